@@ -10,7 +10,7 @@
 #include "schema/GuideManager.h"
 #include "schema/Host.h"
 #include "schema/Shops.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/buying/PriceLadder.h"
 #include "shared/buying/ShopManager.h"
 #include "shared/player/Currencies.h"

@@ -11,7 +11,7 @@
 #include "schema/AccomplishmentManager.h"
 #include "schema/DailyTaskManager.h"
 #include "shared/attributes/BattleValueManager.h"
-#include "shared/equipment/EquipManager.h"
+#include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/growth/Growth/Growth.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/player/Me.h"

@@ -2,8 +2,8 @@
 
 #include "core/start.h"
 #include "core/str.h"
+#include "features/assistant/AiFridayHost.h"
 #include "features/assistant/HostJob.h"
-#include "features/assistant/mine.h"
 #include "features/bosses/Hunting.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
@@ -19,7 +19,7 @@
 #include "schema/VariantDataSetInfo.h"
 #include "schema/XOManager.h"
 #include "schema/YanmoManager.h"
-#include "shared/equipment/EquipManager.h"
+#include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/start/MsgManager.h"
 
 namespace {

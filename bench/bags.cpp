@@ -6,7 +6,7 @@
 #include "core/str.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/start/MsgManager.h"
 
 namespace {

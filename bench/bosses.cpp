@@ -2,7 +2,7 @@
 
 #include "core/start.h"
 #include "core/str.h"
-#include "features/bosses/TheOmenManager/mine.h"
+#include "features/bosses/TheOmenManagerPrivate.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
 #include "schema/PromotionCenterManager.h"

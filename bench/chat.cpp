@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "core/start.h"
-#include "features/chat/NewChatManager.h"
+#include "features/chat/NewChatManager/NewChatManager.h"
 #include "headless/Networker.h"
 #include "shared/start/MsgManager.h"
 

@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "core/start.h"
-#include "features/activities/demon/YanmoManager.h"
+#include "features/activities/demon/YanmoManager/YanmoManager.h"
 #include "features/teams/BaseTeamManager.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"

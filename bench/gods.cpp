@@ -2,7 +2,7 @@
 
 #include "core/start.h"
 #include "core/str.h"
-#include "features/gods/DragonGodPanelManager/rows.h"
+#include "features/gods/rows.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
 #include "schema/GuideManager.h"

@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "core/start.h"
-#include "features/promotions/mine.h"
+#include "features/promotions/PromotionCenterManagerPrivate.h"
 #include "headless/Networker.h"
 #include "schema/BenefitManager.h"
 #include "schema/GuideManager.h"

@@ -4,7 +4,7 @@
 #include "core/str.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
-#include "shared/items/PushItemManager.h"
+#include "shared/items/PushItemManager/PushItemManager.h"
 #include "shared/start/MsgManager.h"
 
 namespace {

@@ -6,7 +6,7 @@
 #include "headless/Networker.h"
 #include "schema/ItemBagBaseClass.h"
 #include "shared/start/MsgManager.h"
-#include "shared/synthesis/SyntheticManager.h"
+#include "shared/synthesis/SyntheticManager/SyntheticManager.h"
 
 namespace {
 

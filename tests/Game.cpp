@@ -17,7 +17,7 @@
 #include "schema/LoginState.h"
 #include "schema/MSG_LS2User.h"
 #include "schema/PlayerInfo.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 
 // Gives nothing where a meddler has taken away what it needs.
 template <class F>

@@ -1,4 +1,4 @@
-#include "features/achievements/AccomplishmentManager.h"
+#include "features/achievements/AccomplishmentManager/AccomplishmentManager.h"
 #include "host/SFXManager.h"
 #include "screens/PanelScript.h"
 #include "shared/screens/Effect.h"

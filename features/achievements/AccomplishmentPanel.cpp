@@ -1,4 +1,4 @@
-#include "features/achievements/AccomplishmentManager.h"
+#include "features/achievements/AccomplishmentManager/AccomplishmentManager.h"
 #include "host/PlayerPrefs.h"
 #include "host/Scrolling.h"
 #include "host/Setup.h"
@@ -10,7 +10,7 @@
 #include "shared/screens/CommonUI/CurrencyBars.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/TogToggleGroup.h"
-#include "shared/ways/UIJumpManager.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 using namespace AccomplishmentManager;
 using ScriptCallHost::String;

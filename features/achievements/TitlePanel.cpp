@@ -1,7 +1,7 @@
 #include "features/achievements/TitleManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/player/Me.h"
 #include "shared/player/PlayerEvents.h"
 #include "shared/screens/RaisePage.h"

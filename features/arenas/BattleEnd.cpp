@@ -9,7 +9,7 @@
 #include "host/UIManager.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/WorldServer.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/screens/CommonUI/Heads.h"
 #include "shared/screens/Effect.h"
 #include "shared/screens/ItemCells.h"

@@ -1,5 +1,5 @@
+#include "features/assistant/AiFridayHost.h"
 #include "features/assistant/HostJob.h"
-#include "features/assistant/mine.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 

@@ -1,5 +1,5 @@
 #include "core/handler.h"
-#include "features/achievements/AccomplishmentManager.h"
+#include "features/achievements/AccomplishmentManager/AccomplishmentManager.h"
 #include "features/assistant/chores.h"
 #include "features/assistant/pages.h"
 #include "host/Setup.h"

@@ -8,7 +8,7 @@
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/player/Me.h"
 #include "shared/player/PlayerEvents.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/player/VipManager.h"
 #include "shared/screens/ItemCells.h"
 

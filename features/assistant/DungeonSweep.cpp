@@ -6,17 +6,17 @@
 #include "host/Items.h"
 #include "host/Setup.h"
 #include "schema/SeaOfAbyssManager.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/buying/Buying.h"
 #include "shared/buying/PriceLadder.h"
-#include "shared/dungeons/hub/AcquireManager.h"
+#include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "shared/dungeons/hub/SecretCopyManager.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/dungeons/story/EliteCopyManager.h"
-#include "shared/equipment/EquipManager.h"
+#include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
 
 namespace AiFridayMgr {
 namespace {

@@ -5,10 +5,10 @@
 #include "schema/FBManager.h"
 #include "schema/TaskManager.h"
 #include "shared/buying/Buying.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/player/Me.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
 
 namespace AiFridayHost {
 namespace {

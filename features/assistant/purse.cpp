@@ -14,7 +14,7 @@
 #include "schema/Host.h"
 #include "schema/ItemBagMessage.h"
 #include "schema/ShopManager.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/buying/ShopManager.h"
 #include "shared/player/Currencies.h"
 

@@ -5,13 +5,13 @@
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/Skills.h"
 #include "shared/cells/Prefabs/Attributes.h"
-#include "shared/equipment/EquipManager.h"
+#include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/TogToggleGroup.h"
-#include "shared/synthesis/SyntheticManager.h"
+#include "shared/synthesis/SyntheticManager/SyntheticManager.h"
 #include "shared/tips/Tips.h"
 
 using namespace AstrolabeManager;

@@ -1,5 +1,5 @@
 #include "core/lookUp.h"
-#include "features/astrolabes/AstrolabeManager/mine.h"
+#include "features/astrolabes/AstrolabeManagerPrivate.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"

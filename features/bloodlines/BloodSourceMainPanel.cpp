@@ -7,7 +7,7 @@
 #include "schema/Seals.h"
 #include "screens/PanelScript.h"
 #include "shared/attributes/BattleValueManager.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/GetIconSprite/Skills.h"
 #include "shared/player/PlayerInfoManager.h"
 #include "shared/screens/Effect.h"

@@ -3,7 +3,7 @@
 #include "host/Texts.h"
 #include "schema/GameBattleManager.h"
 #include "screens/PanelScript.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/dungeons/GameBattleManager.h"
 
 using TheOmenManager::MapBoss;

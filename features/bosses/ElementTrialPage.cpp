@@ -1,7 +1,7 @@
 #include "core/timer.h"
 #include "features/bosses/HubPage.h"
 #include "features/bosses/TheOmenManager.h"
-#include "features/bosses/TheOmenManager/mine.h"
+#include "features/bosses/TheOmenManagerPrivate.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "features/bosses/TheOmenManager/mine.h"
+#include "features/bosses/TheOmenManagerPrivate.h"
 
 struct BossMapRow;
 

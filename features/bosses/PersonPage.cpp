@@ -2,7 +2,7 @@
 #include "core/message.h"
 #include "features/bosses/HubPage.h"
 #include "features/bosses/TheOmenManager.h"
-#include "features/bosses/TheOmenManager/mine.h"
+#include "features/bosses/TheOmenManagerPrivate.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/VariantDataSetInfo.h"

@@ -1,5 +1,5 @@
 #include "features/bosses/MapsPage.h"
-#include "features/bosses/TheOmenManager/mine.h"
+#include "features/bosses/TheOmenManagerPrivate.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/screens/CurrencyBarGroup.h"

@@ -7,7 +7,7 @@
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "features/bosses/HubPage.h"
-#include "features/bosses/TheOmenManager/mine.h"
+#include "features/bosses/TheOmenManagerPrivate.h"
 #include "features/wars/WorldServerManager.h"
 #include "features/wars/relics/HolyWarRelicsManager.h"
 #include "schema/FBManager.h"

@@ -1,8 +1,8 @@
 #include "config/MapAi.h"
-#include "features/bosses/TheOmenManager/mine.h"
+#include "features/bosses/TheOmenManagerPrivate.h"
 #include "schema/FBManager.h"
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/screens/SharedScreens.h"
 

@@ -1,6 +1,6 @@
 #include "features/bosses/HubPage.h"
 #include "features/bosses/TheOmenManager.h"
-#include "features/bosses/TheOmenManager/mine.h"
+#include "features/bosses/TheOmenManagerPrivate.h"
 #include "features/wars/border/BorderInvasionManager.h"
 #include "host/Texts.h"
 #include "schema/Host.h"

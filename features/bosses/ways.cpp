@@ -1,5 +1,5 @@
 #include "features/bosses/TheOmenManager.h"
-#include "features/bosses/TheOmenManager/mine.h"
+#include "features/bosses/TheOmenManagerPrivate.h"
 #include "schema/FBManager.h"
 #include "schema/TheOmenManager.h"
 #include "shared/dungeons/entryLevel.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "features/chat/NewChatManager.h"
+#include "features/chat/NewChatManager/NewChatManager.h"
 
 // Private conversations, as the device keeps them: a file for each partner, a line for each record.
 namespace ChatDataManager {

@@ -1,5 +1,5 @@
 #pragma once
-#include "features/chat/NewChatManager.h"
+#include "features/chat/NewChatManager/NewChatManager.h"
 #include "host/Node.h"
 
 // How lines of the chat look wherever they stand: who says it, in which channel, and where its link leads.

@@ -3,7 +3,7 @@
 #include "features/chat/ChatLines.h"
 #include "features/chat/Chat_QuickInput.h"
 #include "features/chat/Composer.h"
-#include "features/chat/NewChatManager.h"
+#include "features/chat/NewChatManager/NewChatManager.h"
 #include "features/chat/TalkButton.h"
 #include "features/guild/GuildManager.h"
 #include "features/teams/BaseTeamManager.h"

@@ -1,6 +1,6 @@
 #include "core/timer.h"
 #include "features/chat/ChatLines.h"
-#include "features/chat/NewChatManager.h"
+#include "features/chat/NewChatManager/NewChatManager.h"
 #include "features/chat/TalkButton.h"
 #include "features/teams/BaseTeamManager.h"
 #include "host/Texts.h"

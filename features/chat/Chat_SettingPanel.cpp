@@ -1,6 +1,6 @@
 #include "core/handler.h"
 #include "features/activities/SeaFightManager.h"
-#include "features/chat/NewChatManager.h"
+#include "features/chat/NewChatManager/NewChatManager.h"
 #include "features/mail/CustServiceManger.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"

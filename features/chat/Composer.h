@@ -1,5 +1,5 @@
 #pragma once
-#include "features/chat/NewChatManager.h"
+#include "features/chat/NewChatManager/NewChatManager.h"
 #include "screens/Page.h"
 
 // Where the player writes: in the chat, to all by loudspeaker, and in a conversation. One link may stand in

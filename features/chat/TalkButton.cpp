@@ -2,10 +2,10 @@
 
 #include "core/helper.h"
 #include "core/timer.h"
-#include "features/chat/NewChatManager.h"
+#include "features/chat/NewChatManager/NewChatManager.h"
 #include "host/Holding.h"
 #include "host/VoIPManager.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 
 void TalkButton::awake() {
   onHold(root(), whileHere([this](bool down) {

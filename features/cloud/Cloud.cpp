@@ -19,7 +19,7 @@
 #include "shared/player/Me.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/SharedScreens.h"
-#include "shared/ways/UIJumpManager.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 using CommonNotice::UpFloatText;
 using ScriptCallHost::String;

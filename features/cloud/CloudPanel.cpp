@@ -10,7 +10,7 @@
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "host/UITouchRotate.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/growth/Growth/Growth.h"
 #include "shared/player/Me.h"
 #include "shared/screens/CommonUI/Cells.h"

@@ -8,7 +8,7 @@
 #include "screens/Children.h"
 #include "screens/PanelScript.h"
 #include "shared/attributes/BattleValueManager.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/screens/CommonUI/Screens.h"

@@ -2,7 +2,7 @@
 
 #include "host/ItemCells.h"
 #include "screens/PanelScript.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/screens/ItemCells.h"
 
 using namespace HolyWingsManager;

@@ -12,7 +12,7 @@
 #include "shared/guides/StrengthHint.h"
 #include "shared/notices/say.h"
 #include "shared/player/HearsVariants.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/ways/JumpTarget.h"
 
 namespace WingManager {

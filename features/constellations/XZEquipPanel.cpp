@@ -1,4 +1,4 @@
-#include "features/constellations/XZManager/Souls.h"
+#include "features/constellations/Souls.h"
 #include "host/ItemCells.h"
 #include "host/Setup.h"
 #include "host/Texts.h"

@@ -1,4 +1,4 @@
-#include "features/constellations/XZManager/Guards.h"
+#include "features/constellations/Guards.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/growth/Growth/Growth.h"

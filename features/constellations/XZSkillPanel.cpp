@@ -1,6 +1,6 @@
 #include "core/lookUp.h"
-#include "features/constellations/XZManager/Skills.h"
-#include "features/constellations/XZManager/Souls.h"
+#include "features/constellations/Skills.h"
+#include "features/constellations/Souls.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/GetIconSprite/Names.h"

@@ -13,7 +13,7 @@
 #include "shared/cells/DataManager.h"
 #include "shared/cells/Prefabs/Colours.h"
 #include "shared/cells/Safe.h"
-#include "shared/equipment/RedPoint.h"
+#include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/models/ModelManager.h"
 #include "shared/notices/say.h"

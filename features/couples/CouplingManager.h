@@ -7,7 +7,7 @@
 #include "host/Callback.h"
 #include "schema/CouplingManager.h"
 #include "screens/Screen.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/screens/gates.h"
 
 // Where couples meet, marry and live. What the player's own couple is stands in PlayerInfo.

@@ -5,7 +5,7 @@
 #include "host/VFXManager.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/looks/HeadManager.h"
 #include "shared/notices/say.h"
 

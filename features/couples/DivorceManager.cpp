@@ -14,7 +14,7 @@
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
 
 using CommonNotice::UpFloatText;
 using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;

@@ -1,6 +1,6 @@
 #include "core/helper.h"
 #include "core/message.h"
-#include "features/chat/NewChatManager.h"
+#include "features/chat/NewChatManager/NewChatManager.h"
 #include "features/guild/bonfire/GuildBonfire.h"
 #include "host/Holding.h"
 #include "host/Setup.h"

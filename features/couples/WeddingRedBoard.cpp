@@ -1,7 +1,7 @@
 #include <array>
 
 #include "core/helper.h"
-#include "features/chat/NewChatManager.h"
+#include "features/chat/NewChatManager/NewChatManager.h"
 #include "features/couples/wedding/MarryManager.h"
 #include "features/guild/bonfire/GuildBonfire.h"
 #include "host/Texts.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "features/daily/DailyTaskManager.h"
+#include "features/daily/DailyTaskManager/DailyTaskManager.h"
 
 // What the daily screens write about an activity.
 namespace ActivityTexts {

@@ -1,6 +1,6 @@
 #include "core/timeText.h"
 #include "features/daily/DailyTaskMainManager.h"
-#include "features/daily/DailyTaskManager.h"
+#include "features/daily/DailyTaskManager/DailyTaskManager.h"
 #include "features/ladder/King1V1Manager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
@@ -8,7 +8,7 @@
 #include "screens/PanelScript.h"
 #include "shared/notices/say.h"
 #include "shared/screens/Effect.h"
-#include "shared/ways/UIJumpManager.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 using namespace DailyTaskManager;
 using ScriptCallHost::String;

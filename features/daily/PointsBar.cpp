@@ -10,7 +10,7 @@
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/tips/Tips.h"
-#include "shared/ways/UIJumpManager.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 using namespace DailyTaskManager;
 using ScriptCallHost::String;

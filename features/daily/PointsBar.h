@@ -1,9 +1,9 @@
 #pragma once
 #include <array>
 
-#include "features/daily/DailyTaskManager.h"
+#include "features/daily/DailyTaskManager/DailyTaskManager.h"
 #include "screens/Page.h"
-#include "shared/cells/GetIconSprite.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/screens/Effect.h"
 
 // The points of the day, and what the tiers give that they reach.

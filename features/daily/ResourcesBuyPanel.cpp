@@ -2,7 +2,7 @@
 #include "core/lastThatFits.h"
 #include "core/lookUp.h"
 #include "core/message.h"
-#include "features/daily/RetrieveResourcesManager/mine.h"
+#include "features/daily/RetrieveResourcesManager/RetrieveResourcesManagerPrivate.h"
 #include "screens/PanelScript.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/items/GetItemWayManger.h"

@@ -1,5 +1,5 @@
 #include "core/lookUp.h"
-#include "features/daily/RetrieveResourcesManager/mine.h"
+#include "features/daily/RetrieveResourcesManager/RetrieveResourcesManagerPrivate.h"
 #include "screens/PanelScript.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/CommonNotice.h"

@@ -1,5 +1,5 @@
 #include "core/message.h"
-#include "features/daily/RetrieveResourcesManager/mine.h"
+#include "features/daily/RetrieveResourcesManager/RetrieveResourcesManagerPrivate.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"

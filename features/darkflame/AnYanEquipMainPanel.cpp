@@ -5,7 +5,7 @@
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/Prefabs/Attributes.h"
-#include "shared/equipment/EquipManager.h"
+#include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
@@ -16,7 +16,7 @@
 #include "shared/screens/SharedScreens.h"
 #include "shared/screens/TogToggleGroup.h"
 #include "shared/tips/Tips.h"
-#include "shared/ways/UIJumpManager.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 using namespace AnYanEquipManager;
 using ScriptCallHost::String;

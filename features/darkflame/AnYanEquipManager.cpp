@@ -9,7 +9,7 @@
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "core/timer.h"
-#include "features/darkflame/AnYanEquipManager/mine.h"
+#include "features/darkflame/AnYanEquipManagerPrivate.h"
 #include "host/Items.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
@@ -19,7 +19,7 @@
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
 #include "shared/screens/gates.h"
-#include "shared/synthesis/SyntheticManager.h"
+#include "shared/synthesis/SyntheticManager/SyntheticManager.h"
 #include "shared/tips/Tips.h"
 #include "shared/ways/JumpTarget.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <set>
 
-#include "features/deepholies/DeepHolyMrg/cast.h"
+#include "features/deepholies/cast.h"
 #include "screens/Page.h"
 #include "shared/screens/Effect.h"
 

@@ -1,7 +1,7 @@
 #include "core/lookUp.h"
 #include "features/deepholies/CastPage.h"
-#include "features/deepholies/DeepHolyMrg/stages.h"
 #include "features/deepholies/FadePage.h"
+#include "features/deepholies/stages.h"
 #include "host/Items.h"
 #include "host/Setup.h"
 #include "host/Texts.h"

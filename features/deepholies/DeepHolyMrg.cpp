@@ -8,7 +8,7 @@
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "core/recordText.h"
-#include "features/deepholies/DeepHolyMrg/cast.h"
+#include "features/deepholies/cast.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
@@ -19,7 +19,7 @@
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
 #include "shared/screens/gates.h"
-#include "shared/synthesis/SyntheticManager.h"
+#include "shared/synthesis/SyntheticManager/SyntheticManager.h"
 #include "shared/ways/JumpTarget.h"
 
 using ScriptCallHost::String;

@@ -1,5 +1,5 @@
 #include "core/helper.h"
-#include "features/deepholies/DeepHolyMrg/stages.h"
+#include "features/deepholies/stages.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"

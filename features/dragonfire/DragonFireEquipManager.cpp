@@ -10,7 +10,7 @@
 #include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/message.h"
-#include "features/dragonfire/DragonFireEquipManager/mine.h"
+#include "features/dragonfire/DragonFireEquipManagerPrivate.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
@@ -21,7 +21,7 @@
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
-#include "shared/synthesis/SyntheticManager.h"
+#include "shared/synthesis/SyntheticManager/SyntheticManager.h"
 #include "shared/tips/Tips.h"
 #include "shared/ways/JumpTarget.h"
 

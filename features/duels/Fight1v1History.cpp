@@ -1,6 +1,6 @@
 #include "schema/Fight1v1History.h"
 #include "core/timeText.h"
-#include "features/duels/mine.h"
+#include "features/duels/duels.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"

@@ -1,6 +1,6 @@
 #include "core/helper.h"
 #include "core/timeText.h"
-#include "features/duels/mine.h"
+#include "features/duels/duels.h"
 #include "host/Texts.h"
 #include "shared/buying/PriceLadder.h"
 #include "shared/notices/CommonNotice.h"

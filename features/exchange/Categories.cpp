@@ -11,7 +11,7 @@
 #include "features/ornaments/OrnamentManager.h"
 #include "features/wars/border/BorderInvasionManager.h"
 #include "host/Texts.h"
-#include "shared/equipment/EquipManager.h"
+#include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/notices/say.h"
 
 namespace BourseManager {

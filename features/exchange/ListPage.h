@@ -1,8 +1,8 @@
 #pragma once
 #include <array>
 
+#include "features/exchange/BourseManagerPrivate.h"
 #include "features/exchange/Categories.h"
-#include "features/exchange/mine.h"
 #include "screens/Page.h"
 
 namespace BourseManager {

@@ -1,4 +1,4 @@
-#include "features/exchange/mine.h"
+#include "features/exchange/BourseManagerPrivate.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/say.h"

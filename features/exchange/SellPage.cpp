@@ -4,8 +4,8 @@
 #include "core/timer.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "shared/bag/ItemBagBaseClass.h"
-#include "shared/equipment/RedPoint.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/screens/ItemCells.h"
 
 using ScriptCallHost::String;

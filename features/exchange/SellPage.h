@@ -1,6 +1,6 @@
 #pragma once
+#include "features/exchange/BourseManagerPrivate.h"
 #include "features/exchange/Categories.h"
-#include "features/exchange/mine.h"
 #include "screens/Page.h"
 
 namespace BourseManager {

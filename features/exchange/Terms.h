@@ -1,5 +1,5 @@
 #pragma once
-#include "features/exchange/mine.h"
+#include "features/exchange/BourseManagerPrivate.h"
 #include "shared/screens/MiniNumberPad.h"
 
 namespace BourseManager {

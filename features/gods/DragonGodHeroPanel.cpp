@@ -6,7 +6,7 @@
 #include "schema/VariantDataSetInfo.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/BenefitManager.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/growth/Growth/Reincarnation.h"
 #include "shared/growth/drawSkill.h"
 #include "shared/models/Models.h"

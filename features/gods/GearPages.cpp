@@ -6,9 +6,9 @@
 #include "screens/Children.h"
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/attributes/GrowAttrManager.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/buying/FunctionGates.h"
-#include "shared/cells/GetIconSprite.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/growth/drawSkill.h"
 #include "shared/screens/Sections.h"
 

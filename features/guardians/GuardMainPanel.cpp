@@ -4,7 +4,7 @@
 #include "screens/PanelScript.h"
 #include "shared/cells/GetIconSprite/Skills.h"
 #include "shared/models/Models.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/screens/Effect.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/RaisePage.h"

@@ -1,5 +1,5 @@
 #include "core/timeText.h"
-#include "features/chat/NewChatManager.h"
+#include "features/chat/NewChatManager/NewChatManager.h"
 #include "features/guild/bonfire/GuildBonfire.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "features/guild/GuildManager/mine.h"
+#include "features/guild/GuildManagerPrivate.h"
 #include "shared/screens/TogToggleGroup.h"
 
 // What a guild offers to its members: pages of entries. An entry shows a part of the same screen, or leads to

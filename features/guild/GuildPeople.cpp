@@ -4,7 +4,7 @@
 #include "features/people/SocialManager.h"
 #include "host/Texts.h"
 #include "schema/VariantDataSetInfo.h"
-#include "shared/careers/UpCareerManager.h"
+#include "shared/careers/UpCareerManager/UpCareerManager.h"
 #include "shared/cells/Safe.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/player/Me.h"

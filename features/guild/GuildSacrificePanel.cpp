@@ -1,5 +1,5 @@
 #include "core/helper.h"
-#include "features/guild/GuildManager/mine.h"
+#include "features/guild/GuildManagerPrivate.h"
 #include "host/Texts.h"
 #include "schema/VariantDataSetInfo.h"
 #include "screens/PanelScript.h"

@@ -12,17 +12,17 @@
 #include "schema/FBManager.h"
 #include "schema/Skill.h"
 #include "screens/PanelScript.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/bag/ItemBagBaseClass/use.h"
 #include "shared/cells/CW.h"
-#include "shared/dungeons/FBProg.h"
+#include "shared/dungeons/FBProg/FBProg.h"
 #include "shared/notices/say.h"
 #include "shared/player/GeniusSkillManager.h"
 #include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/SharedScreens.h"
 #include "shared/screens/gates.h"
-#include "shared/ways/UIJumpManager.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 using namespace AutohostManager;
 using ScriptCallHost::GetNumberString;

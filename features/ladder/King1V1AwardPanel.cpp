@@ -1,9 +1,9 @@
 #include "core/helper.h"
 #include "core/timeText.h"
 #include "features/ladder/King1V1AwardManager.h"
+#include "features/ladder/King1V1ManagerPrivate.h"
 #include "features/ladder/King1V1TrophyDevelopManager.h"
 #include "features/ladder/WorldBusinessManager.h"
-#include "features/ladder/mine.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/BuffShowManager.h"
@@ -14,7 +14,7 @@
 #include "shared/notices/say.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/TogToggleGroup.h"
-#include "shared/ways/UIJumpManager.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 using namespace King1V1AwardManager;
 using ScriptCallHost::String;

@@ -1,5 +1,5 @@
 #include "features/ladder/King1V1AwardManager.h"
-#include "features/ladder/mine.h"
+#include "features/ladder/King1V1ManagerPrivate.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/tabs.h"

@@ -1,5 +1,5 @@
 #include "features/achievements/AchievementManager.h"
-#include "features/ladder/mine.h"
+#include "features/ladder/King1V1ManagerPrivate.h"
 #include "host/Texts.h"
 #include "schema/RingFights.h"
 #include "screens/PanelScript.h"

@@ -1,7 +1,7 @@
 #include "core/timeText.h"
 #include "features/ladder/Fighter.h"
+#include "features/ladder/King1V1ManagerPrivate.h"
 #include "features/ladder/bets.h"
-#include "features/ladder/mine.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/screens/TogToggleGroup.h"

@@ -3,7 +3,7 @@
 #include "features/achievements/AchievementManager.h"
 #include "features/ladder/Fighter.h"
 #include "features/ladder/King1V1AwardManager.h"
-#include "features/ladder/mine.h"
+#include "features/ladder/King1V1ManagerPrivate.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/WorldServer.h"

@@ -1,8 +1,8 @@
 #include "core/timer.h"
 #include "features/arenas/arena/ArenaManager.h"
 #include "features/ladder/Fighter.h"
+#include "features/ladder/King1V1ManagerPrivate.h"
 #include "features/ladder/bets.h"
-#include "features/ladder/mine.h"
 #include "host/SFXManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
@@ -14,7 +14,7 @@
 #include "shared/looks/PlayerLook.h"
 #include "shared/models/FightersPage.h"
 #include "shared/player/Me.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/screens/Effect.h"
 #include "shared/screens/ItemCells.h"
 

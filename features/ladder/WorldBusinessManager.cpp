@@ -7,7 +7,7 @@
 #include "core/timeText.h"
 #include "features/guild/auction/GuildAuctionManager.h"
 #include "features/guild/auction/SalePage.h"
-#include "features/ladder/mine.h"
+#include "features/ladder/King1V1ManagerPrivate.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/WorldBusinessManager.h"

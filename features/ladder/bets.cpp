@@ -3,7 +3,7 @@
 #include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/message.h"
-#include "features/ladder/mine.h"
+#include "features/ladder/King1V1ManagerPrivate.h"
 #include "shared/notices/say.h"
 
 // Guesses on the fights of the knockout.

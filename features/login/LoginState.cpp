@@ -15,7 +15,7 @@
 #include "host/Networker.h"
 #include "host/PlatformToGame.h"
 #include "host/PlayerPrefs.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/menu/MainMenuManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"

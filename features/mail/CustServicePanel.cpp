@@ -1,4 +1,4 @@
-#include "features/chat/NewChatManager.h"
+#include "features/chat/NewChatManager/NewChatManager.h"
 #include "features/mail/CustServiceManger.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/say.h"

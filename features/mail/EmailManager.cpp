@@ -5,7 +5,7 @@
 #include "core/handler.h"
 #include "core/lookUp.h"
 #include "core/message.h"
-#include "features/chat/NewChatManager.h"
+#include "features/chat/NewChatManager/NewChatManager.h"
 #include "features/souls/GatherSoulManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"

@@ -12,7 +12,7 @@
 #include "host/Texts.h"
 #include "shared/cells/CfgComFunc.h"
 #include "shared/growth/Growth/Conditions.h"
-#include "shared/items/PushItemManager.h"
+#include "shared/items/PushItemManager/PushItemManager.h"
 #include "shared/items/PushedKind.h"
 #include "shared/menu/FunOpenAdvanceNoticeManager.h"
 #include "shared/notices/CommonNotice.h"
@@ -22,9 +22,9 @@
 #include "shared/player/PlayerInfoManager.h"
 #include "shared/screens/TabHost.h"
 #include "shared/screens/gates.h"
-#include "shared/synthesis/SyntheticManager.h"
+#include "shared/synthesis/SyntheticManager/SyntheticManager.h"
 #include "shared/ways/JumpTarget.h"
-#include "shared/ways/UIJumpManager.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 using ScriptCallHost::String;
 

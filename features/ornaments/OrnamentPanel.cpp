@@ -7,7 +7,7 @@
 #include "shared/player/PlayerInfoManager.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/gates.h"
-#include "shared/synthesis/SyntheticManager.h"
+#include "shared/synthesis/SyntheticManager/SyntheticManager.h"
 
 using namespace OrnamentManager;
 

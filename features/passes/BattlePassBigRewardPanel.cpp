@@ -1,6 +1,6 @@
 #include "core/helper.h"
 #include "core/lookUp.h"
-#include "features/passes/mine.h"
+#include "features/passes/BattlePassManagerPrivate.h"
 #include "screens/PanelScript.h"
 #include "shared/player/Me.h"
 #include "shared/screens/CommonUI/ItemPreview.h"

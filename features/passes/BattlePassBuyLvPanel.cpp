@@ -1,4 +1,4 @@
-#include "features/passes/mine.h"
+#include "features/passes/BattlePassManagerPrivate.h"
 #include "features/promotions/PromotionCenterManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"

@@ -1,6 +1,6 @@
-#include "features/passes/mine.h"
+#include "features/passes/BattlePassManagerPrivate.h"
 #include "features/promotions/PromotionCenterManager.h"
-#include "features/recharge/RechargeManager.h"
+#include "features/recharge/RechargeManager/RechargeManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/screens/CommonUI/CurrencyBars.h"

@@ -1,5 +1,5 @@
 #include "core/helper.h"
-#include "features/passes/mine.h"
+#include "features/passes/BattlePassManagerPrivate.h"
 #include "features/promotions/PromotionCenterManager.h"
 #include "host/Scrolling.h"
 #include "host/Texts.h"

@@ -1,6 +1,6 @@
 #include "core/helper.h"
 #include "core/message.h"
-#include "features/passes/mine.h"
+#include "features/passes/BattlePassManagerPrivate.h"
 #include "features/promotions/PromotionCenterManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"

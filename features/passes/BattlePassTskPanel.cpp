@@ -1,5 +1,5 @@
 #include "core/message.h"
-#include "features/passes/mine.h"
+#include "features/passes/BattlePassManagerPrivate.h"
 #include "features/promotions/Conditions.h"
 #include "features/promotions/PromotionCenterManager.h"
 #include "host/Texts.h"

@@ -8,7 +8,7 @@
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "core/timer.h"
-#include "features/recharge/RechargeManager.h"
+#include "features/recharge/RechargeManager/RechargeManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"

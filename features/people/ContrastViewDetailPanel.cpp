@@ -6,7 +6,7 @@
 #include "shared/cells/CW.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/tips/Tips.h"
-#include "shared/ways/UIJumpManager.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 using namespace ViewPlayerManager;
 using ScriptCallHost::GetNumberString, ScriptCallHost::String;

@@ -4,7 +4,7 @@
 #include "screens/PanelScript.h"
 #include "screens/tabs.h"
 #include "shared/notices/say.h"
-#include "shared/ways/UIJumpManager.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 using namespace ViewPlayerManager;
 using ScriptCallHost::GetNumberString, ScriptCallHost::String;

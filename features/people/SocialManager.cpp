@@ -8,7 +8,7 @@
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "features/chat/ChatDataManager.h"
-#include "features/chat/NewChatManager.h"
+#include "features/chat/NewChatManager/NewChatManager.h"
 #include "features/people/ViewPlayerManager.h"
 #include "host/Notices.h"
 #include "host/PlayerPrefs.h"
@@ -16,7 +16,7 @@
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/ways/JumpTarget.h"
 
 namespace SocialManager {

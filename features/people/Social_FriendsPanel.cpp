@@ -2,7 +2,7 @@
 #include "features/chat/ChatDataManager.h"
 #include "features/chat/ChatLines.h"
 #include "features/chat/Composer.h"
-#include "features/chat/NewChatManager.h"
+#include "features/chat/NewChatManager/NewChatManager.h"
 #include "features/mail/EmailManager.h"
 #include "features/people/SocialManager.h"
 #include "host/Texts.h"

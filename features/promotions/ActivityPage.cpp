@@ -1,7 +1,7 @@
 #include "features/promotions/ActivityPage.h"
 
 #include "core/timeText.h"
-#include "features/promotions/mine.h"
+#include "features/promotions/PromotionCenterManagerPrivate.h"
 #include "host/Texts.h"
 #include "screens/tabs.h"
 #include "shared/growth/Growth/Cost.h"

@@ -3,18 +3,18 @@
 #include "core/ModuleState.h"
 #include "core/print.h"
 #include "features/guild/bonfire/GuildBonfire.h"
-#include "features/recharge/RechargeManager.h"
+#include "features/recharge/RechargeManager/RechargeManager.h"
 #include "features/wheels/RotaryManager.h"
 #include "host/Texts.h"
 #include "schema/PromotionCenterManager.h"
 #include "screens/detours.h"
 #include "shared/activities/WorldServer.h"
-#include "shared/bag/ItemBagBaseClass.h"
-#include "shared/cells/GetIconSprite.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/say.h"
-#include "shared/ways/UIJumpManager.h"
 #include "shared/ways/UIJumpManager/Actions.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 using ScriptCallHost::GetNumberString, ScriptCallHost::String;
 

@@ -1,6 +1,6 @@
 #include "features/promotions/ActivityKind.h"
 #include "features/promotions/ActivityPage.h"
-#include "features/promotions/mine.h"
+#include "features/promotions/PromotionCenterManagerPrivate.h"
 
 namespace {
 

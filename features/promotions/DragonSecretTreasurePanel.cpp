@@ -2,8 +2,8 @@
 
 #include "core/message.h"
 #include "features/promotions/ActivityPage.h"
+#include "features/promotions/PromotionCenterManagerPrivate.h"
 #include "features/promotions/PromotionSelectPanel.h"
-#include "features/promotions/mine.h"
 #include "host/Texts.h"
 #include "schema/treasure.h"
 #include "shared/notices/say.h"

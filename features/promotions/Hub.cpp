@@ -3,7 +3,7 @@
 #include "core/guarded.h"
 #include "core/message.h"
 #include "core/timer.h"
-#include "features/promotions/mine.h"
+#include "features/promotions/PromotionCenterManagerPrivate.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
 #include "shared/player/DayMarks.h"

@@ -1,6 +1,6 @@
-#include "schema/loginNotices.h"
 #include "core/message.h"
 #include "features/promotions/ActivityPage.h"
+#include "schema/loginNotices.h"
 #include "shared/notices/PopupManager.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/onceOnMap.h"

@@ -9,7 +9,7 @@
 #include "core/message.h"
 #include "core/timer.h"
 #include "features/promotions/ActivityPage.h"
-#include "features/promotions/mine.h"
+#include "features/promotions/PromotionCenterManagerPrivate.h"
 #include "features/promotions/weekCards.h"
 #include "features/wheels/TimedBattle.h"
 #include "shared/gains/Gains.h"

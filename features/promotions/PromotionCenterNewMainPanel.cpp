@@ -1,5 +1,5 @@
 #include "core/lookUp.h"
-#include "features/promotions/mine.h"
+#include "features/promotions/PromotionCenterManagerPrivate.h"
 #include "screens/PanelScript.h"
 #include "screens/tabs.h"
 #include "shared/screens/Backdrop.h"

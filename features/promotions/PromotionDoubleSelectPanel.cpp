@@ -1,16 +1,16 @@
 #include "core/timer.h"
 #include "features/promotions/ActivityKind.h"
-#include "features/promotions/mine.h"
+#include "features/promotions/PromotionCenterManagerPrivate.h"
 #include "host/Screens.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/buying/FunctionGates.h"
-#include "shared/dungeons/FBManager.h"
-#include "shared/dungeons/hub/AcquireManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "shared/models/ModelManager.h"
 #include "shared/notices/say.h"
-#include "shared/ways/UIJumpManager.h"
 #include "shared/ways/UIJumpManager/Actions.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 namespace PromotionCenterManager {
 namespace {

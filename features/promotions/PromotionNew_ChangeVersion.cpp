@@ -1,7 +1,7 @@
 #include <charconv>
 
 #include "features/promotions/ActivityPage.h"
-#include "features/promotions/mine.h"
+#include "features/promotions/PromotionCenterManagerPrivate.h"
 #include "host/PlatformToGame.h"
 #include "host/Texts.h"
 #include "shared/player/DayMarks.h"

@@ -1,7 +1,7 @@
 #include "core/lookUp.h"
 #include "core/timer.h"
 #include "features/promotions/ActivityPage.h"
-#include "features/promotions/mine.h"
+#include "features/promotions/PromotionCenterManagerPrivate.h"
 #include "host/Texts.h"
 #include "shared/player/Currencies.h"
 

@@ -1,5 +1,5 @@
 #include "features/promotions/ActivityPage.h"
-#include "features/promotions/mine.h"
+#include "features/promotions/PromotionCenterManagerPrivate.h"
 #include "host/Texts.h"
 #include "shared/player/Me.h"
 #include "shared/screens/RankPage.h"

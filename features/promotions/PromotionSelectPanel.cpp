@@ -1,6 +1,6 @@
 #include "features/promotions/PromotionSelectPanel.h"
 
-#include "features/promotions/mine.h"
+#include "features/promotions/PromotionCenterManagerPrivate.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/screens/ItemCells.h"

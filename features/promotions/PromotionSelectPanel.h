@@ -1,6 +1,6 @@
 #pragma once
 #include "screens/Screen.h"
-#include "shared/cells/GetIconSprite.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 
 namespace PromotionCenterManager {
 

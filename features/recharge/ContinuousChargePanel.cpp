@@ -1,7 +1,7 @@
 #include "core/Call.h"
 #include "core/message.h"
 #include "features/recharge/FirstOrDayRechargeManager.h"
-#include "features/recharge/RechargeManager.h"
+#include "features/recharge/RechargeManager/RechargeManager.h"
 #include "screens/PanelScript.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/ItemCells.h"

@@ -1,6 +1,6 @@
 #include "core/timer.h"
 #include "features/recharge/FirstOrDayRechargeManager.h"
-#include "features/recharge/RechargeManager.h"
+#include "features/recharge/RechargeManager/RechargeManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/gains/Gains.h"

@@ -1,4 +1,4 @@
-#include "features/recharge/RechargeManager.h"
+#include "features/recharge/RechargeManager/RechargeManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/PopupManager.h"

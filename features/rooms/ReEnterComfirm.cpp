@@ -5,7 +5,7 @@
 #include "features/rooms/FightRoom.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/menu/MainMenuManager.h"
 #include "shared/notices/CommonNotice.h"

@@ -21,15 +21,15 @@
 #include "schema/RingFights.h"
 #include "schema/WingManager.h"
 #include "shared/buying/FunctionGates.h"
-#include "shared/careers/UpCareerManager.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/careers/UpCareerManager/UpCareerManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/player/VipManager.h"
-#include "shared/ways/UIJumpManager.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 using ScriptCallHost::String;
 

@@ -9,7 +9,7 @@
 #include "schema/Host.h"
 #include "schema/PlayerInfo.h"
 #include "screens/PanelScript.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/CW.h"
 #include "shared/gains/GotItems.h"
 #include "shared/growth/GrownKind.h"

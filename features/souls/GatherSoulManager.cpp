@@ -11,7 +11,7 @@
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 #include "shared/screens/gates.h"
-#include "shared/synthesis/SyntheticManager.h"
+#include "shared/synthesis/SyntheticManager/SyntheticManager.h"
 #include "shared/tips/Tips.h"
 #include "shared/ways/JumpTarget.h"
 

@@ -14,7 +14,7 @@
 #include "shared/player/HearsVariants.h"
 #include "shared/player/ServerValue.h"
 #include "shared/screens/gates.h"
-#include "shared/synthesis/SyntheticManager.h"
+#include "shared/synthesis/SyntheticManager/SyntheticManager.h"
 #include "shared/tips/Tips.h"
 #include "shared/ways/JumpTarget.h"
 

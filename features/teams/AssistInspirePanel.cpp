@@ -7,7 +7,7 @@
 #include "schema/InspireManager.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
-#include "shared/dungeons/FBProg.h"
+#include "shared/dungeons/FBProg/FBProg.h"
 #include "shared/dungeons/FBProg/battle.h"
 #include "shared/dungeons/group/InspireScreen.h"
 #include "shared/looks/HeadManager.h"

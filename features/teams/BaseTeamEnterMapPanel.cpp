@@ -1,5 +1,5 @@
 #include "core/timeText.h"
-#include "features/chat/NewChatManager.h"
+#include "features/chat/NewChatManager/NewChatManager.h"
 #include "features/teams/BaseTeamManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"

@@ -7,7 +7,7 @@
 #include "screens/PanelScript.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
 
 using namespace BaseTeamManager;
 using ScriptCallHost::String;

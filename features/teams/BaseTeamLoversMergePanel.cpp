@@ -1,12 +1,12 @@
 #include "core/message.h"
-#include "features/chat/NewChatManager.h"
+#include "features/chat/NewChatManager/NewChatManager.h"
 #include "features/couples/trial/LoversManager.h"
 #include "features/teams/BaseTeamManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
 #include "shared/looks/HeadManager.h"
-#include "shared/ways/UIJumpManager.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 using namespace BaseTeamManager;
 using ScriptCallHost::String;

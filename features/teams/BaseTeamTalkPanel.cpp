@@ -1,4 +1,4 @@
-#include "features/chat/NewChatManager.h"
+#include "features/chat/NewChatManager/NewChatManager.h"
 #include "features/teams/BaseTeamManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"

@@ -7,7 +7,7 @@
 #include "features/wars/relics/HolyWarRelicsManager.h"
 #include "features/wars/ruins/StarrySkyRuinsManager.h"
 #include "host/Texts.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/group/GroupCopyManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/notices/CommonNotice.h"

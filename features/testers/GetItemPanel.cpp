@@ -2,7 +2,7 @@
 #include "core/ModuleState.h"
 #include "features/testers/GanelInputGm.h"
 #include "features/testers/TextPattern.h"
-#include "features/testers/mine.h"
+#include "features/testers/testers.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"

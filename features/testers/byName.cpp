@@ -1,6 +1,6 @@
 #include "core/Module.h"
 #include "features/testers/GmLine.h"
-#include "features/testers/mine.h"
+#include "features/testers/testers.h"
 
 // Commands without a button, which testers call by name.
 namespace GetItemPanel {

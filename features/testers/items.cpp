@@ -5,7 +5,7 @@
 #include "features/constellations/XZManager.h"
 #include "features/ornaments/OrnamentManager.h"
 #include "features/testers/GmLine.h"
-#include "features/testers/mine.h"
+#include "features/testers/testers.h"
 #include "host/Texts.h"
 #include "schema/FBManager.h"
 #include "schema/GuideManager.h"
@@ -14,7 +14,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/player/Currencies.h"
 #include "shared/screens/SharedScreens.h"
-#include "shared/ways/UIJumpManager.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 using ScriptCallHost::String;
 

@@ -1,4 +1,4 @@
-#include "features/recharge/RechargeManager.h"
+#include "features/recharge/RechargeManager/RechargeManager.h"
 #include "features/vip/LifeCardManager.h"
 #include "features/vip/VipMainManager.h"
 #include "schema/LifeCardManager.h"

@@ -1,10 +1,10 @@
 #include "features/promotions/PromotionCenterManager.h"
 #include "features/promotions/rechargeReset.h"
-#include "features/recharge/RechargeManager.h"
+#include "features/recharge/RechargeManager/RechargeManager.h"
 #include "features/vip/VipMainManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
 
 using namespace VipMainManager;
 using ScriptCallHost::String;

@@ -1,7 +1,7 @@
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/timer.h"
-#include "features/recharge/RechargeManager.h"
+#include "features/recharge/RechargeManager/RechargeManager.h"
 #include "features/vip/VipMainManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"

@@ -11,7 +11,7 @@
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/player/Me.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/player/VipManager.h"
 #include "shared/ways/JumpTarget.h"

@@ -1,5 +1,5 @@
 #include "core/message.h"
-#include "features/recharge/RechargeManager.h"
+#include "features/recharge/RechargeManager/RechargeManager.h"
 #include "features/welfare/WelfareManager.h"
 #include "host/Texts.h"
 #include "schema/WelfareManager.h"

@@ -5,7 +5,7 @@
 #include "core/bit.h"
 #include "core/message.h"
 #include "features/recharge/FirstOrDayRechargeManager.h"
-#include "features/recharge/RechargeManager.h"
+#include "features/recharge/RechargeManager/RechargeManager.h"
 #include "features/welfare/WelfareManager.h"
 #include "host/Log.h"
 #include "host/Setup.h"
@@ -20,7 +20,7 @@
 #include "shared/player/HearsVariants.h"
 #include "shared/player/Me.h"
 #include "shared/player/PlayerEvents.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/player/ServerValue.h"
 #include "shared/screens/CommonUI/Cells.h"
 

@@ -1,8 +1,8 @@
 #include "core/message.h"
 #include "features/promotions/ActivityKind.h"
 #include "features/promotions/ActivityPage.h"
+#include "features/wheels/RotaryManagerPrivate.h"
 #include "features/wheels/TurnPrice.h"
-#include "features/wheels/mine.h"
 #include "host/Texts.h"
 #include "shared/screens/ItemCells.h"
 

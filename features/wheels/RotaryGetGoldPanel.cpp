@@ -1,5 +1,5 @@
 #include "core/helper.h"
-#include "features/wheels/mine.h"
+#include "features/wheels/RotaryManagerPrivate.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"

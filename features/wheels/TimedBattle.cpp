@@ -11,7 +11,7 @@
 #include "schema/FBManager.h"
 #include "schema/SquardManager.h"
 #include "shared/activities/OpenWindow.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/gains/GotItems.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/menu/MainMenuEntry.h"

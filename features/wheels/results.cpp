@@ -4,7 +4,7 @@
 #include "core/message.h"
 #include "core/timer.h"
 #include "features/cloud/CloudNewManager.h"
-#include "features/wheels/mine.h"
+#include "features/wheels/RotaryManagerPrivate.h"
 #include "host/PlayerPrefs.h"
 #include "host/Setup.h"
 #include "shared/notices/CommonNotice.h"

@@ -1,7 +1,7 @@
 #include "core/timeText.h"
 #include "features/promotions/PromotionCenterManager.h"
+#include "features/wheels/RotaryManagerPrivate.h"
 #include "features/wheels/TurnPrice.h"
-#include "features/wheels/mine.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/tabs.h"

@@ -1,4 +1,4 @@
-#include "features/wheels/mine.h"
+#include "features/wheels/RotaryManagerPrivate.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 

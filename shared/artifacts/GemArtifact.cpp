@@ -5,9 +5,9 @@
 #include "shared/artifacts/GemBagBaseScript.h"
 #include "shared/artifacts/pages.h"
 #include "shared/attributes/PropertyString.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/CW.h"
-#include "shared/cells/GetIconSprite.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 

@@ -5,7 +5,7 @@
 #include "host/Texts.h"
 #include "shared/attributes/PropertiesCalculator.h"
 #include "shared/cells/CW.h"
-#include "shared/cells/GetIconSprite.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 

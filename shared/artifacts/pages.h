@@ -4,7 +4,7 @@
 #include "schema/PropertiesCalculator.h"
 #include "screens/Page.h"
 #include "shared/artifacts/ArtiBagBaseScript.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/screens/Sections.h"
 
 // The parts of the screen that shows one artifact.

@@ -8,10 +8,10 @@
 #include "schema/BattleValueManager.h"
 #include "schema/Skill.h"
 #include "shared/cells/DataManager.h"
-#include "shared/equipment/EquipManager.h"
+#include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/growth/Growth/Growth.h"
 #include "shared/player/Me.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/player/ServerValue.h"
 
 namespace BattleValueManager {

@@ -7,7 +7,7 @@
 #include "host/PropertiesCalculatorHost.h"
 #include "shared/artifacts/ArtiBagBaseScript.h"
 #include "shared/attributes/PropertyString.h"
-#include "shared/equipment/EquipBagBaseScript.h"
+#include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
 
 // What equipment, artifacts and gems would add, worked out from the tables alone for previews and hints. The
 // true figures of a worn piece come from the server, see PropertiesManager.

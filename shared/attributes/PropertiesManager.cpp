@@ -8,7 +8,7 @@
 #include "core/placeFor.h"
 #include "schema/PropertiesManager.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
 
 namespace PropertiesManager {
 namespace {

@@ -5,8 +5,8 @@
 #include "core/timer.h"
 #include "host/Items.h"
 #include "shared/bag/FedBy.h"
-#include "shared/bag/ItemBagBaseClass.h"
-#include "shared/careers/UpCareerManager.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/careers/UpCareerManager/UpCareerManager.h"
 #include "shared/guides/GuideManager.h"
 
 // Red dots of what grows hang on what the player has to feed it. Once the bags have come to rest, those that

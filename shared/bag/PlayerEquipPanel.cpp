@@ -2,11 +2,11 @@
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/bag/PlayerMainPanel.h"
-#include "shared/equipment/EquipBagBaseScript.h"
+#include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
 #include "shared/equipment/EquipLevelUp.h"
-#include "shared/equipment/RedPoint.h"
+#include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/screens/ItemCells.h"
 
 using ScriptCallHost::String;

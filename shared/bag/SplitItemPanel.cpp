@@ -1,6 +1,6 @@
 #include "screens/PanelScript.h"
 #include "screens/SliderPad.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/bag/PlayerMainPanel.h"
 #include "shared/screens/ItemCells.h"
 

@@ -1,6 +1,6 @@
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/bag/ItemBagBaseClass/use.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"

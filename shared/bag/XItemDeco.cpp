@@ -1,7 +1,7 @@
 #include "host/Equipment.h"
 #include "schema/EquipMessage.h"
 #include "screens/PanelScript.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/bag/PlayerMainPanel.h"
 #include "shared/screens/ItemCells.h"
 

@@ -5,9 +5,9 @@
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "shared/artifacts/ArtiBagBaseScript.h"
-#include "shared/bag/ItemBagBaseClass.h"
-#include "shared/equipment/EquipBagBaseScript.h"
-#include "shared/equipment/EquipManager.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
+#include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/screens/BreakDown.h"
 

@@ -8,7 +8,7 @@
 #include "screens/PanelScript.h"
 #include "shared/buying/PriceLadder.h"
 #include "shared/cells/CW.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
 

@@ -10,7 +10,7 @@
 #include "host/Texts.h"
 #include "schema/FBManager.h"
 #include "shared/cells/CW.h"
-#include "shared/dungeons/FBProg.h"
+#include "shared/dungeons/FBProg/FBProg.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
@@ -19,7 +19,7 @@
 #include "shared/player/ServerValue.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/player/VipManager.h"
-#include "shared/ways/UIJumpManager.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 using ScriptCallHost::String;
 using VariantDataSetInfo::IsOneNewDay;

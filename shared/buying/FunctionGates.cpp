@@ -6,7 +6,7 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/GuideManager.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/buying/BuyNumber.h"
 #include "shared/buying/PriceLadder.h"
 #include "shared/buying/ShopManager.h"
@@ -19,7 +19,7 @@
 #include "shared/player/Me.h"
 #include "shared/player/VipManager.h"
 #include "shared/screens/gates.h"
-#include "shared/ways/UIJumpManager.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 using ScriptCallHost::String;
 

@@ -1,7 +1,7 @@
 #include "shared/buying/QuickUsePanel.h"
 
 #include "host/Texts.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/buying/ShopManager.h"
 #include "shared/screens/ItemCells.h"
 

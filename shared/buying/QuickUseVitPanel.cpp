@@ -3,7 +3,7 @@
 #include "host/Notices.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/buying/QuickUsePanel.h"
 #include "shared/screens/SharedScreens.h"
 

@@ -10,7 +10,7 @@
 #include "schema/GameMessageManager.h"
 #include "shared/buying/SeasonShop.h"
 #include "shared/buying/buyPreviewPanel.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"

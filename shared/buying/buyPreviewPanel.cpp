@@ -6,7 +6,7 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/buying/FunctionGates.h"
 #include "shared/buying/ShopManager.h"
 #include "shared/cells/CW.h"

@@ -4,7 +4,7 @@
 #include "host/Texts.h"
 #include "schema/GetIconSprite.h"
 #include "schema/RedPoint.h"
-#include "shared/equipment/RedPoint.h"
+#include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/player/Me.h"
 
 using PlayerInfo::me;

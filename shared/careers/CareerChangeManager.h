@@ -2,7 +2,7 @@
 #include "config/UISceneChainDef.h"
 #include "screens/Screen.h"
 #include "screens/Seat.h"
-#include "shared/cells/GetIconSprite.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 
 // A card from the bag makes another career of the player's. What they then need comes by mail, and they have
 // to log in anew.

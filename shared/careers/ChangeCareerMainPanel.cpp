@@ -4,7 +4,7 @@
 #include "shared/careers/ActiveCareers.h"
 #include "shared/equipment/EquipLevelUp.h"
 #include "shared/equipment/FashionBagBaseScript.h"
-#include "shared/equipment/RedPoint.h"
+#include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/menu/MainMenuTipManager.h"

@@ -3,7 +3,7 @@
 #include "config/ItemCodes.h"
 #include "host/Items.h"
 #include "shared/cells/CfgComFunc.h"
-#include "shared/equipment/EquipBagBaseScript.h"
+#include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
 
 namespace CW {
 namespace {

@@ -3,7 +3,7 @@
 #include "host/Texts.h"
 #include "host/UIManager.h"
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/guides/OpenUI.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"

@@ -13,7 +13,7 @@
 #include "shared/player/MaxLevelManager.h"
 #include "shared/player/Me.h"
 #include "shared/player/VipManager.h"
-#include "shared/ways/UIJumpManager.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
 

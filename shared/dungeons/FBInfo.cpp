@@ -14,7 +14,7 @@
 #include "host/Texts.h"
 #include "schema/FBManager.h"
 #include "schema/Host.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/notices/CommonCancel.h"
 #include "shared/screens/CommonUI/Screens.h"

@@ -8,8 +8,8 @@
 #include "core/helper.h"
 #include "core/message.h"
 #include "schema/WinSelectRewardPanel.h"
-#include "shared/dungeons/FBManager.h"
-#include "shared/dungeons/FBManager/mine.h"
+#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/FBManager/FBManagerPrivate.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/notices/say.h"
 

@@ -11,7 +11,7 @@
 #include "host/Texts.h"
 #include "host/Walking.h"
 #include "shared/cells/Safe.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/gains/RedPackPanel.h"
 #include "shared/menu/MainMenuManager.h"
 #include "shared/notices/Chat.h"

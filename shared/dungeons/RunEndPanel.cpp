@@ -3,7 +3,7 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "host/VFXManager.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/ItemCells.h"
 

@@ -1,6 +1,6 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/StageNews.h"
 #include "shared/screens/CommonUI/Screens.h"
 

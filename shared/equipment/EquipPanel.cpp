@@ -1,8 +1,8 @@
 #include "host/ItemCells.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/bag/ItemBagBaseClass.h"
-#include "shared/equipment/EquipManager.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/notices/say.h"
 #include "shared/screens/ItemCells.h"
 

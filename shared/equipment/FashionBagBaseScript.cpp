@@ -8,7 +8,7 @@
 #include "host/Items.h"
 #include "schema/EquipMessage.h"
 #include "schema/PropertiesCalculator.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
 

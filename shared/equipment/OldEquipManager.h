@@ -3,7 +3,7 @@
 
 #include "core/Module.h"
 #include "host/Items.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/screens/gates.h"
 
 // Sacred equipment. Its pieces lie in a bag of their own, each for the place that its item's detailed

@@ -3,7 +3,7 @@
 #include "shared/attributes/PropertiesManager.h"
 #include "shared/cells/GetIconSprite/Names.h"
 #include "shared/equipment/FashionBagBaseScript.h"
-#include "shared/equipment/RedPoint.h"
+#include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/player/Me.h"
 #include "shared/screens/RaisePage.h"
 #include "shared/screens/Sections.h"

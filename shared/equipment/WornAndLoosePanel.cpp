@@ -1,7 +1,7 @@
 #include "host/ItemCells.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/equipment/WornAndLoose.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/tips/Tips.h"

@@ -3,7 +3,7 @@
 #include "core/helper.h"
 #include "host/Texts.h"
 #include "shared/attributes/BattleValueManager.h"
-#include "shared/cells/GetIconSprite.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/Prefabs/Attributes.h"
 
 using GetIconSprite::GetPropNameStr;

@@ -2,7 +2,7 @@
 
 #include "core/helper.h"
 #include "screens/PanelScript.h"
-#include "shared/cells/GetIconSprite.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/screens/SharedScreens.h"
 

@@ -5,7 +5,7 @@
 #include "host/VFXManager.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/BenefitManager.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/GetIconSprite/Kinds.h"
 #include "shared/gains/GotItems.h"
 #include "shared/notices/Hosting.h"

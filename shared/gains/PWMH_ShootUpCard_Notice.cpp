@@ -1,7 +1,7 @@
 #include "core/timer.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/gains/CommonArrivedManager.h"
 #include "shared/growth/GrownKind.h"
 #include "shared/screens/CommonUI/Screens.h"

@@ -10,13 +10,13 @@
 #include "schema/UIJumpManager.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/bag/PlayerMainPanel.h"
-#include "shared/careers/UpCareerManager.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/careers/UpCareerManager/UpCareerManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/growth/Growth/Growth.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/player/Me.h"
-#include "shared/player/PlayerInfo.h"
-#include "shared/ways/UIJumpManager.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 namespace OpenUI {
 namespace {

@@ -14,7 +14,7 @@
 #include "shared/guides/StrengthHint.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/player/GeniusSkillManager.h"
-#include "shared/ways/UIJumpManager.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 namespace StrengthenManager {
 namespace {

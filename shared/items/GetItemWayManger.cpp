@@ -12,13 +12,13 @@
 #include "schema/UIJumpManager.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/activities/WorldServer.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/dungeons/story/EliteCopyManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/player/Currencies.h"
-#include "shared/ways/UIJumpManager.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 using ScriptCallHost::String;
 

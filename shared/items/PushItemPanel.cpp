@@ -1,7 +1,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/bag/ItemBagBaseClass.h"
-#include "shared/cells/GetIconSprite.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/items/PushedKind.h"
 #include "shared/screens/ItemCells.h"
 

@@ -3,7 +3,7 @@
 #include "core/Function.h"
 #include "core/Listed.h"
 #include "schema/Host.h"
-#include "shared/items/PushItemManager.h"
+#include "shared/items/PushItemManager/PushItemManager.h"
 
 // What the player is offered to use as soon as they get it, told by the feature that it belongs to:
 //

@@ -6,12 +6,12 @@
 #include "core/str.h"
 #include "host/Notices.h"
 #include "host/Texts.h"
-#include "shared/equipment/EquipManager.h"
+#include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/notices/CommonNotice.h"
-#include "shared/synthesis/SyntheticManager.h"
-#include "shared/ways/UIJumpManager.h"
+#include "shared/synthesis/SyntheticManager/SyntheticManager.h"
 #include "shared/ways/UIJumpManager/Actions.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 using GuideManager::IsLock;
 using ScriptCallHost::String;

@@ -3,7 +3,7 @@
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/lookUp.h"
-#include "shared/items/PushItemManager.h"
+#include "shared/items/PushItemManager/PushItemManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/DayMarks.h"
 

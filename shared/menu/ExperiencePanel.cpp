@@ -1,8 +1,8 @@
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBProg.h"
+#include "shared/dungeons/FBProg/FBProg.h"
 #include "shared/player/MaxLevelManager.h"
 #include "shared/player/PlayerEvents.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
 
 namespace {
 

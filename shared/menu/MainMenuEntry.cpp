@@ -4,7 +4,7 @@
 #include "schema/GuideManager.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/guides/GuideManager.h"
-#include "shared/ways/UIJumpManager.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 namespace {
 

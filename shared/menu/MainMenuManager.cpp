@@ -11,8 +11,8 @@
 #include "host/GameSceneManager.h"
 #include "schema/MainMenuManager.h"
 #include "shared/activities/OpenWindow.h"
-#include "shared/dungeons/FBManager.h"
-#include "shared/dungeons/FBProg.h"
+#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/FBProg/FBProg.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/tasks/TaskManager.h"
 

@@ -1,6 +1,6 @@
 #include "schema/PlayerInfo.h"
 #include "screens/PanelScript.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/guides/StrengthenManager.h"
 #include "shared/menu/Entries.h"

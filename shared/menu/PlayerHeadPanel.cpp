@@ -5,7 +5,7 @@
 #include "shared/player/MaxLevelManager.h"
 #include "shared/player/Me.h"
 #include "shared/player/PlayerEvents.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/player/PlayerPanleManager.h"
 
 using PlayerInfo::me;

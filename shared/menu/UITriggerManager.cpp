@@ -9,7 +9,7 @@
 #include "host/MapTriggers.h"
 #include "host/UIManager.h"
 #include "shared/activities/BenefitManager.h"
-#include "shared/dungeons/FBProg.h"
+#include "shared/dungeons/FBProg/FBProg.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/menu/MainMenuManager.h"
 #include "shared/menu/Spot.h"

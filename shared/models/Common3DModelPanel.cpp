@@ -2,7 +2,7 @@
 #include "host/Tweens.h"
 #include "schema/ModelManager.h"
 #include "screens/PanelScript.h"
-#include "shared/items/PushItemManager.h"
+#include "shared/items/PushItemManager/PushItemManager.h"
 #include "shared/models/ModelManager.h"
 #include "shared/models/Models.h"
 

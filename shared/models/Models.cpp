@@ -4,7 +4,7 @@
 #include "host/GameSceneManager.h"
 #include "host/Items.h"
 #include "host/PlayerPrefs.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/player/Me.h"
 
 namespace CommonUI {

@@ -1,7 +1,7 @@
 #include "shared/notices/CommonCancel.h"
 
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBProg.h"
+#include "shared/dungeons/FBProg/FBProg.h"
 
 namespace {
 

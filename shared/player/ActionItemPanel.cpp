@@ -1,10 +1,10 @@
 #include "host/Texts.h"
 #include "schema/ActionHintInfoManager.h"
 #include "screens/PanelScript.h"
-#include "shared/cells/GetIconSprite.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/player/ActionHintInfoManager.h"
 #include "shared/player/Currencies.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/ItemCells.h"
 

@@ -5,7 +5,7 @@
 #include "schema/BuffShowManager.h"
 #include "screens/PanelScript.h"
 #include "shared/player/BuffShowManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/player/ServerValue.h"
 
 namespace {

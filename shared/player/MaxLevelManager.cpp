@@ -5,7 +5,7 @@
 #include "core/handler.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "shared/careers/UpCareerManager.h"
+#include "shared/careers/UpCareerManager/UpCareerManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/player/Me.h"

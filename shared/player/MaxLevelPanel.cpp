@@ -1,6 +1,6 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/careers/UpCareerManager.h"
+#include "shared/careers/UpCareerManager/UpCareerManager.h"
 #include "shared/player/MaxLevelManager.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include "core/Module.h"
 #include "core/handler.h"
 #include "screens/PanelScript.h"
-#include "shared/equipment/RedPoint.h"
+#include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/player/PlayerPanleManager.h"
 

@@ -3,7 +3,7 @@
 #include "core/Module.h"
 #include "host/PlayerPrefs.h"
 #include "host/Skills.h"
-#include "shared/cells/GetIconSprite.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
 

@@ -19,10 +19,10 @@
 #include "shared/player/GeniusSkillManager.h"
 #include "shared/player/HearsVariants.h"
 #include "shared/player/Me.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/player/ServerValue.h"
 #include "shared/player/VipManager.h"
-#include "shared/synthesis/SyntheticManager.h"
+#include "shared/synthesis/SyntheticManager/SyntheticManager.h"
 
 namespace VariantDataSetInfo {
 namespace {

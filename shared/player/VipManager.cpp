@@ -10,7 +10,7 @@
 #include "schema/BuffShowManager.h"
 #include "schema/VipManager.h"
 #include "shared/player/Me.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/player/VariantDataSetInfo.h"
 
 namespace VipManager {

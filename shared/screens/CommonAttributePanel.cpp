@@ -1,7 +1,7 @@
 #include "core/helper.h"
 #include "screens/PanelScript.h"
 #include "shared/attributes/BattleValueManager.h"
-#include "shared/cells/GetIconSprite.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/screens/CommonUI/Screens.h"
 

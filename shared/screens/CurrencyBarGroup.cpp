@@ -2,7 +2,7 @@
 
 #include "host/Texts.h"
 #include "screens/Screen.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/PlayerEvents.h"

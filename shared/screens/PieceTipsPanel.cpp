@@ -2,7 +2,7 @@
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/GetIconSprite/Names.h"
 #include "shared/models/ModelManager.h"
 #include "shared/screens/PieceTips.h"

@@ -3,7 +3,7 @@
 #include "core/helper.h"
 #include "screens/Children.h"
 #include "shared/attributes/PropertyList.h"
-#include "shared/cells/GetIconSprite.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/GetIconSprite/Skills.h"
 #include "shared/cells/Prefabs/Attributes.h"
 

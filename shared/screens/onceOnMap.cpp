@@ -6,7 +6,7 @@
 #include "core/ModuleState.h"
 #include "core/timer.h"
 #include "host/GameSceneManager.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 
 namespace {
 

@@ -3,8 +3,8 @@
 #include "core/helper.h"
 #include "core/message.h"
 #include "host/Items.h"
-#include "shared/bag/ItemBagBaseClass.h"
-#include "shared/items/PushItemManager.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/items/PushItemManager/PushItemManager.h"
 #include "shared/notices/say.h"
 #include "shared/screens/SharedScreens.h"
 

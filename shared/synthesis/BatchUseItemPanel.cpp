@@ -1,8 +1,8 @@
 #include "screens/PanelScript.h"
 #include "screens/SliderPad.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/screens/ItemCells.h"
-#include "shared/synthesis/SyntheticManager.h"
+#include "shared/synthesis/SyntheticManager/SyntheticManager.h"
 
 using namespace SyntheticManager;
 

@@ -7,7 +7,7 @@
 #include "host/Texts.h"
 #include "schema/SyntheticManager.h"
 #include "screens/PanelScript.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/CW.h"
 #include "shared/equipment/EquipLevelUp.h"
 #include "shared/gains/GotItems.h"

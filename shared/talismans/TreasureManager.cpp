@@ -18,7 +18,7 @@
 #include "shared/notices/PopupManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/player/PlayerInfoManager.h"
 
 using ScriptCallHost::String;

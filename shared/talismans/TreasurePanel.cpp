@@ -3,7 +3,7 @@
 #include "shared/artifacts/ArtifactFilterPanel.h"
 #include "shared/cells/GetIconSprite/Names.h"
 #include "shared/equipment/EquipLevelUp.h"
-#include "shared/equipment/RedPoint.h"
+#include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/RaisePage.h"
 #include "shared/talismans/TreasureManager.h"

@@ -12,14 +12,14 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/PlayerInfo.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/bag/PlayerMainPanel.h"
 #include "shared/buying/ShopManager.h"
-#include "shared/dungeons/FBManager.h"
-#include "shared/dungeons/FBProg.h"
+#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/FBProg/FBProg.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/equipment/EquipLevelUp.h"
-#include "shared/equipment/EquipManager.h"
+#include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/guides/GuideTask.h"
 #include "shared/guides/StrengthenManager.h"
@@ -35,7 +35,7 @@
 #include "shared/player/ServerValue.h"
 #include "shared/player/VipManager.h"
 #include "shared/ways/JumpTarget.h"
-#include "shared/ways/UIJumpManager.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 namespace TaskManager {
 namespace {

@@ -3,7 +3,7 @@
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/bag/ItemBagBaseClass/use.h"
 #include "shared/cells/GetIconSprite/Names.h"
 #include "shared/cells/GetIconSprite/Painter.h"

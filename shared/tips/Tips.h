@@ -2,7 +2,7 @@
 #include <string_view>
 
 #include "config/UISceneChainDef.h"
-#include "shared/cells/GetIconSprite.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/screens/TipsButton.h"
 
 struct PieceTips;

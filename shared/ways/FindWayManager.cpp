@@ -12,12 +12,12 @@
 #include "host/VFXManager.h"
 #include "schema/FBManager.h"
 #include "schema/Host.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/ways/UIJumpManager.h"
 #include "shared/ways/UIJumpManager/Actions.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 namespace FindWayManager {
 namespace {

@@ -8,7 +8,7 @@
 #include "core/str.h"
 #include "headless/Texts.h"
 #include "schema/Host.h"
-#include "shared/dungeons/hub/AcquireManager.h"
+#include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "tests/Game.h"
 
 namespace {

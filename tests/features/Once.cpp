@@ -5,7 +5,7 @@
 #include "features/trials/layers/SeaOfAbyssManager.h"
 #include "headless/Networker.h"
 #include "schema/GameMessageManager.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/player/ActionHintInfoManager.h"
 #include "tests/Game.h"

@@ -1,6 +1,6 @@
 #include "core/timer.h"
 #include "screens/PanelScript.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "tests/Game.h"
 
 // An hourglass: what a screen shows goes on with time, and with what the player owns.

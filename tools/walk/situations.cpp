@@ -18,7 +18,7 @@
 #include "schema/Host.h"
 #include "schema/UIJumpManager.h"
 #include "screens/PanelScript.h"
-#include "shared/ways/UIJumpManager.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 #include "tools/walk/Copy.h"
 #include "tools/walk/seen.h"
 

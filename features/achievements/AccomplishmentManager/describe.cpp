@@ -1,11 +1,11 @@
-#include "features/achievements/AccomplishmentManager.h"
+#include "features/achievements/AccomplishmentManager/AccomplishmentManager.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "schema/DemonicHuntingManager.h"
 #include "schema/FBManager.h"
 #include "schema/RingFights.h"
 #include "schema/TitleManager.h"
-#include "shared/equipment/EquipManager.h"
+#include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/growth/Growth/Growth.h"
 #include "shared/player/Me.h"
 

@@ -3,7 +3,7 @@
 #include "core/print.h"
 #include "core/timeText.h"
 #include "features/activities/darts/DartManager.h"
-#include "features/recharge/RechargeManager.h"
+#include "features/recharge/RechargeManager/RechargeManager.h"
 #include "features/shops/Shops.h"
 #include "features/vip/VipMainManager.h"
 #include "host/ItemCells.h"

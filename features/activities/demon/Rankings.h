@@ -1,5 +1,5 @@
 #pragma once
-#include "features/activities/demon/YanmoManager.h"
+#include "features/activities/demon/YanmoManager/YanmoManager.h"
 #include "shared/screens/RankPage.h"
 
 // What a ranking of the trial tells a RankPage: the players, or their guilds, each with the own line.

@@ -5,7 +5,7 @@
 #include "core/Subscription.h"
 #include "core/helper.h"
 #include "core/timer.h"
-#include "features/activities/demon/YanmoManager.h"
+#include "features/activities/demon/YanmoManager/YanmoManager.h"
 #include "host/Activities.h"
 #include "host/BattleUIManager.h"
 #include "host/GuildContests.h"
@@ -14,7 +14,7 @@
 #include "shared/dungeons/MapRule.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/player/Me.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/screens/CommonUI/Cells.h"
 
 using YanmoManager::fight;

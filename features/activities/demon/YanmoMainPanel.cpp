@@ -1,6 +1,6 @@
 #include "core/timeText.h"
 #include "features/activities/demon/YanMoGuideManager.h"
-#include "features/activities/demon/YanmoManager.h"
+#include "features/activities/demon/YanmoManager/YanmoManager.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/Schedule.h"
 #include "shared/models/Models.h"

@@ -1,4 +1,4 @@
-#include "features/activities/demon/YanmoManager.h"
+#include "features/activities/demon/YanmoManager/YanmoManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/screens/ItemCells.h"

@@ -20,7 +20,7 @@
 #include "host/Weddings.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/activities/OpenWindow.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/gains/Gains.h"
 #include "shared/gains/GotItems.h"
 #include "shared/menu/MainMenuEntry.h"

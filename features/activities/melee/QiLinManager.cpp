@@ -14,7 +14,7 @@
 #include "schema/FBManager.h"
 #include "shared/activities/OpenWindow.h"
 #include "shared/activities/TimedActivity.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/dungeons/StageNews.h"
 #include "shared/menu/MainMenuEntry.h"

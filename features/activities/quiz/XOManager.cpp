@@ -17,7 +17,7 @@
 #include "host/SFXManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/dungeons/entryLevel.h"
 #include "shared/notices/say.h"

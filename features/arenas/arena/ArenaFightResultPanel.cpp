@@ -1,6 +1,6 @@
 #include "core/lookUp.h"
 #include "core/timer.h"
-#include "features/arenas/arena/mine.h"
+#include "features/arenas/arena/ArenaManagerPrivate.h"
 #include "host/SFXManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"

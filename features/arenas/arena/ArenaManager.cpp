@@ -1,4 +1,4 @@
-#include "features/arenas/arena/mine.h"
+#include "features/arenas/arena/ArenaManagerPrivate.h"
 
 #include <set>
 
@@ -19,9 +19,9 @@
 #include "shared/activities/OpenWindow.h"
 #include "shared/buying/FunctionGates.h"
 #include "shared/buying/PriceLadder.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/GameBattleManager.h"
-#include "shared/dungeons/hub/AcquireManager.h"
+#include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "shared/looks/PlayerLook.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/CommonNotice.h"

@@ -1,6 +1,6 @@
 #include "core/helper.h"
 #include "core/timeText.h"
-#include "features/arenas/arena/mine.h"
+#include "features/arenas/arena/ArenaManagerPrivate.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"

@@ -1,13 +1,13 @@
 #include "core/helper.h"
 #include "core/timer.h"
 #include "features/arenas/BattleEnd.h"
-#include "features/arenas/ashura/mine.h"
+#include "features/arenas/ashura/AshuraManagerPrivate.h"
 #include "host/Arenas.h"
 #include "host/SFXManager.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/screens/CommonUI/Screens.h"
 
 using namespace AshuraManager;

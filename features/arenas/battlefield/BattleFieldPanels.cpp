@@ -3,7 +3,7 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/timeText.h"
-#include "features/arenas/battlefield/mine.h"
+#include "features/arenas/battlefield/BattleFieldManagerPrivate.h"
 #include "host/BattleUIManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"

@@ -1,7 +1,7 @@
 #include <map>
 
 #include "core/lookUp.h"
-#include "features/arenas/battlefield/mine.h"
+#include "features/arenas/battlefield/BattleFieldManagerPrivate.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/WorldServer.h"

@@ -1,6 +1,6 @@
 #include "config/MapAi.h"
 #include "core/lookUp.h"
-#include "features/arenas/battlefield/mine.h"
+#include "features/arenas/battlefield/BattleFieldManagerPrivate.h"
 #include "features/guild/GuildManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"

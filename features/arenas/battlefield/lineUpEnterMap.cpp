@@ -1,10 +1,10 @@
 #include "core/timeText.h"
 #include "features/arenas/ashura/AshuraManager.h"
-#include "features/arenas/battlefield/mine.h"
+#include "features/arenas/battlefield/BattleFieldManagerPrivate.h"
 #include "host/Texts.h"
 #include "schema/FBManager.h"
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/notices/CommonNotice.h"
 
 using namespace BattleFieldManager;

@@ -7,7 +7,7 @@
 #include "schema/AiFridayMgr.h"
 #include "schema/FBManager.h"
 #include "schema/Host.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/ServerValue.h"
 

@@ -1,6 +1,6 @@
 #include "features/assistant/jobs/Visit.h"
 
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 
 using namespace AiFridayHost;
 

@@ -10,7 +10,7 @@
 #include "features/duels/Fight1V1Manager.h"
 #include "host/BattleUIManager.h"
 #include "host/Screens.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 
 using namespace AiFridayHost;
 

@@ -6,9 +6,9 @@
 #include "core/message.h"
 #include "features/assistant/AiFridayMgr.h"
 #include "features/assistant/HostJob.h"
-#include "shared/bag/ItemBagBaseClass.h"
-#include "shared/dungeons/FBManager.h"
-#include "shared/dungeons/hub/AcquireManager.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "shared/player/Currencies.h"
 #include "shared/screens/SharedScreens.h"
 

@@ -2,7 +2,7 @@
 #include "core/ModuleState.h"
 #include "core/message.h"
 #include "core/timer.h"
-#include "features/activities/demon/YanmoManager.h"
+#include "features/activities/demon/YanmoManager/YanmoManager.h"
 #include "features/activities/melee/QiLinManager.h"
 #include "features/arenas/ashura/AshuraManager.h"
 #include "features/assistant/jobs/Visit.h"

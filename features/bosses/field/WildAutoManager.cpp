@@ -1,7 +1,7 @@
 #include "core/Module.h"
 #include "features/bosses/field/WildBossActivityManager.h"
 #include "host/BattleUIManager.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/notices/say.h"
 #include "shared/screens/gates.h"
 

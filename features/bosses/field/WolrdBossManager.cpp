@@ -8,7 +8,7 @@
 #include "host/GameSceneManager.h"
 #include "schema/FBManager.h"
 #include "shared/dungeons/FBInfo.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/notices/say.h"
 
 namespace WolrdBossManager {

@@ -1,5 +1,5 @@
 #pragma once
-#include "features/chat/NewChatManager.h"
+#include "features/chat/NewChatManager/NewChatManager.h"
 
 // Shared by the sources of the chat alone.
 namespace NewChatManager {

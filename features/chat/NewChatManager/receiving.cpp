@@ -4,7 +4,7 @@
 #include "core/helper.h"
 #include "core/timer.h"
 #include "features/chat/ChatDataManager.h"
-#include "features/chat/NewChatManager.h"
+#include "features/chat/NewChatManager/NewChatManager.h"
 #include "features/chat/NewChatManager/chat.h"
 #include "features/people/SocialManager.h"
 #include "host/GameSettingManager.h"

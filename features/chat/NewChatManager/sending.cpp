@@ -2,7 +2,7 @@
 #include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/timer.h"
-#include "features/chat/NewChatManager.h"
+#include "features/chat/NewChatManager/NewChatManager.h"
 #include "features/chat/NewChatManager/chat.h"
 #include "host/PlayerPrefs.h"
 #include "host/Setup.h"

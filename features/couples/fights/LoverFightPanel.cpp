@@ -6,7 +6,7 @@
 #include "screens/PanelScript.h"
 #include "shared/cells/GetIconSprite/Icons.h"
 #include "shared/cells/Safe.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/looks/HeadManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"

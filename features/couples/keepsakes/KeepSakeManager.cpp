@@ -13,7 +13,7 @@
 #include "host/Texts.h"
 #include "schema/PlayerInfo.h"
 #include "shared/attributes/BattleValueManager.h"
-#include "shared/cells/GetIconSprite.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/guides/StrengthHint.h"
 #include "shared/items/PushedKind.h"

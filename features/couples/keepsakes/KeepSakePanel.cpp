@@ -5,7 +5,7 @@
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/PopupManager.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/screens/Effect.h"
 #include "shared/screens/RaisePage.h"
 #include "shared/screens/TogToggleGroup.h"

@@ -9,7 +9,7 @@
 #include "shared/cells/GetIconSprite/OtherPlayers.h"
 #include "shared/cells/Safe.h"
 #include "shared/dungeons/DungeonRuns.h"
-#include "shared/dungeons/FBProg.h"
+#include "shared/dungeons/FBProg/FBProg.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/screens/Backdrop.h"
 #include "shared/screens/ItemCells.h"

@@ -1,5 +1,5 @@
 #include "core/timer.h"
-#include "features/chat/NewChatManager.h"
+#include "features/chat/NewChatManager/NewChatManager.h"
 #include "features/couples/wedding/MarryManager.h"
 #include "features/guild/bonfire/GuildBonfire.h"
 #include "host/Placing.h"
@@ -7,7 +7,7 @@
 #include "host/Texts.h"
 #include "host/Tweens.h"
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/screens/ItemCells.h"
 
 using namespace MarryManager;

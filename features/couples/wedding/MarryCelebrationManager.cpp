@@ -10,7 +10,7 @@
 #include "core/helper.h"
 #include "core/message.h"
 #include "core/timer.h"
-#include "features/chat/NewChatManager.h"
+#include "features/chat/NewChatManager/NewChatManager.h"
 #include "features/couples/CouplingManager.h"
 #include "features/couples/wedding/MarryManager.h"
 #include "features/couples/wedding/ProposeAllLifeManager.h"

@@ -1,5 +1,5 @@
 #include "core/timeText.h"
-#include "features/chat/NewChatManager.h"
+#include "features/chat/NewChatManager/NewChatManager.h"
 #include "features/couples/CouplingManager.h"
 #include "features/couples/wedding/MarryManager.h"
 #include "host/Texts.h"

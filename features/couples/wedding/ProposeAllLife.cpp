@@ -1,5 +1,5 @@
 #include "core/timer.h"
-#include "features/chat/NewChatManager.h"
+#include "features/chat/NewChatManager/NewChatManager.h"
 #include "features/couples/CouplingManager.h"
 #include "features/couples/wedding/MarryManager.h"
 #include "features/couples/wedding/ProposeAllLifeManager.h"
@@ -12,7 +12,7 @@
 #include "shared/player/Currencies.h"
 #include "shared/player/MaxLevelManager.h"
 #include "shared/player/Me.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/screens/ItemCells.h"
 
 using namespace ProposeAllLifeManager;

@@ -29,7 +29,7 @@
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
 #include "shared/player/PlayerEvents.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
 
 using CommonNotice::ShowRedBox;
 using CouplingManager::GoYueLaoGongWithEvent;

@@ -1,5 +1,5 @@
 #include "core/timer.h"
-#include "features/chat/NewChatManager.h"
+#include "features/chat/NewChatManager/NewChatManager.h"
 #include "features/couples/CPDateManager.h"
 #include "features/couples/wedding/ProposeMarryManager.h"
 #include "features/people/SocialManager.h"
@@ -7,7 +7,7 @@
 #include "schema/ProposeMarryManager.h"
 #include "screens/PanelScript.h"
 #include "shared/player/PlayerEvents.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
 
 using namespace ProposeMarryManager;
 using NewChatManager::safe, ScriptCallHost::String;

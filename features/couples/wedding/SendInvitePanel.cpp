@@ -1,12 +1,12 @@
 #include <algorithm>
 
-#include "features/chat/NewChatManager.h"
+#include "features/chat/NewChatManager/NewChatManager.h"
 #include "features/couples/CouplingManager.h"
 #include "features/couples/wedding/MarryCelebrationManager.h"
 #include "features/couples/wedding/MarryManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/screens/TogToggleGroup.h"
 

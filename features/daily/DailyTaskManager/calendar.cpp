@@ -4,7 +4,7 @@
 #include "core/timer.h"
 #include "features/activities/SeaFightManager.h"
 #include "features/daily/DailyTaskMainManager.h"
-#include "features/daily/DailyTaskManager.h"
+#include "features/daily/DailyTaskManager/DailyTaskManager.h"
 #include "features/guild/contest/GuildContendHegemonyManager.h"
 #include "features/ladder/King1V1Manager.h"
 #include "features/wars/border/BorderInvasionManager.h"

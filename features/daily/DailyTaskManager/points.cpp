@@ -3,7 +3,7 @@
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "features/daily/DailyTaskMainManager.h"
-#include "features/daily/DailyTaskManager.h"
+#include "features/daily/DailyTaskManager/DailyTaskManager.h"
 #include "features/recharge/FirstOrDayRechargeManager.h"
 #include "host/Setup.h"
 #include "shared/gains/Gains.h"

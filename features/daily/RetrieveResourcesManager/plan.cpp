@@ -1,6 +1,6 @@
 #include "core/helper.h"
 #include "core/lastThatFits.h"
-#include "features/daily/RetrieveResourcesManager/mine.h"
+#include "features/daily/RetrieveResourcesManager/RetrieveResourcesManagerPrivate.h"
 #include "shared/player/Currencies.h"
 
 namespace RetrieveResourcesManager {

@@ -1,7 +1,7 @@
 #include "core/helper.h"
 #include "core/lookUp.h"
 #include "features/daily/LevelShare.h"
-#include "features/daily/RetrieveResourcesManager/mine.h"
+#include "features/daily/RetrieveResourcesManager/RetrieveResourcesManagerPrivate.h"
 #include "schema/BuyNumber.h"
 #include "shared/activities/Schedule.h"
 #include "shared/player/Currencies.h"

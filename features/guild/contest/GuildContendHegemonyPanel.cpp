@@ -7,7 +7,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/notices/say.h"
 
 using namespace GuildContendHegemonyManager;

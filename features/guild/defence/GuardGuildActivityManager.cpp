@@ -15,7 +15,7 @@
 #include "host/Texts.h"
 #include "schema/FBManager.h"
 #include "shared/activities/FirstDay.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/menu/MainMenuManager.h"

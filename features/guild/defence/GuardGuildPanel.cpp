@@ -1,7 +1,7 @@
 #include "core/timer.h"
 #include "features/guild/defence/GuardGuildActivityManager.h"
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/notices/say.h"
 
 using namespace GuardGuildActivityManager;

@@ -1,7 +1,7 @@
 #include "features/guild/help/SOSManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/Safe.h"
 #include "shared/screens/ItemCells.h"
 

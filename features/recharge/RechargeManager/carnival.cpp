@@ -2,7 +2,7 @@
 
 #include "core/ModuleState.h"
 #include "core/lookUp.h"
-#include "features/recharge/RechargeManager.h"
+#include "features/recharge/RechargeManager/RechargeManager.h"
 
 // The carnival's awards, and which of them wait.
 namespace RechargerManager {

@@ -3,16 +3,16 @@
 #include "core/print.h"
 #include "features/passes/BattlePassManager.h"
 #include "features/passes/DayGiftRechargeManager.h"
-#include "features/recharge/RechargeManager/mine.h"
+#include "features/recharge/RechargeManager/RechargerManagerPrivate.h"
 #include "features/vip/VipMainManager.h"
 #include "host/GameConfigManager.h"
 #include "host/Log.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/screens/CommonUI/Cells.h"
-#include "shared/ways/UIJumpManager.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 using ScriptCallHost::String;
 

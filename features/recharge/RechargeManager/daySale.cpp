@@ -1,7 +1,7 @@
 #include "core/message.h"
 #include "core/timer.h"
 #include "features/recharge/FirstOrDayRechargeManager.h"
-#include "features/recharge/RechargeManager/mine.h"
+#include "features/recharge/RechargeManager/RechargerManagerPrivate.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"

@@ -1,5 +1,5 @@
 #include "core/helper.h"
-#include "features/chat/NewChatManager.h"
+#include "features/chat/NewChatManager/NewChatManager.h"
 #include "features/rooms/SquardManager.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"

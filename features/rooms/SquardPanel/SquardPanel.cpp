@@ -1,5 +1,5 @@
 #include "config/MapAi.h"
-#include "features/chat/NewChatManager.h"
+#include "features/chat/NewChatManager/NewChatManager.h"
 #include "features/rooms/SquardManager.h"
 #include "host/Screens.h"
 #include "host/Texts.h"

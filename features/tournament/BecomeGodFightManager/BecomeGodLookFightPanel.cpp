@@ -1,6 +1,6 @@
 #include "core/lookUp.h"
 #include "core/timer.h"
-#include "features/tournament/BecomeGodFightManager/mine.h"
+#include "features/tournament/BecomeGodFightManager/BecomeGodFightManagerPrivate.h"
 #include "host/PlayerPrefs.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"

@@ -1,5 +1,5 @@
 #include "core/lookUp.h"
-#include "features/tournament/BecomeGodFightManager/mine.h"
+#include "features/tournament/BecomeGodFightManager/BecomeGodFightManagerPrivate.h"
 #include "host/Scrolling.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"

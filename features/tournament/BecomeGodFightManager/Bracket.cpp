@@ -3,7 +3,7 @@
 #include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/timer.h"
-#include "features/tournament/BecomeGodFightManager.h"
+#include "features/tournament/BecomeGodFightManager/BecomeGodFightManager.h"
 #include "host/Setup.h"
 #include "schema/FunctionFore.h"
 

@@ -1,6 +1,6 @@
 #include "core/helper.h"
 #include "core/timer.h"
-#include "features/tournament/BecomeGodFightManager/mine.h"
+#include "features/tournament/BecomeGodFightManager/BecomeGodFightManagerPrivate.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"

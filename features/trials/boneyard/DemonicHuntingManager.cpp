@@ -9,7 +9,7 @@
 #include "host/GhostGoManager.h"
 #include "schema/FBManager.h"
 #include "shared/dungeons/DungeonRuns.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/dungeons/entryLevel.h"
 #include "shared/dungeons/hub/Rewards.h"

@@ -3,8 +3,8 @@
 #include "schema/DemonicHuntingManager.h"
 #include "screens/Screen.h"
 #include "shared/buying/RunCounts.h"
-#include "shared/cells/GetIconSprite.h"
-#include "shared/dungeons/hub/AcquireManager.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 
 struct DungeonBaseNewRow;
 

@@ -5,14 +5,14 @@
 #include "screens/PanelScript.h"
 #include "shared/buying/FunctionGates.h"
 #include "shared/cells/CW.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/gains/GetItemShowManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 #include "shared/player/VipManager.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/start/TimeManager.h"
-#include "shared/ways/UIJumpManager.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 using namespace DemonicHuntingManager;
 using ScriptCallHost::String, ScriptCallHost::GetGlobalSetupParam;

@@ -3,7 +3,7 @@
 #include "config/MapAi.h"
 #include "core/Module.h"
 #include "schema/SeaOfAbyssManager.h"
-#include "shared/dungeons/hub/AcquireManager.h"
+#include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "shared/player/VariantDataSetInfo.h"
 
 namespace SeaOfAbyssManager {

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/List.h"
 #include "shared/buying/RunCounts.h"
-#include "shared/dungeons/hub/AcquireManager.h"
+#include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 
 // The sea of the abyss, where ornaments are found: a tab of the hub.
 namespace SeaOfAbyssManager {

@@ -8,14 +8,14 @@
 #include "schema/FBManager.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
-#include "shared/dungeons/FBProg.h"
+#include "shared/dungeons/FBProg/FBProg.h"
 #include "shared/dungeons/FBProg/battle.h"
 #include "shared/player/Me.h"
 #include "shared/player/PlayerEvents.h"
 #include "shared/player/PrivilegeManager.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/SharedScreens.h"
-#include "shared/ways/UIJumpManager.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 using namespace DemonSquareManager;
 using GameSceneManager::IsDemonSquareGuid;

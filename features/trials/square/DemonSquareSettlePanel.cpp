@@ -7,11 +7,11 @@
 #include "host/Texts.h"
 #include "host/VFXManager.h"
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/guides/OpenUI.h"
 #include "shared/notices/PopupManager.h"
 #include "shared/screens/SharedScreens.h"
-#include "shared/ways/UIJumpManager.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 using ScriptCallHost::String;
 

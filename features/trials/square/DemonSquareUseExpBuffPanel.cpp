@@ -5,7 +5,7 @@
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/buying/QuickUsePanel.h"
 #include "shared/cells/CW.h"
 #include "shared/screens/SharedScreens.h"

@@ -8,7 +8,7 @@
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/Safe.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/models/ModelManager.h"
 #include "shared/models/Models.h"

@@ -1,11 +1,11 @@
 #include "features/wars/border/TreasurePage.h"
 
 #include "core/timeText.h"
-#include "features/wars/border/BorderInvasionManager/mine.h"
+#include "features/wars/border/BorderInvasionManagerPrivate.h"
 #include "features/wars/border/MainPanel.h"
 #include "host/Texts.h"
 #include "schema/FBManager.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/notices/say.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/ItemCells.h"

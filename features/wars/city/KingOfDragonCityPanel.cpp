@@ -1,7 +1,7 @@
 #include "features/guild/GuildManager.h"
 #include "features/guild/auction/GuildAuctionManager.h"
 #include "features/wars/WorldServerManager.h"
-#include "features/wars/city/KingOfDragonCityManager/mine.h"
+#include "features/wars/city/KingOfDragonCityManagerPrivate.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/Schedule.h"

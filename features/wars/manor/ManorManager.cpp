@@ -14,7 +14,7 @@
 #include "schema/FBManager.h"
 #include "schema/KingOfDragonCityManager.h"
 #include "shared/activities/OpenWindow.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"

@@ -1,4 +1,4 @@
-#include "features/arenas/BattleFieldEquipPanel.h"
+#include "features/arenas/BattlefieldEquipPanel.h"
 #include "features/shops/Shops.h"
 #include "features/wars/manor/ManorManager.h"
 #include "host/Texts.h"

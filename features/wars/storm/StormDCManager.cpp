@@ -14,7 +14,7 @@
 #include "schema/FBManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/menu/Spot.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"

@@ -9,11 +9,11 @@
 #include "host/Notices.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/bag/ItemBagBaseClass/use.h"
-#include "shared/equipment/EquipManager.h"
+#include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/guides/StrengthenManager.h"
-#include "shared/items/PushItemManager.h"
+#include "shared/items/PushItemManager/PushItemManager.h"
 #include "shared/notices/say.h"
 
 using iochandler::onmsg;

@@ -3,7 +3,7 @@
 #include "host/Items.h"
 #include "schema/BuffShowManager.h"
 #include "schema/Host.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/player/VipManager.h"
 
 namespace ItemBagBaseClass {

@@ -2,7 +2,7 @@
 #include <optional>
 
 #include "core/message.h"
-#include "shared/careers/UpCareerManager.h"
+#include "shared/careers/UpCareerManager/UpCareerManager.h"
 
 namespace UpCareerManager {
 

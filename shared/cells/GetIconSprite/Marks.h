@@ -1,5 +1,5 @@
 #pragma once
-#include "shared/cells/GetIconSprite.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 
 // What stands on a cell besides its icon, its quality and its count. Cells are made for a size of 80: the
 // marks of smaller ones shrink with them.

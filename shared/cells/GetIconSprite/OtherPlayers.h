@@ -1,6 +1,6 @@
 #pragma once
 #include "schema/GetItemShowManager.h"
-#include "shared/cells/GetIconSprite.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 
 namespace GetIconSprite {
 

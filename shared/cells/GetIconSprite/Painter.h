@@ -1,5 +1,5 @@
 #pragma once
-#include "shared/cells/GetIconSprite.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 
 namespace GetIconSprite {
 

@@ -6,9 +6,9 @@
 #include "schema/Host.h"
 #include "schema/TreasureManager.h"
 #include "shared/cells/CW.h"
-#include "shared/cells/GetIconSprite.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/GetIconSprite/Kinds.h"
-#include "shared/equipment/EquipManager.h"
+#include "shared/equipment/EquipManager/EquipManager.h"
 
 using namespace ScriptCallHost;
 

@@ -6,7 +6,7 @@
 #include "host/Setup.h"
 #include "schema/Host.h"
 #include "shared/cells/GetIconSprite/Marks.h"
-#include "shared/equipment/EquipManager.h"
+#include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/growth/GrownKind.h"
 
 using ScriptCallHost::Pictures;

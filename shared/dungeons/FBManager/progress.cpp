@@ -9,8 +9,8 @@
 #include "host/SceneObjects.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
-#include "shared/dungeons/FBManager.h"
-#include "shared/dungeons/FBManager/mine.h"
+#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/FBManager/FBManagerPrivate.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/notices/say.h"
 

@@ -2,8 +2,8 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/message.h"
-#include "shared/dungeons/FBManager.h"
-#include "shared/dungeons/FBManager/mine.h"
+#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/FBManager/FBManagerPrivate.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/notices/say.h"
 

@@ -9,7 +9,7 @@
 #include "schema/BuffShowManager.h"
 #include "schema/VipManager.h"
 #include "shared/cells/CW.h"
-#include "shared/dungeons/FBProg.h"
+#include "shared/dungeons/FBProg/FBProg.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/dungeons/group/InspireManager.h"
 #include "shared/notices/CommonNotice.h"
@@ -17,7 +17,7 @@
 #include "shared/player/Me.h"
 #include "shared/player/PrivilegeManager.h"
 #include "shared/player/VipManager.h"
-#include "shared/ways/UIJumpManager.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 namespace FBProg {
 

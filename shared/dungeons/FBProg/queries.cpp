@@ -1,7 +1,7 @@
 #include "config/MapAi.h"
 #include "core/print.h"
 #include "schema/FBManager.h"
-#include "shared/dungeons/FBProg.h"
+#include "shared/dungeons/FBProg/FBProg.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/dungeons/story/DungeonList.h"
 #include "shared/player/VariantDataSetInfo.h"

@@ -10,7 +10,7 @@
 #include "schema/CopyMapManager.h"
 #include "schema/GroupCopyManager.h"
 #include "shared/dungeons/FBInfo.h"
-#include "shared/dungeons/hub/AcquireManager.h"
+#include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/guides/OpenUI.h"
 #include "shared/notices/say.h"

@@ -12,7 +12,7 @@
 #include "host/PlayerPrefs.h"
 #include "schema/Host.h"
 #include "schema/InspireManager.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/FBProg/battle.h"
 #include "shared/dungeons/group/LocalModeInspireManager.h"
 #include "shared/growth/Growth/Cost.h"

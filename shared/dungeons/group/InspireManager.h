@@ -3,7 +3,7 @@
 #include <string>
 
 #include "screens/Screen.h"
-#include "shared/dungeons/hub/AcquireManager.h"
+#include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 
 // What makes the player stronger in this map, for a price. A map that sells it has two columns, 1 at the left
 // and 2 at the right, and each can be bought so many times.

@@ -2,7 +2,7 @@
 #include "host/GameSceneManager.h"
 #include "host/PlayerPrefs.h"
 #include "host/Texts.h"
-#include "shared/dungeons/FBProg.h"
+#include "shared/dungeons/FBProg/FBProg.h"
 #include "shared/dungeons/FBProg/battle.h"
 #include "shared/dungeons/group/InspireScreen.h"
 #include "shared/notices/CommonNotice.h"

@@ -4,7 +4,7 @@
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "host/Setup.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 
 namespace LocalModeInspireManager {
 namespace {

@@ -2,7 +2,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/dungeons/GameBattleManager.h"
-#include "shared/dungeons/hub/AcquireManager/mine.h"
+#include "shared/dungeons/hub/AcquireManager/AcquireManagerPrivate.h"
 #include "shared/dungeons/hub/Rewards.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/ItemCells.h"

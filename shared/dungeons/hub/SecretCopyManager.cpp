@@ -4,7 +4,7 @@
 #include "core/Module.h"
 #include "schema/CopyMapManager.h"
 #include "schema/SecretCopyManager.h"
-#include "shared/dungeons/hub/AcquireManager.h"
+#include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/player/VariantDataSetInfo.h"
 

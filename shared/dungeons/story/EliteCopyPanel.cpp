@@ -1,6 +1,6 @@
 #include "config/MapAi.h"
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBProg.h"
+#include "shared/dungeons/FBProg/FBProg.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/dungeons/story/Dungeons.h"
 #include "shared/dungeons/story/EliteCopyManager.h"

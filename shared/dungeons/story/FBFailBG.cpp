@@ -1,5 +1,5 @@
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/guides/OpenUI.h"
 #include "shared/screens/CommonUI/Screens.h"
 

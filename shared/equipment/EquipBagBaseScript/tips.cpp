@@ -3,7 +3,7 @@
 #include "host/Texts.h"
 #include "shared/attributes/PropertiesCalculator.h"
 #include "shared/cells/GetIconSprite/Names.h"
-#include "shared/equipment/EquipBagBaseScript.h"
+#include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
 #include "shared/screens/PieceTips.h"
 
 using namespace GetIconSprite;

@@ -5,13 +5,13 @@
 #include "core/timer.h"
 #include "host/Items.h"
 #include "host/PlayerPrefs.h"
-#include "shared/bag/ItemBagBaseClass.h"
-#include "shared/equipment/EquipManager.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/guides/StrengthHint.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
-#include "shared/synthesis/SyntheticManager.h"
+#include "shared/synthesis/SyntheticManager/SyntheticManager.h"
 #include "shared/ways/JumpTarget.h"
 
 // Pieces that nobody needs are smelted, but for those that recipes take.

@@ -9,15 +9,15 @@
 #include "schema/RedPoint.h"
 #include "schema/teams_base.h"
 #include "shared/attributes/PropertiesCalculator.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/dungeons/FBRequests.h"
-#include "shared/equipment/EquipBagBaseScript.h"
-#include "shared/equipment/RedPoint.h"
+#include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
+#include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
 
 // The older equipment, worn at eight places.
 namespace RedPoint {

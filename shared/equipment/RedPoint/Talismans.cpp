@@ -1,7 +1,7 @@
 #include <set>
 
 #include "core/ModuleState.h"
-#include "shared/equipment/RedPoint.h"
+#include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/talismans/TreasureManager.h"
 
 // Talismans, by their item.

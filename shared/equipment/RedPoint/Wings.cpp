@@ -2,7 +2,7 @@
 
 #include "core/Call.h"
 #include "core/ModuleState.h"
-#include "shared/equipment/RedPoint.h"
+#include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/growth/Growth/Growth.h"
 #include "shared/guides/GuideManager.h"
 

@@ -4,7 +4,7 @@
 #include "core/lookUp.h"
 
 #include "core/Function.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 
 // The arrow on a piece's cell: up where it beats a rival, down where it falls short.
 inline int64_t arrowBeside(int64_t rival, int64_t score) {

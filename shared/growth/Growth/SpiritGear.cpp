@@ -4,7 +4,7 @@
 #include "core/recordText.h"
 #include "host/Items.h"
 #include "host/Texts.h"
-#include "shared/equipment/EquipManager.h"
+#include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/growth/Growth/Growth.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/player/Me.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/player/PlayerEvents.h"
 
 // What changes whether the player can pay for something. Screens that tell what is there hear it.

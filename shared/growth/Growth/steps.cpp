@@ -6,7 +6,7 @@
 #include "host/Texts.h"
 #include "shared/growth/Growth/Conditions.h"
 #include "shared/guides/GuideManager.h"
-#include "shared/items/PushItemManager.h"
+#include "shared/items/PushItemManager/PushItemManager.h"
 #include "shared/menu/FunOpenAdvanceNoticeManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"

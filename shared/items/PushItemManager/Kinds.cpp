@@ -8,18 +8,18 @@
 #include "core/str.h"
 #include "host/Setup.h"
 #include "shared/activities/BenefitManager.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/bag/ItemBagBaseClass/use.h"
-#include "shared/equipment/EquipManager.h"
+#include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/equipment/LordRingManager.h"
 #include "shared/equipment/OldEquipManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/player/Me.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/player/PlayerInfoManager.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/synthesis/BatchSynthesisItemManager.h"
-#include "shared/ways/UIJumpManager.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 namespace PushItemManager {
 namespace {

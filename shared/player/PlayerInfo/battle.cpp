@@ -6,7 +6,7 @@
 #include "host/Screens.h"
 #include "shared/guides/StrengthenManager.h"
 #include "shared/player/PlayerInfo/FPChangeShow.h"
-#include "shared/player/PlayerInfo/mine.h"
+#include "shared/player/PlayerInfo/PlayerInfoPrivate.h"
 
 namespace PlayerInfo {
 namespace {

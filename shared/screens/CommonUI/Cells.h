@@ -4,7 +4,7 @@
 
 #include "core/List.h"
 #include "screens/Screen.h"
-#include "shared/cells/GetIconSprite.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 
 // Cells for items, currencies and monsters, rows of stars, bars with stages.
 namespace CommonUI {

@@ -4,7 +4,7 @@
 #include "core/print.h"
 #include "host/Items.h"
 #include "schema/CommonUI.h"
-#include "shared/equipment/EquipManager.h"
+#include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/growth/Growth/Growth.h"
 
 namespace CommonUI {

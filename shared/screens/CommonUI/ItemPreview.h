@@ -1,5 +1,5 @@
 #pragma once
-#include "shared/cells/GetIconSprite.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/models/Models.h"
 
 // Items that stand for something that grows, a mount's card for example, or for a piece of equipment: what

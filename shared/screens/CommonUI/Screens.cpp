@@ -13,13 +13,13 @@
 #include "host/Screens.h"
 #include "schema/FBManager.h"
 #include "shared/buying/Buying.h"
-#include "shared/dungeons/FBManager.h"
-#include "shared/dungeons/FBProg.h"
+#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/FBProg/FBProg.h"
 #include "shared/dungeons/hub/FaBaoManager.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
-#include "shared/ways/UIJumpManager.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 namespace CommonUI {
 

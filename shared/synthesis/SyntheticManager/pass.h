@@ -1,5 +1,5 @@
 #pragma once
-#include "shared/synthesis/SyntheticManager.h"
+#include "shared/synthesis/SyntheticManager/SyntheticManager.h"
 
 namespace SyntheticManager {
 

@@ -1,7 +1,7 @@
 #include "core/Module.h"
 #include "host/Items.h"
 #include "host/Texts.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/equipment/LordRingManager.h"
 #include "shared/equipment/OldEquipManager.h"
 #include "shared/player/Me.h"

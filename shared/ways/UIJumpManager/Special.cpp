@@ -4,8 +4,8 @@
 #include "shared/dungeons/story/EliteCopyManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/ways/SpecialTarget.h"
-#include "shared/ways/UIJumpManager.h"
 #include "shared/ways/UIJumpManager/Actions.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 // Jumps whose target is chosen when they are made.
 namespace UIJumpManager {

@@ -9,7 +9,7 @@
 #include "schema/FBManager.h"
 #include "schema/TaskManager.h"
 #include "schema/VariantDataSetInfo.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "tests/Game.h"
 
 using namespace AiFridayHost;

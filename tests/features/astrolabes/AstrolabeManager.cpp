@@ -6,10 +6,10 @@
 #include "schema/PlayerInfo.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/cells/CW.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/start/MsgManager.h"
-#include "shared/synthesis/SyntheticManager.h"
-#include "shared/ways/UIJumpManager.h"
+#include "shared/synthesis/SyntheticManager/SyntheticManager.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 #include "tests/Game.h"
 
 using namespace AstrolabeManager;

@@ -1,6 +1,6 @@
 #include "core/timer.h"
 #include "features/bosses/TheOmenManager.h"
-#include "features/bosses/TheOmenManager/mine.h"
+#include "features/bosses/TheOmenManagerPrivate.h"
 #include "headless/Asked.h"
 #include "schema/BenefitManager.h"
 #include "schema/FBManager.h"

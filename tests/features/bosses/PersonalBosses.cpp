@@ -1,13 +1,13 @@
 #include "core/Value.h"
 #include "core/timer.h"
 #include "features/bosses/TheOmenManager.h"
-#include "features/bosses/TheOmenManager/mine.h"
+#include "features/bosses/TheOmenManagerPrivate.h"
 #include "schema/BenefitManager.h"
 #include "schema/CopyMapManager.h"
 #include "schema/FBManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/VariantDataSetInfo.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "tests/Game.h"
 
 using namespace TheOmenManager;

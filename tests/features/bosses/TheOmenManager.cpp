@@ -14,7 +14,7 @@
 #include "schema/WorldServer.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/menu/MainMenuEntry.h"
-#include "shared/ways/UIJumpManager.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 #include "tests/Game.h"
 
 using namespace TheOmenManager;

@@ -2,7 +2,7 @@
 #include "core/helper.h"
 #include "core/recordText.h"
 #include "core/timer.h"
-#include "features/chat/NewChatManager.h"
+#include "features/chat/NewChatManager/NewChatManager.h"
 #include "features/mail/CustServiceManger.h"
 #include "features/mail/EmailManager.h"
 #include "headless/Screens.h"
@@ -17,7 +17,7 @@
 #include "shared/activities/BenefitManager.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "tests/Game.h"
 
 using namespace NewChatManager;

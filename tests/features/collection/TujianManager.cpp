@@ -3,7 +3,7 @@
 #include "core/handler.h"
 #include "schema/TujianManager.h"
 #include "shared/activities/BenefitManager.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "tests/Game.h"
 

@@ -1,14 +1,14 @@
 #include "features/constellations/XZManager.h"
 
-#include "features/constellations/XZManager/Guards.h"
-#include "features/constellations/XZManager/Skills.h"
+#include "features/constellations/Guards.h"
+#include "features/constellations/Skills.h"
 #include "schema/BenefitManager.h"
 #include "schema/MountManagerNew.h"
 #include "schema/PlayerInfo.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/cells/CW.h"
 #include "shared/start/MsgManager.h"
-#include "shared/ways/UIJumpManager.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 #include "tests/Game.h"
 
 using namespace XZManager;

@@ -10,7 +10,7 @@
 #include "schema/PlayerInfo.h"
 #include "schema/SocialManager.h"
 #include "schema/VariantDataSetInfo.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "tests/Game.h"
 
 namespace {

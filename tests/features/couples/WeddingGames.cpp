@@ -1,5 +1,5 @@
 #include "core/Module.h"
-#include "features/chat/NewChatManager.h"
+#include "features/chat/NewChatManager/NewChatManager.h"
 #include "features/guild/bonfire/GuildBonfire.h"
 #include "schema/MarryManager.h"
 #include "schema/NewChatManager.h"

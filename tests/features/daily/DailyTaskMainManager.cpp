@@ -1,7 +1,7 @@
 #include "features/daily/DailyTaskMainManager.h"
 
 #include "core/timer.h"
-#include "features/daily/DailyTaskManager.h"
+#include "features/daily/DailyTaskManager/DailyTaskManager.h"
 #include "headless/Clock.h"
 #include "schema/BenefitManager.h"
 #include "schema/FirstOrDayRechargeManager.h"

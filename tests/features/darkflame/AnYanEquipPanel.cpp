@@ -3,7 +3,7 @@
 #include "shared/activities/BenefitManager.h"
 #include "shared/cells/CW.h"
 #include "shared/tips/Tips.h"
-#include "shared/ways/UIJumpManager.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 #include "tests/Game.h"
 
 using namespace AnYanEquipManager;

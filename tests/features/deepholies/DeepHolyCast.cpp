@@ -1,5 +1,5 @@
-#include "features/deepholies/DeepHolyMrg/cast.h"
-#include "features/deepholies/DeepHolyMrg/stages.h"
+#include "features/deepholies/cast.h"
+#include "features/deepholies/stages.h"
 #include "shared/tips/Tips.h"
 #include "tests/Game.h"
 

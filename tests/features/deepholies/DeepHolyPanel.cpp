@@ -1,6 +1,6 @@
 #include "features/deepholies/DeepHolyMrg.h"
 #include "shared/activities/BenefitManager.h"
-#include "shared/ways/UIJumpManager.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 #include "tests/Game.h"
 
 using namespace DeepHolyMrg;

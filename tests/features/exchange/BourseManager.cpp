@@ -1,17 +1,17 @@
 #include "features/exchange/BourseManager.h"
 
+#include "features/exchange/BourseManagerPrivate.h"
 #include "features/exchange/Categories.h"
-#include "features/exchange/mine.h"
 #include "schema/GameMessageManager.h"
 #include "schema/OrnamentManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/RedPoint.h"
 #include "schema/VipManager.h"
 #include "shared/activities/BenefitManager.h"
-#include "shared/equipment/RedPoint.h"
+#include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/items/GetItemWayManger.h"
-#include "shared/player/PlayerInfo.h"
-#include "shared/ways/UIJumpManager.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 #include "tests/features/guild/InGuild.h"
 
 using namespace BourseManager;

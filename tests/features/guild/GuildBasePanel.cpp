@@ -1,5 +1,5 @@
-#include "features/chat/NewChatManager.h"
-#include "features/guild/GuildManager/mine.h"
+#include "features/chat/NewChatManager/NewChatManager.h"
+#include "features/guild/GuildManagerPrivate.h"
 #include "features/guild/auction/GuildAuctionManager.h"
 #include "features/guild/camp/GuildStationManager.h"
 #include "features/guild/contest/GuildContendHegemonyManager.h"

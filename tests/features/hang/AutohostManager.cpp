@@ -11,7 +11,7 @@
 #include "schema/ItemBagMessage.h"
 #include "schema/PlayerInfo.h"
 #include "schema/VariantDataSetInfo.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/menu/MainMenuManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/PopupManager.h"

@@ -1,7 +1,7 @@
 #include "features/ladder/King1V1TrophyDevelopManager.h"
 
 #include "shared/activities/BenefitManager.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/CW.h"
 #include "shared/player/PlayerInfoManager.h"
 #include "tests/Game.h"

@@ -12,7 +12,7 @@
 #include "schema/CommonNotice.h"
 #include "schema/FBManager.h"
 #include "schema/GameMessageManager.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "tests/Game.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "features/passes/BattlePassManager.h"
 
 #include "core/timer.h"
-#include "features/passes/mine.h"
+#include "features/passes/BattlePassManagerPrivate.h"
 #include "headless/Asked.h"
 #include "headless/Clock.h"
 #include "schema/BenefitManager.h"

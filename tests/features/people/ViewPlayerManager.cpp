@@ -1,6 +1,6 @@
 #include "features/people/ViewPlayerManager.h"
 
-#include "features/chat/NewChatManager.h"
+#include "features/chat/NewChatManager/NewChatManager.h"
 #include "features/people/SocialManager.h"
 #include "tests/Game.h"
 

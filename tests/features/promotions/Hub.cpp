@@ -3,7 +3,7 @@
 #include "core/timer.h"
 #include "features/promotions/ActivityPage.h"
 #include "features/promotions/PromotionCenterManager.h"
-#include "features/promotions/mine.h"
+#include "features/promotions/PromotionCenterManagerPrivate.h"
 #include "headless/Clock.h"
 #include "schema/GameMessageManager.h"
 #include "shared/activities/BenefitManager.h"

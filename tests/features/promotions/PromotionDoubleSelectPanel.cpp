@@ -1,6 +1,6 @@
 #include "core/timer.h"
 #include "features/promotions/PromotionCenterManager.h"
-#include "features/promotions/mine.h"
+#include "features/promotions/PromotionCenterManagerPrivate.h"
 #include "headless/Clock.h"
 #include "schema/FBManager.h"
 #include "screens/PanelScript.h"

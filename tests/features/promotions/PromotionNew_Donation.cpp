@@ -1,4 +1,4 @@
-#include "shared/items/PushItemManager.h"
+#include "shared/items/PushItemManager/PushItemManager.h"
 #include "tests/features/promotions/Activities.h"
 
 namespace {

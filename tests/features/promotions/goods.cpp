@@ -3,7 +3,7 @@
 #include "features/promotions/ActivityKind.h"
 #include "features/promotions/PromotionSelectPanel.h"
 #include "schema/OrnamentManager.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "tests/Game.h"
 
 namespace {

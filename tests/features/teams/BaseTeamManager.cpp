@@ -6,7 +6,7 @@
 #include "host/Walking.h"
 #include "schema/FBManager.h"
 #include "schema/PlayerInfo.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "tests/Game.h"
 

@@ -9,7 +9,7 @@
 #include "schema/MarryManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "schema/WorldServer.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/ways/FindWayManager.h"
 #include "tests/Game.h"
 

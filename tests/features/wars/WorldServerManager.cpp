@@ -5,7 +5,7 @@
 #include "schema/EquipBagBaseScript.h"
 #include "schema/VariantDataSetInfo.h"
 #include "schema/WorldServer.h"
-#include "shared/ways/UIJumpManager.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 #include "tests/features/guild/InGuild.h"
 
 namespace {

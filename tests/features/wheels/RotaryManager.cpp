@@ -9,7 +9,7 @@
 #include "shared/activities/BenefitManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/player/Currencies.h"
-#include "shared/ways/UIJumpManager.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 #include "tests/Game.h"
 
 using namespace RotaryManager;

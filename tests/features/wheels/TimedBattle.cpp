@@ -7,7 +7,7 @@
 #include "schema/GameMessageManager.h"
 #include "schema/SquardManager.h"
 #include "shared/activities/BenefitManager.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "tests/features/guild/InGuild.h"
 
 using namespace PromotionCenterManager;

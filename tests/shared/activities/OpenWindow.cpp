@@ -4,7 +4,7 @@
 #include "headless/Asked.h"
 #include "headless/Clock.h"
 #include "shared/activities/BenefitManager.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "tests/Game.h"
 
 namespace {

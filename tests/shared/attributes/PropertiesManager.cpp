@@ -3,7 +3,7 @@
 #include "schema/BattlePropertiesManager.h"
 #include "schema/PropertiesManager.h"
 #include "shared/attributes/BattlePropertiesManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "tests/Game.h"
 
 namespace {

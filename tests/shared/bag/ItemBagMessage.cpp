@@ -1,7 +1,7 @@
 #include "schema/ItemBagMessage.h"
 #include "headless/Equipment.h"
 #include "schema/EquipMessage.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "tests/Game.h"
 
 namespace {

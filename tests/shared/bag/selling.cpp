@@ -1,8 +1,8 @@
 #include "shared/bag/selling.h"
 
 #include "schema/EquipBagBaseScript.h"
-#include "shared/bag/ItemBagBaseClass.h"
-#include "shared/equipment/EquipManager.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/equipment/EquipManager/EquipManager.h"
 #include "tests/Game.h"
 
 using namespace ItemBagBaseClass;

@@ -6,7 +6,7 @@
 #include "schema/ItemBagMessage.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/notices/CommonNotice.h"
 #include "tests/Game.h"
 

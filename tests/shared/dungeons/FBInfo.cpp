@@ -7,7 +7,7 @@
 #include "schema/DragonTowerManager.h"
 #include "schema/FBManager.h"
 #include "schema/GameMessageManager.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/dungeons/StageNews.h"
 #include "tests/Game.h"

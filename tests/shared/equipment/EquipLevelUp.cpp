@@ -3,7 +3,7 @@
 #include "headless/Equipment.h"
 #include "schema/EquipMessage.h"
 #include "schema/PropertiesManager.h"
-#include "shared/equipment/EquipBagBaseScript.h"
+#include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
 #include "tests/Game.h"
 
 TEST_F(InGame, OlderEquipmentIsRaisedOnceForEachPress) {

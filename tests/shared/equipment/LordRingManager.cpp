@@ -1,7 +1,7 @@
 #include "shared/equipment/LordRingManager.h"
 
 #include "schema/LordRingManager.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/player/PlayerInfoManager.h"
 #include "tests/Game.h"
 

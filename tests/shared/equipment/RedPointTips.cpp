@@ -1,7 +1,7 @@
 #include "shared/equipment/RedPointTips.h"
 
 #include "schema/GetItemShowManager.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/start/MsgManager.h"
 #include "tests/Game.h"
 

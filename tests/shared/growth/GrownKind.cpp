@@ -3,7 +3,7 @@
 #include "schema/DragonGodPanelManager.h"
 #include "schema/GetItemShowManager.h"
 #include "schema/ItemBagMessage.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/gains/GotItems.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "tests/Game.h"

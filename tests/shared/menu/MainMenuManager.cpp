@@ -7,7 +7,7 @@
 #include "schema/GameMessageManager.h"
 #include "schema/GuideManager.h"
 #include "schema/PlayerInfo.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/guides/StrengthHint.h"
 #include "shared/guides/StrengthenManager.h"

@@ -3,9 +3,9 @@
 #include "schema/ItemBagMessage.h"
 #include "schema/PetManager.h"
 #include "schema/PlayerInfo.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/gains/CommonArrivedManager.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "tests/Game.h"
 

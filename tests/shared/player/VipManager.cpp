@@ -2,7 +2,7 @@
 
 #include "core/timer.h"
 #include "schema/VariantDataSetInfo.h"
-#include "shared/player/PlayerInfo.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/start/MsgManager.h"
 #include "tests/Game.h"
 

@@ -4,7 +4,7 @@
 #include "core/timer.h"
 #include "schema/PlayerInfo.h"
 #include "shared/activities/BenefitManager.h"
-#include "shared/cells/GetIconSprite.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/notices/say.h"
 #include "shared/player/Used.h"
 #include "shared/start/MsgManager.h"

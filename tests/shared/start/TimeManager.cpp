@@ -4,7 +4,7 @@
 #include "core/timer.h"
 #include "features/activities/darts/DartManager.h"
 #include "features/couples/trial/LoversManager.h"
-#include "features/guild/GuildManager/mine.h"
+#include "features/guild/GuildManagerPrivate.h"
 #include "features/wheels/TimedBattle.h"
 #include "headless/Clock.h"
 #include "schema/DartManager.h"

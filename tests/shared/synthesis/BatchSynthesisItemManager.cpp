@@ -1,5 +1,5 @@
 #include "shared/synthesis/BatchSynthesisItemManager.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "tests/Game.h"
 
 using namespace BatchSynthesisItemManager;

@@ -1,6 +1,6 @@
 #include "shared/talismans/TreasureManager.h"
 
-#include "shared/equipment/RedPoint.h"
+#include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/player/PlayerInfoManager.h"
 #include "tests/Game.h"
 

@@ -2,8 +2,8 @@
 
 #include "schema/ItemBagMessage.h"
 #include "schema/LordRingManager.h"
-#include "shared/bag/ItemBagBaseClass.h"
-#include "shared/synthesis/SyntheticManager.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/synthesis/SyntheticManager/SyntheticManager.h"
 #include "tests/Game.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "features/activities/demon/YanmoManager.h"
+#include "features/activities/demon/YanmoManager/YanmoManager.h"
 #include "host/Texts.h"
 #include "shared/player/Me.h"
 #include "shared/screens/CommonUI/Cells.h"

@@ -6,8 +6,8 @@
 #include "host/LocalPlayer.h"
 #include "host/Texts.h"
 #include "shared/dungeons/FBInfo.h"
-#include "shared/dungeons/FBManager.h"
-#include "shared/dungeons/hub/AcquireManager/mine.h"
+#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/hub/AcquireManager/AcquireManagerPrivate.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/screens/SharedScreens.h"
 

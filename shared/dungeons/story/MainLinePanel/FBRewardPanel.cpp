@@ -1,8 +1,8 @@
 #include "host/Texts.h"
 #include "schema/FBManager.h"
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBManager.h"
-#include "shared/dungeons/FBProg.h"
+#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/FBProg/FBProg.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 
 using ScriptCallHost::String;

@@ -1,7 +1,7 @@
 #include "schema/FBManager.h"
 #include "screens/PanelScript.h"
 #include "shared/dungeons/FBInfo.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/screens/ItemCells.h"
 
 namespace {

@@ -1,5 +1,5 @@
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBProg.h"
+#include "shared/dungeons/FBProg/FBProg.h"
 #include "shared/dungeons/story/Dungeons.h"
 
 namespace {

@@ -1,5 +1,5 @@
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/FBProg/battle.h"
 #include "shared/dungeons/story/Dungeons.h"
 

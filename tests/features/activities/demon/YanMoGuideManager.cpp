@@ -1,7 +1,7 @@
 #include "features/activities/demon/YanMoGuideManager.h"
 
 #include "core/Module.h"
-#include "features/activities/demon/YanmoManager.h"
+#include "features/activities/demon/YanmoManager/YanmoManager.h"
 #include "headless/Battle.h"
 #include "schema/CopyMapManager.h"
 #include "tests/features/guild/InGuild.h"

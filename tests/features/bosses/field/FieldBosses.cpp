@@ -8,8 +8,8 @@
 #include "schema/FBManager.h"
 #include "schema/PromotionCenterManager.h"
 #include "schema/VariantDataSetInfo.h"
-#include "shared/dungeons/FBProg.h"
-#include "shared/ways/UIJumpManager.h"
+#include "shared/dungeons/FBProg/FBProg.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 #include "tests/Game.h"
 
 namespace {

@@ -10,7 +10,7 @@
 #include "schema/GameMessageManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/TheOmenManager.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/menu/MainMenuManager.h"
 #include "shared/start/MsgManager.h"
 #include "tests/Game.h"

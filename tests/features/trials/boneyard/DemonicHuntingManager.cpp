@@ -9,7 +9,7 @@
 #include "schema/DemonicHuntingManager.h"
 #include "schema/FBManager.h"
 #include "shared/activities/BenefitManager.h"
-#include "shared/dungeons/hub/AcquireManager.h"
+#include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "shared/player/Currencies.h"
 #include "tests/Game.h"
 

@@ -13,7 +13,7 @@
 #include "schema/ShopManager.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/dungeons/group/GroupCopyManager.h"
-#include "shared/dungeons/hub/AcquireManager.h"
+#include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "shared/player/Currencies.h"
 #include "shared/screens/SharedScreens.h"
 #include "tests/Game.h"

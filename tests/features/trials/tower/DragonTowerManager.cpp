@@ -3,7 +3,7 @@
 #include "core/Module.h"
 #include "schema/DragonTowerManager.h"
 #include "schema/VariantDataSetInfo.h"
-#include "shared/dungeons/hub/AcquireManager.h"
+#include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "shared/screens/gates.h"
 #include "tests/Game.h"
 

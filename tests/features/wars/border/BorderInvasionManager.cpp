@@ -13,7 +13,7 @@
 #include "schema/WorldServer.h"
 #include "shared/activities/Schedule.h"
 #include "shared/buying/ShopManager.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "tests/Game.h"
 
 using namespace BorderInvasionManager;

@@ -1,4 +1,4 @@
-#include "features/wars/city/KingOfDragonCityManager/mine.h"
+#include "features/wars/city/KingOfDragonCityManagerPrivate.h"
 
 #include "core/timer.h"
 #include "features/guild/GuildManager.h"

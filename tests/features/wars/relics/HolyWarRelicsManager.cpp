@@ -1,4 +1,4 @@
-#include "features/wars/relics/HolyWarRelicsManager/mine.h"
+#include "features/wars/relics/HolyWarRelicsManagerPrivate.h"
 
 #include "features/guild/help/SOSManager.h"
 #include "headless/GameStates.h"
@@ -10,7 +10,7 @@
 #include "schema/WorldServer.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/activities/WorldServer.h"
-#include "shared/dungeons/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "tests/features/guild/InGuild.h"
 
 using namespace HolyWarRelicsManager;

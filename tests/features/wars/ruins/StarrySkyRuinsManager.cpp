@@ -5,7 +5,7 @@
 #include "schema/WorldServer.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/activities/WorldServer.h"
-#include "shared/ways/UIJumpManager.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 #include "tests/features/guild/InGuild.h"
 
 using namespace StarrySkyRuinsManager;

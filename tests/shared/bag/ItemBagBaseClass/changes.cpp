@@ -1,6 +1,6 @@
 #include "core/handler.h"
 #include "schema/PlayerInfo.h"
-#include "shared/bag/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/start/MsgManager.h"
 #include "tests/Game.h"
 

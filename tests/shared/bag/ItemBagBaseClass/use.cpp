@@ -5,8 +5,8 @@
 #include "headless/Networker.h"
 #include "schema/GetItemShowManager.h"
 #include "schema/ItemBagMessage.h"
-#include "shared/bag/ItemBagBaseClass.h"
-#include "shared/equipment/EquipManager.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/equipment/EquipManager/EquipManager.h"
 #include "tests/Game.h"
 
 using namespace ItemBagBaseClass;

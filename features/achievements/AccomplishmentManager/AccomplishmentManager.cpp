@@ -1,0 +1,171 @@
+#include "features/achievements/AccomplishmentManager/AccomplishmentManager.h"
+
+#include "core/Hears.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/lookUp.h"
+#include "core/message.h"
+#include "features/vip/VipMainManager.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/guides/StrengthHint.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/menu/MainMenuManager.h"
+#include "shared/notices/say.h"
+#include "shared/player/VariantDataSetInfo.h"
+#include "shared/screens/gates.h"
+#include "shared/ways/JumpTarget.h"
+
+namespace AccomplishmentManager {
+namespace {
+
+constexpr int64_t functionId = 197, everything = 1;
+const MainMenuEntry entry{
+    {.name = "AccomplishmentBtn", .gate = {functionId}, .area = MainMenuEntry::bottom, .red = anyWaits}};
+const StrengthHint hint{{.group = 13, .functionId = functionId, .causes = {{33, anyWaits}}}};
+const JumpTarget jump{{functionId}, [](const Jumped& to) { OpenMainPanel(to.back); }};
+
+struct Record {
+  int64_t progress = 0;
+  Status status = doing;
+};
+struct State {
+  std::unordered_map<int64_t, Record> records;
+  List<int64_t> toShow;
+};
+AccountState<State> state;
+ModuleState<std::optional<std::map<int64_t, Classes>>> sorted;
+
+Record recordOf(int64_t id) { return valueAt(state->records, id); }
+
+template <class Is>
+bool anyReached(Is is) {  // those that no list shows don't count
+  return std::ranges::any_of(state->records, [&](const auto& entry) {
+    if (entry.second.status != reached) return false;
+    const auto row = AttainmentsNewData.Get(entry.first);
+    return row && row->Page.size() > 1 && is(row->Page);
+  });
+}
+
+// What is reached shows over the main menu, one after the other; below 100 it is a VIP level.
+
+void show(int64_t reached) {
+  constexpr int64_t most = 100;
+  if (state->toShow.size() == most) state->toShow.erase(state->toShow.begin());
+  state->toShow.push_back(reached);
+}
+const Hears vip{VariantDataSetInfo::vipRisen, [](const Value& level) { show(level.whole()); }};
+
+void ShowAccomplishAchieve() {  // once a second
+  constexpr int64_t vipLevels = 100, switchId = 68;
+  if (state->toShow.empty() || !MainMenuManager::NewMainMenuPanel.isOpen() ||
+      (AccomplishAchieveShowPanel.isOpen() && ScriptCallHost::UIIsOpenByName("VipUpShowPanel")))
+    return;
+  const int64_t first = state->toShow[0];
+  state->toShow.erase(state->toShow.begin());
+  if (first < vipLevels) VipMainManager::VipLvReachPanel(first);
+  else if (Gate{functionId, switchId}.isOpen()) AccomplishAchieveShowPanel.Open(first);
+}
+
+// What the server tells
+
+void GS2U_sendAttainmentProgress(const msg::GS2U_sendAttainmentProgress& reply) {
+  for (const auto& [id, progress] : reply.m_progressList)
+    state->records[id] = {.progress = std::max<int64_t>(progress, 0)};
+  iochandler::onmsg(changed);
+}
+void GS2U_sendAttainmentReachList(const msg::GS2U_sendAttainmentReachList& reply) {
+  for (const auto& [id, isGet] : reply.m_reachList)
+    state->records[id] = {.status = isGet ? claimed : reached};
+  iochandler::onmsg(changed);
+}
+void GS2U_sendReachAttainment(const msg::GS2U_sendReachAttainment& news) {
+  state->records[news.m_id] = {.status = reached};
+  show(news.m_id);
+  iochandler::onmsg(changed);
+}
+void GS2U_getAttainmentRewardRet(const msg::GS2U_getAttainmentRewardRet& reply) {
+  const auto claim = asked<msg::U2GS_getAttainmentReward>();
+  if (refused(reply.m_err_code) || !claim) return;
+  for (int64_t id : claim->m_prize_list) state->records[id] = {.status = claimed};
+  iochandler::onmsg(changed);
+}
+
+const Handlers handlers{
+    GS2U_sendAttainmentProgress, GS2U_sendAttainmentReachList, GS2U_sendReachAttainment,
+    GS2U_getAttainmentRewardRet};
+
+}  // namespace
+
+const std::map<int64_t, Classes>& categories() {
+  if (!*sorted) {
+    auto& categories = sorted->emplace();
+    for (const auto& row : AttainmentsNewData.rows())
+      if (row.Page.size() > 1) categories[row.Page[0]][row.Page[1]].push_back(row.ID);
+  }
+  return **sorted;
+}
+
+List<int64_t> inOrder(int64_t category, int64_t number, bool hidesClaimed) {
+  List<int64_t> ids;
+  const auto classes = lookUp(categories(), category);
+  if (!classes) return ids;
+  const auto all = classes->find(number);
+  if (all == classes->end()) return ids;
+  std::vector<std::pair<int64_t, int64_t>> order;
+  for (int64_t id : all->second)
+    if (const Status status = recordOf(id).status; !hidesClaimed || status != claimed)
+      order.emplace_back(-status, id);
+  std::ranges::sort(order);
+  for (auto [status, id] : order) ids.push_back(id);
+  return ids;
+}
+
+Status statusOf(int64_t id) { return recordOf(id).status; }
+int64_t progressOf(int64_t id) { return recordOf(id).progress; }
+
+Points points(int64_t category) {
+  Points points;
+  for (const auto& [number, classes] : categories())
+    if (category == everything || number == category)
+      for (const auto& [place, ids] : classes)
+        for (int64_t id : ids) {
+          const int64_t value = AttainmentsNewData.Get(id)->AttaVal;
+          points.all += value;
+          if (recordOf(id).status == claimed) points.got += value;
+        }
+  return points;
+}
+
+bool anyWaits() {
+  return !GuideManager::IsLock(functionId) && anyReached([](const auto&) { return true; });
+}
+bool waitsIn(int64_t category) {
+  return anyReached([=](const auto& page) { return page[0] == category; });
+}
+bool waitsIn(int64_t category, int64_t number) {
+  return anyReached([=](const auto& page) { return page[0] == category && page[1] == number; });
+}
+
+// The progress of one that is reached begins anew: the list that says so comes last.
+static void ask(After after) {
+  send(msg::U2GS_getAttainmentProgress{}, awaiting<msg::GS2U_sendAttainmentProgress>);
+  send(msg::U2GS_getAttainmentReachList{}, awaiting<msg::GS2U_sendAttainmentReachList>, std::move(after));
+}
+void askAgain() { ask({}); }
+void OpenMainPanel(Callback<> back) { ask(AccomplishmentPanel.onceTold(std::move(back))); }
+
+void claim(const List<int64_t>& ids) {
+  sendOnce(msg::U2GS_getAttainmentReward{ids}, awaiting<msg::GS2U_getAttainmentRewardRet>);
+}
+void OneKeyGet() {
+  List<int64_t> ids;
+  for (const auto& [id, record] : state->records)
+    if (record.status == reached) ids.push_back(id);
+  if (ids.empty()) return say("无可领取成就");
+  std::ranges::sort(ids);
+  claim(ids);
+}
+
+}  // namespace AccomplishmentManager
+
+MODULE("manager/AccomplishmentManager", AccomplishmentManager, OpenMainPanel, ShowAccomplishAchieve)

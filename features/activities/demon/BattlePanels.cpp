@@ -1,0 +1,131 @@
+#include "core/timer.h"
+#include "features/activities/demon/Rankings.h"
+#include "features/teams/BaseTeamManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/group/LocalModeInspireManager.h"
+#include "shared/player/ServerValue.h"
+#include "shared/screens/ItemCells.h"
+
+using namespace YanmoManager;
+using ScriptCallHost::String;
+
+namespace {
+
+constexpr ServerValue revivedToday{Variant_Type_DynamicPlayer, 18};
+
+const Ranking& now() { return fight().ranks; }
+const Ranking& atEnd() { return fight().end; }
+
+// In place of the team: who is ahead.
+class OmenRankPanel final : public PanelScript {
+  void awake() override {
+    root().setParent(BaseTeamManager::teamArea());
+    for (RankPage* page : {&hunters_, &guilds_}) page->turn(true);
+  }
+  void enable() override { redrawsOn(ranked); }
+
+  static constexpr Rankings shown{.of = now, .bars = true, .most = 10};
+  RankPage hunters_{*this, "Players", shown.hunters()}, guilds_{*this, "Guilds", shown.guilds()};
+};
+
+// How the fight goes.
+class BattlePanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Begins", showsWhile([] { return untilBegin() > 0; }),
+         countsDown("Barlogs_Desc69", untilBegin, Node::Timer::minutes, &BattlePanel::redraw)},
+        {"Ends", showsWhile([] { return untilBegin() <= 0 && untilEnd() > 0; }),
+         countsDown("Barlogs_Desc70", untilEnd, Node::Timer::minutes, &BattlePanel::redraw)},
+        {"Damage",
+         says([] { return String("Barlogs_Desc71", ScriptCallHost::GetNumberString(now().damage)); })},
+        {"Place", showsWhile([] { return now().rank > 0; }),
+         says([] { return String("Barlogs_Desc63", now().rank); })},
+        {"Revived", showsWhile([] { return revived() > 0; }),
+         says([] { return String("Barlogs_Desc72", revived()); })},
+    };
+  }
+  void awake() override { root().setParent(BaseTeamManager::battleArea()); }
+  void enable() override {
+    redrawsOn(ranked, scheduled, revivalsChanged, LocalModeInspireManager::revivalsChanged);
+  }
+
+  static bool isTaught() { return LocalModeInspireManager::isHere(); }
+  static double untilBegin() { return (isTaught() ? fight().taught.begins : fightBegins()) - timer::time(); }
+  static double untilEnd() { return (isTaught() ? fight().taught.ends : double(end_time())) - timer::time(); }
+  static int64_t revived() {
+    return isTaught() ? LocalModeInspireManager::GetPlayerDeadReNum() : revivedToday();
+  }
+};
+
+// How it ended, and the way out. It may come late, when the player has gone elsewhere.
+class EndPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("炎魔试炼")},
+        {"Items", itemCells([] { return fight().gains; })},
+        {"Btn_Guild", label("YanmoGuildEndPanel_Title"), showsWhile([] { return !fight().ofGuild.empty(); }),
+         press([] { YanmoGuildEndPanel.Open(); })},
+        {"Btn_Quit", label("Barlogs_Desc73"), quits(&EndPanel::Leave)},
+        {"Time", countsDown(
+                     "Barlogs_Desc2", [] { return fight().leavesAt - timer::time(); }, Node::Timer::seconds,
+                     &EndPanel::Leave)},
+    };
+  }
+  void awake() override { ranks_.turn(true); }
+  void enable() override { redrawsOn(ranked); }
+  void Leave() {
+    if (isHere()) FBManager::U2GS_RequestEnterMap();  // the screen goes with the map
+    else Close();
+  }
+
+  RankPage ranks_{*this, "Ranks", Rankings{.of = atEnd, .strength = true}.hunters()};
+};
+
+class GuildEndPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&GuildEndPanel::Close)},
+        {"Title", label("YanmoGuildEndPanel_Title")},
+        {"Items", itemCells([] { return fight().ofGuild; })},
+    };
+  }
+  void enable() override { redrawsOn(ranked); }
+};
+
+class PrizePanel : public PanelScript {
+ protected:
+  explicit PrizePanel(std::string_view titleKey) : titleKey_(titleKey) {}
+
+ private:
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&PrizePanel::Close)},
+        {"Title", label(titleKey_)},
+        {"Demon", says([this] { return String("Barlogs_Desc57", prize_.level); })},
+        {"Items", itemCells([this] { return prize_.items; })},
+    };
+  }
+
+  const std::string_view titleKey_;
+  Prize prize_;
+
+ public:
+  void Show(const Prize& prize) { prize_ = prize; }
+};
+struct KillPanel final : PrizePanel {
+  KillPanel() : PrizePanel("Barlogs_Desc74") {}
+};
+struct LuckyPanel final : PrizePanel {
+  LuckyPanel() : PrizePanel("Barlogs_Desc75") {}
+};
+
+}  // namespace
+
+SCREEN(YanmoOmenRankPanel, OmenRankPanel)
+SCREEN(YanmoBattlePanel, BattlePanel)
+SCREEN(YanmoBattleEndPanel, EndPanel)
+SCREEN(YanmoGuildEndPanel, GuildEndPanel)
+SCREEN(YanmoKillRewardPanel, KillPanel)
+SCREEN(YanmoLuckyRewardPanel, LuckyPanel)

@@ -1,0 +1,84 @@
+#include "core/timer.h"
+#include "features/activities/quiz/XOManager.h"
+#include "features/teams/BaseTeamManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/notices/say.h"
+#include "shared/player/Me.h"
+#include "shared/screens/ItemCells.h"
+
+using namespace XOManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// The question, and both answers with the votes for each.
+class AnswerPanel final : public PanelScript {
+  Controls controls() override {
+    auto answer = [this](std::string_view path, std::string_view key, int64_t number) {
+      return Control(
+          path, says([=] { return String(key, number == 1 ? room().votes.m_num1 : room().votes.m_num2); }),
+          onWhile([=] { return chosenAnswer() == number; }), greyWhile([] { return !canAnswer(); }),
+          press([=, this] {
+            if (canAnswer()) ReqSendAnswer(number);
+            else say(room().isViewer ? "AutoExport2308" : "XOAnswerPanel_Closed");
+            redraw();  // it counts once the server has agreed
+          }));
+    };
+    return {
+        {"Question", showsWhile([] { return bool(question()); }),
+         says([] { return String(question()->Question); })},
+        {"Answers", showsWhile([] { return bool(question()); })},
+        answer("Answers/Btn_Yes", "XOAnswerPanel_Yes", 1),
+        answer("Answers/Btn_No", "XOAnswerPanel_No", 2),
+        {"Answers/Right", showsWhile([] { return room().now.m_state == Room::reveals; }), says([] {
+           return String(question()->Answer == 1 ? "XOAnswerPanel_WasYes" : "XOAnswerPanel_WasNo");
+         })},
+    };
+  }
+  void enable() override { redrawsOn(changed); }
+};
+
+// Beside it: who still plays, and how the player stands.
+class BattlePanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Players", says([] { return String("XOBattlePanel_Players", room().players); })},
+        {"Points", says([] { return String("XOBattlePanel_Points", points()); })},
+        {"Viewer", showsWhile([] { return room().isViewer; }), label("XOBattlePanel_Viewer")},
+        {"Bet", showsWhile([] { return room().hasBet; }), label("XOBattlePanel_Bet")},
+    };
+  }
+  void awake() override { root().setParent(BaseTeamManager::battleArea()); }
+  void enable() override { redrawsOn(changed); }
+
+  static int64_t points() {
+    for (const auto& player : room().ranks)
+      if (player.m_player_id == PlayerInfo::me().id) return player.m_point;
+    return 0;
+  }
+};
+
+// The result, and the way out.
+class VictoryPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("XOVictoryPanel_Title")},
+        {"Place", showsWhile([] { return room().result.m_rank > 0; }),
+         says([] { return String("XORewardPanel_Place", room().result.m_rank); })},
+        {"Points", says([] { return String("XOBattlePanel_Points", room().result.m_point); })},
+        {"Items", itemCells([] { return gains(room().result); })},
+        {"Btn_Exit", label("XOVictoryPanel_Leave"), quits([] { FBManager::U2GS_RequestEnterMap(); })},
+        {"Time", countsDown(
+                     "Barlogs_Desc2", [] { return room().leavesAt - timer::time(); }, Node::Timer::seconds,
+                     [] { FBManager::U2GS_RequestEnterMap(); })},
+    };
+  }
+};
+
+}  // namespace
+
+SCREEN(XOAnswerPanel, AnswerPanel)
+SCREEN(XOBattlePanel, BattlePanel)
+SCREEN(XOVictoryPanel, VictoryPanel)

@@ -1,0 +1,137 @@
+#include "core/anyOf.h"
+#include "core/helper.h"
+#include "features/astrolabes/AstrolabeManagerPrivate.h"
+#include "features/collection/TujianManager.h"
+#include "host/Items.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "shared/notices/say.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/VariantDataSetInfo.h"
+#include "shared/tips/Tips.h"
+
+using ScriptCallHost::String;
+
+// Pieces rise by eating others, and give back what they ate.
+namespace AstrolabeManager {
+static constexpr std::string_view strengthenMark = "AstrolabeStrengthOnce";
+
+int64_t needExp(int64_t place, int64_t level) {
+  const auto row = PantheonEquipStrengthData.Get(key(place, level));
+  return row && level < row->MaxLv ? std::max<int64_t>(row->NeedExp, 0) : 0;
+}
+int64_t expToTop(int64_t place, int64_t level) {
+  int64_t sum = 0;
+  while (int64_t need = needExp(place, level++)) sum = math::sum(sum, need);
+  return sum;
+}
+int64_t levelWith(const AstroPiece& piece, int64_t exp) {
+  int64_t level = piece.m_intensity_level;
+  int64_t need = needExp(piece.m_place, level);
+  while (need > 0 && need <= exp) {
+    exp -= need;
+    need = needExp(piece.m_place, ++level);
+  }
+  return level;
+}
+
+static int64_t setup(std::string_view key) { return ScriptCallHost::GetGlobalSetupParam(key); }
+int64_t preciousQuality() { return setup("OtherEquipStrengthen"); }
+
+Feeding feeding(const List<int64_t>& uids, bool isDouble) {
+  const Rows& prices = ScriptCallHost::GetGlobalSetupTextParam2("shenShouBuyExp");
+  const List<int64_t> none{0, 0, 0},
+      &price = prices.empty() ? none : prices[0];  // currency, count, experience
+  Feeding all{.price = {.item = CurrencyType::asItem(price[0])}};
+  int64_t paid = 0;
+  for (int64_t uid : uids) {
+    auto piece = pieces().find(uid);
+    if (!piece) continue;
+    const int64_t count = isMaterial(*piece) ? piece->m_amount : 1;
+    const int64_t exp = math::sum(piece->m_intensity_t_exp, math::product(piece->m_worth, count));
+    all.exp = math::sum(all.exp, exp);
+    all.isPrecious |= !isMaterial(*piece) && piece->m_quality >= preciousQuality();
+    if (isDouble && price[2] > 0 && isUntouched(*piece)) paid = math::sum(paid, exp);
+  }
+  all.exp = math::sum(all.exp, paid);
+  all.price.count = math::howMany(math::product(paid, price[1]), price[2]);
+  return all;
+}
+
+List<const AstroPiece*> food() {
+  List<const AstroPiece*> all;
+  const int64_t tooGood = setup("shenShouEquipFortified");
+  for (const AstroPiece& piece : pieces().stored())
+    if (isMaterial(piece) ? piece.m_amount > 0 : piece.m_place >= firstPlace && piece.m_quality < tooGood)
+      all.push_back(&piece);
+  std::ranges::sort(all, {}, [](const AstroPiece* piece) {
+    return std::tuple(
+        !isMaterial(*piece), -piece->m_intensity_level, -piece->m_quality, piece->m_cfg_id, piece->m_uid);
+  });
+  return all;
+}
+
+List<int64_t> GetAssistEquipedList() {
+  List<const AstroPiece*> all;
+  for (const auto& [id, astrolabe] : astrolabes())
+    if (astrolabe.m_assist_pos)
+      for (const auto& entry : astrolabe.m_equips)
+        if (auto piece = pieces().find(entry.m_equip_uid)) all.push_back(&*piece);
+  std::ranges::sort(all, {}, [](const AstroPiece* piece) {
+    return std::tuple(piece->m_intensity_level, piece->m_cfg_id, piece->m_uid);
+  });
+  List<int64_t> uids;
+  for (auto piece : all) uids.push_back(piece->m_uid);
+  return uids;
+}
+
+bool ShowCanStrengthRedPoint() {
+  if (!VariantDataSetInfo::IsOneNewDay(strengthenMark) || !helping()) return false;
+  int64_t exp = 0;  // a stack counts once
+  for (const AstroPiece& piece : pieces().stored())
+    exp = math::sum(exp, math::sum(piece.m_worth, piece.m_intensity_t_exp));
+  for (const auto& [id, astrolabe] : astrolabes())
+    if (astrolabe.m_assist_pos)
+      for (const auto& entry : astrolabe.m_equips)
+        if (auto piece = pieces().find(entry.m_equip_uid)) {
+          const int64_t need = needExp(piece->m_place, piece->m_intensity_level);
+          if (need > 0 && need <= exp) return true;
+        }
+  return false;
+}
+
+void StrengthBtnClick(int64_t uid) {
+  if (VariantDataSetInfo::IsOneNewDay(strengthenMark)) {
+    VariantDataSetInfo::SetDayVariableAsOld(strengthenMark);
+    show();
+  }
+  if (!helping()) return say("AstrolabeText39");
+  AstrolabeStrengthPanel.Open({uid, [back = around().back] {
+                                 if (!TujianManager::panel.isOpen()) back();
+                               }});
+}
+void JumpAstrolabeStrengthPanel(Callback<> back) { AstrolabeStrengthPanel.Open({0, std::move(back)}); }
+
+// Taking apart: (number, item), the one of the most experience first
+
+static const Rows& products() { return ScriptCallHost::GetGlobalSetupTextParam2("shenShouDisassemble"); }
+
+bool CheckIsSpliteItem(int64_t itemId) {
+  return std::ranges::any_of(products(), [=](auto& product) { return product[1] == itemId; });
+}
+List<ItemCellData> productsOf(int64_t exp) {
+  List<ItemCellData> all;
+  for (const auto& product : products()) {
+    const int64_t worth = ScriptCallHost::GetItemUseParam1(product[1]);
+    if (worth <= 0 || exp < worth) continue;
+    all.push_back({.m_itemId = product[1], .m_itemNum = exp / worth, .m_bind = 1});
+    exp %= worth;
+  }
+  return all;
+}
+void CheckSplit(const AstroPiece& piece, List<TipsButton>& buttons) {
+  if (!productsOf(piece.m_intensity_t_exp).empty())
+    buttons.push_back({String("fuwentext38"), [uid = piece.m_uid] { AstrolabeSplitEquipPanel.Open(uid); }});
+}
+
+}  // namespace AstrolabeManager

@@ -1,0 +1,297 @@
+#include "config/MapAi.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/lookUp.h"
+#include "core/message.h"
+#include "core/timer.h"
+#include "features/bosses/HubPage.h"
+#include "features/bosses/TheOmenManagerPrivate.h"
+#include "features/guild/help/SOSManager.h"
+#include "features/wars/ruins/StarrySkyRuinsManager.h"
+#include "host/BattleManager.h"
+#include "host/Setup.h"
+#include "host/Walking.h"
+#include "schema/FBManager.h"
+#include "schema/Host.h"
+#include "schema/VariantDataSetInfo.h"
+#include "shared/activities/WorldServer.h"
+#include "shared/buying/FunctionGates.h"
+#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/MapRule.h"
+#include "shared/notices/say.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/ServerValue.h"
+
+// The maps of bosses that come back: who lives there, the rewards of a day, and the way in.
+namespace TheOmenManager {
+namespace {
+
+constexpr ServerValue boughtToday{Variant_Type_DynamicPlayer, 69};
+
+struct State {
+  std::map<int64_t, List<msg::OmenBoss>> bosses;  // by map
+  std::map<int64_t, int64_t> taken;               // rewards of today, by kind
+  int64_t cursedMost = 0;                         // those that the cursed land gives, with the bought ones
+  int64_t exitTime = 0;                           // until when the nest lets the player stay, as last told
+  int64_t target = 0;                             // the boss that the player goes to
+  std::map<int64_t, int64_t> collected;           // on the island, by grade
+};
+AccountState<State> state;
+
+struct Here {
+  int64_t exitTime = 0;  // until when the player may stay in the nest
+  std::optional<int64_t> curse = {};
+};
+MapState<Here> here;
+
+bool isInside(int64_t kind) { return bossMap(FBManager::map().id).kind == kind; }
+
+// Tells the host whether this map's bosses still give the player anything.
+void tellRewards() {
+  const int64_t id = FBManager::map().id;
+  if (FBManager::map().ai == MapAi::mainLine) BattleManager::UpdateRewardState(false);
+  else if (isInside(Exorcism)) BattleManager::UpdateRewardState(rewardsOn(id).left() == 0);
+  else SOSManager::tellRewardState(id);
+}
+
+void enterMap(int64_t mapId) {
+  sendOnce(msg::U2GS_EnterDemonMap{bossMap(mapId).kind, mapId}, answeredBy<msg::GS2U_RequestEnterMapResult>);
+}
+
+// The cursed land and the nest are asked first: the answer leads in, or offers to buy what is missing.
+void enterCursed(int64_t mapId) {
+  auto goOn = [mapId] {
+    if (!TheOmenMainPanel.isOpen()) return;  // the player has gone elsewhere
+    if (rewardsOn(mapId).left()) enterMap(mapId);
+    else iochandler::onmsg(rewardsUsedUp);
+  };
+  sendOnce(msg::U2GS_RequestMapCurse{mapId}, awaiting<msg::GS2U_RequestMapCurseRet>, {.then = goOn});
+}
+bool isTimeLeft() { return double(state->exitTime) >= timer::time(); }
+void askExitTime(int64_t mapId) {
+  auto goOn = [mapId] {
+    if (FBManager::map().id == mapId || !TheOmenMainPanel.isOpen()) return;
+    if (isTimeLeft()) enterMap(mapId);
+    else BuyTimePanel.Open(mapId);
+  };
+  sendOnce(msg::U2GS_getMapKickExitTime{mapId}, answeredBy<msg::GS2U_sendMapKickExitTime>, {.then = goOn});
+}
+
+// Those of some kinds count together.
+void setTaken(int64_t kind, int64_t count) {
+  const int64_t together = kind == Translate ? Expedition : kind == GoldHouse ? WorldGoldHouse : kind;
+  for (int64_t its : {kind, together})
+    if (auto found = lookUp(state->taken, its)) *found = count;
+  tellRewards();
+  iochandler::onmsg(changed);
+}
+
+// Bosses
+
+void GS2U_sendDemonsMsg(const msg::GS2U_sendDemonsMsg& reply) {
+  for (const auto& map : reply.m_demon_list) state->bosses[map.m_mapDataID] = map.m_demon_list;
+  const int64_t kind = reply.m_demon_list.empty()
+                           ? asked<msg::U2GS_getDemonsMsg>().value_or(msg::U2GS_getDemonsMsg()).m_type
+                           : bossMap(reply.m_demon_list[0].m_mapDataID).kind;
+  if (kind == Exorcism) state->cursedMost = reply.m_awardTimes;
+  state->taken.try_emplace(kind);
+  setTaken(kind, reply.m_fatigue);
+}
+void GS2U_syncPantheonMapInfo(const msg::GS2U_syncPantheonMapInfo& news) {
+  state->bosses[news.m_mapDataID] = news.m_demon_list;
+  iochandler::onmsg(changed);
+}
+void setDeadTime(int64_t bossId, int64_t time) {
+  for (auto& [map, bosses] : state->bosses)
+    for (msg::OmenBoss& boss : bosses)
+      if (boss.m_bossID == bossId) boss.m_deadTime = time;
+  iochandler::onmsg(changed);
+}
+void GS2U_demonBossDead(const msg::GS2U_demonBossDead& news) {
+  setDeadTime(news.m_boss_id, news.m_dead_time);
+}
+void GS2U_demonBossLife(const msg::GS2U_demonBossLife& news) { setDeadTime(news.m_boss_id, 0); }
+
+// Rewards
+
+void GS2U_sendDemonsFatigue(const msg::GS2U_sendDemonsFatigue& all) {
+  state->taken.clear();
+  for (const auto& kind : all.m_fatigue_list) state->taken.emplace(kind.m_type, kind.m_fatigue);
+  tellRewards();
+  iochandler::onmsg(changed);
+}
+void GS2U_demonFatigueChanged(const msg::GS2U_demonFatigueChanged& news) {
+  setTaken(news.m_type, news.m_fatigue);
+}
+void GS2U_RequestBuyCMMapTimesRet(const msg::GS2U_RequestBuyCMMapTimesRet& reply) {
+  if (!succeeded(reply.m_errCode, "Demon_BaseDesc31")) return;
+  state->cursedMost = GetFatigueByType(Exorcism) + reply.m_remainTimes;
+  iochandler::onmsg(changed);
+}
+
+// The way in
+
+void GS2U_BuyCMMapEnterTimeRet(const msg::GS2U_BuyCMMapEnterTimeRet& reply) {
+  if (succeeded(reply.m_errCode, "Demon_Desc53") && TheOmenMainPanel.isOpen()) enterMap(reply.m_mapDataID);
+}
+void GS2U_SyncMapCurse(const msg::GS2U_SyncMapCurse& news) {
+  if (!isInside(Exorcism)) return;
+  here->curse = news.m_value;
+  TheOmenCursePanel.Open(news.m_value);
+}
+void GS2U_sendMapKickExitTime(const msg::GS2U_sendMapKickExitTime& news) {
+  const int64_t mapId = news.m_mapDataID;
+  const bool isHere = FBManager::map().id == mapId;
+  state->exitTime = news.m_exitTime;
+  if (isHere) {
+    here->exitTime = news.m_exitTime;
+    iochandler::onmsg(changed);
+  }
+  const bool isNews = isHere || !asked<msg::U2GS_getMapKickExitTime>();  // else it answers the way in
+  if (isNews && bossMap(mapId).kind == VIP && !isTimeLeft()) BuyTimePanel.Open(mapId);
+}
+void GS2U_requireDemonKeepTimeResult(const msg::GS2U_requireDemonKeepTimeResult& reply) {
+  if (!succeeded(reply.m_result, "Demon_Desc53")) return;
+  BuyTimePanel.Close();
+  askExitTime(reply.m_mapDataID);  // which leads in
+}
+
+// What the island's players collect beside its bosses.
+void GS2U_sendPantheonCollectInfo(const msg::GS2U_sendPantheonCollectInfo& news) {
+  constexpr struct {
+    const char *most, *text;
+  } grades[] = {
+      {"PantheonCollection1", "高级采集物采集成功，还可采集{0}次"},
+      {"PantheonCollection2", "低级采集物采集成功，还可采集{0}次"}};
+  const bool sees = (isInside(GoldHouse) || isInside(WorldGoldHouse)) && !TheOmenMainPanel.isOpen() &&
+                    !WorldServerManager::panel.isOpen();
+  for (const auto& [grade, times] : news.m_collect_list) {
+    if (grade < 1 || grade > std::ssize(grades)) continue;
+    const auto& [most, text] = grades[grade - 1];
+    if (sees && times > state->collected[grade]) say(text, ScriptCallHost::GetGlobalSetupParam(most) - times);
+    state->collected[grade] = times;
+  }
+}
+
+const Handlers handlers{
+    GS2U_sendDemonsMsg,           GS2U_syncPantheonMapInfo,        GS2U_demonBossDead,
+    GS2U_demonBossLife,           GS2U_sendDemonsFatigue,          GS2U_demonFatigueChanged,
+    GS2U_RequestBuyCMMapTimesRet, GS2U_BuyCMMapEnterTimeRet,       GS2U_SyncMapCurse,
+    GS2U_sendMapKickExitTime,     GS2U_requireDemonKeepTimeResult, GS2U_sendPantheonCollectInfo};
+
+void showBosses() {
+  tellRewards();
+  TheOmenBossStatePanel.Open();
+}
+constexpr int64_t withBoss = 6;  // the map on which a new player meets one
+const MapRule rule{
+    {.ais =
+         {MapAi::demonBoss, MapAi::worldServerBoss, MapAi::exorcismBoss, MapAi::goldHouseBoss,
+          MapAi::pantheonIsland},
+     .entered = [](int64_t mapId) {
+       TryMoveToTarget();
+       const int64_t kind = bossMap(mapId).kind;
+       if (kind) askBosses(kind);  // whoever comes to help hasn't seen them in the hub
+       showBosses();
+       if (kind == VIP) {
+         askExitTime(mapId);
+         ProtectTimePanel.Open();
+       }
+       if (here->curse) TheOmenCursePanel.Open(*here->curse);  // it came while the map was loading
+     }}};
+const MapRule firstBoss{
+    {.ais = {MapAi::mainLine}, .kind = withBoss, .entered = [](int64_t) { showBosses(); }}};
+
+}  // namespace
+
+Found<List<msg::OmenBoss>> bossesOn(int64_t mapId) { return lookUp(state->bosses, mapId); }
+void askBosses(int64_t kind) { send(msg::U2GS_getDemonsMsg{kind}, answeredBy<msg::GS2U_sendDemonsMsg>); }
+
+std::optional<List<MapBoss>> GetCurMapBossList() {
+  const int64_t mapId = FBManager::map().id;
+  switch (FBManager::map().ai) {
+    case MapAi::starrySkyRuins: return StarrySkyRuinsManager::CurMapBossList();
+    case MapAi::mainLine: {  // the one that a new player meets
+      constexpr int64_t boss = 1305004;
+      if (MapsettingData.Get(mapId).orEmpty().MapAi1_Type != withBoss) return {};
+      return List<MapBoss>{{boss}};
+    }
+  }
+  auto bosses = bossesOn(mapId);
+  if (!bosses) return {};
+  return statesOf(mapId, *bosses);
+}
+
+void SetSelectMonster(int64_t monsterId) { state->target = monsterId; }
+void TryMoveToTarget() {
+  if (state->target) LocalPlayer::SetLocalMoveTarget(state->target);
+}
+
+int64_t GetFatigueByType(int64_t kind) { return valueAt(state->taken, kind); }
+Rewards rewardsOn(int64_t mapId) {
+  const BossMap map = bossMap(mapId);
+  const auto& usual = map.row.orEmpty().TimePrize;
+  Rewards rewards{GetFatigueByType(map.kind), usual.empty() ? 0 : usual[0]};
+  switch (map.kind) {
+    case VIP: {
+      const auto& most = ScriptCallHost::GetGlobalSetupTextParam2("DemonNest_Text");
+      if (!most.empty() && !most[0].empty()) rewards.most = most[0][0];
+      break;
+    }
+    case Exorcism:
+      if (state->cursedMost) rewards.most = state->cursedMost;
+      break;
+    case GoldHouse:
+    case WorldGoldHouse: rewards.most = ScriptCallHost::GetGlobalSetupParam("PantheonTimes"); break;
+  }
+  return rewards;
+}
+
+// The setup tells the VIP function that allows further ones, and their ladder of prices.
+static const List<List<int64_t>>& rewardOffer() {
+  return ScriptCallHost::GetGlobalSetupTextParam2("DemonLimit_Buy");
+}
+bool sellsRewards() { return !rewardOffer().empty() && rewardOffer()[0].size() > 1; }
+void buyRewards(const WayBack& way) {
+  if (!sellsRewards()) return say("KSSY_Text2");
+  const auto& offer = rewardOffer();
+  CommonNotice::OpenVipBuyCountAndVipPowerPanel(
+      offer[0][0], boughtToday(), offer[0][1], {}, RequestBuyCMMapTimes, way.leave, way.back);
+}
+void RequestBuyCMMapTimes(int64_t times) {
+  sendOnce(
+      msg::U2GS_RequestBuyCMMapTimes{times},
+      awaiting<msg::GS2U_RequestBuyCMMapTimesRet, msg::GS2U_VariantDataSet>.until(
+          [] { return boughtToday(); }));
+}
+
+void hunt(int64_t mapId, int64_t bossId) {
+  SetSelectMonster(bossId);
+  enterMap(mapId);
+}
+void enterHunt(int64_t mapId, int64_t bossId) {
+  SetSelectMonster(bossId);
+  switch (bossMap(mapId).kind) {
+    case Exorcism: enterCursed(mapId); break;
+    case VIP: askExitTime(mapId); break;
+    default: enterMap(mapId);
+  }
+}
+
+double nestExitTime() { return double(here->exitTime); }
+KeepTime keepTime() {
+  const auto& offer = ScriptCallHost::GetGlobalSetupTextParam2("DemonNest_Time");
+  if (offer.empty() || offer[0].size() < 3) return {};
+  return {offer[0][0], {CurrencyType::asItem(offer[0][1]), offer[0][2]}};
+}
+void buyKeepTime(int64_t mapId, const WayBack& way) {
+  const KeepTime offer = keepTime();
+  if (!offer.seconds) return;
+  auto buy = [=] {
+    sendOnce(
+        msg::U2GS_requireDemonKeepTime{mapId, offer.seconds}, awaiting<msg::GS2U_requireDemonKeepTimeResult>);
+  };
+  pay(offer.price, "", buy, way.leave, way.back);
+}
+
+}  // namespace TheOmenManager

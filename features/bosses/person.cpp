@@ -1,0 +1,187 @@
+#include <ranges>
+
+#include "config/MapAi.h"
+#include "core/ModuleState.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "core/print.h"
+#include "features/bosses/HubPage.h"
+#include "features/bosses/TheOmenManager.h"
+#include "features/bosses/TheOmenManagerPrivate.h"
+#include "features/wars/border/BorderInvasionManager.h"
+#include "host/Texts.h"
+#include "schema/CopyMapManager.h"
+#include "schema/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/MapRule.h"
+#include "shared/dungeons/story/CopyMapManager.h"
+#include "shared/gains/Gains.h"
+#include "shared/guides/OpenUI.h"
+#include "shared/notices/say.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/Me.h"
+#include "shared/player/VipManager.h"
+#include "shared/screens/SharedScreens.h"
+
+using ScriptCallHost::String;
+
+// Personal bosses: each has a dungeon of its own, which costs a ticket. Also the best boss of the nest.
+namespace TheOmenManager {
+namespace {
+
+using End = msg::GS2U_CopyMapSettleAccounts;
+
+struct State {
+  Repeat repeat;
+  std::optional<int64_t> nestVip;  // the VIP level for which its boss was chosen
+  BossAt nestBoss;
+  int64_t maps = 0, wonOn = -1;  // maps that the player has left, and how many these were at the last victory
+};
+AccountState<State> state;
+
+struct Visit {
+  Subscription end{[] { ++state->maps; }};
+};
+MapState<Visit> visit;
+
+}  // namespace
+
+bool isPersonal(int64_t mapAi) { return mapAi == MapAi::personalBoss || mapAi == MapAi::personalBossUnrated; }
+
+// The way in
+
+Ticket ticketOf(int64_t dungeonId) {
+  enum Kind { item = 1, money = 6 };
+  Ticket ticket;
+  for (const auto& cost : DungeonBaseNewData.Get(dungeonId).orEmpty().Consume) {
+    if (cost.size() < 4) continue;
+    if (cost[1] == item) ticket.item = {cost[2], cost[3]};
+    if (cost[1] == money) ticket.money = {CurrencyType::asItem(CurrencyType::goldBind), cost[3]};
+  }
+  return ticket;
+}
+bool CheckEnterPBEnoughCost(int64_t dungeonId, bool diamonds) {
+  if (!DungeonBaseNewData.Get(dungeonId)) return false;
+  const auto [item, money] = ticketOf(dungeonId);
+  if (!item.item || !money.item) print("传入的参数不正确，请检查");
+  else if (
+      item.enough() ||
+      money.count <= math::sum(PlayerInfo::purse().goldBind, diamonds ? PlayerInfo::purse().gold : 0))
+    return true;
+  say("TIPBUYG");
+  return false;
+}
+
+void askRuns() { send(msg::U2GS_GetArtiDungeonInfo{}, answeredBy<msg::GS2U_GetArtiDungeonInfoResult>); }
+void enterPersonalBoss(int64_t dungeonId) {
+  sendOnce(msg::U2GS_EnterArtiCopyMap{dungeonId}, answeredBy<msg::GS2U_RequestEnterMapResult>);
+}
+
+Repeat& repeat() { return state->repeat; }
+static void fightAgain() {
+  if (!repeat().on || state->maps != state->wonOn + 1) return;  // they have been elsewhere since
+  OpenTheOmenMainPanelWithType(Person);
+  if (CheckEnterPBEnoughCost(repeat().dungeonId, repeat().diamonds)) enterPersonalBoss(repeat().dungeonId);
+  else repeat().on = false;
+}
+
+namespace {
+
+void bought(int64_t code) { succeeded(code, "Demon_BaseDesc31"); }
+void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {
+  const auto wish = asked<msg::U2GS_buyDungeonFightCount>();
+  const auto dungeon = DungeonBaseNewData.Get(wish ? wish->m_dungeonID : reply.m_dungeonID);
+  if (isPersonal(dungeon.orEmpty().Type)) bought(reply.m_result);
+}
+void GS2U_BuyDungeonCountResult(const msg::GS2U_BuyDungeonCountResult& reply) { bought(reply.m_result); }
+void GS2U_ArtiDungeonBuy(const msg::GS2U_ArtiDungeonBuy& reply) {
+  if (!reply.m_errorCode) say("Demon_BaseDesc32");
+}
+
+// The way out
+
+// Pieces of equipment come first. Of many things ten show, and a button leads to the others.
+void showEnd(const End& end, int64_t from = 0, bool countsDown = true) {
+  constexpr int64_t most = 10, allStars = 3;
+  Gains things = gains(End{.m_eq_list = end.m_eq_list}), shown = gains(End{.m_coinList = end.m_coinList});
+  for (const auto& item : gains(End{.m_itemList = end.m_itemList})) things.push_back(item);
+  const bool hasMore = from == 0 && things.size() > most;
+  const int64_t to = hasMore ? most : things.size();
+  for (int64_t i = from; i < to; ++i) shown.push_back(things[i]);
+
+  CommonNotice::BattleSettle settle{
+      .m_iswin = end.m_isWin == 1,
+      .m_starCount = end.m_stars,
+      .gains = std::move(shown),
+      .m_showText = end.m_stars == allStars ? String("NewMiaoShuDesc21") : "",
+      .m_dungeonID = end.m_dungeonID,
+      .m_isAutoClose = countsDown,
+      .m_autoCloseTime = 30,
+      .m_btn1CallBack = [] { FBManager::U2GS_RequestEnterMap(); }};
+  if (hasMore) {
+    settle.m_btn2Text = String("剩余奖励");
+    settle.m_btn2CallBack = [=] { showEnd(end, most); };
+  }
+  if (IsShowQuickReawrdBtn(person)) {
+    auto quick = [=] {
+      showEnd(end, from, false);  // below what is asked, so that there always is a way out
+      QuickGetReward(person, FBManager::map().id);
+    };
+    (hasMore ? settle.m_btn3Text : settle.m_btn2Text) = String("KSSY_Text1");
+    (hasMore ? settle.m_btn3CallBack : settle.m_btn2CallBack) = quick;
+    settle.m_autoCloseStr = String("KSSY_Text7");
+    settle.m_autoCloseBackFunc = quick;
+  }
+  CommonNotice::ShowBattleSettlePanel(settle);
+}
+
+void GS2U_MopUpCopyMapResult(const msg::GS2U_MopUpCopyMapResult& reply) {
+  const auto& dungeon = DungeonBaseNewData.Get(CopyMapManager::sweptDungeon(reply)).orEmpty();
+  const int64_t type = reply.m_dungeonType ? reply.m_dungeonType : dungeon.Type;
+  if (type != MapAi::personalBoss || refused(reply.m_result) || reply.m_isWin != 1) return;
+  TheOmenMainPanel.Close();
+  CommonNotice::ShowBattleSettlePanel(
+      {.m_iswin = true, .gains = gains(reply), .m_isAutoClose = false, .m_btn1CallBack = [] {
+         TheOmenMainPanel.Open({.kind = Person});
+       }});
+}
+
+const Handlers handlers{
+    GS2U_buyDungeonFightCountResult, GS2U_BuyDungeonCountResult, GS2U_ArtiDungeonBuy,
+    GS2U_MopUpCopyMapResult};
+const MapRule maps{{.ais = {MapAi::personalBoss, MapAi::personalBossUnrated}, .entered = [](int64_t) {
+                      TheomenPersonBattleInfoPanel.Open();
+                    }}};
+
+}  // namespace
+
+void OpenPersonSettlePanel(const End& end) {
+  if (end.m_isWin == 1 && repeat().on) {
+    repeat().dungeonId = end.m_dungeonID;
+    state->wonOn = state->maps;
+    OpenUI::AddBackCityCall(fightAgain);
+  }
+  if (IsShowQuickReawrdBtn(person)) askRuns();  // the fight has taken one
+  showEnd(end);
+}
+
+// The strongest boss that the player is up to, on the last map of the nest that their VIP level opens.
+static BossAt bestOfNest(int64_t vip) {
+  for (const DemonRow& row : std::views::reverse(DemonData.rows())) {
+    const bool isNest = row.OpenControl == 1 && !row.MapType.empty() && row.MapType[0] == VIP;
+    if (!isNest || !BorderInvasionManager::IsNormalID(row.ID)) continue;
+    if (row.Entry.empty() || row.Entry[0].size() < 2 || row.Entry[0][1] > vip) continue;
+    for (int64_t i = std::min(row.MonsterAttr.size(), row.BossBorn.size()); i-- > 0;)
+      if (row.MonsterAttr[i].size() > 5 && row.BossBorn[i].size() > 1 &&
+          row.MonsterAttr[i][5] <= PlayerInfo::getLevel())
+        return {row.ID, row.BossBorn[i][1]};
+  }
+  return {};
+}
+BossAt GetVIPBestMapID() {
+  const int64_t vip = VipManager::GetVipLv();
+  if (std::exchange(state->nestVip, vip) != vip) state->nestBoss = bestOfNest(vip);
+  return state->nestBoss;
+}
+
+}  // namespace TheOmenManager

@@ -1,0 +1,144 @@
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/message.h"
+#include "core/timer.h"
+#include "features/bosses/HubPage.h"
+#include "features/bosses/TheOmenManager.h"
+#include "features/bosses/TheOmenManagerPrivate.h"
+#include "host/Notices.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "shared/buying/FunctionGates.h"
+#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/notices/say.h"
+#include "shared/player/Me.h"
+#include "shared/player/VipManager.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
+
+using ScriptCallHost::String;
+
+// Personal and world bosses give a few rewards each day, and some of them also without a fight.
+namespace TheOmenManager {
+namespace {
+
+struct State {
+  std::map<int64_t, Runs> runs;  // by QuickKind
+  bool diamonds = false;         // may stand in for bound ones, as the player last said
+};
+AccountState<State> state;
+
+// Whoever can do no more on a personal boss's map is led out of it, unless they leave before.
+constexpr std::string_view leaving = "PersonBossQuickRewardTimesOut";
+struct Visit {
+  bool ends = false;
+  Subscription end{[] { timer::CancelDelay(leaving); }};
+};
+MapState<Visit> visit;
+
+void leaveSoon() {
+  constexpr double time = 2;
+  if (!isPersonal(FBManager::map().ai) || std::exchange(visit->ends, true)) return;
+  auto leave = [] {
+    visit->ends = false;
+    FBManager::U2GS_RequestEnterMap();
+  };
+  timer::Delay(time, leave, leaving);
+}
+
+// Rows of (least level, most level, VIP level). Whoever is above the first one gets quick rewards.
+const List<List<int64_t>>& levelsOf(int64_t quickKind) {
+  return ScriptCallHost::GetGlobalSetupTextParam2(quickKind == person ? "QuickGet_Single" : "QuickGet_World");
+}
+
+void tellNoQuickIsLeft(int64_t quickKind) {
+  const auto& levels = levelsOf(quickKind);
+  const int64_t vip = PlayerInfo::me().vip, level = PlayerInfo::getLevel();
+  if (!vip && VipManager::VipLv() > 0) return say("KSSY_Text16");  // it has run out
+  if (!levels.empty() && levels[0].size() > 2 && vip < levels[0][2]) {
+    constexpr int64_t function = 3078, bought = 1, hunts = 116;
+    return CommonNotice::OpenVipPowerPanel(
+        function, bought, [] { TheOmenMainPanel.Close(); }, [] { UIJumpManager::Jump(hunts); });
+  }
+  for (int64_t i = 0; i < levels.size(); ++i)
+    if (levels[i].size() > 1 && levels[i][0] <= level && level <= levels[i][1])
+      say(i == 1 ? "KSSY_Text4" : i == 2 ? "KSSY_Text5" : "KSSY_Text6");
+  if (quickKind == person) leaveSoon();
+}
+
+void askForTicket(int64_t dungeonId) {
+  auto take = [dungeonId] {
+    if (CheckEnterPBEnoughCost(dungeonId, state->diamonds)) U2GS_WorldBoss_quick_award(dungeonId);
+  };
+  CommonNotice::Confirm(
+      {.m_title = String("RotaryNewText6"),
+       .m_content = String("KSSY_Text17"),
+       .m_toggleShow = true,
+       .m_tips = String("KSSY_Text18"),
+       .m_toggleIsOn = state->diamonds,
+       .m_toggleFun = [](bool on) { state->diamonds = on; },
+       .m_btns = {
+           {String("RotaryNewText8"), {}, "Atlas00/H00_btn_da02"},
+           {String("RotaryNewText9"), take, "Atlas00/H00_btn_da03"}}});
+}
+
+}  // namespace
+
+// Rewards
+
+bool isKnown(int64_t quickKind) { return state->runs.contains(quickKind); }
+const Runs& runs(int64_t quickKind) {
+  static constexpr Runs none;
+  return isKnown(quickKind) ? state->runs.at(quickKind) : none;
+}
+void know(int64_t quickKind, const Runs& left) {
+  state->runs[quickKind] = left;
+  iochandler::onmsg(changed);
+}
+
+bool IsShowQuickReawrdBtn(int64_t quickKind) {
+  const auto& levels = levelsOf(quickKind);
+  return !levels.empty() && levels[0].size() > 1 && PlayerInfo::getLevel() > levels[0][1];
+}
+bool CheckEnterTimes(int64_t quickKind) {
+  if (runs(quickKind).left > 0) return true;
+  if (quickKind == person) {
+    ScriptCallHost::ClearFloatText();
+    say("KSSY_Text19");
+    leaveSoon();
+  } else {
+    say("KSSY_Text2");
+  }
+  return false;
+}
+bool CheckQuickTimes(int64_t quickKind, bool silent) {
+  if (runs(quickKind).quick > 0) return true;
+  if (silent) return false;
+  ScriptCallHost::ClearFloatText();
+  tellNoQuickIsLeft(quickKind);
+  return false;
+}
+
+void QuickGetReward(int64_t quickKind, int64_t mapId) {
+  if (!CheckEnterTimes(quickKind) || !CheckQuickTimes(quickKind)) return;
+  if (quickKind == person) askForTicket(mapId);
+  else U2GS_WorldBoss_quick_award(mapId);
+}
+void U2GS_WorldBoss_quick_award(int64_t mapId) {
+  sendOnce(msg::U2GS_quick_award{mapId}, awaiting<msg::GS2U_quick_award_ret>);
+}
+
+namespace {
+
+void GS2U_GetArtiDungeonInfoResult(const msg::GS2U_GetArtiDungeonInfoResult& reply) {
+  know(person, {reply.m_enterCount, reply.m_quick_award_times});
+}
+void GS2U_quick_award_ret(const msg::GS2U_quick_award_ret& reply) {
+  if (refused(reply.m_err_code)) return;
+  const auto wish = asked<msg::U2GS_quick_award>();
+  const int64_t mapId = wish ? wish->m_dungeonID : FBManager::map().id;
+  know(WildBossNewData.Get(mapId) ? world : person, {reply.m_enter_times, reply.m_times});
+}
+const Handlers handlers{GS2U_GetArtiDungeonInfoResult, GS2U_quick_award_ret};
+
+}  // namespace
+}  // namespace TheOmenManager

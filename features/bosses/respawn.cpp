@@ -1,0 +1,179 @@
+#include "config/MapAi.h"
+#include "core/Hears.h"
+#include "core/ModuleState.h"
+#include "core/lookUp.h"
+#include "core/timeText.h"
+#include "features/bosses/TheOmenManager.h"
+#include "features/bosses/TheOmenManagerPrivate.h"
+#include "features/promotions/PromotionCenterManager.h"
+#include "features/wars/border/BorderInvasionManager.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/FBManager.h"
+#include "schema/HolyWarRelicsManager.h"
+#include "schema/Host.h"
+#include "shared/dungeons/GameBattleManager.h"
+
+// Which kind a map is of, how strong its bosses are, and when they are back.
+namespace TheOmenManager {
+namespace {
+
+// The server's numbers of the families of maps, with the setup of what the number of hunters changes.
+enum JoinKind : int64_t {
+  demons = 1,
+  demonsAcross,
+  nest,
+  cursedLand,
+  island,
+  islandAcross,
+  relics = 9,
+  worldBosses,
+  starryRuins
+};
+std::string_view setupOf(int64_t joinKind) {
+  switch (joinKind) {
+    case demons: return "BOSS_ResuTime_Demon1";
+    case demonsAcross: return "BOSS_ResuTime_Demon3";
+    case nest: return "BOSS_ResuTime_Demon2";
+    case cursedLand: return "BOSS_ResuTime_DemonLimit";
+    case island: return "BOSS_ResuTime_PantheonIsland1";
+    case relics: return "BOSS_ResuTime_HolyWarRelic";
+    case worldBosses: return "BOSS_ResuTime_WildBoss";
+    default: return "BOSS_ResuTime_PantheonIsland2";
+  }
+}
+
+constexpr int64_t whole = 10000;  // factors are in 1/10000
+
+struct Hunters {
+  int64_t yesterday = 0, before = 0;
+};
+AccountState<std::map<int64_t, Hunters>> hunters;  // by join kind
+
+void GS2U_DemonJoinNumPush(const msg::GS2U_DemonJoinNumPush& news) {
+  for (const auto& kind : news.m_infoList) (*hunters)[kind.m_type] = {kind.m_zday_num, kind.m_qday_num};
+  iochandler::onmsg(changed);
+}
+const Handlers handlers{GS2U_DemonJoinNumPush};
+
+// What the activities change while they run, by map. Place 0 stands for all of its bosses; the last one counts.
+struct Sooner {
+  struct Factor {
+    int64_t from = 0, until = 0, place = 0, per = whole;
+  };
+  bool known = false;
+  std::map<int64_t, std::vector<Factor>> factors;
+};
+AccountState<Sooner> sooner;
+const Hears activities{PromotionCenterManager::changed, [] { sooner->known = false; }};
+
+int64_t activityFactor(const BossMap& map, int64_t mapId, int64_t place) {
+  if (map.kind == Expedition) return whole;
+  if (!std::exchange(sooner->known, true)) {
+    sooner->factors.clear();
+    for (int64_t id : PromotionCenterManager::ofKind(8))
+      if (auto activity = PromotionCenterManager::activity(id);
+          activity && !activity->m_timeResetList.empty())
+        for (const auto& boss : activity->m_timeResetList[0].m_reset_list)
+          sooner->factors[boss.m_mapDataID].push_back(
+              {activity->m_startTime, activity->m_endTime, boss.m_bossIndex, boss.m_resetPer});
+  }
+  int64_t factor = whole;
+  const double now = timer::time();
+  if (auto found = lookUp(sooner->factors, mapId))
+    for (const auto& its : *found)
+      if (double(its.from) <= now && now < double(its.until) && (its.place == 0 || its.place == place))
+        factor = its.per;
+  return factor;
+}
+
+// The more hunters came, the sooner: each row is the least number of them, and a factor.
+int64_t hunterFactor(int64_t joinKind, int64_t count) {
+  int64_t factor = whole;
+  for (const auto& row : ScriptCallHost::GetGlobalSetupTextParam2(setupOf(joinKind))) {
+    if (row.size() < 2) continue;
+    if (row[0] > count) break;
+    factor = row[1];
+  }
+  return factor;
+}
+
+BossMap ofType(int64_t type, const BossMapRow* row, std::initializer_list<BossMap> types) {
+  if (type < 1 || type > std::ssize(types)) return {.row = row};
+  BossMap map = types.begin()[type - 1];
+  map.row = row;
+  return map;
+}
+int64_t typeOf(const BossMapRow& row) { return row.MapType.empty() ? 0 : row.MapType[0]; }
+
+int64_t levelAt(const BossMapRow& row, int64_t place) {
+  auto its = std::ranges::find_if(
+      row.MonsterAttr, [=](const auto& attributes) { return !attributes.empty() && attributes[0] == place; });
+  return GameBattleManager::levelOfMonster(row.MonsterAttr, its - row.MonsterAttr.begin());
+}
+int64_t placeOf(const BossMapRow& row, int64_t bossId) {  // -1: it isn't born there
+  for (const auto& born : row.BossBorn)
+    if (born.size() > 1 && born[1] == bossId) return born[0];
+  return -1;
+}
+
+}  // namespace
+
+BossMap bossMap(int64_t mapId) {
+  if (auto row = DemonData.Get(mapId); row && BorderInvasionManager::IsNormalID(mapId))
+    return ofType(typeOf(*row), &*row, {{Translate, demons}, {Expedition, demonsAcross}, {VIP, nest}});
+  if (auto row = DemonLimitData.Get(mapId)) return {Exorcism, cursedLand, &*row};
+  if (auto row = PantheonIslandData.Get(mapId))
+    return ofType(typeOf(*row), &*row, {{GoldHouse, island}, {WorldGoldHouse, islandAcross}});
+  if (HolyWarRelicData.Get(mapId)) return {HolyWarRelics, relics};
+  if (WildBossNewData.Get(mapId)) return {WorldBoss, worldBosses};
+  switch (MapsettingData.Get(mapId).orEmpty().MapAi) {
+    case MapAi::personalBoss:
+    case MapAi::personalBossUnrated: return {Person};
+    case MapAi::elementTrial: return {ElementTrial};
+    case MapAi::starrySkyRuins: return {StarryRuins, starryRuins};
+    default: return {};
+  }
+}
+
+int64_t GetBossLevel(int64_t mapId, int64_t bossId) {
+  const BossMap map = bossMap(mapId);
+  if (map.kind == Person)
+    return GameBattleManager::levelOfMonster(DungeonBaseNewData.Get(mapId).orEmpty().MonsterAttr, 0);
+  if (!map.row) return 0;
+  const int64_t place = placeOf(*map.row, bossId);
+  return place < 0 ? 0 : levelAt(*map.row, place);
+}
+
+List<MapBoss> statesOf(int64_t mapId, const List<msg::OmenBoss>& bosses) {
+  List<MapBoss> states;
+  const BossMap map = bossMap(mapId);
+  const BossMapRow& row = map.row.orEmpty();
+  const double midnight = timer::time() - static_cast<double>(timer::getDayTime());
+  const double usual = row.ResuTime.empty() ? 0 : static_cast<double>(row.ResuTime[0]);
+  const double least = row.ResuTime.size() < 2 ? 0 : static_cast<double>(row.ResuTime[1]);
+  const Hunters& came = (*hunters)[map.joinKind];
+  const int64_t now = hunterFactor(map.joinKind, came.yesterday),
+                before = hunterFactor(map.joinKind, came.before);
+  for (const msg::OmenBoss& boss : bosses) {
+    const int64_t place = placeOf(row, boss.m_bossID);
+    MapBoss& state = states.emplace_back(boss.m_bossID, place < 0 ? 0 : levelAt(row, place));
+    if (boss.m_deadTime <= 0) continue;
+    const double died = static_cast<double>(boss.m_deadTime);
+    const int64_t factor = died < midnight ? before : now;
+    const double shorter = usual * static_cast<double>(activityFactor(map, mapId, place)) / whole;
+    state.reborTime = died + std::max(std::ceil(shorter * static_cast<double>(factor) / whole), least);
+  }
+  return states;
+}
+
+int64_t entryLevel(const BossMapRow& map) {
+  return map.Entry.empty() || map.Entry[0].size() < 2 ? 0 : map.Entry[0][1];
+}
+
+std::string stateText(const MapBoss& boss) {
+  const double left = boss.reborTime - timer::time();
+  return left > 0 ? downtimestr(std::floor(left)) : ScriptCallHost::String("AutoExport398");
+}
+
+}  // namespace TheOmenManager

@@ -1,0 +1,160 @@
+#include "config/MapAi.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/lookUp.h"
+#include "core/message.h"
+#include "features/bosses/TheOmenManager.h"
+#include "features/bosses/TheOmenManagerPrivate.h"
+#include "host/Notices.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/FBManager.h"
+#include "shared/buying/FunctionGates.h"
+#include "shared/cells/CW.h"
+#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/MapRule.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
+#include "shared/player/VipManager.h"
+#include "shared/screens/gates.h"
+
+using ScriptCallHost::String;
+
+// The element trial is fought for points with rage. Each area has a boss, and a totem that may add to them.
+namespace TheOmenManager {
+namespace {
+
+constexpr Gate gate{.functionId = 382, .switchId = 480};
+
+struct State {
+  std::map<std::pair<int64_t, int64_t>, msg::TrialArea> areas;  // by map and area
+  int64_t bought = 0, used = 0, purchases = 0;
+  std::optional<int64_t> score;  // that the player hasn't been told
+};
+AccountState<State> state;
+MapState<std::optional<msg::TrialArea>> here;
+
+// (free each day, VIP function for more, _, the most)
+struct RageRule {
+  int64_t free = 0, vipFunction = 0, most = 0;
+};
+std::optional<RageRule> rageRule() {
+  const auto& rows = ScriptCallHost::GetGlobalSetupTextParam2("ElementTrial_nuqi");
+  if (rows.empty() || rows[0].size() < 4) return {};
+  return RageRule{rows[0][0], rows[0][1], rows[0][3]};
+}
+
+bool hasRoomForRage(const RageRule& rule) {
+  constexpr int64_t step = 100;
+  return rage().purchases >= VipManager::GetVipFunData(rule.vipFunction) || rage().left() + step <= rule.most;
+}
+
+int64_t bonusOf(int64_t totem) { return ElementTrialTotemsData.Get(totem).orEmpty().DropBonus; }
+std::string percentOf(int64_t totem) { return ScriptCallHost::GetPercent(bonusOf(totem), 10000); }
+
+// What the server tells
+
+void know(int64_t bought, int64_t used, int64_t purchases) {
+  state->bought = bought;
+  state->used = used;
+  state->purchases = purchases;
+  iochandler::onmsg(changed);
+}
+void GS2U_GetElementTrialUIRet(const msg::GS2U_GetElementTrialUIRet& reply) {
+  state->areas.clear();
+  for (const auto& area : reply.m_area_list) state->areas[{area.m_map_data_id, area.m_area_id}] = area;
+  know(reply.m_buy_curse, reply.m_used_curse, reply.m_day_buy_times);
+}
+void GS2U_ElementTrialCurseSync(const msg::GS2U_ElementTrialCurseSync& news) {
+  know(news.m_buy_curse, news.m_used_curse, news.m_day_buy_times);
+}
+void GS2U_ElementTrialBuyCurseRet(const msg::GS2U_ElementTrialBuyCurseRet& reply) {
+  if (!refused(reply.m_err_code)) know(reply.m_buy_curse, reply.m_used_curse, reply.m_day_buy_times);
+  send(msg::U2GS_getDemonsRedPoint{});
+}
+
+void GS2U_ElementTrialAreaSync(const msg::GS2U_ElementTrialAreaSync& news) {
+  *here = news.m_area;
+  iochandler::onmsg(changed);
+}
+void GS2U_ElementTrialScoreDrop(const msg::GS2U_ElementTrialScoreDrop& news) {
+  if (!*here) return;
+  const msg::TrialArea& area = **here;
+  const auto row = ElementTrialData.Get(key(area.m_map_data_id, area.m_area_id));
+  const bool withBonus = area.m_state == 1 && row && row->RankBase < news.m_score;
+  ScriptCallHost::ShowLocalInfoText(
+      withBonus ? String("YuanSuShiLianText035", news.m_score, percentOf(area.m_character))
+                : String("YuanSuShiLianText036", news.m_score));
+}
+void GS2U_ElementTrialSettle(const msg::GS2U_ElementTrialSettle& end) {
+  state->score = end.m_total_score;
+  iochandler::onmsg(changed);
+}
+
+const Handlers handlers{GS2U_GetElementTrialUIRet, GS2U_ElementTrialCurseSync, GS2U_ElementTrialBuyCurseRet,
+                        GS2U_ElementTrialAreaSync, GS2U_ElementTrialScoreDrop, GS2U_ElementTrialSettle};
+const MapRule maps{
+    {.ais = {MapAi::elementTrial}, .entered = [](int64_t) { ElementTrialBattleInfoPanel.Open(); }}};
+
+}  // namespace
+
+// Rage
+
+Rage rage() { return {state->used, state->bought + rageRule().value_or(RageRule()).free, state->purchases}; }
+bool CheckReadPoint() { return gate.isOpen() && rage().left() > 0; }
+
+bool sellsRage() { return bool(rageRule()); }
+void buyRage(const WayBack& way) {
+  const auto rule = rageRule();
+  if (!rule) return;
+  if (!hasRoomForRage(*rule)) return say("ElementTrialPage_Full");
+  auto buy = [](int64_t times) {
+    sendOnce(msg::U2GS_ElementTrialBuyCurse{times}, awaiting<msg::GS2U_ElementTrialBuyCurseRet>);
+  };
+  CommonNotice::OpenVipBuyCountAndVipPowerPanel(
+      rule->vipFunction, rage().purchases, ScriptCallHost::GetGlobalSetupParam("ElementTrialTimesConsum"), {},
+      buy, way.leave, way.back);
+}
+
+// Its maps
+
+void askTrial() { send(msg::U2GS_GetElementTrialUI{}, answeredBy<msg::GS2U_GetElementTrialUIRet>); }
+void enterTrial(int64_t mapId) {
+  if (FBManager::isCanEnterMap(mapId))
+    sendOnce(msg::U2GS_EnterElementTrial{mapId}, answeredBy<msg::GS2U_RequestEnterMapResult>);
+}
+
+Found<msg::TrialArea> trialArea(int64_t mapId, int64_t area) { return lookUp(state->areas, {mapId, area}); }
+Found<msg::TrialArea> trialAreaOfNow() { return *here ? &**here : nullptr; }
+
+std::string totemText(int64_t totem) {
+  const std::string text = percentOf(totem);
+  switch (totem) {
+    case 1: return CW::WWhite(text);
+    case 2: return CW::WGreen(text);
+    case 3: return CW::WBlue(text);
+    case 4: return CW::WPurple(text);
+    case 5: return CW::WOrenge(text);
+    default: return {};
+  }
+}
+int64_t totemPoints(const ElementTrialRow& area, int64_t totem) {
+  return area.RankBase * bonusOf(totem) / 10000;
+}
+double nextTotems() {
+  constexpr int64_t firstMap = 2620001, firstArea = 1;  // all are drawn with this one
+  const auto& period = ScriptCallHost::GetGlobalSetupTextParam2("ElementTrial_tuteng");
+  const auto area = trialArea(firstMap, firstArea);
+  if (!area || period.empty() || period[0].empty()) return 0;
+  return double(area->m_refresh_time + period[0][0]);
+}
+
+void tellTrialScore() {
+  if (const auto score = std::exchange(state->score, {}))
+    CommonNotice::Confirm(
+        {.m_title = String("YuanSuShiLianText029"),
+         .m_content = String("YuanSuShiLianText030", *score),
+         .m_btns = {{String("SURE"), {}, "Atlas00/H00_btn_da01"}}});
+}
+
+}  // namespace TheOmenManager

@@ -1,0 +1,116 @@
+#include <cmath>
+
+#include "config/MapAi.h"
+#include "core/Hears.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/message.h"
+#include "core/timeText.h"
+#include "features/bosses/TheOmenManager.h"
+#include "features/bosses/TheOmenManagerPrivate.h"
+#include "features/guild/help/SOSManager.h"
+#include "host/Texts.h"
+#include "schema/FBManager.h"
+#include "schema/FunctionFore.h"
+#include "shared/activities/OpenWindow.h"
+#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/MapRule.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/screens/CommonUI/Screens.h"
+
+using ScriptCallHost::String;
+
+// World bosses, who come four times a day. Whoever hurts one is ranked.
+namespace TheOmenManager {
+namespace {
+
+constexpr Gate gate{.functionId = 183, .switchId = 61};
+
+AccountState<std::map<int64_t, WorldBossState>> bosses;  // by map
+MapState<msg::GS2U_BossWorldRankInfo> ranking;
+
+// The main menu calls the player from 5 minutes before they come.
+constexpr int64_t ahead = 300, after = 600;
+List<OpenWindow::Hours> today() {
+  List<OpenWindow::Hours> all;
+  for (int64_t number = 1; auto row = FunctionForeData.Get(key(gate.functionId, number)); ++number)
+    all.push_back({row->TimeStart - ahead, row->TimeStart + after});
+  return all;
+}
+const OpenWindow window{{.functionId = gate.functionId, .switchId = gate.switchId, .today = today}};
+
+std::string untilTheyCome() {
+  auto turn = turnAt(timer::getDayTime(), window.today());
+  const int64_t left = turn ? turn->toStart + ahead : 0;
+  return left > 0 ? downtimestr2(double(left)) : String("WorldBossBtn_Here");
+}
+const MainMenuEntry entry{
+    {.name = "WorldBossBtn",
+     .gate = gate,
+     .area = MainMenuEntry::push,
+     .shows =
+         [] {
+           constexpr Gate battlefield{.functionId = 78};
+           return battlefield.isOpen() && window.isOpen();
+         },
+     .red = [] { return isRed(WorldBoss); },
+     .says = untilTheyCome}};
+
+void knowRuns(const List<int64_t>& left) {
+  know(world, {left.empty() ? 0 : left[0], left.size() < 2 ? 0 : left[1]});
+}
+
+// What the server tells
+
+void GS2U_GetBossWorldInfoResult(const msg::GS2U_GetBossWorldInfoResult& reply) {
+  bosses->clear();
+  for (const auto& boss : reply.m_info) bosses->emplace(boss.m_map_id, boss);
+  knowRuns(reply.m_gets);
+}
+void GS2U_BossWorldRankInfo(const msg::GS2U_BossWorldRankInfo& news) {
+  *ranking = news;
+  iochandler::onmsg(changed);
+}
+void GS2U_BossWorldResult(const msg::GS2U_BossWorldResult& end) {
+  knowRuns(end.m_gets);
+  NewWorldBossRewardPanel.Open(end);
+  callFeature("AiFridayHost.OmenBossFinish");
+}
+
+// A boss that nobody hurts any more recovers.
+void GS2U_BossWorldHurtNotice(const msg::GS2U_BossWorldHurtNotice& news) {
+  const auto& tip = WildBossNewData.Get(FBManager::map().id).orEmpty().AutoHP;  // (_, time, what it tells)
+  if (std::ceil(timer::time() - double(news.m_hurt_time)) > 0 && tip.size() > 2)
+    CommonUI::ShowSpecTipsPanel(String("WorldBoss_Notice", tip[2]), double(tip[1]));
+}
+
+const Handlers handlers{
+    GS2U_GetBossWorldInfoResult, GS2U_BossWorldRankInfo, GS2U_BossWorldResult, GS2U_BossWorldHurtNotice};
+
+// Whoever came to help starts anew once they help no more.
+const Hears help{SOSManager::helpChanged, [](const Value& helps) {
+                   if (helps.truth()) return;
+                   ranking->m_my_rank = ranking->m_my_damage = 0;
+                   iochandler::onmsg(changed);
+                 }};
+
+const MapRule maps{{.ais = {MapAi::worldBoss}, .entered = [](int64_t) {
+                      NewWorldBossRankPanel.Open();
+                      TryMoveToTarget();
+                    }}};
+
+}  // namespace
+
+Found<WorldBossState> worldBossOn(int64_t mapId) {
+  auto found = bosses->find(mapId);
+  return found == bosses->end() ? nullptr : &found->second;
+}
+const msg::GS2U_BossWorldRankInfo& worldBossRanks() { return *ranking; }
+
+void askWorldBosses() { send(msg::U2GS_GetBossWorldInfo{}, answeredBy<msg::GS2U_GetBossWorldInfoResult>); }
+void enterWorldBoss(int64_t mapId, int64_t bossId) {
+  SetSelectMonster(bossId);
+  sendOnce(msg::U2GS_EnterBossWorld{mapId}, answeredBy<msg::GS2U_RequestEnterMapResult>);
+}
+
+}  // namespace TheOmenManager

@@ -1,0 +1,295 @@
+#include "features/companions/MountManagerNew.h"
+#include "features/companions/PetManager.h"
+#include "features/companions/WingManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/growth/Growth/Reincarnation.h"
+#include "shared/growth/drawSkill.h"
+#include "shared/models/Models.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/player/DayMarks.h"
+#include "shared/screens/RaisePage.h"
+#include "shared/screens/TogToggleGroup.h"
+#include "shared/screens/gates.h"
+
+namespace {
+
+using enum GrowthStep;
+
+// All mounts, pets or wings with the one that is chosen: a tab for its level, its stars, its awakening, its
+// soul, its elements or grades; or what it takes to get it. Below them stand the bonds between those of one
+// rarity.
+class GrowthPanel : public PanelScript {
+ protected:
+  GrowthPanel(Growth& growth, const TabHost& host, const CommonUI::ModelShower& showModel)
+      : growth_(growth), host_(host), showModel_(showModel) {}
+
+ private:
+  Controls controls() override {
+    return {
+        {"List", copies(
+                     "Item", [this] { return growth_.listed(); }, &GrowthPanel::drawItem)},
+        {"Name", says([this] { return row() ? row()->Name : std::string(); })},
+        {"Rarity", sprite([this] { return record() ? growth_.badge(*record()) : ""; })},
+        {"BattleValue", says([this] { return record() ? growth_.battleValue(*record()) : 0; })},
+        {"Btn_Battle", press(&GrowthPanel::Battle), showsWhile(&GrowthPanel::isOwned)},
+        {"Btn_Battle/Text", says([this] {
+           return ScriptCallHost::String(
+               record() && record()->m_isBattle ? "GrowthPanel_Rest" : "GrowthPanel_Battle");
+         })},
+        {"Speed", showsWhile([this] { return speed() > 0; }), says(&GrowthPanel::speed)},
+        {"Skills", copies(
+                       "Skill", &GrowthPanel::skills,
+                       [](Node cell, const SkillOffer& skill) { drawSkill(cell, skill); })},
+        {"Btn_Preview", press(&GrowthPanel::Preview),
+         showsWhile([this] { return growth_.kind.preview && record() && !isOwned(); })},
+        {"Btn_Preview/Text", label("GrowthPanel_Preview")},
+        {"Btn_Reincarnate", press(&GrowthPanel::Reincarnate), showsWhile(&GrowthPanel::canBeBornAnew),
+         redPoint([this] { return record() && growth_.redPoint(reincarnate, *record()); })},
+        {"Btn_Reincarnate/Text", label("GrowthPanel_Reincarnate")},
+        {"Bonds", copies(
+                      "Bond", [this] { return growth_.bonds(); }, &GrowthPanel::drawBond)},
+        {"Own", showsWhile(&GrowthPanel::isOwned)},
+        {"Own/SoulExtras", showsWhile([this] { return soul_.isShown(); }), says(&GrowthPanel::soulExtras)},
+        {"Own/Elements", showsWhile([this] { return element_.isShown(); }),
+         copies(
+             "Element",
+             [this] { return element_.isShown() ? List<int64_t>{1, 2, 3, 4, 5, 6} : List<int64_t>(); },
+             &GrowthPanel::drawElement)},
+        {"Own/Btn_GradePreview", press([this] { PetManager::OpenGradeUpPreviewPanel(*record()); }),
+         showsWhile([this] { return grade_.isShown() && growth_.canGrade(*record()); })},
+        {"Own/Btn_GradePreview/Text", label("GrowthPanel_Preview")},
+        {"Own/Btn_SkillPreview", press([this] { PetManager::OpenGradeUpSkillPreviewPanel(*record()); }),
+         showsWhile([this] { return grade_.isShown() && growth_.canGrade(*record()); })},
+        {"Own/Btn_SkillPreview/Text", label("GrowthPanel_Skills")},
+    };
+  }
+  void awake() override {
+    struct Tab {
+      std::string_view name;
+      std::vector<std::pair<GrowthStep, RaisePage*>> pages;
+      int64_t functionId = 0;
+      Function<bool()> shows = {};
+    };
+    const GrowthKind& kind = growth_.kind;
+    auto lastOpens = [this] { return growth_.kind.lastStep.isOpen(); };
+    for (const Tab& tab :
+         {Tab{"GrowthPanel_Level", {{level, &level_}, {breaks, &breaks_}}},
+          Tab{"GrowthPanel_Stars", {{star, &star_}}},
+          Tab{"GrowthPanel_Awakening", {{awaken, &awaken_}}, kind.awakenId},
+          Tab{"GrowthPanel_Soul", {{soul, &soul_}}, kind.soulId},
+          kind.grades ? Tab{"GrowthPanel_Grades", {{grade, &grade_}}, 0, lastOpens}
+                      : Tab{"GrowthPanel_Elements", {{element, &element_}}, 0, lastOpens}})
+      tabs_.AddToggle(
+          {.name = ScriptCallHost::String(tab.name),
+           .func =
+               [this, tab](bool on) {
+                 for (auto [step, page] : tab.pages) page->turn(on);
+                 follow();
+                 redraw();
+               },
+           .functionId = tab.functionId,
+           .shows = tab.shows,
+           .redPoint =
+               [this, tab] {
+                 return record() && std::ranges::any_of(tab.pages, [&](auto& page) {
+                          return growth_.redPoint(page.first, *record());
+                        });
+               }});
+  }
+  void enable() override {
+    on(growth_.kind.changed, [this] {
+      showChosen();
+      redraw();
+    });
+    CommonUI::CreateCommon3DModelPanel(0, showModel_.showType);
+    looks_ = 0;
+    choose(chosen_);
+  }
+  void disable() override {
+    lookAtAwakening(0);
+    CommonUI::CloseCommon3DModelPanel(0);
+  }
+
+  Found<GrowthRecord> record() const { return growth_.find(chosen_); }
+  bool isOwned() const { return growth_.isOwned(chosen_); }
+  Found<GrowthBaseRow> row() const { return growth_.kind.base.Get(chosen_); }
+  bool canBeBornAnew() const {  // one day: what leads there can be read until then
+    return isOwned() && !growth_.next(reincarnate, *record()).isFull() &&
+           !growth_.kind.reincarnations.Get(chosen_).orEmpty().Condition.empty();
+  }
+
+  int64_t speed() const { return record() ? growth_.speed(*record()) : 0; }
+
+  List<SkillOffer> skills() const {
+    if (!record()) return {};
+    List<SkillOffer> all = growth_.starSkills(*record());
+    if (SkillOffer awakened = growth_.awakenedSkill(*record()); awakened.skill) all.push_back(awakened);
+    return all;
+  }
+
+  void drawItem(Node item, int64_t id) {
+    auto record = growth_.find(id);
+    item.child("Name").setText(growth_.kind.base.Get(id)->Name);
+    item.child("Icon").setTexture(growth_.picture(*record));
+    item.child("Rarity").setSprite(growth_.badge(*record));
+    item.child("Stars").setText(record->m_starLv);
+    item.child("Grey").setActive(!record->m_isHave);
+    item.child("Progress").setActive(!record->m_isHave);
+    item.child("Progress").setFill(growth_.progress(*record));
+    item.child("Chosen").setActive(id == chosen_);
+    item.setRedPoint(growth_.redPoint(*record));
+    item.onPress(whileHere([this, id] {
+      choose(id);
+      redraw();
+    }));
+  }
+  void choose(int64_t id) {
+    chosen_ = id;
+    growth_.choose(id);
+    follow();
+    showChosen();
+  }
+  // Once the player leaves the awakening of a record, its red dot goes for today.
+  void lookAtAwakening(int64_t id) {
+    const int64_t seen = std::exchange(awakening_, id);
+    if (seen != id && growth_.isOwned(seen) && growth_.redPoint(awaken, *growth_.find(seen)))
+      VariantDataSetInfo::SetDayVariableAsOld(str("AwakeAlreadyShowRedPoint", seen));
+  }
+  void follow() { lookAtAwakening(awaken_.isShown() ? chosen_ : 0); }
+  void showChosen() {  // its model changes with the grade
+    activate_.turn(record() && !isOwned());
+    const int64_t looks = record() ? growth_.looksLike(*record()) : 0;
+    if (std::exchange(looks_, looks) != looks && looks)
+      showModel_(0, {.what = {.configId = looks}, .origin = child("Model")});
+  }
+  void drawBond(Node row, int64_t bond) {
+    const Raise next = growth_.nextBond(bond);
+    row.child("Name").setText(ScriptCallHost::String("GrowthPanel_Bond", bond, next.level));
+    const std::string why = next.isFull() ? std::string(ScriptCallHost::String("RaisePage_Full")) : next.why;
+    row.child("Why").setText(why);
+    row.setRedPoint(next.can());
+    row.onPress(whileHere([=, this] {
+      if (next.can()) growth_.ask(GrowthStep::bond, {.m_id = bond, .m_num = next.level + 1});
+      else CommonNotice::UpFloatText(why);
+    }));
+  }
+  void drawElement(Node row, int64_t type) {
+    const Raise next = growth_.nextElement(*record(), type);
+    row.child("Name").setText(ScriptCallHost::String(str("GrowthPanel_Element", type)));
+    row.child("Awake").setActive(next.isFull());
+    row.child("Chosen").setActive(type == chosenElement_);
+    row.setRedPoint(next.can());
+    row.onPress(whileHere([this, type] {
+      chosenElement_ = type;
+      redraw();
+    }));
+  }
+  std::string soulExtras() const {
+    std::string all;
+    if (record())
+      for (const auto& line : Section::attributes(growth_.soulExtras(*record()), "+"))
+        all += str(line.text, " ", line.value, "\n");
+    return all;
+  }
+  void Preview() {
+    const int64_t id = chosen_;
+    Sections card{
+        .title = row()->Name,
+        .sections = {{.lines = Section::attributes(gain(star).after, "+")}},  // once it is summoned
+        .battleValue = growth_.baseValue(id)};
+    if (growth_.next(star, *record()).can())
+      card.buttons = {
+          {.name = ScriptCallHost::String("GrowthPanel_Activate"),
+           .func = [&growth = growth_, id] { growth.activate(id, {}); }}};
+    (*growth_.kind.preview).Open(card);
+  }
+  void Reincarnate() {
+    Growth& growth = growth_;
+    const int64_t id = chosen_;
+    PWMSamsaraPanel.Open(
+        {.kind = growth.kind.showcase,
+         .id = id,
+         .row = *growth.kind.reincarnations.Get(id),
+         .next = [&growth, id] { return growth.next(reincarnate, *growth.find(id)); },
+         .ask = [&growth, id] { growth.raise(reincarnate, id); },
+         .changed = std::string(growth.kind.changed)});
+  }
+  void Battle() { growth_.kind.fight({.m_id = chosen_, .m_type = record()->m_isBattle}); }
+  RaisePage::Way way(GrowthStep step, std::string button, AutoRaise* repeats = nullptr) {
+    return {
+        .button = std::move(button),
+        .next = [this, step] { return next(step); },
+        .ask =
+            [this, step] {
+              if (step == element) growth_.ask(step, {.m_id = chosen_, .m_type = chosenElement_});
+              else growth_.raise(step, chosen_);
+            },
+        .leave = [this] { host_.Close(); },
+        .back = [&host = host_] { return host.around(recordsPage).back; },
+        .repeats = repeats,
+        .brings = [this, step] { return gain(step); },
+        .red =
+            [this, step] {
+              return record() && (step == element ? next(step).can() : growth_.redPoint(step, *record()));
+            }};
+  }
+  Raise next(GrowthStep step) const {
+    if (!record()) return {};
+    return step == element ? growth_.nextElement(*record(), chosenElement_) : growth_.next(step, *record());
+  }
+  RaisePage::Gain gain(GrowthStep step) const {
+    GrowthRecord after = *record();
+    if (step == element) after.m_ele_awaken |= 1 << (chosenElement_ - 1);
+    else
+      ++(step == level    ? after.m_level
+         : step == breaks ? after.m_breakLv
+         : step == star   ? after.m_starLv
+         : step == awaken ? after.m_awakeLv
+         : step == grade  ? after.m_grade
+                          : after.m_soulLv);
+    if (!isOwned()) return {{}, growth_.attributes(after)};
+    if (step == level) step = breaks;  // they raise the same attributes
+    return {growth_.attributes(step, *record()), growth_.attributes(step, after)};
+  }
+
+  Growth& growth_;
+  const TabHost& host_;
+  const CommonUI::ModelShower& showModel_;
+  int64_t chosen_ = 0, looks_ = 0, chosenElement_ = 1, awakening_ = 0;
+  TogToggleGroup tabs_{*this, "Own/Tabs"};
+  RaisePage activate_{*this, "ActivatePage", way(star, "GrowthPanel_Activate")};
+  RaisePage level_{*this, "Own/LevelPage", way(level, "GrowthPanel_LevelUp", &growth_.up)};
+  RaisePage breaks_{*this, "Own/BreakPage", way(breaks, "GrowthPanel_Break")};
+  RaisePage star_{*this, "Own/StarPage", way(star, "GrowthPanel_StarUp")};
+  RaisePage awaken_{*this, "Own/AwakenPage", way(awaken, "GrowthPanel_Awaken")};
+  RaisePage soul_{*this, "Own/SoulPage", way(soul, "GrowthPanel_SoulUp")};
+  RaisePage element_{*this, "Own/ElementPage", way(element, "GrowthPanel_WakeElement")};
+  RaisePage grade_{*this, "Own/GradePage", way(grade, "GrowthPanel_GradeUp")};
+
+ public:
+  void Show(const GrowthVisit& visit) {
+    const List<int64_t> listed = growth_.listed();
+    auto isListed = [&](int64_t id) { return std::ranges::find(listed, id) != listed.end(); };
+    choose(isListed(visit.id) ? visit.id : isListed(chosen_) ? chosen_ : listed.empty() ? 0 : listed[0]);
+    if (!chosen_) tabs_.SetAllToggleOff();
+    else tabs_.SwitchToggle(std::max<int64_t>(visit.tab ? visit.tab : tabs_.GetOnIndex(), 1));
+  }
+};
+
+struct Mounts final : GrowthPanel {
+  Mounts() : GrowthPanel(MountManagerNew::mounts, MountManagerNew::panel, CommonUI::ShowMountModel) {}
+};
+struct Pets final : GrowthPanel {
+  Pets() : GrowthPanel(PetManager::pets, PetManager::panel, CommonUI::ShowPetModel) {}
+};
+struct Wings final : GrowthPanel {
+  Wings() : GrowthPanel(WingManager::wings, WingManager::panel, CommonUI::ShowWingsModel) {}
+};
+
+}  // namespace
+
+SCREEN(MountManagerNew::MountDevelopPanel, Mounts)
+SCREEN(PetManager::PetDevelopPanel, Pets)
+SCREEN(WingManager::WingDevelopPanel, Wings)

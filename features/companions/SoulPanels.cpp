@@ -1,0 +1,353 @@
+#include "core/lookUp.h"
+#include "core/timer.h"
+#include "features/companions/MountManagerNew.h"
+#include "features/companions/PetManager.h"
+#include "features/companions/WingManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/growth/drawSkill.h"
+#include "shared/notices/say.h"
+#include "shared/player/Me.h"
+#include "shared/screens/ItemCells.h"
+#include "shared/screens/RaisePage.h"
+#include "shared/screens/TogToggleGroup.h"
+#include "shared/tips/Tips.h"
+
+using ScriptCallHost::String;
+
+void drawSkill(Node node, const SkillOffer& offer, const SkillOffer& next) {
+  node.child("Name").setText(offer.skill ? skillName(offer) : "");
+  node.child("Level").setText(offer.skill ? str("Lv.", offer.level) : "");
+  node.child("Btn_Tips").setActive(offer.skill != 0);
+  node.child("Btn_Tips").onPress([offer, next] {
+    Tips::ShowSkillTips({offer.type, offer.skill, offer.level, next.skill, next.level});
+  });
+}
+
+namespace {
+
+using enum GrowthStep;
+
+// What every page of it needs: the feature, and the way out of the screen and back.
+struct Where {
+  Growth& growth;
+  const TabHost& host;
+  int64_t tab;
+
+  RaisePage::Way way(std::string button, Function<Raise()> next, Callback<const Raise&> ask) const {
+    return {
+        .button = std::move(button),
+        .next = std::move(next),
+        .ask = std::move(ask),
+        .leave = [&host = host] { host.Close(); },
+        .back = [&host = host, tab = tab] { return host.around(spiritPage, 0, tab).back; }};
+  }
+};
+
+// Its level, and the pills that it eats.
+class LevelPage final : public Page {
+ public:
+  LevelPage(Page& owner, const Where& where) : Page(owner, "Feeding"), where_(where) {}
+
+ private:
+  Controls controls() override {
+    auto exists = [this](int64_t type) {
+      return showsWhile([this, type] { return where_.growth.spirit.pill(type) != 0; });
+    };
+    return {{"LevelPage"}, {"Pill1", exists(1)}, {"Pill2", exists(2)}, {"Pill3", exists(3)}};
+  }
+  void awake() override {
+    for (RaisePage* page : {&level_, &pill1_, &pill2_, &pill3_}) page->turn(true);
+  }
+
+  RaisePage::Way levelWay() {
+    Spirit& spirit = where_.growth.spirit;
+    auto all = where_.way(
+        "GrowthPanel_LevelUp", [&] { return spirit.next(); },
+        [this] { where_.growth.raise(GrowthStep::spirit, 0); });
+    all.repeats = &where_.growth.upSpirit;
+    all.brings = [&] {
+      int64_t level = spirit.next().level;
+      return RaisePage::Gain{spirit.attributes(level), spirit.attributes(level + 1)};
+    };
+    return all;
+  }
+  RaisePage::Way pillWay(int64_t type) {  // one press eats all that it may
+    return where_.way(
+        "SpiritPanel_Eat", [this, type] { return where_.growth.spirit.nextPill(type); },
+        [this, type](const Raise& next) {
+          int64_t count = std::min(next.most - next.level, next.costs[0].held());
+          where_.growth.ask(pill, {.m_index = type, .m_num = count});
+        });
+  }
+
+  const Where where_;
+  RaisePage level_{*this, "LevelPage", levelWay()};
+  RaisePage pill1_{*this, "Pill1", pillWay(1)}, pill2_{*this, "Pill2", pillWay(2)},
+      pill3_{*this, "Pill3", pillWay(3)};
+};
+
+// What it wears: six places, one of them chosen, and the pieces in store.
+class GearPage final : public Page {
+ public:
+  GearPage(Page& owner, const Where& where) : Page(owner, "Gear"), where_(where) {}
+
+ private:
+  SpiritGear& gear() const { return where_.growth.gear; }
+  Controls controls() override {
+    return {
+        {"Places", copies(
+                       "Place", [] { return List<int64_t>{1, 2, 3, 4, 5, 6}; }, &GearPage::drawPlace)},
+        {"Store", copies(
+                      "Piece", [this] { return gear().stored(); }, &GearPage::drawPiece)},
+        {"Score", says([this] { return gear().score(); })},
+        {"Levels", says([this] { return gear().levels(); })},
+        {"Btn_Best", press([this] { where_.growth.ask(wearBest, {}); }),
+         redPoint([this] { return gear().betterWaits(); })},
+        {"Btn_Best/Text", label("SpiritPanel_WearBest")},
+        {"Page", showsWhile([this] { return gear().wornAt(chosen_) && !gear().isBreakDue(chosen_); })},
+        {"BreakPage", showsWhile([this] { return gear().wornAt(chosen_) && gear().isBreakDue(chosen_); })},
+    };
+  }
+  void awake() override {
+    page_.turn(true);
+    break_.turn(true);
+  }
+  RaisePage::Way way(std::string button, GrowthStep step) const {
+    return where_.way(
+        std::move(button), [this] { return gear().next(chosen_); },
+        [this, step] {
+          where_.growth.ask(step, {.m_uid = gear().wornAt(chosen_)->m_uid, .m_pos = chosen_});
+        });
+  }
+  void drawPlace(Node cell, int64_t place) {
+    auto piece = gear().wornAt(place);
+    cell.child("Icon").setItemIcon(piece ? piece->m_cfg_id : 0);
+    cell.child("Level").setText(piece ? str("+", gear().next(place).level) : "");
+    cell.child("Chosen").setActive(place == chosen_);
+    cell.setRedPoint(gear().next(place).can());
+    cell.onPress(whileHere([this, place] {
+      chosen_ = place;
+      redraw();
+    }));
+  }
+  void drawPiece(Node row, const SpiritGear::Piece& piece) {
+    row.child("Icon").setItemIcon(piece.m_cfg_id);
+    row.child("Name").setText(GetIconSprite::GetItemName(piece.m_cfg_id));
+    row.child("Score").setText(piece.m_score);
+    Tips::reg(row.child("Icon"), {.m_itemId = piece.m_cfg_id, .m_id = piece.m_uid, .m_score = piece.m_score});
+    row.child("Btn_Wear/Text").setText(String("SpiritPanel_Wear"));
+    row.child("Btn_Wear").onPress(whileHere([this, piece] {
+      if (where_.growth.spirit.level() < piece.m_lvLimit) say("GrowthPanel_NeedsSpirit", piece.m_lvLimit);
+      else if (PlayerInfo::me().level < gear().levelFor(piece.m_part))
+        say("GrowthPanel_NeedsPlayerLevel", gear().levelFor(piece.m_part));
+      else where_.growth.ask(wear, {.m_uid = piece.m_uid});
+    }));
+  }
+
+  const Where where_;
+  int64_t chosen_ = 1;
+  RaisePage page_{*this, "Page", way("SpiritPanel_Strengthen", GrowthStep::gear)};
+  RaisePage break_{*this, "BreakPage", way("GrowthPanel_Break", gearBreak)};
+};
+
+// The places for skills, and all that those of its feature can put there.
+class SkillPage final : public Page {
+ public:
+  SkillPage(Page& owner, const Where& where) : Page(owner, "Skills"), where_(where) {}
+
+ private:
+  Controls controls() override {
+    return {
+        {"Places", copies(
+                       "Place", [this] { return where_.growth.slots.all(); }, &SkillPage::drawPlace)},
+        {"Offers", copies(
+                       "Offer", [this] { return where_.growth.offers(); }, &SkillPage::drawOffer)},
+    };
+  }
+  void drawPlace(Node cell, const SkillSlot& slot) {
+    Growth& growth = where_.growth;
+    const int64_t position = slot.m_pos;
+    auto offers = growth.offers();
+    auto held = lookUpIf(offers, [&](const SkillOffer& offer) {
+      return offer.isHeld && growth.slots.positionOf(offer.owner, offer.index) == position;
+    });
+    cell.setActive(growth.slots.isShown(position));
+    drawSkill(cell, held ? *held : SkillOffer());
+    cell.child("Opens").setText(slot.m_isOpen ? "" : growth.slots.opens(position));
+    const Node cooldown = cell.child("Cooldown");
+    const double left = double(slot.readyAt) - timer::time();
+    cooldown.setActive(left > 0);
+    if (left > 0)
+      cooldown.countDown("{0}:{1}", left, Node::Timer::minutes, [cooldown] { cooldown.setActive(false); });
+    cell.setRedPoint(growth.slots.opensAtVip(position) && growth.slots.canOpen(position));
+    cell.onPress([&growth, slot] {
+      if (!slot.m_isOpen) {
+        if (growth.slots.canOpen(slot.m_pos, growth.spirit.level())) growth.ask(place, {.m_pos = slot.m_pos});
+        else sayIsClosed(growth.slots.opens(slot.m_pos));
+      } else if (slot.owner)
+        growth.ask(
+            skill, {.m_id = slot.owner,
+                    .m_type = 1,
+                    .m_pos = slot.m_pos,
+                    .m_index = slot.m_skill_idx,
+                    .m_skill_id = slot.m_skillId});
+    });
+  }
+  void drawOffer(Node row, const SkillOffer& offer) {
+    Growth& growth = where_.growth;
+    drawSkill(row, offer);
+    row.child("Held").setActive(offer.isHeld);
+    row.child("Grey").setActive(!offer.isOwned);
+    row.onPress([&growth, offer] {
+      const int64_t free = growth.slots.firstFree();
+      if (!offer.isOwned || offer.isHeld)
+        return say(offer.isHeld ? "SpiritPanel_Held" : "SpiritPanel_NotOwned");
+      if (!free) return say("SpiritPanel_NoPlace");
+      if (!growth.kind.grades && !growth.slots.takes(assemblingType(offer.type, offer.skill)))
+        return say("SpiritPanel_SameType");
+      growth.ask(
+          skill, {.m_id = offer.owner, .m_pos = free, .m_index = offer.index, .m_skill_id = offer.skill});
+    });
+  }
+
+  const Where where_;
+};
+
+// The forge: some of what awakening gives lands in its places. Those that are marked keep what they hold.
+class ForgePage final : public Page {
+ public:
+  ForgePage(Page& owner, const Where& where) : Page(owner, "Forge"), where_(where) {}
+
+ private:
+  Controls controls() override {
+    Growth& growth = where_.growth;
+    return {
+        {"Places", copies(
+                       "Place",
+                       [] {
+                         return List<int64_t>{1, 2, 3, 4, 5};
+                       },
+                       &ForgePage::drawPlace)},
+        {"Offers", copies(
+                       "Offer", &ForgePage::owned,
+                       [&growth](Node row, const GrowthRecord& record) {
+                         const SkillOffer offer = growth.awakenedSkill(record);
+                         drawSkill(row, offer, growth.nextAwakenedSkill(record));
+                         row.child("Held").setActive(growth.isForged(offer.skill));
+                       })},
+        {"Cost", costs([&growth] { return growth.forgeCost(); })},
+        {"Btn_Forge", press(&ForgePage::Forge)},
+        {"Btn_Forge/Text", label("SpiritPanel_Forge")},
+    };
+  }
+  void Forge() {
+    Growth& growth = where_.growth;
+    bool isFree = false;
+    for (int64_t place = 1; place <= Growth::forgeCount; ++place)
+      isFree = isFree || (growth.isForgeOpen(place) && !contains(locked_, place));
+    const WayBack way = where_.host.around(spiritPage, 0, where_.tab);
+    if (!isFree) say("SpiritPanel_NoPlace");
+    else if (afford(growth.forgeCost(), "Shouhu13", way.leave, way.back))
+      growth.ask(forge, {.m_lock_index = locked_});
+  }
+  List<GrowthRecord> owned() const {
+    List<GrowthRecord> all;
+    for (const GrowthRecord& record : where_.growth.all())
+      if (record.m_isHave && where_.growth.awakenedSkill(record).skill) all.push_back(record);
+    return all;
+  }
+  void drawPlace(Node cell, int64_t place) {
+    Growth& growth = where_.growth;
+    const bool isOpen = growth.isForgeOpen(place), isLocked = contains(locked_, place);
+    const auto& row = growth.kind.forgePlaces->Get(place).orEmpty();
+    drawSkill(cell, growth.forged(place));
+    cell.child("Opens").setText(isOpen ? "" : String("SpiritPanel_ForgeOpens", row.NeedLv, row.VIPLv));
+    cell.child("Lock").setActive(isLocked);
+    cell.setRedPoint(growth.canOpenForge(place));
+    cell.onPress(whileHere([=, this, &growth] {
+      if (isLocked) locked_.erase(std::ranges::find(locked_, place));
+      else if (isOpen) locked_.push_back(place);
+      else if (growth.canOpenForge(place)) growth.ask(forgePlace, {.m_index = place});
+      else say("SpiritPanel_ForgeOpens", row.NeedLv, row.VIPLv);
+      redraw();
+    }));
+  }
+
+  const Where where_;
+  List<int64_t> locked_;
+};
+
+// The companion spirit.
+class SpiritPanel : public PanelScript {
+ protected:
+  SpiritPanel(Growth& growth, const TabHost& host) : growth_(growth), host_(host) {}
+
+ private:
+  Controls controls() override {
+    return {{"BattleValue", says([this] { return growth_.spirit.battleValue(); })}};
+  }
+  void awake() override {
+    const GrowthKind& kind = growth_.kind;
+    auto shows = [this](Page& page) {
+      return [this, &page](bool on) {
+        page.turn(on);
+        markSeen();
+      };
+    };
+    tabs_.AddToggle({.name = String("GrowthPanel_Level"), .func = shows(level_), .redPoint = [this] {
+                       return growth_.spirit.redPoint();
+                     }});
+    tabs_.AddToggle(
+        {.name = String("SpiritPanel_Gear"),
+         .func = shows(gear_),
+         .functionId = kind.gear.functionId,
+         .redPoint = [this] { return growth_.gear.redPoint(); }});
+    tabs_.AddToggle({.name = String("GrowthPanel_Skills"), .func = shows(skills_), .redPoint = [this] {
+                       return growth_.skillRed();
+                     }});
+    if (kind.forgePlaces)
+      tabs_.AddToggle({.name = String("SpiritPanel_Forge"), .func = shows(forge_), .redPoint = [this] {
+                         return growth_.forgeRed();
+                       }});
+  }
+  void enable() override {
+    on(growth_.kind.changed, [this] {
+      markSeen();
+      redraw();
+    });
+    markSeen();  // also what midnight has made new
+  }
+  void markSeen() {  // their red dots go
+    if (skills_.isShown()) growth_.skillsShown();
+    if (forge_.isShown()) growth_.forgeShown();
+  }
+
+  Growth& growth_;
+  const TabHost& host_;
+  TogToggleGroup tabs_{*this, "Tabs"};
+  LevelPage level_{*this, {growth_, host_, feedingTab}};
+  GearPage gear_{*this, {growth_, host_, gearTab}};
+  SkillPage skills_{*this, {growth_, host_, skillsTab}};
+  ForgePage forge_{*this, {growth_, host_, forgeTab}};
+
+ public:
+  void Show(int64_t tab) { tabs_.SwitchToggle(std::max<int64_t>(tab ? tab : tabs_.GetOnIndex(), 1)); }
+};
+
+struct MountSpirit final : SpiritPanel {
+  MountSpirit() : SpiritPanel(MountManagerNew::mounts, MountManagerNew::panel) {}
+};
+struct PetSpirit final : SpiritPanel {
+  PetSpirit() : SpiritPanel(PetManager::pets, PetManager::panel) {}
+};
+struct WingSpirit final : SpiritPanel {
+  WingSpirit() : SpiritPanel(WingManager::wings, WingManager::panel) {}
+};
+
+}  // namespace
+
+SCREEN(MountManagerNew::MountSoulPanel, MountSpirit)
+SCREEN(PetManager::PetSoulPanel, PetSpirit)
+SCREEN(WingManager::WingSoulPanel, WingSpirit)

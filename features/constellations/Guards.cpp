@@ -1,0 +1,235 @@
+#include "features/constellations/Guards.h"
+
+#include "core/anyOf.h"
+#include "core/helper.h"
+#include "core/lookUp.h"
+#include "core/message.h"
+#include "features/deepholies/HolyManager.h"
+#include "host/Texts.h"
+#include "schema/HolyManager.h"
+#include "shared/attributes/BattleValueManager.h"
+#include "shared/cells/GetIconSprite/Names.h"
+#include "shared/growth/Growth/Growth.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
+
+using ScriptCallHost::String;
+
+namespace XZManager {
+namespace {
+
+// What can guard, but for relics, grows like pets.
+const Growth* growthOf(int64_t type) {
+  switch (type) {
+    case mount: return &::growthOf(ArrivedPanelEnum::Mount);
+    case pet: return &::growthOf(ArrivedPanelEnum::Pet);
+    case wing: return &::growthOf(ArrivedPanelEnum::Wing);
+    default: return nullptr;
+  }
+}
+
+constexpr std::string_view letters[] = {"A", "S", "SS", "SSS"};
+
+Found<HolyRelic> relicOf(int64_t type, int64_t id) {
+  return type == relic ? HolyManager::GetHolyDataById(id) : nullptr;
+}
+int64_t relicRarity(int64_t id) { return HallowsBaseNewData.Get(id).orEmpty().RareType; }
+
+List<int64_t> guardsOf(int64_t type, int64_t rarity) {
+  List<int64_t> ids;
+  if (const Growth* growth = growthOf(type)) {
+    for (const GrowthRecord& record : growth->all())
+      if (record.m_isHave && record.m_ssr >= rarity) ids.push_back(record.m_cfgId);
+  } else if (type == relic) {
+    for (const HolyRelic& holy : HolyManager::GetActiveHolyList())
+      if (relicRarity(holy.m_holy_id) >= rarity) ids.push_back(holy.m_holy_id);
+  }
+  return ids;
+}
+
+int64_t starOf(int64_t type, int64_t id) {
+  if (!id) return 0;
+  if (const Growth* growth = growthOf(type)) return growth->find(id) ? growth->find(id)->m_starLv : 0;
+  const auto holy = relicOf(type, id);
+  return holy ? holy->m_star : 0;
+}
+
+}  // namespace
+
+std::string ReturnSSRImgWord(int64_t rarity) {
+  return rarity >= 0 && rarity < std::ssize(letters) ? std::string(letters[rarity]) : std::string();
+}
+std::string ReturnSSRImgPath(int64_t rarity) {
+  const std::string word = ReturnSSRImgWord(rarity);
+  return word.empty() ? word : "Atlas34/34_ic_" + word;
+}
+std::string GetGuardName(int64_t type) {
+  constexpr std::string_view keys[] = {
+      "Mount_text11", "AutoExport2524", "AstrolabeText77", "Synthetic1_17_0_4"};
+  return type >= mount && type <= relic ? String(keys[type - 1]) : std::string();
+}
+
+std::optional<Guard> guardOf(int64_t type, int64_t id) {
+  if (const Growth* growth = growthOf(type)) {
+    const auto record = growth->find(id);
+    if (!record) return {};
+    return Guard{
+        .id = id,
+        .rarity = growth->rarity(*record),
+        .star = record->m_starLv,
+        .isReborn = record->m_is_rein,
+        .name = growth->kind.base.Get(id).orEmpty().Name,
+        .picture = growth->picture(*record)};
+  }
+  const auto holy = relicOf(type, id);
+  if (!holy) return {};
+  const auto& row = HallowsBaseNewData.Get(id).orEmpty();
+  return Guard{
+      .id = id,
+      .rarity = row.RareType,
+      .star = holy->m_star,
+      .isReborn = holy->m_is_rein,
+      .name = GetIconSprite::GetItemName(id),
+      .picture = "Textures/png/itemicon/" + row.HeadPic};
+}
+
+int64_t GetGuardBattleValueByData(int64_t id, int64_t type) {
+  if (!id) return 0;
+  if (const Growth* growth = growthOf(type)) {
+    const auto record = growth->find(id);
+    return record ? growth->battleValue(*record) : 0;
+  }
+  const auto holy = relicOf(type, id);
+  return holy ? math::floor(HolyManager::GetHolyBattleValue(
+                    id, holy->m_holy_lv, holy->m_break_lv, holy->m_star, holy->m_refine_lv))
+              : 0;
+}
+
+int64_t GetGuardExcludeIncreaseBattleValueByData(int64_t id, int64_t type) {
+  if (const Growth* growth = growthOf(type)) {
+    const auto record = growth->find(id);
+    const auto base = growth->kind.base.Get(id);
+    if (!record || !base) return 0;
+    const auto& star = growth->kind.stars.Get(key(id, record->m_starLv)).orEmpty();
+    PropertyList all = growth->attributes(*record);
+    for (const auto& entry : base->AttrBase)
+      if (!entry.empty() && all[entry[0]])
+        all.set(entry[0], all[entry[0]] / (1 + double(star.AttrIncrease) / 10000));
+    return BattleValueManager::GetBattleValue(all);
+  }
+  const auto holy = relicOf(type, id);
+  if (!holy) return 0;
+  using namespace HolyManager;
+  double value = GetHolyChangeBattleValue(*holy);
+  for (const PropertyList& part :
+       {GetCurrHolyLvUpAttrList(*holy), GetCurrHolyStarUpAttrList(*holy), GetHolyRefineAttrList(*holy)})
+    value += double(BattleValueManager::GetBattleValue(part));
+  return math::floor(value);
+}
+
+// ---- places ----
+
+const ConstellationGuardRow& guardPlace(const Place& place) {
+  return ConstellationGuardData.Get(key(place.xzId, place.position)).orEmpty();
+}
+int64_t unlockStar(const Place& place) {
+  int64_t star = 0;
+  for (const auto& row : ConstellationStarData.rows())
+    if (row.ID == place.xzId && row.UnlockGuardPosit == place.position) star = std::max(star, row.Star);
+  return star;
+}
+std::optional<int64_t> guardAt(const Place& place) {
+  const auto constellation = find(place.xzId);
+  if (!constellation || place.position < 1 || place.position > std::ssize(constellation->m_guard)) return {};
+  return constellation->m_guard[static_cast<size_t>(place.position - 1)];
+}
+std::optional<Place> IsGuardBattle(int64_t id) {
+  for (const Constellation& constellation : allTable()) {
+    const auto& guards = constellation.m_guard;
+    if (auto found = std::ranges::find(guards, id); id && found != guards.end())
+      return Place{constellation.id, found - guards.begin() + 1};
+  }
+  return {};
+}
+List<int64_t> candidates(const Place& place) {
+  const auto& takes = guardPlace(place);
+  std::vector<std::pair<int64_t, int64_t>> ranked;
+  for (int64_t id : guardsOf(takes.GuardType, takes.GuardGrade))
+    if (!IsGuardBattle(id)) ranked.emplace_back(GetGuardBattleValueByData(id, takes.GuardType), id);
+  std::ranges::stable_sort(ranked, std::greater(), &std::pair<int64_t, int64_t>::first);
+  List<int64_t> ids;
+  for (const auto& [value, id] : ranked) ids.push_back(id);
+  return ids;
+}
+bool GuardCanEquip(const Place& place) {
+  const auto& takes = guardPlace(place);
+  const int64_t present = GetGuardBattleValueByData(guardAt(place).value_or(0), takes.GuardType);
+  return std::ranges::any_of(guardsOf(takes.GuardType, takes.GuardGrade), [&](int64_t id) {
+    return !IsGuardBattle(id) && GetGuardBattleValueByData(id, takes.GuardType) > present;
+  });
+}
+
+int64_t GetGuardTotalStar(const Constellation& constellation) {
+  int64_t stars = 0;
+  for (int64_t position = 1; position <= std::ssize(constellation.m_guard); ++position)
+    if (const Place place{constellation.id, position}; const int64_t id = guardAt(place).value_or(0))
+      stars = math::sum(stars, starOf(guardPlace(place).GuardType, id));
+  return stars;
+}
+int64_t GetXZGuardBattleNum(const Constellation& constellation) {
+  return std::ranges::count_if(constellation.m_guard, [](const auto& id) { return id.value_or(0) > 0; });
+}
+int64_t GetGuardBtv(const Constellation& constellation) {
+  int64_t value = 0;
+  if (constellation.isActive)
+    for (int64_t position = 1; position <= std::ssize(constellation.m_guard); ++position) {
+      const Place place{constellation.id, position};
+      value += GetGuardBattleValueByData(guardAt(place).value_or(0), guardPlace(place).GuardType);
+    }
+  return value;
+}
+
+bool IsThisXZGuardPosRedPoint(const Place& place) { return guardAt(place) == 0 && GuardCanEquip(place); }
+bool IsThisXZGuardRedPoint(const Constellation& constellation) {
+  if (!constellation.isActive) return false;
+  for (int64_t position = 1; position <= std::ssize(constellation.m_guard); ++position)
+    if (IsThisXZGuardPosRedPoint({constellation.id, position})) return true;
+  return false;
+}
+bool IsGuardRedPoint() { return anyOf(allTable(), IsThisXZGuardRedPoint); }
+
+// ---- requests ----
+
+void ReqUpGuard(const Place& place, int64_t id) {
+  send(
+      msg::U2GS_constellation_battle_guard{place.xzId, place.position, id},
+      awaiting<msg::GS2U_constellation_battle_guard_ret>);
+}
+void ReqDownGuard(const Place& place) {
+  send(
+      msg::U2GS_constellation_remove_guard{{.m_id = place.xzId, .m_position = place.position}},
+      awaiting<msg::GS2U_constellation_remove_guard_ret>);
+}
+void ReqAllUpGuard(int64_t xzId) {
+  List<Place> places;
+  for (int64_t position = 1; position <= guardPlaces; ++position) places.push_back({xzId, position});
+  auto grade = [](const Place& place) { return guardPlace(place).GuardGrade; };
+  std::ranges::stable_sort(places, std::greater(), grade);  // those that take fewer choose first
+
+  msg::U2GS_constellation_battle_guard_one request{xzId, {}};
+  auto& list = request.m_guard_list;
+  for (const Place& place : places) {
+    const auto present = guardAt(place);
+    if (!present) continue;
+    const int64_t type = guardPlace(place).GuardType, value = GetGuardBattleValueByData(*present, type);
+    const auto free = candidates(place);
+    const auto best = lookUpIf(free, [&](int64_t id) {
+      return std::ranges::find(list, id, &msg::GuardSlot::m_guard_id) == list.end();
+    });
+    if (best && GetGuardBattleValueByData(*best, type) > value) list.push_back({place.position, *best});
+  }
+  if (list.empty()) return say("XZGuardPanel_NoBetter");
+  send(request, awaiting<msg::GS2U_constellation_battle_guard_one_ret>);
+}
+
+}  // namespace XZManager

@@ -1,0 +1,47 @@
+#pragma once
+#include "features/constellations/Souls.h"
+
+// Mounts, pets, wings and relics that the player owns guard the constellations, each in one place of them.
+namespace XZManager {
+
+enum GuardType : int64_t { mount = 1, pet, wing, relic };
+
+struct Guard {
+  int64_t id = 0;
+  int64_t rarity = 0;  // as it shows: of a pet the one that it has reached
+  int64_t star = 0;
+  bool isReborn = false;
+  std::string name = {}, picture = {};
+};
+std::string ReturnSSRImgPath(int64_t rarity);
+std::string ReturnSSRImgWord(int64_t rarity);
+std::string GetGuardName(int64_t type);
+
+std::optional<Guard> guardOf(int64_t type, int64_t id);
+int64_t GetGuardBattleValueByData(int64_t id, int64_t type);
+int64_t GetGuardExcludeIncreaseBattleValueByData(int64_t id, int64_t type);  // without what its stars add
+
+// What a place takes: the type and the least rarity.
+const ConstellationGuardRow& guardPlace(const Place&);
+int64_t unlockStar(const Place&);  // 0: no star unlocks it
+std::optional<int64_t> guardAt(const Place&);
+std::optional<Place> IsGuardBattle(int64_t id);  // where it guards, whatever its type
+List<int64_t> candidates(const Place&);          // those that guard nothing yet, the strongest first
+bool GuardCanEquip(const Place&);                // one of them is stronger than the guard who is there
+
+int64_t GetGuardTotalStar(const Constellation&);
+int64_t GetXZGuardBattleNum(const Constellation&);
+int64_t GetGuardBtv(const Constellation&);  // what its guards are worth together
+bool IsThisXZGuardPosRedPoint(const Place&);
+bool IsThisXZGuardRedPoint(const Constellation&);
+bool IsGuardRedPoint();
+
+void ReqUpGuard(const Place&, int64_t id);
+void ReqDownGuard(const Place&);
+void ReqAllUpGuard(int64_t xzId);  // the strongest for each place
+
+void OpenXZGuardPanel(int64_t xzId = 0, int64_t position = 1);
+inline const Screen<Place> XZGuardPanel{
+    .path = "ui/XZPanel/XZGuardPanel", .chain = 153, .layer = 1, .later = true};
+
+}  // namespace XZManager

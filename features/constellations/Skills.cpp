@@ -1,0 +1,116 @@
+#include "features/constellations/Skills.h"
+
+#include "core/anyOf.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "features/constellations/Guards.h"
+#include "host/PlayerPrefs.h"
+#include "host/Texts.h"
+#include "shared/player/Me.h"
+
+using ScriptCallHost::String;
+
+namespace XZManager {
+namespace {
+
+SkillSlots holes{ConstellationSkillHoleData};
+
+// The last row that the stars of the guards reach; the rows of a constellation ascend.
+const ConstellationSkillRow& skillRow(const Constellation& constellation) {
+  const int64_t stars = GetGuardTotalStar(constellation);
+  Found<ConstellationSkillRow> reached;
+  for (const auto& row : ConstellationSkillData.rows())
+    if (row.ID == constellation.id && row.GuardStar <= stars) reached = &row;
+  return reached.orEmpty();
+}
+
+std::string offerKey(int64_t hole) {
+  return str(PlayerInfo::me().id, "XZSkillHoleDiamondUnlockRedpoint", hole);
+}
+
+}  // namespace
+
+List<SkillOffer> skills(const Constellation& constellation) {
+  const auto& row = skillRow(constellation);
+  const int64_t guards = GetXZGuardBattleNum(constellation);
+  List<SkillOffer> offers;
+  for (int64_t i = 0; i < std::min(row.SkillId.size(), row.DefSkill.size()); ++i) {
+    const auto& told = row.SkillId[i];  // its type, the skill, -, its level, -, the guards that it takes
+    if (told.size() < 6) continue;
+    const bool isAwake = told[5] <= guards;
+    SkillOffer offer{
+        .owner = constellation.id,
+        .index = i + 1,
+        .type = told[0],
+        .skill = isAwake ? told[1] : row.DefSkill[i],
+        .level = isAwake ? told[3] : 0,
+        .isOwned = isAwake};
+    offer.isHeld = GetSkillPosInHole(offer) > 0;
+    offers.push_back(offer);
+  }
+  return offers;
+}
+List<SkillOffer> GetAllSkill() {
+  List<SkillOffer> all;
+  for (int64_t id : GetCanShowTable())
+    if (ConstellationBaseData.Get(id).orEmpty().Open == 1)
+      for (const SkillOffer& offer : skills(*find(id))) all.push_back(offer);
+  return all;
+}
+
+const SkillSlots& skillHoles() { return holes; }
+void knowHole(const msg::SkillHole& news) {
+  holes.know(
+      {.m_pos = news.m_position,
+       .m_id = news.m_skill_id ? news.m_id : 0,
+       .m_skill_id = news.m_skill_id,
+       .m_type = 1});
+}
+int64_t GetSkillPosInHole(const SkillOffer& offer) {
+  for (const SkillSlot& hole : holes.all())
+    if (hole.owner == offer.owner && hole.m_skillId == offer.skill) return hole.m_pos;
+  return 0;
+}
+std::string opensWhen(int64_t hole) {
+  const auto& row = ConstellationSkillHoleData.Get(hole).orEmpty();
+  return ::opensWhen(row, String("XZSkillPanel_Stars", row.NeedPetLv));
+}
+bool canOpenHole(int64_t hole) { return holes.canOpen(hole, GetXZTotalStar()); }
+List<Cost> priceOf(int64_t hole) {
+  return firstCost(ConstellationSkillHoleData.Get(hole).orEmpty().NeedItem);
+}
+bool IsUnlockSkillHolePosRedPoint(int64_t hole) {
+  const auto price = priceOf(hole);
+  return !price.empty() && canOpenHole(hole) && PlayerPrefs::GetInt(offerKey(hole)) != 1 && price[0].enough();
+}
+bool IsUnlockSkillHoleRedPoint() {
+  return std::ranges::any_of(allTable(), &Constellation::isActive) &&
+         anyOf(holes.all(), [](const SkillSlot& hole) { return IsUnlockSkillHolePosRedPoint(hole.m_pos); });
+}
+bool isIdle(const SkillOffer& offer) {
+  return offer.level > 0 && !offer.isHeld && find(offer.owner).orEmpty().isActive;
+}
+bool IsWearSkillRedPoint() { return holes.firstFree() && std::ranges::any_of(GetAllSkill(), isIdle); }
+void offerSeen(int64_t hole) {
+  PlayerPrefs::SetInt(offerKey(hole), 1);
+  PlayerPrefs::Save();
+  iochandler::onmsg(changed);
+}
+
+void ReqOpenSkillHole(int64_t hole) {
+  sendOnce(
+      msg::U2GS_constellation_unlock_skill_position{{.m_position = hole}},
+      awaiting<msg::GS2U_constellation_unlock_skill_position_ret>);
+}
+void ReqEquipSkill(int64_t hole, const SkillOffer& offer) {
+  send(
+      msg::U2GS_constellation_equip_skill{hole, offer.skill, offer.owner, offer.index},
+      awaiting<msg::GS2U_constellation_equip_skill_ret>);
+}
+void ReqUnloadSkill(int64_t hole) {
+  send(
+      msg::U2GS_constellation_remove_skill{{.m_position = hole}},
+      awaiting<msg::GS2U_constellation_remove_skill_ret>);
+}
+
+}  // namespace XZManager

@@ -1,0 +1,104 @@
+#include "core/helper.h"
+#include "features/constellations/Souls.h"
+#include "host/Texts.h"
+#include "shared/attributes/BattleValueManager.h"
+#include "shared/equipment/EquipManager/EquipManager.h"
+
+using EquipManager::List2KV, ScriptCallHost::String;
+
+namespace XZManager {
+namespace {
+
+auto groupOf(const LinePiece& piece) {
+  return std::tuple(piece.m_order, piece.m_quality, kindOf(piece.m_part));
+}
+
+List<const LinePiece*> wornBy(int64_t xzId) {
+  List<const LinePiece*> pieces;
+  if (const auto xz = find(xzId))
+    for (const auto& slot : xz->m_star_soul)
+      if (const auto piece = worn({xzId, slot.m_position})) pieces.push_back(&*piece);
+  return pieces;
+}
+
+}  // namespace
+
+PropertyList attributes(const LinePiece& piece) {
+  PropertyList all;
+  soulLine.add(all, soulLine.base(piece.m_cfg_id), piece.m_order);
+  if (const Place place = placeOf(piece.m_uid); place.xzId) {
+    const auto& slot = find(place.xzId)->m_star_soul[place.position - 1];
+    all.add(gives(Line::strengthen, place, slot.m_level));
+    all.add(gives(Line::awaken, place, slot.m_awaken_lv));
+    all.add(gives(Line::bless, place, slot.m_bless_lv));
+    all.add(gives(Line::blessPro, place, slot.m_bless_pro_lv));
+  }
+  PropertyList random;  // of equal ones only the last counts
+  for (const auto& prop : soulLine.props(piece.m_rand_prop, piece.m_order))
+    random.set(prop.m_index, double(prop.m_value));
+  all.add(random);
+  all.add(List2KV(soulLine.props(piece.m_beyond_prop, piece.m_order)));
+  return all;
+}
+
+PropertyList attributes(const Constellation& constellation) {
+  PropertyList all;
+  for (auto piece : wornBy(constellation.id)) all.add(attributes(*piece));
+  if (constellation.isActive)
+    all.add(
+        List2KV(ConstellationStarData.Get(key(constellation.id, constellation.m_star)).orEmpty().AttrAdd));
+  for (const Bond& bond : bonds(constellation.id))
+    if (bond.isActive()) all.add(bond.attributes);
+  return all;
+}
+
+List<Bond> bondsOf(const LinePiece& piece, int64_t xzId) {
+  List<Bond> all;
+  const int64_t kind = kindOf(piece.m_part);
+  const int64_t count = std::ranges::count_if(
+      wornBy(xzId), [&](const LinePiece* other) { return groupOf(*other) == groupOf(piece); });
+  for (int64_t number : {2, 3, 5})
+    if (const auto row = ConstellationStrAwardData.Get(key(piece.m_order, piece.m_quality, kind, number)))
+      all.push_back({piece.m_order, piece.m_quality, kind, number, count, List2KV(row->Attribute)});
+  return all;
+}
+
+List<Bond> bonds(int64_t xzId) {
+  List<Bond> all;
+  List<decltype(groupOf({}))> known;
+  for (auto piece : wornBy(xzId)) {
+    if (contains(known, groupOf(*piece))) continue;
+    known.push_back(groupOf(*piece));
+    for (const Bond& bond : bondsOf(*piece, xzId)) all.push_back(bond);
+  }
+  return all;
+}
+
+List<Section> told(const List<Bond>& bonds) {
+  List<Section> sections;
+  for (const Bond& bond : bonds) {
+    Section section{
+        .title = String("XZJibanPanel_Bond", bond.order, GetChaStr(bond.quality), EquipAtkName(bond.kind)),
+        .note = str(std::min(bond.count, bond.number), "/", bond.number),
+        .lines = Section::attributes(bond.attributes, "+")};
+    for (auto& line : section.lines) line.mark = bond.isActive() ? Section::shining : Section::locked;
+    sections.push_back(std::move(section));
+  }
+  return sections;
+}
+
+void OpenXZJibanPanel(int64_t xzId) {
+  const auto xz = find(xzId);
+  if (!xz) return;
+  const PropertyList all = attributes(*xz);
+  Sections shown{
+      .title = String("XZJibanPanel_Title"),
+      .sections = told(bonds(xzId)),
+      .none = String("XZJibanPanel_None"),
+      .battleValue = BattleValueManager::GetBattleValue(all)};
+  if (!all.empty())
+    shown.sections.push_back({.title = String("XZJibanPanel_Sum"), .lines = Section::attributes(all, "+")});
+  XZJibanPanel.Open(shown);
+}
+
+}  // namespace XZManager

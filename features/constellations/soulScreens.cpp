@@ -1,0 +1,138 @@
+#include "config/ItemCodes.h"
+#include "core/recordText.h"
+#include "features/constellations/Souls.h"
+#include "host/Texts.h"
+#include "shared/attributes/BattleValueManager.h"
+#include "shared/tips/Tips.h"
+
+using ScriptCallHost::String;
+
+namespace XZManager {
+namespace {
+
+void open(Line line, const Place& place) {
+  if (!place.xzId || !isOpen()) return;
+  XZSoulUpPanel.Open({line, place});
+}
+
+// Which of the two blessings shows first.
+Line blessing(const Place& place) {
+  if (!isOpen(Line::blessPro)) return Line::bless;
+  if (!isOpen(Line::bless)) return Line::blessPro;
+  auto isPaid = [&](Line line) {
+    const auto costs = next(line, place).costs;
+    return !costs.empty() && std::ranges::all_of(costs, &Cost::enough);
+  };
+  return worn(place) && !isPaid(Line::bless) && isPaid(Line::blessPro) ? Line::blessPro : Line::bless;
+}
+
+// Where something can be done.
+Growing firstChoice(int64_t xzId) {
+  for (Line line : {Line::wear, Line::strengthen, Line::awaken})
+    if (const auto place = firstThatCan(line, xzId)) return {line, *place};
+  auto place = firstThatCan(Line::bless, xzId);
+  const auto other = firstThatCan(Line::blessPro, xzId);
+  if (!place || (other && other->position < place->position)) place = other;
+  return place ? Growing{blessing(*place), *place} : Growing{Line::wear, {xzId}};
+}
+
+Section grown(const Place& place) {  // what it adds to the soul that is worn there, by levels
+  Section section{.title = EquipTypeName(place.position)};
+  for (Line line : growths)
+    if (const int64_t level = next(line, place).level)
+      section.lines.push_back({String(nameKey(line)), str("+", level)});
+  return section;
+}
+
+PieceTips tipsOf(const LinePiece& piece, int64_t xzId) {
+  auto card = [xzId](const LinePiece& piece) {
+    const PropertyList all = attributes(piece);
+    PieceCard card{
+        .cell = cellOf(piece),
+        .facts =
+            {str(EquipTypeName(piece.m_part), " ", EquipAtkName(kindOf(piece.m_part))),
+             String("AutoExport2365", piece.m_score)},
+        .battleValue = BattleValueManager::GetBattleValue(all),
+        .isWorn = piece.m_isEquipOn,
+        .sections = {{.lines = Section::attributes(all)}}};
+    if (Section place = grown(placeOf(piece.m_uid)); !place.lines.empty()) card.sections.push_back(place);
+    for (const Section& section : told(bondsOf(piece, xzId))) card.sections.push_back(section);
+    return card;
+  };
+  PieceTips tips{.piece = card(piece)};
+  if (const auto rival = worn({xzId, piece.m_part}); rival && rival->m_uid != piece.m_uid)
+    tips.worn = card(*rival);
+  return tips;
+}
+
+const Tips::OfKind kind{
+    ItemType::starSoul, XZSoulTips,
+    [](const ItemCellData& cell) {
+      if (const auto held = souls().find(cell.m_id)) return tipsOf(*held, placeOf(held->m_uid).xzId);
+      LinePiece piece{.m_cfg_id = cell.m_itemId};
+      if (const auto row = ConstellationEquipData.Get(cell.m_itemId)) {
+        piece.m_rand_prop = row->PreviewAttribute;
+        piece.m_beyond_prop = row->PreviewAttribute2;
+      }
+      soulLine.know(piece);
+      return tipsOf(piece, 0);
+    },
+    [](int64_t itemId) { return bool(ConstellationEquipData.Get(itemId)); },
+    [](std::string_view record, std::string_view) {
+      LinePiece piece;
+      if (!readNormalized(record, {{msg::StarSoulEntryShape, &piece}})) return PieceTips{};
+      soulLine.know(piece);
+      return tipsOf(piece, 0);
+    }};
+
+}  // namespace
+
+ItemCellData cellOf(const LinePiece& piece) {
+  ItemCellData cell{.m_itemId = piece.m_cfg_id, .m_id = piece.m_uid, .m_bind = piece.m_bind};
+  if (isSoul(piece)) {
+    cell.m_character = piece.m_quality;
+    cell.m_order = piece.m_order;
+    cell.m_score = piece.m_score;
+  } else {
+    cell.m_itemNum = piece.m_amount;
+  }
+  return cell;
+}
+
+void ShowTips(const LinePiece& piece, int64_t xzId) {
+  const WayBack way = wayBackTo(xzId);
+  PieceTips tips = tipsOf(piece, xzId);
+  const int64_t uid = piece.m_uid;
+  if (!souls().find(uid)) return XZSoulTips.Open(tips);  // somebody else's
+  if (const Place place = placeOf(uid); place.xzId)
+    tips.buttons = {
+        {String("goods_unload"), [place] { takeOff(place); }},
+        {String("OrnamentPanel_Strengthen"),
+         [place] { OpenXZSoulUpPanel(place.xzId, place.position, int64_t(Line::strengthen)); }}};
+  else
+    tips.buttons = {{String("Talisman_text23"), [=] {
+                       if (const auto held = souls().find(uid)) wear(xzId, *held);
+                     }}};
+  tips.buttons.push_back(
+      showsInChat(uid, piece.m_cfg_id, toStringNormalize(msg::StarSoulEntryShape, &piece, "return "), way));
+  if (!piece.m_isEquipOn) addMarket(tips.buttons, uid, piece.m_cfg_id, piece.m_bind == 1, way);
+  XZSoulTips.Open(tips);
+}
+
+void OpenXZSoulUpPanel(int64_t xzId, int64_t position, int64_t line) {
+  if (!xzId) xzId = firstListed();
+  Growing first = firstChoice(xzId);
+  if (position) first.place.position = position;
+  if (line) first.line = Line(line);
+  open(first.line, first.place);
+}
+
+void DJOpenXZSoulUpPanel(int64_t line) {
+  open(Line(line), firstThatCan(Line(line)).value_or(Place{firstListed()}));
+}
+
+void OpenXZEquipPanel(int64_t xzId) {
+  if (find(xzId)) XZEquipPanel.Open(xzId);
+}
+
+}  // namespace XZManager

@@ -1,0 +1,151 @@
+#include "core/helper.h"
+#include "core/message.h"
+#include "core/print.h"
+#include "features/couples/wedding/MarryManager.h"
+#include "features/guild/bonfire/GuildBonfire.h"
+#include "features/vip/VipMainManager.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/notices/say.h"
+#include "shared/player/Currencies.h"
+#include "shared/screens/CommonUI/Cells.h"
+
+using namespace GuildBonfire;
+using ScriptCallHost::String;
+
+// Guests tease the couple: they pay for a red envelope that the groom or the bride must talk open.
+namespace {
+
+constexpr int64_t gold = CurrencyType::asItem(CurrencyType::gold);
+
+class GamePanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&GamePanel::Close)},
+        {"Btn_Help", press([] { RedHelpPanel.Open({.content = String("WeddingPlayGame_Rules")}); })},
+        {"Text", label("naodongfang_text5")},
+        {"Tiers/Tier", hidden()},
+        {"Tiers", copies("Tiers/Tier", tiers, &GamePanel::draw)},
+        {"Gold", press(&GamePanel::recharge)},
+        {"Gold/Icon", itemIcon(gold)},
+        {"Gold/Count",
+         says([] { return CommonUI::GetNumber(double(ItemBagBaseClass::GetItemCount(gold))); })},
+    };
+  }
+  void enable() override {
+    if (tiers().empty()) print_e("no tiers of wedding envelopes");
+  }
+
+  static List<Tier> tiers() {
+    constexpr int64_t places = 3;
+    List<Tier> tiers;
+    for (const auto& row : ScriptCallHost::GetGlobalSetupTextParam2("LoveRedP2"))
+      if (tiers.size() < places) guarded([&] { tiers.push_back({row[0], row[1], row[3]}); });
+    return tiers;
+  }
+  void draw(Node row, const Tier& tier, int64_t index) {
+    row.child("Name").setText(String(str("naodongfang_text", index + 1)));
+    row.child("Icon").setItemIcon(gold);
+    row.child("Price").setText(tier.price);
+    row.child("Btn_Choose").setText(String("naodongfang_text4"));
+    row.child("Btn_Choose").onPress(whileHere([tier, this] {
+      if (PlayerInfo::purse().gold < tier.price) recharge();
+      else GameRedPackage.Open(tier);
+    }));
+  }
+  void recharge() {
+    const auto [leave, back] = wayBack();
+    leave();
+    VipMainManager::OpenRecharge(back);
+  }
+};
+
+class SendPanel final : public PanelScript {
+  enum Partner { nobody, groom, bride };
+
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&SendPanel::Close)},
+        {"Text", says([this] { return String("naodongfang_text6", tier_.shown); })},
+        {"Phrase", typed()},
+        {"Tog_Groom", label("naodongfang_text7"), onWhile([this] { return target_ == groom; }),
+         toggles([this](bool on) { choose(groom, on); })},
+        {"Tog_Bride", label("naodongfang_text8"), onWhile([this] { return target_ == bride; }),
+         toggles([this](bool on) { choose(bride, on); })},
+        {"Btn_Send", label("SEND"), press(&SendPanel::Send)},
+    };
+  }
+  void enable() override { on(&SendPanel::GS2U_Red_EnvelopeRet); }
+
+  void choose(Partner partner, bool on) {
+    if (on) target_ = partner;
+    else if (target_ == partner) target_ = nobody;
+    redraw();
+  }
+  void Send() {
+    constexpr double widest = 20;
+    constexpr int64_t perWedding = ofWedding;
+    const std::string phrase = child("Phrase").text();
+    if (!target_) return say("需要指定一人说此红包");
+    if (phrase.empty()) return say("请输入红包口令");
+    if (widthSingle(phrase) > widest) return say("限制20字以内");
+    const auto& wedding = MarryManager::curWeddingInfo();
+    const int64_t target = target_ == groom ? wedding.m_playerID1 : wedding.m_playerID2;
+    if (!target || MarryManager::GetCurWeddingState() == MarryManager::none) {
+      say("婚礼已结束！");
+      return closeBoth();
+    }
+    sendOnce(
+        msg::U2GS_Red_Envelope{
+            .m_type = perWedding, .m_param = tier_.parameter, .m_command = phrase, .m_targetID = target},
+        awaiting<msg::GS2U_Red_EnvelopeRet>);
+  }
+  void GS2U_Red_EnvelopeRet(const msg::GS2U_Red_EnvelopeRet& reply) {
+    refused(reply.m_errorCode);
+    closeBoth();
+  }
+  void closeBoth() {
+    WeddingPlayGame.Close();
+    MarryManager::MarryRedBag.Close();
+    Close();
+  }
+
+  Tier tier_;
+  Partner target_ = nobody;
+
+ public:
+  void Show(const Tier& tier) {
+    tier_ = tier;
+    target_ = nobody;
+    child("Phrase").setText(String(str("Barbecue_Hongbao_Text", math::random(1, 5))));
+  }
+};
+
+class HelpPanel final : public PanelScript {
+  bool onEscKeyDown() override {
+    Close();
+    return true;
+  }
+  Controls controls() override {
+    return {
+        {"Title", says([this] { return help_.title.empty() ? String("Wing_text42") : help_.title; })},
+        {"Content", says([this] { return help_.content; })},
+        {"Btn_Sure", label("SURE"), press(&HelpPanel::Close)},
+    };
+  }
+
+  Help help_;
+
+ public:
+  void Show(const Help& help) { help_ = help; }
+};
+
+const PanelClass games[] = {
+    PanelClass::of<GamePanel>(WeddingPlayGame), PanelClass::of<GamePanel>(MarryManager::MarryRedBag)};
+
+}  // namespace
+
+SCREEN(GuildBonfire::GameRedPackage, SendPanel)
+SCREEN(GuildBonfire::RedHelpPanel, HelpPanel)

@@ -1,0 +1,164 @@
+#include "features/couples/trial/card.h"
+
+#include "core/Hears.h"
+#include "core/ModuleState.h"
+#include "core/message.h"
+#include "core/timer.h"
+#include "features/couples/CouplingManager.h"
+#include "features/couples/trial/LoversManager.h"
+#include "host/Texts.h"
+#include "shared/cells/Safe.h"
+#include "shared/growth/Growth/Raise.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/DayMarks.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
+#include "shared/screens/gates.h"
+
+using CommonNotice::UpFloatText, ScriptCallHost::String;
+
+namespace LoversManager {
+namespace {
+
+struct State {
+  Card card;
+  bool isAsked = false, isBought = false;  // by the partner
+};
+AccountState<State> state;
+DayState<bool> tookToday;
+
+MonthCardLoversRow row() { return MonthCardLoversData.Get(1).orEmpty(); }
+void changed() { iochandler::onmsg(cardChanged); }
+void tellIntimacy() { UpFloatText(String("Qlyek_text22") + str(row().Intimacy)); }
+
+// The partner's answers come as the same records.
+template <class Reply>
+bool isOwn(const Reply& reply) {
+  return !reply.m_target;
+}
+
+enum Answer : int64_t { pays = 1, refuses };
+void answer(Answer answer) {
+  using Reply = msg::GS2U_CPMonthCardRequestResponse;
+  if (!std::exchange(state->isAsked, false)) return;  // they have parted
+  sendOnce(msg::U2GS_CPMonthCardRequestResponse{answer}, awaiting<Reply>.when<isOwn<Reply>>());
+}
+// The partner asks the player to pay for the card. Who has to get the money first can answer later.
+void ClickedReqBuyMonthCard() {
+  const ItemCellData price = cardPrice()[0];
+  const WayBack toCard{[] { LoversMonthCardPanel.Close(); }, [] { OpenLoversMonthCardPanel(); }};
+  CommonNotice::ShowConfirmImageNotice(
+      String("Qlyek_text27", price.m_itemId, price.m_itemNum),
+      [=] {
+        pay(
+            {price}, [] { answer(pays); }, toCard);
+      },
+      [] { answer(refuses); });
+}
+void ClickedBuyLoversCardSuccess() {
+  CommonNotice::ShowConfirmNotice(
+      String("Qlyek_text28") + CW::safe(PlayerInfo::record().weddingInfo.m_otherPlayerName) +
+          String("Qlyek_text29"),
+      [] { OpenLoversMonthCardPanel(); });
+}
+
+const MainMenuEntry askedEntry{
+    {.name = "LoversCardAskedBtn",
+     .area = MainMenuEntry::push,
+     .shows = [] { return state->isAsked; },
+     .press = ClickedReqBuyMonthCard,
+     .textKey = "Lovers_CardAsked"}};
+const MainMenuEntry boughtEntry{
+    {.name = "LoversCardBoughtBtn",
+     .area = MainMenuEntry::push,
+     .shows = [] { return state->isBought; },
+     .press =
+         [] {
+           state->isBought = false;
+           ClickedBuyLoversCardSuccess();
+         },
+     .textKey = "Lovers_CardBought"}};
+
+const Hears parted{CouplingManager::parted, [] {  // what the two had ends with them
+                     *state = {};
+                     *tookToday = false;
+                     changed();
+                   }};
+
+void GS2U_CPMonthCardBuy(const msg::GS2U_CPMonthCardBuy& reply) {
+  if (refused(reply.m_err_code)) return;
+  say(reply.m_target ? "Qlyek_text21" : "Qlyek_text20");
+  if (reply.m_target) state->isBought = true;
+  tellIntimacy();
+  changed();
+}
+void GS2U_CPMonthCardRequest(const msg::GS2U_CPMonthCardRequest& reply) {
+  if (refused(reply.m_err_code)) return;
+  if (!reply.m_target) return say("Qlyek_text23");
+  state->isAsked = true;
+}
+void GS2U_CPMonthCardRequestResponse(const msg::GS2U_CPMonthCardRequestResponse& reply) {
+  if (refused(reply.m_err_code)) return;
+  if (reply.m_target) {
+    if (reply.m_result != pays) say("Qlyek_text26");
+    return;
+  }
+  say(reply.m_result == pays ? "Qlyek_text24" : "Qlyek_text25");
+  if (reply.m_result != pays) return;
+  tellIntimacy();
+  changed();
+}
+void GS2U_CPMonthCardInfoSync(const msg::GS2U_CPMonthCardInfoSync& news) {
+  enum Taken : int64_t { once = 2, today = 4 };
+  state->card = {news.m_expire_time, news.m_expire_time_pair, bool(news.m_award_info & once)};
+  *tookToday = news.m_award_info & today;
+  changed();
+}
+void GS2U_CPMonthCardAward(const msg::GS2U_CPMonthCardAward& reply) {
+  if (refused(reply.m_err_code)) return;
+  if (reply.m_award_type == atOnce) state->card.tookOnce = true;
+  else *tookToday = true;
+  changed();
+}
+
+}  // namespace
+
+const Handlers cardHandlers{
+    GS2U_CPMonthCardBuy, GS2U_CPMonthCardRequest, GS2U_CPMonthCardRequestResponse, GS2U_CPMonthCardInfoSync,
+    GS2U_CPMonthCardAward};
+
+bool Card::lasts() const { return double(ends) > timer::time(); }
+bool Card::tookToday() const { return *LoversManager::tookToday; }
+const Card& card() { return state->card; }
+
+bool cardIsOpen() { return cardGate.isOpen(); }
+bool HaveLoversMonthCardRedPoint() {
+  if (!cardIsOpen()) return false;
+  return (card().lasts() && (!card().tookOnce || !card().tookToday())) ||
+         VariantDataSetInfo::IsOneNewDay("LoversMonthCardLoginRedPoint");
+}
+List<ItemCellData> cardPrice() {
+  const auto price = row().Price;
+  if (price.size() < 2) return {};
+  return {{.m_itemId = CurrencyType::asItem(price[0]), .m_itemNum = price[1]}};
+}
+void buyCard(const WayBack& around) {
+  using Reply = msg::GS2U_CPMonthCardBuy;
+  constexpr auto paid = awaiting<Reply, msg::GS2U_CPMonthCardInfoSync>.when<isOwn<Reply>>();
+  pay(
+      cardPrice(), [=] { sendOnce(msg::U2GS_CPMonthCardBuy{}, paid.until([] { return card().ends; })); },
+      around);
+}
+void askForCard() {
+  using Reply = msg::GS2U_CPMonthCardRequest;
+  sendOnce(msg::U2GS_CPMonthCardRequest{}, awaiting<Reply>.when<isOwn<Reply>>());
+}
+void OpenLoversMonthCardPanel(Callback<> back) {
+  VariantDataSetInfo::SetDayVariableAsOld("LoversMonthCardLoginRedPoint");
+  changed();
+  LoversMonthCardPanel.Open(std::move(back));
+}
+
+}  // namespace LoversManager

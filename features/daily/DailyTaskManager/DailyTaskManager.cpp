@@ -1,0 +1,351 @@
+#include "features/daily/DailyTaskManager/DailyTaskManager.h"
+
+#include <map>
+#include <set>
+
+#include "core/Call.h"
+#include "core/Hears.h"
+#include "core/Module.h"
+#include "core/helper.h"
+#include "core/lookUp.h"
+#include "core/message.h"
+#include "features/daily/DailyTaskMainManager.h"
+#include "features/wars/border/BorderInvasionManager.h"
+#include "host/Texts.h"
+#include "schema/FBManager.h"
+#include "schema/SOSManager.h"
+#include "schema/TheOmenManager.h"
+#include "shared/activities/BenefitManager.h"
+#include "shared/activities/Schedule.h"
+#include "shared/activities/WorldServer.h"
+#include "shared/buying/FunctionGates.h"
+#include "shared/buying/RunCounts.h"
+#include "shared/dungeons/group/GroupCopyManager.h"
+#include "shared/gains/Gains.h"
+#include "shared/gains/GotItems.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/guides/StrengthHint.h"
+#include "shared/items/GetItemWayManger.h"
+#include "shared/notices/say.h"
+#include "shared/player/DayMarks.h"
+#include "shared/player/HearsVariants.h"
+#include "shared/player/Me.h"
+#include "shared/player/PlayerEvents.h"
+#include "shared/player/VipManager.h"
+#include "shared/screens/gates.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
+
+namespace DailyTaskManager {
+namespace {
+
+constexpr int64_t functionId = 31, openAnyway = 105;  // a switch that opens it without the function
+constexpr int64_t lookedAtDaily = 37;                 // an activity whose dot lasts until then
+constexpr std::string_view lookedAtMark = "DailyTaskPanelRight37";
+constexpr Gate worldServer{266, 208}, worldIsland{274, 218};
+
+struct State {
+  std::map<int64_t, int64_t> progress;
+  std::set<int64_t> taken;
+  std::map<int64_t, msg::TaskCounts> counts;
+  std::map<int64_t, int64_t> places;  // as they were last sorted
+  int64_t type = 1;
+  Callback<const msg::GS2U_DailyTaskCompleteRet&> answer;
+};
+AccountState<State> state;
+
+bool isOpen() { return !GuideManager::IsLock(functionId) || BenefitManager::ActivityIsOpen(openAnyway); }
+
+// Activities of the world server wait until it has grown so far.
+bool worldServerReached(int64_t stage) {
+  return worldServer.isOpen() && WorldServerManager::state() >= stage;
+}
+
+bool isVisible(const DailyActivityNewRow& row) {
+  constexpr std::pair<int64_t, int64_t> ofWorldServer[] = {{31, 5}, {46, 6}};
+  constexpr int64_t treasureOfDwarves = 20;
+  if (row.SwitchId && !BenefitManager::ActivityIsOpen(row.SwitchId - 80)) return false;
+  const int64_t level = PlayerInfo::me().level;
+  if (level < row.ViewLevel || (row.OverLevel && level >= row.OverLevel)) return false;
+  for (auto [id, stage] : ofWorldServer)
+    if (row.ID == id && !worldServerReached(stage)) return false;
+  if (row.ID == treasureOfDwarves && GroupCopyManager::CheckSpriteOrDwarfOpen() == GroupCopyManager::sprite)
+    return false;
+  return CommonUI::ShowInWeek(row.Openaction);
+}
+
+bool isInTime(const DailyActivityNewRow& row) {
+  return !row.TimeType || !row.Openaction || FuncIsInOpenTime(row.Openaction);
+}
+
+int64_t mostBought(const DailyActivityNewRow& row) {
+  const int64_t function = runLimits(row.DungeonBaseId).MaxBuyTimeID;
+  return function ? VipManager::GetVipFunData(function, VipManager::GetMaxVipLv()) : 0;
+}
+
+TaskStateDef stateOf(const Activity& activity) {
+  constexpr int64_t playableOn[] = {9, 32, 36, 47};
+  const auto& row = *activity.row;
+  if (!isVisible(row)) return UnView;
+  if (row.Openaction && GuideManager::IsLock(row.Openaction)) return UpOpen;
+
+  const bool isDone = row.ActiveMAX && activity.progress >= row.ActiveMAX;
+  if (!isInTime(row)) {
+    if (!activity.taken) return isDone ? Complete : UnTime;
+    return FunctionForeData.Get(key(row.Openaction, 1)).orEmpty().FirstTime ? UnTime : Finish;
+  }
+  if (!isDone) return Goto;
+  if (!activity.taken && PlayerInfo::me().vip >= row.VIPActiveVal) return Complete;
+  auto counts = lookUp(state->counts, row.ID);
+  if (!counts) return contains(playableOn, row.ID) ? Continue : Finish;
+  if (counts->m_left_count > 0) return Goto;
+  return activity.bought < mostBought(row) ? Purchase : Finish;
+}
+
+std::string unlimitedMark(int64_t type) { return str("DailyTaskPanelLeft", type); }
+
+bool isRed(const Activity& activity) {
+  const auto& row = *activity.row;
+  if (activity.state == Complete) return true;
+  if (!row.RedPoint) return false;
+  if (row.ID == lookedAtDaily && (activity.state == Goto || activity.state == Continue))
+    return VariantDataSetInfo::IsOneNewDay(lookedAtMark);
+  return activity.state == Goto && activity.progress < math::sum(row.ActiveMAX, activity.bought);
+}
+
+Activity activityOf(const DailyActivityNewRow& row) {
+  Activity activity{.row = &row, .taken = state->taken.contains(row.ID)};
+  if (auto progress = lookUp(state->progress, row.ID)) activity.progress = *progress;
+  if (auto counts = lookUp(state->counts, row.ID)) activity.bought = counts->m_bought_count;
+  activity.state = stateOf(activity);
+  activity.red = isRed(activity);
+  return activity;
+}
+
+int64_t priority(const Activity& activity) {
+  auto base = [&] {
+    if (activity.state == Complete) return 15;
+    if (activity.red) return 13;
+    switch (activity.state) {
+      case Goto: return 11;
+      case Purchase: return 9;
+      case Continue: return 7;
+      case UnTime: return 5;
+      case UpOpen: return 1;
+      default: return 3;
+    }
+  };
+  return base() + activity.row->Recommend;
+}
+
+// ---- what the server tells ----
+
+void redraw() { iochandler::onmsg(activitiesChanged); }
+
+void know(const List<msg::DailyProgress>& progress, const List<int64_t>& taken) {
+  for (const auto& activity : progress) state->progress[activity.m_task_id] = activity.m_progress;
+  state->taken.insert(taken.begin(), taken.end());
+  redraw();
+}
+void GS2U_DailyTaskSync(const msg::GS2U_DailyTaskSync& all) {
+  state->progress.clear();
+  state->taken.clear();
+  know(all.m_daily_progress_list, all.m_daily_complete_list);
+}
+void GS2U_DailyTaskUpdate(const msg::GS2U_DailyTaskUpdate& news) {
+  know(news.m_progress_list, news.m_complete_list);
+}
+void GS2U_ActionInfoAllSync(const msg::GS2U_ActionInfoAllSync& all) {
+  state->counts.clear();
+  for (const auto& counts : all.m_info_list) state->counts[counts.m_task_id] = counts;
+  redraw();
+}
+void GS2U_ActionInfoSync(const msg::GS2U_ActionInfoSync& news) {
+  state->counts[news.m_info.m_task_id] = news.m_info;
+  redraw();
+}
+void GS2U_DailyTaskCompleteRet(const msg::GS2U_DailyTaskCompleteRet& reply) {
+  if (const Gains all = gains(reply); !reply.m_err_code && !all.empty())
+    CommonNotice::Common_animNoticeNew(all, {}, {}, true);
+  if (!reply.m_task_id) std::exchange(state->answer, {})(reply);
+}
+const Handlers handlers{
+    GS2U_DailyTaskSync, GS2U_DailyTaskUpdate, GS2U_ActionInfoAllSync, GS2U_ActionInfoSync,
+    GS2U_DailyTaskCompleteRet};
+
+// ---- what changes who sees an activity, or when it runs ----
+
+void changed() {
+  if (!isOpen()) return;
+  sort();
+  redraw();
+  iochandler::onmsg(calendarChanged);
+}
+const Hears opened{GuideManager::opened, redraw};
+const Hears level{PlayerInfo::levelled, changed};
+const Hears switches{BenefitManager::changed, changed};
+const Hears grown{WorldServerManager::changed, changed};
+const HearsVariants joined{Variant_Type_World, 5, changed};
+
+}  // namespace
+
+Activity activity(int64_t id) {
+  auto row = DailyActivityNewData.Get(id);
+  return row ? activityOf(*row) : Activity();
+}
+
+List<int64_t> shown(int64_t type) {
+  List<int64_t> ids;
+  if (!isOpen()) return ids;
+  for (const auto& row : DailyActivityNewData.rows())
+    if (row.Type == type && isVisible(row)) ids.push_back(row.ID);
+  std::ranges::stable_sort(ids, {}, [last = std::ssize(state->places)](int64_t id) {
+    auto place = lookUp(state->places, id);
+    return place ? *place : last;
+  });
+  return ids;
+}
+void sort() {
+  List<std::pair<std::pair<int64_t, int64_t>, int64_t>> order;
+  for (const auto& row : DailyActivityNewData.rows())
+    if (const Activity activity = activityOf(row); activity.state != UnView)
+      order.push_back({{-priority(activity), row.Turn}, row.ID});
+  std::ranges::stable_sort(order, {}, [](const auto& entry) { return entry.first; });
+  state->places.clear();
+  for (const auto& [rank, id] : order) state->places.emplace(id, std::ssize(state->places));
+}
+
+int64_t type() { return state->type; }
+void show(int64_t type) { state->type = type; }
+
+// ---- ways there ----
+
+namespace {
+
+void back() { DailyTaskMainManager::ComeBack(DailyTaskMainManager::DailyTask); }
+
+// Whether the player may enter the easiest of the maps on which all servers meet.
+template <class Table>
+bool mayEnterWorldMap(Table& maps, bool (*counts)(int64_t map)) {
+  constexpr int64_t ofWorldServer = 2, byLevel = 1;
+  return std::ranges::any_of(maps.rows(), [&](const auto& map) {
+    return counts(map.ID) && !map.MapType.empty() && map.MapType[0] == ofWorldServer && !map.Entry.empty() &&
+           map.Entry[0][0] == byLevel && PlayerInfo::me().level >= map.Entry[0][1];
+  });
+}
+
+// Bosses and the island have a second jump, to those of the world server.
+int64_t jumpOf(const DailyActivityNewRow& row) {
+  constexpr int64_t bosses = 103, bossesOfAll = 271, island = 107, islandOfAll = 272;
+  if (row.JumpId == bosses && worldServerReached(3) &&
+      mayEnterWorldMap(DemonData, BorderInvasionManager::IsNormalID))
+    return bossesOfAll;
+  if (row.JumpId == island && worldServerReached(3) && worldIsland.isOpen() &&
+      mayEnterWorldMap(PantheonIslandData, [](int64_t) { return true; }))
+    return islandOfAll;
+  return row.JumpId;
+}
+
+}  // namespace
+
+void go(const DailyActivityNewRow& row) {
+  constexpr int64_t settings = 147, chosenItem = 170;
+  if (row.JumpId == settings) {
+    if (!callIfThere("GameSettingNewManager.Open", 3, asValue(back))) return say("AutoExport613");
+    return DailyTaskMainManager::ClosePanel();
+  }
+  if (row.JumpId == chosenItem) GetItemWayManger::setItemID(row.ItemId.empty() ? 0 : row.ItemId[0]);
+  UIJumpManager::Jump(jumpOf(row), DailyTaskMainManager::ClosePanel, back);
+}
+
+static int64_t allBought() {
+  int64_t sum = 0;
+  for (const auto& [id, counts] : state->counts) sum = math::sum(sum, counts.m_bought_count);
+  return sum;
+}
+void buyAttempts(int64_t id) {
+  const Activity sold = activity(id);
+  if (!sold.row || !mostBought(*sold.row)) return;
+  const auto& row = *sold.row;
+  auto buy = [dungeon = row.DungeonBaseId](int64_t times) {
+    sendOnce(
+        msg::U2GS_buyDungeonFightCount{dungeon, std::max<int64_t>(1, times)},
+        awaiting<msg::GS2U_buyDungeonFightCountResult, msg::GS2U_ActionInfoSync>.until(allBought));
+  };
+  CommonNotice::OpenVipBuyCountAndVipPowerPanel(
+      runLimits(row.DungeonBaseId).MaxBuyTimeID, sold.bought, row.ConsumptionId, {}, buy,
+      DailyTaskMainManager::ClosePanel, back);
+}
+
+void claim(int64_t id) { send(msg::U2GS_DailyTaskComplete{id}, awaiting<msg::GS2U_DailyTaskCompleteRet>); }
+void SendOneKeyGetTaskAward(Callback<const msg::GS2U_DailyTaskCompleteRet&> answer) {
+  state->answer = std::move(answer);
+  claim(0);
+}
+
+int64_t tiedTo(int64_t functionId) {
+  int64_t visible = 0, other = 0;
+  if (!functionId) return 0;
+  for (const auto& row : DailyActivityNewData.rows()) {
+    if (row.Openaction != functionId) continue;
+    if (isVisible(row)) visible = row.ID;
+    if (!row.OverLevel || PlayerInfo::me().level < row.OverLevel) other = row.ID;
+  }
+  return visible ? visible : other;
+}
+
+std::string ReturnOpenTimeStr(int64_t id, bool withEnds) {
+  auto row = DailyActivityNewData.Get(id);
+  if (!row || !row->Openaction) return ScriptCallHost::String("AutoExport742");
+  return CommonUI::OpenTimeDesc(row->Openaction, withEnds);
+}
+
+// ---- red dots ----
+
+bool isTypeRed(int64_t type) {
+  if (!isOpen()) return false;
+  bool isUnlimited = false;
+  for (const auto& row : DailyActivityNewData.rows()) {
+    if (row.Type != type) continue;
+    const Activity activity = activityOf(row);
+    if (activity.state != UnView && activity.red) return true;
+    isUnlimited |= !row.ActiveMAX && activity.state == Goto;
+  }
+  return isUnlimited && VariantDataSetInfo::IsOneNewDay(unlimitedMark(type));
+}
+void seen(const DailyActivityNewRow& row) {
+  if (!row.ActiveMAX) VariantDataSetInfo::SetDayVariableAsOld(unlimitedMark(row.Type));
+  if (row.ID == lookedAtDaily) VariantDataSetInfo::SetDayVariableAsOld(lookedAtMark);
+}
+
+// ---- hints ----
+
+namespace {
+
+Activity firstClaimable() {  // of those that give experience
+  for (const auto& row : DailyActivityNewData.rows())
+    if (!row.AwardEXP.empty())
+      if (const Activity activity = activityOf(row); activity.state == Complete) return activity;
+  return {};
+}
+const StrengthHint hint{
+    {.group = 10,
+     .functionId = functionId,
+     .causes = {
+         {.id = 29,
+          .isDue = [] { return bool(firstClaimable().row); },
+          .go =
+              [] {
+                if (const Activity first = firstClaimable(); first.row) show(first.row->Type);
+                DailyTaskMainManager::OpenPanel({}, DailyTaskMainManager::DailyTask);
+              }},
+         {.id = 37, .isDue = hasTierReward}}}};
+
+void OpenMainPanel(Callback<> back) {
+  DailyTaskMainManager::OpenPanel(std::move(back), DailyTaskMainManager::DailyTask);
+}
+
+}  // namespace
+
+}  // namespace DailyTaskManager
+
+MODULE("manager/DailyTaskManager", DailyTaskManager, OpenMainPanel)

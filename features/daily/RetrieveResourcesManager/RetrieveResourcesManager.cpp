@@ -1,0 +1,139 @@
+#include "features/daily/RetrieveResourcesManager/RetrieveResourcesManager.h"
+
+#include "core/Hears.h"
+#include "core/Module.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "core/print.h"
+#include "features/daily/DailyTaskMainManager.h"
+#include "features/daily/RetrieveResourcesManager/RetrieveResourcesManagerPrivate.h"
+#include "host/Texts.h"
+#include "shared/notices/say.h"
+#include "shared/player/PlayerEvents.h"
+#include "shared/player/VariantDataSetInfo.h"
+
+using ScriptCallHost::String;
+
+namespace RetrieveResourcesManager {
+namespace {
+
+struct State {
+  bool isNew = true;  // nobody has looked yet
+  Plan plan;
+  int64_t next = 0;  // of the plan's requests, which stand in the order in which they go out
+  bool isAnswered = false, isListed = false;  // the one before
+};
+AccountState<State> state;
+DayState<std::map<int64_t, msg::Retrievable>> missed;  // by id; the next day has others
+
+void tell() { iochandler::onmsg(changed); }
+
+void end() {
+  const int64_t missing = state->plan.missing;
+  stop();
+  iochandler::onmsg(carriedOut, missing);
+}
+void goOn() {
+  state->isAnswered = state->isListed = false;
+  while (state->next < state->plan.requests.size()) {
+    const auto request = state->plan.requests[state->next++];
+    if (!find(request.m_resID)) continue;  // it is gone by now
+    if (!sendOnce(request, awaiting<msg::GS2U_ResourseFindBackResult>)) stop();
+    return;
+  }
+  end();
+}
+void goOnOnceBothAreThere() {
+  if (state->isAnswered && state->isListed) goOn();
+}
+
+void GS2U_ResourseFindBackData(const msg::GS2U_ResourseFindBackData& all) {
+  missed->clear();
+  for (auto what : all.m_resList) {
+    what.m_count_nor = std::max<int64_t>(0, what.m_count_nor);
+    what.m_count_ex = std::max<int64_t>(0, what.m_count_ex);
+    if (!RecoveryData.Get(what.m_resID)) print_e(str("RecoveryData的ID错误", what.m_resID));
+    else if (!isKnown(what)) print_e(str("找不到奖励数据", what.m_resID));
+    else missed->insert_or_assign(what.m_resID, what);
+  }
+  state->isListed = true;
+  tell();
+  goOnOnceBothAreThere();
+}
+void GS2U_ResourseFindBackResult(const msg::GS2U_ResourseFindBackResult& reply) {
+  const auto request = asked<msg::U2GS_ResourseFindBack>();
+  const bool isOfPlan = request && state->next && *request == state->plan.requests[state->next - 1];
+  if (refused(reply.m_result)) {
+    if (isOfPlan) stop();
+  } else if (isOfPlan) {
+    state->isAnswered = true;
+    goOnOnceBothAreThere();
+  }
+}
+const Handlers handlers{GS2U_ResourseFindBackData, GS2U_ResourseFindBackResult};
+
+// Rewards follow both.
+const Hears level{PlayerInfo::levelled, [] { iochandler::onmsg(changed); }};
+const Hears worldLevel{VariantDataSetInfo::worldLevelChanged, [] { iochandler::onmsg(changed); }};
+
+}  // namespace
+
+List<msg::Retrievable> GetDataList() {
+  List<msg::Retrievable> all;
+  for (const auto& [id, what] : *missed) all.push_back(what);
+  return all;
+}
+List<msg::Retrievable> forSale(FindType kind) {
+  List<msg::Retrievable> mine;
+  for (const auto& [id, what] : *missed)
+    if (most(what, kind) > 0) mine.push_back(what);
+  return mine;
+}
+std::optional<msg::Retrievable> find(int64_t id) {
+  auto found = missed->find(id);
+  return found == missed->end() ? std::optional<msg::Retrievable>() : found->second;
+}
+std::string name(const msg::Retrievable& what) { return RecoveryData.Get(what.m_resID).orEmpty().Name; }
+int64_t most(const msg::Retrievable& what, FindType kind) {
+  return kind == coins ? what.m_count_nor : math::sum(what.m_count_nor, what.m_count_ex);
+}
+
+bool isRed() { return state->isNew && !forSale(diamonds).empty(); }
+void looked() { state->isNew = false; }
+void openTab() { RetrieveResourcesPanel.Open(); }
+void closeTab() { RetrieveResourcesPanel.Hide(); }
+
+void carryOut(Plan plan) {
+  state->plan = std::move(plan);
+  state->next = 0;
+  goOn();
+  iochandler::onmsg(changed);
+}
+void stop() {
+  state->plan = {};
+  state->next = 0;
+}
+bool isBusy() { return underWay<msg::U2GS_ResourseFindBack>() || (state->next && state->isAnswered); }
+
+std::string countText(
+    std::string_view key, const msg::Retrievable& what, FindType kind, std::string_view end) {
+  std::string text = String(key, most(what, kind));
+  if (kind == diamonds && what.m_count_ex)
+    text += str(String("AutoExport1338", what.m_count_nor), String("AutoExport1339", what.m_count_ex), end);
+  return text;
+}
+std::string priceText(const Price& price, std::string_view ahead) {
+  std::string text;
+  for (const auto& [item, amount] : price)
+    text += str(
+        text.empty() ? "" : " <size=25>+</size> ", "<Item size=30 style=1 cfgid=", item, ">", ahead, amount);
+  return text;
+}
+
+static void OpenMainPanel(Callback<> back) {
+  DailyTaskMainManager::OpenPanel(std::move(back), DailyTaskMainManager::RetrieveResources);
+}
+
+}  // namespace RetrieveResourcesManager
+
+MODULE("manager/RetrieveResourcesManager", RetrieveResourcesManager, OpenMainPanel)

@@ -1,0 +1,23 @@
+#pragma once
+#include "features/daily/RetrieveResourcesManager/RetrieveResourcesManager.h"
+
+// What only the sources of the retrieval share.
+namespace RetrieveResourcesManager {
+
+bool isKnown(const msg::Retrievable& what);  // to the tables
+
+// Of one retrieval each: the normal ones come first.
+struct Prices {
+  Prices(const msg::Retrievable& what, FindType kind);
+  int64_t of(int64_t item, int64_t count) const;
+
+  Price normal = {}, extra = {};
+  int64_t normalCount = 0;
+};
+
+// How the screens write both. The second stands ahead of an amount.
+std::string countText(
+    std::string_view key, const msg::Retrievable& what, FindType kind, std::string_view end);
+std::string priceText(const Price& price, std::string_view ahead);
+
+}  // namespace RetrieveResourcesManager

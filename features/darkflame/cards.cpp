@@ -1,0 +1,203 @@
+#include "config/ItemCodes.h"
+#include "core/recordText.h"
+#include "features/darkflame/AnYanEquipManagerPrivate.h"
+#include "host/Texts.h"
+#include "schema/Host.h"
+#include "shared/attributes/BattleValueManager.h"
+#include "shared/cells/CW.h"
+#include "shared/cells/Prefabs/Attributes.h"
+#include "shared/tips/Tips.h"
+
+using ScriptCallHost::String;
+
+// What shared screens and the chat tell: of those who forge, and of a piece.
+namespace AnYanEquipManager {
+namespace {
+Section::Line plus(int64_t attribute, int64_t value) {
+  return {GetIconSprite::GetPropNameStr(attribute), "+" + Prefabs::getAttrStr(attribute, value)};
+}
+List<Section::Line> plus(const Rows& attributes) {
+  List<Section::Line> lines;
+  for (const auto& row : attributes)
+    if (row.size() > 1) lines.push_back(plus(row[0], row[1]));
+  return lines;
+}
+}  // namespace
+
+void OpenForgeMasterPanel() {
+  auto lines = [](int64_t type, int64_t level) {
+    auto lines = plus(AnyanEquipWashAwardData.Get(key(type, level)).orEmpty().WaskAwarkAttri);
+    for (auto& line : lines) line.value = CW::WGreen1(line.value);
+    return lines;
+  };
+  auto count = [](int64_t type, int64_t level) {
+    return AnyanEquipWashAwardData.Get(key(type, level)).orEmpty().WaskNum;
+  };
+  Sections all{.title = String("FLMZText036")};
+  for (int64_t type : {1, 2}) {
+    const auto& mine = master(type);
+    const std::string name = String(str("FLMZText05", 3 + type));
+    auto done = [&](int64_t times, int64_t needed) {
+      return String("{0}{1}", name, String("FLMZText029", times, needed));
+    };
+    const auto now = mine.m_level > 0 ? lines(type, mine.m_level) : List<Section::Line>();
+    const auto next = lines(type, mine.m_level + 1);
+    const int64_t reached = count(type, mine.m_level);
+    all.sections.push_back({.title = name + String("FLMZText034", mine.m_level)});
+    all.sections.push_back(
+        {String("FLMZText030"), now.empty() ? String("FLMZText032") : CW::WGreen(done(reached, reached)),
+         now});
+    if (next.empty()) all.sections.push_back({.title = String("FLMZText028")});
+    else
+      all.sections.push_back(
+          {String("FLMZText031"), CW::WRed(done(mine.m_times, count(type, mine.m_level + 1))), next});
+  }
+  AnYanEquipMasterPanel.Open(all);
+}
+
+// ---- a piece ----
+
+std::string GetAnYanEquipDataString(int64_t uid) {
+  const auto piece = pieces().find(uid);
+  if (!piece) return "";
+  PropertyList all = attributes(*piece);
+  const auto& place = forged(placeOf(*piece));
+  if (piece->m_isEquipOn) add(all, place.m_forge);
+  const msg::DarkFlameLink link{
+      .m_uid = uid,
+      .m_cfg_id = piece->m_cfg_id,
+      .m_bind = piece->m_bind,
+      .m_isEquip = true,
+      .m_isEquipOn = piece->m_isEquipOn,
+      .m_best_attr = piece->m_rand_prop,
+      .m_exc_attr = piece->m_beyond_prop,
+      .m_battleValue = BattleValueManager::GetBattleValue(all),
+      .m_score = piece->m_score};
+  std::string text = toStringNormalize(msg::DarkFlameLink::shape, &link, "return ");
+  if (piece->m_isEquipOn) text += "," + toStringNormalize(msg::DarkFlamePlace::shape, &place);
+  return text;
+}
+
+namespace {
+
+Section randomAttributes(
+    std::string_view title, const List<int64_t>& ids, const LinePiece& piece, Section::Mark mark) {
+  Section section{.title = String(title)};
+  for (const auto& prop : line.props(ids, piece.m_order)) {
+    std::string text = CW::WPZ(
+        prop.m_character, str(GetIconSprite::GetPropNameStr(prop.m_index), " +",
+                              Prefabs::getAttrStr(prop.m_index, prop.m_value)));
+    if (!piece.m_uid) text = CW::WGreen1(String("AutoExport450") + text + String("AutoExport451"));
+    section.lines.push_back({.text = text, .mark = mark});
+  }
+  return section;
+}
+
+List<Section::Line> in(const CW::Colour& colour, List<Section::Line> lines) {
+  for (auto& line : lines) {
+    line.text = colour(line.text);
+    line.value = colour(line.value);
+  }
+  return lines;
+}
+
+// Which pieces of the player's own count for a suit of that order.
+Section suitSection(const LinePiece& piece, bool isMine) {
+  const PlaceKind& kind = kindOf(piece.m_part);
+  int64_t count = 0;
+  std::string names;
+  for (int64_t place = kind.first; place <= kind.last; ++place) {
+    const auto held = isMine ? worn(place) : nullptr;
+    const bool counts = held && held->m_order >= piece.m_order;
+    count += counts;
+    names += str(
+        names.empty() ? "" : "  ",
+        (counts || (!held && place == piece.m_part) ? CW::WEquipTips4 : CW::WEquipTips3)(GetPosName(place)));
+  }
+  Section section{
+      String("FLMZText026"),
+      CW::WGreen1(str(GetTargetSuitName(piece.m_order, kind), " (", count, "/", kind.pieces(), ")")),
+      {{.text = names}}};
+  const auto bonus = plus(suitAttributes(piece.m_order, kind));
+  if (bonus.empty()) return section;
+  const auto& colour = count >= kind.pieces() ? CW::WEquipTips5 : CW::WEquipTips3;
+  section.lines.push_back({.text = colour(String("AutoExport54", kind.pieces()))});
+  for (const auto& line : in(colour, bonus)) section.lines.push_back(line);
+  return section;
+}
+
+PieceCard card(const LinePiece& piece, bool isRemote, const List<msg::ForgeAttr>& forged) {
+  const int64_t value = AnyanEquipBaseData.Get(piece.m_cfg_id).orEmpty().AnyanAttri;
+  PropertyList all = attributes(piece);
+  add(all, forged);
+  PieceCard card{
+      .cell = cellOf(piece),
+      .facts =
+          {String("AutoExport438", GetPosName(piece.m_part)), String("FLMZText024"),
+           String("Wing_text5", piece.m_order), String("AutoExport2365", piece.m_score)},
+      .battleValue = BattleValueManager::GetBattleValue(all),
+      .isWorn = piece.m_isEquipOn,
+      .isTradable = piece.m_uid && !piece.m_bind && !ItemData.Get(piece.m_cfg_id).orEmpty().PriceType.empty(),
+      .sections = {
+          {String("FLMZText025"), "", {{str(String("AnyanAttriName"), ":", value)}}},
+          {String("attribute_base_show"), "",
+           in(CW::WEquipTips4, Section::attributes(baseAttributes(piece)))}}};
+  if (!forged.empty()) {
+    List<Section::Line> lines;
+    for (const auto& attribute : forged) lines.push_back(plus(attribute.m_key, attribute.m_value));
+    card.sections.push_back({String("FLMZText011"), "", in(CW::WEquipTips4, lines)});
+  }
+  if (!piece.m_rand_prop.empty())
+    card.sections.push_back(randomAttributes("AutoExport69", piece.m_rand_prop, piece, Section::plain));
+  if (!piece.m_beyond_prop.empty())
+    card.sections.push_back(randomAttributes("AutoExport70", piece.m_beyond_prop, piece, Section::shining));
+  card.sections.push_back(suitSection(piece, piece.m_uid && !isRemote));
+  return card;
+}
+
+// A worn piece shows with the forging of its place. A remote one, of another player, counts nothing that this
+// one wears and is compared with nothing.
+PieceTips tipsOf(
+    LinePiece piece, bool compares, bool isRemote, const List<msg::ForgeAttr>& remoteForging = {}) {
+  if (!piece.m_uid) {  // with the attributes that such a piece can have
+    const auto& row = AnyanEquipBaseData.Get(piece.m_cfg_id).orEmpty();
+    piece.m_rand_prop = row.PreviewAttribute;
+    piece.m_beyond_prop = row.PreviewAttribute2;
+  }
+  line.know(piece);  // another player's is only told in part
+  const auto other = worn(piece.m_part);
+  const bool isForged = piece.m_isEquipOn && !compares && !isRemote;
+  PieceTips tips{.piece = card(piece, isRemote, isForged ? forged(placeOf(piece)).m_forge : remoteForging)};
+  if (compares && !isRemote && other && other->m_uid != piece.m_uid)
+    tips.worn = card(*other, false, forged(placeOf(*other)).m_forge);
+  return tips;
+}
+const Tips::OfKind kind{
+    ItemType::darkFlame, AnYanEquipTips,
+    [](const ItemCellData& cell) {
+      const auto held = pieces().find(cell.m_id);
+      return tipsOf(held ? *held : LinePiece{.m_cfg_id = cell.m_itemId}, !held.orEmpty().m_isEquipOn, false);
+    },
+    nullptr,
+    [](std::string_view record, std::string_view place) {
+      LinePiece piece;
+      msg::DarkFlameLink link;
+      msg::DarkFlamePlace where;
+      if (!readNormalized(
+              record, {{msg::DarkFlameEquipRecordShape, &piece}, {msg::DarkFlameLink::shape, &link}}))
+        return PieceTips{};
+      if (!readNormalized(place, {{msg::DarkFlamePlace::shape, &where}})) where = {};
+      PieceTips tips = tipsOf(piece, false, true, where.m_forge);
+      if (link.m_battleValue) tips.piece.battleValue = link.m_battleValue;
+      return tips;
+    }};
+
+}  // namespace
+
+void ShowTips(const LinePiece& piece, const List<TipsButton>& buttons, bool compares) {
+  PieceTips tips = tipsOf(piece, compares, false);
+  tips.buttons = buttons;
+  AnYanEquipTips.Open(tips);
+}
+
+}  // namespace AnYanEquipManager

@@ -1,0 +1,235 @@
+#include "features/deepholies/cast.h"
+
+#include <ranges>
+
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/lookUp.h"
+#include "core/message.h"
+#include "host/Items.h"
+#include "host/Texts.h"
+#include "shared/cells/CW.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/Prefabs/Attributes.h"
+#include "shared/player/DayMarks.h"
+
+namespace DeepHolyMrg {
+namespace {
+
+constexpr std::string_view dayMark = "DeepHolyMrg_CastOneRedPoint";
+
+const Rows& unlocks(const Spot& spot) {
+  static const Rows none{};
+  return spot.piece ? advanceRow(*spot.piece).TagUnlock : none;
+}
+
+const DeepHolyBaptizeAtrrRow& rolls(const Spot& spot, int64_t line) {
+  return DeepHolyBaptizeAtrrData.Get(key(spot.holy, spot.place.m_pos, line, spot.place.m_dan)).orEmpty();
+}
+const Rows& column(const DeepHolyBaptizeAtrrRow& row, int64_t quality) {
+  static const Rows none{};
+  const Rows* const columns[]{&row.Attri0, &row.Attri1, &row.Attri2, &row.Attri3, &row.Attri4};
+  return quality < 0 || quality >= std::ssize(columns) ? none : *columns[quality];
+}
+List<int64_t> qualities(const DeepHolyBaptizeAtrrRow& row) {
+  List<int64_t> all;
+  for (const auto& entry : row.QualityRandom)
+    if (!entry.empty()) all.push_back(entry[0]);
+  return all;
+}
+List<CastRange> ranges(const DeepHolyBaptizeAtrrRow& row, int64_t quality, int64_t attribute) {
+  List<CastRange> all;
+  for (const auto& roll : column(row, quality))
+    if (roll.size() > 2 && roll[0] == attribute) all.push_back({attribute, roll[1], roll[2], quality});
+  return all;
+}
+CastRange firstRange(const DeepHolyBaptizeAtrrRow& row, int64_t quality, int64_t attribute) {
+  const auto all = ranges(row, quality, attribute);
+  return all.empty() ? CastRange{.attribute = attribute, .quality = quality} : all[0];
+}
+
+template <class Visit>
+void eachWorn(const Visit& visit) {
+  for (int64_t holy : GetDeepHolyIdList())
+    for (int64_t place = 1; place <= places; ++place)
+      if (const Spot spot = GetDeepHolyPosEquipData(holy, place); spot.piece) visit(spot);
+}
+
+}  // namespace
+
+List<CastLine> castLines(const Spot& spot) {
+  List<CastLine> lines;
+  for (const auto& unlock : unlocks(spot)) {
+    if (unlock.size() < 3) continue;
+    lines.push_back({.number = unlock[0], .isOpen = unlock[1] != 0, .rank = unlock[2]});
+    const auto& all = spot.place.m_cast_list;
+    const auto cast = lookUp(all, unlock[0], &msg::DeepHolyCastLine::m_pos);
+    if (cast) lines.back().cast = *cast;
+  }
+  return lines;
+}
+bool isLocked(const Spot& spot, int64_t line) {
+  return std::ranges::any_of(unlocks(spot), [=](const auto& unlock) {
+    return unlock.size() > 1 && unlock[0] == line && !unlock[1];
+  });
+}
+
+// ---- what a line can become ----
+
+std::string CastRange::text() const {
+  return str(Prefabs::getAttrStr(attribute, least), "~", Prefabs::getAttrStr(attribute, most));
+}
+// The first quality is what is left when no other holds the value.
+CastRange rangeOf(const Spot& spot, const msg::DeepHolyCastLine& cast) {
+  const auto& row = rolls(spot, cast.m_pos);
+  for (int64_t quality : qualities(row) | std::views::drop(1))
+    for (const CastRange& range : ranges(row, quality, cast.m_index))
+      if (range.least <= cast.m_value && cast.m_value <= range.most) return range;
+  return firstRange(row, 0, cast.m_index);
+}
+CastRange allOf(const Spot& spot, const msg::DeepHolyCastLine& cast) {
+  const auto& row = rolls(spot, cast.m_pos);
+  const auto listed = qualities(row);
+  if (listed.empty()) return {.attribute = cast.m_index};
+  CastRange all = firstRange(row, listed[0], cast.m_index);
+  for (int64_t quality : listed | std::views::drop(1))
+    for (const CastRange& range : ranges(row, quality, cast.m_index)) {
+      all.least = std::min(all.least, range.least);
+      all.most = std::max(all.most, range.most);
+    }
+  return all;
+}
+bool isListed(const Spot& spot, int64_t line) { return !column(rolls(spot, line), spot.place.m_pos).empty(); }
+Section castPreview(const Spot& spot, int64_t line) {
+  const auto& row = rolls(spot, line);
+  List<CastRange> all;
+  for (int64_t quality : qualities(row))
+    for (const auto& roll : column(row, quality))
+      if (roll.size() > 2 && (roll.size() == 3 || roll[3]))  // a weight of 0 never comes
+        all.push_back({roll[0], roll[1], roll[2], quality});
+  std::ranges::stable_sort(
+      all, {}, [](const CastRange& range) { return std::pair(-range.quality, range.attribute); });
+  Section section{.title = ScriptCallHost::String(str("DeepHoly_Text25_", line))};
+  for (const CastRange& range : all)
+    section.lines.push_back(
+        {GetIconSprite::GetPropNameStr(range.attribute), CW::WPZ(range.quality, range.text())});
+  return section;
+}
+
+// ---- the dan ----
+
+double GetEquipCastScore(const List<msg::DeepHolyCastLine>& lines) {
+  double score = 0;
+  for (const auto& line : lines)
+    if (const auto& worth = DeepHolyBaptizeScoreData.Get(line.m_index).orEmpty(); worth.Attri)
+      score += double(line.m_value) / double(worth.Attri) * double(worth.Score);
+  return score;
+}
+Found<DeepHolyBaptizeDanRow> danOf(const Spot& spot) {
+  return DeepHolyBaptizeDanData.Get(key(spot.holy, spot.place.m_pos, spot.place.m_dan));
+}
+
+namespace {
+bool isMet(const Spot& spot, DanNeeds kind, double has) {
+  return std::ranges::any_of(danOf(spot).orEmpty().Condition, [=](const auto& need) {
+    return need.size() > 1 && need[0] == kind && double(need[1]) <= has;
+  });
+}
+}  // namespace
+
+bool scoreSuffices(const Spot& spot) {
+  return isMet(spot, scoreOfCast, GetEquipCastScore(spot.place.m_cast_list));
+}
+bool canLock(const Spot& spot, int64_t attribute) {
+  const auto dan = danOf(spot);
+  const auto& needs = dan.orEmpty().Condition;
+  const int64_t rank = needs.empty() || needs[0].size() < 2 ? 0 : needs[0][1];
+  const bool isBound = dan && spot.piece && spot.piece->m_rank >= rank;
+  const auto worth = DeepHolyBaptizeScoreData.Get(attribute);
+  return !isBound || !worth || worth->Lock;
+}
+
+Raise nextDan(const Spot& spot) {
+  const auto& [place, piece, holy] = spot;
+  const bool isHighest = danOf(spot).orEmpty().Condition.empty();  // it asks for nothing more
+  return {
+      .level = place.m_dan,
+      .most = isHighest ? place.m_dan : place.m_dan + 1,
+      .allowed = piece && place.m_pos <= grows && isMet(spot, rankOfPiece, double(piece->m_rank)) &&
+                 scoreSuffices(spot)};
+}
+Raise nextCast(const Spot& spot, int64_t locked) {
+  const auto cost = DeepHolyBaptizeExpendData.Get(key(locked, spot.place.m_dan));
+  return {
+      .most = 1,
+      .allowed = spot.place.m_pos <= grows &&
+                 std::ranges::any_of(
+                     unlocks(spot), [](const auto& unlock) { return unlock.size() > 2 && unlock[1]; }),
+      .costs = firstCost(cost.orEmpty().RefineItem)};
+}
+bool castRed(const Spot& spot) {
+  return nextCast(spot).can() && VariantDataSetInfo::IsOneNewDay(dayMark) && !nextDan(spot).can();
+}
+void looked() {
+  VariantDataSetInfo::SetDayVariableAsOld(dayMark);
+  iochandler::onmsg(changed);
+}
+
+void Request_U2GS_DeepHolyEquipCast(int64_t holy, int64_t place, const List<int64_t>& locked) {
+  sendOnce(msg::U2GS_DeepHolyEquipCast{holy, place, locked}, awaiting<msg::GS2U_DeepHolyEquipCastRet>);
+}
+void Request_U2GS_DeepHolyCastDanUp(const Spot& spot) {
+  sendOnce(
+      msg::U2GS_DeepHolyCastDanUp{{spot.holy, spot.place.m_pos}}, awaiting<msg::GS2U_DeepHolyCastDanUpRet>);
+}
+
+// ---- what all of it gives ----
+
+PropertyList GetDeepHolyTotalAttr() {
+  PropertyList sum;
+  for (int64_t id : GetDeepHolyIdList()) {
+    const Holy holy = GetDeepHolyData(id);
+    if (holy.isUnlocked)
+      sum.addRows(DeepHolyAdvanceData.Get(key(id, holy.m_rank, holy.m_grade)).orEmpty().Attr);
+  }
+  eachWorn([&](const Spot& spot) { sum.add(attributes(*spot.piece)); });
+  return sum;
+}
+PropertyList GetHolyCastAttrList() {
+  PropertyList sum;
+  eachWorn([&](const Spot& spot) {
+    for (const auto& line : spot.place.m_cast_list)
+      if (!isLocked(spot, line.m_pos)) sum.add(line.m_index, double(line.m_value));
+  });
+  return sum;
+}
+
+void openAttrPanel() {
+  using ScriptCallHost::String;
+  Sections all{.title = String("LongYanText41")};
+  auto add = [&](const PropertyList& sum, std::string_view title) {
+    PropertyList some;
+    for (const auto& [id, value] : sum)
+      if (value > 0) some.add(id, value);
+    if (some.size() < 2) return false;
+    all.sections.push_back({String(title), "", Section::attributes(some)});
+    return true;
+  };
+  if (!add(GetDeepHolyTotalAttr(), "DeepHoly_Text65"))
+    all.sections.push_back({.title = String("LongYanText30")});
+  add(GetHolyCastAttrList(), "DeepHoly_Text25");
+
+  Section gathers{.title = String("DeepHoly_Text34")};
+  eachWorn([&](const Spot& spot) {
+    if (spot.place.m_pos != places) return;
+    const std::string name =
+        str(ScriptCallHost::GetItemName(spot.piece->m_cfg_id),
+            String("Equip_StarLevle_Text26", spot.piece->m_star), String("："));
+    for (const auto& gather : gathering(spot.piece->m_cfg_id))
+      if (!gather.value.empty()) gathers.lines.push_back({name + gather.text, "+" + gather.value});
+  });
+  if (!gathers.lines.empty()) all.sections.push_back(gathers);
+  DeepHolyAttrPanel.Open(all);
+}
+
+}  // namespace DeepHolyMrg

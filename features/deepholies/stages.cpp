@@ -1,0 +1,88 @@
+#include "features/deepholies/stages.h"
+
+#include "host/Texts.h"
+#include "shared/screens/ModelView.h"
+
+using ScriptCallHost::String;
+
+namespace DeepHolyMrg {
+
+const DeepHolyAdvanceRow& stageRow(const Holy& holy) {
+  return DeepHolyAdvanceData.Get(key(holy.m_holy_id, holy.m_rank, holy.m_grade)).orEmpty();
+}
+
+Stage stageOf(const Holy& holy) {
+  constexpr int64_t scoreOfHoly = 1, starsOfPiece = 2;
+  const auto row = DeepHolyAdvanceData.Get(key(holy.m_holy_id, holy.m_rank, holy.m_grade));
+  if (!row) return {.lack = Stage::score, .held = holy.m_score};
+  Stage stage{
+      .next = row->Sort == 1   ? Stage::grade
+              : row->Sort == 2 ? Stage::rank
+                               : Stage::none,
+      .hasConditions = !row->Condition.empty(),
+      .held = holy.m_score};
+  auto lacks = [&](Stage::Lack lack) {
+    if (!stage.lack) stage.lack = lack;
+  };
+  for (const auto& condition : row->Condition) {
+    if (condition.size() < 3) continue;
+    if (condition[0] == scoreOfHoly) {
+      const Holy other = GetDeepHolyData(condition[1]);
+      stage.needed = condition[2];
+      if (other.isUnlocked) stage.held = other.m_score;
+      if (!other.isUnlocked || other.m_score < stage.needed) lacks(Stage::score);
+    } else if (condition[0] == starsOfPiece) {
+      stage.place = condition[1];
+      stage.least = condition[2];
+      const DeepHolyPiece* piece = GetDeepHolyPosEquipData(holy.m_holy_id, stage.place).piece;
+      if (!piece) lacks(Stage::piece);
+      else if (piece->m_star < stage.least) lacks(Stage::stars);
+    }
+  }
+  return stage;
+}
+
+Raise nextStage(const Holy& holy) {
+  const Stage stage = stageOf(holy);
+  Raise next{.most = stage.next != Stage::none, .allowed = holy.isUnlocked && !stage.lack};
+  if (stage.lack)
+    next.why = String(
+        str("DeepHoly_Text", stage.lack == Stage::piece   ? 64
+                             : stage.lack == Stage::stars ? 63
+                                                          : 62));
+  return next;
+}
+
+Holy afterStage(const Holy& holy) {
+  Holy after = holy;
+  if (stageOf(holy).next == Stage::rank) {
+    ++after.m_rank;
+    after.m_grade = 1;
+  } else {
+    ++after.m_grade;
+  }
+  return after;
+}
+std::string stageName(const Holy& holy) {
+  return GetEquipRankNameStr(holy.m_rank) + String(str("DeepHoly_HolyGrade_", holy.m_grade));
+}
+
+namespace {
+const Screen<ModelShown> DeepHolyUnlockPanel{
+    .path = ModelShown::screen, .name = "DeepHolyUnlockPanel", .chain = 120, .layer = 2};
+}
+
+void OpenDeepHolyUnlockPanel(int64_t holy, Callback<> back) {
+  const auto row = DeepHolyBaseData.Get(holy);
+  List<int64_t> model = row.orEmpty().model;
+  if (!model.empty()) model = {model[0]};  // the rest is its place on the main screen
+  DeepHolyUnlockPanel.Open(
+      {.title = String("DeepHoly_Text24"),
+       .name = row ? GetNameOfDeepHoly(holy) : std::string(),
+       .model = model,
+       .showType = Common3DShowType::DeepHoly_Get,
+       .effect = "Prefabs/VFX/UI/Fx_UI_ArtifactGet_tongyong",
+       .closed = std::move(back)});
+}
+
+}  // namespace DeepHolyMrg

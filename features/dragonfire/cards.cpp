@@ -1,0 +1,93 @@
+#include "config/ItemCodes.h"
+#include "core/recordText.h"
+#include "features/dragonfire/DragonFireEquipManagerPrivate.h"
+#include "host/Texts.h"
+#include "schema/Host.h"
+#include "shared/attributes/BattleValueManager.h"
+#include "shared/tips/Tips.h"
+
+using ScriptCallHost::String;
+
+// What shared screens and the chat tell: of all that is worn, and of a piece.
+namespace DragonFireEquipManager {
+
+void openAttrPanel() {
+  Sections all{.title = text(41), .none = text(30), .battleValue = battleValue()};
+  if (const PropertyList base = GetTotalBaseAttrList(); !base.empty())
+    all.sections.push_back({text(42), "", Section::attributes(base)});
+  const auto suits = activeSuits();
+  if (!suits.empty()) all.sections.push_back({.title = text(43)});
+  for (const Suit& suit : suits) {
+    PropertyList gives;
+    gives.addRows(suit.attributes);
+    const std::string name =
+        str(String(str("Character", suit.quality)), kindName(suit.kind), GetDragonSoulTypeName(suit.soul));
+    all.sections.push_back({String("LongYanText44", name, suit.number), "", Section::attributes(gives)});
+  }
+  DragonFireEqAttrPanel.Open(all);
+}
+
+std::string GetEquipDataString(int64_t uid) {
+  const auto piece = pieces().find(uid);
+  if (!piece) return "";
+  const Fit fit = fitOf(piece->m_cfg_id);
+  const msg::DragonFireEquipRecord record{*piece, fit.kind, fit.star, canCollect(*piece)};
+  return toStringNormalize(msg::DragonFireEquipRecord::shape, &record, "return ");
+}
+
+namespace {
+
+PieceCard card(const LinePiece& piece) {
+  const Fit fit = fitOf(piece.m_cfg_id);
+  const auto& base = LongyanEquipBaseData.Get(piece.m_cfg_id).orEmpty();
+  PieceCard card{
+      .cell = cellOf(piece),
+      .facts =
+          {kindName(fit.kind) + GetDragonSoulTypeName(fit.soul), String("AutoExport2365", piece.m_score)},
+      .battleValue = BattleValueManager::GetBattleValue(attributes(piece)),
+      .isWorn = isWorn(piece.m_uid),
+      .isTradable = piece.m_uid && !piece.m_bind && !ItemData.Get(piece.m_cfg_id).orEmpty().PriceType.empty(),
+      .sections = {{String("attribute_base_show"), "", Section::attributes(attributes(piece))}}};
+  if (canCollect(piece)) card.sections.push_back({text(29), "", Section::attributes(collected(piece))});
+  for (int64_t effect : base.SpecialEffects)
+    if (const auto row = LongyanEquipEffectsData.Get(effect))
+      card.sections.push_back({.title = row->EffectDesc1, .lines = {{.text = row->EffectDesc2}}});
+  return card;
+}
+PieceTips tipsOf(LinePiece piece, bool compares) {
+  if (!piece.m_uid) {
+    const auto& base = LongyanEquipBaseData.Get(piece.m_cfg_id).orEmpty();
+    piece.m_rand_prop = base.PreviewAttribute;
+    piece.m_beyond_prop = base.PreviewAttribute2;
+  }
+  line.know(piece);  // another player's is only told in part
+  PieceTips tips{.piece = card(piece)};
+  const Fit fit = fitOf(piece.m_cfg_id);
+  const int64_t soul = fit.soul ? fit.soul : visit().soul;
+  if (const auto worn = heldAt({EquipOn, soul, fit.kind, fit.place});
+      compares && worn && worn->m_uid != piece.m_uid)
+    tips.worn = card(*worn);
+  return tips;
+}
+const Tips::OfKind kind{
+    ItemType::dragonFire, DragonFireEquipTips,
+    [](const ItemCellData& cell) {
+      const auto held = pieces().find(cell.m_id);
+      return tipsOf(held ? *held : LinePiece{.m_cfg_id = cell.m_itemId}, true);
+    },
+    nullptr,
+    [](std::string_view record, std::string_view) {
+      msg::DragonFireEquipRecord piece;
+      if (!readNormalized(record, {{msg::DragonFireEquipRecord::shape, &piece}})) return PieceTips{};
+      return tipsOf(piece, true);
+    }};
+
+}  // namespace
+
+void ShowTips(const LinePiece& piece, const List<TipsButton>& buttons, bool compares, bool isRemote) {
+  PieceTips tips = tipsOf(piece, compares && !isRemote);
+  tips.buttons = buttons;
+  DragonFireEquipTips.Open(tips);
+}
+
+}  // namespace DragonFireEquipManager

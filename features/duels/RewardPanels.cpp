@@ -1,0 +1,186 @@
+#include "config/MapAi.h"
+#include "core/lookUp.h"
+#include "features/achievements/AchievementManager.h"
+#include "features/duels/CrossServerManager.h"
+#include "features/duels/duels.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/activities/Schedule.h"
+#include "shared/activities/WorldServer.h"
+#include "shared/screens/CommonUI/Cells.h"
+#include "shared/screens/ItemCells.h"
+#include "shared/screens/RewardBands.h"
+
+using duels::Office;
+using ScriptCallHost::String;
+
+namespace {
+
+// The season of the duels or of the ring, as far as its rewards go.
+struct Season {
+  int64_t score = 0, rank = 0, office = 0;  // the player's
+  bool isForAll = false;                    // players of all servers stand in its ranking
+  const List<RingBandRow>& places;
+  List<const RingOfficeRow*> offices = {};  // the lowest first
+  Office (*officeOf)(int64_t id);
+  int64_t (*tier)(const List<List<int64_t>>& tiers);
+  bool marksBound = false, hasTitlesByTier = false;
+};
+
+List<const RingOfficeRow*> all(const auto& offices) {
+  List<const RingOfficeRow*> rows;
+  for (const auto& row : offices) rows.push_back(&row);
+  return rows;
+}
+
+// What the season brings in the end, by the player's place and by their office.
+class RewardPanel : public PanelScript {
+ protected:
+  explicit RewardPanel(Season (*season)()) : season_(season) {}
+
+ private:
+  Controls controls() override {
+    auto own = [this] {
+      const List<RewardBand> bands = ofOffices_ ? offices() : places();
+      auto mine = lookUpIf(bands, &RewardBand::isMine);
+      return mine ? mine->rewards : List<ItemCellData>();
+    };
+    return {
+        {"Title", label("YiWeiYi_Desc25")},
+        {"Btn_Quit", press(&RewardPanel::Close)},
+        {"Btn_Places", label("YiWeiYi_Desc31"), onWhile([this] { return !ofOffices_; }),
+         press([this] { turn(false); })},
+        {"Btn_Offices", label("YiWeiYi_Desc30"), onWhile([this] { return ofOffices_; }),
+         press([this] { turn(true); })},
+        {"Places/Place", label("Barlogs_Desc39")},
+        {"Places/Awards", label("YiWeiYi_Desc16")},
+        {"Offices/Office", label("YiWeiYi_Desc27")},
+        {"Offices/Needed", label("YiWeiYi_Desc28")},
+        {"Offices/Awards", label("YiWeiYi_Desc29")},
+
+        {"Own", says([this] { return String(ofOffices_ ? "YiWeiYi_Desc30" : "Arena_NewDesc34"); })},
+        {"Own/Standing", says(&RewardPanel::standing)},
+        {"Own/Score", says([this] { return str(String("KF_Text4"), season_().score); })},
+        {"Own/Awards", label("YiWeiYi_Desc26")},
+        {"Own/Awards/Items", itemCells(own)},
+    };
+  }
+  void awake() override { turn(false); }
+  void enable() override { redrawsOn(Fight1V1Manager::changed, CrossServerManager::changed); }
+  void turn(bool ofOffices) {
+    ofOffices_ = ofOffices;
+    places_.turn(!ofOffices);
+    offices_.turn(ofOffices);
+    redraw();
+  }
+
+  std::string standing() const {
+    const Season season = season_();
+    if (!ofOffices_) return String(season.isForAll ? "KF_Text9" : "KF_Text11", season.rank);
+    const std::string office = season.officeOf(season.office).name;
+    return String("KF_Text3") + (office.empty() ? String("no") : office);
+  }
+
+  static List<ItemCellData> awards(
+      const Season& season, const List<List<int64_t>>& tiers, const List<List<int64_t>>& rows) {
+    List<ItemCellData> cells = CommonUI::awards(rows, season.tier(tiers));
+    if (!season.marksBound)
+      for (auto& cell : cells) cell.m_bind = 0;
+    return cells;
+  }
+  // A band goes up to where the next one begins.
+  List<RewardBand> places() const {
+    const Season season = season_();
+    List<RewardBand> bands;
+    for (int64_t i = 0; i < season.places.size(); ++i) {
+      const RingBandRow& row = season.places[i];
+      const int64_t first = row.CondPara;
+      RewardBand band{.id = i, .rewards = awards(season, row.OrderReward, row.Award)};
+      if (i + 1 == season.places.size()) {
+        band.range = String("YiWeiYi_Desc24", first);
+        band.isMine = season.rank >= first;
+      } else {
+        const int64_t last = std::max(first, season.places[i + 1].CondPara - 1);
+        band.range = last > first ? String("YiWeiYi_Desc23", first, last) : String("YiWeiYi_Desc22", first);
+        band.isMine = first <= season.rank && season.rank <= last;
+      }
+      bands.push_back(std::move(band));
+    }
+    return bands;
+  }
+  List<RewardBand> offices() const {
+    const Season season = season_();
+    List<RewardBand> bands;
+    for (int64_t i = season.offices.size() - 1; i >= 0; --i) {
+      const RingOfficeRow& row = *season.offices[i];
+      const bool isHighest = i + 1 == season.offices.size();
+      bands.push_back(
+          {.id = row.ID,
+           .range = isHighest ? String("YiWeiYi_Desc38", row.Param3)
+                              : String("YiWeiYi_Desc39", row.Param3, season.offices[i + 1]->Param3 - 1),
+           .rewards = awards(season, row.OrderReward, row.QuarterAward),
+           .isMine = row.ID == season.office});
+    }
+    return bands;
+  }
+
+  void drawTitle(Node row, const RewardBand& band) const {
+    const Season season = season_();
+    const RingBandRow& place = season.places[band.id];
+    int64_t title = 0;
+    for (const auto& entry : place.TitleID)
+      if (season.hasTitlesByTier ? entry[0] == season.tier(place.OrderReward) : !title) title = entry[1];
+    AchievementManager::showTitle(row.child("TitleImage"), title);
+  }
+
+  Season (*const season_)();
+  bool ofOffices_ = false;
+  RewardBands places_{
+      *this, "Places", [this] { return places(); },
+      [this](Node row, const RewardBand& band) { drawTitle(row, band); }};
+  RewardBands offices_{
+      *this, "Offices", [this] { return offices(); },
+      [this](Node row, const RewardBand& band) {
+        duels::showEmblem(row.child("Emblem"), season_().officeOf(band.id));
+      }};
+};
+
+Season ofDuels() {
+  const auto& now = Fight1V1Manager::duel().orEmpty();
+  return {
+      .score = now.m_score,
+      .rank = now.m_rank,
+      .office = now.m_office,
+      .isForAll = WorldServerManager::isOpenWorldServerByMapAI(MapAi::duel1v1),
+      .places = Fight1V1RankingData.rows(),
+      .offices = all(Fight1V1BaseData.rows()),
+      .officeOf = Fight1V1Manager::office,
+      .tier =
+          [](const List<List<int64_t>>& tiers) { return CommonUI::GetOrderReward(tiers, MapAi::duel1v1); },
+      .marksBound = true,
+      .hasTitlesByTier = true};
+}
+Season ofRing() {
+  const auto& now = CrossServerManager::season().orEmpty();
+  return {
+      .score = now.m_score,
+      .rank = now.m_rank,
+      .office = now.m_office,
+      .isForAll = WorldServerManager::isOpenWorldServer(),
+      .places = FightRankNewData.rows(),
+      .offices = all(FightBaseNewData.rows()),
+      .officeOf = CrossServerManager::office,
+      .tier = Fight1V1Manager::GetRewardIndexByWorldLevel};
+}
+
+struct DuelRewards final : RewardPanel {
+  DuelRewards() : RewardPanel(ofDuels) {}
+};
+struct RingRewards final : RewardPanel {
+  RingRewards() : RewardPanel(ofRing) {}
+};
+
+}  // namespace
+
+SCREEN(Fight1V1Manager::Fight1V1wardPanel, DuelRewards)
+SCREEN(CrossServerManager::CrossserverRewardPanel, RingRewards)

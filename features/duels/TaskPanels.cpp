@@ -1,0 +1,190 @@
+#include "core/lookUp.h"
+#include "features/duels/CrossServerManager.h"
+#include "features/duels/duels.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/screens/CommonUI/Cells.h"
+#include "shared/screens/ItemCells.h"
+#include "shared/screens/TaskList.h"
+
+using ScriptCallHost::String;
+
+namespace {
+
+std::string progressText(int64_t value, int64_t target, bool done) {
+  return str("<color=", done ? "#039A0A" : "#C32E03", ">(", value, "/", target, ")</color>");
+}
+
+// Tasks stay where they stood at first: none goes away under the finger that claims it.
+class Places {
+ public:
+  void keep(List<TaskShown>& tasks) {
+    if (ids_.empty())
+      for (const auto& task : tasks) ids_.push_back(task.id);
+    std::ranges::stable_sort(
+        tasks, {}, [this](const TaskShown& task) { return std::ranges::find(ids_, task.id) - ids_.begin(); });
+  }
+
+ private:
+  List<int64_t> ids_;
+};
+
+// What duels bring besides their score: the office's award of the day, and tasks.
+class DuelTasks final : public PanelScript {
+  Controls controls() override {
+    auto now = []() -> const auto& { return Fight1V1Manager::duel().orEmpty(); };
+    auto office = [=] { return Fight1V1Manager::office(now().m_office); };
+    auto has = [=] { return !office().name.empty(); };
+    auto isClaimed = [=] { return now().m_isGetDayAward; };
+    return {
+        {"Title", label("YiWeiYi_Desc14")},
+        {"Btn_Quit", press(&DuelTasks::Close)},
+        {"Btn_Daily", label("YiWeiYi_Desc15"), onWhile([this] { return !showsTasks_; }),
+         press([this] { turn(false); })},
+        {"Btn_Tasks", label("YiWeiYi_Desc16"), onWhile([this] { return showsTasks_; }),
+         press([this] { turn(true); }), redPoint([] {
+           return std::ranges::any_of(
+               tasks(), [](const TaskShown& task) { return task.state == TaskShown::ready; });
+         })},
+        {"Note", label("YiWeiYi_Desc20")},
+
+        {"Daily", showsWhile([this] { return !showsTasks_; })},
+        {"Daily/Heading", label("YiWeiYi_Desc17")},
+        {"Daily/Emblem", Trait{.draw = [=](Node node) { duels::showEmblem(node, office()); }}},
+        {"Daily/Office", label("no"), showsWhile([=] { return !has(); })},
+        {"Daily/Awards", itemCells([=] { return dailyAwards(now().m_office); })},
+        {"Daily/None", label("没有可领取奖励"), showsWhile([=] { return !has(); })},
+        {"Daily/Btn_Claim", label("Hook_Desc24"), showsWhile([=] { return !isClaimed(); }),
+         greyWhile([=] { return !has(); }), pressableWhile(has), redPoint(has),
+         press(Fight1V1Manager::claimDaily)},
+        {"Daily/Claimed", label("AutoExport219"), showsWhile(isClaimed)},
+    };
+  }
+  void awake() override { turn(false); }
+  void enable() override { redrawsOn(Fight1V1Manager::changed); }
+  void turn(bool tasks) {
+    showsTasks_ = tasks;
+    list_.turn(tasks);
+    redraw();
+  }
+
+  static List<ItemCellData> withoutMarks(List<ItemCellData> cells) {
+    for (auto& cell : cells) cell.m_bind = 0;
+    return cells;
+  }
+  static List<ItemCellData> dailyAwards(int64_t office) {
+    const auto& row = Fight1V1BaseData.Get(office).orEmpty();
+    return withoutMarks(
+        CommonUI::awards(row.Award, Fight1V1Manager::GetRewardIndexByWorldLevel(row.OrderReward)));
+  }
+
+  static List<TaskShown> tasks() {
+    List<TaskShown> all;
+    for (const Fight1V1Manager::Task& task : Fight1V1Manager::tasks()) {
+      if (task.isBox()) continue;
+      const auto& [told, target] = task;
+      const bool isDone = task.isDone();
+      all.push_back(
+          {.state = TaskShown::stateOf(told.m_isAward, isDone),
+           .id = told.m_attainmentDataID,
+           .text = String("YiWeiYi_Desc13", target),
+           .progress = progressText(told.m_value, target, isDone),
+           .rewards = withoutMarks(Fight1V1Manager::awardsOf(told.m_attainmentDataID))});
+    }
+    readyFirst(all);
+    std::ranges::reverse(std::ranges::find(all, TaskShown::claimed, &TaskShown::state), all.end());
+    return all;
+  }
+
+  bool showsTasks_ = false;
+  Places places_;
+  TaskList list_{
+      *this,
+      "Tasks",
+      [this] {
+        List<TaskShown> all = tasks();
+        places_.keep(all);
+        return all;
+      },
+      Fight1V1Manager::claim,
+      {.claim = "Hook_Desc24", .claimed = "AutoExport219"}};
+};
+
+// Tasks of the ring: those of a season, and those that never end.
+class RingTasks final : public PanelScript {
+  Controls controls() override {
+    auto waits = [](bool endless) {
+      return [=] {
+        return std::ranges::any_of(
+            tasks(endless), [](const TaskShown& task) { return task.state == TaskShown::ready; });
+      };
+    };
+    return {
+        {"Title", label("CrossServerTaskPanel_Title")},
+        {"Btn_Quit", press(&RingTasks::Close)},
+        {"Btn_Limited", label("CrossServerTaskPanel_Limited"), onWhile([this] { return !endless_; }),
+         redPoint(waits(false)), press([this] { turn(false); })},
+        {"Btn_Endless", label("CrossServerTaskPanel_Endless"), onWhile([this] { return endless_; }),
+         redPoint(waits(true)), press([this] { turn(true); })},
+    };
+  }
+  void awake() override { list_.turn(true); }
+  void enable() override {
+    redrawsOn(CrossServerManager::changed);
+    on(&RingTasks::GS2U_CroFightRingAttainmentRet);
+    send(msg::U2GS_GetCroFightRingAttainment{});
+  }
+  void GS2U_CroFightRingAttainmentRet(const msg::GS2U_CroFightRingAttainmentRet&) {
+    places_ = {};
+    redraw();
+  }
+  void turn(bool endless) {
+    endless_ = endless;
+    redraw();
+  }
+
+  static TaskShown shown(const FightTaskRow& row) {
+    const auto& told = CrossServerManager::tasks();
+    const auto known = lookUp(told, row.ID, &msg::RingAttainmentInfo::m_attainmentDataID);
+    const auto task = known ? *known : msg::RingAttainmentInfo{.m_attainmentDataID = row.ID};
+    const bool isDone = CrossServerManager::isDone(task);
+    const auto& condition = row.CondPara[0];
+    const std::string key = str("KFCJ_Text0", condition[0]);
+    TaskShown shown{
+        .state = TaskShown::stateOf(task.m_isAward, isDone),
+        .id = row.ID,
+        .rewards = CrossServerManager::awardsOf(row.ID)};
+    if (condition[0] == CrossServerManager::ofOffice) {
+      shown.text = String(key, CrossServerManager::office(condition[2]).name);
+      return shown;
+    }
+    const bool hasTwo = condition[0] == CrossServerManager::ofFights;
+    shown.text = hasTwo ? String(key, condition[1], condition[2]) : String(key, condition[1]);
+    shown.progress = progressText(task.m_value, condition[hasTwo ? 2 : 1], shown.state != TaskShown::doing);
+    return shown;
+  }
+  static List<TaskShown> tasks(bool endless) {
+    constexpr int64_t never = 3;
+    List<TaskShown> all;
+    for (const auto& row : FightTaskData.rows())
+      if ((row.ResetType == never) == endless) guarded([&] { all.push_back(shown(row)); });
+    readyFirst(all);
+    return all;
+  }
+
+  bool endless_ = false;
+  std::array<Places, 2> places_;  // of either tab
+  TaskList list_{
+      *this, "Tasks",
+      [this] {
+        List<TaskShown> all = tasks(endless_);
+        places_[endless_].keep(all);
+        return all;
+      },
+      CrossServerManager::claim};
+};
+
+}  // namespace
+
+SCREEN(Fight1V1Manager::Fight1V1TaskPanel, DuelTasks)
+SCREEN(CrossServerManager::CrossServerTaskPanel, RingTasks)

@@ -1,0 +1,257 @@
+#include "core/helper.h"
+#include "features/exchange/Terms.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/activities/BenefitManager.h"
+#include "shared/equipment/EquipManager/EquipManager.h"
+#include "shared/notices/say.h"
+#include "shared/player/VipManager.h"
+#include "shared/screens/ItemCells.h"
+
+using namespace BourseManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// How many of an item may be listed at once.
+struct Counts {
+  int64_t least = 1, most = 1;
+};
+Counts countsOf(int64_t itemId) {
+  const auto& counts = ItemData.Get(itemId).orEmpty().Num;
+  if (counts.empty() || counts[0].size() < 2) return {};
+  return {counts[0][0], counts[0][1]};
+}
+// Of equipment that isn't traded as it is the first price counts.
+Price equipmentPrice(int64_t itemId, int64_t place) {
+  const auto& prices = EquipTradeData.Get(itemId).orEmpty().PriceType;
+  return prices.empty() ? Price{} : Price::of(prices[place < 0 || place >= prices.size() ? 0 : place]);
+}
+
+// Each dialog closes once the server has agreed to what it asked. By then it may show something else.
+template <class Request>
+bool isDone(int64_t error, int64_t Request::*its, int64_t shown) {
+  const auto request = asked<Request>();
+  return !error && (!request || (*request).*its == shown);
+}
+
+// ---- puts up for sale what the player holds ----
+
+class SellPanel final : public PanelScript {
+  static constexpr int64_t switchOfPasswords = 53;
+
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&SellPanel::Close)},
+        {"Title", label("TradeBase_Desc54")},
+        {"Icon", itemCells(
+                     [this] { return List<ItemCellData>{{.m_itemId = sold_.itemId, .m_id = sold_.uid}}; },
+                     [this] { return wayBack(); })},
+        {"Name", says([this] { return nameOf(sold_.itemId, EquipManager::GetEquipCharacter(sold_.uid)); })},
+        {"Tax", says([] { return taxText(4); })},
+        {"Password", says([] {
+           const std::string own = ownPassword();
+           return own.empty() ? String("TradeBase_Desc52")
+                              : String("TradeBase_Desc51", std::string(own.size(), '*'));
+         })},
+        {"Btn_Sell", press([this] {
+           if (hasFreeSeatOrSays()) sell("");
+         })},
+        {"Btn_Sell/Text", label("TradeBase_Desc49")},
+        {"Btn_Password", press(&SellPanel::askPassword)},
+        {"Btn_Password/Text", label("TradeBase_Desc50")},
+    };
+  }
+  void enable() override { on(&SellPanel::GS2U_ConsignmentBankSellRet); }
+  void GS2U_ConsignmentBankSellRet(const msg::GS2U_ConsignmentBankSellRet& reply) {
+    if (isDone(reply.m_errorCode, &msg::U2GS_ConsignmentBankSell::m_id, sold_.uid)) Close();
+  }
+
+  void askPassword() {
+    if (!hasFreeSeatOrSays()) return;
+    if (!BenefitManager::ActivityIsOpen(switchOfPasswords)) return say("TradeBase_Desc44");
+    if (!mayUsePasswordsOrSays()) return;
+    PasswordNumberPad.Open({PasswordAsked::seller, whileHere(&SellPanel::sell)});
+  }
+  void sell(const std::string& password) {
+    sendOnce(
+        msg::U2GS_ConsignmentBankSell{
+            .m_id = sold_.uid,
+            .m_bag_type = sold_.bag,
+            .m_num = terms_.count(),
+            .m_currency_type = terms_.currency(),
+            .m_price = terms_.price(),
+            .m_isPassword = !password.empty(),
+            .m_passWord = password},
+        awaiting<msg::GS2U_ConsignmentBankSellRet>);
+    redraw();  // the password may be remembered now
+  }
+
+  Sold sold_;
+  Terms terms_{*this, {.total = "TradeBase_Desc23", .newToday = "FirstOpenSoldInPanel"}};
+  References references_{*this};
+
+ public:
+  void Show(const Sold& sold) {
+    sold_ = sold;
+    const Counts counts = countsOf(sold.itemId);
+    const auto piece = isEquipment(sold.itemId) ? EquipManager::GetEquipData(sold.uid) : nullptr;
+    const auto [quality, star] =
+        piece ? std::pair(piece->m_character, piece->m_star) : std::pair<int64_t, int64_t>();
+    const int64_t place = placeInTrade(EquipTradeData.Get(sold.itemId).orEmpty(), quality, star);
+    terms_.offer(
+        counts.least, std::min(counts.most, sold.count),
+        piece ? equipmentPrice(sold.itemId, place) : priceOf(sold.itemId).value_or(Price{}));
+    references_.ask(sold.itemId, quality, star, terms_.currency());
+  }
+};
+
+// ---- asks other players for something ----
+
+class RequestPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&RequestPanel::Close)},
+        {"Title", label("TradeBase_Desc29")},
+        {"Icon",
+         itemCells(
+             [this] { return List<ItemCellData>{cellOf(wanted_.itemId, 0, wanted_.quality, wanted_.star)}; },
+             [this] { return wayBack(); })},
+        {"Name", says([this] { return nameOf(wanted_.itemId, wanted_.quality); })},
+        {"Description", label("TradeBase_Desc35")},
+        {"Btn_Request", press(&RequestPanel::request)},
+        {"Btn_Request/Text", label("TradeBase_Desc10")},
+        {"Btn_Reset", press([this] { terms_.reset(); })},
+        {"Btn_Reset/Text", label("TradeBase_Desc26")},
+    };
+  }
+  void enable() override { on(&RequestPanel::GS2U_RequestInSellRet); }
+  void GS2U_RequestInSellRet(const msg::GS2U_RequestInSellRet& reply) {
+    if (isDone(reply.m_errorCode, &msg::U2GS_RequestInSell::m_itemid, wanted_.itemId)) Close();
+  }
+
+  void request() {
+    msg::U2GS_RequestInSell request{
+        .m_itemid = wanted_.itemId,
+        .m_num = terms_.count(),
+        .m_currency_type = terms_.currency(),
+        .m_price = terms_.price()};
+    if (wanted_.place >= 0) {
+      request.m_star = wanted_.star;
+      request.m_equipCharacter = wanted_.quality;
+    }
+    sendOnce(request, awaiting<msg::GS2U_RequestInSellRet>);
+  }
+
+  Asked wanted_;
+  Terms terms_{
+      *this,
+      {.total = "TradeBase_Desc24",
+       .tooLittle = "输入价格低于下限了！",
+       .newToday = "FirstOpenRequestInPanel"}};
+  References references_{*this};
+
+ public:
+  void Show(const Asked& wanted) {
+    wanted_ = wanted;
+    const Counts counts = countsOf(wanted.itemId);
+    terms_.offer(
+        counts.least, counts.most,
+        wanted.place >= 0 ? equipmentPrice(wanted.itemId, wanted.place)
+                          : priceOf(wanted.itemId).value_or(Price{}));
+    references_.ask(wanted.itemId, wanted.quality, wanted.star, terms_.currency());
+  }
+};
+
+// ---- one of the player's own listings ----
+
+class OwnPanel final : public PanelScript {
+  Controls controls() override {
+    auto price = [this](int64_t count) {
+      return priceText(math::product(goods_.m_price, count), goods_.m_currency_type);
+    };
+    return {
+        {"Btn_Quit", press(&OwnPanel::Close)},
+        {"Title", label("Bank_Desc24")},
+        {"Icon",
+         Trait{
+             .draw = [this](Node icon) { showGoods(icon, goods_, wayBack()); },
+             .hide = ScriptCallHost::ReleaseAllItemChild}},
+        {"Name", says([this] { return nameOf(goods_.m_id, goods_.m_equipCharacter); })},
+        {"Count", says([this] { return goods_.m_num; })},
+        {"Price", saysInLine([=] { return price(1); })},
+        {"Total", saysInLine([=, this] { return price(goods_.m_num); })},
+        {"Btn_TakeBack", press([this] { takeBack(goods_); })},
+        {"Btn_TakeBack/Text", label("SoldOutPanel_TakeBack")},
+    };
+  }
+  void enable() override { on(&OwnPanel::GS2U_ConsignmentBankOffShelfRet); }
+  void GS2U_ConsignmentBankOffShelfRet(const msg::GS2U_ConsignmentBankOffShelfRet& reply) {
+    if (isDone(reply.m_errorCode, &msg::U2GS_ConsignmentBankOffShelf::m_index, goods_.m_index)) Close();
+  }
+
+  msg::MarketGoods goods_;
+  References references_{*this};
+
+ public:
+  void Show(const msg::MarketGoods& goods) {
+    goods_ = goods;
+    references_.ask(goods.m_id, goods.m_equipCharacter, goods.m_star, goods.m_currency_type);
+  }
+};
+
+// ---- sells into what another player asks for ----
+
+class DeliverPanel final : public PanelScript {
+  Controls controls() override {
+    auto price = [this](int64_t part) {  // in 1/10000
+      const double total = double(math::product(count_.value(), request_.m_price));
+      return priceText(math::floor(total * double(part) / 10000), request_.m_currency_type);
+    };
+    return {
+        {"Title", label("TradeBase_Desc16")},
+        {"Tax", says([] { return taxText(1); })},
+        {"Icon", itemCells(
+                     [this] {
+                       ItemCellData item = cellOf(request_);
+                       item.m_itemNum = 0;
+                       return List<ItemCellData>{item};
+                     },
+                     [this] { return wayBack(); })},
+        {"Name", says([this] { return nameOf(request_.m_itemid, request_.m_equipCharacter); })},
+        {"Count/Label", label("TradeBase_Desc21")},
+        {"Total/Label", label("TradeBase_Desc23")},
+        {"Total/Text", saysInLine([=] { return price(10000); })},
+        {"Gain/Label", label("TradeBase_Desc25")},
+        {"Gain/Text", saysInLine([=] { return price(10000 - tax()); })},
+        {"Btn_Sure", press([this] {
+           sendOnce(
+               msg::U2GS_SellRequest{.m_id = request_.m_id, .m_num = count_.value()},
+               awaiting<msg::GS2U_SellRequestRet>);
+         })},
+        {"Btn_Sure/Text", label("SURE")},
+        {"Btn_Cancel", press(&DeliverPanel::Close)},
+        {"Btn_Cancel/Text", label("CANCEL")},
+    };
+  }
+  void enable() override { on(&DeliverPanel::GS2U_SellRequestRet); }
+  void GS2U_SellRequestRet(const msg::GS2U_SellRequestRet& reply) {
+    if (isDone(reply.m_errorCode, &msg::U2GS_SellRequest::m_id, request_.m_id)) Close();
+  }
+
+  msg::MarketEntry request_;
+  MiniNumberPad count_{*this, "Count", [this](int64_t, int64_t) { redraw(); }};
+
+ public:
+  void Show(const msg::MarketEntry& request) {
+    request_ = request;
+    count_.Init(request.m_num, 1, std::max<int64_t>(request.m_num, 1));
+  }
+};
+
+}  // namespace
+
+SCREEN(soldInPanel, SellPanel)
+SCREEN(requestInPanel, RequestPanel)
+SCREEN(SoldOutPanel, OwnPanel)
+SCREEN(BourseSellRequet, DeliverPanel)

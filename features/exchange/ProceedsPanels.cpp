@@ -1,0 +1,95 @@
+#include "core/timeText.h"
+#include "features/exchange/BourseManagerPrivate.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/equipment/RedPoint/RedPoint.h"
+#include "shared/player/Currencies.h"
+
+using namespace BourseManager;
+using ScriptCallHost::String;
+
+namespace {
+
+enum Traded : int64_t { bought, sold };
+
+// What the player has traded, the latest first.
+class TradesPanel : public PanelScript {
+ protected:
+  explicit TradesPanel(bool onlySales) : onlySales_(onlySales) {}
+
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&TradesPanel::Close)},
+        {"Title", label(onlySales_ ? "TradeBase_Desc2" : "TradeBase_Desc1")},
+        {"List", rows([this] { return told_.m_info.size(); }, &TradesPanel::draw)},
+    };
+  }
+  void enable() override {
+    on(&TradesPanel::GS2U_ConsignmentBankRecordRet);
+    ask();
+  }
+  void ask() { send(msg::U2GS_ConsignmentBankRecord{.m_type = onlySales_}); }
+  virtual void GS2U_ConsignmentBankRecordRet(const msg::GS2U_ConsignmentBankRecordRet& reply) {
+    told_ = reply;
+    auto& trades = told_.m_info;
+    if (onlySales_)
+      trades.erase(
+          std::remove_if(trades.begin(), trades.end(), [](auto& trade) { return trade.m_state != sold; }),
+          trades.end());
+    std::ranges::stable_sort(trades, std::greater(), [](auto& trade) { return trade.m_time; });
+    redraw();
+  }
+  void draw(Node row, int64_t index) {
+    const auto& trade = told_.m_info[index];
+    row.setInLineText(String(
+        trade.m_state == bought ? "TradeBase_Desc18" : "TradeBase_Desc19",
+        dateText("Y-MM-DD--hh:mm:ss", double(trade.m_time)), nameOf(trade.m_id, trade.m_equipment_character),
+        CurrencyType::asItem(trade.m_currency_type), trade.m_price));
+  }
+
+  msg::GS2U_ConsignmentBankRecordRet told_;
+
+ private:
+  const bool onlySales_;
+};
+
+class HistoryPanel final : public TradesPanel {
+ public:
+  HistoryPanel() : TradesPanel(false) {}
+};
+
+// What others have paid, until the player collects it.
+class ProceedsPanel final : public TradesPanel {
+  Controls controls() override {
+    Controls controls = TradesPanel::controls();
+    controls.emplace_back("Amount", says([this] {
+                            return String("TradeBase_Desc20", told_.m_current_num, told_.m_current_bind_num);
+                          }));
+    controls.emplace_back(
+        "Btn_Collect", press([] {
+          sendOnce(msg::U2GS_ConsignmentBankGain{}, answeredBy<msg::GS2U_ConsignmentBankGainRet>);
+        }),
+        redPoint([this] { return told_.m_current_num > 0; }));
+    controls.emplace_back("Btn_Collect/Text", label("TradeBase_Desc2"));
+    return controls;
+  }
+  void enable() override {
+    TradesPanel::enable();
+    on(&ProceedsPanel::GS2U_ConsignmentBankGainRet);
+  }
+  void GS2U_ConsignmentBankRecordRet(const msg::GS2U_ConsignmentBankRecordRet& reply) override {
+    TradesPanel::GS2U_ConsignmentBankRecordRet(reply);
+    if (reply.m_current_num <= 0) RedPoint::looked(RedPoint::proceeds);
+  }
+  void GS2U_ConsignmentBankGainRet(const msg::GS2U_ConsignmentBankGainRet& reply) {
+    if (!reply.m_errorCode) ask();
+  }
+
+ public:
+  ProceedsPanel() : TradesPanel(true) {}
+};
+
+}  // namespace
+
+SCREEN(BourseHistery, HistoryPanel)
+SCREEN(BourseGetBank, ProceedsPanel)

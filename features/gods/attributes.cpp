@@ -1,0 +1,203 @@
+#include "core/helper.h"
+#include "features/gods/DragonGodPanelManager.h"
+#include "features/gods/rows.h"
+#include "host/Setup.h"
+#include "shared/attributes/BattleValueManager.h"
+#include "shared/player/Me.h"
+
+// What the gods add to the player, and what they are worth.
+
+namespace DragonGodPanelManager {
+
+int64_t pressExp(const DragonLevelNewRow& row) {
+  int64_t exp = 0;
+  for (const Cost& cost : allCosts(row.NeedItem)) {
+    if (cost.count <= 0) return 0;
+    exp = math::sum(exp, math::product(cost.count, DragonItemNewData.Get(cost.item).orEmpty().AddExp));
+  }
+  return exp;
+}
+int64_t pressesToLevelUp(const God& god) {
+  const auto& row = DragonLevelNewData.Get(god.m_level).orEmpty();
+  return std::max<int64_t>(math::howMany(math::difference(row.Exp, god.m_exp), pressExp(row)), 1);
+}
+Found<GrowthAwakenRow> awakenRow(const God& god, int64_t level) {
+  auto& table = typeOf(god.m_id) == MIDIAN_HERO ? ReelAwakenNewData : ArmsAwakenNewData;
+  return table.Get(key(god.m_id, level));
+}
+
+namespace {
+
+PropertyList ofItself(int64_t id) {
+  PropertyList sum;
+  const auto& row = DragonBaseNewData.Get(id).orEmpty();
+  sum.addRows(row.Attribute2);
+  if (row.Activation == byPieces) sum.addRows(row.Attribute);  // of its pieces
+  return sum;
+}
+PropertyList ofLevel(const God& god) {
+  PropertyList sum;
+  sum.addRows(DragonLevelNewData.Get(god.m_level).orEmpty().AttrAdd);
+  for (const auto& extra : god.m_addition_attr) sum.add(extra.m_key, double(extra.m_value));
+  return sum;
+}
+// A star has attributes of its own, and lifts those of the level by a share.
+PropertyList ofStar(int64_t id, int64_t star, const PropertyList& level) {
+  const auto& row = DragonStarNewData.Get(key(id, star)).orEmpty();
+  PropertyList sum;
+  sum.addRows(row.AttrAdd);
+  for (auto [attribute, value] : level) sum.add(attribute, value * double(row.AttrIncrease) / 10000);
+  return sum;
+}
+PropertyList ofAwakening(const God& god, int64_t level) {
+  PropertyList sum;
+  sum.addRows(awakenRow(god, level).orEmpty().AttrAdd);
+  return sum;
+}
+PropertyList ofRebirth(int64_t id) {
+  PropertyList sum;
+  sum.addRows(ReelReincarnationData.Get(id).orEmpty().AttrAdd);
+  return sum;
+}
+bool isHero(const God& god) { return typeOf(god.m_id) <= LUE_HERO; }
+
+// What presses add: what each gives, and the difference between the levels if they finish this one.
+PropertyList ofPresses(const God& god, bool wholeLevel) {
+  PropertyList sum;
+  const auto row = DragonLevelNewData.Get(god.m_level), after = DragonLevelNewData.Get(god.m_level + 1);
+  if (!row || !after) return sum;
+  const int64_t presses = wholeLevel ? pressesToLevelUp(god) : 1;
+  sum.addRows(row->AddClickAttr, double(presses));
+  if (math::product(pressExp(*row), presses) < math::difference(row->Exp, god.m_exp)) return sum;
+  sum.addRows(after->AttrAdd);
+  sum.addRows(row->AttrAdd, -1);
+  return sum;
+}
+
+}  // namespace
+
+PropertyList attributes(const God& god) {
+  PropertyList sum = ofItself(god.m_id);
+  if (god.m_is_rein) sum.add(ofRebirth(god.m_id));
+  if (!isHero(god)) {
+    sum.add(ofAwakening(god, god.m_awaken_lv));
+    return sum;
+  }
+  const PropertyList level = ofLevel(god);
+  sum.add(level);
+  sum.add(ofStar(god.m_id, god.m_star, level));
+  return sum;
+}
+
+RaisePage::Gain gain(Step step, int64_t id, bool wholeLevel) {
+  const auto god = find(id);
+  if (!god) return {};
+  RaisePage::Gain gain;
+  switch (step) {
+    case Step::activate: gain.after = attributes({{.m_id = id, .m_level = 1}}); break;
+    case Step::level:
+      gain.now = ofItself(id);
+      gain.now.add(ofLevel(*god));
+      gain.after = gain.now;
+      gain.after.add(ofPresses(*god, wholeLevel));
+      break;
+    case Step::star:
+      gain.now = ofStar(id, god->m_star, ofLevel(*god));
+      gain.after = ofStar(id, god->m_star + 1, ofLevel(*god));
+      break;
+    case Step::awaken:
+      gain.now = ofAwakening(*god, god->m_awaken_lv);
+      gain.after = ofAwakening(*god, god->m_awaken_lv + 1);
+      break;
+    case Step::reincarnate: gain.after = ofRebirth(id);
+  }
+  return gain;
+}
+
+int64_t battleValue(int64_t id) {
+  const auto god = owned(id);
+  return god ? BattleValueManager::GetBattleValue(attributes(*god)) : 0;
+}
+
+PropertyList fullyGrown(int64_t id) {
+  const God god{{.m_id = id}};
+  PropertyList sum = ofItself(id);
+  if (isHero(god)) {
+    sum.add(ofRebirth(id));
+    PropertyList highest;  // the first entry isn't one of them
+    const auto& told = ScriptCallHost::GetGlobalSetupTextParam2("DragonTipsShow");
+    for (int64_t i = 1; i < told.size(); ++i) highest.addRows({told[i]});
+    sum.add(highest);
+    if (auto row = DragonStarNewData.Get(key(id, 0))) sum.add(ofStar(id, row->StarMax, highest));
+  } else {
+    sum.add(ofAwakening(god, awakenRow(god, 0).orEmpty().LvMax));
+  }
+  return sum;
+}
+int64_t GetMaxBattleValueOfDragonId(int64_t id) {
+  return typeOf(id) ? BattleValueManager::GetBattleValue(fullyGrown(id)) : 0;
+}
+
+bool CanAutoRankUp() {
+  const auto& limits = ScriptCallHost::GetGlobalSetupTextParam2("ZDYC_lssj");
+  return limits.empty() || PlayerInfo::me().vip >= limits[0][0] || PlayerInfo::me().level >= limits[0][1];
+}
+
+namespace {
+
+template <class Each>
+void eachOwned(int64_t type, Each each) {
+  for (int64_t id : allOf(type))
+    if (auto god = owned(id)) each(*god);
+}
+int64_t sumOf(int64_t type, int64_t (*what)(const God&)) {
+  int64_t sum = 0;
+  eachOwned(type, [&](const God& god) { sum = math::sum(sum, what(god)); });
+  return sum;
+}
+int64_t score(const God& god) { return DragonBaseNewData.Get(god.m_id).orEmpty().Evaluate; }
+int64_t level(const God& god) { return god.m_level; }
+int64_t starScore(const God& god) {
+  return DragonStarNewData.Get(key(god.m_id, god.m_star)).orEmpty().Evaluate;
+}
+int64_t awakenScore(const God& god) { return awakenRow(god, god.m_awaken_lv).orEmpty().Evaluate; }
+int64_t awakening(const God& god) { return god.m_awaken_lv; }
+int64_t stars(const God& god) { return god.m_star + 1; }
+
+}  // namespace
+
+int64_t GetDragon1Evaluate() { return sumOf(MAIN_HERO, score); }
+int64_t GetDragon1LevelEvaluate() { return sumOf(MAIN_HERO, level); }
+int64_t GetDragon1StarEvaluate() { return sumOf(MAIN_HERO, starScore); }
+int64_t GetDragon2Evaluate() { return sumOf(LUE_HERO, score); }
+int64_t GetDragon2LevelEvaluate() { return sumOf(LUE_HERO, level); }
+int64_t GetDragon2StarEvaluate() { return sumOf(LUE_HERO, starScore); }
+int64_t GetDragon3Evaluate() { return sumOf(MIDIAN_HERO, score); }
+int64_t GetDragon4Evaluate() { return sumOf(DRAGON_EQUIP, score); }
+int64_t GetDragon3AwakenLevelEvaluate() { return sumOf(DRAGON_EQUIP, awakenScore); }
+int64_t GetDragon4AwakenLevelEvaluate() { return sumOf(DRAGON_EQUIP, awakening); }
+int64_t GetDragonTotleStar_MAIN_HERO() { return sumOf(MAIN_HERO, stars); }
+int64_t GetDragonTotleStar_LUE_HERO() { return sumOf(LUE_HERO, stars); }
+
+PropertyList GetDragonBaseAttribute(int64_t attributeId) {
+  constexpr int64_t ofSecondGods = 510;
+  PropertyList sum;
+  eachOwned(attributeId == ofSecondGods ? LUE_HERO : MAIN_HERO, [&](const God& god) {
+    sum.addRows(DragonBaseNewData.Get(god.m_id).orEmpty().Attribute2);
+    sum.addRows(DragonLevelNewData.Get(god.m_level).orEmpty().AttrAdd);
+  });
+  return sum;
+}
+
+PropertyList BTV_DragonBaseAttrList(int64_t id, int64_t rate) {
+  PropertyList sum;
+  if (owned(id)) sum.addRows(DragonBaseNewData.Get(id).orEmpty().Attribute2, double(rate) / 10000);
+  return sum;
+}
+PropertyList BTV_MultiDragonBaseAttrList(const Value& ids, int64_t rate) {
+  PropertyList sum;
+  for (const Value& id : ids.list()) sum.add(BTV_DragonBaseAttrList(id.whole(), rate));
+  return sum;
+}
+
+}  // namespace DragonGodPanelManager

@@ -1,0 +1,92 @@
+#include "core/Module.h"
+#include "features/gods/DragonGodPanelManager.h"
+#include "features/gods/rows.h"
+#include "schema/GuideManager.h"
+#include "schema/Host.h"
+#include "shared/buying/FunctionGates.h"
+#include "shared/ways/JumpTarget.h"
+#include "shared/ways/UIJumpManager/Actions.h"
+
+// The ways to the gods' screen.
+
+namespace DragonGodPanelManager {
+
+void OpenDragonGodHeroPanel(
+    int64_t type, int64_t tab, int64_t id, Callback<> back, bool raises, int64_t /*extra*/,
+    Callback<> opened) {
+  if (type == DRAGON_EQUIP) return OpenDragonGodEquipPanel(id, std::move(back), raises, std::move(opened));
+  DragonGodHeroPanel.Open(
+      {.type = type,
+       .tab = tab,
+       .id = id,
+       .back = std::move(back),
+       .raises = raises,
+       .opened = std::move(opened)});
+}
+
+void useActivationCard(const msg::BagItemRecord& card, Callback<> leave) {
+  constexpr int64_t ofSecondGod = 41;
+  if (DragonGodHeroPanel.isOpen()) return;
+  const ItemRow& item = ItemData.Get(card.m_cfg_id).orEmpty();
+  DragonGodHeroPanel.Open(
+      {.type = item.UseType == ofSecondGod ? LUE_HERO : MAIN_HERO,
+       .tab = levelsTab,
+       .id = item.UseParam1,
+       .raises = true,
+       .card = card.m_id});
+  leave();
+}
+
+Value GetDragonTransformSkillId(int64_t id) {
+  constexpr int64_t transforms = 7;
+  for (const auto& skill : DragonBaseNewData.Get(id).orEmpty().SkillInit)
+    if (skill.size() > 1 && skill[1] == transforms) return skill[0];
+  return {};
+}
+Value GetDragonTransformId(int64_t id) {
+  const auto row = DragonBaseNewData.Get(id);
+  return row ? Value(row->TfmId) : Value();
+}
+Value GetSeverOpenDayCondi(int64_t functionId) {
+  constexpr int64_t dayOfServer = 5;
+  Value day;
+  for (const auto& condition : OpenactionData.Get(functionId).orEmpty().Type1)
+    if (condition.size() > 1 && condition[0] == dayOfServer) day = condition[1];
+  return day;
+}
+
+void GotoPanel(int64_t feature, int64_t id) {
+  struct Way {
+    int64_t functionId;
+    std::string_view open;  // of the feature; without one it is a kind of gods
+    GodTypeEnum type = MAIN_HERO;
+  };
+  // clang-format off
+  static constexpr Way ways[] = {
+      {gate.functionId, {}, MAIN_HERO},
+      {48, "PetManager.OpenMainPanel"},
+      {103, "WingManager.OpenMainPanel"},
+      {82, "MountManagerNew.OpenMainPanel"},
+      {154, "GuardManager.OpenGuardMainPanel"},
+      {157, "HolyManager.JumpTargetHoly"},
+      {equipmentGate.functionId, {}, DRAGON_EQUIP},
+      {secondGodsGate.functionId, {}, LUE_HERO},
+      {scrollsGate.functionId, {}, MIDIAN_HERO}};
+  // clang-format on
+  if (feature < 1 || feature > std::ssize(ways)) return;
+  const Way& way = ways[feature - 1];
+  if (!CommonNotice::bFunctionOpen(way.functionId)) return;
+  if (way.open.empty()) OpenDragonGodHeroPanel(way.type, 0, id);
+  else if (way.functionId == 154) callFeature(way.open, {Value(), id, 1});
+  else UIJumpManager::leadTo(way.open, {id}, {});
+}
+
+const JumpTarget jumps[]{
+    {{gate.functionId, secondGodsGate.functionId, starsGate.functionId, scrollsGate.functionId},
+     [](const Jumped& to) { OpenDragonGodHeroPanel(to.p1, to.p2, to.extra1, to.back); }},
+    {{weaponsGate.functionId, holyGate.functionId},
+     [](const Jumped& to) { OpenDragonGodHeroPanel(MAIN_HERO, levelsTab, to.extra1, to.back); }},
+    {{equipmentGate.functionId}, [](const Jumped& to) { OpenDragonGodEquipPanel(0, to.back); }},
+};
+
+}  // namespace DragonGodPanelManager

@@ -1,0 +1,332 @@
+#include <map>
+#include <set>
+
+#include "core/lookUp.h"
+#include "core/message.h"
+#include "features/gods/DragonGodPanelManager.h"
+#include "host/Items.h"
+#include "host/PlayerPrefs.h"
+#include "host/Texts.h"
+#include "shared/activities/BenefitManager.h"
+#include "shared/attributes/BattleValueManager.h"
+#include "shared/attributes/GrowAttrManager.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/equipment/EquipManager/EquipManager.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/PopupManager.h"
+#include "shared/notices/say.h"
+#include "shared/player/Me.h"
+#include "shared/screens/ModelView.h"
+#include "shared/screens/gates.h"
+
+// What the gods wear, and the cards of what was won.
+
+using ScriptCallHost::String;
+
+namespace DragonGodPanelManager {
+namespace {
+
+struct State {
+  std::map<std::pair<int64_t, int64_t>, int64_t> weapons;  // by god and type
+  struct Holy {
+    std::set<int64_t> places, skills;
+  };
+  std::map<int64_t, Holy> holy;
+};
+AccountState<State> state;
+
+using WeaponIndex = std::map<std::pair<int64_t, int64_t>, List<int64_t>>;
+ModuleState<WeaponIndex> weaponIndex;  // items by god and type
+const DragonWeaponRow& rowOf(const msg::BagItemRecord& weapon) {
+  return DragonWeaponData.Get(weapon.m_cfg_id).orEmpty();
+}
+int64_t slotOf(const DragonWeaponRow& row) { return row.Type > 1 ? 2 : 1; }
+bool isBlessed(int64_t itemId) { return DragonWeaponData.Get(itemId).orEmpty().IfBless == 1; }
+int64_t wornItem(int64_t god, int64_t type) {  // asked anew: the bags may come after the news
+  const auto weapon = ItemBagBaseClass::GetItemData(wornWeapon(god, type));
+  return weapon ? weapon->m_cfg_id : 0;
+}
+
+const State::Holy& holyOf(int64_t god) {
+  static const State::Holy none{};
+  auto found = lookUp(state->holy, god);
+  return found ? *found : none;
+}
+const DragonEquipRow& holyRow(int64_t god, int64_t place) {
+  return DragonEquipData.Get(key(god, place)).orEmpty();
+}
+bool isChainOpen(int64_t god) {  // the god before it has all its places
+  const auto first = DragonEquipData.Get(key(god, 1));
+  return first && (!first->NeedCondition3 || std::ssize(holyOf(first->NeedCondition3).places) == holyPlaces);
+}
+bool isHolyOpen(int64_t god) { return holyGate.isOpen() && isChainOpen(god); }
+
+void notice(std::string text) {
+  CommonNotice::Confirm(
+      {.m_title = String("Yingqin_text100"),
+       .m_content = std::move(text),
+       .m_btns = {{String("SURE"), {}, "Atlas00/H00_btn_da03"}}});
+}
+
+// ---- the button that tells of the new weapons ----
+
+std::string mark(std::string_view what, int64_t god) {
+  return str("DragonGodPanel_", what, "DragonGodWeaponBtnShow", god, PlayerInfo::me().id);
+}
+bool wasPressed(int64_t god) { return PlayerPrefs::GetInt(mark("OnClick", god)) == 1; }
+bool wasAnnounced(int64_t god) { return PlayerPrefs::GetInt(mark("", god)) == 1; }
+bool isAnnounced(int64_t god) {
+  if (!BenefitManager::ActivityIsOpen(weaponsGate.switchId)) return false;
+  if (!GetNewWeaponIsOpen()) return true;
+  return !wasAnnounced(god) && !wornWeapon(god, 1) && !wornWeapon(god, 2);
+}
+bool announcementRed(int64_t god) {
+  return BenefitManager::ActivityIsOpen(weaponsGate.switchId) && (!wasPressed(god) || GetNewWeaponIsOpen());
+}
+
+// ---- what the server tells ----
+
+void GS2U_dg_weapon_push_info(const msg::GS2U_dg_weapon_push_info& news) {
+  for (const auto& god : news.m_weapon_list) {
+    state->weapons[{god.m_dg_id, 1}] = god.m_weapon1;
+    state->weapons[{god.m_dg_id, 2}] = god.m_weapon2;
+  }
+  changed();
+}
+void GS2U_dg_weapon_equip_ret(const msg::GS2U_dg_weapon_equip_ret& reply) {
+  if (refused(reply.m_err_code)) return;
+  constexpr std::string_view texts[] = {
+      "Q7Y_NewDragonWeaponText_21", "Q7Y_NewDragonWeaponText_24", "Q7Y_NewDragonWeaponText_23"};
+  for (const auto& worn : reply.m_equip_ret)
+    if (worn.m_value >= 1 && worn.m_value <= std::ssize(texts)) say(texts[worn.m_value - 1]);
+  changed();
+}
+void GS2U_dg_eq_pos_push_info(const msg::GS2U_dg_eq_pos_push_info& news) {
+  for (const msg::DragonHolyEquip& god : news.m_eq_pos_list)
+    state->holy[god.m_dg_id] = {
+        {god.m_equip.begin(), god.m_equip.end()}, {god.m_skill.begin(), god.m_skill.end()}};
+  changed();
+}
+
+const Screen<ModelShown> DragonHolyEquipArrivedPanel{
+    .path = ModelShown::screen, .name = "DragonHolyEquipArrivedPanel", .chain = 500, .layer = 2},
+    DragonHolyEquip_TZArrive{
+        .path = ModelShown::screen, .name = "DragonHolyEquip_TZArrive", .chain = 500, .layer = 2},
+    DragonsCardPanel{
+        .path = ModelShown::screen,
+        .name = "DragonsCardPanel",
+        .chain = UISceneChainDef::SkyGodChain,
+        .layer = 2};
+
+// The place, the suit that it completes, and the god whose places are open from now on: one after the other.
+void Check_DragonHolyEquipArrive(int64_t god, int64_t place) {
+  const int64_t active = std::ssize(holyOf(god).places);
+  Callback<> nextGod, suit;
+  if (active == holyPlaces) {
+    const auto& rows = DragonEquipData.rows();
+    auto next = lookUp(rows, god, &DragonEquipRow::NeedCondition3);
+    if (next)
+      nextGod = [id = next->ID] {
+        notice(String("Q7Y_LSSZ_Text23", DragonBaseNewData.Get(id).orEmpty().Name));
+      };
+  }
+  if (contains(holySuits, active))
+    suit = [=] {
+      DragonHolyEquip_TZArrive.Open(
+          {.title = String("Q7Y_LSSZ_Text11"), .text = str(active, "/", holyPlaces), .closed = nextGod});
+    };
+  DragonHolyEquipArrivedPanel.Open(
+      {.title = String("DragonGodPanel_New"),
+       .name = String(str("lssz_bw_", place)),
+       .text = DragonBaseNewData.Get(god).orEmpty().Name,
+       .closed = suit});
+}
+void GS2U_dg_eq_pos_eq_active_ret(const msg::GS2U_dg_eq_pos_eq_active_ret& reply) {
+  if (refused(reply.m_err_code)) return;
+  state->holy[reply.m_dg_id].places.insert(reply.m_pos);
+  changed();
+  Check_DragonHolyEquipArrive(reply.m_dg_id, reply.m_pos);
+}
+void GS2U_dg_eq_pos_skill_active_ret(const msg::GS2U_dg_eq_pos_skill_active_ret& reply) {
+  if (refused(reply.m_err_code)) return;
+  state->holy[reply.m_dg_id].skills.insert(reply.m_num);
+  changed();
+}
+
+const Handlers handlers{
+    GS2U_dg_weapon_push_info, GS2U_dg_weapon_equip_ret, GS2U_dg_eq_pos_push_info,
+    GS2U_dg_eq_pos_eq_active_ret, GS2U_dg_eq_pos_skill_active_ret};
+
+}  // namespace
+
+void regGear() { handlers.reg(); }
+void unRegGear() { handlers.unreg(); }
+
+// ---- weapons ----
+
+bool GetNewWeaponIsOpen() { return weaponsGate.isOpen(); }
+int64_t wornWeapon(int64_t god, int64_t type) { return valueAt(state->weapons, {god, type == 1 ? 1 : 2}); }
+const List<int64_t>& weaponsOf(int64_t god, int64_t type) {
+  if (weaponIndex->empty())
+    for (const auto& row : DragonWeaponData.rows())
+      (*weaponIndex)[{row.DragonHave, row.Type}].push_back(row.ID);
+  static const List<int64_t> none{};
+  auto found = weaponIndex->find({god, type});
+  return found == weaponIndex->end() ? none : found->second;
+}
+List<msg::BagItemRecord> weaponsFor(int64_t god, int64_t type) {
+  List<msg::BagItemRecord> all;
+  for (int64_t itemId : weaponsOf(god, type))
+    for (const auto& weapon : ItemBagBaseClass::GetItemDatasByCfgId(itemId)) all.push_back(weapon);
+  return all;
+}
+void wear(int64_t weapon) {
+  const auto item = ItemBagBaseClass::GetItemData(weapon);
+  if (!item) return;
+  const auto& row = rowOf(*item);
+  if (isBlessed(wornItem(row.DragonHave, slotOf(row)))) return notice(String("Q7Y_LSSZ_Text22"));
+  sendOnce(msg::U2GS_dg_weapon_equip{{weapon}}, awaiting<msg::GS2U_dg_weapon_equip_ret>);
+}
+PropertyList weaponAttributes(const msg::BagItemRecord& weapon) {
+  PropertyList sum;
+  sum.addRows(rowOf(weapon).BaseAttribute);
+  sum.addRows(rowOf(weapon).OnlyAttribute);
+  for (const auto& grown : GrowAttrManager::GetGrowAttrData(weapon.m_id).orEmpty().m_attr_list)
+    sum.add(grown.m_key, double(grown.m_value));
+  return sum;
+}
+int64_t weaponScore(int64_t itemId) {
+  const auto& row = DragonWeaponData.Get(itemId).orEmpty();
+  int64_t score = EquipManager::IndexScore(row.BasePoint);
+  for (const auto& attribute : row.OnlyAttribute)
+    if (attribute.size() > 3) score += EquipManager::IndexScore(attribute[3]);
+  return score;
+}
+
+// Of two worn weapons the suit that they share; of any other the one that it would belong to.
+WeaponSuit suitOf(const msg::BagItemRecord& weapon) {
+  const auto& row = rowOf(weapon);
+  const int64_t type = slotOf(row), other = wornItem(row.DragonHave, type == 1 ? 2 : 1);
+  WeaponSuit suit{.isActive = other && weapon.m_id && wornWeapon(row.DragonHave, type) == weapon.m_id};
+  int64_t id = row.IfBless == 1 ? row.ComboID : row.ComboIDMin;
+  if (suit.isActive) {
+    const auto& partner = DragonWeaponData.Get(other).orEmpty();
+    suit.isBlessed = row.ComboID && row.ComboID == partner.ComboID;
+    id = suit.isBlessed ? row.ComboID : row.ComboIDMin == partner.ComboIDMin ? row.ComboIDMin : 0;
+  }
+  const auto& told = DragonComboData.Get(key(id, 2)).orEmpty();
+  suit.name = told.ComboName;
+  suit.attributes.addRows(told.Attribute);
+  return suit;
+}
+
+bool CheckNewWeaponRedPointByType(int64_t god, int64_t type) {
+  const bool isEmpty = !wornWeapon(god, type);
+  if (!isEmpty && isBlessed(wornItem(god, type))) return false;
+  return std::ranges::any_of(
+      weaponsFor(god, type), [=](const auto& weapon) { return isEmpty || isBlessed(weapon.m_cfg_id); });
+}
+bool CheckNewWeaponRedPoint(int64_t god) {
+  if (!isHolyOpen(god) && isAnnounced(god)) return announcementRed(god);
+  return GetNewWeaponIsOpen() &&
+         (CheckNewWeaponRedPointByType(god, 1) || CheckNewWeaponRedPointByType(god, 2));
+}
+void weaponsSeen(int64_t god) {
+  const bool isOver = GetNewWeaponIsOpen();  // there is nothing more to announce
+  if (wasPressed(god) && (!isOver || wasAnnounced(god))) return;
+  PlayerPrefs::SetInt(mark("OnClick", god), 1);
+  if (isOver) PlayerPrefs::SetInt(mark("", god), 1);
+  changed();
+}
+
+void CheckDragonGodWeaponUseJump(const msg::BagItemRecord& weapon, Callback<> leave) {
+  if (!weapon.m_cfg_id) return;
+  const auto& row = rowOf(weapon);
+  const int64_t god = row.DragonHave;
+  if (typeOf(god) != MAIN_HERO || !owned(god))
+    return say("{0}未激活,请先激活对应龙神", ScriptCallHost::GetItemName(god));
+  Callback<> then;
+  if (GetNewWeaponIsOpen()) {
+    if (isBlessed(wornItem(god, slotOf(row)))) return notice(String("Q7Y_LSSZ_Text22"));
+    if (isHolyOpen(god) || wasPressed(god)) then = [uid = weapon.m_id] { wear(uid); };
+    else
+      then = [god, type = slotOf(row)] { DragonGodNewWeaponSelectPanel.Open({god, type}); };  // a first look
+  }
+  OpenDragonGodHeroPanel(MAIN_HERO, GetNewWeaponIsOpen() ? weaponsTab : 0, god, {}, false, 0, then);
+  leave();
+}
+
+// ---- holy equipment ----
+
+Raise nextHoly(int64_t god, int64_t place) {
+  const auto row = DragonEquipData.Get(key(god, place));
+  if (!row) return {.most = 1, .why = String("DragonGodPanel_NoPlaces")};
+  Raise next{.level = holyOf(god).places.contains(place), .most = 1};
+  if (next.isFull()) return next;
+  if (row->NeedCondition2.size() > 1) next.costs = {flatCost(row->NeedCondition2)};
+  if (typeOf(god) != MAIN_HERO || !owned(god) || !holyGate.isOpen()) return next;
+  if (!isChainOpen(god)) {
+    next.why = String(
+        "DragonGodPanel_NeedsPlaces", DragonBaseNewData.Get(holyRow(god, 1).NeedCondition3).orEmpty().Name);
+    return next;
+  }
+  const auto& weapon = row->NeedCondition1;
+  if (weapon.size() > 1) {
+    const auto worn = DragonWeaponData.Get(wornItem(weapon[0], weapon[1]));
+    const bool needsBlessing = weapon.size() > 2 && weapon[2] == 1;
+    if (!worn || (needsBlessing && worn->IfBless != 1)) {
+      next.why = String(
+          needsBlessing ? "DragonGodPanel_NeedsBlessed" : "DragonGodPanel_NeedsWeapon",
+          DragonBaseNewData.Get(weapon[0]).orEmpty().Name, weapon[1]);
+      return next;
+    }
+  }
+  next.allowed = true;
+  return next;
+}
+Raise nextHolySkill(int64_t god, int64_t places) {
+  if (!contains(holySuits, places) || !DragonComboData.Get(key(god, places))) return {};
+  const auto& holy = holyOf(god);
+  return {.level = holy.skills.contains(places), .most = 1, .allowed = std::ssize(holy.places) >= places};
+}
+void activateHoly(int64_t god, int64_t place) {
+  if (nextHoly(god, place).can())
+    sendOnce(msg::U2GS_dg_eq_pos_eq_active{god, place}, awaiting<msg::GS2U_dg_eq_pos_eq_active_ret>);
+}
+void activateHolySkill(int64_t god, int64_t places) {
+  sendOnce(msg::U2GS_dg_eq_pos_skill_active{god, places}, awaiting<msg::GS2U_dg_eq_pos_skill_active_ret>);
+}
+PropertyList holyAttributes(int64_t god, int64_t place) {
+  PropertyList sum;
+  sum.addRows(holyRow(god, place).BaseAttribute);
+  sum.addRows(holyRow(god, place).OnlyAttribute);
+  return sum;
+}
+
+// ---- screens ----
+
+void OpenDragonGodEquipPanel(int64_t id, Callback<> back, bool /*raises*/, Callback<> opened) {
+  DragonGodEquipPanel.Open({id, std::move(back), std::move(opened)});
+}
+
+void OpenDragonsCardPanel(int64_t id, int64_t kind, int64_t /*piece*/, int64_t count) {
+  if (kind == noCard) {
+    heroView.tell(&HeroView::uiShow, true);
+    return;
+  }
+  DragonsCardPanel.Open(
+      {.title = String("DragonGodPanel_New"),
+       .name = DragonBaseNewData.Get(id).orEmpty().Name,
+       .text = count > 0 ? String("DragonGodPanel_Repeated", count) : "",
+       .model = {id},
+       .showType = Common3DShowType::Dragon_Get,
+       .shower = &CommonUI::ShowDragonModel,
+       .closed = [=] {
+         if (kind == equipmentCard) OpenDragonGodEquipPanel(id);
+         else OpenDragonGodHeroPanel(typeOf(id), 0, id);
+         PopupManager::CheckPush();
+       }});
+  PopupManager::othersWaitFor(DragonsCardPanel.name);
+}
+
+}  // namespace DragonGodPanelManager

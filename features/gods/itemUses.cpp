@@ -1,0 +1,58 @@
+#include "config/ItemCodes.h"
+#include "core/Hears.h"
+#include "features/gods/DragonGodPanelManager.h"
+#include "features/gods/GodWeaponManager.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/use.h"
+#include "shared/bag/ItemUse.h"
+#include "shared/items/UseItemJump.h"
+#include "shared/notices/say.h"
+#include "shared/player/PlayerEvents.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
+
+// What the items of dragon gods and god weapons do.
+namespace {
+
+using Used = ItemUse::Used;
+
+const ItemUse activationCards{{.useTypes = {40, 41}, .use = [](const Used& card) {
+                                 DragonGodPanelManager::useActivationCard(card.stack, card.leave);
+                               }}};
+const ItemUse activationItems{{.useTypes = {42}, .use = [](const Used& item) {
+                                 ItemBagBaseClass::SendUseItemMessage(item.stack.m_id, 1);
+                                 item.leave();
+                               }}};
+const ItemUse weaponsOfGods{{.useTypes = {73}, .use = [](const Used& weapon) {
+                               DragonGodPanelManager::CheckDragonGodWeaponUseJump(
+                                   weapon.stack, weapon.leavesBag());
+                             }}};
+const ItemUse godWeapons{{.itemType = ItemType::godWeapon, .use = [](const Used& weapon) {
+                            GodWeaponManager::CheckActiveItemUse(weapon.stack, weapon.leave, weapon.back);
+                          }}};
+
+constexpr struct { int64_t itemType, jumpId; } ofGods[] = {{41, 60}, {33, 60}, {35, 63}, {37, 68}};
+bool isForGods(const UseItemJump::Use& use) {
+  const ItemRow& item = use.item;
+  return item.ItemType == 39 || item.DetailedType == 81 || item.DetailedType == 82 ||
+         std::ranges::any_of(ofGods, [&](auto& one) { return one.itemType == item.ItemType; });
+}
+void growGod(const UseItemJump::Use& use) {
+  const int64_t god = use.item.UseParam2;
+  for (auto [itemType, jumpId] : ofGods) {
+    if (itemType != use.item.ItemType) continue;
+    if (DragonGodPanelManager::BDragonCanOpenShow(god)) return use.jump(jumpId, god);
+    constexpr std::string_view notShown[] = {"Ls_wsx1", "Ls_wsx1", "Ls_wsx2", "Ls_wsx3"};
+    if (int64_t kind = DragonGodPanelManager::typeOf(god); kind >= 1 && kind <= std::ssize(notShown))
+      say(notShown[kind - 1]);
+    return;
+  }
+  if (use.item.ItemType == 39 || use.item.DetailedType == 82) use.jump(66);
+  else if (use.item.DetailedType == 81) use.jump(61);
+}
+const UseItemJump::UsedHere growth{4, DragonGodPanelManager::gate.functionId, isForGods, growGod};
+
+const Hears worn{PlayerInfo::godWeaponChanged, [] {
+                   GodWeaponManager::SetWeaponAssembledState(PlayerInfo::record().godWeaponId);
+                 }};
+
+}  // namespace

@@ -1,0 +1,155 @@
+#include "core/anyOf.h"
+#include "core/helper.h"
+#include "features/gods/DragonGodPanelManager.h"
+#include "features/gods/rows.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/guides/StrengthHint.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/screens/gates.h"
+
+namespace DragonGodPanelManager {
+namespace {
+
+using enum DragonGodFuncRedEnum;
+
+bool gathers(const God& god) {  // a god whose pieces are all there waits for the player without a dot
+  const Raise next = DragonGodPanelManager::next(Step::activate, god.m_id);
+  const auto& row = DragonBaseNewData.Get(god.m_id).orEmpty();
+  return next.can() && (!takesPieces(row) || !next.costs.empty()) && BDragonCanOpenShow(god.m_id);
+}
+
+bool rises(const God& god) {
+  const Raise level = nextWholeLevel(god.m_id);
+  if (level.isFull() || level.costs.empty()) return false;
+  return level.can() || next(Step::reincarnate, god.m_id).can();
+}
+template <Step step>
+bool can(const God& god) {
+  return god.owned && next(step, god.m_id).can();
+}
+bool isFree(int64_t id) {  // to lend its skill
+  const auto god = owned(id);
+  return god && !god->m_relate_id;
+}
+bool lacksSkill(const God& god) {
+  return god.owned && !god.m_relate_id && std::ranges::any_of(allOf(LUE_HERO), isFree);
+}
+bool equips(const God& god) {
+  return god.owned ? can<Step::awaken>(god)
+                   : BDragonCanOpenShow(god.m_id) && next(Step::activate, god.m_id).can();
+}
+template <Raise (*next)(int64_t god, int64_t place)>
+bool holy(const God& god) {
+  if (!god.owned) return false;
+  for (int64_t place = 1; place <= holyPlaces; ++place)
+    if (next(god.m_id, place).can()) return true;
+  return false;
+}
+bool isHolyOpen() { return holyGate.isOpen(); }
+
+constexpr unsigned of(auto... types) { return ((1U << types) | ...); }
+struct Dot {
+  DragonGodFuncRedEnum dot;
+  unsigned types;  // whose it is
+  bool (*isLit)(const God&);
+  int64_t functionId = 0;  // without it there is none
+  bool (*isOpen)() = nullptr;
+};
+// clang-format off
+const Dot dots[] = {
+    {AWAKE, of(MAIN_HERO, LUE_HERO, MIDIAN_HERO), gathers},
+    {RANKUP, of(MAIN_HERO, LUE_HERO), rises},
+    {STARUP, of(MAIN_HERO, LUE_HERO), can<Step::star>, starsGate.functionId},
+    {SKILLEON, of(MAIN_HERO), lacksSkill, secondGodsGate.functionId},
+    {DRAGON_E, of(DRAGON_EQUIP), equips, equipmentGate.functionId},
+    {MD_AWAKEN, of(MIDIAN_HERO), can<Step::awaken>},
+    {HolySkill, of(MAIN_HERO), holy<nextHolySkill>, 0, isHolyOpen},
+    {HolyEquipActive, of(MAIN_HERO), holy<nextHoly>, 0, isHolyOpen},
+    {NewWeapon, of(MAIN_HERO), [](const God& god) { return god.owned && CheckNewWeaponRedPoint(god.m_id); }},
+};
+// clang-format on
+
+bool isLocked(int64_t functionId) { return functionId && GuideManager::IsLock(functionId); }
+bool isOpen(const Dot& dot, int64_t type) {
+  const int64_t ofType = type == LUE_HERO      ? secondGodsGate.functionId
+                         : type == MIDIAN_HERO ? scrollsGate.functionId
+                                               : 0;
+  return type >= MAIN_HERO && type <= DRAGON_EQUIP && dot.types >> type & 1 && !isLocked(dot.functionId) &&
+         !isLocked(ofType) && (!dot.isOpen || dot.isOpen());
+}
+bool isLit(const Dot& dot, int64_t id) {  // a damaged row of one god leaves the others theirs
+  const auto god = find(id);
+  return god && guarded([&] { return dot.isLit(*god); });
+}
+int64_t firstLit(const Dot& dot, int64_t type) {
+  if (!isOpen(dot, type)) return 0;
+  for (int64_t id : allOf(type))
+    if (isLit(dot, id)) return id;
+  return 0;
+}
+
+}  // namespace
+
+bool red(DragonGodFuncRedEnum kind, int64_t id) {
+  auto dot = std::ranges::find(dots, kind, &Dot::dot);
+  return dot != std::end(dots) && isOpen(*dot, typeOf(id)) && isLit(*dot, id);
+}
+int64_t BHadRedCfgIdOfTypeEnum(int64_t type, int64_t kind) {
+  auto dot = std::ranges::find(dots, kind, &Dot::dot);
+  return dot == std::end(dots) ? 0 : firstLit(*dot, type);
+}
+bool BHadRedOfTypeEnum(int64_t type, int64_t kind) { return BHadRedCfgIdOfTypeEnum(type, kind) != 0; }
+
+bool MainDragonAllFuncRedCheck() {
+  for (const Dot& dot : dots)
+    for (int64_t type : {MAIN_HERO, LUE_HERO, MIDIAN_HERO, DRAGON_EQUIP})
+      if (firstLit(dot, type)) return true;
+  return anyOf(allOf(MAIN_HERO), [](int64_t id) { return next(Step::reincarnate, id).can(); });
+}
+
+bool DragonLevelCanUp(int64_t type, int64_t id) {
+  return typeOf(id) == type && owned(id) && (red(RANKUP, id) || next(Step::level, id).can());
+}
+int64_t GetNextActiveDragonGodId(int64_t type) { return BHadRedCfgIdOfTypeEnum(type, RANKUP); }
+
+int64_t GetLowRankOfCanLvUpDId(int64_t type) {
+  auto chosen = type == MAIN_HERO ? owned(getBattleGodID()) : nullptr;
+  for (int64_t id : listed(type))
+    if (auto god = owned(id); god && red(RANKUP, id) && (!chosen || god->m_level < chosen->m_level))
+      chosen = god;
+  return chosen ? chosen->m_id : 0;
+}
+
+namespace {
+const MainMenuEntry entry{
+    {.name = "DragonGodBtn",
+     .gate = gate,
+     .area = MainMenuEntry::bottom,
+     .red = MainDragonAllFuncRedCheck,
+     .press = [] { OpenDragonGodHeroPanel(MAIN_HERO); }}};
+
+StrengthHint::Question anyRed(GodTypeEnum type, List<DragonGodFuncRedEnum> dots) {
+  return [=] { return std::ranges::any_of(dots, [&](auto dot) { return BHadRedOfTypeEnum(type, dot); }); };
+}
+int64_t godWithNewWeapon() { return BHadRedCfgIdOfTypeEnum(MAIN_HERO, NewWeapon); }
+const StrengthHint hint{
+    {.group = 18,
+     .functionId = gate.functionId,
+     .causes = {
+         {41, anyRed(MAIN_HERO, {RANKUP})},
+         {.id = 42, .isDue = anyRed(DRAGON_EQUIP, {DRAGON_E}), .knownWith = equipmentGate.functionId},
+         {.id = 59,
+          .isDue = [] { return godWithNewWeapon() != 0; },
+          .knownWith = weaponsGate.functionId,
+          .go = [] { OpenDragonGodHeroPanel(MAIN_HERO, 0, godWithNewWeapon()); }},
+         {.id = 43,
+          .isDue = anyRed(LUE_HERO, {AWAKE, RANKUP, STARUP}),
+          .knownWith = secondGodsGate.functionId},
+         {.id = 44,
+          .isDue = anyRed(MIDIAN_HERO, {AWAKE, MD_AWAKEN, MD_FENJIE}),
+          .knownWith = scrollsGate.functionId}}}};
+
+}  // namespace
+
+}  // namespace DragonGodPanelManager

@@ -1,0 +1,189 @@
+#include "core/helper.h"
+#include "features/gods/DragonGodPanelManager.h"
+#include "features/gods/rows.h"
+#include "host/Items.h"
+#include "host/Texts.h"
+#include "shared/attributes/BattleValueManager.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/growth/GrownKind.h"
+#include "shared/items/PushedKind.h"
+
+// What shared screens ask of the gods.
+
+namespace DragonGodPanelManager {
+namespace {
+
+using CommonArrivedManager::Arrived;
+using Line = ArrivedChanges::Line;
+
+// One that has learnt something stands there as a picture of itself.
+ShownModel learning(const DragonBaseNewRow& row) {
+  return {
+      .what = {.configId = row.Mode2},
+      .position = Vector3(-80, -230, 0),
+      .rotation = Vector3(0, 180, 0),
+      .scale = 200,
+      .clip = {}};
+}
+std::optional<ShownModel> raisingSkill(const DragonBaseNewRow& row) {
+  switch (typeOf(row.ID)) {
+    case MAIN_HERO:
+    case LUE_HERO:
+      return ShownModel{
+          .what = {.kind = Pattern::dragon, .configId = row.ID, .scale = 0.6},
+          .position = Vector3(0, -210, 0),
+          .rotation = Vector3(0, 135, 0),
+          .sound = row.ShowSound};
+    case DRAGON_EQUIP: return ShownModel{.what = {.configId = row.Mode1}, .clip = {}};
+    case MIDIAN_HERO:
+      return ShownModel{
+          .what = {.configId = row.Mode1},
+          .position = Vector3(0, -182, 0),
+          .clip = "show",
+          .sound = row.ShowSound};
+    default: return {};
+  }
+}
+std::optional<ShownModel> modelOf(int64_t id, GrownKind::Moment moment) {
+  auto row = DragonBaseNewData.Get(id);
+  if (!row) return {};
+  if (moment == GrownKind::learns) return learning(*row);
+  if (moment == GrownKind::raisesSkill) return raisingSkill(*row);
+  return ShownModel{
+      .what = {.kind = Pattern::dragon, .configId = id, .scale = row->StarUIScale},
+      .position = starPosition(*row),
+      .rotation = starRotation(*row),
+      .sound = row->ShowSound};
+}
+
+ArrivedChanges changesOf(const Arrived& arrived) {
+  const Arrived::God &before = arrived.before, &now = arrived.now;
+  if (now.attributes.empty()) return {};
+  const bool isStar = arrived.change == ArrivedFuncEnum::Star_Up;
+  auto worth = [](const Arrived::God& god) {
+    return god.battleValue ? god.battleValue : BattleValueManager::GetBattleValue(god.attributes);
+  };
+  ArrivedChanges changes{.battleValue = Line::worth(worth(before), worth(now))};
+  for (auto [id, value] : now.attributes) {
+    const double had = before.attributes[id];
+    changes.lines.push_back(
+        isStar ? Line::plain(GetIconSprite::GetPropNameStr(id), had, value)
+               : Line::attribute(id, had, value));
+  }
+  if (isStar) {
+    auto increase = [&](int64_t star) {  // in whole percents
+      auto row = DragonStarNewData.Get(key(arrived.record.m_cfgId, star));
+      return std::floor(double(row.orEmpty().AttrIncrease) / 100) * 100;
+    };
+    const int64_t star = arrived.record.m_starLv;
+    changes.lines.push_back(
+        Line::share(ScriptCallHost::String("Hallows_Desc75"), increase(star - 1), increase(star)));
+    return changes;
+  }
+  int64_t rank = now.rank;
+  if (!rank) rank = DragonLevelNewData.Get(arrived.record.m_level).orEmpty().ShowStairs;
+  changes.setRanks(before.rank ? before.rank : rank - 1, rank);
+  return changes;
+}
+
+GrownKind::Stars starsOf(const GrowthRecord& record) {
+  constexpr int64_t untilReborn = 9, stars = 2;  // a kind of condition
+  const int64_t star = record.m_starLv;
+  if (record.m_is_rein) return {star - untilReborn, untilReborn};
+  for (const auto& condition : ReelReincarnationData.Get(record.m_cfgId).orEmpty().Condition)
+    if (condition[1] == stars) return {star, condition[2]};
+  return {star, star};
+}
+
+// Their stars count from 0.
+CardTarget targetOf(int64_t id) {
+  return {
+      .stars = owned(id).orEmpty().m_star,
+      .costOf = [id](int64_t star) { return DragonStarNewData.Get(key(id, star - 1)).orEmpty().NeedItem; },
+      .worth = DragonBaseNewData.Get(id).orEmpty().Recount};
+}
+
+std::optional<GrownKind::Again> again(int64_t itemId) {
+  const int64_t id = ScriptCallHost::GetItemUseParam1(itemId);
+  if (!bGodActivedByCfgId(id)) return {};
+  GrownKind::Again again;
+  addGoods(again.gives, DragonBaseNewData.Get(id).orEmpty().Recount);
+  return again;
+}
+
+constexpr Pattern::Kind gear = Pattern::dragonGear;
+const GrownKind kind{
+    {.number = ArrivedPanelEnum::Dragon,
+     .figure = Pattern::dragon,
+     .items =
+         {{.type = 32},
+          {.type = 33},
+          {.type = 34, .figure = gear},
+          {.type = 35, .figure = gear},
+          {.type = 36, .figure = gear},
+          {.type = 37, .figure = gear},
+          {.type = 38, .figure = gear, .isFigure = true},
+          {.type = 39, .figure = gear, .isFigure = true}},
+     .previews =
+         [](Pattern& god) {
+           if (god.kind == Pattern::dragon) god.ownPlace = true;
+         },
+     .model = modelOf,
+     .changes = changesOf,
+     .stars = starsOf,
+     .rebirth = [](int64_t id) { return ReelReincarnationData.Get(id).orEmpty().AttrAdd; },
+     .cards = 67,
+     .cardTarget = targetOf,
+     .open = [](int64_t id, int64_t,
+                Callback<> back) { OpenDragonGodHeroPanel(typeOf(id), starsTab, id, std::move(back)); },
+     .givers = {40, 41, 42},
+     .again = again,
+     .rewards = {4, 5, 6},
+     .rewarded =
+         [](int64_t reward, int64_t id, int64_t pieces, Callback<>) {
+           constexpr int64_t ofGear = 6;
+           OpenDragonsCardPanel(id, reward == ofGear ? equipmentCard : godCard, 0, pieces);
+         },
+     .firstShare = 509,
+     .lastShare = 510,
+     .shares = [](int64_t id, double) { return GetDragonBaseAttribute(id); }}};
+
+// What is offered as soon as it comes. Scrolls and equipment count as gods too.
+
+using Item = PushedKind::Item;
+const ItemRow& rowOf(const Item& item) { return ItemData.Get(item.m_cfg_id).orEmpty(); }
+
+bool isGathered(const Item& item) {
+  auto god = find(rowOf(item).UseParam2);
+  return god && !god->owned;
+}
+bool wakes(const Item& item) {
+  const int64_t god = rowOf(item).UseParam2;
+  if (!isGathered(item)) return next(Step::awaken, god).can();
+  const auto& row = DragonBaseNewData.Get(god).orEmpty();
+  // Others take more than what lies in the bag.
+  return (row.Activation == byItems || row.Type == DRAGON_EQUIP) && next(Step::activate, god).can();
+}
+const PushedKind offers[]{
+    {{.type = PushedKind::PushType::Dragon,
+      .functionId = gate.functionId,
+      .itemTypes = {33, 35},
+      .holds = [](const Item& item) { return rowOf(item).UseType && isGathered(item) && wakes(item); }}},
+    {{.type = PushedKind::PushType::DragonEquip,
+      .functionId = equipmentGate.functionId,
+      .itemTypes = {37},
+      .holds = [](const Item& item) { return rowOf(item).UseType && wakes(item); }}},
+    {{.type = PushedKind::PushType::DragonArti,
+      .itemTypes = {41},
+      .holds =
+          [](const Item& item) {
+            return rowOf(item).FastPush > 0 && ItemBagBaseClass::GetItemCount(item.m_cfg_id) > 0 &&
+                   isGathered(item);
+          }}},
+    {{.type = PushedKind::PushType::DragonMD,
+      .functionId = equipmentGate.functionId,
+      .itemTypes = {39},
+      .holds = wakes}}};
+
+}  // namespace
+}  // namespace DragonGodPanelManager

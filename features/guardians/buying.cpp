@@ -1,0 +1,161 @@
+#include <cmath>
+
+#include "core/Call.h"
+#include "core/message.h"
+#include "features/guardians/GuardManagerPrivate.h"
+#include "host/Items.h"
+#include "host/Texts.h"
+#include "schema/ShopManager.h"
+#include "shared/buying/FunctionGates.h"
+#include "shared/buying/ShopManager.h"
+#include "shared/items/GetItemWayManger.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/player/Currencies.h"
+
+using ScriptCallHost::String;
+
+// What guardians cost, the player pays in items, or buys them first.
+namespace GuardManager {
+namespace {
+
+// Two of them also come with recharging, which is offered first. True: it was.
+bool offersRecharge(int64_t id, const WayBack& around, std::string_view button) {
+  const WayBack way = leavingAll(around);
+  auto open = [&](const char* function) { return callFeature(function).truth(); };
+  const char* text = nullptr;
+  Callback<> go;
+  if (id == totalRecharge && open("TotalRechargeManager.ShowTotalRechargeBtn") &&
+      !callFeature("TotalRechargeManager.GetLevelReward", {1}).truth()) {
+    text = "AutoExport1948";
+    go = [way] { callFeature("TotalRechargeManager.OpenTotalRechargePanel", {asValue(way.back)}); };
+  } else if (id == dailyRecharge && open("FirstOrDayRechargeManager.CheckContinuousChargeBtnHide")) {
+    text = "AutoExport1950";
+    go = [way] { callFeature("FirstOrDayRechargeManager.OpenPanel", {3, asValue(way.back)}); };
+  }
+  if (!text) return false;
+  CommonNotice::Confirm(
+      {.m_title = String("AutoExport1947"),
+       .m_content = String(text),
+       .m_itemId = id,
+       .m_btns = {
+           {String("CANCEL"), {}, "Atlas00/H00_btn_da02"},
+           {String("Yingqin_text102"),
+            [=](bool) {
+              way.leave();
+              go();
+            },
+            std::string(button)}}});
+  return true;
+}
+
+void buy(const List<Cost>& costs, const Callback<>& bought, const WayBack& way) {
+  List<ItemCellData> needs;
+  for (const Cost& cost : costs) needs.push_back({.m_itemId = cost.item, .m_itemNum = cost.count});
+  CommonNotice::ShowBuyWithItem(needs, bought, way.leave, way.back);
+}
+
+const Screen<CommonNotice::BuyWithItemShowInfo> GuardBuyWithItem{
+    .path = CommonNotice::BuyWithItem.path,
+    .name = "GuardBuyWithItem",
+    .chain = 1000,
+    .layer = 3,
+    .later = true};
+
+// Where two shops sell what is missing, both offers stand side by side, and the first says how much it saves.
+void buyInEither(
+    const Cost& cost, const ItemShortcutShopRow& shops, const Callback<>& bought, const WayBack& way) {
+  if (cost.enough()) return bought();
+  const ShopManager::Counts missing{{cost.item, cost.count - cost.held()}};
+  auto offer = [=](const ShopManager::Offers& offers) {
+    const auto first = offers.find({shops.ShopId, cost.item}),
+               second = offers.find({shops.ShopIdTwo, cost.item});
+    auto button = [&](const auto& offer, std::string_view textKey, std::string image) {
+      const auto& [shopAndItem, price] = offer;
+      const Cost sum{CurrencyType::asItem(price.cType), price.allCost};
+      auto buy = [=, shop = shopAndItem.first](bool) {
+        auto paid = [=] { ShopManager::OpenQuickBuyMoreNShopId(missing, bought, way.leave, way.back, shop); };
+        pay(sum, "道具不足", paid, way.leave, way.back);
+      };
+      return ConfirmShowInfo::Button{
+          str(String(textKey), " ", ScriptCallHost::GetItemName(sum.item), " ",
+              CommonNotice::GetColorText(str(sum.count), !sum.enough())),
+          buy, std::move(image)};
+    };
+    List<ConfirmShowInfo::Button> buttons;
+    if (first != offers.end()) buttons.push_back(button(*first, "SHGM_text1", "Atlas00/H00_btn_da02"));
+    if (first != offers.end() && second != offers.end()) {
+      const auto cost1 = double(first->second.allCost), cost2 = double(second->second.allCost);
+      if (cost1 < cost2)
+        buttons[0].m_text += str(" ", String("SHGM_text3", std::round(cost1 / cost2 * 100) / 10));
+    }
+    if (second != offers.end()) buttons.push_back(button(*second, "SHGM_text2", "Atlas00/H00_btn_da03"));
+    GuardBuyWithItem.Open(
+        {.m_title = String("AutoExport1279"),
+         .m_content = String("AutoExport1280"),
+         .m_alignment = 7,
+         .m_btns = buttons,
+         .m_isShowQuite = true,
+         .m_itemList = {{.m_itemId = cost.item, .m_itemNum = cost.count}}});
+  };
+  ShopManager::GetShopGoodsAllMsgByNoShopId(
+      missing, offer, [=] { GetItemWayManger::show(cost.item, way.leave, way.back); });
+}
+
+// Until the list tells what has become of a guardian, nobody pays for it once more.
+template <class Reply>
+constexpr Awaited itsList = awaiting<Reply, msg::GS2U_sendGuardList>;
+
+}  // namespace
+
+void SendActiveGuard(int64_t id, Callback<> leave, Callback<> back) {
+  const Choice choice = ActiveItem(id);
+  const WayBack way{std::move(leave), std::move(back)};
+  if (choice.costs.empty() || (!choice.isHeld && offersRecharge(id, way, "Atlas00/H00_btn_da03"))) return;
+  Callback<> ask = [id, item = choice.costs[0].item] {
+    sendOnce(msg::U2GS_activeGuard{id, item}, itsList<msg::GS2U_activeGuardResult>);
+  };
+  const auto shops = ItemShortcutShopData.Get(id);
+  if (shops && shops->ShopIdTwo) buyInEither(choice.costs[0], *shops, ask, way);
+  else buy(choice.costs, ask, way);
+}
+void SendRenewGuardMsg(int64_t id, Callback<> leave, Callback<> back) {
+  const Choice choice = RenewData(id);
+  const WayBack way{std::move(leave), std::move(back)};
+  if (choice.costs.empty() || (!choice.isHeld && offersRecharge(id, way, "Atlas00/H00_btn_da01"))) return;
+  buy(
+      choice.costs,
+      [id, group = choice.group] {
+        sendOnce(msg::U2GS_renewGuard{id, group}, itsList<msg::GS2U_renewGuard>);
+      },
+      way);
+}
+void Advance(int64_t id, Callback<> leave, Callback<> back) {
+  const auto costs = advanceCost(id);
+  const int64_t target = row(id).orEmpty().AdvancedTarget;
+  if (!target || costs.empty()) return;
+  buy(costs,
+      [target, item = costs[0].item] {
+        sendOnce(msg::U2GS_activeGuard{target, item}, itsList<msg::GS2U_activeGuardResult>);
+      },
+      {std::move(leave), std::move(back)});
+}
+
+List<Cost> foreverCost(int64_t id) {
+  const auto guard = GetGuardData(id);
+  const auto unlocked = GuardUnlockData.Get(typeOf(id));
+  if (!guard || !guard->m_time || !unlocked || unlocked->ForeverCost.empty()) return {};
+  return allCosts({unlocked->ForeverCost});
+}
+void KeepForGood(int64_t id, Callback<> leave, Callback<> back) {
+  constexpr int64_t forGood = 0;  // in place of a group of costs
+  const auto costs = foreverCost(id);
+  if (costs.empty()) return;
+  pay(
+      costs[0], "Shouhu13",
+      [id] {
+        sendOnce(msg::U2GS_renewGuard{id, forGood}, itsList<msg::GS2U_renewGuard>);
+      },
+      std::move(leave), std::move(back));
+}
+
+}  // namespace GuardManager

@@ -1,0 +1,51 @@
+#include "features/guardians/GuardManagerPrivate.h"
+#include "shared/items/PushedKind.h"
+#include "shared/items/UseItemJump.h"
+#include "shared/ways/JumpTarget.h"
+
+// What leads to the guardians: jumps, the items that call one, and what is offered for use.
+namespace GuardManager {
+namespace {
+
+const JumpTarget jumps[]{
+    {{gate.functionId}, [](const Jumped& to) { JumpPage(to.back, to.p1, to.p2); }},
+    {{functionOfAwakening}, [](const Jumped& to) { JumpPage(to.back); }},
+};
+
+void callGuardian(const UseItemJump::Use& use) {
+  constexpr int64_t toRenewal = 159, toGuardians = 160;  // jumps
+  const int64_t page = use.place(0);
+  auto guardian = GuardBaseNewData.Get(use.item.ID);
+  if (page == renewalPage) return use.jump(toRenewal);
+  if (page == nextPage || !guardian) return use.jump(toGuardians);
+  use.leave();
+  JumpPage(use.back, guardian->Type, nextPage);
+}
+const UseItemJump::UsedHere callings{
+    10, 0, [](const UseItemJump::Use& use) { return use.hasPlace(0); }, callGuardian};
+
+const PushedKind offers{
+    {.type = PushedKind::PushType::Guard,
+     .is = [](const ItemRow& item) { return item.DetailedType == 40 || item.DetailedType == 41; },
+     .meant =
+         [](int64_t id, int64_t reason) {
+           using namespace PushItemManager;
+           constexpr int64_t renewing = 1200100;
+           switch (reason) {
+             case firstEver: return IsHadEreGuard() ? id : 0;
+             case always: return id;
+             case canBeActivated: return id == renewing && !IsHadGuard(totalRecharge) ? 0 : IsActivePush(id);
+             case ranOut: return IsExpirePushByID(id) ? id : 0;
+             default: return int64_t{0};
+           }
+         },
+     .verb = "PushItemPanel_Go",
+     .use =
+         [](const PushedKind::Push& push) {
+           const bool hasLeft = push.reason == PushItemManager::ranOut;
+           OpenGuardMainPanel({}, push.meant, hasLeft ? expiredPage : nextPage);
+         },
+     .turn = -1}};
+
+}  // namespace
+}  // namespace GuardManager

@@ -1,0 +1,123 @@
+#include "features/guild/GuildManagerPrivate.h"
+#include "host/Texts.h"
+#include "schema/FBManager.h"
+#include "schema/Host.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/Safe.h"
+
+using namespace GuildManager;
+using CW::safe, ScriptCallHost::String;
+
+namespace {
+
+class DungeonsPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&DungeonsPanel::Back)},
+        {"DoubleTime", live(says([] {
+           const DoubleTime time = IsDoubleTime();
+           return time.start1.empty() ? ""
+                                      : String(
+                                            time.runs ? "Guild_IsDouble" : "Guild_DoubleAt", time.start1,
+                                            time.end1, time.start2, time.end2);
+         }))},
+        {"None", label("Guild_NoDungeons"),
+         showsWhile([] { return inside().dungeons.m_dungeonInfoList.empty(); })},
+        {"Dungeon", hidden()},
+        {"List", copies(
+                     "Dungeon", [] { return inside().dungeons.m_dungeonInfoList; }, &DungeonsPanel::draw)},
+        {"Btn_Ranks", press([] {
+           CopyMapRankPanel.Open();
+           send(msg::U2GS_GetGuildDungeonRank{});
+         })},
+        {"Btn_Ranks/Text", label("Guild_Ranks")},
+    };
+  }
+  void enable() override { redrawsOn(dungeonsChanged); }
+  void draw(Node row, const msg::GuildDungeon& one) {
+    row.child("Name").setText(MapsettingData.Get(one.m_dungeonID).orEmpty().NameString);
+    row.child("Btn_Enter/Text").setText(String("Guild_Enter"));
+    row.child("Btn_Enter").onPress([id = one.m_dungeonID] {
+      sendOnce(msg::U2GS_EnterGuildDungeon{id}, awaiting<msg::GS2U_RequestEnterMapResult>);
+    });
+    row.child("Btn_Boxes").setActive(!one.m_award_list.empty());
+    const bool isBoxLeft =
+        std::ranges::any_of(one.m_award_list, [](const auto& box) { return !box.m_playerID; });
+    row.child("Btn_Boxes").setRedPoint(isBoxLeft && !IsDungeonAwardGot(one.m_dungeonID));
+    row.child("Btn_Boxes/Text").setText(String("Guild_Boxes"));
+    row.child("Btn_Boxes").onPress([id = one.m_dungeonID] { GuildBoxAwardPanel.Open(id); });
+  }
+};
+
+class BoxesPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&BoxesPanel::Close)},
+        {"Box", hidden()},
+        {"Boxes",
+         copies(
+             "Box", [this] { return getDungeonByID(dungeon_).orEmpty().m_award_list; }, &BoxesPanel::draw)},
+    };
+  }
+  void enable() override {
+    redrawsOn(dungeonsChanged, changed);  // members have names
+  }
+  void draw(Node row, const msg::GuildBox& box, int64_t index) {
+    row.child("Taken").setActive(box.m_playerID != 0);
+    const auto member = getPlayerDataByID(box.m_playerID);  // who may have left since
+    row.child("Taken").setText(
+        member ? String("Guild_TakenBy", safe(member->m_strPlayerName)) : String("Guild_Taken"));
+    row.child("Btn_Take").setActive(!box.m_playerID && !IsDungeonAwardGot(dungeon_));
+    row.child("Btn_Take/Text").setText(String("Guild_Open"));
+    row.child("Btn_Take").onPress([dungeon = dungeon_, index] {
+      sendOnce(
+          msg::U2GS_GetGuildDungeonBox{dungeon, index + 1}, awaiting<msg::GS2U_GetGuildDungeonBoxResult>);
+    });
+  }
+
+  int64_t dungeon_ = 0;
+
+ public:
+  void Show(int64_t dungeonId) { dungeon_ = dungeonId; }
+};
+
+class RanksPanel final : public PanelScript {
+  Controls controls() override {
+    auto ranks = [] { return inside().ranks; };
+    return {
+        {"Btn_Quit", press(&RanksPanel::Close)},
+        {"Own", says([=] {
+           if (!ranks().m_myGuildRank) return String("Guild_HasntFought");
+           return String("Guild_OwnRank", ranks().m_damage, ranks().m_myGuildRank, ranks().m_serverRank);
+         })},
+        {"OfMembers", label("Guild_RanksOfMembers")},
+        {"OfGuilds", label("Guild_RanksOfGuilds")},
+        {"Rank", hidden()},
+        {"Members", copies(
+                        "Rank", [=] { return ranks().m_guildRank; }, &RanksPanel::draw)},
+        {"Guilds", copies(
+                       "Rank", [=] { return ranks().m_worldRank; }, &RanksPanel::draw)},
+    };
+  }
+  void enable() override { redrawsOn(dungeonsChanged); }
+  void draw(Node row, const msg::DungeonRank& one, int64_t index) {
+    row.setText(str(index + 1, ". ", safe(one.m_name), " ", one.m_damage));
+  }
+};
+
+class EndPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Damage", says([] { return String("Guild_Damage", inside().fight.m_damage); })},
+        {"Btn_Quit", quits(closeGuildMapEndPanel)},
+        {"Btn_Quit/Text", label("Guild_Back")},
+    };
+  }
+};
+
+}  // namespace
+
+SCREEN(GuildCopyMapPanel, DungeonsPanel)
+SCREEN(GuildBoxAwardPanel, BoxesPanel)
+SCREEN(CopyMapRankPanel, RanksPanel)
+SCREEN(GuildCopyMapEndPanel, EndPanel)

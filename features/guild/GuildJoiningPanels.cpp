@@ -1,0 +1,87 @@
+#include "features/guild/GuildManagerPrivate.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/Safe.h"
+#include "shared/notices/say.h"
+#include "shared/player/Me.h"
+#include "shared/screens/ItemCells.h"
+
+using namespace GuildManager;
+using ScriptCallHost::String;
+
+namespace {
+
+List<Cost> payable(const Cost& price) { return price.count > 0 ? List<Cost>{price} : List<Cost>{}; }
+
+class CreatePanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&CreatePanel::Close)},
+        {"Name", typed(longestName)},
+        {"Btn_Create", press(&CreatePanel::create)},
+        {"Btn_Create/Text", label("Guild_Create")},
+    };
+  }
+  void create() {
+    const std::string name = child("Name").text();
+    if (trimmed(name).empty()) return say("Guild_NoName");
+    sendOnce(msg::U2GS_CreateGuild{name}, awaiting<msg::GS2U_CreateGuildResult>);
+  }
+};
+
+// The player has left a guild only just now: they wait, or pay.
+class WaitPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", says([this] { return question_.title; })},
+        {"Text", says([this] { return question_.text; })},
+        {"Left", countsDown("Guild_WaitLeft", GetLimitCD, Node::Timer::hours, &WaitPanel::Close)},
+        {"Cost", costs([] { return payable(GetJoinCost()); })},
+        {"Btn_Sure", press(&WaitPanel::Sure)},
+        {"Btn_Sure/Text", says([this] { return question_.sure; })},
+        {"Btn_Cancel", press(&WaitPanel::Close)},
+        {"Btn_Cancel/Text", says([this] { return question_.cancel; })},
+    };
+  }
+  void Sure() {
+    clearWait(PlayerInfo::me().id, GetJoinCost(), question_.then);
+    Close();
+  }
+
+  WaitQuestion question_;
+
+ public:
+  void Show(const WaitQuestion& question) { question_ = question; }
+};
+
+// The same for somebody whom the player has invited.
+class InvitedPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&InvitedPanel::Close)},
+        {"Text", says([this] { return String("Guild_InvitedWaits", CW::safe(invited_.name)); })},
+        {"Left", countsDown(
+                     "Guild_WaitLeft", [this] { return double(invited_.until) - timer::time(); },
+                     Node::Timer::hours, &InvitedPanel::Close)},
+        {"Cost", costs([this] { return payable(invited_.cost); })},
+        {"Btn_Sure", press([this] {
+           clearWait(invited_.playerId, invited_.cost, [invited = invited_] {
+             GuildInvite(invited.playerId, invited.name);
+           });
+           Close();
+         })},
+        {"Btn_Sure/Text", label("Guild_PayWait")},
+    };
+  }
+
+  InvitedLate invited_;
+
+ public:
+  void Show(const InvitedLate& invited) { invited_ = invited; }
+};
+
+}  // namespace
+
+SCREEN(GuildCreatePanel, CreatePanel)
+SCREEN(ApplyGuildPanel, WaitPanel)
+SCREEN(InvitePlayerJoinGuildClearCDPanel, InvitedPanel)

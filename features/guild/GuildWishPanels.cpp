@@ -1,0 +1,120 @@
+#include "features/collection/TujianManager.h"
+#include "features/guild/GuildManagerPrivate.h"
+#include "host/Texts.h"
+#include "schema/TujianManager.h"
+#include "schema/VariantDataSetInfo.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/Safe.h"
+#include "shared/player/Me.h"
+#include "shared/screens/ItemCells.h"
+
+using namespace GuildManager;
+using CW::safe, ScriptCallHost::String;
+
+namespace {
+
+int64_t pieceOf(int64_t card) { return GuildMakeWishData.Get(card).orEmpty().PieceID; }
+
+// The player's own wish, and those of others.
+class WishingWell final : public PanelScript {
+  Controls controls() override {
+    auto mayWish = [] { return wishesToday() == 0; };
+    auto own = [] { return wishOf(PlayerInfo::me().id); };
+    return {
+        {"Btn_Quit", press(&WishingWell::Back)},
+        {"GivesLeft", says([] { return String("Guild_GivesLeft", givesLeft()); })},
+        {"Wish", hidden()},
+        {"Wishes", releasesCellsOfRows("Icon"), copies("Wish", wishesInOrder, &WishingWell::drawWish)},
+        {"New", showsWhile(mayWish)},
+        {"New/Text", label("Guild_ChooseWish")},
+        {"New/Card", hidden()},
+        {"New/Cards", releasesCellsOfRows("Icon"),
+         copies("New/Card", SortHeroBaseCfgID, &WishingWell::drawCard)},
+        {"Own", showsWhile([=] { return bool(own()); })},
+        {"Own/Btn_Tell",
+         press([] { sendOnce(msg::U2GS_sendPieceMsg{}, awaiting<msg::GS2U_sendPieceMsgResult>); })},
+        {"Own/Btn_Tell/Text", label("Guild_TellWish")},
+        {"Own/Btn_Gifts", redPoint(isHaveNewGivenMsg), press([this] {
+           showsGifts_ = !showsGifts_;
+           SetOpenGivenTime();
+         })},
+        {"Own/Btn_Gifts/Text", label("Guild_WhoGave")},
+        {"Own/Gifts", showsWhile([this] { return showsGifts_; })},
+        {"Own/Gifts/Gift", hidden()},
+        {"Own/Gifts/List", copies(
+                               "Own/Gifts/Gift", [=] { return own()->m_give_List; }, &WishingWell::drawGift)},
+    };
+  }
+  void enable() override {
+    redrawsOn(wishesChanged, redPoints, TujianManager::changed);
+    send(msg::U2GS_GetMyGuildWishData{});
+  }
+  void disable() override { look(theWishes); }
+
+  void drawWish(Node row, const msg::GuildWish& wish) {
+    const bool isOwn = wish.m_playerID == PlayerInfo::me().id;
+    row.child("Name").setText(safe(wish.m_strPlayerName));
+    row.child("Post").setText(GetTitleString(wish.m_nRank));
+    showItemCells(row.child("Icon"), {{.m_itemId = pieceOf(wish.m_pieceID)}});
+    row.child("Count").setText(str(wish.m_reciveCount, "/", receives(wish)));
+    row.child("Btn_Give").setActive(!isOwn && wish.m_reciveCount < receives(wish));
+    row.child("Btn_Give").setGrey(!canGive(wish.m_pieceID) || givesLeft() <= 0);
+    row.child("Btn_Give/Text").setText(String("Guild_GivePiece"));
+    row.child("Btn_Give").onPress([id = wish.m_playerID] { openGuildGivePiecePanel(id); });
+  }
+  void drawCard(Node row, int64_t card) {
+    row.child("Name").setText(String(IllustrationsBaseData.Get(card).orEmpty().Name));
+    showItemCells(row.child("Icon"), {{.m_itemId = pieceOf(card), .m_itemNum = GetLocalWishMax(card)}});
+    row.child("Btn_Wish/Text").setText(String("Guild_Wish"));
+    row.child("Btn_Wish").onPress([card] {
+      sendOnce(
+          msg::U2GS_releaseWish{card}, awaiting<msg::GS2U_releaseWishResult, msg::GS2U_VariantDataSet>.until(
+                                           [] { return wishesToday(); }));
+    });
+  }
+  void drawGift(Node row, const msg::WishGift& gift) {
+    row.setText(String("Guild_GaveYou", safe(gift.m_strPlayerName), gift.m_num));
+  }
+
+  bool showsGifts_ = false;
+};
+
+class GivePiece final : public PanelScript {
+  Controls controls() override {
+    auto row = [this] { return GuildMakeWishData.Get(wish().m_pieceID); };
+    return {
+        {"Btn_Quit", press(&GivePiece::Close)},
+        {"Text", says([=, this] {
+           return String("Guild_AskGive", safe(wish().m_strPlayerName), row().orEmpty().GivenNum);
+         })},
+        {"Icon", itemCells([=] {
+           return List<ItemCellData>{
+               {.m_itemId = row().orEmpty().PieceID, .m_itemNum = row().orEmpty().GivenNum}};
+         })},
+        {"Btn_Give", press([=, this] {
+           sendOnce(
+               msg::U2GS_givePiece{whose_, row()->GivenNum},
+               awaiting<msg::GS2U_givePieceResult, msg::GS2U_VariantDataSet>.until(
+                   [] { return givenToday(); }));
+         })},
+        {"Btn_Give/Text", label("Guild_GivePiece")},
+    };
+  }
+  void enable() override {
+    on(wishesChanged, [this] {  // they may wish for something else now, have it all, or have left
+      if (wish().m_reciveCount < receives(wish())) redraw();
+      else Close();
+    });
+  }
+  const msg::GuildWish& wish() const { return wishOf(whose_).orEmpty(); }
+
+  int64_t whose_ = 0;
+
+ public:
+  void Show(int64_t playerId) { whose_ = playerId; }
+};
+
+}  // namespace
+
+SCREEN(GuildWishingWellPanel, WishingWell)
+SCREEN(GuildGivePiecePanel, GivePiece)

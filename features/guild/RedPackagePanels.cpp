@@ -1,0 +1,127 @@
+#include "core/timeText.h"
+#include "features/chat/NewChatManager/NewChatManager.h"
+#include "features/guild/bonfire/GuildBonfire.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/models/ModelManager.h"
+
+using namespace GuildBonfire;
+using NewChatManager::safe, ScriptCallHost::String;
+
+namespace {
+
+std::string from(const msg::RedEnvelope& envelope) {
+  return String("RedPackage_From", safe(envelope.m_sender_name));
+}
+
+// A wedding's is done with whatever comes of it; the others wait until they were taken.
+void openEnvelope(msg::RedEnvelope envelope) {
+  if (envelope.m_type != ofWedding) return OpenOpenRed(envelope);
+  RemoveRedData(envelope.m_id);
+  WeddingGameRedPackage.Open(envelope);
+}
+
+// Offers the envelopes one after the other.
+class Popup : public PanelScript {
+  Controls controls() override {
+    return {
+        {"From", says([] { return from(GetOneRedData().orEmpty()); })},
+        {"Words", says([] { return safe(GetOneRedData().orEmpty().m_title); })},
+        {"Count", says(GetRedCount), showsWhile([] { return GetRedCount() > 1; })},
+        {"Btn_Open", label("RedPackage_Open"), press([] {
+           if (auto next = GetOneRedData()) openEnvelope(*next);
+         })},
+        {"Btn_Later", label("RedPackage_Later"), press(&Popup::Close)},
+    };
+  }
+  void enable() override { on(envelopesChanged, &Popup::changed); }
+  void changed() {
+    if (GetOneRedData()) redraw();
+    else Close();
+  }
+};
+class BattlePopup final : public Popup {};
+
+class OpenPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&OpenPanel::Close)},
+        {"From", says([this] { return from(envelope_); })},
+        {"Words", says([this] { return safe(envelope_.m_title); })},
+        {"Btn_Open", label("RedPackage_Open"), press([this] { GuildBonfire::take(envelope_.m_id); })},
+    };
+  }
+  void enable() override { on(&OpenPanel::GS2U_Red_Envelope_TakeRet); }
+  void GS2U_Red_Envelope_TakeRet(const msg::GS2U_Red_Envelope_TakeRet&) { Close(); }
+
+  msg::RedEnvelope envelope_;
+
+ public:
+  void Show(const msg::RedEnvelope& envelope) { envelope_ = envelope; }
+};
+
+class EffectPanel final : public PanelScript {
+  void disable() override {
+    if (effect_) ModelManager::destroyVFXModel(std::exchange(effect_, {}));
+  }
+
+  Node effect_;
+
+ public:
+  void Show(const Effect& effect) {
+    disable();
+    effect_ = ModelManager::showVFXModel(effect.path, 0, root());
+    cancel("Close");
+    after(effect.seconds, &EffectPanel::Close, "Close");
+  }
+};
+
+// Those that wait, and what others of before have given.
+class WaitingPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&WaitingPanel::Close)},
+        {"Title", label("RedPackage_Title")},
+        {"None", label("GuildRed_None"), showsWhile([] { return GetRedCount() == 0; })},
+        {"Envelopes", rows(
+                          GetRedCount,
+                          [](Node row, int64_t index) {
+                            const auto& envelope = envelopes()[index];
+                            row.child("From").setText(from(envelope));
+                            row.child("Words").setText(safe(envelope.m_title));
+                            row.onPress([envelope] { openEnvelope(envelope); });
+                          })},
+        {"Btn_Record", label("GuildRedRecord_Title"), press(RequestU2GS_Red_Envelope_Record)},
+    };
+  }
+  void enable() override { redrawsOn(envelopesChanged); }
+};
+
+class RecordPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&RecordPanel::Back)},
+        {"Title", label("GuildRedRecord_Title")},
+        {"Records", rows(
+                        [] { return RedRecordMsg().m_record_list.size(); },
+                        [](Node row, int64_t index) {
+                          const auto& one = RedRecordMsg().m_record_list[index];
+                          row.setText(String(
+                              "GuildRedRecord_Line", timer::time2str(double(one.m_time)),
+                              safe(one.m_sender_name), one.m_gold));
+                        })},
+    };
+  }
+  void enable() override {
+    comesBackTo([] { GuildRed.Open(); });
+  }
+};
+
+}  // namespace
+
+SCREEN(GuildBonfire::RedPackage, Popup)
+SCREEN(GuildBonfire::BattleRedPackage, BattlePopup)
+SCREEN(GuildBonfire::OpenRedPackage, OpenPanel)
+SCREEN(GuildBonfire::OpenRedVfxPanel, EffectPanel)
+SCREEN(GuildBonfire::GuildRed, WaitingPanel)
+SCREEN(GuildBonfire::GuildRedRecord, RecordPanel)

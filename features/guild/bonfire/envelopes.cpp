@@ -1,0 +1,222 @@
+#include "features/guild/bonfire/envelopes.h"
+
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/lookUp.h"
+#include "features/guild/GuildManager.h"
+#include "features/guild/bonfire/GuildBonfire.h"
+#include "features/vip/VipMainManager.h"
+#include "features/wheels/RotaryManager.h"
+#include "host/Networker.h"
+#include "host/SFXManager.h"
+#include "host/Screens.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/NewChatManager.h"
+#include "shared/cells/Safe.h"
+#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/gains/GotItems.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/Me.h"
+
+using CommonNotice::UpFloatText, ScriptCallHost::String;
+
+namespace GuildBonfire {
+namespace {
+
+struct Envelopes {
+  List<msg::RedEnvelope> waiting;
+  std::set<int64_t> known;
+  std::map<std::string, std::string, std::less<>> shares;  // of the god of wealth's, by who sent them
+  msg::GS2U_Red_Envelope_RecordRet record;
+  List<int64_t> got;
+};
+AccountState<Envelopes> red;
+
+const MainMenuEntry entry{
+    {.name = "RedPackageBtn",
+     .area = MainMenuEntry::push,
+     .shows = [] { return GetRedCount() > 0; },
+     .press = PushRedPackge,
+     .textKey = "RedPackage_Title"}};
+void tellEnvelopes() { iochandler::onmsg(envelopesChanged); }
+
+void drop(int64_t type) {
+  erase_if(red->waiting, [=](const msg::RedEnvelope& envelope) { return envelope.m_type == type; });
+}
+bool reachedTheDaysGold() { return GuildManager::envelopeGoldToday() >= GuildManager::envelopeGoldLimit(); }
+
+}  // namespace
+
+const List<msg::RedEnvelope>& envelopes() { return red->waiting; }
+int64_t GetRedCount() { return red->waiting.size(); }
+Found<msg::RedEnvelope> GetOneRedData() {
+  if (!FBManager::IsGuildCampScene()) drop(ofCamp);
+  if (!FBManager::IsSanShengDian()) drop(ofWedding);
+  return red->waiting.empty() ? nullptr : &red->waiting[0];
+}
+void RemoveRedData(int64_t id) {
+  auto found = std::ranges::find(red->waiting, id, &msg::RedEnvelope::m_id);
+  if (found != red->waiting.end()) red->waiting.erase(found);
+  tellEnvelopes();
+}
+void PushRedPackge() {
+  if (!GetOneRedData()) return tellEnvelopes();
+  if (FBManager::IsCity()) RedPackage.Open();
+  else BattleRedPackage.Open();
+}
+
+void RefreshRedShow() {
+  const auto next = GetOneRedData();
+  if (next && (next->m_type == ofWedding || !reachedTheDaysGold())) {
+    RedPackage.Close();
+    ScriptCallHost::PostCallScriptFunction([] {
+      if (GetOneRedData()) RedPackage.Open();
+    });
+  }
+}
+
+void ClearRed() {
+  red->waiting.clear();
+  red->known.clear();
+}
+
+void OpenOpenRed(const msg::RedEnvelope& envelope) {
+  if (reachedTheDaysGold())
+    return UpFloatText(
+        VipMainManager::GetSubscribeOpenState()
+            ? String("AutoExport2205")
+            : String("Zmhb_sxts", ScriptCallHost::GetGlobalSetupParam("GuildRedPacket_VIPNum")));
+  send(
+      msg::U2GS_RedEnvelop_Rest_Number{.m_id = envelope.m_id}, awaiting<msg::GS2U_RedEnvelop_Rest_NumberRet>);
+}
+
+void take(int64_t id, std::string_view command) {
+  send(
+      msg::U2GS_Red_Envelope_Take{.m_id = id, .m_command = std::string(command)},
+      awaiting<msg::GS2U_Red_Envelope_TakeRet>);
+}
+
+void RequestU2GS_Red_Envelope_Record() {
+  send(msg::U2GS_Red_Envelope_Record{}, awaiting<msg::GS2U_Red_Envelope_RecordRet>);
+}
+const msg::GS2U_Red_Envelope_RecordRet& RedRecordMsg() { return red->record; }
+void SaveRedInfo(int64_t gold) { red->got.push_back(gold); }
+void ClearRedInfo() { red->got.clear(); }
+int64_t GotRedCount() { return red->got.size(); }
+int64_t GotRedGold() {
+  int64_t sum = 0;
+  for (int64_t gold : red->got) sum = math::sum(sum, gold);
+  return sum;
+}
+
+namespace {
+
+void closeLists() {  // they would lie over what opens next
+  GuildRed.Close();
+  BattleRedPackage.Close();
+}
+
+void GS2U_Red_EnvelopeNotify(const msg::GS2U_Red_EnvelopeNotify& news) {
+  if (Networker::NetIsConnection()) ClearRed();  // all of them come again
+  for (const auto& envelope : news.m_red_Envelope) {
+    if (envelope.m_type == ofWealth) {
+      RotaryManager::AddCaiShenTime();
+      red->shares.insert_or_assign(envelope.m_sender_name, envelope.m_title);
+      if (envelope.m_sender_name == PlayerInfo::me().name) continue;
+    }
+    if (red->known.insert(envelope.m_id).second) red->waiting.push_back(envelope);
+  }
+  if (news.m_red_Envelope.empty()) return tellEnvelopes();
+  std::ranges::stable_sort(red->waiting, {}, &msg::RedEnvelope::m_time);
+  constexpr int64_t most = 200;
+  if (red->waiting.size() > most)
+    red->waiting = List<msg::RedEnvelope>(red->waiting.end() - most, red->waiting.end());
+  tellEnvelopes();
+  if (!FBManager::map().id) return;
+  SFXManager::Play2DSound("*hongbaolaile");
+  RefreshRedShow();
+}
+
+void GS2U_RedEnvelop_Rest_NumberRet(const msg::GS2U_RedEnvelop_Rest_NumberRet& reply) {
+  const auto question = asked<msg::U2GS_RedEnvelop_Rest_Number>();
+  if (!question) return;
+  const auto found = lookUp(red->waiting, question->m_id, &msg::RedEnvelope::m_id);
+  if (!found || (reply.m_rest_number <= 0 && found->m_type != ofCamp)) {
+    RemoveRedData(question->m_id);
+    return say("Barbecue_Start_Timetext12");
+  }
+  closeLists();
+  OpenRedPackage.Open(*found);
+}
+
+// The server names the sender "S1[Mira]".
+std::string shareOf(std::string_view sender) {
+  const size_t from = sender.find('['), to = sender.rfind(']');
+  if (from == sender.npos || to == sender.npos || to < from) return {};
+  return valueAt(red->shares, sender.substr(from + 1, to - from - 1));
+}
+
+void GS2U_Red_Envelope_TakeRet(const msg::GS2U_Red_Envelope_TakeRet& reply) {
+  if (auto taken = asked<msg::U2GS_Red_Envelope_Take>()) RemoveRedData(taken->m_id);
+  constexpr int64_t tooLate = 126204;
+  const int64_t gold = reply.m_gold;
+  if (reply.m_errorCode) {
+    if (reply.m_errorCode != tooLate || (reply.m_type != ofWealth && reply.m_type != ofWheel)) {
+      refused(reply.m_errorCode);
+      return;
+    }
+    if (reply.m_type == ofWheel) return say("ZhuanPanHongBao2");
+    say("CaiShenHongBao2");
+    return RotaryManager::OpenGetRedBagPanel(reply.m_sender_name, 0, shareOf(reply.m_sender_name));
+  }
+
+  SaveRedInfo(gold);
+  constexpr int64_t shiningLong[] = {3, ofWedding, 5};
+  if (reply.m_type == ofWealth) {
+    RotaryManager::OpenGetRedBagPanel(reply.m_sender_name, gold, shareOf(reply.m_sender_name));
+    say("CaiShenHongBao1", gold);
+  }
+  OpenRedVfxPanel.Open(
+      {"Prefabs/VFX/UI/Fx_UI_wedding_hongbao", contains(shiningLong, reply.m_type) ? 2.7 : 1});
+  if (reply.m_type == ofWealth || (gold <= 0 && reply.m_type != ofWheel)) return;
+  const bool wheel = reply.m_type == ofWheel;
+  const std::string sender = CW::safe(reply.m_sender_name);
+  CommonNotice::Common_animNoticeNew(
+      {{.m_itemId = CurrencyType::asItem(CurrencyType::goldBind), .m_itemNum = gold}}, {},
+      wheel ? String("ZhuanPanHongBao3", sender, gold) : String("Barbecue_Gold_Name", sender));
+  say(wheel ? "ZhuanPanHongBao1" : "Barbecue_Start_Timetext13", gold);
+}
+
+void GS2U_Red_Envelope_RecordRet(const msg::GS2U_Red_Envelope_RecordRet& record) {
+  red->record = record;
+  closeLists();
+  GuildRedRecord.Open();
+}
+
+// Weddings
+
+void ReceiveVoiceText(const msg::GS2U_VoiceTextInfo& speech) {
+  if (speech.m_senderID == PlayerInfo::me().id) iochandler::onmsg(said, speech.m_voiceText);
+}
+void GS2U_WeddingRedEnvelopeNotify(const msg::GS2U_WeddingRedEnvelopeNotify& news) {
+  enum { shows = 1, won, lost };
+  if (news.m_state == shows) WeddingRedBoard.Open(news);
+  if (news.m_state == won || news.m_state == lost) board.tell<msg::WeddingChallenge>(&Board::closeNode, news);
+}
+void GS2U_WeddingRedEnvelopeNum(const msg::GS2U_WeddingRedEnvelopeNum& news) {
+  board.tell(&Board::counted, news);
+}
+
+}  // namespace
+
+const Handlers envelopeNews{GS2U_Red_EnvelopeNotify,   GS2U_RedEnvelop_Rest_NumberRet,
+                            GS2U_Red_Envelope_TakeRet, GS2U_Red_Envelope_RecordRet,
+                            ReceiveVoiceText,          GS2U_WeddingRedEnvelopeNotify,
+                            GS2U_WeddingRedEnvelopeNum};
+
+}  // namespace GuildBonfire

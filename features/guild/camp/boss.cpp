@@ -1,0 +1,208 @@
+#include "core/ModuleState.h"
+#include "core/Subscription.h"
+#include "core/handler.h"
+#include "core/message.h"
+#include "core/timer.h"
+#include "features/guild/camp/camp.h"
+#include "host/GameSceneManager.h"
+#include "host/GuildCamp.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "host/Walking.h"
+#include "schema/GameBattleManager.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/menu/MainMenuManager.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/player/Me.h"
+#include "shared/player/VariantDataSetInfo.h"
+#include "shared/screens/CommonUI/Screens.h"
+
+using ScriptCallHost::String;
+
+namespace GuildStationManager {
+namespace {
+
+constexpr std::string_view pushMark = "GuildBossPush";
+
+Found<DinnerBossBaseRow> today() { return DinnerBossBaseData.Get(timer::WeekNow()); }
+
+// Calls the player to the boss, unless they want to hear no more of it today.
+void askToFight() {
+  CommonNotice::Confirm(
+      {.m_content = String("GuildBossPush_Ask"),
+       .m_showClose = true,
+       .m_btns = {
+           {String("GuildBossPush_NotToday"),
+            [](bool) { VariantDataSetInfo::SetDayVariableAsOld(pushMark); }},
+           {String("GuildBossPush_Go"), [](bool) { RequestEnterMap(); }}}});
+}
+const MainMenuEntry push{
+    {.name = "MainMenuPanelDy_GuildCamp",
+     .gate = bossGate,
+     .area = MainMenuEntry::push,
+     .shows =
+         [] {
+           return PlayerInfo::haveGuild() && bossIsFought() && !IsInCameMap() &&
+                  VariantDataSetInfo::IsOneNewDay(pushMark) &&
+                  MainMenuManager::setData().orEmpty().AreaShow16 > 0;
+         },
+     .press = askToFight}};
+
+}  // namespace
+
+// The awards
+
+int64_t GetBossId() {
+  const auto& boss = today().orEmpty().Boss;
+  return boss.empty() || boss[0].size() < 2 ? 0 : boss[0][1];
+}
+
+int64_t FixedAtt(int64_t level, const Groups& tiers) {
+  if (tiers.empty()) return 0;
+  for (const auto& tier : tiers)
+    if (tier.size() > 2 && tier[0] <= level && (tier[1] == 0 || level <= tier[1])) return tier[2];
+  return 1;
+}
+
+namespace {
+
+// Those of today's boss on this world level.
+template <class Rows, class Row>
+Groups forPlayer(Rows& table, Groups Row::*column, int64_t careerAt) {
+  const int64_t tier = FixedAtt(VariantDataSetInfo::info().worldLevel, today()->WLOrder);
+  Groups mine;
+  for (const auto& group : (*table.Get(key(tier, timer::WeekNow()))).*column)
+    if (group.size() > careerAt && (group[careerAt] == 0 || group[careerAt] == PlayerInfo::me().career))
+      mine.push_back(group);
+  return mine;
+}
+
+}  // namespace
+
+Groups GetBossRewardByWorldLevel(Groups DinnerBossAwardRow::*column, int64_t careerAt) {
+  return forPlayer(DinnerBossAwardData, column, careerAt);
+}
+Groups GetPMRewardByWorldLevel(Groups DinnerBossAuctRow::*column, int64_t careerAt) {
+  return forPlayer(DinnerBossAuctData, column, careerAt);
+}
+
+// The fight
+
+namespace {
+
+void BossShow() {
+  if (!IsInCameMap()) return;
+  const auto& film = MonsterBaseData.Get(GetBossId()).orEmpty().BornCinematicsPath;
+  if (!film.empty()) ScriptCallHost::PlayCinematic(film, [] {});
+}
+
+void GoBoss() {
+  constexpr int64_t fightsTheBoss = 3;
+  GameSceneManager::SetControllerAIControl(fightsTheBoss);
+  const auto& born = today().orEmpty().BossBorn;
+  if (!born.empty()) LocalPlayer::MoveTo({born[0][1], born[0][2]});
+}
+
+}  // namespace
+
+void ReadyBossShow() {
+  constexpr std::string_view tag = "GuildBossShow";
+  constexpr int64_t filmLasts = 4, soon = 20;
+  if (!camp->times) return;
+  const double wait = double(camp->times->boss) +
+                      double(ScriptCallHost::GetGlobalSetupParam("GuildDinnerBossTime")) - timer::time() -
+                      filmLasts;
+  if (wait < 0 || wait > soon) return;
+  timer::CancelDelay(tag);
+  timer::Delay(wait, BossShow, tag);
+}
+
+void watchPhases() {
+  constexpr std::string_view tags[] = {"Guild_Feast_Open", "Guild_BossPush_Open", "Guild_BossPush_Close"};
+  const int64_t turns[] = {camp->times->start, camp->times->boss, camp->times->end + 1};
+  for (size_t i = 0; i < std::size(tags); ++i) {
+    timer::CancelDelay(tags[i]);
+    if (const double wait = double(turns[i]) - timer::time(); wait > 0)
+      timer::Delay(std::max(wait, 1.0), tellOfPhase, tags[i]);
+  }
+}
+
+// Ranks
+
+namespace {
+size_t placeOf(Ranks whose) { return whose == Ranks::players ? 0 : 1; }
+}  // namespace
+
+const msg::CampRanks& ranks(Ranks whose) { return camp->ranks[placeOf(whose)]; }
+const msg::CampRanks& ranking(Ranks whose) { return camp->rankings[placeOf(whose)]; }
+void GetBossRank(Ranks whose) {
+  send(msg::U2GS_bonfire_detail_rank_req{.m_type = static_cast<int64_t>(whose)});
+}
+void ClearRankInfo() {
+  for (Ranks whose : {Ranks::players, Ranks::guilds}) {
+    camp->ranks[placeOf(whose)] = {};
+    camp->rankings[placeOf(whose)] = {};
+  }
+}
+
+namespace {
+
+void keep(msg::CampRanks& place, const msg::CampRanks& news) {
+  place = news;
+  iochandler::onmsg(ranksChanged);
+}
+void GS2U_bonfire_player_rank_sync(const msg::GS2U_bonfire_player_rank_sync& news) {
+  keep(camp->ranks[0], news);
+}
+void GS2U_bonfire_guild_rank_sync(const msg::GS2U_bonfire_guild_rank_sync& news) {
+  keep(camp->ranks[1], news);
+}
+void GS2U_bonfire_player_rank_detail(const msg::GS2U_bonfire_player_rank_detail& news) {
+  keep(camp->rankings[0], news);
+}
+void GS2U_bonfire_guild_rank_detail(const msg::GS2U_bonfire_guild_rank_detail& news) {
+  keep(camp->rankings[1], news);
+}
+
+void GS2U_bornfire_boss_refresh_sync(const msg::GS2U_bornfire_boss_refresh_sync&) {
+  if (!IsInCameMap()) return;
+  CheckBenginAddExp();
+  GoBoss();
+}
+void GS2U_bonfire_end(const msg::GS2U_bonfire_end&) {
+  if (IsInCameMap()) {
+    CommonUI::CloseExpCountDown();
+    GuildBattleEndPanel.Open();
+  }
+  camp->forgetInfo();
+  camp->bossGone = true;
+  tellOfPhase();
+}
+
+// While the boss speaks, nobody in the camp fights; then there are boxes to open.
+MapState<Subscription> peace;
+void GS2U_bonfire_boss_say(const msg::GS2U_bonfire_boss_say& line) {
+  if (!IsInCameMap()) return;
+  BattleUIManager::BossTalk(line.m_index);
+  *peace = Subscription([] { LocalPlayer::SetBattleState(true); });
+  LocalPlayer::SetBattleState(false);
+  LocalPlayer::CheckCamp();
+  iochandler::onmsg("G_LoadBox");
+  iochandler::onmsg("G_ClearBossVfx");
+}
+void GS2U_bonfire_boss_event_end(const msg::GS2U_bonfire_boss_event_end&) {
+  if (!IsInCameMap()) return;
+  *peace = {};
+  LocalPlayer::CheckCamp();
+  iochandler::onmsg("G_ClearBox");
+  iochandler::onmsg("G_LoadBossVfx");
+}
+
+}  // namespace
+
+const Handlers bossHandlers{GS2U_bornfire_boss_refresh_sync, GS2U_bonfire_player_rank_sync,
+                            GS2U_bonfire_guild_rank_sync,    GS2U_bonfire_player_rank_detail,
+                            GS2U_bonfire_guild_rank_detail,  GS2U_bonfire_end,
+                            GS2U_bonfire_boss_say,           GS2U_bonfire_boss_event_end};
+
+}  // namespace GuildStationManager

@@ -1,0 +1,120 @@
+#include "config/MapAi.h"
+#include "core/Module.h"
+#include "core/timer.h"
+#include "features/guild/GuildManager.h"
+#include "features/guild/contest/contest.h"
+#include "host/GameSceneManager.h"
+#include "host/GuildContests.h"
+#include "host/SFXManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/player/Me.h"
+
+namespace GuildContendHegemonyManager {
+
+static MapState<Battle> theBattle;
+const Battle& battle() { return *theBattle; }
+
+std::optional<Levels> GetNowStageAwardLevelRegion() {
+  const int64_t level = PlayerInfo::me().level;
+  for (const auto& row : GuildPlayerScoreSubData.rows())
+    if (row.Level1 <= level && level <= row.Level2) return Levels{row.Level1, row.Level2};
+  return {};
+}
+
+namespace {
+template <class Row>
+List<List<int64_t>> inOwnZone(const Row& row) {
+  constexpr List<List<int64_t>> Row::*byZone[zones] = {
+      &Row::AwardS, &Row::AwardA, &Row::AwardB, &Row::AwardC, &Row::AwardD};
+  const int64_t zone = SelfZone();
+  return zone ? row.*byZone[zone - 1] : List<List<int64_t>>{};
+}
+}  // namespace
+
+List<StageAward> stageAwards() {
+  List<StageAward> awards;
+  const auto levels = GetNowStageAwardLevelRegion();
+  for (const auto& row : GuildPlayerScoreSubData.rows())
+    if (levels == Levels{row.Level1, row.Level2} && isForServer(row.IsUnif))
+      awards.push_back({row.ScoreSub, inOwnZone(row)});
+  return awards;
+}
+List<List<int64_t>> rankAward(int64_t rank) {
+  const int64_t level = PlayerInfo::me().level;
+  for (const auto& row : GuildPlayerScoreData.rows())
+    if (row.Level1 <= level && level <= row.Level2 && row.Ranking1 <= rank && rank <= row.Ranking2 &&
+        isForServer(row.IsUnif))
+      return inOwnZone(row);
+  return {};
+}
+
+void OpenGuildContendHegemonyEndRankPanel() { GuildContendHegemonyBattleEndPanel.Open(); }
+
+namespace {
+
+void changed() { iochandler::onmsg(battleChanged); }
+
+msg::ContestTeam* teamOf(int64_t color) {
+  return color == yellow || color == blue ? &theBattle->teams[size_t(color - 1)] : nullptr;
+}
+
+void GS2U_GCMapInfo(const msg::GS2U_GCMapInfo& told) {
+  Battle& battle = *theBattle;
+  for (const auto& team : told.m_teams)
+    if (auto* kept = teamOf(team.m_color)) *kept = team;
+  const std::string own = GuildManager::getGuildName();
+  for (int64_t side : {blue, yellow})
+    if (!own.empty() && teamOf(side)->m_name == own) battle.side = side;
+  battle.stage = told.m_stage;
+  battle.bosses = {told.m_boss1_state, told.m_boss2_state};
+  changed();
+}
+
+void GS2U_GCMapTeamUpdate(const msg::GS2U_GCMapTeamUpdate& told) {
+  using Team = msg::ContestTeam;
+  constexpr int64_t Team::*fields[] = {&Team::m_point, &Team::m_num_person, &Team::m_num_flag};  // from 1
+  for (const auto& update : told.m_updates)
+    if (auto* team = teamOf(update.m_color); team && 1 <= update.m_key && update.m_key <= std::ssize(fields))
+      team->*fields[update.m_key - 1] = update.m_value;
+  changed();
+}
+
+void GS2U_GCMapBossStateUpdate(const msg::GS2U_GCMapBossStateUpdate& told) {
+  theBattle->bosses = {told.m_boss1_state, told.m_boss2_state};
+  changed();
+}
+
+void GS2U_GCMapTeamRank(const msg::GS2U_GCMapTeamRank& told) {
+  auto& ranks = theBattle->ranks = told.m_ranks;
+  std::ranges::stable_sort(ranks, {}, &msg::ContestRanked::m_rank);
+  iochandler::onmsg(FBManager::stageChanged);
+  changed();
+}
+
+void GS2U_GCMapTeamRankSettle(const msg::GS2U_GCMapTeamRankSettle& told) {
+  theBattle->settled = told.m_ranks;
+  changed();
+}
+void GS2U_GCResult(const msg::GS2U_GCResult& told) {
+  if (FBManager::map().ai != MapAi::guildHegemony) return;
+  theBattle->result = told;
+  GameSceneManager::ReleaseLocalState();
+  OpenGuildContendHegemonyEndRankPanel();
+  GuildContendHegemonyCountdownPanel.Open();
+}
+
+}  // namespace
+
+void DownBridge() {
+  constexpr std::string_view tag = "LayDownBlocker";
+  constexpr double bridgeFalls = 2;
+  SFXManager::Play2DSound("Sounds/speech/lingdi_gu");
+  GameSceneManager::GuildContendHegemonyLayDownBridge();
+  timer::CancelDelay(tag);
+  timer::Delay(bridgeFalls, GameSceneManager::GuildContendHegemonyLayDownBlocker, tag);
+}
+
+const Handlers battleHandlers{GS2U_GCMapInfo,     GS2U_GCMapTeamUpdate,     GS2U_GCMapBossStateUpdate,
+                              GS2U_GCMapTeamRank, GS2U_GCMapTeamRankSettle, GS2U_GCResult};
+
+}  // namespace GuildContendHegemonyManager

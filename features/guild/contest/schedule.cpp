@@ -1,0 +1,169 @@
+#include "core/helper.h"
+#include "core/timeText.h"
+#include "features/guild/contest/contest.h"
+#include "features/wars/city/KingOfDragonCityManager.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/FunctionFore.h"
+#include "shared/activities/TimedActivity.h"
+#include "shared/activities/WorldServer.h"
+#include "shared/player/VariantDataSetInfo.h"
+
+using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
+
+namespace GuildContendHegemonyManager {
+namespace {
+
+constexpr int64_t daysOfWeek = 7;
+constexpr double secondsOfDay = 86400;
+
+Found<FunctionForeRow> window(int64_t functionId = gate.functionId) {
+  return FunctionForeData.Get(key(functionId, 1));
+}
+
+// The second of the two first days: that weekday, on the base day or after it.
+struct Second {
+  int64_t baseDay = 0, weekday = 0;
+};
+Second second() {
+  const auto& rows = ScriptCallHost::GetGlobalSetupTextParam2("GuildCraftOpen2");
+  return rows.empty() ? Second() : Second{rows[0][0], rows[0][1] == daysOfWeek ? 0 : rows[0][1]};
+}
+
+// Once both first days are over, the contest follows the schedule's weekdays; without any it runs daily.
+NextDay tomorrow(int64_t weekday) { return {weekday % daysOfWeek + 1, 1}; }
+NextDay inNextWeek(const List<int64_t>& weekdays, int64_t weekday) {
+  if (weekdays.empty()) return tomorrow(weekday);
+  return {weekdays[0], daysOfWeek - weekday + weekdays[0]};
+}
+
+}  // namespace
+
+List<int64_t> TwoOpenSeverDayTable() {
+  const int64_t opened = VariantDataSetInfo::info().Service_State_Time;
+  if (!opened) return {};
+  const auto [baseDay, weekday] = second();
+  int64_t later = 0;
+  while (later < daysOfWeek &&
+         timer::WeekNow(double(opened) + (double(baseDay) + double(later - 1)) * secondsOfDay) % daysOfWeek !=
+             weekday)
+    ++later;
+  return {GetGlobalSetupParam("GuildCraftOpen1"), math::sum(baseDay, later)};
+}
+
+bool IsTodayOpenActivity() {
+  const auto first = TwoOpenSeverDayTable();
+  auto row = window();
+  if (first.empty() || !row || (window(cityWar) && CommonUI::todayIsOpen(cityWar))) return false;
+  const int64_t day = timer::ServerDay();
+  return contains(first, day) ||
+         (day > first[1] && (row->Week.empty() || contains(row->Week, timer::WeekNow())));
+}
+
+List<int64_t> GetOpenWeeks() {
+  const auto first = TwoOpenSeverDayTable();
+  if (first.empty()) return {};
+  const int64_t day = timer::ServerDay();
+  if (day > first[1]) {
+    const auto& row = window().orEmpty();
+    return WorldServerManager::isOpenWorldServer() ? row.WeekUnite : row.Week;
+  }
+  List<int64_t> weekdays;
+  for (int64_t open : first)
+    if (const int64_t weekday = math::sum(timer::WeekNow(), math::difference(open, day));
+        day <= open && weekday <= daysOfWeek)
+      weekdays.push_back(weekday);
+  return weekdays;
+}
+
+NextDay GetNextOpenWeekAndDifferenceDay() {
+  const auto first = TwoOpenSeverDayTable();
+  if (first.empty()) return {};
+  const auto& row = window().orEmpty();
+  const int64_t day = timer::ServerDay(), weekday = timer::WeekNow();
+  if (day > first[1]) {
+    for (int64_t open : row.Week)
+      if (open > weekday) return {open, open - weekday};
+    return inNextWeek(row.Week, weekday);
+  }
+  for (int64_t open : first)
+    if (const int64_t days = math::difference(open, day); days > 0) {
+      const int64_t then = math::sum(weekday, days);
+      return {then > daysOfWeek ? then - daysOfWeek : then, days};
+    }
+  if (IsTodayOpenActivity() && timer::getDayTime() > row.TimeEnd) return inNextWeek(row.Week, weekday);
+  return {daysOfWeek, 0};
+}
+
+bool CheckActivityOpenClash() {
+  auto war = window(cityWar), own = window();
+  return war && own && war->TimeEnd >= own->TimeStart && own->TimeEnd >= war->TimeStart;
+}
+
+std::string ReturnWeekStr(const List<int64_t>& weekdays, int64_t sunday) {
+  std::string names;
+  for (int64_t weekday : weekdays)
+    if (weekday == sunday || (1 <= weekday && weekday < daysOfWeek))
+      names += (names.empty() ? "" : String("、")) + GetWeekSrting(weekday % daysOfWeek);
+  return names;
+}
+std::string ReturnOpenTime(int64_t start, int64_t end) {
+  return str(durationText("HH:mm", double(start)), "~", durationText("HH:mm", double(end)));
+}
+
+std::string OpenTimeDesc(bool withEnds) {
+  const auto first = TwoOpenSeverDayTable();
+  if (first.empty()) return "";
+  std::string hours;
+  auto row = window();
+  if (row) hours = durationText("HH:mm", double(row->TimeStart));
+  if (row && withEnds) hours += "-" + durationText("HH:mm", double(row->TimeEnd));
+
+  const bool isOver = row && IsTodayOpenActivity() && timer::getDayTime() > row->TimeEnd;
+  const int64_t day = isOver ? timer::ServerDay() + 1 : timer::ServerDay();
+  if (day <= first[0]) return String("AutoExport1422", first[0]) + hours;
+  if (day > first[1]) return String("每{0}{1}", ReturnWeekStr(row.orEmpty().Week), hours);
+  const auto [baseDay, weekday] = second();
+  return String("AutoExport2007", baseDay) + GetWeekSrting(weekday) + hours;
+}
+
+Today today() {
+  const auto& row = window().orEmpty();
+  const int64_t begin = contest->begin ? contest->begin : row.TimeStart;
+  return {
+      .status = contest->status,
+      .begin = begin,
+      .end = math::sum(begin, math::difference(row.TimeEnd, row.TimeStart)),
+      .firstBattle = GetGlobalSetupParam("GuildCraft_FirstBattle"),
+      .secondBattle = GetGlobalSetupParam("GuildCraft_SecondBattle")};
+}
+
+bool inBattleTime() {
+  const Today day = today();
+  const int64_t now = timer::getDayTime();
+  const bool inPause =
+      now >= math::sum(day.begin, day.firstBattle) && now < math::difference(day.end, day.secondBattle);
+  return day.begin && day.status == Matched && day.begin <= now && now < day.end && !inPause;
+}
+
+namespace {
+
+// It gives way to the war for the dragon city in the same week.
+std::optional<CommonUI::NextDay> next() {
+  auto [week, days] = GetNextOpenWeekAndDifferenceDay();
+  const auto war = KingOfDragonCityManager::GetNextDay();
+  const bool inWarsWeek = war.week == week && !war.isFar && timer::WeekNow() + days <= daysOfWeek;
+  if (inWarsWeek && CheckActivityOpenClash()) days += daysOfWeek;
+  return CommonUI::NextDay{week, days};
+}
+
+const TimedActivity days{
+    {.functionId = gate.functionId,
+     .today = []() -> std::optional<bool> { return IsTodayOpenActivity(); },
+     .calendar = GetOpenWeeks,
+     .next = next,
+     .hours = [](bool withEnds) -> std::optional<std::string> { return OpenTimeDesc(withEnds); }}};
+
+}  // namespace
+
+}  // namespace GuildContendHegemonyManager

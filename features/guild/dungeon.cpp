@@ -1,0 +1,101 @@
+#include "config/MapAi.h"
+#include "core/Hears.h"
+#include "core/handler.h"
+#include "core/lookUp.h"
+#include "core/timeText.h"
+#include "features/guild/GuildManagerPrivate.h"
+#include "host/GameSceneManager.h"
+#include "host/Setup.h"
+#include "shared/dungeons/FBInfo.h"
+#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/growth/Growth/Raise.h"
+#include "shared/guides/OpenUI.h"
+#include "shared/notices/say.h"
+#include "shared/player/Me.h"
+#include "shared/player/VariantDataSetInfo.h"
+#include "shared/screens/CommonUI/Screens.h"
+
+// The guild's dungeons, and the boxes that they leave for those who fought there.
+namespace GuildManager {
+namespace {
+
+msg::GuildDungeon* find(int64_t dungeonId) {
+  auto& all = inside().dungeons.m_dungeonInfoList;
+  return lookUp(all, dungeonId, &msg::GuildDungeon::m_dungeonID);
+}
+
+void GS2U_GuildDungeonInfo(const msg::GS2U_GuildDungeonInfo& news) {
+  inside().dungeons = news;
+  iochandler::onmsg(dungeonsChanged);
+}
+void GS2U_GuildDungeonRank(const msg::GS2U_GuildDungeonRank& news) {
+  inside().ranks = news;
+  iochandler::onmsg(dungeonsChanged);
+}
+void GS2U_GetGuildDungeonBoxResult(const msg::GS2U_GetGuildDungeonBoxResult& reply) {
+  if (!succeeded(reply.m_result, "Guild_BoxTaken")) return;
+  if (auto dungeon = find(reply.m_dungeonID)) {
+    const int64_t me = PlayerInfo::me().id;
+    dungeon->m_award_list[reply.m_index - 1].m_playerID = me;
+    erase_if(dungeon->m_member_list, [me](int64_t id) { return id == me; });
+  }
+  erase_if(inside().dungeons.m_boxDungeonIDList, [&](int64_t id) { return id == reply.m_dungeonID; });
+  iochandler::onmsg(dungeonsChanged);
+}
+void GS2U_GuildDungeonFightResult(const msg::GS2U_GuildDungeonFightResult& news) {
+  if (!FBInfo::concerns(MapAi::guildDungeon)) return;
+  GameSceneManager::ReleaseLocalState();
+  inside().fight = news;
+  FBInfo::CloseScens();
+  CopyMapRankPanel.Close();
+  GuildCopyMapEndPanel.Open();
+}
+
+std::string clock(int64_t second) { return durationText("H:mm", double(second)); }
+
+}  // namespace
+
+const Handlers dungeonNews{
+    GS2U_GuildDungeonInfo, GS2U_GuildDungeonRank, GS2U_GetGuildDungeonBoxResult,
+    GS2U_GuildDungeonFightResult};
+
+Found<msg::GuildDungeon> getDungeonByID(int64_t dungeonId) { return find(dungeonId); }
+bool IsDungeonAwardGot(int64_t dungeonId) {
+  auto dungeon = find(dungeonId);
+  if (!dungeon) return false;
+  const int64_t me = PlayerInfo::me().id;
+  return !contains(dungeon->m_member_list, me) ||
+         std::ranges::any_of(dungeon->m_award_list, [me](const auto& box) { return box.m_playerID == me; });
+}
+
+DoubleTime IsDoubleTime() {
+  const auto& windows = ScriptCallHost::GetGlobalSetupTextParam2("Guide_Boss_Double");
+  if (windows.size() < 2 || windows[0][0] <= 0 || windows[0][1] <= 0) return {};
+  const int64_t now = timer::getDayTime();
+  auto runs = [now](const List<int64_t>& window) { return window[0] <= now && now < window[1]; };
+  return {
+      runs(windows[0]) || runs(windows[1]), clock(windows[0][0]), clock(windows[0][1]), clock(windows[1][0]),
+      clock(windows[1][1])};
+}
+bool IsShowCopyMapTips() {
+  return _GuildBaseData() && !inside().dungeons.m_boxDungeonIDList.empty() && !IsApplyLimitTime();
+}
+
+static void askForDungeons() { send(msg::U2GS_GetGuildDungeonInfo{}); }
+static const Hears nextDay{VariantDataSetInfo::settled, [] {
+                             if (GuildCopyMapPanel.isOpen()) askForDungeons();
+                           }};
+void openGuildCopyMap(Callback<> back) {
+  GuildBasePanel.Close();  // they lie above it
+  GuildMenuPanel.Close();
+  GuildCopyMapPanel.Open(std::move(back));
+  askForDungeons();
+}
+void closeGuildMapEndPanel() {
+  constexpr int64_t guildDungeons = 11;
+  GuildCopyMapEndPanel.Close();
+  if (!PlayerInfo::haveGuild()) return OpenUI::leaveFor({});  // thrown out in the fight
+  CommonUI::OpenUI(guildDungeons);
+}
+
+}  // namespace GuildManager

@@ -1,0 +1,117 @@
+#include "core/handler.h"
+#include "core/lookUp.h"
+#include "features/guild/GuildManagerPrivate.h"
+#include "features/vip/VipMainManager.h"
+#include "host/SFXManager.h"
+#include "host/Screens.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "shared/models/ModelManager.h"
+#include "shared/notices/say.h"
+#include "shared/player/Me.h"
+#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/VipManager.h"
+
+using ScriptCallHost::String;
+
+// Red envelopes that members hand out, and the day's salary.
+namespace GuildManager {
+namespace {
+
+constexpr int64_t ofTheGame = 5;  // a kind
+
+bool isUnopened(const msg::GuildEnvelope& envelope) { return envelope.m_is_get == 0; }
+msg::GuildEnvelope* find(int64_t id) { return lookUp(inside().envelopes, id, &msg::GuildEnvelope::m_en_id); }
+
+// The new ones, once more of them can be opened.
+void announce(const List<int64_t>& ids) {
+  if (!PlayerInfo::haveGuild() || !CheckRedPackageRedPoint()) return;
+  for (int64_t id : ids)
+    if (isUnopened(*find(id))) inside().popups.push_back(id);
+  if (popup()) GuildRedInMain.Open();
+  SFXManager::Play2DSound("*hongbaolaile");
+}
+
+void GS2U_sendGuildEnvelopeInfo(const msg::GS2U_sendGuildEnvelopeInfo& news) {
+  List<int64_t> ids;
+  for (const auto& envelope : news.m_envelope_list)
+    if (!find(envelope.m_en_id)) ids.push_back(envelope.m_en_id);
+  inside().envelopes = news.m_envelope_list;
+  erase_if(inside().popups, [](int64_t id) { return !find(id); });
+  iochandler::onmsg(envelopesChanged);
+  iochandler::onmsg(redPoints);
+  if (!ids.empty() && std::ranges::any_of(inside().envelopes, isUnopened)) announce(ids);
+}
+void GS2U_get_guild_envelope_result(const msg::GS2U_get_guild_envelope_result& reply) {
+  erase_if(inside().popups, [&](int64_t id) { return id == reply.m_en_id; });
+  if (succeeded(reply.m_result)) {
+    if (auto envelope = find(reply.m_en_id)) envelope->m_is_get = 1;
+    if (asked<msg::U2GS_get_guild_envelope>()) RedBagView(reply.m_en_id);
+  }
+  iochandler::onmsg(envelopesChanged, reply.m_en_id);
+  iochandler::onmsg(redPoints);
+}
+void GS2U_sendGuildEnvelopeRecord(const msg::GS2U_sendGuildEnvelopeRecord& reply) {
+  if (!asked<msg::U2GS_getGuildEnvelopeRecord>()) return;
+  enum { diamonds };
+  if (reply.m_type != diamonds) return say("AutoExport1824", reply.m_money);
+  SFXManager::Play2DSound("*ui_GetAward");
+  say("AutoExport1823", reply.m_money);
+  Node effect = ModelManager::showVFXModel("Prefabs/VFX/UI/Fx_UI_zuanshi", 0, {}, 3);
+  ScriptCallHost::PostCallScriptFunction([effect] { ModelManager::destroyVFXModel(effect); }, 120);
+  iochandler::onmsg(redPoints);
+}
+void GS2U_getGuildSalaryResult(const msg::GS2U_getGuildSalaryResult& reply) {
+  if (refused(reply.m_result)) return;
+  inside().membersChanged = true;  // the player among them
+  askForGuild();
+}
+
+}  // namespace
+
+const Handlers envelopeNews{
+    GS2U_sendGuildEnvelopeInfo, GS2U_get_guild_envelope_result, GS2U_sendGuildEnvelopeRecord,
+    GS2U_getGuildSalaryResult};
+
+int64_t envelopeGoldLimit() {
+  return VipMainManager::GetSubscribeOpenState()
+             ? VipMainManager::GetGradRedPacketAddition()
+             : ScriptCallHost::GetGlobalSetupParam("GuildRedPacket_NotVIPNum");
+}
+bool CheckOpenRed() { return envelopeGoldToday() < envelopeGoldLimit(); }
+bool CheckRedPackageRedPoint() {
+  const bool takesOfTheGame = VariantDataSetInfo::info().GuildRed == 0;
+  return std::ranges::any_of(
+             inside().envelopes,
+             [=](const msg::GuildEnvelope& envelope) {
+               return isUnopened(envelope) && (envelope.m_type != ofTheGame || takesOfTheGame);
+             }) &&
+         CheckOpenRed();
+}
+std::string GetRedInfoString(const msg::GuildEnvelope& envelope) {
+  static constexpr std::string_view keys[] = {
+      "AutoExport252", "AutoExport253", "AutoExport254", "AutoExport1256", "GuildSYSRed01"};
+  return envelope.m_type >= 1 && envelope.m_type <= std::ssize(keys) ? String(keys[envelope.m_type - 1]) : "";
+}
+
+Found<msg::GuildEnvelope> popup() {
+  return inside().popups.empty() || !CheckOpenRed() ? nullptr : find(inside().popups.back());
+}
+void ClearMainRed() {
+  inside().popups.clear();
+  GuildRedInMain.Close();
+}
+void takeEnvelope(int64_t id) {
+  if (!CheckOpenRed()) return say("AutoExport2205");
+  send(msg::U2GS_get_guild_envelope{id}, awaiting<msg::GS2U_get_guild_envelope_result>);
+}
+void RedBagView(int64_t envelopeId) {
+  send(msg::U2GS_getGuildEnvelopeRecord{envelopeId}, awaiting<msg::GS2U_sendGuildEnvelopeRecord>);
+}
+
+double GetVipAddition(int64_t vipLevel) {
+  constexpr int64_t guildBonus = 28;
+  return 1 + double(VipManager::GetVipFunData(guildBonus, vipLevel)) / 10000;
+}
+
+}  // namespace GuildManager

@@ -1,0 +1,239 @@
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/lookUp.h"
+#include "core/print.h"
+#include "features/guild/GuildManagerPrivate.h"
+#include "features/guild/help/SOSManager.h"
+#include "host/SFXManager.h"
+#include "host/Screens.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "shared/gains/GotItems.h"
+#include "shared/growth/Growth/Raise.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/guides/StrengthHint.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/Me.h"
+#include "shared/player/VipManager.h"
+#include "shared/screens/CommonUI/Screens.h"
+
+using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
+
+// Gifts to the guild's god, its buildings, and the sciences that its members learn.
+namespace GuildManager {
+namespace {
+
+// ---- gifts and boxes ----
+
+int64_t given(int64_t id) {  // today
+  return id >= firstGift && id < firstGift + std::ssize(giftsToday) ? giftsToday[id - firstGift]() : 0;
+}
+bool opens(int64_t functionId) { return PlayerInfo::haveGuild() && !GuideManager::IsLock(functionId); }
+bool anyBoxWaits() { return std::ranges::any_of(GuildSacrificeData.rows(), canTake); }
+
+List<ItemCellData> rewards(const GuildSacrificeRow& row, int64_t times = 1) {
+  List<ItemCellData> goods;
+  addGoods(goods, row.ItemReward, times);
+  addGoods(goods, row.CurrencyReward, times);
+  return goods;
+}
+
+void GS2U_FeteGodResult(const msg::GS2U_FeteGodResult& reply) {
+  if (refused(reply.m_result)) return;
+  guild->gaveToGod = true;
+  auto day = GuildHelpPresData.Get(GetPlayerNRank());
+  const bool isFull = day && day->PresLimit <= helpCoinsToday();
+  if (isFull) say("ZhanMengSOS_Text48");
+  if (auto row = GuildSacrificeData.Get(reply.m_feteID); row && row->SacriType == gift) {
+    auto goods = rewards(*row, std::max<int64_t>(reply.m_sucTimes, 1));
+    if (isFull)
+      erase_if(goods, [](const ItemCellData& cell) { return cell.m_itemId == SOSManager::coinItem; });
+    CommonUI::CommonGetGoodsPanel.Open({.items = goods});
+  }
+  send(msg::U2GS_GetMyGuildInfo{}, awaiting<msg::GS2U_GuildFullInfo>);
+  iochandler::onmsg(redPoints);
+  SFXManager::Play2DSound("*yangchengshengji");
+}
+void GS2U_getFeteGodAwardResult(const msg::GS2U_getFeteGodAwardResult& reply) {
+  refused(reply.m_result);  // whoever has asked tells of the gains
+}
+
+// ---- sciences ----
+
+// The row of each science at the player's level. They stay until a level changes: red dots ask often.
+struct Current {
+  List<int64_t> ids;
+  List<const GuildscienceRow*> rows;
+  bool isKnown = false;
+};
+AccountState<Current> current;
+
+const List<const GuildscienceRow*>& currentRows() {
+  if (!std::exchange(current->isKnown, true)) {
+    current->rows.clear();
+    for (int64_t id : sciences())
+      if (auto row = GuildscienceData.Get(key(id, GetSkillLevel(id)))) current->rows.push_back(&*row);
+  }
+  return current->rows;
+}
+
+struct Means {
+  int64_t level = PlayerInfo::getLevel(), most = GuildSKillMax(),
+          contribution = PlayerInfo::getCoinCountByType(GuildManager::contribution);
+  bool suffice(const GuildscienceRow& row) const {
+    return row.LockLv <= level && row.Level < row.MaxLv && row.Level < most && row.Needs.size() > 1 &&
+           row.Needs[1] <= contribution;
+  }
+};
+
+void GS2U_sendGuildScience(const msg::GS2U_sendGuildScience& news) {
+  guild->sciences.clear();
+  for (const auto& science : news.m_science_list) guild->sciences[science.m_id] = science.m_level;
+  current->isKnown = false;
+  iochandler::onmsg(redPoints);
+}
+void GS2U_GuildScienceLevelUpResult(const msg::GS2U_GuildScienceLevelUpResult& reply) {
+  if (!succeeded(reply.m_result, {}, "*yangchengshengji")) return;
+  guild->sciences[reply.m_id] = reply.m_level;
+  current->isKnown = false;
+  iochandler::onmsg(redPoints);
+}
+void GS2U_GuildBuildingLevelUpResult(const msg::GS2U_GuildBuildingLevelUpResult& reply) {
+  if (succeeded(reply.m_result, {}, "*yangchengshengji")) askForGuild();
+}
+
+}  // namespace
+
+const Handlers growing{
+    GS2U_FeteGodResult, GS2U_getFeteGodAwardResult, GS2U_sendGuildScience, GS2U_GuildScienceLevelUpResult,
+    GS2U_GuildBuildingLevelUpResult};
+
+// ---- buildings ----
+
+int64_t GetBuildLevel(int64_t building) {
+  if (!PlayerInfo::haveGuild() || !inside().info) return 0;
+  for (const auto& one : inside().info->m_stBase.m_building_list)
+    if (one.m_buildingID == building) return one.m_level;
+  return 0;
+}
+int64_t buildingGives(int64_t building, int64_t attribute) {
+  return buildingGives(building, attribute, GetBuildLevel(building));
+}
+int64_t buildingGives(int64_t building, int64_t attribute, int64_t level) {
+  for (const auto& added : GuildBuildingData.Get(key(building, level)).orEmpty().AttrAdd)
+    if (added[0] == attribute) return added[1];
+  return 0;
+}
+int64_t GetGuildAddAward() { return buildingGives(treasury, addedAwards); }
+
+Raise nextLevel(int64_t building) {
+  const int64_t level = GetBuildLevel(building);
+  auto now = GuildBuildingData.Get(key(building, level)),
+       next = GuildBuildingData.Get(key(building, level + 1));
+  if (!now || !next) return {};
+  const bool needsHall = building != hall && GetGuildLevel() < next->HallLv,
+             needsFunds = GetGuildMoney() < next->NeedItem;
+  return {
+      .level = level,
+      .most = now->LevelMax,
+      .allowed = !needsHall && !needsFunds,
+      .why = needsHall    ? String("Guild_NeedsHall", next->HallLv)
+             : needsFunds ? String("Guild_NeedsFunds", next->NeedItem)
+                          : ""};
+}
+bool GuildLevelUpSingleRedPoint(int64_t building) {
+  return isOfficer() && !looked(aBuilding + building) && nextLevel(building).can();
+}
+bool GuildLevelUpRedPoint() {
+  if (!isOfficer()) return false;
+  for (int64_t building = hall; building <= buildings; ++building)
+    if (GuildLevelUpSingleRedPoint(building)) return true;
+  return false;
+}
+
+// ---- sciences ----
+
+const List<int64_t>& sciences() {
+  auto& ids = current->ids;
+  if (ids.empty())
+    for (const auto& row : GuildscienceData.rows())
+      if (!contains(ids, row.ID)) ids.push_back(row.ID);
+  return ids;
+}
+int64_t GetSkillLevel(int64_t science) { return valueAt(guild->sciences, science, 1); }
+int64_t GetSkillLevelEvalute() {
+  int64_t sum = 0;
+  if (PlayerInfo::haveGuild())
+    for (auto [id, level] : guild->sciences) sum += level;
+  return sum;
+}
+int64_t GuildSKillMax() {
+  return GetGlobalSetupParam("GuildBaseTech") + buildingGives(academy, scienceLevels);
+}
+
+bool CheckSkillLevelUpSingleRedPoint(int64_t science) {
+  auto row = GuildscienceData.Get(key(science, GetSkillLevel(science)));
+  return row && Means().suffice(*row);
+}
+bool CheckSkillLevelUpRedPoint() {
+  if (!opens(ofSciences) || !_GuildBaseData()) return false;
+  return std::ranges::any_of(currentRows(), [means = Means()](auto row) { return means.suffice(*row); });
+}
+
+// ---- gifts and boxes ----
+
+Cost needOf(const GuildSacrificeRow& row) {
+  const auto& need = row.NeedNumber.empty() ? row.NeedItem : row.NeedNumber;
+  return need.empty() ? Cost{.count = 1} : flatCost(need);
+}
+int64_t giftsLeft(int64_t id) {
+  const auto& counts = ScriptCallHost::GetGlobalSetupTextParam2("GuildBaseSacrifice");
+  return (counts.empty() ? 0 : counts[0][id - firstGift]) + GetLv2ScrificeCount(id) - given(id);
+}
+bool IsInFeteList(int64_t id) {
+  return inside().info && std::ranges::any_of(inside().info->m_feteList, [id](const auto& taken) {
+           return taken.m_feteID == id;
+         });
+}
+bool canTake(const GuildSacrificeRow& row) {
+  return row.SacriType == box && needOf(row).count <= _GuildBaseData().orEmpty().m_feteValue &&
+         !IsInFeteList(row.ID);
+}
+void GodAwardItems(const List<int64_t>& boxes) {
+  List<ItemCellData> goods;
+  for (int64_t id : boxes) {
+    if (inside().info) inside().info->m_feteList.push_back({id});
+    auto row = GuildSacrificeData.Get(id);
+    if (!row) {
+      print_w(str("no box ", id, " of the guild's god"));
+      continue;
+    }
+    addGoods(goods, row->ItemReward);
+    addGoods(goods, row->CurrencyReward);
+  }
+  // The assistant goes on by itself: its player has nothing to close.
+  if (ScriptCallHost::UIIsOpenByName("AiFridayLogicA")) CommonUI::CommonGetGoodsPanel.Open({.items = goods});
+  else CommonNotice::Common_animNoticeNew(goods);
+  iochandler::onmsg(redPoints);
+}
+
+bool GuildJiSiRedPoint() {
+  const bool gave = std::ranges::any_of(giftsToday, [](const ServerValue& gifts) { return gifts() != 0; });
+  return !looked(theGifts) && !gave && opens(ofGifts);
+}
+bool GuildJiSiBoxRedPoint() {
+  return opens(ofGifts) && PlayerInfo::haveGuild() && _GuildBaseData() && anyBoxWaits();
+}
+const StrengthHint hint{{.group = 16, .functionId = ofGifts, .causes = {{36, GuildJiSiBoxRedPoint}}}};
+bool IsShowSacrificeTips() {
+  constexpr int64_t forAll = 2, forSecondVip = 6, forThirdVip = 14;  // gifts in a day
+  const int64_t done = sacrificesToday(), vip = VipManager::GetVipLv();
+  if (done < forAll) return true;
+  if (guild->gaveToGod || !_GuildBaseData()) return false;
+  return (vip >= GetGlobalSetupParam("GuildSacrifice2_VIP") && done < forSecondVip) ||
+         (vip >= GetGlobalSetupParam("GuildSacrifice3_VIP") && done < forThirdVip) || anyBoxWaits();
+}
+
+}  // namespace GuildManager

@@ -1,0 +1,213 @@
+#include "core/handler.h"
+#include "core/helper.h"
+#include "features/chat/NewChatManager/NewChatManager.h"
+#include "features/guild/GuildManagerPrivate.h"
+#include "features/guild/auction/GuildAuctionManager.h"
+#include "features/guild/help/SOSManager.h"
+#include "host/GameSettingManager.h"
+#include "host/LocalPlayer.h"
+#include "host/Screens.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "shared/activities/BenefitManager.h"
+#include "shared/activities/WorldServer.h"
+#include "shared/cells/Safe.h"
+#include "shared/growth/Growth/Raise.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/Me.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
+#include "shared/player/ServerValue.h"
+
+using CommonNotice::UpFloatText, CW::safe, ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
+
+// The ways into a guild.
+namespace GuildManager {
+namespace {
+
+constexpr ServerValue waitsCleared{Variant_Type_FixedPlayer, 56};
+
+// ---- the wait after leaving one ----
+
+struct Change {
+  int64_t days = 0, minutes = 0, currency = 0, price = 0;  // while the server is new
+};
+Change change() {
+  const auto& rows = ScriptCallHost::GetGlobalSetupTextParam2("GuildChange");
+  return rows.empty() ? Change() : Change{rows[0][0], rows[0][1], rows[0][2], rows[0][3]};
+}
+int64_t waits() {
+  return IsNewServerNoLimit() ? change().minutes * 60 : GetGlobalSetupParam("GuildQuitTime");
+}
+
+void join(int64_t guildId) {
+  send(msg::U2GS_RequestJoinGuild{guildId});
+  say("Send_Msg_Sucess");
+}
+void answer(bool accepts, int64_t guildId, int64_t inviterId) {
+  send(msg::U2GS_GuildApplyInvite{accepts, guildId, inviterId});
+}
+
+void GS2U_ClearGuildTimeResult(const msg::GS2U_ClearGuildTimeResult& reply) {
+  const auto paid = asked<msg::U2GS_ClearGuildTime>();
+  if (succeeded(reply.m_result) && paid && paid->m_playerID == PlayerInfo::me().id)
+    guild->waitCleared = PlayerInfo::record().quitTime;
+}
+
+// ---- joining ----
+
+void askForGuilds() { send(msg::U2GS_QueryGuildList{}); }
+
+void GS2U_GuildInfoSmallList(const msg::GS2U_GuildInfoSmallList& news) {
+  inside().guilds = news.m_info_list;
+  iochandler::onmsg(guildsListed);
+}
+void GS2U_CreateGuildResult(const msg::GS2U_CreateGuildResult& reply) {
+  if (succeeded(reply.m_result, "GUILD_CREATE_OK")) {
+    CloseGuild();
+    ScriptCallHost::PostCallScriptFunction([] { openGuildMain(); });
+  }
+  iochandler::onmsg(NewChatManager::voiceChannelsChanged);
+}
+void GS2U_RequestJoinGuildResult(const msg::GS2U_RequestJoinGuildResult& reply) {
+  constexpr int64_t auctions = 283, auctionSwitch = 227, grown = 6;
+  if (succeeded(reply.m_result) && WorldServerManager::state() >= grown && !GuideManager::IsLock(auctions) &&
+      BenefitManager::ActivityIsOpen(auctionSwitch))
+    GuildAuctionManager::U2GS_auction_group_notify();
+  askForGuilds();
+}
+void GS2U_CancelJoinGuildResult(const msg::GS2U_CancelJoinGuildResult&) { askForGuilds(); }
+void GS2U_JoinGuildSuccess(const msg::GS2U_JoinGuildSuccess& news) {
+  const bool joined = news.m_isSuc == 1;
+  say(joined ? "Guild_Angree" : "Guild_Refruse", safe(news.m_guildName));
+  if (joined && !PlayerInfo::haveGuild()) askForGuild();  // else their record has done so
+  if (joined) {                                           // who wanted one of their own has it
+    GuildCreatePanel.Close();
+    ApplyGuildPanel.Close();
+  }
+  if (joined && GuildBasePanel.isOpen()) openGuildUI();
+  iochandler::onmsg(NewChatManager::voiceChannelsChanged);
+  iochandler::onmsg(SOSManager::callCame);
+  LocalPlayer::OnGuildTeamChanged();
+}
+
+// ---- invitations ----
+
+constexpr double invitationLasts = 30;
+
+void InviteJoinGuild(bool accepts, const msg::GS2U_GuildInviteTip& invitation) {
+  auto go = [=, guildId = invitation.m_guildID, inviter = invitation.m_playerID] {
+    answer(accepts, guildId, inviter);
+  };
+  if (!accepts || !IsApplyLimitTime()) return go();
+  ApplyGuildPanel.Open(
+      {.title = String("Guild_Invitation"),
+       .text = String(
+           "AutoExport967", safe(invitation.m_playerName), safe(invitation.m_guildName),
+           String("GuildRecruit_Desc11")),
+       .sure = String("AutoExport968"),
+       .cancel = String("AutoExport969"),
+       .then = go});
+}
+
+void openInvitation();
+const MainMenuEntry invitationEntry{
+    {.name = "GuildInviteBtn",
+     .area = MainMenuEntry::push,
+     .shows = [] { return !guild->invitations.empty(); },
+     .press = openInvitation,
+     .textKey = "Guild_Invitation"}};
+
+void openInvitation() {
+  auto invitation = guild->invitations.first();
+  if (!invitation) return;
+  auto answers = [invitation = *invitation](bool accepts) {
+    return [=](bool) {
+      guild->invitations.take([&](const auto& one) { return one.m_guildID == invitation.m_guildID; });
+      InviteJoinGuild(accepts, invitation);
+    };
+  };
+  CommonNotice::Confirm(
+      {.m_content = String("Guild_Invited", safe(invitation->m_playerName), safe(invitation->m_guildName)),
+       .m_btns = {{String("Guild_Refuse"), answers(false)}, {String("Guild_Accept"), answers(true)}}});
+}
+
+void GS2U_GuildInviteTip(const msg::GS2U_GuildInviteTip& invitation) {
+  if (GameSettingManager::RefuseGuild()) return answer(false, invitation.m_guildID, invitation.m_playerID);
+  guild->invitations.add(invitation, timer::time() + invitationLasts);
+}
+void GS2U_GuildInviteResult(const msg::GS2U_GuildInviteResult& reply) {
+  if (refused(reply.m_result)) return;
+  if (reply.m_limit_timestamp <= 0) return say("邀请已发出，等待对方同意");
+  const auto invitation = asked<msg::U2GS_GuildInvite>();
+  if (!invitation) return;
+  InvitePlayerJoinGuildClearCDPanel.Open(
+      {.playerId = invitation->m_playerID,
+       .name = guild->invited[invitation->m_playerID],
+       .cost = {CurrencyType::asItem(reply.m_money_type), reply.m_money},
+       .until = reply.m_limit_timestamp});
+}
+void GS2U_GuildApplyInviteResult(const msg::GS2U_GuildApplyInviteResult& reply) {
+  succeeded(reply.m_result, "回复邀请信息发送成功");
+}
+void GS2U_GuildApplyInviteIsAllow(const msg::GS2U_GuildApplyInviteIsAllow& news) {
+  if (news.m_result == 0) say("{0}拒绝了你的入盟邀请", safe(news.m_name));
+  if (news.m_result == 1) say("{0}已接受了你的入盟邀请", safe(news.m_name));
+}
+
+}  // namespace
+
+const Handlers joining{GS2U_GuildInfoSmallList,    GS2U_CreateGuildResult, GS2U_RequestJoinGuildResult,
+                       GS2U_CancelJoinGuildResult, GS2U_JoinGuildSuccess,  GS2U_ClearGuildTimeResult},
+    inviting{
+        GS2U_GuildInviteTip, GS2U_GuildInviteResult, GS2U_GuildApplyInviteResult,
+        GS2U_GuildApplyInviteIsAllow};
+
+bool IsNewServerNoLimit() { return timer::ServerDay() <= change().days; }
+double GetLimitCD() { return double(PlayerInfo::record().quitTime + waits()) - timer::time(); }
+bool IsApplyLimitTime() { return GetLimitCD() >= 0 && PlayerInfo::record().quitTime != guild->waitCleared; }
+Cost GetJoinCost() {
+  if (!IsApplyLimitTime()) return {};
+  if (IsNewServerNoLimit()) return {CurrencyType::asItem(change().currency), change().price};
+  const int64_t paidOnes = waitsCleared() - GetGlobalSetupParam("GuildClearTime2") + 1;
+  return {
+      CurrencyType::asItem(CurrencyType::goldBind),
+      math::product(std::max<int64_t>(paidOnes, 0), GetGlobalSetupParam("GuildClearTime1"))};
+}
+void clearWait(int64_t playerId, const Cost& cost, const Callback<>& then) {
+  pay(cost, "Guild_CantPay", [=] {
+    sendOnce(msg::U2GS_ClearGuildTime{playerId}, awaiting<msg::GS2U_ClearGuildTimeResult>, {.then = then});
+  });
+}
+
+void CreateGuild() {
+  if (!IsApplyLimitTime()) return GuildCreatePanel.Open();
+  ApplyGuildPanel.Open(
+      {.title = String("创建战盟"),
+       .text = String("GuildRecruit_Desc11"),
+       .sure = String("确定创建"),
+       .cancel = String("暂不创建"),
+       .then = [] { GuildCreatePanel.Open(); }});
+}
+void ApplyJoinGuild(int64_t guildId) {
+  if (guildId <= 0) return;
+  if (!IsApplyLimitTime()) return join(guildId);
+  ApplyGuildPanel.Open(
+      {.title = String("Guild_Join"),
+       .text = String("GuildRecruit_Desc11"),
+       .sure = String("AutoExport268"),
+       .cancel = String("AutoExport269"),
+       .then = [guildId] { join(guildId); }});
+}
+
+bool CanGuildInvite() { return PlayerInfo::haveGuild() && isOfficer(); }
+void GuildInvite(int64_t playerId, std::string name) {
+  if (getPlayerDataByID(playerId)) return say("对方玩家已是战盟成員");
+  guild->invited[playerId] = std::move(name);
+  send(msg::U2GS_GuildInvite{playerId}, answeredBy<msg::GS2U_GuildInviteResult>);
+}
+
+}  // namespace GuildManager

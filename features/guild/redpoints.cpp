@@ -1,0 +1,60 @@
+#include "core/lookUp.h"
+#include "features/guild/GuildManagerPrivate.h"
+#include "features/guild/auction/GuildAuctionManager.h"
+#include "features/guild/camp/GuildStationManager.h"
+#include "features/guild/contest/GuildContendHegemonyManager.h"
+#include "features/guild/defence/GuardGuildActivityManager.h"
+#include "features/wars/city/KingOfDragonCityManager.h"
+#include "shared/player/Me.h"
+#include "shared/player/VariantDataSetInfo.h"
+#include "shared/tasks/TaskManager.h"
+
+namespace GuildManager {
+namespace {
+
+constexpr std::string_view shopVisited = "Guild_Show_Enter";
+
+// By their numbers, from 1.
+constexpr bool (*reasons[])() = {
+    [] { return !looked(theGuild) && !PlayerInfo::haveGuild(); },
+    [] { return !PlayerInfo::haveGuild(); },
+    WishRedPoint,
+    isHaveNewGivenMsg,
+    salaryWaits,
+    GuildLevelUpRedPoint,
+    CheckRedPackageRedPoint,
+    CheckSkillLevelUpRedPoint,
+    GuildJiSiRedPoint,
+    GuildJiSiBoxRedPoint,
+    TaskManager::GetGuildTaskRedPoint,
+    GuildHRRedPoint,
+    [] { return GuardGuildActivityManager::NeedShowRedPoint(); },
+    [] { return GuildContendHegemonyManager::NeedShowRedPoint(); },
+    [] { return GuildAuctionManager::NeedShowRedPoint(); },
+    [] { return GuildStationManager::RedPoint(); },
+    ShopRedPoint,
+    [] { return KingOfDragonCityManager::CheckRedPoint_Bid(); },
+};
+
+}  // namespace
+
+int64_t GuildMainRedPoint() {
+  auto first = std::ranges::find_if(reasons, [](auto holds) { return holds(); });
+  return first == std::end(reasons) ? 0 : first - std::begin(reasons) + 1;
+}
+
+bool salaryWaits() {
+  if (treeWatered() == 1) return false;
+  const auto& members = inside().members;  // as known: looking for a red dot asks the server nothing
+  const auto me = lookUp(members, PlayerInfo::me().id, &msg::GuildMember::m_nPlayerID);
+  return !me || me->m_salary > 0;
+}
+bool IsShowMemberTips() { return salaryWaits() && getHeroGuildData().orEmpty().m_salary > 0; }
+bool GuildHRRedPoint() { return isOfficer() && !inside().applicants.empty(); }
+bool ShopRedPoint() { return VariantDataSetInfo::IsOneNewDay(shopVisited); }
+void EnterShop() {
+  VariantDataSetInfo::SetDayVariableAsOld(shopVisited);
+  iochandler::onmsg(redPoints);
+}
+
+}  // namespace GuildManager

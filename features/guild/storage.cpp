@@ -1,0 +1,65 @@
+#include "core/handler.h"
+#include "core/helper.h"
+#include "features/guild/GuildManagerPrivate.h"
+#include "host/Setup.h"
+#include "schema/Host.h"
+#include "shared/notices/say.h"
+
+// Pieces of equipment that members leave to each other.
+namespace GuildManager {
+namespace {
+
+// The server reckons in the same order: another one would end beside a whole number, and round to the next.
+int64_t score(std::string_view base, const Grade& grade) {
+  double worth = 1;
+  for (const auto& factor :
+       {std::string(base), str("GuildDonateOrder", grade.order), str("GuildDonateCharacter", grade.quality),
+        str("GuildDonateStar", grade.star)})
+    worth = worth * double(ScriptCallHost::GetGlobalSetupParam(factor)) * 0.0001;
+  return math::ceil(worth);
+}
+
+void GS2U_SendGuildBagData(const msg::GS2U_SendGuildBagData& news) {
+  inside().storage = news.m_guildBag_list;
+  iochandler::onmsg(storageChanged);
+}
+void GS2U_GuildDepotAutoClearStateSync(const msg::GS2U_GuildDepotAutoClearStateSync& news) {
+  inside().autoClear = news;
+  iochandler::onmsg(storageChanged);
+}
+void GS2U_GuildDepotAutoClearSet(const msg::GS2U_GuildDepotAutoClearSet& reply) { refused(reply.m_err_code); }
+void GS2U_donateItemResult(const msg::GS2U_donateItemResult& reply) { refused(reply.m_result); }
+void GS2U_changeItemResult(const msg::GS2U_changeItemResult& reply) { refused(reply.m_result); }
+void GS2U_deleteFromGuildBagResult(const msg::GS2U_deleteFromGuildBagResult& reply) {
+  refused(reply.m_result);
+}
+void GS2U_RequestGuildContributeResult(const msg::GS2U_RequestGuildContributeResult& reply) {
+  if (succeeded(reply.m_result))
+    send(msg::U2GS_GetMyGuildInfo{}, answeredBy<msg::GS2U_GuildFullInfo>);  // its funds
+}
+
+}  // namespace
+
+const Handlers storing{
+    GS2U_SendGuildBagData,
+    GS2U_GuildDepotAutoClearStateSync,
+    GS2U_GuildDepotAutoClearSet,
+    GS2U_donateItemResult,
+    GS2U_changeItemResult,
+    GS2U_deleteFromGuildBagResult,
+    GS2U_RequestGuildContributeResult};
+
+Grade gradeOf(const msg::EquipPiece& piece) {
+  return {ItemData.Get(piece.m_cfg_id).orEmpty().Order, piece.m_character, piece.m_star};
+}
+int64_t DonateScore(const Grade& grade) { return score("GuildDonate1", grade); }
+int64_t ExchangeScore(const Grade& grade) { return score("GuildDonate2", grade); }
+int64_t ClearScore(const Grade& grade) { return score("GuildDonate3", grade); }
+
+bool IsAutoClear() { return inside().autoClear.m_enable != 0; }
+Grade GetDefautlClearIndex() {
+  const auto& set = inside().autoClear;
+  return IsAutoClear() ? Grade{set.m_order, set.m_chara, set.m_star} : Grade();
+}
+
+}  // namespace GuildManager

@@ -1,0 +1,160 @@
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/lookUp.h"
+#include "features/chat/NewChatManager/NewChatManager.h"
+#include "features/collection/TujianManager.h"
+#include "features/guild/GuildManagerPrivate.h"
+#include "features/vip/VipMainManager.h"
+#include "host/PlayerPrefs.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/TujianManager.h"
+#include "shared/cells/CW.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/notices/say.h"
+#include "shared/player/Me.h"
+#include "shared/player/VipManager.h"
+
+// Members wish for pieces of a card, others give them.
+namespace GuildManager {
+namespace {
+
+int64_t rarity(int64_t card) { return IllustrationsBaseData.Get(card).orEmpty().RareType; }
+int64_t vipFunction(int64_t card) { return 2002 + rarity(card); }
+int64_t ofSubscription(int64_t card) { return VipMainManager::GetArchiveNumAddition(rarity(card) + 1); }
+
+msg::GuildWish* own() { return lookUp(guild->wishes, PlayerInfo::me().id, &msg::GuildWish::m_playerID); }
+bool gaveTo(const msg::GuildWish& wish) {
+  return std::ranges::any_of(
+      wish.m_give_List, [](const auto& gift) { return gift.m_playerID == PlayerInfo::me().id; });
+}
+
+void tell() { iochandler::onmsg(wishesChanged); }
+
+void GS2U_GetMyGuildWishDataRet(const msg::GS2U_GetMyGuildWishDataRet& news) {
+  guild->wishes = news.m_wish_list;
+  tell();
+}
+void GS2U_releaseNewWish(const msg::GS2U_releaseNewWish& news) {
+  auto& wishes = guild->wishes;
+  for (const auto& wish : news.m_wish_list) {
+    auto same = lookUp(wishes, wish.m_playerID, &msg::GuildWish::m_playerID);
+    if (same) *same = wish;
+    else wishes.push_back(wish);
+  }
+  tell();
+}
+void GS2U_releaseWishResult(const msg::GS2U_releaseWishResult& reply) {
+  if (!succeeded(reply.m_result, "GuildWish5")) return;
+  SendWish(reply.m_pieceID);
+  tell();
+}
+void GS2U_sendPieceMsgResult(const msg::GS2U_sendPieceMsgResult& reply) {
+  if (refused(reply.m_result) || !own()) return;
+  own()->m_msgTime = reply.m_sendTime;
+  SendWish(own()->m_pieceID);
+  tell();
+}
+void GS2U_giveNewPiece(const msg::GS2U_giveNewPiece& news) {
+  if (auto wish = own()) {
+    for (const auto& gift : news.m_give_list) wish->m_give_List.push_back(gift);
+    wish->m_reciveCount = 0;
+    for (const auto& gift : wish->m_give_List) wish->m_reciveCount += gift.m_num;
+  }
+  tell();
+}
+void GS2U_givePieceResult(const msg::GS2U_givePieceResult& reply) {
+  if (succeeded(reply.m_result, "Guild_Given")) GuildGivePiecePanel.Close();
+}
+
+}  // namespace
+
+const Handlers wishing{GS2U_GetMyGuildWishDataRet, GS2U_releaseNewWish, GS2U_releaseWishResult,
+                       GS2U_sendPieceMsgResult,    GS2U_giveNewPiece,   GS2U_givePieceResult};
+
+int64_t GetLocalWishMax(int64_t card) {
+  return VipManager::GetVipFunData(vipFunction(card)) +
+         (VipMainManager::GetSubscribeOpenState() ? ofSubscription(card) : 0);
+}
+int64_t receives(const msg::GuildWish& wish) {
+  const int64_t card = wish.m_pieceID;
+  return VipManager::GetVipFunData(vipFunction(card), wish.m_vip) +
+         (timer::time() < double(wish.m_subscribe_time) ? ofSubscription(card) : 0);
+}
+
+List<msg::GuildWish> wishesInOrder() {
+  auto wishes = guild->wishes;
+  std::ranges::stable_sort(wishes, {}, [](const msg::GuildWish& wish) {
+    enum Group { own, toGive, given, full };
+    const Group group = wish.m_playerID == PlayerInfo::me().id ? own
+                        : wish.m_reciveCount >= receives(wish) ? full
+                        : gaveTo(wish)                         ? given
+                                                               : toGive;
+    return std::tuple(group, -wish.m_nRank, wish.m_wishTime);
+  });
+  return wishes;
+}
+Found<msg::GuildWish> wishOf(int64_t playerId) {
+  return lookUp(guild->wishes, playerId, &msg::GuildWish::m_playerID);
+}
+List<int64_t> SortHeroBaseCfgID() {
+  List<int64_t> cards;
+  for (const auto& row : GuildMakeWishData.rows())
+    if (auto card = IllustrationsBaseData.Get(row.ID); card && card->RareType >= 0 && card->RareType <= 3)
+      cards.push_back(row.ID);
+  std::ranges::stable_sort(cards, {}, rarity);
+  return cards;
+}
+
+void SendWish(int64_t card) {
+  const auto& me = PlayerInfo::me();
+  const int64_t piece = GuildMakeWishData.Get(card).orEmpty().PieceID;
+  NewChatManager::SendWish(
+      ScriptCallHost::String(
+          "AutoExport1449", CW::GetCareerColor(me.sex, me.name), GetIconSprite::GetItemName(piece), 0,
+          GetLocalWishMax(card)),
+      me.id);
+}
+
+int64_t givesLeft() {
+  constexpr int64_t usual = 10;
+  return ScriptCallHost::GetGlobalSetupParam("HeroBaseGiveTimes", usual) - givenToday();
+}
+bool canGive(int64_t card) {
+  auto row = GuildMakeWishData.Get(card);
+  auto owned = TujianManager::GetDataById(card);
+  return row && owned && owned->star >= row->GivenNeedStar &&
+         TujianManager::GetNumById(row->PieceID) >= row->GivenNum;
+}
+void openGuildGivePiecePanel(int64_t playerId) {
+  const auto wish = wishOf(playerId);
+  if (!wish) {
+    auto told = [playerId] {
+      if (wishOf(playerId)) openGuildGivePiecePanel(playerId);
+      else say("Guild_WishOver");  // or they have left the guild
+    };
+    return send(msg::U2GS_GetMyGuildWishData{}, answeredBy<msg::GS2U_GetMyGuildWishDataRet>, {.then = told});
+  }
+  const auto& needs = GuildMakeWishData.Get(wish->m_pieceID).orEmpty();
+  if (givesLeft() <= 0) say("Guild_NoGivesLeft");
+  else if (!canGive(wish->m_pieceID)) say("Guild_CantGive", needs.GivenNeedStar, needs.GivenNum);
+  else GuildGivePiecePanel.Open(playerId);
+}
+
+void SetOpenGivenTime() {
+  inside().giftsSeen = timer::time();
+  PlayerPrefs::SetString(str("OpenGivenTime", PlayerInfo::me().id), str(math::floor(inside().giftsSeen)));
+  iochandler::onmsg(redPoints);
+}
+bool isHaveNewGivenMsg() {
+  return inside().info && double(inside().info->m_last_give_time) > inside().giftsSeen &&
+         !GuideManager::IsLock(ofWishes);
+}
+bool WishRedPoint() {
+  return !looked(theWishes) && wishesToday() == 0 && PlayerInfo::haveGuild() &&
+         !GuideManager::IsLock(ofWishes);
+}
+bool IsShowWishingWellTips() { return wishesToday() == 0 || isHaveNewGivenMsg(); }
+
+}  // namespace GuildManager

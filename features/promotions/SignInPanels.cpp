@@ -1,0 +1,343 @@
+#include <map>
+
+#include "core/helper.h"
+#include "core/lookUp.h"
+#include "core/message.h"
+#include "core/timeText.h"
+#include "features/promotions/ActivityPage.h"
+#include "features/promotions/PromotionCenterManagerPrivate.h"
+#include "host/Texts.h"
+#include "schema/signIn.h"
+#include "shared/gains/GotItems.h"
+#include "shared/notices/say.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/DayMarks.h"
+#include "shared/player/Me.h"
+#include "shared/screens/Backdrop.h"
+#include "shared/screens/ModelView.h"
+
+using namespace PromotionCenterManager;
+using ScriptCallHost::String;
+
+// Calendars to sign in for. Each day gives something, so many of them more, and all of them a big award. The
+// server tells which of these are reached, the clock what day it is.
+namespace {
+
+using Calendar = msg::SignCalendar;
+using Award = msg::SignAward;
+using Terms = std::decay_t<decltype(Calendar().m_cond_list[0])>;
+using Signs = decltype(Player().m_player_sign);
+
+enum class State { open, claimable, lateForFree, missed, done };
+bool isDue(State state) { return state == State::claimable || state == State::lateForFree; }
+
+ItemCellData cellOf(const Award& award) {
+  enum Type : int64_t { item = 1, coin, equipment };
+  ItemCellData cell{
+      .m_itemId = award.m_type == coin ? CurrencyType::asItem(award.m_id) : award.m_id,
+      .m_itemNum = award.m_num,
+      .m_bind = award.m_bind};
+  if (award.m_type == equipment) {
+    cell.m_character = award.m_chara;
+    cell.m_star = award.m_star;
+  }
+  return cell;
+}
+
+bool has(const List<msg::SignDay>& days, const Calendar& calendar, int64_t day) {
+  return std::ranges::any_of(
+      days, [&](const auto& told) { return told.m_id == calendar.m_id && told.m_day == day; });
+}
+double timeOf(const Activity& activity, int64_t day) {
+  return double(activity.m_startTime) + double(day - 1) * 86400;
+}
+
+struct Day {
+  const Terms& terms;
+  const Award& award;
+  State state;
+};
+State stateOf(const Activity& activity, const Signs& mine, const Calendar& calendar, const Award& award) {
+  if (has(mine.m_award_normal, calendar, award.m_day)) return State::done;
+  const bool isReached = has(mine.m_reach_normal, calendar, award.m_day);
+  const double now = timer::time(), time = timeOf(activity, award.m_day);
+  if (timer::IsSameDate(time, now)) return isReached ? State::claimable : State::open;
+  if (isReached && award.m_rep == 1) return State::lateForFree;
+  return now < time ? State::open : State::missed;
+}
+
+// A calendar as it stands for the player.
+struct Standing {
+  std::vector<Day> days = {};
+  std::vector<std::pair<const Award&, State>> totals = {};
+  Found<Award> bigAward = {};
+  State big = State::open;
+
+  Standing(const Activity& activity, const Signs& mine, const Calendar& calendar) {
+    for (const Terms& terms : calendar.m_cond_list) {
+      auto award = lookUp(calendar.m_award_list, terms.m_day, &Award::m_day);
+      if (award) days.push_back({terms, *award, stateOf(activity, mine, calendar, *award)});
+    }
+    const int64_t count = std::ranges::count(days, State::done, &Day::state);
+    for (const Award& award : calendar.m_total_award_list) {
+      const bool isReached = award.m_day <= count && has(mine.m_reach_total, calendar, award.m_day);
+      const bool isTaken = has(mine.m_award_total, calendar, award.m_day);
+      totals.emplace_back(award, isTaken ? State::done : isReached ? State::claimable : State::open);
+    }
+    if (!calendar.m_final_award_list.empty()) bigAward = calendar.m_final_award_list.begin();
+    if (contains(mine.m_award_final, calendar.m_id)) big = State::done;
+    else if (contains(mine.m_reach_final, calendar.m_id)) big = State::claimable;
+  }
+
+  bool isSigned() const {
+    return std::ranges::all_of(days, [](const Day& day) { return day.state == State::done; });
+  }
+  bool isDayDue() const {
+    return std::ranges::any_of(days, [](const Day& day) { return isDue(day.state); });
+  }
+  bool isTotalDue() const {
+    return std::ranges::any_of(totals, [](const auto& total) { return isDue(total.second); });
+  }
+  bool isBigDue() const { return bigAward && big == State::claimable; }
+  bool isRed() const { return isDayDue() || isTotalDue() || isBigDue(); }
+  bool isFinished() const {
+    return isSigned() && (!bigAward || big == State::done) &&
+           std::ranges::all_of(totals, [](const auto& total) { return total.second == State::done; });
+  }
+};
+
+// The calendar that the player sees first: one whose big award is all that is left, else where something waits.
+int64_t firstShown(const Activity& activity, const Signs& mine) {
+  using Rank = std::pair<int64_t, bool>;  // its kind, and whether only an award for many days waits
+  std::optional<std::pair<Rank, int64_t>> best;
+  for (const Calendar& calendar : activity.m_f_sign_list) {
+    const Standing now(activity, mine, calendar);
+    if (now.bigAward && now.big != State::done && now.isSigned()) return calendar.m_id;
+    if (!now.isDayDue() && !now.isTotalDue()) continue;
+    const Rank rank{calendar.m_type, !now.isDayDue()};
+    if (!best || rank < best->first) best = {rank, calendar.m_id};
+  }
+  if (best) return best->second;
+  return activity.m_f_sign_list.empty() ? 0 : activity.m_f_sign_list[0].m_id;
+}
+
+std::string mark(int64_t id) { return str("PCNew_SignInLoginRedPoint", id); }
+ActivityKind::Dot dot(const Activity& activity, const Player& player) {
+  if (!player.m_id) return {};  // the server hasn't told of the days
+  bool isFinished = true, isRed = false;
+  for (const Calendar& calendar : activity.m_f_sign_list) {
+    const Standing now(activity, player.m_player_sign, calendar);
+    isFinished = isFinished && now.isFinished();
+    isRed = isRed || now.isRed();
+  }
+  return {
+      .red = isRed || (!isFinished && VariantDataSetInfo::IsOneNewDay(mark(activity.m_id))), .orNew = false};
+}
+
+// ---- what they ask for ----
+
+int64_t spent(const auto& day, bool alsoBound) {
+  int64_t sum = 0;
+  for (const auto& [type, count] : day.m_coin)
+    if (type == CurrencyType::gold || (alsoBound && type == CurrencyType::goldBind))
+      sum = math::sum(sum, count);
+  return sum;
+}
+
+struct Asked {
+  std::string text = {}, progress = {};
+  std::string after(std::string_view when) const { return str(when, text.empty() ? "" : ": ", text); }
+};
+Asked askedOf(const Terms& terms, const Signs& mine) {
+  enum : int64_t { recharges = 2, spendsDiamonds, spendsAny };
+  int64_t done = 0;
+  std::string_view key;
+  switch (terms.m_cond_type) {
+    case recharges:
+      key = "YYHD_qiandao8";
+      for (const auto& [day, amount] : mine.m_recharge_list)
+        if (day == terms.m_day) done = amount;
+      break;
+    case spendsDiamonds:
+    case spendsAny:
+      key = terms.m_cond_type == spendsAny ? "YYHD_qiandao10" : "YYHD_qiandao9";
+      for (const auto& day : mine.m_cost_list)
+        if (day.m_day == terms.m_day) done = spent(day, terms.m_cond_type == spendsAny);
+      break;
+    default: return {};
+  }
+  return {String(key, terms.m_cond_param), str(done, "/", terms.m_cond_param)};
+}
+
+// One of several groups of conditions has to be met, of a single one all that it holds.
+Asked askedInTotal(const Calendar& calendar, const Signs& mine) {
+  enum : int64_t { recharges = 1, spendsDiamonds };
+  std::map<int64_t, std::map<int64_t, int64_t>> groups;
+  for (const auto& [group, type, target] : calendar.m_total_cond_list) groups[group][type] = target;
+  Asked asked;
+  auto add = [&](int64_t type, int64_t target, std::string_view between) {
+    int64_t done = 0;
+    if (type == recharges)
+      for (const auto& [day, amount] : mine.m_recharge_list) done = math::sum(done, amount);
+    if (type == spendsDiamonds)
+      for (const auto& day : mine.m_cost_list) done = math::sum(done, spent(day, false));
+    const std::string amount = String("YYHD_qiandao18", CurrencyType::asItem(CurrencyType::gold), target);
+    if (!asked.text.empty()) {
+      asked.text += String(between);
+      asked.progress += "  ";
+    }
+    asked.text += String(type == recharges ? "YYHD_qiandao12" : "YYHD_qiandao13", amount);
+    asked.progress += str(done, "/", target);
+  };
+  for (const auto& [group, conditions] : groups)
+    for (const auto& [type, target] : conditions) {
+      add(type, target, groups.size() > 1 ? "YYHD_qiandao14" : "YYHD_qiandao15");
+      if (groups.size() > 1) break;
+    }
+  return asked;
+}
+
+// ---- what the player does ----
+
+enum Kind : int64_t { oneDay = 1, madeUp, manyDays, allDays };
+
+Callback<> signs(int64_t id, const Calendar& calendar, Kind kind, int64_t day = 0) {
+  return [id, calendarId = calendar.m_id, kind, day] {
+    sendOnce(
+        msg::U2GS_activitySign{{id, calendarId, kind, day}},
+        awaiting<msg::GS2U_activitySignRet, msg::GS2U_updatePlayerActivityData>);
+  };
+}
+
+void GS2U_activitySignRet(const msg::GS2U_activitySignRet& reply) {
+  if (refused(reply.m_err_code)) return;
+  send(msg::U2GS_getPlayerActivityData{reply.m_id});
+  for (const Calendar& calendar : activity(reply.m_id).orEmpty().m_f_sign_list) {
+    if (calendar.m_id != reply.m_sign_id) continue;
+    const bool isBig = reply.m_kind == allDays;
+    const List<Award>& awards = isBig                      ? calendar.m_final_award_list
+                                : reply.m_kind == manyDays ? calendar.m_total_award_list
+                                                           : calendar.m_award_list;
+    for (const Award& award : awards)
+      if (isBig || award.m_day == reply.m_day) return CommonNotice::Common_animNoticeNew({cellOf(award)});
+  }
+}
+const Handlers handlers{GS2U_activitySignRet};
+
+constexpr Screen<int64_t> PromotionNew_SignIn = pageCard("ui/PromotionNew/PromotionNew_SignIn");
+constexpr Screen<ModelShown> PromotionNew_SignIn_Big{
+    .path = ModelShown::screen,
+    .name = "PromotionNew_SignIn_Big",
+    .chain = UISceneChainDef::PromotionCenterChain + 11,
+    .layer = 3};
+constexpr Screen<> PromotionNew_SignIn_BigBg{
+    .path = "ui/PromotionNew/PromotionNew_SignIn_BigBg", .chain = PromotionNew_SignIn_Big.chain, .layer = 2};
+const ActivityKind kind{{.type = 113, .dot = dot, .page = &PromotionNew_SignIn}};
+
+class Panel final : public ActivityPage {
+  const Calendar& calendar() const {
+    static const Calendar none;
+    const auto& all = activity().m_f_sign_list;
+    auto chosen = lookUp(all, calendarId_, &Calendar::m_id);
+    return chosen ? *chosen : none;
+  }
+
+  List<Line> lines() override {
+    const Signs& mine = player().m_player_sign;
+    const Standing now(activity(), mine, calendar());
+    List<Line> lines;
+    if (now.bigAward)
+      lines.push_back(
+          {.text = String("PromotionSign_All"),
+           .items = {cellOf(*now.bigAward)},
+           .button = take(now.big, allDays),
+           .more = model()});
+    for (const Day& day : now.days) {
+      const Asked asked = askedOf(day.terms, mine);
+      const std::string date = timer::time_MD(timeOf(activity(), day.terms.m_day));
+      Line line{
+          .text = asked.after(String("PromotionSign_Day", day.terms.m_day, date)),
+          .progress = asked.progress,
+          .items = {cellOf(day.award)},
+          .button = buttonOf(day),
+          .sparkles = day.award.m_vfx == 1};
+      if (day.state == State::missed)
+        line.costs = {{.m_itemId = costOf(day.terms), .m_itemNum = day.terms.m_rep_cost_num}};
+      lines.push_back(std::move(line));
+    }
+    const Asked asked = askedInTotal(calendar(), mine);
+    for (const auto& [award, state] : now.totals)
+      lines.push_back(
+          {.text = asked.after(String("PromotionSign_Many", award.m_day)),
+           .progress = asked.progress,
+           .items = {cellOf(award)},
+           .button = take(state, manyDays, award.m_day)});
+    return lines;
+  }
+
+  static int64_t costOf(const Terms& terms) {  // of making up for it
+    constexpr int64_t currency = 2;
+    return terms.m_rep_cost_type == currency ? CurrencyType::asItem(terms.m_rep_cost_id)
+                                             : terms.m_rep_cost_id;
+  }
+  Button take(State state, Kind kind, int64_t day = 0) const {
+    return takes(isDue(state), state == State::done, signs(id(), calendar(), kind, day));
+  }
+  Button buttonOf(const Day& day) {
+    const Callback<> makeUp = signs(id(), calendar(), madeUp, day.terms.m_day);
+    if (day.state == State::lateForFree) return {String("PromotionSign_Late"), makeUp, true};
+    if (day.state != State::missed) {
+      Button button = take(day.state, oneDay, day.terms.m_day);
+      if (day.state != State::done) button.text = String("PromotionSign_In");
+      return button;
+    }
+    return {String("PromotionSign_MakeUp"), paid(costOf(day.terms), day.terms.m_rep_cost_num, makeUp)};
+  }
+  Button model() const {
+    for (const auto& [career, model, zoom] : calendar().m_model)
+      if (!career || career == PlayerInfo::me().career)
+        return {String("PromotionSign_Look"), [model = List<int64_t>{model, zoom}] {
+                  PromotionNew_SignIn_BigBg.Open();
+                  PromotionNew_SignIn_Big.Open(
+                      {.title = String("PromotionSign_All"), .model = model, .closed = [] {
+                         PromotionNew_SignIn_BigBg.Close();
+                       }});
+                }};
+    return {};
+  }
+
+  List<Button> buttons() override {
+    List<Button> buttons;
+    if (activity().m_f_sign_list.size() < 2) return buttons;
+    for (const Calendar& other : activity().m_f_sign_list) {
+      auto choose = [this, id = other.m_id] {
+        calendarId_ = id;
+        renew();
+      };
+      buttons.push_back(
+          {String("PromotionSign_Calendar", other.m_id),
+           other.m_id == calendarId_ ? Callback<>() : Callback<>(whileHere(choose)),
+           Standing(activity(), player().m_player_sign, other).isRed()});
+    }
+    return buttons;
+  }
+  void looked() override {
+    const auto& all = activity().m_f_sign_list;
+    if (std::ranges::find(all, calendarId_, &Calendar::m_id) == all.end())
+      calendarId_ = firstShown(activity(), player().m_player_sign);
+    VariantDataSetInfo::SetDayVariableAsOld(mark(id()));
+  }
+
+  int64_t calendarId_ = 0;  // chosen anew when the server tells of others
+
+ public:
+  void Show(int64_t id) {
+    calendarId_ = 0;
+    ActivityPage::Show(id);
+  }
+};
+
+}  // namespace
+
+SCREEN(PromotionNew_SignIn, Panel)
+SCREEN(PromotionNew_SignIn_BigBg, Backdrop)

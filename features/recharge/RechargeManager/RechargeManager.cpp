@@ -1,0 +1,209 @@
+#include "features/recharge/RechargeManager/RechargeManager.h"
+
+#include "core/Module.h"
+#include "core/helper.h"
+#include "core/lookUp.h"
+#include "core/message.h"
+#include "core/print.h"
+#include "core/timer.h"
+#include "features/login/AntiAddictionSysManager.h"
+#include "features/recharge/RechargeManager/RechargerManagerPrivate.h"
+#include "features/testers/GmLine.h"
+#include "features/vip/VipMainManager.h"
+#include "host/GameConfigManager.h"
+#include "host/Log.h"
+#include "host/PlatformToGame.h"
+#include "host/PlayerPrefs.h"
+#include "host/Texts.h"
+#include "schema/Host.h"
+#include "schema/LifeCardManager.h"
+#include "screens/Followed.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/PopupManager.h"
+#include "shared/notices/say.h"
+#include "shared/player/Me.h"
+#include "shared/player/VariantDataSetInfo.h"
+
+using ScriptCallHost::String;
+
+namespace RechargerManager {
+namespace {
+
+struct Platforms {  // by id: whether their players pay in the browser
+  std::map<int64_t, bool> inBrowser{{11075, false}, {10848, false}};
+};
+ModuleState<Platforms> platforms;
+
+struct State {
+  std::map<std::string, double, std::less<>> paying;     // items that can't be bought once more until then
+  std::map<std::string, int64_t, std::less<>> promised;  // the diamonds of packs that were paid for
+};
+AccountState<State> state;
+
+// In the browser everything is encoded, and a blank is a plus.
+std::string encoded(std::string_view text) {
+  std::string all;
+  for (const char letter : text) {
+    const auto code = static_cast<unsigned char>(letter);
+    constexpr std::string_view digits = "0123456789ABCDEF", plain = ".-";
+    const bool isPlain = (code >= '0' && code <= '9') || (code >= 'A' && code <= 'Z') ||
+                         (code >= 'a' && code <= 'z') || plain.find(letter) != plain.npos;
+    if (isPlain) all += letter;
+    else if (letter == ' ') all += '+';
+    else all += {'%', digits[code >> 4], digits[code & 15]};
+  }
+  return all;
+}
+
+bool paysInBrowser() {
+  auto platform = lookUp(platforms->inBrowser, GetPlatformID());
+  return platform && *platform && host::Platform() != "Android" &&
+         GameConfigManager::GetChargePage().address.starts_with("https://");
+}
+void openChargePage(std::string_view item) {
+  const auto page = GameConfigManager::GetChargePage();
+  const auto& me = PlayerInfo::me();
+  auto orNone = [](const std::string& text) { return text.empty() ? "-1" : text; };
+  const std::string device = orNone(PlatformInterface::GetDevice().m_deviceId);
+  const std::pair<std::string_view, std::string> query[] = {
+      {"goodsid", std::string(item)},
+      {"serverid", str(PlayerPrefs::GetInt("ServerID"))},
+      {"servername", PlayerPrefs::GetString("ServerName")},
+      {"roleid", str(me.id)},
+      {"rolename", me.name},
+      {"level", str(me.level)},
+      {"appid", page.appId},
+      {"appversion", PlatformToGame::getVersionName()},
+      {"appkey", page.appKey},
+      {"idfa", device},
+      {"idfv", device},
+      {"imei", device},
+      {"access_token", orNone(PlatformInterface::GetAccount().m_accessToken)}};
+  std::string address = page.address;
+  char next = '?';
+  for (const auto& [name, value] : query) {
+    address += str(next, name, '=', encoded(value));
+    next = '&';
+  }
+  PlatformInterface::OpenUrlByBrowser(address);
+}
+
+// In the editor testers are given what they buy.
+void rechargeAsTester(const PayItem& product) {
+  const Family* family = familyOf(product.item_code);
+  const int64_t amount = family && family->countsDiamonds ? MoneyToYuanbao(product.discount_price)
+                                                          : math::round(product.discount_price * 10);
+  GmLine::command("recharge1", amount, ownPlatform, family ? product.item_code : "tt", product.item);
+}
+
+// One tap, one payment. Nobody tells when the player has given it up, and news of what they have now follows
+// the good answer.
+constexpr double untilShown = 3, untilNews = 10;
+void holdBack(const std::string& item, double seconds) { state->paying[item] = timer::time() + seconds; }
+bool isHeldBack(std::string_view item) {
+  const auto held = lookUp(state->paying, item);
+  if (!held) return false;
+  const double left = *held - timer::time();
+  return 0 < left && left <= untilNews;  // the clock may have been set
+}
+
+}  // namespace
+
+bool Pay(std::string_view item) {
+  constexpr int64_t withoutPayments = 10900;
+  if (GetPlatformID() == withoutPayments) {
+    say("该版本不能充值");
+    return false;
+  }
+  const PayItem* found = findProduct(item);
+  if (!found || isHeldBack(item)) return false;
+  const PayItem product = *found;
+  if (product.item_code.empty())
+    state->promised[product.item] = math::sum(product.amount, bonusOf(product.item).diamonds);
+  if (host::Platform() == "WindowsEditor") rechargeAsTester(product);
+  if (paysInBrowser()) {
+    holdBack(product.item, untilShown);
+    openChargePage(product.item);
+    return true;
+  }
+  return !AntiAddictionSysManager::RechargeRemind(math::ceil(product.discount_price), [product] {
+    holdBack(product.item, untilShown);
+    PlatformInterface::Pay(product.item, product.name_utf8, "cash", 1, product.discount_price);
+  });
+}
+
+// The player reads what the card gives for the days that they have missed.
+void BuyFoverCard(int64_t id) {
+  constexpr int64_t big = 2;
+  auto card = LifeCardData.Get(id);
+  if (!card) return;
+  const int64_t missed = std::clamp<int64_t>(
+      VariantDataSetInfo::info().Service_State_Day - 1, 0, std::max<int64_t>(card->DayMax, 0));
+  const bool hasDaily = !card->DailyAward.empty() && card->DailyAward[0].size() > 4;
+  const int64_t back = hasDaily ? math::product(missed, card->DailyAward[0][4]) : 0;
+  const std::string question =
+      back > 0 ? String(id == big ? "ZhongShenKa_makeSure04" : "ZhongShenKa_makeSure02", back)
+               : String(id == big ? "ZhongShenKa_makeSure03" : "ZhongShenKa_makeSure01");
+  CommonNotice::SimpleConfirm(question, [id] {
+    if (auto product = offer(id == big ? "FOREVER_CARD2" : "FOREVER_CARD1")) Pay(product->item);
+  });
+}
+
+int64_t promised(std::string_view item) {
+  const auto told = lookUp(state->promised, item);
+  if (told) return *told;
+  const auto pack = lookUp(packs(), item, &PayItem::item);
+  return pack ? pack->amount : 0;
+}
+
+void showRechargePanel(Callback<> back) {
+  VipMainManager::RequestOpenVipMainPanel(VipMainManager::PanelNum::Recharge, std::move(back));
+}
+void GoVipPanel(Callback<> leave, Callback<> back) {
+  leave();
+  VipMainManager::RequestOpenVipMainPanel(VipMainManager::PanelNum::VipWelfare, std::move(back));
+}
+
+namespace {
+
+// ---- the server ----
+
+void openRechargeScuessPanel(const msg::GS2U_NewRechargeResult2& result) {
+  const PayItem* product = findProduct(result.m_itemid);
+  if (!product) return;
+  const Family* family = familyOf(product->item_code);
+  if (family && family->paid) return family->paid();
+  PopupManager::PushWindow(PopupManager::EOldLvUp, [result] { RechargeSucess.Open(result); });
+}
+
+void GS2U_NewRechargeResult2(const msg::GS2U_NewRechargeResult2& result) {
+  constexpr int64_t silent[] = {145005, 145006};
+  print(str("recharge result ", result.m_code, " of ", result.m_itemid));
+  const PayItem* product = findProduct(result.m_itemid);
+  if (result.m_code == 0 && product && !product->item_code.empty()) holdBack(product->item, untilNews);
+  else state->paying.erase(result.m_itemid);
+  if (result.m_code == 0) {
+    guarded([&] { openRechargeScuessPanel(result); });
+    iochandler::onmsg("ShowGrowthFundBtn");
+  } else if (!contains(silent, result.m_code) && ErrorMessageData.Get(result.m_code)) {
+    refused(result.m_code);  // the platform has told of those without a text
+  }
+  iochandler::onmsg(answered);
+  PlatformInterface::PaymentEnded();
+}
+
+void GS2U_tdpy_ios_notice(const msg::GS2U_tdpy_ios_notice& news) {
+  for (auto& [platform, on] : platforms->inBrowser) on = false;
+  for (int64_t platform : news.m_id_list) platforms->inBrowser[platform] = true;
+}
+
+const Followed prices{listed, Followed::nextFrame};
+const Handlers handlers{GS2U_NewRechargeResult2, GS2U_tdpy_ios_notice};
+
+}  // namespace
+}  // namespace RechargerManager
+
+MODULE(
+    "manager/RechargeManager", RechargerManager, updatePayList, requestPayList, CheckHide, IsAwardGetted,
+    SetAwardGetted, Pay, openDayDirectPanel, ShowSOYMainRedPoint, ReturnId_HasSOYRewardCanGet,
+    ShowSOYRedPointById)

@@ -1,0 +1,172 @@
+#include "core/timer.h"
+#include "features/activities/SeaFightManager.h"
+#include "features/chat/NewChatManager/NewChatManager.h"
+#include "features/teams/team.h"
+#include "host/GameSettingManager.h"
+#include "host/Texts.h"
+#include "host/Walking.h"
+#include "schema/FBManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/notices/say.h"
+#include "shared/player/Me.h"
+
+using ScriptCallHost::String;
+
+// Who wants whom: invitations, those who apply, the leader's calls and the leader's place.
+namespace BaseTeamManager {
+namespace {
+
+struct Wanted {
+  List<msg::GS2U_TeamInviteNofity> invitations;  // one of each team
+  std::optional<msg::GS2U_TeamConveneMemberNotify> call;
+  Subscription callEnding;
+  msg::GS2U_GetTeamInvateListRet invitable;
+  msg::GS2U_TeamPullRequestRet applicants;
+};
+AccountState<Wanted> state;
+
+const MainMenuEntry invited{
+    {.name = "TeamInviteBtn",
+     .area = MainMenuEntry::push,
+     .shows = [] { return !state->invitations.empty(); },
+     .press = OpenInvitListPanel,
+     .textKey = "Team_Invited"}};
+
+void answerCall();
+const MainMenuEntry called{
+    {.name = "TeamCallBtn",
+     .area = MainMenuEntry::push,
+     .shows = [] { return state->call.has_value(); },
+     .press = answerCall,
+     .textKey = "Team_Called"}};
+
+void accept(int64_t teamId) {
+  send(msg::U2GS_TeamInviteHandle{teamId, 1}, awaiting<msg::GS2U_TeamInviteHandleRet>);
+}
+
+void GS2U_TeamInviteNofity(const msg::GS2U_TeamInviteNofity& news) {
+  if (GameSettingManager::AutoAcceptTeam()) {
+    if (SeaFightManager::EnterOtherTeamCheck(false)) accept(news.m_team_id);
+    return;
+  }
+  auto& all = state->invitations;
+  if (std::ranges::find(all, news.m_team_id, &msg::GS2U_TeamInviteNofity::m_team_id) != all.end()) return;
+  constexpr int64_t most = 100;
+  if (all.size() >= most) all.erase(all.begin());
+  all.push_back(news);
+}
+void GS2U_GetTeamInvateListRet(const msg::GS2U_GetTeamInvateListRet& reply) { state->invitable = reply; }
+
+template <class News>
+void refusedBy(const News& news) {
+  say("organize_team91", NewChatManager::safe(news.m_name));
+}
+
+void GS2U_TeamRequestNotice(const msg::GS2U_TeamRequestNotice&) {
+  own().isHaveApply = true;
+  changed();
+}
+void GS2U_TeamPullRequestRet(const msg::GS2U_TeamPullRequestRet& reply) { state->applicants = reply; }
+
+// ---- the leader calls ----
+
+constexpr std::string_view callEnds = "BaseTeamCall";
+
+bool isHere(const msg::GS2U_TeamConveneMemberNotify& call) {
+  const bool here = FBManager::map().id == call.m_mapDataID;
+  if (!here) say("organize_team93");
+  return here;
+}
+constexpr double callShows = 15;
+void answerCall() {
+  const auto call = state->call.value();
+  if (isHere(call))
+    askForMember({"team call", timer::time() + callShows}, String("organize_team68"), [call] {
+      endCall();
+      if (team().teamID && isHere(call)) LocalPlayer::FlyTo({call.m_posX, call.m_posY});
+    });
+}
+
+void GS2U_TeamConveneMemberNotify(const msg::GS2U_TeamConveneMemberNotify& news) {
+  if (news.m_sendID == PlayerInfo::me().id) return call.start();
+  enum { item = 2, run };  // that the entry has cost
+  auto dungeon = DungeonBaseNewData.Get(FBManager::map().id);
+  if (dungeon && (dungeon->ConsType == item || dungeon->ConsType == run)) return say("organize_team98");
+  if (!state->callEnding) {
+    timer::Delay(callShows, endCall, callEnds);
+    state->callEnding = Subscription([] { timer::CancelDelay(callEnds); });
+  }
+  state->call = news;
+  answerCall();
+}
+void GS2U_TeamConveneMemberResult(const msg::GS2U_TeamConveneMemberResult& news) {
+  for (const std::string& name : news.m_name_list) say("organize_team99", NewChatManager::safe(name));
+}
+
+void GS2U_TeamApplyLeaderNofity(const msg::GS2U_TeamApplyLeaderNofity& news) {
+  const int64_t member = news.m_memberid;
+  if (!IsTeamPlayer(member)) return;
+  askForMember(
+      {str("team leader", member)}, String("organize_team79", nameOf(member)),
+      [=] {
+        if (!isLeader()) return;
+        Set(leader, member);
+        BaseTeamSendInvitedPanel.Close();
+      },
+      [=] { send(msg::U2GS_TeamApplyLeaderClean{member}); });
+}
+
+}  // namespace
+
+void endCall() {
+  state->callEnding.end();
+  state->call.reset();
+}
+
+void OpenSendInvite() {
+  const Target target = team().teamID ? team().target : team().panelSel;
+  send(msg::U2GS_GetTeamInvateList{target.map, target.boss}, awaiting<msg::GS2U_GetTeamInvateListRet>, {[] {
+         BaseTeamSendInvitedPanel.Open(state->invitable);
+       }});
+}
+void Invite(int64_t playerId) {
+  auto invite = [=] { send(msg::U2GS_TeamInvite{playerId}); };
+  if (team().teamID) return invite();
+  if (!SeaFightManager::EnterOtherTeamCheck()) return;
+  send(msg::U2GS_TeamCreate{}, answeredBy<msg::GS2U_TeamCreateRet>);
+  timer::Delay(0.5, invite);
+}
+
+void OpenInvitListPanel() {
+  if (state->invitations.empty()) say("没有邀请信息");
+  else BaseTeamInviteListPanel.Open();
+}
+const List<msg::GS2U_TeamInviteNofity>& invitations() { return state->invitations; }
+void acceptInvitation(int64_t teamId) {
+  if (SeaFightManager::EnterOtherTeamCheck()) accept(teamId);
+}
+void forgetInvitations() { state->invitations.clear(); }
+
+void pullRequests() {
+  if (team().member.size() >= GetTargetNumLimit(team().target)) say("organize_team20");
+  else
+    send(msg::U2GS_TeamPullRequest{}, awaiting<msg::GS2U_TeamPullRequestRet>, {[] {
+           BaseTeamApplyListPanel.Open(state->applicants);
+         }});
+  own().isHaveApply = false;
+  changed();
+}
+
+const Handlers invitationsAndCalls{
+    GS2U_GetTeamInvateListRet,
+    GS2U_TeamInviteNofity,
+    GS2U_TeamPullRequestRet,
+    GS2U_TeamRequestNotice,
+    GS2U_TeamConveneMemberNotify,
+    GS2U_TeamConveneMemberResult,
+    GS2U_TeamApplyLeaderNofity,
+    refusedBy<msg::GS2U_TeamNotallowJoinRet>,
+    refusedBy<msg::GS2U_TeamInviteRefuseRet>};
+
+}  // namespace BaseTeamManager

@@ -1,0 +1,110 @@
+#include "core/handler.h"
+#include "core/lookUp.h"
+#include "core/timer.h"
+#include "features/activities/SeaFightManager.h"
+#include "features/chat/NewChatManager/NewChatManager.h"
+#include "features/teams/team.h"
+#include "host/Walking.h"
+#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/notices/say.h"
+#include "shared/ways/FindWayManager.h"
+
+// What the player asks for, and the server's answers.
+namespace BaseTeamManager {
+
+void openTeamPanel(Callback<> back, int64_t map, int64_t boss) {
+  if (!SeaFightManager::EnterOtherTeamCheck()) return;
+  if (gate.isOpen()) return BaseTeamPanel.Open({std::move(back), {map, boss}});
+  say("FUNCTION_NO");
+  back();
+}
+
+void chooseTarget(Target target) { own().panelSel = target; }
+void reqRefreshMain(bool hideFull) {
+  send(msg::U2GS_TeamInfoList{team().panelSel.map, hideFull}, awaiting<msg::GS2U_TeamInfoListRet>);
+}
+void CreateTeam() {
+  if (!SeaFightManager::EnterOtherTeamCheck()) return;
+  send(msg::U2GS_TeamCreate{team().panelSel.map, team().panelSel.boss}, awaiting<msg::GS2U_TeamCreateRet>);
+}
+void JoinTeam(int64_t teamId, int64_t mapId) {
+  sendOnce(msg::U2GS_TeamJoin{mapId, teamId}, awaiting<msg::GS2U_TeamJoinRet>);
+}
+void LeaveTeam() {
+  if (team().teamID) send(msg::U2GS_TeamLeave{team().teamID}, awaiting<msg::GS2U_TeamLeaveRet>);
+}
+void Match(bool on) { send(msg::U2GS_TeamMatchOp{on, team().panelSel.map, team().panelSel.boss}); }
+void Set(int64_t setting, int64_t value, int64_t extra) {
+  if (team().teamID) send(msg::U2GS_TeamSet{team().teamID, setting, value, extra});
+}
+
+void findLeader(const WayBack& around) {
+  auto leader = lookUp(team().member, team().leaderID, &msg::TeamMember::m_id);
+  if (!leader) return;
+  if (leader->m_online != online) return say("Xianmeng_team42");
+  FindWayManager::TransAndGotoPosition({.mapId = leader->m_map_id, .userId = leader->m_id, .around = around});
+}
+
+void CallMember() {
+  if (team().member.size() < 2) return say("没有可召集队员");
+  if (!call.ready()) return;
+  const auto [x, z] = LocalPlayer::place();
+  send(msg::U2GS_TeamConveneMember{x, z, FBManager::map().id});
+}
+void ApplyLeader() {
+  if (askForLead.ready()) send(msg::U2GS_TeamApplyLeader{});
+}
+void PromptLeader() {
+  if (!prompt.ready()) return;
+  if (FBManager::map().id == team().target.map) return say("isOnThisMap");
+  send(msg::U2GS_TeamPromptLeader{}, awaiting<msg::GS2U_TeamPromptLeaderRet>);
+}
+
+namespace {
+
+void inOrOut() { iochandler::onmsg(NewChatManager::voiceChannelsChanged); }
+
+void GS2U_TeamCreateRet(const msg::GS2U_TeamCreateRet& reply) {
+  if (!refused(reply.m_errorCode)) {
+    say("Xianmeng_team46");
+    if (!teamView.tell(&TeamView::joined, 0)) BaseTeamPanel.Open(TeamVisit());
+  }
+  inOrOut();
+}
+
+void GS2U_TeamJoinRet(const msg::GS2U_TeamJoinRet& reply) {
+  enum { sent, sentBefore };
+  switch (reply.m_errorCode) {
+    case sent: say("Xianmeng_team28"); break;
+    case sentBefore: say("已经发送过请求"); break;
+    default: refused(reply.m_errorCode);
+  }
+  teamView.tell(&TeamView::joined, reply.m_errorCode);
+  inOrOut();
+}
+
+void GS2U_TeamApplyLeaderRet(const msg::GS2U_TeamApplyLeaderRet& reply) {
+  if (reply.m_errorCode) return refusal(reply);
+  askForLead.start();
+  say("已发出申请");
+}
+void GS2U_TeamPromptLeaderRet(const msg::GS2U_TeamPromptLeaderRet& reply) {
+  if (reply.m_errorCode) return refusal(reply);
+  prompt.start();
+  say("催促成功");
+}
+
+}  // namespace
+
+const Handlers requests{
+    GS2U_TeamCreateRet,
+    GS2U_TeamJoinRet,
+    GS2U_TeamApplyLeaderRet,
+    GS2U_TeamPromptLeaderRet,
+    refusal<msg::GS2U_TeamSetRet>,
+    refusal<msg::GS2U_TeamApplyLeaderCleanRet>,
+    refusal<msg::GS2U_TeamInviteRet>,
+    refusal<msg::GS2U_TeamallowJoinRet>};
+
+}  // namespace BaseTeamManager

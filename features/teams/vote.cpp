@@ -1,0 +1,106 @@
+#include "core/handler.h"
+#include "core/lookUp.h"
+#include "core/timer.h"
+#include "features/chat/NewChatManager/NewChatManager.h"
+#include "features/couples/trial/LoversManager.h"
+#include "features/teams/team.h"
+#include "features/trials/square/DemonSquareManager.h"
+#include "host/HostTaskManager.h"
+#include "host/Texts.h"
+#include "host/UIManager.h"
+#include "host/Walking.h"
+#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
+#include "shared/player/Me.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
+
+using ScriptCallHost::String;
+
+// A team goes into its target together: the leader starts, and all must agree.
+namespace BaseTeamManager {
+namespace {
+
+struct Vote {
+  std::map<int64_t, int64_t> runs;  // of those who agreed
+  double offered = 0;               // when the player was last shown how to get in
+};
+AccountState<Vote> state;
+
+void answer(bool agrees) { send(msg::U2GS_replyEnterTeamMap{agrees}); }
+
+void GS2U_syncEnterTeamMap(const msg::GS2U_syncEnterTeamMap&) {
+  state->runs.clear();
+  if (!FBManager::isCanEnterMap(team().target.map, false)) return answer(false);
+  if (team().member.size() <= 1) return answer(true);
+  BaseTeamEnterMapPanel.Open(team().target);
+  HostTaskManager::EndCurTask();
+  LocalPlayer::Stop();
+}
+
+void GS2U_syncReplyEnterTeamMap(const msg::GS2U_syncReplyEnterTeamMap& news) {
+  if (news.m_agree == 1) {
+    state->runs[news.m_playerID] = std::max<int64_t>(news.m_mergeTimes, 1);
+    return iochandler::onmsg(agreed);
+  }
+  if (IsTeamPlayer(news.m_playerID)) say("organize_team87", nameOf(news.m_playerID));
+  BaseTeamEnterMapPanel.Close();
+}
+
+// Leads to where the player gets what the way in asks for.
+void offer(int64_t reason) {
+  using DemonSquareManager::moreRuns, DemonSquareManager::morePasses;
+  enum { missesRuns = 4, missesItems };
+  if (reason != missesRuns && reason != missesItems) return;
+  CommonNotice::SimpleConfirm(String(reason == missesRuns ? "organize_team95" : "organize_team96"), [=] {
+    const Callback<> back = BaseTeamPanel.around({}).back;
+    UIManager::HideTopScene(101);
+    if (auto goal = goalRow())
+      UIJumpManager::JumpUI(goal->System, {}, back, reason == missesRuns ? moreRuns : morePasses);
+  });
+}
+
+void GS2U_startEnterTeamMapResult(const msg::GS2U_startEnterTeamMapResult& reply) {
+  constexpr double rest = 30;
+  for (const auto& [reason, name, playerId] : reply.m_reason_list) {
+    say(str("baseteam_error", reason), NewChatManager::safe(name));
+    if (playerId != PlayerInfo::me().id || timer::time() - state->offered <= rest) continue;
+    state->offered = timer::time();
+    return offer(reason);
+  }
+  if (reply.m_reason_list.empty() && reply.m_result) refused(reply.m_result);
+}
+
+void GS2U_TeamPromptLeaderNotify(const msg::GS2U_TeamPromptLeaderNotify&) {
+  say("organize_team90");
+  if (teamView.taken())
+    askForMember({"team start"}, String("队员催你速速开始，是否立即进副本？"), [] {
+      if (isLeader()) sendOnce(msg::U2GS_startEnterTeamMap{}, answeredBy<msg::GS2U_startEnterTeamMapResult>);
+    });
+}
+
+void GS2U_TeamMemberMergeTimes(const msg::GS2U_TeamMemberMergeTimes& news) {
+  const auto& info = news.m_info;
+  const bool differs = info.size() != 2 || info[0].m_merge_times != info[1].m_merge_times;
+  const bool looks = BaseTeamPanel.isOpen() || LoversManager::LoversDungeonPanel.isOpen();
+  if (news.m_is_leader || (looks && differs)) BaseTeamLoversMergePanel.Open(news);
+}
+
+}  // namespace
+
+void startEnter() { sendOnce(msg::U2GS_startEnterTeamMap{}, awaiting<msg::GS2U_startEnterTeamMapResult>); }
+void replyEnter(bool agrees) { answer(agrees && FBManager::isCanEnterMap(team().target.map)); }
+
+int64_t agreedRuns(int64_t playerId) {
+  if (auto voted = lookUp(state->runs, playerId)) return *voted;
+  auto member = lookUp(team().member, playerId, &msg::TeamMember::m_id);
+  if (!member) return 0;
+  const bool isAssistant = member->m_enter_time > 0;  // they go wherever they are led
+  return isAssistant || (isLeader() && playerId == team().leaderID) ? 1 : 0;
+}
+
+const Handlers vote{
+    GS2U_syncEnterTeamMap, GS2U_syncReplyEnterTeamMap, GS2U_startEnterTeamMapResult,
+    GS2U_TeamPromptLeaderNotify, GS2U_TeamMemberMergeTimes};
+
+}  // namespace BaseTeamManager

@@ -1,0 +1,217 @@
+#include "features/tournament/BecomeGodFightManager/BecomeGodFightManager.h"
+
+#include "config/MapAi.h"
+#include "core/Hears.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/timer.h"
+#include "features/achievements/AchievementManager.h"
+#include "features/seats/SWManager.h"
+#include "features/tournament/BecomeGodFightManager/BecomeGodFightManagerPrivate.h"
+#include "features/tournament/DivinePowerBattlefieldManager/DivinePowerBattlefieldManager.h"
+#include "host/Arenas.h"
+#include "host/BattleUIManager.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/FBManager.h"
+#include "schema/SWManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/MapRule.h"
+#include "shared/notices/say.h"
+#include "shared/player/Me.h"
+#include "shared/screens/gates.h"
+#include "shared/start/HostInfoToScript.h"
+
+using ScriptCallHost::String;
+
+namespace BecomeGodFightManager {
+namespace {
+
+AccountState<std::optional<msg::GS2U_GodFightAcStateSync>> theStage;
+
+struct Fight {
+  bool hasLoaded = false, waitsForMap = false;  // what the server tells before shows once it has
+  std::optional<msg::GS2U_GodFightInfo> told;
+  List<int64_t> others;                                     // players who came before it was told who fights
+  std::optional<msg::GS2U_GodFightSettleAccounts> settled;  // until the player goes on
+  double settledUntil = 0;
+  Subscription counting, looksOn;
+};
+MapState<Fight> fight;
+
+bool isHere() { return FBManager::map().ai == MapAi::becomeGodFight; }
+bool isWaiting() { return FBManager::map().id == waitingMap; }
+
+const HostedTab tab{
+    DivinePowerBattlefieldManager::panel,
+    DivinePowerBattlefieldManager::tournament,
+    {.name = "SLTZ_Text3",
+     .show = [](int64_t, int64_t) { BecomeGodFightPanel.Open(); },
+     .hide = [] { BecomeGodFightPanel.Close(); },
+     .shows = [] { return gate.isOpen(); }}};
+
+// ---- while the player waits for the next match ----
+
+struct Next {
+  std::string_view nameKey;
+  int64_t GodFightTimes::*pause = nullptr;  // after the stage that is told
+};
+// clang-format off
+constexpr Next nexts[] = {  // from RoundPre on
+    {"DWZD_Text52"}, {"DWZD_Text53", &GodFightTimes::beforeRound},
+    {"DWZD_Text53"}, {"DWZD_Text54", &GodFightTimes::beforeRound},
+    {"DWZD_Text54"}, {"DWZD_Text56", &GodFightTimes::beforeFinal},
+    {"DWZD_Text55"}, {"DWZD_Text56"},
+    {"DWZD_Text56"},
+};
+// clang-format on
+
+void announceNext() {
+  const int64_t place = stage() - RoundPre;
+  if (!isWaiting() || place < 0 || place >= std::ssize(nexts)) return;
+  const Next& next = nexts[place];
+  double left = double((*theStage)->m_next_time) - timer::time();
+  if (next.pause) left += double(GodFightTimes::told().*next.pause);
+  if (left <= 0) return;
+  BattleUIManager::DestroyPopTips();
+  BattleUIManager::PopCountDownTip(String("DWZD_Text49") + String(next.nameKey), left);
+}
+void announceSoon() {
+  constexpr std::string_view tag = "BecomeGodFight_ShowTimePop";
+  constexpr double untilMapShows = 4;
+  timer::CancelDelay(tag);
+  if (*theStage && isWaiting()) timer::Delay(untilMapShows, announceNext, tag);
+}
+
+void GS2U_GodFightAcStateSync(const msg::GS2U_GodFightAcStateSync& news) {
+  *theStage = news;
+  announceSoon();
+  iochandler::onmsg(stageChanged);
+}
+
+// ---- in the match: whoever doesn't fight shows as little as can be ----
+
+void hideOthers() {
+  if (!fight->told) return;
+  for (int64_t player : std::exchange(fight->others, {}))
+    if (std::ranges::none_of(
+            fight->told->m_players, [=](const auto& fighter) { return fighter.m_player_id == player; }))
+      GameSceneManager::SetSpectator({player}, true);
+}
+const Hears came{HostInfoToScript::playerCame, [](const Value& player) {
+                   if (!isHere() || player.empty()) return;
+                   fight->others.push_back(player.as<Entity>().code);
+                   hideOthers();
+                 }};
+
+void GS2U_GodFightInfo(const msg::GS2U_GodFightInfo& info) {
+  if (!isHere()) return;
+  fight->told = info;
+  if (isWatching() && !fight->looksOn) {
+    const Entity me{PlayerInfo::me().id};
+    GameSceneManager::SetSpectator(me, true);
+    fight->looksOn = Subscription([me] { GameSceneManager::SetSpectator(me, false); });
+  }
+  hideOthers();
+  if (fight->hasLoaded) BecomeGodBattlePanel.Open(info);
+  else fight->waitsForMap = true;
+}
+const MapRule arrival{{.ais = {MapAi::becomeGodFight}, .entered = [](int64_t /*map*/) {
+                         fight->hasLoaded = true;
+                         if (std::exchange(fight->waitsForMap, false))
+                           BecomeGodBattlePanel.Open(*fight->told);
+                       }}};
+
+// ---- and its end ----
+
+constexpr std::string_view settling = "BecomeGodFight_Settle";
+
+void GS2U_GodFightSettleAccounts(const msg::GS2U_GodFightSettleAccounts& end) {
+  if (end.m_isDirectWin == 1) say("DWZD_Text42");
+  else settle(end);
+}
+void GS2U_GodFightTopsRet(const msg::GS2U_GodFightTopsRet& champions) { BecomeGodShowPanel.Open(champions); }
+
+const Handlers handlers{
+    GS2U_GodFightAcStateSync, GS2U_GodFightInfo, GS2U_GodFightSettleAccounts, GS2U_GodFightTopsRet};
+
+}  // namespace
+
+void EnterWaitMapResult(int64_t /*mapId*/) {
+  fight->hasLoaded = false;
+  announceSoon();
+}
+
+int64_t stage() { return *theStage ? (*theStage)->m_state : GameEnd; }
+bool isFought(int64_t round) {
+  return stage() == (round >= Bracket::final ? int64_t{Final} : Round1 + 2 * (round - 1));
+}
+
+List<int64_t> kinds() {
+  List<int64_t> all;
+  for (int64_t kind : GodSystemData.Keys()) all.push_back(kind);
+  std::ranges::sort(all);
+  return all;
+}
+int64_t ownKind() {
+  constexpr int64_t usual = 1001;
+  if (SWManager::selfGodId()) return SWManager::selfGodId();
+  return kinds().empty() ? usual : kinds()[0];
+}
+std::string nameOfKind(int64_t kind) {
+  const auto row = GodSystemData.Get(kind);
+  return row ? String(row->Name) : "";
+}
+bool showLordTitle(Node image, int64_t kind) {
+  return AchievementManager::showTitle(image, GodStepsData.Get(key(kind, 1)).orEmpty().LordGodTitle);
+}
+Points points() {
+  const auto& setup = ScriptCallHost::GetGlobalSetupTextParam2("GodFight_Score");
+  return setup.empty() || setup[0].size() < 2 ? Points() : Points{setup[0][0], setup[0][1]};
+}
+std::string nameOf(std::string_view name, std::string_view server) { return str("[", server, "]", name); }
+std::string guildLine(std::string_view guild) { return guild.empty() ? "" : String("DWZD_Text48", guild); }
+
+void ask(int64_t kind) {
+  send(msg::U2GS_GetGodFightInfo{.m_type = kind}, awaiting<msg::GS2U_GetGodFightInfoRet>);
+}
+void enter() { sendOnce(msg::U2GS_EnterGodFight{}, answeredBy<msg::GS2U_RequestEnterMapResult>); }
+void watch(int64_t matchId) {
+  sendOnce(
+      msg::U2GS_EnterGodFight{.m_fight_id = matchId, .m_is_viewer = 1},
+      answeredBy<msg::GS2U_RequestEnterMapResult>);
+}
+void askChampions() { sendOnce(msg::U2GS_GodFightTopsReq{}, awaiting<msg::GS2U_GodFightTopsRet>); }
+
+bool isWatching() { return fight->told && fight->told->m_is_viewer == 1; }
+double settledUntil() { return fight->settledUntil; }
+void settle(const msg::GS2U_GodFightSettleAccounts& end) {
+  if (!isHere()) return;  // the player has left meanwhile
+  const auto seconds = double(GodFightTimes::told().settle);
+  fight->settled = end;
+  fight->settledUntil = timer::time() + seconds;
+  fight->counting = Subscription([] { timer::CancelDelay(settling); });  // and the wait of before ends
+  timer::Delay(seconds + 1, endSettlement, settling);
+  BecomeGodSettleBgPanel.Open(end);
+  BecomeGodSettlePanel.Open(end);
+}
+void endSettlement() {
+  const auto ended = std::exchange(fight->settled, {});
+  if (!ended) return;
+  fight->counting.end();
+  BecomeGodSettlePanel.Close();
+  BecomeGodSettleBgPanel.Close();
+  const bool isFinal = ended->m_round >= Bracket::final;
+  if (isFinal && !ended->m_isFinal) return iochandler::onmsg(nextGameBegins);
+  auto leave = [] { FBManager::U2GS_RequestEnterMap(); };
+  FBManager::goOn(isFinal || isWatching() ? Callback<>(leave) : enter, [end = *ended] { settle(end); });
+}
+
+static void OpenMainPanel() {
+  DivinePowerBattlefieldManager::OpenMainPanel(DivinePowerBattlefieldManager::tournament);
+}
+
+}  // namespace BecomeGodFightManager
+
+MODULE(
+    "ui/BecomeGodFightPanel/BecomeGodFightManager", BecomeGodFightManager, EnterWaitMapResult, OpenMainPanel)

@@ -1,0 +1,164 @@
+#include "features/tournament/DivinePowerBattlefieldManager/DivinePowerBattlefieldManager.h"
+
+#include "config/MapAi.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "features/deepholies/HolyManager.h"
+#include "features/gods/DragonGodPanelManager.h"
+#include "features/gods/GodWeaponManager.h"
+#include "features/tournament/BecomeGodFightManager/BecomeGodFightManager.h"
+#include "features/tournament/DivinePowerBattlefieldManager/DivinePowerBattlefieldManagerPrivate.h"
+#include "host/Texts.h"
+#include "shared/buying/FunctionGates.h"
+#include "shared/cells/Prefabs/Attributes.h"
+#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/MapRule.h"
+#include "shared/growth/Growth/Growth.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/ways/JumpTarget.h"
+
+using ScriptCallHost::String;
+
+namespace DivinePowerBattlefieldManager {
+namespace {
+
+constexpr Gate gate{.functionId = 357, .switchId = 456};
+
+AccountState<msg::GS2U_DungeonGodInfo> best;  // before the run that goes on
+
+struct Run {
+  int64_t wave = 0;
+  bool isOver = false;
+};
+MapState<Run> theRun;
+
+// What the player has collected helps there, by its stars.
+struct Collection {
+  std::string_view nameKey;
+  int64_t (*stars)(int64_t rarity);  // from 1 to 4, or 0 where all count alike
+  int64_t firstRarity = 1, lastRarity = 4;
+};
+template <ArrivedPanelEnum kind>
+int64_t starsOf(int64_t rarity) {
+  return growthOf(kind).countStars(rarity - 1);
+}
+const Collection collections[] = {
+    {"Mount_text11", starsOf<ArrivedPanelEnum::Mount>},
+    {"goods_pet", starsOf<ArrivedPanelEnum::Pet>},
+    {"Xunbao_text53", starsOf<ArrivedPanelEnum::Wing>},
+    {"ChengJiuMenu2_9", HolyManager::GetTotalStarBySsr},
+    {"TradeLabelName_49",
+     [](int64_t /*rarity*/) { return DragonGodPanelManager::GetDragonTotleStar_MAIN_HERO(); }, 0, 0},
+    {"StrongPush_Desc43",
+     [](int64_t /*rarity*/) { return DragonGodPanelManager::GetDragonTotleStar_LUE_HERO(); }, 0, 0},
+    {"Sb_text1", [](int64_t /*rarity*/) { return GodWeaponManager::GetActiveWeaponTotleStage(); }, 0, 0},
+};
+std::string bonusOf(const Collection& collection) {
+  const int64_t number = &collection - collections + 1;
+  int64_t attribute = 0, value = 0, type = 0;
+  for (int64_t rarity = collection.firstRarity; rarity <= collection.lastRarity; ++rarity) {
+    const auto row = GodBattleAttrData.Get(key(number, rarity));
+    if (!row || row->BattleAttr.empty() || row->BattleAttr[0].size() < 3) continue;
+    const auto& each = row->BattleAttr[0];
+    attribute = each[0];
+    value += collection.stars(rarity) * each[1];
+    type = each[2];
+  }
+  constexpr int64_t asAttribute = 1;
+  return String(
+      "{0}:{1}+{2}", String(collection.nameKey), String(str("BuffAttributeName", attribute)),
+      type == asAttribute ? Prefabs::getAttrStr(attribute, value) : str(value / 100, "%"));
+}
+
+// What it tells the others
+
+const HostedTab tab{
+    panel,
+    battlefield,
+    {.name = "SLTZ_Text2",
+     .show = [](int64_t, int64_t) { DivinePowerBattlefieldMainPanel.Open(); },
+     .hide = [] { DivinePowerBattlefieldMainPanel.Close(); },
+     .shows = [] { return gate.isOpen(); },
+     .redPoint = hasEntries}};
+const MainMenuEntry menu{
+    {.name = "DivinePowerBattlefieldBtn", .gate = gate, .area = MainMenuEntry::dungeons, .red = hasEntries}};
+const JumpTarget jumps[]{
+    {{gate.functionId}, [](const Jumped& to) { OpenMainPanel(battlefield, to.back); }},
+    {{BecomeGodFightManager::gate.functionId}, [](const Jumped& to) { OpenMainPanel(tournament, to.back); }}};
+const MapRule maps{
+    {.ais = {MapAi::divinePowerBattlefield},
+     .entered = [](int64_t /*map*/) { DivinePowerBattlefieldBattlePanel.Open(); },
+     .waveOver =
+         [](int64_t wave) {
+           if (theRun->isOver) return;
+           theRun->wave = wave;
+           iochandler::onmsg(waveChanged);
+         },
+     .nextWave =
+         [](int64_t cleared) {
+           if (!theRun->isOver && cleared > 0) iochandler::onmsg(waveCleared);
+         }}};
+
+// What the server tells
+
+void GS2U_DungeonGodInfo(const msg::GS2U_DungeonGodInfo& reply) { *best = reply; }
+void GS2U_DungeonGodSettleAccounts(const msg::GS2U_DungeonGodSettleAccounts& end) {
+  if (FBManager::map().ai != MapAi::divinePowerBattlefield) return;
+  theRun->isOver = true;
+  DivinePowerBattlefieldResultPanel.Open(end);
+}
+const Handlers handlers{GS2U_DungeonGodInfo, GS2U_DungeonGodSettleAccounts};
+
+}  // namespace
+
+// What others ask
+
+void OpenMainPanel(int64_t tab, Callback<> back) {
+  if (gate.isOpen()) return panel.Open(tab, std::move(back));
+  CommonNotice::UpFloatText(CommonNotice::FunctionOpenDes(gate.functionId, true));
+  back();
+}
+
+const DungeonBaseNewRow& entry() { return DungeonBaseNewData.Get(dungeon).orEmpty(); }
+const GodBattleBaseRow& base() { return GodBattleBaseData.Get(dungeon).orEmpty(); }
+bool hasEntries() { return entriesToday() < entry().MaxTime; }
+int64_t levelNeeded() {
+  const auto& conditions = entry().EntryCond;
+  return conditions.empty() || conditions[0].size() < 3 ? 0 : conditions[0][2];
+}
+void enterMap() {
+  sendOnce(msg::U2GS_EnterDungeonGod{.m_dungeon_id = dungeon}, answeredBy<msg::GS2U_RequestEnterMapResult>);
+}
+
+List<std::string> bonuses() {
+  List<std::string> lines;
+  for (const Collection& collection : collections) lines.push_back(bonusOf(collection));
+  return lines;
+}
+
+int64_t wave() { return theRun->wave; }
+int64_t levelOf(int64_t wave) { return wave > 0 ? GodBattleFightData.Get(wave).orEmpty().GodLevel : 0; }
+std::string nameOfLevel(int64_t level) { return String(str("SWMC_Text", level)); }
+
+Ahead ahead() {
+  Ahead next;
+  const int64_t now = levelOf(wave() - 1), reached = levelOf(best->m_max_wave);
+  for (int64_t i = std::max({best->m_max_wave + 1, wave(), int64_t{1}}); !next.award || !next.level; ++i) {
+    const auto row = GodBattleFightData.Get(i);
+    if (!row) break;
+    if (!next.award && !row->FirstAward.empty()) next.award = i;
+    if (!next.level && row->GodLevel > 0 && row->GodLevel != reached && row->GodLevel != now) next.level = i;
+  }
+  return next;
+}
+int64_t newLevel(int64_t lastWave) {
+  int64_t level = 0;
+  for (int64_t i = std::max<int64_t>(best->m_max_wave, 0) + 1; i <= lastWave && GodBattleFightData.Get(i);
+       ++i)
+    if (levelOf(i) > 0 && levelOf(i) != levelOf(best->m_max_wave)) level = levelOf(i);
+  return level;
+}
+
+}  // namespace DivinePowerBattlefieldManager
+
+MODULE("manager/DivinePowerBattlefieldManager", DivinePowerBattlefieldManager, OpenMainPanel)

@@ -1,0 +1,200 @@
+#include "core/timeText.h"
+#include "core/timer.h"
+#include "features/rankings/RankingManager.h"
+#include "features/seats/SWManager.h"
+#include "features/tournament/BigNumbers.h"
+#include "features/tournament/DivinePowerBattlefieldManager/DivinePowerBattlefieldManagerPrivate.h"
+#include "features/tournament/LifeBar.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "host/UITouchRotate.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/CW.h"
+#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/gains/Gains.h"
+#include "shared/looks/HeadManager.h"
+#include "shared/models/Models.h"
+#include "shared/notices/say.h"
+#include "shared/player/MaxLevelManager.h"
+#include "shared/player/Me.h"
+#include "shared/player/PlayerEvents.h"
+#include "shared/screens/CommonUI/Cells.h"
+#include "shared/screens/CommonUI/Screens.h"
+#include "shared/screens/ItemCells.h"
+#include "shared/screens/SharedScreens.h"
+#include "shared/start/HostInfoToScript.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
+
+using namespace DivinePowerBattlefieldManager;
+using ScriptCallHost::String;
+
+namespace {
+
+void leaveMap() { FBManager::U2GS_RequestEnterMap(); }
+
+// The way in.
+
+class MainPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Bonuses", label("SLTZ_Text4")},
+        {"Bonuses/Line", hidden()},
+        {"Bonuses/Lines",
+         copies("Bonuses/Line", bonuses, [](Node line, const std::string& bonus) { line.setText(bonus); })},
+        {"Rewards", label("SLTZ_Text5")},
+        {"Rewards/Items", itemCells(&MainPanel::rewards, [this] { return way_; })},
+        {"Entry", label("SLTZ_Text6")},
+        {"Entry/LevelLabel", label("SLTZ_Text7")},
+        {"Entry/Level", saysInLine([] {
+           const std::string text = String("grade", MaxLevelManager::GetLevelText(levelNeeded(), 28, true));
+           return (isHighEnough() ? CW::WGreen : CW::WRed)(text);
+         })},
+        {"Entry/RuleLabel", label("SLTZ_Text8")},
+        {"Entry/Rule", label("SLTZ_Text12")},
+        {"Entry/CountLabel", label("SLTZ_Text9")},
+        {"Entry/Count", says([] { return str(entriesToday(), "/", entry().MaxTime); })},
+        {"Btn_Rule", press([] { CommonNotice::ShowHelp("SLTZ_Text11"); })},
+        {"Btn_Ranks", label("SLTZ_Text24"), press([this] {
+           const WayBack way = way_;
+           way.leave();
+           RankingManager::OpenRankingMainPanel(
+               RankingManager::contests, RankingManager::ofGodBattlefield, way.back);
+         })},
+        {"Btn_God", label("SLTZ_Text25"), press(&MainPanel::goToSeats)},
+        {"Btn_Enter", press(&MainPanel::enter),
+         says([] { return String(SWManager::selfGodId() ? "SLTZ_Text10" : "SLTZ_Text27"); })},
+    };
+  }
+  void enable() override {
+    constexpr int64_t layer = 0, kind = Common3DShowType::DivinePowerBattlefield_Main;
+    CommonUI::CreateCommon3DModelPanel(layer, kind);
+    CommonUI::ShowLocalPlayerModel(
+        layer, {.what = {.scale = 0.7, .clips = {"show_1", "show_LoopIdle"}},
+                .origin = child("ModelNode"),
+                .showType = kind,
+                .shown = whileHere([this](Node model, Node) {
+                  model.setRotation({0, 180, 0});
+                  turnByDragging(child("RotateNode"), model);
+                })});
+    send(msg::U2GS_DungeonGodInfo{}, awaiting<msg::GS2U_DungeonGodInfo>);
+  }
+  void disable() override { CommonUI::CloseCommon3DModelPanel(0); }
+
+  static bool isHighEnough() { return levelNeeded() <= PlayerInfo::me().level; }
+  static Gains rewards() {
+    Gains all;
+    for (const auto& row : base().AwardShow)
+      if (row.size() > 1 && (!row[0] || row[0] == PlayerInfo::me().career))
+        all.push_back({.m_itemId = row[1]});
+    return all;
+  }
+
+  void goToSeats() {
+    constexpr int64_t toSeats = 412;
+    UIJumpManager::Jump(toSeats, way_.leave, way_.back);
+  }
+  void enter() {
+    if (!SWManager::selfGodId()) {
+      say("SLTZ_Text26");
+      return goToSeats();
+    }
+    if (!hasEntries()) return say("SLTZ_Text13");
+    if (!isHighEnough()) return say("SLTZ_Text14");
+    if (FBManager::isCanEnterMap(dungeon)) enterMap();
+  }
+
+  const WayBack way_ = panel.around(battlefield);
+};
+
+// Beside the fight.
+
+class BattlePanel final : public PanelScript {
+  using Fighter = BattleManager::Fighter;
+
+  Controls controls() override {
+    return {
+        {"Switch", Trait{.bind = [this](Node button) { CommonUI::BattInfoSwitch(button, child("Info")); }}},
+        {"Info/Title", label("SLTZ_Text2")},
+        {"Info/WaveLabel", label("SLTZ_Text15")},
+        {"Info/Notice", label("SLTZ_Text16")},
+        {"Info/Waves", showsWhile([] { return wave() > 0; })},
+        {"Info/Waves/Wave", says([] { return String("SLTZ_Text17", wave()); })},
+        {"Info/Waves/Award", says([] {
+           const int64_t award = ahead().award;
+           return award ? String("SLTZ_Text18", award) : String("SLTZ_Text19");
+         })},
+        {"Info/Waves/Awards", itemCells([] { return awardsOf(ahead().award); })},
+        {"Info/Waves/Level", showsWhile([] { return ahead().level > 0; }), says([] {
+           const int64_t next = ahead().level;
+           return String("SLTZ_Text20", next - wave() + 1, nameOfLevel(levelOf(next)));
+         })},
+        {"Lives", showsWhile([] { return !BattleManager::fighters().empty(); })},
+        {"Lives/Own", Trait{.draw = [](Node bar) { showLife(bar, fighter(true)); }}},
+        {"Lives/Own/Name", says([] { return PlayerInfo::me().name; })},
+        {"Lives/Enemy", Trait{.draw = [](Node bar) { showLife(bar, fighter(false)); }}},
+        {"Lives/Enemy/Name", label("SLTZ_Text23")},
+        {"Time", says([] { return timer::GetBattleCDTimeStr(BattleManager::timeLeft()); })},
+    };
+  }
+  void awake() override {
+    for (auto side : {"Lives/Own/Head", "Lives/Enemy/Head"}) HeadManager::CreateSelfHead(child(side), 0.78);
+  }
+  void enable() override {
+    redrawsOn(waveChanged);
+    on(waveCleared, [this] { numbers_.start(base().CountTime); });
+    redrawsOn(HostInfoToScript::lifeChanged, PlayerInfo::lifeChanged);
+  }
+  void secondUpdate() override {
+    child("Time").setText(timer::GetBattleCDTimeStr(BattleManager::timeLeft()));
+    numbers_.tick();
+  }
+
+  static Fighter fighter(bool isSelf) {
+    for (const Fighter& one : BattleManager::fighters())
+      if ((one.kind == Fighter::self) == isSelf) return one;
+    return {};
+  }
+  static List<ItemCellData> awardsOf(int64_t wave) {
+    return CommonUI::awards(GodBattleFightData.Get(wave).orEmpty().FirstAward);
+  }
+
+  BigNumbers numbers_{*this, "Numbers"};
+};
+
+class ResultPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("AutoExport1676")},
+        {"Level", showsWhile([this] { return newLevel(end_.m_wave) > 0; }),
+         says([this] { return String("SLTZ_Text21", nameOfLevel(newLevel(end_.m_wave))); })},
+        {"Score", says([this] { return String("SLTZ_Text22", end_.m_score); })},
+        {"Record", label("DemonSquare_Desc85"), showsWhile([this] { return end_.m_isNewScore > 0; })},
+        {"Items", itemCells([this] { return gains(end_); })},
+        {"Btn_Quit", label("WildAuto_Desc37"), quits(leaveMap)},
+        {"Time",
+         countsDown(
+             "Barlogs_Desc2", [this] { return leavesAt_ - timer::time(); }, Node::Timer::seconds, leaveMap)},
+    };
+  }
+  void enable() override {
+    effect_.play("Prefabs/VFX/UI/Fx_UI_MainCity_Get", child("Title"));
+    GameSceneManager::ReleaseLocalState();
+  }
+  void disable() override { effect_.end(); }
+
+  msg::GS2U_DungeonGodSettleAccounts end_;
+  double leavesAt_ = 0;
+  Effect effect_;
+
+ public:
+  void Show(const msg::GS2U_DungeonGodSettleAccounts& end) {
+    end_ = end;
+    leavesAt_ = timer::time() + double(ScriptCallHost::GetGlobalSetupParam("Common_QuitTime", 30));
+  }
+};
+
+}  // namespace
+
+SCREEN(DivinePowerBattlefieldMainPanel, MainPanel)
+SCREEN(DivinePowerBattlefieldBattlePanel, BattlePanel)
+SCREEN(DivinePowerBattlefieldResultPanel, ResultPanel)

@@ -1,0 +1,222 @@
+#include "config/MapAi.h"
+#include "core/Hears.h"
+#include "core/helper.h"
+#include "features/wars/border/BorderInvasionManagerPrivate.h"
+#include "features/wars/storm/StormDCManager.h"
+#include "host/GameSceneManager.h"
+#include "host/Walking.h"
+#include "schema/FBManager.h"
+#include "schema/Host.h"
+#include "schema/StormDCManager.h"
+#include "schema/VariantDataSetInfo.h"
+#include "shared/cells/CW.h"
+#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/MapRule.h"
+#include "shared/growth/Growth/Cost.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
+#include "shared/player/ServerValue.h"
+#include "shared/ways/FindWayManager.h"
+
+using ScriptCallHost::String;
+
+// On a border: its bosses, and the ways to where something happens.
+namespace BorderInvasionManager {
+namespace {
+
+constexpr ServerValue lastCall{Variant_Type_DynamicPlayer, 92};
+constexpr ServerValue callsToday{Variant_Type_DynamicPlayer, 91};
+
+struct Fight {
+  List<msg::BorderBoss> bosses;
+  int64_t curse = 0;
+  bool hasBegun = false;  // its map has loaded
+};
+MapState<Fight> fight;
+
+// Where the player wants to be, once they are on that server's border.
+struct Wish {
+  int64_t server = 0;
+  LocalPlayer::Place place = {};
+  bool flies = false;  // whoever was called does; others walk
+};
+
+struct State {
+  msg::GS2U_BorderBossRankSync ranks;  // also of the last visit
+  std::optional<Wish> wish;
+  std::optional<msg::GS2U_BorderConveneNotice> call;
+};
+AccountState<State> state;
+
+bool isOn(int64_t server) { return FBManager::map().id == MapId && FBManager::marks().CurrBorder == server; }
+// Whose border it is may be told before the player is let in, and after its map has loaded.
+void fulfil() {
+  if (!state->wish || !isOn(state->wish->server) || !fight->hasBegun) return;
+  if (message::wait(msg::GS2U_RequestEnterMapResult::id)) return;  // the player is still on the last border
+  const Wish wish = *std::exchange(state->wish, {});
+  if (wish.flies) LocalPlayer::FlyTo(wish.place);
+  else LocalPlayer::MoveTo(wish.place);
+}
+void fulfilIn(double seconds) {
+  constexpr std::string_view tag = "BorderGuardMoveToBoss";
+  timer::CancelDelay(tag);
+  timer::Delay(seconds, fulfil, tag);
+}
+constexpr double pause = 2;
+
+// The host marks who takes what a boss drops.
+void tellDropOwner() {
+  int64_t owner = 0;
+  for (const auto& one : state->ranks.m_rank_list)
+    if (one.m_isAward == 1) owner = one.m_playerID;
+  GameSceneManager::SetDropOwner(owner);
+}
+
+void arrived(int64_t /*map*/) {
+  if (!state->ranks.m_rank_list.empty()) tellDropOwner();
+  BorderInvasionBattleUI.Open();
+  fight->hasBegun = true;
+  if (state->wish) fulfilIn(state->wish->flies ? 0 : pause);
+}
+const MapRule maps{{.ais = {MapAi::borderInvasion}, .entered = arrived}};
+
+void forgetWish() { state->wish.reset(); }
+const Hears refusals[]{{FBManager::enterRefused, forgetWish}, {FindWayManager::staysHere, forgetWish}};
+
+}  // namespace
+
+const List<msg::BorderBoss>& bosses() { return fight->bosses; }
+const msg::GS2U_BorderBossRankSync& ranks() { return state->ranks; }
+int64_t curse() { return fight->curse; }
+
+bool MoveToBoss(int64_t server, double x, double z) {
+  state->wish.reset();
+  if (isOn(server)) {
+    LocalPlayer::MoveTo({x, z});
+    return true;
+  }
+  if (StormDCManager::JudgeIsWedding()) return false;
+  if (StormDCManager::CanGoTheBorderMap(server)) state->wish = {server, {x, z}};
+  constexpr int64_t toBorder = 7;
+  if (server == FBManager::marks().CurrBorder) GameSceneManager::ChangeMap(toBorder, MapId);
+  else StormDCManager::GoToOtherMap(server);
+  return state->wish.has_value();
+}
+
+// Players of a high military rank call others to where they stand, some times a day for nothing.
+
+static Found<BorderMilitaryRow> caller() {
+  auto rank = BorderMilitaryData.Get(PlayerInfo::record().military_rank);
+  return rank && rank->ClumpYN == 1 ? rank : nullptr;
+}
+bool mayConvene() { return bool(caller()); }
+double untilConvene() {
+  const int64_t last = lastCall();
+  return std::max(0.0, double(last + caller().orEmpty().ClumpCD) - timer::time());
+}
+
+void convene() {
+  if (!mayConvene() || untilConvene() > 0) return;
+  std::optional<Cost> price;
+  std::string_view tooPoor;
+  const auto& prices = caller()->ClumpConsume;
+  if (!prices.empty() && prices[0][0] <= callsToday()) {
+    constexpr int64_t currency = 2;
+    price = {CurrencyType::asItem(prices[0][2]), prices[0][3]};
+    if (prices[0][1] == currency) tooPoor = "AutoExport1286";
+  }
+
+  std::string question = String("BJRQText94");
+  if (price) {
+    const auto number = [](int64_t count) { return ScriptCallHost::GetNumberString(count); };
+    const auto colour = price->enough() ? CW::WGreen1 : CW::WRed1;
+    question +=
+        str("\n\n", String("BJRQText95"),
+            String(
+                "{0}{1}", String("YYHD_qiandao18", price->item, price->count),
+                colour(String("（{0}/{1}）", number(price->held()), number(price->count)))));
+  }
+  const auto call = [] {
+    if (!runs(battles) || FBManager::map().id != MapId) return say("该活动已结束!");  // since they were asked
+    if (!mayConvene() || untilConvene() > 0) return;
+    const auto at = LocalPlayer::place();
+    sendOnce(
+        msg::U2GS_BorderConveneReq{FBManager::map().id, at.x, at.z},
+        awaiting<msg::GS2U_BorderConveneRet, msg::GS2U_VariantDataSet>.until([] { return lastCall(); }));
+  };
+  const auto agreed = [=](bool) {
+    if (price) pay(*price, tooPoor, call);
+    else call();
+  };
+  CommonNotice::Confirm(
+      {.m_content = question, .m_btns = {{String("BJRQText52")}, {String("BJRQText53"), agreed}}});
+}
+
+// The other side of it.
+static void stay() {
+  state->call.reset();
+  if (state->wish && state->wish->flies) state->wish.reset();  // nor to whoever called before
+}
+static void come() {
+  const auto call = std::exchange(state->call, {});
+  if (!call) return;
+  const LocalPlayer::Place place{call->m_posX, call->m_posY};
+  if (call->m_map_data_id == FBManager::map().id && call->m_server_id == FBManager::marks().CurrBorder)
+    return LocalPlayer::MoveTo(place);
+  if (!call->m_server_id) return;
+  if (!StormDCManager::CanGoTheBorderMap(call->m_server_id)) return say("BJRQText13");
+  if (StormDCManager::JudgeIsWedding()) return;
+  state->wish = {call->m_server_id, place, true};
+  StormDCManager::ReqGoBorder(call->m_server_id);
+}
+
+// The server
+
+namespace {
+
+void GS2U_BorderWarBossListSync(const msg::GS2U_BorderWarBossListSync& all) {
+  fight->bosses = all.m_boss_list;
+  std::ranges::stable_sort(fight->bosses, {}, &msg::BorderBoss::m_boss_id);
+  iochandler::onmsg(fightChanged);
+}
+void GS2U_BorderBossRankSync(const msg::GS2U_BorderBossRankSync& all) {
+  state->ranks = all;
+  tellDropOwner();
+  iochandler::onmsg(fightChanged);
+}
+void GS2U_SyncBorderWarCurse(const msg::GS2U_SyncBorderWarCurse& news) {
+  fight->curse = news.m_value;
+  iochandler::onmsg(fightChanged);
+}
+
+std::string rankTitle(int64_t rank) {  // down from that of the highest, 10
+  return String(2 <= rank && rank <= 10 ? str("BJRQText", 89 - rank) : "BJRQText202");
+}
+void GS2U_BorderConveneNotice(const msg::GS2U_BorderConveneNotice& news) {
+  constexpr int64_t seconds = 30;
+  state->call = news;
+  CommonNotice::Confirm(
+      {.m_content = String(
+           "BJRQText205", rankTitle(news.m_military_rank), news.m_name,
+           String(MapsettingData.Get(news.m_map_data_id).orEmpty().NameString),
+           GetPreciseDecimal(news.m_posX, 1), GetPreciseDecimal(news.m_posY, 1)),
+       .m_countDown = seconds,
+       .m_btns =
+           {{String("BJRQText52"), [](bool) { stay(); }, "Atlas00/H00_btn_da02"},
+            {String("BJRQText53"), [](bool) { come(); }, "Atlas00/H00_btn_da03"}},
+       .m_news = {{"border call", timer::time() + seconds}}});
+}
+void GS2U_BorderConveneRet(const msg::GS2U_BorderConveneRet& reply) { refused(reply.m_err_code); }
+
+void GS2U_player_enter_server_id(const msg::GS2U_player_enter_server_id& news) {
+  if (state->wish && news.m_server_id && news.m_server_id != state->wish->server) state->wish.reset();
+  if (state->wish) fulfilIn(pause);
+}
+
+const Handlers handlers{GS2U_BorderWarBossListSync, GS2U_BorderBossRankSync, GS2U_SyncBorderWarCurse,
+                        GS2U_BorderConveneNotice,   GS2U_BorderConveneRet,   GS2U_player_enter_server_id};
+
+}  // namespace
+}  // namespace BorderInvasionManager

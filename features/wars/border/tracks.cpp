@@ -1,0 +1,116 @@
+#include "core/helper.h"
+#include "features/wars/border/BorderInvasionManagerPrivate.h"
+#include "features/wars/border/ofSeason.h"
+#include "shared/notices/say.h"
+
+namespace BorderInvasionManager {
+namespace {
+
+struct State {
+  Track conquest, honor;
+  bool countsPurchase = false;  // no news of the points has come since the player bought some
+  // What the server has agreed to, and not told of yet.
+  std::set<std::pair<int64_t, int64_t>> claimed;  // steps: (points, threshold)
+  std::set<int64_t> tokens;                       // of these points
+};
+AccountState<State> state;
+
+Track& mine(int64_t points) { return points == honor ? state->honor : state->conquest; }
+bool isTrack(int64_t points) { return points == conquest || points == honor; }
+
+void begin(Points points, const List<BorderTrackRow>& rows) {
+  Track& track = mine(points) = {};
+  for (auto& row : ofSeason(rows)) track.steps.push_back({std::move(row)});
+}
+
+}  // namespace
+
+void startTracks() {
+  begin(conquest, BorderRankAwardData.rows());
+  begin(honor, BorderMertialAwardData.rows());
+  askTracks();
+}
+
+const Track& track(Points points) { return mine(points); }
+bool hasAward(Points points) {
+  const Track& told = track(points);
+  return told.isTold && std::ranges::any_of(told.steps, [&](const Track::Step& step) {
+           return !step.taken && step.threshold <= told.total();
+         });
+}
+
+void askTracks() { send(msg::U2GS_border_war_bp_info_req{}, answeredBy<msg::GS2U_border_war_bp_info>); }
+void claim(Points points, int64_t threshold) {
+  if (!isClaimed(points, threshold))
+    sendOnce(msg::U2GS_border_war_bp_award{points, threshold}, awaiting<msg::GS2U_border_war_bp_award_ret>);
+}
+bool isClaimed(Points points, int64_t threshold) {
+  return state->claimed.contains({points, threshold}) ||
+         isUnderWay(msg::U2GS_border_war_bp_award{points, threshold});
+}
+
+bool buyPoints(Points points, int64_t times) {
+  const bool isAsked = sendOnce(
+      msg::U2GS_border_war_bp_score_buy{points, times}, awaiting<msg::GS2U_border_war_bp_score_buy_ret>);
+  if (isAsked) state->countsPurchase = true;
+  return isAsked;
+}
+bool sellsToken(Points points) {
+  return !track(points).hasToken && !state->tokens.contains(points) &&
+         !isUnderWay(msg::U2GS_border_war_bp_score_buy{tokenOf(points), 1});
+}
+void buyToken(Points points) {
+  if (sellsToken(points))
+    sendOnce(
+        msg::U2GS_border_war_bp_score_buy{tokenOf(points), 1},
+        awaiting<msg::GS2U_border_war_bp_score_buy_ret>);
+}
+
+// The server
+
+namespace {
+
+void GS2U_border_war_bp_info(const msg::GS2U_border_war_bp_info& all) {
+  state->countsPurchase = false;
+  state->claimed.clear();
+  state->tokens.clear();
+  state->conquest.earned = all.m_conquerValue, state->conquest.bought = all.m_conquerValueBuy;
+  state->honor.earned = all.m_honorValue, state->honor.bought = all.m_honorValueBuy;
+  state->conquest.isTold = state->honor.isTold = true;
+  for (const auto& told : all.m_info) {
+    if (!isTrack(told.m_type)) continue;
+    Track& track = mine(told.m_type);
+    track.hasToken = told.m_is_high == 1;
+    for (auto& step : track.steps) step.taken = contains(told.m_has_award, step.threshold);
+  }
+  iochandler::onmsg(changed);
+}
+
+// What was taken, and who has a token, is told anew.
+void GS2U_border_war_bp_award_ret(const msg::GS2U_border_war_bp_award_ret& reply) {
+  const auto claim = asked<msg::U2GS_border_war_bp_award>();
+  if (!refused(reply.m_err_code)) {
+    if (claim) state->claimed.emplace(claim->m_type, claim->m_score);
+    askTracks();
+  }
+  iochandler::onmsg(changed);
+}
+void GS2U_border_war_bp_score_buy_ret(const msg::GS2U_border_war_bp_score_buy_ret& reply) {
+  const auto bought = asked<msg::U2GS_border_war_bp_score_buy>();
+  const bool isGood = !refused(reply.m_err_code);
+  for (Points points : {conquest, honor})
+    if (isGood && reply.m_type == tokenOf(points)) state->tokens.insert(points);
+  iochandler::onmsg(changed);
+  if (!isGood) return;
+  if (!isTrack(reply.m_type)) return askTracks();
+  if (!bought || !std::exchange(state->countsPurchase, false)) return askTracks();  // the news may be older
+  mine(reply.m_type).bought +=
+      math::product(BorderBuyPointData.Get(reply.m_type).orEmpty().PointNum, bought->m_times);
+  iochandler::onmsg(changed);
+}
+
+const Handlers handlers{
+    GS2U_border_war_bp_info, GS2U_border_war_bp_award_ret, GS2U_border_war_bp_score_buy_ret};
+
+}  // namespace
+}  // namespace BorderInvasionManager

@@ -1,0 +1,112 @@
+#include "config/MapAi.h"
+#include "core/lookUp.h"
+#include "core/timer.h"
+#include "features/wars/border/BorderInvasionManagerPrivate.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/dungeons/FBInfo.h"
+#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/MapRule.h"
+#include "shared/menu/MainMenuEntry.h"
+
+// The treasure snatch: once a day a map of its own opens, whose bosses give more to the servers that lead.
+namespace BorderInvasionManager {
+namespace {
+
+struct State {
+  int64_t score = 0;
+  msg::GS2U_DemonsBorderState call;
+};
+AccountState<State> state;
+
+struct Fight {
+  List<msg::TreasureBosses::Boss_list> bosses;
+  msg::DamageRanks ranks;
+};
+MapState<Fight> fight;
+
+bool isCalled() {
+  const double start = double(state->call.m_start_time);
+  const bool isNear = DuoBaoFuncIsOpen() && season().holds(start) && start > timer::time();
+  return state->call.m_state > 0 && FBManager::map().id != treasureMapId &&
+         (isNear || DuoBaoActivityRedPointShow());
+}
+const MainMenuEntry entry{
+    {.name = "BorderTreasureBtn",
+     .area = MainMenuEntry::push,
+     .shows = isCalled,
+     .press = [] { OpenMainPanelByOutSide(4); },
+     .textKey = "JumpWay_Desc370",
+     .says = [] { return startsIn(double(state->call.m_start_time) - timer::time()); }}};
+
+void arrived(int64_t /*map*/) {
+  state->call = {};
+  BorderDuoBaoBattleUI.Open();
+}
+const MapRule maps{{.ais = {MapAi::borderSnatch}, .entered = arrived}};
+
+}  // namespace
+
+std::optional<int64_t> untilSnatch() {
+  constexpr int64_t aDay = 24 * 60 * 60;
+  const auto all = hours(treasureSnatch);
+  if (all.empty()) return {};
+  const auto [start, end] = all[0];
+  const int64_t now = timer::getDayTime();
+  const bool isOpen = start <= now && now < end;  // its end doesn't belong to it
+  const int64_t left = isOpen ? 0 : start - now + (end <= now ? aDay : 0);
+  if (!season().holds(timer::time() + double(left))) return {};
+  return left;
+}
+
+void askTreasure() { send(msg::U2GS_GetDemonsBorderUI{}, answeredBy<msg::GS2U_GetDemonsBorderUIRet>); }
+int64_t treasureScore() { return state->score; }
+int64_t treasureEntriesLeft() {
+  return std::max<int64_t>(
+      0, BorderTreasuryBaseData.Get(treasureMapId).orEmpty().Frequency - treasureEntries());
+}
+bool DuoBaoActivityRedPointShow() {
+  return DuoBaoFuncIsOpen() && untilSnatch() == 0 && treasureEntriesLeft() > 0;
+}
+const List<msg::TreasureBosses::Boss_list>& treasureBosses() { return fight->bosses; }
+const msg::DamageRanks& treasureRanks() { return fight->ranks; }
+
+// The server
+
+namespace {
+
+void GS2U_GetDemonsBorderUIRet(const msg::GS2U_GetDemonsBorderUIRet& reply) {
+  state->score = reply.m_score;
+  iochandler::onmsg(changed);
+}
+void GS2U_DemonsBorderState(const msg::GS2U_DemonsBorderState& news) { state->call = news; }
+
+void GS2U_DemonsBorderBossListSync(const msg::GS2U_DemonsBorderBossListSync& all) {
+  fight->bosses = all.m_boss_list;
+  std::ranges::stable_sort(fight->bosses, {}, &msg::TreasureBosses::Boss_list::m_boss_id);
+  iochandler::onmsg(fightChanged);
+}
+void GS2U_DemonsBorderBossListUpdate(const msg::GS2U_DemonsBorderBossListUpdate& news) {
+  for (const auto& boss : news.m_boss_list) {
+    auto known = lookUp(fight->bosses, boss.m_boss_id, &msg::TreasureBosses::Boss_list::m_boss_id);
+    if (known) *known = boss;
+  }
+  iochandler::onmsg(fightChanged);
+}
+void GS2U_DemonsBorderRankSync(const msg::GS2U_DemonsBorderRankSync& all) {
+  fight->ranks = all;
+  iochandler::onmsg(fightChanged);
+}
+void GS2U_DemonsBorderSettleAccounts(const msg::GS2U_DemonsBorderSettleAccounts& end) {
+  if (!FBInfo::concerns(MapAi::borderSnatch)) return;
+  Gains won = gains(end);
+  for (auto& piece : won)
+    if (piece.m_id) piece.m_bind = ItemBagBaseClass::CheckItemIsLock(piece.m_id).value_or(false);
+  BorderDuoBaoResultPanel.Open({std::move(won), double(end.m_multiple) / 10000});
+}
+
+const Handlers handlers{GS2U_GetDemonsBorderUIRet,     GS2U_DemonsBorderState,
+                        GS2U_DemonsBorderBossListSync, GS2U_DemonsBorderBossListUpdate,
+                        GS2U_DemonsBorderRankSync,     GS2U_DemonsBorderSettleAccounts};
+
+}  // namespace
+}  // namespace BorderInvasionManager

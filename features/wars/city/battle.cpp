@@ -1,0 +1,246 @@
+#include "config/MapAi.h"
+#include "core/ModuleState.h"
+#include "core/message.h"
+#include "core/str.h"
+#include "features/companions/PetManager.h"
+#include "features/wars/city/KingOfDragonCityManagerPrivate.h"
+#include "host/GameSceneManager.h"
+#include "host/GuildContests.h"
+#include "host/LocalPlayer.h"
+#include "host/Notices.h"
+#include "host/SFXManager.h"
+#include "host/Texts.h"
+#include "host/UIManager.h"
+#include "host/Walking.h"
+#include "schema/GameBattleManager.h"
+#include "schema/Host.h"
+#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/GameBattleManager.h"
+#include "shared/dungeons/MapRule.h"
+#include "shared/notices/say.h"
+#include "shared/player/GeniusSkillManager.h"
+#include "shared/screens/CommonUI/Screens.h"
+
+using ScriptCallHost::String;
+
+namespace KingOfDragonCityManager {
+namespace {
+
+struct Fight {
+  Battle battle;
+  Targets targets;
+};
+MapState<Fight> state;
+
+struct Outcome {
+  King king;
+  msg::GS2U_ManorGetSettleAccountRet last;
+};
+AccountState<Outcome> outcome;
+
+bool isThere() { return FBManager::map().ai == MapAi::kingOfDragonCity; }
+void redraw() { iochandler::onmsg(battleChanged); }
+
+}  // namespace
+
+const Battle& battle() { return state->battle; }
+const Targets& targets() { return state->targets; }
+int64_t toAttack() {
+  for (const auto& [id, gate] : battle().gates)
+    if (gate.life && !gate.isDown) return id;
+  return battle().pillars.empty() ? 0 : battle().pillars.begin()->first;
+}
+const King& king() { return outcome->king; }
+const msg::GS2U_ManorGetSettleAccountRet& settled() { return outcome->last; }
+
+void askBest() { send(msg::U2GS_GetManorSocreSampleRank{}); }
+void inspire(int64_t kind) {
+  constexpr auto taken = [] { return battle().inspired[0] + battle().inspired[1]; };
+  sendOnce(
+      msg::U2GS_ManorInspire{.m_id = kind},
+      answeredBy<msg::GS2U_ManorInspireRet, msg::GS2U_ManorInspireSync>.until(taken));
+}
+void board() { sendOnce(msg::U2GS_ManorWarChariots{}, answeredBy<msg::GS2U_ManorWarChariotsRet>); }
+void leaveChariot() {
+  sendOnce(msg::U2GS_ManorWarCancelChariots{}, answeredBy<msg::GS2U_ManorWarCancelChariotsRet>);
+}
+
+namespace {
+
+template <class Pillars>
+void hold(const Pillars& pillars) {
+  for (const auto& pillar : pillars) state->battle.holders[pillar.m_pillar_id] = pillar.m_guild_name;
+}
+template <class Inspires>
+void inspired(const Inspires& inspires) {
+  for (const auto& one : inspires)
+    if (one.m_id == 1 || one.m_id == 2) state->battle.inspired[size_t(one.m_id - 1)] = one.m_times;
+}
+
+void GS2U_EnterManorSyncInfo(const msg::GS2U_EnterManorSyncInfo& told) {
+  Battle& battle = state->battle;
+  battle.begins = told.m_battle_start_time;
+  battle.ends = told.m_end_time;
+  battle.kills = told.m_kill_num;
+  battle.points = told.m_point;
+  hold(told.m_pillars);
+  inspired(told.m_inspire);
+  redraw();
+}
+void GS2U_ManorKillNumSync(const msg::GS2U_ManorKillNumSync& news) {
+  state->battle.kills = news.m_kill_num;
+  redraw();
+}
+void GS2U_ManorPointSync(const msg::GS2U_ManorPointSync& news) {
+  const int64_t gain = news.m_point - std::exchange(state->battle.points, news.m_point);
+  if (gain > 0) ScriptCallHost::ShowLocalInfoText(String("AutoExport2419", gain));
+  redraw();
+}
+void GS2U_ManorPillarSync(const msg::GS2U_ManorPillarSync& news) {
+  hold(news.m_pillars);
+  redraw();
+}
+void GS2U_ManorScoreRankSample(const msg::GS2U_ManorScoreRankSample& told) {
+  auto& best = state->battle.best = told.m_ranks;
+  erase_if(best, [](const auto& one) { return one.m_value <= 0; });
+  std::ranges::stable_sort(best, {}, &msg::GS2U_ManorScoreRankSample::Ranks::m_rank);
+  redraw();
+}
+
+void GS2U_ManorInspireRet(const msg::GS2U_ManorInspireRet& reply) { refused(reply.m_err_code); }
+void GS2U_ManorInspireSync(const msg::GS2U_ManorInspireSync& news) {
+  inspired(news.m_inspire);
+  redraw();
+}
+
+// Gates and pillars. What has fallen stays down.
+
+bool isLoaded() { return ScriptCallHost::GetCurrentSceneMapAI() == MapAi::kingOfDragonCity; }
+void build(int64_t id, const Object& gate) {
+  if (gate.isDown) GameSceneManager::KingOfDragonCityCloseDoorDynamicBlocker(id);
+  else GameSceneManager::KingOfDragonCityLoadDoor(id);
+}
+void fall(Object& object, std::string_view voice) {
+  object.isDown = true;
+  SFXManager::Play2DSound(voice);
+}
+void standGate(const msg::CityObject& told) {
+  const auto [known, isNew] = state->battle.gates.try_emplace(told.m_monsterDataID);
+  Object& gate = known->second;
+  gate.life = told.m_hpPercent;
+  const bool falls = told.m_hpPercent <= 0 && !gate.isDown;
+  if (falls && isNew) gate.isDown = true;
+  else if (falls) fall(gate, "Sounds/speech/yd_ldzmen");
+  if ((isNew || falls) && isLoaded()) build(told.m_monsterDataID, gate);
+}
+void standPillar(const msg::CityObject& told) {
+  const auto [pillar, isNew] = state->battle.pillars.try_emplace(told.m_monsterDataID);
+  pillar->second.life = told.m_hpPercent;
+  if (told.m_hpPercent > 0 || pillar->second.isDown) return;
+  if (isNew) pillar->second.isDown = true;
+  else fall(pillar->second, "Sounds/speech/yd_ldzzhu");
+}
+
+// The guild's mark goes with a gate that falls; those behind it aren't reached yet.
+void aim(const msg::GS2U_ManorWarObject& news) {
+  Targets& targets = state->targets;
+  for (const auto& gate : news.m_door_list) {
+    targets.gates[gate.m_monsterDataID] = gate;
+    if (gate.m_onFire == 1) targets.marked = gate.m_monsterDataID;
+    if (gate.m_hpPercent > 0) continue;
+    targets.marked = 0;
+    break;
+  }
+  for (const auto& pillar : news.m_pillar_list) {
+    targets.pillars[pillar.m_monsterDataID] = pillar;
+    if (pillar.m_onFire == 1) targets.marked = pillar.m_monsterDataID;
+  }
+}
+void showTargets() {
+  const bool areTold = !targets().gates.empty() || !targets().pillars.empty();
+  if (areTold && isLoaded()) FireKingOfDragonCityPanel.Open();
+}
+
+void GS2U_ManorWarObject(const msg::GS2U_ManorWarObject& news) {
+  for (const auto& gate : news.m_door_list) standGate(gate);
+  for (const auto& pillar : news.m_pillar_list) standPillar(pillar);
+  aim(news);
+  if (!FireKingOfDragonCityPanel.isOpen()) showTargets();
+  redraw();
+}
+
+void GS2U_ManorSthDead(const msg::GS2U_ManorSthDead& news) {
+  enum : int64_t { gate = 15, pillar = 16, tip = 21108 };
+  const int64_t type = MonsterBaseData.Get(news.m_monster_id).orEmpty().MonsterType;
+  const std::string name = GameBattleManager::nameOfMonster(news.m_monster_id),
+                    map = String(MapsettingData.Get(news.m_map_data_id).orEmpty().NameString);
+  if (type == gate) ScriptCallHost::SystemTip(String("ManorWar_Door_Text3", map, name), tip);
+  if (type == pillar)
+    ScriptCallHost::SystemTip(
+        String("ManorWar_Door_Text4", map, name, str('[', news.m_server_name, ']', news.m_guild_name)), tip);
+}
+
+// Chariots have skills of their own.
+
+void GS2U_ManorWarChariotsRet(const msg::GS2U_ManorWarChariotsRet& reply) {
+  if (refused(reply.m_err_code)) return;
+  state->battle.rides = true;
+  redraw();
+}
+void GS2U_ManorWarCancelChariotsRet(const msg::GS2U_ManorWarCancelChariotsRet& reply) {
+  if (refused(reply.m_err_code)) return;
+  state->battle.rides = false;
+  GeniusSkillManager::InitSkill();
+  redraw();
+  PetManager::ReSetBattle();
+}
+
+// The end
+
+void GS2U_ManorActiveEnd(const msg::GS2U_ManorActiveEnd&) {
+  send(msg::U2GS_ManorGetSettleAccount{}, answeredBy<msg::GS2U_ManorGetSettleAccountRet>);
+}
+void GS2U_ManorGetSettleAccountRet(const msg::GS2U_ManorGetSettleAccountRet& told) {
+  CommonUI::CloseExpCountDown();
+  King& king = outcome->king;
+  if (!told.m_guild_name.empty()) king.guild = told.m_guild_name, king.server = told.m_server_name;
+  if (!told.m_player_name.empty()) king.player = told.m_player_name;
+  outcome->last = told;
+  if (!isThere()) return battleOver();
+
+  KingOfDragonCityBattleCountdownPanel.Open();
+  UIManager::HideTopScene(
+      103,
+      "KingOfDragonCityBattleEndPanel|KingOfDragonCityBattleWinOrLosePanel|"
+      "KingOfDragonCityBattleCountdownPanel");
+  KingOfDragonCityBattleEndPanel.Open();
+  LocalPlayer::Stop();
+  LocalPlayer::SetAIControl(false);
+  GameSceneManager::ReleaseLocalState();
+}
+
+const Handlers handlers{
+    GS2U_EnterManorSyncInfo,
+    GS2U_ManorKillNumSync,
+    GS2U_ManorPointSync,
+    GS2U_ManorPillarSync,
+    GS2U_ManorScoreRankSample,
+    GS2U_ManorInspireRet,
+    GS2U_ManorInspireSync,
+    GS2U_ManorWarObject,
+    GS2U_ManorSthDead,
+    GS2U_ManorWarChariotsRet,
+    GS2U_ManorWarCancelChariotsRet,
+    GS2U_ManorActiveEnd,
+    GS2U_ManorGetSettleAccountRet};
+
+const MapRule maps{{.ais = {MapAi::kingOfDragonCity}, .entered = [](int64_t) {
+                      GameSceneManager::KingOfDragonCityCreatTeleport();
+                      state->battle.rides = false;  // also after a lost connection
+                      for (const auto& [id, gate] : battle().gates) build(id, gate);  // told while it loaded
+                      KingOfDragonCityBattleUI.Open();
+                      showTargets();
+                    }}};
+
+}  // namespace
+}  // namespace KingOfDragonCityManager

@@ -1,0 +1,84 @@
+#include "core/timer.h"
+#include "features/wars/city/KingOfDragonCityManagerPrivate.h"
+#include "shared/activities/TimedActivity.h"
+#include "shared/activities/WorldServer.h"
+
+// The war comes first on one day after servers have merged, whatever its weekday; three days without any follow.
+namespace KingOfDragonCityManager {
+namespace {
+
+constexpr int64_t daysOfWeek = 7, quietDays = 3;
+
+struct Day {  // since servers merged
+  int64_t number = 0, weekday = 0;
+  int64_t sundayBefore() const { return number - weekday; }
+  bool isInWeekOf(int64_t other) const {
+    return sundayBefore() < other && other <= sundayBefore() + daysOfWeek;
+  }
+};
+Day dayOf(int64_t number) { return {number, CommonUI::GetDaysWeek(number - timer::JointServerDay())}; }
+
+int64_t after(const List<int64_t>& weekdays, int64_t today) {  // the place of the next one, maybe next week
+  const auto next = std::ranges::upper_bound(weekdays, today);
+  return next == weekdays.end() ? 0 : next - weekdays.begin();
+}
+
+// The first of them once so many quiet days are over.
+int64_t afterQuietDays(const List<int64_t>& weekdays, int64_t quiet) {
+  int64_t days = quiet + 1;
+  while (days < quiet + daysOfWeek && !contains(weekdays, CommonUI::GetDaysWeek(days))) ++days;
+  return CommonUI::GetDaysWeek(days);
+}
+
+}  // namespace
+
+const FunctionForeRow& hours() { return FunctionForeData.Get(key(gate.functionId, 1)).orEmpty(); }
+
+List<int64_t> GetOpenWeeks(std::optional<int64_t> mergedDay) {
+  if (!isOpen()) return {};
+  const auto& weekdays = hours().WeekUnite;
+  const Day first = dayOf(CommonUI::GuildManor_Openday()), lastQuiet = dayOf(first.number + quietDays);
+  const int64_t asked = mergedDay.value_or(timer::JointServerDay());
+  if (!first.isInWeekOf(asked) && !lastQuiet.isInWeekOf(asked)) return weekdays;
+  List<int64_t> open;
+  if (first.isInWeekOf(asked)) open.push_back(first.weekday);
+  if (lastQuiet.isInWeekOf(asked))
+    for (int64_t weekday : weekdays)
+      if (weekday > lastQuiet.weekday) open.push_back(weekday);
+  return open;
+}
+
+List<int64_t> weekdaysBeside(int64_t functionId, int64_t mergedDay) {
+  const FunctionForeRow schedule = FunctionForeData.Get(key(functionId, 1)).orEmpty();
+  if (!WorldServerManager::isOpenWorldServer()) return schedule.Week;
+  const auto ofWar = GetOpenWeeks(mergedDay);
+  List<int64_t> days = schedule.WeekUnite;
+  erase_if(days, [&](int64_t day) { return contains(ofWar, day); });
+  return days;
+}
+
+NextDay GetNextDay() {
+  const auto& row = hours();
+  const auto& weekdays = row.WeekUnite;
+  const int64_t today = timer::WeekNow(), first = CommonUI::GuildManor_Openday(),
+                since = timer::JointServerDay() - first;
+  if (since < 0) return {CommonUI::GetDaysWeek(-since), -since > daysOfWeek};
+  if (weekdays.empty()) return {1};
+  if (since <= quietDays) return {afterQuietDays(weekdays, quietDays - since)};
+  if (contains(weekdays, today) && timer::getDayTime() <= row.TimeStart) return {today};
+  return {weekdays[after(weekdays, today)]};
+}
+
+namespace {
+const TimedActivity days{
+    {.functionId = gate.functionId,
+     .today = []() -> std::optional<bool> {
+       const int64_t since = timer::JointServerDay() - CommonUI::GuildManor_Openday();
+       if (since >= quietDays) return {};
+       return since == 0;
+     },
+     .weekdays = [](int64_t mergedDay) { return GetOpenWeeks(mergedDay); },
+     .calendar = [] { return GetOpenWeeks(); }}};
+}  // namespace
+
+}  // namespace KingOfDragonCityManager

@@ -1,0 +1,130 @@
+#include "core/timeText.h"
+#include "features/guild/help/SOSManager.h"
+#include "features/wars/DamageRanks.h"
+#include "features/wars/relics/HolyWarRelicsManagerPrivate.h"
+#include "features/wars/ruins/StarrySkyRuinsManager.h"
+#include "host/Texts.h"
+#include "schema/Host.h"
+#include "screens/PanelScript.h"
+#include "shared/dungeons/BossList.h"
+#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/GameBattleManager.h"
+
+using namespace HolyWarRelicsManager;
+using ScriptCallHost::String;
+
+namespace {
+
+std::string awardsText() { return String("HolyWarRelicsPanel_Awards", limits().awards, limits().mostAwards); }
+std::string curseText() { return String("HolyWarRelicsPanel_Curse", limits().curse, limits().mostCurse); }
+
+// The floors, what each asks for, and the bosses of one.
+class FloorsPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("HolyWarRelicsPanel_Tab")},
+        {"Floors", copies(
+                       "Floors/Floor", [] { return HolyWarRelicData.rows(); }, &FloorsPanel::drawFloor)},
+        {"Needs", saysInLine([this] { return needsText(shown_.mapId); })},
+        {"Bosses", copies(
+                       "Bosses/Boss", [this] { return bossesOn(shown_.mapId); }, &FloorsPanel::drawBoss)},
+        {"Awards", says(awardsText)},
+        {"Curse", says(curseText)},
+        {"Resets", showsWhile([] { return !curseResets().empty(); }),
+         says([] { return String("HolyWarRelicsPanel_Resets", curseResets()); })},
+        {"Altar", showsWhile([] { return altarHours(timer::getDayTime()).has_value(); }),
+         says(&FloorsPanel::altar)},
+        {"Btn_Drops", label("StarrySkyRuinsPanel_Drops"),
+         press([] { StarrySkyRuinsManager::showDrops(relicDrops); })},
+        {"Btn_Enter", label("HolyWarRelicsPanel_Enter"),
+         press([this] { HolyWarRelicsManager::enter(shown_.mapId, shown_.bossId); })},
+    };
+  }
+  void enable() override {
+    redrawsOn(changed);
+    send(msg::U2GS_GetHolyWarUI{});
+  }
+  void lookAgain() override { redraw(); }
+
+  void drawFloor(Node row, const HolyWarRelicRow& floor) {
+    row.child("Name").setText(String(MapsettingData.Get(floor.ID).orEmpty().NameString));
+    row.child("Chosen").setActive(floor.ID == shown_.mapId);
+    row.setGrey(!areMet(needsOf(floor.ID)));
+    row.onPress(whileHere([this, id = floor.ID] { choose({id}); }));
+  }
+  void drawBoss(Node row, const msg::RelicBoss& boss) {
+    row.child("Name").setText(GameBattleManager::nameOfMonster(boss.m_boss_id));
+    row.child("Level").setText(boss.m_level ? String("grade", boss.m_level) : "");
+    row.child("State").setText(stateText(boss));
+    row.child("Chosen").setActive(boss.m_boss_id == shown_.bossId);
+    row.onPress(whileHere([this, id = boss.m_boss_id] {
+      choose({shown_.mapId, shown_.bossId == id ? 0 : id});
+    }));
+  }
+  std::string altar() {
+    const int64_t now = timer::getDayTime();
+    const auto hours = *altarHours(now);
+    return hours.start <= now
+               ? String("HolyWarRelicsPanel_AltarNow")
+               : String("HolyWarRelicsPanel_Altar", timer::GetCDTimeHMStr(double(hours.start % 86400)));
+  }
+  void choose(Shown shown) {
+    shown_ = shown;
+    redraw();
+  }
+
+  static constexpr int64_t relicDrops = 9;
+  Shown shown_;
+
+ public:
+  void Show(const Shown& shown) {
+    if (shown.mapId) shown_ = shown;
+    if (shown_.mapId) return;
+    for (const auto& floor : HolyWarRelicData.rows())  // the deepest that lets the player in
+      if (!shown_.mapId || areMet(needsOf(floor.ID))) shown_.mapId = floor.ID;
+  }
+};
+
+// Over the fight: the floor's bosses, who hurts the one of now, and the altar.
+class BattlePanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Altar", showsWhile([] { return bool(altar()); }),
+         says([] { return String("HolyWarRelicsBattleUI_Altar", altar()->m_server_id); }),
+         press(walkToAltar)},
+        {"Left/Bg/HurtPanel/Self/Helper", showsWhile(SOSManager::isHelpState),
+         label("HolyWarRelicsBattleUI_Helps")},
+    };
+  }
+  void awake() override { hurt_.turn(true); }
+  void enable() override { redrawsOn(changed); }
+  void secondUpdate() override { redraw(); }
+
+  static Found<msg::RelicAltar> altar() {  // that is fought for on this floor
+    for (const auto& altar : floors().m_chancel_list)
+      if (altar.m_map_data_id == FBManager::map().id && altar.m_state == 1) return &altar;
+    return nullptr;
+  }
+  static List<BossList::Boss> bosses() {
+    List<BossList::Boss> all;
+    const int64_t floor = FBManager::map().id;
+    for (const auto& boss : bossesOn(floor))
+      all.push_back({boss.m_boss_id, boss.m_level, stateText(boss), placeOf(floor, boss.m_boss_id)});
+    return all;
+  }
+
+  BossList bosses_{*this, "Bosses", bosses};
+  RankPage hurt_{*this, "Left/Bg/HurtPanel", rankingOf(ranks)};
+};
+
+// Beside it: what the player can still take.
+class LimitsPanel final : public PanelScript {
+  Controls controls() override { return {{"Curse", says(curseText)}, {"Awards", says(awardsText)}}; }
+  void enable() override { redrawsOn(changed); }
+};
+
+}  // namespace
+
+SCREEN(HolyWarRelicsPanel, FloorsPanel)
+SCREEN(HolyWarRelicsBattleUI, BattlePanel)
+SCREEN(HolyWarRelicsBattlePanel, LimitsPanel)

@@ -1,0 +1,113 @@
+#include "core/timeText.h"
+#include "features/wars/DamageRanks.h"
+#include "features/wars/ruins/StarrySkyRuinsManager.h"
+#include "host/Texts.h"
+#include "schema/Host.h"
+#include "screens/PanelScript.h"
+#include "shared/activities/Schedule.h"
+#include "shared/cells/CW.h"
+#include "shared/dungeons/BossList.h"
+#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/GameBattleManager.h"
+
+using namespace StarrySkyRuinsManager;
+using ScriptCallHost::String;
+
+namespace {
+
+// The maps, and what lives and lies on one of them today. The player can follow it.
+class MapsPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("StarrySkyRuinsPanel_Tab")},
+        {"Time", says([] { return CommonUI::OpenTimeDesc(gate.functionId, true); })},
+        {"Maps", copies("Maps/Map", maps, &MapsPanel::drawMap)},
+        {"Bosses",
+         copies(
+             "Bosses/Boss", [this] { return onMap(overview().m_boss_list); }, &MapsPanel::drawBoss)},
+        {"Finds",
+         copies(
+             "Finds/Find", [this] { return onMap(overview().m_collection_list); }, &MapsPanel::drawFind)},
+        {"Btn_Drops", label("StarrySkyRuinsPanel_Drops"), press([] { showDrops(drops); })},
+        {"Btn_Enter", label("StarrySkyRuinsPanel_Enter"), press([this] {
+           if (FBManager::isCanEnterMap(shown_.mapId)) FBManager::U2GS_RequestEnterMap(shown_.mapId);
+         })},
+    };
+  }
+  void enable() override {
+    redrawsOn(changed);
+    send(msg::U2GS_GetHolyRuinsUI{}, answeredBy<msg::GS2U_GetHolyRuinsUIRet>);
+  }
+
+  template <class Record>
+  List<Record> onMap(List<Record> all) const {
+    erase_if(all, [this](const Record& one) { return one.m_map_data_id != shown_.mapId; });
+    return all;
+  }
+  void drawMap(Node row, int64_t map) {
+    row.child("Name").setText(String(MapsettingData.Get(map).orEmpty().NameString));
+    row.child("Chosen").setActive(map == shown_.mapId);
+    row.onPress(whileHere([this, map] {
+      shown_ = {map};
+      redraw();
+    }));
+  }
+  void drawBoss(Node row, const msg::GS2U_GetHolyRuinsUIRet::Boss_list& boss) {
+    row.child("Name").setText(GameBattleManager::nameOfMonster(boss.m_boss_id));
+    row.child("Level").setText(String("grade", boss.m_level));
+    drawFollowed(row, StarrySkyRuinsManager::boss, boss.m_boss_id, boss.m_is_attention);
+  }
+  void drawFind(Node row, const msg::GS2U_GetHolyRuinsUIRet::Collection_list& find, int64_t index) {
+    row.child("Name").setText(String("StarrySkyRuinsPanel_Find", index + 1));
+    row.child("High").setActive(IsHighGradeCollect(shown_.mapId, find.m_collection_id));
+    row.child("High").setText(String("StarrySkyRuinsPanel_High"));
+    drawFollowed(row, collectable, find.m_collection_id, find.m_is_attention);
+  }
+  void drawFollowed(Node row, StarrySkyRuinsManager::Kind kind, int64_t id, bool follows) {
+    const Node button = row.child("Btn_Follow");
+    button.setText(String(follows ? "StarrySkyRuinsPanel_Followed" : "StarrySkyRuinsPanel_Follow"));
+    button.onPress([=, map = shown_.mapId] { follow(map, kind, id, !follows); });
+    row.child("Chosen").setActive(id == shown_.id);
+  }
+
+  Shown shown_;
+
+ public:
+  void Show(const Shown& shown) {
+    if (shown.mapId) shown_ = shown;
+    if (const auto all = maps(); !shown_.mapId && !all.empty()) shown_.mapId = all[0];
+  }
+};
+
+// Over the fight.
+class BattlePanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Collected", says([] { return String("StarrySkyRuinsBattleUI_Collected", limits().collected); })},
+        {"Curse", says([] { return String("StarrySkyRuinsBattleUI_Curse", limits().curse); })},
+    };
+  }
+  void awake() override { hurt_.turn(true); }
+  void enable() override { redrawsOn(changed); }
+  void secondUpdate() override { redraw(); }
+
+  static List<BossList::Boss> bosses() {
+    List<BossList::Boss> all;
+    for (const auto& boss : there().m_boss_list) {
+      const double left = double(boss.m_revive_time) - timer::time();
+      all.push_back(
+          {boss.m_boss_id, boss.m_level,
+           left > 0 ? CW::WStdRed(timer::timeS_HMS(left)) : CW::WStdGreen(String("AutoExport1390")),
+           GetBossPos(FBManager::map().id, boss.m_boss_id)});
+    }
+    return all;
+  }
+
+  BossList bosses_{*this, "Bosses", bosses};
+  RankPage hurt_{*this, "Ranks", rankingOf(ranks)};
+};
+
+}  // namespace
+
+SCREEN(StarrySkyRuinsPanel, MapsPanel)
+SCREEN(StarrySkyRuinsBattleUI, BattlePanel)

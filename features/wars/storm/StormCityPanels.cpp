@@ -1,0 +1,169 @@
+#include "core/message.h"
+#include "features/wars/WorldServerManager.h"
+#include "features/wars/storm/StormDCManager.h"
+#include "host/Texts.h"
+#include "schema/FBManager.h"
+#include "screens/PanelScript.h"
+#include "shared/dungeons/FBManager/FBManager.h"
+
+using namespace StormDCManager;
+using ScriptCallHost::String;
+
+namespace {
+
+List<int64_t> ownGroup() {  // of servers
+  List<int64_t> servers;
+  for (const auto& border : borders())
+    if (CanGoTheBorderMap(border.m_server_id)) servers.push_back(border.m_server_id);
+  return servers;
+}
+std::string nameOfBorder(int64_t server) {
+  return String(server == ownServer() ? "StormDragonCityPanel_Own" : "StormDragonCityPanel_Border", server);
+}
+
+// The city and the borders of its group: a tab of the world server's screen.
+constexpr Screen<> StormDragonCityPanel{
+    .path = "ui/StormDragonCityPanel/StormDragonCityPanel",
+    .chain = UISceneChainDef::TripleHeavenChain,
+    .layer = 1};
+
+class CityPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Text_Closed", label("AutoExport2466"), showsWhile([] { return !isOpen(); })},
+        {"Open", showsWhile([] { return isOpen(); })},
+        {"Open/Btn_City", label("StormDragonCityPanel_City"), showsWhile([] { return !isThere(); }),
+         press([] { go(JudgeInOtherBorder); })},
+        {"Open/Btn_Home", label("StormDragonCityPanel_Home"), showsWhile(isThere),
+         press([] { go([] { FBManager::U2GS_RequestEnterMap(mainCity); }); })},
+        {"Open/Btn_Statues", label("StormDragonCityPanel_Statues"), redPoint(IsPraiseRedPoint), press([] {
+           if (isOpenPraise(true)) go(GoToPraise);
+         })},
+        {"Open/Borders", copies("Open/Borders/Border", ownGroup, &CityPanel::draw)},
+    };
+  }
+  void enable() override {
+    redrawsOn(bordersChanged);
+    if (isOpen()) ReqMainPanelInfo();
+  }
+  void lookAgain() override { redraw(); }
+
+  static constexpr int64_t mainCity = 2000000;
+  static bool isThere() { return FBManager::map().id == StormDCMapId; }
+  static void draw(Node row, int64_t server) {
+    row.child("Name").setText(nameOfBorder(server));
+    row.child("Btn_Go").setText(String("StormDragonCityPanel_Go"));
+    row.child("Btn_Go").onPress([server] { go([server] { GoToOtherMap(server); }); });
+  }
+
+  // The next map closes the screen. Whoever walks to a place on this one is to see the way.
+  static void go(const Callback<>& way) {
+    if (JudgeIsWedding()) return;
+    const bool isBesideGates = isThere() || GetBorderTypeByScript() == anothers;
+    way();
+    if (isBesideGates && !message::wait(msg::GS2U_RequestEnterMapResult::id))
+      WorldServerManager::panel.Close();
+  }
+};
+
+const HostedTab tab{
+    WorldServerManager::panel,
+    WorldServerManager::stormCity,
+    {.name = "StormDragonCityPanel_Title",
+     .show = [] { StormDragonCityPanel.Open(); },
+     .hide = [] { StormDragonCityPanel.Close(); },
+     .redPoint = IsPraiseRedPoint}};
+
+// What the city is, for those who see it for the first time.
+constexpr Screen<> StormDCBeginPanel{
+    .path = "ui/StormDragonCityPanel/StormDCBeginPanel",
+    .chain = UISceneChainDef::TripleHeavenChain,
+    .layer = 1};
+
+class BeginPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Text_Content", label("StormDCBeginPanel_Text")},
+        {"Btn_Go", label("StormDCBeginPanel_Go"),
+         press([] { WorldServerManager::panel.turnTo(WorldServerManager::stormCity); })},
+    };
+  }
+  void enable() override { setBeginPanelSeen(); }
+};
+
+const HostedTab introduction{
+    WorldServerManager::panel,
+    WorldServerManager::stormIntroduction,
+    {.name = "StormDCBeginPanel_Title",
+     .show = [] { StormDCBeginPanel.Open(); },
+     .hide = [] { StormDCBeginPanel.Close(); },
+     .shows = [] { return isOpen(); }}};
+
+// At a gate: from a border into the city, or from there onto the border behind it.
+class TransferPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&TransferPanel::Close)},
+        {"Text_Title", says(&TransferPanel::whereTo)},
+        {"Btn_Go", label("StormDragonCityTransferPanel_Go"),
+         showsWhile([this] { return leadsToCity() || server(); }),
+         press([this] { leadsToCity() ? ReqGoStormDC() : ReqGoBorder(server()); })},
+    };
+  }
+
+  void enable() override {
+    redrawsOn(bordersChanged);
+    if (borders().empty()) ReqMainPanelInfo();
+  }
+
+  bool leadsToCity() const { return gate_ == wayOut; }
+  int64_t server() const {  // 0: nobody's border lies behind it
+    for (const auto& border : borders())
+      if (gateTo(border.m_server_id) == gate_) return border.m_server_id;
+    return 0;
+  }
+  std::string whereTo() {
+    if (leadsToCity()) return String("StormDragonCityTransferPanel_City");
+    return server() ? String("StormDragonCityTransferPanel_Border", server())
+                    : String("StormDragonCityTransferPanel_Nowhere");
+  }
+
+  int64_t gate_ = 0;
+
+ public:
+  void Show(int64_t gate) { gate_ = gate; }
+};
+
+// The city's own map: its statues and gates. A press leads there.
+class MapPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&MapPanel::Close)},
+        {"Text_Title", label("StormDragonCityPanel_Title")},
+        {"Btn_Statues", label("StormDragonCityPanel_Statues"), showsWhile([] { return isOpenPraise(); }),
+         press([this] { go(GoToPraise); })},
+        {"Gates", copies("Gates/Gate", ownGroup, &MapPanel::drawGate)},
+    };
+  }
+  void enable() override {
+    redrawsOn(bordersChanged);
+    if (borders().empty()) ReqMainPanelInfo();
+  }
+
+  void drawGate(Node row, int64_t server) {
+    row.setText(nameOfBorder(server));
+    row.onPress(whileHere([this, server] { go([server] { goToBorder(server); }); }));
+  }
+  void go(const Callback<>& way) {
+    if (JudgeIsWedding()) return;
+    Close();
+    way();
+  }
+};
+
+}  // namespace
+
+SCREEN(StormDragonCityPanel, CityPanel)
+SCREEN(StormDCBeginPanel, BeginPanel)
+SCREEN(StormDCWorldMapPanel, MapPanel)
+SCREEN(StormDragonCityTransferPanel, TransferPanel)

@@ -1,0 +1,384 @@
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+
+#include "core/Hears.h"
+#include "core/helper.h"
+#include "core/lookUp.h"
+#include "core/timer.h"
+#include "host/Items.h"
+#include "host/Notices.h"
+#include "host/Texts.h"
+#include "screens/Followed.h"
+#include "shared/bag/ItemBagBaseClass/changes.h"
+#include "shared/bag/ItemBagBaseClass/use.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/notices/say.h"
+#include "shared/player/Currencies.h"
+
+namespace {
+
+using Ids = List<int64_t>;
+constexpr int64_t nowhere = -1;
+
+struct Bag {
+  ItemBagBaseClass::Room room = {};
+  int64_t changes = 0;
+  List<BagItemRecord> items = {};
+  std::unordered_map<int64_t, List<int64_t>> byItem = {};  // where in the list the stacks of an item stand
+};
+
+struct Place {
+  int64_t bag = nowhere, index = 0;
+};
+
+struct State {
+  std::map<int64_t, Bag> bags;
+  std::unordered_map<int64_t, Place> places;  // of every stack
+  std::unordered_map<int64_t, int64_t> gone;  // what item it was, since the last list of all bags
+  Ids ofMarket;  // the bags that the market asks for: what it is told of them isn't all that they hold
+  Callback<const msg::GS2U_item_bag_list&> market;  // while it waits
+};
+AccountState<State> state;
+
+int64_t allChanges = 0;  // goes on over every start: a bag never has the number of an earlier state again
+
+const Bag& bagAt(int64_t bag) {
+  static const Bag none;
+  auto found = lookUp(state->bags, bag);
+  return found ? *found : none;
+}
+
+int64_t& placeOf(Bag& bag, int64_t index) {  // in the index by item
+  return *std::ranges::find(bag.byItem.at(bag.items[index].m_cfg_id), index);
+}
+
+void remove(int64_t id, int64_t from) {
+  auto found = state->places.find(id);
+  int64_t index = found->second.index;
+  state->places.erase(found);
+  Bag& bag = state->bags[from];
+  bag.byItem[bag.items[index].m_cfg_id].erase(&placeOf(bag, index));
+  if (int64_t last = bag.items.size() - 1; index != last) {  // its place goes to the last one
+    placeOf(bag, last) = index;
+    bag.items[index] = bag.items[last];
+    state->places[bag.items[index].m_id].index = index;
+  }
+  bag.items.pop_back();
+}
+
+// What a message has changed in one bag.
+struct Change {
+  Ids dropped = {};
+  const List<BagItemRecord>* updated = nullptr;
+  List<BagOwner::Cause> causes = {};  // of each that was updated
+  int64_t other = nowhere;            // where they were moved to, or from where
+};
+using Changes = std::map<int64_t, Change>;
+
+Change& resize(int64_t bag, int64_t capacity, int64_t extend, Changes& changes) {
+  state->bags[bag].room = {capacity, extend};
+  return changes[bag];
+}
+
+BagOwner::Cause put(const BagItemRecord& item, int64_t to, Changes& changes) {
+  BagOwner::Cause cause = BagOwner::added;
+  auto [place, isNew] = state->places.try_emplace(item.m_id);
+  if (!isNew) {
+    int64_t from = place->second.bag;
+    if (from == to) cause = BagOwner::changed;
+    else changes[from].dropped.push_back(item.m_id);
+    remove(item.m_id, from);
+    place = state->places.try_emplace(item.m_id).first;
+  }
+  Bag& bag = state->bags[to];
+  place->second = {to, bag.items.size()};
+  bag.byItem[item.m_cfg_id].push_back(bag.items.size());
+  bag.items.push_back(item);
+  return cause;
+}
+
+// Gives what the bag held.
+List<BagItemRecord> empty(int64_t number) {
+  Bag& bag = state->bags[number];
+  for (const auto& item : bag.items) state->places.erase(item.m_id);
+  bag.byItem.clear();
+  return std::exchange(bag.items, {});
+}
+
+// Features that grow may get their bags in several lists. A list that holds the normal bag starts them anew,
+// most of them even when it doesn't name them.
+bool comesInParts(int64_t bag) {
+  return (bag >= 3 && bag <= 17) || bag == 22 || bag == 23 || bag == 29 || bag == 30 ||
+         (bag >= 38 && bag <= 44) || (bag >= 61 && bag <= 63);
+}
+bool startsAnew(int64_t bag) { return comesInParts(bag) && bag != 9 && bag != 10 && bag < 38; }
+
+bool owns(const BagOwner& owner, int64_t bag) { return owner.bags.empty() || contains(owner.bags, bag); }
+
+void tell(const BagOwner& owner, int64_t bag, const Change& change) {
+  if (!owns(owner, bag)) return;
+  bool within = owner.move && change.other != nowhere && owns(owner, change.other);
+  if (change.updated && owner.put && !within)
+    for (int64_t i = 0; i < change.updated->size(); ++i)
+      guarded([&] { owner.put(bag, (*change.updated)[i], change.causes[i]); });
+  if (!change.dropped.empty()) {
+    if (within) guarded([&] { owner.move(change.dropped, change.other); });
+    else if (owner.drop) guarded([&] { owner.drop(bag, change.dropped); });
+  }
+  if (owner.after) guarded([&] { owner.after(bag, !change.dropped.empty()); });
+}
+
+OwnsBags* newest = nullptr;
+
+}  // namespace
+
+struct BagOwners {
+  template <class F>
+  static void each(F&& tell) {
+    for (const OwnsBags* one = newest; one; one = one->next_) tell(one->owner_);
+  }
+  // What left a bag is told first: it may come into another one.
+  static void tellAll(const Changes& changes) {
+    for (const auto& [bag, change] : changes) state->bags[bag].changes = ++allChanges;
+    for (bool updated : {false, true})
+      for (const auto& [bag, change] : changes)
+        if (bool(change.updated) == updated) each([&](const BagOwner& owner) { tell(owner, bag, change); });
+  }
+};
+
+OwnsBags::OwnsBags(BagOwner owner) : owner_(std::move(owner)), next_(std::exchange(newest, this)) {}
+
+namespace ItemBagBaseClass {
+namespace {
+
+bool isOfMarket(const msg::GS2U_item_bag_list& list) {
+  return std::ranges::all_of(
+      list.m_bag_list, [](const auto& bag) { return contains(state->ofMarket, bag.m_bag_type); });
+}
+bool tellsNothingNew(const msg::GS2U_item_bag_list& list) {
+  return std::ranges::all_of(list.m_bag_list, [](const auto& bag) {
+    return std::ranges::all_of(
+        bag.m_item_list, [&](const auto& item) { return bagOf(item.m_id) == bag.m_bag_type; });
+  });
+}
+
+void GS2U_item_bag_list_netcallback(const msg::GS2U_item_bag_list& list) {
+  if (asked<msg::U2GS_RequesBagItemList>()) {
+    if (state->market) return std::exchange(state->market, {})(list);
+    if (tellsNothingNew(list)) return;  // a late answer
+  }
+  Changes changes;
+  std::vector<std::pair<int64_t, List<BagItemRecord>>> before;
+  bool whole = std::ranges::find(list.m_bag_list, BagType::BagNormal, [](auto& bag) {
+                 return bag.m_bag_type;
+               }) != list.m_bag_list.end();
+  if (whole) {
+    state->gone.clear();
+    for (const auto& [bag, held] : state->bags)
+      if (startsAnew(bag)) before.emplace_back(bag, empty(bag));
+  }
+  for (const auto& told : list.m_bag_list) {
+    int64_t bag = told.m_bag_type;
+    if (whole ? !startsAnew(bag) : !comesInParts(bag)) before.emplace_back(bag, empty(bag));
+    Change& change = resize(bag, told.m_capacity, told.m_extend, changes);
+    for (const auto& item : told.m_item_list) put(item, bag, changes);
+    change.updated = &told.m_item_list;
+    change.causes = List<BagOwner::Cause>(told.m_item_list.size());  // listed
+  }
+  for (const auto& [bag, items] : before)
+    for (const auto& item : items)
+      if (int64_t now = bagOf(item.m_id); now != bag) {
+        changes[bag].dropped.push_back(item.m_id);
+        if (now == nowhere) state->gone[item.m_id] = item.m_cfg_id;
+      }
+  BagOwners::tellAll(changes);
+  iochandler::onmsg(itemsChanged);
+}
+
+void countsChanged() {
+  for (auto event :
+       {"TheSeaOfDemonsBattlePanel_RefreshKeyCount", "ColdWindForestBattlePanel_RefreshKeyCount",
+        "ResourceTreasurePanel_RefreshKeyCount", "ItemChange"})
+    iochandler::onmsg(event);
+  iochandler::onmsg(itemsChanged);
+}
+
+void GS2U_item_bag_change_netcallback(const msg::GS2U_item_bag_change& told) {
+  int64_t bag = told.m_bag_type;
+  Changes changes;
+  Change& change = resize(bag, told.m_capacity, told.m_extend, changes);
+  change.updated = &told.m_update_item_list;
+  for (const auto& item : told.m_update_item_list) change.causes.push_back(put(item, bag, changes));
+  for (int64_t id : told.m_delete_item_list)
+    if (auto item = GetItemData(id); item && bagOf(id) == bag) {
+      change.dropped.push_back(id);
+      state->gone[id] = item->m_cfg_id;
+      remove(id, bag);
+    }
+  BagOwners::tellAll(changes);
+  countsChanged();
+}
+
+void GS2U_item_bag_transfer_netcallback(const msg::GS2U_item_bag_transfer& reply) {
+  int64_t from = reply.m_bag_type, to = reply.m_target_bag_type;
+  if (refused(reply.m_error)) return;
+  List<BagItemRecord> moved;
+  Changes changes;
+  for (int64_t id : reply.m_ids)
+    if (auto item = GetItemData(id); item && bagOf(id) == from) moved.push_back(*item);
+  if (moved.empty() || from == to) return;
+  for (const auto& item : moved) changes[to].causes.push_back(put(item, to, changes));
+  changes[from].other = to;
+  changes[to].updated = &moved;
+  changes[to].other = from;
+  BagOwners::tellAll(changes);
+  countsChanged();
+}
+
+void GS2U_EqReplaceNotice_netcallback(const msg::GS2U_EqReplaceNotice& notice) {
+  std::string all;
+  for (const auto& [itemId, count] : notice.m_ret_cost)
+    all +=
+        str(all.empty() ? "" : ScriptCallHost::String("，"), GetIconSprite::GetItemName(itemId), "×", count);
+  ScriptCallHost::ShowFloatText(ScriptCallHost::String("AutoExport2253", all));
+}
+
+const Handlers handlers{
+    GS2U_EqReplaceNotice_netcallback, GS2U_item_bag_list_netcallback, GS2U_item_bag_change_netcallback,
+    GS2U_item_bag_transfer_netcallback};
+
+const Followed bags{itemsChanged, Followed::nextFrame};
+const Hears madeAnew{message::reconnected, useAnswered};  // nobody answers what was asked before
+
+void reg() {
+  useAnswered();
+  handlers.reg();
+  replies.reg();
+  useHandlers.reg();
+}
+void unreg() {
+  handlers.unreg();
+  replies.unreg();
+  useHandlers.unreg();
+}
+
+// The bags whose things count as the player's own; those of features that grow hold what is in use there.
+bool counts(int64_t bag) {
+  return bag == 1 || bag == 2 || bag == 10 || (bag >= 19 && bag <= 21) || (bag >= 31 && bag <= 37) ||
+         bag == 56 || bag == 59 || bag == 60;
+}
+
+int64_t bagOfItem(int64_t itemId) {  // those up to 18 are filled by putting things on or away
+  int64_t bag = ScriptCallHost::GetItemBagType(itemId);
+  return bag > BagType::RingOn ? bag : BagType::BagNormal;
+}
+
+std::optional<int64_t> currency(int64_t itemId) {
+  constexpr int64_t last = 42;  // those above are no items
+  int64_t type = itemId < 100 ? itemId : itemId - 1000;
+  if (type < 0 || type > last) return {};
+  return PlayerInfo::GetCurrencyValue(type);
+}
+
+template <class Is>
+int64_t sum(int64_t bag, int64_t itemId, Is&& is) {
+  const Bag& held = bagAt(bag);
+  auto stacks = lookUp(held.byItem, itemId);
+  if (!stacks) return 0;
+  int64_t sum = 0;
+  for (int64_t index : *stacks)
+    if (const BagItemRecord& item = held.items[index]; is(item)) sum = math::sum(sum, item.m_amount);
+  return sum;
+}
+
+}  // namespace
+
+const List<BagItemRecord>& GetItemList(int64_t bag) { return bagAt(bag).items; }
+
+Found<BagItemRecord> GetItemData(int64_t id) {
+  auto place = lookUp(state->places, id);
+  return place ? &bagAt(place->bag).items[place->index] : nullptr;
+}
+
+int64_t bagOf(int64_t id) {
+  auto place = lookUp(state->places, id);
+  return place ? place->bag : nowhere;
+}
+
+std::map<int64_t, const List<BagItemRecord>*> GetInBagItems() {
+  std::map<int64_t, const List<BagItemRecord>*> bags;
+  for (const auto& [number, bag] : state->bags)
+    if (counts(number)) bags[number] = &bag.items;
+  return bags;
+}
+
+int64_t GetDeleteCache(int64_t id) { return valueAt(state->gone, id); }
+
+int64_t changes(int64_t bag) { return bagAt(bag).changes; }
+Room room(int64_t bag) { return bagAt(bag).room; }
+void expand(int64_t bag, int64_t capacity) {
+  Changes changes;
+  resize(bag, capacity, room(bag).extend, changes);
+  BagOwners::tellAll(changes);
+  countsChanged();
+}
+
+int64_t GetItemCount(int64_t itemId, int64_t bag) {
+  if (auto amount = currency(itemId)) return *amount;
+  if (bag == 0 && !counts(bag = bagOfItem(itemId))) return 0;
+  return sum(bag, itemId, [](auto& item) { return !IsTimeOut(item); });
+}
+
+int64_t GetItemCountInAllBg(int64_t itemId, int64_t bag) {
+  if (auto amount = currency(itemId)) return *amount;
+  if (bag == 0) bag = std::max(ScriptCallHost::GetItemBagType(itemId), BagType::BagNormal);
+  return sum(bag, itemId, [](auto&) { return true; });
+}
+
+int64_t GetUnBindItemCount(int64_t itemId) {
+  return sum(bagOfItem(itemId), itemId, [](auto& item) { return item.m_bind == 0 && !IsTimeOut(item); });
+}
+
+static List<BagItemRecord> stacksOf(int64_t itemId, const Bag& bag) {
+  List<BagItemRecord> stacks;
+  if (auto found = lookUp(bag.byItem, itemId); found && ScriptCallHost::ExistItem(itemId))
+    for (int64_t index : *found) stacks.push_back(bag.items[index]);
+  return stacks;
+}
+List<BagItemRecord> GetItemDataByCfgId(int64_t itemId) {
+  auto stacks = stacksOf(itemId, bagAt(bagOfItem(itemId)));
+  erase_if(stacks, IsTimeOut);
+  return stacks;
+}
+List<BagItemRecord> GetItemDatasByCfgId(int64_t itemId) {
+  return stacksOf(itemId, bagAt(std::max(ScriptCallHost::GetItemBagType(itemId), BagType::BagNormal)));
+}
+
+int64_t GetBagUnLockCellCount(int64_t bag) {
+  constexpr int64_t untold = 50;
+  int64_t capacity = room(bag).capacity;
+  return capacity ? capacity : untold;
+}
+int64_t GetFreeCount(int64_t bag) {
+  return std::max<int64_t>(math::difference(GetBagUnLockCellCount(bag), GetItemList(bag).size()), 0);
+}
+
+int64_t CheckItemTLByData(const BagItemRecord& item) {
+  return item.m_expire_time == 0 ? 0 : math::difference(math::floor(timer::time()), item.m_expire_time);
+}
+bool IsTimeOut(const BagItemRecord& item) { return CheckItemTLByData(item) > 0; }
+
+void takeFromStore(int64_t id) {
+  if (auto item = GetItemData(id)) SendTranslate(id, bagOfItem(item->m_cfg_id));
+}
+
+void requesBagItemList(const List<int64_t>& bags, Callback<const msg::GS2U_item_bag_list&> answer) {
+  state->ofMarket = bags;
+  state->market = std::move(answer);
+  send(
+      msg::U2GS_RequesBagItemList{.m_is_bind = false, .m_bag_ids = bags},
+      answeredBy<msg::GS2U_item_bag_list>.when<isOfMarket>(), {.otherwise = [] { state->market = {}; }});
+}
+
+}  // namespace ItemBagBaseClass
+
+MODULE("manager/ItemBagBaseClass", ItemBagBaseClass, reg, unreg)

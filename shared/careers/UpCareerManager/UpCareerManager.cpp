@@ -1,0 +1,281 @@
+#include "shared/careers/UpCareerManager/UpCareerManager.h"
+
+#include "core/Module.h"
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/lookUp.h"
+#include "core/print.h"
+#include "core/timer.h"
+#include "host/Items.h"
+#include "host/PlayerPrefs.h"
+#include "host/Texts.h"
+#include "schema/Host.h"
+#include "screens/numUppercase.h"
+#include "shared/careers/UpCareerManager/trials.h"
+#include "shared/equipment/EquipManager/EquipManager.h"
+#include "shared/equipment/OldEquipManager.h"
+#include "shared/guides/StrengthHint.h"
+#include "shared/menu/FunOpenAdvanceNoticeManager.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/notices/say.h"
+#include "shared/player/GeniusSkillManager.h"
+#include "shared/player/Me.h"
+#include "shared/tasks/TaskManager.h"
+
+using PlayerInfo::me;
+using ScriptCallHost::String;
+
+namespace UpCareerManager {
+namespace {
+
+struct State {
+  int64_t stage = 0;
+  int64_t asked = 0;           // the stage that a promotion was asked for
+  List<int64_t> tasksAhead;    // of the next stage's own
+  std::optional<Tasks> tasks;  // of the next stage, once the server has told them
+  bool offersButton = false;
+};
+AccountState<State> state;
+
+void checkRed() { iochandler::onmsg(redPoints); }
+
+const MainMenuEntry entry{
+    {.name = "UpCareerBtn",
+     .area = MainMenuEntry::push,
+     .shows = [] { return state->offersButton && hasNext(); },
+     .buttons =
+         [] {
+           return List<MainMenuEntry::Button>{
+               {.text = String("ChengJiuMenu2_2"),
+                .icon = "Atlas03/03_btn_YYHD_zhz",
+                .red = redShouldShow(),
+                .press = [] { OpenUpCareerMainEnterPanel(); }}};
+         }}};
+void offerButton(bool offers) { state->offersButton = offers; }
+
+// ---- what the server tells ----
+
+// What was done for the stage before doesn't count for the next one. Its own tasks may have been told already.
+void reach(int64_t stage) {
+  if (std::exchange(state->stage, stage) != stage && tasksLeft().empty()) state->tasks = {};
+}
+
+void GS2U_CareerSync(const msg::GS2U_CareerSync& news) {
+  reach(std::clamp<int64_t>(news.m_career_lv, 0, MaxUpCareerLv));
+  iochandler::onmsg("Player_JobChange");
+  FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);
+}
+void GS2U_UpCareerConditionSync(const msg::GS2U_UpCareerConditionSync& news) {
+  state->tasksAhead = news.m_left_pre;
+  CheckMainDyBtnNeedShow();
+  checkRed();
+}
+void GS2U_UpCareerTaskInfoSync(const msg::GS2U_UpCareerTaskInfoSync& news) {
+  const int64_t before = tasksLeft().size();
+  state->tasks = news;
+  if (before != news.m_left_task.size()) CheckMainDyBtnNeedShow();
+  checkRed();
+  iochandler::onmsg(changed);
+}
+
+void celebrate() {
+  const auto row = rowOf(state->stage);
+  UpCareerArrivedPanel.Open(
+      {.title = String("UpCareerArrivedPanel_Title"),
+       .name = GetCareerName(me().career, state->stage),
+       .text = String("UpCareerArrivedPanel_Text", state->stage),
+       .model = {me().career},
+       .showType = Common3DShowType::Player_Main,
+       .shower = &CommonUI::ShowLocalPlayerModel});
+  if (!row) return;
+  constexpr int64_t equipment = 3, newSkill = 2, skill = 4;
+  if (std::ranges::any_of(
+          row->OpenFunction, [](const auto& opens) { return !opens.empty() && opens[0] == equipment; }))
+    EquipManager::RefreshPush();
+  if (std::ranges::any_of(row->SkillChange, [](const auto& change) {
+        return change.size() > skill && change[0] == newSkill;
+      }))
+    GeniusSkillManager::UpdateNewSkillRedPoint(1, true);
+}
+void GS2U_UpCareerCompleteRet(const msg::GS2U_UpCareerCompleteRet& reply) {
+  const int64_t asked = std::exchange(state->asked, 0);
+  if (succeeded(reply.m_err_code, "AutoExport819", "Sounds/UI/zhuanzhichenggong")) {
+    const int64_t reached = std::min(asked ? asked : state->stage + 1, MaxUpCareerLv);
+    if (reached > state->stage) {  // else the news came first
+      reach(reached);
+      state->tasksAhead = {};
+    }
+    iochandler::onmsg(promoted);
+    celebrate();
+  }
+  checkRed();
+}
+const Handlers handlers{
+    GS2U_CareerSync, GS2U_UpCareerConditionSync, GS2U_UpCareerTaskInfoSync, GS2U_UpCareerCompleteRet};
+void InitMessage() {
+  handlers.reg();
+  gemHandlers.reg();
+}
+void UnInitMessage() {
+  handlers.unreg();
+  gemHandlers.unreg();
+}
+
+int64_t levelOfTasksAhead(int64_t stage) {
+  constexpr int64_t unknown = 9999;
+  const auto row = rowOf(stage);
+  if (!row) {
+    print_e(str("data error index:", stage));
+    return unknown;
+  }
+  const auto task = TaskData.Get(row->Precondition);
+  if (!task) {
+    print_e(str("taskData error taskId:", row->Precondition));
+    return unknown;
+  }
+  return task->lv_min;
+}
+void tellNotArrived(int64_t stage) {
+  say("AutoExport818", levelOfTasksAhead(stage - 1), numUppercase::NumToUppercase(stage));
+}
+
+}  // namespace
+
+const std::optional<Tasks>& tasksOfStage() { return state->tasks; }
+
+int64_t UpCareerLv() { return state->stage; }
+bool hasNext() { return state->stage < MaxUpCareerLv; }
+int64_t nextStage() { return std::min(state->stage + 1, MaxUpCareerLv); }
+Found<ChangeRoleRow> rowOf(int64_t stage) { return ChangeRoleData.Get(key(me().career, stage)); }
+std::string GetCareerName(int64_t career, int64_t stage) {
+  const auto row = ChangeRoleData.Get(key(career, stage));
+  return String(row ? row->Name : "AutoExport817");
+}
+Pattern figureAt(int64_t stage) {
+  Pattern figure{.configId = me().career};
+  const auto row = rowOf(stage);
+  if (!row) return figure;
+  if (stage >= fires) {  // in the equipment of the elder gods
+    figure.elderGods = {.itemId = row->Model, .level = OldEquipManager::QHMaxLevel(1)};
+    return figure;
+  }
+  for (int64_t item : EquipStreamShowData.Get(key(row->Model, me().career)).orEmpty().EquipItem)
+    figure.equipment.push_back({.itemId = item, .level = 1});
+  return figure;
+}
+List<StageSkill> GetUpCareerSkillStatus() {
+  constexpr std::array<int64_t, 2> places{8, 107};
+  List<StageSkill> found;
+  for (int64_t stage = state->stage; stage <= MaxUpCareerLv; ++stage)
+    for (const auto& skill : rowOf(stage).orEmpty().Skill) {
+      if (skill.size() < 3) continue;
+      const int64_t place = skill[2];
+      const bool isTaken =
+          std::ranges::any_of(found, [=](const StageSkill& one) { return one.skill.index == place; });
+      if (contains(places, place) && !isTaken)
+        found.push_back(
+            {{.index = place,
+              .type = skill[0],
+              .skill = skill[1],
+              .level = 1,
+              .isOwned = stage <= state->stage},
+             stage});
+    }
+  return found;
+}
+
+bool GetIsArrivedUpCareerBtnShow() { return state->tasksAhead.empty(); }
+bool GetIsArrivedUpCareerBtnPreviewShow() {
+  const auto row = rowOf(state->stage);
+  return row && me().level >= row->ViewLv;
+}
+bool CheckHadFinishAllCareerTask() {
+  return hasNext() && GetIsArrivedUpCareerBtnShow() && state->tasks && state->tasks->m_left_task.empty();
+}
+bool redShouldShow() { return CheckHadFinishAllCareerTask() || trialWaits(); }
+
+List<int64_t> tasksLeft() { return state->tasks ? state->tasks->m_left_task : List<int64_t>(); }
+bool isDone(int64_t task) { return state->tasks && !contains(state->tasks->m_left_task, task); }
+int64_t progress(int64_t task) {
+  const auto held = TaskManager::held();
+  const auto found = lookUp(held, task, &HostTaskManager::Task::id);
+  return !found || isDone(task) ? 0 : found->m_progress;
+}
+
+void promote() {
+  if (sendOnce(msg::U2GS_UpCareerComplete{}, awaiting<msg::GS2U_UpCareerCompleteRet>))
+    state->asked = state->stage + 1;
+}
+
+void CheckUpCareerItemChange(int64_t itemId) {
+  constexpr int64_t experience = 100, useItems = 21;
+  if (itemId != experience && ScriptCallHost::GetItemBagType(itemId) != useItems) return;
+  const auto& tasks = rowOf(state->stage).orEmpty().Conditions;
+  const auto open = std::ranges::find_if_not(tasks, isDone);
+  if (open == tasks.end() || TaskData.Get(*open).orEmpty().target_num1 != itemId) return;
+  constexpr std::string_view tag = "UpCareerRefreshTaskNode1Panel";
+  timer::CancelDelay(tag);
+  timer::Delay(
+      0.5, [number = open - tasks.begin() + 1] { iochandler::onmsg(itemChanged, number); }, tag);
+}
+
+void CheckMainDyBtnNeedShow() { offerButton(GetIsArrivedUpCareerBtnShow()); }
+
+bool MayEnterOrSays() {
+  if (GetIsArrivedUpCareerBtnShow() || GetIsArrivedUpCareerBtnPreviewShow()) return true;
+  tellNotArrived(state->stage + 1);
+  return false;
+}
+void OpenUpCareerMainEnterPanel(Callback<> back, Callback<> leave) {
+  if (!MayEnterOrSays()) return;
+  leave();
+  const std::string greeted = str(me().id, "UpCareerTAG");
+  const bool liesAhead = GetIsArrivedUpCareerBtnShow() && hasNext();
+  if (liesAhead && PlayerPrefs::GetInt(greeted) != state->stage + 1) {
+    UpCareerMainEnterPanel.Open(std::move(back));
+    if (UpCareerMainEnterPanel.isOpen()) PlayerPrefs::SetInt(greeted, state->stage + 1);
+    offerButton(false);
+  } else {
+    OpenUpCareerSecondPanel(std::move(back));
+  }
+}
+void CanOpenUpCareerDirectLv(int64_t stage, Callback<> leave) {
+  if (stage <= state->stage) return;
+  const bool isReady = GetIsArrivedUpCareerBtnShow();
+  if (stage > state->stage + 1 || !isReady) tellNotArrived(stage);
+  if (!isReady) return;
+  leave();
+  OpenUpCareerMainEnterPanel();
+}
+
+namespace {
+const Screen<> background{
+    .path = "ui/UpCareerPanel/UpCareerPanelBg", .chain = UISceneChainDef::UpCareerChain, .layer = 1};
+template <class Given>
+Screen<Given> numbered(Screen<Given> card, std::string_view name) {
+  card.name = name;
+  return card;
+}
+bool hasBackground() { return nextStage() >= stones; }
+}  // namespace
+void OpenUpCareerSecondPanel(Callback<> back) {
+  numbered(UpCareerPanel.onLayer(hasBackground() ? 2 : 1), str("UpCareerPanel", nextStage()))
+      .Open(std::move(back));
+  offerButton(false);
+}
+void openBackground() {
+  if (hasBackground()) numbered(background, str("UpCareerPanelBg", nextStage())).Open();
+}
+void closeBackground() {
+  for (int64_t stage : {stones, fires}) numbered(background, str("UpCareerPanelBg", stage)).Close();
+}
+
+const StrengthHint hint{
+    {.group = 20, .causes = {{47, [] { return redShouldShow() && GetIsArrivedUpCareerBtnShow(); }}}}};
+
+}  // namespace UpCareerManager
+
+MODULE(
+    "manager/UpCareerManager", UpCareerManager, InitMessage, UnInitMessage, UpCareerLv, redShouldShow,
+    GetIsArrivedUpCareerBtnShow, CanOpenUpCareerDirectLv, GetCareerName, CheckUpCareerItemChange,
+    MayEnterOrSays, OpenUpCareerMainEnterPanel)

@@ -1,0 +1,35 @@
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
+
+#include "core/Module.h"
+#include "core/str.h"
+#include "schema/GetItemShowManager.h"
+#include "schema/ItemBagBaseClass.h"
+
+namespace GetIconSprite {
+
+ItemCellData cell(const msg::BagItemRecord& stack) {
+  return {
+      .m_itemId = stack.m_cfg_id,
+      .m_itemNum = stack.m_amount,
+      .m_id = stack.m_id,
+      .m_bind = stack.m_bind,
+      .m_timeLimit = stack.m_expire_time != 0};
+}
+
+ItemCellData cell(const msg::EquipPiece& piece) {
+  return {
+      .m_itemId = piece.m_cfg_id,
+      .m_id = piece.m_equid,
+      .m_bind = piece.m_bind,
+      .m_character = piece.m_character,
+      .m_star = piece.m_star};
+}
+
+void SetColors(Node frame, int64_t quality) {
+  frame.setActive(quality >= 0);
+  frame.setSprite(str("Atlas00/00_Pinzhi", quality));
+}
+
+}  // namespace GetIconSprite
+
+MODULE("manager/GetIconSprite", GetIconSprite)

@@ -1,0 +1,201 @@
+#include "shared/dungeons/FBProg/FBProg.h"
+
+#include "core/Call.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/message.h"
+#include "host/HostTaskManager.h"
+#include "host/MapTriggers.h"
+#include "host/Setup.h"
+#include "schema/FBManager.h"
+#include "schema/TaskManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/FBProg/battle.h"
+#include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
+#include "shared/dungeons/story/CopyMapManager.h"
+#include "shared/dungeons/story/DungeonList.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/menu/MainMenuManager.h"
+#include "shared/player/VariantDataSetInfo.h"
+#include "shared/screens/SharedScreens.h"
+#include "shared/ways/JumpTarget.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
+
+using FBManager::marks, GuideManager::ShowLocked;
+
+namespace FBProg {
+namespace {
+
+struct State {
+  Pointed pointed;
+  Callback<> back, challengeBack;
+};
+AccountState<State> state;
+
+int64_t chapterOf(int64_t dungeonId) { return DungeonBaseNewData.Get(dungeonId)->Oder[0]; }
+
+void openStory(int64_t id, Callback<> back, bool byTrigger) {
+  state->back = std::move(back);
+  const bool isChapter = id <= ScriptCallHost::GetGlobalSetupParam("Dun1Diff4");
+  const int64_t task = TaskData.Get(HostTaskManager::GetCurrentTaskID()).orEmpty().mapid;
+  state->pointed = {isChapter ? 0 : id, std::min(task, VariantDataSetInfo::info().MainlineID)};
+  if (id == 0) return PlotMainPanel.Open();
+  marks().FB_CHAPTER = isChapter ? id : chapterOf(id);
+  MainLineMainPanel.Open({byTrigger});
+}
+
+// Whoever goes on from the screen of all chapters comes back to it, and from there to where they came from.
+Callback<> wayOut() { return PlotMainPanel.isOpen() ? state->back : Callback<>(); }
+
+}  // namespace
+
+// The story
+
+void MainLine_(int64_t id, Callback<> back) {
+  openStory(id, std::move(back), GameSceneManager::m_TriggerMainDungeonID() != 0);
+}
+void MainLine_Fast(int64_t id, Callback<> back) { openStory(id, std::move(back), false); }
+
+void MainLineChallageMode(int64_t dungeonId, Callback<> back) {
+  if (!CopyMapManager::isReached(dungeonId)) return;
+  state->challengeBack = std::move(back);
+  marks().FB_CHAPTER = chapterOf(dungeonId);
+  MainLineChallagePanel.Open(dungeonId);
+}
+WayBack aroundChallenge(int64_t dungeonId) {
+  auto leave = [] {
+    MainLineChallagePanel.Close();
+    MainLineMainPanel.Close();
+    PlotMainPanel.Close();
+  };
+  auto again = [dungeonId, before = *state, allShow = PlotMainPanel.isOpen(),
+                chapterShows = MainLineMainPanel.isOpen()] {
+    *state = before;
+    if (allShow) PlotMainPanel.Open();
+    if (chapterShows) MainLineMainPanel.Open({});
+    MainLineChallageMode(dungeonId, before.challengeBack);
+  };
+  return {leave, again};
+}
+
+const Pointed& pointed() { return state->pointed; }
+
+int64_t TopNotchMainline() {
+  auto find = [](auto isGood) {
+    const auto& chapters = CopyMapManager::_chapterInfoList();
+    for (int64_t i = chapters.size() - 1; i >= 0; --i) {
+      const auto& dungeons = chapters[i].m_dungeonInfoList;
+      for (int64_t k = dungeons.size() - 1; k >= 0; --k)
+        if (dungeons[k].m_bestTime > 0 &&
+            isGood(dungeons[k].m_selfFightCount, DungeonBaseNewData.Get(dungeons[k].m_dungeonID).orEmpty()))
+          return dungeons[k].m_dungeonID;
+    }
+    return int64_t{0};
+  };
+  using Row = DungeonBaseNewRow;
+  if (auto id = find([](int64_t runs, const Row& row) { return !row.Model.empty() && runs < 3; })) return id;
+  if (auto id = find([](int64_t runs, const Row& row) { return runs < row.MaxTime; })) return id;
+  return VariantDataSetInfo::info().MainlineID;
+}
+void openTopNotchMainlinePanel() {
+  const int64_t best = TopNotchMainline();
+  const Callback<> back = wayOut();
+  MainLine_(0, back);
+  if (!DungeonBaseNewData.Get(best)) return;
+  MainLine_(chapterOf(best), back);
+  MainLineChallageMode(best, [] { MainLineMainPanel.Open({}); });
+}
+
+int64_t MainlineBoxFlag() {
+  const int64_t chapters = CopyMapManager::chapterRow(1).MaxOder;
+  for (const auto& chapter : CopyMapManager::_chapterInfoList())
+    if (const int64_t number = chapter.m_chapterID;
+        number <= chapters && CopyMapManager::boxState(number) == CopyMapManager::ready)
+      return number;
+  return 0;
+}
+void MainLineBox() {
+  int64_t chapter = MainlineBoxFlag();
+  if (chapter == 0) chapter = chapterOf(VariantDataSetInfo::info().MainlineID);
+  MainLine_(chapter, wayOut());
+  FBRewardPanel.Open({chapter, CopyMapManager::chapterRow(chapter).Star.size()});
+}
+
+void clickMainLineTask() {
+  if (!FBManager::IsMainCity()) return FBManager::U2GS_RequestEnterMap();
+  auto task = HostTaskManager::GetMainTask();
+  auto row = task ? TaskData.Get(task->id) : nullptr;
+  if (!row) return;
+  if (task->m_progress >= row->target_num) send(msg::U2GS_TaskComplete{.m_taskID = task->id});
+  else HostTaskManager::DealMainTask();
+}
+
+// Other dungeons and fights
+
+void Team_(int64_t dungeonId, Callback<> back) {
+  state->pointed.MainLine_ID = marks().m_TeamID_aID = dungeonId;
+  constexpr int64_t team = 9;
+  if (ShowLocked(team)) return;
+  state->back = std::move(back);
+  if (dungeonId) return TeamChallPanel.Open();
+  send(
+      msg::U2GS_GetTeamCopyMapInfo{}, awaiting<msg::GS2U_GetTeamCopyMapInfoResult>,
+      TeamChallPanel.onceTold());
+}
+
+void Boss(int64_t id, Callback<> back) {
+  constexpr int64_t worldBoss = 23;
+  if (ShowLocked(worldBoss) || id) return;
+  state->back = std::move(back);
+  callFeature("WolrdBossManager.U2GS_RequestWolrdBossInfo");
+}
+void Arena(int64_t id, Callback<> back) {
+  constexpr int64_t arena = 6;
+  if (!ShowLocked(arena) && id == 0) UIJumpManager::JumpUI(arena, {}, std::move(back));
+}
+void Guild(int64_t, Callback<> back) {
+  state->back = back;
+  callFeature("GuildManager.openGuildUI", {asValue(back)});
+}
+
+void Elite(int64_t, Callback<>) { AcquireManager::OpenAcquireMainPanel(AcquireManager::elite); }
+
+void Artifact_(int64_t, Callback<> back) {
+  const int64_t reached = VariantDataSetInfo::info().ArtifactID;
+  ArtifactFB.Open(
+      {.type = artifactDungeons,
+       .titleKey = "FB_Artifacts",
+       .furthest = reached,
+       .passed = reached - 1,
+       .back = back});
+}
+void Havo_(int64_t, Callback<> back) {
+  HavoFB.Open({.type = havocDungeons, .titleKey = "FB_Havoc", .back = back});
+}
+
+void Shop_Use(Purchase, Callback<> toVip) {  // potions restore either
+  CommonNotice::QuickUseVitPanel.Open({.leave = std::move(toVip)});
+}
+
+// When the player has left
+
+void m_MethodCallBack() { std::exchange(state->back, {})(); }
+void MainLineChangleCalllBack() { std::exchange(state->challengeBack, {})(); }
+
+void BackCall() { ExperiencePanel.Open(); }
+
+const JumpTarget jump{{CopyMapManager::gate.functionId}, [](const Jumped& to) {
+                        constexpr int64_t allDungeons = 1;
+                        if (to.p1 != allDungeons)
+                          return MainLine_Fast(VariantDataSetInfo::info().MainlinePassMaxId);
+                        if (!MainMenuManager::panel.taken()) return to.back();
+                        MainMenuManager::panel.tell(&MainMenuManager::Panel::FBClicked, to.back);
+                      }};
+
+}  // namespace FBProg
+
+MODULE(
+    "manager/FBProg", FBProg, MainLineChallageMode, SkillPanel, BianShenPanel, FashionPanel, PiFengPanel,
+    OnInspireBack, OnInspireBuyBack, OneKeyInspireBack, RecvUseExpWater, KillMonsterBack,
+    KillMonsterExpAddBack, OnTotalExpChange, OpenInspirePanel, OpenInspirePanel_LocalMode,
+    OpenAssistInspirePanel, getVIPFBExpAddText)

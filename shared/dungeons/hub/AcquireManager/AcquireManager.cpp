@@ -1,0 +1,293 @@
+#include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
+
+#include "config/MapAi.h"
+#include "core/Hears.h"
+#include "core/Module.h"
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/lookUp.h"
+#include "core/message.h"
+#include "host/Texts.h"
+#include "schema/FunctionFore.h"
+#include "screens/numUppercase.h"
+#include "shared/activities/FirstDay.h"
+#include "shared/activities/WorldServer.h"
+#include "shared/dungeons/hub/AcquireManager/AcquireManagerPrivate.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/notices/say.h"
+#include "shared/player/VariantDataSetInfo.h"
+#include "shared/screens/gates.h"
+#include "shared/ways/JumpTarget.h"
+
+using ScriptCallHost::String;
+
+namespace AcquireManager {
+namespace {
+
+// clang-format off
+const HubTab tabs[]{
+    HubTab{{pet, weekdays, "Chongwu_NewDesc33", 2340001, 150, 140, "PetTimesConsum", 3, "Fuben_bg_01/Fuben_bg_01"}},
+    HubTab{{mount, weekdays, "Chongwu_NewDesc35", 2350001, 152, 142, "MountTimesConsum", 2, "Fuben_bg_02/Fuben_bg_02"}},
+    HubTab{{wing, weekdays, "Chongwu_NewDesc34", 2360001, 151, 141, "WingsTimesConsum", 1, "Fuben16_bg_03/Fuben16_bg_03"}},
+    HubTab{{treasury, always, "Fuben_BaseDesc2", 2380001, 153, 143, "DragonTimesConsum", 5, "Fuben_bg_01/Fuben_bg_01"}},
+    HubTab{{holy, weekdays, "Fuben_BaseDesc3", 2400001, 190, 166, "ConsTimeID_Dun24", 7, "Fuben_bg_01/Fuben_bg_01"}},
+    HubTab{{dragon, weekdays, "Fuben_BaseDesc4", 2410001, 191, 167, "ConsTimeID_Dun25", 8, "Fuben_bg_01/Fuben_bg_01"}},
+};
+// clang-format on
+
+// The type of a tab's dungeons, for those whose dungeons this hub lists.
+int64_t typeOf(int64_t id) {
+  return id >= pet && isResources(id) ? MapAi::resourceDungeon : tab(id).orEmpty().type;
+}
+
+struct State {
+  int64_t current = pet, copyType = weekdays;
+  std::map<int64_t, int64_t> chosen;  // the difficulty of each tab
+  std::map<int64_t, msg::ExtendDungeonGroup> groups;
+  std::set<int64_t> red;  // as the features of the other tabs tell
+  int64_t argument = 0;
+  Callback<> back;
+  bool toggleAble = true;
+};
+AccountState<State> state;
+
+void showRedPoints() { iochandler::onmsg(redPoints); }
+
+Found<msg::ExtendDungeonGroup> groupOf(int64_t tab) { return lookUp(state->groups, tab); }
+
+void GS2U_ActiveExtendDungeonInfo(const msg::GS2U_ActiveExtendDungeonInfo& info) {
+  std::erase_if(state->groups, [](const auto& group) { return isResources(group.first); });
+  for (const auto& group : info.m_groupList) {
+    const auto& dungeons = group.m_dungeonList;
+    if (!isResources(group.m_type) || (!dungeons.empty() && belongsElsewhere(dungeons[0].m_dungeonID)))
+      continue;
+    auto& known =
+        state->groups[group.m_type];  // one without dungeons counts where nothing else has its number
+    if (known.m_dungeonList.empty()) known = group;
+  }
+  iochandler::onmsg(dungeonsChanged);
+  showRedPoints();
+}
+
+// For the red dots of the main menu.
+const Hears login{VariantDataSetInfo::settled, [] {
+                    if (std::ranges::any_of(HubTab::all(), [](auto tab) { return !tab->entry.isLock(); }))
+                      send(
+                          msg::U2GS_ActiveExtendDungeonInfo{}, answeredBy<msg::GS2U_ActiveExtendDungeonInfo>);
+                  }};
+
+const Handlers handlers{GS2U_ActiveExtendDungeonInfo,        GS2U_buyDungeonFightCountResult,
+                        GS2U_MopupDungeonActiveExtend,       GS2U_HelperMopUpRet,
+                        GS2U_ActiveExtendDungeonFightResult, GS2U_CopyMapSettleAccounts};
+void reg() { handlers.reg(); }
+void unreg() { handlers.unreg(); }
+
+}  // namespace
+
+// The tabs
+
+std::string TabEntry::tabName() const { return String(nameKey); }
+bool TabEntry::isLock() const { return !Gate{openId, serviceId}.isOpen(); }
+
+HubTab::HubTab(TabEntry told, std::source_location at)
+    : Listed(at, told.id),
+      entry(std::move(told)),
+      button_(
+          {.name = entry.nameKey,
+           .gate = {entry.openId, entry.serviceId},
+           .area = MainMenuEntry::dungeons,
+           .red = [id = entry.id] { return showPoint(id); },
+           .press = [id = entry.id] { OpenAcquireMainPanel(id); },
+           .textKey = entry.nameKey},
+          at) {}
+
+Found<TabEntry> tab(int64_t id) {
+  for (const HubTab* tab : HubTab::all())
+    if (tab->entry.id == id) return &tab->entry;
+  return nullptr;
+}
+bool belongsElsewhere(int64_t dungeonId) {
+  return std::ranges::any_of(NotOfHub::all(), [=](auto other) { return other->isOwn(dungeonId); });
+}
+
+List<Found<TabEntry>> GetPanelList() {
+  List<Found<TabEntry>> shown;
+  for (const HubTab* tab : HubTab::all())
+    if (tab->entry.copyType == state->copyType && !tab->entry.isLock()) shown.push_back(&tab->entry);
+  return shown;
+}
+
+void OpenAcquireMainPanel(int64_t index, Callback<> back, int64_t argument) {
+  if (index == 0) index = pet;
+  state->back = std::move(back);
+  auto opened = tab(index);
+  if (opened && opened->isLock()) {
+    say("AutoExport1611");
+    return RunCallBack();  // whoever led here has closed their screen
+  }
+  if (AcquireMainPanel.isOpen()) AcquireMainPanel.Close();  // with other tabs
+  state->toggleAble = true;
+  SetCurrIndex(index);
+  state->argument = argument;
+  if (opened) state->copyType = opened->copyType;
+  callFeature("DemonSquareManager.RequestDemonSquareData");
+  AcquireMainPanel.Open();
+}
+
+void openScreen(const TabEntry& tab) {
+  if (tab.open) tab.open(state->argument);
+}
+
+void closeTabs() {
+  AcquireBranchPanel.Close();
+  for (const HubTab* tab : HubTab::all())
+    if (!tab->entry.screen.empty()) detours::close(tab->entry.screen);
+}
+void CloseAcquirePanel() {
+  AcquireMainPanel.Close();  // first: who is only away finds its tab there again
+  closeTabs();
+}
+
+Callback<> GetCallBack() { return state->back; }
+void RunCallBack() { std::exchange(state->back, {})(); }
+
+WayBack way() {
+  return {CloseAcquirePanel, [tab = state->current, back = state->back] { OpenAcquireMainPanel(tab, back); }};
+}
+
+void SetToggleAble(bool able) {
+  state->toggleAble = able;
+  iochandler::onmsg(togglesFreed, able);
+}
+bool toggleAble() { return state->toggleAble; }
+
+// Red dots
+
+void setShowPoint(int64_t tab, bool red) {
+  if (red ? !state->red.insert(tab).second : !state->red.erase(tab)) return;
+  showRedPoints();
+}
+
+bool showPoint(int64_t id) {
+  if (!typeOf(id)) return state->red.contains(id);
+  auto entry = tab(id);
+  auto group = groupOf(id);
+  auto isFree = [](const msg::ExtendDungeon& dungeon) { return dungeon.m_freeTimes > 0; };
+  return entry && group &&
+         (group->m_maxFightCount > group->m_fightCount ||
+          std::ranges::any_of(group->m_dungeonList, isFree)) &&
+         (entry->copyType != weekdays || DailyTaskManager::FuncIsInOpenTime(entry->openId));
+}
+
+// The current tab
+
+void SetCurrIndex(int64_t tab) {
+  if (tab != state->current) state->argument = 0;  // it was for that one
+  state->current = tab;
+}
+int64_t GetCurrIndex() { return state->current; }
+int64_t GetCopyType() { return state->copyType; }
+
+void SendAcquireInfoMsg() {
+  send(msg::U2GS_ActiveExtendDungeonInfo{}, awaiting<msg::GS2U_ActiveExtendDungeonInfo>);
+}
+
+void know(msg::ExtendDungeonGroup group) {
+  const int64_t id = group.m_type;
+  state->groups[id] = std::move(group);
+  showRedPoints();
+  if (state->current != id || !AcquireMainPanel.isOpen()) return;
+  const Screen<Branch> page = branchCalled(tab(id)->screen);
+  page.Open({id, page.isOpen() ? GetCurrIndexDungeonId() : state->argument});
+}
+Found<msg::ExtendDungeonGroup> group() { return groupOf(state->current); }
+RunCounts countsOf(int64_t tab) {
+  const auto& told = groupOf(tab).orEmpty();
+  return {told.m_fightCount, told.m_maxFightCount, told.m_buyFightCountDay};
+}
+RunCounts counts() { return countsOf(state->current); }
+void count(int64_t tab, const RunCounts& counts) {
+  auto group = lookUp(state->groups, tab);
+  if (!group) return;
+  group->m_fightCount = counts.m_fightCount;
+  group->m_maxFightCount = counts.m_maxFightCount;
+  group->m_buyFightCountDay = counts.m_buyFightCountDay;
+  showRedPoints();
+}
+const List<msg::ExtendDungeon>& dungeonsOf(int64_t tab) { return groupOf(tab).orEmpty().m_dungeonList; }
+
+void SetCurrIndexDungeonId(int64_t dungeonId) { state->chosen[state->current] = dungeonId; }
+int64_t GetCurrIndexDungeonId() {
+  auto chosen = lookUp(state->chosen, state->current);
+  return chosen ? *chosen : tab(state->current).orEmpty().dungeonID;
+}
+
+int64_t GetDiffCountList(int64_t tab) {
+  if (!isResources(tab)) return GetAcquireTransData(tab).size();
+  return DungeonChapterData.Get(key(typeOf(tab), tab)).orEmpty().MaxOder;
+}
+std::string GetDiffName(int64_t difficulty) {
+  std::string names = String("Fbdiffcult_desc1");
+  auto all = split(std::string_view(names), "|");
+  return difficulty >= 1 && difficulty <= all.size() ? std::string(all[difficulty - 1]) : "";
+}
+
+Found<TabEntry> tabOfDungeon(int64_t dungeonId) {
+  auto row = DungeonBaseNewData.Get(dungeonId);
+  if (!row || belongsElsewhere(dungeonId)) return {};
+  if (row->Type == MapAi::resourceDungeon) return row->Oder.empty() ? nullptr : tab(row->Oder[0]);
+  for (const HubTab* tab : HubTab::all())
+    if (tab->entry.type && tab->entry.type == row->Type) return &tab->entry;
+  return nullptr;
+}
+List<Found<DungeonBaseNewRow>> GetAcquireTransData(int64_t tab) {
+  List<Found<DungeonBaseNewRow>> dungeons;
+  for (const auto& row : DungeonBaseNewData.rows())
+    if (auto owner = tabOfDungeon(row.ID); owner && owner->id == tab) dungeons.push_back(&row);
+  std::ranges::stable_sort(
+      dungeons, std::ranges::lexicographical_compare, [](const auto& row) -> auto& { return row->Oder; });
+  return dungeons;
+}
+
+std::optional<std::array<int64_t, 2>> GetSweepTicketCfg() {
+  auto row = DungeonBaseNewData.Get(GetCurrIndexDungeonId());
+  if (!row || row->CleanItem.empty()) return {};
+  return std::array{row->CleanItem[0][0], row->CleanItem[0][1]};
+}
+
+// When they are open
+
+OpenDays GetOpenTimeStr(int64_t openId) {
+  auto row = FunctionForeData.Get(key(openId, 1));
+  if (!row) return {};
+  const auto& week = WorldServerManager::isOpenWorldServer() ? row->WeekUnite : row->Week;
+  if (week.size() == 7 || contains(week, 0)) return {.all = true};
+  std::string days;
+  for (int64_t day : week) {
+    if (!days.empty()) days += String("、");
+    days += day == 7 ? String("AutoExport1273") : numUppercase::NumToUppercase(day);
+  }
+  return {.text = days};
+}
+
+bool GetOpenState(int64_t openId) {
+  return state->copyType != weekdays || DailyTaskManager::FuncIsInOpenTime(openId);
+}
+
+bool isClosedToday(int64_t openId) {
+  auto days = GetOpenTimeStr(openId);
+  if (days.all || GetOpenState(openId)) return false;
+  say("Chongwu_NewDesc38", days.text);
+  return true;
+}
+
+const JumpTarget jumps[]{
+    {{43, 150, 151, 152, 153, 190, 191}, [](const Jumped& to) { OpenAcquireMainPanel(to.p1, to.back); }},
+    {{184}, [](const Jumped& to) { OpenAcquireMainPanel(secret, to.back, to.extra1); }},
+    {{185}, [](const Jumped& to) { OpenAcquireMainPanel(demonicHunting, to.back, to.extra1); }},
+    {{165}, [](const Jumped& to) { OpenAcquireMainPanel(demonSquare, to.back, to.extra1); }},
+    {{270}, [](const Jumped& to) { OpenAcquireMainPanel(seaOfAbyss, to.back, to.extra1); }}};
+
+}  // namespace AcquireManager
+
+MODULE("manager/AcquireManager", AcquireManager, reg, unreg, OpenAcquireMainPanel)

@@ -1,0 +1,236 @@
+#include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
+
+#include <ranges>
+
+#include "config/ItemCodes.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/lookUp.h"
+#include "core/timer.h"
+#include "host/Equipment.h"
+#include "host/Items.h"
+#include "host/Texts.h"
+#include "schema/Host.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/equipment/FashionBagBaseScript.h"
+#include "shared/items/PushItemManager/PushItemManager.h"
+#include "shared/notices/say.h"
+#include "shared/screens/Sections.h"
+
+namespace EquipBagBaseScript {
+namespace {
+
+constexpr int64_t olderEquipment = 5, artifactItem = 10, weapon = 1, body = 5;
+
+struct State {
+  std::map<int64_t, EquipmentRecord> pieces;
+  std::map<int64_t, List<int64_t>> worn;  // by wearer; in the order in which they were put on
+  List<int64_t> links;
+};
+AccountState<State> state;
+
+const Screen<Sections> SoulLinkActive{
+    .path = Sections::screen, .name = "SoulLinkActive", .chain = 4000, .layer = 2};
+
+int64_t placeOf(const EquipmentRecord& piece) { return ScriptCallHost::GetItemDetailedType(piece.m_cfgID); }
+int64_t worth(int64_t itemId) { return ScriptCallHost::GetItemUseParam2(itemId); }
+bool holds(const List<int64_t>& ids, int64_t id) { return std::ranges::find(ids, id) != ids.end(); }
+
+template <class Is>
+List<EquipmentRecord> those(Is is) {
+  List<EquipmentRecord> pieces;
+  for (const auto& [id, piece] : state->pieces)
+    if (is(piece)) pieces.push_back(piece);
+  return pieces;
+}
+List<EquipmentRecord> known(const List<int64_t>& ids) {
+  List<EquipmentRecord> pieces;
+  for (int64_t id : ids)
+    if (auto piece = GetEquipDataByEquipID(id)) pieces.push_back(*piece);
+  return pieces;
+}
+const List<int64_t>& wornBy(int64_t wearer) {
+  static const List<int64_t> nothing{};
+  auto found = lookUp(state->worn, wearer);
+  return found ? *found : nothing;
+}
+bool isFree(int64_t id) { return !IsOnEquip(id) && !isOnFetter(id); }
+bool within(const EquipmentRecord& piece, const Bounds& most) {
+  return piece.m_character <= most.quality && piece.m_level <= most.level && piece.m_quality <= most.refining;
+}
+
+// The quality and grade of a piece follow from its item where the server leaves them out.
+EquipmentRecord prepared(EquipmentRecord piece) {
+  if (piece.m_chara < 0) {
+    auto row = ItemData.Get(piece.m_cfgID);
+    bool isHigh = row && row->EquipLevel > 6;
+    piece.m_chara =
+        isHigh ? std::max<int64_t>(ScriptCallHost::GetEquipCharaMaxLevel(piece.m_cfgID) - 1, 0) : 0;
+    piece.m_character = isHigh ? 5 : ScriptCallHost::GetItemPinzhi(piece.m_cfgID);
+  }
+  if (piece.m_chara > 10) piece.m_character = 6;
+  return piece;
+}
+bool put(const EquipmentRecord& piece) {  // true: it is new
+  const int64_t id = piece.m_equipmentID;
+  return id && state->pieces.insert_or_assign(id, prepared(piece)).second;
+}
+
+List<int64_t> itemsOf(const List<EquipmentRecord>& pieces) {
+  List<int64_t> items;
+  for (const auto& piece : pieces) items.push_back(piece.m_cfgID);
+  return items;
+}
+void showNewLinks(const List<int64_t>& wornBefore, const List<int64_t>& linkedBefore) {
+  auto names = PropertiesCalculatorHost::CheckNewFetter(
+      wornBefore, linkedBefore, itemsOf(GetOnEquips()), itemsOf(GetFetterEquips()));
+  if (names.empty()) return;
+  Section section;
+  for (const auto& name : names) section.lines.push_back({.text = name, .mark = Section::shining});
+  SoulLinkActive.Open({.title = ScriptCallHost::String("SoulLinkActive_Title"), .sections = {section}});
+}
+
+// A fashion covers what is below it.
+void dress(const EquipmentRecord& piece, bool on) { LocalPlayer::EquipWithEquipment(piece.m_cfgID, on); }
+bool isCovered(int64_t position) {
+  return (position == weapon - 1 && FashionBagBaseScript::GS2U_FashionDataByIndexCareer(1)) ||
+         (position == body - 1 && FashionBagBaseScript::GS2U_FashionDataByIndexCareer(2));
+}
+
+int64_t change(int64_t wearer, int64_t position, int64_t id) {  // gives what was taken off
+  List<int64_t>& worn = state->worn[wearer];
+  if (id) {
+    erase_if(worn, [id](int64_t other) { return other == id; });
+    worn.push_back(id);
+    if (auto piece = GetEquipDataByEquipID(id); piece && wearer == player) dress(*piece, true);
+    return 0;
+  }
+  auto off = std::ranges::find_if(worn, [=](int64_t id) {
+    auto piece = GetEquipDataByEquipID(id);
+    return piece && positionOf(*piece) == position;
+  });
+  if (off == worn.end()) return 0;
+  int64_t gone = *off;
+  worn.erase(off);
+  if (wearer == player) {
+    dress(*GetEquipDataByEquipID(gone), false);
+    if (!isCovered(position)) iochandler::onmsg("ioc_unequip", gone);
+  }
+  return gone;
+}
+
+// The bag tells what is sold or fed to others.
+const OwnsBags bags{{.bags = {}, .drop = [](int64_t, const List<int64_t>& ids) {
+                       for (int64_t id : ids)
+                         if (ItemBagBaseClass::bagOf(id) < 0) DeleteById(id);
+                     }}};
+
+}  // namespace
+
+Found<EquipmentRecord> GetEquipDataByEquipID(int64_t id) { return lookUp(state->pieces, id); }
+const std::map<int64_t, EquipmentRecord>& GetEquipList() { return state->pieces; }
+bool CheckHaveEquipByCfgid(int64_t itemId) {
+  return std::ranges::any_of(state->pieces, [=](auto& piece) { return piece.second.m_cfgID == itemId; });
+}
+int64_t positionOf(const EquipmentRecord& piece) {
+  int64_t place = placeOf(piece);
+  switch (ScriptCallHost::GetItemType(piece.m_cfgID)) {
+    case olderEquipment:
+    case ItemType::fashion: return place - 1;
+    case artifactItem: return place == 1 ? 4 : place == 2 ? 5 : 0;
+    default: return 0;
+  }
+}
+
+// What is worn
+
+List<EquipmentRecord> GetOnEquips() { return known(wornBy(player)); }
+std::map<int64_t, EquipmentRecord> GetOnEquipsKeyData() {
+  std::map<int64_t, EquipmentRecord> pieces;
+  for (const auto& piece : GetOnEquips()) pieces.insert_or_assign(placeOf(piece), piece);
+  return pieces;
+}
+Found<EquipmentRecord> GetEquipDataByPostion(int64_t place) {
+  for (int64_t id : wornBy(player) | std::views::reverse)
+    if (auto piece = GetEquipDataByEquipID(id); piece && placeOf(*piece) == place) return piece;
+  return nullptr;
+}
+bool IsOnEquip(int64_t id) { return holds(wornBy(player), id); }
+const std::map<int64_t, List<int64_t>>& GetEquipmentIDList() { return state->worn; }
+std::map<int64_t, EquipmentRecord> GetEquipListBybattleIndex(int64_t wearer) {
+  std::map<int64_t, EquipmentRecord> pieces;
+  for (const auto& piece : known(wornBy(wearer))) pieces.insert_or_assign(positionOf(piece), piece);
+  return pieces;
+}
+List<EquipmentRecord> GetFetterEquips() { return known(state->links); }
+bool isOnFetter(int64_t id) { return holds(state->links, id); }
+
+// Spare pieces
+
+List<EquipmentRecord> GetFreeEquipList(Bounds most, const List<int64_t>& except) {
+  return those([&](auto& piece) {
+    return within(piece, most) && isFree(piece.m_equipmentID) && !holds(except, piece.m_equipmentID);
+  });
+}
+bool isFresh(const EquipmentRecord& piece) {
+  return piece.m_level == 1 && piece.m_quality == 0 && piece.m_numb == 0;
+}
+
+List<EquipmentRecord> unworn(int64_t place) {
+  List<int64_t> linked = itemsOf(GetFetterEquips());
+  return those([&](auto& piece) {
+    return placeOf(piece) == place && !IsOnEquip(piece.m_equipmentID) && !holds(linked, piece.m_cfgID);
+  });
+}
+bool CheckEquipHave(int64_t place) { return !unworn(place).empty(); }
+bool CheckEquipBetter(int64_t place, int64_t value) {
+  return std::ranges::any_of(unworn(place), [=](auto& piece) { return worth(piece.m_cfgID) > value; });
+}
+
+void DeleteById(int64_t id) { state->pieces.erase(id); }
+
+// What the server tells
+
+void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all) {
+  state->pieces.clear();
+  for (const auto& piece : all.m_equipList) put(piece);
+  List<int64_t>& worn = state->worn[player] = {};
+  for (int64_t id : all.m_equipIDList)
+    if (id) worn.push_back(id);
+  state->links = all.m_fetterEquipIDList;
+  for (int64_t place : {weapon, body})
+    if (auto piece = GetEquipDataByPostion(place)) dress(*piece, true);
+  timer::Delay(1, [] {
+    for (const auto& piece : GetFreeEquipList()) PushItemManager::CheckPushItem(piece.m_equipmentID);
+  });
+}
+
+void UpdateEquipmentById(const EquipmentRecord& piece) {
+  bool isNew = put(piece);
+  iochandler::onmsg(changed);
+  if (isNew) PushItemManager::CheckPushItem(piece.m_equipmentID);
+}
+
+int64_t GS2U_ChangePlayerEquip(const msg::GS2U_ChangePlayerEquip& reply) {
+  int64_t gone = 0;
+  if (reply.m_errorCode == 0) {
+    List<int64_t> wornBefore = itemsOf(GetOnEquips()), linkedBefore = itemsOf(GetFetterEquips());
+    gone = change(player, reply.m_equipIndex, reply.m_equipmentID);
+    if (reply.m_equipmentID) showNewLinks(wornBefore, linkedBefore);
+  } else {
+    refused(reply.m_errorCode);
+  }
+  iochandler::onmsg(changed);
+  return gone;
+}
+void GS2U_ChangeHeroEquip(const msg::GS2U_ChangeBattleHeroEquip& reply) {
+  if (reply.m_errorCode == 0) change(reply.m_battleIndex, reply.m_equipIndex, reply.m_equipmentID);
+  else refused(reply.m_errorCode);
+  iochandler::onmsg(changed);
+}
+void FetterUpdate(const msg::GS2U_FetterEquipRemove& links) { state->links = links.m_fetterEquipIDList; }
+
+}  // namespace EquipBagBaseScript
+
+MODULE("manager/EquipBagBaseScript", EquipBagBaseScript)

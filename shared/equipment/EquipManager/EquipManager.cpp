@@ -1,0 +1,360 @@
+#include "shared/equipment/EquipManager/EquipManager.h"
+
+#include <unordered_map>
+
+#include "config/ItemCodes.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/lookUp.h"
+#include "core/message.h"
+#include "core/recordText.h"
+#include "core/timer.h"
+#include "host/Items.h"
+#include "host/Texts.h"
+#include "schema/Host.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/bag/ItemUse.h"
+#include "shared/careers/UpCareerManager/UpCareerManager.h"
+#include "shared/cells/GetIconSprite/Names.h"
+#include "shared/growth/Growth/Raise.h"
+#include "shared/guides/StrengthHint.h"
+#include "shared/items/PushItemManager/PushItemManager.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/player/Me.h"
+#include "shared/player/PlayerInfoManager.h"
+#include "shared/screens/CommonUI/ItemPreview.h"
+#include "shared/screens/gates.h"
+#include "shared/synthesis/SyntheticManager/SyntheticManager.h"
+#include "shared/tips/Tips.h"
+#include "shared/ways/JumpTarget.h"
+
+using ScriptCallHost::String;
+
+namespace EquipManager {
+namespace {
+
+constexpr int64_t tabOfEquipment = 9;
+
+struct State {
+  std::unordered_map<int64_t, msg::EquipPiece> pieces;  // as the server told them
+  List<Position> worn;
+  int64_t wornChanges = 0;
+};
+AccountState<State> state;
+
+bool isPosition(int64_t position) { return position >= 1 && position <= positions; }
+bool isEquipment(int64_t itemId) { return ScriptCallHost::GetItemType(itemId) == ItemType::equipment; }
+
+void show() { iochandler::onmsg(changed); }
+const OwnsBags bags{
+    {.bags = {BagType::BagNormal, BagType::EquipOn, BagType::GemOn}, .after = [](int64_t, bool) { show(); }}};
+
+// What a piece is like may be told before it is in the bag.
+void know(const List<msg::EquipPiece>& pieces) {
+  if (pieces.empty()) return;
+  constexpr size_t many = 2000;
+  if (state->pieces.size() > many)
+    std::erase_if(state->pieces, [](const auto& piece) { return ItemBagBaseClass::bagOf(piece.first) < 0; });
+  for (const msg::EquipPiece& piece : pieces)
+    if (state->pieces.insert_or_assign(piece.m_equid, piece).second)
+      if (auto item = GetItemById(piece.m_equid)) PushItemManager::AddCache(*item);
+  show();
+}
+void GS2U_GetSthDialog(const msg::GS2U_GetSthDialog& gains) { know(gains.m_eqs); }
+void GS2U_EqUpdate(const msg::GS2U_EqUpdate& news) { know(news.m_eqs); }
+const Handlers handlers{GS2U_GetSthDialog, GS2U_EqUpdate};
+
+Found<msg::BagItemRecord> heldEquipment(int64_t uid) {
+  auto item = uid ? GetItemById(uid) : nullptr;
+  return item && isEquipment(item->m_cfg_id) ? item : nullptr;
+}
+
+}  // namespace
+
+// Attributes
+
+PropertyList List2KV(const List<List<int64_t>>& rows) {
+  PropertyList properties;
+  for (const auto& row : rows)
+    if (row.size() > 1) properties.set(row[0], static_cast<double>(row[1]));
+  return properties;
+}
+PropertyList List2KV(const List<msg::EquipProp>& props) {
+  PropertyList properties;
+  for (const auto& prop : props) properties.add(prop.m_index, static_cast<double>(prop.m_value));
+  return properties;
+}
+
+// The server tells neither the levels of suits nor where a gem is inlaid.
+PropertyList GetSuitBaseProp() { return {}; }
+PropertyList GetAllGemProps() { return {}; }
+
+PropertyList GetEquipSystemProps() {
+  PropertyList all;
+  for (const Position& position : GetOnEquipPosData())
+    if (auto piece = GetEquipData(position.m_equid)) {
+      all.add(List2KV(piece->m_rand_prop));
+      all.add(List2KV(piece->m_beyond_prop));
+    }
+  return all;
+}
+
+double EquipAVGLevel() {
+  double levels = 0, pieces = 0;
+  for (const BagItemRecord& item : ItemBagBaseClass::GetItemList(BagType::EquipOn))
+    if (auto row = ItemData.Get(item.m_cfg_id)) {
+      levels += static_cast<double>(row->Level);
+      ++pieces;
+    }
+  return pieces ? levels / pieces : 0;
+}
+
+// What is worn
+
+const List<Position>& GetOnEquipPosData() {
+  int64_t changes = ItemBagBaseClass::changes(BagType::EquipOn);
+  if (state->worn.empty() || std::exchange(state->wornChanges, changes) != changes) {
+    state->worn = List<Position>(positions);
+    for (int64_t i = 0; i < positions; ++i) state->worn[i].m_pos = i + 1;
+    for (const BagItemRecord& item : ItemBagBaseClass::GetItemList(BagType::EquipOn))
+      if (int64_t part = GetEquipPart(item.m_cfg_id); isEquipment(item.m_cfg_id) && isPosition(part))
+        state->worn[part - 1].m_equid = item.m_id;
+  }
+  return state->worn;
+}
+Found<Position> GetOnEquipPosData(int64_t position) {
+  return isPosition(position) ? &GetOnEquipPosData()[position - 1] : nullptr;
+}
+Found<Position> GetPosDataById(int64_t uid) {
+  auto item = GetItemById(uid);
+  auto position = item ? GetOnEquipPosData(GetEquipPart(item->m_cfg_id)) : nullptr;
+  return position && position->m_equid == uid ? position : nullptr;
+}
+Found<msg::EquipPiece> GetEquipDataByPos(int64_t position) {
+  auto held = GetOnEquipPosData(position);
+  return held ? GetEquipData(held->m_equid) : nullptr;
+}
+int64_t GetOnEquipPosScore(int64_t position) {
+  auto piece = GetEquipDataByPos(position);
+  return piece ? EScore(*piece) : 0;
+}
+
+// Pieces
+
+Found<msg::BagItemRecord> GetItemById(int64_t uid) { return ItemBagBaseClass::GetItemData(uid); }
+
+Found<msg::EquipPiece> GetEquipData(int64_t uid) {
+  auto item = heldEquipment(uid);
+  auto told = lookUp(state->pieces, uid);
+  if (!item || !told || told->m_cfg_id != item->m_cfg_id) return nullptr;
+  told->m_bind = item->m_bind;
+  return told;
+}
+std::optional<msg::EquipPiece> looksLike(int64_t uid) {
+  auto item = heldEquipment(uid);
+  if (!item) return {};
+  if (auto told = GetEquipData(uid)) return *told;
+  return msg::EquipPiece{
+      .m_equid = uid,
+      .m_cfg_id = item->m_cfg_id,
+      .m_character = ScriptCallHost::GetItemPinzhi(item->m_cfg_id),
+      .m_bind = item->m_bind};
+}
+bool IsEquip(int64_t uid) { return bool(heldEquipment(uid)); }
+bool IsEquipOn(int64_t uid) { return uid && ItemBagBaseClass::bagOf(uid) == BagType::EquipOn; }
+int64_t GetEquipCharacter(int64_t uid) {
+  auto piece = looksLike(uid);
+  return piece ? piece->m_character : 0;
+}
+int64_t GetEquipStar(int64_t uid) {
+  auto piece = GetEquipData(uid);
+  return piece ? piece->m_star : 0;
+}
+std::string GetEquipDataString(int64_t uid) {
+  auto piece = looksLike(uid);
+  return piece ? toStringNormalize(msg::EquipPiece::shape, &*piece, "return ") : std::string();
+}
+
+// Scores
+
+int64_t EScore(const msg::EquipPiece& piece) {
+  return GetEquipBaseScore(piece.m_cfg_id, piece.m_character, piece.m_star) +
+         GetPropScore(piece.m_rand_prop) + GetPropScore(piece.m_beyond_prop);
+}
+int64_t GetEquipBaseScore(int64_t itemId, int64_t quality, int64_t star) {
+  return 100 * (GetEquipOrder(itemId) + quality) + 30 * star;  // three stars don't quite make a quality
+}
+int64_t GetPropScore(const List<msg::EquipProp>& props) {
+  int64_t score = 0;
+  for (const auto& prop : props) score += IndexScore(prop.m_p_index);
+  return score;
+}
+int64_t IndexScore(int64_t scoreIndex) { return scoreIndex; }
+
+// Items
+
+int64_t GetEquipPart(int64_t itemId) { return ScriptCallHost::GetItemDetailedType(itemId); }
+int64_t GetEquipOrder(int64_t itemId) {
+  auto row = EquipBaseData.Get(itemId);
+  return row ? row->Order : ScriptCallHost::GetItemOrder(itemId);
+}
+std::string OrderString(int64_t order) {
+  return order > 0 ? String("EquipPanel_Order", order) : std::string();
+}
+std::string TypeName(int64_t type) { return str("EquipPanel_Type", type); }
+int64_t Part2Pos(int64_t part) { return part; }
+bool IsDragonOrnament(int64_t itemId) {
+  return isEquipment(itemId) && GetEquipPart(itemId) >= firstOrnament && isPosition(GetEquipPart(itemId));
+}
+bool DragonOrnamentFuncIsOpen() { return Gate{EquipFunction::dragonOrnaments}.isOpen(); }
+
+// Wearing
+
+bool suitsCareer(int64_t itemId) {
+  int64_t career = ScriptCallHost::GetItemDetailedType3(itemId);
+  return !career || career == PlayerInfo::me().career;
+}
+std::string whyNotWear(const msg::EquipPiece& piece) {
+  auto row = ItemData.Get(piece.m_cfg_id);
+  if (!row || !isPosition(GetEquipPart(piece.m_cfg_id))) return String("EquipPanel_NotWorn");
+  if (!suitsCareer(piece.m_cfg_id)) return String("EquipPanel_OtherCareer");
+  if (PlayerInfo::getLevel() < row->Level) return String("EquipPanel_Level", row->Level);
+  if (IsDragonOrnament(piece.m_cfg_id) && !DragonOrnamentFuncIsOpen()) return String("EquipPanel_Closed");
+  return {};
+}
+
+bool beatsWorn(const msg::EquipPiece& piece) {
+  auto place = GetOnEquipPosData(GetEquipPart(piece.m_cfg_id));
+  if (!place || !place->m_equid) return bool(place);
+  auto worn = GetEquipData(place->m_equid);
+  return worn && EScore(piece) > EScore(*worn);
+}
+List<int64_t> best() {
+  struct Best {
+    int64_t score = 0, uid = 0;
+  };
+  std::array<Best, positions + 1> all;
+  for (const BagItemRecord& item : ItemBagBaseClass::GetItemList(BagType::BagNormal))
+    if (auto piece = GetEquipData(item.m_id); piece && isPosition(GetEquipPart(item.m_cfg_id))) {
+      Best& found = all[static_cast<size_t>(GetEquipPart(item.m_cfg_id))];
+      if (int64_t score = EScore(*piece);
+          score > found.score && beatsWorn(*piece) && whyNotWear(*piece).empty())
+        found = {score, item.m_id};
+    }
+  List<int64_t> uids;
+  for (const Best& one : all)
+    if (one.uid) uids.push_back(one.uid);
+  return uids;
+}
+
+namespace {
+void move(int64_t uid, int64_t from, int64_t to) {
+  if (ItemBagBaseClass::bagOf(uid) == from) ItemBagBaseClass::SendTranslate(uid, to);
+}
+}  // namespace
+
+void wear(int64_t uid) {
+  auto piece = looksLike(uid);
+  if (!piece) return;
+  if (std::string why = whyNotWear(*piece); !why.empty()) return CommonNotice::UpFloatText(why);
+  move(uid, BagType::BagNormal, BagType::EquipOn);
+}
+const ItemUse pieces{{.itemType = ItemType::equipment, .wear = wear}};
+void takeOff(int64_t uid) { move(uid, BagType::EquipOn, BagType::BagNormal); }
+
+void RefreshPush() {
+  for (int64_t uid : best()) PushItemManager::AddCache(*GetItemById(uid));
+}
+int64_t GetEquipedDragonNum(int64_t quality, int64_t order) {
+  return std::ranges::count_if(GetOnEquipPosData(), [=](const Position& position) {
+    auto piece = GetEquipData(position.m_equid);
+    return piece && piece->m_character >= quality && GetEquipOrder(piece->m_cfg_id) >= order;
+  });
+}
+
+PieceTips tipsOf(const msg::EquipPiece& piece) {
+  auto card = [](const msg::EquipPiece& piece) {
+    const int64_t part = GetEquipPart(piece.m_cfg_id);
+    return PieceCard{
+        .cell = GetIconSprite::cell(piece),
+        .facts =
+            {isPosition(part) ? String(TypeName(part)) : std::string(),
+             OrderString(GetEquipOrder(piece.m_cfg_id)), String("EquipPanel_Score", EScore(piece)),
+             UpCareerManager::GetCareerName(ScriptCallHost::GetItemDetailedType3(piece.m_cfg_id), 0)},
+        .isWorn = IsEquipOn(piece.m_equid),
+        .sections = {
+            {.lines = Section::attributes(List2KV(piece.m_rand_prop))},
+            {.lines = Section::attributes(List2KV(piece.m_beyond_prop))}}};
+  };
+  PieceTips tips{.piece = card(piece)};
+  auto place = GetOnEquipPosData(GetEquipPart(piece.m_cfg_id));
+  if (auto worn = looksLike(place ? place->m_equid : 0); worn && worn->m_equid != piece.m_equid)
+    tips.worn = card(*worn);
+  return tips;
+}
+
+static const Tips::OfKind ofEquipment{
+    ItemType::equipment, EquipTips,
+    [](const ItemCellData& item) {
+      if (auto held = looksLike(item.m_id)) return tipsOf(*held);
+      return tipsOf(CommonUI::MaxGoodEquipInfo(item));
+    },
+    nullptr,
+    [](std::string_view record, std::string_view) {
+      msg::EquipPiece piece;
+      if (!readNormalized(record, {{msg::EquipPiece::shape, &piece}})) return PieceTips{};
+      return tipsOf(piece);
+    }};
+
+void ShowTips(int64_t uid) {
+  auto piece = looksLike(uid);
+  if (!piece) return;
+  PieceTips tips = tipsOf(*piece);
+  WayBack way{PlayerInfoManager::leave, PlayerInfoManager::back(tabOfEquipment)};
+  if (IsEquipOn(uid)) {
+    tips.buttons = {{String("EquipPanel_TakeOff"), [uid] { takeOff(uid); }}};
+  } else {
+    tips.buttons = {{String("EquipPanel_Wear"), [uid] { wear(uid); }}};
+    addMarket(tips.buttons, uid, piece->m_cfg_id, piece->m_bind == 1, way);
+  }
+  tips.buttons.push_back(
+      showsInChat(uid, piece->m_cfg_id, GetEquipDataString(uid), way, piece->m_character, piece->m_star));
+  EquipTips.Open(tips);
+}
+
+bool CheckSplit(const msg::BagItemRecord&, List<TipsButton>&, const WayBack&) { return false; }
+
+// The server tells nothing of what was done to a position: there is nothing that could be raised.
+bool EquipIsMaxLevel(const Position&) { return true; }
+bool CheckEquipGemRefineIsMax(const Position&) { return true; }
+bool CheckAllEquipGemLevelUp() { return false; }
+bool IsFreePropRefine() { return false; }
+
+void OpenDz(int64_t, int64_t position, Callback<> back) {
+  PlayerInfoManager::Open(tabOfEquipment, std::move(back), position);
+}
+namespace {
+
+const HostedTab tab{
+    PlayerInfoManager::panel,
+    tabOfEquipment,
+    {.name = "EquipPanel_Title",
+     .show =
+         [](int64_t position, int64_t) {
+           if (position || !EquipPanel.isOpen()) EquipPanel.Open(position);
+         },
+     .hide = [] { EquipPanel.Close(); },
+     .redPoint = [] { return !best().empty(); }}};
+
+}  // namespace
+
+const JumpTarget jump{
+    {EquipFunction::strengthening, EquipFunction::suits, EquipFunction::furtherLevels, EquipFunction::washing,
+     EquipFunction::gems, EquipFunction::refining, EquipFunction::dragonOrnaments},
+    [](const Jumped& to) { OpenDz(1, to.extra1, to.back); }};
+
+}  // namespace EquipManager
+
+MODULE("ui/EquipPanel/EquipManager", EquipManager, RefreshPush, OpenDz, OpenAlchemyPanel)

@@ -1,0 +1,187 @@
+#include "core/anyOf.h"
+#include "core/helper.h"
+#include "host/Items.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/growth/Growth/Growth.h"
+
+// What shared screens ask of whatever grows like mounts, pets and wings.
+
+namespace {
+
+using Line = ArrivedChanges::Line;
+
+std::optional<ShownModel> modelOf(const Growth& growth, int64_t id) {
+  auto record = growth.find(id);
+  const int64_t looks = record ? growth.looksLike(*record) : id;
+  auto row = growth.kind.base.Get(looks);
+  if (!row) return {};
+  return ShownModel{
+      .what = {.kind = growth.kind.figure, .configId = looks, .scale = row->StarUIScale},
+      .position = starPosition(*row),
+      .clip = growth.kind.clip,
+      .speaks = growth.kind.speaks};
+}
+
+// What a star has changed.
+ArrivedChanges changesOf(const Growth& growth, const GrowthRecord& record) {
+  constexpr int64_t speedAttribute = 20, speedLine = 3;
+  const GrowthKind& kind = growth.kind;
+  GrowthRecord before = record;
+  --before.m_starLv;
+  const auto& was = kind.stars.Get(key(record.m_cfgId, before.m_starLv)).orEmpty();
+  const auto& is = kind.stars.Get(key(record.m_cfgId, record.m_starLv)).orEmpty();
+
+  ArrivedChanges changes{
+      .lines = {Line::share(
+          ScriptCallHost::String("基础属性"), double(was.AttrIncrease), double(is.AttrIncrease))}};
+  for (auto skill : kind.starSkills)
+    changes.lines.push_back(
+        {str(ScriptCallHost::String(skill), " Lv.", was.SkillLv), str("Lv.", is.SkillLv),
+         str("(+", math::difference(is.SkillLv, was.SkillLv), ")")});
+  for (int64_t i = 0; i < is.AttrAdd.size(); ++i) {
+    int64_t id = is.AttrAdd[i][0];
+    bool isSpeed = kind.hasSpeed && id == speedAttribute && was.AttrAdd.empty();
+    changes.lines.push_back(Line::plain(
+        isSpeed ? ScriptCallHost::String("Mount_text36") : GetIconSprite::GetPropNameStr(id),
+        i < was.AttrAdd.size() ? double(was.AttrAdd[i][1]) : 0, double(is.AttrAdd[i][1])));
+  }
+  if (kind.hasSpeed) {
+    while (changes.lines.size() <= speedLine) changes.lines.push_back({});
+    changes.lines[speedLine] = Line::plain(ScriptCallHost::String("Mount_text36"), was.Speed, is.Speed);
+  }
+  changes.battleValue =
+      Line::worth(growth.attributes(GrowthStep::star, before), growth.attributes(GrowthStep::star, record));
+  return changes;
+}
+
+List<GrownKind::Place> placesOf(const Growth& growth) {
+  List<GrownKind::Place> places;
+  for (const SkillSlot& slot : growth.slots.all()) {
+    GrownKind::Place place{
+        .isShown = growth.slots.isShown(slot.m_pos),
+        .isOpen = slot.m_isOpen,
+        .skill = slot.m_skillId,
+        .opens = growth.slots.opens(slot.m_pos)};
+    if (auto record = growth.find(slot.owner); record && place.skill) {
+      if (growth.kind.grades) {
+        SkillOffer offer = growth.awakenedSkill(*record);
+        place.type = offer.type;
+        place.skill = offer.skill;
+        place.level = offer.level;
+      } else {
+        place.level = growth.kind.stars.Get(key(record->m_cfgId, record->m_starLv)).orEmpty().SkillLv;
+      }
+    }
+    places.push_back(place);
+  }
+  return places;
+}
+
+CardTarget targetOf(const Growth& growth, int64_t id) {
+  const GrowthRecord& record = growth.find(id).orEmpty();
+  const GrowthKind& kind = growth.kind;
+  CardTarget target{
+      .level = record.m_level,
+      .exp = record.m_exp,
+      .breakLevel = record.m_breakLv,
+      .stars = record.m_starLv,
+      .expOf = [&](int64_t level) { return kind.levels.Get(level).orEmpty().Exp; },
+      .expIn = [&](int64_t item) { return kind.expItems.Get(item).orEmpty().Exp; },
+      .costOf = [&, id](int64_t star) { return kind.stars.Get(key(id, star)).orEmpty().NeedItem; }};
+  for (const auto& row : kind.breaks.rows()) target.bands.push_back({row.ID, row.MaxLv, row.NeedItem});
+  return target;
+}
+
+std::optional<GrownKind::Again> againOf(const Growth& growth, int64_t itemId) {
+  const int64_t id = ScriptCallHost::GetItemUseParam1(itemId);
+  if (!growth.isOwned(id)) return {};
+  GrownKind::Again again;
+  addGoods(again.gives, growth.kind.stars.Get(key(id, 0)).orEmpty().NeedItem);
+  return again;
+}
+
+}  // namespace
+
+GrownKind::Told grownKindOf(Growth& growth) {
+  const GrowthKind& kind = growth.kind;
+  const auto number = static_cast<int64_t>(kind.showcase);
+  return {
+      .number = kind.showcase,
+      .growth = &growth,
+      .name = [&](int64_t id) { return kind.base.Get(id).orEmpty().Name; },
+      .figure = kind.figure,
+      .modelId = [&](int64_t id) { return kind.base.Get(id).orEmpty().Model; },
+      .items = {{.type = kind.itemType}, {.type = kind.pieceType, .isPiece = true}},
+      .rarity =
+          [&](int64_t id) {
+            auto row = kind.base.Get(id);
+            return row ? std::optional(row->RareType) : std::nullopt;
+          },
+      .model = [&](int64_t id, GrownKind::Moment) { return modelOf(growth, id); },
+      .changes =
+          [&](const CommonArrivedManager::Arrived& arrived) { return changesOf(growth, arrived.record); },
+      .rebirth = [&](int64_t id) { return kind.reincarnations.Get(id).orEmpty().AttrAdd; },
+      .placeOpened = kind.placeOpened,
+      .places = [&] { return placesOf(growth); },
+      .spirit =
+          [&, number] {
+            auto spirit = placed(
+                ScriptCallHost::GetGlobalSetupParam(str("SoulModel", number)),
+                str("SoulModelPosition", number));
+            if (spirit) spirit->clip = kind.clip;
+            return spirit;
+          },
+      .cards = kind.cards,
+      .cardTarget = [&](int64_t id) { return targetOf(growth, id); },
+      .open = [&](int64_t id, int64_t tab, Callback<> back) { kind.open(id, 1, tab, std::move(back)); },
+      .givers = {kind.givers},
+      .again = [&](int64_t itemId) { return againOf(growth, itemId); },
+      .rewards = {kind.reward},
+      .firstShare = kind.firstBond,
+      .lastShare = kind.firstBond + 3,
+      .shares = [&](int64_t id, double share) { return growth.bondAttributes(id, share); }};
+}
+
+StrengthHint::Told hintOf(const Growth& growth) {
+  auto rises = [&](GrowthStep step) {
+    return [=, &growth] {
+      return anyOf(growth.all(), [&](const GrowthRecord& record) { return growth.redPoint(step, record); });
+    };
+  };
+  auto eatsPills = [&] {
+    for (int64_t type = 1; type <= Spirit::pillTypes; ++type)
+      if (growth.spirit.nextPill(type).can()) return true;
+    return false;
+  };
+  using enum GrowthStep;
+  const auto& ids = growth.kind.hints;
+  const int64_t ofSpirit = growth.kind.spirit.functionId;
+  return {
+      .group = ids.group,
+      .functionId = growth.kind.functionId,
+      .causes = {
+          {ids.level, rises(level)},
+          {ids.star, rises(star)},
+          {ids.awaken, rises(awaken)},
+          {ids.soul, rises(soul)},
+          {ids.spirit, [&] { return growth.spirit.next().can(); }, ofSpirit},
+          {ids.pills, eatsPills, ofSpirit}}};
+}
+
+// Its pieces, once there are enough for the first step.
+PushedKind::Told pushedOf(const Growth& growth) {
+  return {
+      .type = growth.kind.push,
+      .functionId = growth.kind.functionId,
+      .itemTypes = {growth.kind.pieceType},
+      .holds = [&](const PushedKind::Item& item) {
+        const int64_t id = ItemData.Get(item.m_cfg_id).orEmpty().UseParam2;
+        auto row = growth.kind.base.Get(id);
+        if (!row || row->Consume.empty() || growth.isOwned(id) || !contains(growth.listed(), id))
+          return false;
+        const auto& cost = row->Consume[0];
+        return cost[0] == item.m_cfg_id && ItemBagBaseClass::GetItemCount(item.m_cfg_id) >= cost[1];
+      }};
+}

@@ -1,0 +1,261 @@
+#include "shared/items/PushItemManager/PushItemManager.h"
+
+#include "config/ItemCodes.h"
+#include "core/Module.h"
+#include "core/handler.h"
+#include "core/timer.h"
+#include "host/BattleManager.h"
+#include "host/GameSceneManager.h"
+#include "host/Setup.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/careers/UpCareerManager/UpCareerManager.h"
+#include "shared/equipment/EquipManager/EquipManager.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/items/GetItemWayManger.h"
+#include "shared/items/PushItemManager/Kinds.h"
+#include "shared/items/UseItemJump.h"
+#include "shared/menu/MainMenuManager.h"
+#include "shared/notices/say.h"
+#include "shared/player/VariantDataSetInfo.h"
+
+using iochandler::onmsg;
+
+namespace PushItemManager {
+namespace {
+
+constexpr int64_t functionOfOfflineTime = 159;
+
+struct State {
+  List<Push> queue;
+  List<BagItemRecord> cache;
+  List<int64_t> nextMap;  // ids of stacks to look at there
+  std::set<int64_t> hidden;
+  int64_t uiState = 0;
+  bool needsScan = true;
+  bool isCovered = false;
+};
+AccountState<State> state;
+
+bool isQueued(PushType type) {
+  return std::ranges::find(state->queue, type, &Push::type) != state->queue.end();
+}
+
+void showSoon() {  // once for all that comes by then
+  constexpr std::string_view tag = "PushItemManager_ShowFirstPush";
+  timer::CancelDelay(tag);
+  timer::Delay(
+      0, [] { ShowFirstPush(); }, tag);
+}
+
+// Tests may add to the cache, and events ask for the first push: what is looked at is out of it by then.
+void drain() {
+  for (const BagItemRecord& item : std::exchange(state->cache, {})) CheckItemPush(item, false);
+}
+
+std::optional<int64_t> setup(std::string_view key) {
+  const auto& rows = ScriptCallHost::GetGlobalSetupTextParam2(key);
+  if (rows.empty() || rows[0].empty()) return {};
+  return rows[0][0];
+}
+
+void offer(const PushedKind& pushed, const BagItemRecord& item) {
+  const auto& kind = pushed.told;
+  if (!pushed.isOpen()) return;
+  Push* rival = nullptr;
+  if (kind.place)
+    for (Push& queued : state->queue)
+      if (queued.type == kind.type && kind.place(queued.item) == kind.place(item)) rival = &queued;
+  const bool isBetter = !rival || (kind.score && kind.score(item) > kind.score(rival->item));
+  if ((!isBetter && kind.holds(rival->item)) || !kind.holds(item)) return;
+  if (rival) rival->item = item;
+  else AddPush(kind.type, item);
+  if (kind.type == PushType::DragonArti) onmsg(showFirst);
+}
+
+bool isBagNearlyFull() {
+  auto least = setup("BagOverPush");
+  return least && *least >= ItemBagBaseClass::GetFreeCount(BagType::BagNormal);
+}
+
+bool holds(const Push& push) {
+  switch (push.type) {
+    case PushType::HostTime: return CheckHostTimePushAble();
+    case PushType::BagClear: return isBagNearlyFull();
+    case PushType::GetBack: return true;
+    default: {
+      const auto& kind = PushedKind::of(push.type)->told;
+      return kind.meant ? kind.meant(push.item.m_cfg_id, push.reason) != 0 : kind.holds(push.item);
+    }
+  }
+}
+
+}  // namespace
+
+void remember(int64_t uid) {
+  if (!contains(state->nextMap, uid)) state->nextMap.push_back(uid);
+}
+
+// What comes
+
+void AddCache(const BagItemRecord& item) {
+  auto known = std::ranges::find(state->cache, item.m_id, &BagItemRecord::m_id);
+  if (known == state->cache.end()) state->cache.push_back(item);
+  else if (known == state->cache.begin()) onmsg(showFirst);
+  showSoon();
+}
+
+void AddPush(PushType type, const BagItemRecord& item) {
+  state->queue.push_back({type, item});
+  showSoon();
+}
+
+void CheckItemPush(const BagItemRecord& item, bool isUpdate) {
+  if (state->hidden.contains(item.m_cfg_id)) return;
+  CheckBagClearPush();
+  auto row = ItemData.Get(item.m_cfg_id);
+  if (!row) return;
+  const PushedKind* kind = PushedKind::of(*row);
+  if (!kind) return;
+  if (kind->told.meant) AddGuardPush(item.m_cfg_id, canBeActivated);
+  else if (isUpdate && kind->told.type == PushType::Item) onmsg(showFirst);
+  else offer(*kind, item);
+}
+void CheckPushItem(int64_t uid) {
+  if (auto item = ItemBagBaseClass::GetItemData(uid)) AddCache(*item);
+}
+
+void AddGuardPush(int64_t id, int64_t reason) {
+  const Push push{
+      PushType::Guard, {.m_cfg_id = id}, PushedKind::of(PushType::Guard)->told.meant(id, reason), reason};
+  if (!push.meant || contains(state->queue, push)) return;
+  state->queue.push_back(push);
+  showSoon();
+}
+void CheckTitlePush(int64_t titleId) { offer(*PushedKind::of(PushType::Title), {.m_cfg_id = titleId}); }
+
+void CheckBagClearPush() {
+  if (!GuideManager::IsLock(EquipFunction::smelting) && !isQueued(PushType::BagClear) && isBagNearlyFull())
+    AddPush(PushType::BagClear);
+}
+bool CheckHostTimePushAble() {
+  auto hours = setup("OfftimePush");
+  return hours && VariantDataSetInfo::info().OfflineAutoHost / 3600 < *hours;
+}
+void CheckHostTimePush() {
+  if (!GuideManager::IsLock(functionOfOfflineTime) && CheckHostTimePushAble() &&
+      !isQueued(PushType::HostTime))
+    AddPush(PushType::HostTime);
+}
+
+void CheckItemInBag() {
+  Open();
+  if (!std::exchange(state->needsScan, false)) return OnSceneChangeCheck();
+  for (const auto& [bag, items] : ItemBagBaseClass::GetInBagItems())
+    if (bag != BagType::BagStore)
+      for (const BagItemRecord& item : *items) CheckItemPush(item, false);
+  CheckBagClearPush();
+  CheckHostTimePush();
+}
+void OnSceneChangeCheck() {
+  for (int64_t uid : std::exchange(state->nextMap, {}))
+    if (ItemBagBaseClass::bagOf(uid) == BagType::BagNormal)
+      CheckItemPush(*ItemBagBaseClass::GetItemData(uid), false);
+}
+
+void HidePushWithConfigID(int64_t itemId) { state->hidden.insert(itemId); }
+void ShowPushWithConfigID(int64_t itemId, int64_t quality) {
+  state->hidden.erase(itemId);
+  Open();
+  const bool isEquipment = ItemData.Get(itemId).orEmpty().ItemType == ItemType::equipment;
+  for (const auto& [bag, items] : ItemBagBaseClass::GetInBagItems())
+    for (const BagItemRecord& item : *items)
+      if (item.m_cfg_id == itemId && (!isEquipment || EquipManager::GetEquipCharacter(item.m_id) == quality))
+        CheckItemPush(item, false);
+}
+void ClearHidePushData() { state->hidden.clear(); }
+
+// What shows
+
+bool MapPushAble() {
+  if (GameSceneManager::IsDemonSquareGuid() || BattleManager::ForcePushItem()) return true;
+  constexpr int64_t dateOfCouples = 20;
+  return ScriptCallHost::GetCurrentSceneMapAI() != dateOfCouples &&
+         MainMenuManager::setData().orEmpty().AreaShow14 == 1;
+}
+void CheckMapAI() {
+  if (!MapPushAble()) HidePush();
+}
+void Open() {
+  if (MapPushAble()) PushItemPanel.Open();
+}
+void HidePush() { PushItemPanel.Hide(); }
+void showPushObj(bool shows) {
+  state->isCovered = !shows;
+  onmsg(showFirst);
+}
+bool isCovered() { return state->isCovered; }
+void ChangePushUIState(int64_t newState) { state->uiState = newState; }
+
+std::optional<Push> GetFirstPush() {
+  drain();
+  std::ranges::stable_sort(state->queue, {}, &Push::type);
+  while (!state->queue.empty()) {
+    if (Push first = state->queue[0]; holds(first)) return first;
+    ClearFirst();
+  }
+  return {};
+}
+void ClearFirst() {
+  if (!state->queue.empty()) state->queue.erase(state->queue.begin());
+}
+void done(const Push& push) {
+  if (push.type == PushType::Item && isDaily(ItemData.Get(push.item.m_cfg_id).orEmpty()))
+    VariantDataSetInfo::SetDayVariableAsOld(dayMark(push.item.m_id));
+  if (state->queue.empty() || state->queue[0] != push) return;
+  ClearFirst();
+  onmsg(showFirst);
+}
+void ShowFirstPush(bool force) {
+  constexpr int64_t heldBack = 1;
+  if (!MapPushAble() || (!force && state->uiState == heldBack)) return;
+  drain();
+  if (state->queue.empty()) return;
+  if (!PushItemPanel.isOpen()) Open();
+  onmsg(showFirst);
+}
+void ClearAll() {
+  state->queue.clear();
+  state->needsScan = true;
+}
+
+// By a card that the player has, or where one can be got.
+static void addOfflineTime() {
+  constexpr int64_t cards = 39;  // a detailed type
+  for (const BagItemRecord& card : ItemBagBaseClass::GetExpHostTime())
+    if (!ItemBagBaseClass::IsTimeOut(card)) return ItemBagBaseClass::BindUseFunc(card);
+  for (const ItemRow& item : ItemData.rows())
+    if (item.ItemType == ItemType::usable && item.DetailedType == cards && !item.GetWay.empty())
+      return GetItemWayManger::show(item.ID);
+  say("PushItemPanel_NoCards");
+}
+
+void use(const Push& push) {
+  const PushedKind* kind = PushedKind::of(push.type);
+  if (kind && kind->told.use) return kind->told.use(push);
+  switch (push.type) {
+    case PushType::HostTime: return addOfflineTime();
+    case PushType::BagClear: return EquipManager::OpenAlchemyPanel();
+    case PushType::GetBack: return;
+    default:  // as the item's own button does
+      if (UseItemJump::leads(push.item.m_cfg_id)) UseItemJump::CfgidJump(push.item.m_cfg_id, {}, {}, true);
+      else if (auto item = ItemBagBaseClass::GetItemData(push.item.m_id))
+        ItemBagBaseClass::BindUseFunc(*item);
+  }
+}
+
+}  // namespace PushItemManager
+
+MODULE(
+    "manager/PushItemManager", PushItemManager, CheckItemInBag, CheckMapAI, Open, HidePush, ClearAll,
+    AddGuardPush, ChangePushUIState, CheckTitlePush, ShowFirstPush, HidePushWithConfigID,
+    ShowPushWithConfigID, ClearHidePushData)

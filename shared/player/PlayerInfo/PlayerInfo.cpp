@@ -1,0 +1,303 @@
+#include "shared/player/PlayerInfo/PlayerInfo.h"
+
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/bit.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "core/str.h"
+#include "core/timer.h"
+#include "host/LocalPlayer.h"
+#include "host/Log.h"
+#include "host/PlatformToGame.h"
+#include "host/PlayerPrefs.h"
+#include "host/Setup.h"
+#include "screens/Followed.h"
+#include "shared/equipment/EquipManager/EquipManager.h"
+#include "shared/guides/Stories.h"
+#include "shared/menu/FunOpenAdvanceNoticeManager.h"
+#include "shared/player/GeniusSkillManager.h"
+#include "shared/player/PlayerEvents.h"
+#include "shared/player/PlayerInfo/PlayerInfoPrivate.h"
+#include "shared/player/ServerValue.h"
+#include "shared/player/SkillManager.h"
+#include "shared/player/VariantDataSetInfo.h"
+#include "shared/screens/CommonUI/Screens.h"
+#include "shared/screens/SharedScreens.h"
+
+namespace PlayerInfo {
+namespace {
+
+constexpr ServerValue energyRecovered{Variant_Type_FixedPlayer, 15};
+
+const Followed level{levelled, Followed::atOnce};
+ModuleState<Follower> mainMenu;
+
+struct State {
+  Player player;
+  Subscription partner;  // whom the host shows beside the player's name
+};
+AccountState<State> state;
+
+void takeCamp(int64_t camp) {
+  mine().articamp = bit::number(camp, 17, 16);
+  mine().articampLevel = bit::number(camp, 1, 16);
+}
+
+// When the energy will be full, so that the platform can tell the player who is away.
+void setPushTime() {
+  int64_t missing = ScriptCallHost::GetGlobalSetupParam("EnergyMax") - mine().energy;
+  if (missing <= 0) {
+    mine().pushTiliTime = -1;
+    return;
+  }
+  int64_t elapsed = static_cast<int64_t>(timer::time()) - energyRecovered();
+  int64_t seconds = missing * ScriptCallHost::GetGlobalSetupParam("EnergyTime") * 60 - elapsed;
+  seconds = std::max<int64_t>(seconds, 0);  // the last recovery may not be known yet
+  if (host::Platform() == "IPhonePlayer") mine().pushTiliTime = seconds;
+  else PlatformToGame::setPushTime(PlatformToGame::energyIsFull, seconds);
+}
+
+void changeCareer(int64_t career) {
+  if (career != mine().career) mine().oldcareer = std::exchange(mine().career, career);
+}
+
+void changeExp(int64_t exp) {
+  mine().expBefore = std::exchange(mine().exp, exp);
+  iochandler::onmsg(expChanged);
+}
+
+void changeFateLevel(int64_t level) {
+  if (auto row = FateLevelData.Get(level)) mine().aptitude = row->Aptitude;
+}
+
+void changeGuild(int64_t guild) {
+  LocalPlayer::SetBaseProp("GuildID", guild);
+  if (!guild) setGuildName({});
+}
+
+void changeResPoint(int64_t hundredths) { mine().res_point = hundredths / 100; }
+
+// The attributes that differ between two levels, and by how much.
+PropertyList gained(int64_t before, int64_t now) {
+  PropertyList gains;
+  auto from = ExpDistributionData.Get(before), to = ExpDistributionData.Get(now);
+  if (!from || !to) return gains;
+  PropertyList had = EquipManager::List2KV(from->Attribute);
+  for (auto [id, value] : EquipManager::List2KV(to->Attribute))
+    if (value != had[id]) gains.set(id, value - had[id]);
+  return gains;
+}
+
+void changeLevel(int64_t level) {
+  Player& my = mine();
+  my.levelBefore = std::exchange(my.level, level);
+  my.isLevelUp = true;
+  PlayerPrefs::SetString("playerlevel", str(level));
+  guarded([=] { CommonUI::ShowLevelUpPanel(level); });
+  guarded(SkillManager::checkMainMenuTip);
+  guarded([] { FunOpenAdvanceNoticeManager::CheckWillOpenFun(); });
+  for (int64_t kind : {1, 3}) guarded([=] { GeniusSkillManager::UpdateRedPoint(kind); });
+  for (auto event : {levelled, levelChanged}) iochandler::onmsg(event);
+  mayBegin(Story::level);
+  if (auto gains = gained(my.levelBefore, level); !gains.empty())
+    CommonNotice::AttrChangeTweenPanel.Open(gains);
+}
+
+// A change that the server tells by number: the field that takes the value, what else it does, and the
+// events that announce it.
+struct Change {
+  int64_t index;
+  int64_t Player::*field = nullptr;
+  void (*apply)(int64_t value) = nullptr;
+  std::array<std::string_view, 4> events = {};
+};
+
+using P = Player;
+constexpr Change changes[] = {
+    {4, &P::sex},
+    {5, nullptr, changeCareer},
+    {6, nullptr, changeLevel},
+    {7, nullptr, changeExp},
+    {8, &P::fateExp, nullptr, {"Player_FateChange"}},
+    {9, &P::energy, [](int64_t) { setPushTime(); }, {energyChanged, "Refresh_StrengthNum"}},
+    {10, &P::stamina, nullptr, {"Player_StaminaChange"}},
+    {11, &P::mountSoul},
+    {13, &P::suitChara, LocalPlayer::SetCharaSuitLevel},
+    {14, &P::fateLevel, changeFateLevel, {"Player_FateChange"}},
+    {15, &P::ponchoLevel},
+    {16, &P::headID, [](int64_t head) { LocalPlayer::SetBaseProp("HeadID", head); }, {headChanged}},
+    {17, &P::spiritNum},
+    {18, &P::luck},
+    {30, &P::strengthened},
+    {31, &P::refined},
+    {33, nullptr, changeBattleValue},
+    {37, &P::offlineTime},
+    {41, &P::recharge},
+    {47, &P::guildID, changeGuild, {guildChanged}},
+    {48, &P::quitTime, nullptr, {quitTimeChanged}},
+    {60, &P::rechargeflag},
+    {61, &P::heroExp},
+    {67, &P::freeVipValue, nullptr, {VariantDataSetInfo::vipChanged}},
+    {68, &P::keepLoginDays},
+    {70, &P::equipExp},
+    {84, &P::godWeaponId, nullptr, {godWeaponChanged}},
+    {85, nullptr, [](int64_t shows) { mine().godWeaponVfx = shows == 1; }},
+    {86, &P::godWeaponLevel},
+    {87, &P::godWeaponStar},
+    {101, &P::military_rank},
+    {133, nullptr, takeCamp},
+    {139, nullptr, changeResPoint},
+    {143, &P::guardID, LocalPlayer::CreateGuard, {guardChanged}},
+};
+
+}  // namespace
+
+Player& mine() { return state->player; }
+const Me& me() { return mine(); }
+const Purse& purse() { return mine(); }
+const Player& record() { return mine(); }
+
+void init(const msg::PlayerBaseInfo& info) {
+  Player& my = mine();
+  my.id = info.m_id;
+  my.name = info.m_name;
+  my.sex = info.m_sex;
+  LocalPlayer::PlayerBasePropertyChanged(4, my.sex);
+  my.career = info.m_career;
+  if (info.m_level > my.level) iochandler::onmsg(levelChanged);  // its handlers still read the old level
+
+  my.level = my.levelBefore = info.m_level;
+  my.exp = my.expBefore = info.m_exp;
+  my.fateExp = info.m_fateExp;
+  my.fateLevel = info.m_fateLevel;
+  my.energy = info.m_energy;
+  my.stamina = info.m_stamina;
+  my.mountSoul = info.m_mountSoul;
+  my.suitChara = info.m_suitChara;
+  my.headID = info.m_headID;
+  my.luck = info.m_luck;
+  my.treaSoul = info.m_treaSoul;
+  my.potentialHp = info.m_potentialHp;
+  my.strengthened = info.m_suitLevel;
+  my.refined = info.m_suitQuality;
+  my.heroExp = info.m_heroExp;
+  my.equipExp = info.m_equipExpQ;
+  my.keepLoginDays = info.m_keepLoginDays;
+  my.createTime = info.m_createTime;
+  my.offlineTime = info.m_offlineTime;
+  my.achiTitleID = info.m_titleID;
+  my.military_rank = info.m_military_rank;
+  my.godWeaponId = info.m_weapon_id;
+  my.godWeaponVfx = info.m_weapon_vfx == 1;
+  my.godWeaponLevel = info.m_weapon_level;
+  my.godWeaponStar = info.m_weapon_star;
+  my.guardID = info.m_guard_id;
+  my.wingsAmbit = info.m_fwinglevel;
+  changeResPoint(info.m_res_point);
+  my.fashionCfgIDList = info.m_fashionCfgIDList;
+  my.m_expandInfo = {{1, 0}, {2, 0}, {3, 0}, {4, 0}, {14, 0}};
+  for (const auto& kind : info.m_expandInfo) my.m_expandInfo[kind.m_type] = kind.m_expandTimes;
+  takeCamp(info.m_camp);
+
+  my.oldVIP = info.m_vip;
+  my.freeVipValue = info.m_freeVipVal;
+  my.recharge = info.m_recharge;
+  my.rechargeflag = info.m_recharFlag;
+  my.guildID = info.m_guildID;
+  my.guildName = info.m_guildName;
+  my.guildRank = info.m_guildRank;
+  my.quitTime = info.m_quitTime;
+  my.officeType = info.m_officeType;
+  my.office = info.m_office;
+  my.fightingScore = info.m_fightRingScore;
+  my.battleValue = info.m_battleValue;
+  markBattleProps();
+
+  LocalPlayer::SetName(my.name);
+  LocalPlayer::SetGuildName(my.guildName);
+  LocalPlayer::CreateGuard(my.guardID);
+  for (auto [attribute, value] :
+       {std::pair("GuildID", my.guildID),
+        {"Gold", my.gold},
+        {"GoldBind", my.goldBind},
+        {"HeadID", my.headID},
+        {"BattleValue", my.battleValue}})
+    LocalPlayer::SetBaseProp(attribute, value);
+  LocalPlayer::SetCharaSuitLevel(my.suitChara);
+  mainMenu->tell();
+  iochandler::onmsg(known);
+  callFeature("GameSettingData.GetGameSettingLocalData");
+}
+
+void playerBasePropertyChange(const msg::PlayerBasePropertyChanged& told) {
+  auto change = std::ranges::find(changes, told.m_index, &Change::index);
+  if (change != std::end(changes)) {
+    if (change->field) mine().*change->field = told.m_value;
+    if (change->apply) change->apply(told.m_value);
+    for (auto event : change->events)
+      if (!event.empty()) iochandler::onmsg(event);
+  }
+  LocalPlayer::PlayerBasePropertyChanged(told.m_index, told.m_value);
+  iochandler::onmsg(recordChanged);
+}
+
+void playerOfficeChange(const msg::GS2U_OfficeChange& told) {
+  mine().officeType = told.m_officeType;
+  mine().office = told.m_office;
+}
+
+void playerFightingScoreChange(const msg::GS2U_fightRingScore& told) {
+  mine().fightingScore = told.m_fightRingScore;
+}
+
+int64_t getLevel() { return mine().level; }
+bool haveGuild() { return mine().guildID != 0; }
+void setGuildName(std::string_view name) {
+  if (mine().guildName == name) return;
+  mine().guildName = name;
+  LocalPlayer::SetGuildName(name);
+  iochandler::onmsg(recordChanged);
+}
+bool IsCP(int64_t playerId) { return playerId != 0 && playerId == CPID(); }
+int64_t CPID() { return mine().weddingInfo.m_otherPlayerID; }
+std::string get_vip_str() { return str("VIP", mine().vip); }
+
+void setCacheLevel() { mine().levelBefore = mine().level; }
+void setCacheExp() { mine().expBefore = mine().exp; }
+void UpdateWingsAmbit(int64_t levels) { mine().wingsAmbit += levels; }
+void SetRedValue(double value) { mine().red_value = math::floor(value); }
+void setVip(int64_t level) { mine().vip = level; }
+void setVipLvTmp(int64_t level) { mine().vipLvTmp = level; }
+
+void LoverFightOfficeChange(int64_t officeType, int64_t office) {
+  mine().officeType2v2 = officeType;
+  mine().office2v2 = office;
+}
+
+void SetWeddingInfo(const WeddingInfo& info) {
+  mine().weddingInfo = info;
+  LocalPlayer::SetWeddingInfo(info.m_otherPlayerID, info.m_otherPlayerName, info.m_state);
+  if (!state->partner) state->partner = Subscription([] { LocalPlayer::SetWeddingInfo(0, "", 0); });
+  iochandler::onmsg(weddingChanged);
+}
+
+void setVisibleEquipTable(const List<VisibleEquip>& equips) {
+  mine().visibleEquips.insert(mine().visibleEquips.end(), equips.begin(), equips.end());
+}
+
+Subscription setUpdateMainMenuBaseProp(Callback<> changed) { return mainMenu->take(std::move(changed)); }
+
+int64_t pushTiliTime() { return mine().pushTiliTime; }  // the iPhone's host asks when the player leaves
+
+// The host tells of these two.
+void RefreshPlayerHP() { iochandler::onmsg(lifeChanged); }
+void PlayerGetInvincibleBuff(bool has) { iochandler::onmsg("GetInvincibleBuff", has); }
+
+}  // namespace PlayerInfo
+
+MODULE(
+    "manager/PlayerInfo", PlayerInfo, init, playerBasePropertyChange, playerOfficeChange,
+    playerFightingScoreChange, init_currency, update_currency, reg, unreg, HostCallCheckCurrencyEnough,
+    RefreshPlayerHP, PlayerGetInvincibleBuff, SetRedValue, pushTiliTime, setCacheLevel, setCacheExp,
+    setVisibleEquipTable, updateFp)

@@ -1,0 +1,35 @@
+#pragma once
+#include "core/HandlerList.h"
+#include "schema/PlayerInfo.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
+
+// Shared by the sources of the player's record alone; everyone else reads me().
+namespace PlayerInfo {
+
+Player& mine();
+void markBattleProps();  // keeps what hit points, attack and defence are now
+void changeBattleValue(int64_t value);
+
+void init_currency(const msg::GS2U_currency_list& list);
+void update_currency(const msg::GS2U_currency_update& update);
+void HostCallCheckCurrencyEnough(int64_t type, const Value& cost, bool showNotice);
+void reg();
+void unreg();
+
+// The place of the one screen that follows a change; it is free again when the screen's subscription ends.
+class Follower {
+ public:
+  Subscription take(Callback<> changed) {
+    auto kept = std::make_shared<const Callback<>>(std::move(changed));
+    changed_ = kept;
+    return Subscription([kept] {});
+  }
+  void tell() const {
+    if (auto changed = changed_.lock()) (*changed)();
+  }
+
+ private:
+  std::weak_ptr<const Callback<>> changed_;
+};
+
+}  // namespace PlayerInfo

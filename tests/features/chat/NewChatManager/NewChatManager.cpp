@@ -1,0 +1,290 @@
+#include "features/chat/NewChatManager/NewChatManager.h"
+
+#include "core/ModuleState.h"
+#include "features/people/SocialManager.h"
+#include "headless/GameStates.h"
+#include "headless/Platform.h"
+#include "host/ChatFiles.h"
+#include "schema/CommonNotice.h"
+#include "schema/PlayerInfo.h"
+#include "schema/SocialManager.h"
+#include "schema/ViewPlayerManager.h"
+#include "shared/start/MsgManager.h"
+#include "tests/features/guild/InGuild.h"
+
+using namespace NewChatManager;
+
+namespace {
+
+struct Chat : Game {
+  Chat() {
+    text("PingBiZiDanZiText", "xyz|ab");
+    table("globalSetup", "ID Param\nChatCD_World 8\n");
+    table("Mapsetting", "ID NameString\n5 Plains\n");
+    MsgManager::initGlobalMsg();
+    receive(msg::PlayerBaseInfo{.m_id = 1, .m_name = "Mira", .m_level = 80});
+  }
+  msg::ChatLine line(int64_t channel, std::string_view text, int64_t sender = 7, int64_t receiver = 1) {
+    msg::ChatLine line{.m_channelID = channel, .m_senderID = sender, .m_receiverID = receiver};
+    line.m_senderName = "Rolf";
+    line.m_content = text;
+    line.m_sendTime = 100;
+    return line;
+  }
+  void says(int64_t channel, std::string_view text, int64_t sender = 7, int64_t receiver = 1) {
+    receive(msg::GS2U_ChatInfo{line(channel, text, sender, receiver)});
+  }
+  static std::string last(int64_t channel) {
+    auto line = GetChatData(channel, GetChannelDataCount(channel));
+    return line ? line->m_content : "";
+  }
+};
+
+struct OnField : InGuild {
+  static constexpr int64_t field = 5;
+  OnField() {
+    table("Mapsetting", "ID MapAi MapAi1_Type\n2000000 999 0\n5 33 2\n");
+    table(
+        "MapAISetting",
+        "ID Type Chatchannel Chatchannel2 Chatvoice2 AreaShow4\n33 2 [3] [8,5] [7] 1\n999 0 [] [] [] 1\n");
+    table("globalSetupText", "ID Param2\nSeverChannelCost [[1,50]]\n");
+    logIn();
+  }
+};
+
+TEST_F(Chat, LinesShowWhereThePlayerWantsThem) {
+  says(Channel_World, "a");
+  says(Channel_Recruit, "b");
+  EXPECT_EQ(last(Channel_World), "a");
+  EXPECT_EQ(last(Channel_Composite), "a") << "recruiting doesn't show there unless it is turned on";
+  EXPECT_EQ(GetMiniDataCount(), 1);
+  inComposite.turn(Channel_Recruit, true);
+  says(Channel_Recruit, "c");
+  EXPECT_EQ(last(Channel_Composite), "c");
+  says(Channel_Trumpet, "d");
+  EXPECT_EQ(last(Channel_World), "d") << "there are no other servers yet";
+  EXPECT_EQ(GetMiniDataCount(), 1);
+  for (int64_t copy : {1, 2})
+    AddChannelNotice(
+        copy == 1 ? Channel_World : Channel_System, {.m_noticeIndex = "5", .m_notice = "e"}, copy);
+  EXPECT_EQ(GetMiniDataCount(), 2);
+  EXPECT_EQ(last(Channel_System), "e");
+}
+
+TEST_F(Chat, OldLinesGoOnceNobodyReadsThem) {
+  for (int i = 0; i < 600; ++i) says(Channel_World, str(i));
+  EXPECT_EQ(last(Channel_World), "599");
+  EXPECT_LE(GetChannelDataCount(Channel_World), 500);
+  ClearChatHistory();
+  EXPECT_EQ(GetChannelDataCount(Channel_World), 25);
+  EXPECT_EQ(GetChatData(Channel_World, 1)->m_content, "575");
+  EXPECT_EQ(GetMiniDataCount(), 5);
+}
+
+TEST_F(Chat, WhatIsSaidIsFilteredAndNeedsItsTime) {
+  SendMsg(Channel_World, "x darn y ax");
+  EXPECT_EQ(sent<msg::U2GS_ChatInfo>().m_content, "* **** * a*");
+  EXPECT_TRUE(CheckChatCD(Channel_World));
+  EXPECT_EQ(floatTexts(), "Wait another 8 s.");
+  tick(8.5);
+  EXPECT_FALSE(CheckChatCD(Channel_World));
+  SendMsg(Channel_Recruit, "b");
+  EXPECT_EQ(sent<msg::U2GS_ChatInfo>().m_content, "b") << "one of a group alone stays";
+  EXPECT_FALSE(CheckChatCD(Channel_Recruit));
+}
+
+TEST_F(Chat, TalksAreThereAgainTheNextDay) {
+  const std::string odd =
+      "one\ntwo \"three\" \\ \x01"
+      "1";
+  says(Channel_Private, odd);
+  EXPECT_EQ(CheckPrivateNewCount(7), 1);
+  says(Channel_Private, "mine", 1, 7);
+  EXPECT_EQ(CheckPrivateNewCount(), 1);
+  const std::string file = ChatFiles::read("1/7.chat");
+  EXPECT_EQ(std::ranges::count(file, '\n'), 2);
+  ChatFiles::append(
+      "1/7.chat",
+      "return {m_channelID=4,m_senderID=7,m_content=\"public\",}\n"
+      "return {m_channelID=10,m_senderID=8,m_receiverID=1,m_content=\"another's\",}\n"
+      "os.exit()\nreturn {m_channelID={},}\n");
+  AnyModuleState::renewAccount();
+  receive(msg::PlayerBaseInfo{.m_id = 1, .m_name = "Mira"});
+  EXPECT_EQ(GetPrivateChatCount(7), 0);
+  EXPECT_EQ(SocialManager::contacts().size(), 1);
+  EXPECT_EQ(SocialManager::contacts()[0].name, "Rolf");
+  says(Channel_Private, "new");
+  EXPECT_EQ(GetPrivateChatCount(7), 3);
+  EXPECT_EQ(GetPrivateChatData(7, 1)->m_content, odd);
+  EXPECT_EQ(GetPrivateChatData(7, 3)->m_content, "new");
+  EXPECT_EQ(GetPrivateChatCount(8), 0);
+  EXPECT_EQ(GetChannelDataCount(Channel_World), 0);
+  msg::ChatLine renamed = line(Channel_Private, "It's me");
+  renamed.m_senderName = "Rudolf";
+  receive(msg::GS2U_ChatInfo{renamed});
+  EXPECT_EQ(SocialManager::contacts()[0].name, "Rudolf");
+}
+
+TEST_F(Chat, TalksAreKeptOnce) {
+  says(Channel_Private, "from Rolf");
+  says(Channel_Private, "from Anna", 8);
+  for (int day = 1; day <= 3; ++day) {
+    AnyModuleState::renewAccount();
+    receive(msg::PlayerBaseInfo{.m_id = 1, .m_name = "Mira"});
+    says(Channel_Private, str("day ", day), 8);
+  }
+  const std::string file = ChatFiles::read("1/8.chat");
+  EXPECT_EQ(std::ranges::count(file, '\n'), 4);
+  says(Channel_Private, "day 3", 8);  // again, in the same second
+  AnyModuleState::renewAccount();
+  receive(msg::PlayerBaseInfo{.m_id = 1, .m_name = "Mira"});
+  SocialManager::contacts();
+  EXPECT_EQ(GetPrivateChatCount(8), 5);
+  EXPECT_EQ(GetPrivateChatCount(7), 1);
+}
+
+TEST_F(Chat, LongTalksKeepTheirEnd) {
+  for (int i = 1; i <= 110; ++i) says(Channel_Private, str(i));
+  EXPECT_LE(GetPrivateChatCount(7), 102);
+  EXPECT_EQ(GetPrivateChatData(7, GetPrivateChatCount(7))->m_content, "110");
+  EXPECT_EQ(std::ranges::count(ChatFiles::read("1/7.chat"), '\n'), GetPrivateChatCount(7));
+}
+
+TEST_F(Chat, NoLineIsLongerThanAnybodyWrites) {
+  std::string text(1'000'000, '\n');
+  says(Channel_Private, text);
+  EXPECT_LE(ChatFiles::read("1/7.chat").size(), 20'000);
+  for (size_t i = 0; i + 2 < text.size(); i += 3) text.replace(i, 3, "世");
+  says(Channel_World, text);
+  const std::string kept = last(Channel_World);
+  EXPECT_LE(kept.size(), 4000);
+  EXPECT_EQ(kept.size() % 3, 0) << "half a letter";
+}
+
+TEST_F(Chat, SomeAreNotHeard) {
+  SocialManager::setBlack(7, true);
+  says(Channel_World, "a");
+  SocialManager::setBlack(7, false);
+  headless::platform().rejectsStrangers = true;
+  sent<msg::U2GS_requestFriendInfo>();
+  says(Channel_World, "b");
+  EXPECT_EQ(GetChannelDataCount(Channel_World), 0);
+  says(Channel_Private, "from a friend, perhaps");
+  EXPECT_EQ(GetPrivateChatCount(7), 1);
+  receive(msg::GS2U_FriendsInfo{{{.m_playerID = 7, .m_playerName = "Rolf"}}});
+  says(Channel_World, "c");
+  EXPECT_EQ(GetChannelDataCount(Channel_World), 1);
+  says(Channel_Private, "from a stranger", 8);
+  EXPECT_EQ(GetPrivateChatCount(8), 0);
+}
+
+TEST_F(Chat, SpeechGetsItsTextLater) {
+  receive(msg::GS2U_VoiceChatInfo{line(Channel_Team, ""), 77, 3});
+  EXPECT_TRUE(GetChatData(Channel_Team, 1)->m_voiceRead) << "speech of the team plays by itself";
+  receive(msg::GS2U_VoiceTextInfo{Channel_Team, 77, "darn it", 7});
+  EXPECT_EQ(last(Channel_Team), "**** it");
+  receive(msg::GS2U_VoiceTextInfo{Channel_Team, 99, "nobody's", 7});
+}
+
+TEST_F(OnField, MapsHaveChannelsOfTheirOwn) {
+  int64_t speaks = 0;
+  auto heard =
+      iochandler::subscribe("Chat_SeletMicChannel", [&](const Value& channel) { speaks = channel.whole(); });
+  enter(field);
+  EXPECT_EQ(GetDefaultChannel(), Channel_Scene) << "there is no team";
+  EXPECT_EQ(speaks, Channel_World) << "and no guild";
+  EXPECT_TRUE(GetShowInMainMenu(Channel_Recruit));
+  inStrip.turn(Channel_Recruit, false);
+  EXPECT_FALSE(GetShowInMainMenu(Channel_Recruit));
+  inStrip.turn(Channel_World, false);
+  EXPECT_FALSE(GetShowInMainMenu(Channel_World)) << "though the map doesn't name it";
+  press("Chat_MiniPanel", "Btn_Size");
+  enter(city);
+  EXPECT_TRUE(GetShowInMainMenu(Channel_World)) << "what was chosen on the map stays there";
+  EXPECT_EQ(read("Chat_MiniPanel", "Btn_Size/Text"), "Smaller") << "but not how large the strip is";
+}
+
+TEST_F(OnField, LinesToOtherServersHaveAPrice) {
+  for (int64_t coins : {40, 60}) {
+    money(1, coins);
+    SendMsg(Channel_CrossServer, "Hi");
+    tick();
+    EXPECT_TRUE(sentNothing());
+    press("NewConfirm", "OK");
+    EXPECT_EQ(sentNothing(), coins < 50);
+    EXPECT_EQ(floatTexts(), coins < 50 ? "You can't pay that." : "");
+    tick();
+  }
+  EXPECT_EQ(sent<msg::U2GS_ChatInfo>().m_content, "Hi");
+}
+
+TEST_F(Chat, ALineForAllIsRepeated) {
+  tick();
+  repeat(2, "Hi", {});
+  repeatNow();
+  EXPECT_EQ(sent<msg::U2GS_ChatInfo>().m_channelID, Channel_Trumpet);
+  tick(29);
+  repeatNow();
+  EXPECT_EQ(repeated().left, 1);
+  tick(2);
+  repeatNow();
+  EXPECT_EQ(repeated().left, 0);
+  tick();
+  press("NewConfirm", "OK");
+}
+
+TEST_F(Chat, LinksLeadOn) {
+  msg::ChatLine place = line(Channel_World, "here: [#0]");
+  place.m_p1_list = {5, 1250, -90};
+  EXPECT_EQ(linkText({place, {}}), "Plains (12, -1)");
+  ClickLinck({place, {}});
+  tick();
+  EXPECT_TRUE(isOpen("NewConfirm"));
+  press("NewConfirm", "Cancel");
+  msg::ChatLine broken = line(Channel_World, "[%0]");
+  broken.m_p1_list = {5};
+  EXPECT_EQ(linkText({broken, {}}), "");
+  EXPECT_EQ(safe("a\x1b[2J<size=99>b<color=#FF0000>c</color>"), "a[2J＜size=99>b<color=#FF0000>c</color>");
+}
+
+TEST_F(InGame, FriendsAreWrittenToByPressing) {
+  opens({179});
+  receive(msg::GS2U_FriendsInfo{{{.m_playerID = 7, .m_playerName = "Rolf"}}});
+  msg::ChatLine line{.m_channelID = Channel_Private, .m_senderID = 7, .m_receiverID = 1};
+  line.m_content = "Where are you?";
+  receive(msg::GS2U_ChatInfo{line});
+  tick();
+  EXPECT_TRUE(SocialManager::InvateRedpoint());
+  press("NewMainMenuPanel", "Friends");
+  toggle("Social_FriendsPanel", "Talks");
+  press("Social_FriendsPanel", "People/0");
+  line.m_senderID = 8;
+  line.m_senderName = "Anna";
+  receive(msg::GS2U_ChatInfo{line});
+  tick();
+  EXPECT_EQ(column("Social_FriendsPanel", "People", "New"), "1|") << "she waits while Rolf's lines show";
+  press("Social_FriendsPanel", "People/0");
+  press("Social_FriendsPanel", "People/1");
+  EXPECT_FALSE(SocialManager::InvateRedpoint());
+  EXPECT_EQ(column("Social_FriendsPanel", "Lines", "Text"), "Where are you?");
+  EXPECT_EQ(CheckPrivateNewCount(), 0);
+  type("Social_FriendsPanel", "Input", "At home");
+  press("Social_FriendsPanel", "People/0");
+  EXPECT_EQ(read("Social_FriendsPanel", "Input"), "") << "that was for Rolf";
+  press("Social_FriendsPanel", "People/1");
+  press("Social_FriendsPanel", "Btn_Send");
+  auto request = sent<msg::U2GS_ChatInfo>();
+  EXPECT_EQ(request.m_receiverID, 7);
+  EXPECT_EQ(request.m_content, "At home");
+  press("Social_FriendsPanel", "Btn_View");
+  receive(msg::GS2U_player_view{.m_player_id = 7});
+  tick();
+  press("ViewPlayerMainPanel", "Btn_Quit");
+  tick();
+  press("Social_FriendsPanel", "Btn_Forget");
+  EXPECT_EQ(column("Social_FriendsPanel", "Lines", "Text"), "");
+  EXPECT_EQ(ChatFiles::read("1/7.chat"), "");
+  press("Social_FriendsPanel", "Btn_Quit");
+}
+
+}  // namespace

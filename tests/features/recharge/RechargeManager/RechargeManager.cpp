@@ -1,0 +1,270 @@
+#include "features/recharge/RechargeManager/RechargeManager.h"
+
+#include "core/Module.h"
+#include "core/handler.h"
+#include "core/timer.h"
+#include "features/login/AntiAddictionSysManager.h"
+#include "features/vip/VipMainManager.h"
+#include "headless/Asked.h"
+#include "headless/Platform.h"
+#include "schema/BenefitManager.h"
+#include "schema/GuideManager.h"
+#include "schema/PlayerInfo.h"
+#include "schema/VariantDataSetInfo.h"
+#include "tests/Game.h"
+
+using namespace RechargerManager;
+
+namespace {
+
+struct Recharges : InGame {
+  Recharges() {
+    table(
+        "rebate",
+        "ID moneyProportion ammount1 ammount2 ammount3 order rebate1 rebate2 rebate3 first2 ShowNum\n"
+        "10744 1000 60 300 300 [[2,1,9,2]] 0 20 30 150 2\n7 999 60 300 300 [] 5 6 7 8 3\n");
+    table("LifeCard", "ID DailyAward DayMax\n1 [[0,2,0,1,50]] 4\n2 [[0,2,0,1,70]] 9\n");
+    table("ErrorMessage", "ID ErrorString\n12 The_bank_says_no.\n145005 never\n");
+    table("Jump", "ID OpenAction\n232 225\n");
+  }
+  // What the platform, the browser or the player was told, joined by "|".
+  std::string asked() {
+    std::string all;
+    for (const auto& asked : std::exchange(headless::asked(), {}))
+      if (asked.kind == headless::Asked::localInfo || asked.kind == headless::Asked::floatText)
+        all += (all.empty() ? "" : "|") + asked.text;
+    return all;
+  }
+  void paid(std::string_view item, int64_t code = 0) {
+    receive(msg::GS2U_NewRechargeResult2{.m_code = code, .m_itemid = std::string(item)});
+    tick(1.1);
+  }
+  static void onPlatform(std::vector<PayItem> products) {
+    headless::platform().loginType = LOGIN_TYPE::SDK;
+    headless::platform().products = std::move(products);
+    PushCallFunction("RechargerManager.requestPayList");
+  }
+};
+
+TEST_F(Recharges, PacksAreBoughtFromTheVipScreenAndThePlayerReadsSo) {
+  showRechargePanel();
+  EXPECT_EQ(column("RechargePanel", "Packs", "Diamonds"), "300 diamonds|60 diamonds");
+  EXPECT_EQ(column("RechargePanel", "Packs", "Bonus"), "+150 for the first time|");
+  press("RechargePanel", "Packs/0/Btn_Buy");
+  EXPECT_EQ(asked(), "A phone would ask you to pay 30 for 300 (181202)");
+  paid("181202");
+  EXPECT_EQ(read("RechargeSucess", "Text"), "450 diamonds are yours.") << "with the bonus";
+  receive(msg::PlayerBasePropertyChanged{.m_index = 60, .m_value = 2});
+  tick(0.3);
+  EXPECT_EQ(column("RechargePanel", "Packs", "Bonus"), "+20|") << "it was the first time";
+  press("RechargeSucess", "Btn_Quit");
+  paid("181202", 12);
+  EXPECT_EQ(asked(), "The_bank_says_no.");
+  int64_t answers = 0;
+  auto hears = iochandler::subscribe(answered, [&](const Value&) { ++answers; });
+  paid("181202", 145005);
+  paid("181202", 13);
+  EXPECT_EQ(asked(), "") << "the player gave up, or has read it already";
+  paid("nothing that is sold");
+  EXPECT_EQ(answers, 3);
+  EXPECT_FALSE(isOpen("RechargeSucess"));
+}
+
+TEST_F(Recharges, ThePlatformsProductsAreToldApartByTheirCodes) {
+  std::vector<PayItem> products{
+      {.item_code = "MONTH_CARD", .item = "1"},  {.item_code = "MONTH_CARD", .item = "2"},
+      {.item_code = "XBPCODE2", .item = "3"},    {.item_code = "BPCODE2", .item = "4"},
+      {.item_code = "BPCODE5", .item = "5"},     {.item_code = "FOREVER_CARD", .item = "6"},
+      {.item_code = "DIRECT_GIFT1", .item = "7"}};
+  for (int64_t pack = 1; pack <= 12; ++pack) products.push_back({.item = str("pack", pack), .amount = pack});
+  EXPECT_FALSE(offer("MONTH_CARD")) << "nobody knows the list yet";
+  onPlatform(products);
+  EXPECT_EQ(offer("MONTH_CARD")->item, "2");
+  EXPECT_EQ(offer("XBPCODE2")->item, "3");
+  EXPECT_EQ(offer("BPCODE2")->item, "4");
+  EXPECT_EQ(offer("DIRECT_GIFT1")->item, "7") << "whatever the number of packs";
+  for (auto unknown : {"BPCODE5", "FOREVER_CARD", "", "BPCODE"}) EXPECT_FALSE(offer(unknown)) << unknown;
+  EXPECT_EQ(packs().size(), 12);
+  EXPECT_EQ(packs()[10].amount, 11);
+
+  headless::platform().platformId = 7;
+  EXPECT_EQ(MoneyToYuanbao(3.01), 31) << "a part of a diamond counts as one";
+  EXPECT_EQ(str(YuanbaoToMoney(95), " ", YuanbaoToMoneyFloor(95), " ", YuanbaoToMoney(100)), "10 9 11");
+  EXPECT_EQ(getRebateDataByPrice(7, 300)->rebate, 7) << "the last pack of so many";
+  EXPECT_FALSE(getRebateDataByPrice(7, 61));
+  EXPECT_FALSE(getRebateDataByPrice(8, 60));
+  EXPECT_TRUE(logged("平台返利表为空platID=8"));
+}
+
+TEST_F(Recharges, APaymentMayGoThroughTheBrowserOrNotBeginAtAll) {
+  onPlatform({{.item = "a_b", .name_utf8 = "Sixty", .discount_price = 6}});
+  auto& platform = headless::platform();
+  platform.platformId = 10848;
+  platform.account.m_accessToken = "k&y";
+  receive(msg::GS2U_tdpy_ios_notice{{10848}});
+  EXPECT_TRUE(Pay("a_b"));
+  EXPECT_FALSE(Pay("a_b")) << "a second tap is no second payment";
+  EXPECT_EQ(asked(), "A phone would ask you to pay 6 for Sixty (a_b)") << "no page is set up";
+  tick(3.1);
+  platform.chargePage = {"https://pay.example/buy", "12345678", "54321"};
+  EXPECT_TRUE(Pay("a_b"));
+  EXPECT_EQ(asked(), "the browser opens a page") << "its address holds a secret";
+  EXPECT_EQ(
+      platform.opened,
+      "https://pay.example/buy?goodsid=a%5Fb&serverid=0&servername=&roleid=1&rolename=Mira&level=80"
+      "&appid=12345678&appversion=1.0.0&appkey=54321&idfa=-1&idfv=-1&imei=-1&access_token=k%26y");
+  receive(msg::GS2U_tdpy_ios_notice{{11075}});
+  paid("a_b", 145005);
+  EXPECT_TRUE(Pay("a_b"));
+  EXPECT_EQ(asked(), "A phone would ask you to pay 6 for Sixty (a_b)");
+
+  EXPECT_FALSE(Pay("else"));
+  platform.platformId = 10900;
+  EXPECT_FALSE(Pay("a_b"));
+  EXPECT_EQ(asked(), "Nothing can be bought in this version.");
+  platform.platformId = 7;
+  platform.loginType = LOGIN_TYPE::OWN;
+  receive(msg::GS2U_ActivityOpenList{{{AntiAddictionSysManager::recharge}}});
+  AntiAddictionSysManager::SetAge(7);
+  asked();
+  EXPECT_FALSE(Pay("a_b")) << "the player is too young";
+  EXPECT_EQ(asked(), "");
+}
+
+TEST_F(Recharges, WhatAButtonShowsIsWhatItCosts) {
+  std::string packs = "ID moneyProportion", row = "10744 1000";
+  for (int64_t pack = 1; pack <= 10; ++pack) {
+    packs += str(" ammount", pack);
+    row += str(' ', 100 + 10 * pack);
+  }
+  table("rebate", str(packs, " ShowNum\n", row, " 10\n"));
+  std::set<std::string> items;
+  for (const auto& pack : RechargerManager::packs()) {
+    EXPECT_TRUE(items.insert(pack.item).second);
+    EXPECT_TRUE(Pay(pack.item));
+    EXPECT_EQ(
+        asked(),
+        str("A phone would ask you to pay ", pack.amount / 10, " for ", pack.amount, " (", pack.item, ")"));
+  }
+  EXPECT_EQ(items.size(), 10);
+  for (int64_t number = 1; number <= 3; ++number)
+    EXPECT_FALSE(items.contains(offer(str("DIRECT_BUY", number))->item));
+
+  headless::platform().platformId = 10744;
+  onPlatform({{.item = "a", .discount_price = 6, .amount = 110}});
+  showRechargePanel();
+  tick();
+  EXPECT_EQ(read("RechargePanel", "Packs/0/Btn_Buy"), "¥6");
+  onPlatform(
+      {{.item = "b", .discount_price = 8, .amount = 110}, {.item = "c", .discount_price = 9, .amount = 120}});
+  tick();
+  EXPECT_EQ(column("RechargePanel", "Packs", "Btn_Buy"), "¥8|¥9");
+}
+
+TEST_F(Recharges, WhatIsPaidLeadsOn) {
+  std::string heard;
+  auto hears = [&](std::string_view event) {
+    return iochandler::subscribe(event, [&heard, event](const Value&) { heard += str(event, ' '); });
+  };
+  const Subscription events[]{
+      hears("GS2U_UpGloryBadgeRet"), hears("FRechargeBtChangeState"), hears("ContinueRechargeBtChangeState")};
+  paid(offer("BPCODE3")->item);
+  paid(offer("FIRSTGIFT2")->item);
+  paid(offer("CONTINUEGIFT")->item);
+  EXPECT_FALSE(Pay(offer("CONTINUEGIFT")->item)) << "the server hasn't told yet that it is the player's";
+  paid(offer("NDAY_BUY2")->item);
+  EXPECT_EQ(heard, "GS2U_UpGloryBadgeRet FRechargeBtChangeState ContinueRechargeBtChangeState ");
+  EXPECT_FALSE(isOpen("RechargeSucess"));
+  paid(offer("SUBSCRIBE_MONTH")->item);
+  press("SubscribeSuccessPanel", "Btn_Quit");
+  opens({225});
+  paid(offer("WEEKY_CARD")->item);
+  EXPECT_EQ(asked(), "The week card is yours.");
+  EXPECT_TRUE(isOpen("RechargePanel"));
+  paid(offer("DIRECT_BUY1")->item);
+  EXPECT_EQ(read("RechargeSucess", "Text"), "It is paid.");
+}
+
+TEST_F(Recharges, ALifeCardTellsWhatItGivesForTheDaysBefore) {
+  auto asks = [this](int64_t card, int64_t day) {
+    receive(msg::GS2U_ServerTime{day});
+    BuyFoverCard(card);
+    tick();
+    return read("NewConfirm", "Content");
+  };
+  EXPECT_EQ(asks(2, 1), "Buy the big life card?");
+  EXPECT_EQ(asks(1, 3), "Buy the life card? For the days you have missed it gives 100.");
+  EXPECT_EQ(asks(1, 99), "Buy the life card? For the days you have missed it gives 200.");
+  EXPECT_EQ(asked(), "");
+  press("NewConfirm", "OK");
+  EXPECT_EQ(asked(), "A phone would ask you to pay 98 (181212)");
+}
+
+TEST_F(Recharges, TheDaysSaleShowsOnceTheFirstRewardIsTaken) {
+  auto shows = [this] {
+    tick(1);
+    return sees("NewMainMenuPanel", "Daily offers");
+  };
+  auto first = [this](int64_t bits) {
+    receive(msg::GS2U_VariantDataSet{.m_variant_type = 1, .m_info_list = {{13, bits}}});
+  };
+  int64_t back = 0;
+  openDayDirectPanel([&] { ++back; });
+  EXPECT_EQ(asked(), "The offers of the day aren't open now.");
+  EXPECT_EQ(back, 1) << "whoever closed a screen for it has it again";
+
+  receive(msg::GS2U_ActivityOpenList{{{30}}});
+  first(1);
+  opens({91});
+  EXPECT_FALSE(shows());
+  first(3);
+  EXPECT_TRUE(shows());
+  forgetSent();
+  press("NewMainMenuPanel", "Daily offers");
+  sent<msg::U2GS_RebateItemCfgList>();
+  receive(msg::GS2U_RebateItemCfgList{
+      {{.m_gold = 15, .m_price = 2, .m_rebateAward = {.m_name = "Crumbs"}},
+       {},
+       {},
+       {.m_rebateAward = {.m_name = "Gift"}}}});
+  EXPECT_EQ(column("DayDirectRechargePanel", "Packs", "Name"), "Crumbs|||Gift");
+  press("DayDirectRechargePanel", "Packs/0/Btn_Get");
+  EXPECT_EQ(asked(), "A phone would ask you to pay 2 (181208)") << "our own list follows the sale";
+  press("DayDirectRechargePanel", "Packs/3/Btn_Get");
+  receive(msg::GS2U_recharge_buy{0, 0, 0, 1});
+  EXPECT_FALSE(sees("DayDirectRechargePanel", "Packs/3/Btn_Get"));
+  press("DayDirectRechargePanel", "Btn_Quit");
+  EXPECT_TRUE(shows());
+  receive(msg::GS2U_recharge_buy{1, 1, 1, 1});
+  EXPECT_FALSE(shows());
+  timer::set_cur_ser_time(timer::time() + 86400);
+  EXPECT_TRUE(shows()) << "the next day, whether the server tells so or not";
+  receive(msg::GS2U_recharge_buy{1, 1, 1, 1});
+  receive(msg::GS2U_sendCloseFuncIDList{{91}});
+  receive(msg::GS2U_recharge_buy{});
+  EXPECT_TRUE(shows());
+}
+
+TEST_F(Recharges, TheDaysSaleShowsWhateverTheServerTellsFirst) {
+  receive(msg::GS2U_ActivityOpenList{{{30}}});
+  receive(msg::GS2U_sendCloseFuncIDList{{91}});
+  receive(msg::GS2U_VariantDataSetAll{.m_variant_type = 1, .m_info_list = {{13, 3}}});
+  tick(1);
+  EXPECT_TRUE(sees("NewMainMenuPanel", "Daily offers"));
+}
+
+TEST_F(Recharges, TheCarnivalRemembersWhatWasClaimed) {
+  SetAwardGetted(5, 2);
+  EXPECT_TRUE(IsAwardGetted(5, 2));
+  receive(msg::GS2U_carnival_give_award_info{{{.m_id = 6, .m_index_list = {3, 4}}}});
+  EXPECT_FALSE(IsAwardGetted(5, 2));
+  EXPECT_TRUE(IsAwardGetted(6, 4));
+  EXPECT_FALSE(ShowSOYMainRedPoint());
+  receive(msg::GS2U_carnival_give_award_rea_point{{{6, 0}, {7, 1}}});
+  EXPECT_TRUE(ShowSOYMainRedPoint());
+  EXPECT_EQ(ReturnId_HasSOYRewardCanGet(), 7);
+  EXPECT_FALSE(ShowSOYRedPointById(6));
+  EXPECT_TRUE(ShowSOYRedPointById(7));
+}
+
+}  // namespace

@@ -1,0 +1,459 @@
+#include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
+
+#include "core/timer.h"
+#include "features/trials/boneyard/DemonicHuntingManager.h"
+#include "features/trials/layers/SeaOfAbyssManager.h"
+#include "headless/GameStates.h"
+#include "schema/BenefitManager.h"
+#include "schema/BuyNumber.h"
+#include "schema/CopyMapManager.h"
+#include "schema/DemonSquareManager.h"
+#include "schema/FunctionFore.h"
+#include "schema/GameMessageManager.h"
+#include "schema/ItemBagBaseClass.h"
+#include "schema/PlayerInfo.h"
+#include "schema/SeaOfAbyssManager.h"
+#include "schema/SecretCopyManager.h"
+#include "schema/ShopManager.h"
+#include "schema/VariantDataSetInfo.h"
+#include "schema/VipManager.h"
+#include "shared/activities/BenefitManager.h"
+#include "shared/dungeons/hub/SecretCopyManager.h"
+#include "shared/start/MsgManager.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
+#include "tests/Game.h"
+
+using namespace AcquireManager;
+
+namespace {
+
+struct Hub : Game {
+  Hub() {
+    table(
+        "DungeonBaseNew",
+        "ID Type Oder MapID DungeonName BattlePoint EntryCond Consume CleanItem ShowItem FirstItem\n"
+        "2340001 21 [1,1,1] 2340001 Den 100 [[1,1,60]] [[1,3,5,1]] [[7001,2]] [[0,1],[1009,7002]] "
+        "[[0,2,11,1,50]]\n"
+        "2340002 21 [1,2,2] 2340001 Cave 200 [[1,1,90]] [] [[7001,2]] [] []\n"
+        "2380001 21 [4,1,1] 2380001 Vault 100 [] [] [] [] []\n"
+        "2380002 21 [] 2380001 Nowhere 100 [] [] [] [] []\n"
+        "2510001 29 [1,1,1] 2510001 Grotto 100 [] [[1,3,5,1]] [[7001,1]] [] []\n"
+        "2510002 29 [1,2,1] 2510002 Crypt 100 [] [] [[7001,1]] [] []\n"
+        "2430001 37 [1,1,1] 2430001 Reef 100 [] [[1,3,5,1]] [[7001,1]] [] []\n"
+        "2101101 21 [1,1,1] 2101101 Moor 100 [] [] [] [] []\n"
+        "2120001 20 [1,1,1] 2120001 Boneyard 100 [[1,1,70]] [] [[7001,1]] [] []\n");
+    table("DungeonChapter", "Type Chapter MaxOder\n21 1 3\n21 4 1\n");
+    table("SuitTime", "ID RecTimeID MaxBuyTimeID\n5 31 32\n");
+    table("vipFun", "ID VIP0 VIP1 VIP5\n31 2 2 2\n32 1 1 3\n");
+    table("vipLevelNew", "ID NeedExp\n1 10\n5 50\n");
+    table("ConsumptionTime", "ID Step CostCurrType CostCurrCons\n9 1 0 20\n9 2 1 30\n");
+    table("globalSetup", "ID Param\nPetTimesConsum 9\nChibang_SweepOpen 50\n");
+    table("globalSetupText", "ID Param2\nGrfb_sd [[0,1]]\n");
+    text("Fbdiffcult_desc1", "Easy|Normal|Hard");
+    MsgManager::initGlobalMsg();
+    receive(msg::PlayerBaseInfo{.m_id = 1, .m_career = 1004, .m_level = 80});
+    forgetSent();
+    opens({150, 152, 153, 43, 64, 184, 270});
+    receive(msg::GS2U_ActivityOpenList{
+        .m_activity_list = {
+            {.m_activityID = 140},
+            {.m_activityID = 143},
+            {.m_activityID = 106},
+            {.m_activityID = 50},
+            {.m_activityID = 62},
+            {.m_activityID = 214}}});
+  }
+  void open(int64_t tab = pet, int64_t used = 0, int64_t stars = 3) {
+    OpenAcquireMainPanel(tab);
+    tick();
+    sent<msg::U2GS_ActiveExtendDungeonInfo>();
+    sent<msg::U2GS_DungeonTeamExpInfo>();  // for the dot of the demon square
+    tell(used, stars);
+  }
+  void tell(int64_t used, int64_t stars = 3) {
+    receive(msg::GS2U_ActiveExtendDungeonInfo{
+        {{.m_type = pet,
+          .m_fightCount = used,
+          .m_maxFightCount = 2,
+          .m_dungeonList = {{.m_dungeonID = 2340001, .m_star = stars}}}}});
+  }
+  void money(int64_t type, int64_t amount) { receive(msg::GS2U_currency_list{{{type, amount}}}); }
+  void tickets(int64_t count) {
+    receive(msg::GS2U_item_bag_change{1, 100, 0, {{.m_id = 9, .m_cfg_id = 7001, .m_amount = count}}, {}});
+  }
+  void sure() {
+    tick();
+    press("NewConfirm", "Buttons/1");
+  }
+  static constexpr auto branch = "AcquireBranchPanel";
+};
+
+TEST_F(Hub, ShowsTheOpenTabsOfOneGroup) {
+  open();
+  EXPECT_EQ(GetPanelList().size(), 1);  // the mounts' switch is off
+  EXPECT_TRUE(isOpen(branch));
+  EXPECT_EQ(column(branch, "Difficulty/List", "Text"), "Easy|Normal|Hard");
+  press("AcquireMainPanel", "Btn_Quit");
+  EXPECT_FALSE(isOpen(branch));
+
+  open(treasury);
+  EXPECT_EQ(GetPanelList().size(), 4);
+  press("AcquireMainPanel", "Elite dungeons");
+  EXPECT_FALSE(isOpen(branch)) << "the elite dungeons have a screen of their own";
+  press("AcquireMainPanel", "Treasury");
+  EXPECT_TRUE(isOpen(branch));
+  OpenAcquireMainPanel(mount);
+  EXPECT_EQ(floatTexts(), "This isn't open yet.");
+  press("AcquireMainPanel", "Elite dungeons");
+  BenefitManager::SetActivityOpenList(tab(elite)->serviceId, false);
+  EXPECT_TRUE(isOpen(branch)) << "the player goes on with what is left";
+}
+
+TEST_F(Hub, CountsOfTheUnchartedTrialAreNotItsOwn) {
+  constexpr int64_t moor = 2101101;
+  SetCurrIndex(pet);
+  receive(msg::GS2U_ActiveExtendDungeonInfo{
+      {{pet, 2, 2, 0, {{2340001}}}, {pet, 0, 9, 0, {{moor}}}, {pet, 0, 8}}});
+  EXPECT_EQ(counts().m_maxFightCount, 2);
+  EXPECT_FALSE(showPoint(pet));
+  EXPECT_EQ(GetAcquireTransData(pet).size(), 2) << "nor are its dungeons";
+}
+
+TEST_F(Hub, ADungeonOfAnotherWeekdayIsntRedWhicheverGroupShows) {
+  table("FunctionFore", "ID Oder TimeStart TimeEnd Week\n150 1 0 86400 [1]\n");
+  open();
+  for (auto [date, isRed] : {std::pair{1772445600, true}, {1772532000, false}}) {  // a Monday and a Tuesday
+    timer::set_cur_ser_time(date);
+    for (int64_t shown : {pet, treasury}) {
+      OpenAcquireMainPanel(shown);
+      EXPECT_EQ(showPoint(pet), isRed) << date << " " << shown;
+    }
+  }
+}
+
+TEST_F(Hub, OpensOnAnotherTabWhileItShows) {
+  open();
+  OpenAcquireMainPanel(mount);
+  EXPECT_EQ(floatTexts(), "This isn't open yet.");
+  EXPECT_EQ(counts().left(), 2) << "the tab that shows stays the current one";
+  open(treasury);
+  press("AcquireMainPanel", "Elite dungeons");
+}
+
+TEST_F(Hub, ATabWhosePageWasRefusedCanBePressedAgain) {
+  open(elite);
+  sent<msg::U2GS_GetExcellenceDungeonInfo>();
+  receive(msg::GS2U_GenErrorNotify{7});
+  EXPECT_FALSE(isOpen("EliteCopyPanel"));
+  press("AcquireMainPanel", "Elite dungeons");
+  sent<msg::U2GS_GetExcellenceDungeonInfo>();
+  receive(msg::GS2U_GetExcellenceDungeonInfoResult{});
+  EXPECT_TRUE(isOpen("EliteCopyPanel"));
+}
+
+TEST_F(Hub, WhoeverIsLedToATabThatIsClosedStaysWhereTheyAre) {
+  table("Jump", "ID OpenAction Pram1\n4 152 2\n");  // its switch is off
+  bool isThere = true;
+  UIJumpManager::Jump(
+      4, [&] { isThere = false; }, [&] { isThere = true; });
+  EXPECT_EQ(floatTexts(), "This isn't open yet.");
+  EXPECT_TRUE(isThere);
+}
+
+TEST_F(Hub, AsksForTheNewDaysCountsAfterItClosed) {
+  open();
+  press("AcquireMainPanel", "Btn_Quit");
+  tick(86'410);
+  sent<msg::U2GS_ActiveExtendDungeonInfo>();
+}
+
+TEST_F(Hub, AnArgumentIsForTheTabThatItOpens) {
+  auto chosen = [this] {
+    sent<msg::U2GS_DungeonDragonInfo>();
+    receive(msg::GS2U_DungeonDragonInfoRet{0, 2, 0, {{2510001}, {2510002}}});
+    return GetCurrIndexDungeonId();
+  };
+  OpenAcquireMainPanel(secret, {}, 2510001);
+  tick();
+  forgetSent();
+  tell(0);
+  EXPECT_EQ(chosen(), 2510001);
+  press("AcquireMainPanel", "Treasury");
+  press("AcquireMainPanel", "Secret dungeons");
+  EXPECT_EQ(chosen(), 2510002) << "the hardest one";
+}
+
+TEST_F(Hub, ADungeonIsRunWhenAllOfItsConditionsAreMet) {
+  open(pet, 2);
+  press(branch, "Difficulty/List/1");
+  press(branch, "Btn_Challenge");
+  EXPECT_EQ(floatTexts(), "Your level is too low.");  // for level 90
+  press(branch, "Difficulty/List/2");
+  press(branch, "Btn_Challenge");  // there is no such dungeon
+  EXPECT_NE(floatTexts(), "");
+  EXPECT_TRUE(sentNothing());
+  press(branch, "Difficulty/List/0");
+  press(branch, "Btn_Challenge");
+  EXPECT_EQ(floatTexts(), "You have no runs left today.");
+  press("VipBuyCountPanel", "CancelBtn");
+  money(0, 20);
+  auto buy = [this] {
+    press(branch, "Fights/Btn_Add");
+    press("VipBuyCountPanel", "BuyBtn");
+    return sent<msg::U2GS_buyDungeonFightCount>();
+  };
+  buy();
+  receive(msg::GS2U_buyDungeonFightCountResult{.m_result = 5});  // which names no dungeon
+  EXPECT_NE(floatTexts(), "");
+  auto bought = buy();
+  EXPECT_EQ(bought.m_dungeonID, 2340001);
+  EXPECT_EQ(bought.m_times, 1);
+  receive(msg::GS2U_buyDungeonFightCountResult{0, 2340001, 1});
+  EXPECT_EQ(counts().left(), 1);
+  press(branch, "Btn_Challenge");
+  EXPECT_EQ(sent<msg::U2GS_EnterActiveExtendDungeon>().m_dungeonID, 2340001);
+}
+
+TEST_F(Hub, TheFightShowsItsWavesAndEndsInTheHub) {
+  open();
+  EnterAcquireMap(2340001);
+  EXPECT_EQ(read("AcquireBattleInfoPanel", "Info/Name"), "Den");
+  EXPECT_EQ(headless::scene().asked.back(), "SetCombatWait true");
+  tick(6);
+  EXPECT_EQ(headless::scene().asked.back(), "SetCombatWait false");
+  text("FuBenText015", "{0}");
+  GS2U_MonsterTotalWave(5);
+  GS2U_MonsterDeadWave(2.2);
+  EXPECT_EQ(read("AcquireBattleInfoPanel", "Info/Wave"), "3/5");
+  CloseAcquirePanel();
+  receive(msg::GS2U_ActiveExtendDungeonFightResult{.m_dungeonID = 2340001, .m_cur_star = 3});
+  EXPECT_FALSE(isOpen("AcquireBattleInfoPanel"));
+  EXPECT_EQ(GetWaveNum().current, 1);
+  EnterAcquireMap(2380001);
+  EXPECT_TRUE(isOpen("StorehouseBattleInfoPanel"));
+}
+
+TEST_F(Hub, TheWayOutOfARunLeadsThroughTheHubOrPastIt) {
+  table("Mapsetting", "ID MapAi MapType\n2380001 21 1\n2340001 21 1\n");
+  callFeature("FBManager.FBInit");
+  auto wins = [&](int64_t dungeon) {
+    receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = dungeon});
+    tick(1);
+    receive(msg::GS2U_ActiveExtendDungeonFightResult{.m_dungeonID = dungeon, .m_cur_star = 3});
+    tick();
+    forgetSent();
+    press("ChallengeNormalSettlePanel", "Btn_1");
+    tick();
+  };
+  wins(2340001);
+  EXPECT_TRUE(isOpen("AcquireMainPanel"));
+  OpenAcquireMainPanel(GetCurrIndex());  // as who comes back from getting more
+  tick();
+  forgetSent();
+  press("AcquireMainPanel", "Btn_Quit");
+  sent<msg::U2GS_RequestEnterMap>();
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 9});
+  tick();
+  EXPECT_TRUE(isOpen("AcquireMainPanel")) << "the city didn't let them in";
+  CloseAcquirePanel();
+
+  BenefitManager::SetActivityOpenList(tab(treasury)->serviceId, false);
+  wins(2380001);
+  EXPECT_FALSE(isOpen("AcquireMainPanel"));
+  sent<msg::U2GS_RequestEnterMap>();
+
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2380001});  // the same one, from its start
+  tick(1);
+  OpenAcquireMainPanel(pet);
+  tick();
+  forgetSent();
+  press("AcquireMainPanel", "Btn_Quit");
+  EXPECT_TRUE(sentNothing()) << "the player fights";
+}
+
+TEST_F(Hub, ASweepTakesTicketsAndThreeStars) {
+  open(pet, 0, 2);
+  press(branch, "Btn_Sweep");
+  EXPECT_EQ(floatTexts(), "Only three stars let you sweep it.");
+  tell(0);
+  press(branch, "Btn_Sweep");
+  sure();
+  EXPECT_EQ(floatTexts(), "You lack sweep tickets.");
+  tickets(2);
+  press(branch, "Btn_Sweep");
+  sure();
+  EXPECT_EQ(sent<msg::U2GS_MopupDungeonActiveExtend>().m_dungeonID, 2340001);
+  receive(msg::GS2U_MopupDungeonActiveExtend{
+      .m_dungeonID = 2340001, .m_coinList = {{.m_type = 1, .m_amount = 9}}});
+  EXPECT_EQ(counts().m_fightCount, 1);
+}
+
+TEST_F(Hub, AllRunsAreSweptOnceWhatIsMissingWasBought) {
+  money(0, 100);
+  tickets(20);
+  receive(msg::GS2U_VipInfoSync{.m_lv = 1, .m_expire_time = 1});
+  open(pet, 1);
+  press(branch, "Btn_OneKeyKill");
+  sure();
+  auto bought = sent<msg::U2GS_buyDungeonFightCount>();
+  EXPECT_EQ(bought.m_times, 1);
+  EXPECT_TRUE(sentNothing()) << "the sweep waits for the run";
+  receive(msg::GS2U_buyDungeonFightCountResult{0, 2340001, 1});
+  auto sweep = sent<msg::U2GS_OneKeyMopUp>();
+  EXPECT_EQ(sweep.m_times, 2);
+  EXPECT_EQ(sweep.m_type, 1);
+  DemonicHuntingManager::DemonicHuntingPanel.Open();  // sweeps in the same way
+  forgetSent();
+  floatTexts();
+  text("AssistantPlay_Text066", "swept");
+  receive(msg::GS2U_HelperMopUpRet{});
+  EXPECT_EQ(floatTexts(), "swept");
+  EXPECT_EQ(counts().left(), 0);
+  receive(msg::GS2U_buyDungeonFightCountResult{0, 2340001, 1});  // bought elsewhere
+  EXPECT_TRUE(sentNothing());
+  AcquireManager::AcquireMainPanel.Close();
+  floatTexts();
+  receive(msg::GS2U_buyDungeonFightCountResult{5, 2340001});
+  EXPECT_FALSE(floatTexts().empty()) << "other screens sell such runs as well";
+}
+
+TEST_F(Hub, ASweepWhoseRunsWereRefusedIsOver) {
+  money(0, 100);
+  tickets(20);
+  receive(msg::GS2U_VipInfoSync{.m_lv = 1, .m_expire_time = 1});
+  open(pet, 1);
+  press(branch, "Btn_OneKeyKill");
+  sure();
+  sent<msg::U2GS_buyDungeonFightCount>();
+  receive(msg::GS2U_GenErrorNotify{7});
+  tick(11);
+  AddCountClick();
+  tick();
+  press("VipBuyCountPanel", "BuyBtn");
+  sent<msg::U2GS_buyDungeonFightCount>();
+  receive(msg::GS2U_buyDungeonFightCountResult{0, 2340001, 1});
+  EXPECT_TRUE(sentNothing());
+}
+
+TEST_F(Hub, RunsAreBoughtOnlyWithTicketsToSweepThem) {
+  money(0, 100);
+  tickets(1);
+  receive(msg::GS2U_VipInfoSync{.m_lv = 1, .m_expire_time = 1});
+  open(pet, 1);
+  press(branch, "Btn_OneKeyKill");
+  sure();
+  tick();
+  EXPECT_TRUE(sentNothing());
+  EXPECT_TRUE(floatTexts().ends_with("|You lack sweep tickets."));
+  EXPECT_TRUE(isOpen("GainWayPanel"));
+}
+
+TEST_F(Hub, ASweepGoesOutOnceItsTicketsHaveCome) {
+  table("ItemShortcutShop", "ID ShopId\n7001 1");
+  money(0, 1000);
+  receive(msg::GS2U_VipInfoSync{.m_lv = 1, .m_expire_time = 1});
+  open(pet);
+  auto sweep = [&](int64_t code) {
+    press(branch, "Btn_OneKeyKill");
+    sure();
+    const auto shop = sent<msg::U2GS_GetShopDataInfoReq>().m_data_list[0];
+    receive(msg::GS2U_GetShopDataInfoRet{
+        .m_data_list = {{shop.m_shop_id, 100, {{.m_shopDataID = 5, .m_item = {.m_itemDataID = 7001}}}}}});
+    EXPECT_EQ(sent<msg::U2GS_ShopBuyNew>().m_buy_list[0].m_shopDataID, 5);
+    receive(msg::GS2U_buyDungeonFightCountResult{.m_dungeonID = 2340001});
+    forgetSent();
+    receive(msg::GS2U_ShopBuyAckNew{.m_errorCode = code});
+    tick(1);
+  };
+  sweep(117008);
+  EXPECT_TRUE(sentNothing()) << "there are no tickets";
+  sweep(0);
+  sent<msg::U2GS_OneKeyMopUp>();
+}
+
+TEST_F(Hub, ASweepOfAllTellsWhatItsRunsCost) {
+  table("ConsumptionTime", "ID Step CostCurrType CostCurrCons\n9 1 0 20\n9 2 0 30\n");
+  text("Yjsd_text2", "{0} for {1}");
+  tickets(50);
+  receive(msg::GS2U_VipInfoSync{.m_lv = 5, .m_expire_time = 1});
+  open();
+  press(branch, "Btn_OneKeyKill");
+  tick();
+  EXPECT_NE(
+      read("NewConfirm", "Content").find("3 for <Item size=30 style=1 cfgid=1000>80"), std::string::npos);
+}
+
+TEST_F(Hub, TheNextRunCostsWhatItsStepSays) {
+  SetCurrIndex(pet);
+  EXPECT_EQ(GetCostCoinId(0, 1).itemId, 1000);
+  EXPECT_EQ(GetCostCoinId(1, 1).amount, 30);
+  EXPECT_EQ(GetCostCoinId(1'000'000'000'000, 1).itemId, 1001);  // the last one goes on
+  EXPECT_EQ(GetCostCoinId(0, 2).amount, 0);
+}
+
+TEST_F(Hub, ARunBoughtForCoinsIsBoughtBeforeTheSweepToo) {
+  tickets(20);
+  receive(msg::GS2U_VipInfoSync{.m_lv = 1, .m_expire_time = 1});
+  table("ConsumptionTime", "ID Step CostCurrType CostCurrCons\n9 1 1 20\n");
+  constexpr int64_t coins = 1;
+  money(coins, 19);
+  open(pet, 2);
+  press(branch, "Btn_OneKeyKill");
+  sure();
+  EXPECT_TRUE(sentNothing()) << "a coin short";
+  money(coins, 20);
+  press(branch, "Btn_OneKeyKill");
+  sure();
+  sent<msg::U2GS_buyDungeonFightCount>();
+  EXPECT_TRUE(sentNothing());
+}
+
+TEST_F(Hub, SecretDungeonsAndTheSeaShareTheirRuns) {
+  tickets(5);
+  open(secret);
+  sent<msg::U2GS_DungeonDragonInfo>();
+  receive(msg::GS2U_DungeonDragonInfoRet{1, 2, 0, {{2510001, 3}, {2510002, 1}}});
+  EXPECT_EQ(column("SecretCopyPanel", "Difficulty/List", "Text"), "Grotto|Crypt");
+  EXPECT_EQ(GetCurrIndexDungeonId(), 2510002) << "the hardest one";
+  press("SecretCopyPanel", "Grotto");
+  receive(msg::GS2U_DungeonDragonInfoRet{1, 2, 0, {{2510001, 3}, {2510002, 1}}});  // of a new day
+  press("SecretCopyPanel", "Btn_Sweep");
+  sure();
+  receive(msg::GS2U_MopUpCopyMapResult{.m_dungeonID = 2510001, .m_exp = 9});
+  EXPECT_EQ(SecretCopyManager::counts().left(), 0);
+  EXPECT_FALSE(showPoint(secret));
+  receive(msg::GS2U_buyDungeonFightCountResult{0, 2510001, 1});
+  EXPECT_EQ(SecretCopyManager::counts().left(), 1);
+
+  back();
+  press("AcquireMainPanel", "Sea of the abyss");
+  EXPECT_FALSE(isOpen("SecretCopyPanel"));
+  receive(msg::GS2U_DungeonDragonInfoRet{});  // late
+  EXPECT_FALSE(isOpen("SecretCopyPanel"));
+  receive(msg::GS2U_DungeonOrnamentInfoRet{0, 1, 0, {{2430001, 3}}});
+  press("SeaOfAbyssPanel", "Btn_Sweep");
+  sure();
+  EXPECT_EQ(sent<msg::U2GS_OrnamentSweep>().m_dungeon_id, 2430001);
+  receive(msg::GS2U_OrnamentSweepRet{.m_dungeon_id = 2430001});
+  EXPECT_EQ(SeaOfAbyssManager::counts().left(), 0);
+}
+
+TEST_F(Hub, WhoeverGoesForARewardComesBackToTheChosenDungeon) {
+  table("Item", "ID Name GetWay\n1001 Pearl [7]");
+  table("Jump", "ID OpenAction\n7 182");
+  opens({182});
+  table(
+      "DungeonBaseNew",
+      "ID Type Oder DungeonName ShowItem\n2340001 21 [1,1,1] Den [[0,1],[1009,1]]\n"
+      "2340002 21 [1,2,2] Cave [[0,1],[1009,1]]");
+  open();
+  press(branch, "Difficulty/List/1");
+  press(branch, "Pearl");
+  tick();
+  goForItemAndBack();
+  tell(0);
+  EXPECT_TRUE(sees(branch, "Difficulty/List/1/Selected"));
+  EXPECT_EQ(GetCurrIndexDungeonId(), 2340002);
+}
+
+}  // namespace

@@ -1,0 +1,148 @@
+#include "shared/equipment/EquipManager/EquipManager.h"
+
+#include "host/Items.h"
+#include "schema/PlayerInfo.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/start/MsgManager.h"
+#include "shared/synthesis/SyntheticManager/SyntheticManager.h"
+#include "tests/Game.h"
+
+using namespace EquipManager;
+
+namespace {
+
+struct Equipment : Game {
+  Equipment() {
+    table(
+        "Item",
+        "ID Name ItemType DetailedType DetailedType3 Character Order Level\n"
+        "101 Stick 8 1 1 1 1 1\n102 Sword 8 1 1 3 2 50\n103 Staff 8 1 2 3 1 1\n501 Coat 8 5 1 2 1 1\n601 "
+        "Belt 8 6 0 2 1 1\n"
+        "1101 Eye 8 11 1 2 1 1\n2801 Band 28 1 0 2 1 1\n9 Dust 0 0 0 1 0 0\n");
+    MsgManager::initGlobalMsg();
+    receive(msg::PlayerBaseInfo{.m_id = 1, .m_career = 1, .m_level = 20});
+    forgetSent();
+  }
+  // The server tells what each piece is like: here as its item is.
+  void holds(int64_t bag, List<BagItemRecord> items) {
+    msg::GS2U_EqUpdate told;
+    for (const auto& item : items)
+      told.m_eqs.push_back(
+          {.m_equid = item.m_id,
+           .m_cfg_id = item.m_cfg_id,
+           .m_character = ScriptCallHost::GetItemPinzhi(item.m_cfg_id)});
+    receive(told);
+    come(bag, items);
+  }
+  void come(int64_t bag, List<BagItemRecord> items) {
+    receive(msg::GS2U_item_bag_change{bag, 100, 0, items, {}});
+  }
+  void gains(msg::EquipPiece piece) {
+    msg::GS2U_GetSthDialog gains;
+    gains.m_eqs = {piece};
+    receive(gains);
+  }
+};
+
+TEST_F(Equipment, APieceIsAsTheServerToldIt) {
+  gains({.m_equid = 1, .m_cfg_id = 101, .m_character = 5, .m_star = 2, .m_rand_prop = {{7, 40, 3, 12}}});
+  EXPECT_FALSE(GetEquipData(1));  // it isn't in the bag yet
+  gains({.m_equid = 4, .m_cfg_id = 102});
+  come(1, {{1, 101, 1}, {2, 101, 1, 1}, {3, 9, 5}});
+  EXPECT_EQ(GetEquipData(1)->m_character, 5);
+  EXPECT_FALSE(GetEquipData(2));
+  EXPECT_EQ(looksLike(2)->m_character, 1);
+  EXPECT_EQ(looksLike(2)->m_bind, 1);
+  EXPECT_FALSE(GetEquipData(3));  // no equipment
+  EXPECT_EQ(EScore(*GetEquipData(1)), GetEquipBaseScore(101, 5, 2) + 12);
+  receive(msg::GS2U_item_bag_transfer{0, 1, {1}, 9});
+  EXPECT_TRUE(IsEquipOn(1));
+  EXPECT_EQ(GetPosDataById(1)->m_pos, 1);
+  EXPECT_EQ(GetOnEquipPosScore(1), EScore(*GetEquipData(1)));
+  EXPECT_EQ(GetEquipSystemProps()[7], 40);
+  receive(msg::GS2U_item_bag_transfer{0, 9, {1}, 1});
+  EXPECT_FALSE(IsEquipOn(1));
+  EXPECT_EQ(GetOnEquipPosScore(1), 0);
+  EXPECT_FALSE(GetPosDataById(1));
+}
+
+TEST_F(Equipment, ThePlayerWearsTheBestThatFits) {
+  holds(1, {{1, 101, 1}, {2, 102, 1}, {3, 103, 1}, {5, 501, 1}});
+  EXPECT_EQ(best(), (List<int64_t>{1, 5}));  // the sword wants another level, the staff another career
+  wear(2);
+  wear(3);
+  EXPECT_EQ(floatTexts(), "You have to be at level 50 to wear this.|This is for another career.");
+  EXPECT_TRUE(sentNothing());
+  EquipPanel.Open(0);
+  tick();
+  press("EquipPanel", "Btn_WearAll");
+  auto request = sent<msg::U2GS_item_bag_transfer>();
+  EXPECT_EQ(request.m_ids, (List<int64_t>{1}));
+  EXPECT_EQ(request.m_target_bag_type, 9);
+}
+
+TEST_F(Equipment, WhatNobodyHasToldIsNeitherTakenOffNorUsedUp) {
+  setAlchemyParam(highestQuality, 7);
+  come(9, {{10, 501, 1}});
+  holds(1, {{5, 501, 1}, {7, 601, 1}});  // the belt is for all careers, and better than none
+  come(1, {{1, 101, 1}, {28, 2801, 1}});
+  EXPECT_EQ(best(), List<int64_t>{7});
+  EXPECT_EQ(toSmelt(), (List<int64_t>{28}));  // the worn coat may be worse than the loose one
+  // After each login they are told again.
+  receive(msg::GS2U_EqUpdate{
+      {{.m_equid = 10, .m_cfg_id = 501, .m_character = 6},
+       {.m_equid = 1, .m_cfg_id = 101, .m_character = 7}}});
+  EXPECT_EQ(best(), (List<int64_t>{1, 7}));
+  EXPECT_EQ(toSmelt(), (List<int64_t>{5, 28}));
+}
+
+TEST_F(Equipment, SmeltingKeepsWhatIsBetterThanTheWornPiece) {
+  holds(9, {{10, 501, 1}});
+  holds(1, {{1, 101, 1}, {3, 103, 1}, {5, 501, 1}, {11, 1101, 1}, {28, 2801, 1}, {9, 9, 5}});
+  EXPECT_EQ(toSmelt(), (List<int64_t>{3, 5, 28}));
+  setAlchemyParam(highestQuality, 2);
+  EXPECT_EQ(toSmelt(), (List<int64_t>{5, 28}));
+  OpenAlchemyPanel();
+  press("EquipAlchemyPanel", "Grid/0/Icon/UIItem/Image1");  // the player lets the stick go all the same
+  press("EquipAlchemyPanel", "Grid/2/Icon/UIItem/Image1");  // and keeps the coat
+  holds(1, {{9, 9, 6}, {6, 501, 1}});                       // another coat comes, which nobody let go
+  press("EquipAlchemyPanel", "Btn_Smelt");
+  EXPECT_EQ(sent<msg::U2GS_EqFade>().m_equids, (List<int64_t>{1, 28}));
+  receive(msg::GS2U_EqFadeRet{});
+  EXPECT_EQ(floatTexts(), "Smelting gave 10 experience.");
+  receive(msg::GS2U_EqFadeRet{});  // somebody else asked
+  EXPECT_EQ(floatTexts(), "");
+
+  std::string heard;
+  auto hears = [&](bool went) { heard += went ? "+" : "-"; };
+  smelt({9}, hears);  // dust
+  EXPECT_EQ(heard, "-");
+  smelt({1}, hears);
+  smelt({28}, hears);  // meanwhile
+  EXPECT_EQ(heard, "--");
+  receive(msg::GS2U_EqFadeRet{.m_err_code = 3});
+  EXPECT_EQ(heard, "---");
+  smelt({28}, hears);
+  receive(msg::GS2U_EqFadeRet{});
+  EXPECT_EQ(heard, "---+");
+  smelt({28}, hears);
+  tick(11);
+  EXPECT_EQ(heard, "---+-") << "no answer came";
+}
+
+TEST_F(Equipment, RecipesTakeLoosePiecesThatSmeltingKeeps) {
+  table(
+      "SyntItemNew",
+      "ID Type2 Type3 Type4 Type5 SyntItem ItemNum NeedItem IsShowRed\n"
+      "2 1 1 1 1 102 1 [[2,0,1,1,0,1,3,1],[2,0,1,1,0,1,3,1]] 1\n");
+  table("EquipBase", "ID Order Occupation\n103 1 1\n");
+  holds(1, {{3, 103, 1}, {4, 103, 1}});
+  gains({.m_equid = 3, .m_cfg_id = 103, .m_character = 3, .m_star = 1});
+  EXPECT_EQ(toSmelt(), (List<int64_t>{4}));  // the one without a star is of no use
+  auto slots = SyntheticManager::fill(SyntheticManager::recipes()[0]);
+  ASSERT_EQ(slots.size(), 2);
+  EXPECT_EQ(slots[0].id, 3);
+  EXPECT_EQ(slots[1].id, 0);  // there is no second one
+}
+
+}  // namespace

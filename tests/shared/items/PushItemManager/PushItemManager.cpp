@@ -1,0 +1,199 @@
+#include "shared/items/PushItemManager/PushItemManager.h"
+
+#include "headless/Battle.h"
+#include "schema/PlayerInfo.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/start/MsgManager.h"
+#include "tests/Game.h"
+
+using namespace PushItemManager;
+
+namespace {
+
+struct Pushes : InGame {
+  Pushes() : InGame(30) {
+    headless::fight().forcesPushes = true;
+    table(
+        "Item",
+        "ID Name ItemType DetailedType UseType UseParam1 UseParam2 Level FastPush BagType\n"
+        "501 Potion 2 0 1 0 0 1 1 1\n502 Chest 2 0 4 0 0 1 0 1\n503 Elixir 2 0 1 0 0 32 1 1\n"
+        "504 Key 2 133 1 32 0 1 1 1\n505 Stone 2 0 0 0 0 1 1 1\n601 Feather 18 0 26 2 7 1 0 1\n"
+        "1307 Owl 28 0 0 0 0 1 0 56\n1308 Fox 28 0 0 0 0 1 0 56\n");
+    table("WingBaseNew", "ID Name Open Consume\n7 Wing 1 [[601,2]]\n");
+    table("LordRing", "ID Score Part Level\n1307 100 2 1\n1308 90 2 1\n");
+  }
+  std::string shown() {
+    tick();
+    tick();
+    if (!sees("PushItemPanel", "Push")) return "";
+    std::string name = read("PushItemPanel", "Push/Text_Name");
+    name.erase(0, name.find('>') + 1);  // its color
+    return name.substr(0, name.find('<'));
+  }
+  void close() { press("PushItemPanel", "Push/Btn_Close"); }
+};
+
+}  // namespace
+
+TEST_F(Pushes, WhatMattersMostIsOfferedFirst) {
+  opens({103});
+  own(505);
+  EXPECT_EQ(shown(), "");  // it can't be used
+  own(501);
+  own(601);
+  EXPECT_EQ(shown(), "Potion");  // one feather isn't enough for a wing
+  own(601, 2);
+  EXPECT_EQ(shown(), "Feather");
+  press("PushItemPanel", "Push/Btn_Use");  // it isn't used up, but leads to where the wing is activated
+  press("WingMainPanel", "Btn_Quit");
+  EXPECT_EQ(shown(), "Potion");
+  press("PushItemPanel", "Push/Btn_Use");
+  EXPECT_EQ(sent<msg::U2GS_UseItem>().m_itemDBID, ItemBagBaseClass::GetItemDataByCfgId(501)[0].m_id);
+  EXPECT_EQ(shown(), "");
+}
+
+TEST_F(Pushes, AnotherStackTakesThePlaceOfOneThatIsGone) {
+  receive(msg::GS2U_item_bag_change{1, 200, 0, {{1, 501, 1}}, {}});
+  EXPECT_EQ(shown(), "Potion");
+  receive(msg::GS2U_item_bag_change{1, 200, 0, {{2, 501, 1}}, {1}});
+  EXPECT_EQ(shown(), "Potion");
+  press("PushItemPanel", "Push/Btn_Use");
+  EXPECT_EQ(sent<msg::U2GS_UseItem>().m_itemDBID, 2);
+}
+
+TEST_F(Pushes, OnlyTheBestForAPlaceIsOffered) {
+  own(1308, 1, BagType::Ring);
+  own(1307, 1, BagType::Ring);
+  EXPECT_EQ(shown(), "") << "rings come unnoticed";
+  ClearAll();
+  CheckItemInBag();
+  EXPECT_EQ(shown(), "Owl");
+  close();
+  EXPECT_EQ(shown(), "");
+}
+
+TEST_F(Pushes, WhatIsTooHighWaitsForTheLevel) {
+  own(503);
+  own(504);
+  EXPECT_EQ(shown(), "");
+  receive(msg::PlayerBaseInfo{.m_level = 31});
+  OnSceneChangeCheck();
+  EXPECT_EQ(GetFirstPush()->item.m_cfg_id, 504);  // it may be used a level early
+  ClearFirst();
+  receive(msg::PlayerBaseInfo{.m_level = 32});
+  OnSceneChangeCheck();
+  EXPECT_EQ(GetFirstPush()->item.m_cfg_id, 503);
+}
+
+TEST_F(Pushes, DailyThingsAreOfferedOnceADay) {
+  own(502);
+  EXPECT_EQ(shown(), "Chest");
+  close();
+  ClearAll();
+  CheckItemInBag();
+  EXPECT_FALSE(GetFirstPush());
+}
+
+TEST_F(Pushes, WhatLiesOutsideTheBagsWaits) {
+  constexpr int64_t warehouse = 50;
+  receive(msg::GS2U_item_bag_change{warehouse, 50, 0, {{1, 501, 1}}, {}});
+  receive(msg::GS2U_item_bag_change{BagType::BagStore, 50, 0, {{2, 1307, 1}}, {}});
+  ClearAll();
+  CheckItemInBag();
+  EXPECT_FALSE(GetFirstPush());
+  receive(msg::GS2U_item_bag_transfer{0, BagType::BagStore, {2}, BagType::Ring});
+  EXPECT_EQ(shown(), "Owl");
+}
+
+TEST_F(Pushes, HiddenItemsComeBack) {
+  HidePushWithConfigID(501);
+  own(501);
+  EXPECT_EQ(shown(), "");
+  ShowPushWithConfigID(501);
+  EXPECT_EQ(GetFirstPush()->item.m_cfg_id, 501);
+  headless::fight().forcesPushes = false;
+  CheckMapAI();
+  EXPECT_FALSE(sees("PushItemPanel", "Push"));
+  headless::fight().forcesPushes = true;  // on the next map
+  CheckItemInBag();
+  EXPECT_EQ(shown(), "Potion");
+  showPushObj(false);  // behind a model
+  EXPECT_EQ(shown(), "");
+  showPushObj(true);
+  EXPECT_EQ(shown(), "Potion");
+}
+
+TEST_F(Pushes, NothingIsOfferedWhoseButtonWouldRefuse) {
+  table(
+      "Item",
+      "ID Name ItemType DetailedType UseType UseParam1 UseParam2 Level BagType\n"
+      "601 Feather 18 0 26 2 7 1 1\n602 Down 18 0 26 2 8 1 1\n51 Boots 50 8 0 0 0 1 31\n"
+      "52 Book 2 175 1 0 3 1 1\n");
+  table("WingBaseNew", "ID Name Open Consume\n7 Wing 1 [[601,2]]\n8 Later 0 [[602,2]]\n");
+  opens({103, 310});
+  own(602, 2);
+  own(51, 1, BagType::OE1);
+  own(52);
+  EXPECT_EQ(shown(), "") << "wings that nobody sees yet, a place that isn't there, a shield that is off";
+  own(601, 2);
+  EXPECT_EQ(shown(), "Feather");
+}
+
+TEST_F(Pushes, StayWhileThePlayerLooksWhereToGetMore) {
+  table("Item", "ID Name ItemType UseType FastPush BagType GetWay\n501 Potion 2 1 1 1 [7]");
+  table("Jump", "ID OpenAction\n7 182");
+  opens({182});
+  own(501);
+  EXPECT_EQ(shown(), "Potion");
+  press("PushItemPanel", "Push/Icon/UIItem/Image1");
+  press("ItemTips", "Btn_Get");
+  tick();
+  press("GainWayPanel", "Btn_Go");
+  tick();
+  EXPECT_TRUE(isOpen("PlayerBasePanel") && isOpen("PushItemPanel"));
+}
+
+TEST_F(Pushes, OfflineTimeComesFromCards) {
+  table(
+      "Item",
+      "ID Name ItemType DetailedType UseType UseParam1 BagType GetWay\n"
+      "701 Nap 2 39 30 3600 1 []\n702 Rest 2 39 30 7200 1 [5]\n");
+  table("globalSetupText", "ID Param2\nOfftimePush [[3]]\n");
+  table("globalSetup", "ID Param\nHook_OffTimeLimit 99999\n");
+  opens({159});
+  CheckHostTimePush();
+  EXPECT_EQ(shown(), "Little offline time is left");
+  press("PushItemPanel", "Push/Btn_Use");
+  tick();
+  EXPECT_TRUE(isOpen("GainWayPanel"));
+  press("GainWayPanel", "Btn_Quit");
+
+  receive(msg::GS2U_item_bag_change{1, 50, 0, {{1, 701, 1, 0, 1}, {2, 702, 1}}, {}});  // one has run out
+  CheckHostTimePush();
+  EXPECT_EQ(shown(), "Little offline time is left");
+  press("PushItemPanel", "Push/Btn_Use");
+  EXPECT_EQ(sent<msg::U2GS_UseItem>().m_itemDBID, 2);
+}
+
+TEST_F(Game, RemindersComeAfterWhatCanBeUsed) {
+  table("Item", "ID Name ItemType UseType FastPush BagType\n501 Potion 2 1 1 1\n");
+  table("globalSetupText", "ID Param2\nBagOverPush [[5]]\nOfftimePush [[3]]\n");
+  MsgManager::initGlobalMsg();
+  opens({159, 176});
+  CheckHostTimePush();
+  CheckHostTimePush();
+  receive(msg::GS2U_item_bag_change{1, 7, 0, {{1, 501, 1}}, {}});
+  AddCache({1, 501, 1});
+  EXPECT_EQ(GetFirstPush()->type, PushType::Item);
+  ClearFirst();
+  receive(msg::GS2U_item_bag_change{1, 6, 0, {{1, 501, 2}}, {}});  // five cells are free now
+  for (auto type : {PushType::HostTime, PushType::BagClear}) {
+    EXPECT_EQ(GetFirstPush()->type, type);
+    ClearFirst();
+  }
+  EXPECT_FALSE(GetFirstPush());
+  CheckBagClearPush();
+  EXPECT_EQ(GetFirstPush()->type, PushType::BagClear);
+  receive(msg::GS2U_item_bag_change{1, 7, 0, {}, {}});
+  EXPECT_FALSE(GetFirstPush()) << "there is room again";
+}

@@ -1,0 +1,242 @@
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
+
+#include "features/chat/NewChatManager/NewChatManager.h"
+#include "features/collection/TujianManager.h"
+#include "features/people/SocialManager.h"
+#include "headless/Screens.h"
+#include "schema/AshuraManager.h"
+#include "schema/BenefitManager.h"
+#include "schema/FBManager.h"
+#include "schema/GameMessageManager.h"
+#include "schema/GuideManager.h"
+#include "shared/player/PlayerInfoManager.h"
+#include "shared/ways/UIJumpManager/Actions.h"
+#include "tests/Feature.h"
+#include "tests/Game.h"
+
+namespace {
+
+using standIns::answer, standIns::asked, standIns::Feature;
+using UIJumpManager::CheckJump, UIJumpManager::Jump, UIJumpManager::JumpUI;
+
+constexpr char path[] = "tests/features/jumps";
+const Feature<1> genius(path, "GeniusSkillManager", "RequestOpenGeniusSkillMainPanel");
+const Feature<1> recharges(path, "TotalRechargeManager", "ShowTotalRechargeBtn");
+
+constexpr std::string_view notYet = "This function isn't open yet.";
+
+struct Jumps : InGame {
+  Jumps() {
+    LoadScript(path);
+    asked.clear();
+    answer = true;
+  }
+  // What the features were asked, after an "x" if the caller's screen has closed.
+  std::string jump(int64_t id, int64_t extra = 0) {
+    asked.clear();
+    Jump(
+        id, [] { asked += "x "; }, [] { asked += "back"; }, extra);
+    return asked + floatTexts();
+  }
+};
+
+TEST_F(Jumps, PassTheGatesOfTheirRow) {
+  table(
+      "Jump",
+      "ID OpenAction Pram1 FunctionSwitch\n1 101 3 0\n2 101 0 85\n3 228 0 0\n4 70 9 0\n9 70 10 0\n5 99 0 "
+      "0\n6 0 0 0\n"
+      "7 9998 0 0\n100 0 0 0");
+  table("ShopShow", "ID OpenCondition\n9 [[1,2,99]]");
+  EXPECT_EQ(jump(1), "Ashura opens at level 60.");
+  opens({101, 70, 99, 9998, 228});
+  EXPECT_EQ(jump(1), "x ");
+  sent<msg::U2GS_AshuraState>();
+  EXPECT_EQ(jump(2), notYet) << "the server switch is off";
+  EXPECT_EQ(CheckJump(2), UIJumpManager::switchedOff);
+  EXPECT_EQ(jump(3), "Cross-server war opens at level 80.") << "what it is a part of is locked";
+  EXPECT_EQ(jump(4), "From level 99 on") << "the caller's screen stays";
+  EXPECT_EQ(jump(9), "x ");
+  for (int64_t toNothing : {5, 100}) EXPECT_EQ(jump(toNothing), str("x back", notYet));
+  for (int64_t unknown : {6, 7, 8, 0}) EXPECT_EQ(jump(unknown), notYet);
+  for (auto text :
+       {"按Jump ID跳转未定义：6", "按功能开放跳转未定义：9998", "错误的跳转,无法查询到ID8",
+        "ID"
+        "nil"})
+    EXPECT_TRUE(logged(text)) << text;
+  EXPECT_TRUE(CheckJump(0) == UIJumpManager::goes && CheckJump(8) == UIJumpManager::unknown);
+}
+
+TEST_F(Jumps, LeadBackWhereNothingIsOpenToday) {
+  opens({180, 87});
+  table("Jump", "ID OpenAction Pram1\n1 180 0");
+  EXPECT_EQ(jump(1), "x backThe treasure of the dwarves isn't open today.");
+}
+
+TEST_F(Jumps, TakeTheRowThatFitsTheirParameters) {
+  opens({172, 202, 266});
+  receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{48}}});
+  table("Jump", "ID OpenAction Pram1\n3 172 7\n4 266 2\n5 266 5\n6 172 3\n7 202 9");
+  EXPECT_EQ(jump(7), "x RequestOpenGeniusSkillMainPanel 9 function\n");
+  EXPECT_EQ(jump(3), str("x back", notYet));
+  EXPECT_FALSE(TujianManager::TujianJibanPanel.isOpen());
+  EXPECT_EQ(jump(6), "x ");
+  tick();
+  EXPECT_TRUE(TujianManager::TujianJibanPanel.isOpen());
+  EXPECT_EQ(jump(4), "x backThe world server has to grow first.");
+  EXPECT_EQ(jump(5), "x backThe world server has to grow first.");
+  EXPECT_EQ(jump(255), "ShowTotalRechargeBtn\nThis function isn't open yet.");
+}
+
+TEST_F(Jumps, NeverEndInAnEmptyScreen) {
+  opens({179, 362, 551, 552});
+  table("Jump", "ID OpenAction Pram1 Pram2\n1 551 0 0\n2 552 0 0\n3 362 6 0\n4 362 7 0\n5 179 0 2");
+  for (int64_t collectedEquipment : {1, 2})
+    EXPECT_EQ(jump(collectedEquipment), "This function isn't open yet.") << "the caller's screen stays";
+  EXPECT_FALSE(TujianManager::panel.isOpen());
+  for (int64_t holyWings : {3, 4}) {
+    EXPECT_EQ(jump(holyWings), "x ");
+    tick();
+    EXPECT_TRUE(isOpen("HolyWingsPanel"));
+    back();
+    EXPECT_EQ(asked, "x back");
+  }
+  jump(5);
+  tick();
+  back();
+  EXPECT_EQ(asked, "x back") << "nothing lies above the friends";
+}
+
+TEST_F(Jumps, TheBackKeyLeadsBackFromEach) {
+  opens({172, 261});
+  receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{48}, {203}}});
+  table("Jump", "ID OpenAction Pram1\n1 261 0\n2 172 0");
+  for (int64_t id : {1, 2}) {
+    jump(id);
+    tick();
+    back();
+    EXPECT_EQ(asked, "x back") << id;
+  }
+}
+
+// Whoever leads the player somewhere closes their own screen. The player is never left with nothing: something
+// shows, or is on its way, or that screen is there again and they have read why.
+struct Situation {
+  int64_t functions = 0, switches = 0, map = 2000000, page = 0;
+};
+struct EveryJump : InGame, testing::WithParamInterface<Situation> {};
+
+TEST_P(EveryJump, ArrivesOrSaysWhyNot) {
+  const auto [functions, switches, map, page] = GetParam();
+  msg::GS2U_sendCloseFuncIDList open;
+  for (int64_t id = 1; id <= functions; ++id) open.m_funcID_list.push_back(id);
+  msg::GS2U_ActivityOpenList on;
+  for (int64_t id = 1; id <= switches; ++id) on.m_activity_list.push_back({id});
+  receive(open);
+  receive(on);
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = map});
+  tick(3);
+
+  constexpr int64_t first = 1000, count = 1100;  // the ids below mean more than their rows
+  std::string rows = "ID OpenAction Pram1";
+  for (int64_t id = 1; id < count; ++id) rows += str("\n", first + id, " ", id, " ", page);
+  table("Jump", rows);
+  std::array<int64_t, count> left{}, back{};
+  for (int64_t id = 1; id < count; ++id) {
+    receive(msg::GS2U_GenErrorNotify{});  // nobody waits for what the last one led to
+    headless::closeScreens();
+    forgetSent();
+    floatTexts();
+    Jump(
+        first + id, [&, id] { ++left[id]; }, [&, id] { ++back[id]; });
+    tick(0.25);
+    const bool reads = !floatTexts().empty(), arrives = !headless::openScreens().empty() || !sentNothing();
+    EXPECT_TRUE(left[id] == back[id] ? reads : left[id] && arrives) << id;
+  }
+}
+INSTANTIATE_TEST_SUITE_P(
+    Ways, EveryJump,
+    testing::Values(
+        Situation{}, Situation{.functions = 1100}, Situation{.functions = 1100, .switches = 700},
+        Situation{.functions = 1100, .switches = 700, .page = 99},
+        Situation{.functions = 1100, .switches = 700, .map = 2340001}));
+
+// A dialog, and a screen below it that both would cover where the player goes.
+struct JumpsFromAbove : Jumps {
+  static constexpr int64_t hero = 182, friends = 179;
+
+  JumpsFromAbove() {
+    opens({hero, friends});
+    NewChatManager::Chat_HornInput.Open();
+    type("Chat_HornInput", "Input", "Hello");
+    openDialog();
+  }
+  void openDialog() {
+    NewChatManager::Chat_SettingPanel.Open();
+    tick();
+  }
+  void go(int64_t functionId, const WayBack& way = NewChatManager::Chat_SettingPanel.around()) {
+    JumpUI(functionId, way.leave, way.back);
+    tick();
+  }
+  void quit(std::string_view screen) {
+    press(screen, "Btn_Quit");
+    tick();
+  }
+};
+
+TEST_F(JumpsFromAbove, LeadBackWhoIsRefused) {
+  constexpr int64_t ashura = 101;
+  opens({ashura});
+  go(ashura);
+  EXPECT_FALSE(isOpen("Chat_SettingPanel"));
+  sent<msg::U2GS_AshuraState>();
+  receive(msg::GS2U_GenErrorNotify{77});
+  tick();
+  EXPECT_TRUE(isOpen("Chat_SettingPanel"));
+  quit("Chat_SettingPanel");
+  EXPECT_EQ(read("Chat_HornInput", "Input"), "Hello");
+}
+
+TEST_F(JumpsFromAbove, LeaveAllAndLeadBackToAll) {
+  go(hero);
+  quit("PlayerBasePanel");
+  quit("Chat_SettingPanel");
+  EXPECT_EQ(read("Chat_HornInput", "Input"), "Hello");
+  quit("Chat_HornInput");
+}
+
+TEST_F(JumpsFromAbove, LeadBackThroughEachOther) {
+  go(hero);
+  go(friends, PlayerInfoManager::panel.around(1));
+  quit("Social_FriendsPanel");
+  EXPECT_FALSE(isOpen("Chat_HornInput"));
+  quit("PlayerBasePanel");
+  quit("Chat_SettingPanel");
+  quit("Chat_HornInput");
+}
+
+TEST_F(JumpsFromAbove, MayLeadToAScreenThatIsOpen) {
+  SocialManager::Open(1);
+  openDialog();
+  go(friends);
+  quit("Social_FriendsPanel");
+  quit("Chat_SettingPanel");
+  EXPECT_TRUE(isOpen("Social_FriendsPanel"));
+}
+
+TEST_F(JumpsFromAbove, WhoeverStaysKeepsAll) {
+  JumpUI(friends);
+  EXPECT_TRUE(isOpen("Chat_HornInput") && isOpen("Chat_SettingPanel"));
+}
+
+// A feature that is there offers what jumps ask of it.
+TEST_F(InGame, EveryFunctionCanBeJumpedTo) {
+  for (int64_t id = 1; id < 1100; ++id) JumpUI(id);
+  EXPECT_FALSE(logged("missing: "));
+  for (const auto& action : UIJumpManager::byFunction())  // whatever their conditions
+    for (const Call& call : action.calls())
+      if (call && !call.there()) call();
+  EXPECT_FALSE(logged("missing: "));
+}
+
+}  // namespace
