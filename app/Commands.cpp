@@ -409,7 +409,7 @@ void Commands::tellStory() {
 std::string Commands::whereabouts() const {
   constexpr std::string_view days[] = {"Mon", "Tue", "Wed", "Thu", "Fri", "Sat", "Sun"};
   const auto map = MapsettingData.Get(GameSceneManager::mapId());
-  const std::string name = map ? ScriptCallHost::String(map->NameString) : "";
+  const std::string name = map ? ScriptCallHost::phrase(map->NameString) : "";
   return str(days[timer::WeekNow() - 1], ' ', timer::time_HM(), name.empty() ? "" : ", ", name);
 }
 

@@ -15,7 +15,7 @@ void namedEventToTenHandlers(benchmark::State& state) {
   init_script();
   for (auto handler : {add<0>, add<1>, add<2>, add<3>, add<4>, add<5>, add<6>, add<7>, add<8>, add<9>})
     iochandler::reg("BenchedEvent", handler);
-  for (auto _ : state) iochandler::onmsg("BenchedEvent", 5);
+  for (auto _ : state) iochandler::emit("BenchedEvent", 5);
   benchmark::DoNotOptimize(sum);
 }
 BENCHMARK(namedEventToTenHandlers);
@@ -27,7 +27,7 @@ void namedEventToTenScreens(benchmark::State& state) {
   for (int64_t screen = 0; screen < 10; ++screen)
     kept.push_back(iochandler::subscribe(
         "BenchedEvent", [screen](const Value& value) { sum += value.whole() + screen; }));
-  for (auto _ : state) iochandler::onmsg("BenchedEvent", 5);
+  for (auto _ : state) iochandler::emit("BenchedEvent", 5);
   benchmark::DoNotOptimize(sum);
 }
 BENCHMARK(namedEventToTenScreens);

@@ -62,12 +62,13 @@ void unreg(std::string_view name) {
   if (auto handlers = find(name)) handlers->clear();
 }
 
-void onmsg(std::string_view name, const Value& argument) {
+void emit(std::string_view name, const Value& argument) {
   auto handlers = find(name);
   if (!handlers || handlers->empty()) return;
   Trail trail("event", name);
   handlers->run(argument);
 }
+void onmsg(std::string_view name, const Value& argument) { emit(name, argument); }
 
 int64_t handlers() {
   int64_t count = 0;

@@ -76,11 +76,11 @@ std::string ConvertBigNum(double number) {
   // Languages that count in thousands write the second number.
   if (number >= 1e8) {
     double count = GetPreciseDecimal(number / 1e8, 1);
-    return ScriptCallHost::String("{0}亿", count, math::round(count * 100));
+    return ScriptCallHost::phrase("{0}亿", count, math::round(count * 100));
   }
   if (number >= 1e4) {
     double count = GetPreciseDecimal(number / 1e4, 1);
-    return ScriptCallHost::String("{0}万", count, math::round(count * 10));
+    return ScriptCallHost::phrase("{0}万", count, math::round(count * 10));
   }
   return str(number);
 }

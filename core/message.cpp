@@ -165,7 +165,7 @@ void giveUp(Picks picks, Request::Stage (*next)(const Request&)) {
     const Request::Stage stage = next(request);
     request.pass(stage, stage == Request::heldBack ? lasts::heldBack : lasts::remembered);
   }
-  if (any) iochandler::onmsg(message::givenUp);
+  if (any) iochandler::emit(message::givenUp);
   for (const auto& wishes : given) run(wishes, &After::otherwise);
 }
 
@@ -250,7 +250,7 @@ void countNews(uint16_t id) {
     request.takeNews();
     any = true;
   }
-  if (any) iochandler::onmsg(message::givenUp);
+  if (any) iochandler::emit(message::givenUp);
 }
 
 // While a record is handled; another one may arrive in the middle.
@@ -259,7 +259,7 @@ struct Answering {
   explicit Answering(Answered answered) : before(std::exchange(state->answered, std::move(answered))) {}
   Answering(const Answering&) = delete;
   ~Answering() {
-    if (state->answered.isRefused && state->answered.number) iochandler::onmsg(message::givenUp);
+    if (state->answered.isRefused && state->answered.number) iochandler::emit(message::givenUp);
     run(takeWishes(state->answered.number), state->answered.isRefused ? &After::otherwise : &After::then);
     state->answered = std::move(before);
   }
@@ -356,7 +356,7 @@ void _SendMessage(const Packed& record, Awaited reply, After after) {
 
 bool sendOnce(const RecordType& type, const void* record, Awaited reply, After after) {
   if (!Networker::m_gameSeverMsgInited()) {
-    callFeature("CommonNotice.UpFloatText", {ScriptCallHost::String("Login_noConnection")});
+    callFeature("CommonNotice.UpFloatText", {ScriptCallHost::phrase("Login_noConnection")});
     after.otherwise();
     return false;
   }
@@ -524,7 +524,7 @@ void update(double frameTime) {
       isSilent |= state->isPanelShown;  // else it has said something since
       closePanel(request.reply.id);
     }
-  if (isSilent) callFeature("CommonNotice.UpFloatText", {ScriptCallHost::String("Login_silent")});
+  if (isSilent) callFeature("CommonNotice.UpFloatText", {ScriptCallHost::phrase("Login_silent")});
   giveUp(isOld, [](const Request&) { return Request::over; });
 }
 

@@ -4,7 +4,7 @@
 #include "core/print.h"
 #include "host/Texts.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -75,7 +75,7 @@ std::string sec2str(double seconds, bool noSeconds) {
   std::string text;
   for (auto [number, unit] :
        {std::pair(days, inDays), {hours, inHours}, {minutes, inMinutes}, {noSeconds ? 0 : rest, inSeconds}})
-    if (number) text += str(endsInLatin(text) ? " " : "", String(unit, number));
+    if (number) text += str(endsInLatin(text) ? " " : "", phrase(unit, number));
   return text;
 }
 
@@ -83,44 +83,44 @@ int64_t sec2day(double seconds) { return roundedUp(seconds, day); }
 
 std::string time2strrule(double seconds) {
   if (seconds <= 0) return {};
-  if (seconds > day) return String(inDays, roundedUp(seconds, day));
-  if (seconds > hour) return String(inHours, roundedUp(seconds, hour));
-  if (seconds > minute) return String(inMinutes, roundedUp(seconds, minute));
-  return String(inSeconds, roundedUp(seconds, 1));
+  if (seconds > day) return phrase(inDays, roundedUp(seconds, day));
+  if (seconds > hour) return phrase(inHours, roundedUp(seconds, hour));
+  if (seconds > minute) return phrase(inMinutes, roundedUp(seconds, minute));
+  return phrase(inSeconds, roundedUp(seconds, 1));
 }
 
 std::string GetWeekSrting(int64_t day) {
-  if (day == 0) return String("AutoExport649");
-  if (day > 0 && day < 7) return String(str("AutoExport", 642 + day));
+  if (day == 0) return phrase("AutoExport649");
+  if (day > 0 && day < 7) return phrase(str("AutoExport", 642 + day));
   print_e("GetWeekSrting:Case default");
   return {};
 }
 
 namespace timer {
 
-std::string time_str(double at) { return dateText(String("Y年M月D 日  h : mm"), at); }
-std::string time_MD(double at) { return dateText(String("MM月DD日"), at); }
-std::string time_YMD(double at) { return dateText(String("Y年MM月DD日"), at); }
-std::string time_YMDHM(double at) { return dateText(String("Y年MM月DD日-hh时mm分"), at); }
+std::string time_str(double at) { return dateText(phrase("Y年M月D 日  h : mm"), at); }
+std::string time_MD(double at) { return dateText(phrase("MM月DD日"), at); }
+std::string time_YMD(double at) { return dateText(phrase("Y年MM月DD日"), at); }
+std::string time_YMDHM(double at) { return dateText(phrase("Y年MM月DD日-hh时mm分"), at); }
 std::string timeS_DHM(double seconds) {
   auto [days, hours, minutes, rest] = convertTimeForm(std::floor(seconds));
-  return String("{0}天{1}时{2}分", get_10(days), get_10(hours), get_10(minutes));
+  return phrase("{0}天{1}时{2}分", get_10(days), get_10(hours), get_10(minutes));
 }
 
 std::string GetTimeStr_DH(double seconds) {
   auto [days, hours, minutes, rest] = convertTimeForm(seconds);
-  return hours == 0 ? String("VipMain_Desc8", days) : String("DWZD_Text46", days, hours);
+  return hours == 0 ? phrase("VipMain_Desc8", days) : phrase("DWZD_Text46", days, hours);
 }
 
 std::string GetTimeHMString(double seconds) {
   int64_t whole = math::floor(seconds);
   if (whole <= hour) return GetTimeMString(seconds);
-  if (whole < day && whole % hour == 0) return String("Shouhu23", whole / hour);
-  return String("AutoExport1293", whole / hour, whole % hour / minute);
+  if (whole < day && whole % hour == 0) return phrase("Shouhu23", whole / hour);
+  return phrase("AutoExport1293", whole / hour, whole % hour / minute);
 }
 
 std::string GetTimeMString(double seconds) {
-  return String("Shouhu22", math::floor(std::max(seconds, 0.0) / minute));
+  return phrase("Shouhu22", math::floor(std::max(seconds, 0.0) / minute));
 }
 
 }  // namespace timer

@@ -48,7 +48,7 @@ namespace ScriptCallHost {
   auto buff = BuffBaseData.Get(buffId);
   if (!buff || buff->EffectType.size() < 2) return {};
   return {
-      .description = ScriptCallHost::String(buff->Name),
+      .description = ScriptCallHost::phrase(buff->Name),
       .attribute = buff->EffectType[0],
       .value = buff->EffectType[1]};
 }

@@ -65,7 +65,7 @@ void loaded() {
     UIScene battle = ScriptCallHost::TryOpenUIScene("BattleBasePanel", UISceneChainDef::MainBottomChain);
     if (battle) {
       Node exit = battle.child("Panel/BaseButton/Exit");
-      exit.setText(ScriptCallHost::String("exit"));
+      exit.setText(ScriptCallHost::phrase("exit"));
       exit.onPress([] {  // unless the assistant plays
         const Value leave = asValue([] { callFeature("FBManager.U2GS_RequestEnterMap"); });
         callFeature("AiFridayMgr.ConfirmHost", {"BattleBasePanel", leave});

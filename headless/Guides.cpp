@@ -39,7 +39,7 @@ void ShowGuide(int64_t guideId) {
   callFeature("GuideTask.OnShowGuide", {guideId});
   callFeature("GuideTask.ShowPanel");
   if (UIScene scene = ScriptCallHost::TryOpenUIScene(panel, 3000, {}, 3)) {
-    scene.child("Text").setText(ScriptCallHost::String("Guide_Step"));
+    scene.child("Text").setText(ScriptCallHost::phrase("Guide_Step"));
     scene.child("Btn_Next").onPress(done);
   }
 }

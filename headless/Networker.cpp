@@ -36,7 +36,7 @@ void lose(const Piece& why) {
   state->waiting = false;  // what the player waits for won't come
   print_w(str("connection lost: ", why.text()));
   if (!std::exchange(state->lost, true))
-    ScriptCallHost::ShowGoLogin(ScriptCallHost::String("Login_noConnection"));
+    ScriptCallHost::ShowGoLogin(ScriptCallHost::phrase("Login_noConnection"));
 }
 
 Socket connect(const std::string& ip, uint16_t port) {

@@ -27,7 +27,7 @@ void ShowLocalInfoText(std::string_view text) { ask(Asked::localInfo, text); }
 void SystemTip(std::string_view text, int64_t) { ask(Asked::localInfo, text); }
 std::string GetLoadingString(int64_t level) {
   constexpr std::string_view hints[] = {"GotItems_Hint1", "GotItems_Hint2", "GotItems_Hint3"};
-  return String(hints[static_cast<size_t>(level) % std::size(hints)]);
+  return phrase(hints[static_cast<size_t>(level) % std::size(hints)]);
 }
 void OpenSharePanel(int64_t itemId) { ask(Asked::localInfo, str("share ", itemId)); }
 

@@ -19,7 +19,7 @@ std::string GetStringWithParams(std::string_view text, const A&... arguments) {
   return Format(text, {Piece(arguments)...});
 }
 template <class... A>
-std::string String(std::string_view key, const A&... arguments) {
+std::string phrase(std::string_view key, const A&... arguments) {
   return FormatByName(key, {Piece(arguments)...});
 }
 

@@ -198,7 +198,7 @@ void Page::runRow(const Step& step) const {
 }
 
 Trait Page::label(std::string_view key) {
-  return {.bind = [key = std::string(key)](Node node) { node.setText(ScriptCallHost::String(key)); }};
+  return {.bind = [key = std::string(key)](Node node) { node.setText(ScriptCallHost::phrase(key)); }};
 }
 
 Trait Page::hidden() {
@@ -267,7 +267,7 @@ Trait Page::counting(std::string textKey, Function<double()> secondsLeft, Node::
     if (std::exchange(count->runs, false)) end();
   };
   auto draw = [=, this](Node node) {
-    const std::string text = ScriptCallHost::String(textKey);
+    const std::string text = ScriptCallHost::phrase(textKey);
     if (const double left = count->left(timesTold(), secondsLeft()); left > 0) {
       count->runs = true;
       return node.countDown(text, left, timer, ended);

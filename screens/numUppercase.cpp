@@ -11,7 +11,7 @@ std::string NumToUppercase(int64_t number) {
     print_e("out of index...");
     return "Uppercase Error";
   }
-  auto digit = [](int64_t value) { return ScriptCallHost::String(str("YYHD_hdzk", 7 + value)); };
+  auto digit = [](int64_t value) { return ScriptCallHost::phrase(str("YYHD_hdzk", 7 + value)); };
   if (number <= 0) return digit(0);
   if (digit(1) == "1") return str(number);  // the language has no other numerals
 
@@ -30,7 +30,7 @@ std::string NumToUppercase(int64_t number) {
     }
     if (std::exchange(skipped, false)) text += digit(0);
     if (place != 10 || count != 1 || !text.empty()) text += digit(count);  // 15 is "ten five"
-    if (place > 1) text += ScriptCallHost::String(name);
+    if (place > 1) text += ScriptCallHost::phrase(name);
   }
   return text;
 }

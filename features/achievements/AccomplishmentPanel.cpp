@@ -13,7 +13,7 @@
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 using namespace AccomplishmentManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -25,7 +25,7 @@ std::string progressText(int64_t id, const List<int64_t>& condition) {
   const bool isDoing = statusOf(id) == doing, isEndless = contains(endless, kind);
   if (contains(silent, kind) || (isEndless && !isDoing)) return {};
   const int64_t now = progressOf(id);
-  if (isEndless) return str("(", String("AutoExport954"), now, ")");
+  if (isEndless) return str("(", phrase("AutoExport954"), now, ")");
   return isDoing ? str("(", now, "/", most, ")") : CW::WGreen(str("(", most, "/", most, ")"));
 }
 
@@ -68,7 +68,7 @@ class Panel final : public PanelScript {
   void awake() override {
     for (const auto& [category, classes] : categories())
       categories_.AddToggle(
-          {.name = String(str("ChengJiuMenu", category)),
+          {.name = phrase(str("ChengJiuMenu", category)),
            .func =
                [this, category](bool on) {
                  if (on) chooseCategory(category);
@@ -91,7 +91,7 @@ class Panel final : public PanelScript {
     if (category != home)
       for (const auto& [number, ids] : categories().at(category))
         classes_.AddToggle(
-            {.name = String(str("ChengJiuMenu", category, "_", number)),
+            {.name = phrase(str("ChengJiuMenu", category, "_", number)),
              .func =
                  [this, number](bool on) {
                    if (!on) return;
@@ -122,7 +122,7 @@ class Panel final : public PanelScript {
     const int64_t id = ids_[index];
     const auto& accomplishment = *AttainmentsNewData.Get(id);
     const Status status = statusOf(id);
-    row.child("Name").setText(String(accomplishment.Name));
+    row.child("Name").setText(phrase(accomplishment.Name));
     row.child("Text").setText(describe(id));
     row.child("Progress")
         .setText(progressText(id, accomplishment.Param.empty() ? List<int64_t>() : accomplishment.Param[0]));
@@ -135,16 +135,16 @@ class Panel final : public PanelScript {
 
     const Node go = row.child("Btn_Go"), get = row.child("Btn_Get"), got = row.child("Claimed");
     go.setActive(status == doing && accomplishment.Interface > 0);
-    go.setText(String("YuyanNewDesc12"));
+    go.setText(phrase("YuyanNewDesc12"));
     go.onPress([this, jump = accomplishment.Interface] {
       const auto [leave, back] = wayBack();
       UIJumpManager::Jump(jump, leave, back);
     });
     get.setActive(status == reached);
-    get.setText(String("YuyanNewDesc13"));
+    get.setText(phrase("YuyanNewDesc13"));
     get.onPress([id] { claim({id}); });
     got.setActive(status == claimed);
-    got.setText(String("Lv_gift3"));
+    got.setText(phrase("Lv_gift3"));
   }
 
   int64_t category_ = home, class_ = 1;

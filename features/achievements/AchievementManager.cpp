@@ -46,7 +46,7 @@ Found<msg::OwnedTitle> find(int64_t titleId) {  // the latest, where the player 
 }
 
 int64_t tagOf(int64_t titleId) { return titleData.Get(titleId).orEmpty().TagLib; }
-void tell(int64_t titleId) { iochandler::onmsg(changed, tagOf(titleId)); }
+void tell(int64_t titleId) { iochandler::emit(changed, tagOf(titleId)); }
 
 // What the server tells
 
@@ -65,7 +65,7 @@ void GS2U_getNewtitle(const msg::GS2U_getNewtitle& news) {
   tell(id);
 }
 void GS2U_equipTitleResult(const msg::GS2U_equipTitleResult& reply) {
-  iochandler::onmsg(PushItemManager::titleAnswered);
+  iochandler::emit(PushItemManager::titleAnswered);
   if (refused(reply.m_result)) return;
   state->worn = reply.m_titleID;
   tell(reply.m_titleID);
@@ -83,7 +83,7 @@ void GS2U_unEquipTitleResult(const msg::GS2U_unEquipTitleResult& reply) {
 
 void GS2U_SendAchievementTarget(const msg::GS2U_SendAchievementTarget& reply) {
   if (reply.m_achieveID) state->reached[reply.m_achieveID] = reply.m_condition_list;
-  iochandler::onmsg(achievementsChanged);
+  iochandler::emit(achievementsChanged);
 }
 void GS2U_getAchievementTargetResult(const msg::GS2U_getAchievementTargetResult& news) {
   if (!news.m_result) return;
@@ -95,9 +95,9 @@ void GS2U_getAchieveRewardsResult(const msg::GS2U_getAchieveRewardsResult& reply
   else {
     state->claimed.insert(reply.m_achieveID);
     say("AchievementsPage_Got",
-        ScriptCallHost::String(AchievementData.Get(reply.m_achieveID).orEmpty().Name));
+        ScriptCallHost::phrase(AchievementData.Get(reply.m_achieveID).orEmpty().Name));
   }
-  iochandler::onmsg(achievementsChanged);
+  iochandler::emit(achievementsChanged);
 }
 
 const Handlers handlers{
@@ -192,12 +192,12 @@ List<int64_t> titles(int64_t tag) {
   return titles;
 }
 std::string duration(int64_t titleId) {
-  using ScriptCallHost::String;
+  using ScriptCallHost::phrase;
   int64_t hours = titleData.Get(titleId).orEmpty().TimeLimit;
-  if (hours <= 0) return String("永久");
+  if (hours <= 0) return phrase("永久");
   if (auto owned = find(titleId); owned && owned->m_expireTime)
     hours = std::max<int64_t>(math::ceil((double(owned->m_expireTime) - timer::time()) / 3600), 0);
-  return hours ? sec2str(double(hours) * 3600) : String("{0}小时", 0);
+  return hours ? sec2str(double(hours) * 3600) : phrase("{0}小时", 0);
 }
 PropertyList attributes() {
   PropertyList all;

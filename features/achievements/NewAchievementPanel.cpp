@@ -15,7 +15,7 @@
 #include "shared/screens/TogToggleGroup.h"
 
 using namespace AchievementManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -25,7 +25,7 @@ PropertyList propertiesOf(const List<List<int64_t>>& rows) {
   return properties;
 }
 void drawProperty(Node row, PropertyList::Property attribute) {
-  row.child("Name").setText(String(str("BuffAttributeName", attribute.id)));
+  row.child("Name").setText(phrase(str("BuffAttributeName", attribute.id)));
   row.child("Value").setText(str("+", Prefabs::getAttrStr(attribute.id, math::floor(attribute.value))));
 }
 
@@ -39,8 +39,8 @@ class AchievementsPage final : public Page {
     return {
         {"List", rows([] { return AchievementData.rows().size(); }, &AchievementsPage::draw)},
         {"Chosen", showsWhile([this] { return chosen_ != 0; })},
-        {"Chosen/Name", says([this] { return String(row().Name); })},
-        {"Chosen/Condition", says([this] { return String(row().Condition); })},
+        {"Chosen/Name", says([this] { return phrase(row().Name); })},
+        {"Chosen/Condition", says([this] { return phrase(row().Condition); })},
         {"Chosen/Goals", copies(
                              "Goal", [this] { return goals(chosen_); },
                              [](Node line, const Goal& goal) { line.setText(textOf(goal)); })},
@@ -70,11 +70,11 @@ class AchievementsPage final : public Page {
   }
   static std::string textOf(const Goal& goal) {
     if (!goal.isPlace) return str(std::min(goal.done, goal.most), "/", goal.most);
-    return String("AchievementsPage_Place", goal.most, goal.done ? str(goal.done) : String("未上榜"));
+    return phrase("AchievementsPage_Place", goal.most, goal.done ? str(goal.done) : phrase("未上榜"));
   }
   void draw(Node line, int64_t index) {
     const auto& its = AchievementData.rows()[index];
-    line.setText(String(its.Name));
+    line.setText(phrase(its.Name));
     line.child("Chosen").setActive(its.ID == chosen_);
     line.onPress(whileHere([this, id = its.ID] {
       if (id == chosen_) return;
@@ -93,7 +93,7 @@ class Panel final : public PanelScript {
     return {
         {"Title", label("Title_NewDesc5")},
         {"Btn_Quit", press(&Panel::Back)},
-        {"Btn_Help", press([] { CommonNotice::ShowHelpByContent(String("Title_NewDesc4")); })},
+        {"Btn_Help", press([] { CommonNotice::ShowHelpByContent(phrase("Title_NewDesc4")); })},
         {"ComUI_currencyBar", CommonUI::SetTopCoinBar([this] { return wayBack(); })},
         {"Btn_All", press(&Panel::showAll)},
         {"ListName", label("Title_NewDesc9"), showsWhile([this] { return tag_ != 0; })},
@@ -104,7 +104,7 @@ class Panel final : public PanelScript {
         {"Chosen/BattleValue",
          says([this] { return BattleValueManager::GetBattleValue(attributesOf(chosen_)); })},
         {"Chosen/SourceName", label("Title_NewDesc7")},
-        {"Chosen/Source", says([this] { return String(titleData.Get(chosen_).orEmpty().Condition); })},
+        {"Chosen/Source", says([this] { return phrase(titleData.Get(chosen_).orEmpty().Condition); })},
         {"Chosen/DurationName", label("Title_NewDesc8")},
         {"Chosen/Duration", says([this] { return duration(chosen_); })},
         {"Chosen/AttributesName", label("Title_NewDesc6")},
@@ -113,17 +113,17 @@ class Panel final : public PanelScript {
         {"Chosen/Btn_Wear", press(&Panel::wearOrTakeOff),
          greyWhile([this] { return QueryAchiState(chosen_) == notOwned; })},
         {"Chosen/Btn_Wear/Text", says([this] {
-           return String(QueryAchiState(chosen_) == worn ? "Title_NewDesc2" : "Title_NewDesc1");
+           return phrase(QueryAchiState(chosen_) == worn ? "Title_NewDesc2" : "Title_NewDesc1");
          })},
     };
   }
   void awake() override {
     for (int64_t tag : tags())
-      tabs_.AddToggle({.name = String(str("TitlTagLib", tag)), .func = [this, tag](bool on) {
+      tabs_.AddToggle({.name = phrase(str("TitlTagLib", tag)), .func = [this, tag](bool on) {
                          if (on) turnTo(tag);
                        }});
     tabs_.AddToggle(
-        {.name = String("AchievementsPage_Tab"),
+        {.name = phrase("AchievementsPage_Tab"),
          .func =
              [this](bool on) {
                achievements_.turn(on);
@@ -189,7 +189,7 @@ class Panel final : public PanelScript {
     }
   }
   void showAll() {
-    CommonUI::AttributesShown shown{.title = String("累计属性加成"), .noneText = String("没有属性加成")};
+    CommonUI::AttributesShown shown{.title = phrase("累计属性加成"), .noneText = phrase("没有属性加成")};
     for (const auto& attribute : attributes()) shown.attributes.push_back(attribute);
     CommonUI::CommonAttributePanel.Open(shown);
   }

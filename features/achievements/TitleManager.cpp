@@ -40,7 +40,7 @@ Found<TitlePromotionRow> rowOf(int64_t career, int64_t level) {
 Found<TitlePromotionRow> own(int64_t level) { return rowOf(PlayerInfo::me().career, level); }
 
 void tell() {
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
   StrengthenManager::CheckShowPushBtn(hints);
 }
 void wear(int64_t career) {
@@ -80,7 +80,7 @@ Raise next() {
   const bool isStrong = PlayerInfo::me().battleValue >= title->Power;
   next.allowed = isStrong && !GuideManager::IsLock(functionId);
   next.costs = allCosts(title->ConsumeItem);
-  if (!isStrong) next.why = ScriptCallHost::String("TitlePanel_Power", title->Power);
+  if (!isStrong) next.why = ScriptCallHost::phrase("TitlePanel_Power", title->Power);
   return next;
 }
 

@@ -19,7 +19,7 @@ class Panel final : public PanelScript {
   Controls controls() override {
     auto shows = [this](auto title) { return showsWhile([title] { return bool(title()); }); };
     auto name = [this](auto title) {
-      return says([title] { return ScriptCallHost::String(title()->name); });
+      return says([title] { return ScriptCallHost::phrase(title()->name); });
     };
     return {
         {"Title", label("TitlePanel_Title")},

@@ -6,7 +6,7 @@
 #include "host/Texts.h"
 #include "schema/FunctionFore.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 Gathering::Gathering(Told told, std::source_location at)
     : told_(told),
@@ -37,8 +37,8 @@ std::string Gathering::howFar() const {
   const auto hours = today();
   if (hours.empty()) return "";
   const int64_t left = int64_t(begins(hours[0].start)) - timer::getDayTime();
-  if (left <= 0) return str(String(told_.begunKey), " ", String(told_.comeKey));
-  return str(String(told_.soonKey), " ", String(told_.leftKey, left / 60, left % 60));
+  if (left <= 0) return str(phrase(told_.begunKey), " ", phrase(told_.comeKey));
+  return str(phrase(told_.soonKey), " ", phrase(told_.leftKey, left / 60, left % 60));
 }
 
 int64_t unlessOver(int64_t time) {

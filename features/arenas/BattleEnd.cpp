@@ -15,7 +15,7 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/RankPage.h"
 
-using ScriptCallHost::GetNumberString, ScriptCallHost::String;
+using ScriptCallHost::GetNumberString, ScriptCallHost::phrase;
 
 namespace {
 
@@ -79,10 +79,10 @@ class RankingPanel final : public EndPanel {
   std::string winner() const {
     const msg::BattleEnd& end = ended_.end;
     if (!end.m_firstPlayerName.empty())
-      return String("AutoExport1287", fighterName(end.m_firstServerName, end.m_firstPlayerName));
+      return phrase("AutoExport1287", fighterName(end.m_firstServerName, end.m_firstPlayerName));
     if (end.m_winnerPlayerID)
-      return String("AutoExport1288", fighterName(end.m_serverName, end.m_winnerPlayerName));
-    return String("AutoExport1051");
+      return phrase("AutoExport1288", fighterName(end.m_serverName, end.m_winnerPlayerName));
+    return phrase("AutoExport1051");
   }
 
   static Ranker rankerOf(const msg::BattleEndRow& row) {

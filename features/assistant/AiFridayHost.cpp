@@ -91,7 +91,7 @@ AccountState<State> state;
 Round& now() { return state->round; }
 
 void show(int64_t doing) {
-  if (std::exchange(state->doing, doing) != doing) iochandler::onmsg(stateChanged, doing);
+  if (std::exchange(state->doing, doing) != doing) iochandler::emit(stateChanged, doing);
 }
 
 int64_t jobAt(int64_t place) { return place >= 0 && place < state->jobs.size() ? state->jobs[place].job : 0; }
@@ -570,7 +570,7 @@ List<const HostJob*> timeLimited() {
 
 std::string nameOf(int64_t job) {
   auto row = HelperTrusteeshipNewData.Get(job);
-  std::string name = row ? ScriptCallHost::String(row->Describe) : "";
+  std::string name = row ? ScriptCallHost::phrase(row->Describe) : "";
   std::ranges::replace(name, '\n', ' ');
   return name;
 }

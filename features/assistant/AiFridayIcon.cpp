@@ -4,7 +4,7 @@
 #include "screens/PanelScript.h"
 
 using namespace AiFridayMgr;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -32,10 +32,10 @@ class Icon final : public PanelScript {
   static std::string doing() {
     switch (const int64_t doing = AiFridayHost::doing()) {
       case nothing: return "";
-      case searches: return String("AssistantPlay_Text093");
-      case idles: return String("AssistantPlay_Text118", String("AiHelperText012"));
-      case playsMainTask: return String("AssistantPlay_Text118", String("AiHelperText013"));
-      default: return String("AssistantPlay_Text118", nameOf(doing));
+      case searches: return phrase("AssistantPlay_Text093");
+      case idles: return phrase("AssistantPlay_Text118", phrase("AiHelperText012"));
+      case playsMainTask: return phrase("AssistantPlay_Text118", phrase("AiHelperText013"));
+      default: return phrase("AssistantPlay_Text118", nameOf(doing));
     }
   }
 };

@@ -14,7 +14,7 @@
 #include "shared/screens/ItemCells.h"
 
 using namespace AiFridayMgr;
-using ScriptCallHost::GetGlobalSetupTextParam2, ScriptCallHost::String;
+using ScriptCallHost::GetGlobalSetupTextParam2, ScriptCallHost::phrase;
 
 namespace {
 
@@ -32,7 +32,7 @@ void GS2U_HelperBuyRet(const msg::GS2U_HelperBuyRet& reply) {
 }
 void GS2U_HelperDailyAwardRet(const msg::GS2U_HelperDailyAwardRet& reply) { refused(reply.m_errorCode); }
 const Handlers handlers{GS2U_HelperBuyRet, GS2U_HelperDailyAwardRet};
-const HearsVariants claimed{Variant_Type_DynamicPlayer, 26, [](int64_t) { iochandler::onmsg(dotsChanged); }};
+const HearsVariants claimed{Variant_Type_DynamicPlayer, 26, [](int64_t) { iochandler::emit(dotsChanged); }};
 
 struct Offer {
   Cost price = {};
@@ -66,9 +66,9 @@ class Page final : public PanelScript {
         {"Picture", sprite("xiaozhushou01/xiaozhushou01")},
         {"Offer", showsWhile([] { return !IsActive() && offer().price.count > 0; })},
         {"Offer/Text",
-         says([] { return String("AssistantPlay_Text028", offer().price.count, offer().days); })},
+         says([] { return phrase("AssistantPlay_Text028", offer().price.count, offer().days); })},
         {"Offer/Price",
-         saysInLine([] { return String("TicketPromotion9", offer().price.item, offer().price.count); })},
+         saysInLine([] { return phrase("TicketPromotion9", offer().price.item, offer().price.count); })},
         {"Offer/Btn_Buy", label("AssistantPlay_Text016"), press(&Page::Buy), redPoint(InactiveRedPoint)},
         {"Active", showsWhile(IsActive)},
         {"Active/Text", label("AssistantPlay_Text014")},
@@ -86,7 +86,7 @@ class Page final : public PanelScript {
            redraw();
          })},
         {"Btn_Run",
-         says([] { return String(doesChores() ? "AssistantPlay_Text024" : "AssistantPlay_Text023"); }),
+         says([] { return phrase(doesChores() ? "AssistantPlay_Text024" : "AssistantPlay_Text023"); }),
          press(&Page::Run)},
     };
   }
@@ -96,14 +96,14 @@ class Page final : public PanelScript {
   }
   void disable() override {
     plays().collects = false;
-    iochandler::onmsg(AccomplishmentManager::changed);
+    iochandler::emit(AccomplishmentManager::changed);
   }
 
   void drawChore(Node row, const Chore& each) {
     row.child("Name").setText(each.text);
     row.child("Cost").setActive(each.spends.has_value());
     if (each.spends)
-      row.child("Cost").setInLineText(String("AutoExport2032", each.spends->item, amount(*each.spends)));
+      row.child("Cost").setInLineText(phrase("AutoExport2032", each.spends->item, amount(*each.spends)));
     const Node toggle = row.child("Toggle");
     toggle.clearToggleListeners();
     toggle.setOn(chore(each.id).isOn());

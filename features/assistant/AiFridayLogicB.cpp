@@ -15,7 +15,7 @@
 #include "shared/screens/ItemCells.h"
 
 using namespace AiFridayMgr;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -83,7 +83,7 @@ class Page final : public PanelScript {
       costs[CurrencyType::asItem(CurrencyType::goldBind)] += usual * plan.runs;
     row.child("Cost").setInLineText(costText(costs));
     showItemCells(row.child("Items"), givenBy(what, isPaid_), wayBack());
-    row.child("Btn_Sweep").setText(String("Chongwu_NewDesc22"));
+    row.child("Btn_Sweep").setText(phrase("Chongwu_NewDesc22"));
     row.child("Btn_Sweep").onPress([what, isPaid = isPaid_] {
       if (IsActive()) AiFridayLogicBBash.Open({what, isPaid});
       else say("AssistantPlay_Text027");
@@ -103,10 +103,10 @@ class Page final : public PanelScript {
           VipMainManager::PanelNum::Subscribe, [] { OpenMainPanel(dayPage); });
     };
     CommonNotice::Confirm(
-        {.m_content = String("AssistantPlay_Text104"),
+        {.m_content = phrase("AssistantPlay_Text104"),
          .m_btns = {
-             {String("AssistantPlay_Text106"), subscribe, "Atlas00/H00_btn_da01"},
-             {String("AssistantPlay_Text105")}}});
+             {phrase("AssistantPlay_Text106"), subscribe, "Atlas00/H00_btn_da01"},
+             {phrase("AssistantPlay_Text105")}}});
   }
 
   void SweepAll() {
@@ -115,10 +115,10 @@ class Page final : public PanelScript {
     if (!levels.empty() && VipManager::GetVipLv() < levels[0][0]) return say("AssistantPlay_Text108");
     if (!anythingToSweep()) return say("AssistantPlay_Text114");
     CommonNotice::Confirm(
-        {.m_content = String("AssistantPlay_Text109"),
+        {.m_content = phrase("AssistantPlay_Text109"),
          .m_btns = {
-             {String("AssistantPlay_Text110"), {}, "Atlas00/H00_btn_da01"},
-             {String("AssistantPlay_Text105"), whileHere([this] { sweepAll(isPaid_); })}}});
+             {phrase("AssistantPlay_Text110"), {}, "Atlas00/H00_btn_da01"},
+             {phrase("AssistantPlay_Text105"), whileHere([this] { sweepAll(isPaid_); })}}});
   }
 
   bool isPaid_ = false;
@@ -153,7 +153,7 @@ class Settings final : public PanelScript {
     for (int64_t option = 1; option <= std::ssize(isOn_); ++option) daySweep(option).set(isOn_[option - 1]);
     Close();
     say("SHJDText58");
-    iochandler::onmsg(sweepablesChanged);
+    iochandler::emit(sweepablesChanged);
   }
 
   std::array<bool, buysPotion> isOn_ = {};

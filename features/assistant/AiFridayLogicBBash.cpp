@@ -9,7 +9,7 @@
 #include "shared/screens/MiniNumberPad.h"
 
 using namespace AiFridayMgr;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -34,7 +34,7 @@ class Dialog final : public PanelScript {
         {"Price", saysInLine(&Dialog::prices)},
         {"Cost", saysInLine([this] {
            const std::string costs = costText(plan().costs());
-           return costs.empty() ? String("ManorDraw_Desc8") : costs;
+           return costs.empty() ? phrase("ManorDraw_Desc8") : costs;
          })},
         {"Items", itemCells([this] { return givenBy(offer_.what, offer_.isPaid); })},
         {"Btn_Sure", label("AssistantPlay_Text045"), press(&Dialog::Confirm)},
@@ -73,7 +73,7 @@ class Dialog final : public PanelScript {
     const SweepPlan wanted = plan();
     std::string all;
     auto add = [&](std::string_view text, const Cost& price) {
-      if (price.count > 0) all += (all.empty() ? "" : String(",")) + String(text, price.item, price.count);
+      if (price.count > 0) all += (all.empty() ? "" : phrase(",")) + phrase(text, price.item, price.count);
     };
     if (offer_.isPaid && !offer_.what.row.BindingNeed.empty())
       add("AssistantPlay_Text059", flatCost(offer_.what.row.BindingNeed));
@@ -139,7 +139,7 @@ class Bosses final : public PanelScript {
         {"Tips", label("AssistantPlay_Text103")},
         {"Price", saysInLine([this] {
            const Cost price = SweepPlan{.runs = question_.runs, .bosses = count_.value()}.priceOfBosses();
-           return String("AssistantPlay_Text099", price.item, price.count);
+           return phrase("AssistantPlay_Text099", price.item, price.count);
          })},
         {"Btn_None", label("AssistantPlay_Text101"), press([this] { answer(0); })},
         {"Btn_Sure", label("AssistantPlay_Text102"), press([this] { answer(count_.value()); })},

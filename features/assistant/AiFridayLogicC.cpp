@@ -16,7 +16,7 @@
 #include "shared/screens/ItemCells.h"
 
 using namespace AiFridayMgr;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -112,9 +112,9 @@ class Page final : public PanelScript {
     const int64_t promotion = row.Type == story ? ofStory : row.Type == abyss ? ofAbyss : 0;
     const auto multiple = PromotionCenterManager::GetMultyNew(promotion);
     const bool isMultiplied = promotion && multiple && multiple->m_multiNum > 0;
-    node.child("Text").setText(String(row.Describe));
+    node.child("Text").setText(phrase(row.Describe));
     node.child("Multiple").setActive(isMultiplied);
-    if (isMultiplied) node.child("Multiple").setText(String("AssistantPlay_Text044", multiple->m_multiNum));
+    if (isMultiplied) node.child("Multiple").setText(phrase("AssistantPlay_Text044", multiple->m_multiNum));
     node.child("Arrow").setActive(row.Type == kind_);
     node.onPress([this, kind = row.Type] {
       kind_ = kind;
@@ -123,7 +123,7 @@ class Page final : public PanelScript {
     });
   }
   void drawEntry(Node node, const Row& row) {
-    const std::string name = row.Describe.empty() ? "" : String(row.Describe);
+    const std::string name = row.Describe.empty() ? "" : phrase(row.Describe);
     node.child("Name").setText(name.empty() ? ScriptCallHost::GetItemName(row.Item) : name);
     node.child("Chosen").setActive(row.Item == entry().Item);
     ItemCellData cell{.m_itemId = row.Item};
@@ -146,7 +146,7 @@ class Page final : public PanelScript {
   static Setting settingOf(const List<int64_t>& option) { return sweepOption(option[0], option[1] == 1); }
   static void drawOption(Node node, const List<int64_t>& option) {
     const Node toggle = node.child("Toggle");
-    node.child("Text").setText(String(HelperSetNewData.Get(key(2, option[0])).orEmpty().Describe));
+    node.child("Text").setText(phrase(HelperSetNewData.Get(key(2, option[0])).orEmpty().Describe));
     toggle.clearToggleListeners();
     toggle.setOn(settingOf(option).isOn());
     toggle.onToggle([option](bool on) { settingOf(option).set(on); });
@@ -169,8 +169,8 @@ class Page final : public PanelScript {
       };
       if (!places.empty()) return keep();
       CommonNotice::Confirm(
-          {.m_content = String("AssistantPlay_Text070"),
-           .m_btns = {{String("CANCEL")}, {String("SURE"), whileHere(keep)}}});
+          {.m_content = phrase("AssistantPlay_Text070"),
+           .m_btns = {{phrase("CANCEL")}, {phrase("SURE"), whileHere(keep)}}});
     });
     AiFridayLogicCSelect.Open(list);
   }

@@ -13,7 +13,7 @@
 #include "shared/screens/ItemCells.h"
 
 using namespace AiFridayMgr;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -52,7 +52,7 @@ class Run final : public PanelScript {
     return std::max<int64_t>(1, teams_baseData.Get(PlayerInfo::me().level).orEmpty().Exp);
   }
   static std::string experience() {
-    if (!teams_baseData.Get(PlayerInfo::me().level + 1)) return String("YYHD_kfkh32");
+    if (!teams_baseData.Get(PlayerInfo::me().level + 1)) return phrase("YYHD_kfkh32");
     return str(PlayerInfo::record().exp, "/", needed());
   }
 
@@ -61,11 +61,11 @@ class Run final : public PanelScript {
     const int64_t mine = VipManager::GetVipLv(),
                   level = mine ? mine : ScriptCallHost::GetGlobalSetupParam("Fbexp_Vip");
     const auto [value, attribute] = VipManager::GetVipExpAdditionValue(kind_, level);
-    const std::string line = String("Elitist_copy16", level, Prefabs::getAttrStr(attribute, value));
-    return mine ? line : CW::W("#6F6F6FFF", String("{0}({1})", line, String("YYHD_kfkh33")));
+    const std::string line = phrase("Elitist_copy16", level, Prefabs::getAttrStr(attribute, value));
+    return mine ? line : CW::W("#6F6F6FFF", phrase("{0}({1})", line, phrase("YYHD_kfkh33")));
   }
   void drawResult(Node row, const DungeonRun& run, int64_t place) {
-    row.child("Number").setText(String("Elitist_copy17", place + 1));
+    row.child("Number").setText(phrase("Elitist_copy17", place + 1));
     row.child("Name").setText(DungeonBaseNewData.Get(run.dungeonId).orEmpty().DungeonName);
     row.child("Vip").setText(vip());
     showItemCells(row.child("Items"), run.gains);

@@ -9,7 +9,7 @@ namespace {
 class Select final : public PanelScript {
   Controls controls() override {
     return {
-        {"Title", says([this] { return ScriptCallHost::String(list_.title); })},
+        {"Title", says([this] { return ScriptCallHost::phrase(list_.title); })},
         {"Row", hidden()},
         {"Rows", copies(
                      "Row", [this] { return list_.rows; }, &Select::drawRow)},

@@ -16,7 +16,7 @@
 #include "shared/tasks/TaskManager.h"
 
 using namespace AiFridayMgr;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -36,7 +36,7 @@ const Handlers handlers{GS2U_BountyTaskFastFinishRet};
 
 constexpr int64_t generals = 7, settingsOfJobs = 3, settingsOfAll = 4;
 std::string nameOfSetting(int64_t page, int64_t id) {
-  return String(HelperSetNewData.Get(key(page, id)).orEmpty().Describe);
+  return phrase(HelperSetNewData.Get(key(page, id)).orEmpty().Describe);
 }
 
 // The jobs that are played at some hours stand under one of their own, as what is chosen there.
@@ -84,7 +84,7 @@ class Page final : public PanelScript {
         {"Hint", label("AssistantPlay_Text081")},
         {"Btn_Choose", showsWhile([this] { return choosesTargets(); }), press(&Page::chooseTargets),
          says([this] {
-           return String(chosen()->told.setsEach ? "AiHelperText004" : "AssistantPlay_Text082");
+           return phrase(chosen()->told.setsEach ? "AiHelperText004" : "AssistantPlay_Text082");
          })},
         {"Target", hidden()},
         {"Targets", copies(
@@ -95,7 +95,7 @@ class Page final : public PanelScript {
         {"Btn_Default", label("AssistantPlay_Text022"), press(&Page::reset)},
 
         {"Btn_Start",
-         says([] { return String(IsHosted() ? "AssistantPlay_Text002" : "AssistantPlay_Text090"); }),
+         says([] { return phrase(IsHosted() ? "AssistantPlay_Text002" : "AssistantPlay_Text090"); }),
          press(&Page::startOrStop)},
     };
   }
@@ -152,11 +152,11 @@ class Page final : public PanelScript {
     row.child("Icon").setSprite("Atlas03/" + HelperTrusteeshipNewData.Get(job.id).orEmpty().Icon);
     row.child("Name").setText(nameOf(job.id));
     row.child("Done").setActive(entry.isDone.value_or(false));
-    row.child("Done").setText(String("AutoExport1857"));
+    row.child("Done").setText(phrase("AutoExport1857"));
     row.child("Chosen").setActive(entry.job == chosen_);
     const auto doubled = job.doubled ? PromotionCenterManager::GetMultyNew(job.doubled) : std::nullopt;
     row.child("Double").setActive(doubled && doubled->m_multiNum > 0);
-    if (doubled) row.child("Double").setText(String("AssistantPlay_Text044", doubled->m_multiNum));
+    if (doubled) row.child("Double").setText(phrase("AssistantPlay_Text044", doubled->m_multiNum));
     const Node toggle = row.child("Toggle");
     toggle.clearToggleListeners();
     toggle.setOn(hosted(job.id).isOn());
@@ -201,8 +201,8 @@ class Page final : public PanelScript {
 
     const Cost rest = job.restCosts ? job.restCosts() : Cost();
     row.child("Rest").setActive(rest.count > 0);
-    row.child("Rest/Cost").setInLineText(String("AutoExport122", rest.item, rest.count));
-    row.child("Rest/Btn_Finish").setText(String("AssistantPlay_Text083"));
+    row.child("Rest/Cost").setInLineText(phrase("AutoExport122", rest.item, rest.count));
+    row.child("Rest/Btn_Finish").setText(phrase("AssistantPlay_Text083"));
     row.child("Rest/Btn_Finish").onPress(whileHere([this, finish = job.finishRest] {
       hasChosen_ = true;  // they look at what comes of it
       if (finish) finish();
@@ -228,7 +228,7 @@ class Page final : public PanelScript {
       List<int64_t> ids;
       for (int64_t place : places) ids.push_back(all[place].id);
       if (!ids.empty()) choose(ids);
-      else CommonNotice::SimpleConfirm(String("AssistantPlay_Text070"), whileHere([this] { choose({}); }));
+      else CommonNotice::SimpleConfirm(phrase("AssistantPlay_Text070"), whileHere([this] { choose({}); }));
     });
     AiFridayLogicCSelect.Open(std::move(list));
   }
@@ -277,7 +277,7 @@ class Page final : public PanelScript {
     }
     if (!plays) return say("AssistantPlay_Text091");
     StartHost(std::move(all));
-    iochandler::onmsg(window.leaves);
+    iochandler::emit(window.leaves);
   }
 
   List<Entry> jobs_;

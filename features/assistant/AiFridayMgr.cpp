@@ -27,7 +27,7 @@ constexpr Gate gate{.functionId = 311, .switchId = 255};
 constexpr std::string_view previewMark = "AiFridayPreview_Show", offerMark = "AiFridayMgr.InactiveRedPoint",
                            sweepMark = "Ai_DaySweepRedPoint";
 
-void askForDots() { iochandler::onmsg(dotsChanged); }
+void askForDots() { iochandler::emit(dotsChanged); }
 
 // Weddings and some battles leave no place for it.
 bool mayPlayHere() {

@@ -20,7 +20,7 @@
 #include "shared/player/Me.h"
 #include "shared/player/VipManager.h"
 
-using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
+using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 
 namespace AiFridayMgr {
 namespace {
@@ -200,10 +200,10 @@ List<Sweepable> sweepables() {
                                      "龙神材料本", "地精宝库",   "埋骨之地",   "竞技场"};
   List<Sweepable> rows, all;
   for (const auto& row : HelperSweep1NewData.rows())
-    rows.push_back({.row = row, .name = String(row.Describe)});
+    rows.push_back({.row = row, .name = phrase(row.Describe)});
   if (rows.empty())
     for (std::string_view name : usual)
-      rows.push_back({.row = {.ID = rows.size() + 1}, .name = String(name)});
+      rows.push_back({.row = {.ID = rows.size() + 1}, .name = phrase(name)});
   for (Sweepable& what : rows) {
     if (!guarded([&] { return fill(what); })) continue;
     what.buyable = daySweep(buysRuns).isOn() ? std::max<int64_t>(0, what.buyable) : 0;
@@ -222,14 +222,14 @@ void askForSweepables() {
 }
 std::string runsText(const Sweepable& what, bool withCards) {
   if (withCards && what.cards)
-    return String("AssistantPlay_Text043", what.runs() + what.cards, what.free, what.buyable, what.cards);
-  if (what.buyable) return String("AssistantPlay_Text042", what.runs(), what.free, what.buyable);
-  return String("AssistantPlay_Text041", what.free);
+    return phrase("AssistantPlay_Text043", what.runs() + what.cards, what.free, what.buyable, what.cards);
+  if (what.buyable) return phrase("AssistantPlay_Text042", what.runs(), what.free, what.buyable);
+  return phrase("AssistantPlay_Text041", what.free);
 }
 
 std::string costText(const PriceLadder::Costs& costs) {
   std::string all;
-  for (auto [item, amount] : costs) all += (all.empty() ? "" : "+") + String("AutoExport122", item, amount);
+  for (auto [item, amount] : costs) all += (all.empty() ? "" : "+") + phrase("AutoExport122", item, amount);
   return all;
 }
 
@@ -271,7 +271,7 @@ List<ItemCellData> givenBy(const Sweepable& what, bool isPaid) {
     double times = 1 + (isPaid ? double(what.row.BindingAward) / 10000 : 0);
     if (promotion && DoubleActivityData.Get(key(cell.m_itemId, what.row.OpenactionID)))
       times += double(promotion->m_multiNum - 1);
-    if (times > 1 && cell.m_itemId != experience) cell.countText = String("AssistantPlay_Text044", times);
+    if (times > 1 && cell.m_itemId != experience) cell.countText = phrase("AssistantPlay_Text044", times);
   }
   return all;
 }

@@ -178,9 +178,9 @@ Chain& choreChain() { return state->chain; }
 List<Chore> chores() {
   List<Chore> all;
   for (const auto& row : offered()) {
-    all.push_back({row.ID, ScriptCallHost::String(row.Describe)});
+    all.push_back({row.ID, ScriptCallHost::phrase(row.Describe)});
     if (row.ID == retrieval)
-      all.push_back({retrievalTakesDiamonds, ScriptCallHost::String("AiHelperText001"), retrievalDiamonds()});
+      all.push_back({retrievalTakesDiamonds, ScriptCallHost::phrase("AiHelperText001"), retrievalDiamonds()});
     if (row.ID == gifts)
       for (const Chore& option : giftOptions()) all.push_back(option);
   }
@@ -207,7 +207,7 @@ void startChores() {
   steps.push_back([](Callback<> next) {
     say("AssistantPlay_Text026");
     next();
-    iochandler::onmsg(choresEnded);
+    iochandler::emit(choresEnded);
   });
   state->chain.run(steps);
 }

@@ -13,7 +13,7 @@ namespace AiFridayMgr {
 namespace {
 
 using namespace GuildManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 constexpr double pause = 0.5;  // seconds between steps
 constexpr int64_t bound = CurrencyType::asItem(CurrencyType::goldBind),
@@ -120,10 +120,10 @@ void buyFlags(Callback<> next) {
 
 List<Chore> giftOptions() {
   return {
-      {buysFlags, String("AiHelperText011"), priceOfFlags()},
-      {secondGift, String("AiHelperText002", second.vipLevel), Cost{bound, second.rest().count}},
-      {thirdGift, String("AiHelperText006", third.vipLevel), Cost{bound, third.rest().count}},
-      {giftsTakeDiamonds, String("AiHelperText001"), diamondsForGifts()},
+      {buysFlags, phrase("AiHelperText011"), priceOfFlags()},
+      {secondGift, phrase("AiHelperText002", second.vipLevel), Cost{bound, second.rest().count}},
+      {thirdGift, phrase("AiHelperText006", third.vipLevel), Cost{bound, third.rest().count}},
+      {giftsTakeDiamonds, phrase("AiHelperText001"), diamondsForGifts()},
   };
 }
 

@@ -69,7 +69,7 @@ const Handlers handlers{GS2U_UseItem};
 void learn(const ShopManager::Prices& prices) {
   for (const auto& [itemId, price] : prices)
     state->prices[itemId] = {CurrencyType::asItem(price.cType), ShopManager::GetTotalCost(price.fd)};
-  iochandler::onmsg(pricesTold);
+  iochandler::emit(pricesTold);
 }
 
 int64_t mayBuy(const msg::ShopGoodsRecord& goods, int64_t wanted) {

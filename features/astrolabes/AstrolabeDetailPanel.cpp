@@ -15,7 +15,7 @@
 #include "shared/tips/Tips.h"
 
 using namespace AstrolabeManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -46,13 +46,13 @@ class DetailPanel final : public PanelScript {
         {"Equipment/Btn_BestOn", redPoint([] { return dotsOf(selected()).activate; }),
          press(&DetailPanel::putBestOn)},
         {"Equipment/Btn_BestOn/Text",
-         says([this] { return countdown_.empty() ? std::string(String("AstrolabeText6")) : countdown_; })},
+         says([this] { return countdown_.empty() ? std::string(phrase("AstrolabeText6")) : countdown_; })},
     };
   }
   void awake() override {
-    tabs_.AddToggle({.name = String("AstrolabeText1"), .func = [this](bool) { redraw(); }});
+    tabs_.AddToggle({.name = phrase("AstrolabeText1"), .func = [this](bool) { redraw(); }});
     tabs_.AddToggle(
-        {.name = String("AstrolabeText2"),
+        {.name = phrase("AstrolabeText2"),
          .func =
              [this](bool on) {
                if (on) seenBetter();
@@ -132,9 +132,9 @@ class DetailPanel final : public PanelScript {
       SyntheticManager::OpenMainPanel(0, {4, 1, 0, 0, 1}, way.back);
     };
     List<TipsButton> buttons{
-        {String("AstrolabeText52"), compose},
-        {String("AstrolabeText33"), [uid] { StrengthBtnClick(uid); }},
-        {String("AstrolabeText54"), [uid] { wear(selected(), uid); }}};
+        {phrase("AstrolabeText52"), compose},
+        {phrase("AstrolabeText33"), [uid] { StrengthBtnClick(uid); }},
+        {phrase("AstrolabeText54"), [uid] { wear(selected(), uid); }}};
     for (TipsButton& button : buttons) button.image = "Atlas00/H00_btn_da03";
     if (!EquipManager::CheckSplit(*item, buttons, around())) CheckSplit(*piece, buttons);
     addMarket(buttons, uid, piece->m_cfg_id, piece->m_bind == 1, around());

@@ -12,7 +12,7 @@
 #include "shared/screens/ItemCells.h"
 
 using namespace AstrolabeManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -51,7 +51,7 @@ class MainPanel final : public PanelScript {
         {"Btn_Assist", showsWhile([] { return isComplete(selected()); }),
          redPoint([] { return dotsOf(selected()).use; }), press([] { SendAssistOperationMsg(selected()); })},
         {"Btn_Assist/Text",
-         says([] { return String(CheckIsAssist(selected()) ? "AstrolabeText19" : "AstrolabeText18"); })},
+         says([] { return phrase(CheckIsAssist(selected()) ? "AstrolabeText19" : "AstrolabeText18"); })},
         {"Effects", Trait{
                         .draw = [this](Node node) { playEffects(node); },
                         .hide =
@@ -80,7 +80,7 @@ class MainPanel final : public PanelScript {
   void drawRow(Node row, int64_t index) {
     const int64_t id = ids_[index];
     const auto& astrolabe = PantheonBaseData.Get(id).orEmpty();
-    row.child("Name").setText(String(astrolabe.name));
+    row.child("Name").setText(phrase(astrolabe.name));
     row.child("Score").setText(astrolabe.score);
     row.child("Picture").setSprite(pictureOf(id));
     row.child("InBattle").setActive(CheckIsAssist(id));
@@ -105,7 +105,7 @@ class MainPanel final : public PanelScript {
   // Two taps take a piece off; after one alone, its tips show.
   void pressPlace(int64_t place) {
     static constexpr std::string_view second = "Astrolabe_SecondTap";
-    iochandler::onmsg(turnsPage, int64_t{piecesPage});
+    iochandler::emit(turnsPage, int64_t{piecesPage});
     cancel(second);
     if (std::exchange(tapped_, place) == place) {
       tapped_ = 0;
@@ -129,9 +129,9 @@ class MainPanel final : public PanelScript {
     };
     ShowTips(
         piece->m_uid,
-        {{String("AstrolabeText48"), [place] { ReplaceEquip(selected(), place); }, std::string(image)},
-         {String("AstrolabeText33"), strengthen, std::string(image)},
-         {String("AstrolabeText49"), [place] { takeOff(selected(), place); }, std::string(image)}});
+        {{phrase("AstrolabeText48"), [place] { ReplaceEquip(selected(), place); }, std::string(image)},
+         {phrase("AstrolabeText33"), strengthen, std::string(image)},
+         {phrase("AstrolabeText49"), [place] { takeOff(selected(), place); }, std::string(image)}});
   }
 
   void playEffects(Node node) {
@@ -150,18 +150,18 @@ class MainPanel final : public PanelScript {
     if (!next) return;
     List<ItemCellData> cells;
     for (const Cost& cost : next->costs) cells.push_back(costCell(cost.item, cost.count, cost.held()));
-    std::string needs = str(String("AstrolabeText86"), String("AstrolabeText89"));
+    std::string needs = str(phrase("AstrolabeText86"), phrase("AstrolabeText89"));
     if (next->vipLevel) {
       const auto colour = PlayerInfo::me().vip >= next->vipLevel ? CW::WGreen : CW::WRed;
-      needs = str(String("AstrolabeText85", colour(next->vipLevel)), String("AstrolabeText87"), needs);
+      needs = str(phrase("AstrolabeText85", colour(next->vipLevel)), phrase("AstrolabeText87"), needs);
     }
     CommonNotice::Confirm(
-        {.m_title = String("AstrolabeText23"),
+        {.m_title = phrase("AstrolabeText23"),
          .m_content = needs,
          .m_itemId = cells,
          .m_btns = {
-             {String("AstrolabeText51"), {}, "Atlas00/H00_btn_da02"},
-             {String("AstrolabeText25"), [next](bool) { extend(*next); }, "Atlas00/H00_btn_da03"}}});
+             {phrase("AstrolabeText51"), {}, "Atlas00/H00_btn_da02"},
+             {phrase("AstrolabeText25"), [next](bool) { extend(*next); }, "Atlas00/H00_btn_da03"}}});
   }
 
   List<int64_t> ids_;

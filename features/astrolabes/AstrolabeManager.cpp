@@ -30,7 +30,7 @@
 #include "shared/tips/Tips.h"
 #include "shared/ways/JumpTarget.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace AstrolabeManager {
 namespace {
@@ -110,7 +110,7 @@ void GS2U_AstroExtendAssistNumRet(const msg::GS2U_AstroExtendAssistNumRet& reply
 }
 void GS2U_AEquipAddLevelRet(const msg::GS2U_AEquipAddLevelRet& reply) {
   if (succeeded(reply.m_err_code, {}, "*jingyanzengjia"))
-    iochandler::onmsg(strengthened, int64_t{reply.m_aequip_id});
+    iochandler::emit(strengthened, int64_t{reply.m_aequip_id});
 }
 
 const Handlers handlers{
@@ -162,7 +162,7 @@ const msg::Astrolabe& known(int64_t id) {
   auto found = lookUp(state->astrolabes, id);
   return found ? *found : none;
 }
-void show() { iochandler::onmsg(changed); }
+void show() { iochandler::emit(changed); }
 std::string seenKey() { return str("AstrolabeClearEquipRedPoint_", PlayerInfo::me().id); }
 
 WayBack around() { return TujianManager::panel.around(TujianManager::astrolabesTab); }
@@ -205,8 +205,8 @@ std::string AstroPosColorName(int64_t quality, int64_t place) {
   const bool isUsual = quality >= 0 && quality < 7,
              hasPlace = place >= firstPlace && place < firstPlace + places;
   return str(
-      String(str("AstrolabeText", isUsual ? 66 + quality : 79)),
-      hasPlace ? String(str("AstrolabeText", 71 + place)) : std::string());
+      phrase(str("AstrolabeText", isUsual ? 66 + quality : 79)),
+      hasPlace ? phrase(str("AstrolabeText", 71 + place)) : std::string());
 }
 
 static PieceTips tipsOf(const ItemCellData& item) {

@@ -23,7 +23,7 @@
 #include "shared/screens/ItemCells.h"
 
 using namespace AstrolabeManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -66,7 +66,7 @@ class StrengthenPanel final : public PanelScript {
         {"Target/Exp", filled([this] { return isFull() ? 1 : part(target()->m_intensity_exp); }),
          Trait{.draw = [this](Node bar) { runBar(bar); }, .hide = [this](Node) { levelUp_.end(); }}},
         {"Target/ExpText", says([this] {
-           if (isFull()) return std::string(String("Hero_Awaken24"));
+           if (isFull()) return std::string(phrase("Hero_Awaken24"));
            return str(math::sum(target()->m_intensity_exp, meal_.exp), "/", need());
          })},
         {"Target/Price", showsWhile([this] { return isDouble_; }), says([this] { return priceText(); })},
@@ -76,7 +76,7 @@ class StrengthenPanel final : public PanelScript {
 
   void awake() override {
     std::vector<std::string> names;
-    for (int64_t i = 42; i <= 45; ++i) names.push_back(String(str("AstrolabeText", i)));
+    for (int64_t i = 42; i <= 45; ++i) names.push_back(phrase(str("AstrolabeText", i)));
     child("Qualities").setOptions(names);
     child("Qualities").setChoice(PlayerPrefs::GetInt(qualityKey()));
   }
@@ -130,7 +130,7 @@ class StrengthenPanel final : public PanelScript {
     return std::max(level + 1, levelWith(*target(), math::sum(target()->m_intensity_exp, meal_.exp)));
   }
   std::string levelText(int64_t level) const {
-    return isFull() ? std::string() : str(level, String("AstrolabeText55"));
+    return isFull() ? std::string() : str(level, phrase("AstrolabeText55"));
   }
 
   // The bar runs on from where it stood for that piece, at most once around, and shines when a level is full.
@@ -164,7 +164,7 @@ class StrengthenPanel final : public PanelScript {
       std::string more = isFull() ? "" : str(write(next), CW::WGreen(str("(+", next - now, ")")));
       return Line{str(name, " ", write(now)), more};
     };
-    List<Line> lines{line(String("AstrolabeText56"), worth(*target()), worth(after), [](int64_t value) {
+    List<Line> lines{line(phrase("AstrolabeText56"), worth(*target()), worth(after), [](int64_t value) {
       return ScriptCallHost::GetNumberString(value);
     })};
     auto adds = [](const AstroPiece& piece) {
@@ -197,7 +197,7 @@ class StrengthenPanel final : public PanelScript {
   void drawTarget(Node row, int64_t index) {
     const AstroPiece& piece = *pieces().find(targets_[index]);
     row.child("Name").setText(
-        String("{0}{1}", GetIconSprite::GetItemName(piece.m_cfg_id), str("+", piece.m_intensity_level)));
+        phrase("{0}{1}", GetIconSprite::GetItemName(piece.m_cfg_id), str("+", piece.m_intensity_level)));
     row.child("Selected").setActive(piece.m_uid == *lastTarget);
     showItemCells(row.child("Icon"), {cellOf(piece)}, wayBack());
     row.onPress(whileHere([this, uid = piece.m_uid] { choose(uid); }));
@@ -233,14 +233,14 @@ class StrengthenPanel final : public PanelScript {
     });
     if (!isForSynthesis(*piece)) return add();
     CommonNotice::Confirm(
-        {.m_title = String("AstrolabeText59"), .m_content = String("Sl_hcts"), .m_btns = buttons([add](bool) {
+        {.m_title = phrase("AstrolabeText59"), .m_content = phrase("Sl_hcts"), .m_btns = buttons([add](bool) {
                                                                                  add();
                                                                                })});
   }
   static List<ConfirmShowInfo::Button> buttons(Callback<bool> sure = {}) {
     return {
-        {String("AstrolabeText51"), {}, "Atlas00/H00_btn_da02"},
-        {String("AstrolabeText64"), std::move(sure), "Atlas00/H00_btn_da03"}};
+        {phrase("AstrolabeText51"), {}, "Atlas00/H00_btn_da02"},
+        {phrase("AstrolabeText64"), std::move(sure), "Atlas00/H00_btn_da03"}};
   }
   void warnOfDoubling() const {  // what was strengthened itself isn't doubled
     if (isDouble_ && std::ranges::any_of(chosen_, [](int64_t uid) {
@@ -308,18 +308,18 @@ class StrengthenPanel final : public PanelScript {
         math::sum(meal_.exp, piece.m_intensity_exp) > expToTop(piece.m_place, piece.m_intensity_level);
     auto askForRest = [isTooMuch, pay] {
       if (!isTooMuch) return pay();
-      ask("AstrolabeStrengthMaxExp", String("AstrolabeText60"), pay);
+      ask("AstrolabeStrengthMaxExp", phrase("AstrolabeText60"), pay);
     };
     if (!meal_.isPrecious) return askForRest();
-    ask("AstrolabeStrengthHeightChar", String("AstrolabeText63", AstroPosColorName(preciousQuality())),
+    ask("AstrolabeStrengthHeightChar", phrase("AstrolabeText63", AstroPosColorName(preciousQuality())),
         askForRest);
   }
   static void ask(std::string_view dayMark, std::string content, Callback<> sure) {
     CommonNotice::confirmOnceADay(
         std::string(dayMark),
-        {.m_title = String("AstrolabeText59"),
+        {.m_title = phrase("AstrolabeText59"),
          .m_content = std::move(content),
-         .m_tips = String("AstrolabeText61"),
+         .m_tips = phrase("AstrolabeText61"),
          .m_btns = buttons()},
         std::move(sure));
   }
@@ -330,7 +330,7 @@ class StrengthenPanel final : public PanelScript {
         sendOnce(request, awaiting<msg::GS2U_AEquipAddLevelRet>);
         return;
       }
-      CommonNotice::UpFloatText(str(GetIconSprite::GetItemName(price.item), String("AstrolabeText57")));
+      CommonNotice::UpFloatText(str(GetIconSprite::GetItemName(price.item), phrase("AstrolabeText57")));
       GetItemWayManger::show(price.item, way.leave, way.back);
     };
     PlayerInfo::checkCurrencyEnough(price.item, price.count, answer, true);

@@ -10,7 +10,7 @@
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/tips/Tips.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 // Pieces rise by eating others, and give back what they ate.
 namespace AstrolabeManager {
@@ -131,7 +131,7 @@ List<ItemCellData> productsOf(int64_t exp) {
 }
 void CheckSplit(const AstroPiece& piece, List<TipsButton>& buttons) {
   if (!productsOf(piece.m_intensity_t_exp).empty())
-    buttons.push_back({String("fuwentext38"), [uid = piece.m_uid] { AstrolabeSplitEquipPanel.Open(uid); }});
+    buttons.push_back({phrase("fuwentext38"), [uid = piece.m_uid] { AstrolabeSplitEquipPanel.Open(uid); }});
 }
 
 }  // namespace AstrolabeManager

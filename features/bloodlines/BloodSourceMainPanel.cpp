@@ -17,7 +17,7 @@
 #include "shared/tips/Tips.h"
 
 using namespace BloodSourceManager;
-using ScriptCallHost::GetNumberString, ScriptCallHost::String;
+using ScriptCallHost::GetNumberString, ScriptCallHost::phrase;
 
 namespace {
 
@@ -29,7 +29,7 @@ class Panel final : public PanelScript, View {
         {"Background", texture([this] { return type_ == 1 ? "87_bg_01/87_bg_01" : "87_bg_02/87_bg_02"; })},
         {"List", copies(
                      "Bloodline", [this] { return type().BloodID; }, &Panel::drawCell)},
-        {"Name", says([this] { return String(row().Name); })},
+        {"Name", says([this] { return phrase(row().Name); })},
         {"BattleValue", says([this] { return GetBattleValueById(id_); })},
         {"Develop", label("AddQuality"), redPoint([this] { return levelRed(id_); })},
         {"Btn_Bag/Text", label("XMText009")},
@@ -42,9 +42,9 @@ class Panel final : public PanelScript, View {
            autoUp.turn(false);
            const PropertyList all = ReturnAllLevelUpAttribute();
            BloodSourceViewPanel.Open(
-               {.title = String("XMText031"),
+               {.title = phrase("XMText031"),
                 .sections = {{.lines = Section::attributes(all, "+")}},
-                .none = String("XMText010"),
+                .none = phrase("XMText010"),
                 .battleValue = BattleValueManager::GetBattleValue(all)});
          })},
         {"CostTitle", says(&Panel::costTitle)},
@@ -85,8 +85,8 @@ class Panel final : public PanelScript, View {
                  }}},
         {"Skill/Text", says([this] {
            const auto skill = unlocks();
-           return String(
-               "XMText005", String(row().Name), levelRow(id_, (*skill)[1]).Step,
+           return phrase(
+               "XMText005", phrase(row().Name), levelRow(id_, (*skill)[1]).Step,
                skillName(skillAt(id_, (*skill)[0], 1)));
          })},
     };
@@ -95,7 +95,7 @@ class Panel final : public PanelScript, View {
   void awake() override {
     for (const auto& type : BloodLlineageTypeData.rows())
       types_.AddToggle(
-          {.name = String(type.Name),
+          {.name = phrase(type.Name),
            .func =
                [this, id = type.ID](bool on) {
                  if (on) chooseType(id);
@@ -163,13 +163,13 @@ class Panel final : public PanelScript, View {
   // ---- how it grows ----
 
   std::string costTitle() const {
-    if (isFull()) return String("XMText006");
-    if (isActive()) return String("LHSDText24");
-    return String(nextActivation(id_).allowed ? "AutoExport2240" : "TianFu_text6");
+    if (isFull()) return phrase("XMText006");
+    if (isActive()) return phrase("LHSDText24");
+    return phrase(nextActivation(id_).allowed ? "AutoExport2240" : "TianFu_text6");
   }
   std::string step() const {
     if (!isActive()) return "";
-    return String(isFull() ? "Wing_text5" : "LHSDText17", levelRow(id_, level()).Step);
+    return phrase(isFull() ? "Wing_text5" : "LHSDText17", levelRow(id_, level()).Step);
   }
   void drawStar(Node star, int64_t number) {
     const int64_t lit = levelRow(id_, level()).Star;

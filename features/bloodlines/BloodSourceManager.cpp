@@ -16,7 +16,7 @@
 #include "shared/screens/gates.h"
 #include "shared/ways/JumpTarget.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace BloodSourceManager {
 namespace {
@@ -54,7 +54,7 @@ int64_t askedFor() {  // the bloodline
 void GS2U_ActiveBloodlineRet(const msg::GS2U_ActiveBloodlineRet& reply) {
   if (refused(reply.m_err_code) || !view.tell(&View::Activated, reply.m_blood_id)) return;
   const std::string name = BloodLlineageBaseData.Get(reply.m_blood_id).orEmpty().Name;
-  say("XMText001", String(name));
+  say("XMText001", phrase(name));
 }
 void GS2U_BloodlineAddExpRet(const msg::GS2U_BloodlineAddExpRet& reply) {
   if (refused(reply.m_err_code)) {
@@ -67,7 +67,7 @@ void GS2U_BloodlineAddExpRet(const msg::GS2U_BloodlineAddExpRet& reply) {
     view.tell(&View::Fed, askedFor<msg::U2GS_BloodlineAddExpReq>(), state->hasRisen, state->isNextStep);
   }
   if (const int64_t exp = std::exchange(state->gainedExp, 0))
-    CommonNotice::UpFloatText(String("AutoExport410") + str(exp));
+    CommonNotice::UpFloatText(phrase("AutoExport410") + str(exp));
 }
 void GS2U_BloodSkillAddLevelRet(const msg::GS2U_BloodSkillAddLevelRet& reply) {
   if (succeeded(reply.m_err_code) &&
@@ -137,7 +137,7 @@ Raise nextActivation(int64_t id) {
   const auto& condition = row->Condition;
   const bool asksLevel = condition.size() > 1 && condition[0] == playerLevel;
   next.allowed = condition.empty() || (asksLevel && PlayerInfo::me().level >= condition[1]);
-  if (asksLevel && !next.allowed) next.why = String("XMText004", condition[1]);
+  if (asksLevel && !next.allowed) next.why = phrase("XMText004", condition[1]);
   if (row->Consume.size() > 2) next.costs = {flatCost(row->Consume, 1)};
   return next;
 }

@@ -11,7 +11,7 @@
 #include "shared/screens/ItemCells.h"
 
 using namespace BloodSourceManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -26,8 +26,8 @@ std::string cooldown(const SkillOffer& skill) {
   if (told.size() <= times || told[times] < 1) return "";
   const int64_t time = told[milliseconds];
   const std::string seconds = CW::WGreen1(time % 1000 ? str(double(time) / 1000) : str(time / 1000));
-  return told[times] > 1 ? String("AutoExport888", CW::WGreen1(told[times]), seconds)
-                         : String("AutoExport518", seconds);
+  return told[times] > 1 ? phrase("AutoExport888", CW::WGreen1(told[times]), seconds)
+                         : phrase("AutoExport518", seconds);
 }
 
 }  // namespace
@@ -60,7 +60,7 @@ Controls SkillArea::controls() {
       {"Detail/Now/Text", says(now(description))},
       {"Detail/Now/Cooldown", says(now(cooldown))},
       {"Detail/Next", showsWhile(atState(learnt))},
-      {"Detail/Next/Title", says([this] { return str(String("LHSDText40"), "  Lv.", skill(1).level); })},
+      {"Detail/Next/Title", says([this] { return str(phrase("LHSDText40"), "  Lv.", skill(1).level); })},
       {"Detail/Next/Text", says(next(description))},
       {"Detail/Next/Cooldown", says(next(cooldown))},
       {"Detail/Top", label("XMText008"), showsWhile(atState(full))},
@@ -68,7 +68,7 @@ Controls SkillArea::controls() {
       {"Detail/Cost", showsWhile(atState(locked, learnable, learnt))},
       {"Detail/Cost/Title", says([this] {
          const State state = stateOf(place_);
-         return String(
+         return phrase(
              state == locked      ? "TianFu_text6"
              : state == learnable ? "AutoExport1175"
                                   : "AutoExport621");
@@ -78,7 +78,7 @@ Controls SkillArea::controls() {
       {"Detail/Btn_Up", press(&SkillArea::Up), showsWhile(atState(learnable, learnt)),
        redPoint([this] { return nextSkill(id_, place_).can(); })},
       {"Detail/Btn_Up/Text",
-       says([this] { return String(stateOf(place_) == learnable ? "XMText014" : "Hallows_Desc14"); })},
+       says([this] { return phrase(stateOf(place_) == learnable ? "XMText014" : "Hallows_Desc14"); })},
   };
 }
 
@@ -115,9 +115,9 @@ void SkillArea::draw(Node button, const Place& place) {
   const int64_t level = skillLevel(id_, place.number).value_or(0);
   const SkillOffer shown = skillAt(id_, place.number, level);
   button.child("State").setText(
-      state == locked      ? CW::WRed(String("XMText034", place.opensAt))
-      : state == full      ? CW::WGreen(String("AutoExport1756"))
-      : state == learnable ? CW::WGreen(String("XMText013"))
+      state == locked      ? CW::WRed(phrase("XMText034", place.opensAt))
+      : state == full      ? CW::WGreen(phrase("AutoExport1756"))
+      : state == learnable ? CW::WGreen(phrase("XMText013"))
                            : CW::WGreen(str("Lv.", level)));
   GetIconSprite::GetSkillIcon(
       button.child("Icon"), {.type = shown.type,
@@ -143,18 +143,18 @@ void SkillArea::choose(int64_t place) {
 std::string SkillArea::name() const {
   const std::string name = skillName(skill());
   switch (stateOf(place_)) {
-    case locked: return str(name, " (", String("GSSZ_text34"), ")");
-    case learnable: return str(name, " (", String("XMText015"), ")");
-    case full: return str(name, "(", String("AutoExport1756"), ")");
-    default: return String("{0}{1}", name, str("Lv.", skill().level));
+    case locked: return str(name, " (", phrase("GSSZ_text34"), ")");
+    case learnable: return str(name, " (", phrase("XMText015"), ")");
+    case full: return str(name, "(", phrase("AutoExport1756"), ")");
+    default: return phrase("{0}{1}", name, str("Lv.", skill().level));
   }
 }
 std::string SkillArea::title() const {
   switch (stateOf(place_)) {
     case locked:
-    case learnable: return str(String("Sb_text28"), "  Lv.1");
-    case full: return str(String("GhostDes7"), " (", String("AutoExport1756"), ")");
-    default: return str(String("GhostDes7"), "  Lv.", skill().level);
+    case learnable: return str(phrase("Sb_text28"), "  Lv.1");
+    case full: return str(phrase("GhostDes7"), " (", phrase("AutoExport1756"), ")");
+    default: return str(phrase("GhostDes7"), "  Lv.", skill().level);
   }
 }
 std::string SkillArea::condition() const {
@@ -162,7 +162,7 @@ std::string SkillArea::condition() const {
   const auto all = places();
   const auto place = lookUp(all, place_, &Place::number);
   const std::string name = BloodLlineageBaseData.Get(id_).orEmpty().Name;
-  return String("XMText007", String(name), place ? place->opensAt : 0);
+  return phrase("XMText007", phrase(name), place ? place->opensAt : 0);
 }
 void SkillArea::Up() {
   const Raise next = nextSkill(id_, place_);

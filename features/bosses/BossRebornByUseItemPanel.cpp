@@ -32,15 +32,15 @@ class Panel final : public PanelScript {
     auto monster = MonsterBaseData.Get(boss.bossid);
     row.child("BossHead/Text").setText(GameBattleManager::nameOfMonster(boss.bossid));
     row.child("BossHead/Image").setTexture(monster ? str("Textures/png/itemicon/", monster->Icon) : "");
-    row.child("Level").setText(ScriptCallHost::String("grade", boss.level));
+    row.child("Level").setText(ScriptCallHost::phrase("grade", boss.level));
     double left = boss.reborTime - timer::time();
     bool isAlive = boss.reborTime <= 0 || left < 0;
     row.child("Refreshed").setActive(isAlive);
-    row.child("Refreshed").setText(ScriptCallHost::String("AutoExport398"));
+    row.child("Refreshed").setText(ScriptCallHost::phrase("AutoExport398"));
     row.child("Time").setText(isAlive ? "" : downtimestr(std::floor(left)));
     Node button = row.child("Refresh");
     button.setActive(!isAlive);
-    button.child("Text").setText(ScriptCallHost::String("AutoExport396"));
+    button.child("Text").setText(ScriptCallHost::phrase("AutoExport396"));
     button.onPress(whileHere([this, bossId = boss.bossid] {
       ItemBagBaseClass::SendUseItemMessage(item_, 1, bossId);
       Close();

@@ -8,12 +8,12 @@
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/screens/ItemCells.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 using namespace TheOmenManager;
 
 namespace {
 
-std::string rageText() { return String("ElementTrialPage_Rage", rage().used, rage().all); }
+std::string rageText() { return phrase("ElementTrialPage_Rage", rage().used, rage().all); }
 
 // A map, with a button for each, and the areas of the chosen one: what their bosses give, and what their totems add.
 class TrialPage final : public HubPage {
@@ -67,7 +67,7 @@ class TrialPage final : public HubPage {
   }
 
   void drawMap(Node row, int64_t map) {
-    row.child("Name").setText(String(MapsettingData.Get(map).orEmpty().NameString));
+    row.child("Name").setText(phrase(MapsettingData.Get(map).orEmpty().NameString));
     row.child("Chosen").setActive(map == map_);
     row.onPress(whileHere([this, map] { focus({map}); }));
   }
@@ -75,9 +75,9 @@ class TrialPage final : public HubPage {
     const auto told = trialArea(area->MapID, area->Order);
     const bool hasTotem = told && told->m_state == 1;
     const bool isBorn = !area->BossBorn.empty() && area->BossBorn[0].size() > 1;
-    row.child("Name").setText(String(area->MapName));
+    row.child("Name").setText(phrase(area->MapName));
     row.child("Boss").setText(isBorn ? GameBattleManager::nameOfMonster(area->BossBorn[0][1]) : "");
-    row.child("Points").setText(String(
+    row.child("Points").setText(phrase(
         "ElementTrialPage_Points", area->RankBase + (hasTotem ? totemPoints(*area, told->m_character) : 0)));
     row.child("Totem").setText(hasTotem ? totemText(told->m_character) : "");
     List<ItemCellData> prizes;
@@ -97,7 +97,7 @@ class BattlePanel final : public PanelScript {
         {"Area", showsWhile([] { return bool(trialAreaOfNow()); })},
         {"Area/Name", says([] {
            const auto& area = *trialAreaOfNow();
-           return String(ElementTrialData.Get(key(area.m_map_data_id, area.m_area_id)).orEmpty().MapName);
+           return phrase(ElementTrialData.Get(key(area.m_map_data_id, area.m_area_id)).orEmpty().MapName);
          })},
         {"Area/Totem", says([] {
            const auto& area = *trialAreaOfNow();

@@ -8,7 +8,7 @@
 #include "shared/player/Me.h"
 #include "shared/player/VipManager.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace TheOmenManager {
 namespace {
@@ -44,7 +44,7 @@ Controls MapsPage::controls() {
                      &MapsPage::drawBoss)},
       {"Rewards", showsWhile([this] { return map() != 0; }), says([this] {
          const Rewards rewards = rewardsOn(map());
-         return String("TheOmenMainPanel_Rewards", rewards.taken, rewards.most);
+         return phrase("TheOmenMainPanel_Rewards", rewards.taken, rewards.most);
        })},
       {"Btn_Buy", label("TheOmenMainPanel_Buy"), press([this] { buyRewards(wayBack()); }),
        showsWhile([this] { return kind_ == Exorcism && map() && sellsRewards(); })},
@@ -88,14 +88,14 @@ List<const BossMapRow*> MapsPage::maps() const {
 }
 
 void MapsPage::drawMap(Node row, const BossMapRow* map) {
-  row.child("Name").setText(String(MapsettingData.Get(map->ID).orEmpty().NameString));
-  row.child("Level").setText(String(kind_ == VIP ? "TheOmenMainPanel_VIP" : "grade", entryLevel(*map)));
+  row.child("Name").setText(phrase(MapsettingData.Get(map->ID).orEmpty().NameString));
+  row.child("Level").setText(phrase(kind_ == VIP ? "TheOmenMainPanel_VIP" : "grade", entryLevel(*map)));
   row.child("Chosen").setActive(map->ID == this->map());
   row.onPress(whileHere([this, id = map->ID] { focus({id}); }));
 }
 void MapsPage::drawBoss(Node row, const MapBoss& boss) {
   row.child("Name").setText(GameBattleManager::nameOfMonster(boss.bossid));
-  row.child("Level").setText(String("grade", boss.level));
+  row.child("Level").setText(phrase("grade", boss.level));
   row.child("State").setText(bossesOn(map()) ? stateText(boss) : "");
   row.child("Chosen").setActive(boss.bossid == chosen().bossId);
   row.onPress(whileHere([this, id = boss.bossid] { focus({map(), id}); }));

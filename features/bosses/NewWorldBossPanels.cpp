@@ -13,7 +13,7 @@
 #include "shared/screens/RankPage.h"
 
 using namespace TheOmenManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -74,7 +74,7 @@ class RewardPanel final : public PanelScript {
         {"Title", label("NewWorldBossRewardPanel_Title")},
         {"Gains", itemCells([this] { return gains(end_); })},
         {"Quick", showsWhile([] { return IsShowQuickReawrdBtn(world); })},
-        {"Quick/Left", says([] { return String("NewWorldBossRewardPanel_Quick", runs(world).quick); })},
+        {"Quick/Left", says([] { return phrase("NewWorldBossRewardPanel_Quick", runs(world).quick); })},
         {"Quick/Btn_Quick", label("KSSY_Text1"), press([this] { QuickGetReward(world, end_.m_map_id); })},
         {"Btn_Exit", label("TheOmenBossStatePanel_Leave"), quits(&RewardPanel::leave)},
         {"Time", countsDown(

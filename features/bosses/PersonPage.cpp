@@ -16,7 +16,7 @@
 #include "shared/player/ServerValue.h"
 #include "shared/screens/ItemCells.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace TheOmenManager {
 namespace {
@@ -49,7 +49,7 @@ class Personal final : public HubPage {
     return {
         {"Dungeons", copies("Dungeon", dungeons, &Personal::draw)},
         {"Left", showsWhile([] { return isKnown(person); }),
-         says([] { return String("PersonPage_Left", runs(person).left); })},
+         says([] { return phrase("PersonPage_Left", runs(person).left); })},
         {"Btn_More", label("PersonPage_More"), press(&Personal::buyRuns),
          showsWhile([] { return !prices().empty(); })},
         {"Chosen", showsWhile([this] { return dungeon_ != 0; })},
@@ -58,7 +58,7 @@ class Personal final : public HubPage {
         {"Chosen/Ticket", costs([this] { return List<Cost>{ticketOf(dungeon_).item}; }),
          showsWhile([this] { return ticketOf(dungeon_).item.count > 0; })},
         {"Chosen/Price", showsWhile([this] { return lacksTicket() && ticketOf(dungeon_).money.count > 0; }),
-         says([this] { return String("PersonPage_Price", ticketOf(dungeon_).money.count); })},
+         says([this] { return phrase("PersonPage_Price", ticketOf(dungeon_).money.count); })},
         {"Chosen/Btn_Enter", label("TheOmenMainPanel_Enter"), press(&Personal::enter)},
         {"Chosen/Btn_Sweep", label("PersonPage_Sweep"), press([this] {
            if (mayEnter()) CopyMapManager::U2GS_MopUpCopyMap(dungeon_);
@@ -84,7 +84,7 @@ class Personal final : public HubPage {
 
   void draw(Node row, const DungeonBaseNewRow* dungeon) {
     row.child("Name").setText(dungeon->DungeonName);
-    row.child("Level").setText(String("grade", entryLevel(*dungeon)));
+    row.child("Level").setText(phrase("grade", entryLevel(*dungeon)));
     row.child("Chosen").setActive(dungeon->ID == dungeon_);
     row.onPress(whileHere([this, id = dungeon->ID] { focus({id}); }));
   }

@@ -8,7 +8,7 @@
 #include "shared/screens/ItemCells.h"
 
 using namespace TheOmenManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -21,7 +21,7 @@ class StatePanel final : public PanelScript {
              "Boss", [] { return GetCurMapBossList().value_or(List<MapBoss>()); }, &StatePanel::draw)},
         {"Rewards", showsWhile([] { return rewardsOn(FBManager::map().id).most > 0; }), says([] {
            const Rewards rewards = rewardsOn(FBManager::map().id);
-           return String("TheOmenMainPanel_Rewards", rewards.taken, rewards.most);
+           return phrase("TheOmenMainPanel_Rewards", rewards.taken, rewards.most);
          })},
         {"Btn_Leave", label("TheOmenBossStatePanel_Leave"), press([] { FBManager::U2GS_RequestEnterMap(); })},
     };
@@ -31,7 +31,7 @@ class StatePanel final : public PanelScript {
 
   void draw(Node row, const MapBoss& boss) {
     row.child("Name").setText(GameBattleManager::nameOfMonster(boss.bossid));
-    row.child("Level").setText(boss.level ? String("grade", boss.level) : "");
+    row.child("Level").setText(boss.level ? phrase("grade", boss.level) : "");
     row.child("State").setText(stateText(boss));
     row.onPress([id = boss.bossid] {
       SetSelectMonster(id);
@@ -43,7 +43,7 @@ class StatePanel final : public PanelScript {
 // What the player can stand of the cursed land.
 class CursePanel final : public PanelScript {
   Controls controls() override {
-    return {{"Text", says([this] { return String("TheOmenCursePanel_Curse", curse_); })}};
+    return {{"Text", says([this] { return phrase("TheOmenCursePanel_Curse", curse_); })}};
   }
 
   int64_t curse_ = 0;
@@ -74,7 +74,7 @@ class BuyPanel final : public PanelScript {
     return {
         {"Title", label("BuyTimePanel_Title")},
         {"Time", says([] {
-           return String("BuyTimePanel_Time", durationText("m", static_cast<double>(keepTime().seconds)));
+           return phrase("BuyTimePanel_Time", durationText("m", static_cast<double>(keepTime().seconds)));
          })},
         {"Price", costs([] { return List<Cost>{keepTime().price}; })},
         {"Btn_Buy", label("BuyTimePanel_Buy"), showsWhile(isTimeSold),

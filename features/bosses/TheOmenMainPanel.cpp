@@ -7,7 +7,7 @@
 #include "shared/start/TimeManager.h"
 
 using namespace TheOmenManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -22,7 +22,7 @@ class HubPanel final : public PanelScript {
   void awake() override {
     for (int64_t kind : hubKinds)
       tabs_.AddToggle(
-          {.name = String(str("TheOmenMainPanel_Kind", kind)),
+          {.name = phrase(str("TheOmenMainPanel_Kind", kind)),
            .func = [this, kind](bool on) { turned(kind, on); },
            .shows = [kind] { return isOpen(kind); },
            .redPoint = [kind] { return isRed(kind) || (kind == ElementTrial && CheckReadPoint()); }});

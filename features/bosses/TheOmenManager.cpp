@@ -50,7 +50,7 @@ AccountState<State> state;
 void GS2U_sendDemonsRedPoint(const msg::GS2U_sendDemonsRedPoint& all) {
   state->red.clear();
   for (const auto& kind : all.m_red_list) state->red.emplace(kind.m_type, kind.m_isRed == 1);
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 void GS2U_DemonRefreshNotice(const msg::GS2U_DemonRefreshNotice& news) {
   if (news.m_type != HolyWarRelics) state->back = news;

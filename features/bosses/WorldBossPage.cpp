@@ -8,7 +8,7 @@
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace TheOmenManager {
 namespace {
@@ -40,7 +40,7 @@ class WorldBosses final : public HubPage {
     return {
         {"Maps", copies("Map", maps, &WorldBosses::draw)},
         {"Left", showsWhile([] { return isKnown(world); }),
-         says([] { return String("WorldBossPage_Left", runs(world).left); })},
+         says([] { return phrase("WorldBossPage_Left", runs(world).left); })},
         {"Btn_Enter", label("TheOmenMainPanel_Enter"), press(&WorldBosses::enter),
          showsWhile([this] { return map_ != 0; })},
     };
@@ -52,12 +52,12 @@ class WorldBosses final : public HubPage {
 
   void draw(Node row, const WildBossNewRow* map) {
     const auto boss = worldBossOn(map->ID);
-    row.child("Name").setText(String(MapsettingData.Get(map->ID).orEmpty().NameString));
-    row.child("Need").setText(String("grade", map->NeedLevel));
+    row.child("Name").setText(phrase(MapsettingData.Get(map->ID).orEmpty().NameString));
+    row.child("Need").setText(phrase("grade", map->NeedLevel));
     row.child("Boss").setText(GameBattleManager::nameOfMonster(bossOf(*map)));
-    row.child("Level").setText(boss ? String("grade", boss->m_boss_lv) : "");
+    row.child("Level").setText(boss ? phrase("grade", boss->m_boss_lv) : "");
     row.child("State").setText(
-        boss ? String(boss->m_is_dead ? "WorldBossPage_Dead" : "WorldBossPage_Alive") : "");
+        boss ? phrase(boss->m_is_dead ? "WorldBossPage_Dead" : "WorldBossPage_Alive") : "");
     row.child("Chosen").setActive(map->ID == map_);
     row.onPress(whileHere([this, id = map->ID] { focus({id}); }));
   }

@@ -10,7 +10,7 @@
 namespace TheOmenManager {
 namespace {
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 using Used = ItemUse::Used;
 
 void useAgainstFatigue(const Used& used) {
@@ -18,7 +18,7 @@ void useAgainstFatigue(const Used& used) {
   if (kind >= 3 && kind <= 7) return used.useOne();
   int64_t fatigue = GetFatigueByType(kind == 2 ? 6 : 1);
   if (fatigue == 0) say("AutoExport456");
-  else if (fatigue < used.item.UseParam2) used.ask(String("AutoExport457"));
+  else if (fatigue < used.item.UseParam2) used.ask(phrase("AutoExport457"));
   else used.useOne();
 }
 const ItemUse againstFatigue{{.useTypes = {31}, .use = useAgainstFatigue}};

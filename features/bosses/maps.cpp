@@ -63,7 +63,7 @@ void enterCursed(int64_t mapId) {
   auto goOn = [mapId] {
     if (!TheOmenMainPanel.isOpen()) return;  // the player has gone elsewhere
     if (rewardsOn(mapId).left()) enterMap(mapId);
-    else iochandler::onmsg(rewardsUsedUp);
+    else iochandler::emit(rewardsUsedUp);
   };
   sendOnce(msg::U2GS_RequestMapCurse{mapId}, awaiting<msg::GS2U_RequestMapCurseRet>, {.then = goOn});
 }
@@ -83,7 +83,7 @@ void setTaken(int64_t kind, int64_t count) {
   for (int64_t its : {kind, together})
     if (auto found = lookUp(state->taken, its)) *found = count;
   tellRewards();
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 
 // Bosses
@@ -99,13 +99,13 @@ void GS2U_sendDemonsMsg(const msg::GS2U_sendDemonsMsg& reply) {
 }
 void GS2U_syncPantheonMapInfo(const msg::GS2U_syncPantheonMapInfo& news) {
   state->bosses[news.m_mapDataID] = news.m_demon_list;
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 void setDeadTime(int64_t bossId, int64_t time) {
   for (auto& [map, bosses] : state->bosses)
     for (msg::OmenBoss& boss : bosses)
       if (boss.m_bossID == bossId) boss.m_deadTime = time;
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 void GS2U_demonBossDead(const msg::GS2U_demonBossDead& news) {
   setDeadTime(news.m_boss_id, news.m_dead_time);
@@ -118,7 +118,7 @@ void GS2U_sendDemonsFatigue(const msg::GS2U_sendDemonsFatigue& all) {
   state->taken.clear();
   for (const auto& kind : all.m_fatigue_list) state->taken.emplace(kind.m_type, kind.m_fatigue);
   tellRewards();
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 void GS2U_demonFatigueChanged(const msg::GS2U_demonFatigueChanged& news) {
   setTaken(news.m_type, news.m_fatigue);
@@ -126,7 +126,7 @@ void GS2U_demonFatigueChanged(const msg::GS2U_demonFatigueChanged& news) {
 void GS2U_RequestBuyCMMapTimesRet(const msg::GS2U_RequestBuyCMMapTimesRet& reply) {
   if (!succeeded(reply.m_errCode, "Demon_BaseDesc31")) return;
   state->cursedMost = GetFatigueByType(Exorcism) + reply.m_remainTimes;
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 
 // The way in
@@ -145,7 +145,7 @@ void GS2U_sendMapKickExitTime(const msg::GS2U_sendMapKickExitTime& news) {
   state->exitTime = news.m_exitTime;
   if (isHere) {
     here->exitTime = news.m_exitTime;
-    iochandler::onmsg(changed);
+    iochandler::emit(changed);
   }
   const bool isNews = isHere || !asked<msg::U2GS_getMapKickExitTime>();  // else it answers the way in
   if (isNews && bossMap(mapId).kind == VIP && !isTimeLeft()) BuyTimePanel.Open(mapId);

@@ -23,7 +23,7 @@
 #include "shared/player/VipManager.h"
 #include "shared/screens/SharedScreens.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 // Personal bosses: each has a dungeon of its own, which costs a ticket. Also the best boss of the nest.
 namespace TheOmenManager {
@@ -113,13 +113,13 @@ void showEnd(const End& end, int64_t from = 0, bool countsDown = true) {
       .m_iswin = end.m_isWin == 1,
       .m_starCount = end.m_stars,
       .gains = std::move(shown),
-      .m_showText = end.m_stars == allStars ? String("NewMiaoShuDesc21") : "",
+      .m_showText = end.m_stars == allStars ? phrase("NewMiaoShuDesc21") : "",
       .m_dungeonID = end.m_dungeonID,
       .m_isAutoClose = countsDown,
       .m_autoCloseTime = 30,
       .m_btn1CallBack = [] { FBManager::U2GS_RequestEnterMap(); }};
   if (hasMore) {
-    settle.m_btn2Text = String("剩余奖励");
+    settle.m_btn2Text = phrase("剩余奖励");
     settle.m_btn2CallBack = [=] { showEnd(end, most); };
   }
   if (IsShowQuickReawrdBtn(person)) {
@@ -127,9 +127,9 @@ void showEnd(const End& end, int64_t from = 0, bool countsDown = true) {
       showEnd(end, from, false);  // below what is asked, so that there always is a way out
       QuickGetReward(person, FBManager::map().id);
     };
-    (hasMore ? settle.m_btn3Text : settle.m_btn2Text) = String("KSSY_Text1");
+    (hasMore ? settle.m_btn3Text : settle.m_btn2Text) = phrase("KSSY_Text1");
     (hasMore ? settle.m_btn3CallBack : settle.m_btn2CallBack) = quick;
-    settle.m_autoCloseStr = String("KSSY_Text7");
+    settle.m_autoCloseStr = phrase("KSSY_Text7");
     settle.m_autoCloseBackFunc = quick;
   }
   CommonNotice::ShowBattleSettlePanel(settle);

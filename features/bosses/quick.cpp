@@ -15,7 +15,7 @@
 #include "shared/player/VipManager.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 // Personal and world bosses give a few rewards each day, and some of them also without a fight.
 namespace TheOmenManager {
@@ -70,15 +70,15 @@ void askForTicket(int64_t dungeonId) {
     if (CheckEnterPBEnoughCost(dungeonId, state->diamonds)) U2GS_WorldBoss_quick_award(dungeonId);
   };
   CommonNotice::Confirm(
-      {.m_title = String("RotaryNewText6"),
-       .m_content = String("KSSY_Text17"),
+      {.m_title = phrase("RotaryNewText6"),
+       .m_content = phrase("KSSY_Text17"),
        .m_toggleShow = true,
-       .m_tips = String("KSSY_Text18"),
+       .m_tips = phrase("KSSY_Text18"),
        .m_toggleIsOn = state->diamonds,
        .m_toggleFun = [](bool on) { state->diamonds = on; },
        .m_btns = {
-           {String("RotaryNewText8"), {}, "Atlas00/H00_btn_da02"},
-           {String("RotaryNewText9"), take, "Atlas00/H00_btn_da03"}}});
+           {phrase("RotaryNewText8"), {}, "Atlas00/H00_btn_da02"},
+           {phrase("RotaryNewText9"), take, "Atlas00/H00_btn_da03"}}});
 }
 
 }  // namespace
@@ -92,7 +92,7 @@ const Runs& runs(int64_t quickKind) {
 }
 void know(int64_t quickKind, const Runs& left) {
   state->runs[quickKind] = left;
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 
 bool IsShowQuickReawrdBtn(int64_t quickKind) {

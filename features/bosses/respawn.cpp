@@ -52,7 +52,7 @@ AccountState<std::map<int64_t, Hunters>> hunters;  // by join kind
 
 void GS2U_DemonJoinNumPush(const msg::GS2U_DemonJoinNumPush& news) {
   for (const auto& kind : news.m_infoList) (*hunters)[kind.m_type] = {kind.m_zday_num, kind.m_qday_num};
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 const Handlers handlers{GS2U_DemonJoinNumPush};
 
@@ -173,7 +173,7 @@ int64_t entryLevel(const BossMapRow& map) {
 
 std::string stateText(const MapBoss& boss) {
   const double left = boss.reborTime - timer::time();
-  return left > 0 ? downtimestr(std::floor(left)) : ScriptCallHost::String("AutoExport398");
+  return left > 0 ? downtimestr(std::floor(left)) : ScriptCallHost::phrase("AutoExport398");
 }
 
 }  // namespace TheOmenManager

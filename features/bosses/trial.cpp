@@ -18,7 +18,7 @@
 #include "shared/player/VipManager.h"
 #include "shared/screens/gates.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 // The element trial is fought for points with rage. Each area has a boss, and a totem that may add to them.
 namespace TheOmenManager {
@@ -58,7 +58,7 @@ void know(int64_t bought, int64_t used, int64_t purchases) {
   state->bought = bought;
   state->used = used;
   state->purchases = purchases;
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 void GS2U_GetElementTrialUIRet(const msg::GS2U_GetElementTrialUIRet& reply) {
   state->areas.clear();
@@ -75,7 +75,7 @@ void GS2U_ElementTrialBuyCurseRet(const msg::GS2U_ElementTrialBuyCurseRet& reply
 
 void GS2U_ElementTrialAreaSync(const msg::GS2U_ElementTrialAreaSync& news) {
   *here = news.m_area;
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 void GS2U_ElementTrialScoreDrop(const msg::GS2U_ElementTrialScoreDrop& news) {
   if (!*here) return;
@@ -83,12 +83,12 @@ void GS2U_ElementTrialScoreDrop(const msg::GS2U_ElementTrialScoreDrop& news) {
   const auto row = ElementTrialData.Get(key(area.m_map_data_id, area.m_area_id));
   const bool withBonus = area.m_state == 1 && row && row->RankBase < news.m_score;
   ScriptCallHost::ShowLocalInfoText(
-      withBonus ? String("YuanSuShiLianText035", news.m_score, percentOf(area.m_character))
-                : String("YuanSuShiLianText036", news.m_score));
+      withBonus ? phrase("YuanSuShiLianText035", news.m_score, percentOf(area.m_character))
+                : phrase("YuanSuShiLianText036", news.m_score));
 }
 void GS2U_ElementTrialSettle(const msg::GS2U_ElementTrialSettle& end) {
   state->score = end.m_total_score;
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 
 const Handlers handlers{GS2U_GetElementTrialUIRet, GS2U_ElementTrialCurseSync, GS2U_ElementTrialBuyCurseRet,
@@ -152,9 +152,9 @@ double nextTotems() {
 void tellTrialScore() {
   if (const auto score = std::exchange(state->score, {}))
     CommonNotice::Confirm(
-        {.m_title = String("YuanSuShiLianText029"),
-         .m_content = String("YuanSuShiLianText030", *score),
-         .m_btns = {{String("SURE"), {}, "Atlas00/H00_btn_da01"}}});
+        {.m_title = phrase("YuanSuShiLianText029"),
+         .m_content = phrase("YuanSuShiLianText030", *score),
+         .m_btns = {{phrase("SURE"), {}, "Atlas00/H00_btn_da01"}}});
 }
 
 }  // namespace TheOmenManager

@@ -18,7 +18,7 @@
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/screens/CommonUI/Screens.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 // World bosses, who come four times a day. Whoever hurts one is ranked.
 namespace TheOmenManager {
@@ -42,7 +42,7 @@ const OpenWindow window{{.functionId = gate.functionId, .switchId = gate.switchI
 std::string untilTheyCome() {
   auto turn = turnAt(timer::getDayTime(), window.today());
   const int64_t left = turn ? turn->toStart + ahead : 0;
-  return left > 0 ? downtimestr2(double(left)) : String("WorldBossBtn_Here");
+  return left > 0 ? downtimestr2(double(left)) : phrase("WorldBossBtn_Here");
 }
 const MainMenuEntry entry{
     {.name = "WorldBossBtn",
@@ -69,7 +69,7 @@ void GS2U_GetBossWorldInfoResult(const msg::GS2U_GetBossWorldInfoResult& reply) 
 }
 void GS2U_BossWorldRankInfo(const msg::GS2U_BossWorldRankInfo& news) {
   *ranking = news;
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 void GS2U_BossWorldResult(const msg::GS2U_BossWorldResult& end) {
   knowRuns(end.m_gets);
@@ -81,7 +81,7 @@ void GS2U_BossWorldResult(const msg::GS2U_BossWorldResult& end) {
 void GS2U_BossWorldHurtNotice(const msg::GS2U_BossWorldHurtNotice& news) {
   const auto& tip = WildBossNewData.Get(FBManager::map().id).orEmpty().AutoHP;  // (_, time, what it tells)
   if (std::ceil(timer::time() - double(news.m_hurt_time)) > 0 && tip.size() > 2)
-    CommonUI::ShowSpecTipsPanel(String("WorldBoss_Notice", tip[2]), double(tip[1]));
+    CommonUI::ShowSpecTipsPanel(phrase("WorldBoss_Notice", tip[2]), double(tip[1]));
 }
 
 const Handlers handlers{
@@ -91,7 +91,7 @@ const Handlers handlers{
 const Hears help{SOSManager::helpChanged, [](const Value& helps) {
                    if (helps.truth()) return;
                    ranking->m_my_rank = ranking->m_my_damage = 0;
-                   iochandler::onmsg(changed);
+                   iochandler::emit(changed);
                  }};
 
 const MapRule maps{{.ais = {MapAi::worldBoss}, .entered = [](int64_t) {

@@ -13,7 +13,7 @@
 #include "shared/player/VipManager.h"
 
 using namespace NewChatManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -36,8 +36,8 @@ class HowOften final : public PanelScript {
   Controls controls() override {
     return {
         {"Title", label("AutoExport690")},
-        {"Text", says([] { return String("AutoExport691", mostAsTold); })},
-        {"Btn_Sure", press([this] { iochandler::onmsg(timesChosen, count_.value()); })},
+        {"Text", says([] { return phrase("AutoExport691", mostAsTold); })},
+        {"Btn_Sure", press([this] { iochandler::emit(timesChosen, count_.value()); })},
         {"Btn_Sure/Text", label("SURE")},
         {"Btn_Cancel", press(&HowOften::Close)},
         {"Btn_Cancel/Text", label("CANCEL")},
@@ -57,7 +57,7 @@ class HornInput final : public PanelScript {
   Controls controls() override {
     auto repeats = [] { return repeated().left > 0; };
     return {
-        {"Title", says([] { return String(CheckHornIsOpen() ? "AutoExport715" : "AutoExport716"); })},
+        {"Title", says([] { return phrase(CheckHornIsOpen() ? "AutoExport715" : "AutoExport716"); })},
         {"Btn_Quit", quits(&HornInput::Quit)},
         {"Held", says([] { return (held() > 0 ? CW::WGreen1 : CW::WRed1)(str(held(), "/1")); })},
         {"Btn_Add", press(&HornInput::buy)},
@@ -70,12 +70,12 @@ class HornInput final : public PanelScript {
         {"Btn_Often/Text", label("AutoExport690")},
         {"Left", says([this] {
            const int64_t left = Composer::mostLetters - Composer::lettersOf(composer_.shown());
-           return String("AutoExport727", left < 0 ? CW::WRed(str(left)) : str(left));
+           return phrase("AutoExport727", left < 0 ? CW::WRed(str(left)) : str(left));
          })},
         {"Btn_Send", press(&HornInput::Send)},
-        {"Btn_Send/Text", says([=] { return String(repeats() ? "CANCEL" : "SEND"); })},
+        {"Btn_Send/Text", says([=] { return phrase(repeats() ? "CANCEL" : "SEND"); })},
         {"Mask", press([] { say("AutoExport939"); }), showsWhile(repeats)},
-        {"Wait", says([] { return String("AutoExport728", repeatsIn(), repeated().left); }),
+        {"Wait", says([] { return phrase("AutoExport728", repeatsIn(), repeated().left); }),
          showsWhile(repeats)},
     };
   }

@@ -18,7 +18,7 @@
 #include "shared/screens/TogToggleGroup.h"
 
 using namespace NewChatManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -42,7 +42,7 @@ class ChatPanel final : public PanelScript {
         {"Btn_Settings/Text", label("AutoExport769")},
         {"Lines", rows([this] { return GetChannelDataCount(channel_); }, &ChatPanel::drawLine)},
         {"Unread", press(&ChatPanel::toEnd), showsWhile([this] { return unread_ > 0; })},
-        {"Unread/Text", says([this] { return String("UnreadMsg", unread_); })},
+        {"Unread/Text", says([this] { return phrase("UnreadMsg", unread_); })},
         {"Prompt", press([this] {
            const auto help = prompt().help;
            if (!help) return;
@@ -51,14 +51,14 @@ class ChatPanel final : public PanelScript {
            help(way.back);
          }),
          pressableWhile([this] { return prompt().help != nullptr; }), showsWhile([=] { return !writes(); })},
-        {"Prompt/Text", says([this] { return prompt().text.empty() ? "" : String(prompt().text); })},
+        {"Prompt/Text", says([this] { return prompt().text.empty() ? "" : phrase(prompt().text); })},
         {"Composer", showsWhile(writes)},
         {"Btn_Quick", press(&ChatPanel::quickInput), showsWhile(writes)},
         {"Btn_Quick/Text", label("AutoExport631")},
         {"Btn_Send", press(&ChatPanel::Send), showsWhile(writes)},
         {"Btn_Send/Text", says([this] {
            const int64_t wait = GetChannelCD(channel_);
-           return wait > 0 ? str(wait) : String("SEND");
+           return wait > 0 ? str(wait) : phrase("SEND");
          })},
         {"TextOnly", label("AutoExport2592"),
          showsWhile([=] { return writes() && !CheckChatSpeechInputIsOpen(); })},
@@ -68,7 +68,7 @@ class ChatPanel final : public PanelScript {
            if (CheckVoiceLimit(Channel_Trumpet))
              Chat_HornInput.onLayer(SeaFightManager::RoomPanelIsOpen() ? aboveRoom : 0).Open();
          })},
-        {"Btn_Horn/Text", says([] { return String(CheckHornIsOpen() ? "AutoExport715" : "AutoExport716"); })},
+        {"Btn_Horn/Text", says([] { return phrase(CheckHornIsOpen() ? "AutoExport715" : "AutoExport716"); })},
     };
   }
   void awake() override {
@@ -103,7 +103,7 @@ class ChatPanel final : public PanelScript {
   }
   void disable() override {
     *draft = composer_.draft();
-    iochandler::onmsg(NewChatManager::quickInputHides);
+    iochandler::emit(NewChatManager::quickInputHides);
   }
   WayBack wayBack() override {  // a link isn't written again
     return Chat_MainPanel.around({});

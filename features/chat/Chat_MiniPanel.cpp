@@ -9,7 +9,7 @@
 #include "shared/cells/CW.h"
 
 using namespace NewChatManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -44,17 +44,17 @@ class Strip final : public PanelScript {
            redraw();
            tellHeight();
          })},
-        {"Btn_Size/Text", says([] { return String(*isBig ? "Chat_Smaller" : "Chat_Bigger"); })},
+        {"Btn_Size/Text", says([] { return phrase(*isBig ? "Chat_Smaller" : "Chat_Bigger"); })},
         {"Trumpet", showsWhile([this] { return trumpetAt_ > 0; })},
         {"Trumpet/Text", saysInLine([this] { return trumpet_; })},
-        {"Trumpet/Combo", says([this] { return combo_ > 1 ? str(combo_, String("连击")) : ""; })},
+        {"Trumpet/Combo", says([this] { return combo_ > 1 ? str(combo_, phrase("连击")) : ""; })},
         {"Trumpet/Bubble",
          sprite([this] { return "Atlas44/" + PLoudBubblesData.Get(bubble_).orEmpty().Pic; })},
         {"Write", showsWhile([=] { return !speaks(); })},
         {"Mic", showsWhile([=] { return speaks() && !*isBig; })},
         {"Btn_Channel", press([this] {
            isChoosing_ = !isChoosing_;
-           iochandler::onmsg(besideButtonsShow, !isChoosing_);
+           iochandler::emit(besideButtonsShow, !isChoosing_);
            redraw();
          }),
          showsWhile([=] { return speaks() && !*isBig; })},
@@ -133,18 +133,18 @@ class Strip final : public PanelScript {
   }
   static std::string speaker(const ChatRecord& line) {
     const std::string name = ChatLines::nameOf(line);
-    return name.empty() ? name : String("AutoExport684", name);
+    return name.empty() ? name : phrase("AutoExport684", name);
   }
   // The buttons of the main screen stand above all this.
   void tellHeight() {
     auto height = [this](std::string_view part) { return child(part).size().height; };
     double all = trumpetAt_ > 0 ? height("Trumpet") : 0;
     if (*isBig) all += height("Big") - height("Small");
-    iochandler::onmsg("SetChatTopButtonOffset", all);
+    iochandler::emit("SetChatTopButtonOffset", all);
   }
 
   static std::string shortName(int64_t channel) {
-    return channel == Channel_CrossServer ? String("AutoExport909") : GetSimpleChannelTag(channel);
+    return channel == Channel_CrossServer ? phrase("AutoExport909") : GetSimpleChannelTag(channel);
   }
   static bool isOffered(int64_t channel) {
     return CheckChannelDisplay(channel) && (channel != Channel_Team || BaseTeamManager::team().teamID);
@@ -168,7 +168,7 @@ class Strip final : public PanelScript {
     redraw();
   }
   void endChoice() {
-    if (std::exchange(isChoosing_, false)) iochandler::onmsg(besideButtonsShow, true);
+    if (std::exchange(isChoosing_, false)) iochandler::emit(besideButtonsShow, true);
   }
   void plays(const Value& told) {
     speaker_ = told.list()[0].whole();

@@ -30,7 +30,7 @@
 
 using namespace NewChatManager;
 using msg::BagItemRecord;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 static const ChatOffer* firstOffer = nullptr;
 ChatOffer::ChatOffer(int64_t number, std::string_view name, List<Piece> (*all)())
@@ -139,7 +139,7 @@ void showAttributes() {
   for (const auto& group : ChatEmojiGroupData.rows())
     if (VariantDataSetInfo::EmojiOpen(group.ID)) all.add(EquipManager::List2KV(group.Atr));
   EmojiPropsPanel.Open(
-      {.title = String("Overview"),
+      {.title = phrase("Overview"),
        .sections = {{.lines = Section::attributes(all, "+")}},
        .battleValue = BattleValueManager::GetBattleValue(all)});
 }
@@ -148,13 +148,13 @@ void openGroup(const ChatEmojiGroupRow& group) {
   auto held = ItemBagBaseClass::GetItemDataByCfgId(group.Open);
   if (held.empty())
     return GetItemWayManger::show(
-        group.Open, [] { iochandler::onmsg(NewChatManager::chatCloses); }, [] { OpenMainPanel(); });
+        group.Open, [] { iochandler::emit(NewChatManager::chatCloses); }, [] { OpenMainPanel(); });
   CommonNotice::Confirm(
-      {.m_title = String("AutoExport894"),
-       .m_content = String("AutoExport895"),
+      {.m_title = phrase("AutoExport894"),
+       .m_content = phrase("AutoExport895"),
        .m_btns = {
-           {String("SURE"), [id = held[0].m_id](bool) { ItemBagBaseClass::SendUseItemMessage(id, 1); }},
-           {String("CANCEL")}}});
+           {phrase("SURE"), [id = held[0].m_id](bool) { ItemBagBaseClass::SendUseItemMessage(id, 1); }},
+           {phrase("CANCEL")}}});
 }
 
 // ---- phrases ----
@@ -177,7 +177,7 @@ class PhraseEditor final : public PanelScript {
         {"Placeholder", label("AutoExport630"), showsWhile([this] { return letters() == 0; })},
         {"Count", says([this] {
            const std::string count = str(letters());
-           return String("AutoExport285", letters() > most ? CW::WRed(count) : count, most);
+           return phrase("AutoExport285", letters() > most ? CW::WRed(count) : count, most);
          })},
         {"Btn_Sure", press(&PhraseEditor::Sure)},
         {"Btn_Sure/Text", label("SURE")},
@@ -189,7 +189,7 @@ class PhraseEditor final : public PanelScript {
     if (letters() > most) return say("AutoExport287");
     SetQuickChat(phrase_.slot, child("Input").text(), phrase_.toAll);
     Close();
-    iochandler::onmsg(edited, phrase_.slot);
+    iochandler::emit(edited, phrase_.slot);
   }
 
   Phrase phrase_;
@@ -240,7 +240,7 @@ class QuickInputPanel final : public PanelScript {
   }
   void awake() override {
     for (auto name : {"AutoExport631", "Synthetic1", "AutoExport633"})
-      tabs_.AddToggle({.name = String(name), .func = [this](bool) { redraw(); }});
+      tabs_.AddToggle({.name = phrase(name), .func = [this](bool) { redraw(); }});
   }
   void enable() override {
     on(NewChatManager::quickInputHides, &QuickInputPanel::Hide);
@@ -281,7 +281,7 @@ class QuickInputPanel final : public PanelScript {
     std::string gains;
     for (const auto& line : Section::attributes(EquipManager::List2KV(group.Atr), "+"))
       gains += str(gains.empty() ? "" : "  ", line.text, line.value);
-    return str(String(group.textID), "\n", String("AutoExport896", gains));
+    return str(phrase(group.textID), "\n", phrase("AutoExport896", gains));
   }
   void drawGroup(Node tab, const ChatEmojiGroupRow& group) {
     ScriptCallHost::AddUIEmotion(tab.child("Icon"), group.View);
@@ -309,7 +309,7 @@ class QuickInputPanel final : public PanelScript {
     return tabs_.GetOnIndex() == items && kind() ? kind()->all() : List<ChatOffer::Piece>();
   }
   void drawKind(Node tab, const ChatOffer* offer) {
-    tab.child("Text").setText(String(offer->name));
+    tab.child("Text").setText(phrase(offer->name));
     tab.child("Chosen").setActive(offer->number == kind_);
     tab.onPress(whileHere([this, number = offer->number] {
       kind_ = number;
@@ -318,7 +318,7 @@ class QuickInputPanel final : public PanelScript {
   }
   void drawItem(Node row, const ChatOffer::Piece& piece) {
     GetIconSprite::CreateItem(row.child("Cell"), piece.cell);
-    row.child("Worn").setText(piece.isWorn ? String("SQ_text28") : "");
+    row.child("Worn").setText(piece.isWorn ? phrase("SQ_text28") : "");
     row.child("Name").setText(ScriptCallHost::GetItemName(piece.cell.m_itemId));
     row.onPress(whileHere([this, link = piece.link] { pick(items, kind_, input_.item, link); }));
   }
@@ -339,9 +339,9 @@ class QuickInputPanel final : public PanelScript {
   }
   void drawLine(Node row, const Line& line) {
     row.child("Text").setText(line.text);
-    row.child("Title").setText(line.title.empty() ? "" : String(line.title));
+    row.child("Title").setText(line.title.empty() ? "" : phrase(line.title));
     row.child("Btn_Edit").setActive(line.slot > 0);
-    row.child("Btn_Edit/Text").setText(String("AutoExport953"));
+    row.child("Btn_Edit/Text").setText(phrase("AutoExport953"));
     row.child("Btn_Edit").onPress([phrase = Phrase{line.slot, input_.toAll}] {
       Chat_EditQuickChatPanen.Open(phrase);
     });

@@ -8,7 +8,7 @@
 #include "shared/looks/HeadManager.h"
 
 using namespace NewChatManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -98,7 +98,7 @@ class SettingPanel final : public PanelScript {
   }
   void disable() override {
     for (const Group& group : groups_)
-      if (group.before != group.now()) iochandler::onmsg(group.changed);
+      if (group.before != group.now()) iochandler::emit(group.changed);
   }
 
   void restore() {

@@ -9,7 +9,7 @@
 #include "shared/notices/say.h"
 
 using namespace EmojiPanelManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -52,8 +52,8 @@ class ActionPanel final : public PanelScript {
     cell.child("Locked").setActive(!action.isUnlocked);
     cell.child("Locked/Text")
         .setText(
-            way == atLevel    ? String("{0}级激活", need)
-            : way == withItem ? String("道具激活")
+            way == atLevel    ? phrase("{0}级激活", need)
+            : way == withItem ? phrase("道具激活")
                               : std::string());
     cell.onPress([action] { show(action); });
   }

@@ -22,7 +22,7 @@
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 using CommonNotice::UpFloatText;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 using VariantDataSetInfo::IsOneNewDay, VariantDataSetInfo::SetDayVariableAsOld;
 
 namespace {
@@ -34,7 +34,7 @@ std::vector<Cloud*>& clouds() {
   static std::vector<Cloud*> all;
   return all;
 }
-void tellScreens() { iochandler::onmsg(Cloud::changed); }
+void tellScreens() { iochandler::emit(Cloud::changed); }
 
 }  // namespace
 
@@ -164,7 +164,7 @@ bool Cloud::isNew() const { return IsOneNewDay(mark("CheckCloudRedPoint")); }
 List<MainMenuEntry::Button> Cloud::calls() {
   const int64_t news = this->news();
   if (!news) return {};
-  return {{.text = String(str("CloudManager_News", news)), .press = [this] { Open(); }}};
+  return {{.text = phrase(str("CloudManager_News", news)), .press = [this] { Open(); }}};
 }
 void Cloud::appear() const {
   if (GuideManager::isServerOpen(kind.gate.functionId) && !isHidden())
@@ -257,11 +257,11 @@ void Cloud::won(const msg::GS2U_rouletteDrawResult& result) {
   constexpr int64_t leadsOn = 150027, jump = 233;
   if (result.m_result == leadsOn)
     return CommonNotice::Confirm(
-        {.m_title = String("RotaryNewText6"),
-         .m_content = String("RotaryNewText7"),
+        {.m_title = phrase("RotaryNewText6"),
+         .m_content = phrase("RotaryNewText7"),
          .m_btns = {
-             {String("RotaryNewText8"), {}, "Atlas00/H00_btn_da02"},
-             {String("RotaryNewText9"),
+             {phrase("RotaryNewText8"), {}, "Atlas00/H00_btn_da02"},
+             {phrase("RotaryNewText9"),
               [way = state_->way](bool) { UIJumpManager::Jump(jump, way.leave, way.back); },
               "Atlas00/H00_btn_da03"}}});
   if (!kind.succeeded(*this, result)) return;

@@ -40,7 +40,7 @@ void requestWins(const Cloud& cloud) {
 bool succeeded(const Cloud& cloud, const msg::GS2U_rouletteDrawResult& result) {
   constexpr int64_t tooMany = 4207, tooManyOfAll = 4204;
   auto refuse = [](std::string_view text, int64_t left) {
-    if (left > 0) say("{0},剩余购买次数 {1}", ScriptCallHost::String(text), left);
+    if (left > 0) say("{0},剩余购买次数 {1}", ScriptCallHost::phrase(text), left);
     else say(text);
     return false;
   };
@@ -160,7 +160,7 @@ void GS2U_CloudBuyGetSatgeAwardRet(const msg::GS2U_CloudBuyGetSatgeAwardRet& rep
   if (reply.m_stage >= 1 && reply.m_stage <= mostStages && (reply.m_op == 0 || reply.m_op == 1))
     state->claimed |= bitOf(Line(reply.m_op + own), reply.m_stage);
   say("NewYunGouText32");
-  iochandler::onmsg(Cloud::changed);
+  iochandler::emit(Cloud::changed);
 }
 const Handlers handlers{GS2U_CloudBuyInfoSync,       GS2U_CloudBuyInfoUpdate,
                         GS2U_CloudBuyTotalTimesSync, GS2U_sendCloudBuyRouletteRecords,

@@ -19,7 +19,7 @@
 #include "shared/screens/SharedScreens.h"
 #include "shared/tips/Tips.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 // ---- the big prize ----
 
@@ -101,7 +101,7 @@ Trait CloudPanel::locked() {
 Controls CloudPanel::common() {
   return {
       {"Btn_Quit", locked(), quits([this] { quit(); })},
-      {"Btn_Help", press([this] { CommonNotice::ShowHelpByContent(String(texts_.rules)); })},
+      {"Btn_Help", press([this] { CommonNotice::ShowHelpByContent(phrase(texts_.rules)); })},
       {"Title", label(texts_.title)},
       {"Btn_Winners", label(texts_.winners), locked(), press([this] { cloud_.kind.winners.Open(&cloud_); })},
       {"Btn_Store", label(texts_.store), locked(), redPoint([this] { return !cloud_.store().empty(); }),
@@ -156,5 +156,5 @@ std::string CloudPanel::chanceText() const {
 std::string CloudPanel::periodText(std::string_view key) const {
   const auto& wheel = cloud_.wheel();
   if (!wheel.m_endTime) return {};
-  return String(key, timer::time_YMD(double(wheel.m_startTime)), timer::time_YMD(double(wheel.m_endTime)));
+  return phrase(key, timer::time_YMD(double(wheel.m_startTime)), timer::time_YMD(double(wheel.m_endTime)));
 }

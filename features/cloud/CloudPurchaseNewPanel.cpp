@@ -12,7 +12,7 @@
 #include "shared/tips/Tips.h"
 
 using namespace CloudNewManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -86,7 +86,7 @@ class Panel final : public CloudPanel {
              {"Ring/Title", label("NewYunGouText2")},
              {"Own/Title", label("NewYunGouText31")},
              {"OfServer/Title", says([] {
-                return String(
+                return phrase(
                     "NewYunGouText33",
                     CW::WYellow(std::max<int64_t>(cloud.info().m_shop_info_ex.m_total_limit, 1)));
               })},
@@ -94,44 +94,44 @@ class Panel final : public CloudPanel {
               press(askLuckyNumbers)},
              {"Btn_Chances", label("AutoExport2455"), showsWhile([this] { return !chances_.empty(); }),
               press([this] { CommonNotice::ShowProbabilityByContent(chances_); })},
-             {"Btn_One", saysInLine([] { return String("NewYunGouText36", 30, 1, ""); }), locked(),
+             {"Btn_One", saysInLine([] { return phrase("NewYunGouText36", 30, 1, ""); }), locked(),
               press([this] { drawTimes(1); })},
              {"Btn_Many", showsWhile([this] { return many() > 0; }),
-              saysInLine([] { return String("NewYunGouText36", 30, usual(), ""); }), locked(),
+              saysInLine([] { return phrase("NewYunGouText36", 30, usual(), ""); }), locked(),
               press([this] { drawTimes(many()); })},
              {"Period", says([this] { return periodText("NewYunGouText7"); })},
              {"OfAllText", label("NewYunGouText8")},
              {"OfAll", says([] {
-                return String(
+                return phrase(
                     "NewYunGouText9", CW::WGreen(cloud.info().m_server_buy), cloud.shop().m_server_limit);
               })},
              {"LeftText", label("NewYunGouText10")},
              {"Left", says([] {
-                return String(
+                return phrase(
                     "NewYunGouText11", CW::WRed1(cloud.shop().m_server_limit - cloud.info().m_server_buy));
               })},
              {"Drawn", says([] {
                 const int64_t bought = cloud.info().m_personal_buy;
                 const bool isLimited = cloud.phase() == Cloud::limited;
-                return String(
+                return phrase(
                     "NewYunGouText12",
                     CW::WOrenge(isLimited ? str(bought, "/", cloud.shop().m_personal_limit) : str(bought)));
               })},
              {"LimitEnds", says([] {
-                return String("NewYunGouText13", timer::date_table(double(cloud.shop().m_limit_before)).hour);
+                return phrase("NewYunGouText13", timer::date_table(double(cloud.shop().m_limit_before)).hour);
               })},
-             {"Chance", says([this] { return String("NewYunGouText14", CW::WOrenge(chanceText())); })},
+             {"Chance", says([this] { return phrase("NewYunGouText14", CW::WOrenge(chanceText())); })},
              {"Draws", showsWhile([] { return isRunning(); }), label("NewYunGouText19")},
              {"Winner", says([] {
                 if (!cloud.isOver()) return std::string();
                 const auto& name = cloud.info().m_lucky_name;
-                return name.empty() ? String("本期大奖轮空") : String("NewYunGouText17", name);
+                return name.empty() ? phrase("本期大奖轮空") : phrase("NewYunGouText17", name);
               })},
              {"News", rows(
                           [] { return cloud.buys().m_all_buy_list.size(); },
                           [](Node row, int64_t index) {
                             const auto& buy = cloud.buys().m_all_buy_list[index];
-                            row.setText(String("NewYunGouText15", buy.m_name, buy.m_num));
+                            row.setText(phrase("NewYunGouText15", buy.m_name, buy.m_num));
                           })},
          })
       all.push_back(control);
@@ -172,9 +172,9 @@ class Panel final : public CloudPanel {
     if (isRunning())
       return node.countDown(
           "{0}:{1}:{2}", double(cloud.shop().m_end_time) - timer::time(), Node::Timer::hours,
-          [node] { node.setText(String("开奖中...")); });
+          [node] { node.setText(phrase("开奖中...")); });
     if (cloud.phase() == Cloud::none) return node.setText("");
-    node.setText(String(cloud.isOver() ? "NewYunGouText16" : "NewYunGouText18"));
+    node.setText(phrase(cloud.isOver() ? "NewYunGouText16" : "NewYunGouText18"));
   }
 
   int64_t asked_ = 0;

@@ -4,7 +4,7 @@
 #include "host/Texts.h"
 
 using namespace CloudManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -28,16 +28,16 @@ class Panel final : public CloudPanel {
              {"BigPrize/Title", label("YunGouText34")},
              {"Ring/Title", label("YunGouText2")},
              {"Btn_Buys", label("YunGouText4"), locked(), press([] { CloudHistroyBuyPanel.Open(); })},
-             {"Btn_One", says([] { return String("YunGouText8", "", 1); }), locked(),
+             {"Btn_One", says([] { return phrase("YunGouText8", "", 1); }), locked(),
               press([this] { drawTimes(1); })},
-             {"Btn_Many", says([this] { return String("YunGouText8", "", many()); }), locked(),
+             {"Btn_Many", says([this] { return phrase("YunGouText8", "", many()); }), locked(),
               press([this] { drawTimes(many()); })},
              {"Period", says([this] { return periodText("YunGouText9"); })},
              {"OfAll", says([] {
-                return String("YunGouText10", cloud.info().m_server_buy, cloud.shop().m_server_limit);
+                return phrase("YunGouText10", cloud.info().m_server_buy, cloud.shop().m_server_limit);
               })},
              {"Own", says(ownText)},
-             {"Chance", says([this] { return String("YunGouText13", chanceText()); })},
+             {"Chance", says([this] { return phrase("YunGouText13", chanceText()); })},
              {"Winner", says(winner)},
              {"News", rows([] { return cloud.buys().m_all_buy_list.size(); }, drawNews)},
          })
@@ -51,34 +51,34 @@ class Panel final : public CloudPanel {
   }
   static std::string ownText() {
     const int64_t bought = cloud.info().m_personal_buy;
-    if (cloud.phase() != Cloud::limited) return String("YunGouText11", bought);
-    return String("YunGouText11", str(bought, "/", cloud.shop().m_personal_limit)) +
-           String("YunGouText12", timer::date_table(double(cloud.shop().m_limit_before)).hour);
+    if (cloud.phase() != Cloud::limited) return phrase("YunGouText11", bought);
+    return phrase("YunGouText11", str(bought, "/", cloud.shop().m_personal_limit)) +
+           phrase("YunGouText12", timer::date_table(double(cloud.shop().m_limit_before)).hour);
   }
   static std::string winner() {
     if (!cloud.isOver()) return {};
-    return cloud.info().m_lucky_name.empty() ? String("本期大奖轮空")
-                                             : String("YunGouText16", cloud.info().m_lucky_name);
+    return cloud.info().m_lucky_name.empty() ? phrase("本期大奖轮空")
+                                             : phrase("YunGouText16", cloud.info().m_lucky_name);
   }
   static void drawNews(Node row, int64_t index) {
     const auto& buy = cloud.buys().m_all_buy_list[index];
-    row.setText(String("YunGouText14", timer::time_YMDHMS3(double(buy.m_time)), buy.m_name, buy.m_num));
+    row.setText(phrase("YunGouText14", timer::time_YMDHMS3(double(buy.m_time)), buy.m_name, buy.m_num));
   }
 
   void drawTime(Node node) override {
     constexpr double late = 3;
     const double now = timer::time();
-    const std::string hint = str("\n", String("YunGouText21"));
+    const std::string hint = str("\n", phrase("YunGouText21"));
     node.stopCountDown();
-    if (cloud.isOver()) return node.setText(String("YunGouText15"));
+    if (cloud.isOver()) return node.setText(phrase("YunGouText15"));
     if (cloud.phase() == Cloud::none) return node.setText("");
     if (cloud.phase() == Cloud::ahead)
       return node.countDown(
-          String("活动开始倒计时: {0}:{1}:{2}") + hint, double(cloud.shop().m_start_time) - now + late,
+          phrase("活动开始倒计时: {0}:{1}:{2}") + hint, double(cloud.shop().m_start_time) - now + late,
           Node::Timer::hours, whileHere([this] { redraw(); }));
     node.countDown(
-        String("开奖倒计时: {0}:{1}:{2}") + hint, double(cloud.shop().m_end_time) - now, Node::Timer::hours,
-        [node] { node.setText(str(String("开奖中..."), "\n", String("（长时间未刷新请重新打开界面）"))); });
+        phrase("开奖倒计时: {0}:{1}:{2}") + hint, double(cloud.shop().m_end_time) - now, Node::Timer::hours,
+        [node] { node.setText(str(phrase("开奖中..."), "\n", phrase("（长时间未刷新请重新打开界面）"))); });
   }
 };
 

@@ -12,7 +12,7 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/tips/Tips.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -52,7 +52,7 @@ class StorePanel final : public Dialog {
     GetIconSprite::CreateItem(parent, item).frame.onPress(whileHere([this, item, prize] {
       Tips::ShowTips(
           item, wayBack(),
-          {{.name = String("Xunbao_text40"),
+          {{.name = phrase("Xunbao_text40"),
             .func = [cloud = cloud_, prize] { cloud->take(prize); },
             .image = "Atlas00/H00_btn_da03"}});
     }));
@@ -131,7 +131,7 @@ class BuysPanel final : public PanelScript {
     redraw();
   }
   static void draw(Node row, const Buys::value_type& buy) {
-    write(row, buy.m_time, String("YunGouText24", buy.m_name, buy.m_num));
+    write(row, buy.m_time, phrase("YunGouText24", buy.m_name, buy.m_num));
   }
 
   Buys all_, own_;

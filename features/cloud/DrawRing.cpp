@@ -176,7 +176,7 @@ void DrawRing::mark(const msg::DrawnReward& prize, bool counts) {
   const int64_t place = placeOf(prize);
   const Node node = at(place);
   if (counts && prize.m_times > 1) {
-    node.child("Count").setText(ScriptCallHost::String(look_.times, prize.m_times));
+    node.child("Count").setText(ScriptCallHost::phrase(look_.times, prize.m_times));
     node.child("Count").setActive(true);
   }
   fly(place);

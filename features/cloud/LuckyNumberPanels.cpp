@@ -5,14 +5,14 @@
 #include "shared/screens/ItemCells.h"
 
 using namespace CloudNewManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
 // Which number won the big prize, and those of the player.
 class Panel final : public PanelScript {
   Controls controls() override {
-    auto times = [](int64_t count) { return str(count, String("YunGouText51")); };
+    auto times = [](int64_t count) { return str(count, phrase("YunGouText51")); };
     return {
         {"Btn_Quit", press(&Panel::Close)},
         {"Title", label("YunGouText39")},
@@ -26,12 +26,12 @@ class Panel final : public PanelScript {
         {"WinnerText", label("YunGouText41")},
         {"Winner", says([] {
            const auto& name = cloud.info().m_lucky_name;
-           return name.empty() ? String("YunGouText42") : name;
+           return name.empty() ? phrase("YunGouText42") : name;
          })},
         {"NumberText", label("YunGouText47")},
         {"Number", says([] {
            const int64_t number = cloud.info().m_lucky_num;
-           return number ? str(number) : String("YunGouText43");
+           return number ? str(number) : phrase("YunGouText43");
          })},
         {"LeftText", label("YunGouText48")},
         {"Left", says([=] { return times(cloud.shop().m_server_limit - cloud.info().m_server_buy); })},
@@ -48,7 +48,7 @@ class Panel final : public PanelScript {
   static std::string firstNumbers() {
     constexpr int64_t most = 3;
     const auto& numbers = luckyNumbers();
-    if (numbers.empty()) return String("YunGouText45");
+    if (numbers.empty()) return phrase("YunGouText45");
     std::string first = str(numbers[0]);
     for (int64_t i = 1; i < std::min(numbers.size(), most); ++i) first += str(",", numbers[i]);
     return numbers.size() > most ? first + "..." : first;

@@ -32,7 +32,7 @@
 #include "shared/ways/JumpTarget.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace TujianManager {
 namespace {
@@ -65,13 +65,13 @@ Found<CardEntry> first(Is is) {
   });
 }
 
-void tell() { iochandler::onmsg(changed); }
+void tell() { iochandler::emit(changed); }
 GrownNotice notice(std::string_view titleKey, int64_t id, PropertyList before) {
   const auto& row = IllustrationsBaseData.Get(id).orEmpty();
   const auto now = card(id);
   return {
-      .title = String(titleKey),
-      .name = String(row.Name),
+      .title = phrase(titleKey),
+      .name = phrase(row.Name),
       .picture = "Textures/png/itemicon/" + row.Pic,
       .before = std::move(before),
       .after = now ? attributesOf(*now) : PropertyList{}};
@@ -95,7 +95,7 @@ void GS2U_CardAdd(const msg::GS2U_CardAdd& news) {
   SFXManager::Play2DSound("*yangchengjihuo");
   tell();
   TujianActivePanel.Open(notice("Tujian_Won", news.m_card.m_id, {}));
-  iochandler::onmsg(PushItemManager::showFirst);
+  iochandler::emit(PushItemManager::showFirst);
 }
 void GS2U_CardAddStarRet(const msg::GS2U_CardAddStarRet& reply) {
   if (!succeeded(reply.m_err_code, {}, "*yangchengshengxin")) return;
@@ -103,7 +103,7 @@ void GS2U_CardAddStarRet(const msg::GS2U_CardAddStarRet& reply) {
   const auto before = know({reply.m_card_id, reply.m_star, now.quality_lv});
   TujianUpStarPanel.Open(notice("Tujian_Starred", reply.m_card_id, before));
   tell();
-  iochandler::onmsg(PushItemManager::showFirst);
+  iochandler::emit(PushItemManager::showFirst);
 }
 void GS2U_CardAddQualityRet(const msg::GS2U_CardAddQualityRet& reply) {
   if (!succeeded(reply.m_err_code, {}, "*yangchengshengdajie")) return;
@@ -128,10 +128,10 @@ void GS2U_CardFetterUpdate(const msg::GS2U_CardFetterUpdate& all) {
 void GS2U_CardFetterActiveRet(const msg::GS2U_CardFetterActiveRet& reply) {
   if (!succeeded(reply.m_err_code, "TujianNewDesc46", "*jibanjihuo")) return;
   const Bond before{reply.m_f_id, std::exchange(state->bonds[reply.m_f_id], reply.m_f_lv)};
-  iochandler::onmsg(bondsChanged);
+  iochandler::emit(bondsChanged);
   TujianAssembleGetShowPanel.Open(
-      {.title = String("Tujian_Bound"),
-       .name = String("Tujian_Bond", reply.m_f_id, reply.m_f_lv),
+      {.title = phrase("Tujian_Bound"),
+       .name = phrase("Tujian_Bond", reply.m_f_id, reply.m_f_lv),
        .before = add({}, row(before).AttrAdd),
        .after = add({}, row({reply.m_f_id, reply.m_f_lv}).AttrAdd)});
 }
@@ -208,7 +208,7 @@ Raise nextActive(const CardEntry& card) {
   const int64_t level = levelFor(card);
   const auto row = IllustrationsStrData.Get(key(card.id, card.star));
   Raise next{.most = 1, .allowed = row && PlayerInfo::getLevel() >= level};
-  if (!next.allowed) next.why = String("Tujian_Level", level);
+  if (!next.allowed) next.why = phrase("Tujian_Level", level);
   next.costs = allCosts(row.orEmpty().NeedItem, bag);
   return next;
 }
@@ -318,13 +318,13 @@ std::string GetColorLabel(int64_t character, std::string_view text) {
 }
 std::string GetAllNameDesc(Quality quality) {
   return GetColorLabel(
-      quality.character, str(String(str("TujianNewDesc", 55 + quality.character)), "+", quality.level));
+      quality.character, str(phrase(str("TujianNewDesc", 55 + quality.character)), "+", quality.level));
 }
 std::string GetNameDescByQuality(int64_t level) {
   if (level < 1 || level > 19) return {};
   // The first quality has one step, each further one three.
   const int64_t character = (level + 1) / 3, step = level == 1 ? 1 : (level - 2) % 3 + 1;
-  return String("{0}{1}", String(str("TujianNewDesc", 48 + character)), step);
+  return phrase("{0}{1}", phrase(str("TujianNewDesc", 48 + character)), step);
 }
 std::string GetSelectGiftDesc(int64_t cardId) {
   const auto known = GetDataById(cardId);
@@ -337,10 +337,10 @@ std::string GetSelectGiftDesc(int64_t cardId) {
   const int64_t held = next.costs[0].held(), needs = next.costs[0].count;
   const auto counts = str("(", held, "/", needs, ")");
   const auto shown = held < needs ? counts : CW::WGreen(counts);
-  if (known->isActive) return String("升{0}星需", known->star + 1) + shown;
+  if (known->isActive) return phrase("升{0}星需", known->star + 1) + shown;
   const int64_t level = IllustrationsBaseData.Get(cardId).orEmpty().PlayerLv;
-  if (PlayerInfo::getLevel() < level) return CW::WRed(String("{0}级可激活", level)) + counts;
-  return String("激活需") + shown;
+  if (PlayerInfo::getLevel() < level) return CW::WRed(phrase("{0}级可激活", level)) + counts;
+  return phrase("激活需") + shown;
 }
 
 // ---- the help-battle screen ----

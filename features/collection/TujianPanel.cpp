@@ -18,7 +18,7 @@
 #include "shared/screens/TogToggleGroup.h"
 
 using namespace TujianManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -51,7 +51,7 @@ void drawCell(Node parent, const CardEntry& card, int64_t says) {
   const Quality quality = qualityOf(card);
   for (auto unused : {"InactiveText", "CanActiveText", "Slider", "Power", "Mask"})
     cell.child(unused).setActive(false);
-  cell.child("Name").setText(GetColorLabel(quality.character, String(row.Name)));
+  cell.child("Name").setText(GetColorLabel(quality.character, phrase(row.Name)));
   cell.child("HeadPic").setTexture("Textures/png/itemicon/" + row.Pic);
   cell.child("BigQuality").setSprite(rarityPicture(row.RareType));
   cell.child("BigQuality").setNativeSize();
@@ -70,7 +70,7 @@ void drawCell(Node parent, const CardEntry& card, int64_t says) {
       pips, pip, std::views::iota(int64_t{0}, std::max<int64_t>(quality.level, 0)),
       [&](Node copy, int64_t) { copy.setSprite(qualityPicture("34_oth_PinzhiDou", quality.character)); });
 
-  cell.child("StarText").setText(says == CardVisit::star ? String("TujianNewDesc05", card.star) : "");
+  cell.child("StarText").setText(says == CardVisit::star ? phrase("TujianNewDesc05", card.star) : "");
   cell.child("QualityText").setText(says == CardVisit::quality ? GetAllNameDesc(quality) : "");
 }
 void drawCard(Node node, const CardEntry& card, int64_t says) {
@@ -99,7 +99,7 @@ class Panel final : public PanelScript {
                .chain = UISceneChainDef::DragonTowerChain + 1,
                .layer = 1};
            CardAttributePanel.Open(
-               {.title = String("Tujian_Attributes"),
+               {.title = phrase("Tujian_Attributes"),
                 .sections = {{.lines = Section::attributes(GetAllAttr(), "+")}},
                 .battleValue = BattleValueManager::GetBattleValue(GetAllAttr())});
          })},
@@ -113,7 +113,7 @@ class Panel final : public PanelScript {
   void awake() override {
     for (int64_t type : GetAllSouceType())
       tabs_.AddToggle(
-          {.name = String(str("Tujian_Type", type)),
+          {.name = phrase(str("Tujian_Type", type)),
            .func = [this](bool) { redraw(); },
            .redPoint = [type] { return std::ranges::any_of(cardsOf(type), CanUp); }});
   }
@@ -157,11 +157,11 @@ class DevelopPanel final : public PanelScript {
   }
   void awake() override {
     tabs_.AddToggle(
-        {.name = String("Tujian_Star"),
+        {.name = phrase("Tujian_Star"),
          .func = [this](bool on) { turnPage(star_, on); },
          .redPoint = [this] { return CanUpStar(card()); }});
     tabs_.AddToggle(
-        {.name = String("Tujian_Quality"),
+        {.name = phrase("Tujian_Quality"),
          .func = [this](bool on) { turnPage(quality_, on); },
          .redPoint = [this] { return CanUpQuality(card()); }});
   }
@@ -238,15 +238,15 @@ class BondPanel final : public PanelScript {
     const auto now = IllustrationsJiBanData.Get(key(bond.id, bond.level));
     const auto next = IllustrationsJiBanData.Get(key(bond.id, bond.level + 1));
     const auto row = next ? *next : now.orEmpty();
-    node.child("Name").setText(String("Tujian_Bond", bond.id, bond.level));
-    Section needs, adds{.title = String("Tujian_BondAdds")};
+    node.child("Name").setText(phrase("Tujian_Bond", bond.id, bond.level));
+    Section needs, adds{.title = phrase("Tujian_BondAdds")};
     for (int64_t i = 0; i < row.Group.size(); ++i) {
       const auto card = GetDataById(row.Group[i]).orEmpty();
       const bool meets =
           card.isActive && card.star >= row.NeedStar[i] && card.quality_lv >= row.NeedQualityLv[i];
       needs.lines.push_back(
-          {String(IllustrationsBaseData.Get(row.Group[i]).orEmpty().Name),
-           String("Tujian_BondNeeds", row.NeedStar[i], GetNameDescByQuality(row.NeedQualityLv[i])),
+          {phrase(IllustrationsBaseData.Get(row.Group[i]).orEmpty().Name),
+           phrase("Tujian_BondNeeds", row.NeedStar[i], GetNameDescByQuality(row.NeedQualityLv[i])),
            meets ? Section::shining : Section::locked});
     }
     PropertyList sum;
@@ -256,7 +256,7 @@ class BondPanel final : public PanelScript {
     Node button = node.child("Btn_Active");
     button.setActive(CanActiveJiban(bond));
     button.setRedPoint(true);
-    button.child("Text").setText(String("Tujian_Bind"));
+    button.child("Text").setText(phrase("Tujian_Bind"));
     button.onPress([bond] {
       sendOnce(
           msg::U2GS_CardFetterActive{bond.id, bond.level + 1}, answeredBy<msg::GS2U_CardFetterActiveRet>);

@@ -35,7 +35,7 @@ class GrowthPanel : public PanelScript {
         {"BattleValue", says([this] { return record() ? growth_.battleValue(*record()) : 0; })},
         {"Btn_Battle", press(&GrowthPanel::Battle), showsWhile(&GrowthPanel::isOwned)},
         {"Btn_Battle/Text", says([this] {
-           return ScriptCallHost::String(
+           return ScriptCallHost::phrase(
                record() && record()->m_isBattle ? "GrowthPanel_Rest" : "GrowthPanel_Battle");
          })},
         {"Speed", showsWhile([this] { return speed() > 0; }), says(&GrowthPanel::speed)},
@@ -82,7 +82,7 @@ class GrowthPanel : public PanelScript {
           kind.grades ? Tab{"GrowthPanel_Grades", {{grade, &grade_}}, 0, lastOpens}
                       : Tab{"GrowthPanel_Elements", {{element, &element_}}, 0, lastOpens}})
       tabs_.AddToggle(
-          {.name = ScriptCallHost::String(tab.name),
+          {.name = ScriptCallHost::phrase(tab.name),
            .func =
                [this, tab](bool on) {
                  for (auto [step, page] : tab.pages) page->turn(on);
@@ -166,8 +166,8 @@ class GrowthPanel : public PanelScript {
   }
   void drawBond(Node row, int64_t bond) {
     const Raise next = growth_.nextBond(bond);
-    row.child("Name").setText(ScriptCallHost::String("GrowthPanel_Bond", bond, next.level));
-    const std::string why = next.isFull() ? std::string(ScriptCallHost::String("RaisePage_Full")) : next.why;
+    row.child("Name").setText(ScriptCallHost::phrase("GrowthPanel_Bond", bond, next.level));
+    const std::string why = next.isFull() ? std::string(ScriptCallHost::phrase("RaisePage_Full")) : next.why;
     row.child("Why").setText(why);
     row.setRedPoint(next.can());
     row.onPress(whileHere([=, this] {
@@ -177,7 +177,7 @@ class GrowthPanel : public PanelScript {
   }
   void drawElement(Node row, int64_t type) {
     const Raise next = growth_.nextElement(*record(), type);
-    row.child("Name").setText(ScriptCallHost::String(str("GrowthPanel_Element", type)));
+    row.child("Name").setText(ScriptCallHost::phrase(str("GrowthPanel_Element", type)));
     row.child("Awake").setActive(next.isFull());
     row.child("Chosen").setActive(type == chosenElement_);
     row.setRedPoint(next.can());
@@ -201,7 +201,7 @@ class GrowthPanel : public PanelScript {
         .battleValue = growth_.baseValue(id)};
     if (growth_.next(star, *record()).can())
       card.buttons = {
-          {.name = ScriptCallHost::String("GrowthPanel_Activate"),
+          {.name = ScriptCallHost::phrase("GrowthPanel_Activate"),
            .func = [&growth = growth_, id] { growth.activate(id, {}); }}};
     (*growth_.kind.preview).Open(card);
   }

@@ -14,7 +14,7 @@
 #include "shared/screens/gates.h"
 #include "shared/tips/Tips.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace HolyWingsManager {
 namespace {
@@ -57,7 +57,7 @@ int64_t CurrWearHolyWing() {
 }
 
 std::string GetStr(int64_t index, const std::string& argument) {
-  return String(str("HolyWingsPanel_", index), argument);
+  return phrase(str("HolyWingsPanel_", index), argument);
 }
 std::string GetSkillNameByItemId(int64_t bookId) {
   auto skill = ShengYiSkillData.Get(bookId);
@@ -91,7 +91,7 @@ void ShowTips(int64_t uid) {
   if (!item) return;
   Tips::ShowTips(
       GetIconSprite::cell(*item), {},
-      {{String(isWorn(uid) ? "EquipPanel_TakeOff" : "EquipPanel_Wear"), [uid] { Wear(uid); }}});
+      {{phrase(isWorn(uid) ? "EquipPanel_TakeOff" : "EquipPanel_Wear"), [uid] { Wear(uid); }}});
 }
 void Wear(int64_t uid) { ItemBagBaseClass::SendTranslate(uid, otherBag(ItemBagBaseClass::bagOf(uid))); }
 

@@ -123,12 +123,12 @@ const Screen<Sections> PetGradeUpPreviewPanel{
         .layer = 1,
         .later = true};
 
-std::string nameOf(int64_t grade) { return ScriptCallHost::String(str("GrowthPanel_Grade", grade)); }
+std::string nameOf(int64_t grade) { return ScriptCallHost::phrase(str("GrowthPanel_Grade", grade)); }
 
 }  // namespace
 
 void OpenGradeUpPreviewPanel(const GrowthRecord& pet) {
-  Sections card{.title = ScriptCallHost::String("GrowthPanel_GradeUp")};
+  Sections card{.title = ScriptCallHost::phrase("GrowthPanel_GradeUp")};
   GrowthRecord later = pet;
   for (const Raise next = pets.next(grade, pet); later.m_grade <= next.most; ++later.m_grade)
     card.sections.push_back(
@@ -137,7 +137,7 @@ void OpenGradeUpPreviewPanel(const GrowthRecord& pet) {
 }
 
 void OpenGradeUpSkillPreviewPanel(const GrowthRecord& pet) {
-  Sections card{.title = ScriptCallHost::String("GrowthPanel_Skills")};
+  Sections card{.title = ScriptCallHost::phrase("GrowthPanel_Skills")};
   GrowthRecord later = pet;
   for (const Raise next = pets.next(grade, pet); later.m_grade <= next.most; ++later.m_grade) {
     SkillOffer skill = pets.awakenedSkill(later);

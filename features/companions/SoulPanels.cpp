@@ -14,7 +14,7 @@
 #include "shared/screens/TogToggleGroup.h"
 #include "shared/tips/Tips.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 void drawSkill(Node node, const SkillOffer& offer, const SkillOffer& next) {
   node.child("Name").setText(offer.skill ? skillName(offer) : "");
@@ -137,7 +137,7 @@ class GearPage final : public Page {
     row.child("Name").setText(GetIconSprite::GetItemName(piece.m_cfg_id));
     row.child("Score").setText(piece.m_score);
     Tips::reg(row.child("Icon"), {.m_itemId = piece.m_cfg_id, .m_id = piece.m_uid, .m_score = piece.m_score});
-    row.child("Btn_Wear/Text").setText(String("SpiritPanel_Wear"));
+    row.child("Btn_Wear/Text").setText(phrase("SpiritPanel_Wear"));
     row.child("Btn_Wear").onPress(whileHere([this, piece] {
       if (where_.growth.spirit.level() < piece.m_lvLimit) say("GrowthPanel_NeedsSpirit", piece.m_lvLimit);
       else if (PlayerInfo::me().level < gear().levelFor(piece.m_part))
@@ -263,7 +263,7 @@ class ForgePage final : public Page {
     const bool isOpen = growth.isForgeOpen(place), isLocked = contains(locked_, place);
     const auto& row = growth.kind.forgePlaces->Get(place).orEmpty();
     drawSkill(cell, growth.forged(place));
-    cell.child("Opens").setText(isOpen ? "" : String("SpiritPanel_ForgeOpens", row.NeedLv, row.VIPLv));
+    cell.child("Opens").setText(isOpen ? "" : phrase("SpiritPanel_ForgeOpens", row.NeedLv, row.VIPLv));
     cell.child("Lock").setActive(isLocked);
     cell.setRedPoint(growth.canOpenForge(place));
     cell.onPress(whileHere([=, this, &growth] {
@@ -296,19 +296,19 @@ class SpiritPanel : public PanelScript {
         markSeen();
       };
     };
-    tabs_.AddToggle({.name = String("GrowthPanel_Level"), .func = shows(level_), .redPoint = [this] {
+    tabs_.AddToggle({.name = phrase("GrowthPanel_Level"), .func = shows(level_), .redPoint = [this] {
                        return growth_.spirit.redPoint();
                      }});
     tabs_.AddToggle(
-        {.name = String("SpiritPanel_Gear"),
+        {.name = phrase("SpiritPanel_Gear"),
          .func = shows(gear_),
          .functionId = kind.gear.functionId,
          .redPoint = [this] { return growth_.gear.redPoint(); }});
-    tabs_.AddToggle({.name = String("GrowthPanel_Skills"), .func = shows(skills_), .redPoint = [this] {
+    tabs_.AddToggle({.name = phrase("GrowthPanel_Skills"), .func = shows(skills_), .redPoint = [this] {
                        return growth_.skillRed();
                      }});
     if (kind.forgePlaces)
-      tabs_.AddToggle({.name = String("SpiritPanel_Forge"), .func = shows(forge_), .redPoint = [this] {
+      tabs_.AddToggle({.name = phrase("SpiritPanel_Forge"), .func = shows(forge_), .redPoint = [this] {
                          return growth_.forgeRed();
                        }});
   }

@@ -11,7 +11,7 @@ namespace {
 class FlyPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"From", says([] { return ScriptCallHost::String("GrowthPanel_FliesFrom", flyFrom()); }),
+        {"From", says([] { return ScriptCallHost::phrase("GrowthPanel_FliesFrom", flyFrom()); }),
          showsWhile([] { return nextFly().level < flyFrom(); })}};
   }
   void awake() override { page_.turn(true); }

@@ -133,7 +133,7 @@ Raise nextFly() {
     if (wing.m_isHave && wing.m_awakeLv > 0)
       next.exp += WingAwakenNewData.Get(key(wing.m_cfgId, wing.m_awakeLv - 1)).orEmpty().FlyExp;
   next.costs = firstCost(row->NeedItem);
-  if (next.exp < next.fullExp) next.why = ScriptCallHost::String("GrowthPanel_NeedsFeathers");
+  if (next.exp < next.fullExp) next.why = ScriptCallHost::phrase("GrowthPanel_NeedsFeathers");
   else next.allowed = !next.costs.empty() && !GuideManager::IsLock(functionOfFlight);
   return next;
 }

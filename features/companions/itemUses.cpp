@@ -29,7 +29,7 @@
 namespace {
 
 using CommonNotice::UpFloatText;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 using UseItemJump::Use;
 
 void addMountStar(const ItemUse::Used& used) {
@@ -133,7 +133,7 @@ void growPet(const Use& use) {
     use.leave();
     PetManager::OpenMainPanel(id, recordsPage, lastStepTab, use.back);
   } else
-    ScriptCallHost::ShowFloatText(String(
+    ScriptCallHost::ShowFloatText(phrase(
         "FLMZText060", grade == 0   ? "A"
                        : grade == 1 ? "S"
                        : grade == 2 ? "SS"
@@ -235,7 +235,7 @@ const FedBy food[]{
 
 const Hears vip{VariantDataSetInfo::vipChanged, [] {  // it opens places for skills
                   for (auto event : {PetManager::changed, WingManager::changed, MountManagerNew::changed})
-                    iochandler::onmsg(event);
+                    iochandler::emit(event);
                 }};
 
 }  // namespace

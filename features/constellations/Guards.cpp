@@ -13,7 +13,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace XZManager {
 namespace {
@@ -66,7 +66,7 @@ std::string ReturnSSRImgPath(int64_t rarity) {
 std::string GetGuardName(int64_t type) {
   constexpr std::string_view keys[] = {
       "Mount_text11", "AutoExport2524", "AstrolabeText77", "Synthetic1_17_0_4"};
-  return type >= mount && type <= relic ? String(keys[type - 1]) : std::string();
+  return type >= mount && type <= relic ? phrase(keys[type - 1]) : std::string();
 }
 
 std::optional<Guard> guardOf(int64_t type, int64_t id) {

@@ -7,7 +7,7 @@
 namespace RelicSigilManager {
 
 inline std::string GetEquipRankNameStr(int64_t rank) {  // of anybody's pieces
-  return ScriptCallHost::String(str("RelicSigil_Rank", rank));
+  return ScriptCallHost::phrase(str("RelicSigil_Rank", rank));
 }
 
 }  // namespace RelicSigilManager

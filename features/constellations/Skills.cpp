@@ -8,7 +8,7 @@
 #include "host/Texts.h"
 #include "shared/player/Me.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace XZManager {
 namespace {
@@ -73,7 +73,7 @@ int64_t GetSkillPosInHole(const SkillOffer& offer) {
 }
 std::string opensWhen(int64_t hole) {
   const auto& row = ConstellationSkillHoleData.Get(hole).orEmpty();
-  return ::opensWhen(row, String("XZSkillPanel_Stars", row.NeedPetLv));
+  return ::opensWhen(row, phrase("XZSkillPanel_Stars", row.NeedPetLv));
 }
 bool canOpenHole(int64_t hole) { return holes.canOpen(hole, GetXZTotalStar()); }
 List<Cost> priceOf(int64_t hole) {
@@ -94,7 +94,7 @@ bool IsWearSkillRedPoint() { return holes.firstFree() && std::ranges::any_of(Get
 void offerSeen(int64_t hole) {
   PlayerPrefs::SetInt(offerKey(hole), 1);
   PlayerPrefs::Save();
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 
 void ReqOpenSkillHole(int64_t hole) {

@@ -14,7 +14,7 @@
 #include "shared/screens/gates.h"
 #include "shared/synthesis/SyntheticManager/SyntheticManager.h"
 
-using EquipManager::List2KV, ScriptCallHost::String;
+using EquipManager::List2KV, ScriptCallHost::phrase;
 
 namespace XZManager {
 
@@ -32,7 +32,7 @@ struct State {
 };
 AccountState<State> state;
 
-void show() { iochandler::onmsg(changed); }
+void show() { iochandler::emit(changed); }
 const OwnsBags bags{{.bags = {store, onBody}, .after = [](int64_t, bool) { show(); }}};
 const Hears items{ItemBagBaseClass::itemsChanged, show};
 
@@ -149,7 +149,7 @@ Raise strengthening(const Slot& slot, Found<LinePiece> piece) {
   }
   if (const int64_t limit = piece ? strengthLimit(*piece) : slot.m_level + 1; limit <= slot.m_level) {
     next.allowed = false;
-    next.why = String("XZSoulUpPanel_NeedsOrder", limit);
+    next.why = phrase("XZSoulUpPanel_NeedsOrder", limit);
   }
   return next;
 }
@@ -173,7 +173,7 @@ Raise growth(Line line, const Constellation& xz, const Slot& slot) {
   for (int64_t i = 0; least && i < std::min(row->Condition.size(), xz.m_star_soul.size()); ++i)
     if (xz.m_star_soul[i].m_awaken_lv < least) {
       next.allowed = false;
-      next.why = String("XZSoulUpPanel_NeedsAwaken", least);
+      next.why = phrase("XZSoulUpPanel_NeedsAwaken", least);
       break;
     }
   return next;
@@ -184,7 +184,7 @@ Raise nextOf(Line line, const Constellation& xz, const Slot& slot) {
   Raise next = line == Line::strengthen ? strengthening(slot, piece) : growth(line, xz, slot);
   if (piece && xz.isActive) return next;
   next.allowed = false;
-  next.why = String(xz.isActive ? "XZSoulUpPanel_NeedsSoul" : "XZSoulUpPanel_Inactive");
+  next.why = phrase(xz.isActive ? "XZSoulUpPanel_NeedsSoul" : "XZSoulUpPanel_Inactive");
   return next;
 }
 
@@ -231,10 +231,10 @@ Place placeOf(int64_t uid) {
 }
 
 std::string EquipTypeName(int64_t part) {
-  return part < 1 || part > parts ? std::string() : String(str("Constellation_Desc", part + 13));
+  return part < 1 || part > parts ? std::string() : phrase(str("Constellation_Desc", part + 13));
 }
 std::string EquipAtkName(int64_t kind) {
-  return kind == attack ? String("Text2") : kind == defence ? String("Shouhu5") : std::string();
+  return kind == attack ? phrase("Text2") : kind == defence ? phrase("Shouhu5") : std::string();
 }
 std::string GetChaStr(int64_t quality) { return OrnamentManager::GetChaStr(quality); }
 

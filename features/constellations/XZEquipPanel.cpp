@@ -15,7 +15,7 @@ class EquipPanel final : public PanelScript {
     return {
         {"Btn_Quit", press(&EquipPanel::Close)},
         {"Title",
-         says([this] { return ScriptCallHost::String(ConstellationBaseData.Get(xzId_).orEmpty().Name); })},
+         says([this] { return ScriptCallHost::phrase(ConstellationBaseData.Get(xzId_).orEmpty().Name); })},
         {"Places", releasesCellsOfRows("Icon"),
          rows([this] { return find(xzId_).orEmpty().m_star_soul.size(); }, &EquipPanel::drawPlace)},
         {"Bag", releasesCellsOfRows("Icon"),

@@ -4,7 +4,7 @@
 #include "shared/growth/Growth/Growth.h"
 
 using namespace XZManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -13,7 +13,7 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&Panel::Close)},
-        {"Title", says([this] { return String(ConstellationBaseData.Get(place_.xzId).orEmpty().Name); })},
+        {"Title", says([this] { return phrase(ConstellationBaseData.Get(place_.xzId).orEmpty().Name); })},
         {"BattleValue", says([this] { return GetGuardBtv(find(place_.xzId).orEmpty()); })},
         {"Places", copies(
                        "Place",
@@ -52,7 +52,7 @@ class Panel final : public PanelScript {
     cell.child("QualityText").setText(isEmpty ? ReturnSSRImgWord(takes.GuardGrade) : "");
     cell.child("Ts_Lock").setActive(isLocked);
     if (isLocked)
-      cell.child("Ts_Lock/UnlockCondition/Text").setText(String("Constellation_Desc71", unlockStar(place)));
+      cell.child("Ts_Lock/UnlockCondition/Text").setText(phrase("Constellation_Desc71", unlockStar(place)));
     cell.child("Chosen").setActive(position == place_.position);
     cell.setRedPoint(IsThisXZGuardPosRedPoint(place));
     cell.onPress(whileHere([this, position] {
@@ -66,11 +66,11 @@ class Panel final : public PanelScript {
     if (!guard) return;
     row.child("Icon").setTexture(guard->picture);
     row.child("Rarity").setSprite(ReturnSSRImgPath(guard->rarity));
-    row.child("Name").setText(String(guard->name));
-    row.child("Star").setText(String("XZPanel_Star", guard->star));
+    row.child("Name").setText(phrase(guard->name));
+    row.child("Star").setText(phrase("XZPanel_Star", guard->star));
     row.child("BattleValue").setText(GetGuardBattleValueByData(id, type));
     row.child("WithoutStars")
-        .setText(String("XZGuardPanel_WithoutStars", GetGuardExcludeIncreaseBattleValueByData(id, type)));
+        .setText(phrase("XZGuardPanel_WithoutStars", GetGuardExcludeIncreaseBattleValueByData(id, type)));
     row.onPress([place = place_, id] { ReqUpGuard(place, id); });
   }
 

@@ -48,7 +48,7 @@ List<Constellation>& all() {
 }
 Constellation* own(int64_t id) { return lookUp(all(), id, &Constellation::id); }
 
-void tell() { iochandler::onmsg(changed); }
+void tell() { iochandler::emit(changed); }
 
 // ---- what the server tells ----
 

@@ -10,7 +10,7 @@
 #include "shared/screens/RaisePage.h"
 
 using namespace XZManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -21,7 +21,7 @@ class Panel final : public PanelScript {
         {"Btn_Quit", press(&Panel::Back)},
         {"Background", texture([this] { return row(id_).background; })},
         {"List", copies("Constellation", GetCanShowTable, &Panel::draw)},
-        {"Name", says([this] { return String(row(id_).Name); })},
+        {"Name", says([this] { return phrase(row(id_).Name); })},
         {"BattleValue", says([this] {
            return BattleValueManager::GetBattleValue(attributes(chosen())) + GetGuardBtv(chosen());
          })},
@@ -58,8 +58,8 @@ class Panel final : public PanelScript {
   void draw(Node cell, int64_t id) {
     const Constellation& constellation = *find(id);
     cell.child("Icon").setTexture(row(id).HeadPic);
-    cell.child("Name").setText(String(row(id).Name));
-    cell.child("Star").setText(constellation.isActive ? String("XZPanel_Star", constellation.m_star) : "");
+    cell.child("Name").setText(phrase(row(id).Name));
+    cell.child("Star").setText(constellation.isActive ? phrase("XZPanel_Star", constellation.m_star) : "");
     cell.child("Chosen").setActive(id == id_);
     cell.setGrey(!constellation.isActive);
     cell.setRedPoint(nextStar(constellation).can() || IsThisXZGuardRedPoint(constellation) || soulsRed(id));

@@ -10,7 +10,7 @@
 #include "shared/notices/say.h"
 
 using namespace XZManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -71,7 +71,7 @@ class Panel final : public PanelScript {
     const auto price = priceOf(position);
     if (price.empty()) return open();
     CommonNotice::SimpleConfirm(
-        String("XZSkillPanel_Open", price[0].count, GetIconSprite::GetItemName(price[0].item)), open);
+        phrase("XZSkillPanel_Open", price[0].count, GetIconSprite::GetItemName(price[0].item)), open);
   }
 
   void drawOffer(Node row, const SkillOffer& offer) {

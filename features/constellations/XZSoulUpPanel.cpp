@@ -16,7 +16,7 @@ class SoulUpPanel final : public PanelScript {
     return {
         {"Btn_Quit", press(&SoulUpPanel::Close)},
         {"Title", says([] {
-           return ScriptCallHost::String(ConstellationBaseData.Get(growing().place.xzId).orEmpty().Name);
+           return ScriptCallHost::phrase(ConstellationBaseData.Get(growing().place.xzId).orEmpty().Name);
          })},
         {"Places", releasesCellsOfRows("Icon"),
          rows(
@@ -35,7 +35,7 @@ class SoulUpPanel final : public PanelScript {
   }
   void addTab(Line line, Page* page) {
     tabs_.AddToggle(
-        {.name = ScriptCallHost::String(nameKey(line)),
+        {.name = ScriptCallHost::phrase(nameKey(line)),
          .func =
              [=, this](bool on) {
                if (on) choose(line);

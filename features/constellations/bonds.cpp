@@ -4,7 +4,7 @@
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 
-using EquipManager::List2KV, ScriptCallHost::String;
+using EquipManager::List2KV, ScriptCallHost::phrase;
 
 namespace XZManager {
 namespace {
@@ -78,7 +78,7 @@ List<Section> told(const List<Bond>& bonds) {
   List<Section> sections;
   for (const Bond& bond : bonds) {
     Section section{
-        .title = String("XZJibanPanel_Bond", bond.order, GetChaStr(bond.quality), EquipAtkName(bond.kind)),
+        .title = phrase("XZJibanPanel_Bond", bond.order, GetChaStr(bond.quality), EquipAtkName(bond.kind)),
         .note = str(std::min(bond.count, bond.number), "/", bond.number),
         .lines = Section::attributes(bond.attributes, "+")};
     for (auto& line : section.lines) line.mark = bond.isActive() ? Section::shining : Section::locked;
@@ -92,12 +92,12 @@ void OpenXZJibanPanel(int64_t xzId) {
   if (!xz) return;
   const PropertyList all = attributes(*xz);
   Sections shown{
-      .title = String("XZJibanPanel_Title"),
+      .title = phrase("XZJibanPanel_Title"),
       .sections = told(bonds(xzId)),
-      .none = String("XZJibanPanel_None"),
+      .none = phrase("XZJibanPanel_None"),
       .battleValue = BattleValueManager::GetBattleValue(all)};
   if (!all.empty())
-    shown.sections.push_back({.title = String("XZJibanPanel_Sum"), .lines = Section::attributes(all, "+")});
+    shown.sections.push_back({.title = phrase("XZJibanPanel_Sum"), .lines = Section::attributes(all, "+")});
   XZJibanPanel.Open(shown);
 }
 

@@ -4,7 +4,7 @@
 #include "host/Items.h"
 #include "host/Texts.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 // Breaks down souls that nobody wears, and items that give experience.
 namespace XZManager {
@@ -59,7 +59,7 @@ void OpenXZResolvePanel() {
              const auto piece = souls().find(cell.m_id);
              return piece && isSoul(*piece) && piece->m_quality >= precious;
            },
-       .warning = [](const ItemCellData&) { return String("AutoExport2525", GetChaStr(precious)); },
+       .warning = [](const ItemCellData&) { return phrase("AutoExport2525", GetChaStr(precious)); },
        .dayMark = "XZSoulResolveCharacterAlert",
        .gives = gains,
        .ask =

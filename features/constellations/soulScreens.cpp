@@ -5,7 +5,7 @@
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/tips/Tips.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace XZManager {
 namespace {
@@ -40,7 +40,7 @@ Section grown(const Place& place) {  // what it adds to the soul that is worn th
   Section section{.title = EquipTypeName(place.position)};
   for (Line line : growths)
     if (const int64_t level = next(line, place).level)
-      section.lines.push_back({String(nameKey(line)), str("+", level)});
+      section.lines.push_back({phrase(nameKey(line)), str("+", level)});
   return section;
 }
 
@@ -51,7 +51,7 @@ PieceTips tipsOf(const LinePiece& piece, int64_t xzId) {
         .cell = cellOf(piece),
         .facts =
             {str(EquipTypeName(piece.m_part), " ", EquipAtkName(kindOf(piece.m_part))),
-             String("AutoExport2365", piece.m_score)},
+             phrase("AutoExport2365", piece.m_score)},
         .battleValue = BattleValueManager::GetBattleValue(all),
         .isWorn = piece.m_isEquipOn,
         .sections = {{.lines = Section::attributes(all)}}};
@@ -106,11 +106,11 @@ void ShowTips(const LinePiece& piece, int64_t xzId) {
   if (!souls().find(uid)) return XZSoulTips.Open(tips);  // somebody else's
   if (const Place place = placeOf(uid); place.xzId)
     tips.buttons = {
-        {String("goods_unload"), [place] { takeOff(place); }},
-        {String("OrnamentPanel_Strengthen"),
+        {phrase("goods_unload"), [place] { takeOff(place); }},
+        {phrase("OrnamentPanel_Strengthen"),
          [place] { OpenXZSoulUpPanel(place.xzId, place.position, int64_t(Line::strengthen)); }}};
   else
-    tips.buttons = {{String("Talisman_text23"), [=] {
+    tips.buttons = {{phrase("Talisman_text23"), [=] {
                        if (const auto held = souls().find(uid)) wear(xzId, *held);
                      }}};
   tips.buttons.push_back(

@@ -32,7 +32,7 @@
 #include "shared/player/ServerValue.h"
 
 using CW::safe;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace CPDateManager {
 namespace {
@@ -77,7 +77,7 @@ void GS2U_GenInviteNotice(const msg::GS2U_GenInviteNotice& notice) {
 }
 void GS2U_GenInviteNoticeReplyRet(const msg::GS2U_GenInviteNoticeReplyRet& reply) {
   refused(reply.m_errorCode);
-  iochandler::onmsg("PM_GS2U_GenInviteNotice");
+  iochandler::emit("PM_GS2U_GenInviteNotice");
 }
 
 void GS2U_RequestFriendsCanTrystTimesRet(const msg::GS2U_RequestFriendsCanTrystTimesRet& reply) {
@@ -94,13 +94,13 @@ void GS2U_RequestTrystRet(const msg::GS2U_RequestTrystRet& reply) {
   if (reply.m_errorCode == agreed) {
     state->partner = reply.m_fromid;
     return DateOderSuccess.Open(
-        {state->accepted.empty() ? String("{0}接受了你的邀请", name)
-                                 : String("你接受了{0}的邀请", safe(state->accepted)),
+        {state->accepted.empty() ? phrase("{0}接受了你的邀请", name)
+                                 : phrase("你接受了{0}的邀请", safe(state->accepted)),
          reply.m_trystType});
   }
   if (reply.m_errorCode == refusedByOther) say("Yuehui_text43", name);
   else refused(reply.m_errorCode);
-  iochandler::onmsg(inviteOver);
+  iochandler::emit(inviteOver);
 }
 
 // The figure in the scene becomes that of the player's new career.
@@ -142,8 +142,8 @@ void DatingDialoguePanel() {
   if (DatingDialogue.isOpen()) return;
   DatingDialogue.Open(
       {.npcId = npcId,
-       .text = String("Yuehui_text1"),
-       .buttons = {{String("Yuehui_text42"), [] { OpenDateInvite(); }}, {String("Tiqin_text3")}},
+       .text = phrase("Yuehui_text1"),
+       .buttons = {{phrase("Yuehui_text42"), [] { OpenDateInvite(); }}, {phrase("Tiqin_text3")}},
        .atOnce = true});
   SFXManager::Play2DSound("Sounds/speech/n_jieri_talk_2");
 }

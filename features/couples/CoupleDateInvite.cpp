@@ -18,7 +18,7 @@
 #include "shared/start/TimeManager.h"
 
 using namespace CPDateManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 // The player chooses a kind of date, and a friend to ask.
 namespace {
@@ -28,7 +28,7 @@ class Panel final : public PanelScript {
     return {
         {"Close", press(&Panel::Back)},
         {"HelpInfo", press([] { CommonNotice::ShowHelp("Yuehui_text19"); })},
-        {"Left", says([this] { return String("Yuehui_text5", datesLeft(kind_)); })},
+        {"Left", says([this] { return phrase("Yuehui_text5", datesLeft(kind_)); })},
         {"Top/Text", label("Yuehui_text49")},
         {"Kinds/Kind", hidden()},
         {"Kinds/List", copies("Kinds/Kind", allKinds, &Panel::drawKind)},
@@ -48,7 +48,7 @@ class Panel final : public PanelScript {
     TimeManager::askEachDay("CoupleDateInvite", whileHere(&Panel::askForDates));
     on(&Panel::GS2U_RequestFriendsCanTrystTimesRet);
   }
-  void disable() override { iochandler::onmsg(CouplingManager::redPoints); }
+  void disable() override { iochandler::emit(CouplingManager::redPoints); }
   void askForDates() {
     send(msg::U2GS_RequestFriendsCanTrystTimes{}, awaiting<msg::GS2U_RequestFriendsCanTrystTimesRet>);
   }
@@ -68,7 +68,7 @@ class Panel final : public PanelScript {
   void drawKind(Node tile, const LoveEngaRow& kind) {
     tile.child("Picture").setSprite(str("Atlas64/", kind.MapImage));
     tile.child("Name").setText(mapName(kind.ID));
-    tile.child("Points").setText(String("Yuehui_text3", kind.PointMax));
+    tile.child("Points").setText(phrase("Yuehui_text3", kind.PointMax));
     tile.child("Chosen").setActive(kind.ID == kind_);
     const auto cost = firstCost(kind.Cost);
     tile.child("Cost").setActive(!cost.empty());
@@ -118,9 +118,9 @@ class Panel final : public PanelScript {
     redraw();
   }
   std::string whyNot(const msg::Friend& one) const {
-    if (one.m_offlineTime > 0) return String("Yuehui_text10");
-    if (!left(one)) return String("Yuehui_text7");
-    return one.m_level < openLevel() ? String("Yuehui_text8", openLevel()) : "";
+    if (one.m_offlineTime > 0) return phrase("Yuehui_text10");
+    if (!left(one)) return phrase("Yuehui_text7");
+    return one.m_level < openLevel() ? phrase("Yuehui_text8", openLevel()) : "";
   }
   void drawFriend(Node row, int64_t index) {
     const msg::Friend& one = friends_[index];
@@ -128,9 +128,9 @@ class Panel final : public PanelScript {
     constexpr double scale = 0.8;
     HeadManager::CreateHead(row.child("Head"), one.m_headID, one.m_career, one.m_frame, scale);
     row.child("Name").setText(CW::safe(one.m_playerName));
-    row.child("Guild").setText(one.m_guildName.empty() ? String("暂无") : CW::safe(one.m_guildName));
-    row.child("BattleValue").setText(String("Talisman_text17", one.m_fightPower));
-    row.child("Intimacy").setText(String("Yuehui_text45", one.m_intimacyLevel));
+    row.child("Guild").setText(one.m_guildName.empty() ? phrase("暂无") : CW::safe(one.m_guildName));
+    row.child("BattleValue").setText(phrase("Talisman_text17", one.m_fightPower));
+    row.child("Intimacy").setText(phrase("Yuehui_text45", one.m_intimacyLevel));
     row.child("Partner").setActive(PlayerInfo::IsCP(one.m_playerID));
     row.child("State").setText(why);
     row.child("Btn_Choose").setActive(why.empty());

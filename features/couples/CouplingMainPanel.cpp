@@ -25,7 +25,7 @@
 #include "shared/screens/SharedScreens.h"
 
 using namespace CouplingManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 // The home of couples: a page for those who have a partner, and one for those who look for one.
 namespace {
@@ -42,7 +42,7 @@ class HomePage : public Page {
     auto feature = [&](std::string_view name, Gate gate, std::string_view locked, Callback<> open) {
       return Control(str("Top/", name), press([=, this] {
                        if (!isOpen(gate.functionId, locked)) return;
-                       iochandler::onmsg(CouplingManager::mainPanelLeaves);
+                       iochandler::emit(CouplingManager::mainPanelLeaves);
                        open();
                      }));
     };
@@ -181,7 +181,7 @@ class CouplePage final : public HomePage {
     const bool isEngaged = couple().m_state == engaged;
     const auto key = side == man ? (isEngaged ? "LOVEMain_DESC65" : "LOVEMain_DESC174")
                                  : (isEngaged ? "LOVEMain_DESC66" : "LOVEMain_DESC175");
-    return String(key, name(side == man ? woman : man));
+    return phrase(key, name(side == man ? woman : man));
   }
 
   void GS2U_GetWeddingParnterLookInfoRet(const msg::GS2U_GetWeddingParnterLookInfoRet& look) {
@@ -236,7 +236,7 @@ class MainPanel final : public PanelScript {
         {"Tasks/Text", label("LOVEMain_DESC54")},
         {"Opening", live(says([]() -> std::string {
            if (IsOpen()) return {};
-           return String("Jiehun_no1", GetOpenCongfigDay() - VariantDataSetInfo::info().Service_State_Day);
+           return phrase("Jiehun_no1", GetOpenCongfigDay() - VariantDataSetInfo::info().Service_State_Day);
          }))},
     };
   }
@@ -267,10 +267,10 @@ class MainPanel final : public PanelScript {
     if (*nextNews >= weddings.size()) *nextNews = 0;
     const msg::BookedWedding& wedding = weddings[(*nextNews)++];
     Node text = child("News/Text");
-    text.setText(String(
+    text.setText(phrase(
         "{0} 和 {1} 将在 {2} 举行 {3}", CW::GetCareerColor(man, CW::safe(wedding.m_bridegroomName)),
         CW::GetCareerColor(woman, CW::safe(wedding.m_bridegName)),
-        dateText(String("MM月DD日 hh时mm分"), double(wedding.m_orTime)),
+        dateText(phrase("MM月DD日 hh时mm分"), double(wedding.m_orTime)),
         CW::WPZ(
             wedding.m_type == royal ? 3 : 2,
             str("[", MarryManager::GetMarryStrByType(wedding.m_type), "]"))));

@@ -61,11 +61,11 @@ void GS2U_WeddingInfo(const msg::GS2U_WeddingInfo& record) {
        record.m_ceremonyBeginTime, record.m_ceremonyEndTime});
   if (partner && !(couple().m_state && PlayerInfo::IsCP(partner))) {
     state->lacksInvitation = false;
-    iochandler::onmsg(parted);
+    iochandler::emit(parted);
   }
   if (FBManager::map().ai == MapAi::wedding) send(msg::U2GS_getWeddingMarryMapInfo{});
 }
-void GS2U_sendWeddingTaskInfo(const msg::GS2U_sendWeddingTaskInfo&) { iochandler::onmsg(redPoints); }
+void GS2U_sendWeddingTaskInfo(const msg::GS2U_sendWeddingTaskInfo&) { iochandler::emit(redPoints); }
 void GS2U_sendReservationRecord(const msg::GS2U_sendReservationRecord& record) {
   state->booked = record.m_res_list;
 }
@@ -111,7 +111,7 @@ void GoYueLaoGongWithEvent(Event event) {
     enterPalace();
     return;
   }
-  iochandler::onmsg(mainPanelCloses);
+  iochandler::emit(mainPanelCloses);
   if (event < ProposeAMarriage || event > ArtiNPC) return;
   constexpr int64_t firstPlace = 26;
   const int64_t place = firstPlace + event - ProposeAMarriage;
@@ -122,7 +122,7 @@ const List<msg::BookedWedding>& RecordList() { return state->booked; }
 void RequestMarryRecord() { send(msg::U2GS_getReservationRecord{}); }
 std::string GetNextMarryTimeString() {
   if (MarryManager::GetCurWeddingState() > MarryManager::none)
-    return ScriptCallHost::String("AutoExport1371");
+    return ScriptCallHost::phrase("AutoExport1371");
   for (const auto& wedding : state->booked)
     if (const double left = double(wedding.m_orTime) - timer::time(); left > 0)
       return timer::GetCDTimeStr(left);
@@ -177,7 +177,7 @@ void OpenCPRank(int64_t index, Callback<> back) {
 }
 void OpenMyWedding(int64_t index, Callback<> back) {
   VariantDataSetInfo::SetDayVariableAsOld(weddingSeen);
-  iochandler::onmsg(redPoints);
+  iochandler::emit(redPoints);
   MyWedding.Open(page(index, back));
 }
 void OpenLoveTaskPanel(int64_t index, Callback<> back) { LoveTaskPanel.Open(page(index, back)); }
@@ -189,7 +189,7 @@ void openGuide(int64_t step) {
   guides[step - 1].Open();
   if (step != proposal || !RedPoint::waits(RedPoint::courtship)) return;
   VariantDataSetInfo::SetDayVariableAsOld(proposalSeen);
-  iochandler::onmsg(redPoints);
+  iochandler::emit(redPoints);
 }
 
 const JumpTarget jump{{gate.functionId}, [](const Jumped& to) {

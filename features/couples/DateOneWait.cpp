@@ -10,7 +10,7 @@
 #include "shared/notices/say.h"
 
 using namespace CPDateManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 // From the question to the entry, on both sides.
 namespace {
@@ -47,7 +47,7 @@ class WaitPanel final : public Waiting {
   void TimeOut() {
     say("邀请超时，请稍后尝试");
     Close();
-    iochandler::onmsg(inviteOver);
+    iochandler::emit(inviteOver);
   }
 
   double end_ = 0;
@@ -57,7 +57,7 @@ class AnswerPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Panel/name", says([this] { return CW::safe(invitation_.m_fromName); })},
-        {"Panel/Intimacy", says([this] { return String("Yuehui_text45", told(invitation_, intimacyKey)); })},
+        {"Panel/Intimacy", says([this] { return phrase("Yuehui_text45", told(invitation_, intimacyKey)); })},
         {"Panel/BattleValue/Text", label("Sevenday_Title16")},
         {"Panel/BattleValue", says([this] { return invitation_.m_battleValue; })},
         {"Panel/Text", says(&AnswerPanel::question)},
@@ -75,11 +75,11 @@ class AnswerPanel final : public PanelScript {
 
   std::string question() const {
     const int64_t kind = told(invitation_, kindKey);
-    return kind > 0 ? String("Yuehui_text13", CW::safe(invitation_.m_fromName), placeName(kind))
+    return kind > 0 ? phrase("Yuehui_text13", CW::safe(invitation_.m_fromName), placeName(kind))
                     : CW::safe(invitation_.m_message);
   }
   double left() const { return double(invitation_.m_time_out) - timer::time(); }
-  void TimeOut() { child("Panel/time").setText(String("已超时")); }
+  void TimeOut() { child("Panel/time").setText(phrase("已超时")); }
   void OKClicked() {
     if (!FBManager::IsMainCity()) return say("副本内不可参加约会，请先回到主城");
     if (!datesLeft()) return say("Yuehui_text7");

@@ -24,7 +24,7 @@
 #include "shared/screens/ItemCells.h"
 
 using namespace CPDateManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 // Two friends on their date. What they do there brings them closer, until their time is over.
 namespace {
@@ -51,15 +51,15 @@ struct Pause {
 
 std::string lines(std::initializer_list<int64_t> texts) {
   std::string all;
-  for (int64_t text : texts) all += str(all.empty() ? "" : "\n", String(str("Yuehui_text", text)));
+  for (int64_t text : texts) all += str(all.empty() ? "" : "\n", phrase(str("Yuehui_text", text)));
   return all;
 }
 void ask(std::string content, List<ConfirmShowInfo::Button> buttons) {
   CommonNotice::Confirm(
-      {.m_title = String("Elitist_copy5"), .m_content = std::move(content), .m_btns = std::move(buttons)});
+      {.m_title = phrase("Elitist_copy5"), .m_content = std::move(content), .m_btns = std::move(buttons)});
 }
 ConfirmShowInfo::Button stays(std::string_view textKey) {
-  return {String(textKey), {}, "Atlas00/H00_btn_da01"};
+  return {phrase(textKey), {}, "Atlas00/H00_btn_da01"};
 }
 
 class DatePanel final : public PanelScript {
@@ -177,7 +177,7 @@ class DatePanel final : public PanelScript {
     if (!runs_) return say("Yuehui_text37");
     if (deedsPause_.left() > 0) return say("Yuehui_text38");
     if (points_ < kind().PointMax) return request(acts, action);
-    ask(lines({39, 40}), {stays("CANCEL"), {String("SURE"), [action](bool) { request(acts, action); }}});
+    ask(lines({39, 40}), {stays("CANCEL"), {phrase("SURE"), [action](bool) { request(acts, action); }}});
   }
 
   void GS2U_IntimacyAddByTrystRet(const msg::GS2U_IntimacyAddByTrystRet& reply) {
@@ -237,15 +237,15 @@ class DatePanel final : public PanelScript {
     if (partnerLeft_) return tellPartnerGone();
     if (isFull_) return send(msg::U2GS_FinishTryst{});
     ask(lines({28, 29, 30, 31}),
-        {stays("Yuehui_text33"), {String("Yuehui_text32"), whileHere([this] { leaveMap(); })}});
+        {stays("Yuehui_text33"), {phrase("Yuehui_text32"), whileHere([this] { leaveMap(); })}});
   }
   void tellPartnerGone() {
-    ask(lines({34, 35, 29, 30}), {{String("Yuehui_text26"), whileHere([this] { leaveMap(); })}});
+    ask(lines({34, 35, 29, 30}), {{phrase("Yuehui_text26"), whileHere([this] { leaveMap(); })}});
   }
   void GS2U_DatingIntimacyMax(const msg::GS2U_DatingIntimacyMax&) {
     if (std::exchange(isFull_, true) || CommonNotice::NewConfirm.isOpen()) return;
     ask(lines({22, 23, 24, 25}),
-        {stays("Yuehui_text27"), {String("Yuehui_text26"), whileHere([this] { finish(); })}});
+        {stays("Yuehui_text27"), {phrase("Yuehui_text26"), whileHere([this] { finish(); })}});
   }
   void GS2U_TrystFinish(const msg::GS2U_TrystFinish& end) {
     constexpr int64_t success = 0;
@@ -298,7 +298,7 @@ class Backdrop final : public PanelScript {
 class ResultPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Text1", says([this] { return String("Yuehui_text20", dating_.points); })},
+        {"Text1", says([this] { return phrase("Yuehui_text20", dating_.points); })},
         {"name", says([] { return MapsettingData.Get(FBManager::map().id).orEmpty().NameString; })},
         {"Rewards", itemCells([this] { return dating_.items; }), Trait{.draw = [this](Node) { reveal(); }}},
         {"exitBtn", label("Date_Leave"), press([this] {

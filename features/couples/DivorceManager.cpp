@@ -17,7 +17,7 @@
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 
 using CommonNotice::UpFloatText;
-using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
+using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 
 namespace DivorceManager {
 namespace {
@@ -55,8 +55,8 @@ const MainMenuEntry certificate{
      .textKey = "MainMenu_DivorceCertificate"}};
 
 void leaveScreens() {
-  iochandler::onmsg(CouplingManager::mainPanelLeaves);
-  iochandler::onmsg(CouplingManager::myWeddingLeaves);
+  iochandler::emit(CouplingManager::mainPanelLeaves);
+  iochandler::emit(CouplingManager::myWeddingLeaves);
 }
 void closeUnasked() {
   if (state->requests.empty()) DivorceRequestPanel.Close();
@@ -80,8 +80,8 @@ void GS2U_DivorceAgreementRet(const msg::GS2U_DivorceAgreementRet& reply) {
   const std::string partner = CW::safe(state->partner);
   if (reply.m_state == waits && ::asked<msg::U2GS_DivorceAgreement>())
     CommonNotice::ShowRedBox(
-        String("LiHunText17"), {String("LiHunText18", partner, GetGlobalSetupParam("LiHunAnswerTime"))}, "",
-        String("确定"));
+        phrase("LiHunText17"), {phrase("LiHunText18", partner, GetGlobalSetupParam("LiHunAnswerTime"))}, "",
+        phrase("确定"));
   if (reply.m_state != divorced && reply.m_state != disengaged) return;
   say(reply.m_state == divorced ? "你已经和{0}离婚" : "LiHunText23", partner);
   leaveScreens();
@@ -96,7 +96,7 @@ void GS2U_DivorceNotify(const msg::GS2U_DivorceNotify& notice) {
     case outOfTime:
     case takenBack: state->results.add(notice);
   }
-  iochandler::onmsg("LoversDivorce");
+  iochandler::emit("LoversDivorce");
 }
 
 const Handlers handlers{GS2U_DivorceAgreementRet, GS2U_DivorceNotify};

@@ -9,7 +9,7 @@
 
 using namespace DivorceManager;
 using CouplingManager::couple;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -33,7 +33,7 @@ class WaysPanel final : public PanelScript {
     auto engaged = [] { return couple().m_state == CouplingManager::engaged; };
     return {
         {"Warning", showsWhile([this] { return !chooses_; })},
-        {"Warning/Title", says([=] { return String(engaged() ? "悔婚" : "Divorce_Title"); })},
+        {"Warning/Title", says([=] { return phrase(engaged() ? "悔婚" : "Divorce_Title"); })},
         {"Warning/Text", label("LiHunText3")},
         {"Warning/Line", hidden()},
         {"Warning/Lines",
@@ -60,8 +60,8 @@ class WaysPanel final : public PanelScript {
 
   static List<std::string> warnings() {
     return {
-        String("LiHunText4"), String("LiHunText5"), String("LiHunText6"), String("LiHunText7"),
-        String("离婚后，情侣月卡将失效")};
+        phrase("LiHunText4"), phrase("LiHunText5"), phrase("LiHunText6"), phrase("LiHunText7"),
+        phrase("离婚后，情侣月卡将失效")};
   }
   static List<Way> ways() {
     List<Way> all{inPeace, alone, byForce};
@@ -71,10 +71,10 @@ class WaysPanel final : public PanelScript {
   void drawWay(Node row, Way way) {
     const int64_t firstText = 9 + 2 * (way - inPeace);
     const bool possible = way != alone || canPartAlone();
-    row.child("Name").setText(String(str("LiHunText", firstText)));
-    row.child("Text").setText(String(str("LiHunText", firstText + 1), daysAway()));
+    row.child("Name").setText(phrase(str("LiHunText", firstText)));
+    row.child("Text").setText(phrase(str("LiHunText", firstText + 1), daysAway()));
     drawPrice(row.child("Cost"), way);
-    row.child("Btn_Choose").setText(String("AutoExport1031"));
+    row.child("Btn_Choose").setText(phrase("AutoExport1031"));
     row.child("Btn_Choose").setGrey(!possible);
     row.child("Btn_Choose").setPressable(possible);
     row.child("Btn_Choose").onPress(whileHere([this, way] { choose(way); }));
@@ -91,7 +91,7 @@ class RequestPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&RequestPanel::Close)},
-        {"Text", says([] { return String("LiHunText19", partner()); })},
+        {"Text", says([] { return phrase("LiHunText19", partner()); })},
         {"Btn_Refuse", label("AutoExport1006"), quits([this] { Answer(false); })},
         {"Btn_Agree", press([this] { Answer(true); })},
         {"Btn_Agree/Text", label("AutoExport1007")},
@@ -113,7 +113,7 @@ class NoticePanel : public PanelScript {
   Trait tells(std::initializer_list<std::pair<int64_t, std::string_view>> texts) {
     return says([this, texts = List<std::pair<int64_t, std::string_view>>(texts)]() -> std::string {
       for (auto [type, key] : texts)
-        if (type == notice_.m_type) return String(key, CW::safe(notice_.m_name));
+        if (type == notice_.m_type) return phrase(key, CW::safe(notice_.m_name));
       return {};
     });
   }

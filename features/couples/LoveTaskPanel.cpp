@@ -17,7 +17,7 @@
 #include "shared/screens/TogToggleGroup.h"
 
 using namespace CouplingManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -52,7 +52,7 @@ class Panel final : public PanelScript {
     return {
         {"Btn_Quit", press(&Panel::Back)},
         {"Btn_Help", press([] {
-           CommonNotice::ShowRedHelpPanel(String("Couple_AttDesc1"), String("LOVEMain_DESC163"));
+           CommonNotice::ShowRedHelpPanel(phrase("Couple_AttDesc1"), phrase("LOVEMain_DESC163"));
          })},
         {"Task", hidden()},
         {"List", releasesCellsOfRows("Awards"), copies("Task", &Panel::tasks, &Panel::draw)},
@@ -61,7 +61,7 @@ class Panel final : public PanelScript {
   void awake() override {
     for (Reset reset : {daily, once})
       tabs_.AddToggle(
-          {.name = String(reset == daily ? "Couple_DailyTasks" : "Couple_LifeTasks"),
+          {.name = phrase(reset == daily ? "Couple_DailyTasks" : "Couple_LifeTasks"),
            .func =
                [=, this](bool on) {
                  if (!on) return;
@@ -79,7 +79,7 @@ class Panel final : public PanelScript {
     on(&Panel::GS2U_getWeddingTaskRewardResult);
     send(msg::U2GS_getWeddingTaskInfo{});
   }
-  void disable() override { iochandler::onmsg(CouplingManager::redPoints); }
+  void disable() override { iochandler::emit(CouplingManager::redPoints); }
 
   void secondUpdate() override {
     if (tab_ != daily) return;
@@ -87,7 +87,7 @@ class Panel final : public PanelScript {
   }
   static std::string untilTomorrow() {
     constexpr double day = 24 * 3600;
-    return String("LOVEMain_DESC171", timer::GetCDTimeStr(day - std::fmod(timer::time(), day)));
+    return phrase("LOVEMain_DESC171", timer::GetCDTimeStr(day - std::fmod(timer::time(), day)));
   }
 
   enum Status { claimable, going, claimed };
@@ -118,7 +118,7 @@ class Panel final : public PanelScript {
     const Status status = statusOf(*task);
     const int64_t needs = task->CondPara2, done = std::min(progressOf(*task), needs);
     const std::string need = str(needs);
-    row.child("Name").setText(String(condition ? condition->text : "和好友约会1次 (1/1)", needs));
+    row.child("Name").setText(phrase(condition ? condition->text : "和好友约会1次 (1/1)", needs));
     row.child("Progress")
         .setText(
             done < needs ? str("(", done, "/", CW::WRed(need), ")")
@@ -132,7 +132,7 @@ class Panel final : public PanelScript {
     row.child("Claimed").setActive(status == claimed);
     row.child("Btn_Go").setActive(status != claimed);
     row.child("Btn_Go").setRedPoint(status == claimable);
-    row.child("Btn_Go").setText(String(status == claimable ? "AwardItem_Get" : "map_transfer_to"));
+    row.child("Btn_Go").setText(phrase(status == claimable ? "AwardItem_Get" : "map_transfer_to"));
     row.child("Btn_Go").onPress(whileHere([=, this, id = task->ID] {
       if (status == claimable)
         sendOnce(msg::U2GS_getWeddingTaskReward{id}, awaiting<msg::GS2U_getWeddingTaskRewardResult>);
@@ -140,7 +140,7 @@ class Panel final : public PanelScript {
     }));
   }
   void Go(const Condition& condition) {
-    iochandler::onmsg(CouplingManager::mainPanelLeaves);
+    iochandler::emit(CouplingManager::mainPanelLeaves);
     Close();
     condition.go();
   }

@@ -14,18 +14,18 @@
 
 using namespace CouplingManager;
 using CW::safe;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
-std::string kindText(int64_t kind) { return String(kind == quiet ? "LOVEMain_DESC35" : "LOVEMain_DESC36"); }
+std::string kindText(int64_t kind) { return phrase(kind == quiet ? "LOVEMain_DESC35" : "LOVEMain_DESC36"); }
 std::string timeText(int64_t time) { return dateText("Y.MM.DD   hh:mm", double(time)); }
 std::string nameText(std::string_view name) { return Prefabs::addColorByFateLevel(safe(name)); }
 
 // The player goes elsewhere, and comes back to both screens.
 void leaveScreens() {
-  iochandler::onmsg(CouplingManager::myWeddingLeaves);
-  iochandler::onmsg(CouplingManager::mainPanelLeaves);
+  iochandler::emit(CouplingManager::myWeddingLeaves);
+  iochandler::emit(CouplingManager::mainPanelLeaves);
 }
 
 // The wedding that is booked, or the offer to book one, and those that were held.
@@ -56,10 +56,10 @@ class Weddings final : public Page {
          goes(MarryCelebrationManager::openMarryOrderCelebrationPanel)},
         {"Booked", showsWhile(isBooked)},
         {"Booked/Kind", says([] {
-           return String("{0}：{1}", String("LOVEMain_DESC108"), kindText(couple().m_ceremonyType));
+           return phrase("{0}：{1}", phrase("LOVEMain_DESC108"), kindText(couple().m_ceremonyType));
          })},
         {"Booked/Time",
-         says([] { return str(String("LOVEMain_DESC155"), timeText(couple().m_ceremonyBeginTime)); })},
+         says([] { return str(phrase("LOVEMain_DESC155"), timeText(couple().m_ceremonyBeginTime)); })},
         {"Booked/Btn_Change", label("Couple_ChangeTime"), goes([](Callback<> back) {
            using namespace MarryCelebrationManager;
            openOrderCelebrationTimePannel(change, 0, back);
@@ -86,12 +86,12 @@ class Weddings final : public Page {
   void draw(Node row, const Held& wedding) {
     row.child("Time").setText(timeText(wedding.m_time));
     row.child("Partner").setText(
-        String("LOVEMain_DESC157", nameText(wedding.m_name), kindText(wedding.m_type)));
-    row.child("Envelopes").setText(String("LOVEMain_DESC158", wedding.m_packetNum, wedding.m_goldNum));
-    row.child("Gifts").setText(String("LOVEMain_DESC159", wedding.m_giftNum, wedding.m_totalValue));
+        phrase("LOVEMain_DESC157", nameText(wedding.m_name), kindText(wedding.m_type)));
+    row.child("Envelopes").setText(phrase("LOVEMain_DESC158", wedding.m_packetNum, wedding.m_goldNum));
+    row.child("Gifts").setText(phrase("LOVEMain_DESC159", wedding.m_giftNum, wedding.m_totalValue));
     auto guests = wedding.m_rank_list;
     std::ranges::stable_sort(guests, {}, &Held::Rank_list::m_rank);
-    std::string text = String("LOVEMain_DESC160");
+    std::string text = phrase("LOVEMain_DESC160");
     for (int64_t place = 0; const auto& guest : guests)
       text += str("\n", ++place, ".", nameText(guest.m_name));
     row.child("Guests").setText(text);
@@ -109,7 +109,7 @@ class History final : public Page {
   Controls controls() override {
     return {
         {"Btn_Divorce", showsWhile([] { return couple().m_state > 0; }),
-         says([] { return String(couple().m_state == married ? "LOVEMain_DESC188" : "LOVEMain_DESC187"); }),
+         says([] { return phrase(couple().m_state == married ? "LOVEMain_DESC188" : "LOVEMain_DESC187"); }),
          press(DivorceManager::OpenDivorcePanel)},
         {"None", label("LOVEMain_DESC176"), showsWhile([this] { return !hasFacts_; })},
         {"Fact", hidden()},
@@ -142,7 +142,7 @@ class History final : public Page {
         {wasLeft, {17, 19, 20, 16, 18, 21}}};
     const int64_t how = fact.m_param_list.empty() ? none : fact.m_param_list[0];
     auto tell = [&](int64_t text, const std::string& more = {}) {
-      return String(str("MYLove_Desc", text), timeText(fact.m_time), nameText(fact.m_name), more);
+      return phrase(str("MYLove_Desc", text), timeText(fact.m_time), nameText(fact.m_name), more);
     };
     if (auto found = lookUp(endings, fact.m_type)) {
       if (how < 1 || how > found->size()) return {};
@@ -165,8 +165,8 @@ class MyWeddingPanel final : public PanelScript {
     return {{"Btn_Quit", press(&MyWeddingPanel::Back)}, {"Title", label("LOVEMain_DESC162")}};
   }
   void awake() override {
-    tabs_.AddToggle({.name = String("LOVEMain_DESC162"), .page = &weddings_, .redPoint = InvitationRed});
-    tabs_.AddToggle({.name = String("姻缘记录"), .page = &history_});
+    tabs_.AddToggle({.name = phrase("LOVEMain_DESC162"), .page = &weddings_, .redPoint = InvitationRed});
+    tabs_.AddToggle({.name = phrase("姻缘记录"), .page = &history_});
   }
   void enable() override { on(CouplingManager::myWeddingLeaves, &MyWeddingPanel::Close); }
 
@@ -200,15 +200,15 @@ class InvitationsPanel final : public PanelScript {
     redraw();
   }
   void draw(Node row, const msg::Invited& invited) {
-    row.child("Heading").setText(String("LOVEMain_DESC151"));
+    row.child("Heading").setText(phrase("LOVEMain_DESC151"));
     row.child("Time").setText(
-        String("LOVEMain_DESC150", dateText("Y.MM.DD hh:mm", double(invited.m_ceremonyTime))));
-    row.child("Groom").setText(str(String("LOVEMain_DESC106"), "[", safe(invited.m_name1), "]"));
-    row.child("Bride").setText(str(String("LOVEMain_DESC107"), "[", safe(invited.m_name2), "]"));
-    row.child("Btn_Open").setText(String("打开请柬"));
+        phrase("LOVEMain_DESC150", dateText("Y.MM.DD hh:mm", double(invited.m_ceremonyTime))));
+    row.child("Groom").setText(str(phrase("LOVEMain_DESC106"), "[", safe(invited.m_name1), "]"));
+    row.child("Bride").setText(str(phrase("LOVEMain_DESC107"), "[", safe(invited.m_name2), "]"));
+    row.child("Btn_Open").setText(phrase("打开请柬"));
     row.child("Btn_Open").onPress(whileHere([this, invited] {
       Close();
-      iochandler::onmsg(CouplingManager::mainPanelLeaves);
+      iochandler::emit(CouplingManager::mainPanelLeaves);
       MarryManager::OpenInviteCardPanel(invited, [home = wayHome()] {
         home();
         MyRecInvitation.Open({});

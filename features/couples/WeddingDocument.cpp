@@ -11,7 +11,7 @@
 #include "shared/tips/Tips.h"
 
 using namespace CouplingManager;
-using ScriptCallHost::GetGlobalSetupTextParam2, ScriptCallHost::String;
+using ScriptCallHost::GetGlobalSetupTextParam2, ScriptCallHost::phrase;
 
 // What leads from the first date to life as a couple: a guide for each step, and all of it in one document.
 namespace {
@@ -108,7 +108,7 @@ class GuidePanel : public PanelScript {
         {"Note", hidden()},
         {"Notes", copies(
                       "Note", [this] { return guide_.notes; },
-                      [](Node note, std::string_view key) { note.setText(String(key)); })},
+                      [](Node note, std::string_view key) { note.setText(phrase(key)); })},
         {"Btn_Go", showsWhile(!guide_.button.empty()), press(&GuidePanel::Go)},
     };
     if (!guide_.button.empty()) controls.push_back({"Btn_Go/Text", label(guide_.button)});
@@ -119,15 +119,15 @@ class GuidePanel : public PanelScript {
 
  private:
   void draw(Node row, const Line& line) {
-    row.child("Name").setText(String(line.name));
-    row.child("Text").setText(line.text.empty() ? "" : String(line.text));
-    row.child("More").setText(line.more.empty() ? "" : String(line.more));
+    row.child("Name").setText(phrase(line.name));
+    row.child("Text").setText(line.text.empty() ? "" : phrase(line.text));
+    row.child("More").setText(line.more.empty() ? "" : phrase(line.more));
     row.child("Btn_Go").setActive(line.go);
     if (!line.go) return;
-    row.child("Btn_Go").setText(String("map_transfer_to"));
+    row.child("Btn_Go").setText(phrase("map_transfer_to"));
     row.child("Btn_Go").onPress(whileHere([this, go = line.go] {
       Close();
-      iochandler::onmsg(CouplingManager::mainPanelLeaves);
+      iochandler::emit(CouplingManager::mainPanelLeaves);
       go();
     }));
   }
@@ -191,12 +191,12 @@ class TasksPanel final : public GuidePanel {
   }
   void drawTask(Node row, const Task& task, int64_t index) {
     const int64_t step = index + 1;
-    row.child("Step").setText(String("第        步"));
-    row.child("Name").setText(String(task.name));
-    row.child("Text").setText(String(task.text));
-    row.child("More").setText(task.more.empty() ? "" : String(task.more));
-    row.child("Intimacy").setText(String("Yingqin_text28", neededIntimacy("LovePCond")));
-    row.child("Level").setText(String(
+    row.child("Step").setText(phrase("第        步"));
+    row.child("Name").setText(phrase(task.name));
+    row.child("Text").setText(phrase(task.text));
+    row.child("More").setText(task.more.empty() ? "" : phrase(task.more));
+    row.child("Intimacy").setText(phrase("Yingqin_text28", neededIntimacy("LovePCond")));
+    row.child("Level").setText(phrase(
         "AutoExport1369",
         MaxLevelManager::GetLevelPureText(ScriptCallHost::GetGlobalSetupParam(str("QDZS_lv", step)))));
     const auto& rows = GetGlobalSetupTextParam2(str("LoveTask", step));
@@ -206,7 +206,7 @@ class TasksPanel final : public GuidePanel {
       Tips::regBig(
           GetIconSprite::CreateItem(row.child("Costs"), item, {.size = size}).frame, item,
           {whileHere([this] {
-             iochandler::onmsg(CouplingManager::mainPanelLeaves);
+             iochandler::emit(CouplingManager::mainPanelLeaves);
              Close();
            }),
            [home = wayHome()] {
@@ -258,12 +258,12 @@ class DocumentPanel final : public PanelScript {
         {"Sections", copies(
                          "Section", [] { return std::span(sections); },
                          [](Node node, const Section& section) {
-                           node.child("Heading").setText(String(section.heading));
+                           node.child("Heading").setText(phrase(section.heading));
                            copyForEach(
                                node.child("Lines"), node.child("Line"), section.lines,
                                [](Node row, const Line& line) {
-                                 row.child("Name").setText(String(line.name));
-                                 row.child("Text").setText(String(line.text));
+                                 row.child("Name").setText(phrase(line.name));
+                                 row.child("Text").setText(phrase(line.text));
                                });
                            node.child("Line").setActive(false);
                          })},

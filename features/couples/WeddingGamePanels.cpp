@@ -13,7 +13,7 @@
 #include "shared/screens/CommonUI/Cells.h"
 
 using namespace GuildBonfire;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 // Guests tease the couple: they pay for a red envelope that the groom or the bride must talk open.
 namespace {
@@ -24,7 +24,7 @@ class GamePanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&GamePanel::Close)},
-        {"Btn_Help", press([] { RedHelpPanel.Open({.content = String("WeddingPlayGame_Rules")}); })},
+        {"Btn_Help", press([] { RedHelpPanel.Open({.content = phrase("WeddingPlayGame_Rules")}); })},
         {"Text", label("naodongfang_text5")},
         {"Tiers/Tier", hidden()},
         {"Tiers", copies("Tiers/Tier", tiers, &GamePanel::draw)},
@@ -46,10 +46,10 @@ class GamePanel final : public PanelScript {
     return tiers;
   }
   void draw(Node row, const Tier& tier, int64_t index) {
-    row.child("Name").setText(String(str("naodongfang_text", index + 1)));
+    row.child("Name").setText(phrase(str("naodongfang_text", index + 1)));
     row.child("Icon").setItemIcon(gold);
     row.child("Price").setText(tier.price);
-    row.child("Btn_Choose").setText(String("naodongfang_text4"));
+    row.child("Btn_Choose").setText(phrase("naodongfang_text4"));
     row.child("Btn_Choose").onPress(whileHere([tier, this] {
       if (PlayerInfo::purse().gold < tier.price) recharge();
       else GameRedPackage.Open(tier);
@@ -68,7 +68,7 @@ class SendPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&SendPanel::Close)},
-        {"Text", says([this] { return String("naodongfang_text6", tier_.shown); })},
+        {"Text", says([this] { return phrase("naodongfang_text6", tier_.shown); })},
         {"Phrase", typed()},
         {"Tog_Groom", label("naodongfang_text7"), onWhile([this] { return target_ == groom; }),
          toggles([this](bool on) { choose(groom, on); })},
@@ -119,7 +119,7 @@ class SendPanel final : public PanelScript {
   void Show(const Tier& tier) {
     tier_ = tier;
     target_ = nobody;
-    child("Phrase").setText(String(str("Barbecue_Hongbao_Text", math::random(1, 5))));
+    child("Phrase").setText(phrase(str("Barbecue_Hongbao_Text", math::random(1, 5))));
   }
 };
 
@@ -130,7 +130,7 @@ class HelpPanel final : public PanelScript {
   }
   Controls controls() override {
     return {
-        {"Title", says([this] { return help_.title.empty() ? String("Wing_text42") : help_.title; })},
+        {"Title", says([this] { return help_.title.empty() ? phrase("Wing_text42") : help_.title; })},
         {"Content", says([this] { return help_.content; })},
         {"Btn_Sure", label("SURE"), press(&HelpPanel::Close)},
     };

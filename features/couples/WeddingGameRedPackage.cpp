@@ -22,7 +22,7 @@ class GrabPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title",
-         says([this] { return ScriptCallHost::String("{0}的红包", safe(envelope_.m_sender_name)); })},
+         says([this] { return ScriptCallHost::phrase("{0}的红包", safe(envelope_.m_sender_name)); })},
         {"Phrase", says([this] { return safe(envelope_.m_title); })},
         {"Text", label("naodongfang_text9")},
         {"Left", says([this] { return math::floor(left_); })},

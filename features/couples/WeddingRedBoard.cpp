@@ -8,7 +8,7 @@
 #include "screens/PanelScript.h"
 #include "shared/player/Me.h"
 
-using NewChatManager::safe, ScriptCallHost::String;
+using NewChatManager::safe, ScriptCallHost::phrase;
 
 namespace {
 
@@ -43,9 +43,9 @@ class BoardPanel final : public PanelScript, public GuildBonfire::Board {
       all.push_back(
           {root + "Name", says([i] { return safe(i ? wedding().m_playerName2 : wedding().m_playerName1); })});
       all.push_back({root + "From", says([&side, i] {
-                       return String(
+                       return phrase(
                            "naodongfang_text11", safe(side.challenge.m_sender_name), side.challenge.m_money,
-                           String(i ? "naodongfang_text12" : "naodongfang_text13"));
+                           phrase(i ? "naodongfang_text12" : "naodongfang_text13"));
                      })});
       all.push_back({root + "Phrase", says([&side] { return safe(side.challenge.m_cmd); })});
       all.push_back({root + "Left", says([&side] { return side.left(); })});

@@ -5,7 +5,7 @@
 #include "shared/cells/CW.h"
 #include "shared/player/Me.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 using namespace DailyTaskManager;
 
 namespace ActivityTexts {
@@ -28,14 +28,14 @@ std::string picture(const DailyActivityNewRow& row) { return "Textures/png/itemi
 std::string count(const Activity& activity) {
   const int64_t most = activity.row->ActiveMAX;
   if (!most) return {};
-  if (isPlayedOn(activity)) return String("NewDailyTasks1");
-  return String("AutoExport724") + part(activity, activity.progress, math::sum(most, activity.bought));
+  if (isPlayedOn(activity)) return phrase("NewDailyTasks1");
+  return phrase("AutoExport724") + part(activity, activity.progress, math::sum(most, activity.bought));
 }
 std::string points(const Activity& activity) {
   const auto& row = *activity.row;
   if (!row.ActiveVal || isPlayedOn(activity)) return {};
-  if (PlayerInfo::me().vip < row.VIPActiveVal) return String("AutoExport1294", row.VIPActiveVal);
-  return String("AutoExport725") +
+  if (PlayerInfo::me().vip < row.VIPActiveVal) return phrase("AutoExport1294", row.VIPActiveVal);
+  return phrase("AutoExport725") +
          part(
              activity, math::product(std::min(activity.progress, row.ActiveMAX), row.ActiveVal),
              math::product(row.ActiveMAX, row.ActiveVal));

@@ -11,23 +11,23 @@
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 using namespace DailyTaskManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
 constexpr int64_t ladder = 405;
 
 std::string nameOf(const FunctionForeRow& row, int64_t weekday) {
-  if (!row.ID) return String("AutoExport959");
+  if (!row.ID) return phrase("AutoExport959");
   const std::string name = OpenactionData.Get(row.ID).orEmpty().Name;
   if (row.ID != ladder || row.JumpId) return name;
   const bool isPeak = weekday > ScriptCallHost::GetGlobalSetupParam("LMatch1v1_PeakStart") &&
                       King1V1Manager::CheckIsLastWeek();
-  return str(name, "\n(", String(isPeak ? "NEW_1v1_Des2" : "NEW_1v1_Des1"), ')');
+  return str(name, "\n(", phrase(isPeak ? "NEW_1v1_Des2" : "NEW_1v1_Des1"), ')');
 }
 std::string timeOf(const CalendarEntry& entry) {
   constexpr int64_t hour = 3600;
-  if (entry.start < hour && entry.end < hour) return String("AutoExport742");
+  if (entry.start < hour && entry.end < hour) return phrase("AutoExport742");
   return durationText("HH:mm", double(entry.start)) + "~" + durationText("HH:mm", double(entry.end));
 }
 

@@ -7,7 +7,7 @@
 #include "shared/screens/TogToggleGroup.h"
 
 using namespace DailyTaskMainManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -15,7 +15,7 @@ namespace {
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Title", says([] { return String(tab(shownTab()).name); })},
+        {"Title", says([] { return phrase(tab(shownTab()).name); })},
         {"Btn_Help", press([] { CommonNotice::ShowHelp(tab(shownTab()).help); }),
          showsWhile([] { return !tab(shownTab()).help.empty(); })},
         {"Btn_Quit", quits(goBack)},
@@ -26,7 +26,7 @@ class Panel final : public PanelScript {
     for (int64_t number : {DailyTask, RetrieveResources}) {
       tabs::isTabOf(tab(number).screen, DailyTaskMainPanel.name);
       tabs_.AddToggle(
-          {.name = String(tab(number).name),
+          {.name = phrase(tab(number).name),
            .func = [=, this](bool on) { turn(number, on); },
            .shows = [number] { return tab(number).isOpen(); },
            .redPoint = tab(number).redPoint});

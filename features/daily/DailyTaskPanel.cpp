@@ -11,7 +11,7 @@
 
 using namespace DailyTaskManager;
 using ActivityTexts::offlinePlay;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -40,7 +40,7 @@ const Button buttons[] = {
 // When the player may do what they can't do yet.
 std::string condition(const Activity& activity) {
   const auto& row = *activity.row;
-  if (activity.state == UnTime) return ReturnOpenTimeStr(row.ID) + String("AutoExport1010");
+  if (activity.state == UnTime) return ReturnOpenTimeStr(row.ID) + phrase("AutoExport1010");
   return activity.state == UpOpen ? CommonUI::GetOpenDes(row.Openaction).text : std::string();
 }
 
@@ -79,7 +79,7 @@ class Panel final : public PanelScript {
   void drawType(Node tab, int64_t type) {
     constexpr std::string_view names[] = {"AutoExport588", "AutoExport589", "AutoExport590", "AutoExport591"};
     tab.child("Back").setSprite(str("Atlas45/45_bb_RiChangDi0", type));
-    tab.child("Text").setText(String(names[type - 1]));
+    tab.child("Text").setText(phrase(names[type - 1]));
     tab.child("Selected").setActive(type == DailyTaskManager::type());
     tab.setRedPoint(isTypeRed(type));
     tab.onPress(whileHere([this, type] {
@@ -104,15 +104,15 @@ class Panel final : public PanelScript {
     cell.child("Icon").setTexture(ActivityTexts::picture(row));
     cell.child("Name").setText(row.Name);
     cell.child("Recommended").setActive(row.Recommend == 1);
-    cell.child("Recommended/Text").setText(String("FB_describe8"));
-    cell.child("Count").setText(isTime ? String("AutoExport1190") : ActivityTexts::count(activity));
+    cell.child("Recommended/Text").setText(phrase("FB_describe8"));
+    cell.child("Count").setText(isTime ? phrase("AutoExport1190") : ActivityTexts::count(activity));
     cell.child("Time").setActive(isTime);
     cell.child("Time").setText(timer::timeS_HMS(double(VariantDataSetInfo::info().OfflineAutoHost)));
     cell.child("Points").setText(ActivityTexts::points(activity));
     cell.child("Condition").setText(condition(activity));
     cell.child("Experience").setActive(!row.AwardEXP.empty() && !activity.taken);
     cell.child("Finished").setActive(activity.state == Finish);
-    cell.child("Finished/Text").setText(String("AutoExport597"));
+    cell.child("Finished/Text").setText(phrase("AutoExport597"));
     cell.setRedPoint(activity.red);
     drawButton(cell.child("Btn"), activity);
     seen(row);
@@ -124,7 +124,7 @@ class Panel final : public PanelScript {
     node.setActive(shows);
     effects_.show(node, shows ? button->effect : "");
     if (!shows) return;
-    node.child("Text").setText(String(activity.row->ID == offlinePlay ? "Xianmeng_team21" : button->text));
+    node.child("Text").setText(phrase(activity.row->ID == offlinePlay ? "Xianmeng_team21" : button->text));
     node.setSprite(button->image);
     node.onPress([press = button->press, activity] { press(activity); });
   }

@@ -12,7 +12,7 @@
 #include "shared/screens/ItemCells.h"
 
 using namespace DailyTaskManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -30,7 +30,7 @@ class Panel final : public PanelScript {
         {"Time", says(&Panel::time)},
         {"Condition", says(&Panel::condition)},
         {"DescriptionTitle", label("AutoExport698")},
-        {"Description", says([this] { return String(row().Des); })},
+        {"Description", says([this] { return phrase(row().Des); })},
         {"Rewards", Trait{.draw = [this](Node rewards) { rewards.hangBelow(child("Description")); }}},
         {"Rewards/Shown", showsWhile([this] { return !shownRewards().empty(); })},
         {"Rewards/Shown/Title", label("AutoExport699")},
@@ -41,7 +41,7 @@ class Panel final : public PanelScript {
         {"Rewards/Given/Items", itemCells([this] { return rewards(); }, way)},
         {"Btn_Go", press([this] { go(row()); }), showsWhile(&Panel::mayGo)},
         {"Btn_Go/Text", says([this] {
-           return String(row().ID == ActivityTexts::offlinePlay ? "Xianmeng_team21" : "AutoExport640");
+           return phrase(row().ID == ActivityTexts::offlinePlay ? "Xianmeng_team21" : "AutoExport640");
          })},
     };
   }
@@ -51,8 +51,8 @@ class Panel final : public PanelScript {
   const DailyActivityNewRow& row() const { return activity_.row.orEmpty(); }
 
   std::string time() const {
-    return String("AutoExport695") +
-           (row().TimeType ? ReturnOpenTimeStr(row().ID, true) : String("AutoExport742"));
+    return phrase("AutoExport695") +
+           (row().TimeType ? ReturnOpenTimeStr(row().ID, true) : phrase("AutoExport742"));
   }
   bool mayGo() const {
     return row().Openaction ? !GuideManager::IsLock(row().Openaction)
@@ -60,8 +60,8 @@ class Panel final : public PanelScript {
   }
   std::string condition() const {
     const std::string text = row().Openaction ? CommonUI::GetOpenDes(row().Openaction, true).text
-                                              : str(row().NeedLevel, String("AutoExport697"));
-    return String("AutoExport696") + (mayGo() ? CW::WGreen : CW::WRed)(text);
+                                              : str(row().NeedLevel, phrase("AutoExport697"));
+    return phrase("AutoExport696") + (mayGo() ? CW::WGreen : CW::WRed)(text);
   }
 
   // What it may give, for players of some levels and careers.

@@ -13,7 +13,7 @@
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 using namespace DailyTaskManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -41,7 +41,7 @@ List<ItemCellData> itemsOf(const DailyRewardNewRow& tier, const List<List<int64_
 
 Controls PointsBar::controls() {
   return {
-      {"Hint", says([] { return String(rechargeView() ? "Rc_chongzhi1" : "AutoExport858"); })},
+      {"Hint", says([] { return phrase(rechargeView() ? "Rc_chongzhi1" : "AutoExport858"); })},
       {"Caption", label("AutoExport596")},
       {"Count", says(points)},
       {"Tiers", releasesCellsOfRows("Normal/Items"), releasesCellsOfRows("Recharge/Items"),
@@ -151,11 +151,11 @@ void PointsBar::offerRecharge() {
   constexpr int64_t rechargeScreen = 225;
   auto back = [] { DailyTaskMainManager::ComeBack(DailyTaskMainManager::DailyTask); };
   CommonNotice::Confirm(
-      {.m_title = String("Convoy_Whole_Text23"),
-       .m_content = String("Rc_chongzhi"),
+      {.m_title = phrase("Convoy_Whole_Text23"),
+       .m_content = phrase("Rc_chongzhi"),
        .m_btns = {
-           {String("CANCEL"), {}, "Atlas00/H00_btn_da02"},
-           {String("SURE"),
+           {phrase("CANCEL"), {}, "Atlas00/H00_btn_da02"},
+           {phrase("SURE"),
             [back](bool) { UIJumpManager::JumpUI(rechargeScreen, DailyTaskMainManager::ClosePanel, back); },
             "Atlas00/H00_btn_da01"}}});
 }

@@ -62,9 +62,9 @@ class Panel final : public PanelScript {
   Price cost() const { return price(what_, wanted_.kind, count()); }
   std::string unitPrices() const {
     const Prices each(what_, wanted_.kind);
-    std::string text = ScriptCallHost::String("AutoExport1342") + priceText(each.normal, "  ");
+    std::string text = ScriptCallHost::phrase("AutoExport1342") + priceText(each.normal, "  ");
     if (wanted_.kind == diamonds && what_.m_count_ex)
-      text += ScriptCallHost::String("AutoExport1341") + priceText(each.extra, "  ");
+      text += ScriptCallHost::phrase("AutoExport1341") + priceText(each.extra, "  ");
     return text;
   }
   int64_t affordable() const {

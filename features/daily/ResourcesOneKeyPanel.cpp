@@ -21,7 +21,7 @@ class Panel final : public PanelScript {
     auto byDiamonds = [this] { return kind_ == diamonds; };
     return {
         {"Title", says([this] {
-           return ScriptCallHost::String(kind_ == diamonds ? "AutoExport1345" : "AutoExport1346");
+           return ScriptCallHost::phrase(kind_ == diamonds ? "AutoExport1345" : "AutoExport1346");
          })},
         {"Tips", label("YJZHText001")},
         {"Desc", label("YJZHText003")},

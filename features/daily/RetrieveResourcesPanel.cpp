@@ -10,7 +10,7 @@
 #include "shared/screens/TogToggleGroup.h"
 
 using namespace RetrieveResourcesManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -35,8 +35,8 @@ class Panel final : public PanelScript {
         redraw();
       };
     };
-    tabs_.AddToggle({.name = String("AutoExport1345"), .func = shows(diamonds)});
-    tabs_.AddToggle({.name = String("AutoExport1346"), .func = shows(coins)});
+    tabs_.AddToggle({.name = phrase("AutoExport1345"), .func = shows(diamonds)});
+    tabs_.AddToggle({.name = phrase("AutoExport1346"), .func = shows(coins)});
   }
   void enable() override {
     tabs_.SwitchToggle(kind_ == diamonds ? 1 : 2);
@@ -49,10 +49,10 @@ class Panel final : public PanelScript {
 
   void draw(Node row, const msg::Retrievable& what) {
     row.child("Name").setText(RetrieveResourcesManager::name(what));
-    row.child("Count").setText(countText("AutoExport1347", what, kind_, String("）")));
+    row.child("Count").setText(countText("AutoExport1347", what, kind_, phrase("）")));
     row.child("Cost").setInLineText(priceText(price(what, kind_, 1), " x"));
     showItemCells(row.child("Awards"), rewards(what, kind_), wayBack());
-    row.child("Btn_Get").setText(String("AwardItem_Get"));
+    row.child("Btn_Get").setText(phrase("AwardItem_Get"));
     row.child("Btn_Get").onPress([wanted = Wanted{what.m_resID, kind_}] { ResourcesBuyPanel.Open(wanted); });
   }
 

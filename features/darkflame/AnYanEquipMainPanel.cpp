@@ -19,7 +19,7 @@
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 using namespace AnYanEquipManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -53,7 +53,7 @@ class OverviewPage final : public Page {
         {"None", label("FLMZText008"), showsWhile(isEmpty)},
         {"Sum", showsWhile(std::not_fn(isEmpty))},
         {"Sum/BattleValue", says([=] { return ScriptCallHost::GetNumberString(battleValue()); })},
-        {"Sum/Value", says([] { return String("FLMZText005", GetTotalAanYanAttrValue()); })},
+        {"Sum/Value", says([] { return phrase("FLMZText005", GetTotalAanYanAttrValue()); })},
         {"Sum/Attributes", copies(
                                "Sum/Attribute", [] { return Section::attributes(GetTotalAttrList(), "+"); },
                                [](Node row, const Section::Line& line) {
@@ -93,7 +93,7 @@ class OverviewPage final : public Page {
     shown.m_compare = arrowBeside(rival, piece.m_score);
     GetIconSprite::CreateItem(icon, shown).frame.onPress([piece] {
       List<TipsButton> buttons{
-          {.name = String("Talisman_text23"),
+          {.name = phrase("Talisman_text23"),
            .func = [uid = piece.m_uid] { wear({uid}); },
            .image = "Atlas00/H00_btn_da03"},
           showsInChat(piece.m_uid, piece.m_cfg_id, GetAnYanEquipDataString(piece.m_uid), way)};
@@ -137,11 +137,11 @@ class Panel final : public PanelScript {
 
   void awake() override {
     pages_.AddToggle(
-        {.name = String("FLMZText002"),
+        {.name = phrase("FLMZText002"),
          .func = [this](bool on) { turnTo(overview, on); },
          .redPoint = [] { return !GetOneKeyUidsList().empty(); }});
     pages_.AddToggle(
-        {.name = String("FLMZText003"),
+        {.name = phrase("FLMZText003"),
          .func = [this](bool on) { turnTo(forging, on); },
          .redPoint =
              [] {
@@ -194,7 +194,7 @@ class Panel final : public PanelScript {
     if (!again && visit().page == forging) return;
     ShowTips(
         *piece,
-        {{.name = String("goods_unload"),
+        {{.name = phrase("goods_unload"),
           .func =
               [uid = piece->m_uid] {
                 if (CheckBagIsFull()) say("FLMZText016");
@@ -202,7 +202,7 @@ class Panel final : public PanelScript {
               },
           .image = "Atlas00/H00_btn_da03"},
          showsInChat(piece->m_uid, piece->m_cfg_id, GetAnYanEquipDataString(piece->m_uid), way),
-         {.name = String("FLMZText010"), .func = whileHere([this] { pages_.SwitchToggle(forging); })}},
+         {.name = phrase("FLMZText010"), .func = whileHere([this] { pages_.SwitchToggle(forging); })}},
         false);
   }
   static void fill(int64_t place) {
@@ -281,12 +281,12 @@ class PreviewPanel final : public PanelScript {
   }
   void drawOrder(Node row, int64_t order) {
     const bool isChosen = order == order_;
-    row.child("Name").setText(String("FLMZText037", order));
+    row.child("Name").setText(phrase("FLMZText037", order));
     row.child("Btn").onPress(whileHere([=, this] { unfold(order); }));
     for (const PlaceKind& each : kinds) {
       Node tab = row.child(str("Kind", each.number));
       tab.setActive(isChosen && exists(order, each));
-      tab.child("Name").setText(GetEquipTypeNameByType(each.number) + String("FLMZText009"));
+      tab.child("Name").setText(GetEquipTypeNameByType(each.number) + phrase("FLMZText009"));
       tab.child("Chosen").setActive(each.number == kind_);
       tab.onPress(whileHere([this, number = each.number] {
         kind_ = number;

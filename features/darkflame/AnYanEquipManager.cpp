@@ -23,7 +23,7 @@
 #include "shared/tips/Tips.h"
 #include "shared/ways/JumpTarget.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace AnYanEquipManager {
 
@@ -54,7 +54,7 @@ msg::DarkFlamePlace& told(int64_t place) {
 const MainMenuEntry entry{
     {.name = "AnYanEquipBtn", .gate = gate, .red = GetMainMenuRedPoint, .press = [] { OpenMainPanel(); }}};
 
-void tell() { iochandler::onmsg(changed); }
+void tell() { iochandler::emit(changed); }
 const OwnsBags bags{{.bags = {store, onBody}, .after = [](int64_t, bool) { tell(); }}};
 
 // ---- what the server tells ----
@@ -243,13 +243,13 @@ const WayBack way{
     .back = [] { AnYanEquipMainPanel.Open(); }};
 
 std::string GetPosName(int64_t place) {
-  return isPlace(place) ? String(str("FLMZText0", 41 + place)) : std::string();
+  return isPlace(place) ? phrase(str("FLMZText0", 41 + place)) : std::string();
 }
 std::string GetEquipTypeNameByType(int64_t kind) {
-  return kind < 1 || kind > std::ssize(kinds) ? std::string() : String(str("FLMZText0", 16 + kind));
+  return kind < 1 || kind > std::ssize(kinds) ? std::string() : phrase(str("FLMZText0", 16 + kind));
 }
 std::string GetTargetSuitName(int64_t order, const PlaceKind& kind) {
-  return String("FLMZText065", GetEquipTypeNameByType(kind.number), numUppercase::NumToUppercase(order));
+  return phrase("FLMZText065", GetEquipTypeNameByType(kind.number), numUppercase::NumToUppercase(order));
 }
 int64_t obtainable(int64_t place) { return ScriptCallHost::GetGlobalSetupParam(str("Anyan_Obtain", place)); }
 int64_t GetEquipMaxOrder() {

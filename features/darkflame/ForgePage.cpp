@@ -12,7 +12,7 @@
 #include "shared/screens/ItemCells.h"
 
 using namespace AnYanEquipManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 using What = AnYanEquipManager::Forge;
 
 namespace {
@@ -118,8 +118,8 @@ std::string ForgePage::progress() const {
   const int64_t needed =
       AnyanEquipWashAwardData.Get(key(type, isFull ? most : mine.m_level + 1)).orEmpty().WaskNum;
   return str(
-      String(str("FLMZText06", 5 + type)), " ", String("FLMZText029", isFull ? needed : mine.m_times, needed),
-      "\n", isFull ? CW::WGreen(String("FLMZText028")) : String("FLMZText027"));
+      phrase(str("FLMZText06", 5 + type)), " ", phrase("FLMZText029", isFull ? needed : mine.m_times, needed),
+      "\n", isFull ? CW::WGreen(phrase("FLMZText028")) : phrase("FLMZText027"));
 }
 
 void ForgePage::Forge() {
@@ -133,13 +133,13 @@ void ForgePage::choose(What what) {
   auto go = [what, at = place()] { ask(at, what); };
   if (asksNoMore->contains(what)) return go();
   CommonNotice::Confirm(
-      {.m_title = String("FLMZText061"),
-       .m_content = String(what == What::takeNew ? "FLMZText062" : "FLMZText063"),
+      {.m_title = phrase("FLMZText061"),
+       .m_content = phrase(what == What::takeNew ? "FLMZText062" : "FLMZText063"),
        .m_toggleShow = true,
-       .m_tips = String("FLMZText064"),
+       .m_tips = phrase("FLMZText064"),
        .m_btns = {
-           {.m_text = String("CANCEL"), .m_image = "Atlas00/H00_btn_da02"},
-           {.m_text = String("SURE"),
+           {.m_text = phrase("CANCEL"), .m_image = "Atlas00/H00_btn_da02"},
+           {.m_text = phrase("SURE"),
             .m_func =
                 [=](bool no) {
                   if (no) asksNoMore->insert(what);

@@ -8,7 +8,7 @@
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/tips/Tips.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 // What shared screens and the chat tell: of those who forge, and of a piece.
 namespace AnYanEquipManager {
@@ -33,24 +33,24 @@ void OpenForgeMasterPanel() {
   auto count = [](int64_t type, int64_t level) {
     return AnyanEquipWashAwardData.Get(key(type, level)).orEmpty().WaskNum;
   };
-  Sections all{.title = String("FLMZText036")};
+  Sections all{.title = phrase("FLMZText036")};
   for (int64_t type : {1, 2}) {
     const auto& mine = master(type);
-    const std::string name = String(str("FLMZText05", 3 + type));
+    const std::string name = phrase(str("FLMZText05", 3 + type));
     auto done = [&](int64_t times, int64_t needed) {
-      return String("{0}{1}", name, String("FLMZText029", times, needed));
+      return phrase("{0}{1}", name, phrase("FLMZText029", times, needed));
     };
     const auto now = mine.m_level > 0 ? lines(type, mine.m_level) : List<Section::Line>();
     const auto next = lines(type, mine.m_level + 1);
     const int64_t reached = count(type, mine.m_level);
-    all.sections.push_back({.title = name + String("FLMZText034", mine.m_level)});
+    all.sections.push_back({.title = name + phrase("FLMZText034", mine.m_level)});
     all.sections.push_back(
-        {String("FLMZText030"), now.empty() ? String("FLMZText032") : CW::WGreen(done(reached, reached)),
+        {phrase("FLMZText030"), now.empty() ? phrase("FLMZText032") : CW::WGreen(done(reached, reached)),
          now});
-    if (next.empty()) all.sections.push_back({.title = String("FLMZText028")});
+    if (next.empty()) all.sections.push_back({.title = phrase("FLMZText028")});
     else
       all.sections.push_back(
-          {String("FLMZText031"), CW::WRed(done(mine.m_times, count(type, mine.m_level + 1))), next});
+          {phrase("FLMZText031"), CW::WRed(done(mine.m_times, count(type, mine.m_level + 1))), next});
   }
   AnYanEquipMasterPanel.Open(all);
 }
@@ -82,12 +82,12 @@ namespace {
 
 Section randomAttributes(
     std::string_view title, const List<int64_t>& ids, const LinePiece& piece, Section::Mark mark) {
-  Section section{.title = String(title)};
+  Section section{.title = phrase(title)};
   for (const auto& prop : line.props(ids, piece.m_order)) {
     std::string text = CW::WPZ(
         prop.m_character, str(GetIconSprite::GetPropNameStr(prop.m_index), " +",
                               Prefabs::getAttrStr(prop.m_index, prop.m_value)));
-    if (!piece.m_uid) text = CW::WGreen1(String("AutoExport450") + text + String("AutoExport451"));
+    if (!piece.m_uid) text = CW::WGreen1(phrase("AutoExport450") + text + phrase("AutoExport451"));
     section.lines.push_back({.text = text, .mark = mark});
   }
   return section;
@@ -115,13 +115,13 @@ Section suitSection(const LinePiece& piece, bool isMine) {
         (counts || (!held && place == piece.m_part) ? CW::WEquipTips4 : CW::WEquipTips3)(GetPosName(place)));
   }
   Section section{
-      String("FLMZText026"),
+      phrase("FLMZText026"),
       CW::WGreen1(str(GetTargetSuitName(piece.m_order, kind), " (", count, "/", kind.pieces(), ")")),
       {{.text = names}}};
   const auto bonus = plus(suitAttributes(piece.m_order, kind));
   if (bonus.empty()) return section;
   const auto& colour = count >= kind.pieces() ? CW::WEquipTips5 : CW::WEquipTips3;
-  section.lines.push_back({.text = colour(String("AutoExport54", kind.pieces()))});
+  section.lines.push_back({.text = colour(phrase("AutoExport54", kind.pieces()))});
   for (const auto& line : in(colour, bonus)) section.lines.push_back(line);
   return section;
 }
@@ -133,19 +133,19 @@ PieceCard card(const LinePiece& piece, bool isRemote, const List<msg::ForgeAttr>
   PieceCard card{
       .cell = cellOf(piece),
       .facts =
-          {String("AutoExport438", GetPosName(piece.m_part)), String("FLMZText024"),
-           String("Wing_text5", piece.m_order), String("AutoExport2365", piece.m_score)},
+          {phrase("AutoExport438", GetPosName(piece.m_part)), phrase("FLMZText024"),
+           phrase("Wing_text5", piece.m_order), phrase("AutoExport2365", piece.m_score)},
       .battleValue = BattleValueManager::GetBattleValue(all),
       .isWorn = piece.m_isEquipOn,
       .isTradable = piece.m_uid && !piece.m_bind && !ItemData.Get(piece.m_cfg_id).orEmpty().PriceType.empty(),
       .sections = {
-          {String("FLMZText025"), "", {{str(String("AnyanAttriName"), ":", value)}}},
-          {String("attribute_base_show"), "",
+          {phrase("FLMZText025"), "", {{str(phrase("AnyanAttriName"), ":", value)}}},
+          {phrase("attribute_base_show"), "",
            in(CW::WEquipTips4, Section::attributes(baseAttributes(piece)))}}};
   if (!forged.empty()) {
     List<Section::Line> lines;
     for (const auto& attribute : forged) lines.push_back(plus(attribute.m_key, attribute.m_value));
-    card.sections.push_back({String("FLMZText011"), "", in(CW::WEquipTips4, lines)});
+    card.sections.push_back({phrase("FLMZText011"), "", in(CW::WEquipTips4, lines)});
   }
   if (!piece.m_rand_prop.empty())
     card.sections.push_back(randomAttributes("AutoExport69", piece.m_rand_prop, piece, Section::plain));

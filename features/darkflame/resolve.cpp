@@ -4,7 +4,7 @@
 #include "host/Texts.h"
 #include "shared/player/Currencies.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 // Pieces in store and dust can be broken down.
 namespace AnYanEquipManager {
@@ -39,7 +39,7 @@ int64_t material() {
 std::string orderText(int64_t upTo) {
   const int64_t number = upTo - 1;
   if (number > 39) return "";
-  return String(
+  return phrase(
       str("AutoExport", number <= 14   ? 488 - number
                         : number == 15 ? 1935
                         : number <= 19 ? 2189 - number
@@ -49,7 +49,7 @@ const BreakDown::Filter orders{.setting = "_AnYanEquipResolve2", .usual = 1, .op
                                  List<std::string> texts;
                                  for (int64_t order = GetEquipMaxOrder(); order > 1; --order)
                                    texts.push_back(orderText(order));
-                                 texts.push_back(String("AutoExport355"));  // all
+                                 texts.push_back(phrase("AutoExport355"));  // all
                                  return texts;
                                }};
 
@@ -85,7 +85,7 @@ void OpenResolvePanel() {
        .precious = [=](const ItemCellData& cell) { return kind(cell) > 1; },
        .warning =
            [=](const ItemCellData& cell) {
-             return String("FLMZText020", GetEquipTypeNameByType(kind(cell)));
+             return phrase("FLMZText020", GetEquipTypeNameByType(kind(cell)));
            },
        .dayMark = "AnYanEquipResolveAlert",
        .gives = GetResolveGoods,

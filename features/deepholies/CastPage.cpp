@@ -13,7 +13,7 @@
 #include "shared/screens/ItemCells.h"
 
 using namespace DeepHolyMrg;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 void CastPage::choose(int64_t holy, int64_t place) {
   if (isShown() && (holy != holy_ || place != place_)) locks_.clear();
@@ -33,11 +33,11 @@ Controls CastPage::controls() {
       {"Piece/Icon", itemCells([this] { return List<ItemCellData>{cellOf(*spot().piece)}; })},
       {"Piece/Name", says(&CastPage::pieceName)},
       {"Piece/Dan", says([this] {
-         return GetEquipRankNameStr(spot().piece->m_rank) + String("DeepHoly_Text60", spot().place.m_dan);
+         return GetEquipRankNameStr(spot().piece->m_rank) + phrase("DeepHoly_Text60", spot().place.m_dan);
        })},
-      {"Piece/NeedsTitle", says([=] { return isHighest() ? std::string() : String("DeepHoly_Text56"); })},
+      {"Piece/NeedsTitle", says([=] { return isHighest() ? std::string() : phrase("DeepHoly_Text56"); })},
       {"Piece/Need1",
-       says([=, this] { return isHighest() ? String("DeepHoly_Text59") : need(scoreOfCast); })},
+       says([=, this] { return isHighest() ? phrase("DeepHoly_Text59") : need(scoreOfCast); })},
       {"Piece/Need2", says([=, this] { return isHighest() ? std::string() : need(rankOfPiece); })},
       {"Piece/ScoreTitle", label("DeepHoly_Text27")},
       {"Piece/Score", says(&CastPage::score)},
@@ -47,11 +47,11 @@ Controls CastPage::controls() {
       {"Piece/Cost/Title", label("DeepHoly_Text41")},
       {"Piece/Cost/Items", costs([this] { return nextCast(spot(), locked().size()).costs; })},
       {"Piece/Btn_Cast", press(&CastPage::Cast), redPoint(rises)},
-      {"Piece/Btn_Cast/Text", says([=] { return String(rises() ? "DeepHoly_Text28" : "DeepHoly_Text29"); })},
+      {"Piece/Btn_Cast/Text", says([=] { return phrase(rises() ? "DeepHoly_Text28" : "DeepHoly_Text29"); })},
       {"Piece/Btn_Preview/Text", label("DeepHoly_Text55")},
       {"Piece/Btn_Preview", press(&CastPage::Preview)},
       {"Piece/Btn_Hint",
-       press([this] { CommonNotice::ShowStrTips(String("DeepHoly_Text46"), child("Piece/Btn_Hint"), 4); })},
+       press([this] { CommonNotice::ShowStrTips(phrase("DeepHoly_Text46"), child("Piece/Btn_Hint"), 4); })},
   };
 }
 
@@ -68,7 +68,7 @@ std::string CastPage::pieceName() const {
   const DeepHolyPiece& piece = *spot().piece;
   return CW::WPZ(
       piece.m_character,
-      str(ScriptCallHost::GetItemName(piece.m_cfg_id), "·", String("Equip_StarLevle_Text26", piece.m_star)));
+      str(ScriptCallHost::GetItemName(piece.m_cfg_id), "·", phrase("Equip_StarLevle_Text26", piece.m_star)));
 }
 double CastPage::score() const {
   const Spot spot = this->spot();
@@ -85,8 +85,8 @@ std::string CastPage::need(DanNeeds kind) const {
     const bool isScore = kind == scoreOfCast;
     const bool isMet = double(need[1]) <= (isScore ? score() : double(spot.piece->m_rank));
     text = (isMet ? CW::WGreen : CW::WRed)(
-        isScore ? str(String("DeepHoly_Text58"), need[1])
-                : String("DeepHoly_Text57") + GetEquipRankNameStr(need[1]));
+        isScore ? str(phrase("DeepHoly_Text58"), need[1])
+                : phrase("DeepHoly_Text57") + GetEquipRankNameStr(need[1]));
   }
   return text;
 }
@@ -109,13 +109,13 @@ void CastPage::drawLine(Node row, const CastLine& line) {
   std::string text;
   double part = 0;
   if (!line.cast) {
-    if (!line.isOpen) text = String("DeepHoly_Text36", GetEquipRankNameStr(line.rank));
+    if (!line.isOpen) text = phrase("DeepHoly_Text36", GetEquipRankNameStr(line.rank));
   } else if (isListed(spot, line.number)) {
     const CastRange all = allOf(spot, *line.cast);
     const int64_t value = line.cast->m_value;
     text =
         CW::WPZ(
-            rangeOf(spot, *line.cast).quality, String(
+            rangeOf(spot, *line.cast).quality, phrase(
                                                    "{0}：{1}", GetIconSprite::GetPropNameStr(all.attribute),
                                                    Prefabs::getAttrStr(all.attribute, value))) +
         str("(", all.text(), ")");
@@ -163,12 +163,12 @@ void CastPage::Cast() {
   auto cast = [kept, holy = holy_, place = place_] { Request_U2GS_DeepHolyEquipCast(holy, place, kept); };
   if (!scoreSuffices(spot)) return cast();
   CommonNotice::Confirm(
-      {.m_title = String("AutoExport270"),
-       .m_content = String("DeepHoly_Text30"),
+      {.m_title = phrase("AutoExport270"),
+       .m_content = phrase("DeepHoly_Text30"),
        .m_canHide = false,
        .m_btns = {
-           {.m_text = String("CANCEL"), .m_image = "Atlas00/H00_btn_da01"},
-           {.m_text = String("SURE"), .m_func = cast, .m_image = "Atlas00/H00_btn_da03"}}});
+           {.m_text = phrase("CANCEL"), .m_image = "Atlas00/H00_btn_da01"},
+           {.m_text = phrase("SURE"), .m_func = cast, .m_image = "Atlas00/H00_btn_da03"}}});
 }
 void CastPage::GS2U_DeepHolyCastDanUpRet(const msg::GS2U_DeepHolyCastDanUpRet& reply) {
   if (reply.m_err_code || std::pair(reply.m_holy_id, reply.m_pos) != std::pair(holy_, place_)) return;
@@ -180,7 +180,7 @@ void CastPage::GS2U_DeepHolyCastDanUpRet(const msg::GS2U_DeepHolyCastDanUpRet& r
 
 void CastPage::Preview() const {
   const Spot spot = this->spot();
-  Sections all{.title = String("DeepHoly_Text55"), .none = String("DeepHoly_Text73")};
+  Sections all{.title = phrase("DeepHoly_Text55"), .none = phrase("DeepHoly_Text73")};
   std::set<int64_t> cast, open;
   for (const auto& line : spot.place.m_cast_list) cast.insert(line.m_pos);
   for (const CastLine& line : castLines(spot))

@@ -19,7 +19,7 @@
 #include "shared/screens/TogToggleGroup.h"
 
 using namespace DeepHolyMrg;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -73,11 +73,11 @@ void wearStored(const DeepHolyPiece& piece) {
   const Spot rival = GetDeepHolyPosEquipData(target.m_holy_id, piece.m_pos);
   if (!rival.piece || piece.m_pos > grows || rival.piece->m_rank <= piece.m_rank) return go();
   CommonNotice::Confirm(
-      {.m_title = String("AutoExport270"),
-       .m_content = String("DeepHoly_Text22"),
+      {.m_title = phrase("AutoExport270"),
+       .m_content = phrase("DeepHoly_Text22"),
        .m_btns = {
-           {.m_text = String("CANCEL"), .m_image = "Atlas00/H00_btn_da02"},
-           {.m_text = String("SURE"), .m_func = [go](bool) { go(); }, .m_image = std::string(buttonImage)}}});
+           {.m_text = phrase("CANCEL"), .m_image = "Atlas00/H00_btn_da02"},
+           {.m_text = phrase("SURE"), .m_func = [go](bool) { go(); }, .m_image = std::string(buttonImage)}}});
 }
 
 // The holies, what the chosen one wears, and a page for its pieces.
@@ -108,10 +108,10 @@ class MainPanel final : public PanelScript {
         {"Grid", releasesCellsOfRows("Icon"), rows(&MainPanel::cells, &MainPanel::drawCell),
          showsWhile([] { return visit().page == Bag; })},
         {"Locked", showsWhile(std::not_fn(isOpen))},
-        {"Locked/Needs", says([] { return String("DeepHoly_Text13", row(visit().holy).UnlockRand); })},
+        {"Locked/Needs", says([] { return phrase("DeepHoly_Text13", row(visit().holy).UnlockRand); })},
         {"Locked/Score", says([] {
            const auto& colour = canUnlock(holy()) ? CW::WGreen : CW::WRed;
-           return colour(String("DeepHoly_Text14", GetTotalHolyScore()));
+           return colour(phrase("DeepHoly_Text14", GetTotalHolyScore()));
          })},
         {"Locked/Btn_Unlock/Text", label("DeepHoly_Text17")},
         {"Locked/Btn_Unlock", press([] {
@@ -131,7 +131,7 @@ class MainPanel final : public PanelScript {
     for (const auto& [page, key] :
          {std::pair(Bag, "DeepHoly_Text5"), {Fade, "DeepHoly_Text6"}, {Cast, "DeepHoly_Text7"}})
       pages_.AddToggle(
-          {.name = String(key),
+          {.name = phrase(key),
            .func = [this, page = page](bool on) { turnTo(page, on); },
            .redPoint = [page = page] { return page != Bag && calls(spot(), page); }});
   }
@@ -180,7 +180,7 @@ class MainPanel final : public PanelScript {
 
   static std::string stepText() {
     const Stage stage = stageOf(holy());
-    return String(!stage.lack && stage.next != Stage::grade ? "DeepHoly_Text51" : "DeepHoly_Text16");
+    return phrase(!stage.lack && stage.next != Stage::grade ? "DeepHoly_Text51" : "DeepHoly_Text16");
   }
 
   void drawHoly(Node node, int64_t id) {
@@ -244,12 +244,12 @@ class MainPanel final : public PanelScript {
   }
   void showWorn(const DeepHolyPiece& piece) {
     TipsButton first{
-        .name = String("DeepHoly_Text4"),
+        .name = phrase("DeepHoly_Text4"),
         .func = whileHere([this] { pages_.SwitchToggle(Fade); }),
         .image = std::string(buttonImage)};
     if (piece.m_pos > grows)
       first = {
-          .name = String("goods_unload"),
+          .name = phrase("goods_unload"),
           .func =
               [holy = visit().holy, place = piece.m_pos] {
                 send(
@@ -271,7 +271,7 @@ class MainPanel final : public PanelScript {
     const DeepHolyPiece& piece = stored_[index];
     GetIconSprite::CreateItem(icon, storedCell(piece)).frame.onPress([piece] {
       List<TipsButton> buttons{
-          {.name = String("Talisman_text23"),
+          {.name = phrase("Talisman_text23"),
            .func = [piece] { wearStored(piece); },
            .image = std::string(buttonImage)},
           showsInChat(piece.m_uid, piece.m_cfg_id, GetEquipDataString(piece.m_uid), way)};

@@ -22,7 +22,7 @@
 #include "shared/synthesis/SyntheticManager/SyntheticManager.h"
 #include "shared/ways/JumpTarget.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace DeepHolyMrg {
 namespace {
@@ -51,7 +51,7 @@ AccountState<State> state;
 const MainMenuEntry entry{
     {.name = "DeepHolyBtn", .gate = gate, .red = GetMainMenuRedPoint, .press = [] { OpenMainPanel(); }}};
 
-void tell() { iochandler::onmsg(changed); }
+void tell() { iochandler::emit(changed); }
 const OwnsBags bags{{.bags = {store, onBody}, .after = [](int64_t, bool) { tell(); }}};
 
 // ---- what the server tells ----
@@ -213,7 +213,7 @@ Raise nextPiece(const Spot& spot) {
       .fullExp = row.NeedExp};
   if (row.StarMax <= piece.m_star && GetDeepHolyData(spot.holy).m_rank <= piece.m_rank) {
     next.allowed = false;  // a higher rank than the holy has
-    next.why = String("DeepHoly_Text23");
+    next.why = phrase("DeepHoly_Text23");
   }
   return next;
 }
@@ -260,12 +260,12 @@ bool GetMainMenuRedPoint() {
 
 // ---- names ----
 
-std::string GetNameOfDeepHoly(int64_t holy) { return String(DeepHolyBaseData.Get(holy).orEmpty().name); }
-std::string GetEquipRankNameStr(int64_t rank) { return String(str("DeepHoly_Rank_", rank)); }
+std::string GetNameOfDeepHoly(int64_t holy) { return phrase(DeepHolyBaseData.Get(holy).orEmpty().name); }
+std::string GetEquipRankNameStr(int64_t rank) { return phrase(str("DeepHoly_Rank_", rank)); }
 std::string GetDeepHolyName(const Holy& holy) {
-  return str(GetEquipRankNameStr(holy.m_rank), " ", String(str("DeepHoly_HolyGrade_", holy.m_grade)));
+  return str(GetEquipRankNameStr(holy.m_rank), " ", phrase(str("DeepHoly_HolyGrade_", holy.m_grade)));
 }
-std::string GetPosName(int64_t place) { return String(str("DeepHoly_PosName_", place)); }
+std::string GetPosName(int64_t place) { return phrase(str("DeepHoly_PosName_", place)); }
 std::string GetEquipDataString(int64_t uid) {
   const auto piece = pieces().find(uid);
   if (!piece) return "";

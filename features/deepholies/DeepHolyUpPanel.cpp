@@ -10,7 +10,7 @@
 #include "shared/screens/ModelView.h"
 
 using namespace DeepHolyMrg;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -50,7 +50,7 @@ class UpPanel final : public PanelScript {
         {"Attributes", copies(
                            "Attribute", [this] { return stageRow(holy_).Attr; }, &UpPanel::drawAttribute)},
         {"Btn_Up/Text", says([this] {
-           return String(stageOf(holy_).next == Stage::rank ? "DeepHoly_Text51" : "DeepHoly_Text49");
+           return phrase(stageOf(holy_).next == Stage::rank ? "DeepHoly_Text51" : "DeepHoly_Text49");
          })},
         {"Btn_Up", press(&UpPanel::Up), showsWhile(&UpPanel::isRising),
          redPoint([this] { return nextStage(holy_).can(); })},
@@ -65,17 +65,17 @@ class UpPanel final : public PanelScript {
   bool isRising() const { return holy_.isUnlocked && !nextStage(holy_).isFull(); }
   std::string condition() const {
     const Stage stage = stageOf(holy_);
-    if (!stage.lack && stage.next == Stage::none) return String("DeepHoly_Text52");
+    if (!stage.lack && stage.next == Stage::none) return phrase("DeepHoly_Text52");
     if (!stage.hasConditions) return "";
     const bool asksForStars = stage.lack == Stage::stars || (!stage.lack && stage.next == Stage::rank);
     if (stage.place && (asksForStars || !stage.needed)) {
       const DeepHolyPiece* piece = GetDeepHolyPosEquipData(holy_.m_holy_id, stage.place).piece;
-      return String(
+      return phrase(
           "DeepHoly_Text50", stage.least,
           piece ? ScriptCallHost::GetItemName(piece->m_cfg_id) : GetPosName(stage.place));
     }
     const auto& colour = stage.lack == Stage::score ? CW::WRed : CW::WGreen;
-    return String(
+    return phrase(
         "DeepHoly_Text48", GetNameOfDeepHoly(holy_.m_holy_id), colour(stage.held), colour(stage.needed));
   }
 
@@ -139,7 +139,7 @@ class SuccessPanel final : public PanelScript {
          })},
         {"Level/Now", says([this] { return stageName(before_); })},
         {"Level/New", says([this] { return stageName(after_); })},
-        {"Score/Now", says([this] { return String("DeepHoly_Text54", before_.m_score); })},
+        {"Score/Now", says([this] { return phrase("DeepHoly_Text54", before_.m_score); })},
         {"Score/New", says([this] { return math::sum(before_.m_score, gain()); })},
         {"Score/Gain", says([this] { return str("(+", gain(), ")"); })},
         {"Attributes",

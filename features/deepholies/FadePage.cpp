@@ -11,7 +11,7 @@
 #include "shared/tips/Tips.h"
 
 using namespace DeepHolyMrg;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -48,7 +48,7 @@ Controls FadePage::controls() {
       {"Fade/Btn_Advance", press(advance), showsWhile([=] { return grows() && isReady(); }),
        redPoint([] { return red(spot(), Dot::Advance); })},
       {"Fade/Btn_Hint",
-       press([this] { CommonNotice::ShowStrTips(String("DeepHoly_Text45"), child("Fade/Btn_Hint"), 4); })},
+       press([this] { CommonNotice::ShowStrTips(phrase("DeepHoly_Text45"), child("Fade/Btn_Hint"), 4); })},
   };
 }
 
@@ -66,12 +66,12 @@ bool FadePage::isReady() {
 std::string FadePage::outlook() {
   const Spot at = spot();
   const auto results = advances(*at.piece);
-  if (results.empty()) return String("DeepHoly_Text38");
-  if (!isReady()) return String("DeepHoly_Text66");
+  if (results.empty()) return phrase("DeepHoly_Text38");
+  if (!isReady()) return phrase("DeepHoly_Text66");
   const DeepHolyPiece least = preview(results.front()), most = preview(results.back());
   if (most.m_rank > at.piece->m_rank)
-    return String("DeepHoly_Text69", GetEquipRankNameStr(most.m_rank), GetPosName(at.place.m_pos));
-  return String(
+    return phrase("DeepHoly_Text69", GetEquipRankNameStr(most.m_rank), GetPosName(at.place.m_pos));
+  return phrase(
       "DeepHoly_Text39", str(least.m_star, "~", most.m_star), GetEquipRankNameStr(at.piece->m_rank),
       GetPosName(at.place.m_pos));
 }
@@ -145,12 +145,12 @@ void FadePage::pick(const DeepHolyPiece& piece) {
   if (piece.m_score <= spot().piece->m_score) return agreed();
   CommonNotice::confirmOnceADay(
       "DeepHoly_FadeSelect",
-      {.m_title = String("AutoExport270"),
-       .m_content = String("DeepHoly_Text10"),
-       .m_tips = String("AutoExport875"),
+      {.m_title = phrase("AutoExport270"),
+       .m_content = phrase("DeepHoly_Text10"),
+       .m_tips = phrase("AutoExport875"),
        .m_btns =
-           {{.m_text = String("CANCEL"), .m_image = "Atlas00/H00_btn_da02"},
-            {.m_text = String("SURE"), .m_image = "Atlas00/H00_btn_da03"}}},
+           {{.m_text = phrase("CANCEL"), .m_image = "Atlas00/H00_btn_da02"},
+            {.m_text = phrase("SURE"), .m_image = "Atlas00/H00_btn_da03"}}},
       agreed);
 }
 void FadePage::pickAll() {

@@ -40,7 +40,7 @@ ArrivedChanges changesOf(const CommonArrivedManager::Arrived& arrived) {
   };
   PropertyList had = GetCurrHolyStarUpAttrList(before), has = GetCurrHolyStarUpAttrList(now);
   ArrivedChanges changes{
-      .lines = {Line::share(ScriptCallHost::String("基础属性"), increase(before), increase(now))},
+      .lines = {Line::share(ScriptCallHost::phrase("基础属性"), increase(before), increase(now))},
       .battleValue = Line::worth(had, has),
       .isLong = had.size() > most};
   for (auto [attribute, value] : has) {

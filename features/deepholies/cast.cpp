@@ -109,7 +109,7 @@ Section castPreview(const Spot& spot, int64_t line) {
         all.push_back({roll[0], roll[1], roll[2], quality});
   std::ranges::stable_sort(
       all, {}, [](const CastRange& range) { return std::pair(-range.quality, range.attribute); });
-  Section section{.title = ScriptCallHost::String(str("DeepHoly_Text25_", line))};
+  Section section{.title = ScriptCallHost::phrase(str("DeepHoly_Text25_", line))};
   for (const CastRange& range : all)
     section.lines.push_back(
         {GetIconSprite::GetPropNameStr(range.attribute), CW::WPZ(range.quality, range.text())});
@@ -172,7 +172,7 @@ bool castRed(const Spot& spot) {
 }
 void looked() {
   VariantDataSetInfo::SetDayVariableAsOld(dayMark);
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 
 void Request_U2GS_DeepHolyEquipCast(int64_t holy, int64_t place, const List<int64_t>& locked) {
@@ -205,26 +205,26 @@ PropertyList GetHolyCastAttrList() {
 }
 
 void openAttrPanel() {
-  using ScriptCallHost::String;
-  Sections all{.title = String("LongYanText41")};
+  using ScriptCallHost::phrase;
+  Sections all{.title = phrase("LongYanText41")};
   auto add = [&](const PropertyList& sum, std::string_view title) {
     PropertyList some;
     for (const auto& [id, value] : sum)
       if (value > 0) some.add(id, value);
     if (some.size() < 2) return false;
-    all.sections.push_back({String(title), "", Section::attributes(some)});
+    all.sections.push_back({phrase(title), "", Section::attributes(some)});
     return true;
   };
   if (!add(GetDeepHolyTotalAttr(), "DeepHoly_Text65"))
-    all.sections.push_back({.title = String("LongYanText30")});
+    all.sections.push_back({.title = phrase("LongYanText30")});
   add(GetHolyCastAttrList(), "DeepHoly_Text25");
 
-  Section gathers{.title = String("DeepHoly_Text34")};
+  Section gathers{.title = phrase("DeepHoly_Text34")};
   eachWorn([&](const Spot& spot) {
     if (spot.place.m_pos != places) return;
     const std::string name =
         str(ScriptCallHost::GetItemName(spot.piece->m_cfg_id),
-            String("Equip_StarLevle_Text26", spot.piece->m_star), String("："));
+            phrase("Equip_StarLevle_Text26", spot.piece->m_star), phrase("："));
     for (const auto& gather : gathering(spot.piece->m_cfg_id))
       if (!gather.value.empty()) gathers.lines.push_back({name + gather.text, "+" + gather.value});
   });

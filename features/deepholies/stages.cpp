@@ -3,7 +3,7 @@
 #include "host/Texts.h"
 #include "shared/screens/ModelView.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace DeepHolyMrg {
 
@@ -46,7 +46,7 @@ Raise nextStage(const Holy& holy) {
   const Stage stage = stageOf(holy);
   Raise next{.most = stage.next != Stage::none, .allowed = holy.isUnlocked && !stage.lack};
   if (stage.lack)
-    next.why = String(
+    next.why = phrase(
         str("DeepHoly_Text", stage.lack == Stage::piece   ? 64
                              : stage.lack == Stage::stars ? 63
                                                           : 62));
@@ -64,7 +64,7 @@ Holy afterStage(const Holy& holy) {
   return after;
 }
 std::string stageName(const Holy& holy) {
-  return GetEquipRankNameStr(holy.m_rank) + String(str("DeepHoly_HolyGrade_", holy.m_grade));
+  return GetEquipRankNameStr(holy.m_rank) + phrase(str("DeepHoly_HolyGrade_", holy.m_grade));
 }
 
 namespace {
@@ -77,7 +77,7 @@ void OpenDeepHolyUnlockPanel(int64_t holy, Callback<> back) {
   List<int64_t> model = row.orEmpty().model;
   if (!model.empty()) model = {model[0]};  // the rest is its place on the main screen
   DeepHolyUnlockPanel.Open(
-      {.title = String("DeepHoly_Text24"),
+      {.title = phrase("DeepHoly_Text24"),
        .name = row ? GetNameOfDeepHoly(holy) : std::string(),
        .model = model,
        .showType = Common3DShowType::DeepHoly_Get,

@@ -7,7 +7,7 @@
 #include "shared/cells/CW.h"
 #include "shared/cells/Prefabs/Attributes.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace DeepHolyMrg {
 namespace {
@@ -20,7 +20,7 @@ std::string attributeText(const List<int64_t>& attribute, std::string_view betwe
       GetIconSprite::GetPropNameStr(attribute[0]), between, Prefabs::getAttrStr(attribute[0], attribute[1]));
 }
 Section extra(std::string_view title, const Rows& attributes, int64_t quality, Section::Mark mark) {
-  Section section{.title = String(title)};
+  Section section{.title = phrase(title)};
   for (const auto& attribute : attributes)
     if (attribute.size() > 1)
       section.lines.push_back({.text = CW::WPZ(quality, attributeText(attribute, "+")), .mark = mark});
@@ -29,13 +29,13 @@ Section extra(std::string_view title, const Rows& attributes, int64_t quality, S
 
 Section::Line castText(const Spot& spot, const CastLine& line) {
   if (!line.cast)
-    return line.isOpen ? Section::Line{String("AutoExport1622")}
+    return line.isOpen ? Section::Line{phrase("AutoExport1622")}
                        : Section::Line{
-                             String("DeepHoly_Text36", GetEquipRankNameStr(line.rank)), "", Section::locked};
+                             phrase("DeepHoly_Text36", GetEquipRankNameStr(line.rank)), "", Section::locked};
   const CastRange range = rangeOf(spot, *line.cast);
   const std::string text =
-      str(attributeText({line.cast->m_index, line.cast->m_value}, String("：")), line.isOpen ? " (" : "  (",
-          range.text(), ")", line.isOpen ? std::string() : " " + String("DeepHoly_Text37"));
+      str(attributeText({line.cast->m_index, line.cast->m_value}, phrase("：")), line.isOpen ? " (" : "  (",
+          range.text(), ")", line.isOpen ? std::string() : " " + phrase("DeepHoly_Text37"));
   return {CW::WPZ(range.quality, text), "", line.isOpen ? Section::plain : Section::struck};
 }
 
@@ -44,26 +44,26 @@ PieceCard card(const DeepHolyPiece& piece, const Spot& spot) {
   PieceCard card{.cell = cellOf(piece)};
   if (!row) return card;
   card.facts = {
-      String("AutoExport438", GetPosName(piece.m_pos)),
-      String("DeepHoly_Text33", GetEquipRankNameStr(piece.m_rank)), String("AutoExport441", piece.m_score)};
+      phrase("AutoExport438", GetPosName(piece.m_pos)),
+      phrase("DeepHoly_Text33", GetEquipRankNameStr(piece.m_rank)), phrase("AutoExport441", piece.m_score)};
   card.battleValue = battleValue(piece);
 
-  card.sections = {{.title = String("attribute_base_show")}};
+  card.sections = {{.title = phrase("attribute_base_show")}};
   for (const auto& attribute : row->Attr1)
     if (attribute.size() > 1) card.sections[0].lines.push_back({.text = attributeText(attribute, ":")});
   if (!row->Attr2.empty()) card.sections.push_back(extra("AutoExport69", row->Attr2, 4, Section::plain));
   if (!row->Attr3.empty()) card.sections.push_back(extra("AutoExport70", row->Attr3, 5, Section::shining));
-  Section gathers{.title = String("DeepHoly_Text34")};
+  Section gathers{.title = phrase("DeepHoly_Text34")};
   for (const auto& gather : gathering(piece.m_cfg_id)) {
     if (gather.value.empty()) break;
     gathers.lines.push_back({.text = CW::WGreen(str(gather.text, "+", gather.value))});
   }
   if (!gathers.lines.empty()) card.sections.push_back(gathers);
   if (const auto lines = castLines(spot); !lines.empty()) {
-    card.sections.push_back({.title = String("DeepHoly_Text25")});
+    card.sections.push_back({.title = phrase("DeepHoly_Text25")});
     for (const CastLine& line : lines) card.sections.back().lines.push_back(castText(spot, line));
   }
-  if (row->Exp) card.foot = String("DeepHoly_Text35", row->Exp);
+  if (row->Exp) card.foot = phrase("DeepHoly_Text35", row->Exp);
   return card;
 }
 
@@ -98,7 +98,7 @@ List<Section::Line> gathering(int64_t itemId) {
   List<Section::Line> all;
   for (int64_t share : {row.PercentAttr1, row.PercentAttr2, row.PercentAttr3})
     all.push_back(
-        {String(str("DeepHoly_Attribute", all.size() + 1)), share ? str(share / 100, "%") : std::string()});
+        {phrase(str("DeepHoly_Attribute", all.size() + 1)), share ? str(share / 100, "%") : std::string()});
   return all;
 }
 

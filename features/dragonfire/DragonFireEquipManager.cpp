@@ -25,7 +25,7 @@
 #include "shared/tips/Tips.h"
 #include "shared/ways/JumpTarget.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace DragonFireEquipManager {
 
@@ -47,7 +47,7 @@ AccountState<State> state;
 
 const MainMenuEntry entry{
     {.name = "DragonFireBtn", .gate = gate, .red = GetMainMenuRedPoint, .press = [] { open(); }}};
-void tell() { iochandler::onmsg(changed); }
+void tell() { iochandler::emit(changed); }
 const OwnsBags bags{{.bags = {store, onBody}, .after = [](int64_t, bool) { tell(); }}};
 
 // ---- what the server tells ----
@@ -301,7 +301,7 @@ Raise nextSoul(int64_t soul) {
   const auto& needs = row.UpConditions;
   Raise next{.level = level, .most = row.LevelLimit};
   next.allowed = needs.size() < 2 || needs[0] != playerLevel || PlayerInfo::me().level >= needs[1];
-  if (!next.allowed) next.why = String("LongYanText_Needs", needs[1]);
+  if (!next.allowed) next.why = phrase("LongYanText_Needs", needs[1]);
   if (row.UpConsumption.size() > 1) next.costs = {flatCost(row.UpConsumption, row.UpConsumption.size() - 2)};
   return next;
 }
@@ -321,13 +321,13 @@ bool GetMainMenuRedPoint() {
 
 // ---- names ----
 
-std::string text(int64_t number) { return String(str("LongYanText", number)); }
-std::string kindName(int64_t kind) { return String(str("LongYanKind", kind)); }
+std::string text(int64_t number) { return phrase(str("LongYanText", number)); }
+std::string kindName(int64_t kind) { return phrase(str("LongYanKind", kind)); }
 std::string GetEquipTypeName(int64_t itemId) { return kindName(fitOf(itemId).kind); }
 std::string GetDragonSoulTypeName(int64_t type, bool standsAlone) {
-  return type ? String(str(standsAlone ? "LongYanSoulType" : "LongYanSoul", type)) : "";
+  return type ? phrase(str(standsAlone ? "LongYanSoulType" : "LongYanSoul", type)) : "";
 }
-std::string GetSoulNameStr(int64_t soul) { return String(str("LongYanSoulName", soul)); }
+std::string GetSoulNameStr(int64_t soul) { return phrase(str("LongYanSoulName", soul)); }
 ItemCellData cellOf(const LinePiece& piece) {
   ItemCellData cell{.m_itemId = piece.m_cfg_id, .m_id = piece.m_uid, .m_bind = piece.m_bind};
   if (isPiece(piece)) {

@@ -17,7 +17,7 @@
 #include "shared/tips/Tips.h"
 
 using namespace DragonFireEquipManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -80,7 +80,7 @@ class MainPanel final : public PanelScript {
         {"Closed", copies(
                        "Place", [] { return closedPlaces(visit().soul); },
                        [](Node cell, const Closed& closed) {
-                         cell.child("Opens").setText(String("LongYanText_Needs", closed.atLevel));
+                         cell.child("Opens").setText(phrase("LongYanText_Needs", closed.atLevel));
                        })},
         {"BattleValue", says([] { return ScriptCallHost::GetNumberString(battleValue()); })},
         {"Grid", releasesCellsOfRows("Icon"),
@@ -100,7 +100,7 @@ class MainPanel final : public PanelScript {
   void awake() override {
     for (const auto& [page, name] : {std::pair(Equip, "LongYanText1"), {Strength, "LongYanText3"}})
       pages_.AddToggle(
-          {.name = String(name),
+          {.name = phrase(name),
            .func =
                [this, page = page](bool on) {
                  if (!on) return;
@@ -126,7 +126,7 @@ class MainPanel final : public PanelScript {
   void drawSoul(Node tab, int64_t soul) {
     tab.child("Name").setText(GetDragonSoulTypeName(soul, true));
     const int64_t level = opensAt(soul);
-    tab.child("Opens").setText(level ? String("LongYanText_Needs", level) : "");
+    tab.child("Opens").setText(level ? phrase("LongYanText_Needs", level) : "");
     tab.child("Chosen").setActive(soul == visit().soul);
     tab.setRedPoint(std::ranges::any_of(places(EquipOn, soul), red) || canStrengthen(soul));
     tab.child("Btn").onPress(whileHere([=, this] {
@@ -172,7 +172,7 @@ class MainPanel final : public PanelScript {
     if (isOpen(place)) rival = heldAt(place).orEmpty().m_score;
     drawPiece(icon, piece, rival).onPress([piece, place] {
       List<TipsButton> buttons{
-          putsOn(String("Talisman_text23"), piece, place),
+          putsOn(phrase("Talisman_text23"), piece, place),
           showsInChat(piece.m_uid, piece.m_cfg_id, GetEquipDataString(piece.m_uid), way)};
       addMarket(buttons, piece.m_uid, piece.m_cfg_id, piece.m_bind == 1, way);
       ShowTips(piece, buttons);
@@ -265,7 +265,7 @@ class CollectPanel final : public PanelScript {
   }
   void drawRow(Node node, const Row& row) {
     node.child("Title").setText(
-        String("LongYanText31", kindName(row.kind) + GetDragonSoulTypeName(row.soul)));
+        phrase("LongYanText31", kindName(row.kind) + GetDragonSoulTypeName(row.soul)));
     for (int64_t number = 1; number <= collectPlaces; ++number) {
       const Place place{Collect, row.soul, row.kind, number};
       Node cell = node.child(str(number));

@@ -6,7 +6,7 @@
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/tips/Tips.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 // What shared screens and the chat tell: of all that is worn, and of a piece.
 namespace DragonFireEquipManager {
@@ -21,8 +21,8 @@ void openAttrPanel() {
     PropertyList gives;
     gives.addRows(suit.attributes);
     const std::string name =
-        str(String(str("Character", suit.quality)), kindName(suit.kind), GetDragonSoulTypeName(suit.soul));
-    all.sections.push_back({String("LongYanText44", name, suit.number), "", Section::attributes(gives)});
+        str(phrase(str("Character", suit.quality)), kindName(suit.kind), GetDragonSoulTypeName(suit.soul));
+    all.sections.push_back({phrase("LongYanText44", name, suit.number), "", Section::attributes(gives)});
   }
   DragonFireEqAttrPanel.Open(all);
 }
@@ -43,11 +43,11 @@ PieceCard card(const LinePiece& piece) {
   PieceCard card{
       .cell = cellOf(piece),
       .facts =
-          {kindName(fit.kind) + GetDragonSoulTypeName(fit.soul), String("AutoExport2365", piece.m_score)},
+          {kindName(fit.kind) + GetDragonSoulTypeName(fit.soul), phrase("AutoExport2365", piece.m_score)},
       .battleValue = BattleValueManager::GetBattleValue(attributes(piece)),
       .isWorn = isWorn(piece.m_uid),
       .isTradable = piece.m_uid && !piece.m_bind && !ItemData.Get(piece.m_cfg_id).orEmpty().PriceType.empty(),
-      .sections = {{String("attribute_base_show"), "", Section::attributes(attributes(piece))}}};
+      .sections = {{phrase("attribute_base_show"), "", Section::attributes(attributes(piece))}}};
   if (canCollect(piece)) card.sections.push_back({text(29), "", Section::attributes(collected(piece))});
   for (int64_t effect : base.SpecialEffects)
     if (const auto row = LongyanEquipEffectsData.Get(effect))

@@ -5,7 +5,7 @@
 #include "shared/growth/Growth/Cost.h"
 #include "shared/player/Currencies.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 // What lies in store can be broken down.
 namespace DragonFireEquipManager {
@@ -15,11 +15,11 @@ constexpr int64_t cream = 40;
 const Rows& decomposed(int64_t itemId) { return LongyanEquipBaseData.Get(itemId).orEmpty().DecomposeItem; }
 const BreakDown::Filter qualities{.setting = "_DragonFireEquipResolve1", .usual = 2, .options = [] {
                                     return List<std::string>{
-                                        CW::WPZ(4, String("fuwentext18")), CW::WPZ(3, String("fuwentext17")),
-                                        CW::WPZ(2, String("fuwentext16"))};
+                                        CW::WPZ(4, phrase("fuwentext18")), CW::WPZ(3, phrase("fuwentext17")),
+                                        CW::WPZ(2, phrase("fuwentext16"))};
                                   }};
 const BreakDown::Filter stars{.setting = "_DragonFireEquipResolve2", .usual = 1, .options = [] {
-                                return List<std::string>{String("AutoExport492")};
+                                return List<std::string>{phrase("AutoExport492")};
                               }};
 
 int64_t material() {  // of the first listed piece
@@ -58,7 +58,7 @@ void OpenResolvePanel() {
        .changed = std::string(changed),
        .preselected = goes,
        .precious = [](const ItemCellData& cell) { return cell.m_star.value_or(0) >= 2; },
-       .warning = [](const ItemCellData&) { return String("LongYanText47", 2); },
+       .warning = [](const ItemCellData&) { return phrase("LongYanText47", 2); },
        .dayMark = "DragonFireResolveAlert",
        .gives =
            [](const List<int64_t>& uids) {

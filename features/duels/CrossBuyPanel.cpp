@@ -7,7 +7,7 @@
 #include "shared/player/Me.h"
 
 using namespace CrossServerManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -17,10 +17,10 @@ class BuyPanel final : public PanelScript {
     auto adds = [this](int64_t step) { return press([=, this] { add(step); }); };
     auto buys = [this] { return kind_ == Further::bought; };
     return {
-        {"Title", says([=] { return String(buys() ? "次数购买" : "CrossBuyPanel_Missed"); })},
+        {"Title", says([=] { return phrase(buys() ? "次数购买" : "CrossBuyPanel_Missed"); })},
         {"Text",
-         says([=] { return String(buys() ? "每日次数用完之后最多可购买两次" : "CrossBuyPanel_Text"); })},
-        {"Most", says([this] { return String("one_number", most_); })},
+         says([=] { return phrase(buys() ? "每日次数用完之后最多可购买两次" : "CrossBuyPanel_Text"); })},
+        {"Most", says([this] { return phrase("one_number", most_); })},
         {"Count", says([this] { return count_; })},
         {"Price", says([this] { return price_ * count_; })},
         {"Price/Icon", texture([=] { return str("Textures/png/itemicon/", buys() ? 80000 : 80011); })},
@@ -29,7 +29,7 @@ class BuyPanel final : public PanelScript {
         {"Btn_Sub", adds(-1)},
         {"Btn_Sub10", adds(-10)},
         {"Btn_Sure", press(&BuyPanel::buy),
-         says([=] { return String(buys() ? "MonthCard_Buy" : "CrossBuyPanel_Take"); })},
+         says([=] { return phrase(buys() ? "MonthCard_Buy" : "CrossBuyPanel_Take"); })},
         {"Btn_Cancel", label("CANCEL"), press(&BuyPanel::Close)},
     };
   }

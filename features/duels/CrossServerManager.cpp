@@ -31,7 +31,7 @@
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/ways/JumpTarget.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace CrossServerManager {
 namespace {
@@ -47,7 +47,7 @@ struct State {
 AccountState<State> state;
 DayState<std::optional<msg::GS2U_GetCroFightRingRet>> record;  // its fights are those of the day
 
-void tell() { iochandler::onmsg(changed); }
+void tell() { iochandler::emit(changed); }
 
 // When it is open
 
@@ -100,7 +100,7 @@ const MapRule maps{{.ais = {MapAi::crossServerRing}, .entered = [](int64_t /*map
                       OpenUI::AddBackCityCall([] { openPanel(); });
                     }}};
 
-const GetItemWayManger::KeepsHere staysHere{isOpenFinghtOrTriplePanel, [] { return String("KF_Text26"); }};
+const GetItemWayManger::KeepsHere staysHere{isOpenFinghtOrTriplePanel, [] { return phrase("KF_Text26"); }};
 
 // What the server tells
 

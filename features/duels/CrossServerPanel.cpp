@@ -27,7 +27,7 @@
 #include "shared/tips/Tips.h"
 
 using namespace CrossServerManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -62,10 +62,10 @@ class RoomPanel final : public PanelScript {
         {"Players", copies("Players/Player", slots, &RoomPanel::draw)},
 
         {"Season", showsWhile(isKnown),
-         says([] { return String("KF_Text18", season().orEmpty().m_season); })},
+         says([] { return phrase("KF_Text18", season().orEmpty().m_season); })},
         {"Opening", live(says(opening))},
         {"Fights", showsWhile(isKnown),
-         says([] { return String("KF_Text17", season().orEmpty().m_fightCount); })},
+         says([] { return phrase("KF_Text17", season().orEmpty().m_fightCount); })},
         {"Btn_Add", press(buyFight)},
         {"Btn_FindBack", label("CrossServerPanel_FindBack"),
          showsWhile([] { return season().orEmpty().m_retrieveCount > 0; }),
@@ -76,14 +76,14 @@ class RoomPanel final : public PanelScript {
         {"Btn_Cancel", label("CrossServerPanel_Cancel"), showsWhile([=] { return room.leads() && waits(); }),
          press(asks(&RoomPanel::endMatch))},
         {"Waited", showsWhile(waits),
-         live(says([this] { return String("KF_Text20", timer::timeS_MS(double(wait_.seconds()))); }))},
+         live(says([this] { return phrase("KF_Text20", timer::timeS_MS(double(wait_.seconds()))); }))},
         {"Guess", showsWhile(waits),
-         live(says([this] { return String("KF_Text21", timer::timeS_MS(double(wait_.guess()))); }))},
+         live(says([this] { return phrase("KF_Text21", timer::timeS_MS(double(wait_.guess()))); }))},
         {"Btn_Ready", showsWhile([] { return !room.leads(); }), press([] {
            if (FBManager::IsMainCity()) room.changeReady();
            else say("AutoExport2451");
          }),
-         says([=] { return String(isReady() ? "KF_Text38" : "KF_Text39"); })},
+         says([=] { return phrase(isReady() ? "KF_Text38" : "KF_Text39"); })},
         {"Penalty", showsWhile([] { return penalty() > 0; }),
          countsDown(
              "KF_Text32", [] { return penalty(); }, Node::Timer::minutes, &RoomPanel::redraw)},
@@ -97,7 +97,7 @@ class RoomPanel final : public PanelScript {
         {"Btn_Friends", label("CrossServerPanel_Friends"), press([] { SocialManager::Open(); }),
          redPoint([] { return SocialManager::InvateRedpoint() || EmailManager::isNewEmail(); })},
         {"Btn_Help", label("CrossServerPanel_Rules"),
-         press([] { CommonNotice::ShowHelpByContent(String("KF_Text25")); })},
+         press([] { CommonNotice::ShowHelpByContent(phrase("KF_Text25")); })},
         {"Buff", showsWhile([] { return buff() != 0; }), label("AutoExport2447")},
         {"Buff/Icon",
          texture([] { return str("Textures/png/skill/", BuffBaseData.Get(buff()).orEmpty().BUFF_ICON); }),
@@ -149,7 +149,7 @@ class RoomPanel final : public PanelScript {
     const Node stand = ScriptCallHost::OnlyFindActiveUIScene(backdrop.name).child(str("Stand", place + 1));
     slot.child("Player").setActive(isTaken);
     slot.child("Btn_Invite").setActive(!isTaken);
-    slot.child("Btn_Invite").setText(String("CrossServerPanel_Invite"));
+    slot.child("Btn_Invite").setText(phrase("CrossServerPanel_Invite"));
     slot.child("Btn_Invite").onPress(whileHere(&RoomPanel::askWhom));
     Callback<> look;
     if (isTaken && players[place].m_playerID != me())
@@ -220,9 +220,9 @@ class RoomPanel final : public PanelScript {
   static std::string opening() {
     constexpr int64_t day = 24 * 60 * 60;
     const int64_t left = secondsToOpening();
-    if (left <= 0) return String("Melee_Desc3");
-    if (left > day) return String("Melee_Desc2", String("{0}天", left / day));
-    return String("Melee_Desc2", durationText("hh:mm:ss", double(left)));
+    if (left <= 0) return phrase("Melee_Desc3");
+    if (left > day) return phrase("Melee_Desc2", phrase("{0}天", left / day));
+    return phrase("Melee_Desc2", durationText("hh:mm:ss", double(left)));
   }
   static int64_t buff() {
     constexpr int64_t fightMap = 1310001;
@@ -232,7 +232,7 @@ class RoomPanel final : public PanelScript {
 
   // Ways out, all of which lead out of the room
 
-  void quit() { CommonNotice::SimpleConfirm(String("KF_Text37"), whileHere(&RoomPanel::leave)); }
+  void quit() { CommonNotice::SimpleConfirm(phrase("KF_Text37"), whileHere(&RoomPanel::leave)); }
   void leave() {
     endMatch();
     Back();
@@ -246,13 +246,13 @@ class RoomPanel final : public PanelScript {
   }
   void leaveForRanking() {
     if (wait_)
-      return CommonNotice::SimpleConfirm(String("退出将取消匹配，是否确定退出"), whileHere([this] {
+      return CommonNotice::SimpleConfirm(phrase("退出将取消匹配，是否确定退出"), whileHere([this] {
                                            endMatch();
                                            showRanking();
                                          }));
     if (info().m_playerList.size() < 2) return showRanking();
     CommonNotice::SimpleConfirm(
-        String("前往将会退出当前队伍，是否前往？"), whileHere(&RoomPanel::showRanking));
+        phrase("前往将会退出当前队伍，是否前往？"), whileHere(&RoomPanel::showRanking));
   }
   void showRanking() {
     const auto [leave, back] = wayBack();
@@ -270,7 +270,7 @@ class RoomPanel final : public PanelScript {
       *this, "Standing", [] {
         const auto& now = season().orEmpty();
         auto held = office(now.m_office);
-        if (held.name.empty()) held.name = String("暂无");
+        if (held.name.empty()) held.name = phrase("暂无");
         return duels::Standing{held, now.m_score, now.m_seasonStartTime, now.m_seasonEndTime};
       }};
 };

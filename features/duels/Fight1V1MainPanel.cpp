@@ -21,7 +21,7 @@
 #include "shared/ways/UIJumpManager/Actions.h"
 
 using namespace Fight1V1Manager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -33,7 +33,7 @@ class MainPanel final : public PanelScript, Matching {
         {"Background", texture("bg03/bg03")},
         {"Title", label("YiWeiYi_Desc11")},
         {"Btn_Quit", quits(asks(&MainPanel::quit))},
-        {"Fights", says([] { return String("Yuehui_text5", duel().orEmpty().m_fightCount); })},
+        {"Fights", says([] { return phrase("Yuehui_text5", duel().orEmpty().m_fightCount); })},
         {"Btn_Add", press([this] { buyFight(wayBack()); })},
 
         {"Btn_Match", label("YiWeiYi_Desc10"), showsWhile([this] { return !wait_; }),
@@ -41,15 +41,15 @@ class MainPanel final : public PanelScript, Matching {
         {"Btn_Cancel", label("YiWeiYi_Desc9"), showsWhile([this] { return bool(wait_); }),
          press([] { sendOnce(msg::U2GS_ChangeOneFightMatchState{idle}, matchReply); })},
         {"Waited", showsWhile([this] { return bool(wait_); }),
-         live(says([this] { return String("KF_Text20", timer::timeS_MS(double(wait_.seconds()))); }))},
+         live(says([this] { return phrase("KF_Text20", timer::timeS_MS(double(wait_.seconds()))); }))},
         {"Guess", showsWhile([this] { return bool(wait_); }),
-         live(says([this] { return String("KF_Text21", timer::timeS_MS(double(wait_.guess()))); }))},
+         live(says([this] { return phrase("KF_Text21", timer::timeS_MS(double(wait_.guess()))); }))},
 
         {"Boxes", label("YiWeiYi_Desc12")},
         {"Boxes/Box", hidden()},
         {"Boxes/List", copies("Boxes/Box", boxes, &MainPanel::drawBox)},
         {"Boxes/Progress",
-         says([] { return String("YiWeiYi_Desc5", duel().orEmpty().m_changedCount, most()); })},
+         says([] { return phrase("YiWeiYi_Desc5", duel().orEmpty().m_changedCount, most()); })},
         {"Boxes/Bar", filled([] { return double(duel().orEmpty().m_changedCount) / double(most()); })},
 
         {"Btn_Level", label("Fight1V1MainPanel_Season"), press([] { Fight1V1wardPanel.Open(); })},
@@ -103,7 +103,7 @@ class MainPanel final : public PanelScript, Matching {
     if (timer::time() < double(now.m_activityStartTime) || timer::time() > double(now.m_activityStopTime)) {
       constexpr int64_t activity = 23;
       return CommonNotice::UpFloatText(
-          DailyTaskManager::ReturnOpenTimeStr(activity, true) + String("AutoExport1010"));
+          DailyTaskManager::ReturnOpenTimeStr(activity, true) + phrase("AutoExport1010"));
     }
     if (now.m_fightCount > 0) sendOnce(msg::U2GS_ChangeOneFightMatchState{waits}, matchReply);
     else say("Yuehui_text7");
@@ -145,16 +145,16 @@ class MainPanel final : public PanelScript, Matching {
   void drawBox(Node node, const Task& box) {
     const bool isOpen = box.isDone() && box.told.m_isAward;
     node.setSprite(isOpen ? "Atlas59/59_oth_BaoXiangKai002" : "Atlas59/59_oth_BaoXiangGuan001");
-    node.child("Text").setText(String("第{0}场", box.target));
+    node.child("Text").setText(phrase("第{0}场", box.target));
     glow_.show(node, box.waits() ? "Prefabs/VFX/UI/Fx_UI_qiandao" : "");
     node.onPress([box] {
       const int64_t id = box.told.m_attainmentDataID;
       Callback<> take;
       if (box.waits()) take = [id] { claim(id); };
       CommonNotice::RewardGainOrPreview.Open(
-          {.title = String("XueSeDesc12"),
-           .text = String("YiWeiYi_Desc35", box.target),
-           .buttonText = String(box.told.m_isAward ? "AwardItem_Geted" : "AwardItem_Get"),
+          {.title = phrase("XueSeDesc12"),
+           .text = phrase("YiWeiYi_Desc35", box.target),
+           .buttonText = phrase(box.told.m_isAward ? "AwardItem_Geted" : "AwardItem_Get"),
            .items = awardsOf(id),
            .claim = take});
     });
@@ -164,7 +164,7 @@ class MainPanel final : public PanelScript, Matching {
 
   void ending(void (MainPanel::*then)()) {
     if (!wait_) return (this->*then)();
-    CommonNotice::SimpleConfirm(String("退出将取消匹配，是否确定退出"), whileHere([=, this] {
+    CommonNotice::SimpleConfirm(phrase("退出将取消匹配，是否确定退出"), whileHere([=, this] {
                                   sendOnce(msg::U2GS_ChangeOneFightMatchState{idle}, matchReply);
                                   wait_.end();
                                   (this->*then)();

@@ -25,7 +25,7 @@
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/ways/JumpTarget.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace Fight1V1Manager {
 namespace {
@@ -39,7 +39,7 @@ struct State {
 AccountState<State> state;
 DayState<std::optional<msg::GS2U_GetOneFightRet>> record;  // its fights are those of the day
 
-void tell() { iochandler::onmsg(changed); }
+void tell() { iochandler::emit(changed); }
 
 bool isAcrossServers() { return WorldServerManager::isOpenWorldServerByMapAI(MapAi::duel1v1); }
 
@@ -198,7 +198,7 @@ int64_t GetRewardIndexByWorldLevel(const List<List<int64_t>>& tiers) {
 
 Office office(int64_t id) {
   const auto row = Fight1V1BaseData.Get(id);
-  return row ? Office{String(row->Name), row->Photo, row->Photo1} : Office();
+  return row ? Office{phrase(row->Name), row->Photo, row->Photo1} : Office();
 }
 
 // For its screens

@@ -13,7 +13,7 @@
 
 using namespace Fight1V1Manager;
 using duels::won, duels::lost;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -22,7 +22,7 @@ class ResultPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title", says([this] {
-           return String(
+           return phrase(
                end_.m_isWin == won    ? "Arena_NewDesc17"
                : end_.m_isWin == lost ? "Arena_NewDesc18"
                                       : "duel_draw");
@@ -30,10 +30,10 @@ class ResultPanel final : public PanelScript {
         {"Office", says([] { return nameOf(ownOffice()); })},
         {"RivalOffice", says([this] { return nameOf(end_.m_office); })},
         {"Streak",
-         says([this] { return end_.m_winNum > 0 ? String("Arena_NewDesc14", end_.m_winNum) : ""; })},
-        {"Score", says([this] { return String("Melee_Desc8", end_.m_score); })},
+         says([this] { return end_.m_winNum > 0 ? phrase("Arena_NewDesc14", end_.m_winNum) : ""; })},
+        {"Score", says([this] { return phrase("Melee_Desc8", end_.m_score); })},
         {"Next", showsWhile([] { return duel() && next(); }),
-         says([this] { return str(String("升段还需积分："), next()->Param3 - score_); })},
+         says([this] { return str(phrase("升段还需积分："), next()->Param3 - score_); })},
         {"Btn_Quit", label("exit"), quits(&ResultPanel::leave)},
         {"Time", countsDown(
                      "Task_optimization15", [this] { return closes_ - timer::time(); }, Node::Timer::seconds,
@@ -45,7 +45,7 @@ class ResultPanel final : public PanelScript {
 
   static std::string nameOf(int64_t officeId) {
     const std::string name = office(officeId).name;
-    return name.empty() ? String("no") : name;
+    return name.empty() ? phrase("no") : name;
   }
   static Found<Fight1V1BaseRow> next() { return Fight1V1BaseData.Get(ownOffice() + 1); }
 
@@ -104,8 +104,8 @@ class OfficePanel final : public PanelScript {
         {"BG", press(&OfficePanel::Close)},
         {"Title", label("YiWeiYi_Desc21")},
         {"Text", says([=, this] {
-           const std::string name = change_.now.name.empty() ? String("no") : change_.now.name;
-           return isFirst() ? String("KF_Text46", name) : String("KF_Text45", change_.before.name, name);
+           const std::string name = change_.now.name.empty() ? phrase("no") : change_.now.name;
+           return isFirst() ? phrase("KF_Text46", name) : phrase("KF_Text45", change_.before.name, name);
          })},
         emblem("Before", before, isNext),
         {"Arrow", showsWhile(isNext)},

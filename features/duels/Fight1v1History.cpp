@@ -8,7 +8,7 @@
 #include "shared/cells/Safe.h"
 
 using duels::won, duels::lost;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -42,7 +42,7 @@ class HistoryPanel final : public PanelScript {
     if (WorldServerManager::isOpenWorldServer())
       rival = str(WorldServerManager::GetServerIDByName(duel.m_serverName), "[", rival, "]");
     const auto& points = ScriptCallHost::GetGlobalSetupTextParam2("Fight1V1_Score");
-    row.child("Text").setText(String(key, rival, points[0][place]));
+    row.child("Text").setText(phrase(key, rival, points[0][place]));
     row.child("Time").setText(dateText("Y-MM-DD--hh:mm:ss", double(duel.m_time)));
   }
 

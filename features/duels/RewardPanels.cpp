@@ -12,7 +12,7 @@
 #include "shared/screens/RewardBands.h"
 
 using duels::Office;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -58,9 +58,9 @@ class RewardPanel : public PanelScript {
         {"Offices/Needed", label("YiWeiYi_Desc28")},
         {"Offices/Awards", label("YiWeiYi_Desc29")},
 
-        {"Own", says([this] { return String(ofOffices_ ? "YiWeiYi_Desc30" : "Arena_NewDesc34"); })},
+        {"Own", says([this] { return phrase(ofOffices_ ? "YiWeiYi_Desc30" : "Arena_NewDesc34"); })},
         {"Own/Standing", says(&RewardPanel::standing)},
-        {"Own/Score", says([this] { return str(String("KF_Text4"), season_().score); })},
+        {"Own/Score", says([this] { return str(phrase("KF_Text4"), season_().score); })},
         {"Own/Awards", label("YiWeiYi_Desc26")},
         {"Own/Awards/Items", itemCells(own)},
     };
@@ -76,9 +76,9 @@ class RewardPanel : public PanelScript {
 
   std::string standing() const {
     const Season season = season_();
-    if (!ofOffices_) return String(season.isForAll ? "KF_Text9" : "KF_Text11", season.rank);
+    if (!ofOffices_) return phrase(season.isForAll ? "KF_Text9" : "KF_Text11", season.rank);
     const std::string office = season.officeOf(season.office).name;
-    return String("KF_Text3") + (office.empty() ? String("no") : office);
+    return phrase("KF_Text3") + (office.empty() ? phrase("no") : office);
   }
 
   static List<ItemCellData> awards(
@@ -97,11 +97,11 @@ class RewardPanel : public PanelScript {
       const int64_t first = row.CondPara;
       RewardBand band{.id = i, .rewards = awards(season, row.OrderReward, row.Award)};
       if (i + 1 == season.places.size()) {
-        band.range = String("YiWeiYi_Desc24", first);
+        band.range = phrase("YiWeiYi_Desc24", first);
         band.isMine = season.rank >= first;
       } else {
         const int64_t last = std::max(first, season.places[i + 1].CondPara - 1);
-        band.range = last > first ? String("YiWeiYi_Desc23", first, last) : String("YiWeiYi_Desc22", first);
+        band.range = last > first ? phrase("YiWeiYi_Desc23", first, last) : phrase("YiWeiYi_Desc22", first);
         band.isMine = first <= season.rank && season.rank <= last;
       }
       bands.push_back(std::move(band));
@@ -116,8 +116,8 @@ class RewardPanel : public PanelScript {
       const bool isHighest = i + 1 == season.offices.size();
       bands.push_back(
           {.id = row.ID,
-           .range = isHighest ? String("YiWeiYi_Desc38", row.Param3)
-                              : String("YiWeiYi_Desc39", row.Param3, season.offices[i + 1]->Param3 - 1),
+           .range = isHighest ? phrase("YiWeiYi_Desc38", row.Param3)
+                              : phrase("YiWeiYi_Desc39", row.Param3, season.offices[i + 1]->Param3 - 1),
            .rewards = awards(season, row.OrderReward, row.QuarterAward),
            .isMine = row.ID == season.office});
     }

@@ -7,7 +7,7 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/TaskList.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -87,7 +87,7 @@ class DuelTasks final : public PanelScript {
       all.push_back(
           {.state = TaskShown::stateOf(told.m_isAward, isDone),
            .id = told.m_attainmentDataID,
-           .text = String("YiWeiYi_Desc13", target),
+           .text = phrase("YiWeiYi_Desc13", target),
            .progress = progressText(told.m_value, target, isDone),
            .rewards = withoutMarks(Fight1V1Manager::awardsOf(told.m_attainmentDataID))});
     }
@@ -155,11 +155,11 @@ class RingTasks final : public PanelScript {
         .id = row.ID,
         .rewards = CrossServerManager::awardsOf(row.ID)};
     if (condition[0] == CrossServerManager::ofOffice) {
-      shown.text = String(key, CrossServerManager::office(condition[2]).name);
+      shown.text = phrase(key, CrossServerManager::office(condition[2]).name);
       return shown;
     }
     const bool hasTwo = condition[0] == CrossServerManager::ofFights;
-    shown.text = hasTwo ? String(key, condition[1], condition[2]) : String(key, condition[1]);
+    shown.text = hasTwo ? phrase(key, condition[1], condition[2]) : phrase(key, condition[1]);
     shown.progress = progressText(task.m_value, condition[hasTwo ? 2 : 1], shown.state != TaskShown::doing);
     return shown;
   }

@@ -8,7 +8,7 @@
 #include "shared/player/Currencies.h"
 #include "shared/player/DayMarks.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace duels {
 
@@ -21,20 +21,20 @@ void showEmblem(Node node, const Office& office) {
 
 Controls StandingPage::controls() {
   constexpr double day = 24 * 60 * 60;
-  auto date = [](int64_t time) { return dateText(String("Y年M月D日"), double(time)); };
+  auto date = [](int64_t time) { return dateText(phrase("Y年M月D日"), double(time)); };
   return {
       {"Emblem", Trait{.draw = [this](Node node) { showEmblem(node, standing_().office); }}},
       {"Office", says([this] {
          const std::string name = standing_().office.name;
-         return String("KF_Text3") + (name.empty() ? String("no") : name);
+         return phrase("KF_Text3") + (name.empty() ? phrase("no") : name);
        })},
-      {"Score", says([this] { return str(String("KF_Text4"), standing_().score); })},
+      {"Score", says([this] { return str(phrase("KF_Text4"), standing_().score); })},
       {"Season", says([=, this] {
          const Standing now = standing_();
          return str(date(now.seasonStart), "—", date(now.seasonEnd));
        })},
       {"Days", showsWhile([=, this] { return left() > day; }),
-       says([=, this] { return String("KF_Text19", math::ceil(left() / day)); })},
+       says([=, this] { return phrase("KF_Text19", math::ceil(left() / day)); })},
       {"Left", showsWhile([=, this] { return left() <= day; }),
        countsDown(
            "KF_Text43", [this] { return left(); }, Node::Timer::hours)},
@@ -48,9 +48,9 @@ void offer(const FurtherFight& fight, Callback<> buy) {
   if (VariantDataSetInfo::IsOneNewDay(fight.dayMark))
     CommonNotice::confirmOnceADay(
         std::string(fight.dayMark),
-        {.m_content = String("YiWeiYi_Desc6", price),
-         .m_tips = String("Demon_BaseDesc10"),
-         .m_btns = {{String("CANCEL"), {}, "Atlas00/H00_btn_da01"}, {String("SURE")}}},
+        {.m_content = phrase("YiWeiYi_Desc6", price),
+         .m_tips = phrase("Demon_BaseDesc10"),
+         .m_btns = {{phrase("CANCEL"), {}, "Atlas00/H00_btn_da01"}, {phrase("SURE")}}},
         std::move(buy));
   else if (PlayerInfo::checkCurrencyEnough(currency, price)) buy();
   else say(fight.tooPoor);

@@ -123,10 +123,10 @@ void GS2U_ConsignmentBankBuyRet(const msg::GS2U_ConsignmentBankBuyRet& reply) {
   if (isGuarded && reply.m_errorCode == wrongPassword) return passwordRefused();
   if (!succeeded(reply.m_errorCode, "Elitist_copy47")) return;
   if (isGuarded) lock->wrongTries = 0;
-  iochandler::onmsg(listMoved);
+  iochandler::emit(listMoved);
 }
 void GS2U_SellRequestRet(const msg::GS2U_SellRequestRet& reply) {
-  if (succeeded(reply.m_errorCode, "TradeBase_Desc30")) iochandler::onmsg(listMoved);
+  if (succeeded(reply.m_errorCode, "TradeBase_Desc30")) iochandler::emit(listMoved);
 }
 void GS2U_RequestInSellRet(const msg::GS2U_RequestInSellRet& reply) {
   succeeded(reply.m_errorCode, "TradeBase_Desc45");
@@ -134,21 +134,21 @@ void GS2U_RequestInSellRet(const msg::GS2U_RequestInSellRet& reply) {
 
 void GS2U_ConsignmentBankSelfRet(const msg::GS2U_ConsignmentBankSelfRet& all) {
   state->own = all.m_info;
-  iochandler::onmsg(ownTold);
+  iochandler::emit(ownTold);
 }
 void GS2U_ConsignmentBankSellRet(const msg::GS2U_ConsignmentBankSellRet& reply) {
-  if (succeeded(reply.m_errorCode, "Bank_Desc31")) iochandler::onmsg(ownMoved);
+  if (succeeded(reply.m_errorCode, "Bank_Desc31")) iochandler::emit(ownMoved);
 }
 void GS2U_ConsignmentBankOffShelfRet(const msg::GS2U_ConsignmentBankOffShelfRet& reply) {
   constexpr int64_t alreadyMet = 2101;
   const auto what = asked<msg::U2GS_ConsignmentBankOffShelf>();
   if (what && what->m_type == request) {
     if (reply.m_errorCode == alreadyMet) say("TradeBase_Desc41");
-    else if (succeeded(reply.m_errorCode, "取消求购成功！")) iochandler::onmsg(listMoved);
+    else if (succeeded(reply.m_errorCode, "取消求购成功！")) iochandler::emit(listMoved);
   } else if (!refused(reply.m_errorCode)) {
     timer::Delay(0.3, [] {
       say("下架成功！");
-      iochandler::onmsg(ownMoved);
+      iochandler::emit(ownMoved);
     });
   }
 }

@@ -14,7 +14,7 @@
 #include "shared/screens/TogToggleGroup.h"
 
 using namespace BourseManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -26,7 +26,7 @@ class Panel final : public PanelScript {
     return {
         {"Btn_Quit", press(&Panel::Back)},
         {"Title", label("TradeBase_Desc42")},
-        {"Btn_Help", press([] { CommonNotice::ShowHelpByContent(String("Bank_RuleDesc")); })},
+        {"Btn_Help", press([] { CommonNotice::ShowHelpByContent(phrase("Bank_RuleDesc")); })},
     };
   }
   void awake() override {
@@ -35,11 +35,11 @@ class Panel final : public PanelScript {
         if (on) turnTo(tab);
       };
     };
-    tabs_.AddToggle({.name = String("TradeBase_Desc8"), .func = turns(buying)});
-    tabs_.AddToggle({.name = String("TradeBase_Desc12"), .func = turns(selling), .redPoint = [] {
+    tabs_.AddToggle({.name = phrase("TradeBase_Desc8"), .func = turns(buying)});
+    tabs_.AddToggle({.name = phrase("TradeBase_Desc12"), .func = turns(selling), .redPoint = [] {
                        return RedPoint::waits(RedPoint::proceeds);
                      }});
-    tabs_.AddToggle({.name = String("TradeBase_Desc17"), .func = turns(asking), .shows = [] {
+    tabs_.AddToggle({.name = phrase("TradeBase_Desc17"), .func = turns(asking), .shows = [] {
                        return BenefitManager::ActivityIsOpen(switchOfRequests);
                      }});
     auto lists = [this](ListPage::View view) {
@@ -47,8 +47,8 @@ class Panel final : public PanelScript {
         if (on) list_.open(view);
       };
     };
-    requests_.AddToggle({.name = String("TradeBase_Desc3"), .func = lists(ListPage::requests)});
-    requests_.AddToggle({.name = String("TradeBase_Desc4"), .func = lists(ListPage::requestable)});
+    requests_.AddToggle({.name = phrase("TradeBase_Desc3"), .func = lists(ListPage::requests)});
+    requests_.AddToggle({.name = phrase("TradeBase_Desc4"), .func = lists(ListPage::requestable)});
     requests_.turn(false);
   }
   void enable() override { redrawsOn(BenefitManager::changed); }

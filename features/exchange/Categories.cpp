@@ -156,7 +156,7 @@ std::vector<std::string> optionsOf(const ItemTradeRow& row, const Filter& filter
   const auto& rows = row.*filter.values;
   if (rows.empty()) return {};
   const List<int64_t>& values = rows[0];
-  const std::string labels = ScriptCallHost::String(row.*filter.labels);
+  const std::string labels = ScriptCallHost::phrase(row.*filter.labels);
   std::vector<std::string> options;
   for (std::string_view label : split(labels, ",")) {
     const int64_t place = std::ssize(options);

@@ -12,7 +12,7 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/tips/Tips.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace BourseManager {
 
@@ -61,7 +61,7 @@ std::string orderText(int64_t itemId) {
   const int64_t type = ScriptCallHost::GetItemType(itemId), order = ScriptCallHost::GetItemOrder(itemId);
   const bool has =
       type == ItemType::equipment || type == ItemType::starSoul || (type == ItemType::ornament && order);
-  return has ? String("Wing_text5", order) : String("SKILL_NONE");
+  return has ? phrase("Wing_text5", order) : phrase("SKILL_NONE");
 }
 
 ItemCellData cellOf(int64_t itemId, int64_t count, int64_t quality, int64_t star, int64_t score) {

@@ -11,7 +11,7 @@
 #include "shared/player/Me.h"
 #include "shared/screens/ItemCells.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace BourseManager {
 namespace {
@@ -68,12 +68,12 @@ Controls ListPage::controls() {
 
 void ListPage::awake() {
   const std::vector<std::string> sorts{
-      String("BoursePanel_Unsorted"), String("BoursePanel_Sorted1"), String("BoursePanel_Sorted2")};
+      phrase("BoursePanel_Unsorted"), phrase("BoursePanel_Sorted1"), phrase("BoursePanel_Sorted2")};
   child("UnitPrice").setOptions(sorts);
   child("TotalPrice").setOptions(sorts);
   child("UnitPrice").setChoice(unitPrice_);
   child("Kind").setOptions(
-      {String("BoursePanel_Kind0"), String("BoursePanel_Kind1"), String("BoursePanel_Kind2")});
+      {phrase("BoursePanel_Kind0"), phrase("BoursePanel_Kind1"), phrase("BoursePanel_Kind2")});
 }
 void ListPage::enable() {
   on(&ListPage::GS2U_ConsignmentRet);
@@ -220,14 +220,14 @@ void ListPage::askForMore() {
 
 void ListPage::drawCategory(Node row, Category category) {
   row.child("Top").setActive(!category.sub);
-  row.setText(String(rowOf(category).LabelName));
+  row.setText(phrase(rowOf(category).LabelName));
   row.setGrey(category != category_);
   row.onPress(whileHere([this, category] { choose(category); }));
 }
 void ListPage::drawRow(Node row, int64_t index) {
   const bool isMore = view_ != requestable && index >= entries_.size();
   row.child("Loading").setActive(isMore);
-  row.child("Loading").setText(isMore ? String("BoursePanel_Loading") : "");
+  row.child("Loading").setText(isMore ? phrase("BoursePanel_Loading") : "");
   for (auto part :
        {"Icon", "Name", "Score", "Price", "Total", "Order", "Quality", "Own", "Btn_Buy", "Btn_Password",
         "Btn_Sell", "Btn_Cancel", "Btn_Request"})
@@ -244,7 +244,7 @@ void show(Node part, std::string_view text) {
 }
 void show(Node button, std::string_view key, Callback<> press) {
   button.setActive(true);
-  button.setText(String(key));
+  button.setText(phrase(key));
   button.onPress(std::move(press));
 }
 void showItem(Node row, const ItemCellData& item, const WayBack& way) {
@@ -262,10 +262,10 @@ static int64_t scoreOf(const msg::MarketEntry& entry) {
 void ListPage::drawOffer(Node row, const msg::MarketEntry& entry) {
   const ItemCellData item = cellOf(entry);
   showItem(row, item, wayBack());
-  if (const int64_t score = scoreOf(entry)) show(row.child("Score"), String("AutoExport153", score));
+  if (const int64_t score = scoreOf(entry)) show(row.child("Score"), phrase("AutoExport153", score));
   show(row.child("Price"), priceText(entry.m_price, entry.m_currency_type));
   show(row.child("Total"), priceText(math::product(entry.m_price, entry.m_num), entry.m_currency_type));
-  if (entry.m_isSelf) show(row.child("Own"), String("TradeBase_Desc7"));
+  if (entry.m_isSelf) show(row.child("Own"), phrase("TradeBase_Desc7"));
   constexpr int64_t open = 1;
   if (entry.m_buyType == open)
     return show(row.child("Btn_Buy"), "TradeBase_Desc8", whileHere([=, this] { buy(entry, ""); }));
@@ -291,7 +291,7 @@ void ListPage::drawRequest(Node row, const msg::MarketEntry& entry) {
   showItem(row, cellOf(entry), wayBack());
   show(row.child("Order"), orderText(entry.m_itemid));
   show(row.child("Total"), priceText(math::product(entry.m_price, entry.m_num), entry.m_currency_type));
-  if (entry.m_playerName == PlayerInfo::me().name) show(row.child("Own"), String("TradeBase_Desc7"));
+  if (entry.m_playerName == PlayerInfo::me().name) show(row.child("Own"), phrase("TradeBase_Desc7"));
   if (entry.m_isSelf)
     show(row.child("Btn_Cancel"), "TradeBase_Desc11", [id = entry.m_id] { takeBackRequest(id); });
   else show(row.child("Btn_Sell"), "TradeBase_Desc12", [entry] { BourseSellRequet.Open(entry); });
@@ -305,7 +305,7 @@ void ListPage::drawRequestable(Node row, const Wanted& wanted) {
       CW::GetPZName(isPiece ? wanted.quality : ScriptCallHost::GetItemPinzhi(wanted.itemId)));
   show(
       row.child("Order"), isOfConstellations(category_)
-                              ? String("Wing_text5", ScriptCallHost::GetItemOrder(wanted.itemId))
+                              ? phrase("Wing_text5", ScriptCallHost::GetItemOrder(wanted.itemId))
                               : orderText(wanted.itemId));
   show(row.child("Btn_Request"), "TradeBase_Desc10", [=] {
     requestInPanel.Open({wanted.itemId, wanted.place, wanted.quality, wanted.star});

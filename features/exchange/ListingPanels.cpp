@@ -9,7 +9,7 @@
 #include "shared/screens/ItemCells.h"
 
 using namespace BourseManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -51,8 +51,8 @@ class SellPanel final : public PanelScript {
         {"Tax", says([] { return taxText(4); })},
         {"Password", says([] {
            const std::string own = ownPassword();
-           return own.empty() ? String("TradeBase_Desc52")
-                              : String("TradeBase_Desc51", std::string(own.size(), '*'));
+           return own.empty() ? phrase("TradeBase_Desc52")
+                              : phrase("TradeBase_Desc51", std::string(own.size(), '*'));
          })},
         {"Btn_Sell", press([this] {
            if (hasFreeSeatOrSays()) sell("");

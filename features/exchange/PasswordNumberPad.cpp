@@ -4,7 +4,7 @@
 #include "shared/notices/say.h"
 
 using namespace BourseManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -20,7 +20,7 @@ class Panel final : public PanelScript {
         {"Tip1", label("TradeBase_Desc32")},
         {"Tip2", label("TradeBase_Desc33")},
         {"Entry", says([this] {
-           return entry_.empty() ? String("TradeBase_Desc28") : std::string(entry_.size(), '*');
+           return entry_.empty() ? phrase("TradeBase_Desc28") : std::string(entry_.size(), '*');
          })},
         {"Keep", showsWhile(sells), onWhile([this] { return keeps_; }),
          toggles([this](bool on) { keeps_ = on; })},

@@ -6,7 +6,7 @@
 #include "shared/player/Currencies.h"
 
 using namespace BourseManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -41,7 +41,7 @@ class TradesPanel : public PanelScript {
   }
   void draw(Node row, int64_t index) {
     const auto& trade = told_.m_info[index];
-    row.setInLineText(String(
+    row.setInLineText(phrase(
         trade.m_state == bought ? "TradeBase_Desc18" : "TradeBase_Desc19",
         dateText("Y-MM-DD--hh:mm:ss", double(trade.m_time)), nameOf(trade.m_id, trade.m_equipment_character),
         CurrencyType::asItem(trade.m_currency_type), trade.m_price));
@@ -63,7 +63,7 @@ class ProceedsPanel final : public TradesPanel {
   Controls controls() override {
     Controls controls = TradesPanel::controls();
     controls.emplace_back("Amount", says([this] {
-                            return String("TradeBase_Desc20", told_.m_current_num, told_.m_current_bind_num);
+                            return phrase("TradeBase_Desc20", told_.m_current_num, told_.m_current_bind_num);
                           }));
     controls.emplace_back(
         "Btn_Collect", press([] {

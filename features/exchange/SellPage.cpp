@@ -8,7 +8,7 @@
 #include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/screens/ItemCells.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace BourseManager {
 
@@ -31,7 +31,7 @@ Controls SellPage::controls() {
            },
            &SellPage::drawForSale)},
       {"Tax", says([] {
-         return String("Bank_Desc32", percentText(ScriptCallHost::GetGlobalSetupParam("Bank_Tax1")));
+         return phrase("Bank_Desc32", percentText(ScriptCallHost::GetGlobalSetupParam("Bank_Tax1")));
        })},
       {"Btn_History", press([] { BourseHistery.Open(); })},
       {"Btn_History/Text", label("TradeBase_Desc1")},
@@ -40,9 +40,9 @@ Controls SellPage::controls() {
   };
 }
 void SellPage::awake() {
-  std::vector<std::string> names{String("TradeSaleChoose_BagType0")};
+  std::vector<std::string> names{phrase("TradeSaleChoose_BagType0")};
   for (const Category category : categories())
-    if (!category.sub) names.push_back(String(rowOf(category).LabelName));
+    if (!category.sub) names.push_back(phrase(rowOf(category).LabelName));
   child("Bag/Category").setOptions(names);
 }
 void SellPage::enable() {
@@ -89,7 +89,7 @@ void SellPage::drawSeat(Node row, int64_t index) {
   row.setPressable(isTaken);
   if (!isTaken) {
     row.child("Name").setText(
-        isOpen ? String("Bank_Desc11") : String("Bank_Desc22", levelForSeat(index + 1)));
+        isOpen ? phrase("Bank_Desc11") : phrase("Bank_Desc22", levelForSeat(index + 1)));
     return;
   }
   const msg::MarketGoods& goods = ownListings()[index];
@@ -100,7 +100,7 @@ void SellPage::drawSeat(Node row, int64_t index) {
       priceText(math::product(goods.m_price, goods.m_num), goods.m_currency_type));
   const double left = double(goods.m_time) - timer::time();
   row.child("Time").countDown(
-      String("Bank_Desc14"), std::max(left, 0.0), Node::Timer::hours, whileHere(&SellPage::hasEnded));
+      phrase("Bank_Desc14"), std::max(left, 0.0), Node::Timer::hours, whileHere(&SellPage::hasEnded));
   row.onPress([goods] { SoldOutPanel.Open(goods); });
 }
 

@@ -7,7 +7,7 @@
 #include "shared/player/VipManager.h"
 #include "shared/screens/ItemCells.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace BourseManager {
 
@@ -30,7 +30,7 @@ Controls Terms::controls() {
       {"Price/New", showsWhile([this] { return VariantDataSetInfo::IsOneNewDay(told_.newToday); })},
       {"Total/Label", label(told_.total)},
       {"Total/Text", saysInLine([this] { return priceText(math::product(count(), price()), currency()); })},
-      {"Percent", says([this] { return String("TradeBase_Desc36", percent()); })},
+      {"Percent", says([this] { return phrase("TradeBase_Desc36", percent()); })},
   };
 }
 void Terms::seen() { VariantDataSetInfo::SetDayVariableAsOld(told_.newToday); }
@@ -90,7 +90,7 @@ int64_t tax() { return VipManager::GetVipFunData(taxFunction); }
 std::string taxText(int64_t fromVip) {
   const std::string percent = percentText(tax());
   const int64_t level = VipManager::GetVipLv();
-  return level >= fromVip ? String("TradeBase_Desc31", percent, level) : String("DoceDesc_3020", percent);
+  return level >= fromVip ? phrase("TradeBase_Desc31", percent, level) : phrase("DoceDesc_3020", percent);
 }
 
 }  // namespace BourseManager

@@ -5,7 +5,7 @@
 #include "shared/screens/RaisePage.h"
 
 using namespace DragonGodPanelManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 using Growing = DragonGodPanelManager::Step;
 
 namespace {
@@ -21,7 +21,7 @@ class EquipPanel final : public PanelScript {
         {"Name", says([this] { return DragonBaseNewData.Get(id_).orEmpty().Name; })},
         {"BattleValue", says([this] { return battleValue(id_); })},
         {"Highest",
-         says([this] { return String("DragonGodPanel_Highest", GetMaxBattleValueOfDragonId(id_)); })},
+         says([this] { return phrase("DragonGodPanel_Highest", GetMaxBattleValueOfDragonId(id_)); })},
     };
   }
   void enable() override { on(changes, &EquipPanel::arrange); }

@@ -19,7 +19,7 @@
 #include "shared/screens/gates.h"
 
 using namespace DragonGodPanelManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -50,7 +50,7 @@ class Panel final : public PanelScript, HeroView {
         {"Name", says([this] { return row().Name; })},
         {"BattleValue", says([this] { return battleValue(id_); }), showsWhile(anyGod)},
         {"Highest",
-         says([this] { return String("DragonGodPanel_Highest", GetMaxBattleValueOfDragonId(id_)); }),
+         says([this] { return phrase("DragonGodPanel_Highest", GetMaxBattleValueOfDragonId(id_)); }),
          showsWhile(anyGod)},
         {"Skills",
          copies("Skill", &Panel::skills, [](Node cell, const SkillOffer& skill) { drawSkill(cell, skill); })},
@@ -95,7 +95,7 @@ class Panel final : public PanelScript, HeroView {
     for (auto [type, gate] :
          {std::pair{MAIN_HERO, Gate{}}, {LUE_HERO, secondGodsGate}, {MIDIAN_HERO, scrollsGate}})
       types_.AddToggle(
-          {.name = String(str("DragonGodPanel_Type", type)),
+          {.name = phrase(str("DragonGodPanel_Type", type)),
            .func =
                [this, type = type](bool on) {
                  if (on && type != type_) choose(type, 0);
@@ -128,7 +128,7 @@ class Panel final : public PanelScript, HeroView {
               MAIN_HERO,
               {HolySkill, HolyEquipActive}}})
       tabs_.AddToggle(
-          {.name = String(told.name),
+          {.name = phrase(told.name),
            .func =
                [this, tab = told.tab](bool on) {
                  if (!on) return;
@@ -251,10 +251,10 @@ class Panel final : public PanelScript, HeroView {
     DragonGodPreViewPanel.Open(
         {.title = row().Name,
          .sections = {
-             {.title = String("DragonGodPanel_Now"),
+             {.title = phrase("DragonGodPanel_Now"),
               .note = str(battleValue(id_)),
               .lines = Section::attributes(isOwned() ? attributes(held()) : PropertyList(), "+")},
-             {.title = String("DragonGodPanel_Grown"),
+             {.title = phrase("DragonGodPanel_Grown"),
               .note = str(GetMaxBattleValueOfDragonId(id_)),
               .lines = Section::attributes(fullyGrown(id_), "+")}}});
   }
@@ -281,7 +281,7 @@ class Panel final : public PanelScript, HeroView {
              },
          .changed = std::string(changes),
          .precious = [](const ItemCellData& item) { return find(item.m_itemId) && !owned(item.m_itemId); },
-         .warning = [](const ItemCellData&) { return String("DragonGodPanel_SplitNew"); },
+         .warning = [](const ItemCellData&) { return phrase("DragonGodPanel_SplitNew"); },
          .dayMark = "DragonGodSplitPanel_New",
          .gives =
              [](const List<int64_t>& ids) {

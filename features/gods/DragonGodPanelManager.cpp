@@ -29,7 +29,7 @@
 #include "shared/player/ServerValue.h"
 #include "shared/screens/gates.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace DragonGodPanelManager {
 namespace {
@@ -126,8 +126,8 @@ void GS2U_DragonEqUpdate(const msg::GS2U_DragonEqUpdate& news) {
 
 void told(int64_t id) {
   changed();
-  iochandler::onmsg("checkTuJianTaskActTarget", id);
-  iochandler::onmsg(PushItemManager::showFirst);
+  iochandler::emit("checkTuJianTaskActTarget", id);
+  iochandler::emit(PushItemManager::showFirst);
 }
 
 // The film of a new god, and then its card. The notice of a changed battle value waits for the end.
@@ -141,7 +141,7 @@ void PlayGodActiveCine(int64_t id) {
   };
   const std::string& film = rowOf(id).GodCinematicsResName;
   if (film.empty()) return end();
-  iochandler::onmsg("SetNowPlayCineName", "God");
+  iochandler::emit("SetNowPlayCineName", "God");
   ScriptCallHost::PlayCinematic(film, end);
 }
 
@@ -203,7 +203,7 @@ void GS2U_DragonSkillOpRet(const msg::GS2U_DragonSkillOpRet& reply) {
 void GS2U_DragonEqAwakenRet(const msg::GS2U_DragonEqAwakenRet& reply) {
   if (refused(reply.m_err_code)) return;
   changed();
-  iochandler::onmsg(PushItemManager::showFirst);
+  iochandler::emit(PushItemManager::showFirst);
 }
 void GS2U_DragonEqSplitRet(const msg::GS2U_DragonEqSplitRet& reply) {
   if (refused(reply.m_err_code) || reply.m_adds.empty()) return;
@@ -235,7 +235,7 @@ bool LZDFuncIsOpenHostCall() { return secondGodsGate.isOpen(); }
 
 }  // namespace
 
-void changed() { iochandler::onmsg(changes); }
+void changed() { iochandler::emit(changes); }
 
 // ---- the gods ----
 
@@ -323,7 +323,7 @@ Raise nextActivation(const God& god, const DragonBaseNewRow& row) {
   if (next.isFull()) return next;
   if (row.Type == DRAGON_EQUIP && !owned(row.Belong)) {
     next.allowed = false;
-    next.why = String("DragonGodPanel_NeedsGod", rowOf(row.Belong).Name);
+    next.why = phrase("DragonGodPanel_NeedsGod", rowOf(row.Belong).Name);
   }
   if (row.Activation == byItems || row.Type == DRAGON_EQUIP) next.costs = allCosts(row.Consume);
   else if (takesPieces(row)) {
@@ -332,7 +332,7 @@ Raise nextActivation(const God& god, const DragonBaseNewRow& row) {
     next.allowed = false;
   } else if (!SecretCopyManager::IsSecretCopyCompleted(row.Consume[0][0])) {
     next.allowed = false;
-    next.why = String("DragonGodPanel_NeedsDungeon");
+    next.why = phrase("DragonGodPanel_NeedsDungeon");
   }
   return next;
 }
@@ -344,7 +344,7 @@ Raise nextPress(const God& god) {
   if (next.isFull()) return next;
   next.costs = allCosts(row->NeedItem);
   if (!god.m_is_rein && targetOf(god.m_id).level == god.m_level)
-    next.why = String("DragonGodPanel_NeedsRebirth");
+    next.why = phrase("DragonGodPanel_NeedsRebirth");
   else next.allowed = god.owned && pressExp(*row) > 0;
   return next;
 }
@@ -354,7 +354,7 @@ Raise nextStar(const God& god) {
   if (next.isFull()) return next;
   next.costs = allCosts(row->NeedItem);
   if (!god.m_is_rein && targetOf(god.m_id).star == god.m_star)
-    next.why = String("DragonGodPanel_NeedsRebirth");
+    next.why = phrase("DragonGodPanel_NeedsRebirth");
   else next.allowed = god.owned;
   return next;
 }
@@ -370,8 +370,8 @@ Raise nextLife(const God& god) {
   if (!row || next.isFull()) return next;
   const Target target = targetOf(god.m_id);
   next.costs = allCosts(row->Consume);
-  if (god.m_level < target.level) next.why = String("GrowthPanel_NeedsLevel", target.level);
-  else if (god.m_star < target.star) next.why = String("GrowthPanel_NeedsStars", target.star);
+  if (god.m_level < target.level) next.why = phrase("GrowthPanel_NeedsLevel", target.level);
+  else if (god.m_star < target.star) next.why = phrase("GrowthPanel_NeedsStars", target.star);
   else next.allowed = god.owned && !next.costs.empty();
   return next;
 }

@@ -4,7 +4,7 @@
 #include "shared/cells/GetIconSprite/Skills.h"
 
 using namespace DragonGodPanelManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -17,7 +17,7 @@ class LenderPanel final : public PanelScript {
         {"None", label("DragonGodPanel_NoneFree"), showsWhile([this] { return lenders().empty(); })},
         {"Btn_Return", press([this] { returnSkill(id_); }), showsWhile([this] { return lender() != 0; })},
         {"Btn_Return/Text", says([this] {
-           return String("DragonGodPanel_Return", DragonBaseNewData.Get(lender()).orEmpty().Name);
+           return phrase("DragonGodPanel_Return", DragonBaseNewData.Get(lender()).orEmpty().Name);
          })},
         {"List", copies("God", &LenderPanel::lenders, &LenderPanel::draw)},
     };

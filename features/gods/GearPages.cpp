@@ -13,7 +13,7 @@
 #include "shared/screens/Sections.h"
 
 using namespace DragonGodPanelManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 void showSkills(Node parent, const Rows& skills) {
   Node pattern = parent.child("Skill");
@@ -61,14 +61,14 @@ void WeaponPage::Preview() {
       all.push_back(std::move(weapon));
     }
   DragonGodNewWeaponPrePanel.Open(
-      {.title = String("DragonGodPanel_AllWeapons"),
+      {.title = phrase("DragonGodPanel_AllWeapons"),
        .sections = std::move(all),
-       .none = String("DragonGodPanel_NoWeapon")});
+       .none = phrase("DragonGodPanel_NoWeapon")});
 }
 void WeaponPage::draw(Node slot, int64_t type) {
   const auto weapon = ItemBagBaseClass::GetItemData(wornWeapon(god_, type));
   slot.child("Empty").setActive(!weapon);
-  slot.child("Empty").setText(String("DragonGodPanel_NoWeapon"));
+  slot.child("Empty").setText(phrase("DragonGodPanel_NoWeapon"));
   slot.child("Worn").setActive(bool(weapon));
   if (weapon) {
     const auto& row = DragonWeaponData.Get(weapon->m_cfg_id).orEmpty();
@@ -80,7 +80,7 @@ void WeaponPage::draw(Node slot, int64_t type) {
     List<Section> sections{{.lines = Section::attributes(attributes, "+")}};
     if (!suit.attributes.empty())
       sections.push_back(
-          {.title = String(suit.isBlessed ? "DragonGodPanel_BlessedSuit" : "DragonGodPanel_Suit", suit.name),
+          {.title = phrase(suit.isBlessed ? "DragonGodPanel_BlessedSuit" : "DragonGodPanel_Suit", suit.name),
            .note = suit.isActive ? "2/2" : "1/2",
            .lines = Section::attributes(suit.attributes, "+")});
     if (row.GrowID)
@@ -117,7 +117,7 @@ void HolyEquipPage::choose(int64_t god, int64_t place) {
 }
 void HolyEquipPage::drawPlace(Node cell, int64_t place) {
   const Raise next = nextHoly(god_, place);
-  cell.child("Name").setText(String(str("lssz_bw_", place)));
+  cell.child("Name").setText(phrase(str("lssz_bw_", place)));
   cell.child("Active").setActive(next.level == 1);
   cell.child("Chosen").setActive(place == place_);
   cell.setRedPoint(next.can());
@@ -139,7 +139,7 @@ void HolyEquipPage::drawSuit(Node cell, int64_t places) {
   showSkills(cell.child("Skills"), row.Skill);
   Node learn = cell.child("Btn_Learn");
   learn.setActive(!next.isFull() && next.allowed);
-  learn.child("Text").setText(String("DragonGodPanel_Learn"));
+  learn.child("Text").setText(phrase("DragonGodPanel_Learn"));
   learn.setRedPoint(next.can());
   learn.onPress(whileHere([=, this] { activateHolySkill(god_, places); }));
 }

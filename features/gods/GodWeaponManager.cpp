@@ -10,7 +10,7 @@
 namespace GodWeaponManager {
 namespace {
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 void growFully(Pattern& weapon) {
   weapon.star = ScriptCallHost::GetWeaponStarMaxStar(weapon.configId, 1);
@@ -30,8 +30,8 @@ List<GrownKind::Place> places() {
          .type = place.skillType,
          .skill = place.skillId,
          .level = place.skillLevel,
-         .opens = place.canOpen ? CW::WGreen(String("AutoExport1166"))
-                                : CW::WRed(String("AutoExport65", place.opensAt))});
+         .opens = place.canOpen ? CW::WGreen(phrase("AutoExport1166"))
+                                : CW::WRed(phrase("AutoExport65", place.opensAt))});
   }
   return places;
 }

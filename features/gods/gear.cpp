@@ -21,7 +21,7 @@
 
 // What the gods wear, and the cards of what was won.
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace DragonGodPanelManager {
 namespace {
@@ -63,9 +63,9 @@ bool isHolyOpen(int64_t god) { return holyGate.isOpen() && isChainOpen(god); }
 
 void notice(std::string text) {
   CommonNotice::Confirm(
-      {.m_title = String("Yingqin_text100"),
+      {.m_title = phrase("Yingqin_text100"),
        .m_content = std::move(text),
-       .m_btns = {{String("SURE"), {}, "Atlas00/H00_btn_da03"}}});
+       .m_btns = {{phrase("SURE"), {}, "Atlas00/H00_btn_da03"}}});
 }
 
 // ---- the button that tells of the new weapons ----
@@ -127,17 +127,17 @@ void Check_DragonHolyEquipArrive(int64_t god, int64_t place) {
     auto next = lookUp(rows, god, &DragonEquipRow::NeedCondition3);
     if (next)
       nextGod = [id = next->ID] {
-        notice(String("Q7Y_LSSZ_Text23", DragonBaseNewData.Get(id).orEmpty().Name));
+        notice(phrase("Q7Y_LSSZ_Text23", DragonBaseNewData.Get(id).orEmpty().Name));
       };
   }
   if (contains(holySuits, active))
     suit = [=] {
       DragonHolyEquip_TZArrive.Open(
-          {.title = String("Q7Y_LSSZ_Text11"), .text = str(active, "/", holyPlaces), .closed = nextGod});
+          {.title = phrase("Q7Y_LSSZ_Text11"), .text = str(active, "/", holyPlaces), .closed = nextGod});
     };
   DragonHolyEquipArrivedPanel.Open(
-      {.title = String("DragonGodPanel_New"),
-       .name = String(str("lssz_bw_", place)),
+      {.title = phrase("DragonGodPanel_New"),
+       .name = phrase(str("lssz_bw_", place)),
        .text = DragonBaseNewData.Get(god).orEmpty().Name,
        .closed = suit});
 }
@@ -184,7 +184,7 @@ void wear(int64_t weapon) {
   const auto item = ItemBagBaseClass::GetItemData(weapon);
   if (!item) return;
   const auto& row = rowOf(*item);
-  if (isBlessed(wornItem(row.DragonHave, slotOf(row)))) return notice(String("Q7Y_LSSZ_Text22"));
+  if (isBlessed(wornItem(row.DragonHave, slotOf(row)))) return notice(phrase("Q7Y_LSSZ_Text22"));
   sendOnce(msg::U2GS_dg_weapon_equip{{weapon}}, awaiting<msg::GS2U_dg_weapon_equip_ret>);
 }
 PropertyList weaponAttributes(const msg::BagItemRecord& weapon) {
@@ -247,7 +247,7 @@ void CheckDragonGodWeaponUseJump(const msg::BagItemRecord& weapon, Callback<> le
     return say("{0}未激活,请先激活对应龙神", ScriptCallHost::GetItemName(god));
   Callback<> then;
   if (GetNewWeaponIsOpen()) {
-    if (isBlessed(wornItem(god, slotOf(row)))) return notice(String("Q7Y_LSSZ_Text22"));
+    if (isBlessed(wornItem(god, slotOf(row)))) return notice(phrase("Q7Y_LSSZ_Text22"));
     if (isHolyOpen(god) || wasPressed(god)) then = [uid = weapon.m_id] { wear(uid); };
     else
       then = [god, type = slotOf(row)] { DragonGodNewWeaponSelectPanel.Open({god, type}); };  // a first look
@@ -260,13 +260,13 @@ void CheckDragonGodWeaponUseJump(const msg::BagItemRecord& weapon, Callback<> le
 
 Raise nextHoly(int64_t god, int64_t place) {
   const auto row = DragonEquipData.Get(key(god, place));
-  if (!row) return {.most = 1, .why = String("DragonGodPanel_NoPlaces")};
+  if (!row) return {.most = 1, .why = phrase("DragonGodPanel_NoPlaces")};
   Raise next{.level = holyOf(god).places.contains(place), .most = 1};
   if (next.isFull()) return next;
   if (row->NeedCondition2.size() > 1) next.costs = {flatCost(row->NeedCondition2)};
   if (typeOf(god) != MAIN_HERO || !owned(god) || !holyGate.isOpen()) return next;
   if (!isChainOpen(god)) {
-    next.why = String(
+    next.why = phrase(
         "DragonGodPanel_NeedsPlaces", DragonBaseNewData.Get(holyRow(god, 1).NeedCondition3).orEmpty().Name);
     return next;
   }
@@ -275,7 +275,7 @@ Raise nextHoly(int64_t god, int64_t place) {
     const auto worn = DragonWeaponData.Get(wornItem(weapon[0], weapon[1]));
     const bool needsBlessing = weapon.size() > 2 && weapon[2] == 1;
     if (!worn || (needsBlessing && worn->IfBless != 1)) {
-      next.why = String(
+      next.why = phrase(
           needsBlessing ? "DragonGodPanel_NeedsBlessed" : "DragonGodPanel_NeedsWeapon",
           DragonBaseNewData.Get(weapon[0]).orEmpty().Name, weapon[1]);
       return next;
@@ -315,9 +315,9 @@ void OpenDragonsCardPanel(int64_t id, int64_t kind, int64_t /*piece*/, int64_t c
     return;
   }
   DragonsCardPanel.Open(
-      {.title = String("DragonGodPanel_New"),
+      {.title = phrase("DragonGodPanel_New"),
        .name = DragonBaseNewData.Get(id).orEmpty().Name,
-       .text = count > 0 ? String("DragonGodPanel_Repeated", count) : "",
+       .text = count > 0 ? phrase("DragonGodPanel_Repeated", count) : "",
        .model = {id},
        .showType = Common3DShowType::Dragon_Get,
        .shower = &CommonUI::ShowDragonModel,

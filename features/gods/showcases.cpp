@@ -77,7 +77,7 @@ ArrivedChanges changesOf(const Arrived& arrived) {
     };
     const int64_t star = arrived.record.m_starLv;
     changes.lines.push_back(
-        Line::share(ScriptCallHost::String("Hallows_Desc75"), increase(star - 1), increase(star)));
+        Line::share(ScriptCallHost::phrase("Hallows_Desc75"), increase(star - 1), increase(star)));
     return changes;
   }
   int64_t rank = now.rank;

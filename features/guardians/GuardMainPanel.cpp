@@ -11,15 +11,15 @@
 #include "shared/tips/Tips.h"
 
 using namespace GuardManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
-std::string nameOf(int64_t id) { return String(GuardBaseNewData.Get(id).orEmpty().NameText); }
+std::string nameOf(int64_t id) { return phrase(GuardBaseNewData.Get(id).orEmpty().NameText); }
 std::string timeOf(int64_t id) {
   const auto guard = GetGuardData(id);
-  if (!guard) return String("Guard_None");
-  return guard->m_time ? TransTimeToString(double(guard->m_time) - timer::time()) : String("Guard_Forever");
+  if (!guard) return phrase("Guard_None");
+  return guard->m_time ? TransTimeToString(double(guard->m_time) - timer::time()) : phrase("Guard_Forever");
 }
 
 // The guardians: one is worn, each is activated, renewed and changed for the next of its type.
@@ -43,7 +43,7 @@ class Panel final : public PanelScript {
          redPoint([this] { return IsOperationEvery(id_); })},
         {"Btn_Active/Text", label("Guard_Activate")},
         {"Btn_Wear", showsWhile(has), press([this] { SendEquipGuard(isWorn() ? 0 : id_); })},
-        {"Btn_Wear/Text", says([this] { return String(isWorn() ? "Guard_TakeOff" : "Guard_Wear"); })},
+        {"Btn_Wear/Text", says([this] { return phrase(isWorn() ? "Guard_TakeOff" : "Guard_Wear"); })},
         {"Btn_Renew", showsWhile([=, this] {
            return has() && GetGuardData(id_)->m_time && isDue(id_) && !RenewData(id_).costs.empty();
          }),
@@ -132,7 +132,7 @@ class AskedPanel final : public PanelScript {
         {"Text", says([this] {
            constexpr std::string_view texts[] = {
                "Guard_AskRenewal", "Guard_AskAnew", "Guard_AskAdvance", "Guard_AskForever"};
-           return String(texts[asked_.kind], timeOf(asked_.id));
+           return phrase(texts[asked_.kind], timeOf(asked_.id));
          })},
         {"Costs", costs([this] {
            return asked_.kind == GuardAsked::renewal   ? RenewData(asked_.id).costs

@@ -30,12 +30,12 @@
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/screens/gates.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace GuardManager {
 namespace {
 
-std::string nameOf(int64_t id) { return String(GuardBaseNewData.Get(id).orEmpty().NameText); }
+std::string nameOf(int64_t id) { return phrase(GuardBaseNewData.Get(id).orEmpty().NameText); }
 
 constexpr Gate advancing{.functionId = 220, .switchId = 186};
 
@@ -65,7 +65,7 @@ const GrownKind kind{
      .items = {
          {.type = ItemType::usable, .detailedType = 40, .isFigure = true},
          {.type = ItemType::usable, .detailedType = 41, .isFigure = true}}}};
-void tell() { iochandler::onmsg(changed); }
+void tell() { iochandler::emit(changed); }
 void push(int64_t id, PushItemManager::GuardReason reason) {
   PushItemManager::AddGuardPush(id, reason);
   PushItemManager::ChangePushUIState(0);
@@ -82,22 +82,22 @@ void GS2U_sendGuardList(const msg::GS2U_sendGuardList& all) {
     }
   }
   tell();
-  iochandler::onmsg(redraws);
+  iochandler::emit(redraws);
 }
 void GS2U_activeGuardResult(const msg::GS2U_activeGuardResult& reply) {
   if (!succeeded(reply.m_result, "激活成功", "*yangchengjihuo")) return;
   state->had[reply.m_guard_id] = true;
-  iochandler::onmsg("checkTuJianTaskActTarget", reply.m_guard_id);
-  iochandler::onmsg(PushItemManager::showFirst);
+  iochandler::emit("checkTuJianTaskActTarget", reply.m_guard_id);
+  iochandler::emit(PushItemManager::showFirst);
   tell();
-  iochandler::onmsg(celebrates);
+  iochandler::emit(celebrates);
 }
 void GS2U_renewGuard(const msg::GS2U_renewGuard& reply) {
   const bool isForGood = !reply.m_cost_group_id;
   if (!succeeded(reply.m_result, isForGood ? std::string_view() : "SHXGText038")) return;
-  if (!isForGood) iochandler::onmsg(PushItemManager::showFirst);
+  if (!isForGood) iochandler::emit(PushItemManager::showFirst);
   tell();
-  iochandler::onmsg(celebrates);
+  iochandler::emit(celebrates);
 }
 void GS2U_equipGuardResult(const msg::GS2U_equipGuardResult& reply) {
   if (succeeded(reply.m_result, reply.m_guard_id ? "SHXGText045" : "SHXGText049")) tell();
@@ -206,14 +206,14 @@ void SwichGuard() {
     if (other == worn) other = id;
   }
   const auto text =
-      worn ? String("shouhu_piaozi2", CW::WPZ(GuardBaseNewData.Get(other).orEmpty().Character, nameOf(other)))
-           : String("shouhu_piaozi1");
+      worn ? phrase("shouhu_piaozi2", CW::WPZ(GuardBaseNewData.Get(other).orEmpty().Character, nameOf(other)))
+           : phrase("shouhu_piaozi1");
   CommonNotice::Confirm(
-      {.m_title = String("AstrolabeText59"),
+      {.m_title = phrase("AstrolabeText59"),
        .m_content = text,
        .m_btns = {
-           {String("CANCEL"), {}, "Atlas00/H00_btn_da02"},
-           {String("Shouhu29"), [type = typeOf(other)](bool) { JumpPage({}, type); }}}});
+           {phrase("CANCEL"), {}, "Atlas00/H00_btn_da02"},
+           {phrase("Shouhu29"), [type = typeOf(other)](bool) { JumpPage({}, type); }}}});
 }
 
 Raise nextAwakening(int64_t id) {
@@ -269,7 +269,7 @@ bool ActiveOneRed(int64_t id) {
 }
 void seenAdvance(int64_t id) {
   VariantDataSetInfo::SetDayVariableAsOld(advanceMark(id));
-  iochandler::onmsg(redraws);
+  iochandler::emit(redraws);
 }
 bool AwakeUpAble(int64_t id) { return nextAwakening(id).can(); }
 bool IsRedEvery() {
@@ -314,11 +314,11 @@ double GetGuardExpAddition(int64_t id) {
 
 std::string TransTimeToString(double seconds) {
   const int64_t minutes = math::ceil(seconds / 60);
-  if (minutes <= 0) return String("Shouhu21");
+  if (minutes <= 0) return phrase("Shouhu21");
   constexpr int64_t hour = 60, twoDays = 48 * hour;
-  if (minutes < hour) return String("Shouhu22", minutes);
-  if (minutes < twoDays) return String("Shouhu23", math::ceil((seconds - 1) / 3600));
-  return String("Shouhu24", math::ceil((seconds - 1) / 86400));
+  if (minutes < hour) return phrase("Shouhu22", minutes);
+  if (minutes < twoDays) return phrase("Shouhu23", math::ceil((seconds - 1) / 3600));
+  return phrase("Shouhu24", math::ceil((seconds - 1) / 86400));
 }
 
 Screen<GuardAsked> screenOf(GuardAsked::Kind kind) {

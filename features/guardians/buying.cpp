@@ -12,7 +12,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/player/Currencies.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 // What guardians cost, the player pays in items, or buys them first.
 namespace GuardManager {
@@ -34,12 +34,12 @@ bool offersRecharge(int64_t id, const WayBack& around, std::string_view button) 
   }
   if (!text) return false;
   CommonNotice::Confirm(
-      {.m_title = String("AutoExport1947"),
-       .m_content = String(text),
+      {.m_title = phrase("AutoExport1947"),
+       .m_content = phrase(text),
        .m_itemId = id,
        .m_btns = {
-           {String("CANCEL"), {}, "Atlas00/H00_btn_da02"},
-           {String("Yingqin_text102"),
+           {phrase("CANCEL"), {}, "Atlas00/H00_btn_da02"},
+           {phrase("Yingqin_text102"),
             [=](bool) {
               way.leave();
               go();
@@ -77,7 +77,7 @@ void buyInEither(
         pay(sum, "道具不足", paid, way.leave, way.back);
       };
       return ConfirmShowInfo::Button{
-          str(String(textKey), " ", ScriptCallHost::GetItemName(sum.item), " ",
+          str(phrase(textKey), " ", ScriptCallHost::GetItemName(sum.item), " ",
               CommonNotice::GetColorText(str(sum.count), !sum.enough())),
           buy, std::move(image)};
     };
@@ -86,12 +86,12 @@ void buyInEither(
     if (first != offers.end() && second != offers.end()) {
       const auto cost1 = double(first->second.allCost), cost2 = double(second->second.allCost);
       if (cost1 < cost2)
-        buttons[0].m_text += str(" ", String("SHGM_text3", std::round(cost1 / cost2 * 100) / 10));
+        buttons[0].m_text += str(" ", phrase("SHGM_text3", std::round(cost1 / cost2 * 100) / 10));
     }
     if (second != offers.end()) buttons.push_back(button(*second, "SHGM_text2", "Atlas00/H00_btn_da03"));
     GuardBuyWithItem.Open(
-        {.m_title = String("AutoExport1279"),
-         .m_content = String("AutoExport1280"),
+        {.m_title = phrase("AutoExport1279"),
+         .m_content = phrase("AutoExport1280"),
          .m_alignment = 7,
          .m_btns = buttons,
          .m_isShowQuite = true,

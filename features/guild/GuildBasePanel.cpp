@@ -12,7 +12,7 @@
 #include "shared/screens/CommonUI/Screens.h"
 
 using namespace GuildManager;
-using CW::safe, ScriptCallHost::String;
+using CW::safe, ScriptCallHost::phrase;
 
 namespace {
 
@@ -28,7 +28,7 @@ void loadGuildHead(Node parent, bool showListButton) {
   head.child("HasGuild").setActive(hasGuild);
   head.child("NoGuild").setActive(!hasGuild);
   head.child("NoGuild/Btn_Create").onPress(CreateGuild);
-  head.child("NoGuild/Btn_Create/Text").setText(String("创建战盟"));
+  head.child("NoGuild/Btn_Create/Text").setText(phrase("创建战盟"));
   if (!hasGuild) return;
 
   Node has = head.child("HasGuild");
@@ -55,7 +55,7 @@ class GuildPanel final : public PanelScript {
     return {
         {"Btn_Quit", press(&GuildPanel::Back)},
         {"Btn_Help", press([] {
-           CommonUI::PKRulePanel.Open({String("Guild_Rule"), CommonUI::Rules::guild});
+           CommonUI::PKRulePanel.Open({phrase("Guild_Rule"), CommonUI::Rules::guild});
          })},
         {"Head", Trait{.draw = [this](Node node) { loadGuildHead(node, !isList_); }}},
         {"List", showsWhile([this] { return isList_; })},
@@ -67,8 +67,8 @@ class GuildPanel final : public PanelScript {
          press([] { openGuildMain(); })},
         {"Own", showsWhile(isOwn)},
         {"Own/Announcement", says([] { return safe(_GuildBaseData().orEmpty().m_strAnnouncement); })},
-        {"Own/BattleValue", says([] { return String("Guild_BattleValue", battleValue()); })},
-        {"Own/Money", says([] { return String("Guild_Money", GetGuildMoney()); })},
+        {"Own/BattleValue", says([] { return phrase("Guild_BattleValue", battleValue()); })},
+        {"Own/Money", says([] { return phrase("Guild_Money", GetGuildMoney()); })},
         {"Own/Edit", showsWhile(isOfficer)},
         {"Own/Edit/Text", typed(200)},
         {"Own/Edit/Btn_Announce",
@@ -90,7 +90,7 @@ class GuildPanel final : public PanelScript {
   void rename() {
     const std::string name = child("Own/Edit/Name").text();
     if (trimmed(name).empty()) return say("Guild_NoName");
-    CommonNotice::SimpleConfirm(String("Guild_AskRename", safe(name)), [name] {
+    CommonNotice::SimpleConfirm(phrase("Guild_AskRename", safe(name)), [name] {
       sendOnce(msg::U2GS_ChangeGuildName{name}, awaiting<msg::GS2U_ChangeGuildNameResult>);
     });
   }
@@ -102,7 +102,7 @@ class GuildPanel final : public PanelScript {
     row.child("Members").setText(one.m_nMemberCount);
     Node join = row.child("Btn_Join");
     join.setActive(!PlayerInfo::haveGuild());
-    join.child("Text").setText(String(one.m_bRequested ? "Guild_Cancel" : "Guild_Join"));
+    join.child("Text").setText(phrase(one.m_bRequested ? "Guild_Cancel" : "Guild_Join"));
     join.onPress([id = one.m_nGuildID, isAsked = one.m_bRequested] {
       if (isAsked) send(msg::U2GS_CancelJoinGuild{id});
       else ApplyJoinGuild(id);

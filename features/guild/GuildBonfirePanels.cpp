@@ -6,7 +6,7 @@
 #include "shared/notices/say.h"
 
 using namespace GuildBonfire;
-using ScriptCallHost::GetNumberString, ScriptCallHost::String;
+using ScriptCallHost::GetNumberString, ScriptCallHost::phrase;
 
 namespace {
 
@@ -16,24 +16,24 @@ class HarvestPanel final : public PanelScript {
     return {
         {"Btn_Quit", press(&HarvestPanel::Close)},
         {"Title", label("BanquetRewardInfo_Bonfire")},
-        {"Hours", says([] { return String("GuildStationPanel_Fire", GetStartTime()); })},
-        {"Level", says([] { return String("GuildBonfireHarvist_Level", GetBonfireLevel(), GetExp()); })},
+        {"Hours", says([] { return phrase("GuildStationPanel_Fire", GetStartTime()); })},
+        {"Level", says([] { return phrase("GuildBonfireHarvist_Level", GetBonfireLevel(), GetExp()); })},
         {"Btn_Treat", label("GuildTreat_Title"), press([this] {
            Close();  // it would lie over the treats
            GuildTreat.Open();
          })},
 
         {"Sits", showsWhile(PlayerIsHappying)},
-        {"Sits/Beside", says([] { return String("GuildBonfireHarvist_Beside", GetPairPlayerName()); }),
+        {"Sits/Beside", says([] { return phrase("GuildBonfireHarvist_Beside", GetPairPlayerName()); }),
          showsWhile([] { return !GetPairPlayerName().empty(); })},
         {"Sits/Gained",
-         says([] { return String("BanquetRewardInfo_Exp", GetNumberString(selfBonefireExp())); })},
+         says([] { return phrase("BanquetRewardInfo_Exp", GetNumberString(selfBonefireExp())); })},
         {"Sits/Left", says([] {
-           return String(
+           return phrase(
                "GuildBonfireHarvist_Left", downtimestr2(double(std::max<int64_t>(GetDownTime(), 0))));
          })},
         {"Sits/Rate",
-         says([this] { return String("GuildBonfireHarvist_Rate", rate_.percent, GetMaxAddPercent()); })},
+         says([this] { return phrase("GuildBonfireHarvist_Rate", rate_.percent, GetMaxAddPercent()); })},
         {"Sits/Bonuses/Bonus", hidden()},
         {"Sits/Bonuses", copies(
                              "Sits/Bonuses/Bonus", [this] { return rate_.bonuses; }, drawBonus)},
@@ -45,7 +45,7 @@ class HarvestPanel final : public PanelScript {
         {"Stands/Neighbours", copies(
                                   "Stands/Neighbours/Neighbour", GetSinglePlayerList,
                                   [](Node row, const Neighbour& one) {
-                                    row.setText(String(
+                                    row.setText(phrase(
                                         "GuildBonfireHarvist_SitBeside", NewChatManager::safe(one.name)));
                                     row.onPress([seat = one.seat] { SendGoSeat(seat); });
                                   })},
@@ -65,8 +65,8 @@ class HarvestPanel final : public PanelScript {
   static void drawBonus(Node row, const Bonus& bonus) {
     row.setText(
         bonus.kind == Bonus::shared
-            ? String("GuildBonfireHarvist_Shared", bonus.percent)
-            : String("GuildBonfireHarvist_Treated", bonus.percent, timer::time_HM(bonus.end)));
+            ? phrase("GuildBonfireHarvist_Shared", bonus.percent)
+            : phrase("GuildBonfireHarvist_Treated", bonus.percent, timer::time_HM(bonus.end)));
   }
 
   Rate rate_;
@@ -77,7 +77,7 @@ class FinishPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title", label("GuildBonfireFinish_Title")},
-        {"Gained", says([] { return String("BanquetRewardInfo_Exp", GetNumberString(selfBonefireExp())); })},
+        {"Gained", says([] { return phrase("BanquetRewardInfo_Exp", GetNumberString(selfBonefireExp())); })},
         {"Btn_Sure", label("SURE"), press([this] {
            SendQuitSeat();
            Close();
@@ -106,7 +106,7 @@ class TreatPanel final : public PanelScript {
   void draw(Node row, int64_t index) {
     const int64_t kind = index + 1;
     row.child("Icon").setTexture(std::string(GetTreatPath(kind)));
-    row.child("Bonus").setText(String("GuildTreat_Bonus", GetAddPercentByBuff(kind)));
+    row.child("Bonus").setText(phrase("GuildTreat_Bonus", GetAddPercentByBuff(kind)));
     row.child("Chosen").setActive(kind == chosen_);
     row.onPress(whileHere([=, this] {
       chosen_ = kind;

@@ -7,7 +7,7 @@
 #include "shared/player/Currencies.h"
 
 using MessageBoxManager::GuildCall;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -28,9 +28,9 @@ class Panel final : public PanelScript {
         {site + "/timeContent/Text",
          says([this] { return timer::GetBattleCDTimeStr(double(price_.CDTime)); })},
         {site + "/CloseDownText", showsWhile([this] { return isCalled() && left_ < answerTime; }),
-         says([this] { return String("AutoExport2400", left_); })},
+         says([this] { return phrase("AutoExport2400", left_); })},
         {site + "/OK", says([this] {
-           return String(isCalled() ? "前往" : price_.isFree ? "免费召集" : "AutoExport2389");
+           return phrase(isCalled() ? "前往" : price_.isFree ? "免费召集" : "AutoExport2389");
          }),
          greyWhile([this] { return !price_.canCall; }), pressableWhile([this] { return price_.canCall; }),
          press(&Panel::SureFun)},

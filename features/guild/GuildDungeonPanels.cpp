@@ -6,7 +6,7 @@
 #include "shared/cells/Safe.h"
 
 using namespace GuildManager;
-using CW::safe, ScriptCallHost::String;
+using CW::safe, ScriptCallHost::phrase;
 
 namespace {
 
@@ -17,7 +17,7 @@ class DungeonsPanel final : public PanelScript {
         {"DoubleTime", live(says([] {
            const DoubleTime time = IsDoubleTime();
            return time.start1.empty() ? ""
-                                      : String(
+                                      : phrase(
                                             time.runs ? "Guild_IsDouble" : "Guild_DoubleAt", time.start1,
                                             time.end1, time.start2, time.end2);
          }))},
@@ -36,7 +36,7 @@ class DungeonsPanel final : public PanelScript {
   void enable() override { redrawsOn(dungeonsChanged); }
   void draw(Node row, const msg::GuildDungeon& one) {
     row.child("Name").setText(MapsettingData.Get(one.m_dungeonID).orEmpty().NameString);
-    row.child("Btn_Enter/Text").setText(String("Guild_Enter"));
+    row.child("Btn_Enter/Text").setText(phrase("Guild_Enter"));
     row.child("Btn_Enter").onPress([id = one.m_dungeonID] {
       sendOnce(msg::U2GS_EnterGuildDungeon{id}, awaiting<msg::GS2U_RequestEnterMapResult>);
     });
@@ -44,7 +44,7 @@ class DungeonsPanel final : public PanelScript {
     const bool isBoxLeft =
         std::ranges::any_of(one.m_award_list, [](const auto& box) { return !box.m_playerID; });
     row.child("Btn_Boxes").setRedPoint(isBoxLeft && !IsDungeonAwardGot(one.m_dungeonID));
-    row.child("Btn_Boxes/Text").setText(String("Guild_Boxes"));
+    row.child("Btn_Boxes/Text").setText(phrase("Guild_Boxes"));
     row.child("Btn_Boxes").onPress([id = one.m_dungeonID] { GuildBoxAwardPanel.Open(id); });
   }
 };
@@ -66,9 +66,9 @@ class BoxesPanel final : public PanelScript {
     row.child("Taken").setActive(box.m_playerID != 0);
     const auto member = getPlayerDataByID(box.m_playerID);  // who may have left since
     row.child("Taken").setText(
-        member ? String("Guild_TakenBy", safe(member->m_strPlayerName)) : String("Guild_Taken"));
+        member ? phrase("Guild_TakenBy", safe(member->m_strPlayerName)) : phrase("Guild_Taken"));
     row.child("Btn_Take").setActive(!box.m_playerID && !IsDungeonAwardGot(dungeon_));
-    row.child("Btn_Take/Text").setText(String("Guild_Open"));
+    row.child("Btn_Take/Text").setText(phrase("Guild_Open"));
     row.child("Btn_Take").onPress([dungeon = dungeon_, index] {
       sendOnce(
           msg::U2GS_GetGuildDungeonBox{dungeon, index + 1}, awaiting<msg::GS2U_GetGuildDungeonBoxResult>);
@@ -87,8 +87,8 @@ class RanksPanel final : public PanelScript {
     return {
         {"Btn_Quit", press(&RanksPanel::Close)},
         {"Own", says([=] {
-           if (!ranks().m_myGuildRank) return String("Guild_HasntFought");
-           return String("Guild_OwnRank", ranks().m_damage, ranks().m_myGuildRank, ranks().m_serverRank);
+           if (!ranks().m_myGuildRank) return phrase("Guild_HasntFought");
+           return phrase("Guild_OwnRank", ranks().m_damage, ranks().m_myGuildRank, ranks().m_serverRank);
          })},
         {"OfMembers", label("Guild_RanksOfMembers")},
         {"OfGuilds", label("Guild_RanksOfGuilds")},
@@ -108,7 +108,7 @@ class RanksPanel final : public PanelScript {
 class EndPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Damage", says([] { return String("Guild_Damage", inside().fight.m_damage); })},
+        {"Damage", says([] { return phrase("Guild_Damage", inside().fight.m_damage); })},
         {"Btn_Quit", quits(closeGuildMapEndPanel)},
         {"Btn_Quit/Text", label("Guild_Back")},
     };

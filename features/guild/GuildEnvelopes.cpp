@@ -2,7 +2,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace GuildManager {
 namespace {
@@ -15,7 +15,7 @@ class Envelopes final : public Page {
   Controls controls() override {
     return {
         {"Gold", says([] {
-           return String("Guild_EnvelopeGold", GuildManager::envelopeGoldToday(), envelopeGoldLimit());
+           return phrase("Guild_EnvelopeGold", GuildManager::envelopeGoldToday(), envelopeGoldLimit());
          })},
         {"None", label("Guild_NoEnvelopes"), showsWhile([] { return inside().envelopes.empty(); })},
         {"Envelope", hidden()},
@@ -27,10 +27,10 @@ class Envelopes final : public Page {
   void draw(Node row, const msg::GuildEnvelope& one) {
     row.child("Kind").setText(GetRedInfoString(one));
     row.child("Btn_Take").setActive(!one.m_is_get);
-    row.child("Btn_Take/Text").setText(String("Guild_Open"));
+    row.child("Btn_Take/Text").setText(phrase("Guild_Open"));
     row.child("Btn_Take").onPress([id = one.m_en_id] { takeEnvelope(id); });
     row.child("Btn_Look").setActive(one.m_is_get != 0);
-    row.child("Btn_Look/Text").setText(String("Guild_Look"));
+    row.child("Btn_Look/Text").setText(phrase("Guild_Look"));
     row.child("Btn_Look").onPress([id = one.m_en_id] { RedBagView(id); });
   }
 };

@@ -5,7 +5,7 @@
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace GuildManager {
 namespace {
@@ -17,7 +17,7 @@ class Buildings final : public Page {
  private:
   Controls controls() override {
     return {
-        {"Awards", says([] { return String("Guild_AddedAwards", GetGuildAddAward()); })},
+        {"Awards", says([] { return phrase("Guild_AddedAwards", GetGuildAddAward()); })},
         {"Building", hidden()},
         {"List", copies(
                      "Building",
@@ -45,14 +45,14 @@ class Buildings final : public Page {
   static std::string gives(const GuildBuildingRow& row) {
     std::string all;
     for (const auto& added : row.AttrAdd)
-      all += str(all.empty() ? "" : "\n", String(str("Guild_Gives", added[0]), added[1]));
+      all += str(all.empty() ? "" : "\n", phrase(str("Guild_Gives", added[0]), added[1]));
     return all;
   }
   void draw(Node row, int64_t building) {
     const int64_t level = GetBuildLevel(building);
     auto now = GuildBuildingData.Get(key(building, level)),
          next = GuildBuildingData.Get(key(building, level + 1));
-    row.child("Name").setText(String(str("Guild_Building", building)));
+    row.child("Name").setText(phrase(str("Guild_Building", building)));
     row.child("Level").setText(str("Lv.", level));
     row.child("Gives").setText(gives(now.orEmpty()));
     row.child("Next").setActive(bool(next));
@@ -60,14 +60,14 @@ class Buildings final : public Page {
       row.child("Next/Gives").setText(gives(*next));
       row.child("Next/Needs")
           .setText(
-              building == hall ? String("Guild_Funds", next->NeedItem)
-                               : String("Guild_FundsAndHall", next->NeedItem, next->HallLv));
+              building == hall ? phrase("Guild_Funds", next->NeedItem)
+                               : phrase("Guild_FundsAndHall", next->NeedItem, next->HallLv));
     }
     Node raise = row.child("Btn_Raise");
     raise.setActive(isOfficer() && !nextLevel(building).isFull());
     raise.setGrey(!nextLevel(building).can());
     raise.setRedPoint(GuildLevelUpSingleRedPoint(building));
-    raise.child("Text").setText(String("Guild_Build"));
+    raise.child("Text").setText(phrase("Guild_Build"));
     raise.onPress([building] {
       if (const Raise step = nextLevel(building); !step.can()) return CommonNotice::UpFloatText(step.why);
       sendOnce(
@@ -84,9 +84,9 @@ class Sciences final : public Page {
  private:
   Controls controls() override {
     return {
-        {"Sum", says([] { return String("Guild_ScienceSum", GetSkillLevelEvalute()); })},
+        {"Sum", says([] { return phrase("Guild_ScienceSum", GetSkillLevelEvalute()); })},
         {"Held",
-         says([] { return String("Guild_Contribution", PlayerInfo::getCoinCountByType(contribution)); })},
+         says([] { return phrase("Guild_Contribution", PlayerInfo::getCoinCountByType(contribution)); })},
         {"Science", hidden()},
         {"List", copies("Science", sciences, &Sciences::draw)},
     };
@@ -97,14 +97,14 @@ class Sciences final : public Page {
     const int64_t level = GetSkillLevel(id);
     const auto& science = GuildscienceData.Get(key(id, level)).orEmpty();
     const int64_t most = std::min(science.MaxLv, GuildSKillMax());
-    row.child("Name").setText(String(str("Guild_Science", id)));
+    row.child("Name").setText(phrase(str("Guild_Science", id)));
     row.child("Level").setText(str(level, "/", most));
-    row.child("Locked").setText(String("Guild_FromLevel", science.LockLv));
+    row.child("Locked").setText(phrase("Guild_FromLevel", science.LockLv));
     row.child("Locked").setActive(PlayerInfo::getLevel() < science.LockLv);
     Node learn = row.child("Btn_Learn");
     learn.setActive(level < most && PlayerInfo::getLevel() >= science.LockLv);
     learn.setRedPoint(CheckSkillLevelUpSingleRedPoint(id));
-    learn.child("Text").setText(String("Guild_Learn", science.Needs.size() > 1 ? science.Needs[1] : 0));
+    learn.child("Text").setText(phrase("Guild_Learn", science.Needs.size() > 1 ? science.Needs[1] : 0));
     learn.onPress([=, way = wayBack()] {
       if (afford(
               {{CurrencyType::asItem(contribution), science.Needs[1]}}, "Guild_NoContribution", way.leave,

@@ -7,7 +7,7 @@
 #include "shared/screens/ItemCells.h"
 
 using namespace GuildManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -59,7 +59,7 @@ class InvitedPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&InvitedPanel::Close)},
-        {"Text", says([this] { return String("Guild_InvitedWaits", CW::safe(invited_.name)); })},
+        {"Text", says([this] { return phrase("Guild_InvitedWaits", CW::safe(invited_.name)); })},
         {"Left", countsDown(
                      "Guild_WaitLeft", [this] { return double(invited_.until) - timer::time(); },
                      Node::Timer::hours, &InvitedPanel::Close)},

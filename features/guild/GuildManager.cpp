@@ -24,7 +24,7 @@
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/tasks/TaskManager.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace GuildManager {
 
@@ -43,28 +43,28 @@ void GS2U_GuildFullInfo(const msg::GS2U_GuildFullInfo& news) {
   inside().rank = news.m_my_rank;
   if (PlayerInfo::haveGuild()) PlayerInfo::setGuildName(news.m_stBase.m_strGuildName);
   inside().giftsSeen = double(toWhole(PlayerPrefs::GetString(str("OpenGivenTime", PlayerInfo::me().id))));
-  iochandler::onmsg(changed);
-  iochandler::onmsg("ResetJoinGuild");
+  iochandler::emit(changed);
+  iochandler::emit("ResetJoinGuild");
   KingOfDragonCityManager::TuiSong();
-  iochandler::onmsg("RefreshFireBtn");
+  iochandler::emit("RefreshFireBtn");
 }
 void GS2U_GuildAllMemberInfo(const msg::GS2U_GuildAllMemberInfo& news) {
   inside().membersChanged = false;
   inside().members = sorted(news.m_member_list, By::presence);
   if (auto me = getHeroGuildData()) inside().rank = me->m_nRank;
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 void GS2U_GuildLevelEXPChanged(const msg::GS2U_GuildLevelEXPChanged& news) {
   if (!inside().info) return;
   inside().info->m_stBase.m_nLevel = news.m_nLevel;
   inside().info->m_stBase.m_nExp = news.m_nEXP;
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 void GS2U_GuildAnnouncementChanged(const msg::GS2U_GuildAnnouncementChanged& news) {
   if (!inside().info) return;
   inside().info->m_stBase.m_strAnnouncement = news.m_strAnnouncement;
-  iochandler::onmsg("GS2U_GuildAnnouncementChanged", news.m_strAnnouncement);
-  iochandler::onmsg(changed);
+  iochandler::emit("GS2U_GuildAnnouncementChanged", news.m_strAnnouncement);
+  iochandler::emit(changed);
 }
 
 void GS2U_GuildApplicantInfoList(const msg::GS2U_GuildApplicantInfoList& news) {
@@ -73,7 +73,7 @@ void GS2U_GuildApplicantInfoList(const msg::GS2U_GuildApplicantInfoList& news) {
   const bool isNews = !std::ranges::includes(guild->knownApplicants, ids);
   inside().applicants = news.m_info_list;
   guild->knownApplicants = std::move(ids);
-  iochandler::onmsg(redPoints);
+  iochandler::emit(redPoints);
   if (isNews && MainMenuManager::panel.taken())
     TweenBtnSoundManager::playTweenBtn2DSound("Sounds/speech/yd_newadd");
 }
@@ -108,14 +108,14 @@ void leave(std::string_view textKey) {
         GuildRedInMain.name, GuildCopyMapPanel.name, GuildBoxAwardPanel.name, CopyMapRankPanel.name,
         InvitePlayerJoinGuildClearCDPanel.name})
     ScriptCallHost::TryCloseUIScene(screen);
-  iochandler::onmsg(hasLeft);
+  iochandler::emit(hasLeft);
   say(textKey);
-  iochandler::onmsg(redPoints);
+  iochandler::emit(redPoints);
 }
 // Who belongs to which guild has changed: who may talk, whom the player helps, whose names show how.
 void belongsElsewhere() {
-  iochandler::onmsg(NewChatManager::voiceChannelsChanged);
-  iochandler::onmsg(SOSManager::callCame);
+  iochandler::emit(NewChatManager::voiceChannelsChanged);
+  iochandler::emit(SOSManager::callCame);
   LocalPlayer::OnGuildTeamChanged();
 }
 void GS2U_RequestGuildQuitResult(const msg::GS2U_RequestGuildQuitResult& reply) {
@@ -135,7 +135,7 @@ void GS2U_KickOutGuild(const msg::GS2U_KickOutGuild&) {
 void GS2U_DissolveGuildResult(const msg::GS2U_DissolveGuildResult& reply) {
   if (refused(reply.m_result)) return;
   leave("Guild_Dissolve_Tips");
-  iochandler::onmsg(NewChatManager::voiceChannelsChanged);
+  iochandler::emit(NewChatManager::voiceChannelsChanged);
 }
 
 void GS2U_RequestChangeGuildAnnouncementResult(const msg::GS2U_RequestChangeGuildAnnouncementResult& reply) {
@@ -173,7 +173,7 @@ void countsChanged() {
       wishesToday(),   givenToday(),      giftsToday[0](),     giftsToday[1](),
       giftsToday[2](), sacrificesToday(), envelopeGoldToday(), VariantDataSetInfo::info().GuildRed,
       treeWatered(),   kingsRewardTaken()};
-  if (std::exchange(guild->today, today) != today) iochandler::onmsg(redPoints);
+  if (std::exchange(guild->today, today) != today) iochandler::emit(redPoints);
 }
 
 void Init() {
@@ -188,7 +188,7 @@ void UnInit() {
 const Hears moved{PlayerInfo::guildChanged, [] {
                     if (PlayerInfo::haveGuild()) askForGuild();
                     for (auto event : {changed, NewChatManager::voiceChannelsChanged, redPoints})
-                      iochandler::onmsg(event);
+                      iochandler::emit(event);
                   }};
 const MainMenuEntry entry{
     {.name = "GuildBtn",
@@ -220,7 +220,7 @@ std::string GetTitleString(int64_t post) {
   static constexpr std::string_view keys[] = {"AutoExport936",   "GuildRank_Elite",
                                               "GuildRank_Elder", "GuildRank_ViceChairman",
                                               "AutoExport189",   "GuildRank_Chairman"};
-  return post >= member && post <= chairman ? String(keys[post]) : "";
+  return post >= member && post <= chairman ? phrase(keys[post]) : "";
 }
 int64_t GetPlayerNRank() { return PlayerInfo::haveGuild() ? inside().rank : int64_t{member}; }
 
@@ -270,7 +270,7 @@ int64_t GetGuildManagerMaxCount(int64_t post, int64_t hallLevel) {
 
 bool looked(int64_t at) { return guild->looks.contains(at); }
 void look(int64_t at) {
-  if (guild->looks.insert(at).second) iochandler::onmsg(redPoints);
+  if (guild->looks.insert(at).second) iochandler::emit(redPoints);
 }
 
 void CloseGuild() {

@@ -81,7 +81,7 @@ Controls GuildPages::controls() {
 void GuildPages::awake() {
   for (int64_t page = 1; page <= pages; ++page)
     tabs_.AddToggle(
-        {.name = ScriptCallHost::String(pageNames[page - 1]),
+        {.name = ScriptCallHost::phrase(pageNames[page - 1]),
          .func =
              [this](bool on) {
                if (!on) return;
@@ -107,8 +107,8 @@ List<GuildEntry> GuildPages::entriesOf(int64_t page) {
   return all;
 }
 void GuildPages::drawEntry(Node row, const GuildEntry& entry) {
-  row.child("Name").setText(ScriptCallHost::String(entry.name));
-  row.child("About").setText(ScriptCallHost::String(entry.about));
+  row.child("Name").setText(ScriptCallHost::phrase(entry.name));
+  row.child("About").setText(ScriptCallHost::phrase(entry.about));
   row.setGrey(!isOpen(entry));
   row.setRedPoint(isOpen(entry) && entry.red && entry.red());
   row.onPress(whileHere([this, entry] { choose(entry); }));

@@ -9,7 +9,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/player/Me.h"
 
-using CW::safe, ScriptCallHost::String;
+using CW::safe, ScriptCallHost::phrase;
 
 namespace GuildManager {
 namespace {
@@ -41,20 +41,20 @@ class Members final : public Page {
                    [] { return treeWatered(); }));
          })},
         {"Btn_Salary/Text", says([] {
-           return String(
+           return phrase(
                "Guild_Salary", getHeroGuildData().orEmpty().m_salary,
                math::round(100 * GetVipAddition(PlayerInfo::me().vip)) - 100);
          })},
         {"Btn_Leave", press([] {
-           CommonNotice::SimpleConfirm(String("Guild_AskLeave"), [] { send(msg::U2GS_RequestGuildQuit{}); });
+           CommonNotice::SimpleConfirm(phrase("Guild_AskLeave"), [] { send(msg::U2GS_RequestGuildQuit{}); });
          })},
         {"Btn_Leave/Text", label("Guild_Leave")},
         {"Btn_Dissolve", showsWhile(leads), press([] {
-           CommonNotice::SimpleConfirm(String("Guild_AskDissolve"), [] { send(msg::U2GS_DissolveGuild{}); });
+           CommonNotice::SimpleConfirm(phrase("Guild_AskDissolve"), [] { send(msg::U2GS_DissolveGuild{}); });
          })},
         {"Btn_Dissolve/Text", label("Guild_Dissolve")},
         {"Btn_Impeach", showsWhile([=] { return !leads(); }), press([] {
-           CommonNotice::SimpleConfirm(String("Guild_AskImpeach"), [] { send(msg::U2GS_GuildImpeach{}); });
+           CommonNotice::SimpleConfirm(phrase("Guild_AskImpeach"), [] { send(msg::U2GS_GuildImpeach{}); });
          })},
         {"Btn_Impeach/Text", label("Guild_Impeach")},
         // Who was tapped.
@@ -71,7 +71,7 @@ class Members final : public Page {
              &Members::drawPost)},
         {"Chosen/Btn_Kick", showsWhile(isOfficer), press([this] {
            CommonNotice::SimpleConfirm(
-               String("Guild_AskKick", safe(chosen().m_strPlayerName)),
+               phrase("Guild_AskKick", safe(chosen().m_strPlayerName)),
                [id = chosen_] { send(msg::U2GS_RequestGuildKickOutMember{id}); });
          })},
         {"Chosen/Btn_Kick/Text", label("Guild_Kick")},
@@ -79,7 +79,7 @@ class Members final : public Page {
   }
   void awake() override {
     std::vector<std::string> names;
-    for (auto key : orders) names.push_back(String(key));
+    for (auto key : orders) names.push_back(phrase(key));
     child("Order").setOptions(names);
     child("Order").setChoice(std::ssize(orders) - 1);
   }
@@ -93,7 +93,7 @@ class Members final : public Page {
     row.child("Name").setText(safe(one.m_strPlayerName));
     row.child("Post").setText(GetTitleString(one.m_nRank));
     row.child("BattleValue").setText(one.m_battleValue);
-    row.child("Given").setText(String("Guild_Given_Day_Week", one.m_nDailyContr, one.m_nweeklyContr));
+    row.child("Given").setText(phrase("Guild_Given_Day_Week", one.m_nDailyContr, one.m_nweeklyContr));
     row.child("Away").setText(one.m_bOnline ? "" : time2strrule(timer::time() - double(one.m_offlineTime)));
     row.onPress(whileHere([this, id = one.m_nPlayerID] {
       chosen_ = id;
@@ -111,7 +111,7 @@ class Members final : public Page {
       auto appoint = [=] { send(msg::U2GS_GuildMemberRankChanged{id, post}); };
       if (post != chairman) return appoint();
       const std::string name = safe(getPlayerDataByID(id).orEmpty().m_strPlayerName);
-      CommonNotice::SimpleConfirm(String("Guild_AskChairman", name), appoint);
+      CommonNotice::SimpleConfirm(phrase("Guild_AskChairman", name), appoint);
     });
   }
 
@@ -145,7 +145,7 @@ class Applicants final : public Page {
     for (auto [button, key, accepts] :
          {std::tuple("Btn_Accept", "Guild_Accept", 1), std::tuple("Btn_Refuse", "Guild_Refuse", 0)}) {
       row.child(button).setActive(isOfficer());
-      row.child(button).child("Text").setText(String(key));
+      row.child(button).child("Text").setText(phrase(key));
       row.child(button).onPress([id = one.m_nPlayerID, accepts = int64_t{accepts}] {
         send(msg::U2GS_RequestGuildApplicant{id, accepts});
       });
@@ -153,7 +153,7 @@ class Applicants final : public Page {
   }
   void drawFriend(Node row, const msg::Friend& one) {
     row.child("Name").setText(safe(one.m_playerName));
-    row.child("Btn_Invite/Text").setText(String("Guild_Invite"));
+    row.child("Btn_Invite/Text").setText(phrase("Guild_Invite"));
     row.child("Btn_Invite").onPress([one] { GuildInvite(one.m_playerID, one.m_playerName); });
   }
 };

@@ -8,7 +8,7 @@
 #include "shared/screens/ItemCells.h"
 
 using namespace GuildManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -20,7 +20,7 @@ class SacrificePanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&SacrificePanel::Close)},
-        {"Favour", says([] { return String("Guild_Favour", _GuildBaseData().orEmpty().m_feteValue); })},
+        {"Favour", says([] { return phrase("Guild_Favour", _GuildBaseData().orEmpty().m_feteValue); })},
         {"Box", hidden()},
         {"Boxes", releasesCellsOfRows("Awards"),
          copies(
@@ -71,8 +71,8 @@ class SacrificePanel final : public PanelScript {
   void drawGift(Node node, const GuildSacrificeRow& row) {
     const int64_t kind = row.ID - firstGift, left = giftsLeft(row.ID);
     const Cost need = needOf(row);
-    node.child("Name").setText(CW::W(colours[kind], String(str("Guild_Gift", kind + 1))));
-    node.child("Left").setText(String("Guild_GiftsLeft", left));
+    node.child("Name").setText(CW::W(colours[kind], phrase(str("Guild_Gift", kind + 1))));
+    node.child("Left").setText(phrase("Guild_GiftsLeft", left));
     showItemCells(node.child("Needs"), {costCell(need.item, need.count, need.held())});
     drawAwards(node, row);
     drawButton(node.child("Btn_Give"), "Guild_Give", row.ID, need, std::min<int64_t>(left, 1));
@@ -84,7 +84,7 @@ class SacrificePanel final : public PanelScript {
   void drawButton(Node button, std::string_view text, int64_t id, Cost need, int64_t times) {
     need.count = math::product(need.count, times);
     button.setActive(times > 0);
-    button.child("Text").setText(String(text, times));
+    button.child("Text").setText(phrase(text, times));
     button.onPress([=, way = wayBack()] {
       auto give = [=] { sendOnce(msg::U2GS_FeteGod{id, times}, itsCount); };
       pay(need, "Guild_CantPay", give, way.leave, way.back);

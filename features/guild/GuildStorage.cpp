@@ -10,7 +10,7 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace GuildManager {
 namespace {
@@ -22,7 +22,7 @@ class Storage final : public Page {
  private:
   Controls controls() override {
     return {
-        {"Score", says([] { return String("Guild_Score", PlayerInfo::purse().guildScore); })},
+        {"Score", says([] { return phrase("Guild_Score", PlayerInfo::purse().guildScore); })},
         {"StoredHere", label("Guild_StoredHere")},
         {"YourPieces", label("Guild_YourPieces")},
         {"Piece", hidden()},
@@ -36,7 +36,7 @@ class Storage final : public Page {
                [way = wayBack()](int64_t amount) {  // however they leave the pad
                  if (amount > 0)
                    CommonNotice::SimpleConfirm(
-                       String("Guild_AskContribute", amount), [=] { contribute(amount, way); });
+                       phrase("Guild_AskContribute", amount), [=] { contribute(amount, way); });
                },
                0, PlayerInfo::purse().money);
          })},
@@ -44,7 +44,7 @@ class Storage final : public Page {
         {"Clear", showsWhile(isOfficer)},
         {"Clear/Text", says([] {
            const Grade most = GetDefautlClearIndex();
-           return String(
+           return phrase(
                IsAutoClear() ? "Guild_Clears" : "Guild_KeepsAll", most.order, most.quality, most.star);
          })},
         {"Clear/Btn_On", press([this] { set(true); })},
@@ -53,7 +53,7 @@ class Storage final : public Page {
         {"Clear/Btn_Off/Text", label("Guild_ClearNothing")},
         {"Clear/Score", says([this] {
            const Grade most = chosen();
-           return String("Guild_ClearScore", most.order, most.quality, most.star, ClearScore(most));
+           return phrase("Guild_ClearScore", most.order, most.quality, most.star, ClearScore(most));
          })},
     };
   }
@@ -109,7 +109,7 @@ class Storage final : public Page {
     const int64_t worth = DonateScore(gradeOf(piece));
     drawPiece(row, piece, worth).onPress([piece, worth] {
       CommonNotice::SimpleConfirm(
-          String("Guild_AskDonate", GetIconSprite::GetItemName(piece.m_cfg_id, piece.m_character), worth),
+          phrase("Guild_AskDonate", GetIconSprite::GetItemName(piece.m_cfg_id, piece.m_character), worth),
           [id = piece.m_equid] {
             sendOnce(msg::U2GS_donateItem{{id}}, awaiting<msg::GS2U_donateItemResult>);
           });
@@ -130,7 +130,7 @@ class ItemTips final : public PanelScript {
         {"Name", says([this] { return GetIconSprite::GetItemName(piece_.m_cfg_id, piece_.m_character); })},
         {"Icon", itemCells([this] { return List<ItemCellData>{GetIconSprite::cell(piece_)}; })},
         {"Price",
-         says([this] { return String("Guild_ExchangeScore", price(), PlayerInfo::purse().guildScore); })},
+         says([this] { return phrase("Guild_ExchangeScore", price(), PlayerInfo::purse().guildScore); })},
         {"Btn_Exchange", press(&ItemTips::Exchange)},
         {"Btn_Exchange/Text", label("Guild_Exchange")},
         {"Btn_Remove", showsWhile(isOfficer), press([this] {

@@ -9,7 +9,7 @@
 #include "shared/screens/ItemCells.h"
 
 using namespace GuildManager;
-using CW::safe, ScriptCallHost::String;
+using CW::safe, ScriptCallHost::phrase;
 
 namespace {
 
@@ -22,7 +22,7 @@ class WishingWell final : public PanelScript {
     auto own = [] { return wishOf(PlayerInfo::me().id); };
     return {
         {"Btn_Quit", press(&WishingWell::Back)},
-        {"GivesLeft", says([] { return String("Guild_GivesLeft", givesLeft()); })},
+        {"GivesLeft", says([] { return phrase("Guild_GivesLeft", givesLeft()); })},
         {"Wish", hidden()},
         {"Wishes", releasesCellsOfRows("Icon"), copies("Wish", wishesInOrder, &WishingWell::drawWish)},
         {"New", showsWhile(mayWish)},
@@ -59,13 +59,13 @@ class WishingWell final : public PanelScript {
     row.child("Count").setText(str(wish.m_reciveCount, "/", receives(wish)));
     row.child("Btn_Give").setActive(!isOwn && wish.m_reciveCount < receives(wish));
     row.child("Btn_Give").setGrey(!canGive(wish.m_pieceID) || givesLeft() <= 0);
-    row.child("Btn_Give/Text").setText(String("Guild_GivePiece"));
+    row.child("Btn_Give/Text").setText(phrase("Guild_GivePiece"));
     row.child("Btn_Give").onPress([id = wish.m_playerID] { openGuildGivePiecePanel(id); });
   }
   void drawCard(Node row, int64_t card) {
-    row.child("Name").setText(String(IllustrationsBaseData.Get(card).orEmpty().Name));
+    row.child("Name").setText(phrase(IllustrationsBaseData.Get(card).orEmpty().Name));
     showItemCells(row.child("Icon"), {{.m_itemId = pieceOf(card), .m_itemNum = GetLocalWishMax(card)}});
-    row.child("Btn_Wish/Text").setText(String("Guild_Wish"));
+    row.child("Btn_Wish/Text").setText(phrase("Guild_Wish"));
     row.child("Btn_Wish").onPress([card] {
       sendOnce(
           msg::U2GS_releaseWish{card}, awaiting<msg::GS2U_releaseWishResult, msg::GS2U_VariantDataSet>.until(
@@ -73,7 +73,7 @@ class WishingWell final : public PanelScript {
     });
   }
   void drawGift(Node row, const msg::WishGift& gift) {
-    row.setText(String("Guild_GaveYou", safe(gift.m_strPlayerName), gift.m_num));
+    row.setText(phrase("Guild_GaveYou", safe(gift.m_strPlayerName), gift.m_num));
   }
 
   bool showsGifts_ = false;
@@ -85,7 +85,7 @@ class GivePiece final : public PanelScript {
     return {
         {"Btn_Quit", press(&GivePiece::Close)},
         {"Text", says([=, this] {
-           return String("Guild_AskGive", safe(wish().m_strPlayerName), row().orEmpty().GivenNum);
+           return phrase("Guild_AskGive", safe(wish().m_strPlayerName), row().orEmpty().GivenNum);
          })},
         {"Icon", itemCells([=] {
            return List<ItemCellData>{

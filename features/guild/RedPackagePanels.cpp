@@ -6,12 +6,12 @@
 #include "shared/models/ModelManager.h"
 
 using namespace GuildBonfire;
-using NewChatManager::safe, ScriptCallHost::String;
+using NewChatManager::safe, ScriptCallHost::phrase;
 
 namespace {
 
 std::string from(const msg::RedEnvelope& envelope) {
-  return String("RedPackage_From", safe(envelope.m_sender_name));
+  return phrase("RedPackage_From", safe(envelope.m_sender_name));
 }
 
 // A wedding's is done with whatever comes of it; the others wait until they were taken.
@@ -106,7 +106,7 @@ class RecordPanel final : public PanelScript {
                         [] { return RedRecordMsg().m_record_list.size(); },
                         [](Node row, int64_t index) {
                           const auto& one = RedRecordMsg().m_record_list[index];
-                          row.setText(String(
+                          row.setText(phrase(
                               "GuildRedRecord_Line", timer::time2str(double(one.m_time)),
                               safe(one.m_sender_name), one.m_gold));
                         })},

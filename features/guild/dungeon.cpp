@@ -26,11 +26,11 @@ msg::GuildDungeon* find(int64_t dungeonId) {
 
 void GS2U_GuildDungeonInfo(const msg::GS2U_GuildDungeonInfo& news) {
   inside().dungeons = news;
-  iochandler::onmsg(dungeonsChanged);
+  iochandler::emit(dungeonsChanged);
 }
 void GS2U_GuildDungeonRank(const msg::GS2U_GuildDungeonRank& news) {
   inside().ranks = news;
-  iochandler::onmsg(dungeonsChanged);
+  iochandler::emit(dungeonsChanged);
 }
 void GS2U_GetGuildDungeonBoxResult(const msg::GS2U_GetGuildDungeonBoxResult& reply) {
   if (!succeeded(reply.m_result, "Guild_BoxTaken")) return;
@@ -40,7 +40,7 @@ void GS2U_GetGuildDungeonBoxResult(const msg::GS2U_GetGuildDungeonBoxResult& rep
     erase_if(dungeon->m_member_list, [me](int64_t id) { return id == me; });
   }
   erase_if(inside().dungeons.m_boxDungeonIDList, [&](int64_t id) { return id == reply.m_dungeonID; });
-  iochandler::onmsg(dungeonsChanged);
+  iochandler::emit(dungeonsChanged);
 }
 void GS2U_GuildDungeonFightResult(const msg::GS2U_GuildDungeonFightResult& news) {
   if (!FBInfo::concerns(MapAi::guildDungeon)) return;

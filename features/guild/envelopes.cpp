@@ -12,7 +12,7 @@
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/player/VipManager.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 // Red envelopes that members hand out, and the day's salary.
 namespace GuildManager {
@@ -38,8 +38,8 @@ void GS2U_sendGuildEnvelopeInfo(const msg::GS2U_sendGuildEnvelopeInfo& news) {
     if (!find(envelope.m_en_id)) ids.push_back(envelope.m_en_id);
   inside().envelopes = news.m_envelope_list;
   erase_if(inside().popups, [](int64_t id) { return !find(id); });
-  iochandler::onmsg(envelopesChanged);
-  iochandler::onmsg(redPoints);
+  iochandler::emit(envelopesChanged);
+  iochandler::emit(redPoints);
   if (!ids.empty() && std::ranges::any_of(inside().envelopes, isUnopened)) announce(ids);
 }
 void GS2U_get_guild_envelope_result(const msg::GS2U_get_guild_envelope_result& reply) {
@@ -48,8 +48,8 @@ void GS2U_get_guild_envelope_result(const msg::GS2U_get_guild_envelope_result& r
     if (auto envelope = find(reply.m_en_id)) envelope->m_is_get = 1;
     if (asked<msg::U2GS_get_guild_envelope>()) RedBagView(reply.m_en_id);
   }
-  iochandler::onmsg(envelopesChanged, reply.m_en_id);
-  iochandler::onmsg(redPoints);
+  iochandler::emit(envelopesChanged, reply.m_en_id);
+  iochandler::emit(redPoints);
 }
 void GS2U_sendGuildEnvelopeRecord(const msg::GS2U_sendGuildEnvelopeRecord& reply) {
   if (!asked<msg::U2GS_getGuildEnvelopeRecord>()) return;
@@ -59,7 +59,7 @@ void GS2U_sendGuildEnvelopeRecord(const msg::GS2U_sendGuildEnvelopeRecord& reply
   say("AutoExport1823", reply.m_money);
   Node effect = ModelManager::showVFXModel("Prefabs/VFX/UI/Fx_UI_zuanshi", 0, {}, 3);
   ScriptCallHost::PostCallScriptFunction([effect] { ModelManager::destroyVFXModel(effect); }, 120);
-  iochandler::onmsg(redPoints);
+  iochandler::emit(redPoints);
 }
 void GS2U_getGuildSalaryResult(const msg::GS2U_getGuildSalaryResult& reply) {
   if (refused(reply.m_result)) return;
@@ -91,7 +91,7 @@ bool CheckRedPackageRedPoint() {
 std::string GetRedInfoString(const msg::GuildEnvelope& envelope) {
   static constexpr std::string_view keys[] = {
       "AutoExport252", "AutoExport253", "AutoExport254", "AutoExport1256", "GuildSYSRed01"};
-  return envelope.m_type >= 1 && envelope.m_type <= std::ssize(keys) ? String(keys[envelope.m_type - 1]) : "";
+  return envelope.m_type >= 1 && envelope.m_type <= std::ssize(keys) ? phrase(keys[envelope.m_type - 1]) : "";
 }
 
 Found<msg::GuildEnvelope> popup() {

@@ -19,7 +19,7 @@
 #include "shared/player/VipManager.h"
 #include "shared/screens/CommonUI/Screens.h"
 
-using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
+using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 
 // Gifts to the guild's god, its buildings, and the sciences that its members learn.
 namespace GuildManager {
@@ -53,7 +53,7 @@ void GS2U_FeteGodResult(const msg::GS2U_FeteGodResult& reply) {
     CommonUI::CommonGetGoodsPanel.Open({.items = goods});
   }
   send(msg::U2GS_GetMyGuildInfo{}, awaiting<msg::GS2U_GuildFullInfo>);
-  iochandler::onmsg(redPoints);
+  iochandler::emit(redPoints);
   SFXManager::Play2DSound("*yangchengshengji");
 }
 void GS2U_getFeteGodAwardResult(const msg::GS2U_getFeteGodAwardResult& reply) {
@@ -92,13 +92,13 @@ void GS2U_sendGuildScience(const msg::GS2U_sendGuildScience& news) {
   guild->sciences.clear();
   for (const auto& science : news.m_science_list) guild->sciences[science.m_id] = science.m_level;
   current->isKnown = false;
-  iochandler::onmsg(redPoints);
+  iochandler::emit(redPoints);
 }
 void GS2U_GuildScienceLevelUpResult(const msg::GS2U_GuildScienceLevelUpResult& reply) {
   if (!succeeded(reply.m_result, {}, "*yangchengshengji")) return;
   guild->sciences[reply.m_id] = reply.m_level;
   current->isKnown = false;
-  iochandler::onmsg(redPoints);
+  iochandler::emit(redPoints);
 }
 void GS2U_GuildBuildingLevelUpResult(const msg::GS2U_GuildBuildingLevelUpResult& reply) {
   if (succeeded(reply.m_result, {}, "*yangchengshengji")) askForGuild();
@@ -139,8 +139,8 @@ Raise nextLevel(int64_t building) {
       .level = level,
       .most = now->LevelMax,
       .allowed = !needsHall && !needsFunds,
-      .why = needsHall    ? String("Guild_NeedsHall", next->HallLv)
-             : needsFunds ? String("Guild_NeedsFunds", next->NeedItem)
+      .why = needsHall    ? phrase("Guild_NeedsHall", next->HallLv)
+             : needsFunds ? phrase("Guild_NeedsFunds", next->NeedItem)
                           : ""};
 }
 bool GuildLevelUpSingleRedPoint(int64_t building) {
@@ -216,7 +216,7 @@ void GodAwardItems(const List<int64_t>& boxes) {
   // The assistant goes on by itself: its player has nothing to close.
   if (ScriptCallHost::UIIsOpenByName("AiFridayLogicA")) CommonUI::CommonGetGoodsPanel.Open({.items = goods});
   else CommonNotice::Common_animNoticeNew(goods);
-  iochandler::onmsg(redPoints);
+  iochandler::emit(redPoints);
 }
 
 bool GuildJiSiRedPoint() {

@@ -22,7 +22,7 @@
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/player/ServerValue.h"
 
-using CommonNotice::UpFloatText, CW::safe, ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
+using CommonNotice::UpFloatText, CW::safe, ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 
 // The ways into a guild.
 namespace GuildManager {
@@ -63,14 +63,14 @@ void askForGuilds() { send(msg::U2GS_QueryGuildList{}); }
 
 void GS2U_GuildInfoSmallList(const msg::GS2U_GuildInfoSmallList& news) {
   inside().guilds = news.m_info_list;
-  iochandler::onmsg(guildsListed);
+  iochandler::emit(guildsListed);
 }
 void GS2U_CreateGuildResult(const msg::GS2U_CreateGuildResult& reply) {
   if (succeeded(reply.m_result, "GUILD_CREATE_OK")) {
     CloseGuild();
     ScriptCallHost::PostCallScriptFunction([] { openGuildMain(); });
   }
-  iochandler::onmsg(NewChatManager::voiceChannelsChanged);
+  iochandler::emit(NewChatManager::voiceChannelsChanged);
 }
 void GS2U_RequestJoinGuildResult(const msg::GS2U_RequestJoinGuildResult& reply) {
   constexpr int64_t auctions = 283, auctionSwitch = 227, grown = 6;
@@ -89,8 +89,8 @@ void GS2U_JoinGuildSuccess(const msg::GS2U_JoinGuildSuccess& news) {
     ApplyGuildPanel.Close();
   }
   if (joined && GuildBasePanel.isOpen()) openGuildUI();
-  iochandler::onmsg(NewChatManager::voiceChannelsChanged);
-  iochandler::onmsg(SOSManager::callCame);
+  iochandler::emit(NewChatManager::voiceChannelsChanged);
+  iochandler::emit(SOSManager::callCame);
   LocalPlayer::OnGuildTeamChanged();
 }
 
@@ -104,12 +104,12 @@ void InviteJoinGuild(bool accepts, const msg::GS2U_GuildInviteTip& invitation) {
   };
   if (!accepts || !IsApplyLimitTime()) return go();
   ApplyGuildPanel.Open(
-      {.title = String("Guild_Invitation"),
-       .text = String(
+      {.title = phrase("Guild_Invitation"),
+       .text = phrase(
            "AutoExport967", safe(invitation.m_playerName), safe(invitation.m_guildName),
-           String("GuildRecruit_Desc11")),
-       .sure = String("AutoExport968"),
-       .cancel = String("AutoExport969"),
+           phrase("GuildRecruit_Desc11")),
+       .sure = phrase("AutoExport968"),
+       .cancel = phrase("AutoExport969"),
        .then = go});
 }
 
@@ -131,8 +131,8 @@ void openInvitation() {
     };
   };
   CommonNotice::Confirm(
-      {.m_content = String("Guild_Invited", safe(invitation->m_playerName), safe(invitation->m_guildName)),
-       .m_btns = {{String("Guild_Refuse"), answers(false)}, {String("Guild_Accept"), answers(true)}}});
+      {.m_content = phrase("Guild_Invited", safe(invitation->m_playerName), safe(invitation->m_guildName)),
+       .m_btns = {{phrase("Guild_Refuse"), answers(false)}, {phrase("Guild_Accept"), answers(true)}}});
 }
 
 void GS2U_GuildInviteTip(const msg::GS2U_GuildInviteTip& invitation) {
@@ -186,20 +186,20 @@ void clearWait(int64_t playerId, const Cost& cost, const Callback<>& then) {
 void CreateGuild() {
   if (!IsApplyLimitTime()) return GuildCreatePanel.Open();
   ApplyGuildPanel.Open(
-      {.title = String("创建战盟"),
-       .text = String("GuildRecruit_Desc11"),
-       .sure = String("确定创建"),
-       .cancel = String("暂不创建"),
+      {.title = phrase("创建战盟"),
+       .text = phrase("GuildRecruit_Desc11"),
+       .sure = phrase("确定创建"),
+       .cancel = phrase("暂不创建"),
        .then = [] { GuildCreatePanel.Open(); }});
 }
 void ApplyJoinGuild(int64_t guildId) {
   if (guildId <= 0) return;
   if (!IsApplyLimitTime()) return join(guildId);
   ApplyGuildPanel.Open(
-      {.title = String("Guild_Join"),
-       .text = String("GuildRecruit_Desc11"),
-       .sure = String("AutoExport268"),
-       .cancel = String("AutoExport269"),
+      {.title = phrase("Guild_Join"),
+       .text = phrase("GuildRecruit_Desc11"),
+       .sure = phrase("AutoExport268"),
+       .cancel = phrase("AutoExport269"),
        .then = [guildId] { join(guildId); }});
 }
 

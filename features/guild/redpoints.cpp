@@ -54,7 +54,7 @@ bool GuildHRRedPoint() { return isOfficer() && !inside().applicants.empty(); }
 bool ShopRedPoint() { return VariantDataSetInfo::IsOneNewDay(shopVisited); }
 void EnterShop() {
   VariantDataSetInfo::SetDayVariableAsOld(shopVisited);
-  iochandler::onmsg(redPoints);
+  iochandler::emit(redPoints);
 }
 
 }  // namespace GuildManager

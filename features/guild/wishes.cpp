@@ -30,7 +30,7 @@ bool gaveTo(const msg::GuildWish& wish) {
       wish.m_give_List, [](const auto& gift) { return gift.m_playerID == PlayerInfo::me().id; });
 }
 
-void tell() { iochandler::onmsg(wishesChanged); }
+void tell() { iochandler::emit(wishesChanged); }
 
 void GS2U_GetMyGuildWishDataRet(const msg::GS2U_GetMyGuildWishDataRet& news) {
   guild->wishes = news.m_wish_list;
@@ -111,7 +111,7 @@ void SendWish(int64_t card) {
   const auto& me = PlayerInfo::me();
   const int64_t piece = GuildMakeWishData.Get(card).orEmpty().PieceID;
   NewChatManager::SendWish(
-      ScriptCallHost::String(
+      ScriptCallHost::phrase(
           "AutoExport1449", CW::GetCareerColor(me.sex, me.name), GetIconSprite::GetItemName(piece), 0,
           GetLocalWishMax(card)),
       me.id);
@@ -145,7 +145,7 @@ void openGuildGivePiecePanel(int64_t playerId) {
 void SetOpenGivenTime() {
   inside().giftsSeen = timer::time();
   PlayerPrefs::SetString(str("OpenGivenTime", PlayerInfo::me().id), str(math::floor(inside().giftsSeen)));
-  iochandler::onmsg(redPoints);
+  iochandler::emit(redPoints);
 }
 bool isHaveNewGivenMsg() {
   return inside().info && double(inside().info->m_last_give_time) > inside().giftsSeen &&

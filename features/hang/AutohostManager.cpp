@@ -32,7 +32,7 @@
 #include "shared/screens/SharedScreens.h"
 #include "shared/ways/JumpTarget.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace AutohostManager {
 namespace {
@@ -185,7 +185,7 @@ void OpenPanel() {
   if (GuideManager::ShowLocked3(functionId)) return;
   if (AutoHostState()) return OpenHostOnline(true);
   state->overOthers = false;
-  if (!IsHostMainCity()) return CommonNotice::SimpleConfirm(String("AutoExport1547"), travel);
+  if (!IsHostMainCity()) return CommonNotice::SimpleConfirm(phrase("AutoExport1547"), travel);
   LocalPlayer::SetAIControl(true);
   state->overOthers = true;
   start();
@@ -254,7 +254,7 @@ void OpenPushButton() {
 std::string tellsEquipment(const msg::GS2U_sendHangData& data, int64_t pieces) {
   const int64_t all = pieces + data.m_fade_num;
   if (all <= 0) return {};
-  return String("Hook_Desc27", all, data.m_fade_num, ScriptCallHost::GetNumberString(data.m_fade_exp));
+  return phrase("Hook_Desc27", all, data.m_fade_num, ScriptCallHost::GetNumberString(data.m_fade_exp));
 }
 
 // More hours
@@ -273,11 +273,11 @@ void use(int64_t id, int64_t count, int64_t secondsEach) {
       math::sum(math::product(count, secondsEach), VariantDataSetInfo::info().OfflineAutoHost);
   if (then <= ScriptCallHost::GetGlobalSetupParam("Hook_OffTimeLimit")) return used();
   CommonNotice::Confirm(
-      {.m_title = String("Convoy_Whole_Text23"),
-       .m_content = String("AutoExport1658"),
+      {.m_title = phrase("Convoy_Whole_Text23"),
+       .m_content = phrase("AutoExport1658"),
        .m_btns = {
-           {.m_text = String("CANCEL"), .m_image = "Atlas00/H00_btn_da03"},
-           {String("SURE"), [used](bool) { used(); }, "Atlas00/H00_btn_da02"}}});
+           {.m_text = phrase("CANCEL"), .m_image = "Atlas00/H00_btn_da03"},
+           {phrase("SURE"), [used](bool) { used(); }, "Atlas00/H00_btn_da02"}}});
 }
 
 }  // namespace

@@ -26,19 +26,19 @@
 
 using namespace AutohostManager;
 using ScriptCallHost::GetNumberString;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
 using Data = msg::GS2U_sendHangData;
 
-std::string rate(int64_t number) { return String("AutoExport140", GetNumberString(number)); }
+std::string rate(int64_t number) { return phrase("AutoExport140", GetNumberString(number)); }
 
 // What makes the player gain more
 
 std::string storyText() {
   auto last = DungeonBaseNewData.Get(FBProg::ReturnFinalFullStarPassFBId());
-  return String("AutoExport1570", last ? last->DungeonName : String("AutoExport1014"));
+  return phrase("AutoExport1570", last ? last->DungeonName : phrase("AutoExport1014"));
 }
 
 std::string guardText() {
@@ -46,25 +46,25 @@ std::string guardText() {
   const int64_t skill = GuardManager::HaveGuardByType(ofExperience)
                             ? GeniusSkillManager::GetSkillInfoBySkillIndex(skillSlot)
                             : 0;
-  if (!skill) return String("AutoExport137", String("AutoExport1014"));
+  if (!skill) return phrase("AutoExport137", phrase("AutoExport1014"));
   int64_t adds = 0;
   for (const auto& attribute : SkillBaseData.Get(skill).orEmpty().AttrPara)
     if (attribute.size() > 1 && attribute[0] == moreExperience) adds = attribute[1];
-  return String("AutoExport137", "+" + ScriptCallHost::GetPercent(adds, 10000));
+  return phrase("AutoExport137", "+" + ScriptCallHost::GetPercent(adds, 10000));
 }
 
 std::string potionText() {
   int64_t best = 0;
   for (const Buff& buff : LocalPlayer::buffs())
     best = std::max(best, ItemBagBaseClass::IsExpBuff(buff.m_buffId).value_or(0));
-  return String("AutoExport138", str("+", best, "%"));
+  return phrase("AutoExport138", str("+", best, "%"));
 }
 
 double subscriptionAdds() {
   return VipMainManager::GetSubscribeOpenState() ? VipMainManager::GetSubscribeAutoExpAddition() : 0;
 }
 std::string subscriptionText() {
-  return String("AutoExport1620", str("+", std::llround(subscriptionAdds() * 100), "%"));
+  return phrase("AutoExport1620", str("+", std::llround(subscriptionAdds() * 100), "%"));
 }
 
 // Shows how the hang goes, as long as it does.
@@ -101,7 +101,7 @@ class OnlinePanel final : public PanelScript {
         {"Lines/Story", says(storyText)},
         {"Lines/Btn_Story", press([] { leavesTo([] { FBProg::MainLine_(0, OpenPushButton); }); })},
         {"Lines/Power",
-         says([] { return String("Talisman_text17", CW::WGreen(PlayerInfo::me().battleValue)); })},
+         says([] { return phrase("Talisman_text17", CW::WGreen(PlayerInfo::me().battleValue)); })},
         {"Lines/Btn_Power",
          showsWhile([] { return Gate{.functionId = 245, .switchId = 189}.isOpen() && findFunction(growth); }),
          press([] { leavesTo([] {
@@ -145,11 +145,11 @@ class OnlinePanel final : public PanelScript {
 
   std::string clockText() const {
     const int64_t seconds = math::floor(clock_);
-    return String("AutoExport134", seconds / 3600, seconds / 60 % 60, seconds % 60);
+    return phrase("AutoExport134", seconds / 3600, seconds / 60 % 60, seconds % 60);
   }
   static std::string leftText() {
     const int64_t minutes = std::max<int64_t>(VariantDataSetInfo::info().OfflineAutoHost, 0) / 60;
-    return String("{0}<size=20>时</size>{1}<size=20>分</size>", get_10(minutes / 60), get_10(minutes % 60));
+    return phrase("{0}<size=20>时</size>{1}<size=20>分</size>", get_10(minutes / 60), get_10(minutes % 60));
   }
 
   Haul haul() const {

@@ -15,7 +15,7 @@
 
 using namespace AutohostManager;
 using ScriptCallHost::GetNumberString;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -49,18 +49,18 @@ class RewardPanel final : public PanelScript {
   const msg::GS2U_sendHangData& data() const { return shown_.data; }
 
   static std::string hours(int64_t seconds) {
-    return String("AutoExport127", seconds / 3600, seconds % 3600 / 60);
+    return phrase("AutoExport127", seconds / 3600, seconds % 3600 / 60);
   }
   std::string timeText() const {
     int64_t passed = data().m_hangTime;
     if (data().m_inHang && FBManager::IsMainCity()) passed += int64_t(timer::time()) - data().m_onlineStart;
     const int64_t left = VariantDataSetInfo::info().OfflineAutoHost;
     return hours(passed) +
-           CW::WGreen1(String("AutoExport128", left > 0 ? hours(left) : String("AutoExport129", 0, 0)));
+           CW::WGreen1(phrase("AutoExport128", left > 0 ? hours(left) : phrase("AutoExport129", 0, 0)));
   }
   static std::string total(int64_t now, int64_t before) {
     std::string text = GetNumberString(math::sum(now, before));
-    return now > 0 ? text + String("AutoExport130", GetNumberString(now)) : text;
+    return now > 0 ? text + phrase("AutoExport130", GetNumberString(now)) : text;
   }
   Haul haul() const {
     Haul all{.pieces = data().m_eq_list1};

@@ -25,7 +25,7 @@ class UsePanel final : public PanelScript {
     showItemCells(row.child("Icon"), {GetIconSprite::cell(stack)});
     row.child("Text").setText(ScriptCallHost::GetItemSDesc(stack.m_cfg_id));
     Node button = row.child("Btn_Use");
-    button.setText(ScriptCallHost::String("goods_use"));
+    button.setText(ScriptCallHost::phrase("goods_use"));
     button.onPress(whileHere([this, stack] {
       ItemBagBaseClass::BindUseFunc(stack);
       Close();

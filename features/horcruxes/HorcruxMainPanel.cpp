@@ -12,7 +12,7 @@
 #include "shared/tips/Tips.h"
 
 using namespace HorcruxManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -44,7 +44,7 @@ class DevelopPage final : public Page {
         {"Name", says([this] { return nameOf(chosen()); })},
         {"Progress", says([this] {
            const Horcrux horcrux = chosen();
-           return String("Horcrux_Progress", horcrux.m_order, horcrux.m_point, horcrux.m_level);
+           return phrase("Horcrux_Progress", horcrux.m_order, horcrux.m_point, horcrux.m_level);
          })},
         {"BattleValue", says([this] { return BattleValueManager::GetBattleValue(attributes(chosen())); })},
     };
@@ -55,7 +55,7 @@ class DevelopPage final : public Page {
   }
 
   static std::string nameOf(const Horcrux& horcrux) {
-    return String(HorcuxBaseData.Get(horcrux.m_cfgId).orEmpty().Name);
+    return phrase(HorcuxBaseData.Get(horcrux.m_cfgId).orEmpty().Name);
   }
   Horcrux chosen() const { return GetHorcruxDataByCfgId(id_).orEmpty(); }
   void choose(int64_t id) {
@@ -169,9 +169,9 @@ class SkillPage final : public Page {
 
 class Panel final : public PanelScript {
   void awake() override {
-    tabs_.AddToggle({.name = String("Horcrux_Develop"), .page = &develop_, .redPoint = horcruxRed});
-    tabs_.AddToggle({.name = String("Horcrux_Soul"), .page = &soul_, .redPoint = soulRed});
-    tabs_.AddToggle({.name = String("Horcrux_Skills"), .page = &skills_, .redPoint = skillRed});
+    tabs_.AddToggle({.name = phrase("Horcrux_Develop"), .page = &develop_, .redPoint = horcruxRed});
+    tabs_.AddToggle({.name = phrase("Horcrux_Soul"), .page = &soul_, .redPoint = soulRed});
+    tabs_.AddToggle({.name = phrase("Horcrux_Skills"), .page = &skills_, .redPoint = skillRed});
   }
   void enable() override {
     CommonUI::CreateCommon3DModelPanel(0, Common3DShowType::Horcrux_Main);

@@ -24,7 +24,7 @@
 #include "shared/screens/gates.h"
 #include "shared/ways/JumpTarget.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace HorcruxManager {
 namespace {
@@ -64,7 +64,7 @@ std::vector<Horcrux>& horcruxes() {
 }
 Horcrux* find(int64_t id) { return lookUp(horcruxes(), id, &Horcrux::m_cfgId); }
 
-void tell() { iochandler::onmsg(changed); }
+void tell() { iochandler::emit(changed); }
 
 // ---- what the server tells ----
 
@@ -160,8 +160,8 @@ void celebrateSkill(const Horcrux& horcrux) {
       HorcruxSkillGetPanel.Close();
       (isNew ? HorcruxSkillGetPanel : HorcruxSkillUpPanel)
           .Open(
-              {.title = String(isNew ? "Horcrux_SkillGot" : "Horcrux_SkillUp"),
-               .name = String(base.Name),
+              {.title = phrase(isNew ? "Horcrux_SkillGot" : "Horcrux_SkillUp"),
+               .name = phrase(base.Name),
                .skill = at(level),
                .skillBefore = isNew ? SkillOffer() : at(level - 1)});
       return true;
@@ -210,7 +210,7 @@ void GS2U_HorcruxPageBreakRet(const msg::GS2U_HorcruxPageBreakRet& reply) { brok
 void GS2U_HorusAddLvRet(const msg::GS2U_HorusAddLvRet& reply) {
   const int64_t exp = std::exchange(state->gainedExp, 0);
   if (!succeeded(reply.m_err_code, {}, "*jingyanzengjia")) return;
-  if (exp > 0) CommonNotice::UpFloatText(str(String("AutoExport410"), exp));
+  if (exp > 0) CommonNotice::UpFloatText(str(phrase("AutoExport410"), exp));
   if (soul.hasRisen()) succeeded(0, "AutoExport411", "*yangchengshengji");
   tell();
 }
@@ -308,10 +308,10 @@ Next next(const Horcrux& horcrux) {
   const auto& step = row(raised(horcrux));
   next.step = Step(step.Mark);
   next.raise.allowed = horcrux.m_isHave && step.Mark && soul.next().level >= step.LvLimit;
-  if (!horcrux.m_isHave) next.raise.why = String("Horcrux_None");
-  else if (!step.Mark) next.raise.why = String("魂器未知错误 11268");
+  if (!horcrux.m_isHave) next.raise.why = phrase("Horcrux_None");
+  else if (!step.Mark) next.raise.why = phrase("魂器未知错误 11268");
   else if (!next.raise.allowed)
-    next.raise.why = String(step.Mark == level ? "AutoExport2266" : "AutoExport2267", step.LvLimit);
+    next.raise.why = phrase(step.Mark == level ? "AutoExport2266" : "AutoExport2267", step.LvLimit);
   next.raise.costs = firstCost(step.NeedItem);
   return next;
 }
@@ -358,7 +358,7 @@ const SkillSlots& slots() { return skillSlots; }
 const List<SkillSlot>& EquipSkillData() { return skillSlots.all(); }
 std::string opens(int64_t position) {
   const auto& row = HorcuxSkillOpensData.Get(position).orEmpty();
-  return opensWhen(row, String("AutoExport65", row.NeedPetLv));
+  return opensWhen(row, phrase("AutoExport65", row.NeedPetLv));
 }
 List<SkillOffer> skills() {
   List<SkillOffer> offers;
@@ -392,7 +392,7 @@ bool skillRed() {
            return offer.isOwned && !offer.isHeld;
          });
 }
-void CheckHaveSkillCanOpenRedPoint() { iochandler::onmsg(changed); }
+void CheckHaveSkillCanOpenRedPoint() { iochandler::emit(changed); }
 void RefreshPilRedPoint() { tell(); }
 const Hears levelUp{PlayerInfo::levelled, RefreshPilRedPoint};
 

@@ -15,7 +15,7 @@
 #include "shared/start/HostInfoToScript.h"
 
 using namespace King1V1Manager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -57,7 +57,7 @@ class PreparePanel final : public FightScreen {
     return {
         {"Panel/CenterTop/Text",
          saysUntil(
-             [] { return String("NEW_1v1_Des92", String(roundOf(openRound()).name), "{0}:{1}"); },
+             [] { return phrase("NEW_1v1_Des92", phrase(roundOf(openRound()).name), "{0}:{1}"); },
              [] { return startOf(openRound()) - timer::time(); }, Node::Timer::minutes)},
         {"Panel/BaseButton/Exit", quits([] { askToLeave([] { OpenKing1V1MainPanel(); }); })},
         {"Panel/BaseButton/Exit/Text (1)", label("NEW_1v1_Des91")}};
@@ -127,7 +127,7 @@ class BattlePanel final : public FightScreen, FightView {
     if (!isThere) return;
     const msg::KingPlayer& player = news_->m_players[side];
     HeadManager::CreateHead(node.child("Head"), player.m_head_id, player.m_career, player.m_head_frame, 0.78);
-    node.child("Grade").setText(String("NEW_1v1_Des47", gradeName(player.m_grade)));
+    node.child("Grade").setText(phrase("NEW_1v1_Des47", gradeName(player.m_grade)));
     node.child("Name").setText(player.m_player_name);
 
     const auto there = figure(isOwn(player));

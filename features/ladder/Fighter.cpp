@@ -6,13 +6,13 @@
 #include "shared/looks/HeadManager.h"
 #include "shared/player/Me.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace King1V1Manager {
 namespace {
 
 std::string rateOf(const msg::KingPlayer& player) {
-  return String("NEW_1v1_Des50", winRate(player.m_season_fight_times, player.m_season_win_times));
+  return phrase("NEW_1v1_Des50", winRate(player.m_season_fight_times, player.m_season_win_times));
 }
 
 void showSide(Node side, const msg::KingPlayer& player, Tells tells) {
@@ -21,7 +21,7 @@ void showSide(Node side, const msg::KingPlayer& player, Tells tells) {
       side.child("icon"), player.m_head_id, player.m_career, player.m_head_frame, ofEffect);
   const Node texts = side.child("VFXText");
   auto write = [&](std::string_view node, std::string_view textKey, const auto& value) {
-    texts.child(node).setText(String(textKey, value));
+    texts.child(node).setText(phrase(textKey, value));
   };
   write("name", "NEW_1v1_Des45", CW::GetCareerColor(player.m_sex, player.m_player_name));
   write("area", "NEW_1v1_Des46", player.m_server_name);
@@ -54,7 +54,7 @@ std::string winRate(int64_t fights, int64_t wins) {
 }
 
 std::string nameOf(const msg::KingPlayer& player) {
-  return player.m_player_id ? player.m_player_name : String("NEW_1v1_Des89");
+  return player.m_player_id ? player.m_player_name : phrase("NEW_1v1_Des89");
 }
 void showFighter(Node node, const msg::KingPlayer& player) {
   const bool isThere = player.m_player_id;

@@ -12,7 +12,7 @@
 #include "shared/screens/CommonUI/Cells.h"
 
 using King1V1Manager::season;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace King1V1AwardManager {
 namespace {
@@ -90,12 +90,12 @@ TaskShown shown(const LMatch1v1TaskRow& task) {
   TaskShown shown{.state = stateOf(task), .id = task.ID};
   if (kind == grade) {
     const auto& row = LMatch1v1BaseData.Get(target(task)).orEmpty();
-    if (!row.Name.empty()) shown.text = String("NEW_1v1_Des115", String(row.Name));
+    if (!row.Name.empty()) shown.text = phrase("NEW_1v1_Des115", phrase(row.Name));
     if (!row.Photo.empty()) shown.sprite = "Atlas59/" + row.Photo;
   } else {
-    shown.text = String(
+    shown.text = phrase(
         kind == today ? "NEW_1v1_Des154" : "NEW_1v1_Des117", target(task), progress(kind), target(task));
-    shown.progress = str(String("NEW_1v1_Des116"), target(task));
+    shown.progress = str(phrase("NEW_1v1_Des116"), target(task));
   }
   if (kind == today) shown.rewards = boxOf(task);
   for (const auto& item : kind == wholeSeason ? awardsByLevel(task) : awardsOf(task))

@@ -17,7 +17,7 @@
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 using namespace King1V1AwardManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 using WorldBusinessManager::Auction, WorldBusinessManager::goodsOf, WorldBusinessManager::nextAuction;
 
 namespace {
@@ -43,7 +43,7 @@ class PeakPage final : public Page {
         {"Title", label("NEW_1v1_Des111")},
         {"Awards", itemCells([] { return awardsOf(LMatch1v1RankingData.Get(1).orEmpty()); })},
         {"Ends", says([] {
-           return String("NEW_1v1_Des113", timer::time_YMD(King1V1Manager::calendar().regularEnd));
+           return phrase("NEW_1v1_Des113", timer::time_YMD(King1V1Manager::calendar().regularEnd));
          })},
         {"Btn_All", label("King1V1AwardPanel_All"), press([] {
            King1V1AwardPanel.Close();
@@ -92,10 +92,10 @@ class AreaPage final : public Page {
         {"Buff", showsWhile([this] { return shown_ != 0; })},
         {"Buff/Btn_Quit", quits([this] { show(0); })},
         {"Buff/Icon", texture([=] { return GetIconSprite::GetBuffTexture(buff()); })},
-        {"Buff/Name", says([=] { return String(BuffBaseData.Get(buff()).orEmpty().Name); })},
-        {"Buff/Text", says([this] { return String(LMatch1v1ServerData.Get(shown_).orEmpty().Desc); })},
+        {"Buff/Name", says([=] { return phrase(BuffBaseData.Get(buff()).orEmpty().Name); })},
+        {"Buff/Text", says([this] { return phrase(LMatch1v1ServerData.Get(shown_).orEmpty().Desc); })},
         {"Buff/Time", says([] {
-           return String(
+           return phrase(
                "NEW_1v1_Des155", sec2day(King1V1Manager::calendar().nextRegularEnd - timer::time()));
          })},
     };
@@ -108,7 +108,7 @@ class AreaPage final : public Page {
 
   void draw(Node node, int64_t place) {
     constexpr std::string_view names[]{"NEW_1v1_Des86", "NEW_1v1_Des87", "NEW_1v1_Des88"};
-    node.child("Title").setText(String(names[place - 1]));
+    node.child("Title").setText(phrase(names[place - 1]));
     const int64_t buff = LMatch1v1ServerData.Get(place).orEmpty().BuffId1;
     const Node icon = node.child("Btn_Buff");
     icon.setActive(bool(BuffBaseData.Get(buff)));
@@ -130,7 +130,7 @@ class AreaPage final : public Page {
   }
   static std::string nameOf(const King& king) { return CW::GetCareerColor(king.m_sex, king.m_player_name); }
   static std::string line(const List<King>& kings) {
-    if (kings.empty()) return String("NEW_1v1_Des114");
+    if (kings.empty()) return phrase("NEW_1v1_Des114");
     if (kings.size() == 1) return str(nameOf(kings[0]), "\t[", kings[0].m_server_name, ']');
     std::string line;
     for (const King& king : kings)
@@ -159,7 +159,7 @@ class Hints final : public Page {
     const int64_t second = math::floor(std::max(timer::time() - since_, 0.0)) % all;
     return second % (shows + hides) < shows ? hints[second / (shows + hides)] : "";
   }
-  std::string hint() const { return key().empty() ? std::string() : String(key()); }
+  std::string hint() const { return key().empty() ? std::string() : phrase(key()); }
 
   double since_ = 0;
 };
@@ -177,9 +177,9 @@ class AuctionPage final : public Page {
     return {
         {"Title", says([] {
            const Auction now = nextAuction();
-           if (!now.day) return String("WorldBusinessPanel_None");
-           return now.isOpen() ? CW::WGreen(String("ShiJieShangHang_Text40"))
-                               : timer::time_MD(now.day) + String("ShiJieShangHang_Text39", hour(now.opens));
+           if (!now.day) return phrase("WorldBusinessPanel_None");
+           return now.isOpen() ? CW::WGreen(phrase("ShiJieShangHang_Text40"))
+                               : timer::time_MD(now.day) + phrase("ShiJieShangHang_Text39", hour(now.opens));
          })},
         {"Goods", itemCells([] {
            List<ItemCellData> cells;
@@ -191,7 +191,7 @@ class AuctionPage final : public Page {
         {"Deadline", showsWhile([] { return nextAuction().day != 0; }), says([] {
            const Auction next = nextAuction();
            const int64_t end = hour(next.closes);  // midnight ends the day
-           return String("ShiJieShangHang_Text41", hour(next.opens), end ? end : 24, fightsForShare());
+           return phrase("ShiJieShangHang_Text41", hour(next.opens), end ? end : 24, fightsForShare());
          })},
         {"Btn_Auction", label("ShiJieShangHang_Text38"), redPoint(ShowBusinessRedPoint),
          showsWhile([] { return nextAuction().day != 0; }),
@@ -234,7 +234,7 @@ class SharePage final : public Page {
   static std::string untilAuction() {
     for (const Auction& auction : WorldBusinessManager::auctions())
       if (const double left = auction.opens - timer::time(); left > 0)
-        return String("ShiJieShangHang_Text50", durationText("H:m:S", left));
+        return phrase("ShiJieShangHang_Text50", durationText("H:m:S", left));
     return "";
   }
 
@@ -264,7 +264,7 @@ class Panel final : public PanelScript {
           {"NEW_1v1_Des108", &battles_, ShowBattleRedPoint},
           {"ShiJieShangHang_Text38", &auction_, ShowBusinessRedPoint}})
       tabs_.AddToggle(
-          {.name = String(name),
+          {.name = phrase(name),
            .func =
                [this, page = page](bool on) {
                  page->turn(on);
@@ -288,7 +288,7 @@ class Panel final : public PanelScript {
     const Auction next = nextAuction();
     endShare();
     asksForShare_ = true;
-    if (!next.isOpen()) share_.tell(String("ShiJieShangHang_Text48"));
+    if (!next.isOpen()) share_.tell(phrase("ShiJieShangHang_Text48"));
     if (timer::IsSameDate(next.day, timer::time()))
       after(
           std::max(0., next.opens + afterStart - timer::time()),
@@ -303,7 +303,7 @@ class Panel final : public PanelScript {
     if (!asksForShare_) return;
     constexpr int64_t coin = 1000;
     if (reply.m_is_join > 0)
-      return share_.tell(String("ShiJieShangHang_Text49", coin, reply.m_total, coin, reply.m_bonus));
+      return share_.tell(phrase("ShiJieShangHang_Text49", coin, reply.m_total, coin, reply.m_bonus));
     say("WorldBusinessPanel_NoShare", fightsForShare());
     endShare();
   }

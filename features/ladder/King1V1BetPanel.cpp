@@ -14,7 +14,7 @@
 #include "shared/screens/TogToggleGroup.h"
 
 using namespace King1V1Manager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -24,15 +24,15 @@ double untilStart(int64_t round) { return startOf(round) - timer::time(); }
 
 // What is left to guess in that round, and for how long.
 std::string guessesText(int64_t round) {
-  const std::string name = String(roundOf(round).name);
+  const std::string name = phrase(roundOf(round).name);
   const int64_t left = guessesLeft(round),
                 most = std::max<int64_t>(1, LMatch1v1QuizData.Get(round).orEmpty().Num);
-  return left > 0 ? String("NEW_1v1_Des168", name, str(left, '/', most)) : String("NEW_1v1_Des167", name);
+  return left > 0 ? phrase("NEW_1v1_Des168", name, str(left, '/', most)) : phrase("NEW_1v1_Des167", name);
 }
 Trait closing(Function<int64_t()> round, Callback<> end) {
   return saysUntil(
-      [=] { return guessesText(round()) + String("NEW_1v1_Des169", places); },
-      [=] { return untilStart(round()); }, Node::Timer::hours, end, String("NEW_1v1_Des170"));
+      [=] { return guessesText(round()) + phrase("NEW_1v1_Des169", places); },
+      [=] { return untilStart(round()); }, Node::Timer::hours, end, phrase("NEW_1v1_Des170"));
 }
 
 // All fights of a round, with what others and the player think of them.
@@ -50,14 +50,14 @@ class BetPanel final : public PanelScript {
                        "Fights/Fight", [this] { return fightsOf(round_); }, &BetPanel::draw)},
         {"Opens", showsWhile([this] { return opensIn() > 0; }),
          saysUntil(
-             [] { return String("NEW_1v1_Des187", places); }, [this] { return opensIn(); },
+             [] { return phrase("NEW_1v1_Des187", places); }, [this] { return opensIn(); },
              Node::Timer::hours, redraws)},
         {"Closes", showsWhile([this] { return opensIn() <= 0; }), closing(round, redraws)}};
   }
   void awake() override {
     for (int64_t round = 1; round <= std::ssize(rounds); ++round)
       tabs_.AddToggle(
-          {.name = String(roundOf(round).name),
+          {.name = phrase(roundOf(round).name),
            .func = [this, round](bool on) { turned(round, on); },
            .redPoint = [round] { return wonBetWaits(round); },
            .decorate =
@@ -74,8 +74,8 @@ class BetPanel final : public PanelScript {
   }
   static std::string stateOf(int64_t round) {
     if (!isOpen(round)) return "";
-    if (King1V1State() >= roundOf(round).over) return String("NEW_1v1_Des164");
-    return openRound() == round ? String("NEW_1v1_Des165") : "";
+    if (King1V1State() >= roundOf(round).over) return phrase("NEW_1v1_Des164");
+    return openRound() == round ? phrase("NEW_1v1_Des165") : "";
   }
   void turned(int64_t round, bool on) {
     if (!on) return;
@@ -105,17 +105,17 @@ class BetPanel final : public PanelScript {
       const Node place = row.child(name);
       const bool isThere = player.m_player_id;
       place.child("Nobody").setActive(!isThere);
-      place.child("Nobody").setText(String("NEW_1v1_Des162"));
+      place.child("Nobody").setText(phrase("NEW_1v1_Des162"));
       const Node shown = place.child("Fighter");
       shown.setActive(isThere);
       shown.child("Career").setSprite(str("Atlas00/00_ic_job", player.m_career));
       shown.child("Name").setText(CW::GetCareerColor(player.m_sex, player.m_player_name));
-      shown.child("Title").setText(String("NEW_1v1_Des184"));
-      shown.child("SupportTitle").setText(String("NEW_1v1_Des177"));
+      shown.child("Title").setText(phrase("NEW_1v1_Des184"));
+      shown.child("SupportTitle").setText(phrase("NEW_1v1_Des177"));
       shown.child("Support").setText(str(percent, '%'));
       shown.child("Bar").setValue(double(percent) / 100);
       place.child("Mine").setActive(bet && bet->m_result == number);
-      place.child("Mine").setText(String("NEW_1v1_Des163"));
+      place.child("Mine").setText(phrase("NEW_1v1_Des163"));
       return isThere;
     };
     row.child("Number").setText(fight.m_group);
@@ -126,10 +126,10 @@ class BetPanel final : public PanelScript {
     const bool canGuess = left && right;
     const Node choose = row.child("Btn_Bet"), take = row.child("Btn_Take"), state = row.child("State");
     choose.setActive(canGuess && guess == Guess::open);
-    choose.setText(String("NEW_1v1_Des178"));
+    choose.setText(phrase("NEW_1v1_Des178"));
     choose.onPress([this, id = fight.m_fight_id] { tryToGuess(id); });
     take.setActive(canGuess && guess == Guess::right);
-    take.setText(String("NEW_1v1_Des182"));
+    take.setText(phrase("NEW_1v1_Des182"));
     take.setRedPoint(true);
     take.onPress([id = fight.m_fight_id] { takeReward(id); });
     const std::string_view text = guess == Guess::missed  ? "NEW_1v1_Des164"
@@ -138,7 +138,7 @@ class BetPanel final : public PanelScript {
                                   : guess == Guess::paid  ? "NEW_1v1_Des172"
                                                           : "";
     state.setActive(canGuess && !text.empty());
-    if (!text.empty()) state.setText(String(text));
+    if (!text.empty()) state.setText(phrase(text));
   }
   void tryToGuess(int64_t fightId) {
     if (King1V1State() >= roundOf(round_).over) say("NEW_1v1_Des175");
@@ -174,12 +174,12 @@ class ChoicePanel final : public PanelScript {
   void draw(Node node, const msg::KingPlayer& player, Side number) {
     HeadManager::CreateHead(node.child("Head"), player.m_head_id, player.m_career, player.m_head_frame, 0.78);
     node.child("Name").setText(CW::GetCareerColor(player.m_sex, player.m_player_name));
-    node.child("Server").setText(String("NEW_1v1_Des181", player.m_server_name));
-    node.child("Power").setText(str(String("NEW_1v1_Des180"), player.m_battle_value));
+    node.child("Server").setText(phrase("NEW_1v1_Des181", player.m_server_name));
+    node.child("Power").setText(str(phrase("NEW_1v1_Des180"), player.m_battle_value));
     const double fights = double(player.m_season_fight_times), wins = double(player.m_season_win_times);
     node.child("WinRate").setText(
-        str(String("NEW_1v1_Des179"), fights > 0 ? math::ceil(100 * wins / fights) : 0, '%'));
-    node.child("Btn_Bet").setText(String("NEW_1v1_Des178"));
+        str(phrase("NEW_1v1_Des179"), fights > 0 ? math::ceil(100 * wins / fights) : 0, '%'));
+    node.child("Btn_Bet").setText(phrase("NEW_1v1_Des178"));
     node.child("Btn_Bet").onPress([this, number, id = fight_.m_fight_id] {
       guess(id, number);
       Close();

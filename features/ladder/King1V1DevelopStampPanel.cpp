@@ -6,7 +6,7 @@
 #include "shared/screens/ItemCells.h"
 
 using namespace King1V1TrophyDevelopManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -26,7 +26,7 @@ class Panel final : public PanelScript {
                  }}},
         {"Active", label("1v1Cup_Doc21"), showsWhile(&Panel::isActive)},
         {"Needs", showsWhile([this] { return !isActive() && !row().Conditions.empty(); })},
-        {"Needs/Title", says([this] { return String(costs().empty() ? "1v1Cup_Doc17" : "1v1Cup_Doc31"); })},
+        {"Needs/Title", says([this] { return phrase(costs().empty() ? "1v1Cup_Doc17" : "1v1Cup_Doc31"); })},
         {"Needs/Conditions",
          copies(
              "Needs/Condition", [this] { return costs().empty() ? conditions() : List<Condition>(); },
@@ -55,7 +55,7 @@ class Panel final : public PanelScript {
   }
   static void drawCondition(Node line, const Condition& condition) {
     const auto& [needs, has, missing, key, hint, hasFirst] = condition;
-    const std::string text = hasFirst ? String(key, has, needs) : String(key, needs, has);
+    const std::string text = hasFirst ? phrase(key, has, needs) : phrase(key, needs, has);
     line.setText(condition.isMet() ? CW::WGreen(text) : CW::WRed(text));
   }
 

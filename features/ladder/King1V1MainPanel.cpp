@@ -9,7 +9,7 @@
 #include "shared/screens/TogToggleGroup.h"
 
 using namespace King1V1Manager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -30,7 +30,7 @@ class MainPanel final : public PanelScript {
         {"Btn_Quit", press(&MainPanel::Back)},
         {"Title", label("NEW_1v1_Des132")},
         {"Btn_Help", label("King1V1MainPanel_Help"),
-         press([] { CommonNotice::ShowHelpByContent(String("NEW_1v1_Des7")); })},
+         press([] { CommonNotice::ShowHelpByContent(phrase("NEW_1v1_Des7")); })},
         {"ComUI_currencyBar", CommonUI::SetTopCoinBar([this] { return wayBack(); })}};
   }
   void awake() override {
@@ -38,11 +38,11 @@ class MainPanel final : public PanelScript {
     for (std::string_view page : {RegularSeason1V1MainPanel.name, Peakedness1V1MainPanel.name})
       tabs::isTabOf(page, King1V1MainPanel.name);
     tabs_.AddToggle(
-        {.name = String("NEW_1v1_Des1"),
+        {.name = phrase("NEW_1v1_Des1"),
          .func = [this](bool on) { turnRegular(on); },
          .redPoint = [] { return canFight() || ShowAwardRedPoint(); }});
     tabs_.AddToggle(
-        {.name = String("NEW_1v1_Des2"),
+        {.name = phrase("NEW_1v1_Des2"),
          .func = [this](bool on) { turnKnockout(on); },
          .redPoint = [] { return isKnockout() && (fightWaits() || wonBetWaits() || ShowAwardRedPoint()); }});
   }

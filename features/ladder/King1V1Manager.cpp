@@ -30,7 +30,7 @@
 #include "shared/start/TimeManager.h"
 #include "shared/ways/JumpTarget.h"
 
-using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
+using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 
 namespace King1V1Manager {
 namespace {
@@ -76,15 +76,15 @@ const TimedActivity days{
      },
      .next = nextSeason,
      .hours = [](bool /*withEnds*/) -> std::optional<std::string> {
-       return WorldServerManager::isOpenWorldServer() ? String("NEW_1v1_Des99") : "";
+       return WorldServerManager::isOpenWorldServer() ? phrase("NEW_1v1_Des99") : "";
      }}};
 
 // The moving strip calls the player to each round of the knockout once.
 std::string callMark() { return str("ShowKing1V1Tip", King1V1State()); }
 void callToKnockout() {
   VariantDataSetInfo::SetDayVariableAsOld(callMark());
-  ConfirmShowInfo question = notice(String("NEW_1v1_Des97"));
-  question.m_btns = {{String("CANCEL")}, {String("SURE"), [](bool) { OpenKing1V1MainPanel(); }}};
+  ConfirmShowInfo question = notice(phrase("NEW_1v1_Des97"));
+  question.m_btns = {{phrase("CANCEL")}, {phrase("SURE"), [](bool) { OpenKing1V1MainPanel(); }}};
   CommonNotice::Confirm(std::move(question));
 }
 constexpr std::string_view shortNames[] = {  // by rounds
@@ -102,7 +102,7 @@ const MainMenuEntry call{
      .shows = [] { return FuncIsOpen() && openRound() && VariantDataSetInfo::IsOneNewDay(callMark()); },
      .press = callToKnockout,
      .textKey = "NEW_1v1_Des2",
-     .says = [] { return String("NEW_1v1_Des156", String(shortNames[openRound()])); }}};
+     .says = [] { return phrase("NEW_1v1_Des156", phrase(shortNames[openRound()])); }}};
 
 // And it tells what others' attacks on the player have brought: so many points for each.
 void showDefence() {
@@ -111,7 +111,7 @@ void showDefence() {
   if (!defended || scores.empty() || scores[0].size() < 4 || scores[0][2] <= 0) return;
   const int64_t each = scores[0][2], most = scores[0][3], today = defended->m_day_def_score;
   const int64_t first = defended->m_type == 1 ? each : today / each;
-  CommonNotice::Confirm(notice(String("NEW_1v1_Des79", first, today, most)));
+  CommonNotice::Confirm(notice(phrase("NEW_1v1_Des79", first, today, most)));
 }
 const MainMenuEntry defence{
     {.name = "King1V1GetBtn",
@@ -199,8 +199,8 @@ void GS2U_King1v1MatchRet(const msg::GS2U_King1v1MatchRet& reply) {
   if (reply.m_err_code == seasonIsOver) {
     const auto next = timer::date_table(calendar().nextStart);
     ConfirmShowInfo tells =
-        notice(String("NEW_1v1_Des104") + "\n" + String("NEW_1v1_Des40", next.year, next.month, next.day));
-    tells.m_title = String("Elitist_copy5");
+        notice(phrase("NEW_1v1_Des104") + "\n" + phrase("NEW_1v1_Des40", next.year, next.month, next.day));
+    tells.m_title = phrase("Elitist_copy5");
     CommonNotice::Confirm(std::move(tells));
   }
   if (refused(reply.m_err_code)) return;
@@ -218,10 +218,10 @@ const SuitTimeRow& limits() { return SuitTimeData.Get(GetGlobalSetupParam("Fight
 }  // namespace
 
 msg::KingSeason* told() { return state->season ? &*state->season : nullptr; }
-void tell() { iochandler::onmsg(changed); }
+void tell() { iochandler::emit(changed); }
 
 ConfirmShowInfo notice(std::string text) {
-  return {.m_title = String("SZYJText9"), .m_content = std::move(text), .m_btns = {{String("SURE")}}};
+  return {.m_title = phrase("SZYJText9"), .m_content = std::move(text), .m_btns = {{phrase("SURE")}}};
 }
 
 // What others ask
@@ -269,13 +269,13 @@ bool canFight() { return King1V1State() == regularSeason && hours.isOpen() && fi
 bool fightWaits() { return openRound() && hasOwnFight(openRound()); }
 
 std::string stageName() {
-  if (King1V1State() == regularSeason) return String("NEW_1v1_Des1");
+  if (King1V1State() == regularSeason) return phrase("NEW_1v1_Des1");
   const auto fought = std::ranges::find(rounds, King1V1State(), &Round::fights);
-  return fought == std::end(rounds) ? "" : String(fought->name);
+  return fought == std::end(rounds) ? "" : phrase(fought->name);
 }
 std::string gradeName(int64_t grade) {
   const auto row = LMatch1v1BaseData.Get(grade);
-  return String(row ? row->Name : "no");
+  return phrase(row ? row->Name : "no");
 }
 
 std::optional<std::array<msg::KingPlayer, 2>> takePair() {

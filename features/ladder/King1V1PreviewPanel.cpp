@@ -7,7 +7,7 @@
 #include "shared/screens/TogToggleGroup.h"
 
 using namespace King1V1Manager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -30,11 +30,11 @@ class PreviewPanel final : public PanelScript {
     add("1/Title", label("NEW_1v1_Des71"));
     add("1/Text", label("NEW_1v1_Des72"));
     for (int64_t icon = 0; icon < 6; ++icon)
-      add(str("1/Icons/", icon + 1), says([icon] { return String(str("NEW_1v1_Des", 80 + icon)); }));
+      add(str("1/Icons/", icon + 1), says([icon] { return phrase(str("NEW_1v1_Des", 80 + icon)); }));
 
     add("2", on(2), texture("zhuxianfengyin2/zhuxianfengyin2"));
     for (int64_t text = 0; text < 4; ++text)
-      add(str("2/Texts/", text + 1), says([text] { return String(str("NEW_1v1_Des", 73 + text)); }));
+      add(str("2/Texts/", text + 1), says([text] { return phrase(str("NEW_1v1_Des", 73 + text)); }));
     add("2/Award", titleOf(1));
 
     add("3", on(3), texture("zhuxianfengyin2/zhuxianfengyin2"));

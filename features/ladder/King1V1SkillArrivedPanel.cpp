@@ -27,7 +27,7 @@ class Panel final : public Showcase {
   }
   List<Skill> skills() const { return mainSkillsOf(trophy_.cup, trophy_.grade); }
   static void drawSkill(Node node, const Skill& skill) {
-    node.child("Level").setText(ScriptCallHost::String("1v1Cup_Doc33", skill.now.level));
+    node.child("Level").setText(ScriptCallHost::phrase("1v1Cup_Doc33", skill.now.level));
     node.child("Name").setText(skillName(skill.now));
     GetIconSprite::GetSkillIcon(node.child("Icon"), {.type = skill.now.type, .id = skill.now.skill});
   }

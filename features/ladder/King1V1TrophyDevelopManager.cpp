@@ -26,7 +26,7 @@
 #include "shared/screens/gates.h"
 #include "shared/ways/JumpTarget.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace King1V1TrophyDevelopManager {
 namespace {
@@ -78,11 +78,11 @@ void GS2U_cup_update(const msg::GS2U_cup_update& news) {
     if (state->usedItemOf == now.cup) state->usedItemOf = 0;
   }
   showNewGrade();
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 void GS2U_update_cup_equip(const msg::GS2U_update_cup_equip& news) {
   state->worn = news.m_cup_id;
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 void GS2U_cup_level_up_ret(const msg::GS2U_cup_level_up_ret& reply) {
   if (!succeeded(reply.m_err_code)) return;
@@ -96,7 +96,7 @@ void GS2U_cup_active_stamp_ret(const msg::GS2U_cup_active_stamp_ret& reply) {
   const auto has = lookUp(state->cups, request->m_cup_id);
   if (!has) return;
   has->m_stamp = std::max(has->m_stamp, state->stampsPaid);
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 void GS2U_cup_equip_ret(const msg::GS2U_cup_equip_ret& reply) { refused(reply.m_err_code); }
 
@@ -131,11 +131,11 @@ Trophy ofItem(int64_t itemId) {
 }
 
 // Names are texts in a row: "1v1Cup_Doc39" is that of the first grade.
-std::string gradeName(int64_t grade) { return String(str("1v1Cup_Doc", 38 + grade)); }
-std::string cupName(int64_t cup) { return String(str("1v1Cup_Doc", 82 + cup)); }
-std::string stampName(int64_t number) { return String(str("1v1Cup_Doc", 72 + number)); }
+std::string gradeName(int64_t grade) { return phrase(str("1v1Cup_Doc", 38 + grade)); }
+std::string cupName(int64_t cup) { return phrase(str("1v1Cup_Doc", 82 + cup)); }
+std::string stampName(int64_t number) { return phrase(str("1v1Cup_Doc", 72 + number)); }
 std::string nameOf(const Trophy& trophy) {
-  return String("1v1Cup_Doc2", gradeName(trophy.grade), cupName(trophy.cup), trophy.stage);
+  return phrase("1v1Cup_Doc2", gradeName(trophy.grade), cupName(trophy.cup), trophy.stage);
 }
 std::string colouredName(const Trophy& trophy) {
   return CW::WPZ(ScriptCallHost::GetItemPinzhi(gradeRow(trophy.cup, trophy.grade).ShowID), nameOf(trophy));
@@ -216,7 +216,7 @@ Raise nextStamp(const msg::CupRecord& has) {
 
 Raise next(int64_t cup, Growing kind, int64_t first) {
   const auto has = owned(cup);
-  if (!has) return {.why = String("1v1Cup_Doc51")};
+  if (!has) return {.why = phrase("1v1Cup_Doc51")};
   if (kind == stamp) return nextStamp(*has);
   Raise next;
   if (kind == level) {
@@ -362,10 +362,10 @@ std::string skillText(const SkillOffer& skill) {
                                   : ScriptCallHost::GetSkillSkillInfoString(skill.skill, skill.level);
 }
 std::string bonus(double value) {
-  return value ? CW::WGreen(String("1v1Cup_Doc71", math::floor(value))) : std::string();
+  return value ? CW::WGreen(phrase("1v1Cup_Doc71", math::floor(value))) : std::string();
 }
 Section::Line attributeLine(int64_t id, double value, std::string_view more = {}) {
-  return {String(
+  return {phrase(
       "1v1Cup_Doc70", GetIconSprite::GetPropNameStr(id), Prefabs::getAttrStr(id, math::floor(value)), more)};
 }
 
@@ -374,9 +374,9 @@ Section::Line attributeLine(int64_t id, double value, std::string_view more = {}
 void addSkills(const Trophy& shown, Section& skills, Section& soul) {
   const bool isTop = shown.grade >= gradeRow(shown.cup, 1).RareTypeLimit;
   for (const Skill& skill : skillsOf(shown.cup, shown.grade)) {
-    const std::string level = !owned(shown.cup) ? String("1v1Cup_Doc65")
-                              : isTop           ? String("1v1Cup_Doc66")
-                                                : String("1v1Cup_Doc67", skill.now.level);
+    const std::string level = !owned(shown.cup) ? phrase("1v1Cup_Doc65")
+                              : isTop           ? phrase("1v1Cup_Doc66")
+                                                : phrase("1v1Cup_Doc67", skill.now.level);
     const int64_t quality = GetIconSprite::lookOf(skill.now.type, skill.now.skill).quality;
     auto& lines = (skill.isSoul ? soul : skills).lines;
     lines.push_back(
@@ -388,7 +388,7 @@ void addSkills(const Trophy& shown, Section& skills, Section& soul) {
 }
 Section baseSection(const Trophy& shown) {
   const bool isOwned = bool(owned(shown.cup));
-  Section base{String("1v1Cup_Doc68"), isOwned ? String("1v1Cup_Doc69") : std::string()};
+  Section base{phrase("1v1Cup_Doc68"), isOwned ? phrase("1v1Cup_Doc69") : std::string()};
   PropertyList grades, levels;
   grades.addRows(gradeRow(shown.cup, shown.grade).AttrAdd);
   if (isOwned) levels.addRows(LMatch1v1CupLevelData.Get(shown.level).orEmpty().AttrAdd);
@@ -401,8 +401,8 @@ Section baseSection(const Trophy& shown) {
 Section stampSection(const Trophy& shown, int64_t number) {
   const bool isActive = number <= shown.stamps;
   Section section{
-      isActive ? stampName(number) : CW::WEquipTips3(stampName(number) + String("1v1Cup_Doc78")),
-      isActive ? String("1v1Cup_Doc77") : std::string()};
+      isActive ? stampName(number) : CW::WEquipTips3(stampName(number) + phrase("1v1Cup_Doc78")),
+      isActive ? phrase("1v1Cup_Doc77") : std::string()};
   for (const auto& entry : LMatch1v1CupMarkData.Get(key(shown.cup, number)).orEmpty().AttrAdd) {
     if (entry.size() < 2) continue;
     section.lines.push_back(attributeLine(entry[0], double(entry[1])));
@@ -418,19 +418,19 @@ PieceCard card(Trophy shown) {
   shown.level = own.level;
   shown.stamps = own.stamps;
 
-  Section skills{String("1v1Cup_Doc59"), String("1v1Cup_Doc60")},
-      soul{String("1v1Cup_Doc61"), String("1v1Cup_Doc62")};
+  Section skills{phrase("1v1Cup_Doc59"), phrase("1v1Cup_Doc60")},
+      soul{phrase("1v1Cup_Doc61"), phrase("1v1Cup_Doc62")};
   addSkills(shown, skills, soul);
   PieceCard card{
       .cell = {.m_itemId = gradeRow(shown.cup, shown.grade).ShowID},
       .name = colouredName(shown),
       .facts =
-          {String(isOwned ? "1v1Cup_Doc55" : "1v1Cup_Doc56"),
-           String("1v1Cup_Doc58", gradeName(shown.grade), shown.stage), String("1v1Cup_Doc57", shown.level)},
+          {phrase(isOwned ? "1v1Cup_Doc55" : "1v1Cup_Doc56"),
+           phrase("1v1Cup_Doc58", gradeName(shown.grade), shown.stage), phrase("1v1Cup_Doc57", shown.level)},
       .battleValue = battleValue(shown),
       .isWorn = worn() == shown.cup && isOwned,
-      .sections = {skills, soul, baseSection(shown), {.title = String("1v1Cup_Doc72")}},
-      .foot = String("1v1Cup_Doc79", shown.cup, cupName(shown.cup))};
+      .sections = {skills, soul, baseSection(shown), {.title = phrase("1v1Cup_Doc72")}},
+      .foot = phrase("1v1Cup_Doc79", shown.cup, cupName(shown.cup))};
   for (int64_t number = 1; number <= stamps; ++number) card.sections.push_back(stampSection(shown, number));
   return card;
 }
@@ -456,7 +456,7 @@ std::optional<GrownKind::Again> again(int64_t itemId) {
   }
 
   const Trophy own = trophy(item.cup);
-  GrownKind::Again again{.asks = String("Hjsx_text6", colouredName(own))};
+  GrownKind::Again again{.asks = phrase("Hjsx_text6", colouredName(own))};
   if (item.stage <= own.stage)
     addGoods(again.gives, LMatch1v1CupData.Get(key(item.cup, item.stage)).orEmpty().Return);
   if (item.grade <= own.grade) addGoods(again.gives, gradeRow(item.cup, item.grade).Return);

@@ -18,7 +18,7 @@
 #include "shared/tips/Tips.h"
 
 using namespace King1V1TrophyDevelopManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -33,12 +33,12 @@ AccountState<Visit> visit;
 void drawSkill(Node cell, const Skill& skill) {
   const auto& [now, next, isSoul] = skill;
   const bool isOwned = bool(owned(now.owner));
-  Tips::SkillTips tips{now.type, now.skill, now.level, next.skill, next.level, String("1v1Cup_Doc34")};
-  if (!isOwned) tips = {now.type, now.skill, 0, now.skill, 1, String("1v1Cup_Doc35")};
+  Tips::SkillTips tips{now.type, now.skill, now.level, next.skill, next.level, phrase("1v1Cup_Doc34")};
+  if (!isOwned) tips = {now.type, now.skill, 0, now.skill, 1, phrase("1v1Cup_Doc35")};
   const int64_t quality = GetIconSprite::lookOf(now.type, now.skill).quality;
   cell.child("Level").setActive(isOwned);
-  cell.child("Level").setText(String("1v1Cup_Doc33", now.level));
-  cell.child("Name").setText(isOwned ? CW::WPZ(quality, skillName(now)) : CW::WRed(String("1v1Cup_Doc32")));
+  cell.child("Level").setText(phrase("1v1Cup_Doc33", now.level));
+  cell.child("Name").setText(isOwned ? CW::WPZ(quality, skillName(now)) : CW::WRed(phrase("1v1Cup_Doc32")));
   GetIconSprite::GetSkillIcon(
       cell.child("Icon"), {.type = now.type,
                            .id = now.skill,
@@ -55,7 +55,7 @@ class LockedPage final : public Page {
  private:
   Controls controls() override {
     return {
-        {"Title", says([] { return String("1v1Cup_Doc11", cupName(visit->cup), visit->cup); })},
+        {"Title", says([] { return phrase("1v1Cup_Doc11", cupName(visit->cup), visit->cup); })},
         {"Text", label("1v1Cup_Doc56")},
         {"Attributes",
          Trait{
@@ -80,12 +80,12 @@ class FeedingPage final : public Page {
     const bool isLevel = kind_ == level;
     return {
         {"Title", says([=, this] {
-           return next().isFull() ? String(isLevel ? "1v1Cup_Doc12" : "1v1Cup_Doc14")
-                                  : String(isLevel ? "1v1Cup_Doc9" : "1v1Cup_Doc13");
+           return next().isFull() ? phrase(isLevel ? "1v1Cup_Doc12" : "1v1Cup_Doc14")
+                                  : phrase(isLevel ? "1v1Cup_Doc9" : "1v1Cup_Doc13");
          })},
-        {"Now", showsWhile(isLevel), says([this] { return String("1v1Cup_Doc22", next().level); })},
+        {"Now", showsWhile(isLevel), says([this] { return phrase("1v1Cup_Doc22", next().level); })},
         {"Next", showsWhile([=, this] { return isLevel && !next().isFull(); }),
-         says([this] { return String("1v1Cup_Doc22", next().level + 1); })},
+         says([this] { return phrase("1v1Cup_Doc22", next().level + 1); })},
         {"Foods", copies("Food", &FeedingPage::foods, &FeedingPage::drawFood)},
         {"Btn_All", press([=, this] { feed(isLevel ? Portion::all : Portion::step); }),
          showsWhile([this] { return !next().isFull(); }),
@@ -170,10 +170,10 @@ class StampPage final : public Page {
     const auto& row = LMatch1v1CupMarkData.Get(key(cup, number)).orEmpty();
     if (row.Conditions.empty()) return {};  // it can't
     for (const Condition& condition : conditionsOf(cup, number))
-      if (!condition.isMet()) return String(condition.missing, condition.needs);
+      if (!condition.isMet()) return phrase(condition.missing, condition.needs);
     for (const Cost& cost : allCosts(row.Consume))
-      if (!cost.enough()) return String("1v1Cup_Doc95", ScriptCallHost::GetItemName(cost.item), cost.count);
-    return CW::WGreen(String("1v1Cup_Doc28"));
+      if (!cost.enough()) return phrase("1v1Cup_Doc95", ScriptCallHost::GetItemName(cost.item), cost.count);
+    return CW::WGreen(phrase("1v1Cup_Doc28"));
   }
 
   Effects effects_;
@@ -222,7 +222,7 @@ class Panel final : public PanelScript {
           {grade, "1v1Cup_Doc7", &grades_},
           {stamp, "1v1Cup_Doc8", &stamps_}})
       tabs_.AddToggle(
-          {.name = String(name),
+          {.name = phrase(name),
            .func = [this, kind, page](bool on) { turn(kind, *page, on); },
            .shows = [kind] { return kind == level || owned(visit->cup); },
            .redPoint = [kind] { return canRaise(visit->cup, kind); }});
@@ -260,7 +260,7 @@ class Panel final : public PanelScript {
     cell.child("Name").setText(cupName(cup));
     cell.child("Lock").setActive(!owned(cup));
     cell.child("Worn").setActive(owned(cup) && worn() == cup);
-    cell.child("Worn/Text").setText(String("GodSave_Text15"));
+    cell.child("Worn/Text").setText(phrase("GodSave_Text15"));
     cell.child("Chosen").setActive(cup == visit->cup);
     cell.setRedPoint(canRaise(cup));
     cell.onPress(whileHere([this, cup] {

@@ -12,7 +12,7 @@
 #include "shared/screens/TogToggleGroup.h"
 
 using namespace King1V1Manager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -31,7 +31,7 @@ Fights part(const Fights& all, int64_t number, int64_t places) {
 std::string startText(int64_t round) {
   const double start = startOf(round);
   return start > 0
-             ? String("NEW_1v1_Des21", CommonUI::weekdayName(timer::WeekNow(start)), timer::time_HM(start))
+             ? phrase("NEW_1v1_Des21", CommonUI::weekdayName(timer::WeekNow(start)), timer::time_HM(start))
              : "";
 }
 
@@ -57,7 +57,7 @@ class AnnouncedPage final : public Page {
   }
   void awake() override {
     for (std::string_view name : {"NEW_1v1_Des23", "NEW_1v1_Des22"})
-      groups_.AddToggle({.name = String(name), .func = [this, group = count_++](bool on) {
+      groups_.AddToggle({.name = phrase(name), .func = [this, group = count_++](bool on) {
                            if (!on) return;
                            group_ = group;
                            redraw();
@@ -98,7 +98,7 @@ class GroupPage final : public Page {
   void awake() override {
     for (size_t part = 0; part < told_.parts.size(); ++part)
       parts_.AddToggle(
-          {.name = String(told_.parts[part]),
+          {.name = phrase(told_.parts[part]),
            .func =
                [this, part](bool on) {
                  if (!on) return;
@@ -121,7 +121,7 @@ class GroupPage final : public Page {
       showFighter(place, player);
       constexpr std::string_view ranks[] = {"", "NEW_1v1_Des86", "NEW_1v1_Des87", "NEW_1v1_Des88"};
       const bool isKing = player.m_king_rank > 0 && player.m_king_rank < std::ssize(ranks);
-      place.child("Rank").setText(isKing ? String(ranks[player.m_king_rank]) : "");
+      place.child("Rank").setText(isKing ? phrase(ranks[player.m_king_rank]) : "");
       if (isOwn(player))
         glow_.play("Prefabs/VFX/UI/Fx_ui_wz1v1_fight_flash", place.child("Head"), {24, 24, 0});
     }
@@ -142,7 +142,7 @@ class KnockoutPanel final : public PanelScript {
     auto comes = [=] { return openRound() && toNext() > 0; };
     return {
         {"Progress", label("NEW_1v1_Des13"), showsWhile([] { return knownRounds() < thirdPlace; })},
-        {"Progress/Title", says([] { return String(roundOf(knownRounds()).name); })},
+        {"Progress/Title", says([] { return phrase(roundOf(knownRounds()).name); })},
         {"Progress/Time", says([] { return startText(knownRounds()); })},
         {"Btn_AgainstPlan", label("NEW_1v1_Des12"), press([] { PeakednessAgainstPlanPanel.Open(); })},
         {"Btn_Award", label("NEW_1v1_Des6"), redPoint(King1V1AwardManager::ShowAwardRedPoint),
@@ -156,11 +156,11 @@ class KnockoutPanel final : public PanelScript {
          press([] { sendOnce(msg::U2GS_EnterKing1v1{}, answeredBy<msg::GS2U_RequestEnterMapResult>); })},
         {"Waits", showsWhile(comes),
          saysUntil(
-             [=] { return String("NEW_1v1_Des44", places, String(roundOf(openRound()).name)); }, toNext,
+             [=] { return phrase("NEW_1v1_Des44", places, phrase(roundOf(openRound()).name)); }, toNext,
              Node::Timer::hours, whileHere([this] { redraw(); }))},
         {"Underway", showsWhile(isFought),
          saysUntil(
-             [=] { return String("NEW_1v1_Des43", stageName(), places); }, toNext, Node::Timer::hours,
+             [=] { return phrase("NEW_1v1_Des43", stageName(), places); }, toNext, Node::Timer::hours,
              whileHere([this] { redraw(); }))}};
   }
   void enable() override { redrawsOn(changed); }
@@ -172,10 +172,10 @@ class KnockoutPanel final : public PanelScript {
     return part(fightsOf(round), group, 16 >> round);  // half of 16, 8, 4 and 2
   }
   static std::string title(int64_t group) {
-    if (knownRounds() < semifinals) return String(group ? "NEW_1v1_Des22" : "NEW_1v1_Des23");
+    if (knownRounds() < semifinals) return phrase(group ? "NEW_1v1_Des22" : "NEW_1v1_Des23");
     if (knownRounds() < thirdPlace) return "";
     const int64_t round = group ? thirdPlace : final;
-    return str(String(roundOf(round).name), "  ", startText(round));
+    return str(phrase(roundOf(round).name), "  ", startText(round));
   }
   AnnouncedPage announced_{*this, "Announced"};
   GroupPage first_{

@@ -7,7 +7,7 @@
 #include "shared/screens/TogToggleGroup.h"
 
 using namespace King1V1Manager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -35,7 +35,7 @@ class BracketPanel final : public PanelScript {
   void awake() override {
     for (int64_t round = 1; round <= std::ssize(rounds); ++round)
       tabs_.AddToggle(
-          {.name = String(roundOf(round).name),
+          {.name = phrase(roundOf(round).name),
            .func =
                [this, round](bool on) {
                  if (!on) return;
@@ -77,7 +77,7 @@ class BracketPanel final : public PanelScript {
     row.child("Winner").setText(
         fight.m_result == attacker   ? nameOf(fight.m_attacker)
         : fight.m_result == defender ? nameOf(fight.m_defender)
-                                     : String(isOver ? "NEW_1v1_Des89" : "NEW_1v1_Des20"));
+                                     : phrase(isOver ? "NEW_1v1_Des89" : "NEW_1v1_Des20"));
   }
 
   int64_t round_ = 1;

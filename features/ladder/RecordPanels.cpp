@@ -13,7 +13,7 @@
 
 using namespace King1V1AwardManager;
 using King1V1Manager::season;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -28,9 +28,9 @@ class CheckPanel final : public PanelScript {
         {"Own", label("Arena_NewDesc34")},
         {"Own/Rank", says([] {
            const bool isForAll = WorldServerManager::isOpenWorldServerByMapAI(MapAi::duel1v1);
-           return String(isForAll ? "KF_Text9" : "KF_Text11", season().orEmpty().m_rank);
+           return phrase(isForAll ? "KF_Text9" : "KF_Text11", season().orEmpty().m_rank);
          })},
-        {"Own/Score", says([] { return str(String("KF_Text4"), season().orEmpty().m_score); })},
+        {"Own/Score", says([] { return str(phrase("KF_Text4"), season().orEmpty().m_score); })},
         {"Own/Awards", label("NEW_1v1_Des104")},
         {"Own/Awards/Items", itemCells([] {
            const auto all = bands();
@@ -59,7 +59,7 @@ class CheckPanel final : public PanelScript {
       const auto& row = rows[isLast ? 0 : i + 1];
       bands.push_back(
           {.id = isLast ? 0 : row.ID,
-           .name = i < std::ssize(names) ? String(names[i]) : "",
+           .name = i < std::ssize(names) ? phrase(names[i]) : "",
            .rewards = awardsOf(row),
            .isMine = !isLast && row.ID == bandOf(season().orEmpty().m_rank)});
     }
@@ -88,12 +88,12 @@ class ReportPanel final : public PanelScript {
         {"Knockout", copies("Knockout/Fight", &ReportPanel::finished, drawFinished)},
         {"None",
          showsWhile([this] { return tab_ == knockout ? finished().empty() : fights_ && own().empty(); }),
-         says([this] { return String(tab_ == knockout ? "NEW_1v1_Des131" : "NEW_1v1_Des130"); })},
+         says([this] { return phrase(tab_ == knockout ? "NEW_1v1_Des131" : "NEW_1v1_Des130"); })},
     };
   }
   void awake() override {
     for (const auto& [tab, name] : {std::pair(Report::own, "NEW_1v1_Des34"), {knockout, "NEW_1v1_Des35"}})
-      tabs_.AddToggle({.name = String(name), .func = [this, tab = tab](bool on) {
+      tabs_.AddToggle({.name = phrase(name), .func = [this, tab = tab](bool on) {
                          if (on) turn(tab);
                        }});
   }
@@ -131,19 +131,19 @@ class ReportPanel final : public PanelScript {
   static void drawOwn(Node row, const Fight& fight) {
     const bool attacked = King1V1Manager::isOwn(fight.m_attacker), won = (fight.m_result == 1) == attacked;
     const msg::KingPlayer& rival = attacked ? fight.m_defender : fight.m_attacker;
-    row.child("State").setText(String(attacked ? "NEW_1v1_Des126" : "NEW_1v1_Des127"));
-    row.child("Result").setText(String(won ? "NEW_1v1_Des56" : "NEW_1v1_Des57"));
+    row.child("State").setText(phrase(attacked ? "NEW_1v1_Des126" : "NEW_1v1_Des127"));
+    row.child("Result").setText(phrase(won ? "NEW_1v1_Des56" : "NEW_1v1_Des57"));
     drawFighter(row.child("Rival"), rival);
     row.child("Rank").setText(
-        rival.m_rank ? String("NEW_1v1_Des128", rival.m_rank) : String("NEW_1v1_Des128", String("未上榜")));
+        rival.m_rank ? phrase("NEW_1v1_Des128", rival.m_rank) : phrase("NEW_1v1_Des128", phrase("未上榜")));
   }
   static void drawFinished(Node row, const Fight& fight) {
     const auto& rounds = King1V1Manager::rounds;
     if (fight.m_round >= 1 && fight.m_round <= std::ssize(rounds))
-      row.child("Round").setText(String(rounds[fight.m_round - 1].name));
+      row.child("Round").setText(phrase(rounds[fight.m_round - 1].name));
     auto draw = [&](std::string_view side, const msg::KingPlayer& player, bool won) {
       drawFighter(row.child(side), player);
-      row.child(side).child("Result").setText(String(won ? "NEW_1v1_Des54" : "NEW_1v1_Des55"));
+      row.child(side).child("Result").setText(phrase(won ? "NEW_1v1_Des54" : "NEW_1v1_Des55"));
     };
     draw("Attacker", fight.m_attacker, fight.m_result == 1);
     draw("Defender", fight.m_defender, fight.m_result != 1);

@@ -23,7 +23,7 @@
 #include "shared/ways/UIJumpManager/Actions.h"
 
 using namespace King1V1Manager;
-using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
+using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 
 namespace {
 
@@ -33,7 +33,7 @@ bool isRegular() { return King1V1State() <= regularSeason; }
 double toEnd() { return calendar().regularEnd - timer::time(); }
 std::string date(std::string_view textKey, double time) {
   const auto date = timer::date_table(time);
-  return String(textKey, date.year, date.month, date.day);
+  return phrase(textKey, date.year, date.month, date.day);
 }
 
 // The regular stage: how the player stands, and the way to the next fight.
@@ -42,18 +42,18 @@ class RegularPanel final : public PanelScript {
 
   Controls controls() override {
     auto own = [](std::string_view textKey, int64_t msg::KingSeason::*value) {
-      return [=] { return String(textKey, season().orEmpty().*value); };
+      return [=] { return phrase(textKey, season().orEmpty().*value); };
     };
     return {
         {"Season", says([] {
-           if (!isRegular()) return String("NEW_1v1_Des39");
+           if (!isRegular()) return phrase("NEW_1v1_Des39");
            const auto [start, end] = std::pair(calendar().start, calendar().regularEnd);
-           return String("NEW_1v1_Des37", date("NEW_1v1_Des42", start), date("NEW_1v1_Des42", end));
+           return phrase("NEW_1v1_Des37", date("NEW_1v1_Des42", start), date("NEW_1v1_Des42", end));
          })},
         {"Closes", showsWhile([] { return !isRegular() || toEnd() > hour; }), says([] {
            if (!isRegular()) return date("NEW_1v1_Des40", calendar().nextStart);
-           if (toEnd() <= day) return String("NEW_1v1_Des41", math::ceil(toEnd() / hour));
-           return String("NEW_1v1_Des10", math::ceil(toEnd() / day));
+           if (toEnd() <= day) return phrase("NEW_1v1_Des41", math::ceil(toEnd() / hour));
+           return phrase("NEW_1v1_Des10", math::ceil(toEnd() / day));
          })},
         {"ClosesSoon", showsWhile([] { return isRegular() && toEnd() <= hour; }),
          countsDown("NEW_1v1_Des9", toEnd, Node::Timer::hours)},
@@ -65,17 +65,17 @@ class RegularPanel final : public PanelScript {
         {"Grade/Emblem", Trait{.draw = drawEmblem}},
         {"Rank", says([] {
            const int64_t rank = season().orEmpty().m_rank;
-           return rank ? String("NEW_1v1_Des29", rank) : String("NEW_1v1_Des136");
+           return rank ? phrase("NEW_1v1_Des29", rank) : phrase("NEW_1v1_Des136");
          })},
         {"WinRate", says([] {
            const auto& now = season().orEmpty();
-           return String("NEW_1v1_Des30", winRate(now.m_season_fight_times, now.m_season_win_times));
+           return phrase("NEW_1v1_Des30", winRate(now.m_season_fight_times, now.m_season_win_times));
          })},
-        {"Ahead", says([] { return String("NEW_1v1_Des31", str(season().orEmpty().m_rank_per, '%')); })},
+        {"Ahead", says([] { return phrase("NEW_1v1_Des31", str(season().orEmpty().m_rank_per, '%')); })},
         {"Score", says(own("NEW_1v1_Des32", &msg::KingSeason::m_score))},
 
         {"Fights", showsWhile([this] { return isRegular() && !waits(); }),
-         says([] { return String("NEW_1v1_Des11", fightsLeft()); })},
+         says([] { return phrase("NEW_1v1_Des11", fightsLeft()); })},
         {"Fights/Btn_Add", press(&RegularPanel::addFights)},
         {"Btn_Match", label("NEW_1v1_Des65"),
          showsWhile([this] { return King1V1State() == regularSeason && secondsOpen() > 0 && !waits(); }),
@@ -83,11 +83,11 @@ class RegularPanel final : public PanelScript {
         {"Btn_Cancel", label("NEW_1v1_Des66"), showsWhile([this] { return waits(); }),
          quits(&RegularPanel::rest)},
         {"Waited", showsWhile([this] { return waits(); }), live(says([this] {
-           return String("KF_Text20", timer::GetBattleCDTimeStr(timer::time() - waitsSince_.value_or(0) + 1));
+           return phrase("KF_Text20", timer::GetBattleCDTimeStr(timer::time() - waitsSince_.value_or(0) + 1));
          }))},
         {"Guess", showsWhile([this] { return waits(); }), says([] {
            constexpr double usual = 10;
-           return String("KF_Text21", timer::GetBattleCDTimeStr(usual));
+           return phrase("KF_Text21", timer::GetBattleCDTimeStr(usual));
          })},
 
         {"Btn_Auto", showsWhile(isRegular)},
@@ -133,11 +133,11 @@ class RegularPanel final : public PanelScript {
   }
   void drawBest(Node node, const Best& best) {
     const bool isThere = !best.m_name.empty();
-    node.child("Career").setText(String(str("NEW_1v1_Des", 61 + best.m_career - firstCareer)));
+    node.child("Career").setText(phrase(str("NEW_1v1_Des", 61 + best.m_career - firstCareer)));
     node.child("Name").setText(
         isThere ? CW::GetCareerColor(best.m_sex, str('[', best.m_server_name, ']', best.m_name))
-                : String("NEW_1v1_Des20"));
-    node.child("Guild").setText(best.m_guild_name.empty() ? "" : String("NEW_1v1_Des36", best.m_guild_name));
+                : phrase("NEW_1v1_Des20"));
+    node.child("Guild").setText(best.m_guild_name.empty() ? "" : phrase("NEW_1v1_Des36", best.m_guild_name));
     std::optional<Pattern> look;
     if (isThere) {
       look = figure(best.m_ui_info);

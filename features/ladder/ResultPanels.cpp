@@ -19,7 +19,7 @@
 #include "shared/screens/ItemCells.h"
 
 using namespace King1V1Manager;
-using ScriptCallHost::GetNumberString, ScriptCallHost::String;
+using ScriptCallHost::GetNumberString, ScriptCallHost::phrase;
 
 namespace {
 
@@ -65,7 +65,7 @@ class MiddlePanel final : public PanelScript {
   size_t records() const { return size_t(end_.m_records.size()); }
   std::string outcome(size_t game, bool ofAttacker) const {  // the latest stands first
     const bool attackerWon = end_.m_records[records() - 1 - game] == 1;
-    return attackerWon == ofAttacker ? String("NEW_1v1_Des56") : CW::WGrey(String("NEW_1v1_Des57"));
+    return attackerWon == ofAttacker ? phrase("NEW_1v1_Des56") : CW::WGrey(phrase("NEW_1v1_Des57"));
   }
 
   End end_;
@@ -85,8 +85,8 @@ class EndPanel : public PanelScript {
     return {
         "Btn_Quit", quits(&EndPanel::leave),
         saysUntil(
-            [] { return String("NEW_1v1_Des60"); }, [this] { return closes_ - timer::time(); },
-            Node::Timer::minutes, whileHere([this] { leave(); }), String("NEW_1v1_Des91"))};
+            [] { return phrase("NEW_1v1_Des60"); }, [this] { return closes_ - timer::time(); },
+            Node::Timer::minutes, whileHere([this] { leave(); }), phrase("NEW_1v1_Des91"))};
   }
   virtual Callback<> next() const = 0;
 
@@ -112,11 +112,11 @@ class EndPanel : public PanelScript {
 class RegularEndPanel final : public EndPanel {
   Controls controls() override {
     return {
-        {"Title", says([this] { return String(won(end_) ? "NEW_1v1_Des54" : "NEW_1v1_Des55"); })},
+        {"Title", says([this] { return phrase(won(end_) ? "NEW_1v1_Des54" : "NEW_1v1_Des55"); })},
         {"Score", label("NEW_1v1_Des134")},
         {"Score/Before", says(scoreBefore)},
-        {"Score/Now", says([this] { return String("NEW_1v1_Des59", score(), change()); })},
-        {"Grade", says([this] { return String("NEW_1v1_Des58", grade()); })},
+        {"Score/Now", says([this] { return phrase("NEW_1v1_Des59", score(), change()); })},
+        {"Grade", says([this] { return phrase("NEW_1v1_Des58", grade()); })},
         {"Power", says([] { return GetNumberString(PlayerInfo::me().battleValue); })},
         {"RivalPower", says([this] { return GetNumberString(rival(end_).m_battle_value); })},
         {"Rewards", label("Arena_NewDesc15")},
@@ -149,7 +149,7 @@ class RegularEndPanel final : public EndPanel {
       return {own, {.look = figure(other.m_ui_info), .name = other.m_name, .lost = won(end_)}};
     const auto robot = ArenaManager::robot(other.m_rankNumber);
     return {
-        own, {.look = robot.look, .name = robot.name.empty() ? String("no") : robot.name, .lost = won(end_)}};
+        own, {.look = robot.look, .name = robot.name.empty() ? phrase("no") : robot.name, .lost = won(end_)}};
   }
   FightersPage fighters_{*this, "Fighters", [this] { return sides(); }};
 
@@ -165,7 +165,7 @@ class KnockoutEndPanel final : public EndPanel {
   Controls controls() override {
     return {
         {"Background", texture([this] { return background(end_); })},
-        {"Title", says([this] { return isChallenge() ? String("1v1Cup_Doc82") : String(fought().name); })},
+        {"Title", says([this] { return isChallenge() ? phrase("1v1Cup_Doc82") : phrase(fought().name); })},
         {"Effect", Trait{.draw = [this](Node node) { draw(node); }}},
         quitButton()};
   }

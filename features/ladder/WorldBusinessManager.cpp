@@ -16,7 +16,7 @@
 #include "shared/notices/say.h"
 #include "shared/screens/ItemCells.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace WorldBusinessManager {
 namespace {
@@ -83,14 +83,14 @@ void GS2U_cluster_auction_goods(const msg::GS2U_cluster_auction_goods& all) {
   if (all.m_open_action != ofLadder) return;
   *sale = all;
   GuildAuctionManager::sort(sale->m_goods_list);
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 // Also a refused offer brings the goods up to date.
 void answer(const auto& reply, std::string_view textKey) {
   for (const auto& change : reply.m_goods_update_list)
     GuildAuctionManager::update(sale->m_goods_list, change);
   if (!refused(reply.m_error)) say(textKey);
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 void GS2U_cluster_auction_bid(const msg::GS2U_cluster_auction_bid& reply) {
   answer(reply, GuildAuctionManager::hasBid);
@@ -139,7 +139,7 @@ class Panel final : public PanelScript {
         {"Btn_Quit", press(&Panel::Close)},
         {"Title", label("ShiJieShangHang_Text38")},
         {"Hours", says([this] {
-           return String(
+           return phrase(
                "WorldBusinessPanel_Hours", timer::time_MD(next_.day), timer::time_HM(next_.opens),
                timer::time_HM(next_.closes));
          })},

@@ -7,7 +7,7 @@
 #include "shared/guides/OpenUI.h"
 #include "shared/player/Me.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 // Fights of the ladder, from the way there to their end.
 namespace King1V1Manager {
@@ -66,7 +66,7 @@ void GS2U_King1v1Info(const msg::GS2U_King1v1Info& news) { fightView.tell(&Fight
 void endWithoutFight() {
   auto tells = [] {
     OpenKing1V1MainPanel();
-    CommonNotice::Confirm(notice(String("NEW_1v1_Des153")));
+    CommonNotice::Confirm(notice(phrase("NEW_1v1_Des153")));
   };
   const int64_t map = FBManager::map().ai;
   const bool isOnLadder = map == MapAi::king1v1 || map == MapAi::king1v1Preparation;
@@ -92,11 +92,11 @@ int64_t scoreBefore() { return scoreAtStart->value_or(season().orEmpty().m_score
 
 void askToLeave(Callback<> inCity) {
   CommonNotice::Confirm(
-      {.m_title = String("SZYJText9"),
-       .m_content = String("SMHY_H34"),
+      {.m_title = phrase("SZYJText9"),
+       .m_content = phrase("SMHY_H34"),
        .m_btns = {
-           {String("CANCEL"), {}, "Atlas00/H00_btn_da01"},
-           {String("SURE"), [=](bool) { OpenUI::leaveFor(inCity); }, "Atlas00/H00_btn_da03"}}});
+           {phrase("CANCEL"), {}, "Atlas00/H00_btn_da01"},
+           {phrase("SURE"), [=](bool) { OpenUI::leaveFor(inCity); }, "Atlas00/H00_btn_da03"}}});
 }
 
 void showRivals() {

@@ -6,7 +6,7 @@
 namespace {
 
 using namespace AntiAddictionSysManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 class Panel final : public PanelScript {
   bool onEscKeyDown() override {  // "Cancel" leaves the game
@@ -40,12 +40,12 @@ class Panel final : public PanelScript {
   }
 
   std::string age() {
-    return String("Fcm_text22", GetBindState() ? String("Fcm_text23", GetAge()) : String("Fcm_text24"));
+    return phrase("Fcm_text22", GetBindState() ? phrase("Fcm_text23", GetAge()) : phrase("Fcm_text24"));
   }
-  std::string Time() { return String("Fcm_text25", limits().useTime, FormatMinTime(limits().maxTime)); }
+  std::string Time() { return phrase("Fcm_text25", limits().useTime, FormatMinTime(limits().maxTime)); }
   std::string Recharge() {
     int64_t most = GetAgeRechargeInfo().m_maxMonthNum, paid = std::min(limits().monthRecharge, most);
-    return String("Fcm_text26", (paid < most ? CW::WGreen : CW::WRed)(String("Fcm_text27", paid, most)));
+    return phrase("Fcm_text26", (paid < most ? CW::WGreen : CW::WRed)(phrase("Fcm_text27", paid, most)));
   }
   std::string Rules() {
     Limits::Bracket younger{0, 50, 200}, older{0, 100, 400};  // until the server told them
@@ -53,11 +53,11 @@ class Panel final : public PanelScript {
       younger = ages[1];
       older = ages[2];
     }
-    return String("Fcm_text30") +
-           String(
+    return phrase("Fcm_text30") +
+           phrase(
                "Fcm_text31", FormatMinTime(limits().dayLimit), FormatMinTime(limits().holidayLimit),
                GetTimeFrameStr()) +
-           String(
+           phrase(
                "Fcm_text32", younger.m_maxOnceNum, younger.m_maxMonthNum, older.m_maxOnceNum,
                older.m_maxMonthNum);
   }

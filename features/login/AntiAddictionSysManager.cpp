@@ -21,7 +21,7 @@ namespace AntiAddictionSysManager {
 namespace {
 
 using BenefitManager::ActivityIsOpen;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 constexpr std::string_view ageKey = "AnitiAddictionSys_Age";
 constexpr int64_t grownUp = 18;
@@ -57,19 +57,19 @@ void leave() {
 bool forceOut(std::string content) {
   ReturnLoginAfter(
       ScriptCallHost::GetGlobalSetupParam("Fcm_time", 10),
-      {.m_title = String("Fcm_text1"),
+      {.m_title = phrase("Fcm_text1"),
        .m_content = std::move(content),
-       .m_btns = {{String("Fcm_text29"), {}, "Atlas00/H00_btn_da02"}}});
+       .m_btns = {{phrase("Fcm_text29"), {}, "Atlas00/H00_btn_da02"}}});
   return true;
 }
 
 bool refusePayment(std::string content) {
   CommonNotice::Confirm(
-      {.m_title = String("Fcm_text1"),
+      {.m_title = phrase("Fcm_text1"),
        .m_content = std::move(content),
        .m_btns = {
-           {String("Fcm_text2"), ClearSuccessCallBack, "Atlas00/H00_btn_da02"},
-           {String("Fcm_text3"), leave, "Atlas00/H00_btn_da03"}}});
+           {phrase("Fcm_text2"), ClearSuccessCallBack, "Atlas00/H00_btn_da02"},
+           {phrase("Fcm_text3"), leave, "Atlas00/H00_btn_da03"}}});
   return true;
 }
 
@@ -101,12 +101,12 @@ void GS2U_game_fcm_notice(const msg::GS2U_game_fcm_notice& notice) {
   limits.maxTime = notice.m_maxTime;
   if (notice.m_type == playingTime) {
     if (IsInOnLineTimeLimit() && ActivityIsOpen(outLine_onLineTime))
-      forceOut(String("Fcm_text14", FormatMinTime(limits.useTime), FormatMinTime(limits.maxTime)));
+      forceOut(phrase("Fcm_text14", FormatMinTime(limits.useTime), FormatMinTime(limits.maxTime)));
     else if (ActivityIsOpen(day_onLineTime))
       say(GetBindState() ? "Fcm_text12" : "Fcm_text11", limits.useTime, FormatMinTime(limits.maxTime));
   } else if (notice.m_type == curfew) {
     if (IsInTimeFrameLimit() && ActivityIsOpen(outLine_timeFrame))
-      forceOut(String("Fcm_text15", GetTimeFrameStr()));
+      forceOut(phrase("Fcm_text15", GetTimeFrameStr()));
     else if (ActivityIsOpen(day_timeFrame)) say("Fcm_text13", GetTimeFrameStr());
   }
 }
@@ -123,9 +123,9 @@ bool LoginRemind(Callback<> login) {
   state->waiting = std::move(login);
   if (NotLimit()) return letThrough();
   if (state->loginSwitches.contains(login_onLineTime + listedAs) && IsInOnLineTimeLimit())
-    return forceOut(String("Fcm_text4", FormatMinTime(state->limits.maxTime)));
+    return forceOut(phrase("Fcm_text4", FormatMinTime(state->limits.maxTime)));
   if (state->loginSwitches.contains(login_timeFrame + listedAs) && IsInTimeFrameLimit())
-    return forceOut(String("Fcm_text5", GetTimeFrameStr()));
+    return forceOut(phrase("Fcm_text5", GetTimeFrameStr()));
   return letThrough();
 }
 
@@ -134,11 +134,11 @@ bool RechargeRemind(int64_t amount, Callback<> pay) {
   if (!ActivityIsOpen(recharge) || NotLimit()) return letThrough();
   const auto& ages = state->limits.ages;
   int64_t age = GetAge();
-  if (ages.size() < 3 || age < ages[0].m_age) return refusePayment(String("Fcm_text6"));
+  if (ages.size() < 3 || age < ages[0].m_age) return refusePayment(phrase("Fcm_text6"));
 
   auto own = GetAgeRechargeInfo();
   auto refuse = [&](std::string_view younger, std::string_view older, int64_t most) {
-    return refusePayment(String(age < ages[1].m_age ? younger : older, most));
+    return refusePayment(phrase(age < ages[1].m_age ? younger : older, most));
   };
   if (age < ages[2].m_age) {
     if (IsInMonthRechargeLimit(amount)) return refuse("Fcm_text7", "Fcm_text8", own.m_maxMonthNum);
@@ -150,7 +150,7 @@ bool RechargeRemind(int64_t amount, Callback<> pay) {
 void ClearSuccessCallBack() { state->waiting = nullptr; }
 
 void ReturnLogin() {
-  iochandler::onmsg("SetReloginInitTAG", true);
+  iochandler::emit("SetReloginInitTAG", true);
   if (GameConfigManager::loginType() == LOGIN_TYPE::SDK) PlatformInterface::GameToPlatformLogout();
   else GameStates::BackToLogin();
 }
@@ -177,7 +177,7 @@ void SetAge(int64_t age) {
   state->age = age;
   PlayerPrefs::SetInt(ageKey, age);
   PlayerPrefs::Save();
-  iochandler::onmsg("RefreshAntiAddictionBtn");
+  iochandler::emit("RefreshAntiAddictionBtn");
   SendLimitState();
   say("设置年龄成功！当前年龄：{0}", age);
 }
@@ -211,10 +211,10 @@ bool IsInOnceRechargeLimit(int64_t amount) { return amount > GetAgeRechargeInfo(
 
 std::string GetTimeFrameStr() {
   auto [begin, end] = std::pair(state->limits.curfewBegin, state->limits.curfewEnd);
-  return String(end <= begin ? "Fcm_text17" : "Fcm_text16", timer::timeS_HM(begin), timer::timeS_HM(end));
+  return phrase(end <= begin ? "Fcm_text17" : "Fcm_text16", timer::timeS_HM(begin), timer::timeS_HM(end));
 }
 
-std::string FormatMinTime(int64_t minutes) { return String("VipMain_Desc36", minutes); }
+std::string FormatMinTime(int64_t minutes) { return phrase("VipMain_Desc36", minutes); }
 
 }  // namespace AntiAddictionSysManager
 

@@ -22,7 +22,7 @@ class Panel final : public PanelScript {
   void disable() override { career_ = firstCareer; }  // the next character begins anew
 
   void fillCareer(Node row, int64_t index) {
-    row.setText(ScriptCallHost::String(str("ChangRoles", index + 1)));
+    row.setText(ScriptCallHost::phrase(str("ChangRoles", index + 1)));
     row.setOn(career_ == firstCareer + index);
     row.onPress(whileHere([=, this] {
       career_ = firstCareer + index;

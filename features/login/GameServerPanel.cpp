@@ -7,7 +7,7 @@
 namespace {
 
 using LoginState::now;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 class Panel final : public PanelScript {
   Controls controls() override {
@@ -28,8 +28,8 @@ class Panel final : public PanelScript {
 
   static std::string Mark(const PlatformInterface::GameServer& server) {
     if (double opens = static_cast<double>(server.m_begintime); opens > Clock::Now())
-      return String("Login_opens", dateText("Y-MM-DD hh:mm", opens));
-    return server.m_isnew ? String("Login_new") : server.m_remmond ? String("Login_good") : "";
+      return phrase("Login_opens", dateText("Y-MM-DD hh:mm", opens));
+    return server.m_isnew ? phrase("Login_new") : server.m_remmond ? phrase("Login_good") : "";
   }
   void fillServer(Node row, int64_t index) {
     const auto& server = now().gameserverList.at(index);
@@ -40,7 +40,7 @@ class Panel final : public PanelScript {
   void fillLatest(Node row, int64_t index) {
     const auto& server = now().history.m_infoList[index];
     row.child("Name").setText(server.m_name);
-    row.child("Level").setText(String("Login_level", server.m_level));
+    row.child("Level").setText(phrase("Login_level", server.m_level));
     row.onPress([id = server.m_serverid] { LoginState::selGameServer(id); });
   }
 };

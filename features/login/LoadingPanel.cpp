@@ -20,8 +20,8 @@ class Panel final : public PanelScript {
   }
   static std::string Text() {
     const auto& queue = LoginState::now().queue;
-    if (!queue) return ScriptCallHost::String("Login_loading");
-    return ScriptCallHost::String(
+    if (!queue) return ScriptCallHost::phrase("Login_loading");
+    return ScriptCallHost::phrase(
         "Login_queue", queue->m_noid,
         TimeManager::FormatPassCopyTime(static_cast<double>(queue->m_waitTime)));
   }

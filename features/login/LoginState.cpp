@@ -37,7 +37,7 @@ ModuleState<State> state;
 
 bool byPlatform() { return GameConfigManager::loginType() == LOGIN_TYPE::SDK; }
 
-void tellScreens() { iochandler::onmsg(changed); }
+void tellScreens() { iochandler::emit(changed); }
 
 const After letsTryAgain{.otherwise = [] { LoadingPanel.Hide(); }};
 

@@ -18,7 +18,7 @@ class Panel final : public PanelScript {
   void Fill(Node row, int64_t index) {
     const auto& player = LoginState::now().players.m_info[index];
     row.child("Name").setText(player.m_name);
-    row.child("Level").setText(ScriptCallHost::String("Login_level", player.m_level));
+    row.child("Level").setText(ScriptCallHost::phrase("Login_level", player.m_level));
     row.onPress([id = player.m_playerID] { LoginState::enterGame(id); });
   }
 };

@@ -15,7 +15,7 @@ AccountState<List<Line>> said;
 
 void add(Line line) {
   said->push_back(std::move(line));
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 void GS2U_GMAsk(const msg::GS2U_GMAsk& reply) {
   if (!refused(reply.m_errorCode))

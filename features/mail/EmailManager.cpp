@@ -42,7 +42,7 @@ Rest rest() {
 
 // The button of the friends' screen and the mark on the main menu.
 void pushesMail(int64_t count, int64_t canTakeAll) {
-  iochandler::onmsg("EmailTuiSongMsg", Value::Values{count, canTakeAll});
+  iochandler::emit("EmailTuiSongMsg", Value::Values{count, canTakeAll});
 }
 const MainMenuEntry entry{
     {.name = "MailBtn",
@@ -54,11 +54,11 @@ const MainMenuEntry entry{
 
 void requestHeads() { send(msg::U2GS_RequestMailHead{}, awaiting<msg::GS2U_RequestMailHeadRet>); }
 
-void show() { iochandler::onmsg(changed); }
+void show() { iochandler::emit(changed); }
 
 void GS2U_NewMailArrive(const msg::GS2U_NewMailArrive& news) {
   box->hasMore = true;
-  iochandler::onmsg(mailCame);
+  iochandler::emit(mailCame);
   pushesMail(news.m_unread_num, news.m_one_key_op);
   if (EmailMainPanel.isOpen()) requestHeads();
 }

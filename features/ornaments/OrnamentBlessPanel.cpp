@@ -10,12 +10,12 @@
 #include "shared/screens/Sections.h"
 
 using namespace OrnamentManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
 Section told(std::string_view titleKey, const List<msg::EquipProp>& props, const List<int64_t>& skills) {
-  Section section{.title = String(titleKey)};
+  Section section{.title = phrase(titleKey)};
   for (const auto& prop : props)
     for (auto& line : Section::attributes({{prop.m_index, double(prop.m_value)}}, "+"))
       section.lines.push_back(line);

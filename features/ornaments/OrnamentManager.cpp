@@ -26,7 +26,7 @@
 #include "shared/ways/JumpTarget.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace OrnamentManager {
 
@@ -44,7 +44,7 @@ struct State {
 };
 AccountState<State> state;
 
-void show() { iochandler::onmsg(changed); }
+void show() { iochandler::emit(changed); }
 const Hears bags{ItemBagBaseClass::itemsChanged, show};
 
 Found<msg::OrnamentSlot> slot(int64_t place) { return lookUp(state->slots, place); }
@@ -85,7 +85,7 @@ void GS2U_OrnamentPosUpdate(const msg::GS2U_OrnamentPosUpdate& news) {
 }
 
 void wearChanged() {
-  iochandler::onmsg(PushItemManager::showFirst);
+  iochandler::emit(PushItemManager::showFirst);
   show();
   FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);
 }
@@ -111,7 +111,7 @@ void GS2U_OrnamentFadeRet(const msg::GS2U_OrnamentFadeRet& reply) {
   if (refused(reply.m_err_code)) return;
   BreakDown::done(changed, "AutoExport2118");
   show();
-  iochandler::onmsg(PushItemManager::showFirst);
+  iochandler::emit(PushItemManager::showFirst);
 }
 // What an item scores, with the attributes that are shown for it before anybody has one.
 int64_t scoreOf(int64_t itemId) {
@@ -249,11 +249,11 @@ void JudgeReqWear(int64_t id) {
     UIJumpManager::JumpUI(270, PlayerInfoManager::leave, PlayerInfoManager::back(tabOfOrnaments));
   };
   CommonNotice::Confirm(
-      {.m_title = String("Yingqin_text100"),
-       .m_content = String("AutoExport2119", most),
+      {.m_title = phrase("Yingqin_text100"),
+       .m_content = phrase("AutoExport2119", most),
        .m_btns = {
-           {.m_text = String("CANCEL"), .m_image = "Atlas00/H00_btn_da02"},
-           {.m_text = String("GOTO_CHALL"), .m_func = go, .m_image = "Atlas00/H00_btn_da03"}}});
+           {.m_text = phrase("CANCEL"), .m_image = "Atlas00/H00_btn_da02"},
+           {.m_text = phrase("GOTO_CHALL"), .m_func = go, .m_image = "Atlas00/H00_btn_da03"}}});
 }
 
 void ReqWear(Op op, int64_t id) {
@@ -312,12 +312,12 @@ Raise next(const LinePiece& piece) {
   auto limit = OrnamentStrengthLimitData.Get(piece.m_quality);
   Raise next{.level = piece.m_level, .most = limit ? limit->Number : 0};
   if (int64_t least = setup("Peishi_qj10"); piece.m_quality < least) {
-    next.why = String("AutoExport2110", GetChaStr(least));
+    next.why = phrase("AutoExport2110", GetChaStr(least));
   } else if (needsOrder(piece)) {
     int64_t most = GetCurrCanWear();
     next.allowed = piece.m_order < most;
     next.costs = allCosts(OrnamentAdvanceData.Get(piece.m_cfg_id)->NeedItem);
-    if (!next.allowed) next.why = String("AutoExport2119", most);
+    if (!next.allowed) next.why = phrase("AutoExport2119", most);
   } else if (auto step = OrnamentStrengthData.Get(key(piece.m_part, piece.m_level))) {
     next.allowed = true;
     next.costs = allCosts(step->NeedExp);
@@ -352,7 +352,7 @@ ItemCellData cellOf(const LinePiece& piece) {
 }
 
 std::string GetPartName(int64_t place) {
-  return place < 1 || place > places ? std::string() : String(str("AutoExport", 2097 + place));
+  return place < 1 || place > places ? std::string() : phrase(str("AutoExport", 2097 + place));
 }
 std::string GetChaStr(int64_t quality) {
   return quality < 0 || quality > 7 ? std::string()

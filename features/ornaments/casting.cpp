@@ -6,7 +6,7 @@
 #include "shared/player/DayMarks.h"
 #include "shared/screens/gates.h"
 
-using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
+using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 
 namespace OrnamentManager {
 
@@ -20,8 +20,8 @@ bool CanBlessMatchChaAndOrder(const LinePiece& piece) {
          piece.m_order >= GetGlobalSetupParam("Peishi_qj14");
 }
 std::string castLimit() {
-  return String(
-      "AutoExport2111", String("Wing_text5", GetGlobalSetupParam("Peishi_qj14")),
+  return phrase(
+      "AutoExport2111", phrase("Wing_text5", GetGlobalSetupParam("Peishi_qj14")),
       GetChaStr(GetGlobalSetupParam("Peishi_qj11")));
 }
 

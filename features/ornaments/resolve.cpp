@@ -5,7 +5,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/player/DayMarks.h"
 
-using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
+using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 
 // What isn't worn can be broken down.
 namespace OrnamentManager {
@@ -49,8 +49,8 @@ void ReqResolve(const List<int64_t>& ids) {
 
 List<ConfirmShowInfo::Button> buttons(Callback<bool> sure) {
   return {
-      {.m_text = String("fuwentext26"), .m_image = "Atlas00/H00_btn_da02"},
-      {.m_text = String("fuwentext25"), .m_func = std::move(sure), .m_image = "Atlas00/H00_btn_da02"}};
+      {.m_text = phrase("fuwentext26"), .m_image = "Atlas00/H00_btn_da02"},
+      {.m_text = phrase("fuwentext25"), .m_func = std::move(sure), .m_image = "Atlas00/H00_btn_da02"}};
 }
 
 // Precious pieces are asked about once a day.
@@ -60,10 +60,10 @@ void askForQuality(const List<int64_t>& ids) {
   bool asks = any(ids, [=](auto& piece) { return piece.m_quality >= precious; });
   if (!asks || !VariantDataSetInfo::IsOneNewDay(dayMark)) return ReqResolve(ids);
   CommonNotice::Confirm(
-      {.m_title = String("Yingqin_text100"),
-       .m_content = String("AutoExport2106", GetChaStr(precious)),
+      {.m_title = phrase("Yingqin_text100"),
+       .m_content = phrase("AutoExport2106", GetChaStr(precious)),
        .m_toggleShow = true,
-       .m_tips = String("AutoExport2107"),
+       .m_tips = phrase("AutoExport2107"),
        .m_btns = buttons([ids](bool asksNoMore) {
          if (asksNoMore) VariantDataSetInfo::SetDayVariableAsOld(dayMark);
          ReqResolve(ids);
@@ -74,8 +74,8 @@ void askForStrengthened(const List<int64_t>& ids) {
   if (!any(ids, isStrengthened)) return askForQuality(ids);
   bool others = any(ids, std::not_fn(isStrengthened));
   CommonNotice::MutiGoodsConfirm(
-      {.m_title = String("Yingqin_text100"),
-       .m_content = String("AutoExport2108"),
+      {.m_title = phrase("Yingqin_text100"),
+       .m_content = phrase("AutoExport2108"),
        .m_itemId = GetResolveGoods(ids),
        .m_btns = buttons([=](bool) {
          if (others) askForQuality(ids);

@@ -6,7 +6,7 @@
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/player/PlayerInfoManager.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 // What a piece is, and what the player can do with it.
 namespace OrnamentManager {
@@ -48,10 +48,10 @@ void ShowTips(const LinePiece& piece) {
   PieceTips tips = tipsOf(piece);
   if (piece.m_isEquipOn) {
     tips.buttons = {
-        {String("OrnamentPanel_TakeOff"), [id] { ReqWear(takeOff, id); }},
-        {String("OrnamentPanel_Strengthen"), [id] { OpenOrnamentStrengthenPanel(id); }}};
+        {phrase("OrnamentPanel_TakeOff"), [id] { ReqWear(takeOff, id); }},
+        {phrase("OrnamentPanel_Strengthen"), [id] { OpenOrnamentStrengthenPanel(id); }}};
   } else {
-    tips.buttons = {{String("OrnamentPanel_Wear"), [id] { JudgeReqWear(id); }}};
+    tips.buttons = {{phrase("OrnamentPanel_Wear"), [id] { JudgeReqWear(id); }}};
     if (piece.m_level == 0) addMarket(tips.buttons, id, piece.m_cfg_id, piece.m_bind == 1, way);
   }
   OrnamentTips.Open(tips);

@@ -6,7 +6,7 @@
 #include "shared/screens/ItemCells.h"
 
 using namespace BattlePassManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -17,13 +17,13 @@ class Panel final : public PanelScript {
     return {
         {"Btn_Quit", press(&Panel::Close)},
         {"Title", label("YYHD_bp3")},
-        {"Text", says([this] { return String("YYHD_bp4", from_.m_battle_lv + count(), rewards().size()); })},
+        {"Text", says([this] { return phrase("YYHD_bp4", from_.m_battle_lv + count(), rewards().size()); })},
         {"Items", itemCells([this] { return cellsOf(rewards()); })},
         {"Rate", saysInLine([=] {
            const auto price = expPrice();
-           return price ? String("YYHD_bp5", price->cost.item, price->cost.count, expItem, price->exp) : "";
+           return price ? phrase("YYHD_bp5", price->cost.item, price->cost.count, expItem, price->exp) : "";
          })},
-        {"Count", says([this] { return String("YYHD_bp6", count()); })},
+        {"Count", says([this] { return phrase("YYHD_bp6", count()); })},
         {"Btn_Buy", showsWhile([this] { return bool(price()); }), saysInLine([this] {
            return str("<Item size=30 style=1 cfgid=", price()->item, ">", price()->count);
          }),

@@ -45,7 +45,7 @@ class Panel final : public PanelScript {
     return {
         {"Btn_Quit", press(&Panel::Close)},
         {"Btn_Help",
-         press([] { CommonNotice::ShowHelpByContent(ScriptCallHost::String("Battlepass_Rule")); })},
+         press([] { CommonNotice::ShowHelpByContent(ScriptCallHost::phrase("Battlepass_Rule")); })},
         {"Title", label("YYHD_bp13")},
         {"Hint", label("YYHD_bp16")},
         {"ComUI_currencyBar", CommonUI::SetTopCoinBar([this] { return wayBack(); })},

@@ -285,7 +285,7 @@ Controls LevelPage::controls() {
   auto dates = [] {
     constexpr std::string_view form = "Y.MM.DD-hh:mm:ss";
     const auto now = season();
-    return now ? str(ScriptCallHost::String("AutoExport1781"), dateText(form, double(now->m_startTime)), "~",
+    return now ? str(ScriptCallHost::phrase("AutoExport1781"), dateText(form, double(now->m_startTime)), "~",
                      dateText(form, double(now->m_endTime)))
                : "";
   };
@@ -294,9 +294,9 @@ Controls LevelPage::controls() {
       {"Number", says([] { return progress().m_battle_lv; })},
       {"Dates", says(dates)},
       {"Progress", says([=] {
-         if (isLast()) return ScriptCallHost::String("YYHD_bp52");
+         if (isLast()) return ScriptCallHost::phrase("YYHD_bp52");
          const auto [has, needs] = experience();
-         return str(ScriptCallHost::String("YYHD_bp2"), has, "/", needs);
+         return str(ScriptCallHost::phrase("YYHD_bp2"), has, "/", needs);
        })},
       {"Bar", filled([=] {
          const auto [has, needs] = experience();

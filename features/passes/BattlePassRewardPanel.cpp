@@ -8,7 +8,7 @@
 #include "shared/screens/ItemCells.h"
 
 using namespace BattlePassManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -52,7 +52,7 @@ class Panel final : public PanelScript {
         {"Sign", label("YYHD_bp21")},
         {"Sign/NotBought", showsWhile([] { return progress().m_rank_lv == 0; })},
         {"Sign/Text",
-         says([] { return String(str("YYHD_bp", 22 + std::clamp<int64_t>(progress().m_rank_lv, 0, 2))); })},
+         says([] { return phrase(str("YYHD_bp", 22 + std::clamp<int64_t>(progress().m_rank_lv, 0, 2))); })},
         {"Sign/Btn_BigReward", label("YYHD_bp10"), more},
         {"Hint", label("YYHD_bp18")},
         {"Btn_Raise", label("YYHD_bp13"), showsWhile(&Panel::canRaise),

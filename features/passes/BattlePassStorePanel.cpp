@@ -12,7 +12,7 @@
 #include "shared/screens/ItemCells.h"
 
 using namespace BattlePassManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -77,7 +77,7 @@ class Panel final : public PanelScript {
   void draw(Node row, int64_t index) {
     const Goods& goods = goods_[index];
     const ItemCellData item = cellOf(goods);
-    row.child("Recommended").setText(String("BranchAuto3015"));
+    row.child("Recommended").setText(phrase("BranchAuto3015"));
     row.child("Recommended").setActive(goods.m_push == 1);
     showItemCells(row.child("Items"), {item});
     row.child("Name").setText(
@@ -85,10 +85,10 @@ class Panel final : public PanelScript {
             std::max<int64_t>(item.m_itemNum, 1)));
     effects_.show(row.child("Highlight"), goods.m_show == 1 ? "Prefabs/VFX/UI/Fx_UI_jubaopen_biankuang" : "");
     row.child("Lock").setActive(isLocked(goods));
-    row.child("Lock").setText(String("YYHD_bp46", goods.m_buy_condition.m_value));
+    row.child("Lock").setText(phrase("YYHD_bp46", goods.m_buy_condition.m_value));
     const auto bought = str(goods.m_buy_times, "/", goods.m_limit.m_value);
     row.child("Limit").setText(
-        isLimited(goods) ? String("YYHD_bp33", (isSoldOut(goods) ? CW::WRed : CW::WGreen)(bought)) : "");
+        isLimited(goods) ? phrase("YYHD_bp33", (isSoldOut(goods) ? CW::WRed : CW::WGreen)(bought)) : "");
     const auto& [currency, price] = goods.m_price;
     row.child("Btn_Buy").setInLineText(
         str("<Item size=26 style=1 cfgid=", CurrencyType::asItem(currency), ">", price));
@@ -106,7 +106,7 @@ class Panel final : public PanelScript {
     const WayBack way = wayBack();
     buyPreviewPanel::PromotionBuyPanel.Open(
         {.item = cellOf(goods),
-         .title = String("YYHD_bp42"),
+         .title = phrase("YYHD_bp42"),
          .most = most,
          .priceId = CurrencyType::asItem(currency),
          .price = price,

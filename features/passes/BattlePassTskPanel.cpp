@@ -7,7 +7,7 @@
 #include "shared/screens/TogToggleGroup.h"
 
 using namespace BattlePassManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -50,11 +50,11 @@ class Panel final : public PanelScript {
     auto hasPaid = [] { return progress().m_rank_lv != 0; };
     auto hasNotPaid = [] { return progress().m_rank_lv == 0; };
     return {
-        {"Daily/Level", says([] { return str(String("YYHD_bp1"), progress().m_battle_lv); })},
+        {"Daily/Level", says([] { return str(phrase("YYHD_bp1"), progress().m_battle_lv); })},
         {"Daily/Text", label("YYHD_bp30")},
         {"Daily/Amount", says([] {
            const auto& daily = badge().m_dailyReward;
-           return String("YYHD_bp54", daily.empty() ? 0 : daily[0].m_number);
+           return phrase("YYHD_bp54", daily.empty() ? 0 : daily[0].m_number);
          })},
         {"Daily/Hint", label("YYHD_bp31"), showsWhile(hasNotPaid)},
         {"Daily/Mask", showsWhile(hasNotPaid)},
@@ -67,7 +67,7 @@ class Panel final : public PanelScript {
   }
   void awake() override {
     for (std::string_view name : {"YYHD_bp47", "YYHD_bp48"})
-      tabs_.AddToggle({.name = String(name), .func = [this](bool) { redraw(); }});
+      tabs_.AddToggle({.name = phrase(name), .func = [this](bool) { redraw(); }});
   }
   void enable() override {
     redrawsOn(PromotionCenterManager::changed);
@@ -85,10 +85,10 @@ class Panel final : public PanelScript {
     row.child("ExpText").setText("EXP");
     row.child("Exp").setText(told->m_coin_List.empty() ? 0 : told->m_coin_List[0].m_amount);
     row.child("Text").setText(way.tip);
-    row.child("Limit").setText(isLimited ? str(String(limits[task.limit()]), times, "/", task.most()) : "");
-    row.child("Done").setText(String("Zhuanzhi_Text1"));
+    row.child("Limit").setText(isLimited ? str(phrase(limits[task.limit()]), times, "/", task.most()) : "");
+    row.child("Done").setText(phrase("Zhuanzhi_Text1"));
     row.child("Done").setActive(task.isDone());
-    row.child("Btn_Go").setText(String("YuyanNewDesc12"));
+    row.child("Btn_Go").setText(phrase("YuyanNewDesc12"));
     row.child("Btn_Go").setActive(!task.isDone());
     row.child("Btn_Go").onPress(way.go);
   }

@@ -124,7 +124,7 @@ void GS2U_DailyPackageRet(const msg::GS2U_DailyPackageRet& reply) {
     state->packs.insert_or_assign(pack.m_pack_id, pack);
     if (pack.m_pack_id == freeGift) *freeTaken = !pack.m_award_days.empty();
   }
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 void GS2U_DailyPackageAwardRet(const msg::GS2U_DailyPackageAwardRet& reply) { refused(reply.m_err_code); }
 const Handlers handlers{GS2U_DailyPackageRet, GS2U_DailyPackageAwardRet};

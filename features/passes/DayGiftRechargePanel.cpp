@@ -10,7 +10,7 @@
 
 using namespace DayGiftRechargeManager;
 using CommonUI::GetNumber;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -23,7 +23,7 @@ class Panel final : public PanelScript {
     auto way = [this] { return wayBack(); };
     return {
         {"Btn_Quit", press(&Panel::Back)},
-        {"Btn_Help", press([] { CommonNotice::ShowHelpByContent(String("DailyBag_Text21")); })},
+        {"Btn_Help", press([] { CommonNotice::ShowHelpByContent(phrase("DailyBag_Text21")); })},
         {"Title", label("DailyBag_Text1")},
         {"ComUI_currencyBar", CommonUI::SetTopCoinBar(way)},
         {"Hint", label("DailyBag_Text11")},
@@ -36,13 +36,13 @@ class Panel final : public PanelScript {
         {"Seven/Btn_More", pressableWhile(offersAll),
          press([] { DayGiftRechargeExtraRewardPanel.Open(sevenDays); })},
         {"Seven/WorthText", label("DailyBag_Text7"), showsWhile(isForSale)},
-        {"Seven/Worth", says([] { return String("DailyBag_Text8", GetNumber(priceOfAll())); }),
+        {"Seven/Worth", says([] { return phrase("DailyBag_Text8", GetNumber(priceOfAll())); }),
          showsWhile(isForSale)},
-        {"Seven/Price", says([] { return String("DailyBag_Text9", sevenPrice()); }), showsWhile(isForSale)},
+        {"Seven/Price", says([] { return phrase("DailyBag_Text9", sevenPrice()); }), showsWhile(isForSale)},
         {"Seven/Btn_Buy", label("DailyBag_Text10"), showsWhile(isForSale), greyWhile(boughtToday),
          pressableWhile([] { return !boughtToday(); }), press([] { buy(sevenDays); })},
         {"Seven/Taken", label("DailyBag_Text20"), showsWhile(runsForSeven)},
-        {"Seven/Left", showsWhile(runsForSeven), says([] { return String("DailyBag_Text25", daysLeft()); })},
+        {"Seven/Left", showsWhile(runsForSeven), says([] { return phrase("DailyBag_Text25", daysLeft()); })},
 
         {"Free/Title", label("DailyBag_Text1")},
         {"Free/Items", itemCells([] { return rewardsOf(freeGift); })},
@@ -61,21 +61,21 @@ class Panel final : public PanelScript {
     const auto& told = rowOf(pack).orEmpty();
     const auto product = productOf(pack);
     const State state = stateOf(pack);
-    row.child("Title").setText(String(told.Name));
-    row.child("Worth").setText(String("DailyBag_Text5", GetNumber(double(told.Cost) / 100)));
+    row.child("Title").setText(phrase(told.Name));
+    row.child("Worth").setText(phrase("DailyBag_Text5", GetNumber(double(told.Cost) / 100)));
     showItemCells(row.child("Items"), rewardsOf(pack));
     row.child("Btn_Buy").setActive(state == State::forSale && product);
-    row.child("Btn_Buy").setText(String("DailyBag_Text6", GetNumber(product.orEmpty().discount_price)));
+    row.child("Btn_Buy").setText(phrase("DailyBag_Text6", GetNumber(product.orEmpty().discount_price)));
     row.child("Btn_Buy").onPress([pack] {
       if (offersAll()) DayGiftRechargeExtraRewardPanel.Open(pack);
       else buy(pack);
     });
     row.child("Btn_Claim").setActive(state == State::waits);
     row.child("Btn_Claim").setRedPoint(state == State::waits);
-    row.child("Btn_Claim").setText(String("DailyBag_Text18"));
+    row.child("Btn_Claim").setText(phrase("DailyBag_Text18"));
     row.child("Btn_Claim").onPress([pack] { claim(pack); });
     row.child("Claimed").setActive(state == State::taken);
-    row.child("Claimed").setText(String("DailyBag_Text19"));
+    row.child("Claimed").setText(phrase("DailyBag_Text19"));
   }
 };
 
@@ -95,10 +95,10 @@ class ExtraPanel final : public PanelScript {
          })},
         {"Hint", label("DailyBag_Text12")},
         {"Text", label("DailyBag_Text13")},
-        {"Worth", says([] { return String("DailyBag_Text14", GetNumber(priceOfAll())); })},
-        {"Price", says([] { return String("DailyBag_Text15", sevenPrice()); })},
+        {"Worth", says([] { return phrase("DailyBag_Text14", GetNumber(priceOfAll())); })},
+        {"Price", says([] { return phrase("DailyBag_Text15", sevenPrice()); })},
         {"Btn_BuyDay", showsWhile([this] { return pack_ != sevenDays && productOf(pack_); }),
-         says([this] { return String("DailyBag_Text16", GetNumber(productOf(pack_)->discount_price)); }),
+         says([this] { return phrase("DailyBag_Text16", GetNumber(productOf(pack_)->discount_price)); }),
          press([this] { buy(pack_); })},
         {"Btn_BuySeven", label("DailyBag_Text17"), showsWhile([] { return bool(productOf(sevenDays)); }),
          press([] { buy(sevenDays); })},

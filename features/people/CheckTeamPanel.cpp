@@ -13,7 +13,7 @@
 #include "shared/screens/TogToggleGroup.h"
 
 using namespace CheckTeamManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -40,12 +40,12 @@ class Panel final : public PanelScript {
     };
   }
   void awake() override {
-    tabs_.AddToggle({.name = String("装备"), .func = [this](bool on) {
+    tabs_.AddToggle({.name = phrase("装备"), .func = [this](bool on) {
                        worn_.turn(on);
                        collections_.turn(on);
                        redraw();
                      }});
-    tabs_.AddToggle({.name = String("阵容"), .page = &lineUp_});
+    tabs_.AddToggle({.name = phrase("阵容"), .page = &lineUp_});
   }
   void enable() override {
     if (!tabs_.GetOnIndex()) tabs_.SwitchToggle(1);

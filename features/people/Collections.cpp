@@ -13,7 +13,7 @@
 #include "shared/screens/ItemCells.h"
 
 using CheckTeamManager::held;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -26,11 +26,11 @@ Function<void(Node)> cellOf(int64_t itemId, int64_t star = 0) {
 }
 std::string fashionTitle(int64_t career) {
   switch (career) {
-    case 1002: return String("View_fashion3");
-    case 1003: return String("View_fashion2");
-    case 1004: return String("View_fashion1");
+    case 1002: return phrase("View_fashion3");
+    case 1003: return phrase("View_fashion2");
+    case 1004: return phrase("View_fashion1");
     case 1001:
-    case 1005: return String("时装");
+    case 1005: return phrase("时装");
   }
   return {};
 }
@@ -55,7 +55,7 @@ List<CollectionsPage::Group> CollectionsPage::groups(int64_t page) {
   switch (page) {
     case cloak:
       if (const int64_t level = player.m_ponchoData.m_level)
-        all.entries.push_back({String("披风"), str("LV", level)});
+        all.entries.push_back({phrase("披风"), str("LV", level)});
       break;
     case fashion: {
       std::map<int64_t, Group> byCareer;
@@ -64,7 +64,7 @@ List<CollectionsPage::Group> CollectionsPage::groups(int64_t page) {
         Group& group = byCareer[career];
         group.title = fashionTitle(career);
         group.picture = GetIconSprite::GetCareerHeadTexture(career);
-        group.entries.push_back({{}, str(String("精炼"), "+", piece.m_quality), cellOf(piece.m_itemDataID)});
+        group.entries.push_back({{}, str(phrase("精炼"), "+", piece.m_quality), cellOf(piece.m_itemDataID)});
       }
       List<Group> groups;
       for (auto& [career, group] : byCareer) groups.push_back(std::move(group));
@@ -79,7 +79,7 @@ List<CollectionsPage::Group> CollectionsPage::groups(int64_t page) {
       for (const auto& mount : sorted(info.m_mountList, rank)) {
         const auto& row = MountBaseData.Get(mount.m_itemDataID).orEmpty();
         all.entries.push_back(
-            {Prefabs::addColorByCharacter(row.Name, row.Character), str(String("等级"), mount.m_level),
+            {Prefabs::addColorByCharacter(row.Name, row.Character), str(phrase("等级"), mount.m_level),
              [=](Node parent) {
                Prefabs::addFullMount(parent, mount.m_itemDataID, mount.m_star, mount.m_awaken);
              }});
@@ -105,7 +105,7 @@ List<CollectionsPage::Group> CollectionsPage::groups(int64_t page) {
       for (const auto& talisman : sorted(info.m_sutra_list, rank))
         all.entries.push_back(
             {GetIconSprite::GetTreasureName(talisman.m_itemDataID, talisman.m_star),
-             str(String("等级"), talisman.m_level, " ", String("精炼"), talisman.m_ambitLv),
+             str(phrase("等级"), talisman.m_level, " ", phrase("精炼"), talisman.m_ambitLv),
              cellOf(talisman.m_itemDataID, talisman.m_star)});
       break;
     }
@@ -119,17 +119,17 @@ Controls CollectionsPage::controls() {
   return {
       {"None", showsWhile([=] { return shown().empty(); }), says([this] {
          switch (tabs_.GetOnIndex()) {
-           case mount: return String("Mount_text35");
-           case talisman: return String("暂无已激活法宝");
+           case mount: return phrase("Mount_text35");
+           case talisman: return phrase("暂无已激活法宝");
          }
-         return String("暂无");
+         return phrase("暂无");
        })},
       {"Groups", copies("Group", shown, &CollectionsPage::drawGroup)},
   };
 }
 void CollectionsPage::awake() {
   for (std::string_view name : {"披风", "时装", "圣印", "Mount", "Wings", "Talismans"})
-    tabs_.AddToggle({.name = String(name), .func = [this](bool on) {
+    tabs_.AddToggle({.name = phrase(name), .func = [this](bool on) {
                        if (on) redraw();
                      }});
   tabs_.SwitchToggle(cloak);

@@ -9,7 +9,7 @@
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 using namespace ViewPlayerManager;
-using ScriptCallHost::GetNumberString, ScriptCallHost::String;
+using ScriptCallHost::GetNumberString, ScriptCallHost::phrase;
 
 namespace {
 
@@ -49,9 +49,9 @@ class PlacesPage final : public Page {
     }
     half.child("Lock").setActive(!place.m_open);
     half.child("Note").setText(
-        isFilled ? std::string() : String(place.m_open ? "AutoExport2124" : "UNOPENED"));
+        isFilled ? std::string() : phrase(place.m_open ? "AutoExport2124" : "UNOPENED"));
     half.child("Name").setText(isFilled ? GetIconSprite::GetItemName(place.m_id) : std::string());
-    half.child("Level").setText(isFilled ? String("AutoExport2125", place.m_level) : std::string());
+    half.child("Level").setText(isFilled ? phrase("AutoExport2125", place.m_level) : std::string());
   }
 
   Places other_, own_;
@@ -68,7 +68,7 @@ class Panel final : public PanelScript {
     return {
         {"Btn_Quit", quits(quitContrast)},
         {"Btn_Return", press(&Panel::Close)},
-        {"Title", says([=] { return String(system().name); })},
+        {"Title", says([=] { return phrase(system().name); })},
         {"SubTitle", label("ViewPlayer14")},
         {"Icon", sprite([=] { return str("Atlas53/53_ic_", system().icon); })},
         {"OtherValue", says([this] { return GetNumberString(compared_.m_other_value); })},

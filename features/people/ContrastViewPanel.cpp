@@ -7,7 +7,7 @@
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 using namespace ViewPlayerManager;
-using ScriptCallHost::GetNumberString, ScriptCallHost::String;
+using ScriptCallHost::GetNumberString, ScriptCallHost::phrase;
 
 namespace {
 
@@ -42,17 +42,17 @@ class Panel final : public PanelScript {
       return value > 0 && of > 0 ? double(value) / double(of) : 0;
     };
     row.child("Icon").setSprite(str("Atlas53/53_ic_", system.icon));
-    row.child("Name").setText(String(system.name));
+    row.child("Name").setText(phrase(system.name));
     row.child("Other").setText(GetNumberString(other));
     row.child("Own").setText(GetNumberString(own));
     row.child("OtherBar").setFill(isBehind ? 1 : part(other, own));
     row.child("OwnBar").setFill(isBehind ? part(own, other) : part(own, own));
     if (own > 0) row.child("OwnBar").setSprite(isBehind ? "Atlas53/53_ln_DuiBi_3" : "Atlas53/53_ln_DuiBi_2");
-    row.child("Note").setText(own <= 0 && !system.isOpen() ? String("ViewPlayer20") : std::string());
+    row.child("Note").setText(own <= 0 && !system.isOpen() ? phrase("ViewPlayer20") : std::string());
 
     Node jump = row.child("Btn_Jump");
     jump.setActive(isBehind && system.jumpId && (own > 0 || system.isOpen()));
-    jump.child("Text").setText(String("ViewPlayer21"));
+    jump.child("Text").setText(phrase("ViewPlayer21"));
     jump.onPress([id = system.jumpId] {
       if (UIJumpManager::CheckJump(id) != UIJumpManager::goes) return say("AutoExport613");
       CloseContrastViewPanel();
@@ -61,7 +61,7 @@ class Panel final : public PanelScript {
     Node details = row.child("Btn_Details");
     const auto& places = compared.m_playerInfo;
     details.setActive(system.hasDetails && !(places.m_self.empty() && places.m_other.empty()));
-    details.child("Text").setText(String("ViewPlayer14"));
+    details.child("Text").setText(phrase("ViewPlayer14"));
     details.onPress([compared] { ContrastViewDetailPanel.Open(compared); });
   }
 

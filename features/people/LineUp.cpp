@@ -10,7 +10,7 @@
 #include "shared/screens/Sections.h"
 
 using CheckTeamManager::held;
-using ScriptCallHost::GetItemName, ScriptCallHost::String;
+using ScriptCallHost::GetItemName, ScriptCallHost::phrase;
 
 namespace {
 
@@ -44,7 +44,7 @@ List<Section::Line> bondsOf(const msg::BattleHero& hero) {
   List<Section::Line> lines;
   auto add = [&](std::string_view colour, const FetterRow& bond) {
     lines.push_back(
-        {str("<color=", colour, ">", String("【{0}】{1}", bond.Name, bondText(bond)), "</color>")});
+        {str("<color=", colour, ">", phrase("【{0}】{1}", bond.Name, bondText(bond)), "</color>")});
   };
   const auto active = activeBonds(hero);
   for (int64_t number : active) add("#C32E03", FetterData.Get(key(hero.m_itemDataID, number)).orEmpty());
@@ -74,7 +74,7 @@ Controls LineUpPage::controls() {
       {"Active", says([] {
          size_t active = 0;
          for (const auto& hero : held().m_battleInfo.m_heroList) active += activeBonds(hero).size();
-         return String("已激活{0}条羁绊", active);
+         return phrase("已激活{0}条羁绊", active);
        })},
       {"Positions", rows(positions, [this](Node row, int64_t index) { drawPosition(row, index + 1); })},
   };
@@ -84,11 +84,11 @@ void LineUpPage::drawPosition(Node node, int64_t position) {
   const auto& player = held().m_battleInfo;
   const bool isLocked = opensLater("BattleGrid", position);
   const auto hero = isLocked ? msg::BattleHero{} : numbered(player.m_heroList, position);
-  node.child("Title").setText(String(str("Main_force", position)));
+  node.child("Title").setText(phrase(str("Main_force", position)));
   node.child("Lock").setActive(isLocked);
   if (isLocked)
     node.child("Lock").setText(
-        str(ScriptCallHost::GetGlobalSetupParam(str("BattleGrid", position)), String("级激活")));
+        str(ScriptCallHost::GetGlobalSetupParam(str("BattleGrid", position)), phrase("级激活")));
   node.setGrey(isLocked);
   node.child("Level").setText(hero.m_itemDataID ? str(hero.m_level) : std::string());
   showHero(node.child("Hero"), hero);
@@ -101,7 +101,7 @@ void LineUpPage::drawPosition(Node node, int64_t position) {
     row.child("Lock").setActive(isLocked);
     row.setGrey(isLocked);
     row.child("Title").setText(
-        str(String(str("Bench_position", number)), level > 0 ? str("+", level) : std::string()));
+        str(phrase(str("Bench_position", number)), level > 0 ? str("+", level) : std::string()));
     showHero(row.child("Hero"), isLocked ? msg::BattleHero{} : numbered(assists.m_assistHeroList, number));
   });
 

@@ -9,7 +9,7 @@ class Panel final : public PanelScript {
     return {
         {"Btn_Quit", press(&Panel::Close)},
         {"Title", says([this] {
-           return ScriptCallHost::String(
+           return ScriptCallHost::phrase(
                rules_.kind == rules_.guild ? "PKRulePanel_Guild" : "PKRulePanel_Title");
          })},
         {"Scroll View/Text", saysInLine([this] { return rules_.text; })},

@@ -42,7 +42,7 @@ std::set<int64_t>& black() {
 
 void GS2U_FriendsInfo(const msg::GS2U_FriendsInfo& news) {
   state->friends = news.m_friendList;
-  iochandler::onmsg(friendsCame);
+  iochandler::emit(friendsCame);
 }
 void askForFriends() {
   if (!std::exchange(state->isAsked, true))

@@ -13,7 +13,7 @@
 #include "shared/screens/TogToggleGroup.h"
 
 using namespace SocialManager;
-using NewChatManager::ChatRecord, ScriptCallHost::String;
+using NewChatManager::ChatRecord, ScriptCallHost::phrase;
 
 namespace {
 
@@ -47,7 +47,7 @@ class FriendsPanel final : public PanelScript {
            redraw();
          })},
         {"Talk/Btn_Black/Text",
-         says([this] { return String(IsBlack(partner_) ? "Social_Hear" : "Social_Block"); })},
+         says([this] { return phrase(IsBlack(partner_) ? "Social_Hear" : "Social_Block"); })},
         {"Talk/Btn_Forget", showsWhile([this] { return NewChatManager::GetPrivateChatCount(partner_) > 0; }),
          press([this] {
            NewChatManager::forgetConversation(partner_);
@@ -59,7 +59,7 @@ class FriendsPanel final : public PanelScript {
   }
   void awake() override {
     for (auto name : {"Social_Friends", "Social_Talks"})
-      tabs_.AddToggle({.name = String(name), .func = [this](bool) { redraw(); }});
+      tabs_.AddToggle({.name = phrase(name), .func = [this](bool) { redraw(); }});
     composer_.turn(true);
   }
   void enable() override {
@@ -73,7 +73,7 @@ class FriendsPanel final : public PanelScript {
     redrawsOn(SocialManager::friendsCame, NewChatManager::voiceTextCame, EmailManager::mailCame);
   }
   void disable() override {
-    if (!isDetour()) iochandler::onmsg(SocialManager::friendsClosed);
+    if (!isDetour()) iochandler::emit(SocialManager::friendsClosed);
   }
   void update(double) override {  // once for all lines that have come together
     if (std::exchange(hasNews_, false)) redraw();

@@ -20,7 +20,7 @@
 #include "shared/tips/Tips.h"
 
 using namespace ViewPlayerManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -115,14 +115,14 @@ class Panel final : public PanelScript {
 
   static std::string guild() {
     const auto& guild = viewed().m_guild;
-    if (!guild.m_guild_id) return String("ViewPlayer13");
+    if (!guild.m_guild_id) return phrase("ViewPlayer13");
     return CW::safe(guild.m_guild_name) +
            CW::WPurple("[" + GuildManager::GetTitleString(guild.m_guild_rank) + "]");
   }
   static std::string partner() {
     enum { man, woman };
     const std::string name = CW::safe(viewed().m_wedding.m_name);
-    if (name.empty()) return String("ViewPlayer13");
+    if (name.empty()) return phrase("ViewPlayer13");
     return CW::GetCareerColor(viewed().m_sex == man ? woman : man, name);  // of the other sex
   }
   static List<Section> attributes() {
@@ -130,9 +130,9 @@ class Panel final : public PanelScript {
     for (const auto& [id, value] : viewed().m_property_list) values[id] = value;
     List<Section> sections;
     for (const Group& group : groups) {
-      Section section{.title = String(group.title)};
+      Section section{.title = phrase(group.title)};
       for (int64_t id : group.attributes)
-        section.lines.push_back({String(str("BuffAttributeName", id)), Prefabs::getAttrStr(id, values[id])});
+        section.lines.push_back({phrase(str("BuffAttributeName", id)), Prefabs::getAttrStr(id, values[id])});
       sections.push_back(section);
     }
     return sections;

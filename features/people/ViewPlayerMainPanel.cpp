@@ -14,7 +14,7 @@ class Panel final : public PanelScript {
   Controls controls() override { return {{"Title", label("ViewPlayer1")}, {"Btn_Quit", quits(quitView)}}; }
   void awake() override {
     tabs::isTabOf(ViewPlayerAttributesPanel.name, ViewPlayerMainPanel.name);
-    tabs_.AddToggle({.name = ScriptCallHost::String("ViewPlayer1"), .func = [](bool on) {
+    tabs_.AddToggle({.name = ScriptCallHost::phrase("ViewPlayer1"), .func = [](bool on) {
                        if (on) ViewPlayerAttributesPanel.Open();
                        else ViewPlayerAttributesPanel.Close();
                      }});

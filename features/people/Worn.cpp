@@ -17,7 +17,7 @@
 #include "shared/screens/Sections.h"
 
 using CheckTeamManager::held;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 void showHead(Node place) {
   const auto& player = held().m_battleInfo;
@@ -33,7 +33,7 @@ static List<Section::Line> facts() {
   const auto& player = info.m_battleInfo;
   const auto& realm = FateLevelData.Get(player.m_fateLevel).orEmpty();
   const int64_t camp = campOf(player);
-  const auto none = String("no");
+  const auto none = phrase("no");
   static constexpr std::string_view posts[] = {"战盟成员", "精英", "长老", "副盟主", "太上长老", "盟主"};
   const bool hasPost = player.m_guildRank >= 0 && player.m_guildRank < std::ssize(posts);
   auto rank = [&](auto& offices, int64_t rank) {
@@ -41,20 +41,20 @@ static List<Section::Line> facts() {
     return office ? office->Name : none;
   };
   return {
-      {String("名字"), Prefabs::addColorByFateLevel(CW::safe(player.m_name))},
-      {String("等级"), str(player.m_level)},
-      {String("BattleValue"), str(player.m_battleValue)},
-      {String("境界"), str(realm.MiddleName, " ", realm.LastName)},
-      {String("Race"),
+      {phrase("名字"), Prefabs::addColorByFateLevel(CW::safe(player.m_name))},
+      {phrase("等级"), str(player.m_level)},
+      {phrase("BattleValue"), str(player.m_battleValue)},
+      {phrase("境界"), str(realm.MiddleName, " ", realm.LastName)},
+      {phrase("Race"),
        Prefabs::getRaceString(Character_AmbitData.Get(key(player.m_career, 0)).orEmpty().Influence)},
-      {String("战盟"), player.m_guildName.empty() ? String("无")
+      {phrase("战盟"), player.m_guildName.empty() ? phrase("无")
                                                   : str(CW::safe(player.m_guildName), " ",
-                                                        hasPost ? String(posts[player.m_guildRank]) : "")},
-      {String("Yuehui_text50"), info.m_weddingState ? CW::safe(info.m_weddingPlayerName) : String("暂无")},
-      {String("JP_text15"), rank(FightBaseData, player.m_lv3v3)},
-      {String("JP_text16"), rank(FightLoveBaseData, player.m_lv2v2)},
-      {String("JP_text17"), camp ? String(str("JP_text", camp + 1)) : none},
-      {String("JP_text18"), camp ? FactionLvData.Get(levelInCamp(player)).orEmpty().Name : none},
+                                                        hasPost ? phrase(posts[player.m_guildRank]) : "")},
+      {phrase("Yuehui_text50"), info.m_weddingState ? CW::safe(info.m_weddingPlayerName) : phrase("暂无")},
+      {phrase("JP_text15"), rank(FightBaseData, player.m_lv3v3)},
+      {phrase("JP_text16"), rank(FightLoveBaseData, player.m_lv2v2)},
+      {phrase("JP_text17"), camp ? phrase(str("JP_text", camp + 1)) : none},
+      {phrase("JP_text18"), camp ? FactionLvData.Get(levelInCamp(player)).orEmpty().Name : none},
   };
 }
 void showFacts(Node place) { showSections(place, {{.lines = facts()}}); }

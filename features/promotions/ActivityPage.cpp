@@ -10,7 +10,7 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 ItemCellData cellOf(const msg::ActivityItem& item) {
   return {.m_itemId = item.m_itemID, .m_itemNum = item.m_count, .m_bind = item.m_bind};
@@ -45,7 +45,7 @@ Controls ActivityPage::controls() {
       {"Name", says([this] { return PromotionCenterManager::titleOf(activity_); })},
       {"Rules", says([this] { return PromotionCenterManager::rulesOf(activity_); })},
       {"Time", showsWhile([this] { return ends() && !drawn_.isOver; }),
-       says([this] { return String("PromotionPage_Until", timer::time2str(double(ends()))); })},
+       says([this] { return phrase("PromotionPage_Until", timer::time2str(double(ends()))); })},
       {"Over", label("PromotionPage_Over"), showsWhile([this] { return drawn_.isOver; })},
       {"Btn_Chances", label("PromotionPage_Chances"), showsWhile(&ActivityPage::tellsChances),
        press([this] { PromotionCenterManager::Request_getBrobabilityText(id()); })},
@@ -137,7 +137,7 @@ Callback<> ActivityPage::paid(int64_t currency, int64_t price, Callback<> then) 
   };
 }
 ActivityPage::Button ActivityPage::takes(bool isDue, bool isTaken, Callback<> take) {
-  return {String(isTaken ? "JiJin23" : "YuyanNewDesc13"), isDue ? take : Callback<>(), isDue};
+  return {phrase(isTaken ? "JiJin23" : "YuyanNewDesc13"), isDue ? take : Callback<>(), isDue};
 }
 std::string ActivityPage::part(int64_t count, int64_t target) {
   return str(ScriptCallHost::GetNumberString(count), "/", ScriptCallHost::GetNumberString(target));

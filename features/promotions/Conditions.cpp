@@ -16,7 +16,7 @@
 #include "shared/ways/UIJumpManager/Actions.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
-using ScriptCallHost::GetNumberString, ScriptCallHost::String;
+using ScriptCallHost::GetNumberString, ScriptCallHost::phrase;
 
 namespace {
 
@@ -98,14 +98,14 @@ std::string_view suffixOf(const Condition& condition, std::string_view suffix) {
 std::string tipOf(
     const Way& way, const Condition& condition, std::string_view prefix, std::string_view suffix) {
   const std::string key = str(prefix, condition.id, suffixOf(condition, suffix));
-  if (way.kind == Way::boss) return String(key);
+  if (way.kind == Way::boss) return phrase(key);
   const std::string target = GetNumberString(
       countsDiamonds(condition.id) ? RechargerManager::YuanbaoToMoney(condition.target) : condition.target);
   if (condition.id == Condition::rechargesOf)
-    return String(key, target, GetNumberString(RechargerManager::YuanbaoToMoney(condition.param)));
+    return phrase(key, target, GetNumberString(RechargerManager::YuanbaoToMoney(condition.param)));
   if (condition.id == Condition::itemsHeld)
-    return String(key, GetIconSprite::GetItemName(condition.param), target);
-  return String(key, target);
+    return phrase(key, GetIconSprite::GetItemName(condition.param), target);
+  return phrase(key, target);
 }
 
 void go(const Way& way, int64_t param, const WayBack& around) {

@@ -10,7 +10,7 @@
 #include "shared/player/DayMarks.h"
 
 using namespace PromotionCenterManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 // The player chooses what lies on a board, draws it piece by piece, and gets more for so many draws.
 namespace {
@@ -73,11 +73,11 @@ class Panel final : public ActivityPage {
       if (isChosen && !contains(mine.m_select_ids, reward.m_id)) continue;
       const bool isDrawn = contains(mine.m_draw_ids, reward.m_id);
       lines.push_back(
-          {.text = isDrawn ? String("PromotionTreasure_Drawn") : "", .items = {cellOf(reward.m_item)}});
+          {.text = isDrawn ? phrase("PromotionTreasure_Drawn") : "", .items = {cellOf(reward.m_item)}});
     }
     for (const auto& [index, step] : steps(activity()))
       lines.push_back(
-          {.text = String("PromotionPage_Draws", step.draws),
+          {.text = phrase("PromotionPage_Draws", step.draws),
            .progress = part(mine.m_draw_ids.size(), step.draws),
            .items = step.items,
            .button = takes(
@@ -90,10 +90,10 @@ class Panel final : public ActivityPage {
     const auto& mine = player().m_player_treasure;
     if (!mine.m_select_ids.empty()) {
       const int64_t left = places - mine.m_draw_ids.size();
-      return {{String("PromotionTreasure_Draw", left), left > 0 ? does(Action::draw, 0) : Callback<>()}};
+      return {{phrase("PromotionTreasure_Draw", left), left > 0 ? does(Action::draw, 0) : Callback<>()}};
     }
     return {
-        {String("PromotionTreasure_Choose"),
+        {phrase("PromotionTreasure_Choose"),
          [id = id(), rewards = activity().m_dragon_treasure.m_rewards] {
            AwardChoice choice{.count = places};
            for (const auto& reward : rewards) choice.awards.push_back(cellOf(reward.m_item));

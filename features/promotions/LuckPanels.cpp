@@ -4,7 +4,7 @@
 #include "shared/screens/ItemCells.h"
 
 using namespace PromotionCenterManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 // Wheels that turn for what the player has recharged while they run: one for each step of a ladder, the other
 // for each time that an amount is full.
@@ -45,8 +45,8 @@ class Wheel : public ActivityPage {
   List<Button> buttons() override {
     const int64_t left = turns();
     List<Button> all{
-        {String("PromotionLuck_Turn", left), left ? does(Action::draw, 0) : Callback<>(), left > 0}};
-    if (left > 1) all.push_back({String("PromotionLuck_TurnAll"), does(Action::draw, 0, left)});
+        {phrase("PromotionLuck_Turn", left), left ? does(Action::draw, 0) : Callback<>(), left > 0}};
+    if (left > 1) all.push_back({phrase("PromotionLuck_TurnAll"), does(Action::draw, 0, left)});
     return all;
   }
   Controls others() override {
@@ -67,7 +67,7 @@ class Ladder final : public Wheel {
     List<Line> lines;
     for (const auto& step : activity().m_wheel_luck_one)
       lines.push_back(
-          {.text = String("PromotionPage_Recharge", step.m_condition),
+          {.text = phrase("PromotionPage_Recharge", step.m_condition),
            .progress = part(player().m_recharge, step.m_condition)});
     return lines;
   }
@@ -77,7 +77,7 @@ class Amount final : public Wheel {
   List<Line> lines() override {
     const auto& terms = activity().m_wheel_luck_two;
     return {
-        {.text = String("PromotionLuck_Each", terms.m_condition, terms.m_max_chance),
+        {.text = phrase("PromotionLuck_Each", terms.m_condition, terms.m_max_chance),
          .progress = part(player().m_recharge, terms.m_condition)}};
   }
 };

@@ -42,7 +42,7 @@ void know(List<Activity>& known, List<Activity>& others, int64_t group, const Li
     if (!found) known.push_back(activity);
     else *found = activity;
   }
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 
 void GS2U_sendActivityBaseList(const msg::GS2U_sendActivityBaseList& list) {
@@ -56,20 +56,20 @@ void GS2U_sendActivityBaseListEx(const msg::GS2U_sendActivityBaseListEx& list) {
 void GS2U_sendActivityPlayerList(const msg::GS2U_sendActivityPlayerList& list) {
   state->players.clear();
   for (const Player& player : list.m_activityInfo_list) state->players.try_emplace(player.m_id, player);
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 void GS2U_updatePlayerActivityData(const msg::GS2U_updatePlayerActivityData& player) {
   state->players.insert_or_assign(player.m_id, player);
-  iochandler::onmsg("GS2U_updatePlayerActivityData", Value::object(player));
-  iochandler::onmsg(changed);
+  iochandler::emit("GS2U_updatePlayerActivityData", Value::object(player));
+  iochandler::emit(changed);
 }
 void GS2U_sendTop_activityInfo(const msg::GS2U_sendTop_activityInfo& list) {
   state->rankings = list.m_info_list;
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
   hubAnswered();
 }
 void GS2U_getBrobabilityTextRet(const msg::GS2U_getBrobabilityTextRet& reply) {
-  iochandler::onmsg(chancesTold, Value::object(reply));
+  iochandler::emit(chancesTold, Value::object(reply));
 }
 
 Gains entryGives(const Activity& activity, int64_t id) {

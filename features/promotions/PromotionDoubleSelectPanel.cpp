@@ -46,7 +46,7 @@ class SelectPanel final : public PanelScript {
         {"Dungeons", rows(
                          [this] { return kinds_.size(); },
                          [this](Node row, int64_t index) {
-                           row.setText(ScriptCallHost::String(str("PromotionDouble_", kinds_[index])));
+                           row.setText(ScriptCallHost::phrase(str("PromotionDouble_", kinds_[index])));
                            row.onPress(whileHere([this, kind = kinds_[index]] { leadTo(kind, wayBack()); }));
                          })}};
   }
@@ -95,7 +95,7 @@ void CheckTag(Node holder, int64_t function, Callback<> leave, Callback<> back) 
   tag.setName(tagName);
   tag.setActive(true);
   const Node button = tag.child("Btn");
-  button.setText(ScriptCallHost::String("PromotionDuring_Times", multiple->m_multiNum));
+  button.setText(ScriptCallHost::phrase("PromotionDuring_Times", multiple->m_multiNum));
   sparkle(button);
   button.onPress([id = multiple->m_id, leave = std::move(leave), back = std::move(back)] {
     if (!FBManager::IsMainCity()) return say("DoubleActivityText2");

@@ -7,7 +7,7 @@
 #include "shared/player/DayMarks.h"
 
 using namespace PromotionCenterManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 // A reward for those who have installed a new version of the app. It is taken once.
 namespace {
@@ -57,7 +57,7 @@ class Panel final : public ActivityPage {
   List<Line> lines() override {
     const auto& reward = activity().m_change_package;
     return {
-        {.text = reward.m_type ? String("PromotionVersion_Needs", reward.m_package_num) : "",
+        {.text = reward.m_type ? phrase("PromotionVersion_Needs", reward.m_package_num) : "",
          .items = items(activity()),
          .button = takes(
              isDue(activity(), player()), isTaken(activity(), player()), does(Action::claim, reward.m_id))}};

@@ -10,7 +10,7 @@
 #include "shared/player/Me.h"
 
 using namespace PromotionCenterManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 // Players donate an item. What they give themselves is rewarded, and so is what all of them give together:
 // with things to take, or with something good that lasts for a while.
@@ -91,20 +91,20 @@ class Panel final : public ActivityPage {
     for (const Own& reward : termsOf(activity()).m_playerCond) {
       const bool isTaken = contains(mineOf(player()).m_player_awards, reward.m_index);
       lines.push_back(
-          {.text = String("PromotionDonation_Own", reward.m_param),
+          {.text = phrase("PromotionDonation_Own", reward.m_param),
            .items = cellsOf(reward.m_itemList),
            .button = takes(isDue(reward, player()), isTaken, does(Action::claim, reward.m_index, 1, own))});
     }
     for (const Shared& reward : termsOf(activity()).m_serverCond) {
       Line line{
-          .text = String("PromotionDonation_Shared", reward.m_index), .items = cellsOf(reward.m_itemList)};
-      if (contains(news_, reward.m_index)) line.text = String("PromotionDonation_News", line.text);
+          .text = phrase("PromotionDonation_Shared", reward.m_index), .items = cellsOf(reward.m_itemList)};
+      if (contains(news_, reward.m_index)) line.text = phrase("PromotionDonation_News", line.text);
       if (reward.m_type == toTake)
         line.button = takes(
             isDue(reward, player()), reached(reward, player()) == 0,
             does(Action::claim, reward.m_index, 1, shared));
       else if (const double end = lastsUntil(reward, player()); end > timer::time())
-        line.progress = String("PromotionPage_Until", timer::time2str(end));
+        line.progress = phrase("PromotionPage_Until", timer::time2str(end));
       lines.push_back(std::move(line));
     }
     return lines;
@@ -116,7 +116,7 @@ class Panel final : public ActivityPage {
       if (way.m_way != givesItems) continue;
       const int64_t most = timesThatFit(way);
       buttons.push_back(
-          {String("PromotionDonation_Give", GetIconSprite::GetItemName(way.m_param1)),
+          {phrase("PromotionDonation_Give", GetIconSprite::GetItemName(way.m_param1)),
            most ? asks(way, most) : Callback<>(), most > 0});
     }
     return buttons;
@@ -125,14 +125,14 @@ class Panel final : public ActivityPage {
     return [id = id(), way, most] {
       buyPreviewPanel::DonationSelectPanel.Open(
           {.item = {.m_itemId = way.m_param1, .m_itemNum = way.m_param2},
-           .buyText = String("PromotionDonation_Donate"),
+           .buyText = phrase("PromotionDonation_Donate"),
            .most = most,
            .buy = [id, way](int64_t count) { return act(id, Action::donate, way.m_param1, count); }});
     };
   }
   Controls others() override {
     return {
-        {"Total", says([this] { return String("PromotionDonation_Total", mineOf(player()).m_player_sum); })}};
+        {"Total", says([this] { return phrase("PromotionDonation_Total", mineOf(player()).m_player_sum); })}};
   }
 
   void looked() override {

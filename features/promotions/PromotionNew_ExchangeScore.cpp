@@ -3,7 +3,7 @@
 #include "host/Texts.h"
 
 using namespace PromotionCenterManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 using Row = ActivityKind::Row;
 
 // Points that the player earns while it runs are worth rewards, each of them once.
@@ -40,7 +40,7 @@ class Panel final : public ActivityPage {
     for (const Row& row : rewards(activity(), player())) {
       const auto& reward = activity().m_activityList[row.index];
       lines.push_back(
-          {.text = String("PromotionScore_Price", priceOf(reward)),
+          {.text = phrase("PromotionScore_Price", priceOf(reward)),
            .items = cellsOf(reward),
            .button =
                takes(row.state == Row::claimable, row.state == Row::done, does(Action::claim, reward.m_id))});
@@ -48,7 +48,7 @@ class Panel final : public ActivityPage {
     return lines;
   }
   Controls others() override {
-    return {{"Points", says([this] { return String("PromotionScore_Points", pointsOf(player())); })}};
+    return {{"Points", says([this] { return phrase("PromotionScore_Points", pointsOf(player())); })}};
   }
 };
 

@@ -6,7 +6,7 @@
 #include "shared/player/Currencies.h"
 
 using namespace PromotionCenterManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 using Row = ActivityKind::Row;
 
 // A fund is sold in stages, each to whoever has recharged enough, and gives back more than it has cost. Once
@@ -53,14 +53,14 @@ class Panel final : public ActivityPage {
       });
       const bool isDue = row.state == Row::claimable;
       Line line{
-          .text = String("PromotionPage_Recharge", terms.m_recharge),
+          .text = phrase("PromotionPage_Recharge", terms.m_recharge),
           .progress = part(player().m_recharge, terms.m_recharge),
           .items = {currencyCell(CurrencyType::gold, price.gives)}};
       if (isMine) {
         line.button = takes(isDue, row.state == Row::done, does(Action::claim, terms.m_index));
       } else {
         const Callback<> buy = paid(CurrencyType::gold, price.costs, does(Action::buy, terms.m_index));
-        line.button = {String("MonthCard_Buy"), isDue ? buy : Callback<>(), isDue};
+        line.button = {phrase("MonthCard_Buy"), isDue ? buy : Callback<>(), isDue};
         line.costs = {currencyCell(CurrencyType::gold, price.costs)};
       }
       lines.push_back(std::move(line));

@@ -7,7 +7,7 @@
 
 using namespace PromotionCenterManager;
 using namespace VariantDataSetInfo;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 // A store with goods of its own for each player. After a while the player may have others for nothing.
 namespace {
@@ -49,12 +49,12 @@ class Panel final : public ActivityPage {
     for (const auto& goods : store().m_goods_list) {
       const auto& [currency, price] = goods.m_price;
       Line line{
-          .text = goods.m_is_min_price == 1 ? String("PromotionStore_Bargain") : "",
+          .text = goods.m_is_min_price == 1 ? phrase("PromotionStore_Bargain") : "",
           .items = {cellOf(goods.m_item)},
-          .button = {String("PromotionPage_SoldOut")},
+          .button = {phrase("PromotionPage_SoldOut")},
           .costs = {currencyCell(currency, price)}};
       if (!goods.m_is_buy)
-        line.button = {String("MonthCard_Buy"), paid(currency, price, does(Action::buy, goods.m_goods_id))};
+        line.button = {phrase("MonthCard_Buy"), paid(currency, price, does(Action::buy, goods.m_goods_id))};
       lines.push_back(std::move(line));
     }
     return lines;
@@ -64,7 +64,7 @@ class Panel final : public ActivityPage {
     if (!mine) return {};
     const bool isDue = canRefresh(activity(), *mine);
     return {
-        {String("PromotionStore_Refresh"), isDue ? does(Action::draw, mine->m_shop_id) : Callback<>(),
+        {phrase("PromotionStore_Refresh"), isDue ? does(Action::draw, mine->m_shop_id) : Callback<>(),
          isDue}};
   }
   void looked() override {

@@ -46,7 +46,7 @@ const HubGuests others{[] {
       entries.push_back(
           {.id = ranking.m_id,
            .group = ranking.m_teamType,
-           .title = ScriptCallHost::String("PromotionNew_Rank_Tab"),
+           .title = ScriptCallHost::phrase("PromotionNew_Rank_Tab"),
            .page = &PromotionNew_Rank,
            .hasButton = false});
   return entries;

@@ -11,7 +11,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace PromotionCenterManager {
 namespace {
@@ -60,7 +60,7 @@ const Handlers handlers{GS2U_FirstRechargeResetRet};
 
 class Panel final : public ActivityPage {
   List<Line> lines() override {
-    return {{.text = String("PromotionReset_Left", left(activity()), most(activity()))}};
+    return {{.text = phrase("PromotionReset_Left", left(activity()), most(activity()))}};
   }
   List<Button> buttons() override {
     const ResetButton button = ShowRechargeResetBtn();
@@ -76,8 +76,8 @@ const ActivityKind kind{{.type = type, .page = &PromotionNew_RechargeReset}};
 ResetButton ShowRechargeResetBtn() {
   const auto reset = running();
   const std::string_view why = gate.isOpen() ? whyNot(reset) : isClosed;
-  if (!why.empty()) return {.text = String(why)};
-  return {left(*reset) > 0, String(resets)};
+  if (!why.empty()) return {.text = phrase(why)};
+  return {left(*reset) > 0, phrase(resets)};
 }
 
 void RechargeResetBtnClick() {
@@ -85,11 +85,11 @@ void RechargeResetBtnClick() {
   if (RechargerManager::packs().empty()) return;
   if (!isAnyBonusOpen()) return RequestResetRecharge();
   CommonNotice::Confirm(
-      {.m_title = String("YYHD_kfkh27"),
-       .m_content = String("YYHD_shouchongchongzhi1"),
+      {.m_title = phrase("YYHD_kfkh27"),
+       .m_content = phrase("YYHD_shouchongchongzhi1"),
        .m_btns = {
-           {.m_text = String("YYHD_kfkh21"), .m_image = "Atlas00/H00_btn_da03"},
-           {.m_text = String("YYHD_kfkh22"),
+           {.m_text = phrase("YYHD_kfkh21"), .m_image = "Atlas00/H00_btn_da03"},
+           {.m_text = phrase("YYHD_kfkh22"),
             .m_func = [](bool) { RequestResetRecharge(); },
             .m_image = "Atlas00/H00_btn_da02"}}});
 }

@@ -15,7 +15,7 @@
 #include "shared/screens/ItemCells.h"
 
 using namespace PromotionCenterManager;
-using ScriptCallHost::GetNumberString, ScriptCallHost::String;
+using ScriptCallHost::GetNumberString, ScriptCallHost::phrase;
 
 namespace {
 
@@ -53,7 +53,7 @@ class Panel final : public ActivityPage {
       case rechargeRewards: {
         const auto& [reward, target, items] = activity().m_recharge_list[row.index];
         return {
-            .text = String("PromotionPage_Recharge", GetNumberString(target)),
+            .text = phrase("PromotionPage_Recharge", GetNumberString(target)),
             .progress = part(player().m_recharge, target),
             .items = cellsOf(items),
             .button = claims(reward, row.state)};
@@ -63,7 +63,7 @@ class Panel final : public ActivityPage {
   }
 
   Button claims(int64_t entry, Row::State state) const {
-    if (state == Row::limitReached) return {String("PromotionPage_Limit")};
+    if (state == Row::limitReached) return {phrase("PromotionPage_Limit")};
     return takes(state == Row::claimable, state == Row::done, does(Action::claim, entry));
   }
 
@@ -75,7 +75,7 @@ class Panel final : public ActivityPage {
         .progress = progressText(entry, isTask && state == Row::open ? usedUp(entry, player()) : 0),
         .items = cellsOf(entry),
         .button = claims(entry.m_id, state)};
-    if (state == Row::open && way.go) line.more = {String("YuyanNewDesc12"), way.go};
+    if (state == Row::open && way.go) line.more = {phrase("YuyanNewDesc12"), way.go};
     if (activity().m_type == ticketRewards && !ticketSale(activity(), player()).isBought)
       line.button = {.text = line.button.text};
     return line;
@@ -97,8 +97,8 @@ class Panel final : public ActivityPage {
     if (!activity().m_multiItemList.empty())
       for (const auto& [function, times] : activity().m_multiItemList[0].m_multiType)
         lines.push_back(
-            {.text = String(str("PromotionDouble_", function)),
-             .progress = String("PromotionDuring_Times", times)});
+            {.text = phrase(str("PromotionDouble_", function)),
+             .progress = phrase("PromotionDuring_Times", times)});
     return lines;
   }
 
@@ -114,7 +114,7 @@ class Panel final : public ActivityPage {
   }
   Line lineOf(const Goods& goods) {
     Line line{
-        .text = goods.m_recommend == 1 ? String("PromotionPage_Recommended") : "",
+        .text = goods.m_recommend == 1 ? phrase("PromotionPage_Recommended") : "",
         .items = {PromotionCenterManager::cellOf(goods)},
         .sparkles = goods.m_show == 1};
     sells(
@@ -133,16 +133,16 @@ class Panel final : public ActivityPage {
       line.costs = {costCell(money, price.amount, PlayerInfo::getCoinCountByType(price.currency))};
     line.progress = leftText(left);
     if (left <= 0) {
-      line.button = {String("PromotionPage_SoldOut")};
+      line.button = {phrase("PromotionPage_SoldOut")};
       return;
     }
-    line.button = {String("MonthCard_Buy"), [=, item = line.items[0], way = wayBack()] {
+    line.button = {phrase("MonthCard_Buy"), [=, item = line.items[0], way = wayBack()] {
                      const int64_t paid = price.amount > 0
                                               ? PlayerInfo::getCoinCountByType(price.currency) / price.amount
                                               : left;
                      buyPreviewPanel::PromotionBuyPanel.Open(
                          {.item = item,
-                          .buyText = String("MonthCard_Buy"),
+                          .buyText = phrase("MonthCard_Buy"),
                           .most = std::min(left, std::max<int64_t>(paid, 1)),
                           .priceId = money,
                           .price = price.amount,
@@ -152,7 +152,7 @@ class Panel final : public ActivityPage {
                    }};
   }
   static std::string leftText(int64_t left) {
-    return left < plenty ? String("PromotionPage_Left", std::max<int64_t>(left, 0)) : "";
+    return left < plenty ? phrase("PromotionPage_Left", std::max<int64_t>(left, 0)) : "";
   }
 
   Line lineOf(const Exchange& exchange) const {
@@ -161,7 +161,7 @@ class Panel final : public ActivityPage {
     line.items = cellsOf(exchange.m_get_list);
     for (const auto& [item, count] : exchange.m_cost_list)
       line.costs.push_back(costCell(item, count, GetExchangeItemCount(item)));
-    line.button = {String(stock > 0 ? "PromotionExchangePanel_Exchange" : "PromotionPage_SoldOut")};
+    line.button = {phrase(stock > 0 ? "PromotionExchangePanel_Exchange" : "PromotionPage_SoldOut")};
     if (most <= 0 || line.items.empty()) return line;
     line.button.press = [item = line.items[0], most, id = id(), exchange = exchange.m_changeID] {
       buyPreviewPanel::PromotionExchangePanel.Open({.item = item, .most = most, .buy = [=](int64_t count) {
@@ -175,11 +175,11 @@ class Panel final : public ActivityPage {
     const int64_t order = told.m_order;
     const PayDay day = payDay(order, player());
     Line line{
-        .text = String("PromotionPage_Day", order),
+        .text = phrase("PromotionPage_Day", order),
         .items = cellsOf(told.m_itemList),
         .button = claims(order, state)};
     if (day.isToday && day.resets > 0)
-      line.more = {String("PromotionPage_Again", day.resets), does(Action::makeUp, order), true};
+      line.more = {phrase("PromotionPage_Again", day.resets), does(Action::makeUp, order), true};
     return line;
   }
 
@@ -199,25 +199,25 @@ class Panel final : public ActivityPage {
     if (activity().m_type == doubleGain && !activity().m_multiItemList.empty()) {
       List<int64_t> kinds;
       for (const auto& [kind, times] : activity().m_multiItemList[0].m_multiType) kinds.push_back(kind);
-      return {{String("YuyanNewDesc12"), [kinds] { PromotionDoubleSelectPanel.Open(kinds); }}};
+      return {{phrase("YuyanNewDesc12"), [kinds] { PromotionDoubleSelectPanel.Open(kinds); }}};
     }
     if (activity().m_type != ticketRewards) return {};
     const TicketSale sale = ticketSale(activity(), player());
-    if (sale.isBought) return {{String("PromotionTicket_Bought")}};
+    if (sale.isBought) return {{phrase("PromotionTicket_Bought")}};
     if (!sale.isOn) return {};
     const auto& ticket = activity().m_ticket_list[0];
     return {
-        {String("PromotionTicket_Buy", priceText(ticket.m_type, ticket.m_price), timer::time2str(sale.end)),
+        {phrase("PromotionTicket_Buy", priceText(ticket.m_type, ticket.m_price), timer::time2str(sale.end)),
          paid(ticket.m_type, ticket.m_price, does(Action::buy, 0))}};
   }
   // Each draw of the lucky cat has its price.
   Button catButton() {
     const int64_t next = std::max<int64_t>(player().m_lucky_cat_times.m_key, 1);
     const auto& all = activity().m_lucky_cat;
-    if (next > all.size()) return {String("PromotionPage_NoDraws")};
+    if (next > all.size()) return {phrase("PromotionPage_NoDraws")};
     const int64_t price = all[next - 1].m_value;
     return {
-        str(String("PromotionPage_Draw"), " ", priceText(CurrencyType::gold, price)),
+        str(phrase("PromotionPage_Draw"), " ", priceText(CurrencyType::gold, price)),
         paid(CurrencyType::gold, price, does(Action::draw, next))};
   }
   static std::string priceText(int64_t currency, int64_t price) {

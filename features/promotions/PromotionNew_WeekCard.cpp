@@ -8,7 +8,7 @@
 #include "shared/player/DayMarks.h"
 
 using namespace PromotionCenterManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -22,7 +22,7 @@ class Panel final : public ActivityPage {
       const bool isTaken = contains(mine.m_day_list, day);
       const bool isDue = !isTaken && isUnlocked(activity()) && day <= mine.m_curDay;
       lines.push_back(
-          {.text = String("PromotionPage_Day", day),
+          {.text = phrase("PromotionPage_Day", day),
            .items = {cellOf(item)},
            .button = takes(isDue, isTaken, [take = does(Action::claim, day)] {
              take();
@@ -34,7 +34,7 @@ class Panel final : public ActivityPage {
   List<Button> buttons() override {
     if (isUnlocked(activity())) return {};
     const int64_t missing = math::difference(activity().m_weeklyCard.m_conditions, player().m_recharge);
-    return {{String("PromotionWeekCard_Recharge", missing), [way = wayBack()] {
+    return {{phrase("PromotionWeekCard_Recharge", missing), [way = wayBack()] {
                way.leave();
                RechargerManager::showRechargePanel(way.back);
              }}};

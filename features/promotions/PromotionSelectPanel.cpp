@@ -5,7 +5,7 @@
 #include "screens/PanelScript.h"
 #include "shared/screens/ItemCells.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -14,12 +14,12 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&Panel::Close)},
-        {"Title", says([this] { return String("PromotionSelect_Title", choice_.count); })},
+        {"Title", says([this] { return phrase("PromotionSelect_Title", choice_.count); })},
         {"Awards", releasesCellsOfRows("Item"),
          rows(
              [this] { return choice_.awards.size(); },
              [this](Node row, int64_t index) { draw(row, index); })},
-        {"Btn_Sure", says([this] { return String("PromotionSelect_Sure", chosen_.size(), choice_.count); }),
+        {"Btn_Sure", says([this] { return phrase("PromotionSelect_Sure", chosen_.size(), choice_.count); }),
          pressableWhile([this] { return chosen_.size() == choice_.count; }), press([this] {
            const auto choose = choice_.choose;
            const List<int64_t> chosen = chosen_;
@@ -31,7 +31,7 @@ class Panel final : public PanelScript {
   void draw(Node row, int64_t index) {
     const bool isChosen = contains(chosen_, index);
     showItemCells(row.child("Item"), {choice_.awards[index]});
-    row.child("Btn_Choose").setText(String(isChosen ? "PromotionSelect_Chosen" : "PromotionSelect_Choose"));
+    row.child("Btn_Choose").setText(phrase(isChosen ? "PromotionSelect_Chosen" : "PromotionSelect_Choose"));
     row.child("Btn_Choose").setPressable(isChosen || chosen_.size() < choice_.count);
     row.child("Btn_Choose").onPress(whileHere([this, index] { turn(index); }));
   }

@@ -17,7 +17,7 @@
 #include "shared/screens/ModelView.h"
 
 using namespace PromotionCenterManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 // Calendars to sign in for. Each day gives something, so many of them more, and all of them a big award. The
 // server tells which of these are reached, the clock what day it is.
@@ -166,7 +166,7 @@ Asked askedOf(const Terms& terms, const Signs& mine) {
       break;
     default: return {};
   }
-  return {String(key, terms.m_cond_param), str(done, "/", terms.m_cond_param)};
+  return {phrase(key, terms.m_cond_param), str(done, "/", terms.m_cond_param)};
 }
 
 // One of several groups of conditions has to be met, of a single one all that it holds.
@@ -181,12 +181,12 @@ Asked askedInTotal(const Calendar& calendar, const Signs& mine) {
       for (const auto& [day, amount] : mine.m_recharge_list) done = math::sum(done, amount);
     if (type == spendsDiamonds)
       for (const auto& day : mine.m_cost_list) done = math::sum(done, spent(day, false));
-    const std::string amount = String("YYHD_qiandao18", CurrencyType::asItem(CurrencyType::gold), target);
+    const std::string amount = phrase("YYHD_qiandao18", CurrencyType::asItem(CurrencyType::gold), target);
     if (!asked.text.empty()) {
-      asked.text += String(between);
+      asked.text += phrase(between);
       asked.progress += "  ";
     }
-    asked.text += String(type == recharges ? "YYHD_qiandao12" : "YYHD_qiandao13", amount);
+    asked.text += phrase(type == recharges ? "YYHD_qiandao12" : "YYHD_qiandao13", amount);
     asked.progress += str(done, "/", target);
   };
   for (const auto& [group, conditions] : groups)
@@ -248,7 +248,7 @@ class Panel final : public ActivityPage {
     List<Line> lines;
     if (now.bigAward)
       lines.push_back(
-          {.text = String("PromotionSign_All"),
+          {.text = phrase("PromotionSign_All"),
            .items = {cellOf(*now.bigAward)},
            .button = take(now.big, allDays),
            .more = model()});
@@ -256,7 +256,7 @@ class Panel final : public ActivityPage {
       const Asked asked = askedOf(day.terms, mine);
       const std::string date = timer::time_MD(timeOf(activity(), day.terms.m_day));
       Line line{
-          .text = asked.after(String("PromotionSign_Day", day.terms.m_day, date)),
+          .text = asked.after(phrase("PromotionSign_Day", day.terms.m_day, date)),
           .progress = asked.progress,
           .items = {cellOf(day.award)},
           .button = buttonOf(day),
@@ -268,7 +268,7 @@ class Panel final : public ActivityPage {
     const Asked asked = askedInTotal(calendar(), mine);
     for (const auto& [award, state] : now.totals)
       lines.push_back(
-          {.text = asked.after(String("PromotionSign_Many", award.m_day)),
+          {.text = asked.after(phrase("PromotionSign_Many", award.m_day)),
            .progress = asked.progress,
            .items = {cellOf(award)},
            .button = take(state, manyDays, award.m_day)});
@@ -285,21 +285,21 @@ class Panel final : public ActivityPage {
   }
   Button buttonOf(const Day& day) {
     const Callback<> makeUp = signs(id(), calendar(), madeUp, day.terms.m_day);
-    if (day.state == State::lateForFree) return {String("PromotionSign_Late"), makeUp, true};
+    if (day.state == State::lateForFree) return {phrase("PromotionSign_Late"), makeUp, true};
     if (day.state != State::missed) {
       Button button = take(day.state, oneDay, day.terms.m_day);
-      if (day.state != State::done) button.text = String("PromotionSign_In");
+      if (day.state != State::done) button.text = phrase("PromotionSign_In");
       return button;
     }
-    return {String("PromotionSign_MakeUp"), paid(costOf(day.terms), day.terms.m_rep_cost_num, makeUp)};
+    return {phrase("PromotionSign_MakeUp"), paid(costOf(day.terms), day.terms.m_rep_cost_num, makeUp)};
   }
   Button model() const {
     for (const auto& [career, model, zoom] : calendar().m_model)
       if (!career || career == PlayerInfo::me().career)
-        return {String("PromotionSign_Look"), [model = List<int64_t>{model, zoom}] {
+        return {phrase("PromotionSign_Look"), [model = List<int64_t>{model, zoom}] {
                   PromotionNew_SignIn_BigBg.Open();
                   PromotionNew_SignIn_Big.Open(
-                      {.title = String("PromotionSign_All"), .model = model, .closed = [] {
+                      {.title = phrase("PromotionSign_All"), .model = model, .closed = [] {
                          PromotionNew_SignIn_BigBg.Close();
                        }});
                 }};
@@ -315,7 +315,7 @@ class Panel final : public ActivityPage {
         renew();
       };
       buttons.push_back(
-          {String("PromotionSign_Calendar", other.m_id),
+          {phrase("PromotionSign_Calendar", other.m_id),
            other.m_id == calendarId_ ? Callback<>() : Callback<>(whileHere(choose)),
            Standing(activity(), player().m_player_sign, other).isRed()});
     }

@@ -10,7 +10,7 @@
 #include "shared/player/DayMarks.h"
 #include "shared/player/Me.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 using VariantDataSetInfo::IsOneNewDay, VariantDataSetInfo::SetDayVariableAsOld;
 
 namespace PromotionCenterManager {
@@ -251,12 +251,12 @@ Limit limitOf(const List<int64_t>& told) {
 }
 std::string limitText(const List<int64_t>& told) {
   const auto [kind, count, shared] = limitOf(told);
-  if (kind == Condition::endless) return String("AutoExport1803");
+  if (kind == Condition::endless) return phrase("AutoExport1803");
   if (kind < Condition::eachDay || kind > Condition::eachWeek || (count <= 0 && shared <= 0)) return {};
   const int64_t key = 3 * (kind - Condition::eachDay);  // each kind has three texts
-  if (count <= 0) return String(str("YYHD_LimitDes", key + 1), shared);
-  if (shared <= 0) return String(str("YYHD_LimitDes", key + 3), count);
-  return String(str("YYHD_LimitDes", key + 2), count, shared);
+  if (count <= 0) return phrase(str("YYHD_LimitDes", key + 1), shared);
+  if (shared <= 0) return phrase(str("YYHD_LimitDes", key + 3), count);
+  return phrase(str("YYHD_LimitDes", key + 2), count, shared);
 }
 
 bool SingleRecharges::pay(const Entry& entry) { return conditionOf(entry) == Condition::singleRecharge; }

@@ -26,7 +26,7 @@ AccountState<State> state;
 
 void keep(int64_t type, const List<msg::Ranked>& players) {
   state->lists[type] = players;
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 
 void RefreshRankingData(const msg::GS2U_TopRank& reply) {
@@ -40,7 +40,7 @@ void RefreshDntgRankingData(const msg::GS2U_GetDNTGRankInfoResult& reply) {
 void RefreshMyCharmValue(const msg::GS2U_RequestCharmRet& reply) {
   state->charm = reply.m_charm;
   state->guard = reply.m_cherish;
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 
 const Handlers handlers{RefreshRankingData, RefreshDntgRankingData, RefreshMyCharmValue};

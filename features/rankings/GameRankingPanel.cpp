@@ -27,7 +27,7 @@ class Panel final : public PanelScript {
   }
   void awake() override {
     for (const auto& [type, name] : tabs)
-      tabs_.AddToggle({.name = ScriptCallHost::String(name), .func = [this, type](bool on) {
+      tabs_.AddToggle({.name = ScriptCallHost::phrase(name), .func = [this, type](bool on) {
                          if (!on) return;
                          type_ = type;
                          if (type == worship) ask(type);

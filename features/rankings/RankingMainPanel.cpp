@@ -8,7 +8,7 @@
 #include "shared/ways/JumpTarget.h"
 
 using namespace GameRankingManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -45,7 +45,7 @@ class Panel final : public PanelScript {
   void awake() override {
     for (const Ranking& ranking : rankings)
       lists_.AddToggle({
-          .name = String(ranking.name),
+          .name = phrase(ranking.name),
           .func =
               [this, &ranking](bool on) {
                 if (!on) return;
@@ -56,7 +56,7 @@ class Panel final : public PanelScript {
           .shows = [this, &ranking] { return ranking.page == page_; },
       });
     for (std::string_view name : pages)
-      pages_.AddToggle({.name = String(name), .func = [this, page = ++count_](bool on) {
+      pages_.AddToggle({.name = phrase(name), .func = [this, page = ++count_](bool on) {
                           if (on && page != page_) choose(page, 1);
                         }});
   }
@@ -82,7 +82,7 @@ class Panel final : public PanelScript {
     const bool isOther = ranker.playerId && ranker.playerId != PlayerInfo::me().id;
     button.setActive(own().press && isOther);
     if (!own().press || !isOther) return;
-    button.setText(String(own().button));
+    button.setText(phrase(own().button));
     button.onPress([press = own().press, ranker] { press(ranker); });
   }
 

@@ -30,12 +30,12 @@ class Panel final : public PanelScript {
     row.child("Name").setText(pack.m_rebateAward.m_name);
     showItemCells(row.child("Items"), gains(pack.m_rebateAward));
     row.child("Taken").setActive(isTaken);
-    row.child("Taken").setText(ScriptCallHost::String("AwardItem_Geted"));
+    row.child("Taken").setText(ScriptCallHost::phrase("AwardItem_Geted"));
     const Node button = row.child("Btn_Get");
     button.setActive(!isTaken && (isFree || product));
     button.setRedPoint(isFree);
     button.setText(
-        isFree || !product ? ScriptCallHost::String("AwardItem_Get") : priceText(product->discount_price));
+        isFree || !product ? ScriptCallHost::phrase("AwardItem_Get") : priceText(product->discount_price));
     if (isFree)
       button.onPress([] { FirstOrDayRechargeManager::claim(FirstOrDayRechargeManager::ofDaySale); });
     else if (product) button.onPress([item = product->item] { Pay(item); });

@@ -7,7 +7,7 @@
 #include "shared/screens/TaskList.h"
 
 using namespace FirstOrDayRechargeManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -36,9 +36,9 @@ class Panel final : public PanelScript {
                    : reward.waits() ? TaskShown::ready
                                     : TaskShown::doing,
           .id = type,
-          .text = type < withoutRecharge    ? String("DayRechargePanel_Amount", reward.needs)
-                  : type == withoutRecharge ? String("DayRechargePanel_Gift")
-                                            : String("DayRechargePanel_Days", reward.needs)};
+          .text = type < withoutRecharge    ? phrase("DayRechargePanel_Amount", reward.needs)
+                  : type == withoutRecharge ? phrase("DayRechargePanel_Gift")
+                                            : phrase("DayRechargePanel_Days", reward.needs)};
       if (type != withoutRecharge)
         shown.progress = str(std::min(reward.has, reward.needs), "/", reward.needs);
       for (const auto& award : dailyInfo().m_award_list)

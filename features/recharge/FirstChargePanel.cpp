@@ -8,7 +8,7 @@
 #include "shared/screens/TaskList.h"
 
 using namespace FirstOrDayRechargeManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -48,7 +48,7 @@ class Panel final : public PanelScript {
                     : CanGetCurDayFirstReward(day)  ? TaskShown::ready
                                                     : TaskShown::doing,
            .id = day,
-           .text = String("FirstChargePanel_Day", day),
+           .text = phrase("FirstChargePanel_Day", day),
            .rewards = CommonUI::awards(FirstChargeAwardData.Get(day).orEmpty().ShowItem)});
     return days;
   }

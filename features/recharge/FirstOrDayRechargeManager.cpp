@@ -47,7 +47,7 @@ const msg::GS2U_recharge_total& today() {
   return timer::IsSameDate(state->toldAt, timer::time()) ? state->total : nothing;
 }
 
-void redraw() { iochandler::onmsg(changed); }
+void redraw() { iochandler::emit(changed); }
 
 bool hasUntakenFirst() {
   for (int64_t day = 1; day <= firstDays; ++day)
@@ -185,12 +185,12 @@ void GS2U_recharge_total(const msg::GS2U_recharge_total& all) {
   state->total = all;
   state->toldAt = timer::time();
   appear();
-  if (isFirstToday) iochandler::onmsg(DailyTaskManager::pointsChanged);
+  if (isFirstToday) iochandler::emit(DailyTaskManager::pointsChanged);
   redraw();
 }
 void GS2U_getPayAwardResult(const msg::GS2U_getPayAwardResult& reply) {
   if (refused(reply.m_errorCode)) return;
-  if (reply.m_type == ofFirst) iochandler::onmsg(RechargerManager::firstGiftPaid);
+  if (reply.m_type == ofFirst) iochandler::emit(RechargerManager::firstGiftPaid);
   redraw();
 }
 const Handlers handlers{GS2U_RechargeInfo, GS2U_recharge_total, GS2U_getPayAwardResult};

@@ -33,7 +33,7 @@ std::pair<int64_t, int64_t> offerOf(const msg::TimeLimitGift& gift) {
   return {gift.m_giftID, gift.m_triTime};
 }
 
-void redraw() { iochandler::onmsg(changed); }
+void redraw() { iochandler::emit(changed); }
 
 // One that the server tells again is the same.
 void add(const List<msg::TimeLimitGift>& gifts) {

@@ -15,8 +15,8 @@ class Panel final : public PanelScript {
         {"Title", label("RechargeSucess_Title")},
         {"Text", says([this] {
            const int64_t diamonds = promised(item_);
-           return diamonds ? ScriptCallHost::String("RechargeSucess_Diamonds", diamonds)
-                           : ScriptCallHost::String("RechargeSucess_Text");
+           return diamonds ? ScriptCallHost::phrase("RechargeSucess_Diamonds", diamonds)
+                           : ScriptCallHost::phrase("RechargeSucess_Text");
          })},
     };
   }

@@ -71,7 +71,7 @@ class HistoryPanel final : public PanelScript {
         {"KF_Text23", "CouplePVP_Desc14", "FightFailPointMany"},
         {"KF_Text27", "CouplePVP_Desc16", "FightRunPointMany"}};
     const Text& text = texts[fight.outcome];
-    row.child("Text").setText(ScriptCallHost::String(
+    row.child("Text").setText(ScriptCallHost::phrase(
         of_ == PastFights::ring ? text.ofRing : text.ofCouples,
         ScriptCallHost::GetGlobalSetupParam(text.points)));
     row.child("Time").setText(dateText("Y-MM-DD--hh:mm:ss", double(fight.time)));

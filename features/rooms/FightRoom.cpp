@@ -65,24 +65,24 @@ void FightRoom::hear(const msg::GS2U_RoomShortInfo& news) const {
     return std::pair(player.m_playerID == PlayerInfo::me().id, player.m_playerID == news.m_masterID);
   });
   told.opens();
-  iochandler::onmsg(told.changed);
+  iochandler::emit(told.changed);
 }
 void FightRoom::hear(const msg::GS2U_AddRoomPlayer& news) const {
   if (!info()) return;
   remove(news.m_info.m_playerID);
   (*rooms)[told.mapAi].info->m_playerList.push_back(news.m_info);
-  iochandler::onmsg(told.changed);
+  iochandler::emit(told.changed);
 }
 void FightRoom::hear(const msg::GS2U_PlayerQuitRoom& news) const {
   remove(news.m_playerID);
-  iochandler::onmsg(told.changed);
+  iochandler::emit(told.changed);
 }
 void FightRoom::hear(const msg::GS2U_RoomPlayerStateList& news) const {
   auto& ready = (*rooms)[told.mapAi].ready;
   ready.clear();
   for (const auto& player : news.m_info_list)
     if (player.m_state == SquardManager::ready) ready.insert(player.m_playerID);
-  iochandler::onmsg(told.changed);
+  iochandler::emit(told.changed);
 }
 void FightRoom::hear(const msg::GS2U_KickRoomPlayerResult& news) const {
   if (news.m_playerID == PlayerInfo::me().id) {
@@ -90,7 +90,7 @@ void FightRoom::hear(const msg::GS2U_KickRoomPlayerResult& news) const {
     return close();
   }
   remove(news.m_playerID);
-  iochandler::onmsg(told.changed);
+  iochandler::emit(told.changed);
 }
 void FightRoom::hear(const msg::GS2U_DisbandRoom&) const { close(); }
 void FightRoom::hear(const msg::GS2U_CreateRoomResult&) const { (*rooms)[told.mapAi].ready.clear(); }

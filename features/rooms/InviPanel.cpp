@@ -7,7 +7,7 @@
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -38,7 +38,7 @@ class AnswerPanel final : public PanelScript {
         {"Text", says([this] { return text_; })},
         {"Name", says([this] { return Prefabs::addColorByFateLevel(CW::safe(news().m_invitePlayerName)); })},
         {"Level", says([this] { return news().m_level; })},
-        {"BattleValue", says([this] { return str(String("战力"), " ", news().m_battleValue); })},
+        {"BattleValue", says([this] { return str(phrase("战力"), " ", news().m_battleValue); })},
         {"Head",
          Trait{
              .draw = [this](Node node) { HeadManager::CreateHead(node, news().m_headID, news().m_career); }}},
@@ -64,7 +64,7 @@ class AnswerPanel final : public PanelScript {
   void awake() override {
     const auto [invitation, text, intoDungeon] = invited();
     if (!invitation) return;
-    text_ = String(text);
+    text_ = phrase(text);
     intoDungeon_ = intoDungeon;
     invitation_ = *invitation;
     invitation->use();

@@ -10,7 +10,7 @@
 #include "shared/menu/MainMenuManager.h"
 #include "shared/notices/CommonNotice.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -36,10 +36,10 @@ const Handlers handlers{GS2U_UnfinishBattle};
 class AskPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Text", says([this] { return String(told().unfinished); })},
+        {"Text", says([this] { return phrase(told().unfinished); })},
         {"Btn_Sure", label("SURE"), press([this] { deal(back); })},
         {"Btn_Cancel", quits(&AskPanel::cancel),
-         says([this] { return String(told().canWait.empty() ? "CANCEL" : told().canWait); })},
+         says([this] { return phrase(told().canWait.empty() ? "CANCEL" : told().canWait); })},
     };
   }
 
@@ -55,7 +55,7 @@ class AskPanel final : public PanelScript {
   }
   void cancel() {
     if (!told().canWait.empty()) return Close();
-    CommonNotice::SimpleConfirm(String("KF_Text30"), whileHere([this] { deal(givenUp); }));
+    CommonNotice::SimpleConfirm(phrase("KF_Text30"), whileHere([this] { deal(givenUp); }));
   }
 
   int64_t mapAi_ = 0;

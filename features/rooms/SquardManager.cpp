@@ -32,7 +32,7 @@
 #include "shared/player/VipManager.h"
 #include "shared/screens/CommonUI/Screens.h"
 
-using CommonNotice::UpFloatText, ScriptCallHost::String;
+using CommonNotice::UpFloatText, ScriptCallHost::phrase;
 
 namespace SquardManager {
 namespace {
@@ -57,12 +57,12 @@ bool isAnothers(const Record& news) {
 }
 
 void tellRoom() {
-  if (state->room) iochandler::onmsg(changed);
+  if (state->room) iochandler::emit(changed);
 }
 void forgetRoom() {
   state->room.reset();
   state->ready.clear();
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 
 void GS2U_RoomShortInfo(const msg::GS2U_RoomShortInfo& news) {
@@ -137,7 +137,7 @@ void GS2U_JoinRoomResult(const msg::GS2U_JoinRoomResult& reply) {
   constexpr int64_t isInAnother = 140119;
   if (reply.m_result) {
     refused(reply.m_result);
-    iochandler::onmsg(listChanged);
+    iochandler::emit(listChanged);
     if (reply.m_result == isInAnother) leaveRoom();
   } else if (TimedSquardPanel.isOpen() || state->joined == festival) {
     enterFestivalRoom(0);
@@ -156,7 +156,7 @@ void backToRooms() {
 void GS2U_RequestRoomInfoResult(const msg::GS2U_RequestRoomInfoResult& reply) {
   if (reply.m_result) {
     forgetRoom();
-    LeaderGoneWarning.Open({String("Squard_Gone"), backToRooms});
+    LeaderGoneWarning.Open({phrase("Squard_Gone"), backToRooms});
   } else if (FBManager::IsTimedBattle_QIXI()) {
     TimedSquardPanel.Open();
   } else {
@@ -172,7 +172,7 @@ void getReady(int64_t mapAi) {
   send(msg::U2GS_ChangeReadyState{ready});
 }
 void GS2U_RoomStateChangeNotify(const msg::GS2U_RoomStateChangeNotify& news) {
-  CommonNotice::ShowConfirmNotice(String("Heaven_Desc6"), [ai = news.m_mapAi] { getReady(ai); });
+  CommonNotice::ShowConfirmNotice(phrase("Heaven_Desc6"), [ai = news.m_mapAi] { getReady(ai); });
 }
 
 template <class Reply>
@@ -252,10 +252,10 @@ void ShowMainPanel(int64_t mapId, Callback<> back) {
 void OpenCreateSquardPanel(int64_t dungeonId) {
   if (VariantDataSetInfo::info().enterCount > 0)
     return CreatSquardPanel.Open(
-        {String("Squard_Open", DungeonBaseNewData.Get(dungeonId).orEmpty().DungeonName),
+        {phrase("Squard_Open", DungeonBaseNewData.Get(dungeonId).orEmpty().DungeonName),
          [=] { sendOnce(msg::U2GS_CreateRoom{dungeonId}, awaiting<msg::GS2U_CreateRoomResult>); }});
-  CommonNotice::SimpleConfirm(String("房主必须使用收益次数，是否需要购买收益次数？"), OpenBuyDrop, [] {
-    const std::string advice = String("不使用收益次数时帮助其他玩家，可获得爱心值");
+  CommonNotice::SimpleConfirm(phrase("房主必须使用收益次数，是否需要购买收益次数？"), OpenBuyDrop, [] {
+    const std::string advice = phrase("不使用收益次数时帮助其他玩家，可获得爱心值");
     UpFloatText(advice);
     SquardWarning.Open({advice});
   });
@@ -291,7 +291,7 @@ void OpenBuyDrop() {
   if (bought >= most) return RechargerManager::GoVipPanel();
   BuyNumber::screen.Open(
       {.costId = prices,
-       .title = String("BUYNUMBER"),
+       .title = phrase("BUYNUMBER"),
        .bought = bought,
        .left = most - bought,
        .dungeonId = anyTeamDungeon});
@@ -304,7 +304,7 @@ bool NeedAddFriends() {
 }
 void OpenAddFriend() {
   if (NeedAddFriends())
-    SquardAddFriend.Open({String("Squard_Befriend"), [] {
+    SquardAddFriend.Open({phrase("Squard_Befriend"), [] {
                             eachStranger([](int64_t id) { send(msg::U2GS_AddFriendByID{id}); });
                           }});
 }

@@ -5,7 +5,7 @@
 #include "shared/screens/RaisePage.h"
 
 using namespace SWManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -15,7 +15,7 @@ class Panel final : public PanelScript {
     return {
         {"Kind", says([this] { return row().Name; })},
         {"Points", showsWhile(&Panel::isMine),
-         says([] { return String("DivineSeats_Points", freePoints()); })},
+         says([] { return phrase("DivineSeats_Points", freePoints()); })},
         {"Steps", copies("Step", &Panel::steps, &Panel::drawStep)},
         {"Btn_Reset", showsWhile(&Panel::isMine), press(resetPoints)},
         {"Btn_Reset/Text", label("DivineSeats_Reset")},
@@ -42,7 +42,7 @@ class Panel final : public PanelScript {
   }
   void drawTalent(Node cell, int64_t talent) {
     const auto& told = GeniusBaseData.Get(key(row().GeniusID, talent)).orEmpty();
-    cell.child("Text").setText(String(told.Des));
+    cell.child("Text").setText(phrase(told.Des));
     cell.child("Chosen").setActive(talent == talent_);
     cell.child("Level").setText(isMine() ? str(nextPoint(talent).level, "/", told.MaxLv) : "");
     cell.child("Stars").setText(isMine() && hasStars(talent) ? str(nextStar(talent).level) : "");

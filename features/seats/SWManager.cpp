@@ -18,7 +18,7 @@
 #include "shared/player/ServerValue.h"
 #include "shared/screens/gates.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace SWManager {
 namespace {
@@ -39,7 +39,7 @@ struct State {
 };
 AccountState<State> state;
 
-void tell() { iochandler::onmsg(changed); }
+void tell() { iochandler::emit(changed); }
 const HearsVariants pointsCame{points.type, points.index, tell};
 
 bool isMe(const msg::DivineHolder& holder) { return holder.m_playerId == PlayerInfo::me().id; }
@@ -107,10 +107,10 @@ void GS2U_divine_talent_change_type_ret(const msg::GS2U_divine_talent_change_typ
   if (state->joins) {
     say("ZSDT_Text2", name);
     if (IsOpenGenius())
-      CommonNotice::SimpleConfirm(String("ZSDT_Text3", name), [] { OpenPanel(talentTree); });
+      CommonNotice::SimpleConfirm(phrase("ZSDT_Text3", name), [] { OpenPanel(talentTree); });
   } else {
     say("ZSDT_Text4");
-    CommonNotice::Confirm({.m_content = String("ZSDT_Text5", name), .m_btns = {{String("Hero_Awaken12")}}});
+    CommonNotice::Confirm({.m_content = phrase("ZSDT_Text5", name), .m_btns = {{phrase("Hero_Awaken12")}}});
   }
   tell();
 }
@@ -203,7 +203,7 @@ Raise next(const GeniusBaseRow& talent) {
       .most = talent.MaxLv,
       .allowed = row && lacks.empty(),
       .costs = takesPoints ? List<Cost>{} : allCosts(row.orEmpty().GodStarNeed),
-      .why = lacks.empty() ? "" : String(lacks)};
+      .why = lacks.empty() ? "" : phrase(lacks)};
 }
 
 }  // namespace
@@ -245,7 +245,7 @@ bool isUnlocked(int64_t talent) {
 static Raise onceUnlocked(int64_t talent, Raise next) {
   if (!isUnlocked(talent)) {
     next.allowed = false;
-    if (next.why.empty()) next.why = String("ZSDT_Text44");
+    if (next.why.empty()) next.why = phrase("ZSDT_Text44");
   }
   return next;
 }
@@ -269,7 +269,7 @@ void addStar(int64_t talent) {
 }
 void resetPoints() {
   if (state->usedPoints == 0) return say("DWZD_Text59");
-  CommonNotice::SimpleConfirm(String("DivineSeats_AskReset", state->resets), [] {
+  CommonNotice::SimpleConfirm(phrase("DivineSeats_AskReset", state->resets), [] {
     sendOnce(msg::U2GS_divine_talent_reset{}, awaiting<msg::GS2U_divine_talent_reset_ret>);
   });
 }

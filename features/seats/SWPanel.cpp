@@ -6,7 +6,7 @@
 #include "shared/notices/CommonNotice.h"
 
 using namespace SWManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -33,11 +33,11 @@ class Panel final : public PanelScript {
                           redraw();
                         }));
                       })},
-        {"Text", says([this] { return String(rowOf(kind_).GeniusDesc); })},
+        {"Text", says([this] { return phrase(rowOf(kind_).GeniusDesc); })},
         {"Steps", copies("Step", &Panel::steps, &Panel::drawStep)},
         {"Btn_Join", showsWhile([this] { return kind_ && !selfGodId(); }), press([this] {
            CommonNotice::SimpleConfirm(
-               String("DivineSeats_AskJoin", rowOf(kind_).Name), [kind = kind_] { changeKind(kind); });
+               phrase("DivineSeats_AskJoin", rowOf(kind_).Name), [kind = kind_] { changeKind(kind); });
          })},
         {"Btn_Join/Text", label("DivineSeats_Join")},
         {"Btn_Change", showsWhile([] { return selfGodId() != 0; }), press([] { SWChangePanel.Open(); })},
@@ -70,7 +70,7 @@ class Panel final : public PanelScript {
   void drawStep(Node cell, int64_t step) {
     const auto& here = holders(kind_, step);
     cell.child("Name").setText(GodStepsData.Get(key(kind_, step)).orEmpty().Name);
-    cell.child("Holder").setText(here.empty() ? String("DivineSeats_Nobody") : CW::safe(here[0].m_name));
+    cell.child("Holder").setText(here.empty() ? phrase("DivineSeats_Nobody") : CW::safe(here[0].m_name));
     cell.child("Mine").setActive(kind_ == selfGodId() && step == selfGodLv());
     cell.onPress([kind = kind_, step] { SWPlayerPanel.Open({kind, step}); });
   }
@@ -131,7 +131,7 @@ class ChangePanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title", label("DivineSeats_Change")},
-        {"Changes", says([] { return String("DivineSeats_Changes", changesOfKind()); })},
+        {"Changes", says([] { return phrase("DivineSeats_Changes", changesOfKind()); })},
         {"Warning", label("DivineSeats_LosesTalents")},
         {"Kinds", copies(
                       "Kind", &ChangePanel::others,

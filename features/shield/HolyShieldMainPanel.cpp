@@ -11,7 +11,7 @@
 #include "shared/tips/Tips.h"
 
 using namespace HolyShieldManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -37,9 +37,9 @@ class StagePage final : public Page {
          })},
         {"Exp/Text", says([] { return str(AllShieldData().m_stage_exp, "/", stage().Exp); })},
         {"NextLook", showsWhile([] { return GetNextChangeMoelStage() != 0; }),
-         says([] { return String("HolyShield_NextLook", GetNextChangeMoelStage()); })},
+         says([] { return phrase("HolyShield_NextLook", GetNextChangeMoelStage()); })},
         {"NextRank", showsWhile([] { return GetNextShowStairsStage() != 0; }), says([] {
-           return String("HolyShield_NextRank", stage().ShowStairs + 1, GetNextShowStairsStage());
+           return phrase("HolyShield_NextRank", stage().ShowStairs + 1, GetNextShowStairsStage());
          })},
         {"Toggle_Buy", showsWhile(canBuyStageFood), onWhile(buysStageFood), toggles(buyStageFood)},
         {"Toggle_Buy/Text", label("HolyShield_Buy")},
@@ -97,7 +97,7 @@ class SkillPage final : public Page {
                                  },
                              .isDark = now.level == 0});
     cell.child("Name").setText(skillName(now));
-    cell.child("Level").setText(now.level ? str("Lv.", now.level) : String("HolyShield_NotLearnt"));
+    cell.child("Level").setText(now.level ? str("Lv.", now.level) : phrase("HolyShield_NotLearnt"));
     cell.child("Chosen").setActive(now.index == id_);
     cell.setRedPoint(nextSkill(now.index).can());
     cell.onPress(whileHere([this, id = now.index] {
@@ -120,20 +120,20 @@ class SkillPage final : public Page {
 class Panel final : public PanelScript, View {
   Controls controls() override {
     return {
-        {"Name", says([] { return String("HolyShield_Rank", stage().ShowStairs, stage().ShowLv); })},
+        {"Name", says([] { return phrase("HolyShield_Rank", stage().ShowStairs, stage().ShowLv); })},
         {"BattleValue", says(GetBattleValue)},
         {"Model", Trait{.draw = [this](Node) { showModel(); }}},
     };
   }
   void awake() override {
-    tabs_.AddToggle({.name = String("HolyShield_Levels"), .page = &level_, .redPoint = CanLevelUp});
+    tabs_.AddToggle({.name = phrase("HolyShield_Levels"), .page = &level_, .redPoint = CanLevelUp});
     tabs_.AddToggle(
-        {.name = String("HolyShield_Stages"),
+        {.name = phrase("HolyShield_Stages"),
          .page = &stage_,
          .functionId = functionOfStages,
          .redPoint = CanGradeUp});
     tabs_.AddToggle(
-        {.name = String("HolyShield_Skills"),
+        {.name = phrase("HolyShield_Skills"),
          .page = &skills_,
          .functionId = functionOfSkills,
          .redPoint = SkillCanLevelUp});

@@ -27,7 +27,7 @@
 #include "shared/screens/gates.h"
 #include "shared/ways/JumpTarget.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace HolyShieldManager {
 namespace {
@@ -46,7 +46,7 @@ struct State {
 };
 AccountState<State> state;
 
-void tell() { iochandler::onmsg(changed); }
+void tell() { iochandler::emit(changed); }
 
 const ShengdunStarNewRow& stageRow(int64_t stage) { return ShengdunStarNewData.Get(stage).orEmpty(); }
 int64_t mostStages() {
@@ -98,7 +98,7 @@ void GS2U_HolyShieldInfo(const msg::GS2U_HolyShieldInfo& news) {
 }
 
 void showFed(int64_t exp, bool hasRisen) {
-  CommonNotice::UpFloatText(String("AutoExport410") + str(exp));
+  CommonNotice::UpFloatText(phrase("AutoExport410") + str(exp));
   if (hasRisen) say("LHSD_text1");
   succeeded(0, {}, "*jingyanzengjia");
   view.tell(&View::Fed, hasRisen);
@@ -123,7 +123,7 @@ const Handlers handlers{
     GS2U_HolyShieldInfo, GS2U_HolyShieldUpLevelRet, GS2U_HolyShieldUpStageRet, GS2U_HolyShieldUpSkillLevelRet,
     GS2U_HolyShieldDecomposelRet};
 
-void RefreshAllRedPoint() { iochandler::onmsg(changed); }
+void RefreshAllRedPoint() { iochandler::emit(changed); }
 
 void sayClosed() { say("功能尚未开放"); }
 const HostedTab tab{
@@ -225,7 +225,7 @@ bool canBuyStageFood() {
 bool buysStageFood() { return state->buysStageFood; }
 void buyStageFood(bool on) {
   state->buysStageFood = on;
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 Raise nextSkill(int64_t skill) {
   const int64_t level = levelOf(skill);

@@ -31,7 +31,7 @@
 #include "shared/player/VipManager.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace ShopManager {
 namespace {
@@ -91,7 +91,7 @@ bool isCareer(int64_t career) { return !career || career == PlayerInfo::me().car
 template <auto& table>
 std::string owns(const Asked& asked) {
   const auto row = table.Get(asked.Param);
-  return row ? String("AutoExport1090", row->Name) : "";
+  return row ? phrase("AutoExport1090", row->Name) : "";
 }
 
 constexpr int64_t pets = 48, mounts = 82, wings = 103, relics = 157;  // functions
@@ -115,8 +115,8 @@ std::string activityText(const Asked& asked) {
   constexpr std::string_view names[] = {"JumpWay_Desc139", "JumpWay_Desc36",  "JumpWay_Name132",
                                         "JumpWay_Desc137", "JumpWay_Desc138", "JumpWay_Desc136",
                                         "JumpWay_Desc108", "JumpWay_Desc140", "JumpWay_Desc96"};
-  return String(
-      "AutoExport1703", String(names[asked.Type - ofFirstActivity]),
+  return phrase(
+      "AutoExport1703", phrase(names[asked.Type - ofFirstActivity]),
       asked.Type == ofDuels ? str(' ', asked.Param) : str(asked.Param));
 }
 
@@ -136,7 +136,7 @@ const Kind kinds[] = {
            const int64_t best = VariantDataSetInfo::info().ArenaHistroyMax;
            return best && best <= asked.Param2;
          },
-     .text = [](const Asked& asked) { return String("ShopDescSW", asked.Param2); },
+     .text = [](const Asked& asked) { return phrase("ShopDescSW", asked.Param2); },
      .jump = {132}},
     {.type = ofTowerFloor,
      .isMet = [](const Asked& asked) { return asked.Param < DragonTowerManager::GetCurrentDungeonIndex(); },
@@ -150,14 +150,14 @@ const Kind kinds[] = {
      .isMet = [](const Asked& asked) { return FBManager::Shop_maxOffice() >= asked.Param; },
      .text =
          [](const Asked& asked) {
-           return String("ShopDescBW", String(Fight1V1BaseData.Get(asked.Param).orEmpty().Name));
+           return phrase("ShopDescBW", phrase(Fight1V1BaseData.Get(asked.Param).orEmpty().Name));
          },
      .jump = {137}},
     {.type = ofCareerLevel,
      .isMet = [](const Asked& asked) { return UpCareerManager::UpCareerLv() >= asked.Param; },
      .text =
          [](const Asked& asked) {
-           return String("ShopDescSB", ScriptCallHost::GetNumberString(asked.Param));
+           return phrase("ShopDescSB", ScriptCallHost::GetNumberString(asked.Param));
          },
      .lead = [](const Asked&,
                 const WayBack& way) { UpCareerManager::OpenUpCareerMainEnterPanel(way.back, way.leave); }},
@@ -166,7 +166,7 @@ const Kind kinds[] = {
      .text =
          [](const Asked& asked) {
            const bool isNamed = 1 <= asked.Param && asked.Param <= 3;
-           return isNamed ? String("BloodStoneBuy_Desc1", String(str("ManorName", asked.Param))) : "";
+           return isNamed ? phrase("BloodStoneBuy_Desc1", phrase(str("ManorName", asked.Param))) : "";
          },
      .jump = {45}},
     {.type = ofWingSpirit,
@@ -190,7 +190,7 @@ const Kind kinds[] = {
      .text =
          [](const Asked& asked) {
            const auto row = OpenactionData.Get(asked.Param);
-           return row ? String("AutoExport1271", row->Name) : "";
+           return row ? phrase("AutoExport1271", row->Name) : "";
          },
      .lead =
          [](const Asked& asked, const WayBack&) {
@@ -238,7 +238,7 @@ const Kind kinds[] = {
          },
      .text =
          [](const Asked& asked) {
-           return String("Sb_text107", GodWeaponData.Get(asked.Param).orEmpty().Name);
+           return phrase("Sb_text107", GodWeaponData.Get(asked.Param).orEmpty().Name);
          },
      .showsAlways = true},
     {.type = ofWeaponSoul,
@@ -256,7 +256,7 @@ const Kind kinds[] = {
      .isMet = [](const Asked& asked) { return PlayerInfo::record().military_rank >= asked.Param; },
      .text =
          [](const Asked& asked) {
-           return String("Shop_Limit31", BorderInvasionManager::GetMilitaryRankName(asked.Param));
+           return phrase("Shop_Limit31", BorderInvasionManager::GetMilitaryRankName(asked.Param));
          },
      .showsAlways = true},
     {.type = ofLaw,
@@ -276,13 +276,13 @@ const Kind& kindOf(const Asked& asked) {
 }
 std::string textOf(const Kind& kind, const Asked& asked) {
   if (kind.text) return kind.text(asked);
-  return kind.textKey.empty() ? "" : String(kind.textKey, asked.Param);
+  return kind.textKey.empty() ? "" : phrase(kind.textKey, asked.Param);
 }
 
 }  // namespace
 
 Requirement requirementOf(const Asked& asked) {
-  if (!isCareer(asked.Career)) return {false, String("ShopDescZY1"), "ShopDescZY2"};
+  if (!isCareer(asked.Career)) return {false, phrase("ShopDescZY1"), "ShopDescZY2"};
   const Kind& kind = kindOf(asked);
   Requirement requirement{.isMet = kind.isMet(asked)};
   if (!requirement.isMet || kind.showsAlways) requirement.text = textOf(kind, asked);

@@ -22,7 +22,7 @@
 #include "shared/screens/ItemCells.h"
 
 using namespace ShopManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -57,12 +57,12 @@ Growing growingFrom(int64_t itemId) {
 std::string limitText(const msg::ShopGoodsRecord& goods) {
   const int64_t left = std::max<int64_t>(leftToBuy(goods), 0);  // a VIP level may have been lent
   switch (goods.m_limitType) {
-    case noLimit: return String("SHOP_Unlimited");
+    case noLimit: return phrase("SHOP_Unlimited");
     case perPeriod:
-    case alsoPerPeriod: return String("SHOP_role1", left);
-    case perVipLevel: return str(String("AutoExport1184"), left, String("AutoExport1185"));
-    case perGuild: return String("SHop_Guild", left);
-    case perServer: return String("shop_Fullservice", left);
+    case alsoPerPeriod: return phrase("SHOP_role1", left);
+    case perVipLevel: return str(phrase("AutoExport1184"), left, phrase("AutoExport1185"));
+    case perGuild: return phrase("SHop_Guild", left);
+    case perServer: return phrase("shop_Fullservice", left);
   }
   return "";
 }
@@ -97,7 +97,7 @@ class Panel final : public PanelScript {
 
   static std::string nameOf(int64_t shopId) {
     auto row = rowOf(shopId);
-    return row ? String(row->NameTop) : "";
+    return row ? phrase(row->NameTop) : "";
   }
   const ShopShowRow& shop() const { return rowOf(stock_.shopId).orEmpty(); }
 
@@ -186,7 +186,7 @@ class Panel final : public PanelScript {
     row.child("NumText").setText(
         (held >= growing.needs ? CW::WStdGreen : CW::WStdRed)(str("(", held, "/", growing.needs, ")")));
     row.child("EquipedImage").setActive(growing.fights);
-    row.child("EquipedImage/Text").setText(String("shop_text1001"));
+    row.child("EquipedImage/Text").setText(phrase("shop_text1001"));
   }
 
   // What keeps the player from buying it stands in place of how many are left.
@@ -199,7 +199,7 @@ class Panel final : public PanelScript {
     button.setSprite(asks.leads ? "Atlas00/H00_btn_xiaoneih" : "Atlas00/H00_btn_xiaoneil");
     button.setGrey(hasGuardian);
     button.setPressable(hasGuardian || (asks.isMet ? !isSoldOut(goods) : asks.leads));
-    button.setText(String(
+    button.setText(phrase(
         hasGuardian        ? "AutoExport1084"
         : !asks.isMet      ? asks.button
         : isSoldOut(goods) ? "SHOP_AlreadyBuy"

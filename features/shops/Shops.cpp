@@ -16,7 +16,7 @@
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/ways/JumpTarget.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace ShopManager {
 namespace {
@@ -36,17 +36,17 @@ AccountState<State> state;
 void GS2U_ShopBuyNotify(const msg::GS2U_ShopBuyNotify& news) {
   if (news.m_canBuy == 1) state->canBuy.insert(news.m_shopID);
   else state->canBuy.erase(news.m_shopID);
-  iochandler::onmsg(offersChanged);
+  iochandler::emit(offersChanged);
 }
 void GS2U_LogTimesSync(const msg::GS2U_LogTimesSync& news) {
   for (const auto& log : news.m_list) state->timesTaken[log.m_type] = log.m_times;
-  iochandler::onmsg(offersChanged);  // goods ask for it
+  iochandler::emit(offersChanged);  // goods ask for it
 }
 const Handlers handlers{GS2U_ShopBuyNotify, GS2U_LogTimesSync};
 
 const Hears vip{VariantDataSetInfo::vipHigher, [] {
                   state->vipRose = true;
-                  iochandler::onmsg(offersChanged);
+                  iochandler::emit(offersChanged);
                 }};
 
 // Who may enter
@@ -60,10 +60,10 @@ std::optional<std::string> lockOf(const List<int64_t>& condition) {
       return GuideManager::GetLocked2String(value);
     case ofLevel:
       if (PlayerInfo::getLevel() >= value) return {};
-      return String("等级达到{0}级", value);
+      return phrase("等级达到{0}级", value);
     case ofGuild:
       if (PlayerInfo::haveGuild()) return {};
-      return String("Barbecue_Start_Timetext3");
+      return phrase("Barbecue_Start_Timetext3");
   }
   return "";
 }
@@ -114,7 +114,7 @@ int64_t timesTaken(int64_t activity) { return valueAt(state->timesTaken, activit
 
 bool CheckShopShowByShopId(int64_t shopId, bool tells) {
   auto lock = lockOf(shopId);
-  if (lock && tells) CommonNotice::UpFloatText(lock->empty() ? String("AutoExport613") : *lock);
+  if (lock && tells) CommonNotice::UpFloatText(lock->empty() ? phrase("AutoExport613") : *lock);
   return !lock;
 }
 Value CheckShopIdShowReturnLockStr(int64_t shopId) {

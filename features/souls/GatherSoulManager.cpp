@@ -57,17 +57,17 @@ const OwnsBags bags{
      .after =
          [](int64_t, bool) {
            if (std::exchange(state->came, false)) arrived();
-           iochandler::onmsg(Seals::changed);
+           iochandler::emit(Seals::changed);
          }}};
 
 void GS2U_SoulList(const msg::GS2U_SoulList& all) {
   for (const auto& soul : all.m_soul_list) souls.know(soul);
   for (const auto& place : all.m_soul_equip_list) souls.know(place);
-  iochandler::onmsg(Seals::changed);
+  iochandler::emit(Seals::changed);
 }
 void GS2U_SoulUpdate(const msg::GS2U_SoulUpdate& news) {
   for (const auto& soul : news.m_soul) souls.know(soul);
-  iochandler::onmsg(Seals::changed);
+  iochandler::emit(Seals::changed);
 }
 void GS2U_SoulPosUpdate(const msg::GS2U_SoulPosUpdate& news) { souls.moved(news.m_soul_pos); }
 void GS2U_SoulAddLevelRet(const msg::GS2U_SoulAddLevelRet& reply) { souls.grown(reply, "AutoExport411"); }

@@ -36,7 +36,7 @@ AccountState<State> state;
 
 constexpr int64_t core = 9;
 
-void placesOpen(int64_t) { iochandler::onmsg(Seals::changed); }
+void placesOpen(int64_t) { iochandler::emit(Seals::changed); }
 const HearsVariants places[]{
     {openPlaces.type, openPlaces.index, placesOpen}, {openCores.type, openCores.index, placesOpen}};
 
@@ -70,16 +70,16 @@ const OwnsBags bags{
            if (bag == store) arrived();
          },
      .move = [](const List<int64_t>&, int64_t) {},  // what is taken off isn't news
-     .after = [](int64_t, bool) { iochandler::onmsg(Seals::changed); }}};
+     .after = [](int64_t, bool) { iochandler::emit(Seals::changed); }}};
 
 void GS2U_RuneList(const msg::GS2U_RuneList& all) {
   for (const auto& rune : all.m_rune_list) runes.know(rune);
   for (const auto& place : all.m_rune_equip_list) runes.know(place);
-  iochandler::onmsg(Seals::changed);
+  iochandler::emit(Seals::changed);
 }
 void GS2U_RuneUpdate(const msg::GS2U_RuneUpdate& news) {
   for (const auto& rune : news.m_rune) runes.know(rune);
-  iochandler::onmsg(Seals::changed);
+  iochandler::emit(Seals::changed);
 }
 void GS2U_RunePosUpdate(const msg::GS2U_RunePosUpdate& news) { runes.moved(news.m_rune_pos); }
 void GS2U_RuneAddLevelRet(const msg::GS2U_RuneAddLevelRet& reply) { runes.grown(reply, "AutoExport411"); }

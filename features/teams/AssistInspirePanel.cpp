@@ -16,7 +16,7 @@
 #include "shared/notices/say.h"
 
 using namespace InspireManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -109,11 +109,11 @@ class AssistPanel final : public PanelScript {
     const auto& looks = member.m_ui_info;
     HeadManager::CreateHead(row.child("Head"), member.m_headid, looks.m_career, member.m_frame, 0.7);
     row.child("Text_Name").setText(CW::GetCareerColor(looks.m_sex, member.m_name));
-    row.child("Text_Atk").setText(String("AutoExport1732", percent(addition(member))));
+    row.child("Text_Atk").setText(phrase("AutoExport1732", percent(addition(member))));
     auto drawColumn = [&](int64_t column, std::string_view count, std::string_view button,
                           std::string_view name) {
       row.child(count).setText(inspiresLeft(left(member, column), InspireManager::column(column).most));
-      row.child(button).setText(String(name));
+      row.child(button).setText(phrase(name));
       row.child(button).onPress([member, column] {
         if (left(member, column) <= 0) return noneLeft(column);
         payHere(price(column), [=] {
@@ -149,12 +149,12 @@ class AssistPanel final : public PanelScript {
     if (column == 1) return buy();
     CommonNotice::confirmOnceADay(
         "AssistInspirePanel",
-        {.m_title = String("Yingqin_text100"),
-         .m_content = String("AutoExport1735", cost.itemId, cost.amount),
+        {.m_title = phrase("Yingqin_text100"),
+         .m_content = phrase("AutoExport1735", cost.itemId, cost.amount),
          .m_toggleIsOn = true,
          .m_btns =
-             {{String("DemonSquare_Desc6"), {}, "Atlas00/H00_btn_da02"},
-              {String("DemonSquare_Desc5"), {}, "Atlas00/H00_btn_da03"}}},
+             {{phrase("DemonSquare_Desc6"), {}, "Atlas00/H00_btn_da02"},
+              {phrase("DemonSquare_Desc5"), {}, "Atlas00/H00_btn_da03"}}},
         buy);
   }
 

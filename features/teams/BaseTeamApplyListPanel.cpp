@@ -46,7 +46,7 @@ class Panel final : public PanelScript {
               .battleValue = player.m_battle_value});
     for (auto [button, text, op] :
          {std::tuple("Btn_Accept", "organize_team55", accept), std::tuple("Btn_Refuse", "取消", refuse)}) {
-      row.child(button).setText(ScriptCallHost::String(text));
+      row.child(button).setText(ScriptCallHost::phrase(text));
       row.child(button).onPress(whileHere([this, id = player.m_playerid, op] {
         auto refused = [this, id] {  // they still wait
           answered_.erase(id);

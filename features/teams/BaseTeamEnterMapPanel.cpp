@@ -10,7 +10,7 @@
 #include "shared/player/Me.h"
 
 using namespace BaseTeamManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -34,7 +34,7 @@ class Panel final : public PanelScript {
   static void drawMember(Node node, const msg::TeamMember& member) {
     const int64_t runs = agreedRuns(member.m_id);
     node.child("Text_Name").setText(NewChatManager::safe(member.m_name));
-    node.child("State").setText(runs > 1 ? String("organize_team84", runs) : "");
+    node.child("State").setText(runs > 1 ? phrase("organize_team84", runs) : "");
     node.child("Waiting").setActive(!runs);
     node.child("Head").setActive(runs);
     if (runs)
@@ -50,9 +50,9 @@ class Panel final : public PanelScript {
       });
     };
     CommonNotice::Confirm(
-        {.m_content = String("organize_team89"),
+        {.m_content = phrase("organize_team89"),
          .m_btns = {
-             {String("CANCEL"), reply(false), "Atlas00/H00_btn_da01"}, {String("SURE"), reply(true)}}});
+             {phrase("CANCEL"), reply(false), "Atlas00/H00_btn_da01"}, {phrase("SURE"), reply(true)}}});
     asks_ = true;
   }
 

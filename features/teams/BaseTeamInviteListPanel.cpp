@@ -37,7 +37,7 @@ class Panel final : public PanelScript {
     row.child("Text_Members").setText(invitation.m_memberNum);
     row.child("Text_Target")
         .setText(GetTargetTextByMapid({invitation.m_target_mapid, invitation.m_extraParam}));
-    row.child("Btn_Join").setText(ScriptCallHost::String("加入"));
+    row.child("Btn_Join").setText(ScriptCallHost::phrase("加入"));
     row.child("Btn_Join").onPress([id = invitation.m_team_id] { acceptInvitation(id); });
   }
 

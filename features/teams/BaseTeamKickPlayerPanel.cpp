@@ -10,7 +10,7 @@
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 
 using namespace BaseTeamManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -20,7 +20,7 @@ class Panel final : public PanelScript {
     return {
         {"Title", label("提醒")},
         {"Text", says([this] {
-           return String("AutoExport1810", GetTargetTextByMapid(crowded_.target), limit(), limit() - 1);
+           return phrase("AutoExport1810", GetTargetTextByMapid(crowded_.target), limit(), limit() - 1);
          })},
         {"Players/Player", hidden()},
         {"Players", copies("Players/Player", &Panel::places, &Panel::drawPlace)},
@@ -45,10 +45,10 @@ class Panel final : public PanelScript {
                 .career = member.m_ui_info.m_career,
                 .frameId = member.m_frame,
                 .level = member.m_level,
-                .name = member.m_name + (PlayerInfo::IsCP(id) ? String("Team_bl") : "")});
+                .name = member.m_name + (PlayerInfo::IsCP(id) ? phrase("Team_bl") : "")});
     row.child("Text_Atk")
         .setText(
-            id ? String("TujianNewDesc17", ConvertBigNum(member.m_battle_value)) : String("AutoExport1811"));
+            id ? phrase("TujianNewDesc17", ConvertBigNum(member.m_battle_value)) : phrase("AutoExport1811"));
     row.child("Own").setActive(id && !isOther);
     Node stays = row.child("Stays");
     stays.setActive(isOther);

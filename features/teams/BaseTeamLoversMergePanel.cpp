@@ -9,7 +9,7 @@
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 using namespace BaseTeamManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -44,7 +44,7 @@ class Panel final : public PanelScript {
     const int64_t runs = player.m_merge_times;
     HeadManager::CreateHead(node.child("Head"), player.m_headid, player.m_career, player.m_frame_id);
     node.child("Text_Name").setText(CW::GetCareerColor(player.m_sex, NewChatManager::safe(player.m_name)));
-    node.child("State").setText(String("organize_team84", runs == 1 ? 0 : runs));
+    node.child("State").setText(phrase("organize_team84", runs == 1 ? 0 : runs));
   }
 
   enum Op : int64_t { change = 1, enter };

@@ -14,7 +14,7 @@
 #include "shared/player/Me.h"
 
 using namespace BaseTeamManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -39,12 +39,12 @@ class Panel final : public PanelScript, public PartyView {
         {"ApplyLeader", label("Team_Lead"), showsWhile(follows), press(BaseTeamManager::ApplyLeader)},
         {"CallBtn", label("organize_team44"), showsWhile(isLeader), press(CallMember)},
         {"LeaveBtn", label("organize_team43"), showsWhile(joined),
-         press([] { CommonNotice::ShowConfirmNotice(String("Xianmeng_team38"), LeaveTeam); })},
+         press([] { CommonNotice::ShowConfirmNotice(phrase("Xianmeng_team38"), LeaveTeam); })},
         {"Matching", showsWhile([] { return teamMatches() || team().playerMatchState; })},
         {"Matching/Title", says([] { return GetTargetTextByMapid(team().target); })},
         {"Matching/Text", says([] {
            return str(
-               String("匹配中。。。("), team().member.size(), "/", GetTargetNumLimit(team().target), ")");
+               phrase("匹配中。。。("), team().member.size(), "/", GetTargetNumLimit(team().target), ")");
          })},
         {"Matching/ComUI_Btn2_sml_yellow", label("Demon_BaseDesc11"), press([] {
            if (teamMatches()) Set(matching, 0);
@@ -84,7 +84,7 @@ class Panel final : public PanelScript, public PartyView {
     cell.child("Assistant").setActive(member.m_enter_time > 0);
     const bool isHere = member.m_online == online && member.m_map_id == FBManager::map().id;
     cell.child("Away").setActive(!isHere && !isOwn);
-    cell.child("Away").setText(String(
+    cell.child("Away").setText(phrase(
         member.m_online == offline  ? "organize_team9"
         : member.m_online == online ? "organize_team7"
                                     : "organize_team94"));

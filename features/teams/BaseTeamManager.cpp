@@ -19,7 +19,7 @@
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace BaseTeamManager {
 namespace {
@@ -70,7 +70,7 @@ void askForMember(
     ConfirmShowInfo::News news, std::string text, Callback<> agrees, const Callback<>& refuses) {
   CommonNotice::Confirm(
       {.m_content = std::move(text),
-       .m_btns = {{String("CANCEL"), refuses, "Atlas00/H00_btn_da01"}, {String("SURE"), agrees}},
+       .m_btns = {{phrase("CANCEL"), refuses, "Atlas00/H00_btn_da01"}, {phrase("SURE"), agrees}},
        .m_news = std::move(news)});
 }
 
@@ -89,7 +89,7 @@ int64_t GetTargetNumLimit(Target target) {
   return goal ? goal->Number : usual;
 }
 std::string GetTargetTextByMapid(Target target) {
-  std::string text = target.map ? MapsettingData.Get(target.map).orEmpty().NameString : String("全部");
+  std::string text = target.map ? MapsettingData.Get(target.map).orEmpty().NameString : phrase("全部");
   if (const auto boss = GameBattleManager::nameOfMonster(target.boss); !boss.empty()) text += str("-", boss);
   return text;
 }

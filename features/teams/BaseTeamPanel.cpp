@@ -11,12 +11,12 @@
 #include "shared/screens/TogToggleGroup.h"
 
 using namespace BaseTeamManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
 std::string chosenTarget() { return GetTargetTextByMapid(team().panelSel); }
-std::string matchLabel() { return String(team().playerMatchState ? "organize_team13" : "organize_team12"); }
+std::string matchLabel() { return phrase(team().playerMatchState ? "organize_team13" : "organize_team12"); }
 
 // The teams that look for members.
 struct Teams final : Page {
@@ -60,13 +60,13 @@ struct Teams final : Page {
     const auto state = listed.m_team_id == team().teamID ? Listed::own : listed.state;  // joined meanwhile
     Node join = row.child("Button_Join"), status = row.child("Status");
     join.setActive(state == Listed::open);
-    join.setText(String("organize_team10"));
+    join.setText(phrase("organize_team10"));
     join.onPress([id = listed.m_team_id, target] { JoinTeam(id, target.map); });
     status.setActive(state != Listed::open);
     status.setText(
-        state == Listed::own                            ? String("organize_team21")
-        : listed.m_level_limit > PlayerInfo::me().level ? String("Yuehui_text8", listed.m_level_limit)
-                                                        : String("organize_team20"));
+        state == Listed::own                            ? phrase("organize_team21")
+        : listed.m_level_limit > PlayerInfo::me().level ? phrase("Yuehui_text8", listed.m_level_limit)
+                                                        : phrase("organize_team20"));
   }
 
   void changeTarget() {
@@ -92,7 +92,7 @@ class Matching final : public Page {
         {"target/Image/Text", says(chosenTarget)},
         {"target/Image/Button", press(&Matching::changeTarget)},
         {"levelLimet/Title", label("TeamAuto15")},
-        {"levelLimet/Text", says([] { return String("{0}级", team().levelLimet); })},
+        {"levelLimet/Text", says([] { return phrase("{0}级", team().levelLimet); })},
         {"Places/1/Text_Name", says([] { return PlayerInfo::me().name; })},
         {"Places/1/Text_Level", says([] { return str("Lv:", PlayerInfo::me().level); })},
         {"Places/2", label("organize_team38")},
@@ -117,10 +117,10 @@ class Matching final : public Page {
     });
     if (*changesUnasked) return change(true);
     CommonNotice::Confirm(
-        {.m_content = String("organize_team39", chosenTarget()),
+        {.m_content = phrase("organize_team39", chosenTarget()),
          .m_toggleShow = true,
          .m_toggleIsOn = true,
-         .m_btns = {{String("CANCEL"), {}, "Atlas00/H00_btn_da01"}, {String("SURE"), change}}});
+         .m_btns = {{phrase("CANCEL"), {}, "Atlas00/H00_btn_da01"}, {phrase("SURE"), change}}});
   }
 
   Figures& figures_;
@@ -133,16 +133,16 @@ class Panel final : public PanelScript, public TeamView {
     return {{"Title", label("organize_team1")}, {"QuitBtn", press(&Panel::Back)}};
   }
   void awake() override {
-    tabs_.AddToggle({String("organize_team2"), [this](bool on) {
+    tabs_.AddToggle({phrase("organize_team2"), [this](bool on) {
                        if (on) figures_.clear();
                        teams_.turn(on);
                      }});
     tabs_.AddToggle(
-        {.name = String("organize_team3"),
+        {.name = phrase("organize_team3"),
          .page = &own_,
          .shows = [] { return team().teamID != 0; },
          .redPoint = [] { return team().isHaveApply; }});
-    tabs_.AddToggle({.name = String("organize_team3"), .page = &matching_, .shows = [] {
+    tabs_.AddToggle({.name = phrase("organize_team3"), .page = &matching_, .shows = [] {
                        return !team().teamID && team().playerMatchState;
                      }});
   }

@@ -17,7 +17,7 @@
 #include "shared/screens/TogToggleGroup.h"
 
 using namespace BaseTeamManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -53,7 +53,7 @@ class Panel final : public PanelScript {
         {"Assistants",
          copies(
              "Assistants/Assistant", [this]() -> const auto& { return assistants_; }, &Panel::drawAssistant)},
-        {"Text_None", says([this] { return String(hint_); }), showsWhile([this] { return isEmpty_; })},
+        {"Text_None", says([this] { return phrase(hint_); }), showsWhile([this] { return isEmpty_; })},
         {"Btn_Guild", label("Team_ToGuild"), showsWhile([this] { return leadsToGuild_; }),
          press(&Panel::toGuild)},
         {"Btn_Quit", press(&Panel::Close)},
@@ -62,11 +62,11 @@ class Panel final : public PanelScript {
   void awake() override {
     for (auto [tab, name] :
          {std::pair(friends, "organize_team47"), {guild, "ALLIANCE"}, {nearby, "organize_team8"}})
-      tabs_.AddToggle({String(name), [this, tab](bool on) {
+      tabs_.AddToggle({phrase(name), [this, tab](bool on) {
                          if (on) FillData(tab);
                        }});
     tabs_.AddToggle(
-        {.name = String("TeamAuto6"),
+        {.name = phrase("TeamAuto6"),
          .func =
              [](bool on) {
                if (on) askForAssistants();
@@ -105,7 +105,7 @@ class Panel final : public PanelScript {
               .guild = player.m_guildName,
               .battleValue = player.m_fightPower});
     Node ask = row.child("Btn_Ask");
-    ask.setText(String(player.m_teamid ? "申请加入" : "邀请"));
+    ask.setText(phrase(player.m_teamid ? "申请加入" : "邀请"));
     ask.onPress([id = player.m_playerID, team = player.m_teamid] {
       if (team) JoinTeam(team);
       else Invite(id);
@@ -169,7 +169,7 @@ class Panel final : public PanelScript {
       const bool enough = bool(PlayerInfo::checkCurrencyEnough(type, amount));
       row.child("Cost/Text").setText((enough ? CW::WGreen : CW::WRed)(amount));
     }
-    row.child("Btn_Ask").setText(String("助战"));
+    row.child("Btn_Ask").setText(phrase("助战"));
     row.child("Btn_Ask").onPress(whileHere([this, assistant] { hire(assistant); }));
   }
   void hire(const Assistant& assistant) {
@@ -184,8 +184,8 @@ class Panel final : public PanelScript {
     }
     CommonNotice::confirmOnceADay(
         "AssistantInvite",
-        {.m_content = String("TeamAuto22", money, amount, CW::safe(assistant.m_ui_info.m_name)),
-         .m_tips = String("AutoExport884")},
+        {.m_content = phrase("TeamAuto22", money, amount, CW::safe(assistant.m_ui_info.m_name)),
+         .m_tips = phrase("AutoExport884")},
         [id = assistant.m_id] {
           sendOnce(msg::U2GS_invite_team_assistant{id}, answeredBy<msg::GS2U_invite_team_assistant_result>);
         });

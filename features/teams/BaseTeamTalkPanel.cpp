@@ -6,7 +6,7 @@
 #include "shared/player/Me.h"
 
 using namespace BaseTeamManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -29,8 +29,8 @@ class Panel final : public PanelScript {
   static std::string call() {
     const auto& yelling = goalRow().orEmpty().TeamYelling;
     return str(
-        String(
-            "{0}（{1}）", GetTargetTextByMapid(team().target), String("organize_team46", team().levelLimet)),
+        phrase(
+            "{0}（{1}）", GetTargetTextByMapid(team().target), phrase("organize_team46", team().levelLimet)),
         "\n", ScriptCallHost::GetStringByName(yelling));
   }
   void Send(int64_t channel, std::string_view told) {

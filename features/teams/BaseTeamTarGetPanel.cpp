@@ -8,7 +8,7 @@
 #include "shared/screens/TogToggleGroup.h"
 
 using namespace BaseTeamManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -41,10 +41,10 @@ class Panel final : public PanelScript {
   void drawTarget(Node row, int64_t index) {
     const Target target = targets_[index];
     row.child("Text_Name").setText(GetTargetTextByMapid(target));
-    row.child("Text_Limit").setText(String("AutoExport1874", GetTargetNumLimit(target)));
+    row.child("Text_Limit").setText(phrase("AutoExport1874", GetTargetNumLimit(target)));
     const int64_t level =
         target.boss ? callFeature("TheOmenManager.GetBossLevel", {target.map, target.boss}).whole() : 0;
-    row.child("Text_Level").setText(level > 0 ? String("grade", level) : "");
+    row.child("Text_Level").setText(level > 0 ? phrase("grade", level) : "");
     row.child("Selected").setActive(target == asked_.now);
     row.onPress([this, target] {
       asked_.now = target;
@@ -75,8 +75,8 @@ class Panel final : public PanelScript {
         continue;
       kinds.push_back(kind);
       tabs_.AddToggle(
-          {kind == all       ? String("organize_team4")
-           : kind == special ? String("organize_team92")
+          {kind == all       ? phrase("organize_team4")
+           : kind == special ? phrase("organize_team92")
                              : OpenactionData.Get(goal.System).orEmpty().Name,
            [this, kind](bool on) {
              if (on) FillSelect(kind);

@@ -15,7 +15,7 @@
 #include "shared/notices/say.h"
 
 using namespace BaseTeamManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -24,19 +24,19 @@ int64_t ai() { return LocalModeInspireManager::isHere() ? int64_t{MapAi::flameDe
 
 std::string battleLabel() {
   switch (ai()) {
-    case MapAi::quiz: return String("XO房间");
-    case MapAi::flameDemon: return String("炎魔试炼");
+    case MapAi::quiz: return phrase("XO房间");
+    case MapAi::flameDemon: return phrase("炎魔试炼");
     case MapAi::seaOfDemons: return TheSeaOfDemonsManager::ActivityName();
     case MapAi::coldWindForest: return ColdWindForestManager::ActivityName();
-    default: return String("排行");
+    default: return phrase("排行");
   }
 }
 std::string teamLabel() {
   switch (ai()) {
-    case MapAi::quiz: return String("积分排行");
-    case MapAi::flameDemon: return String("伤害排名");
-    case MapAi::coldWindForest: return String("AutoExport686");
-    default: return String("队伍");
+    case MapAi::quiz: return phrase("积分排行");
+    case MapAi::flameDemon: return phrase("伤害排名");
+    case MapAi::coldWindForest: return phrase("AutoExport686");
+    default: return phrase("队伍");
   }
 }
 
@@ -93,7 +93,7 @@ class Panel final : public PanelScript {
   }
 
   void openBtnClicked() {
-    iochandler::onmsg("ui_OnBattleLeftBtnClick", open_);
+    iochandler::emit("ui_OnBattleLeftBtnClick", open_);
     open_ = !open_;
     if (open_) redraw();
     child("openBtn").setScale({open_ ? 1.0 : -1.0, 1, 1});

@@ -18,7 +18,7 @@
 #include "shared/player/MaxLevelManager.h"
 #include "shared/player/Me.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace BaseTeamManager {
 namespace {
@@ -29,17 +29,17 @@ bool isFull() { return team().member.size() >= GetTargetNumLimit(team().target);
 bool isClosed(int64_t place) { return place > GetTargetNumLimit(team().target); }
 
 std::string startLabel() {
-  if (!isEnteredTogether()) return String("organize_team69");
-  return String(isLeader() ? "organize_team45" : "organize_team76");
+  if (!isEnteredTogether()) return phrase("organize_team69");
+  return phrase(isLeader() ? "organize_team45" : "organize_team76");
 }
 std::string cooling(std::string_view key, const Cooldown& cooldown) {
-  return cooldown.left() ? String("{0}{1}", String(key), cooldown.left()) : String(key);
+  return cooldown.left() ? phrase("{0}{1}", phrase(key), cooldown.left()) : phrase(key);
 }
 std::string bonus() {
   return str("EXP+", math::ceil(double(BattleManager::GetBuffEffect(expBuff()).value) / 100), "%");
 }
 std::string bonusDescription() {
-  return team().member.size() < 2 ? String("Xianmeng_team37") : ScriptCallHost::GetBuffInfoString(expBuff());
+  return team().member.size() < 2 ? phrase("Xianmeng_team37") : ScriptCallHost::GetBuffInfoString(expBuff());
 }
 List<int64_t> levels() {
   const auto& offered = goalRow().orEmpty().Grade;
@@ -47,7 +47,7 @@ List<int64_t> levels() {
 }
 
 std::string whereabouts(const msg::TeamMember& member) {
-  auto told = [](std::string_view key) { return str("(", String(key), ")"); };
+  auto told = [](std::string_view key) { return str("(", phrase(key), ")"); };
   if (member.m_online == offline) return told("organize_team9");
   if (member.m_online == away) return told("organize_team94");
   const bool isHere = member.m_id == PlayerInfo::me().id || member.m_map_id == FBManager::map().id;
@@ -79,7 +79,7 @@ Controls OwnTeam::controls() {
       {"target/Image/Button", showsWhile(isLeader), press(&OwnTeam::changeTarget)},
       {"target/Limit", says([] { return GetTargetNumLimit(team().target); })},
       {"levelLimet/Title", label("TeamAuto15")},
-      {"levelLimet/Text", says([] { return String("{0}级", team().levelLimet); })},
+      {"levelLimet/Text", says([] { return phrase("{0}级", team().levelLimet); })},
       {"levelLimet/Button", showsWhile(isLeader), press(flips(showsLevels_))},
       {"levelLimet/List", showsWhile([this] { return showsLevels_ && isLeader() && !levels().empty(); })},
       {"levelLimet/List/Level", hidden()},
@@ -112,7 +112,7 @@ Controls OwnTeam::controls() {
        pressableWhile([] { return !call.left(); }), press(CallMember)},
       {"Button_aplyList", label("organize_team41"), showsWhile(isLeader), press(pullRequests),
        redPoint([] { return team().isHaveApply; })},
-      {"Button_match", says([] { return String(team().fastmatch ? "organize_team13" : "organize_team12"); }),
+      {"Button_match", says([] { return phrase(team().fastmatch ? "organize_team13" : "organize_team12"); }),
        showsWhile(isLeader), press(&OwnTeam::tapMatch)},
       {"Button_Go", label("TeamAuto16"), showsWhile(follows), press([] {
          findLeader({[] { BaseTeamPanel.Hide(); }, [] { BaseTeamPanel.Open({}); }});
@@ -164,7 +164,7 @@ void OwnTeam::drawPlace(Node node, int64_t place) {
   free.child("AddImg").setActive(!team().fastmatch);
   free.child("AddImg").onPress(OpenSendInvite);
   free.child("state").setActive(team().fastmatch);
-  free.child("state").setText(String("organize_team38"));
+  free.child("state").setText(phrase("organize_team38"));
 }
 
 void OwnTeam::drawMember(Node node, const msg::TeamMember& member) {
@@ -184,11 +184,11 @@ void OwnTeam::drawAssistant(Node node, const msg::TeamMember& member) {
       double(member.m_enter_time + ScriptCallHost::GetGlobalSetupParam("Team_image1")) - timer::time();
   Node time = node.child("Time");
   if (left > 0)
-    time.countDown(String("TeamAuto23"), left, Node::Timer::minutes, [time] { time.setText(""); });
+    time.countDown(phrase("TeamAuto23"), left, Node::Timer::minutes, [time] { time.setText(""); });
   else time.setText("");
   const bool chosen = dismissible_ == member.m_id;
   node.child("Button").setActive(chosen);
-  node.child("Button").setText(String("Team_Dismiss"));
+  node.child("Button").setText(phrase("Team_Dismiss"));
   node.child("Button").onPress(whileHere([this, member] { dismiss(member); }));
   node.child("CloseBtn").setActive(chosen);
   node.child("CloseBtn").onPress(whileHere([this, member] { tapMember(member); }));
@@ -207,7 +207,7 @@ void OwnTeam::dismiss(const msg::TeamMember& member) {
   dismissible_ = 0;
   redraw();
   CommonNotice::SimpleConfirm(
-      String("TeamAuto24", CW::safe(member.m_name)), [id = member.m_id] { Set(without, id); });
+      phrase("TeamAuto24", CW::safe(member.m_name)), [id = member.m_id] { Set(without, id); });
 }
 
 // ---- what the leader sets ----

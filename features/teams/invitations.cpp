@@ -11,7 +11,7 @@
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 // Who wants whom: invitations, those who apply, the leader's calls and the leader's place.
 namespace BaseTeamManager {
@@ -82,7 +82,7 @@ constexpr double callShows = 15;
 void answerCall() {
   const auto call = state->call.value();
   if (isHere(call))
-    askForMember({"team call", timer::time() + callShows}, String("organize_team68"), [call] {
+    askForMember({"team call", timer::time() + callShows}, phrase("organize_team68"), [call] {
       endCall();
       if (team().teamID && isHere(call)) LocalPlayer::FlyTo({call.m_posX, call.m_posY});
     });
@@ -108,7 +108,7 @@ void GS2U_TeamApplyLeaderNofity(const msg::GS2U_TeamApplyLeaderNofity& news) {
   const int64_t member = news.m_memberid;
   if (!IsTeamPlayer(member)) return;
   askForMember(
-      {str("team leader", member)}, String("organize_team79", nameOf(member)),
+      {str("team leader", member)}, phrase("organize_team79", nameOf(member)),
       [=] {
         if (!isLeader()) return;
         Set(leader, member);

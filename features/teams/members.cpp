@@ -51,7 +51,7 @@ void ended() {
   BaseTeamTarGetPanel.Close();
   teamView.tell(&TeamView::left);
   changed();
-  iochandler::onmsg(NewChatManager::voiceChannelsChanged);
+  iochandler::emit(NewChatManager::voiceChannelsChanged);
 }
 
 void remove(int64_t playerId) {
@@ -84,7 +84,7 @@ void GS2U_CurrentTeamNofity(const msg::GS2U_CurrentTeamNofity& news) {
   partyView.tell(&PartyView::Refresh);
   LocalPlayer::OnGuildTeamChanged();
   BaseTeamSendInvitedPanel.Close();
-  iochandler::onmsg(
+  iochandler::emit(
       NewChatManager::voiceChannelsChanged);  // the leader may have agreed long after the player applied
 }
 
@@ -115,7 +115,7 @@ void GS2U_TeamSetNotify(const msg::GS2U_TeamSetNotify& news) {
     case disbanded: ended(); break;
     case autoJoin:
       own().auto_join = value == 1;
-      iochandler::onmsg(autoApplyChanged);
+      iochandler::emit(autoApplyChanged);
       break;
     case levelLimit: own().levelLimet = value; break;
     case matching: setMatching(value == 1); break;

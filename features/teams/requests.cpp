@@ -63,7 +63,7 @@ void PromptLeader() {
 
 namespace {
 
-void inOrOut() { iochandler::onmsg(NewChatManager::voiceChannelsChanged); }
+void inOrOut() { iochandler::emit(NewChatManager::voiceChannelsChanged); }
 
 void GS2U_TeamCreateRet(const msg::GS2U_TeamCreateRet& reply) {
   if (!refused(reply.m_errorCode)) {

@@ -11,7 +11,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/player/MaxLevelManager.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace BaseTeamManager {
 
@@ -22,7 +22,7 @@ void showPlayer(Node row, const PlayerShown& player) {
   row.child("Text_Name").setInLineText(player.sex ? CW::GetName(*player.sex, name) : name);
   if (player.guild)
     row.child("Text_Guild")
-        .setText(player.guild->empty() ? String("ManorWar_MainDesc11") : CW::safe(*player.guild));
+        .setText(player.guild->empty() ? phrase("ManorWar_MainDesc11") : CW::safe(*player.guild));
   if (player.battleValue) row.child("Text_Atk").setText(ConvertBigNum(*player.battleValue));
 }
 
@@ -70,7 +70,7 @@ bool takesAssistants() {
 }
 void askToLeave() {
   CommonNotice::ShowConfirmNotice(
-      String(GetAutoPlayerList().empty() ? "Xianmeng_team38" : "TeamAuto25"), LeaveTeam);
+      phrase(GetAutoPlayerList().empty() ? "Xianmeng_team38" : "TeamAuto25"), LeaveTeam);
 }
 
 }  // namespace BaseTeamManager

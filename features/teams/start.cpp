@@ -15,7 +15,7 @@
 #include "shared/screens/gates.h"
 #include "shared/ways/UIJumpManager/Actions.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 // What starting means for a target is up to the function of the game that it belongs to.
 namespace BaseTeamManager {
@@ -48,7 +48,7 @@ void enterFrom(int64_t place) {
 void enter(int64_t place) {
   if (team().member.size() != 1) return enterFrom(place);
   CommonNotice::confirmOnceADay(
-      "TeamEnterGame", {.m_content = String("organize_team88")}, [=] { enterFrom(place); });
+      "TeamEnterGame", {.m_content = phrase("organize_team88")}, [=] { enterFrom(place); });
 }
 void enterTreasure() {
   switch (GroupCopyManager::CheckSpriteOrDwarfOpen()) {

@@ -15,7 +15,7 @@
 #include "shared/player/Me.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 // A team goes into its target together: the leader starts, and all must agree.
 namespace BaseTeamManager {
@@ -41,7 +41,7 @@ void GS2U_syncEnterTeamMap(const msg::GS2U_syncEnterTeamMap&) {
 void GS2U_syncReplyEnterTeamMap(const msg::GS2U_syncReplyEnterTeamMap& news) {
   if (news.m_agree == 1) {
     state->runs[news.m_playerID] = std::max<int64_t>(news.m_mergeTimes, 1);
-    return iochandler::onmsg(agreed);
+    return iochandler::emit(agreed);
   }
   if (IsTeamPlayer(news.m_playerID)) say("organize_team87", nameOf(news.m_playerID));
   BaseTeamEnterMapPanel.Close();
@@ -52,7 +52,7 @@ void offer(int64_t reason) {
   using DemonSquareManager::moreRuns, DemonSquareManager::morePasses;
   enum { missesRuns = 4, missesItems };
   if (reason != missesRuns && reason != missesItems) return;
-  CommonNotice::SimpleConfirm(String(reason == missesRuns ? "organize_team95" : "organize_team96"), [=] {
+  CommonNotice::SimpleConfirm(phrase(reason == missesRuns ? "organize_team95" : "organize_team96"), [=] {
     const Callback<> back = BaseTeamPanel.around({}).back;
     UIManager::HideTopScene(101);
     if (auto goal = goalRow())
@@ -74,7 +74,7 @@ void GS2U_startEnterTeamMapResult(const msg::GS2U_startEnterTeamMapResult& reply
 void GS2U_TeamPromptLeaderNotify(const msg::GS2U_TeamPromptLeaderNotify&) {
   say("organize_team90");
   if (teamView.taken())
-    askForMember({"team start"}, String("队员催你速速开始，是否立即进副本？"), [] {
+    askForMember({"team start"}, phrase("队员催你速速开始，是否立即进副本？"), [] {
       if (isLeader()) sendOnce(msg::U2GS_startEnterTeamMap{}, answeredBy<msg::GS2U_startEnterTeamMapResult>);
     });
 }

@@ -29,12 +29,12 @@ class TipsPanel final : public PanelScript {
                    GetIconSprite::GetSkillIcon(
                        place, {.type = GetIconSprite::skill, .id = skill, .press = [] {
                                  Tips::ShowSkillTips(
-                                     {.id = skill, .title = ScriptCallHost::String("需要1000金币解锁")});
+                                     {.id = skill, .title = ScriptCallHost::phrase("需要1000金币解锁")});
                                }});
                  }}},
         {"Item2/Button", press([this] {
            CommonNotice::ShowStrTips(
-               ScriptCallHost::String(
+               ScriptCallHost::phrase(
                    "这是一段用来测试文字提示的长文本。它应当自动换行，并且完整地显示在屏幕之内，不遮挡被点击"
                    "的按"
                    "钮。"

@@ -37,7 +37,7 @@ class TestersPanel final : public PanelScript {
     };
   }
   void drawCategory(Node button, const Category& category) {
-    button.setText(ScriptCallHost::String(category.name));
+    button.setText(ScriptCallHost::phrase(category.name));
     button.onPress(whileHere([this, &category] { open(category); }));
   }
   void drawCount(Node button, int64_t count) {

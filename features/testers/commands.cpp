@@ -25,7 +25,7 @@
 namespace testers {
 namespace {
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 // A button of a fixed list: it sends a line, or does something of its own.
 struct Command {
@@ -36,7 +36,7 @@ struct Command {
 
 List<Entry> listed(std::span<const Command> commands) {
   List<Entry> entries;
-  for (const Command& command : commands) entries.push_back({String(command.text), entries.size()});
+  for (const Command& command : commands) entries.push_back({phrase(command.text), entries.size()});
   return entries;
 }
 void press(const Command& command, const Pressed& pressed) {
@@ -161,7 +161,7 @@ void switchWords(const Pressed& pressed) {
   const bool off = PlayerPrefs::GetInt(unchecked) == 0;
   PlayerPrefs::SetInt(unchecked, off);
   NewChatManager::SwitchNotCheckInfo(off);
-  pressed.button.setText(String(off ? "启用聊天铭感词" : checkOff));
+  pressed.button.setText(phrase(off ? "启用聊天铭感词" : checkOff));
 }
 
 void setAge(const Pressed& pressed) {
@@ -258,7 +258,7 @@ List<Entry> commands() {
   List<Entry> entries = listed(ofAllKinds);
   if (PlayerPrefs::GetInt(unchecked))
     for (Entry& entry : entries)
-      if (entry.text == String(checkOff)) entry.text = String("开启聊天铭感词");
+      if (entry.text == phrase(checkOff)) entry.text = phrase("开启聊天铭感词");
   return entries;
 }
 void pressCommand(const Entry& entry, const Pressed& pressed) { press(ofAllKinds[entry.id], pressed); }

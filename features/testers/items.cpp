@@ -16,7 +16,7 @@
 #include "shared/screens/SharedScreens.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace testers {
 namespace {
@@ -26,11 +26,11 @@ namespace {
 std::string describe(const ItemRow& item) {
   constexpr int64_t ornament = 42, constellation = 49, firstPiece = 2001;
   if (item.ItemType == ornament && item.ID >= firstPiece)
-    return String(
+    return phrase(
         "{0}阶{1}{2}{3}星", item.Order, OrnamentManager::GetPartName(item.DetailedType),
         OrnamentManager::GetChaStr(item.Character), item.DetailedType3);
   if (item.ItemType == constellation)
-    return str(item.Order, String("BranchAuto374"), XZManager::GetChaStr(item.Character), item.Name);
+    return str(item.Order, phrase("BranchAuto374"), XZManager::GetChaStr(item.Character), item.Name);
   return item.Name;
 }
 
@@ -125,14 +125,14 @@ bool isSpecial(int64_t jump) { return jump >= 10000; }
 
 List<Entry> jumps() {
   List<Entry> entries =
-      listed(JumpData.rows(), [](const auto& row) { return str(row.ID, String(row.Desc)); });
-  for (const auto& row : SpecialJumpData.rows()) entries.push_back({String("特殊跳转{0}", row.ID), row.ID});
+      listed(JumpData.rows(), [](const auto& row) { return str(row.ID, phrase(row.Desc)); });
+  for (const auto& row : SpecialJumpData.rows()) entries.push_back({phrase("特殊跳转{0}", row.ID), row.ID});
   return entries;
 }
 bool goes(const Entry& jump) {
   return isSpecial(jump.id) || UIJumpManager::CheckJump(jump.id) == UIJumpManager::goes;
 }
-std::string labelOfJump(const Entry& jump) { return goes(jump) ? jump.text : String("锁{0}", jump.text); }
+std::string labelOfJump(const Entry& jump) { return goes(jump) ? jump.text : phrase("锁{0}", jump.text); }
 void tryJump(const Entry& jump, const Pressed&) {
   auto leave = [] { CommonNotice::GetItemPanel.Close(); };
   auto back = [] { CommonNotice::GetItemPanel.Open({}); };

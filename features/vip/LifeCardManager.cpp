@@ -16,7 +16,7 @@ constexpr ServerValue bigCard{Variant_Type_FixedPlayer, 14, 0, 3},
 constexpr ServerValue bigCardToday{Variant_Type_DynamicPlayer, 3, 1, 1},
     smallCardToday{Variant_Type_DynamicPlayer, 3, 2, 2};
 
-void redraw() { iochandler::onmsg(changed); }
+void redraw() { iochandler::emit(changed); }
 // Each pair of values stands in one number.
 const HearsVariants owned{bigCard, redraw};
 const HearsVariants taken{bigCardToday, redraw};

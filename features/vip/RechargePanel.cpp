@@ -7,7 +7,7 @@
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 
 using namespace VipMainManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -38,10 +38,10 @@ class Panel final : public PanelScript {
 
   static void draw(Node row, int64_t place) {
     const auto& pack = RechargerManager::packs()[place - 1];
-    row.child("Diamonds").setText(String("RechargePanel_Diamonds", pack.amount));
+    row.child("Diamonds").setText(phrase("RechargePanel_Diamonds", pack.amount));
     const auto [bonus, isFirst] = RechargerManager::bonusOf(pack.item);
     row.child("Bonus").setText(
-        bonus > 0 ? String(isFirst ? "RechargePanel_First" : "RechargePanel_Bonus", bonus) : "");
+        bonus > 0 ? phrase(isFirst ? "RechargePanel_First" : "RechargePanel_Bonus", bonus) : "");
     row.child("Btn_Buy").setText(RechargerManager::priceText(pack.discount_price));
     row.child("Btn_Buy").onPress([item = pack.item] { RechargerManager::Pay(item); });
   }

@@ -10,7 +10,7 @@
 #include "shared/start/TimeManager.h"
 
 using namespace VipMainManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -21,18 +21,18 @@ const HostedTab tab{
     {.name = "SubscribePanel_Tab", .show = [] { card.Open(); }, .hide = [] { card.Close(); }}};
 
 constexpr std::string_view changed = "SubscriptionChanged";
-const HearsVariants lasts{Variant_Type_FixedPlayer, 21, [] { iochandler::onmsg(changed); }};
+const HearsVariants lasts{Variant_Type_FixedPlayer, 21, [] { iochandler::emit(changed); }};
 
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Exp",
-         says([] { return String("SubscribePanel_Exp", math::round(GetSubscribeAutoExpAddition() * 100)); })},
-        {"Envelopes", says([] { return String("SubscribePanel_Envelopes", GetGradRedPacketAddition()); })},
+         says([] { return phrase("SubscribePanel_Exp", math::round(GetSubscribeAutoExpAddition() * 100)); })},
+        {"Envelopes", says([] { return phrase("SubscribePanel_Envelopes", GetGradRedPacketAddition()); })},
         {"Wishes", label("SubscribePanel_Wishes")},
         {"Left", showsWhile(GetSubscribeOpenState), live(says([] {
            const double left = double(VariantDataSetInfo::info().SubscribeTime) - timer::time();
-           return String("SubscribePanel_Left", TimeManager::FormatDefaultTime(left));
+           return phrase("SubscribePanel_Left", TimeManager::FormatDefaultTime(left));
          }))},
         {"Btn_Buy", showsWhile([] { return !GetSubscribeOpenState() && product(); }),
          says([] { return RechargerManager::priceText(product()->discount_price); }),

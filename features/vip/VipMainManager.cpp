@@ -16,7 +16,7 @@
 #include "shared/player/VipManager.h"
 #include "shared/ways/JumpTarget.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace VipMainManager {
 
@@ -34,13 +34,13 @@ int64_t GetVipNeedExp(int64_t level) { return vipLevelNewData.Get(level).orEmpty
 
 void VipLvReachPanel(int64_t level) {
   VipUpShowPanel.Open(
-      {.title = String("VipUpShowPanel_Title"), .text = String("VipUpShowPanel_Text", level)});
+      {.title = phrase("VipUpShowPanel_Title"), .text = phrase("VipUpShowPanel_Text", level)});
 }
 
 bool GetSubscribeOpenState() { return double(VariantDataSetInfo::info().SubscribeTime) > timer::time(); }
 void OpenSubscribeSuccessPanel() {
   SubscribeSuccessPanel.Open(
-      {.title = String("SubscribeSuccessPanel_Title"), .text = String("SubscribeSuccessPanel_Text")});
+      {.title = phrase("SubscribeSuccessPanel_Title"), .text = phrase("SubscribeSuccessPanel_Text")});
 }
 double GetSubscribeAutoExpAddition() {
   return double(ScriptCallHost::GetGlobalSetupParam("Subscribe_AutoExp")) / 100;
@@ -74,7 +74,7 @@ const Hears runsOut{
       const int64_t end = VariantDataSetInfo::info().vipExpireTime;
       const bool isBought = me.vip > 0 && end > forGood && double(end) < timer::time();
       CommonNotice::ShowPopupNotice(
-          isBought ? String("Vip_RanOut", me.vip) : String("Vip_LentRanOut", PlayerInfo::record().vipLvTmp));
+          isBought ? phrase("Vip_RanOut", me.vip) : phrase("Vip_LentRanOut", PlayerInfo::record().vipLvTmp));
     }};
 
 }  // namespace

@@ -5,7 +5,7 @@
 #include "shared/player/VipManager.h"
 
 using CommonNotice::VipPower;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -20,9 +20,9 @@ class Panel final : public PanelScript {
     };
   }
   std::string text() const {
-    if (power_.refineLevel) return String("VipPowerPanel_Level", power_.refineLevel);
+    if (power_.refineLevel) return phrase("VipPowerPanel_Level", power_.refineLevel);
     const auto next = VipManager::GetNextVipData(power_.vipFunction);
-    return next ? String("VipPowerPanel_Next", next->vipLevel, next->value) : String("VipPowerPanel_Most");
+    return next ? phrase("VipPowerPanel_Next", next->vipLevel, next->value) : phrase("VipPowerPanel_Most");
   }
   void go() {
     const VipPower power = power_;

@@ -10,7 +10,7 @@
 #include "shared/start/TimeManager.h"
 
 using namespace VipMainManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -27,21 +27,21 @@ const HostedTab tab{
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Mine", says([] { return String("VipWelfarePanel_Mine", VipManager::GetVipLv()); })},
+        {"Mine", says([] { return phrase("VipWelfarePanel_Mine", VipManager::GetVipLv()); })},
         {"Left", live(showsWhile([] { return secondsLeft() > 0; })), live(says([] {
-           return String("VipWelfarePanel_Left", TimeManager::FormatDefaultTime(secondsLeft()));
+           return phrase("VipWelfarePanel_Left", TimeManager::FormatDefaultTime(secondsLeft()));
          }))},
         {"Exp", showsWhile([] { return next() > 0; }),
-         says([] { return String("VipWelfarePanel_Exp", exp(), next()); })},
+         says([] { return phrase("VipWelfarePanel_Exp", exp(), next()); })},
         {"ExpBar", filled([] { return next() > 0 ? std::min(double(exp()) / double(next()), 1.0) : 1; })},
         {"Btn_Before", label("VipWelfarePanel_Before"), showsWhile([this] { return shown_ > 1; }),
          press([this] { turnTo(shown_ - 1); })},
         {"Btn_Next", label("VipWelfarePanel_Next"),
          showsWhile([this] { return shown_ < VipManager::GetMaxVipLv(); }),
          press([this] { turnTo(shown_ + 1); })},
-        {"Level", says([this] { return String("VipWelfarePanel_Level", shown_); })},
-        {"Gives", says([this] { return String(row().DoceLeft); })},
-        {"GivesToo", says([this] { return String(row().DoceRight); })},
+        {"Level", says([this] { return phrase("VipWelfarePanel_Level", shown_); })},
+        {"Gives", says([this] { return phrase(row().DoceLeft); })},
+        {"GivesToo", says([this] { return phrase(row().DoceRight); })},
         {"Gifts", itemCells([this] { return CommonUI::awards(row().ShowItem); })},
         {"Btn_Recharge", label("VipWelfarePanel_Recharge"),
          press([] { panel.around(PanelNum::Recharge).back(); })},

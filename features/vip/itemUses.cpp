@@ -21,19 +21,19 @@ using Success = ItemUse::Success;
 
 void tellTime(std::string_view key, double seconds) {
   if (seconds > 0)
-    CommonNotice::ShowPopupNotice(ScriptCallHost::String(key, TimeManager::FormatDefaultTime(seconds)));
+    CommonNotice::ShowPopupNotice(ScriptCallHost::phrase(key, TimeManager::FormatDefaultTime(seconds)));
 }
 
 void useVipCard(const Success& used) {
   constexpr int64_t minute = 60;
-  iochandler::onmsg(VipManager::runsOut, false);
+  iochandler::emit(VipManager::runsOut, false);
   tellTime(
       "Vip_Lasts", double(math::product(used.item.UseParam1 * minute, ItemBagBaseClass::lastUse().count)));
   ItemBagBaseClass::hidePlayerScreens();
 }
 
 void tellOfLentVip() {
-  iochandler::onmsg("ShowVipTempRemind");
+  iochandler::emit("ShowVipTempRemind");
   tellTime("Vip_Lent", double(VariantDataSetInfo::info().vipExpireTimeTmp) - timer::time());
 }
 void useLentVipCard(const Success&) {

@@ -8,7 +8,7 @@
 #include "shared/player/Me.h"
 
 using namespace WorldServerManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -19,12 +19,12 @@ constexpr Screen<> WorldServerStagePanel{
 class StagePanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Text_Stage", says([] { return String("WorldServerStagePanel_Stage", state()); })},
-        {"Text_Brings", says([] { return String(str("WorldServerStagePanel_Brings", state())); })},
+        {"Text_Stage", says([] { return phrase("WorldServerStagePanel_Stage", state()); })},
+        {"Text_Brings", says([] { return phrase(str("WorldServerStagePanel_Brings", state())); })},
         {"Text_Time", showsWhile([] { return state() < last; }),
-         says([] { return String("WorldServerStagePanel_Time", durationText("hh:mm", double(growsAt()))); })},
+         says([] { return phrase("WorldServerStagePanel_Time", durationText("hh:mm", double(growsAt()))); })},
         {"Text_Progress", showsWhile([] { return state() < last; }),
-         says([] { return String("WorldServerStagePanel_Progress", progress()); })},
+         says([] { return phrase("WorldServerStagePanel_Progress", progress()); })},
     };
   }
   void enable() override { redrawsOn(changed); }
@@ -44,8 +44,8 @@ class ForeshowPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&ForeshowPanel::Close)},
-        {"Text_Title", says([this] { return String(str("WorldServerForeshowPanel_Title", page_)); })},
-        {"Text_Content", says([this] { return String(str("WorldServerForeshowPanel_Text", page_)); })},
+        {"Text_Title", says([this] { return phrase(str("WorldServerForeshowPanel_Title", page_)); })},
+        {"Text_Content", says([this] { return phrase(str("WorldServerForeshowPanel_Text", page_)); })},
         {"Btn_More", label("WorldServerForeshowPanel_More"),
          showsWhile([this] { return page_ == borderInvasion; }), press([this] {
            Close();

@@ -20,7 +20,7 @@ class Dialog final : public PanelScript {
         {"ComUI_Dialog_03/bgBox/Tips", label("AutoExport1590")},
         {"ComUI_Dialog_03/bgBox/PanelSite/Content", says(&Dialog::content)},
         {"ComUI_Dialog_03/bgBox/PanelSite/Content_None",
-         says([this] { return content().empty() ? String("AutoExport1591") : std::string(); })},
+         says([this] { return content().empty() ? phrase("AutoExport1591") : std::string(); })},
     };
   }
   void secondUpdate() override { redraw(); }
@@ -30,9 +30,9 @@ class Dialog final : public PanelScript {
                       total = downloads::inMegabytes(GetTotalBaseResSize(), 1);
     if (IsDownloadPaused())
       return GetTotalBaseResSize() < downloads::megabyte ? std::string()
-                                                         : String("AutoExport1586", size, total);
+                                                         : phrase("AutoExport1586", size, total);
     if (!HasDownloadFileData()) return {};
-    return String("AutoExport1585", size, total, std::max<int64_t>(GetDownloadAssetsSpeed(), 0));
+    return phrase("AutoExport1585", size, total, std::max<int64_t>(GetDownloadAssetsSpeed(), 0));
   }
   void cancel() {
     Close();

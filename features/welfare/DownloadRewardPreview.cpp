@@ -80,7 +80,7 @@ class Panel final : public PanelScript {
   void secondUpdate() override { redraw(); }
   void disable() override {
     const bool isLoaded = ratio() >= 1 || !HasDownloadFileData();
-    if (isLoaded && isTaken() == 1) iochandler::onmsg(downloads::rewardTaken);
+    if (isLoaded && isTaken() == 1) iochandler::emit(downloads::rewardTaken);
   }
 
   // The rows are a kind, an item and its count.
@@ -110,7 +110,7 @@ class Panel final : public PanelScript {
   void GS2U_DownloadReward(const msg::GS2U_DownloadReward& reply) {
     if (refused(reply.m_errorCode)) return redraw();
     Close();
-    iochandler::onmsg(downloads::rewardTaken);
+    iochandler::emit(downloads::rewardTaken);
   }
 
   Node model_;

@@ -38,7 +38,7 @@ class Panel final : public PanelScript {
   void awake() override {
     for (const WelfarePage* page : WelfarePage::all())
       tabs_.AddToggle(
-          {.name = ScriptCallHost::String(page->told.name),
+          {.name = ScriptCallHost::phrase(page->told.name),
            .func =
                [this, page](bool on) {
                  if (on) turnTo(page);

@@ -34,7 +34,7 @@ void GS2U_sendCurNexDayAwardPro(const msg::GS2U_sendCurNexDayAwardPro& news) {
   state->due = timer::time() + double(news.m_countDownTime);
   timer::CancelDelay(countdown);
   if (news.m_countDownTime > 0) timer::Delay(double(news.m_countDownTime), ask, countdown);
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 void GS2U_takeNextDayAwardRet(const msg::GS2U_takeNextDayAwardRet& reply) {
   if (!refused(reply.m_err_code)) ask();

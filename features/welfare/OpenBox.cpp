@@ -45,7 +45,7 @@ class Panel final : public PanelScript {
         {"Left", showsWhile([this] { return left() > 0; }), says([this] { return timeSince(left()); })},
         {"Btn_Open", press(&Panel::openBox), pressableWhile(&Panel::canOpen)},
         {"Btn_Open/Text",
-         says([this] { return canOpen() ? ScriptCallHost::String("打开宝箱") : missing(); })},
+         says([this] { return canOpen() ? ScriptCallHost::phrase("打开宝箱") : missing(); })},
     };
   }
   void enable() override { on(&Panel::GS2U_feedBackOpenBox); }

@@ -22,7 +22,7 @@ AccountState<State> state;
 
 void setWaits(bool waits) {
   state->waits = waits;
-  iochandler::onmsg(told, waits);
+  iochandler::emit(told, waits);
 }
 
 void GS2U_remindRewards(const msg::GS2U_remindRewards&) {
@@ -42,7 +42,7 @@ void GS2U_feedbackRewards(const msg::GS2U_feedbackRewards& reply) {
   state->waits = state->hasMore || std::ranges::any_of(rewards(), [](const TaskShown& reward) {
                    return reward.state == TaskShown::ready;
                  });
-  iochandler::onmsg(taken, reply.m_rewardID);
+  iochandler::emit(taken, reply.m_rewardID);
 }
 const Handlers handlers{GS2U_remindRewards, GS2U_RewardsInfo, GS2U_feedbackRewards};
 

@@ -5,7 +5,7 @@
 #include "shared/screens/TogToggleGroup.h"
 
 using namespace SevenDayRewardManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -21,13 +21,13 @@ class Panel final : public PanelScript {
     return {
         {"Btn_Quit", press(&Panel::Back)},
         {"Title", label("SevenDayRewardMainPanel_Title")},
-        {"Score", says([] { return String("SevenDayRewardMainPanel_Score", score()); })},
+        {"Score", says([] { return phrase("SevenDayRewardMainPanel_Score", score()); })},
     };
   }
   void awake() override {
     for (int64_t day = 1; day <= days; ++day)
       days_.AddToggle(
-          {.name = String("SevenDayRewardMainPanel_Day", day),
+          {.name = phrase("SevenDayRewardMainPanel_Day", day),
            .func =
                [this, day](bool on) {
                  if (on) turnTo(day, page_);
@@ -35,7 +35,7 @@ class Panel final : public PanelScript {
            .redPoint = [day] { return isDue(day, 0); }});
     for (int64_t page = 1; page <= pages; ++page)
       pages_.AddToggle(
-          {.name = String(str("SevenDayRewardMainPanel_Page", page)),
+          {.name = phrase(str("SevenDayRewardMainPanel_Page", page)),
            .func =
                [this, page](bool on) {
                  if (on) turnTo(day_, page);

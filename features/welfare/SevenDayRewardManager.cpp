@@ -132,7 +132,7 @@ void GS2U_SevenGiftInfoSync(const msg::GS2U_SevenGiftInfoSync& info) {
   for (const auto& award : info.m_award_list) state->stagesTaken.insert({award.m_group, award.m_id});
   VariantDataSetInfo::SetDayVariableAsOld(notice);
   state->isKnown = true;
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
   if (auto back = std::exchange(state->opens, {})) openNow(std::move(*back));
 }
 
@@ -202,9 +202,9 @@ List<TaskShown> entries(int64_t day, int64_t page) {
          {.state = TaskShown::stateOf(status == taken, status == claimable || canBuy),
           .id = id,
           .text = DescribeStringHandle(date, page, id),
-          .progress = status == closed   ? ScriptCallHost::String("SevenDayRewardMainPanel_Over")
+          .progress = status == closed   ? ScriptCallHost::phrase("SevenDayRewardMainPanel_Over")
                       : page == giftPage ? ""
-                                         : ScriptCallHost::String(
+                                         : ScriptCallHost::phrase(
                                                "SevenDayRewardMainPanel_Progress", told(row->Index).progress),
           .rewards = CommonUI::awards(row->Reward),
           .isForSale = page == giftPage}});
@@ -221,7 +221,7 @@ List<TaskShown> stages() {
     shown.push_back(
         {.state = stage.state,
          .id = stage.id,
-         .text = ScriptCallHost::String("SevenDayRewardMainPanel_Stage", stage.needs),
+         .text = ScriptCallHost::phrase("SevenDayRewardMainPanel_Stage", stage.needs),
          .progress = str(std::min(state->score, stage.needs), "/", stage.needs),
          .rewards = CommonUI::awards(rewards, stage.number)});
   return shown;

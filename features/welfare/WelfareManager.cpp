@@ -36,7 +36,7 @@ bool take(int64_t kind, int64_t id) {
   return sendOnce(msg::U2GS_takeWelfare{{.m_kind = kind, .m_id = id}}, awaiting<msg::GS2U_takeWelfareRet>);
 }
 
-void tellChange() { iochandler::onmsg(changed); }
+void tellChange() { iochandler::emit(changed); }
 
 namespace {
 

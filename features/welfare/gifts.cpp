@@ -25,7 +25,7 @@
 namespace WelfareManager {
 namespace {
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 constexpr int64_t loginSwitch = 2;
 constexpr ServerValue loginDays{Variant_Type_FixedPlayer, 75};
@@ -67,9 +67,9 @@ List<TaskShown> loginAwards() {
     TaskShown award{
         .state = TaskShown::stateOf(IsLoginRewardGot(row.ID), row.Level <= loginDays()),
         .id = row.ID,
-        .text = String("LoginGiftMainPanel_Day", row.Level),
+        .text = phrase("LoginGiftMainPanel_Day", row.Level),
         .progress = str(std::min(loginDays(), row.Level), "/", row.Level)};
-    if (auto star = lookUp(stars, row.ID)) award.text += " " + String("LoginGiftMainPanel_Stars", *star);
+    if (auto star = lookUp(stars, row.ID)) award.text += " " + phrase("LoginGiftMainPanel_Stars", *star);
     addGoods(award.rewards, row.Item);
     return award;
   });
@@ -106,8 +106,8 @@ const StrengthHint loginHint{
 List<TaskShown> signAwards() {
   return {
       {.state = TaskShown::stateOf(state->signedToday == true, state->signedToday.has_value()),
-       .text = String("LoginGiftMainPanel_Today"),
-       .progress = String("LoginGiftMainPanel_Signed", state->signedDays.size())}};
+       .text = phrase("LoginGiftMainPanel_Today"),
+       .progress = phrase("LoginGiftMainPanel_Signed", state->signedDays.size())}};
 }
 void GS2U_sendRegisterData(const msg::GS2U_sendRegisterData& days) {
   state->signedToday = days.m_isRepair == 1;
@@ -152,11 +152,11 @@ List<TaskShown> levelAwards() {
     TaskShown award{
         .state = TaskShown::stateOf(LevelRewardGot(row.Level) && !getsMore(row), isReached),
         .id = row.Level,
-        .text = String("LoginGiftMainPanel_Level", row.Level)};
+        .text = phrase("LoginGiftMainPanel_Level", row.Level)};
     addGoods(award.rewards, row.Item);
     addGoods(award.rewards, row.Coin);
     if (row.LvVip > 0) {
-      award.progress = String("LoginGiftMainPanel_More", row.LvVip);
+      award.progress = phrase("LoginGiftMainPanel_More", row.LvVip);
       addGoods(award.rewards, row.Item2);
       addGoods(award.rewards, row.Coin2);
     }
@@ -192,7 +192,7 @@ List<TaskShown> cardAwards() {
     awards.push_back(
         {.state = TaskShown::stateOf(bonus.m_isGet == 1, cardHasEnded() && bonus.m_canGet == 1),
          .id = bonus.m_day,
-         .text = String("LoginGiftMainPanel_Bonus", bonus.m_day),
+         .text = phrase("LoginGiftMainPanel_Bonus", bonus.m_day),
          .rewards = {{.m_itemId = CurrencyType::asItem(CurrencyType::gold), .m_itemNum = bonus.m_gold}}});
   std::ranges::stable_sort(awards, {}, &TaskShown::id);
   return awards;
@@ -214,7 +214,7 @@ const WelfarePage card{
      .note =
          [] {
            const auto& card = state->card;
-           return String("LoginGiftMainPanel_Pool", card.m_bonusPool, card.m_bonusDays, card.m_count);
+           return phrase("LoginGiftMainPanel_Pool", card.m_bonusPool, card.m_bonusDays, card.m_count);
          }}};
 
 const Handlers handlers{

@@ -30,7 +30,7 @@ namespace WelfareManager {
 namespace {
 
 using PlayerInfo::me;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 struct State {
   msg::GS2U_sendMonthlyCardInfo cards;
@@ -52,7 +52,7 @@ enum CardType : int64_t { normalCard = 2, highCard, foreverCard };
 
 List<TaskShown> cardAwards() {
   return tasksOf(List<int64_t>{normalCard, highCard, foreverCard}, [](int64_t type) {
-    TaskShown award{.id = type, .text = String(str("LoginGiftMainPanel_MonthCard", type))};
+    TaskShown award{.id = type, .text = phrase(str("LoginGiftMainPanel_MonthCard", type))};
     for (const auto& card : state->cards.m_info_list) {  // of several the one that waits
       auto row = MonthlyCardRewardData.Get(card.m_id);
       if (!row || row->CarType != type || award.state == TaskShown::ready) continue;
@@ -103,13 +103,13 @@ List<TaskShown> vipAwards() {
   List<TaskShown> awards{
       {.state = TaskShown::stateOf(vipGiftTaken(), canTakeGift()),
        .id = dailyGift,
-       .text = String("LoginGiftMainPanel_VipGift"),
+       .text = phrase("LoginGiftMainPanel_VipGift"),
        .rewards = CommonUI::awards(vipLevelNewData.Get(std::max<int64_t>(me().vip, 1)).orEmpty().ShowItem)}};
   for (const auto& good : goods())
     awards.push_back(
         {.state = TaskShown::stateOf(good.m_buyNum >= good.m_limitNum, canBuy(good)),
          .id = good.m_id,
-         .text = String(
+         .text = phrase(
              "LoginGiftMainPanel_VipGood", good.m_conditionParam, good.m_price,
              PlayerInfo::getCoinNameByType(good.m_coinType)),
          .progress = str(good.m_buyNum, "/", good.m_limitNum),
@@ -178,8 +178,8 @@ bool isFundDue() {
 }
 TaskShown awardOf(const GrowupRewardRow& row) {
   TaskShown award{.state = stateOf(row), .id = row.ID};
-  award.text = row.Type == ofLevel ? String("LoginGiftMainPanel_FundLevel", row.Need)
-                                   : String("LoginGiftMainPanel_FundBuyers", row.Need, row.Level);
+  award.text = row.Type == ofLevel ? phrase("LoginGiftMainPanel_FundLevel", row.Need)
+                                   : phrase("LoginGiftMainPanel_FundBuyers", row.Need, row.Level);
   addGoods(award.rewards, row.Item);
   return award;
 }
@@ -190,7 +190,7 @@ List<TaskShown> fundAwards() {
     awards.push_back(
         {.state = TaskShown::stateOf(false, mayBuyFund()),
          .id = invitation,
-         .text = String("LoginGiftMainPanel_BuyFund", fundPrice, leastMoney),
+         .text = phrase("LoginGiftMainPanel_BuyFund", fundPrice, leastMoney),
          .isForSale = true});
   for (auto& award : tasksOf(GrowupRewardData.rows(), awardOf)) awards.push_back(std::move(award));
   return awards;
@@ -247,7 +247,7 @@ List<TaskShown> rechargeAwards() {
     TaskShown award{
         .state = TaskShown::stateOf(place >= marks || bit::pos(taken, place), row.Gold <= has),
         .id = row.ID,
-        .text = String(isDaily ? "LoginGiftMainPanel_DayRecharge" : "LoginGiftMainPanel_Recharge", row.Gold),
+        .text = phrase(isDaily ? "LoginGiftMainPanel_DayRecharge" : "LoginGiftMainPanel_Recharge", row.Gold),
         .progress = str(std::min(has, row.Gold), "/", row.Gold)};
     addGoods(award.rewards, row.Item);
     addGoods(award.rewards, row.Coin);
@@ -285,7 +285,7 @@ const WelfarePage phones{
            return !phoneBound() && !state->sawPhone;
          },
      .looked = [] { state->sawPhone = true; },
-     .note = [] { return String(phoneBound() ? "LoginGiftMainPanel_Bound" : "LoginGiftMainPanel_Bind"); }}};
+     .note = [] { return phrase(phoneBound() ? "LoginGiftMainPanel_Bound" : "LoginGiftMainPanel_Bind"); }}};
 
 const Handlers handlers{
     GS2U_sendMonthlyCardInfo, GS2U_sendVipWeeklyShop, GS2U_sendGrowthFundData, GS2U_PlatActiveCodeResult};

@@ -8,7 +8,7 @@
 
 using namespace DragonGod777Manager;
 using PromotionCenterManager::activity, PromotionCenterManager::player;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -20,8 +20,8 @@ class Panel final : public PanelScript {
         {"Name", says([this] { return told().m_teamName; })},
         {"Rules", says([this] { return told().m_describe; })},
         {"Over", label("PromotionPage_Over"), showsWhile([this] { return isOver_; })},
-        {"Recharged", says([this] { return String("Cards777_Recharged", player(id_).m_recharge); })},
-        {"Sevens", says([this] { return String("Cards777_Sevens", sevens(id_)); })},
+        {"Recharged", says([this] { return phrase("Cards777_Recharged", player(id_).m_recharge); })},
+        {"Sevens", says([this] { return phrase("Cards777_Sevens", sevens(id_)); })},
         {"Btn_Shuffle", label("Cards777_Shuffle"), showsWhile([this] { return isFresh(); }), press([this] {
            shuffled(id_, true);
            redraw();
@@ -29,7 +29,7 @@ class Panel final : public PanelScript {
         {"Prizes", showsWhile([this] { return isFresh(); }), itemCells([this] { return prizes(); })},
         {"Cards", showsWhile([this] { return !isFresh(); }), releasesCellsOfRows("Prize"),
          rows([] { return cards; }, &Panel::drawCard)},
-        {"Btn_Reset", says([this] { return String("Cards777_Reset", mine().m_free_reset_times); }),
+        {"Btn_Reset", says([this] { return phrase("Cards777_Reset", mine().m_free_reset_times); }),
          pressableWhile([this] { return !isOver_ && mine().m_free_reset_times > 0 && !drawn(id_).empty(); }),
          press(&Panel::reset)},
         {"Awards", releasesCellsOfRows("Items"),
@@ -71,7 +71,7 @@ class Panel final : public PanelScript {
     const auto all = drawn(id_);
     const auto found = lookUp(all, place, &Drawn::place);
     const bool isDrawn = found, isSeven = isDrawn && !found->entryId;
-    card.child("Text").setText(isSeven ? "7" : isDrawn ? "" : String("Cards777_Card", place));
+    card.child("Text").setText(isSeven ? "7" : isDrawn ? "" : phrase("Cards777_Card", place));
     List<ItemCellData> prize;
     if (isDrawn && !isSeven)
       for (const auto& entry : told().m_activityList)
@@ -87,10 +87,10 @@ class Panel final : public PanelScript {
     const int64_t needs = award.m_condition_list[0].m_targetNum;
     const bool isTaken = contains(mine().m_award_spec_list, award.m_id);
     const bool isReached = !isOver_ && !isTaken && sevens(id_) >= needs;
-    row.child("Text").setText(String("Cards777_Award", needs));
+    row.child("Text").setText(phrase("Cards777_Award", needs));
     showItemCells(row.child("Items"), cellsOf(award), wayBack());
     const Node button = row.child("Btn_Take");
-    button.setText(String(isTaken ? "Cards777_Taken" : "Cards777_Take"));
+    button.setText(phrase(isTaken ? "Cards777_Taken" : "Cards777_Take"));
     button.setPressable(isReached);
     button.setRedPoint(isReached);
     button.onPress(whileHere([this, index = award.m_id] {

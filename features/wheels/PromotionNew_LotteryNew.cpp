@@ -7,7 +7,7 @@
 #include "shared/screens/ItemCells.h"
 
 using namespace RotaryManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 // Fireworks: an activity that gives more for so many turns of a wheel, which has no screen of its own.
 namespace {
@@ -46,7 +46,7 @@ class Panel final : public ActivityPage {
     for (const auto& step : activity().m_fireworks.m_condPara) {
       const Row::State state = stateOf(step, player());
       lines.push_back(
-          {.text = String("PromotionPage_Draws", step.m_value),
+          {.text = phrase("PromotionPage_Draws", step.m_value),
            .progress = part(turns, step.m_value),
            .items = cellsOf(step.m_itemList),
            .button = takes(state == Row::claimable, state == Row::done, does(Action::claim, step.m_key))});
@@ -58,9 +58,9 @@ class Panel final : public ActivityPage {
     if (!id) return {};
     List<Button> buttons;
     for (const int64_t turns : wheel().m_times.empty() ? List<int64_t>{1} : wheel().m_times)
-      buttons.push_back({String("RotaryPanel_Turn", turns), [=, way = wayBack()] { spin(id, turns, way); }});
+      buttons.push_back({phrase("RotaryPanel_Turn", turns), [=, way = wayBack()] { spin(id, turns, way); }});
     const int64_t stored = standing(id).m_itemCount;
-    buttons.push_back({String("RotaryPanel_Store", stored), [id] { rotarystore.Open(id); }, stored > 0});
+    buttons.push_back({phrase("RotaryPanel_Store", stored), [id] { rotarystore.Open(id); }, stored > 0});
     return buttons;
   }
   Controls others() override {

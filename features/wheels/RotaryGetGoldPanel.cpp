@@ -5,7 +5,7 @@
 #include "shared/cells/Safe.h"
 
 using namespace RotaryManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -19,7 +19,7 @@ class SharesPanel final : public PanelScript {
                        [this] { return shares_.size(); },
                        [this](Node row, int64_t index) {
                          const auto [percent, count] = shares_[index];
-                         row.setText(String("RotaryPanel_Share", double(percent) / 100, count));
+                         row.setText(phrase("RotaryPanel_Share", double(percent) / 100, count));
                        })},
     };
   }
@@ -38,11 +38,11 @@ class EnvelopePanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&EnvelopePanel::Close)},
-        {"Sender", says([this] { return String("RotaryPanel_Sender", CW::safe(bag_.sender)); })},
+        {"Sender", says([this] { return phrase("RotaryPanel_Sender", CW::safe(bag_.sender)); })},
         {"Share", showsWhile([this] { return !bag_.share.empty(); }),
-         says([this] { return String("RotaryPanel_SenderShare", bag_.share); })},
+         says([this] { return phrase("RotaryPanel_SenderShare", bag_.share); })},
         {"Gold", says([this] {
-           return bag_.gold > 0 ? String("CaiShenHongBao1", bag_.gold) : String("CaiShenHongBao2");
+           return bag_.gold > 0 ? phrase("CaiShenHongBao1", bag_.gold) : phrase("CaiShenHongBao2");
          })},
     };
   }

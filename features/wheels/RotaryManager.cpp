@@ -142,7 +142,7 @@ void GS2U_sendLookRoulette(const msg::GS2U_sendLookRoulette& list) {
     if (known) wheel.m_isRed = known->m_isRed;
     if (wheel.m_type == useScore) ask(wheel.m_id);  // for its red dot
   }
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 
 void GS2U_sendRouletteInfo(const msg::GS2U_sendRouletteInfo& info) {
@@ -161,7 +161,7 @@ void GS2U_sendRouletteSaveInfo(const msg::GS2U_sendRouletteSaveInfo& info) {
   if (info.m_info_list.empty() || known == state->known.end()) return;
   auto& [id, it] = *known;
   it.standing = info.m_info_list[0];
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
   if (wanted->id == id) show(std::exchange(*wanted, {}));
 }
 

@@ -14,7 +14,7 @@ class Panel final : public PanelScript {
     return {
         {"Btn_Quit", press(&Panel::Close)},
         {"Least", showsWhile([this] { return standing(id_).m_rankBase > 0; }),
-         says([this] { return ScriptCallHost::String("RotaryPanel_RankBase", standing(id_).m_rankBase); })},
+         says([this] { return ScriptCallHost::phrase("RotaryPanel_RankBase", standing(id_).m_rankBase); })},
     };
   }
   void awake() override { ranks_.turn(true); }

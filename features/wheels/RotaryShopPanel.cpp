@@ -6,7 +6,7 @@
 #include "shared/screens/ItemCells.h"
 
 using namespace RotaryManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -15,7 +15,7 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&Panel::Close)},
-        {"Score", says([this] { return String("ZhuanPan_JiFen", points()); })},
+        {"Score", says([this] { return phrase("ZhuanPan_JiFen", points()); })},
         {"Goods", releasesCellsOfRows("Icon"),
          copies(
              "Good", [this] { return exchanges(id_); }, &Panel::draw)},
@@ -29,12 +29,12 @@ class Panel final : public PanelScript {
     showItemCells(row.child("Icon"), {good.item}, wayBack());
     row.child("Price").setText(good.price);
     row.child("Discount").setActive(0 < good.discount && good.discount < 10);
-    row.child("Discount").setText(String("RotaryPanel_Discount", good.discount));
+    row.child("Discount").setText(phrase("RotaryPanel_Discount", good.discount));
     row.child("Left").setText(
-        !good.most ? String("ZhuanPan_BXC")
-                   : String(good.isShared ? "ZhuanPan_QuanFu2" : "ZhuanPan_DuiHuan", good.most - good.taken));
+        !good.most ? phrase("ZhuanPan_BXC")
+                   : phrase(good.isShared ? "ZhuanPan_QuanFu2" : "ZhuanPan_DuiHuan", good.most - good.taken));
     const Node button = row.child("Btn_Exchange");
-    button.setText(String(good.isGone() ? "ZhuanPan_YiDuiHuan" : "DartShopPanel_Exchange"));
+    button.setText(phrase(good.isGone() ? "ZhuanPan_YiDuiHuan" : "DartShopPanel_Exchange"));
     button.setPressable(!good.isGone());
     button.onPress(whileHere([this, good] { exchange(good); }));
   }

@@ -100,7 +100,7 @@ void GS2U_DungeonLoveRet(const msg::GS2U_DungeonLoveRet& reply) {
   }
   state->dungeon = reply.m_dungeonID;
   if (wish == screen) TimedBattle.Open();
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 
 void GS2U_GainConqAwardResult(const msg::GS2U_GainConqAwardResult& reply) {

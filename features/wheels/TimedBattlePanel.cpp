@@ -6,7 +6,7 @@
 #include "shared/screens/ItemCells.h"
 
 using namespace PromotionCenterManager::battle;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -22,8 +22,8 @@ class Panel final : public PanelScript {
          copies(
              "Dungeon", [] { return running().orEmpty().m_dungeon_list; },
              [](Node row, int64_t id) { row.setText(DungeonBaseNewData.Get(id).orEmpty().DungeonName); })},
-        {"Entries", says([] { return String("TimedBattle_Entries", standing().m_enterCount); })},
-        {"Fights", says([] { return String("TimedBattle_Fights", standing().m_fightCount); })},
+        {"Entries", says([] { return phrase("TimedBattle_Entries", standing().m_enterCount); })},
+        {"Fights", says([] { return phrase("TimedBattle_Fights", standing().m_fightCount); })},
         {"Rewards", itemCells([] { return cells(standing().m_item_list); })},
         {"Drops", itemCells([] { return cells(standing().m_dropItem); })},
         {"Milestones", releasesCellsOfRows("Items"), copies("Milestone", milestones, &Panel::draw)},
@@ -47,10 +47,10 @@ class Panel final : public PanelScript {
   }
   void draw(Node row, const Milestone& one) {
     const bool canTake = one.isReached() && !one.isTaken();
-    row.child("Text").setText(String("TimedBattle_Milestone", one.fights));
+    row.child("Text").setText(phrase("TimedBattle_Milestone", one.fights));
     showItemCells(row.child("Items"), one.items, wayBack());
     const Node button = row.child("Btn_Take");
-    button.setText(String(one.isTaken() ? "TimedBattle_Taken" : "TimedBattle_Take"));
+    button.setText(phrase(one.isTaken() ? "TimedBattle_Taken" : "TimedBattle_Take"));
     button.setPressable(canTake);
     button.setRedPoint(canTake);
     button.onPress([number = one.number] { claim(number); });

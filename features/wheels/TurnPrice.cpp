@@ -10,7 +10,7 @@
 #include "shared/player/DayMarks.h"
 #include "shared/screens/SharedScreens.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 TurnPrice TurnPrice::of(const msg::RouletteRecord& wheel) {
   constexpr int64_t item = 1, currencies = 1000;
@@ -34,9 +34,9 @@ std::string TurnPrice::text() const {
   auto icon = [](const Cost& cost) { return str("<Item size=38 style=1 cfgid=", cost.item, ">"); };
   auto amount = [](const Cost& cost) { return RotaryManager::GetPriceWithColor(cost.item, cost.count); };
   if (ticket && money)
-    return String("RotaryNewText17", icon(*ticket), amount(*ticket), icon(*money), amount(*money));
+    return phrase("RotaryNewText17", icon(*ticket), amount(*ticket), icon(*money), amount(*money));
   const auto& only = ticket ? ticket : money;
-  return only ? String("RotaryNewText14", icon(*only), amount(*only)) : "";
+  return only ? phrase("RotaryNewText14", icon(*only), amount(*only)) : "";
 }
 
 void TurnPrice::pay(int64_t turns, std::string_view mark, Callback<> paid, const WayBack& around) const {

@@ -105,7 +105,7 @@ void GS2U_rouletteItemMsg(const msg::GS2U_rouletteItemMsg& news) {
   if (ScriptCallHost::UIIsOpenByName("PromotionNew_LotteryNew")) return;  // it tells them itself
   if (news.m_isServer == 1) addServer(news);
   else addOwn(news.m_id, news.m_mix_list);
-  timer::Delay(turnLasts(), [] { iochandler::onmsg(resultsShow); });
+  timer::Delay(turnLasts(), [] { iochandler::emit(resultsShow); });
 }
 
 void GS2U_sendSarlaryRecord(const msg::GS2U_sendSarlaryRecord& news) {
@@ -115,7 +115,7 @@ void GS2U_sendSarlaryRecord(const msg::GS2U_sendSarlaryRecord& news) {
   for (const auto& record : news.m_record_list) records.push_back(record);
   std::ranges::stable_sort(records, std::greater(), &msg::BowlRecord::m_time);
   if (records.size() > most) records.resize(most);
-  iochandler::onmsg(resultsShow);
+  iochandler::emit(resultsShow);
 }
 
 void GS2U_WealthTime(const msg::GS2U_WealthTime& news) {
@@ -175,7 +175,7 @@ void AddCaiShenTime() {
   const double until = timer::time() + double(ScriptCallHost::GetGlobalSetupParam("ZhuanPan_CaiShenTime"));
   state->wealthTime = math::floor(until);
   if (until > timer::time()) TweenBtnSoundManager::playTweenBtn2DSound("Sounds/speech/yd_76");
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 
 }  // namespace RotaryManager

@@ -11,7 +11,7 @@
 #include "shared/screens/SharedScreens.h"
 
 using namespace RotaryManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -25,7 +25,7 @@ class Panel : public PanelScript {
         {"Btn_Quit", showsWhile([this] { return !tabs::hostOf(scene()); }), press(&Panel::Back)},
         {"Name", says([this] { return wheel().m_title; })},
         {"Time", showsWhile([this] { return wheel().m_endTime > 0; }),
-         says([this] { return String("PromotionPage_Until", timer::time2str(double(wheel().m_endTime))); })},
+         says([this] { return phrase("PromotionPage_Until", timer::time2str(double(wheel().m_endTime))); })},
         {"Over", label("PromotionPage_Over"), showsWhile([this] { return isOver_; })},
         {"Wealth", showsWhile([this] { return wealthLeft() > 0; }),
          countsDown("RotaryPanel_Wealth", [this] { return wealthLeft(); })},
@@ -40,7 +40,7 @@ class Panel : public PanelScript {
         {"Turns", copies(
                       "Btn_Turn", [this] { return turns(); },
                       [this](Node button, int64_t turns) {
-                        button.setText(String("RotaryPanel_Turn", turns));
+                        button.setText(phrase("RotaryPanel_Turn", turns));
                         button.setPressable(!isOver_);
                         button.onPress(whileHere([this, turns] { spin(id_, turns, wayBack()); }));
                       })},
@@ -50,7 +50,7 @@ class Panel : public PanelScript {
         {"Btn_Shop", label("RotaryPanel_Shop"),
          showsWhile([this] { return !wheel().m_changeInfo_list.empty(); }),
          press([this] { above(RotaryShopPanel).Open(id_); })},
-        {"Btn_Store", says([this] { return String("RotaryPanel_Store", standing().m_itemCount); }),
+        {"Btn_Store", says([this] { return phrase("RotaryPanel_Store", standing().m_itemCount); }),
          redPoint([this] { return standing().m_itemCount > 0; }), press([this] { rotarystore.Open(id_); })},
         {"Btn_Ranking", label("RotaryPanel_Ranking"), press([this] { above(RotaryRankingPanel).Open(id_); })},
         {"Own", showsWhile([this] { return !own_.empty(); }), says([this] { return lines(own_); })},
@@ -94,7 +94,7 @@ class Panel : public PanelScript {
     everybody_ = serverHistary(id_);
     bowl_.clear();
     for (const msg::BowlRecord& record : SarlaryRecord(id_))
-      bowl_.push_back(String(
+      bowl_.push_back(phrase(
           "RotaryPanel_Bowl", timer::time2str(double(record.m_time)), CW::safe(record.m_name),
           record.m_gold));
   }

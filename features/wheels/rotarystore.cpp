@@ -11,7 +11,7 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&Panel::Close)},
-        {"Count", says([this] { return ScriptCallHost::String("RotaryPanel_Store", count()); })},
+        {"Count", says([this] { return ScriptCallHost::phrase("RotaryPanel_Store", count()); })},
         {"Btn_Take", label("RotaryPanel_TakeAll"), pressableWhile([this] { return count() > 0; }),
          press([this] { takeFrom(id_, store, 0, count()); })},
     };

@@ -19,9 +19,9 @@ void ActivityOpenList(const msg::GS2U_ActivityOpenList& list) {
   state->open.clear();
   state->known = true;
   for (const auto& activity : list.m_activity_list) state->open.insert(activity.m_activityID);
-  iochandler::onmsg(changed);
-  iochandler::onmsg("UnlockVipFunc");
-  iochandler::onmsg("RefreshAntiAddictionBtn");
+  iochandler::emit(changed);
+  iochandler::emit("UnlockVipFunc");
+  iochandler::emit("RefreshAntiAddictionBtn");
 }
 
 // The welfare screen, and what was taken there, for those who call them by name.
@@ -39,7 +39,7 @@ bool knowsSwitches() { return state->known; }
 void SetActivityOpenList(int64_t switchId, bool open) {
   if (open) state->open.insert(switchId);
   else state->open.erase(switchId);
-  iochandler::onmsg(changed, switchId);
+  iochandler::emit(changed, switchId);
 }
 
 }  // namespace BenefitManager

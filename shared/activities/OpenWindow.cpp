@@ -60,7 +60,7 @@ void OpenWindow::arm() const {
         at(hours.start - ahead, [this, ahead, start = hours.start] {
           const auto all = today();  // it may have been locked or switched off meanwhile
           if (std::ranges::find(all, start, &Hours::start) == all.end()) return;
-          CommonNotice::SendChannelNotice(told_.notice, ScriptCallHost::String(told_.noticeKey, ahead / 60));
+          CommonNotice::SendChannelNotice(told_.notice, ScriptCallHost::phrase(told_.noticeKey, ahead / 60));
         });
     at(hours.start, [this] { turn(true); });
     at(hours.end, [this] { turn(false); });
@@ -82,6 +82,6 @@ std::optional<Turn> turnAt(int64_t second, const List<OpenWindow::Hours>& hours)
 void OpenWindow::turn(bool open) const {
   if (open && !isOpen()) return;
   if (open && !told_.sound.empty()) TweenBtnSoundManager::playTweenBtn2DSound(told_.sound);
-  if (!told_.event.empty()) iochandler::onmsg(told_.event);
+  if (!told_.event.empty()) iochandler::emit(told_.event);
   told_.turned(open);
 }

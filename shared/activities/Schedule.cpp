@@ -15,7 +15,7 @@
 #include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace CommonUI {
 namespace {
@@ -42,19 +42,19 @@ bool holds(const List<int64_t>& list, int64_t value) { return std::ranges::count
 
 std::string joined(const List<std::string>& texts) {
   std::string all;
-  for (const auto& text : texts) all += all.empty() ? text : String("、") + text;
+  for (const auto& text : texts) all += all.empty() ? text : phrase("、") + text;
   return all;
 }
 
 std::string daysText(int64_t activityId, const FunctionForeRow& first) {
   int64_t merged = timer::JointServerDay(), firstWar = GuildManor_Openday();
-  if (activityId == cityWar && merged <= firstWar) return String("GuildManor_Desc116", firstWar);
+  if (activityId == cityWar && merged <= firstWar) return phrase("GuildManor_Desc116", firstWar);
   if (activityId == cityWar && merged < firstWar + 3) {
     auto next = NearWeak(activityId);
-    return String("GuildManor_Desc117", next ? next->days : 0);
+    return phrase("GuildManor_Desc117", next ? next->days : 0);
   }
   if (int64_t last = GetActiveOpenServerDay(first.OpenDay); timer::ServerDay() < last)
-    return String("NewDailyTasks4", last);
+    return phrase("NewDailyTasks4", last);
 
   const auto& week = weekdays(first);
   List<std::string> open;
@@ -62,12 +62,12 @@ std::string daysText(int64_t activityId, const FunctionForeRow& first) {
     if (weekday >= 1 && weekday <= 7 &&
         DailyTaskManager::CheckActivityNoConfilict(activityId, weekday, first.TimeStart, first.TimeEnd))
       open.push_back(weekdayName(weekday));
-  if (week.empty() || open.size() >= 7) return String("AutoExport657");
-  return String("AutoExport1059") + joined(open);
+  if (week.empty() || open.size() >= 7) return phrase("AutoExport657");
+  return phrase("AutoExport1059") + joined(open);
 }
 
 std::string windowText(const FunctionForeRow& row, bool withEnds) {
-  if (row.TimeStart == 0 && row.TimeEnd >= day) return String("AutoExport742");
+  if (row.TimeStart == 0 && row.TimeEnd >= day) return phrase("AutoExport742");
   std::string start = durationText("HH:mm", double(row.TimeStart));
   return withEnds ? str(start, "-", durationText("HH:mm", double(row.TimeEnd))) : start;
 }
@@ -87,7 +87,7 @@ std::string weekdayName(int64_t weekday) {
   constexpr std::string_view names[] = {"AutoExport1052", "AutoExport1053", "AutoExport1054",
                                         "AutoExport1055", "AutoExport1056", "AutoExport1057",
                                         "AutoExport1273"};
-  return weekday >= 1 && weekday <= 7 ? String(names[weekday - 1]) : "";
+  return weekday >= 1 && weekday <= 7 ? phrase(names[weekday - 1]) : "";
 }
 int64_t GetDaysWeek(int64_t days) { return ((timer::WeekNow() - 1 + days) % 7 + 7) % 7 + 1; }
 
@@ -168,7 +168,7 @@ std::string OpenTimeDesc(int64_t activityId, bool withEnds) {
   List<std::string> windows;
   for (int64_t number = 1; auto row = window(activityId, number); ++number)
     windows.push_back(windowText(*row, withEnds));
-  return String("{0}{1}", daysText(activityId, *first), joined(windows));
+  return phrase("{0}{1}", daysText(activityId, *first), joined(windows));
 }
 
 OpenDes GetOpenDes(int64_t functionId, bool detailed) {
@@ -177,7 +177,7 @@ OpenDes GetOpenDes(int64_t functionId, bool detailed) {
   if (auto row = OpenactionData.Get(functionId))
     for (const auto& condition : row->Type1)
       if (condition[0] == onServerDay && condition[1] > timer::ServerDay())
-        open = {String("AutoExport2276", condition[1]), onServerDay};
+        open = {phrase("AutoExport2276", condition[1]), onServerDay};
   return open;
 }
 

@@ -16,7 +16,7 @@ AccountState<State> told;
 void GS2U_WorldServerForeShowInfo(const msg::GS2U_WorldServerForeShowInfo& news) {
   static_cast<msg::GS2U_WorldServerForeShowInfo&>(*told) = news;
   if (news.m_state == 4) told->m_state = 3;  // the fourth step opens nothing that the third doesn't
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 const Handlers handlers{GS2U_WorldServerForeShowInfo};
 

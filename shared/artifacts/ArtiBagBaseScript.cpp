@@ -12,7 +12,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace ArtiBagBaseScript {
 namespace {
@@ -28,7 +28,7 @@ void put(Place place, int64_t id) {
   if (id) std::erase_if(state->worn, [id](const auto& worn) { return worn.second == id; });
   if (id) state->worn[place] = id;
   else state->worn.erase(place);
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 
 // What fits there, is worn nowhere else, and isn't the same item as another one of that wearer's.
@@ -70,7 +70,7 @@ int64_t typeOf(const ArtifactRecord& artifact) {
   return ScriptCallHost::GetItemDetailedType(artifact.m_cfgID);
 }
 void offer(const Screen<Pick>& list, List<ArtifactRecord> artifacts, Callback<int64_t> chosen) {
-  if (artifacts.empty()) return CommonNotice::ShowPopupNotice(ScriptCallHost::String("没有可用神器"));
+  if (artifacts.empty()) return CommonNotice::ShowPopupNotice(ScriptCallHost::phrase("没有可用神器"));
   std::ranges::stable_sort(artifacts, std::greater(), [](const ArtifactRecord& artifact) {
     return std::pair(artifact.m_character, artifact.m_level);
   });
@@ -85,8 +85,8 @@ void offer(const Screen<Pick>& list, List<ArtifactRecord> artifacts, Callback<in
               .m_id = artifact.m_equipmentID,
               .m_character = artifact.m_character},
          .facts = {
-             str(String("Aptitude"), ":", double(whole) == aptitude ? str(whole) : str(aptitude)),
-             String("Equip_Text34", artifact.m_level)}});
+             str(phrase("Aptitude"), ":", double(whole) == aptitude ? str(whole) : str(aptitude)),
+             phrase("Equip_Text34", artifact.m_level)}});
   }
   list.Open(std::move(pick));
 }
@@ -121,12 +121,12 @@ void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all) {  // who wears them
 }
 void know(const ArtifactRecord& artifact) {
   state->artifacts[artifact.m_equipmentID] = artifact;
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 void forget(int64_t id) {
   state->artifacts.erase(id);
   std::erase_if(state->worn, [id](const auto& worn) { return worn.second == id; });
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 void GS2U_ChangePlayerArti(const msg::GS2U_ChangePlayerArti& reply) {
   refused(reply.m_errorCode);

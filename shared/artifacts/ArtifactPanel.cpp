@@ -5,7 +5,7 @@
 #include "shared/screens/Effect.h"
 
 using namespace ArtiBagBaseScript;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -27,8 +27,8 @@ class Panel final : public PanelScript {
         {"Btn_Quit", press(&Panel::Close)},
         {"Icon", itemIcon([this] { return artifact().m_cfgID; })},
         {"Name", says([this] { return nameOf(artifact()); })},
-        {"Level", says([this] { return String("Equip_Text34", artifact().m_level); })},
-        {"Grade", says([this] { return String("品阶:{0}", gradeOf(artifact())); })},
+        {"Level", says([this] { return phrase("Equip_Text34", artifact().m_level); })},
+        {"Grade", says([this] { return phrase("品阶:{0}", gradeOf(artifact())); })},
         {"Attributes",
          Trait{.draw = [this](Node node) { showSections(node, {{.lines = attributesOf(artifact())}}); }}},
         {"Suit", showsWhile([this] { return artifact().m_prefixNum != 0; }),

@@ -25,7 +25,7 @@ Controls EmblemArtifact::controls() {
       {"Card", showsWhile(in(card, select))},
       {"Card/Icon", sprite([=] { return GetIconSprite::GetSkillSprite(shown().skill); })},
       {"Card/Name", says([=, this] {
-         return idAt(slot_) ? CW::WPZ(shown().quality, shown().name) : ScriptCallHost::String("选择纹章镶嵌");
+         return idAt(slot_) ? CW::WPZ(shown().quality, shown().name) : ScriptCallHost::phrase("选择纹章镶嵌");
        })},
       {"Card/Text", says([=] { return shown().text; })},
       {"Card/Btn_Replace", press(&EmblemArtifact::choose), showsWhile(in(card))},
@@ -56,7 +56,7 @@ void EmblemArtifact::drawSlot(Node cell, int64_t slot) {
   cell.child("Name").setText(
       isFilled         ? CW::WPZ(emblem.quality, emblem.name)
       : isClosed(slot) ? ""
-                       : ScriptCallHost::String("点击镶嵌纹章"));
+                       : ScriptCallHost::phrase("点击镶嵌纹章"));
   cell.child("Text").setText(emblem.text);
   cell.onPress(whileHere([=, this] { tap(slot); }));
 }

@@ -11,7 +11,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 using Gem = msg::EquipmentRecord::GemList;
 
 namespace {
@@ -27,7 +27,7 @@ Controls GemArtifact::controls() {
   auto name = [this] {
     const int64_t item = gem().m_itemDataID;
     return item ? GetIconSprite::GetItemName(item)
-                : String("可以装配{0}宝石", PropertyString::TypeStr(type()));
+                : phrase("可以装配{0}宝石", PropertyString::TypeStr(type()));
   };
   auto text = [this] {
     const Gem held = gem();
@@ -56,7 +56,7 @@ Controls GemArtifact::controls() {
       {"Gem/Level", showsWhile(in(detail, feed)), says([this] {
          const Progress now = progress();
          if (now.cap <= 0) return std::string();
-         const std::string level = str(String("Level"), ":", now.level);
+         const std::string level = str(phrase("Level"), ":", now.level);
          return now.level > gem().m_level ? CW::WGreen(level) : level;
        })},
       {"Gem/Btn_Remove", press(&GemArtifact::remove), showsWhile(in(detail))},
@@ -67,7 +67,7 @@ Controls GemArtifact::controls() {
       {"Select/Gems", copies("LooseGem", &GemArtifact::gems, &GemArtifact::drawGem)},
       {"Select/Btn_Confirm", press(&GemArtifact::confirm)},
       {"Select/Btn_Confirm/Text",
-       says([this] { return String(mode_ == feed ? "ArtifactPanel_Feed" : "ArtifactPanel_PutIn"); })},
+       says([this] { return phrase(mode_ == feed ? "ArtifactPanel_Feed" : "ArtifactPanel_PutIn"); })},
       {"Select/Btn_Cancel", quits([this] { show(id_); })},
       {"Select/Btn_Cancel/Text", label("CANCEL")},
   };
@@ -110,10 +110,10 @@ void GemArtifact::drawSlot(Node cell, const Gem& gem, int64_t slot) {
   cell.child("Name").setText(
       item      ? GetIconSprite::GetItemName(item)
       : isKnown ? PropertyString::TypeStr(type)
-                : String("没有读取到数据"));
-  cell.child("Level").setText(item ? String("Equip_Text34", gem.m_level) : "");
+                : phrase("没有读取到数据"));
+  cell.child("Level").setText(item ? phrase("Equip_Text34", gem.m_level) : "");
   cell.child("Text").setText(item ? gemText(type, item, gem.m_level) : "");
-  cell.child("Strength").setText(item ? String("Equip_Text4", ScriptCallHost::GetItemUseParam2(item)) : "");
+  cell.child("Strength").setText(item ? phrase("Equip_Text4", ScriptCallHost::GetItemUseParam2(item)) : "");
   cell.onPress(whileHere([=, this] { tap(slot); }));
 }
 void GemArtifact::tap(int64_t slot) {
@@ -153,8 +153,8 @@ void GemArtifact::drawGem(Node row, const msg::EquipmentRecord& gem) {
   const int64_t id = gem.m_equipmentID, item = gem.m_cfgID;
   row.child("Icon").setItemIcon(item);
   row.child("Name").setText(GetIconSprite::GetItemName(item));
-  row.child("Level").setText(String("Equip_Text34", gem.m_level));
-  row.child("Strength").setText(String("Equip_Text4", ScriptCallHost::GetItemUseParam2(item)));
+  row.child("Level").setText(phrase("Equip_Text34", gem.m_level));
+  row.child("Strength").setText(phrase("Equip_Text4", ScriptCallHost::GetItemUseParam2(item)));
   row.child("Chosen").setActive(chosen_.contains(id));
   row.onPress(whileHere([=, this] {
     if (mode_ == inlay) chosen_ = {id};
@@ -186,7 +186,7 @@ void GemArtifact::confirm() {
     chosen_.clear();
     redraw();
   });
-  if (asks) CommonNotice::ShowConfirmNotice(String("所选宝石中有高级宝石，是否继续?"), feeds);
+  if (asks) CommonNotice::ShowConfirmNotice(phrase("所选宝石中有高级宝石，是否继续?"), feeds);
   else feeds();
 }
 void GemArtifact::fed() {

@@ -33,15 +33,15 @@ int64_t GetExpById(int64_t uid) {
 void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all) {
   gems->clear();
   for (const auto& gem : all.m_gemList) (*gems)[gem.m_equipmentID] = gem;
-  iochandler::onmsg(ArtiBagBaseScript::changed);
+  iochandler::emit(ArtiBagBaseScript::changed);
 }
 void UpdateGemData(const msg::EquipmentRecord& gem) {
   (*gems)[gem.m_equipmentID] = gem;
-  iochandler::onmsg(ArtiBagBaseScript::changed);
+  iochandler::emit(ArtiBagBaseScript::changed);
 }
 void DeleteGemDataById(int64_t uid) {
   gems->erase(uid);
-  iochandler::onmsg(ArtiBagBaseScript::changed);
+  iochandler::emit(ArtiBagBaseScript::changed);
 }
 
 }  // namespace GemBagBaseScript

@@ -4,7 +4,7 @@
 #include "shared/player/Me.h"
 
 using namespace ArtiBagBaseScript;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -35,7 +35,7 @@ class Panel final : public PanelScript {
 
   void drawWearer(Node row, int64_t wearer) {
     row.child("Name").setText(
-        wearer == player ? PlayerInfo::me().name : String("ArtifactPanel_Hero", wearer + 1));
+        wearer == player ? PlayerInfo::me().name : phrase("ArtifactPanel_Hero", wearer + 1));
     for (int64_t slot = 0; slot < slots; ++slot) {
       const Place place{wearer, slot};
       const int64_t id = wornAt(place);
@@ -44,7 +44,7 @@ class Panel final : public PanelScript {
       cell.child("Icon").setItemIcon(find(id).orEmpty().m_cfgID);
       cell.child("Name").setText(
           id ? nameOf(find(id).orEmpty())
-             : String(slot % 2 ? "ArtifactPanel_Defence" : "ArtifactPanel_Attack"));
+             : phrase(slot % 2 ? "ArtifactPanel_Defence" : "ArtifactPanel_Attack"));
       cell.onPress([=] {
         if (id) ArtifactPanel.Open({.id = id, .canChange = true});
         else choose(place);

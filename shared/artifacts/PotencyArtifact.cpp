@@ -8,7 +8,7 @@
 #include "shared/player/Currencies.h"
 
 using namespace ArtiBagBaseScript;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 using Potency = msg::EquipmentRecord::PoteList;
 
 Controls PotencyArtifact::controls() {
@@ -17,7 +17,7 @@ Controls PotencyArtifact::controls() {
                   "OwnPotency", [this] { return artifact().m_poteList; }, &PotencyArtifact::drawOwn)},
       {"Btn_Material", press(&PotencyArtifact::choose)},
       {"Btn_Material/Text",
-       says([this] { return find(material_) ? nameOf(material()) : String("ArtifactPanel_PutIn"); })},
+       says([this] { return find(material_) ? nameOf(material()) : phrase("ArtifactPanel_PutIn"); })},
       {"Material", showsWhile([this] { return bool(find(material_)); })},
       {"Material/Icon", itemIcon([this] { return material().m_cfgID; })},
       {"Material/Frame",
@@ -53,7 +53,7 @@ bool PotencyArtifact::isAffordable() const {
 }
 
 void PotencyArtifact::drawOwn(Node row, const Potency& potency, int64_t slot) {
-  const Section::Line line = potency.m_num ? lineOf(potency) : Section::Line{CW::WGrey(String("ArtiText6"))};
+  const Section::Line line = potency.m_num ? lineOf(potency) : Section::Line{CW::WGrey(phrase("ArtiText6"))};
   row.child("Name").setText(line.text);
   row.child("Text").setText(line.value);
   row.child("Chosen").setActive(slot == slot_);

@@ -10,11 +10,11 @@
 #include "shared/notices/say.h"
 
 using namespace ArtiBagBaseScript;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 std::string gradeOf(const ArtifactRecord& artifact) {
   const int64_t grade = std::min<int64_t>(artifact.m_level / 10, 10);
-  return grade > 0 ? String(str("ArtifactLevelName", grade)) : String("初阶");
+  return grade > 0 ? phrase(str("ArtifactLevelName", grade)) : phrase("初阶");
 }
 std::string nameOf(const ArtifactRecord& artifact) {
   return GetIconSprite::GetItemName(artifact.m_cfgID, artifact.m_character);
@@ -46,10 +46,10 @@ List<Section::Line> attributesOf(const ArtifactRecord& artifact) {
   if (type != 1 && type != 2) return {};
   List<Section::Line> lines;
   for (const Attribute& each : type == 1 ? attack : defence)
-    lines.push_back({String(each.name), str(math::floor(PropertiesCalculator::Art(artifact, each.growth)))});
+    lines.push_back({phrase(each.name), str(math::floor(PropertiesCalculator::Art(artifact, each.growth)))});
   if (prefix >= 1 && prefix <= std::ssize(prefixes))
     if (std::string value = PropertiesCalculator::ArtPre(artifact); !value.empty())
-      lines.push_back({String(prefixes[prefix - 1][type - 1]), value});
+      lines.push_back({phrase(prefixes[prefix - 1][type - 1]), value});
   return lines;
 }
 
@@ -60,13 +60,13 @@ std::optional<Section> suitOf(const ArtifactRecord& artifact, bool inSummary) {
   if (!prefix || !smallest) return {};
   Section suit{
       .title = CW::WPZ(
-          artifact.m_character, inSummary ? String("{0}套装", String(smallest->Name))
-                                          : String("{0}{1}套装", gradeOf(artifact), String(smallest->Name)))};
+          artifact.m_character, inSummary ? phrase("{0}套装", phrase(smallest->Name))
+                                          : phrase("{0}{1}套装", gradeOf(artifact), phrase(smallest->Name)))};
   const int64_t worn = GetArtSuitCount(artifact.m_equipmentID),
                 most = std::min<int64_t>(smallest->MaxNum, slots);
   for (int64_t count = 2; count <= most; ++count) {
-    const std::string caption = String(inSummary ? "{0}件套" : "{0}件套装激活", count),
-                      bonus = String(ArtifactSuitData.Get(key(prefix, level, count)).orEmpty().Desc);
+    const std::string caption = phrase(inSummary ? "{0}件套" : "{0}件套装激活", count),
+                      bonus = phrase(ArtifactSuitData.Get(key(prefix, level, count)).orEmpty().Desc);
     if (count <= worn) suit.lines.push_back({CW::WGreen(caption), CW::WGreen(bonus)});
     else suit.lines.push_back({caption, bonus});
   }
@@ -77,7 +77,7 @@ std::optional<Section> suitOf(const ArtifactRecord& artifact, bool inSummary) {
 
 Section::Line lineOf(const msg::EquipmentRecord::PoteList& potency) {
   const auto& row = ArtifactPotencyData.Get(key(potency.m_num, potency.m_level)).orEmpty();
-  return {String(row.Name), String(row.Desc)};
+  return {phrase(row.Name), phrase(row.Desc)};
 }
 int64_t gemTypeOf(const ArtifactRecord& artifact, int64_t slot) {
   const auto& conf = confOf(artifact);
@@ -93,7 +93,7 @@ Emblem emblemOf(const ArtifactRecord& artifact, int64_t slot) {
   const auto& emblem = artifact.m_armsList[slot];
   const auto& row =
       ArmsData.Get(key(emblem.m_id, typeOf(artifact), std::min<int64_t>(slot, 1), emblem.m_level)).orEmpty();
-  return {row.Param2, row.Character, String(row.Name), String(row.Desc)};
+  return {row.Param2, row.Character, phrase(row.Name), phrase(row.Desc)};
 }
 
 List<Section> summaryOf(const ArtifactRecord& artifact) {
@@ -101,21 +101,21 @@ List<Section> summaryOf(const ArtifactRecord& artifact) {
   constexpr std::pair<int64_t, std::string_view> labels[] = {
       {108001001, "AttributeName25"}, {108001002, "AttributeName26"}, {108001003, "AttributeName27"},
       {108002001, "AttributeName28"}, {108002002, "AttributeName29"}, {108002003, "AttributeName30"}};
-  List<Section> all{{.title = String("ArtifactPanel_Properties"), .lines = attributesOf(artifact)}};
+  List<Section> all{{.title = phrase("ArtifactPanel_Properties"), .lines = attributesOf(artifact)}};
   for (const auto& [item, label] : labels)
     if (item == artifact.m_cfgID) {
       all[0].lines.resize(elements);
-      all[0].lines.push_back({String(label), PropertiesCalculator::ArtPre(artifact)});
+      all[0].lines.push_back({phrase(label), PropertiesCalculator::ArtPre(artifact)});
     }
   if (auto suit = suitOf(artifact, true)) all.push_back(*suit);
 
-  Section potencies{.title = String("ArtifactPanel_Potencies")};
+  Section potencies{.title = phrase("ArtifactPanel_Potencies")};
   for (const auto& potency : artifact.m_poteList)
     if (ArtifactPotencyData.Get(key(potency.m_num, potency.m_level)))
       potencies.lines.push_back(lineOf(potency));
   all.push_back(potencies);
 
-  Section gems{.title = String("ArtifactPanel_Gems")};
+  Section gems{.title = phrase("ArtifactPanel_Gems")};
   if (!ArtifactConfData.Get(key(artifact.m_cfgID, artifact.m_character)))
     say("镶嵌配置为空:{0}", artifact.m_cfgID);
   for (int64_t slot = 0; slot < artifact.m_gemList.size(); ++slot) {
@@ -124,16 +124,16 @@ List<Section> summaryOf(const ArtifactRecord& artifact) {
     if (type && gem.m_itemDataID)
       gems.lines.push_back(
           {GetIconSprite::GetItemName(gem.m_itemDataID), gemText(type, gem.m_itemDataID, gem.m_level)});
-    else if (type) gems.lines.push_back({PropertyString::TypeStr(type), String("ArtifactPanel_Empty")});
+    else if (type) gems.lines.push_back({PropertyString::TypeStr(type), phrase("ArtifactPanel_Empty")});
   }
   if (!gems.lines.empty()) all.push_back(gems);
 
-  Section emblems{.title = String("ArtifactPanel_Emblems")};
+  Section emblems{.title = phrase("ArtifactPanel_Emblems")};
   for (int64_t slot = 0; slot < artifact.m_armsList.size(); ++slot) {
     const Emblem emblem = emblemOf(artifact, slot);
     if (artifact.m_armsList[slot].m_id)
       emblems.lines.push_back({CW::WPZ(emblem.quality, emblem.name), emblem.text});
-    else emblems.lines.push_back({String("没有镶嵌纹章")});
+    else emblems.lines.push_back({phrase("没有镶嵌纹章")});
   }
   if (!emblems.lines.empty()) all.push_back(emblems);
   return all;

@@ -21,7 +21,7 @@ void toScene(const Report& report) {
 
 void GS2U_BattlePropList(const msg::GS2U_BattlePropList& report) {
   toScene(report);
-  iochandler::onmsg("ioc_pp");
+  iochandler::emit("ioc_pp");
 }
 void GS2U_RequestBattleProp(const msg::GS2U_RequestBattleProp& report) { toScene(report); }
 

@@ -36,7 +36,7 @@ void takePlayer(const msg::ObjectProperty& properties, const Report& report) {
   PlayerInfo::setBattleProp(properties.m_battlePropList);
   PlayerInfo::setSkillProperties(report.m_skillHp, report.m_skillAttack, report.m_skillDefence);
   PlayerInfo::setBattleValueTuple(report.m_battleValueTuple);
-  iochandler::onmsg("ioc_pp");
+  iochandler::emit("ioc_pp");
 }
 
 void GS2U_PlayerProperty(const msg::GS2U_PlayerProperty& report) {
@@ -51,21 +51,21 @@ void GS2U_PlayerPropertyChanged(const msg::GS2U_PlayerPropertyChanged& report) {
 void GS2U_EquipProperty(const msg::GS2U_EquipProperty& report) {
   refused(report.m_errorCode);
   put(placeFor(report.m_equipmentID, state->equipment), report.m_objectProperty.m_battlePropList);
-  iochandler::onmsg(equipmentTold, report.m_equipmentID);
+  iochandler::emit(equipmentTold, report.m_equipmentID);
 }
 
 void GS2U_EquipPropertyChanged(const msg::GS2U_EquipPropertyChanged& report) {
   auto known = lookUp(state->equipment, report.m_equipmentID);
   if (!known) return;
   put(*known, report.m_objectPropertyChanged.m_battlePropList);
-  iochandler::onmsg(equipmentTold, report.m_equipmentID);
+  iochandler::emit(equipmentTold, report.m_equipmentID);
 }
 
 void GS2U_FashionProperty(const msg::GS2U_FashionProperty& report) {
   put(state->fashion.att, report.m_battlePropList);
   put(state->fashion.attTeam, report.m_teamBattlePropList);
   put(state->fashion.attHero, report.m_heroTeamBattlePropList);
-  iochandler::onmsg(fashionsChanged);
+  iochandler::emit(fashionsChanged);
 }
 
 const Handlers handlers{

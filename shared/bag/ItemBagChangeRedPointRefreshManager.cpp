@@ -33,7 +33,7 @@ void ask() {
   const auto waiting = std::exchange(state->waiting, {});
   for (const FedBy* one : FedBy::all())
     if (waiting.contains(one) && (!one->told.functionId || !GuideManager::IsLock(one->told.functionId)))
-      for (const FedBy::Event& event : one->told.events) iochandler::onmsg(event.name, event.argument);
+      for (const FedBy::Event& event : one->told.events) iochandler::emit(event.name, event.argument);
 }
 
 void put(int64_t, const BagItemRecord& item, BagOwner::Cause cause) {

@@ -25,7 +25,7 @@
 
 using CommonNotice::UpFloatText;
 using ScriptCallHost::GetNumberString;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 // What the player hears of items that they used.
 namespace ItemBagMessage {
@@ -42,7 +42,7 @@ void tellError(const msg::GS2U_UseItem& reply) {
     if (!stack || ScriptCallHost::GetItemUseType(stack->m_cfg_id) != UseType::box) return;
     int64_t key = ScriptCallHost::GetItemUseParam2(stack->m_cfg_id);
     if (!ScriptCallHost::ExistItem(key)) return;
-    UpFloatText(String("OPENTREASUREBOX") + ScriptCallHost::GetItemName(key));
+    UpFloatText(phrase("OPENTREASUREBOX") + ScriptCallHost::GetItemName(key));
     ShopManager::OpenQuickBuyNShopId(key, {}, {}, {}, {});
   } else {
     refused(reply.m_errorCode);
@@ -63,7 +63,7 @@ void tellFreeUses(const Used& used) {
 void tellBuff(const Used& used) {
   auto buff = BuffBaseData.Get(used.item.UseParam1);
   double seconds = double(buff->TimePara[0]) / 1000 * double(used.reply.m_use_count);
-  say("AutoExport1522", used.name, used.reply.m_use_count, String(buff->Name),
+  say("AutoExport1522", used.name, used.reply.m_use_count, phrase(buff->Name),
       timer::GetTimeHMString(seconds));
 }
 
@@ -79,7 +79,7 @@ void tellLevel(const Used& used) {
 
 // The text of that name, or another as long as there is none.
 std::string textOr(std::string_view key, std::string_view otherwise, int64_t amount = 0) {
-  return String(ScriptCallHost::GetStringByName(key).empty() ? otherwise : key, amount);
+  return phrase(ScriptCallHost::GetStringByName(key).empty() ? otherwise : key, amount);
 }
 
 void showGains(const Used& used) {
@@ -100,7 +100,7 @@ void showGains(const Used& used) {
     for (const auto& item : reply.m_addItemList) gained::add(all, item);
   }
   if (!all.empty()) CommonNotice::Common_animNoticeNew(all);
-  iochandler::onmsg(PushItemManager::itemUsed, reply.m_itemDBID);
+  iochandler::emit(PushItemManager::itemUsed, reply.m_itemDBID);
 }
 
 void tellSuccess(const Used& used) {
@@ -120,15 +120,15 @@ void tellSuccess(const Used& used) {
           used, count, reply.m_getCount > 0 ? reply.m_getCount : math::product(item.UseParam1, count));
     case UseType::buff: return tellBuff(used);
     case UseType::offlineTime:
-      say("{0}至{1}", String("AutoExport957"),
+      say("{0}至{1}", phrase("AutoExport957"),
           timer::GetTimeHMString(double(VariantDataSetInfo::info().OfflineAutoHost)));
-      return iochandler::onmsg(ItemBagBaseClass::offlineTimeGained);
+      return iochandler::emit(ItemBagBaseClass::offlineTimeGained);
     case UseType::fatigue: return say("AutoExport420");
     case UseType::bossReborn: return say("AutoExport421");
     case UseType::coins:
       UpFloatText(
-          reply.m_coinList.empty() ? String("AutoExport855")
-                                   : String("AutoExport854", reply.m_coinList[0].m_amount));
+          reply.m_coinList.empty() ? phrase("AutoExport855")
+                                   : phrase("AutoExport854", reply.m_coinList[0].m_amount));
       return showGains(used);
     case UseType::attempts: return say("次数增加成功");
     case UseType::level: return tellLevel(used);
@@ -145,8 +145,8 @@ void GS2U_UseItem(const msg::GS2U_UseItem& reply) {
   ItemBagBaseClass::useAnswered();
   ScriptCallHost::PostCallScriptFunction(
       [] {
-        iochandler::onmsg(ItemBagBaseClass::usedWell);
-        iochandler::onmsg(PushItemManager::showFirst);
+        iochandler::emit(ItemBagBaseClass::usedWell);
+        iochandler::emit(PushItemManager::showFirst);
       },
       frames);
   if (reply.m_errorCode != 0) tellError(reply);

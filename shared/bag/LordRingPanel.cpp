@@ -39,7 +39,7 @@ class LordRingPanelScript final : public PanelScript {
     });
   }
   void drawPlace(Node row, int64_t index) {
-    row.child("Name").setText(ScriptCallHost::String("LordRingPanel_Place", index + 1));
+    row.child("Name").setText(ScriptCallHost::phrase("LordRingPanel_Place", index + 1));
     draw(row, GetEquipRingItemDataByType(index + 1));
   }
   void drawLoose(Node row, int64_t index) { draw(row, &loose_[index]); }

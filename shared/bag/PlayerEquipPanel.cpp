@@ -9,7 +9,7 @@
 #include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/screens/ItemCells.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -48,7 +48,7 @@ class PlayerEquipPanelScript final : public PanelScript {
   void read() { spare_ = sparePieces(); }
   static void drawPlace(Node row, int64_t index) {
     auto piece = EquipBagBaseScript::GetEquipDataByPostion(index + 1);
-    row.child("Name").setText(String(str("PlayerEquipPanel_Place", index + 1)));
+    row.child("Name").setText(phrase(str("PlayerEquipPanel_Place", index + 1)));
     Node icon = row.child("Icon");
     ScriptCallHost::ReleaseAllItemChild(icon);
     if (piece) draw(row, *piece);

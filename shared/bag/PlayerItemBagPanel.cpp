@@ -14,7 +14,7 @@
 #include "shared/tips/Tips.h"
 
 using namespace ItemBagBaseClass;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -34,7 +34,7 @@ class BagPanel : public PanelScript {
   Controls ofWholeBag() {
     return {
         {"Cells", says([this] {
-           return String(cells_, GetItemList(bags_[0]).size(), GetBagUnLockCellCount(bags_[0]));
+           return phrase(cells_, GetItemList(bags_[0]).size(), GetBagUnLockCellCount(bags_[0]));
          })},
         {"VipCells", says([] { return vipText("PlayerItemBagPanel_VipCells", CurVIPUnlockBag()); })},
         {"NextVipCells", says([] { return vipText("PlayerItemBagPanel_NextVip", NextUnlockBagVipLevel()); })},
@@ -54,7 +54,7 @@ class BagPanel : public PanelScript {
 
  private:
   static std::string vipText(std::string_view key, const std::optional<VipCells>& vip) {
-    return vip ? String(key, vip->vipLevel, vip->cells) : std::string();
+    return vip ? phrase(key, vip->vipLevel, vip->cells) : std::string();
   }
   void read() {
     items_.clear();
@@ -77,9 +77,9 @@ class BagPanel : public PanelScript {
     for (const ItemUse* use : ItemUse::all())
       if (use->told.wear && use->told.itemType == ScriptCallHost::GetItemType(item->m_cfg_id) &&
           !isPutAway(id))
-        buttons.push_back({String("EquipPanel_Wear"), [wear = use->told.wear, id] { wear(id); }});
+        buttons.push_back({phrase("EquipPanel_Wear"), [wear = use->told.wear, id] { wear(id); }});
     if (item->m_amount > 1 && !cells_.empty())
-      buttons.push_back({String("SplitItemPanel_Split"), [id] { SplitItemPanel.Open(id); }});
+      buttons.push_back({phrase("SplitItemPanel_Split"), [id] { SplitItemPanel.Open(id); }});
     addMove(buttons, id);
     Tips::ShowTips(GetIconSprite::cell(*item), GetPlayerItemPanelCallback(), buttons);
     redraw();
@@ -102,17 +102,17 @@ struct Bag final : BagPanel {
     return all;
   }
   void addMove(List<TipsButton>& buttons, int64_t id) override {
-    buttons.push_back({String("PlayerItemBagPanel_Store"), [id] { SendTranslate(id, BagType::BagStore); }});
+    buttons.push_back({phrase("PlayerItemBagPanel_Store"), [id] { SendTranslate(id, BagType::BagStore); }});
     if (EquipManager::IsEquip(id) && room(BagType::Collection).capacity > 0)
       buttons.push_back(
-          {String("CollectionsBagPanel_Collect"), [id] { SendTranslate(id, BagType::Collection); }});
-    if (isSellable(*GetItemData(id))) buttons.push_back({String("SellItemPanel_Sell"), [id] { sell(id); }});
+          {phrase("CollectionsBagPanel_Collect"), [id] { SendTranslate(id, BagType::Collection); }});
+    if (isSellable(*GetItemData(id))) buttons.push_back({phrase("SellItemPanel_Sell"), [id] { sell(id); }});
   }
 };
 struct Store final : BagPanel {
   Store() : BagPanel({BagType::BagStore}, "StoreBagPanel_Cells") {}
   void addMove(List<TipsButton>& buttons, int64_t id) override {
-    buttons.push_back({String("StoreBagPanel_Take"), [id] { takeFromStore(id); }});
+    buttons.push_back({phrase("StoreBagPanel_Take"), [id] { takeFromStore(id); }});
   }
 };
 
@@ -124,7 +124,7 @@ struct Further : BagPanel {
   explicit Further(List<int64_t> bags) : BagPanel(std::move(bags)) {}
   void addMove(List<TipsButton>& buttons, int64_t id) override {
     if (bagOf(id) != relics)
-      buttons.push_back({String("StoreBagPanel_Take"), [id] { SendTranslate(id, BagType::BagNormal); }});
+      buttons.push_back({phrase("StoreBagPanel_Take"), [id] { SendTranslate(id, BagType::BagNormal); }});
   }
 };
 struct Hunts final : Further {

@@ -11,7 +11,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/screens/BreakDown.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace ItemBagBaseClass {
 namespace {
@@ -22,7 +22,7 @@ const Screen<BreakDown> SellItemPanel{
     .path = BreakDown::screen, .name = "SellItemPanel", .chain = 130, .layer = 2};
 
 std::string warning(int64_t itemId) {
-  return String("SellItemPanel_Warning", GetIconSprite::GetItemName(itemId));
+  return phrase("SellItemPanel_Warning", GetIconSprite::GetItemName(itemId));
 }
 bool isInUse(int64_t id) {  // older pieces stay in the bag while somebody wears them
   return EquipBagBaseScript::IsOnEquip(id) || EquipBagBaseScript::isOnFetter(id) ||

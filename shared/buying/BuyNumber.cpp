@@ -42,14 +42,14 @@ class Panel final : public PanelScript {
         {cost + "/Image/Text", saysInLine(&Panel::priceText)},
         {cost + "/Gold", itemIcon(&Panel::currencyItem),
          showsWhile([this] { return costs(count_).size() <= 1; })},
-        {cost + "/Tips", says([this] { return ScriptCallHost::String(purchase().limitKey, offer_.left); })},
+        {cost + "/Tips", says([this] { return ScriptCallHost::phrase(purchase().limitKey, offer_.left); })},
         {info + "m_ExCost", showsWhile([this] { return check().extra != 0; })},
         {info + "m_ExCost/CostText", says([this] { return check().extra; })},
         {info + "Text", says([this] { return offer_.tip; })},
     };
   }
   void enable() override { on("NewDay", &Panel::cancel); }  // what was for sale may be free by now
-  void disable() override { iochandler::onmsg("ioc_buynumberfinish"); }
+  void disable() override { iochandler::emit("ioc_buynumberfinish"); }
 
   const Purchase& purchase() const {
     for (const Purchase* one : Purchase::all())

@@ -14,7 +14,7 @@ class Panel final : public PanelScript {
     return {
         {"bgBox/Quit", quits(&Panel::CloseBuyWithItem), showsWhile([this] { return info_.m_isShowQuite; })},
         {"bgBox/title/Text", says([this] {
-           return info_.m_title.empty() ? ScriptCallHost::String("Yingqin_text100") : info_.m_title;
+           return info_.m_title.empty() ? ScriptCallHost::phrase("Yingqin_text100") : info_.m_title;
          })},
         {site + "Content", saysInLine([this] { return info_.m_content; })},
         {site + "Cost", saysInLine([this] { return info_.m_linText; })},

@@ -21,7 +21,7 @@
 #include "shared/player/VipManager.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 using VariantDataSetInfo::IsOneNewDay;
 using VariantDataSetInfo::SetDayVariableAsOld;
 
@@ -32,7 +32,7 @@ constexpr ServerValue boxKeysToday{Variant_Type_DynamicPlayer, 60};
 
 List<ConfirmShowInfo::Button> cancelOr(Callback<bool> sure, Callback<> cancel = {}) {
   constexpr auto image = "Atlas00/H00_btn_da02";
-  return {{String("CANCEL"), cancel, image}, {String("SURE"), sure, image}};
+  return {{phrase("CANCEL"), cancel, image}, {phrase("SURE"), sure, image}};
 }
 
 void buyAndUpgrade(const OneKeyUp& up, const ShopManager::Price& price) {
@@ -56,15 +56,15 @@ void askToBuy(const OneKeyUp& up, int64_t itemId, int64_t count, const ShopManag
   auto sure = [=](bool askNoMore) {
     if (askNoMore) {
       SetDayVariableAsOld(up.dayTag);
-      iochandler::onmsg("OneKeyUpLevelCostText");
+      iochandler::emit("OneKeyUpLevelCostText");
     }
     buyAndUpgrade(up, price);
   };
   CommonNotice::Confirm(
-      {.m_title = String("Demon_BaseDesc8"),
-       .m_content = String("Kuaijie_buy2", cost, count, name),
+      {.m_title = phrase("Demon_BaseDesc8"),
+       .m_content = phrase("Kuaijie_buy2", cost, count, name),
        .m_toggleShow = true,
-       .m_tips = String("Baitang_text53"),
+       .m_tips = phrase("Baitang_text53"),
        .m_btns = cancelOr(sure)});
 }
 
@@ -106,8 +106,8 @@ void OneKeyUpLevel(const OneKeyUp& up) {
   bool buys = GetIsDoOneKeyVip() && !up.neverBuys;
   if (!buys && up.materials == OneKeyUp::some)
     return CommonNotice::Confirm(
-        {.m_title = String("Demon_BaseDesc8"),
-         .m_content = String("AutoExport2004"),
+        {.m_title = phrase("Demon_BaseDesc8"),
+         .m_content = phrase("AutoExport2004"),
          .m_btns = cancelOr(up.upgrade)});
   if (!up.missingItem) return;
   if (!buys) {
@@ -136,10 +136,10 @@ void OpenAutoRecToggle(int64_t currencyType, int64_t cost) {
   };
   if (!IsOneNewDay(tag)) return check(false);
   CommonNotice::Confirm(
-      {.m_title = String("YYHD_fanpai1"),
-       .m_content = String("zdfh_desc03"),
+      {.m_title = phrase("YYHD_fanpai1"),
+       .m_content = phrase("zdfh_desc03"),
        .m_toggleShow = true,
-       .m_tips = String("Demon_BaseDesc10"),
+       .m_tips = phrase("Demon_BaseDesc10"),
        .m_btns = cancelOr(check, [] { GameSceneManager::LocalDeadPanelToggleSet(false); })});
 }
 

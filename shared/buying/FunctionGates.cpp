@@ -21,7 +21,7 @@
 #include "shared/screens/gates.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace CommonNotice {
 
@@ -49,11 +49,11 @@ bool isVipOpen() {
 
 void askToRenew(Callback<> leave, Callback<> back) {
   Confirm(
-      {.m_title = String("VipGate_Renew"),
-       .m_content = String("VipGate_RanOut", VipManager::VipLv()),
+      {.m_title = phrase("VipGate_Renew"),
+       .m_content = phrase("VipGate_RanOut", VipManager::VipLv()),
        .m_btns = {
-           {String("CANCEL"), {}, "Atlas00/H00_btn_da03"},
-           {String("VipGate_Renew"), [=] { UIJumpManager::Jump(120, leave, back); },
+           {phrase("CANCEL"), {}, "Atlas00/H00_btn_da03"},
+           {phrase("VipGate_Renew"), [=] { UIJumpManager::Jump(120, leave, back); },
             "Atlas00/H00_btn_da02"}}});
 }
 
@@ -72,7 +72,7 @@ void OpenVipBuyCountPanel(
       .path = BuyNumber::screen.path, .name = "VipBuyCountPanel", .chain = 2000, .layer = 2};
   screen.Open(
       {.costId = timeId,
-       .title = String("VipBuyCountPanel_Title"),
+       .title = phrase("VipBuyCountPanel_Title"),
        .bought = bought,
        .left = VipManager::GetVipFunData(vipFunction) - bought,
        .buy = buy,
@@ -96,7 +96,7 @@ void OpenVipPowerPanel(
   if (!isVipOpen()) return;
   bool ranOut = PlayerInfo::me().vip == 0 && VipManager::VipLv() > 0;
   if (ranOut && bought && isLimitReached(vipFunction, *bought))
-    return UpFloatText(limitText.empty() ? String("VipGate_AllBought") : limitText);
+    return UpFloatText(limitText.empty() ? phrase("VipGate_AllBought") : limitText);
   if (ranOut &&
       (bought ? wouldLastingVipDo(vipFunction, *bought) : neededVip && *neededVip <= VipManager::VipLv()))
     return askToRenew(leave, back);

@@ -23,7 +23,7 @@ class Panel final : public QuickUsePanel {
     auto held = ItemBagBaseClass::GetItemDataByCfgId(itemId);
     if (held.empty() || !ScriptCallHost::ExistItem(itemId)) {
       print(held.empty() ? "体力药水不在背包" : "配置数据为空");
-      ScriptCallHost::ShowFloatText(ScriptCallHost::String("AutoString_Text5"));
+      ScriptCallHost::ShowFloatText(ScriptCallHost::phrase("AutoString_Text5"));
     } else {
       ItemBagBaseClass::BindUseFunc(held[0]);
     }

@@ -144,7 +144,7 @@ bool buy(const Lines& lines, Callback<> bought, Callback<> failed) {
 // Where an item is sold quickly.
 Found<ItemShortcutShopRow> shopsOf(int64_t itemId) {
   auto shops = ItemShortcutShopData.Get(itemId);
-  if (!shops) CommonNotice::UpFloatText(str(ScriptCallHost::String("AutoExport1180"), itemId));
+  if (!shops) CommonNotice::UpFloatText(str(ScriptCallHost::phrase("AutoExport1180"), itemId));
   return shops;
 }
 
@@ -275,7 +275,7 @@ void OpenQuickBuyNShopId(
     if ((type == shown || type == quickOnly) && goods)
       return letChoose(stock, *goods, {bought, failed, failed, {leave, back}, count, chain});
     print(str("该商店中不存在该物品,shopID:", stock.shopId));
-    iochandler::onmsg("CantFindItemInShop", itemId);
+    iochandler::emit("CantFindItemInShop", itemId);
     say("AutoExport1181");
     failed();
   };

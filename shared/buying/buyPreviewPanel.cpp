@@ -17,7 +17,7 @@
 #include "shared/screens/SharedScreens.h"
 
 using ScriptCallHost::GetNumberString;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -36,7 +36,7 @@ class Panel final : public PanelScript {
          })},
         {"Desc", says([this] { return offer_.description; })},
         {"Have", says([this] {
-           return String(
+           return phrase(
                "DanMu_text7", GetNumberString(ItemBagBaseClass::GetItemCount(offer_.item.m_itemId)));
          })},
         {"Num", press(&Panel::typeCount), chooses},
@@ -53,7 +53,7 @@ class Panel final : public PanelScript {
         {"Btn_Buy", press(&Panel::Buy)},
         {"Btn_Buy/Text", says([this] {
            if (!offer_.buyText.empty()) return offer_.buyText;
-           return String(hasPrice() ? "MonthCard_Buy" : "PromotionExchangePanel_Exchange");
+           return phrase(hasPrice() ? "MonthCard_Buy" : "PromotionExchangePanel_Exchange");
          })},
     };
   }
@@ -149,7 +149,7 @@ namespace buyPreviewPanel {
 Offer SetData(const ItemCellData& sale, int64_t price, int64_t currencyType, Buys buy) {
   Offer offer{
       .item = sale,
-      .title = ScriptCallHost::String("购买物品"),
+      .title = ScriptCallHost::phrase("购买物品"),
       .most = sale.m_itemNum,
       .first = sale.m_itemNum,
       .priceId = currencyType,
@@ -172,11 +172,11 @@ int64_t affordable(const ShopManager::Cost& cost) {
 
 std::string titleOf(int64_t shopId) {
   auto row = ShopManager::rowOf(shopId);
-  return row ? String(row->NameTop) : "";
+  return row ? phrase(row->NameTop) : "";
 }
 std::string descriptionOf(int64_t itemId) {
   const auto& shoes = ScriptCallHost::GetGlobalSetupTextParam2("Flying_Shoes");
-  return !shoes.empty() && shoes[0][0] == itemId ? String("AutoExport1881") : "";
+  return !shoes.empty() && shoes[0][0] == itemId ? phrase("AutoExport1881") : "";
 }
 
 }  // namespace

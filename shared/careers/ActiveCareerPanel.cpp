@@ -8,7 +8,7 @@
 #include "shared/screens/RaisePage.h"
 
 using namespace ActiveCareers;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -20,7 +20,7 @@ class Panel final : public PanelScript {
         {"Ways", copies("Way", &Panel::others, &Panel::drawWay)},
         {"Btn_Turn", press([this] { turnTo(career_); }),
          showsWhile([this] { return isActive(career_) && career_ != PlayerInfo::me().career; })},
-        {"Btn_Turn/Text", says([this] { return String("ActiveCareerPanel_Turn", nameOf(career_)); })},
+        {"Btn_Turn/Text", says([this] { return phrase("ActiveCareerPanel_Turn", nameOf(career_)); })},
     };
   }
   void enable() override {
@@ -63,7 +63,7 @@ class Panel final : public PanelScript {
     return all;
   }
   void drawWay(Node cell, int64_t way) {
-    cell.child("Text").setText(String("ActiveCareerPanel_Way", way));
+    cell.child("Text").setText(phrase("ActiveCareerPanel_Way", way));
     cell.child("Chosen").setActive(way == way_);
     cell.setRedPoint(activation(career_, way).can());
     cell.onPress(whileHere([this, way] {

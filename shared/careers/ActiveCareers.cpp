@@ -8,7 +8,7 @@
 #include "shared/player/Me.h"
 
 using PlayerInfo::me;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace ActiveCareers {
 
@@ -19,7 +19,7 @@ List<int64_t> offered() {
   return all;
 }
 bool isActive(int64_t career) { return career == me().career || contains(RedPoint::activeCareers(), career); }
-std::string nameOf(int64_t career) { return String(str("ActiveCareerPanel_", career)); }
+std::string nameOf(int64_t career) { return phrase(str("ActiveCareerPanel_", career)); }
 
 int64_t ways(int64_t career) { return CharacterSwitchData.Get(career).orEmpty().ActivationWay.size(); }
 Raise activation(int64_t career, int64_t way) {
@@ -27,8 +27,8 @@ Raise activation(int64_t career, int64_t way) {
   if (way < 1 || way > ways(career)) return next;
   const auto told = RedPoint::activationWay(CharacterSwitchData.Get(career)->ActivationWay[way - 1]);
   next.costs = told.costs;
-  if (me().vip < told.vip) next.why = String("ActiveCareerPanel_NeedsVip", told.vip);
-  else if (me().level < told.level) next.why = String("UpCareerPanel_NeedsLevel", told.level);
+  if (me().vip < told.vip) next.why = phrase("ActiveCareerPanel_NeedsVip", told.vip);
+  else if (me().level < told.level) next.why = phrase("UpCareerPanel_NeedsLevel", told.level);
   else next.allowed = true;
   return next;
 }

@@ -26,7 +26,7 @@
 #include "shared/screens/gates.h"
 #include "shared/screens/onceOnMap.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace CareerChangeManager {
 namespace {
@@ -52,23 +52,23 @@ std::string whatLacks() {
   for (const auto& condition : OpenactionData.Get(gate.functionId).orEmpty().Type1) {
     const int64_t kind = condition[0], least = condition[1];
     if (kind == serverDay && VariantDataSetInfo::info().Service_State_Day < least)
-      return String("ChangRoles15", least);
-    if (kind == stage && UpCareerManager::UpCareerLv() < least) return String("ChangRoles16", least);
-    if (kind == level && PlayerInfo::me().level < least) return String("ChangRoles17", least);
+      return phrase("ChangRoles15", least);
+    if (kind == stage && UpCareerManager::UpCareerLv() < least) return phrase("ChangRoles16", least);
+    if (kind == level && PlayerInfo::me().level < least) return phrase("ChangRoles17", least);
   }
   return "";
 }
 
 std::string whyNot(const Card& card) {
   constexpr int64_t city = 0, field = 3;
-  if (!BenefitManager::ActivityIsOpen(gate.switchId)) return String("ChangRoles18");
+  if (!BenefitManager::ActivityIsOpen(gate.switchId)) return phrase("ChangRoles18");
   if (std::string lacks = whatLacks(); !lacks.empty()) return lacks;
-  if (GuideManager::IsLock(gate.functionId)) return String("ChangRoles19");
-  if (const int64_t map = FBManager::map().type; map != city && map != field) return String("ChangRoles20");
-  if (LocalPlayer::isFighting()) return String("ChangRoles21");
+  if (GuideManager::IsLock(gate.functionId)) return phrase("ChangRoles19");
+  if (const int64_t map = FBManager::map().type; map != city && map != field) return phrase("ChangRoles20");
+  if (LocalPlayer::isFighting()) return phrase("ChangRoles21");
   const int64_t last = lastChange();
-  if (last && double(last) + double(card.cooldown) >= timer::time()) return String("ChangRoles23");
-  if (card.career == PlayerInfo::me().career) return String("ChangRoles22");
+  if (last && double(last) + double(card.cooldown) >= timer::time()) return phrase("ChangRoles23");
+  if (card.career == PlayerInfo::me().career) return phrase("ChangRoles22");
   return "";
 }
 
@@ -101,11 +101,11 @@ void askToDress(size_t from) {
   if (from >= std::size(all)) return;
   const auto goOn = [from] { askToDress(from + 1); };
   CommonNotice::Confirm(
-      {.m_title = String("Yingqin_text100"),
-       .m_content = String(all[from].text),
+      {.m_title = phrase("Yingqin_text100"),
+       .m_content = phrase(all[from].text),
        .m_btns = {
-           {String("RotaryNewText8"), goOn, "Atlas00/H00_btn_da02"},
-           {String("RotaryNewText9"), [=] { all[from].open(goOn); }, "Atlas00/H00_btn_da03"}}});
+           {phrase("RotaryNewText8"), goOn, "Atlas00/H00_btn_da02"},
+           {phrase("RotaryNewText9"), [=] { all[from].open(goOn); }, "Atlas00/H00_btn_da03"}}});
 }
 void PlayerBaseInfo(const msg::PlayerBaseInfo& player) {
   const std::string mark = str("CareerChangeSucess", player.m_id);
@@ -174,9 +174,9 @@ bool RequestCareerChange() {
 void OpenBackSignInTips() {
   state->login = {};
   const ConfirmShowInfo why{
-      .m_title = String("RotaryNewText6"),
-      .m_content = String("ChangRoles24"),
-      .m_btns = {{String("ChangRoles25"), {}, "Atlas00/H00_btn_da03"}}};
+      .m_title = phrase("RotaryNewText6"),
+      .m_content = phrase("ChangRoles24"),
+      .m_btns = {{phrase("ChangRoles25"), {}, "Atlas00/H00_btn_da03"}}};
   callFeature("AntiAddictionSysManager.ReturnLoginAfter", {10, Value::object(why)});
 }
 

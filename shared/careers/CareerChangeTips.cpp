@@ -5,7 +5,7 @@
 #include "shared/screens/ItemCells.h"
 
 using namespace CareerChangeManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -18,7 +18,7 @@ class Panel final : public PanelScript, View {
         {"Box/Title", label("ChangRoles9")},
         {"Box/Text", says([] {
            const Career* career = findCareer(GetTarCareer());
-           return String("ChangRoles14", career ? String(career->name) : "");
+           return phrase("ChangRoles14", career ? phrase(career->name) : "");
          })},
         {"Box/Mail", label("ChangRoles10")},
         {"Box/Items", itemCells(GetShowEquipList)},

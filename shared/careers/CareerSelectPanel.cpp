@@ -7,7 +7,7 @@
 #include "shared/screens/TogToggleGroup.h"
 
 using namespace CareerChangeManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -29,7 +29,7 @@ class Panel final : public PanelScript {
   }
   void offer(const Career& career) {
     careers_.AddToggle(
-        {.name = String(career.name),
+        {.name = phrase(career.name),
          .func =
              [this, id = career.id](bool on) {
                if (on) chosen_ = id;
@@ -38,7 +38,7 @@ class Panel final : public PanelScript {
              [&career](Node entry) {
                const bool isMine = career.id == PlayerInfo::me().career;
                entry.child("Image").setSprite(career.sprite);
-               entry.child("Mine").setText(isMine ? String("ChangRoles7") : "");
+               entry.child("Mine").setText(isMine ? phrase("ChangRoles7") : "");
                for (auto mark : {"Back", "Checkmark"}) entry.child(mark).setActive(!isMine);
              }});
   }

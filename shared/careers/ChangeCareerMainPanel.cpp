@@ -71,7 +71,7 @@ class Panel final : public PanelScript {
 
   void draw(Node button, const Tab& tab) {
     button.setActive(!GuideManager::IsLock(tab.functionId));
-    button.child("Text").setText(ScriptCallHost::String(tab.name));
+    button.child("Text").setText(ScriptCallHost::phrase(tab.name));
     button.child("Chosen").setActive(tab.number == tab_);
     button.setRedPoint(tab.number == careersPage && !activeRed_.empty() ? activeRed_.truth() : tab.red());
     button.onPress(whileHere([this, number = tab.number] { turnTo(number, false); }));
@@ -96,7 +96,7 @@ class Panel final : public PanelScript {
     if (const auto* page = std::exchange(page_, nullptr)) page->Close();
   }
   void quit() {
-    if (page_) iochandler::onmsg("careermainclose_clear");
+    if (page_) iochandler::emit("careermainclose_clear");
     Back();
   }
 

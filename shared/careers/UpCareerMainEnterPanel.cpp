@@ -13,7 +13,7 @@ class EnterPanel final : public PanelScript {
     return {
         {"Btn_Quit", press(&EnterPanel::Back)},
         {"Name", says([] { return GetCareerName(PlayerInfo::me().career, nextStage()); })},
-        {"Text", says([] { return ScriptCallHost::String("UpCareerMainEnterPanel_Text", nextStage()); })},
+        {"Text", says([] { return ScriptCallHost::phrase("UpCareerMainEnterPanel_Text", nextStage()); })},
         {"Btn_On", press([this] {
            const Callback<> back = cameFrom(UpCareerMainEnterPanel.name);
            Close();

@@ -10,7 +10,7 @@
 #include "shared/tasks/TaskLine.h"
 
 using namespace UpCareerManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -39,9 +39,9 @@ class Panel final : public PanelScript {
   }
   static std::string partName(int64_t part) {
     switch (nextStage()) {
-      case stones: return String(str("jiuzhuan_text", part));
-      case fires: return String(str("shizhuan_text", part));
-      default: return String(str("UpCareerPanel_Part", part));
+      case stones: return phrase(str("jiuzhuan_text", part));
+      case fires: return phrase(str("shizhuan_text", part));
+      default: return phrase(str("UpCareerPanel_Part", part));
     }
   }
 

@@ -30,7 +30,7 @@ void BossList::draw(Node row, int64_t index) {
   const Boss& boss = bosses_[index];
   const std::string name = GameBattleManager::nameOfMonster(boss.id);
   row.child("Name").setText(
-      name.empty() ? "" : ScriptCallHost::String(boss.level ? "【{0}Lv.{1}】" : "【{0}】", name, boss.level));
+      name.empty() ? "" : ScriptCallHost::phrase(boss.level ? "【{0}Lv.{1}】" : "【{0}】", name, boss.level));
   row.child("Time").setText(boss.state);
   row.onPress(whileHere([this, place = boss.place] {
     LocalPlayer::MoveTo(place);

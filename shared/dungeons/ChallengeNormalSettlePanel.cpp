@@ -8,7 +8,7 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -17,7 +17,7 @@ namespace {
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Title", says([this] { return String(result_.m_iswin ? "SettlePanel_Won" : "SettlePanel_Lost"); })},
+        {"Title", says([this] { return phrase(result_.m_iswin ? "SettlePanel_Won" : "SettlePanel_Lost"); })},
         {"Stars", showsWhile([this] { return result_.m_starCount >= 0; }),
          says([this] { return str(result_.m_starCount, "/3"); })},
         {"AllStars", label("SettlePanel_AllStars"), showsWhile([this] { return result_.m_show3Star; })},
@@ -39,11 +39,11 @@ class Panel final : public PanelScript {
   }
 
   static std::string textOr(const std::string& text, std::string_view key) {
-    return text.empty() ? String(key) : text;
+    return text.empty() ? phrase(key) : text;
   }
   std::string countdown() const {
     return ScriptCallHost::GetStringWithParams(
-        result_.m_autoCloseStr.value_or(String("（{0}秒后自动退出）")), secondsLeft_);
+        result_.m_autoCloseStr.value_or(phrase("（{0}秒后自动退出）")), secondsLeft_);
   }
   void secondUpdate() override {
     if (secondsLeft_ <= 0) return;

@@ -15,7 +15,7 @@
 #include "shared/player/VipManager.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
-using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
+using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 
 int64_t DungeonRuns::most() const {
   if (!limited) return told.left();
@@ -33,11 +33,11 @@ bool DungeonRuns::CheckMerger(bool showTips, Callback<bool> answer) {
     constexpr int64_t toVip = 120;
     auto raiseVip = [around = around](bool) { UIJumpManager::Jump(toVip, around.leave, around.back); };
     CommonNotice::Confirm(
-        {.m_title = String("Yingqin_text100"),
-         .m_content = String("DemonSquare_Desc1", MaxLevelManager::GetLevelPureText(level), vip),
+        {.m_title = phrase("Yingqin_text100"),
+         .m_content = phrase("DemonSquare_Desc1", MaxLevelManager::GetLevelPureText(level), vip),
          .m_btns = {
-             {String("DemonSquare_Desc6"), {}, "Atlas00/H00_btn_da02"},
-             {String("Wing_text32"), raiseVip, "Atlas00/H00_btn_da03"}}});
+             {phrase("DemonSquare_Desc6"), {}, "Atlas00/H00_btn_da02"},
+             {phrase("Wing_text32"), raiseVip, "Atlas00/H00_btn_da03"}}});
     answer(false);
     return false;
   }
@@ -60,7 +60,7 @@ bool DungeonRuns::CheckMerger(bool showTips, Callback<bool> answer) {
   return false;
 }
 bool DungeonRuns::RequestMerge() { return requestMerge(*this, dungeonId); }
-void DungeonRuns::RefreshMergerTogOn(bool) { iochandler::onmsg(runsChanged); }
+void DungeonRuns::RefreshMergerTogOn(bool) { iochandler::emit(runsChanged); }
 
 int64_t DungeonRuns::vipBuyNumID() const { return runLimits(dungeonId).MaxBuyTimeID; }
 int64_t DungeonRuns::consumeTimeID() const { return GetGlobalSetupParam("DemonSquad_TimesConsum", 23); }
@@ -78,7 +78,7 @@ void DungeonRuns::bought(const msg::GS2U_buyDungeonFightCountResult& reply) {
   if (refused(reply.m_result)) return;
   told.bought(reply.m_times);
   say("DemonSquare_Desc22");
-  iochandler::onmsg(runsChanged);
+  iochandler::emit(runsChanged);
 }
 
 int64_t dungeonOfPurchase(const msg::GS2U_buyDungeonFightCountResult& reply) {
@@ -112,11 +112,11 @@ void toggleMerging(MergedRuns& runs, bool on, const Screen<MergedRuns*>& asksHow
   runs.merges = on;
   if (on) asksHowMany.Open(&runs);
   else if (wasMerged && !runs.RequestMerge()) runs.merges = true;
-  iochandler::onmsg(runsChanged);
+  iochandler::emit(runsChanged);
 }
 
 std::string cameCloser(const List<std::string>& names, int64_t intimacy) {
   std::string all;
-  for (const auto& name : names) all += (all.empty() ? "" : String("、")) + name;
-  return all.empty() ? "" : String("QMD_FBDesc01", all, intimacy);
+  for (const auto& name : names) all += (all.empty() ? "" : phrase("、")) + name;
+  return all.empty() ? "" : phrase("QMD_FBDesc01", all, intimacy);
 }

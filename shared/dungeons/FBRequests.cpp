@@ -26,7 +26,7 @@ void U2GS_GetSecretDungeonInfo(Callback<> back) {
 void GS2U_GetSecretDungeonInfoResult(const msg::GS2U_GetSecretDungeonInfoResult& reply) {
   *secrets = reply.m_secretDungeonInfoList;
   std::ranges::stable_sort(*secrets, {}, &SecretDungeon::m_state);
-  iochandler::onmsg(secretDungeonsChanged);
+  iochandler::emit(secretDungeonsChanged);
 }
 void GS2U_SecretInviteCopyMapResult(const msg::GS2U_SecretInviteCopyMapResult& reply) {
   if (!refused(reply.m_result)) FBFriendsPanel.Close();

@@ -3,7 +3,7 @@
 #include "shared/dungeons/GameBattleManager.h"
 
 using namespace GameBattleManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -21,7 +21,7 @@ class Panel final : public PanelScript {
                        "Bosses/Row", [] { return fireBosses().m_boss_list; },
                        [this](Node row, const auto& listed) {
                          row.child("Name").setText(nameOfMonster(listed.m_boss_id));
-                         row.child("Players").setText(String("FireBossPanel_Players", listed.m_player_num));
+                         row.child("Players").setText(phrase("FireBossPanel_Players", listed.m_player_num));
                          row.onPress(whileHere([this, id = listed.m_boss_id] {
                            shown_ = id;
                            redraw();

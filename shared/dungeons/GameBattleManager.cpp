@@ -23,7 +23,7 @@
 #include "shared/player/ServerValue.h"
 #include "shared/player/VariantDataSetInfo.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace GameBattleManager {
 namespace {
@@ -43,7 +43,7 @@ void sayPlace(std::string_view key) {
   const int64_t border = FBManager::marks().CurrBorder;  // of which server, where the player is on one
   const auto link = NewChatManager::placeLink(
       FBManager::map().id, at.x, at.z, border ? std::optional(border) : std::nullopt);
-  NewChatManager::SendMsg(NewChatManager::Channel_Guild, String(key, PlayerInfo::me().name, link.tag), link);
+  NewChatManager::SendMsg(NewChatManager::Channel_Guild, phrase(key, PlayerInfo::me().name, link.tag), link);
 }
 
 }  // namespace
@@ -56,7 +56,7 @@ bool isMonsterBoss(int64_t monsterId) {
 
 std::string nameOfMonster(int64_t monsterId) {
   auto row = MonsterBaseData.Get(monsterId);
-  return row ? String(row->Name) : "";
+  return row ? phrase(row->Name) : "";
 }
 
 int64_t levelOfMonster(const List<List<int64_t>>& attributes, int64_t place) {
@@ -140,7 +140,7 @@ void GS2U_sendPlayerConveneTime(const msg::GS2U_sendPlayerConveneTime& told) {
   const int64_t mapId = FBManager::map().id;
   MessageBoxManager::GuildCallPanel.Open(
       {.kind = MessageBoxManager::GuildCall::call,
-       .content = String("Zhuxian_Boss_Text2"),
+       .content = phrase("Zhuxian_Boss_Text2"),
        .sure = [=](int64_t price) { payCall(mapId, price); },
        .lastCallTime = told.m_conveneTime,
        .times = told.m_times});
@@ -160,7 +160,7 @@ void GS2U_SendConveneMsg(const msg::GS2U_SendConveneMsg& call) {
   MessageBoxManager::GuildCallPanel.Open(
       {.kind = MessageBoxManager::GuildCall::called,
        .content =
-           String("AutoExport2386", String(str("Guild_Post", call.m_nRank)), CW::safe(call.m_sendName)),
+           phrase("AutoExport2386", phrase(str("Guild_Post", call.m_nRank)), CW::safe(call.m_sendName)),
        .sure = [=](int64_t) { answerCall(call); }});
 }
 
@@ -175,7 +175,7 @@ void GS2U_FireTheBossList(const msg::GS2U_FireTheBossList& told) {
 }
 void GS2U_FireTheBoss(const msg::GS2U_FireTheBoss& told) {
   state->bossId = told.m_boss_id;
-  iochandler::onmsg(fireBossChanged);
+  iochandler::emit(fireBossChanged);
 }
 
 const Handlers handlers{
@@ -184,14 +184,14 @@ const Handlers handlers{
 
 // What the host calls.
 
-void OnHeartResume() { iochandler::onmsg(resumed); }
+void OnHeartResume() { iochandler::emit(resumed); }
 
 void InitGuildCallBtn() {
   if (MainMenuManager::setData().orEmpty().GuildCall <= 0 || !canGuildCall()) return;
   UIScene battle = ScriptCallHost::OnlyFindActiveUIScene("BattleBasePanel");
   if (!battle) return;
   Node button = battle.child("Panel/BaseButton/layout/GuidCall");
-  button.child("Text").setText(String("AutoExport2389"));
+  button.child("Text").setText(phrase("AutoExport2389"));
   button.onPress(openGuildCallPanel);
 }
 

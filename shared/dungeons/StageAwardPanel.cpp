@@ -17,7 +17,7 @@ class StagePanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Award", showsWhile([] { return FBManager::map().stage > 0; }),
-         says([] { return ScriptCallHost::String("StageAwardPanel_Award", FBManager::map().stage); }),
+         says([] { return ScriptCallHost::phrase("StageAwardPanel_Award", FBManager::map().stage); }),
          press([] { FBManager::U2GS_GetStageAward(FBManager::map().stage); })},
         {"News", showsWhile([] { return !newsOfMap().empty(); }), says(newsOfMap)}};
   }

@@ -8,7 +8,7 @@ namespace {
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Text", says([this] { return ScriptCallHost::String("Teach_map" + std::to_string(mapAi_)); })},
+        {"Text", says([this] { return ScriptCallHost::phrase("Teach_map" + std::to_string(mapAi_)); })},
         {"Btn_Quit", quits(&Panel::Leave)},
     };
   }

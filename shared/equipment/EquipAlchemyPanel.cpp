@@ -10,7 +10,7 @@
 #include "shared/screens/ItemCells.h"
 
 using namespace EquipManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -23,7 +23,7 @@ class EquipAlchemyPanelScript final : public PanelScript {
     return {
         {"Btn_Quit", press(&EquipAlchemyPanelScript::Back)},
         {"Title", label("EquipAlchemyPanel_Title")},
-        {"Level", says([] { return String("EquipAlchemyPanel_Level", alchemyLevel(), alchemyExp()); })},
+        {"Level", says([] { return phrase("EquipAlchemyPanel_Level", alchemyLevel(), alchemyExp()); })},
         limit("Quality", highestQuality, mostQuality, "EquipAlchemyPanel_Quality"),
         limit("Order", highestOrder, mostOrder, "EquipAlchemyPanel_OrderUpTo"),
         limit("Star", highestStar, mostStars, "EquipAlchemyPanel_Star"),
@@ -42,7 +42,7 @@ class EquipAlchemyPanelScript final : public PanelScript {
     return {
         path, says([=] {
           int64_t value = GetAlchemyParam(setting);
-          return String(textKey, value ? str(value) : String("EquipAlchemyPanel_Any"));
+          return phrase(textKey, value ? str(value) : phrase("EquipAlchemyPanel_Any"));
         }),
         press([=, this] { set(setting, (GetAlchemyParam(setting) + 1) % (most + 1)); })};
   }
@@ -76,7 +76,7 @@ class EquipAlchemyPanelScript final : public PanelScript {
     if (!precious) return smelt(ids);
     CommonNotice::confirmOnceADay(
         "EquipAlchemyPanel_Precious",
-        {.m_content = String(
+        {.m_content = phrase(
              "EquipAlchemyPanel_Warning", GetIconSprite::GetItemName(GetItemById(*precious)->m_cfg_id))},
         [ids] {  // but for what has left the bag meanwhile
           List<int64_t> here = ids;
@@ -101,7 +101,7 @@ class EquipAlchemyPanelScript final : public PanelScript {
     int64_t score = 0;
     for (const auto& item : items_)
       if (chosen_.contains(item.m_id)) score += GetAlchemyItemScore(item.m_cfg_id);
-    return String("EquipAlchemyPanel_Gain", score);
+    return phrase("EquipAlchemyPanel_Gain", score);
   }
 
   List<BagItemRecord> items_;

@@ -33,7 +33,7 @@
 #include "shared/player/PlayerEvents.h"
 #include "shared/screens/Sections.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace EquipLevelUp {
 namespace {
@@ -56,7 +56,7 @@ AccountState<Shown> shown;
 Section section(
     std::string_view titleKey, int64_t level, const std::optional<EquipProps>& props,
     const std::optional<EquipProps>& next = {}) {
-  Section section{.title = String(titleKey), .note = str(level)};
+  Section section{.title = phrase(titleKey), .note = str(level)};
   if (!props) return section;
   for (auto [nameKey, value] :
        {std::pair("EquipUpgradePanel_Hp", &EquipProps::Hp),
@@ -64,7 +64,7 @@ Section section(
         {"EquipUpgradePanel_Defence", &EquipProps::Defence}}) {
     std::string text = str("+", math::floor((*props).*value));
     if (next) text += str(" (+", math::floor((*next).*value), ")");
-    section.lines.push_back({.text = String(nameKey), .value = text});
+    section.lines.push_back({.text = phrase(nameKey), .value = text});
   }
   return section;
 }
@@ -134,7 +134,7 @@ List<Step> stepsOf(const EquipmentRecord& piece) {
                          : List<Cost>{{coins, price}},
          .ask = ask<msg::U2GS_EquipAddLevel, msg::GS2U_EquipAddLevel>,
          .eatsPieces = !breaks,
-         .why = String(isHighest ? "EquipUpgradePanel_YourLevel" : "EquipUpgradePanel_NoFodder")});
+         .why = phrase(isHighest ? "EquipUpgradePanel_YourLevel" : "EquipUpgradePanel_NoFodder")});
   }
   if (auto next = EquipAmbitData.Get(key(id, piece.m_quality));
       next && EquipAmbitData.Get(key(id, piece.m_quality + 1)))
@@ -151,7 +151,7 @@ List<Step> stepsOf(const EquipmentRecord& piece) {
          .can = RedPoint::IsEquipStar(piece),
          .costs = allCosts(next->NeedItem),
          .ask = ask<msg::U2GS_EquipAddStar, msg::GS2U_EquipmentUpdate>,
-         .why = piece.m_level < next->NeedLv ? String("EquipUpgradePanel_LevelFirst", next->NeedLv) : ""});
+         .why = piece.m_level < next->NeedLv ? phrase("EquipUpgradePanel_LevelFirst", next->NeedLv) : ""});
   if (auto next = EquipCharaData.Get(key(id, piece.m_chara));
       next && piece.m_chara < ScriptCallHost::GetEquipCharaMaxLevel(id))
     steps.push_back(
@@ -159,18 +159,18 @@ List<Step> stepsOf(const EquipmentRecord& piece) {
          .can = RedPoint::IsEquipChara(piece),
          .costs = allCosts(next->NeedItem),
          .ask = ask<msg::U2GS_EquipAddChara, msg::GS2U_EquipmentUpdate>,
-         .why = piece.m_star < next->NeedStar ? String("EquipUpgradePanel_StarsFirst", next->NeedStar) : ""});
+         .why = piece.m_star < next->NeedStar ? phrase("EquipUpgradePanel_StarsFirst", next->NeedStar) : ""});
   for (Step& step : steps)
     erase_if(step.costs, [](const Cost& cost) { return !cost.item || cost.count <= 0; });
   return steps;
 }
 Section priceOf(const Step& step) {
-  Section price{.title = String(step.nameKey)};
+  Section price{.title = phrase(step.nameKey)};
   for (const Cost& cost : step.costs)
     price.lines.push_back(
         {GetIconSprite::GetItemName(cost.item),
          cost.enough() ? CW::WGreen(cost.count) : CW::WRed(cost.count)});
-  if (step.eatsPieces) price.lines.push_back({String("EquipUpgradePanel_Fodder", RedPoint::fodderQuality())});
+  if (step.eatsPieces) price.lines.push_back({phrase("EquipUpgradePanel_Fodder", RedPoint::fodderQuality())});
   return price;
 }
 
@@ -196,7 +196,7 @@ void raise(std::string_view nameKey, int64_t id) {
   thenShow([&] {
     if (step.can) step.ask(id);
     else if (afford(step.costs, "", way.leave, way.back))
-      CommonNotice::UpFloatText(step.why.empty() ? String("EquipUpgradePanel_NotYet") : step.why);
+      CommonNotice::UpFloatText(step.why.empty() ? phrase("EquipUpgradePanel_NotYet") : step.why);
   });
 }
 TipsButton wearing(const EquipmentRecord& piece) {
@@ -205,8 +205,8 @@ TipsButton wearing(const EquipmentRecord& piece) {
     sendOnce(msg::U2GS_ChangePlayerEquip{position, to}, awaiting<msg::GS2U_ChangePlayerEquip>, after);
   };
   if (EquipBagBaseScript::IsOnEquip(id))
-    return {String("EquipPanel_TakeOff"), [change] { thenShow([&] { change(0); }); }};
-  return {String("EquipPanel_Wear"), [change, position, id] {
+    return {phrase("EquipPanel_TakeOff"), [change] { thenShow([&] { change(0); }); }};
+  return {phrase("EquipPanel_Wear"), [change, position, id] {
             thenShow([&] {
               const auto worn = EquipBagBaseScript::GetEquipListBybattleIndex();
               const auto old = lookUp(worn, position);
@@ -221,8 +221,8 @@ TipsButton wearing(const EquipmentRecord& piece) {
 void show() {
   auto piece = EquipBagBaseScript::GetEquipDataByEquipID(shown->id);
   Sections told{
-      .title = piece ? CW::WName(*piece) : String("EquipUpgradePanel_Title"),
-      .none = String("EquipUpgradePanel_None"),
+      .title = piece ? CW::WName(*piece) : phrase("EquipUpgradePanel_Title"),
+      .none = phrase("EquipUpgradePanel_None"),
       .closed = shown->back};
   const auto worn = wornByPlace();
   if (!piece)
@@ -232,7 +232,7 @@ void show() {
                                 timer::Delay(0, show);
                               }});
   if (worn.size() >= places)
-    told.buttons.push_back({String("EquipMasterPanel_Title"), [] { ShowMaster(show); }});
+    told.buttons.push_back({phrase("EquipMasterPanel_Title"), [] { ShowMaster(show); }});
   if (piece) {
     told.buttons.push_back(wearing(*piece));
     told.sections = {
@@ -250,7 +250,7 @@ void show() {
       for (const Step& step : stepsOf(*piece)) {
         told.sections.push_back(priceOf(step));
         told.buttons.push_back(
-            {.name = String(step.nameKey),
+            {.name = phrase(step.nameKey),
              .func = [nameKey = step.nameKey, id = shown->id] { raise(nameKey, id); },
              .showRedPoint = step.can});
       }
@@ -340,7 +340,7 @@ int64_t GetMasterLevel(Master master, const List<EquipmentRecord>& worn) {
   return !row ? 0 : master == strengthening ? row->SuitEquipAddLevel : row->SuitEquipAddQuality;
 }
 
-std::string masterName(int64_t master) { return String(str("EquipMasterPanel_Master", master)); }
+std::string masterName(int64_t master) { return phrase(str("EquipMasterPanel_Master", master)); }
 
 void ShowMaster(Callback<> back) {
   const auto worn = wornByPlace();
@@ -349,7 +349,7 @@ void ShowMaster(Callback<> back) {
   for (Master master : {strengthening, refining, grades})
     masters.lines.push_back({.text = masterName(master), .value = str(GetMasterLevel(master, worn))});
   EquipMasterPanel.Open(
-      {.title = String("EquipMasterPanel_Title"), .sections = {masters}, .closed = std::move(back)});
+      {.title = phrase("EquipMasterPanel_Title"), .sections = {masters}, .closed = std::move(back)});
 }
 
 int64_t GetMinLevelEquipId() {

@@ -26,7 +26,7 @@
 #include "shared/screens/Sections.h"
 #include "shared/tips/Tips.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 // What the server tells of the older equipment, its gems and fashions, and of what was done to them.
 namespace EquipMessage {
@@ -74,15 +74,15 @@ const Screen<Sections> SmelterPanel{
 
 void showInheritance(int64_t from, int64_t to) {
   const WayBack way = leavingAll({[] {}, [] {}});
-  Sections told{.title = String("SmelterPanel_Title"), .closed = way.back};
+  Sections told{.title = phrase("SmelterPanel_Title"), .closed = way.back};
   for (int64_t id : {from, to})
     if (auto piece = EquipBagBaseScript::GetEquipDataByEquipID(id))
       told.sections.push_back(
           {.title = CW::WName(*piece),
            .lines = {
-               {String("EquipUpgradePanel_Strengthening"), str(piece->m_level)},
-               {String("EquipUpgradePanel_Refining"), str(piece->m_quality)}}});
-  told.buttons = {{String("SmelterPanel_TakeOver"), [=] {
+               {phrase("EquipUpgradePanel_Strengthening"), str(piece->m_level)},
+               {phrase("EquipUpgradePanel_Refining"), str(piece->m_quality)}}});
+  told.buttons = {{phrase("SmelterPanel_TakeOver"), [=] {
                      sendOnce(msg::U2GS_EquipInherit{from, to}, awaiting<msg::GS2U_EquipInherit>);
                      way.back();
                    }}};
@@ -98,7 +98,7 @@ void offerInheritance(int64_t to) {
   if (!piece || !EquipBagBaseScript::isFresh(*piece)) return;
   if (!EquipBagBaseScript::GetEquipDataByEquipID(*takenOff)) return;  // none, or it was sold since
   CommonNotice::ShowConfirmNotice(
-      ScriptCallHost::String("本装备可继承换下装备的强化，洗炼，精炼，是否前往继承？"),
+      ScriptCallHost::phrase("本装备可继承换下装备的强化，洗炼，精炼，是否前往继承？"),
       [to] { showInheritance(std::exchange(*takenOff, 0), to); }, [] { *takenOff = 0; });
 }
 
@@ -108,7 +108,7 @@ void GS2U_ChangePlayerEquip(const msg::GS2U_ChangePlayerEquip& reply) {
   if (refused(reply.m_errorCode)) return;
   SFXManager::Play2DSound("Sounds/UI/ui_chuandaizhuangbei");
   if (!reply.m_equipmentID) return;
-  iochandler::onmsg("clearcurrentpush", reply.m_equipmentID);
+  iochandler::emit("clearcurrentpush", reply.m_equipmentID);
   offerInheritance(reply.m_equipmentID);
 }
 void GS2U_ChangeBattleHeroEquip(const msg::GS2U_ChangeBattleHeroEquip& reply) {
@@ -133,7 +133,7 @@ void GS2U_ChangePlayerFashion(const msg::GS2U_ChangePlayerFashion& reply) {
           LocalPlayer::EquipWithEquipment(piece->m_cfgID, true);
     }
   }
-  iochandler::onmsg(FashionBagBaseScript::changed);
+  iochandler::emit(FashionBagBaseScript::changed);
 }
 void GS2U_ChangePlayerFashionShow(const msg::GS2U_ChangePlayerFashionShow& reply) {
   refused(reply.m_errorCode);
@@ -143,7 +143,7 @@ void GS2U_ChangePlayerFashionShow(const msg::GS2U_ChangePlayerFashionShow& reply
 
 void GS2U_EquipAddLevel(const msg::GS2U_EquipAddLevel& reply) {
   if (reply.m_errorCode == 0) EquipLevelUp::UpdateCurPage(reply.m_equipmentID);
-  iochandler::onmsg(EquipBagBaseScript::changed);
+  iochandler::emit(EquipBagBaseScript::changed);
 }
 void GS2U_TreaAddQuality(const msg::GS2U_TreaAddQuality& reply) {
   if (reply.m_errorCode == 0) return EquipLevelUp::UpdateCurPage(reply.m_equipmentID);

@@ -7,7 +7,7 @@
 #include "shared/screens/ItemCells.h"
 
 using namespace EquipManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -58,7 +58,7 @@ class EquipPanelScript final : public PanelScript {
   }
   void drawPlace(Node row, int64_t index) {
     int64_t position = index + 1;
-    row.child("Name").setText(String(TypeName(position)));
+    row.child("Name").setText(phrase(TypeName(position)));
     row.child("Chosen").setActive(position == position_);
     draw(row, GetOnEquipPosData(position)->m_equid, [this, position] { choose(position); });
   }

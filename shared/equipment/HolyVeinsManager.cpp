@@ -36,7 +36,7 @@ PieceTips tipsOf(const ItemCellData& item) {
           .cell = item,
           .facts =
               {EquipManager::OrderString(piece.m_order),
-               ScriptCallHost::String("EquipPanel_Score", piece.m_score)},
+               ScriptCallHost::phrase("EquipPanel_Score", piece.m_score)},
           .isWorn = item.m_id && ItemBagBaseClass::bagOf(item.m_id) == wornVeins,
           .sections = {{.lines = Section::attributes(attributes)}}}};
 }

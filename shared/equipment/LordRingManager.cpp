@@ -22,7 +22,7 @@
 #include "shared/player/PlayerInfoManager.h"
 #include "shared/tips/Tips.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace LordRingManager {
 namespace {
@@ -34,7 +34,7 @@ struct State {
 };
 AccountState<State> state;
 
-void show() { iochandler::onmsg(ringChanged); }
+void show() { iochandler::emit(ringChanged); }
 const OwnsBags bags{{.bags = {BagType::RingOn, BagType::Ring}, .after = [](int64_t, bool) { show(); }}};
 
 void know(const List<msg::LordRingPlace>& told) {
@@ -54,7 +54,7 @@ void GS2U_LordRingOpRet_netcallback(const msg::GS2U_LordRingOpRet& reply) {
   if (reply.m_type != wear)
     std::erase_if(state->worn, [&](auto& ring) { return ring.second == reply.m_uid; });
   show();
-  iochandler::onmsg(PushItemManager::showFirst);
+  iochandler::emit(PushItemManager::showFirst);
 }
 
 const Handlers handlers{
@@ -116,7 +116,7 @@ bool CanEquipOn(int64_t ringId, bool saysWhyNot) {
   if (PlayerInfo::getLevel() >= ring->Level) return true;
   if (saysWhyNot)
     ScriptCallHost::ShowFloatText(
-        String("AutoExport1274", CW::WRedLight(MaxLevelManager::GetLevelPureText(ring->Level, false))));
+        phrase("AutoExport1274", CW::WRedLight(MaxLevelManager::GetLevelPureText(ring->Level, false))));
   return false;
 }
 
@@ -134,8 +134,8 @@ static PieceTips tipsOf(const BagItemRecord& ring) {
     return PieceCard{
         .cell = GetIconSprite::cell(ring),
         .facts =
-            {String("LordRingPanel_Place", GetRingPart(ring.m_cfg_id)),
-             String("EquipPanel_Score", EScore(ring.m_cfg_id).value_or(0))},
+            {phrase("LordRingPanel_Place", GetRingPart(ring.m_cfg_id)),
+             phrase("EquipPanel_Score", EScore(ring.m_cfg_id).value_or(0))},
         .battleValue = GetBattleValue(ring.m_cfg_id),
         .isWorn = IsOn(ring.m_id),
         .sections = {{.lines = Section::attributes(attributes(ring.m_cfg_id))}}};
@@ -155,9 +155,9 @@ void ShowTips(int64_t uid) {
   if (!ring) return;
   PieceTips tips = tipsOf(*ring);
   if (IsOn(uid)) {
-    tips.buttons = {{String("EquipPanel_TakeOff"), [uid] { Send_U2GS_LordRingOpReq(uid, takeOff); }}};
+    tips.buttons = {{phrase("EquipPanel_TakeOff"), [uid] { Send_U2GS_LordRingOpReq(uid, takeOff); }}};
   } else {
-    tips.buttons = {{String("EquipPanel_Wear"), [uid] { Wear(uid); }}};
+    tips.buttons = {{phrase("EquipPanel_Wear"), [uid] { Wear(uid); }}};
     WayBack way{PlayerInfoManager::leave, PlayerInfoManager::back(tabOfRings)};
     addMarket(tips.buttons, uid, ring->m_cfg_id, ring->m_bind == 1, way);
   }

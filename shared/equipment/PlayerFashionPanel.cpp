@@ -9,7 +9,7 @@
 #include "shared/screens/Sections.h"
 
 using namespace FashionBagBaseScript;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -23,7 +23,7 @@ class Panel final : public PanelScript {
          copies("MadeFashion", RedPoint::fashionsToMake, &Panel::drawMade)},
         {"Btn_Wear", press([this] { wear(chosen_); }), showsWhile([this] { return suits(chosen_); })},
         {"Btn_Wear/Text", says([this] {
-           return String(isWorn(chosen_) ? "PlayerFashionPanel_TakeOff" : "PlayerFashionPanel_Wear");
+           return phrase(isWorn(chosen_) ? "PlayerFashionPanel_TakeOff" : "PlayerFashionPanel_Wear");
          })},
         {"Sections", Trait{.draw = [](Node node) { showSections(node, sections()); }}},
     };
@@ -58,7 +58,7 @@ class Panel final : public PanelScript {
   }
 
   static void drawMade(Node button, int64_t itemId) {
-    button.child("Text").setText(String("PlayerFashionPanel_Make", GetIconSprite::GetItemName(itemId)));
+    button.child("Text").setText(phrase("PlayerFashionPanel_Make", GetIconSprite::GetItemName(itemId)));
     button.setRedPoint(true);
     button.onPress([itemId] { make(itemId); });
   }
@@ -70,9 +70,9 @@ class Panel final : public PanelScript {
          {std::pair("PlayerFashionPanel_You", &adds.att),
           {"PlayerFashionPanel_Team", &adds.attTeam},
           {"PlayerFashionPanel_Heroes", &adds.attHero}}) {
-      Section section{.title = String(titleKey)};
+      Section section{.title = phrase(titleKey)};
       for (auto [property, value] : *props)
-        if (value) section.lines.push_back({String(str("AttributeName", property - 1)), str("+", value)});
+        if (value) section.lines.push_back({phrase(str("AttributeName", property - 1)), str("+", value)});
       if (!section.lines.empty()) sections.push_back(section);
     }
     return sections;

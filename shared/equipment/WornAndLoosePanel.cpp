@@ -6,7 +6,7 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/tips/Tips.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 void WornAndLoose::move(int64_t uid) const {
   const int64_t bag = ItemBagBaseClass::bagOf(uid);
@@ -21,7 +21,7 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&Panel::Back), showsWhile([this] { return !bags_.isTab; })},
-        {"Title", says([this] { return String(bags_.titleKey); }),
+        {"Title", says([this] { return phrase(bags_.titleKey); }),
          showsWhile([this] { return !bags_.isTab; })},
         {"Worn", releasesCellsOfRows("Icon"), list(worn_)},
         {"Bag", releasesCellsOfRows("Icon"), list(loose_)},
@@ -55,7 +55,7 @@ class Panel final : public PanelScript {
     const bool isWorn = ItemBagBaseClass::bagOf(uid) == bags_.worn;
     Tips::ShowTips(
         GetIconSprite::cell(*piece), wayBack(),
-        {{String(isWorn ? "EquipPanel_TakeOff" : "EquipPanel_Wear"),
+        {{phrase(isWorn ? "EquipPanel_TakeOff" : "EquipPanel_Wear"),
           [bags = bags_, uid] { bags.move(uid); }}});
   }
 

@@ -33,7 +33,7 @@ Line Line::attribute(int64_t id, double before, double now) {
 Line Line::worth(int64_t before, int64_t now) {
   using ScriptCallHost::GetNumberString;
   return {
-      str(ScriptCallHost::String("Sevenday_Title16"), ' ', GetNumberString(before)), GetNumberString(now),
+      str(ScriptCallHost::phrase("Sevenday_Title16"), ' ', GetNumberString(before)), GetNumberString(now),
       gained(GetNumberString(math::difference(now, before)))};
 }
 Line Line::worth(const PropertyList& before, const PropertyList& now) {
@@ -41,7 +41,7 @@ Line Line::worth(const PropertyList& before, const PropertyList& now) {
 }
 
 void ArrivedChanges::setRanks(int64_t before, int64_t now) {
-  auto rank = [](int64_t rank) { return ScriptCallHost::String("{0}阶", rank); };
+  auto rank = [](int64_t rank) { return ScriptCallHost::phrase("{0}阶", rank); };
   rankBefore = rank(before);
   rankNow = rank(now);
 }

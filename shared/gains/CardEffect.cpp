@@ -21,7 +21,7 @@ struct Teller {
   template <class... A>
   void say(std::string_view key, const A&... arguments) {
     if (!effect.text.empty()) effect.text += '\n';
-    effect.text += ScriptCallHost::String(key, arguments...);
+    effect.text += ScriptCallHost::phrase(key, arguments...);
   }
   bool give(Sum sum) {
     if (sum.item <= 0 || sum.count <= 0) return false;

@@ -31,7 +31,7 @@ class Panel final : public PanelScript {
         {"scrollview/view/itemInfo", releasesCellsOfRows("Cell"),
          copies("scrollview/Icon", &Panel::revealed, &Panel::drawItem)},
         {"autoCloseText", says([this] {
-           return secondsLeft_ > 0 ? ScriptCallHost::String("Task_optimization15", secondsLeft_) : "";
+           return secondsLeft_ > 0 ? ScriptCallHost::phrase("Task_optimization15", secondsLeft_) : "";
          })},
     };
   }

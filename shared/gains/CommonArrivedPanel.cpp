@@ -21,7 +21,7 @@ class ArrivedPanel final : public Showcase {
   Controls changes() override {
     Controls all{
         {"Notice", label("点击任意区域自动关闭")},
-        {"Title", says([this] { return ScriptCallHost::String(isStar() ? "星级提升" : "阶级提升"); })},
+        {"Title", says([this] { return ScriptCallHost::phrase(isStar() ? "星级提升" : "阶级提升"); })},
         {"StarNormalNode", showsWhile(&ArrivedPanel::isStar)},
         {"StarNormalNode/Text", label("星级")},
         {"StarNormalNode/StarNormal", hidden()},

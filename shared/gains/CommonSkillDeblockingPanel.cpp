@@ -46,7 +46,7 @@ class SkillDeblockingPanel final : public Showcase {
  public:
   void Show(ArrivedPanelEnum grown) {
     const GrownKind::Told& kind = GrownKind::of(grown);
-    tip_ = ScriptCallHost::String(kind.placeOpened);
+    tip_ = ScriptCallHost::phrase(kind.placeOpened);
     places_ = {};
     guarded([&] { present(kind.spirit()); });
     guarded([&] { places_ = kind.places(); });

@@ -17,7 +17,7 @@ class CardNotice final : public PanelScript {
     return {
         {box + "title/Text", label("AstrolabeText59")},
         {box + "PanelSite/Text1", says([this] {
-           return ScriptCallHost::String(
+           return ScriptCallHost::phrase(
                "Sjsx_text1", GetIconSprite::GetItemName(told_.card.m_itemId),
                GetIconSprite::GetItemName(item().UseParam1));
          })},

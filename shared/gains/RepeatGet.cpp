@@ -6,7 +6,7 @@
 #include "shared/growth/GrownKind.h"
 #include "shared/notices/CommonNotice.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace CommonNotice {
 
@@ -14,17 +14,17 @@ bool ShowRepeatGetWindow(int64_t id, int64_t itemId, Callback<> leave, Callback<
   auto again = GrownKind::ofGiver(ScriptCallHost::GetItemUseType(itemId)).again(itemId);
   if (!again) return false;
   ConfirmShowInfo question{
-      .m_title = String("提示"),
+      .m_title = phrase("提示"),
       .m_content = std::move(again->asks),
       .m_itemId = again->gives,
-      .m_btns = {{String("取消")}, {String("确定"), [=] {
+      .m_btns = {{phrase("取消")}, {phrase("确定"), [=] {
                                       GetItemShowManager::SetCallback(leave, back);
                                       ItemBagBaseClass::SendUseItemMessage(id, 1);
                                     }}}};
   if (question.m_content.empty()) {
     if (again->gives.empty()) return false;
     question.m_content =
-        String("由于你已经激活{0}，使用该物品将获得以下道具", GetIconSprite::GetItemName(itemId));
+        phrase("由于你已经激活{0}，使用该物品将获得以下道具", GetIconSprite::GetItemName(itemId));
     question.m_itemId = again->gives[0].m_itemId;
     question.m_itemCount = str(again->gives[0].m_itemNum);
   }

@@ -8,7 +8,7 @@
 #include "shared/models/Showcase.h"
 
 using namespace CommonArrivedManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -35,7 +35,7 @@ std::string cooldown(int64_t type, int64_t id, int64_t comparedWith = 0) {
   double seconds = double(row.CDPara[milliseconds]) / 1000;
   if (row.CDPara[times] > 1) {
     auto whole = math::floor(seconds);
-    return String(
+    return phrase(
         "AutoExport888", CW::WGreen1(row.CDPara[times]),
         CW::WGreen1(double(whole) == seconds ? str(whole) : str(seconds)));
   }
@@ -43,7 +43,7 @@ std::string cooldown(int64_t type, int64_t id, int64_t comparedWith = 0) {
   std::string text = str(tenths / 10, '.', tenths % 10);
   const auto& other = SkillBaseData.Get(comparedWith).orEmpty().CDPara;
   bool isShorter = other.size() > milliseconds && other[milliseconds] > row.CDPara[milliseconds];
-  return String("AutoExport518", isShorter ? CW::WGreen1(text) : text);
+  return phrase("AutoExport518", isShorter ? CW::WGreen1(text) : text);
 }
 
 class SkillShowcase : public Showcase {
@@ -105,9 +105,9 @@ class SkillArrivedPanel final : public SkillShowcase {
         {"PropertyNode/ListDecs2/Content",
          says([this] { return description(told_.skillType, told_.now, told_.before); })},
         {"PropertyNode/LevelChange/BeforeLevel",
-         says([this] { return String("Equip_Text34", told_.before.level); })},
+         says([this] { return phrase("Equip_Text34", told_.before.level); })},
         {"PropertyNode/LevelChange/NowLevel",
-         says([this] { return String("Equip_Text34", told_.now.level); })},
+         says([this] { return phrase("Equip_Text34", told_.now.level); })},
         {"PropertyNode/SkillTrans",
          Trait{.draw = [this](Node node) { drawSkill(node, told_.skillType, told_.now.id); }}},
     };

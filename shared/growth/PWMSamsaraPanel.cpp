@@ -18,7 +18,7 @@ class ReincarnationPanel final : public PanelScript {
         {"Conditions", copies(
                            "Condition", [this] { return told_.row.Condition; },
                            [](Node row, const List<int64_t>& condition) {
-                             row.child("Text").setText(ScriptCallHost::String(
+                             row.child("Text").setText(ScriptCallHost::phrase(
                                  str("GrowthPanel_Condition", condition[1]), condition[2]));
                            })},
         {"Limits", copies("Limit", &ReincarnationPanel::limits, &ReincarnationPanel::drawLimit)},
@@ -34,7 +34,7 @@ class ReincarnationPanel final : public PanelScript {
     return all;
   }
   void drawLimit(Node row, const Limit& limit) {
-    row.child("Name").setText(ScriptCallHost::String(limit.textKey));
+    row.child("Name").setText(ScriptCallHost::phrase(limit.textKey));
     row.child("Now").setText(limit.most[0]);
     row.child("After").setText(limit.most[1]);
   }

@@ -11,7 +11,7 @@
 #include "shared/screens/TogToggleGroup.h"
 
 using msg::Seal;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -43,7 +43,7 @@ class Panel final : public PanelScript {
     row.child("Lock").setActive(!isOpen);
     const bool isFilled = found;
     row.child("Btn_Off").setActive(isFilled);
-    row.child("Btn_Off/Text").setText(String("Seal_TakeOff"));
+    row.child("Btn_Off/Text").setText(phrase("Seal_TakeOff"));
     if (!isFilled) {
       row.setRedPoint(isOpen && seals_->canFill(position));
       row.onPress([=, this] {
@@ -63,10 +63,10 @@ class Panel final : public PanelScript {
     showItemCells(row.child("Icon"), {Seals::cellOf(seal)});
     const bool isPiece = seal.m_level > 0;
     row.child("Btn_Wear").setActive(isPiece);
-    row.child("Btn_Wear/Text").setText(String("Seal_Wear"));
+    row.child("Btn_Wear/Text").setText(phrase("Seal_Wear"));
     row.child("Btn_Wear").onPress([=, this] { seals_->wear(seal); });
     row.child("Btn_Separate").setActive(isPiece);
-    row.child("Btn_Separate/Text").setText(String("Seal_Separate"));
+    row.child("Btn_Separate/Text").setText(phrase("Seal_Separate"));
     row.child("Btn_Separate").onPress([=, this] { seals_->separate(seal.m_uid); });
   }
 
@@ -112,7 +112,7 @@ class GrowthPanel final : public PanelScript {
           {"Seal_Star", &star_, &Seals::nextStar},
           {"Seal_Stage", &stage_, &Seals::nextStage}})
       tabs_.AddToggle(
-          {.name = String(name),
+          {.name = phrase(name),
            .page = page,
            .shows =
                [=, this] {

@@ -132,7 +132,7 @@ void LockedList(const msg::GS2U_sendCloseFuncIDList& open) {
   OpenWindow::armAll();
   SkillManager::checkMainMenuTip();
   FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);  // what is open opens no more
-  iochandler::onmsg(opened);
+  iochandler::emit(opened);
 }
 
 void GS2U_openFunction_netcallback(const msg::GS2U_openFunction& opened) {
@@ -140,14 +140,14 @@ void GS2U_openFunction_netcallback(const msg::GS2U_openFunction& opened) {
   if (id == dailyRecharge || !ownerHides(id)) OnUnlockMsg(id);
 
   constexpr int64_t switchOfGuardians = 186;
-  if (id == guildHall) iochandler::onmsg("ShowUnLockGuild");
+  if (id == guildHall) iochandler::emit("ShowUnLockGuild");
   if (id == guardianGrowth && BenefitManager::ActivityIsOpen(switchOfGuardians))
-    iochandler::onmsg("RefreshGuardAdvanceBtnShow", true);
+    iochandler::emit("RefreshGuardAdvanceBtnShow", true);
   if (id == stormDragonCity)
     for (auto function : {"StormDCManager.ReqMainPanelInfo", "StormDCManager.ReqStatueInfo"})
       callFeature(function);
   FunOpenAdvanceNoticeManager::checkFunction(id);
-  iochandler::onmsg(GuideManager::opened, id);
+  iochandler::emit(GuideManager::opened, id);
 }
 
 void CheckDayLock() {
@@ -261,12 +261,12 @@ bool ShowLocked(int64_t functionId) {
 bool ShowLocked2(int64_t functionId) {
   return ShowText(functionId, [](const OpenactionRow& row) {
     bool keyed = !row.Describe3.empty() && row.Describe3 != "0";
-    return keyed ? ScriptCallHost::String(row.Describe3) : row.Describe4;
+    return keyed ? ScriptCallHost::phrase(row.Describe3) : row.Describe4;
   });
 }
 std::string GetLocked2String(int64_t functionId) {
   auto row = OpenactionData.Get(functionId);
-  return row ? row->Describe2 : ScriptCallHost::String("未知功能ID:{0}", functionId);
+  return row ? row->Describe2 : ScriptCallHost::phrase("未知功能ID:{0}", functionId);
 }
 
 bool isServerOpen(int64_t functionId) { return state->locked.contains(functionId); }

@@ -183,7 +183,7 @@ bool OnGuideContinue(int64_t) { return true; }
 bool OnShowGuide(int64_t guideId) {
   constexpr int64_t story = 6;
   int64_t change = ScriptCallHost::GetGuideChangeUI(guideId);
-  if (change == story) iochandler::onmsg(storyShown);
+  if (change == story) iochandler::emit(storyShown);
   else if (change) showAllButtons();
   return true;
 }
@@ -197,10 +197,10 @@ bool OnFinishGuide(int64_t guideId) {
   return false;
 }
 
-void ShowPanel() { iochandler::onmsg("showGuide"); }
+void ShowPanel() { iochandler::emit("showGuide"); }
 void HidePanel() {
   UIManager::ShowBeHideScene();
-  iochandler::onmsg("finishGuide");
+  iochandler::emit("finishGuide");
 }
 
 void setGuideDone(int64_t taskId) {

@@ -120,7 +120,7 @@ List<Link> links() {
     }));
   if (UpCareerManager::GetIsArrivedUpCareerBtnShow())
     all.push_back(
-        {ScriptCallHost::String("ChengJiuMenu2_2"), "Atlas03/03_btn_YYHD_zhz",
+        {ScriptCallHost::phrase("ChengJiuMenu2_2"), "Atlas03/03_btn_YYHD_zhz",
          [](const Callback<>& hide, const Callback<>& show) {
            UpCareerManager::OpenUpCareerMainEnterPanel(show, hide);
          }});
@@ -181,7 +181,7 @@ void LoadFailStronger(Node parent, Callback<> hide, Callback<> show, bool withou
     made.setName(name);
   }
   Node block = parent.child(name), pattern = block.child("Item");
-  block.child("Text").setText(withoutPrompt ? std::string() : ScriptCallHost::String("LoserFastGo"));
+  block.child("Text").setText(withoutPrompt ? std::string() : ScriptCallHost::phrase("LoserFastGo"));
   pattern.setActive(false);
   for (Node old : block.children())
     if (old.name().starts_with("Link")) old.destroy();

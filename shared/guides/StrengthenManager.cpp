@@ -94,7 +94,7 @@ void CheckShowPushBtn(int64_t number, bool shows) {
     }
   }
   StrengthenPropellingMovement(NeedShowBtn());
-  if (changes) iochandler::onmsg(changed);
+  if (changes) iochandler::emit(changed);
 }
 void checkSome() {
   for (int64_t few = 4; few > 0; --few) guarded(checkNext);

@@ -41,7 +41,7 @@ class Panel final : public PanelScript {
     Node button = row.child("Btn_Go");
     button.setActive(!way.isLock);
     button.child("Text").setText(
-        way.buttonText.empty() ? ScriptCallHost::String("GainWay_Go") : way.buttonText);
+        way.buttonText.empty() ? ScriptCallHost::phrase("GainWay_Go") : way.buttonText);
     button.onPress([way] { GetItemWayManger::go(way); });
   }
 

@@ -20,7 +20,7 @@
 #include "shared/player/Currencies.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace GetItemWayManger {
 namespace {
@@ -47,10 +47,10 @@ std::optional<std::string> lockOf(const JumpRow& jump) {
   constexpr int64_t shops = 70, worldServer = 266, grown = 3;
   if (jump.OpenAction == shops)
     if (auto reason = callFeature("ShopManager.CheckShopIdShowReturnLockStr", {jump.Pram1}); !reason.empty())
-      return reason.text().empty() ? String("AutoExport613") : std::string(reason.text());
+      return reason.text().empty() ? phrase("AutoExport613") : std::string(reason.text());
   if (jump.OpenAction == worldServer && (jump.Pram1 == 2 || jump.Pram1 == 5) &&
       WorldServerManager::state() < grown)
-    return String("AutoExport1866");
+    return phrase("AutoExport1866");
   return functionLock(jump.OpenAction);
 }
 
@@ -60,7 +60,7 @@ void addJump(List<Way>& ways, int64_t itemId, int64_t jumpId, int64_t place) {
   if (!jump) return;
   if (jump->FunctionSwitch != 0 && !BenefitManager::ActivityIsOpen(jump->FunctionSwitch - firstSwitch))
     return print(str(itemId, " JumpIndex ", jumpId, " FunctionSwitch未开启,不显示:", jump->FunctionSwitch));
-  ways.push_back(lockedBy(lockOf(*jump), {.jumpId = jumpId, .desc = String(jump->Desc), .place = place}));
+  ways.push_back(lockedBy(lockOf(*jump), {.jumpId = jumpId, .desc = phrase(jump->Desc), .place = place}));
 }
 
 std::optional<std::string> eliteLock(int64_t dungeonId) {
@@ -69,8 +69,8 @@ std::optional<std::string> eliteLock(int64_t dungeonId) {
 }
 std::string runsLeft(int64_t dungeonId) {  // of one that can be swept
   if (CopyMapManager::DungeonStar(dungeonId) < 3) return "";
-  if (CopyMapManager::DungeonLeftCond(dungeonId) > 0) return String("AutoExport1635");
-  return CopyMapManager::DungeonResetCount(dungeonId) > 0 ? String("AutoExport1636") : "";
+  if (CopyMapManager::DungeonLeftCond(dungeonId) > 0) return phrase("AutoExport1635");
+  return CopyMapManager::DungeonResetCount(dungeonId) > 0 ? phrase("AutoExport1636") : "";
 }
 
 // Special jumps by their type. Those to dungeons name one in each pair of their parameters.
@@ -97,7 +97,7 @@ void addSpecial(List<Way>& ways, int64_t jumpId) {
   const SpecialKind& kind = specialKinds[jump->Type - 1];
   for (int64_t place = 0; place < jump->Parm.size(); ++place) {
     const auto& pair = jump->Parm[place];
-    Way way{.jumpId = jumpId, .desc = String(kind.desc), .place = place};
+    Way way{.jumpId = jumpId, .desc = phrase(kind.desc), .place = place};
     auto lock = functionLock(jump->OpenAction ? jump->OpenAction : dungeons);
     if (kind.lock) {
       way.dungeonId = pair[0];
@@ -112,7 +112,7 @@ void addSpecial(List<Way>& ways, int64_t jumpId) {
 
 void addWay(List<Way>& ways, int64_t itemId, int64_t id, int64_t place) {
   constexpr int64_t notice = 270;
-  if (id == notice) ways.push_back({.desc = String("AutoExport2030"), .unlock = " ", .isLock = true});
+  if (id == notice) ways.push_back({.desc = phrase("AutoExport2030"), .unlock = " ", .isLock = true});
   else if (id < 10000) addJump(ways, itemId, id, place);
   else addSpecial(ways, id);
 }

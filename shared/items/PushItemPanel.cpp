@@ -8,7 +8,7 @@
 namespace {
 
 using namespace PushItemManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 // One thing to use at once. It stays open, and shows whenever there is one.
 class Panel final : public PanelScript {
@@ -43,17 +43,17 @@ class Panel final : public PanelScript {
   bool isItem() const { return push_->item.m_id != 0; }
   std::string name() const {
     switch (push_->type) {
-      case PushType::Guard: return String("PushItemPanel_Guardian");
-      case PushType::Title: return String("PushItemPanel_Title");
-      case PushType::HostTime: return String("PushItemPanel_HostTime");
-      case PushType::BagClear: return String("PushItemPanel_BagClear");
-      case PushType::GetBack: return String("PushItemPanel_GetBack");
+      case PushType::Guard: return phrase("PushItemPanel_Guardian");
+      case PushType::Title: return phrase("PushItemPanel_Title");
+      case PushType::HostTime: return phrase("PushItemPanel_HostTime");
+      case PushType::BagClear: return phrase("PushItemPanel_BagClear");
+      case PushType::GetBack: return phrase("PushItemPanel_GetBack");
       default: return GetIconSprite::GetItemName(push_->item.m_cfg_id);
     }
   }
   std::string verb() const {
     const PushedKind* kind = PushedKind::of(push_->type);
-    return String(kind ? kind->told.verb : "PushItemPanel_Go");
+    return phrase(kind ? kind->told.verb : "PushItemPanel_Go");
   }
   void useIt() {
     const Push push = *push_;

@@ -14,7 +14,7 @@
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 using GuideManager::IsLock;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 using UIJumpManager::leadsNowhere, UIJumpManager::leadTo;
 
 namespace UseItemJump {
@@ -22,7 +22,7 @@ namespace {
 
 constexpr int64_t piece = 26;  // a way to use items
 
-void refuse() { ScriptCallHost::ShowFloatText(String("AutoExport613")); }
+void refuse() { ScriptCallHost::ShowFloatText(phrase("AutoExport613")); }
 bool refuses(int64_t functionId) {
   if (IsLock(functionId)) refuse();
   return IsLock(functionId);

@@ -29,33 +29,33 @@ void DressCollection::know(const msg::DressNews& news) {
   for (const msg::DressEntry& entry : news.m_items)
     state().items[entry.m_id] = known({entry.m_id, entry.m_star, true, true});
   state_->worn = news.m_worn;
-  iochandler::onmsg(event);
+  iochandler::emit(event);
 }
 void DressCollection::know(const msg::AlbumNews& news) {
   for (const msg::AlbumEntry& entry : news.m_albums) {
     state_->level = entry.m_level;
     state_->exp = entry.m_exp;
   }
-  iochandler::onmsg(event);
+  iochandler::emit(event);
 }
 
 void DressCollection::starred(const msg::DressAnswer& answer) {
   if (succeeded(answer.m_err_code, {}, answer.m_star ? "*yangchengshengxin" : "*yangchengjihuo"))
     state().items[answer.m_id] = known({answer.m_id, answer.m_star, true, true});
-  iochandler::onmsg(event);
-  iochandler::onmsg(PushItemManager::showFirst);
+  iochandler::emit(event);
+  iochandler::emit(PushItemManager::showFirst);
 }
 void DressCollection::fed(const msg::DressAnswer& answer) {
   if (refused(answer.m_err_code)) return;
   state_->level = answer.m_level;
   state_->exp = answer.m_exp;
-  iochandler::onmsg(event);
+  iochandler::emit(event);
 }
 void DressCollection::changed(const msg::DressAnswer& answer) {
   if (!succeeded(answer.m_err_code, state_->putsOn ? kind.putOn : kind.takenOff)) return;
   state_->worn = state_->putsOn ? answer.m_id : 0;
-  iochandler::onmsg(event);
-  if (!kind.changed.empty()) iochandler::onmsg(kind.changed);
+  iochandler::emit(event);
+  if (!kind.changed.empty()) iochandler::emit(kind.changed);
 }
 
 void DressCollection::wear(int64_t id, bool on) {

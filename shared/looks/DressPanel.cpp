@@ -10,7 +10,7 @@
 #include "shared/screens/TogToggleGroup.h"
 
 using namespace DressManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -26,7 +26,7 @@ class Panel final : public PanelScript {
         {"List", copies(
                      "Item", [this] { return all().shown(); }, &Panel::drawItem)},
         {"Btn_Wear", press([=, this] { all().wear(chosen_, !isWorn()); }), showsWhile(isMine)},
-        {"Btn_Wear/Text", says([=] { return String(isWorn() ? "Dress_TakeOff" : "Dress_Wear"); })},
+        {"Btn_Wear/Text", says([=] { return phrase(isWorn() ? "Dress_TakeOff" : "Dress_Wear"); })},
         {"Album/Level", says([this] { return str(all().album().level, "/", all().album().most); })},
         {"Album/Exp", says([this] { return str(all().album().exp, "/", all().album().fullExp); })},
         {"Album/Btn_Feed", press(&Panel::feed), showsWhile([this] { return !all().spare().empty(); }),
@@ -44,7 +44,7 @@ class Panel final : public PanelScript {
   void awake() override {
     for (int64_t page = headPage; page <= trumpetPage; ++page)
       tabs_.AddToggle(
-          {.name = String(str("Dress_Page", page)),
+          {.name = phrase(str("Dress_Page", page)),
            .func =
                [this, page](bool on) {
                  if (!on) return seen();
@@ -93,10 +93,10 @@ class Panel final : public PanelScript {
     if (!all().overflows()) return all().feed();
     CommonNotice::confirmOnceADay(
         str("DressOverflow", page_),
-        {.m_title = String("提醒"),
-         .m_content = String("本次分解经验将溢出，是否继续？"),
-         .m_tips = String("不再提示"),
-         .m_btns = {{String("取消")}, {String("继续")}}},
+        {.m_title = phrase("提醒"),
+         .m_content = phrase("本次分解经验将溢出，是否继续？"),
+         .m_tips = phrase("不再提示"),
+         .m_btns = {{phrase("取消")}, {phrase("继续")}}},
         [page = page_] { collection(page).feed(); });
   }
 

@@ -13,7 +13,7 @@ AccountState<Heads> heads;
 
 void GS2U_PlayerHeadList(const msg::GS2U_PlayerHeadList& list) {
   *heads = {list.m_headIDList, list.m_headIDList2};
-  iochandler::onmsg("head_playerHeadList");
+  iochandler::emit("head_playerHeadList");
 }
 const Handlers handlers{GS2U_PlayerHeadList};
 void Init() { handlers.reg(); }

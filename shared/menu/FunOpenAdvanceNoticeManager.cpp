@@ -44,7 +44,7 @@ const MainMenuEntry entry{
            List<MainMenuEntry::Button> buttons;
            if (auto next = OpenactionData.Get(ReturnWillOpenFunId().functionId))
              buttons.push_back(
-                 {.text = ScriptCallHost::String("MainMenu_Next", next->Name),
+                 {.text = ScriptCallHost::phrase("MainMenu_Next", next->Name),
                   .icon = next->photo,
                   .press = [] { OpenMainPanel(); }});
            return buttons;
@@ -158,13 +158,13 @@ void CheckWillOpenFun(bool refresh) {
 Notice ReturnWillOpenFunId() { return state->notices.empty() ? Notice{} : state->notices[0]; }
 
 std::string SetTime(double seconds) {
-  using ScriptCallHost::String;
+  using ScriptCallHost::phrase;
   constexpr double day = 86400, hour = 3600, minute = 60;
   if (seconds <= 0) return "";
   const int64_t hours = math::ceil(seconds / hour);
-  if (seconds > day) return String("AutoExport851", hours / 24) + String("AutoExport852", hours % 24);
-  if (seconds > hour) return String("AutoExport852", hours);
-  return String("AutoExport1291", math::ceil(seconds / minute));
+  if (seconds > day) return phrase("AutoExport851", hours / 24) + phrase("AutoExport852", hours % 24);
+  if (seconds > hour) return phrase("AutoExport852", hours);
+  return phrase("AutoExport1291", math::ceil(seconds / minute));
 }
 
 int64_t IsMatchUnionServerStage(int64_t functionId) {

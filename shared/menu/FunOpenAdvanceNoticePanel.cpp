@@ -6,7 +6,7 @@
 #include "shared/menu/FunOpenAdvanceNoticeManager.h"
 
 using namespace FunOpenAdvanceNoticeManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -19,7 +19,7 @@ class Panel final : public PanelScript {
         {"Function/Name", says([] { return function().Name; })},
         {"Function/When", live(says(when))},
         {"Function/Servers", showsWhile([] { return servers() != 0; }),
-         says([] { return String("MainMenu_NextServers", servers()); })},
+         says([] { return phrase("MainMenu_NextServers", servers()); })},
     };
   }
 
@@ -30,7 +30,7 @@ class Panel final : public PanelScript {
   static std::string when() {
     const Notice next = ReturnWillOpenFunId();
     if (next.awaits == day) return SetTime(double(next.needed) * 86400 - timer::ServerTime());
-    return String(next.awaits == worldLevel ? "MainMenu_NextWorldLevel" : "MainMenu_NextLevel", next.needed);
+    return phrase(next.awaits == worldLevel ? "MainMenu_NextWorldLevel" : "MainMenu_NextLevel", next.needed);
   }
 
  public:

@@ -52,7 +52,7 @@ List<MainMenuEntry::Button> MainMenuEntry::buttons() const {
     button.text = function->Name;
     button.icon = function->photo;
   }
-  if (!told.textKey.empty()) button.text = ScriptCallHost::String(told.textKey);
+  if (!told.textKey.empty()) button.text = ScriptCallHost::phrase(told.textKey);
   if (!button.press) button.press = [id = told.gate.functionId] { UIJumpManager::JumpUI(id); };
   return {std::move(button)};
 }

@@ -90,7 +90,7 @@ void ShowPanel() {
     case teamFolded: BattleScenceTeamPanel.Open(setting.AreaShow7 == teamFolded); break;
   }
   if (!guide) MainMenuPanelDy.Open();
-  iochandler::onmsg(shown);
+  iochandler::emit(shown);
   OpenWindow::armAll();
 }
 Found<MapAISettingRow> setData() { return mapAiSetting(FBManager::map().id); }

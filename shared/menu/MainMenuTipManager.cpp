@@ -31,7 +31,7 @@ bool GetWillGotoTaskState() { return state->handlingTask; }
 }  // namespace
 
 void setSkillTag(bool shows) {
-  if (std::exchange(state->skillTag, shows) != shows) iochandler::onmsg(skillsChanged);
+  if (std::exchange(state->skillTag, shows) != shows) iochandler::emit(skillsChanged);
 }
 bool skillTag() { return state->skillTag; }
 

@@ -21,7 +21,7 @@ class Panel final : public PanelScript, public MainMenuManager::HeadPanel {
         {"Player/Level", saysInLine([] { return MaxLevelManager::GetSelfLevelText(); })},
         {"Player/BattleValue", says([] { return me().battleValue; })},
         {"PkMode", showsWhile([this] { return mode_.has_value(); }),
-         says([this] { return ScriptCallHost::String("PlayerHeadPanel_PkMode", *mode_); })},
+         says([this] { return ScriptCallHost::phrase("PlayerHeadPanel_PkMode", *mode_); })},
     };
   }
   void enable() override {

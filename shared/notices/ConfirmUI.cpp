@@ -4,7 +4,7 @@
 #include "shared/notices/NoticeQueue.h"
 #include "shared/notices/NoticeScreens.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -21,10 +21,10 @@ class Panel final : public PanelScript {
              }}},
         {"Btn_Sure", press([this] { Answer(asked_.func1); })},
         {"Btn_Sure/Text",
-         says([this] { return asked_.sureText.empty() ? String("确定") : asked_.sureText; })},
+         says([this] { return asked_.sureText.empty() ? phrase("确定") : asked_.sureText; })},
         {"Btn_Back", quits([this] { Answer(asked_.func2); })},
         {"Btn_Back/Text",
-         says([this] { return asked_.backText.empty() ? String("取消") : asked_.backText; })},
+         says([this] { return asked_.backText.empty() ? phrase("取消") : asked_.backText; })},
         {"CloseTime", says([this] { return closeTime_; })},
     };
   }
@@ -47,7 +47,7 @@ class Panel final : public PanelScript {
   void secondUpdate() override {
     if (asked_.AutoClose <= 0) return;
     if (secondsLeft_ <= 0) return Answer(asked_.func2);
-    closeTime_ = String("Task_optimization15", secondsLeft_--);
+    closeTime_ = phrase("Task_optimization15", secondsLeft_--);
     redraw();
   }
 

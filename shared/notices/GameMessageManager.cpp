@@ -33,7 +33,7 @@ void OnMsg(const msg::GS2U_MessageNotify& news) {
   }
   constexpr int64_t most = 200;
   if (messages->size() > most) *messages = List<Message>(messages->end() - most, messages->end());
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 
 const Handlers handlers{OnMsg};
@@ -47,7 +47,7 @@ void ShowMsgUI() { GameMsgPanel.Open(); }
 const List<Message>& GetMsgs() { return *messages; }
 void Clear() {
   messages->clear();
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 
 }  // namespace GameMessageManager

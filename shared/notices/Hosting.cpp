@@ -5,7 +5,7 @@
 #include "host/Texts.h"
 #include "shared/notices/CommonNotice.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace AiFridayMgr {
 namespace {
@@ -18,8 +18,8 @@ Plays& plays() { return *state; }
 void Confirm(Callback<> act) {
   if (!plays().hosts || plays().acts) return act();
   CommonNotice::Confirm(
-      {.m_content = String("AssistantPlay_Text095"),
-       .m_btns = {{String("AssistantPlay_Text096")}, {String("AssistantPlay_Text097"), [] {
+      {.m_content = phrase("AssistantPlay_Text095"),
+       .m_btns = {{phrase("AssistantPlay_Text096")}, {phrase("AssistantPlay_Text097"), [] {
                                                         callFeature("AiFridayMgr.StopHost");
                                                       }}}});
 }

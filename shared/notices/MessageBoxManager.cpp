@@ -33,7 +33,7 @@ class Panel final : public PanelScript {
   }
 
   static std::string orText(const std::string& text, std::string_view key) {
-    return text.empty() ? ScriptCallHost::String(key) : text;
+    return text.empty() ? ScriptCallHost::phrase(key) : text;
   }
   int64_t diamondsOnTop() const {
     return PlayerInfo::checkCurrencyEnough(CurrencyType::goldBind, box_.goldCost.value_or(0)).extra;

@@ -64,7 +64,7 @@ class Dialog : public PanelScript {
     return {
         {"Quit", quits(&Dialog::End), showsWhile([this] { return question_.m_showClose; })},
         {"Title", says([this] {
-           return question_.m_title.empty() ? ScriptCallHost::String("Yingqin_text100") : question_.m_title;
+           return question_.m_title.empty() ? ScriptCallHost::phrase("Yingqin_text100") : question_.m_title;
          })},
         {"Content", saysInLine([this] { return question_.m_content; })},
         {"Tips", saysInLine([this] { return question_.m_gth_tips; }),
@@ -145,7 +145,7 @@ class Dialog : public PanelScript {
           child("Toggle/Text").setActive(true);
           child("Toggle/Text")
               .setInLineText(
-                  question_.m_tips.empty() ? ScriptCallHost::String("AutoExport394") : question_.m_tips);
+                  question_.m_tips.empty() ? ScriptCallHost::phrase("AutoExport394") : question_.m_tips);
         },
         tag);
   }

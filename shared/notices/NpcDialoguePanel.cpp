@@ -51,7 +51,7 @@ class Panel final : public PanelScript {
     ClearModel();
     if (speech.npcId) showMainModel(*speech.npcId);
     for (Node button : child("Buttons").children()) button.destroy();
-    if (speech.buttons.empty()) createBtn({ScriptCallHost::String("确定")});
+    if (speech.buttons.empty()) createBtn({ScriptCallHost::phrase("确定")});
     for (const auto& button : speech.buttons) createBtn(button);
     if (speech.atOnce) child("Content").setText(speech.text);
     else child("Content").typewrite(speech.text, 2);

@@ -101,7 +101,7 @@ void CheckNext() {
 }
 
 void ToCloseOther() {
-  if (std::exchange(state->closesOther, false)) iochandler::onmsg("pop_panelcloseother");
+  if (std::exchange(state->closesOther, false)) iochandler::emit("pop_panelcloseother");
 }
 
 void ClearAll() {

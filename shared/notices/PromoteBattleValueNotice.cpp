@@ -8,7 +8,7 @@ namespace {
 
 class Panel final : public PanelScript {
   Controls controls() override {
-    auto heading = [](std::string_view key) { return str(ScriptCallHost::String(key), ":"); };
+    auto heading = [](std::string_view key) { return str(ScriptCallHost::phrase(key), ":"); };
     return {
         {"BG/bgBox/title", label("Yingqin_text100")},
         {"BG/bgBox/PanelSite/Panel/Content", label("AutoExport1285")},

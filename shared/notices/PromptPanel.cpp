@@ -9,7 +9,7 @@ namespace {
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Text", says([this] { return ScriptCallHost::String(prompt_.textKey); })},
+        {"Text", says([this] { return ScriptCallHost::phrase(prompt_.textKey); })},
         {"Btn_Sure", press(&Panel::Press)},
         {"Btn_Sure/Text", label("确定")},
     };

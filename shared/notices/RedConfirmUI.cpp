@@ -7,7 +7,7 @@ namespace {
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Title", says([this] { return box_.title.empty() ? ScriptCallHost::String("提示") : box_.title; })},
+        {"Title", says([this] { return box_.title.empty() ? ScriptCallHost::phrase("提示") : box_.title; })},
         {"OneLine", says([this] { return line(0); }), showsWhile([this] { return !hasTwoLines(); })},
         {"TwoLines", showsWhile(&Panel::hasTwoLines)},
         {"TwoLines/Upper", says([this] { return line(0); })},

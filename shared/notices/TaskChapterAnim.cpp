@@ -21,7 +21,7 @@ class Panel final : public PanelScript {
   }
   void disable() override {
     ModelManager::destroyVFXModel(std::exchange(effect_, {}));
-    iochandler::onmsg("OnTaskChapterAnimEnd");
+    iochandler::emit("OnTaskChapterAnimEnd");
   }
 
   const TaskChapterRow& row() const { return TaskChapterData.Get(chapter_).orEmpty(); }

@@ -15,7 +15,7 @@ bool refused(int64_t code) {
   message::refuse();
   if (code == tooMany) say("exceed_maxnumber");
   else if (auto row = ErrorMessageData.Get(code)) ScriptCallHost::ShowFloatText(row->ErrorString);
-  else ScriptCallHost::ShowFloatText(str(ScriptCallHost::String("未知的错误码："), code));
+  else ScriptCallHost::ShowFloatText(str(ScriptCallHost::phrase("未知的错误码："), code));
   return true;
 }
 

@@ -18,7 +18,7 @@ class Panel final : public PanelScript, public View {
         {"name", label("OPEN_DEVE")},
         {"closeBtn/Image", press(&Panel::Close)},
         {"number_Text/Text",
-         says([] { return ScriptCallHost::String("NUMBEROFACTIVATION", ActionHint_jihouID()); })},
+         says([] { return ScriptCallHost::phrase("NUMBEROFACTIVATION", ActionHint_jihouID()); })},
         {"ScrollView/grid", copies("prefabs", &Panel::Milestones, &Panel::Fill)},
         {"bottom/addText", label("PLAYER_ATTRIBUTE")},
         {"bottom/Text", says([] { return bonusText(activeBonus()); })},

@@ -66,7 +66,7 @@ BandLevel GetLevelTypeAndLevel(int64_t level) {
 std::string GetLevelText(int64_t level, int64_t picSize, bool noSuffix) {
   auto [band, inBand] = GetLevelTypeAndLevel(level);
   std::string text = ScriptCallHost::GetStringWithParams(bands[band - 1].iconStr, picSize, picSize, inBand);
-  return noSuffix ? text : ScriptCallHost::String(withUnit, text);
+  return noSuffix ? text : ScriptCallHost::phrase(withUnit, text);
 }
 
 std::string GetSelfLevelText(int64_t picSize, bool noSuffix) {
@@ -75,8 +75,8 @@ std::string GetSelfLevelText(int64_t picSize, bool noSuffix) {
 
 std::string GetLevelPureText(int64_t level, bool withSuffix) {
   auto [band, inBand] = GetLevelTypeAndLevel(level);
-  std::string text = ScriptCallHost::String(bands[band - 1].nameStr, inBand);
-  return withSuffix ? ScriptCallHost::String(withUnit, text) : text;
+  std::string text = ScriptCallHost::phrase(bands[band - 1].nameStr, inBand);
+  return withSuffix ? ScriptCallHost::phrase(withUnit, text) : text;
 }
 
 int64_t GetShowModelChangeRoleLv() {

@@ -10,7 +10,7 @@ class Panel final : public PanelScript {
     return {
         {"Level", saysInLine([] { return MaxLevelManager::GetSelfLevelText(); })},
         {"Need", says([] {
-           return ScriptCallHost::String("MaxLevelPanel_Need", MaxLevelManager::GetShowModelChangeRoleLv());
+           return ScriptCallHost::phrase("MaxLevelPanel_Need", MaxLevelManager::GetShowModelChangeRoleLv());
          })},
         {"Btn_Go", press([] {
            const WayBack way = MaxLevelManager::MaxLevelPanel.around();

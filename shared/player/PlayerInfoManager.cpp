@@ -13,7 +13,7 @@ void Open(int64_t tab, Callback<> back, int64_t page, int64_t subpage) {
   panel.Open(tab, std::move(back), page, subpage);
 }
 
-void leave() { iochandler::onmsg(panel.leaves); }
+void leave() { iochandler::emit(panel.leaves); }
 Callback<> back(int64_t tab, int64_t page, int64_t subpage) { return panel.around(tab, page, subpage).back; }
 
 namespace {

@@ -99,7 +99,7 @@ Raise next(const msg::Skill& skill) {
   next.costs = cheapest(*upgrade);
   next.allowed = PlayerInfo::me().level >= upgrade->NeedLv && !next.costs.empty();
   if (PlayerInfo::me().level < upgrade->NeedLv)
-    next.why = ScriptCallHost::String("UpCareerPanel_NeedsLevel", upgrade->NeedLv);
+    next.why = ScriptCallHost::phrase("UpCareerPanel_NeedsLevel", upgrade->NeedLv);
   return next;
 }
 

@@ -9,7 +9,7 @@
 #include "shared/screens/RaisePage.h"
 
 using namespace SkillManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -19,7 +19,7 @@ class Panel final : public PanelScript, public View {
   Controls controls() override {
     return {
         {"None", label("SkillPanel_None"), showsWhile([] { return getSkillListByCareer().empty(); })},
-        {"Score", says([] { return String("SkillPanel_Score", getSkillScore()); })},
+        {"Score", says([] { return phrase("SkillPanel_Score", getSkillScore()); })},
         {"Bound", label("SkillPanel_Bound")},
         {"Places", copies(
                        "Place", [] { return std::span(places); }, &Panel::drawPlace)},
@@ -58,9 +58,9 @@ class Panel final : public PanelScript, public View {
     drawSkill(cell, skill ? offerOf(*skill) : SkillOffer());
     const bool isOpen = PlayerInfo::me().level >= slotOpensAt(place);
     cell.child("Opens").setText(
-        !isOpen ? String("SkillPanel_Level", slotOpensAt(place))
+        !isOpen ? phrase("SkillPanel_Level", slotOpensAt(place))
         : skill ? ""
-                : String("SkillPanel_Empty"));
+                : phrase("SkillPanel_Empty"));
     cell.setGrey(!isOpen);
     cell.setRedPoint(isEmpty(place));
     cell.onPress(whileHere([=, this] { bind(place, chosen_); }));

@@ -47,15 +47,15 @@ void SecondUpdate() {
   constexpr int64_t forGood = 1;
   const auto& info = VariantDataSetInfo::info();
   if (info.vipExpireTime != forGood && isOver(info.vipExpireTime) && PlayerInfo::me().vip > 0) {
-    iochandler::onmsg(runsOut, true);
+    iochandler::emit(runsOut, true);
     PlayerInfo::setVip(0);
-    iochandler::onmsg(VariantDataSetInfo::vipChanged, 1);
+    iochandler::emit(VariantDataSetInfo::vipChanged, 1);
   }
   if (isOver(info.vipExpireTimeTmp) && PlayerInfo::record().vipLvTmp > 0) {
     if (PlayerInfo::record().vipLvTmp > bought() && isNews(info.vipExpireTimeTmp))
-      iochandler::onmsg(runsOut, true);
+      iochandler::emit(runsOut, true);
     PlayerInfo::setVipLvTmp(0);
-    iochandler::onmsg(VariantDataSetInfo::vipChanged, 2);
+    iochandler::emit(VariantDataSetInfo::vipChanged, 2);
   }
 }
 

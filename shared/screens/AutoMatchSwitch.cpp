@@ -5,7 +5,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/player/Me.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 std::string AutoMatchSwitch::key() const { return str(key_, PlayerInfo::me().id); }
 bool AutoMatchSwitch::isOn() const { return PlayerPrefs::GetInt(key()) == 1; }
@@ -27,9 +27,9 @@ void AutoMatchSwitch::turn() {
   if (isOn()) return set(false);
   auto sets = [this](bool on) { return whileHere([=, this](bool) { set(on); }); };
   CommonNotice::Confirm(
-      {.m_title = String("Convoy_Whole_Text23"),
-       .m_content = String("YiWeiYi_Desc36"),
+      {.m_title = phrase("Convoy_Whole_Text23"),
+       .m_content = phrase("YiWeiYi_Desc36"),
        .m_btns = {
-           {String("CANCEL"), sets(false), "Atlas00/H00_btn_da02"},
-           {String("SURE"), sets(true), "Atlas00/H00_btn_da03"}}});
+           {phrase("CANCEL"), sets(false), "Atlas00/H00_btn_da02"},
+           {phrase("SURE"), sets(true), "Atlas00/H00_btn_da03"}}});
 }

@@ -14,7 +14,7 @@
 #include "shared/screens/Effect.h"
 #include "shared/screens/ItemCells.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -39,14 +39,14 @@ class BreakDownPanel final : public PanelScript, public Done {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&BreakDownPanel::Close)},
-        {"Title", says([this] { return String(told_.titleKey); })},
+        {"Title", says([this] { return phrase(told_.titleKey); })},
         {"Hint", label("Constellation_Desc65")},
         {"Filters", copies(
                         "Filter", [this] { return told_.filters; }, &BreakDownPanel::drawFilter)},
         {"Grid", releasesCellsOfRows("Icon"), rows(&BreakDownPanel::cells, &BreakDownPanel::drawItem)},
         {"GainsText", label("AutoExport2191"), showsWhile([this] { return bool(told_.gives); })},
         {"Gains", copies("Gains/Gain", &BreakDownPanel::gains, &BreakDownPanel::drawGain)},
-        {"Btn_Resolve", says([this] { return String(told_.titleKey); }), press(&BreakDownPanel::resolve)},
+        {"Btn_Resolve", says([this] { return phrase(told_.titleKey); }), press(&BreakDownPanel::resolve)},
         {"Tog_Auto", showsWhile([this] { return !told_.automatic.empty(); }), label("BreakDown_Auto"),
          onWhile([this] { return !told_.automatic.empty() && PlayerPrefs::GetInt(told_.automatic) != 0; }),
          toggles([this](bool on) {
@@ -155,13 +155,13 @@ class BreakDownPanel final : public PanelScript, public Done {
     });
     if (!precious || !VariantDataSetInfo::IsOneNewDay(told_.dayMark)) return ask();
     CommonNotice::Confirm(
-        {.m_title = String("Yingqin_text100"),
+        {.m_title = phrase("Yingqin_text100"),
          .m_content = told_.warning ? told_.warning(*precious) : std::string(),
          .m_toggleShow = true,
-         .m_tips = String("AutoExport2107"),
+         .m_tips = phrase("AutoExport2107"),
          .m_btns = {
-             {.m_text = String("fuwentext26"), .m_image = "Atlas00/H00_btn_da02"},
-             {.m_text = String("fuwentext25"),
+             {.m_text = phrase("fuwentext26"), .m_image = "Atlas00/H00_btn_da02"},
+             {.m_text = phrase("fuwentext25"),
               .m_func =
                   [ask, mark = told_.dayMark](bool asksNoMore) {
                     if (asksNoMore) VariantDataSetInfo::SetDayVariableAsOld(mark);
@@ -208,7 +208,7 @@ void BreakDown::done(std::string_view changed, std::string_view textKey) {
       say("ItemDropText", GetIconSprite::GetItemName(gain.m_itemId, gain.m_character),
           std::max<int64_t>(gain.m_itemNum, 1));
   seat.tell(&Done::brokenDown, changed);
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 
 SCREEN(anyCard, BreakDownPanel)

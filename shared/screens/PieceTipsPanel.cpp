@@ -72,11 +72,11 @@ class PieceTipsPanel final : public PanelScript {
     fact.setActive(false);
     copyForEach(facts, fact, card.facts, [](Node row, const std::string& text) { row.setText(text); });
     node.child("BattleValue").setActive(card.battleValue);
-    node.child("BattleValue").setText(ScriptCallHost::String("AutoExport152", card.battleValue));
+    node.child("BattleValue").setText(ScriptCallHost::phrase("AutoExport152", card.battleValue));
     node.child("Worn").setActive(card.isWorn);
-    node.child("Worn/Text").setText(ScriptCallHost::String("SQ_text28"));
+    node.child("Worn/Text").setText(ScriptCallHost::phrase("SQ_text28"));
     node.child("Tradable").setActive(card.isTradable);
-    node.child("Tradable/Text").setText(ScriptCallHost::String("AutoExport67"));
+    node.child("Tradable/Text").setText(ScriptCallHost::phrase("AutoExport67"));
     showSections(node.child("Sections"), card.sections);
     node.child("Foot").setActive(!card.foot.empty());
     node.child("Foot").setText(card.foot);

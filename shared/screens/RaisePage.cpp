@@ -40,7 +40,7 @@ Controls RaisePage::controls() {
        showsWhile([=, this] { return way_.repeats && (way_.repeatsAnywhere || !isFull()); }),
        redPoint([=, this] { return way_.repeats && !way_.repeats->isOn() && red(); })},
       {"Btn_Auto/Text", says([this] {
-         return ScriptCallHost::String(way_.repeats && way_.repeats->isOn() ? way_.stop : way_.automatic);
+         return ScriptCallHost::phrase(way_.repeats && way_.repeats->isOn() ? way_.stop : way_.automatic);
        })},
   };
 }
@@ -81,7 +81,7 @@ void RaisePage::drawLine(Node row, Line line) {
   row.child("Gain").setActive(line.after != line.now);
   const std::string gain = Prefabs::getAttrStr(line.attribute, math::floor(line.after - line.now));
   row.child("Gain").setText(
-      way_.gain.empty() ? str("(+", gain, ")") : ScriptCallHost::String(way_.gain, gain));
+      way_.gain.empty() ? str("(+", gain, ")") : ScriptCallHost::phrase(way_.gain, gain));
 }
 
 void RaisePage::drawCost(Node cell, const Cost& cost) {

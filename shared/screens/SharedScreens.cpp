@@ -9,14 +9,14 @@ namespace CommonNotice {
 
 void ShowHelp(std::string_view textKey) {
   std::string text = CfgComFunc::GetTextStringByString(textKey);
-  ShowHelpByContent(text.empty() ? ScriptCallHost::String("读取文字表规则说明：{0}", textKey) : text);
+  ShowHelpByContent(text.empty() ? ScriptCallHost::phrase("读取文字表规则说明：{0}", textKey) : text);
 }
 void ShowHelpByContent(std::string text, std::string title) {
-  HelpPanel.Open({title.empty() ? ScriptCallHost::String("PATTERN_TASK_TEXT4") : title, text});
+  HelpPanel.Open({title.empty() ? ScriptCallHost::phrase("PATTERN_TASK_TEXT4") : title, text});
 }
 void ShowRedHelpPanel(std::string text, std::string title) { ShowHelpByContent(text, title); }
 void ShowProbabilityByContent(std::string text) {
-  ShowHelpByContent(text, ScriptCallHost::String("概率公示"));
+  ShowHelpByContent(text, ScriptCallHost::phrase("概率公示"));
 }
 
 void OpenRewardPreviewPanel(const Value& items) {

@@ -19,7 +19,7 @@ void SkillDownTipsPanel::showPanel(Prefabs::SkillType type, int64_t id, double x
   if (type == Prefabs::skill) {
     icon_ = GetSkillSkillIcon(id, "1001");
     name_ = GetSkillSkillNameString(id);
-    desc_ = GetSkillSkillInfoString(id, ScriptCallHost::String("无"));
+    desc_ = GetSkillSkillInfoString(id, ScriptCallHost::phrase("无"));
   } else if (auto fix = SkillFixData.Get(id); fix && type == Prefabs::skillFix) {
     icon_ = fix->Icon;
     name_ = fix->Name;

@@ -10,7 +10,7 @@
 #include "shared/screens/TogToggleGroup.h"
 #include "shared/screens/gates.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -32,9 +32,9 @@ class TabHostPanel final : public PanelScript {
     return {
         {"Btn_Quit", quits(&TabHostPanel::quit)},
         {"Title", showsWhile([this] { return !host().title.empty(); }),
-         says([this] { return String(host().title); })},
+         says([this] { return phrase(host().title); })},
         {"Btn_Help", showsWhile([this] { return !host().rules.empty(); }),
-         press([this] { CommonNotice::ShowHelpByContent(String(host().rules)); })},
+         press([this] { CommonNotice::ShowHelpByContent(phrase(host().rules)); })},
         {"ComUI_currencyBar", showsWhile([this] { return host().countsMoney; }),
          CommonUI::topCoinBar([this] { return wayBack(); }, [this] { return host().countsItem; })},
     };
@@ -73,7 +73,7 @@ class TabHostPanel final : public PanelScript {
     for (int64_t number = 1; number <= last; ++number) {
       const HostedTab* tab = visit_.host->tab(number);
       tabs_.AddToggle(
-          {.name = tab ? String(tab->told.name) : std::string(),
+          {.name = tab ? phrase(tab->told.name) : std::string(),
            .func = [this, number](bool on) { turned(number, on); },
            .shows = [tab] { return tab && tab->isOpen(); },
            .redPoint = tab ? tab->told.redPoint : nullptr});

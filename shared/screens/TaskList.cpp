@@ -28,13 +28,13 @@ void TaskList::draw(Node row, const TaskShown& task) const {
   const Node button = row.child("Btn_Claim");
   const bool isDoing = task.state == TaskShown::doing, saysSo = !texts_.doing.empty();
   button.setActive(task.state == TaskShown::ready || (isDoing && !saysSo));
-  button.child("Text").setText(ScriptCallHost::String(task.isForSale ? "MonthCard_Buy" : texts_.claim));
+  button.child("Text").setText(ScriptCallHost::phrase(task.isForSale ? "MonthCard_Buy" : texts_.claim));
   button.setRedPoint(task.state == TaskShown::ready && !task.isForSale);
   button.setPressable(task.state == TaskShown::ready);
   button.onPress([claim = claim_, id = task.id] { claim(id); });
   row.child("Claimed").setActive(task.state == TaskShown::claimed);
-  row.child("Claimed").setText(ScriptCallHost::String(texts_.claimed));
+  row.child("Claimed").setText(ScriptCallHost::phrase(texts_.claimed));
   if (!saysSo) return;
   row.child("Doing").setActive(isDoing);
-  row.child("Doing").setText(ScriptCallHost::String(texts_.doing));
+  row.child("Doing").setText(ScriptCallHost::phrase(texts_.doing));
 }

@@ -11,7 +11,7 @@
 TipsButton showsInChat(
     int64_t uid, int64_t itemId, std::string record, const WayBack& way, std::optional<int64_t> quality,
     int64_t star) {
-  return {.name = ScriptCallHost::String("AutoExport962"), .func = [=] {
+  return {.name = ScriptCallHost::phrase("AutoExport962"), .func = [=] {
             way.leave();
             NewChatManager::showInChat(
                 NewChatManager::itemLink(uid, itemId, record, quality, star), way.back);
@@ -21,7 +21,7 @@ TipsButton showsInChat(
 void addMarket(List<TipsButton>& buttons, int64_t uid, int64_t itemId, bool isBound, const WayBack& way) {
   auto item = ItemData.Get(itemId);
   if (isBound || !item || item->PriceType.empty() || !Gate{129, 44}.isOpen()) return;
-  buttons.push_back({.name = ScriptCallHost::String("AutoExport963"), .func = [=] {
+  buttons.push_back({.name = ScriptCallHost::phrase("AutoExport963"), .func = [=] {
                        way.leave();
                        callFeature("BourseManager.OpenPanel", {asValue(way.back), itemId, uid});
                      }});
@@ -32,7 +32,7 @@ void showTipsButtons(Node parent, const List<TipsButton>& buttons, const Callbac
   pattern.setActive(false);
   copyForEach(parent, pattern, buttons, [&](Node node, const TipsButton& button) {
     node.child("Text").setText(button.name);
-    bool wears = button.name == ScriptCallHost::String("装备");
+    bool wears = button.name == ScriptCallHost::phrase("装备");
     node.setSprite(
         !button.image.empty() ? button.image
         : wears               ? "Atlas00/H00_btn_da03"

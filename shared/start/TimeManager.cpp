@@ -60,7 +60,7 @@ void Updata(double frameTime) {
   const bool isMidnight = before.ofCalendar != today.ofCalendar;
   if (isMidnight) AnyModuleState::renewDay();
   if (isMidnight || (before.ofServer != today.ofServer && before.opened == today.opened))
-    iochandler::onmsg(newDay);
+    iochandler::emit(newDay);
   for (Tick& tick : state->ticks) pass(tick, frameTime);
   pass(minute->tick, frameTime);
 }
@@ -86,7 +86,7 @@ void askEachDay(std::string_view tag, Callback<> call) {
   else ZeroPointReset(tag, std::move(call));
 }
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 struct Parts {  // hours, and the minutes of what is left of one
@@ -105,25 +105,25 @@ struct Parts {  // hours, and the minutes of what is left of one
 std::string FormatDefaultTime(double seconds, bool showMinutes, bool mmssBelowAnHour) {
   Parts time(std::max(seconds, 0.0));
   if (time.hours >= 1 && time.hours < 48) {
-    if (showMinutes && time.showsMinutes()) return String("VipMain_Desc9", time.hours, time.minutes);
+    if (showMinutes && time.showsMinutes()) return phrase("VipMain_Desc9", time.hours, time.minutes);
     int64_t hours = math::ceil(seconds / 3600);
-    if (hours < 48) return String("VipMain_Desc27", hours);
+    if (hours < 48) return phrase("VipMain_Desc27", hours);
   }
-  if (time.hours >= 1) return String("VipMain_Desc8", math::ceil(seconds / 86400));
+  if (time.hours >= 1) return phrase("VipMain_Desc8", math::ceil(seconds / 86400));
   if (mmssBelowAnHour) return durationText("mm:SS", seconds);
-  if (time.rest < 60) return String("VipMain_Desc36", "<1");
-  return String("VipMain_Desc36", time.minutes);
+  if (time.rest < 60) return phrase("VipMain_Desc36", "<1");
+  return phrase("VipMain_Desc36", time.minutes);
 }
 
 std::string FormatPassCopyTime(double seconds) {
   Parts time(std::max(seconds, 0.0));
-  if (time.hours >= 48) return String("VipMain_Desc8", math::ceil(seconds / 86400));
+  if (time.hours >= 48) return phrase("VipMain_Desc8", math::ceil(seconds / 86400));
   if (time.hours >= 1)
-    return time.showsMinutes() ? String("VipMain_Desc9", time.hours, time.minutes)
-                               : String("VipMain_Desc27", time.hours);
+    return time.showsMinutes() ? phrase("VipMain_Desc9", time.hours, time.minutes)
+                               : phrase("VipMain_Desc27", time.hours);
   auto left = convertTimeForm(seconds);
-  return left.minutes > 0 ? String("SHJDText126", left.minutes, left.seconds)
-                          : String("SHJDText127", left.seconds);
+  return left.minutes > 0 ? phrase("SHJDText126", left.minutes, left.seconds)
+                          : phrase("SHJDText127", left.seconds);
 }
 
 }  // namespace TimeManager

@@ -23,7 +23,7 @@ void useMade(int64_t itemId) {
 
 void GS2U_quickSynthetic(const msg::GS2U_quickSynthetic& reply) {
   if (refused(reply.m_errorCode)) return;
-  iochandler::onmsg(PushItemManager::showFirst);
+  iochandler::emit(PushItemManager::showFirst);
   auto recipe = DEquipKuaiJieHeChengData.Get(reply.m_itemID);
   if (recipe && recipe->Type == makeAndUse) useMade(recipe->Item);
 }

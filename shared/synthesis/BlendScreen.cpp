@@ -19,7 +19,7 @@
 #include "shared/screens/Effect.h"
 #include "shared/screens/ItemCells.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -100,7 +100,7 @@ class Panel final : public PanelScript {
            return std::ranges::any_of(
                menus, [this](int64_t menu) { return menu != place_.menu && any(menu); });
          })},
-        {"Select/Text", says([this] { return String(str("Synthesis_Label", place_.menu)); })},
+        {"Select/Text", says([this] { return phrase(str("Synthesis_Label", place_.menu)); })},
         {"SelectItemNode", showsWhile([this] { return lists_; }), press([this] { list(false); })},
         {"ItemTitle", hidden()},
         {"Item", hidden()},
@@ -134,7 +134,7 @@ class Panel final : public PanelScript {
              else choose({menu, 1, 1});
            }),
            redPoint([=, this] { return menu != place_.menu && any(menu); })});
-      all.push_back({entry + "/Text", says([=] { return String(str("Synthesis_Label", menu)); })});
+      all.push_back({entry + "/Text", says([=] { return phrase(str("Synthesis_Label", menu)); })});
       all.push_back({entry + "/Select", showsWhile([=, this] { return menu == place_.menu; })});
     }
     return all;
@@ -201,7 +201,7 @@ class Panel final : public PanelScript {
   }
   void drawGroup(Node title, int64_t group) {
     bool opened = group == open_;
-    title.child("Text").setText(String(str("Synthesis_Label", place_.menu, "_", group)));
+    title.child("Text").setText(phrase(str("Synthesis_Label", place_.menu, "_", group)));
     title.child("Text").setColor(opened ? Color::rgb(91, 58, 49) : Color::rgb(216, 189, 155));
     title.child("Arrow").setSprite(opened ? "UniversalTextures/XDT_7" : "UniversalTextures/XDT_6");
     title.setSprite(
@@ -237,7 +237,7 @@ class Panel final : public PanelScript {
           ScriptCallHost::GetGemBaseAttribute(1, type, ScriptCallHost::GetItemUseParam1(product));
       for (int64_t id : {2, 14, 15})
         if (auto found = lookUp(attributes, id))
-          lines.push_back(str(String(str("BuffAttributeName", id)), "+", *found));
+          lines.push_back(str(phrase(str("BuffAttributeName", id)), "+", *found));
       for (int64_t line = 0; line < 3; ++line)
         row.child(str("Gem/Text", line + 1)).setText(line < lines.size() ? lines[line] : "");
     }
@@ -245,7 +245,7 @@ class Panel final : public PanelScript {
     drawCount(row.child("RedPoint"), timesOf(place));
   }
   void drawMaterial(Node row, const Cost& cost) {
-    std::string count = String("（{0}/{1}）", cost.held(), cost.count);
+    std::string count = phrase("（{0}/{1}）", cost.held(), cost.count);
     row.child("Name").setText(GetIconSprite::GetItemName(cost.item));
     showItemCells(row.child("Icon"), {{.m_itemId = cost.item}});
     row.child("Count").setText(cost.enough() ? CW::WGreen(count) : CW::WRed(count));

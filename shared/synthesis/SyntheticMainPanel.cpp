@@ -31,7 +31,7 @@ class MainPanel final : public PanelScript, public View {
         {"Recipe/Name", says([this] { return GetIconSprite::GetItemName(recipe().product, quality()); })},
         {"Recipe/Why", says([this] { return whyNot(recipe()); })},
         {"Recipe/Successes", showsWhile([this] { return recipe().table == Recipe::holyWings; }), says([this] {
-           return ScriptCallHost::String("SyntheticMainPanel_Successes", GetHolyWingSuccessCount(path_[4]));
+           return ScriptCallHost::phrase("SyntheticMainPanel_Successes", GetHolyWingSuccessCount(path_[4]));
          })},
         {"Recipe/Materials", itemCells([this] { return materials(); })},
         {"Recipe/Slots", releasesCellsOfRows("Icon"),

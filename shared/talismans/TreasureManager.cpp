@@ -21,7 +21,7 @@
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/player/PlayerInfoManager.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace TreasureManager {
 namespace {
@@ -55,7 +55,7 @@ int64_t itemOf(int64_t id) {
 }
 bool isWorn(int64_t cfgId) { return isType(typeOf(cfgId)) && seat(typeOf(cfgId)).worn == cfgId; }
 
-void tell() { iochandler::onmsg(changed); }
+void tell() { iochandler::emit(changed); }
 void later(double seconds, Function<void()> call) {
   timer::Delay(seconds, [call = std::move(call), here = std::weak_ptr(state->here)] {
     if (!here.expired()) call();
@@ -99,7 +99,7 @@ void showFetter(const Fetter& fetter) {
   for (const auto& entry : TalismanCombData.Get(key(fetter.m_id, fetter.m_numb)).orEmpty().AttrBase)
     if (entry.size() > 2) brings.add(entry[1], double(entry[2]));
   TreasureCombActive.Open(
-      {.title = String("Talisman_Fetter"), .name = GetIconSprite::GetItemName(fetter.m_id), .after = brings});
+      {.title = phrase("Talisman_Fetter"), .name = GetIconSprite::GetItemName(fetter.m_id), .after = brings});
   PopupManager::othersWaitFor(TreasureCombActive.name);
 }
 void know(const msg::GS2U_SutraFetter& news) {
@@ -141,7 +141,7 @@ void GS2U_GetSutraNotify_netcallback(const msg::GS2U_GetSutraNotify& news) {
     });
   PopupManager::PushWindow(PopupManager::EStarUp, [=] {
     TreasureCardPanel.Open(
-        {.title = pieces ? String("Talisman_Pieces", pieces) : String("Talisman_Got"),
+        {.title = pieces ? phrase("Talisman_Pieces", pieces) : phrase("Talisman_Got"),
          .name = GetIconSprite::GetItemName(id),
          .picture = ScriptCallHost::GetItemIconTexture(id)});
     PopupManager::othersWaitFor(TreasureCardPanel.name);

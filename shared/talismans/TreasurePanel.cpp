@@ -9,7 +9,7 @@
 #include "shared/talismans/TreasureManager.h"
 
 using namespace TreasureManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -30,7 +30,7 @@ class Panel final : public PanelScript {
         {"Name", says([this] { return GetIconSprite::GetItemName(id_); })},
         {"BattleValue", says([this] { return GetTreasureBattleValue(id_); })},
         {"Btn_Wear", press(&Panel::Wear), showsWhile([this] { return bool(GetTreasureByCfgid(id_)); })},
-        {"Btn_Wear/Text", says([this] { return String(isWorn() ? "Talisman_TakeOff" : "Talisman_Wear"); })},
+        {"Btn_Wear/Text", says([this] { return phrase(isWorn() ? "Talisman_TakeOff" : "Talisman_Wear"); })},
         {"RealmItems", itemCells([this] {
            List<ItemCellData> cells;
            for (int64_t item : GetAmbitDataByLevel(next(Step::ambit, id_).level + 1))
@@ -77,7 +77,7 @@ class Panel final : public PanelScript {
   }
   void drawSeat(Node cell, int64_t type) {
     const int64_t worn = GetOnCfgid(type);
-    cell.child("Type").setText(String(str("Talisman_Type", type)));
+    cell.child("Type").setText(phrase(str("Talisman_Type", type)));
     if (worn) GetIconSprite::CreateItem(cell.child("Icon"), {.m_itemId = worn});
     cell.setRedPoint((!worn && !GetTreasureDataByType(type).empty()) || TypeNewRed().contains(type));
     cell.onPress([=] {
@@ -88,7 +88,7 @@ class Panel final : public PanelScript {
       for (const auto& talisman : GetTreasureDataByType(type))
         pick.rows.push_back(
             {{.m_itemId = talisman.m_item_data_id, .m_id = talisman.m_item_data_id},
-             {String("Talisman_Level", talisman.m_level), str(GetBattleValue(talisman))}});
+             {phrase("Talisman_Level", talisman.m_level), str(GetBattleValue(talisman))}});
       TreasureFilterPanel.Open(std::move(pick));
     });
   }
@@ -126,7 +126,7 @@ class Panel final : public PanelScript {
               Raise next = nextSoul(type);
               if (next.exp < next.fullExp) {
                 next.allowed = false;
-                next.why = String("Talisman_SoulWaits");
+                next.why = phrase("Talisman_SoulWaits");
               }
               return next;
             },

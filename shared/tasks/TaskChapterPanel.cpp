@@ -31,10 +31,10 @@ class Panel final : public PanelScript {
            return !HostTaskManager::GetCurrentGuildTaskSchedule() && !HostTaskManager::GetGuildTask();
          }),
          press([] { sendOnce(msg::U2GS_AcceptGuildTask{}, awaiting<msg::GS2U_AcceptGuildTaskRet>); })},
-        {"Guild/Btn_Finish", says([] { return ScriptCallHost::String("TaskPanel_Finish", price()); }),
+        {"Guild/Btn_Finish", says([] { return ScriptCallHost::phrase("TaskPanel_Finish", price()); }),
          showsWhile(&Panel::hasGuildTask), press([] { TaskManager::CompleteGuildTask(1, price()); })},
         {"Guild/Btn_FinishAll", says([] {
-           return ScriptCallHost::String("TaskPanel_FinishAll", TaskManager::GetDuanReaminData().price);
+           return ScriptCallHost::phrase("TaskPanel_FinishAll", TaskManager::GetDuanReaminData().price);
          }),
          showsWhile(&Panel::hasGuildTask), press([] {
            auto now = TaskManager::GetDuanReaminData();
@@ -57,7 +57,7 @@ class Panel final : public PanelScript {
           Tab{"TaskPanel_Guild", TaskManager::guildTasks.functionId, TaskManager::GetGuildTaskRedPoint},
           Tab{"TaskPanel_Others"}})
       tabs_.AddToggle(
-          {.name = ScriptCallHost::String(tab.name),
+          {.name = ScriptCallHost::phrase(tab.name),
            .func =
                [this](bool on) {
                  if (on) turned();
@@ -119,7 +119,7 @@ class Panel final : public PanelScript {
     line.child("Number").setText(part.ID);
     showItemCells(line.child("Awards"), TaskManager::awards(part));
     Node take = line.child("Btn_Take");
-    take.child("Text").setText(ScriptCallHost::String(taken ? "TaskPanel_Taken" : "TaskPanel_Take"));
+    take.child("Text").setText(ScriptCallHost::phrase(taken ? "TaskPanel_Taken" : "TaskPanel_Take"));
     take.setPressable(done && !taken);
     take.setRedPoint(done && !taken);
     take.onPress([id = part.ID] {

@@ -8,6 +8,6 @@
 inline void drawTask(Node line, const HostTaskManager::Task& task) {
   line.child("Name").setText(TaskData.Get(task.id).orEmpty().Name);
   line.child("Progress").setText(TaskManager::progress(task));
-  line.child("Btn_Go/Text").setText(ScriptCallHost::String("TaskPanel_Go"));
+  line.child("Btn_Go/Text").setText(ScriptCallHost::phrase("TaskPanel_Go"));
   line.child("Btn_Go").onPress([id = task.id] { HostTaskManager::DealTask(id); });
 }

@@ -21,7 +21,7 @@ class Panel final : public PanelScript {
     return {
         {"Btn_Quit", press(&Panel::Close)},
         {"Title", label("TaskLottery_Title")},
-        {"Left", says([] { return ScriptCallHost::String("TaskLottery_Left", bountyDraws()); })},
+        {"Left", says([] { return ScriptCallHost::phrase("TaskLottery_Left", bountyDraws()); })},
         {"Btn_Draw", label("TaskLottery_Draw"), showsWhile([] { return bountyDraws() > 0; }),
          press([] { sendOnce(msg::U2GS_BountyTaskLottery{}, awaiting<msg::GS2U_BountyTaskLotteryRet>); })},
     };

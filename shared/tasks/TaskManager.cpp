@@ -53,10 +53,10 @@ AccountState<Flight> flight;
 
 // What the host tells
 
-void TaskListMsgCall() { iochandler::onmsg(changed); }
-void TaskProgressUpdateMsgCall(int64_t /*taskId*/, int64_t /*progress*/) { iochandler::onmsg(changed); }
-void activeInfoListMsgCall() { iochandler::onmsg(changed); }
-void activeInfoUpdateMsgCall(int64_t /*activeId*/) { iochandler::onmsg(changed); }
+void TaskListMsgCall() { iochandler::emit(changed); }
+void TaskProgressUpdateMsgCall(int64_t /*taskId*/, int64_t /*progress*/) { iochandler::emit(changed); }
+void activeInfoListMsgCall() { iochandler::emit(changed); }
+void activeInfoUpdateMsgCall(int64_t /*activeId*/) { iochandler::emit(changed); }
 
 void ShowChapterAnim(const TaskRow& task) {
   if (task.reward_chapter.empty()) return;
@@ -74,7 +74,7 @@ void ShowGuide(const TaskRow& task) {
 }
 
 void finishedStory(int64_t taskId) {
-  iochandler::onmsg("checkTuJianTaskComplete", taskId);
+  iochandler::emit("checkTuJianTaskComplete", taskId);
   if (taskId == ScriptCallHost::GetGlobalSetupParam("FirstCharge_Level_text1") &&
       !callFeature("FirstOrDayRechargeManager.HasFirstRecharge").truth())
     timer::Delay(
@@ -84,12 +84,12 @@ void finishedStory(int64_t taskId) {
 constexpr ServerValue bountyOfToday{Variant_Type_DynamicPlayer, 78}, draws{Variant_Type_DynamicPlayer, 79};
 
 const HearsVariants drawsToldAnew{
-    draws.type, draws.index, [](int64_t) { iochandler::onmsg(drawsChanged); }, HearsVariants::updates};
+    draws.type, draws.index, [](int64_t) { iochandler::emit(drawsChanged); }, HearsVariants::updates};
 
 void finishedBounty() {
   timer::Delay(1, [] {
-    iochandler::onmsg("SetExpBtnAble");
-    iochandler::onmsg(bountyFinished);
+    iochandler::emit("SetExpBtnAble");
+    iochandler::emit(bountyFinished);
   });
   if (currentBounty() % bountiesOfDraw != 0) return;
   auto offer = [] {
@@ -102,16 +102,16 @@ void offerPartAward(int64_t part, int64_t size) {
   HostTaskManager::SetAutoTaskFlag(false);
   if (AiFridayMgr::IsHosted()) return;
   CommonNotice::Confirm(
-      {.m_title = ScriptCallHost::String("Demon_BaseDesc8"),
+      {.m_title = ScriptCallHost::phrase("Demon_BaseDesc8"),
        .m_content =
-           ScriptCallHost::String("您已完成第{0}阶段{1}环任务，可领取额外奖励，是否前往领取？", part, size),
+           ScriptCallHost::phrase("您已完成第{0}阶段{1}环任务，可领取额外奖励，是否前往领取？", part, size),
        .m_btns =
-           {{ScriptCallHost::String("CANCEL"), {}, "Atlas00/H00_btn_da01"},
-            {ScriptCallHost::String("SURE"), [] { OpenTaskChapterPanel(guildPage); }}},
+           {{ScriptCallHost::phrase("CANCEL"), {}, "Atlas00/H00_btn_da01"},
+            {ScriptCallHost::phrase("SURE"), [] { OpenTaskChapterPanel(guildPage); }}},
        .m_news = {{"bounty stage"}}});
 }
 void finishedGuildTask() {
-  iochandler::onmsg(guildTaskFinished);
+  iochandler::emit(guildTaskFinished);
   const GuildTasks now = GetDuanReaminData();
   if (!HostTaskManager::GetCurrentGuildTaskSchedule() || now.left != 1) return;
   auto offer = [now] {
@@ -121,7 +121,7 @@ void finishedGuildTask() {
 }
 
 void TaskCompleteMsgCall(int64_t taskId, bool /*isMultiple*/) {
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
   auto task = TaskData.Get(taskId);
   if (!task) return;
   for (auto show : {ShowChapterAnim, ShowGuide}) guarded([&] { show(*task); });
@@ -137,11 +137,11 @@ void enterDungeon(const TaskRow& task) {
     if (!FBManager::leavesThroughGate()) CopyMapManager::U2GS_EnterCopyMap(map);
   };
   CommonNotice::Confirm(
-      {.m_title = ScriptCallHost::String("Yingqin_text100"),
-       .m_content = ScriptCallHost::String("AutoExport1927"),
+      {.m_title = ScriptCallHost::phrase("Yingqin_text100"),
+       .m_content = ScriptCallHost::phrase("AutoExport1927"),
        .m_btns = {
-           {ScriptCallHost::String("CANCEL"), {}, "Atlas00/H00_btn_da01"},
-           {ScriptCallHost::String("SURE"), enter}}});
+           {ScriptCallHost::phrase("CANCEL"), {}, "Atlas00/H00_btn_da01"},
+           {ScriptCallHost::phrase("SURE"), enter}}});
 }
 
 void turnInEquipment(const TaskRow& task) {
@@ -244,8 +244,8 @@ void reg() { handlers.reg(); }  // it stays bound after a logout
 void CloseUI() { TaskPanel.Close(); }
 void activeMainToggle() { TaskPanel.Open(); }
 void openLevelUpPanel() { PlayerLevelUpPanel.Open(); }
-void RefreshAutoMark() { iochandler::onmsg(changed); }
-void RefreshTeamPanel() { iochandler::onmsg(changed); }
+void RefreshAutoMark() { iochandler::emit(changed); }
+void RefreshTeamPanel() { iochandler::emit(changed); }
 void clearData() {}  // the screens keep nothing
 
 }  // namespace
@@ -307,7 +307,7 @@ bool isActiveOpen(int64_t activeId) {
   return function == 0 || (function > 0 && !GuideManager::IsLock(function));
 }
 
-void RefreshAllTask() { iochandler::onmsg(changed); }
+void RefreshAllTask() { iochandler::emit(changed); }
 void RequestUpdataTaskProcress() {
   if (auto task = HostTaskManager::GetMainTask())
     send(msg::U2GS_TaskProgressUpdate{.m_taskID = task->id, .m_progress = 1});

@@ -32,7 +32,7 @@ class Panel : public PanelScript {
         {"Tip/Part", says([this] { return GetIconSprite::partOf(item().m_itemId); })},
         {"Tip/Desc", says([this] { return ScriptCallHost::GetItemSDesc(item().m_itemId); })},
         {"Tip/Owned",
-         says([this] { return ScriptCallHost::String("ItemTips_Owned", owned(item().m_itemId)); })},
+         says([this] { return ScriptCallHost::phrase("ItemTips_Owned", owned(item().m_itemId)); })},
         {"Tip/Btn_Use", label("AutoString_Text3"), press(&Panel::Use), showsWhile(&Panel::isUsable)},
         {"Tip/Btn_Get", label("ItemTips_Get"), press(&Panel::showWays), showsWhile(&Panel::hasWays)},
         {"Tip/Buttons",

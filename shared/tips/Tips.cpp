@@ -49,7 +49,7 @@ void ShowTips(const ItemCellData& told, const WayBack& way, const List<TipsButto
   if (!kind) {
     Shown shown{item, way, buttons};
     if (TalismanBaseData.Get(item.m_itemId))
-      shown.buttons.push_back({ScriptCallHost::String("Talisman_Look"), [id = item.m_itemId, way] {
+      shown.buttons.push_back({ScriptCallHost::phrase("Talisman_Look"), [id = item.m_itemId, way] {
                                  way.leave();
                                  TreasureManager::OpenMainPanel(id, way.back);
                                }});

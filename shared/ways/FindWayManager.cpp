@@ -129,7 +129,7 @@ void TransAndGotoPosition(const Way& way, bool atOnce) {
     walk(way);
   } else if (atOnce) travel(way);
   else
-    CommonNotice::ShowConfirmNotice(ScriptCallHost::String("是否前往目标地图？"), [way] {
+    CommonNotice::ShowConfirmNotice(ScriptCallHost::phrase("是否前往目标地图？"), [way] {
       TransAndGotoPosition(way, true);  // they may be there by now
     });
 }
@@ -146,7 +146,7 @@ void forget(int64_t mapId) {
 }
 void Clear() {
   *state = {};
-  iochandler::onmsg(staysHere);
+  iochandler::emit(staysHere);
 }
 void ClearInfo() { state->travels = false; }
 

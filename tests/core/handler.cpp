@@ -25,7 +25,7 @@ struct Events : testing::Test {
   Events() { ran.clear(); }
   std::vector<std::string> fire() {
     ran.clear();
-    iochandler::onmsg("changed", 5);
+    iochandler::emit("changed", 5);
     return ran;
   }
 };
@@ -74,7 +74,7 @@ TEST_F(Events, AHearsLivesThroughEachNewStart) {
   for (auto what : {"one", "two"}) {
     init_script();
     ran.clear();
-    iochandler::onmsg("said", what);
+    iochandler::emit("said", what);
     EXPECT_EQ(ran, (Ran{what, "heard"}));
   }
 }

@@ -130,7 +130,7 @@ TEST_F(Messages, APurchaseGoesOutOnceOrNotAtAll) {
   tick(11);
   EXPECT_TRUE(reset(6)) << "the answer was lost";
   EXPECT_FALSE(reset(6));
-  iochandler::onmsg("ioc_reconnect");
+  iochandler::emit("ioc_reconnect");
   EXPECT_TRUE(reset(6));
 }
 
@@ -189,13 +189,13 @@ TEST_F(Messages, OneThingFollowsARequest) {
 TEST_F(Messages, ALostConnectionAsksAgainWhatCostsNothing) {
   using Reply = msg::GS2U_ResetMainFightCountResult;
   send(msg::U2GS_ResetMainFightCount{5}, answeredBy<Reply>, tells);
-  iochandler::onmsg(message::reconnected);
+  iochandler::emit(message::reconnected);
   EXPECT_EQ(heard, Names{});
   EXPECT_EQ(sentNames().size(), 2u);
   receive(Reply{});
   EXPECT_EQ(std::exchange(heard, {}), Names{"then"});
   sendOnce(msg::U2GS_ResetMainFightCount{5}, answeredBy<Reply>, tells);
-  iochandler::onmsg(message::reconnected);
+  iochandler::emit(message::reconnected);
   EXPECT_EQ(std::exchange(heard, {}), Names{"otherwise"});
   EXPECT_EQ(sentNames().size(), 1u);
   headless::net::ready(false);
@@ -209,7 +209,7 @@ TEST_F(Messages, WhatIsBoughtOnceAConnectionIsBackGoesOutOnce) {
   send(msg::U2GS_BuyDungeonCount{3}, answeredBy<msg::GS2U_BuyDungeonCountResult>);
   sendOnce(msg::U2GS_ResetMainFightCount{5}, answeredBy<Reply>, {{}, [] { reset(6); }});
   sentNames();
-  iochandler::onmsg(message::reconnected);
+  iochandler::emit(message::reconnected);
   EXPECT_EQ(sentNames(), (Names{"U2GS_ResetMainFightCount", "U2GS_BuyDungeonCount"}));
 }
 
@@ -218,7 +218,7 @@ TEST_F(Messages, OneAnswerIsEnoughForAllThatAskedTheSameBeforeTheConnectionWasLo
   for (int i = 0; i < 2; ++i) send(msg::U2GS_ResetMainFightCount{5}, answeredBy<Reply>);
   EXPECT_TRUE(message::follow(Reply::id, tells));
   sentNames();
-  iochandler::onmsg(message::reconnected);
+  iochandler::emit(message::reconnected);
   EXPECT_EQ(sentNames().size(), 1u);
   receive(Reply{});
   EXPECT_EQ(heard, Names{"then"});

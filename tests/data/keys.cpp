@@ -13,7 +13,7 @@
 
 namespace {
 
-// A text in quotes as it stands in a source, with what stands before it, without blanks: "String(str(".
+// A text in quotes as it stands in a source, with what stands before it, without blanks: "phrase(str(".
 struct Quoted {
   std::string before, name, where;
 };
@@ -125,8 +125,8 @@ TEST(Data, HasATextForEveryKeyThatTheCodeNames) {
   ASSERT_GT(numbered.size(), 100u);
 
   for (const auto& [before, name, where] : quotedInAll()) {
-    const bool isBuilt = endsWithAny(before, {"String(str(", "label(str(", "say(str("});
-    const bool isKey = endsWithAny(before, {"String(", "label(", "say(", "textKey="}) ||
+    const bool isBuilt = endsWithAny(before, {"phrase(str(", "label(str(", "say(str("});
+    const bool isKey = endsWithAny(before, {"phrase(", "label(", "say(", "textKey="}) ||
                        (withoutNumber(name).size() > 3 && withoutNumber(name) != name &&
                         numbered.contains(withoutNumber(name)));
     if (isBuilt || isKey) {

@@ -22,7 +22,7 @@ TEST_F(Happened, TellsWhatCameSinceTheLastLook) {
   EXPECT_TRUE(watch.happened().nothing()) << "nobody but a developer sees that";
 
   send(msg::U2GS_activePlayerAttr{.m_dataID = 7});
-  ScriptCallHost::ShowFloatText(ScriptCallHost::String("Nobody_wrote_this"));
+  ScriptCallHost::ShowFloatText(ScriptCallHost::phrase("Nobody_wrote_this"));
   ScriptCallHost::TryOpenUIScene("Shed", 100);
   ScriptCallHost::FindUISceneByName("Shed").child("Door").setText("Open");
   const auto now = watch.happened();

@@ -314,7 +314,7 @@ TEST_F(Screens, LiveOnWhenTheyFail) {
 TEST_F(Screens, AreDrawnAnewOnEachDay) {
   Stall::StallScreen.Open(2);
   Stall::fails = true;
-  iochandler::onmsg(VariantDataSetInfo::settled);
+  iochandler::emit(VariantDataSetInfo::settled);
   EXPECT_TRUE(logged("the row fails"));
 }
 
@@ -343,13 +343,13 @@ TEST_F(Screens, SwitchTheirPages) {
   EXPECT_FALSE(sees("StallPanel", "Goods/Num"));
   press("StallPanel", "Tabs/1");
   press("StallPanel", "Btn_More");
-  iochandler::onmsg("Stall_More");
+  iochandler::emit("Stall_More");
   EXPECT_EQ(read("StallPanel", "Goods/Num"), "3");
   press("StallPanel", "Tabs/1");  // the last one on stays on
   EXPECT_TRUE(sees("StallPanel", "Goods/Num"));
   press("StallPanel", "Tabs/2");
   EXPECT_FALSE(sees("StallPanel", "Goods/Num"));
-  iochandler::onmsg("Stall_More");
+  iochandler::emit("Stall_More");
   press("StallPanel", "Tabs/1");
   EXPECT_EQ(read("StallPanel", "Goods/Num"), "3");
 }
@@ -467,8 +467,8 @@ TEST_F(Screens, SayWhatWouldHaveWorked) {
 TEST_F(Screens, FillTheirTexts) {
   using namespace ScriptCallHost;
   text("cost", "{1} of {0}: {1}{2} {x} {");
-  EXPECT_EQ(String("cost", "{1}", 7), "7 of {1}: 7{2} {x} {");
-  EXPECT_EQ(String("nothing {0}", 5), "nothing 5");  // a missing text shows its key
+  EXPECT_EQ(phrase("cost", "{1}", 7), "7 of {1}: 7{2} {x} {");
+  EXPECT_EQ(phrase("nothing {0}", 5), "nothing 5");  // a missing text shows its key
   EXPECT_EQ(GetStringByName("nothing"), "");
   Node clock = TryOpenUIScene("ClockPanel", 1).child("Clock");
   bool over = false;

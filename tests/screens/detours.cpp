@@ -113,7 +113,7 @@ TEST_F(Detours, LeaveNoTrace) {
     way.leave();
     EXPECT_FALSE(isOpen("PaintingPanel"));
     EXPECT_FALSE(isOpen("GuidePanel2")) << "the shop opens beneath it";
-    iochandler::onmsg("Museum_Moves");
+    iochandler::emit("Museum_Moves");
     tick(6);
     EXPECT_EQ(news(), "away ");
     way.back();
@@ -219,7 +219,7 @@ TEST_F(Detours, AskAgainWhatTheScreenWasOpenedFor) {
   receive(msg::GS2U_AshuraState{});
   EXPECT_FALSE(isOpen("ExhibitPanel")) << "nothing follows the answer";
   ScriptCallHost::TryShowUIScene(exhibit.name);
-  iochandler::onmsg("NewDay");
+  iochandler::emit("NewDay");
   EXPECT_TRUE(isAsked());
   press("ExhibitPanel", "Btn_Quit");
   EXPECT_EQ(news(), "home ");

@@ -71,23 +71,23 @@ void ShowAccomplishAchieve() {  // once a second
 void GS2U_sendAttainmentProgress(const msg::GS2U_sendAttainmentProgress& reply) {
   for (const auto& [id, progress] : reply.m_progressList)
     state->records[id] = {.progress = std::max<int64_t>(progress, 0)};
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 void GS2U_sendAttainmentReachList(const msg::GS2U_sendAttainmentReachList& reply) {
   for (const auto& [id, isGet] : reply.m_reachList)
     state->records[id] = {.status = isGet ? claimed : reached};
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 void GS2U_sendReachAttainment(const msg::GS2U_sendReachAttainment& news) {
   state->records[news.m_id] = {.status = reached};
   show(news.m_id);
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 void GS2U_getAttainmentRewardRet(const msg::GS2U_getAttainmentRewardRet& reply) {
   const auto claim = asked<msg::U2GS_getAttainmentReward>();
   if (refused(reply.m_err_code) || !claim) return;
   for (int64_t id : claim->m_prize_list) state->records[id] = {.status = claimed};
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 
 const Handlers handlers{

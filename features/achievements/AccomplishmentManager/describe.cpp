@@ -68,7 +68,7 @@ std::string describe(int64_t id) {
         value = meaning.text(condition[place]);
     if (value.empty()) value = str(condition[place]);
   }
-  return ScriptCallHost::String(row->Contentstring, values[0], values[1], values[2], values[3]);
+  return ScriptCallHost::phrase(row->Contentstring, values[0], values[1], values[2], values[3]);
 }
 
 }  // namespace AccomplishmentManager

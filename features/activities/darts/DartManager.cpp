@@ -15,7 +15,7 @@
 #include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace DartManager {
 namespace {
@@ -68,7 +68,7 @@ Phase phase() {
 // Scenes and levels
 
 int64_t& currentScene() { return state->scene; }
-std::string sceneName(int64_t scene) { return String(str("FeiBiao_text1", scene)); }
+std::string sceneName(int64_t scene) { return phrase(str("FeiBiao_text1", scene)); }
 std::string ringKey(int64_t scene) { return str("DartRing", scene); }
 
 Found<msg::DartsPlayed> GetPlayerDataByid(int64_t scene) {
@@ -112,15 +112,15 @@ std::string whatItNeeds(int64_t scene, int64_t level) {
   if (!goal) return {};
   enum Kind : int64_t { playerLevel = 1, vip, spent, recharged };
   const int64_t kind = playerLevel <= goal->m_type && goal->m_type <= spent ? goal->m_type : recharged;
-  if (level == 1 && kind <= vip) return String(str("FeiBiao_text", 27 + kind), goal->m_param);
+  if (level == 1 && kind <= vip) return phrase(str("FeiBiao_text", 27 + kind), goal->m_param);
   const int64_t has = kind == playerLevel ? PlayerInfo::getLevel()
                       : kind == vip       ? PlayerInfo::me().vip
                       : kind == spent     ? standing().m_spent_gold
                                           : standing().m_recharge;
   const int64_t lacks = goal->m_param - has;
   if (lacks <= 0) return {};
-  return level == 1 ? String(str("FeiBiao_text", 27 + kind), lacks)
-                    : String(str("FeiBiao_text", 21 + kind), lacks, level);
+  return level == 1 ? phrase(str("FeiBiao_text", 27 + kind), lacks)
+                    : phrase(str("FeiBiao_text", 21 + kind), lacks, level);
 }
 
 Throw GetConsumeData(int64_t scene) {
@@ -225,7 +225,7 @@ namespace {
 
 void told() {
   state->isThere = true;
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 void GS2U_sendDartsBaseInfo(const msg::GS2U_sendDartsBaseInfo& event) {
   const bool isFirst = !state->event.m_endTime;
@@ -249,7 +249,7 @@ void GS2U_newInvitation(const msg::GS2U_newInvitation& news) {
 }
 void GS2U_sendDartsLookInfo(const msg::GS2U_sendDartsLookInfo& news) {
   state->isThere = true;
-  iochandler::onmsg("GS2U_sendDartsLookInfo", Value::object(news));
+  iochandler::emit("GS2U_sendDartsLookInfo", Value::object(news));
 }
 
 const Handlers handlers{

@@ -24,7 +24,7 @@
 #include "shared/ways/UIJumpManager/Actions.h"
 
 using namespace DartManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 using UIJumpManager::leadTo;
 
 namespace {
@@ -59,10 +59,10 @@ struct Chance {
     if (invited) {
       button = accept;
       level = invited->m_level;
-      invitation = String("FeiBiao_text26", sceneName(scene), level);
+      invitation = phrase("FeiBiao_text26", sceneName(scene), level);
     } else if (!played) {
       button = go;
-      invitation = String("FeiBiao_text27", sceneName(scene));
+      invitation = phrase("FeiBiao_text27", sceneName(scene));
       status = whatItNeeds(scene, 1);
     } else {
       level = played->m_level;
@@ -75,7 +75,7 @@ struct Chance {
     const Progress now = progress(scene);
     const Throw next = GetConsumeData(scene);
     if (now == complete) {
-      status = String("FeiBiao_text50");
+      status = phrase("FeiBiao_text50");
     } else if (now == full) {
       button = go;
       status = whatItNeeds(scene, level + 1);
@@ -86,7 +86,7 @@ struct Chance {
       button = fling;
       currency = next.kind == Throw::money ? CurrencyType::asItem(next.currency) : 0;
       cost = currency ? str(next.count)
-                      : String("{0}（{1}）", next.count, str(String("HasAmount"), played.m_times));
+                      : phrase("{0}（{1}）", next.count, str(phrase("HasAmount"), played.m_times));
     }
   }
   static std::string howToGetDarts(int64_t scene) {
@@ -94,7 +94,7 @@ struct Chance {
     for (const auto& way : rulesOf(scene).m_obtain_list) {
       if (way.m_param1 <= 0 || (way.m_type != spending && way.m_type != recharging)) continue;
       const int64_t done = way.m_type == spending ? standing().m_spent_gold : standing().m_recharge;
-      return String(str("FeiBiao_text", 30 + way.m_type), way.m_param1 - done % way.m_param1, way.m_param2);
+      return phrase(str("FeiBiao_text", 30 + way.m_type), way.m_param1 - done % way.m_param1, way.m_param2);
     }
     return {};
   }
@@ -109,8 +109,8 @@ class Panel final : public PanelScript {
         {"Btn_Quit", press(&Panel::Back)},
         {"Btn_Help", press([] { CommonNotice::ShowHelp("FeiBiao_text2"); })},
         {"Period",
-         says([] { return String("FeiBiao_text42", date(event().m_startTime), date(event().m_endTime)); })},
-        {"ShopPeriod", says([] { return String("FeiBiao_text43", date(event().m_showEndTime)); })},
+         says([] { return phrase("FeiBiao_text42", date(event().m_startTime), date(event().m_endTime)); })},
+        {"ShopPeriod", says([] { return phrase("FeiBiao_text43", date(event().m_showEndTime)); })},
         {"Showcase", releasesCellsOfRows("Icon"),
          copies(
              "Shown", GetShowITemData,
@@ -150,7 +150,7 @@ class Panel final : public PanelScript {
         {"Closed", showsWhile([this] { return phase_ != flying; })},
         {"Closed/When", Trait{.draw = [this](Node text) { sayWhen(text); }}},
         {"Closed/What",
-         says([this] { return String(phase_ == over ? "FeiBiao_text38" : "FeiBiao_text36"); })},
+         says([this] { return phrase(phase_ == over ? "FeiBiao_text38" : "FeiBiao_text36"); })},
 
         {"Btn_Levels", label("FeiBiao_text15"), press([] { DartRewardPanel.Open(currentScene()); })},
         {"Btn_Thanks", label("FeiBiao_text4"), redPoint(isRebateRed), showsWhile([] {
@@ -158,7 +158,7 @@ class Panel final : public PanelScript {
            return event().m_endTime - event().m_startTime >= aDayAndAnHour && !event().m_return_list.empty();
          }),
          press([] {
-           if (event().m_curDay < 2) CommonNotice::ShowPopupNotice(String("FeiBiao_text46"));
+           if (event().m_curDay < 2) CommonNotice::ShowPopupNotice(phrase("FeiBiao_text46"));
            else DartThankPanel.Open();
          })},
         {"Points", says([] { return standing().m_cur_point; })},
@@ -168,7 +168,7 @@ class Panel final : public PanelScript {
          copies(
              "Score/Scene", [this] { return best_; }, [](Node slot, int64_t ring) { slot.setText(ring); })},
         {"Score/Total", says([] { return standing().m_max_point; })},
-        {"Claimed", says([] { return String("FeiBiao_text44", standing().m_get_point, unclaimed()); })},
+        {"Claimed", says([] { return phrase("FeiBiao_text44", standing().m_get_point, unclaimed()); })},
         {"Btn_Claim", label("DartPanel_Claim"), redPoint(isScoreRed), press(&Panel::claim)},
     };
   }
@@ -325,10 +325,10 @@ class Panel final : public PanelScript {
   }
 
   void sayWhen(Node text) {
-    if (phase_ == closedToday) return text.setText(String("FeiBiao_text35"));
+    if (phase_ == closedToday) return text.setText(phrase("FeiBiao_text35"));
     const double left = std::max(5.0, double(event().m_showEndTime) - timer::time());
     text.countDown(
-        str(String("FeiBiao_text37"), " {0}:{1}:{2}"), left, Node::Timer::hours, whileHere(&Panel::Back));
+        str(phrase("FeiBiao_text37"), " {0}:{1}:{2}"), left, Node::Timer::hours, whileHere(&Panel::Back));
   }
 
   CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};

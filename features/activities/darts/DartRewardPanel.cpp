@@ -5,7 +5,7 @@
 #include "shared/screens/TogToggleGroup.h"
 
 using namespace DartManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -15,7 +15,7 @@ class Panel final : public PanelScript {
     return {
         {"Btn_Quit", press(&Panel::Close)},
         {"Title", says([this] { return sceneName(scene_); })},
-        {"Text", says([this] { return String(str("FeiBiao_text", 17 + scene_)); })},
+        {"Text", says([this] { return phrase(str("FeiBiao_text", 17 + scene_)); })},
         {"Levels", copies(
                        "Level", [this] { return rulesOf(scene_).m_link_list; }, &Panel::draw)},
         {"Next", says(&Panel::next)},
@@ -41,13 +41,13 @@ class Panel final : public PanelScript {
     row.child("Goal").setText(
         !goal  ? ""
         : next ? str(goal->m_param, "~", next->m_param - 1)
-               : String("{0}~以上", goal->m_param));
+               : phrase("{0}~以上", goal->m_param));
     row.child("Chosen").setActive(rings.m_level == level());
   }
   std::string next() const {
     if (level() < 1) return {};
     return GetActivationData(scene_, level() + 1) ? whatItNeeds(scene_, level() + 1)
-                                                  : String("FeiBiao_text51");
+                                                  : phrase("FeiBiao_text51");
   }
 
   TogToggleGroup tabs_{*this, "Scenes"};

@@ -11,7 +11,7 @@
 #include "shared/screens/ItemCells.h"
 
 using namespace DartManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -20,9 +20,9 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&Panel::Close)},
-        {"Score", says([] { return String("ZhuanPan_JiFen", standing().m_cur_point); })},
+        {"Score", says([] { return phrase("ZhuanPan_JiFen", standing().m_cur_point); })},
         {"Period", says([] {
-           return String("FeiBiao_text39", dateText("Y.MM.DD-hh:mm:ss", double(event().m_showEndTime)));
+           return phrase("FeiBiao_text39", dateText("Y.MM.DD-hh:mm:ss", double(event().m_showEndTime)));
          })},
         {"Hint", label("FeiBiao_text40")},
         {"Banner", label("FeiBiao_text41")},
@@ -46,13 +46,13 @@ class Panel final : public PanelScript {
 
   void draw(Node row, const Exchange& good) {
     showItemCells(row.child("Icon"), {{.m_itemId = good.item, .m_itemNum = good.count}}, wayBack());
-    row.child("Price").setText(str(String("RANKING_INTEGRAL"), "  ", good.price));
+    row.child("Price").setText(str(phrase("RANKING_INTEGRAL"), "  ", good.price));
     row.child("Left").setText(left(good));
     // One that is gone stays so until the player comes again.
     if (good.isTaken() || good.isSoldOut()) gone_.insert(good.index);
     const Node button = row.child("Btn_Exchange");
     const bool isGone = gone_.contains(good.index);
-    button.child("Text").setText(String(good.isTaken() ? "ZhuanPan_YiDuiHuan" : "DartShopPanel_Exchange"));
+    button.child("Text").setText(phrase(good.isTaken() ? "ZhuanPan_YiDuiHuan" : "DartShopPanel_Exchange"));
     if (good.isShared()) {
       button.setSprite("UniversalTextures/TY_Smallbutton");
       button.child("Text").setColor({});  // white
@@ -64,11 +64,11 @@ class Panel final : public PanelScript {
   static std::string left(const Exchange& good) {
     const int64_t own = good.isTaken() ? 0 : good.most - good.taken;
     const int64_t ofAll = good.mostOfAll - good.takenByAll;
-    if (good.isShared() && good.isTaken()) return String("FeiBiao_text48", ofAll, 0);
-    if (good.isSoldOut()) return String("FeiBiao_text48", 0, 0);
+    if (good.isShared() && good.isTaken()) return phrase("FeiBiao_text48", ofAll, 0);
+    if (good.isSoldOut()) return phrase("FeiBiao_text48", 0, 0);
     if (good.isShared())
-      return good.most ? String("FeiBiao_text48", ofAll, own) : String("ZhuanPan_QuanFu2", ofAll);
-    return good.most ? String("ZhuanPan_DuiHuan", own) : String("ZhuanPan_BXC");
+      return good.most ? phrase("FeiBiao_text48", ofAll, own) : phrase("ZhuanPan_QuanFu2", ofAll);
+    return good.most ? phrase("ZhuanPan_DuiHuan", own) : phrase("ZhuanPan_BXC");
   }
 
   void exchange(int64_t index) {

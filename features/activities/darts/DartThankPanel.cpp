@@ -4,7 +4,7 @@
 #include "shared/notices/say.h"
 
 using namespace DartManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -15,17 +15,17 @@ class Panel final : public PanelScript {
     return {
         {"Btn_Quit", press(&Panel::Close)},
         {"Title", label("FeiBiao_text4")},
-        {"Score", says([] { return String("FeiBiao_text5", standing().m_last_point); })},
-        {"Recharged", says([] { return String("FeiBiao_text6", standing().m_day_recharge); })},
-        {"Share", says([] { return String("FeiBiao_text7", percent(standing().m_day_percent)); })},
-        {"Rebate", says([] { return String("FeiBiao_text8", rebate()); })},
-        {"Received", says([] { return String("FeiBiao_text9", standing().m_dayPoint); })},
+        {"Score", says([] { return phrase("FeiBiao_text5", standing().m_last_point); })},
+        {"Recharged", says([] { return phrase("FeiBiao_text6", standing().m_day_recharge); })},
+        {"Share", says([] { return phrase("FeiBiao_text7", percent(standing().m_day_percent)); })},
+        {"Rebate", says([] { return phrase("FeiBiao_text8", rebate()); })},
+        {"Received", says([] { return phrase("FeiBiao_text9", standing().m_dayPoint); })},
         {"Bar", at(filled)},
         {"Tiers", copies(
                       "Tier", tiers,
                       [](Node marker, const msg::DartsTier& tier) {
                         marker.child("Share").setText(str(percent(tier.m_percent), "%"));
-                        marker.child("Quota").setText(String("{0}元", tier.m_quota));
+                        marker.child("Quota").setText(phrase("{0}元", tier.m_quota));
                       })},
         {"Btn_Claim", label("DartPanel_Claim"), press(&Panel::claim)},
     };

@@ -9,7 +9,7 @@
 #include "shared/screens/ItemCells.h"
 
 using namespace YanmoManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -39,11 +39,11 @@ class BattlePanel final : public PanelScript {
         {"Ends", showsWhile([] { return untilBegin() <= 0 && untilEnd() > 0; }),
          countsDown("Barlogs_Desc70", untilEnd, Node::Timer::minutes, &BattlePanel::redraw)},
         {"Damage",
-         says([] { return String("Barlogs_Desc71", ScriptCallHost::GetNumberString(now().damage)); })},
+         says([] { return phrase("Barlogs_Desc71", ScriptCallHost::GetNumberString(now().damage)); })},
         {"Place", showsWhile([] { return now().rank > 0; }),
-         says([] { return String("Barlogs_Desc63", now().rank); })},
+         says([] { return phrase("Barlogs_Desc63", now().rank); })},
         {"Revived", showsWhile([] { return revived() > 0; }),
-         says([] { return String("Barlogs_Desc72", revived()); })},
+         says([] { return phrase("Barlogs_Desc72", revived()); })},
     };
   }
   void awake() override { root().setParent(BaseTeamManager::battleArea()); }
@@ -103,7 +103,7 @@ class PrizePanel : public PanelScript {
     return {
         {"Btn_Quit", press(&PrizePanel::Close)},
         {"Title", label(titleKey_)},
-        {"Demon", says([this] { return String("Barlogs_Desc57", prize_.level); })},
+        {"Demon", says([this] { return phrase("Barlogs_Desc57", prize_.level); })},
         {"Items", itemCells([this] { return prize_.items; })},
     };
   }

@@ -45,7 +45,7 @@ void arrived(int64_t /*map*/) {
   *run = {.since = now};
   fight() = {.taught = {now + preparation, now + length}};
   BattleUIManager::DestroyPopTips();
-  Node tip = BattleUIManager::PopCountDownTip(ScriptCallHost::String("{0}秒后战斗开始"), preparation, begin);
+  Node tip = BattleUIManager::PopCountDownTip(ScriptCallHost::phrase("{0}秒后战斗开始"), preparation, begin);
   run->countdown = Subscription([tip] {
     if (tip) tip.destroy();
   });
@@ -75,7 +75,7 @@ void SetRankInfo(int64_t damage, int64_t rank, const List<msg::DemonHunter>& hun
   fight().ranks = {.hunters = hunters, .rank = rank, .damage = damage};
   for (int64_t place = 0; auto& hunter : fight().ranks.hunters) hunter.m_rank = ++place;
   talk();
-  iochandler::onmsg(YanmoManager::ranked);
+  iochandler::emit(YanmoManager::ranked);
 }
 
 // The others are about as strong as the player, and the stronger ones stand ahead.
@@ -111,7 +111,7 @@ const MapRule maps{{.ais = {MapAi::mainLine}, .kind = taught, .entered = arrived
 
 void enterMap() { CopyMapManager::U2GS_EnterCopyMap(2910004); }
 
-void OpenBattlePanel() { iochandler::onmsg(unfolds); }
+void OpenBattlePanel() { iochandler::emit(unfolds); }
 
 }  // namespace YanMoGuideManager
 

@@ -17,7 +17,7 @@ constexpr ServerValue enteredAt{Variant_Type_DynamicPlayer, 46};
 // The demon itself, behind the screen of its trial, which comes and goes with it.
 class ModelPanel final : public PanelScript {
   Controls controls() override {
-    return {{"Demon", says([] { return ScriptCallHost::String("Barlogs_Desc57", info().m_boss_level); })}};
+    return {{"Demon", says([] { return ScriptCallHost::phrase("Barlogs_Desc57", info().m_boss_level); })}};
   }
   void awake() override {
     CommonUI::ShowOnlyModel(

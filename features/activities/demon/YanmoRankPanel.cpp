@@ -7,7 +7,7 @@
 #include "shared/screens/TogToggleGroup.h"
 
 using namespace YanmoManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -44,12 +44,12 @@ class Panel final : public PanelScript {
     return {{"Btn_Quit", press(&Panel::Close)}, {"Title", label("Barlogs_Desc59")}};
   }
   void awake() override {
-    tabs_.AddToggle({String("伤害排名"), [this](bool on) {
+    tabs_.AddToggle({phrase("伤害排名"), [this](bool on) {
                        hunters_.turn(on);
                        guilds_.turn(on);
                      }});
-    tabs_.AddToggle({.name = String("Barlogs_Desc66"), .page = &lucky_});
-    tabs_.AddToggle({.name = String("Barlogs_Desc64"), .page = &kills_});
+    tabs_.AddToggle({.name = phrase("Barlogs_Desc66"), .page = &lucky_});
+    tabs_.AddToggle({.name = phrase("Barlogs_Desc64"), .page = &kills_});
     tabs_.SwitchToggle(1);
   }
   void enable() override {

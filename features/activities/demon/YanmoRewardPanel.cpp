@@ -26,7 +26,7 @@ class Panel final : public PanelScript {
     if (award.box) row.child("Box").setSprite(str("Atlas36/36_ic_BaoXiang_0", award.box));
     showItemCells(row.child("Items"), award.items);
     row.child("Auction").setActive(!award.auctioned.empty());
-    row.child("Auction/Text").setText(ScriptCallHost::String("Barlogs_Desc68"));
+    row.child("Auction/Text").setText(ScriptCallHost::phrase("Barlogs_Desc68"));
     showItemCells(row.child("Auction/Items"), award.auctioned);
   }
 

@@ -34,7 +34,7 @@
 #include "shared/player/ServerValue.h"
 #include "shared/ways/JumpTarget.h"
 
-using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::GetGlobalSetupTextParam2, ScriptCallHost::String;
+using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::GetGlobalSetupTextParam2, ScriptCallHost::phrase;
 
 namespace FourSeaEscortManager {
 namespace {
@@ -54,7 +54,7 @@ struct State {
 };
 AccountState<State> state;
 
-void tell() { iochandler::onmsg(changed); }
+void tell() { iochandler::emit(changed); }
 bool isRiding() { return state->cart.isRidden; }
 
 const HearsVariants counts[]{
@@ -151,7 +151,7 @@ void ConvoyBattleStatus(int64_t status) {
   constexpr int64_t ridden = 0, alone = 1;
   state->cart.isRidden = status == ridden;
   ShowEscortBattlePanel(isUnderWay());
-  iochandler::onmsg(cartRidden, isUnderWay() ? status : alone);
+  iochandler::emit(cartRidden, isUnderWay() ? status : alone);
   tell();
 }
 void ShowCarrierHP(double share) {
@@ -179,11 +179,11 @@ void CompleteConvoyResult() {
 void offerAnother() {
   if (escortsLeft() <= 0 || AiFridayMgr::IsHosted()) return;
   CommonNotice::Confirm(
-      {.m_title = String("Convoy_Whole_Text23"),
-       .m_content = String("Convoy_Whole_Text32"),
+      {.m_title = phrase("Convoy_Whole_Text23"),
+       .m_content = phrase("Convoy_Whole_Text32"),
        .m_btns = {
-           {String("CANCEL"), {}, "Atlas00/H00_btn_da02"},
-           {String("AutoExport871"), [](bool) { flyToStart(); }, "Atlas00/H00_btn_da03"}}});
+           {phrase("CANCEL"), {}, "Atlas00/H00_btn_da02"},
+           {phrase("AutoExport871"), [](bool) { flyToStart(); }, "Atlas00/H00_btn_da03"}}});
 }
 void ShowCompleteRewardNotice(const msg::GS2U_ConvoyAward& award) {
   if (const Gains all = gains(award); !all.empty()) CommonNotice::Common_animNoticeNew(all, offerAnother);
@@ -214,10 +214,10 @@ void GS2U_sendConvoyInfo(const msg::GS2U_sendConvoyInfo& told) {
   if (GameSceneManager::IsInConvoyMap() || WildEscortBattleInfo.isOpen()) ConvoyBattleStatus(!isRiding());
   if (std::exchange(state->hasVanished, false))
     CommonNotice::Confirm(
-        {.m_title = String("Convoy_Whole_Text23"),
-         .m_content = String("Convoy_Whole_Text24"),
+        {.m_title = phrase("Convoy_Whole_Text23"),
+         .m_content = phrase("Convoy_Whole_Text24"),
          .m_btns = {
-             {String("CANCEL"), {}, "Atlas00/H00_btn_da03"}, {String("SURE"), {}, "Atlas00/H00_btn_da02"}}});
+             {phrase("CANCEL"), {}, "Atlas00/H00_btn_da03"}, {phrase("SURE"), {}, "Atlas00/H00_btn_da02"}}});
   tell();
 }
 void GS2U_refreshQualityResult(const msg::GS2U_refreshQualityResult& reply) { refused(reply.m_result); }
@@ -254,16 +254,16 @@ int64_t GetCarCharacterById(int64_t awardId) {
 }
 std::string GetCarrierName(int64_t awardId, bool isChanged) {
   const auto cart = CarBaseData.Get(ConvoyNewData.Get(awardId).orEmpty().CarID);
-  if (cart) return String(isChanged ? cart->NameChange : cart->NameString);
+  if (cart) return phrase(isChanged ? cart->NameChange : cart->NameString);
   print("GetCarrierName carBaseData nil.");
   return "";
 }
-std::string wayText() { return String("FourSeaEscort_Way", math::round(cart().way * 100)); }
+std::string wayText() { return phrase("FourSeaEscort_Way", math::round(cart().way * 100)); }
 std::string GetDoubleTimeStr() {
   std::string all;
   for (const auto& hours : today())
     all +=
-        str(all.empty() ? "" : String("、"), durationText("HH:mm", double(hours.start)), "~",
+        str(all.empty() ? "" : phrase("、"), durationText("HH:mm", double(hours.start)), "~",
             durationText("HH:mm", double(hours.end)));
   return all;
 }

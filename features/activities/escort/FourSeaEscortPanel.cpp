@@ -9,7 +9,7 @@
 #include "shared/player/VipManager.h"
 
 using namespace FourSeaEscortManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -22,22 +22,22 @@ class CartPanel final : public PanelScript {
         {"Title", label("FourSeaEscortPanel_Title")},
         {"Cart", showsWhile([] { return convoy().m_award_id != 0; }), says([] {
            const int64_t award = convoy().m_award_id;
-           return String("FourSeaEscortPanel_Cart", GetCarrierName(award), GetCarCharacterById(award));
+           return phrase("FourSeaEscortPanel_Cart", GetCarrierName(award), GetCarCharacterById(award));
          })},
         {"Insured", showsWhile(isInsured), label("FourSeaEscortPanel_Insured")},
-        {"Left", says([] { return String("FourSeaEscortPanel_Left", escortsLeft()); })},
+        {"Left", says([] { return phrase("FourSeaEscortPanel_Left", escortsLeft()); })},
         {"Twice", showsWhile([] { return !GetDoubleTimeStr().empty(); }),
-         says([] { return String("FourSeaEscortPanel_Twice", GetDoubleTimeStr()); })},
+         says([] { return phrase("FourSeaEscortPanel_Twice", GetDoubleTimeStr()); })},
         {"UnderWay", showsWhile([] { return isUnderWay(); }), label("Convoy_Whole_Text30")},
         {"Btn_Refresh", showsWhile(waits),
-         says([] { return String("FourSeaEscortPanel_Refresh", freeRefreshes()); }),
+         says([] { return phrase("FourSeaEscortPanel_Refresh", freeRefreshes()); }),
          greyWhile([] { return freeRefreshes() <= 0; }), press([] {
            if (freeRefreshes() > 0) refreshQuality();
            else say("FourSeaEscortPanel_NoRefresh");
          })},
         {"Btn_Best", showsWhile([=] { return waits() && !hasBest(); }), says([] {
            const Cost price = best().price;
-           return String(
+           return phrase(
                "FourSeaEscortPanel_Best", price.count,
                PlayerInfo::getCoinNameByType(CurrencyType::ofItem(price.item)));
          }),
@@ -69,15 +69,15 @@ class WayPanel final : public PanelScript {
     const auto helps = [this] { return !given_.attacked.empty(); };
     return {
         {"Btn_Quit", press(&WayPanel::Back)},
-        {"Title", says([=] { return String(helps() ? "FourSeaEscort_Help" : "FourSeaEscortPanel_Title"); })},
+        {"Title", says([=] { return phrase(helps() ? "FourSeaEscort_Help" : "FourSeaEscortPanel_Title"); })},
         {"Attacked", showsWhile(helps),
          copies(
              "Attacked/Row", [this] { return given_.attacked; }, &WayPanel::draw)},
         {"Way", showsWhile([=] { return !helps(); })},
         {"Way/Rule", label("EscortQuikeEnterPanel_Rule")},
-        {"Way/Left", says([] { return String("FourSeaEscortPanel_Left", escortsLeft()); })},
+        {"Way/Left", says([] { return phrase("FourSeaEscortPanel_Left", escortsLeft()); })},
         {"Way/Twice", showsWhile([] { return !GetDoubleTimeStr().empty(); }),
-         says([] { return String("FourSeaEscortPanel_Twice", GetDoubleTimeStr()); })},
+         says([] { return phrase("FourSeaEscortPanel_Twice", GetDoubleTimeStr()); })},
         {"Way/Btn_Go", label("EscortQuikeEnterPanel_Go"), press(&WayPanel::Go)},
     };
   }
@@ -87,8 +87,8 @@ class WayPanel final : public PanelScript {
   }
   void draw(Node row, const msg::AttackedCart& cart) {
     row.child("Name").setText(CW::safe(cart.m_name));
-    row.child("Level").setText(String("EscortQuikeEnterPanel_Level", cart.m_level));
-    row.child("Btn_Help").setText(String("EscortQuikeEnterPanel_Help"));
+    row.child("Level").setText(phrase("EscortQuikeEnterPanel_Level", cart.m_level));
+    row.child("Btn_Help").setText(phrase("EscortQuikeEnterPanel_Help"));
     row.child("Btn_Help").onPress([id = cart.m_playerID] { toHelpGuildPlayer(id); });
   }
 

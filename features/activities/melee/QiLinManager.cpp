@@ -48,9 +48,9 @@ const JumpTarget jump{{functionId}, [](const Jumped& to) { openPanel(to.back); }
 
 const MapRule maps{{.ais = {MapAi::melee}, .entered = [](int64_t /*map*/) { MeleePanel.Open(); }}};
 const StageNews news{
-    MapAi::melee, [] { return ScriptCallHost::String("MeleePanel_Score", theFight->score); }};
+    MapAi::melee, [] { return ScriptCallHost::phrase("MeleePanel_Score", theFight->score); }};
 
-void tell() { iochandler::onmsg(changed); }
+void tell() { iochandler::emit(changed); }
 
 // What the server tells
 
@@ -67,7 +67,7 @@ void GS2U_MeleeRankTopList(const msg::GS2U_MeleeRankTopList& told) {
   theFight->score = told.m_myRankValue;
   theFight->grade = told.m_myQuality;
   tell();
-  iochandler::onmsg(FBManager::stageChanged);
+  iochandler::emit(FBManager::stageChanged);
 }
 
 void GS2U_UseTeleporter(const msg::GS2U_UseTeleporter& told) {

@@ -10,7 +10,7 @@
 #include "shared/screens/RankPage.h"
 
 using namespace QiLinManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -59,9 +59,9 @@ class FightPanel final : public PanelScript {
           countsDown(key, left, Node::Timer::minutes, &FightPanel::redraw));
     };
     return {
-        {"Score", says([] { return String("MeleePanel_Score", fight().score); })},
+        {"Score", says([] { return phrase("MeleePanel_Score", fight().score); })},
         {"Grade", showsWhile([] { return fight().grade > 0; }),
-         says([] { return String("MeleePanel_Grade", fight().grade); })},
+         says([] { return phrase("MeleePanel_Grade", fight().grade); })},
         {"Btn_Ranks", label("QiLinRankPanel_Title"), showsWhile([] { return !fight().ranks.empty(); }),
          press([] { QiLinRankPanel.Open(); })},
         until("Times/Battle", "MeleePanel_Battle", &Times::m_battleTime),
@@ -97,7 +97,7 @@ class RewardPanel final : public PanelScript {
     return {
         {"Btn_Quit", press(&RewardPanel::Close)},
         {"Title", says([this] {
-           return String("KillRewardPanel_Title", GameBattleManager::nameOfMonster(reward_.m_bossID));
+           return phrase("KillRewardPanel_Title", GameBattleManager::nameOfMonster(reward_.m_bossID));
          })},
         {"Items", itemCells([this] { return gains(reward_); })},
     };

@@ -9,7 +9,7 @@
 #include "shared/screens/ItemCells.h"
 
 using namespace XOManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -18,7 +18,7 @@ class AnswerPanel final : public PanelScript {
   Controls controls() override {
     auto answer = [this](std::string_view path, std::string_view key, int64_t number) {
       return Control(
-          path, says([=] { return String(key, number == 1 ? room().votes.m_num1 : room().votes.m_num2); }),
+          path, says([=] { return phrase(key, number == 1 ? room().votes.m_num1 : room().votes.m_num2); }),
           onWhile([=] { return chosenAnswer() == number; }), greyWhile([] { return !canAnswer(); }),
           press([=, this] {
             if (canAnswer()) ReqSendAnswer(number);
@@ -28,12 +28,12 @@ class AnswerPanel final : public PanelScript {
     };
     return {
         {"Question", showsWhile([] { return bool(question()); }),
-         says([] { return String(question()->Question); })},
+         says([] { return phrase(question()->Question); })},
         {"Answers", showsWhile([] { return bool(question()); })},
         answer("Answers/Btn_Yes", "XOAnswerPanel_Yes", 1),
         answer("Answers/Btn_No", "XOAnswerPanel_No", 2),
         {"Answers/Right", showsWhile([] { return room().now.m_state == Room::reveals; }), says([] {
-           return String(question()->Answer == 1 ? "XOAnswerPanel_WasYes" : "XOAnswerPanel_WasNo");
+           return phrase(question()->Answer == 1 ? "XOAnswerPanel_WasYes" : "XOAnswerPanel_WasNo");
          })},
     };
   }
@@ -44,8 +44,8 @@ class AnswerPanel final : public PanelScript {
 class BattlePanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Players", says([] { return String("XOBattlePanel_Players", room().players); })},
-        {"Points", says([] { return String("XOBattlePanel_Points", points()); })},
+        {"Players", says([] { return phrase("XOBattlePanel_Players", room().players); })},
+        {"Points", says([] { return phrase("XOBattlePanel_Points", points()); })},
         {"Viewer", showsWhile([] { return room().isViewer; }), label("XOBattlePanel_Viewer")},
         {"Bet", showsWhile([] { return room().hasBet; }), label("XOBattlePanel_Bet")},
     };
@@ -66,8 +66,8 @@ class VictoryPanel final : public PanelScript {
     return {
         {"Title", label("XOVictoryPanel_Title")},
         {"Place", showsWhile([] { return room().result.m_rank > 0; }),
-         says([] { return String("XORewardPanel_Place", room().result.m_rank); })},
-        {"Points", says([] { return String("XOBattlePanel_Points", room().result.m_point); })},
+         says([] { return phrase("XORewardPanel_Place", room().result.m_rank); })},
+        {"Points", says([] { return phrase("XOBattlePanel_Points", room().result.m_point); })},
         {"Items", itemCells([] { return gains(room().result); })},
         {"Btn_Exit", label("XOVictoryPanel_Leave"), quits([] { FBManager::U2GS_RequestEnterMap(); })},
         {"Time", countsDown(

@@ -56,7 +56,7 @@ const Gathering quiz{
      .comeKey = "AutoExport2323"}};
 const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { RequestOpenPanel(to.back); }};
 
-void tell() { iochandler::onmsg(changed); }
+void tell() { iochandler::emit(changed); }
 
 // Unless the player has left the room by then.
 void later(double seconds, Function<void()> call) {

@@ -10,7 +10,7 @@
 #include "shared/screens/RankPage.h"
 
 using namespace XOManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -22,7 +22,7 @@ class MainPanel final : public PanelScript {
         {"Title", label("XOPanel_Title")},
         {"Rule", label("XOPanel_Rule")},
         {"Time", showsWhile([] { return start_time() > 0; }), says([] {
-           return String(
+           return phrase(
                "XOPanel_Time", dateText("MM-DD hh:mm", double(start_time())),
                dateText("hh:mm", double(end_time())));
          })},
@@ -54,7 +54,7 @@ class RewardPanel final : public PanelScript {
     const bool hasBox = 1 <= award.from && award.from <= boxes;
     row.child("Box").setActive(hasBox);
     if (hasBox) row.child("Box").setSprite(str("Atlas36/36_ic_BaoXiang_0", award.from));
-    row.child("Place").setText(String(
+    row.child("Place").setText(phrase(
         "XORewardPanel_Place", award.from == award.to ? str(award.from) : str(award.from, "-", award.to)));
     showItemCells(row.child("Items"), award.items, wayBack());
   }
@@ -84,7 +84,7 @@ class RankPanel final : public PanelScript {
 
 std::string nameOf(int64_t question, int64_t option) {
   const std::string name = ScriptCallHost::GetStringByName(str("XOBetPanel_Option", question, '_', option));
-  return name.empty() ? String("XOBetPanel_Answer", option) : name;
+  return name.empty() ? phrase("XOBetPanel_Answer", option) : name;
 }
 
 // Questions to bet on, one bet for each.
@@ -104,14 +104,14 @@ class BetPanel final : public PanelScript {
   void enable() override { redrawsOn(changed); }
 
   void draw(Node row, const Guess& guess) {
-    row.child("Question").setText(String(guess.text));
+    row.child("Question").setText(phrase(guess.text));
     row.child("Own").setActive(guess.chosen != 0);
-    row.child("Own").setText(String("XOBetPanel_Own", guess.amount, nameOf(guess.id, guess.chosen)));
+    row.child("Own").setText(phrase("XOBetPanel_Own", guess.amount, nameOf(guess.id, guess.chosen)));
     copyForEach(
         row.child("Options"), row.child("Options/Option"), guess.options,
         [&](Node button, const Guess::Option& option) {
           button.setText(
-              String("XOBetPanel_Option", nameOf(guess.id, option.key), GetPreciseDecimal(option.odds, 2)));
+              phrase("XOBetPanel_Option", nameOf(guess.id, option.key), GetPreciseDecimal(option.odds, 2)));
           button.setGrey(guess.chosen != 0);
           button.onPress([this, id = guess.id, key = option.key, isOver = guess.chosen != 0] {
             if (isOver) say("XOBetPanel_Once");

@@ -10,7 +10,7 @@
 #include "shared/screens/ItemCells.h"
 
 using namespace ArenaManager;
-using ScriptCallHost::GetNumberString, ScriptCallHost::String;
+using ScriptCallHost::GetNumberString, ScriptCallHost::phrase;
 
 namespace {
 
@@ -35,12 +35,12 @@ class ResultPanel final : public PanelScript {
   Controls controls() override {
     auto won = [this] { return ended_.won; };
     return {
-        {"Title", says([this] { return String(ended_.won ? "胜利" : "失败"); })},
+        {"Title", says([this] { return phrase(ended_.won ? "胜利" : "失败"); })},
         {"Exp", showsWhile([this] { return ended_.exp > 0; }),
          says([this] { return GetNumberString(ended_.exp); })},
         {"Streak", says([this] {
            const int64_t wins = winsInARow();
-           return ended_.won ? String("Arena_NewDesc14", wins) : "";
+           return ended_.won ? phrase("Arena_NewDesc14", wins) : "";
          })},
         {"Rise", showsWhile(won), says([this] { return rise(ended_); })},
         {"Rank", label("RankList_Desc32")},

@@ -17,7 +17,7 @@
 #include "shared/ways/UIJumpManager/Actions.h"
 
 using namespace ArenaManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -32,13 +32,13 @@ class MainPanel final : public PanelScript {
          CommonUI::SeparateLayer(ArenaMainPanel.chain)},  // behind the rivals
         {"Title", label("Arena_NewDesc19")},
         {"Btn_Quit", press(&MainPanel::Back)},
-        {"Settlement", says([] { return String("Arena_NewDesc2", timer::timeS_HM(double(settlement()))); })},
-        {"Rank", says([] { return String("Arena_NewDesc20", rank() ? str(rank()) : String("未上榜")); })},
-        {"Power", says([] { return String("Arena_NewDesc21", PlayerInfo::me().battleValue); })},
+        {"Settlement", says([] { return phrase("Arena_NewDesc2", timer::timeS_HM(double(settlement()))); })},
+        {"Rank", says([] { return phrase("Arena_NewDesc20", rank() ? str(rank()) : phrase("未上榜")); })},
+        {"Power", says([] { return phrase("Arena_NewDesc21", PlayerInfo::me().battleValue); })},
         {"Rivals/Rival", hidden()},
         {"Rivals", copies("Rivals/Rival", rivals, &MainPanel::draw)},
 
-        {"Count", says([] { return String("Arena_NewDesc11", GetCurArenaCount()); })},
+        {"Count", says([] { return phrase("Arena_NewDesc11", GetCurArenaCount()); })},
         {"Btn_Add", press([=] {
            const auto [leave, back] = around();
            CommonNotice::OpenVipBuyCountAndVipPowerPanel(
@@ -54,7 +54,7 @@ class MainPanel final : public PanelScript {
          }),
          live(says([] {
            const int64_t left = secondsToRefresh();
-           return left ? String("{0}秒", left) : String("点击刷新");
+           return left ? phrase("{0}秒", left) : phrase("点击刷新");
          }))},
 
         {"Btn_Rule", label("ArenaMainPanel_Rules"), press([] { CommonNotice::ShowHelp("CHALLENGE_RULE"); })},
@@ -93,8 +93,8 @@ class MainPanel final : public PanelScript {
     else if (look) look->scale = isInTheMiddle ? 0.4 : 0.37;
     figures_.show(node.child("Model"), look);
     node.child("Name").setText(name);
-    node.child("Rank").setText(String("第{0}名", rival.m_rankNumber));
-    node.child("Power").setText(String("Arena_NewDesc9", player.m_battle_value));
+    node.child("Rank").setText(phrase("第{0}名", rival.m_rankNumber));
+    node.child("Power").setText(phrase("Arena_NewDesc9", player.m_battle_value));
 
     const Node button = node.child("Btn_Challenge");
     button.setActive(rival.m_rankNumber != rank() && player.m_player_id != PlayerInfo::me().id);

@@ -32,7 +32,7 @@
 #include "shared/player/VipManager.h"
 #include "shared/ways/JumpTarget.h"
 
-using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
+using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 
 namespace ArenaManager {
 namespace {
@@ -82,7 +82,7 @@ const MainMenuEntry reminds{
      .says = [] { return timer::timeS_HM(double(settlement())); }}};
 const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { OpenArenaMainPanel(to.back); }};
 
-void tell() { iochandler::onmsg(changed); }
+void tell() { iochandler::emit(changed); }
 const HearsVariants counts[]{{foughtToday, tell}, {boughtToday, tell}, {ownChallenges, tell}};
 
 void stands(int64_t rank) {
@@ -293,11 +293,11 @@ void challenge(const msg::ArenaRival& rival) {
   if (isEasy(rival.m_player))
     return CommonNotice::confirmOnceADay(
         "ArenaRimand",
-        {.m_title = String("Arena_NewDesc36"),
-         .m_content = String("Arena_NewDesc22"),
-         .m_tips = String("Demon_BaseDesc10"),
+        {.m_title = phrase("Arena_NewDesc36"),
+         .m_content = phrase("Arena_NewDesc22"),
+         .m_tips = phrase("Demon_BaseDesc10"),
          .m_btns =
-             {{String("CANCEL"), {}, "Atlas00/H00_btn_da02"}, {String("SURE"), {}, "Atlas00/H00_btn_da03"}}},
+             {{phrase("CANCEL"), {}, "Atlas00/H00_btn_da02"}, {phrase("SURE"), {}, "Atlas00/H00_btn_da03"}}},
         [rival] { winUnfought(rival); });
   if (!FBManager::isCanEnterMap(mapId)) return;
   if (sendOnce(msg::U2GS_EnterArena{rival.m_rankNumber}, answeredBy<msg::GS2U_RequestEnterMapResult>))
@@ -317,8 +317,8 @@ void sweep(const WayBack& around) {
   if (more)
     for (const auto [item, price] : PriceLadder::price(priceLadder, boughtToday()))
       if (price > 0) costs[item] = math::product(price, more);
-  std::string content = String("Yjsd_text6", left + more);
-  if (more) content += "\n" + String("Yjsd_text2", more, PriceLadder::text(costs));
+  std::string content = phrase("Yjsd_text6", left + more);
+  if (more) content += "\n" + phrase("Yjsd_text2", more, PriceLadder::text(costs));
   auto sure = [=] {
     if (costs.empty()) return sweepAll(GetCurArenaCount());
     auto all = [=] { sweepAll(left + more); };  // the new counts may come later than the answer
@@ -326,11 +326,11 @@ void sweep(const WayBack& around) {
         costs, [=] { buy(more, all); }, around);
   };
   CommonNotice::Confirm(
-      {.m_title = String("RotaryNewText6"),
+      {.m_title = phrase("RotaryNewText6"),
        .m_content = content,
        .m_btns = {
-           {String("RotaryNewText8"), {}, "Atlas00/H00_btn_da02"},
-           {String("RotaryNewText9"), sure, "Atlas00/H00_btn_da03"}}});
+           {phrase("RotaryNewText8"), {}, "Atlas00/H00_btn_da02"},
+           {phrase("RotaryNewText9"), sure, "Atlas00/H00_btn_da03"}}});
 }
 
 void seen(const Ended& ended) {

@@ -8,7 +8,7 @@
 #include "shared/screens/RewardBands.h"
 
 using namespace ArenaManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -47,7 +47,7 @@ class ReportPanel final : public PanelScript {
   }
   void draw(Node row, const msg::ArenaRecord& record) const {
     const auto [won, key, figure, hasNumber] = told(record);
-    row.child("Text").setText(String(key, CW::safe(record.m_playerName)));
+    row.child("Text").setText(phrase(key, CW::safe(record.m_playerName)));
     row.child("Age").setText(age(timer::time() - double(record.m_time)));
     row.child("Result").setSprite(won ? "Atlas20/20_oth_win" : "Atlas20/20_oth_fail");
     row.child("Arrow").setActive(figure != 0);
@@ -57,10 +57,10 @@ class ReportPanel final : public PanelScript {
   static std::string age(double seconds) {
     constexpr double minute = 60, hour = 60 * minute, day = 24 * hour;
     const int64_t minutes = math::ceil(seconds / minute);
-    if (minutes <= 0) return String("刚刚");
-    if (minutes < 60) return String("{0}分钟前", minutes);
-    if (minutes < 24 * 60) return String("{0}小时前", math::ceil(seconds / hour));
-    return String("{0}天前", math::ceil(seconds / day));
+    if (minutes <= 0) return phrase("刚刚");
+    if (minutes < 60) return phrase("{0}分钟前", minutes);
+    if (minutes < 24 * 60) return phrase("{0}小时前", math::ceil(seconds / hour));
+    return phrase("{0}天前", math::ceil(seconds / day));
   }
 };
 
@@ -72,9 +72,9 @@ class RewardPanel final : public PanelScript {
         {"Btn_Quit", press(&RewardPanel::Close)},
         {"Title", label("Arena_NewDesc29")},
         {"Rank", label("Arena_NewDesc31")},
-        {"Rank/Num", says([=] { return last() ? str(last()) : String("未上榜"); })},
+        {"Rank/Num", says([=] { return last() ? str(last()) : phrase("未上榜"); })},
         {"Rule", label("Arena_NewDesc32")},
-        {"Time", says([] { return String("Arena_NewDesc33", timer::timeS_HM(double(settlement()))); })},
+        {"Time", says([] { return phrase("Arena_NewDesc33", timer::timeS_HM(double(settlement()))); })},
         {"Tip", label("Arena_NewDesc35")},
         {"Rewards", label("Arena_NewDesc34")},
         {"Rewards/Items", itemCells([=] { return dailyAward(ArenaDataData.Get(key(1, last()))); })},
@@ -98,8 +98,8 @@ class RewardPanel final : public PanelScript {
       RewardBand band{.rewards = dailyAward(rows[i])};
       if (i < medals) band.sprite = str("Atlas20/20_icon_PaiMing", i + 1);
       else if (i + 1 < rows.size())
-        band.range = String("Arena_NewDesc30", rows[i]->Rank, rows[i + 1]->Rank - 1);
-      else band.range = String("{0}名及以后", rows[i]->Rank);
+        band.range = phrase("Arena_NewDesc30", rows[i]->Rank, rows[i + 1]->Rank - 1);
+      else band.range = phrase("{0}名及以后", rows[i]->Rank);
       bands.push_back(std::move(band));
     }
     return bands;

@@ -42,7 +42,7 @@ AccountState<State> account;
 MapState<Fight> theFight;
 
 bool isHere() { return FBManager::map().ai == MapAi::ashura; }
-void tell() { iochandler::onmsg(changed); }
+void tell() { iochandler::emit(changed); }
 
 int64_t progressOf(int64_t kind) {
   using Deeds = msg::AshuraDeeds;
@@ -87,7 +87,7 @@ const MainMenuEntry openEntry{
 const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { openPanel(to.back); }};
 const MapRule maps{{.ais = {MapAi::ashura}, .entered = [](int64_t /*map*/) { BloodyPanel.Open(); }}};
 const StageNews news{
-    MapAi::ashura, [] { return ScriptCallHost::String("BloodyPanel_Score", theFight->score); }};
+    MapAi::ashura, [] { return ScriptCallHost::phrase("BloodyPanel_Score", theFight->score); }};
 
 // What the server tells
 
@@ -128,7 +128,7 @@ void GS2U_AshuraMapScore(const msg::GS2U_AshuraMapScore& news) {
   theFight->score = news.m_myScore;
   theFight->kills = news.m_myKillNum;
   tell();
-  iochandler::onmsg(FBManager::stageChanged);
+  iochandler::emit(FBManager::stageChanged);
 }
 void GS2U_AshuraAliveCount(const msg::GS2U_AshuraAliveCount& news) {
   theFight->alive = news.m_playerCount;

@@ -25,7 +25,7 @@
 #include "shared/screens/SharedScreens.h"
 
 using namespace AshuraManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -55,7 +55,7 @@ class Panel final : public PanelScript {
 
         {"Entry", label("XueSeDesc6")},
         {"Entry/Time",
-         says([] { return String("AutoExport695") + CommonUI::OpenTimeDesc(gate.functionId, true); })},
+         says([] { return phrase("AutoExport695") + CommonUI::OpenTimeDesc(gate.functionId, true); })},
         {"Entry/Level", saysInLine(&Panel::levelNeeded)},
         {"Rule", label("XueSeDesc9")},
         {"Rule/Text", label("XueSeDesc10")},
@@ -105,14 +105,14 @@ class Panel final : public PanelScript {
 
   static std::string levelNeeded() {
     const int64_t level = OpenactionData.Get(gate.functionId).orEmpty().level;
-    return CW::W(level > PlayerInfo::me().level ? "#C80000FF" : "#039a0a", String("XueSeDesc8", level));
+    return CW::W(level > PlayerInfo::me().level ? "#C80000FF" : "#039a0a", phrase("XueSeDesc8", level));
   }
   static void sayWhen(Node text) {
     constexpr double day = 24 * 60 * 60;
     const double left = untilOpening();
     text.stopCountDown();
-    if (left > day) text.setText(String("Melee_Desc2", String("{0}天", math::floor(left / day))));
-    else text.countDown(String("Melee_Desc2", "{0}:{1}:{2}"), std::max(left, 0.0), Node::Timer::hours);
+    if (left > day) text.setText(phrase("Melee_Desc2", phrase("{0}天", math::floor(left / day))));
+    else text.countDown(phrase("Melee_Desc2", "{0}:{1}:{2}"), std::max(left, 0.0), Node::Timer::hours);
   }
 
   static Gains winnerRewards() {
@@ -133,7 +133,7 @@ class Panel final : public PanelScript {
     if (!FBManager::isCanEnterMap(firstMap)) return;
     if (stateNow() == closed) say("Ashura_Desc4");
     else if (stateNow() == gathers) AshuraManager::enter();
-    else CommonNotice::ShowConfirmNotice(String("Ashura_Desc5"), AshuraManager::enter);
+    else CommonNotice::ShowConfirmNotice(phrase("Ashura_Desc5"), AshuraManager::enter);
   }
   void Shop() { ShopManager::visit(ShopManager::ashuraShop, wayBack()); }
 

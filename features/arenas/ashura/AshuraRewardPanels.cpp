@@ -12,7 +12,7 @@
 #include "shared/screens/TogToggleGroup.h"
 
 using namespace AshuraManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -36,7 +36,7 @@ class RankPanel final : public PanelScript {
         {"Own/Value", says([this] { return told_.m_myRankValue; })},
         {"Own/RankLabel", label("XueSeDesc21")},
         {"Own/Rank",
-         says([this] { return told_.m_myRank > 0 ? str(told_.m_myRank) : String("ManorWar_MainDesc18"); })},
+         says([this] { return told_.m_myRank > 0 ? str(told_.m_myRank) : phrase("ManorWar_MainDesc18"); })},
         {"Btn_Rewards", label("XueSeDesc22"), press([] { AshuraRewardPanel.Open(); })},
     };
   }
@@ -51,7 +51,7 @@ class RankPanel final : public PanelScript {
   }
 
   static std::string guildOf(std::string_view server, const std::string& guild) {
-    if (guild.empty()) return String("no");
+    if (guild.empty()) return phrase("no");
     return WorldServerManager::isOpenWorldServer() && !server.empty() ? str(server, "\n", guild) : guild;
   }
   List<Ranker> places() const {
@@ -104,8 +104,8 @@ Gains towerRewards(const AshuraRankRow& row) {
 
 RewardBand bandOf(const AshuraRankRow& row) {
   RewardBand band{
-      .name = String("AutoExport1458"),
-      .range = String(
+      .name = phrase("AutoExport1458"),
+      .range = phrase(
           "XueSeDesc31", row.Param1 == row.Param2 ? str(row.Param1) : str(row.Param1, "-", row.Param2)),
       .rewards = CommonUI::awards(row.AwardBoxNew, tier())};
   guarded([&] {
@@ -116,17 +116,17 @@ RewardBand bandOf(const AshuraRankRow& row) {
 
 List<RewardBand> bands() {
   List<RewardBand> all{
-      {.name = String("Ashura_Desc18"),
-       .range = String("Ashura_Desc13"),
+      {.name = phrase("Ashura_Desc18"),
+       .range = phrase("Ashura_Desc13"),
        .rewards = CommonUI::awards(base().AwardFirstNew, tier())}};
   const auto& rows = AshuraRankData.rows();
   const int64_t places = std::ssize(rows) - 1;
   if (places >= 0 && !rows[places].AwardBoxNew.empty())
     all.push_back(
-        {.name = String("Ashura_Desc19"),
-         .range = String("Ashura_Desc14"),
+        {.name = phrase("Ashura_Desc19"),
+         .range = phrase("Ashura_Desc14"),
          .rewards = CommonUI::awards(rows[places].AwardBoxNew, tier())});
-  RewardBand forPoints{.name = String("AutoExport1459"), .range = String("AutoExport1704")};
+  RewardBand forPoints{.name = phrase("AutoExport1459"), .range = phrase("AutoExport1704")};
   for (const auto& row : base().ShowAward)
     if (row.size() > 2 && row[0] == tier())
       forPoints.rewards.push_back({.m_itemId = row[1], .m_itemNum = row[2]});
@@ -156,7 +156,7 @@ List<TaskShown> shown(int64_t kind) {
       all.push_back(
           {.state = task.state,
            .id = task.id,
-           .text = String(str("Ashura_Desc", 26 + kind), task.target),
+           .text = phrase(str("Ashura_Desc", 26 + kind), task.target),
            .progress = CW::W(
                task.state == TaskShown::doing ? "#C32E03" : "#039A0A",
                str("(", task.progress, "/", task.target, ")")),
@@ -177,7 +177,7 @@ class TaskPanel final : public PanelScript {
     constexpr int64_t kinds = 5;
     for (int64_t kind = 1; kind <= kinds; ++kind)
       tabs_.AddToggle(
-          {.name = String(str("XueSeDesc", 23 + kind)),
+          {.name = phrase(str("XueSeDesc", 23 + kind)),
            .func =
                [this, kind](bool on) {
                  if (on) choose(kind);

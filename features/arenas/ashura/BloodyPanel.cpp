@@ -12,7 +12,7 @@
 
 using namespace AshuraManager;
 using CommonUI::BattleLeftLine, CommonUI::battleLeft, CommonUI::BattleLeftView;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -36,7 +36,7 @@ class Panel final : public PanelScript {
                    std::string_view path, std::string_view key, double (*left)(), int64_t least = 0,
                    int64_t most = INT64_MAX) {
       auto shows = [=] { return double(least) <= left() && left() < double(most) + 1; };
-      return Control(path, showsWhile(shows), says([=] { return String(key, math::floor(left())); }));
+      return Control(path, showsWhile(shows), says([=] { return phrase(key, math::floor(left())); }));
     };
     constexpr int64_t soon = 30;
     return {
@@ -50,10 +50,10 @@ class Panel final : public PanelScript {
 
         {"Fallen", showsWhile([] { return fight().rises && !fight().askedToRise; })},
         {"Fallen/Title", label("XueSeDesc46")},
-        {"Fallen/Killer", says([] { return String("Heaven_Desc44", BattleManager::killerName()); })},
+        {"Fallen/Killer", says([] { return phrase("Heaven_Desc44", BattleManager::killerName()); })},
         {"Fallen/LivesLabel", label("XueSeDesc47")},
-        {"Fallen/Lives", says([] { return String("Ashura_Desc22", fight().lives.value_or(0)); })},
-        {"Fallen/Time", says([] { return String("Battlefield_Desc23", math::floor(until(fight().rises))); })},
+        {"Fallen/Lives", says([] { return phrase("Ashura_Desc22", fight().lives.value_or(0)); })},
+        {"Fallen/Time", says([] { return phrase("Battlefield_Desc23", math::floor(until(fight().rises))); })},
         {"Fallen/Btn_Rise", showsWhile([] { return mapNumber() != lastMap; }), says(&Panel::whereToRise),
          press(rise)},
     };
@@ -61,13 +61,13 @@ class Panel final : public PanelScript {
   void awake() override {
     CommonUI::BattleLeftPanel.Open(
         {.parent = root(),
-         .first = {String("XueSeDesc1")},
+         .first = {phrase("XueSeDesc1")},
          .second =
-             {String("AutoExport1354"),
+             {phrase("AutoExport1354"),
               [](bool on) {
                 if (on) AshuraRankPanel.Open();
               }},
-         .rankTitle = String("AutoExport1659"),
+         .rankTitle = phrase("AutoExport1659"),
          .lines = lines()});
   }
   void enable() override {
@@ -84,7 +84,7 @@ class Panel final : public PanelScript {
 
   static std::string whereToRise() {
     const auto next = fight().lives.value_or(0) > 0 ? nullptr : nextMap();
-    return next ? String("AutoExport1025", String(next->NameString)) : String("XueSeDesc48");
+    return next ? phrase("AutoExport1025", phrase(next->NameString)) : phrase("XueSeDesc48");
   }
   void speak() {
     constexpr std::string_view voice = "Sounds/speech/yd_63";
@@ -101,7 +101,7 @@ class Panel final : public PanelScript {
                    int64_t group = 1) {
       return BattleLeftLine{
           .m_tag = std::string(tag),
-          .m_Des = String(key),
+          .m_Des = phrase(key),
           .m_Value = std::move(value),
           .m_ValueColor = std::string(colour),
           .m_parentType = group};
@@ -115,7 +115,7 @@ class Panel final : public PanelScript {
         time,
         line(
             "rebornCount", "XueSeDesc39",
-            now.lives ? str(heart, String("Ashura_Desc22", std::max<int64_t>(*now.lives - !isDown, 0))) : "",
+            now.lives ? str(heart, phrase("Ashura_Desc22", std::max<int64_t>(*now.lives - !isDown, 0))) : "",
             "00FF00"),
         line("myKill", "XueSeDesc41", str(now.kills), "00FF00"),
         line("lifePlayer", "XueSeDesc42", now.alive ? str(*now.alive) : "", "FF0000"),
@@ -127,7 +127,7 @@ class Panel final : public PanelScript {
     for (const auto& line : lines()) battleLeft.tell(&BattleLeftView::refreshDesItem, line);
     List<std::string> leaders;
     for (const auto& leader : fight().leaders)
-      leaders.push_back(String("BloodyPanel_Rank", leader.m_rank, leader.m_name, leader.m_score));
+      leaders.push_back(phrase("BloodyPanel_Rank", leader.m_rank, leader.m_name, leader.m_score));
     battleLeft.tell(&BattleLeftView::refreshRankList, leaders);
   }
   void showAll() {

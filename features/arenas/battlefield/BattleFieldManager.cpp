@@ -49,7 +49,7 @@ AccountState<State> account;
 MapState<int64_t> ownScore;
 MapState<Taught> taughtHere;
 
-void tell() { iochandler::onmsg(changed); }
+void tell() { iochandler::emit(changed); }
 
 std::map<int64_t, int64_t>& progress(Whose whose) {
   return whose == Whose::guild ? account->ofGuild : account->ofPlayer;
@@ -93,7 +93,7 @@ const MapRule taughtMaps{{.ais = {MapAi::mainLine}, .kind = teaching, .entered =
                             taughtBattleFieldPanel.Open();
                           }}};
 const StageNews news{
-    MapAi::battlefield, [] { return ScriptCallHost::String("BattleFieldPanel_Score", score()); }};
+    MapAi::battlefield, [] { return ScriptCallHost::phrase("BattleFieldPanel_Score", score()); }};
 
 const HearsVariants leftToday{leftGuildToday, tell};
 const Hears leftGuild{PlayerInfo::quitTimeChanged, tell};
@@ -150,7 +150,7 @@ void GS2U_BattlefieldMessage(const msg::GS2U_BattlefieldMessage& found) {
 }
 void GS2U_BFScoreRankSample(const msg::GS2U_BFScoreRankSample& ranking) {
   setScore(ranking.m_my_score);
-  iochandler::onmsg(FBManager::stageChanged);
+  iochandler::emit(FBManager::stageChanged);
   battle.tell(&BattleView::ShowScoreRank, ranking);
 }
 void GS2U_BattlefieldMapResult(const msg::GS2U_BattlefieldMapResult& result) {

@@ -15,7 +15,7 @@
 
 using namespace BattleFieldManager;
 using CommonUI::BattleLeftLine, CommonUI::battleLeft, CommonUI::BattleLeftView;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -38,7 +38,7 @@ void note(std::string line) {
   }
   lines.push_back(std::move(line));
   isNews = !lookedAtChests() && !BattleFieldChestReward.isOpen();
-  iochandler::onmsg(chestsChanged);
+  iochandler::emit(chestsChanged);
 }
 
 constexpr std::string_view red = "FF0000", green = "00FF00";
@@ -46,7 +46,7 @@ constexpr std::string_view red = "FF0000", green = "00FF00";
 BattleLeftLine line(std::string_view tag, std::string_view key, std::string value, std::string_view colour) {
   return {
       .m_tag = std::string(tag),
-      .m_Des = String(key),
+      .m_Des = phrase(key),
       .m_Value = std::move(value),
       .m_ValueColor = std::string(colour)};
 }
@@ -71,13 +71,13 @@ class FightPanel : public PanelScript {
     all.push_back(own);
     CommonUI::BattleLeftPanel.Open(
         {.parent = root(),
-         .first = {String("Yongheng_NewDesc44")},
+         .first = {phrase("Yongheng_NewDesc44")},
          .second =
-             {String("AutoExport1354"),
+             {phrase("AutoExport1354"),
               [](bool on) {
                 if (on) BattlefieldRankPanel.Open();
               }},
-         .rankTitle = String("AutoExport1659"),
+         .rankTitle = phrase("AutoExport1659"),
          .lines = all});
   }
   void secondUpdate() override { showLines(); }
@@ -89,7 +89,7 @@ class FightPanel : public PanelScript {
   static void rank(const List<msg::BattlefieldRanked>& ranks, int64_t own) {
     List<std::string> texts;
     for (const auto& ranked : ranks)
-      texts.push_back(String("BattleFieldPanel_Rank", ranked.m_rank, ranked.m_name, ranked.m_value));
+      texts.push_back(phrase("BattleFieldPanel_Rank", ranked.m_rank, ranked.m_name, ranked.m_value));
     battleLeft.tell(&BattleLeftView::refreshRankList, texts);
     setScore(own);
     CommonUI::RefreshBattleLeftInfoValue("MyScore", str(own));
@@ -149,14 +149,14 @@ class BattlePanel final : public FightPanel, public BattleView {
     if (phase_ == closed) {
       CommonUI::StageAwardPanel.Close();
       rank({}, 0);
-      CommonNotice::ShowPopTwoSideNotice(String("Battlefield_Desc3", timer::timeS_HMS(GetDownTime())));
+      CommonNotice::ShowPopTwoSideNotice(phrase("Battlefield_Desc3", timer::timeS_HMS(GetDownTime())));
       countDownToOpening();
     } else if (!CommonUI::StageAwardPanel.isOpen()) {
       CommonUI::OpenStageAwardPanel();
     }
     if (moreChests_)
       CommonNotice::ShowPopTwoSideNotice(
-          String("AutoExport1702", timer::timeS_HMS(until(there.m_collectionTime))));
+          phrase("AutoExport1702", timer::timeS_HMS(until(there.m_collectionTime))));
     showLines();
     redraw();
   }
@@ -189,7 +189,7 @@ class ChestPanel final : public PanelScript {
                       [](Node row, const std::string& text, int64_t index) {
                         const bool isNew = chests->lines.size() - index > chests->seen;
                         row.child("New").setActive(isNew);
-                        row.child("New").setText(String("新"));
+                        row.child("New").setText(phrase("新"));
                         row.child("Text").setText(isNew ? "\u3000\u3000\u3000" + text : text);
                       })}};
   }
@@ -197,7 +197,7 @@ class ChestPanel final : public PanelScript {
     redrawsOn(chestsChanged);
     lookAtChests();
     chests->isNews = false;
-    iochandler::onmsg(chestsChanged);
+    iochandler::emit(chestsChanged);
   }
   void disable() override { chests->seen = chests->lines.size(); }
 };
@@ -236,7 +236,7 @@ void BattleFieldState(int64_t bosses, int64_t chests) {
     GameSoundNoticeManager::PlayBossRenovateNoticeSound();
     GuideManager::ExecGuide(bossGuide);
   }
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 void ShowScoreRank(const List<msg::BattlefieldRanked>& ranks, int64_t own) {
   taught().ranks = ranks;

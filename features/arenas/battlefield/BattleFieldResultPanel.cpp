@@ -13,7 +13,7 @@
 #include "shared/screens/ItemCells.h"
 
 using namespace BattleFieldManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -27,7 +27,7 @@ class Panel final : public PanelScript {
         {"Btn_Exit", label("Yongheng_NewDesc46"), showsWhile(isHere), press(&Panel::Leave)},
         {"Btn_Cancel", label("Yongheng_NewDesc45"), showsWhile(isHere), press(&Panel::Close)},
         {"Btn_Quit", showsWhile(isHere), press(&Panel::Close)},
-        {"Btn_OK", says([] { return String(isTaught() ? "Yongheng_NewDesc46" : "Yongheng_NewDesc47"); }),
+        {"Btn_OK", says([] { return phrase(isTaught() ? "Yongheng_NewDesc46" : "Yongheng_NewDesc47"); }),
          showsWhile([] { return !isHere(); }), press(&Panel::End)},
 
         {"Score/Title", label("AutoExport1715")},
@@ -39,16 +39,16 @@ class Panel final : public PanelScript {
         {"Score/Items", itemCells([this] { return awards(); })},
 
         {"Own/Title",
-         says([] { return String(isFight() ? "BattlefieldMessage_Desc9" : "BattlefieldMessage_Desc10"); })},
+         says([] { return phrase(isFight() ? "BattlefieldMessage_Desc9" : "BattlefieldMessage_Desc10"); })},
         {"Own/Player", says([this] {
-           return String(
+           return phrase(
                isFight() ? "BattlefieldMessage_Desc1" : "BattlefieldMessage_Desc5", result_.m_killNum,
                result_.m_collectionNum, result_.m_bossNum, result_.m_guildRewardNum);
          })},
         {"Own/NoGuild", label("BattleFieldResultPanel_NoGuild"),
          showsWhile([] { return !PlayerInfo::haveGuild(); })},
         {"Own/Guild", showsWhile(PlayerInfo::haveGuild), says([this] {
-           return String(
+           return phrase(
                isHere() ? "BattlefieldMessage_Desc2" : "BattlefieldMessage_Desc6", result_.m_guildKillNum,
                result_.m_guildCollectionNum, result_.m_guildBossNum);
          })},
@@ -98,8 +98,8 @@ class Panel final : public PanelScript {
 
   static std::string guildText(std::string_view server, std::string_view guild) {
     if (WorldServerManager::isOpenWorldServer() && !server.empty())
-      return str(server, guild.empty() ? String("ManorWar_MainDesc11") : str("<", guild, ">"));
-    return guild.empty() ? String("ManorWar_MainDesc11") : str(String("AutoExport275"), guild);
+      return str(server, guild.empty() ? phrase("ManorWar_MainDesc11") : str("<", guild, ">"));
+    return guild.empty() ? phrase("ManorWar_MainDesc11") : str(phrase("AutoExport275"), guild);
   }
   void drawRank(Node row, const msg::BattlefieldRanked& ranked) {
     row.child("Rank").setText(ranked.m_rank);
@@ -113,7 +113,7 @@ class Panel final : public PanelScript {
     const bool isToday = left <= double(timer::GetReaminSecondsTo24());
     const std::string_view today = isHere() ? "BattlefieldMessage_Desc4" : "BattlefieldMessage_Desc8";
     const std::string_view later = isHere() ? "BattlefieldMessage_Desc3" : "BattlefieldMessage_Desc7";
-    return String(isToday ? today : later, dateText("hh:mm", double(openTime())));
+    return phrase(isToday ? today : later, dateText("hh:mm", double(openTime())));
   }
 
   List<Boss> bosses() const {
@@ -123,10 +123,10 @@ class Panel final : public PanelScript {
   }
   void drawBoss(Node row, const Boss& boss) {
     const bool isDead = boss.m_playerID != 0;
-    row.child("Title").setText(String("魔神击杀者"));
+    row.child("Title").setText(phrase("魔神击杀者"));
     row.child("Name").setText(GameBattleManager::nameOfMonster(boss.m_monsterDataID));
     row.child("Nobody").setActive(!isDead);
-    row.child("Nobody").setText(String("无击杀者，请下次努力！"));
+    row.child("Nobody").setText(phrase("无击杀者，请下次努力！"));
     row.child("Killer").setActive(isDead);
     row.child("Killer/Name").setText(boss.m_playerName);
     row.child("Killer/Guild").setText(guildText(boss.m_serverName, boss.m_guildName));

@@ -23,7 +23,7 @@
 #include "shared/ways/FindWayManager.h"
 
 using namespace BattleFieldManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -58,16 +58,16 @@ class MainPanel final : public PanelScript {
                     {battlefieldCoin, CurrencyType::gold, CurrencyType::goldBind, CurrencyType::money})},
         {"Title", label("Yongheng_NewDesc44")},
         {"Desc", label("BattleField_NewDesc4")},
-        {"Hours", says([] { return String("AutoExport695") + hours(); })},
+        {"Hours", says([] { return phrase("AutoExport695") + hours(); })},
         {"Opens", says([] {
-           return GetDownTime() > 0 ? String("BattleFieldTime", " ") : String("Battlefield_Desc8");
+           return GetDownTime() > 0 ? phrase("BattleFieldTime", " ") : phrase("Battlefield_Desc8");
          })},
         {"Opens/Days", showsWhile([] { return GetDownTime() > day; }),
-         says([] { return String("AutoExport851", math::floor(GetDownTime() / day)); })},
+         says([] { return phrase("AutoExport851", math::floor(GetDownTime() / day)); })},
         {"Opens/Time", showsWhile([] { return 0 < GetDownTime() && GetDownTime() <= day; }),
          countsDown("{0}:{1}:{2}", GetDownTime, Node::Timer::hours, &MainPanel::redraw)},
         {"Btn_Help", label("BattlefieldMainPanel_Help"),
-         press([] { CommonNotice::ShowHelpByContent(String("BattleFieldAnnounce_Desc", hours())); })},
+         press([] { CommonNotice::ShowHelpByContent(phrase("BattleFieldAnnounce_Desc", hours())); })},
         {"Btn_Rank", label("Yongheng_NewDesc22"), press([] { BattlefieldRankPanel.Open(); })},
         {"Btn_Task", label("AutoExport994"), redPoint([] { return waits(); }),
          press([] { BattlefieldTaskPanel.Open(); })},
@@ -76,7 +76,7 @@ class MainPanel final : public PanelScript {
          press(&MainPanel::goToGuilds)},
 
         {"Rank",
-         says([] { return String("BattleFieldJinjiRank", hasRank() ? str(rank()) : String("8000名以后")); })},
+         says([] { return phrase("BattleFieldJinjiRank", hasRank() ? str(rank()) : phrase("8000名以后")); })},
         {"Maps", copies(
                      "Maps/Map", [] { return maps().m_mapInfoList; }, &MainPanel::drawMap)},
 
@@ -85,17 +85,17 @@ class MainPanel final : public PanelScript {
         {"Map/Guild", showsWhile(PlayerInfo::haveGuild), says([this] { return quotaText(); })},
         {"Map/Rewards", itemCells([this] { return rewards(); })},
         {"Map/AwardDesc", says([this] {
-           return String(str("Battlefield_AwardDesc", std::min<int64_t>(chosen_ % 10 + 1, 4)));
+           return phrase(str("Battlefield_AwardDesc", std::min<int64_t>(chosen_ % 10 + 1, 4)));
          })},
         {"Map/Condition", says([this] {
            const auto& rules = rulesOf(chosen_);
-           return String("BattleField_NewDesc1") +
-                  (rules.ArenaRanking.empty() ? String("Battlefield_Desc31") : rules.LimitDesc);
+           return phrase("BattleField_NewDesc1") +
+                  (rules.ArenaRanking.empty() ? phrase("Battlefield_Desc31") : rules.LimitDesc);
          })},
         {"Map/Mode", says([this] {
-           return String("BattleField_NewDesc2") + (isHostile(chosen_)
-                                                        ? CW::W("#FF0000FF", String("Yongheng_NewDesc1"))
-                                                        : CW::W("#32FF32FF", String("Yongheng_NewDesc2")));
+           return phrase("BattleField_NewDesc2") + (isHostile(chosen_)
+                                                        ? CW::W("#FF0000FF", phrase("Yongheng_NewDesc1"))
+                                                        : CW::W("#32FF32FF", phrase("Yongheng_NewDesc2")));
          })},
         {"Map/Btn_Info", label("BattlefieldMainPanel_Last"),
          press([this] { send(msg::U2GS_BattlefieldGetResult{chosen_}); })},
@@ -142,8 +142,8 @@ class MainPanel final : public PanelScript {
   }
   std::string quotaText() const {
     const Map map = quota(chosen_);
-    if (map.m_num <= 0) return String("BattleField_GuildLimit1", String("NoLimit_Desc1"));
-    return String("Battlefield_Desc13", map.m_numGuild, map.m_num);
+    if (map.m_num <= 0) return phrase("BattleField_GuildLimit1", phrase("NoLimit_Desc1"));
+    return phrase("Battlefield_Desc13", map.m_numGuild, map.m_num);
   }
 
   void drawMap(Node row, const Map& map, int64_t index) {
@@ -152,11 +152,11 @@ class MainPanel final : public PanelScript {
     row.child("Title").setSprite(str("Atlas51/51_fn_", picture));
     row.child("Name").setText(nameOf(id));
     row.child("Desc").setText(rulesOf(id).LimitDesc);
-    row.child("Members").setText(String("BattleFieldMemberNumber", map.m_numGuild));
+    row.child("Members").setText(phrase("BattleFieldMemberNumber", map.m_numGuild));
     row.child("Recommended").setActive(id == recommended());
-    row.child("Recommended").setText(String("BattleField_NewDesc6"));
+    row.child("Recommended").setText(phrase("BattleField_NewDesc6"));
     row.child("Bound").setActive(id == boundTo());
-    row.child("Bound").setText(String("BattleField_NewDesc5"));
+    row.child("Bound").setText(phrase("BattleField_NewDesc5"));
     row.child("Chosen").setActive(id == chosen_);
     row.onPress([this, id] { choose(id); });
   }
@@ -215,17 +215,17 @@ class MainPanel final : public PanelScript {
     const Map map = quota(mapId);
     if (map.m_num > 0 && map.m_numGuild >= map.m_num) return say("BattleField_GuildLimit2");
     if (boundTo() || isClosed()) return goTo(mapId);
-    std::string question = String("Battlefield_Desc1", nameOf(mapId));
-    if (map.m_num > 0) question += "\n\n" + String("BattleField_GuildLimit1", map.m_num);
+    std::string question = phrase("Battlefield_Desc1", nameOf(mapId));
+    if (map.m_num > 0) question += "\n\n" + phrase("BattleField_GuildLimit1", map.m_num);
     CommonNotice::ShowConfirmNotice(question, [mapId] { goTo(mapId); });
   }
   void askToJoin() {
     CommonNotice::Confirm(
-        {.m_title = String("Demon_BaseDesc8"),
-         .m_content = String("SJBOSSNEWDesc16"),
+        {.m_title = phrase("Demon_BaseDesc8"),
+         .m_content = phrase("SJBOSSNEWDesc16"),
          .m_btns = {
-             {.m_text = String("CANCEL"), .m_image = "Atlas00/H00_btn_da01"},
-             {.m_text = String("RW3210081"), .m_func = whileHere([this](bool) { goToGuilds(); })}}});
+             {.m_text = phrase("CANCEL"), .m_image = "Atlas00/H00_btn_da01"},
+             {.m_text = phrase("RW3210081"), .m_func = whileHere([this](bool) { goToGuilds(); })}}});
   }
 
   void dropArrow() {
@@ -253,9 +253,9 @@ class NoticePanel final : public PanelScript {
         {"Title", label("Yongheng_NewDesc5")},
         {"Picture1", label("Yongheng_NewDesc3")},
         {"Picture2", label("Yongheng_NewDesc4")},
-        {"Text", says([] { return String("BattleFieldAnnounce_Desc", hours()); })},
+        {"Text", says([] { return phrase("BattleFieldAnnounce_Desc", hours()); })},
         {"Opens", says([] {
-           return GetDownTime() > 0 ? String("BattleFieldTime", " ") : String("Battlefield_Desc8");
+           return GetDownTime() > 0 ? phrase("BattleFieldTime", " ") : phrase("Battlefield_Desc8");
          })},
         {"Opens/Time", showsWhile([] { return GetDownTime() > 0; }),
          countsDown("{0}:{1}:{2}", GetDownTime, Node::Timer::hours, &NoticePanel::redraw)},

@@ -10,7 +10,7 @@
 #include "shared/screens/TogToggleGroup.h"
 
 using namespace BattleFieldManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -29,7 +29,7 @@ constexpr Board boards[] = {
     {4, 28, {29, 30, 31, 32, 33}, 34, 35},  // the boss
 };
 // clang-format on
-std::string text(int64_t number) { return String(str("Yongheng_NewDesc", number)); }
+std::string text(int64_t number) { return phrase(str("Yongheng_NewDesc", number)); }
 
 class Panel final : public PanelScript {
   using Reply = msg::GS2U_BattlefieldRankList;
@@ -42,7 +42,7 @@ class Panel final : public PanelScript {
         {"Own/Rank", says([this] {
            constexpr int64_t listed = 10;
            const int64_t rank = told().m_myRank;
-           return 1 <= rank && rank <= listed ? str(rank) : String("nolist");
+           return 1 <= rank && rank <= listed ? str(rank) : phrase("nolist");
          })},
         {"Own/ValueLabel", says([this] { return text(board_->ownValue); })},
         {"Own/Value", says([this] { return told().m_myRankValue; })},
@@ -84,7 +84,7 @@ class Panel final : public PanelScript {
     for (const auto& row : told().m_rankList) {
       const bool isAcross = WorldServerManager::isOpenWorldServer() && !row.m_serverName.empty();
       const std::string server = isAcross ? row.m_serverName + "\n" : "";
-      const std::string guild = row.m_guildID ? row.m_guildName : String("AutoExport1239");
+      const std::string guild = row.m_guildID ? row.m_guildName : phrase("AutoExport1239");
       Ranker ranker{.rank = row.m_rank, .playerId = row.m_playerID};
       if (board_->isOfGuilds()) {
         ranker.name = server + guild;
@@ -92,7 +92,7 @@ class Panel final : public PanelScript {
       } else {
         ranker.name = row.m_playerName;
         ranker.values = {
-            server + (isAcross && guild.empty() ? String("ManorWar_MainDesc11") : guild),
+            server + (isAcross && guild.empty() ? phrase("ManorWar_MainDesc11") : guild),
             ScriptCallHost::GetNumberString(row.m_playerBattleValue)};
       }
       ranker.values.push_back(str(row.m_rankValue));

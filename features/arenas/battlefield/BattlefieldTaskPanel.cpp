@@ -12,7 +12,7 @@
 #include "shared/screens/TogToggleGroup.h"
 
 using namespace BattleFieldManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -41,7 +41,7 @@ List<TaskShown> shown(Whose whose) {
     all.push_back(
         {.state = task.state,
          .id = task.id,
-         .text = String(str("BattleFieldTaskDes", task.kind)),
+         .text = phrase(str("BattleFieldTaskDes", task.kind)),
          .progress = CW::W(colour, str("(", task.progress, "/", task.target, ")")),
          .rewards = rewardsOf(task.id)});
   }
@@ -60,9 +60,9 @@ class Panel final : public PanelScript {
   }
   void awake() override {
     tabs_.AddToggle(
-        {.name = String("AutoExport997"), .page = &own_, .redPoint = [] { return waits(Whose::player); }});
+        {.name = phrase("AutoExport997"), .page = &own_, .redPoint = [] { return waits(Whose::player); }});
     tabs_.AddToggle(
-        {.name = String("AutoExport998"), .page = &ofGuild_, .redPoint = [] { return waits(Whose::guild); }});
+        {.name = phrase("AutoExport998"), .page = &ofGuild_, .redPoint = [] { return waits(Whose::guild); }});
     tabs_.SwitchToggle(1);
   }
   void enable() override {

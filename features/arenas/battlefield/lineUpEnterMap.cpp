@@ -43,7 +43,7 @@ class Panel final : public PanelScript {
     }
     if (waited_ <= most || message::wait(msg::GS2U_RequestEnterMapResult::id)) return;
     CommonNotice::ShowConfirmNotice(
-        ScriptCallHost::String("当前地图人数已满，是否重新尝试进入战场？"),
+        ScriptCallHost::phrase("当前地图人数已满，是否重新尝试进入战场？"),
         [mapId = mapId_] { askAgain(mapId); });
     Close();
   }

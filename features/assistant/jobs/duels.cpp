@@ -129,7 +129,7 @@ HostJob::Answer able() {
   });
 }
 int64_t end() {
-  iochandler::onmsg(closes);
+  iochandler::emit(closes);
   return 0;
 }
 

@@ -28,7 +28,7 @@ HostJob::Answer able() {
 void answer() {
   constexpr int64_t answersYes = 30;
   const int64_t chosen = SettingIsOn(answersYes) ? 1 : 2;
-  iochandler::onmsg("XO_SelectAnswer", 3 - chosen);  // names the other one
+  iochandler::emit("XO_SelectAnswer", 3 - chosen);  // names the other one
   XOManager::ReqSendAnswer(chosen);
 }
 

@@ -14,7 +14,7 @@
 #include "shared/player/Me.h"
 #include "shared/player/VipManager.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 using namespace TheOmenManager;
 
 namespace {
@@ -25,10 +25,10 @@ enum class Told { plain, withServer };
 std::string lineOf(const Target& boss, int64_t monster, int64_t grade = 0, Told told = Told::plain) {
   std::string line;
   if (told == Told::withServer)
-    line = String(boss.isLocalServer ? "AssistantPlay_Text085" : "AssistantPlay_Text084");
+    line = phrase(boss.isLocalServer ? "AssistantPlay_Text085" : "AssistantPlay_Text084");
   line +=
-      String("{0}Lv:{1}", GameBattleManager::nameOfMonster(monster), String("Demon_BaseDesc1", boss.level));
-  return grade ? str(line, ' ', String("Wing_text5", grade)) : line;
+      phrase("{0}Lv:{1}", GameBattleManager::nameOfMonster(monster), phrase("Demon_BaseDesc1", boss.level));
+  return grade ? str(line, ' ', phrase("Wing_text5", grade)) : line;
 }
 
 int64_t typeOf(const BossMapRow& map) { return map.MapType.empty() ? 0 : map.MapType[0]; }

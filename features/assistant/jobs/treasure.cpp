@@ -75,7 +75,7 @@ List<Target> targets() {
     if (!boss.empty())
       all.push_back(
           {.id = boss[0],
-           .text = ScriptCallHost::String(
+           .text = ScriptCallHost::phrase(
                "{0}Lv:{1}", GameBattleManager::nameOfMonster(boss[0]),
                VariantDataSetInfo::info().worldLevel)});
   return all;

@@ -48,7 +48,7 @@ void GS2U_BossActivityInfo(const msg::GS2U_BossActivityInfo& reply) {
   if (refused(reply.m_errorCode)) return;
   state->awards = reply.m_awardList;
   state->hasAward = false;
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 void GS2U_BossActivityAwardReceive(const msg::GS2U_BossActivityAwardReceive& reply) {
   if (refused(reply.m_errorCode)) return;
@@ -56,7 +56,7 @@ void GS2U_BossActivityAwardReceive(const msg::GS2U_BossActivityAwardReceive& rep
   if (!award) return;
   award->m_state = claimed;
   CommonNotice::Common_animNoticeNew(gains(*award));
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 void GS2U_BossActivityAwardNotify(const msg::GS2U_BossActivityAwardNotify&) {
   state->hasAward = true;

@@ -8,7 +8,7 @@
 #include "shared/screens/ItemCells.h"
 
 using namespace WildBossActivityManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -20,15 +20,15 @@ class Panel final : public PanelScript {
         {"Title", label("WildBossActivityTopPanel_Title")},
         {"Ends", says([] {
            constexpr double minute = 60;
-           return isRunning() ? String("WildBossActivityTopPanel_Ends", sec2str(endsIn(), endsIn() >= minute))
-                              : String("该活动已结束!");
+           return isRunning() ? phrase("WildBossActivityTopPanel_Ends", sec2str(endsIn(), endsIn() >= minute))
+                              : phrase("该活动已结束!");
          })},
         {"Birth", showsWhile([] { return isRunning() && untilBirth(); }),
-         says([] { return String("WildBossActivityTopPanel_Birth", downtimestr(double(*untilBirth()))); })},
+         says([] { return phrase("WildBossActivityTopPanel_Birth", downtimestr(double(*untilBirth()))); })},
         {"Boss", says([] { return GameBattleManager::nameOfMonster(now().bossId); })},
         {"Map", says([] {
            const auto map = MapsettingData.Get(now().mapId);
-           return map ? String(map->NameString) : "";
+           return map ? phrase(map->NameString) : "";
          })},
         {"Hours", showsWhile([] { return isRunning() && hours(); }), says(hoursText)},
         {"Btn_Fields", label("WildBossActivityTopPanel_Fields"),
@@ -45,19 +45,19 @@ class Panel final : public PanelScript {
   }
   static std::string hoursText() {
     const auto turn = hours();
-    return turn->open() ? String("WildBossActivityTopPanel_Here", downtimestr(double(turn->toEnd)))
-                        : String("WildBossActivityTopPanel_Comes", downtimestr(double(turn->toStart)));
+    return turn->open() ? phrase("WildBossActivityTopPanel_Here", downtimestr(double(turn->toEnd)))
+                        : phrase("WildBossActivityTopPanel_Comes", downtimestr(double(turn->toStart)));
   }
 
   void draw(Node row, const msg::FieldBossAward& award) {
     enum { notReached, claimable, claimed };
     showItemCells(row.child("Items"), gains(award));
     row.child("Claimed").setActive(award.m_state == claimed);
-    row.child("Claimed").setText(String("WildBossActivityTopPanel_Claimed"));
+    row.child("Claimed").setText(phrase("WildBossActivityTopPanel_Claimed"));
     const Node button = row.child("Btn_Claim");
     button.setActive(award.m_state == claimable);
     button.setRedPoint(award.m_state == claimable);
-    button.setText(String("WildBossActivityTopPanel_Claim"));
+    button.setText(phrase("WildBossActivityTopPanel_Claim"));
     button.onPress([index = award.m_index] { claim(index); });
   }
 };

@@ -25,12 +25,12 @@ AccountState<State> state;
 void GS2U_WolrdBossInfo(const msg::GS2U_WolrdBossInfo& reply) {
   state->info = reply;
   if (double(match().m_startTime) <= timer::time()) state->match = {};  // the others are gone
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 void GS2U_MatchWorldBossResult(const msg::GS2U_MatchWorldBossResult& reply) {
   if (refused(reply.m_errorCode)) return;
   state->match = reply;
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 
 void showEnd(const msg::GS2U_WorldBossDungeonResult& end) {

@@ -10,7 +10,7 @@
 #include "shared/screens/ItemCells.h"
 
 using namespace WolrdBossManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -20,8 +20,8 @@ class MainPanel final : public PanelScript {
         {"Btn_Quit", press(&MainPanel::Back)},
         {"Title", label("WorldBossMainPanel_Title")},
         {"Boss", says([] { return GameBattleManager::nameOfMonster(info().m_bossID); })},
-        {"Level", says([] { return String("grade", info().m_bossLevel); })},
-        {"Left", says([] { return String("WorldBossMainPanel_Left", info().m_leftCount); })},
+        {"Level", says([] { return phrase("grade", info().m_bossLevel); })},
+        {"Left", says([] { return phrase("WorldBossMainPanel_Left", info().m_leftCount); })},
         {"Btn_Match", label("WorldBossMainPanel_Match"), press(U2GS_MatchWorldBoss),
          showsWhile([] { return !isMatched(); })},
         {"Btn_Start", label("WorldBossMainPanel_Start"), press(U2GS_StartWorldBoss), showsWhile(isMatched)},
@@ -41,7 +41,7 @@ class MainPanel final : public PanelScript {
 class EndPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Result", says([this] { return String(end_.m_isWin ? "SettlePanel_Won" : "SettlePanel_Lost"); })},
+        {"Result", says([this] { return phrase(end_.m_isWin ? "SettlePanel_Won" : "SettlePanel_Lost"); })},
         {"Gains", itemCells([this] { return gains(end_); })},
         {"Btn_Exit", label("SettlePanel_Leave"), quits(&EndPanel::leave)},
     };

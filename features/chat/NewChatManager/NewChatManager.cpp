@@ -20,7 +20,7 @@
 #include "shared/player/Me.h"
 #include "shared/screens/CommonUI/Heads.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace NewChatManager {
 namespace {
@@ -54,7 +54,7 @@ constexpr ChannelLook channels[] = {
 
 std::string textOf(int64_t channel, std::string_view ChannelLook::*key) {
   auto told = look(channel);
-  return told ? String((*told).*key) : "";
+  return told ? phrase((*told).*key) : "";
 }
 
 }  // namespace
@@ -70,10 +70,10 @@ std::string_view GetChannelTagBG(int64_t channel) { return look(channel).orEmpty
 std::string GetGuildChannelTag(int64_t rank) {
   constexpr std::string_view tags[] = {"AutoExport753",          "GuildRank_Elite", "GuildRank_Elder",
                                        "GuildRank_ViceChairman", "AutoExport189",   "GuildRank_Chairman"};
-  return rank >= 0 && rank < std::ssize(tags) ? String(tags[rank]) : "";
+  return rank >= 0 && rank < std::ssize(tags) ? phrase(tags[rank]) : "";
 }
 std::string GetTeamChannelTag(int64_t playerId) {
-  return String(playerId == BaseTeamManager::team().leaderID ? "AutoExport685" : "AutoExport686");
+  return phrase(playerId == BaseTeamManager::team().leaderID ? "AutoExport685" : "AutoExport686");
 }
 
 std::string GetChatTextColorDefault(int64_t channel) {
@@ -181,7 +181,7 @@ void CheckMapAI() {
   };
   account->opensOn = first(rule.Chatchannel2);
   account->mapSpeaks = first(rule.Chatvoice2);
-  iochandler::onmsg(voiceChannelChosen, GetDefaultVoiceMicChannel());
+  iochandler::emit(voiceChannelChosen, GetDefaultVoiceMicChannel());
 }
 
 // ---- what the player writes ----
@@ -205,9 +205,9 @@ std::string phraseKey(int64_t slot, bool toAll) {
 }  // namespace
 
 std::string GetChatDefault(int64_t slot, bool toAll) {
-  std::string& phrase = account->phrases[{slot, toAll}];
-  if (phrase.empty()) phrase = PlayerPrefs::GetString(phraseKey(slot, toAll), String(str("Chat0", slot)));
-  return phrase;
+  std::string& kept = account->phrases[{slot, toAll}];
+  if (kept.empty()) kept = PlayerPrefs::GetString(phraseKey(slot, toAll), phrase(str("Chat0", slot)));
+  return kept;
 }
 void SetQuickChat(int64_t slot, std::string_view text, bool toAll) {
   if (text.empty()) return;

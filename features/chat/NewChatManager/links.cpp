@@ -23,7 +23,7 @@
 #include "shared/tips/Tips.h"
 #include "shared/ways/FindWayManager.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 // A link's tag stands in the line's text, and its values beside it. A place has its map, x and z in hundredths, and
 // perhaps the server of its border. An item has its id, its kind, quality and stars. A team has its id and its
@@ -43,7 +43,7 @@ Kind kindOf(const ChatRecord& line) {
 
 std::string mapName(int64_t mapId) { return MapsettingData.Get(mapId).orEmpty().NameString; }
 std::string placeName(int64_t mapId, int64_t x, int64_t z) {
-  return String("{0}<{1},{2}>", mapName(mapId), math::floor(double(x) / 100), math::floor(double(z) / 100));
+  return phrase("{0}<{1},{2}>", mapName(mapId), math::floor(double(x) / 100), math::floor(double(z) / 100));
 }
 
 void travel(const List<int64_t>& values) {
@@ -89,7 +89,7 @@ void joinTeam(int64_t teamId) {
 }
 
 void seeWish(int64_t playerId) {
-  iochandler::onmsg(chatCloses);
+  iochandler::emit(chatCloses);
   constexpr int64_t hall = 1, wishes = 5;
   GuildManager::OpenPage(hall, wishes, [] { OpenMainPanel(); });
   GuildManager::openGuildGivePiecePanel(playerId);
@@ -136,7 +136,7 @@ std::string linkText(const ChatRecord& line) {
     case other:
       if (values.size() < 3) return "";
       return values[1] == battlefield ? mapName(values[2])
-             : values[1] == wish      ? String("AutoExport1415")
+             : values[1] == wish      ? phrase("AutoExport1415")
                                       : "";
     default: return "";
   }
@@ -155,10 +155,10 @@ void ClickLinck(const ChatRecord& line, const WayBack& way) {
   switch (kindOf(line)) {
     case place:
       CommonNotice::Confirm(
-          {.m_content = String(
+          {.m_content = phrase(
                "AutoExport717", mapName(values[0]), math::floor(double(values[1]) / 100),
                math::floor(double(values[2]) / 100)),
-           .m_btns = {{String("CANCEL")}, {String("SURE"), [=](bool) {
+           .m_btns = {{phrase("CANCEL")}, {phrase("SURE"), [=](bool) {
                                              travel(values);
                                              way.leave();
                                            }}}});

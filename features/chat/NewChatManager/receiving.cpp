@@ -68,9 +68,9 @@ void playByItself(const ChatRecord& line) {
     return;
   VoIPManager::PlayVoice(line.m_channelID, line.m_senderID, line.m_voiceKey);
   if (ChatRecord* kept = findVoice(line.m_voiceKey, false)) kept->m_voiceRead = true;
-  iochandler::onmsg(voiceWasRead, line.m_voiceKey);
+  iochandler::emit(voiceWasRead, line.m_voiceKey);
   if (GetMainMenuAutoPlayVoiceIcon())
-    iochandler::onmsg(voicePlaysInMini, Value::Values{line.m_channelID, line.m_voiceSeconds});
+    iochandler::emit(voicePlaysInMini, Value::Values{line.m_channelID, line.m_voiceSeconds});
 }
 
 void GS2U_VoiceChatInfo(const msg::GS2U_VoiceChatInfo& news) {
@@ -91,7 +91,7 @@ void GS2U_VoiceTextInfo(const msg::GS2U_VoiceTextInfo& news) {
     line->m_content = BlackWords(ScriptCallHost::BlockKeywords(beginning(news.m_voiceText)));
     msg::GS2U_VoiceTextInfo shown = news;
     shown.m_voiceText = line->m_content;  // never what the filter took out
-    iochandler::onmsg(voiceTextCame, Value::object(shown));
+    iochandler::emit(voiceTextCame, Value::object(shown));
     if (isPrivate) ChatDataManager::SaveChatInfo(GetChatTargetId(*line), *line);
   }
 }
@@ -140,7 +140,7 @@ void countPrivateNew(const ChatRecord& line) {
   const int64_t partner = GetChatTargetId(line);
   if (!partner || line.m_senderID == PlayerInfo::me().id) return;
   ++account->unread[partner];
-  iochandler::onmsg(privateLineCame);
+  iochandler::emit(privateLineCame);
 }
 void ClearPrivateNew(int64_t playerId) {
   if (playerId) account->unread.erase(playerId);
@@ -190,12 +190,12 @@ void LocalTrumpet(std::string_view name, const Value& sex, std::string_view text
   line.m_content = text;
   line.m_horn_bubble = 1;
   line.m_sendTime = math::floor(timer::time());
-  iochandler::onmsg(localTrumpet, Value::object(ChatRecord{std::move(line), {}}));
+  iochandler::emit(localTrumpet, Value::object(ChatRecord{std::move(line), {}}));
 }
 void SendThreeBattleLinkMsg(std::string_view /*ignored*/, int64_t mapId) {
   constexpr int64_t city = 2000000;
   local(
-      Channel_Scene, PlayerInfo::me().name + ScriptCallHost::String("发起了召集，在[!0]集合"),
+      Channel_Scene, PlayerInfo::me().name + ScriptCallHost::phrase("发起了召集，在[!0]集合"),
       otherLink(battlefield, mapId ? mapId : city), {.m_chatBGID = 1});
 }
 void AutoSendWarning(double seconds) {
@@ -203,7 +203,7 @@ void AutoSendWarning(double seconds) {
     account->warned = 0;
     AddChannelNotice(
         Channel_System,
-        {.m_noticeIndex = "Chat_Warning", .m_notice = ScriptCallHost::String("Chat_Warning")});
+        {.m_noticeIndex = "Chat_Warning", .m_notice = ScriptCallHost::phrase("Chat_Warning")});
   }
   account->warned += seconds;
 }

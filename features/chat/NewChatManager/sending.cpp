@@ -16,7 +16,7 @@
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/player/VipManager.h"
 
-using ScriptCallHost::String, ScriptCallHost::GetGlobalSetupParam;
+using ScriptCallHost::phrase, ScriptCallHost::GetGlobalSetupParam;
 
 namespace NewChatManager {
 namespace {
@@ -86,18 +86,18 @@ void sendAcross(std::string text, const ChatLink& link, int64_t receiver, const 
   auto checked = [=](PlayerInfo::GCCode code, int64_t) {
     if (code == PlayerInfo::CODE_ENOUGH || code == PlayerInfo::CODE_NOTICE_SURE) {
       send();
-      iochandler::onmsg(mayTalkAgain);
+      iochandler::emit(mayTalkAgain);
     } else if (code == PlayerInfo::CODE_NOT_ENOUGH) {
       say("消耗不足");
       GetItemWayManger::show(
-          item, [] { iochandler::onmsg(chatCloses); }, [] { OpenMainPanel(); });
+          item, [] { iochandler::emit(chatCloses); }, [] { OpenMainPanel(); });
     }
   };
   CommonNotice::confirmOnceADay(
       "SendCrossConfirm",
-      {.m_content = String("本次发言将消耗<Item size=40 style=1 cfgid={0}>{1}，是否继续？", item, count),
-       .m_tips = String("今日不再提示"),
-       .m_btns = {{String("取消")}, {String("确定")}}},
+      {.m_content = phrase("本次发言将消耗<Item size=40 style=1 cfgid={0}>{1}，是否继续？", item, count),
+       .m_tips = phrase("今日不再提示"),
+       .m_btns = {{phrase("取消")}, {phrase("确定")}}},
       [=] { PlayerInfo::checkCurrencyEnough(type, count, checked, true); });
 }
 
@@ -172,12 +172,12 @@ void repeatNow() {
   SendMsg(Channel_Trumpet, order.text, order.link);
   if (--order.left > 0) return;
   CommonNotice::Confirm(
-      {.m_title = String("Elitist_copy5"),
-       .m_content = String("AutoExport942", order.total),
-       .m_btns = {{String("SURE")}},
+      {.m_title = phrase("Elitist_copy5"),
+       .m_content = phrase("AutoExport942", order.total),
+       .m_btns = {{phrase("SURE")}},
        .m_news = {{"all lines said"}}});
   stopRepeating();
-  iochandler::onmsg(repeatingEnded);
+  iochandler::emit(repeatingEnded);
 }
 
 }  // namespace NewChatManager

@@ -206,7 +206,7 @@ void ClearChatHistory() {
     list(next, static_cast<int32_t>(next.lines.size() - 1), inStrip[place]);
   }
   *store = std::move(next);
-  iochandler::onmsg(linesDropped);
+  iochandler::emit(linesDropped);
 }
 
 void CheckPrivateClear() {

@@ -13,7 +13,7 @@
 #include "shared/screens/TogToggleGroup.h"
 
 using namespace CouplingManager;
-using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
+using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 
 // Three rankings of couples, and three of single players.
 namespace {
@@ -67,28 +67,28 @@ class Panel final : public PanelScript {
     return {
         {"Btn_Quit", press(&Panel::Back)},
         {"Btn_Help", press([] {
-           CommonNotice::ShowRedHelpPanel(String("Couple_RankDesc1"), String("LOVEMain_DESC122"));
+           CommonNotice::ShowRedHelpPanel(phrase("Couple_RankDesc1"), phrase("LOVEMain_DESC122"));
          })},
         {"Title", label("LOVEMain_DESC122")},
         {"Head/Rank",
-         says([this] { return String(ranking_->ofCouples ? "LOVEMain_DESC129" : "LOVEMain_DESC146"); })},
+         says([this] { return phrase(ranking_->ofCouples ? "LOVEMain_DESC129" : "LOVEMain_DESC146"); })},
         {"Head/Names", showsWhile([this] { return ranking_->ofCouples; }), label("LOVEMain_DESC130")},
         {"Head/First", says([this] { return column(0); })},
         {"Head/Second", says([this] { return column(1); })},
         {"Head/Titles", says([this] {
-           return ranking_->ofCouples ? str(String("LOVEMain_DESC132"), " ", String("LOVEMain_DESC133"))
-                                      : String("LOVEMain_DESC142");
+           return ranking_->ofCouples ? str(phrase("LOVEMain_DESC132"), " ", phrase("LOVEMain_DESC133"))
+                                      : phrase("LOVEMain_DESC142");
          })},
-        {"Tip", says([this] { return String(ranking_->tip, GetGlobalSetupParam(ranking_->threshold)); })},
+        {"Tip", says([this] { return phrase(ranking_->tip, GetGlobalSetupParam(ranking_->threshold)); })},
         {"List", showsWhile([this] { return !places_.empty(); }),
          rows([this] { return std::ssize(places_); }, &Panel::draw)},
         {"Mine/Rank", says(&Panel::myRank)},
-        {"Mine/Value", says([this] { return isTold_ ? String(ranking_->myValue, myValue()) : column(1); })},
+        {"Mine/Value", says([this] { return isTold_ ? phrase(ranking_->myValue, myValue()) : column(1); })},
     };
   }
   void awake() override {
     for (const Ranking& ranking : rankings)
-      tabs_.AddToggle({.name = String(ranking.name), .func = [&ranking, this](bool on) {
+      tabs_.AddToggle({.name = phrase(ranking.name), .func = [&ranking, this](bool on) {
                          if (on) ask(ranking);
                        }});
   }
@@ -152,14 +152,14 @@ class Panel final : public PanelScript {
 
   std::string column(int64_t index) const {
     const auto key = ranking_->columns[index];
-    return key.empty() ? "" : String(key);
+    return key.empty() ? "" : phrase(key);
   }
   std::string myRank() const {
     const std::string_view key = ranking_->ofCouples ? "LOVEMain_DESC134" : "LOVEMain_DESC184";
-    if (!isTold_) return ranking_->ofCouples ? "" : String("JiaNianHua_MineRank");
+    if (!isTold_) return ranking_->ofCouples ? "" : phrase("JiaNianHua_MineRank");
     for (const Place& place : places_)
-      if (has(place, PlayerInfo::me().id)) return String(key, place.rank);
-    return String(key, String("ManorWar_MainDesc18"));
+      if (has(place, PlayerInfo::me().id)) return phrase(key, place.rank);
+    return phrase(key, phrase("ManorWar_MainDesc18"));
   }
   static bool has(const Place& place, int64_t playerId) {
     return std::ranges::find(place.players, playerId, &Player::id) != place.players.end();

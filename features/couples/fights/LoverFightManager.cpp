@@ -20,7 +20,7 @@
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/screens/gates.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace LoverFightManager {
 namespace {
@@ -53,7 +53,7 @@ const MainMenuEntry entry{
      .red = isTaskRedpoint,
      .press = [] { OpenPanel(); }}};
 
-void tell() { iochandler::onmsg(changed); }
+void tell() { iochandler::emit(changed); }
 
 void GS2U_GetCoupleFightRet(const msg::GS2U_GetCoupleFightRet& info) {
   state->season = info;
@@ -85,7 +85,7 @@ void openRoom() {
 }
 void closeRoom() {
   LoverFBSwitchCareer.Close();
-  iochandler::onmsg(closed);  // which leads back to where the player came from
+  iochandler::emit(closed);  // which leads back to where the player came from
   LoverFightPanel.Close();
 }
 
@@ -114,7 +114,7 @@ double lastWeekResetTime() {
 std::string getMyLevel() {
   const auto office =
       FightLoveBaseData.Get(key(PlayerInfo::record().officeType2v2, PlayerInfo::record().office2v2));
-  return office ? office->Name : String("no");
+  return office ? office->Name : phrase("no");
 }
 
 void OpenPanel(Callback<> back) {

@@ -13,7 +13,7 @@
 #include "shared/player/Me.h"
 
 using namespace LoverFightManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -26,7 +26,7 @@ class Panel final : public PanelScript {
         {"Btn_Quit", quits(&Panel::quit)},
         {"Rank", says(getMyLevel)},
         {"Fights", showsWhile([] { return fightsLeft().has_value(); }),
-         says([] { return String("LoverFight_Left", fightsLeft().value_or(0)); })},
+         says([] { return phrase("LoverFight_Left", fightsLeft().value_or(0)); })},
         {"Reset", showsWhile([] { return bool(season()); }),
          countsDown(
              "LoverFight_Reset", [] { return lastWeekResetTime() - timer::time(); }, Node::Timer::hours)},
@@ -48,7 +48,7 @@ class Panel final : public PanelScript {
            room.changeReady();
          })},
         {"Btn_Ready/Text",
-         says([=] { return String(ready() ? "LoverFight_NotReady" : "LoverFight_Ready"); })},
+         says([=] { return phrase(ready() ? "LoverFight_NotReady" : "LoverFight_Ready"); })},
     };
   }
   void enable() override {
@@ -64,7 +64,7 @@ class Panel final : public PanelScript {
     node.child("Ready").setActive(room.isReady(player.m_playerID));
     const int64_t me = PlayerInfo::me().id;
     node.child("Btn_Kick").setActive(room.info().orEmpty().m_masterID == me && player.m_playerID != me);
-    node.child("Btn_Kick").setText(String("LoverFight_Kick"));
+    node.child("Btn_Kick").setText(phrase("LoverFight_Kick"));
     node.child("Btn_Kick").onPress([id = player.m_playerID] {
       send(msg::U2GS_KickRoomPlayer{.m_playerID = id});
     });
@@ -106,7 +106,7 @@ class ResultPanel final : public PanelScript {
         {"Result", says([this] {
            static constexpr std::string_view texts[] = {
                "LoverFight_Won", "LoverFight_Lost", "LoverFight_Fled"};
-           return String(texts[outcome(shown_.fight)]);
+           return phrase(texts[outcome(shown_.fight)]);
          })},
         {"Time", says([this] { return dateText("Y-MM-DD hh:mm", double(shown_.fight.m_time)); }),
          showsWhile([this] { return !shown_.isSettle; })},
@@ -115,9 +115,9 @@ class ResultPanel final : public PanelScript {
                         [this](Node node, const msg::CoupleFighter& player) {
                           const bool isOwn = player.m_group == ownPart(shown_.fight).m_group;
                           node.child("Name").setText(CW::safe(player.m_name));
-                          node.child("Side").setText(String(isOwn ? "LoverFight_Own" : "LoverFight_Other"));
+                          node.child("Side").setText(phrase(isOwn ? "LoverFight_Own" : "LoverFight_Other"));
                           node.child("Fled").setText(
-                              player.m_state == hasFled ? String("LoverFight_Fled") : "");
+                              player.m_state == hasFled ? phrase("LoverFight_Fled") : "");
                         })},
         {"Btn_Quit", quits(&ResultPanel::quit)},
     };

@@ -48,7 +48,7 @@ class RewardPanel final : public PanelScript {
     return {
         {"Title", label("LoverFight_Rewards")},
         {"Btn_Quit", press(&RewardPanel::Close)},
-        {"Own", says([] { return ScriptCallHost::String("LoverFight_OwnRank", getMyLevel()); })},
+        {"Own", says([] { return ScriptCallHost::phrase("LoverFight_OwnRank", getMyLevel()); })},
         {"Rank", hidden()},
         {"List", releasesCellsOfRows("Awards"),
          copies(

@@ -9,7 +9,7 @@
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/ItemCells.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -68,7 +68,7 @@ class TaskPanel final : public PanelScript {
     showItemCells(node.child("Awards"), CommonUI::awards(task.row.Award));
     node.child("Taken").setActive(task.taken);
     node.child("Btn_Take").setActive(task.waits());
-    node.child("Btn_Take").setText(String("AwardItem_Get"));
+    node.child("Btn_Take").setText(phrase("AwardItem_Get"));
     node.child("Btn_Take").onPress([id = task.row.ID] {
       sendOnce(msg::U2GS_GainCoupleFightAchievement{id}, awaiting<msg::GS2U_GainCoupleFightAchievementRet>);
     });

@@ -22,7 +22,7 @@
 #include "shared/screens/Sections.h"
 #include "shared/ways/JumpTarget.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace KeepSakeManager {
 namespace {
@@ -151,8 +151,8 @@ Unlocking unlocking(const LoveTokenBaseRow& ring) {
   auto add = [&](int64_t done, int64_t needed, bool isMet) {
     if (best.needed && !isMet && (done <= best.done || best.isMet)) return;
     const std::string what = kind == item      ? GetIconSprite::GetItemName(first)
-                             : kind == friends ? String("KeepSake_Friends", first)
-                                               : String("KeepSake_SoFar");
+                             : kind == friends ? phrase("KeepSake_Friends", first)
+                                               : phrase("KeepSake_SoFar");
     best = {what, done, needed, isMet};
   };
   if (kind == item) add(Cost{first}.held(), second, Cost{first, second}.enough());
@@ -255,7 +255,7 @@ void DataAssortment() {
   for (const auto& row : LoveTokenBaseData.rows())
     if (row.LabelType >= 1 && row.LabelType <= tabs && !state->red[size_t(row.LabelType)])
       state->red[size_t(row.LabelType)] = redPoint(row);
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 static const Hears opened{GuideManager::opened, [] {
                             if (!state->rings.empty()) DataAssortment();
@@ -280,14 +280,14 @@ void OpenKeepSakeSoul() {
     exp = math::sum(exp, LoveTokenLvData.Get(key(id, ring.m_level)).orEmpty().SoulExp);
   const int64_t full = LoveTokenSoulData.Get(state->soulLevel).orEmpty().SoulExp;
   WingsSoul.Open(
-      {.title = String("KeepSake_Soul"),
+      {.title = phrase("KeepSake_Soul"),
        .sections =
-           {{.title = String("KeepSake_SoulLevel", state->soulLevel),
+           {{.title = phrase("KeepSake_SoulLevel", state->soulLevel),
              .lines =
-                 {{String("KeepSake_SoulExp"), str(exp, "/", full)},
-                  {String("KeepSake_Levels"), str(GetLevelEvaluate())},
-                  {String("KeepSake_Score"), str(GetActiveEvaluate())}}},
-            {.title = String("KeepSake_All"), .lines = Section::attributes(attributes())}},
+                 {{phrase("KeepSake_SoulExp"), str(exp, "/", full)},
+                  {phrase("KeepSake_Levels"), str(GetLevelEvaluate())},
+                  {phrase("KeepSake_Score"), str(GetActiveEvaluate())}}},
+            {.title = phrase("KeepSake_All"), .lines = Section::attributes(attributes())}},
        .battleValue = BattleValueManager::GetBattleValue(attributes())});
 }
 

@@ -11,7 +11,7 @@
 #include "shared/screens/TogToggleGroup.h"
 
 using namespace KeepSakeManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -28,23 +28,23 @@ class Panel final : public PanelScript {
          redPoint([this] { return unlocking(row()).isMet; })},
         {"Progress", showsWhile([=, this] { return !has() && unlocking(row()).needed > 0; }), says([this] {
            const auto [what, done, needed, isMet] = unlocking(row());
-           return String("KeepSake_Progress", what, done, needed);
+           return phrase("KeepSake_Progress", what, done, needed);
          })},
         {"Btn_Active/Text", label("KeepSake_Activate")},
         {"Btn_Soul", press(OpenKeepSakeSoul)},
         {"Btn_Soul/Text", label("KeepSake_Soul")},
         {"Partner", showsWhile([=] { return has() && PlayerInfo::CPID(); }), says([this] {
-           return String("KeepSake_Partner", chosen().m_partnerLevel, chosen().m_partnerStar);
+           return phrase("KeepSake_Partner", chosen().m_partnerLevel, chosen().m_partnerStar);
          })},
         {"Woken", showsWhile(has),
-         says([this] { return String("KeepSake_Woken", Compute(chosen_, nextPotential(chosen()).level)); })},
+         says([this] { return phrase("KeepSake_Woken", Compute(chosen_, nextPotential(chosen()).level)); })},
         {"Pages", showsWhile(has)},
     };
   }
   void awake() override {
     for (int64_t tab = 1; tab <= tabs; ++tab)
       tabs_.AddToggle(
-          {.name = String(str("KeepSake_Tab", tab)),
+          {.name = phrase(str("KeepSake_Tab", tab)),
            .func =
                [this, tab](bool on) {
                  const auto rings = ringsOf(tab);
@@ -57,7 +57,7 @@ class Panel final : public PanelScript {
                }});
     auto grows = [this](std::string_view name, bool (*red)(const msg::Ring&), int64_t functionId = 0) {
       pages_.AddToggle(
-          {.name = String(name),
+          {.name = phrase(name),
            .func = [this](bool) { showPage(); },
            .functionId = functionId,
            .redPoint = [=, this] { return red(chosen()); }});

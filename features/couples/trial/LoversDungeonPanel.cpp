@@ -15,7 +15,7 @@
 #include "shared/screens/ItemCells.h"
 
 using namespace LoversManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -25,7 +25,7 @@ class Panel final : public PanelScript {
     return {
         {"Title", label("情侣试炼")},
         {"Btn_Quit", press(&Panel::Back)},
-        {"Runs", says([] { return String("Lovers_Runs", counts().m_fightCount, counts().m_maxFightCount); })},
+        {"Runs", says([] { return phrase("Lovers_Runs", counts().m_fightCount, counts().m_maxFightCount); })},
         {"Btn_Add", press(buyRun)},
         {"Price", itemCells(runPrice)},
         {"Btn_Ask", press(askPartnerToBuy)},
@@ -79,12 +79,12 @@ class InfoPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Wave", showsWhile([] { return waves().total > 0; }),
-         says([] { return String("DemonSquare_Desc33", waves().now, "/", waves().total); })},
+         says([] { return phrase("DemonSquare_Desc33", waves().now, "/", waves().total); })},
         {"Boss", label("Lovers_Boss"),
          showsWhile([] { return waves().total > 0 && waves().now == waves().total; })},
-        {"Kills", says([this] { return String("Lovers_Kills", kills_); })},
+        {"Kills", says([this] { return phrase("Lovers_Kills", kills_); })},
         {"Exp", says([] {
-           return String("Lovers_Exp", ScriptCallHost::GetNumberString(BattleManager::TotalGainExp()));
+           return phrase("Lovers_Exp", ScriptCallHost::GetNumberString(BattleManager::TotalGainExp()));
          })},
     };
   }
@@ -130,14 +130,14 @@ class CardPanel final : public PanelScript {
   Controls controls() override {
     auto row = [] { return MonthCardLoversData.Get(1).orEmpty(); };
     auto until = [](int64_t ends) {
-      return double(ends) > timer::time() ? dateText("Y-MM-DD hh:mm", double(ends)) : String("Lovers_NoCard");
+      return double(ends) > timer::time() ? dateText("Y-MM-DD hh:mm", double(ends)) : phrase("Lovers_NoCard");
     };
     return {
         {"Title", label("Lovers_Card")},
         {"Btn_Quit", press(&CardPanel::Back)},
-        {"Own", says([=] { return String("Lovers_CardUntil", until(card().ends)); })},
-        {"Partner", says([=] { return String("Lovers_PartnersCardUntil", until(card().partnersEnds)); })},
-        {"Intimacy", says([=] { return String("Lovers_CardIntimacy", row().Intimacy); })},
+        {"Own", says([=] { return phrase("Lovers_CardUntil", until(card().ends)); })},
+        {"Partner", says([=] { return phrase("Lovers_PartnersCardUntil", until(card().partnersEnds)); })},
+        {"Intimacy", says([=] { return phrase("Lovers_CardIntimacy", row().Intimacy); })},
         {"Price", itemCells(cardPrice)},
         {"Btn_Buy", press([this] { buyCard(wayBack()); })},
         {"Btn_Buy/Text", label("Lovers_BuyCard")},

@@ -33,7 +33,7 @@
 #include "shared/screens/SharedScreens.h"
 #include "shared/ways/JumpTarget.h"
 
-using CommonNotice::UpFloatText, ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
+using CommonNotice::UpFloatText, ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 
 namespace LoversManager {
 namespace {
@@ -48,17 +48,17 @@ struct Trial final : MergedRuns {
     const int64_t level = GetGlobalSetupParam("CoupleFB_Gather");
     const int64_t cost = math::product(mergerConsume(), GetMergeNum() - 1);
     std::string why;
-    if (PlayerInfo::getLevel() <= level) why = String("CoupleFB_NewDesc38", level);
-    else if (today.left() < fewest) why = String("DemonSquare_Desc2");
+    if (PlayerInfo::getLevel() <= level) why = phrase("CoupleFB_NewDesc38", level);
+    else if (today.left() < fewest) why = phrase("DemonSquare_Desc2");
     else if (math::sum(PlayerInfo::purse().gold, PlayerInfo::purse().goldBind) < cost)
-      why = String("DemonSquare_Desc28");
+      why = phrase("DemonSquare_Desc28");
     if (!why.empty() && showTips) UpFloatText(why);
     answer(why.empty());
     return why.empty();
   }
   void RequestAddRemainNum() override { buyRun(); }
   bool RequestMerge() override { return requestMerge(*this, mapID); }
-  void RefreshMergerTogOn(bool) override { iochandler::onmsg(runsChanged); }
+  void RefreshMergerTogOn(bool) override { iochandler::emit(runsChanged); }
 };
 
 struct State {
@@ -91,7 +91,7 @@ void GS2U_sendDungeonCoupleInfo(const Info& info) {
   state->info = info;
   counts() = {info.m_fightCount, info.m_maxFightCount, info.m_buyFightCountDay};
   if (!asked<msg::U2GS_getDungeonCoupleInfo>() && !LoversDungeonPanel.isOpen()) LoversDungeonPanel.Open({});
-  iochandler::onmsg(runsChanged);
+  iochandler::emit(runsChanged);
 }
 void GS2U_sendChallengePic(const msg::GS2U_sendChallengePic& news) { LoversMoqiPanel.Open(news.m_pic_list); }
 void GS2U_inviteBuyGroupFightCountResult(const msg::GS2U_inviteBuyGroupFightCountResult& reply) {
@@ -107,7 +107,7 @@ void GS2U_sendInviteBuyGroupFightCount(const msg::GS2U_sendInviteBuyGroupFightCo
 const Hears parted{CouplingManager::parted, [] {
                      state->isAsked = false;
                      state->info.m_couple_info = {};
-                     iochandler::onmsg(runsChanged);
+                     iochandler::emit(runsChanged);
                    }};
 
 void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {
@@ -115,7 +115,7 @@ void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult&
   counts().bought(reply.m_times);
   say("DemonSquare_Desc22");
   VariantDataSetInfo::SetDayVariableAsOld("HaveBuyLoversDungeon");
-  iochandler::onmsg(runsChanged);
+  iochandler::emit(runsChanged);
 }
 
 const Handlers handlers{
@@ -138,12 +138,12 @@ void EnterDwarDungeonAfter(int64_t) {
 }
 void GS2U_MonsterTotalWave(int64_t wave) {
   theWaves->total = wave;
-  iochandler::onmsg(wavesChanged);
+  iochandler::emit(wavesChanged);
 }
 void GS2U_MonsterDeadWave(int64_t wave) {
   if (wave > theWaves->total) return;
   theWaves->now = wave;
-  iochandler::onmsg(wavesChanged);
+  iochandler::emit(wavesChanged);
 }
 
 const MapRule maps{
@@ -164,7 +164,7 @@ void OpenSettlePanel(const msg::GS2U_DungeonCoupleSettleAccounts& end) {
   CommonNotice::ShowBattleSettlePanel(
       {.m_iswin = end.m_isWin == 1,
        .gains = gains(end),
-       .m_showText = String(text),
+       .m_showText = phrase(text),
        .m_intimateText = cameCloser(end.m_name_list, end.m_intimacy),
        .m_btn1CallBack = [] {
          if (!FBManager::IsMainCity()) FBManager::U2GS_RequestEnterMap();

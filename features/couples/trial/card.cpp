@@ -17,7 +17,7 @@
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/screens/gates.h"
 
-using CommonNotice::UpFloatText, ScriptCallHost::String;
+using CommonNotice::UpFloatText, ScriptCallHost::phrase;
 
 namespace LoversManager {
 namespace {
@@ -30,8 +30,8 @@ AccountState<State> state;
 DayState<bool> tookToday;
 
 MonthCardLoversRow row() { return MonthCardLoversData.Get(1).orEmpty(); }
-void changed() { iochandler::onmsg(cardChanged); }
-void tellIntimacy() { UpFloatText(String("Qlyek_text22") + str(row().Intimacy)); }
+void changed() { iochandler::emit(cardChanged); }
+void tellIntimacy() { UpFloatText(phrase("Qlyek_text22") + str(row().Intimacy)); }
 
 // The partner's answers come as the same records.
 template <class Reply>
@@ -50,7 +50,7 @@ void ClickedReqBuyMonthCard() {
   const ItemCellData price = cardPrice()[0];
   const WayBack toCard{[] { LoversMonthCardPanel.Close(); }, [] { OpenLoversMonthCardPanel(); }};
   CommonNotice::ShowConfirmImageNotice(
-      String("Qlyek_text27", price.m_itemId, price.m_itemNum),
+      phrase("Qlyek_text27", price.m_itemId, price.m_itemNum),
       [=] {
         pay(
             {price}, [] { answer(pays); }, toCard);
@@ -59,8 +59,8 @@ void ClickedReqBuyMonthCard() {
 }
 void ClickedBuyLoversCardSuccess() {
   CommonNotice::ShowConfirmNotice(
-      String("Qlyek_text28") + CW::safe(PlayerInfo::record().weddingInfo.m_otherPlayerName) +
-          String("Qlyek_text29"),
+      phrase("Qlyek_text28") + CW::safe(PlayerInfo::record().weddingInfo.m_otherPlayerName) +
+          phrase("Qlyek_text29"),
       [] { OpenLoversMonthCardPanel(); });
 }
 

@@ -11,7 +11,7 @@
 #include "shared/screens/ItemCells.h"
 
 using namespace MarryManager;
-using NewChatManager::safe, ScriptCallHost::String;
+using NewChatManager::safe, ScriptCallHost::phrase;
 
 namespace {
 
@@ -23,7 +23,7 @@ class HallPanel final : public PanelScript {
         {"Names", showsWhile([] { return !curWeddingInfo().m_playerName1.empty(); }), says([] {
            return str(safe(curWeddingInfo().m_playerName1), " & ", safe(curWeddingInfo().m_playerName2));
          })},
-        {"Guests", says([] { return String("BaiTang_Guests", hall().info.m_guestCount); })},
+        {"Guests", says([] { return phrase("BaiTang_Guests", hall().info.m_guestCount); })},
         {"Left", showsWhile([] { return left() > 0; }),
          countsDown("BaiTang_Left", left, Node::Timer::minutes, &HallPanel::redraw)},
         {"Btn_Add", label("BaiTang_Invite"), showsWhile(isSelfLovers), redPoint(GuestRequestRedpoint),
@@ -92,7 +92,7 @@ class HallPanel final : public PanelScript {
 
   static double left() { return double(hall().endTime) - timer::time(); }
   static void drawBlessing(Node button, const List<int64_t>&, int64_t index) {
-    button.child("Text").setText(String(str("BaiTang_Blessing", index + 1)));
+    button.child("Text").setText(phrase(str("BaiTang_Blessing", index + 1)));
     button.onPress([index] {
       sendOnce(msg::U2GS_blessWedding{.m_type = index + 1}, answeredBy<msg::GS2U_blessWeddingResult>);
     });
@@ -104,7 +104,7 @@ class Backdrop final : public PanelScript {};
 class LeavePanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Text", says([] { return String(isSelfLovers() ? "BaiTang_LeaveOwn" : "BaiTang_LeaveAsk"); })},
+        {"Text", says([] { return phrase(isSelfLovers() ? "BaiTang_LeaveOwn" : "BaiTang_LeaveAsk"); })},
         {"Btn_Sure", label("SURE"), press([this] {
            Close();
            FBManager::U2GS_RequestEnterMap();
@@ -118,7 +118,7 @@ class GiftPanel : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&GiftPanel::Close)},
-        {"Title", says([] { return String(isSelfLovers() ? "CheakGift_Own" : "CheakGift_Guest"); })},
+        {"Title", says([] { return phrase(isSelfLovers() ? "CheakGift_Own" : "CheakGift_Guest"); })},
         {"Gifts", releasesCellsOfRows("Item")},
         {"Gift", hidden()},
         {"Gifts", copies(

@@ -31,7 +31,7 @@
 #include "shared/screens/onceOnMap.h"
 
 using CommonNotice::ShowRedBox;
-using ScriptCallHost::GetGlobalSetupTextParam2, ScriptCallHost::String;
+using ScriptCallHost::GetGlobalSetupTextParam2, ScriptCallHost::phrase;
 
 using CouplingManager::couple;
 
@@ -51,7 +51,7 @@ MapState<Subscription> ceremony;  // its effect
 MapState<Subscription> question;  // whether it may begin: other screens hide as long as it stands
 
 void tell(List<std::string> lines, Callback<> then = {}) {
-  ShowRedBox(String("提醒"), std::move(lines), String("确定"), "", std::move(then));
+  ShowRedBox(phrase("提醒"), std::move(lines), phrase("确定"), "", std::move(then));
 }
 bool isToday(int64_t time) {
   const timer::Date day = timer::date_table(double(time)), today = timer::date_table();
@@ -69,7 +69,7 @@ int64_t endOfBooking() {
 List<std::string> bookedText() {
   return {
       kindText(couple().m_ceremonyType),
-      str(String("Yingqin_text39"), timeText(couple().m_ceremonyBeginTime))};
+      str(phrase("Yingqin_text39"), timeText(couple().m_ceremonyBeginTime))};
 }
 
 // ---- the marks of the main menu ----
@@ -94,8 +94,8 @@ constexpr int64_t reminder = 600;
 void openAfterTenMinuteWillCelebrationPanel() {
   const timer::Date begin = timer::date_table(double(couple().m_ceremonyBeginTime));
   ShowRedBox(
-      String("提醒"), {String("Yingqin_text98", begin.hour, get_10(begin.min))}, String("Yingqin_text101"),
-      String("Yingqin_text102"), {},
+      phrase("提醒"), {phrase("Yingqin_text98", begin.hour, get_10(begin.min))}, phrase("Yingqin_text101"),
+      phrase("Yingqin_text102"), {},
       [] { CouplingManager::GoYueLaoGongWithEvent(CouplingManager::Wedding); });
 }
 const MainMenuEntry nowEntry{
@@ -128,7 +128,7 @@ void GS2U_WeddingOrderApply(const msg::GS2U_WeddingOrderApply& reply) {
   if (reply.m_errorCode && !asked<msg::U2GS_WeddingOrderApply>()) return;
   if (reply.m_errorCode) {
     message::refuse();
-    return tell({String("Yingqin_text64")}, [] { openOrderCelebrationTimePannel(state->purpose); });
+    return tell({phrase("Yingqin_text64")}, [] { openOrderCelebrationTimePannel(state->purpose); });
   }
   say("预约成功!");
   constexpr int64_t intimacy = 3;
@@ -141,8 +141,8 @@ void GS2U_WeddingOrderApply(const msg::GS2U_WeddingOrderApply& reply) {
 void showCelebrationChangeNotice() {
   send(msg::U2GS_WeddingOrderReceive{});
   ShowRedBox(
-      String("婚礼改期"), {str(String("Yingqin_text97"), timeText(*std::exchange(state->changedTo, {})))},
-      String("确定"));
+      phrase("婚礼改期"), {str(phrase("Yingqin_text97"), timeText(*std::exchange(state->changedTo, {})))},
+      phrase("确定"));
 }
 void showNews() {
   if (state->booked) openOrderMarrySendPanel();
@@ -161,7 +161,7 @@ void heard(const msg::GS2U_WeddingOrderApplyNotify& news) {
     state->changedTo = news.m_ceremonyTime;
   }
   setOrderdCelebration(true);
-  if (news.m_orderType == isNew) iochandler::onmsg("main_prepareWeddingWait");
+  if (news.m_orderType == isNew) iochandler::emit("main_prepareWeddingWait");
 }
 void GS2U_WeddingOrderApplyNotify(const msg::GS2U_WeddingOrderApplyNotify& news) {
   onceOnMap("GS2UWeddingOrderApplyNotify", [news] { heard(news); });
@@ -180,7 +180,7 @@ void GS2U_WeddingOrderModify(const msg::GS2U_WeddingOrderModify& reply) {
     state->changedTo = reply.m_ceremonyTime;
   }
   setOrderdCelebration(true);
-  iochandler::onmsg("main_prepareWeddingWait");
+  iochandler::emit("main_prepareWeddingWait");
 }
 
 // ---- the start ----
@@ -213,17 +213,17 @@ void askToAgree(std::string_view partner) {
   };
   LocalPlayer::Stop();
   CommonNotice::RedConfirmUI.Open(
-      {.title = String("Yingqin_text73"),
-       .lines = {String("Yingqin_text74", NewChatManager::safe(partner))},
-       .leftText = String("拒绝"),
-       .rightText = String("同意"),
+      {.title = phrase("Yingqin_text73"),
+       .lines = {phrase("Yingqin_text74", NewChatManager::safe(partner))},
+       .leftText = phrase("拒绝"),
+       .rightText = phrase("同意"),
        .left = answer(false),
        .right = answer(true),
        .until = startSettled});
   *question = covering(ScriptCallHost::OnlyFindActiveUIScene(CommonNotice::RedConfirmUI.name), fromChain);
 }
 void settle() {
-  iochandler::onmsg(startSettled);
+  iochandler::emit(startSettled);
   question->end();
   WeddingStartOpenPanel.Close();
 }
@@ -278,18 +278,18 @@ const Handlers handlers{GS2U_WeddingOrderList,          GS2U_WeddingOrderApply, 
 }  // namespace
 
 std::string kindText(int64_t kind) {
-  return String(kind == CouplingManager::quiet ? "Yingqin_text38" : "Yingqin_text37");
+  return phrase(kind == CouplingManager::quiet ? "Yingqin_text38" : "Yingqin_text37");
 }
 std::string timeText(int64_t time) {
   const timer::Date date = timer::date_table(double(time));
-  return String("Yingqin_text105", date.month, date.day, date.hour, get_10(date.min));
+  return phrase("Yingqin_text105", date.month, date.day, date.hour, get_10(date.min));
 }
 bool isBooked() { return double(endOfBooking()) >= timer::time(); }
 
 void openMarryOrderCelebrationPanel(Callback<> back) {
   if (isBooked() && couple().m_ceremonyType) return tell(bookedText(), back);
   if (!ProposeAllLifeManager::bAllLifeTaskOver(ProposeAllLifeManager::steps))
-    return tell({String("Yingqin_text36")}, back);
+    return tell({phrase("Yingqin_text36")}, back);
   MarryOrderCelebration.Open(std::move(back));
 }
 

@@ -30,7 +30,7 @@
 #include "shared/screens/CommonUI/Cells.h"
 
 using NewChatManager::safe;
-using ScriptCallHost::GetGlobalSetupTextParam2, ScriptCallHost::String;
+using ScriptCallHost::GetGlobalSetupTextParam2, ScriptCallHost::phrase;
 
 namespace MarryManager {
 namespace {
@@ -77,8 +77,8 @@ const MainMenuEntry weddingEntry{
 void SendEnterBTScence() { send(msg::U2GS_RequestEnterCeremonyMap{}); }
 void GS2U_CeremonyNotity(const msg::GS2U_CeremonyNotity& call) {
   CommonNotice::ShowConfirmNotice(
-      String("{0}和{1}即将开始拜堂，请立即前往", safe(call.m_playerNameA), safe(call.m_playerNameB)),
-      SendEnterBTScence, {}, String("占时不去"), String("立即前往"));
+      phrase("{0}和{1}即将开始拜堂，请立即前往", safe(call.m_playerNameA), safe(call.m_playerNameB)),
+      SendEnterBTScence, {}, phrase("占时不去"), phrase("立即前往"));
 }
 void GS2U_RequestEnterCeremonyMapRet(const msg::GS2U_RequestEnterCeremonyMapRet& reply) {
   if (refused(reply.m_errorCode)) {
@@ -86,12 +86,12 @@ void GS2U_RequestEnterCeremonyMapRet(const msg::GS2U_RequestEnterCeremonyMapRet&
     return;
   }
   state->hall.endTime = reply.m_time;
-  iochandler::onmsg(hallChanged);
+  iochandler::emit(hallChanged);
 }
 void GS2U_WeddingMarryMapInfo(const msg::GS2U_WeddingMarryMapInfo& info) {
   state->hall.info = info;
   setLovers(info.m_playerID1, info.m_playerID2);
-  iochandler::onmsg(hallChanged);
+  iochandler::emit(hallChanged);
 }
 const MapRule hall{{.ais = {MapAi::wedding}, .entered = [](int64_t) { BaiTangPanel.Open(); }}};
 void GS2U_blessWeddingResult(const msg::GS2U_blessWeddingResult& reply) {
@@ -136,7 +136,7 @@ void GS2U_WeddingCeremonyInfo(const msg::GS2U_WeddingCeremonyInfo& wedding) {
   GameSceneManager::SetWedding(wedding.m_playerName1, wedding.m_playerName2, wedding.m_state, wedding.m_type);
   state->wedding = wedding;
   if (wedding.m_state == none) state->invites = true;
-  else iochandler::onmsg(hallChanged);
+  else iochandler::emit(hallChanged);
   constexpr int64_t frames = 60;
   ScriptCallHost::PostCallScriptFunction(
       [] {
@@ -230,19 +230,19 @@ void GoToWeddingPoint() {
   const auto& from = GetGlobalSetupTextParam2("chuansong_map");
   if (from.empty() || !contains(from[0], FBManager::map().id)) return say("No_chuansong");
   state->invites = false;
-  CommonNotice::ShowRedBox("", {String("是否前往婚礼现场？")}, String("CANCEL"), String("SURE"), {}, go);
+  CommonNotice::ShowRedBox("", {phrase("是否前往婚礼现场？")}, phrase("CANCEL"), phrase("SURE"), {}, go);
 }
 
 std::string GetMarryStrByType(int64_t kind) {
   using CouplingManager::quiet, CouplingManager::royal;
-  return String(kind == royal ? "Yingqin_text61" : kind == quiet ? "Yingqin_text62" : "LOVEMain_DESC114");
+  return phrase(kind == royal ? "Yingqin_text61" : kind == quiet ? "Yingqin_text62" : "LOVEMain_DESC114");
 }
 
 static void AutoRequest(const msg::GS2U_RequestEnterMapResult& reply) {
   constexpr int64_t needsInvitation[] = {144303, 144306, 144307};
   if (!contains(needsInvitation, reply.m_result)) return;
-  const std::string ask = String("AutoExport1541");
-  CommonNotice::ShowRedBox(ask, {String("Syqt_ye1")}, String("CANCEL"), ask, {}, [] {
+  const std::string ask = phrase("AutoExport1541");
+  CommonNotice::ShowRedBox(ask, {phrase("Syqt_ye1")}, phrase("CANCEL"), ask, {}, [] {
     say("Syqt_ye2");
     send(msg::U2GS_WeddingInviteAsk{.m_playerID = state->groomId});
   });
@@ -255,7 +255,7 @@ bool GuestRequestRedpoint() { return state->guestAsks; }
 void SetGuestRequestRedpoint(bool shows) {
   state->guestAsks = shows;
   BattleUIManager::SetSendInvitedRedPoint(shows);
-  iochandler::onmsg(hallChanged);
+  iochandler::emit(hallChanged);
 }
 
 void OnWeddingHideUI() {

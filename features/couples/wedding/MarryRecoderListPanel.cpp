@@ -24,7 +24,7 @@ class RecordPanel final : public PanelScript {
   }
   void awake() override {
     for (auto key : {"MarryRecord_Booked", "MarryRecord_Held"})
-      tabs_.AddToggle({.name = ScriptCallHost::String(key), .func = [this](bool) { redraw(); }});
+      tabs_.AddToggle({.name = ScriptCallHost::phrase(key), .func = [this](bool) { redraw(); }});
   }
   void enable() override {
     on(&RecordPanel::GS2U_sendReservationRecord);

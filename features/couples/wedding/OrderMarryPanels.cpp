@@ -7,7 +7,7 @@
 #include "shared/screens/TogToggleGroup.h"
 
 using namespace MarryCelebrationManager;
-using NewChatManager::safe, ScriptCallHost::String;
+using NewChatManager::safe, ScriptCallHost::phrase;
 
 namespace {
 
@@ -29,7 +29,7 @@ class KindPanel final : public PanelScript {
   void draw(Node row, int64_t kind) {
     row.child("Name").setText(kindText(kind));
     row.child("Btn_Choose").onPress([kind] { openOrderCelebrationTimePannel(booking, kind); });
-    row.child("Btn_Choose/Text").setText(String("OrderMarry_Choose"));
+    row.child("Btn_Choose/Text").setText(phrase("OrderMarry_Choose"));
   }
 };
 
@@ -73,7 +73,7 @@ class SlotPanel final : public PanelScript {
     row.child("Time").setText(timer::time_HM(double(slot.begin)));
     row.child("Taken").setActive(slot.isTaken);
     row.child("Btn_Order").setActive(!slot.isTaken);
-    row.child("Btn_Order/Text").setText(String("OrderMarry_Order"));
+    row.child("Btn_Order/Text").setText(phrase("OrderMarry_Order"));
     row.child("Btn_Order").onPress(whileHere([slot] { order(slot); }));
   }
 
@@ -111,7 +111,7 @@ class BookedPanel final : public PanelScript {
 class StartPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Text", says([this] { return String(start_.agreed ? "WeddingStart_Soon" : "WeddingStart_Waits"); })},
+        {"Text", says([this] { return phrase(start_.agreed ? "WeddingStart_Soon" : "WeddingStart_Waits"); })},
         {"Left", countsDown(
                      "WeddingStart_Left", [this] { return double(start_.end) - timer::time(); },
                      Node::Timer::minutes, &StartPanel::Close)},

@@ -16,7 +16,7 @@
 #include "shared/screens/ItemCells.h"
 
 using namespace ProposeAllLifeManager;
-using NewChatManager::safe, ScriptCallHost::String;
+using NewChatManager::safe, ScriptCallHost::phrase;
 
 namespace {
 
@@ -44,7 +44,7 @@ class StepsPanel final : public PanelScript {
     row.child("Place").setText(placeOf(step));
     row.child("Done").setActive(bAllLifeTaskOver(step));
     row.child("Btn_Go").setActive(isNext);
-    row.child("Btn_Go/Text").setText(String("map_transfer_to"));
+    row.child("Btn_Go/Text").setText(phrase("map_transfer_to"));
     row.child("Btn_Go").onPress(whileHere([this, step] {
       Close();
       goOpenTaskPanelFromNpc(step);
@@ -60,18 +60,18 @@ class TaskPanel final : public PanelScript {
         {"Place", says([this] { return placeOf(step_); })},
         {"Intimacy", says([] {
            const auto& least = ScriptCallHost::GetGlobalSetupTextParam2("LovePCond");
-           return least.empty() || least[0].size() < 2 ? "" : String("Yingqin_text28", least[0][1]);
+           return least.empty() || least[0].size() < 2 ? "" : phrase("Yingqin_text28", least[0][1]);
          })},
         {"Level", says([this] {
-           return String(
+           return phrase(
                "AutoExport1369",
                MaxLevelManager::GetLevelPureText(ScriptCallHost::GetGlobalSetupParam(str("QDZS_lv", step_))));
          })},
         {"Costs", costs([this] { return needs(); })},
         {"Partner", showsWhile([this] { return partnerDone_; }), says([] {
-           return String("LoveTask_PartnerDone", safe(PlayerInfo::record().weddingInfo.m_otherPlayerName));
+           return phrase("LoveTask_PartnerDone", safe(PlayerInfo::record().weddingInfo.m_otherPlayerName));
          })},
-        {"Btn_Submit", says([this] { return String(done_ ? "LoveTask_Done" : "LoveTask_Submit"); }),
+        {"Btn_Submit", says([this] { return phrase(done_ ? "LoveTask_Done" : "LoveTask_Submit"); }),
          greyWhile([this] { return done_; }), press(&TaskPanel::submit)},
         {"Btn_Call", label("LoveTask_Call"), pressableWhile([this] { return !wait(); }),
          press([this] { send(msg::U2GS_WeddingLoveTaskGather{step_}); })},
@@ -171,11 +171,11 @@ class CompletePanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title",
-         says([this] { return String(wedding_ ? "MarryComplete_Wedding" : "MarryComplete_Tasks"); })},
+         says([this] { return phrase(wedding_ ? "MarryComplete_Wedding" : "MarryComplete_Tasks"); })},
         {"Names", showsWhile([this] { return wedding_.has_value(); }),
          says([this] { return str(safe(wedding_->m_playerName1), " & ", safe(wedding_->m_playerName2)); })},
         {"Guests", showsWhile([this] { return wedding_.has_value(); }), says([this] {
-           return String("MarryComplete_Guests", wedding_->m_guestCount, wedding_->m_giftCount);
+           return phrase("MarryComplete_Guests", wedding_->m_guestCount, wedding_->m_giftCount);
          })},
         {"Btn_Book", label("Yingqin_text13"), showsWhile([this] { return !wedding_; }), press([this] {
            Close();
@@ -195,7 +195,7 @@ class CallPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Text", says([] {
-           return String("WeddingTaskCall_Text", safe(PlayerInfo::record().weddingInfo.m_otherPlayerName));
+           return phrase("WeddingTaskCall_Text", safe(PlayerInfo::record().weddingInfo.m_otherPlayerName));
          })},
         {"Btn_Come", label("WeddingTaskCall_Come"), press([this] { answer(true); })},
         {"Btn_Refuse", label("WeddingTaskCall_Refuse"), quits([this] { answer(false); })},

@@ -33,7 +33,7 @@
 
 using CommonNotice::ShowRedBox;
 using CouplingManager::GoYueLaoGongWithEvent;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace ProposeAllLifeManager {
 namespace {
@@ -79,25 +79,25 @@ constexpr std::string_view later = "我再想想";
 // Whether the player can take on a step, or with 0 any of them. If not, they are asked to go where they can.
 bool bConditionTask(int64_t step) {
   auto ask = [](std::string_view title, std::string text, std::string goes, Callback<> go) {
-    ShowRedBox(String(title), {std::move(text)}, String(later), std::move(goes), {}, std::move(go));
+    ShowRedBox(phrase(title), {std::move(text)}, phrase(later), std::move(goes), {}, std::move(go));
     return false;
   };
   auto lead = [&](std::string_view title, std::string text, int64_t to) {
     return ask(
-        title, std::move(text), String("Yingqin_text19", placeOf(to)), [to] { goOpenTaskPanelFromNpc(to); });
+        title, std::move(text), phrase("Yingqin_text19", placeOf(to)), [to] { goOpenTaskPanelFromNpc(to); });
   };
   if (!PlayerInfo::record().weddingInfo.m_state)
-    return ask("提示", String("Yingqin_text11"), String("前往订婚"), [] {
+    return ask("提示", phrase("Yingqin_text11"), phrase("前往订婚"), [] {
       GoYueLaoGongWithEvent(CouplingManager::ProposeAMarriage);
     });
   if (bAllLifeTaskOver(steps))
     return ask(
-        "提示", str(String("Yingqin_text14"), ",", String("Yingqin_text15")), String("Yingqin_text13"),
+        "提示", str(phrase("Yingqin_text14"), ",", phrase("Yingqin_text15")), phrase("Yingqin_text13"),
         [] { GoYueLaoGongWithEvent(CouplingManager::Wedding); });
   if (step && bAllLifeTaskOver(step))
-    return lead("提醒", String("Yingqin_text18", placeOf(step), placeOf(step + 1)), step + 1);
+    return lead("提醒", phrase("Yingqin_text18", placeOf(step), placeOf(step + 1)), step + 1);
   if (step > 1 && !bAllLifeTaskOver(step - 1))
-    return lead("提示", String("Yingqin_text17", placeOf(step), placeOf(step - 1)), step - 1);
+    return lead("提示", phrase("Yingqin_text17", placeOf(step), placeOf(step - 1)), step - 1);
   return true;
 }
 
@@ -125,8 +125,8 @@ void leadOn(int64_t step) {
     };
   };
   ShowRedBox(
-      String("提醒"), {String("Yingqin_text18", placeOf(step), placeOf(step + 1))}, String(later),
-      String("Yingqin_text19", placeOf(step + 1)), end(false), end(true));
+      phrase("提醒"), {phrase("Yingqin_text18", placeOf(step), placeOf(step + 1))}, phrase(later),
+      phrase("Yingqin_text19", placeOf(step + 1)), end(false), end(true));
 }
 void played(int64_t step) {
   if (!std::exchange(state->plays, false)) return;  // the player has left
@@ -192,7 +192,7 @@ void OpenCalledTask() {
 
 }  // namespace
 
-std::string placeOf(int64_t step) { return isStep(step) ? String(all[step - 1].place) : ""; }
+std::string placeOf(int64_t step) { return isStep(step) ? phrase(all[step - 1].place) : ""; }
 int64_t loveTaskStepChache() { return state->finished; }
 void setLoveTaskStepChache(int64_t step) { state->finished = step; }
 bool bAllLifeTaskOver(int64_t step) {

@@ -10,7 +10,7 @@
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 
 using namespace ProposeMarryManager;
-using NewChatManager::safe, ScriptCallHost::String;
+using NewChatManager::safe, ScriptCallHost::phrase;
 
 namespace {
 
@@ -35,12 +35,12 @@ class ProposePanel final : public PanelScript {
 
   void draw(Node row, const msg::Friend& one) {
     row.child("Name").setText(safe(one.m_playerName));
-    row.child("Intimacy").setText(String("ProposeMarry_Intimacy", one.m_intimacyLevel));
+    row.child("Intimacy").setText(phrase("ProposeMarry_Intimacy", one.m_intimacyLevel));
     row.child("Away").setActive(one.m_offlineTime != 0);
     row.child("Btn_Propose").onPress(whileHere([id = one.m_playerID] {
       sendOnce(msg::U2GS_RequestEngage{id}, awaiting<msg::GS2U_RequestEngageRet>);
     }));
-    row.child("Btn_Propose/Text").setText(String("Tiqin_text2"));
+    row.child("Btn_Propose/Text").setText(phrase("Tiqin_text2"));
   }
 };
 
@@ -54,7 +54,7 @@ class ResultPanel final : public PanelScript {
   Controls controls() override {
     auto asks = [this] { return proposal_.stage == Proposal::chance; };
     return {
-        {"Text", says([this] { return String(texts[proposal_.stage], safe(proposal_.name)); })},
+        {"Text", says([this] { return phrase(texts[proposal_.stage], safe(proposal_.name)); })},
         {"Message", showsWhile([this] { return !proposal_.message.empty(); }),
          says([this] { return safe(proposal_.message); })},
         {"Left", showsWhile([=, this] { return asks() && left() > 0; }),

@@ -24,14 +24,14 @@
 #include "shared/screens/onceOnMap.h"
 
 using CommonNotice::ShowRedBox;
-using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
+using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 
 namespace ProposeMarryManager {
 namespace {
 
 enum Code : int64_t { refusedByRules = 164009, unfit = 164004, offline = 164010 };
 
-void tell(std::string text) { ShowRedBox(String("提示"), {std::move(text)}, String("确定")); }
+void tell(std::string text) { ShowRedBox(phrase("提示"), {std::move(text)}, phrase("确定")); }
 void ShowMessageBoxErrorStrPanel(int64_t code) {
   auto row = ErrorMessageData.Get(code);
   tell(row ? row->ErrorString : "");
@@ -86,12 +86,12 @@ const Handlers handlers{GS2U_RequestEngageRet, GS2U_WeddingEngageNotify, GS2U_En
 void openCelebrationPannelFromNpc() {
   using namespace MarryCelebrationManager;
   CommonUI::openNpcDialogPanel(
-      GetGlobalSetupParam("Jiehun_03"), String("Yingqin_text1"),
-      {{String("Yingqin_text2"), [] { ProposeAllLifeManager::openProposeAllLifePanel(); }},
-       {String("Yingqin_text3"), [] { openMarryOrderCelebrationPanel(); }},
-       {String("Yingqin_text87"), [] { openOrderCelebrationTimePannel(change); }},
-       {String("Yingqin_text4"), prepareStartNotice},
-       {String("Tiqin_text3"), {}, "yellow"}});
+      GetGlobalSetupParam("Jiehun_03"), phrase("Yingqin_text1"),
+      {{phrase("Yingqin_text2"), [] { ProposeAllLifeManager::openProposeAllLifePanel(); }},
+       {phrase("Yingqin_text3"), [] { openMarryOrderCelebrationPanel(); }},
+       {phrase("Yingqin_text87"), [] { openOrderCelebrationTimePannel(change); }},
+       {phrase("Yingqin_text4"), prepareStartNotice},
+       {phrase("Tiqin_text3"), {}, "yellow"}});
   SFXManager::Play2DSound("Sounds/speech/n_yuelao_talk_1");
 }
 
@@ -99,13 +99,13 @@ void openCelebrationPannelFromNpc() {
 
 void openPMPannelFromNpc() {
   CommonUI::openNpcDialogPanel(
-      GetGlobalSetupParam("Jiehun_02"), String("Tiqin_text1"),
-      {{String("Tiqin_text2"), [] { openProposeMarryPannel(); }}, {String("Tiqin_text3"), {}, "yellow"}});
+      GetGlobalSetupParam("Jiehun_02"), phrase("Tiqin_text1"),
+      {{phrase("Tiqin_text2"), [] { openProposeMarryPannel(); }}, {phrase("Tiqin_text3"), {}, "yellow"}});
   SFXManager::Play2DSound("Sounds/speech/n_zhandou3_talk_1");
 }
 void openProposeMarryPannel(int64_t, Callback<> back) {
-  if (PlayerInfo::record().weddingInfo.m_state) return tell(String("你已定过亲, 请勿重复订婚哦!"));
-  if (const int64_t seconds = secondsToWait()) return tell(String("Tiqin_text57", (seconds + 59) / 60));
+  if (PlayerInfo::record().weddingInfo.m_state) return tell(phrase("你已定过亲, 请勿重复订婚哦!"));
+  if (const int64_t seconds = secondsToWait()) return tell(phrase("Tiqin_text57", (seconds + 59) / 60));
   ProposeMarry.Open(std::move(back));
 }
 void showPMResultChancePanel(const msg::GS2U_GenInviteNotice& proposal) {

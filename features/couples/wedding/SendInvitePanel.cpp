@@ -11,7 +11,7 @@
 #include "shared/screens/TogToggleGroup.h"
 
 using namespace MarryManager;
-using NewChatManager::safe, ScriptCallHost::String;
+using NewChatManager::safe, ScriptCallHost::phrase;
 
 namespace {
 
@@ -20,7 +20,7 @@ class InvitePanel final : public PanelScript {
     return {
         {"Btn_Quit", press(&InvitePanel::Back)},
         {"Left", says([] {
-           return String("SendInvite_Left", ItemBagBaseClass::GetItemCount(CouplingManager::invitationItem));
+           return phrase("SendInvite_Left", ItemBagBaseClass::GetItemCount(CouplingManager::invitationItem));
          })},
         {"Guest", hidden()},
         {"Guests", copies("Guest", &InvitePanel::guests, &InvitePanel::draw)},
@@ -29,7 +29,7 @@ class InvitePanel final : public PanelScript {
   }
   void awake() override {
     for (auto key : {"SendInvite_Friends", "SendInvite_Guild", "SendInvite_Asked"})
-      tabs_.AddToggle({.name = String(key), .func = [this](bool) { redraw(); }});
+      tabs_.AddToggle({.name = phrase(key), .func = [this](bool) { redraw(); }});
   }
   void enable() override {
     on(CouplingManager::parted, &InvitePanel::Back);
@@ -51,7 +51,7 @@ class InvitePanel final : public PanelScript {
     row.child("Name").setText(safe(guest.m_playerName));
     row.child("Invited").setActive(guest.m_isInvited);
     row.child("Btn_Invite").setActive(!guest.m_isInvited);
-    row.child("Btn_Invite/Text").setText(String("BaiTang_Invite"));
+    row.child("Btn_Invite/Text").setText(phrase("BaiTang_Invite"));
     row.child("Btn_Invite").onPress(whileHere([id = guest.m_playerID, way = wayBack()] {
       if (afford({{CouplingManager::invitationItem, 1}}, {}, way.leave, way.back) &&
           sendOnce(msg::U2GS_WeddingInviteSend{id}, awaiting<msg::GS2U_WeddingInviteList>))

@@ -139,7 +139,7 @@ int64_t priority(const Activity& activity) {
 
 // ---- what the server tells ----
 
-void redraw() { iochandler::onmsg(activitiesChanged); }
+void redraw() { iochandler::emit(activitiesChanged); }
 
 void know(const List<msg::DailyProgress>& progress, const List<int64_t>& taken) {
   for (const auto& activity : progress) state->progress[activity.m_task_id] = activity.m_progress;
@@ -178,7 +178,7 @@ void changed() {
   if (!isOpen()) return;
   sort();
   redraw();
-  iochandler::onmsg(calendarChanged);
+  iochandler::emit(calendarChanged);
 }
 const Hears opened{GuideManager::opened, redraw};
 const Hears level{PlayerInfo::levelled, changed};
@@ -295,7 +295,7 @@ int64_t tiedTo(int64_t functionId) {
 
 std::string ReturnOpenTimeStr(int64_t id, bool withEnds) {
   auto row = DailyActivityNewData.Get(id);
-  if (!row || !row->Openaction) return ScriptCallHost::String("AutoExport742");
+  if (!row || !row->Openaction) return ScriptCallHost::phrase("AutoExport742");
   return CommonUI::OpenTimeDesc(row->Openaction, withEnds);
 }
 

@@ -70,8 +70,8 @@ void watch() {
   for (const auto& entry : calendar(timer::WeekNow())) turns({entry.start, entry.end});
   auto redraw = [] {
     watch();
-    iochandler::onmsg(calendarChanged);
-    iochandler::onmsg(activitiesChanged);
+    iochandler::emit(calendarChanged);
+    iochandler::emit(activitiesChanged);
   };
   timer::CancelTimeFunc(tag);
   if (next != never) timer::timeFunc(next, redraw, tag);
@@ -79,7 +79,7 @@ void watch() {
 }
 const Hears day{VariantDataSetInfo::dayTold, [] {
                   watch();
-                  iochandler::onmsg(calendarChanged);
+                  iochandler::emit(calendarChanged);
                 }};
 
 }  // namespace

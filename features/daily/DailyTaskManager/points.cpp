@@ -27,7 +27,7 @@ struct State {
 };
 AccountState<State> state;
 
-void tell() { iochandler::onmsg(pointsChanged); }
+void tell() { iochandler::emit(pointsChanged); }
 
 void know(const msg::TierClaim& claim) {
   state->isNews |= state->claims.insert_or_assign(claim.m_task_id, claim).second;
@@ -45,7 +45,7 @@ void GS2U_ActivityTaskUpdate(const msg::GS2U_ActivityTaskUpdate& news) {
   tell();
 }
 void GS2U_ActivityTaskCompleteRet(const msg::GS2U_ActivityTaskCompleteRet& reply) {
-  auto seen = [] { iochandler::onmsg(tierClaimed); };
+  auto seen = [] { iochandler::emit(tierClaimed); };
   if (reply.m_err_code) {
     if (reply.m_task_id) refused(reply.m_err_code);
   } else if (const Gains all = gains(reply); !all.empty())

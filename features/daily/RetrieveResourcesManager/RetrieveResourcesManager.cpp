@@ -12,7 +12,7 @@
 #include "shared/player/PlayerEvents.h"
 #include "shared/player/VariantDataSetInfo.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace RetrieveResourcesManager {
 namespace {
@@ -26,12 +26,12 @@ struct State {
 AccountState<State> state;
 DayState<std::map<int64_t, msg::Retrievable>> missed;  // by id; the next day has others
 
-void tell() { iochandler::onmsg(changed); }
+void tell() { iochandler::emit(changed); }
 
 void end() {
   const int64_t missing = state->plan.missing;
   stop();
-  iochandler::onmsg(carriedOut, missing);
+  iochandler::emit(carriedOut, missing);
 }
 void goOn() {
   state->isAnswered = state->isListed = false;
@@ -73,8 +73,8 @@ void GS2U_ResourseFindBackResult(const msg::GS2U_ResourseFindBackResult& reply) 
 const Handlers handlers{GS2U_ResourseFindBackData, GS2U_ResourseFindBackResult};
 
 // Rewards follow both.
-const Hears level{PlayerInfo::levelled, [] { iochandler::onmsg(changed); }};
-const Hears worldLevel{VariantDataSetInfo::worldLevelChanged, [] { iochandler::onmsg(changed); }};
+const Hears level{PlayerInfo::levelled, [] { iochandler::emit(changed); }};
+const Hears worldLevel{VariantDataSetInfo::worldLevelChanged, [] { iochandler::emit(changed); }};
 
 }  // namespace
 
@@ -107,7 +107,7 @@ void carryOut(Plan plan) {
   state->plan = std::move(plan);
   state->next = 0;
   goOn();
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 void stop() {
   state->plan = {};
@@ -117,9 +117,9 @@ bool isBusy() { return underWay<msg::U2GS_ResourseFindBack>() || (state->next &&
 
 std::string countText(
     std::string_view key, const msg::Retrievable& what, FindType kind, std::string_view end) {
-  std::string text = String(key, most(what, kind));
+  std::string text = phrase(key, most(what, kind));
   if (kind == diamonds && what.m_count_ex)
-    text += str(String("AutoExport1338", what.m_count_nor), String("AutoExport1339", what.m_count_ex), end);
+    text += str(phrase("AutoExport1338", what.m_count_nor), phrase("AutoExport1339", what.m_count_ex), end);
   return text;
 }
 std::string priceText(const Price& price, std::string_view ahead) {

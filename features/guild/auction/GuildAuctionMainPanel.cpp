@@ -14,7 +14,7 @@
 #include "shared/screens/TogToggleGroup.h"
 
 using namespace GuildAuctionManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -29,14 +29,14 @@ struct LotsPage final : SalePage {
         {"Lots", releasesCellsOfRows("Icon"),
          rows([this] { return lotsOf(activity_).size(); }, &LotsPage::draw)},
         {"Pot", says([this] {
-           return String("GuildAuctionMainPanel_Pot", GetRredictDividend(activity_).value_or(0));
+           return phrase("GuildAuctionMainPanel_Pot", GetRredictDividend(activity_).value_or(0));
          })},
-        {"Share", says([this] { return String("GuildAuctionMainPanel_Share", ownDividend(activity_)); })},
+        {"Share", says([this] { return phrase("GuildAuctionMainPanel_Share", ownDividend(activity_)); })},
         {"Btn_Tax", label("GuildAuctionMainPanel_Tax"), press([] {
            std::string lines;
            for (const auto& [section, tax] : TaxRevenueCfgData())
-             lines += String("GuildAuctionMainPanel_Bracket", str(section), str(tax * 100)) + "\n";
-           CommonNotice::ShowHelpByContent(lines, String("GuildAuctionMainPanel_Tax"));
+             lines += phrase("GuildAuctionMainPanel_Bracket", str(section), str(tax * 100)) + "\n";
+           CommonNotice::ShowHelpByContent(lines, phrase("GuildAuctionMainPanel_Tax"));
          })},
     };
   }
@@ -48,13 +48,13 @@ struct LotsPage final : SalePage {
     showItemCells(row.child("Icon"), {{.m_itemId = lot.m_item_id, .m_itemNum = lot.m_item_num}});
     row.child("Name").setText(nameOf(lot.m_item_id));
     row.child("State").setText(
-        sold                        ? String("GuildAuctionMainPanel_Sold")
-        : !isSingle                 ? String("GuildAuctionMainPanel_Left", left)
-        : lot.m_player_name.empty() ? String("GuildAuctionMainPanel_NoBid")
+        sold                        ? phrase("GuildAuctionMainPanel_Sold")
+        : !isSingle                 ? phrase("GuildAuctionMainPanel_Left", left)
+        : lot.m_player_name.empty() ? phrase("GuildAuctionMainPanel_NoBid")
                                     : CW::safe(lot.m_player_name));
     Node bid = row.child("Btn_Bid"), buyNow = row.child("Btn_Buy");
     bid.setActive(!sold && isSingle && lot.m_player_name != PlayerInfo::me().name);
-    bid.setText(String("GuildAuctionMainPanel_Bid", priceText(nextBid(lot), money)));
+    bid.setText(phrase("GuildAuctionMainPanel_Bid", priceText(nextBid(lot), money)));
     bid.onPress([id, times = lot.m_times, price = nextBid(lot)] {
       pay(money, price, [=](int64_t) { U2GS_GABid(id, times); });
     });
@@ -85,7 +85,7 @@ struct CityPage final : SalePage {
         {"Goods", releasesCellsOfRows("Icon"),
          rows([this] { return told().m_goods_list.size(); }, &CityPage::drawRow)},
         {"Share", showsWhile([this] { return told().m_has_bonus; }),
-         says([this] { return String("GuildAuctionMainPanel_Share", told().m_player_bonus); })},
+         says([this] { return phrase("GuildAuctionMainPanel_Share", told().m_player_bonus); })},
     };
   }
   void enable() override {
@@ -111,7 +111,7 @@ struct CityPage final : SalePage {
   bool isOpen() const { return untilOpen() <= 0 && untilClose() >= 0; }
 
   void drawRound(Node row, const Round& round) {
-    row.setText(String("GuildAuctionMainPanel_Round", round.GroupID));
+    row.setText(phrase("GuildAuctionMainPanel_Round", round.GroupID));
     row.setGrey(round.GroupID != group_);
     row.onPress(whileHere([this, id = round.GroupID] {
       chosen_ = true;
@@ -139,7 +139,7 @@ class Panel final : public PanelScript {
   void awake() override {
     for (int64_t activity = defence; activity <= activities; ++activity)
       tabs_.AddToggle(
-          {.name = String(str("GuildAuctionMainPanel_Tab", activity)),
+          {.name = phrase(str("GuildAuctionMainPanel_Tab", activity)),
            .func =
                [=, this](bool on) {
                  if (on) open(activity);

@@ -20,7 +20,7 @@
 #include "shared/player/Me.h"
 #include "shared/screens/gates.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace GuildAuctionManager {
 namespace {
@@ -59,7 +59,7 @@ const MainMenuEntry entry{
        const Call& call = state->call;
        if (call.kind != Call::none)
          buttons.push_back(
-             {.text = String(
+             {.text = phrase(
                   call.kind == Call::newLots ? "GuildAuction_New"
                   : call.name.empty()        ? "GuildAuction_OutbidUnseen"
                                              : "GuildAuction_Outbid",
@@ -72,10 +72,10 @@ const MainMenuEntry entry{
      }}};
 void tell(Call call) { state->call = std::move(call); }
 
-void redraw() { iochandler::onmsg(changed); }
+void redraw() { iochandler::emit(changed); }
 void redPointsChanged() {
-  iochandler::onmsg(GuildContendHegemonyManager::templeRedPoint);
-  iochandler::onmsg(GuildManager::redPoints);
+  iochandler::emit(GuildContendHegemonyManager::templeRedPoint);
+  iochandler::emit(GuildManager::redPoints);
 }
 
 const Hall& hall(int64_t activity) {

@@ -12,7 +12,7 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 void SalePage::pay(int64_t currency, int64_t price, Callback<int64_t> paid) {
   auto answered = [=](PlayerInfo::GCCode code, int64_t extraGold) {
@@ -32,8 +32,8 @@ static int64_t priceOf(const auto& what, int64_t count) { return math::product(w
 void SalePage::drawBuy(Node button, const Purchase& what) {
   button.setText(
       what.id == typedFor_
-          ? String("GuildAuctionMainPanel_Count", typed_, priceText(priceOf(what, typed_), what.currency))
-          : String("GuildAuctionMainPanel_Buy", priceText(what.price, what.currency)));
+          ? phrase("GuildAuctionMainPanel_Count", typed_, priceText(priceOf(what, typed_), what.currency))
+          : phrase("GuildAuctionMainPanel_Buy", priceText(what.price, what.currency)));
   button.onPress(whileHere([=, this] {
     if (what.left <= 1) return ask(what, 1);
     CommonNotice::ShowNumberPad(
@@ -48,7 +48,7 @@ void SalePage::drawBuy(Node button, const Purchase& what) {
 void SalePage::ask(const Purchase& what, int64_t count) {
   const int64_t price = priceOf(what, count);
   CommonNotice::SimpleConfirm(
-      String("GuildAuctionMainPanel_Ask", count, nameOf(what.itemId), priceText(price, what.currency)),
+      phrase("GuildAuctionMainPanel_Ask", count, nameOf(what.itemId), priceText(price, what.currency)),
       [=] { pay(what.currency, price, [=](int64_t extra) { what.send(count, extra); }); });
 }
 void SalePage::type(int64_t id, int64_t count) {
@@ -68,15 +68,15 @@ void SalePage::drawGoods(Node row, const msg::AuctionGoods& goods, const Sale& s
       row.child("Icon"), {{.m_itemId = goods.m_item_id, .m_itemNum = isSingle ? goods.m_item_amount : 1}});
   row.child("Name").setText(nameOf(goods.m_item_id));
   row.child("State").setText(
-      sold        ? String("GuildAuctionMainPanel_Sold")
-      : !isSingle ? String("GuildAuctionMainPanel_Left", left)
+      sold        ? phrase("GuildAuctionMainPanel_Sold")
+      : !isSingle ? phrase("GuildAuctionMainPanel_Left", left)
       : goods.m_bid_player_name.empty()
-          ? String("GuildAuctionMainPanel_NoBid")
+          ? phrase("GuildAuctionMainPanel_NoBid")
           : CW::safe(str(goods.m_bid_player_name, " ", goods.m_bid_server_name)));
   const int64_t price = std::min(math::sum(goods.m_bid_num, goods.m_bid_add), goods.m_currency_buy);
   const Node bid = row.child("Btn_Bid"), buyNow = row.child("Btn_Buy");
   bid.setActive(open && isSingle && goods.m_bid_player_id != PlayerInfo::me().id);
-  bid.setText(String("GuildAuctionMainPanel_Bid", priceText(price, money)));
+  bid.setText(phrase("GuildAuctionMainPanel_Bid", priceText(price, money)));
   bid.onPress([=, bid = sale.bid] { pay(money, price, [=](int64_t extra) { bid(price, extra); }); });
   buyNow.setActive(open);
   drawBuy(buyNow, {goods.m_goods_id, goods.m_item_id, left, money, goods.m_currency_buy, sale.buy});

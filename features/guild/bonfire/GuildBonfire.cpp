@@ -72,7 +72,7 @@ bool EnterMap() {
   fire->treats.clear();
   ClearRed();
   ClearRedInfo();
-  iochandler::onmsg(envelopesChanged);
+  iochandler::emit(envelopesChanged);
   send(
       msg::U2GS_Guild_enter_Camp{.m_mapId = GuildStationManager::mapID},
       awaiting<msg::GS2U_Guild_enter_CampRet>);
@@ -112,7 +112,7 @@ void SendQuitSeat() {
   ScriptCallHost::StopBonfire();
   fire->sits = false;
   fire->partner = 0;
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 bool PlayerIsHappying() { return fire->sits; }
 
@@ -231,7 +231,7 @@ void CellTime(double seconds, int64_t exp) {
   const bool wasOver = GetDownTime() <= 0;
   *fire->satFor += seconds;
   fire->gained = math::sum(fire->gained, exp);
-  iochandler::onmsg(gained);
+  iochandler::emit(gained);
   if (wasOver || GetDownTime() > 0) return;
   RefreshAddPercent();
   GuildBonfireFinish.OpenAnother("UI/Prefabs/GuildPanel/GuildBonfireFinish");
@@ -241,7 +241,7 @@ void GS2U_GuildCamp_ActivityTimeRet(const msg::GS2U_GuildCamp_ActivityTimeRet& r
   fire->hours = {reply.m_start_time, reply.m_end_time};
   ScriptCallHost::SetBonfireTime(reply.m_start_time, reply.m_end_time);
   RefreshAddPercent();
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 void GS2U_Guild_enter_CampRet(const msg::GS2U_Guild_enter_CampRet&) {}
 void GS2U_Guild_quit_CampRet(const msg::GS2U_Guild_quit_CampRet& reply) { refused(reply.m_errorCode); }
@@ -270,32 +270,32 @@ void GS2U_Guild_Camp_SeatCouple_Notify(const msg::GS2U_Guild_Camp_SeatCouple_Not
     if (seat.m_member_id1 || seat.m_member_id2) taken.push_back({id, seat.m_member_id1, seat.m_member_id2});
   ScriptCallHost::GuildSceneLoadSetInfo(taken);
   RefreshAddPercent();
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 void GS2U_Guild_Camp_PlayerNotify(const msg::GS2U_Guild_Camp_PlayerNotify& news) {
   for (const auto& player : news.m_playerInfo)
     fire->players.insert_or_assign(player.m_playerId, Player{player.m_name});
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 void GS2U_Guild_Camp_PlayerLeave(const msg::GS2U_Guild_Camp_PlayerLeave& news) {
   if (auto found = lookUp(fire->players, news.m_playerId)) found->left = true;
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 void GS2U_Guild_Camp_CampfireRet(const msg::GS2U_Guild_Camp_CampfireRet& news) {
   fire->level = news.m_level;
   fire->exp = news.m_base_exp;
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 void GS2U_Guild_Camp_BuffNotify(const msg::GS2U_Guild_Camp_BuffNotify& news) {
   for (const auto& treat : news.m_buffInfo) fire->treats.insert_or_assign(treat.m_index, treat);
   RefreshAddPercent();
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 void GS2U_Guild_Camp_SeatRecord(const msg::GS2U_Guild_Camp_SeatRecord& news) {
   fire->satFor = news.m_cost_time;
   fire->gained = news.m_curr_exp;
   fire->askedSatFor = false;
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 
 const Handlers handlers{

@@ -23,7 +23,7 @@
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
 
-using CommonNotice::UpFloatText, ScriptCallHost::String;
+using CommonNotice::UpFloatText, ScriptCallHost::phrase;
 
 namespace GuildBonfire {
 namespace {
@@ -43,7 +43,7 @@ const MainMenuEntry entry{
      .shows = [] { return GetRedCount() > 0; },
      .press = PushRedPackge,
      .textKey = "RedPackage_Title"}};
-void tellEnvelopes() { iochandler::onmsg(envelopesChanged); }
+void tellEnvelopes() { iochandler::emit(envelopesChanged); }
 
 void drop(int64_t type) {
   erase_if(red->waiting, [=](const msg::RedEnvelope& envelope) { return envelope.m_type == type; });
@@ -89,8 +89,8 @@ void OpenOpenRed(const msg::RedEnvelope& envelope) {
   if (reachedTheDaysGold())
     return UpFloatText(
         VipMainManager::GetSubscribeOpenState()
-            ? String("AutoExport2205")
-            : String("Zmhb_sxts", ScriptCallHost::GetGlobalSetupParam("GuildRedPacket_VIPNum")));
+            ? phrase("AutoExport2205")
+            : phrase("Zmhb_sxts", ScriptCallHost::GetGlobalSetupParam("GuildRedPacket_VIPNum")));
   send(
       msg::U2GS_RedEnvelop_Rest_Number{.m_id = envelope.m_id}, awaiting<msg::GS2U_RedEnvelop_Rest_NumberRet>);
 }
@@ -188,7 +188,7 @@ void GS2U_Red_Envelope_TakeRet(const msg::GS2U_Red_Envelope_TakeRet& reply) {
   const std::string sender = CW::safe(reply.m_sender_name);
   CommonNotice::Common_animNoticeNew(
       {{.m_itemId = CurrencyType::asItem(CurrencyType::goldBind), .m_itemNum = gold}}, {},
-      wheel ? String("ZhuanPanHongBao3", sender, gold) : String("Barbecue_Gold_Name", sender));
+      wheel ? phrase("ZhuanPanHongBao3", sender, gold) : phrase("Barbecue_Gold_Name", sender));
   say(wheel ? "ZhuanPanHongBao1" : "Barbecue_Start_Timetext13", gold);
 }
 
@@ -201,7 +201,7 @@ void GS2U_Red_Envelope_RecordRet(const msg::GS2U_Red_Envelope_RecordRet& record)
 // Weddings
 
 void ReceiveVoiceText(const msg::GS2U_VoiceTextInfo& speech) {
-  if (speech.m_senderID == PlayerInfo::me().id) iochandler::onmsg(said, speech.m_voiceText);
+  if (speech.m_senderID == PlayerInfo::me().id) iochandler::emit(said, speech.m_voiceText);
 }
 void GS2U_WeddingRedEnvelopeNotify(const msg::GS2U_WeddingRedEnvelopeNotify& news) {
   enum { shows = 1, won, lost };

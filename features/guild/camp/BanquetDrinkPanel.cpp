@@ -6,7 +6,7 @@
 #include "shared/screens/ItemCells.h"
 
 using namespace GuildStationManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -28,18 +28,18 @@ class DrinkPanel final : public PanelScript {
 
   static void draw(Node row, const GuildDinneDrinkRow& kind) {
     const int64_t had = drinks(kind.ID);
-    row.child("Name").setText(String(kind.Name));
-    row.child("Bonus").setText(String(
+    row.child("Name").setText(phrase(kind.Name));
+    row.child("Bonus").setText(phrase(
         "BanquetDrinkPanel_Bonus", GetBuffAddValue(kind.ID, Whose::player),
         GetBuffAddValue(kind.ID, Whose::guild)));
     row.child("Had").setText(str(had, "/", kind.DrinkLimit));
-    row.child("Guild").setText(kind.ID == 2 ? String("BanquetDrinkPanel_Guild", info().m_guild_t2) : "");
+    row.child("Guild").setText(kind.ID == 2 ? phrase("BanquetDrinkPanel_Guild", info().m_guild_t2) : "");
     List<ItemCellData> costs;
     for (const Cost& cost : allCosts(kind.DrinkCost))
       costs.push_back(costCell(cost.item, cost.count, cost.held()));
     showItemCells(row.child("Cost"), costs);
     Node button = row.child("Btn_Drink");
-    button.setText(String("BanquetRewardInfo_Drink"));
+    button.setText(phrase("BanquetRewardInfo_Drink"));
     button.setGrey(had >= kind.DrinkLimit);
     button.onPress([id = kind.ID] { drink(id); });
   }

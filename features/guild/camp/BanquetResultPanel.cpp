@@ -5,7 +5,7 @@
 #include "screens/PanelScript.h"
 
 using namespace GuildStationManager;
-using ScriptCallHost::GetNumberString, ScriptCallHost::String;
+using ScriptCallHost::GetNumberString, ScriptCallHost::phrase;
 
 namespace {
 
@@ -18,13 +18,13 @@ class ResultPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title", label("BanquetResultPanel_Title")},
-        {"Exp", says([] { return String("BanquetRewardInfo_Exp", GetNumberString(info().m_exp)); })},
-        {"Coins", says([] { return String("BanquetRewardInfo_Coins", GetNumberString(info().m_coin)); })},
+        {"Exp", says([] { return phrase("BanquetRewardInfo_Exp", GetNumberString(info().m_exp)); })},
+        {"Coins", says([] { return phrase("BanquetRewardInfo_Coins", GetNumberString(info().m_coin)); })},
         {"Guild",
-         says([] { return String("BanquetResultPanel_Guild", GetNumberString(info().m_guild_money)); })},
-        {"Drinks", says([] { return String("BanquetResultPanel_Drinks", allDrinks()); })},
+         says([] { return phrase("BanquetResultPanel_Guild", GetNumberString(info().m_guild_money)); })},
+        {"Drinks", says([] { return phrase("BanquetResultPanel_Drinks", allDrinks()); })},
         {"Envelopes", says([] {
-           return String(
+           return phrase(
                "BanquetResultPanel_Envelopes", GuildBonfire::GotRedCount(), GuildBonfire::GotRedGold());
          })},
         {"Btn_Sure", label("SURE"), press(&ResultPanel::Close)},

@@ -8,7 +8,7 @@
 #include "screens/PanelScript.h"
 
 using namespace GuildStationManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -21,20 +21,20 @@ class CampInfo final : public PanelScript {
         {"Feast", showsWhile([] { return feastLeft() > 0; })},
         {"Feast/Left",
          countsDown("BanquetRewardInfo_Left", feastLeft, Node::Timer::minutes, &CampInfo::feastEnds)},
-        {"Feast/Exp", says([] { return String("BanquetRewardInfo_Exp", amount(info().m_exp)); })},
-        {"Feast/Coins", says([] { return String("BanquetRewardInfo_Coins", amount(info().m_coin)); })},
+        {"Feast/Exp", says([] { return phrase("BanquetRewardInfo_Exp", amount(info().m_exp)); })},
+        {"Feast/Coins", says([] { return phrase("BanquetRewardInfo_Coins", amount(info().m_coin)); })},
         {"Feast/Bonus", says([] {
            const auto& [all, own] = std::pair(info().m_guild_ratio, info().m_personal_ratio);
-           return String("BanquetRewardInfo_Bonus", math::sum(all, own), own, all);
+           return phrase("BanquetRewardInfo_Bonus", math::sum(all, own), own, all);
          })},
-        {"Feast/Grew", says([] { return String("BanquetRewardInfo_Grew", lastGuildBonus()); }),
+        {"Feast/Grew", says([] { return phrase("BanquetRewardInfo_Grew", lastGuildBonus()); }),
          showsWhile([] { return lastGuildBonus() > 0; })},
         {"Feast/Envelopes", says([] {
-           return String(
+           return phrase(
                "BanquetRewardInfo_Envelopes", GuildManager::envelopeGoldToday(),
                GuildManager::envelopeGoldLimit());
          })},
-        {"Feast/Points", says([] { return String("BanquetRewardInfo_Points", treatPoints()); })},
+        {"Feast/Points", says([] { return phrase("BanquetRewardInfo_Points", treatPoints()); })},
         {"Feast/Awards/Award", hidden()},
         {"Feast/Awards", copies("Feast/Awards/Award", GetRewardByWorldLevel, drawAward)},
         {"Feast/Btn_Drink", label("BanquetRewardInfo_Drink"), press(OpenDrinkPanel)},

@@ -8,7 +8,7 @@
 #include "shared/screens/TogToggleGroup.h"
 
 using namespace GuildStationManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -52,7 +52,7 @@ class RankPanel final : public PanelScript {
   void awake() override {
     for (Ranks whose : {Ranks::players, Ranks::guilds})
       tabs_.AddToggle(
-          {.name = String(whose == Ranks::players ? "GuildBossRank_Players" : "GuildBossRank_Guilds"),
+          {.name = phrase(whose == Ranks::players ? "GuildBossRank_Players" : "GuildBossRank_Guilds"),
            .func = [=, this](bool on) {
              if (!on) return;
              whose_ = whose;
@@ -87,7 +87,7 @@ class RewardPanel final : public PanelScript {
   void awake() override {
     for (int64_t page : {awards, auctioned})
       tabs_.AddToggle(
-          {.name = String(page == awards ? "GuildBossRank_Preview_Awards" : "GuildBossRank_Preview_Auction"),
+          {.name = phrase(page == awards ? "GuildBossRank_Preview_Awards" : "GuildBossRank_Preview_Auction"),
            .func = [=, this](bool on) {
              if (!on) return;
              page_ = page;

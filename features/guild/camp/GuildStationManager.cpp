@@ -235,8 +235,8 @@ void tellOfPhase() {
   const bool begins = ServerIsOpen() && !camp->feasts;
   camp->feasts = ServerIsOpen();
   if (begins && IsInCameMap() && isAtFire()) DoTriggerIn();  // the player has waited there
-  iochandler::onmsg(GuildManager::redPoints);
-  iochandler::onmsg(newInfo);
+  iochandler::emit(GuildManager::redPoints);
+  iochandler::emit(newInfo);
 }
 
 void LoadCampFireLevel(int64_t level) {
@@ -312,7 +312,7 @@ void update(int64_t index, int64_t value) {
   if (index == first)
     camp->lastGuildBonus = std::exchange(camp->knowsBonus, true) ? math::difference(value, field) : 0;
   field = value;
-  iochandler::onmsg(updated, Value::Values{index, value});
+  iochandler::emit(updated, Value::Values{index, value});
 }
 void GS2U_GuildCampInfoUpdate(const msg::GS2U_GuildCampInfoUpdate& news) {
   for (const auto& change : news.m_updates) update(change.m_index, change.m_value);

@@ -7,7 +7,7 @@
 #include "shared/screens/ItemCells.h"
 
 using namespace GuildStationManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -22,8 +22,8 @@ class StationPanel final : public PanelScript {
         {"Starts", showsWhile([] { return ServerNextTime() > 0; }),
          countsDown("GuildStationPanel_Starts", ServerNextTime, Node::Timer::hours, &StationPanel::redraw)},
         {"Rewards", itemCells(GetRewardPreview)},
-        {"Most", says([] { return String("GuildStationPanel_Most", GetBangZuanMax()); })},
-        {"Fire", says([] { return String("GuildStationPanel_Fire", GuildBonfire::GetStartTime()); })},
+        {"Most", says([] { return phrase("GuildStationPanel_Most", GetBangZuanMax()); })},
+        {"Fire", says([] { return phrase("GuildStationPanel_Fire", GuildBonfire::GetStartTime()); })},
         {"Btn_Enter", label("GuildStationPanel_Enter"), redPoint(RedPoint), press(enter),
          showsWhile([] { return !IsInCameMap(); })},
         {"Boss", showsWhile(BossFuncIsOpen)},

@@ -17,7 +17,7 @@
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/CommonUI/Screens.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace GuildStationManager {
 namespace {
@@ -29,12 +29,12 @@ Found<DinnerBossBaseRow> today() { return DinnerBossBaseData.Get(timer::WeekNow(
 // Calls the player to the boss, unless they want to hear no more of it today.
 void askToFight() {
   CommonNotice::Confirm(
-      {.m_content = String("GuildBossPush_Ask"),
+      {.m_content = phrase("GuildBossPush_Ask"),
        .m_showClose = true,
        .m_btns = {
-           {String("GuildBossPush_NotToday"),
+           {phrase("GuildBossPush_NotToday"),
             [](bool) { VariantDataSetInfo::SetDayVariableAsOld(pushMark); }},
-           {String("GuildBossPush_Go"), [](bool) { RequestEnterMap(); }}}});
+           {phrase("GuildBossPush_Go"), [](bool) { RequestEnterMap(); }}}});
 }
 const MainMenuEntry push{
     {.name = "MainMenuPanelDy_GuildCamp",
@@ -149,7 +149,7 @@ namespace {
 
 void keep(msg::CampRanks& place, const msg::CampRanks& news) {
   place = news;
-  iochandler::onmsg(ranksChanged);
+  iochandler::emit(ranksChanged);
 }
 void GS2U_bonfire_player_rank_sync(const msg::GS2U_bonfire_player_rank_sync& news) {
   keep(camp->ranks[0], news);
@@ -187,15 +187,15 @@ void GS2U_bonfire_boss_say(const msg::GS2U_bonfire_boss_say& line) {
   *peace = Subscription([] { LocalPlayer::SetBattleState(true); });
   LocalPlayer::SetBattleState(false);
   LocalPlayer::CheckCamp();
-  iochandler::onmsg("G_LoadBox");
-  iochandler::onmsg("G_ClearBossVfx");
+  iochandler::emit("G_LoadBox");
+  iochandler::emit("G_ClearBossVfx");
 }
 void GS2U_bonfire_boss_event_end(const msg::GS2U_bonfire_boss_event_end&) {
   if (!IsInCameMap()) return;
   *peace = {};
   LocalPlayer::CheckCamp();
-  iochandler::onmsg("G_ClearBox");
-  iochandler::onmsg("G_LoadBossVfx");
+  iochandler::emit("G_ClearBox");
+  iochandler::emit("G_LoadBossVfx");
 }
 
 }  // namespace

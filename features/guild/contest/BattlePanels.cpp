@@ -6,7 +6,7 @@
 #include "shared/screens/ItemCells.h"
 
 using namespace GuildContendHegemonyManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -29,7 +29,7 @@ class BattlePanel final : public PanelScript {
     for (int64_t side : {yellow, blue}) {
       const std::string place(places[side - 1]);
       auto value = [=, this](std::string_view path, std::string_view key, int64_t msg::ContestTeam::*field) {
-        return Control(str(place, "/", path), says([=] { return String(key, team(side).*field); }));
+        return Control(str(place, "/", path), says([=] { return phrase(key, team(side).*field); }));
       };
       all.push_back({place + "/Name", says([=] { return nameOf(side); })});
       all.push_back(
@@ -43,7 +43,7 @@ class BattlePanel final : public PanelScript {
       all.push_back({str("Boss", boss + 1), says([=] {
                        constexpr std::string_view states[] = {"Waits", "Fights", "Dead"};
                        const int64_t state = std::clamp<int64_t>(battle().bosses.at(size_t(boss)), 0, 2);
-                       return String(str("GuildContendHegemonyBattleUI_Boss", states[state]), boss + 1);
+                       return phrase(str("GuildContendHegemonyBattleUI_Boss", states[state]), boss + 1);
                      })});
     all.push_back(
         {"Best", copies(
@@ -79,7 +79,7 @@ class RankPanel : public PanelScript {
          copies(
              "Stages/Row", stageAwards,
              [](Node row, const StageAward& stage) {
-               row.child("Points").setText(String("GuildContendHegemonyBattleUI_Points", stage.points));
+               row.child("Points").setText(phrase("GuildContendHegemonyBattleUI_Points", stage.points));
                showItemCells(row.child("Award"), CommonUI::awards(stage.items));
              })},
     };
@@ -110,8 +110,8 @@ class ResultPanel final : public PanelScript {
         {"Btn_Quit", press(&ResultPanel::Close)},
         {"Result", says([] {
            const int64_t winner = battle().result.m_win_color;
-           if (winner != yellow && winner != blue) return String("GuildContendHegemonyWinOrLosePanel_Draw");
-           return String(
+           if (winner != yellow && winner != blue) return phrase("GuildContendHegemonyWinOrLosePanel_Draw");
+           return phrase(
                winner == battle().side ? "GuildContendHegemonyWinOrLosePanel_Won"
                                        : "GuildContendHegemonyWinOrLosePanel_Lost",
                nameOf(winner));

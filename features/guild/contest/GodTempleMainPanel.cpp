@@ -8,7 +8,7 @@
 #include "shared/screens/TogToggleGroup.h"
 
 using namespace GuildContendHegemonyManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -19,10 +19,10 @@ struct KingPage final : Page {
     return {
         {"Guild", says([] {
            const auto& king = temple().m_guild_name;
-           return king.empty() ? String("GodTempleMainPanel_Nobody") : CW::safe(king);
+           return king.empty() ? phrase("GodTempleMainPanel_Nobody") : CW::safe(king);
          })},
-        {"Streak", says([] { return String("GodTempleMainPanel_Streak", temple().m_t1); })},
-        {"ShotDown", says([] { return String("GodTempleMainPanel_ShotDown", temple().m_t2); })},
+        {"Streak", says([] { return phrase("GodTempleMainPanel_Streak", temple().m_t1); })},
+        {"ShotDown", says([] { return phrase("GodTempleMainPanel_ShotDown", temple().m_t2); })},
         {"AwardTitle", label("GodTempleMainPanel_Award")},
         {"Award", itemCells([] { return CommonUI::awards(templeAward()); })},
         {"Btn_Take", label("GodTempleMainPanel_Take"), greyWhile([] { return !GodTempleHaveRewardCanGet(); }),
@@ -46,13 +46,13 @@ struct CityPage final : Page {
     return {
         {"Guild", says([] {
            const auto& lords = dragonCity().m_guild_name;
-           return lords.empty() ? String("GodTempleMainPanel_Nobody")
-                                : String("GodTempleMainPanel_CityGuild", CW::safe(lords));
+           return lords.empty() ? phrase("GodTempleMainPanel_Nobody")
+                                : phrase("GodTempleMainPanel_CityGuild", CW::safe(lords));
          })},
         {"Server", showsWhile(isHeld),
-         says([] { return String("GodTempleMainPanel_CityServer", CW::safe(dragonCity().m_server_name)); })},
+         says([] { return phrase("GodTempleMainPanel_CityServer", CW::safe(dragonCity().m_server_name)); })},
         {"Player", showsWhile(isHeld),
-         says([] { return String("GodTempleMainPanel_CityLord", CW::safe(dragonCity().m_player_name)); })},
+         says([] { return phrase("GodTempleMainPanel_CityLord", CW::safe(dragonCity().m_player_name)); })},
     };
   }
   static bool isHeld() { return !dragonCity().m_guild_name.empty(); }
@@ -64,8 +64,8 @@ class Panel final : public PanelScript {
     return {{"Btn_Quit", press(&Panel::Close)}, {"Title", label("GodTempleMainPanel_Title")}};
   }
   void awake() override {
-    tabs_.AddToggle({.name = String("GodTempleMainPanel_King"), .page = &king_});
-    tabs_.AddToggle({.name = String("GodTempleMainPanel_City"), .page = &city_});
+    tabs_.AddToggle({.name = phrase("GodTempleMainPanel_King"), .page = &king_});
+    tabs_.AddToggle({.name = phrase("GodTempleMainPanel_City"), .page = &city_});
   }
   void enable() override {
     GodTempleBgPanel.Open();

@@ -140,7 +140,7 @@ void GS2U_RequestGCInfoRet(const msg::GS2U_RequestGCInfoRet& told) {
     contest->guilds[size_t(zone - 1)] = areDrawn ? paired(*guilds, zone) : *guilds;
   }
   if (told.m_state == 1) contest->begin = told.m_day_second;
-  iochandler::onmsg(mainPanelChanged);
+  iochandler::emit(mainPanelChanged);
 }
 
 struct Phase {
@@ -168,30 +168,30 @@ void GS2U_GCSatetSync(const msg::GS2U_GCSatetSync& news) {
     TweenBtnSoundManager::playTweenBtn2DSound("Sounds/speech/yd_49");
   U2GS_RequestGCNextStartTime();
   if (isInBattle()) return;
-  iochandler::onmsg(GuildManager::redPoints);
-  iochandler::onmsg(templeRedPoint);
+  iochandler::emit(GuildManager::redPoints);
+  iochandler::emit(templeRedPoint);
 }
 
 void GS2U_RequestGCNextStartTimeRet(const msg::GS2U_RequestGCNextStartTimeRet& told) {
   contest->nextStart = told.m_timestamp;
-  iochandler::onmsg(mainPanelChanged);
+  iochandler::emit(mainPanelChanged);
 }
 
 void GS2U_RequestGCResultRet(const msg::GS2U_RequestGCResultRet& told) {
   contest->temple = told;
-  iochandler::onmsg(templeRedPoint);
-  iochandler::onmsg(templeChanged);
-  iochandler::onmsg(GuildManager::redPoints);
+  iochandler::emit(templeRedPoint);
+  iochandler::emit(templeChanged);
+  iochandler::emit(GuildManager::redPoints);
 }
 void GS2U_GCGetDailyAwardRet(const msg::GS2U_GCGetDailyAwardRet& reply) {
   if (refused(reply.m_err_code)) return;
   *tookAward = true;
-  iochandler::onmsg(templeRedPoint);
-  iochandler::onmsg(GuildManager::redPoints);
+  iochandler::emit(templeRedPoint);
+  iochandler::emit(GuildManager::redPoints);
 }
 void GS2U_GetManorResultRet(const msg::GS2U_GetManorResultRet& told) {
   contest->dragonCity = told;
-  iochandler::onmsg(templeChanged);
+  iochandler::emit(templeChanged);
 }
 
 const Handlers handlers{GS2U_RequestGCInfoRet,   GS2U_GCSatetSync,        GS2U_RequestGCNextStartTimeRet,

@@ -11,7 +11,7 @@
 #include "shared/notices/say.h"
 
 using namespace GuildContendHegemonyManager;
-using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
+using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 
 namespace {
 
@@ -23,12 +23,12 @@ class Panel final : public PanelScript {
         {"Title", label("GuildContendHegemonyPanel_Title")},
         {"Time", says([] { return OpenTimeDesc(true); })},
         {"Listed", says([] {
-           return String(
+           return phrase(
                "GuildContendHegemonyPanel_Listed",
                durationText("HH:mm", double(GetGlobalSetupParam("GuildCraftListTime"))));
          })},
         {"Prepare", says([] {
-           return String("GuildContendHegemonyPanel_Prepare", GetGlobalSetupParam("GuildCraft_PreTime"));
+           return phrase("GuildContendHegemonyPanel_Prepare", GetGlobalSetupParam("GuildCraft_PreTime"));
          })},
         {"Battles", showsWhile([] { return today().begin > 0; }), says(&Panel::battles)},
         {"Next", showsWhile([this] { return untilNext() > 0; }),
@@ -51,7 +51,7 @@ class Panel final : public PanelScript {
   double untilNext() { return double(NextGCOpenTime()) - timer::time(); }
   std::string battles() {
     const Today day = today();
-    return String(
+    return phrase(
         "GuildContendHegemonyPanel_Battles", ReturnOpenTime(day.begin, math::sum(day.begin, day.firstBattle)),
         ReturnOpenTime(math::difference(day.end, day.secondBattle), day.end));
   }
@@ -59,7 +59,7 @@ class Panel final : public PanelScript {
   List<int64_t> numbers() { return {1, 2, 3, 4, 5}; }
   void drawZone(Node row, int64_t zone) {
     constexpr std::string_view names = "SABCD";
-    row.child("Name").setText(String("GuildContendHegemonyPanel_Zone", names.substr(size_t(zone - 1), 1)));
+    row.child("Name").setText(phrase("GuildContendHegemonyPanel_Zone", names.substr(size_t(zone - 1), 1)));
     const auto& guilds = guildsOf(zone);
     std::string text;
     for (int64_t i = 0; i < guilds.size(); ++i) {
@@ -72,7 +72,7 @@ class Panel final : public PanelScript {
     }
     row.child("Guilds").setText(text);
     row.child("Own").setActive(SelfZone() == zone);
-    row.child("Own").setText(String("GuildContendHegemonyPanel_Own"));
+    row.child("Own").setText(phrase("GuildContendHegemonyPanel_Own"));
   }
 
   void enter() {

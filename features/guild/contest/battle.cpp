@@ -52,7 +52,7 @@ void OpenGuildContendHegemonyEndRankPanel() { GuildContendHegemonyBattleEndPanel
 
 namespace {
 
-void changed() { iochandler::onmsg(battleChanged); }
+void changed() { iochandler::emit(battleChanged); }
 
 msg::ContestTeam* teamOf(int64_t color) {
   return color == yellow || color == blue ? &theBattle->teams[size_t(color - 1)] : nullptr;
@@ -87,7 +87,7 @@ void GS2U_GCMapBossStateUpdate(const msg::GS2U_GCMapBossStateUpdate& told) {
 void GS2U_GCMapTeamRank(const msg::GS2U_GCMapTeamRank& told) {
   auto& ranks = theBattle->ranks = told.m_ranks;
   std::ranges::stable_sort(ranks, {}, &msg::ContestRanked::m_rank);
-  iochandler::onmsg(FBManager::stageChanged);
+  iochandler::emit(FBManager::stageChanged);
   changed();
 }
 

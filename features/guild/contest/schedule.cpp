@@ -9,7 +9,7 @@
 #include "shared/activities/WorldServer.h"
 #include "shared/player/VariantDataSetInfo.h"
 
-using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
+using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 
 namespace GuildContendHegemonyManager {
 namespace {
@@ -104,7 +104,7 @@ std::string ReturnWeekStr(const List<int64_t>& weekdays, int64_t sunday) {
   std::string names;
   for (int64_t weekday : weekdays)
     if (weekday == sunday || (1 <= weekday && weekday < daysOfWeek))
-      names += (names.empty() ? "" : String("、")) + GetWeekSrting(weekday % daysOfWeek);
+      names += (names.empty() ? "" : phrase("、")) + GetWeekSrting(weekday % daysOfWeek);
   return names;
 }
 std::string ReturnOpenTime(int64_t start, int64_t end) {
@@ -121,10 +121,10 @@ std::string OpenTimeDesc(bool withEnds) {
 
   const bool isOver = row && IsTodayOpenActivity() && timer::getDayTime() > row->TimeEnd;
   const int64_t day = isOver ? timer::ServerDay() + 1 : timer::ServerDay();
-  if (day <= first[0]) return String("AutoExport1422", first[0]) + hours;
-  if (day > first[1]) return String("每{0}{1}", ReturnWeekStr(row.orEmpty().Week), hours);
+  if (day <= first[0]) return phrase("AutoExport1422", first[0]) + hours;
+  if (day > first[1]) return phrase("每{0}{1}", ReturnWeekStr(row.orEmpty().Week), hours);
   const auto [baseDay, weekday] = second();
-  return String("AutoExport2007", baseDay) + GetWeekSrting(weekday) + hours;
+  return phrase("AutoExport2007", baseDay) + GetWeekSrting(weekday) + hours;
 }
 
 Today today() {

@@ -14,7 +14,7 @@
 #include "shared/screens/RankPage.h"
 
 using namespace GuardGuildActivityManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -31,16 +31,16 @@ class BattlePanel final : public PanelScript {
         {"Time", showsWhile([this] { return left() > 0; }),
          countsDown("GuardGuildBattleUI_Time", &BattlePanel::left)},
         {"Waves", showsWhile([] { return waves().total > 0; }),
-         says([] { return String("GuardGuildBattleUI_Waves", str(waves().now, "/", waves().total)); })},
-        {"Kills", says([] { return String("GuardGuildBattleUI_Kills", GuildGuardMapInfo().m_kill_num); })},
-        {"Exp", says([] { return String("GuardGuildBattleUI_Exp", GuildGuardMapInfo().m_exp); })},
+         says([] { return phrase("GuardGuildBattleUI_Waves", str(waves().now, "/", waves().total)); })},
+        {"Kills", says([] { return phrase("GuardGuildBattleUI_Kills", GuildGuardMapInfo().m_kill_num); })},
+        {"Exp", says([] { return phrase("GuardGuildBattleUI_Exp", GuildGuardMapInfo().m_exp); })},
         {"Buildings", copies("Buildings/Row", BuildMonsterInfo, &BattlePanel::drawBuilding)},
         {"Btn_Boss", says([] {
-           return String(isBossCalled() ? "GuardGuildCallBossPanel_Called" : "GuardGuildCallBossPanel_Call");
+           return phrase(isBossCalled() ? "GuardGuildCallBossPanel_Called" : "GuardGuildCallBossPanel_Call");
          }),
          greyWhile(isBossCalled), press([] { GuardGuildCallBossPanel.Open(); })},
         {"Btn_Reinforce", says([] {
-           return String(
+           return phrase(
                "GuardGuildBattleUI_Reinforce",
                str(ReturnNowReinforceCount(), "/", ReturnMaxReinforceCount()));
          }),
@@ -115,11 +115,11 @@ class ReinforcePanel final : public PanelScript {
   List<int64_t> numbers() { return {1, 2, 3}; }
   void drawKind(Node row, int64_t kind) {
     const Reinforcement told = reinforcement(kind);
-    row.child("Name").setText(String(str("GuardGuildReinforcePanel_Kind", kind)));
+    row.child("Name").setText(phrase(str("GuardGuildReinforcePanel_Kind", kind)));
     row.child("Count").setText(str(told.done, "/", told.most));
     row.child("Price").setText(str(told.price, " ", PlayerInfo::getCoinNameByType(told.currency)));
     Node button = row.child("Btn_Reinforce");
-    button.setText(String("GuardGuildReinforcePanel_Reinforce"));
+    button.setText(phrase("GuardGuildReinforcePanel_Reinforce"));
     button.setGrey(told.done >= told.most);
     button.onPress([=] { reinforce(kind); });
   }
@@ -159,13 +159,13 @@ class EndPanel final : public PanelScript {
 class ResultPanel final : public PanelScript {
   Controls controls() override {
     auto gain = [](std::string_view key, int64_t msg::GS2U_GuildGuardResult::*exp) {
-      return [=] { return String(key, result().*exp); };
+      return [=] { return phrase(key, result().*exp); };
     };
     using Result = msg::GS2U_GuildGuardResult;
     return {
         {"Btn_Quit", press(&ResultPanel::Close)},
         {"Result", says([] {
-           return String(
+           return phrase(
                result().m_is_win ? "GuardGuildWinOrLosePanel_Won" : "GuardGuildWinOrLosePanel_Lost");
          })},
         {"Kills", says(gain("GuardGuildWinOrLosePanel_Kills", &Result::m_exp1))},

@@ -25,7 +25,7 @@
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/gates.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace GuardGuildActivityManager {
 namespace {
@@ -53,7 +53,7 @@ const GuildProtectRow& rules() { return GuildProtectData.Get(mapID).orEmpty(); }
 const List<int64_t>& rowOf(int64_t kind) { return rules().Reinforce[kind - 1]; }
 enum Place : size_t { kindAt, strengthAt = 3, mostAt, worthAt };  // in such a row
 
-void redraw() { iochandler::onmsg(changed); }
+void redraw() { iochandler::emit(changed); }
 
 void answerCall();
 const MainMenuEntry entry{
@@ -177,7 +177,7 @@ void GS2U_GetGuildGuardInfo(const msg::GS2U_GetGuildGuardInfo& told) {
 void GS2U_GuildGuardCallBossRet(const msg::GS2U_GuildGuardCallBossRet& reply) {
   if (refused(reply.m_err_code)) return;
   GuardGuildCallBossPanel.Close();
-  if (GuardGuildBattleUI.isOpen()) GameSceneManager::ShowTextTips(String("GuardGuildBattleUI_BossComes"), 3);
+  if (GuardGuildBattleUI.isOpen()) GameSceneManager::ShowTextTips(phrase("GuardGuildBattleUI_BossComes"), 3);
 }
 void GS2U_GuildGuardJiaGuRet(const msg::GS2U_GuildGuardJiaGuRet& reply) {
   if (refused(reply.m_err_code)) return;
@@ -207,7 +207,7 @@ void GS2U_GuildGuardInfo_Update(const msg::GS2U_GuildGuardInfo_Update& told) {
 void GS2U_GuildGuardRankInfo(const msg::GS2U_GuildGuardRankInfo& told) {
   fight->ranks = {told.m_my_rank, told.m_my_damage, told.m_rank_list};
   redraw();
-  iochandler::onmsg(FBManager::stageChanged);
+  iochandler::emit(FBManager::stageChanged);
 }
 void GS2U_GuildGuardRankReslutInfo(const msg::GS2U_GuildGuardRankReslutInfo& told) {
   fight->finalRanks = told.m_rank_list;
@@ -228,11 +228,11 @@ void GS2U_GuildGuardOpenSync(const msg::GS2U_GuildGuardOpenSync&) {
   state->wasCalled = false;
   if (!state->isSettled && ScriptCallHost::OnlyFindActiveUIScene(MainMenuManager::MainMenuPanelDy.name))
     TweenBtnSoundManager::playTweenBtn2DSound("Sounds/speech/yd_48");
-  iochandler::onmsg(GuildManager::redPoints);
+  iochandler::emit(GuildManager::redPoints);
 }
 void GS2U_GuildGuardAcIsSettle(const msg::GS2U_GuildGuardAcIsSettle& told) {
   state->isSettled = told.m_is_settle;
-  iochandler::onmsg(GuildManager::redPoints);
+  iochandler::emit(GuildManager::redPoints);
 }
 
 const Handlers handlers{GS2U_GetGuildGuardInfo,     GS2U_GuildGuardCallBossRet,    GS2U_GuildGuardJiaGuRet,
@@ -257,14 +257,14 @@ void GS2U_dungeons_round(int64_t count) {
   fight->waves.now = count;
   redraw();
   if (GuardGuildBattleUI.isOpen())
-    GameSceneManager::ShowTextTips(String("GuardGuildBattleUI_Strike", fight->waves.now), 3);
+    GameSceneManager::ShowTextTips(phrase("GuardGuildBattleUI_Strike", fight->waves.now), 3);
 }
 void GS2U_MonsterDeadWave(int64_t count) {
   if (count <= 0 || !GuardGuildBattleUI.isOpen()) return;
   auto next = MapMonsterData.Get(key(mapID, count + 1, 1));
   if (!next) return;
   if (const int64_t seconds = next->BornTrigger[1] / 1000; seconds > 1)
-    BattleUIManager::PopCountDownTip(String("{0}秒后刷新下波怪物"), double(seconds));
+    BattleUIManager::PopCountDownTip(phrase("{0}秒后刷新下波怪物"), double(seconds));
 }
 
 const MapRule maps{

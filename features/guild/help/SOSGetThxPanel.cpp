@@ -5,7 +5,7 @@
 #include "shared/cells/Safe.h"
 #include "shared/screens/ItemCells.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -13,7 +13,7 @@ namespace {
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Text", says([this] { return String("SOS_ThankedBy", CW::safe(thanks_.m_playerName)); })},
+        {"Text", says([this] { return phrase("SOS_ThankedBy", CW::safe(thanks_.m_playerName)); })},
         {"Gains", itemCells([this] { return SOSManager::GetThxAward(thanks_.m_award_type); })},
         {"Btn_Quit", press(&Panel::Close)},
         {"Btn_Take", press([this] {

@@ -6,7 +6,7 @@
 #include "shared/player/Me.h"
 
 using namespace SOSManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -16,7 +16,7 @@ class Panel final : public PanelScript {
     return {
         {"Title", label("SOS_Title")},
         {"Btn_Quit", press(&Panel::Back)},
-        {"Coins", says([] { return String("SOS_CoinsLeft", helpCoinsLeft()); })},
+        {"Coins", says([] { return phrase("SOS_CoinsLeft", helpCoinsLeft()); })},
         {"Nobody", label("SOS_Nobody"), showsWhile([this] { return calls().empty(); })},
         {"Calls", copies("Call", &Panel::calls, &Panel::drawCall)},
     };
@@ -32,9 +32,9 @@ class Panel final : public PanelScript {
   void drawCall(Node row, const msg::SOSData& call) {
     const auto& map = MapsettingData.Get(call.m_map_data_id).orEmpty();
     row.child("Name").setText(CW::safe(call.m_player_info.m_playerName));
-    row.child("Map").setText(String(map.NameString));
-    row.child("Award").setText(String("SOS_Award", GetHelpAward(map.MapOpenaction)));
-    row.child("Btn_Help/Text").setText(String("SOS_Help"));
+    row.child("Map").setText(phrase(map.NameString));
+    row.child("Award").setText(phrase("SOS_Award", GetHelpAward(map.MapOpenaction)));
+    row.child("Btn_Help/Text").setText(phrase("SOS_Help"));
     row.child("Btn_Help").onPress([call] {
       if (IsEnterPass(call.m_map_data_id, true)) ReqGoHelp(call);
     });

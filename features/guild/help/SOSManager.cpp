@@ -60,12 +60,12 @@ void GS2U_requestHelpRet(const msg::GS2U_requestHelpRet& reply) {
 }
 void GS2U_getHelpRequstRet(const msg::GS2U_getHelpRequstRet& reply) {
   state->calls = succeeded(reply.m_err) ? reply.m_list : List<msg::SOSData>{};
-  iochandler::onmsg(callsCame);
+  iochandler::emit(callsCame);
 }
 void GS2U_receiveNewHelpReq(const msg::GS2U_receiveNewHelpReq&) {
   if (SOSListPanel.isOpen()) return;
   state->isCalled = true;
-  iochandler::onmsg(callCame);
+  iochandler::emit(callCame);
 }
 
 // The player is led to whoever called, at once or as soon as the map has loaded.
@@ -86,12 +86,12 @@ void GS2U_respondHelpRet(const msg::GS2U_respondHelpRet& reply) {
   if (call) travel(*call);
 }
 void GS2U_cancelHelpRet(const msg::GS2U_cancelHelpRet& reply) {
-  if (succeeded(reply.m_err)) iochandler::onmsg("msgGS2U_cancelHelpRet");
+  if (succeeded(reply.m_err)) iochandler::emit("msgGS2U_cancelHelpRet");
 }
 
 void GS2U_helpState(const msg::GS2U_helpState& news) {
   const int64_t before = std::exchange(state->helpState, news.m_state);
-  iochandler::onmsg(helpChanged, isHelpState());
+  iochandler::emit(helpChanged, isHelpState());
   if (news.m_state == none && before == helping) say("ZhanMengSOS_Text14");
   if (news.m_state == none && before == helped) say("ZhanMengSOS_Text15");
   if (!IsHelpMap(FBManager::map().id)) return;
@@ -107,10 +107,10 @@ void GS2U_helpSuccess(const msg::GS2U_helpSuccess& news) {
 
 void GS2U_damagePlayerList(const msg::GS2U_damagePlayerList& news) {
   state->fighters = news.m_id_list;
-  iochandler::onmsg(fightersChanged);
+  iochandler::emit(fightersChanged);
 }
 void GS2U_myHelpDamage(const msg::GS2U_myHelpDamage& news) {
-  iochandler::onmsg("msgGS2U_myHelpDamage", news.m_damage);
+  iochandler::emit("msgGS2U_myHelpDamage", news.m_damage);
 }
 
 void GS2U_receiveTksMsg(const msg::GS2U_receiveTksMsg& news) { state->thanks = news.m_id_list; }

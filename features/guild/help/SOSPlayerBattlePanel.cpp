@@ -8,7 +8,7 @@
 #include "shared/screens/RankPage.h"
 
 using namespace SOSManager;
-using ScriptCallHost::GetNumberString, ScriptCallHost::String;
+using ScriptCallHost::GetNumberString, ScriptCallHost::phrase;
 
 namespace {
 
@@ -22,9 +22,9 @@ class Panel final : public PanelScript {
         {"Btn_Stop", showsWhile(isHelpState), press([] { ReqCancelHelp(); })},
         {"Btn_Stop/Text", label("SOS_Stop")},
         {"Own", showsWhile(isHelpState),
-         says([this] { return String("SOS_Damage", GetNumberString(ownDamage_)); })},
+         says([this] { return phrase("SOS_Damage", GetNumberString(ownDamage_)); })},
         {"Fighters", showsWhile([] { return fighters() > 0; }),
-         says([] { return String("SOS_Fighters", fighters()); })},
+         says([] { return phrase("SOS_Fighters", fighters()); })},
         {"Btn_Rank",
          press([] { send(msg::U2GS_getHelpDamageInfo{}, awaiting<msg::GS2U_getHelpDamageInfoRet>); })},
         {"Btn_Rank/Text", label("SOS_Rank")},

@@ -5,7 +5,7 @@
 #include "shared/cells/Safe.h"
 #include "shared/screens/ItemCells.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 

@@ -24,7 +24,7 @@
 #include "shared/ways/FindWayManager.h"
 #include "shared/ways/UIJumpManager/Actions.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace SOSManager {
 namespace {
@@ -54,7 +54,7 @@ bool passes(bool may, bool notice, const std::string& why) {
   return may;
 }
 bool levelPasses(int64_t level, bool notice) {
-  return passes(PlayerInfo::getLevel() >= level, notice, String("Yuehui_text8", level));
+  return passes(PlayerInfo::getLevel() >= level, notice, phrase("Yuehui_text8", level));
 }
 bool isThere(bool known, int64_t mapId, bool notice) {
   if (!known && notice) UIJumpManager::leadsNowhere(str("no way to help on map ", mapId));
@@ -83,7 +83,7 @@ bool relicPasses(int64_t mapId, bool notice) {
   for (const auto& [group, together] : needs) {
     const Need& missing = *std::ranges::find(together, false, &Need::isMet);
     if (missing.kind == Need::level) levelPasses(missing.value, notice);
-    if (missing.kind == Need::careerStage) passes(false, notice, String("ZhanMengSOS_Text31", missing.value));
+    if (missing.kind == Need::careerStage) passes(false, notice, phrase("ZhanMengSOS_Text31", missing.value));
   }
   return false;
 }
@@ -91,7 +91,7 @@ bool darkLordPasses(int64_t mapId, bool notice) {
   const auto row = AnyanBossNewData.Get(mapId);
   return isThere(bool(row), mapId, notice) &&
          passes(
-             AnYanEquipManager::GetTotalAanYanAttrValue() >= row->NeedAnyan, notice, String("FLSLText004"));
+             AnYanEquipManager::GetTotalAanYanAttrValue() >= row->NeedAnyan, notice, phrase("FLSLText004"));
 }
 template <auto& table, auto need>
 bool chiefPasses(int64_t mapId, bool notice, const char* score, const char* text) {

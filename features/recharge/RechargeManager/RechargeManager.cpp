@@ -24,7 +24,7 @@
 #include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace RechargerManager {
 namespace {
@@ -142,8 +142,8 @@ void BuyFoverCard(int64_t id) {
   const bool hasDaily = !card->DailyAward.empty() && card->DailyAward[0].size() > 4;
   const int64_t back = hasDaily ? math::product(missed, card->DailyAward[0][4]) : 0;
   const std::string question =
-      back > 0 ? String(id == big ? "ZhongShenKa_makeSure04" : "ZhongShenKa_makeSure02", back)
-               : String(id == big ? "ZhongShenKa_makeSure03" : "ZhongShenKa_makeSure01");
+      back > 0 ? phrase(id == big ? "ZhongShenKa_makeSure04" : "ZhongShenKa_makeSure02", back)
+               : phrase(id == big ? "ZhongShenKa_makeSure03" : "ZhongShenKa_makeSure01");
   CommonNotice::SimpleConfirm(question, [id] {
     if (auto product = offer(id == big ? "FOREVER_CARD2" : "FOREVER_CARD1")) Pay(product->item);
   });
@@ -184,11 +184,11 @@ void GS2U_NewRechargeResult2(const msg::GS2U_NewRechargeResult2& result) {
   else state->paying.erase(result.m_itemid);
   if (result.m_code == 0) {
     guarded([&] { openRechargeScuessPanel(result); });
-    iochandler::onmsg("ShowGrowthFundBtn");
+    iochandler::emit("ShowGrowthFundBtn");
   } else if (!contains(silent, result.m_code) && ErrorMessageData.Get(result.m_code)) {
     refused(result.m_code);  // the platform has told of those without a text
   }
-  iochandler::onmsg(answered);
+  iochandler::emit(answered);
   PlatformInterface::PaymentEnded();
 }
 

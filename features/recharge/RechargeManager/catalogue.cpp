@@ -14,13 +14,13 @@
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 // What is sold for money, and what it gives: packs of diamonds, and offers that are told apart by their codes.
 namespace RechargerManager {
 namespace {
 
-void raise(std::string_view event) { iochandler::onmsg(event); }
+void raise(std::string_view event) { iochandler::emit(event); }
 void tellNothing() {}
 
 // In the order in which the codes are told apart.
@@ -51,7 +51,7 @@ const Family families[] = {
      .item = 181226, .own = {{6, 60}, {12, 120}, {18, 180}, {24, 240}}},
     {.code = "GROWTHFUND", .anyCode = true, .paid = tellNothing,
      .item = 190001, .own = {{130, 60}, {260, 120}, {390, 180}, {520, 240}, {650, 300}, {780, 360}}},
-    {.code = "FIRSTGIFT", .anyCode = true, .paid = [] { iochandler::onmsg(firstGiftPaid, true); },
+    {.code = "FIRSTGIFT", .anyCode = true, .paid = [] { iochandler::emit(firstGiftPaid, true); },
      .item = 191701, .own = {{6}, {30}, {60}, {198}}, .countsDiamonds = true},
     {.code = "CONTINUEGIFT", .paid = [] { raise("ContinueRechargeBtChangeState"); },
      .item = 191711, .own = {{12}}, .countsDiamonds = true},
@@ -243,7 +243,7 @@ Bonus bonusOf(std::string_view item) {
   const bool isFirst = place < 63 && !(PlayerInfo::record().rechargeflag >> place & 1) && rebate->first > 0;
   return {isFirst ? rebate->first : std::max<int64_t>(rebate->rebate, 0), isFirst};
 }
-std::string priceText(double money) { return String("Currency_type") + CommonUI::GetNumber(money); }
+std::string priceText(double money) { return phrase("Currency_type") + CommonUI::GetNumber(money); }
 
 namespace {
 

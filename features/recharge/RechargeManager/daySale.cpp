@@ -58,7 +58,7 @@ void GS2U_recharge_buy(const msg::GS2U_recharge_buy& news) {
   state->taken = {news.m_daily_finish1, news.m_daily_finish2, news.m_daily_finish3, news.m_daily_finish4};
   state->takenAt = timer::time();
   appear();
-  iochandler::onmsg(dayDirectChanged);
+  iochandler::emit(dayDirectChanged);
 }
 
 const Handlers handlers{GS2U_RebateItemCfgList, GS2U_recharge_buy};

@@ -47,7 +47,7 @@ class Panel final : public PanelScript {
     Value::Values ids;
     for (int64_t id : chosen_) ids.emplace_back(id);
     Close();
-    iochandler::onmsg(SquardManager::inviteSubmitted, std::move(ids));
+    iochandler::emit(SquardManager::inviteSubmitted, std::move(ids));
   }
 
   Invitees invitees_;

@@ -26,7 +26,7 @@ class Room final : public PanelScript {
         {"Players", copies(
                         "Players/Player", []() -> const auto& { return held().m_playerList; }, drawPlayer)},
         {"Btn_Ready", says([] {
-           return ScriptCallHost::String(
+           return ScriptCallHost::phrase(
                IsLeader()      ? "Squard_Call"
                : isReady(me()) ? "Squard_Wait"
                                : "Squard_Ready");
@@ -36,7 +36,7 @@ class Room final : public PanelScript {
          showsWhile([] { return held().m_playerList.size() < held().m_maxNum; })},
         {"Btn_AddFriends", label("Squard_AddFriends"), press(OpenAddFriend), showsWhile(NeedAddFriends)},
         {"Text_Runs", showsWhile([] { return !isFestival(); }),
-         says([] { return ScriptCallHost::String("Squard_Runs", VariantDataSetInfo::info().enterCount); })},
+         says([] { return ScriptCallHost::phrase("Squard_Runs", VariantDataSetInfo::info().enterCount); })},
         {"Btn_BuyRuns", label("Squard_BuyRuns"), press(OpenBuyDrop),
          showsWhile([] { return !isFestival(); })},
         {"Btn_Quit", quits(leaveRoom)},
@@ -53,7 +53,7 @@ class Room final : public PanelScript {
     node.child("Ready").setActive(isReady(id));
     Node kick = node.child("Btn_Kick");
     kick.setActive(IsLeader() && id != me());
-    kick.child("Text").setText(ScriptCallHost::String("Squard_Kick"));
+    kick.child("Text").setText(ScriptCallHost::phrase("Squard_Kick"));
     kick.onPress([=] { send(msg::U2GS_KickRoomPlayer{id}); });
   }
 

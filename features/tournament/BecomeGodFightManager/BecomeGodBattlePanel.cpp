@@ -74,7 +74,7 @@ class Panel final : public PanelScript {
   std::string timeLeft() const { return timer::timeS_MS(endsAt_ - timer::time()); }
   static void draw(Node node, const Fighter& fighter) {
     node.child("Name").setText(fighter.m_name);
-    node.child("Value").setText(str(ScriptCallHost::String("DWZD_Text40"), " ", fighter.m_battle_value));
+    node.child("Value").setText(str(ScriptCallHost::phrase("DWZD_Text40"), " ", fighter.m_battle_value));
     CommonUI::LoadPlayerHead(
         node.child("Head"), {.headId = fighter.m_head_id,
                              .frameId = fighter.m_head_frame,

@@ -22,7 +22,7 @@
 #include "shared/screens/gates.h"
 #include "shared/start/HostInfoToScript.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace BecomeGodFightManager {
 namespace {
@@ -74,7 +74,7 @@ void announceNext() {
   if (next.pause) left += double(GodFightTimes::told().*next.pause);
   if (left <= 0) return;
   BattleUIManager::DestroyPopTips();
-  BattleUIManager::PopCountDownTip(String("DWZD_Text49") + String(next.nameKey), left);
+  BattleUIManager::PopCountDownTip(phrase("DWZD_Text49") + phrase(next.nameKey), left);
 }
 void announceSoon() {
   constexpr std::string_view tag = "BecomeGodFight_ShowTimePop";
@@ -86,7 +86,7 @@ void announceSoon() {
 void GS2U_GodFightAcStateSync(const msg::GS2U_GodFightAcStateSync& news) {
   *theStage = news;
   announceSoon();
-  iochandler::onmsg(stageChanged);
+  iochandler::emit(stageChanged);
 }
 
 // ---- in the match: whoever doesn't fight shows as little as can be ----
@@ -160,7 +160,7 @@ int64_t ownKind() {
 }
 std::string nameOfKind(int64_t kind) {
   const auto row = GodSystemData.Get(kind);
-  return row ? String(row->Name) : "";
+  return row ? phrase(row->Name) : "";
 }
 bool showLordTitle(Node image, int64_t kind) {
   return AchievementManager::showTitle(image, GodStepsData.Get(key(kind, 1)).orEmpty().LordGodTitle);
@@ -170,7 +170,7 @@ Points points() {
   return setup.empty() || setup[0].size() < 2 ? Points() : Points{setup[0][0], setup[0][1]};
 }
 std::string nameOf(std::string_view name, std::string_view server) { return str("[", server, "]", name); }
-std::string guildLine(std::string_view guild) { return guild.empty() ? "" : String("DWZD_Text48", guild); }
+std::string guildLine(std::string_view guild) { return guild.empty() ? "" : phrase("DWZD_Text48", guild); }
 
 void ask(int64_t kind) {
   send(msg::U2GS_GetGodFightInfo{.m_type = kind}, awaiting<msg::GS2U_GetGodFightInfoRet>);
@@ -202,7 +202,7 @@ void endSettlement() {
   BecomeGodSettlePanel.Close();
   BecomeGodSettleBgPanel.Close();
   const bool isFinal = ended->m_round >= Bracket::final;
-  if (isFinal && !ended->m_isFinal) return iochandler::onmsg(nextGameBegins);
+  if (isFinal && !ended->m_isFinal) return iochandler::emit(nextGameBegins);
   auto leave = [] { FBManager::U2GS_RequestEnterMap(); };
   FBManager::goOn(isFinal || isWatching() ? Callback<>(leave) : enter, [end = *ended] { settle(end); });
 }

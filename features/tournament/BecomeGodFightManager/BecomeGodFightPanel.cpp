@@ -15,7 +15,7 @@
 #include "shared/screens/TogToggleGroup.h"
 
 using namespace BecomeGodFightManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace BecomeGodFightManager {
 
@@ -29,7 +29,7 @@ void showPortrait(Node place, const msg::GodFighter& fighter) {
 void showResult(Node badge, bool isOver, bool won) {
   badge.setActive(isOver);
   badge.setSprite(won ? "Atlas84/84_oth_win" : "Atlas84/84_oth_lose");
-  badge.child("Text").setText(String(won ? "DWZD_Text16" : "DWZD_Text17"));
+  badge.child("Text").setText(phrase(won ? "DWZD_Text16" : "DWZD_Text17"));
 }
 
 }  // namespace BecomeGodFightManager
@@ -90,7 +90,7 @@ std::string coloured(const msg::GodFighter& player) {
       player.m_player_id == me() ? "#F57B1AFF" : ofOthers, nameOf(player.m_name, player.m_server_name));
 }
 void drawPlayer(Node slot, Found<msg::GodFighter> player) {
-  slot.child("Name").setText(player ? coloured(*player) : String("DWZD_Text15"));
+  slot.child("Name").setText(player ? coloured(*player) : phrase("DWZD_Text15"));
   slot.child("Guild").setText(player ? guildLine(player->m_guild_name) : "");
   slot.child("Head").setActive(bool(player));
   if (player) showPortrait(slot.child("Head"), *player);
@@ -98,7 +98,7 @@ void drawPlayer(Node slot, Found<msg::GodFighter> player) {
 
 void drawFinalist(Node slot, Found<msg::GodFighter> player) {
   drawPlayer(slot, player);
-  if (!player) slot.child("Name").setText(CW::W(ofOthers, String("DWZD_Text15")));
+  if (!player) slot.child("Name").setText(CW::W(ofOthers, phrase("DWZD_Text15")));
 }
 
 void lookAt(const Bracket& bracket, const msg::GodMatch& match) {
@@ -109,25 +109,25 @@ void lookAt(const Bracket& bracket, const msg::GodMatch& match) {
 
 // Counts down to a match, and says then that it is fought.
 struct StateTexts {
-  std::string fought = String("DWZD_Text13"), over = String("DWZD_Text14");
+  std::string fought = phrase("DWZD_Text13"), over = phrase("DWZD_Text14");
 };
 void showStart(Node text, double start, bool isOver, const StateTexts& texts = {}) {
   text.stopCountDown();
   const double left = start - timer::time();
   auto fought = [text, says = texts.fought] { text.setText(says); };
   if (isOver) text.setText(texts.over);
-  else if (left > 0) text.countDown(String("DWZD_Text12"), left, Node::Timer::hours, fought);
+  else if (left > 0) text.countDown(phrase("DWZD_Text12"), left, Node::Timer::hours, fought);
   else fought();
 }
 
 class GroupPage final : public Page {
   Controls controls() override {
     return {
-        {"Title", says([this] { return String(group_ == 1 ? "DWZD_Text9" : "DWZD_Text10"); })},
+        {"Title", says([this] { return phrase(group_ == 1 ? "DWZD_Text9" : "DWZD_Text10"); })},
         {"Round", showsWhile([this] { return tab_ != rankingTab; })},
         {"Round/Start", says([this] {
            return matches()[0].m_start_time
-                      ? String("DWZD_Text11", timer::time_HM(double(matches()[0].m_start_time)))
+                      ? phrase("DWZD_Text11", timer::time_HM(double(matches()[0].m_start_time)))
                       : "";
          })},
         {"Round/State", showsWhile([this] { return matches()[0].m_start_time != 0; }),
@@ -147,7 +147,7 @@ class GroupPage final : public Page {
   void awake() override {
     for (int64_t tab = 1; tab <= rankingTab; ++tab)
       tabs_.AddToggle(
-          {.name = String(str("DWZD_Text", tab)),
+          {.name = phrase(str("DWZD_Text", tab)),
            .func =
                [this, tab](bool on) {
                  if (on) choose(tab);
@@ -182,19 +182,19 @@ class GroupPage final : public Page {
     button.setActive(
         !isMissed && shown_.canWatch(match) && bracket.player(match.m_player1) &&
         bracket.player(match.m_player2));
-    button.setText(String("DWZD_Text21"));
+    button.setText(phrase("DWZD_Text21"));
     button.onPress(whileHere([this, match] { lookAt(shown_.bracket, match); }));
   }
   static std::string pointsLine(bool won) {
     const Points gives = points();
-    return String("DWZD_Text18", won ? CW::WGreen(gives.won) : CW::WRed(gives.lost));
+    return phrase("DWZD_Text18", won ? CW::WGreen(gives.won) : CW::WRed(gives.lost));
   }
 
   List<msg::GodFighter> ranked() const { return shown_.bracket.ranked(group_); }
   void drawRanked(Node row, const msg::GodFighter& player, int64_t index) const {
     showPlace(row, index + 1, "Atlas84/84_img_PaiMing00");
     drawPlayer(row, &player);
-    row.child("Points").setText(String("DWZD_Text18", player.m_score));
+    row.child("Points").setText(phrase("DWZD_Text18", player.m_score));
     const List<bool> results = shown_.bracket.results(player);
     for (int64_t i = 0; i < Bracket::extra; ++i)
       showResult(row.child(str("Result", i + 1)), i < results.size(), i < results.size() && results[i]);
@@ -335,13 +335,13 @@ class Panel final : public PanelScript {
     const double start = bracket().finalStart();
     showStart(
         text, start, start <= timer::time() && (!shown_.isOpen() || (last && isOver(*last))),
-        {CW::WGreen(String("DWZD_Text13")), CW::WRed(String("DWZD_Text14"))});
+        {CW::WGreen(phrase("DWZD_Text13")), CW::WRed(phrase("DWZD_Text14"))});
   }
 
   std::string untilOpen() const {
     constexpr double day = 24 * 60 * 60;
     const double left = double(shown_.opensAt) - timer::time();
-    return String("DWZD_Text47") + (left >= day ? timer::GetTimeStr_DH(left) : timer::GetCDTimeStr(left));
+    return phrase("DWZD_Text47") + (left >= day ? timer::GetTimeStr_DH(left) : timer::GetCDTimeStr(left));
   }
   static bool isWaiting() { return FBManager::map().id == waitingMap; }
   static void goIn() {

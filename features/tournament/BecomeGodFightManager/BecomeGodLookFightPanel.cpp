@@ -9,7 +9,7 @@
 #include "shared/notices/CommonNotice.h"
 
 using namespace BecomeGodFightManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -48,11 +48,11 @@ class Panel final : public PanelScript {
   const msg::GodMatch& match() const { return shown_.match; }
   std::string stageText() const {
     const std::string kind = nameOfKind(match().m_type);
-    if (match().m_round >= Bracket::final) return str(kind, " ", String("DWZD_Text41"));
-    const std::string group = String(match().m_group == 1 ? "DWZD_Text9" : "DWZD_Text10");
+    if (match().m_round >= Bracket::final) return str(kind, " ", phrase("DWZD_Text41"));
+    const std::string group = phrase(match().m_group == 1 ? "DWZD_Text9" : "DWZD_Text10");
     const std::string stage = match().m_round == Bracket::extra
-                                  ? String("DWZD_Text4")
-                                  : String("DWZD_Text24", numUppercase::NumToUppercase(match().m_round));
+                                  ? phrase("DWZD_Text4")
+                                  : phrase("DWZD_Text24", numUppercase::NumToUppercase(match().m_round));
     return str(kind, " ", group, " ", stage);
   }
   void draw(Node node, int64_t place) const {
@@ -94,12 +94,12 @@ class Panel final : public PanelScript {
     if (hasBegun(match())) return Close();
     CommonNotice::confirmOnceADay(
         "BecomeGodFight_LookFight_CloseTips",
-        {.m_title = String("DWZD_Text25"),
-         .m_content = String("DWZD_Text26"),
-         .m_tips = String("DWZD_Text27"),
+        {.m_title = phrase("DWZD_Text25"),
+         .m_content = phrase("DWZD_Text26"),
+         .m_tips = phrase("DWZD_Text27"),
          .m_btns =
-             {{.m_text = String("DWZD_Text28"), .m_image = "Atlas00/H00_btn_da02"},
-              {.m_text = String("DWZD_Text29"), .m_image = "Atlas00/H00_btn_da03"}}},
+             {{.m_text = phrase("DWZD_Text28"), .m_image = "Atlas00/H00_btn_da02"},
+              {.m_text = phrase("DWZD_Text29"), .m_image = "Atlas00/H00_btn_da03"}}},
         whileHere(&Panel::Close));
   }
 

@@ -34,7 +34,7 @@ class Panel final : public PanelScript {
     showLordTitle(cell.child("Title"), kind);
     cell.child("Name").setText(
         champion ? CW::GetCareerColor(champion->m_sex, nameOf(champion->m_name, champion->m_serverName))
-                 : ScriptCallHost::String("DWZD_Text15"));
+                 : ScriptCallHost::phrase("DWZD_Text15"));
     cell.child("Guild").setText(champion ? guildLine(champion->m_guildName) : "");
     std::optional<Pattern> look;
     if (champion) {

@@ -12,7 +12,7 @@
 #include "shared/screens/ItemCells.h"
 
 using namespace BecomeGodFightManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -61,7 +61,7 @@ class Panel final : public PanelScript {
     auto isFinal = [this] { return end_.m_round >= Bracket::final; };
     auto goesOn = [this] { return end_.m_round >= Bracket::final && !end_.m_isFinal; };
     return {
-        {"Title", says([this] { return String(outcome_.won ? "DWZD_Text32" : "DWZD_Text33"); })},
+        {"Title", says([this] { return phrase(outcome_.won ? "DWZD_Text32" : "DWZD_Text33"); })},
         {"Own/Name", says([this] { return nameOf(outcome_.own.m_name, outcome_.own.m_server_name); })},
         {"Own/ValueLabel", label("DWZD_Text40")},
         {"Own/Value", says([this] { return outcome_.own.m_battle_value; })},
@@ -70,19 +70,19 @@ class Panel final : public PanelScript {
         {"Rival/Value", says([this] { return outcome_.rival.m_battle_value; })},
 
         {"Match", showsWhile([=, this] { return isMatch() && outcome_.fought; })},
-        {"Match/Points", says([this] { return String("DWZD_Text38", outcome_.own.m_score + gained()); })},
+        {"Match/Points", says([this] { return phrase("DWZD_Text38", outcome_.own.m_score + gained()); })},
         {"Match/Gained", says([this] { return str("+", gained()); })},
         {"Final", label("DWZD_Text31"), showsWhile(isFinal)},
         {"Final/Games", says([this] {
            const auto& games = end_.m_fight_score;
            const int64_t winner = games.empty() ? 0 : games[0], loser = games.size() < 2 ? 0 : games[1];
-           return outcome_.won ? String("DWZD_Text39", winner, loser) : String("DWZD_Text39", loser, winner);
+           return outcome_.won ? phrase("DWZD_Text39", winner, loser) : phrase("DWZD_Text39", loser, winner);
          })},
         {"Items", itemCells([this] { return rewards(); })},
         {"Btn_Quit", label("DWZD_Text30"), showsWhile([=] { return !goesOn(); }), quits(endSettlement)},
         {"Time", live(says([=] {
            const auto left = math::floor(settledUntil() - timer::time());
-           return left > 0 ? String(goesOn() ? "DWZD_Text37" : "DWZD_Text36", left) : "";
+           return left > 0 ? phrase(goesOn() ? "DWZD_Text37" : "DWZD_Text36", left) : "";
          }))},
     };
   }

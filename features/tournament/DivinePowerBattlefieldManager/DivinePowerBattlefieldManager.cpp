@@ -17,7 +17,7 @@
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/ways/JumpTarget.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace DivinePowerBattlefieldManager {
 namespace {
@@ -65,8 +65,8 @@ std::string bonusOf(const Collection& collection) {
     type = each[2];
   }
   constexpr int64_t asAttribute = 1;
-  return String(
-      "{0}:{1}+{2}", String(collection.nameKey), String(str("BuffAttributeName", attribute)),
+  return phrase(
+      "{0}:{1}+{2}", phrase(collection.nameKey), phrase(str("BuffAttributeName", attribute)),
       type == asAttribute ? Prefabs::getAttrStr(attribute, value) : str(value / 100, "%"));
 }
 
@@ -92,11 +92,11 @@ const MapRule maps{
          [](int64_t wave) {
            if (theRun->isOver) return;
            theRun->wave = wave;
-           iochandler::onmsg(waveChanged);
+           iochandler::emit(waveChanged);
          },
      .nextWave =
          [](int64_t cleared) {
-           if (!theRun->isOver && cleared > 0) iochandler::onmsg(waveCleared);
+           if (!theRun->isOver && cleared > 0) iochandler::emit(waveCleared);
          }}};
 
 // What the server tells
@@ -138,7 +138,7 @@ List<std::string> bonuses() {
 
 int64_t wave() { return theRun->wave; }
 int64_t levelOf(int64_t wave) { return wave > 0 ? GodBattleFightData.Get(wave).orEmpty().GodLevel : 0; }
-std::string nameOfLevel(int64_t level) { return String(str("SWMC_Text", level)); }
+std::string nameOfLevel(int64_t level) { return phrase(str("SWMC_Text", level)); }
 
 Ahead ahead() {
   Ahead next;

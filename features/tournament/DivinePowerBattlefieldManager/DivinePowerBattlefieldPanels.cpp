@@ -26,7 +26,7 @@
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 using namespace DivinePowerBattlefieldManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -46,7 +46,7 @@ class MainPanel final : public PanelScript {
         {"Entry", label("SLTZ_Text6")},
         {"Entry/LevelLabel", label("SLTZ_Text7")},
         {"Entry/Level", saysInLine([] {
-           const std::string text = String("grade", MaxLevelManager::GetLevelText(levelNeeded(), 28, true));
+           const std::string text = phrase("grade", MaxLevelManager::GetLevelText(levelNeeded(), 28, true));
            return (isHighEnough() ? CW::WGreen : CW::WRed)(text);
          })},
         {"Entry/RuleLabel", label("SLTZ_Text8")},
@@ -62,7 +62,7 @@ class MainPanel final : public PanelScript {
          })},
         {"Btn_God", label("SLTZ_Text25"), press(&MainPanel::goToSeats)},
         {"Btn_Enter", press(&MainPanel::enter),
-         says([] { return String(SWManager::selfGodId() ? "SLTZ_Text10" : "SLTZ_Text27"); })},
+         says([] { return phrase(SWManager::selfGodId() ? "SLTZ_Text10" : "SLTZ_Text27"); })},
     };
   }
   void enable() override {
@@ -118,15 +118,15 @@ class BattlePanel final : public PanelScript {
         {"Info/WaveLabel", label("SLTZ_Text15")},
         {"Info/Notice", label("SLTZ_Text16")},
         {"Info/Waves", showsWhile([] { return wave() > 0; })},
-        {"Info/Waves/Wave", says([] { return String("SLTZ_Text17", wave()); })},
+        {"Info/Waves/Wave", says([] { return phrase("SLTZ_Text17", wave()); })},
         {"Info/Waves/Award", says([] {
            const int64_t award = ahead().award;
-           return award ? String("SLTZ_Text18", award) : String("SLTZ_Text19");
+           return award ? phrase("SLTZ_Text18", award) : phrase("SLTZ_Text19");
          })},
         {"Info/Waves/Awards", itemCells([] { return awardsOf(ahead().award); })},
         {"Info/Waves/Level", showsWhile([] { return ahead().level > 0; }), says([] {
            const int64_t next = ahead().level;
-           return String("SLTZ_Text20", next - wave() + 1, nameOfLevel(levelOf(next)));
+           return phrase("SLTZ_Text20", next - wave() + 1, nameOfLevel(levelOf(next)));
          })},
         {"Lives", showsWhile([] { return !BattleManager::fighters().empty(); })},
         {"Lives/Own", Trait{.draw = [](Node bar) { showLife(bar, fighter(true)); }}},
@@ -166,8 +166,8 @@ class ResultPanel final : public PanelScript {
     return {
         {"Title", label("AutoExport1676")},
         {"Level", showsWhile([this] { return newLevel(end_.m_wave) > 0; }),
-         says([this] { return String("SLTZ_Text21", nameOfLevel(newLevel(end_.m_wave))); })},
-        {"Score", says([this] { return String("SLTZ_Text22", end_.m_score); })},
+         says([this] { return phrase("SLTZ_Text21", nameOfLevel(newLevel(end_.m_wave))); })},
+        {"Score", says([this] { return phrase("SLTZ_Text22", end_.m_score); })},
         {"Record", label("DemonSquare_Desc85"), showsWhile([this] { return end_.m_isNewScore > 0; })},
         {"Items", itemCells([this] { return gains(end_); })},
         {"Btn_Quit", label("WildAuto_Desc37"), quits(leaveMap)},

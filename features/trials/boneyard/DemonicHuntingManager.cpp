@@ -36,7 +36,7 @@ MapState<bool> callsBosses;  // by itself
 RunCounts& counts() { return state->counts; }
 void tellCounts() {
   AcquireManager::setShowPoint(AcquireManager::demonicHunting, counts().left() > 0);
-  iochandler::onmsg(countsChanged);
+  iochandler::emit(countsChanged);
 }
 
 Found<DungeonBaseNewRow> GetDungeon() { return DungeonBaseNewData.Get(mapID); }
@@ -130,7 +130,7 @@ void OnMonsterSelect(int64_t unitId) {
 
 void GS2U_BoneYardBaseInfo(const msg::GS2U_BoneYardBaseInfo& start) {
   state->run = start.m_base;
-  iochandler::onmsg(runChanged);
+  iochandler::emit(runChanged);
 }
 
 // What comes without a run belongs to none.
@@ -138,7 +138,7 @@ template <class Change>
 void change(Change change) {
   if (!state->run) return;
   change(*state->run);
-  iochandler::onmsg(runChanged);
+  iochandler::emit(runChanged);
 }
 
 void GS2U_BoneYardBaseUpdate_Batch(const msg::GS2U_BoneYardBaseUpdate_Batch& update) {
@@ -146,7 +146,7 @@ void GS2U_BoneYardBaseUpdate_Batch(const msg::GS2U_BoneYardBaseUpdate_Batch& upd
     run.m_is_call_boss = update.m_is_call_boss;
     if (std::exchange(run.m_batch, update.m_batch) >= update.m_batch) return;
     if (*callsBosses) CallBoss();
-    iochandler::onmsg(newBatch, update.m_batch);
+    iochandler::emit(newBatch, update.m_batch);
   });
 }
 void GS2U_BoneYardBaseUpdate_Soul(const msg::GS2U_BoneYardBaseUpdate_Soul& update) {

@@ -15,7 +15,7 @@
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 using namespace DemonicHuntingManager;
-using ScriptCallHost::String, ScriptCallHost::GetGlobalSetupParam;
+using ScriptCallHost::phrase, ScriptCallHost::GetGlobalSetupParam;
 
 namespace {
 
@@ -30,7 +30,7 @@ class HuntingPanel final : public PanelScript {
         {"Text_Rule", label("WalkDemon_Desc1")},
         {"Text_Level", says([] {
            auto colour = isTooLow() ? CW::WStdRed : CW::WStdGreen;
-           return String("WalkDemon_Desc4", colour.colour, GetEnterLevel());
+           return phrase("WalkDemon_Desc4", colour.colour, GetEnterLevel());
          })},
         {"Text_Rewards", label("WalkDemon_Desc3")},
         {"Text_Preview", label("WalkDemon_Desc6")},
@@ -93,9 +93,9 @@ class HuntingPanel final : public PanelScript {
     constexpr int64_t toVip = 120;
     auto raiseVip = [hub = AcquireManager::way()](bool) { UIJumpManager::Jump(toVip, hub.leave, hub.back); };
     CommonNotice::Confirm(
-        {.m_title = String("提示"),
-         .m_content = String("WalkDemon_Desc13", String("{0}级", level), vip),
-         .m_btns = {{String("取消"), {}, "Atlas00/H00_btn_da01"}, {String("确定"), raiseVip}}});
+        {.m_title = phrase("提示"),
+         .m_content = phrase("WalkDemon_Desc13", phrase("{0}级", level), vip),
+         .m_btns = {{phrase("取消"), {}, "Atlas00/H00_btn_da01"}, {phrase("确定"), raiseVip}}});
   }
 
   static void sweepAll() {
@@ -108,7 +108,7 @@ class HuntingPanel final : public PanelScript {
     AcquireManager::OneKeyKillBtnClick(
         {.m_type = AcquireManager::ofBoneYard,
          .m_dungeonID = mapID,
-         .m_name = String("埋骨之地"),
+         .m_name = phrase("埋骨之地"),
          .m_curCount = left,
          .m_remainTime = more,
          .m_bought = counts().m_buyFightCountDay,

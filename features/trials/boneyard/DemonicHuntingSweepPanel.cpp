@@ -30,7 +30,7 @@ class SweepPanel final : public PanelScript {
          })},
         {"Text_Bosses", label("BaiGuiBaseDesc08")},
         {"Tog_Bosses", onWhile(callsBosses), saysInLine([this] {
-           return ScriptCallHost::String(
+           return ScriptCallHost::phrase(
                "使用<Image x=30 y=30 align=1 path=Atlas00/00_ic_BangZuan|m>{0}召唤", price(bosses_.value()));
          }),
          toggles([](bool on) {

@@ -14,7 +14,7 @@
 #include "shared/start/HostInfoToScript.h"
 
 using namespace DemonicHuntingManager;
-using FBManager::Map, FBManager::map, ScriptCallHost::String;
+using FBManager::Map, FBManager::map, ScriptCallHost::phrase;
 
 namespace {
 
@@ -25,7 +25,7 @@ class BattlePanel final : public PanelScript {
         {"Info/Text_Title", label("BaiGuiBaseDesc09")},
         {"Info/Text_Batch", label("FuBenText017"), showsWhile(knowsWaves)},
         {"Info/Batch", showsWhile(knowsWaves),
-         says([] { return String("FuBenText024", figures().m_batch, GameSceneManager::TotalWave()); })},
+         says([] { return phrase("FuBenText024", figures().m_batch, GameSceneManager::TotalWave()); })},
         {"Info/Text_Escaped", label("FuBenText019")},
         {"Info/Escaped", says([] { return figures().m_escape_num; })},
         {"Info/Text_Soul", label("FuBenText020")},
@@ -55,7 +55,7 @@ class BattlePanel final : public PanelScript {
     on(newBatch, [](const Value& wave) { say("第{0}波怪物开始进攻，建造守卫抵御魔军", wave.whole()); });
     on(FBManager::dungeonStateChanged, &BattlePanel::stateChanged);
     on(HostInfoToScript::battleScreenReady,
-       [this] { countDown(String("{0}秒后开始战斗"), map().stateTime - timer::time()); });
+       [this] { countDown(phrase("{0}秒后开始战斗"), map().stateTime - timer::time()); });
     on(&BattlePanel::GS2U_MonsterTotalWave);
     on(&BattlePanel::GS2U_dungeons_round_next);
     on(&BattlePanel::GS2U_BoneYardStartImmediacyRet);
@@ -92,7 +92,7 @@ class BattlePanel final : public PanelScript {
     const double gone = next.m_type == start ? timer::time() - map().stateTime : 0;
     endCountDown();
     if (next.m_type == now || next.m_type == start)
-      countDown(String("{0}秒后刷新下一波怪物"), next.m_time - gone);
+      countDown(phrase("{0}秒后刷新下一波怪物"), next.m_time - gone);
   }
 
   void askToStart() {
@@ -102,11 +102,11 @@ class BattlePanel final : public PanelScript {
       sendOnce(msg::U2GS_BoneYardStartImmediacy{}, awaiting<msg::GS2U_BoneYardStartImmediacyRet>);
     };
     CommonNotice::Confirm(
-        {.m_title = String("Demon_BaseDesc8"),
-         .m_content = String("是否要跳过准备时间直接开始刷怪？"),
+        {.m_title = phrase("Demon_BaseDesc8"),
+         .m_content = phrase("是否要跳过准备时间直接开始刷怪？"),
          .m_btns = {
-             {String("CANCEL"), {}, "Atlas00/H00_btn_da02"},
-             {String("SURE"), startNow, "Atlas00/H00_btn_da02"}}});
+             {phrase("CANCEL"), {}, "Atlas00/H00_btn_da02"},
+             {phrase("SURE"), startNow, "Atlas00/H00_btn_da02"}}});
   }
   void GS2U_BoneYardStartImmediacyRet(const msg::GS2U_BoneYardStartImmediacyRet& reply) {
     if (!refused(reply.m_err_code)) endCountDown();
@@ -115,7 +115,7 @@ class BattlePanel final : public PanelScript {
   static std::string bossesLeft() {
     const int64_t calls = 10;  // one in each wave
     const int64_t wave = figures().m_batch, over = figures().m_is_call_boss ? wave : wave - 1;
-    return String("soulTipsDesc02", calls - std::clamp<int64_t>(over, 0, calls));
+    return phrase("soulTipsDesc02", calls - std::clamp<int64_t>(over, 0, calls));
   }
   static void callBoss() {
     if (isPreparing()) return say("准备阶段不可召唤Boss，请稍等");
@@ -126,14 +126,14 @@ class BattlePanel final : public PanelScript {
       CallBoss();
     };
     CommonNotice::Confirm(
-        {.m_title = String("召唤Boss"),
-         .m_content = str(String("GhostDes15", price), "\n", String("（优先使用绑定钻石）")),
+        {.m_title = phrase("召唤Boss"),
+         .m_content = str(phrase("GhostDes15", price), "\n", phrase("（优先使用绑定钻石）")),
          .m_toggleShow = true,
-         .m_tips = String("GhostDes16"),
+         .m_tips = phrase("GhostDes16"),
          .m_toggleIsOn = IsAutoCallBoss(),
          .m_btns = {
-             {String("CANCEL"), keep, "Atlas00/H00_btn_da02"},
-             {String("SURE"), call, "Atlas00/H00_btn_da02"}}});
+             {phrase("CANCEL"), keep, "Atlas00/H00_btn_da02"},
+             {phrase("SURE"), call, "Atlas00/H00_btn_da02"}}});
   }
 
   Node countDown_;

@@ -6,7 +6,7 @@
 #include "shared/notices/say.h"
 
 using namespace DemonicHuntingManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -24,7 +24,7 @@ class ListPanel final : public PanelScript {
   void draw(Node row, int64_t index) {
     const int64_t kind = index + 1;
     showIcon(row.child("Icon"), kind);
-    row.child("Name").setText(String(str("BaiGuiBaseDesc", kind + 16)));
+    row.child("Name").setText(phrase(str("BaiGuiBaseDesc", kind + 16)));
     row.onPress(whileHere([this, kind] { build(kind); }));
     if (auto cost = tower(kind)) {
       constexpr CW::Colour enough{"#FFBF01FF"};

@@ -5,7 +5,7 @@
 #include "shared/notices/say.h"
 
 using namespace DemonicHuntingManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -18,18 +18,18 @@ class TowerPanel final : public PanelScript {
         {"Text_Build", label("GhostDes13")},
         {"Name", says([this] { return level().Name; })},
         {"Text_Now", label("GhostDes7")},
-        {"Desc", says([this] { return String(level().Des); })},
+        {"Desc", says([this] { return phrase(level().Des); })},
         {"Text_Next", label("GhostDes8")},
         {"Next", says([this, grows] {
-           return grows() ? String(tower(tower_.m_id, tower_.m_lv + 1)->Des)
-                          : CW::WStdRed(String("BaiGuiBaseDesc11"));
+           return grows() ? phrase(tower(tower_.m_id, tower_.m_lv + 1)->Des)
+                          : CW::WStdRed(phrase("BaiGuiBaseDesc11"));
          })},
         {"Text_Cost", showsWhile(grows), label("GhostDes9")},
         {"Cost", showsWhile(grows), says([this] {
-           return (canGrow(tower_) ? CW::WStdGreen : CW::WStdRed)(String("GhostDes17", level().Consume));
+           return (canGrow(tower_) ? CW::WStdGreen : CW::WStdRed)(phrase("GhostDes17", level().Consume));
          })},
         {"Text_Spent", label("GhostDes10")},
-        {"Spent", says([this] { return String("GhostDes17", spent()); })},
+        {"Spent", says([this] { return phrase("GhostDes17", spent()); })},
         {"Btn_LevelUp", label("GhostDes12"), press(&TowerPanel::raise), showsWhile(grows)},
         {"Btn_Remove", label("GhostDes11"), press(&TowerPanel::remove)},
     };

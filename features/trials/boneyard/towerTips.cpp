@@ -4,7 +4,7 @@
 #include "screens/PanelScript.h"
 
 using namespace DemonicHuntingManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -16,8 +16,8 @@ class TipsPanel final : public PanelScript {
         {"Tip/Text_Build", label("可修建")},
         {"Tip/Icon", Trait{.draw = [this](Node icon) { showIcon(icon, kind_); }}},
         {"Tip/Name", says([this] { return tower(kind_)->Name; })},
-        {"Tip/Desc", says([this] { return String(tower(kind_)->Des); })},
-        {"Tip/Cost", says([this] { return String("BaiGuiBaseDesc14", tower(kind_)->Consume); })},
+        {"Tip/Desc", says([this] { return phrase(tower(kind_)->Des); })},
+        {"Tip/Cost", says([this] { return phrase("BaiGuiBaseDesc14", tower(kind_)->Consume); })},
         {"Tip/Text_Hint", label("移动到箭头指向位置，选择图标建塔")},
     };
   }

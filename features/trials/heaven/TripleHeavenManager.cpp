@@ -105,7 +105,7 @@ void GS2U_GetThreeHeavenInfoRet(const msg::GS2U_GetThreeHeavenInfoRet&) {
 void GS2U_ThreeHeavenInviteInfo(const msg::GS2U_ThreeHeavenInviteInfo& news) { room.invitation().take(news); }
 void GS2U_ThreeHeavenAchievementRed(const msg::GS2U_ThreeHeavenAchievementRed&) {
   state->taskRed = true;
-  iochandler::onmsg(room.told.changed);
+  iochandler::emit(room.told.changed);
 }
 
 const Handlers handlers{

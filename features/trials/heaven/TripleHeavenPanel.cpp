@@ -6,7 +6,7 @@
 #include "shared/player/Me.h"
 
 using namespace TripleHeavenManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -18,8 +18,8 @@ class RoomPanel final : public PanelScript {
         {"Text_Title", label("TripleHeavenPanel_Title")},
         {"Text_Time", says([] {
            const auto hours = window.today();
-           if (hours.empty()) return String("TripleHeavenPanel_Closed");
-           return String(
+           if (hours.empty()) return phrase("TripleHeavenPanel_Closed");
+           return phrase(
                "TripleHeavenPanel_Time", durationText("hh:mm", hours[0].start),
                durationText("hh:mm", hours[0].end));
          })},
@@ -27,7 +27,7 @@ class RoomPanel final : public PanelScript {
         {"Players", rows([] { return info().m_playerList.size(); }, &RoomPanel::draw)},
         {"Btn_Ready", showsWhile([] { return bool(room.info()); }), press([] { room.changeReady(); }),
          says([] {
-           return String(
+           return phrase(
                room.isReady(PlayerInfo::me().id) ? "TripleHeavenPanel_Wait" : "TripleHeavenPanel_Ready");
          })},
         {"Btn_Call", label("TripleHeavenPanel_Call"),

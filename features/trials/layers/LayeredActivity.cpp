@@ -23,7 +23,7 @@
 #include "shared/player/Me.h"
 #include "shared/screens/SharedScreens.h"
 
-using CommonNotice::UpFloatText, ScriptCallHost::String;
+using CommonNotice::UpFloatText, ScriptCallHost::phrase;
 
 namespace {
 
@@ -86,7 +86,7 @@ void LayeredActivity::know(const msg::GS2U_sendActivityBaseListEx& list) {
     state_->activities.insert_or_assign(activity.m_id, activity);
     state_->name = activity.m_teamName;
   }
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 
 void LayeredActivity::OpenMainPanel(int64_t id, Callback<> back) {
@@ -130,7 +130,7 @@ void LayeredActivity::askDrops(const msg::ActivityBaseRecord& activity) const {
 }
 void LayeredActivity::know(const msg::LayeredDrops& reply) {
   state_->drops = reply.m_records;
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 void LayeredActivity::openDropPanel() { Named(*this, "DropPanel", LayeredDropPanel).card.Open(this); }
 
@@ -141,7 +141,7 @@ void LayeredActivity::enter(int64_t id) {
   if (!activity) return UpFloatText(text(notOpen));  // it has ended meanwhile
   const auto [state, gone, left] = hours(*activity);
   if (state == Hours::over) return UpFloatText(text(isOver));
-  if (state == Hours::waiting) return say("{0}！", String("AutoExport1440"));
+  if (state == Hours::waiting) return say("{0}！", phrase("AutoExport1440"));
   if (entriesLeft(*activity) < 1) {
     UpFloatText(text(noneFree));
     return buyEntry(id);
@@ -156,10 +156,10 @@ void LayeredActivity::enter(int64_t id) {
   constexpr int64_t late = 300;
   if (gone < late) return go();
   CommonNotice::Confirm(
-      {.m_title = String("AutoExport941"),
-       .m_content = String("AutoExport2258", gone / 60, math::howMany(left, 60)),
+      {.m_title = phrase("AutoExport941"),
+       .m_content = phrase("AutoExport2258", gone / 60, math::howMany(left, 60)),
        .m_btns = {
-           {String("CANCEL"), {}, "Atlas00/H00_btn_da02"}, {String("SURE"), go, "Atlas00/H00_btn_da03"}}});
+           {phrase("CANCEL"), {}, "Atlas00/H00_btn_da02"}, {phrase("SURE"), go, "Atlas00/H00_btn_da03"}}});
 }
 
 void LayeredActivity::buyEntry(int64_t id) {
@@ -202,17 +202,17 @@ void LayeredActivity::buyEntry(int64_t id) {
     else pay(cost.item, cost.count);
   };
   CommonNotice::Confirm(
-      {.m_title = String("AutoExport941"),
+      {.m_title = phrase("AutoExport941"),
        .m_content = text(asksToBuy, {colour(cost.count), GetIconSprite::GetItemName(item)}),
        .m_itemId = item,
        .m_itemCount = str(colour(held), "/", cost.count),
        .m_btns = {
-           {String("CANCEL"), {}, "Atlas00/H00_btn_da02"}, {String("SURE"), sure, "Atlas00/H00_btn_da03"}}});
+           {phrase("CANCEL"), {}, "Atlas00/H00_btn_da02"}, {phrase("SURE"), sure, "Atlas00/H00_btn_da03"}}});
 }
 void LayeredActivity::know(const msg::LayeredBought& reply) {
   if (refused(reply.m_err_code)) return;
   say("Fuben_BaseDesc10");
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 
 // In the map
@@ -233,15 +233,15 @@ void LayeredActivity::OpenBattlePanel() {
 void LayeredActivity::know(const msg::LayerInfo& layer) {
   state_->bosses.clear();
   state_->layer = layer;
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 void LayeredActivity::know(const msg::LayerExp& update) {
   if (state_->layer) state_->layer->m_total_exp = update.m_total_exp;
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 void LayeredActivity::know(const msg::LayerBosses& update) {
   for (const auto& boss : update.m_boss_list) state_->bosses.insert_or_assign(boss.m_index, boss);
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 
 LayeredActivity::Keys LayeredActivity::keys() const {
@@ -279,7 +279,7 @@ void LayeredActivity::OpenGoNextDialoguePanel() {
        .text =
            str(text(gateAsks), "\n", text(gateCounts, {keys().held}), "\n",
                text(gateCosts, {layer()->m_now_layer + 1, coloured(keys(), keys().needed)})),
-       .buttons = {{text(goesOn), go}, {String("CANCEL")}},
+       .buttons = {{text(goesOn), go}, {phrase("CANCEL")}},
        .atOnce = true});
 }
 

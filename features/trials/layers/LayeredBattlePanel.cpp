@@ -7,7 +7,7 @@
 #include "shared/dungeons/BossList.h"
 #include "shared/dungeons/RunEndPanel.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -37,11 +37,11 @@ class BattlePanel final : public InMap {
         text("L_Text_Notice", LayeredActivity::advice),
         {"BasePanel", showsWhile(&BattlePanel::isKnown)},
         {"BasePanel/Text_FloorCount",
-         says([this] { return String("fuwentext3", str(layer().m_now_layer, "/", layer().m_total_layer)); })},
+         says([this] { return phrase("fuwentext3", str(layer().m_now_layer, "/", layer().m_total_layer)); })},
         {"BasePanel/Text_KeyCount", says([this] { return activity_->keys().held; })},
         {"BasePanel/Text_Exp", says([this] { return ScriptCallHost::GetNumberString(layer().m_total_exp); })},
         {"BasePanel/Text_DeadNotice",
-         says([this] { return String("YYHD_lssd2", layer().m_dead_ret_layer); })},
+         says([this] { return phrase("YYHD_lssd2", layer().m_dead_ret_layer); })},
     };
   }
   Control text(std::string_view name, LayeredActivity::Text number) {
@@ -55,7 +55,7 @@ class BattlePanel final : public InMap {
     auto record = activity_->entered();
     if (!record || record->m_interval_list.empty()) return {};
     const auto [state, gone, left] = activity_->hours(*record);
-    if (state != LayeredActivity::Hours::open) return String("AutoExport797");
+    if (state != LayeredActivity::Hours::open) return phrase("AutoExport797");
     return left >= 3600 ? timer::timeS_HMS(left) : timer::timeS_MS(left);
   }
 };
@@ -98,7 +98,7 @@ class BattleUIPanel final : public InMap {
       all.push_back(
           {boss.m_boss_id,
            boss.m_level,
-           left > 0 ? CW::WStdRed(timer::timeS_HMS(left)) : CW::WStdGreen(String("AutoExport1390")),
+           left > 0 ? CW::WStdRed(timer::timeS_HMS(left)) : CW::WStdGreen(phrase("AutoExport1390")),
            {boss.m_x / 100.0, boss.m_y / 100.0}});
     }
     return all;

@@ -9,7 +9,7 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/tips/Tips.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -64,13 +64,13 @@ class MainPanel final : public PanelScript {
   std::string opens() const {
     std::string hours;
     for (const auto& [start, end] : record_.m_interval_list) {
-      hours += str(hours.empty() ? "" : String("、"), durationText("HH:mm", start));
+      hours += str(hours.empty() ? "" : phrase("、"), durationText("HH:mm", start));
       if (end) hours += str("~", durationText("HH:mm", end));
     }
-    return String(
+    return phrase(
         "GuildManor_Desc110",
         str(dateText("Y.MM.DD", record_.m_startTime), "-", dateText("Y.MM.DD", record_.m_endTime), " ",
-            String("AutoExport657"), " ", hours));
+            phrase("AutoExport657"), " ", hours));
   }
   std::string entries() const {
     const int64_t left = activity_->entriesLeft(record_);
@@ -80,13 +80,13 @@ class MainPanel final : public PanelScript {
     if (record_.m_interval_list.empty()) return {};
     const Hours hours = activity_->hours(record_);
     if (hours.state == Hours::waiting)
-      return str(String("AutoExport641"), ": ", timer::GetCDTimeStr(double(hours.left)));
-    return String(hours.state == Hours::open ? "AutoExport642" : "AutoExport650");
+      return str(phrase("AutoExport641"), ": ", timer::GetCDTimeStr(double(hours.left)));
+    return phrase(hours.state == Hours::open ? "AutoExport642" : "AutoExport650");
   }
   void drawDrop(Node row, int64_t index) {
     const msg::LayeredDrop& drop = drops_[index];
     row.child("Text").setText(
-        str(dateText("Y.MM.DD hh:mm:ss", drop.m_timestamp), "\u00A0", drop.m_player_name, String("obtain"),
+        str(dateText("Y.MM.DD hh:mm:ss", drop.m_timestamp), "\u00A0", drop.m_player_name, phrase("obtain"),
             drop.m_item_name));
   }
 

@@ -19,7 +19,7 @@
 
 using namespace DemonSquareManager;
 using GameSceneManager::IsDemonSquareGuid;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -37,13 +37,13 @@ class InfoPanel final : public PanelScript {
     return {
         {"Info/Text_Title", says([] {
            auto dungeon = DungeonBaseNewData.Get(mapID);
-           return dungeon ? dungeon->DungeonName : String("DemonSquare_Desc8");
+           return dungeon ? dungeon->DungeonName : phrase("DemonSquare_Desc8");
          })},
         {"Info/Text_Additions", label("FuBenText040")},
         {"Info/Text_Gains", label("FuBenText041")},
         {"Info/Text_Wave", label("DemonSquare_Desc32"), showsWhile(knowsWaves)},
         {"Info/Wave", showsWhile(knowsWaves), says([] {
-           return String("DemonSquare_Desc33", GetDataList().currWave, "/", GetDataList().totalWave);
+           return phrase("DemonSquare_Desc33", GetDataList().currWave, "/", GetDataList().totalWave);
          })},
         {"Info/Text_Kills", label("FuBenText044")},
         {"Info/Kills", says([] { return GetDataList().killMonsterNum; })},
@@ -51,21 +51,21 @@ class InfoPanel final : public PanelScript {
         {"Info/Exp", says([this] { return exp_; })},
         {"Info/Text_Privilege", label("Q7_TQ_Text16")},
         {"Info/Privilege",
-         says([] { return (hasPrivilege() ? CW::WGreen : grey)(String("Q7_TQ_Title2_1")); })},
+         says([] { return (hasPrivilege() ? CW::WGreen : grey)(phrase("Q7_TQ_Title2_1")); })},
         {"Info/Btn_Privilege", press([] { UIJumpManager::Jump(privilegeJump); }),
          showsWhile([] { return !IsDemonSquareGuid() && !hasPrivilege(); })},
         {"Info/Text_Medicine", label("FuBenText042")},
         {"Info/Medicine", says([] {
            const int64_t adds = medicine();
-           return adds > 0 ? String("DemonSquare_Desc37", CW::WGreen(percent(adds)))
-                           : grey(String("DemonSquare_Desc41"));
+           return adds > 0 ? phrase("DemonSquare_Desc37", CW::WGreen(percent(adds)))
+                           : grey(phrase("DemonSquare_Desc41"));
          })},
         {"Info/Btn_Medicine", press([] { CommonNotice::DemonSquareUseExpBuffPanel.Open({}); }),
          showsWhile([] { return !IsDemonSquareGuid() && medicine() <= 0; })},
         {"Info/Group", says([] {
            const int64_t adds = GetGroupAddition();
-           return adds ? String("DemonSquare_Desc37", CW::WGreen(percent(adds)))
-                       : CW::WRed(String("DemonSquare_Desc80"));
+           return adds ? phrase("DemonSquare_Desc37", CW::WGreen(percent(adds)))
+                       : CW::WRed(phrase("DemonSquare_Desc80"));
          })},
         {"Info/Text_Guard", label("FuBenText043")},
         {"Info/Guard", says([] { return guard().text; })},
@@ -109,7 +109,7 @@ class InfoPanel final : public PanelScript {
     const std::string adds = percent(guardAddition());
     auto next = [&](int64_t guard) {
       return Guard{
-          String("{0}({1})", CW::WGreen(adds), grey(String("FuBenText046", str(guardAddition(guard), "%")))),
+          phrase("{0}({1})", CW::WGreen(adds), grey(phrase("FuBenText046", str(guardAddition(guard), "%")))),
           true};
     };
     switch (GuardManager::GetDemonGuardEquipState()) {
@@ -118,7 +118,7 @@ class InfoPanel final : public PanelScript {
       case first: return next(1200001);
       case second: return next(1200002);
     }
-    return {grey(String("{0}({1})", adds, String("FuBenText047"))), true};
+    return {grey(phrase("{0}({1})", adds, phrase("FuBenText047"))), true};
   }
 
   std::string exp_ = gained();

@@ -34,7 +34,7 @@
 #include "shared/screens/SharedScreens.h"
 #include "shared/tasks/TaskManager.h"
 
-using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
+using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 
 namespace DemonSquareManager {
 namespace {
@@ -109,11 +109,11 @@ void RequestUnlock() {
   };
   auto pays = [=](bool) { pay({coin, price}, {}, unlock, runs().around.leave, runs().around.back); };
   CommonNotice::Confirm(
-      {.m_title = String("DemonSquare_Desc3"),
-       .m_content = String("DemonSquare_Desc4", coin, price),
+      {.m_title = phrase("DemonSquare_Desc3"),
+       .m_content = phrase("DemonSquare_Desc4", coin, price),
        .m_btns = {
-           {String("DemonSquare_Desc6"), {}, "Atlas00/H00_btn_da02"},
-           {String("DemonSquare_Desc5"), pays, "Atlas00/H00_btn_da03"}}});
+           {phrase("DemonSquare_Desc6"), {}, "Atlas00/H00_btn_da02"},
+           {phrase("DemonSquare_Desc5"), pays, "Atlas00/H00_btn_da03"}}});
 }
 
 Visit& GetDataList() { return *visit; }
@@ -150,7 +150,7 @@ void GS2U_DungeonTeamExpInfo(const msg::GS2U_DungeonTeamExpInfo& info) {
   runs().told = {info.m_fightCount, info.m_maxFightCount, info.m_buyFightCountDay};
   for (const auto& dungeon : info.m_dungeon_list)
     if (dungeon.m_dungeonID == mapID) state->enterTime = double(dungeon.m_enterTime);
-  iochandler::onmsg(runsChanged);
+  iochandler::emit(runsChanged);
   if (!state->opens || DemonSquarePanel.isOpen() || !AcquireManager::AcquireMainPanel.isOpen() ||
       AcquireManager::GetCurrIndex() != AcquireManager::demonSquare)
     return;
@@ -161,7 +161,7 @@ void GS2U_clearEnterMapTimeResult(const msg::GS2U_clearEnterMapTimeResult& reply
   if (refused(reply.m_result)) return;
   state->enterTime = 0;
   say("DemonSquare_Desc7");
-  iochandler::onmsg(unlocked);
+  iochandler::emit(unlocked);
 }
 
 // An item that gives more runs was used.
@@ -170,8 +170,8 @@ void RecvUseAddCountItem(int64_t itemId) {
   if (!suitTime || ScriptCallHost::GetItemUseParam1(itemId) != suitTime) return;
   runs().told.m_maxFightCount += ScriptCallHost::GetItemUseParam2(itemId);
   say("AutoExport1604");
-  iochandler::onmsg("CopyCountAddition");
-  iochandler::onmsg(runsChanged);
+  iochandler::emit("CopyCountAddition");
+  iochandler::emit(runsChanged);
 }
 
 // A task of the story leads through the square before the player may go there.
@@ -218,12 +218,12 @@ void GS2U_MonsterTotalWave(int64_t waves) {
   if (waves <= 0) return;
   visit->totalWave = waves;
   visit->currWave = 0;  // a new fight
-  iochandler::onmsg(wavesChanged);
+  iochandler::emit(wavesChanged);
 }
 void GS2U_MonsterDeadWave(int64_t wave) {
   if (wave > visit->totalWave) return;
   visit->currWave = wave;
-  iochandler::onmsg(wavesChanged);
+  iochandler::emit(wavesChanged);
 }
 
 // Its end
@@ -248,12 +248,12 @@ void settle(const msg::GS2U_TeamCopyMapSettleAccounts& end) {
       {.m_isWin = won,
        .m_useDefaultStr = true,
        .m_str_1_r = str(visit->killMonsterNum),
-       .m_str_2_r = String("DemonSquare_Desc61", perMinute()),
+       .m_str_2_r = phrase("DemonSquare_Desc61", perMinute()),
        .m_str_3_r = ScriptCallHost::GetNumberString(exp),
        .m_expMulti = end.m_exp_multi,
        .m_intimacy = cameCloser(end.m_name_list, end.m_intimacy),
        .m_des = isBest && best > 0
-                    ? String("DemonSquare_Desc86", math::ceil(double(exp - best) * 100 / double(best)))
+                    ? phrase("DemonSquare_Desc86", math::ceil(double(exp - best) * 100 / double(best)))
                     : "",
        .m_maxExp = isBest,
        .m_hideScene = !FBManager::IsMainCity()});  // where it shows when it comes late

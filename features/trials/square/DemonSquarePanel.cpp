@@ -23,7 +23,7 @@
 #include "shared/start/TimeManager.h"
 
 using namespace DemonSquareManager;
-using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
+using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 
 namespace {
 
@@ -34,8 +34,8 @@ class SquarePanel final : public PanelScript {
         {"Background", texture("emoguangchang/emoguangchang")},
         {"Text_Info", label("DemonSquare_Desc15")},
         {"Text_Rules", label("DemonSquare_Desc16")},
-        {"Text_Inspire", says([] { return String("DemonSquare_Desc18", GetInspireTotalEffectNumber()); })},
-        {"Text_Rewards", says([] { return String("DemonSquare_Desc21") + String("DemonSquare_Desc77"); })},
+        {"Text_Inspire", says([] { return phrase("DemonSquare_Desc18", GetInspireTotalEffectNumber()); })},
+        {"Text_Rewards", says([] { return phrase("DemonSquare_Desc21") + phrase("DemonSquare_Desc77"); })},
         {"Rewards", itemCells(rewards)},
         {"Text_Runs", label("DemonSquare_Desc9")},
         {"Tip_Runs", label("DemonSquare_Desc10")},
@@ -61,7 +61,7 @@ class SquarePanel final : public PanelScript {
         {"Lock/Text", label("DemonSquare_Desc11")},
         {"Lock/Time", countsDown("{0}:{1}", GetLockTime, Node::Timer::minutes, &SquarePanel::redraw)},
         {"Lock/Tip", saysInLine([] {
-           return String("DemonSquare_Desc12", MaxLevelManager::GetLevelText(GetConfigList().notLockTimeLv));
+           return phrase("DemonSquare_Desc12", MaxLevelManager::GetLevelText(GetConfigList().notLockTimeLv));
          })},
         {"Lock/Btn_Unlock", press(RequestUnlock)},
     };
@@ -112,11 +112,11 @@ class SquarePanel final : public PanelScript {
     if (!mayEnter(SingleEnterCopy)) return;
     if (PlayerInfo::getLevel() > GetGlobalSetupParam("DemonSquad_TSSX")) return SingleEnterCopy();
     CommonNotice::Confirm(
-        {.m_title = String("emgc_tishi01"),
-         .m_content = String("emgc_tishi02"),
+        {.m_title = phrase("emgc_tishi01"),
+         .m_content = phrase("emgc_tishi02"),
          .m_btns = {
-             {String("emgc_tishi03"), [](bool) { SingleEnterCopy(); }, "Atlas00/H00_btn_da02"},
-             {String("emgc_tishi04"), {}, "Atlas00/H00_btn_da03"}}});
+             {phrase("emgc_tishi03"), [](bool) { SingleEnterCopy(); }, "Atlas00/H00_btn_da02"},
+             {phrase("emgc_tishi04"), {}, "Atlas00/H00_btn_da03"}}});
   }
 
   void offerPasses(void (*goOn)()) {
@@ -131,11 +131,11 @@ class SquarePanel final : public PanelScript {
       const int64_t coin = CurrencyType::asItem(price->cType), cost = price->allCost;
       auto pay = [=](bool) { ::pay({coin, cost}, {}, buy, runs().around.leave, runs().around.back); };
       CommonNotice::Confirm(
-          {.m_title = String("Yingqin_text100"),
-           .m_content = String("Emgc_lpgm", pass, coin, cost),
+          {.m_title = phrase("Yingqin_text100"),
+           .m_content = phrase("Emgc_lpgm", pass, coin, cost),
            .m_btns = {
-               {String("DemonSquare_Desc6"), {}, "Atlas00/H00_btn_da02"},
-               {String("DemonSquare_Desc5"), pay, "Atlas00/H00_btn_da03"}}});
+               {phrase("DemonSquare_Desc6"), {}, "Atlas00/H00_btn_da02"},
+               {phrase("DemonSquare_Desc5"), pay, "Atlas00/H00_btn_da03"}}});
     };
     ShopManager::GetShopGoodsMsgByNoShopId(missing, whileHere(ask), whileHere([=] { showWays(pass); }));
   }
@@ -156,11 +156,11 @@ class SquarePanel final : public PanelScript {
       CommonNotice::OpenVipPowerPanel(vipFunction, bought, runs().around.leave, runs().around.back);
     };
     CommonNotice::Confirm(
-        {.m_title = String("Yingqin_text100"),
-         .m_content = String("AutoExport1598"),
+        {.m_title = phrase("Yingqin_text100"),
+         .m_content = phrase("AutoExport1598"),
          .m_btns = {
-             {String("DemonSquare_Desc6"), {}, "Atlas00/H00_btn_da02"},
-             {String("DemonSquare_Desc5"), showVip, "Atlas00/H00_btn_da03"}}});
+             {phrase("DemonSquare_Desc6"), {}, "Atlas00/H00_btn_da02"},
+             {phrase("DemonSquare_Desc5"), showVip, "Atlas00/H00_btn_da03"}}});
   }
 
  public:

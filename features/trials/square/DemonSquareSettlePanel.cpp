@@ -13,7 +13,7 @@
 #include "shared/screens/SharedScreens.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -24,17 +24,17 @@ class SettlePanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Effect"},
-        {"Title", says([this] { return String(told_.m_isWin ? "NewMiaoShuDesc16" : "NewMiaoShuDesc17"); }),
+        {"Title", says([this] { return phrase(told_.m_isWin ? "NewMiaoShuDesc16" : "NewMiaoShuDesc17"); }),
          greyWhile([this] { return !told_.m_isWin; })},
         {"Row1", showsWhile([this] { return usual() || !told_.m_str_1_l.empty(); })},
-        {"Row1/Label", says([this] { return usual() ? String("DemonSquare_Desc59") : told_.m_str_1_l; })},
+        {"Row1/Label", says([this] { return usual() ? phrase("DemonSquare_Desc59") : told_.m_str_1_l; })},
         {"Row1/Value", says([this] { return told_.m_str_1_r; })},
         {"Row2", showsWhile([this] { return usual() || !told_.m_str_2_l.empty(); })},
-        {"Row2/Label", says([this] { return usual() ? String("DemonSquare_Desc60") : told_.m_str_2_l; })},
+        {"Row2/Label", says([this] { return usual() ? phrase("DemonSquare_Desc60") : told_.m_str_2_l; })},
         {"Row2/Value", says([this] { return told_.m_str_2_r; })},
         {"Row2/Icon", itemIcon(&SettlePanel::icon)},
         {"Row3", showsWhile([this] { return usual() || !told_.m_str_3_l.empty(); })},
-        {"Row3/Label", says([this] { return usual() ? String("DemonSquare_Desc62") : told_.m_str_3_l; })},
+        {"Row3/Label", says([this] { return usual() ? phrase("DemonSquare_Desc62") : told_.m_str_3_l; })},
         {"Row3/Value", says(&SettlePanel::third)},
         {"Row3/Icon", itemIcon(&SettlePanel::icon)},
         {"Intimacy", says([this] { return usual() ? told_.m_intimacy : ""; })},
@@ -52,7 +52,7 @@ class SettlePanel final : public PanelScript {
     };
   }
   void disable() override { DemonSquareManager::GetDataList().exits = true; }
-  void destroy() override { iochandler::onmsg(PopupManager::windowCloses); }
+  void destroy() override { iochandler::emit(PopupManager::windowCloses); }
 
   bool usual() const { return told_.m_useDefaultStr; }
   int64_t icon() { return usual() ? expItem : told_.m_itemId; }
@@ -60,7 +60,7 @@ class SettlePanel final : public PanelScript {
     if (!usual() || told_.m_expMulti <= 1) return told_.m_str_3_r;
     std::string times = str(GetPreciseDecimal(told_.m_expMulti, 2));
     if (times.ends_with(".0")) times.resize(times.size() - 2);
-    return told_.m_str_3_r + String("DoubleActivityText1", times);
+    return told_.m_str_3_r + phrase("DoubleActivityText1", times);
   }
   std::string effect() const {
     static constexpr std::string_view stars[] = {"One", "Two", "Three"};

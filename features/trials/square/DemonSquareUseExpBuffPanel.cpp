@@ -23,7 +23,7 @@ class ExpPanel final : public QuickUsePanel {
   }
   std::string describe(int64_t itemId) const override {
     const int64_t adds = DemonSquareManager::expAddition(ScriptCallHost::GetItemUseParam1(itemId));
-    return ScriptCallHost::String("DemonSquare_Desc37", str(" ", CW::WGreen(str(adds, "%"))));
+    return ScriptCallHost::phrase("DemonSquare_Desc37", str(" ", CW::WGreen(str(adds, "%"))));
   }
 
   void use(int64_t itemId) override {

@@ -11,7 +11,7 @@ namespace {
 class EfficiencyPanel final : public PanelScript {
   Controls controls() override {
     return {{"Text", showsWhile([] { return perMinute() > 0; }), says([] {
-               return ScriptCallHost::String(
+               return ScriptCallHost::phrase(
                    "AutoString_Text6", CW::WGreen(ScriptCallHost::GetNumberString(perMinute())));
              })}};
   }

@@ -7,7 +7,7 @@
 #include "shared/screens/ItemCells.h"
 
 using namespace DragonTowerManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 

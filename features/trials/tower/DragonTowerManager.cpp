@@ -114,7 +114,7 @@ void showEnd(const msg::GS2U_CopyMapSettleAccounts& end) {
           settle.m_btn3CallBack = climb;
           CommonNotice::ShowBattleSettlePanel(settle);
         });
-      settle.m_autoCloseStr = ScriptCallHost::String("（{0}秒后自动进入下一关）");
+      settle.m_autoCloseStr = ScriptCallHost::phrase("（{0}秒后自动进入下一关）");
       settle.m_autoCloseBackFunc = settle.m_btn3CallBack = climb;
     }
     auto show = [settle, floor = FBManager::map().id] {

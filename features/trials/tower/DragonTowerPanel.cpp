@@ -11,7 +11,7 @@
 #include "shared/screens/ItemCells.h"
 
 using namespace DragonTowerManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -22,7 +22,7 @@ class TowerPanel final : public PanelScript {
     return {
         {"Btn_Quit", press(&TowerPanel::Back)},
         {"Text_Title", label("DragonTowerPanel_Title")},
-        {"Text_Passed", says([] { return String("DragonTowerPanel_Passed", floorsPassed()); })},
+        {"Text_Passed", says([] { return phrase("DragonTowerPanel_Passed", floorsPassed()); })},
         {"Text_Top", label("DragonTowerPanel_Top"), showsWhile([=] { return !waits(); })},
         {"Btn_Rewards", label("DragonTowerPanel_Rewards"), press([] { DragonTowerPanel_Reward.Open(); })},
         {"Tog_Auto", onWhile(climbsOn), toggles(setClimbsOn)},
@@ -30,7 +30,7 @@ class TowerPanel final : public PanelScript {
         {"Floor", showsWhile(waits)},
         {"Floor/Name", says([] { return floor().DungeonName; })},
         {"Floor/BattleValue",
-         says([] { return String("DragonTowerPanel_BattleValue", floor().BattlePoint); })},
+         says([] { return phrase("DragonTowerPanel_BattleValue", floor().BattlePoint); })},
         {"Floor/Rewards", releasesCellsOfRows("Icon"),
          rows(
              [this] { return std::ssize(rewards_); },
@@ -70,7 +70,7 @@ class RewardPanel final : public PanelScript {
     row.child("Name").setText(floor.DungeonName);
     row.child("Passed").setActive(index < floorsPassed());
     row.child("Unlocks").setActive(!floor.Unlock.empty());
-    row.child("Unlocks").setText(String("DragonTowerPanel_Unlocks"));
+    row.child("Unlocks").setText(phrase("DragonTowerPanel_Unlocks"));
     showItemCells(row.child("Rewards"), rewardItems(floor));
   }
 

@@ -12,7 +12,7 @@ class UnlockPanel final : public PanelScript {
         {"Background", press(&UnlockPanel::Back)},
         {"Text_Title", label("RuneUnlockAnim_Title")},
         {"Text_Floor", says([this] {
-           return ScriptCallHost::String(
+           return ScriptCallHost::phrase(
                "RuneUnlockAnim_Floor", DungeonBaseNewData.Get(dungeonId_).orEmpty().DungeonName);
          })},
     };

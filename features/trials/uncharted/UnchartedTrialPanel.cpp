@@ -10,7 +10,7 @@
 #include "shared/start/TimeManager.h"
 
 using namespace UnchartedTrialManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -45,10 +45,10 @@ class KindsPanel final : public PanelScript {
     const int64_t kind = group.m_type, level = entryLevel(kind);
     row.child("Name").setText(dungeon(group.m_fbId).DungeonName);
     row.child("State").setText(
-        !IsTodayOpenFB(kind) ? String("UnchartedTrialPanel_Closed")
+        !IsTodayOpenFB(kind) ? phrase("UnchartedTrialPanel_Closed")
         : PlayerInfo::getLevel() < level
-            ? String("UnchartedTrialPanel_Level", level)
-            : String("UnchartedTrialPanel_Runs", group.m_fightCount, group.m_maxFightCount));
+            ? phrase("UnchartedTrialPanel_Level", level)
+            : phrase("UnchartedTrialPanel_Runs", group.m_fightCount, group.m_maxFightCount));
     row.setRedPoint(isRed(kind));
     row.onPress(whileHere([this, kind] {
       if (!IsTodayOpenFB(kind)) return say("UnchartedTrialPanel_Closed");
@@ -75,8 +75,8 @@ class ChallengePanel final : public PanelScript {
     const DungeonBaseNewRow& place = dungeon(RetrueFBData(kind_)[index]);
     row.setActive(place.ID != 0);
     row.child("Name").setText(place.DungeonName);
-    row.child("BattleValue").setText(String("Chongwu_NewDesc6", place.BattlePoint));
-    row.child("Btn_Challenge").child("Text").setText(String("UnchartedTrialPanel_Challenge"));
+    row.child("BattleValue").setText(phrase("Chongwu_NewDesc6", place.BattlePoint));
+    row.child("Btn_Challenge").child("Text").setText(phrase("UnchartedTrialPanel_Challenge"));
     row.child("Btn_Challenge").setGrey(!progress(place.ID));
     row.child("Btn_Challenge").onPress(whileHere([this, id = place.ID] { challenge(id); }));
   }

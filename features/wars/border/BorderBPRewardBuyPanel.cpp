@@ -8,7 +8,7 @@
 #include "shared/screens/MiniNumberPad.h"
 
 using namespace BorderInvasionManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -23,12 +23,12 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&Panel::Close)},
-        {"Title", says([this] { return String(texts().title); })},
-        {"Text_Owned", says([this] { return String(texts().owned, total_); })},
-        {"Text_Missing", says([this] { return String(texts().missing, missing()); })},
+        {"Title", says([this] { return phrase(texts().title); })},
+        {"Text_Owned", says([this] { return phrase(texts().owned, total_); })},
+        {"Text_Missing", says([this] { return phrase(texts().missing, missing()); })},
         {"Text_Notice", label("BJRQText132")},
         {"Text_Count", label("BJRQText110")},
-        {"Text_Points", says([this] { return String(texts().name); })},
+        {"Text_Points", says([this] { return phrase(texts().name); })},
         {"Points", says(&Panel::points)},
         {"Text_Price", label("Yingqin_text46")},
         {"Price", says([this] { return price().count; })},

@@ -13,7 +13,7 @@
 #include "shared/screens/RankPage.h"
 
 using namespace BorderInvasionManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -33,7 +33,7 @@ List<BossList::Boss> bossesHere() {
   List<BossList::Boss> all;
   for (const auto& boss : treasureBosses()) {
     const std::string state =
-        boss.m_is_born ? CW::WGreen(String("AutoExport1390")) : CW::WRed(String("AutoExport1391"));
+        boss.m_is_born ? CW::WGreen(phrase("AutoExport1390")) : CW::WRed(phrase("AutoExport1391"));
     all.push_back({boss.m_boss_id, boss.m_level, state, {boss.m_x, boss.m_y}});
   }
   return all;
@@ -54,7 +54,7 @@ class BattleUI final : public PanelScript {
         {"Left/Btn_Ranks", label("BJRQText144"), press([this] { turn(true); })},
         {"Left/Battle", showsWhile([this] { return !ranks_.isShown(); })},
         caption("Season", "BJRQText145"),
-        {"Left/Battle/Season/Value", says([] { return String("KF_Text18", TheSeason()); })},
+        {"Left/Battle/Season/Value", says([] { return phrase("KF_Text18", TheSeason()); })},
         caption("Left", "BJRQText146"),
         {"Left/Battle/Left/Value", says(timeLeft)},
         caption("Addition", "BJRQText147"),
@@ -64,7 +64,7 @@ class BattleUI final : public PanelScript {
            redraw();
          })},
         {"Left/Battle/Addition/Why", showsWhile([this] { return tellsWhy_; }),
-         says([] { return str(String("BJRQText148"), treasureScore()); })},
+         says([] { return str(phrase("BJRQText148"), treasureScore()); })},
         caption("Treasures", "BJRQText150"),
         {"Left/Battle/Treasures/Items", itemCells(treasures)},
         {"Btn_Exit", label("exit"), showsWhile([this] { return leads_; }), quits(ask)},
@@ -82,7 +82,7 @@ class BattleUI final : public PanelScript {
 
   static std::string timeLeft() {
     const double left = BattleManager::timeLeft();
-    return left > 0 ? timer::GetBattleCDTimeStr(left) : String("AutoExport797");
+    return left > 0 ? timer::GetBattleCDTimeStr(left) : phrase("AutoExport797");
   }
 
   void turn(bool showsRanks) {
@@ -100,11 +100,11 @@ class BattleUI final : public PanelScript {
   }
   static void ask() {
     CommonNotice::Confirm(
-        {.m_title = String("Convoy_Whole_Text23"),
-         .m_content = String("BranchAuto1472"),
+        {.m_title = phrase("Convoy_Whole_Text23"),
+         .m_content = phrase("BranchAuto1472"),
          .m_btns = {
-             {String("CANCEL"), {}, "Atlas00/H00_btn_da02"},
-             {String("SURE"), [](bool) { send(msg::U2GS_ExitDemonsBorder{}); }, "Atlas00/H00_btn_da02"}}});
+             {phrase("CANCEL"), {}, "Atlas00/H00_btn_da02"},
+             {phrase("SURE"), [](bool) { send(msg::U2GS_ExitDemonsBorder{}); }, "Atlas00/H00_btn_da02"}}});
   }
 
   bool tellsWhy_ = false, leads_ = false;

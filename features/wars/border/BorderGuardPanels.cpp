@@ -17,7 +17,7 @@
 #include "shared/screens/TogToggleGroup.h"
 
 using namespace BorderInvasionManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -50,7 +50,7 @@ class Return {
   bool isOver() const { return at_ <= timer::time(); }
   std::string text(const Boss& boss) const {
     if (isOver() || (boss.m_is_alive == 1 && isBattle())) return {};
-    return String("BJRQText161") + CW::WRed(timer::timeS_HMS(at_ - timer::time()));
+    return phrase("BJRQText161") + CW::WRed(timer::timeS_HMS(at_ - timer::time()));
   }
 
  private:
@@ -182,12 +182,12 @@ class DetailPanel final : public PanelScript {
 
         {"Facts", showsWhile([this] { return !server_.m_info_list.empty(); })},
         {"Facts/Name", says([this] {
-           return String("BJRQText206", GameBattleManager::nameOfMonster(shown_.boss), guardLevel(place()));
+           return phrase("BJRQText206", GameBattleManager::nameOfMonster(shown_.boss), guardLevel(place()));
          })},
-        {"Facts/Server", says([this] { return String("BJRQText166") + CW::safe(server_.m_serverName); })},
-        {"Facts/Score", says([this] { return String("BJRQText167") + guardScore(shown_.boss); })},
-        {"Facts/Curse", says([this] { return str(String("BJRQText168"), guardCurse(shown_.boss)); })},
-        {"Facts/Times", says([] { return String("BJRQText169") + CW::WRed(guardTimes()); })},
+        {"Facts/Server", says([this] { return phrase("BJRQText166") + CW::safe(server_.m_serverName); })},
+        {"Facts/Score", says([this] { return phrase("BJRQText167") + guardScore(shown_.boss); })},
+        {"Facts/Curse", says([this] { return str(phrase("BJRQText168"), guardCurse(shown_.boss)); })},
+        {"Facts/Times", says([] { return phrase("BJRQText169") + CW::WRed(guardTimes()); })},
         {"Facts/Text_Awards", label("BJRQText170")},
         {"Facts/Awards", itemCells(awards, [this] { return wayBack(); })},
         {"Facts/Btn_Records", press([this] {
@@ -212,7 +212,7 @@ class DetailPanel final : public PanelScript {
     on(&DetailPanel::GS2U_ServerBossSummaryInfoRet);
     on(&DetailPanel::GS2U_BorderWarBossKillMsgRet);
     BorderGuardDetailBgPanel.Open();
-    iochandler::onmsg(bossChosen, shown_.boss);
+    iochandler::emit(bossChosen, shown_.boss);
   }
   void disable() override { BorderGuardDetailBgPanel.Close(); }
   void secondUpdate() override { drawBosses(); }
@@ -231,7 +231,7 @@ class DetailPanel final : public PanelScript {
   void choose(int64_t boss) {
     if (!guardOf(boss)) return print(str("posData is nil!!monsterId:", boss));
     if (std::exchange(shown_.boss, boss) != boss) showsKills_ = false;
-    iochandler::onmsg(bossChosen, boss);
+    iochandler::emit(bossChosen, boss);
     redraw();
   }
   int64_t place() const { return guardOf(shown_.boss).value_or(Guard()).place; }
@@ -242,9 +242,9 @@ class DetailPanel final : public PanelScript {
       row.child("Chosen").setActive(id == shown_.boss);
       row.child("Icon").setTexture("Textures/png/itemicon/" + MonsterBaseData.Get(id).orEmpty().Icon);
       row.child("Fallen").setActive(!return_.isOver() && boss.m_is_alive != 1);
-      row.child("Fallen").setText(String("BJRQText165"));
+      row.child("Fallen").setText(phrase("BJRQText165"));
       row.child("Name").setText(GameBattleManager::nameOfMonster(id));
-      row.child("Score").setText(String("BJRQText163", guardScore(id)));
+      row.child("Score").setText(phrase("BJRQText163", guardScore(id)));
       row.child("Time").setText(return_.text(boss));
       row.onPress(whileHere([this, id] { choose(id); }));
     });
@@ -286,7 +286,7 @@ class DetailPanel final : public PanelScript {
     server_ = {};
     showsKills_ = false;
     askGuards();
-    iochandler::onmsg(bossChosen, shown.boss);
+    iochandler::emit(bossChosen, shown.boss);
   }
 };
 

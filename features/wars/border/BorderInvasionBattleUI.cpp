@@ -13,7 +13,7 @@
 #include "shared/tasks/TaskManager.h"
 
 using namespace BorderInvasionManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -41,8 +41,8 @@ List<BossList::Boss> bossesHere() {
   for (const auto& boss : bosses()) {
     const std::string state =
         boss.m_revive_time == there
-            ? CW::WGreen(String("AutoExport1390"))
-            : CW::WRed(String(boss.m_revive_time == defeated ? "WildAuto_Desc60" : "AutoExport1391"));
+            ? CW::WGreen(phrase("AutoExport1390"))
+            : CW::WRed(phrase(boss.m_revive_time == defeated ? "WildAuto_Desc60" : "AutoExport1391"));
     all.push_back({boss.m_boss_id, boss.m_level, state, {boss.m_x, boss.m_y}});
   }
   return all;
@@ -61,7 +61,7 @@ class BattleUI final : public PanelScript {
         {"Bosses", showsWhile(&BattleUI::fights)},
         {"Btn_Curse", showsWhile(&BattleUI::isCursed), press(&BattleUI::tellOfCurse)},
         {"Btn_Curse/Text", label("bounty10078")},
-        {"Btn_Curse/Limit", says([] { return String("BJRQText44", curseLimit()); })},
+        {"Btn_Curse/Limit", says([] { return phrase("BJRQText44", curseLimit()); })},
         {"AboutCurse", showsWhile([this] { return isCursed() && tellsOfCurse_; }), label("BJRQText45")},
         {"Btn_Convene", showsWhile([this] { return fights() && mayConvene(); }), press(convene)},
         {"Btn_Convene/Text", label("BJRQText92")},
@@ -111,10 +111,10 @@ class BattleUI final : public PanelScript {
       const auto until = [now](int64_t time) { return timer::timeS_MS(double(time - now)); };
       if (mode_ == collecting) {
         const int64_t begins = start + collectingDelay();
-        return now < begins ? String("BJRQText78", begins - now) : "";
+        return now < begins ? phrase("BJRQText78", begins - now) : "";
       }
-      if (now <= start + guardDelay()) return String("BJRQText41") + until(start + guardDelay());
-      return now >= end - 60 ? String("BJRQText42") + until(end) : "";
+      if (now <= start + guardDelay()) return phrase("BJRQText41") + until(start + guardDelay());
+      return now >= end - 60 ? phrase("BJRQText42") + until(end) : "";
     }
     return {};
   }
@@ -168,7 +168,7 @@ class BattleUI final : public PanelScript {
              row.setActive(one.amount > 0);
              const Node drop = row.child("Drop");
              drop.setActive(takesDrop(one));
-             drop.setText(String("BJRQText198"));
+             drop.setText(phrase("BJRQText198"));
            }}};
 };
 

@@ -12,7 +12,7 @@
 #include "shared/screens/TogToggleGroup.h"
 
 using namespace BorderInvasionManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -30,15 +30,15 @@ const HostedTab tab{
 
 class Panel final : public PanelScript {
   void awake() override {
-    tabs_.AddToggle({.name = String("BJRQText14"), .page = &war_, .redPoint = [] {
+    tabs_.AddToggle({.name = phrase("BJRQText14"), .page = &war_, .redPoint = [] {
                        return DailyAwardCanGet() || HaveNewInviteUnion();
                      }});
     tabs_.AddToggle(
-        {.name = String("BJRQText102"), .page = &conquest_, .redPoint = [] { return hasAward(conquest); }});
+        {.name = phrase("BJRQText102"), .page = &conquest_, .redPoint = [] { return hasAward(conquest); }});
     tabs_.AddToggle(
-        {.name = String("BJRQText125"), .page = &honor_, .redPoint = [] { return hasAward(honor); }});
+        {.name = phrase("BJRQText125"), .page = &honor_, .redPoint = [] { return hasAward(honor); }});
     tabs_.AddToggle(
-        {.name = String("BJRQText135"),
+        {.name = phrase("BJRQText135"),
          .page = &treasure_,
          .shows = DuoBaoFuncIsOpen,
          .redPoint = DuoBaoActivityRedPointShow});

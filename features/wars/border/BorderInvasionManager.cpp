@@ -19,7 +19,7 @@
 #include "shared/player/ServerValue.h"
 #include "shared/ways/JumpTarget.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace BorderInvasionManager {
 namespace {
@@ -161,7 +161,7 @@ void answer(int64_t server, bool accepts) {
   sendOnce(msg::U2GS_InviteUnionReply{server, accepts}, awaiting<msg::GS2U_InviteUnionReplyRet>);
 }
 std::string relationText(int64_t relation) {
-  return 0 <= relation && relation <= 2 ? String(str("BJRQText", 157 + relation)) : "";
+  return 0 <= relation && relation <= 2 ? phrase(str("BJRQText", 157 + relation)) : "";
 }
 
 const msg::GS2U_BorderWarReport& report() { return state->report; }
@@ -173,7 +173,7 @@ void OpenExploitsPanel(int64_t tab, Callback<> back) {
 
 namespace {
 
-const HearsVariants counted{Variant_Type_FixedPlayer, 182, [] { iochandler::onmsg(changed); }};
+const HearsVariants counted{Variant_Type_FixedPlayer, 182, [] { iochandler::emit(changed); }};
 
 void GS2U_border_war_season_info(const msg::GS2U_border_war_season_info& news) {
   const int64_t last = BorderBattleBaseData.Get(MapId).orEmpty().SeasonLimit;
@@ -181,7 +181,7 @@ void GS2U_border_war_season_info(const msg::GS2U_border_war_season_info& news) {
       std::max<int64_t>(1, news.m_season), news.m_season_start_time, news.m_season_end_time, news.m_world_lv,
       std::max<int64_t>(1, last)};
   startTracks();
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 
 void GS2U_border_war_info_ret(const msg::GS2U_border_war_info_ret& all) {
@@ -189,17 +189,17 @@ void GS2U_border_war_info_ret(const msg::GS2U_border_war_info_ret& all) {
   state->warToldAt = timer::time();
   for (const auto& server : all.m_serverInfo)
     if (server.m_server_id == StormDCManager::ownServer()) state->rank = server.m_rank;
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 
 void GS2U_GetServerRankAwardRet(const msg::GS2U_GetServerRankAwardRet& reply) {
   refused(reply.m_err_code);
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 
 void GS2U_InviteUnionList(const msg::GS2U_InviteUnionList& all) {
   state->invitations = all.m_info_list;
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
   askWar();
 }
 void GS2U_RequesetUnionRet(const msg::GS2U_RequesetUnionRet& reply) {
@@ -210,7 +210,7 @@ void GS2U_InviteUnionReplyRet(const msg::GS2U_InviteUnionReplyRet& reply) { refu
 void GS2U_BorderWarReport(const msg::GS2U_BorderWarReport& news) {
   state->report = news;
   state->isReportNew = true;
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 
 const Handlers handlers{GS2U_GetServerRankAwardRet, GS2U_border_war_season_info, GS2U_border_war_info_ret,

@@ -15,9 +15,9 @@ void startTracks();  // those of a season that has just been told
 
 // Below a call on the main menu.
 inline std::string startsIn(double seconds) {
-  if (seconds <= 0) return ScriptCallHost::String("BorderInvasionPM_Runs");
+  if (seconds <= 0) return ScriptCallHost::phrase("BorderInvasionPM_Runs");
   const bool isLong = seconds >= 3600;
-  return ScriptCallHost::String(
+  return ScriptCallHost::phrase(
       "BorderInvasionPM_Starts", isLong ? timer::GetCDTimeStr(seconds) : timer::timeS_MS(seconds));
 }
 

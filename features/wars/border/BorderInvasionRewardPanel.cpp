@@ -12,7 +12,7 @@
 #include "shared/screens/TogToggleGroup.h"
 
 using namespace BorderInvasionManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -38,10 +38,10 @@ List<Tier> byRank() {
   for (int64_t i = 0; i < rows.size(); ++i) {
     const int64_t first = rows[i].Rank, next = i + 1 < rows.size() ? rows[i + 1].Rank : 0;
     Tier tier{.items = CommonUI::awards(rows[i].DailyRankAward)};
-    if (!next) tier.whom = String("SHJDText15", first);
-    else if (next > first + 1) tier.whom = String("SHJDText16", first, next - 1);
+    if (!next) tier.whom = phrase("SHJDText15", first);
+    else if (next > first + 1) tier.whom = phrase("SHJDText16", first, next - 1);
     else if (first <= 3) tier.medal = first;
-    else tier.whom = String("Barlogs_Desc45", first);
+    else tier.whom = phrase("Barlogs_Desc45", first);
     tiers.push_back(std::move(tier));
   }
   return tiers;
@@ -57,9 +57,9 @@ List<Tier> byMerit() {
   for (int64_t i = 0; i < rows.size(); ++i) {
     const auto& row = rows[i];
     tiers.push_back(
-        {.whom = i == 0                ? String("BJRQText89", row.Mertial)
-                 : row.Rank >= anyRank ? String("BJRQText91", row.Mertial)
-                                       : String("BJRQText90", rows[i - 1].Rank + 1, row.Rank, row.Mertial),
+        {.whom = i == 0                ? phrase("BJRQText89", row.Mertial)
+                 : row.Rank >= anyRank ? phrase("BJRQText91", row.Mertial)
+                                       : phrase("BJRQText90", rows[i - 1].Rank + 1, row.Rank, row.Mertial),
          .title = row.MertialTitle,
          .items = CommonUI::awards(row.DailyMertialAward)});
   }
@@ -74,8 +74,8 @@ List<Tier> byKills() {
   List<Tier> tiers;
   for (const auto& row : rows)
     tiers.push_back(
-        {.whom = row.Type == 1   ? String("BJRQText99", row.Rank)
-                 : row.Type == 2 ? String("BJRQText100", row.Rank)
+        {.whom = row.Type == 1   ? phrase("BJRQText99", row.Rank)
+                 : row.Type == 2 ? phrase("BJRQText100", row.Rank)
                                  : "",
          .title = row.TitleAward,
          .items = CommonUI::awards(row.ItemAward)});
@@ -89,7 +89,7 @@ class RewardPanel final : public PanelScript {
         {"Btn_Quit", press(&RewardPanel::Close)},
         {"Title", label("AutoExport1986")},
         {"Notice", showsWhile([this] { return tab() > 1; }),
-         says([this] { return tab() == 2 ? String("BJRQText88") : String("BJRQText98", 3); })},
+         says([this] { return tab() == 2 ? phrase("BJRQText88") : phrase("BJRQText98", 3); })},
         {"Own", showsWhile([this] { return tab() == 1; })},
         {"Own/Title", label("BJRQText174")},
         {"Own/Rank", says(SelfYesterdayRank)},
@@ -104,9 +104,9 @@ class RewardPanel final : public PanelScript {
     };
   }
   void awake() override {
-    tabs_.AddToggle({.name = String("BJRQText38"), .func = shows(byRank), .redPoint = DailyAwardCanGet});
-    tabs_.AddToggle({.name = String("BJRQText39"), .func = shows(byMerit)});
-    tabs_.AddToggle({.name = String("BJRQText40"), .func = shows(byKills)});
+    tabs_.AddToggle({.name = phrase("BJRQText38"), .func = shows(byRank), .redPoint = DailyAwardCanGet});
+    tabs_.AddToggle({.name = phrase("BJRQText39"), .func = shows(byMerit)});
+    tabs_.AddToggle({.name = phrase("BJRQText40"), .func = shows(byKills)});
   }
   void enable() override {
     redrawsOn(changed);

@@ -12,7 +12,7 @@
 #include "shared/screens/ItemCells.h"
 
 using namespace BorderInvasionManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -47,11 +47,11 @@ Look lookOf(const Track::Step& step, const Track& track) {
 
 Controls TrackPage::controls() {
   return {
-      {"Season", says([] { return String("KF_Text18", TheSeason()); })},
-      {"Dates", says([this] { return texts_.dates.empty() ? seasonDates() : String(texts_.dates); })},
+      {"Season", says([] { return phrase("KF_Text18", TheSeason()); })},
+      {"Dates", says([this] { return texts_.dates.empty() ? seasonDates() : phrase(texts_.dates); })},
       {"Text_Goal", label(texts_.goal)},
       {"Text_Top", showsWhile([this] { return track().top() > 0; }),
-       says([this] { return String(texts_.top, track().top()); })},
+       says([this] { return phrase(texts_.top, track().top()); })},
       {"Awards", itemCells([this] {
          const auto& steps = track().steps;
          return steps.empty() ? List<ItemCellData>() : CommonUI::awards(steps.back().AwardShow);
@@ -60,7 +60,7 @@ Controls TrackPage::controls() {
       {"Text_Name", label(texts_.name)},
       {"Text_Second", label(texts_.second)},
       {"Points",
-       says([this] { return String("BJRQText105", track().total(), track().earned, track().bought); })},
+       says([this] { return phrase("BJRQText105", track().total(), track().earned, track().bought); })},
       {"Btn_BuyPoints", showsWhile([this] { return sellsPoints(); }), press(&TrackPage::buyPoints)},
       {"Btn_BuyPoints/Text", label("BJRQText106")},
       {"Btn_BuyToken", showsWhile([this] { return hasPrice() && sellsToken(texts_.points); }),
@@ -144,8 +144,8 @@ void TrackPage::drawStep(Node cell, int64_t index) {
   plays("Box2", look.highWaits, boxEffect);
   plays("Box3", look.highWaits && hasTwo, boxEffect);
 
-  cell.child("Btn_Claim/Text").setText(String("BJRQText112"));
-  cell.child("Btn_Unlock/Text").setText(String("BJRQText113"));
+  cell.child("Btn_Claim/Text").setText(phrase("BJRQText112"));
+  cell.child("Btn_Unlock/Text").setText(phrase("BJRQText113"));
   cell.child("Btn_Claim").onPress([points = texts_.points, at = step.threshold] { claim(points, at); });
   cell.child("Btn_Unlock").onPress(whileHere(&TrackPage::buyToken));
 }
@@ -167,11 +167,11 @@ void TrackPage::buyToken() {
   const Cost price = flatCost(BorderBuyPointData.Get(tokenOf(texts_.points)).orEmpty().Type);
   auto bought = [points = texts_.points] { BorderInvasionManager::buyToken(points); };
   CommonNotice::Confirm(
-      {.m_title = String("SHJDText26"),
-       .m_content = String("BJRQText114", String(texts_.token), price.item, price.count),
+      {.m_title = phrase("SHJDText26"),
+       .m_content = phrase("BJRQText114", phrase(texts_.token), price.item, price.count),
        .m_btns = {
-           {.m_text = String("BJRQText52"), .m_image = "Atlas00/H00_btn_da02"},
-           {.m_text = String("BJRQText53"),
+           {.m_text = phrase("BJRQText52"), .m_image = "Atlas00/H00_btn_da02"},
+           {.m_text = phrase("BJRQText53"),
             .m_func = [=, way = wayBack()](bool) { pay(price, "", bought, way.leave, way.back); },
             .m_image = "Atlas00/H00_btn_da03"}}});
 }

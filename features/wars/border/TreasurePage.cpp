@@ -11,7 +11,7 @@
 #include "shared/screens/ItemCells.h"
 
 using namespace BorderInvasionManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -52,10 +52,10 @@ Controls TreasurePage::controls() {
   return {
       {"Picture", sprite("bg_BianJingBaoKu/bg_BianJingBaoKu")},
       {"Title", label("BJRQText136")},
-      {"Season", says([] { return String("BJRQText137", TheSeason()); })},
+      {"Season", says([] { return phrase("BJRQText137", TheSeason()); })},
       {"Text_Dates", label("BJRQText138")},
       {"Dates", says(dates)},
-      {"Entries", says([] { return String("Chongwu_NewDesc2", str(entered(), '/', mostEntries())); })},
+      {"Entries", says([] { return phrase("Chongwu_NewDesc2", str(entered(), '/', mostEntries())); })},
       {"Text_Rules", label("BJRQText139")},
       {"Rules", label("BJRQText140")},
       {"Text_Awards", label("BJRQText141")},
@@ -63,13 +63,13 @@ Controls TreasurePage::controls() {
 
       {"Wait", showsWhile(std::not_fn(isOpenNow))},
       {"Wait/Text", says([] {
-         return untilSnatch() ? str(String("AutoExport641"), ':')
-                              : String("BorderInvasionMainPanel_NoSeason");
+         return untilSnatch() ? str(phrase("AutoExport641"), ':')
+                              : phrase("BorderInvasionMainPanel_NoSeason");
        })},
       {"Wait/Time", showsWhile([] { return 0 < toStart() && toStart() <= aDay; }),
        countsDown("BorderInvasionMainPanel_Wait", toStart, Node::Timer::hours, &TreasurePage::redraw)},
       {"Wait/Days", showsWhile([] { return toStart() > aDay; }),
-       says([] { return str(toStart() / aDay, String("arti_day")); })},
+       says([] { return str(toStart() / aDay, phrase("arti_day")); })},
       {"Btn_Enter", showsWhile(isOpenNow), press(goIn), redPoint([] { return entered() < mostEntries(); })},
       {"Btn_Enter/Text", label("BJRQText142")},
   };

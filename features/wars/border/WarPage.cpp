@@ -20,7 +20,7 @@
 #include "shared/ways/UIJumpManager/Actions.h"
 
 using namespace BorderInvasionManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -58,11 +58,11 @@ bool mayOffer(const Server& server) {
 }
 void offer(const Server& server) {
   CommonNotice::Confirm(
-      {.m_title = String("SHJDText26"),
-       .m_content = String("BJRQText51", CW::safe(server.m_server_name)),
+      {.m_title = phrase("SHJDText26"),
+       .m_content = phrase("BJRQText51", CW::safe(server.m_server_name)),
        .m_btns = {
-           {.m_text = String("BJRQText52"), .m_image = "Atlas00/H00_btn_da02"},
-           {.m_text = String("BJRQText53"),
+           {.m_text = phrase("BJRQText52"), .m_image = "Atlas00/H00_btn_da02"},
+           {.m_text = phrase("BJRQText53"),
             .m_func = [id = server.m_server_id](bool) { propose(id); },
             .m_image = "Atlas00/H00_btn_da03"}}});
 }
@@ -79,16 +79,16 @@ List<std::string> schedule() {
     for (const auto& [start, end] : hours(activity)) {
       const bool waits = !isSeason || now < start, isOver = !waits && now > end;
       std::string line = str(
-          timer::GetCDTimeHMStr(double(start)), "~", timer::GetCDTimeHMStr(double(end)), "   ", String(name));
+          timer::GetCDTimeHMStr(double(start)), "~", timer::GetCDTimeHMStr(double(end)), "   ", phrase(name));
       if (!isOver && !(waits && standsOut)) {
         line = CW::W("#FBAB12FF", line);
         standsOut = true;
       }
       lines.push_back(
           str(line, "   ",
-              waits    ? String("AutoExport1498")
-              : isOver ? CW::WRed(String("AutoExport797"))
-                       : CW::WGreen(String("AutoExport1555"))));
+              waits    ? phrase("AutoExport1498")
+              : isOver ? CW::WRed(phrase("AutoExport797"))
+                       : CW::WGreen(phrase("AutoExport1555"))));
     }
   return lines;
 }
@@ -105,9 +105,9 @@ void drawGuard(Node cell, int64_t boss) {
   cell.child("Name").setText(GameBattleManager::nameOfMonster(boss));
   const auto& score = BorderMonsterData.Get(key(boss, MapId)).orEmpty().Integral;
   const bool hasScore = !score.empty() && (score[0] == 1 || score[0] == 2);  // of points, or a share
-  cell.child("Score").setText(hasScore ? String("BJRQText27", guardScore(boss)) : "");
+  cell.child("Score").setText(hasScore ? phrase("BJRQText27", guardScore(boss)) : "");
   cell.child("Fallen").setActive(haveBossesCome() && !contains(war().m_alive_boss, boss));
-  cell.child("Fallen").setText(String("BJRQText28"));
+  cell.child("Fallen").setText(phrase("BJRQText28"));
 }
 
 // Of the server: those that fight in pairs may hold some.
@@ -122,7 +122,7 @@ List<int64_t> buffs() {
 void drawAlly(Node row, const Ranker& ranker) {
   const Server& server = serverOf(ranker.serverId).orEmpty();
   const bool isAlly = server.m_union_server_id > 0 && server.m_union_server_id == StormDCManager::ownServer();
-  row.child("Ally").setText(isAlly ? String("BJRQText63") : "");
+  row.child("Ally").setText(isAlly ? phrase("BJRQText63") : "");
   row.child("Btn_Invite").setActive(mayOffer(server));
   row.child("Btn_Invite").onPress([server] { offer(server); });
 }
@@ -136,7 +136,7 @@ WarPage::WarPage(Page& owner, std::string_view path)
 
 Controls WarPage::controls() {
   return {
-      {"Season", says([] { return String("KF_Text18", TheSeason()); })},
+      {"Season", says([] { return phrase("KF_Text18", TheSeason()); })},
       {"Dates", says(seasonDates)},
       {"Text_Tip", label("BJRQText21")},
       {"Title1", label("BJRQText20")},

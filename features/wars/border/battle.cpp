@@ -20,7 +20,7 @@
 #include "shared/player/ServerValue.h"
 #include "shared/ways/FindWayManager.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 // On a border: its bosses, and the ways to where something happens.
 namespace BorderInvasionManager {
@@ -128,15 +128,15 @@ void convene() {
     if (prices[0][1] == currency) tooPoor = "AutoExport1286";
   }
 
-  std::string question = String("BJRQText94");
+  std::string question = phrase("BJRQText94");
   if (price) {
     const auto number = [](int64_t count) { return ScriptCallHost::GetNumberString(count); };
     const auto colour = price->enough() ? CW::WGreen1 : CW::WRed1;
     question +=
-        str("\n\n", String("BJRQText95"),
-            String(
-                "{0}{1}", String("YYHD_qiandao18", price->item, price->count),
-                colour(String("（{0}/{1}）", number(price->held()), number(price->count)))));
+        str("\n\n", phrase("BJRQText95"),
+            phrase(
+                "{0}{1}", phrase("YYHD_qiandao18", price->item, price->count),
+                colour(phrase("（{0}/{1}）", number(price->held()), number(price->count)))));
   }
   const auto call = [] {
     if (!runs(battles) || FBManager::map().id != MapId) return say("该活动已结束!");  // since they were asked
@@ -151,7 +151,7 @@ void convene() {
     else call();
   };
   CommonNotice::Confirm(
-      {.m_content = question, .m_btns = {{String("BJRQText52")}, {String("BJRQText53"), agreed}}});
+      {.m_content = question, .m_btns = {{phrase("BJRQText52")}, {phrase("BJRQText53"), agreed}}});
 }
 
 // The other side of it.
@@ -179,33 +179,33 @@ namespace {
 void GS2U_BorderWarBossListSync(const msg::GS2U_BorderWarBossListSync& all) {
   fight->bosses = all.m_boss_list;
   std::ranges::stable_sort(fight->bosses, {}, &msg::BorderBoss::m_boss_id);
-  iochandler::onmsg(fightChanged);
+  iochandler::emit(fightChanged);
 }
 void GS2U_BorderBossRankSync(const msg::GS2U_BorderBossRankSync& all) {
   state->ranks = all;
   tellDropOwner();
-  iochandler::onmsg(fightChanged);
+  iochandler::emit(fightChanged);
 }
 void GS2U_SyncBorderWarCurse(const msg::GS2U_SyncBorderWarCurse& news) {
   fight->curse = news.m_value;
-  iochandler::onmsg(fightChanged);
+  iochandler::emit(fightChanged);
 }
 
 std::string rankTitle(int64_t rank) {  // down from that of the highest, 10
-  return String(2 <= rank && rank <= 10 ? str("BJRQText", 89 - rank) : "BJRQText202");
+  return phrase(2 <= rank && rank <= 10 ? str("BJRQText", 89 - rank) : "BJRQText202");
 }
 void GS2U_BorderConveneNotice(const msg::GS2U_BorderConveneNotice& news) {
   constexpr int64_t seconds = 30;
   state->call = news;
   CommonNotice::Confirm(
-      {.m_content = String(
+      {.m_content = phrase(
            "BJRQText205", rankTitle(news.m_military_rank), news.m_name,
-           String(MapsettingData.Get(news.m_map_data_id).orEmpty().NameString),
+           phrase(MapsettingData.Get(news.m_map_data_id).orEmpty().NameString),
            GetPreciseDecimal(news.m_posX, 1), GetPreciseDecimal(news.m_posY, 1)),
        .m_countDown = seconds,
        .m_btns =
-           {{String("BJRQText52"), [](bool) { stay(); }, "Atlas00/H00_btn_da02"},
-            {String("BJRQText53"), [](bool) { come(); }, "Atlas00/H00_btn_da03"}},
+           {{phrase("BJRQText52"), [](bool) { stay(); }, "Atlas00/H00_btn_da02"},
+            {phrase("BJRQText53"), [](bool) { come(); }, "Atlas00/H00_btn_da03"}},
        .m_news = {{"border call", timer::time() + seconds}}});
 }
 void GS2U_BorderConveneRet(const msg::GS2U_BorderConveneRet& reply) { refused(reply.m_err_code); }

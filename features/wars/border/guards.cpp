@@ -55,7 +55,7 @@ std::string guardTimes() {
   std::string all;
   for (const auto& battle : hours(battles))
     all +=
-        str(all.empty() ? "" : ScriptCallHost::String("、"),
+        str(all.empty() ? "" : ScriptCallHost::phrase("、"),
             timer::timeS_HM(double(battle.start + guardDelay())));
   return all;
 }

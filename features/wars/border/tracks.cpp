@@ -83,7 +83,7 @@ void GS2U_border_war_bp_info(const msg::GS2U_border_war_bp_info& all) {
     track.hasToken = told.m_is_high == 1;
     for (auto& step : track.steps) step.taken = contains(told.m_has_award, step.threshold);
   }
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 
 // What was taken, and who has a token, is told anew.
@@ -93,20 +93,20 @@ void GS2U_border_war_bp_award_ret(const msg::GS2U_border_war_bp_award_ret& reply
     if (claim) state->claimed.emplace(claim->m_type, claim->m_score);
     askTracks();
   }
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 void GS2U_border_war_bp_score_buy_ret(const msg::GS2U_border_war_bp_score_buy_ret& reply) {
   const auto bought = asked<msg::U2GS_border_war_bp_score_buy>();
   const bool isGood = !refused(reply.m_err_code);
   for (Points points : {conquest, honor})
     if (isGood && reply.m_type == tokenOf(points)) state->tokens.insert(points);
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
   if (!isGood) return;
   if (!isTrack(reply.m_type)) return askTracks();
   if (!bought || !std::exchange(state->countsPurchase, false)) return askTracks();  // the news may be older
   mine(reply.m_type).bought +=
       math::product(BorderBuyPointData.Get(reply.m_type).orEmpty().PointNum, bought->m_times);
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 
 const Handlers handlers{

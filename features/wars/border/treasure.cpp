@@ -76,25 +76,25 @@ namespace {
 
 void GS2U_GetDemonsBorderUIRet(const msg::GS2U_GetDemonsBorderUIRet& reply) {
   state->score = reply.m_score;
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 void GS2U_DemonsBorderState(const msg::GS2U_DemonsBorderState& news) { state->call = news; }
 
 void GS2U_DemonsBorderBossListSync(const msg::GS2U_DemonsBorderBossListSync& all) {
   fight->bosses = all.m_boss_list;
   std::ranges::stable_sort(fight->bosses, {}, &msg::TreasureBosses::Boss_list::m_boss_id);
-  iochandler::onmsg(fightChanged);
+  iochandler::emit(fightChanged);
 }
 void GS2U_DemonsBorderBossListUpdate(const msg::GS2U_DemonsBorderBossListUpdate& news) {
   for (const auto& boss : news.m_boss_list) {
     auto known = lookUp(fight->bosses, boss.m_boss_id, &msg::TreasureBosses::Boss_list::m_boss_id);
     if (known) *known = boss;
   }
-  iochandler::onmsg(fightChanged);
+  iochandler::emit(fightChanged);
 }
 void GS2U_DemonsBorderRankSync(const msg::GS2U_DemonsBorderRankSync& all) {
   fight->ranks = all;
-  iochandler::onmsg(fightChanged);
+  iochandler::emit(fightChanged);
 }
 void GS2U_DemonsBorderSettleAccounts(const msg::GS2U_DemonsBorderSettleAccounts& end) {
   if (!FBInfo::concerns(MapAi::borderSnatch)) return;

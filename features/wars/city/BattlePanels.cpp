@@ -8,7 +8,7 @@
 #include "shared/player/Me.h"
 
 using namespace KingOfDragonCityManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -18,11 +18,11 @@ class BattlePanel final : public PanelScript {
     return {
         {"Time", showsWhile([] { return left() > 0; }),
          countsDown("KingOfDragonCityBattleUI_Time", &BattlePanel::left)},
-        {"Kills", says([] { return String("KingOfDragonCityBattleUI_Kills", battle().kills); })},
-        {"Points", says([] { return String("KingOfDragonCityBattleUI_Points", battle().points); })},
-        {"Pillars", says([] { return String("KingOfDragonCityBattleUI_Pillars", ownPillars()); })},
+        {"Kills", says([] { return phrase("KingOfDragonCityBattleUI_Kills", battle().kills); })},
+        {"Points", says([] { return phrase("KingOfDragonCityBattleUI_Points", battle().points); })},
+        {"Pillars", says([] { return phrase("KingOfDragonCityBattleUI_Pillars", ownPillars()); })},
         {"Inspired", says([] {
-           return String("KingOfDragonCityBattleUI_Inspired", battle().inspired[0], battle().inspired[1]);
+           return phrase("KingOfDragonCityBattleUI_Inspired", battle().inspired[0], battle().inspired[1]);
          })},
         {"Btn_Ranks", label("KingOfDragonCityBattleUI_Ranks"),
          press([] { KingOfDragonCityBattleRankPanel.Open(); })},
@@ -31,7 +31,7 @@ class BattlePanel final : public PanelScript {
         {"Btn_Inspire", label("KingOfDragonCityBattleUI_Inspire"),
          press([] { KingOfDragonCityInspirePanel.Open(); })},
         {"Btn_Chariot", says([] {
-           return String(
+           return phrase(
                battle().rides ? "KingOfDragonCityBattleUI_Leave" : "KingOfDragonCityBattleUI_Board");
          }),
          press([] { battle().rides ? leaveChariot() : board(); })},
@@ -90,9 +90,9 @@ class TargetsPanel final : public PanelScript {
   static void draw(Node row, const std::pair<const int64_t, msg::CityObject>& target) {
     const int64_t id = target.first;
     row.child("Name").setText(GameBattleManager::nameOfMonster(id));
-    row.child("Life").setText(String("FireKingOfDragonCityPanel_Life", target.second.m_hpPercent));
+    row.child("Life").setText(phrase("FireKingOfDragonCityPanel_Life", target.second.m_hpPercent));
     row.child("Marked").setActive(id == targets().marked);
-    row.child("Marked").setText(String("FireKingOfDragonCityPanel_Marked"));
+    row.child("Marked").setText(phrase("FireKingOfDragonCityPanel_Marked"));
     row.onPress([id] { LocalPlayer::SetLocalMoveTarget(id); });
   }
 };
@@ -120,9 +120,9 @@ class BattleReport final : public PanelScript {
          copies(
              "Pillars/Row", [] { return battle().holders; },
              [](Node row, const auto& pillar) {
-               row.child("Name").setText(String("KingOfDragonCityBattleReport_Pillar", pillar.first));
+               row.child("Name").setText(phrase("KingOfDragonCityBattleReport_Pillar", pillar.first));
                row.child("Holder").setText(
-                   pillar.second.empty() ? String("KingOfDragonCityPanel_Nobody") : CW::safe(pillar.second));
+                   pillar.second.empty() ? phrase("KingOfDragonCityPanel_Nobody") : CW::safe(pillar.second));
              })}};
   }
   void enable() override { redrawsOn(battleChanged); }
@@ -135,7 +135,7 @@ class InspirePanel final : public PanelScript {
     for (int64_t kind : {1, 2})
       all.push_back(
           {str("Btn_Inspire", kind), says([=] {
-             return String(
+             return phrase(
                  str("KingOfDragonCityInspirePanel_Kind", kind), battle().inspired[size_t(kind - 1)]);
            }),
            press([=] { inspire(kind); })});
@@ -151,13 +151,13 @@ class EndPanel final : public PanelScript {
         {"Btn_Quit", press(&EndPanel::Close)},
         {"Title", label("KingOfDragonCityBattleEndPanel_Title")},
         {"King", says([] {
-           if (king().guild.empty()) return String("KingOfDragonCityPanel_Nobody");
-           return String(
+           if (king().guild.empty()) return phrase("KingOfDragonCityPanel_Nobody");
+           return phrase(
                "KingOfDragonCityBattleEndPanel_King", CW::safe(king().guild), CW::safe(king().server),
                CW::safe(king().player));
          })},
         {"Rank", showsWhile([] { return settled().m_my_point_rank > 0; }),
-         says([] { return String("KingOfDragonCityBattleEndPanel_Rank", settled().m_my_point_rank); })},
+         says([] { return phrase("KingOfDragonCityBattleEndPanel_Rank", settled().m_my_point_rank); })},
         {"Cities", copies(
                        "Cities/City", [] { return settled().m_manors; },
                        [](Node row, const auto& city) {

@@ -74,7 +74,7 @@ int64_t ownCity() {
   return isOurs() ? war().m_atk_manor_id : 0;
 }
 std::string nameOfCity(int64_t id) {
-  return ScriptCallHost::String(
+  return ScriptCallHost::phrase(
       MapsettingData.Get(dcitywarData.Get(id).orEmpty().MapID).orEmpty().NameString);
 }
 RankPage::Told fighters() {
@@ -173,7 +173,7 @@ const MainMenuEntry calls{
      .area = MainMenuEntry::push,
      .shows = [] { return isCalled() && isOpen() && FBManager::map().ai != MapAi::kingOfDragonCity; },
      .press = answerCall,
-     .says = [] { return ScriptCallHost::String(str("KingOfDragonCity_Call", int64_t(state->call))); }}};
+     .says = [] { return ScriptCallHost::phrase(str("KingOfDragonCity_Call", int64_t(state->call))); }}};
 
 const JumpTarget jump{{gate.functionId}, [](const Jumped& to) {
                         WorldServerManager::jumpTo(WorldServerManager::dragonCities, isOpen(), to.back);
@@ -207,12 +207,12 @@ void SetBidTuiSong(double seconds, int64_t group) {
         state->call = Call::bids;
         state->sawBids = false;
         askWar();
-        iochandler::onmsg(GuildManager::redPoints);
+        iochandler::emit(GuildManager::redPoints);
       },
       tag);
 }
 void lookedAtBids() {
-  if (!std::exchange(state->sawBids, true)) iochandler::onmsg(GuildManager::redPoints);
+  if (!std::exchange(state->sawBids, true)) iochandler::emit(GuildManager::redPoints);
 }
 
 // Red dots
@@ -256,7 +256,7 @@ void GS2U_GetManorInfoRet(const msg::GS2U_GetManorInfoRet& told) {
   if (!std::exchange(state->isTold, true)) OpenWindow::armAll();  // it wasn't open before
   if (told.m_ac_state == declaring) remind();
   if (!wasFought && isFought()) state->call = Call::battle;
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 
 void GS2U_ManorNotify(const msg::GS2U_ManorNotify& news) {
@@ -268,7 +268,7 @@ void GS2U_ManorNotify(const msg::GS2U_ManorNotify& news) {
 
 void GS2U_ManorScoreRank(const msg::GS2U_ManorScoreRank& told) {
   state->ranks = told;
-  iochandler::onmsg(battleChanged);
+  iochandler::emit(battleChanged);
   if (WorldServerManager::panel.isOpen()) askReport();
 }
 void GS2U_GetManorWarResultRet(const msg::GS2U_GetManorWarResultRet& reply) {

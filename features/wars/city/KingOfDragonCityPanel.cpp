@@ -9,7 +9,7 @@
 #include "shared/notices/CommonNotice.h"
 
 using namespace KingOfDragonCityManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -24,7 +24,7 @@ class Panel final : public PanelScript {
         {"Open", showsWhile(isOpen)},
         {"Open/Time", says([] { return CommonUI::OpenTimeDesc(gate.functionId, true); })},
         {"Open/Stage", says([] {
-           return String(
+           return phrase(
                str("KingOfDragonCityPanel_Stage", std::clamp<int64_t>(war().m_ac_state, noWar, fought)));
          })},
         {"Open/Cities", copies(
@@ -53,24 +53,24 @@ class Panel final : public PanelScript {
     const bool isOwn = id == ownCity();
     row.child("Name").setText(nameOfCity(id));
     row.child("Holder").setText(
-        city.m_guild_name.empty() ? String("KingOfDragonCityPanel_Nobody") : CW::safe(city.m_guild_name));
+        city.m_guild_name.empty() ? phrase("KingOfDragonCityPanel_Nobody") : CW::safe(city.m_guild_name));
     row.child("Attacker").setActive(!city.m_atk_guild_name.empty());
-    row.child("Attacker").setText(String("KingOfDragonCityPanel_Attacked", CW::safe(city.m_atk_guild_name)));
+    row.child("Attacker").setText(phrase("KingOfDragonCityPanel_Attacked", CW::safe(city.m_atk_guild_name)));
     row.child("Own").setActive(isOwn);
     row.child("Own").setText(
-        String(heldCity() ? "KingOfDragonCityPanel_Held" : "KingOfDragonCityPanel_Target"));
+        phrase(heldCity() ? "KingOfDragonCityPanel_Held" : "KingOfDragonCityPanel_Target"));
 
     const Node declare = row.child("Btn_Declare"), enter = row.child("Btn_Enter");
     declare.setActive(
         war().m_ac_state == declaring && !ownCity() && GuildManager::isOfficer() &&
         city.m_atk_guild_name.empty());
-    declare.setText(String("KingOfDragonCityPanel_Declare"));
+    declare.setText(phrase("KingOfDragonCityPanel_Declare"));
     declare.onPress([id] {
       CommonNotice::SimpleConfirm(
-          String("KingOfDragonCityPanel_DeclareAsk", nameOfCity(id)), [id] { declareWar(id); });
+          phrase("KingOfDragonCityPanel_DeclareAsk", nameOfCity(id)), [id] { declareWar(id); });
     });
     enter.setActive(isOwn && CheckEnterBtnRedPoint());
-    enter.setText(String("KingOfDragonCityPanel_Enter"));
+    enter.setText(phrase("KingOfDragonCityPanel_Enter"));
     enter.setRedPoint(true);
     enter.onPress(enterCity);
   }
@@ -86,7 +86,7 @@ class ReportPanel final : public PanelScript {
                        "Cities/City", [this] { return report_.m_rs; },
                        [](Node row, const auto& city) {
                          row.child("Name").setText(nameOfCity(city.m_manor_id));
-                         row.child("Winner").setText(String(
+                         row.child("Winner").setText(phrase(
                              "KingOfDCWarReportPanel_Winner", CW::safe(city.m_guild_name),
                              CW::safe(city.m_server_name)));
                        })}};

@@ -21,7 +21,7 @@
 #include "shared/player/GeniusSkillManager.h"
 #include "shared/screens/CommonUI/Screens.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace KingOfDragonCityManager {
 namespace {
@@ -39,7 +39,7 @@ struct Outcome {
 AccountState<Outcome> outcome;
 
 bool isThere() { return FBManager::map().ai == MapAi::kingOfDragonCity; }
-void redraw() { iochandler::onmsg(battleChanged); }
+void redraw() { iochandler::emit(battleChanged); }
 
 }  // namespace
 
@@ -93,7 +93,7 @@ void GS2U_ManorKillNumSync(const msg::GS2U_ManorKillNumSync& news) {
 }
 void GS2U_ManorPointSync(const msg::GS2U_ManorPointSync& news) {
   const int64_t gain = news.m_point - std::exchange(state->battle.points, news.m_point);
-  if (gain > 0) ScriptCallHost::ShowLocalInfoText(String("AutoExport2419", gain));
+  if (gain > 0) ScriptCallHost::ShowLocalInfoText(phrase("AutoExport2419", gain));
   redraw();
 }
 void GS2U_ManorPillarSync(const msg::GS2U_ManorPillarSync& news) {
@@ -173,11 +173,11 @@ void GS2U_ManorSthDead(const msg::GS2U_ManorSthDead& news) {
   enum : int64_t { gate = 15, pillar = 16, tip = 21108 };
   const int64_t type = MonsterBaseData.Get(news.m_monster_id).orEmpty().MonsterType;
   const std::string name = GameBattleManager::nameOfMonster(news.m_monster_id),
-                    map = String(MapsettingData.Get(news.m_map_data_id).orEmpty().NameString);
-  if (type == gate) ScriptCallHost::SystemTip(String("ManorWar_Door_Text3", map, name), tip);
+                    map = phrase(MapsettingData.Get(news.m_map_data_id).orEmpty().NameString);
+  if (type == gate) ScriptCallHost::SystemTip(phrase("ManorWar_Door_Text3", map, name), tip);
   if (type == pillar)
     ScriptCallHost::SystemTip(
-        String("ManorWar_Door_Text4", map, name, str('[', news.m_server_name, ']', news.m_guild_name)), tip);
+        phrase("ManorWar_Door_Text4", map, name, str('[', news.m_server_name, ']', news.m_guild_name)), tip);
 }
 
 // Chariots have skills of their own.

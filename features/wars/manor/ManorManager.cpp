@@ -92,12 +92,12 @@ std::string nextWar() {
     const size_t weekday = (size_t(ScriptHostManager::DayOfWeek()) + size_t(days)) % std::size(weekdays);
     date =
         str(dateText("Y/MM/DD", Clock::Now() + double(days) * day), ' ',
-            ScriptCallHost::String(weekdays[weekday]));
+            ScriptCallHost::phrase(weekdays[weekday]));
   }
   std::string hours;
   if (const auto& window = GetGlobalSetupTextParam2("ManorActionOpenAndCloseTime"); !window.empty())
     hours = str(durationText("HH:mm", window[0][0]), '~', durationText("HH:mm", window[0][1]));
-  return str(ScriptCallHost::String("下次开放时间:  "), date, ' ', hours);
+  return str(ScriptCallHost::phrase("下次开放时间:  "), date, ' ', hours);
 }
 
 int64_t ownLevel() { return ManorWarData.Get(state->own).orEmpty().level; }
@@ -144,7 +144,7 @@ namespace {
 
 void GS2U_GetManorWarInfoRet(const msg::GS2U_GetManorWarInfoRet& told) {
   state->war = told;
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 void GS2U_GetManorWarBidInfoRet(const msg::GS2U_GetManorWarBidInfoRet& bids) {
   if (NewManorPanel.isOpen()) ManorChanllgePanel.Open(bids);

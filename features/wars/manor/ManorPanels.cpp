@@ -6,7 +6,7 @@
 #include "shared/cells/Safe.h"
 
 using namespace ManorManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -18,7 +18,7 @@ class WarPanel final : public PanelScript {
         {"Text_Title", label("ManorPanel_Title")},
         {"Text_Hours", says(nextWar)},
         {"Text_Level", showsWhile([] { return ownLevel() > 0; }),
-         says([] { return String("ManorPanel_Level", ownLevel()); })},
+         says([] { return phrase("ManorPanel_Level", ownLevel()); })},
         {"Manors", rows([] { return war().m_manors.size(); }, &WarPanel::draw)},
         {"Btn_Enter", label("ManorPanel_Enter"), pressableWhile([] { return war().m_is_open; }),
          greyWhile([] { return !war().m_is_open; }), press([] { fight(false); })},
@@ -33,9 +33,9 @@ class WarPanel final : public PanelScript {
 
   static void draw(Node row, int64_t index) {
     const auto& manor = war().m_manors[index];
-    row.child("Name").setText(String("ManorPanel_Manor", index + 1));
+    row.child("Name").setText(phrase("ManorPanel_Manor", index + 1));
     row.child("Guild").setText(
-        manor.m_guildName.empty() ? String("ManorPanel_Nobody") : CW::safe(manor.m_guildName));
+        manor.m_guildName.empty() ? phrase("ManorPanel_Nobody") : CW::safe(manor.m_guildName));
     row.onPress([id = manor.m_manorWarID] { askForBids(id); });
   }
 };
@@ -95,7 +95,7 @@ class Spoils final : public BesidePanel {
  public:
   Spoils()
       : BesidePanel("ManorPanel_Spoils", [] {
-          return String(spoilsShop() ? "SpoilsPanel_Text" : "SpoilsPanel_None");
+          return phrase(spoilsShop() ? "SpoilsPanel_Text" : "SpoilsPanel_None");
         }) {}
 };
 class Draw final : public BesidePanel {
@@ -113,11 +113,11 @@ class Draw final : public BesidePanel {
   Draw()
       : BesidePanel("ManorPanel_Draw", [] {
           const auto& drawn = ManorManager::draws().m_drawInfo;
-          return String("ManorLuckeyDraw_Text", drawn.m_freeNum, drawn.m_payNum);
+          return phrase("ManorLuckeyDraw_Text", drawn.m_freeNum, drawn.m_payNum);
         }) {}
 };
 struct Report final : BesidePanel {
-  Report() : BesidePanel("ManorPanel_Report", [] { return String("ManorReportPanel_Text"); }) {}
+  Report() : BesidePanel("ManorPanel_Report", [] { return phrase("ManorReportPanel_Text"); }) {}
 };
 
 }  // namespace

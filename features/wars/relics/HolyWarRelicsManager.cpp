@@ -28,7 +28,7 @@
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/ways/JumpTarget.h"
 
-using ScriptCallHost::GetGlobalSetupTextParam2, ScriptCallHost::String;
+using ScriptCallHost::GetGlobalSetupTextParam2, ScriptCallHost::phrase;
 
 namespace HolyWarRelicsManager {
 namespace {
@@ -80,15 +80,15 @@ bool areMet(const Needs& needs) {
 
 std::string needsText(int64_t mapId) {
   const Needs needs = needsOf(mapId);
-  if (needs.empty()) return String("SZYJText8");
+  if (needs.empty()) return phrase("SZYJText8");
   std::string all;
   for (const auto& [group, together] : needs) {
-    if (!all.empty()) all += String("SZYJText6");
+    if (!all.empty()) all += phrase("SZYJText6");
     for (const Need& need : together) {
-      if (&need != &together[0]) all += String("SZYJText5");
+      if (&need != &together[0]) all += phrase("SZYJText5");
       const std::string text = need.kind == Need::level ? MaxLevelManager::GetLevelText(need.value)
                                : need.kind == Need::careerStage
-                                   ? String("SZYJText7", numUppercase::NumToUppercase(need.value))
+                                   ? phrase("SZYJText7", numUppercase::NumToUppercase(need.value))
                                    : "";
       all += (need.isMet() ? CW::WGreen : CW::WRed)(text);
     }
@@ -133,7 +133,7 @@ LocalPlayer::Place placeOf(int64_t mapId, int64_t bossId) {
 }
 std::string stateText(const msg::RelicBoss& boss) {
   const double left = double(boss.m_revive_time) - timer::time();
-  return left > 0 ? CW::WStdRed(timer::timeS_HMS(left)) : CW::WStdGreen(String("AutoExport1390"));
+  return left > 0 ? CW::WStdRed(timer::timeS_HMS(left)) : CW::WStdGreen(phrase("AutoExport1390"));
 }
 
 // Their way
@@ -273,7 +273,7 @@ void GS2U_HolyWarLimitSync(const msg::GS2U_HolyWarLimitSync& told) {
   state->curse = told.m_curse;
   state->awards = told.m_times;
   if (isHere()) SOSManager::tellRewardState(FBManager::map().id);
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 
 void takeAltars(List<msg::RelicAltar> altars) {
@@ -293,7 +293,7 @@ void GS2U_HolyWarInfoSync(const msg::GS2U_HolyWarInfoSync& all) {
   state->floors = {all.m_boss_list, all.m_box_list};
   sortBosses();
   takeAltars(all.m_chancel_list);
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 
 template <class Record, class Key>
@@ -313,18 +313,18 @@ void GS2U_HolyWarInfoUpdate(const msg::GS2U_HolyWarInfoUpdate& news) {
     return std::pair(box.m_map_data_id, box.m_box_id);
   });
   takeAltars(news.m_chancel_list);
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 
 void GS2U_HolyWarRankSync(const msg::GS2U_HolyWarRankSync& told) {
   *damage = told;
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 
 // Whoever helps strikes in another's name.
 const Hears helps{SOSManager::helpChanged, [] {
                     if (!SOSManager::isHelpState()) damage->m_rank = damage->m_damage = 0;
-                    iochandler::onmsg(changed);
+                    iochandler::emit(changed);
                   }};
 
 const Handlers handlers{

@@ -11,12 +11,12 @@
 #include "shared/dungeons/GameBattleManager.h"
 
 using namespace HolyWarRelicsManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
-std::string awardsText() { return String("HolyWarRelicsPanel_Awards", limits().awards, limits().mostAwards); }
-std::string curseText() { return String("HolyWarRelicsPanel_Curse", limits().curse, limits().mostCurse); }
+std::string awardsText() { return phrase("HolyWarRelicsPanel_Awards", limits().awards, limits().mostAwards); }
+std::string curseText() { return phrase("HolyWarRelicsPanel_Curse", limits().curse, limits().mostCurse); }
 
 // The floors, what each asks for, and the bosses of one.
 class FloorsPanel final : public PanelScript {
@@ -31,7 +31,7 @@ class FloorsPanel final : public PanelScript {
         {"Awards", says(awardsText)},
         {"Curse", says(curseText)},
         {"Resets", showsWhile([] { return !curseResets().empty(); }),
-         says([] { return String("HolyWarRelicsPanel_Resets", curseResets()); })},
+         says([] { return phrase("HolyWarRelicsPanel_Resets", curseResets()); })},
         {"Altar", showsWhile([] { return altarHours(timer::getDayTime()).has_value(); }),
          says(&FloorsPanel::altar)},
         {"Btn_Drops", label("StarrySkyRuinsPanel_Drops"),
@@ -47,14 +47,14 @@ class FloorsPanel final : public PanelScript {
   void lookAgain() override { redraw(); }
 
   void drawFloor(Node row, const HolyWarRelicRow& floor) {
-    row.child("Name").setText(String(MapsettingData.Get(floor.ID).orEmpty().NameString));
+    row.child("Name").setText(phrase(MapsettingData.Get(floor.ID).orEmpty().NameString));
     row.child("Chosen").setActive(floor.ID == shown_.mapId);
     row.setGrey(!areMet(needsOf(floor.ID)));
     row.onPress(whileHere([this, id = floor.ID] { choose({id}); }));
   }
   void drawBoss(Node row, const msg::RelicBoss& boss) {
     row.child("Name").setText(GameBattleManager::nameOfMonster(boss.m_boss_id));
-    row.child("Level").setText(boss.m_level ? String("grade", boss.m_level) : "");
+    row.child("Level").setText(boss.m_level ? phrase("grade", boss.m_level) : "");
     row.child("State").setText(stateText(boss));
     row.child("Chosen").setActive(boss.m_boss_id == shown_.bossId);
     row.onPress(whileHere([this, id = boss.m_boss_id] {
@@ -65,8 +65,8 @@ class FloorsPanel final : public PanelScript {
     const int64_t now = timer::getDayTime();
     const auto hours = *altarHours(now);
     return hours.start <= now
-               ? String("HolyWarRelicsPanel_AltarNow")
-               : String("HolyWarRelicsPanel_Altar", timer::GetCDTimeHMStr(double(hours.start % 86400)));
+               ? phrase("HolyWarRelicsPanel_AltarNow")
+               : phrase("HolyWarRelicsPanel_Altar", timer::GetCDTimeHMStr(double(hours.start % 86400)));
   }
   void choose(Shown shown) {
     shown_ = shown;
@@ -90,7 +90,7 @@ class BattlePanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Altar", showsWhile([] { return bool(altar()); }),
-         says([] { return String("HolyWarRelicsBattleUI_Altar", altar()->m_server_id); }),
+         says([] { return phrase("HolyWarRelicsBattleUI_Altar", altar()->m_server_id); }),
          press(walkToAltar)},
         {"Left/Bg/HurtPanel/Self/Helper", showsWhile(SOSManager::isHelpState),
          label("HolyWarRelicsBattleUI_Helps")},

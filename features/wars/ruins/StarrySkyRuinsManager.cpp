@@ -14,7 +14,7 @@
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/ways/JumpTarget.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace StarrySkyRuinsManager {
 namespace {
@@ -110,7 +110,7 @@ const MapRule rule{
 
 // The server
 
-void redraw() { iochandler::onmsg(changed); }
+void redraw() { iochandler::emit(changed); }
 
 void GS2U_GetHolyRuinsUIRet(const msg::GS2U_GetHolyRuinsUIRet& told) {
   state->overview = told;
@@ -159,12 +159,12 @@ void GS2U_HolyRuinsLimitSync(const msg::GS2U_HolyRuinsLimitSync& told) {
 }
 
 void GS2U_sendDemonsDropMsg(const msg::GS2U_sendDemonsDropMsg& all) {
-  CommonUI::RecordsShown records{.title = String("StarrySkyRuinsPanel_Drops")};
+  CommonUI::RecordsShown records{.title = phrase("StarrySkyRuinsPanel_Drops")};
   for (const auto& drop : all.m_drop_list)
-    records.lines.push_back(String(
+    records.lines.push_back(phrase(
         "StarrySkyRuinsPanel_Drop", timer::time2str(double(drop.m_timestamp)), CW::safe(drop.m_player_name),
         drop.m_item_name, GameBattleManager::nameOfMonster(drop.m_bossID)));
-  if (records.lines.empty()) records.lines = {String("StarrySkyRuinsPanel_NoDrops")};
+  if (records.lines.empty()) records.lines = {phrase("StarrySkyRuinsPanel_NoDrops")};
   state->drops = records;
 }
 

@@ -11,7 +11,7 @@
 #include "shared/dungeons/GameBattleManager.h"
 
 using namespace StarrySkyRuinsManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -45,7 +45,7 @@ class MapsPanel final : public PanelScript {
     return all;
   }
   void drawMap(Node row, int64_t map) {
-    row.child("Name").setText(String(MapsettingData.Get(map).orEmpty().NameString));
+    row.child("Name").setText(phrase(MapsettingData.Get(map).orEmpty().NameString));
     row.child("Chosen").setActive(map == shown_.mapId);
     row.onPress(whileHere([this, map] {
       shown_ = {map};
@@ -54,18 +54,18 @@ class MapsPanel final : public PanelScript {
   }
   void drawBoss(Node row, const msg::GS2U_GetHolyRuinsUIRet::Boss_list& boss) {
     row.child("Name").setText(GameBattleManager::nameOfMonster(boss.m_boss_id));
-    row.child("Level").setText(String("grade", boss.m_level));
+    row.child("Level").setText(phrase("grade", boss.m_level));
     drawFollowed(row, StarrySkyRuinsManager::boss, boss.m_boss_id, boss.m_is_attention);
   }
   void drawFind(Node row, const msg::GS2U_GetHolyRuinsUIRet::Collection_list& find, int64_t index) {
-    row.child("Name").setText(String("StarrySkyRuinsPanel_Find", index + 1));
+    row.child("Name").setText(phrase("StarrySkyRuinsPanel_Find", index + 1));
     row.child("High").setActive(IsHighGradeCollect(shown_.mapId, find.m_collection_id));
-    row.child("High").setText(String("StarrySkyRuinsPanel_High"));
+    row.child("High").setText(phrase("StarrySkyRuinsPanel_High"));
     drawFollowed(row, collectable, find.m_collection_id, find.m_is_attention);
   }
   void drawFollowed(Node row, StarrySkyRuinsManager::Kind kind, int64_t id, bool follows) {
     const Node button = row.child("Btn_Follow");
-    button.setText(String(follows ? "StarrySkyRuinsPanel_Followed" : "StarrySkyRuinsPanel_Follow"));
+    button.setText(phrase(follows ? "StarrySkyRuinsPanel_Followed" : "StarrySkyRuinsPanel_Follow"));
     button.onPress([=, map = shown_.mapId] { follow(map, kind, id, !follows); });
     row.child("Chosen").setActive(id == shown_.id);
   }
@@ -83,8 +83,8 @@ class MapsPanel final : public PanelScript {
 class BattlePanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Collected", says([] { return String("StarrySkyRuinsBattleUI_Collected", limits().collected); })},
-        {"Curse", says([] { return String("StarrySkyRuinsBattleUI_Curse", limits().curse); })},
+        {"Collected", says([] { return phrase("StarrySkyRuinsBattleUI_Collected", limits().collected); })},
+        {"Curse", says([] { return phrase("StarrySkyRuinsBattleUI_Curse", limits().curse); })},
     };
   }
   void awake() override { hurt_.turn(true); }
@@ -97,7 +97,7 @@ class BattlePanel final : public PanelScript {
       const double left = double(boss.m_revive_time) - timer::time();
       all.push_back(
           {boss.m_boss_id, boss.m_level,
-           left > 0 ? CW::WStdRed(timer::timeS_HMS(left)) : CW::WStdGreen(String("AutoExport1390")),
+           left > 0 ? CW::WStdRed(timer::timeS_HMS(left)) : CW::WStdGreen(phrase("AutoExport1390")),
            GetBossPos(FBManager::map().id, boss.m_boss_id)});
     }
     return all;

@@ -7,7 +7,7 @@
 #include "shared/dungeons/FBManager/FBManager.h"
 
 using namespace StormDCManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -18,7 +18,7 @@ List<int64_t> ownGroup() {  // of servers
   return servers;
 }
 std::string nameOfBorder(int64_t server) {
-  return String(server == ownServer() ? "StormDragonCityPanel_Own" : "StormDragonCityPanel_Border", server);
+  return phrase(server == ownServer() ? "StormDragonCityPanel_Own" : "StormDragonCityPanel_Border", server);
 }
 
 // The city and the borders of its group: a tab of the world server's screen.
@@ -52,7 +52,7 @@ class CityPanel final : public PanelScript {
   static bool isThere() { return FBManager::map().id == StormDCMapId; }
   static void draw(Node row, int64_t server) {
     row.child("Name").setText(nameOfBorder(server));
-    row.child("Btn_Go").setText(String("StormDragonCityPanel_Go"));
+    row.child("Btn_Go").setText(phrase("StormDragonCityPanel_Go"));
     row.child("Btn_Go").onPress([server] { go([server] { GoToOtherMap(server); }); });
   }
 
@@ -123,9 +123,9 @@ class TransferPanel final : public PanelScript {
     return 0;
   }
   std::string whereTo() {
-    if (leadsToCity()) return String("StormDragonCityTransferPanel_City");
-    return server() ? String("StormDragonCityTransferPanel_Border", server())
-                    : String("StormDragonCityTransferPanel_Nowhere");
+    if (leadsToCity()) return phrase("StormDragonCityTransferPanel_City");
+    return server() ? phrase("StormDragonCityTransferPanel_Border", server())
+                    : phrase("StormDragonCityTransferPanel_Nowhere");
   }
 
   int64_t gate_ = 0;

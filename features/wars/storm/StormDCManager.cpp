@@ -25,7 +25,7 @@
 #include "shared/screens/gates.h"
 #include "shared/ways/FindWayManager.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace StormDCManager {
 namespace {
@@ -137,9 +137,9 @@ bool IsInOtherBorder(bool withTips) {
 static void leaveFor(const Callback<>& place) {
   if (FBManager::map().ai != MapAi::demonSquare) return place();
   CommonNotice::Confirm(
-      {.m_title = String("SZYJText9"),
-       .m_content = String("SMHY_H34"),
-       .m_btns = {{String("CANCEL"), [](bool) { FindWayManager::Clear(); }}, {String("SURE"), [place](bool) {
+      {.m_title = phrase("SZYJText9"),
+       .m_content = phrase("SMHY_H34"),
+       .m_btns = {{phrase("CANCEL"), [](bool) { FindWayManager::Clear(); }}, {phrase("SURE"), [place](bool) {
                                                                                 place();
                                                                               }}}});
 }
@@ -256,7 +256,7 @@ void GS2U_player_enter_server_id(const msg::GS2U_player_enter_server_id& news) {
 }
 void GS2U_dragon_city_info_more(const msg::GS2U_dragon_city_info_more& all) {
   state->borders = all.m_more_list;
-  iochandler::onmsg(bordersChanged);
+  iochandler::emit(bordersChanged);
 }
 
 void GS2U_dragon_city_statue_info(const msg::GS2U_dragon_city_statue_info& reply) {
@@ -280,13 +280,13 @@ void GS2U_dragon_city_updown(const msg::GS2U_dragon_city_updown& reply) {
     statue.m_up_num = reply.m_up_num;
     statue.m_down_num = reply.m_down_num;
   }
-  iochandler::onmsg(praiseChanged);
+  iochandler::emit(praiseChanged);
   if (request) say(request->m_is_up ? "AutoExport2468" : "AutoExport2469");
 }
 void GS2U_dragon_city_statue_history_info(const msg::GS2U_dragon_city_statue_history_info& reply) {
   if (refused(reply.m_error_code)) return;
   state->history = reply;
-  iochandler::onmsg(praiseChanged);
+  iochandler::emit(praiseChanged);
 }
 void GS2U_dragon_city_text_info(const msg::GS2U_dragon_city_text_info& reply) {
   if (refused(reply.m_error_code)) return;
@@ -295,7 +295,7 @@ void GS2U_dragon_city_text_info(const msg::GS2U_dragon_city_text_info& reply) {
   for (const auto& text : texts)
     if (!std::ranges::count(reply.m_text_list, text.m_index, &msg::FlyingText::m_index)) all.push_back(text);
   texts = std::move(all);
-  iochandler::onmsg(praiseChanged);
+  iochandler::emit(praiseChanged);
 }
 
 const Handlers handlers{GS2U_player_enter_server_id,          GS2U_dragon_city_info_more,

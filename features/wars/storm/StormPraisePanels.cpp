@@ -7,7 +7,7 @@
 #include "shared/cells/Safe.h"
 
 using namespace StormDCManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -27,14 +27,14 @@ class PraisePanel final : public PanelScript {
         {"Lord", showsWhile([this] { return statue().m_haveInfo; })},
         {"Lord/Name", says([this] { return CW::safe(statue().m_name); })},
         {"Lord/Guild", says([this] { return CW::safe(statue().m_guild_name); })},
-        {"Lord/Up", says([this] { return String("StormDragonCityPraisePanel_Up", statue().m_up_num); })},
+        {"Lord/Up", says([this] { return phrase("StormDragonCityPraisePanel_Up", statue().m_up_num); })},
         {"Lord/Down",
-         says([this] { return String("StormDragonCityPraisePanel_Down", statue().m_down_num); })},
+         says([this] { return phrase("StormDragonCityPraisePanel_Down", statue().m_down_num); })},
         {"Lord/Said",
          copies(
              "Lord/Said/Text", [this] { return BarrageInfo(statue().m_manor_id); }, &PraisePanel::drawSaid)},
         {"Lord/Today", showsWhile([this] { return today() != undecided; }), says([this] {
-           return String(
+           return phrase(
                today() == praised ? "StormDragonCityPraisePanel_Praised"
                                   : "StormDragonCityPraisePanel_Disapproved");
          })},
@@ -77,7 +77,7 @@ class PraisePanel final : public PanelScript {
   }
   void drawStatue(Node row, int64_t index) {
     row.setText(
-        String(str("StormDragonCityPraisePanel_Statue", StatueList()[index].m_manor_id - firstManor + 1)));
+        phrase(str("StormDragonCityPraisePanel_Statue", StatueList()[index].m_manor_id - firstManor + 1)));
     choice(row, index + 1 == shown_, [this, index] { turnTo(index + 1); });
   }
   static void drawSaid(Node row, const msg::FlyingText& text) {
@@ -88,7 +88,7 @@ class PraisePanel final : public PanelScript {
     choice(row, index + 1 == text_, [this, index] { text_ = index + 1; });
   }
   static std::string textOf(int64_t id) {
-    return 1 <= id && id <= texts ? String(str("StormDragonCityPraisePanel_Text", id)) : std::string();
+    return 1 <= id && id <= texts ? phrase(str("StormDragonCityPraisePanel_Text", id)) : std::string();
   }
 
   static constexpr int64_t texts = 3;

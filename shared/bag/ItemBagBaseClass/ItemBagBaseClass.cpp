@@ -191,15 +191,15 @@ void GS2U_item_bag_list_netcallback(const msg::GS2U_item_bag_list& list) {
         if (now == nowhere) state->gone[item.m_id] = item.m_cfg_id;
       }
   BagOwners::tellAll(changes);
-  iochandler::onmsg(itemsChanged);
+  iochandler::emit(itemsChanged);
 }
 
 void countsChanged() {
   for (auto event :
        {"TheSeaOfDemonsBattlePanel_RefreshKeyCount", "ColdWindForestBattlePanel_RefreshKeyCount",
         "ResourceTreasurePanel_RefreshKeyCount", "ItemChange"})
-    iochandler::onmsg(event);
-  iochandler::onmsg(itemsChanged);
+    iochandler::emit(event);
+  iochandler::emit(itemsChanged);
 }
 
 void GS2U_item_bag_change_netcallback(const msg::GS2U_item_bag_change& told) {
@@ -238,8 +238,8 @@ void GS2U_EqReplaceNotice_netcallback(const msg::GS2U_EqReplaceNotice& notice) {
   std::string all;
   for (const auto& [itemId, count] : notice.m_ret_cost)
     all +=
-        str(all.empty() ? "" : ScriptCallHost::String("，"), GetIconSprite::GetItemName(itemId), "×", count);
-  ScriptCallHost::ShowFloatText(ScriptCallHost::String("AutoExport2253", all));
+        str(all.empty() ? "" : ScriptCallHost::phrase("，"), GetIconSprite::GetItemName(itemId), "×", count);
+  ScriptCallHost::ShowFloatText(ScriptCallHost::phrase("AutoExport2253", all));
 }
 
 const Handlers handlers{

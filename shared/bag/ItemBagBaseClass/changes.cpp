@@ -134,10 +134,10 @@ void GS2U_item_bag_sell_netcallback(const msg::GS2U_item_bag_sell& reply) {
   std::map<int64_t, int64_t> got;
   for (auto [type, amount] : reply.m_money) got[type] = amount;
   if (got.size() > 1)
-    ScriptCallHost::ShowFloatText(ScriptCallHost::String("ItemSellText001", got[coins], got[boundGold]));
-  else if (got[coins]) ScriptCallHost::ShowFloatText(ScriptCallHost::String("ItemSellText003", got[coins]));
+    ScriptCallHost::ShowFloatText(ScriptCallHost::phrase("ItemSellText001", got[coins], got[boundGold]));
+  else if (got[coins]) ScriptCallHost::ShowFloatText(ScriptCallHost::phrase("ItemSellText003", got[coins]));
   else if (!reply.m_money.empty())
-    ScriptCallHost::ShowFloatText(ScriptCallHost::String("ItemSellText004", got[boundGold]));
+    ScriptCallHost::ShowFloatText(ScriptCallHost::phrase("ItemSellText004", got[boundGold]));
   if (!reply.m_error) onmsg("SellItem_Success");
   onmsg(PushItemManager::showFirst);
 }

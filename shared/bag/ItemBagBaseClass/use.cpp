@@ -30,7 +30,7 @@
 #include "shared/synthesis/BatchSynthesisItemManager.h"
 
 using CommonNotice::SimpleConfirm;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 void ItemUse::Used::useOne() const { ItemBagBaseClass::SendUseItemMessage(stack.m_id, 1, 0, leave, back); }
 void ItemUse::Used::use() const {
@@ -67,12 +67,12 @@ void GS2U_ItemUseInfoSync_netcallback(const msg::GS2U_ItemUseInfoSync& told) {
 }
 void GS2U_ItemCdInfoUpdate_netcallback(const msg::GS2U_ItemCdInfoUpdate& told) {
   put(*usesToday, told.m_cd_info);
-  iochandler::onmsg(itemsChanged);  // how many can be used follows
+  iochandler::emit(itemsChanged);  // how many can be used follows
 }
 void GS2U_ItemCdInfoSync_netcallback(const msg::GS2U_ItemCdInfoSync& told) {
   usesToday->clear();
   put(*usesToday, told.m_cd_info);
-  iochandler::onmsg(itemsChanged);
+  iochandler::emit(itemsChanged);
 }
 
 int64_t at(const std::map<int64_t, int64_t>& counts, int64_t id) { return valueAt(counts, id); }
@@ -92,9 +92,9 @@ void askForOfflineTime(int64_t itemId, int64_t count, Callback<> use) {
   const int64_t then = math::sum(hours, VariantDataSetInfo::info().OfflineAutoHost);
   if (ScriptCallHost::GetGlobalSetupParam("Hook_OffTimeLimit") >= then) return use();
   CommonNotice::Confirm(
-      {.m_title = String("Elitist_copy5"),
-       .m_content = String("AutoExport455"),
-       .m_btns = {{String("CANCEL")}, {String("SURE"), use}}});
+      {.m_title = phrase("Elitist_copy5"),
+       .m_content = phrase("AutoExport455"),
+       .m_btns = {{phrase("CANCEL")}, {phrase("SURE"), use}}});
 }
 
 void askFirst(const Used& used) {  // of several once it is known how many
@@ -201,7 +201,7 @@ void useAtBestLevel(const Request& request, const ItemRow& item) {
   if (PlayerInfo::getLevel() >= best) return request.send();
   const bool isTold = !ScriptCallHost::GetStringByName("BestLevelUseItem").empty();
   SimpleConfirm(
-      String(isTold ? "BestLevelUseItem" : "{0}级使用最划算,确定现在使用？", best), request.sends());
+      phrase(isTold ? "BestLevelUseItem" : "{0}级使用最划算,确定现在使用？", best), request.sends());
 }
 
 // Some uses are free; each further one costs one of another item.
@@ -233,10 +233,10 @@ void openWithKey(const Request& request, const ItemRow& item) {
   int64_t costId = item.UseParam2, cost = math::product(item.UseParam3, request.count);
   auto colour = GetItemCount(costId) < cost ? CW::WRed1 : CW::WGreen1;
   CommonNotice::Confirm(
-      {.m_title = String("RW68"),
-       .m_content = String("AutoExport960", CurrencyType::asItem(costId), colour(cost)),
+      {.m_title = phrase("RW68"),
+       .m_content = phrase("AutoExport960", CurrencyType::asItem(costId), colour(cost)),
        .m_btns = {
-           {String("CANCEL")}, {String("SURE"), [=, all = request.withWay()] { pay(all, costId, cost); }}}});
+           {phrase("CANCEL")}, {phrase("SURE"), [=, all = request.withWay()] { pay(all, costId, cost); }}}});
 }
 
 constexpr std::string_view artifacts = "PlayerMainPanel_ArtiEquip";
@@ -300,7 +300,7 @@ void askForBuff(int64_t itemId, int64_t count, Callback<> use) {
   using LocalPlayer::CanTake;
   const int64_t buffId = ScriptCallHost::GetItemUseParam1(itemId);
   const CanTake answer = LocalPlayer::CheckAdd(buffId);
-  if (answer == CanTake::asksFirst) return SimpleConfirm(String("AutoExport452"), use);
+  if (answer == CanTake::asksFirst) return SimpleConfirm(phrase("AutoExport452"), use);
   if (answer != CanTake::replaces && answer != CanTake::replacesToo) return use();
   auto old = LocalPlayer::GetReplaceBuff(buffId);
   if (!old) return;
@@ -308,8 +308,8 @@ void askForBuff(int64_t itemId, int64_t count, Callback<> use) {
   if (!now || !before) return;
   const double seconds = double(math::product(now->TimePara[0], count)) / 1000;
   SimpleConfirm(
-      String(
-          "BuffChange", String(now->Name), timer::GetTimeHMString(seconds), String(before->Name),
+      phrase(
+          "BuffChange", phrase(now->Name), timer::GetTimeHMString(seconds), phrase(before->Name),
           timer::GetTimeHMString(double(old->m_lifeTime))),
       use);
 }

@@ -23,7 +23,7 @@
 #include "shared/tasks/TaskManager.h"
 
 using PlayerInfo::me;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace UpCareerManager {
 namespace {
@@ -37,7 +37,7 @@ struct State {
 };
 AccountState<State> state;
 
-void checkRed() { iochandler::onmsg(redPoints); }
+void checkRed() { iochandler::emit(redPoints); }
 
 const MainMenuEntry entry{
     {.name = "UpCareerBtn",
@@ -46,7 +46,7 @@ const MainMenuEntry entry{
      .buttons =
          [] {
            return List<MainMenuEntry::Button>{
-               {.text = String("ChengJiuMenu2_2"),
+               {.text = phrase("ChengJiuMenu2_2"),
                 .icon = "Atlas03/03_btn_YYHD_zhz",
                 .red = redShouldShow(),
                 .press = [] { OpenUpCareerMainEnterPanel(); }}};
@@ -62,7 +62,7 @@ void reach(int64_t stage) {
 
 void GS2U_CareerSync(const msg::GS2U_CareerSync& news) {
   reach(std::clamp<int64_t>(news.m_career_lv, 0, MaxUpCareerLv));
-  iochandler::onmsg("Player_JobChange");
+  iochandler::emit("Player_JobChange");
   FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);
 }
 void GS2U_UpCareerConditionSync(const msg::GS2U_UpCareerConditionSync& news) {
@@ -75,15 +75,15 @@ void GS2U_UpCareerTaskInfoSync(const msg::GS2U_UpCareerTaskInfoSync& news) {
   state->tasks = news;
   if (before != news.m_left_task.size()) CheckMainDyBtnNeedShow();
   checkRed();
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 
 void celebrate() {
   const auto row = rowOf(state->stage);
   UpCareerArrivedPanel.Open(
-      {.title = String("UpCareerArrivedPanel_Title"),
+      {.title = phrase("UpCareerArrivedPanel_Title"),
        .name = GetCareerName(me().career, state->stage),
-       .text = String("UpCareerArrivedPanel_Text", state->stage),
+       .text = phrase("UpCareerArrivedPanel_Text", state->stage),
        .model = {me().career},
        .showType = Common3DShowType::Player_Main,
        .shower = &CommonUI::ShowLocalPlayerModel});
@@ -105,7 +105,7 @@ void GS2U_UpCareerCompleteRet(const msg::GS2U_UpCareerCompleteRet& reply) {
       reach(reached);
       state->tasksAhead = {};
     }
-    iochandler::onmsg(promoted);
+    iochandler::emit(promoted);
     celebrate();
   }
   checkRed();
@@ -149,7 +149,7 @@ int64_t nextStage() { return std::min(state->stage + 1, MaxUpCareerLv); }
 Found<ChangeRoleRow> rowOf(int64_t stage) { return ChangeRoleData.Get(key(me().career, stage)); }
 std::string GetCareerName(int64_t career, int64_t stage) {
   const auto row = ChangeRoleData.Get(key(career, stage));
-  return String(row ? row->Name : "AutoExport817");
+  return phrase(row ? row->Name : "AutoExport817");
 }
 Pattern figureAt(int64_t stage) {
   Pattern figure{.configId = me().career};
@@ -216,7 +216,7 @@ void CheckUpCareerItemChange(int64_t itemId) {
   constexpr std::string_view tag = "UpCareerRefreshTaskNode1Panel";
   timer::CancelDelay(tag);
   timer::Delay(
-      0.5, [number = open - tasks.begin() + 1] { iochandler::onmsg(itemChanged, number); }, tag);
+      0.5, [number = open - tasks.begin() + 1] { iochandler::emit(itemChanged, number); }, tag);
 }
 
 void CheckMainDyBtnNeedShow() { offerButton(GetIsArrivedUpCareerBtnShow()); }

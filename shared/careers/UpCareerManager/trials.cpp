@@ -15,7 +15,7 @@
 #include "shared/tasks/TaskManager.h"
 
 using PlayerInfo::me;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace UpCareerManager {
 namespace {
@@ -228,7 +228,7 @@ const Trial* trial() {
 
 template <class Reply>
 void gemRaised(const Reply& reply) {
-  if (succeeded(reply.m_err_code)) iochandler::onmsg(changed);
+  if (succeeded(reply.m_err_code)) iochandler::emit(changed);
 }
 
 }  // namespace
@@ -262,7 +262,7 @@ bool isNew(int64_t part) {
 void visit(int64_t part) {
   if (!isNew(part)) return;
   PlayerPrefs::SetInt(visitKey(part), 1);
-  iochandler::onmsg(redPoints);
+  iochandler::emit(redPoints);
 }
 
 int64_t partOfGems() { return parts().size() > 1 ? 2 : 1; }
@@ -278,8 +278,8 @@ Raise nextGem(int64_t gem) {
   const bool isReady = stage >= stones || GetIsArrivedUpCareerBtnShow();
   const bool isTime = stage != elements || (isDone(towardElements) && !isDone(testOfElements));
   next.allowed = isHeld && isReady && isTime && me().level >= row->LvLimit && !next.costs.empty();
-  if (me().level < row->LvLimit) next.why = String("UpCareerPanel_NeedsLevel", row->LvLimit);
-  else if (!next.allowed) next.why = String("UpCareerPanel_NeedsTask");
+  if (me().level < row->LvLimit) next.why = phrase("UpCareerPanel_NeedsLevel", row->LvLimit);
+  else if (!next.allowed) next.why = phrase("UpCareerPanel_NeedsTask");
   return next;
 }
 PropertyList attributes(int64_t gem, int64_t level) {
@@ -306,11 +306,11 @@ std::string effectPath(int64_t gem, Effect effect) {
 Boss bossOf(int64_t task) {
   const auto monster = nextStage() < stones ? nullptr : monsterOf(task);
   if (!monster) return {};
-  return {monster->Model, String(nextStage() == stones ? monster->Title : monster->Name)};
+  return {monster->Model, phrase(nextStage() == stones ? monster->Title : monster->Name)};
 }
 bool waits(int64_t task) { return trial() && trial()->waits && trial()->waits(task); }
 void SetBossRedPoint(int64_t task) {
-  if (seen->bosses.insert(task).second) iochandler::onmsg(redPoints);
+  if (seen->bosses.insert(task).second) iochandler::emit(redPoints);
 }
 
 bool trialWaits() {

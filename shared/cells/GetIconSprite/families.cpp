@@ -68,7 +68,7 @@ void showSuit(Node cell, int64_t suitLevel) {
   auto [sprite, text] = suits[suitLevel - 1];
   Node suit = load(cell, {"Node_Suit", "UI/Prefabs/EquipPanel/ItemClassPrefab_Suit", 20}).child("Suit");
   suit.setSprite(sprite);
-  suit.child("Text").setText(String(text));
+  suit.child("Text").setText(phrase(text));
 }
 
 void textsOfEquipment(const Piece& piece) {
@@ -86,7 +86,7 @@ void textsOfOldEquipment(const Piece& piece) {
 }
 void textsOfRune(const Piece& piece) {
   int64_t stage = piece.item.m_stage;
-  piece.say(stage > 0 ? String("AutoExport66", stage) : "", levelText(piece.item.m_level));
+  piece.say(stage > 0 ? phrase("AutoExport66", stage) : "", levelText(piece.item.m_level));
 }
 void textsOfCard(const Piece& piece) {
   piece.say("", "", levelText(GetItemUseParam2(piece.id())));

@@ -18,14 +18,14 @@ namespace {
 std::string grownName(
     int64_t itemId, int64_t stars, NameForm form, std::string_view starKey, int64_t tier, int64_t quality) {
   std::string name = ScriptCallHost::GetItemName(itemId);
-  if (form != NameForm::plain && stars > 0) name = String(starKey) + str(stars) + name;
-  if (form == NameForm::classAndStars) name = String("{0}阶 {1}", tier, name);
+  if (form != NameForm::plain && stars > 0) name = phrase(starKey) + str(stars) + name;
+  if (form == NameForm::classAndStars) name = phrase("{0}阶 {1}", tier, name);
   return CW::WPZ(quality, name);
 }
 
 std::string entry(std::span<const std::string_view> texts, int64_t number) {
   if (number < 1 || number > std::ssize(texts) || texts[static_cast<size_t>(number - 1)].empty()) return {};
-  return String(texts[static_cast<size_t>(number - 1)]);
+  return phrase(texts[static_cast<size_t>(number - 1)]);
 }
 
 }  // namespace
@@ -44,14 +44,14 @@ std::string GetItemTypeName(int64_t itemId) {
   int64_t type = GetItemType(itemId);
   for (int64_t detailed : {int64_t{0}, GetItemDetailedType(itemId)})
     if (auto row = ItemTypeData.Get(key(type, detailed))) return row->TypeName;
-  return String("未知类型");
+  return phrase("未知类型");
 }
 
 std::string GetPropNameStr(int64_t attributeId, int64_t whose) {
   static constexpr std::string_view owners[] = {"mainteam1", "mainHero1", "mainChara1"};
   std::string name = GetStringByName(str("BuffAttributeName", attributeId));
-  if (name.empty()) name = String("编号未配置{0}", attributeId);
-  return whose < 1 || whose > 3 ? name : String(owners[whose - 1]) + name;
+  if (name.empty()) name = phrase("编号未配置{0}", attributeId);
+  return whose < 1 || whose > 3 ? name : phrase(owners[whose - 1]) + name;
 }
 
 std::string GetWingsName(int64_t itemId, int64_t stars, NameForm form) {
@@ -77,7 +77,7 @@ std::string raisedTo(int64_t itemId, Raising kind, int64_t reached) {
   constexpr std::pair<int64_t, std::string_view> needs[] = {
       {4, "0      无法精炼"}, {6, "0      无法升星"}, {7, "0      无法觉醒"}};
   auto [level, refusal] = needs[static_cast<size_t>(kind)];
-  return ItemData.Get(itemId).orEmpty().EquipLevel < level ? String(refusal) : str(reached);
+  return ItemData.Get(itemId).orEmpty().EquipLevel < level ? phrase(refusal) : str(reached);
 }
 
 std::string nameOf(const ItemCellData& item) {

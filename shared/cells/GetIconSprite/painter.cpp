@@ -36,12 +36,12 @@ Grown grownOf(const ItemCellData& item) {
   if (type == ItemType::wing || type == ItemType::wingFragment) {
     if (auto look = WingLookData.Get(key(made, stars)))
       return {
-          .tier = ScriptCallHost::String("{0}阶", look->Class), .quality = qualityOf(look), .stars = stars};
+          .tier = ScriptCallHost::phrase("{0}阶", look->Class), .quality = qualityOf(look), .stars = stars};
   } else if (type == talisman || type == talismanFragment) {
     auto look = TalismanLookData.Get(key(made, stars));
     if (auto base = TalismanBaseData.Get(made))
       return {
-          .tier = ScriptCallHost::String("{0}阶", base->Class),
+          .tier = ScriptCallHost::phrase("{0}阶", base->Class),
           .element = GetTaliIconPath(made),
           .quality = qualityOf(look),
           .stars = stars};

@@ -34,7 +34,7 @@ std::string GetSkillIcon(int64_t type, int64_t id) {
 std::string getHeroStarStr(int64_t stars) {
   constexpr std::string_view texts[] = {"一星", "二星", "三星", "四星", "五星",
                                         "六星", "七星", "八星", "九星"};
-  return stars >= 1 && stars <= std::ssize(texts) ? ScriptCallHost::String(texts[stars - 1]) : "";
+  return stars >= 1 && stars <= std::ssize(texts) ? ScriptCallHost::phrase(texts[stars - 1]) : "";
 }
 std::string getRaceString(int64_t race) { return CfgComFunc::GetTextStringByString(str("Hero_race", race)); }
 

@@ -50,7 +50,7 @@ int64_t sceneAi() { return aiOf(map().id); }
 // The connection was lost and is back: the server tells anew what was missed. False: a new player is
 // being shown the game, and the answer to the entry changes nothing.
 bool resume() {
-  iochandler::onmsg(message::reconnected);
+  iochandler::emit(message::reconnected);
   Networker::HeartResume();
   callFeature("GuildManager.Request");
   if (map().id == guideMap) return false;
@@ -134,7 +134,7 @@ void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
   if (reply.m_result) {
     message::refuse();
     guarded([&] { cannotEnter(reply); });
-    iochandler::onmsg(enterRefused, Value::object(reply));
+    iochandler::emit(enterRefused, Value::object(reply));
   } else {
     accepted(reply);
   }

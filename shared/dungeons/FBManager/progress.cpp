@@ -29,7 +29,7 @@ void showStartAfter(double seconds, double time) {
 }
 void popTip(std::string_view text, double seconds) {
   BattleUIManager::DestroyPopTips();
-  BattleUIManager::PopCountDownTip(ScriptCallHost::String(text), seconds);
+  BattleUIManager::PopCountDownTip(ScriptCallHost::phrase(text), seconds);
 }
 
 void announceQuiz(double time) {
@@ -70,9 +70,9 @@ void announceEnd(double time) {
   const double left = time - timer::time();
   if (left > 1 && setting && setting->SuccessWait > 0) {
     auto leaving = MapRule::of(map().ai).leaving;
-    BattleUIManager::PopCountDownTip(leaving ? leaving() : ScriptCallHost::String("{0}秒后退出副本"), left);
+    BattleUIManager::PopCountDownTip(leaving ? leaving() : ScriptCallHost::phrase("{0}秒后退出副本"), left);
   }
-  iochandler::onmsg(starsEnded);
+  iochandler::emit(starsEnded);
 }
 
 const MapRule::Told& ruleHere() {
@@ -82,7 +82,7 @@ const MapRule::Told& ruleHere() {
 
 void setStage(int64_t stage) {
   changeMap().stage = stage;
-  iochandler::onmsg(stageChanged);
+  iochandler::emit(stageChanged);
 }
 
 }  // namespace
@@ -103,7 +103,7 @@ void GS2U_dungeons_map_state(const msg::GS2U_dungeons_map_state& told) {
   if (map.state == Map::preparing) return announceStart(static_cast<double>(told.m_start_time));
   if (auto fights = MapRule::of(map.ai).fights; fights && map.state == Map::fighting) fights();
   if (map.state == Map::ended) announceEnd(static_cast<double>(told.m_start_time));
-  iochandler::onmsg(dungeonStateChanged, Value::object(told));
+  iochandler::emit(dungeonStateChanged, Value::object(told));
 }
 
 void GS2U_MonsterTotalWave(const msg::GS2U_MonsterTotalWave& told) {

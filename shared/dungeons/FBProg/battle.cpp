@@ -21,7 +21,7 @@
 
 namespace FBProg {
 
-using CommonNotice::UpFloatText, ScriptCallHost::String;
+using CommonNotice::UpFloatText, ScriptCallHost::phrase;
 using iochandler::onmsg;
 
 void OnInspireBack() { onmsg(inspired); }
@@ -32,7 +32,7 @@ void OnInspireBuyBack(int64_t playerId, int64_t errorCode) {
   auto mine = BattleManager::inspired(PlayerInfo::me().id);
   if (playerId == PlayerInfo::me().id && mine && mine->addition > 0 && mine->buffId > 0)
     UpFloatText(
-        str(String("NewMiaoShuDesc15"), String(str("BuffAttributeName", mine->buffId)),
+        str(phrase("NewMiaoShuDesc15"), phrase(str("BuffAttributeName", mine->buffId)),
             CW::WGreen(str("+", mine->addition / 100, "%"))));
   InspireManager::ToAutoInspire();
 }
@@ -58,16 +58,16 @@ std::optional<VipLine> vipLine() {
     auto buff = BuffBaseData.Get(VipManager::GetVipFunData(vipBuffs, vip));
     if (!buff) return {};
     return VipLine{
-        String("FuBenText048", vip, buff->Desc_Para[0]), [] { UIJumpManager::JumpUI(vipWelfare); }};
+        phrase("FuBenText048", vip, buff->Desc_Para[0]), [] { UIJumpManager::JumpUI(vipWelfare); }};
   }
   if (auto next = VipManager::GetNextVipData(vipBuffs))
     return VipLine{
-        String("FuBenText014", next->vipLevel, next->value), [] { UIJumpManager::JumpUI(recharge); }};
+        phrase("FuBenText014", next->vipLevel, next->value), [] { UIJumpManager::JumpUI(recharge); }};
   if (!PrivilegeManager::IsPrivilegeOpenFunc(privilege)) return {};
-  const std::string title = String("Q7_TQ_Title2_2");
+  const std::string title = phrase("Q7_TQ_Title2_2");
   if (PrivilegeManager::IsActivePrivilegeById(privilege))
-    return VipLine{str(title, "(", String("Q7_TQ_Text2"), ")")};
-  return VipLine{str(title, CW::WWhite(String("Q7X_XXL_Text12"))), [] {
+    return VipLine{str(title, "(", phrase("Q7_TQ_Text2"), ")")};
+  return VipLine{str(title, CW::WWhite(phrase("Q7X_XXL_Text12"))), [] {
                    UIJumpManager::Jump(PrivilegeManager::GetJumpId(privilege));
                  }};
 }
@@ -79,10 +79,10 @@ std::string getVIPFBExpAddText(int64_t vipFunction, bool isSettle) {
   }
   const int64_t now = PlayerInfo::me().vip, last = 15;
   if (const int64_t value = VipManager::GetVipFunData(vipFunction, now); value > 0)
-    return String(isSettle ? "VIP_EXPDesc4" : "VIP_EXPDesc2", value / 100);
+    return phrase(isSettle ? "VIP_EXPDesc4" : "VIP_EXPDesc2", value / 100);
   for (int64_t level = now + 1; level <= last; ++level)
     if (const int64_t value = VipManager::GetVipFunData(vipFunction, level); value > 0)
-      return String(isSettle ? "VIP_EXPDesc3" : "VIP_EXPDesc1", value / 100, level);
+      return phrase(isSettle ? "VIP_EXPDesc3" : "VIP_EXPDesc1", value / 100, level);
   return "";
 }
 void MainLineStartPanelAddVIP() { MainLineInfoAndStarPanel.Open(); }

@@ -13,7 +13,7 @@
 #include "shared/player/Me.h"
 #include "shared/screens/ItemCells.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace FBProg {
 
@@ -45,7 +45,7 @@ Node AddElitePrefabs_Init(int64_t dungeonId, Node grid) {
   cell.child("Task").setActive(dungeonId == CopyMapManager::EliteID());
   cell.child("Image").onPress([dungeonId] {
     CopyMapManager::EliteID() = dungeonId;
-    iochandler::onmsg(CopyMapManager::changed);
+    iochandler::emit(CopyMapManager::changed);
   });
   return cell;
 }
@@ -61,9 +61,9 @@ void AddTeamPrefabs_Init(int64_t dungeonId, Node cell) {
   const bool isReached = before == 0 || MaxDunegon(before),
              isOpen = isReached && level <= PlayerInfo::me().level;
   const std::string text =
-      isOpen      ? String("点击进入")
-      : isReached ? String("ZDFB_KQDJ", level)
-                  : String("TeamOpenCondition3", DungeonBaseNewData.Get(before).orEmpty().DungeonName);
+      isOpen      ? phrase("点击进入")
+      : isReached ? phrase("ZDFB_KQDJ", level)
+                  : phrase("TeamOpenCondition3", DungeonBaseNewData.Get(before).orEmpty().DungeonName);
 
   cell.child("name/Text").setText(row.DungeonName);
   Node icon = cell.child("icon"), state = cell.child("grade/Text"), button = cell.child("Button");

@@ -22,7 +22,7 @@ class HubPanel final : public PanelScript {
     for (const auto& tab : {DwarfDungeonPanel, SpriteDungeonPanel})
       tabs::isTabOf(tab.name, GroupCopyMainPanel.name);
     tabs_.AddToggle(
-        {.name = ScriptCallHost::String(open == dwarf ? "AiRenDesc20" : "JingLingDesc01"),
+        {.name = ScriptCallHost::phrase(open == dwarf ? "AiRenDesc20" : "JingLingDesc01"),
          .func =
              [open](bool on) {
                const auto& screen = open == dwarf ? DwarfDungeonPanel : SpriteDungeonPanel;

@@ -74,7 +74,7 @@ void know(Treasure& treasure, const RunCounts& counts, const auto& dungeons) {
     const auto all = treasure.dungeons();
     treasure.runs.dungeonId = !treasure.open.empty() ? *treasure.open.rbegin() : all.empty() ? 0 : all[0]->ID;
   }
-  iochandler::onmsg(runsChanged);
+  iochandler::emit(runsChanged);
 }
 void GS2U_DungeonPreDepositsInfo(const msg::GS2U_DungeonPreDepositsInfo& info) {
   // The message doesn't tell how many runs were bought. Where the limit has fallen, a new day took them away.

@@ -9,7 +9,7 @@
 #include "shared/player/Me.h"
 
 using namespace InspireManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -33,7 +33,7 @@ class Panel final : public InspireScreen {
   int64_t runs() const override { return std::max<int64_t>(GetMergeCount(), 1); }
   std::string merged() const override {
     const int64_t count = GetMergeCount();
-    return count > 0 ? String("DemonSquare_Desc53", count) : "";
+    return count > 0 ? phrase("DemonSquare_Desc53", count) : "";
   }
   void buy(int64_t column) override {
     auto send = [column, runs = runs()] {
@@ -53,11 +53,11 @@ class Panel final : public InspireScreen {
       draw();
     };
     CommonNotice::Confirm(
-        {.m_title = String("Zdgw_text1"),
-         .m_content = String("Zdgw_text2"),
+        {.m_title = phrase("Zdgw_text1"),
+         .m_content = phrase("Zdgw_text2"),
          .m_btns = {
-             {String("Zdgw_text3"), whileHere(&Panel::redraw), "Atlas00/H00_btn_da02"},
-             {String("Zdgw_text4"), agreed, "Atlas00/H00_btn_da03"}}});
+             {phrase("Zdgw_text3"), whileHere(&Panel::redraw), "Atlas00/H00_btn_da02"},
+             {phrase("Zdgw_text4"), agreed, "Atlas00/H00_btn_da03"}}});
   }
 };
 

@@ -6,7 +6,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -19,14 +19,14 @@ class LocalPanel final : public InspireScreen {
   }
 
   int64_t bought(int64_t column) const override { return LocalModeInspireManager::inspired(column); }
-  std::string merged() const override { return String("DemonSquare_Desc53", runs()); }
+  std::string merged() const override { return phrase("DemonSquare_Desc53", runs()); }
   void buy(int64_t column) override {
     LocalModeInspireManager::AddInspireNum(column);
     say("GuideTarget1");
     CommonNotice::UpFloatText(
-        str(String("NewMiaoShuDesc15"), String("BuffAttributeName1000304"),
+        str(phrase("NewMiaoShuDesc15"), phrase("BuffAttributeName1000304"),
             CW::WGreen(str("+", bought(column) * 10, "%"))));
-    iochandler::onmsg("InspireBack_Guide");
+    iochandler::emit("InspireBack_Guide");
     redraw();
   }
 };

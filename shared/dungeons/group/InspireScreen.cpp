@@ -7,10 +7,10 @@
 #include "shared/cells/CW.h"
 #include "shared/notices/say.h"
 
-using InspireManager::column, ScriptCallHost::String;
+using InspireManager::column, ScriptCallHost::phrase;
 
 std::string inspiresLeft(int64_t left, int64_t most) {
-  return String("DemonSquare_Desc56", (left > 0 ? CW::WGreen : CW::WRed)(str(left, "/", most)));
+  return phrase("DemonSquare_Desc56", (left > 0 ? CW::WGreen : CW::WRed)(str(left, "/", most)));
 }
 
 int64_t InspireScreen::left(int64_t index) const { return column(index).most - bought(index); }

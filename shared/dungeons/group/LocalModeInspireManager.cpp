@@ -31,8 +31,8 @@ void AddInspireNum(int64_t column) { ++state->inspired.at(static_cast<size_t>(co
 void AddPlayerDeadNum() {
   if (!isHere()) return;
   ++state->revived;
-  iochandler::onmsg(revivalsChanged);
-  iochandler::onmsg("YanmoBattlePanel_Guide_ActiveDeadReCall");
+  iochandler::emit(revivalsChanged);
+  iochandler::emit("YanmoBattlePanel_Guide_ActiveDeadReCall");
 }
 int64_t GetPlayerDeadReNum() { return state->revived; }
 void SetAlreadyShowGuwuBtn() { state->knowsButton = true; }

@@ -17,7 +17,7 @@
 #include "shared/screens/ItemCells.h"
 
 using namespace AcquireManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -31,7 +31,7 @@ class BranchPanel final : public PanelScript {
         {"Difficulty/List",
          rows([this] { return GetDiffCountList(tab_->id); }, &BranchPanel::drawDifficulty)},
         {"Fights/Text", says([] {
-           return String("Chongwu_NewDesc2", str(counts().m_fightCount, "/", counts().m_maxFightCount));
+           return phrase("Chongwu_NewDesc2", str(counts().m_fightCount, "/", counts().m_maxFightCount));
          })},
         {"Fights/Btn_Add", press(AddCountClick), showsWhile([this] {
            return DailyTaskManager::IsFistDayOpenFunction(tab_->openId) ||
@@ -42,14 +42,14 @@ class BranchPanel final : public PanelScript {
         {"Info/RuleText", label("Chongwu_Desc20")},
         {"Info/Power", says([this] {
            int64_t value = dungeon().BattlePoint;
-           return String("Chongwu_NewDesc6", CW::AssetWCLE(str(value), value, PlayerInfo::me().battleValue));
+           return phrase("Chongwu_NewDesc6", CW::AssetWCLE(str(value), value, PlayerInfo::me().battleValue));
          })},
         {"Info/Level", showsWhile([this] { return level() > 0; }), says([this] {
-           return String("Chongwu_NewDesc5", CW::AssetWCLE(str(level()), level(), PlayerInfo::getLevel()));
+           return phrase("Chongwu_NewDesc5", CW::AssetWCLE(str(level()), level(), PlayerInfo::getLevel()));
          })},
         {"Info/Days", showsWhile([] { return GetCopyType() == weekdays; }), says(&BranchPanel::days)},
         {"Info/Tip", says([this] {
-           return String(dungeon().StarItem3.empty() ? "Chongwu_NewDesc25" : "Chongwu_NewDesc26");
+           return phrase(dungeon().StarItem3.empty() ? "Chongwu_NewDesc25" : "Chongwu_NewDesc26");
          })},
         {"Info/BestStars", label("Chongwu_NewDesc4")},
         {"Info/Star1", greyWhile([this] { return stars() < 1; })},
@@ -60,7 +60,7 @@ class BranchPanel final : public PanelScript {
          rows([this] { return rewards_.size(); }, &BranchPanel::drawReward)},
         {"Btn_Challenge", press(&BranchPanel::challenge), says([this] {
            bool isFree = progress() ? progress()->m_freeTimes > 0 : dungeonsOf(tab_->id).empty();
-           return String(isFree ? "Chongwu_NewDesc24" : "Chongwu_NewDesc23");
+           return phrase(isFree ? "Chongwu_NewDesc24" : "Chongwu_NewDesc23");
          })},
         {"Btn_Sweep", label("Chongwu_NewDesc22"), press(&BranchPanel::sweep)},
         {"Btn_OneKeyKill", label("Yjsd_text7"), press(&BranchPanel::sweepAll), showsWhile([this] {
@@ -86,8 +86,8 @@ class BranchPanel final : public PanelScript {
   }
   std::string days() const {
     auto days = GetOpenTimeStr(tab_->openId);
-    if (days.all) return String("AutoExport1878");
-    return (GetOpenState(tab_->openId) ? CW::WGreen : CW::WRed)(String("Chongwu_NewDesc39", days.text));
+    if (days.all) return phrase("AutoExport1878");
+    return (GetOpenState(tab_->openId) ? CW::WGreen : CW::WRed)(phrase("Chongwu_NewDesc39", days.text));
   }
 
   void choose(int64_t difficulty) {
@@ -121,7 +121,7 @@ class BranchPanel final : public PanelScript {
   void drawReward(Node row, int64_t index) {
     showReward(row.child("Icon"), rewards_[index], way());
     Node first = row.child("First");
-    first.setText(String("St_text3"));
+    first.setText(phrase("St_text3"));
     first.setActive(rewards_[index].isFirst);
   }
 
@@ -158,13 +158,13 @@ class BranchPanel final : public PanelScript {
       if (enough || payTicket()) AcquireManager::sweep(id);
     };
     CommonNotice::Confirm(
-        {.m_title = String("Chongwu_NewDesc36"),
-         .m_content = String("Chongwu_NewDesc37"),
+        {.m_title = phrase("Chongwu_NewDesc36"),
+         .m_content = phrase("Chongwu_NewDesc37"),
          .m_itemId = itemId,
          .m_itemCount = Prefabs::getCostStr(needs, held),
          .m_btns = {
-             {String("NewMiaoShuDesc06"), {}, "Atlas00/H00_btn_da02"},
-             {String("NewMiaoShuDesc07"), sure, "Atlas00/H00_btn_da03"}}});
+             {phrase("NewMiaoShuDesc06"), {}, "Atlas00/H00_btn_da02"},
+             {phrase("NewMiaoShuDesc07"), sure, "Atlas00/H00_btn_da03"}}});
   }
   void sweepAll() {
     if (!maySweep()) return;
@@ -173,7 +173,7 @@ class BranchPanel final : public PanelScript {
     auto around = way();
     OneKeyKillBtnClick(
         {.m_dungeonID = dungeon_->ID,
-         .m_name = String("{0}{1}", tab_->tabName(), nameOf(difficulty_)) + String("Yjsd_text8", stars()),
+         .m_name = phrase("{0}{1}", tab_->tabName(), nameOf(difficulty_)) + phrase("Yjsd_text8", stars()),
          .m_curCount = counts().left(),
          .m_remainTime = GetActuallyCanBuyTime(),
          .m_bought = counts().m_buyFightCountDay,

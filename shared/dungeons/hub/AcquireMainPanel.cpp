@@ -11,7 +11,7 @@
 #include "shared/start/TimeManager.h"
 
 using namespace AcquireManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -20,7 +20,7 @@ class HubPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title",
-         says([] { return String(GetCopyType() == weekdays ? "Fuben_BaseDesc11" : "Fuben_BaseDesc1"); })},
+         says([] { return phrase(GetCopyType() == weekdays ? "Fuben_BaseDesc11" : "Fuben_BaseDesc1"); })},
         {"Btn_Rule", press([] { CommonNotice::ShowHelp(rules()); })},
         {"Btn_Quit", quits(quit)},
     };

@@ -10,7 +10,7 @@
 #include "shared/start/HostInfoToScript.h"
 
 using namespace AcquireManager;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -30,12 +30,12 @@ class BattleInfo : public PanelScript {
         {"Info/Wave", showsWhile([this] { return waves().total > 0; }),  // once the server tells of them
          says([this] {
            auto [current, total] = waves();
-           return String("FuBenText015", str(current, "/", total));
+           return phrase("FuBenText015", str(current, "/", total));
          })},
         {"Info/Boss", showsWhile([this] { return boss() != 0; }), says([this] {
-           return String("FuBenText016", GameBattleManager::nameOfMonster(boss()), int64_t{bossDied_});
+           return phrase("FuBenText016", GameBattleManager::nameOfMonster(boss()), int64_t{bossDied_});
          })},
-        {"Info/RewardTitle", says([this] { return String(hasStars() ? texts_.rewards : "FuBenText007"); })},
+        {"Info/RewardTitle", says([this] { return phrase(hasStars() ? texts_.rewards : "FuBenText007"); })},
         {"Info/Tip", label(texts_.tip)},
         {"Info/Rewards", releasesCellsOfRows("Icon"),
          rows(
@@ -107,7 +107,7 @@ class TreasuryInfo final : public BattleInfo {
   Controls controls() override {
     auto all = BattleInfo::controls();
     all.push_back({"Info/Goblins", showsWhile([this] { return killed_ > 0 || goblins() > 0; }), says([this] {
-                     return String("FuBenText018", str(killed_, "/", goblins()));
+                     return phrase("FuBenText018", str(killed_, "/", goblins()));
                    })});
     return all;
   }

@@ -51,7 +51,7 @@ struct State {
 };
 AccountState<State> state;
 
-void tellChange() { iochandler::onmsg(changed); }
+void tellChange() { iochandler::emit(changed); }
 
 Found<msg::DungeonConquest> conquestOf(int64_t dungeonId) {
   const auto& elites = state->elites.m_dungeonConqList;
@@ -287,15 +287,15 @@ PriceLadder::Costs resetPrice(int64_t dungeonId) {
 std::optional<std::string> lock(int64_t dungeonId) {
   if (IsCanChangeDungeon(dungeonId)) return {};
   const int64_t task = DungeonBaseNewData.Get(dungeonId).orEmpty().UnlockTask;
-  if (task == 0 || state->tasksDone.contains(task)) return ScriptCallHost::String("通关前置关卡解锁");
-  return ScriptCallHost::String("AutoExport1641", str("[", TaskData.Get(task).orEmpty().Name, "]"));
+  if (task == 0 || state->tasksDone.contains(task)) return ScriptCallHost::phrase("通关前置关卡解锁");
+  return ScriptCallHost::phrase("AutoExport1641", str("[", TaskData.Get(task).orEmpty().Name, "]"));
 }
 std::string EnterDungeonCond(int64_t dungeonId) {
   constexpr int64_t asksLevel = 1;
   std::string lacks;
   for (const auto& condition : DungeonBaseNewData.Get(dungeonId).orEmpty().EntryCond)
     if (condition[1] == asksLevel && condition[2] > PlayerInfo::me().level)
-      lacks += ScriptCallHost::String("AutoExport1624", condition[2]);
+      lacks += ScriptCallHost::phrase("AutoExport1624", condition[2]);
   return lacks;
 }
 

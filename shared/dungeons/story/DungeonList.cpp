@@ -11,7 +11,7 @@ namespace {
 class Panel : public PanelScript {
   Controls controls() override {
     return {
-        {"Title", says([this] { return ScriptCallHost::String(list_.titleKey); })},
+        {"Title", says([this] { return ScriptCallHost::phrase(list_.titleKey); })},
         {"List", rows([this] { return dungeons_.size(); }, &Panel::draw)},
         {"Btn_Quit", press(&Panel::Back)},
     };
@@ -26,7 +26,7 @@ class Panel : public PanelScript {
     row.setGrey(!isOpen);
     row.onPress([id = dungeon.ID, isOpen] {
       auto lacks = CopyMapManager::EnterDungeonCond(id);
-      if (!isOpen) lacks = ScriptCallHost::String("NewMiaoShuDesc23");
+      if (!isOpen) lacks = ScriptCallHost::phrase("NewMiaoShuDesc23");
       if (lacks.empty()) CopyMapManager::U2GS_EnterCopyMap(id);
       else CommonNotice::UpFloatText(lacks);
     });

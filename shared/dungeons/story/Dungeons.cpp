@@ -22,7 +22,7 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
 
-using CommonNotice::UpFloatText, ScriptCallHost::String;
+using CommonNotice::UpFloatText, ScriptCallHost::phrase;
 
 List<Found<DungeonBaseNewRow>> dungeonsOf(int64_t type, int64_t chapter) {
   List<Found<DungeonBaseNewRow>> dungeons;
@@ -52,15 +52,15 @@ Controls DungeonPage::controls() {
       {"Name", says([this] { return row().DungeonName; })},
       {"Power", says([this] {
          const int64_t value = row().BattlePoint;
-         return String("Chongwu_NewDesc6", CW::AssetWCLE(str(value), value, PlayerInfo::me().battleValue));
+         return phrase("Chongwu_NewDesc6", CW::AssetWCLE(str(value), value, PlayerInfo::me().battleValue));
        })},
       {"Stars", Trait{.draw = [this](Node node) { showStarConditions(node, id_); }}},
       {"Rewards", itemCells([this] { return rewardItems(row()); })},
       {"Energy", says([this] {
-         return String("FB_Energy", CommonUI::ConsumeEnergy(id_), PlayerInfo::record().energy);
+         return phrase("FB_Energy", CommonUI::ConsumeEnergy(id_), PlayerInfo::record().energy);
        })},
       {"Runs", says([this] {
-         return String("FB_RunsLeft", str(CopyMapManager::DungeonLeftCond(id_), "/", row().MaxTime));
+         return phrase("FB_RunsLeft", str(CopyMapManager::DungeonLeftCond(id_), "/", row().MaxTime));
        })},
       {"Btn_Reset", label("FB_Reset"), press(&DungeonPage::reset), showsWhile([this] {
          return CopyMapManager::DungeonLeftCond(id_) == 0 && CopyMapManager::DungeonResetCount(id_) > 0;
@@ -120,7 +120,7 @@ void DungeonPage::sweep() {
 void DungeonPage::reset() {
   const auto price = CopyMapManager::resetPrice(id_);
   auto reset = [id = id_] { CopyMapManager::U2GS_ResetMainFightCount(id); };
-  CommonNotice::SimpleConfirm(String("FB_ResetCosts", PriceLadder::text(price)), [=, around = around()] {
+  CommonNotice::SimpleConfirm(phrase("FB_ResetCosts", PriceLadder::text(price)), [=, around = around()] {
     PriceLadder::pay(price, reset, around);
   });
 }

@@ -60,7 +60,7 @@ bool CheckDungeonPass(int64_t dungeonId) {
 }
 std::string GetUnlockTips(int64_t dungeonId) {
   std::string lacks = CopyMapManager::EnterDungeonCond(dungeonId);
-  return lacks.empty() ? ScriptCallHost::String("NewMiaoShuDesc23") : lacks;
+  return lacks.empty() ? ScriptCallHost::phrase("NewMiaoShuDesc23") : lacks;
 }
 
 void SetCurrIndexByDungeonID(int64_t dungeonId) { CopyMapManager::EliteID() = dungeonId; }

@@ -88,7 +88,7 @@ void showNewLinks(const List<int64_t>& wornBefore, const List<int64_t>& linkedBe
   if (names.empty()) return;
   Section section;
   for (const auto& name : names) section.lines.push_back({.text = name, .mark = Section::shining});
-  SoulLinkActive.Open({.title = ScriptCallHost::String("SoulLinkActive_Title"), .sections = {section}});
+  SoulLinkActive.Open({.title = ScriptCallHost::phrase("SoulLinkActive_Title"), .sections = {section}});
 }
 
 // A fashion covers what is below it.
@@ -115,7 +115,7 @@ int64_t change(int64_t wearer, int64_t position, int64_t id) {  // gives what wa
   worn.erase(off);
   if (wearer == player) {
     dress(*GetEquipDataByEquipID(gone), false);
-    if (!isCovered(position)) iochandler::onmsg("ioc_unequip", gone);
+    if (!isCovered(position)) iochandler::emit("ioc_unequip", gone);
   }
   return gone;
 }
@@ -208,7 +208,7 @@ void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all) {
 
 void UpdateEquipmentById(const EquipmentRecord& piece) {
   bool isNew = put(piece);
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
   if (isNew) PushItemManager::CheckPushItem(piece.m_equipmentID);
 }
 
@@ -221,13 +221,13 @@ int64_t GS2U_ChangePlayerEquip(const msg::GS2U_ChangePlayerEquip& reply) {
   } else {
     refused(reply.m_errorCode);
   }
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
   return gone;
 }
 void GS2U_ChangeHeroEquip(const msg::GS2U_ChangeBattleHeroEquip& reply) {
   if (reply.m_errorCode == 0) change(reply.m_battleIndex, reply.m_equipIndex, reply.m_equipmentID);
   else refused(reply.m_errorCode);
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 void FetterUpdate(const msg::GS2U_FetterEquipRemove& links) { state->links = links.m_fetterEquipIDList; }
 

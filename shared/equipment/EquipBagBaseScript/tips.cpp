@@ -7,7 +7,7 @@
 #include "shared/screens/PieceTips.h"
 
 using namespace GetIconSprite;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -39,9 +39,9 @@ PieceCard card(const EquipmentRecord& piece, bool isWorn) {
            .m_star = piece.m_star,
            .m_level = piece.m_level},
       .facts =
-          {partOf(id), String("OlderEquipTips_Refined", raisedTo(id, Raising::refining, piece.m_quality)),
-           String("OlderEquipTips_Stars", raisedTo(id, Raising::stars, piece.m_star)),
-           String(
+          {partOf(id), phrase("OlderEquipTips_Refined", raisedTo(id, Raising::refining, piece.m_quality)),
+           phrase("OlderEquipTips_Stars", raisedTo(id, Raising::stars, piece.m_star)),
+           phrase(
                "OlderEquipTips_Awakened",
                raisedTo(id, Raising::awakening, std::max<int64_t>(piece.m_chara, 0)))},
       .isWorn = isWorn,

@@ -30,7 +30,7 @@
 #include "shared/tips/Tips.h"
 #include "shared/ways/JumpTarget.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace EquipManager {
 namespace {
@@ -47,7 +47,7 @@ AccountState<State> state;
 bool isPosition(int64_t position) { return position >= 1 && position <= positions; }
 bool isEquipment(int64_t itemId) { return ScriptCallHost::GetItemType(itemId) == ItemType::equipment; }
 
-void show() { iochandler::onmsg(changed); }
+void show() { iochandler::emit(changed); }
 const OwnsBags bags{
     {.bags = {BagType::BagNormal, BagType::EquipOn, BagType::GemOn}, .after = [](int64_t, bool) { show(); }}};
 
@@ -201,7 +201,7 @@ int64_t GetEquipOrder(int64_t itemId) {
   return row ? row->Order : ScriptCallHost::GetItemOrder(itemId);
 }
 std::string OrderString(int64_t order) {
-  return order > 0 ? String("EquipPanel_Order", order) : std::string();
+  return order > 0 ? phrase("EquipPanel_Order", order) : std::string();
 }
 std::string TypeName(int64_t type) { return str("EquipPanel_Type", type); }
 int64_t Part2Pos(int64_t part) { return part; }
@@ -218,10 +218,10 @@ bool suitsCareer(int64_t itemId) {
 }
 std::string whyNotWear(const msg::EquipPiece& piece) {
   auto row = ItemData.Get(piece.m_cfg_id);
-  if (!row || !isPosition(GetEquipPart(piece.m_cfg_id))) return String("EquipPanel_NotWorn");
-  if (!suitsCareer(piece.m_cfg_id)) return String("EquipPanel_OtherCareer");
-  if (PlayerInfo::getLevel() < row->Level) return String("EquipPanel_Level", row->Level);
-  if (IsDragonOrnament(piece.m_cfg_id) && !DragonOrnamentFuncIsOpen()) return String("EquipPanel_Closed");
+  if (!row || !isPosition(GetEquipPart(piece.m_cfg_id))) return phrase("EquipPanel_NotWorn");
+  if (!suitsCareer(piece.m_cfg_id)) return phrase("EquipPanel_OtherCareer");
+  if (PlayerInfo::getLevel() < row->Level) return phrase("EquipPanel_Level", row->Level);
+  if (IsDragonOrnament(piece.m_cfg_id) && !DragonOrnamentFuncIsOpen()) return phrase("EquipPanel_Closed");
   return {};
 }
 
@@ -280,8 +280,8 @@ PieceTips tipsOf(const msg::EquipPiece& piece) {
     return PieceCard{
         .cell = GetIconSprite::cell(piece),
         .facts =
-            {isPosition(part) ? String(TypeName(part)) : std::string(),
-             OrderString(GetEquipOrder(piece.m_cfg_id)), String("EquipPanel_Score", EScore(piece)),
+            {isPosition(part) ? phrase(TypeName(part)) : std::string(),
+             OrderString(GetEquipOrder(piece.m_cfg_id)), phrase("EquipPanel_Score", EScore(piece)),
              UpCareerManager::GetCareerName(ScriptCallHost::GetItemDetailedType3(piece.m_cfg_id), 0)},
         .isWorn = IsEquipOn(piece.m_equid),
         .sections = {
@@ -314,9 +314,9 @@ void ShowTips(int64_t uid) {
   PieceTips tips = tipsOf(*piece);
   WayBack way{PlayerInfoManager::leave, PlayerInfoManager::back(tabOfEquipment)};
   if (IsEquipOn(uid)) {
-    tips.buttons = {{String("EquipPanel_TakeOff"), [uid] { takeOff(uid); }}};
+    tips.buttons = {{phrase("EquipPanel_TakeOff"), [uid] { takeOff(uid); }}};
   } else {
-    tips.buttons = {{String("EquipPanel_Wear"), [uid] { wear(uid); }}};
+    tips.buttons = {{phrase("EquipPanel_Wear"), [uid] { wear(uid); }}};
     addMarket(tips.buttons, uid, piece->m_cfg_id, piece->m_bind == 1, way);
   }
   tips.buttons.push_back(

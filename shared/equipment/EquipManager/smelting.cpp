@@ -54,7 +54,7 @@ int64_t GetAlchemyParam(int64_t setting) {
 void setAlchemyParam(int64_t setting, int64_t value) {
   PlayerPrefs::SetInt(keyOf(setting), value);
   PlayerPrefs::Save();
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 
 int64_t GetAlchemyItemScore(int64_t itemId) {

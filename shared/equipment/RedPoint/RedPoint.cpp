@@ -31,14 +31,14 @@ AccountState<State> state;
 ModuleState<std::vector<Subscription>> changes;
 void OnLoad() {
   for (auto event : {EquipBagBaseScript::changed, MainMenuTipManager::skillsChanged})
-    changes->push_back(iochandler::subscribe(event, [] { iochandler::onmsg(PlayerInfo::recordChanged); }));
+    changes->push_back(iochandler::subscribe(event, [] { iochandler::emit(PlayerInfo::recordChanged); }));
 }
 
 void GS2U_genRedDotPush_netcallback(const msg::GS2U_genRedDotPush& news) {
   if (!contains(std::array{courtship, proceeds, duel, worldServer}, news.m_type))
     return;  // others hear theirs
   state->waiting.insert(news.m_type);
-  iochandler::onmsg(waitingChanged);
+  iochandler::emit(waitingChanged);
 }
 const Handlers handlers{GS2U_genRedDotPush_netcallback};
 

@@ -7,7 +7,7 @@
 void AutoRaise::turn(bool on) {
   if (on == isOn()) return;
   *running_ = on ? std::make_shared<bool>() : nullptr;
-  iochandler::onmsg(turned);
+  iochandler::emit(turned);
   if (on) go();
 }
 

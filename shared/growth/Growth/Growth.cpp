@@ -55,7 +55,7 @@ void Growth::unreg() {
   kind.news.unreg();
   for (const GrowthRequest& request : kind.requests) request.answer.unreg();
 }
-void Growth::changed() const { iochandler::onmsg(kind.changed); }
+void Growth::changed() const { iochandler::emit(kind.changed); }
 static const Hears levelUp{PlayerInfo::levelled, [] {
                              for (const GrownKind* kind : GrownKind::all())
                                if (kind->told.growth) guarded([&] { kind->told.growth->changed(); });
@@ -215,7 +215,7 @@ void Growth::know(const msg::GrowthNews& news) {
       holdSkillsOf(entry.m_id);
       firstOwned(*record);
     }
-    if (!before.m_isHave || !kind.collectedOnce) iochandler::onmsg("checkTuJianTaskActTarget", entry.m_id);
+    if (!before.m_isHave || !kind.collectedOnce) iochandler::emit("checkTuJianTaskActTarget", entry.m_id);
     if (!before.m_isHave || !CommonUI::CommonUI_Flag(kind.panel)) continue;
     if (record->m_is_rein != before.m_is_rein)
       CommonArrivedManager::CommonSamsaraArrivedPanel.Open({kind.showcase, entry.m_id});

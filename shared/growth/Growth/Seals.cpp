@@ -17,7 +17,7 @@
 #include "shared/player/Me.h"
 
 using msg::Seal;
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -69,10 +69,10 @@ void Seals::moved(const msg::SealPosition& news) const {
     say("装配成功！");
     SFXManager::Play2DSound("*longyinxiangqian");
   }
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 void Seals::grown(const msg::SealAnswer& answer, std::string_view textKey) const {
-  if (succeeded(answer.m_err_code, textKey, "*longyinshengji")) iochandler::onmsg(changed);
+  if (succeeded(answer.m_err_code, textKey, "*longyinshengji")) iochandler::emit(changed);
 }
 void Seals::resolved(const msg::SealAnswer& answer) const {
   if (succeeded(answer.m_err_code)) BreakDown::done(changed, "分解成功！");
@@ -80,7 +80,7 @@ void Seals::resolved(const msg::SealAnswer& answer) const {
 void Seals::separated(const msg::SealAnswer& answer) const {
   if (!succeeded(answer.m_err_code)) return;
   if (mainOf(*this).isOpen()) say(kind.texts.separated);
-  iochandler::onmsg(changed);
+  iochandler::emit(changed);
 }
 
 // ---- growth ----
@@ -107,7 +107,7 @@ Raise Seals::nextStar(const Seal& seal) const {
       .most = row ? row->MaxStarLv : seal.m_star,
       .allowed = row && kind.starOpen() && can,
       .costs = allCosts(row.orEmpty().NextStarItem),
-      .why = can ? std::string() : String("Seal_NoStars")};
+      .why = can ? std::string() : phrase("Seal_NoStars")};
 }
 Raise Seals::nextStage(const Seal& seal) const {
   const auto type = kind.types.Get(seal.m_cfg_id);
@@ -118,7 +118,7 @@ Raise Seals::nextStage(const Seal& seal) const {
       .most = row ? row->MaxStepLv : seal.m_stage,
       .allowed = row && kind.stageOpen() && can,
       .costs = allCosts(row.orEmpty().NextStepItem),
-      .why = can ? std::string() : String("Seal_NoStages")};
+      .why = can ? std::string() : phrase("Seal_NoStages")};
 }
 
 bool Seals::canGrow(const Seal& seal) const {
@@ -187,7 +187,7 @@ void Seals::separate(int64_t uid) const {
   if (isFull()) return say(kind.texts.bagFull);
   if (const auto seal = find(uid))
     CommonNotice::SimpleConfirm(
-        String("Seal_AskSeparate", GetIconSprite::GetItemName(seal->m_cfg_id)),
+        phrase("Seal_AskSeparate", GetIconSprite::GetItemName(seal->m_cfg_id)),
         [this, uid] { kind.separate({.m_uid = uid}); });
 }
 
@@ -271,13 +271,13 @@ PieceTips Seals::tipsOf(const Seal& seal) const {
     PieceCard card{
         .cell = cellOf(seal),
         .facts =
-            {String(kind.isCore(seal) ? "Seal_IsCore" : "Seal_IsCommon"),
-             String("Seal_AtLevel", seal.m_level)},
+            {phrase(kind.isCore(seal) ? "Seal_IsCore" : "Seal_IsCommon"),
+             phrase("Seal_AtLevel", seal.m_level)},
         .battleValue = BattleValueManager::GetBattleValue(all),
         .isWorn = seal.m_isEquipOn,
-        .sections = {{.title = String("attribute_base_show"), .lines = Section::attributes(all, "+")}}};
-    if (seal.m_star) card.facts.push_back(String("Seal_AtStar", seal.m_star));
-    if (seal.m_stage) card.facts.push_back(String("Seal_AtStage", seal.m_stage));
+        .sections = {{.title = phrase("attribute_base_show"), .lines = Section::attributes(all, "+")}}};
+    if (seal.m_star) card.facts.push_back(phrase("Seal_AtStar", seal.m_star));
+    if (seal.m_stage) card.facts.push_back(phrase("Seal_AtStage", seal.m_stage));
     return card;
   };
   PieceTips tips{.piece = card(seal)};

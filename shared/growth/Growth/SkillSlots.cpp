@@ -57,9 +57,9 @@ void sortOffers(List<SkillOffer>& offers, EqualOffers order) {
 std::string opensWhen(const SkillPlaceRow& place, std::string atLevel) {
   const int64_t level = place.NeedPetLv;
   if (place.NeedWay == Way::atLevel)
-    return CW::WRed(atLevel.empty() ? ScriptCallHost::String("{0}级", level) : atLevel);
+    return CW::WRed(atLevel.empty() ? ScriptCallHost::phrase("{0}级", level) : atLevel);
   if (place.NeedWay != atVip) return {};
-  return level <= PlayerInfo::me().vip ? CW::WGreen(ScriptCallHost::String("AutoExport1166"))
+  return level <= PlayerInfo::me().vip ? CW::WGreen(ScriptCallHost::phrase("AutoExport1166"))
                                        : CW::WRed(str("VIP", level));
 }
 

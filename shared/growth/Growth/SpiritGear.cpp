@@ -9,7 +9,7 @@
 #include "shared/guides/GuideManager.h"
 #include "shared/player/Me.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 SpiritGear& gearOf(ArrivedPanelEnum kind) { return growthOf(kind).gear; }
 
@@ -78,7 +78,7 @@ PieceTips SpiritGear::tipsOf(const Piece& piece) const {
     return PieceCard{
         .cell = {.m_itemId = piece.m_cfg_id, .m_id = piece.m_uid, .m_score = piece.m_score},
         .facts =
-            {String("EquipPanel_Score", piece.m_score), String("GrowthPanel_NeedsSpirit", piece.m_lvLimit)},
+            {phrase("EquipPanel_Score", piece.m_score), phrase("GrowthPanel_NeedsSpirit", piece.m_lvLimit)},
         .isWorn = piece.m_isEquipOn,
         .sections = {{.lines = Section::attributes(EquipManager::List2KV(piece.m_rand_props))}}};
   };

@@ -35,21 +35,21 @@ ArrivedChanges changesOf(const Growth& growth, const GrowthRecord& record) {
 
   ArrivedChanges changes{
       .lines = {Line::share(
-          ScriptCallHost::String("基础属性"), double(was.AttrIncrease), double(is.AttrIncrease))}};
+          ScriptCallHost::phrase("基础属性"), double(was.AttrIncrease), double(is.AttrIncrease))}};
   for (auto skill : kind.starSkills)
     changes.lines.push_back(
-        {str(ScriptCallHost::String(skill), " Lv.", was.SkillLv), str("Lv.", is.SkillLv),
+        {str(ScriptCallHost::phrase(skill), " Lv.", was.SkillLv), str("Lv.", is.SkillLv),
          str("(+", math::difference(is.SkillLv, was.SkillLv), ")")});
   for (int64_t i = 0; i < is.AttrAdd.size(); ++i) {
     int64_t id = is.AttrAdd[i][0];
     bool isSpeed = kind.hasSpeed && id == speedAttribute && was.AttrAdd.empty();
     changes.lines.push_back(Line::plain(
-        isSpeed ? ScriptCallHost::String("Mount_text36") : GetIconSprite::GetPropNameStr(id),
+        isSpeed ? ScriptCallHost::phrase("Mount_text36") : GetIconSprite::GetPropNameStr(id),
         i < was.AttrAdd.size() ? double(was.AttrAdd[i][1]) : 0, double(is.AttrAdd[i][1])));
   }
   if (kind.hasSpeed) {
     while (changes.lines.size() <= speedLine) changes.lines.push_back({});
-    changes.lines[speedLine] = Line::plain(ScriptCallHost::String("Mount_text36"), was.Speed, is.Speed);
+    changes.lines[speedLine] = Line::plain(ScriptCallHost::phrase("Mount_text36"), was.Speed, is.Speed);
   }
   changes.battleValue =
       Line::worth(growth.attributes(GrowthStep::star, before), growth.attributes(GrowthStep::star, record));

@@ -21,7 +21,7 @@ using enum GrowthStep;
 
 namespace {
 std::string needs(std::string_view textKey, auto... numbers) {
-  return ScriptCallHost::String(textKey, numbers...);
+  return ScriptCallHost::phrase(textKey, numbers...);
 }
 }  // namespace
 
@@ -224,7 +224,7 @@ void showBond(const GrowthKind& kind, int64_t bond, int64_t level) {
 }  // namespace
 
 void Growth::answered(GrowthStep step, const msg::GrowthAnswer& answer) {
-  using ScriptCallHost::String;
+  using ScriptCallHost::phrase;
   const bool isWell = !answer.m_err_code;
   const GrowthState::Asked& asked = state_->asked[step];
   auto tell = [&](std::string_view text, std::string_view sound = {}) {
@@ -232,7 +232,7 @@ void Growth::answered(GrowthStep step, const msg::GrowthAnswer& answer) {
   };
   switch (step) {
     case level:
-      tell(isWell && asked.exp > 0 ? str(String("AutoExport410"), asked.exp) : "", "*jingyanzengjia");
+      tell(isWell && asked.exp > 0 ? str(phrase("AutoExport410"), asked.exp) : "", "*jingyanzengjia");
       if (isWell && state_->hasRisen) tell("AutoExport411", "*yangchengshengji");
       up.answered(isWell);
       break;
@@ -244,8 +244,8 @@ void Growth::answered(GrowthStep step, const msg::GrowthAnswer& answer) {
       if (auto record = find(answer.m_id); isWell && !record) return;
       else if (isWell && record->m_starLv == 1) tell("激活成功！", "*yangchengjihuo");
       else tell("升星成功！", "*yangchengshengxin");
-      if (isWell) iochandler::onmsg(starRaised, answer.m_id);
-      iochandler::onmsg(PushItemManager::showFirst);
+      if (isWell) iochandler::emit(starRaised, answer.m_id);
+      iochandler::emit(PushItemManager::showFirst);
       break;
     case awaken:
       tell(kind.awakened, "*yangchengjuexin");
@@ -272,7 +272,7 @@ void Growth::spiritAnswered(GrowthStep step, const msg::GrowthAnswer& answer) {
   };
   switch (step) {
     case GrowthStep::spirit:
-      tell(isWell ? ScriptCallHost::String("经验+{0}", state_->asked[step].exp) : "", "*jingyanzengjia");
+      tell(isWell ? ScriptCallHost::phrase("经验+{0}", state_->asked[step].exp) : "", "*jingyanzengjia");
       if (isWell && spirit.hasRisen()) tell(kind.spiritRisen, "*yangchengshengji");
       upSpirit.answered(isWell);
       break;
@@ -290,7 +290,7 @@ void Growth::spiritAnswered(GrowthStep step, const msg::GrowthAnswer& answer) {
     case gearBreak: tell("AutoExport415"); break;
     case forge:
       tell(
-          ScriptCallHost::String("AutoExport982", answer.m_success_times, answer.m_fail_times),
+          ScriptCallHost::phrase("AutoExport982", answer.m_success_times, answer.m_fail_times),
           "*jinengshengji");
       break;
     case forgePlace: tell("技能格子开启成功"); break;

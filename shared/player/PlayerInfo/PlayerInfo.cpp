@@ -64,7 +64,7 @@ void changeCareer(int64_t career) {
 
 void changeExp(int64_t exp) {
   mine().expBefore = std::exchange(mine().exp, exp);
-  iochandler::onmsg(expChanged);
+  iochandler::emit(expChanged);
 }
 
 void changeFateLevel(int64_t level) {
@@ -98,7 +98,7 @@ void changeLevel(int64_t level) {
   guarded(SkillManager::checkMainMenuTip);
   guarded([] { FunOpenAdvanceNoticeManager::CheckWillOpenFun(); });
   for (int64_t kind : {1, 3}) guarded([=] { GeniusSkillManager::UpdateRedPoint(kind); });
-  for (auto event : {levelled, levelChanged}) iochandler::onmsg(event);
+  for (auto event : {levelled, levelChanged}) iochandler::emit(event);
   mayBegin(Story::level);
   if (auto gains = gained(my.levelBefore, level); !gains.empty())
     CommonNotice::AttrChangeTweenPanel.Open(gains);
@@ -165,7 +165,7 @@ void init(const msg::PlayerBaseInfo& info) {
   my.sex = info.m_sex;
   LocalPlayer::PlayerBasePropertyChanged(4, my.sex);
   my.career = info.m_career;
-  if (info.m_level > my.level) iochandler::onmsg(levelChanged);  // its handlers still read the old level
+  if (info.m_level > my.level) iochandler::emit(levelChanged);  // its handlers still read the old level
 
   my.level = my.levelBefore = info.m_level;
   my.exp = my.expBefore = info.m_exp;
@@ -226,7 +226,7 @@ void init(const msg::PlayerBaseInfo& info) {
     LocalPlayer::SetBaseProp(attribute, value);
   LocalPlayer::SetCharaSuitLevel(my.suitChara);
   mainMenu->tell();
-  iochandler::onmsg(known);
+  iochandler::emit(known);
   callFeature("GameSettingData.GetGameSettingLocalData");
 }
 
@@ -236,10 +236,10 @@ void playerBasePropertyChange(const msg::PlayerBasePropertyChanged& told) {
     if (change->field) mine().*change->field = told.m_value;
     if (change->apply) change->apply(told.m_value);
     for (auto event : change->events)
-      if (!event.empty()) iochandler::onmsg(event);
+      if (!event.empty()) iochandler::emit(event);
   }
   LocalPlayer::PlayerBasePropertyChanged(told.m_index, told.m_value);
-  iochandler::onmsg(recordChanged);
+  iochandler::emit(recordChanged);
 }
 
 void playerOfficeChange(const msg::GS2U_OfficeChange& told) {
@@ -257,7 +257,7 @@ void setGuildName(std::string_view name) {
   if (mine().guildName == name) return;
   mine().guildName = name;
   LocalPlayer::SetGuildName(name);
-  iochandler::onmsg(recordChanged);
+  iochandler::emit(recordChanged);
 }
 bool IsCP(int64_t playerId) { return playerId != 0 && playerId == CPID(); }
 int64_t CPID() { return mine().weddingInfo.m_otherPlayerID; }
@@ -279,7 +279,7 @@ void SetWeddingInfo(const WeddingInfo& info) {
   mine().weddingInfo = info;
   LocalPlayer::SetWeddingInfo(info.m_otherPlayerID, info.m_otherPlayerName, info.m_state);
   if (!state->partner) state->partner = Subscription([] { LocalPlayer::SetWeddingInfo(0, "", 0); });
-  iochandler::onmsg(weddingChanged);
+  iochandler::emit(weddingChanged);
 }
 
 void setVisibleEquipTable(const List<VisibleEquip>& equips) {
@@ -291,8 +291,8 @@ Subscription setUpdateMainMenuBaseProp(Callback<> changed) { return mainMenu->ta
 int64_t pushTiliTime() { return mine().pushTiliTime; }  // the iPhone's host asks when the player leaves
 
 // The host tells of these two.
-void RefreshPlayerHP() { iochandler::onmsg(lifeChanged); }
-void PlayerGetInvincibleBuff(bool has) { iochandler::onmsg("GetInvincibleBuff", has); }
+void RefreshPlayerHP() { iochandler::emit(lifeChanged); }
+void PlayerGetInvincibleBuff(bool has) { iochandler::emit("GetInvincibleBuff", has); }
 
 }  // namespace PlayerInfo
 

@@ -61,7 +61,7 @@ void GS2U_BattleValuePartSync_netcallback(const msg::GS2U_BattleValuePartSync& t
   for (const auto& value : told.m_list) {
     placeFor(value.m_index, state->systems) = value.m_value;
     for (const System& system : systems)
-      if (system.index == value.m_index) iochandler::onmsg(system.event);
+      if (system.index == value.m_index) iochandler::emit(system.event);
   }
 }
 
@@ -129,13 +129,13 @@ double GetBaseBattleValue() {
 
 void changeBattleValue(int64_t value) {
   show_fpchange(std::exchange(mine().battleValue, value), value);
-  iochandler::onmsg("Player_BattleChange");
+  iochandler::emit("Player_BattleChange");
   constexpr int64_t hintsOfBattleValue = 9;
   StrengthenManager::CheckShowPushBtn(hintsOfBattleValue);
 }
 
 void show_fpchange(int64_t before, int64_t now) {
-  iochandler::onmsg("battlevalueChage", now);
+  iochandler::emit("battlevalueChage", now);
   if (before == 0 || now <= before || ScriptCallHost::UIIsOpenByName("SelectPlayerPanel")) return;
   if (GameSceneManager::IsLoading()) FPChangeShow.Hide();
   else if (state->locked) state->held = {before, now};

@@ -23,9 +23,9 @@ namespace {
 void coinsChanged(int64_t gain) {
   if (gain > 0)
     ScriptCallHost::ShowLocalInfoText(str(ScriptCallHost::GetStringByName("MainGetGold"), "+", gain));
-  iochandler::onmsg("ioc_money_change");
+  iochandler::emit("ioc_money_change");
   guarded(SkillManager::checkMainMenuTip);
-  iochandler::onmsg(moneyChanged);
+  iochandler::emit(moneyChanged);
   guarded([] { GeniusSkillManager::UpdateRedPoint(1); });
 }
 
@@ -94,7 +94,7 @@ const Currency* find(int64_t type) {
 void init_currency(const msg::GS2U_currency_list& list) {
   for (const auto& told : list.m_currencyList)
     if (auto currency = find(told.m_id)) mine().*currency->amount = told.m_value;
-  iochandler::onmsg(ItemBagBaseClass::itemsChanged);  // currencies are items, too: prices are shown in them
+  iochandler::emit(ItemBagBaseClass::itemsChanged);  // currencies are items, too: prices are shown in them
   CommonUI::RefreshWhenCoinChange();  // the bars of screens that stayed open over a lost connection
 }
 
@@ -103,8 +103,8 @@ void update_currency(const msg::GS2U_currency_update& update) {
   if (auto currency = find(told.m_id)) {
     int64_t before = std::exchange(mine().*currency->amount, told.m_value);
     if (currency->changed) guarded([&] { currency->changed(math::difference(told.m_value, before)); });
-    if (!currency->event.empty()) iochandler::onmsg(currency->event);
-    iochandler::onmsg(ItemBagBaseClass::itemsChanged);
+    if (!currency->event.empty()) iochandler::emit(currency->event);
+    iochandler::emit(ItemBagBaseClass::itemsChanged);
   }
   CommonUI::RefreshWhenCoinChange();
 }

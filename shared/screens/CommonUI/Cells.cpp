@@ -59,7 +59,7 @@ void SetProgressSliderValue(
 
 std::string GetNumber(double number) {
   int64_t whole = math::floor(number);
-  if (number >= 100000) return ScriptCallHost::String("itemcount_count", whole / 10000);
+  if (number >= 100000) return ScriptCallHost::phrase("itemcount_count", whole / 10000);
   return number == double(whole) ? str(whole) : str(number);
 }
 void setNumber(Node text, double number) { text.setText(GetNumber(number)); }

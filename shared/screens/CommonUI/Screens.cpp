@@ -69,7 +69,7 @@ void ShowSpecTipsPanel(std::string_view text, double time) {
   if (!text.empty()) GameSceneManager::ShowTextTips(text, time * 3);
 }
 
-void CloseOtherUI() { iochandler::onmsg("ioc_closepanleinbattle"); }
+void CloseOtherUI() { iochandler::emit("ioc_closepanleinbattle"); }
 void BackMainCity() { FBManager::U2GS_RequestEnterMap(); }
 
 namespace {

@@ -7,13 +7,13 @@
 #include "host/Texts.h"
 #include "schema/FBManager.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace CommonUI {
 namespace {
 
 std::string textOf(const StarCondition& condition) {
-  if (condition.index == 0) return String("Havo_hint_text0");
+  if (condition.index == 0) return phrase("Havo_hint_text0");
   const auto& rule = DungeonBaseNewData.Get(condition.dungeonId)->EvalCond[condition.index - 1];
   const int64_t kind = rule[0], about = rule[1], value = rule[2];
   const std::string key = str("Havo_hint_text", kind);
@@ -21,14 +21,14 @@ std::string textOf(const StarCondition& condition) {
     case 2:  // these count in hundredths
     case 4:
     case 9:
-    case 13: return String(key, value % 100 ? str(double(value) / 100) : str(value / 100));
+    case 13: return phrase(key, value % 100 ? str(double(value) / 100) : str(value / 100));
     case 5:  // how often a skill is used
       if (auto skill = ScriptCallHost::GetSkillSkillNameString(about); !skill.empty())
-        return String(key, skill, value);
+        return phrase(key, skill, value);
       print_e(str("Skill表缺失：", about));
       return "";
-    case 14: return String(key, ScriptCallHost::GetItemName(value));  // an item
-    default: return String(key, value);
+    case 14: return phrase(key, ScriptCallHost::GetItemName(value));  // an item
+    default: return phrase(key, value);
   }
 }
 

@@ -16,7 +16,7 @@
 #include "shared/player/Me.h"
 #include "shared/ways/JumpTarget.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace SyntheticManager {
 namespace {
@@ -338,12 +338,12 @@ static void askForBound(const Recipe& recipe, const Order& order) {
   });
   if (!usesBound || *asksNoMore) return request(recipe, order);
   CommonNotice::Confirm(
-      {.m_content = String("SyntheticMainPanel_Bound"),
+      {.m_content = phrase("SyntheticMainPanel_Bound"),
        .m_toggleShow = true,
-       .m_tips = String("AutoExport2107"),
+       .m_tips = phrase("AutoExport2107"),
        .m_btns = {
-           {.m_text = String("fuwentext26")},
-           {.m_text = String("fuwentext25"), .m_func = [=](bool isSettled) {
+           {.m_text = phrase("fuwentext26")},
+           {.m_text = phrase("fuwentext25"), .m_func = [=](bool isSettled) {
               *asksNoMore = isSettled;
               request(recipe, order);
             }}}});
@@ -353,7 +353,7 @@ void compose(const Recipe& recipe, const Order& order) {
   const int64_t precious = preciousSeal(recipe, order.times);
   if (!precious) return askForBound(recipe, order);
   CommonNotice::SimpleConfirm(
-      String("SyntheticMainPanel_Precious", GetIconSprite::GetItemName(precious)),
+      phrase("SyntheticMainPanel_Precious", GetIconSprite::GetItemName(precious)),
       [=] { askForBound(recipe, order); });
 }
 

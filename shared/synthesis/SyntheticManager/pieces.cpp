@@ -116,7 +116,7 @@ bool isCanCompose(const Recipe& recipe) { return isPaid(recipe) && Pass().has(re
 std::string whyNot(const Recipe& recipe) {
   for (const auto& condition : recipe.conditions)
     if (!isMet(condition))
-      return ScriptCallHost::String(
+      return ScriptCallHost::phrase(
           condition[0] == level ? "SyntheticMainPanel_Level" : "SyntheticMainPanel_Floor", condition[1]);
   return {};
 }

@@ -3,7 +3,7 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/tasks/TaskManager.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -19,14 +19,14 @@ class Panel final : public PanelScript {
              "Panel/Piece", [this] { return turnIn_.pieces; }, &Panel::draw)},
         {"NotHavePanel", showsWhile([this] { return turnIn_.pieces.empty(); })},
         {"NotHavePanel/Text", label("TurnIn_None")},
-        {"NotHavePanel/Btn_Buy", says([this] { return String("TaskPanel_Finish", turnIn_.price); }),
+        {"NotHavePanel/Btn_Buy", says([this] { return phrase("TaskPanel_Finish", turnIn_.price); }),
          press(&Panel::Buy)},
     };
   }
 
   void draw(Node line, const msg::BagItemRecord& piece) {
     showItemCells(line.child("Icon"), {GetIconSprite::cell(piece)});
-    line.child("Btn_Give").setText(String("TurnIn_Give"));
+    line.child("Btn_Give").setText(phrase("TurnIn_Give"));
     line.child("Btn_Give").onPress(whileHere([this, id = piece.m_id] {
       if (sendOnce(msg::U2GS_TaskTurnInEquipment{.m_taskID = turnIn_.taskId, .m_equipID = id}, unanswered))
         Close();

@@ -18,7 +18,7 @@
 #include "shared/ways/JumpTarget.h"
 #include "shared/ways/UIJumpManager/Actions.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 using ScriptCallHost::UIIsOpenByName;
 
 namespace UIJumpManager {
@@ -82,7 +82,7 @@ void jumpNow(
   if (jumpId == allRecharges) {
     if (callFeature("TotalRechargeManager.ShowTotalRechargeBtn").truth())
       return openFunction({.OpenAction = 260}, leave, back, 0, 0);
-    return ScriptCallHost::ShowFloatText(String("AutoExport1611"));
+    return ScriptCallHost::ShowFloatText(phrase("AutoExport1611"));
   }
 
   auto jump = JumpData.Get(jumpId);

@@ -321,7 +321,7 @@ TEST_F(Talking, TheLoudspeakerKeepsHowOften) {
   own(501);
   EXPECT_EQ(read("Chat_HornInput", "Handle Slide Area/Handle/Image/Text"), "5");
   own(trumpet, 3);
-  iochandler::onmsg("NewDay");
+  iochandler::emit("NewDay");
   EXPECT_EQ(read("Chat_HornInput", "Handle Slide Area/Handle/Image/Text"), "3");
   type("Chat_HornInput", "Input", "Roses!");
   press("Chat_HornInput", "Btn_Often");

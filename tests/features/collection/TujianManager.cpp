@@ -47,7 +47,7 @@ TEST_F(Cards, GrowWithPiecesFromTheirBag) {
 TEST_F(Cards, TellTheirScreensOfPieces) {
   int64_t told = 0;
   auto hears = iochandler::subscribe(changed, [&] { ++told; });
-  iochandler::onmsg(ItemBagBaseClass::itemsChanged);  // the bags have changed
+  iochandler::emit(ItemBagBaseClass::itemsChanged);  // the bags have changed
   EXPECT_EQ(told, 1);
 }
 

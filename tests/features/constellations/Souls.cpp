@@ -96,7 +96,7 @@ TEST_F(Souls, TheWeakestPlaceIsStrengthenedUntilNothingIsLeft) {
   money(31, 5);
   press("XZSoulUpPanel", "StrengthenPage/Btn_Auto");
   EXPECT_TRUE(up.isOn());
-  iochandler::onmsg("ioc_reconnect");  // the answer was lost
+  iochandler::emit("ioc_reconnect");  // the answer was lost
   EXPECT_FALSE(up.isOn());
   press("XZSoulUpPanel", "StrengthenPage/Btn_Auto");
   EXPECT_TRUE(up.isOn());

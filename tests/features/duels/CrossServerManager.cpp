@@ -247,7 +247,7 @@ TEST_F(Ring, WhoeverLeavesWaitsNoLonger) {
 
   open();
   EXPECT_FALSE(sees(panel, "Waited"));
-  iochandler::onmsg(GameBattleManager::resumed);
+  iochandler::emit(GameBattleManager::resumed);
   tick();
   EXPECT_FALSE(isOpen(panel));
   sent<msg::U2GS_QuitRoom>();

@@ -226,7 +226,7 @@ TEST_F(Hang, TellsTheHostWhichScreensEndItsView) {
 }
 
 TEST_F(Hang, NoOtherPopupCoversWhatTheTimeAwayHasGiven) {
-  iochandler::onmsg(MainMenuManager::shown);
+  iochandler::emit(MainMenuManager::shown);
   tick(1.1);
   sent<msg::U2GS_getHangData>();
   receive(msg::GS2U_sendHangData{.m_exp2 = 5});

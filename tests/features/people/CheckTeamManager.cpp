@@ -62,7 +62,7 @@ TEST_F(CheckTeam, TellsRanksCollectionsAndBonds) {
   info.m_battleInfo.m_titleID = 72;
   receive(info);
   EXPECT_FALSE(sees("CheckTeamPanel", "Achievement"));
-  iochandler::onmsg("NewDay");
+  iochandler::emit("NewDay");
   EXPECT_EQ(headless::findScreen("CheckTeamPanel").child("ModelPos").children().size(), 2)
       << "one figure in one ring of light";
 

@@ -98,7 +98,7 @@ TEST_F(OtherPlayer, WhoCantBeShownLeadsBack) {
   receive(msg::GS2U_player_view{.m_error = 5, .m_player_id = 8});
   EXPECT_EQ(back, 1);
   RequestOpenViewPlayerPanel(8, {}, [&] { ++back; });
-  iochandler::onmsg(message::reconnected);
+  iochandler::emit(message::reconnected);
   EXPECT_EQ(back, 1) << "it is asked again";
   tick(11);
   EXPECT_EQ(back, 2);

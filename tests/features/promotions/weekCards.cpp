@@ -81,7 +81,7 @@ TEST_F(WeekCards, ANewOneDoesNotComeBetweenThePlayerAndTheHub) {
   EXPECT_FALSE(isOpen(page));
   receive(msg::GS2U_sendActivityBaseList{7, {}});
   press("PromotionCenterNewMainPanel", "Btn_Quit");
-  iochandler::onmsg(MainMenuManager::shown);
+  iochandler::emit(MainMenuManager::shown);
   tick(1);
   EXPECT_TRUE(isOpen(page));
 }

@@ -491,7 +491,7 @@ TEST_F(TeamPanels, WhoeverAppliesIsAnswered) {
   tick();
   press("BaseTeamApplyListPanel", "Players/1/Btn_Refuse");
   EXPECT_EQ(sent<msg::U2GS_TeamallowJoin>(), (msg::U2GS_TeamallowJoin{8, 2}));
-  iochandler::onmsg(PlayerInfo::levelled);  // draws it anew
+  iochandler::emit(PlayerInfo::levelled);  // draws it anew
   EXPECT_FALSE(sees("BaseTeamApplyListPanel", "Players/1"));
   receive(msg::GS2U_TeamallowJoinRet{});
   press("BaseTeamApplyListPanel", "Btn_AcceptAll");

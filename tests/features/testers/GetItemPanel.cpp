@@ -108,7 +108,7 @@ TEST_F(Testers, CallByNameWhatHasNoButton) {
 TEST_F(Testers, KeepTheirListOverMidnight) {
   show("Pets");
   search("Owl");
-  iochandler::onmsg("NewDay");
+  iochandler::emit("NewDay");
   EXPECT_EQ(list(), "Owl");
 }
 

@@ -204,7 +204,7 @@ TEST_F(Welfare, MonthCardsAreKnownByTheirType) {
 
 TEST_F(Welfare, SigningInAndThePhoneRemindOnceADay) {
   EXPECT_FALSE(page(signIn).isDue()) << "nothing is known of it";
-  iochandler::onmsg(VariantDataSetInfo::settled);  // of a login, or a new day
+  iochandler::emit(VariantDataSetInfo::settled);  // of a login, or a new day
   sent<msg::U2GS_getRegisterData>();
   receive(msg::GS2U_sendRegisterData{0, {{1}, {2}}});
   EXPECT_TRUE(page(signIn).isDue());

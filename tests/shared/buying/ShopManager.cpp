@@ -106,7 +106,7 @@ TEST_F(QuickBuys, WhatFailsIsHeardOnce) {
   tellPrices(1, 100, {good(6, key, 7)});
   EXPECT_EQ(came(), "failed none") << "it isn't sold there";
   ask(herb);
-  iochandler::onmsg("ioc_reconnect");
+  iochandler::emit("ioc_reconnect");
   tellPrices(1, 100, {good(5, herb, 20)});
   EXPECT_EQ(came(), "failed ") << "a late answer is nobody's";
 

@@ -22,14 +22,14 @@ TEST_F(CharacterTabs, EachPageTakesThePlaceOfTheLast) {
   tick(0.2);
   press(screen, "Tabs/1");
   EXPECT_FALSE(isOpen("PlayerFashionPanel"));
-  iochandler::onmsg("ChangeCareerMainPanel_ShowPage", Value::Values{3, true});
+  iochandler::emit("ChangeCareerMainPanel_ShowPage", Value::Values{3, true});
   EXPECT_TRUE(isOpen("PlayerFashionPanel"));
   press(screen, "Btn_Quit");
   EXPECT_FALSE(isOpen("PlayerFashionPanel"));
   EXPECT_EQ(returns, 1);
 
   EquipLevelUp::OpenChangeCareerPanel(1, true, [&] { ++returns; });
-  iochandler::onmsg("ChangeCareerMainPanel_NeedClose");
+  iochandler::emit("ChangeCareerMainPanel_NeedClose");
   EXPECT_FALSE(isOpen(screen));
   EXPECT_FALSE(isOpen("ActiveCareerPanel"));
   EXPECT_EQ(returns, 1);

@@ -116,7 +116,7 @@ TEST_F(Guides, AreLeftToTheServerWhereItDecides) {
 
   GuideTask::GuideFromServer(1751);
   sent<msg::U2GS_GuideReq>();
-  iochandler::onmsg("OnHeartResume");
+  iochandler::emit("OnHeartResume");
   GuideTask::GuideFromServer(1751);
   sent<msg::U2GS_GuideReq>();
   receive(msg::GS2U_GuideRet{.m_guide_id = 1010});

@@ -39,7 +39,7 @@ TEST_F(Popups, ShowOneAtATimeByTypeAndAge) {
   });
   PushWindow(EItemGot, does("4b"));
   EXPECT_EQ(checked(3), "first ");
-  iochandler::onmsg("pop_closecurpanel");
+  iochandler::emit("pop_closecurpanel");
   EXPECT_EQ(checked(9), "2 1 4 4b 6 7 ");
   EXPECT_TRUE(logged("lost its screen"));
 
@@ -55,7 +55,7 @@ TEST_F(Popups, ACardDropsThePagesThatCameWhileItShowed) {
   PushWindow(ELvUp, shows("first"));
   PushWindow(EItemGot, does("page"), dropped);
   PushWindow(EGotAndHide, shows("card"), dropped);
-  iochandler::onmsg("pop_closecurpanel");
+  iochandler::emit("pop_closecurpanel");
   PushWindow(EItemGot, does("never"), dropped);
   PushWindow(EStarUp, does("star"), dropped);
   EXPECT_EQ(checked(), "first hide card ");

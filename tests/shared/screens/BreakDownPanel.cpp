@@ -68,7 +68,7 @@ TEST_F(Scrap, ThePlayerIsAskedAboutPreciousOnesOnceADay) {
   EXPECT_EQ(asked, List<int64_t>());
 
   bag.erase(bag.begin());
-  iochandler::onmsg("ScrapChanged");
+  iochandler::emit("ScrapChanged");
   press("ScrapPanel", "Btn_Resolve");
   tick();
   toggle("NewConfirm", "Toggle");
@@ -83,12 +83,12 @@ TEST_F(Scrap, TheRuleChoosesOnceAndAgainAfterASuccess) {
   tap(1);
   usual = 1;  // its attributes have come: it is worth keeping
   bag.push_back({.m_itemId = 1, .m_id = 110, .m_character = 0});
-  iochandler::onmsg("ScrapChanged");
+  iochandler::emit("ScrapChanged");
   press("ScrapPanel", "Btn_Resolve");
   EXPECT_EQ(asked, List<int64_t>{100}) << "neither what was taken out goes, nor what came since";
   BreakDown::done("ScrapChanged", "done");
   bag.erase(bag.begin());  // the bag may follow the answer
-  iochandler::onmsg("ScrapChanged");
+  iochandler::emit("ScrapChanged");
   tick(1);
   press("ScrapPanel", "Btn_Resolve");
   EXPECT_EQ(asked, List<int64_t>{110});

@@ -39,8 +39,8 @@ TEST_F(Dialogs, MissingItemsAreOfferedWithTheirCost) {
   EXPECT_FALSE(sees("BuyWithItem", "Quit"));
   BuyWithItem.Hide();
   ScriptCallHost::TryShowUIScene("BuyWithItem");
-  iochandler::onmsg("BuyWithItemRefreshLinTextbuy", "45");
-  iochandler::onmsg("BuyWithItemRefreshConTextbuy");
+  iochandler::emit("BuyWithItemRefreshLinTextbuy", "45");
+  iochandler::emit("BuyWithItemRefreshConTextbuy");
   EXPECT_EQ(read("BuyWithItem", "Cost"), "45");
   press("BuyWithItem", "buy");
   EXPECT_EQ(did, "closed buy");

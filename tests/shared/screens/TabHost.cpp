@@ -79,7 +79,7 @@ TEST_F(Book, EachFeatureShowsItsOwnTab) {
 
 TEST_F(Book, WhoeverIsSentElsewhereDoesNotComeBackByItself) {
   book.Open(3, says("back"));
-  iochandler::onmsg("LeaveBook");
+  iochandler::emit("LeaveBook");
   tick();
   EXPECT_FALSE(book.isOpen());
   EXPECT_EQ(news(), "third00 -third ");

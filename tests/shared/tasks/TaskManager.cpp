@@ -82,7 +82,7 @@ TEST_F(TaskTest, EachFiveBountiesHaveAnAward) {
   TaskManager::OpenTaskChapterPanel(2);
   for (auto [current, done, award] : {std::tuple(0, "0", "Cheese"), {5, "4", "Cheese"}, {6, "5", "Wine"}}) {
     receive(msg::GS2U_VariantDataSet{2, {{78, int64_t(current)}}});
-    iochandler::onmsg(TaskManager::changed);
+    iochandler::emit(TaskManager::changed);
     EXPECT_EQ(read("TaskChapterPanel", "Bounties/Done"), done);
     EXPECT_NE(headless::show().find(award), std::string::npos) << current;
   }

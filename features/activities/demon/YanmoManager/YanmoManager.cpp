@@ -22,7 +22,7 @@
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/ways/JumpTarget.h"
 
-using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::String;
+using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 
 namespace YanmoManager {
 namespace {
@@ -98,7 +98,7 @@ namespace {
 
 void GS2U_RequesYanMoInfoRet(const msg::GS2U_RequesYanMoInfoRet& reply) {
   state->info = reply;
-  iochandler::onmsg(scheduled);
+  iochandler::emit(scheduled);
 }
 
 void GS2U_YanMoHurtRankSync(const msg::GS2U_YanMoHurtRankSync& news) {
@@ -110,20 +110,20 @@ void GS2U_YanMoHurtRankSync(const msg::GS2U_YanMoHurtRankSync& news) {
     case inFight:
       told.hunters = news.m_rank_list_up;
       fight().ranks = std::move(told);
-      iochandler::onmsg(ranked);
-      return iochandler::onmsg(FBManager::stageChanged);
+      iochandler::emit(ranked);
+      return iochandler::emit(FBManager::stageChanged);
     case atEnd:
       fight().end = std::move(told);
       showEnd();
       BattleUIManager::DeleteYanmoTips();
   }
-  iochandler::onmsg(ranked);
+  iochandler::emit(ranked);
 }
 
 void show(List<msg::DemonPrize>& list, List<msg::DemonPrize> prizes) {
   std::ranges::stable_sort(prizes, std::greater(), &msg::DemonPrize::m_time);
   list = std::move(prizes);
-  iochandler::onmsg(ranked);
+  iochandler::emit(ranked);
 }
 void GS2U_YanMoLuckRankSync(const msg::GS2U_YanMoLuckRankSync& news) { show(state->lucky, news.m_lucks); }
 
@@ -165,10 +165,10 @@ void GS2U_YanMoResult(const msg::GS2U_YanMoResult& news) {
 
 void GS2U_YanMoGuildResult(const msg::GS2U_YanMoGuildResult& news) {
   fight().ofGuild = gains(news);
-  iochandler::onmsg(ranked);
+  iochandler::emit(ranked);
 }
 
-const HearsVariants revivals{Variant_Type_DynamicPlayer, 18, [] { iochandler::onmsg(revivalsChanged); }};
+const HearsVariants revivals{Variant_Type_DynamicPlayer, 18, [] { iochandler::emit(revivalsChanged); }};
 const Handlers handlers{GS2U_RequesYanMoInfoRet, GS2U_YanMoHurtRankSync, GS2U_YanMoLuckRankSync,
                         GS2U_YanMoKillRankSync,  GS2U_YanMoRewardNotice, GS2U_YanMoStageAward,
                         GS2U_YanMoResult,        GS2U_YanMoGuildResult};
@@ -185,7 +185,7 @@ const StageNews news{MapAi::flameDemon, [] {
                        const auto next = nextStage(PlayerInfo::getLevel(), damage);
                        if (!next) return std::string();
                        const int64_t missing = *next - damage;
-                       return String("Barlogs_Desc67", ScriptCallHost::GetNumberString(missing));
+                       return phrase("Barlogs_Desc67", ScriptCallHost::GetNumberString(missing));
                      }};
 
 }  // namespace

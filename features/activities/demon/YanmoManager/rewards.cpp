@@ -3,7 +3,7 @@
 #include "shared/player/Me.h"
 #include "shared/screens/CommonUI/Cells.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace YanmoManager {
 namespace {
@@ -46,7 +46,7 @@ Award ofPlaces(const YanMoRankAwardRow& row) {
   constexpr int64_t boxes = 3;
   const std::string places =
       row.RankMin == row.RankMax ? str(row.RankMin) : str(row.RankMin, "-", row.RankMax);
-  Award award{.whatFor = String("Barlogs_Desc63", places), .items = CommonUI::awards(row.YanMoRankAward)};
+  Award award{.whatFor = phrase("Barlogs_Desc63", places), .items = CommonUI::awards(row.YanMoRankAward)};
   addPieces(award.items, row.EquipShow);
   if (row.RankMin <= boxes) {
     award.box = row.RankMin;
@@ -69,12 +69,12 @@ List<Award> allAwards() {
   auto add = [&](AwardType type, std::string_view key) {
     for (auto row : alone)
       if (row->AwardType == type)
-        all.push_back({.whatFor = String(key), .items = CommonUI::awards(row->YanMoKLAward)});
+        all.push_back({.whatFor = phrase(key), .items = CommonUI::awards(row->YanMoKLAward)});
   };
   add(kill, "Barlogs_Desc64");
   for (auto row : stages(level))
     all.push_back(
-        {.whatFor = String("Barlogs_Desc65", ScriptCallHost::GetNumberString(row->StageDamage)),
+        {.whatFor = phrase("Barlogs_Desc65", ScriptCallHost::GetNumberString(row->StageDamage)),
          .items = CommonUI::awards(row->YanMoStageAward)});
   add(luck, "Barlogs_Desc66");
   return all;

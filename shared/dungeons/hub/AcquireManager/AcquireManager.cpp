@@ -19,7 +19,7 @@
 #include "shared/screens/gates.h"
 #include "shared/ways/JumpTarget.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace AcquireManager {
 namespace {
@@ -51,7 +51,7 @@ struct State {
 };
 AccountState<State> state;
 
-void showRedPoints() { iochandler::onmsg(redPoints); }
+void showRedPoints() { iochandler::emit(redPoints); }
 
 Found<msg::ExtendDungeonGroup> groupOf(int64_t tab) { return lookUp(state->groups, tab); }
 
@@ -65,7 +65,7 @@ void GS2U_ActiveExtendDungeonInfo(const msg::GS2U_ActiveExtendDungeonInfo& info)
         state->groups[group.m_type];  // one without dungeons counts where nothing else has its number
     if (known.m_dungeonList.empty()) known = group;
   }
-  iochandler::onmsg(dungeonsChanged);
+  iochandler::emit(dungeonsChanged);
   showRedPoints();
 }
 
@@ -86,7 +86,7 @@ void unreg() { handlers.unreg(); }
 
 // The tabs
 
-std::string TabEntry::tabName() const { return String(nameKey); }
+std::string TabEntry::tabName() const { return phrase(nameKey); }
 bool TabEntry::isLock() const { return !Gate{openId, serviceId}.isOpen(); }
 
 HubTab::HubTab(TabEntry told, std::source_location at)
@@ -157,7 +157,7 @@ WayBack way() {
 
 void SetToggleAble(bool able) {
   state->toggleAble = able;
-  iochandler::onmsg(togglesFreed, able);
+  iochandler::emit(togglesFreed, able);
 }
 bool toggleAble() { return state->toggleAble; }
 
@@ -227,7 +227,7 @@ int64_t GetDiffCountList(int64_t tab) {
   return DungeonChapterData.Get(key(typeOf(tab), tab)).orEmpty().MaxOder;
 }
 std::string GetDiffName(int64_t difficulty) {
-  std::string names = String("Fbdiffcult_desc1");
+  std::string names = phrase("Fbdiffcult_desc1");
   auto all = split(std::string_view(names), "|");
   return difficulty >= 1 && difficulty <= all.size() ? std::string(all[difficulty - 1]) : "";
 }
@@ -264,8 +264,8 @@ OpenDays GetOpenTimeStr(int64_t openId) {
   if (week.size() == 7 || contains(week, 0)) return {.all = true};
   std::string days;
   for (int64_t day : week) {
-    if (!days.empty()) days += String("、");
-    days += day == 7 ? String("AutoExport1273") : numUppercase::NumToUppercase(day);
+    if (!days.empty()) days += phrase("、");
+    days += day == 7 ? phrase("AutoExport1273") : numUppercase::NumToUppercase(day);
   }
   return {.text = days};
 }

@@ -21,7 +21,7 @@
 #include "shared/player/VipManager.h"
 #include "shared/screens/SharedScreens.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace AcquireManager {
 namespace {
@@ -261,14 +261,14 @@ void OneKeyKillBtnClick(const OneKeyKillRecord& record) {
 
   auto costs = PriceLadder::price(priceSeries(record.m_type), record.m_bought, record.m_remainTime);
   int64_t runs = math::sum(record.m_curCount, record.m_remainTime);
-  std::string content = String("Yjsd_text1", record.m_name, runs);
+  std::string content = phrase("Yjsd_text1", record.m_name, runs);
   if (record.m_remainTime > 0)
-    content += "\n" + String("Yjsd_text2", record.m_remainTime, PriceLadder::text(costs));
+    content += "\n" + phrase("Yjsd_text2", record.m_remainTime, PriceLadder::text(costs));
   int64_t tickets = math::difference(
       math::product(runs, record.m_cleanItem[1]), ItemBagBaseClass::GetItemCount(record.m_cleanItem[0]));
   if (tickets > 0) {
     constexpr RunPrice perTicket{CurrencyType::asItem(CurrencyType::goldBind), 10};
-    content += "\n" + String("Yjsd_text3", tickets, amountOf(perTicket, tickets));
+    content += "\n" + phrase("Yjsd_text3", tickets, amountOf(perTicket, tickets));
     costs[perTicket.itemId] += math::product(perTicket.amount, tickets);
   }
   const auto& boss = record.m_callBossCost;
@@ -283,15 +283,15 @@ void OneKeyKillBtnClick(const OneKeyKillRecord& record) {
     PlayerPrefs::SetInt(bossMark(record), on);
   };
   CommonNotice::Confirm(
-      {.m_title = String("RotaryNewText6"),
+      {.m_title = phrase("RotaryNewText6"),
        .m_content = content,
        .m_toggleShow = record.m_callBossNum > 0,
-       .m_tips = String("Yjsd_text4", record.m_callBossNum, amountOf(boss, record.m_callBossNum)),
+       .m_tips = phrase("Yjsd_text4", record.m_callBossNum, amountOf(boss, record.m_callBossNum)),
        .m_toggleIsOn = callsBoss(record),
        .m_toggleFun = toggled,
        .m_btns = {
-           {String("RotaryNewText8"), {}, "Atlas00/H00_btn_da02"},
-           {String("RotaryNewText9"), sure, "Atlas00/H00_btn_da03"}}});
+           {phrase("RotaryNewText8"), {}, "Atlas00/H00_btn_da02"},
+           {phrase("RotaryNewText9"), sure, "Atlas00/H00_btn_da03"}}});
 }
 
 void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {

@@ -42,11 +42,11 @@ void EnterAcquireMap(int64_t dungeonId) {
 Waves GetWaveNum() { return run->waves; }
 void GS2U_MonsterTotalWave(double total) {
   *run = {.waves = {.total = math::ceil(total)}};
-  iochandler::onmsg(wavesChanged);
+  iochandler::emit(wavesChanged);
 }
 void GS2U_MonsterDeadWave(double wave) {
   run->waves.current = math::ceil(wave);
-  iochandler::onmsg(wavesChanged);
+  iochandler::emit(wavesChanged);
 }
 
 MapRule::Told likeResources(int64_t ai) {
@@ -96,7 +96,7 @@ void showResult(const Result& result) {
        .m_show3Star = result.isFirst,
        .m_showFirstIcon = result.isFirst,
        .gains = result.gains,
-       .m_showText = result.stars == 3 ? ScriptCallHost::String("NewMiaoShuDesc21") : "",
+       .m_showText = result.stars == 3 ? ScriptCallHost::phrase("NewMiaoShuDesc21") : "",
        .m_dungeonID = result.dungeonId,
        .m_btn1CallBack = [id = result.dungeonId] { backToHub(id); },
        .m_hideScene = true});

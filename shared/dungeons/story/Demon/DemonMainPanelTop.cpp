@@ -20,9 +20,9 @@ class SecretPanel final : public PanelScript {
   void Draw(Node row, int64_t index) {
     const int64_t id = FBManager::secretDungeons()[index].m_secretID;
     row.child("Name").setText(DungeonBaseNewData.Get(id).orEmpty().DungeonName);
-    row.child("Btn_Enter").setText(ScriptCallHost::String("DemonMain_Enter"));
+    row.child("Btn_Enter").setText(ScriptCallHost::phrase("DemonMain_Enter"));
     row.child("Btn_Enter").onPress([id] { FBManager::U2GS_EnterSecretCopyMap(id); });
-    row.child("Btn_Invite").setText(ScriptCallHost::String("DemonMain_Invite"));
+    row.child("Btn_Invite").setText(ScriptCallHost::phrase("DemonMain_Invite"));
     row.child("Btn_Invite").onPress([id] { FBManager::FBFriendsPanel.Open(id); });
   }
 };

@@ -5,7 +5,7 @@
 #include "shared/dungeons/FBProg/FBProg.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -13,9 +13,9 @@ namespace {
 class BoxPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Title", says([this] { return String("FB_Chapter", shown_.chapter); })},
+        {"Title", says([this] { return phrase("FB_Chapter", shown_.chapter); })},
         {"Text", says([this] {
-           return String("FB_BoxNeeds", CopyMapManager::chapterRow(shown_.chapter).Star[shown_.box - 1]);
+           return phrase("FB_BoxNeeds", CopyMapManager::chapterRow(shown_.chapter).Star[shown_.box - 1]);
          })},
         {"Taken", label("FB_BoxTaken"), showsWhile([this] { return state() == CopyMapManager::taken; })},
         {"Btn_Get", label("FB_BoxTake"), showsWhile([this] { return state() == CopyMapManager::ready; }),

@@ -3,14 +3,14 @@
 #include "screens/PanelScript.h"
 #include "shared/dungeons/FBInfo.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
 class SuccessBack final : public PanelScript {
   Controls controls() override {
     return {
-        {"Title", says([this] { return String(end_.won ? "SettlePanel_Won" : "SettlePanel_Lost"); })},
+        {"Title", says([this] { return phrase(end_.won ? "SettlePanel_Won" : "SettlePanel_Lost"); })},
         {"Stars", showsWhile([this] { return end_.stars > 0; }),
          says([this] { return str(end_.stars, "/3"); })}};
   }

@@ -7,7 +7,7 @@
 #include "shared/dungeons/story/Dungeons.h"
 #include "shared/notices/CommonNotice.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -15,7 +15,7 @@ namespace {
 class ChapterPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Title", says([] { return String("FB_Chapter", number()); })},
+        {"Title", says([] { return phrase("FB_Chapter", number()); })},
         {"Stars", says([] { return CopyMapManager::chapter(number()).orEmpty().m_starNum; })},
         {"Boxes", rows([] { return stars().size(); }, drawBox)},
         {"List", rows([this] { return dungeons_.size(); }, &ChapterPanel::draw)},

@@ -7,7 +7,7 @@
 #include "shared/dungeons/hub/FaBaoManager.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 
-using ScriptCallHost::String;
+using ScriptCallHost::phrase;
 
 namespace {
 
@@ -44,7 +44,7 @@ class PlotPanel final : public PanelScript {
     const int64_t number = index + 1;
     auto chapter = CopyMapManager::chapter(number);
     const auto& stars = CopyMapManager::chapterRow(number).Star;
-    row.child("Name").setText(String("FB_Chapter", number));
+    row.child("Name").setText(phrase("FB_Chapter", number));
     row.child("Stars").setText(chapter && !stars.empty() ? str(chapter->m_starNum, "/", stars.back()) : "");
     row.setGrey(!chapter);
     row.setRedPoint(

@@ -131,7 +131,7 @@ TEST_F(Accomplishments, EachWayOutLeadsBackToTheList) {
 }
 
 TEST_F(Accomplishments, ShowOneAfterTheOtherOverTheMainMenu) {
-  iochandler::onmsg(VariantDataSetInfo::vipRisen, 5);
+  iochandler::emit(VariantDataSetInfo::vipRisen, 5);
   receive(msg::GS2U_sendReachAttainment{2101});
   receive(msg::GS2U_sendReachAttainment{2201});
   tick(1);

@@ -307,7 +307,7 @@ TEST_F(Hunting, YesterdaysRunsDontKeepThePlayerFromTodays) {
   receive(msg::GS2U_DungeonTeamExpInfo{.m_maxFightCount = 2, .m_fightCount = 2});
   seconds(90);
   EXPECT_TRUE(sentNothing());
-  iochandler::onmsg(VariantDataSetInfo::settled);
+  iochandler::emit(VariantDataSetInfo::settled);
   sent<msg::U2GS_DungeonTeamExpInfo>();
   receive(msg::GS2U_DungeonTeamExpInfo{.m_maxFightCount = 2});
   seconds(40);

@@ -131,7 +131,7 @@ TEST_F(FieldBosses, AJumpLeadsThereAndBack) {
   int backs = 0;
   const auto jump = [&] { UIJumpManager::JumpUI(123, {}, [&] { ++backs; }); };
   jump();
-  EXPECT_EQ(floatTexts(), ScriptCallHost::String("AutoExport613"));
+  EXPECT_EQ(floatTexts(), ScriptCallHost::phrase("AutoExport613"));
   runs();
   jump();
   receive(msg::GS2U_BossActivityInfo{.m_errorCode = 103026});

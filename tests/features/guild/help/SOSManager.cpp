@@ -51,7 +51,7 @@ TEST_F(Help, TakesThePlayerToTheCall) {
   receive(msg::GS2U_respondHelpRet{});
   EXPECT_EQ(sent<msg::U2GS_EnterDemonMap>().m_mapDataID, invasion);
   headless::net::sent().clear();
-  iochandler::onmsg(message::reconnected);
+  iochandler::emit(message::reconnected);
   EXPECT_EQ(std::ranges::count(headless::net::sent(), msg::U2GS_EnterDemonMap::id, &headless::Record::id), 0)
       << "nobody is taken anywhere later";
 

@@ -62,7 +62,7 @@ TEST_F(TripleHeaven, TheRoomFollowsItsNews) {
   press("Chat_Operation", "Btn_Chat");
   EXPECT_TRUE(isOpen("Social_FriendsPanel"));
   EXPECT_FALSE(isOpen("Chat_Operation") || sees("TripleHeavenPanel", "Players"));
-  iochandler::onmsg("FriendsPanel_Close");
+  iochandler::emit("FriendsPanel_Close");
   EXPECT_EQ(players(), "Mira|Olga");
 
   tells(msg::GS2U_KickRoomPlayerResult{.m_playerID = me});

@@ -235,7 +235,7 @@ TEST_F(Square, AnItemGivesMoreRuns) {
 TEST_F(Square, TheWishToLeaveIsRepeatedInThatVisit) {
   const auto resumes = [&] {
     forgetSent();
-    iochandler::onmsg("OnHeartResume");
+    iochandler::emit("OnHeartResume");
     return !sentNothing();
   };
   enter(mapID);

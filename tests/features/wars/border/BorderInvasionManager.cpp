@@ -475,9 +475,9 @@ TEST_F(Border, TheFightsScreenFollowsTheHour) {
   ways();
   press(fight, "Btn_Collect");
   EXPECT_EQ(ways(), "MoveTo 7.0 8.0;");
-  iochandler::onmsg("BorderInvasionBattleUI_RefreshGoCollectBtnState", 0);
+  iochandler::emit("BorderInvasionBattleUI_RefreshGoCollectBtnState", 0);
   EXPECT_FALSE(sees(fight, "Btn_Collect")) << "a convoy has the player";
-  iochandler::onmsg("BorderInvasionBattleUI_RefreshGoCollectBtnState", 1);
+  iochandler::emit("BorderInvasionBattleUI_RefreshGoCollectBtnState", 1);
   EXPECT_TRUE(sees(fight, "Btn_Collect"));
 }
 

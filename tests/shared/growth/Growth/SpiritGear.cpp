@@ -91,9 +91,9 @@ TEST_F(MountSpirit, ADetourLeadsBackToThePlaceThatWasChosen) {
 
 TEST_F(MountSpirit, AFailedAttemptIsNoError) {
   receive(msg::GS2U_ShoulingEqAddLvRet{{.m_is_success = 0}});
-  EXPECT_EQ(floatTexts(), ScriptCallHost::String("AutoExport414"));
+  EXPECT_EQ(floatTexts(), ScriptCallHost::phrase("AutoExport414"));
   receive(msg::GS2U_ShoulingEqOneKeyOpRet{{.m_err_code = 77}});
-  EXPECT_EQ(floatTexts(), ScriptCallHost::String("AutoExport1009"));
+  EXPECT_EQ(floatTexts(), ScriptCallHost::phrase("AutoExport1009"));
 }
 
 TEST_F(MountSpirit, StarsGiveSkillsAndTheForgeWhatAwakeningGives) {

@@ -392,10 +392,10 @@ TEST_F(Shared, EachModelStartsAtRestOnThePlatformOfItsKind) {
 
   table("HorcuxShow", "ID Show\n2 VFX/second");
   ShowHorcruxModel(0, {.what = {.configId = 1, .isGrowing = true}});
-  iochandler::onmsg("CreateHorcruxModelOrderVfx", 2);
+  iochandler::emit("CreateHorcruxModelOrderVfx", 2);
   EXPECT_TRUE(headless::find(panel, "HorcruxBg/vfx/Fx_ui_hunqi_huanraomoxing"));
   EXPECT_TRUE(headless::find(panel, "HorcruxBg/OrderVfx/second"));
-  iochandler::onmsg("ClearHorcruxModelVfx");
+  iochandler::emit("ClearHorcruxModelVfx");
   EXPECT_FALSE(headless::find(panel, "HorcruxBg/vfx/Fx_ui_hunqi_huanraomoxing"));
 
   const std::tuple<int64_t, std::string_view, std::string_view, bool> backdrops[] = {
