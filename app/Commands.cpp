@@ -32,6 +32,7 @@
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
 #include "shared/player/Me.h"
+#include "shared/gains/GotItems.h"
 
 namespace net = headless::net;
 namespace fs = std::filesystem;
@@ -63,6 +64,7 @@ const Commands::Command Commands::commands[] = {
     {"look", "", "show all screens again", "look", &Commands::look},
     {"play", "PLAY", "begin a new game with a play, and go on from its end", "play pets", &Commands::play},
     {"log", "", "show the latest log lines", "log", &Commands::log},
+    {"trace", "", "from now on tell also what the game sends to its servers, and its errors; the next one ends that", "trace", &Commands::trace},
     {"help", "", "show this", "help", &Commands::help},
     {"quit", "", "leave the game", "quit", &Commands::quit},
     {"What the servers do"},
@@ -93,6 +95,8 @@ const Commands::Command Commands::commands[] = {
 // clang-format on
 
 namespace {
+
+constexpr double tillTheResult = 1;  // of a fight shows
 
 struct WordMissing : std::invalid_argument {
   using invalid_argument::invalid_argument;
@@ -269,7 +273,7 @@ void Commands::run(const Command& command, std::string_view line) {
   settle();
   if (byHand_ && playing_.empty()) goOn();
   tellChanges();
-  if (command.run == &Commands::press && happened_.nothing() && !isHushed() && !isStory())
+  if (command.run == &Commands::press && happened_.nothing(traces) && !isHushed() && !isStory())
     out_ << "Nothing happens.\n";
 }
 
@@ -285,9 +289,17 @@ void Commands::handOver() {
   tellChanges();
 }
 
+void Commands::letServersGoOn() {
+  if (!servers_.goOn()) return;
+  settle();
+  headless::pass(tillTheResult);
+}
+
 void Commands::goOn() {
   for (; errands_.isHunting(); errands_.beatMonster()) wait("10");
-  if (servers_.goOn()) settle();
+  letServersGoOn();
+  constexpr double toReadIt = 2.5;  // what the player got appears piece by piece
+  if (ScriptCallHost::UIIsOpenByName(CommonNotice::CommonAnim.name)) headless::pass(toReadIt);
   constexpr int rounds = 5;  // one thing leads to another
   for (int round = 0; round < rounds && errands_.goOn(); ++round) settle();
   if (net::waiting() && servers_.refuse()) settle();
@@ -369,7 +381,8 @@ void Commands::tellChanges() {
   for (const std::string& text : happened_.said) heard_ += harmless(str("* ", headless::plain(text), "\n"));
   if (isHushed()) return;
   if (isStory()) return tellStory();
-  for (const std::string& request : happened_.sent) out_ << "sent " << harmless(request) << "\n";
+  if (traces)
+    for (const std::string& request : happened_.sent) out_ << "sent " << harmless(request) << "\n";
   out_ << heard_;
   auto tells = [this](std::string_view screen) {
     if (screen.starts_with("NullPanel")) return false;  // holds a part of another screen
@@ -387,12 +400,12 @@ void Commands::tellChanges() {
   for (const std::string& screen : happened_.closed)
     if (tells(screen)) out_ << harmless(screen) << " is closed\n";
   if (net::waiting()) out_ << "(the game waits for an answer)\n";
-  if (const auto names = servers_.unanswered(); explains && !names.empty()) {
+  if (const auto names = servers_.unanswered(); explains && traces && !names.empty()) {
     out_ << "nobody answers ";
     for (auto name : names) out_ << name << (name == names.back() ? "" : ", ");
     out_ << ": on " << names[0] << ": RECORDS would\n";
   }
-  if (explains)
+  if (explains && traces)
     for (const auto& line : happened_.logged)
       if (line.level == host::LogLevel::error) out_ << "log: " << harmless(inOneLine(line.text)) << "\n";
 }
@@ -562,7 +575,7 @@ void Commands::wait(std::string_view seconds) {
     headless::frame(std::min(left, 1.0));
     if (net::traffic().sent != before.sent) exchange();
   }
-  if (playing_.empty()) servers_.goOn();
+  if (playing_.empty()) letServersGoOn();
 }
 
 void Commands::logOut(std::string_view) { AntiAddictionSysManager::ReturnLogin(); }
@@ -577,7 +590,6 @@ void Commands::serverSends(std::string_view records) { servers_.send(records); }
 void Commands::win(std::string_view) { endFight(true); }
 void Commands::lose(std::string_view) { endFight(false); }
 void Commands::endFight(bool won) {
-  constexpr double tillTheResult = 1;
   servers_.endFight(won);
   settle();
   headless::pass(tillTheResult);
@@ -621,6 +633,8 @@ void Commands::log(std::string_view) {
   for (auto line = lines.end() - std::min<ptrdiff_t>(std::ssize(lines), 20); line != lines.end(); ++line)
     out_ << harmless(inOneLine(line->text)) << "\n";
 }
+
+void Commands::trace(std::string_view) { traces = !traces; }
 
 void Commands::help(std::string_view) {
   for (const Command& command : commands) {

@@ -32,6 +32,7 @@ class Commands {
 
   bool quits = false;
   bool explains = false;  // also new log lines, and requests that nobody answers
+  bool traces = true;     // what is for developers: these, and what the game sends to its servers
   // Tells only what is this play's own: neither the plays that it goes on from, nor what stands beside the main
   // menu.
   bool brief = false;
@@ -79,9 +80,11 @@ class Commands {
   void expectNoText(std::string_view text);
   void expectSent(std::string_view record);
   void log(std::string_view);
+  void trace(std::string_view);
   void help(std::string_view);
   void quit(std::string_view);
 
+  void letServersGoOn();
   void goOn();         // with the player's tasks
   void settle();       // lets everything happen that the last command set off
   bool exchange();     // of records between the game and its servers; true when there were any

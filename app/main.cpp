@@ -85,6 +85,7 @@ int main(int count, char** arguments) {
     game.explains = !terminal::isThere();
     all &= plays(game, name);
     game.explains = true;
+    game.traces = false;
     headless::keepPrefsIn("build/preferences");
     headless::keepChatsIn("build/chats");
     name = playByHand(game);

@@ -200,6 +200,12 @@ std::string screenWords(const Widget& screen) {
   for (const Widget* part : screen.children)
     if (part->name.find("Title") != std::string::npos && isVisible(*part))
       if (std::string title = written(*part, false); !title.empty()) return title;
+  static constexpr std::pair<std::string_view, std::string_view> menus[] = {
+      {"NewMainMenuPanel", "the menu"},
+      {"MainMenuPanelDy", "what is on now"},
+      {"Chat_MiniPanel", "the chat"}};
+  for (const auto& [menu, words] : menus)
+    if (screen.name == menu) return std::string(words);
   std::string words = inWords(screen.name);
   for (std::string_view rest : {" main", " base"})  // of a feature: the player says its name
     if (words.ends_with(rest)) words.resize(words.size() - rest.size());

@@ -59,8 +59,8 @@ std::string newLines(std::string_view screen, std::string_view before) {
   return lines;
 }
 
-bool Happened::nothing() const {
-  return sent.empty() && said.empty() && shown.empty() && closed.empty() && scene.empty();
+bool Happened::nothing(bool seesRequests) const {
+  return (sent.empty() || !seesRequests) && said.empty() && shown.empty() && closed.empty() && scene.empty();
 }
 
 Happened Watch::happened() {

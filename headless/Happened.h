@@ -18,7 +18,7 @@ struct Happened {
   std::vector<log::Line> logged;
   std::vector<std::string> textless;  // keys of texts that aren't there and show themselves
 
-  bool nothing() const;  // the log doesn't count: the player doesn't see it
+  bool nothing(bool seesRequests = true) const;  // the log doesn't count: the player doesn't see it
 };
 
 std::vector<std::string_view> screensIn(std::string_view shown);  // the screens' texts one by one

@@ -125,8 +125,10 @@ int misfit(const Widget& widget, std::string_view word) {
   const std::string name = lower(widget.name);
   if (said == word || name == word) return 0;
   if (str(' ', said).find(str(' ', word)) != std::string::npos) return 1;
+  constexpr size_t shortest = 3;  // "OK" isn't meant inside of "Look"
+  if (word.size() < shortest) return worst;
   if (said.find(word) != std::string::npos) return 2;
-  if (word.size() > 2 && name.find(word) != std::string::npos) return 3;
+  if (name.find(word) != std::string::npos) return 3;
   return worst;
 }
 
@@ -135,12 +137,23 @@ std::string nameOf(const Widget& widget) {
   return name.empty() ? widget.name : name;
 }
 
+// Its texts and items.
+std::string toldOn(const Widget& row) {
+  if (!row.text.empty()) return plain(row.text, row.inLine);
+  if (std::string item = itemIn(row); !item.empty()) return item;
+  std::string all;
+  for (const Widget* part : row.children) {
+    if (!isVisible(*part) || isControl(*part) || part->input) continue;
+    if (const std::string text = toldOn(*part); !text.empty()) all += str(all.empty() ? "" : ", ", text);
+  }
+  return all;
+}
+
 // What stands beside it.
 std::string rowOf(const Widget& widget) {
   const std::string name = nameOf(widget);
   for (const Widget* row = widget.parent; row; row = row->parent)
-    if (std::string text = row->parent ? written(*row, false) : screenWords(*row);
-        !text.empty() && text != name)
+    if (std::string text = row->parent ? toldOn(*row) : screenWords(*row); !text.empty() && text != name)
       return text;
   return {};
 }

@@ -94,6 +94,10 @@ TEST_F(Program, ItTellsWhatACommandDid) {
   game.run("type Where am I? into CustServicePanel/Input");
   game.run("press CustServicePanel/Btn_Send");
   EXPECT_NE(told().find("nobody answers U2GS_GMAsk"), std::string::npos);
+  game.run("trace");
+  game.run("type Who am I? into CustServicePanel/Input");
+  game.run("press CustServicePanel/Btn_Send");
+  EXPECT_EQ(told().find("U2GS"), std::string::npos) << "players don't read requests";
 
   game.run("log out");
   EXPECT_NE(told().find("LoginPanel\n"), std::string::npos);
@@ -107,6 +111,7 @@ TEST_F(Program, AnyPartOfANameWillDo) {
   game.run("expect text [x] Warrior");
   EXPECT_EQ(failureOf("press b"), "Which one? Type its number.\n  1  Begin\n  2  Back");
   EXPECT_EQ(failureOf("3"), "it is a number from 1 to 2");
+  EXPECT_NE(failureOf("press ck").find("nothing is called ck"), std::string::npos) << "not a piece of Back";
 }
 
 TEST_F(Program, WhatIsCalledTheSameIsNumbered) {
