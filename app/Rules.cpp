@@ -5,6 +5,7 @@
 #include "core/codec.h"
 #include "core/helper.h"
 #include "core/str.h"
+#include "features/exchange/Categories.h"
 #include "headless/Buffs.h"
 #include "host/Clock.h"
 #include "schema/AutohostManager.h"
@@ -271,10 +272,26 @@ Records anew(Character& who, const Words& words, const Record&) {
   return {news.packed()};
 }
 
+// Of what is on the market, what the player asks for: offers(GS2U_ConsignmentRet(m_items [...]))
+Records offers(Character&, const Words& words, const Record& request) {
+  msg::U2GS_GetConsignmentInfo asked;
+  msg::GS2U_ConsignmentRet all;
+  decode(request.bytes, asked);
+  decode(written::record(words.at(0)).bytes, all);
+  erase_if(all.m_items, [&](const msg::MarketEntry& offer) {
+    const auto item = ItemData.Get(offer.m_itemid);
+    return !item || !BourseManager::belongs(*item, {asked.m_part1, asked.m_part2}) ||
+           (!asked.m_filters.empty() && !contains(asked.m_filters, offer.m_itemid)) ||
+           (!asked.m_isRequest && asked.m_buyType && asked.m_buyType != offer.m_buyType);
+  });
+  for (auto& offer : all.m_items) offer.m_index = ++all.m_len;
+  return {{all.id, encode(all)}};
+}
+
 constexpr Rule rules[] = {
     {"anew", anew},         {"bags", bags}, {"buy", buy},      {"climb", climb}, {"count", count},
     {"drop", drop},         {"feed", feed}, {"gain", gain},    {"grow", grow},   {"idle", idle},
-    {"later", nullptr},     {"mail", mail}, {"move", move},    {"note", note},   {"pay", pay},
+    {"later", nullptr},     {"mail", mail}, {"move", move},    {"note", note},   {"offers", offers}, {"pay", pay},
     {"remember", remember}, {"sort", sort}, {"split", splits}, {"take", take},   {"tire", tire},
     {"use", use},           {"wear", wear},
 };

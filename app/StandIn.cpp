@@ -12,9 +12,11 @@
 #include "features/dragonfire/DragonFireEquipManager.h"
 #include "host/Clock.h"
 #include "schema/FBManager.h"
+#include "schema/FunctionFore.h"
 #include "schema/GuideManager.h"
 #include "schema/Host.h"
 #include "schema/LoginState.h"
+#include "schema/WelfareManager.h"
 #include "shared/activities/Schedule.h"
 
 using headless::Record;
@@ -62,6 +64,15 @@ std::vector<int64_t> opensBetween(int64_t above, int64_t upTo) {
   for (const auto& row : OpenactionData.rows())
     if (row.level > above && row.level <= upTo) functions.push_back(row.ID);
   return functions;
+}
+
+// What reaching a level gives waits with the other gifts.
+std::string giftsBetween(int64_t above, int64_t upTo) {
+  std::string gifts;
+  for (const auto& row : LevelRewardNewData.rows())
+    if (row.Level > above && row.Level <= upTo)
+      gifts += str(gifts.empty() ? "" : ", ", "(m_lvl ", row.Level, ", m_extraGift 1, m_isGetGift 1)");
+  return gifts;
 }
 
 // Places of the dragon fire that open then, as their record lists them.
@@ -145,6 +156,19 @@ std::string activities() {  // all that servers may open
   return listed(all, [](int64_t id) { return str("(m_activityID ", id, ')'); });
 }
 
+// The hours of a timed activity that run or come next, by the server's clock.
+std::pair<int64_t, int64_t> hoursOf(int64_t activity) {
+  const int64_t now = math::floor(timer::time()), daytime = math::floor(timer::getDayTime());
+  const int64_t opens = now + CommonUI::GetDownTime(activity);
+  const int64_t opensAt = opens == now ? daytime : (daytime + opens - now) % 86400;
+  for (int64_t order = 1; const auto row = FunctionForeData.Get(key(activity, order)); ++order)
+    if (row->TimeStart <= opensAt && opensAt < row->TimeEnd) {
+      const int64_t start = opens - opensAt + row->TimeStart;
+      return {start, start + row->TimeEnd - row->TimeStart};
+    }
+  return {opens, opens};
+}
+
 // What stands after that word: seconds from now on, a time since which days have gone by, or a timed activity.
 std::optional<int64_t> timeOf(std::string_view name) {
   constexpr double day = 86400;
@@ -155,7 +179,8 @@ std::optional<int64_t> timeOf(std::string_view name) {
     return true;
   };
   if (name == "now" || begins("in ")) return math::floor(Clock::Now() + seconds);
-  if (begins("opens ")) return math::floor(timer::time()) + CommonUI::GetDownTime(std::llround(seconds));
+  if (begins("opens ")) return hoursOf(std::llround(seconds)).first;
+  if (begins("closes ")) return hoursOf(std::llround(seconds)).second;
   if (begins("runs ")) return CommonUI::isOpenNow(std::llround(seconds));
   if (begins("days since ")) return math::floor((Clock::Now() - seconds) / day) + 1;
   return {};
@@ -286,6 +311,9 @@ void StandIn::grow(int64_t level) {
     news += str(" GS2U_openFunction(m_funcID ", function, ")");
   if (const std::string places = dragonFireBetween(player().info().m_level, level); !places.empty())
     news += str(" GS2U_dragon_flame_push_pos_info(m_pos_list [", places, "])");
+  if (const std::string gifts = giftsBetween(player().info().m_level, level); !gifts.empty())
+    news += str(
+        " note(GS2U_sendLevelGiftData(m_gift_list [", gifts, "])) remember(GS2U_sendLevelGiftData())");
   send(news);
 }
 

@@ -157,8 +157,10 @@ List<TaskShown> levelAwards() {
     addGoods(award.rewards, row.Coin);
     if (row.LvVip > 0) {
       award.progress = phrase("LoginGiftMainPanel_More", row.LvVip);
-      addGoods(award.rewards, row.Item2);
-      addGoods(award.rewards, row.Coin2);
+      if (PlayerInfo::me().vip >= row.LvVip) {
+        addGoods(award.rewards, row.Item2);
+        addGoods(award.rewards, row.Coin2);
+      }
     }
     return award;
   });

@@ -4,6 +4,7 @@
 #include "schema/GuideManager.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/guides/GuideManager.h"
+#include "shared/items/GetItemWayManger.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 namespace {
@@ -53,6 +54,10 @@ List<MainMenuEntry::Button> MainMenuEntry::buttons() const {
     button.icon = function->photo;
   }
   if (!told.textKey.empty()) button.text = ScriptCallHost::phrase(told.textKey);
-  if (!button.press) button.press = [id = told.gate.functionId] { UIJumpManager::JumpUI(id); };
+  if (!button.press)
+    button.press = [id = told.gate.functionId] {
+      GetItemWayManger::setItemID(0);  // an item that was looked for earlier isn't any more
+      UIJumpManager::JumpUI(id);
+    };
   return {std::move(button)};
 }

@@ -10,6 +10,7 @@
 #include "shared/activities/BenefitManager.h"
 #include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/items/GetItemWayManger.h"
+#include "shared/menu/MainMenuEntry.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 #include "tests/features/guild/InGuild.h"
@@ -329,6 +330,14 @@ TEST_F(Market, JumpsLeadToWhatIsSought) {
   tick();
   EXPECT_EQ(sent<msg::U2GS_GetConsignmentInfo>().m_part1, 1);
   EXPECT_EQ(floatTexts(), "");
+
+  press(panel, "Btn_Quit");
+  GetItemWayManger::setItemID(23);
+  for (const auto* entry : MainMenuEntry::all())
+    if (entry->told.name == "BourseBtn") entry->buttons()[0].press();
+  tick();
+  EXPECT_TRUE(isOpen(panel));
+  EXPECT_EQ(floatTexts(), "") << "the menu seeks nothing";
 }
 
 TEST_F(Market, NothingIsSoldForNothing) {
