@@ -21,6 +21,12 @@ using ScriptCallHost::phrase;
 
 namespace {
 
+// Also where a feature keeps the bag for itself, as that of the ornaments.
+int64_t heldOf(int64_t itemId) {
+  const int64_t bag = ScriptCallHost::GetItemBagType(itemId);
+  return ItemBagBaseClass::GetItemCount(itemId, bag > BagType::RingOn ? bag : 0);
+}
+
 class Panel final : public PanelScript {
   Controls controls() override {
     auto moneyIcon = itemIcon([this] { return CurrencyType::asItem(offer_.priceId); });
@@ -35,10 +41,8 @@ class Panel final : public PanelScript {
                       : offer_.name;
          })},
         {"Desc", says([this] { return offer_.description; })},
-        {"Have", says([this] {
-           return phrase(
-               "DanMu_text7", GetNumberString(ItemBagBaseClass::GetItemCount(offer_.item.m_itemId)));
-         })},
+        {"Have",
+         says([this] { return phrase("DanMu_text7", GetNumberString(heldOf(offer_.item.m_itemId))); })},
         {"Num", press(&Panel::typeCount), chooses},
         {"Num/Text", says([this] { return count_; })},
         {"Btn_Reduce", press([this] { setCount(count_ - 1); }), chooses},

@@ -2,6 +2,7 @@
 
 #include "core/handler.h"
 #include "schema/GameMessageManager.h"
+#include "schema/ItemBagBaseClass.h"
 #include "shared/player/Currencies.h"
 #include "tests/Game.h"
 
@@ -20,7 +21,7 @@ ShopGoodsRecord good(int64_t id, int64_t itemId, int64_t price, int64_t pieces =
 
 struct QuickBuys : InGame {
   QuickBuys() {
-    table("Item", "ID Name\n20001 Herb\n20002 Horn\n20003 Key\n1011 Diamonds");
+    table("Item", "ID Name BagType\n20001 Herb 1\n20002 Horn 22\n20003 Key 1\n1011 Diamonds 1");
     table("ItemShortcutShop", "ID ShopId ShopIdTwo\n20001 1 4\n20002 9 9\n20003 1 0\n20004 3 0");
     table("ShopShow", "ID Type\n1 1\n9 2\n3 3");
     for (auto [key, value] :
@@ -152,8 +153,10 @@ TEST_F(QuickBuys, OneItemIsBoughtInAWindow) {
   press("buyPreviewPanel", "Btn_Quit");
   EXPECT_EQ(came(), "failed ") << "the player wants none";
 
+  receive(msg::GS2U_item_bag_list{{{.m_bag_type = 22, .m_item_list = {{.m_id = 1, .m_cfg_id = horn, .m_amount = 3}}}}});
   tellGoods(9, 200, {good(4, herb, 20), good(5, horn, 30, 10)});
   EXPECT_EQ(read("buyPreviewPanel", "Num/Text"), "2");
+  EXPECT_NE(read("buyPreviewPanel", "Have").find('3'), std::string::npos) << "of a feature's own bag";
   press("buyPreviewPanel", "Btn_Buy");
   EXPECT_FALSE(isOpen("buyPreviewPanel"));
   EXPECT_EQ(bought(), "9/200/5x2 ");
