@@ -103,7 +103,7 @@ class Strip final : public PanelScript {
   }
   void secondUpdate() override {
     repeatNow();
-    AutoSendWarning(1);
+    if (!isWarned()) AutoSendWarning(1);
     if (trumpetAt_ > 0 && timer::time() - trumpetAt_ > trumpetSeconds) {
       trumpetAt_ = 0;
       redraw();
@@ -113,6 +113,12 @@ class Strip final : public PanelScript {
       speaker_ = 0;
       redraw();
     }
+  }
+
+  // The game has said nothing else since: it needn't say so again.
+  static bool isWarned() {
+    const auto last = GetChatData(Channel_System, GetChannelDataCount(Channel_System));
+    return last && last->m_noticeIndex == "Chat_Warning";
   }
 
   void heard(const ChatRecord& line) {

@@ -57,6 +57,18 @@ TEST_F(Talking, TheStripLeadsToTheChat) {
   press("Chat_MainPanel", "Btn_Quit");
 }
 
+TEST_F(Talking, ItWarnsAgainOnceTheGameHasSaidMore) {
+  auto warnings = [this](int seconds) {
+    tick(seconds);
+    int64_t all = 0;
+    for (int64_t i = 1; auto line = GetChatData(Channel_System, i); ++i) all += line->m_noticeIndex == "Chat_Warning";
+    return all;
+  };
+  EXPECT_EQ(warnings(300), 1);
+  says(Channel_System, "A boss has come.", 0);
+  EXPECT_EQ(warnings(300), 2);
+}
+
 TEST_F(Talking, WhoGetsATeamCanTalkToItAtOnce) {
   opens({139});
   openChat();
