@@ -31,8 +31,9 @@ std::string subjectOf(const Shape& shape, const void* record) { return bytesOf(s
 
 bool isUpdate(std::string_view name) {
   return name.find("pdate") != name.npos || name.ends_with("SkillResult") || name.ends_with("DataSet") ||
-         name.ends_with("LoginData") || name.ends_with("GiftData") || name.ends_with("RegisterData") || name.ends_with("MapProgress") ||
-         name.ends_with("push_pos_info") || name.ends_with("ReachList") || name == "GS2U_CardSync";
+         name.ends_with("LoginData") || name.ends_with("GiftData") || name.ends_with("RegisterData") ||
+         name.ends_with("MapProgress") || name.ends_with("push_pos_info") || name.ends_with("ReachList") ||
+         name == "GS2U_CardSync";
 }
 
 // Entries are told apart by their first field, places of the dragon fire by all that tells where they are.

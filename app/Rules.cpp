@@ -289,11 +289,11 @@ Records offers(Character&, const Words& words, const Record& request) {
 }
 
 constexpr Rule rules[] = {
-    {"anew", anew},         {"bags", bags}, {"buy", buy},      {"climb", climb}, {"count", count},
-    {"drop", drop},         {"feed", feed}, {"gain", gain},    {"grow", grow},   {"idle", idle},
-    {"later", nullptr},     {"mail", mail}, {"move", move},    {"note", note},   {"offers", offers}, {"pay", pay},
-    {"remember", remember}, {"sort", sort}, {"split", splits}, {"take", take},   {"tire", tire},
-    {"use", use},           {"wear", wear},
+    {"anew", anew},     {"bags", bags},         {"buy", buy},   {"climb", climb},  {"count", count},
+    {"drop", drop},     {"feed", feed},         {"gain", gain}, {"grow", grow},    {"idle", idle},
+    {"later", nullptr}, {"mail", mail},         {"move", move}, {"note", note},    {"offers", offers},
+    {"pay", pay},       {"remember", remember}, {"sort", sort}, {"split", splits}, {"take", take},
+    {"tire", tire},     {"use", use},           {"wear", wear},
 };
 
 }  // namespace

@@ -312,8 +312,8 @@ void StandIn::grow(int64_t level) {
   if (const std::string places = dragonFireBetween(player().info().m_level, level); !places.empty())
     news += str(" GS2U_dragon_flame_push_pos_info(m_pos_list [", places, "])");
   if (const std::string gifts = giftsBetween(player().info().m_level, level); !gifts.empty())
-    news += str(
-        " note(GS2U_sendLevelGiftData(m_gift_list [", gifts, "])) remember(GS2U_sendLevelGiftData())");
+    news +=
+        str(" note(GS2U_sendLevelGiftData(m_gift_list [", gifts, "])) remember(GS2U_sendLevelGiftData())");
   send(news);
 }
 

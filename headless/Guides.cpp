@@ -21,6 +21,13 @@ int64_t lastStep(int64_t guideId) {
   return row && row->last_ID ? row->last_ID : guideId;
 }
 
+// Nobody takes the player's finger here: they read what is new, or how things are done.
+std::string lesson(int64_t guideId) {
+  const auto guide = GuideData.Get(guideId);
+  const auto opened = guide ? OpenactionData.Get(guide->trigger_openfun) : nullptr;
+  return opened ? ScriptCallHost::phrase("Guide_New", opened->Name) : ScriptCallHost::phrase("Guide_Step");
+}
+
 void done() {
   int64_t guide = HostGuideManager::GetGuideId();
   HostGuideManager::FinishCur();
@@ -39,7 +46,7 @@ void ShowGuide(int64_t guideId) {
   callFeature("GuideTask.OnShowGuide", {guideId});
   callFeature("GuideTask.ShowPanel");
   if (UIScene scene = ScriptCallHost::TryOpenUIScene(panel, 3000, {}, 3)) {
-    scene.child("Text").setText(ScriptCallHost::phrase("Guide_Step"));
+    scene.child("Text").setText(lesson(guideId));
     scene.child("Btn_Next").onPress(done);
   }
 }

@@ -1,3 +1,4 @@
+#include "core/Call.h"
 #include "core/Module.h"
 #include "screens/PanelScript.h"
 #include "shared/artifacts/ArtiBagBaseScript.h"
@@ -31,6 +32,12 @@ class Panel final : public PanelScript {
         {"Btn_Talismans/Text", label("Talisman_Title")},
         {"Btn_Artifacts", press([] { ArtiBagBaseScript::PlayerMainPanel_ArtiEquip.Open(); })},
         {"Btn_Artifacts/Text", label("ArtifactPanel_Title")},
+        {"Btn_Settings", press([this] {
+           const WayBack way = wayBack();
+           way.leave();
+           callFeature("GameSettingNewManager.Open", {1, asValue(way.back)});
+         })},
+        {"Btn_Settings/Text", label("GameSetting_Title")},
         {"Btn_Quit", press(&Panel::Close), showsWhile([] { return !PlayerInfoManager::panel.isOpen(); })},
     };
   }

@@ -61,7 +61,8 @@ TEST_F(Talking, ItWarnsAgainOnceTheGameHasSaidMore) {
   auto warnings = [this](int seconds) {
     tick(seconds);
     int64_t all = 0;
-    for (int64_t i = 1; auto line = GetChatData(Channel_System, i); ++i) all += line->m_noticeIndex == "Chat_Warning";
+    for (int64_t i = 1; auto line = GetChatData(Channel_System, i); ++i)
+      all += line->m_noticeIndex == "Chat_Warning";
     return all;
   };
   EXPECT_EQ(warnings(300), 1);

@@ -153,7 +153,8 @@ TEST_F(QuickBuys, OneItemIsBoughtInAWindow) {
   press("buyPreviewPanel", "Btn_Quit");
   EXPECT_EQ(came(), "failed ") << "the player wants none";
 
-  receive(msg::GS2U_item_bag_list{{{.m_bag_type = 22, .m_item_list = {{.m_id = 1, .m_cfg_id = horn, .m_amount = 3}}}}});
+  receive(msg::GS2U_item_bag_list{
+      {{.m_bag_type = 22, .m_item_list = {{.m_id = 1, .m_cfg_id = horn, .m_amount = 3}}}}});
   tellGoods(9, 200, {good(4, herb, 20), good(5, horn, 30, 10)});
   EXPECT_EQ(read("buyPreviewPanel", "Num/Text"), "2");
   EXPECT_NE(read("buyPreviewPanel", "Have").find('3'), std::string::npos) << "of a feature's own bag";

@@ -19,6 +19,13 @@ TEST_F(PlayerBase, OpensFromTheMainMenuAndMakesWayForJumps) {
   EXPECT_FALSE(isOpen("PlayerInfoPanle"));
   PlayerInfoManager::back(1)();
   EXPECT_TRUE(isOpen("PlayerInfoPanle"));
+  press("PlayerInfoPanle", "Btn_Settings");
+  tick();
+  EXPECT_TRUE(isOpen("GameSettingNewPanel"));
+  EXPECT_FALSE(isOpen("PlayerInfoPanle"));
+  press("GameSettingNewPanel", "Btn_Quit");
+  tick();
+  EXPECT_TRUE(isOpen("PlayerInfoPanle"));
 }
 
 TEST_F(PlayerBase, StillLeadsBackAfterAVisitElsewhere) {
