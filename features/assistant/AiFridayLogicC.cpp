@@ -8,6 +8,7 @@
 #include "schema/SeaOfAbyssManager.h"
 #include "schema/SecretCopyManager.h"
 #include "screens/PanelScript.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/notices/CommonNotice.h"

@@ -3,6 +3,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/GetIconSprite/Skills.h"
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/equipment/EquipManager/EquipManager.h"

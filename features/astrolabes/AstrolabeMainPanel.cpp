@@ -4,6 +4,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"

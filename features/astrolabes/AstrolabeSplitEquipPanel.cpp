@@ -1,5 +1,6 @@
 #include "features/astrolabes/AstrolabeManager.h"
 #include "screens/PanelScript.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/GetIconSprite/Kinds.h"
 #include "shared/growth/Growth/Raise.h"
 #include "shared/notices/say.h"

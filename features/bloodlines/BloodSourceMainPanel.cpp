@@ -8,6 +8,7 @@
 #include "screens/PanelScript.h"
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/GetIconSprite/Skills.h"
 #include "shared/player/PlayerInfoManager.h"
 #include "shared/screens/Effect.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "features/chat/NewChatManager/NewChatManager.h"
 #include "screens/Screen.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemCellData.h"
 
 // Pieces that are ready to be written: emoji, items, phrases, and where the player is. Who asked for them
 // hears what the player picks.

@@ -15,6 +15,7 @@
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/CW.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/equipment/LordRingManager.h"

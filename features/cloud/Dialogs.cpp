@@ -7,6 +7,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 #include "shared/screens/ItemCells.h"

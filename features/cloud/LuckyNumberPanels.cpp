@@ -2,6 +2,7 @@
 #include "features/cloud/CloudNewManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/screens/ItemCells.h"
 
 using namespace CloudNewManager;

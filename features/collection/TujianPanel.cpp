@@ -9,6 +9,7 @@
 #include "screens/PanelScript.h"
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/screens/CommonUI/Screens.h"

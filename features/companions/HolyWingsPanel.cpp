@@ -3,6 +3,7 @@
 #include "host/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/screens/ItemCells.h"
 
 using namespace HolyWingsManager;

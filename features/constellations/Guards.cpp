@@ -8,6 +8,7 @@
 #include "host/Texts.h"
 #include "schema/HolyManager.h"
 #include "shared/attributes/BattleValueManager.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/GetIconSprite/Names.h"
 #include "shared/growth/Growth/Growth.h"
 #include "shared/notices/CommonNotice.h"

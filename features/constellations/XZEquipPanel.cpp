@@ -3,6 +3,7 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/screens/ItemCells.h"
 
 using namespace XZManager;

@@ -3,6 +3,7 @@
 #include "features/constellations/Souls.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/GetIconSprite/Names.h"
 #include "shared/growth/Growth/Growth.h"
 #include "shared/growth/drawSkill.h"

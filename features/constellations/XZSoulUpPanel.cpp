@@ -2,6 +2,7 @@
 #include "host/ItemCells.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/RaisePage.h"
 #include "shared/screens/TogToggleGroup.h"

@@ -5,6 +5,7 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/MaxLevelManager.h"
 #include "shared/screens/ItemCells.h"

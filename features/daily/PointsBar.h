@@ -3,7 +3,7 @@
 
 #include "features/daily/DailyTaskManager/DailyTaskManager.h"
 #include "screens/Page.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemCellData.h"
 #include "shared/screens/Effect.h"
 
 // The points of the day, and what the tiers give that they reach.

@@ -4,6 +4,7 @@
 #include "screens/PanelScript.h"
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/cells/CW.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/items/GetItemWayManger.h"

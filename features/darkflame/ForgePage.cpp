@@ -5,6 +5,7 @@
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "shared/cells/CW.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/GetIconSprite/Names.h"
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/items/GetItemWayManger.h"

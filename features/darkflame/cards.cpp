@@ -5,6 +5,7 @@
 #include "schema/Host.h"
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/cells/CW.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/tips/Tips.h"
 

@@ -6,6 +6,7 @@
 #include "host/SFXManager.h"
 #include "host/Texts.h"
 #include "shared/cells/CW.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/CommonNotice.h"

@@ -7,6 +7,7 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/HolyManager.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/growth/GrownKind.h"
 #include "shared/growth/Growth/SkillSlots.h"
 #include "shared/guides/StrengthHint.h"

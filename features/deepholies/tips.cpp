@@ -5,6 +5,7 @@
 #include "features/deepholies/cast.h"
 #include "host/Texts.h"
 #include "shared/cells/CW.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/Prefabs/Attributes.h"
 
 using ScriptCallHost::phrase;

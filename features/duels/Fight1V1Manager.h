@@ -6,7 +6,7 @@
 #include "host/Callback.h"
 #include "schema/Fight1V1Manager.h"
 #include "screens/Screen.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemCellData.h"
 
 // Duels: each evening one player is matched against another, and the score of the season leads to offices.
 namespace Fight1V1Manager {

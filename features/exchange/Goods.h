@@ -8,7 +8,7 @@
 #include "schema/CommonUI.h"
 #include "schema/Host.h"
 #include "screens/Screen.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemCellData.h"
 
 // Goods on the market: what they may cost, and how they show.
 namespace BourseManager {

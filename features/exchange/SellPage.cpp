@@ -5,6 +5,7 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/screens/ItemCells.h"
 

@@ -7,6 +7,7 @@
 #include "screens/PanelScript.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/growth/Growth/Reincarnation.h"
 #include "shared/growth/drawSkill.h"
 #include "shared/models/Models.h"

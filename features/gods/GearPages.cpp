@@ -8,7 +8,6 @@
 #include "shared/attributes/GrowAttrManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/buying/FunctionGates.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/growth/drawSkill.h"
 #include "shared/screens/Sections.h"
 

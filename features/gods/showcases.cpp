@@ -5,6 +5,7 @@
 #include "host/Texts.h"
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/growth/GrownKind.h"
 #include "shared/items/PushedKind.h"
 

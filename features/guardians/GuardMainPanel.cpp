@@ -2,6 +2,7 @@
 #include "features/guardians/GuardManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/GetIconSprite/Skills.h"
 #include "shared/models/Models.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"

@@ -3,6 +3,7 @@
 #include "screens/PanelScript.h"
 #include "screens/SliderPad.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"

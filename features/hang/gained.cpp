@@ -4,6 +4,7 @@
 
 #include "core/guarded.h"
 #include "host/ItemCells.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/tips/Tips.h"
 
 namespace AutohostManager {

@@ -15,6 +15,7 @@
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/buying/Buying.h"
 #include "shared/cells/CW.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/GetIconSprite/Skills.h"
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/gains/ItemCard.h"

@@ -2,6 +2,7 @@
 #include "host/ItemCells.h"
 #include "host/Setup.h"
 #include "screens/PanelScript.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/say.h"
 #include "shared/player/PlayerInfoManager.h"

@@ -1,5 +1,6 @@
 #include "features/ornaments/OrnamentManager.h"
 #include "screens/PanelScript.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/RaisePage.h"
 

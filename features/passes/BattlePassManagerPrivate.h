@@ -8,7 +8,7 @@
 #include "schema/PromotionCenterManager.h"
 #include "screens/Page.h"
 #include "screens/Screen.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemCellData.h"
 #include "shared/growth/Growth/Cost.h"
 
 // What the screens of the pass share.

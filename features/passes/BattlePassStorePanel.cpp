@@ -6,6 +6,7 @@
 #include "screens/PanelScript.h"
 #include "shared/buying/buyPreviewPanel.h"
 #include "shared/cells/CW.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
 #include "shared/screens/Effect.h"

@@ -9,7 +9,7 @@
 #include "host/PlatformInterface.h"
 #include "schema/DayGiftRechargeManager.h"
 #include "screens/Screen.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemCellData.h"
 
 // Packs that are sold once a day each, one that holds them all for seven days, and a gift for nothing.
 namespace DayGiftRechargeManager {

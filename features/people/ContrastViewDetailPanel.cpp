@@ -4,6 +4,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/tips/Tips.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"

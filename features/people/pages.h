@@ -3,7 +3,7 @@
 
 #include "host/Pattern.h"
 #include "schema/CheckTeamManager.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemCellData.h"
 #include "shared/screens/TogToggleGroup.h"
 
 // The parts of the screens that show what CheckTeamManager knows of another player.

@@ -5,7 +5,7 @@
 #include "core/Listed.h"
 #include "schema/PromotionCenterManager.h"
 #include "screens/Screen.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemCellData.h"
 
 // A kind of activity, told in the source of whoever owns its rules:
 //

@@ -4,7 +4,7 @@
 
 #include "features/promotions/PromotionCenterManager.h"
 #include "screens/PanelScript.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemCellData.h"
 #include "shared/screens/Effect.h"
 
 // What an entry gives, as cells.

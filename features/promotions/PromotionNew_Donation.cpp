@@ -6,6 +6,7 @@
 #include "schema/ItemBagBaseClass.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/buying/buyPreviewPanel.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/items/PushedKind.h"
 #include "shared/player/Me.h"
 

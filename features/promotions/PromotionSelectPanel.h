@@ -1,6 +1,6 @@
 #pragma once
 #include "screens/Screen.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemCellData.h"
 
 namespace PromotionCenterManager {
 

@@ -2,7 +2,7 @@
 #include <string>
 
 #include "features/promotions/ActivityKind.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemCellData.h"
 
 // What activities sell and exchange: how many of it are left for the player, and what shows.
 namespace PromotionCenterManager {

@@ -13,6 +13,7 @@
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/bag/FedBy.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/GetIconSprite/Skills.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/gains/CommonArrivedManager.h"

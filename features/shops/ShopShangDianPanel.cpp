@@ -11,6 +11,7 @@
 #include "screens/PanelScript.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/CW.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/gains/GotItems.h"
 #include "shared/growth/GrownKind.h"
 #include "shared/growth/Growth/Growth.h"

@@ -6,7 +6,7 @@
 #include "features/wheels/RotaryManager.h"
 #include "schema/RotaryManager.h"
 #include "screens/Screen.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemCellData.h"
 #include "shared/screens/gates.h"
 
 namespace RotaryManager {

@@ -2,7 +2,7 @@
 #include "config/Table.h"
 #include "schema/TimedBattle.h"
 #include "screens/Screen.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemCellData.h"
 
 // The battle of a festival: it runs at some hours of the day, and the player's fights are counted and awarded.
 namespace PromotionCenterManager {

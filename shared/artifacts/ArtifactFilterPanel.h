@@ -1,7 +1,7 @@
 #pragma once
 #include "config/UISceneChainDef.h"
 #include "screens/Screen.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemCellData.h"
 
 // A list from which the player picks one thing: an artifact, a talisman.
 struct Pick {

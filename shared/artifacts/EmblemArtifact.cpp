@@ -2,6 +2,7 @@
 #include "host/Texts.h"
 #include "shared/artifacts/pages.h"
 #include "shared/cells/CW.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/GetIconSprite/Icons.h"
 #include "shared/notices/say.h"
 

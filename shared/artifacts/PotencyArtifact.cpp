@@ -3,6 +3,7 @@
 #include "schema/teams_base.h"
 #include "shared/artifacts/pages.h"
 #include "shared/cells/CW.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"

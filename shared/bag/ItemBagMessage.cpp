@@ -14,6 +14,7 @@
 #include "shared/bag/PlayerMainPanel.h"
 #include "shared/buying/ShopManager.h"
 #include "shared/cells/CW.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
 #include "shared/gains/Gains.h"
 #include "shared/gains/GotItems.h"

@@ -4,6 +4,7 @@
 #include "screens/PanelScript.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/bag/PlayerMainPanel.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
 #include "shared/equipment/EquipLevelUp.h"
 #include "shared/equipment/RedPoint/RedPoint.h"

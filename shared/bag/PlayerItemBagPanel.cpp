@@ -7,6 +7,7 @@
 #include "shared/bag/ItemUse.h"
 #include "shared/bag/PlayerMainPanel.h"
 #include "shared/bag/selling.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/menu/MainMenuManager.h"

@@ -6,6 +6,7 @@
 #include "schema/Host.h"
 #include "shared/artifacts/ArtiBagBaseScript.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/notices/CommonNotice.h"

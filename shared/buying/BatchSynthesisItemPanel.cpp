@@ -3,6 +3,7 @@
 #include "host/Items.h"
 #include "screens/PanelScript.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "screens/PanelScript.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemCellData.h"
 
 // Potions of a kind: those that the player holds can be used, others bought.
 class QuickUsePanel : public PanelScript {

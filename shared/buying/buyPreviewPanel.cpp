@@ -10,6 +10,7 @@
 #include "shared/buying/FunctionGates.h"
 #include "shared/buying/ShopManager.h"
 #include "shared/cells/CW.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"

@@ -4,7 +4,7 @@
 #include "config/UISceneChainDef.h"
 #include "core/Function.h"
 #include "screens/Screen.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemCellData.h"
 
 namespace msg {
 struct ShopGoodsRecord;

@@ -2,7 +2,11 @@
 #include "config/UISceneChainDef.h"
 #include "screens/Screen.h"
 #include "screens/Seat.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemCellData.h"
+
+namespace msg {
+struct BagItemRecord;
+}  // namespace msg
 
 // A card from the bag makes another career of the player's. What they then need comes by mail, and they have
 // to log in anew.

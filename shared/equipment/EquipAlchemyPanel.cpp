@@ -4,6 +4,7 @@
 #include "screens/PanelScript.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/bag/selling.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/player/ServerValue.h"

@@ -22,6 +22,7 @@
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/bag/PlayerMainPanel.h"
 #include "shared/cells/CW.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/equipment/RedPoint/RedPoint.h"

@@ -15,6 +15,7 @@
 #include "shared/artifacts/GemBagBaseScript.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemCellData.h"
 #include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
 #include "shared/equipment/EquipLevelUp.h"
 #include "shared/equipment/FashionBagBaseScript.h"

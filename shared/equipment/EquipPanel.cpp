@@ -2,6 +2,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/notices/say.h"
 #include "shared/screens/ItemCells.h"

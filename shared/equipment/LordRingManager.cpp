@@ -13,6 +13,7 @@
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/bag/ItemUse.h"
 #include "shared/cells/CW.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/growth/Growth/Raise.h"
 #include "shared/items/PushItemManager/PushItemManager.h"

@@ -2,6 +2,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/equipment/WornAndLoose.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/tips/Tips.h"

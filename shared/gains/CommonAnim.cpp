@@ -6,6 +6,7 @@
 #include "screens/PanelScript.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/GetIconSprite/Kinds.h"
 #include "shared/gains/GotItems.h"
 #include "shared/notices/Hosting.h"

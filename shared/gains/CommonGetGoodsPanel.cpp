@@ -3,6 +3,7 @@
 #include "host/ItemCells.h"
 #include "host/Tweens.h"
 #include "screens/PanelScript.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/menu/MainMenuManager.h"
 #include "shared/screens/CommonUI/Screens.h"
 

@@ -1,3 +1,4 @@
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/growth/GrownKind.h"
 #include "shared/models/Showcase.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "core/List.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemCellData.h"
 
 // What a run, a sweep or a fight gave, as one list of cells: experience first, then currencies, items and
 // equipment.

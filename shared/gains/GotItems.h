@@ -3,7 +3,7 @@
 
 #include "core/List.h"
 #include "screens/Screen.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemCellData.h"
 
 // What the player got, told by one popup after the other, and what a second piece of something turns into.
 namespace CommonNotice {

@@ -2,6 +2,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/gains/CommonArrivedManager.h"
 #include "shared/growth/GrownKind.h"
 #include "shared/screens/CommonUI/Screens.h"

@@ -1,6 +1,7 @@
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/gains/GetItemShowManager.h"
 #include "shared/gains/GotItems.h"
 #include "shared/growth/GrownKind.h"

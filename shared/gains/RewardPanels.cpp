@@ -1,5 +1,6 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/ItemCells.h"

@@ -3,6 +3,7 @@
 #include "core/timer.h"
 #include "host/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/notices/Fade.h"
 #include "shared/notices/NoticeScreens.h"
 

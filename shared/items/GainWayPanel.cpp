@@ -1,5 +1,6 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/screens/ItemCells.h"

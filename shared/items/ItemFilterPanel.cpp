@@ -1,6 +1,7 @@
 #include "host/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/artifacts/ArtifactFilterPanel.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/screens/ItemCells.h"
 
 namespace {

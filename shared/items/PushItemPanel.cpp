@@ -2,6 +2,7 @@
 #include "screens/PanelScript.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemCellData.h"
 #include "shared/items/PushedKind.h"
 #include "shared/screens/ItemCells.h"
 

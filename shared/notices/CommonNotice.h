@@ -8,7 +8,7 @@
 #include "core/List.h"
 #include "host/Callback.h"
 #include "host/Node.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemCellData.h"
 
 // A question to the player. Everything may be left out.
 struct ConfirmShowInfo {

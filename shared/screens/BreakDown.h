@@ -4,7 +4,7 @@
 #include "core/Function.h"
 #include "core/List.h"
 #include "screens/Screen.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemCellData.h"
 
 // Breaks down what the player picks in a bag: shows what it gives, and asks ahead of what is precious. A
 // feature opens it through a card of its own:

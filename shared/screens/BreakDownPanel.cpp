@@ -6,6 +6,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/DayMarks.h"

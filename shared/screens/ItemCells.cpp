@@ -3,6 +3,7 @@
 #include <ranges>
 
 #include "host/ItemCells.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/Prefabs/Costs.h"
 #include "shared/tips/Tips.h"
 

@@ -2,7 +2,7 @@
 #include "host/ItemCells.h"
 #include "screens/Page.h"
 #include "screens/Screen.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemCellData.h"
 
 // Fills a node with the cells of these items; a tap on one tells what it is, and the way is run around a jump
 // from there.

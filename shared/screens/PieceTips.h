@@ -1,5 +1,5 @@
 #pragma once
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemCellData.h"
 #include "shared/screens/Sections.h"
 
 // What a piece of equipment is, as its tips tell it.

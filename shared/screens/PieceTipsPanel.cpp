@@ -3,6 +3,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/GetIconSprite/Names.h"
 #include "shared/models/ModelManager.h"
 #include "shared/screens/PieceTips.h"

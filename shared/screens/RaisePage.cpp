@@ -3,6 +3,7 @@
 #include "core/helper.h"
 #include "host/Texts.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/cells/Prefabs/Costs.h"
 #include "shared/growth/Growth/AutoRaise.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "screens/Page.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemCellData.h"
 
 // What the places of a ranking, or the scores of a season, are awarded.
 struct RewardBand {

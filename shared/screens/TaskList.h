@@ -1,7 +1,7 @@
 #pragma once
 #include "core/guarded.h"
 #include "screens/Page.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemCellData.h"
 
 // A task with a reward that the player claims.
 struct TaskShown {

@@ -9,6 +9,7 @@
 #include "screens/PanelScript.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/CW.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/equipment/EquipLevelUp.h"
 #include "shared/gains/GotItems.h"
 #include "shared/growth/Growth/Cost.h"

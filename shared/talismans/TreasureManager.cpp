@@ -14,6 +14,7 @@
 #include "host/PlayerPrefs.h"
 #include "host/Texts.h"
 #include "shared/attributes/BattleValueManager.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/GetIconSprite/Names.h"
 #include "shared/notices/PopupManager.h"
 #include "shared/notices/say.h"

@@ -1,6 +1,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/artifacts/ArtifactFilterPanel.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/GetIconSprite/Names.h"
 #include "shared/equipment/EquipLevelUp.h"
 #include "shared/equipment/RedPoint/RedPoint.h"

@@ -3,7 +3,7 @@
 #include "schema/ItemBagBaseClass.h"
 #include "schema/TaskManager.h"
 #include "screens/Screen.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemCellData.h"
 #include "shared/screens/gates.h"
 
 // The player's tasks: what happens when the host tells that one changed or is done, and the screens that show

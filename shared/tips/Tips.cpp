@@ -5,6 +5,7 @@
 #include "host/Texts.h"
 #include "screens/Page.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/screens/CommonUI/ItemPreview.h"
 #include "shared/screens/PieceTips.h"

@@ -2,8 +2,12 @@
 #include <string_view>
 
 #include "config/UISceneChainDef.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemCellData.h"
 #include "shared/screens/TipsButton.h"
+
+namespace msg {
+struct EquipPiece;
+}  // namespace msg
 
 struct PieceTips;
 

@@ -5,7 +5,7 @@
 #include "config/UISceneChainDef.h"
 #include "schema/GuildStationManager.h"
 #include "screens/Screen.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemCellData.h"
 #include "shared/screens/gates.h"
 
 // The guild's camp: a feast, then a boss.

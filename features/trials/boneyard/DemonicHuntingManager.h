@@ -3,7 +3,7 @@
 #include "schema/DemonicHuntingManager.h"
 #include "screens/Screen.h"
 #include "shared/buying/RunCounts.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemCellData.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 
 struct DungeonBaseNewRow;

@@ -1,6 +1,7 @@
 #include "features/trials/boneyard/DemonicHuntingManager.h"
 #include "host/Items.h"
 #include "screens/PanelScript.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/player/Currencies.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/tips/Tips.h"

@@ -12,6 +12,7 @@
 #include "shared/activities/BenefitManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/CW.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/dungeons/FBInfo.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/growth/Growth/Cost.h"

@@ -17,6 +17,7 @@
 #include "shared/bag/PlayerMainPanel.h"
 #include "shared/buying/ShopManager.h"
 #include "shared/cells/CW.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/dungeons/FBProg/FBProg.h"
 #include "shared/gains/GotItems.h"
 #include "shared/growth/GrownKind.h"

@@ -2,7 +2,7 @@
 #include <string>
 
 #include "schema/GetItemShowManager.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemCellData.h"
 
 // What items are called where more than their names counts.
 namespace GetIconSprite {

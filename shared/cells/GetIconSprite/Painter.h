@@ -1,5 +1,6 @@
 #pragma once
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemCellData.h"
 
 namespace GetIconSprite {
 

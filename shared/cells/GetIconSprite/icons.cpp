@@ -2,7 +2,6 @@
 #include "host/Items.h"
 #include "schema/GetIconSprite.h"
 #include "schema/TreasureManager.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/GetIconSprite/Skills.h"
 #include "shared/player/Currencies.h"
 

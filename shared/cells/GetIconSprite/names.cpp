@@ -8,6 +8,7 @@
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/GetIconSprite/Kinds.h"
+#include "shared/cells/ItemCellData.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 
 using namespace ScriptCallHost;

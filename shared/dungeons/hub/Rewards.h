@@ -1,7 +1,7 @@
 #pragma once
 #include "schema/FBManager.h"
 #include "screens/Screen.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemCellData.h"
 
 // What a dungeon gives to a player of this career, as its screens show it.
 struct DungeonReward {

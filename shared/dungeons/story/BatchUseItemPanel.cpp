@@ -2,6 +2,7 @@
 #include "screens/PanelScript.h"
 #include "screens/SliderPad.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
 

@@ -7,7 +7,7 @@
 #include "schema/CopyMapManager.h"
 #include "screens/Screen.h"
 #include "shared/buying/PriceLadder.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemCellData.h"
 #include "shared/screens/gates.h"
 
 struct DungeonChapterRow;

@@ -2,6 +2,7 @@
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "shared/attributes/PropertiesCalculator.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/GetIconSprite/Names.h"
 #include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
 #include "shared/screens/PieceTips.h"

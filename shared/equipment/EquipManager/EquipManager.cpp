@@ -16,6 +16,7 @@
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/bag/ItemUse.h"
 #include "shared/careers/UpCareerManager/UpCareerManager.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/GetIconSprite/Names.h"
 #include "shared/growth/Growth/Raise.h"
 #include "shared/guides/StrengthHint.h"

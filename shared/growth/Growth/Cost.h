@@ -3,7 +3,7 @@
 
 #include "core/List.h"
 #include "host/Callback.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemCellData.h"
 
 // What something costs and what it gives, as the columns of tables tell it: the last two numbers of an entry
 // are an item and its count, whatever kind stands ahead of them. An id below 100 is a currency.

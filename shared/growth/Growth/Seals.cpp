@@ -10,6 +10,7 @@
 #include "host/SFXManager.h"
 #include "host/Texts.h"
 #include "shared/attributes/BattleValueManager.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/growth/SealPanels.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/notices/CommonNotice.h"

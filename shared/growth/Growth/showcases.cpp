@@ -4,6 +4,7 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/growth/Growth/Growth.h"
 
 // What shared screens ask of whatever grows like mounts, pets and wings.

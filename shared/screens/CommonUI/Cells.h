@@ -5,6 +5,7 @@
 #include "core/List.h"
 #include "screens/Screen.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemCellData.h"
 
 // Cells for items, currencies and monsters, rows of stars, bars with stages.
 namespace CommonUI {

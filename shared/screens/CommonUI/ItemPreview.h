@@ -1,6 +1,10 @@
 #pragma once
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemCellData.h"
 #include "shared/models/Models.h"
+
+namespace msg {
+struct EquipPiece;
+}  // namespace msg
 
 // Items that stand for something that grows, a mount's card for example, or for a piece of equipment: what
 // the player would have with them.

@@ -6,7 +6,7 @@
 #include "screens/Screen.h"
 #include "screens/Seat.h"
 #include "shared/attributes/PropertyList.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemCellData.h"
 #include "shared/growth/GrowthRecord.h"
 #include "shared/notices/NpcDialoguePanel.h"
 

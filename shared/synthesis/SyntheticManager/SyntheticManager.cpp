@@ -9,6 +9,7 @@
 #include "schema/SyntheticManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/CW.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/growth/Growth/Seals.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"

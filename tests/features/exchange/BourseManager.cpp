@@ -8,6 +8,7 @@
 #include "schema/RedPoint.h"
 #include "schema/VipManager.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/menu/MainMenuEntry.h"

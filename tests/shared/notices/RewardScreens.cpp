@@ -2,6 +2,7 @@
 #include "headless/Overlap.h"
 #include "headless/Screens.h"
 #include "schema/WinSelectRewardPanel.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/gains/GotItems.h"
 #include "shared/gains/ItemCard.h"
 #include "shared/notices/PopupManager.h"

@@ -1,4 +1,5 @@
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/ItemCellData.h"
 
 #include "host/ItemCells.h"
 #include "host/Screens.h"
