@@ -31,8 +31,8 @@
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
-#include "shared/player/Me.h"
 #include "shared/gains/GotItems.h"
+#include "shared/player/Me.h"
 
 namespace net = headless::net;
 namespace fs = std::filesystem;

@@ -28,13 +28,19 @@ const std::unordered_multimap<std::string_view, const Module*>& known() {
 }
 
 struct State {
-  std::set<std::string_view> paths;                              // loaded
-  std::unordered_map<std::string_view, const Module*> loaded;    // by name
+  std::set<std::string_view> paths;  // loaded
+  // By name, the latest first. Several sources of a namespace may each offer what stands in them.
+  std::unordered_map<std::string_view, std::vector<const Module*>> loaded;
   std::unordered_map<std::string_view, const Offered*> globals;  // functions that belong to no module
   int64_t loading = 0;                                           // modules within one another
   std::string missing;                                           // of those that they load
 };
 ModuleState<State> state;
+
+void putFirst(std::vector<const Module*>& modules, const Module* module) {
+  std::erase(modules, module);
+  modules.insert(modules.begin(), module);
+}
 
 // A module that loads others tells once what isn't there.
 struct Loading {
@@ -76,7 +82,7 @@ bool LoadScript(std::string_view path) {
     const Module* module = it->second;
     if (module->name().empty())
       for (const Offered& offered : module->offered()) state->globals[offered.name] = &offered;
-    else state->loaded[module->name()] = module;
+    else putFirst(state->loaded[module->name()], module);
     if (auto load = module->find("OnLoad")) load->call(load->function, {});
   }
   return true;
@@ -89,15 +95,20 @@ void LoadRest(std::string_view folder) {
   for (auto path : paths) LoadScript(path);
 }
 
-const Module* findModule(std::string_view name) { return valueAt(state->loaded, name); }
+const Module* findModule(std::string_view name) {
+  const auto modules = lookUp(state->loaded, name);
+  return modules ? modules->front() : nullptr;
+}
 
 const Offered* findFunction(std::string_view path) {
   auto dot = path.find('.');
   if (dot == path.npos) {
     return valueAt(state->globals, path);
   }
-  const Module* module = findModule(path.substr(0, dot));
-  return module ? module->find(path.substr(dot + 1)) : nullptr;
+  if (const auto modules = lookUp(state->loaded, path.substr(0, dot)))
+    for (const Module* module : *modules)
+      if (const Offered* offered = module->find(path.substr(dot + 1))) return offered;
+  return nullptr;
 }
 
 Value PushCallFunction(std::string_view path, std::span<const Value> arguments) {
@@ -123,7 +134,7 @@ Value PushCallFunction(std::string_view path, std::span<const Value> arguments) 
   }
   if (!module) return wrongPath("nil");
   auto [function, deeper] = piece();
-  const Offered* offered = module->find(function);
+  const Offered* offered = findFunction(str(name, '.', function));
   if (deeper) return wrongPath(offered ? "function" : "nil");
   if (!offered) return {};
   return offered->call(offered->function, arguments);

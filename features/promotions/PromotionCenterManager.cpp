@@ -11,7 +11,6 @@
 #include "features/promotions/ActivityPage.h"
 #include "features/promotions/PromotionCenterManagerPrivate.h"
 #include "features/promotions/weekCards.h"
-#include "features/wheels/TimedBattle.h"
 #include "shared/gains/Gains.h"
 #include "shared/gains/GotItems.h"
 #include "shared/notices/say.h"
@@ -173,5 +172,5 @@ static void OpenPromotionCenterPanel(int64_t id, Callback<> closed) {
 }  // namespace PromotionCenterManager
 
 MODULE(
-    "manager/PromotionCenterManager", PromotionCenterManager, Init, UnInit, OpenTimeBattlePanel,
-    RequestInBattle, AutoPopActive, RequestOpenMainPanel, OpenPromotionCenterPanel, OpenWeekCardPanel)
+    "manager/PromotionCenterManager", PromotionCenterManager, Init, UnInit, AutoPopActive,
+    RequestOpenMainPanel, OpenPromotionCenterPanel, OpenWeekCardPanel)

@@ -1,7 +1,8 @@
-#include "features/wheels/TimedBattle.h"
+#include "features/rooms/TimedBattle.h"
 
 #include "config/MapAi.h"
 #include "core/Hears.h"
+#include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/message.h"
 #include "core/timeText.h"
@@ -188,3 +189,5 @@ int64_t GetTimedBattleActiveID() { return battle::running().orEmpty().m_id; }
 int64_t GetTimedBattleTImes() { return battle::standing().m_enterCount; }
 
 }  // namespace PromotionCenterManager
+
+MODULE("manager/TimedBattle", PromotionCenterManager, OpenTimeBattlePanel, RequestInBattle)

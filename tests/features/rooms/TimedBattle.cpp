@@ -1,4 +1,4 @@
-#include "features/wheels/TimedBattle.h"
+#include "features/rooms/TimedBattle.h"
 
 #include "core/timer.h"
 #include "features/promotions/PromotionCenterManager.h"
