@@ -6,7 +6,6 @@
 #include "core/print.h"
 #include "core/timeText.h"
 #include "core/timer.h"
-#include "features/wheels/RotaryManager.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "host/UITouchRotate.h"

@@ -1,16 +1,16 @@
 #include "features/promotions/Conditions.h"
 
 #include "core/ModuleState.h"
+#include "core/lookUp.h"
 #include "core/print.h"
-#include "features/guild/bonfire/GuildBonfire.h"
 #include "features/recharge/RechargeManager/RechargeManager.h"
-#include "features/wheels/RotaryManager.h"
 #include "host/Texts.h"
 #include "schema/PromotionCenterManager.h"
 #include "screens/detours.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/say.h"
 #include "shared/ways/UIJumpManager/Actions.h"
@@ -27,9 +27,9 @@ struct Way {
     jumpForGood,  // the caller's screen stays closed afterwards
     boss,         // it tells no number
     item,
-    wheel,  // of that type
     worldServer,
-    missing,  // the player learns so
+    elsewhere,  // its feature leads there: a ConditionElsewhere
+    missing,    // the player learns so
     anywhere
   };
   int64_t condition = 0, target = 0;
@@ -46,7 +46,7 @@ constexpr Way ways[] = {
     {28, 0, Way::missing}, {29, 0, Way::missing}, {30, 0, Way::missing}, {31, 164}, {32, 143},
     {33, 0, Way::anywhere}, {34, 54, Way::item}, {35, 138}, {36, 134}, {37, 136}, {38, 0, Way::anywhere},
     {39, 0, Way::anywhere}, {40, 142}, {41, 0, Way::anywhere}, {42, 0, Way::anywhere}, {43, 89}, {44, 141},
-    {46, 167}, {47, 5, Way::wheel}, {48, 6, Way::wheel}, {50, 103}, {51, 249}, {52, 330}, {53, 331},
+    {46, 167}, {47, 0, Way::elsewhere}, {48, 0, Way::elsewhere}, {50, 103}, {51, 249}, {52, 330}, {53, 331},
     {54, 0, Way::missing, true}, {55, 103}, {56, 107}, {57, 96}, {58, 108}, {59, 183}, {60, 183}, {61, 87}, {62, 100},
     {63, 101}, {64, 85}, {65, 86}, {66, 88}, {67, 0, Way::anywhere}, {68, 91}, {69, 97}, {70, 92}, {71, 133},
     {72, 104}, {73, 105}, {74, 106}, {75, 107}, {76, 36}, {77, 137}, {78, 1}, {79, 248}, {80, 1}, {81, 1}, {82, 1},
@@ -109,7 +109,7 @@ std::string tipOf(
 }
 
 void go(const Way& way, int64_t param, const WayBack& around) {
-  if (way.notFromCamp && GuildBonfire::InGuildCamp()) return;
+  if (way.notFromCamp && FBManager::IsGuildCampScene()) return say("Guild_Limit_Text1");
   switch (way.kind) {
     case Way::jump: return UIJumpManager::Jump(way.target, around.leave, around.back);
     case Way::jumpForGood: return UIJumpManager::Jump(way.target, around.leave);
@@ -118,14 +118,11 @@ void go(const Way& way, int64_t param, const WayBack& around) {
       return ItemBagBaseClass::GetItemCount(param) > 0
                  ? UIJumpManager::Jump(way.target, around.leave, around.back)
                  : GetItemWayManger::show(param, around.leave, around.back);
-    case Way::wheel:
-      if (!RotaryManager::runs(way.target)) return say("Jump_YYHD");
-      return leadOn(
-          [&] {
-            around.leave();
-            RotaryManager::open(way.target);
-          },
-          around.back);
+    case Way::elsewhere:
+      if (const auto feature =
+              lookUp(ConditionElsewhere::all(), way.condition, &ConditionElsewhere::condition))
+        (*feature)->go(around);
+      return;
     case Way::worldServer:
       return WorldServerManager::huntsAcross() ? UIJumpManager::Jump(way.target, around.leave, around.back)
                                                : say("FUNCTION_NO");

@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 
+#include "core/Listed.h"
 #include "host/Callback.h"
 #include "screens/Screen.h"
 
@@ -45,3 +46,15 @@ ConditionWay wayOfEntry(const msg::ActivityEntry& entry, const WayBack& around);
 ConditionWay wayOfTask(const msg::ActivityEntry& entry, const WayBack& around);
 
 bool countsDiamonds(int64_t conditionId);  // and shows them as money
+
+// The way to what meets a condition, in the source of a feature that stands above the promotions:
+//
+//   const ConditionElsewhere turns{47, [](const WayBack& around) { ... }};
+struct ConditionElsewhere : Listed<ConditionElsewhere> {
+  using Go = void (*)(const WayBack& around);
+  ConditionElsewhere(int64_t condition, Go go, std::source_location at = std::source_location::current())
+      : Listed(at), condition(condition), go(go) {}
+
+  const int64_t condition;
+  const Go go;
+};

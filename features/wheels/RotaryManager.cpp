@@ -7,11 +7,13 @@
 #include "core/message.h"
 #include "core/timer.h"
 #include "features/cloud/Cloud.h"
+#include "features/promotions/Conditions.h"
 #include "features/promotions/Hub.h"
 #include "features/promotions/PromotionCenterManager.h"
 #include "features/wheels/RotaryManagerPrivate.h"
 #include "features/wheels/TurnPrice.h"
 #include "host/Setup.h"
+#include "screens/detours.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/gains/GotItems.h"
 #include "shared/menu/MainMenuEntry.h"
@@ -133,6 +135,19 @@ const JumpTarget jump{{gate.functionId}, [](const Jumped& to) {
                         to.back();
                       }};
 
+// Where players do what some entries of promotions ask for.
+template <Type type>
+void leadTo(const WayBack& around) {
+  if (!firstOf(type)) return say("Jump_YYHD");
+  leadOn(
+      [&] {
+        around.leave();
+        RotaryManager::open(type);
+      },
+      around.back);
+}
+const ConditionElsewhere turns[]{{47, leadTo<lottery>}, {48, leadTo<useScore>}};
+
 // The server
 
 void GS2U_sendLookRoulette(const msg::GS2U_sendLookRoulette& list) {
@@ -252,7 +267,6 @@ void lookedAt(int64_t id) {
   else VariantDataSetInfo::setDayOfMonthAsOld(openedMark(id));
 }
 
-bool runs(int64_t type) { return bool(firstOf(type)); }
 void open(int64_t type, Callback<> back) {
   if (const auto wheel = firstOf(type)) return open(*wheel, std::move(back));
   say("RotaryNewText2");

@@ -10,7 +10,6 @@ namespace RotaryManager {
 
 void RequestLookRoulette();  // which ones run
 
-bool runs(int64_t type);
 void open(int64_t type, Callback<> back = {});  // the first of that type, wherever it stands
 
 // What was won on the last one of that type and still lies in its store.

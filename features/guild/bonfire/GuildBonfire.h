@@ -56,6 +56,7 @@ void GuideVoice();
 
 // Envelopes. They wait in the order in which they were sent.
 enum Envelope : int64_t { ofCamp = 1, ofWedding = 4, ofWealth = 6, ofWheel = 7 };
+inline constexpr int64_t tooLate = 126204;  // the refusal when others have taken all of it
 inline constexpr std::string_view envelopesChanged = "RedPackageChanged";
 int64_t GetRedCount();
 const List<msg::RedEnvelope>& envelopes();

@@ -7,7 +7,6 @@
 #include "features/guild/GuildManager.h"
 #include "features/guild/bonfire/GuildBonfire.h"
 #include "features/vip/VipMainManager.h"
-#include "features/wheels/RotaryManager.h"
 #include "host/Networker.h"
 #include "host/SFXManager.h"
 #include "host/Screens.h"
@@ -31,7 +30,6 @@ namespace {
 struct Envelopes {
   List<msg::RedEnvelope> waiting;
   std::set<int64_t> known;
-  std::map<std::string, std::string, std::less<>> shares;  // of the god of wealth's, by who sent them
   msg::GS2U_Red_Envelope_RecordRet record;
   List<int64_t> got;
 };
@@ -124,11 +122,7 @@ void closeLists() {  // they would lie over what opens next
 void GS2U_Red_EnvelopeNotify(const msg::GS2U_Red_EnvelopeNotify& news) {
   if (Networker::NetIsConnection()) ClearRed();  // all of them come again
   for (const auto& envelope : news.m_red_Envelope) {
-    if (envelope.m_type == ofWealth) {
-      RotaryManager::AddCaiShenTime();
-      red->shares.insert_or_assign(envelope.m_sender_name, envelope.m_title);
-      if (envelope.m_sender_name == PlayerInfo::me().name) continue;
-    }
+    if (envelope.m_type == ofWealth && envelope.m_sender_name == PlayerInfo::me().name) continue;
     if (red->known.insert(envelope.m_id).second) red->waiting.push_back(envelope);
   }
   if (news.m_red_Envelope.empty()) return tellEnvelopes();
@@ -154,33 +148,20 @@ void GS2U_RedEnvelop_Rest_NumberRet(const msg::GS2U_RedEnvelop_Rest_NumberRet& r
   OpenRedPackage.Open(*found);
 }
 
-// The server names the sender "S1[Mira]".
-std::string shareOf(std::string_view sender) {
-  const size_t from = sender.find('['), to = sender.rfind(']');
-  if (from == sender.npos || to == sender.npos || to < from) return {};
-  return valueAt(red->shares, sender.substr(from + 1, to - from - 1));
-}
-
 void GS2U_Red_Envelope_TakeRet(const msg::GS2U_Red_Envelope_TakeRet& reply) {
   if (auto taken = asked<msg::U2GS_Red_Envelope_Take>()) RemoveRedData(taken->m_id);
-  constexpr int64_t tooLate = 126204;
   const int64_t gold = reply.m_gold;
   if (reply.m_errorCode) {
     if (reply.m_errorCode != tooLate || (reply.m_type != ofWealth && reply.m_type != ofWheel)) {
       refused(reply.m_errorCode);
       return;
     }
-    if (reply.m_type == ofWheel) return say("ZhuanPanHongBao2");
-    say("CaiShenHongBao2");
-    return RotaryManager::OpenGetRedBagPanel(reply.m_sender_name, 0, shareOf(reply.m_sender_name));
+    return say(reply.m_type == ofWheel ? "ZhuanPanHongBao2" : "CaiShenHongBao2");
   }
 
   SaveRedInfo(gold);
   constexpr int64_t shiningLong[] = {3, ofWedding, 5};
-  if (reply.m_type == ofWealth) {
-    RotaryManager::OpenGetRedBagPanel(reply.m_sender_name, gold, shareOf(reply.m_sender_name));
-    say("CaiShenHongBao1", gold);
-  }
+  if (reply.m_type == ofWealth) say("CaiShenHongBao1", gold);
   OpenRedVfxPanel.Open(
       {"Prefabs/VFX/UI/Fx_UI_wedding_hongbao", contains(shiningLong, reply.m_type) ? 2.7 : 1});
   if (reply.m_type == ofWealth || (gold <= 0 && reply.m_type != ofWheel)) return;
