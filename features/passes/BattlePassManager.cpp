@@ -1,5 +1,6 @@
 #include "features/passes/BattlePassManager.h"
 
+#include "core/Hears.h"
 #include "core/Module.h"
 #include "core/helper.h"
 #include "core/lookUp.h"
@@ -258,6 +259,7 @@ void GS2U_UpGloryBadgeRet(const msg::GS2U_UpGloryBadgeRet& reply) {
 const Handlers handlers{
     GS2U_UpGloryBadgeRet, follow<msg::GS2U_BuyGloryBadgeLvRet>, follow<msg::GS2U_GloryBadgeLevelReq>,
     follow<msg::GS2U_GloryBadgeDailyReq>, follow<msg::GS2U_BuyGloryBadgeGoodsReq>};
+const Hears paid{RechargerManager::passPaid, RequestUpdatePlayerInfo};
 
 // ---- ways here ----
 

@@ -134,6 +134,8 @@ const Hears day{VariantDataSetInfo::settled, [] {
                   if (gate.isOpen()) send(msg::U2GS_DailyPackageReq{});
                 }};
 
+const Hears paid{RechargerManager::dayGiftPaid, request};
+
 const MainMenuEntry entry{{.name = "DayGiftBtn", .gate = gate, .red = isRed}};
 const JumpTarget jump{
     {gate.functionId},

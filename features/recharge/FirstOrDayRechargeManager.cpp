@@ -6,7 +6,6 @@
 #include "core/message.h"
 #include "core/timeText.h"
 #include "core/timer.h"
-#include "features/daily/DailyTaskManager/DailyTaskManager.h"
 #include "features/recharge/RechargeManager/RechargeManager.h"
 #include "host/Setup.h"
 #include "shared/activities/BenefitManager.h"
@@ -185,7 +184,7 @@ void GS2U_recharge_total(const msg::GS2U_recharge_total& all) {
   state->total = all;
   state->toldAt = timer::time();
   appear();
-  if (isFirstToday) iochandler::emit(DailyTaskManager::pointsChanged);
+  if (isFirstToday) iochandler::emit(firstToday);
   redraw();
 }
 void GS2U_getPayAwardResult(const msg::GS2U_getPayAwardResult& reply) {

@@ -36,7 +36,9 @@ int64_t FirstChargeHasAwardCanGet();  // the day whose reward waits; 0: none
 // ---- the day's ----
 
 int64_t DayRechargeAmount();  // the diamonds bought today
-bool CheckHide();             // the entrance
+// The event when those are no longer 0: the day's activity points are worth more from then on.
+inline constexpr std::string_view firstToday = "DailyTaskPanelRefreshBottom";
+bool CheckHide();  // the entrance
 double dailyEnd();
 struct DailyReward {
   int64_t needs = 0, has = 0;  // diamonds of today, or days

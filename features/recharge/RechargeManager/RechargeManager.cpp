@@ -8,7 +8,6 @@
 #include "core/timer.h"
 #include "features/login/AntiAddictionSysManager.h"
 #include "features/recharge/RechargeManager/RechargerManagerPrivate.h"
-#include "features/testers/GmLine.h"
 #include "features/vip/VipMainManager.h"
 #include "host/GameConfigManager.h"
 #include "host/Log.h"
@@ -93,7 +92,8 @@ void rechargeAsTester(const PayItem& product) {
   const Family* family = familyOf(product.item_code);
   const int64_t amount = family && family->countsDiamonds ? MoneyToYuanbao(product.discount_price)
                                                           : math::round(product.discount_price * 10);
-  GmLine::command("recharge1", amount, ownPlatform, family ? product.item_code : "tt", product.item);
+  const std::string code = family ? product.item_code : "tt";
+  iochandler::emit(paidAsTester, str("#recharge1 ", amount, ' ', ownPlatform, ' ', code, ' ', product.item));
 }
 
 // One tap, one payment. Nobody tells when the player has given it up, and news of what they have now follows

@@ -23,6 +23,7 @@ inline constexpr std::string_view listed = "ProductsListed";  // the event: othe
 // example because the same one has just begun.
 bool Pay(std::string_view item);
 inline constexpr std::string_view answered = "ioc_NewRechargeResult";  // the event then, paid or not
+inline constexpr std::string_view paidAsTester = "PaidAsTester";       // with the tester's command that pays
 void BuyFoverCard(int64_t id);  // a life card, 1 or 2; asks the player first
 
 int64_t GetPlatformID();                        // where the player pays
@@ -53,7 +54,10 @@ bool isDayPackTaken(int64_t number);  // from 1
 bool CheckHide();                     // its entrance
 void openDayDirectPanel(Callback<> back = {});
 inline constexpr std::string_view dayDirectChanged = "DayDirectChanged";
+
+// What was paid for, as events.
 inline constexpr std::string_view passPaid = "GS2U_UpGloryBadgeRet";
+inline constexpr std::string_view dayGiftPaid = "DayGiftPaid";
 inline constexpr std::string_view firstGiftPaid = "FRechargeBtChangeState";
 
 // The carnival's awards, and which of them wait.

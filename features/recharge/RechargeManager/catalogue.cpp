@@ -1,8 +1,6 @@
 #include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/print.h"
-#include "features/passes/BattlePassManager.h"
-#include "features/passes/DayGiftRechargeManager.h"
 #include "features/recharge/RechargeManager/RechargerManagerPrivate.h"
 #include "features/vip/VipMainManager.h"
 #include "host/GameConfigManager.h"
@@ -43,11 +41,7 @@ const Family families[] = {
     {.code = "VIP_1_MONTH"},
     {.code = "AUTO_CODE", .paid = [] { say("小助手订阅成功"); }},
     {.code = "DIRECT_GIFT", .most = 6},
-    {.code = "BPCODE", .most = 4,
-     .paid = [] {
-       BattlePassManager::RequestUpdatePlayerInfo();
-       raise(passPaid);
-     },
+    {.code = "BPCODE", .most = 4, .paid = [] { raise(passPaid); },
      .item = 181226, .own = {{6, 60}, {12, 120}, {18, 180}, {24, 240}}},
     {.code = "GROWTHFUND", .anyCode = true, .paid = tellNothing,
      .item = 190001, .own = {{130, 60}, {260, 120}, {390, 180}, {520, 240}, {650, 300}, {780, 360}}},
@@ -61,7 +55,7 @@ const Family families[] = {
      .item = 191232, .own = {{20}, {40}, {60}, {80}, {100}, {120}, {140}, {160}}},
     {.code = "XSCODE", .anyCode = true, .paid = [] { raise("RefreshPanelByRequestUpdatePlayerInfo"); },
      .item = 234562, .own = {{6}, {12}, {18}, {28}, {58}, {88}, {128}, {328}, {648}, {1280}}},
-    {.code = "NDAY_BUY", .anyCode = true, .paid = DayGiftRechargeManager::request,
+    {.code = "NDAY_BUY", .anyCode = true, .paid = [] { raise(dayGiftPaid); },
      .item = 192001, .own = {{6}, {30}, {68}, {520}}},
 };
 // clang-format on
