@@ -9,7 +9,7 @@
 #include "host/Clock.h"
 #include "host/GameSceneManager.h"
 #include "schema/AccomplishmentManager.h"
-#include "schema/DailyTaskManager.h"
+#include "schema/Schedule.h"
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/growth/Growth/Growth.h"

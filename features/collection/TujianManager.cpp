@@ -10,7 +10,6 @@
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "core/print.h"
-#include "features/astrolabes/AstrolabeManager.h"
 #include "host/Items.h"
 #include "host/SFXManager.h"
 #include "host/Texts.h"

@@ -6,7 +6,6 @@
 #include "core/anyOf.h"
 #include "core/lookUp.h"
 #include "core/print.h"
-#include "features/trials/layers/SeaOfAbyssManager.h"
 #include "host/Items.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
@@ -20,6 +19,7 @@
 #include "shared/player/DayMarks.h"
 #include "shared/player/Me.h"
 #include "shared/player/PlayerInfoManager.h"
+#include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/TabHost.h"
 #include "shared/screens/gates.h"
 #include "shared/synthesis/SyntheticManager/SyntheticManager.h"
@@ -206,7 +206,7 @@ int64_t GetCurrCanWear() {
   auto isMet = [](int64_t kind, int64_t value) {
     enum Kind { level = 1, dungeon };
     if (kind == level) return PlayerInfo::getLevel() >= value;
-    return kind != dungeon || SeaOfAbyssManager::IsSeaOfAbyssCompleted(value);
+    return kind != dungeon || value <= VariantDataSetInfo::info().SeaOfAbyssComplete;
   };
   int64_t order = 0;
   for (const auto& row : OrnamentWearData.rows()) {

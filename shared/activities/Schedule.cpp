@@ -8,6 +8,7 @@
 #include "schema/FunctionFore.h"
 #include "schema/GuideManager.h"
 #include "schema/Host.h"
+#include "schema/Schedule.h"
 #include "shared/activities/Clash.h"
 #include "shared/activities/TimedActivity.h"
 #include "shared/activities/WorldServer.h"
@@ -199,3 +200,9 @@ int64_t GetOrderReward(
 }
 
 }  // namespace CommonUI
+
+std::string DailyTaskManager::ReturnOpenTimeStr(int64_t id, bool withEnds) {
+  auto row = DailyActivityNewData.Get(id);
+  if (!row || !row->Openaction) return phrase("AutoExport742");
+  return CommonUI::OpenTimeDesc(row->Openaction, withEnds);
+}

@@ -45,3 +45,10 @@ int64_t GetOrderReward(
     std::optional<int64_t> serverType = {});
 
 }  // namespace CommonUI
+
+namespace DailyTaskManager {
+
+// The hours of an activity of the daily list, by its row there.
+std::string ReturnOpenTimeStr(int64_t id, bool withEnds = false);
+
+}  // namespace DailyTaskManager

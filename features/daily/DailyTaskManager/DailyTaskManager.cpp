@@ -13,7 +13,6 @@
 #include "features/wars/border/BorderInvasionManager.h"
 #include "host/Texts.h"
 #include "schema/FBManager.h"
-#include "schema/SOSManager.h"
 #include "schema/TheOmenManager.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/activities/Schedule.h"
@@ -291,12 +290,6 @@ int64_t tiedTo(int64_t functionId) {
     if (!row.OverLevel || PlayerInfo::me().level < row.OverLevel) other = row.ID;
   }
   return visible ? visible : other;
-}
-
-std::string ReturnOpenTimeStr(int64_t id, bool withEnds) {
-  auto row = DailyActivityNewData.Get(id);
-  if (!row || !row->Openaction) return ScriptCallHost::phrase("AutoExport742");
-  return CommonUI::OpenTimeDesc(row->Openaction, withEnds);
 }
 
 // ---- red dots ----

@@ -7,6 +7,7 @@
 #include "host/Callback.h"
 #include "schema/DailyTaskManager.h"
 #include "schema/FunctionFore.h"
+#include "schema/Schedule.h"
 #include "shared/activities/Clash.h"
 #include "shared/activities/FirstDay.h"
 
@@ -39,7 +40,6 @@ void buyAttempts(int64_t id);
 void claim(int64_t id);
 void SendOneKeyGetTaskAward(Callback<const msg::GS2U_DailyTaskCompleteRet&> answer);  // hears refusals too
 int64_t tiedTo(int64_t functionId);  // the activity of a function; 0: none
-std::string ReturnOpenTimeStr(int64_t id, bool withEnds = false);
 
 // ---- the week ----
 
