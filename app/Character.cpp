@@ -4,7 +4,8 @@
 #include "core/codec.h"
 #include "core/helper.h"
 #include "core/lookUp.h"
-#include "schema/EmailManager.h"
+#include "host/Clock.h"
+#include "schema/BaseTeamManager.h"
 #include "schema/EquipManager.h"
 #include "schema/FBManager.h"
 #include "schema/GuideManager.h"
@@ -97,6 +98,11 @@ void Character::hear(const Record& record) {
   with<msg::GS2U_RequestEnterMapResult>(record, [&](auto& told) {
     if (!told.m_result) map_ = told.m_mapDataID;
   });
+  with<msg::GS2U_CurrentTeamNofity>(record, [&](auto& told) { team_ = told.m_teamInfo.m_mapId; });
+  with<msg::GS2U_TeamSetNotify>(record, [&](auto& told) {
+    constexpr int64_t target = 1;
+    if (told.m_set_type == target) team_ = told.m_param;
+  });
   news_.hear(record);
 }
 
@@ -127,6 +133,12 @@ int64_t Character::bagOf(int64_t id) const {
   for (const auto& [number, bag] : bags_)
     if (std::ranges::find(bag.m_item_list, id, &Stack::m_id) != bag.m_item_list.end()) return number;
   return 0;
+}
+int64_t Character::count(int64_t item) const {
+  int64_t count = 0;
+  for (const auto& [number, bag] : bags_)
+    for (const Stack& stack : bag.m_item_list) count += stack.m_cfg_id == item ? stack.m_amount : 0;
+  return count;
 }
 const msg::BagItemRecord* Character::find(int64_t id) const {
   const int64_t bag = bagOf(id);
@@ -348,6 +360,62 @@ Character::Records Character::mail(int64_t deed, int64_t id) {
   records.push_back(
       id ? recordOf(msg::GS2U_MailOpRet{0, deed}) : recordOf(msg::GS2U_MailOneKeyOpRet{0, deed, done}));
   return records;
+}
+
+Character::Records Character::post(msg::MailHead mail) {
+  msg::GS2U_RequestMailHeadRet all;
+  recall(all);
+  mail.m_mailID = 1;
+  for (const auto& other : all.m_head_list) mail.m_mailID = std::max(mail.m_mailID, other.m_mailID + 1);
+  all.m_head_list.push_back(std::move(mail));
+  news_.hear(recordOf(all));
+  const auto unread = std::ranges::count(all.m_head_list, 0, &msg::MailHead::m_state);
+  return {recordOf(msg::GS2U_NewMailArrive{unread, 1})};
+}
+
+// The market
+
+Character::Records Character::offer(int64_t id, int64_t count, const Cost& price) {
+  const Stack* stack = find(id);
+  if (!stack) return {};
+  const auto& usual = ItemData.Get(stack->m_cfg_id).orEmpty().PriceType;  // a currency and its amount
+  offers_.push_back(
+      {{stack->m_cfg_id, count},
+       {price.item, math::product(price.count, count)},
+       !usual.empty() && usual[0].size() > 1 && price.count <= usual[0][1]});
+  return take(id, count);
+}
+
+Character::Records Character::trade(int64_t tax) {
+  Records records;
+  for (const auto& [goods, price, isFair] : std::exchange(offers_, {})) {
+    constexpr int64_t whole = 10000;
+    const Cost comes = isFair ? Cost{price.item, price.count * (whole - tax) / whole} : goods;
+    std::ranges::move(
+        post(
+            {.m_title = "The market",
+             .m_content = isFair ? "Tom has bought what you offered. This is what he paid, less the tax."
+                                 : "Nobody wants to pay so much.",
+             .m_senderName = "The market",
+             .m_sendTime = math::floor(Clock::Now()),
+             .m_items = {{.m_item_id = comes.item, .m_count = comes.count}}}),
+        std::back_inserter(records));
+  }
+  return records;
+}
+
+// The arena
+
+Character::Records Character::rise(int64_t rank, const msg::ArenaRival& next) {
+  msg::GS2U_ArenaPlayerInfo arena;
+  if (!recall(arena) || !rank || rank >= arena.m_rankNumber) return {};
+  arena.m_lastRank = std::exchange(arena.m_rankNumber, rank);
+  for (auto& fighter : arena.m_playerList)
+    if (fighter.m_player.m_player_id == info_.m_id) fighter.m_rankNumber = rank;
+    else if (fighter.m_rankNumber == rank && fighter.m_player.m_name.empty()) fighter = next;
+    else if (fighter.m_rankNumber == rank) fighter.m_rankNumber = arena.m_lastRank;
+  news_.hear(recordOf(arena));
+  return {};
 }
 
 // The shops

@@ -5,6 +5,8 @@
 #include <vector>
 
 #include "app/News.h"
+#include "schema/ArenaManager.h"
+#include "schema/EmailManager.h"
 #include "schema/ItemBagBaseClass.h"
 #include "schema/PlayerInfo.h"
 #include "schema/ShopManager.h"
@@ -30,6 +32,8 @@ class Character {
   const msg::PlayerBaseInfo& info() const { return info_; }
   const News& news() const { return news_; }
   int64_t map() const { return map_; }
+  int64_t count(int64_t item) const;      // in all bags
+  int64_t team() const { return team_; }  // the map for which the player's team has gathered
   msg::GS2U_item_bag_list bags(const List<int64_t>& which) const;
 
   // Costs and goods are currencies and items. Who has less than a price pays what there is.
@@ -43,7 +47,14 @@ class Character {
   Records move(const List<int64_t>& stacks, int64_t to);
   Records climb(int64_t ladder, int64_t count);  // buys further attempts, each dearer than the last
   Records buy(const msg::U2GS_ShopBuyNew& purchase);
+  Records offer(int64_t stack, int64_t count, const Cost& price);  // on the market
+  Records trade(
+      int64_t tax);  // of 10000: what was offered at a usual price is sold, the rest comes back by mail
   Records mail(int64_t deed, int64_t id);  // reads, empties or throws it away; 0: all that can be
+  Records post(msg::MailHead mail);        // it comes
+  // Takes that place in the arena, whose holder takes the player's; a robot makes room for the next rival.
+  Records rise(int64_t rank, const msg::ArenaRival& next);
+  bool isFirst(int64_t deed) { return done_.insert(deed).second; }
   const msg::BagItemRecord* find(int64_t stack) const;
 
  private:
@@ -65,9 +76,15 @@ class Character {
   msg::PlayerBaseInfo info_;
   std::map<int64_t, int64_t> purse_;
   std::map<int64_t, Bag> bags_;
-  std::set<int64_t> functions_;
+  std::set<int64_t> functions_, done_;
   std::map<int64_t, int64_t> climbed_;
+  struct Offer {
+    Cost goods, price;  // of all of them
+    bool isFair;
+  };
+  std::vector<Offer> offers_;
   int64_t map_ = 0, shop_ = 0;  // the latest ones
-  int64_t stacks_ = 100'000;    // above the ids that plays give
+  int64_t team_ = 0;
+  int64_t stacks_ = 100'000;  // above the ids that plays give
   News news_;
 };

@@ -25,6 +25,7 @@ namespace {
 enum Type { story, bounty = 6, ofGuild };
 enum Target { monsters, dungeon = 12 };
 constexpr int64_t carts = 24;  // the place where they wait
+constexpr double anHour = 3600;
 
 // What ends tasks of the other kinds, also when it was done before.
 constexpr std::pair<int64_t, std::string_view> deeds[] = {
@@ -70,11 +71,12 @@ void Errands::meet(int64_t player) {
   if (player == player_) return;
   player_ = player;
   if (known_.contains(player)) return void(tasks() = known_[player].tasks);
+  if (!known_.empty()) servers_.greet();
   const int64_t level = PlayerInfo::me().level;
   int64_t reached = 1;
   for (const TaskRow& row : TaskData.rows())
     if (row.type == story && row.lv_min <= level) reached = std::max<int64_t>(reached, row.lv_min);
-  known_[player].day = math::floor(Clock::Now() / 86400);
+  known_[player].hour = math::floor(Clock::Now() / anHour);
   known_[player].battleValue = PlayerInfo::me().battleValue - worth();
   int64_t& done = known_[player].done[story];
   for (auto row = following(story, 0); row && row->lv_min < reached; row = following(story, done))
@@ -92,18 +94,27 @@ void Errands::reward(std::string_view news, const List<ItemCellData>& goods) {
   servers_.send(str("GS2U_SendTipMsg(m_msg \"", told, "\") gain([", rows, "])"));
 }
 
+// So many hours have gone by since the servers' first one.
+bool Errands::begin(int64_t hour) {
+  constexpr int64_t day = 24;
+  int64_t& latest = known_[player_].hour;
+  if (latest == hour) return false;
+  for (latest = std::max(latest, hour - day); latest < hour;) {
+    if (++latest % day == 0) beginDay();
+    servers_.beginHour(latest % day);
+  }
+  return true;
+}
+
 // What counts for a day begins anew: the guild's tasks, too.
-bool Errands::begin(int64_t day) {
+void Errands::beginDay() {
   Mine& mine = known_[player_];
-  if (std::exchange(mine.day, day) == day) return false;
   if (std::exchange(mine.bounties, 0))
     servers_.send("GS2U_VariantDataSet(m_variant_type 2, m_info_list [(m_index 78, m_value 1)])");
   tasks().guild.reset();
   tasks().guildSchedule = 0;
   tasks().partRewards.clear();
   headless::tasksChanged();
-  servers_.beginDay();
-  return true;
 }
 
 // The guild's tasks of a day are a chain, in parts that have rewards.
@@ -219,7 +230,7 @@ bool Errands::goOn() {
   const int64_t player = PlayerInfo::me().id;
   if (!player) return player_ = 0;
   meet(player);
-  bool any = begin(math::floor(Clock::Now() / 86400));
+  bool any = begin(math::floor(Clock::Now() / anHour));
   any |= serveGuild();
   any |= serveFeats();
   for (auto seat : seats)

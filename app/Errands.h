@@ -22,7 +22,8 @@ class Errands {
   struct Mine {
     headless::Tasks tasks;
     std::map<int64_t, int64_t> done;  // the latest task of each type
-    int64_t day = 0, bounties = 0;    // those of the day
+    int64_t hour = 0;                 // the latest one that has begun, since the servers' first one
+    int64_t bounties = 0;             // of the day
     std::set<int64_t> feats;
     std::map<int64_t, int64_t> learned;  // steps of the guild's sciences
     int64_t battleValue = 0;             // beside what is reckoned
@@ -34,7 +35,8 @@ class Errands {
   void finish(const Task& task);
   bool serveFeats();
   void countBounty();
-  bool begin(int64_t day);  // false: it has begun before
+  bool begin(int64_t hour);  // false: it has begun before
+  void beginDay();
   bool give(std::optional<Task>& seat, int64_t type);
   void reward(std::string_view news, const List<ItemCellData>& goods);
 

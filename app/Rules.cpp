@@ -8,12 +8,15 @@
 #include "features/exchange/Categories.h"
 #include "headless/Buffs.h"
 #include "host/Clock.h"
+#include "schema/ArenaManager.h"
 #include "schema/AutohostManager.h"
 #include "schema/BuffShowManager.h"
+#include "schema/FBManager.h"
 #include "schema/Host.h"
 #include "schema/ItemBagMessage.h"
 #include "shared/buying/Buying.h"
 #include "shared/player/Currencies.h"
+#include "shared/screens/CommonUI/Cells.h"
 
 namespace {
 
@@ -36,13 +39,18 @@ List<int64_t> ids(const Words& words, size_t index) {
   return ids;
 }
 
-// As tables write costs and awards; so many times. Some write them for each career.
-List<Cost> goods(std::string_view rows, int64_t times = 1, int64_t career = 0) {
+Rows rowsIn(std::string_view text) {
   static constexpr Field row{"", Kind::list, 0, &itemOf<Kind::i64>, &listOf<int64_t>};
   static constexpr Field field{"", Kind::list, 0, &row, &listOf<List<int64_t>>};
-  Rows all;
-  const bool isSingle = rows.starts_with('[') && !rows.starts_with("[[") && rows != "[]";
-  readValue(isSingle ? str('[', rows, ']') : std::string(rows), field, &all);
+  Rows rows;
+  const bool isSingle = text.starts_with('[') && !text.starts_with("[[") && text != "[]";
+  readValue(isSingle ? str('[', text, ']') : std::string(text), field, &rows);
+  return rows;
+}
+
+// As tables write costs and awards; so many times. Some write them for each career.
+List<Cost> goods(std::string_view rows, int64_t times = 1, int64_t career = 0) {
+  Rows all = rowsIn(rows);
   if (career)
     erase_if(all, [=](const auto& one) { return one.size() > 2 && one[0] > 1000 && one[0] != career; });
   List<Cost> goods = allCosts(all);
@@ -56,6 +64,42 @@ Records pay(Character& who, const Words& words, const Record&) {
 Records gain(Character& who, const Words& words, const Record&) {
   return who.gain(goods(words.at(0), number(words, 1, 1)));
 }
+// Awards that tell whom they are for, what kind of thing they are and whether it is bound; some have tiers.
+Records award(Character& who, const Words& words, const Record&) {
+  if (words.empty()) return {};
+  List<Cost> goods;
+  const auto tier = words.size() > 1 ? std::optional(number(words, 1)) : std::nullopt;
+  for (const ItemCellData& good : CommonUI::awards(rowsIn(words.at(0)), tier))
+    goods.push_back({good.m_itemId, good.m_itemNum});
+  return who.gain(goods);
+}
+// Another rule, the first time that anything has this number: once(2340001, gain([[1001, 50]]))
+Records once(Character& who, const Words& words, const Record& request) {
+  if (!who.isFirst(number(words, 0))) return {};
+  return findRule(written::nameOf(words.at(1)))->does(who, written::partsOf(words[1]), request);
+}
+Records rise(Character& who, const Words& words, const Record&) {
+  msg::GS2U_ArenaPlayerInfo others;
+  decode(written::record(words.at(1)).bytes, others);
+  return who.rise(number(words, 0), others.m_playerList[0]);
+}
+
+// post("The arena", "You have held your place.", [[1004, 50]])
+Records post(Character& who, const Words& words, const Record&) {
+  auto text = [&](size_t index) {
+    std::string text;
+    readValue(words.at(index), itemOf<Kind::text>, &text);
+    return text;
+  };
+  msg::MailHead mail{
+      .m_title = text(0),
+      .m_content = text(1),
+      .m_senderName = text(0),
+      .m_sendTime = math::floor(Clock::Now())};
+  for (const Cost& good : goods(words.at(2))) mail.m_items.push_back({good.item, good.count});
+  return mail.m_items.empty() ? Records() : who.post(std::move(mail));
+}
+
 Records drop(Character& who, const Words& words, const Record&) { return who.drop(ids(words, 0)); }
 Records take(Character& who, const Words& words, const Record&) {
   return who.take(number(words, 0), number(words, 1, 1));
@@ -78,6 +122,11 @@ Records buy(Character& who, const Words&, const Record& request) {
   decode(request.bytes, purchase);
   return who.buy(purchase);
 }
+Records sell(Character& who, const Words& words, const Record&) {
+  return who.offer(
+      number(words, 0), number(words, 1, 1), {CurrencyType::asItem(number(words, 2)), number(words, 3)});
+}
+Records trade(Character& who, const Words& words, const Record&) { return who.trade(number(words, 0)); }
 Records bags(Character& who, const Words& words, const Record&) {
   return {{msg::GS2U_item_bag_list::id, encode(who.bags(ids(words, 0)))}};
 }
@@ -146,9 +195,26 @@ Records remember(Character& who, const Words& words, const Record&) {
     std::ranges::move(who.remember(one), std::back_inserter(all));
   return all;
 }
+// The same as an answer, which comes also when there is nothing to tell yet.
+Records recall(Character& who, const Words& words, const Record&) {
+  Records all;
+  for (const Record& one : recordsIn(words.at(0))) {
+    Records told = who.remember(one);
+    if (told.empty()) told = {one};
+    std::ranges::move(told, std::back_inserter(all));
+  }
+  return all;
+}
 // What the player knows without being told, and is told at the next login.
 Records note(Character& who, const Words& words, const Record&) {
   for (const Record& one : recordsIn(words.at(0))) who.hear(one);
+  return {};
+}
+
+// What somebody new knows without being told.
+Records know(Character& who, const Words& words, const Record&) {
+  for (const Record& one : recordsIn(words.at(0)))
+    if (!who.news().find(one)) who.hear(one);
   return {};
 }
 
@@ -180,10 +246,22 @@ Records use(Character& who, const Words& words, const Record&) {
   return records;
 }
 
-// The energy that a dungeon asks for: tire(940001)
-Records tire(Character& who, const Words& words, const Record&) {
-  const int64_t energy = CommonUI::ConsumeEnergy(number(words, 0));
-  return energy ? who.rest(-energy) : Records();
+// What a dungeon asks for: energy, and tickets or the money that stands in for them: toll(940001)
+Records toll(Character& who, const Words& words, const Record&) {
+  const int64_t dungeon = number(words, 0);
+  enum { ticket = 1, money = 6 };  // among the kinds of what it takes
+  List<Cost> tickets, price;
+  for (const auto& row : DungeonBaseNewData.Get(dungeon).orEmpty().Consume) {
+    if (row.size() < 4) continue;
+    if (row[1] == ticket) tickets.push_back({row[2], row[3]});
+    if (row[1] == money) price.push_back({CurrencyType::asItem(row[2]), row[3]});
+  }
+  const bool hasTickets =
+      std::ranges::all_of(tickets, [&](const Cost& cost) { return who.count(cost.item) >= cost.count; });
+  Records records = who.pay(hasTickets || price.empty() ? tickets : price);
+  if (const int64_t energy = CommonUI::ConsumeEnergy(dungeon))
+    std::ranges::move(who.rest(-energy), std::back_inserter(records));
+  return records;
 }
 
 // What the player's figure has gained by itself, at the rate that the player was told. It begins as is written, goes on
@@ -289,11 +367,13 @@ Records offers(Character&, const Words& words, const Record& request) {
 }
 
 constexpr Rule rules[] = {
-    {"anew", anew},     {"bags", bags},         {"buy", buy},   {"climb", climb},  {"count", count},
-    {"drop", drop},     {"feed", feed},         {"gain", gain}, {"grow", grow},    {"idle", idle},
-    {"later", nullptr}, {"mail", mail},         {"move", move}, {"note", note},    {"offers", offers},
-    {"pay", pay},       {"remember", remember}, {"sort", sort}, {"split", splits}, {"take", take},
-    {"tire", tire},     {"use", use},           {"wear", wear},
+    {"anew", anew},    {"award", award},   {"bags", bags},         {"buy", buy},     {"climb", climb},
+    {"count", count},  {"drop", drop},     {"feed", feed},         {"gain", gain},   {"grow", grow},
+    {"idle", idle},    {"know", know},     {"later", nullptr},     {"mail", mail},   {"move", move},
+    {"note", note},    {"offers", offers}, {"sell", sell},         {"once", once},   {"pay", pay},
+    {"post", post},    {"recall", recall}, {"remember", remember}, {"rise", rise},   {"sort", sort},
+    {"split", splits}, {"take", take},     {"toll", toll},         {"trade", trade}, {"use", use},
+    {"wear", wear},
 };
 
 }  // namespace

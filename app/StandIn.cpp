@@ -11,6 +11,7 @@
 #include "core/timer.h"
 #include "features/dragonfire/DragonFireEquipManager.h"
 #include "host/Clock.h"
+#include "schema/ArenaManager.h"
 #include "schema/FBManager.h"
 #include "schema/FunctionFore.h"
 #include "schema/GuideManager.h"
@@ -36,15 +37,35 @@ constexpr Field fieldsOfFightEnds[] = {
 constexpr Shape shapeOfFightEnds{"FightEnds", fieldsOfFightEnds, 24};
 const RecordType FightEnds::type{id, shapeOfFightEnds, &makeRecord<FightEnds>};
 
-// Midnight, which the game server knows by itself.
-struct DayBegins {
-  int64_t m_time = 0;
+// Each full hour, which the game server knows by itself. At 0 a day begins.
+struct HourBegins {
+  int64_t m_hour = 0;
   static constexpr uint16_t id = 2;
   static const RecordType type;
 };
-constexpr Field fieldsOfDayBegins[] = {{"m_time", Kind::i64, offsetof(DayBegins, m_time)}};
-constexpr Shape shapeOfDayBegins{"DayBegins", fieldsOfDayBegins, 8};
-const RecordType DayBegins::type{id, shapeOfDayBegins, &makeRecord<DayBegins>};
+constexpr Field fieldsOfHourBegins[] = {{"m_hour", Kind::i64, offsetof(HourBegins, m_hour)}};
+constexpr Shape shapeOfHourBegins{"HourBegins", fieldsOfHourBegins, 8};
+const RecordType HourBegins::type{id, shapeOfHourBegins, &makeRecord<HourBegins>};
+
+// A function of the game opens to the player, as it does by their level.
+struct FunctionOpens {
+  int64_t m_funcID = 0;
+  static constexpr uint16_t id = 3;
+  static const RecordType type;
+};
+constexpr Field fieldsOfFunctionOpens[] = {{"m_funcID", Kind::i64, offsetof(FunctionOpens, m_funcID)}};
+constexpr Shape shapeOfFunctionOpens{"FunctionOpens", fieldsOfFunctionOpens, 8};
+const RecordType FunctionOpens::type{id, shapeOfFunctionOpens, &makeRecord<FunctionOpens>};
+
+// Somebody new enters the game, while somebody plays by hand.
+struct NewcomerArrives {
+  int64_t m_id = 0;
+  static constexpr uint16_t id = 4;
+  static const RecordType type;
+};
+constexpr Field fieldsOfNewcomerArrives[] = {{"m_id", Kind::i64, offsetof(NewcomerArrives, m_id)}};
+constexpr Shape shapeOfNewcomerArrives{"NewcomerArrives", fieldsOfNewcomerArrives, 8};
+const RecordType NewcomerArrives::type{id, shapeOfNewcomerArrives, &makeRecord<NewcomerArrives>};
 
 // Whether the record has the fields that the text names.
 bool fits(const RecordType& type, std::string_view text, std::string_view bytes) {
@@ -98,6 +119,19 @@ size_t findPlaceholder(std::string_view text) {
   for (size_t i = 0; i + 1 < text.size(); ++i)
     if (text[i] == '{' && std::isalpha(static_cast<unsigned char>(text[i + 1]))) return i;
   return text.npos;
+}
+
+// Whether a text has begun that hasn't ended yet; a value within it stands without quotes of its own.
+bool isQuoted(std::string_view text) {
+  bool quoted = false;
+  for (size_t i = 0; i < text.size(); ++i)
+    if (quoted && text[i] == '\\') ++i;
+    else if (text[i] == '"') quoted = !quoted;
+  return quoted;
+}
+std::string_view unquoted(std::string_view value) {
+  const bool is = value.size() > 1 && value.front() == '"' && value.back() == '"';
+  return is ? value.substr(1, value.size() - 2) : value;
 }
 
 struct NotTold : std::runtime_error {
@@ -181,6 +215,11 @@ std::optional<int64_t> timeOf(std::string_view name) {
   if (name == "now" || begins("in ")) return math::floor(Clock::Now() + seconds);
   if (begins("opens ")) return hoursOf(std::llround(seconds)).first;
   if (begins("closes ")) return hoursOf(std::llround(seconds)).second;
+  if (begins("today ")) return math::floor(Clock::Now() / day) * std::llround(day) + std::llround(seconds);
+  if (begins("shut ")) {
+    constexpr int64_t isNotOpen = 103030;
+    return CommonUI::isOpenNow(std::llround(seconds)) ? 0 : isNotOpen;
+  }
   if (begins("runs ")) return CommonUI::isOpenNow(std::llround(seconds));
   if (begins("days since ")) return math::floor((Clock::Now() - seconds) / day) + 1;
   return {};
@@ -194,6 +233,31 @@ constexpr std::pair<std::string_view, int64_t msg::PlayerBaseInfo::*> ofPlayer[]
 
 }  // namespace
 
+// Where the player stands with others: in the quiz, in a team, in the arena.
+std::optional<int64_t> StandIn::placeOf(std::string_view name) const {
+  const auto player = lookUp(characters_, player_);
+  auto latest = [&](std::string_view field) {
+    int64_t number = 0;
+    if (const auto told = lookUp(told_, field)) readValue(*told, itemOf<Kind::i64>, &number);
+    return number;
+  };
+  if (constexpr std::string_view right = "right "; name.starts_with(right)) {
+    int64_t question = 0;
+    readValue(name.substr(right.size()), itemOf<Kind::i64>, &question);
+    return str(latest("m_answer")) == written::cell("XoRoomA.Answer", {question, 1});
+  }
+  if (name == "team") {
+    constexpr int64_t demonSquare = 2370001;  // for those who have chosen nothing else
+    return player && player->team() ? player->team() : demonSquare;
+  }
+  if (name != "rank" && name != "risen") return {};
+  msg::GS2U_ArenaPlayerInfo arena;
+  if (const auto told = player ? player->news().find({arena.id, encode(arena)}) : nullptr)
+    decode(*told, arena);
+  const int64_t beaten = name == "risen" ? latest("m_rankNumber") : 0;
+  return beaten && beaten < arena.m_rankNumber ? beaten : arena.m_rankNumber;
+}
+
 std::string StandIn::valueOf(std::string_view name, const Record& request) const {
   if (name == "port") return str(static_cast<int16_t>(game_.listener.port()));  // its field is signed
   if (name == "characters") return characters(request);
@@ -204,6 +268,7 @@ std::string StandIn::valueOf(std::string_view name, const Record& request) const
   const msg::PlayerBaseInfo info = player ? player->info() : msg::PlayerBaseInfo{.m_level = 1};
   for (auto [value, field] : ofPlayer)
     if (name == value) return str(info.*field);
+  if (auto place = placeOf(name)) return str(*place);
   if (name == "name") return written::valueOf(*info.type.shape.find("m_name"), &info);
   if (name == "functions") return listed(opensBetween(0, info.m_level), [](int64_t id) { return str(id); });
 
@@ -212,7 +277,9 @@ std::string StandIn::valueOf(std::string_view name, const Record& request) const
     std::vector<int64_t> key;
     for (auto part : written::partsOf(name.substr(0, close + 1))) {
       int64_t number = 0;
-      readValue(part.starts_with("m_") ? valueOf(part, request) : part, itemOf<Kind::i64>, &number);
+      readValue(
+          std::isalpha(static_cast<unsigned char>(part[0])) ? valueOf(part, request) : part,
+          itemOf<Kind::i64>, &number);
       key.push_back(number);
     }
     return written::cell(str(name.substr(0, open), name.substr(close + 1)), key);
@@ -233,7 +300,8 @@ std::vector<StandIn::Part> StandIn::parts(std::string_view records, const Record
   for (size_t open; (open = findPlaceholder(records)) != records.npos;) {
     size_t close = std::min(records.find('}', open), records.size() - 1);
     text += records.substr(0, open);
-    text += valueOf(records.substr(open + 1, close - open - 1), request);
+    const std::string value = valueOf(records.substr(open + 1, close - open - 1), request);
+    text += isQuoted(text) ? unquoted(value) : value;
     records.remove_prefix(close + 1);
   }
   text += records;
@@ -305,16 +373,22 @@ void StandIn::send(std::string_view records) {
   send(from, all, {});
 }
 
+void StandIn::tellOf(const auto& event) {
+  const Record news{event.id, encode(event)};
+  if (const Answer* answered = answerTo(news)) send(game_, parts(answered->records, news), news);
+}
+
 void StandIn::grow(int64_t level) {
   std::string news = str("PlayerBasePropertyChanged(m_index 6, m_value ", level, ")");
-  for (int64_t function : opensBetween(player().info().m_level, level))
-    news += str(" GS2U_openFunction(m_funcID ", function, ")");
+  const auto functions = opensBetween(player().info().m_level, level);
+  for (int64_t function : functions) news += str(" GS2U_openFunction(m_funcID ", function, ")");
   if (const std::string places = dragonFireBetween(player().info().m_level, level); !places.empty())
     news += str(" GS2U_dragon_flame_push_pos_info(m_pos_list [", places, "])");
   if (const std::string gifts = giftsBetween(player().info().m_level, level); !gifts.empty())
     news +=
         str(" note(GS2U_sendLevelGiftData(m_gift_list [", gifts, "])) remember(GS2U_sendLevelGiftData())");
   send(news);
+  for (int64_t function : functions) tellOf(FunctionOpens{function});
 }
 
 bool StandIn::raiseLevel() {
@@ -328,10 +402,8 @@ bool StandIn::raiseLevel() {
   return true;
 }
 
-void StandIn::beginDay() {
-  const Record day{DayBegins::id, encode(DayBegins{math::floor(Clock::Now())})};
-  if (const Answer* answered = answerTo(day)) send(game_, parts(answered->records, day), day);
-}
+void StandIn::greet() { tellOf(NewcomerArrives{player_}); }
+void StandIn::beginHour(int64_t hour) { tellOf(HourBegins{hour}); }
 
 bool StandIn::strengthen(int64_t battleValue) {
   if (battleValue == player().info().m_battleValue) return false;

@@ -17,9 +17,10 @@ class StandIn {
   uint16_t loginPort() const { return login_.listener.port(); }
 
   void send(std::string_view records);
-  void grow(int64_t level);  // the player reaches it, and what the tables say opens
-  bool raiseLevel();         // as far as the player's experience goes: each takes 50 times its number
-  void beginDay();           // as the answer to DayBegins says
+  void grow(int64_t level);      // the player reaches it, and what the tables say opens
+  bool raiseLevel();             // as far as the player's experience goes: each takes 50 times its number
+  void greet();                  // somebody new, as the answer to NewcomerArrives says
+  void beginHour(int64_t hour);  // as the answer to HourBegins says
   bool strengthen(int64_t battleValue);
   void welcomeBack();       // after a lost connection: where the player is
   void endFight(bool won);  // the one in which the player is, as the answer to FightEnds says
@@ -54,9 +55,11 @@ class StandIn {
   };
   bool serve(Server& server);
   const Answer* answerTo(const Record& request) const;
+  void tellOf(const auto& event);  // as its answer says, like a request's
   void send(Server& server, const std::vector<Part>& parts, const Record& request);
   void send(Server& server, const Record& record);
   std::vector<Part> parts(std::string_view records, const Record& request) const;
+  std::optional<int64_t> placeOf(std::string_view name) const;
   std::string valueOf(std::string_view name, const Record& request) const;
   std::string characters(const Record& request) const;
   Character& player();

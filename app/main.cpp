@@ -5,8 +5,6 @@
 #include "app/KeptPlays.h"
 #include "app/Terminal.h"
 #include "core/str.h"
-#include "headless/ChatFiles.h"
-#include "headless/PlayerPrefs.h"
 
 namespace {
 
@@ -86,8 +84,6 @@ int main(int count, char** arguments) {
     all &= plays(game, name);
     game.explains = true;
     game.traces = false;
-    headless::keepPrefsIn("build/preferences");
-    headless::keepChatsIn("build/chats");
     name = playByHand(game);
   }
   return !all;

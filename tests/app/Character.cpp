@@ -81,6 +81,46 @@ TEST_F(Kept, APieceTakesTheOldOnesPlace) {
   EXPECT_EQ(bag(9), "2008x1");
 }
 
+TEST_F(Kept, AFairOfferIsSoldLessTheTaxAndADearOneComesBack) {
+  table("Item", "ID BagType ItemType PriceType\n2005 1 2 [[1,20,10,60]]\n");
+  auto mails = [this] {
+    msg::GS2U_RequestMailHeadRet all;
+    decode(who.remember(recordOf(all)).at(0).bytes, all);
+    std::string text;
+    for (const auto& mail : all.m_head_list)
+      text += str(mail.m_mailID, ": ", mail.m_items[0].m_item_id, "x", mail.m_items[0].m_count, " ");
+    return text;
+  };
+  who.post({.m_items = {{1001, 7}}});
+  who.offer(61, 2, {1001, 20});
+  who.offer(62, 3, {1001, 21});
+  EXPECT_EQ(bag(1), "2006x1 2007x1 2008x1 2005x2");
+  who.trade(500);
+  EXPECT_EQ(mails(), "1: 1001x7 2: 1001x38 3: 2005x3 ");
+  EXPECT_TRUE(who.trade(500).empty()) << "nothing is sold twice";
+}
+
+TEST_F(Kept, WhoeverLosesTheirPlaceInTheArenaTakesThePlayers) {
+  who.introduce(1001, "Mira", 30, 1);
+  const msg::ArenaRival tom{80, {.m_player_id = 7, .m_name = "Tom"}}, robot{100},
+      anna{90, {.m_player_id = 8, .m_name = "Anna"}}, mira{120, {.m_player_id = 1001, .m_name = "Mira"}};
+  who.hear(recordOf(msg::GS2U_ArenaPlayerInfo{.m_rankNumber = 120, .m_playerList = {robot, tom, mira}}));
+  auto places = [this] {
+    msg::GS2U_ArenaPlayerInfo arena;
+    decode(who.remember(recordOf(arena)).at(0).bytes, arena);
+    std::string text = str(arena.m_rankNumber, ":");
+    for (const auto& fighter : arena.m_playerList)
+      text += str(" ", fighter.m_player.m_name, " ", fighter.m_rankNumber);
+    return text;
+  };
+  who.rise(100, anna);
+  EXPECT_EQ(places(), "100: Anna 90 Tom 80 Mira 100") << "a robot makes room for the next rival";
+  who.rise(80, anna);
+  EXPECT_EQ(places(), "80: Anna 90 Tom 100 Mira 80");
+  who.rise(90, anna);
+  EXPECT_EQ(places(), "80: Anna 90 Tom 100 Mira 80") << "nobody falls by winning";
+}
+
 TEST_F(Kept, UpdatesGoOnWithWhatWasToldBefore) {
   auto pets = [&] {
     msg::GS2U_PetUpdate pets;

@@ -2,6 +2,8 @@
 
 #include "core/helper.h"
 #include "shared/attributes/BattleValueManager.h"
+#include "shared/buying/FunctionGates.h"
+#include "shared/guides/GuideManager.h"
 #include "shared/player/Me.h"
 #include "shared/screens/gates.h"
 
@@ -19,6 +21,10 @@ void Spirit::know(const msg::SpiritState& state) {
 
 bool Spirit::isUnlocked() const { return state_->isOpen && Gate{kind_.functionId, kind_.switchId}.isOpen(); }
 
+std::string Spirit::whyLocked() const {
+  return GuideManager::IsLock(kind_.functionId) ? CommonNotice::FunctionOpenDes(kind_.functionId, true) : "";
+}
+
 Raise Spirit::next() const {
   const msg::SpiritState& now = state_->told;
   auto row = kind_.levels.Get(now.m_lv);
@@ -29,7 +35,8 @@ Raise Spirit::next() const {
       .allowed = isUnlocked(),
       .exp = now.m_exp,
       .fullExp = row->Exp,
-      .food = foodOf(kind_.expItems)};
+      .food = foodOf(kind_.expItems),
+      .why = whyLocked()};
 }
 
 int64_t Spirit::eaten(int64_t type) const {
@@ -40,7 +47,11 @@ int64_t Spirit::eaten(int64_t type) const {
 Raise Spirit::nextPill(int64_t type) const {
   int64_t item = pill(type);
   return {
-      .level = eaten(type), .most = mostPills(item), .allowed = item && isUnlocked(), .costs = {{item, 1}}};
+      .level = eaten(type),
+      .most = mostPills(item),
+      .allowed = item && isUnlocked(),
+      .costs = {{item, 1}},
+      .why = whyLocked()};
 }
 
 int64_t Spirit::pill(int64_t type) const {

@@ -50,6 +50,7 @@ class Spirit {
 
  private:
   int64_t eaten(int64_t type) const;
+  std::string whyLocked() const;  // nothing once its function is open
 
   const SpiritKind kind_;
   AccountState<SpiritNews> state_;

@@ -4,6 +4,7 @@
 #include "core/lookUp.h"
 #include "host/SFXManager.h"
 #include "host/Texts.h"
+#include "shared/buying/FunctionGates.h"
 #include "shared/growth/Growth/Conditions.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/items/PushItemManager/PushItemManager.h"
@@ -22,6 +23,10 @@ using enum GrowthStep;
 namespace {
 std::string needs(std::string_view textKey, auto... numbers) {
   return ScriptCallHost::phrase(textKey, numbers...);
+}
+// Why a step that is there can't be taken yet: its function opens later.
+std::string closed(int64_t functionId) {
+  return GuideManager::IsLock(functionId) ? CommonNotice::FunctionOpenDes(functionId, true) : "";
 }
 }  // namespace
 
@@ -75,6 +80,7 @@ Raise Growth::next(GrowthStep step, const GrowthRecord& record) const {
       next.costs = firstCost(row->NeedItem);
       if (record.m_starLv < row->NeedLv) next.why = needs("GrowthPanel_NeedsStars", row->NeedLv);
       else next.allowed = record.m_isHave && !GuideManager::IsLock(kind.awakenId);
+      if (next.why.empty()) next.why = closed(kind.awakenId);
       return next;
     }
     case soul: {
@@ -85,6 +91,7 @@ Raise Growth::next(GrowthStep step, const GrowthRecord& record) const {
       next.costs = firstCost(row->NeedItem);
       if (record.m_awakeLv < row->NeedAwaken) next.why = needs("GrowthPanel_NeedsAwakening", row->NeedAwaken);
       else next.allowed = record.m_isHave && !GuideManager::IsLock(kind.soulId);
+      if (next.why.empty()) next.why = closed(kind.soulId);
       return next;
     }
     case element: {
@@ -101,6 +108,7 @@ Raise Growth::next(GrowthStep step, const GrowthRecord& record) const {
       if (!row || row->NeedItem.empty() || next.isFull()) return next;
       next.costs = {flatCost(row->NeedItem)};
       next.allowed = record.m_isHave && kind.lastStep.isOpen();
+      next.why = closed(kind.lastStep.functionId);
       return next;
     }
     case reincarnate: {
@@ -108,11 +116,18 @@ Raise Growth::next(GrowthStep step, const GrowthRecord& record) const {
       auto row = kind.reincarnations.Get(id);
       if (!row || next.isFull()) return next;
       next.costs = allCosts(row->Consume);
-      next.allowed =
-          record.m_isHave && anyGroupHolds(row->Condition, [&](int64_t what, int64_t value) {
-            const std::array has{record.m_level, record.m_starLv, record.m_awakeLv, record.m_soulLv};
-            return what < 1 || what > std::ssize(has) || has.at(static_cast<size_t>(what - 1)) >= value;
-          });
+      constexpr std::string_view texts[] = {
+          "GrowthPanel_NeedsLevel", "GrowthPanel_NeedsStars", "GrowthPanel_NeedsAwakening",
+          "GrowthPanel_NeedsSoul"};
+      std::string missing;
+      auto holds = [&](int64_t what, int64_t value) {
+        const std::array has{record.m_level, record.m_starLv, record.m_awakeLv, record.m_soulLv};
+        if (what < 1 || what > std::ssize(has) || has.at(static_cast<size_t>(what - 1)) >= value) return true;
+        missing = needs(texts[what - 1], value);
+        return false;
+      };
+      next.allowed = record.m_isHave && anyGroupHolds(row->Condition, holds);
+      if (!next.allowed) next.why = missing;
       return next;
     }
     default: return {};

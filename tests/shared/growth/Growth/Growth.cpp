@@ -199,7 +199,7 @@ TEST_F(Growing, WhatIsLockedSaysWhatOpensIt) {
   for (const auto& [open, visit, says] : {
            Case{"MountManagerNew.OpenMainPanel", {0, 1, 3}, "Mount awakening opens at level 40."},
            Case{"MountManagerNew.OpenMainPanel", {0, 2, 2}, "Mount gear opens at level 30."},
-           Case{"PetManager.OpenMainPanel", {0, 1, 1, {}, true}, ""},
+           Case{"PetManager.OpenMainPanel", {0, 1, 1, {}, true}, "Grades of pets open at level 60."},
            Case{"WingManager.OpenMainPanel", {0, 3, 1}, "Flying opens at level 40."},
        }) {
     PushCallFunction(open, visit);
@@ -225,12 +225,14 @@ TEST_F(Growing, APetRisesByGradesAndIsBornAnew) {
       "ID LevelMax StarMax AwakenMax Condition Consume\n"
       "1 [3,5] [2,4] [1,2] [[1,1,9],[2,1,3],[2,2,1]] [[0,131,10],[0,121,1]]\n2 [3] [2] [1] [] []\n");
   tells({{.m_id = 1, .m_level = 2, .m_star = 1}, {.m_id = 2, .m_level = 9, .m_star = 1}});
-  EXPECT_FALSE(next(grade).can()) << "grades aren't open yet";
+  EXPECT_FALSE(next(grade).can());
+  EXPECT_EQ(next(grade).why, "Grades of pets open at level 60.");
   opens({376});
   BenefitManager::SetActivityOpenList(475, true);
   EXPECT_TRUE(next(grade).can());
   EXPECT_FALSE(next(grade, 2).can()) << "it keeps its rarity";
   EXPECT_FALSE(next(reincarnate).allowed) << "one condition of each group fails";
+  EXPECT_EQ(next(reincarnate).why, "It has to be at level 3.");
   tells({{.m_id = 1, .m_level = 3, .m_star = 1, .m_grade = 1}});
   EXPECT_FALSE(next(grade).can()) << "the next one costs more";
   EXPECT_TRUE(next(reincarnate).can());
