@@ -200,12 +200,12 @@ std::string inOneLine(std::string_view text) {
 }  // namespace
 
 Commands::Commands(std::ostream& out) : out_(out) {
+  answerAsAtFirst();  // ahead of all that the destructor takes back: it may throw
   headless::forgetPrefs();
   headless::clock::setZone("UTC0");
   headless::clock::set(1772445600);  // every play begins on Monday, 2 March 2026, at 10:00
   net::loginPort = servers_.loginPort();
   headless::start();
-  answerAsAtFirst();
   settle();
   tellChanges();
 }
