@@ -216,6 +216,34 @@ TEST_F(Program, TasksLeadSomebodyNewOn) {
   game.run("expect text A fox for company");
 }
 
+TEST_F(Program, GiftsFollowDaysAndLevels) {
+  game.run("play first");
+  game.handOver();
+  for (const char* line :
+       {"level 9", "press Gifts", "press Levels", "expect no text [Take]", "level 10", "expect text [Take] (!)",
+        "press Sign in", "press Take", "expect text Days signed in: 1", "wait 86400", "press Take",
+        "expect text Days signed in: 2", "press Logins", "expect text 2/2"})
+    game.run(line);
+}
+
+TEST_F(Program, TheMarketShowsWhatIsAskedFor) {
+  game.run("play first");
+  for (const char* line :
+       {"level 30", "press GuidePanel/Btn_Next", "press Market", "press Potions", "expect text Healing potion",
+        "expect no text Iron sword", "press Weapons", "expect text Iron sword", "press Armour",
+        "expect text Nobody has any."})
+    game.run(line);
+}
+
+TEST_F(Program, TimedActivitiesTellTheirHours) {
+  game.run("play first");
+  for (const char* line :
+       {"level 60", "press GuidePanel/Btn_Next", "press Flame demon", "expect text 03-02 10:00-10:30", "back",
+        "wait 3600", "expect no text Flame demon", "press Ashura", "expect text Opens in 09:59", "back",
+        "wait 82800", "press Flame demon", "expect text 03-03 10:00-10:30"})
+    game.run(line);
+}
+
 TEST_F(Program, WhatNobodyAnswersIsRefused) {
   game.run("play login");
   game.handOver();
