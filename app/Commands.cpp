@@ -242,7 +242,7 @@ void Commands::run(std::string_view line) {
 headless::Spot Commands::find(std::string_view name, headless::Use use) {
   if (chosen_) return *std::exchange(chosen_, {});
   const auto spots = headless::meant(name, use);
-  if (spots.size() == 1) return spots[0];
+  if (spots.size() == 1 && !spots[0].isGuess) return spots[0];
   constexpr size_t most = 20, longest = 60;
   std::string all = str("Which one? Type its number.");
   for (const auto& spot : std::span(spots).first(std::min(spots.size(), most))) {

@@ -120,16 +120,20 @@ size_t distance(std::string_view a, std::string_view b) {
 
 // How badly somebody's word fits.
 constexpr int worst = 4;  // not at all
+constexpr size_t shortest = 3;
 int misfit(const Widget& widget, std::string_view word) {
   const std::string said = lower(isControl(widget) ? caption(widget) : inWords(widget.name));
   const std::string name = lower(widget.name);
   if (said == word || name == word) return 0;
   if (str(' ', said).find(str(' ', word)) != std::string::npos) return 1;
-  constexpr size_t shortest = 3;  // "OK" isn't meant inside of "Look"
-  if (word.size() < shortest) return worst;
+  if (word.size() < shortest) return worst;  // "OK" isn't meant inside of "Look"
   if (said.find(word) != std::string::npos) return 2;
   if (name.find(word) != std::string::npos) return 3;
   return worst;
+}
+
+bool isWordOf(const std::string& word, const std::string& text) {
+  return str(' ', text, ' ').find(str(' ', word, ' ')) != std::string::npos;
 }
 
 std::string nameOf(const Widget& widget) {
@@ -263,7 +267,12 @@ std::vector<Spot> meant(std::string_view name, Use use) {
     if (exact.empty() && use == Use::press && isPath) exact = matching(screen.scene, name, isTapped);
     if (!exact.empty()) return spotsOf(exact);
   }
-  if (const auto loose = nearest(onTop, name, is); !loose.empty()) return spotsOf(loose);
+  if (const auto loose = nearest(onTop, name, is); !loose.empty()) {
+    auto spots = spotsOf(loose);
+    for (Spot& spot : spots)  // "Go" begins "Gods", too
+      spot.isGuess = name.size() < shortest && !isWordOf(lower(name), lower(spot.name));
+    return spots;
+  }
   constexpr int byItsWords = 2;
   if (const auto below = nearest(covered, name, is);
       !below.empty() && misfit(*below[0].widget, lower(name)) <= byItsWords) {

@@ -38,6 +38,7 @@ enum class Use { press, type, slide, choose };
 struct Spot {
   Node node;
   std::string name = {}, row = {};  // what it is called; what stands beside it, if several are called so
+  bool isGuess = false;             // a letter or two hardly say so much
 };
 std::vector<Spot> meant(std::string_view name, Use use);  // never none: it throws and says what there is
 void press(Node button);

@@ -111,6 +111,7 @@ TEST_F(Program, AnyPartOfANameWillDo) {
   game.run("expect text [x] Warrior");
   EXPECT_EQ(failureOf("press b"), "Which one? Type its number.\n  1  Begin\n  2  Back");
   EXPECT_EQ(failureOf("3"), "it is a number from 1 to 2");
+  EXPECT_EQ(failureOf("press ba"), "Which one? Type its number.\n  1  Back") << "it may be something else";
   EXPECT_NE(failureOf("press ck").find("nothing is called ck"), std::string::npos) << "not a piece of Back";
 }
 
@@ -220,18 +221,18 @@ TEST_F(Program, GiftsFollowDaysAndLevels) {
   game.run("play first");
   game.handOver();
   for (const char* line :
-       {"level 9", "press Gifts", "press Levels", "expect no text [Take]", "level 10", "expect text [Take] (!)",
-        "press Sign in", "press Take", "expect text Days signed in: 1", "wait 86400", "press Take",
-        "expect text Days signed in: 2", "press Logins", "expect text 2/2"})
+       {"level 9", "press Gifts", "press Levels", "expect no text [Take]", "level 10",
+        "expect text [Take] (!)", "press Sign in", "press Take", "expect text Days signed in: 1",
+        "wait 86400", "press Take", "expect text Days signed in: 2", "press Logins", "expect text 2/2"})
     game.run(line);
 }
 
 TEST_F(Program, TheMarketShowsWhatIsAskedFor) {
   game.run("play first");
   for (const char* line :
-       {"level 30", "press GuidePanel/Btn_Next", "press Market", "press Potions", "expect text Healing potion",
-        "expect no text Iron sword", "press Weapons", "expect text Iron sword", "press Armour",
-        "expect text Nobody has any."})
+       {"level 30", "press GuidePanel/Btn_Next", "press Market", "press Potions",
+        "expect text Healing potion", "expect no text Iron sword", "press Weapons", "expect text Iron sword",
+        "press Armour", "expect text Nobody has any."})
     game.run(line);
 }
 
