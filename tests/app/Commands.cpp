@@ -3,6 +3,7 @@
 #include <sstream>
 
 #include "app/Commands.h"
+#include "headless/ConfigManager.h"
 
 namespace {
 
@@ -21,6 +22,9 @@ struct Program : testing::Test {
     return text;
   }
 
+  struct Samples {  // and no tables that other tests have given
+    Samples() { headless::config::clearTables(); }
+  } samples;
   std::ostringstream out;
   Commands game{out};
 };
