@@ -86,6 +86,7 @@ Records rise(Character& who, const Words& words, const Record&) {
 
 // post("The arena", "You have held your place.", [[1004, 50]])
 Records post(Character& who, const Words& words, const Record&) {
+  if (words.size() < 3) return {};  // a table has nothing for the player
   auto text = [&](size_t index) {
     std::string text;
     readValue(words.at(index), itemOf<Kind::text>, &text);
