@@ -39,7 +39,7 @@ TEST(Documents, NameOnlyFilesThatAreThere) {
       "/[\\w/.]*\\w)");
   for (auto document :
        {"ARCHITECTURE.md", "README.md", "app/plays/README.md", "app/servers/README.md", "features/README.md",
-        "host/README.md"}) {
+        "features/others.md", "host/README.md"}) {
     std::ifstream lines(document);
     for (std::string line; std::getline(lines, line);)
       for (std::sregex_iterator named(line.begin(), line.end(), path), end; named != end; ++named)

@@ -4,6 +4,7 @@
 #include "shared/dungeons/MapRule.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/menu/MainMenuEntry.h"
+#include "shared/menu/Spot.h"
 
 namespace SeaFightManager {
 
@@ -14,6 +15,7 @@ static const MainMenuEntry entry{
      .area = MainMenuEntry::activities,
      .shows = [] { return !IsLock(); },
      .red = ShowMainMenuRedPoint}};
+static const Spot place{{.kind = 34, .isOpen = [] { return !IsLock(); }}};
 static const MapRule maps{{.ais = {mapAI()}, .leaving = [] { return GetStr(130); }}};
 static const TimedActivity days{{.functionId = 312, .today = []() -> std::optional<bool> {
                                    return IsLock() ? std::optional(false) : std::nullopt;

@@ -12,8 +12,10 @@
 #include "shared/growth/Growth/SkillSlots.h"
 #include "shared/guides/StrengthHint.h"
 #include "shared/items/PushedKind.h"
+#include "shared/items/UseItemJump.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/gates.h"
+#include "shared/ways/UIJumpManager/Actions.h"
 
 namespace HolyManager {
 namespace {
@@ -160,6 +162,16 @@ const PushedKind pieces{
            return row.UseType == piece && canActivate(row.UseParam2);
          },
      .place = PushedKind::eachStack}};
+
+// Pieces and food of relics.
+const UseItemJump::UsedHere items{
+    5, gate.functionId,
+    [](const UseItemJump::Use& use) {
+      constexpr int64_t food[] = {78, 79, 80, 83};
+      return use.item.ItemType == ItemType::holyFragment ||
+             std::ranges::any_of(food, [&](int64_t type) { return use.isFood(type); });
+    },
+    [](const UseItemJump::Use&) { UIJumpManager::leadsNowhere("no screen of holy relics"); }};
 
 const Hears vip{VariantDataSetInfo::vipRisen, [] { UpdateRedPoint(7); }};
 

@@ -38,7 +38,6 @@ inline bool canActivate(int64_t /*id*/) { return false; }  // it isn't yet, and 
 
 inline void UpdateRedPoint(int64_t /*kind*/) {}
 inline bool CheckRedPoint(int64_t /*kind*/) { return false; }
-inline bool CheckCanUseDebris(int64_t /*itemId*/) { return false; }
 
 inline PropertyList GetHolyBaseAttribute(int64_t /*attributeId*/, double /*value*/) { return {}; }
 inline PropertyList GetCurrHolyLvUpAttrList(const HolyRelic&) { return {}; }

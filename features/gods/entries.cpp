@@ -61,6 +61,7 @@ void GotoPanel(int64_t feature, int64_t id) {
     std::string_view open;  // of the feature; without one it is a kind of gods
     GodTypeEnum type = MAIN_HERO;
   };
+  constexpr int64_t holyRelics = 157;
   // clang-format off
   static constexpr Way ways[] = {
       {gate.functionId, {}, MAIN_HERO},
@@ -68,7 +69,7 @@ void GotoPanel(int64_t feature, int64_t id) {
       {103, "WingManager.OpenMainPanel"},
       {82, "MountManagerNew.OpenMainPanel"},
       {154, "GuardManager.OpenGuardMainPanel"},
-      {157, "HolyManager.JumpTargetHoly"},
+      {holyRelics, {}},
       {equipmentGate.functionId, {}, DRAGON_EQUIP},
       {secondGodsGate.functionId, {}, LUE_HERO},
       {scrollsGate.functionId, {}, MIDIAN_HERO}};
@@ -76,7 +77,8 @@ void GotoPanel(int64_t feature, int64_t id) {
   if (feature < 1 || feature > std::ssize(ways)) return;
   const Way& way = ways[feature - 1];
   if (!CommonNotice::bFunctionOpen(way.functionId)) return;
-  if (way.open.empty()) OpenDragonGodHeroPanel(way.type, 0, id);
+  if (way.functionId == holyRelics) UIJumpManager::leadsNowhere("no screen of holy relics");
+  else if (way.open.empty()) OpenDragonGodHeroPanel(way.type, 0, id);
   else if (way.functionId == 154) callFeature(way.open, {Value(), id, 1});
   else UIJumpManager::leadTo(way.open, {id}, {});
 }

@@ -17,8 +17,8 @@
 #include "shared/cells/CW.h"
 #include "shared/dungeons/FBProg/FBProg.h"
 #include "shared/notices/say.h"
-#include "shared/player/GeniusSkillManager.h"
 #include "shared/player/Me.h"
+#include "shared/player/Talents.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/SharedScreens.h"
 #include "shared/screens/gates.h"
@@ -43,9 +43,8 @@ std::string storyText() {
 
 std::string guardText() {
   constexpr int64_t ofExperience = 1, skillSlot = 106, moreExperience = 301;
-  const int64_t skill = GuardManager::HaveGuardByType(ofExperience)
-                            ? GeniusSkillManager::GetSkillInfoBySkillIndex(skillSlot)
-                            : 0;
+  const int64_t skill =
+      GuardManager::HaveGuardByType(ofExperience) ? Talents::GetSkillInfoBySkillIndex(skillSlot) : 0;
   if (!skill) return phrase("AutoExport137", phrase("AutoExport1014"));
   int64_t adds = 0;
   for (const auto& attribute : SkillBaseData.Get(skill).orEmpty().AttrPara)

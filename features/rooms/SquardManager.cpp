@@ -6,7 +6,6 @@
 #include "core/handler.h"
 #include "core/message.h"
 #include "core/timer.h"
-#include "features/activities/SeaFightManager.h"
 #include "features/people/SocialManager.h"
 #include "features/recharge/RechargeManager/RechargeManager.h"
 #include "features/rooms/FightRoom.h"
@@ -102,10 +101,7 @@ void GS2U_KickRoomPlayerResult(const msg::GS2U_KickRoomPlayerResult& news) {
   remove(news.m_playerID);
   tellRoom();
 }
-void GS2U_DisbandRoom(const msg::GS2U_DisbandRoom& news) {
-  if (!isAnothers(news) && news.m_mapAI == SeaFightManager::mapAI())
-    callFeature("SeaFightManager.GS2U_DisbandRoom", {Value::object(news)});
-}
+void GS2U_DisbandRoom(const msg::GS2U_DisbandRoom& news) { isAnothers(news); }
 
 void GS2U_RoomPlayerStateList(const msg::GS2U_RoomPlayerStateList& news) {
   if (isAnothers(news)) return;

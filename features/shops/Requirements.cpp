@@ -1,6 +1,5 @@
 #include "features/shops/Requirements.h"
 
-#include "core/Module.h"
 #include "features/achievements/TitleManager.h"
 #include "features/companions/MountManagerNew.h"
 #include "features/companions/PetManager.h"
@@ -260,10 +259,7 @@ const Kind kinds[] = {
          },
      .showsAlways = true},
     {.type = ofLaw,
-     .isMet =
-         [](const Asked& asked) {
-           return callFeature("HolyVeinsManager.GetTotalLawOfElement").whole() >= asked.Param;
-         },
+     .isMet = [](const Asked& asked) { return asked.Param <= 0; },  // holy veins have no laws yet
      .textKey = "Shop_Limit32"},
 };
 const Kind never{.type = nothing, .isMet = [](const Asked&) { return false; }};

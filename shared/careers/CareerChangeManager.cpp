@@ -19,9 +19,9 @@
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/notices/CommonNotice.h"
-#include "shared/player/GeniusSkillManager.h"
 #include "shared/player/Me.h"
 #include "shared/player/ServerValue.h"
+#include "shared/player/Talents.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/gates.h"
 #include "shared/screens/onceOnMap.h"
@@ -95,9 +95,8 @@ void askToDress(size_t from) {
   };
   static constexpr Dress all[] = {
       {"ChangRoles28", [](Callback<> back) { PlayerMainPanel.Open(1, back); }},
-      {"ChangRoles26", [](Callback<> back) { GeniusSkillManager::RequestOpenGeniusSkillMainPanel(0, back); }},
-      {"ChangRoles27",
-       [](Callback<> back) { GeniusSkillManager::RequestOpenGeniusSkillMainPanel(2, back); }}};
+      {"ChangRoles26", [](Callback<> back) { Talents::RequestOpenGeniusSkillMainPanel(0, back); }},
+      {"ChangRoles27", [](Callback<> back) { Talents::RequestOpenGeniusSkillMainPanel(2, back); }}};
   if (from >= std::size(all)) return;
   const auto goOn = [from] { askToDress(from + 1); };
   CommonNotice::Confirm(

@@ -1,13 +1,12 @@
 #pragma once
 #include <cstdint>
 
-#include "core/Module.h"
 #include "host/Items.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/screens/gates.h"
 
 // Sacred equipment. Its pieces lie in a bag of their own, each for the place that its item's detailed
-// type names, and in another one while they are worn. What raises them is a feature that others bring along.
+// type names, and in another one while they are worn. Nothing raises them yet.
 namespace OldEquipManager {
 
 inline constexpr Gate gate{.functionId = 337};  // of the screen where it is worn
@@ -24,10 +23,6 @@ inline int64_t EScore(int64_t itemId) {  // the order counts first
 inline bool beatsWorn(int64_t itemId) {
   auto worn = GetEquipByPos(ScriptCallHost::GetItemDetailedType(itemId));
   return !worn || EScore(worn->m_cfg_id) < EScore(itemId);
-}
-
-inline int64_t QHMaxLevel(int64_t line) {  // how far its pieces can be strengthened
-  return callFeature("OldEquipManager.QHMaxLevel", {line}).whole();
 }
 
 }  // namespace OldEquipManager

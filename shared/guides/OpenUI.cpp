@@ -35,11 +35,8 @@ BattleValue asked() {
   return callFeature(function).real();
 }
 constexpr char titles[] = "AchievementManager.GetAllTitleBattleValue",
-               flight[] = "WingManager.GetWingFlyBattleValue",
-               strengthening[] = "EquipManager.GetStrengthBattleValue",
-               gems[] = "EquipManager.GetGemBattleValue", adding[] = "EquipManager.GetAddBattleValue",
-               refining[] = "EquipManager.GetRefineBattleValue",
-               alchemy[] = "EquipManager.GetAlchemyBattleValue";
+               flight[] = "WingManager.GetWingFlyBattleValue";
+BattleValue untold() { return {}; }  // nothing strengthens equipment yet
 
 // What the player grows with: the jump that leads there, or 0 for the function's own screen.
 const struct Feature {
@@ -53,12 +50,12 @@ const struct Feature {
     {82, told<6>, &FailStrongerRow::Value82},
     {103, told<5>, &FailStrongerRow::Value103},
     {121, asked<flight>, &FailStrongerRow::Value121, 9},
-    {127, asked<strengthening>, &FailStrongerRow::Value127},
+    {127, untold, &FailStrongerRow::Value127},
     {134, told<11>, &FailStrongerRow::Value134},
     {137, told<2>, &FailStrongerRow::Value137},
-    {140, asked<adding>, &FailStrongerRow::Value140},
-    {141, asked<refining>, &FailStrongerRow::Value141},
-    {142, asked<gems>, &FailStrongerRow::Value142},
+    {140, untold, &FailStrongerRow::Value140},
+    {141, untold, &FailStrongerRow::Value141},
+    {142, untold, &FailStrongerRow::Value142},
     {144, told<8>, &FailStrongerRow::Value144, 60},
     {149, told<3>, &FailStrongerRow::Value149, 79},
     {157, told<7>, &FailStrongerRow::Value157, 56},
@@ -69,7 +66,7 @@ const struct Feature {
     {163, []() -> BattleValue { return double(growthOf(ArrivedPanelEnum::Mount).spirit.battleValue()); },
      &FailStrongerRow::Value163},
     {172, told<9>, &FailStrongerRow::Value172},
-    {176, asked<alchemy>, &FailStrongerRow::Value176},
+    {176, untold, &FailStrongerRow::Value176},
     {177, told<10>, &FailStrongerRow::Value177, 45},
     {192, told<1>, &FailStrongerRow::Value192, 72},
 };

@@ -13,7 +13,7 @@
 #include "shared/guides/GuideManager.h"
 #include "shared/guides/StrengthHint.h"
 #include "shared/menu/MainMenuEntry.h"
-#include "shared/player/GeniusSkillManager.h"
+#include "shared/player/Talents.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 namespace StrengthenManager {
@@ -45,8 +45,8 @@ void openCards(const char* page) {  // of the equipment that is collected
 // clang-format off
 const StrengthHint notThereYet[]{
     {{.group = 1, .functionId = 202, .causes = {
-        {.id = 1, .isDue = GeniusSkillManager::CheckSkillBranchRedPoint},
-        {.id = 2, .isDue = GeniusSkillManager::CheckGeniusRedPoint, .needs = 203}}}},
+        {.id = 1, .isDue = Talents::CheckSkillBranchRedPoint},
+        {.id = 2, .isDue = Talents::CheckGeniusRedPoint, .needs = 203}}}},
     {{.group = 8, .functionId = 172, .causes = {
         {.id = 60, .isDue = asks("EquipCollectionManager.ShowEquipCollectRedPoint"),
          .go = [] { openCards("EquipCollectionManager.AttrPanel"); }},

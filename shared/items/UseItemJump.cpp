@@ -27,21 +27,6 @@ bool refuses(int64_t functionId) {
   if (IsLock(functionId)) refuse();
   return IsLock(functionId);
 }
-constexpr std::pair<int64_t, int64_t> holyFood[] = {{78, 3}, {79, 4}, {83, 5}, {80, 7}};  // and its page
-bool isHoly(const Use& use) {
-  return use.item.ItemType == ItemType::holyFragment ||
-         std::ranges::any_of(holyFood, [&](auto& food) { return use.isFood(food.first); });
-}
-void growHoly(const Use& use) {
-  auto open = [&](int64_t page) {
-    leadTo("HolyManager.JumpToPanelByCfgId", {use.item.ID, page, asValue(use.back)}, use.leave);
-  };
-  if (use.item.ItemType == ItemType::holyFragment &&
-      callFeature("HolyManager.CheckCanUseDebris", {use.item.ID}).truth())
-    open(1);
-  for (auto [type, page] : holyFood)
-    if (use.isFood(type)) open(page);
-}
 
 void workOnEquipment(const Use& use) {
   using namespace EquipFunction;
@@ -87,7 +72,6 @@ bool hasRecipe(const Use& use) { return use.hasPlace(3); }
 bool isSmelted(const Use& use) { return use.item.ItemType == ItemType::usable; }
 
 const UsedHere ways[]{
-    {5, 157, isHoly, growHoly},
     {6, EquipFunction::strengthening, hasPage, workOnEquipment},
     {7, SyntheticManager::gate.functionId, hasRecipe, synthesize},
     {8, 0, isSmelted, smelt},

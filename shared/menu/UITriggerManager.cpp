@@ -2,13 +2,11 @@
 
 #include <algorithm>
 
-#include "core/Call.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/Subscription.h"
 #include "host/MapTriggers.h"
 #include "host/UIManager.h"
-#include "shared/activities/BenefitManager.h"
 #include "shared/dungeons/FBProg/FBProg.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/menu/MainMenuManager.h"
@@ -43,13 +41,7 @@ void openMainLine() {
   FBProg::MainLine_(GameSceneManager::m_TriggerMainDungeonID());
 }
 
-bool isTrue(const char* question) { return callFeature(question).truth(); }
-bool seaFightIsOn() {
-  return isTrue("SeaFightManager.WorldSeverIsOpen") && isTrue("StormDCManager.isOpen") &&
-         BenefitManager::ActivityIsOpen(callFeature("SeaFightManager.serveId").whole());
-}
-
-// Those of the ground, and of features that aren't there yet.
+// Those of the ground.
 const Spot spots[]{
     Spot{{.kind = dungeonGate, .press = openMainLine, .coversScreens = false}},
     Spot{{.kind = 2, .press = [] { FBProg::Artifact_(0, dungeonsAgain); }, .coversScreens = false}},
@@ -59,7 +51,6 @@ const Spot spots[]{
     Spot{{.kind = 20, .press = [] { FBProg::Havo_(0, dungeonsAgain); }, .coversScreens = false}},
     Spot{{.kind = 21, .press = [] { FBProg::Arena(0, dungeonsAgain); }, .coversScreens = false}},
     Spot{{.kind = 23, .press = [] { FBProg::Elite(0, dungeonsAgain); }, .coversScreens = false}},
-    Spot{{.kind = 34, .press = [] { callFeature("SeaFightManager.OpenMainPanel"); }, .isOpen = seaFightIsOn}},
 };
 const Spot::Told* spotOf(int64_t kind) {
   for (const Spot* spot : Spot::all())

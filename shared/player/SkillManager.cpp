@@ -12,8 +12,8 @@
 #include "shared/menu/MainMenuTipManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
-#include "shared/player/GeniusSkillManager.h"
 #include "shared/player/Me.h"
+#include "shared/player/Talents.h"
 #include "shared/ways/JumpTarget.h"
 
 namespace SkillManager {
@@ -165,9 +165,8 @@ int64_t getSkillScore() {
   return total;
 }
 
-static const JumpTarget jump{{202, 203, 204, 205}, [](const Jumped& to) {
-                               GeniusSkillManager::RequestOpenGeniusSkillMainPanel(to.p1, to.back);
-                             }};
+static const JumpTarget jump{
+    {202, 203, 204, 205}, [](const Jumped& to) { Talents::RequestOpenGeniusSkillMainPanel(to.p1, to.back); }};
 
 }  // namespace SkillManager
 

@@ -16,11 +16,11 @@
 #include "shared/activities/BenefitManager.h"
 #include "shared/menu/FunOpenAdvanceNoticeManager.h"
 #include "shared/notices/say.h"
-#include "shared/player/GeniusSkillManager.h"
 #include "shared/player/HearsVariants.h"
 #include "shared/player/Me.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/player/ServerValue.h"
+#include "shared/player/Talents.h"
 #include "shared/player/VipManager.h"
 #include "shared/synthesis/SyntheticManager/SyntheticManager.h"
 
@@ -90,7 +90,7 @@ const HearsVariants effects[]{
      [] {
        SyntheticManager::RefreshRedPointData_ByIndexList({1001, 1002, 1003});
      }},
-    {fixed, 158, [] { GeniusSkillManager::UpdateRedPoint(2); }, updatesOnly},
+    {fixed, 158, [] { Talents::UpdateRedPoint(2); }, updatesOnly},
     {fixed, 160, [] { onmsg(emojisUnlocked); }},
     {fixed, 179, [](int64_t level) { say("AutoExport2256", level); }, updatesOnly},
     {ofWorld, 3, [] { send(msg::U2GS_ServerTime{}); }},

@@ -53,25 +53,23 @@ constexpr std::string_view registrations[] = {
     "UpCareerManager.InitMessage", "PetManager.Reg", "WingManager.Reg", "MountManagerNew.Reg",
     "HeadManager.Reg", "HeadFrameManager.Reg", "BubbleManager.Reg",
     "TrumpetBubbleManager.Reg", "LoversManager.Reg", "MaxLevelManager.Reg",
-    "XZManager.Reg", "CareerChangeManager.Reg", "HolyManager.RegMessage",
+    "XZManager.Reg", "CareerChangeManager.Reg",
     "SecretCopyManager.Reg", "PredictionBookManager.RegMessage",
     "PlayerInfo.reg", "GeniusSkillManager.RegMessage", "StrengthenManager.Reg",
     "GuildContendHegemonyManager.Reg", "TreasureHuntManager.RegMessage",
     "ZeroRMBBuyManager.Reg",
     "TotalRechargeManager.Reg", "DemonSquareManager.Reg",
-    "GodWeaponManager.RegMsg",
     "DragonKnightManager.Reg",
     "ResourceTreasureManager.Reg", "SquardManager.regMsg",
     "NewChatManager.Reg",
     "TaskManager.reg",
-    "GuildStationManager.reg", "SeaFightManager.RegMsg",
-    "SuperVipZarnManager.Reg", "HolyWingsManager.RegMsg",
-    "ElementStrengthenManager.RegMsg", "HolyArmorManager.Reg", "HolyVeinsManager.RegMsg",
+    "GuildStationManager.reg",
+    "SuperVipZarnManager.Reg",
+    "ElementStrengthenManager.RegMsg", "HolyArmorManager.Reg",
     "RewardOrderManager.Reg", "RechargeDayGetManager.Reg",
-    "EquipCollectionManager.RegMsg", "PrivilegeManager.Reg",
+    "EquipCollectionManager.RegMsg",
     "NewBattlePassManager.Reg", "AbysmalSeaChiefManager.Reg",
     "GodBlessManager.Reg", "RelicChiefManager.Reg",
-    "RelicSigilManager.RegMsg",
 };
 // clang-format on
 
@@ -93,23 +91,23 @@ constexpr std::string_view removals[] = {
     "HeadManager.UnReg", "HeadFrameManager.UnReg",
     "BubbleManager.UnReg", "TrumpetBubbleManager.UnReg", "LoversManager.UnReg", "MaxLevelManager.UnReg",
     "XZManager.UnReg", "CareerChangeManager.UnReg",
-    "HolyManager.UnregMessage", "SecretCopyManager.UnReg",
+    "SecretCopyManager.UnReg",
     "PredictionBookManager.UnregMessage", "PlayerInfo.unreg",
     "GeniusSkillManager.UnregMessage", "GuildContendHegemonyManager.UnReg",
     "TreasureHuntManager.UnregMessage", "ZeroRMBBuyManager.UnReg",
     "TotalRechargeManager.UnReg",
-    "DemonSquareManager.UnReg", "GodWeaponManager.UnregMsg",
+    "DemonSquareManager.UnReg",
     "DragonKnightManager.UnReg",
     "ResourceTreasureManager.UnReg", "SquardManager.unreg",
     "NewChatManager.UnReg",
     "GroupCopyManager.UnReg",
-    "GuildStationManager.unreg", "SeaFightManager.UnregMsg",
+    "GuildStationManager.unreg",
     "SuperVipZarnManager.Unreg",
-    "HolyWingsManager.UnregMsg", "ElementStrengthenManager.UnregMsg", "HolyArmorManager.UnReg",
-    "HolyVeinsManager.UnregMsg", "RechargeDayGetManager.UnReg",
-    "EquipCollectionManager.UnRegMsg", "PrivilegeManager.UnReg",
+    "ElementStrengthenManager.UnregMsg", "HolyArmorManager.UnReg",
+    "RechargeDayGetManager.UnReg",
+    "EquipCollectionManager.UnRegMsg",
     "NewBattlePassManager.UnReg", "AbysmalSeaChiefManager.UnReg",
-    "RelicChiefManager.UnReg", "RelicSigilManager.UnRegMsg",
+    "RelicChiefManager.UnReg",
 };
 // clang-format on
 
@@ -186,12 +184,10 @@ message::Handler handlerOf(std::string_view function) {
 }
 
 void Reg() {
-  callIfThere("OldEquipManager.reg");
   for (auto name : unread) bind(name, ignore);
 }
 
 void UnReg() {
-  callIfThere("OldEquipManager.unreg");
   if (auto rebate = findRecord("GS2U_Rebate")) message::unreg(rebate->id);
 }
 

@@ -1,6 +1,6 @@
 #include <filesystem>
 #include <fstream>
-#include <sstream>
+#include <regex>
 
 #include "config/Table.h"
 #include "core/Module.h"
@@ -49,16 +49,49 @@ std::vector<Quoted> quotedIn(const std::filesystem::path& file) {
   return all;
 }
 
+std::vector<std::filesystem::path> sources() {
+  std::vector<std::filesystem::path> all;
+  for (auto folder : {"config", "core", "features", "screens", "shared", "states"})
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
+      if (entry.path().extension() == ".cpp" || entry.path().extension() == ".h") all.push_back(entry.path());
+  return all;
+}
+
 const std::vector<Quoted>& quotedInAll() {
   static const std::vector<Quoted> all = [] {
     std::vector<Quoted> all;
-    for (auto folder : {"config", "core", "features", "screens", "shared", "states"})
-      for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
-        if (entry.path().extension() == ".cpp" || entry.path().extension() == ".h")
-          for (Quoted& quoted : quotedIn(entry.path())) all.push_back(std::move(quoted));
+    for (const auto& source : sources())
+      for (Quoted& quoted : quotedIn(source)) all.push_back(std::move(quoted));
     return all;
   }();
   return all;
+}
+
+std::set<std::string> namespaces() {
+  constexpr std::string_view start = "namespace ";
+  std::set<std::string> all;
+  for (const auto& source : sources()) {
+    std::ifstream lines(source);
+    for (std::string line; std::getline(lines, line);)
+      if (line.starts_with(start)) all.insert(line.substr(start.size(), line.rfind(' ') - start.size()));
+  }
+  return all;
+}
+
+// The module of a call by name, "Module.Function"; nothing of other texts.
+std::string moduleOf(const std::string& text) {
+  static const std::regex call("([A-Z]\\w*)\\.\\w+");
+  std::smatch found;
+  return std::regex_match(text, found, call) ? found[1].str() : "";
+}
+
+// What stands between backticks in the list of features that others bring along.
+std::set<std::string> callsOfOthers() {
+  std::set<std::string> calls;
+  std::ifstream list("features/others.md");
+  for (std::string text; std::getline(list, text, '`');)
+    if (!moduleOf(text).empty()) calls.insert(text);
+  return calls;
 }
 
 bool endsWithAny(std::string_view text, std::initializer_list<std::string_view> ends) {
@@ -99,22 +132,28 @@ bool anyBeginsWith(const std::set<std::string>& keys, const std::string& start) 
   return next != keys.end() && next->starts_with(start);
 }
 
-TEST_F(Game, EachCallByNameLeadsToAFunctionOfItsFeature) {
-  // What of a feature isn't there yet: what forging is worth in battle.
-  const std::string_view awaited[] = {
-      "EquipManager.GetStrengthBattleValue", "EquipManager.GetGemBattleValue",
-      "EquipManager.GetAddBattleValue", "EquipManager.GetRefineBattleValue",
-      "EquipManager.GetAlchemyBattleValue"};
-  int64_t calls = 0;
+TEST_F(Game, EachCallByNameLeadsToAFunctionOrToAFeatureOfOthers) {
+  const auto listed = callsOfOthers();
+  std::set<std::string> modules, called;
+  for (const std::string& call : listed) modules.insert(moduleOf(call));
+  const auto ours = namespaces();
+  for (const std::string& module : modules)
+    EXPECT_FALSE(ours.contains(module))
+        << module << " is in the tree: its MODULE(...) has to offer what is called";
+
   for (const auto& [before, name, where] : quotedInAll()) {
-    const size_t dot = name.find('.');
-    if (dot == name.npos || !std::ranges::all_of(name, [](char c) { return c == '.' || isNamePart(c); }) ||
-        !findModule(name.substr(0, dot)))
-      continue;  // its feature isn't there yet
-    ++calls;
-    EXPECT_TRUE(findFunction(name) || std::ranges::count(awaited, name)) << where << ": " << name;
+    const std::string module = moduleOf(name);
+    if (module.empty()) continue;
+    called.insert(name);
+    const bool bindsHandlers = where.starts_with("shared/start/MsgManager.cpp") && modules.contains(module);
+    EXPECT_TRUE(findFunction(name) || listed.contains(name) || bindsHandlers)
+        << where << ": no module offers " << name << ", and features/others.md doesn't list it";
   }
-  EXPECT_GT(calls, 100);
+  EXPECT_GT(called.size(), 200u);
+  for (const std::string& call : listed) {
+    EXPECT_TRUE(called.contains(call)) << "nobody calls " << call;
+    EXPECT_FALSE(findFunction(call)) << call << " is there: features/others.md needn't list it any more";
+  }
 }
 
 TEST(Data, HasATextForEveryKeyThatTheCodeNames) {

@@ -18,7 +18,7 @@
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/notices/say.h"
-#include "shared/player/GeniusSkillManager.h"
+#include "shared/player/Talents.h"
 #include "shared/screens/CommonUI/Screens.h"
 
 using ScriptCallHost::phrase;
@@ -190,7 +190,7 @@ void GS2U_ManorWarChariotsRet(const msg::GS2U_ManorWarChariotsRet& reply) {
 void GS2U_ManorWarCancelChariotsRet(const msg::GS2U_ManorWarCancelChariotsRet& reply) {
   if (refused(reply.m_err_code)) return;
   state->battle.rides = false;
-  GeniusSkillManager::InitSkill();
+  Talents::InitSkill();
   redraw();
   PetManager::ReSetBattle();
 }

@@ -13,13 +13,12 @@
 #include "screens/numUppercase.h"
 #include "shared/careers/UpCareerManager/trials.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
-#include "shared/equipment/OldEquipManager.h"
 #include "shared/guides/StrengthHint.h"
 #include "shared/menu/FunOpenAdvanceNoticeManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
-#include "shared/player/GeniusSkillManager.h"
 #include "shared/player/Me.h"
+#include "shared/player/Talents.h"
 #include "shared/tasks/TaskManager.h"
 
 using PlayerInfo::me;
@@ -95,7 +94,7 @@ void celebrate() {
   if (std::ranges::any_of(row->SkillChange, [](const auto& change) {
         return change.size() > skill && change[0] == newSkill;
       }))
-    GeniusSkillManager::UpdateNewSkillRedPoint(1, true);
+    Talents::UpdateNewSkillRedPoint(1, true);
 }
 void GS2U_UpCareerCompleteRet(const msg::GS2U_UpCareerCompleteRet& reply) {
   const int64_t asked = std::exchange(state->asked, 0);
@@ -156,7 +155,7 @@ Pattern figureAt(int64_t stage) {
   const auto row = rowOf(stage);
   if (!row) return figure;
   if (stage >= fires) {  // in the equipment of the elder gods
-    figure.elderGods = {.itemId = row->Model, .level = OldEquipManager::QHMaxLevel(1)};
+    figure.elderGods = {.itemId = row->Model};
     return figure;
   }
   for (int64_t item : EquipStreamShowData.Get(key(row->Model, me().career)).orEmpty().EquipItem)

@@ -25,8 +25,8 @@
 #include "shared/notices/Hosting.h"
 #include "shared/notices/PopupManager.h"
 #include "shared/notices/say.h"
-#include "shared/player/GeniusSkillManager.h"
 #include "shared/player/Me.h"
+#include "shared/player/Talents.h"
 #include "shared/player/VariantDataSetInfo.h"
 
 namespace FBManager {
@@ -95,7 +95,6 @@ void accepted(const msg::GS2U_RequestEnterMapResult& reply) {
   constexpr int64_t acrossServers = 3;
   if (0 <= map.type && map.type <= acrossServers)
     GameSceneManager::LoadScene(id, false, reply.m_x, reply.m_y);
-  callFeature("SeaFightManager.EnterMapResult", {id});
   callFeature("BecomeGodFightManager.EnterWaitMapResult", {id});
   for (const Loading& loading : loadings)
     if (loading.mapId == id) ScriptCallHost::PostCallScriptFunction([=] { callFeature(loading.function); });
@@ -123,7 +122,7 @@ void cannotEnter(const msg::GS2U_RequestEnterMapResult& reply) {
 }
 
 void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
-  guarded([] { GeniusSkillManager::EnterResult(); });
+  guarded([] { Talents::EnterResult(); });
   const bool reconnected = Networker::NetIsConnection();
   if (reconnected && !resume()) return;
   if (!reply.m_result && (!reconnected || reply.m_mapDataID != map().id)) {

@@ -16,11 +16,11 @@
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/guides/Stories.h"
 #include "shared/menu/FunOpenAdvanceNoticeManager.h"
-#include "shared/player/GeniusSkillManager.h"
 #include "shared/player/PlayerEvents.h"
 #include "shared/player/PlayerInfo/PlayerInfoPrivate.h"
 #include "shared/player/ServerValue.h"
 #include "shared/player/SkillManager.h"
+#include "shared/player/Talents.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/SharedScreens.h"
@@ -97,7 +97,7 @@ void changeLevel(int64_t level) {
   guarded([=] { CommonUI::ShowLevelUpPanel(level); });
   guarded(SkillManager::checkMainMenuTip);
   guarded([] { FunOpenAdvanceNoticeManager::CheckWillOpenFun(); });
-  for (int64_t kind : {1, 3}) guarded([=] { GeniusSkillManager::UpdateRedPoint(kind); });
+  for (int64_t kind : {1, 3}) guarded([=] { Talents::UpdateRedPoint(kind); });
   for (auto event : {levelled, levelChanged}) iochandler::emit(event);
   mayBegin(Story::level);
   if (auto gains = gained(my.levelBefore, level); !gains.empty())

@@ -10,11 +10,11 @@
 #include "shared/growth/Growth/Seals.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/player/GeniusSkillManager.h"
 #include "shared/player/PlayerEvents.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/player/PlayerInfo/PlayerInfoPrivate.h"
 #include "shared/player/SkillManager.h"
+#include "shared/player/Talents.h"
 #include "shared/screens/CommonUI/CurrencyBars.h"
 
 namespace PlayerInfo {
@@ -26,7 +26,7 @@ void coinsChanged(int64_t gain) {
   iochandler::emit("ioc_money_change");
   guarded(SkillManager::checkMainMenuTip);
   iochandler::emit(moneyChanged);
-  guarded([] { GeniusSkillManager::UpdateRedPoint(1); });
+  guarded([] { Talents::UpdateRedPoint(1); });
 }
 
 void meritChanged(int64_t gain) {

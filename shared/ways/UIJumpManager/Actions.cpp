@@ -84,10 +84,6 @@ namespace {
 Action::Test asks(std::string_view question) {
   return [=](const Given&) { return callFeature(question).truth(); };
 }
-bool hasNoHolyWings(const Given&) {  // where there are several kinds of them
-  constexpr std::string_view kind = "HolyWingsManager.CurrType";
-  return findFunction(kind) && !callFeature(kind).whole();
-}
 bool hasLifeCard(const Given&) { return ServerValue{Variant_Type_FixedPlayer, 14, 16, 19}() != 0; }
 
 constexpr int64_t bigLifeCard = 5;  // a page of the VIP screen
@@ -116,29 +112,15 @@ Action playerTab(
 
 void openBag(const Given& given) { PlayerMainPanel.Open(1, wayBack(given)); }
 
-// At the item that the caller names, if there is one.
-Action::Steps openHoly(int64_t usualPage) {
-  return [=](const Given& given) {
-    const Value page = given[P1].whole() ? given[P1] : Value(usualPage);
-    if (given[E1].whole()) callFeature("HolyManager.JumpToPanelByCfgId", {given[E1], page, given[back]});
-    else callFeature("HolyManager.JumpDefaultTargetPanel", {page, given[back]});
-  };
-}
-
 // Functions of features that others bring along, who are called by name, and those of the player's own screen.
 // All others tell a JumpTarget. Numbers in front of the way back are pages and tabs.
 // clang-format off
 const Action functions[] = {
     // the player's own screen
     playerTab({182}, 1),
-    playerTab({337}, oldEquipment).when(P1, 2).then("OldEquipManager.OpenQH"),
-    playerTab({337}, oldEquipment).when(P1, 3).then("OldEquipManager.OpenFJ"),
-    playerTab({337}, oldEquipment).when(P1, 4).then("OldEquipManager.OpenWeakUp"),
-    playerTab({337}, oldEquipment),
-    playerTab({341}, oldEquipment).then("OldEquipManager.OpenWeakUp"),
+    playerTab({337, 341}, oldEquipment),
     playerTab({358}, divineSeats, 1),
     playerTab({360}, divineSeats, 2),
-    Action({362}, {"HolyWingsManager.OpenTypePanel", {back}}).when(hasNoHolyWings),
     playerTab({362}, holyWings, 1, 2).when(P1, 2),
     playerTab({362}, holyWings, 1, 3).when(P1, 3),
     playerTab({362}, holyWings, 1, 4).when(P1, 4),
@@ -148,13 +130,6 @@ const Action functions[] = {
     playerTab({378}, 9, 2, none, none),
 
     // further growth
-    Action({157}, "HolyManager.JumpDefaultTargetPanel").does(openHoly(3)),
-    Action({158}, "HolyManager.JumpDefaultTargetPanel").does(openHoly(5)),
-    {{296}, {"GodWeaponManager.RequestOpenPanel", {1, back}}},  // attributes
-    {{297}, {"GodWeaponManager.RequestOpenPanel", {2, back}}},  // levels
-    {{298}, {"GodWeaponManager.RequestOpenPanel", {3, back}}},  // stars
-    {{299}, {"GodWeaponManager.RequestOpenPanel", {4, back}}},  // the soul
-    {{301}, {"GodWeaponManager.RequestOpenPanel", {5, back}}},  // the skills' places
     {{194, 198, 199, 200, 201}, {"PredictionBookManager.RequestOpenPredictionBoolMainPanel", {P1, back}}},
 
     // wars of the world server and on the borders
@@ -170,15 +145,10 @@ const Action functions[] = {
     grown(2, {561}, {"RewardOrderManager.OpenMainPanel", {3, back}}, "AbysmalSeaChiefManager.FuncIsOpen"),
     grown(2, {569}, {"RewardOrderManager.OpenMainPanel", {4, back}}, "RelicChiefManager.FuncIsOpen"),
 
-    // arenas and duels
-    {{312}, {"SeaFightManager.OpenMainPanel", {back}}},
-
     // shops
     {{227, 228, 229, 246, 247, 287, 381, 563}, {"TreasureHuntManager.RequestOpenTreasureHuntMainPanel", {P1, back}}},
 
     // recharges, VIP, battle passes
-    {{256}, {"PrivilegeManager.OpenMainPanel", {back, 1}}},
-    {{526, 554, 556, 557, 558}, {"PrivilegeManager.OpenMainPanel", {back, P1}}},
     {{260}, {"TotalRechargeManager.OpenTotalRechargePanel", {back}}},
     {{235}, {"ZeroRMBBuyManager.RequestData", {true, back}}},
     {{537}, {"NewBattlePassManager.OpenMainPanel"}},

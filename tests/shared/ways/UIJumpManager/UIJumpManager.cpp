@@ -88,15 +88,19 @@ TEST_F(Jumps, TakeTheRowThatFitsTheirParameters) {
 }
 
 TEST_F(Jumps, NeverEndInAnEmptyScreen) {
-  opens({179, 362, 551, 552});
-  table("Jump", "ID OpenAction Pram1 Pram2\n1 551 0 0\n2 552 0 0\n3 362 6 0\n4 362 7 0\n5 179 0 2");
+  opens({179, 337, 341, 362, 551, 552});
+  table(
+      "Jump",
+      "ID OpenAction Pram1 Pram2\n1 551 0 0\n2 552 0 0\n3 362 6 0\n4 362 7 0\n5 179 0 2\n6 337 2 0\n7 341 0 "
+      "0");
   for (int64_t collectedEquipment : {1, 2})
     EXPECT_EQ(jump(collectedEquipment), "This function isn't open yet.") << "the caller's screen stays";
   EXPECT_FALSE(TujianManager::panel.isOpen());
-  for (int64_t holyWings : {3, 4}) {
-    EXPECT_EQ(jump(holyWings), "x ");
+  for (auto [id, screen] :
+       {std::pair(3, "HolyWingsPanel"), {4, "HolyWingsPanel"}, {6, "OldEquipPanel"}, {7, "OldEquipPanel"}}) {
+    EXPECT_EQ(jump(id), "x ");
     tick();
-    EXPECT_TRUE(isOpen("HolyWingsPanel"));
+    EXPECT_TRUE(isOpen(screen)) << id;
     back();
     EXPECT_EQ(asked, "x back");
   }
