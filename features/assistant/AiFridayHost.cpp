@@ -12,6 +12,7 @@
 #include "core/timer.h"
 #include "features/assistant/AiFridayHost.h"
 #include "features/assistant/HostJob.h"
+#include "features/assistant/jobs/Reviving.h"
 #include "features/assistant/mainTask.h"
 #include "features/hang/AutohostManager.h"
 #include "host/GameSceneManager.h"
@@ -335,7 +336,7 @@ void revived(int64_t paidToday) {
   }
   if (playing->told.died) playing->told.died();
 }
-const HearsVariants revivals{Variant_Type_DynamicPlayer, 7, revived, HearsVariants::updates};
+const HearsVariants revivals{paidRevivals, revived, HearsVariants::updates};
 
 // What others ask and tell
 

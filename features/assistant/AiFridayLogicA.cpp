@@ -32,7 +32,7 @@ void GS2U_HelperBuyRet(const msg::GS2U_HelperBuyRet& reply) {
 }
 void GS2U_HelperDailyAwardRet(const msg::GS2U_HelperDailyAwardRet& reply) { refused(reply.m_errorCode); }
 const Handlers handlers{GS2U_HelperBuyRet, GS2U_HelperDailyAwardRet};
-const HearsVariants claimed{Variant_Type_DynamicPlayer, 26, [](int64_t) { iochandler::emit(dotsChanged); }};
+const HearsVariants claimed{rewardTaken, [](int64_t) { iochandler::emit(dotsChanged); }};
 
 struct Offer {
   Cost price = {};

@@ -1,6 +1,6 @@
 #include "features/bosses/MapsPage.h"
+#include "features/wars/WorldServerManager.h"
 #include "screens/PanelScript.h"
-#include "shared/activities/WorldServer.h"
 
 using namespace TheOmenManager;
 
@@ -13,18 +13,15 @@ constexpr Screen<Hub> AcrossPanel{
 class Panel final : public PanelScript {
   void secondUpdate() override { redraw(); }
 
-  int64_t tab_ = 0;
   MapsPage maps_{*this, "Maps"};
 
  public:
   void Show(const Hub& hub) {
-    tab_ = hub.kind == Expedition ? steppe : islands;
     maps_.turnTo(hub.kind);
     maps_.turn(true);
     if (hub.mapId) maps_.focus({hub.mapId, hub.bossId});
     looked(hub.kind);
   }
-  static constexpr int64_t steppe = 2, islands = 9;
 };
 
 HostedTab::Told tabOf(int64_t kind, std::string_view name, int64_t functionId) {
@@ -40,8 +37,10 @@ HostedTab::Told tabOf(int64_t kind, std::string_view name, int64_t functionId) {
       .redPoint = [kind] { return isRed(kind); }};
 }
 const HostedTab tabs[]{
-    {WorldServerManager::panel, Panel::steppe, tabOf(Expedition, "TheOmenMainPanel_Kind2", 266)},
-    {WorldServerManager::panel, Panel::islands, tabOf(WorldGoldHouse, "TheOmenMainPanel_Kind8", 274)},
+    {WorldServerManager::panel, WorldServerManager::bosses,
+     tabOf(Expedition, "TheOmenMainPanel_Kind2", WorldServerManager::gate.functionId)},
+    {WorldServerManager::panel, WorldServerManager::islands,
+     tabOf(WorldGoldHouse, "TheOmenMainPanel_Kind8", WorldServerManager::islandsGate.functionId)},
 };
 
 }  // namespace

@@ -10,6 +10,7 @@
 #include "features/bosses/TheOmenManagerPrivate.h"
 #include "features/wars/WorldServerManager.h"
 #include "features/wars/relics/HolyWarRelicsManager.h"
+#include "features/wars/ruins/StarrySkyRuinsManager.h"
 #include "schema/FBManager.h"
 #include "schema/Host.h"
 #include "shared/buying/BuyNumber.h"
@@ -29,9 +30,17 @@ constexpr struct {
   int64_t kind;
   Gate gate;
 } kinds[] = {
-    {Translate, {hunts, 45}}, {Expedition, {126, 46}}, {VIP, {hunts, 45}},         {Exorcism, {133}},
-    {Person, {132}},          {GoldHouse, {160}},      {WorldBoss, {183, 61}},     {WorldGoldHouse, {274}},
-    {HolyWarRelics, {340}},   {StarryRuins, {361}},    {ElementTrial, {382, 480}},
+    {Translate, {hunts, 45}},
+    {Expedition, {126, 46}},
+    {VIP, {hunts, 45}},
+    {Exorcism, {133}},
+    {Person, {132}},
+    {GoldHouse, {160}},
+    {WorldBoss, worldBossGate},
+    {WorldGoldHouse, {WorldServerManager::islandsGate.functionId}},
+    {HolyWarRelics, {HolyWarRelicsManager::gate.functionId}},
+    {StarryRuins, {StarrySkyRuinsManager::gate.functionId}},
+    {ElementTrial, trialGate},
 };
 Gate gateOf(int64_t kind) {
   for (const auto& [its, gate] : kinds)
@@ -122,11 +131,13 @@ const MainMenuEntry newsEntry{
 const JumpTarget jumps[]{
     {{hunts},
      [](const Jumped& to) { OpenTheOmenMainPanelWithType(to.p1 == VIP ? VIP : Translate, to.back); }},
-    {{132}, [](const Jumped& to) { OpenTheOmenMainPanelWithType(Person, to.back); }},
-    {{133}, [](const Jumped& to) { OpenTheOmenMainPanelWithType(Exorcism, to.back); }},
-    {{160}, [](const Jumped& to) { OpenTheOmenMainPanelWithType(GoldHouse, to.back); }},
-    {{382}, [](const Jumped& to) { OpenTheOmenMainPanelWithType(ElementTrial, to.back); }},
-    {{183}, [](const Jumped& to) { OpenWorldBossPanelWithMapID(to.extra1, to.back); }},
+    {{gateOf(Person).functionId}, [](const Jumped& to) { OpenTheOmenMainPanelWithType(Person, to.back); }},
+    {{gateOf(Exorcism).functionId},
+     [](const Jumped& to) { OpenTheOmenMainPanelWithType(Exorcism, to.back); }},
+    {{gateOf(GoldHouse).functionId},
+     [](const Jumped& to) { OpenTheOmenMainPanelWithType(GoldHouse, to.back); }},
+    {{trialGate.functionId}, [](const Jumped& to) { OpenTheOmenMainPanelWithType(ElementTrial, to.back); }},
+    {{worldBossGate.functionId}, [](const Jumped& to) { OpenWorldBossPanelWithMapID(to.extra1, to.back); }},
 };
 
 using BuyNumber::Kind, BuyNumber::Purchase;

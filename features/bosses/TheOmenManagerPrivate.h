@@ -7,6 +7,7 @@
 #include "schema/TheOmenManager.h"
 #include "screens/Screen.h"
 #include "shared/growth/Growth/Cost.h"
+#include "shared/screens/gates.h"
 
 struct WayBack;
 
@@ -17,6 +18,8 @@ namespace TheOmenManager {
 inline constexpr std::string_view changed = "TheOmenChanged";
 
 // TheOmenManager.cpp
+inline constexpr Gate worldBossGate{.functionId = 183, .switchId = 61},
+    trialGate{.functionId = 382, .switchId = 480};
 inline constexpr int64_t hubKinds[] = {Translate, VIP, Exorcism, Person, GoldHouse, WorldBoss, ElementTrial};
 bool isOpen(int64_t kind);
 bool isRed(int64_t kind);

@@ -24,8 +24,6 @@ using ScriptCallHost::phrase;
 namespace TheOmenManager {
 namespace {
 
-constexpr Gate gate{.functionId = 382, .switchId = 480};
-
 struct State {
   std::map<std::pair<int64_t, int64_t>, msg::TrialArea> areas;  // by map and area
   int64_t bought = 0, used = 0, purchases = 0;
@@ -101,7 +99,7 @@ const MapRule maps{
 // Rage
 
 Rage rage() { return {state->used, state->bought + rageRule().value_or(RageRule()).free, state->purchases}; }
-bool CheckReadPoint() { return gate.isOpen() && rage().left() > 0; }
+bool CheckReadPoint() { return trialGate.isOpen() && rage().left() > 0; }
 
 bool sellsRage() { return bool(rageRule()); }
 void buyRage(const WayBack& way) {

@@ -24,8 +24,6 @@ using ScriptCallHost::phrase;
 namespace TheOmenManager {
 namespace {
 
-constexpr Gate gate{.functionId = 183, .switchId = 61};
-
 AccountState<std::map<int64_t, WorldBossState>> bosses;  // by map
 MapState<msg::GS2U_BossWorldRankInfo> ranking;
 
@@ -33,11 +31,12 @@ MapState<msg::GS2U_BossWorldRankInfo> ranking;
 constexpr int64_t ahead = 300, after = 600;
 List<OpenWindow::Hours> today() {
   List<OpenWindow::Hours> all;
-  for (int64_t number = 1; auto row = FunctionForeData.Get(key(gate.functionId, number)); ++number)
+  for (int64_t number = 1; auto row = FunctionForeData.Get(key(worldBossGate.functionId, number)); ++number)
     all.push_back({row->TimeStart - ahead, row->TimeStart + after});
   return all;
 }
-const OpenWindow window{{.functionId = gate.functionId, .switchId = gate.switchId, .today = today}};
+const OpenWindow window{
+    {.functionId = worldBossGate.functionId, .switchId = worldBossGate.switchId, .today = today}};
 
 std::string untilTheyCome() {
   auto turn = turnAt(timer::getDayTime(), window.today());
@@ -46,7 +45,7 @@ std::string untilTheyCome() {
 }
 const MainMenuEntry entry{
     {.name = "WorldBossBtn",
-     .gate = gate,
+     .gate = worldBossGate,
      .area = MainMenuEntry::push,
      .shows =
          [] {

@@ -26,11 +26,10 @@ namespace {
 constexpr ServerValue resetTime{Variant_Type_World, 9};
 constexpr ServerValue groupNumber{Variant_Type_World, 6};
 
-constexpr int64_t world = 266, farIslands = 274;
-
 // Hunts and the islands open as the world server grows.
 int64_t functionOf(int64_t tab) {
-  return tab == bosses ? world : tab == ruins || tab == islands ? farIslands : 0;
+  if (tab == bosses) return gate.functionId;
+  return tab == ruins || tab == islands ? islandsGate.functionId : 0;
 }
 
 // The button on the main menu. On a chief's map it leads to its screen.
@@ -117,15 +116,16 @@ void OnEntraceBtnClicked() {
 
 const MainMenuEntry entry{
     {.name = "WorldServerBtn",
-     .gate = {world, 208},
+     .gate = gate,
      .shows = [] { return state() > 0; },
      .red = [] { return panel.redPoint() || RedPoint::waits(RedPoint::worldServer); },
      .press = OnEntraceBtnClicked}};
 
 const JumpTarget jumps[]{
-    {{world}, [](const Jumped& to) { jumpTo(to.p1 == bosses ? bosses : stage, huntsAcross(), to.back); }},
+    {{gate.functionId},
+     [](const Jumped& to) { jumpTo(to.p1 == bosses ? bosses : stage, huntsAcross(), to.back); }},
     {{293}, [](const Jumped& to) { jumpTo(bosses, huntsAcross(), to.back); }},
-    {{farIslands}, [](const Jumped& to) { jumpTo(islands, huntsAcross(), to.back); }}};
+    {{islandsGate.functionId}, [](const Jumped& to) { jumpTo(islands, huntsAcross(), to.back); }}};
 
 const Hears grows{changed, [] { GameSceneManager::SetServerState(state()); }};
 

@@ -3,8 +3,13 @@
 #include <string>
 
 #include "shared/activities/WorldServer.h"
+#include "shared/screens/gates.h"
 
 namespace WorldServerManager {
+
+// What opens the hunts across its servers, and the islands.
+inline constexpr Gate gate{.functionId = 266, .switchId = 208},
+    islandsGate{.functionId = 274, .switchId = 218};
 
 bool curMapIsCroServerChat();  // players of all its servers meet on the current map
 

@@ -13,8 +13,6 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-constexpr ServerValue revivedToday{Variant_Type_DynamicPlayer, 18};
-
 const Ranking& now() { return fight().ranks; }
 const Ranking& atEnd() { return fight().end; }
 

@@ -42,7 +42,7 @@ class MainPanel final : public PanelScript {
   void disable() override { YanmoMainModelPanel.Close(); }
 
   static std::string hours() {  // of the next trial, as far as the server told
-    if (!start_time()) return CommonUI::OpenTimeDesc(23, true);
+    if (!start_time()) return CommonUI::OpenTimeDesc(gate.functionId, true);
     return dateText("MM-DD hh:mm", double(start_time())) + dateText("-hh:mm", double(end_time()));
   }
   static bool isFirstVisit() {  // of this day

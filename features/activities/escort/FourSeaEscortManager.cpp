@@ -57,10 +57,7 @@ AccountState<State> state;
 void tell() { iochandler::emit(changed); }
 bool isRiding() { return state->cart.isRidden; }
 
-const HearsVariants counts[]{
-    {Variant_Type_DynamicPlayer, 62, tell},  // carts brought along today, and
-    {Variant_Type_DynamicPlayer, 95, tell},  // exchanged
-};
+const HearsVariants counts[]{{escortsToday, tell}, {renewedToday, tell}};
 
 // The main menu
 

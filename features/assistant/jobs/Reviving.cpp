@@ -13,13 +13,12 @@
 
 namespace {
 
-constexpr ServerValue paidToday{Variant_Type_DynamicPlayer, 7};
 AccountState<double> askedAt;
 
 int64_t priceOf(const ReviveRow& way) {
   const int64_t usual = way.ReviveConsume.size() > 2 ? way.ReviveConsume[2] : 0;
   if (way.AddConsume.size() < 3) return usual;
-  auto row = ReviveAddData.Get(paidToday() + 1);
+  auto row = ReviveAddData.Get(paidRevivals() + 1);
   if (!row) row = ReviveAddData.Get(ReviveAddData.Get(1).orEmpty().MaxTime);
   if (!row) return usual;
   switch (way.AddConsume[2]) {

@@ -1,5 +1,8 @@
 #pragma once
+#include "shared/player/ServerValue.h"
 
 // A player who died in a hunt gets up again: on the spot, if they want to pay for that and can, else as the map
 // has it. Asked for once, and again after a while.
 void revive(bool onTheSpot);
+
+inline constexpr ServerValue paidRevivals{Variant_Type_DynamicPlayer, 7};  // today

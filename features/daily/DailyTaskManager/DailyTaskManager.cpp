@@ -10,13 +10,13 @@
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "features/daily/DailyTaskMainManager.h"
+#include "features/wars/WorldServerManager.h"
 #include "features/wars/border/BorderInvasionManager.h"
 #include "host/Texts.h"
 #include "schema/FBManager.h"
 #include "schema/TheOmenManager.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/activities/Schedule.h"
-#include "shared/activities/WorldServer.h"
 #include "shared/buying/FunctionGates.h"
 #include "shared/buying/RunCounts.h"
 #include "shared/dungeons/group/GroupCopyManager.h"
@@ -37,10 +37,9 @@
 namespace DailyTaskManager {
 namespace {
 
-constexpr int64_t functionId = 31, openAnyway = 105;  // a switch that opens it without the function
-constexpr int64_t lookedAtDaily = 37;                 // an activity whose dot lasts until then
+constexpr int64_t openAnyway = 105;    // a switch that opens it without the function
+constexpr int64_t lookedAtDaily = 37;  // an activity whose dot lasts until then
 constexpr std::string_view lookedAtMark = "DailyTaskPanelRight37";
-constexpr Gate worldServer{266, 208}, worldIsland{274, 218};
 
 struct State {
   std::map<int64_t, int64_t> progress;
@@ -56,7 +55,7 @@ bool isOpen() { return !GuideManager::IsLock(functionId) || BenefitManager::Acti
 
 // Activities of the world server wait until it has grown so far.
 bool worldServerReached(int64_t stage) {
-  return worldServer.isOpen() && WorldServerManager::state() >= stage;
+  return WorldServerManager::gate.isOpen() && WorldServerManager::state() >= stage;
 }
 
 bool isVisible(const DailyActivityNewRow& row) {
@@ -238,7 +237,7 @@ int64_t jumpOf(const DailyActivityNewRow& row) {
   if (row.JumpId == bosses && worldServerReached(3) &&
       mayEnterWorldMap(DemonData, BorderInvasionManager::IsNormalID))
     return bossesOfAll;
-  if (row.JumpId == island && worldServerReached(3) && worldIsland.isOpen() &&
+  if (row.JumpId == island && worldServerReached(3) && WorldServerManager::islandsGate.isOpen() &&
       mayEnterWorldMap(PantheonIslandData, [](int64_t) { return true; }))
     return islandOfAll;
   return row.JumpId;

@@ -14,6 +14,8 @@
 // What there is to do each day: dungeons, timed events, chores. They give activity points, and these rewards.
 namespace DailyTaskManager {
 
+inline constexpr int64_t functionId = 31;
+
 // Events. The second also comes from features whose changes the points' rewards show.
 inline constexpr std::string_view activitiesChanged = "DailyTaskPanelRefreshRight";
 inline constexpr std::string_view pointsChanged = "DailyTaskPanelRefreshBottom";

@@ -173,7 +173,7 @@ void OpenExploitsPanel(int64_t tab, Callback<> back) {
 
 namespace {
 
-const HearsVariants counted{Variant_Type_FixedPlayer, 182, [] { iochandler::emit(changed); }};
+const HearsVariants counted{awardTaken, [] { iochandler::emit(changed); }};
 
 void GS2U_border_war_season_info(const msg::GS2U_border_war_season_info& news) {
   const int64_t last = BorderBattleBaseData.Get(MapId).orEmpty().SeasonLimit;

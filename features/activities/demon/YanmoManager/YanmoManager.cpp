@@ -27,7 +27,6 @@ using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 namespace YanmoManager {
 namespace {
 
-constexpr Gate gate{.functionId = 23, .switchId = 104};
 constexpr int64_t dungeon = 1410001;
 
 struct State {
@@ -74,9 +73,11 @@ void enterMap() {
 // Who has done how much
 
 const Ranking& ranks() { return state->ranks; }
-void askRanks(int64_t kind) {
-  send(msg::U2GS_RequestYanMoRank{kind}, answeredBy<msg::GS2U_YanMoHurtRankSync>);
+enum AskedRanking : int64_t { forScreen = 0, forEnd = 4 };
+static void ask(AskedRanking ranking) {
+  send(msg::U2GS_RequestYanMoRank{ranking}, answeredBy<msg::GS2U_YanMoHurtRankSync>);
 }
+void askRanks() { ask(forScreen); }
 const List<msg::DemonPrize>& lucky() { return state->lucky; }
 const List<msg::DemonPrize>& kills() { return state->kills; }
 Fight& fight() { return *theFight; }
@@ -158,9 +159,8 @@ void GS2U_YanMoStageAward(const msg::GS2U_YanMoStageAward& news) {
 }
 
 void GS2U_YanMoResult(const msg::GS2U_YanMoResult& news) {
-  constexpr int64_t atEnd = 4;
   fight().gains = gains(news);
-  askRanks(atEnd);
+  ask(forEnd);
 }
 
 void GS2U_YanMoGuildResult(const msg::GS2U_YanMoGuildResult& news) {
@@ -168,7 +168,7 @@ void GS2U_YanMoGuildResult(const msg::GS2U_YanMoGuildResult& news) {
   iochandler::emit(ranked);
 }
 
-const HearsVariants revivals{Variant_Type_DynamicPlayer, 18, [] { iochandler::emit(revivalsChanged); }};
+const HearsVariants revivals{revivedToday, [] { iochandler::emit(revivalsChanged); }};
 const Handlers handlers{GS2U_RequesYanMoInfoRet, GS2U_YanMoHurtRankSync, GS2U_YanMoLuckRankSync,
                         GS2U_YanMoKillRankSync,  GS2U_YanMoRewardNotice, GS2U_YanMoStageAward,
                         GS2U_YanMoResult,        GS2U_YanMoGuildResult};

@@ -7,10 +7,14 @@
 #include "schema/YanmoManager.h"
 #include "screens/Screen.h"
 #include "shared/gains/Gains.h"
+#include "shared/player/ServerValue.h"
+#include "shared/screens/gates.h"
 
 // The trial of the flame demon: once a day all fight it together. Who has done how much damage is ranked, and
 // so are their guilds.
 namespace YanmoManager {
+
+inline constexpr Gate gate{.functionId = 23, .switchId = 104};
 
 // ---- when, and against what ----
 
@@ -28,7 +32,8 @@ void enterMap();
 // ---- who has done how much ----
 
 inline constexpr std::string_view ranked = "RefeshYanmoDamageRank";
-inline constexpr std::string_view revivalsChanged = "OnYanmoReviveChange";  // of the player, today
+inline constexpr ServerValue revivedToday{Variant_Type_DynamicPlayer, 18};  // how often the player was
+inline constexpr std::string_view revivalsChanged = "OnYanmoReviveChange";
 struct Ranking {
   List<msg::DemonHunter> hunters = {};
   int64_t rank = 0, damage = 0;  // the player's own
@@ -36,7 +41,7 @@ struct Ranking {
   int64_t guildRank = 0, guildDamage = 0;
 };
 const Ranking& ranks();                // outside the fight, as last asked for
-void askRanks(int64_t kind = 0);       // 0 for those
+void askRanks();                       // for those
 const List<msg::DemonPrize>& lucky();  // the latest first
 const List<msg::DemonPrize>& kills();
 
