@@ -73,13 +73,13 @@ class TrialPage final : public HubPage {
   }
   void drawArea(Node row, const ElementTrialRow* area) {
     const auto told = trialArea(area->MapID, area->Order);
-    const bool hasTotem = told && told->m_state == 1;
+    const bool isHigher = told && hasTotem(*told);
     const bool isBorn = !area->BossBorn.empty() && area->BossBorn[0].size() > 1;
     row.child("Name").setText(phrase(area->MapName));
     row.child("Boss").setText(isBorn ? GameBattleManager::nameOfMonster(area->BossBorn[0][1]) : "");
     row.child("Points").setText(phrase(
-        "ElementTrialPage_Points", area->RankBase + (hasTotem ? totemPoints(*area, told->m_character) : 0)));
-    row.child("Totem").setText(hasTotem ? totemText(told->m_character) : "");
+        "ElementTrialPage_Points", area->RankBase + (isHigher ? totemPoints(*area, told->m_character) : 0)));
+    row.child("Totem").setText(isHigher ? totemText(told->m_character) : "");
     List<ItemCellData> prizes;
     for (const auto& item : area->ShowPrizes1)
       if (item.size() > 1) prizes.push_back({.m_itemId = item[1]});
@@ -101,7 +101,7 @@ class BattlePanel final : public PanelScript {
          })},
         {"Area/Totem", says([] {
            const auto& area = *trialAreaOfNow();
-           return area.m_state == 1 ? totemText(area.m_character) : "";
+           return hasTotem(area) ? totemText(area.m_character) : "";
          })},
     };
   }

@@ -82,20 +82,21 @@ const MainMenuEntry entry{
          },
      .press = [] { TheOmenMainPanel.Open({}); }}};
 
-// Where the news of a boss lead: to other features, or else into the hub. They count the world boss and the
-// starry ruins by numbers of their own.
+// Where the news of a boss lead: to other features, or else into the hub.
 struct Road {
   std::string_view function;
   List<Value> arguments;
 };
 std::optional<Road> roadOf(const msg::GS2U_DemonRefreshNotice& news) {
-  constexpr int64_t ruins = 10, ofBoss = 1, ofCollectable = 2;
+  constexpr int64_t ofBoss = 1, ofCollectable = 2;
+  constexpr int64_t bossesTab = WorldServerManager::bosses,
+                    ruinsTab = WorldServerManager::ruins;  // or islands
   const int64_t map = news.m_mapDataID, its = news.m_bossID;
   switch (news.m_type) {
-    case Expedition: return Road{"WorldServerManager.OpenMainPanel", {2, map, its}};
-    case WorldGoldHouse: return Road{"WorldServerManager.OpenMainPanel", {4, map, its}};
-    case ruins:
-      if (news.m_type2 == ofBoss) return Road{"WorldServerManager.OpenMainPanel", {4, map, its}};
+    case Expedition: return Road{"WorldServerManager.OpenMainPanel", {bossesTab, map, its}};
+    case WorldGoldHouse: return Road{"WorldServerManager.OpenMainPanel", {ruinsTab, map, its}};
+    case StarryRuins:
+      if (news.m_type2 == ofBoss) return Road{"WorldServerManager.OpenMainPanel", {ruinsTab, map, its}};
       if (news.m_type2 != ofCollectable) return Road{};  // to nothing
       return Road{"WorldServerManager.OpenStarrySkyRuins_Collect", {map, its}};
     case DarkPhlogistic: return Road{"DarkPhlogisticManager.OpenDarkPhlogisticPanel", {}};
@@ -106,7 +107,8 @@ std::optional<Road> roadOf(const msg::GS2U_DemonRefreshNotice& news) {
   }
 }
 bool isWorldBoss(const msg::GS2U_DemonRefreshNotice& news) {
-  return news.m_type == 11 || news.m_type == WorldBoss;
+  constexpr int64_t inNews = 11;  // some news have another number for them
+  return news.m_type == inNews || news.m_type == WorldBoss;
 }
 void goToBoss() {
   const auto news = std::exchange(state->back, {});

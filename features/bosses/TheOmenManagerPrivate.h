@@ -102,8 +102,9 @@ Found<msg::TrialArea> trialArea(int64_t mapId, int64_t area);  // nothing until 
 Found<msg::TrialArea> trialAreaOfNow();                        // where the player stands
 std::string totemText(int64_t totem);                          // what it adds, in its colour
 int64_t totemPoints(const ElementTrialRow& area, int64_t totem);
-double nextTotems();    // when they are drawn anew; 0: unknown
-void tellTrialScore();  // once, after it has ended
+bool hasTotem(const msg::TrialArea& area);  // which adds to what its boss gives
+double nextTotems();                        // when they are drawn anew; 0: unknown
+void tellTrialScore();                      // once, after it has ended
 inline const Screen<> ElementTrialBattleInfoPanel{
     .path = "ui/TheOmenPanel/ElementTrialBattleInfoPanel",
     .chain = UISceneChainDef::BattleInfoChain,

@@ -14,9 +14,10 @@ using ScriptCallHost::phrase;
 using Used = ItemUse::Used;
 
 void useAgainstFatigue(const Used& used) {
-  int64_t kind = used.item.UseParam1;
-  if (kind >= 3 && kind <= 7) return used.useOne();
-  int64_t fatigue = GetFatigueByType(kind == 2 ? 6 : 1);
+  enum Against : int64_t { island = 2, firstOther, lastOther = 7 };  // others are always of use
+  const int64_t against = used.item.UseParam1;
+  if (firstOther <= against && against <= lastOther) return used.useOne();
+  const int64_t fatigue = GetFatigueByType(against == island ? GoldHouse : Translate);
   if (fatigue == 0) say("AutoExport456");
   else if (fatigue < used.item.UseParam2) used.ask(phrase("AutoExport457"));
   else used.useOne();

@@ -71,7 +71,8 @@ int64_t activityFactor(const BossMap& map, int64_t mapId, int64_t place) {
   if (map.kind == Expedition) return whole;
   if (!std::exchange(sooner->known, true)) {
     sooner->factors.clear();
-    for (int64_t id : PromotionCenterManager::ofKind(8))
+    constexpr int64_t kind = 8;  // of such activities
+    for (int64_t id : PromotionCenterManager::ofKind(kind))
       if (auto activity = PromotionCenterManager::activity(id);
           activity && !activity->m_timeResetList.empty())
         for (const auto& boss : activity->m_timeResetList[0].m_reset_list)

@@ -47,8 +47,9 @@ bool hasRoomForRage(const RageRule& rule) {
   return rage().purchases >= VipManager::GetVipFunData(rule.vipFunction) || rage().left() + step <= rule.most;
 }
 
+constexpr int64_t whole = 10000;  // bonuses are in 1/10000
 int64_t bonusOf(int64_t totem) { return ElementTrialTotemsData.Get(totem).orEmpty().DropBonus; }
-std::string percentOf(int64_t totem) { return ScriptCallHost::GetPercent(bonusOf(totem), 10000); }
+std::string percentOf(int64_t totem) { return ScriptCallHost::GetPercent(bonusOf(totem), whole); }
 
 // What the server tells
 
@@ -79,7 +80,7 @@ void GS2U_ElementTrialScoreDrop(const msg::GS2U_ElementTrialScoreDrop& news) {
   if (!*here) return;
   const msg::TrialArea& area = **here;
   const auto row = ElementTrialData.Get(key(area.m_map_data_id, area.m_area_id));
-  const bool withBonus = area.m_state == 1 && row && row->RankBase < news.m_score;
+  const bool withBonus = hasTotem(area) && row && row->RankBase < news.m_score;
   ScriptCallHost::ShowLocalInfoText(
       withBonus ? phrase("YuanSuShiLianText035", news.m_score, percentOf(area.m_character))
                 : phrase("YuanSuShiLianText036", news.m_score));
@@ -125,6 +126,7 @@ void enterTrial(int64_t mapId) {
 Found<msg::TrialArea> trialArea(int64_t mapId, int64_t area) { return lookUp(state->areas, {mapId, area}); }
 Found<msg::TrialArea> trialAreaOfNow() { return *here ? &**here : nullptr; }
 
+bool hasTotem(const msg::TrialArea& area) { return area.m_state == 1; }
 std::string totemText(int64_t totem) {
   const std::string text = percentOf(totem);
   switch (totem) {
@@ -137,7 +139,7 @@ std::string totemText(int64_t totem) {
   }
 }
 int64_t totemPoints(const ElementTrialRow& area, int64_t totem) {
-  return area.RankBase * bonusOf(totem) / 10000;
+  return area.RankBase * bonusOf(totem) / whole;
 }
 double nextTotems() {
   constexpr int64_t firstMap = 2620001, firstArea = 1;  // all are drawn with this one

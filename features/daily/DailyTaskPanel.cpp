@@ -72,7 +72,7 @@ class Panel final : public PanelScript {
 
   static List<int64_t> types() {
     List<int64_t> all;
-    for (int64_t type = 1; type <= 4; ++type)
+    for (int64_t type = 1; type <= lastType; ++type)
       if (!shown(type).empty()) all.push_back(type);
     return all;
   }

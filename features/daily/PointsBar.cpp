@@ -6,6 +6,7 @@
 #include "host/ItemCells.h"
 #include "host/Texts.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/ItemCells.h"
@@ -17,8 +18,6 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-enum Paid : int64_t { normal, recharge };
-
 // For players of some levels, VIP levels and careers.
 List<ItemCellData> itemsOf(const DailyRewardNewRow& tier, const List<List<int64_t>>& rewards) {
   constexpr int64_t currency = 2;
@@ -29,7 +28,7 @@ List<ItemCellData> itemsOf(const DailyRewardNewRow& tier, const List<List<int64_
   auto take = [&](const List<int64_t>& row) {
     if (row[0] != band || row[1] != vip || (row[2] && row[2] != me.career)) return;
     mine.push_back(
-        {.m_itemId = row[3] == currency ? row[4] + 1000 : row[4],
+        {.m_itemId = row[3] == currency ? CurrencyType::asItem(row[4]) : row[4],
          .m_itemNum = row[5],
          .m_bind = row[6] == 1});
   };

@@ -20,7 +20,7 @@ class PointsBar final : public Page {
   };
   struct Box {
     DailyTaskManager::Tier tier = {};
-    std::array<Reward, 2> rewards = {};  // the normal one, and the one for a recharge
+    std::array<Reward, 2> rewards = {};  // by DailyTaskManager::Reward
   };
 
   Controls controls() override;

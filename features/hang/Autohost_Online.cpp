@@ -122,12 +122,13 @@ class OnlinePanel final : public PanelScript {
         {"Btn_Help", press([] { CommonNotice::ShowHelp("Hook_Desc13"); })},
         {"Btn_Settings", label("Xianmeng_team21"), showsWhile([] { return findFunction(settings); }),
          press([] { leavesTo([] {
-                      callFeature(settings, {3, asValue(OpenPushButton)});
+                      callFeature(settings, {hangPage, asValue(OpenPushButton)});
                     }); })},
         {"Btn_Minimise", label("AutoExport1567"), press(&OnlinePanel::Close)},
     };
   }
   static constexpr int64_t toSubscription = 234;  // a jump
+  static constexpr int64_t hangPage = 3;          // of the settings
   static constexpr std::string_view growth = "PowerGrowthManager.Open",
                                     settings = "GameSettingNewManager.Open";
 

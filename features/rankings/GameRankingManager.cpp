@@ -13,7 +13,8 @@
 namespace GameRankingManager {
 namespace {
 
-constexpr RankingType all[] = {fighting, level, arena, contestLocal, contestGlobal, charm, guard};
+constexpr RankingType all[] = {fighting, level, arena, contestLocal, contestGlobal, charm, guard},
+                      last = guard;
 
 const Spot stone{{.kind = 22, .press = [] { OpenGameRankingPanel(); }, .coversScreens = false}};
 
@@ -44,7 +45,7 @@ void RefreshMyCharmValue(const msg::GS2U_RequestCharmRet& reply) {
 }
 
 const Handlers handlers{RefreshRankingData, RefreshDntgRankingData, RefreshMyCharmValue};
-bool isLast(const msg::GS2U_TopRank& reply) { return reply.m_type == *std::rbegin(all); }
+bool isLast(const msg::GS2U_TopRank& reply) { return reply.m_type == last; }
 
 Ranker shown(const msg::Ranked& player) {
   return {
@@ -75,7 +76,7 @@ void OpenGameRankingPanel(Callback<> back) {
   };
   const After shown{unlessGone([back] { GameRankingPanel.Open(back); }), unlessGone(back)};
   for (RankingType type : all)
-    if (type != *std::rbegin(all)) RequireOneRankingData(type, type == arena);
+    if (type != last) RequireOneRankingData(type, type == arena);
     else send(msg::U2GS_GetTopRankInfo{type}, answeredBy<msg::GS2U_TopRank>.when<isLast>(), shown);
   send(msg::U2GS_GetDNTGRankInfo{});
   send(msg::U2GS_RequestCharm{});

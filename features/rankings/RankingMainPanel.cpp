@@ -12,10 +12,14 @@ using ScriptCallHost::phrase;
 
 namespace {
 
+using RankingManager::contests;
+using enum RankingManager::Contest;
+constexpr int64_t players = 1;  // the first page
+
 constexpr int64_t functionId = 57;
 const MainMenuEntry entry{{.name = "RankingBtn", .gate = {functionId}}};
 const JumpTarget jump{
-    {functionId}, [](const Jumped& to) { RankingManager::OpenRankingMainPanel(1, 1, to.back); }};
+    {functionId}, [](const Jumped& to) { RankingManager::OpenRankingMainPanel(players, 1, to.back); }};
 
 constexpr std::string_view pages[] = {"RankingMainPanel_Players", "RankingMainPanel_Fights"};
 constexpr int64_t untold = 0;  // by the server: an OwnList may be
@@ -24,18 +28,18 @@ constexpr struct Ranking {
   std::string_view name;
   int64_t type;
 } rankings[] = {
-    {1, 1, "GameRankingPanel_Power", fighting},
-    {1, 2, "GameRankingPanel_Level", level},
-    {1, 3, "GameRankingPanel_Charm", charm},
-    {1, 4, "GameRankingPanel_Guard", guard},
-    {2, 1, "GameRankingPanel_Arena", arena},
-    {2, 3, "GameRankingPanel_Contest", contestLocal},
-    {2, 4, "GameRankingPanel_WorldContest", contestGlobal},
-    {2, 5, "RankingMainPanel_Ring", untold},
-    {2, 6, "RankingMainPanel_WorldRing", untold},
-    {2, 9, "RankingMainPanel_Border", untold},
-    {2, 12, "RankingMainPanel_Battlefield", untold},
-    {2, 14, "RankingMainPanel_Ladder", untold},
+    {players, 1, "GameRankingPanel_Power", fighting},
+    {players, 2, "GameRankingPanel_Level", level},
+    {players, 3, "GameRankingPanel_Charm", charm},
+    {players, 4, "GameRankingPanel_Guard", guard},
+    {contests, ofArena, "GameRankingPanel_Arena", arena},
+    {contests, ofDuels, "GameRankingPanel_Contest", contestLocal},
+    {contests, ofDuelsAcross, "GameRankingPanel_WorldContest", contestGlobal},
+    {contests, ofRing, "RankingMainPanel_Ring", untold},
+    {contests, ofRingAcross, "RankingMainPanel_WorldRing", untold},
+    {contests, ofBorder, "RankingMainPanel_Border", untold},
+    {contests, ofGodBattlefield, "RankingMainPanel_Battlefield", untold},
+    {contests, ofLadder, "RankingMainPanel_Ladder", untold},
 };
 
 class Panel final : public PanelScript {

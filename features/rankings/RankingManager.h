@@ -32,7 +32,8 @@ inline void OpenRankingMainPanel(int64_t page, int64_t list, Callback<> back = {
 
 // A list that no ranking of the server's tells, in the source of its feature:
 //
-//   const RankingManager::OwnList rivals{{.page = 2, .list = 14, .places = rivals, .button = "Duel", .press = duel}};
+//   const RankingManager::OwnList rivals{
+//       {.page = contests, .list = ofLadder, .places = rivals, .button = "Duel", .press = duel}};
 struct OwnList : Listed<OwnList> {
   struct Told {
     int64_t page = 1, list = 1;

@@ -12,6 +12,7 @@
 #include "host/Texts.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
+#include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
 
@@ -171,7 +172,7 @@ List<Exchange> exchanges() {
       const bool isShared = award.m_serverChangeTimes != 0;
       all.push_back(
           {.index = award.m_index,
-           .item = award.m_type == item ? award.m_param1 : award.m_param1 + 1000,
+           .item = award.m_type == item ? award.m_param1 : CurrencyType::asItem(award.m_param1),
            .count = award.m_param2,
            .price = award.m_integral,
            .most = award.m_changeTimes,
@@ -198,7 +199,7 @@ List<msg::DartsTier> GetReturnDataList() {
     return tiers;
   };
   const auto today = of(event().m_curDay);
-  return today.empty() ? of(2) : today;
+  return today.empty() ? of(firstRebateDay) : today;
 }
 
 // Red dots

@@ -63,7 +63,8 @@ struct Exchange {
 };
 List<Exchange> exchanges();  // open ones first, and of these the shared ones
 
-// A part of the score comes back, which grows with what is recharged today.
+// From the second day on a part of the score comes back, which grows with what is recharged today.
+inline constexpr int64_t firstRebateDay = 2;
 int64_t rebate();
 List<msg::DartsTier> GetReturnDataList();  // of today
 

@@ -21,11 +21,9 @@
 #include "shared/screens/Effect.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
-#include "shared/ways/UIJumpManager/Actions.h"
 
 using namespace DartManager;
 using ScriptCallHost::phrase;
-using UIJumpManager::leadTo;
 
 namespace {
 
@@ -158,7 +156,7 @@ class Panel final : public PanelScript {
            return event().m_endTime - event().m_startTime >= aDayAndAnHour && !event().m_return_list.empty();
          }),
          press([] {
-           if (event().m_curDay < 2) CommonNotice::ShowPopupNotice(phrase("FeiBiao_text46"));
+           if (event().m_curDay < firstRebateDay) CommonNotice::ShowPopupNotice(phrase("FeiBiao_text46"));
            else DartThankPanel.Open();
          })},
         {"Points", says([] { return standing().m_cur_point; })},

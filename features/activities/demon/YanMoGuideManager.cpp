@@ -22,6 +22,15 @@ using YanmoManager::fight;
 namespace YanMoGuideManager {
 namespace {
 
+// Of the scene: what the others say and do.
+enum Trigger : int64_t {
+  fightBegins = 1001,
+  isWeak = 1010,
+  leads = 2002,
+  othersBegin = 2005,
+  isSecond = 2011
+};
+
 struct Run {
   double since = 0;
   bool ledOnce = false, wasSecond = false, sawItWeak = false;  // each was talked about
@@ -34,10 +43,10 @@ void SetBossid64(int64_t id64) { *demonId = id64; }
 
 void begin() {
   constexpr int64_t strength = 30008;
-  GameSceneManager::ActiveTrigger(1001);
+  GameSceneManager::ActiveTrigger(fightBegins);
   LocalPlayer::AddLocalBuff(strength);
   GameSceneManager::YanmoGuideRobotAddBuff(strength);
-  GameSceneManager::ActiveTrigger(2005);
+  GameSceneManager::ActiveTrigger(othersBegin);
 }
 void arrived(int64_t /*map*/) {
   constexpr double preparation = 20, length = 180;
@@ -49,7 +58,8 @@ void arrived(int64_t /*map*/) {
   run->countdown = Subscription([tip] {
     if (tip) tip.destroy();
   });
-  for (int64_t player = 16; player <= 25; ++player) BattleManager::CreateGuidePlayer(player);
+  constexpr int64_t firstOther = 16, lastOther = 25;
+  for (int64_t other = firstOther; other <= lastOther; ++other) BattleManager::CreateGuidePlayer(other);
   YanmoManager::openBesideFight();
 }
 
@@ -62,12 +72,13 @@ void talk() {
   };
   if (hunters.empty()) return;
   const bool knowsHow = timer::time() - run->since > 50;
-  if (knowsHow && isMine(0)) once(run->ledOnce, 2002);
-  if (knowsHow && hunters.size() > 2 && isMine(1)) once(run->wasSecond, 2011);
+  if (knowsHow && isMine(0)) once(run->ledOnce, leads);
+  if (knowsHow && hunters.size() > 2 && isMine(1)) once(run->wasSecond, isSecond);
 
   const auto life = double(ScriptCallHost::GetGuardGuildBuildHP(*demonId));
   const auto most = double(ScriptCallHost::GetGuardGuildBuildMaxHP(*demonId));
-  if (isMine(0) && most > 0 && 22 * most <= 100 * life && 100 * life <= 24 * most) once(run->sawItWeak, 1010);
+  const double share = most > 0 ? life / most : 0;
+  if (isMine(0) && 0.22 <= share && share <= 0.24) once(run->sawItWeak, isWeak);
 }
 
 // The host ranks those who fight here.
@@ -109,7 +120,10 @@ const MapRule maps{{.ais = {MapAi::mainLine}, .kind = taught, .entered = arrived
 
 }  // namespace
 
-void enterMap() { CopyMapManager::U2GS_EnterCopyMap(2910004); }
+void enterMap() {
+  constexpr int64_t dungeon = 2910004;
+  CopyMapManager::U2GS_EnterCopyMap(dungeon);
+}
 
 void OpenBattlePanel() { iochandler::emit(unfolds); }
 

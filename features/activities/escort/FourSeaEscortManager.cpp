@@ -145,10 +145,9 @@ void ShowEscortBattlePanel(bool shows) {
   BattleUIManager::HideAutoAttackPanel(true);
 }
 void ConvoyBattleStatus(int64_t status) {
-  constexpr int64_t ridden = 0, alone = 1;
-  state->cart.isRidden = status == ridden;
+  state->cart.isRidden = status == rides;
   ShowEscortBattlePanel(isUnderWay());
-  iochandler::emit(cartRidden, isUnderWay() ? status : alone);
+  iochandler::emit(cartRidden, isUnderWay() ? status : walks);
   tell();
 }
 void ShowCarrierHP(double share) {
@@ -208,7 +207,8 @@ void GS2U_sendConvoyInfo(const msg::GS2U_sendConvoyInfo& told) {
     FourSeaEscortPanel.Close();
   }
   state->convoy = told;
-  if (GameSceneManager::IsInConvoyMap() || WildEscortBattleInfo.isOpen()) ConvoyBattleStatus(!isRiding());
+  if (GameSceneManager::IsInConvoyMap() || WildEscortBattleInfo.isOpen())
+    ConvoyBattleStatus(isRiding() ? rides : walks);
   if (std::exchange(state->hasVanished, false))
     CommonNotice::Confirm(
         {.m_title = phrase("Convoy_Whole_Text23"),
@@ -313,8 +313,10 @@ int64_t freeRefreshes() {
   const int64_t done = renewedToday();
   return std::max<int64_t>(0, GetGlobalSetupParam("ConvoyFreeRNum") - done);
 }
+enum Wanted : int64_t { anyCart, bestCart };
 static constexpr Awaited newCart = answeredBy<msg::GS2U_refreshQualityResult, msg::GS2U_sendConvoyInfo>;
-void refreshQuality() { sendOnce(msg::U2GS_refreshQuality{0}, newCart); }  // whoever hasn't seen it keeps it
+// A second press waits for the new cart: the player might have liked that one.
+void refreshQuality() { sendOnce(msg::U2GS_refreshQuality{anyCart}, newCart); }
 Best best() {
   const int64_t price = GetGlobalSetupParam("Convoy_Orange_God", 30);
   return {GetGlobalSetupParam("ConvoyRVip"), {CurrencyType::asItem(CurrencyType::goldBind), price}};
@@ -328,7 +330,7 @@ bool hasBest() {
 void takeBest(const WayBack& way) {
   auto paid = [] {
     if (!hasBest() && !isUnderWay())
-      sendOnce(msg::U2GS_refreshQuality{1}, newCart.until([] { return convoy().m_award_id; }));
+      sendOnce(msg::U2GS_refreshQuality{bestCart}, newCart.until([] { return convoy().m_award_id; }));
   };
   pay(best().price, "GoldDeficiency", paid, way.leave, way.back);
 }
@@ -336,7 +338,7 @@ static bool isInsured(const msg::GS2U_sendConvoyInfo& cart) { return cart.m_insu
 void insure() { sendOnce(msg::U2GS_InsureConvoy{}, answeredBy<msg::GS2U_sendConvoyInfo>.when<isInsured>()); }
 static bool hasStarted(const msg::GS2U_sendConvoyInfo& cart) { return cart.m_start_time != 0; }
 void start() {
-  const int64_t isBorder = convoy().m_isBorder == 1;
+  const bool isBorder = convoy().m_isBorder == 1;
   const int64_t npc = isBorder ? GetOutsideEscortMapNpcId() : GetEscortMapNpcId();
   sendOnce(msg::U2GS_StartConvoy{npc, isBorder}, answeredBy<msg::GS2U_sendConvoyInfo>.when<hasStarted>());
 }

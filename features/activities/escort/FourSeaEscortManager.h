@@ -14,7 +14,8 @@ namespace FourSeaEscortManager {
 
 inline constexpr std::string_view changed = "EscortChanged";  // any of what follows
 inline constexpr std::string_view cartRidden =
-    "BorderInvasionBattleUI_RefreshGoCollectBtnState";  // 0: it is, 1: not
+    "BorderInvasionBattleUI_RefreshGoCollectBtnState";  // with one of these
+inline constexpr int64_t rides = 0, walks = 1;
 
 const msg::GS2U_sendConvoyInfo& convoy();
 bool isUnderWay();

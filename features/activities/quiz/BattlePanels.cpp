@@ -16,12 +16,12 @@ namespace {
 // The question, and both answers with the votes for each.
 class AnswerPanel final : public PanelScript {
   Controls controls() override {
-    auto answer = [this](std::string_view path, std::string_view key, int64_t number) {
+    auto answer = [this](std::string_view path, std::string_view key, Answer which) {
       return Control(
-          path, says([=] { return phrase(key, number == 1 ? room().votes.m_num1 : room().votes.m_num2); }),
-          onWhile([=] { return chosenAnswer() == number; }), greyWhile([] { return !canAnswer(); }),
+          path, says([=] { return phrase(key, which == yes ? room().votes.m_num1 : room().votes.m_num2); }),
+          onWhile([=] { return chosenAnswer() == which; }), greyWhile([] { return !canAnswer(); }),
           press([=, this] {
-            if (canAnswer()) ReqSendAnswer(number);
+            if (canAnswer()) ReqSendAnswer(which);
             else say(room().isViewer ? "AutoExport2308" : "XOAnswerPanel_Closed");
             redraw();  // it counts once the server has agreed
           }));
@@ -30,10 +30,10 @@ class AnswerPanel final : public PanelScript {
         {"Question", showsWhile([] { return bool(question()); }),
          says([] { return phrase(question()->Question); })},
         {"Answers", showsWhile([] { return bool(question()); })},
-        answer("Answers/Btn_Yes", "XOAnswerPanel_Yes", 1),
-        answer("Answers/Btn_No", "XOAnswerPanel_No", 2),
+        answer("Answers/Btn_Yes", "XOAnswerPanel_Yes", yes),
+        answer("Answers/Btn_No", "XOAnswerPanel_No", no),
         {"Answers/Right", showsWhile([] { return room().now.m_state == Room::reveals; }), says([] {
-           return phrase(question()->Answer == 1 ? "XOAnswerPanel_WasYes" : "XOAnswerPanel_WasNo");
+           return phrase(question()->Answer == yes ? "XOAnswerPanel_WasYes" : "XOAnswerPanel_WasNo");
          })},
     };
   }

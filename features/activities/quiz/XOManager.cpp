@@ -103,7 +103,7 @@ void GS2U_XOState(const msg::GS2U_XOState& news) {
   if (news.m_state == Room::asks) say(theRoom->isViewer ? "AutoExport2308" : "AutoExport2309");
   if (news.m_state != Room::reveals) return;
   if (const auto asked = question()) {
-    GameSceneManager::LoadXoEffect(asked->Answer == 1);
+    GameSceneManager::LoadXoEffect(asked->Answer == yes);
     SFXManager::Play2DSound("Sounds/common/xoroom_wait");
   }
 }
@@ -140,20 +140,20 @@ void GS2U_XOJoinNum(const msg::GS2U_XOJoinNum& news) {
 void GS2U_XOReplyRet(const msg::GS2U_XOReplyRet& reply) {
   if (refused(reply.m_err_code) || !isHere()) return;
   if (areOneQuestion(theRoom->answered, theRoom->now)) theRoom->answer = reply.m_answer;
-  say(reply.m_answer == 1 ? "AutoExport2313" : "AutoExport2314");
+  say(reply.m_answer == yes ? "AutoExport2313" : "AutoExport2314");
   tell();
 }
 void GS2U_XOEnterAreaRet(const msg::GS2U_XOEnterAreaRet& reply) {
   if (refused(reply.m_err_code) || !isHere()) return;
   theRoom->area = reply.m_type;
   theRoom->answer = 0;  // given before, from afar
-  say(reply.m_type == 1 ? "AutoExport2315" : "AutoExport2316");
+  say(reply.m_type == yes ? "AutoExport2315" : "AutoExport2316");
   tell();
 }
 void GS2U_XOExitAreaRet(const msg::GS2U_XOExitAreaRet& reply) {
   if (refused(reply.m_err_code) || !isHere()) return;
   if (theRoom->area == reply.m_type) theRoom->area = 0;
-  say(reply.m_type == 1 ? "AutoExport2317" : "AutoExport2318");
+  say(reply.m_type == yes ? "AutoExport2317" : "AutoExport2318");
   tell();
 }
 
@@ -271,7 +271,7 @@ List<Guess> guesses() {
   List<Guess> all;
   for (const auto& row : XoRoomGuessData.rows())
     guarded([&] {
-      const Bet bet = state->bets.contains(row.ID) ? state->bets.at(row.ID) : Bet();
+      const Bet bet = valueAt(state->bets, row.ID);
       Guess guess{.id = row.ID, .chosen = bet.option, .amount = bet.amount, .text = row.Question};
       for (const auto& option : row.Option) {
         const auto count = lookUp(state->betCounts, option[0]);

@@ -19,12 +19,14 @@ int64_t enterLevel();
 void RequestOpenPanel(Callback<> back = {}, bool opensPanel = true);
 void ReqEnterMap();
 
+enum Answer : int64_t { yes = 1, no };  // and the areas that stand for them
+
 // The room, as long as the player is there.
 struct Room {
   enum State : int64_t { waits = 1, asks, reveals, rests, ends };
   msg::GS2U_XOState now = {};
   msg::GS2U_XOAnswerStat votes = {};
-  int64_t answer = 0;               // that the player gave to this question, 1 or 2
+  int64_t answer = 0;               // that the player gave to this question; 0: none
   msg::GS2U_XOState answered = {};  // as it was when they did
   int64_t area = 0;                 // that the player stands in, which answers it, too
   List<msg::XOPlayer> ranks = {};   // who has points

@@ -27,8 +27,10 @@ HostJob::Answer able() {
 
 void answer() {
   constexpr int64_t answersYes = 30;
-  const int64_t chosen = SettingIsOn(answersYes) ? 1 : 2;
-  iochandler::emit("XO_SelectAnswer", 3 - chosen);  // names the other one
+  const bool isYes = SettingIsOn(answersYes);
+  const int64_t chosen = isYes ? XOManager::yes : XOManager::no,
+                other = isYes ? XOManager::no : XOManager::yes;
+  iochandler::emit("XO_SelectAnswer", other);
   XOManager::ReqSendAnswer(chosen);
 }
 

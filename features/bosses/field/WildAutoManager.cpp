@@ -18,8 +18,7 @@ void openPanel() {
 
 // The host tells how their boss is. 0: it is gone.
 void GS2U_WildAutoBoss(int64_t state) {
-  constexpr int64_t gone = 3;
-  if (state == 0) WildBossActivityManager::tellState(gone);
+  if (state == 0) WildBossActivityManager::tellState(WildBossActivityManager::bossIsGone);
 }
 
 }  // namespace

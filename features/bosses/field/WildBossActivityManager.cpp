@@ -19,12 +19,11 @@ constexpr Gate gate{.functionId = 123, .switchId = 42};
 constexpr int64_t day = 24 * 60 * 60;
 constexpr int64_t kind = 7;
 const ActivityKind notInHub{{.type = kind, .isElsewhere = true}};
-enum AwardState : int64_t { notReached, claimable, claimed };
 
 struct State {
   List<msg::FieldBossAward> awards;
   bool hasAward = false;  // the server said so since they were last seen
-  int64_t bossState = 3;
+  int64_t bossState = bossIsGone;
 };
 AccountState<State> state;
 
@@ -71,10 +70,7 @@ const Handlers handlers{
 
 // In the main menu
 
-bool hasAward() {
-  return state->hasAward ||
-         std::ranges::find(state->awards, claimable, &msg::FieldBossAward::m_state) != state->awards.end();
-}
+bool hasAward() { return state->hasAward || lookUp(state->awards, claimable, &msg::FieldBossAward::m_state); }
 bool isBossThere() { return state->bossState == 1 || state->bossState == 2; }
 const MainMenuEntry entry{
     {.name = "WildBossActivityBtn",

@@ -20,14 +20,14 @@ struct Born {
 Born bornIn(int64_t number);  // of the hours
 
 inline constexpr std::string_view changed = "WildBossActivityChanged";
+enum AwardState : int64_t { notReached, claimable, claimed };
 const List<msg::FieldBossAward>& awards();
 void claim(int64_t index);
 
-void tellState(int64_t bossState);
+void tellState(int64_t bossState);  // as the server counts: in the first two the main menu calls the player
+inline constexpr int64_t bossIsGone = 3;
 
 inline const Screen<Callback<>> WildBossActivityTopPanel{
-    // leads back to where the player came from
-    .path = "ui/WildBossActivityPanel/WildBossActivityTopPanel",
-    .chain = 100};
+    .path = "ui/WildBossActivityPanel/WildBossActivityTopPanel", .chain = 100};
 
 }  // namespace WildBossActivityManager

@@ -50,7 +50,6 @@ class Panel final : public PanelScript {
   }
 
   void draw(Node row, const msg::FieldBossAward& award) {
-    enum { notReached, claimable, claimed };
     showItemCells(row.child("Items"), gains(award));
     row.child("Claimed").setActive(award.m_state == claimed);
     row.child("Claimed").setText(phrase("WildBossActivityTopPanel_Claimed"));

@@ -61,7 +61,7 @@ bool worldServerReached(int64_t stage) {
 bool isVisible(const DailyActivityNewRow& row) {
   constexpr std::pair<int64_t, int64_t> ofWorldServer[] = {{31, 5}, {46, 6}};
   constexpr int64_t treasureOfDwarves = 20;
-  if (row.SwitchId && !BenefitManager::ActivityIsOpen(row.SwitchId - 80)) return false;
+  if (!isSwitchedOn(row.SwitchId)) return false;
   const int64_t level = PlayerInfo::me().level;
   if (level < row.ViewLevel || (row.OverLevel && level >= row.OverLevel)) return false;
   for (auto [id, stage] : ofWorldServer)
@@ -234,10 +234,10 @@ bool mayEnterWorldMap(Table& maps, bool (*counts)(int64_t map)) {
 // Bosses and the island have a second jump, to those of the world server.
 int64_t jumpOf(const DailyActivityNewRow& row) {
   constexpr int64_t bosses = 103, bossesOfAll = 271, island = 107, islandOfAll = 272;
-  if (row.JumpId == bosses && worldServerReached(3) &&
-      mayEnterWorldMap(DemonData, BorderInvasionManager::IsNormalID))
+  if (!WorldServerManager::gate.isOpen() || !WorldServerManager::huntsAcross()) return row.JumpId;
+  if (row.JumpId == bosses && mayEnterWorldMap(DemonData, BorderInvasionManager::IsNormalID))
     return bossesOfAll;
-  if (row.JumpId == island && worldServerReached(3) && WorldServerManager::islandsGate.isOpen() &&
+  if (row.JumpId == island && WorldServerManager::islandsGate.isOpen() &&
       mayEnterWorldMap(PantheonIslandData, [](int64_t) { return true; }))
     return islandOfAll;
   return row.JumpId;
@@ -246,9 +246,10 @@ int64_t jumpOf(const DailyActivityNewRow& row) {
 }  // namespace
 
 void go(const DailyActivityNewRow& row) {
-  constexpr int64_t settings = 147, chosenItem = 170;
+  constexpr int64_t settings = 147, chosenItem = 170;  // jumps
+  constexpr int64_t hangPage = 3;
   if (row.JumpId == settings) {
-    if (!callIfThere("GameSettingNewManager.Open", 3, asValue(back))) return say("AutoExport613");
+    if (!callIfThere("GameSettingNewManager.Open", hangPage, asValue(back))) return say("AutoExport613");
     return DailyTaskMainManager::ClosePanel();
   }
   if (row.JumpId == chosenItem) GetItemWayManger::setItemID(row.ItemId.empty() ? 0 : row.ItemId[0]);
@@ -289,6 +290,11 @@ int64_t tiedTo(int64_t functionId) {
     if (!row.OverLevel || PlayerInfo::me().level < row.OverLevel) other = row.ID;
   }
   return visible ? visible : other;
+}
+
+bool isSwitchedOn(int64_t switchNumber) {
+  constexpr int64_t numbersFrom = 80;
+  return !switchNumber || BenefitManager::ActivityIsOpen(switchNumber - numbersFrom);
 }
 
 // ---- red dots ----

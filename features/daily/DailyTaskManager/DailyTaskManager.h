@@ -34,14 +34,16 @@ struct Activity {
 Activity activity(int64_t id);
 List<int64_t> shown(int64_t type);  // in the order of the last sort()
 void sort();                        // as the screen comes up
-int64_t type();                     // that the screen shows, 1 to 4
+inline constexpr int64_t lastType = 4;
+int64_t type();  // that the screen shows, from 1 on
 void show(int64_t type);
 
 void go(const DailyActivityNewRow& row);  // leads there, and back to the daily screens
 void buyAttempts(int64_t id);
 void claim(int64_t id);
 void SendOneKeyGetTaskAward(Callback<const msg::GS2U_DailyTaskCompleteRet&> answer);  // hears refusals too
-int64_t tiedTo(int64_t functionId);  // the activity of a function; 0: none
+int64_t tiedTo(int64_t functionId);       // the activity of a function; 0: none
+bool isSwitchedOn(int64_t switchNumber);  // as tables count switches; 0: it needs none
 
 // ---- the week ----
 
@@ -54,14 +56,15 @@ List<CalendarEntry> calendar(int64_t weekday);
 
 // ---- points ----
 
+enum Reward : int64_t { normal, recharge };
 struct Tier {
   int64_t id = 0, points = 0;
-  std::array<bool, 2> taken = {};  // the normal reward, and the one for a recharge
+  std::array<bool, 2> taken = {};  // by Reward
 };
 List<Tier> tiers();  // the last one is the recharge tier
 int64_t points();
 bool rechargeView();  // the VIP level or the level for recharge rewards is reached
-void claimTier(int64_t tier, int64_t kind);
+void claimTier(int64_t tier, int64_t reward);
 void SendOneKeyGetActiveTaskAward(Callback<const msg::GS2U_ActivityTaskCompleteRet&> answer);
 
 // ---- red dots ----

@@ -20,12 +20,13 @@ namespace {
 constexpr int64_t guildContest = 189, seaFight = 312, ladder = 405;
 
 bool takesPart(const FunctionForeRow& row) {
-  constexpr int64_t ofBorder[] = {330, 332, 333};
+  using namespace BorderInvasionManager;
+  constexpr int64_t ofBorder[] = {battles, collecting, treasureSnatch};
   if (row.Show.size() < 2 || row.Show[1] != 1 || !CommonUI::ShowInWeek(row.ID)) return false;
-  if (row.FunctionID && !BenefitManager::ActivityIsOpen(row.FunctionID - 80)) return false;
+  if (!isSwitchedOn(row.FunctionID)) return false;
   if (row.ID == seaFight) return !SeaFightManager::IsLock();
   if (row.ID == ladder) return King1V1Manager::FuncIsOpen();
-  return !contains(ofBorder, row.ID) || BorderInvasionManager::FuncIsOpenAndInSeasonTime();
+  return !contains(ofBorder, row.ID) || FuncIsOpenAndInSeasonTime();
 }
 
 // Its fixed days of the server come first, and the weekdays after the last one.

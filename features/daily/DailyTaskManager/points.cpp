@@ -16,8 +16,6 @@ using ScriptCallHost::GetGlobalSetupParam;
 namespace DailyTaskManager {
 namespace {
 
-enum Kind { normal, recharge };
-
 struct State {
   int64_t points = 0;
   List<int64_t> tiers;
@@ -57,11 +55,11 @@ void GS2U_ActivityTaskCompleteRet(const msg::GS2U_ActivityTaskCompleteRet& reply
 const Handlers handlers{GS2U_ActivityTaskSync, GS2U_ActivityTaskUpdate, GS2U_ActivityTaskCompleteRet};
 
 // Whether a tier that is reached still has a reward of that kind.
-bool waits(Kind kind) {
-  return std::ranges::any_of(tiers(), [kind](const Tier& tier) {
+bool waits(Reward reward) {
+  return std::ranges::any_of(tiers(), [reward](const Tier& tier) {
     const auto& row = DailyRewardNewData.Get(tier.id).orEmpty();
-    return tier.points <= state->points && !tier.taken[kind] &&
-           !(kind == normal ? row.Award : row.MoneyAward).empty();
+    return tier.points <= state->points && !tier.taken[size_t(reward)] &&
+           !(reward == normal ? row.Award : row.MoneyAward).empty();
   });
 }
 
@@ -90,8 +88,8 @@ bool rechargeView() {
          PlayerInfo::me().level >= GetGlobalSetupParam("Rccz_lv");
 }
 
-void claimTier(int64_t tier, int64_t kind) {
-  send(msg::U2GS_ActivityTaskComplete{tier, kind}, awaiting<msg::GS2U_ActivityTaskCompleteRet>);
+void claimTier(int64_t tier, int64_t reward) {
+  send(msg::U2GS_ActivityTaskComplete{tier, reward}, awaiting<msg::GS2U_ActivityTaskCompleteRet>);
 }
 void SendOneKeyGetActiveTaskAward(Callback<const msg::GS2U_ActivityTaskCompleteRet&> answer) {
   state->answer = std::move(answer);
@@ -100,7 +98,7 @@ void SendOneKeyGetActiveTaskAward(Callback<const msg::GS2U_ActivityTaskCompleteR
 
 bool hasTierReward() { return waits(normal); }
 bool isRed() {
-  for (int64_t type = 1; type <= 4; ++type)
+  for (int64_t type = 1; type <= lastType; ++type)
     if (isTypeRed(type)) return true;
   if (hasTierReward()) return true;
   return rechargeView() && waits(recharge) &&

@@ -78,8 +78,9 @@ class BattleUI final : public PanelScript {
   }
   void enable() override {
     redrawsOn(fightChanged);
-    on(FourSeaEscortManager::cartRidden, [this](const Value& convoy) {
-      if (convoy == Value(0) || convoy == Value(1)) isCarried_ = convoy == Value(0);
+    on(FourSeaEscortManager::cartRidden, [this](const Value& ride) {
+      if (ride == Value(FourSeaEscortManager::rides)) isCarried_ = true;
+      if (ride == Value(FourSeaEscortManager::walks)) isCarried_ = false;
       redraw();
     });
   }

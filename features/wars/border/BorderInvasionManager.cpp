@@ -113,8 +113,8 @@ const MainMenuEntry entries[]{
          .textKey = "BJRQText178"}}};
 
 const JumpTarget jumps[]{
-    {{battles, collecting}, [](const Jumped& to) { OpenMainPanelByOutSide(1, to.back); }},
-    {{treasureSnatch}, [](const Jumped& to) { OpenMainPanelByOutSide(4, to.back); }}};
+    {{battles, collecting}, [](const Jumped& to) { OpenMainPanelByOutSide(warPage, to.back); }},
+    {{treasureSnatch}, [](const Jumped& to) { OpenMainPanelByOutSide(treasurePage, to.back); }}};
 
 }  // namespace
 
@@ -226,12 +226,11 @@ std::string GetMilitaryRankName(int64_t rank) {
   return (row ? row : BorderMilitaryData.Get(1)).orEmpty().Name;
 }
 
-static constexpr int64_t sharedShop = 37;
 static const SeasonShop shop{
-    sharedShop,
+    seasonShop,
     [] {
       auto row = BorderShopData.Get(TheSeason());
-      return row ? row->ShopID : sharedShop;
+      return row ? row->ShopID : seasonShop;
     },
     [](int64_t shopId) {
       return std::ranges::count(BorderShopData.rows(), shopId, &BorderShopRow::ShopID) > 0;

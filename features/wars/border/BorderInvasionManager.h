@@ -15,9 +15,10 @@ namespace BorderInvasionManager {
 
 inline constexpr int64_t MapId = 2109001, treasureMapId = 2109002;
 
-// Not one of the border's maps, from which the player can't go everywhere.
+// Lists of bosses leave out the world server's maps: those of the border, and two of the ruins.
 constexpr bool IsNormalID(int64_t map) {
-  return map != MapId && map != treasureMapId && map != 2110135 && map != 2110136;
+  constexpr int64_t ruins = 2110135, furtherRuins = 2110136;
+  return map != MapId && map != treasureMapId && map != ruins && map != furtherRuins;
 }
 
 inline constexpr std::string_view changed = "BorderInvasionChanged";    // whatever the server told of the war

@@ -6,6 +6,7 @@
 #include "features/rankings/RankingManager.h"
 #include "features/shops/Shops.h"
 #include "features/wars/WorldServerManager.h"
+#include "features/wars/border/BorderInvasionManagerPrivate.h"
 #include "features/wars/border/MainPanel.h"
 #include "features/wars/storm/StormDCManager.h"
 #include "host/Skills.h"
@@ -23,8 +24,6 @@ using namespace BorderInvasionManager;
 using ScriptCallHost::phrase;
 
 namespace {
-
-constexpr int64_t seasonShop = 37;
 
 using Server = msg::GS2U_border_war_info_ret::ServerInfo;
 
@@ -166,7 +165,7 @@ Controls WarPage::controls() {
       {"Btn_Ranking", press([this] {
          const WayBack way = wayBack();
          way.leave();
-         RankingManager::OpenRankingMainPanel(2, 9, way.back);
+         RankingManager::OpenRankingMainPanel(RankingManager::contests, RankingManager::ofBorder, way.back);
        })},
       {"Btn_Ranking/Text", label("BJRQText33")},
 

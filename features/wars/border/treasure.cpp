@@ -2,6 +2,7 @@
 #include "core/lookUp.h"
 #include "core/timer.h"
 #include "features/wars/border/BorderInvasionManagerPrivate.h"
+#include "features/wars/border/MainPanel.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/dungeons/FBInfo.h"
 #include "shared/dungeons/FBManager/FBManager.h"
@@ -34,7 +35,7 @@ const MainMenuEntry entry{
     {.name = "BorderTreasureBtn",
      .area = MainMenuEntry::push,
      .shows = isCalled,
-     .press = [] { OpenMainPanelByOutSide(4); },
+     .press = [] { OpenMainPanelByOutSide(treasurePage); },
      .textKey = "JumpWay_Desc370",
      .says = [] { return startsIn(double(state->call.m_start_time) - timer::time()); }}};
 

@@ -36,6 +36,8 @@ namespace {
 
 constexpr ServerValue awardTaken{Variant_Type_DynamicPlayer, 26, 19, 19};
 
+constexpr int64_t announcedAt = 5, opensAt = 6;  // the world server's stages
+
 // What the main menu tells of, until the player answers.
 enum class Call : int64_t { none, declaration, notice, battle, bids, over };
 
@@ -62,7 +64,7 @@ void remind() {
 
 }  // namespace
 
-bool isOpen() { return WorldServerManager::state() >= 6 && gate.isOpen(); }
+bool isOpen() { return WorldServerManager::state() >= opensAt && gate.isOpen(); }
 
 // The day's war
 
@@ -237,14 +239,13 @@ bool CheckRedPoint_Bid() { return !state->sawBids && CheckRedPoint_Bid_LeftToggl
 
 namespace {
 
-constexpr int64_t announced = 5;  // the world server's stage before the war begins
 const HostedTab tab{
     WorldServerManager::panel,
     WorldServerManager::dragonCities,
     {.name = "KingOfDragonCityPanel_Tab",
      .show = [](int64_t, int64_t) { KingOfDragonCityPanel.Open(); },
      .hide = [] { KingOfDragonCityPanel.Close(); },
-     .shows = [] { return WorldServerManager::state() >= announced; },
+     .shows = [] { return WorldServerManager::state() >= announcedAt; },
      .redPoint = [] { return isOpen() && (CheckDailyAwardRedPoint() || CheckEnterBtnRedPoint()); }}};
 
 // The server

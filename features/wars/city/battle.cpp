@@ -170,7 +170,8 @@ void GS2U_ManorWarObject(const msg::GS2U_ManorWarObject& news) {
 }
 
 void GS2U_ManorSthDead(const msg::GS2U_ManorSthDead& news) {
-  enum : int64_t { gate = 15, pillar = 16, tip = 21108 };
+  enum MonsterType : int64_t { gate = 15, pillar };
+  constexpr int64_t tip = 21108;
   const int64_t type = MonsterBaseData.Get(news.m_monster_id).orEmpty().MonsterType;
   const std::string name = GameBattleManager::nameOfMonster(news.m_monster_id),
                     map = phrase(MapsettingData.Get(news.m_map_data_id).orEmpty().NameString);

@@ -35,7 +35,7 @@ class FloorsPanel final : public PanelScript {
         {"Altar", showsWhile([] { return altarHours(timer::getDayTime()).has_value(); }),
          says(&FloorsPanel::altar)},
         {"Btn_Drops", label("StarrySkyRuinsPanel_Drops"),
-         press([] { StarrySkyRuinsManager::showDrops(relicDrops); })},
+         press([] { StarrySkyRuinsManager::showDrops(TheOmenManager::HolyWarRelics); })},
         {"Btn_Enter", label("HolyWarRelicsPanel_Enter"),
          press([this] { HolyWarRelicsManager::enter(shown_.mapId, shown_.bossId); })},
     };
@@ -73,7 +73,6 @@ class FloorsPanel final : public PanelScript {
     redraw();
   }
 
-  static constexpr int64_t relicDrops = 9;
   Shown shown_;
 
  public:

@@ -76,9 +76,10 @@ const msg::RuinsThere& there() { return here->there; }
 const msg::DamageRanks& ranks() { return here->ranks; }
 const Limits& limits() { return state->limits; }
 List<TheOmenManager::MapBoss> CurMapBossList() {
+  constexpr int64_t bossType = 10;
   List<TheOmenManager::MapBoss> bosses;
   for (const auto& boss : there().m_boss_list)
-    if (MonsterBaseData.Get(boss.m_boss_id).orEmpty().MonsterType == 10)
+    if (MonsterBaseData.Get(boss.m_boss_id).orEmpty().MonsterType == bossType)
       bosses.push_back({boss.m_boss_id, boss.m_level, double(boss.m_revive_time)});
   return bosses;
 }

@@ -30,7 +30,6 @@ LocalPlayer::Place GetBossPos(int64_t mapId, int64_t bossId);  // today's
 bool IsHighGradeCollect(int64_t mapId, int64_t collectId);
 
 // What bosses have dropped, by the kind in the boss hub.
-inline constexpr int64_t drops = 10;
 void showDrops(int64_t kind);
 
 // ---- the map of now ----

@@ -28,7 +28,8 @@ class MapsPanel final : public PanelScript {
         {"Finds",
          copies(
              "Finds/Find", [this] { return onMap(overview().m_collection_list); }, &MapsPanel::drawFind)},
-        {"Btn_Drops", label("StarrySkyRuinsPanel_Drops"), press([] { showDrops(drops); })},
+        {"Btn_Drops", label("StarrySkyRuinsPanel_Drops"),
+         press([] { showDrops(TheOmenManager::StarryRuins); })},
         {"Btn_Enter", label("StarrySkyRuinsPanel_Enter"), press([this] {
            if (FBManager::isCanEnterMap(shown_.mapId)) FBManager::U2GS_RequestEnterMap(shown_.mapId);
          })},

@@ -33,7 +33,7 @@ namespace {
 constexpr ServerValue praises{Variant_Type_DynamicPlayer, 15};
 
 constexpr Gate cityGate{.functionId = 319, .switchId = 262}, praiseGate{.functionId = 320, .switchId = 263};
-constexpr int64_t grown = 9;
+constexpr int64_t grown = 9;  // the world server's last stage
 
 constexpr LocalPlayer::Place square{57, 54.5};  // in the city, before the statues
 
@@ -94,7 +94,8 @@ static bool isInGroup(int64_t server) {
 }
 
 bool JudgeIsWedding() {
-  if (!MarryManager::isSelfLovers() || MarryManager::GetCurWeddingState() <= 1) return false;
+  if (!MarryManager::isSelfLovers() || MarryManager::GetCurWeddingState() < MarryManager::cruise)
+    return false;
   say("longchengbianjing05");
   return true;
 }
@@ -149,7 +150,10 @@ void JudgeInOtherBorder() {
   });
 }
 
-int64_t gateTo(int64_t server) { return 210 + GameSceneManager::GetTransIndexByBorderId(server); }
+int64_t gateTo(int64_t server) {
+  constexpr int64_t firstGate = 210;
+  return firstGate + GameSceneManager::GetTransIndexByBorderId(server);
+}
 void goToBorder(int64_t server) {
   const int64_t gate = gateTo(server);
   const auto place = GameSceneManager::FindSceneObject(gate);

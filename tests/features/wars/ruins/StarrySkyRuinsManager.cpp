@@ -104,7 +104,7 @@ TEST_F(Ruins, ListWhatIsThere) {
 }
 
 TEST_F(Ruins, TellWhatBossesHaveDropped) {
-  showDrops(drops);
+  showDrops(TheOmenManager::StarryRuins);
   EXPECT_EQ(sent<msg::U2GS_getDemonsDropMsg>().m_type, 10);
   text("StarrySkyRuinsPanel_Drop", "{1}: {2} of {3}");
   receive(msg::GS2U_sendDemonsDropMsg{{{305, monday, "Tom", "a ring"}}});
