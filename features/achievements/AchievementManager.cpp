@@ -58,7 +58,7 @@ void GS2U_SendPlayerTitleInfo(const msg::GS2U_SendPlayerTitleInfo& all) {
 }
 void GS2U_getNewtitle(const msg::GS2U_getNewtitle& news) {
   const int64_t id = news.m_titleID;
-  const bool lastsLonger = QueryAchiState(id) && titleData.Get(id).orEmpty().TimeLimit;
+  const bool lastsLonger = QueryAchiState(id) != notOwned && titleData.Get(id).orEmpty().TimeLimit;
   say(lastsLonger ? "Chognfujihuochenghao_01" : "Title_Reward_Text1");
   state->owned.push_back({.m_titleID = id, .m_type = tagOf(id)});
   PushItemManager::CheckTitlePush(id);
@@ -127,7 +127,7 @@ const PushedKind offer{
 std::optional<GrownKind::Again> again(int64_t itemId) {
   const int64_t id = ScriptCallHost::GetItemUseParam1(itemId);
   auto row = titleData.Get(id);
-  if (!row || row->TimeLimit || row->Recount.size() < 2 || !QueryAchiState(id)) return {};
+  if (!row || row->TimeLimit || row->Recount.size() < 2 || QueryAchiState(id) == notOwned) return {};
   return GrownKind::Again{
       .gives = {{.m_itemId = CurrencyType::asItem(row->Recount[0]), .m_itemNum = row->Recount[1]}}};
 }
@@ -183,7 +183,7 @@ List<int64_t> titles(int64_t tag) {
   for (const auto& title : titleData.rows()) {
     if (title.TagLib != tag) continue;
     const TitleState state = QueryAchiState(title.ID);
-    if (state || (title.Open && !(tag == secretTag && title.Type == secretType)))
+    if (state != notOwned || (title.Open && !(tag == secretTag && title.Type == secretType)))
       order.emplace_back(-state, title.ID);
   }
   std::ranges::sort(order);

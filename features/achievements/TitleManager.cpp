@@ -4,6 +4,7 @@
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "host/LocalPlayer.h"
 #include "host/Texts.h"
@@ -29,8 +30,8 @@ const JumpTarget jump{{functionId}, [](const Jumped& to) { OpenPanel(to.back); }
 
 AccountState<std::map<int64_t, int64_t>> levels;  // of each career that the server has told of
 std::optional<int64_t> levelOf(int64_t career) {
-  const auto found = levels->find(career);
-  return found == levels->end() ? std::nullopt : std::optional(found->second);
+  const auto found = lookUp(*levels, career);
+  return found ? std::optional(*found) : std::nullopt;
 }
 std::optional<int64_t> level() { return levelOf(PlayerInfo::me().career); }
 

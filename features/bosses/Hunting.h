@@ -8,7 +8,7 @@ namespace TheOmenManager {
 
 Found<List<msg::OmenBoss>> bossesOn(int64_t mapId);  // nothing until they were asked for
 void askBosses(int64_t kind);
-void hunt(int64_t mapId, int64_t bossId);   // at once
+void hunt(int64_t mapId, int64_t bossId);   // nothing is asked first
 int64_t entryLevel(const BossMapRow& map);  // that it asks for
 
 // Personal bosses.

@@ -103,7 +103,7 @@ void MapsPage::drawBoss(Node row, const MapBoss& boss) {
 
 void MapsPage::enter() {
   const int64_t level = entryLevel(bossMap(map()).row.orEmpty());
-  if (level <= myLevelFor(kind_)) return enterHunt(map(), chosen().bossId);
+  if (level <= myLevelFor(kind_)) return huntFromHub(map(), chosen().bossId);
   if (kind_ == VIP) say("VIP等级不足");
   else say("Fam_Rule20", level);
 }

@@ -26,7 +26,7 @@ bool isRed(int64_t kind);
 void looked(int64_t kind);  // the player has: it isn't red any more
 
 // maps.cpp
-void enterHunt(int64_t mapId, int64_t bossId);
+void huntFromHub(int64_t mapId, int64_t bossId);  // what is missing for it is offered there
 bool sellsRewards();
 void buyRewards(const WayBack& way);  // says that there are none, if they aren't sold
 inline constexpr std::string_view rewardsUsedUp = "TheOmenRewardsUsedUp";  // the hub offers to buy more

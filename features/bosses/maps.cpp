@@ -54,7 +54,7 @@ void tellRewards() {
   else SOSManager::tellRewardState(id);
 }
 
-void enterMap(int64_t mapId) {
+void requestEntry(int64_t mapId) {
   sendOnce(msg::U2GS_EnterDemonMap{bossMap(mapId).kind, mapId}, answeredBy<msg::GS2U_RequestEnterMapResult>);
 }
 
@@ -62,19 +62,22 @@ void enterMap(int64_t mapId) {
 void enterCursed(int64_t mapId) {
   auto goOn = [mapId] {
     if (!TheOmenMainPanel.isOpen()) return;  // the player has gone elsewhere
-    if (rewardsOn(mapId).left()) enterMap(mapId);
+    if (rewardsOn(mapId).left()) requestEntry(mapId);
     else iochandler::emit(rewardsUsedUp);
   };
   sendOnce(msg::U2GS_RequestMapCurse{mapId}, awaiting<msg::GS2U_RequestMapCurseRet>, {.then = goOn});
 }
 bool isTimeLeft() { return double(state->exitTime) >= timer::time(); }
-void askExitTime(int64_t mapId) {
+void askExitTime(int64_t mapId, After after = {}) {
+  sendOnce(msg::U2GS_getMapKickExitTime{mapId}, answeredBy<msg::GS2U_sendMapKickExitTime>, std::move(after));
+}
+void enterNest(int64_t mapId) {
   auto goOn = [mapId] {
     if (FBManager::map().id == mapId || !TheOmenMainPanel.isOpen()) return;
-    if (isTimeLeft()) enterMap(mapId);
+    if (isTimeLeft()) requestEntry(mapId);
     else BuyTimePanel.Open(mapId);
   };
-  sendOnce(msg::U2GS_getMapKickExitTime{mapId}, answeredBy<msg::GS2U_sendMapKickExitTime>, {.then = goOn});
+  askExitTime(mapId, {.then = goOn});
 }
 
 // Those of some kinds count together.
@@ -132,7 +135,8 @@ void GS2U_RequestBuyCMMapTimesRet(const msg::GS2U_RequestBuyCMMapTimesRet& reply
 // The way in
 
 void GS2U_BuyCMMapEnterTimeRet(const msg::GS2U_BuyCMMapEnterTimeRet& reply) {
-  if (succeeded(reply.m_errCode, "Demon_Desc53") && TheOmenMainPanel.isOpen()) enterMap(reply.m_mapDataID);
+  if (succeeded(reply.m_errCode, "Demon_Desc53") && TheOmenMainPanel.isOpen())
+    requestEntry(reply.m_mapDataID);
 }
 void GS2U_SyncMapCurse(const msg::GS2U_SyncMapCurse& news) {
   if (!isInside(Exorcism)) return;
@@ -153,7 +157,7 @@ void GS2U_sendMapKickExitTime(const msg::GS2U_sendMapKickExitTime& news) {
 void GS2U_requireDemonKeepTimeResult(const msg::GS2U_requireDemonKeepTimeResult& reply) {
   if (!succeeded(reply.m_result, "Demon_Desc53")) return;
   BuyTimePanel.Close();
-  askExitTime(reply.m_mapDataID);  // which leads in
+  enterNest(reply.m_mapDataID);
 }
 
 // What the island's players collect beside its bosses.
@@ -267,14 +271,14 @@ void RequestBuyCMMapTimes(int64_t times) {
 
 void hunt(int64_t mapId, int64_t bossId) {
   SetSelectMonster(bossId);
-  enterMap(mapId);
+  requestEntry(mapId);
 }
-void enterHunt(int64_t mapId, int64_t bossId) {
+void huntFromHub(int64_t mapId, int64_t bossId) {
   SetSelectMonster(bossId);
   switch (bossMap(mapId).kind) {
     case Exorcism: enterCursed(mapId); break;
-    case VIP: askExitTime(mapId); break;
-    default: enterMap(mapId);
+    case VIP: enterNest(mapId); break;
+    default: requestEntry(mapId);
   }
 }
 

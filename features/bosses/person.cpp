@@ -63,11 +63,9 @@ Ticket ticketOf(int64_t dungeonId) {
 bool CheckEnterPBEnoughCost(int64_t dungeonId, bool diamonds) {
   if (!DungeonBaseNewData.Get(dungeonId)) return false;
   const auto [item, money] = ticketOf(dungeonId);
+  const int64_t held = math::sum(PlayerInfo::purse().goldBind, diamonds ? PlayerInfo::purse().gold : 0);
   if (!item.item || !money.item) print("传入的参数不正确，请检查");
-  else if (
-      item.enough() ||
-      money.count <= math::sum(PlayerInfo::purse().goldBind, diamonds ? PlayerInfo::purse().gold : 0))
-    return true;
+  else if (item.enough() || money.count <= held) return true;
   say("TIPBUYG");
   return false;
 }
@@ -127,8 +125,13 @@ void showEnd(const End& end, int64_t from = 0, bool countsDown = true) {
       showEnd(end, from, false);  // below what is asked, so that there always is a way out
       QuickGetReward(person, FBManager::map().id);
     };
-    (hasMore ? settle.m_btn3Text : settle.m_btn2Text) = phrase("KSSY_Text1");
-    (hasMore ? settle.m_btn3CallBack : settle.m_btn2CallBack) = quick;
+    if (hasMore) {
+      settle.m_btn3Text = phrase("KSSY_Text1");
+      settle.m_btn3CallBack = quick;
+    } else {
+      settle.m_btn2Text = phrase("KSSY_Text1");
+      settle.m_btn2CallBack = quick;
+    }
     settle.m_autoCloseStr = phrase("KSSY_Text7");
     settle.m_autoCloseBackFunc = quick;
   }

@@ -77,8 +77,8 @@ void GS2U_ElementTrialAreaSync(const msg::GS2U_ElementTrialAreaSync& news) {
   iochandler::emit(changed);
 }
 void GS2U_ElementTrialScoreDrop(const msg::GS2U_ElementTrialScoreDrop& news) {
-  if (!*here) return;
-  const msg::TrialArea& area = **here;
+  if (!here->has_value()) return;
+  const msg::TrialArea& area = here->value();
   const auto row = ElementTrialData.Get(key(area.m_map_data_id, area.m_area_id));
   const bool withBonus = hasTotem(area) && row && row->RankBase < news.m_score;
   ScriptCallHost::ShowLocalInfoText(
@@ -124,7 +124,7 @@ void enterTrial(int64_t mapId) {
 }
 
 Found<msg::TrialArea> trialArea(int64_t mapId, int64_t area) { return lookUp(state->areas, {mapId, area}); }
-Found<msg::TrialArea> trialAreaOfNow() { return *here ? &**here : nullptr; }
+Found<msg::TrialArea> trialAreaOfNow() { return here->has_value() ? &here->value() : nullptr; }
 
 bool hasTotem(const msg::TrialArea& area) { return area.m_state == 1; }
 std::string totemText(int64_t totem) {

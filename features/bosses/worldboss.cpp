@@ -4,6 +4,7 @@
 #include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "core/timeText.h"
 #include "features/bosses/TheOmenManager.h"
@@ -100,10 +101,7 @@ const MapRule maps{{.ais = {MapAi::worldBoss}, .entered = [](int64_t) {
 
 }  // namespace
 
-Found<WorldBossState> worldBossOn(int64_t mapId) {
-  auto found = bosses->find(mapId);
-  return found == bosses->end() ? nullptr : &found->second;
-}
+Found<WorldBossState> worldBossOn(int64_t mapId) { return lookUp(*bosses, mapId); }
 const msg::GS2U_BossWorldRankInfo& worldBossRanks() { return *ranking; }
 
 void askWorldBosses() { send(msg::U2GS_GetBossWorldInfo{}, answeredBy<msg::GS2U_GetBossWorldInfoResult>); }

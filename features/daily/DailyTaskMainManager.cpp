@@ -43,7 +43,7 @@ const JumpTarget jump{{tabs[0].functionId}, [](const Jumped& to) { OpenPanel(to.
 bool Tab::isOpen() const {
   return !GuideManager::IsLock(functionId) && (!switchId || BenefitManager::ActivityIsOpen(switchId));
 }
-const Tab& tab(int64_t number) { return tabs[number == RetrieveResources]; }
+const Tab& tab(int64_t number) { return tabs[number == RetrieveResources ? 1 : 0]; }
 int64_t shownTab() { return state->tab; }
 void turned(int64_t tab) { state->tab = tab; }
 

@@ -15,9 +15,6 @@ using namespace RetrieveResourcesManager;
 
 namespace {
 
-constexpr int64_t boundItem = CurrencyType::asItem(CurrencyType::goldBind),
-                  goldItem = CurrencyType::asItem(CurrencyType::gold);
-
 // Bound diamonds may be made up by those diamonds that the same price leaves.
 int64_t leftFor(int64_t item, const Price& price) {
   auto gold = lookUp(price, goldItem);

@@ -10,10 +10,6 @@ using namespace RetrieveResourcesManager;
 
 namespace {
 
-constexpr int64_t coinItem = CurrencyType::asItem(CurrencyType::money),
-                  boundItem = CurrencyType::asItem(CurrencyType::goldBind),
-                  goldItem = CurrencyType::asItem(CurrencyType::gold);
-
 // Takes everything back at once, as far as the player can pay.
 class Panel final : public PanelScript {
   Controls controls() override {

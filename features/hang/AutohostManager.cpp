@@ -230,7 +230,7 @@ std::string CheckPanelOverHostPanel(int64_t chain, std::string_view name) {
 
 // What it has given
 
-Found<msg::GS2U_sendHangData> told() { return state->data ? &*state->data : nullptr; }
+Found<msg::GS2U_sendHangData> told() { return state->data ? &state->data.value() : nullptr; }
 
 bool CanGetReward() {
   const auto& data = state->data;

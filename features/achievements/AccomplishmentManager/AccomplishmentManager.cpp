@@ -109,10 +109,10 @@ List<int64_t> inOrder(int64_t category, int64_t number, bool hidesClaimed) {
   List<int64_t> ids;
   const auto classes = lookUp(categories(), category);
   if (!classes) return ids;
-  const auto all = classes->find(number);
-  if (all == classes->end()) return ids;
+  const auto all = lookUp(*classes, number);
+  if (!all) return ids;
   std::vector<std::pair<int64_t, int64_t>> order;
-  for (int64_t id : all->second)
+  for (int64_t id : *all)
     if (const Status status = recordOf(id).status; !hidesClaimed || status != claimed)
       order.emplace_back(-status, id);
   std::ranges::sort(order);

@@ -84,7 +84,10 @@ class Panel final : public PanelScript {
               [] { return standing().m_cur_point; }));
     };
     const int64_t most = good.affordable();
-    if (good.isShared() || most == 1) return void(take(1));
+    if (good.isShared() || most == 1) {
+      take(1);
+      return;
+    }
     buyPreviewPanel::PromotionExchangePanel.Open(
         {.item = {.m_itemId = good.item, .m_itemNum = good.count}, .most = most, .buy = take});
   }

@@ -3,6 +3,7 @@
 #include "core/Hears.h"
 #include "core/Module.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "core/print.h"
 #include "features/daily/DailyTaskMainManager.h"
@@ -21,7 +22,8 @@ struct State {
   bool isNew = true;  // nobody has looked yet
   Plan plan;
   int64_t next = 0;  // of the plan's requests, which stand in the order in which they go out
-  bool isAnswered = false, isListed = false;  // the one before
+  // What the server tells of a retrieval: its answer, and the list of what is left. The next one waits for both.
+  bool isAnswered = false, isListed = false;
 };
 AccountState<State> state;
 DayState<std::map<int64_t, msg::Retrievable>> missed;  // by id; the next day has others
@@ -90,8 +92,8 @@ List<msg::Retrievable> forSale(FindType kind) {
   return mine;
 }
 std::optional<msg::Retrievable> find(int64_t id) {
-  auto found = missed->find(id);
-  return found == missed->end() ? std::optional<msg::Retrievable>() : found->second;
+  auto found = lookUp(*missed, id);
+  return found ? std::optional(*found) : std::nullopt;
 }
 std::string name(const msg::Retrievable& what) { return RecoveryData.Get(what.m_resID).orEmpty().Name; }
 int64_t most(const msg::Retrievable& what, FindType kind) {

@@ -6,10 +6,6 @@
 namespace RetrieveResourcesManager {
 namespace {
 
-constexpr int64_t coinItem = CurrencyType::asItem(CurrencyType::money),
-                  boundItem = CurrencyType::asItem(CurrencyType::goldBind),
-                  goldItem = CurrencyType::asItem(CurrencyType::gold);
-
 void add(Plan& plan, const msg::Retrievable& what, FindType kind, int64_t count) {
   constexpr int64_t ofPlan = 1;
   if (count > 0) plan.requests.push_back({what.m_resID, kind, count, ofPlan});

@@ -31,7 +31,7 @@ Found<RecoveryRewardRow> rewardRow(const msg::Retrievable& what, int64_t kind, b
     case special: return get(RecoverySpecialData, key(id));
     case task:
     case otherTask: return get(RecoveryTsakData, key(id));
-    case limited: return get(RecoveryLimitData, key(id, parameter(second)));
+    case limited: return get(RecoveryLimitData, key(id, parameter(second ? 1 : 0)));
     case ghost: {
       Found<RecoveryRewardRow> fitting;
       for (const auto& row : RecoveryGhostData.rows())

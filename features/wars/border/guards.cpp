@@ -21,8 +21,11 @@ List<Guard> guards() {
     if (told.size() < 2) continue;
     Guard guard{.boss = told[1], .place = told[0]};
     for (const auto& born : border().MonsterBorn)
-      if (born.size() >= 4 && math::round(born[0]) == guard.place)
-        guard.x = born[1], guard.z = born[2], guard.rotation = born[3];
+      if (born.size() >= 4 && math::round(born[0]) == guard.place) {
+        guard.x = born[1];
+        guard.z = born[2];
+        guard.rotation = born[3];
+      }
     all.push_back(guard);
   }
   return all;

@@ -74,8 +74,10 @@ void GS2U_border_war_bp_info(const msg::GS2U_border_war_bp_info& all) {
   state->countsPurchase = false;
   state->claimed.clear();
   state->tokens.clear();
-  state->conquest.earned = all.m_conquerValue, state->conquest.bought = all.m_conquerValueBuy;
-  state->honor.earned = all.m_honorValue, state->honor.bought = all.m_honorValueBuy;
+  state->conquest.earned = all.m_conquerValue;
+  state->conquest.bought = all.m_conquerValueBuy;
+  state->honor.earned = all.m_honorValue;
+  state->honor.bought = all.m_honorValueBuy;
   state->conquest.isTold = state->honor.isTold = true;
   for (const auto& told : all.m_info) {
     if (!isTrack(told.m_type)) continue;

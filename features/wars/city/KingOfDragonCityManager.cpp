@@ -52,7 +52,7 @@ struct State {
 AccountState<State> state;
 
 bool isOurs() { return state->guild == PlayerInfo::me().guildID; }
-bool isInWar() { return ownCity(); }
+bool isInWar() { return ownCity() != 0; }
 
 // Once a day officers read that their guild hasn't declared war on anybody yet.
 void remind() {
@@ -137,6 +137,10 @@ List<OpenWindow::Hours> ofBattle() {
   if (!isOpen()) return {};
   return {{hours().TimeStart + grace, hours().TimeEnd + grace}};
 }
+// Nobody need come any more once the battle is over.
+bool endsWithBattle(Call call) {
+  return call == Call::declaration || call == Call::notice || call == Call::battle;
+}
 bool isWarDay() { return isOpen() && (war().m_ac_state || CommonUI::todayIsOpen(gate.functionId)); }
 
 const OpenWindow preparation{{.today = untilBattle, .turned = [](bool begins) {
@@ -148,7 +152,7 @@ const OpenWindow preparation{{.today = untilBattle, .turned = [](bool begins) {
 const OpenWindow fighting{{.today = ofBattle, .turned = [](bool begins) {
                              if (!isWarDay()) return;
                              if (begins && isInWar()) state->call = Call::battle;
-                             if (!begins && state->call <= Call::battle) state->call = Call::none;
+                             if (!begins && endsWithBattle(state->call)) state->call = Call::none;
                              askWar();
                            }}};
 

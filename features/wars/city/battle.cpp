@@ -204,7 +204,10 @@ void GS2U_ManorActiveEnd(const msg::GS2U_ManorActiveEnd&) {
 void GS2U_ManorGetSettleAccountRet(const msg::GS2U_ManorGetSettleAccountRet& told) {
   CommonUI::CloseExpCountDown();
   King& king = outcome->king;
-  if (!told.m_guild_name.empty()) king.guild = told.m_guild_name, king.server = told.m_server_name;
+  if (!told.m_guild_name.empty()) {
+    king.guild = told.m_guild_name;
+    king.server = told.m_server_name;
+  }
   if (!told.m_player_name.empty()) king.player = told.m_player_name;
   outcome->last = told;
   if (!isThere()) return battleOver();

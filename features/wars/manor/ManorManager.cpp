@@ -102,14 +102,16 @@ std::string nextWar() {
 
 int64_t ownLevel() { return ManorWarData.Get(state->own).orEmpty().level; }
 
-void choose(int64_t manorWarId) { state->target = manorWarId; }
-void fight(bool toManor) {
+static void enter(int64_t manorWarId, int64_t otherwise) {
   if (GuildBonfire::InGuildCamp()) return;
-  const int64_t own = state->war.m_myManorWarID, target = state->target;
-  const int64_t first = toManor ? target : own, second = toManor ? own : target;
   sendOnce(
-      msg::U2GS_EnterManorWar{.m_manorWarID = first ? first : second},
+      msg::U2GS_EnterManorWar{.m_manorWarID = manorWarId ? manorWarId : otherwise},
       answeredBy<msg::GS2U_RequestEnterMapResult>);
+}
+void defend() { enter(state->war.m_myManorWarID, state->target); }
+void attack(int64_t manorWarId) {
+  state->target = manorWarId;
+  enter(manorWarId, state->war.m_myManorWarID);
 }
 
 // What it brings

@@ -15,12 +15,13 @@ void askForWar(Callback<> back = {});
 const msg::GS2U_GetManorWarInfoRet& war();
 void askForBids(int64_t manorWarId);
 
-int64_t daysToWar();       // days until it opens
-std::string nextWar();     // when that is
-bool isOpening();          // it has just begun
-int64_t ownLevel();        // 0: the player has none
-void fight(bool toManor);  // to the manor that was chosen, else to the own; whichever there is
-void choose(int64_t manorWarId);
+int64_t daysToWar();    // days until it opens
+std::string nextWar();  // when that is
+bool isOpening();       // it has just begun
+int64_t ownLevel();     // 0: the player has none
+// Into the war: to the player's own manor, or to the one that they chose to attack; whichever there is.
+void defend();
+void attack(int64_t manorWarId);
 
 // What the war brings. Each has a red dot, until the player has looked today.
 bool shopIsNew();

@@ -21,7 +21,7 @@ class WarPanel final : public PanelScript {
          says([] { return phrase("ManorPanel_Level", ownLevel()); })},
         {"Manors", rows([] { return war().m_manors.size(); }, &WarPanel::draw)},
         {"Btn_Enter", label("ManorPanel_Enter"), pressableWhile([] { return war().m_is_open; }),
-         greyWhile([] { return !war().m_is_open; }), press([] { fight(false); })},
+         greyWhile([] { return !war().m_is_open; }), press(defend)},
         {"Btn_Spoils", label("ManorPanel_Spoils"), redPoint(spoilsWait), press([] { openSpoilsPanel(); })},
         {"Btn_Shop", label("ManorPanel_Shop"), redPoint(shopIsNew), press([this] { openShop(wayBack()); })},
         {"Btn_Draw", label("ManorPanel_Draw"), press([] { openLuckeyDrawPanel({}); })},
@@ -50,10 +50,7 @@ class BidsPanel final : public PanelScript {
          showsWhile([this] { return bids_.m_bids.empty(); })},
         {"Bids", rows([this] { return bids_.m_bids.size(); }, &BidsPanel::draw)},
         {"Btn_Attack", label("ManorChanllgePanel_Attack"), showsWhile([] { return war().m_is_open; }),
-         press([this] {
-           choose(bids_.m_manorWarID);
-           fight(true);
-         })},
+         press([this] { attack(bids_.m_manorWarID); })},
     };
   }
   void draw(Node row, int64_t index) {

@@ -46,6 +46,7 @@ MapState<msg::DamageRanks> damage;
 
 bool isHere() { return FBManager::map().ai == MapAi::holyWarRelics; }
 
+// The most rewards of bosses, and the most curse.
 int64_t global(int64_t place) {
   const auto& all = GetGlobalSetupTextParam2("HolyWar_GlobalParam");
   return !all.empty() && place < all[0].size() ? all[0][place] : 0;
@@ -276,15 +277,19 @@ void GS2U_HolyWarLimitSync(const msg::GS2U_HolyWarLimitSync& told) {
   iochandler::emit(changed);
 }
 
+template <class Record, class Key>
+void take(List<Record>& all, const List<Record>& news, Key key) {
+  for (const Record& one : news) {
+    const auto known = lookUp(all, std::invoke(key, one), key);
+    if (!known) all.push_back(one);
+    else *known = one;
+  }
+}
 void takeAltars(List<msg::RelicAltar> altars) {
   const auto& servers = VariantDataSetInfo::info();
-  for (auto& altar : altars) {
+  for (auto& altar : altars)
     if (altar.m_server_id == servers.RealServerId) altar.m_server_id = servers.EnterServerId;
-    auto& all = state->floors.m_chancel_list;
-    const auto known = lookUp(all, altar.m_map_data_id, &msg::RelicAltar::m_map_data_id);
-    if (!known) all.push_back(altar);
-    else *known = altar;
-  }
+  take(state->floors.m_chancel_list, altars, &msg::RelicAltar::m_map_data_id);
   if (const auto& all = state->floors.m_chancel_list; !all.empty())
     BattleManager::SetAltarContested(all[0].m_state == 1);
 }
@@ -296,14 +301,6 @@ void GS2U_HolyWarInfoSync(const msg::GS2U_HolyWarInfoSync& all) {
   iochandler::emit(changed);
 }
 
-template <class Record, class Key>
-void take(List<Record>& all, const List<Record>& news, Key key) {
-  for (const Record& one : news) {
-    const auto known = lookUp(all, key(one), key);
-    if (!known) all.push_back(one);
-    else *known = one;
-  }
-}
 void GS2U_HolyWarInfoUpdate(const msg::GS2U_HolyWarInfoUpdate& news) {
   take(state->floors.m_boss_list, news.m_boss_list, [](const msg::RelicBoss& boss) {
     return std::pair(boss.m_map_data_id, boss.m_boss_id);

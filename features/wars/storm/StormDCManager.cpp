@@ -137,12 +137,12 @@ bool IsInOtherBorder(bool withTips) {
 // Nobody leaves the demon square by accident.
 static void leaveFor(const Callback<>& place) {
   if (FBManager::map().ai != MapAi::demonSquare) return place();
+  auto stay = [](bool) { FindWayManager::Clear(); };
+  auto leave = [place](bool) { place(); };
   CommonNotice::Confirm(
       {.m_title = phrase("SZYJText9"),
        .m_content = phrase("SMHY_H34"),
-       .m_btns = {{phrase("CANCEL"), [](bool) { FindWayManager::Clear(); }}, {phrase("SURE"), [place](bool) {
-                                                                                place();
-                                                                              }}}});
+       .m_btns = {{phrase("CANCEL"), stay}, {phrase("SURE"), leave}}});
 }
 void JudgeInOtherBorder() {
   leaveFor([] {

@@ -86,11 +86,11 @@ TEST_F(Manors, LeadIntoTheWar) {
   press("ManorChanllgePanel", "Btn_Attack");
   EXPECT_TRUE(sentNothing()) << "once, until the server answers";
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 103029});
-  fight(false);
+  defend();
   EXPECT_EQ(sent<msg::U2GS_EnterManorWar>().m_manorWarID, 7);
 
   enter(camp);
-  fight(true);
+  attack(5);
   EXPECT_TRUE(sentNothing());
 }
 
