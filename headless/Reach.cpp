@@ -183,7 +183,9 @@ std::vector<Reached> nearest(std::span<const OpenScreen> screens, std::string_vi
   return best;
 }
 
-std::vector<Spot> spotsOf(const std::vector<Reached>& found) {
+std::vector<Spot> spotsOf(std::vector<Reached> found) {
+  const auto isOff = [](const Reached& one) { return isControl(*one.widget) && !one.widget->pressable; };
+  if (!std::ranges::all_of(found, isOff)) std::erase_if(found, isOff);  // nobody means those
   std::vector<Spot> spots;
   for (const Reached& one : found) spots.push_back({one.widget->node, nameOf(*one.widget)});
   for (size_t i = 0; i < spots.size(); ++i)

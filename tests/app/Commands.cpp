@@ -226,7 +226,7 @@ TEST_F(Program, GiftsFollowDaysAndLevels) {
   game.handOver();
   for (const char* line :
        {"level 9", "press Gifts", "press Levels", "expect no text [Take]", "level 10",
-        "expect text [Take] (!)", "press Sign in", "press Take", "expect text Days signed in: 1",
+        "press Take", "expect text Taken", "press Sign in", "press Take", "expect text Days signed in: 1",
         "wait 86400", "press Take", "expect text Days signed in: 2", "press Logins", "expect text 2/2"})
     game.run(line);
 }
