@@ -225,9 +225,9 @@ TEST_F(Program, GiftsFollowDaysAndLevels) {
   game.run("play first");
   game.handOver();
   for (const char* line :
-       {"level 9", "press Gifts", "press Levels", "expect no text [Take]", "level 10",
-        "press Take", "expect text Taken", "press Sign in", "press Take", "expect text Days signed in: 1",
-        "wait 86400", "press Take", "expect text Days signed in: 2", "press Logins", "expect text 2/2"})
+       {"level 9", "press Gifts", "press Levels", "expect no text [Take]", "level 10", "press Take",
+        "expect text Taken", "press Sign in", "press Take", "expect text Days signed in: 1", "wait 86400",
+        "press Take", "expect text Days signed in: 2", "press Logins", "expect text 2/2"})
     game.run(line);
 }
 
