@@ -11,6 +11,7 @@
 #include "schema/GuideManager.h"
 #include "schema/Host.h"
 #include "schema/Shops.h"
+#include "schema/SquardManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/buying/PriceLadder.h"
 #include "shared/buying/ShopManager.h"
@@ -99,6 +100,10 @@ void Character::hear(const Record& record) {
     if (!told.m_result) map_ = told.m_mapDataID;
   });
   with<msg::GS2U_CurrentTeamNofity>(record, [&](auto& told) { team_ = told.m_teamInfo.m_mapId; });
+  with<msg::GS2U_RoomShortInfo>(record, [&](auto& told) {
+    const auto map = lookUp(MapsettingData.rows(), told.m_mapAI, &MapsettingRow::MapAi);
+    room_ = told.m_dungeonID || !map ? told.m_dungeonID : map->ID;
+  });
   with<msg::GS2U_TeamSetNotify>(record, [&](auto& told) {
     constexpr int64_t target = 1;
     if (told.m_set_type == target) team_ = told.m_param;

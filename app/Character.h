@@ -33,6 +33,7 @@ class Character {
   const News& news() const { return news_; }
   int64_t map() const { return map_; }
   int64_t count(int64_t item) const;      // in all bags
+  int64_t room() const { return room_; }  // the map for which they have come into a room
   int64_t team() const { return team_; }  // the map for which the player's team has gathered
   msg::GS2U_item_bag_list bags(const List<int64_t>& which) const;
 
@@ -84,7 +85,7 @@ class Character {
   };
   std::vector<Offer> offers_;
   int64_t map_ = 0, shop_ = 0;  // the latest ones
-  int64_t team_ = 0;
+  int64_t team_ = 0, room_ = 0;
   int64_t stacks_ = 100'000;  // above the ids that plays give
   News news_;
 };

@@ -86,12 +86,8 @@ Records rise(Character& who, const Words& words, const Record&) {
 
 // post("The arena", "You have held your place.", [[1004, 50]])
 Records post(Character& who, const Words& words, const Record&) {
-  if (words.size() < 3) return {};  // a table has nothing for the player
-  auto text = [&](size_t index) {
-    std::string text;
-    readValue(words.at(index), itemOf<Kind::text>, &text);
-    return text;
-  };
+  if (words.size() < 3) return {};  // no row says what would be in it
+  auto text = [&](size_t index) { return std::string(words[index].substr(1, words[index].size() - 2)); };
   msg::MailHead mail{
       .m_title = text(0),
       .m_content = text(1),
