@@ -55,6 +55,8 @@ class Character {
   Records post(msg::MailHead mail);        // it comes
   // Takes that place in the arena, whose holder takes the player's; a robot makes room for the next rival.
   Records rise(int64_t rank, const msg::ArenaRival& next);
+  bool hasDone(int64_t deed) const { return done_.contains(deed); }
+  void forget(int64_t deed) { done_.erase(deed); }
   bool isFirst(int64_t deed) { return done_.insert(deed).second; }
   const msg::BagItemRecord* find(int64_t stack) const;
 

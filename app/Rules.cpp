@@ -73,10 +73,21 @@ Records award(Character& who, const Words& words, const Record&) {
     goods.push_back({good.m_itemId, good.m_itemNum});
   return who.gain(goods);
 }
-// Another rule, the first time that anything has this number: once(2340001, gain([[1001, 50]]))
+// Other rules, the first time that anything has this number: once(2340001, pay([[1001, 50]]) gain([[30001, 1]]))
 Records once(Character& who, const Words& words, const Record& request) {
-  if (!who.isFirst(number(words, 0))) return {};
-  return findRule(written::nameOf(words.at(1)))->does(who, written::partsOf(words[1]), request);
+  Records all;
+  if (!who.isFirst(number(words, 0))) return all;
+  for (std::string_view rest = words.at(1); !trimmed(rest).empty();) {
+    const auto one = written::firstOf(rest);
+    std::ranges::move(
+        findRule(written::nameOf(one))->does(who, written::partsOf(one), request), std::back_inserter(all));
+    rest.remove_prefix(one.size());
+  }
+  return all;
+}
+Records again(Character& who, const Words& words, const Record&) {
+  for (int64_t number : ids(words, 0)) who.forget(number);
+  return {};
 }
 Records rise(Character& who, const Words& words, const Record&) {
   msg::GS2U_ArenaPlayerInfo others;
@@ -347,15 +358,16 @@ Records anew(Character& who, const Words& words, const Record&) {
   return {news.packed()};
 }
 
-// Of what is on the market, what the player asks for: offers(GS2U_ConsignmentRet(m_items [...]))
-Records offers(Character&, const Words& words, const Record& request) {
+// Of what is on the market, what the player asks for and hasn't bought: offers(GS2U_ConsignmentRet(m_items [...]))
+Records offers(Character& who, const Words& words, const Record& request) {
   msg::U2GS_GetConsignmentInfo asked;
   msg::GS2U_ConsignmentRet all;
   decode(request.bytes, asked);
   decode(written::record(words.at(0)).bytes, all);
   erase_if(all.m_items, [&](const msg::MarketEntry& offer) {
     const auto item = ItemData.Get(offer.m_itemid);
-    return !item || !BourseManager::belongs(*item, {asked.m_part1, asked.m_part2}) ||
+    return !item || who.hasDone(offer.m_id) ||
+           !BourseManager::belongs(*item, {asked.m_part1, asked.m_part2}) ||
            (!asked.m_filters.empty() && !contains(asked.m_filters, offer.m_itemid)) ||
            (!asked.m_isRequest && asked.m_buyType && asked.m_buyType != offer.m_buyType);
   });
@@ -364,13 +376,13 @@ Records offers(Character&, const Words& words, const Record& request) {
 }
 
 constexpr Rule rules[] = {
-    {"anew", anew},    {"award", award},   {"bags", bags},         {"buy", buy},     {"climb", climb},
-    {"count", count},  {"drop", drop},     {"feed", feed},         {"gain", gain},   {"grow", grow},
-    {"idle", idle},    {"know", know},     {"later", nullptr},     {"mail", mail},   {"move", move},
-    {"note", note},    {"offers", offers}, {"sell", sell},         {"once", once},   {"pay", pay},
-    {"post", post},    {"recall", recall}, {"remember", remember}, {"rise", rise},   {"sort", sort},
-    {"split", splits}, {"take", take},     {"toll", toll},         {"trade", trade}, {"use", use},
-    {"wear", wear},
+    {"again", again}, {"anew", anew},    {"award", award},   {"bags", bags},         {"buy", buy},
+    {"climb", climb}, {"count", count},  {"drop", drop},     {"feed", feed},         {"gain", gain},
+    {"grow", grow},   {"idle", idle},    {"know", know},     {"later", nullptr},     {"mail", mail},
+    {"move", move},   {"note", note},    {"offers", offers}, {"sell", sell},         {"once", once},
+    {"pay", pay},     {"post", post},    {"recall", recall}, {"remember", remember}, {"rise", rise},
+    {"sort", sort},   {"split", splits}, {"take", take},     {"toll", toll},         {"trade", trade},
+    {"use", use},     {"wear", wear},
 };
 
 }  // namespace
