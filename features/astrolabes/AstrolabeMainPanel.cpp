@@ -160,9 +160,7 @@ class MainPanel final : public PanelScript {
         {.m_title = phrase("AstrolabeText23"),
          .m_content = needs,
          .m_itemId = cells,
-         .m_btns = {
-             {phrase("AstrolabeText51"), {}, "Atlas00/H00_btn_da02"},
-             {phrase("AstrolabeText25"), [next](bool) { extend(*next); }, "Atlas00/H00_btn_da03"}}});
+         .m_btns = noOrYes("AstrolabeText51", "AstrolabeText25", [next] { extend(*next); })});
   }
 
   List<int64_t> ids_;

@@ -76,9 +76,7 @@ void askForTicket(int64_t dungeonId) {
        .m_tips = phrase("KSSY_Text18"),
        .m_toggleIsOn = state->diamonds,
        .m_toggleFun = [](bool on) { state->diamonds = on; },
-       .m_btns = {
-           {phrase("RotaryNewText8"), {}, "Atlas00/H00_btn_da02"},
-           {phrase("RotaryNewText9"), take, "Atlas00/H00_btn_da03"}}});
+       .m_btns = noOrYes("RotaryNewText8", "RotaryNewText9", take)});
 }
 
 }  // namespace

@@ -259,11 +259,9 @@ void Cloud::won(const msg::GS2U_rouletteDrawResult& result) {
     return CommonNotice::Confirm(
         {.m_title = phrase("RotaryNewText6"),
          .m_content = phrase("RotaryNewText7"),
-         .m_btns = {
-             {phrase("RotaryNewText8"), {}, "Atlas00/H00_btn_da02"},
-             {phrase("RotaryNewText9"),
-              [way = state_->way](bool) { UIJumpManager::Jump(jump, way.leave, way.back); },
-              "Atlas00/H00_btn_da03"}}});
+         .m_btns = noOrYes("RotaryNewText8", "RotaryNewText9", [way = state_->way] {
+           UIJumpManager::Jump(jump, way.leave, way.back);
+         })});
   if (!kind.succeeded(*this, result)) return;
 
   List<msg::DrawnReward> prizes, pieces;  // the same piece counts as one prize

@@ -138,13 +138,8 @@ void ForgePage::choose(What what) {
        .m_content = phrase(what == What::takeNew ? "FLMZText062" : "FLMZText063"),
        .m_toggleShow = true,
        .m_tips = phrase("FLMZText064"),
-       .m_btns = {
-           {.m_text = phrase("CANCEL"), .m_image = "Atlas00/H00_btn_da02"},
-           {.m_text = phrase("SURE"),
-            .m_func =
-                [=](bool no) {
-                  if (no) asksNoMore->insert(what);
-                  go();
-                },
-            .m_image = "Atlas00/H00_btn_da03"}}});
+       .m_btns = noOrYes("CANCEL", "SURE", [=](bool no) {
+         if (no) asksNoMore->insert(what);
+         go();
+       })});
 }

@@ -76,9 +76,7 @@ void wearStored(const DeepHolyPiece& piece) {
   CommonNotice::Confirm(
       {.m_title = phrase("AutoExport270"),
        .m_content = phrase("DeepHoly_Text22"),
-       .m_btns = {
-           {.m_text = phrase("CANCEL"), .m_image = "Atlas00/H00_btn_da02"},
-           {.m_text = phrase("SURE"), .m_func = [go](bool) { go(); }, .m_image = std::string(buttonImage)}}});
+       .m_btns = noOrYes("CANCEL", "SURE", [go] { go(); })});
 }
 
 // The holies, what the chosen one wears, and a page for its pieces.

@@ -149,9 +149,7 @@ void FadePage::pick(const DeepHolyPiece& piece) {
       {.m_title = phrase("AutoExport270"),
        .m_content = phrase("DeepHoly_Text10"),
        .m_tips = phrase("AutoExport875"),
-       .m_btns =
-           {{.m_text = phrase("CANCEL"), .m_image = "Atlas00/H00_btn_da02"},
-            {.m_text = phrase("SURE"), .m_image = "Atlas00/H00_btn_da03"}}},
+       .m_btns = noOrYes("CANCEL", "SURE")},
       agreed);
 }
 void FadePage::pickAll() {

@@ -67,9 +67,7 @@ bool refusePayment(std::string content) {
   CommonNotice::Confirm(
       {.m_title = phrase("Fcm_text1"),
        .m_content = std::move(content),
-       .m_btns = {
-           {phrase("Fcm_text2"), ClearSuccessCallBack, "Atlas00/H00_btn_da02"},
-           {phrase("Fcm_text3"), leave, "Atlas00/H00_btn_da03"}}});
+       .m_btns = noOrYes("Fcm_text2", "Fcm_text3", leave, ClearSuccessCallBack)});
   return true;
 }
 

@@ -251,9 +251,7 @@ void JudgeReqWear(int64_t id) {
   CommonNotice::Confirm(
       {.m_title = phrase("Yingqin_text100"),
        .m_content = phrase("AutoExport2119", most),
-       .m_btns = {
-           {.m_text = phrase("CANCEL"), .m_image = "Atlas00/H00_btn_da02"},
-           {.m_text = phrase("GOTO_CHALL"), .m_func = go, .m_image = "Atlas00/H00_btn_da03"}}});
+       .m_btns = noOrYes("CANCEL", "GOTO_CHALL", go)});
 }
 
 void ReqWear(Op op, int64_t id) {

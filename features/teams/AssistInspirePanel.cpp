@@ -152,9 +152,7 @@ class AssistPanel final : public PanelScript {
         {.m_title = phrase("Yingqin_text100"),
          .m_content = phrase("AutoExport1735", cost.itemId, cost.amount),
          .m_toggleIsOn = true,
-         .m_btns =
-             {{phrase("DemonSquare_Desc6"), {}, "Atlas00/H00_btn_da02"},
-              {phrase("DemonSquare_Desc5"), {}, "Atlas00/H00_btn_da03"}}},
+         .m_btns = noOrYes("DemonSquare_Desc6", "DemonSquare_Desc5")},
         buy);
   }
 

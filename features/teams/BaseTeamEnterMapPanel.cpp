@@ -49,10 +49,7 @@ class Panel final : public PanelScript {
         replyEnter(agrees);
       });
     };
-    CommonNotice::Confirm(
-        {.m_content = phrase("organize_team89"),
-         .m_btns = {
-             {phrase("CANCEL"), reply(false), "Atlas00/H00_btn_da01"}, {phrase("SURE"), reply(true)}}});
+    CommonNotice::SimpleConfirm(phrase("organize_team89"), reply(true), reply(false));
     asks_ = true;
   }
 

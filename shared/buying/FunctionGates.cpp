@@ -161,10 +161,7 @@ bool ShowBuyWithItem(const List<ItemCellData>& needs, Callback<> bought, Callbac
         {.m_title = textOf("AutoExport1279"),
          .m_content = textOf("AutoExport1280"),
          .m_alignment = 7,
-         .m_btns =
-             {{textOf("CANCEL"), {}, "Atlas00/H00_btn_da02"},
-              {textOf("MonthCard_Buy"), [=] { PriceLadder::payOrElse(costs, buy, lacks); },
-               "Atlas00/H00_btn_da03"}},
+         .m_btns = noOrYes("CANCEL", "MonthCard_Buy", [=] { PriceLadder::payOrElse(costs, buy, lacks); }),
          .m_itemList = shown,
          .m_linText = text,
          .m_tag = "buy"});

@@ -102,9 +102,8 @@ void askToDress(size_t from) {
   CommonNotice::Confirm(
       {.m_title = phrase("Yingqin_text100"),
        .m_content = phrase(all[from].text),
-       .m_btns = {
-           {phrase("RotaryNewText8"), goOn, "Atlas00/H00_btn_da02"},
-           {phrase("RotaryNewText9"), [=] { all[from].open(goOn); }, "Atlas00/H00_btn_da03"}}});
+       .m_btns = noOrYes(
+           "RotaryNewText8", "RotaryNewText9", [=] { all[from].open(goOn); }, goOn)});
 }
 void PlayerBaseInfo(const msg::PlayerBaseInfo& player) {
   const std::string mark = str("CareerChangeSucess", player.m_id);

@@ -35,9 +35,7 @@ bool DungeonRuns::CheckMerger(bool showTips, Callback<bool> answer) {
     CommonNotice::Confirm(
         {.m_title = phrase("Yingqin_text100"),
          .m_content = phrase("DemonSquare_Desc1", MaxLevelManager::GetLevelPureText(level), vip),
-         .m_btns = {
-             {phrase("DemonSquare_Desc6"), {}, "Atlas00/H00_btn_da02"},
-             {phrase("Wing_text32"), raiseVip, "Atlas00/H00_btn_da03"}}});
+         .m_btns = noOrYes("DemonSquare_Desc6", "Wing_text32", raiseVip)});
     answer(false);
     return false;
   }

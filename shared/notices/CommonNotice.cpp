@@ -4,6 +4,7 @@
 #include "core/print.h"
 #include "host/GameSceneManager.h"
 #include "host/Notices.h"
+#include "host/Texts.h"
 #include "schema/Host.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/CfgComFunc.h"
@@ -13,6 +14,13 @@
 #include "shared/player/DayMarks.h"
 #include "shared/player/Me.h"
 #include "shared/screens/SharedScreens.h"
+
+List<ConfirmShowInfo::Button> noOrYes(
+    std::string_view no, std::string_view yes, Callback<bool> agreed, Callback<bool> declined) {
+  return {
+      {ScriptCallHost::phrase(no), declined, "Atlas00/H00_btn_da02"},
+      {ScriptCallHost::phrase(yes), agreed, "Atlas00/H00_btn_da03"}};
+}
 
 namespace CommonNotice {
 namespace {

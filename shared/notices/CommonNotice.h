@@ -50,6 +50,10 @@ struct ConfirmShowInfo {
   std::optional<News> m_news = {};
 };
 
+// The two buttons of most questions, by the keys of their texts: the left one declines, the right one agrees.
+List<ConfirmShowInfo::Button> noOrYes(
+    std::string_view no, std::string_view yes, Callback<bool> agreed = {}, Callback<bool> declined = {});
+
 namespace msg {
 struct GS2U_channelNotice;
 }

@@ -29,7 +29,5 @@ void AutoMatchSwitch::turn() {
   CommonNotice::Confirm(
       {.m_title = phrase("Convoy_Whole_Text23"),
        .m_content = phrase("YiWeiYi_Desc36"),
-       .m_btns = {
-           {phrase("CANCEL"), sets(false), "Atlas00/H00_btn_da02"},
-           {phrase("SURE"), sets(true), "Atlas00/H00_btn_da03"}}});
+       .m_btns = noOrYes("CANCEL", "SURE", sets(true), sets(false))});
 }

@@ -177,9 +177,7 @@ void offerAnother() {
   CommonNotice::Confirm(
       {.m_title = phrase("Convoy_Whole_Text23"),
        .m_content = phrase("Convoy_Whole_Text32"),
-       .m_btns = {
-           {phrase("CANCEL"), {}, "Atlas00/H00_btn_da02"},
-           {phrase("AutoExport871"), [](bool) { flyToStart(); }, "Atlas00/H00_btn_da03"}}});
+       .m_btns = noOrYes("CANCEL", "AutoExport871", flyToStart)});
 }
 void ShowCompleteRewardNotice(const msg::GS2U_ConvoyAward& award) {
   if (const Gains all = gains(award); !all.empty()) CommonNotice::Common_animNoticeNew(all, offerAnother);

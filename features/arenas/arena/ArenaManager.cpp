@@ -296,8 +296,7 @@ void challenge(const msg::ArenaRival& rival) {
         {.m_title = phrase("Arena_NewDesc36"),
          .m_content = phrase("Arena_NewDesc22"),
          .m_tips = phrase("Demon_BaseDesc10"),
-         .m_btns =
-             {{phrase("CANCEL"), {}, "Atlas00/H00_btn_da02"}, {phrase("SURE"), {}, "Atlas00/H00_btn_da03"}}},
+         .m_btns = noOrYes("CANCEL", "SURE")},
         [rival] { winUnfought(rival); });
   if (!FBManager::isCanEnterMap(mapId)) return;
   if (sendOnce(msg::U2GS_EnterArena{rival.m_rankNumber}, answeredBy<msg::GS2U_RequestEnterMapResult>))
@@ -328,9 +327,7 @@ void sweep(const WayBack& around) {
   CommonNotice::Confirm(
       {.m_title = phrase("RotaryNewText6"),
        .m_content = content,
-       .m_btns = {
-           {phrase("RotaryNewText8"), {}, "Atlas00/H00_btn_da02"},
-           {phrase("RotaryNewText9"), sure, "Atlas00/H00_btn_da03"}}});
+       .m_btns = noOrYes("RotaryNewText8", "RotaryNewText9", sure)});
 }
 
 void seen(const Ended& ended) {

@@ -97,9 +97,7 @@ class Panel final : public PanelScript {
         {.m_title = phrase("DWZD_Text25"),
          .m_content = phrase("DWZD_Text26"),
          .m_tips = phrase("DWZD_Text27"),
-         .m_btns =
-             {{.m_text = phrase("DWZD_Text28"), .m_image = "Atlas00/H00_btn_da02"},
-              {.m_text = phrase("DWZD_Text29"), .m_image = "Atlas00/H00_btn_da03"}}},
+         .m_btns = noOrYes("DWZD_Text28", "DWZD_Text29")},
         whileHere(&Panel::Close));
   }
 

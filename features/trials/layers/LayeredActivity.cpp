@@ -159,8 +159,7 @@ void LayeredActivity::enter(int64_t id) {
   CommonNotice::Confirm(
       {.m_title = phrase("AutoExport941"),
        .m_content = phrase("AutoExport2258", gone / 60, math::howMany(left, 60)),
-       .m_btns = {
-           {phrase("CANCEL"), {}, "Atlas00/H00_btn_da02"}, {phrase("SURE"), go, "Atlas00/H00_btn_da03"}}});
+       .m_btns = noOrYes("CANCEL", "SURE", go)});
 }
 
 void LayeredActivity::buyEntry(int64_t id) {
@@ -207,8 +206,7 @@ void LayeredActivity::buyEntry(int64_t id) {
        .m_content = text(asksToBuy, {colour(cost.count), GetIconSprite::GetItemName(item)}),
        .m_itemId = item,
        .m_itemCount = str(colour(held), "/", cost.count),
-       .m_btns = {
-           {phrase("CANCEL"), {}, "Atlas00/H00_btn_da02"}, {phrase("SURE"), sure, "Atlas00/H00_btn_da03"}}});
+       .m_btns = noOrYes("CANCEL", "SURE", sure)});
 }
 void LayeredActivity::know(const msg::LayeredBought& reply) {
   if (refused(reply.m_err_code)) return;

@@ -111,9 +111,7 @@ void RequestUnlock() {
   CommonNotice::Confirm(
       {.m_title = phrase("DemonSquare_Desc3"),
        .m_content = phrase("DemonSquare_Desc4", coin, price),
-       .m_btns = {
-           {phrase("DemonSquare_Desc6"), {}, "Atlas00/H00_btn_da02"},
-           {phrase("DemonSquare_Desc5"), pays, "Atlas00/H00_btn_da03"}}});
+       .m_btns = noOrYes("DemonSquare_Desc6", "DemonSquare_Desc5", pays)});
 }
 
 Visit& GetDataList() { return *visit; }

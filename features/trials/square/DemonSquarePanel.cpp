@@ -133,9 +133,7 @@ class SquarePanel final : public PanelScript {
       CommonNotice::Confirm(
           {.m_title = phrase("Yingqin_text100"),
            .m_content = phrase("Emgc_lpgm", pass, coin, cost),
-           .m_btns = {
-               {phrase("DemonSquare_Desc6"), {}, "Atlas00/H00_btn_da02"},
-               {phrase("DemonSquare_Desc5"), pay, "Atlas00/H00_btn_da03"}}});
+           .m_btns = noOrYes("DemonSquare_Desc6", "DemonSquare_Desc5", pay)});
     };
     ShopManager::GetShopGoodsMsgByNoShopId(missing, whileHere(ask), whileHere([=] { showWays(pass); }));
   }
@@ -158,9 +156,7 @@ class SquarePanel final : public PanelScript {
     CommonNotice::Confirm(
         {.m_title = phrase("Yingqin_text100"),
          .m_content = phrase("AutoExport1598"),
-         .m_btns = {
-             {phrase("DemonSquare_Desc6"), {}, "Atlas00/H00_btn_da02"},
-             {phrase("DemonSquare_Desc5"), showVip, "Atlas00/H00_btn_da03"}}});
+         .m_btns = noOrYes("DemonSquare_Desc6", "DemonSquare_Desc5", showVip)});
   }
 
  public:

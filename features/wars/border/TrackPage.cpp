@@ -169,9 +169,7 @@ void TrackPage::buyToken() {
   CommonNotice::Confirm(
       {.m_title = phrase("SHJDText26"),
        .m_content = phrase("BJRQText114", phrase(texts_.token), price.item, price.count),
-       .m_btns = {
-           {.m_text = phrase("BJRQText52"), .m_image = "Atlas00/H00_btn_da02"},
-           {.m_text = phrase("BJRQText53"),
-            .m_func = [=, way = wayBack()](bool) { pay(price, "", bought, way.leave, way.back); },
-            .m_image = "Atlas00/H00_btn_da03"}}});
+       .m_btns = noOrYes("BJRQText52", "BJRQText53", [=, way = wayBack()] {
+         pay(price, "", bought, way.leave, way.back);
+       })});
 }

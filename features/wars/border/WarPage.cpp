@@ -59,11 +59,7 @@ void offer(const Server& server) {
   CommonNotice::Confirm(
       {.m_title = phrase("SHJDText26"),
        .m_content = phrase("BJRQText51", CW::safe(server.m_server_name)),
-       .m_btns = {
-           {.m_text = phrase("BJRQText52"), .m_image = "Atlas00/H00_btn_da02"},
-           {.m_text = phrase("BJRQText53"),
-            .m_func = [id = server.m_server_id](bool) { propose(id); },
-            .m_image = "Atlas00/H00_btn_da03"}}});
+       .m_btns = noOrYes("BJRQText52", "BJRQText53", [id = server.m_server_id] { propose(id); })});
 }
 
 // What runs today, and whether it does. What runs now stands out, or else what comes next.

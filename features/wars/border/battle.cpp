@@ -203,9 +203,7 @@ void GS2U_BorderConveneNotice(const msg::GS2U_BorderConveneNotice& news) {
            phrase(MapsettingData.Get(news.m_map_data_id).orEmpty().NameString),
            GetPreciseDecimal(news.m_posX, 1), GetPreciseDecimal(news.m_posY, 1)),
        .m_countDown = seconds,
-       .m_btns =
-           {{phrase("BJRQText52"), [](bool) { stay(); }, "Atlas00/H00_btn_da02"},
-            {phrase("BJRQText53"), [](bool) { come(); }, "Atlas00/H00_btn_da03"}},
+       .m_btns = noOrYes("BJRQText52", "BJRQText53", come, stay),
        .m_news = {{"border call", timer::time() + seconds}}});
 }
 void GS2U_BorderConveneRet(const msg::GS2U_BorderConveneRet& reply) { refused(reply.m_err_code); }

@@ -55,9 +55,7 @@ class Panel final : public InspireScreen {
     CommonNotice::Confirm(
         {.m_title = phrase("Zdgw_text1"),
          .m_content = phrase("Zdgw_text2"),
-         .m_btns = {
-             {phrase("Zdgw_text3"), whileHere(&Panel::redraw), "Atlas00/H00_btn_da02"},
-             {phrase("Zdgw_text4"), agreed, "Atlas00/H00_btn_da03"}}});
+         .m_btns = noOrYes("Zdgw_text3", "Zdgw_text4", agreed, whileHere(&Panel::redraw))});
   }
 };
 

@@ -162,9 +162,7 @@ class BranchPanel final : public PanelScript {
          .m_content = phrase("Chongwu_NewDesc37"),
          .m_itemId = itemId,
          .m_itemCount = Prefabs::getCostStr(needs, held),
-         .m_btns = {
-             {phrase("NewMiaoShuDesc06"), {}, "Atlas00/H00_btn_da02"},
-             {phrase("NewMiaoShuDesc07"), sure, "Atlas00/H00_btn_da03"}}});
+         .m_btns = noOrYes("NewMiaoShuDesc06", "NewMiaoShuDesc07", sure)});
   }
   void sweepAll() {
     if (!maySweep()) return;

@@ -289,9 +289,7 @@ void OneKeyKillBtnClick(const OneKeyKillRecord& record) {
        .m_tips = phrase("Yjsd_text4", record.m_callBossNum, amountOf(boss, record.m_callBossNum)),
        .m_toggleIsOn = callsBoss(record),
        .m_toggleFun = toggled,
-       .m_btns = {
-           {phrase("RotaryNewText8"), {}, "Atlas00/H00_btn_da02"},
-           {phrase("RotaryNewText9"), sure, "Atlas00/H00_btn_da03"}}});
+       .m_btns = noOrYes("RotaryNewText8", "RotaryNewText9", sure)});
 }
 
 void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {
