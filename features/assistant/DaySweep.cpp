@@ -240,8 +240,7 @@ int64_t SweepPlan::missingTickets() const {
 bool SweepPlan::lacksTickets() const { return !daySweep(buysTickets).isOn() && missingTickets() > 0; }
 Cost SweepPlan::priceOfBosses() const {
   if (!bosses) return {};
-  const auto price = DemonicHuntingManager::bossPrice();
-  return {price.itemId, math::product(price.amount, math::product(bosses, runs))};
+  return DemonicHuntingManager::bossPrice().times(math::product(bosses, runs));
 }
 bool SweepPlan::needsPotion() const { return daySweep(drinksPotion).isOn() && !GetExp(); }
 bool SweepPlan::buysPotion() const {

@@ -31,7 +31,7 @@ struct Gift {
   }
   Cost each() const { return needOf(GuildSacrificeData.Get(id).orEmpty()); }
   Cost rest() const {  // of all that are left today
-    return {each().item, math::product(each().count, std::max<int64_t>(0, giftsLeft(id)))};
+    return each().times(std::max<int64_t>(0, giftsLeft(id)));
   }
   int64_t payable() const {
     const Cost cost = each();
@@ -96,7 +96,7 @@ void openEnvelopes(Callback<> next) {
 int64_t missingFlags() { return math::difference(flags.rest().count, flags.each().held()); }
 Cost priceOfFlags() {
   const Cost price = priceOf(flags.each().item).value_or(Cost{bound});
-  return {price.item, math::product(price.count, std::max<int64_t>(0, missingFlags()))};
+  return price.times(std::max<int64_t>(0, missingFlags()));
 }
 Cost diamondsForGifts() {
   int64_t missing = -PlayerInfo::purse().goldBind;

@@ -14,6 +14,7 @@
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/Prefabs/Attributes.h"
+#include "shared/growth/Growth/Cost.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
@@ -325,16 +326,12 @@ class StrengthenPanel final : public PanelScript {
         std::move(sure));
   }
   static void pay(const msg::U2GS_AEquipAddLevel& request, const Cost& price, const WayBack& way) {
-    auto answer = [=](PlayerInfo::GCCode code, int64_t) {
-      if (code == PlayerInfo::CODE_NOTICE_CANCEL) return;
-      if (code != PlayerInfo::CODE_NOT_ENOUGH) {
-        sendOnce(request, awaiting<msg::GS2U_AEquipAddLevelRet>);
-        return;
-      }
+    auto feed = [=] { sendOnce(request, awaiting<msg::GS2U_AEquipAddLevelRet>); };
+    auto lacks = [=] {
       CommonNotice::UpFloatText(str(GetIconSprite::GetItemName(price.item), phrase("AstrolabeText57")));
       GetItemWayManger::show(price.item, way.leave, way.back);
     };
-    PlayerInfo::checkCurrencyEnough(price.item, price.count, answer, true);
+    payOrElse(price, feed, lacks);
   }
 
   List<int64_t> targets_, food_;

@@ -4,6 +4,7 @@
 #include "core/message.h"
 #include "features/daily/RetrieveResourcesManager/RetrieveResourcesManagerPrivate.h"
 #include "screens/PanelScript.h"
+#include "shared/buying/PriceLadder.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/say.h"
@@ -80,19 +81,10 @@ class Panel final : public PanelScript {
     if (!most(what_, wanted_.kind)) Close();  // it is gone
   }
 
-  // What can't be made up comes first.
   void Pay() {
     if (isBusy()) return say("YJZHText010");
-    const Price all = cost();
-    for (const auto& [item, amount] : all)
-      if (item != boundItem && !Cost{item, amount}.enough()) return lacks(item);
-    auto bound = lookUp(all, boundItem);
-    if (!bound) return Get(count());
-    auto answer = [this, count = count()](PlayerInfo::GCCode code, int64_t) {
-      if (code == PlayerInfo::CODE_NOT_ENOUGH) lacks(boundItem);
-      else if (code != PlayerInfo::CODE_NOTICE_CANCEL) Get(count);
-    };
-    PlayerInfo::checkCurrencyEnough(boundItem, *bound, whileHere(answer), true, leftFor(boundItem, all));
+    PriceLadder::payOrElse(
+        cost(), whileHere([this, count = count()] { Get(count); }), whileHere(&Panel::lacks));
   }
   void lacks(int64_t item) {
     const WayBack way = wayBack();

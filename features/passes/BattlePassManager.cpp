@@ -96,7 +96,7 @@ std::optional<Cost> priceOfLevels(const Progress& from, int64_t count) {
   for (int64_t number = 1; number < count; ++number)
     missing = math::sum(missing, expOf(from.m_battle_lv + number));
   const int64_t units = missing > 0 ? math::howMany(missing, price->exp) : 0;
-  return Cost{price->cost.item, math::product(units, price->cost.count)};
+  return price->cost.times(units);
 }
 
 bool buyLevels(int64_t count) {

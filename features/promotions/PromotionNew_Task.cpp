@@ -82,7 +82,7 @@ class Panel final : public ActivityPage {
   }
   std::string progressText(const Entry& entry, int64_t used) const {
     std::string limit = limitText(entry.m_limit);
-    if (entry.m_condition_list.empty() || SingleRecharges::pay(entry)) return limit;
+    if (entry.m_condition_list.empty() || SingleRecharges::payFor(entry)) return limit;
     int64_t count = math::difference(progressOf(entry, player()).count, used), target = targetOf(entry);
     if (countsDiamonds(entry.m_condition_list[0].m_conditionID)) {
       count = RechargerManager::YuanbaoToMoneyFloor(count);

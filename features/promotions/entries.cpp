@@ -39,7 +39,7 @@ List<Row> judged(const List<Entry>& entries, Judge judge) {
 
 Row::State rewardState(const Entry& entry, const Player& player, const SingleRecharges& recharges) {
   const int64_t claims = GetRewardTimes(player, entry.m_id), target = targetOf(entry);
-  if (SingleRecharges::pay(entry)) return recharges.stateOf(entry, claims);
+  if (SingleRecharges::payFor(entry)) return recharges.stateOf(entry, claims);
   const Progress progress = progressOf(entry, player);
   if (progress.most >= target && progress.count < target) return Row::limitReached;
   if (claims && claims >= limitOf(entry.m_limit).count) return Row::done;
@@ -158,7 +158,7 @@ int64_t mostOf(const Entry& entry) {
 Row::State taskState(const Entry& entry, const Player& player, const SingleRecharges& recharges) {
   if (entry.m_condition_list.empty()) return Row::open;
   const int64_t claims = GetRewardTimes(player, entry.m_id), target = targetOf(entry);
-  if (SingleRecharges::pay(entry)) return recharges.stateOf(entry, claims);
+  if (SingleRecharges::payFor(entry)) return recharges.stateOf(entry, claims);
   if (claims && claims >= mostOf(entry)) return Row::done;
   const int64_t progress = progressOf(entry, player).count;
   if (math::difference(progress, usedUp(entry, player)) < target) return Row::open;
@@ -259,7 +259,7 @@ std::string limitText(const List<int64_t>& told) {
   return phrase(str("YYHD_LimitDes", key + 2), count, shared);
 }
 
-bool SingleRecharges::pay(const Entry& entry) { return conditionOf(entry) == Condition::singleRecharge; }
+bool SingleRecharges::payFor(const Entry& entry) { return conditionOf(entry) == Condition::singleRecharge; }
 static bool isUsedUp(const Entry& entry, int64_t claims) {
   return entry.m_limit.size() > 1 && entry.m_limit[0] && claims >= entry.m_limit[1];
 }
@@ -270,7 +270,8 @@ Row::State SingleRecharges::stateOf(const Entry& entry, int64_t claims) const {
 SingleRecharges::SingleRecharges(const List<Entry>& entries, const Player& player) {
   std::set<int64_t> targets;
   for (const Entry& entry : entries)
-    if (pay(entry) && !isUsedUp(entry, GetRewardTimes(player, entry.m_id))) targets.insert(targetOf(entry));
+    if (payFor(entry) && !isUsedUp(entry, GetRewardTimes(player, entry.m_id)))
+      targets.insert(targetOf(entry));
   for (const auto& recharge : player.m_commit_list) {
     if (recharge.m_conditionID != Condition::singleRecharge) continue;
     const auto above = targets.upper_bound(recharge.m_curNum);

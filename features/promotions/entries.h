@@ -30,7 +30,7 @@ class SingleRecharges {
  public:
   SingleRecharges(const List<Entry>& entries, const ActivityKind::Player& player);
 
-  static bool pay(const Entry& entry);  // for this one, and nothing else does
+  static bool payFor(const Entry& entry);  // and nothing else does
   Row::State stateOf(const Entry& entry, int64_t claims) const;
 
  private:

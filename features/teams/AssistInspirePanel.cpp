@@ -43,9 +43,9 @@ class AssistPanel final : public PanelScript {
         {"Btn_Close", press(&AssistPanel::Close)},
         {"Text_Title", label("AutoExport1739")},
         {"Costs/L_Text_Left", label("AutoExport1706")},
-        {"Costs/Text_Left", saysInLine([] { return costText(price(1).itemId, price(1).amount); })},
+        {"Costs/Text_Left", saysInLine([] { return costText(price(1).item, price(1).count); })},
         {"Costs/L_Text_Right", label("AutoExport1707")},
-        {"Costs/Text_Right", saysInLine([] { return costText(price(2).itemId, price(2).amount); })},
+        {"Costs/Text_Right", saysInLine([] { return costText(price(2).item, price(2).count); })},
         {"Costs/L_Text_Effect", label("AutoExport1708")},
         {"Costs/Text_Effect",
          says([] { return str("+", BattleManager::GetBuffEffect(column(1).buff).value / 100, "%"); })},
@@ -87,7 +87,7 @@ class AssistPanel final : public PanelScript {
   }
 
   static int64_t runs() { return std::max<int64_t>(GetMergeCount(), 1); }
-  static AcquireManager::RunPrice price(int64_t index) { return InspireManager::price(index, runs()); }
+  static Cost price(int64_t index) { return InspireManager::price(index, runs()); }
   static int64_t addition(const Member& member) {
     return BattleManager::inspired(member.m_id).value_or(BattleManager::Inspired()).addition;
   }
@@ -97,9 +97,10 @@ class AssistPanel final : public PanelScript {
   }
   static void tell(const Member& member) { say("AutoExport1733", member.m_name, percent(addition(member))); }
   static void noneLeft(int64_t index) { say(index == 1 ? "AutoExport1737" : "AutoExport1738"); }
-  static void payHere(const AcquireManager::RunPrice& price, Callback<> buy) {
+  static void payHere(const Cost& price, Callback<> buy) {
     pay(
-        price, buy, [] { InspireManager::AssistInspirePanel.Close(); }, FBProg::OpenAssistInspirePanel);
+        price, InspireManager::tooPoor, buy, [] { InspireManager::AssistInspirePanel.Close(); },
+        FBProg::OpenAssistInspirePanel);
   }
 
   void draw(Node row, int64_t index) {
@@ -125,20 +126,19 @@ class AssistPanel final : public PanelScript {
     drawColumn(2, "Text_RCount", "Btn_RInspire", "DemonSquare_Desc58");
   }
 
-  AcquireManager::RunPrice total(int64_t column) const {
+  Cost total(int64_t column) const {
     int64_t times = 0;
     for (const Member& member : members_)
       if (member.isHere) times += std::max<int64_t>(left(member, column), 0);
-    return {price(column).itemId, math::product(price(column).amount, times)};
+    return price(column).times(times);
   }
   std::string totalText(int64_t column) const {
-    const auto [itemId, amount] = total(column);
-    return costText(
-        itemId, (ItemBagBaseClass::GetItemCount(itemId) < amount ? CW::WRed : CW::WGreen)(amount));
+    const Cost cost = total(column);
+    return costText(cost.item, (cost.enough() ? CW::WGreen : CW::WRed)(cost.count));
   }
   void buyAll(int64_t column) {
     const auto cost = total(column);
-    if (cost.amount <= 0) return noneLeft(column);
+    if (cost.count <= 0) return noneLeft(column);
     auto buy = [=] {
       payHere(cost, [column] {
         constexpr int64_t all = -1;
@@ -150,7 +150,7 @@ class AssistPanel final : public PanelScript {
     CommonNotice::confirmOnceADay(
         "AssistInspirePanel",
         {.m_title = phrase("Yingqin_text100"),
-         .m_content = phrase("AutoExport1735", cost.itemId, cost.amount),
+         .m_content = phrase("AutoExport1735", cost.item, cost.count),
          .m_toggleIsOn = true,
          .m_btns = noOrYes("DemonSquare_Desc6", "DemonSquare_Desc5")},
         buy);

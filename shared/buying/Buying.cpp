@@ -11,6 +11,7 @@
 #include "schema/FBManager.h"
 #include "shared/cells/CW.h"
 #include "shared/dungeons/FBProg/FBProg.h"
+#include "shared/growth/Growth/Cost.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
@@ -36,15 +37,13 @@ List<ConfirmShowInfo::Button> cancelOr(Callback<bool> sure, Callback<> cancel = 
 }
 
 void buyAndUpgrade(const OneKeyUp& up, const ShopManager::Price& price) {
-  auto pay = [=](PlayerInfo::GCCode code, int64_t) {
-    if (code == PlayerInfo::CODE_ENOUGH || code == PlayerInfo::CODE_NOTICE_SURE)
-      ShopManager::OpenQuickBuyMoreNShopId(up.buy, up.upgrade, up.leave, up.back);
-    if (code != PlayerInfo::CODE_NOT_ENOUGH) return;
-    int64_t money = CurrencyType::asItem(price.cType);
+  const int64_t money = CurrencyType::asItem(price.cType);
+  auto buy = [=] { ShopManager::OpenQuickBuyMoreNShopId(up.buy, up.upgrade, up.leave, up.back); };
+  auto lacks = [=] {
     say("AutoExport1557", ScriptCallHost::GetItemName(money));
     GetItemWayManger::show(money, up.leave, up.back);
   };
-  PlayerInfo::checkCurrencyEnough(price.cType, price.allCost, pay, true);
+  payOrElse({money, price.allCost}, buy, lacks);
 }
 
 void askToBuy(const OneKeyUp& up, int64_t itemId, int64_t count, const ShopManager::Price& price) {

@@ -13,6 +13,7 @@
 #include "shared/cells/Safe.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/gains/RedPackPanel.h"
+#include "shared/growth/Growth/Cost.h"
 #include "shared/menu/MainMenuManager.h"
 #include "shared/notices/Chat.h"
 #include "shared/notices/CommonNotice.h"
@@ -129,11 +130,9 @@ void callGuild(int64_t mapId) {
 }
 void payCall(int64_t mapId, int64_t price) {
   if (price <= 0) return callGuild(mapId);
-  auto answered = [=](PlayerInfo::GCCode code, int64_t) {
-    if (code == PlayerInfo::CODE_ENOUGH || code == PlayerInfo::CODE_NOTICE_SURE) callGuild(mapId);
-    else if (code == PlayerInfo::CODE_NOT_ENOUGH) say("TIPBUYG");
-  };
-  PlayerInfo::checkCurrencyEnough(CurrencyType::goldBind, price, answered, true);
+  payOrElse(
+      {CurrencyType::asItem(CurrencyType::goldBind), price}, [=] { callGuild(mapId); },
+      [] { say("TIPBUYG"); });
 }
 
 void GS2U_sendPlayerConveneTime(const msg::GS2U_sendPlayerConveneTime& told) {

@@ -51,9 +51,9 @@ bool buysRuns() {
 }
 bool mayBuy(int64_t tab) {
   if (!buysRuns()) return false;
-  const RunPrice price = nextRun(tab);
-  return !state->refusedRun.contains(tab) && runsForSale(tab) > 0 && price.itemId &&
-         PlayerInfo::checkCurrencyEnough(price.itemId, price.amount);
+  const Cost price = nextRun(tab);
+  return !state->refusedRun.contains(tab) && runsForSale(tab) > 0 && price.item &&
+         PlayerInfo::checkCurrencyEnough(price.item, price.count);
 }
 bool hasCard(int64_t tab) {
   return SettingIsOn(usesCard) && !state->refusedCard.contains(tab) &&

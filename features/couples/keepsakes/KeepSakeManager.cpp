@@ -186,9 +186,8 @@ bool starRedPoint(const msg::Ring& ring) {  // the last star is raised without a
 bool potentialRedPoint(const msg::Ring& ring) {  // attributes are woken several times in a row
   constexpr int64_t times = 5;
   const Raise next = nextPotential(ring);
-  return !GuideManager::IsLock(wakingId) && !next.isFull() && std::ranges::all_of(next.costs, [](Cost cost) {
-    return Cost{cost.item, math::product(cost.count, times)}.enough();
-  });
+  return !GuideManager::IsLock(wakingId) && !next.isFull() &&
+         std::ranges::all_of(next.costs, [](Cost cost) { return cost.times(times).enough(); });
 }
 bool redPoint(const LoveTokenBaseRow& row) {
   const auto mine = ring(row.ID);

@@ -15,12 +15,7 @@
 using ScriptCallHost::phrase;
 
 void SalePage::pay(int64_t currency, int64_t price, Callback<int64_t> paid) {
-  auto answered = [=](PlayerInfo::GCCode code, int64_t extraGold) {
-    if (code == PlayerInfo::CODE_ENOUGH || code == PlayerInfo::CODE_NOTICE_SURE) paid(extraGold);
-    if (code == PlayerInfo::CODE_NOT_ENOUGH)
-      afford({{.item = CurrencyType::asItem(currency), .count = price}}, "GuildAuctionMainPanel_Short");
-  };
-  PlayerInfo::checkCurrencyEnough(currency, price, answered, true);
+  ::pay({CurrencyType::asItem(currency), price}, "GuildAuctionMainPanel_Short", std::move(paid));
 }
 std::string SalePage::priceText(int64_t amount, int64_t currency) {
   return str(amount, " ", PlayerInfo::getCoinNameByType(currency));

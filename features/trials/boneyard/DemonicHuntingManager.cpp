@@ -102,7 +102,7 @@ void OnEnterBuildArea(int64_t spot) {
 // Bosses
 
 int64_t waves() { return std::ssize(TowerDefProData.rows()); }
-AcquireManager::RunPrice bossPrice(int64_t wave) {
+Cost bossPrice(int64_t wave) {
   const auto& price = TowerDefProData.Get(wave)->CallBossConsume;
   return {CurrencyType::asItem(price[0]), price[1]};
 }

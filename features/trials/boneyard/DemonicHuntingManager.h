@@ -35,7 +35,7 @@ void showIcon(Node icon, int64_t kind);
 
 // One boss may be called in each wave.
 int64_t waves();
-AcquireManager::RunPrice bossPrice(int64_t wave = 1);
+Cost bossPrice(int64_t wave = 1);
 bool& IsAutoCallBoss();           // in each wave of this run
 void CallBoss(int64_t wave = 0);  // 0: the current one
 

@@ -51,7 +51,7 @@ class SweepPanel final : public PanelScript {
     const auto& cost = GetDungeon()->CleanItem;
     return cost.empty() ? Ticket() : Ticket{cost[0][0], cost[0][1]};
   }
-  static int64_t price(int64_t bosses) { return bosses * bossPrice().amount; }
+  static int64_t price(int64_t bosses) { return bosses * bossPrice().count; }
   static std::string callsKey() { return str("DemonicHunting", PlayerInfo::me().id, timer::ServerDay()); }
   static bool callsBosses() { return PlayerPrefs::GetInt(callsKey()) == 1; }
 

@@ -119,7 +119,7 @@ class BattlePanel final : public PanelScript {
   }
   static void callBoss() {
     if (isPreparing()) return say("准备阶段不可召唤Boss，请稍等");
-    const int64_t price = bossPrice(std::max<int64_t>(figures().m_batch, 1)).amount;
+    const int64_t price = bossPrice(std::max<int64_t>(figures().m_batch, 1)).count;
     auto keep = [](bool always) { IsAutoCallBoss() = always; };
     auto call = [](bool always) {
       IsAutoCallBoss() = always;

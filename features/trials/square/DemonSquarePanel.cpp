@@ -115,7 +115,7 @@ class SquarePanel final : public PanelScript {
         {.m_title = phrase("emgc_tishi01"),
          .m_content = phrase("emgc_tishi02"),
          .m_btns = {
-             {phrase("emgc_tishi03"), [](bool) { SingleEnterCopy(); }, "Atlas00/H00_btn_da02"},
+             {phrase("emgc_tishi03"), [] { SingleEnterCopy(); }, "Atlas00/H00_btn_da02"},
              {phrase("emgc_tishi04"), {}, "Atlas00/H00_btn_da03"}}});
   }
 

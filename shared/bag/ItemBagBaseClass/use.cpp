@@ -21,7 +21,7 @@
 #include "shared/dungeons/FBProg/FBProg.h"
 #include "shared/gains/GotItems.h"
 #include "shared/growth/GrownKind.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/growth/Growth/Cost.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
@@ -214,22 +214,6 @@ void useWhatIsFreeFirst(const Request& request, const ItemRow& item) {
   ShopManager::OpenQuickBuyNShopId(item.UseParam3, request.sends(), {}, all.leave, all.back, missing);
 }
 
-void pay(const Request& request, int64_t costId, int64_t cost) {
-  using namespace PlayerInfo;
-  if (costId != CurrencyType::goldBind && costId != CurrencyType::gold) {
-    if (GetItemWayManger::CheckItem(costId, cost, request.leave, request.back)) request.send();
-    return;
-  }
-  checkCurrencyEnough(
-      costId, cost,
-      [=](GCCode answer, int64_t) {
-        if (answer == CODE_ENOUGH || answer == CODE_NOTICE_SURE) request.send();
-        else if (answer == CODE_NOT_ENOUGH)
-          GetItemWayManger::show(CurrencyType::asItem(costId), request.leave, request.back);
-      },
-      true);
-}
-
 void openWithKey(const Request& request, const ItemRow& item) {
   int64_t costId = item.UseParam2, cost = math::product(item.UseParam3, request.count);
   auto colour = GetItemCount(costId) < cost ? CW::WRed1 : CW::WGreen1;
@@ -237,7 +221,10 @@ void openWithKey(const Request& request, const ItemRow& item) {
       {.m_title = phrase("RW68"),
        .m_content = phrase("AutoExport960", CurrencyType::asItem(costId), colour(cost)),
        .m_btns = {
-           {phrase("CANCEL")}, {phrase("SURE"), [=, all = request.withWay()] { pay(all, costId, cost); }}}});
+           {phrase("CANCEL")},
+           {phrase("SURE"), [=, all = request.withWay()] {
+              pay({CurrencyType::asItem(costId), cost}, "", all.sends(), all.leave, all.back);
+            }}}});
 }
 
 constexpr std::string_view artifacts = "PlayerMainPanel_ArtiEquip";

@@ -70,10 +70,7 @@ static const MainMenuEntry entry{
      .press = FBProg::OpenInspirePanel,
      .textKey = "DemonSquare_Desc47"}};
 
-AcquireManager::RunPrice price(int64_t index, int64_t runs) {
-  const auto one = column(index).price;
-  return {one.itemId, math::product(one.amount, runs)};
-}
+Cost price(int64_t index, int64_t runs) { return column(index).price.times(runs); }
 
 int64_t GetMergeCount() {
   constexpr int64_t neverMerged[] = {MapAi::borderSnatch, MapAi::flameDemon, MapAi::guildDefence, 38};
@@ -101,11 +98,6 @@ bool mayBuy(int64_t column, int64_t playerId) {
 }
 void answered(int64_t playerId) {
   std::erase_if(state->due, [=](const auto& one) { return one.first.first == playerId; });
-}
-
-void pay(const AcquireManager::RunPrice& price, Callback<> buy, Callback<> leave, Callback<> back) {
-  ::pay(
-      {price.itemId, price.amount}, "DemonSquare_Desc79", std::move(buy), std::move(leave), std::move(back));
 }
 
 // Buying by itself
@@ -156,8 +148,7 @@ void buyFrom(size_t first) {
   };
   const auto& price = state->run->columns[which].price;
   const bool asks = which == 0 || !AiFridayMgr::IsHosted();
-  PlayerInfo::checkCurrencyEnough(
-      price.itemId, math::product(price.amount, state->run->merged), answered, asks);
+  PlayerInfo::checkCurrencyEnough(price.item, math::product(price.count, state->run->merged), answered, asks);
 }
 
 bool isFirstToday() {  // where that counts

@@ -10,21 +10,20 @@
 namespace InspireManager {
 
 struct Column {
-  AcquireManager::RunPrice price = {};  // for a run that isn't merged
+  Cost price = {};  // for a run that isn't merged
   int64_t most = 0, buff = 0;
 };
 Column column(int64_t index);
-bool areSold();                                                // in this map
-int64_t GetMergeCount();                                       // the runs that were merged into this one
-AcquireManager::RunPrice price(int64_t column, int64_t runs);  // for so many
+bool areSold();                            // in this map
+int64_t GetMergeCount();                   // the runs that were merged into this one
+Cost price(int64_t column, int64_t runs);  // for so many
+inline constexpr std::string_view tooPoor = "DemonSquare_Desc79";
 
 // For the player, unless it is for another one.
 void SendBuyInspire(int64_t column, int64_t mergeCount, int64_t playerId = 0);
 // Whether the player, who pressed for it, may buy that again: a second tap would pay twice.
 bool mayBuy(int64_t column, int64_t playerId = 0);
 void answered(int64_t playerId);  // by the host
-// Buys if the player can pay; else tells where to get more.
-void pay(const AcquireManager::RunPrice& price, Callback<> buy, Callback<> leave, Callback<> back);
 
 // All that can be had is bought by itself, the left column first, where the player wishes so for a map or the
 // assistant plays. Each purchase follows the success of the one before.

@@ -40,7 +40,7 @@ class Panel final : public InspireScreen {
       if (mayBuy(column)) SendBuyInspire(column, runs);
     };
     pay(
-        price(column), send, [] { InspireManager::InspirePanel.Close(); }, FBProg::OpenInspirePanel);
+        price(column), tooPoor, send, [] { InspireManager::InspirePanel.Close(); }, FBProg::OpenInspirePanel);
   }
 
   // From the next time on that the player comes here.

@@ -15,9 +15,7 @@ std::string inspiresLeft(int64_t left, int64_t most) {
 
 int64_t InspireScreen::left(int64_t index) const { return column(index).most - bought(index); }
 
-AcquireManager::RunPrice InspireScreen::price(int64_t index) const {
-  return InspireManager::price(index, runs());
-}
+Cost InspireScreen::price(int64_t index) const { return InspireManager::price(index, runs()); }
 
 Controls InspireScreen::controls() {
   Controls all{
@@ -29,8 +27,8 @@ Controls InspireScreen::controls() {
     auto costs = [this, index] {
       const auto cost = price(index);
       // In the guide it looks dear.
-      const int64_t shown = index == 1 && GameSceneManager::IsDemonSquareGuid() ? 10000 : cost.amount;
-      return (ItemBagBaseClass::GetItemCount(cost.itemId) < cost.amount ? CW::WRed : CW::WGreen)(shown);
+      const int64_t shown = index == 1 && GameSceneManager::IsDemonSquareGuid() ? 10000 : cost.count;
+      return (cost.enough() ? CW::WGreen : CW::WRed)(shown);
     };
     auto buyOne = [this, index] {
       if (left(index) > 0) buy(index);
@@ -49,7 +47,7 @@ Controls InspireScreen::controls() {
                        {side + "/Text_Remain",
                         says([this, index] { return inspiresLeft(left(index), column(index).most); })},
                        {side + "/Text_Combine", says(&InspireScreen::merged)},
-                       {side + "/Img_Coin", itemIcon([index] { return column(index).price.itemId; })},
+                       {side + "/Img_Coin", itemIcon([index] { return column(index).price.item; })},
                        {side + "/Text_Consume", says(costs)},
                        {side + "/Btn_Inspire", label("DemonSquare_Desc47"), press(buyOne)},
                    });

@@ -14,7 +14,7 @@ class InspireScreen : public PanelScript {
   virtual int64_t runs() const { return InspireManager::GetMergeCount(); }  // merged into this one
   virtual std::string merged() const = 0;                                   // what it says of them
 
-  AcquireManager::RunPrice price(int64_t column) const;
+  Cost price(int64_t column) const;
 
  private:
   int64_t left(int64_t column) const;

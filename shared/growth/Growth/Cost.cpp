@@ -17,6 +17,7 @@ Cost costOf(const List<int64_t>& entry, int64_t bag) {
 }  // namespace
 
 int64_t Cost::held() const { return ItemBagBaseClass::GetItemCount(item, bag); }
+Cost Cost::times(int64_t number) const { return {item, math::product(count, number), bag}; }
 
 List<Cost> allCosts(const Rows& column, int64_t bag) {
   List<Cost> costs;
@@ -57,11 +58,16 @@ bool afford(const List<Cost>& costs, std::string_view textKey, Callback<> leave,
   return false;
 }
 
-void pay(const Cost& cost, std::string_view textKey, Callback<> paid, Callback<> leave, Callback<> back) {
-  if (cost.count >= 0 && cost.enough()) return paid();  // less has been miscalculated
-  auto answered = [=, textKey = std::string(textKey)](PlayerInfo::GCCode code, int64_t) {
-    if (code == PlayerInfo::CODE_NOT_ENOUGH) afford({cost}, textKey, leave, back);
-    else if (code != PlayerInfo::CODE_NOTICE_CANCEL) paid();
+void pay(
+    const Cost& cost, std::string_view textKey, Callback<int64_t> paid, Callback<> leave, Callback<> back) {
+  payOrElse(
+      cost, std::move(paid), [=, textKey = std::string(textKey)] { afford({cost}, textKey, leave, back); });
+}
+void payOrElse(const Cost& cost, Callback<int64_t> paid, Callback<> lacks) {
+  if (cost.count >= 0 && cost.enough()) return paid(0);  // less has been miscalculated
+  auto answered = [=](PlayerInfo::GCCode code, int64_t diamonds) {
+    if (code == PlayerInfo::CODE_NOT_ENOUGH) lacks();
+    else if (code != PlayerInfo::CODE_NOTICE_CANCEL) paid(diamonds);
   };
   PlayerInfo::checkCurrencyEnough(cost.item, cost.count, answered, true);
 }

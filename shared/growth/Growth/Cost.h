@@ -15,6 +15,7 @@ struct Cost {
   int64_t bag = 0;  // 0 is the one where such items lie
   int64_t held() const;
   bool enough() const { return held() >= count; }
+  Cost times(int64_t number) const;
   bool operator==(const Cost&) const = default;
 };
 
@@ -31,6 +32,9 @@ void addRemains(List<ItemCellData>& goods, const Rows& column, int64_t times = 1
 // can be got: leave closes the caller's screen before they go there, and back opens it again.
 bool afford(const List<Cost>& costs, std::string_view textKey, Callback<> leave = {}, Callback<> back = {});
 
-// The player pays it: diamonds stand in for bound ones, once they agree. If they can't, it is as above.
+// The player pays it: diamonds stand in for bound ones, once they agree. Paid hears how many. If they can't, it is as
+// above, or as the caller says. What costs several things at once is paid through the PriceLadder.
 void pay(
-    const Cost& cost, std::string_view textKey, Callback<> paid, Callback<> leave = {}, Callback<> back = {});
+    const Cost& cost, std::string_view textKey, Callback<int64_t> paid, Callback<> leave = {},
+    Callback<> back = {});
+void payOrElse(const Cost& cost, Callback<int64_t> paid, Callback<> lacks);

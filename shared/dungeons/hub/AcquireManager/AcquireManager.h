@@ -12,6 +12,7 @@
 #include "shared/buying/RunCounts.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/gains/Gains.h"
+#include "shared/growth/Growth/Cost.h"
 #include "shared/menu/MainMenuEntry.h"
 
 // The hub of the dungeons that give resources: one screen whose tabs are six kinds of them, each with its
@@ -121,16 +122,13 @@ bool isClosedToday(int64_t openId);  // tells the player when it opens
 
 // What the next run costs after so many were bought: of the current tab, or elsewhere.
 enum RunKind : int64_t { ofHubTab = 1, ofArena, ofNobody, ofSecretDungeons, ofBoneYard };
-struct RunPrice {
-  int64_t itemId = 0, amount = 0;
-};
-RunPrice GetCostCoinId(int64_t bought, int64_t kind);
+Cost GetCostCoinId(int64_t bought, int64_t kind);
 // The VIP function that tells how many runs of the tab may be bought, or 0.
 int64_t GetMaxBuyCount(int64_t tab = GetCurrIndex());
 int64_t runsForSale(int64_t tab);  // today; those that cards gave don't count
 int64_t GetActuallyCanBuyTime(int64_t tab = GetCurrIndex());
 int64_t seriesOf(int64_t tab);  // the ladder of what further runs cost
-RunPrice nextRun(int64_t tab);
+Cost nextRun(int64_t tab);
 void AddCountClick();  // offers more runs of the tab
 void SendBuyCountMsg(int64_t count = 1);
 void SendMopupMsg(int64_t dungeonId);  // sweeps it once
@@ -150,7 +148,7 @@ struct OneKeyKillRecord {
   int64_t m_bought = 0;                      // today
   std::array<int64_t, 2> m_cleanItem = {};   // the ticket, and how many for each run
   int64_t m_callBossNum = 0;                 // for all runs
-  RunPrice m_callBossCost = {};
+  Cost m_callBossCost = {};
   Callback<> m_leave = {}, m_back = {};
   Callback<> m_swept = {};  // the runs of others than the hub's own are told anew
 };

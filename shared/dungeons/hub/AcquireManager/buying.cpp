@@ -49,16 +49,16 @@ int64_t priceSeries(int64_t kind) {
   }
   return seriesOf(GetCurrIndex());
 }
-RunPrice price(int64_t series, int64_t bought) {
+Cost price(int64_t series, int64_t bought) {
   const auto costs = PriceLadder::price(series, bought);
-  return costs.empty() ? RunPrice() : RunPrice{costs.begin()->first, costs.begin()->second};
+  return costs.empty() ? Cost() : Cost{costs.begin()->first, costs.begin()->second};
 }
 
 // The VIP functions that tell how many runs a tab has each day, and how many more may be bought.
 const SuitTimeRow& limits(int64_t id) { return runLimits(tab(id).orEmpty().dungeonID); }
 
-std::string amountOf(const RunPrice& price, int64_t times = 1) {
-  return PriceLadder::text({{price.itemId, math::product(price.amount, times)}});
+std::string amountOf(const Cost& price, int64_t times) {
+  return PriceLadder::text({{price.item, price.times(times).count}});
 }
 
 }  // namespace
@@ -85,8 +85,8 @@ int64_t GetActuallyCanBuyTime(int64_t tab) {
   return std::max<int64_t>(0, std::min(most - beyond, most - runs.m_buyFightCountDay));
 }
 
-RunPrice GetCostCoinId(int64_t bought, int64_t kind) { return price(priceSeries(kind), bought); }
-RunPrice nextRun(int64_t tab) { return price(seriesOf(tab), countsOf(tab).m_buyFightCountDay); }
+Cost GetCostCoinId(int64_t bought, int64_t kind) { return price(priceSeries(kind), bought); }
+Cost nextRun(int64_t tab) { return price(seriesOf(tab), countsOf(tab).m_buyFightCountDay); }
 
 void AddCountClick() {
   auto entry = tab(GetCurrIndex());
@@ -267,14 +267,14 @@ void OneKeyKillBtnClick(const OneKeyKillRecord& record) {
   int64_t tickets = math::difference(
       math::product(runs, record.m_cleanItem[1]), ItemBagBaseClass::GetItemCount(record.m_cleanItem[0]));
   if (tickets > 0) {
-    constexpr RunPrice perTicket{CurrencyType::asItem(CurrencyType::goldBind), 10};
+    constexpr Cost perTicket{CurrencyType::asItem(CurrencyType::goldBind), 10};
     content += "\n" + phrase("Yjsd_text3", tickets, amountOf(perTicket, tickets));
-    costs[perTicket.itemId] += math::product(perTicket.amount, tickets);
+    costs[perTicket.item] += math::product(perTicket.count, tickets);
   }
   const auto& boss = record.m_callBossCost;
   auto sure = [=] {
     auto all = costs;
-    if (callsBoss(record)) all[boss.itemId] += math::product(boss.amount, record.m_callBossNum);
+    if (callsBoss(record)) all[boss.item] += math::product(boss.count, record.m_callBossNum);
     PriceLadder::pay(
         all, [=] { buyWhatIsMissing(sweep, record.m_remainTime, tickets); }, {record.m_leave, record.m_back});
   };

@@ -385,10 +385,10 @@ TEST_F(Hub, ASweepOfAllTellsWhatItsRunsCost) {
 
 TEST_F(Hub, TheNextRunCostsWhatItsStepSays) {
   SetCurrIndex(pet);
-  EXPECT_EQ(GetCostCoinId(0, 1).itemId, 1000);
-  EXPECT_EQ(GetCostCoinId(1, 1).amount, 30);
-  EXPECT_EQ(GetCostCoinId(1'000'000'000'000, 1).itemId, 1001);  // the last one goes on
-  EXPECT_EQ(GetCostCoinId(0, 2).amount, 0);
+  EXPECT_EQ(GetCostCoinId(0, 1).item, 1000);
+  EXPECT_EQ(GetCostCoinId(1, 1).count, 30);
+  EXPECT_EQ(GetCostCoinId(1'000'000'000'000, 1).item, 1001);  // the last one goes on
+  EXPECT_EQ(GetCostCoinId(0, 2).count, 0);
 }
 
 TEST_F(Hub, ARunBoughtForCoinsIsBoughtBeforeTheSweepToo) {
