@@ -3,10 +3,8 @@
 #include "features/couples/CPDateManager.h"
 #include "host/Dates.h"
 #include "host/PlayerPrefs.h"
-#include "host/SFXManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "host/VFXManager.h"
 #include "schema/FBManager.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
@@ -15,7 +13,6 @@
 #include "shared/cells/CW.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/story/CopyMapManager.h"
-#include "shared/growth/Growth/Raise.h"
 #include "shared/notices/NoticeScreens.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
@@ -272,67 +269,6 @@ class DatePanel final : public PanelScript {
   bool runs_ = false, isFull_ = false, leaves_ = false, partnerLeft_ = false, isOver_ = false;
 };
 
-class HelpPanel final : public PanelScript {
-  Controls controls() override {
-    return {
-        {"Text", label("Yuehui_text19")},
-        {"Close", label("VipMain_Desc33"), press(&HelpPanel::Close)},
-        {"QuitBtn", press(&HelpPanel::Close)},
-    };
-  }
-};
-
-class Backdrop final : public PanelScript {
-  void enable() override {
-    if (effect_) return;  // midnight
-    effect_ = VFXManager::Load("Prefabs/VFX/UI/HD/UI_baitang_yuehuejieshu", child("Icon"));
-    SFXManager::Play2DSound("Sounds/UI/shegnli");
-  }
-  void disable() override {
-    if (Node effect = std::exchange(effect_, {})) effect.destroy();
-  }
-
-  Node effect_;
-};
-
-class ResultPanel final : public PanelScript {
-  Controls controls() override {
-    return {
-        {"Text1", says([this] { return phrase("Yuehui_text20", dating_.points); })},
-        {"name", says([] { return MapsettingData.Get(FBManager::map().id).orEmpty().NameString; })},
-        {"Rewards", itemCells([this] { return dating_.items; }), Trait{.draw = [this](Node) { reveal(); }}},
-        {"exitBtn", label("Date_Leave"), press([this] {
-           auto again = [dating = dating_] { CopyMapManager::DatingFBSuccess(dating); };
-           CopyMapManager::DatingResultBG.Close();
-           Close();
-           FBManager::goOn([] { FBManager::U2GS_RequestEnterMap(); }, again);
-         })},
-    };
-  }
-  // The rewards come up one after the other.
-  void reveal() {
-    constexpr int64_t first = 20, pause = 3;
-    int64_t frame = first;
-    for (Node cell : child("Rewards").children()) {
-      cell.setActive(false);
-      scene().postCall(frame += pause, whileHere([cell] {
-                         if (!cell) return;
-                         cell.setActive(true);
-                         SFXManager::Play2DSound("Sounds/UI/wupinjiazai");
-                         VFXManager::Load("Prefabs/VFX/UI/UI_shanguang", cell);
-                       }));
-    }
-  }
-
-  CopyMapManager::Dating dating_;
-
- public:
-  void Show(const CopyMapManager::Dating& dating) { dating_ = dating; }
-};
-
 }  // namespace
 
 SCREEN(CPDateManager::DatingPanel, DatePanel)
-SCREEN(CPDateManager::DatingHelp, HelpPanel)
-SCREEN(CopyMapManager::DatingResultBG, Backdrop)
-SCREEN(CopyMapManager::DatingResult, ResultPanel)

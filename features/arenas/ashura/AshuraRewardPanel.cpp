@@ -1,0 +1,85 @@
+#include "features/arenas/ashura/AshuraManagerPrivate.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/player/VariantDataSetInfo.h"
+#include "shared/screens/CommonUI/Cells.h"
+#include "shared/screens/RewardBands.h"
+
+using namespace AshuraManager;
+using ScriptCallHost::phrase;
+
+namespace {
+
+// ---- what places are awarded ----
+
+// More for those who have climbed the dragon tower. Where there is but one tier, everybody is in it.
+Gains towerRewards(const AshuraRankRow& row) {
+  std::optional<int64_t> tower;
+  if (row.Hierarchy.empty()) tower = 0;
+  else if (row.Hierarchy.size() == 1) tower = row.Hierarchy[0][1];
+  for (const auto& step : row.Hierarchy)
+    if (step[0] <= VariantDataSetInfo::info().DragonTowerPassCount) tower = step[1];
+  if (!tower) return {};
+
+  using Column = AshuraRewardColumnRow;
+  constexpr List<List<int64_t>> Column::*columns[] = {
+      &Column::AwardBoxTwo1, &Column::AwardBoxTwo2, &Column::AwardBoxTwo3, &Column::AwardBoxTwo4,
+      &Column::AwardBoxTwo5, &Column::AwardBoxTwo6, &Column::AwardBoxTwo7, &Column::AwardBoxTwo8,
+      &Column::AwardBoxTwo9, &Column::AwardBoxTwo10};
+  for (const auto& box : row.AwardBoxTwo) {
+    if (box[0] != *tower) continue;
+    const auto rewards = AshuraRewardColumnData.Get(box[1]);
+    if (!rewards || box[2] < 1 || box[2] > std::ssize(columns)) return {};
+    return CommonUI::awards((*rewards).*columns[box[2] - 1], tier());
+  }
+  return {};
+}
+
+RewardBand bandOf(const AshuraRankRow& row) {
+  RewardBand band{
+      .name = phrase("AutoExport1458"),
+      .range = phrase(
+          "XueSeDesc31", row.Param1 == row.Param2 ? str(row.Param1) : str(row.Param1, "-", row.Param2)),
+      .rewards = CommonUI::awards(row.AwardBoxNew, tier())};
+  guarded([&] {
+    for (auto& more : towerRewards(row)) band.rewards.push_back(std::move(more));
+  });
+  return band;
+}
+
+List<RewardBand> bands() {
+  List<RewardBand> all{
+      {.name = phrase("Ashura_Desc18"),
+       .range = phrase("Ashura_Desc13"),
+       .rewards = CommonUI::awards(base().AwardFirstNew, tier())}};
+  const auto& rows = AshuraRankData.rows();
+  const int64_t places = std::ssize(rows) - 1;
+  if (places >= 0 && !rows[places].AwardBoxNew.empty())
+    all.push_back(
+        {.name = phrase("Ashura_Desc19"),
+         .range = phrase("Ashura_Desc14"),
+         .rewards = CommonUI::awards(rows[places].AwardBoxNew, tier())});
+  RewardBand forPoints{.name = phrase("AutoExport1459"), .range = phrase("AutoExport1704")};
+  for (const auto& row : base().ShowAward)
+    if (row.size() > 2 && row[0] == tier())
+      forPoints.rewards.push_back({.m_itemId = row[1], .m_itemNum = row[2]});
+  if (!base().ShowAward.empty()) all.push_back(forPoints);
+  for (int64_t i = 0; i < places; ++i) all.push_back(bandOf(rows[i]));
+  return all;
+}
+
+class RewardPanel final : public PanelScript {
+  Controls controls() override {
+    return {{"Btn_Quit", press(&RewardPanel::Close)}, {"Title", label("MeleeNewDesc24")}};
+  }
+  void awake() override {
+    bands_.turn(true);
+    child("Bands/List").setScrollArrows(child("Up"), child("Down"));
+  }
+
+  RewardBands bands_{*this, "Bands", bands};
+};
+
+}  // namespace
+
+SCREEN(AshuraRewardPanel, RewardPanel)

@@ -1,0 +1,73 @@
+#include "features/arenas/ashura/AshuraManagerPrivate.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/activities/WorldServer.h"
+#include "shared/cells/CW.h"
+#include "shared/gains/GotItems.h"
+#include "shared/screens/CommonUI/Cells.h"
+#include "shared/screens/TogToggleGroup.h"
+
+using namespace AshuraManager;
+using ScriptCallHost::phrase;
+
+namespace {
+
+// ---- tasks ----
+
+List<TaskShown> shown(int64_t kind) {
+  List<TaskShown> all;
+  for (const Task& task : tasks())
+    if (task.kind == kind)
+      all.push_back(
+          {.state = task.state,
+           .id = task.id,
+           .text = phrase(str("Ashura_Desc", 26 + kind), task.target),
+           .progress = CW::W(
+               task.state == TaskShown::doing ? "#C32E03" : "#039A0A",
+               str("(", task.progress, "/", task.target, ")")),
+           .rewards = rewardOf(task.id)});
+  readyFirst(all);
+  return all;
+}
+
+class TaskPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&TaskPanel::Close)},
+        {"Title", label("XueSeDesc23")},
+        {"Desc", label("XueSeDesc30")},
+    };
+  }
+  void awake() override {
+    constexpr int64_t kinds = 5;
+    for (int64_t kind = 1; kind <= kinds; ++kind)
+      tabs_.AddToggle(
+          {.name = phrase(str("XueSeDesc", 23 + kind)),
+           .func =
+               [this, kind](bool on) {
+                 if (on) choose(kind);
+               },
+           .redPoint = [kind] { return waits(kind); }});
+    tasks_.turn(true);
+    tabs_.SwitchToggle(kind_);
+  }
+  void enable() override {
+    redrawsOn(changed);
+    on(&TaskPanel::GS2U_AshuraAchieveFinish);
+  }
+  void choose(int64_t kind) {
+    kind_ = kind;
+    redraw();
+  }
+  void GS2U_AshuraAchieveFinish(const msg::GS2U_AshuraAchieveFinish& reply) {
+    if (!reply.m_errorCode) CommonNotice::Common_animNoticeNew(rewardOf(reply.m_index));
+  }
+
+  int64_t kind_ = 1;
+  TogToggleGroup tabs_{*this, "Tabs"};
+  TaskList tasks_{*this, "Tasks", [this] { return shown(kind_); }, claim, {.claim = "XueSeDesc29"}};
+};
+
+}  // namespace
+
+SCREEN(AshuraTaskPanel, TaskPanel)

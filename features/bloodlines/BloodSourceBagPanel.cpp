@@ -1,0 +1,39 @@
+#include "features/bloodlines/BloodSourceManager.h"
+#include "host/Texts.h"
+#include "schema/Seals.h"
+#include "screens/PanelScript.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/screens/ItemCells.h"
+
+using namespace BloodSourceManager;
+
+namespace {
+
+// What bloodlines are fed with, in a bag of its own.
+class BagPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Title", label("XMText009")},
+        {"Btn_Quit", press(&BagPanel::Close)},
+        {"Grid", releasesCellsOfRows(""),
+         rows(
+             [this] { return std::max(BagLimitData.Get(bag).orEmpty().NumBase, items_.size()); },
+             [this](Node place, int64_t index) {
+               showItemCells(
+                   place, index < items_.size() ? List<ItemCellData>{GetIconSprite::cell(items_[index])}
+                                                : List<ItemCellData>());
+             })},
+    };
+  }
+  void awake() override {
+    items_ = ItemBagBaseClass::GetItemList(bag);
+    std::ranges::sort(items_, std::greater(), &msg::BagItemRecord::m_cfg_id);
+  }
+
+  List<msg::BagItemRecord> items_;
+};
+
+}  // namespace
+
+SCREEN(BloodSourceBagPanel, BagPanel)

@@ -1,0 +1,35 @@
+#include "features/chat/NewChatManager/NewChatManager.h"
+#include "features/couples/wedding/ProposeAllLifeManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/models/ModelManager.h"
+
+using namespace ProposeAllLifeManager;
+
+namespace {
+
+// A finished step. What follows it must come, however the player ends this.
+class CelebrationPanel final : public PanelScript {
+  bool onEscKeyDown() override {
+    end();
+    return true;
+  }
+  void end() {
+    const auto next = std::exchange(next_, {});
+    Close();
+    next();
+  }
+
+  Callback<> next_;
+
+ public:
+  void Show(const Celebration& celebration) {
+    next_ = celebration.end;
+    ModelManager::showVFXModel(celebration.effect, 0, root());
+    scene().postCall(celebration.frames, whileHere(&CelebrationPanel::end));
+  }
+};
+
+}  // namespace
+
+SCREEN(ProposeAllLifeVFXPanel, CelebrationPanel)

@@ -1,0 +1,32 @@
+#include "features/chat/NewChatManager/NewChatManager.h"
+#include "features/couples/CouplingManager.h"
+#include "features/couples/wedding/ProposeAllLifeManager.h"
+#include "host/Texts.h"
+#include "screens/PanelScript.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
+
+using namespace ProposeAllLifeManager;
+using NewChatManager::safe, ScriptCallHost::phrase;
+
+namespace {
+
+class CallPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Text", says([] {
+           return phrase("WeddingTaskCall_Text", safe(PlayerInfo::record().weddingInfo.m_otherPlayerName));
+         })},
+        {"Btn_Come", label("WeddingTaskCall_Come"), press([this] { answer(true); })},
+        {"Btn_Refuse", label("WeddingTaskCall_Refuse"), quits([this] { answer(false); })},
+    };
+  }
+  void enable() override { on(CouplingManager::parted, &CallPanel::Close); }
+  void answer(bool comes) {
+    Close();
+    answerCall(comes);
+  }
+};
+
+}  // namespace
+
+SCREEN(WeddingTaskCallPanel, CallPanel)
