@@ -9,6 +9,7 @@
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/timer.h"
 #include "features/assistant/AiFridayHost.h"
 #include "features/assistant/HostJob.h"
@@ -22,6 +23,7 @@
 #include "host/Walking.h"
 #include "schema/FunctionFore.h"
 #include "shared/activities/Schedule.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/notices/say.h"
@@ -37,7 +39,6 @@ using namespace AiFridayMgr;
 namespace AiFridayHost {
 namespace {
 
-constexpr int64_t timeLimitedJobs = 23;  // stands in the list for all of them
 constexpr double patience = 30, longestWay = 60, pause = 30, askAgain = 10;  // seconds
 
 enum class Mode {
@@ -54,6 +55,18 @@ struct Reply {
   Subscription heard = {};
   bool came = false;
   double until = 0;
+};
+
+// What a job has to know, and when to ask for it again.
+struct Question {
+  void (*request)() = nullptr;
+  void (*requestAbout)(int64_t) = nullptr;  // either of these
+  int64_t about = 0;
+  bool operator==(const Question&) const = default;
+};
+struct Asked {
+  Question question = {};
+  double again = 0;
 };
 
 // From one start, or rest, to the next.
@@ -74,7 +87,7 @@ struct Round {
   double arrivesBy = 0, leavesBy = 0, leaveAsked = 0, answersBy = 0, restsUntil = 0;
   std::unique_ptr<Reply> reply;
 
-  std::map<std::pair<void*, int64_t>, double> asksAt;  // what jobs have to know, again
+  List<Asked> asked;
   std::set<int64_t> passedOver, lostDungeons;
   int64_t endedHere = 0, endedOn = 0;  // the last job, if the player hasn't left that map since
   bool gaveWay = false;                // to a job whose hours have begun
@@ -362,12 +375,13 @@ void CheckPlayerState() {
   if (now().mode == Mode::works) countEnd();
   now().mode = Mode::chooses;
 }
-template <int64_t id>
+template <HostJob::News news>
 void finished() {
   const HostJob* playing = HostJob::find(job());
-  if (playing && playing->told.id == id && playing->told.finished) playing->told.finished();
+  if (playing && playing->told.finished.at == news) playing->told.finished.call();
 }
-constexpr auto ConvoyFinish = finished<10>, OmenBossFinish = finished<11>, XOFinish = finished<21>;
+constexpr auto ConvoyFinish = finished<HostJob::escortIsOver>,
+               OmenBossFinish = finished<HostJob::worldBossIsOver>, XOFinish = finished<HostJob::quizIsOver>;
 void DungeonFail(int64_t dungeonId) {
   if (IsHosted()) now().lostDungeons.insert(dungeonId);
 }
@@ -397,7 +411,7 @@ void stop() {
 }
 
 void eachSecond() {
-  struct Acting {  // what its steps open isn't asked about
+  struct Acting {  // the player isn't asked whether what its steps open may end the hosting
     Acting() { plays().acts = true; }
     ~Acting() { plays().acts = false; }
   } acting;
@@ -454,18 +468,19 @@ void await(Awaited reply) {
   waits->heard = message::subscribe(reply.id, [reply = waits.get()](const void*) { reply->came = true; });
   now().reply = std::move(waits);
 }
-static bool asksNow(void* request, int64_t about = 0) {
-  double& again = now().asksAt[{request, about}];
-  if (timer::time() < again) return false;
-  again = timer::time() + askAgain;
+static bool asksNow(const Question& question) {
+  const auto known = lookUp(now().asked, question, &Asked::question);
+  Asked& asked = known ? *known : now().asked.emplace_back(question);
+  if (timer::time() < asked.again) return false;
+  asked.again = timer::time() + askAgain;
   return true;
 }
 HostJob::Answer ask(void (*request)()) {
-  if (asksNow(reinterpret_cast<void*>(request))) request();
+  if (asksNow({.request = request})) request();
   return HostJob::later;
 }
 HostJob::Answer ask(void (*request)(int64_t), int64_t about) {
-  if (asksNow(reinterpret_cast<void*>(request), about)) request(about);
+  if (asksNow({.requestAbout = request, .about = about})) request(about);
   return HostJob::later;
 }
 void rest(double seconds) { now().restsUntil = timer::time() + seconds; }
@@ -500,6 +515,8 @@ bool SettingIsOn(int64_t option) {
     if (told.id == option) return told.setting.isOn();
   return false;
 }
+int64_t cardItem() { return HelperTrusteeshipNewData.Get(job()).orEmpty().NumberItem; }
+bool hasCard() { return SettingIsOn(cards) && cardItem() && ItemBagBaseClass::GetItemCount(cardItem()) > 0; }
 List<Target> chosen(int64_t ofJob) {
   const int64_t id = ofJob ? ofJob : job();
   const HostJob* asked = HostJob::find(id);
@@ -527,8 +544,8 @@ bool mustGiveWay() {
   return true;
 }
 
-HostJob::Answer over(std::string_view scheduleKey) {
-  auto window = FunctionForeData.Get(scheduleKey);
+HostJob::Answer over(int64_t functionId) {
+  auto window = FunctionForeData.Get(key(functionId, 1));
   if (!window) return HostJob::yes;
   return CommonUI::todayIsOpen(window->ID) && timer::getDayTime() < window->TimeEnd ? HostJob::no
                                                                                     : HostJob::yes;

@@ -34,13 +34,12 @@ void GS2U_BountyTaskFastFinishRet(const msg::GS2U_BountyTaskFastFinishRet& reply
 }
 const Handlers handlers{GS2U_BountyTaskFastFinishRet};
 
-constexpr int64_t generals = 7, settingsOfJobs = 3, settingsOfAll = 4;
+constexpr int64_t generals = smelts;  // the last one
 std::string nameOfSetting(int64_t page, int64_t id) {
   return phrase(HelperSetNewData.Get(key(page, id)).orEmpty().Describe);
 }
 
 // The jobs that are played at some hours stand under one of their own, as what is chosen there.
-constexpr int64_t group = 23;
 List<HostJob::Target> limitedJobs() {
   List<HostJob::Target> jobs;
   for (const HostJob* job : timeLimited()) jobs.push_back({.id = job->told.id, .text = nameOf(job->told.id)});
@@ -53,7 +52,7 @@ List<HostJob::Target> chosenOf(const HostJob& job) {
   return targets;
 }
 HostJob::Answer limitedDone();
-const HostJob limited{{.id = group, .done = limitedDone, .targets = limitedJobs, .setsEach = true}};
+const HostJob limited{{.id = timeLimitedJobs, .done = limitedDone, .targets = limitedJobs, .setsEach = true}};
 HostJob::Answer limitedDone() {
   auto all = HostJob::yes;
   for (const auto& target : chosenOf(limited)) {
@@ -241,10 +240,10 @@ class Page final : public PanelScript {
     if (!chosen_->told.setsEach) return options(job);
     const int64_t each = target();
     if (!each) return {};
-    return job == group ? options(each) : options(job, each);
+    return job == timeLimitedJobs ? options(each) : options(job, each);
   }
   static void drawOption(Node row, const Option& option) {
-    row.child("Text").setText(nameOfSetting(settingsOfJobs, option.id));
+    row.child("Text").setText(nameOfSetting(ofJobs, option.id));
     const Node toggle = row.child("Toggle");
     toggle.clearToggleListeners();
     toggle.setOn(option.setting.isOn());
@@ -257,7 +256,7 @@ class Page final : public PanelScript {
   static void chooseGeneral() {
     TickList list{.title = "AssistantPlay_Text088"};
     for (int64_t i = 1; i <= generals; ++i)
-      list.rows.push_back({nameOfSetting(settingsOfAll, i), general(General(i)).isOn()});
+      list.rows.push_back({nameOfSetting(ofAll, i), general(General(i)).isOn()});
     list.sure = [](const List<int64_t>& places) {
       for (int64_t i = 1; i <= generals; ++i) general(General(i)).set(contains(places, i - 1));
       say("SHJDText58");
@@ -273,7 +272,7 @@ class Page final : public PanelScript {
     for (const Entry& entry : jobs_) {
       const int64_t id = entry.job->told.id;
       all.push_back({id, hosted(id).isOn()});
-      plays |= all.back().isOn && (id != group || !chosenOf(limited).empty());
+      plays |= all.back().isOn && (id != timeLimitedJobs || !chosenOf(limited).empty());
     }
     if (!plays) return say("AssistantPlay_Text091");
     StartHost(std::move(all));

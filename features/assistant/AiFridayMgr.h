@@ -8,14 +8,14 @@
 #include "screens/Screen.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/notices/Hosting.h"
+#include "shared/player/Currencies.h"
 
 // The assistant, which plays the day for the player as long as a bought time runs. It lives in an icon on the
 // main screen: that names what it does, and drives it.
 namespace AiFridayMgr {
 
 // Events
-inline constexpr std::string_view stateChanged =
-    "HostStateRefresh";  // with what it does now: a job or a Doing
+inline constexpr std::string_view stateChanged = "HostStateRefresh";  // with a job, or a Doing
 inline constexpr std::string_view dotsChanged = "AiFridayIcon_RefreshIconRed";
 inline constexpr std::string_view pricesTold = "AssistantPricesTold";  // priceOf() knows more
 enum Doing : int64_t { nothing = 0, idles = -1, playsMainTask = -2, searches = -3 };
@@ -48,13 +48,19 @@ void StopHost();
 
 // The purse buys and uses without asking. `then` comes once, however it ends: by then what was bought lies in the
 // bag. Nothing is bought any more once `isWanted` says no: the price may come late.
-std::optional<Cost> priceOf(int64_t itemId);  // nothing until the shop has told: it has been asked
+inline constexpr int64_t boundItem = CurrencyType::asItem(CurrencyType::goldBind),
+                         diamondItem = CurrencyType::asItem(CurrencyType::gold);
+inline constexpr int64_t commonPotion = 1100037;  // for more experience
+std::optional<Cost> priceOf(int64_t itemId);      // nothing until the shop has told: it has been asked
 void BuyItem(int64_t itemId, int64_t count, Callback<> then, Function<bool()> isWanted);
 void UseItem(
     int64_t itemId, int64_t count, Callback<bool> then = {});  // false: the bag has none, or it was refused
 int64_t GetExp();                                              // the best experience potion that works now
 int64_t strongestPotion();  // of those for more experience that the player has; 0: none
 void UseExpItem(bool buys, bool strongest, Function<bool()> isWanted, Callback<> then = {});
+
+// The pages on which tables list settings.
+enum SettingsPage : int64_t { ofDungeons = 2, ofJobs, ofAll };
 
 // A switch that the device keeps for each player.
 class Setting {

@@ -28,8 +28,6 @@ namespace {
 enum Kind : int64_t { boneYard = 7, arena };
 constexpr int64_t tabs[]{AcquireManager::mount, AcquireManager::pet,    AcquireManager::wing,
                          AcquireManager::holy,  AcquireManager::dragon, AcquireManager::treasury};
-constexpr int64_t bound = CurrencyType::asItem(CurrencyType::goldBind),
-                  diamond = CurrencyType::asItem(CurrencyType::gold), potion = 1100037;
 
 struct State {
   Chain chain;
@@ -187,7 +185,7 @@ const Handlers handlers{GS2U_HelperMopUpRet};
 bool canPay(const PriceLadder::Costs& costs) {
   auto amount = [&](int64_t item) { return valueAt(costs, item); };
   return std::ranges::all_of(costs, [&](const auto& cost) {
-    const int64_t alsoNeeded = cost.first == bound ? amount(diamond) : 0;
+    const int64_t alsoNeeded = cost.first == boundItem ? amount(diamondItem) : 0;
     return PlayerInfo::checkCurrencyEnough(cost.first, cost.second, {}, false, alsoNeeded).enough;
   });
 }
@@ -246,7 +244,7 @@ bool SweepPlan::needsPotion() const { return daySweep(drinksPotion).isOn() && !G
 bool SweepPlan::buysPotion() const {
   return what.dungeonId && needsPotion() && daySweep(AiFridayMgr::buysPotion).isOn() && !strongestPotion();
 }
-Cost SweepPlan::priceOfPotion() { return priceOf(potion).value_or(Cost{}); }
+Cost SweepPlan::priceOfPotion() { return priceOf(commonPotion).value_or(Cost{}); }
 PriceLadder::Costs SweepPlan::costs() const {
   PriceLadder::Costs costs = PriceLadder::price(what.ladder, what.bought, missingRuns());
   auto add = [&](const Cost& each, int64_t times) {

@@ -2,6 +2,7 @@
 
 #include "core/helper.h"
 #include "core/lookUp.h"
+#include "features/assistant/pages.h"
 #include "features/trials/layers/SeaOfAbyssManager.h"
 #include "host/Items.h"
 #include "host/Setup.h"
@@ -21,7 +22,8 @@
 namespace AiFridayMgr {
 namespace {
 
-constexpr int64_t potion = 1100037, commonTicket = 1100029, bagIsFull = 102;
+constexpr int64_t bagIsFull = 102;  // an error
+constexpr int64_t allStars = 3;
 
 // The dungeons of a tab of the hub share their runs.
 int64_t tabOf(DungeonKind kind) {
@@ -31,14 +33,14 @@ bool isOfStory(DungeonKind kind) { return kind == story || kind == elite; }
 
 bool hasThreeStars(const List<msg::ExtendDungeon>& dungeons, int64_t id) {
   return std::ranges::any_of(dungeons, [id](const msg::ExtendDungeon& dungeon) {
-    return dungeon.m_dungeonID == id && dungeon.m_star >= 3;
+    return dungeon.m_dungeonID == id && dungeon.m_star >= allStars;
   });
 }
 
 Cost ticketOf(int64_t dungeonId) {
   const auto& tickets = DungeonBaseNewData.Get(dungeonId).orEmpty().CleanItem;
   if (tickets.empty()) return {};
-  return {tickets[0][0] ? tickets[0][0] : commonTicket, tickets[0][1]};
+  return {tickets[0][0] ? tickets[0][0] : sweepItem, tickets[0][1]};
 }
 
 // Items that give stamina, those that give least first.
@@ -91,7 +93,7 @@ void addUp(Gains& sum, ItemCellData cell) {
 
 bool isMastered(DungeonKind kind, int64_t id) {
   switch (kind) {
-    case story: return CopyMapManager::DungeonStar(id) >= 3;
+    case story: return CopyMapManager::DungeonStar(id) >= allStars;
     case elite: return EliteCopyManager::CheckDungeonPass(id);
     case secret:
       return SecretCopyManager::IsSecretCopyCompleted(id) &&
@@ -261,13 +263,13 @@ void DungeonSweep::buyTickets(Next next) {
   else next();
 }
 void DungeonSweep::buyPotion(Next next) {
-  if (has(usesExpPotion) && has(buysExpPotion) && !ItemBagBaseClass::GetItemCount(potion))
-    buy(potion, 1, next);
+  if (has(usesExpPotion) && has(buysExpPotion) && !ItemBagBaseClass::GetItemCount(commonPotion))
+    buy(commonPotion, 1, next);
   else next();
 }
 void DungeonSweep::drinkPotion(Next next) {
-  if (!has(usesExpPotion) || GetExp() || !ItemBagBaseClass::GetItemCount(potion)) return next();
-  use(potion, 1, next);
+  if (!has(usesExpPotion) || GetExp() || !ItemBagBaseClass::GetItemCount(commonPotion)) return next();
+  use(commonPotion, 1, next);
 }
 
 template <class Reply>

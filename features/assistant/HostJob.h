@@ -15,6 +15,7 @@
 class HostJob : public Listed<HostJob> {
  public:
   enum Answer { no, yes, later };  // later: the server was asked, ask again
+  enum News { none, escortIsOver, worldBossIsOver, quizIsOver };
   struct Target {
     int64_t id = 0;  // what is saved
     int64_t mapId = 0, level = 0;
@@ -41,13 +42,16 @@ class HostJob : public Listed<HostJob> {
     int64_t doubled = 0;                  // the kind of dungeon that a promotion may double
     Cost (*restCosts)() = nullptr;        // finishing today's at once
     void (*finishRest)() = nullptr;
-    void (*finished)() = nullptr;  // news came that its escort, boss or quiz is over
-    void (*died)() = nullptr;      // the player did and is back, in this job; deaths are counted by then
-    int64_t fightsAt = 0;          // the step at which a death counts that cost nothing
-    int64_t mostDeaths = 10;       // then it is given up
-    bool (*revives)() = nullptr;   // whether the player may be revived on the spot now
-    void (*forget)() =
-        nullptr;  // what it knows may be old: at the start and the end, after a rest, as its hours begin
+    struct {  // what happens as it is over
+      News at = none;
+      void (*call)() = nullptr;
+    } finished = {};
+    void (*died)() = nullptr;     // the player did and is back, in this job; deaths are counted by then
+    int64_t fightsAt = 0;         // the step at which a death counts that cost nothing
+    int64_t mostDeaths = 10;      // then it is given up
+    bool (*revives)() = nullptr;  // whether the player may be revived on the spot now
+    // What it knows may be old: at the start and the end, after a rest, as its hours begin.
+    void (*forget)() = nullptr;
   };
   explicit HostJob(const Told& told, std::source_location at = std::source_location::current())
       : Listed(at, told.id), told(told) {}
@@ -56,8 +60,10 @@ class HostJob : public Listed<HostJob> {
 
   const Told told;
 };
-List<const HostJob*> timeLimited();  // that are offered, in their order
-std::string nameOf(int64_t job);     // in one line
+// The job that stands in the list for all that run at some hours, and those of them that are offered, in order.
+inline constexpr int64_t timeLimitedJobs = 23;
+List<const HostJob*> timeLimited();
+std::string nameOf(int64_t job);  // in one line
 
 // What jobs ask and tell the machine that plays them.
 namespace AiFridayHost {
@@ -86,15 +92,17 @@ bool leave();  // true in the city; elsewhere it asks to leave the map. After a 
 int64_t onceThere(bool isThere, int64_t next);
 
 // The player's settings for this job, also while its map loads. Of the resource dungeons each tab has its own.
-enum Options : int64_t { usesPotion = 1, buysPotion, revivesOnTheSpot = 9 };
+enum Options : int64_t { usesPotion = 1, buysPotion, furtherRuns, cards = 8, revivesOnTheSpot };
 void ofTab(int64_t tab);
 bool SettingIsOn(int64_t option);
+int64_t cardItem();                      // which gives this job a further run; 0: none
+bool hasCard();                          // and may use it
 List<Target> chosen(int64_t ofJob = 0);  // the targets that the player chose
 void drinkPotion();                      // when none works, if the player wants that
 
-void hunts(int64_t bossId);                          // deaths from now on count against that boss; 0: none
-bool gaveUp(int64_t job, int64_t bossId = 0);        // after too many deaths
-bool mustGiveWay();                                  // to a job whose hours have begun: this one has to end
-HostJob::Answer over(std::string_view scheduleKey);  // whether that window of the schedule has ended today
+void hunts(int64_t bossId);                    // deaths from now on count against that boss; 0: none
+bool gaveUp(int64_t job, int64_t bossId = 0);  // after too many deaths
+bool mustGiveWay();                            // to a job whose hours have begun: this one has to end
+HostJob::Answer over(int64_t functionId);      // whether its first hours of today have ended
 
 }  // namespace AiFridayHost

@@ -24,8 +24,6 @@ namespace AiFridayMgr {
 namespace {
 
 constexpr double pause = 0.5;  // seconds between steps
-constexpr int64_t bound = CurrencyType::asItem(CurrencyType::goldBind),
-                  diamond = CurrencyType::asItem(CurrencyType::gold);
 
 struct State {
   Chain chain;
@@ -43,12 +41,12 @@ void smelt(Callback<> next) {
 
 bool canPay(const RetrieveResourcesManager::Price& price) {
   const bool takesDiamonds = chore(retrievalTakesDiamonds).isOn();
-  const auto diamonds = lookUp(price, diamond);
+  const auto diamonds = lookUp(price, diamondItem);
   return std::ranges::all_of(price, [&](const auto& cost) {
     const auto [item, amount] = cost;
     const int64_t missing =
         math::difference(amount, PlayerInfo::getCoinCountByType(CurrencyType::ofItem(item)));
-    return missing <= 0 || (item == bound && takesDiamonds &&
+    return missing <= 0 || (item == boundItem && takesDiamonds &&
                             math::sum(missing, diamonds ? *diamonds : 0) <= PlayerInfo::purse().gold);
   });
 }
@@ -76,9 +74,9 @@ void retrieve(Callback<> next) {
 }
 Cost retrievalDiamonds() {
   const auto all = RetrieveResourcesManager::priceOfAll(RetrieveResourcesManager::diamonds);
-  auto cost = lookUp(all, bound);
+  auto cost = lookUp(all, boundItem);
   const int64_t missing = cost ? math::difference(*cost, PlayerInfo::purse().goldBind) : 0;
-  return {diamond, std::max<int64_t>(0, missing)};
+  return {diamondItem, std::max<int64_t>(0, missing)};
 }
 
 // Rewards

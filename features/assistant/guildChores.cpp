@@ -16,8 +16,6 @@ using namespace GuildManager;
 using ScriptCallHost::phrase;
 
 constexpr double pause = 0.5;  // seconds between steps
-constexpr int64_t bound = CurrencyType::asItem(CurrencyType::goldBind),
-                  diamond = CurrencyType::asItem(CurrencyType::gold);
 
 struct Gift {
   int64_t id, option = 0, vipFunction = 0, vipLevel = 0;
@@ -35,7 +33,7 @@ struct Gift {
   }
   int64_t payable() const {
     const Cost cost = each();
-    const bool takesDiamonds = cost.item == bound && chore(giftsTakeDiamonds).isOn();
+    const bool takesDiamonds = cost.item == boundItem && chore(giftsTakeDiamonds).isOn();
     const int64_t held = math::sum(cost.held(), takesDiamonds ? PlayerInfo::purse().gold : 0);
     return cost.count > 0 ? std::min(giftsLeft(id), held / cost.count) : giftsLeft(id);
   }
@@ -95,7 +93,7 @@ void openEnvelopes(Callback<> next) {
 
 int64_t missingFlags() { return math::difference(flags.rest().count, flags.each().held()); }
 Cost priceOfFlags() {
-  const Cost price = priceOf(flags.each().item).value_or(Cost{bound});
+  const Cost price = priceOf(flags.each().item).value_or(Cost{boundItem});
   return price.times(std::max<int64_t>(0, missingFlags()));
 }
 Cost diamondsForGifts() {
@@ -103,7 +101,7 @@ Cost diamondsForGifts() {
   for (const Gift& gift : {second, third})
     if (chore(gift.option).isOn() && VipManager::GetVipLv() >= gift.vipLevel)
       missing = math::sum(missing, gift.rest().count);
-  return {diamond, std::max<int64_t>(0, missing)};
+  return {diamondItem, std::max<int64_t>(0, missing)};
 }
 
 }  // namespace
@@ -121,8 +119,8 @@ void buyFlags(Callback<> next) {
 List<Chore> giftOptions() {
   return {
       {buysFlags, phrase("AiHelperText011"), priceOfFlags()},
-      {secondGift, phrase("AiHelperText002", second.vipLevel), Cost{bound, second.rest().count}},
-      {thirdGift, phrase("AiHelperText006", third.vipLevel), Cost{bound, third.rest().count}},
+      {secondGift, phrase("AiHelperText002", second.vipLevel), Cost{boundItem, second.rest().count}},
+      {thirdGift, phrase("AiHelperText006", third.vipLevel), Cost{boundItem, third.rest().count}},
       {giftsTakeDiamonds, phrase("AiHelperText001"), diamondsForGifts()},
   };
 }

@@ -76,8 +76,6 @@ int64_t mayBuy(const msg::ShopGoodsRecord& goods, int64_t wanted) {
   return goods.m_limitType ? std::min(wanted, ShopManager::leftToBuy(goods)) : wanted;
 }
 
-constexpr int64_t commonPotion = 1100037;
-
 }  // namespace
 
 int64_t strongestPotion() {
@@ -88,7 +86,9 @@ int64_t strongestPotion() {
     if (potion.size() < 2 || !ItemBagBaseClass::GetItemCount(potion[1])) continue;
     const int64_t buff = ScriptCallHost::GetItemUseParam1(potion[1]);
     const std::pair strength(ScriptCallHost::GetBuffAttrPara(buff, experience), potion[0]);
-    if (!itemId || strength > best) best = strength, itemId = potion[1];
+    if (itemId && strength <= best) continue;
+    best = strength;
+    itemId = potion[1];
   }
   return itemId;
 }

@@ -27,7 +27,8 @@ Setting hosted(int64_t job) {
 }
 Setting general(General number) {
   return {
-      "AILD_" + std::to_string(number), HelperSetNewData.Get(key(4, int64_t{number})).orEmpty().Selec == 1};
+      "AILD_" + std::to_string(number),
+      HelperSetNewData.Get(key(int64_t{ofAll}, int64_t{number})).orEmpty().Selec == 1};
 }
 
 List<Option> options(int64_t job, int64_t tab) {

@@ -5,4 +5,4 @@
 // has it. Asked for once, and again after a while.
 void revive(bool onTheSpot);
 
-inline constexpr ServerValue paidRevivals{Variant_Type_DynamicPlayer, 7};  // today
+inline constexpr ServerValue paidRevivals{Variant_Type_DynamicPlayer, 7};  // of today

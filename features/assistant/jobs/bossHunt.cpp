@@ -33,6 +33,7 @@ using AiFridayMgr::general;
 // further rewards cost.
 namespace {
 
+enum Job : int64_t { ownDemonHunt = 5, demonHunt, cursedHunt, ownIslandHunt, islandHunt };
 enum Step : int64_t { prepares = 1, chooses, travels, fights, picksUp, leavesMap, ends, isCursed };
 enum Options : int64_t {
   leavesWithoutBoss = 10,
@@ -50,9 +51,11 @@ struct Hunt {
   bool staysOnMap = false;                   // between bosses
 };
 constexpr Hunt allHunts[] = {
-    {5, Translate, {}, usesDemonCard},  {6, Translate, Expedition, usesDemonCard},
-    {8, GoldHouse, {}, usesIslandCard}, {9, GoldHouse, WorldGoldHouse, usesIslandCard},
-    {7, Exorcism, {}, 0, true},
+    {ownDemonHunt, Translate, {}, usesDemonCard},
+    {demonHunt, Translate, Expedition, usesDemonCard},
+    {ownIslandHunt, GoldHouse, {}, usesIslandCard},
+    {islandHunt, GoldHouse, WorldGoldHouse, usesIslandCard},
+    {cursedHunt, Exorcism, {}, 0, true},
 };
 const Hunt& of(int64_t job) { return *std::ranges::find(allHunts, job, &Hunt::job); }
 
@@ -91,8 +94,8 @@ int64_t diedAt(const Target& boss) {
 }
 
 int64_t cardOf(int64_t job) {
-  constexpr int64_t demons = 5, islands = 8;
-  return HelperTrusteeshipNewData.Get(of(job).own == Translate ? demons : islands).orEmpty().NumberItem;
+  const Job told = of(job).own == Translate ? ownDemonHunt : ownIslandHunt;
+  return HelperTrusteeshipNewData.Get(told).orEmpty().NumberItem;
 }
 bool hasCard(const Hunt& hunt) {
   return hunt.cards && SettingIsOn(hunt.cards) && cardOf(hunt.job) &&
@@ -265,6 +268,7 @@ bool isUncursed() { return step() != isCursed; }
 
 template <int64_t id>
 HostJob::Told told(int64_t mapAi, List<Target> (*targets)(), bool (*offered)() = nullptr) {
+  constexpr int64_t cursedDungeons = 11;  // a kind that promotions double
   return {
       .id = id,
       .offered = offered,
@@ -275,25 +279,25 @@ HostJob::Told told(int64_t mapAi, List<Target> (*targets)(), bool (*offered)() =
       .done = done<id>,
       .asksAnew = forget,
       .targets = targets,
-      .doubled = id == 7 ? 11 : 0,
+      .doubled = id == cursedHunt ? cursedDungeons : 0,
       .died = attack,
       .fightsAt = fights,
-      .revives = id == 7 ? isUncursed : nullptr,
+      .revives = id == cursedHunt ? isUncursed : nullptr,
       .forget = forget};
 }
 bool isAlone() { return !WorldServerManager::isOpenWorldServer(); }
 const HostJob jobs[]{
-    HostJob{told<5>(MapAi::demonBoss, ownDemons, isAlone)},
-    HostJob{told<6>(MapAi::worldServerBoss, allDemons, WorldServerManager::isOpenWorldServer)},
-    HostJob{told<7>(MapAi::exorcismBoss, cursedBosses)},
-    HostJob{told<8>(MapAi::goldHouseBoss, ownIslands, isAlone)},
-    HostJob{told<9>(MapAi::pantheonIsland, allIslands, WorldServerManager::isOpenWorldServer)},
+    HostJob{told<ownDemonHunt>(MapAi::demonBoss, ownDemons, isAlone)},
+    HostJob{told<demonHunt>(MapAi::worldServerBoss, allDemons, WorldServerManager::isOpenWorldServer)},
+    HostJob{told<cursedHunt>(MapAi::exorcismBoss, cursedBosses)},
+    HostJob{told<ownIslandHunt>(MapAi::goldHouseBoss, ownIslands, isAlone)},
+    HostJob{told<islandHunt>(MapAi::pantheonIsland, allIslands, WorldServerManager::isOpenWorldServer)},
 };
 
 // Who is cursed too much has to leave the cursed land.
 void GS2U_SyncMapCurse(const msg::GS2U_SyncMapCurse& news) {
   const auto& most = DemonLimitData.Get(news.m_mapDataID).orEmpty().CurseBase;
-  if (!most.empty() && news.m_value >= most[0]) goTo(7, isCursed);
+  if (!most.empty() && news.m_value >= most[0]) goTo(cursedHunt, isCursed);
 }
 const Handlers curse{GS2U_SyncMapCurse};
 

@@ -40,10 +40,8 @@ namespace personal {
 
 constexpr int64_t id = 4;
 enum Step : int64_t { asks = 1, usesCard, chooses, arrives, fights, claims, leaves };
-enum Options : int64_t { paysMoney = 4, card = 8 };
+constexpr int64_t paysMoney = 4;  // an option
 
-int64_t cardItem() { return HelperTrusteeshipNewData.Get(id).orEmpty().NumberItem; }
-bool hasCard() { return SettingIsOn(card) && cardItem() && ItemBagBaseClass::GetItemCount(cardItem()) > 0; }
 bool canPay(int64_t dungeon) {
   const auto [item, money] = ticketOf(dungeon);
   return (item.item && item.enough()) ||
@@ -195,7 +193,7 @@ const HostJob job{
          },
      .asksAnew = askWorldBosses,
      .targets = worldBosses,
-     .finished = finished,
+     .finished = {HostJob::worldBossIsOver, finished},
      .died = attack,
      .fightsAt = fights,
      .revives = [] { return true; }}};

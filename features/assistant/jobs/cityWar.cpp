@@ -41,7 +41,7 @@ const HostJob cityWar{
      .step = play,
      .eachMinute = attack,
      .resumes = {MapAi::kingOfDragonCity, 1},
-     .done = [] { return over("283_1"); },
+     .done = [] { return over(283); },
      .asksAnew = forget,
      .forget = forget}};
 

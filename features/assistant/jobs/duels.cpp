@@ -108,7 +108,7 @@ const HostJob job{
      .able = able,
      .step = play,
      .resumes = {MapAi::duel1v1, waits},
-     .done = [] { return over("206_1"); },
+     .done = [] { return over(206); },
      .forget = [] { claimed->clear(); }}};
 
 }  // namespace oneOnOne
@@ -181,7 +181,7 @@ const HostJob job{
      .step = play,
      .eachMinute = join,
      .resumes = {MapAi::crossServerRing, fights},
-     .done = [] { return over("105_1"); },
+     .done = [] { return over(105); },
      .died = join}};
 
 }  // namespace threeOnThree

@@ -21,7 +21,7 @@ namespace {
 
 constexpr int64_t id = 22;
 enum Step : int64_t { chooses = 1, pays, awaitsCard, enters, arrives, fights, leavesSoon };
-enum Options : int64_t { buysRun = 3, usesCard = 8, beginsForBuyable = 33 };
+constexpr int64_t beginsForBuyable = 33;  // an option
 
 struct State {
   int64_t tab = 0;                            // that is played
@@ -31,8 +31,8 @@ struct State {
 AccountState<State> state;
 
 int64_t cardOf(int64_t tab) {
-  constexpr int64_t cards[] = {1105001, 1105002, 1105003, 1105007, 1105008, 1105009};
-  return tab >= pet && tab <= dragon ? cards[tab - 1] : 0;
+  constexpr int64_t items[] = {1105001, 1105002, 1105003, 1105007, 1105008, 1105009};
+  return tab >= pet && tab <= dragon ? items[tab - 1] : 0;
 }
 int64_t dungeonOf(int64_t tab) {  // 0: none
   int64_t hardest = 0;
@@ -46,8 +46,8 @@ int64_t dungeonOf(int64_t tab) {  // 0: none
 // that can be bought means both.
 bool buysRuns() {
   const bool isOffered = std::ranges::any_of(
-      AiFridayMgr::options(id), [](const AiFridayMgr::Option& option) { return option.id == buysRun; });
-  return SettingIsOn(isOffered ? buysRun : beginsForBuyable);
+      AiFridayMgr::options(id), [](const AiFridayMgr::Option& option) { return option.id == furtherRuns; });
+  return SettingIsOn(isOffered ? int64_t{furtherRuns} : beginsForBuyable);
 }
 bool mayBuy(int64_t tab) {
   if (!buysRuns()) return false;
@@ -56,7 +56,7 @@ bool mayBuy(int64_t tab) {
          PlayerInfo::checkCurrencyEnough(price.item, price.count);
 }
 bool hasCard(int64_t tab) {
-  return SettingIsOn(usesCard) && !state->refusedCard.contains(tab) &&
+  return SettingIsOn(cards) && !state->refusedCard.contains(tab) &&
          ItemBagBaseClass::GetItemCount(cardOf(tab)) > 0;
 }
 bool canPlay(int64_t tab, bool begins) {

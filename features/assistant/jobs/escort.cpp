@@ -112,6 +112,6 @@ const HostJob carts{
      .step = play,
      .resumes = {.step = escorts, .isUnderWay = isUnderWay},
      .done = [] { return escortsLeft() ? HostJob::no : HostJob::yes; },
-     .finished = [] { goTo(id, goesOn); }}};
+     .finished = {HostJob::escortIsOver, [] { goTo(id, goesOn); }}}};
 
 }  // namespace

@@ -70,7 +70,7 @@ const HostJob melee{
      .able = meleeRuns,
      .step = [](int64_t at) { return meleeFight.step(at); },
      .resumes = {MapAi::melee, Visit::there},
-     .done = [] { return over("95_1"); },
+     .done = [] { return over(QiLinManager::functionId); },
      .asksAnew = forgetMelee,
      .forget = forgetMelee}};
 
@@ -87,7 +87,7 @@ const HostJob ashura{
      .able = ashuraRuns,
      .step = [](int64_t at) { return ashuraFight.step(at); },
      .resumes = {MapAi::ashura, Visit::there},
-     .done = [] { return over("101_1"); },
+     .done = [] { return over(101); },
      .asksAnew = AshuraManager::forget,
      .forget = AshuraManager::forget}};
 
@@ -114,7 +114,7 @@ const HostJob contest{
      .able = contestRuns,
      .step = [](int64_t at) { return PlayerInfo::haveGuild() ? contestFight.step(at) : 0; },
      .resumes = {MapAi::guildHegemony, Visit::there},
-     .done = [] { return over("189_1"); },
+     .done = [] { return over(189); },
      .asksAnew = forgetContest,
      .forget = forgetContest}};
 

@@ -75,7 +75,7 @@ const HostJob job{
      .step = play,
      .eachMinute = eachMinute,
      .resumes = {MapAi::guildCamp, Visit::there},
-     .done = [] { return over("271_1"); },
+     .done = [] { return over(271); },
      .revives = [] { return true; }}};
 
 }  // namespace feast
@@ -150,7 +150,7 @@ const HostJob job{
            if (keep.isThere()) goToCentre();
          },
      .resumes = {MapAi::guildDefence, Visit::there},
-     .done = [] { return over("186_1"); },
+     .done = [] { return over(186); },
      .asksAnew = [] { *isTold = false; },
      .died = goToCentre,
      .revives = [] { return true; },

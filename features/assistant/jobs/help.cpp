@@ -80,7 +80,8 @@ int64_t play(int64_t at) {
       if (!call) return 0;
       state->answered.insert(call->m_help_id);
       state->call = *call;
-      state->walks = false, state->walked = 0;
+      state->walks = false;
+      state->walked = 0;
       hunts(state->call.m_boss_data_id);
       ReqGoHelp(state->call);
       return travels;

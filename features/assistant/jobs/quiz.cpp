@@ -11,6 +11,7 @@ using namespace AiFridayHost;
 // The quiz: the assistant gives the answer that the player chose once, and leaves after the result.
 namespace {
 
+constexpr int64_t id = 21;
 enum Step : int64_t { answers = 10, waits, leavesSoon };
 
 AccountState<bool> isTold;
@@ -49,18 +50,18 @@ int64_t play(int64_t at) {
 }
 void finished() {
   rest(5);
-  goTo(21, leavesSoon);
+  goTo(id, leavesSoon);
 }
 
 const HostJob quiz{
-    {.id = 21,
+    {.id = id,
      .timeLimited = true,
      .able = able,
      .step = play,
      .resumes = {MapAi::quiz, waits},
-     .done = [] { return over("230_1"); },
+     .done = [] { return over(230); },
      .asksAnew = forget,
-     .finished = finished,
+     .finished = {HostJob::quizIsOver, finished},
      .forget = forget}};
 
 }  // namespace

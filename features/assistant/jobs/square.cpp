@@ -25,7 +25,7 @@ namespace {
 
 constexpr int64_t id = 3;
 enum Step : int64_t { usesCard = 1, buysRun, buysPasses, merges, asks, enters, arrives, fights, leaves };
-enum Options : int64_t { furtherRuns = 3, passes, merging, cards = 8 };
+enum Options : int64_t { passes = 4, merging };
 
 AccountState<bool> isRefused;  // a further run
 void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {
@@ -37,8 +37,6 @@ DayState<bool> wasVain;  // the server took the money for one, but doesn't count
 int64_t missing(int64_t entries) {
   return std::max<int64_t>(0, math::product(GetConfigList().passPortConsume, entries) - GetPassPortNum());
 }
-int64_t cardItem() { return HelperTrusteeshipNewData.Get(id).orEmpty().NumberItem; }
-bool hasCard() { return SettingIsOn(cards) && cardItem() && ItemBagBaseClass::GetItemCount(cardItem()) > 0; }
 
 // Whether the player can pay a further run, if one is wanted, and the passes that are missing.
 bool canPay(int64_t entries, bool withRun) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "config/MapAi.h"
 #include "features/bosses/Hunting.h"
 #include "features/wars/border/BorderInvasionManager.h"
 #include "host/Screens.h"
@@ -31,6 +32,7 @@ std::string lineOf(const Target& boss, int64_t monster, int64_t grade = 0, Told 
   return grade ? str(line, ' ', phrase("Wing_text5", grade)) : line;
 }
 
+enum MapType : int64_t { ofOwnServer = 1, ofAllServers };
 int64_t typeOf(const BossMapRow& map) { return map.MapType.empty() ? 0 : map.MapType[0]; }
 int64_t levelFor(const BossMapRow& map) { return MapsettingData.Get(map.ID).orEmpty().Level_min; }
 void addBosses(List<Target>& all, const BossMapRow& map, Told told) {
@@ -42,7 +44,7 @@ void addBosses(List<Target>& all, const BossMapRow& map, Told told) {
         .id = monster,
         .mapId = map.ID,
         .level = GetBossLevel(map.ID, monster),
-        .isLocalServer = typeOf(map) == 1};
+        .isLocalServer = typeOf(map) == ofOwnServer};
     boss.text = lineOf(boss, monster, i < map.EBossLv.size() ? map.EBossLv[i] : 0, told);
     all.push_back(std::move(boss));
   }
@@ -56,15 +58,15 @@ List<Target> sorted(List<Target> all) {
 // Of the demon maps only some are for the player's level: those across servers follow where their own end.
 List<Target> demons(bool across) {
   List<Target> all;
-  int64_t type = 1, last = 0;
+  int64_t type = ofOwnServer, last = 0;
   const int64_t level = PlayerInfo::getLevel();
   for (const DemonRow& map : DemonData.rows()) {
     if (!BorderInvasionManager::IsNormalID(map.ID)) continue;
-    if (across && type == 1 && typeOf(map) == 2 && last <= level) type = 2;
+    if (across && type == ofOwnServer && typeOf(map) == ofAllServers && last <= level) type = ofAllServers;
     if (map.OpenControl != 1 || typeOf(map) != type) continue;
     last = levelFor(map);
     if (last <= level) addBosses(all, map, Told::withServer);
-    else if (across && type == 1) type = 2;
+    else if (across && type == ofOwnServer) type = ofAllServers;
     else break;
   }
   return sorted(std::move(all));
@@ -98,8 +100,8 @@ void aimAt(int64_t monster) {
 
 List<Target> ownDemons() { return demons(false); }
 List<Target> allDemons() { return demons(true); }
-List<Target> ownIslands() { return islands(1); }
-List<Target> allIslands() { return islands(2); }
+List<Target> ownIslands() { return islands(ofOwnServer); }
+List<Target> allIslands() { return islands(ofAllServers); }
 
 List<Target> cursedBosses() {
   List<Target> all;
@@ -112,7 +114,6 @@ List<Target> cursedBosses() {
 }
 
 List<Target> worldBosses() {
-  constexpr int64_t acrossServers = 2;
   List<Target> all;
   for (const WildBossNewRow& map : WildBossNewData.rows()) {
     if (map.OpenControl != 1 || map.NeedLevel > PlayerInfo::getLevel() || map.BossrId.empty()) continue;
@@ -120,7 +121,7 @@ List<Target> worldBosses() {
         .id = map.BossrId[0],
         .mapId = map.ID,
         .level = worldBossOn(map.ID).orEmpty().m_boss_lv,
-        .isLocalServer = map.ServerType != acrossServers || !WorldServerManager::isOpenWorldServer()};
+        .isLocalServer = map.ServerType != ofAllServers || !WorldServerManager::isOpenWorldServer()};
     boss.text = lineOf(boss, boss.id, 0, Told::withServer);
     all.push_back(std::move(boss));
   }
@@ -129,11 +130,10 @@ List<Target> worldBosses() {
 }
 
 List<Target> personalBosses() {
-  constexpr int64_t type = 23;
   enum Kind { byLevel = 1, byVip };
   List<Target> all;
   for (const DungeonBaseNewRow& dungeon : DungeonBaseNewData.rows()) {
-    if (dungeon.Type != type || dungeon.Oder.size() < 2 || dungeon.Oder[1] > dungeon.MaxDiff ||
+    if (dungeon.Type != MapAi::personalBoss || dungeon.Oder.size() < 2 || dungeon.Oder[1] > dungeon.MaxDiff ||
         dungeon.MonsterShow.empty())
       continue;
     const bool isLocked = std::ranges::any_of(dungeon.EntryCond, [](const List<int64_t>& entry) {

@@ -8,6 +8,7 @@
 #include "host/Screens.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/notices/say.h"
+#include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
 #include "shared/player/ServerValue.h"
 #include "shared/tasks/TaskManager.h"
@@ -17,7 +18,7 @@ using namespace AiFridayHost;
 // The tasks of the day: bounties, and those of the guild. The host works on them.
 namespace {
 
-constexpr int64_t boundDiamonds = 1000;
+constexpr int64_t boundDiamonds = CurrencyType::asItem(CurrencyType::goldBind);
 
 // The steps of both jobs.
 enum : int64_t { works = 1, refusal, waits };  // the second one ends the job
