@@ -43,14 +43,12 @@ inline const Screen<> TheOmenBossStatePanel{
     .path = "ui/TheOmenPanel/TheOmenBossStatePanel",
     .chain = UISceneChainDef::MainBottomChain,
     .later = true};
-inline const Screen<int64_t> TheOmenCursePanel{// the curse
-                                               .path = "ui/TheOmenPanel/TheOmenCursePanel",
-                                               .chain = UISceneChainDef::MainBottomChain,
-                                               .later = true};
-inline const Screen<int64_t> BuyTimePanel{// for a map of the nest
-                                          .path = "ui/TheOmenPanel/BuyTimePanel",
-                                          .chain = UISceneChainDef::TripleHeavenChain + 1,
-                                          .layer = 1};
+// With how cursed the player is.
+inline const Screen<int64_t> TheOmenCursePanel{
+    .path = "ui/TheOmenPanel/TheOmenCursePanel", .chain = UISceneChainDef::MainBottomChain, .later = true};
+// With the map of the nest for which the player buys time.
+inline const Screen<int64_t> BuyTimePanel{
+    .path = "ui/TheOmenPanel/BuyTimePanel", .chain = UISceneChainDef::TripleHeavenChain + 1, .layer = 1};
 inline const Screen<> ProtectTimePanel{
     .path = "ui/TheOmenPanel/ProtectTimePanel", .chain = UISceneChainDef::TripleHeavenChain, .later = true};
 

@@ -23,9 +23,9 @@ inline const Screen<> DailyTaskCalendarPanel{
     .path = "ui/DailyTaskPanel/DailyTaskCalendarPanel",
     .chain = UISceneChainDef::DailyChain + 2,
     .later = true};
-inline const Screen<int64_t> DailyTaskTipsPanel{// of an activity
-                                                .path = "ui/DailyTaskPanel/DailyTaskTipsPanel",
-                                                .chain = UISceneChainDef::DailyChain + 5};
+// With an activity.
+inline const Screen<int64_t> DailyTaskTipsPanel{
+    .path = "ui/DailyTaskPanel/DailyTaskTipsPanel", .chain = UISceneChainDef::DailyChain + 5};
 
 struct Tab {
   std::string_view name, help;  // keys of texts

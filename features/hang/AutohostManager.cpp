@@ -42,10 +42,10 @@ struct State {
   bool runs = false;          // since the server has agreed to a start
   bool startsInCity = false;  // as soon as the player has come there
   bool overOthers = false;    // the next start shows its screen whatever else is open
-  std::optional<Callback<>>
-      previews;             // if set, the next data opens the screen of gains, which runs it at its end
-  bool hasArrived = false;  // in a city, since the login
-  bool looksBack = false;   // the next data tells what the time away has given
+  // If set, the next data opens the screen of gains, which runs this as it closes.
+  std::optional<Callback<>> previews;
+  bool hasArrived = false;                  // in a city, since the login
+  bool looksBack = false;                   // the next data tells what the time away has given
   std::optional<LocalPlayer::Place> place;  // where it was started
 };
 AccountState<State> state;

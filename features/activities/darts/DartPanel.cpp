@@ -101,7 +101,6 @@ struct Chance {
 class Panel final : public PanelScript {
   Controls controls() override {
     auto offers = [](Chance::Button button) { return [=] { return chance().button == button; }; };
-    auto isPlayed = [] { return chance().invitation.empty(); };
     return {
         {"Title", label("AutoExport1444")},
         {"Btn_Quit", press(&Panel::Back)},
@@ -124,10 +123,10 @@ class Panel final : public PanelScript {
         {"Target", copies(
                        "Ring", [] { return GetSceceLink(currentScene()); }, drawRing)},
         {"Dart", showsWhile([this] { return sticks_; })},
-        {"Best", showsWhile(isPlayed)},
+        {"Best", showsWhile(&Panel::isPlayed)},
         {"Best/Ring", says([] { return GetPlayerDataByid(currentScene()).orEmpty().m_ring; })},
         {"Flying", colored(Color::rgb(255, 240, 200)), hidden()},
-        {"Invitation", showsWhile(std::not_fn(isPlayed))},
+        {"Invitation", showsWhile([this] { return !isPlayed(); })},
         {"Invitation/Picture", showsWhile(offers(Chance::accept))},
         {"Invitation/Text", says([] { return chance().invitation; })},
 
@@ -178,7 +177,7 @@ class Panel final : public PanelScript {
     on(&Panel::GS2U_peltDartsResult);
     on(&Panel::GS2U_getDartsPointResult);
     best_ = bestRings();
-    look(true);
+    lookAtScene();
   }
   void secondUpdate() override {  // once it has closed it stays so until the player comes again
     if (phase() <= phase_) return;
@@ -199,7 +198,7 @@ class Panel final : public PanelScript {
     button.onPress(whileHere([=, this] {
       if (std::exchange(currentScene(), scene) != scene)
         chosen_.show(button, "Prefabs/VFX/UI/HD/UI_feibiaoxuanzhe");
-      look(true);
+      lookAtScene();
     }));
   }
   static void drawRing(Node ring, int64_t value, int64_t place) {
@@ -209,9 +208,10 @@ class Panel final : public PanelScript {
     if (place % 2) ring.setColor(colours[currentScene() - 1]);
   }
   static Chance chance() { return Chance(currentScene()); }
-  void look(bool dartToo) {
-    if (!chance().invitation.empty()) sticks_ = false;
-    else if (dartToo) stick(PlayerPrefs::GetInt(ringKey(currentScene())));
+  bool isPlayed() const { return chance().invitation.empty(); }
+  void lookAtScene() {  // with the last dart in its target
+    if (isPlayed()) stick(PlayerPrefs::GetInt(ringKey(currentScene())));
+    else sticks_ = false;
     redraw();
   }
 
@@ -243,7 +243,8 @@ class Panel final : public PanelScript {
     const int64_t total = toWhole(child("Score/Total").text());
     auto score = [this] { best_ = bestRings(); };
     if (!flies_) score();
-    look(false);
+    if (!isPlayed()) sticks_ = false;
+    redraw();
     if (!flies_) return;
     ScriptCallHost::RunNumber(child("Score/Total"), total, standing().m_max_point);
     after(1, [=, this] {

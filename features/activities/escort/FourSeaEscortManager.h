@@ -41,9 +41,9 @@ struct Start {
 std::optional<Start> GetNpcStartPosByMapId();
 int64_t GetEscortMapNpcId();         // if the player is on its map, else 0
 int64_t GetOutsideEscortMapNpcId();  // the same of the one who sends carts over the border
-void goToStart();                    // walks, or travels to that map and walks on
-void flyToStart();                   // or travels there as well
-void DoubleEscortGoPanel();          // the same as the first, or the screen that leads there
+void goToStart();                    // on foot; from another map the player travels first
+void flyToStart();                   // at once; from another map the same as on foot
+void DoubleEscortGoPanel();          // on foot; from another map a screen tells of the way first
 
 void OpenEscortPanel();
 void sendToGetConvoyInfo();

@@ -58,7 +58,7 @@ const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { RequestOpenPanel
 
 void tell() { iochandler::emit(changed); }
 
-// Unless the player has left the room by then.
+// Calls after so many seconds, unless the player has left the room by then.
 void later(double seconds, Function<void()> call) {
   timer::Delay(seconds, [call = std::move(call), here = std::weak_ptr(theRoom->here)] {
     if (!here.expired()) call();

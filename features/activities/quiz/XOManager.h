@@ -33,8 +33,8 @@ struct Room {
   int64_t players = 0;              // who still answer
   bool isViewer = false, hasBet = false;
   msg::GS2U_XOResult result = {};
-  double leavesAt = 0;  // after it
-  std::shared_ptr<bool> here = std::make_shared<bool>();
+  double leavesAt = 0;                                    // when the player is led out of it
+  std::shared_ptr<bool> here = std::make_shared<bool>();  // gone once the player has left
 };
 const Room& room();
 Found<XoRoomARow> question();  // the one that is asked now

@@ -21,7 +21,7 @@ struct Prices {
   int64_t normalCount = 0;
 };
 
-// How the screens write both. The second stands ahead of an amount.
+// How the screens write how many there are, and a price: `ahead` stands before each amount.
 std::string countText(
     std::string_view key, const msg::Retrievable& what, FindType kind, std::string_view end);
 std::string priceText(const Price& price, std::string_view ahead);

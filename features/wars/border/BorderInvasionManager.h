@@ -28,7 +28,7 @@ inline constexpr std::string_view fightChanged = "BorderFightChanged";  // and o
 
 struct Season {
   int64_t number = 1, start = 0, end = 0, worldLevel = 1;
-  int64_t last = 1;  // that has awards of its own
+  int64_t last = 1;  // with awards of its own: later seasons have the same
 
   int64_t ofAwards() const { return std::min(number, last); }
   bool holds(double time) const { return double(start) <= time && time <= double(end); }
@@ -89,9 +89,9 @@ const Track& track(Points points);
 bool hasAward(Points points);
 void askTracks();
 void claim(Points points, int64_t threshold);
-bool isClaimed(Points points, int64_t threshold);  // and the server hasn't told yet what was taken
+bool isClaimed(Points points, int64_t threshold);  // or about to be: the list of what was taken comes later
 bool buyPoints(Points points, int64_t times);  // the price has been checked; false: another one is on its way
-constexpr int64_t tokenOf(Points points) { return points + 2; }  // what it is bought as
+constexpr int64_t tokenOf(Points points) { return points + 2; }  // its number among what is bought
 bool sellsToken(Points points);
 void buyToken(Points points);
 

@@ -6,7 +6,7 @@
 // What tells a season's two tracks of awards apart.
 struct TrackTexts {
   BorderInvasionManager::Points points;
-  std::string_view buyToken, token, name, second, dates, goal, top, common, high;  // dates: "" those of it
+  std::string_view buyToken, token, name, second, dates, goal, top, common, high;  // no dates: the season's
 };
 inline constexpr TrackTexts conquestTrack{
     .points = BorderInvasionManager::conquest,

@@ -14,7 +14,7 @@ class WarPage final : public Page {
   void rise(Node lines);
 
   Effects effects_;
-  bool calls_ = false;  // the button to the battle does
+  bool calls_ = false;  // the button to the battle glows: something runs there
   List<msg::GS2U_border_war_info_ret::Big_event> risen_;
   RankPage servers_;
 };

@@ -14,7 +14,7 @@ struct NextDay {
   bool isFar = false;  // more than seven days ahead
 };
 NextDay GetNextDay();
-// Its weekdays in the week of that day since servers merged, today's without one.
+// The weekdays of the war in the week of a day, which is counted since servers merged; without one in this week.
 List<int64_t> GetOpenWeeks(std::optional<int64_t> mergedDay = {});
 // Those of another activity, which leaves the days of this war to it once servers are joined.
 List<int64_t> weekdaysBeside(int64_t functionId, int64_t mergedDay);
@@ -25,7 +25,7 @@ bool isFought();
 void enterCity();
 int64_t toAttack();  // a gate that still stands, else a pillar; 0 without any
 
-void TuiSong();  // the player's guild has told all about itself
+void TuiSong();  // asks for the war, unless that of the player's guild is known
 
 // What a city yields is auctioned to the guild that holds it, in a round of its own.
 void SetBidTuiSong(double seconds, int64_t group);  // it opens so many seconds from now

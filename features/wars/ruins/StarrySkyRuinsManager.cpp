@@ -22,7 +22,7 @@ namespace {
 struct State {
   msg::GS2U_GetHolyRuinsUIRet overview;
   Limits limits;
-  std::set<std::pair<int64_t, int64_t>> highGrade;  // a find stays one on later weekdays
+  std::set<std::pair<int64_t, int64_t>> highGrade;  // finds, by map: they stay so on later weekdays
   CommonUI::RecordsShown drops;
 };
 AccountState<State> state;

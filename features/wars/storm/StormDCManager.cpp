@@ -308,9 +308,9 @@ const Handlers handlers{GS2U_player_enter_server_id,          GS2U_dragon_city_i
 
 // What others tell
 
-// Whatever opens the city last.
-void opened(const Value& one) {
-  if (!one.empty() || !isOpen()) return;
+// What opens the city comes in any order: the last of it asks the server. A switch that changes alone doesn't.
+void opened(const Value& oneSwitch) {
+  if (!oneSwitch.empty() || !isOpen()) return;
   ReqMainPanelInfo();
   ReqStatueInfo();
 }

@@ -34,8 +34,8 @@ int64_t GetBorderTypeByScript();
 int64_t camp();  // on the border that they entered last; 1: their side holds it
 
 // The ways. Whoever is on another's border leaves it through its gate.
-bool JudgeIsWedding();                        // it is the player's own, which they don't leave; says so
-bool IsInOtherBorder(bool withTips = false);  // and the player walks to the gate
+bool JudgeIsWedding();                        // the player's own goes on, which they may not leave: says so
+bool IsInOtherBorder(bool withTips = false);  // if so the player walks to its gate
 void MoveToBorderTransStormDC();
 void JudgeInOtherBorder();  // to the city
 void ReqGoStormDC();
@@ -79,10 +79,9 @@ inline const Screen<> StormDragonCityHistoryPanel{
     .chain = UISceneChainDef::MailSceneChain + 3,
     .layer = 1,
     .later = true};
+// With the gate at which the player stands.
 inline const Screen<int64_t> StormDragonCityTransferPanel{
-    // the gate where the player stands
-    .path = "ui/StormDragonCityPanel/StormDragonCityTransferPanel",
-    .chain = UISceneChainDef::UnDefine + 8};
+    .path = "ui/StormDragonCityPanel/StormDragonCityTransferPanel", .chain = UISceneChainDef::UnDefine + 8};
 inline const Screen<> StormDCWorldMapPanel{
     .path = "ui/StormDragonCityPanel/StormDCWorldMapPanel", .chain = UISceneChainDef::UnDefine + 25};
 void OpenStormDragonCityPraisePanel(int64_t statue = middleStatue, Callback<> back = {});

@@ -50,7 +50,7 @@ struct Fight {
   Ranking ranks, end;
   Gains gains = {};     // at its end
   Gains ofGuild = {};   // what that was given
-  double leavesAt = 0;  // after it
+  double leavesAt = 0;  // when the player is led out of it
   struct {
     double begins = 0, ends = 0;
   } taught = {};
@@ -74,10 +74,9 @@ Found<YanMoStageAwardRow> stageOf(int64_t level, int64_t stage);
 
 // ---- screens ----
 
-inline const Screen<> YanmoMainModelPanel{// behind the next one
-                                          .path = "ui/YanmoPanel/YanmoMainModelPanel",
-                                          .chain = 110,
-                                          .later = true};
+// The demon, behind the screen of its trial.
+inline const Screen<> YanmoMainModelPanel{
+    .path = "ui/YanmoPanel/YanmoMainModelPanel", .chain = 110, .later = true};
 inline const Screen<Callback<>> YanmoMainPanel{
     .path = "ui/YanmoPanel/YanmoMainPanel", .chain = 110, .layer = 1, .later = true};
 inline const Screen<> YanmoRewardPanel{
