@@ -33,9 +33,12 @@ TEST_F(Program, TheServersAnswerWithWhatTheRequestsSaid) {
   game.run("type ada into Account");
   game.run("press Enter");
   game.run("expect sent U2LS_Login(m_platformAccount \"ada\")");
-  game.run("on U2GS_RequestLogin: GS2U_LoginResult(m_info [(m_name {m_account}, m_level {m_identity})])");
+  game.run(
+      "on U2GS_RequestLogin: GS2U_LoginResult(m_info [(m_name {m_account}, m_level {m_identity}), "
+      "(m_playerID 2, m_name \"{m_account}, the second\")])");
   game.run("press Dawn Harbour");
   game.run("expect text [ada Level 7]");
+  game.run("expect text ada, the second");
   EXPECT_NE(
       failureOf("expect sent U2GS_RequestLogin(m_account \"eve\")").find("m_account \"ada\""),
       std::string::npos);
