@@ -33,8 +33,6 @@ struct State {
   List<msg::OwnedTitle> owned;
   bool isTold = false;
   int64_t worn = 0;
-  std::map<int64_t, List<msg::GS2U_SendAchievementTarget::Condition_list>> reached;  // by achievement
-  std::set<int64_t> claimed;
 };
 AccountState<State> state;
 
@@ -81,34 +79,9 @@ void GS2U_unEquipTitleResult(const msg::GS2U_unEquipTitleResult& reply) {
   tell(reply.m_titleID);
 }
 
-void GS2U_SendAchievementTarget(const msg::GS2U_SendAchievementTarget& reply) {
-  if (reply.m_achieveID) state->reached[reply.m_achieveID] = reply.m_condition_list;
-  iochandler::emit(achievementsChanged);
-}
-void GS2U_getAchievementTargetResult(const msg::GS2U_getAchievementTargetResult& news) {
-  if (!news.m_result) return;
-  message::ack(msg::GS2U_SendAchievementTarget::id);  // which won't come
-  refused(news.m_errorCode);
-}
-void GS2U_getAchieveRewardsResult(const msg::GS2U_getAchieveRewardsResult& reply) {
-  if (reply.m_result) refused(reply.m_errorCode);
-  else {
-    state->claimed.insert(reply.m_achieveID);
-    say("AchievementsPage_Got",
-        ScriptCallHost::phrase(AchievementData.Get(reply.m_achieveID).orEmpty().Name));
-  }
-  iochandler::emit(achievementsChanged);
-}
-
 const Handlers handlers{
-    PlayerBaseInfo,
-    GS2U_SendPlayerTitleInfo,
-    GS2U_getNewtitle,
-    GS2U_equipTitleResult,
-    GS2U_unEquipTitleResult,
-    GS2U_SendAchievementTarget,
-    GS2U_getAchievementTargetResult,
-    GS2U_getAchieveRewardsResult};
+    PlayerBaseInfo, GS2U_SendPlayerTitleInfo, GS2U_getNewtitle, GS2U_equipTitleResult,
+    GS2U_unEquipTitleResult};
 
 bool isBetter(int64_t titleId) {
   if (!state->worn) return true;
@@ -211,31 +184,6 @@ void wear(int64_t titleId) {
   send(msg::U2GS_equipTitle{titleId}, awaiting<msg::GS2U_equipTitleResult>);
 }
 void takeOff() { send(msg::U2GS_unEquipTitle{state->worn}, awaiting<msg::GS2U_unEquipTitleResult>); }
-
-List<Goal> goals(int64_t achievement) {
-  constexpr int64_t places = 24;
-  const auto told = lookUp(state->reached, achievement);
-  List<Goal> goals;
-  if (!told) return goals;
-  for (const auto& goal : AchievementData.Get(achievement).orEmpty().Type) {
-    if (goal.size() < 2) continue;
-    if (goal[0] >= places) {
-      goals.push_back({GameRankingManager::myself(GameRankingManager::fighting).rank, goal[1], true});
-      continue;
-    }
-    const auto& all = *told;
-    const auto done = lookUp(all, goal[0], [](const auto& condition) { return condition.m_type; });
-    goals.push_back({done ? done->m_curNum : 0, goal[1]});
-  }
-  return goals;
-}
-void askGoals(int64_t achievement) {
-  send(msg::U2GS_getAchievementTarget{achievement}, awaiting<msg::GS2U_SendAchievementTarget>);
-}
-bool isClaimed(int64_t achievement) { return state->claimed.contains(achievement); }
-void claim(int64_t achievement) {
-  sendOnce(msg::U2GS_getAchieveRewards{achievement}, awaiting<msg::GS2U_getAchieveRewardsResult>);
-}
 
 }  // namespace AchievementManager
 
