@@ -11,13 +11,13 @@ namespace SeaFightManager {
 static const GetItemWayManger::KeepsHere room{RoomPanelIsOpen, [] { return GetStr(87); }};
 static const MainMenuEntry entry{
     {.name = "SeaFightBtn",
-     .gate = {312},
+     .gate = {functionId},
      .area = MainMenuEntry::activities,
      .shows = [] { return !IsLock(); },
      .red = ShowMainMenuRedPoint}};
 static const Spot place{{.kind = 34, .isOpen = [] { return !IsLock(); }}};
 static const MapRule maps{{.ais = {mapAI()}, .leaving = [] { return GetStr(130); }}};
-static const TimedActivity days{{.functionId = 312, .today = []() -> std::optional<bool> {
+static const TimedActivity days{{.functionId = functionId, .today = []() -> std::optional<bool> {
                                    return IsLock() ? std::optional(false) : std::nullopt;
                                  }}};
 

@@ -6,6 +6,8 @@
 // in it.
 namespace SeaFightManager {
 
+inline constexpr int64_t functionId = 312;
+
 inline bool IsLock() { return true; }
 inline bool RoomPanelIsOpen() { return false; }
 inline bool ShowMainMenuRedPoint() { return false; }

@@ -118,9 +118,13 @@ bool isUsable(int64_t itemId, const List<int64_t>& kinds) {
 }
 bool isBox(int64_t itemId) {
   constexpr int64_t tooGood = 4;  // a quality
-  return ScriptCallHost::GetItemPinzhi(itemId) < tooGood && isUsable(itemId, {2, 3, 4});
+  const List<int64_t> boxTypes{2, 3, 4};
+  return ScriptCallHost::GetItemPinzhi(itemId) < tooGood && isUsable(itemId, boxTypes);
 }
-bool isPotion(int64_t itemId) { return isUsable(itemId, {42, 43, 123}); }
+bool isPotion(int64_t itemId) {
+  const List<int64_t> potionTypes{42, 43, 123};
+  return isUsable(itemId, potionTypes);
+}
 
 template <bool (*isMeant)(int64_t itemId)>
 void useAll(Callback<> next) {

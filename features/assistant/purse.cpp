@@ -3,7 +3,6 @@
 
 #include "core/ModuleState.h"
 #include "core/handler.h"
-#include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "core/timer.h"

@@ -71,7 +71,8 @@ void talk() {
     if (!std::exchange(was, true)) GameSceneManager::ActiveTrigger(trigger);
   };
   if (hunters.empty()) return;
-  const bool knowsHow = timer::time() - run->since > 50;
+  constexpr double lesson = 50;  // seconds
+  const bool knowsHow = timer::time() - run->since > lesson;
   if (knowsHow && isMine(0)) once(run->ledOnce, leads);
   if (knowsHow && hunters.size() > 2 && isMine(1)) once(run->wasSecond, isSecond);
 

@@ -21,7 +21,7 @@ class PrizePage final : public Page {
   Controls controls() override {
     return {
         {"List", releasesCellsOfRows("Items"),
-         rows([this] { return std::min<int64_t>(prizes_().size(), 50); }, &PrizePage::draw)},
+         rows([this] { return std::min(prizes_().size(), most); }, &PrizePage::draw)},
         {"Nobody", showsWhile([this] { return prizes_().empty(); }), label("RankPage_Nobody")},
     };
   }
@@ -36,6 +36,7 @@ class PrizePage final : public Page {
     showItemCells(row.child("Items"), items);
   }
 
+  static constexpr int64_t most = 50;
   const Prizes prizes_;
 };
 

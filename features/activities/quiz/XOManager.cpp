@@ -16,7 +16,6 @@
 #include "host/Activities.h"
 #include "host/SFXManager.h"
 #include "host/Setup.h"
-#include "host/Texts.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/dungeons/entryLevel.h"
@@ -29,7 +28,6 @@ namespace XOManager {
 namespace {
 
 constexpr int64_t dungeon = 3300002;
-constexpr Gate gate{.functionId = 230, .switchId = 89};
 
 struct Bet {
   int64_t option = 0, amount = 0;

@@ -6,10 +6,13 @@
 #include "schema/XOManager.h"
 #include "screens/Screen.h"
 #include "shared/gains/Gains.h"
+#include "shared/screens/gates.h"
 
 // The quiz: all who stand in its room answer the same questions, with one of two answers. Beside it they bet on
 // others.
 namespace XOManager {
+
+inline constexpr Gate gate{.functionId = 230, .switchId = 89};
 
 inline constexpr std::string_view changed = "XOChanged";  // any of what follows
 

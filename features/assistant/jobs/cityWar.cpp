@@ -41,7 +41,7 @@ const HostJob cityWar{
      .step = play,
      .eachMinute = attack,
      .resumes = {MapAi::kingOfDragonCity, 1},
-     .done = [] { return over(283); },
+     .done = [] { return over(KingOfDragonCityManager::gate.functionId); },
      .asksAnew = forget,
      .forget = forget}};
 

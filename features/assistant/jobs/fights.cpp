@@ -114,7 +114,7 @@ const HostJob contest{
      .able = contestRuns,
      .step = [](int64_t at) { return PlayerInfo::haveGuild() ? contestFight.step(at) : 0; },
      .resumes = {MapAi::guildHegemony, Visit::there},
-     .done = [] { return over(189); },
+     .done = [] { return over(GuildContendHegemonyManager::gate.functionId); },
      .asksAnew = forgetContest,
      .forget = forgetContest}};
 

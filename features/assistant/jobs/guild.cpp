@@ -75,7 +75,7 @@ const HostJob job{
      .step = play,
      .eachMinute = eachMinute,
      .resumes = {MapAi::guildCamp, Visit::there},
-     .done = [] { return over(271); },
+     .done = [] { return over(GuildStationManager::gate.functionId); },
      .revives = [] { return true; }}};
 
 }  // namespace feast
@@ -150,7 +150,7 @@ const HostJob job{
            if (keep.isThere()) goToCentre();
          },
      .resumes = {MapAi::guildDefence, Visit::there},
-     .done = [] { return over(186); },
+     .done = [] { return over(GuardGuildActivityManager::gate.functionId); },
      .asksAnew = [] { *isTold = false; },
      .died = goToCentre,
      .revives = [] { return true; },

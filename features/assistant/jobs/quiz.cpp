@@ -59,7 +59,7 @@ const HostJob quiz{
      .able = able,
      .step = play,
      .resumes = {MapAi::quiz, waits},
-     .done = [] { return over(230); },
+     .done = [] { return over(XOManager::gate.functionId); },
      .asksAnew = forget,
      .finished = {HostJob::quizIsOver, finished},
      .forget = forget}};

@@ -12,7 +12,6 @@
 #include "features/daily/DailyTaskMainManager.h"
 #include "features/wars/WorldServerManager.h"
 #include "features/wars/border/BorderInvasionManager.h"
-#include "host/Texts.h"
 #include "schema/FBManager.h"
 #include "schema/TheOmenManager.h"
 #include "shared/activities/BenefitManager.h"

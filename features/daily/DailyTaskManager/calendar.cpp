@@ -9,7 +9,6 @@
 #include "features/ladder/King1V1Manager.h"
 #include "features/wars/border/BorderInvasionManager.h"
 #include "host/Setup.h"
-#include "shared/activities/BenefitManager.h"
 #include "shared/activities/Schedule.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/start/TimeManager.h"
@@ -17,14 +16,14 @@
 namespace DailyTaskManager {
 namespace {
 
-constexpr int64_t guildContest = 189, seaFight = 312, ladder = 405;
+constexpr int64_t guildContest = 189, ladder = 405;
 
 bool takesPart(const FunctionForeRow& row) {
   using namespace BorderInvasionManager;
   constexpr int64_t ofBorder[] = {battles, collecting, treasureSnatch};
   if (row.Show.size() < 2 || row.Show[1] != 1 || !CommonUI::ShowInWeek(row.ID)) return false;
   if (!isSwitchedOn(row.FunctionID)) return false;
-  if (row.ID == seaFight) return !SeaFightManager::IsLock();
+  if (row.ID == SeaFightManager::functionId) return !SeaFightManager::IsLock();
   if (row.ID == ladder) return King1V1Manager::FuncIsOpen();
   return !contains(ofBorder, row.ID) || FuncIsOpenAndInSeasonTime();
 }

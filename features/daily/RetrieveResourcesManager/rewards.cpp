@@ -46,10 +46,22 @@ void add(Gains& gains, int64_t item, int64_t count, int64_t bound) {
   gains.push_back({.m_itemId = item, .m_itemNum = count, .m_bind = bound});
 }
 
-// Those of one retrieval. Where rewards come in orders, each row has its own ahead.
+// The boxes of the highest tier that the player has passed.
+void addBoxes(Gains& gains, const Rows& tiers, const Rows& boxes, int64_t passed, int64_t order) {
+  std::optional<int64_t> reached;
+  for (const auto& tier : tiers)
+    guarded([&] {
+      if (tier[0] <= passed) reached = tier[1];
+    });
+  for (const auto& box : boxes)
+    guarded([&] {
+      if (reached && box[0] == *reached && box[1] == order) add(gains, box[2], box[4], box[3]);
+    });
+}
+
+// What one retrieval gives. Where rewards come in orders, each row begins with its own.
 Gains rewardsOf(const msg::Retrievable& what, int64_t findType, const RecoveryRewardRow& row, FindType kind) {
   const bool byCoins = kind == coins, hasOrders = findType == special || findType == limited;
-  const Rows& items = byCoins ? row.CoinFindItem : row.DiamondFindItem;
   const int64_t order = hasOrders ? CommonUI::GetOrderReward(row.OrderReward) : 0;
   auto each = [&](const Rows& rows, auto take) {
     for (const auto& entry : rows)
@@ -60,6 +72,7 @@ Gains rewardsOf(const msg::Retrievable& what, int64_t findType, const RecoveryRe
 
   Gains all;
   std::map<int64_t, int64_t> currencies;
+  const Rows& items = byCoins ? row.CoinFindItem : row.DiamondFindItem;
   if (hasOrders) all = CommonUI::awards(items, order);
   else
     each(items, [&](const List<int64_t>& entry) {
@@ -67,19 +80,10 @@ Gains rewardsOf(const msg::Retrievable& what, int64_t findType, const RecoveryRe
       if (entry[1] == currency) currencies[CurrencyType::asItem(entry[2])] = entry[4];
       else add(all, entry[2], entry[4], entry[3]);
     });
-
-  if (findType == special) {
-    const int64_t passed = what.m_params.empty() ? 0 : what.m_params[0];
-    std::optional<int64_t> tier;
-    for (const auto& step : row.Hierarchy)
-      guarded([&] {
-        if (step[0] <= passed) tier = step[1];
-      });
-    for (const auto& box : byCoins ? row.CoinAwardBoxNewTwo : row.DiamondAwardBoxNewTwo)
-      guarded([&] {
-        if (tier && box[0] == *tier && box[1] == order) add(all, box[2], box[4], box[3]);
-      });
-  }
+  if (findType == special)
+    addBoxes(
+        all, row.Hierarchy, byCoins ? row.CoinAwardBoxNewTwo : row.DiamondAwardBoxNewTwo,
+        what.m_params.empty() ? 0 : what.m_params[0], order);
 
   int64_t experience = 0, money = 0;
   each(byCoins ? row.CoinFindExp : row.DiamondFindExp, [&](const List<int64_t>& entry) {
@@ -92,9 +96,9 @@ Gains rewardsOf(const msg::Retrievable& what, int64_t findType, const RecoveryRe
     const int64_t first = entry.size() - 2;
     money = math::sum(money, levelShare::money(entry[first], entry[first + 1]));
   });
-  constexpr int64_t experienceItem = 100, moneyItem = CurrencyType::asItem(CurrencyType::money);
+  constexpr int64_t experienceItem = 100;
   if (experience > 0) currencies[experienceItem] = experience;
-  if (money > 0) currencies[moneyItem] = math::sum(currencies[moneyItem], money);
+  if (money > 0) currencies[coinItem] = math::sum(currencies[coinItem], money);
   for (auto [item, count] : currencies) add(all, item, count, 0);
   return all;
 }

@@ -95,6 +95,7 @@ bool haveBossesCome() {
   if (!battle || !season().holds(timer::time())) return false;
   return double(battle->toStart + comeAfter) <= warToldAt() - timer::time();
 }
+List<int64_t> guardBosses() { return {1310001, 1310002, 1310003, 1310004}; }
 void drawGuard(Node cell, int64_t boss) {
   cell.child("Icon").setTexture("Textures/png/itemicon/" + MonsterBaseData.Get(boss).orEmpty().Icon);
   cell.child("Name").setText(GameBattleManager::nameOfMonster(boss));
@@ -166,12 +167,7 @@ Controls WarPage::controls() {
       {"Btn_Ranking/Text", label("BJRQText33")},
 
       {"Schedule", copies("Time", schedule, [](Node row, const std::string& line) { row.setText(line); })},
-      {"Guards", copies(
-                     "Guard",
-                     [] {
-                       return List<int64_t>{1310001, 1310002, 1310003, 1310004};
-                     },
-                     drawGuard)},
+      {"Guards", copies("Guard", guardBosses, drawGuard)},
       {"Report",
        copies(
            "Event", [] { return war().m_big_event; },

@@ -4,10 +4,13 @@
 
 #include "core/List.h"
 #include "screens/Screen.h"
+#include "shared/screens/gates.h"
 
 // The war for the dragon cities, which guilds of all servers fight: by day they declare war on a city, in the
 // evening those who hold and those who attack one meet there.
 namespace KingOfDragonCityManager {
+
+inline constexpr Gate gate{.functionId = 283, .switchId = 227};
 
 struct NextDay {
   int64_t week = 0;    // 1 Monday to 7 Sunday

@@ -13,8 +13,6 @@
 // What the war's day, its battles and its screens share.
 namespace KingOfDragonCityManager {
 
-inline constexpr Gate gate{.functionId = 283, .switchId = 227};
-
 // ---- the day's war ----
 
 enum Stage : int64_t { noWar, declaring, declared, fought };

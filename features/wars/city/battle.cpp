@@ -213,8 +213,9 @@ void GS2U_ManorGetSettleAccountRet(const msg::GS2U_ManorGetSettleAccountRet& tol
   if (!isThere()) return battleOver();
 
   KingOfDragonCityBattleCountdownPanel.Open();
+  constexpr int64_t screensOfFight = 103;
   UIManager::HideTopScene(
-      103,
+      screensOfFight,
       "KingOfDragonCityBattleEndPanel|KingOfDragonCityBattleWinOrLosePanel|"
       "KingOfDragonCityBattleCountdownPanel");
   KingOfDragonCityBattleEndPanel.Open();
