@@ -16,6 +16,7 @@
 #include "schema/ItemBagMessage.h"
 #include "shared/buying/Buying.h"
 #include "shared/player/Currencies.h"
+#include "shared/player/CurrencyItem.h"
 #include "shared/screens/CommonUI/Cells.h"
 
 namespace {
@@ -295,7 +296,7 @@ Records idle(Character& who, const Words& words, const Record& request) {
   } else if (request.id == msg::U2GS_getHangAward::id) {
     records = who.gain(
         {{Character::experience, hang.m_exp1 + hang.m_exp2},
-         {CurrencyType::asItem(CurrencyType::money), hang.m_coin1 + hang.m_coin2}});
+         {CurrencyItem::coins, hang.m_coin1 + hang.m_coin2}});
     hang.m_exp1 = hang.m_exp2 = hang.m_coin1 = hang.m_coin2 = hang.m_hangTime = 0;
     hang.m_onlineStart = now;
   }

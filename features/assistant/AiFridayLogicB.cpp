@@ -9,7 +9,7 @@
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/player/Currencies.h"
+#include "shared/player/CurrencyItem.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/player/VipManager.h"
 #include "shared/screens/ItemCells.h"
@@ -79,8 +79,7 @@ class Page final : public PanelScript {
     row.child("Runs").setText(runsText(what));
     PriceLadder::Costs costs = plan.costs();
     constexpr int64_t usual = 10;  // bound diamonds for each paid run where no price is told
-    if (isPaid_ && what.row.BindingNeed.empty())
-      costs[CurrencyType::asItem(CurrencyType::goldBind)] += usual * plan.runs;
+    if (isPaid_ && what.row.BindingNeed.empty()) costs[CurrencyItem::boundDiamonds] += usual * plan.runs;
     row.child("Cost").setInLineText(costText(costs));
     showItemCells(row.child("Items"), givenBy(what, isPaid_), wayBack());
     row.child("Btn_Sweep").setText(phrase("Chongwu_NewDesc22"));

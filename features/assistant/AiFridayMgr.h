@@ -8,7 +8,6 @@
 #include "screens/Screen.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/notices/Hosting.h"
-#include "shared/player/Currencies.h"
 
 // The assistant, which plays the day for the player as long as a bought time runs. It lives in an icon on the
 // main screen: that names what it does, and drives it.
@@ -48,8 +47,6 @@ void StopHost();
 
 // The purse buys and uses without asking. `then` comes once, however it ends: by then what was bought lies in the
 // bag. Nothing is bought any more once `isWanted` says no: the price may come late.
-inline constexpr int64_t boundItem = CurrencyType::asItem(CurrencyType::goldBind),
-                         diamondItem = CurrencyType::asItem(CurrencyType::gold);
 inline constexpr int64_t commonPotion = 1100037;  // for more experience
 std::optional<Cost> priceOf(int64_t itemId);      // nothing until the shop has told: it has been asked
 void BuyItem(int64_t itemId, int64_t count, Callback<> then, Function<bool()> isWanted);

@@ -17,6 +17,7 @@
 #include "shared/dungeons/hub/Rewards.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
+#include "shared/player/CurrencyItem.h"
 #include "shared/player/Me.h"
 #include "shared/player/VipManager.h"
 
@@ -76,12 +77,12 @@ bool fillBoneYard(Sweepable& what) {
   return true;
 }
 bool fillArena(Sweepable& what) {
-  constexpr int64_t prices = 24, experience = 100;
+  constexpr int64_t prices = 24;
   what.free = std::max<int64_t>(0, ArenaManager::GetCurArenaCount());
   what.buyable = ArenaManager::GetCanBuyArenaCount();
   what.ladder = prices;
   what.bought = ArenaManager::boughtToday();
-  what.gives = {{.m_itemId = CurrencyType::asItem(CurrencyType::money)}, {.m_itemId = experience}};
+  what.gives = {{.m_itemId = CurrencyItem::coins}, {.m_itemId = CurrencyItem::experience}};
   return true;
 }
 bool fill(Sweepable& what) {
@@ -185,7 +186,7 @@ const Handlers handlers{GS2U_HelperMopUpRet};
 bool canPay(const PriceLadder::Costs& costs) {
   auto amount = [&](int64_t item) { return valueAt(costs, item); };
   return std::ranges::all_of(costs, [&](const auto& cost) {
-    const int64_t alsoNeeded = cost.first == boundItem ? amount(diamondItem) : 0;
+    const int64_t alsoNeeded = cost.first == CurrencyItem::boundDiamonds ? amount(CurrencyItem::diamonds) : 0;
     return PlayerInfo::checkCurrencyEnough(cost.first, cost.second, {}, false, alsoNeeded).enough;
   });
 }
@@ -261,14 +262,14 @@ PriceLadder::Costs SweepPlan::costs() const {
 }
 
 List<ItemCellData> givenBy(const Sweepable& what, bool isPaid) {
-  constexpr int64_t experience = 100;
   const auto promotion = PromotionCenterManager::GetMultyNew(what.promotion);
   List<ItemCellData> all = what.gives;
   for (ItemCellData& cell : all) {
     double times = 1 + (isPaid ? double(what.row.BindingAward) / 10000 : 0);
     if (promotion && DoubleActivityData.Get(key(cell.m_itemId, what.row.OpenactionID)))
       times += double(promotion->m_multiNum - 1);
-    if (times > 1 && cell.m_itemId != experience) cell.countText = phrase("AssistantPlay_Text044", times);
+    if (times > 1 && cell.m_itemId != CurrencyItem::experience)
+      cell.countText = phrase("AssistantPlay_Text044", times);
   }
   return all;
 }

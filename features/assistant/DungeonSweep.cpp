@@ -17,6 +17,7 @@
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
+#include "shared/player/CurrencyItem.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 
 namespace AiFridayMgr {
@@ -66,9 +67,9 @@ int64_t staminaHeld() {
 
 // Experience and currencies, then the best; of equals what was told last.
 Gains inOrder(Gains gains) {
-  constexpr int64_t experience = 100, items = 10000;  // currencies lie between
+  constexpr int64_t items = 10000;  // currencies lie between
   auto rank = [](const ItemCellData& cell) {
-    return cell.m_itemId == experience ? 0 : cell.m_itemId < items ? 1 : 2;
+    return cell.m_itemId == CurrencyItem::experience ? 0 : cell.m_itemId < items ? 1 : 2;
   };
   std::ranges::stable_sort(gains, {}, rank);
   const std::ranges::subrange things(std::ranges::find(gains, 2, rank), gains.end());
@@ -131,8 +132,8 @@ void DungeonSweep::end(int64_t error) {
   stage_ = ended;
   refused(error);
   const Gains all = this->all();
-  constexpr int64_t experience = 100;
-  const bool gained = std::ranges::any_of(all, [](const auto& cell) { return cell.m_itemId == experience; });
+  const bool gained =
+      std::ranges::any_of(all, [](const auto& cell) { return cell.m_itemId == CurrencyItem::experience; });
   say(gained ? "AssistantPlay_Text066" : "NewMiaoShuDesc22");
   changed_();
 }

@@ -17,6 +17,7 @@
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
+#include "shared/player/CurrencyItem.h"
 #include "shared/player/Me.h"
 #include "shared/screens/CommonUI/Screens.h"
 
@@ -41,12 +42,12 @@ void smelt(Callback<> next) {
 
 bool canPay(const RetrieveResourcesManager::Price& price) {
   const bool takesDiamonds = chore(retrievalTakesDiamonds).isOn();
-  const auto diamonds = lookUp(price, diamondItem);
+  const auto diamonds = lookUp(price, CurrencyItem::diamonds);
   return std::ranges::all_of(price, [&](const auto& cost) {
     const auto [item, amount] = cost;
     const int64_t missing =
         math::difference(amount, PlayerInfo::getCoinCountByType(CurrencyType::ofItem(item)));
-    return missing <= 0 || (item == boundItem && takesDiamonds &&
+    return missing <= 0 || (item == CurrencyItem::boundDiamonds && takesDiamonds &&
                             math::sum(missing, diamonds ? *diamonds : 0) <= PlayerInfo::purse().gold);
   });
 }
@@ -74,9 +75,9 @@ void retrieve(Callback<> next) {
 }
 Cost retrievalDiamonds() {
   const auto all = RetrieveResourcesManager::priceOfAll(RetrieveResourcesManager::diamonds);
-  auto cost = lookUp(all, boundItem);
+  auto cost = lookUp(all, CurrencyItem::boundDiamonds);
   const int64_t missing = cost ? math::difference(*cost, PlayerInfo::purse().goldBind) : 0;
-  return {diamondItem, std::max<int64_t>(0, missing)};
+  return {CurrencyItem::diamonds, std::max<int64_t>(0, missing)};
 }
 
 // Rewards

@@ -4,6 +4,7 @@
 #include "host/Texts.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
+#include "shared/player/CurrencyItem.h"
 #include "shared/player/Me.h"
 #include "shared/player/VipManager.h"
 
@@ -33,7 +34,7 @@ struct Gift {
   }
   int64_t payable() const {
     const Cost cost = each();
-    const bool takesDiamonds = cost.item == boundItem && chore(giftsTakeDiamonds).isOn();
+    const bool takesDiamonds = cost.item == CurrencyItem::boundDiamonds && chore(giftsTakeDiamonds).isOn();
     const int64_t held = math::sum(cost.held(), takesDiamonds ? PlayerInfo::purse().gold : 0);
     return cost.count > 0 ? std::min(giftsLeft(id), held / cost.count) : giftsLeft(id);
   }
@@ -93,7 +94,7 @@ void openEnvelopes(Callback<> next) {
 
 int64_t missingFlags() { return math::difference(flags.rest().count, flags.each().held()); }
 Cost priceOfFlags() {
-  const Cost price = priceOf(flags.each().item).value_or(Cost{boundItem});
+  const Cost price = priceOf(flags.each().item).value_or(Cost{CurrencyItem::boundDiamonds});
   return price.times(std::max<int64_t>(0, missingFlags()));
 }
 Cost diamondsForGifts() {
@@ -101,7 +102,7 @@ Cost diamondsForGifts() {
   for (const Gift& gift : {second, third})
     if (chore(gift.option).isOn() && VipManager::GetVipLv() >= gift.vipLevel)
       missing = math::sum(missing, gift.rest().count);
-  return {diamondItem, std::max<int64_t>(0, missing)};
+  return {CurrencyItem::diamonds, std::max<int64_t>(0, missing)};
 }
 
 }  // namespace
@@ -119,8 +120,10 @@ void buyFlags(Callback<> next) {
 List<Chore> giftOptions() {
   return {
       {buysFlags, phrase("AiHelperText011"), priceOfFlags()},
-      {secondGift, phrase("AiHelperText002", second.vipLevel), Cost{boundItem, second.rest().count}},
-      {thirdGift, phrase("AiHelperText006", third.vipLevel), Cost{boundItem, third.rest().count}},
+      {secondGift, phrase("AiHelperText002", second.vipLevel),
+       Cost{CurrencyItem::boundDiamonds, second.rest().count}},
+      {thirdGift, phrase("AiHelperText006", third.vipLevel),
+       Cost{CurrencyItem::boundDiamonds, third.rest().count}},
       {giftsTakeDiamonds, phrase("AiHelperText001"), diamondsForGifts()},
   };
 }

@@ -19,6 +19,7 @@
 #include "shared/guides/OpenUI.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
+#include "shared/player/CurrencyItem.h"
 #include "shared/player/Me.h"
 #include "shared/player/VipManager.h"
 #include "shared/screens/SharedScreens.h"
@@ -56,7 +57,7 @@ Ticket ticketOf(int64_t dungeonId) {
   for (const auto& cost : DungeonBaseNewData.Get(dungeonId).orEmpty().Consume) {
     if (cost.size() < 4) continue;
     if (cost[1] == item) ticket.item = {cost[2], cost[3]};
-    if (cost[1] == money) ticket.money = {CurrencyType::asItem(CurrencyType::goldBind), cost[3]};
+    if (cost[1] == money) ticket.money = {CurrencyItem::boundDiamonds, cost[3]};
   }
   return ticket;
 }

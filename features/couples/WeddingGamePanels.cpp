@@ -10,6 +10,7 @@
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
+#include "shared/player/CurrencyItem.h"
 #include "shared/screens/CommonUI/Cells.h"
 
 using namespace GuildBonfire;
@@ -17,8 +18,6 @@ using ScriptCallHost::phrase;
 
 // Guests tease the couple: they pay for a red envelope that the groom or the bride must talk open.
 namespace {
-
-constexpr int64_t gold = CurrencyType::asItem(CurrencyType::gold);
 
 class GamePanel final : public PanelScript {
   Controls controls() override {
@@ -29,9 +28,10 @@ class GamePanel final : public PanelScript {
         {"Tiers/Tier", hidden()},
         {"Tiers", copies("Tiers/Tier", tiers, &GamePanel::draw)},
         {"Gold", press(&GamePanel::recharge)},
-        {"Gold/Icon", itemIcon(gold)},
-        {"Gold/Count",
-         says([] { return CommonUI::GetNumber(double(ItemBagBaseClass::GetItemCount(gold))); })},
+        {"Gold/Icon", itemIcon(CurrencyItem::diamonds)},
+        {"Gold/Count", says([] {
+           return CommonUI::GetNumber(double(ItemBagBaseClass::GetItemCount(CurrencyItem::diamonds)));
+         })},
     };
   }
   void enable() override {
@@ -47,7 +47,7 @@ class GamePanel final : public PanelScript {
   }
   void draw(Node row, const Tier& tier, int64_t index) {
     row.child("Name").setText(phrase(str("naodongfang_text", index + 1)));
-    row.child("Icon").setItemIcon(gold);
+    row.child("Icon").setItemIcon(CurrencyItem::diamonds);
     row.child("Price").setText(tier.price);
     row.child("Btn_Choose").setText(phrase("naodongfang_text4"));
     row.child("Btn_Choose").onPress(whileHere([tier, this] {

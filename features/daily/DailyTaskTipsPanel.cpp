@@ -8,6 +8,7 @@
 #include "shared/activities/Schedule.h"
 #include "shared/cells/CW.h"
 #include "shared/guides/GuideManager.h"
+#include "shared/player/CurrencyItem.h"
 #include "shared/player/Me.h"
 #include "shared/screens/ItemCells.h"
 
@@ -76,7 +77,6 @@ class Panel final : public PanelScript {
     return items;
   }
   List<ItemCellData> rewards() const {
-    constexpr int64_t experience = 100;
     List<ItemCellData> items;
     for (const auto& each : row().AwardItem)
       guarded([&] { items.push_back({.m_itemId = each[0], .m_itemNum = each[1], .m_bind = each[2] == 1}); });
@@ -85,7 +85,7 @@ class Panel final : public PanelScript {
       guarded([&] {
         amount = math::sum(amount, levelShare::experience(each[0], levelShare::standard, 0, each[1]));
       });
-    if (!row().AwardEXP.empty()) items.push_back({.m_itemId = experience, .m_itemNum = amount});
+    if (!row().AwardEXP.empty()) items.push_back({.m_itemId = CurrencyItem::experience, .m_itemNum = amount});
     return items;
   }
 

@@ -9,6 +9,7 @@
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
+#include "shared/player/CurrencyItem.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/MiniNumberPad.h"
 
@@ -18,8 +19,8 @@ namespace {
 
 // Bound diamonds may be made up by those diamonds that the same price leaves.
 int64_t leftFor(int64_t item, const Price& price) {
-  auto gold = lookUp(price, goldItem);
-  return item == boundItem && gold ? *gold : 0;
+  auto gold = lookUp(price, CurrencyItem::diamonds);
+  return item == CurrencyItem::boundDiamonds && gold ? *gold : 0;
 }
 
 int64_t allThatIsLeft() {

@@ -5,6 +5,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
+#include "shared/player/CurrencyItem.h"
 
 using namespace RetrieveResourcesManager;
 
@@ -23,13 +24,13 @@ class Panel final : public PanelScript {
         {"Desc", label("YJZHText003")},
         {"Gold", showsWhile(byDiamonds)},
         {"Gold/NotBind", label("YJZHText004")},
-        {"Gold/NotBind/Cost", total(goldItem)},
+        {"Gold/NotBind/Cost", total(CurrencyItem::diamonds)},
         {"Gold/NotBind/ToggleText", toggles([this](bool on) { paysDiamonds_ = on; }),
          onWhile([this] { return paysDiamonds_; })},
         {"Gold/Bind", label("YJZHText005")},
-        {"Gold/Bind/Cost", total(boundItem)},
+        {"Gold/Bind/Cost", total(CurrencyItem::boundDiamonds)},
         {"Coin", label("YJZHText006"), showsWhile([this] { return kind_ == coins; })},
-        {"Coin/Cost", total(coinItem)},
+        {"Coin/Cost", total(CurrencyItem::coins)},
         {"Btn_Get", label("YJZHText002"), press(&Panel::Get)},
         {"Btn_Quit", press(&Panel::Close)},
     };
@@ -46,21 +47,22 @@ class Panel final : public PanelScript {
   void Get() {
     if (isBusy()) return say("YJZHText010");
     if (forSale(kind_).empty()) return say("YJZHText007");
-    if (kind_ == coins) return goThrough(planCoins(), coinItem);
+    if (kind_ == coins) return goThrough(planCoins(), CurrencyItem::coins);
     if (!paysDiamonds_) {
       const Plan plan = planDiamonds(Paid::byBound);
       if (plan.requests.empty() && !plan.missing) return say("YJZHText008");
-      return goThrough(plan, boundItem);
+      return goThrough(plan, CurrencyItem::boundDiamonds);
     }
-    const int64_t bound = all(boundItem), held = PlayerInfo::purse().goldBind;
-    if (PlayerInfo::purse().gold < all(goldItem)) return lacks(goldItem);
+    const int64_t bound = all(CurrencyItem::boundDiamonds), held = PlayerInfo::purse().goldBind;
+    if (PlayerInfo::purse().gold < all(CurrencyItem::diamonds)) return lacks(CurrencyItem::diamonds);
     const Plan toppedUp =
         planDiamonds(Paid::byBoth);  // what the player is asked about, whatever comes meanwhile
-    if (bound <= held) return goThrough(toppedUp, goldItem);
+    if (bound <= held) return goThrough(toppedUp, CurrencyItem::diamonds);
     CommonNotice::showUnBindGoldCostNotice(
-        bound, bound - held,
-        whileHere([this, plan = planDiamonds(Paid::eachByItsOwn)] { goThrough(plan, boundItem); }),
-        whileHere([=, this] { goThrough(toppedUp, goldItem); }));
+        bound, bound - held, whileHere([this, plan = planDiamonds(Paid::eachByItsOwn)] {
+          goThrough(plan, CurrencyItem::boundDiamonds);
+        }),
+        whileHere([=, this] { goThrough(toppedUp, CurrencyItem::diamonds); }));
   }
   void goThrough(const Plan& plan, int64_t needed) {
     if (plan.requests.empty()) return lacks(needed);

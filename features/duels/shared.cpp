@@ -6,6 +6,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
+#include "shared/player/CurrencyItem.h"
 #include "shared/player/DayMarks.h"
 
 using ScriptCallHost::phrase;
@@ -43,7 +44,7 @@ Controls StandingPage::controls() {
 
 void offer(const FurtherFight& fight, Callback<> buy) {
   auto costs = PriceLadder::price(fight.prices, 0);
-  if (costs.empty()) costs = {{CurrencyType::asItem(CurrencyType::gold), fight.usualPrice}};
+  if (costs.empty()) costs = {{CurrencyItem::diamonds, fight.usualPrice}};
   const auto [currency, price] = *costs.begin();
   if (VariantDataSetInfo::IsOneNewDay(fight.dayMark))
     CommonNotice::confirmOnceADay(

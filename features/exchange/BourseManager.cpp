@@ -13,7 +13,7 @@
 #include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
-#include "shared/player/Currencies.h"
+#include "shared/player/CurrencyItem.h"
 #include "shared/player/Me.h"
 #include "shared/player/VipManager.h"
 #include "shared/ways/JumpTarget.h"
@@ -182,8 +182,8 @@ const MainMenuEntry call{
      .press = [] { OpenPanel(); }}};
 
 const JumpTarget jump{{gate.functionId}, [](const Jumped& to) {
-                        const bool wantsDiamonds = to.itemId == CurrencyType::asItem(CurrencyType::gold) ||
-                                                   to.itemId == CurrencyType::asItem(CurrencyType::goldBind);
+                        const bool wantsDiamonds =
+                            to.itemId == CurrencyItem::diamonds || to.itemId == CurrencyItem::boundDiamonds;
                         if (wantsDiamonds) OpenPanel(to.back);  // whoever sells gets them
                         else OpenPanel(to.back, to.extra1, to.extra2, to.itemId);
                       }};

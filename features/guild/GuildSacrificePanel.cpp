@@ -5,6 +5,7 @@
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
 #include "shared/player/Currencies.h"
+#include "shared/player/CurrencyItem.h"
 #include "shared/screens/ItemCells.h"
 
 using namespace GuildManager;
@@ -76,7 +77,7 @@ class SacrificePanel final : public PanelScript {
     showItemCells(node.child("Needs"), {costCell(need.item, need.count, need.held())});
     drawAwards(node, row);
     drawButton(node.child("Btn_Give"), "Guild_Give", row.ID, need, std::min<int64_t>(left, 1));
-    const bool takesDiamonds = need.item == CurrencyType::asItem(CurrencyType::goldBind);
+    const bool takesDiamonds = need.item == CurrencyItem::boundDiamonds;
     const int64_t held = math::sum(need.held(), takesDiamonds ? PlayerInfo::purse().gold : 0),
                   all = need.count > 0 ? std::min(left, held / need.count) : left;
     drawButton(node.child("Btn_GiveAll"), "Guild_GiveAll", row.ID, need, all > 1 ? all : 0);

@@ -7,6 +7,7 @@
 #include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
+#include "shared/player/CurrencyItem.h"
 #include "shared/player/PlayerEvents.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
@@ -76,7 +77,7 @@ class Storage final : public Page {
   }
 
   static void contribute(int64_t amount, const WayBack& way) {
-    const Cost coins{CurrencyType::asItem(CurrencyType::money), amount};
+    const Cost coins{CurrencyItem::coins, amount};
     if (afford({coins}, "Guild_CantPay", way.leave, way.back))
       sendOnce(
           msg::U2GS_RequestGuildContribute{CurrencyType::money, amount},

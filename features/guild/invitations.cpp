@@ -18,6 +18,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
+#include "shared/player/CurrencyItem.h"
 #include "shared/player/Me.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/player/ServerValue.h"
@@ -174,7 +175,7 @@ Cost GetJoinCost() {
   if (IsNewServerNoLimit()) return {CurrencyType::asItem(change().currency), change().price};
   const int64_t paidOnes = waitsCleared() - GetGlobalSetupParam("GuildClearTime2") + 1;
   return {
-      CurrencyType::asItem(CurrencyType::goldBind),
+      CurrencyItem::boundDiamonds,
       math::product(std::max<int64_t>(paidOnes, 0), GetGlobalSetupParam("GuildClearTime1"))};
 }
 void clearWait(int64_t playerId, const Cost& cost, const Callback<>& then) {

@@ -17,6 +17,7 @@
 #include "shared/cells/CW.h"
 #include "shared/dungeons/FBProg/FBProg.h"
 #include "shared/notices/say.h"
+#include "shared/player/CurrencyItem.h"
 #include "shared/player/Me.h"
 #include "shared/player/Talents.h"
 #include "shared/player/VariantDataSetInfo.h"
@@ -80,16 +81,16 @@ class OnlinePanel final : public PanelScript {
         {"Btn_AddTime", press([] { OnClickBtnAddHangup(closes, OpenPushButton); })},
 
         {"Text_Rate", label("AutoExport139")},
-        {"Rate/Img_Exp", itemIcon(experience)},
+        {"Rate/Img_Exp", itemIcon(CurrencyItem::experience)},
         {"Rate/Text_Exp", says([this] { return rate(data_.m_cur_exp ? data_.m_cur_exp : data_.m_exp1); })},
-        {"Rate/Img_Coin", itemIcon(coins)},
+        {"Rate/Img_Coin", itemIcon(CurrencyItem::coins)},
         {"Rate/Text_Coin",
          says([this] { return rate(data_.m_cur_coin ? data_.m_cur_coin : data_.m_coin1); })},
         {"Rate/Text_Equip", says([this] { return tellsEquipment(data_, data_.m_cur_eq_list.size()); })},
 
-        {"Gains/Img_Exp", itemIcon(experience)},
+        {"Gains/Img_Exp", itemIcon(CurrencyItem::experience)},
         {"Gains/Text_Exp", says([this] { return GetNumberString(data_.m_exp1); })},
-        {"Gains/Img_Coin", itemIcon(coins)},
+        {"Gains/Img_Coin", itemIcon(CurrencyItem::coins)},
         {"Gains/Text_Coin", says([this] { return GetNumberString(data_.m_coin1); })},
         {"Gains/Items", showsFound([this] { return haul(); })},
         {"Gains/Text_None", label("Hook_Desc12"), showsWhile([this] { return haul().empty(); })},

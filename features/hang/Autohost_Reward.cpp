@@ -8,6 +8,7 @@
 #include "shared/cells/CW.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/notices/say.h"
+#include "shared/player/CurrencyItem.h"
 #include "shared/player/MaxLevelManager.h"
 #include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
@@ -31,9 +32,9 @@ class RewardPanel final : public PanelScript {
         {"Time", says(&RewardPanel::timeText)},
         {"Level/Before", saysInLine([] { return MaxLevelManager::GetLevelText(PlayerInfo::me().level); })},
         {"Level/Now", saysInLine([this] { return MaxLevelManager::GetLevelText(data().m_level); })},
-        {"Exp/Icon", itemIcon(experience)},
+        {"Exp/Icon", itemIcon(CurrencyItem::experience)},
         {"Exp/Text", says([this] { return total(data().m_exp1, data().m_exp2); })},
-        {"Coin/Icon", itemIcon(coins)},
+        {"Coin/Icon", itemIcon(CurrencyItem::coins)},
         {"Coin/Text", says([this] { return total(data().m_coin1, data().m_coin2); })},
         {"Items", showsFound([this] { return haul(); })},
         {"Text_Equip", says([this] {
@@ -67,7 +68,7 @@ class RewardPanel final : public PanelScript {
     for (const auto& piece : data().m_eq_list2) all.pieces.push_back(piece);
     for (const auto* items : {&data().m_item_list1, &data().m_item_list2})
       for (const auto& item : *items)
-        if (item.m_item_id != coins) gained::add(all.items, item);
+        if (item.m_item_id != CurrencyItem::coins) gained::add(all.items, item);
     return all;
   }
 

@@ -5,8 +5,6 @@
 
 namespace AutohostManager {
 
-inline constexpr int64_t experience = 100, coins = 1001;  // as items
-
 // What the figure has found: its equipment, the best pieces first, then the items.
 struct Haul {
   List<msg::EquipPiece> pieces = {};

@@ -11,6 +11,7 @@
 #include "shared/gains/GotItems.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
+#include "shared/player/CurrencyItem.h"
 #include "shared/player/DayMarks.h"
 #include "shared/player/Me.h"
 #include "shared/screens/Backdrop.h"
@@ -181,7 +182,7 @@ Asked askedInTotal(const Calendar& calendar, const Signs& mine) {
       for (const auto& [day, amount] : mine.m_recharge_list) done = math::sum(done, amount);
     if (type == spendsDiamonds)
       for (const auto& day : mine.m_cost_list) done = math::sum(done, spent(day, false));
-    const std::string amount = phrase("YYHD_qiandao18", CurrencyType::asItem(CurrencyType::gold), target);
+    const std::string amount = phrase("YYHD_qiandao18", CurrencyItem::diamonds, target);
     if (!asked.text.empty()) {
       asked.text += phrase(between);
       asked.progress += "  ";

@@ -22,7 +22,7 @@
 #include "shared/items/PushedKind.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/player/Currencies.h"
+#include "shared/player/CurrencyItem.h"
 #include "shared/player/PlayerInfoManager.h"
 #include "shared/screens/TabHost.h"
 #include "shared/screens/gates.h"
@@ -197,7 +197,7 @@ Raise nextLevel() {
 }
 List<Cost> withPrice(const List<Cost>& needs) {  // in bound diamonds, for items that are short
   List<Cost> costs;
-  Cost price{CurrencyType::asItem(CurrencyType::goldBind)};
+  Cost price{CurrencyItem::boundDiamonds};
   for (Cost cost : needs) {
     const int64_t each = stageFood(cost.item).orEmpty().UsePrice, held = std::min(cost.held(), cost.count);
     if (each > 0) {

@@ -18,6 +18,7 @@
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
+#include "shared/player/CurrencyItem.h"
 #include "shared/player/PlayerEvents.h"
 #include "shared/screens/CurrencyBarGroup.h"
 #include "shared/screens/ItemCells.h"
@@ -228,7 +229,7 @@ class Panel final : public PanelScript {
     constexpr int64_t lacksBoundDiamonds = 144008;
     const WayBack way = wayBack();
     if (reply.m_errorCode == lacksBoundDiamonds)
-      return GetItemWayManger::show(CurrencyType::asItem(CurrencyType::goldBind), way.leave, way.back);
+      return GetItemWayManger::show(CurrencyItem::boundDiamonds, way.leave, way.back);
     auto request = asked<msg::U2GS_ShopRefresh>();
     if (refused(reply.m_errorCode) || (request && request->m_shopID != stock_.shopId)) return;
     take({stock_.shopId, reply.m_shopInfo.m_shopTime, reply.m_shopInfo.m_shopDataList});

@@ -15,7 +15,7 @@
 #include "shared/growth/Growth/Cost.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/guides/StrengthHint.h"
-#include "shared/player/Currencies.h"
+#include "shared/player/CurrencyItem.h"
 #include "shared/player/HearsVariants.h"
 #include "shared/player/Me.h"
 #include "shared/player/ServerValue.h"
@@ -195,7 +195,7 @@ List<TaskShown> cardAwards() {
         {.state = TaskShown::stateOf(bonus.m_isGet == 1, cardHasEnded() && bonus.m_canGet == 1),
          .id = bonus.m_day,
          .text = phrase("LoginGiftMainPanel_Bonus", bonus.m_day),
-         .rewards = {{.m_itemId = CurrencyType::asItem(CurrencyType::gold), .m_itemNum = bonus.m_gold}}});
+         .rewards = {{.m_itemId = CurrencyItem::diamonds, .m_itemNum = bonus.m_gold}}});
   std::ranges::stable_sort(awards, {}, &TaskShown::id);
   return awards;
 }

@@ -16,6 +16,7 @@
 #include "shared/growth/Growth/Cost.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
+#include "shared/player/CurrencyItem.h"
 #include "shared/player/DayMarks.h"
 #include "shared/player/HearsVariants.h"
 #include "shared/player/Me.h"
@@ -222,8 +223,8 @@ const WelfarePage fund{
          [](int64_t id, const WayBack& around) {
            if (id == invitation)
              pay(
-                 {CurrencyType::asItem(CurrencyType::gold), fundPrice}, {},
-                 [] { take(growthFund, invitation); }, around.leave, around.back);
+                 {CurrencyItem::diamonds, fundPrice}, {}, [] { take(growthFund, invitation); }, around.leave,
+                 around.back);
            else take(growthFund, id);
          },
      .leadsToRecharge = true}};

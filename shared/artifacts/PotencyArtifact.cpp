@@ -6,7 +6,7 @@
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/notices/say.h"
-#include "shared/player/Currencies.h"
+#include "shared/player/CurrencyItem.h"
 
 using namespace ArtiBagBaseScript;
 using ScriptCallHost::phrase;
@@ -28,7 +28,7 @@ Controls PotencyArtifact::controls() {
            "GivenPotency", [this] { return material().m_poteList; }, &PotencyArtifact::drawGiven)},
       {"Material/Cost",
        says([this] { return isAffordable() ? CW::WGreen(str(cost())) : CW::WRed(str(cost())); })},
-      {"Material/Coins", itemIcon(CurrencyType::asItem(CurrencyType::money))},
+      {"Material/Coins", itemIcon(CurrencyItem::coins)},
       {"Material/Btn_Cancel", quits([this] {
          material_ = 0;
          redraw();
@@ -49,9 +49,7 @@ void PotencyArtifact::renew() {
 int64_t PotencyArtifact::cost() const {
   return math::ceil(teams_baseData.Get(artifact().m_level).orEmpty().ArtiCons * confOf(artifact()).Value);
 }
-bool PotencyArtifact::isAffordable() const {
-  return Cost{CurrencyType::asItem(CurrencyType::money), cost()}.enough();
-}
+bool PotencyArtifact::isAffordable() const { return Cost{CurrencyItem::coins, cost()}.enough(); }
 
 void PotencyArtifact::drawOwn(Node row, const Potency& potency, int64_t slot) {
   const Section::Line line = potency.m_num ? lineOf(potency) : Section::Line{CW::WGrey(phrase("ArtiText6"))};

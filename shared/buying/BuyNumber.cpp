@@ -11,6 +11,7 @@
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
+#include "shared/player/CurrencyItem.h"
 
 namespace {
 
@@ -75,10 +76,10 @@ class Panel final : public PanelScript {
   PlayerInfo::CostCheck check(int64_t count) const {
     if (!offer_.buy) return PlayerInfo::checkCurrencyEnough(CurrencyType::goldBind, price(count));
     auto each = costs(count);
-    const int64_t ofDiamonds = each[CurrencyType::asItem(CurrencyType::gold)];
+    const int64_t ofDiamonds = each[CurrencyItem::diamonds];
     PlayerInfo::CostCheck all{.enough = true};
     for (auto [item, amount] : each) {
-      const bool isBound = item == CurrencyType::asItem(CurrencyType::goldBind);
+      const bool isBound = item == CurrencyItem::boundDiamonds;
       const auto one = PlayerInfo::checkCurrencyEnough(item, amount, {}, false, isBound ? ofDiamonds : 0);
       all.enough = all.enough && one.enough;
       all.extra += one.extra;

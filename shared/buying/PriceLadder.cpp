@@ -6,11 +6,11 @@
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
+#include "shared/player/CurrencyItem.h"
 
 namespace PriceLadder {
 
-constexpr int64_t diamonds = CurrencyType::asItem(CurrencyType::gold),
-                  bound = CurrencyType::asItem(CurrencyType::goldBind);
+using CurrencyItem::boundDiamonds, CurrencyItem::diamonds;
 
 Costs price(int64_t ladder, int64_t bought, int64_t count) {
   std::map<int64_t, Found<ConsumptionTimeRow>> steps;
@@ -40,7 +40,7 @@ std::string text(const Costs& costs) {
 void pay(const Costs& costs, Callback<> paid, const WayBack& around) {
   auto lacks = [around](int64_t itemId) {
     say("AutoExport1286");
-    GetItemWayManger::show(itemId == bound ? diamonds : itemId, around.leave, around.back);
+    GetItemWayManger::show(itemId == boundDiamonds ? diamonds : itemId, around.leave, around.back);
   };
   payOrElse(costs, std::move(paid), lacks);
 }
@@ -48,14 +48,14 @@ void pay(const Costs& costs, Callback<> paid, const WayBack& around) {
 void payOrElse(const Costs& costs, Callback<> paid, Callback<int64_t> lacks) {
   int64_t ofDiamonds = 0, ofBound = 0;
   for (auto [itemId, amount] : costs)
-    if (itemId == bound) ofBound = amount;
+    if (itemId == boundDiamonds) ofBound = amount;
     else if (!PlayerInfo::checkCurrencyEnough(itemId, amount)) return lacks(itemId);
     else if (itemId == diamonds) ofDiamonds = amount;
   if (ofBound <= 0) return paid();
   PlayerInfo::checkCurrencyEnough(
-      bound, ofBound,
+      boundDiamonds, ofBound,
       [=](PlayerInfo::GCCode code, int64_t) {
-        if (code == PlayerInfo::CODE_NOT_ENOUGH) lacks(bound);
+        if (code == PlayerInfo::CODE_NOT_ENOUGH) lacks(boundDiamonds);
         else if (code != PlayerInfo::CODE_NOTICE_CANCEL) paid();
       },
       true, ofDiamonds);

@@ -19,7 +19,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/MessageBoxManager.h"
 #include "shared/notices/say.h"
-#include "shared/player/Currencies.h"
+#include "shared/player/CurrencyItem.h"
 #include "shared/player/Me.h"
 #include "shared/player/ServerValue.h"
 #include "shared/player/VariantDataSetInfo.h"
@@ -131,8 +131,7 @@ void callGuild(int64_t mapId) {
 void payCall(int64_t mapId, int64_t price) {
   if (price <= 0) return callGuild(mapId);
   payOrElse(
-      {CurrencyType::asItem(CurrencyType::goldBind), price}, [=] { callGuild(mapId); },
-      [] { say("TIPBUYG"); });
+      {CurrencyItem::boundDiamonds, price}, [=] { callGuild(mapId); }, [] { say("TIPBUYG"); });
 }
 
 void GS2U_sendPlayerConveneTime(const msg::GS2U_sendPlayerConveneTime& told) {

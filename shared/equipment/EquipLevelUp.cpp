@@ -29,7 +29,7 @@
 #include "shared/growth/Growth/Cost.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/player/Currencies.h"
+#include "shared/player/CurrencyItem.h"
 #include "shared/player/Me.h"
 #include "shared/player/PlayerEvents.h"
 #include "shared/screens/Sections.h"
@@ -119,7 +119,7 @@ void ask(int64_t id) {
 }
 
 List<Step> stepsOf(const EquipmentRecord& piece) {
-  constexpr int64_t coins = CurrencyType::asItem(CurrencyType::money);
+  using CurrencyItem::coins;
   const int64_t id = piece.m_cfgID;
   List<Step> steps;
   if (auto next = EquipBreakData.Get(key(id, piece.m_break))) {

@@ -9,7 +9,7 @@
 #include "schema/EquipMessage.h"
 #include "schema/PropertiesCalculator.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/player/Currencies.h"
+#include "shared/player/CurrencyItem.h"
 #include "shared/player/Me.h"
 
 namespace FashionBagBaseScript {
@@ -70,7 +70,7 @@ Raise next(int64_t id) {
   if (next.isFull()) return next;
   for (const Cost& cost :
        {Cost{row->NeedItem1, row->ItemNum1}, Cost{row->NeedItem2, row->ItemNum2},
-        Cost{CurrencyType::asItem(CurrencyType::money), row->NeedMoney}})
+        Cost{CurrencyItem::coins, row->NeedMoney}})
     if (cost.count > 0) next.costs.push_back(cost);
   return next;
 }

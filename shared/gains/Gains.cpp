@@ -1,10 +1,10 @@
 #include "shared/gains/Gains.h"
 
 #include "shared/player/Currencies.h"
+#include "shared/player/CurrencyItem.h"
 
 void gained::addExp(Gains& gains, int64_t exp) {
-  constexpr int64_t experience = 100;
-  if (exp > 0) gains.push_back({.m_itemId = experience, .m_itemNum = exp});
+  if (exp > 0) gains.push_back({.m_itemId = CurrencyItem::experience, .m_itemNum = exp});
 }
 
 void gained::addCoin(Gains& gains, int64_t type, int64_t amount, int64_t multiple) {

@@ -9,6 +9,7 @@
 #include "shared/cells/GetIconSprite/CellFamily.h"
 #include "shared/notices/PopupManager.h"
 #include "shared/player/Currencies.h"
+#include "shared/player/CurrencyItem.h"
 
 namespace CommonNotice {
 namespace {
@@ -19,12 +20,10 @@ struct State {
 };
 AccountState<State> state;
 
-constexpr int64_t experience = 100;
-
 // Experience comes first, then currencies; the rest as it is listed.
 int64_t rank(const ItemCellData& item) {
   constexpr int64_t firstItem = 1100;
-  return item.m_itemId == experience ? 0 : item.m_itemId < firstItem ? 1 : 2;
+  return item.m_itemId == CurrencyItem::experience ? 0 : item.m_itemId < firstItem ? 1 : 2;
 }
 
 void pushPage(GotItemPage page) {
@@ -71,7 +70,7 @@ void Common_animNoticeNew(
   for (auto& item : gained) {
     item.m_itemId = CurrencyType::asItem(item.m_itemId);
     if (item.m_itemNum == 0 && CurrencyType::ofItem(item.m_itemId) >= 100) item.m_itemNum = 1;
-    if (!item.m_bind) item.m_bind = item.m_itemId != experience;
+    if (!item.m_bind) item.m_bind = item.m_itemId != CurrencyItem::experience;
   }
   gained = onePieceEach(gained);
   std::ranges::stable_sort(gained, {}, rank);

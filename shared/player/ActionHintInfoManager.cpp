@@ -13,7 +13,7 @@
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/player/Currencies.h"
+#include "shared/player/CurrencyItem.h"
 #include "shared/player/Me.h"
 
 namespace ActionHintInfoManager {
@@ -51,8 +51,8 @@ void GS2U_buyActionItemResult(const msg::GS2U_buyActionItemResult& reply) {
     return;
   }
   ActionItemPanel.Close();
-  if (reply.m_result == NoDiamonds) GetItemWayManger::show(CurrencyType::asItem(CurrencyType::goldBind));
-  else if (reply.m_result == NoCoins) GetItemWayManger::show(CurrencyType::asItem(CurrencyType::money));
+  if (reply.m_result == NoDiamonds) GetItemWayManger::show(CurrencyItem::boundDiamonds);
+  else if (reply.m_result == NoCoins) GetItemWayManger::show(CurrencyItem::coins);
   else
     for (const auto& goods : ActionHintData.Get(reply.m_dataID)->BuyItem)
       if (goods[0] == reply.m_buyNumber) CommonNotice::ShowGet({{goods[1], goods[2]}});

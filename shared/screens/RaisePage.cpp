@@ -9,7 +9,7 @@
 #include "shared/growth/Growth/AutoRaise.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/player/Currencies.h"
+#include "shared/player/CurrencyItem.h"
 #include "shared/tips/Tips.h"
 
 Controls RaisePage::controls() {
@@ -106,7 +106,7 @@ const Cost* RaisePage::boundDiamonds(const Raise& next) const {
   const Cost* missing = nullptr;
   for (const Cost& cost : next.costs)
     if (!cost.enough()) {
-      if (missing || cost.item != CurrencyType::asItem(CurrencyType::goldBind)) return nullptr;
+      if (missing || cost.item != CurrencyItem::boundDiamonds) return nullptr;
       missing = &cost;
     }
   return missing;

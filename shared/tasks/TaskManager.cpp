@@ -29,6 +29,7 @@
 #include "shared/notices/PopupManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
+#include "shared/player/CurrencyItem.h"
 #include "shared/player/DayMarks.h"
 #include "shared/player/HearsVariants.h"
 #include "shared/player/Me.h"
@@ -182,7 +183,7 @@ constexpr struct {
 
 // Awards
 
-constexpr int64_t timesLevel = 2, experience = 100, coins = 1001, guildExperience = 108;
+constexpr int64_t timesLevel = 2, guildExperience = 108;
 
 // From that place on a row tells the kind of an item, its id, whether it is bound, and how many there are.
 ItemCellData itemOf(const List<int64_t>& row, int64_t first) {
@@ -203,12 +204,12 @@ void addRest(List<ItemCellData>& cells, const Row& row, bool ofBounties) {
           {.m_itemId = item,
            .m_itemNum = math::floor(double(entry[1] * (entry[0] == timesLevel ? standard : 1)) * more)});
   };
-  add(coins, row.CoinNew, level.orEmpty().StandardMoney, 1);
+  add(CurrencyItem::coins, row.CoinNew, level.orEmpty().StandardMoney, 1);
   double more = 1;
   if (ofBounties && VipManager::GetVipLv() >= ScriptCallHost::GetGlobalSetupParam("Bountytask_VIP"))
     if (const auto& bonus = ScriptCallHost::GetGlobalSetupTextParam2("BountyVipExpAcc"); !bonus.empty())
       more += double(bonus[0][1]) / 10000;
-  add(experience, row.exp, level.orEmpty().StandardEXP, more);
+  add(CurrencyItem::experience, row.exp, level.orEmpty().StandardEXP, more);
   if (row.GuildExp > 0) cells.push_back({.m_itemId = guildExperience, .m_itemNum = row.GuildExp});
 }
 
@@ -358,7 +359,7 @@ void CompleteGuildTask(int64_t count, int64_t price) {
                      PlayerInfo::getCoinCountByType(CurrencyType::goldBind);
   if (price > diamonds) {
     const WayBack way = TaskChapterPanel.around({.page = guildPage});
-    return GetItemWayManger::show(CurrencyType::asItem(CurrencyType::gold), way.leave, way.back);
+    return GetItemWayManger::show(CurrencyItem::diamonds, way.leave, way.back);
   }
   enum Scope : int64_t { one = 1, all };
   sendOnce(

@@ -29,7 +29,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/Hosting.h"
 #include "shared/notices/say.h"
-#include "shared/player/Currencies.h"
+#include "shared/player/CurrencyItem.h"
 #include "shared/player/HearsVariants.h"
 #include "shared/player/ServerValue.h"
 #include "shared/ways/JumpTarget.h"
@@ -317,7 +317,7 @@ static constexpr Awaited newCart = answeredBy<msg::GS2U_refreshQualityResult, ms
 void refreshQuality() { sendOnce(msg::U2GS_refreshQuality{anyCart}, newCart); }
 Best best() {
   const int64_t price = GetGlobalSetupParam("Convoy_Orange_God", 30);
-  return {GetGlobalSetupParam("ConvoyRVip"), {CurrencyType::asItem(CurrencyType::goldBind), price}};
+  return {GetGlobalSetupParam("ConvoyRVip"), {CurrencyItem::boundDiamonds, price}};
 }
 bool hasBest() {
   const int64_t grade = GetCarCharacterById(convoy().m_award_id);

@@ -9,6 +9,7 @@
 #include "schema/VariantDataSetInfo.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
+#include "shared/player/CurrencyItem.h"
 #include "shared/player/Me.h"
 #include "shared/player/ServerValue.h"
 #include "shared/tasks/TaskManager.h"
@@ -17,8 +18,6 @@ using namespace AiFridayHost;
 
 // The tasks of the day: bounties, and those of the guild. The host works on them.
 namespace {
-
-constexpr int64_t boundDiamonds = CurrencyType::asItem(CurrencyType::goldBind);
 
 // The steps of both jobs.
 enum : int64_t { works = 1, refusal, waits };  // the second one ends the job
@@ -61,8 +60,8 @@ int64_t playBounties(int64_t /*at*/) {
 }
 Cost restOfBounties() {  // the host holds the current one
   constexpr int64_t price = 10;
-  if (!HostTaskManager::GetBountyTask()) return {boundDiamonds};
-  return {boundDiamonds, std::max<int64_t>(0, bountiesOfADay + 1 - bounty()) * price};
+  if (!HostTaskManager::GetBountyTask()) return {CurrencyItem::boundDiamonds};
+  return {CurrencyItem::boundDiamonds, std::max<int64_t>(0, bountiesOfADay + 1 - bounty()) * price};
 }
 void finishBounties() {
   constexpr int64_t all = 1;
@@ -125,7 +124,7 @@ int64_t playGuildTasks(int64_t at) {
 }
 
 Cost restOfGuildTasks() {
-  return {boundDiamonds, PlayerInfo::haveGuild() ? TaskManager::GetDuanReaminData().price : 0};
+  return {CurrencyItem::boundDiamonds, PlayerInfo::haveGuild() ? TaskManager::GetDuanReaminData().price : 0};
 }
 void completeGuildTasks() {
   constexpr int64_t several = 2;

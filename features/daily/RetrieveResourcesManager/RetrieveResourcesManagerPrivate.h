@@ -1,14 +1,8 @@
 #pragma once
 #include "features/daily/RetrieveResourcesManager/RetrieveResourcesManager.h"
-#include "shared/player/Currencies.h"
 
 // What only the sources of the retrieval share.
 namespace RetrieveResourcesManager {
-
-// What retrievals cost, as items.
-inline constexpr int64_t coinItem = CurrencyType::asItem(CurrencyType::money),
-                         boundItem = CurrencyType::asItem(CurrencyType::goldBind),
-                         goldItem = CurrencyType::asItem(CurrencyType::gold);
 
 bool isKnown(const msg::Retrievable& what);  // to the tables
 

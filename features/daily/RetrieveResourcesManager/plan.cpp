@@ -2,6 +2,7 @@
 #include "core/lastThatFits.h"
 #include "features/daily/RetrieveResourcesManager/RetrieveResourcesManagerPrivate.h"
 #include "shared/player/Currencies.h"
+#include "shared/player/CurrencyItem.h"
 
 namespace RetrieveResourcesManager {
 namespace {
@@ -35,7 +36,7 @@ Plan planCoins() {
     });
     add(plan, what, coins, count);
     if (count < what.m_count_nor) {
-      plan.missing = coinItem;
+      plan.missing = CurrencyItem::coins;
       break;
     }
     for (const auto& [item, amount] : prices.normal)
@@ -46,15 +47,17 @@ Plan planCoins() {
 
 Plan planDiamonds(Paid paid) {
   const int64_t boundHeld = PlayerInfo::purse().goldBind, goldHeld = PlayerInfo::purse().gold;
-  Plan plan{.missing = paid == Paid::byBound ? 0 : goldItem};
+  Plan plan{.missing = paid == Paid::byBound ? 0 : CurrencyItem::diamonds};
   int64_t bound = 0, gold = 0;  // spent
   bool isBoundShort = false;    // then only what costs no diamonds goes on
 
   for (const auto& what : forSale(diamonds)) {
     const Prices prices(what, diamonds);
-    auto boundFor = [&](int64_t count) { return math::sum(bound, prices.of(boundItem, count)); };
-    auto goldFor = [&](int64_t count) { return math::sum(gold, prices.of(goldItem, count)); };
-    auto needsGold = [&](int64_t count) { return prices.of(goldItem, count) > 0; };
+    auto boundFor = [&](int64_t count) {
+      return math::sum(bound, prices.of(CurrencyItem::boundDiamonds, count));
+    };
+    auto goldFor = [&](int64_t count) { return math::sum(gold, prices.of(CurrencyItem::diamonds, count)); };
+    auto needsGold = [&](int64_t count) { return prices.of(CurrencyItem::diamonds, count) > 0; };
     const bool boundOnly = paid == Paid::byBound || isBoundShort;
     const int64_t all = isBoundShort ? what.m_count_nor : most(what, diamonds);
     const int64_t count = lastThatFits(all, [&](int64_t count) {
@@ -68,13 +71,13 @@ Plan planDiamonds(Paid paid) {
     gold = goldFor(count);
 
     if (paid == Paid::byBound && count < all && !needsGold(count + 1)) {
-      plan.missing = boundItem;
+      plan.missing = CurrencyItem::boundDiamonds;
       break;
     }
     if (paid == Paid::byBoth && !count) break;
     if (paid == Paid::eachByItsOwn) {
       if (!count && what.m_count_nor) {
-        plan.missing = boundItem;
+        plan.missing = CurrencyItem::boundDiamonds;
         break;
       }
       isBoundShort |= count < all;

@@ -5,6 +5,7 @@
 #include "schema/BuyNumber.h"
 #include "shared/activities/Schedule.h"
 #include "shared/player/Currencies.h"
+#include "shared/player/CurrencyItem.h"
 #include "shared/player/Me.h"
 #include "shared/screens/CommonUI/Cells.h"
 
@@ -96,9 +97,8 @@ Gains rewardsOf(const msg::Retrievable& what, int64_t findType, const RecoveryRe
     const int64_t first = entry.size() - 2;
     money = math::sum(money, levelShare::money(entry[first], entry[first + 1]));
   });
-  constexpr int64_t experienceItem = 100;
-  if (experience > 0) currencies[experienceItem] = experience;
-  if (money > 0) currencies[coinItem] = math::sum(currencies[coinItem], money);
+  if (experience > 0) currencies[CurrencyItem::experience] = experience;
+  if (money > 0) currencies[CurrencyItem::coins] = math::sum(currencies[CurrencyItem::coins], money);
   for (auto [item, count] : currencies) add(all, item, count, 0);
   return all;
 }

@@ -19,7 +19,7 @@
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/player/Currencies.h"
+#include "shared/player/CurrencyItem.h"
 #include "shared/player/Me.h"
 
 using CommonNotice::UpFloatText, ScriptCallHost::phrase;
@@ -168,7 +168,7 @@ void GS2U_Red_Envelope_TakeRet(const msg::GS2U_Red_Envelope_TakeRet& reply) {
   const bool wheel = reply.m_type == ofWheel;
   const std::string sender = CW::safe(reply.m_sender_name);
   CommonNotice::Common_animNoticeNew(
-      {{.m_itemId = CurrencyType::asItem(CurrencyType::goldBind), .m_itemNum = gold}}, {},
+      {{.m_itemId = CurrencyItem::boundDiamonds, .m_itemNum = gold}}, {},
       wheel ? phrase("ZhuanPanHongBao3", sender, gold) : phrase("Barbecue_Gold_Name", sender));
   say(wheel ? "ZhuanPanHongBao1" : "Barbecue_Start_Timetext13", gold);
 }

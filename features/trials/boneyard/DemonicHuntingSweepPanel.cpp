@@ -9,6 +9,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
+#include "shared/player/CurrencyItem.h"
 #include "shared/player/Me.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/MiniNumberPad.h"
@@ -65,7 +66,7 @@ class SweepPanel final : public PanelScript {
     };
     if (!GetItemWayManger::CheckItem(ticket().item, ticket().count, hub.leave, back)) return;
     if (!PlayerInfo::checkCurrencyEnough(CurrencyType::goldBind, price(bosses)))  // or diamonds
-      return GetItemWayManger::show(CurrencyType::asItem(CurrencyType::gold), hub.leave, back);
+      return GetItemWayManger::show(CurrencyItem::diamonds, hub.leave, back);
     sendOnce(msg::U2GS_BoneYardMopUp{.m_call_boss_num = bosses}, awaiting<msg::GS2U_BoneYardMopUpRet>);
   }
 

@@ -28,7 +28,7 @@
 #include "shared/growth/Growth/Cost.h"
 #include "shared/items/PushItemManager/PushItemManager.h"
 #include "shared/notices/say.h"
-#include "shared/player/Currencies.h"
+#include "shared/player/CurrencyItem.h"
 #include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/SharedScreens.h"
@@ -103,7 +103,7 @@ int64_t GetLockTime() {
       settings.lockTime - math::floor(timer::time() - state->enterTime), 0, settings.lockTime);
 }
 void RequestUnlock() {
-  const int64_t price = GetConfigList().unlockConsume, coin = CurrencyType::asItem(CurrencyType::goldBind);
+  const int64_t price = GetConfigList().unlockConsume, coin = CurrencyItem::boundDiamonds;
   auto unlock = [] {
     sendOnce(msg::U2GS_clearEnterMapTime{mapID}, awaiting<msg::GS2U_clearEnterMapTimeResult>);
   };

@@ -10,6 +10,7 @@
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/guides/OpenUI.h"
 #include "shared/notices/PopupManager.h"
+#include "shared/player/CurrencyItem.h"
 #include "shared/screens/SharedScreens.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
@@ -17,7 +18,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-constexpr int64_t expItem = 100, demonSquareJump = 95;
+constexpr int64_t demonSquareJump = 95;
 
 // How a run ended, in three lines, and where to go from there.
 class SettlePanel final : public PanelScript {
@@ -55,7 +56,7 @@ class SettlePanel final : public PanelScript {
   void destroy() override { iochandler::emit(PopupManager::windowCloses); }
 
   bool usual() const { return told_.m_useDefaultStr; }
-  int64_t icon() { return usual() ? expItem : told_.m_itemId; }
+  int64_t icon() { return usual() ? CurrencyItem::experience : told_.m_itemId; }
   std::string third() {
     if (!usual() || told_.m_expMulti <= 1) return told_.m_str_3_r;
     std::string times = str(GetPreciseDecimal(told_.m_expMulti, 2));

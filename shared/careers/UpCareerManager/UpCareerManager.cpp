@@ -17,6 +17,7 @@
 #include "shared/menu/FunOpenAdvanceNoticeManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
+#include "shared/player/CurrencyItem.h"
 #include "shared/player/Me.h"
 #include "shared/player/Talents.h"
 #include "shared/tasks/TaskManager.h"
@@ -207,8 +208,8 @@ void promote() {
 }
 
 void CheckUpCareerItemChange(int64_t itemId) {
-  constexpr int64_t experience = 100, useItems = 21;
-  if (itemId != experience && ScriptCallHost::GetItemBagType(itemId) != useItems) return;
+  constexpr int64_t useItems = 21;
+  if (itemId != CurrencyItem::experience && ScriptCallHost::GetItemBagType(itemId) != useItems) return;
   const auto& tasks = rowOf(state->stage).orEmpty().Conditions;
   const auto open = std::ranges::find_if_not(tasks, isDone);
   if (open == tasks.end() || TaskData.Get(*open).orEmpty().target_num1 != itemId) return;

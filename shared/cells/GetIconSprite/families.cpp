@@ -11,6 +11,7 @@
 #include "shared/equipment/OldEquipManager.h"
 #include "shared/growth/Growth/SpiritGear.h"
 #include "shared/player/Currencies.h"
+#include "shared/player/CurrencyItem.h"
 
 using namespace ScriptCallHost;
 
@@ -158,8 +159,9 @@ Size sizeIn(Node parent, double side) {
 
 void drawBase(Node cell, int64_t id, int64_t quality) {
   cell.child("Image1").setSprite(str("Atlas00/00_pinitem", quality));
-  constexpr int64_t boundDiamonds = CurrencyType::asItem(CurrencyType::goldBind), theirPicture = 109;
-  cell.child("Image2").setItemIcon(CurrencyType::asItem(id) == boundDiamonds ? theirPicture : id);
+  constexpr int64_t pictureOfBound = 109;
+  cell.child("Image2").setItemIcon(
+      CurrencyType::asItem(id) == CurrencyItem::boundDiamonds ? pictureOfBound : id);
   cell.child("Image3").setSprite(str("Atlas00/00_Pinzhi", quality));
 }
 

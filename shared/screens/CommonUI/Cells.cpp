@@ -6,6 +6,7 @@
 #include "host/Texts.h"
 #include "shared/activities/Schedule.h"
 #include "shared/player/Currencies.h"
+#include "shared/player/CurrencyItem.h"
 #include "shared/player/Me.h"
 #include "shared/tips/Tips.h"
 
@@ -29,8 +30,7 @@ Cell Chall_InitWithBigTip(Node parent, const ItemCellData& item, const WayBack& 
 }
 
 ItemCellData coinItem(int64_t type, int64_t amount) {
-  constexpr int64_t experience = 100;
-  if (type == -1) type = experience;
+  if (type == -1) type = CurrencyItem::experience;
   else if (type >= 0 && type < 100) type += 1000;
   return {.m_itemId = type, .m_itemNum = amount};
 }

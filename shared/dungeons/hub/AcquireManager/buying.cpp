@@ -16,7 +16,7 @@
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/player/Currencies.h"
+#include "shared/player/CurrencyItem.h"
 #include "shared/player/Me.h"
 #include "shared/player/VipManager.h"
 #include "shared/screens/SharedScreens.h"
@@ -267,7 +267,7 @@ void OneKeyKillBtnClick(const OneKeyKillRecord& record) {
   int64_t tickets = math::difference(
       math::product(runs, record.m_cleanItem[1]), ItemBagBaseClass::GetItemCount(record.m_cleanItem[0]));
   if (tickets > 0) {
-    constexpr Cost perTicket{CurrencyType::asItem(CurrencyType::goldBind), 10};
+    constexpr Cost perTicket{CurrencyItem::boundDiamonds, 10};
     content += "\n" + phrase("Yjsd_text3", tickets, amountOf(perTicket, tickets));
     costs[perTicket.item] += math::product(perTicket.count, tickets);
   }
