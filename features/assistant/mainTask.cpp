@@ -6,6 +6,7 @@
 #include "schema/TaskManager.h"
 #include "shared/buying/Buying.h"
 #include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/entryLevel.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/player/Me.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
@@ -22,18 +23,11 @@ int64_t dungeonOf(const TaskRow& task) {
   return std::min(task.mapid, chapter->m_dungeonInfoList.back().m_dungeonID);
 }
 
-int64_t levelFor(const DungeonBaseNewRow& dungeon) {
-  constexpr int64_t ofLevel = 1;
-  int64_t level = 0;
-  for (const auto& condition : dungeon.EntryCond)
-    if (condition.size() > 2 && condition[1] == ofLevel) level = condition[2];
-  return level;
-}
-
 bool canFight(int64_t dungeonId, const std::set<int64_t>& lost) {
   const auto& me = PlayerInfo::me();
   const DungeonBaseNewRow& dungeon = DungeonBaseNewData.Get(dungeonId).orEmpty();
-  return me.level >= levelFor(dungeon) && PlayerInfo::record().energy >= CommonUI::ConsumeEnergy(dungeonId) &&
+  return me.level >= entryConditions(dungeon).level &&
+         PlayerInfo::record().energy >= CommonUI::ConsumeEnergy(dungeonId) &&
          CopyMapManager::DungeonLeftCond(dungeonId) > 0 &&
          (!lost.contains(dungeonId) || FBManager::map().ai == MapAi::mainLine ||
           me.battleValue >= dungeon.BattlePoint);

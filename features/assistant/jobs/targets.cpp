@@ -12,6 +12,7 @@
 #include "schema/Host.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/dungeons/GameBattleManager.h"
+#include "shared/dungeons/entryLevel.h"
 #include "shared/player/Me.h"
 #include "shared/player/VipManager.h"
 
@@ -130,18 +131,13 @@ List<Target> worldBosses() {
 }
 
 List<Target> personalBosses() {
-  enum Kind { byLevel = 1, byVip };
   List<Target> all;
   for (const DungeonBaseNewRow& dungeon : DungeonBaseNewData.rows()) {
     if (dungeon.Type != MapAi::personalBoss || dungeon.Oder.size() < 2 || dungeon.Oder[1] > dungeon.MaxDiff ||
         dungeon.MonsterShow.empty())
       continue;
-    const bool isLocked = std::ranges::any_of(dungeon.EntryCond, [](const List<int64_t>& entry) {
-      if (entry.size() < 3) return false;
-      if (entry[1] == byLevel) return PlayerInfo::getLevel() < entry[2];
-      return entry[1] == byVip && VipManager::GetVipLv() < entry[2];
-    });
-    if (isLocked) continue;
+    const EntryConditions asked = entryConditions(dungeon);
+    if (PlayerInfo::getLevel() < asked.level || VipManager::GetVipLv() < asked.vip) continue;
     Target boss{.id = dungeon.ID, .mapId = dungeon.ID, .level = GetBossLevel(dungeon.ID, 0)};
     boss.text = lineOf(boss, dungeon.MonsterShow[0]);
     all.push_back(std::move(boss));

@@ -13,6 +13,7 @@
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/MapRule.h"
+#include "shared/dungeons/entryLevel.h"
 #include "shared/growth/Growth/Growth.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/ways/JumpTarget.h"
@@ -122,10 +123,7 @@ void OpenMainPanel(int64_t tab, Callback<> back) {
 const DungeonBaseNewRow& entry() { return DungeonBaseNewData.Get(dungeon).orEmpty(); }
 const GodBattleBaseRow& base() { return GodBattleBaseData.Get(dungeon).orEmpty(); }
 bool hasEntries() { return entriesToday() < entry().MaxTime; }
-int64_t levelNeeded() {
-  const auto& conditions = entry().EntryCond;
-  return conditions.empty() || conditions[0].size() < 3 ? 0 : conditions[0][2];
-}
+int64_t levelNeeded() { return entryLevel(entry()); }
 void enterMap() {
   sendOnce(msg::U2GS_EnterDungeonGod{.m_dungeon_id = dungeon}, answeredBy<msg::GS2U_RequestEnterMapResult>);
 }

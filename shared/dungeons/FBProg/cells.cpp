@@ -5,6 +5,7 @@
 #include "shared/bag/PlayerMainPanel.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/FBProg/FBProg.h"
+#include "shared/dungeons/entryLevel.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/equipment/EquipLevelUp.h"
 #include "shared/models/ModelManager.h"
@@ -52,18 +53,13 @@ Node AddElitePrefabs_Init(int64_t dungeonId, Node grid) {
 
 void AddTeamPrefabs_Init(int64_t dungeonId, Node cell) {
   const auto& row = DungeonBaseNewData.Get(dungeonId).orEmpty();
-  int64_t before = 0, level = 0;
-  for (const auto& condition : row.EntryCond) {
-    enum { asksLevel = 1, asksDungeon = 3 };
-    if (condition[1] == asksLevel) level = condition[2];
-    if (condition[1] == asksDungeon) before = condition[2];
-  }
-  const bool isReached = before == 0 || MaxDunegon(before),
-             isOpen = isReached && level <= PlayerInfo::me().level;
+  const EntryConditions asked = entryConditions(row);
+  const bool isReached = asked.dungeon == 0 || MaxDunegon(asked.dungeon),
+             isOpen = isReached && asked.level <= PlayerInfo::me().level;
   const std::string text =
       isOpen      ? phrase("点击进入")
-      : isReached ? phrase("ZDFB_KQDJ", level)
-                  : phrase("TeamOpenCondition3", DungeonBaseNewData.Get(before).orEmpty().DungeonName);
+      : isReached ? phrase("ZDFB_KQDJ", asked.level)
+                  : phrase("TeamOpenCondition3", DungeonBaseNewData.Get(asked.dungeon).orEmpty().DungeonName);
 
   cell.child("name/Text").setText(row.DungeonName);
   Node icon = cell.child("icon"), state = cell.child("grade/Text"), button = cell.child("Button");

@@ -9,6 +9,7 @@
 #include "shared/cells/CW.h"
 #include "shared/cells/Prefabs/Costs.h"
 #include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/entryLevel.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManagerPrivate.h"
 #include "shared/dungeons/hub/Rewards.h"
 #include "shared/notices/CommonNotice.h"
@@ -77,13 +78,7 @@ class BranchPanel final : public PanelScript {
     return lookUp(open, dungeonId, &msg::ExtendDungeon::m_dungeonID);
   }
   int64_t stars() const { return progress().orEmpty().m_star; }
-  int64_t level() const {
-    constexpr int64_t asksLevel = 1;
-    int64_t level = 0;
-    for (const auto& condition : dungeon().EntryCond)
-      if (condition[1] == asksLevel) level = condition[2];
-    return level;
-  }
+  int64_t level() const { return entryConditions(dungeon()).level; }
   std::string days() const {
     auto days = GetOpenTimeStr(tab_->openId);
     if (days.all) return phrase("AutoExport1878");

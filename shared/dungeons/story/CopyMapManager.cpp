@@ -21,6 +21,7 @@
 #include "shared/dungeons/FBProg/FBProg.h"
 #include "shared/dungeons/FBRequests.h"
 #include "shared/dungeons/MapRule.h"
+#include "shared/dungeons/entryLevel.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/guides/Stories.h"
@@ -291,12 +292,8 @@ std::optional<std::string> lock(int64_t dungeonId) {
   return ScriptCallHost::phrase("AutoExport1641", str("[", TaskData.Get(task).orEmpty().Name, "]"));
 }
 std::string EnterDungeonCond(int64_t dungeonId) {
-  constexpr int64_t asksLevel = 1;
-  std::string lacks;
-  for (const auto& condition : DungeonBaseNewData.Get(dungeonId).orEmpty().EntryCond)
-    if (condition[1] == asksLevel && condition[2] > PlayerInfo::me().level)
-      lacks += ScriptCallHost::phrase("AutoExport1624", condition[2]);
-  return lacks;
+  const int64_t level = entryConditions(DungeonBaseNewData.Get(dungeonId).orEmpty()).level;
+  return level > PlayerInfo::me().level ? ScriptCallHost::phrase("AutoExport1624", level) : "";
 }
 
 void countEliteRuns(int64_t dungeonId, int64_t runs) {
