@@ -13,7 +13,7 @@
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/player/Me.h"
+#include "shared/player/forMe.h"
 #include "shared/screens/ItemCells.h"
 
 using namespace AiFridayMgr;
@@ -35,9 +35,7 @@ using Row = HelperSweep2NewRow;
 List<Row> rowsOf(bool areTitles, int64_t kind = 0) {
   List<Row> rows;
   for (const Row& row : HelperSweep2NewData.rows())
-    if ((!row.Career || row.Career == PlayerInfo::me().career) && !row.Item == areTitles &&
-        (!kind || row.Type == kind))
-      rows.push_back(row);
+    if (isForMe(row.Career) && !row.Item == areTitles && (!kind || row.Type == kind)) rows.push_back(row);
   std::ranges::stable_sort(rows, {}, &Row::Order);
   return rows;
 }

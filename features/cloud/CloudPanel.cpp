@@ -11,7 +11,7 @@
 #include "host/UITouchRotate.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/growth/Growth/Growth.h"
-#include "shared/player/Me.h"
+#include "shared/player/forMe.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/CommonUI/ItemPreview.h"
 #include "shared/screens/ItemCells.h"
@@ -74,7 +74,7 @@ void BigPrizePage::showModel() {
   shown_ = shop;
   const msg::CloudShopInfo::Model_info* model = nullptr;
   for (const auto& one : shop.m_model_info)
-    if (one.m_career == 0 || one.m_career == PlayerInfo::me().career) model = &one;
+    if (isForMe(one.m_career)) model = &one;
   if (!model) return print("获取本职业大奖模型数据为空，请检查");
   const Node area = child("Area");
   const int64_t item = cloud_.bigPrize().m_itemId;

@@ -10,6 +10,7 @@
 #include "shared/guides/GuideManager.h"
 #include "shared/player/CurrencyItem.h"
 #include "shared/player/Me.h"
+#include "shared/player/forMe.h"
 #include "shared/screens/ItemCells.h"
 
 using namespace DailyTaskManager;
@@ -70,8 +71,7 @@ class Panel final : public PanelScript {
     const auto band = bandOf(row().ShowLv, PlayerInfo::me().level);
     List<ItemCellData> items;
     auto take = [&](const List<int64_t>& each) {
-      if (band == each[0] && (!each[1] || each[1] == PlayerInfo::me().career))
-        items.push_back({.m_itemId = each[2], .m_bind = each[3] == 1});
+      if (band == each[0] && isForMe(each[1])) items.push_back({.m_itemId = each[2], .m_bind = each[3] == 1});
     };
     for (const auto& each : row().ShowAward) guarded([&] { take(each); });
     return items;

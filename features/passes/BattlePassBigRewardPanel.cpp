@@ -2,7 +2,7 @@
 #include "core/lookUp.h"
 #include "features/passes/BattlePassManagerPrivate.h"
 #include "screens/PanelScript.h"
-#include "shared/player/Me.h"
+#include "shared/player/forMe.h"
 #include "shared/screens/CommonUI/ItemPreview.h"
 #include "shared/screens/ItemCells.h"
 
@@ -29,7 +29,7 @@ List<ItemCellData> pooled(bool isPaid) {
 
 int64_t bigItem() {
   for (const auto& [career, item] : badge().m_big_item_list)
-    if (career == 0 || career == PlayerInfo::me().career) return item;
+    if (isForMe(career)) return item;
   return 0;
 }
 

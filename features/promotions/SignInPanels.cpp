@@ -13,7 +13,7 @@
 #include "shared/player/Currencies.h"
 #include "shared/player/CurrencyItem.h"
 #include "shared/player/DayMarks.h"
-#include "shared/player/Me.h"
+#include "shared/player/forMe.h"
 #include "shared/screens/Backdrop.h"
 #include "shared/screens/ModelView.h"
 
@@ -296,7 +296,7 @@ class Panel final : public ActivityPage {
   }
   Button model() const {
     for (const auto& [career, model, zoom] : calendar().m_model)
-      if (!career || career == PlayerInfo::me().career)
+      if (isForMe(career))
         return {phrase("PromotionSign_Look"), [model = List<int64_t>{model, zoom}] {
                   PromotionNew_SignIn_BigBg.Open();
                   PromotionNew_SignIn_Big.Open(

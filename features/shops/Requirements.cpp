@@ -28,6 +28,7 @@
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/player/VipManager.h"
+#include "shared/player/forMe.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 using ScriptCallHost::phrase;
@@ -84,8 +85,6 @@ struct Kind {
 
   bool leads() const { return jump.id || lead; }
 };
-
-bool isCareer(int64_t career) { return !career || career == PlayerInfo::me().career; }
 
 template <auto& table>
 std::string owns(const Asked& asked) {
@@ -185,7 +184,7 @@ const Kind kinds[] = {
      .text = owns<DragonBaseNewData>,
      .lead = goToGods},
     {.type = ofFunction,
-     .isMet = [](const Asked& asked) { return !GuideManager::IsLock(asked.Param) && isCareer(asked.Param2); },
+     .isMet = [](const Asked& asked) { return !GuideManager::IsLock(asked.Param) && isForMe(asked.Param2); },
      .text =
          [](const Asked& asked) {
            const auto row = OpenactionData.Get(asked.Param);
@@ -233,7 +232,7 @@ const Kind kinds[] = {
     {.type = ofGodWeapon,
      .isMet =
          [](const Asked& asked) {
-           return isCareer(asked.Param2) && GodWeaponManager::WeaponIsActive(asked.Param);
+           return isForMe(asked.Param2) && GodWeaponManager::WeaponIsActive(asked.Param);
          },
      .text =
          [](const Asked& asked) {
@@ -243,7 +242,7 @@ const Kind kinds[] = {
     {.type = ofWeaponSoul,
      .isMet =
          [](const Asked& asked) {
-           return isCareer(asked.Param2) && GodWeaponManager::GetWeaponSoulCurrLv() >= asked.Param;
+           return isForMe(asked.Param2) && GodWeaponManager::GetWeaponSoulCurrLv() >= asked.Param;
          },
      .textKey = "Sb_text108",
      .showsAlways = true},
@@ -278,7 +277,7 @@ std::string textOf(const Kind& kind, const Asked& asked) {
 }  // namespace
 
 Requirement requirementOf(const Asked& asked) {
-  if (!isCareer(asked.Career)) return {false, phrase("ShopDescZY1"), "ShopDescZY2"};
+  if (!isForMe(asked.Career)) return {false, phrase("ShopDescZY1"), "ShopDescZY2"};
   const Kind& kind = kindOf(asked);
   Requirement requirement{.isMet = kind.isMet(asked)};
   if (!requirement.isMet || kind.showsAlways) requirement.text = textOf(kind, asked);

@@ -11,6 +11,7 @@
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/player/CurrencyItem.h"
 #include "shared/player/Me.h"
+#include "shared/player/forMe.h"
 
 namespace FashionBagBaseScript {
 namespace {
@@ -88,8 +89,7 @@ void make(int64_t itemId) {
 }
 bool suits(int64_t id) {
   const auto fashion = GetFashionDataById(id);
-  const int64_t career = fashion ? ScriptCallHost::GetItemUseParam1(fashion->m_cfgID) : 0;
-  return fashion && (!career || career == PlayerInfo::me().career);
+  return fashion && isForMe(ScriptCallHost::GetItemUseParam1(fashion->m_cfgID));
 }
 void wear(int64_t id) {
   const auto fashion = GetFashionDataById(id);

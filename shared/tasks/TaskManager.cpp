@@ -35,6 +35,7 @@
 #include "shared/player/Me.h"
 #include "shared/player/ServerValue.h"
 #include "shared/player/VipManager.h"
+#include "shared/player/forMe.h"
 #include "shared/ways/JumpTarget.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
@@ -192,8 +193,6 @@ ItemCellData itemOf(const List<int64_t>& row, int64_t first) {
   if (kind == currency) return {.m_itemId = CurrencyType::asItem(id), .m_itemNum = count};
   return {.m_itemId = kind == item ? id : 0, .m_itemNum = count, .m_bind = row[first + 2]};
 }
-
-bool isForMe(int64_t career) { return career == 0 || career == me().career; }
 
 template <class Row>
 void addRest(List<ItemCellData>& cells, const Row& row, bool ofBounties) {

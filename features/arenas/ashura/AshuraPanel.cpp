@@ -17,6 +17,7 @@
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
+#include "shared/player/forMe.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/CommonUI/CurrencyBars.h"
 #include "shared/screens/CommonUI/Layers.h"
@@ -121,13 +122,7 @@ class Panel final : public PanelScript {
       all.push_back({.m_itemId = reward.m_itemId});
     return all;
   }
-  static Gains rewardsOfAll() {
-    Gains all;
-    for (const auto& row : base().AwardPartShow)
-      if (row.size() > 1 && (!row[0] || row[0] == PlayerInfo::me().career))
-        all.push_back({.m_itemId = row[1]});
-    return all;
-  }
+  static Gains rewardsOfAll() { return itemsForMe(base().AwardPartShow); }
 
   static void Start() {
     if (!FBManager::isCanEnterMap(firstMap)) return;

@@ -30,6 +30,7 @@
 #include "shared/player/Me.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/forMe.h"
 #include "shared/screens/SharedScreens.h"
 #include "shared/ways/JumpTarget.h"
 
@@ -212,7 +213,7 @@ namespace {
 
 void addAward(Gains& gains, const List<int64_t>& award, bool onlyOnce) {
   enum Kind : int64_t { item = 1, currency };
-  if (award[1] && award[1] != PlayerInfo::me().career) return;
+  if (!isForMe(award[1])) return;
   if (award[2] != item && award[2] != currency) return;
   const int64_t id = award[2] == currency ? CurrencyType::asItem(award[3]) : award[3];
   if (onlyOnce && std::ranges::count(gains, id, &ItemCellData::m_itemId)) return;

@@ -15,6 +15,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/forMe.h"
 #include "shared/screens/CommonUI/Screens.h"
 
 using ScriptCallHost::phrase;
@@ -72,8 +73,7 @@ Groups forPlayer(Rows& table, Groups Row::*column, int64_t careerAt) {
   const int64_t tier = FixedAtt(VariantDataSetInfo::info().worldLevel, today()->WLOrder);
   Groups mine;
   for (const auto& group : (*table.Get(key(tier, timer::WeekNow()))).*column)
-    if (group.size() > careerAt && (group[careerAt] == 0 || group[careerAt] == PlayerInfo::me().career))
-      mine.push_back(group);
+    if (group.size() > careerAt && isForMe(group[careerAt])) mine.push_back(group);
   return mine;
 }
 

@@ -18,6 +18,7 @@
 #include "shared/player/MaxLevelManager.h"
 #include "shared/player/Me.h"
 #include "shared/player/PlayerEvents.h"
+#include "shared/player/forMe.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/ItemCells.h"
@@ -81,13 +82,7 @@ class MainPanel final : public PanelScript {
   void disable() override { CommonUI::CloseCommon3DModelPanel(0); }
 
   static bool isHighEnough() { return levelNeeded() <= PlayerInfo::me().level; }
-  static Gains rewards() {
-    Gains all;
-    for (const auto& row : base().AwardShow)
-      if (row.size() > 1 && (!row[0] || row[0] == PlayerInfo::me().career))
-        all.push_back({.m_itemId = row[1]});
-    return all;
-  }
+  static Gains rewards() { return itemsForMe(base().AwardShow); }
 
   void goToSeats() {
     constexpr int64_t toSeats = 412;

@@ -2,7 +2,7 @@
 
 #include "host/ItemCells.h"
 #include "shared/player/Currencies.h"
-#include "shared/player/Me.h"
+#include "shared/player/forMe.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/tips/Tips.h"
 
@@ -10,12 +10,12 @@ namespace {
 
 using Rows = List<List<int64_t>>;
 
-// Adds the rows for the player's career, which stands at that place of each; 0 is for all.
+// Adds the rows for the player's career, which stands at that place of each.
 template <class Make>
 void add(List<DungeonReward>& rewards, const Rows& rows, size_t careerAt, Make make) {
   for (const auto& row : rows)
     guarded([&] {
-      if (row[careerAt] == 0 || row[careerAt] == PlayerInfo::me().career) rewards.push_back(make(row));
+      if (isForMe(row[careerAt])) rewards.push_back(make(row));
     });
 }
 

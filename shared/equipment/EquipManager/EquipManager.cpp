@@ -25,6 +25,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/player/Me.h"
 #include "shared/player/PlayerInfoManager.h"
+#include "shared/player/forMe.h"
 #include "shared/screens/CommonUI/ItemPreview.h"
 #include "shared/screens/gates.h"
 #include "shared/synthesis/SyntheticManager/SyntheticManager.h"
@@ -213,10 +214,7 @@ bool DragonOrnamentFuncIsOpen() { return Gate{EquipFunction::dragonOrnaments}.is
 
 // Wearing
 
-bool suitsCareer(int64_t itemId) {
-  int64_t career = ScriptCallHost::GetItemDetailedType3(itemId);
-  return !career || career == PlayerInfo::me().career;
-}
+bool suitsCareer(int64_t itemId) { return isForMe(ScriptCallHost::GetItemDetailedType3(itemId)); }
 std::string whyNotWear(const msg::EquipPiece& piece) {
   auto row = ItemData.Get(piece.m_cfg_id);
   if (!row || !isPosition(GetEquipPart(piece.m_cfg_id))) return phrase("EquipPanel_NotWorn");

@@ -7,7 +7,7 @@
 #include "shared/activities/Schedule.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/CurrencyItem.h"
-#include "shared/player/Me.h"
+#include "shared/player/forMe.h"
 #include "shared/tips/Tips.h"
 
 namespace CommonUI {
@@ -69,7 +69,7 @@ List<ItemCellData> awards(const List<List<int64_t>>& rows, std::optional<int64_t
   auto take = [&](const List<int64_t>& row) {
     const int64_t first = tier.has_value();
     if (tier && row[0] != *tier) return;
-    if (row[first] != 0 && row[first] != PlayerInfo::me().career) return;
+    if (!isForMe(row[first])) return;
     mine.push_back(
         {.m_itemId = CurrencyType::asItem(row[first + 2]),
          .m_itemNum = row.size() > first + 4 ? row[first + 4] : 0,
@@ -85,7 +85,7 @@ List<OrderReward> GetItemsByOrderReward(
   int64_t tier = GetOrderReward(tiers, mapAi, serverType);
   List<OrderReward> mine;
   auto take = [&](const List<int64_t>& row) {
-    if (row[0] != tier || (row[1] != 0 && row[1] != PlayerInfo::me().career)) return;
+    if (row[0] != tier || !isForMe(row[1])) return;
     switch (rows) {
       case RewardRows::items: return mine.push_back({.itemId = row[2]});
       case RewardRows::counted:

@@ -1,6 +1,6 @@
 #include "features/activities/demon/YanmoManager/YanmoManager.h"
 #include "host/Texts.h"
-#include "shared/player/Me.h"
+#include "shared/player/forMe.h"
 #include "shared/screens/CommonUI/Cells.h"
 
 using ScriptCallHost::phrase;
@@ -26,19 +26,18 @@ auto stages(int64_t level) {
 }
 
 // Tables list pieces as (career, piece, quality, stars, bound), and what is in boxes or goes to the guild's
-// auction as (career, item, bound). Career 0 stands for all.
-bool isMine(const List<int64_t>& row) { return row[0] == 0 || row[0] == PlayerInfo::me().career; }
+// auction as (career, item, bound).
 void addPieces(Gains& gains, const List<List<int64_t>>& rows) {
   for (const auto& row : rows)
     guarded([&] {
-      if (isMine(row))
+      if (isForMe(row[0]))
         gains.push_back({.m_itemId = row[1], .m_bind = row[4], .m_character = row[2], .m_star = row[3]});
     });
 }
 void addItems(Gains& gains, const List<List<int64_t>>& rows) {
   for (const auto& row : rows)
     guarded([&] {
-      if (isMine(row)) gains.push_back({.m_itemId = row[1], .m_bind = row[2]});
+      if (isForMe(row[0])) gains.push_back({.m_itemId = row[1], .m_bind = row[2]});
     });
 }
 
