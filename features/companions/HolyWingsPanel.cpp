@@ -32,13 +32,10 @@ class HolyWingsPanelScript final : public PanelScript {
   }
 
   void enable() override {
-    on(ItemBagBaseClass::itemsChanged, [this] {
-      read();
-      redraw();
-    });
-    read();
+    on(ItemBagBaseClass::itemsChanged, &HolyWingsPanelScript::renew);
+    renew();
   }
-  void read() {
+  void renew() {
     auto both = [](HolyWingsManager::BagType wings, HolyWingsManager::BagType runes) {
       Pieces all = GetTargetBagItemList(wings);
       for (const auto& rune : GetTargetBagItemList(runes)) all.push_back(rune);
@@ -46,6 +43,7 @@ class HolyWingsPanelScript final : public PanelScript {
     };
     worn_ = both(WingsEquiped, RuneEquiped);
     loose_ = both(Wings, Rune);
+    redraw();
   }
 
   Pieces worn_, loose_;

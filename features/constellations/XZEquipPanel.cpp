@@ -34,14 +34,11 @@ class EquipPanel final : public PanelScript {
     };
   }
   void enable() override {
-    on(changed, [this] {
-      sort();
-      redraw();
-    });
-    sort();
+    on(changed, &EquipPanel::renew);
+    renew();
   }
 
-  void sort() {  // the best first
+  void renew() {  // the best first
     List<const LinePiece*> pieces;
     for (const LinePiece& piece : souls().stored())
       if (isSoul(piece)) pieces.push_back(&piece);
@@ -50,6 +47,7 @@ class EquipPanel final : public PanelScript {
     });
     ids_.clear();
     for (auto piece : pieces) ids_.push_back(piece->m_uid);
+    redraw();
   }
 
   void drawPlace(Node row, int64_t index) {

@@ -39,14 +39,11 @@ class OrnamentPanelScript final : public PanelScript {
     };
   }
   void enable() override {
-    on(changed, [this] {
-      sort();
-      redraw();
-    });
-    sort();
+    on(changed, &OrnamentPanelScript::renew);
+    renew();
   }
 
-  void sort() {  // those that can be strengthened first, then the best
+  void renew() {  // those that can be strengthened first, then the best
     List<const LinePiece*> stored;
     for (const LinePiece& piece : pieces().stored()) stored.push_back(&piece);
     std::ranges::sort(stored, {}, [](const LinePiece* piece) {
@@ -54,6 +51,7 @@ class OrnamentPanelScript final : public PanelScript {
     });
     ids_.clear();
     for (auto piece : stored) ids_.push_back(piece->m_uid);
+    redraw();
   }
 
   void draw(Node row, Found<LinePiece> piece) {

@@ -20,15 +20,13 @@ class LordRingPanelScript final : public PanelScript {
     };
   }
   void enable() override {
-    on(LordRingManager::ringChanged, [this] {
-      read();
-      redraw();
-    });
-    read();
+    on(LordRingManager::ringChanged, &LordRingPanelScript::renew);
+    renew();
   }
-  void read() {
+  void renew() {
     loose_ = ItemBagBaseClass::GetItemList(BagType::Ring);
     sort(loose_);
+    redraw();
   }
 
   void draw(Node row, Found<BagItemRecord> ring) {

@@ -40,13 +40,13 @@ class PlayerEquipPanelScript final : public PanelScript {
   }
   void enable() override {
     for (auto event : {EquipBagBaseScript::changed, ItemBagBaseClass::itemsChanged})  // some may be sold
-      on(event, [this] {
-        read();
-        redraw();
-      });
-    read();
+      on(event, &PlayerEquipPanelScript::renew);
+    renew();
   }
-  void read() { spare_ = sparePieces(); }
+  void renew() {
+    spare_ = sparePieces();
+    redraw();
+  }
   static void drawPlace(Node row, int64_t index) {
     auto piece = EquipBagBaseScript::GetEquipDataByPostion(index + 1);
     row.child("Name").setText(phrase(str("PlayerEquipPanel_Place", index + 1)));

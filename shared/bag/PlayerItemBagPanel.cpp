@@ -43,11 +43,8 @@ class BagPanel : public PanelScript {
     };
   }
   void enable() override {
-    on(itemsChanged, [this] {
-      read();
-      redraw();
-    });
-    read();
+    on(itemsChanged, &BagPanel::renew);
+    renew();
   }
   void disable() override { ClearItemNew(); }
 
@@ -57,11 +54,12 @@ class BagPanel : public PanelScript {
   static std::string vipText(std::string_view key, const std::optional<VipCells>& vip) {
     return vip ? phrase(key, vip->vipLevel, vip->cells) : std::string();
   }
-  void read() {
+  void renew() {
     items_.clear();
     for (int64_t bag : bags_)
       for (const BagItemRecord& item : GetItemList(bag)) items_.push_back(item);
     SortInBag(items_);
+    redraw();
   }
   void draw(Node row, int64_t index) {
     const BagItemRecord& item = items_[index];

@@ -58,17 +58,15 @@ class EquipAlchemyPanelScript final : public PanelScript {
     for (int64_t id : toSmelt()) chosen_.insert(id);
   }
   void enable() override {
-    on(changed, [this] {
-      read();
-      redraw();
-    });
-    read();
+    on(changed, &EquipAlchemyPanelScript::renew);
+    renew();
   }
-  void read() {
+  void renew() {
     items_ = smeltable();
     std::erase_if(chosen_, [this](int64_t id) {
       return std::ranges::find(items_, id, &BagItemRecord::m_id) == items_.end();
     });
+    redraw();
   }
 
   void smeltChosen() const {

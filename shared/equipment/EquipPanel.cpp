@@ -29,13 +29,10 @@ class EquipPanelScript final : public PanelScript {
     };
   }
   void enable() override {
-    on(changed, [this] {
-      read();
-      redraw();
-    });
-    read();
+    on(changed, &EquipPanelScript::renew);
+    renew();
   }
-  void read() {
+  void renew() {
     struct Ranked {
       int64_t score, id;
     };
@@ -47,6 +44,7 @@ class EquipPanelScript final : public PanelScript {
     std::ranges::sort(all, {}, [](const Ranked& one) { return std::pair(one.score, one.id); });
     ids_.clear();
     for (const Ranked& one : all) ids_.push_back(one.id);
+    redraw();
   }
 
   void draw(Node row, int64_t id, const Callback<>& empty = {}) {
@@ -66,8 +64,7 @@ class EquipPanelScript final : public PanelScript {
   void drawPiece(Node row, int64_t index) { draw(row, ids_[index]); }
   void choose(int64_t position) {  // once more: all again
     position_ = position_ == position ? 0 : position;
-    read();
-    redraw();
+    renew();
   }
 
   void wearAll() {
@@ -82,7 +79,7 @@ class EquipPanelScript final : public PanelScript {
  public:
   void Show(int64_t position) {
     position_ = position;
-    read();
+    renew();
   }
 };
 
