@@ -1,6 +1,7 @@
 #include "core/timeText.h"
 #include "features/mail/EmailManager.h"
 #include "screens/PanelScript.h"
+#include "shared/gains/Gains.h"
 #include "shared/screens/ItemCells.h"
 
 using namespace EmailManager;
@@ -44,12 +45,7 @@ class MailPanel final : public PanelScript {
     redraw();
   }
 
-  static List<ItemCellData> items() {
-    List<ItemCellData> all;
-    for (const auto& item : mail().orEmpty().m_items)
-      all.push_back({.m_itemId = item.m_item_id, .m_itemNum = item.m_count, .m_bind = item.m_bind});
-    return all;
-  }
+  static Gains items() { return gains(mail().orEmpty()); }
   void drawMail(Node row, const msg::MailHead& one) {
     row.child("Title").setText(one.m_title);
     row.child("Time").setText(timer::time_MD(double(one.m_sendTime)));
