@@ -11,6 +11,7 @@
 #include "shared/buying/ShopManager.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/growth/Growth/Cost.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
@@ -95,16 +96,17 @@ class Panel final : public PanelScript {
 
   void Buy() {
     if (!hasPrice()) return GoOn(count_);
-    auto answer = [this, count = count_, price = total()](PlayerInfo::GCCode code, int64_t diamonds) {
-      auto goOn = whileHere([this, count] { GoOn(count); });
-      bool toppedUp = code == PlayerInfo::CODE_NOTICE_SURE, isShort = code == PlayerInfo::CODE_NOT_ENOUGH;
-      if (isShort && !offer_.ignoreMoneyEnough) getMoney();
-      else if (isShort) goOn();
-      else if (toppedUp || (code == PlayerInfo::CODE_ENOUGH && offer_.priceId == CurrencyType::gold))
-        CommonNotice::ConsumeNotBindDiamondNotice(toppedUp ? diamonds : price, goOn, way().leave, way().back);
-      else if (code == PlayerInfo::CODE_ENOUGH) goOn();
+    auto goOn = whileHere([this, count = count_] { GoOn(count); });
+    auto paid = [=, this, price = total()](int64_t madeUp) {
+      const int64_t diamonds = offer_.priceId == CurrencyType::gold ? price : madeUp;
+      if (diamonds) CommonNotice::ConsumeNotBindDiamondNotice(diamonds, goOn, way().leave, way().back);
+      else goOn();
     };
-    PlayerInfo::checkCurrencyEnough(offer_.priceId, total(), whileHere(answer), true);
+    auto lacks = [=, this] {
+      if (offer_.ignoreMoneyEnough) goOn();
+      else getMoney();
+    };
+    payOrElse({CurrencyType::asItem(offer_.priceId), total()}, whileHere(paid), whileHere(lacks));
   }
   void GoOn(int64_t count) {
     if (offer_.most <= 0 && offer_.soldOut) return offer_.soldOut(way().leave);

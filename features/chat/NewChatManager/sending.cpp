@@ -7,10 +7,9 @@
 #include "host/PlayerPrefs.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/growth/Growth/Cost.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
 #include "shared/player/ServerValue.h"
 #include "shared/player/VariantDataSetInfo.h"
@@ -82,23 +81,21 @@ void sendAcross(std::string text, const ChatLink& link, int64_t receiver, const 
   };
   const auto& price = ScriptCallHost::GetGlobalSetupTextParam2("SeverChannelCost");
   if (VariantDataSetInfo::GetCrossFreeTime() > 0 || price.empty()) return send();
-  const int64_t type = price[0][0], count = price[0][1], item = CurrencyType::asItem(type);
-  auto checked = [=](PlayerInfo::GCCode code, int64_t) {
-    if (code == PlayerInfo::CODE_ENOUGH || code == PlayerInfo::CODE_NOTICE_SURE) {
-      send();
-      iochandler::emit(mayTalkAgain);
-    } else if (code == PlayerInfo::CODE_NOT_ENOUGH) {
-      say("消耗不足");
-      GetItemWayManger::show(
-          item, [] { iochandler::emit(chatCloses); }, [] { OpenMainPanel(); });
-    }
+  const Cost cost = flatCost(price[0]);
+  auto paid = [=] {
+    send();
+    iochandler::emit(mayTalkAgain);
   };
   CommonNotice::confirmOnceADay(
       "SendCrossConfirm",
-      {.m_content = phrase("本次发言将消耗<Item size=40 style=1 cfgid={0}>{1}，是否继续？", item, count),
+      {.m_content =
+           phrase("本次发言将消耗<Item size=40 style=1 cfgid={0}>{1}，是否继续？", cost.item, cost.count),
        .m_tips = phrase("今日不再提示"),
        .m_btns = {{phrase("取消")}, {phrase("确定")}}},
-      [=] { PlayerInfo::checkCurrencyEnough(type, count, checked, true); });
+      [=] {
+        pay(
+            cost, "消耗不足", paid, [] { iochandler::emit(chatCloses); }, [] { OpenMainPanel(); });
+      });
 }
 
 }  // namespace
