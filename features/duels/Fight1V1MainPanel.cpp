@@ -14,6 +14,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/Hosting.h"
 #include "shared/notices/say.h"
+#include "shared/player/Currencies.h"
 #include "shared/screens/AutoMatchSwitch.h"
 #include "shared/screens/CommonUI/CurrencyBars.h"
 #include "shared/screens/Effect.h"
@@ -60,7 +61,7 @@ class MainPanel final : public PanelScript, Matching {
         {"Btn_Rank", label("Fight1V1MainPanel_Ranking"), press(asks(&MainPanel::leaveForRanking))},
         {"Btn_Help", label("Fight1V1MainPanel_Rules"),
          press([] { CommonNotice::ShowHelp("YiWeiYi_Desc32"); })},
-        {"ComUI_currencyBar", CommonUI::SetTopCoinBar([this] { return wayBack(); }, honour)},
+        {"ComUI_currencyBar", CommonUI::SetTopCoinBar([this] { return wayBack(); }, CurrencyType::honour)},
         {"Model",
          Trait{
              .draw =
@@ -182,7 +183,6 @@ class MainPanel final : public PanelScript, Matching {
         back);
   }
 
-  static constexpr int64_t honour = 4;  // a currency
   duels::MatchWait wait_{30};
   AutoMatchSwitch auto_{*this, "Btn_Auto", "1V1IsAutoMatch"};
   std::vector<Subscription> heard_;

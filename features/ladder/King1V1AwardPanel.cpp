@@ -12,6 +12,7 @@
 #include "shared/cells/GetIconSprite/Icons.h"
 #include "shared/models/ShownFigures.h"
 #include "shared/notices/say.h"
+#include "shared/player/CurrencyItem.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/TogToggleGroup.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
@@ -301,7 +302,7 @@ class Panel final : public PanelScript {
   }
   void GS2U_cluster_auction_bonus(const msg::GS2U_cluster_auction_bonus& reply) {
     if (!asksForShare_) return;
-    constexpr int64_t coin = 1000;
+    constexpr int64_t coin = CurrencyItem::boundDiamonds;
     if (reply.m_is_join > 0)
       return share_.tell(phrase("ShiJieShangHang_Text49", coin, reply.m_total, coin, reply.m_bonus));
     say("WorldBusinessPanel_NoShare", fightsForShare());

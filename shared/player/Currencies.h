@@ -8,7 +8,7 @@
 // The kinds of money that the rules name; there are more, and prices name them by number.
 // A currency is also an item: its type plus 1000.
 namespace CurrencyType {
-inline constexpr int64_t goldBind = 0, money = 1, gold = 11, battleAchievement = 30;
+inline constexpr int64_t goldBind = 0, money = 1, honour = 4, gold = 11, battleAchievement = 30;
 constexpr int64_t asItem(int64_t type) { return type < 100 ? type + 1000 : type; }
 constexpr int64_t ofItem(int64_t itemId) { return itemId >= 1000 && itemId < 10000 ? itemId - 1000 : itemId; }
 }  // namespace CurrencyType

@@ -21,8 +21,6 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-constexpr int64_t honour = 4;  // a currency
-
 // Where the player stands, and three to challenge.
 class MainPanel final : public PanelScript {
   Controls controls() override {
@@ -64,9 +62,9 @@ class MainPanel final : public PanelScript {
          press([=] { ShopManager::visit(ShopManager::honourShop, around()); })},
         {"Btn_Ranking", label("ArenaMainPanel_Ranking"), press(&MainPanel::showRanking)},
         {"Btn_Worship", label("ArenaMainPanel_Worship"), press(&MainPanel::showRanking)},
-        {"ComUI_currencyBar",
-         CommonUI::SetTopMoneyBar(
-             around, {honour, CurrencyType::gold, CurrencyType::goldBind, CurrencyType::money})},
+        {"ComUI_currencyBar", CommonUI::SetTopMoneyBar(
+                                  around, {CurrencyType::honour, CurrencyType::gold, CurrencyType::goldBind,
+                                           CurrencyType::money})},
     };
   }
   void enable() override {
