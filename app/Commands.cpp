@@ -303,6 +303,9 @@ void Commands::goOn() {
   constexpr int rounds = 5;  // one thing leads to another
   for (int round = 0; round < rounds && errands_.goOn(); ++round) settle();
   if (net::waiting() && servers_.refuse()) settle();
+  constexpr double aMoment = 1;  // some notices come a little later, and belong to what the player did
+  headless::pass(aMoment);
+  exchange();
 }
 
 void Commands::findPlay(std::string_view name) { fileOf(name); }
@@ -397,8 +400,11 @@ void Commands::tellChanges() {
     }
     if (tells(screen) && !isEmpty(screen)) out_ << harmless(std::move(screen)) << "\n";
   }
-  for (const std::string& screen : happened_.closed)
-    if (tells(screen)) out_ << harmless(screen) << " is closed\n";
+  for (size_t i = 0; i < happened_.closed.size(); ++i) {
+    const std::string& screen = happened_.closed[i];
+    const bool isNotice = !contains(happened_.gone[i], '[');  // it came and goes by itself
+    if (tells(screen) && (traces || !isNotice)) out_ << harmless(screen) << " is closed\n";
+  }
   if (net::waiting()) out_ << "(the game waits for an answer)\n";
   if (const auto names = servers_.unanswered(); explains && traces && !names.empty()) {
     out_ << "nobody answers ";

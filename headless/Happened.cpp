@@ -89,7 +89,10 @@ Happened Watch::happened() {
     now.before.emplace_back(earlier == old.end() ? "" : *earlier);
     if (earlier != old.end()) old.erase(earlier);
   }
-  for (auto screen : old) now.closed.emplace_back(nameOf(screen));
+  for (auto screen : old) {
+    now.closed.emplace_back(nameOf(screen));
+    now.gone.emplace_back(screen);
+  }
   return now;
 }
 

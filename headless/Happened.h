@@ -14,6 +14,7 @@ struct Happened {
   std::vector<std::string> shown;   // screens that are new or look otherwise, with all that stands on them
   std::vector<std::string> before;  // each of these as it was; "" for a new one
   std::vector<std::string> closed;  // names of screens
+  std::vector<std::string> gone;    // each of these as it was
   std::vector<std::string> scene;   // what the scene was asked to do
   std::vector<log::Line> logged;
   std::vector<std::string> textless;  // keys of texts that aren't there and show themselves
