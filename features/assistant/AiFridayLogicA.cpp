@@ -69,14 +69,14 @@ class Page final : public PanelScript {
          says([] { return phrase("AssistantPlay_Text028", offer().price.count, offer().days); })},
         {"Offer/Price",
          saysInLine([] { return phrase("TicketPromotion9", offer().price.item, offer().price.count); })},
-        {"Offer/Btn_Buy", label("AssistantPlay_Text016"), press(&Page::Buy), redPoint(InactiveRedPoint)},
+        {"Offer/Btn_Buy", label("AssistantPlay_Text016"), press(&Page::buy), redPoint(InactiveRedPoint)},
         {"Active", showsWhile(IsActive)},
         {"Active/Text", label("AssistantPlay_Text014")},
         {"Active/Time", countsDown("AiHelperText010", RemainTime, Node::Timer::hours, &Page::redraw)},
 
         {"Reward", itemCells(reward)},
         {"Btn_Claim", label("AssistantPlay_Text112"), showsWhile([] { return !rewardTaken(); }),
-         press(&Page::Claim), redPoint(IsActive)},
+         press(&Page::claim), redPoint(IsActive)},
         {"Claimed", label("AssistantPlay_Text113"), showsWhile([] { return rewardTaken() != 0; })},
 
         {"Chore", hidden()},
@@ -87,7 +87,7 @@ class Page final : public PanelScript {
          })},
         {"Btn_Run",
          says([] { return phrase(doesChores() ? "AssistantPlay_Text024" : "AssistantPlay_Text023"); }),
-         press(&Page::Run)},
+         press(&Page::startOrStop)},
     };
   }
   void enable() override {
@@ -113,7 +113,7 @@ class Page final : public PanelScript {
     });
   }
 
-  void Buy() {
+  void buy() {
     ClearInactiveRedPoint();
     const Cost price = offer().price;
     const WayBack way = window.around(chorePage);
@@ -123,7 +123,7 @@ class Page final : public PanelScript {
       }));
     else afford({price}, "GoldDeficiency", way.leave, way.back);
   }
-  void Claim() {
+  void claim() {
     if (!IsActive()) return say("AssistantPlay_Text027");
     const Callback<> over = [] { plays().collects = AiFridayLogicA.isOpen(); };
     if (sendOnce(
@@ -133,7 +133,7 @@ class Page final : public PanelScript {
             {over, over}))
       plays().collects = false;  // what it gives shows as the server says
   }
-  void Run() {
+  void startOrStop() {
     if (!IsActive()) {
       stopChores();
       say("AssistantPlay_Text027");

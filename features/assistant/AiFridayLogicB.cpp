@@ -41,7 +41,7 @@ class Page final : public PanelScript {
         {"Paid/Text", label("AssistantPlay_Text047")},
         {"Paid/About", label("AssistantPlay_Text048")},
         {"Btn_Setting", label("AssistantPlay_Text050"), press([] { AiFridayLogicBSetting.Open(); })},
-        {"Btn_All", label("AssistantPlay_Text107"), press(&Page::SweepAll)},
+        {"Btn_All", label("AssistantPlay_Text107"), press(&Page::askToSweepAll)},
         {"None", label("AssistantPlay_Text026"), showsWhile([this] { return all_.empty(); })},
         {"Entry", hidden()},
         {"Entries", releasesCellsOfRows("Items"),
@@ -108,7 +108,7 @@ class Page final : public PanelScript {
              {phrase("AssistantPlay_Text105")}}});
   }
 
-  void SweepAll() {
+  void askToSweepAll() {
     if (!IsActive()) return say("AssistantPlay_Text027");
     const auto& levels = ScriptCallHost::GetGlobalSetupTextParam2("Xiaozhushou_OneKeySweep");
     if (!levels.empty() && VipManager::GetVipLv() < levels[0][0]) return say("AssistantPlay_Text108");
@@ -133,7 +133,7 @@ class Settings final : public PanelScript {
            isOn_.fill(true);
            redraw();
          })},
-        {"Btn_Save", label("AssistantPlay_Text056"), press(&Settings::Save)},
+        {"Btn_Save", label("AssistantPlay_Text056"), press(&Settings::save)},
         {"Btn_Quit", press(&Settings::Close)},
     };
     for (int64_t option = 1; option <= std::ssize(isOn_); ++option) {
@@ -148,7 +148,7 @@ class Settings final : public PanelScript {
     for (int64_t option = 1; option <= std::ssize(isOn_); ++option)
       isOn_[option - 1] = daySweep(option).isOn();
   }
-  void Save() {
+  void save() {
     for (int64_t option = 1; option <= std::ssize(isOn_); ++option) daySweep(option).set(isOn_[option - 1]);
     Close();
     say("SHJDText58");

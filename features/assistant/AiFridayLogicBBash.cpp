@@ -37,7 +37,7 @@ class Dialog final : public PanelScript {
            return costs.empty() ? phrase("ManorDraw_Desc8") : costs;
          })},
         {"Items", itemCells([this] { return givenBy(offer_.what, offer_.isPaid); })},
-        {"Btn_Sure", label("AssistantPlay_Text045"), press(&Dialog::Confirm)},
+        {"Btn_Sure", label("AssistantPlay_Text045"), press(&Dialog::confirm)},
         {"Btn_Quit", label("LHSDText33"), press(&Dialog::Close)},
     };
   }
@@ -93,7 +93,7 @@ class Dialog final : public PanelScript {
     redraw();
   }
 
-  void Confirm() {
+  void confirm() {
     const SweepPlan wanted = plan();
     if (wanted.runs <= 0) return say("NewMiaoShuDesc22");
     if (wanted.lacksTickets()) {

@@ -17,7 +17,7 @@ class Select final : public PanelScript {
            for (auto& row : list_.rows) row.isTicked = false;
            redraw();
          })},
-        {"Btn_Sure", label("AssistantPlay_Text056"), press(&Select::Sure)},
+        {"Btn_Sure", label("AssistantPlay_Text056"), press(&Select::agree)},
         {"Btn_Quit", press(&Select::Close)},
     };
   }
@@ -28,7 +28,7 @@ class Select final : public PanelScript {
     toggle.setOn(row.isTicked);
     toggle.onToggle([this, place](bool on) { list_.rows[place].isTicked = on; });
   }
-  void Sure() {
+  void agree() {
     List<int64_t> ticked;
     for (int64_t place = 0; place < list_.rows.size(); ++place)
       if (list_.rows[place].isTicked) ticked.push_back(place);

@@ -42,7 +42,7 @@ class Panel final : public PanelScript {
         {"Tips", label("AutoExport814")},
         {"Awards",
          itemCells([this] { return rewards(what_, wanted_.kind, count()); }, [this] { return wayBack(); })},
-        {"Btn_Get", label("AwardItem_Get"), press(&Panel::Pay)},
+        {"Btn_Get", label("AwardItem_Get"), press(&Panel::buy)},
         {"Btn_Quit", label("CANCEL"), press(&Panel::Close)},
     };
   }
@@ -82,16 +82,16 @@ class Panel final : public PanelScript {
     if (!most(what_, wanted_.kind)) Close();  // it is gone
   }
 
-  void Pay() {
+  void buy() {
     if (isBusy()) return say("YJZHText010");
     PriceLadder::payOrElse(
-        cost(), whileHere([this, count = count()] { Get(count); }), whileHere(&Panel::lacks));
+        cost(), whileHere([this, count = count()] { take(count); }), whileHere(&Panel::lacks));
   }
   void lacks(int64_t item) {
     const WayBack way = wayBack();
     GetItemWayManger::show(item, way.leave, way.back);
   }
-  void Get(int64_t count) {
+  void take(int64_t count) {
     request_ = {wanted_.id, wanted_.kind, count};
     sendOnce(
         request_,

@@ -31,7 +31,7 @@ class Panel final : public PanelScript {
         {"Gold/Bind/Cost", total(CurrencyItem::boundDiamonds)},
         {"Coin", label("YJZHText006"), showsWhile([this] { return kind_ == coins; })},
         {"Coin/Cost", total(CurrencyItem::coins)},
-        {"Btn_Get", label("YJZHText002"), press(&Panel::Get)},
+        {"Btn_Get", label("YJZHText002"), press(&Panel::takeAll)},
         {"Btn_Quit", press(&Panel::Close)},
     };
   }
@@ -44,7 +44,7 @@ class Panel final : public PanelScript {
     return valueAt(price, item);
   }
 
-  void Get() {
+  void takeAll() {
     if (isBusy()) return say("YJZHText010");
     if (forSale(kind_).empty()) return say("YJZHText007");
     if (kind_ == coins) return goThrough(planCoins(), CurrencyItem::coins);

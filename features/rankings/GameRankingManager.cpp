@@ -30,21 +30,21 @@ void keep(int64_t type, const List<msg::Ranked>& players) {
   iochandler::emit(changed);
 }
 
-void RefreshRankingData(const msg::GS2U_TopRank& reply) {
+void GS2U_TopRank(const msg::GS2U_TopRank& reply) {
   if (reply.m_type != worship && !contains(all, reply.m_type)) return;  // those of couples, for example
   keep(reply.m_type, reply.m_topPlayers);
 }
-void RefreshDntgRankingData(const msg::GS2U_GetDNTGRankInfoResult& reply) {
+void GS2U_GetDNTGRankInfoResult(const msg::GS2U_GetDNTGRankInfoResult& reply) {
   state->stars = reply.m_maxStars;
   keep(havoc, reply.m_rankList);
 }
-void RefreshMyCharmValue(const msg::GS2U_RequestCharmRet& reply) {
+void GS2U_RequestCharmRet(const msg::GS2U_RequestCharmRet& reply) {
   state->charm = reply.m_charm;
   state->guard = reply.m_cherish;
   iochandler::emit(changed);
 }
 
-const Handlers handlers{RefreshRankingData, RefreshDntgRankingData, RefreshMyCharmValue};
+const Handlers handlers{GS2U_TopRank, GS2U_GetDNTGRankInfoResult, GS2U_RequestCharmRet};
 bool isLast(const msg::GS2U_TopRank& reply) { return reply.m_type == last; }
 
 Ranker shown(const msg::Ranked& player) {

@@ -82,7 +82,7 @@ int64_t orAny(int64_t tab) {
 }
 
 // The first press at each stage leads to what is new.
-void OnEntraceBtnClicked() {
+void openWhatIsNew() {
   if (openChief()) return;
   RedPoint::looked(RedPoint::worldServer);
   const std::string visited = str("WorldServerForeshowPanelState", state(), PlayerInfo::me().id);
@@ -119,7 +119,7 @@ const MainMenuEntry entry{
      .gate = gate,
      .shows = [] { return state() > 0; },
      .red = [] { return panel.redPoint() || RedPoint::waits(RedPoint::worldServer); },
-     .press = OnEntraceBtnClicked}};
+     .press = openWhatIsNew}};
 
 const JumpTarget jumps[]{
     {{gate.functionId},

@@ -65,15 +65,15 @@ class EndPanel final : public PanelScript {
         {"Items", itemCells([] { return fight().gains; })},
         {"Btn_Guild", label("YanmoGuildEndPanel_Title"), showsWhile([] { return !fight().ofGuild.empty(); }),
          press([] { YanmoGuildEndPanel.Open(); })},
-        {"Btn_Quit", label("Barlogs_Desc73"), quits(&EndPanel::Leave)},
+        {"Btn_Quit", label("Barlogs_Desc73"), quits(&EndPanel::leave)},
         {"Time", countsDown(
                      "Barlogs_Desc2", [] { return fight().leavesAt - timer::time(); }, Node::Timer::seconds,
-                     &EndPanel::Leave)},
+                     &EndPanel::leave)},
     };
   }
   void awake() override { ranks_.turn(true); }
   void enable() override { redrawsOn(ranked); }
-  void Leave() {
+  void leave() {
     if (isHere()) FBManager::U2GS_RequestEnterMap();  // the screen goes with the map
     else Close();
   }

@@ -78,10 +78,10 @@ class WayPanel final : public PanelScript {
         {"Way/Left", says([] { return phrase("FourSeaEscortPanel_Left", escortsLeft()); })},
         {"Way/Twice", showsWhile([] { return !GetDoubleTimeStr().empty(); }),
          says([] { return phrase("FourSeaEscortPanel_Twice", GetDoubleTimeStr()); })},
-        {"Way/Btn_Go", label("EscortQuikeEnterPanel_Go"), press(&WayPanel::Go)},
+        {"Way/Btn_Go", label("EscortQuikeEnterPanel_Go"), press(&WayPanel::go)},
     };
   }
-  void Go() {
+  void go() {
     if (GameSceneManager::IsInConvoyMap()) Close();  // they walk
     goToStart();
   }
