@@ -34,8 +34,10 @@ using Row = HelperSweep2NewRow;
 // Of a kind, those for this player's career: its title, or what can be won in its dungeons.
 List<Row> rowsOf(bool areTitles, int64_t kind = 0) {
   List<Row> rows;
-  for (const Row& row : HelperSweep2NewData.rows())
-    if (isForMe(row.Career) && !row.Item == areTitles && (!kind || row.Type == kind)) rows.push_back(row);
+  for (const Row& row : HelperSweep2NewData.rows()) {
+    const bool isTitle = !row.Item;
+    if (isForMe(row.Career) && isTitle == areTitles && (!kind || row.Type == kind)) rows.push_back(row);
+  }
   std::ranges::stable_sort(rows, {}, &Row::Order);
   return rows;
 }
@@ -70,9 +72,9 @@ class Page final : public PanelScript {
         {"Option", hidden()},
         {"Options", copies(
                         "Option", [this] { return optionsOf(entry()); }, &Page::drawOption)},
-        {"Btn_Default", label("AssistantPlay_Text022"), press(&Page::Reset)},
-        {"Btn_Choose", label("AiHelperText004"), press(&Page::Choose)},
-        {"Btn_Start", label("AssistantPlay_Text075"), press(&Page::Start)},
+        {"Btn_Default", label("AssistantPlay_Text022"), press(&Page::reset)},
+        {"Btn_Choose", label("AiHelperText004"), press(&Page::choose)},
+        {"Btn_Start", label("AssistantPlay_Text075"), press(&Page::startSweep)},
     };
   }
   void enable() override {
@@ -151,12 +153,12 @@ class Page final : public PanelScript {
     toggle.setOn(settingOf(option).isOn());
     toggle.onToggle([option](bool on) { settingOf(option).set(on); });
   }
-  void Reset() {
+  void reset() {
     for (const auto& option : optionsOf(entry())) settingOf(option).set(option[1] == 1);
     redraw();
   }
 
-  void Choose() {
+  void choose() {
     const List<int64_t> all = mastered(entry());
     if (all.empty()) return say("AiHelperText007");
     TickList list{.title = "AiHelperText004"};
@@ -174,7 +176,7 @@ class Page final : public PanelScript {
     });
     AiFridayLogicCSelect.Open(list);
   }
-  void Start() {
+  void startSweep() {
     if (!IsActive()) return say("AssistantPlay_Text003");
     DungeonSweep::Wanted wanted{static_cast<DungeonKind>(kind_), chosen()};
     if (wanted.dungeons.empty()) return say("AssistantPlay_Text076");

@@ -99,11 +99,16 @@ struct Running {
 };
 using Sweep = std::shared_ptr<Running>;
 
+std::optional<Sweepable> sweepable(int64_t id) {
+  const auto all = sweepables();
+  const auto found = lookUp(all, id, [](const Sweepable& what) { return what.row.ID; });
+  return found ? std::optional(*found) : std::nullopt;
+}
+
 // A sweep that waited for another one, or over midnight, may find other runs left than the player agreed to.
 void compare(const Sweep& sweep, Callback<> next) {
   const Sweepable& agreed = sweep->plan.what;
-  const auto all = sweepables();
-  const auto now = lookUp(all, agreed.row.ID, [](const Sweepable& what) { return what.row.ID; });
+  const auto now = sweepable(agreed.row.ID);
   const int64_t free = now ? now->free : 0;
   sweep->hasEnded = !now || free != agreed.free || now->bought != agreed.bought;
   if (sweep->hasEnded) {
@@ -284,10 +289,10 @@ void sweepAll(bool isPaid) {
   List<Chain::Step> steps;
   for (const Sweepable& listed : sweepables())
     steps.push_back([isPaid, id = listed.row.ID](Callback<> next) {
-      for (const Sweepable& what : sweepables())  // by now
-        if (const SweepPlan plan{.what = what, .isPaid = isPaid, .runs = what.runs()};
-            what.row.ID == id && plan.runs > 0 && canPay(plan.costs()))
-          state->chain.ahead(stepsOf(plan));
+      if (const auto what = sweepable(id)) {  // as it is by now
+        const SweepPlan plan{.what = *what, .isPaid = isPaid, .runs = what->runs()};
+        if (plan.runs > 0 && canPay(plan.costs())) state->chain.ahead(stepsOf(plan));
+      }
       next();
     });
   steps.push_back([](Callback<> next) {

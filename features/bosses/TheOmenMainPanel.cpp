@@ -51,7 +51,7 @@ class HubPanel final : public PanelScript {
   }
   void turned(int64_t kind, bool on) {
     HubPage& page = pageOf(kind);
-    if (!on) {
+    if (!on) {  // the next tab may have the same page, and be there already
       if (kind == kind_ || &page != &pageOf(kind_)) page.turn(false);
       return;
     }

@@ -23,30 +23,32 @@ void openBoss(const Way& way, Target at) {
 }
 void levelTooLow() { say("等级不足"); }
 
+enum class Bosses { all, beatable };  // the latter aren't above the player's level
+
 // The target whose level is nearest to the player's. One above the player is nearer than any below.
-std::optional<Target> nearest(const Way& way, auto& maps, int64_t level, bool above) {
+std::optional<Target> nearest(const Way& way, auto& maps, int64_t level, Bosses which) {
   std::optional<Target> best;
   int64_t distance = 999;
   for (const Target& at : way.targets) {
     auto map = maps.Get(at.map);
     if (!map || TheOmenManager::entryLevel(*map) > level) continue;
     int64_t now = myLevel() - bossLevel(at);
-    if (now >= distance || (now < 0 && !above)) continue;
+    if (now >= distance || (now < 0 && which == Bosses::beatable)) continue;
     best = at;
     distance = now;
   }
   return best;
 }
 void demonBoss(const Way& way) {
-  if (auto best = nearest(way, DemonData, myLevel(), true)) openBoss(way, *best);
+  if (auto best = nearest(way, DemonData, myLevel(), Bosses::all)) openBoss(way, *best);
   else levelTooLow();
 }
 void vipBoss(const Way& way) {
-  if (auto best = nearest(way, DemonData, VipManager::GetVipLv(), false)) openBoss(way, *best);
+  if (auto best = nearest(way, DemonData, VipManager::GetVipLv(), Bosses::beatable)) openBoss(way, *best);
   else say("VIP等级不足");
 }
 void limitedBoss(const Way& way) {
-  if (auto best = nearest(way, DemonLimitData, myLevel(), true)) openBoss(way, *best);
+  if (auto best = nearest(way, DemonLimitData, myLevel(), Bosses::all)) openBoss(way, *best);
   else levelTooLow();
 }
 

@@ -116,8 +116,8 @@ void TrackPage::moved(double part) {
 void TrackPage::drawStep(Node cell, int64_t index) {
   const Track::Step step = track().steps[index];
   Look look = lookOf(step, track());
-  look.claims &= !isClaimed(texts_.points, step.threshold);
-  look.unlocks &= hasPrice();
+  if (isClaimed(texts_.points, step.threshold)) look.claims = false;
+  if (!hasPrice()) look.unlocks = false;
   const bool hasTwo = step.HighAward.size() > 1;
   auto shows = [&](std::string_view name, bool on) { cell.child(name).setActive(on); };
   auto plays = [&](std::string_view name, bool on, std::string_view effect) {

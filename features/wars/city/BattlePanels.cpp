@@ -34,7 +34,10 @@ class BattlePanel final : public PanelScript {
            return phrase(
                battle().rides ? "KingOfDragonCityBattleUI_Leave" : "KingOfDragonCityBattleUI_Board");
          }),
-         press([] { battle().rides ? leaveChariot() : board(); })},
+         press([] {
+           if (battle().rides) leaveChariot();
+           else board();
+         })},
     };
   }
   void awake() override { best_.turn(true); }

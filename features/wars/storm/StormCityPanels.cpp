@@ -106,8 +106,10 @@ class TransferPanel final : public PanelScript {
         {"Btn_Quit", press(&TransferPanel::Close)},
         {"Text_Title", says(&TransferPanel::whereTo)},
         {"Btn_Go", label("StormDragonCityTransferPanel_Go"),
-         showsWhile([this] { return leadsToCity() || server(); }),
-         press([this] { leadsToCity() ? ReqGoStormDC() : ReqGoBorder(server()); })},
+         showsWhile([this] { return leadsToCity() || server(); }), press([this] {
+           if (leadsToCity()) ReqGoStormDC();
+           else ReqGoBorder(server());
+         })},
     };
   }
 
