@@ -42,7 +42,7 @@ class HostJob : public Listed<HostJob> {
     int64_t doubled = 0;                  // the kind of dungeon that a promotion may double
     Cost (*restCosts)() = nullptr;        // finishing today's at once
     void (*finishRest)() = nullptr;
-    struct {  // what happens as it is over
+    struct {  // what to do at which news
       News at = none;
       void (*call)() = nullptr;
     } finished = {};
@@ -70,14 +70,14 @@ namespace AiFridayHost {
 
 using Target = HostJob::Target;
 
-int64_t job();  // that runs, or is asked whether it can be played; 0 none
+int64_t job();  // the one that runs, or is asked whether it can be played; 0: none
 int64_t step();
-void goTo(int64_t job, int64_t step);  // news came; nothing while another job runs
-bool isChosen();            // by the player: another one was only found under way, and is brought to its end
-bool wasFound();            // so: after this run it ends, and the list begins anew
-void startOver();           // the list begins anew once the job has ended...
+void goTo(int64_t job, int64_t step);  // when news have come; does nothing while another job runs
+bool isChosen();                       // by the player
+bool wasFound();                       // under way: it is brought to its end, then the list begins anew
+void startOver();                      // the list begins anew once the job has ended...
 void goPast();              // ...or goes on with the next one, though this one could be played again
-void await(Awaited reply);  // no step until it came; after 30 s the job ends
+void await(Awaited reply);  // the next step waits for it; after 30 s the job ends
 // What a job has to know first is asked for once in a while: the answer is `later`.
 HostJob::Answer ask(void (*request)());
 HostJob::Answer ask(void (*request)(int64_t), int64_t about);
