@@ -10,6 +10,7 @@
 #include "core/timer.h"
 #include "headless/Battle.h"
 #include "headless/Buffs.h"
+#include "headless/Equipment.h"
 #include "headless/Frame.h"
 #include "headless/Networker.h"
 #include "headless/Screens.h"
@@ -114,8 +115,10 @@ void GameStates::BackToLogin() {
       callFeature("FBManager.SwitchAccount");
     }
     headless::net::leaveGameServer();
-    state->loading = state->scene.mapId = 0;
+    state->loading = 0;
+    state->scene = {.asked = std::move(state->scene.asked)};
     headless::tasks() = {};
+    headless::equipment().worn.clear();
     headless::clearBuffs();
     headless::enter("gamestate/LoginState");
   });

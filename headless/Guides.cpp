@@ -2,6 +2,7 @@
 #include "core/ModuleState.h"
 #include "core/helper.h"
 #include "core/str.h"
+#include "core/timer.h"
 #include "headless/Platform.h"
 #include "host/GameResourceVersion.h"
 #include "host/HostGuideManager.h"
@@ -51,7 +52,7 @@ void ShowGuide(int64_t guideId) {
   }
 }
 void DelayShowGuide(int64_t guideId, double seconds) {
-  ScriptCallHost::PostCallScriptFunction([guideId] { ShowGuide(guideId); }, math::floor(seconds * 16) + 1);
+  timer::Delay(seconds, [guideId] { ShowGuide(guideId); });
 }
 
 void FinishCur() {

@@ -7,7 +7,7 @@
 #include "host/MapTriggers.h"
 
 namespace {
-ModuleState<int64_t> dungeon;
+AccountState<int64_t> dungeon;  // whose gate the player stands at
 }
 
 void headless::standAt(int64_t kind, int64_t dungeonId) {

@@ -10,7 +10,7 @@ namespace {
 struct State {
   bool records = false, cancelled = false;
 };
-ModuleState<State> state;
+AccountState<State> state;
 }  // namespace
 
 void StartRecord(int64_t channel) {

@@ -1,6 +1,7 @@
 #include "host/Walking.h"
 
 #include "core/ModuleState.h"
+#include "core/Subscription.h"
 #include "core/str.h"
 #include "headless/GameStates.h"
 #include "headless/SceneObjects.h"
@@ -10,19 +11,20 @@
 namespace LocalPlayer {
 namespace {
 
+int64_t latestWalk = 0;  // another number for each, over every start
 struct State {
   Place place;
-  int64_t walk = 0;  // another number for each
   Callback<bool> end = {};
+  Subscription leaves{[] { ++latestWalk; }};  // who has left never arrives
 };
-ModuleState<State> state;
+AccountState<State> state;
 
 void go(std::string what, Place place, Callback<bool> end) {
   Stop();
   headless::ask(std::move(what));
   state->end = std::move(end);
-  ScriptCallHost::PostCallScriptFunction([walk = state->walk, place] {
-    if (state->walk != walk) return;
+  ScriptCallHost::PostCallScriptFunction([walk = latestWalk, place] {
+    if (latestWalk != walk) return;
     state->place = place;
     std::exchange(state->end, {})(true);
     headless::arrivedAt(place);
@@ -54,7 +56,7 @@ void SetLocalMoveTarget(int64_t monsterId) {
   headless::ask(str("SetLocalMoveTarget ", monsterId));
 }
 void Stop() {
-  ++state->walk;
+  ++latestWalk;
   std::exchange(state->end, {})(false);
 }
 

@@ -10,7 +10,7 @@ namespace {
 struct State {
   bool counts = false, noLaunch = false;
 };
-ModuleState<State> state;
+AccountState<State> state;
 }  // namespace
 
 void ShowCountDownNotice(std::string text) {

@@ -32,11 +32,8 @@ constexpr Band bands[] = {
 };
 constexpr std::string_view withUnit = "{0}级";
 
-struct State {
-  Callback<> closed;
-  Subscription levelChange;
-};
-ModuleState<State> state;
+AccountState<Callback<>> whenClosed;
+ModuleState<Subscription> levelChange;
 
 void Player_OnLevelChange() {
   int64_t level = PlayerInfo::me().level;
@@ -48,12 +45,12 @@ void Player_OnLevelChange() {
 }  // namespace
 
 void OpenMaxLevelPanel(Callback<> closed) {
-  state->closed = std::move(closed);
+  *whenClosed = std::move(closed);
   MaxLevelPanel.Open();
 }
 
 void CloseMaxLevelPanel() {
-  std::exchange(state->closed, {})();
+  std::exchange(*whenClosed, {})();
   MaxLevelPanel.Close();
 }
 
@@ -89,8 +86,8 @@ bool NeedShowMythLevelTips() {
 
 bool OnlinePushBtn() { return PlayerInfo::me().level == OpenLevel() && GuideManager::IsLock(PeakFunction); }
 
-void Reg() { state->levelChange = iochandler::subscribe(PlayerInfo::levelChanged, Player_OnLevelChange); }
-void UnReg() { state->levelChange.end(); }
+void Reg() { *levelChange = iochandler::subscribe(PlayerInfo::levelChanged, Player_OnLevelChange); }
+void UnReg() { levelChange->end(); }
 
 // For those who log in at a cap.
 const MainMenuEntry entry{

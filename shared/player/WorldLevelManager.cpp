@@ -16,7 +16,7 @@ constexpr Gate gate{.functionId = 116, .switchId = 41};
 struct State {
   Callback<> closed;
 };
-ModuleState<State> state;
+AccountState<State> state;
 
 const MainMenuEntry entry{{.name = "WorldLevelBtn", .gate = gate, .press = [] { OpenWorldLevelPanel(); }}};
 

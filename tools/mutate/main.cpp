@@ -31,6 +31,7 @@
 #include "headless/GameStates.h"
 #include "headless/Log.h"
 #include "headless/Networker.h"
+#include "headless/Platform.h"
 #include "headless/PlayerPrefs.h"
 #include "headless/Screens.h"
 #include "headless/Show.h"
@@ -141,6 +142,7 @@ std::string firstDifference(const std::string& a, const std::string& b) {
 void compareAccounts() {
   headless::forgetPrefs();  // what belongs to the device, both find
   headless::downloads() = {};
+  headless::platform() = {};  // also what a player has set
   logOut();
   const auto after = seenBy(ids + 2);
   begin();

@@ -1,0 +1,64 @@
+#include "host/GameStates.h"
+
+#include "headless/Equipment.h"
+#include "headless/GameStates.h"
+#include "headless/MapTriggers.h"
+#include "host/GameSettingManager.h"
+#include "host/HostGuideManager.h"
+#include "host/LocalPlayer.h"
+#include "host/MapTriggers.h"
+#include "host/VoIPManager.h"
+#include "host/Walking.h"
+#include "schema/FBManager.h"
+#include "schema/LoginState.h"
+#include "schema/MSG_LS2User.h"
+#include "schema/PlayerInfo.h"
+#include "shared/notices/CountDownManager.h"
+#include "shared/player/WorldLevelManager.h"
+#include "tests/Game.h"
+
+namespace {
+
+struct Accounts : InGame {
+  void logIn(int64_t player) {
+    receive(msg::LS2U_Request_SelGameServer{.m_ip = "10.0.0.1"});
+    receive(msg::GS2U_LoginResult{.m_info = {{.m_playerID = player, .m_name = "Tarek", .m_level = 80}}});
+    press("SelectPlayerPanel", "Players/0");
+    receive(msg::PlayerBaseInfo{.m_id = player, .m_name = "Tarek", .m_career = 1004, .m_level = 80});
+    receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
+    tick();
+  }
+};
+
+TEST_F(Accounts, FindNothingThatAnotherOneLeftButTheDevice) {
+  bool arrived = false, ledBack = false;
+  GameSettingManager::Set(GameSettingManager::Setting::acceptsTeams, true);
+  LocalPlayer::FlyTo({3, 4});
+  LocalPlayer::EquipWithFashion(70, true);
+  headless::standAt(1, 1101);
+  VoIPManager::StartRecord(1);
+  HostGuideManager::DelayShowGuide(5, 2);
+  CountDownManager::setNoLaunch();
+  WorldLevelManager::OpenWorldLevelPanel([&] { ledBack = true; });
+  headless::loseConnection();
+
+  GameStates::BackToLogin();
+  LocalPlayer::MoveTo({5, 6}, [&] { arrived = true; });  // in the frame in which they leave
+  tick();
+  logIn(2);
+  tick(3);
+  EXPECT_TRUE(GameSettingManager::AutoAcceptTeam()) << "it is the device's";
+  EXPECT_EQ(LocalPlayer::place(), LocalPlayer::Place());
+  EXPECT_FALSE(arrived);
+  EXPECT_TRUE(headless::equipment().worn.empty());
+  EXPECT_EQ(GameSceneManager::m_TriggerMainDungeonID(), 0);
+  EXPECT_FALSE(VoIPManager::isRecording());
+  EXPECT_FALSE(isOpen("GuidePanel"));
+  EXPECT_EQ(std::ranges::count(headless::scene().asked, "HeartResume"), 0) << "nobody comes back to a map";
+  WorldLevelManager::CloseWorldLevelPanel();
+  EXPECT_FALSE(ledBack);
+  CountDownManager::ShowCountDownNotice("3");
+  EXPECT_TRUE(isOpen("CountDownPanle"));
+}
+
+}  // namespace
