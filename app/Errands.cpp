@@ -3,6 +3,7 @@
 #include "core/Module.h"
 #include "core/helper.h"
 #include "core/str.h"
+#include "core/timer.h"
 #include "features/ornaments/OrnamentManager.h"
 #include "headless/MapTriggers.h"
 #include "host/Activities.h"
@@ -101,7 +102,7 @@ bool Errands::begin(int64_t hour) {
   if (latest == hour) return false;
   for (latest = std::max(latest, hour - day); latest < hour;) {
     if (++latest % day == 0) beginDay();
-    servers_.beginHour(latest % day);
+    servers_.beginHour(latest % day, timer::WeekNow(static_cast<double>(latest) * anHour));
   }
   return true;
 }

@@ -139,5 +139,8 @@ std::string KeptPlays::prefabs() {
 }
 
 bool KeptPlays::keep(const std::vector<std::string>& plays) {
-  return each(plays, [](const std::string& play) { std::ofstream(fileOf(play)) << told(play); });
+  return each(plays, [](const std::string& play) {
+    const std::string now = told(play);  // before its file is emptied: the play may fail
+    std::ofstream(fileOf(play)) << now;
+  });
 }

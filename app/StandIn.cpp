@@ -37,14 +37,16 @@ constexpr Field fieldsOfFightEnds[] = {
 constexpr Shape shapeOfFightEnds{"FightEnds", fieldsOfFightEnds, 24};
 const RecordType FightEnds::type{id, shapeOfFightEnds, &makeRecord<FightEnds>};
 
-// Each full hour, which the game server knows by itself. At 0 a day begins.
+// Each full hour, which the game server knows by itself. At 0 a day begins, on weekday 1, a Monday, a week.
 struct HourBegins {
-  int64_t m_hour = 0;
+  int64_t m_hour = 0, m_weekday = 0;
   static constexpr uint16_t id = 2;
   static const RecordType type;
 };
-constexpr Field fieldsOfHourBegins[] = {{"m_hour", Kind::i64, offsetof(HourBegins, m_hour)}};
-constexpr Shape shapeOfHourBegins{"HourBegins", fieldsOfHourBegins, 8};
+constexpr Field fieldsOfHourBegins[] = {
+    {"m_hour", Kind::i64, offsetof(HourBegins, m_hour)},
+    {"m_weekday", Kind::i64, offsetof(HourBegins, m_weekday)}};
+constexpr Shape shapeOfHourBegins{"HourBegins", fieldsOfHourBegins, 16};
 const RecordType HourBegins::type{id, shapeOfHourBegins, &makeRecord<HourBegins>};
 
 // A function of the game opens to the player, as it does by their level.
@@ -66,6 +68,11 @@ struct NewcomerArrives {
 constexpr Field fieldsOfNewcomerArrives[] = {{"m_id", Kind::i64, offsetof(NewcomerArrives, m_id)}};
 constexpr Shape shapeOfNewcomerArrives{"NewcomerArrives", fieldsOfNewcomerArrives, 8};
 const RecordType NewcomerArrives::type{id, shapeOfNewcomerArrives, &makeRecord<NewcomerArrives>};
+
+// What several features do something about: all their answers count.
+bool isForAll(const RecordType& type) {
+  return contains(std::array{HourBegins::id, FunctionOpens::id, NewcomerArrives::id}, type.id);
+}
 
 // Whether the record has the fields that the text names.
 bool fits(const RecordType& type, std::string_view text, std::string_view bytes) {
@@ -376,7 +383,8 @@ void StandIn::send(std::string_view records) {
 
 void StandIn::tellOf(const auto& event) {
   const Record news{event.id, encode(event)};
-  if (const Answer* answered = answerTo(news)) send(game_, parts(answered->records, news), news);
+  for (const Answer& one : answers_)
+    if (one.isTo(news)) send(game_, parts(one.records, news), news);
 }
 
 void StandIn::grow(int64_t level) {
@@ -404,7 +412,7 @@ bool StandIn::raiseLevel() {
 }
 
 void StandIn::greet() { tellOf(NewcomerArrives{player_}); }
-void StandIn::beginHour(int64_t hour) { tellOf(HourBegins{hour}); }
+void StandIn::beginHour(int64_t hour, int64_t weekday) { tellOf(HourBegins{hour, weekday}); }
 
 bool StandIn::strengthen(int64_t battleValue) {
   if (battleValue == player().info().m_battleValue) return false;
@@ -451,14 +459,16 @@ void StandIn::answer(std::string_view request, std::string_view records) {
   } catch (const NotTold&) {
   }
   fits(type, request, {});
-  std::erase_if(answers_, [&](const Answer& other) { return other.request == request; });
+  if (!isForAll(type)) std::erase_if(answers_, [&](const Answer& other) { return other.request == request; });
   answers_.push_back({&type, std::string(request), std::string(records)});
 }
 
+bool StandIn::Answer::isTo(const Record& asked) const {
+  return type->id == asked.id && fits(*type, request, asked.bytes);
+}
 const StandIn::Answer* StandIn::answerTo(const Record& request) const {
-  auto answer = std::find_if(answers_.rbegin(), answers_.rend(), [&](const Answer& one) {
-    return one.type->id == request.id && fits(*one.type, one.request, request.bytes);
-  });
+  auto answer =
+      std::find_if(answers_.rbegin(), answers_.rend(), [&](const Answer& one) { return one.isTo(request); });
   return answer == answers_.rend() ? nullptr : &*answer;
 }
 

@@ -17,15 +17,16 @@ class StandIn {
   uint16_t loginPort() const { return login_.listener.port(); }
 
   void send(std::string_view records);
-  void grow(int64_t level);      // the player reaches it, and what the tables say opens
-  bool raiseLevel();             // as far as the player's experience goes: each takes 50 times its number
-  void greet();                  // somebody new, as the answer to NewcomerArrives says
-  void beginHour(int64_t hour);  // as the answer to HourBegins says
+  void grow(int64_t level);  // the player reaches it, and what the tables say opens
+  bool raiseLevel();         // as far as the player's experience goes: each takes 50 times its number
+  void greet();              // somebody new, as the answers to NewcomerArrives say
+  void beginHour(int64_t hour, int64_t weekday);  // as the answers to HourBegins say
   bool strengthen(int64_t battleValue);
   void welcomeBack();       // after a lost connection: where the player is
   void endFight(bool won);  // the one in which the player is, as the answer to FightEnds says
   bool goOn();              // as time does: a fight is won after a minute, and what was to come later comes
-  // From now on. Of several answers the latest counts whose request has those fields: U2GS_MailOp(m_type 2)
+  // From now on. Of several answers the latest counts whose request has those fields: U2GS_MailOp(m_type 2). What
+  // happens by itself, such as HourBegins, is answered by all that fit.
   void answer(std::string_view request, std::string_view records);
   void forgetAnswers() { answers_.clear(); }
   // One with these fields; each is found once.
@@ -47,6 +48,7 @@ class StandIn {
   struct Answer {
     const RecordType* type;
     std::string request, records;
+    bool isTo(const Record& asked) const;
   };
   struct Part {  // of an answer: a record, or a rule with what stands between its brackets
     Record record;
@@ -55,7 +57,7 @@ class StandIn {
   };
   bool serve(Server& server);
   const Answer* answerTo(const Record& request) const;
-  void tellOf(const auto& event);  // as its answer says, like a request's
+  void tellOf(const auto& event);  // as all its answers say
   void send(Server& server, const std::vector<Part>& parts, const Record& request);
   void send(Server& server, const Record& record);
   std::vector<Part> parts(std::string_view records, const Record& request) const;

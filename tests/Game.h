@@ -42,7 +42,8 @@ class Game : public testing::Test {
   }
   bool sentNothing() const;
   void forgetSent();  // what the login asked for
-  // Each function of the game is locked until the server opens it. These are open as well from now on.
+  // Each function of the game is locked until the server opens it. These are open as well from now on, as if they had
+  // been at the login. To have one open while the player plays, receive(msg::GS2U_openFunction{.m_funcID = 48}).
   void opens(std::initializer_list<int64_t> functionIds);
 
   // The player. A node is named by its path or the end of it, a button also by what is written on it.

@@ -26,7 +26,7 @@ class MainMenuEntry : public Listed<MainMenuEntry> {
   };
 
   struct Told {
-    std::string_view name = {};  // of its node
+    std::string_view name = {};  // for its place among the others, which `order` in the source lists
     Gate gate = {};              // its function gives the text and icon, and says where a press leads
     Area area = top;
     Function<bool()> shows = {};  // besides the gate

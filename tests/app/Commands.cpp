@@ -234,6 +234,18 @@ TEST_F(Program, GiftsFollowDaysAndLevels) {
     game.run(line);
 }
 
+TEST_F(Program, WhatSeveralFilesSayOfAnHourAddsUp) {
+  game.run("play login");
+  game.handOver();
+  for (const char* line :
+       {"on HourBegins(m_hour 11): GS2U_SendTipMsg(m_msg \"The bakery opens.\")",
+        "on HourBegins(m_hour 11): GS2U_SendTipMsg(m_msg \"The smithy opens.\")",
+        "on HourBegins(m_hour 11, m_weekday 2): GS2U_SendTipMsg(m_msg \"It is Tuesday.\")", "wait 3600",
+        "expect text The bakery opens.", "expect text The smithy opens.", "expect no text Tuesday",
+        "wait 86400", "expect text The smithy opens.", "expect text It is Tuesday."})
+    game.run(line);
+}
+
 TEST_F(Program, TheMarketShowsWhatIsAskedFor) {
   game.run("play first");
   for (const char* line :
