@@ -16,6 +16,15 @@ struct HubPage : Page {
   virtual void focus(BossAt at) = 0;  // 0: the page chooses
   virtual BossAt chosen() const = 0;
 };
+// What a page chooses: the last map that is open to the player, else the first one. 0: it has none.
+template <class Row, class IsOpen>
+int64_t lastOpen(const List<const Row*>& maps, IsOpen isOpen) {
+  int64_t chosen = 0;
+  for (const Row* map : maps)
+    if (!chosen || isOpen(*map)) chosen = map->ID;
+  return chosen;
+}
+
 std::unique_ptr<HubPage> personPage(Page&hub), worldBossPage(Page&hub), elementTrialPage(Page&hub);
 
 struct Hub {  // where it opens

@@ -13,7 +13,7 @@ using ScriptCallHost::phrase;
 namespace TheOmenManager {
 namespace {
 
-// What counts for a map's entry level: in the nest that of the VIP.
+// The level that a map's entry asks for is the player's, in the nest that of their VIP.
 int64_t myLevelFor(int64_t kind) { return kind == VIP ? VipManager::GetVipLv() : PlayerInfo::me().level; }
 
 template <class Row>
@@ -68,9 +68,9 @@ void MapsPage::focus(BossAt at) {
   BossAt& chosen = chosen_[kind_];
   chosen = bossMap(at.mapId).kind == kind_ ? at : BossAt();
   if (!chosen.mapId && kind_ == VIP) chosen = GetVIPBestMapID();
-  if (!chosen.mapId)  // the last one that is open to the player
-    for (const BossMapRow* map : maps())
-      if (!chosen.mapId || entryLevel(*map) <= myLevelFor(kind_)) chosen.mapId = map->ID;
+  if (!chosen.mapId)
+    chosen.mapId =
+        lastOpen(maps(), [this](const BossMapRow& map) { return entryLevel(map) <= myLevelFor(kind_); });
   redraw();
 }
 

@@ -36,10 +36,8 @@ class Personal final : public HubPage {
   using HubPage::HubPage;
 
   void focus(BossAt at) override {
-    dungeon_ = at.mapId;
-    if (!dungeon_)  // the last one that is open to the player
-      for (const DungeonBaseNewRow* row : dungeons())
-        if (!dungeon_ || entryLevel(*row) <= PlayerInfo::getLevel()) dungeon_ = row->ID;
+    auto isOpen = [](const DungeonBaseNewRow& row) { return entryLevel(row) <= PlayerInfo::getLevel(); };
+    dungeon_ = at.mapId ? at.mapId : lastOpen(dungeons(), isOpen);
     redraw();
   }
   BossAt chosen() const override { return {dungeon_}; }

@@ -27,10 +27,8 @@ class WorldBosses final : public HubPage {
   using HubPage::HubPage;
 
   void focus(BossAt at) override {
-    map_ = at.mapId;
-    if (!map_)  // the last one that is open to the player
-      for (const WildBossNewRow* map : maps())
-        if (!map_ || map->NeedLevel <= PlayerInfo::getLevel()) map_ = map->ID;
+    auto isOpen = [](const WildBossNewRow& map) { return map.NeedLevel <= PlayerInfo::getLevel(); };
+    map_ = at.mapId ? at.mapId : lastOpen(maps(), isOpen);
     redraw();
   }
   BossAt chosen() const override { return {map_}; }

@@ -16,7 +16,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// Who gets what, for one of the tabs.
+// A line of a tab: who gets what.
 struct Tier {
   std::string whom = {};
   int64_t medal = 0, title = 0;
@@ -100,7 +100,13 @@ class RewardPanel final : public PanelScript {
         {"Own/Btn_Claim", showsWhile([] { return isGiven() && DailyAwardCanGet(); }), label("AwardItem_Get"),
          redPoint(true), press(claimDailyAward)},
         {"Own/Taken", showsWhile([] { return isGiven() && isDailyAwardTaken(); }), label("AwardItem_Geted")},
-        {"List", releasesCellsOfRows("Items"), rows([this] { return tiers_.size(); }, &RewardPanel::draw)},
+        {"List", releasesCellsOfRows("Items"),
+         rows(
+             [this] {
+               tiers_ = list_();
+               return tiers_.size();
+             },
+             &RewardPanel::draw)},
     };
   }
   void awake() override {
@@ -117,7 +123,7 @@ class RewardPanel final : public PanelScript {
   Callback<bool> shows(List<Tier> (*tiers)()) {
     return [this, tiers](bool on) {
       if (!on) return;
-      tiers_ = tiers();
+      list_ = tiers;
       redraw();
     };
   }
@@ -141,7 +147,8 @@ class RewardPanel final : public PanelScript {
     showItemCells(row.child("Items"), tier.items, wayBack());
   }
 
-  List<Tier> tiers_;
+  List<Tier> (*list_)() = byRank;
+  List<Tier> tiers_;  // of that list, as they were drawn last
   TogToggleGroup tabs_{*this, "Tabs"};
 };
 
