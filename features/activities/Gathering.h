@@ -2,8 +2,8 @@
 #include "shared/activities/OpenWindow.h"
 #include "shared/menu/MainMenuEntry.h"
 
-// An activity for which all gather once a day: its place opens at its hour, and it begins a little later. As long
-// as it runs, the moving strip of the main menu tells how far it is.
+// An activity for which all gather once a day: its place opens at its hour, and it begins a little later. As
+// long as it runs, the moving strip of the main menu tells how far it is.
 //
 //   const Gathering quiz{{.name = "XOBtn", .gate = {230, 89}, .preparation = "XORoom_PreTime", ...}};
 //

@@ -109,7 +109,7 @@ class Page final : public PanelScript {
     toggle.setOn(chore(each.id).isOn());
     toggle.onToggle([this, id = each.id](bool on) {
       chore(id).set(on);
-      redraw();  // what others cost hangs on it
+      redraw();  // it changes what others cost
     });
   }
 

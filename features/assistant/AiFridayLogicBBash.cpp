@@ -68,7 +68,7 @@ class Dialog final : public PanelScript {
 
   void choose(int64_t runs) { count_.Init(std::min(runs, most()), std::min<int64_t>(1, most()), most()); }
 
-  // Of one each.
+  // What one run, ticket and potion cost.
   std::string prices() const {
     const SweepPlan wanted = plan();
     std::string all;

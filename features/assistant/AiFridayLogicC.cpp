@@ -31,7 +31,7 @@ const HostedTab tab{
 
 using Row = HelperSweep2NewRow;
 
-// Of a kind, those for this player's career: its title, or what can be won in its dungeons.
+// The rows of a kind for this player's career: its title, or what can be won in its dungeons.
 List<Row> rowsOf(bool areTitles, int64_t kind = 0) {
   List<Row> rows;
   for (const Row& row : HelperSweep2NewData.rows()) {
@@ -48,7 +48,7 @@ List<int64_t> mastered(const Row& row) {  // the hardest first
   std::ranges::sort(ids, std::greater());
   return ids;
 }
-// Of an entry: each its number, and 1 where it is on by default.
+// The options of an entry: (number, 1 where it is on by default).
 List<List<int64_t>> optionsOf(const Row& row) {
   auto options = row.Set;
   erase_if(options, [](const auto& option) { return option.size() < 2; });

@@ -53,7 +53,8 @@ bool CostZSHost() { return AiFridayHost::mayRevive(); }  // reviving may cost di
 void UnLock(int64_t functionId) {
   if (functionId == gate.functionId) OpenIcon();
 }
-// The player leaves something on one of the host's screens, which then does what it is for.
+// The player would leave something on one of the host's screens. Once they agree the screen does what it is
+// for.
 void ConfirmHost(std::string_view screen, Callback<> leave) {
   if (FBManager::map().ai == MapAi::divinePowerBattlefield && screen == "BattleBasePanel")
     return send(msg::U2GS_ExitDungeonGod{});

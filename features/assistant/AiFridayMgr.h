@@ -45,8 +45,8 @@ struct Hosted {
 void StartHost(List<Hosted> jobs);
 void StopHost();
 
-// The purse buys and uses without asking. `then` comes once, however it ends: by then what was bought lies in the
-// bag. Nothing is bought any more once `isWanted` says no: the price may come late.
+// The purse buys and uses without asking. `then` comes once, however it ends: by then what was bought lies in
+// the bag. Nothing is bought any more once `isWanted` says no: the price may come late.
 inline constexpr int64_t commonPotion = 1100037;  // for more experience
 std::optional<Cost> priceOf(int64_t itemId);      // nothing until the shop has told: it has been asked
 void BuyItem(int64_t itemId, int64_t count, Callback<> then, Function<bool()> isWanted);

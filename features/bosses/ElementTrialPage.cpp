@@ -15,7 +15,8 @@ namespace {
 
 std::string rageText() { return phrase("ElementTrialPage_Rage", rage().used, rage().all); }
 
-// A map, with a button for each, and the areas of the chosen one: what their bosses give, and what their totems add.
+// A map, with a button for each, and the areas of the chosen one: what their bosses give, and what their
+// totems add.
 class TrialPage final : public HubPage {
  public:
   using HubPage::HubPage;

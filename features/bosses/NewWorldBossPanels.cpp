@@ -25,7 +25,7 @@ Ranker rankerOf(const msg::BossDamage& one) {
       .values = {ScriptCallHost::GetNumberString(one.m_damage)},
       .amount = double(one.m_damage)};
 }
-// Of any record that lists them, with the player's own line.
+// The ranking that a record tells, with the player's own line.
 template <class News>
 RankPage::Told rankingOf(News news, int64_t most) {
   return {

@@ -40,7 +40,7 @@ class StatePanel final : public PanelScript {
   }
 };
 
-// What the player can stand of the cursed land.
+// How cursed the player is, in the cursed land.
 class CursePanel final : public PanelScript {
   Controls controls() override {
     return {{"Text", says([this] { return phrase("TheOmenCursePanel_Curse", curse_); })}};

@@ -90,14 +90,14 @@ struct Road {
 std::optional<Road> roadOf(const msg::GS2U_DemonRefreshNotice& news) {
   constexpr int64_t ofBoss = 1, ofCollectable = 2;
   constexpr int64_t bossesTab = WorldServerManager::bosses,
-                    ruinsTab = WorldServerManager::ruins;  // or islands
+                    ruinsTab = WorldServerManager::ruins;  // or the islands, for a map of theirs
   const int64_t map = news.m_mapDataID, its = news.m_bossID;
   switch (news.m_type) {
     case Expedition: return Road{"WorldServerManager.OpenMainPanel", {bossesTab, map, its}};
     case WorldGoldHouse: return Road{"WorldServerManager.OpenMainPanel", {ruinsTab, map, its}};
     case StarryRuins:
       if (news.m_type2 == ofBoss) return Road{"WorldServerManager.OpenMainPanel", {ruinsTab, map, its}};
-      if (news.m_type2 != ofCollectable) return Road{};  // to nothing
+      if (news.m_type2 != ofCollectable) return Road{};  // which leads nowhere
       return Road{"WorldServerManager.OpenStarrySkyRuins_Collect", {map, its}};
     case DarkPhlogistic: return Road{"DarkPhlogisticManager.OpenDarkPhlogisticPanel", {}};
     case LongYan: return Road{"LongYanChiefManager.OpenLongYanChiefPanel", {{}, map}};
@@ -165,7 +165,7 @@ bool openAcross(int64_t kind, int64_t mapId, int64_t bossId, const Callback<>& b
   return true;
 }
 
-// Its kind needs a row that no table has.
+// Maps of these AIs stand in a table of bosses, but this one doesn't.
 bool isUnknown(int64_t mapId) {
   const int64_t ai = MapsettingData.Get(mapId).orEmpty().MapAi;
   return !bossMap(mapId).kind && (ai == MapAi::exorcismBoss || ai == MapAi::goldHouseBoss);

@@ -18,7 +18,7 @@
 namespace TheOmenManager {
 namespace {
 
-// The server's numbers of the families of maps, with the setup of what the number of hunters changes.
+// How the server counts the families of maps. Each has a setup for what the number of its hunters changes.
 enum JoinKind : int64_t {
   demons = 1,
   demonsAcross,

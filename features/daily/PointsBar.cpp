@@ -18,7 +18,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// For players of some levels, VIP levels and careers.
+// What a tier gives to players of this level, VIP level and career.
 List<ItemCellData> itemsOf(const DailyRewardNewRow& tier, const List<List<int64_t>>& rewards) {
   constexpr int64_t currency = 2;
   const auto& me = PlayerInfo::me();

@@ -6,7 +6,7 @@
 #include "shared/cells/ItemCellData.h"
 #include "shared/screens/Effect.h"
 
-// The points of the day, and what the tiers give that they reach.
+// The points of the day, and the rewards of the tiers that they reach.
 class PointsBar final : public Page {
  public:
   PointsBar(Page& owner, std::string_view path) : Page(owner, path) { turn(true); }

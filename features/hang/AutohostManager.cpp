@@ -156,8 +156,8 @@ void GS2U_getHangAwardResult(const msg::GS2U_getHangAwardResult& reply) {
 const Handlers handlers{
     GS2U_startHangResult, GS2U_soptHangResult, GS2U_sendHangData, GS2U_getHangAwardResult};
 
-// On the first arrival in a city after the login the player sees what the time away has given; not at once, since
-// a login may load the city again, which closes all screens.
+// On the first arrival in a city after the login the player sees what the time away has given; not at once,
+// since a login may load the city again, which closes all screens.
 void lookBack() {
   constexpr double soon = 1;
   if (state->hasArrived || !FBManager::IsMainCity() || GuideManager::IsLock(functionId)) return;

@@ -20,7 +20,7 @@ constexpr std::pair<RankingType, std::string_view> tabs[] = {
     {worship, "GameRankingPanel_Worship"},
 };
 
-// All rankings of the server, which are there when it opens but for the last one.
+// All rankings of the server. All but the last one have come by the time it opens.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {{"Title", label("GameRankingPanel_Title")}, {"Btn_Quit", press(&Panel::Back)}};

@@ -30,7 +30,7 @@ inline void OpenRankingMainPanel(int64_t page, int64_t list, Callback<> back = {
   RankingMainPanel.Open({page, list, std::move(back)});
 }
 
-// A list that no ranking of the server's tells, in the source of its feature:
+// A list that doesn't come from the server's rankings. Its feature tells it in its own source:
 //
 //   const RankingManager::OwnList rivals{
 //       {.page = contests, .list = ofLadder, .places = rivals, .button = "Duel", .press = duel}};

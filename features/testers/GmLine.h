@@ -3,8 +3,8 @@
 
 #include "core/str.h"
 
-// What testers tell the game server: "#", a command, and what it takes, each after a blank. It travels as a line
-// of the chat, without the rules for those, and nothing answers it.
+// What testers tell the game server: "#", a command, and what it takes, each after a blank. It travels as a
+// line of the chat, without the rules for those, and nothing answers it.
 namespace GmLine {
 
 void send(std::string_view line);  // as it is

@@ -183,7 +183,8 @@ List<Exchange> exchanges() {
   };
   add(event().m_award_list, standing().m_self_list);
   add(event().m_cAward_list, standing().m_server_list);
-  // Shared goods stand above the others, and the first ones highest. What is gone stands below, the other way round.
+  // Shared goods stand above the others, and the first ones highest. What is gone stands below, the other way
+  // round.
   std::ranges::stable_sort(all, std::greater(), [](const Exchange& row) {
     const int64_t rank = 1000 - row.index + (row.isShared() ? 10000 : 0);
     return row.isTaken() || row.isSoldOut() ? -rank : rank;

@@ -6,8 +6,8 @@
 #include "schema/DartManager.h"
 #include "screens/Screen.h"
 
-// The stand where the player throws darts. It has four scenes, each with levels to which the server invites. The
-// server also decides where a dart lands; the best ring of each scene makes the score, which buys things.
+// The stand where the player throws darts. It has four scenes, each with levels to which the server invites.
+// The server also decides where a dart lands; the best ring of each scene makes the score, which buys things.
 namespace DartManager {
 
 inline constexpr int64_t dartID = 990074, scenes = 4;
@@ -33,8 +33,8 @@ List<int64_t> GetSceceLink(int64_t scene);  // what its rings are worth now, the
 enum Progress { playing, full, complete };  // full: its best ring is hit, and higher levels are left
 Progress progress(int64_t scene);
 
-// What the player still lacks for that level, as they read it; for the first one also which level of their own it
-// asks for. Nothing without such a level, or when they lack nothing.
+// What the player still lacks for that level, as they read it; for the first one also which level of their
+// own it asks for. Nothing without such a level, or when they lack nothing.
 std::string whatItNeeds(int64_t scene, int64_t level);
 
 struct Throw {  // the next one

@@ -37,7 +37,7 @@ class Panel final : public PanelScript {
     on(changed, &Panel::renew);
     on(&Panel::GS2U_exchagneDartsItemResult);
   }
-  void renew() {  // each where it stands
+  void renew() {  // every good keeps its place
     const auto now = exchanges();
     for (Exchange& good : goods_)
       if (auto found = lookUp(now, good.index, &Exchange::index)) good = *found;

@@ -8,8 +8,8 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// A part of the score as thanks for what the player recharges today: how much comes back, and what the next tier
-// asks for.
+// A part of the score as thanks for what the player recharges today: how much comes back, and what the next
+// tier asks for.
 class Panel final : public PanelScript {
   Controls controls() override {
     return {

@@ -2,8 +2,8 @@
 #include <cstdint>
 #include <string_view>
 
-// The first fight against the flame demon, which teaches the trial: beside players whom the host plays, without the
-// server.
+// The first fight against the flame demon, which teaches the trial: beside players whom the host plays,
+// without the server.
 namespace YanMoGuideManager {
 
 inline constexpr int64_t demon = 1305006;  // the monster

@@ -185,8 +185,8 @@ void ShowCompleteRewardNotice(const msg::GS2U_ConvoyAward& award) {
   callFeature("AiFridayHost.ConvoyFinish");
 }
 
-// A map has loaded. Whoever was sent there for a cart walks on to the NPC. A cart may have been on its way since before
-// the login.
+// A map has loaded. Whoever was sent there for a cart walks on to the NPC. A cart may have been on its way
+// since before the login.
 void CheckIfAutoGoEscort() {
   constexpr std::string_view tag = "delayAutoExcortGo";
   timer::CancelDelay(tag);

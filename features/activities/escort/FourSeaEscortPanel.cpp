@@ -82,7 +82,7 @@ class WayPanel final : public PanelScript {
     };
   }
   void go() {
-    if (GameSceneManager::IsInConvoyMap()) Close();  // they walk
+    if (GameSceneManager::IsInConvoyMap()) Close();  // the player is to see the way
     goToStart();
   }
   void draw(Node row, const msg::AttackedCart& cart) {

@@ -144,7 +144,7 @@ void GS2U_XOReplyRet(const msg::GS2U_XOReplyRet& reply) {
 void GS2U_XOEnterAreaRet(const msg::GS2U_XOEnterAreaRet& reply) {
   if (refused(reply.m_err_code) || !isHere()) return;
   theRoom->area = reply.m_type;
-  theRoom->answer = 0;  // given before, from afar
+  theRoom->answer = 0;  // one given from afar counts no more
   say(reply.m_type == yes ? "AutoExport2315" : "AutoExport2316");
   tell();
 }

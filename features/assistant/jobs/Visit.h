@@ -1,8 +1,8 @@
 #pragma once
 #include "features/assistant/HostJob.h"
 
-// An activity on a map of its own. The assistant goes there by way of the city, and the job ends once the player
-// is back:
+// An activity on a map of its own. The assistant goes there by way of the city, and the job ends once the
+// player is back:
 //
 //   constexpr Visit melee{2110000, QiLinManager::ReqEnterMap};
 //   const HostJob job{{.id = 14, ..., .step = [](int64_t at) { return melee.step(at); }}};

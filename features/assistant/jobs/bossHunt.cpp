@@ -29,8 +29,8 @@ using namespace AiFridayHost;
 using namespace TheOmenManager;
 using AiFridayMgr::general;
 
-// The bosses that come back, of which each day some give rewards: five jobs that differ in their maps and in what
-// further rewards cost.
+// The bosses that come back, of which each day some give rewards: five jobs that differ in their maps and in
+// what further rewards cost.
 namespace {
 
 enum Job : int64_t { ownDemonHunt = 5, demonHunt, cursedHunt, ownIslandHunt, islandHunt };

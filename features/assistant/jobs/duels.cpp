@@ -95,7 +95,7 @@ int64_t play(int64_t at) {
   }
 }
 
-// Whom the server doesn't look for a rival for waits in vain.
+// If the server doesn't look for a rival, the player would wait in vain.
 void GS2U_ChangeOneFightMatchStateRet(const msg::GS2U_ChangeOneFightMatchStateRet& reply) {
   *isMatched = !reply.m_result && reply.m_state;
   if (step() == waits && (reply.m_result || !reply.m_state)) goTo(id, claimsLast);

@@ -34,7 +34,7 @@ HostJob::Answer able() {
 }
 
 struct State {            // of this escort
-  bool keeps = false;     // no other cart for nothing: the server hasn't agreed to the last
+  bool keeps = false;     // asks for no free cart: the server hasn't agreed to the last one
   bool isBought = false;  // the best one
 };
 AccountState<State> state;

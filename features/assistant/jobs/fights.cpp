@@ -11,7 +11,8 @@
 
 using namespace AiFridayHost;
 
-// Fights at some hours of the day, in which the player's figure fights by itself: they are gone to and left.
+// Fights at some hours of the day, in which the player's figure fights by itself: the assistant only leads
+// there and back.
 namespace {
 
 HostJob::Answer answer(bool able) { return able ? HostJob::yes : HostJob::no; }

@@ -47,7 +47,7 @@ bool givesWay() {
 
 constexpr int64_t bountiesOfADay = 20;
 constexpr ServerValue bounty{
-    Variant_Type_DynamicPlayer, 78};  // the current one's number; one more once all are done
+    Variant_Type_DynamicPlayer, 78};  // the number of the current one; once all are done it is one more
 
 HostJob::Answer bountiesLeft() { return bounty() <= bountiesOfADay ? HostJob::yes : HostJob::no; }
 AccountState<Headway> withBounties;

@@ -24,7 +24,8 @@ AccountState<State> state;
 
 void GS2U_WolrdBossInfo(const msg::GS2U_WolrdBossInfo& reply) {
   state->info = reply;
-  if (double(match().m_startTime) <= timer::time()) state->match = {};  // the others are gone
+  if (double(match().m_startTime) <= timer::time())
+    state->match = {};  // that fight has begun without the player
   iochandler::emit(changed);
 }
 void GS2U_MatchWorldBossResult(const msg::GS2U_MatchWorldBossResult& reply) {
@@ -42,7 +43,7 @@ void GS2U_WorldBossDungeonResult(const msg::GS2U_WorldBossDungeonResult& end) {
   if (FBManager::IsMainCity()) return;  // the player has left
   FBInfo::CloseScens();
   GameSceneManager::ReleaseLocalState();
-  if (end.m_isWin) FBInfo::keep([end] { showEnd(end); });  // also once the host has played the end
+  if (end.m_isWin) FBInfo::keep([end] { showEnd(end); });  // shown again once the host has played the end
   showEnd(end);
 }
 

@@ -16,7 +16,7 @@ namespace DailyTaskManager {
 
 inline constexpr int64_t functionId = 31;
 
-// Events. The second also comes from features whose changes the points' rewards show.
+// Events. Features that change what the rewards for points show raise the second one as well.
 inline constexpr std::string_view activitiesChanged = "DailyTaskPanelRefreshRight";
 inline constexpr std::string_view pointsChanged = "DailyTaskPanelRefreshBottom";
 inline constexpr std::string_view tierClaimed = "DailyTaskPanelEjectNotice";  // and what it gave was seen

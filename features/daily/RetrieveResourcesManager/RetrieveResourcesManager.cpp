@@ -22,7 +22,8 @@ struct State {
   bool isNew = true;  // nobody has looked yet
   Plan plan;
   int64_t next = 0;  // of the plan's requests, which stand in the order in which they go out
-  // What the server tells of a retrieval: its answer, and the list of what is left. The next one waits for both.
+  // What the server tells of a retrieval: its answer, and the list of what is left. The next one waits for
+  // both.
   bool isAnswered = false, isListed = false;
 };
 AccountState<State> state;

@@ -48,7 +48,7 @@ List<BossList::Boss> bossesHere() {
   return all;
 }
 
-// On a border. In a battle it tells of the bosses, and while players collect, where to; else of nothing.
+// On a border: its bosses during a battle, and the way to the places while players collect. Else nothing shows.
 class BattleUI final : public PanelScript {
   Controls controls() override {
     return {

@@ -13,8 +13,8 @@ std::string seasonDates();  // "2024.05.01-2024.05.28"
 inline const Screen<Points> BorderBPRewardBuyPanel{
     .path = "ui/BorderInvasionScript/BorderBPRewardBuyPanel", .chain = 299, .layer = 2};
 
-// The bosses that guard the borders of all servers, that server's first. One of them stands on a screen behind its
-// description.
+// The bosses that guard the borders of all servers, that server's first. One of them stands on a screen
+// behind its description.
 inline const Screen<int64_t> BorderGuardMapPanel{
     .path = "ui/BorderInvasionScript/BorderGuardMapPanel", .chain = 350, .layer = 2, .later = true};
 struct GuardShown {

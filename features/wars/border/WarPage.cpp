@@ -62,7 +62,7 @@ void offer(const Server& server) {
        .m_btns = noOrYes("BJRQText52", "BJRQText53", [id = server.m_server_id] { propose(id); })});
 }
 
-// What runs today, and whether it does. What runs now stands out, or else what comes next.
+// Today's activities, and how far each is. The one that runs now stands out, or else the next.
 List<std::string> schedule() {
   constexpr std::pair<Activity, std::string_view> activities[] = {
       {battles, "JumpWay_Desc368"}, {collecting, "JumpWay_Desc369"}, {treasureSnatch, "JumpWay_Desc370"}};
@@ -88,7 +88,7 @@ List<std::string> schedule() {
   return lines;
 }
 
-// Those that aren't listed as alive have fallen, if they had come by the time of that list.
+// A boss that isn't listed as alive has fallen, if the bosses had come when the server made that list.
 bool haveBossesCome() {
   constexpr int64_t comeAfter = 600;
   const auto battle = turnAt(timer::getDayTime(), hours(battles));
@@ -106,7 +106,7 @@ void drawGuard(Node cell, int64_t boss) {
   cell.child("Fallen").setText(phrase("BJRQText28"));
 }
 
-// Of the server: those that fight in pairs may hold some.
+// The buffs of the player's server: those that fight in pairs may hold some.
 List<int64_t> buffs() {
   constexpr int64_t most = 2;
   List<int64_t> all;
@@ -187,7 +187,7 @@ Controls WarPage::controls() {
   };
 }
 
-// The report rises through its window, anew with each that the server tells.
+// The report rises through its window, and begins again whenever the server tells a new one.
 void WarPage::rise(Node lines) {
   const auto& events = war().m_big_event;
   if (events == risen_) return;

@@ -154,10 +154,11 @@ void convene() {
       {.m_content = question, .m_btns = {{phrase("BJRQText52")}, {phrase("BJRQText53"), agreed}}});
 }
 
-// The other side of it.
+// Whoever is called stays, or comes.
 static void stay() {
   state->call.reset();
-  if (state->wish && state->wish->flies) state->wish.reset();  // nor to whoever called before
+  if (state->wish && state->wish->flies)
+    state->wish.reset();  // they don't go to whoever called before, either
 }
 static void come() {
   const auto call = std::exchange(state->call, {});
@@ -191,7 +192,7 @@ void GS2U_SyncBorderWarCurse(const msg::GS2U_SyncBorderWarCurse& news) {
   iochandler::emit(fightChanged);
 }
 
-std::string rankTitle(int64_t rank) {  // down from that of the highest, 10
+std::string rankTitle(int64_t rank) {  // the texts count down from the highest, 10
   return phrase(2 <= rank && rank <= 10 ? str("BJRQText", 89 - rank) : "BJRQText202");
 }
 void GS2U_BorderConveneNotice(const msg::GS2U_BorderConveneNotice& news) {

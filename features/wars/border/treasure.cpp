@@ -53,7 +53,7 @@ std::optional<int64_t> untilSnatch() {
   if (all.empty()) return {};
   const auto [start, end] = all[0];
   const int64_t now = timer::getDayTime();
-  const bool isOpen = start <= now && now < end;  // its end doesn't belong to it
+  const bool isOpen = start <= now && now < end;  // at its end it is over
   const int64_t left = isOpen ? 0 : start - now + (end <= now ? aDay : 0);
   if (!season().holds(timer::time() + double(left))) return {};
   return left;

@@ -17,7 +17,8 @@ struct NextDay {
   bool isFar = false;  // more than seven days ahead
 };
 NextDay GetNextDay();
-// The weekdays of the war in the week of a day, which is counted since servers merged; without one in this week.
+// The weekdays of the war in the week of a day, which is counted since servers merged; without one in this
+// week.
 List<int64_t> GetOpenWeeks(std::optional<int64_t> mergedDay = {});
 // Those of another activity, which leaves the days of this war to it once servers are joined.
 List<int64_t> weekdaysBeside(int64_t functionId, int64_t mergedDay);

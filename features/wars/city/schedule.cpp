@@ -3,7 +3,8 @@
 #include "shared/activities/TimedActivity.h"
 #include "shared/activities/WorldServer.h"
 
-// The war comes first on one day after servers have merged, whatever its weekday; three days without any follow.
+// The war comes first on one day after servers have merged, whatever its weekday; three days without any
+// follow.
 namespace KingOfDragonCityManager {
 namespace {
 

@@ -38,7 +38,7 @@ struct State {
   bool isTold = false;  // how cursed the player is
   msg::RelicFloors floors;
   std::optional<Shown> target;   // the boss that the player is led to
-  int64_t walks = 0;             // there: only the last one counts
+  int64_t walks = 0;             // begun so far: only the last one counts
   std::optional<Shown> watched;  // that is back
 };
 AccountState<State> state;
@@ -137,7 +137,7 @@ std::string stateText(const msg::RelicBoss& boss) {
   return left > 0 ? CW::WStdRed(timer::timeS_HMS(left)) : CW::WStdGreen(phrase("AutoExport1390"));
 }
 
-// Their way
+// The way to a boss
 
 namespace {
 
@@ -318,7 +318,7 @@ void GS2U_HolyWarRankSync(const msg::GS2U_HolyWarRankSync& told) {
   iochandler::emit(changed);
 }
 
-// Whoever helps strikes in another's name.
+// A helper's damage counts for another player: none of it is their own afterwards.
 const Hears helps{SOSManager::helpChanged, [] {
                     if (!SOSManager::isHelpState()) damage->m_rank = damage->m_damage = 0;
                     iochandler::emit(changed);

@@ -9,13 +9,15 @@ namespace msg {
 struct GS2U_DemonRefreshNotice;
 }
 
-// The relics of the holy war: floors below one another, with bosses, boxes and an altar that servers fight over.
+// The relics of the holy war: floors below one another, with bosses, boxes and an altar that servers fight
+// over.
 namespace HolyWarRelicsManager {
 
 inline constexpr Gate gate{.functionId = 340, .switchId = 451};
 inline bool IsOpen() { return gate.isOpen(); }
 
-// The rewards of bosses that the player has taken today, and their curse. Beyond either limit bosses give nothing.
+// The rewards of bosses that the player has taken today, and their curse. Beyond either limit bosses give
+// nothing.
 struct Limits {
   int64_t awards = 0, mostAwards = 0;
   int64_t curse = 0, mostCurse = 0;

@@ -22,7 +22,8 @@ LocalPlayer::Place placeOf(int64_t mapId, int64_t bossId);
 std::string stateText(const msg::RelicBoss& boss);
 std::string needsText(int64_t mapId);  // in green what is met, in red what isn't
 
-// The fight for the altar: the one of that second of the day, else the next. After the last one it is tomorrow's.
+// The fight for the altar: the one of that second of the day, else the next. After the last one it is
+// tomorrow's.
 std::optional<OpenWindow::Hours> altarHours(int64_t second);
 void walkToAltar();
 std::string curseResets();  // "9:00,21:00"

@@ -51,7 +51,7 @@ class PraisePanel final : public PanelScript {
     redrawsOn(praiseChanged);
     BattleUIManager::OpenStormBarragePanel(1, UISceneChainDef::MailSceneChain + 2);
   }
-  void lookAgain() override { redraw(); }  // the day's choices come on their own
+  void lookAgain() override { redraw(); }  // on a new day the player may choose again
   void disable() override {
     backdrop.Close();
     ScriptCallHost::TryCloseUIScene("StormDragonCityBarragePanel");

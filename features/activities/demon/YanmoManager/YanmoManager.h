@@ -22,7 +22,7 @@ inline constexpr std::string_view scheduled = "YanmoScheduled";  // the server t
 const msg::GS2U_RequesYanMoInfoRet& info();
 int64_t start_time();  // of the preparation; 0 as long as nothing is known of today
 int64_t end_time();
-double fightBegins();  // 0 likewise
+double fightBegins();  // 0 as long as nothing is known of today
 int64_t enterLevel();
 
 void askInfo();
@@ -32,7 +32,7 @@ void enterMap();
 // ---- who has done how much ----
 
 inline constexpr std::string_view ranked = "RefeshYanmoDamageRank";
-inline constexpr ServerValue revivedToday{Variant_Type_DynamicPlayer, 18};  // how often the player was
+inline constexpr ServerValue revivedToday{Variant_Type_DynamicPlayer, 18};  // how often
 inline constexpr std::string_view revivalsChanged = "OnYanmoReviveChange";
 struct Ranking {
   List<msg::DemonHunter> hunters = {};
@@ -68,7 +68,8 @@ struct Award {
 };
 List<Award> allAwards();  // of the world's level
 
-// The stages that give an award during the fight, to a player of that level. The next one, if any, by its damage.
+// The stages that give an award during the fight, to a player of that level. The next one, if any, by its
+// damage.
 std::optional<int64_t> nextStage(int64_t level, int64_t damage);
 Found<YanMoStageAwardRow> stageOf(int64_t level, int64_t stage);
 
