@@ -41,7 +41,8 @@ std::string_view deed(std::string_view words) {
       {"Quit", "Close"},     {"Return", "Back"},    {"Add", "More"},        {"Reduce", "Less"},
       {"Minus", "Less"},     {"Sub", "Less"},       {"Add ten", "10 more"}, {"Reduce ten", "10 less"},
       {"Add 10", "10 more"}, {"Sub 10", "10 less"}, {"Min", "Least"},       {"Max", "Most"},
-      {"Rule", "Rules"},     {"Help info", "Help"}, {"Switch", "Fold"},     {"Head", "Portrait"},
+      {"Rule", "Rules"},     {"Help info", "Help"}, {"Lines", "Chat"},      {"Switch", "Fold"},
+      {"Head", "Portrait"},
   };
   const auto found = std::ranges::find(deeds, words, &std::pair<std::string_view, std::string_view>::first);
   return found == std::end(deeds) ? words : found->second;
