@@ -285,6 +285,7 @@ void Commands::answerAsAtFirst() {
 
 void Commands::handOver() {
   byHand_ = true;
+  servers_.forgetLater();
   goOn();
   tellChanges();
 }
@@ -581,7 +582,7 @@ void Commands::wait(std::string_view seconds) {
     headless::frame(std::min(left, 1.0));
     if (net::traffic().sent != before.sent) exchange();
   }
-  if (playing_.empty()) letServersGoOn();
+  if (byHand_ && playing_.empty()) letServersGoOn();
 }
 
 void Commands::logOut(std::string_view) { AntiAddictionSysManager::ReturnLogin(); }

@@ -25,6 +25,7 @@ class StandIn {
   void welcomeBack();       // after a lost connection: where the player is
   void endFight(bool won);  // the one in which the player is, as the answer to FightEnds says
   bool goOn();              // as time does: a fight is won after a minute, and what was to come later comes
+  void forgetLater() { due_.clear(); }  // what was to come because of a play
   // From now on. Of several answers the latest counts whose request has those fields: U2GS_MailOp(m_type 2). What
   // happens by itself, such as HourBegins, is answered by all that fit.
   void answer(std::string_view request, std::string_view records);

@@ -188,6 +188,7 @@ TEST_F(Program, FightsEnd) {
   EXPECT_EQ(failureOf("win"), "no fight runs") << "it is over";
   game.run("press Leave");
 
+  game.handOver();
   game.run(enter);
   game.run("wait 59");
   game.run("expect no text Victory");
