@@ -1,6 +1,8 @@
 #include "shared/dungeons/BossList.h"
 
+#include "core/timeText.h"
 #include "host/Texts.h"
+#include "shared/cells/CW.h"
 #include "shared/dungeons/GameBattleManager.h"
 
 BossList::BossList(Page& owner, std::string_view path, Function<List<Boss>()> bosses)
@@ -19,6 +21,11 @@ Controls BossList::controls() {
                                     },
                                     &BossList::draw)},
   };
+}
+
+std::string BossList::untilBack(double seconds) {
+  return seconds > 0 ? CW::WStdRed(timer::timeS_HMS(seconds))
+                     : CW::WStdGreen(ScriptCallHost::phrase("AutoExport1390"));
 }
 
 void BossList::unfold(bool shows) {

@@ -1,4 +1,6 @@
 #pragma once
+#include <string>
+
 #include "host/Walking.h"
 #include "screens/Page.h"
 
@@ -12,6 +14,8 @@ class BossList final : public Page {
   };
   BossList(Page& owner, std::string_view path, Function<List<Boss>()> bosses);
   void unfold(bool shows);
+
+  static std::string untilBack(double seconds);  // or that the boss is there
 
  private:
   Controls controls() override;

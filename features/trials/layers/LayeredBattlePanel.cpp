@@ -96,10 +96,7 @@ class BattleUIPanel final : public InMap {
     for (const auto& [id, boss] : activity_->bosses()) {
       const double left = static_cast<double>(boss.m_timestamp) - std::floor(timer::time());
       all.push_back(
-          {boss.m_boss_id,
-           boss.m_level,
-           left > 0 ? CW::WStdRed(timer::timeS_HMS(left)) : CW::WStdGreen(phrase("AutoExport1390")),
-           {boss.m_x / 100.0, boss.m_y / 100.0}});
+          {boss.m_boss_id, boss.m_level, BossList::untilBack(left), {boss.m_x / 100.0, boss.m_y / 100.0}});
     }
     return all;
   }

@@ -19,6 +19,7 @@
 #include "screens/numUppercase.h"
 #include "shared/careers/UpCareerManager/UpCareerManager.h"
 #include "shared/cells/CW.h"
+#include "shared/dungeons/BossList.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/menu/MainMenuEntry.h"
@@ -133,8 +134,7 @@ LocalPlayer::Place placeOf(int64_t mapId, int64_t bossId) {
   return place;
 }
 std::string stateText(const msg::RelicBoss& boss) {
-  const double left = double(boss.m_revive_time) - timer::time();
-  return left > 0 ? CW::WStdRed(timer::timeS_HMS(left)) : CW::WStdGreen(phrase("AutoExport1390"));
+  return BossList::untilBack(double(boss.m_revive_time) - timer::time());
 }
 
 // The way to a boss

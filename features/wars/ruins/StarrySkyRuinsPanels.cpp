@@ -5,7 +5,6 @@
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/Schedule.h"
-#include "shared/cells/CW.h"
 #include "shared/dungeons/BossList.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/GameBattleManager.h"
@@ -95,10 +94,8 @@ class BattlePanel final : public PanelScript {
   static List<BossList::Boss> bosses() {
     List<BossList::Boss> all;
     for (const auto& boss : there().m_boss_list) {
-      const double left = double(boss.m_revive_time) - timer::time();
       all.push_back(
-          {boss.m_boss_id, boss.m_level,
-           left > 0 ? CW::WStdRed(timer::timeS_HMS(left)) : CW::WStdGreen(phrase("AutoExport1390")),
+          {boss.m_boss_id, boss.m_level, BossList::untilBack(double(boss.m_revive_time) - timer::time()),
            GetBossPos(FBManager::map().id, boss.m_boss_id)});
     }
     return all;
