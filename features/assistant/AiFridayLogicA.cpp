@@ -116,12 +116,11 @@ class Page final : public PanelScript {
   void buy() {
     ClearInactiveRedPoint();
     const Cost price = offer().price;
-    const WayBack way = window.around(chorePage);
     if (PlayerInfo::checkCurrencyEnough(price.item, price.count))
       sendOnce(msg::U2GS_HelperBuy{}, awaiting<msg::GS2U_HelperBuyRet, msg::GS2U_VariantDataSet>.until([] {
         return VariantDataSetInfo::info().AiFridayTime;
       }));
-    else afford({price}, "GoldDeficiency", way.leave, way.back);
+    else afford({price}, "GoldDeficiency", window.around(chorePage));
   }
   void claim() {
     if (!IsActive()) return say("AssistantPlay_Text027");

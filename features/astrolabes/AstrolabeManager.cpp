@@ -376,7 +376,7 @@ std::optional<Extension> nextExtension() {
   return next;
 }
 void extend(const Extension& extension) {
-  if (!afford(extension.costs, "AstrolabeText26", around().leave, around().back)) return;
+  if (!afford(extension.costs, "AstrolabeText26", around())) return;
   if (extension.can())
     sendOnce(
         msg::U2GS_AstroExtendAssistNum{},

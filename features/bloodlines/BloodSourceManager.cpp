@@ -101,9 +101,7 @@ const HostedTab tab{
 AutoRaise autoUp{0.3, [] {
                    const auto [id, item] = state->automatic;
                    const Raise next = nextLevel(id, item);
-                   const WayBack way = wayBackTo(id);
-                   if (next.isFull() || !afford({{item, 1}}, "Hallows_Desc7", way.leave, way.back))
-                     return false;
+                   if (next.isFull() || !afford({{item, 1}}, "Hallows_Desc7", wayBackTo(id))) return false;
                    feed(id, item);
                    return !next.meal().items.empty();
                  }};

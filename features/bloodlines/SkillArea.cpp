@@ -166,6 +166,5 @@ std::string SkillArea::condition() const {
 }
 void SkillArea::Up() {
   const Raise next = nextSkill(id_, place_);
-  const WayBack way = wayBackTo(id_);
-  if (next.allowed && afford(next.costs, "Hallows_Desc7", way.leave, way.back)) raiseSkill(id_, place_);
+  if (next.allowed && afford(next.costs, "Hallows_Desc7", wayBackTo(id_))) raiseSkill(id_, place_);
 }

@@ -113,8 +113,8 @@ class Personal final : public HubPage {
     const auto [item, money] = ticketOf(dungeon_);
     const WayBack way = wayBack();
     if (item.enough()) go();
-    else if (money.count > 0) pay(money, "TIPBUYG", go, way.leave, way.back);
-    else afford({item}, "TIPBUYG", way.leave, way.back);
+    else if (money.count > 0) pay(money, "TIPBUYG", go, way);
+    else afford({item}, "TIPBUYG", way);
   }
 
   static List<int64_t> prices() {  // the VIP function that allows more runs, and their price ladder

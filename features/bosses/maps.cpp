@@ -295,7 +295,7 @@ void buyKeepTime(int64_t mapId, const WayBack& way) {
     sendOnce(
         msg::U2GS_requireDemonKeepTime{mapId, offer.seconds}, awaiting<msg::GS2U_requireDemonKeepTimeResult>);
   };
-  pay(offer.price, "", buy, way.leave, way.back);
+  pay(offer.price, "", buy, way);
 }
 
 }  // namespace TheOmenManager

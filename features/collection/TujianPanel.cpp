@@ -133,8 +133,7 @@ class Panel final : public PanelScript {
             {!CanUpStar(card) && CanUpQuality(card) ? CardVisit::quality : CardVisit::star, card.id});
       const Raise next = nextActive(card);
       if (!next.allowed) return CommonNotice::UpFloatText(next.why);
-      const WayBack way = around(card.source);
-      if (afford(next.costs, "道具不足", way.leave, way.back))
+      if (afford(next.costs, "道具不足", around(card.source)))
         sendOnce(msg::U2GS_CardAdd{card.id}, awaiting<msg::GS2U_CardAdd>.when<isMine>());
     });
   }

@@ -248,9 +248,8 @@ class ForgePage final : public Page {
     bool isFree = false;
     for (int64_t place = 1; place <= Growth::forgeCount; ++place)
       isFree = isFree || (growth.isForgeOpen(place) && !contains(locked_, place));
-    const WayBack way = where_.host.around(spiritPage, 0, where_.tab);
     if (!isFree) say("SpiritPanel_NoPlace");
-    else if (afford(growth.forgeCost(), "Shouhu13", way.leave, way.back))
+    else if (afford(growth.forgeCost(), "Shouhu13", where_.host.around(spiritPage, 0, where_.tab)))
       growth.ask(forge, {.m_lock_index = locked_});
   }
   List<GrowthRecord> owned() const {

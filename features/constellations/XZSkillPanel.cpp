@@ -67,7 +67,7 @@ class Panel final : public PanelScript {
     offerSeen(position);
     redraw();
     auto open = [position, way = wayBackTo(id_)] {
-      if (afford(priceOf(position), "Shouhu13", way.leave, way.back)) ReqOpenSkillHole(position);
+      if (afford(priceOf(position), "Shouhu13", way)) ReqOpenSkillHole(position);
     };
     const auto price = priceOf(position);
     if (price.empty()) return open();

@@ -67,11 +67,11 @@ void forgetRequests() {
 }
 const Hears partnerLost{CouplingManager::parted, forgetRequests};
 
-void pay(const Cost& cost, const Function<bool()>& send, Callback<> leave = {}, Callback<> back = {}) {
+void pay(const Cost& cost, const Function<bool()>& send, const WayBack& around = {}) {
   auto sent = [=] {
     if (send()) say("Send_Msg_Sucess");
   };
-  ::pay(cost, "GoldDeficiency", sent, std::move(leave), std::move(back));
+  ::pay(cost, "GoldDeficiency", sent, around);
 }
 
 void GS2U_DivorceAgreementRet(const msg::GS2U_DivorceAgreementRet& reply) {
@@ -110,15 +110,14 @@ std::optional<Cost> price(Way way) {
 }
 void part(Way way) {
   if (const auto cost = price(way))
-    pay(
-        *cost,
+    pay(*cost,
         [way] {
           const bool goes =
               sendOnce(msg::U2GS_DivorceAgreement{way}, awaiting<msg::GS2U_DivorceAgreementRet>);
           if (goes) state->partner = PlayerInfo::record().weddingInfo.m_otherPlayerName;
           return goes;
         },
-        leaveScreens, OpenDivorcePanel);
+        {leaveScreens, OpenDivorcePanel});
 }
 int64_t daysAway() { return GetGlobalSetupParam("LiHunUnilateralDay"); }
 bool canPartAlone() {

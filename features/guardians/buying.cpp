@@ -74,7 +74,7 @@ void buyInEither(
       const Cost sum{CurrencyType::asItem(price.cType), price.allCost};
       auto buy = [=, shop = shopAndItem.first](bool) {
         auto paid = [=] { ShopManager::OpenQuickBuyMoreNShopId(missing, bought, way.leave, way.back, shop); };
-        pay(sum, "道具不足", paid, way.leave, way.back);
+        pay(sum, "道具不足", paid, way);
       };
       return ConfirmShowInfo::Button{
           str(phrase(textKey), " ", ScriptCallHost::GetItemName(sum.item), " ",
@@ -150,12 +150,11 @@ void KeepForGood(int64_t id, Callback<> leave, Callback<> back) {
   constexpr int64_t forGood = 0;  // in place of a group of costs
   const auto costs = foreverCost(id);
   if (costs.empty()) return;
-  pay(
-      costs[0], "Shouhu13",
+  pay(costs[0], "Shouhu13",
       [id] {
         sendOnce(msg::U2GS_renewGuard{id, forGood}, itsList<msg::GS2U_renewGuard>);
       },
-      std::move(leave), std::move(back));
+      {std::move(leave), std::move(back)});
 }
 
 }  // namespace GuardManager

@@ -106,9 +106,7 @@ class Sciences final : public Page {
     learn.setRedPoint(CheckSkillLevelUpSingleRedPoint(id));
     learn.child("Text").setText(phrase("Guild_Learn", science.Needs.size() > 1 ? science.Needs[1] : 0));
     learn.onPress([=, way = wayBack()] {
-      if (afford(
-              {{CurrencyType::asItem(contribution), science.Needs[1]}}, "Guild_NoContribution", way.leave,
-              way.back))
+      if (afford({{CurrencyType::asItem(contribution), science.Needs[1]}}, "Guild_NoContribution", way))
         sendOnce(msg::U2GS_GuildScienceLevelUp{id}, awaiting<msg::GS2U_GuildScienceLevelUpResult>);
     });
   }

@@ -88,7 +88,7 @@ class SacrificePanel final : public PanelScript {
     button.child("Text").setText(phrase(text, times));
     button.onPress([=, way = wayBack()] {
       auto give = [=] { sendOnce(msg::U2GS_FeteGod{id, times}, itsCount); };
-      pay(need, "Guild_CantPay", give, way.leave, way.back);
+      pay(need, "Guild_CantPay", give, way);
     });
   }
 };

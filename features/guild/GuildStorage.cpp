@@ -78,7 +78,7 @@ class Storage final : public Page {
 
   static void contribute(int64_t amount, const WayBack& way) {
     const Cost coins{CurrencyItem::coins, amount};
-    if (afford({coins}, "Guild_CantPay", way.leave, way.back))
+    if (afford({coins}, "Guild_CantPay", way))
       sendOnce(
           msg::U2GS_RequestGuildContribute{CurrencyType::money, amount},
           awaiting<msg::GS2U_RequestGuildContributeResult>);

@@ -241,7 +241,7 @@ const HostedTab tab{
 void explain(const Raise& step) {
   if (step.isFull()) return;
   if (!step.allowed) CommonNotice::UpFloatText(step.why);
-  else afford(step.costs, "Hallows_Desc7", PlayerInfoManager::leave, reopening(developTab));
+  else afford(step.costs, "Hallows_Desc7", {PlayerInfoManager::leave, reopening(developTab)});
 }
 
 // Asked by the bags, by the host and as the function opens: the dots are always as things are.

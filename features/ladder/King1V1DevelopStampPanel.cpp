@@ -60,9 +60,8 @@ class Panel final : public PanelScript {
   }
 
   void activate() {
-    const auto [leave, back] = wayBack();
     if (!hint().empty()) say(hint());
-    else if (afford(costs(), "", leave, back)) activateStamp(shown_.cup);
+    else if (afford(costs(), "", wayBack())) activateStamp(shown_.cup);
   }
 
   StampShown shown_;

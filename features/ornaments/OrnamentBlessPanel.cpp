@@ -70,8 +70,7 @@ class BlessPanel final : public PanelScript {
     const auto piece = GetEquipedOrnDataByPos(place_);
     if (!piece) return say("OrnamentPanel_Empty");
     if (!CanBlessMatchChaAndOrder(*piece)) return CommonNotice::UpFloatText(castLimit());
-    const auto [leave, back] = wayBack();
-    if (afford(castCost(place_), "Shouhu13", leave, back)) ReqBless(casts, place_);
+    if (afford(castCost(place_), "Shouhu13", wayBack())) ReqBless(casts, place_);
   }
 
   int64_t place_ = 1;

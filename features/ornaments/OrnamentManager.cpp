@@ -275,7 +275,7 @@ void explain(const LinePiece& piece) {
   Raise step = next(piece);
   if (step.isFull()) say("DressHeadFrameResolvePanel2");
   else if (!step.allowed) CommonNotice::UpFloatText(step.why);
-  else afford(step.costs, "Shouhu13", wayOfStrengthening().leave, wayOfStrengthening().back);
+  else afford(step.costs, "Shouhu13", wayOfStrengthening());
 }
 
 bool raiseWeakest() {

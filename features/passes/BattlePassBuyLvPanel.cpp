@@ -51,11 +51,10 @@ class Panel final : public PanelScript {
     return all;
   }
   void buy() {
-    const auto [leave, back] = wayBack();
     pay(price().value(), "YYHD_bp35", whileHere([this, count = count()] {
           if (buyLevels(count)) Close();
         }),
-        leave, back);
+        wayBack());
   }
 
   Progress from_;

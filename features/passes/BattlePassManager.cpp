@@ -233,7 +233,7 @@ void buyTier(int64_t number, const WayBack& way) {
             awaiting<msg::GS2U_UpGloryBadgeRet, msg::GS2U_updatePlayerActivityData>.until(
                 [] { return progress().m_rank_lv + progress().m_is_advance; }));
       },
-      way.leave, way.back);
+      way);
 }
 
 // ---- the server ----

@@ -132,9 +132,7 @@ void ActivityPage::draw(Node node, const Button& button, Function<const Button*(
 }
 
 Callback<> ActivityPage::paid(int64_t currency, int64_t price, Callback<> then) {
-  return [=, way = wayBack()] {
-    pay({CurrencyType::asItem(currency), price}, "", then, way.leave, way.back);
-  };
+  return [=, way = wayBack()] { pay({CurrencyType::asItem(currency), price}, "", then, way); };
 }
 ActivityPage::Button ActivityPage::takes(bool isDue, bool isTaken, Callback<> take) {
   return {phrase(isTaken ? "JiJin23" : "YuyanNewDesc13"), isDue ? take : Callback<>(), isDue};

@@ -108,7 +108,7 @@ void buy(const msg::TimeLimitGift& gift, const WayBack& way) {
       [id = gift.m_giftID] {
         sendOnce(msg::U2GS_BuyTimeLimitGift{id}, awaiting<msg::GS2U_BuyTimeLimitGiftRet>);
       },
-      way.leave, way.back);
+      way);
 }
 
 void TryOpenTimeLimitGiftPanel(Callback<> closed, Callback<> notOpened) {

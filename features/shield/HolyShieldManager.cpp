@@ -322,12 +322,12 @@ bool raiseStage() {
 void raiseSkill(int64_t skill) {
   sendOnce(msg::U2GS_HolyShieldUpSkillLevel{skill}, awaiting<msg::GS2U_HolyShieldUpSkillLevelRet>);
 }
-AutoRaise autoStageUp{0.5, [] {
-                        const Raise next = nextStage();
-                        return next.allowed && !next.isFull() &&
-                               afford(next.costs, "Shouhu13", PlayerInfoManager::leave, reopening(stages)) &&
-                               raiseStage();
-                      }};
+AutoRaise autoStageUp{
+    0.5, [] {
+      const Raise next = nextStage();
+      return next.allowed && !next.isFull() &&
+             afford(next.costs, "Shouhu13", {PlayerInfoManager::leave, reopening(stages)}) && raiseStage();
+    }};
 
 void OpenMainPanelByIndex(int64_t page, Callback<> back) {
   if (!FuncIsOpen()) {

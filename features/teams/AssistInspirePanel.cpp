@@ -98,9 +98,8 @@ class AssistPanel final : public PanelScript {
   static void tell(const Member& member) { say("AutoExport1733", member.m_name, percent(addition(member))); }
   static void noneLeft(int64_t index) { say(index == 1 ? "AutoExport1737" : "AutoExport1738"); }
   static void payHere(const Cost& price, Callback<> buy) {
-    pay(
-        price, InspireManager::tooPoor, buy, [] { InspireManager::AssistInspirePanel.Close(); },
-        FBProg::OpenAssistInspirePanel);
+    pay(price, InspireManager::tooPoor, buy,
+        {[] { InspireManager::AssistInspirePanel.Close(); }, FBProg::OpenAssistInspirePanel});
   }
 
   void draw(Node row, int64_t index) {

@@ -265,7 +265,7 @@ void take(int64_t day, int64_t page, int64_t id, const WayBack& around) {
             msg::U2GS_SevenGiftBuyReq{entry},
             awaiting<msg::GS2U_SevenGiftBuyRet, msg::GS2U_SevenGiftInfoSync>);
       },
-      around.leave, around.back);
+      around);
 }
 void takeStage(int64_t id) {
   sendOnce(msg::U2GS_SevenPtAwardReq{state->group, id}, awaiting<msg::GS2U_SevenPtAwardRet>);

@@ -98,7 +98,7 @@ void buyGood(int64_t id, const WayBack& around) {
           [id, next = good.m_buyNum + 1] {
             if (take(vip, id)) state->bought = next;
           },
-          around.leave, around.back);
+          around);
 }
 List<TaskShown> vipAwards() {
   List<TaskShown> awards{
@@ -223,8 +223,7 @@ const WelfarePage fund{
          [](int64_t id, const WayBack& around) {
            if (id == invitation)
              pay(
-                 {CurrencyItem::diamonds, fundPrice}, {}, [] { take(growthFund, invitation); }, around.leave,
-                 around.back);
+                 {CurrencyItem::diamonds, fundPrice}, {}, [] { take(growthFund, invitation); }, around);
            else take(growthFund, id);
          },
      .leadsToRecharge = true}};

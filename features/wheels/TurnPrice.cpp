@@ -41,7 +41,7 @@ std::string TurnPrice::text() const {
 
 void TurnPrice::pay(int64_t turns, std::string_view mark, Callback<> paid, const WayBack& around) const {
   if (!ticket && !money) return print("消耗道具数据异常，请检查配置");
-  if (!ticket) return ::pay(money->times(turns), "货币不足", paid, around.leave, around.back);
+  if (!ticket) return ::pay(money->times(turns), "货币不足", paid, around);
 
   const int64_t lacking = turns - ticket->held() / ticket->count;
   if (lacking <= 0 || (money && (both || !VariantDataSetInfo::IsNewDayOfMonth(mark)))) return paid();

@@ -38,7 +38,7 @@ class Panel final : public PanelScript {
       close();
       leave();
     };
-    pay(price(), "Task_optimization2", paid, leave, missing_.back);
+    pay(price(), "Task_optimization2", paid, {leave, missing_.back});
   }
 
   CommonNotice::RotaryBuy missing_;

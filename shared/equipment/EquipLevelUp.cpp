@@ -196,7 +196,7 @@ void raise(std::string_view nameKey, int64_t id) {
       {[] {}, [id, page = shown->page, back = shown->back] { ShowEquipLevelUpPanel(id, back, page); }});
   thenShow([&] {
     if (step.can) step.ask(id);
-    else if (afford(step.costs, "", way.leave, way.back))
+    else if (afford(step.costs, "", way))
       CommonNotice::UpFloatText(step.why.empty() ? phrase("EquipUpgradePanel_NotYet") : step.why);
   });
 }

@@ -96,8 +96,8 @@ bool RaisePage::affords(const Raise& next) const {
   if (next.canStart()) return true;
   if (!next.allowed && next.why.empty()) say("RaisePage_NotNow");
   else if (!next.allowed) CommonNotice::UpFloatText(next.why);
-  else if (afford(next.costs, way_.lacks, way_.leave, way_.back()) && !next.food.empty())
-    afford({{next.food[0].item, 1}}, way_.lacks, way_.leave, way_.back());
+  else if (afford(next.costs, way_.lacks, {way_.leave, way_.back()}) && !next.food.empty())
+    afford({{next.food[0].item, 1}}, way_.lacks, {way_.leave, way_.back()});
   return false;
 }
 
@@ -115,6 +115,6 @@ const Cost* RaisePage::boundDiamonds(const Raise& next) const {
 void RaisePage::Up() {
   const Raise next = way_.next();
   auto ask = whileHere([this, next] { way_.ask(next); });
-  if (const Cost* price = boundDiamonds(next)) pay(*price, way_.lacks, ask, way_.leave, way_.back());
+  if (const Cost* price = boundDiamonds(next)) pay(*price, way_.lacks, ask, {way_.leave, way_.back()});
   else if (affords(next)) ask();
 }

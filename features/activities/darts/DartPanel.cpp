@@ -236,8 +236,7 @@ class Panel final : public PanelScript {
       flies_ = true;
     });
     if (next.kind != Throw::money) return go();
-    const auto [leave, back] = wayBack();
-    pay({CurrencyType::asItem(next.currency), next.count}, "", go, leave, back);
+    pay({CurrencyType::asItem(next.currency), next.count}, "", go, wayBack());
   }
   void renew() {
     const int64_t total = toWhole(child("Score/Total").text());

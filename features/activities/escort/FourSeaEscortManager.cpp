@@ -330,7 +330,7 @@ void takeBest(const WayBack& way) {
     if (!hasBest() && !isUnderWay())
       sendOnce(msg::U2GS_refreshQuality{bestCart}, newCart.until([] { return convoy().m_award_id; }));
   };
-  pay(best().price, "GoldDeficiency", paid, way.leave, way.back);
+  pay(best().price, "GoldDeficiency", paid, way);
 }
 static bool isInsured(const msg::GS2U_sendConvoyInfo& cart) { return cart.m_insured != 0; }
 void insure() { sendOnce(msg::U2GS_InsureConvoy{}, answeredBy<msg::GS2U_sendConvoyInfo>.when<isInsured>()); }

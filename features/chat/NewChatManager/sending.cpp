@@ -93,8 +93,7 @@ void sendAcross(std::string text, const ChatLink& link, int64_t receiver, const 
        .m_tips = phrase("今日不再提示"),
        .m_btns = {{phrase("取消")}, {phrase("确定")}}},
       [=] {
-        pay(
-            cost, "消耗不足", paid, [] { iochandler::emit(chatCloses); }, [] { OpenMainPanel(); });
+        pay(cost, "消耗不足", paid, {[] { iochandler::emit(chatCloses); }, [] { OpenMainPanel(); }});
       });
 }
 

@@ -189,8 +189,7 @@ void ResetMergeState() { runs().ResetMergeState(); }
 void RequestMerge() { runs().RequestMerge(); }
 
 void pay(const List<ItemCellData>& price, Callback<> paid, const WayBack& around) {
-  if (!price.empty())
-    ::pay({price[0].m_itemId, price[0].m_itemNum}, {}, std::move(paid), around.leave, around.back);
+  if (!price.empty()) ::pay({price[0].m_itemId, price[0].m_itemNum}, {}, std::move(paid), around);
 }
 List<ItemCellData> runPrice() {  // of the first: the server knows what the next one costs
   const auto row = ConsumptionTimeData.Get(key(GetGlobalSetupParam("ConsTimeID_Dun26"), 1));

@@ -74,8 +74,7 @@ class TaskPanel final : public PanelScript {
     return costs;
   }
   void submit() {
-    const auto [leave, back] = wayBack();
-    if (!done_ && afford(needs(), {}, leave, back))
+    if (!done_ && afford(needs(), {}, wayBack()))
       sendOnce(msg::U2GS_SubmitLoveTask{step_}, awaiting<msg::GS2U_SubmitLoveTaskRet>);
   }
   double wait() const { return std::max(mayCall_ - timer::time(), 0.0); }

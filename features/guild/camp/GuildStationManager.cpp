@@ -140,7 +140,7 @@ void drink(int64_t kind) {
     BanquetRewardInfo.Open();
     OpenDrinkPanel();
   };
-  if (afford(allCosts(row->DrinkCost), "BanquetDrinkPanel_Short", leave, back))
+  if (afford(allCosts(row->DrinkCost), "BanquetDrinkPanel_Short", {leave, back}))
     sendOnce(
         msg::U2GS_GuildCampDrink{.m_type = kind},
         awaiting<msg::GS2U_GuildCampDrinkRet, msg::GS2U_GuildCampInfoUpdate>.until(allDrinks));

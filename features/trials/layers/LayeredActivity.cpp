@@ -175,7 +175,7 @@ void LayeredActivity::buyEntry(int64_t id) {
   const auto [leave, back] = way(id);
   auto buy = [this, ask = asking(*activity)] { kind.buy(ask); };
   auto pay = [=](int64_t currency, int64_t amount) {
-    ::pay({CurrencyType::asItem(currency), amount}, {}, buy, leave, back);
+    ::pay({CurrencyType::asItem(currency), amount}, {}, buy, {leave, back});
   };
 
   if (isItem && held < cost.count) {  // money may stand in for what is missing

@@ -107,7 +107,7 @@ void RequestUnlock() {
   auto unlock = [] {
     sendOnce(msg::U2GS_clearEnterMapTime{mapID}, awaiting<msg::GS2U_clearEnterMapTimeResult>);
   };
-  auto pays = [=](bool) { pay({coin, price}, {}, unlock, runs().around.leave, runs().around.back); };
+  auto pays = [=](bool) { pay({coin, price}, {}, unlock, runs().around); };
   CommonNotice::Confirm(
       {.m_title = phrase("DemonSquare_Desc3"),
        .m_content = phrase("DemonSquare_Desc4", coin, price),

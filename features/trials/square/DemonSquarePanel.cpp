@@ -129,7 +129,7 @@ class SquarePanel final : public PanelScript {
       auto price = lookUp(prices, pass);
       if (!price) return;
       const int64_t coin = CurrencyType::asItem(price->cType), cost = price->allCost;
-      auto pay = [=](bool) { ::pay({coin, cost}, {}, buy, runs().around.leave, runs().around.back); };
+      auto pay = [=](bool) { ::pay({coin, cost}, {}, buy, runs().around); };
       CommonNotice::Confirm(
           {.m_title = phrase("Yingqin_text100"),
            .m_content = phrase("Emgc_lpgm", pass, coin, cost),

@@ -66,11 +66,10 @@ class Panel final : public PanelScript {
   }
 
   void buy() {
-    const WayBack way = wayBack();
     pay(price(), "", whileHere([this, count = count_.value()] {
           if (buyPoints(of_, count)) Close();
         }),
-        way.leave, way.back);
+        wayBack());
   }
 
   Points of_ = conquest;

@@ -223,7 +223,7 @@ void openWithKey(const Request& request, const ItemRow& item) {
        .m_btns = {
            {phrase("CANCEL")},
            {phrase("SURE"), [=, all = request.withWay()] {
-              pay({CurrencyType::asItem(costId), cost}, "", all.sends(), all.leave, all.back);
+              pay({CurrencyType::asItem(costId), cost}, "", all.sends(), {all.leave, all.back});
             }}}});
 }
 

@@ -39,8 +39,8 @@ class Panel final : public InspireScreen {
     auto send = [column, runs = runs()] {
       if (mayBuy(column)) SendBuyInspire(column, runs);
     };
-    pay(
-        price(column), tooPoor, send, [] { InspireManager::InspirePanel.Close(); }, FBProg::OpenInspirePanel);
+    pay(price(column), tooPoor, send,
+        {[] { InspireManager::InspirePanel.Close(); }, FBProg::OpenInspirePanel});
   }
 
   // From the next time on that the player comes here.

@@ -3,6 +3,7 @@
 
 #include "core/List.h"
 #include "host/Callback.h"
+#include "screens/detours.h"
 #include "shared/cells/ItemCellData.h"
 
 // What something costs and what it gives, as the columns of tables tell it: the last two numbers of an entry
@@ -29,12 +30,10 @@ void addGoods(List<ItemCellData>& goods, const Rows& column, int64_t times = 1);
 void addRemains(List<ItemCellData>& goods, const Rows& column, int64_t times = 1);
 
 // Whether the player has it all. If not, they read that text, if any, and are led to where the missing item
-// can be got: leave closes the caller's screen before they go there, and back opens it again.
-bool afford(const List<Cost>& costs, std::string_view textKey, Callback<> leave = {}, Callback<> back = {});
+// can be got, and back.
+bool afford(const List<Cost>& costs, std::string_view textKey, const WayBack& around = {});
 
 // The player pays it: diamonds stand in for bound ones, once they agree. Paid hears how many. If they can't, it is as
 // above, or as the caller says. What costs several things at once is paid through the PriceLadder.
-void pay(
-    const Cost& cost, std::string_view textKey, Callback<int64_t> paid, Callback<> leave = {},
-    Callback<> back = {});
+void pay(const Cost& cost, std::string_view textKey, Callback<int64_t> paid, const WayBack& around = {});
 void payOrElse(const Cost& cost, Callback<int64_t> paid, Callback<> lacks);
