@@ -1,4 +1,3 @@
-#include "schema/PlayerInfo.h"
 #include "screens/PanelScript.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/guides/GuideManager.h"
@@ -86,8 +85,6 @@ class Panel final : public PanelScript, public MainMenuManager::Panel {
          {PlayerInfo::recordChanged, PlayerInfo::moneyChanged, ItemBagBaseClass::itemsChanged,
           GuideManager::opened})
       on(event, [] { StrengthenManager::checkAll(); });
-    redrawsOn(PlayerInfo::moneyChanged, PlayerInfo::goldBindChanged, PlayerInfo::goldChanged);
-    on(&Panel::moneyListed);
     Changed();
     StrengthenManager::checkAll();
     FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);
@@ -128,8 +125,6 @@ class Panel final : public PanelScript, public MainMenuManager::Panel {
     if (dungeons_.shown.empty()) back();  // nowhere to go from here
     else leftDungeons_ = std::move(back);
   }
-
-  void moneyListed(const msg::GS2U_currency_list&) { redraw(); }
 
   Trait amount(int64_t currency) {
     return says([currency] { return PlayerInfo::getCoinCountByTypes(currency); });

@@ -293,6 +293,7 @@ TEST_F(PlayerTest, TheMainScreenShowsALivingPlayer) {
   change(33, 800);
   EXPECT_EQ(read("PlayerHeadPanel", "Player/BattleValue"), "800");
   currency(CurrencyType::gold, 25);
+  tick();
   EXPECT_EQ(read("NewMainMenuPanel", "Money/Diamonds"), "25");
 }
 
