@@ -19,6 +19,11 @@ using ScriptCallHost::phrase;
 
 namespace {
 
+List<ItemCellData> cells(const std::optional<Cost>& price) {
+  if (!price) return {};
+  return {{.m_itemId = price->item, .m_itemNum = price->count}};
+}
+
 // The trial of couples: today's runs, what it gives, and the partner.
 class Panel final : public PanelScript {
   Controls controls() override {
@@ -27,7 +32,7 @@ class Panel final : public PanelScript {
         {"Btn_Quit", press(&Panel::Back)},
         {"Runs", says([] { return phrase("Lovers_Runs", counts().m_fightCount, counts().m_maxFightCount); })},
         {"Btn_Add", press(buyRun)},
-        {"Price", itemCells(runPrice)},
+        {"Price", itemCells([] { return cells(runPrice()); })},
         {"Btn_Ask", press(askPartnerToBuy)},
         {"Btn_Ask/Text", label("Lovers_AskToBuy")},
         {"Tog_Merge", label("DemonSquare_Desc13"), onWhile([] { return runs().merges; }),
@@ -138,7 +143,7 @@ class CardPanel final : public PanelScript {
         {"Own", says([=] { return phrase("Lovers_CardUntil", until(card().ends)); })},
         {"Partner", says([=] { return phrase("Lovers_PartnersCardUntil", until(card().partnersEnds)); })},
         {"Intimacy", says([=] { return phrase("Lovers_CardIntimacy", row().Intimacy); })},
-        {"Price", itemCells(cardPrice)},
+        {"Price", itemCells([] { return cells(cardPrice()); })},
         {"Btn_Buy", press([this] { buyCard(wayBack()); })},
         {"Btn_Buy/Text", label("Lovers_BuyCard")},
         {"Btn_Ask", press(askForCard)},

@@ -188,21 +188,17 @@ MergedRuns& runs() { return state->trial; }
 void ResetMergeState() { runs().ResetMergeState(); }
 void RequestMerge() { runs().RequestMerge(); }
 
-void pay(const List<ItemCellData>& price, Callback<> paid, const WayBack& around) {
-  if (!price.empty()) ::pay({price[0].m_itemId, price[0].m_itemNum}, {}, std::move(paid), around);
-}
-List<ItemCellData> runPrice() {  // of the first: the server knows what the next one costs
+std::optional<Cost> runPrice() {  // of the first: the server knows what the next one costs
   const auto row = ConsumptionTimeData.Get(key(GetGlobalSetupParam("ConsTimeID_Dun26"), 1));
   if (!row) return {};
-  return {{.m_itemId = CurrencyType::asItem(row->CostCurrType), .m_itemNum = row->CostCurrCons}};
+  return Cost{CurrencyType::asItem(row->CostCurrType), row->CostCurrCons};
 }
 void buyRun() {
-  pay(
-      runPrice(),
-      [] {
-        sendOnce(msg::U2GS_buyDungeonFightCount{mapID, 1}, awaiting<msg::GS2U_buyDungeonFightCountResult>);
-      },
-      LoversDungeonPanel.around(cameFrom(LoversDungeonPanel.name)));
+  auto buy = [] {
+    sendOnce(msg::U2GS_buyDungeonFightCount{mapID, 1}, awaiting<msg::GS2U_buyDungeonFightCountResult>);
+  };
+  if (const auto price = runPrice())
+    pay(*price, "", buy, LoversDungeonPanel.around(cameFrom(LoversDungeonPanel.name)));
 }
 void askPartnerToBuy() {
   sendOnce(msg::U2GS_inviteBuyGroupFightCount{}, awaiting<msg::GS2U_inviteBuyGroupFightCountResult>);

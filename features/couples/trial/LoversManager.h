@@ -1,9 +1,12 @@
 #pragma once
+#include <optional>
+
 #include "config/MapAi.h"
 #include "schema/LoversManager.h"
 #include "screens/Screen.h"
 #include "shared/buying/RunCounts.h"
 #include "shared/gains/Gains.h"
+#include "shared/growth/Growth/Cost.h"
 #include "shared/screens/gates.h"
 
 // The trial for couples, and their month card.
@@ -21,7 +24,7 @@ bool IsHaveRedPoint();
 MergedRuns& runs();  // several in one
 void ResetMergeState();
 void RequestMerge();
-List<ItemCellData> runPrice();  // nothing while none can be bought
+std::optional<Cost> runPrice();  // nothing while none can be bought
 void buyRun();
 void askPartnerToBuy();
 
@@ -46,7 +49,7 @@ const Card& card();
 inline constexpr std::string_view cardChanged = "RefreshLoversMonthCard";
 bool cardIsOpen();  // it can be had at all
 bool HaveLoversMonthCardRedPoint();
-List<ItemCellData> cardPrice();
+std::optional<Cost> cardPrice();
 void buyCard(const WayBack& around = {});
 void askForCard();  // the partner
 void OpenLoversMonthCardPanel(Callback<> back = {});

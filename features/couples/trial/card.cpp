@@ -12,7 +12,6 @@
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/player/Currencies.h"
 #include "shared/player/DayMarks.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/screens/gates.h"
@@ -47,13 +46,13 @@ void answer(Answer answer) {
 }
 // The partner asks the player to pay for the card. Who has to get the money first can answer later.
 void ClickedReqBuyMonthCard() {
-  const ItemCellData price = cardPrice()[0];
+  const Cost price = cardPrice().value();
   const WayBack toCard{[] { LoversMonthCardPanel.Close(); }, [] { OpenLoversMonthCardPanel(); }};
   CommonNotice::ShowConfirmImageNotice(
-      phrase("Qlyek_text27", price.m_itemId, price.m_itemNum),
+      phrase("Qlyek_text27", price.item, price.count),
       [=] {
         pay(
-            {price}, [] { answer(pays); }, toCard);
+            price, "", [] { answer(pays); }, toCard);
       },
       [] { answer(refuses); });
 }
@@ -139,17 +138,16 @@ bool HaveLoversMonthCardRedPoint() {
   return (card().lasts() && (!card().tookOnce || !card().tookToday())) ||
          VariantDataSetInfo::IsOneNewDay("LoversMonthCardLoginRedPoint");
 }
-List<ItemCellData> cardPrice() {
+std::optional<Cost> cardPrice() {
   const auto price = row().Price;
   if (price.size() < 2) return {};
-  return {{.m_itemId = CurrencyType::asItem(price[0]), .m_itemNum = price[1]}};
+  return flatCost(price);
 }
 void buyCard(const WayBack& around) {
   using Reply = msg::GS2U_CPMonthCardBuy;
   constexpr auto paid = awaiting<Reply, msg::GS2U_CPMonthCardInfoSync>.when<isOwn<Reply>>();
-  pay(
-      cardPrice(), [=] { sendOnce(msg::U2GS_CPMonthCardBuy{}, paid.until([] { return card().ends; })); },
-      around);
+  auto buy = [=] { sendOnce(msg::U2GS_CPMonthCardBuy{}, paid.until([] { return card().ends; })); };
+  if (const auto price = cardPrice()) pay(*price, "", buy, around);
 }
 void askForCard() {
   using Reply = msg::GS2U_CPMonthCardRequest;
