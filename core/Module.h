@@ -43,6 +43,16 @@ Callback<A...> callback(const Value& function, const Callback<A...>*) {
   };
 }
 
+template <class... A>
+Function<void(A...)> callback(
+    const Value& function, const Function<void(A...)>*) {  // its failure is the caller's
+  if (function.empty()) return {};
+  return [function](A... arguments) {
+    const std::array<Value, sizeof...(A)> given{Value(arguments)...};
+    function(given);
+  };
+}
+
 template <class T>
 concept AnyCallback = requires(const T* type) {
   callback(Value(), type);

@@ -14,7 +14,6 @@ struct State {
   ByName<HandlerList<const Value&>> events;
   std::set<std::string, std::less<>> tags;
   ByName<Value> once;
-  ByName<std::vector<Function<void(const Value&)>>> callbacks;
 };
 ModuleState<State> state;
 
@@ -107,30 +106,5 @@ Value get(std::string_view key) {
 void clear(std::string_view key) { get(key); }
 
 }  // namespace iochandler
-
-namespace uicallback {
-
-void reg(std::string_view name, Function<void(const Value&)> callback) {
-  if (name.empty() || !callback) throw std::invalid_argument("reg uicallback handler error parameter");
-  state->callbacks[std::string(name)].push_back(std::move(callback));
-}
-
-void unreg(std::string_view name) {
-  if (auto found = state->callbacks.find(name); found != state->callbacks.end())
-    state->callbacks.erase(found);
-}
-
-void onmsg(std::string_view name, const Value& argument) {
-  auto found = lookUp(state->callbacks, name);
-  if (!found) return;
-  auto callbacks = std::exchange(*found, {});  // none runs twice, also when one fires this again
-  struct Drop {  // what came meanwhile goes too, whether or not the callbacks succeed
-    std::string_view name;
-    ~Drop() { unreg(name); }
-  } drop{name};
-  for (const auto& callback : callbacks) callback(argument);
-}
-
-}  // namespace uicallback
 
 MODULE("core/handler", iochandler, OnLoad, onmsg, SetData, ClearData, Tag, ClearAllData, set, get, clear)

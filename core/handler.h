@@ -31,12 +31,3 @@ Value get(std::string_view key);              // a value is read once
 void clear(std::string_view key);
 
 }  // namespace iochandler
-
-// One-shot callbacks by name: run once when something ends, a screen that closes for example.
-namespace uicallback {
-
-void reg(std::string_view name, Function<void(const Value&)> callback);
-void unreg(std::string_view name);
-void onmsg(std::string_view name, const Value& argument = {});
-
-}  // namespace uicallback

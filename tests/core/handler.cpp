@@ -1,9 +1,11 @@
 #include <gtest/gtest.h>
 
+#include "core/Call.h"
 #include "core/Hears.h"
 #include "core/Module.h"
 #include "core/handler.h"
 #include "core/start.h"
+#include "core/uicallback.h"
 
 namespace {
 
@@ -83,7 +85,7 @@ TEST_F(Events, OneShotCallbacksRunOnceAndAFailureDropsTheRest) {
   uicallback::reg("closed", [](const Value&) { uicallback::onmsg("closed"); });
   uicallback::reg("closed", [](const Value&) { uicallback::reg("closed", a); });
   uicallback::reg("closed", c);
-  uicallback::onmsg("closed");
+  callFeature("uicallback.onmsg", {"closed"});
   uicallback::onmsg("closed");
   EXPECT_EQ(ran, Ran{"c"});
 
