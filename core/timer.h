@@ -9,6 +9,7 @@
 namespace timer {
 
 double time();
+bool isOfServer();  // else nobody has told the server's time yet, and the device's own has to do
 void set_cur_ser_time(double now);  // the host tells the server's time; the same value again changes nothing
 void seclocal();                    // the device may have changed its time zone
 void update(double frameTime);      // once a frame

@@ -33,7 +33,8 @@ struct Tick {
 };
 struct Day {
   int64_t ofCalendar = 0, ofServer = 0;
-  int64_t opened = 0;  // when the server did, as a login tells: no day begins with that
+  int64_t opened = 0;       // when the server did, as a login tells: no day begins with that
+  bool isOfServer = false;  // nor with the server's time after a device's wrong one
 };
 struct State {
   std::optional<Day> today;
@@ -54,9 +55,10 @@ void pass(Tick& tick, double frameTime) {
 }
 void Updata(double frameTime) {
   const Day today{
-      timer::daysBetween(0, timer::time()), timer::ServerDay(),
-      VariantDataSetInfo::info().Service_State_Time};
-  const Day before = std::exchange(state->today, today).value_or(today);
+      timer::daysBetween(0, timer::time()), timer::ServerDay(), VariantDataSetInfo::info().Service_State_Time,
+      timer::isOfServer()};
+  Day before = std::exchange(state->today, today).value_or(today);
+  if (before.isOfServer != today.isOfServer) before = today;
   const bool isMidnight = before.ofCalendar != today.ofCalendar;
   if (isMidnight) AnyModuleState::renewDay();
   if (isMidnight || (before.ofServer != today.ofServer && before.opened == today.opened))

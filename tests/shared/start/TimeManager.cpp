@@ -75,7 +75,9 @@ TEST_F(NewDay, IsSeenOnAllScreensThatShow) {
 TEST_F(NewDay, EndsWhatCountsForTheDayBeforeAndNothingElse) {
   static DayState<int64_t> counted;
   *counted = 1;
+  tick();
   at(midnight - 1);
+  EXPECT_EQ(*counted, 1) << "the device had another date than the server tells";
   receive(msg::GS2U_VariantDataSetAll{Variant_Type_World, {{.m_index = 3, .m_value = midnight - 60 * hour}}});
   at(midnight - 1);
   EXPECT_EQ(*counted, 1) << "a login tells when the server has opened";

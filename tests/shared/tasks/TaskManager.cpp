@@ -70,6 +70,8 @@ TEST_F(TaskTest, TheLastOfAStageOffersItsAward) {
   EXPECT_EQ(sent<msg::U2GS_QuickCompleteGuildTask>().m_cur_rid, 3);
 
   BenefitManager::SetActivityOpenList(65, true);
+  timer::set_cur_ser_time(timer::time());
+  tick();
   timer::set_cur_ser_time(timer::time() + 86400);
   tick(2);
   EXPECT_FALSE(TaskManager::GetGuildTaskRedPoint()) << "the player has spent the night there";
