@@ -97,8 +97,10 @@ class RankingPanel final : public EndPanel {
     return places;
   }
   void drawHead(Node row, const Ranker& ranker) const {
-    const auto& listed = ended_.end.m_resultRankList;
-    const auto found = lookUp(listed, ranker.rank, &msg::BattleEndRow::m_rank);
+    const auto found = lookUpIf(ended_.end.m_resultRankList, [&](const msg::BattleEndRow& listed) {
+      return listed.m_rank == ranker.rank &&  // all who are unranked share one
+             fighterName(listed.m_serverName, listed.m_playerName) == ranker.name;
+    });
     const msg::BattleEndRow& shown = found ? *found : ended_.end.m_myResultRank;
     CommonUI::LoadPlayerHead(
         row.child("Head"),

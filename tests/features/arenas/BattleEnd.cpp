@@ -81,6 +81,19 @@ TEST_F(BattleIsOver, WhoeverWasAwayAtItsEndLeavesOnceTheyAreBack) {
   EXPECT_FALSE(isOpen("BattleEndRankPanel"));
 }
 
+TEST_F(BattleIsOver, WhoeverIsUnrankedHasTheirOwnHead) {
+  BattleEndRankPanel.Open(
+      {.end =
+           {.m_myResultRank = {.m_playerName = "Mira"},
+            .m_resultRankList = {{.m_playerName = "Tom", .m_headID = 1}, {.m_playerName = "Mira"}}},
+       .leavesAt = timer::time() + 10});
+  tick();
+  EXPECT_EQ(column("BattleEndRankPanel", "List", "Name"), "Tom|Mira");
+  EXPECT_TRUE(sees("BattleEndRankPanel", "List/0/Head/HeadItem(Clone)/JobImage"));
+  EXPECT_FALSE(sees("BattleEndRankPanel", "List/1/Head/HeadItem(Clone)/JobImage"));
+  EXPECT_FALSE(sees("BattleEndRankPanel", "Self/Head/HeadItem(Clone)/JobImage"));
+}
+
 TEST_F(BattleIsOver, TheWinnerIsNamed) {
   ends({.m_winnerPlayerID = 9, .m_winnerPlayerName = "Tom", .m_serverName = "12_Oakham"});
   EXPECT_EQ(read("BattleEndRankPanel", "Winner"), "Tom won") << "there is one server";
