@@ -8,18 +8,24 @@ inline int64_t entryLevel(const DungeonBaseNewRow& dungeon) {
   return conditions.empty() || conditions[0].size() < 3 ? 0 : conditions[0][2];
 }
 
-// All that a dungeon asks of who enters: a level, a VIP level, another dungeon that they have passed. 0 is nothing.
+// What a dungeon asks of who enters, each with a value: a level, a VIP level, another dungeon that they have passed. All
+// of it has to be met, also where one kind stands there several times.
+enum class EntryKind : int64_t { level = 1, vip, dungeon };
+inline List<int64_t> entryValues(const DungeonBaseNewRow& dungeon, EntryKind kind) {
+  List<int64_t> values;
+  for (const auto& condition : dungeon.EntryCond)
+    if (condition.size() > 2 && condition[1] == int64_t(kind)) values.push_back(condition[2]);
+  return values;
+}
+
+// The last of each kind, which screens show. 0 is nothing.
 struct EntryConditions {
-  int64_t level = 0, vip = 0, dungeon = 0;
+  int64_t level = 0, dungeon = 0;
 };
 inline EntryConditions entryConditions(const DungeonBaseNewRow& dungeon) {
-  enum Kind : int64_t { ofLevel = 1, ofVip, ofDungeon };
-  EntryConditions asked;
-  for (const auto& condition : dungeon.EntryCond) {
-    if (condition.size() < 3) continue;
-    if (condition[1] == ofLevel) asked.level = condition[2];
-    if (condition[1] == ofVip) asked.vip = condition[2];
-    if (condition[1] == ofDungeon) asked.dungeon = condition[2];
-  }
-  return asked;
+  auto last = [&](EntryKind kind) {
+    const auto values = entryValues(dungeon, kind);
+    return values.empty() ? 0 : values.back();
+  };
+  return {last(EntryKind::level), last(EntryKind::dungeon)};
 }

@@ -136,8 +136,11 @@ List<Target> personalBosses() {
     if (dungeon.Type != MapAi::personalBoss || dungeon.Oder.size() < 2 || dungeon.Oder[1] > dungeon.MaxDiff ||
         dungeon.MonsterShow.empty())
       continue;
-    const EntryConditions asked = entryConditions(dungeon);
-    if (PlayerInfo::getLevel() < asked.level || VipManager::GetVipLv() < asked.vip) continue;
+    auto meets = [&](EntryKind kind, int64_t reached) {
+      return std::ranges::all_of(entryValues(dungeon, kind), [=](int64_t asked) { return asked <= reached; });
+    };
+    if (!meets(EntryKind::level, PlayerInfo::getLevel()) || !meets(EntryKind::vip, VipManager::GetVipLv()))
+      continue;
     Target boss{.id = dungeon.ID, .mapId = dungeon.ID, .level = GetBossLevel(dungeon.ID, 0)};
     boss.text = lineOf(boss, dungeon.MonsterShow[0]);
     all.push_back(std::move(boss));

@@ -292,8 +292,10 @@ std::optional<std::string> lock(int64_t dungeonId) {
   return ScriptCallHost::phrase("AutoExport1641", str("[", TaskData.Get(task).orEmpty().Name, "]"));
 }
 std::string EnterDungeonCond(int64_t dungeonId) {
-  const int64_t level = entryConditions(DungeonBaseNewData.Get(dungeonId).orEmpty()).level;
-  return level > PlayerInfo::me().level ? ScriptCallHost::phrase("AutoExport1624", level) : "";
+  std::string lacks;
+  for (int64_t level : entryValues(DungeonBaseNewData.Get(dungeonId).orEmpty(), EntryKind::level))
+    if (level > PlayerInfo::me().level) lacks += ScriptCallHost::phrase("AutoExport1624", level);
+  return lacks;
 }
 
 void countEliteRuns(int64_t dungeonId, int64_t runs) {

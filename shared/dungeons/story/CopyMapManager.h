@@ -56,7 +56,7 @@ int64_t DungeonResetCount(int64_t dungeonId);  // resets left today
 int64_t DungeonResetedCount(int64_t dungeonId);
 PriceLadder::Costs resetPrice(int64_t dungeonId);    // of the next one
 std::optional<std::string> lock(int64_t dungeonId);  // what must be done first
-std::string EnterDungeonCond(int64_t dungeonId);     // the level that the player lacks, or ""
+std::string EnterDungeonCond(int64_t dungeonId);     // the levels that the player lacks, or ""
 
 // An elite dungeon was swept, or reset, which the server doesn't tell of.
 void countEliteRuns(int64_t dungeonId, int64_t runs);

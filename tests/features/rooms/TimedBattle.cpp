@@ -146,7 +146,7 @@ TEST_F(FestivalBattle, IsLeftWhateverTheServerSays) {
   sent<msg::U2GS_QuitRoom>();
   EXPECT_EQ(floatTexts(), "");
   EXPECT_EQ(GetTimedBattleTImes(), 0);
-  OpenTimeBattlePanel();
+  callFeature("PromotionCenterManager.OpenTimeBattlePanel");  // as the host does
   stands(0, 0, {}, 5);
   EXPECT_NE(floatTexts(), "");
   EXPECT_FALSE(isOpen(panel));

@@ -1,9 +1,11 @@
 #include "features/wheels/RotaryManager.h"
 
 #include "core/timer.h"
+#include "features/guild/bonfire/GuildBonfire.h"
 #include "headless/Clock.h"
 #include "schema/BenefitManager.h"
 #include "schema/FBManager.h"
+#include "schema/GuildBonfire.h"
 #include "schema/PromotionCenterManager.h"
 #include "schema/RotaryManager.h"
 #include "shared/activities/BenefitManager.h"
@@ -274,9 +276,13 @@ TEST_F(Wheels, AnEnvelopeWaitsForTheTreasureBowl) {
   tick();
   EXPECT_EQ(read("RotaryGetRedBagpanel", "Gold"), "The god of wealth gives you 60 bound diamonds.");
   press("RotaryGetRedBagpanel", "Btn_Quit");
-  OpenGetRedBagPanel("S1[Tom]", 0, "");
+  constexpr int64_t wealth = GuildBonfire::ofWealth;
+  receive(
+      msg::GS2U_Red_EnvelopeNotify{{{.m_id = 4, .m_type = wealth, .m_sender_name = "Tom", .m_title = "7%"}}});
+  receive(msg::GS2U_Red_Envelope_TakeRet{GuildBonfire::tooLate, wealth, "S1[Tom]"});
   tick(1.1);
   EXPECT_EQ(read("RotaryGetRedBagpanel", "Gold"), "The god of wealth has nothing left.");
+  EXPECT_NE(read("RotaryGetRedBagpanel", "Share").find("7%"), std::string::npos);
 }
 
 TEST_F(Wheels, SharesThatAreWonWhileOthersShowComeAfterThem) {

@@ -42,7 +42,7 @@ struct Hunting : InGuild {
         "DungeonBaseNew",
         "ID Type Oder MaxDiff MonsterShow Consume EntryCond\n1400001 23 [1,1,1] 9 [9201] "
         "[[0,1,7005,2],[0,6,0,30]] []\n"
-        "1400002 23 [1,2,1] 9 [9202] [] [[0,1,81]]\n"
+        "1400002 23 [1,2,1] 9 [9202] [] [[0,1,81],[0,1,50]]\n"
         "2370001 25 [] 0 [] [[0,1,7006,1]] []\n");
   }
   void begin(int64_t job) {

@@ -36,7 +36,7 @@ struct Story : Game {
         "DungeonBaseNew",
         "ID Type Oder MapID MaxTime UnlockTask Model EntryCond Consume DungeonName CleanItem ShowItem\n"
         "1101 1 [1,1,1] 1101 3 0 [[7]] [] [[1,2,0,6]] Gate [[7001,1]] []\n"
-        "1102 1 [1,2,1] 1102 3 55 [] [[1,1,60],[1,3,1101]] [[1,2,0,6]] Mill [] []\n"
+        "1102 1 [1,2,1] 1102 3 55 [] [[1,1,60],[1,3,1101],[1,1,50]] [[1,2,0,6]] Mill [] []\n"
         "1201 1 [2,1,1] 1201 5 0 [] [] [[1,2,0,8]] Road [] []\n"
         "4001 4 [1,1,0] 4001 3 0 [] [[0,3,1101],[0,1,90]] [[1,3,0,2]] Crypt [] [[0,1],[0,2],[0,3],[0,7001]]\n"
         "4002 4 [1,2,0] 4002 3 0 [] [[0,3,1102]] [] Vault [] []\n"
@@ -104,6 +104,9 @@ TEST_F(Story, ADungeonTellsWhatMustBeDoneFirst) {
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 59});
   EXPECT_EQ(EnterDungeonCond(1102), "You need level 60.");
   EXPECT_EQ(EnterDungeonCond(1101), "");
+  receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 49});
+  EXPECT_EQ(EnterDungeonCond(1102), "You need level 60.You need level 50.");
+  receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 59});
   EXPECT_FALSE(lock(1102));
   FBManager::SwitchAccount();
   EXPECT_EQ(lock(1102), "After the task [Wolves]");
