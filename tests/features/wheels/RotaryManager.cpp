@@ -285,6 +285,21 @@ TEST_F(Wheels, AnEnvelopeWaitsForTheTreasureBowl) {
   EXPECT_NE(read("RotaryGetRedBagpanel", "Share").find("7%"), std::string::npos);
 }
 
+TEST_F(Wheels, AnEnvelopeOfTheGodOfWealthTellsWhatShareItComesFrom) {
+  using GuildBonfire::ofWealth, GuildBonfire::tooLate;
+  receive(msg::GS2U_Red_EnvelopeNotify{
+      .m_red_Envelope = {{.m_id = 4, .m_type = ofWealth, .m_sender_name = "Tom", .m_title = "7%"}}});
+  receive(msg::GS2U_Red_Envelope_TakeRet{.m_type = ofWealth, .m_sender_name = "S1[Tom]", .m_gold = 12});
+  tick(1.1);
+  EXPECT_EQ(read("RotaryGetRedBagpanel", "Gold"), "The god of wealth gives you 12 bound diamonds.");
+  EXPECT_EQ(read("RotaryGetRedBagpanel", "Share"), "That is 7% of it.");
+  press("RotaryGetRedBagpanel", "Btn_Quit");
+  receive(
+      msg::GS2U_Red_Envelope_TakeRet{.m_errorCode = tooLate, .m_type = ofWealth, .m_sender_name = "S1[Tom]"});
+  tick(1.1);
+  EXPECT_EQ(read("RotaryGetRedBagpanel", "Gold"), "The god of wealth has nothing left.");
+}
+
 TEST_F(Wheels, SharesThatAreWonWhileOthersShowComeAfterThem) {
   open(wheel(7));
   own(ticket, 2);

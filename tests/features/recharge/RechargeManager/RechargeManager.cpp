@@ -8,7 +8,9 @@
 #include "headless/Asked.h"
 #include "headless/Platform.h"
 #include "schema/BenefitManager.h"
+#include "schema/DayGiftRechargeManager.h"
 #include "schema/GuideManager.h"
+#include "schema/NewChatManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/VariantDataSetInfo.h"
 #include "tests/Game.h"
@@ -172,7 +174,9 @@ TEST_F(Recharges, WhatIsPaidLeadsOn) {
   paid(offer("FIRSTGIFT2")->item);
   paid(offer("CONTINUEGIFT")->item);
   EXPECT_FALSE(Pay(offer("CONTINUEGIFT")->item)) << "the server hasn't told yet that it is the player's";
+  forgetSent();
   paid(offer("NDAY_BUY2")->item);
+  sent<msg::U2GS_DailyPackageReq>();
   EXPECT_EQ(heard, "GS2U_UpGloryBadgeRet FRechargeBtChangeState ContinueRechargeBtChangeState ");
   EXPECT_FALSE(isOpen("RechargeSucess"));
   paid(offer("SUBSCRIBE_MONTH")->item);
@@ -183,6 +187,15 @@ TEST_F(Recharges, WhatIsPaidLeadsOn) {
   EXPECT_TRUE(isOpen("RechargePanel"));
   paid(offer("DIRECT_BUY1")->item);
   EXPECT_EQ(read("RechargeSucess", "Text"), "It is paid.");
+}
+
+TEST_F(Recharges, InTheEditorTestersAreGivenWhatTheyBuy) {
+  headless::platform().name = "WindowsEditor";
+  forgetSent();
+  Pay("181202");
+  Pay(offer("FIRSTGIFT2")->item);
+  EXPECT_EQ(sent<msg::U2GS_ChatInfo>().m_content, "#recharge1 300 10744 tt 181202");
+  EXPECT_EQ(sent<msg::U2GS_ChatInfo>().m_content, "#recharge1 300 10744 FIRSTGIFT2 191702");
 }
 
 TEST_F(Recharges, ALifeCardTellsWhatItGivesForTheDaysBefore) {
