@@ -47,8 +47,8 @@ Controls CurrencyBarGroup::controls() {
 }
 
 void CurrencyBarGroup::enable() {
-  for (const auto& currency : currencies)
-    redrawsOn(currency.event, ItemBagBaseClass::itemsChanged);  // also when all currencies are told anew
+  for (const auto& currency : currencies) redrawsOn(currency.event);
+  redrawsOn(ItemBagBaseClass::itemsChanged);  // also when all currencies are told anew
   for (Slot& slot : slots_) follow(slot);
 }
 void CurrencyBarGroup::disable() {
