@@ -6,6 +6,7 @@
 #include "core/lookUp.h"
 #include "host/Clock.h"
 #include "schema/BaseTeamManager.h"
+#include "schema/BourseManager.h"
 #include "schema/EquipManager.h"
 #include "schema/FBManager.h"
 #include "schema/GuideManager.h"
@@ -383,29 +384,65 @@ Character::Records Character::post(msg::MailHead mail) {
 Character::Records Character::offer(int64_t id, int64_t count, const Cost& price) {
   const Stack* stack = find(id);
   if (!stack) return {};
-  const auto& usual = ItemData.Get(stack->m_cfg_id).orEmpty().PriceType;  // a currency and its amount
-  offers_.push_back(
-      {{stack->m_cfg_id, count},
-       {price.item, math::product(price.count, count)},
-       !usual.empty() && usual[0].size() > 1 && price.count <= usual[0][1]});
+  constexpr int64_t aDay = 86400;
+  msg::GS2U_ConsignmentBankSelfRet offered;
+  recall(offered);
+  offered.m_info.push_back(
+      {.m_index = ++stacks_,
+       .m_id = stack->m_cfg_id,
+       .m_num = count,
+       .m_price = price.count,
+       .m_currency_type = CurrencyType::ofItem(price.item),
+       .m_time = math::floor(Clock::Now()) + aDay});
+  news_.hear(recordOf(offered));
   return take(id, count);
+}
+
+Character::Records Character::withdraw(int64_t offer) {
+  msg::GS2U_ConsignmentBankSelfRet offered;
+  recall(offered);
+  List<Cost> back;
+  erase_if(offered.m_info, [&](const msg::MarketGoods& goods) {
+    if (goods.m_index == offer) back.push_back({goods.m_id, goods.m_num});
+    return goods.m_index == offer;
+  });
+  news_.hear(recordOf(offered));
+  return gain(back);
 }
 
 Character::Records Character::trade(int64_t tax) {
   Records records;
-  for (const auto& [goods, price, isFair] : std::exchange(offers_, {})) {
-    constexpr int64_t whole = 10000;
-    const Cost comes = isFair ? Cost{price.item, price.count * (whole - tax) / whole} : goods;
+  msg::GS2U_ConsignmentBankSelfRet offered;
+  msg::GS2U_ConsignmentBankRecordRet trades;
+  recall(offered);
+  recall(trades);
+  for (const auto& goods : std::exchange(offered.m_info, {})) {
+    constexpr int64_t whole = 10000, sold = 1;
+    const int64_t now = math::floor(Clock::Now()), price = math::product(goods.m_price, goods.m_num);
+    const auto& usual = ItemData.Get(goods.m_id).orEmpty().PriceType;  // a currency and its amount
+    const bool isFair = !usual.empty() && usual[0].size() > 1 && goods.m_price <= usual[0][1];
+    const Cost comes =
+        isFair ? Cost{CurrencyType::asItem(goods.m_currency_type), math::product(price, whole - tax) / whole}
+               : Cost{goods.m_id, goods.m_num};
+    if (isFair)
+      trades.m_info.push_back(
+          {.m_time = now,
+           .m_state = sold,
+           .m_id = goods.m_id,
+           .m_price = price,
+           .m_currency_type = goods.m_currency_type});
     std::ranges::move(
         post(
             {.m_title = "The market",
              .m_content = isFair ? "Tom has bought what you offered. This is what he paid, less the tax."
                                  : "Nobody wants to pay so much.",
              .m_senderName = "The market",
-             .m_sendTime = math::floor(Clock::Now()),
+             .m_sendTime = now,
              .m_items = {{.m_item_id = comes.item, .m_count = comes.count}}}),
         std::back_inserter(records));
   }
+  news_.hear(recordOf(offered));
+  news_.hear(recordOf(trades));
   return records;
 }
 

@@ -49,12 +49,14 @@ class Character {
   Records climb(int64_t ladder, int64_t count);  // buys further attempts, each dearer than the last
   Records buy(const msg::U2GS_ShopBuyNew& purchase);
   Records offer(int64_t stack, int64_t count, const Cost& price);  // on the market
+  Records withdraw(int64_t offer);                                 // from there
   Records trade(
       int64_t tax);  // of 10000: what was offered at a usual price is sold, the rest comes back by mail
   Records mail(int64_t deed, int64_t id);  // reads, empties or throws it away; 0: all that can be
   Records post(msg::MailHead mail);        // it comes
   // Takes that place in the arena, whose holder takes the player's; a robot makes room for the next rival.
   Records rise(int64_t rank, const msg::ArenaRival& next);
+  void unlearn(const headless::Record& news) { news_.forget(news); }  // what was told about the same
   bool hasDone(int64_t deed) const { return done_.contains(deed); }
   void forget(int64_t deed) { done_.erase(deed); }
   bool isFirst(int64_t deed) { return done_.insert(deed).second; }
@@ -81,11 +83,6 @@ class Character {
   std::map<int64_t, Bag> bags_;
   std::set<int64_t> functions_, done_;
   std::map<int64_t, int64_t> climbed_;
-  struct Offer {
-    Cost goods, price;  // of all of them
-    bool isFair;
-  };
-  std::vector<Offer> offers_;
   int64_t map_ = 0, shop_ = 0;  // the latest ones
   int64_t team_ = 0, room_ = 0;
   int64_t stacks_ = 100'000;  // above the ids that plays give

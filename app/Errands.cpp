@@ -127,13 +127,6 @@ bool Errands::serveGuild() {
     if (PlayerInfo::me().guildID) mine.guildSchedule = std::max<int64_t>(mine.guildSchedule, 1);
     else servers_.send("GS2U_SendTipMsg(m_msg \"Join a guild first.\")");
   }
-  if (const auto learns = servers_.find("U2GS_GuildScienceLevelUp")) {
-    any = true;
-    const int64_t id = Made(*learns).number("m_id"), level = ++known_[player_].learned[id];
-    servers_.send(
-        str("pay({Guildscience(", id, ", ", level, ").Needs}) GS2U_GuildScienceLevelUpResult(m_id ", id,
-            ", m_level ", level + 1, ")"));
-  }
   if (const auto quick = servers_.find("U2GS_QuickCompleteGuildTask")) {
     const auto part = TaskManager::GetDuanReaminData();
     const bool wholePart = Made(*quick).number("m_type") == 2;

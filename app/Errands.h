@@ -25,8 +25,7 @@ class Errands {
     int64_t hour = 0;                 // the latest one that has begun, since the servers' first one
     int64_t bounties = 0;             // of the day
     std::set<int64_t> feats;
-    std::map<int64_t, int64_t> learned;  // steps of the guild's sciences
-    int64_t battleValue = 0;             // beside what is reckoned
+    int64_t battleValue = 0;  // beside what is reckoned
   };
 
   void meet(int64_t player);

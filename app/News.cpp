@@ -13,6 +13,8 @@ namespace {
 bool isInner(const Field& field) { return field.kind == Kind::list || field.kind == Kind::record; }
 bool holdsRecords(const Field& field) { return field.kind == Kind::list && field.item->kind == Kind::record; }
 
+bool holdsNumbers(const Field& field) { return field.kind == Kind::list && field.item->kind <= Kind::u64; }
+
 // A record with lists may tell of one thing among several, such as the goods of one shop.
 bool isSubject(const Shape& shape, const Field& field) {
   return !isInner(field) && std::ranges::any_of(shape.fields, isInner) &&
@@ -33,7 +35,7 @@ bool isUpdate(std::string_view name) {
   return name.find("pdate") != name.npos || name.ends_with("SkillResult") || name.ends_with("DataSet") ||
          name.ends_with("LoginData") || name.ends_with("GiftData") || name.ends_with("RegisterData") ||
          name.ends_with("MapProgress") || name.ends_with("push_pos_info") || name.ends_with("ReachList") ||
-         name == "GS2U_CardSync";
+         name == "GS2U_CardSync" || name == "GS2U_sendGuildScience";
 }
 
 // Entries are told apart by their first field, places of the dragon fire by all that tells where they are.
@@ -43,10 +45,12 @@ bool areSame(const Shape& shape, const Value& one, const Value& other) {
 }
 
 // The new ones stand last.
-Value joined(const Shape& shape, const Value& before, const Value& now) {
+Value joined(const Field& item, const Value& before, const Value& now) {
   Value::Values all = before.list();
   for (const Value& entry : now.list()) {
-    erase_if(all, [&](const Value& other) { return areSame(shape, other, entry); });
+    erase_if(all, [&](const Value& other) {
+      return item.record ? areSame(*item.record, other, entry) : other.whole() == entry.whole();
+    });
     all.push_back(entry);
   }
   return all;
@@ -84,24 +88,24 @@ bool Made::takeEntry(const Made& from) const {
   for (const Field& field : type_.shape.fields) {
     if (!isInner(field)) continue;
     const Value told = toValue(field, static_cast<const char*>(from.made_.get()) + field.offset);
-    if (field.kind == Kind::record) return fromValue(told, mine.shape, mine.at);
+    if (field.kind == Kind::record) break;  // there is only the one, and what else it tells holds too
     const Value asked = toValue(mine.shape, mine.at);
     for (const Value& entry : told.list())
       if (areSame(mine.shape, entry, asked)) return fromValue(entry, mine.shape, mine.at);
     return false;
   }
-  return fromValue(toValue(type_.shape, from.made_.get()), type_.shape, mine.at);
+  return fromValue(toValue(type_.shape, from.made_.get()), type_.shape, made_.get());
 }
 
 void Made::join(const Made& before) const {
   for (const Field& field : type_.shape.fields) {
-    if (!holdsRecords(field)) continue;
+    if (!holdsRecords(field) && !holdsNumbers(field)) continue;
     auto in = [&](const Made& made) {
       return toValue(field, static_cast<const char*>(made.made_.get()) + field.offset);
     };
     Shape only = type_.shape;
     only.fields = {&field, 1};
-    fromValue(Value::Values{joined(*field.item->record, in(before), in(*this))}, only, made_.get());
+    fromValue(Value::Values{joined(*field.item, in(before), in(*this))}, only, made_.get());
   }
 }
 
@@ -115,6 +119,7 @@ static void setAll(const Shape& shape, char* record, const Made::Number& number,
     *found = number.is;
   for (const Field& field : shape.fields) {
     if (field.kind == Kind::record) setAll(*field.record, record + field.offset, number, beside);
+    if (field.kind == Kind::list && field.name == number.name) field.list->resize(record + field.offset, 0);
     if (!holdsRecords(field)) continue;
     const int64_t count = field.list->size(record + field.offset);
     char* item = static_cast<char*>(field.list->resize(record + field.offset, count));
@@ -167,6 +172,9 @@ const News::Told* News::latest(const Record& record) const {
 const std::string* News::find(const Record& record) const {
   const Told* told = latest(record);
   return told ? &told->bytes : nullptr;
+}
+void News::forget(const Record& record) {
+  if (const Told* told = latest(record)) all_.erase(all_.begin() + (told - all_.data()));
 }
 std::string News::asOfNow(const Record& record) const {
   const Told& told = *latest(record);

@@ -15,6 +15,7 @@ class News {
   // What was told last about the same as this record; nothing if that never was.
   const std::string* find(const headless::Record& record) const;
   std::string asOfNow(const headless::Record& record) const;  // the same, but what counts down has gone on
+  void forget(const headless::Record& record);                // what was told about the same
   static bool isEmpty(const headless::Record& record);        // it only tells what it would be about
 
  private:
@@ -44,7 +45,8 @@ class Made {
   // Has that entry stand as the other record tells it; false when it has none of the same first number.
   bool takeEntry(const Made& from) const;
   void join(const Made& before) const;  // has the other's entries, too, but those that it tells anew
-  // A number wherever one of that name stands, also in its lists; or only beside another one that is so.
+  // A number wherever one of that name stands, also in its lists; or only beside another one that is so. A list of
+  // that name is empty from then on.
   struct Number {
     std::string_view name;
     int64_t is = 0;

@@ -74,14 +74,16 @@ Records award(Character& who, const Words& words, const Record&) {
     goods.push_back({good.m_itemId, good.m_itemNum});
   return who.gain(goods);
 }
-// Other rules, the first time that anything has this number: once(2340001, pay([[1001, 50]]) gain([[30001, 1]]))
+// Other rules and records, the first time that anything has this number; and what comes each further time:
+// once(2340001, pay([[1001, 50]]) gain([[30001, 1]]), GS2U_SendTipMsg(m_msg "You have had it."))
 Records once(Character& who, const Words& words, const Record& request) {
   Records all;
-  if (!who.isFirst(number(words, 0))) return all;
-  for (std::string_view rest = words.at(1); !trimmed(rest).empty();) {
+  const size_t which = who.isFirst(number(words, 0)) ? 1 : 2;
+  for (std::string_view rest = which < words.size() ? words[which] : ""; !trimmed(rest).empty();) {
     const auto one = written::firstOf(rest);
-    std::ranges::move(
-        findRule(written::nameOf(one))->does(who, written::partsOf(one), request), std::back_inserter(all));
+    if (const Rule* rule = findRule(written::nameOf(one)))
+      std::ranges::move(rule->does(who, written::partsOf(one), request), std::back_inserter(all));
+    else all.push_back(written::record(one));
     rest.remove_prefix(one.size());
   }
   return all;
@@ -135,6 +137,7 @@ Records sell(Character& who, const Words& words, const Record&) {
   return who.offer(
       number(words, 0), number(words, 1, 1), {CurrencyType::asItem(number(words, 2)), number(words, 3)});
 }
+Records withdraw(Character& who, const Words& words, const Record&) { return who.withdraw(number(words, 0)); }
 Records trade(Character& who, const Words& words, const Record&) { return who.trade(number(words, 0)); }
 Records bags(Character& who, const Words& words, const Record&) {
   return {{msg::GS2U_item_bag_list::id, encode(who.bags(ids(words, 0)))}};
@@ -153,13 +156,14 @@ struct Grown {
 };
 
 // One more in a field, which costs what the table says of that: grow(GS2U_PetUpdate(...), m_star, PetStar.NeedItem)
-// The row's key begins with the entry's first field, or with the one that is named last.
+// The row's key begins with the entry's first field, or with the one that is named then; with -1 behind that it is the
+// row of the level before.
 Records grow(Character& who, const Words& words, const Record&) {
   const Grown grown(who, words.at(0));
   int64_t& level = grown.entry[words.at(1)];
   ++level;
   const int64_t kind = words.size() > 3 ? grown.entry[words[3]] : grown.id();
-  const std::string costs = written::cell(words.at(2), {kind, level});
+  const std::string costs = written::cell(words.at(2), {kind, level + number(words, 4)});
   if (costs.empty()) return {};
   Records records = who.pay(goods(costs, 1, who.info().m_career));
   records.push_back(grown.news.packed());
@@ -255,6 +259,26 @@ Records use(Character& who, const Words& words, const Record&) {
   return records;
 }
 
+// Boxes that the player opens: what their rows give, and a list of what the player was told that names them from then on:
+// open(GS2U_GuildFullInfo(), m_feteList, [1, 2], GuildSacrifice.ItemReward, GuildSacrifice.CurrencyReward)
+Records open(Character& who, const Words& words, const Record&) {
+  const Record news = written::record(words.at(0));
+  const std::string* told = who.news().find(news);
+  if (!told) return {};
+  const RecordType& type = *findRecord(news.id);
+  const std::string_view list = words.at(1), name = type.shape.find(list)->item->record->fields[0].name;
+  List<int64_t> opened = ids(words, 2);
+  Records records;
+  for (int64_t box : opened)
+    for (const auto column : std::span(words).subspan(3))
+      std::ranges::move(who.gain(goods(written::cell(column, {box}))), std::back_inserter(records));
+  for (const Value& before : Made({news.id, *told}).list(list)) opened.push_back(before.list()[0].whole());
+  std::string entries;
+  for (int64_t box : opened) entries += str(entries.empty() ? "" : ", ", '(', name, ' ', box, ')');
+  records.push_back({news.id, written::pack(type, str(type.name(), '(', list, " [", entries, "])"), *told)});
+  return records;
+}
+
 // What a dungeon asks for: energy, and tickets or the money that stands in for them: toll(940001)
 Records toll(Character& who, const Words& words, const Record&) {
   const int64_t dungeon = number(words, 0);
@@ -326,7 +350,7 @@ Records wear(Character& who, const Words& words, const Record& request) {
 // from now on.
 Records count(Character& who, const Words& words, const Record&) {
   Record record = written::record(words.at(0));
-  const int64_t more = number(words, 2, 1);
+  const int64_t more = math::product(number(words, 2, 1), number(words, 3, 1));
   if (!findRecord(record.id)->shape.find(words.at(1))) {
     const Grown counted(who, words.at(0));
     const Made said(record);
@@ -354,6 +378,7 @@ Records anew(Character& who, const Words& words, const Record&) {
   const std::string* told = who.news().find(record);
   if (!told) return {};
   const Made news({record.id, *told});
+  who.unlearn(record);  // an update would join it
   news.setAll(
       {words.at(1), number(words, 2)}, {words.size() > 3 ? words[3] : std::string_view(), number(words, 4)});
   return {news.packed()};
@@ -377,13 +402,13 @@ Records offers(Character& who, const Words& words, const Record& request) {
 }
 
 constexpr Rule rules[] = {
-    {"again", again}, {"anew", anew},    {"award", award},   {"bags", bags},         {"buy", buy},
-    {"climb", climb}, {"count", count},  {"drop", drop},     {"feed", feed},         {"gain", gain},
-    {"grow", grow},   {"idle", idle},    {"know", know},     {"later", nullptr},     {"mail", mail},
-    {"move", move},   {"note", note},    {"offers", offers}, {"sell", sell},         {"once", once},
-    {"pay", pay},     {"post", post},    {"recall", recall}, {"remember", remember}, {"rise", rise},
-    {"sort", sort},   {"split", splits}, {"take", take},     {"toll", toll},         {"trade", trade},
-    {"use", use},     {"wear", wear},
+    {"again", again}, {"anew", anew},   {"award", award},   {"bags", bags},         {"buy", buy},
+    {"climb", climb}, {"count", count}, {"drop", drop},     {"feed", feed},         {"gain", gain},
+    {"grow", grow},   {"idle", idle},   {"know", know},     {"later", nullptr},     {"mail", mail},
+    {"move", move},   {"note", note},   {"offers", offers}, {"sell", sell},         {"once", once},
+    {"open", open},   {"pay", pay},     {"post", post},     {"recall", recall},     {"remember", remember},
+    {"rise", rise},   {"sort", sort},   {"split", splits},  {"take", take},         {"toll", toll},
+    {"trade", trade}, {"use", use},     {"wear", wear},     {"withdraw", withdraw},
 };
 
 }  // namespace
