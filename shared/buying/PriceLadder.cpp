@@ -51,7 +51,6 @@ void payOrElse(const Costs& costs, Callback<> paid, Callback<int64_t> lacks) {
     if (itemId == boundDiamonds) ofBound = amount;
     else if (!PlayerInfo::checkCurrencyEnough(itemId, amount)) return lacks(itemId);
     else if (itemId == diamonds) ofDiamonds = amount;
-  if (ofBound <= 0) return paid();
   PlayerInfo::checkCurrencyEnough(
       boundDiamonds, ofBound,
       [=](PlayerInfo::GCCode code, int64_t) {

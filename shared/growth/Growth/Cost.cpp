@@ -50,16 +50,19 @@ void addRemains(List<ItemCellData>& goods, const Rows& column, int64_t times) {
     if (row[0] == item || row[0] == currency) addGoods(goods, {row}, times);
 }
 
+static void lead(int64_t toItem, std::string_view textKey, const WayBack& around) {
+  if (!textKey.empty()) say(textKey);
+  GetItemWayManger::show(toItem, around.leave, around.back);
+}
 bool afford(const List<Cost>& costs, std::string_view textKey, const WayBack& around) {
   auto missing = std::ranges::find_if_not(costs, &Cost::enough);
   if (missing == costs.end()) return true;
-  if (!textKey.empty()) say(textKey);
-  GetItemWayManger::show(missing->item, around.leave, around.back);
+  lead(missing->item, textKey, around);
   return false;
 }
 
 void pay(const Cost& cost, std::string_view textKey, Callback<int64_t> paid, const WayBack& around) {
-  payOrElse(cost, std::move(paid), [=, textKey = std::string(textKey)] { afford({cost}, textKey, around); });
+  payOrElse(cost, std::move(paid), [=, textKey = std::string(textKey)] { lead(cost.item, textKey, around); });
 }
 void payOrElse(const Cost& cost, Callback<int64_t> paid, Callback<> lacks) {
   if (cost.count >= 0 && cost.enough()) return paid(0);  // less has been miscalculated

@@ -32,6 +32,10 @@ TEST_F(Ladder, DiamondsPayForBoundOnesOnlyBesideWhatElseTheyPayFor) {
   money(0, 20);
   PriceLadder::pay(costs, [&] { ++paid; }, {});
   EXPECT_EQ(paid, 1);
+  PriceLadder::pay({{1000, -20}}, [&] { ++paid; }, {});
+  EXPECT_EQ(paid, 1) << "miscalculated";
+  PriceLadder::pay({}, [&] { ++paid; }, {});
+  EXPECT_EQ(paid, 2);
 }
 
 }  // namespace

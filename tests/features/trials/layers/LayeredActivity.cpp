@@ -183,6 +183,18 @@ TEST_F(SeaOfDemons, FurtherEntriesCostItemsOrMoney) {
   sent<msg::U2GS_AcPlayBuyTimes>();
 }
 
+TEST_F(SeaOfDemons, WhoeverCannotPayAMiscalculatedPriceSeesWhereMoneyIs) {
+  told({{.m_free_num = 1, .m_buy_cost = {{11, -30}}}});
+  at(10 * hour);
+  entered(1);
+  sea.enter(activityId);
+  tick();
+  press("NewConfirm", "OK");
+  tick();
+  EXPECT_TRUE(isOpen("GainWayPanel"));
+  EXPECT_TRUE(sentNothing());
+}
+
 TEST_F(SeaOfDemons, MoneyMakesUpForMissingTickets) {
   const msg::ActivityPlay play{.m_q_id = 4, .m_free_num = 1, .m_buy_cost = {{179, 7}, {11, 100}}};
   told({play});
