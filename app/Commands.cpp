@@ -58,7 +58,7 @@ const Commands::Command Commands::commands[] = {
     {"slide", "SLIDER to NUMBER", "move a slider, or a list: 0% is its start, 100% its end", "slide Grid to 100%", &Commands::slide, true},
     {"choose", "OPTION from LIST", "choose from a list that drops down", "choose Archer from Careers", &Commands::choose, true},
     {"back", "", "press the device's back key", "back", &Commands::back, true},
-    {"wait", "SECONDS", "let time pass, up to a day; it stands still otherwise", "wait 5", &Commands::wait, true},
+    {"wait", "SECONDS", "let time pass, up to a day; else it hardly does", "wait 5", &Commands::wait, true},
     {"log out", "", "go back to the login", "log out", &Commands::logOut, true},
     {"The game"},
     {"look", "", "show all screens again", "look", &Commands::look},
@@ -285,7 +285,9 @@ void Commands::answerAsAtFirst() {
 
 void Commands::handOver() {
   byHand_ = true;
+  headless::clock::set(std::max(Clock::Now(), timer::time()));  // plays let only the game's go on
   servers_.forgetLater();
+  servers_.preferOwnAnswers([this] { answerAsAtFirst(); });
   goOn();
   tellChanges();
 }
@@ -293,19 +295,19 @@ void Commands::handOver() {
 void Commands::letServersGoOn() {
   if (!servers_.goOn()) return;
   settle();
-  headless::pass(tillTheResult);
+  pass(tillTheResult);
 }
 
 void Commands::goOn() {
   for (; errands_.isHunting(); errands_.beatMonster()) wait("10");
   letServersGoOn();
   constexpr double toReadIt = 2.5;  // what the player got appears piece by piece
-  if (ScriptCallHost::UIIsOpenByName(CommonNotice::CommonAnim.name)) headless::pass(toReadIt);
+  if (ScriptCallHost::UIIsOpenByName(CommonNotice::CommonAnim.name)) pass(toReadIt);
   constexpr int rounds = 5;  // one thing leads to another
   for (int round = 0; round < rounds && errands_.goOn(); ++round) settle();
   if (net::waiting() && servers_.refuse()) settle();
   constexpr double aMoment = 1;  // some notices come a little later, and belong to what the player did
-  headless::pass(aMoment);
+  pass(aMoment);
   exchange();
 }
 
@@ -348,11 +350,16 @@ bool Commands::showsInStory(const Command& command) {
   return &command < servers && command.run != &Commands::press && command.run != &Commands::wait;
 }
 
+void Commands::pass(double seconds) {
+  headless::pass(seconds);
+  if (byHand_) headless::clock::set(Clock::Now() + seconds);
+}
+
 void Commands::settle() {
   constexpr int rounds = 20;  // a game may ask its servers again and again
   exchange();
   for (int round = 0; round < rounds; ++round) {
-    headless::pass(0.25);
+    pass(0.25);
     if (!exchange()) return;
   }
 }
@@ -599,7 +606,7 @@ void Commands::lose(std::string_view) { endFight(false); }
 void Commands::endFight(bool won) {
   servers_.endFight(won);
   settle();
-  headless::pass(tillTheResult);
+  pass(tillTheResult);
 }
 
 void Commands::level(std::string_view level) { servers_.grow(static_cast<int64_t>(number(level))); }

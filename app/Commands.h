@@ -86,6 +86,7 @@ class Commands {
 
   void letServersGoOn();
   void goOn();         // with the player's tasks
+  void pass(double seconds);  // by hand the servers' clock goes on with the game's; in plays only by wait()
   void settle();       // lets everything happen that the last command set off
   bool exchange();     // of records between the game and its servers; true when there were any
   void tellChanges();  // what the last command did

@@ -463,6 +463,15 @@ void StandIn::answer(std::string_view request, std::string_view records) {
   answers_.push_back({&type, std::string(request), std::string(records)});
 }
 
+void StandIn::preferOwnAnswers(const std::function<void()>& giveOwn) {
+  auto given = std::exchange(answers_, {});
+  giveOwn();
+  std::erase_if(given, [](const Answer& one) { return isForAll(*one.type); });
+  const auto rules = std::stable_partition(
+      answers_.begin(), answers_.end(), [](const Answer& own) { return trimmed(own.records).empty(); });
+  answers_.insert(rules, given.begin(), given.end());
+}
+
 bool StandIn::Answer::isTo(const Record& asked) const {
   return type->id == asked.id && fits(*type, request, asked.bytes);
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <map>
 #include <optional>
 #include <string>
@@ -30,6 +31,8 @@ class StandIn {
   // happens by itself, such as HourBegins, is answered by all that fit.
   void answer(std::string_view request, std::string_view records);
   void forgetAnswers() { answers_.clear(); }
+  // Their own rules come before what plays have had them answer, which holds where they know none.
+  void preferOwnAnswers(const std::function<void()>& giveOwn);
   // One with these fields; each is found once.
   std::optional<headless::Record> find(std::string_view request);
   bool got(std::string_view request) { return find(request).has_value(); }

@@ -32,12 +32,15 @@ std::string playByHand(Commands& game) {
   return {};
 }
 
-// A reader goes on when they like.
+// A reader goes on when they like. Whatever else they type has to wait for the story's end.
 bool readsOn() {
   static bool knowsHow = false;
-  const auto line = terminal::ask(
-      std::exchange(knowsHow, true) ? "    (Enter) " : "    (Enter goes on, \"skip\" goes to the end) ");
-  return line && trimmed(*line) != "skip";
+  for (;; knowsHow = false) {
+    const auto line = terminal::ask(
+        std::exchange(knowsHow, true) ? "    (Enter) " : "    (Enter goes on, \"skip\" goes to the end) ");
+    if (!line || trimmed(*line) == "skip") return false;
+    if (trimmed(*line).empty()) return true;
+  }
 }
 
 bool plays(Commands& game, const std::string& play) {

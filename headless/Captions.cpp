@@ -57,18 +57,6 @@ bool isBackdrop(const Widget& control) {
          });
 }
 
-// The first text or item that says more than a number.
-std::string firstWords(const Widget& widget) {
-  if (!isVisible(widget) || widget.input) return {};
-  std::string text = widget.itemIcon ? itemName(widget.itemIcon) : plain(widget.text, widget.inLine);
-  if (text.starts_with('<')) text = text.substr(1, text.size() - 2);
-  if (std::ranges::any_of(text, isLetter)) return text;
-  for (const Widget* child : widget.children)
-    if (!isControl(*child))
-      if (text = firstWords(*child); !text.empty()) return text;
-  return {};
-}
-
 // What its picture is called: "Titles/Pathfinder" shows a pathfinder.
 std::string picture(const Widget& widget) {
   if (!isVisible(widget)) return {};
@@ -90,15 +78,6 @@ std::string oneOf(std::string words) {
 
 bool isCollection(const Widget& widget) {  // whose name tells nothing of what it holds
   return widget.name == "List" || widget.name == "Grid" || widget.name == "Bag";
-}
-
-// Its own words, but for a button that tells more of what it stands on.
-std::string ownWords(const Widget& control) {
-  if (control.itemIcon) return {};
-  if (isBackdrop(control)) return "Anywhere";
-  const std::string words = inWords(control.name);
-  if (words == "Tips") return {};
-  return words.empty() ? firstWords(control) : std::string(deed(words));
 }
 
 }  // namespace
@@ -143,6 +122,25 @@ std::string plain(std::string_view text, bool inLine) {
   plain.append(text);
   std::ranges::replace(plain, '\n', ' ');
   return plain;
+}
+
+std::string firstWords(const Widget& widget) {
+  if (!isVisible(widget) || widget.input) return {};
+  std::string text = widget.itemIcon ? itemName(widget.itemIcon) : plain(widget.text, widget.inLine);
+  if (text.starts_with('<')) text = text.substr(1, text.size() - 2);
+  if (std::ranges::any_of(text, isLetter)) return text;
+  for (const Widget* child : widget.children)
+    if (!isControl(*child))
+      if (text = firstWords(*child); !text.empty()) return text;
+  return {};
+}
+
+std::string ownWords(const Widget& control) {
+  if (control.itemIcon) return {};
+  if (isBackdrop(control)) return "Anywhere";
+  const std::string words = inWords(control.name);
+  if (words == "Tips") return {};
+  return words.empty() ? firstWords(control) : std::string(deed(words));
 }
 
 std::string itemIn(const Widget& cell) {

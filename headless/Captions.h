@@ -29,6 +29,10 @@ std::string inWords(std::string_view name);
 // A screen's title, or else its name as words: "GuildBasePanel" is "Guild".
 std::string screenWords(const Widget& screen);
 
+std::string firstWords(const Widget& widget);  // the first text or item that says more than a number
+// What a button is called that has no text, but for one that tells more of what it stands on.
+std::string ownWords(const Widget& control);
+
 // What is written on a button, or else what it does or stands on.
 std::string caption(const Widget& control);
 // What the thing is called on which a button without words stands: "Coins" for the picture beside their count.

@@ -8,11 +8,12 @@
 namespace headless {
 namespace {
 
-// Whether a text on the widget, or below it, reads so.
+// Whether a text on the widget, or below it, reads so; but not one of a button there.
 bool reads(const Widget& widget, std::string_view text) {
   if (!isVisible(widget)) return false;
   if (!widget.text.empty() && plain(widget.text, widget.inLine) == text) return true;
-  return std::ranges::any_of(widget.children, [&](const Widget* child) { return reads(*child, text); });
+  return std::ranges::any_of(
+      widget.children, [&](const Widget* child) { return !isControl(*child) && reads(*child, text); });
 }
 
 // A widget that the player sees, with the ways to name it.
@@ -118,22 +119,23 @@ size_t distance(std::string_view a, std::string_view b) {
   return row.back();
 }
 
+bool isWordOf(std::string_view word, std::string_view text) {
+  return str(' ', text, ' ').find(str(' ', word, ' ')) != std::string::npos;
+}
+
 // How badly somebody's word fits.
 constexpr int worst = 4;  // not at all
 constexpr size_t shortest = 3;
 int misfit(const Widget& widget, std::string_view word) {
   const std::string said = lower(isControl(widget) ? caption(widget) : inWords(widget.name));
   const std::string name = lower(widget.name);
-  if (said == word || name == word) return 0;
+  if (said == word || name == word || (isControl(widget) && lower(ownWords(widget)) == word)) return 0;
+  if (word.size() < shortest)  // "Go" isn't meant inside of "Dragon gods"
+    return said.starts_with(word) || isWordOf(word, said) ? 1 : worst;
   if (str(' ', said).find(str(' ', word)) != std::string::npos) return 1;
-  if (word.size() < shortest) return worst;  // "OK" isn't meant inside of "Look"
   if (said.find(word) != std::string::npos) return 2;
   if (name.find(word) != std::string::npos) return 3;
   return worst;
-}
-
-bool isWordOf(const std::string& word, const std::string& text) {
-  return str(' ', text, ' ').find(str(' ', word, ' ')) != std::string::npos;
 }
 
 std::string nameOf(const Widget& widget) {
@@ -191,6 +193,20 @@ std::vector<Spot> spotsOf(std::vector<Reached> found) {
   for (size_t i = 0; i < spots.size(); ++i)
     if (std::ranges::count(spots, spots[i].name, &Spot::name) > 1) spots[i].row = rowOf(*found[i].widget);
   return spots;
+}
+
+// "Go" begins "Gods", too, and "Storage" tells below its name that one may leave things there.
+bool isGuess(const Spot& spot, std::string_view word) {
+  const std::string said = lower(spot.name), title = lower(firstWords(widget(spot.node)));
+  if (word.size() < shortest) return !isWordOf(word, said);
+  return !title.empty() && title.find(word) == title.npos && said.find(word) != said.npos;
+}
+
+// Whether a button is called so that doesn't show now, such as one of a menu that is folded.
+bool isHidden(const Widget& from, std::string_view word) {
+  return std::ranges::any_of(from.children, [word](const Widget* child) {
+    return (isControl(*child) && lower(caption(*child)) == word) || isHidden(*child, word);
+  });
 }
 
 // Those that stand beside the word: "Larks" has a button to apply there.
@@ -264,15 +280,19 @@ std::vector<Spot> meant(std::string_view name, Use use) {
   const auto border = std::stable_partition(screens.begin(), screens.end(), isOnTop);
   const std::span onTop(screens.begin(), border), covered(border, screens.end());
   const bool isPath = name.find('/') != name.npos;
+  std::vector<Reached> exact;
   for (const OpenScreen& screen : onTop) {
-    auto exact = matching(screen.scene, name, is);
-    if (exact.empty() && use == Use::press && isPath) exact = matching(screen.scene, name, isTapped);
-    if (!exact.empty()) return spotsOf(exact);
+    auto here = matching(screen.scene, name, is);
+    if (here.empty() && use == Use::press && isPath) here = matching(screen.scene, name, isTapped);
+    // A tap is hardly meant for a button that must be held, such as one to speak into.
+    const bool isTap = std::ranges::any_of(here, [](const Reached& one) { return !one.widget->hold; });
+    if (exact.empty() || isTap) exact = std::move(here);
+    if (isTap) break;
   }
+  if (!exact.empty()) return spotsOf(std::move(exact));
   if (const auto loose = nearest(onTop, name, is); !loose.empty()) {
     auto spots = spotsOf(loose);
-    for (Spot& spot : spots)  // "Go" begins "Gods", too
-      spot.isGuess = name.size() < shortest && !isWordOf(lower(name), lower(spot.name));
+    for (Spot& spot : spots) spot.isGuess = isGuess(spot, lower(name));
     return spots;
   }
   constexpr int byItsWords = 2;
@@ -285,6 +305,9 @@ std::vector<Spot> meant(std::string_view name, Use use) {
         str(nameOf(*below[0].widget), " lies under ", screenWords(widget(above)), ": go back first"));
   }
   if (const auto rows = beside(onTop, name, is); !rows.empty()) return spotsOf(rows);
+  for (const OpenScreen& screen : onTop)
+    if (use == Use::press && isHidden(widget(screen.scene), lower(name)))
+      throw std::invalid_argument(str(name, " doesn't show now"));
   std::set<std::string> others;
   for (const Reached& one : allOf(onTop, is)) others.insert(nameOf(*one.widget));
   throw std::invalid_argument(

@@ -190,9 +190,9 @@ TEST_F(Program, FightsEnd) {
 
   game.handOver();
   game.run(enter);
-  game.run("wait 59");
+  game.run("wait 50");
   game.run("expect no text Victory");
-  game.run("wait 1");
+  game.run("wait 10");
   game.run("expect text Victory");
   game.run("press Leave");
   game.run("press Bag");
