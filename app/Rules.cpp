@@ -14,6 +14,7 @@
 #include "schema/FBManager.h"
 #include "schema/Host.h"
 #include "schema/ItemBagMessage.h"
+#include "schema/LoginState.h"
 #include "shared/buying/Buying.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/CurrencyItem.h"
@@ -298,7 +299,7 @@ Records toll(Character& who, const Words& words, const Record&) {
 }
 
 // What the player's figure has gained by itself, at the rate that the player was told. It begins as is written, goes on
-// until they stop it, and begins anew once they have taken that.
+// until they stop it or come back to the game, and begins anew once they have taken that.
 Records idle(Character& who, const Words& words, const Record& request) {
   msg::GS2U_sendHangData hang;
   if (const std::string* told = who.news().find({hang.id, encode(hang)})) decode(*told, hang);
@@ -314,13 +315,15 @@ Records idle(Character& who, const Words& words, const Record& request) {
     hang.m_coin1 = math::product(passed / 60, hang.m_cur_coin);
   }
   Records records;
-  if (request.id == msg::U2GS_stopHang::id) {
-    hang.m_inHang = false;
-    hang.m_hangTime += passed;
+  if (request.id == msg::U2GS_stopHang::id || request.id == msg::U2GS_SelPlayerEnterGame::id) {
+    if (std::exchange(hang.m_inHang, false)) hang.m_hangTime += passed;
   } else if (request.id == msg::U2GS_getHangAward::id) {
-    records = who.gain(
-        {{Character::experience, hang.m_exp1 + hang.m_exp2},
-         {CurrencyItem::coins, hang.m_coin1 + hang.m_coin2}});
+    List<Cost> gained{
+        {Character::experience, hang.m_exp1 + hang.m_exp2},
+        {CurrencyItem::coins, hang.m_coin1 + hang.m_coin2}};
+    for (auto* items : {&hang.m_item_list1, &hang.m_item_list2})
+      for (const auto& item : std::exchange(*items, {})) gained.push_back({item.m_item_id, item.m_count});
+    records = who.gain(gained);
     hang.m_exp1 = hang.m_exp2 = hang.m_coin1 = hang.m_coin2 = hang.m_hangTime = 0;
     hang.m_onlineStart = now;
   }

@@ -123,16 +123,21 @@ bool isWordOf(std::string_view word, std::string_view text) {
   return str(' ', text, ' ').find(str(' ', word, ' ')) != std::string::npos;
 }
 
+// Whether one begins so; a short one must be whole: "Go" isn't meant by "Dragon gods".
+constexpr size_t shortest = 3;
+bool hasWord(std::string_view text, std::string_view word) {
+  return word.size() < shortest ? isWordOf(word, text)
+                                : str(' ', text).find(str(' ', word)) != std::string::npos;
+}
+
 // How badly somebody's word fits.
 constexpr int worst = 4;  // not at all
-constexpr size_t shortest = 3;
 int misfit(const Widget& widget, std::string_view word) {
   const std::string said = lower(isControl(widget) ? caption(widget) : inWords(widget.name));
   const std::string name = lower(widget.name);
   if (said == word || name == word || (isControl(widget) && lower(ownWords(widget)) == word)) return 0;
-  if (word.size() < shortest)  // "Go" isn't meant inside of "Dragon gods"
-    return said.starts_with(word) || isWordOf(word, said) ? 1 : worst;
-  if (str(' ', said).find(str(' ', word)) != std::string::npos) return 1;
+  if (hasWord(said, word)) return 1;
+  if (word.size() < shortest) return said.starts_with(word) ? 1 : worst;
   if (said.find(word) != std::string::npos) return 2;
   if (name.find(word) != std::string::npos) return 3;
   return worst;
@@ -202,20 +207,11 @@ bool isGuess(const Spot& spot, std::string_view word) {
   return !title.empty() && title.find(word) == title.npos && said.find(word) != said.npos;
 }
 
-// Whether a button is called so that doesn't show now, such as one of a menu that is folded.
-bool isHidden(const Widget& from, std::string_view word) {
-  return std::ranges::any_of(from.children, [word](const Widget* child) {
-    return (isControl(*child) && lower(caption(*child)) == word) || isHidden(*child, word);
-  });
-}
-
 // Those that stand beside the word: "Larks" has a button to apply there.
 std::vector<Reached> beside(std::span<const OpenScreen> screens, std::string_view name, Kind is) {
-  const std::string word = str(' ', lower(name));
+  const std::string word = lower(name);
   std::vector<Reached> all = allOf(screens, is);
-  std::erase_if(all, [&](const Reached& one) {
-    return str(' ', lower(rowOf(*one.widget))).find(word) == std::string::npos;
-  });
+  std::erase_if(all, [&](const Reached& one) { return !hasWord(lower(rowOf(*one.widget)), word); });
   return all;
 }
 
@@ -305,9 +301,6 @@ std::vector<Spot> meant(std::string_view name, Use use) {
         str(nameOf(*below[0].widget), " lies under ", screenWords(widget(above)), ": go back first"));
   }
   if (const auto rows = beside(onTop, name, is); !rows.empty()) return spotsOf(rows);
-  for (const OpenScreen& screen : onTop)
-    if (use == Use::press && isHidden(widget(screen.scene), lower(name)))
-      throw std::invalid_argument(str(name, " doesn't show now"));
   std::set<std::string> others;
   for (const Reached& one : allOf(onTop, is)) others.insert(nameOf(*one.widget));
   throw std::invalid_argument(

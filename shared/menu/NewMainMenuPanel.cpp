@@ -1,3 +1,4 @@
+#include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/guides/GuideManager.h"
@@ -49,7 +50,8 @@ class Panel final : public PanelScript, public MainMenuManager::Panel {
         {"FBBtn", folds(dungeons_), label("MainMenu_Dungeons")},
         {"Dungeons/Button", hidden()},
         {"Dungeons", buttons("Dungeons/Button", dungeons_)},
-        {"SwitchBtn", folds(bottom_), label("MainMenu_More")},
+        {"SwitchBtn", folds(bottom_),
+         says([this] { return ScriptCallHost::phrase(bottom_.folded ? "MainMenu_More" : "MainMenu_Less"); })},
         {"Bottom/Button", hidden()},
         {"Bottom", buttons("Bottom/Button", bottom_)},
     };

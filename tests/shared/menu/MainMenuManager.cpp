@@ -81,9 +81,9 @@ TEST_F(MainScreen, FoldsItsGroups) {
 }
 
 TEST_F(MainScreen, LightsTheBottomBar) {
-  text("MainMenu_More", "More");
+  text("MainMenu_Less", "Less");
   enter();
-  auto isLit = [] { return headless::show().find("[More] (!)") != std::string::npos; };
+  auto isLit = [] { return headless::show().find("[Less] (!)") != std::string::npos; };
   EXPECT_FALSE(isLit());
   for (auto button : {"GuildBtn", "PetBtn", "NoSuchBtn"}) MainMenuTipManager::SetBottomRedPoint(button, true);
   MainMenuTipManager::SetBottomRedPoint("PetBtn", false);
