@@ -85,12 +85,12 @@ class Commands {
   void quit(std::string_view);
 
   void letServersGoOn();
-  void goOn();         // with the player's tasks
+  void goOn();                // with the player's tasks
   void pass(double seconds);  // by hand the servers' clock goes on with the game's; in plays only by wait()
-  void settle();       // lets everything happen that the last command set off
-  bool exchange();     // of records between the game and its servers; true when there were any
-  void tellChanges();  // what the last command did
-  void tellStory();    // the same, for a reader
+  void settle();              // lets everything happen that the last command set off
+  bool exchange();            // of records between the game and its servers; true when there were any
+  void tellChanges();         // what the last command did
+  void tellStory();           // the same, for a reader
   bool isStory() const { return story_ != Story::none; }
   bool isHushed() const;
 
