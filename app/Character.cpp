@@ -441,7 +441,7 @@ Character::Records Character::trade(int64_t tax) {
              .m_items = {{.m_item_id = comes.item, .m_count = comes.count}}}),
         std::back_inserter(records));
   }
-  news_.hear(recordOf(offered));
+  if (!records.empty()) tell(records, offered);
   news_.hear(recordOf(trades));
   return records;
 }

@@ -26,6 +26,7 @@
 #include "headless/Screens.h"
 #include "headless/Show.h"
 #include "headless/Tasks.h"
+#include "headless/Widgets.h"
 #include "host/GameSceneManager.h"
 #include "host/Screens.h"
 #include "host/Texts.h"
@@ -308,6 +309,7 @@ void Commands::goOn() {
   if (net::waiting() && servers_.refuse()) settle();
   constexpr double aMoment = 1;  // some notices come a little later, and belong to what the player did
   pass(aMoment);
+  for (int left = 10; headless::isSpeaking() && left > 0; --left) pass(aMoment);  // whoever speaks ends
   exchange();
 }
 

@@ -280,6 +280,12 @@ std::string StandIn::valueOf(std::string_view name, const Record& request) const
   if (name == "name") return written::valueOf(*info.type.shape.find("m_name"), &info);
   if (name == "functions") return listed(opensBetween(0, info.m_level), [](int64_t id) { return str(id); });
 
+  if (const size_t plus = name.find(" + "); plus != name.npos) {
+    int64_t number = 0, more = 0;
+    readValue(valueOf(name.substr(0, plus), request), itemOf<Kind::i64>, &number);
+    readValue(name.substr(plus + 3), itemOf<Kind::i64>, &more);
+    return str(math::sum(number, more));
+  }
   if (const size_t open = name.find('('); open != name.npos) {  // PetStar(m_pet_id, m_star).NeedItem
     const size_t close = name.rfind(')');
     std::vector<int64_t> key;

@@ -324,6 +324,10 @@ void Node::typewrite(std::string_view text, double seconds) const {
   setText(text);
   run({.kind = Running::typewriter, .node = *this, .left = seconds});
 }
+bool headless::isSpeaking() {
+  return std::ranges::any_of(
+      state->running, [](const Running& one) { return one.kind == Running::typewriter; });
+}
 bool Node::isTypewriting() const { return isRunning(*this, Running::typewriter); }
 std::string Node::text() const { return widget(*this).text; }
 void Node::setAlignment(int64_t code) const { widget(*this).alignment = code; }

@@ -86,5 +86,6 @@ void type(Widget& input, std::string_view text);
 
 void updateWidgets(double dt);  // countdowns, animations
 int64_t widgets();              // how many there are
+bool isSpeaking();              // a text appears letter by letter
 
 }  // namespace headless
