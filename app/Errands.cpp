@@ -222,7 +222,10 @@ bool Errands::give(std::optional<Task>& seat, int64_t type) {
 
 bool Errands::goOn() {
   const int64_t player = PlayerInfo::me().id;
-  if (!player) return player_ = 0;
+  if (!player) {
+    player_ = 0;
+    return false;
+  }
   meet(player);
   bool any = begin(math::floor(Clock::Now() / anHour));
   any |= serveGuild();

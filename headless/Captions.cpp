@@ -207,7 +207,7 @@ std::string screenWords(const Widget& screen) {
     if (screen.name == menu) return std::string(words);
   std::string words = inWords(screen.name);
   for (std::string_view rest : {" main", " base"})  // of a feature: the player says its name
-    if (words.ends_with(rest)) words.resize(words.size() - rest.size());
+    if (words.ends_with(rest)) words.erase(words.size() - rest.size());
   return words.empty() ? screen.name : words;
 }
 

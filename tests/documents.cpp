@@ -23,13 +23,15 @@ TEST(Documents, ListEachFolderOfFeaturesWithItsManagers) {
   for (auto ground : {"features", "shared"})
     for (const auto& entry : fs::recursive_directory_iterator(ground)) {
       const fs::path& path = entry.path();
-      if (entry.is_directory() && isPlain(path.filename()))
+      if (entry.is_directory() && isPlain(path.filename())) {
         EXPECT_TRUE(rows.contains(path)) << path << " has no row in features/README.md";
+      }
       fs::path folder = path.parent_path();
       if (!isPlain(folder.filename())) folder = folder.parent_path();  // a manager's own
-      if (path.filename().string().ends_with("Manager.h"))
+      if (path.filename().string().ends_with("Manager.h")) {
         EXPECT_NE(rows[folder].find(path.stem()), std::string::npos)
             << path << " isn't in the row of its folder";
+      }
     }
 }
 

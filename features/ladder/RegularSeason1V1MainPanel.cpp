@@ -182,8 +182,8 @@ class RegularPanel final : public PanelScript {
     const auto [leave, back] = wayBack();
     leave();
     RankingManager::OpenRankingMainPanel(
-        RankingManager::contests, WorldServerManager::isOpenWorldServer() ? RankingManager::ofLadder : 0,
-        back);
+        RankingManager::contests,
+        WorldServerManager::isOpenWorldServer() ? int64_t{RankingManager::ofLadder} : 0, back);
   }
 
   std::optional<double> waitsSince_;

@@ -248,7 +248,7 @@ static bool hasGrown(const msg::GS2U_sendSutraInfo& news) {
 template <class Ask, int64_t msg::Talisman::*grows>
 static void raise(int64_t cfgId) {
   if (const auto talisman = GetTreasureByCfgid(cfgId))
-    sendOnce(Ask{talisman->m_id}, awaiting<msg::GS2U_sendSutraInfo>.when<hasGrown<Ask, grows>>());
+    sendOnce(Ask{talisman->m_id}, awaiting<msg::GS2U_sendSutraInfo>.template when<hasGrown<Ask, grows>>());
 }
 void ask(Step step, int64_t cfgId) {
   using msg::Talisman;

@@ -314,7 +314,7 @@ void sweep(const WayBack& around) {
 
   PriceLadder::Costs costs;  // each at the price of the next one
   if (more)
-    for (const auto [item, price] : PriceLadder::price(priceLadder, boughtToday()))
+    for (const auto& [item, price] : PriceLadder::price(priceLadder, boughtToday()))
       if (price > 0) costs[item] = math::product(price, more);
   std::string content = phrase("Yjsd_text6", left + more);
   if (more) content += "\n" + phrase("Yjsd_text2", more, PriceLadder::text(costs));
