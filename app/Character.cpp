@@ -452,12 +452,35 @@ Character::Records Character::rise(int64_t rank, const msg::ArenaRival& next) {
   msg::GS2U_ArenaPlayerInfo arena;
   if (!recall(arena) || !rank || rank >= arena.m_rankNumber) return {};
   arena.m_lastRank = std::exchange(arena.m_rankNumber, rank);
+  constexpr int64_t tookTheirPlace = 1;
+  const auto beaten = lookUp(arena.m_playerList, rank, &msg::ArenaRival::m_rankNumber);
+  const bool isPlayer = beaten && !beaten->m_player.m_name.empty();
+  arena.m_historyList.push_back(
+      {.m_time = math::floor(Clock::Now()),
+       .m_playerName = isPlayer ? beaten->m_player.m_name : "a fighter of the house",
+       .m_type = tookTheirPlace,
+       .m_newRank = arena.m_lastRank - rank,
+       .m_playerID = isPlayer ? beaten->m_player.m_player_id : 0});
   for (auto& fighter : arena.m_playerList)
     if (fighter.m_player.m_player_id == info_.m_id) fighter.m_rankNumber = rank;
     else if (fighter.m_rankNumber == rank && fighter.m_player.m_name.empty()) fighter = next;
     else if (fighter.m_rankNumber == rank) fighter.m_rankNumber = arena.m_lastRank;
   news_.hear(recordOf(arena));
   return {};
+}
+
+Character::Records Character::meet(const List<msg::ArenaRival>& others) {
+  msg::GS2U_ArenaPlayerInfo arena;
+  if (!recall(arena)) return {};
+  List<msg::ArenaRival> next;
+  for (const auto& other : others)
+    if (other.m_rankNumber < arena.m_rankNumber &&
+        !lookUp(arena.m_playerList, other.m_rankNumber, &msg::ArenaRival::m_rankNumber))
+      next.push_back(other);
+  int64_t met = 0;
+  for (auto& rival : arena.m_playerList)
+    if (rival.m_player.m_player_id != info_.m_id && met < next.size()) rival = next[met++];
+  return {recordOf(arena)};
 }
 
 // The shops

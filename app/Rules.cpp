@@ -75,11 +75,10 @@ Records award(Character& who, const Words& words, const Record&) {
     goods.push_back({good.m_itemId, good.m_itemNum});
   return who.gain(goods);
 }
-// Other rules and records, the first time that anything has this number; and what comes each further time:
-// once(2340001, pay([[1001, 50]]) gain([[30001, 1]]), GS2U_SendTipMsg(m_msg "You have had it."))
-Records once(Character& who, const Words& words, const Record& request) {
+// Of the rules and records behind a condition the first ones, or the second.
+Records choose(bool first, Character& who, const Words& words, const Record& request) {
   Records all;
-  const size_t which = who.isFirst(number(words, 0)) ? 1 : 2;
+  const size_t which = first ? 1 : 2;
   for (std::string_view rest = which < words.size() ? words[which] : ""; !trimmed(rest).empty();) {
     const auto one = written::firstOf(rest);
     if (const Rule* rule = findRule(written::nameOf(one)))
@@ -89,6 +88,15 @@ Records once(Character& who, const Words& words, const Record& request) {
   }
   return all;
 }
+// The first time that anything has this number, and what comes each further time:
+// once(2340001, pay([[1001, 50]]) gain([[30001, 1]]), GS2U_SendTipMsg(m_msg "You have had it."))
+Records once(Character& who, const Words& words, const Record& request) {
+  return choose(who.isFirst(number(words, 0)), who, words, request);
+}
+// when({runs 105}, GS2U_RequestEnterMapResult(m_mapDataID 1310001), GS2U_SendTipMsg(m_msg "Not now."))
+Records when(Character& who, const Words& words, const Record& request) {
+  return choose(number(words, 0) != 0, who, words, request);
+}
 Records again(Character& who, const Words& words, const Record&) {
   for (int64_t number : ids(words, 0)) who.forget(number);
   return {};
@@ -97,6 +105,12 @@ Records rise(Character& who, const Words& words, const Record&) {
   msg::GS2U_ArenaPlayerInfo others;
   decode(written::record(words.at(1)).bytes, others);
   return who.rise(number(words, 0), others.m_playerList[0]);
+}
+
+Records meet(Character& who, const Words& words, const Record&) {
+  msg::GS2U_ArenaPlayerInfo others;
+  decode(written::record(words.at(0)).bytes, others);
+  return who.meet(others.m_playerList);
 }
 
 // post("The arena", "You have held your place.", [[1004, 50]])
@@ -405,13 +419,14 @@ Records offers(Character& who, const Words& words, const Record& request) {
 }
 
 constexpr Rule rules[] = {
-    {"again", again}, {"anew", anew},   {"award", award},   {"bags", bags},         {"buy", buy},
-    {"climb", climb}, {"count", count}, {"drop", drop},     {"feed", feed},         {"gain", gain},
-    {"grow", grow},   {"idle", idle},   {"know", know},     {"later", nullptr},     {"mail", mail},
-    {"move", move},   {"note", note},   {"offers", offers}, {"sell", sell},         {"once", once},
-    {"open", open},   {"pay", pay},     {"post", post},     {"recall", recall},     {"remember", remember},
-    {"rise", rise},   {"sort", sort},   {"split", splits},  {"take", take},         {"toll", toll},
-    {"trade", trade}, {"use", use},     {"wear", wear},     {"withdraw", withdraw},
+    {"again", again},       {"anew", anew},   {"award", award}, {"bags", bags},     {"buy", buy},
+    {"climb", climb},       {"count", count}, {"drop", drop},   {"feed", feed},     {"gain", gain},
+    {"grow", grow},         {"idle", idle},   {"know", know},   {"later", nullptr}, {"mail", mail},
+    {"meet", meet},         {"move", move},   {"note", note},   {"offers", offers}, {"sell", sell},
+    {"once", once},         {"open", open},   {"pay", pay},     {"post", post},     {"recall", recall},
+    {"remember", remember}, {"rise", rise},   {"sort", sort},   {"split", splits},  {"take", take},
+    {"toll", toll},         {"trade", trade}, {"use", use},     {"wear", wear},     {"when", when},
+    {"withdraw", withdraw},
 };
 
 }  // namespace
