@@ -200,7 +200,7 @@ std::string inOneLine(std::string_view text) {
 
 }  // namespace
 
-Commands::Commands(std::ostream& out) : out_(out) {
+Commands::Commands(std::ostream& out, bool traces) : traces(traces), out_(out) {
   answerAsAtFirst();  // ahead of all that the destructor takes back: it may throw
   headless::forgetPrefs();
   headless::clock::setZone("UTC0");
@@ -335,7 +335,7 @@ void Commands::play(std::string_view name) {
   for (const auto& [number, line] : linesOf(file)) {
     try {
       const Command& command = find(line);
-      if (command.acts && !isHushed() && (!isStory() || showsInStory(command)))
+      if (command.acts && !isHushed() && (tellsCode() || showsToPlayers(command)))
         out_ << "\n> " << line << "\n";
       run(command, line);
     } catch (const std::exception& failure) {
@@ -346,8 +346,8 @@ void Commands::play(std::string_view name) {
   end();
 }
 
-// What the player does shows in a story, but not how servers and time go on; press() says itself what it is.
-bool Commands::showsInStory(const Command& command) {
+// What the player does shows to whoever doesn't know the code, but not how servers and time go on; press() says itself what it is.
+bool Commands::showsToPlayers(const Command& command) {
   const auto servers = std::ranges::find(commands, std::string_view("What the servers do"), &Command::name);
   return &command < servers && command.run != &Commands::press && command.run != &Commands::wait;
 }
@@ -408,12 +408,12 @@ void Commands::tellChanges() {
       if (isEmpty(screen) && happened_.shown.size() == 1)
         screen += folded(headless::newLines(happened_.before[i], happened_.shown[i]));
     }
-    if (tells(screen) && !isEmpty(screen)) out_ << harmless(std::move(screen)) << "\n";
+    if (tells(screen) && !isEmpty(screen)) out_ << asTold(screen, happened_.shown[i]) << "\n";
   }
   for (size_t i = 0; i < happened_.closed.size(); ++i) {
     const std::string& screen = happened_.closed[i];
     const bool isNotice = !contains(happened_.gone[i], '[');  // it came and goes by itself
-    if (tells(screen) && (traces || !isNotice)) out_ << harmless(screen) << " is closed\n";
+    if (tells(screen) && (traces || !isNotice)) out_ << asTold(screen, happened_.gone[i]) << " is closed\n";
   }
   if (net::waiting()) out_ << "(the game waits for an answer)\n";
   if (const auto names = servers_.unanswered(); explains && traces && !names.empty()) {
@@ -432,7 +432,11 @@ void Commands::tellStory() {
     if (isMenu(happened_.shown[i])) continue;
     else if (const std::string news = headless::newLines(happened_.shown[i], happened_.before[i]);
              !isEmpty(news))
-      out_ << harmless(news) << "\n";
+      out_ << asTold(news, happened_.shown[i]) << "\n";
+}
+
+std::string Commands::asTold(std::string_view part, std::string_view screen) const {
+  return harmless(traces ? std::string(part) : headless::forPlayers(part, screen));
 }
 
 std::string Commands::whereabouts() const {
@@ -444,7 +448,7 @@ std::string Commands::whereabouts() const {
 
 void Commands::press(std::string_view name) {
   const headless::Spot button = find(name, headless::Use::press);
-  if (isStory() && !isHushed()) out_ << "\n> press " << button.name << "\n";
+  if (!tellsCode() && !playing_.empty() && !isHushed()) out_ << "\n> press " << button.name << "\n";
   headless::press(button.node);
 }
 
@@ -598,7 +602,7 @@ void Commands::logOut(std::string_view) { AntiAddictionSysManager::ReturnLogin()
 
 void Commands::look(std::string_view) {
   for (auto screen : headless::screensIn(watch_.screens()))
-    if (!isEmpty(screen)) out_ << harmless(std::string(screen)) << "\n";
+    if (!isEmpty(screen)) out_ << asTold(screen, screen) << "\n";
 }
 
 void Commands::serverSends(std::string_view records) { servers_.send(records); }
@@ -624,7 +628,7 @@ void Commands::say(std::string_view text) {
   if (std::exchange(story_, story_ == Story::ahead ? Story::told : story_) == Story::ahead)
     for (auto screen : headless::screensIn(watch_.screens()))  // the story begins there
       if (!isMenu(screen) && !isEmpty(screen) && opening_.find(screen) == opening_.npos)
-        out_ << harmless(std::string(screen)) << "\n";
+        out_ << asTold(screen, screen) << "\n";
   if (isHushed()) return;
   out_ << "\n" << text << "\n";
   if (isStory() && !readsOn()) story_ = Story::skipped;

@@ -14,7 +14,8 @@
 // names one command, and an indented line goes on with the one above.
 class Commands {
  public:
-  explicit Commands(std::ostream& out);  // starts the game afresh, on a new device; it shows the login
+  // Starts the game afresh, on a new device; it shows the login.
+  explicit Commands(std::ostream& out, bool traces = true);
   ~Commands();
 
   // They throw what went wrong and what would have worked.
@@ -32,7 +33,7 @@ class Commands {
 
   bool quits = false;
   bool explains = false;  // also new log lines, and requests that nobody answers
-  bool traces = true;     // what is for developers: these, and what the game sends to its servers
+  bool traces;  // what is for developers: these, names in the code, and what the game sends to its servers
   // Tells only what is this play's own: neither the plays that it goes on from, nor what stands beside the main
   // menu.
   bool brief = false;
@@ -44,7 +45,7 @@ class Commands {
   struct Command;
   static const Command commands[];
   static const Command& find(std::string_view line);
-  static bool showsInStory(const Command& command);
+  static bool showsToPlayers(const Command& command);
   void run(const Command& command, std::string_view line);
 
   headless::Spot find(std::string_view name, headless::Use use);  // asks when several things are called so
@@ -93,6 +94,8 @@ class Commands {
   void tellStory();           // the same, for a reader
   bool isStory() const { return story_ != Story::none; }
   bool isHushed() const;
+  bool tellsCode() const { return traces && !isStory(); }
+  std::string asTold(std::string_view part, std::string_view screen) const;
 
   std::ostream& out_;
   StandIn servers_;

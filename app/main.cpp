@@ -81,12 +81,11 @@ int main(int count, char** arguments) {
     return !all;
   }
   for (std::string name = names.empty() ? "first" : names[0]; !name.empty();) {
-    Commands game(std::cout);
+    Commands game(std::cout, false);
     if (terminal::isThere() && (!names.empty() || name != "first")) game.readsOn = readsOn;
     game.explains = !terminal::isThere();
     all &= plays(game, name);
     game.explains = true;
-    game.traces = false;
     name = playByHand(game);
   }
   return !all;

@@ -199,16 +199,21 @@ std::string screenWords(const Widget& screen) {
   for (const Widget* part : screen.children)
     if (part->name.find("Title") != std::string::npos && isVisible(*part))
       if (std::string title = written(*part, false); !title.empty()) return title;
+  return screenWords(screen.name);
+}
+
+std::string screenWords(std::string_view name) {
   static constexpr std::pair<std::string_view, std::string_view> menus[] = {
       {"NewMainMenuPanel", "the menu"},
       {"MainMenuPanelDy", "what is on now"},
+      {"MainMenutaskPanel", "what to do"},
       {"Chat_MiniPanel", "the chat"}};
   for (const auto& [menu, words] : menus)
-    if (screen.name == menu) return std::string(words);
-  std::string words = inWords(screen.name);
-  for (std::string_view rest : {" main", " base"})  // of a feature: the player says its name
+    if (name == menu) return std::string(words);
+  std::string words = inWords(name);
+  for (std::string_view rest : {" main", " base", " show"})  // of a feature: the player says its name
     if (words.ends_with(rest)) words.erase(words.size() - rest.size());
-  return words.empty() ? screen.name : words;
+  return words.empty() ? std::string(name) : words;
 }
 
 std::string caption(const Widget& control) {

@@ -3,6 +3,7 @@
 #include "core/codec.h"
 #include "core/helper.h"
 #include "headless/Asked.h"
+#include "headless/Captions.h"
 #include "headless/GameStates.h"
 #include "headless/Networker.h"
 #include "headless/Show.h"
@@ -57,6 +58,23 @@ std::string newLines(std::string_view screen, std::string_view before) {
       had.erase(same);
     else if (line != nameOf(screen)) lines += str('\n', line);
   return lines;
+}
+
+std::string forPlayers(std::string_view part, std::string_view screen) {
+  constexpr std::string_view title = "  Title \"", clip = " plays ";
+  std::string name = screenWords(nameOf(screen)), text;
+  for (auto line : split(screen, "\n"))
+    if (line.starts_with(title) && line.ends_with('"') && line.size() > title.size() + 1)
+      name = line.substr(title.size(), line.size() - title.size() - 1);
+  name[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(name[0])));
+  for (auto line : split(part.substr(nameOf(part).size()), "\n"))
+    if (!line.empty() && line != str(title, name, '"')) text += str('\n', line);
+  for (size_t at = 0; (at = text.find(clip, at)) != text.npos;) {
+    const size_t bracket = text.find_last_of("<>", at);
+    if (bracket == text.npos || text[bracket] == '>') at += clip.size();  // somebody has written it
+    else text.erase(at, text.find_first_of(" >", at + clip.size()) - at);
+  }
+  return name + text;
 }
 
 bool Happened::nothing(bool seesRequests) const {

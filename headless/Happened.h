@@ -27,6 +27,9 @@ std::vector<std::string_view> screensIn(std::string_view shown);  // the screens
 // The lines of a screen that it didn't have before, below its name. That a clock runs is nothing new.
 std::string newLines(std::string_view screen, std::string_view before);
 
+// A part of a screen for somebody who doesn't know the code: below the screen's title, and without the clips of figures.
+std::string forPlayers(std::string_view part, std::string_view screen);
+
 class Watch {
  public:
   Happened happened();                                   // since it was last asked

@@ -107,7 +107,8 @@ TEST_F(Program, ItTellsWhatACommandDid) {
   EXPECT_EQ(told().find("U2GS"), std::string::npos) << "players don't read requests";
 
   game.run("log out");
-  EXPECT_NE(told().find("LoginPanel\n"), std::string::npos);
+  EXPECT_NE(told().find("Welcome, traveller\n  Account"), std::string::npos)
+      << "nor what screens are called in the code";
 }
 
 TEST_F(Program, AnyPartOfANameWillDo) {
