@@ -162,8 +162,12 @@ std::string written(const Widget& widget, bool tags) {
   std::string all;
   if (!tags && !hasControl(widget)) all = itemIn(widget);
   const bool isItem = !all.empty();
+  const auto isMissing = [&](const Widget& child) {
+    return widget.holdsItems && child.grey;
+  };  // it would fit there
   for (const Widget* child : widget.children)
-    if (isVisible(*child) && !isControl(*child) && !child->input && !(isItem && isCount(*child)))
+    if (isVisible(*child) && !isControl(*child) && !child->input && !(isItem && isCount(*child)) &&
+        !isMissing(*child))
       if (std::string text = written(*child, tags); !text.empty())
         all = text.starts_with(all) ? text : all + " " + text;  // a name beside its picture says the same
   return all;
