@@ -173,14 +173,14 @@ TEST_F(DailyActivities, TipsTellAllOfAnActivity) {
                             (sees("DailyTaskTipsPanel", "Btn_Go") ? "|goes" : "|");
     return all;
   };
-  EXPECT_EQ(tips(0), "Open: all day|Condition: <color=#00F000>60 levels</color>|goes");
+  EXPECT_EQ(tips(0), "Open: all day|Condition: <color=#00F000>60 or a higher level</color>|goes");
   EXPECT_EQ(column("DailyTaskTipsPanel", "Rewards/Shown/Items", "Count"), "");
   EXPECT_EQ(column("DailyTaskTipsPanel", "Rewards/Given/Items", "Count"), "3|250");
   press("DailyTaskTipsPanel", "Btn_Quit");
   EXPECT_EQ(tips(2), "Open: Each Mon 20:00-21:00|Condition: <color=#00F000>At_any_level</color>|goes");
   EXPECT_FALSE(sees("DailyTaskTipsPanel", "Rewards/Given") || sees("DailyTaskTipsPanel", "Rewards/Shown"));
   press("DailyTaskTipsPanel", "Mask");
-  EXPECT_EQ(tips(1), "Open: all day|Condition: <color=#F00000>61 levels</color>|");
+  EXPECT_EQ(tips(1), "Open: all day|Condition: <color=#F00000>61 or a higher level</color>|");
   back();
   EXPECT_EQ(tips(3), "Open: all day|Condition: <color=#F00000>From_level_70_on</color>|");
   back();
