@@ -15,6 +15,7 @@
 #include "features/login/AntiAddictionSysManager.h"
 #include "headless/Battle.h"
 #include "headless/Buffs.h"
+#include "headless/Captions.h"
 #include "headless/Clock.h"
 #include "headless/Downloads.h"
 #include "headless/Frame.h"
@@ -389,8 +390,19 @@ bool Commands::exchange() {
   return any;
 }
 
+void Commands::nameScreens() {
+  const std::string place = std::exchange(place_, {});
+  for (size_t i = 0; i < happened_.shown.size() && !place.empty(); ++i) {
+    const std::string& screen = happened_.shown[i];
+    const std::string name = screen.substr(0, screen.find('\n'));
+    if (happened_.before[i].empty() && !headless::standsBeside(name)) headless::callScreen(name, place);
+  }
+}
+
 void Commands::tellChanges() {
   happened_ = watch_.happened();
+  heading_.clear();
+  nameScreens();
   for (const std::string& text : happened_.said) heard_ += harmless(str("* ", headless::plain(text), "\n"));
   if (isHushed()) return;
   if (isStory()) return tellStory();
@@ -413,7 +425,12 @@ void Commands::tellChanges() {
   for (size_t i = 0; i < happened_.closed.size(); ++i) {
     const std::string& screen = happened_.closed[i];
     const bool isNotice = !contains(happened_.gone[i], '[');  // it came and goes by itself
-    if (tells(screen) && (traces || !isNotice)) out_ << asTold(screen, happened_.gone[i]) << " is closed\n";
+    if (!tells(screen) || (!traces && isNotice)) continue;
+    const std::string last = heading_, name = asTold(screen, happened_.gone[i]);
+    const bool goesOn = std::ranges::any_of(  // only another tab's page has gone
+        headless::screensIn(watch_.screens()),
+        [&](auto open) { return headless::forPlayers(open.substr(0, open.find('\n')), open) == name; });
+    if (traces || (name != last && !goesOn)) out_ << name << " is closed\n";
   }
   if (net::waiting()) out_ << "(the game waits for an answer)\n";
   if (const auto names = servers_.unanswered(); explains && traces && !names.empty()) {
@@ -435,8 +452,12 @@ void Commands::tellStory() {
       out_ << asTold(news, happened_.shown[i]) << "\n";
 }
 
-std::string Commands::asTold(std::string_view part, std::string_view screen) const {
-  return harmless(traces ? std::string(part) : headless::forPlayers(part, screen));
+std::string Commands::asTold(std::string_view part, std::string_view screen) {
+  if (traces) return harmless(std::string(part));
+  const std::string text = headless::forPlayers(part, screen);
+  const std::string heading = text.substr(0, text.find('\n'));
+  const bool goesOn = std::exchange(heading_, heading) == heading && !isEmpty(text);  // a tab's page
+  return harmless(goesOn ? text.substr(heading.size() + 1) : text);
 }
 
 std::string Commands::whereabouts() const {
@@ -449,6 +470,10 @@ std::string Commands::whereabouts() const {
 void Commands::press(std::string_view name) {
   const headless::Spot button = find(name, headless::Use::press);
   if (!tellsCode() && !playing_.empty() && !isHushed()) out_ << "\n> press " << button.name << "\n";
+  const headless::Widget* screen = &headless::widget(button.node);
+  const bool isTab = screen->toggle.has_value();
+  while (screen->parent) screen = screen->parent;
+  if (isTab || isMenu(screen->name)) place_ = headless::firstWords(headless::widget(button.node));
   headless::press(button.node);
 }
 
@@ -601,6 +626,7 @@ void Commands::wait(std::string_view seconds) {
 void Commands::logOut(std::string_view) { AntiAddictionSysManager::ReturnLogin(); }
 
 void Commands::look(std::string_view) {
+  heading_.clear();
   for (auto screen : headless::screensIn(watch_.screens()))
     if (!isEmpty(screen)) out_ << asTold(screen, screen) << "\n";
 }

@@ -90,12 +90,13 @@ class Commands {
   void pass(double seconds);  // by hand the servers' clock goes on with the game's; in plays only by wait()
   void settle();              // lets everything happen that the last command set off
   bool exchange();            // of records between the game and its servers; true when there were any
+  void nameScreens();         // those without a title, by what led there
   void tellChanges();         // what the last command did
   void tellStory();           // the same, for a reader
   bool isStory() const { return story_ != Story::none; }
   bool isHushed() const;
   bool tellsCode() const { return traces && !isStory(); }
-  std::string asTold(std::string_view part, std::string_view screen) const;
+  std::string asTold(std::string_view part, std::string_view screen);
 
   std::ostream& out_;
   StandIn servers_;
@@ -105,7 +106,10 @@ class Commands {
   std::vector<std::filesystem::path> playing_;  // plays that play one another
   headless::Watch watch_;
   headless::Happened happened_;
-  std::string heard_;  // the short texts since the last command
+  std::string
+      place_;  // the tab, or the entry of the menu, that was pressed last, until its screens have shown
+  std::string heading_;  // of the screen that was told last
+  std::string heard_;    // the short texts since the last command
 
   enum class Story { none, ahead, told, skipped } story_ = Story::none;
   std::string opening_;                  // the screens when a story was opened

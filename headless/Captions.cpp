@@ -80,6 +80,8 @@ bool isCollection(const Widget& widget) {  // whose name tells nothing of what i
   return widget.name == "List" || widget.name == "Grid" || widget.name == "Bag";
 }
 
+ModuleState<std::map<std::string, std::string, std::less<>>> called;  // screens without a title
+
 }  // namespace
 
 std::string lower(std::string_view text) {
@@ -206,7 +208,12 @@ std::string screenWords(const Widget& screen) {
   return screenWords(screen.name);
 }
 
+void callScreen(std::string_view name, std::string_view words) {
+  called->insert_or_assign(std::string(name), words);
+}
+
 std::string screenWords(std::string_view name) {
+  if (const auto words = lookUp(*called, name)) return *words;
   static constexpr std::pair<std::string_view, std::string_view> menus[] = {
       {"NewMainMenuPanel", "the menu"},
       {"MainMenuPanelDy", "what is on now"},

@@ -28,7 +28,8 @@ std::string inWords(std::string_view name);
 
 // A screen's title, or else its name as words: "GuildBasePanel" is "Guild".
 std::string screenWords(const Widget& screen);
-std::string screenWords(std::string_view name);  // of one without a title
+std::string screenWords(std::string_view name);                  // of one without a title
+void callScreen(std::string_view name, std::string_view words);  // if it has none: as what led there
 
 std::string firstWords(const Widget& widget);  // the first text or item that says more than a number
 // What a button is called that has no text, but for one that tells more of what it stands on.

@@ -106,6 +106,14 @@ TEST_F(Program, ItTellsWhatACommandDid) {
   game.run("press CustServicePanel/Btn_Send");
   EXPECT_EQ(told().find("U2GS"), std::string::npos) << "players don't read requests";
 
+  game.run("back");
+  game.run("press Bag");
+  game.run("press Store");
+  const std::string places = told();
+  EXPECT_NE(places.find("\nBag\n  [Close]"), std::string::npos) << "called as what led there";
+  EXPECT_NE(places.find("\nStore\n  Grid"), std::string::npos);
+  EXPECT_EQ(places.find("Bag is closed"), std::string::npos) << "only its first page";
+
   game.run("log out");
   EXPECT_NE(told().find("Welcome, traveller\n  Account"), std::string::npos)
       << "nor what screens are called in the code";
