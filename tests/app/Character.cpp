@@ -2,6 +2,7 @@
 
 #include "core/codec.h"
 #include "core/str.h"
+#include "schema/BourseManager.h"
 #include "schema/DragonFireEquipManager.h"
 #include "schema/PetManager.h"
 #include "tests/Game.h"
@@ -95,6 +96,12 @@ TEST_F(Kept, AFairOfferIsSoldLessTheTaxAndADearOneComesBack) {
   who.offer(61, 2, {1001, 20});
   who.offer(62, 3, {1001, 21});
   EXPECT_EQ(bag(1), "2006x1 2007x1 2008x1 2005x2");
+  who.offer(61, 1, {1001, 20});
+  msg::GS2U_ConsignmentBankSelfRet offered;
+  decode(who.remember(recordOf(offered)).at(0).bytes, offered);
+  ASSERT_EQ(offered.m_info.size(), 3);
+  who.withdraw(offered.m_info[2].m_index);
+  EXPECT_EQ(bag(1), "2006x1 2007x1 2008x1 2005x2");
   who.trade(500);
   EXPECT_EQ(mails(), "1: 1001x7 2: 1001x38 3: 2005x3 ");
   EXPECT_TRUE(who.trade(500).empty()) << "nothing is sold twice";
@@ -119,6 +126,8 @@ TEST_F(Kept, WhoeverLosesTheirPlaceInTheArenaTakesThePlayers) {
   EXPECT_EQ(places(), "80: Anna 90 Tom 100 Mira 80");
   who.rise(90, anna);
   EXPECT_EQ(places(), "80: Anna 90 Tom 100 Mira 80") << "nobody falls by winning";
+  for (const auto& news : who.meet({{90}, {80}, {60, {.m_player_id = 9, .m_name = "Nell"}}})) who.hear(news);
+  EXPECT_EQ(places(), "80: Nell 60 Tom 100 Mira 80") << "only who stands above is another rival";
 }
 
 TEST_F(Kept, UpdatesGoOnWithWhatWasToldBefore) {

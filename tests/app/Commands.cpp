@@ -274,6 +274,30 @@ TEST_F(Program, TimedActivitiesTellTheirHours) {
     game.run(line);
 }
 
+TEST_F(Program, WhatIsTakenTodayStaysTakenUntilMidnight) {
+  game.run("play first");
+  game.handOver();
+  for (const char* line :
+       {"level 30", "server sends GS2U_DailyTaskUpdate(m_progress_list [(m_task_id 1, m_progress 1)])",
+        "press GuidePanel/Btn_Next", "press Daily", "press Take", "back", "back",
+        "server sends GS2U_DailyTaskUpdate(m_progress_list [(m_task_id 2, m_progress 1)])", "log out",
+        "type mira into Account", "press Enter", "press Dawn Harbour", "press Mira", "press Daily",
+        "expect no text [Take]", "expect text 10/10 Done", "wait 50400", "expect text Points: 0/10"})
+    game.run(line);
+}
+
+TEST_F(Program, GiftsOpenTheBoxesOfTheGuildsGodOnce) {
+  game.run("play first");
+  game.handOver();
+  for (const char* line :
+       {"level 30", "server sends gain([[1100051, 3]])", "press GuidePanel/Btn_Next", "press Guild",
+        "press Guilds/0/Btn_Join", "press Gifts to the god", "press Give 3 at once",
+        "expect text The god's favour: 30", "press Take the boxes", "expect text Coins +100",
+        "expect no text [Take the boxes]", "back", "back", "press Gifts to the god",
+        "expect no text [Take the boxes]"})
+    game.run(line);
+}
+
 TEST_F(Program, WhatNobodyAnswersIsRefused) {
   game.run("play login");
   game.handOver();
