@@ -470,10 +470,14 @@ std::string Commands::whereabouts() const {
 void Commands::press(std::string_view name) {
   const headless::Spot button = find(name, headless::Use::press);
   if (!tellsCode() && !playing_.empty() && !isHushed()) out_ << "\n> press " << button.name << "\n";
-  const headless::Widget* screen = &headless::widget(button.node);
-  const bool isTab = screen->toggle.has_value();
+  const headless::Widget& pressed = headless::widget(button.node);
+  const headless::Widget* screen = &pressed;
   while (screen->parent) screen = screen->parent;
-  if (isTab || isMenu(screen->name)) place_ = headless::firstWords(headless::widget(button.node));
+  if (pressed.toggle || isMenu(screen->name)) {
+    place_ = pressed.parent ? headless::firstWords(*pressed.parent) : "";  // "Go" leads to the task beside it
+    if (place_.empty() || std::ranges::any_of(place_, [](unsigned char c) { return std::isdigit(c); }))
+      place_ = headless::firstWords(pressed);
+  }
   headless::press(button.node);
 }
 
