@@ -448,19 +448,34 @@ Character::Records Character::trade(int64_t tax) {
 
 // The arena
 
+// A line for the player's past fights.
+static msg::ArenaRecord fought(
+    const msg::GS2U_ArenaPlayerInfo& arena, int64_t rank, int64_t how, int64_t rose) {
+  const auto rival = lookUp(arena.m_playerList, rank, &msg::ArenaRival::m_rankNumber);
+  const bool isPlayer = rival && !rival->m_player.m_name.empty();
+  return {
+      .m_time = math::floor(Clock::Now()),
+      .m_playerName = isPlayer ? rival->m_player.m_name : "a fighter of the house",
+      .m_type = how,
+      .m_newRank = rose,
+      .m_playerID = isPlayer ? rival->m_player.m_player_id : 0};
+}
+
+Character::Records Character::fall(int64_t rank) {
+  constexpr int64_t lost = 2;
+  msg::GS2U_ArenaPlayerInfo arena;
+  if (!recall(arena)) return {};
+  arena.m_historyList.push_back(fought(arena, rank, lost, 0));
+  news_.hear(recordOf(arena));
+  return {};
+}
+
 Character::Records Character::rise(int64_t rank, const msg::ArenaRival& next) {
   msg::GS2U_ArenaPlayerInfo arena;
   if (!recall(arena) || !rank || rank >= arena.m_rankNumber) return {};
   arena.m_lastRank = std::exchange(arena.m_rankNumber, rank);
   constexpr int64_t tookTheirPlace = 1;
-  const auto beaten = lookUp(arena.m_playerList, rank, &msg::ArenaRival::m_rankNumber);
-  const bool isPlayer = beaten && !beaten->m_player.m_name.empty();
-  arena.m_historyList.push_back(
-      {.m_time = math::floor(Clock::Now()),
-       .m_playerName = isPlayer ? beaten->m_player.m_name : "a fighter of the house",
-       .m_type = tookTheirPlace,
-       .m_newRank = arena.m_lastRank - rank,
-       .m_playerID = isPlayer ? beaten->m_player.m_player_id : 0});
+  arena.m_historyList.push_back(fought(arena, rank, tookTheirPlace, arena.m_lastRank - rank));
   for (auto& fighter : arena.m_playerList)
     if (fighter.m_player.m_player_id == info_.m_id) fighter.m_rankNumber = rank;
     else if (fighter.m_rankNumber == rank && fighter.m_player.m_name.empty()) fighter = next;

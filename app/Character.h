@@ -57,6 +57,7 @@ class Character {
   // Takes that place in the arena, whose holder takes the player's; a robot makes room for the next rival.
   Records rise(int64_t rank, const msg::ArenaRival& next);
   void unlearn(const headless::Record& news) { news_.forget(news); }  // what was told about the same
+  Records fall(int64_t rank);                                         // to whoever holds it
   Records meet(const List<msg::ArenaRival>& others);  // there, in place of those whom the player was shown
   bool hasDone(int64_t deed) const { return done_.contains(deed); }
   void forget(int64_t deed) { done_.erase(deed); }

@@ -107,6 +107,7 @@ Records rise(Character& who, const Words& words, const Record&) {
   return who.rise(number(words, 0), others.m_playerList[0]);
 }
 
+Records fall(Character& who, const Words& words, const Record&) { return who.fall(number(words, 0)); }
 Records meet(Character& who, const Words& words, const Record&) {
   msg::GS2U_ArenaPlayerInfo others;
   decode(written::record(words.at(0)).bytes, others);
@@ -419,14 +420,14 @@ Records offers(Character& who, const Words& words, const Record& request) {
 }
 
 constexpr Rule rules[] = {
-    {"again", again},       {"anew", anew},   {"award", award}, {"bags", bags},     {"buy", buy},
-    {"climb", climb},       {"count", count}, {"drop", drop},   {"feed", feed},     {"gain", gain},
-    {"grow", grow},         {"idle", idle},   {"know", know},   {"later", nullptr}, {"mail", mail},
-    {"meet", meet},         {"move", move},   {"note", note},   {"offers", offers}, {"sell", sell},
-    {"once", once},         {"open", open},   {"pay", pay},     {"post", post},     {"recall", recall},
-    {"remember", remember}, {"rise", rise},   {"sort", sort},   {"split", splits},  {"take", take},
-    {"toll", toll},         {"trade", trade}, {"use", use},     {"wear", wear},     {"when", when},
-    {"withdraw", withdraw},
+    {"again", again},   {"anew", anew},         {"award", award}, {"bags", bags}, {"buy", buy},
+    {"climb", climb},   {"count", count},       {"drop", drop},   {"fall", fall}, {"feed", feed},
+    {"gain", gain},     {"grow", grow},         {"idle", idle},   {"know", know}, {"later", nullptr},
+    {"mail", mail},     {"meet", meet},         {"move", move},   {"note", note}, {"offers", offers},
+    {"sell", sell},     {"once", once},         {"open", open},   {"pay", pay},   {"post", post},
+    {"recall", recall}, {"remember", remember}, {"rise", rise},   {"sort", sort}, {"split", splits},
+    {"take", take},     {"toll", toll},         {"trade", trade}, {"use", use},   {"wear", wear},
+    {"when", when},     {"withdraw", withdraw},
 };
 
 }  // namespace
