@@ -304,6 +304,8 @@ void spendMidnight(Commands& game, const Button& button) {
   const std::string caption = menuCaption(button);
   auto press = [&] { game.run(str("press ", button.name())); };
   auto sleep = [&] {
+    timer::set_cur_ser_time(timer::time());  // a day begins with the server's time alone
+    headless::frame(aFrame);
     timer::set_cur_ser_time(midnight - 1);
     passUntil(headless::elapsed() + 2);
     game.run("wait 0");
