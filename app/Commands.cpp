@@ -395,7 +395,9 @@ void Commands::nameScreens() {
   for (size_t i = 0; i < happened_.shown.size() && !place.empty(); ++i) {
     const std::string& screen = happened_.shown[i];
     const std::string name = screen.substr(0, screen.find('\n'));
-    if (happened_.before[i].empty() && !headless::standsBeside(name)) headless::callScreen(name, place);
+    const bool isNotice = !contains(screen, '[');  // it came by itself
+    if (happened_.before[i].empty() && !isNotice && !headless::standsBeside(name))
+      headless::callScreen(name, place);
   }
 }
 
