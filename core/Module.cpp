@@ -134,7 +134,7 @@ Value PushCallFunction(std::string_view path, std::span<const Value> arguments) 
   }
   if (!module) return wrongPath("nil");
   auto [function, deeper] = piece();
-  const Offered* offered = findFunction(str(name, '.', function));
+  const Offered* offered = findFunction(path.substr(0, name.size() + 1 + function.size()));
   if (deeper) return wrongPath(offered ? "function" : "nil");
   if (!offered) return {};
   return offered->call(offered->function, arguments);

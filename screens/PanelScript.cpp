@@ -22,8 +22,7 @@ const PanelClass* find(std::string_view modulePath) {
     for (auto panel = newest; panel; panel = panel->next) byPath.emplace(panel->modulePath, panel);
     return byPath;
   }();
-  auto found = lookUp(classes, modulePath);
-  return found ? *found : nullptr;
+  return valueAt(classes, modulePath);
 }
 
 }  // namespace
