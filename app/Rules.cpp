@@ -172,13 +172,14 @@ struct Grown {
 };
 
 // One more in a field, which costs what the table says of that: grow(GS2U_PetUpdate(...), m_star, PetStar.NeedItem)
-// The row's key begins with the entry's first field, or with the one that is named then; with -1 behind that it is the
-// row of the level before.
+// The row's key begins with the entry's first field, or with the field or number that is written then; with -1 behind
+// that it is the row of the level before.
 Records grow(Character& who, const Words& words, const Record&) {
   const Grown grown(who, words.at(0));
   int64_t& level = grown.entry[words.at(1)];
   ++level;
-  const int64_t kind = words.size() > 3 ? grown.entry[words[3]] : grown.id();
+  const bool isNamed = words.size() > 3 && grown.entry.shape.find(words[3]);
+  const int64_t kind = isNamed ? grown.entry[words[3]] : number(words, 3, grown.id());
   const std::string costs = written::cell(words.at(2), {kind, level + number(words, 4)});
   if (costs.empty()) return {};
   Records records = who.pay(goods(costs, 1, who.info().m_career));

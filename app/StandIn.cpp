@@ -299,6 +299,13 @@ std::string StandIn::valueOf(std::string_view name, const Record& request) const
     return written::cell(str(name.substr(0, open), name.substr(close + 1)), key);
   }
 
+  if (constexpr std::string_view item = "item "; name.starts_with(item)) {  // of a stack in the bags
+    int64_t id = 0;
+    readValue(valueOf(name.substr(item.size()), request), itemOf<Kind::u64>, &id);
+    const auto stack = player ? player->find(id) : nullptr;
+    return str(stack ? stack->m_cfg_id : 0);
+  }
+
   if (request.id) {
     const RecordType& type = *findRecord(request.id);
     auto made = type.make();

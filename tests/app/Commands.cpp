@@ -298,6 +298,18 @@ TEST_F(Program, GiftsOpenTheBoxesOfTheGuildsGodOnce) {
     game.run(line);
 }
 
+TEST_F(Program, AStepOfAPieceCostsWhatItsPlaceSays) {
+  game.run("play first");
+  game.handOver();
+  for (const char* line :
+       {"level 60", "server sends gain([[5610102, 1], [5610001, 6]])", "press GuidePanel/Btn_Next",
+        "press Hero", "press Ornaments", "press Wear the best", "press OrnamentPanel/Btn_Strengthen",
+        "expect text [6/2]", "press StrengthenPage/Btn_Up", "expect text [4/3]", "log out",
+        "type mira into Account", "press Enter", "press Dawn Harbour", "press Mira", "press Hero",
+        "press Ornaments", "expect text Moon ring +1"})
+    game.run(line);
+}
+
 TEST_F(Program, WhatNobodyAnswersIsRefused) {
   game.run("play login");
   game.handOver();
