@@ -35,7 +35,7 @@ bool isUpdate(std::string_view name) {
   return name.find("pdate") != name.npos || name.ends_with("SkillResult") || name.ends_with("DataSet") ||
          name.ends_with("LoginData") || name.ends_with("GiftData") || name.ends_with("RegisterData") ||
          name.ends_with("MapProgress") || name.ends_with("push_pos_info") || name.ends_with("ReachList") ||
-         name == "GS2U_CardSync" || name == "GS2U_sendGuildScience";
+         name == "GS2U_CardSync" || name == "GS2U_sendSutraInfo" || name == "GS2U_sendGuildScience";
 }
 
 // Entries are told apart by their first field, places of the dragon fire by all that tells where they are.
@@ -56,6 +56,32 @@ Value joined(const Field& item, const Value& before, const Value& now) {
   return all;
 }
 
+bool saysNothing(const Value& value) {
+  if (value.isList()) return value.list().empty();
+  return value.isText() ? value.text().empty() : !value.truth() || value == Value(0);
+}
+// What is said of something, in what was known of it.
+Value amended(const Shape& shape, const Value& known, const Value& said) {
+  Value::Values all = known.list();
+  for (int64_t i = 0; i < all.size(); ++i) {
+    const Field& field = shape.fields[static_cast<size_t>(i)];
+    const Value& now = said.list()[i];
+    if (field.kind == Kind::record) all[i] = amended(*field.record, all[i], now);
+    else if (!holdsRecords(field)) all[i] = saysNothing(now) ? all[i] : now;
+    else {
+      Value::Values entries = all[i].list();
+      for (const Value& entry : now.list()) {
+        const auto same = std::ranges::find_if(
+            entries, [&](const Value& other) { return areSame(*field.item->record, other, entry); });
+        if (same == entries.end()) entries.push_back(entry);
+        else *same = amended(*field.item->record, *same, entry);
+      }
+      all[i] = entries;
+    }
+  }
+  return all;
+}
+
 }  // namespace
 
 Made::Made(const Record& record) : type_(*findRecord(record.id)), made_(type_.make()) {
@@ -70,31 +96,37 @@ int64_t& Made::Entry::operator[](std::string_view name) const {
   return *reinterpret_cast<int64_t*>(at + field->offset);
 }
 
+const Field* Made::inner() const {
+  const Field* first = nullptr;
+  for (const Field& field : type_.shape.fields) {
+    if (field.kind == Kind::record) return first ? first : &field;
+    if (!holdsRecords(field)) continue;
+    if (field.list->size(static_cast<const char*>(made_.get()) + field.offset)) return &field;
+    if (!first) first = &field;
+  }
+  return first;
+}
+
 Made::Entry Made::entry() const {
   char* record = static_cast<char*>(made_.get());
-  for (const Field& field : type_.shape.fields) {
-    char* at = record + field.offset;
-    if (field.kind == Kind::record) return {*field.record, at};
-    if (holdsRecords(field))
-      return {
-          *field.item->record,
-          static_cast<char*>(field.list->resize(at, std::max<int64_t>(field.list->size(at), 1)))};
-  }
-  return {type_.shape, record};
+  const Field* field = inner();
+  if (!field) return {type_.shape, record};
+  char* at = record + field->offset;
+  if (field->kind == Kind::record) return {*field->record, at};
+  const int64_t count = std::max<int64_t>(field->list->size(at), 1);
+  return {*field->item->record, static_cast<char*>(field->list->resize(at, count))};
 }
 
 bool Made::takeEntry(const Made& from) const {
+  const Field* field = inner();
+  if (!field || field->kind == Kind::record)  // there is only the one, and what else it tells holds too
+    return fromValue(toValue(type_.shape, from.made_.get()), type_.shape, made_.get());
   const Entry mine = entry();
-  for (const Field& field : type_.shape.fields) {
-    if (!isInner(field)) continue;
-    const Value told = toValue(field, static_cast<const char*>(from.made_.get()) + field.offset);
-    if (field.kind == Kind::record) break;  // there is only the one, and what else it tells holds too
-    const Value asked = toValue(mine.shape, mine.at);
-    for (const Value& entry : told.list())
-      if (areSame(mine.shape, entry, asked)) return fromValue(entry, mine.shape, mine.at);
-    return false;
-  }
-  return fromValue(toValue(type_.shape, from.made_.get()), type_.shape, made_.get());
+  const Value asked = toValue(mine.shape, mine.at);
+  const Value told = toValue(*field, static_cast<const char*>(from.made_.get()) + field->offset);
+  for (const Value& entry : told.list())
+    if (areSame(mine.shape, entry, asked)) return fromValue(entry, mine.shape, mine.at);
+  return false;
 }
 
 void Made::join(const Made& before) const {
@@ -109,17 +141,24 @@ void Made::join(const Made& before) const {
   }
 }
 
+void Made::amend(const Made& known) const {
+  const Shape& shape = type_.shape;
+  fromValue(
+      amended(shape, toValue(shape, known.made_.get()), toValue(shape, made_.get())), shape, made_.get());
+}
+
 static void setAll(const Shape& shape, char* record, const Made::Number& number, const Made::Number& beside) {
   auto at = [&](std::string_view name) -> int64_t* {
     const Field* field = shape.find(name);
     return field && field->kind <= Kind::u64 ? reinterpret_cast<int64_t*>(record + field->offset) : nullptr;
   };
   const int64_t* other = at(beside.name);
-  if (int64_t* found = at(number.name); found && (beside.name.empty() || (other && *other == beside.is)))
-    *found = number.is;
+  const bool isMeant = beside.name.empty() || (other && *other == beside.is);
+  if (int64_t* found = at(number.name); found && isMeant) *found = number.is;
   for (const Field& field : shape.fields) {
     if (field.kind == Kind::record) setAll(*field.record, record + field.offset, number, beside);
-    if (field.kind == Kind::list && field.name == number.name) field.list->resize(record + field.offset, 0);
+    if (field.kind == Kind::list && field.name == number.name && isMeant)
+      field.list->resize(record + field.offset, 0);
     if (!holdsRecords(field)) continue;
     const int64_t count = field.list->size(record + field.offset);
     char* item = static_cast<char*>(field.list->resize(record + field.offset, count));

@@ -35,7 +35,7 @@ class Made {
   explicit Made(const headless::Record& record);
   headless::Record packed() const;
 
-  // The entry that it tells of: the first one in its first list, the record within it, or itself.
+  // The entry that it tells of: the first one in its first list that has any, the record within it, or itself.
   struct Entry {
     const Shape& shape;
     char* at;
@@ -45,6 +45,7 @@ class Made {
   // Has that entry stand as the other record tells it; false when it has none of the same first number.
   bool takeEntry(const Made& from) const;
   void join(const Made& before) const;  // has the other's entries, too, but those that it tells anew
+  void amend(const Made& known) const;  // says all that the other does, but for what it says itself
   // A number wherever one of that name stands, also in its lists; or only beside another one that is so. A list of
   // that name is empty from then on.
   struct Number {
@@ -57,6 +58,7 @@ class Made {
 
  private:
   friend class News;
+  const Field* inner() const;  // where that entry stands; null: it's the record itself
   const RecordType& type_;
   RecordType::Made made_;
 };

@@ -195,9 +195,9 @@ Records feed(Character& who, const Words& words, const Record& request) {
   List<Cost> food;
   for (const Value& eaten : Made(request).list("m_costs"))
     food.push_back({eaten.list()[0].whole(), eaten.list()[1].whole()});
-  auto tableSays = [](std::string_view place, int64_t key) {
+  auto tableSays = [&](std::string_view place, int64_t key) {
     int64_t number = 0;
-    if (const std::string text = written::cell(place, {key}); !text.empty())
+    if (const std::string text = written::cell(place, {grown.id(), key}); !text.empty())
       readValue(text, itemOf<Kind::i64>, &number);
     return number;
   };
@@ -390,6 +390,14 @@ Records count(Character& who, const Words& words, const Record&) {
   return {record};
 }
 
+// What the record says holds from now on; all else that the player has been told there stays.
+Records amend(Character& who, const Words& words, const Record&) {
+  const Record said = written::record(words.at(0));
+  const Made news(said);
+  if (const std::string* told = who.news().find(said)) news.amend(Made({said.id, *told}));
+  return {news.packed()};
+}
+
 // A number, wherever it stands in what the player has been told of: 0 again, or what is written; or only beside another
 // one: anew(GS2U_ActiveExtendDungeonInfo(), m_star, 3, m_dungeonID, 2340001)
 Records anew(Character& who, const Words& words, const Record&) {
@@ -421,14 +429,14 @@ Records offers(Character& who, const Words& words, const Record& request) {
 }
 
 constexpr Rule rules[] = {
-    {"again", again},   {"anew", anew},         {"award", award}, {"bags", bags}, {"buy", buy},
-    {"climb", climb},   {"count", count},       {"drop", drop},   {"fall", fall}, {"feed", feed},
-    {"gain", gain},     {"grow", grow},         {"idle", idle},   {"know", know}, {"later", nullptr},
-    {"mail", mail},     {"meet", meet},         {"move", move},   {"note", note}, {"offers", offers},
-    {"sell", sell},     {"once", once},         {"open", open},   {"pay", pay},   {"post", post},
-    {"recall", recall}, {"remember", remember}, {"rise", rise},   {"sort", sort}, {"split", splits},
-    {"take", take},     {"toll", toll},         {"trade", trade}, {"use", use},   {"wear", wear},
-    {"when", when},     {"withdraw", withdraw},
+    {"again", again},   {"amend", amend},       {"anew", anew},         {"award", award}, {"bags", bags},
+    {"buy", buy},       {"climb", climb},       {"count", count},       {"drop", drop},   {"fall", fall},
+    {"feed", feed},     {"gain", gain},         {"grow", grow},         {"idle", idle},   {"know", know},
+    {"later", nullptr}, {"mail", mail},         {"meet", meet},         {"move", move},   {"note", note},
+    {"offers", offers}, {"once", once},         {"open", open},         {"pay", pay},     {"post", post},
+    {"recall", recall}, {"remember", remember}, {"rise", rise},         {"sell", sell},   {"sort", sort},
+    {"split", splits},  {"take", take},         {"toll", toll},         {"trade", trade}, {"use", use},
+    {"wear", wear},     {"when", when},         {"withdraw", withdraw},
 };
 
 }  // namespace

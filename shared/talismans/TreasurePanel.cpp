@@ -99,6 +99,7 @@ class Panel final : public PanelScript {
     return owned && GetOnCfgid(TalismanBaseData.Get(id_).orEmpty().Type) == id_;
   }
   void Wear() {
+    MarkOld(id_);
     if (isWorn()) UnEquipTreasure(id_);
     else EquipTreasure(id_);
   }

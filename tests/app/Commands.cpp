@@ -302,11 +302,28 @@ TEST_F(Program, AStepOfAPieceCostsWhatItsPlaceSays) {
   game.run("play first");
   game.handOver();
   for (const char* line :
-       {"level 60", "server sends gain([[5610102, 1], [5610001, 6]])", "press GuidePanel/Btn_Next",
-        "press Hero", "press Ornaments", "press Wear the best", "press OrnamentPanel/Btn_Strengthen",
-        "expect text [6/2]", "press StrengthenPage/Btn_Up", "expect text [4/3]", "log out",
-        "type mira into Account", "press Enter", "press Dawn Harbour", "press Mira", "press Hero",
-        "press Ornaments", "expect text Moon ring +1"})
+       {"level 60",
+        "server sends gain([[5610102, 1], [5610001, 6]])",
+        "press GuidePanel/Btn_Next",
+        "press Hero",
+        "press Ornaments",
+        "press Wear the best",
+        "press OrnamentPanel/Btn_Strengthen",
+        "expect text [6/2]",
+        "press StrengthenPage/Btn_Up",
+        "expect text [4/3]",
+        "press OrnamentStrengthenPanel/Btn_Quit",
+        "press OrnamentPanel/Btn_Bless",
+        "press Btn_Cast",
+        "press Btn_Take",
+        "log out",
+        "type mira into Account",
+        "press Enter",
+        "press Dawn Harbour",
+        "press Mira",
+        "press Hero",
+        "press Ornaments",
+        "expect text Moon ring +1"})
     game.run(line);
 }
 
