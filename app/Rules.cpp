@@ -4,8 +4,10 @@
 #include "core/Value.h"
 #include "core/codec.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/str.h"
 #include "features/exchange/Categories.h"
+#include "features/exchange/Goods.h"
 #include "headless/Buffs.h"
 #include "host/Clock.h"
 #include "schema/ArenaManager.h"
@@ -319,16 +321,14 @@ Records toll(Character& who, const Words& words, const Record&) {
 Records idle(Character& who, const Words& words, const Record& request) {
   msg::GS2U_sendHangData hang;
   if (const std::string* told = who.news().find({hang.id, encode(hang)})) decode(*told, hang);
-  if (!hang.m_inHang && !words.empty()) {
-    const int64_t exp = hang.m_exp1 + hang.m_exp2, coins = hang.m_coin1 + hang.m_coin2;
-    decode(written::record(words[0]).bytes, hang);
-    hang.m_exp2 = exp, hang.m_coin2 = coins;
-  }
+  if (!hang.m_inHang && !words.empty())  // goes on from what hasn't been taken
+    decode(written::pack(hang.type, words[0], encode(hang)), hang);
   hang.m_level = who.info().m_level;
   const int64_t now = math::floor(Clock::Now()), passed = hang.m_inHang ? now - hang.m_onlineStart : 0;
   if (hang.m_inHang) {
-    hang.m_exp1 = math::product(passed / 60, hang.m_cur_exp);
-    hang.m_coin1 = math::product(passed / 60, hang.m_cur_coin);
+    const int64_t minutes = (hang.m_hangTime + passed) / 60;
+    hang.m_exp1 = math::product(minutes, hang.m_cur_exp);
+    hang.m_coin1 = math::product(minutes, hang.m_cur_coin);
   }
   Records records;
   if (request.id == msg::U2GS_stopHang::id || request.id == msg::U2GS_SelPlayerEnterGame::id) {
@@ -411,32 +411,68 @@ Records anew(Character& who, const Words& words, const Record&) {
   return {news.packed()};
 }
 
-// Of what is on the market, what the player asks for and hasn't bought: offers(GS2U_ConsignmentRet(m_items [...]))
+// What is on the market: what is written, and what others always have, which the item's row says. The player reads of it
+// what they ask for and haven't bought; who names it finds it in any category: offers(GS2U_ConsignmentRet(m_items [...]))
 Records offers(Character& who, const Words& words, const Record& request) {
   msg::U2GS_GetConsignmentInfo asked;
   msg::GS2U_ConsignmentRet all;
   decode(request.bytes, asked);
   decode(written::record(words.at(0)).bytes, all);
-  erase_if(all.m_items, [&](const msg::MarketEntry& offer) {
-    const auto item = ItemData.Get(offer.m_itemid);
-    return !item || who.hasDone(offer.m_id) ||
-           !BourseManager::belongs(*item, {asked.m_part1, asked.m_part2}) ||
-           (!asked.m_filters.empty() && !contains(asked.m_filters, offer.m_itemid)) ||
+  if (!asked.m_filters.empty()) asked.m_part1 = asked.m_part2 = 0;
+  if (asked.m_detailedType3Find == who.info().m_career)  // there is little: they see what others wear, too
+    asked.m_detailedType3Find = BourseManager::any;
+  const auto wanted = BourseManager::requestable(asked, "");
+  auto& items = all.m_items;
+  erase_if(items, [&](const msg::MarketEntry& offer) {
+    return who.hasDone(offer.m_id) || !lookUp(wanted, offer.m_itemid, &BourseManager::Wanted::itemId);
+  });
+  constexpr int64_t market = 162, openToAll = 1;
+  for (const auto& one : wanted)
+    if (const auto item = ItemData.Get(one.itemId);
+        !asked.m_isRequest && !BourseManager::isEquipment(item->ID) && contains(item->GetWay, market) &&
+        !lookUp(items, item->ID, &msg::MarketEntry::m_itemid)) {
+      const auto price = BourseManager::priceOf(item->ID).value();
+      items.push_back(
+          {.m_id = item->ID,
+           .m_itemid = item->ID,
+           .m_num = item->Num.empty() ? 1 : item->Num[0].back(),
+           .m_price = price.usual,
+           .m_currency_type = price.currency,
+           .m_buyType = openToAll});
+    }
+  erase_if(items, [&](const msg::MarketEntry& offer) {
+    return (!asked.m_filters.empty() && !contains(asked.m_filters, offer.m_itemid)) ||
            (!asked.m_isRequest && asked.m_buyType && asked.m_buyType != offer.m_buyType);
   });
-  for (auto& offer : all.m_items) offer.m_index = ++all.m_len;
+  enum { cheapestFirst, dearestFirst };
+  auto sort = [&](int64_t how, auto price) {
+    if (how == cheapestFirst) std::ranges::stable_sort(items, std::less(), price);
+    if (how == dearestFirst) std::ranges::stable_sort(items, std::greater(), price);
+  };
+  sort(asked.m_price, &msg::MarketEntry::m_price);
+  sort(asked.m_totalPrice, [](const auto& offer) { return math::product(offer.m_price, offer.m_num); });
+  for (auto& offer : items) offer.m_index = ++all.m_len;
   return {{all.id, encode(all)}};
+}
+// So many of what others always have there, at its usual price: fetch(1100004, 2)
+Records fetch(Character& who, const Words& words, const Record&) {
+  const int64_t item = number(words, 0), count = number(words, 1, 1);
+  const auto price = BourseManager::priceOf(item);
+  if (!price) return {};
+  Records records = who.pay({{CurrencyType::asItem(price->currency), math::product(price->usual, count)}});
+  std::ranges::move(who.gain({{item, count}}), std::back_inserter(records));
+  return records;
 }
 
 constexpr Rule rules[] = {
-    {"again", again},   {"amend", amend},       {"anew", anew},         {"award", award}, {"bags", bags},
-    {"buy", buy},       {"climb", climb},       {"count", count},       {"drop", drop},   {"fall", fall},
-    {"feed", feed},     {"gain", gain},         {"grow", grow},         {"idle", idle},   {"know", know},
-    {"later", nullptr}, {"mail", mail},         {"meet", meet},         {"move", move},   {"note", note},
-    {"offers", offers}, {"once", once},         {"open", open},         {"pay", pay},     {"post", post},
-    {"recall", recall}, {"remember", remember}, {"rise", rise},         {"sell", sell},   {"sort", sort},
-    {"split", splits},  {"take", take},         {"toll", toll},         {"trade", trade}, {"use", use},
-    {"wear", wear},     {"when", when},         {"withdraw", withdraw},
+    {"again", again}, {"amend", amend},   {"anew", anew},         {"award", award},       {"bags", bags},
+    {"buy", buy},     {"climb", climb},   {"count", count},       {"drop", drop},         {"fall", fall},
+    {"feed", feed},   {"fetch", fetch},   {"gain", gain},         {"grow", grow},         {"idle", idle},
+    {"know", know},   {"later", nullptr}, {"mail", mail},         {"meet", meet},         {"move", move},
+    {"note", note},   {"offers", offers}, {"once", once},         {"open", open},         {"pay", pay},
+    {"post", post},   {"recall", recall}, {"remember", remember}, {"rise", rise},         {"sell", sell},
+    {"sort", sort},   {"split", splits},  {"take", take},         {"toll", toll},         {"trade", trade},
+    {"use", use},     {"wear", wear},     {"when", when},         {"withdraw", withdraw},
 };
 
 }  // namespace
