@@ -4,6 +4,7 @@
 #include "core/codec.h"
 #include "core/helper.h"
 #include "core/lookUp.h"
+#include "features/guild/GuildManagerPrivate.h"
 #include "host/Clock.h"
 #include "schema/BaseTeamManager.h"
 #include "schema/BourseManager.h"
@@ -377,6 +378,38 @@ Character::Records Character::post(msg::MailHead mail) {
   news_.hear(recordOf(all));
   const auto unread = std::ranges::count(all.m_head_list, 0, &msg::MailHead::m_state);
   return {recordOf(msg::GS2U_NewMailArrive{unread, 1})};
+}
+
+// The guild's storage
+
+Character::Records Character::store(int64_t deed, const List<int64_t>& pieces) {
+  using namespace GuildManager;
+  enum Deed { leave, take };
+  constexpr int64_t score = 23;
+  Records records;
+  msg::GS2U_SendGuildBagData storage;
+  msg::GS2U_EqUpdate own;
+  recall(storage);
+  recall(own);
+  for (int64_t id : pieces) {
+    const auto& from = deed == leave ? own.m_eqs : storage.m_guildBag_list;
+    const auto found = lookUp(from, id, &msg::EquipPiece::m_equid);
+    if (!found || (deed == leave && !find(id))) continue;
+    const msg::EquipPiece piece = *found;
+    if (deed == leave) {
+      std::ranges::move(drop({id}), std::back_inserter(records));
+      spend(records, score, -DonateScore(gradeOf(piece)));
+      storage.m_guildBag_list.push_back(piece);
+      continue;
+    }
+    erase_if(storage.m_guildBag_list, [=](const auto& other) { return other.m_equid == id; });
+    if (deed != take) continue;
+    spend(records, score, ExchangeScore(gradeOf(piece)));
+    tell(records, msg::GS2U_EqUpdate{{piece}});
+    change(records, BagType::BagNormal, {{id, piece.m_cfg_id, 1}});
+  }
+  tell(records, storage);
+  return records;
 }
 
 // The market

@@ -54,6 +54,8 @@ class Character {
       int64_t tax);  // of 10000: what was offered at a usual price is sold, the rest comes back by mail
   Records mail(int64_t deed, int64_t id);  // reads, empties or throws it away; 0: all that can be
   Records post(msg::MailHead mail);        // it comes
+  // In the guild's storage, for a score: 0 leaves pieces there, 1 takes them, 2 throws them away.
+  Records store(int64_t deed, const List<int64_t>& pieces);
   // Takes that place in the arena, whose holder takes the player's; a robot makes room for the next rival.
   Records rise(int64_t rank, const msg::ArenaRival& next);
   void unlearn(const headless::Record& news) { news_.forget(news); }  // what was told about the same

@@ -170,6 +170,16 @@ void Made::setAll(const Number& number, const Number& beside) const {
   ::setAll(type_.shape, static_cast<char*>(made_.get()), number, beside);
 }
 
+void Made::strike(std::string_view list, std::span<const int64_t> entries) const {
+  Value::Values left = this->list(list);
+  erase_if(left, [&](const Value& entry) {
+    return contains(entries, entry.isWhole() ? entry.whole() : entry.list()[0].whole());
+  });
+  Shape only = type_.shape;
+  only.fields = {type_.shape.find(list), 1};
+  fromValue(Value::Values{Value(left)}, only, made_.get());
+}
+
 Value::Values Made::list(std::string_view name) const {
   const Field* field = type_.shape.find(name);
   if (!field || field->kind != Kind::list) return {};

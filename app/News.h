@@ -1,4 +1,5 @@
 #pragma once
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -53,8 +54,9 @@ class Made {
     int64_t is = 0;
   };
   void setAll(const Number& number, const Number& beside) const;
-  Value::Values list(std::string_view field) const;  // empty when it has none
-  int64_t number(std::string_view field) const;      // 0
+  void strike(std::string_view list, std::span<const int64_t> entries) const;  // by their first number
+  Value::Values list(std::string_view field) const;                            // empty when it has none
+  int64_t number(std::string_view field) const;                                // 0
 
  private:
   friend class News;

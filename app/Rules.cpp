@@ -77,18 +77,25 @@ Records award(Character& who, const Words& words, const Record&) {
     goods.push_back({good.m_itemId, good.m_itemNum});
   return who.gain(goods);
 }
-// Of the rules and records behind a condition the first ones, or the second.
-Records choose(bool first, Character& who, const Words& words, const Record& request) {
+// What several rules and records say. Each counts before the next one is worked out.
+Records saysAll(Character& who, std::string_view text, const Record& request) {
   Records all;
-  const size_t which = first ? 1 : 2;
-  for (std::string_view rest = which < words.size() ? words[which] : ""; !trimmed(rest).empty();) {
+  for (std::string_view rest = text; !trimmed(rest).empty();) {
     const auto one = written::firstOf(rest);
-    if (const Rule* rule = findRule(written::nameOf(one)))
-      std::ranges::move(rule->does(who, written::partsOf(one), request), std::back_inserter(all));
-    else all.push_back(written::record(one));
+    const Rule* rule = findRule(written::nameOf(one));
+    for (const Record& news :
+         rule ? rule->does(who, written::partsOf(one), request) : Records{written::record(one)}) {
+      who.hear(news);
+      all.push_back(news);
+    }
     rest.remove_prefix(one.size());
   }
   return all;
+}
+// Of the rules and records behind a condition the first ones, or the second.
+Records choose(bool first, Character& who, const Words& words, const Record& request) {
+  const size_t which = first ? 1 : 2;
+  return which < words.size() ? saysAll(who, words[which], request) : Records();
 }
 // The first time that anything has this number, and what comes each further time:
 // once(2340001, pay([[1001, 50]]) gain([[30001, 1]]), GS2U_SendTipMsg(m_msg "You have had it."))
@@ -156,6 +163,9 @@ Records sell(Character& who, const Words& words, const Record&) {
       number(words, 0), number(words, 1, 1), {CurrencyType::asItem(number(words, 2)), number(words, 3)});
 }
 Records withdraw(Character& who, const Words& words, const Record&) { return who.withdraw(number(words, 0)); }
+Records store(Character& who, const Words& words, const Record&) {
+  return who.store(number(words, 0), ids(words, 1));
+}
 Records trade(Character& who, const Words& words, const Record&) { return who.trade(number(words, 0)); }
 Records bags(Character& who, const Words& words, const Record&) {
   return {{msg::GS2U_item_bag_list::id, encode(who.bags(ids(words, 0)))}};
@@ -237,9 +247,9 @@ Records recall(Character& who, const Words& words, const Record&) {
   }
   return all;
 }
-// What the player knows without being told, and is told at the next login.
-Records note(Character& who, const Words& words, const Record&) {
-  for (const Record& one : recordsIn(words.at(0))) who.hear(one);
+// What the player knows without being told, and is told at the next login: note(count(GS2U_DungeonDragonInfoRet(), m_fightCount))
+Records note(Character& who, const Words& words, const Record& request) {
+  saysAll(who, words.at(0), request);
   return {};
 }
 
@@ -411,6 +421,18 @@ Records anew(Character& who, const Words& words, const Record&) {
   return {news.packed()};
 }
 
+// Entries of a list that the player has been told of are there no more, by the numbers that they begin with:
+// strike(GS2U_GuildAllMemberInfo(), m_member_list, [1002])
+Records strike(Character& who, const Words& words, const Record&) {
+  const Record record = written::record(words.at(0));
+  const std::string* told = who.news().find(record);
+  if (!told) return {};
+  const Made news({record.id, *told});
+  who.unlearn(record);  // an update would join it
+  news.strike(words.at(1), ids(words, 2));
+  return {news.packed()};
+}
+
 // What is on the market: what is written, and what others always have, which the item's row says. The player reads of it
 // what they ask for and haven't bought; who names it finds it in any category: offers(GS2U_ConsignmentRet(m_items [...]))
 Records offers(Character& who, const Words& words, const Record& request) {
@@ -464,16 +486,51 @@ Records fetch(Character& who, const Words& words, const Record&) {
   return records;
 }
 
+// clang-format off
 constexpr Rule rules[] = {
-    {"again", again}, {"amend", amend},   {"anew", anew},         {"award", award},       {"bags", bags},
-    {"buy", buy},     {"climb", climb},   {"count", count},       {"drop", drop},         {"fall", fall},
-    {"feed", feed},   {"fetch", fetch},   {"gain", gain},         {"grow", grow},         {"idle", idle},
-    {"know", know},   {"later", nullptr}, {"mail", mail},         {"meet", meet},         {"move", move},
-    {"note", note},   {"offers", offers}, {"once", once},         {"open", open},         {"pay", pay},
-    {"post", post},   {"recall", recall}, {"remember", remember}, {"rise", rise},         {"sell", sell},
-    {"sort", sort},   {"split", splits},  {"take", take},         {"toll", toll},         {"trade", trade},
-    {"use", use},     {"wear", wear},     {"when", when},         {"withdraw", withdraw},
+    {"again", again},
+    {"amend", amend},
+    {"anew", anew},
+    {"award", award},
+    {"bags", bags},
+    {"buy", buy},
+    {"climb", climb},
+    {"count", count},
+    {"drop", drop},
+    {"fall", fall},
+    {"feed", feed},
+    {"fetch", fetch},
+    {"gain", gain},
+    {"grow", grow},
+    {"idle", idle},
+    {"know", know},
+    {"later", nullptr},
+    {"mail", mail},
+    {"meet", meet},
+    {"move", move},
+    {"note", note},
+    {"offers", offers},
+    {"once", once},
+    {"open", open},
+    {"pay", pay},
+    {"post", post},
+    {"recall", recall},
+    {"remember", remember},
+    {"rise", rise},
+    {"sell", sell},
+    {"sort", sort},
+    {"split", splits},
+    {"store", store},
+    {"strike", strike},
+    {"take", take},
+    {"toll", toll},
+    {"trade", trade},
+    {"use", use},
+    {"wear", wear},
+    {"when", when},
+    {"withdraw", withdraw},
 };
+// clang-format on
 
 }  // namespace
 

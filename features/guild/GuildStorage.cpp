@@ -4,7 +4,7 @@
 #include "screens/SliderPad.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
-#include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
+#include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/CurrencyItem.h"
@@ -92,12 +92,8 @@ class Storage final : public Page {
 
   static List<msg::EquipPiece> spare() {
     List<msg::EquipPiece> pieces;
-    for (const auto& piece : EquipBagBaseScript::GetFreeEquipList())
-      pieces.push_back(
-          {.m_equid = piece.m_equipmentID,
-           .m_cfg_id = piece.m_cfgID,
-           .m_character = piece.m_character,
-           .m_star = piece.m_star});
+    for (const auto& item : ItemBagBaseClass::GetItemList(BagType::BagNormal))
+      if (auto piece = EquipManager::GetEquipData(item.m_id)) pieces.push_back(*piece);
     return pieces;
   }
   static Node drawPiece(Node row, const msg::EquipPiece& piece, int64_t worth) {

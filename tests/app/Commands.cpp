@@ -329,6 +329,28 @@ TEST_F(Program, AStepOfAPieceCostsWhatItsPlaceSays) {
     game.run(line);
 }
 
+TEST_F(Program, WhoeverFoundsAGuildLeadsIt) {
+  game.run("play first");
+  game.handOver();
+  for (const char* line :
+       {"level 30", "press GuidePanel/Btn_Next", "press Guild", "press Found a guild", "type Crows into Name",
+        "press Found it", "wait 60", "press People", "press Applicants", "press Applicants/List/0/Btn_Accept",
+        "press Members", "expect text 2/25", "press Nell", "press Send away", "press OK", "expect text 1/25"})
+    game.run(line);
+}
+
+TEST_F(Program, PiecesInTheGuildsStorageHaveTheirScore) {
+  game.run("play first");
+  game.handOver();
+  for (const char* line :
+       {"level 30", "server sends GS2U_currency_update(m_currency (m_id 23, m_value 30))",
+        "press GuidePanel/Btn_Next", "press Guild", "press Guilds/0/Btn_Join", "press Storage",
+        "press Iron sword", "press Take it", "expect text Your score: 6", "press Iron sword", "press OK",
+        "expect text Your score: 18", "press Iron sword", "press Take it",
+        "expect text Your score is too low."})
+    game.run(line);
+}
+
 TEST_F(Program, WhatNobodyAnswersIsRefused) {
   game.run("play login");
   game.handOver();
