@@ -55,7 +55,7 @@ static std::string harmless(std::string text) {
 // clang-format off
 const Commands::Command Commands::commands[] = {
     {"What a player does"},
-    {"press", "BUTTON", "press a button, a cell or a toggle; any part of its name will do", "press Enter", &Commands::press, true},
+    {"press", "BUTTON", "press a button, a cell or a toggle; any part of its name will do, also alone", "press Enter", &Commands::press, true},
     {"type", "TEXT into FIELD", "write into a field", "type mira into Account", &Commands::type, true},
     {"slide", "SLIDER to NUMBER", "move a slider, or a list: 0% is its start, 100% its end", "slide Grid to 100%", &Commands::slide, true},
     {"choose", "OPTION from LIST", "choose from a list that drops down", "choose Archer from Careers", &Commands::choose, true},
@@ -98,6 +98,7 @@ const Commands::Command Commands::commands[] = {
 
 namespace {
 
+constexpr std::string_view pressing = "press";
 constexpr double tillTheResult = 1;  // of a fight shows
 
 struct WordMissing : std::invalid_argument {
@@ -184,6 +185,26 @@ bool isMenu(std::string_view screen) {
   return contains(menu, screen.substr(0, screen.find('\n')));
 }
 
+bool hasDigit(std::string_view text) {
+  return std::ranges::any_of(text, [](unsigned char c) { return std::isdigit(c); });
+}
+
+// What a screen is called to which this button leads: an entry of a list as the thing beside it.
+std::string whatLeadsOn(const headless::Widget& pressed, bool isEntry) {
+  const headless::Widget* row = isEntry ? pressed.parent : nullptr;
+  std::string words = row && row->parent ? headless::firstWords(*row) : "";
+  if (words.empty() || hasDigit(words)) words = headless::firstWords(pressed);
+  if (words.empty()) words = headless::caption(pressed);
+  if (headless::isNumber(words) && pressed.parent)
+    words = headless::firstWords(*pressed.parent);  // the pad for it
+  size_t end = 0;                                   // "Healing potion x8" leads to the potion
+  for (size_t next; end < words.size(); end = next) {
+    next = std::min(words.find(' ', end + 1), words.size());
+    if (hasDigit(words.substr(end, next - end))) break;
+  }
+  return words.substr(0, end);
+}
+
 // What a screen no longer shows, as lines below its name.
 std::string folded(const std::string& gone) {
   std::istringstream lines(gone);
@@ -217,13 +238,26 @@ Commands::~Commands() {
   headless::clock::reset();
 }
 
+const Commands::Command* Commands::named(std::string_view line) {
+  for (const Command& command : commands)
+    if (command.run && str(line, ' ').starts_with(str(command.name, ' '))) return &command;
+  return nullptr;
+}
+
+// "pres Bag" is a command that is spelt wrong.
+bool Commands::isBegun(std::string_view line) {
+  constexpr size_t enough = 3;
+  const auto word = line.substr(0, line.find(' '));
+  return word.size() >= enough && word.size() < line.size() &&
+         std::ranges::any_of(
+             commands, [&](const Command& command) { return command.run && command.name.starts_with(word); });
+}
+
 const Commands::Command& Commands::find(std::string_view line) {
+  if (const Command* command = named(line)) return *command;
   std::vector<std::string> names;
-  for (const Command& command : commands) {
-    if (!command.run) continue;
-    if (str(line, ' ').starts_with(str(command.name, ' '))) return command;
-    names.emplace_back(command.name);
-  }
+  for (const Command& command : commands)
+    if (command.run) names.emplace_back(command.name);
   throw std::invalid_argument(str(
       "there is no command ", line.substr(0, line.find(' ')), "; there is ", headless::closest(line, names)));
 }
@@ -232,7 +266,14 @@ void Commands::run(std::string_view line) {
   line = trimmed(line);
   if (line.empty() || line[0] == '#') return;
   const auto choices = std::exchange(choices_, {});
-  if (choices.empty() || line.find_first_not_of("0123456789") != line.npos) return run(find(line), line);
+  if (choices.empty() || line.find_first_not_of("0123456789") != line.npos) {
+    if (!byHand_ || named(line) || isBegun(line)) return run(find(line), line);
+    try {  // whoever only says what they want to press needn't say so
+      return run(find(pressing), str(pressing, ' ', line));
+    } catch (const headless::NotThere& missing) {
+      throw std::invalid_argument(str("there is no such command (help lists them), and ", missing.what()));
+    }
+  }
   const double chosen = number(line);
   if (chosen < 1 || chosen > static_cast<double>(choices.size()))
     throw std::invalid_argument(str("it is a number from 1 to ", choices.size()));
@@ -244,7 +285,10 @@ void Commands::run(std::string_view line) {
 headless::Spot Commands::find(std::string_view name, headless::Use use) {
   if (chosen_) return *std::exchange(chosen_, {});
   const auto spots = headless::meant(name, use);
-  if (spots.size() == 1 && !spots[0].isGuess) return spots[0];
+  if (spots.size() == 1) {
+    if (spots[0].isGuess) out_ << "(" << spots[0].name << ")\n";
+    return spots[0];
+  }
   constexpr size_t most = 20, longest = 60;
   std::string all = str("Which one? Type its number.");
   for (const auto& spot : std::span(spots).first(std::min(spots.size(), most))) {
@@ -274,9 +318,11 @@ void Commands::run(const Command& command, std::string_view line) {
   if (!command.acts) return;
   settle();
   if (byHand_ && playing_.empty()) goOn();
-  tellChanges();
-  if (command.run == &Commands::press && happened_.nothing(traces) && !isHushed() && !isStory())
-    out_ << "Nothing happens.\n";
+  const bool told = tellChanges();
+  if (command.run != &Commands::press || told || isHushed() || isStory()) return;
+  if (const auto pad = headless::topmost(watch_.screens()); typesInto_ && !traces)
+    out_ << asTold(pad, pad) << "\n";
+  else out_ << (happened_.scene.empty() ? "Nothing happens.\n" : "Done.\n");  // the scene would show it
 }
 
 void Commands::answerAsAtFirst() {
@@ -287,6 +333,7 @@ void Commands::answerAsAtFirst() {
 
 void Commands::handOver() {
   byHand_ = true;
+  heard_.clear();
   headless::clock::set(std::max(Clock::Now(), timer::time()));  // plays let only the game's go on
   servers_.forgetLater();
   servers_.preferOwnAnswers([this] { answerAsAtFirst(); });
@@ -392,6 +439,7 @@ bool Commands::exchange() {
 
 void Commands::nameScreens() {
   const std::string place = std::exchange(place_, {});
+  if (contains(happened_.closed, leaves_)) return;  // an answer to its question
   for (size_t i = 0; i < happened_.shown.size() && !place.empty(); ++i) {
     const std::string& screen = happened_.shown[i];
     const std::string name = screen.substr(0, screen.find('\n'));
@@ -401,38 +449,49 @@ void Commands::nameScreens() {
   }
 }
 
-void Commands::tellChanges() {
+bool Commands::tellChanges() {
   happened_ = watch_.happened();
   heading_.clear();
   nameScreens();
   for (const std::string& text : happened_.said) heard_ += harmless(str("* ", headless::plain(text), "\n"));
-  if (isHushed()) return;
-  if (isStory()) return tellStory();
+  if (isHushed()) return false;
+  if (isStory()) return tellStory(), true;
   if (traces)
     for (const std::string& request : happened_.sent) out_ << "sent " << harmless(request) << "\n";
   out_ << heard_;
+  bool told = traces ? !happened_.nothing() : !heard_.empty();
   auto tells = [this](std::string_view screen) {
     if (screen.starts_with("NullPanel")) return false;  // holds a part of another screen
-    return !brief || !isMenu(screen);
+    return traces ? !brief || !isMenu(screen) : !headless::isPicture(screen);
   };
   for (size_t i = 0; i < happened_.shown.size(); ++i) {
     std::string screen = happened_.shown[i];
-    if (explains && isMenu(screen)) {  // it is long
+    const bool isBelow =
+        !traces && !happened_.before[i].empty() && headless::topmost(watch_.screens()) != screen;
+    if (isBelow || (explains && isMenu(screen))) {  // nobody reads all of it again
       screen = headless::newLines(screen, happened_.before[i]);
       if (isEmpty(screen) && happened_.shown.size() == 1)
         screen += folded(headless::newLines(happened_.before[i], happened_.shown[i]));
     }
-    if (tells(screen) && !isEmpty(screen)) out_ << asTold(screen, happened_.shown[i]) << "\n";
+    const bool isOld = !traces && headless::isSame(happened_.before[i], happened_.shown[i]);
+    if (!tells(screen) || isEmpty(screen) || isOld) continue;
+    out_ << asTold(screen, happened_.shown[i]) << "\n";
+    told = true;
   }
   for (size_t i = 0; i < happened_.closed.size(); ++i) {
-    const std::string& screen = happened_.closed[i];
-    const bool isNotice = !contains(happened_.gone[i], '[');  // it came and goes by itself
-    if (!tells(screen) || (!traces && isNotice)) continue;
-    const std::string last = heading_, name = asTold(screen, happened_.gone[i]);
+    const std::string &screen = happened_.closed[i], &gone = happened_.gone[i];
+    const bool isNotice = !contains(gone, '[');  // it came and goes by itself
+    if (!tells(gone) || (!traces && (isNotice || headless::standsBeside(screen)))) continue;
+    const std::string last = heading_, name = asTold(screen, gone);
     const bool goesOn = std::ranges::any_of(  // only another tab's page has gone
-        headless::screensIn(watch_.screens()),
-        [&](auto open) { return headless::forPlayers(open.substr(0, open.find('\n')), open) == name; });
-    if (traces || (name != last && !goesOn)) out_ << name << " is closed\n";
+        headless::screensIn(watch_.screens()), [&](auto open) { return headless::heading(open) == name; });
+    if (!traces && (name == last || goesOn || headless::isSentence(name))) continue;
+    out_ << name << " is closed\n";
+    told = true;
+  }
+  if (!told && !happened_.closed.empty()) {
+    out_ << "Back at " << headless::heading(headless::topmost(watch_.screens())) << "\n";
+    told = true;
   }
   if (net::waiting()) out_ << "(the game waits for an answer)\n";
   if (const auto names = servers_.unanswered(); explains && traces && !names.empty()) {
@@ -443,6 +502,7 @@ void Commands::tellChanges() {
   if (explains && traces)
     for (const auto& line : happened_.logged)
       if (line.level == host::LogLevel::error) out_ << "log: " << harmless(inOneLine(line.text)) << "\n";
+  return told;
 }
 
 void Commands::tellStory() {
@@ -464,8 +524,7 @@ std::string Commands::asTold(std::string_view part, std::string_view screen) {
 
 std::string Commands::whereabouts() const {
   constexpr std::string_view days[] = {"Mon", "Tue", "Wed", "Thu", "Fri", "Sat", "Sun"};
-  const auto map = MapsettingData.Get(GameSceneManager::mapId());
-  const std::string name = map ? ScriptCallHost::phrase(map->NameString) : "";
+  const std::string name = headless::placeName();
   return str(days[timer::WeekNow() - 1], ' ', timer::time_HM(), name.empty() ? "" : ", ", name);
 }
 
@@ -474,12 +533,10 @@ void Commands::press(std::string_view name) {
   if (!tellsCode() && !playing_.empty() && !isHushed()) out_ << "\n> press " << button.name << "\n";
   const headless::Widget& pressed = headless::widget(button.node);
   const headless::Widget* screen = &pressed;
-  while (screen->parent) screen = screen->parent;
-  if (pressed.toggle || isMenu(screen->name)) {
-    place_ = pressed.parent ? headless::firstWords(*pressed.parent) : "";  // "Go" leads to the task beside it
-    if (place_.empty() || std::ranges::any_of(place_, [](unsigned char c) { return std::isdigit(c); }))
-      place_ = headless::firstWords(pressed);
-  }
+  for (typesInto_ = false; screen->parent; screen = screen->parent) typesInto_ |= bool(screen->beside);
+  const bool isEntry = pressed.toggle || isMenu(screen->name);
+  place_ = whatLeadsOn(pressed, isEntry);
+  leaves_ = isEntry ? "" : screen->name;
   headless::press(button.node);
 }
 
@@ -634,7 +691,7 @@ void Commands::logOut(std::string_view) { AntiAddictionSysManager::ReturnLogin()
 void Commands::look(std::string_view) {
   heading_.clear();
   for (auto screen : headless::screensIn(watch_.screens()))
-    if (!isEmpty(screen)) out_ << asTold(screen, screen) << "\n";
+    if (!isEmpty(screen) && (traces || !headless::isPicture(screen))) out_ << asTold(screen, screen) << "\n";
 }
 
 void Commands::serverSends(std::string_view records) { servers_.send(records); }

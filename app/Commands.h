@@ -44,6 +44,8 @@ class Commands {
  private:
   struct Command;
   static const Command commands[];
+  static const Command* named(std::string_view line);  // nothing: there is none
+  static bool isBegun(std::string_view line);
   static const Command& find(std::string_view line);
   static bool showsToPlayers(const Command& command);
   void run(const Command& command, std::string_view line);
@@ -91,7 +93,7 @@ class Commands {
   void settle();              // lets everything happen that the last command set off
   bool exchange();            // of records between the game and its servers; true when there were any
   void nameScreens();         // those without a title, by what led there
-  void tellChanges();         // what the last command did
+  bool tellChanges();         // what the last command did; true: there was anything to tell
   void tellStory();           // the same, for a reader
   bool isStory() const { return story_ != Story::none; }
   bool isHushed() const;
@@ -108,8 +110,10 @@ class Commands {
   headless::Happened happened_;
   std::string
       place_;  // the tab, or the entry of the menu, that was pressed last, until its screens have shown
-  std::string heading_;  // of the screen that was told last
-  std::string heard_;    // the short texts since the last command
+  std::string leaves_;      // the screen on which that was, unless it leads to others
+  bool typesInto_ = false;  // a field of another screen: the latest press was on its pad
+  std::string heading_;     // of the screen that was told last
+  std::string heard_;       // the short texts since the last command
 
   enum class Story { none, ahead, told, skipped } story_ = Story::none;
   std::string opening_;                  // the screens when a story was opened

@@ -221,10 +221,7 @@ std::string screenWords(std::string_view name) {
       {"Chat_MiniPanel", "the chat"}};
   for (const auto& [menu, words] : menus)
     if (name == menu) return std::string(words);
-  std::string words = inWords(name);
-  for (std::string_view rest : {" main", " base", " show"})  // of a feature: the player says its name
-    if (words.ends_with(rest)) words.erase(words.size() - rest.size());
-  return words.empty() ? std::string(name) : words;
+  return {};
 }
 
 std::string caption(const Widget& control) {

@@ -93,6 +93,10 @@ void loseConnection() {
 }
 std::string_view gameState() { return state->running; }
 Scene& scene() { return state->scene; }
+std::string placeName() {
+  const auto map = MapsettingData.Get(state->scene.mapId);
+  return map ? ScriptCallHost::phrase(map->NameString) : "";
+}
 void ask(std::string what) { keepLatest(state->scene.asked, std::move(what)); }
 
 }  // namespace headless

@@ -25,6 +25,7 @@ struct Scene {
   std::vector<std::string> asked;  // what else the layer asked of the scene, in its order
 };
 Scene& scene();
+std::string placeName();     // of the map
 void ask(std::string what);  // notes it there
 
 }  // namespace headless

@@ -1,5 +1,6 @@
 #include "core/Trail.h"
 #include "headless/Captions.h"
+#include "headless/Happened.h"
 #include "headless/Overlap.h"
 #include "headless/Screens.h"
 #include "headless/Show.h"
@@ -134,7 +135,7 @@ bool hasWord(std::string_view text, std::string_view word) {
 constexpr int worst = 4;  // not at all
 int misfit(const Widget& widget, std::string_view word) {
   const std::string said = lower(isControl(widget) ? caption(widget) : inWords(widget.name));
-  const std::string name = lower(widget.name);
+  const std::string name = isNumber(widget.name) ? "" : lower(widget.name);
   if (said == word || name == word || (isControl(widget) && lower(ownWords(widget)) == word)) return 0;
   if (hasWord(said, word)) return 1;
   if (word.size() < shortest) return said.starts_with(word) ? 1 : worst;
@@ -155,17 +156,32 @@ std::string toldOn(const Widget& row) {
   std::string all;
   for (const Widget* part : row.children) {
     if (!isVisible(*part) || isControl(*part) || part->input) continue;
-    if (const std::string text = toldOn(*part); !text.empty()) all += str(all.empty() ? "" : ", ", text);
+    if (const std::string text = toldOn(*part); !text.empty() && all.find(text) == all.npos)
+      all += str(all.empty() ? "" : ", ", text);
   }
   return all;
+}
+
+std::string headingOf(const Widget& screen) {
+  const std::string shown = show();
+  for (auto text : screensIn(shown))
+    if (text.substr(0, text.find('\n')) == screen.name) return heading(text);
+  return screen.name;
 }
 
 // What stands beside it.
 std::string rowOf(const Widget& widget) {
   const std::string name = nameOf(widget);
   for (const Widget* row = widget.parent; row; row = row->parent)
-    if (std::string text = row->parent ? toldOn(*row) : screenWords(*row); !text.empty() && text != name)
+    if (std::string text = row->parent ? toldOn(*row) : headingOf(*row); !text.empty() && text != name)
       return text;
+  return {};
+}
+
+// The part of the screen in which it stands.
+std::string partOf(const Widget& widget) {
+  for (const Widget* part = widget.parent; part && part->parent; part = part->parent)
+    if (std::string words = isNumber(part->name) ? "" : inWords(part->name); !words.empty()) return words;
   return {};
 }
 
@@ -196,7 +212,10 @@ std::vector<Spot> spotsOf(std::vector<Reached> found) {
   std::vector<Spot> spots;
   for (const Reached& one : found) spots.push_back({one.widget->node, nameOf(*one.widget)});
   for (size_t i = 0; i < spots.size(); ++i)
-    if (std::ranges::count(spots, spots[i].name, &Spot::name) > 1) spots[i].row = rowOf(*found[i].widget);
+    if (std::ranges::count(spots, spots[i].name, &Spot::name) > 1) {
+      spots[i].row = rowOf(*found[i].widget);
+      if (spots[i].row.empty()) spots[i].row = partOf(*found[i].widget);
+    }
   return spots;
 }
 
@@ -211,7 +230,9 @@ bool isGuess(const Spot& spot, std::string_view word) {
 std::vector<Reached> beside(std::span<const OpenScreen> screens, std::string_view name, Kind is) {
   const std::string word = lower(name);
   std::vector<Reached> all = allOf(screens, is);
-  std::erase_if(all, [&](const Reached& one) { return !hasWord(lower(rowOf(*one.widget)), word); });
+  std::erase_if(all, [&](const Reached& one) {
+    return !hasWord(lower(rowOf(*one.widget)), word) && !hasWord(lower(partOf(*one.widget)), word);
+  });
   return all;
 }
 
@@ -285,6 +306,10 @@ std::vector<Spot> meant(std::string_view name, Use use) {
     if (exact.empty() || isTap) exact = std::move(here);
     if (isTap) break;
   }
+  const auto saysSo = [&](const Reached& one) {
+    return isControl(*one.widget) && caption(*one.widget) == name;
+  };
+  if (std::ranges::any_of(exact, saysSo)) std::erase_if(exact, std::not_fn(saysSo));  // not only in the code
   if (!exact.empty()) return spotsOf(std::move(exact));
   if (const auto loose = nearest(onTop, name, is); !loose.empty()) {
     auto spots = spotsOf(loose);
@@ -298,12 +323,12 @@ std::vector<Spot> meant(std::string_view name, Use use) {
     while (screen->parent) screen = screen->parent;
     const UIScene above = reachScreen(coveredBy(UIScene(screen->node.key())));
     throw std::invalid_argument(
-        str(nameOf(*below[0].widget), " lies under ", screenWords(widget(above)), ": go back first"));
+        str(nameOf(*below[0].widget), " lies under ", headingOf(widget(above)), ": go back first"));
   }
   if (const auto rows = beside(onTop, name, is); !rows.empty()) return spotsOf(rows);
   std::set<std::string> others;
   for (const Reached& one : allOf(onTop, is)) others.insert(nameOf(*one.widget));
-  throw std::invalid_argument(
+  throw NotThere(
       str("nothing is called ", name, "; ", what, ": ", closest(name, {others.begin(), others.end()})));
 }
 

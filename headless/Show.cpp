@@ -70,6 +70,8 @@ std::string own(const Widget& widget, bool inControl) {
   else if (!widget.text.empty() && !inControl) add(str('"', plain(widget.text, widget.inLine), '"'));
   if (widget.press && isEmptyPlace(widget) && !find(widget.node, "Empty")) add("empty");
   if (isBareList(widget) && !inControl) add(std::string(nothing));
+  if (widget.beside && !headless::widget(widget.beside).text.empty())  // into which it types
+    add(str('"', headless::widget(widget.beside).text, '"'));
   if (widget.node.isTypewriting()) seen += "...";
   if (const auto& slider = widget.slider) {
     const bool isBar = slider->least == 0 && slider->most == 1;

@@ -34,6 +34,9 @@ std::vector<std::string> pressable(std::string_view screen);  // paths of all th
 
 // The same where somebody looks at all screens at once. What fits exactly comes first, from the topmost screen
 // down; else any part of a name does, in any case. What no screen lies over goes before the rest.
+struct NotThere : std::invalid_argument {
+  using invalid_argument::invalid_argument;
+};
 enum class Use { press, type, slide, choose };
 struct Spot {
   Node node;

@@ -454,7 +454,10 @@ void Node::setRotation(Vector3 degrees) const { widget(*this).rotation = degrees
 void Node::setSize(Size size) const { widget(*this).size = size; }
 void Node::setNativeSize() const { widget(*this).size = {}; }
 Size Node::size() const { return widget(*this).size; }
-void Node::alignTo(Node anchor, int64_t, double) const { widget(*this).position = widget(anchor).position; }
+void Node::alignTo(Node anchor, int64_t, double) const {
+  widget(*this).position = widget(anchor).position;
+  widget(*this).beside = anchor;
+}
 bool Node::leavesCanvas() const { return !widget(*this).node; }
 std::optional<Node::Grid> Node::grid() const { return widget(*this).grid; }
 void Node::layOut() const { widget(*this); }

@@ -54,6 +54,7 @@ struct Widget {
   Color color, outline;
   int64_t alignment = 0;
   int64_t renderLayer = 0;
+  Node beside;  // which it was placed
   Vector3 position, scale{1, 1, 1}, rotation;
   Size size;
   std::optional<Node::Grid> grid;  // only screens with a prefab have one

@@ -7,7 +7,7 @@ namespace {
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Value", says([this] { return values_.now; })},
+        {"BattleValue", says([this] { return values_.now; })},
         {"Gain", says([this] { return str("+", values_.now - values_.before); })},
     };
   }

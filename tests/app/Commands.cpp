@@ -127,8 +127,10 @@ TEST_F(Program, AnyPartOfANameWillDo) {
   game.run("expect text [x] Warrior");
   EXPECT_EQ(failureOf("press b"), "Which one? Type its number.\n  1  Begin\n  2  Back");
   EXPECT_EQ(failureOf("3"), "it is a number from 1 to 2");
-  EXPECT_EQ(failureOf("press ba"), "Which one? Type its number.\n  1  Back") << "it may be something else";
   EXPECT_NE(failureOf("press ck").find("nothing is called ck"), std::string::npos) << "not a piece of Back";
+  told();
+  game.run("press ba");
+  EXPECT_TRUE(told().starts_with("(Back)\n")) << "it may be something else";
 }
 
 TEST_F(Program, WhatIsCalledTheSameIsNumbered) {
@@ -142,6 +144,33 @@ TEST_F(Program, WhatIsCalledTheSameIsNumbered) {
   game.run("expect sent U2GS_RequestJoinGuild(m_nGuildID 8)");
   EXPECT_NE(failureOf("2"), "") << "it is asked once";
   EXPECT_EQ(failureOf("press bag"), "Bag lies under Guild: go back first");
+}
+
+TEST_F(Program, WhoeverPlaysByHandOnlyNamesWhatTheyPress) {
+  game.run("play login");
+  game.run(
+      "server sends GS2U_item_bag_list(m_bag_list [(m_bag_type 1, m_capacity 50, m_item_list "
+      "[(m_id 2, m_cfg_id 8010201, m_amount 1)])])");
+  game.traces = false;
+  game.handOver();
+  told();
+  game.run("bag");
+  EXPECT_TRUE(told().starts_with("Bag\n"));
+  game.run("look");
+  game.run("close");
+  EXPECT_TRUE(told().ends_with("Bag is closed\n"));
+  EXPECT_NE(failureOf("quilt").find("there is to press"), std::string::npos);
+  EXPECT_NE(failureOf("pres bag").find("there is press"), std::string::npos);
+
+  game.run("market");
+  game.run("sell");
+  game.run("iron sword");
+  game.run("100");  // the price: a pad for it opens
+  told();
+  for (auto [key, typed] : {std::pair("7", "7"), {"5", "75"}, {"C", "1"}, {"C", "1"}}) {
+    game.run(key);
+    EXPECT_NE(told().find(str("Pad \"", typed, '"')), std::string::npos) << key;
+  }
 }
 
 TEST_F(Program, AStoryWaitsForItsReader) {

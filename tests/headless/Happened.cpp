@@ -2,6 +2,7 @@
 
 #include "core/message.h"
 #include "core/print.h"
+#include "headless/GameStates.h"
 #include "host/Notices.h"
 #include "host/Screens.h"
 #include "host/Texts.h"
@@ -50,6 +51,22 @@ TEST_F(Happened, TellsWhatIsNewOfAScreen) {
   EXPECT_EQ(
       headless::newLines("Shop\n  3 left\n  Opens in 01:59:58", "Shop\n  4 left\n  Opens in 02:00:00"),
       "Shop\n  3 left");
+}
+
+TEST_F(Happened, CallsAScreenByWhatStandsOnIt) {
+  headless::scene().mapId = 1;
+  table("Mapsetting", "ID NameString\n1 The_mill\n");
+  const std::pair<std::string_view, std::string_view> cases[] = {
+      {"Split\n  Box: [Close]  Title \"How many?\"  [Use]",
+       "How many?\n  Box: [Close]  Title \"How many?\"  [Use]"},
+      {"ConfirmUI\n  Content \"Leave?\"\n  [OK]", "Leave?\n  [OK]"},
+      {"BloodyPanel\n  Kills \"Kills: 2\"\n  [Fold]", "The_mill\n  Kills \"Kills: 2\"\n  [Fold]"},
+      {"RingTips\n  Order \"Order 2\"\n  Name \"Fox ring\"", "Fox ring\n  Order \"Order 2\""},
+      {"LevelUpShow\n  Level \"30\"", "Level 30"},
+      {"Shed\n  [Door]\n  Left \"00:59:12 left\"", "The_mill\n  [Door]\n  Left \"00:59:12 left\""},
+      {"Shed\n  Pet <pet 1290101 plays idle>  <Herbs x3>", "The_mill\n  Pet <pet>  <Herbs x3>"},
+  };
+  for (auto [screen, told] : cases) EXPECT_EQ(headless::forPlayers(screen, screen), told);
 }
 
 }  // namespace
