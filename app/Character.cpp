@@ -14,6 +14,7 @@
 #include "schema/Host.h"
 #include "schema/Shops.h"
 #include "schema/SquardManager.h"
+#include "schema/WingManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/buying/PriceLadder.h"
 #include "shared/buying/ShopManager.h"
@@ -78,6 +79,7 @@ void Character::hear(const Record& record) {
     for (auto [index, field] : properties)
       if (index == told.m_index) info_.*field = told.m_value;
   });
+  with<msg::GS2U_FWingNewAddLevelRet>(record, [&](auto& told) { info_.m_fwinglevel += told.m_type; });
   with<msg::GS2U_currency_list>(record, [&](auto& told) {
     for (auto [type, amount] : told.m_currencyList) purse_[type] = amount;
   });
@@ -329,8 +331,9 @@ Character::Records Character::move(const List<int64_t>& stacks, int64_t to) {
   for (int64_t id : stacks) {
     const int64_t from = bagOf(id);
     if (!from || from == to) continue;
-    constexpr int64_t wornOrnaments = 23, wornVeins = 39;
-    if (contains(std::array{BagType::EquipOn, BagType::OE2, wornOrnaments, wornVeins}, to)) {
+    // What the player wears, the spirits of pets, wings and mounts, ornaments and veins.
+    constexpr int64_t worn[] = {BagType::EquipOn, BagType::OE2, 12, 14, 16, 23, 39};
+    if (contains(worn, to)) {
       auto placeOf = [](const Stack& stack) { return ItemData.Get(stack.m_cfg_id).orEmpty().DetailedType; };
       const Stack piece = *find(id);
       for (const Stack& worn : List(bags_[to].m_item_list))

@@ -35,7 +35,8 @@ bool isUpdate(std::string_view name) {
   return name.find("pdate") != name.npos || name.ends_with("SkillResult") || name.ends_with("DataSet") ||
          name.ends_with("LoginData") || name.ends_with("GiftData") || name.ends_with("RegisterData") ||
          name.ends_with("MapProgress") || name.ends_with("push_pos_info") || name.ends_with("ReachList") ||
-         name == "GS2U_CardSync" || name == "GS2U_sendSutraInfo" || name == "GS2U_sendGuildScience";
+         name == "GS2U_CardSync" || name == "GS2U_BloodInfoSync" || name == "GS2U_sendSutraInfo" ||
+         name == "GS2U_sendGuildScience";
 }
 
 // Entries are told apart by their first field, places of the dragon fire by all that tells where they are.
@@ -94,6 +95,30 @@ int64_t& Made::Entry::operator[](std::string_view name) const {
   const Field* field = shape.find(name);
   if (!field || field->kind > Kind::u64) throw std::invalid_argument(str("there is no number ", name));
   return *reinterpret_cast<int64_t*>(at + field->offset);
+}
+
+int64_t& Made::Entry::id() const { return (*this)[shape.fields[0].name]; }
+
+Made::Entry Made::Entry::within(const Field& list, int64_t id) const {
+  char* entries = at + list.offset;
+  const Shape& shape = *list.item->record;
+  const int64_t count = list.list->size(entries);
+  auto entry = [&, first = static_cast<char*>(list.list->resize(entries, count))](int64_t index) {
+    return Entry{shape, first + index * list.list->stride};
+  };
+  for (int64_t i = 0; i < count; ++i)
+    if (entry(i).id() == id) return entry(i);
+  const Entry added{
+      shape, static_cast<char*>(list.list->resize(entries, count + 1)) + count * list.list->stride};
+  added.id() = id;
+  return added;
+}
+
+std::optional<std::pair<const Field*, int64_t>> Made::Entry::named() const {
+  for (const Field& field : shape.fields)
+    if (holdsRecords(field) && field.list->size(at + field.offset))
+      return {{&field, toValue(field, at + field.offset).list()[0].list()[0].whole()}};
+  return {};
 }
 
 const Field* Made::inner() const {

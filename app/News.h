@@ -1,7 +1,9 @@
 #pragma once
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "core/Value.h"
@@ -41,6 +43,11 @@ class Made {
     const Shape& shape;
     char* at;
     int64_t& operator[](std::string_view field) const;  // a number; throws when there is none
+    int64_t& id() const;                                // its first number
+    // Of a list within it the entry with that first number, which may be new.
+    Entry within(const Field& list, int64_t id) const;
+    // The list within it that tells of something, and of what: m_skills [(m_order 2)]
+    std::optional<std::pair<const Field*, int64_t>> named() const;
   };
   Entry entry() const;
   // Has that entry stand as the other record tells it; false when it has none of the same first number.

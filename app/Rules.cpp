@@ -17,7 +17,10 @@
 #include "schema/Host.h"
 #include "schema/ItemBagMessage.h"
 #include "schema/LoginState.h"
+#include "schema/MountManagerNew.h"
+#include "schema/WingManager.h"
 #include "shared/buying/Buying.h"
+#include "shared/growth/Growth/Growth.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/CurrencyItem.h"
 #include "shared/screens/CommonUI/Cells.h"
@@ -35,6 +38,12 @@ int64_t number(const Words& words, size_t index, int64_t otherwise = 0) {
   readValue(parts[0], itemOf<Kind::i64>, &number);
   if (parts.size() > 1) readValue(parts[1], itemOf<Kind::i64>, &divisor);
   return number / std::max<int64_t>(divisor, 1);
+}
+int64_t numberAt(std::string_view tableAndColumn, const std::vector<int64_t>& key) {  // 0 without such a row
+  int64_t number = 0;
+  if (const std::string text = written::cell(tableAndColumn, key); !text.empty())
+    readValue(text, itemOf<Kind::i64>, &number);
+  return number;
 }
 List<int64_t> ids(const Words& words, size_t index) {
   static constexpr Field field{"", Kind::list, 0, &itemOf<Kind::u64>, &listOf<int64_t>};
@@ -62,8 +71,11 @@ List<Cost> goods(std::string_view rows, int64_t times = 1, int64_t career = 0) {
   return goods;
 }
 
+// With a third number only that one of the rows.
 Records pay(Character& who, const Words& words, const Record&) {
-  return who.pay(goods(words.at(0), number(words, 1, 1)));
+  List<Cost> costs = goods(words.at(0), number(words, 1, 1));
+  if (words.size() > 2) costs = {costs[number(words, 2) - 1]};
+  return who.pay(costs);
 }
 Records gain(Character& who, const Words& words, const Record&) {
   return who.gain(goods(words.at(0), number(words, 1, 1)));
@@ -173,14 +185,23 @@ Records bags(Character& who, const Words& words, const Record&) {
 
 // Something that the player has been told of, as it is now, or as the answer says when it is new.
 struct Grown {
-  Grown(Character& who, std::string_view asNew) : news(written::record(asNew)), entry(news.entry()) {
-    if (const std::string* told = who.news().find(news.packed()))
-      news.takeEntry(Made({news.packed().id, *told}));
+  Grown(const Character& who, std::string_view asNew)
+      : news(written::record(asNew)), outer(news.entry()), entry(asOfNow(who)) {}
+  std::vector<int64_t> key() const {
+    return outer.at == entry.at ? std::vector{entry.id()} : std::vector{outer.id(), entry.id()};
   }
-  int64_t id() const { return entry[entry.shape.fields[0].name]; }
 
   Made news;
-  Made::Entry entry;
+  // The second is the same, or one within it that is named: m_bloods [(m_blood_id 1, m_skills [(m_order 2)])]
+  const Made::Entry outer, entry;
+
+ private:
+  Made::Entry asOfNow(const Character& who) const {
+    const auto inner = outer.named();
+    if (const std::string* told = who.news().find(news.packed()))
+      news.takeEntry(Made({news.packed().id, *told}));
+    return inner ? outer.within(*inner->first, inner->second) : outer;
+  }
 };
 
 // One more in a field, which costs what the table says of that: grow(GS2U_PetUpdate(...), m_star, PetStar.NeedItem)
@@ -191,8 +212,10 @@ Records grow(Character& who, const Words& words, const Record&) {
   int64_t& level = grown.entry[words.at(1)];
   ++level;
   const bool isNamed = words.size() > 3 && grown.entry.shape.find(words[3]);
-  const int64_t kind = isNamed ? grown.entry[words[3]] : number(words, 3, grown.id());
-  const std::string costs = written::cell(words.at(2), {kind, level + number(words, 4)});
+  std::vector<int64_t> key = grown.key();
+  if (words.size() > 3 && !words[3].empty()) key = {isNamed ? grown.entry[words[3]] : number(words, 3)};
+  key.push_back(level + number(words, 4));
+  const std::string costs = written::cell(words.at(2), key);
   if (costs.empty()) return {};
   Records records = who.pay(goods(costs, 1, who.info().m_career));
   records.push_back(grown.news.packed());
@@ -201,6 +224,8 @@ Records grow(Character& who, const Words& words, const Record&) {
 
 // Food gives experience, as one table says, which fills the levels of another:
 // feed(GS2U_PetUpdate(...), m_pet_lv, m_pet_exp, PetLevel.Exp, PetExpItem.Exp)
+// What food is worth may stand there itself, [[1360002, 100]]; behind it a list within the entry, and what that has
+// from which level on: m_skills, [[1, 6]]
 Records feed(Character& who, const Words& words, const Record& request) {
   const Grown grown(who, words.at(0));
   int64_t &level = grown.entry[words.at(1)], &exp = grown.entry[words.at(2)];
@@ -208,14 +233,19 @@ Records feed(Character& who, const Words& words, const Record& request) {
   for (const Value& eaten : Made(request).list("m_costs"))
     food.push_back({eaten.list()[0].whole(), eaten.list()[1].whole()});
   auto tableSays = [&](std::string_view place, int64_t key) {
-    int64_t number = 0;
-    if (const std::string text = written::cell(place, {grown.id(), key}); !text.empty())
-      readValue(text, itemOf<Kind::i64>, &number);
-    return number;
+    return numberAt(place, {grown.key()[0], key});
   };
-  for (const Cost& item : food)
-    exp = math::sum(exp, math::product(item.count, tableSays(words.at(4), item.item)));
+  auto worth = [&, all = words.size() > 4 ? words[4] : ""](int64_t item) {
+    if (!all.starts_with('[')) return tableSays(all, item);
+    const Rows rows = rowsIn(all);
+    const auto row = lookUpIf(rows, [=](const auto& row) { return row[0] == item; });
+    return row ? (*row)[1] : 0;
+  };
+  for (const Cost& item : food) exp = math::sum(exp, math::product(item.count, worth(item.item)));
   for (int64_t full; (full = tableSays(words.at(3), level)) > 0 && exp >= full; ++level) exp -= full;
+  if (words.size() > 6)
+    for (const auto& place : rowsIn(words[6]))
+      if (place[1] <= level) grown.entry.within(*grown.entry.shape.find(words[5]), place[0]);
   Records records = who.pay(food);
   records.push_back(grown.news.packed());
   return records;
@@ -357,21 +387,85 @@ Records idle(Character& who, const Words& words, const Record& request) {
   return records;
 }
 
+// Of each place the piece in store that is better than what is worn there, as that column tells.
+List<int64_t> best(const Character& who, int64_t store, int64_t worn, std::string_view column) {
+  std::map<int64_t, std::pair<int64_t, int64_t>> best;  // its worth and its id, by places
+  for (int64_t bag : {worn, store})
+    for (const auto& one : who.bags({bag}).m_bag_list)
+      for (const auto& piece : one.m_item_list) {
+        const int64_t worth = numberAt(column, {piece.m_cfg_id});
+        auto& most = best[ItemData.Get(piece.m_cfg_id).orEmpty().DetailedType];
+        if (worth > most.first) most = {worth, bag == store ? piece.m_id : 0};
+      }
+  List<int64_t> pieces;
+  for (const auto& [place, piece] : best)
+    if (piece.second) pieces.push_back(piece.second);
+  return pieces;
+}
+
 // Pieces of a line of their own go from one bag to the other, or back, and their places are told:
 // wear(22, 23, GS2U_OrnamentPosUpdate, m_orn_pos_list)
+// With a column behind that, PetEquip.Score, the best do; then comes what follows if there were any, and if not.
 Records wear(Character& who, const Words& words, const Record& request) {
   const Made asked(request);
   List<int64_t> pieces;
   for (const Value& piece : asked.list("m_uids")) pieces.push_back(piece.whole());
-  if (pieces.empty()) pieces = {asked.number("m_uid")};
+  if (words.size() > 4) pieces = best(who, number(words, 0), number(words, 1), words[4]);
+  else if (pieces.empty()) pieces = {asked.number("m_uid")};
   const bool takesOff = asked.number("m_op") == 1;
   Records records = who.move(pieces, number(words, takesOff ? 0 : 1));
   for (int64_t piece : pieces)
-    if (const auto* stack = who.find(piece))
-      records.push_back(written::record(str(
-          words.at(2), '(', words.at(3), " [(m_pos ", ItemData.Get(stack->m_cfg_id).orEmpty().DetailedType,
-          ", m_uid ", takesOff ? 0 : piece, ")])")));
+    if (const auto* stack = who.find(piece)) {
+      const int64_t place = ItemData.Get(stack->m_cfg_id).orEmpty().DetailedType;
+      const Grown told(who, str(words.at(2), '(', words.at(3), " [(m_pos ", place, ")])"));
+      told.entry["m_uid"] = takesOff ? 0 : piece;  // what else the place has stays there
+      records.push_back(told.news.packed());
+    }
+  if (words.size() > 5)
+    std::ranges::move(
+        choose(!pieces.empty(), who, Words(words.begin() + 4, words.end()), request),
+        std::back_inserter(records));
   return records;
+}
+
+// Places of a spirit's forge that are open and not kept take what others have learnt by awakening, each once.
+template <class Ask, class Answer, class Places, class Spirit, class Companions>
+Records forge(const Character& who, const Record& request) {
+  Ask asked;
+  decode(request.bytes, asked);
+  auto recall = [&](auto news) {
+    if (const std::string* told = who.news().find({news.id, encode(news)})) decode(*told, news);
+    return news;
+  };
+  const Places before = recall(Places());
+  const int64_t open = recall(Spirit()).m_spirit.m_skill_t_mask;
+  List<msg::GrowthEntry> free = recall(Companions()).m_list;
+  erase_if(free, [&](const auto& one) {
+    const auto held = lookUp(before.m_skills, one.m_id, &msg::ForgeSlot::m_id);
+    return !one.m_awaken_lv || (held && contains(asked.m_lock_index, held->m_pos));
+  });
+  Places news;
+  Answer answer;
+  for (int64_t place = 1; place <= Growth::forgeCount; ++place) {
+    if (!(open >> place & 1) || contains(asked.m_lock_index, place)) continue;
+    const auto held = lookUp(before.m_skills, place, &msg::ForgeSlot::m_pos);
+    auto next = std::ranges::find_if(free, [&](const auto& one) { return !held || one.m_id != held->m_id; });
+    if (next == free.end()) next = free.begin();
+    ++(free.empty() ? answer.m_fail_times : answer.m_success_times);
+    news.m_skills.push_back({.m_pos = place, .m_id = free.empty() ? 0 : next->m_id});
+    if (!free.empty()) free.erase(next);
+  }
+  return {{news.id, encode(news)}, {answer.id, encode(answer)}};
+}
+Records forge(Character& who, const Words&, const Record& request) {
+  using namespace msg;
+  if (request.id == U2GS_ShoulingSkill_T_Make::id)
+    return forge<
+        U2GS_ShoulingSkill_T_Make, GS2U_ShoulingSkill_T_MakeRet, GS2U_ShoulingTSkillUpdate,
+        GS2U_ShoulingUpdate, GS2U_MountNewUpdate>(who, request);
+  return forge<
+      U2GS_YilingSkill_T_Make, GS2U_YilingSkill_T_MakeRet, GS2U_YilingTSkillUpdate, GS2U_YilingUpdate,
+      GS2U_WingNewUpdate>(who, request);
 }
 
 // One more, or so many, in a number that the player has been told, such as the runs of today. Where the record has
@@ -500,6 +594,7 @@ constexpr Rule rules[] = {
     {"fall", fall},
     {"feed", feed},
     {"fetch", fetch},
+    {"forge", forge},
     {"gain", gain},
     {"grow", grow},
     {"idle", idle},
@@ -533,6 +628,10 @@ constexpr Rule rules[] = {
 // clang-format on
 
 }  // namespace
+
+int64_t numberTold(const Character& who, std::string_view record, std::string_view field) {
+  return Grown(who, record).entry[field];
+}
 
 List<Cost> gainsIn(const Record& news) {
   static constexpr std::string_view offers[] = {

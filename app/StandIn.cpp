@@ -128,6 +128,15 @@ size_t findPlaceholder(std::string_view text) {
   return text.npos;
 }
 
+size_t closes(std::string_view text, size_t open) {  // others may stand within it
+  int depth = 0;
+  for (size_t i = open; i < text.size(); ++i) {
+    if (text[i] == '{') ++depth;
+    if (text[i] == '}' && !--depth) return i;
+  }
+  return text.size() - 1;
+}
+
 // Whether a text has begun that hasn't ended yet; a value within it stands without quotes of its own.
 bool isQuoted(std::string_view text) {
   bool quoted = false;
@@ -236,6 +245,7 @@ constexpr std::pair<std::string_view, int64_t msg::PlayerBaseInfo::*> ofPlayer[]
     {"id", &msg::PlayerBaseInfo::m_id},
     {"career", &msg::PlayerBaseInfo::m_career},
     {"level", &msg::PlayerBaseInfo::m_level},
+    {"flight", &msg::PlayerBaseInfo::m_fwinglevel},
     {"power", &msg::PlayerBaseInfo::m_battleValue}};
 
 }  // namespace
@@ -287,10 +297,14 @@ std::string StandIn::valueOf(std::string_view name, const Record& request) const
 
   if (const size_t plus = name.find(" + "); plus != name.npos) {
     int64_t number = 0, more = 0;
-    readValue(valueOf(name.substr(0, plus), request), itemOf<Kind::i64>, &number);
+    if (const std::string before = valueOf(name.substr(0, plus), request); !before.empty())
+      readValue(before, itemOf<Kind::i64>, &number);
     readValue(name.substr(plus + 3), itemOf<Kind::i64>, &more);
     return str(math::sum(number, more));
   }
+  // m_star of GS2U_CardSync(m_cards [(m_id 1280001)])
+  if (const size_t of = name.find(" of "); of != name.npos)
+    return str(player ? numberTold(*player, name.substr(of + 4), name.substr(0, of)) : 0);
   if (const size_t open = name.find('('); open != name.npos) {  // PetStar(m_pet_id, m_star).NeedItem
     const size_t close = name.rfind(')');
     std::vector<int64_t> key;
@@ -304,6 +318,11 @@ std::string StandIn::valueOf(std::string_view name, const Record& request) const
     return written::cell(str(name.substr(0, open), name.substr(close + 1)), key);
   }
 
+  if (constexpr std::string_view bit = "bit "; name.starts_with(bit)) {
+    int64_t number = 0;
+    readValue(valueOf(name.substr(bit.size()), request), itemOf<Kind::i64>, &number);
+    return str(int64_t(1) << std::clamp<int64_t>(number - 1, 0, 62));
+  }
   if (constexpr std::string_view item = "item "; name.starts_with(item)) {  // of a stack in the bags
     int64_t id = 0;
     readValue(valueOf(name.substr(item.size()), request), itemOf<Kind::u64>, &id);
@@ -321,17 +340,20 @@ std::string StandIn::valueOf(std::string_view name, const Record& request) const
   throw NotTold(str("no request has told {", name, "} yet"));
 }
 
-std::vector<StandIn::Part> StandIn::parts(std::string_view records, const Record& request) const {
+std::string StandIn::filled(std::string_view records, const Record& request) const {
   std::string text;
   for (size_t open; (open = findPlaceholder(records)) != records.npos;) {
-    size_t close = std::min(records.find('}', open), records.size() - 1);
+    const size_t close = closes(records, open);
     text += records.substr(0, open);
-    const std::string value = valueOf(records.substr(open + 1, close - open - 1), request);
+    const std::string value = valueOf(filled(records.substr(open + 1, close - open - 1), request), request);
     text += isQuoted(text) ? unquoted(value) : value;
     records.remove_prefix(close + 1);
   }
-  text += records;
+  return text.append(records);
+}
 
+std::vector<StandIn::Part> StandIn::parts(std::string_view records, const Record& request) const {
+  const std::string text = filled(records, request);
   std::vector<Part> parts;
   for (std::string_view rest = text; !trimmed(rest).empty();) {
     const auto one = written::firstOf(rest);

@@ -67,6 +67,8 @@ class StandIn {
   std::vector<Part> parts(std::string_view records, const Record& request) const;
   std::optional<int64_t> placeOf(std::string_view name) const;
   std::string valueOf(std::string_view name, const Record& request) const;
+  // With what its braces stand for.
+  std::string filled(std::string_view records, const Record& request) const;
   std::string characters(const Record& request) const;
   Character& player();
 

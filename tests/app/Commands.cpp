@@ -22,6 +22,13 @@ struct Program : testing::Test {
     return text;
   }
 
+  void run(std::initializer_list<std::string_view> lines) {
+    for (std::string_view line : lines) game.run(line);
+  }
+  void comeBack() {  // as Mira, after a logout
+    run({"log out", "type mira into Account", "press Enter", "press Dawn Harbour", "press Mira"});
+  }
+
   struct Samples {  // and no tables that other tests have given
     Samples() { headless::config::clearTables(); }
   } samples;
@@ -378,6 +385,34 @@ TEST_F(Program, PiecesInTheGuildsStorageHaveTheirScore) {
         "expect text Your score: 18", "press Iron sword", "press Take it",
         "expect text Your score is too low."})
     game.run(line);
+}
+
+TEST_F(Program, APlaceStaysStrongWhateverIsWornThere) {
+  game.run("play first");
+  game.handOver();
+  run(
+      {"level 60", "server sends gain([[30031, 1], [30032, 1], [1001, 900]])", "press GuidePanel/Btn_Next",
+       "press Pets", "press Spirit", "press Gear", "press Wear the best", "expect text <Fine collar>",
+       "press Wear the best", "expect text Nothing better can be worn.", "press Strengthen",
+       "press Strengthen", "press Break through", "press Store/0/Btn_Wear", "expect text +2",
+       "expect text <Plain collar>"});
+  comeBack();
+  run(
+      {"press Pets", "press Spirit", "press Gear", "expect text Level \"2/3\"", "press Strengthen",
+       "expect text As high as it gets"});
+}
+
+TEST_F(Program, BloodlinesTeachWhatTheirLevelsPromise) {
+  game.run("play first");
+  game.handOver();
+  run(
+      {"level 80", "server sends gain([[1360001, 1], [1360002, 5], [1360004, 3]])",
+       "press GuidePanel/Btn_Next", "press Hero", "press Bloodlines", "press Activation/Btn_Up",
+       "expect text At step 2", "press Growth/Btn_Auto", "wait 3", "back", "expect text Step 2",
+       "press Skills/List/0/Icon/SkillPrefab/Btn_SkillBg", "press Skills/Detail/Btn_Up",
+       "expect text [Scroll of the pack x2/2]"});
+  comeBack();
+  run({"press Hero", "press Bloodlines", "expect text \"Lv.1\""});
 }
 
 TEST_F(Program, WhatNobodyAnswersIsRefused) {
