@@ -210,7 +210,7 @@ void Errands::countBounty() {
     if (activity.JumpId == toBounties && done <= activity.ActiveMAX)
       servers_.send(
           str("GS2U_DailyTaskUpdate(m_progress_list [(m_task_id ", activity.ID, ", m_progress ", done,
-              ")]) count(GS2U_ActivityTaskUpdate(), m_activity_val, ", activity.ActiveVal, ")"));
+              ")]) count(GS2U_ActivityTaskSync(), m_activity_val, ", activity.ActiveVal, ")"));
 }
 
 bool Errands::give(std::optional<Task>& seat, int64_t type) {

@@ -12,6 +12,7 @@
 #include "features/dragonfire/DragonFireEquipManager.h"
 #include "host/Clock.h"
 #include "schema/ArenaManager.h"
+#include "schema/DailyTaskManager.h"
 #include "schema/FBManager.h"
 #include "schema/FunctionFore.h"
 #include "schema/GuideManager.h"
@@ -273,6 +274,11 @@ std::optional<int64_t> StandIn::placeOf(std::string_view name) const {
     constexpr int64_t demonSquare = 2370001;  // for those who have chosen nothing else
     return player && player->team() ? player->team() : demonSquare;
   }
+  if (name == "points") {
+    msg::GS2U_ActivityTaskSync day;
+    if (const auto told = player ? player->news().find({day.id, encode(day)}) : nullptr) decode(*told, day);
+    return day.m_activity_val;
+  }
   if (name != "rank" && name != "risen") return {};
   msg::GS2U_ArenaPlayerInfo arena;
   if (const auto told = player ? player->news().find({arena.id, encode(arena)}) : nullptr)
@@ -295,6 +301,14 @@ std::string StandIn::valueOf(std::string_view name, const Record& request) const
   if (name == "name") return written::valueOf(*info.type.shape.find("m_name"), &info);
   if (name == "functions") return listed(opensBetween(0, info.m_level), [](int64_t id) { return str(id); });
 
+  if (constexpr std::string_view loot = "loot "; name.starts_with(loot)) {
+    int64_t dungeon = 0;
+    readValue(valueOf(name.substr(loot.size()), request), itemOf<Kind::i64>, &dungeon);
+    List<int64_t> items;
+    for (const auto& row : DungeonBaseNewData.Get(dungeon).orEmpty().ShowItem)
+      if (ItemData.Get(row.back())) items.push_back(row.back());
+    return listed(items, [](int64_t item) { return str("(m_itemID ", item, ", m_count 3)"); });
+  }
   if (const size_t plus = name.find(" + "); plus != name.npos) {
     int64_t number = 0, more = 0;
     if (const std::string before = valueOf(name.substr(0, plus), request); !before.empty())

@@ -324,6 +324,17 @@ TEST_F(Program, WhatIsTakenTodayStaysTakenUntilMidnight) {
     game.run(line);
 }
 
+TEST_F(Program, PointsOfTheDayGiveTheirRewardsOnce) {
+  game.run("play first");
+  game.handOver();
+  for (const char* line :
+       {"level 30", "server sends count(GS2U_ActivityTaskSync(), m_activity_val, 20)",
+        "press GuidePanel/Btn_Next", "press Daily", "press Tiers/0/Normal", "expect text Coins +100",
+        "expect text Taken", "log out", "type mira into Account", "press Enter", "press Dawn Harbour",
+        "press Mira", "press Daily", "expect text Taken", "wait 50400", "expect no text Taken"})
+    game.run(line);
+}
+
 TEST_F(Program, GiftsOpenTheBoxesOfTheGuildsGodOnce) {
   game.run("play first");
   game.handOver();
