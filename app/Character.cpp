@@ -189,9 +189,11 @@ void Character::tell(Records& records, const Tells& news) {
 
 void Character::change(Records& records, int64_t number, List<Stack> updated, List<int64_t> dropped) {
   const Bag& bag = bags_[number];
+  constexpr int64_t usual = 50;
   tell(
       records, msg::GS2U_item_bag_change{
-                   number, bag.m_capacity, bag.m_extend, std::move(updated), std::move(dropped)});
+                   number, bag.m_capacity ? bag.m_capacity : usual, bag.m_extend, std::move(updated),
+                   std::move(dropped)});
 }
 
 void Character::spend(Records& records, int64_t type, int64_t count) {

@@ -15,9 +15,15 @@ bool holdsRecords(const Field& field) { return field.kind == Kind::list && field
 
 bool holdsNumbers(const Field& field) { return field.kind == Kind::list && field.item->kind <= Kind::u64; }
 
-// A record with lists may tell of one thing among several, such as the goods of one shop.
+// A record with lists may tell of one thing among several, such as the goods of one shop. But what its entries are
+// called, too, is only the one of them that is chosen.
 bool isSubject(const Shape& shape, const Field& field) {
   return !isInner(field) && std::ranges::any_of(shape.fields, isInner) &&
+         std::ranges::none_of(
+             shape.fields,
+             [&](const Field& list) {
+               return holdsRecords(list) && list.item->record->fields[0].name == field.name;
+             }) &&
          (field.name.ends_with("ID") || field.name.ends_with("_id") || field.name.ends_with("_type") ||
           field.name == "m_type");
 }
@@ -57,32 +63,6 @@ Value joined(const Field& item, const Value& before, const Value& now) {
   return all;
 }
 
-bool saysNothing(const Value& value) {
-  if (value.isList()) return value.list().empty();
-  return value.isText() ? value.text().empty() : !value.truth() || value == Value(0);
-}
-// What is said of something, in what was known of it.
-Value amended(const Shape& shape, const Value& known, const Value& said) {
-  Value::Values all = known.list();
-  for (int64_t i = 0; i < all.size(); ++i) {
-    const Field& field = shape.fields[static_cast<size_t>(i)];
-    const Value& now = said.list()[i];
-    if (field.kind == Kind::record) all[i] = amended(*field.record, all[i], now);
-    else if (!holdsRecords(field)) all[i] = saysNothing(now) ? all[i] : now;
-    else {
-      Value::Values entries = all[i].list();
-      for (const Value& entry : now.list()) {
-        const auto same = std::ranges::find_if(
-            entries, [&](const Value& other) { return areSame(*field.item->record, other, entry); });
-        if (same == entries.end()) entries.push_back(entry);
-        else *same = amended(*field.item->record, *same, entry);
-      }
-      all[i] = entries;
-    }
-  }
-  return all;
-}
-
 }  // namespace
 
 Made::Made(const Record& record) : type_(*findRecord(record.id)), made_(type_.make()) {
@@ -114,44 +94,40 @@ Made::Entry Made::Entry::within(const Field& list, int64_t id) const {
   return added;
 }
 
-std::optional<std::pair<const Field*, int64_t>> Made::Entry::named() const {
-  for (const Field& field : shape.fields)
-    if (holdsRecords(field) && field.list->size(at + field.offset))
-      return {{&field, toValue(field, at + field.offset).list()[0].list()[0].whole()}};
-  return {};
-}
-
-const Field* Made::inner() const {
-  const Field* first = nullptr;
-  for (const Field& field : type_.shape.fields) {
-    if (field.kind == Kind::record) return first ? first : &field;
-    if (!holdsRecords(field)) continue;
-    if (field.list->size(static_cast<const char*>(made_.get()) + field.offset)) return &field;
-    if (!first) first = &field;
+// The entry that stands first in the lists that are told, and so on within it.
+static void follow(std::vector<Made::Entry>& path, const Made::Entry& from, const Value& told) {
+  for (size_t i = 0; i < from.shape.fields.size(); ++i) {
+    const Field& field = from.shape.fields[i];
+    if (!holdsRecords(field) || told.list()[static_cast<int64_t>(i)].list().empty()) continue;
+    const Value& first = told.list()[static_cast<int64_t>(i)].list()[0];
+    const Shape& shape = *field.item->record;
+    char* list = from.at + field.offset;
+    const Value::Values all = toValue(field, list).list();
+    const int64_t place =
+        std::ranges::find_if(all, [&](const Value& one) { return areSame(shape, one, first); }) - all.begin();
+    char* entries = static_cast<char*>(field.list->resize(list, std::max(all.size(), place + 1)));
+    path.push_back({shape, entries + place * field.list->stride});
+    if (place == all.size()) fromValue(first, shape, path.back().at);
+    return follow(path, Made::Entry(path.back()), first);
   }
-  return first;
 }
-
-Made::Entry Made::entry() const {
-  char* record = static_cast<char*>(made_.get());
-  const Field* field = inner();
-  if (!field) return {type_.shape, record};
-  char* at = record + field->offset;
-  if (field->kind == Kind::record) return {*field->record, at};
-  const int64_t count = std::max<int64_t>(field->list->size(at), 1);
-  return {*field->item->record, static_cast<char*>(field->list->resize(at, count))};
-}
-
-bool Made::takeEntry(const Made& from) const {
-  const Field* field = inner();
-  if (!field || field->kind == Kind::record)  // there is only the one, and what else it tells holds too
-    return fromValue(toValue(type_.shape, from.made_.get()), type_.shape, made_.get());
-  const Entry mine = entry();
-  const Value asked = toValue(mine.shape, mine.at);
-  const Value told = toValue(*field, static_cast<const char*>(from.made_.get()) + field->offset);
-  for (const Value& entry : told.list())
-    if (areSame(mine.shape, entry, asked)) return fromValue(entry, mine.shape, mine.at);
-  return false;
+std::vector<Made::Entry> Made::entries(const Made& said, std::string_view name) const {
+  std::vector<Entry> path;
+  const Entry whole{type_.shape, static_cast<char*>(made_.get())};
+  const Value told = toValue(type_.shape, said.made_.get());
+  follow(path, whole, told);
+  if (!path.empty()) return path;
+  const auto inner = std::ranges::find_if(
+      type_.shape.fields, [](const Field& one) { return one.kind == Kind::record || holdsRecords(one); });
+  if (type_.shape.find(name) || inner == type_.shape.fields.end()) return {whole};
+  char* at = whole.at + inner->offset;
+  if (inner->kind == Kind::record) {
+    path.push_back({*inner->record, at});
+    follow(path, Entry(path[0]), told.list()[inner - type_.shape.fields.begin()]);
+    return path;
+  }
+  const int64_t count = std::max<int64_t>(inner->list->size(at), 1);
+  return {{*inner->item->record, static_cast<char*>(inner->list->resize(at, count))}};
 }
 
 void Made::join(const Made& before) const {
@@ -164,12 +140,6 @@ void Made::join(const Made& before) const {
     only.fields = {&field, 1};
     fromValue(Value::Values{joined(*field.item, in(before), in(*this))}, only, made_.get());
   }
-}
-
-void Made::amend(const Made& known) const {
-  const Shape& shape = type_.shape;
-  fromValue(
-      amended(shape, toValue(shape, known.made_.get()), toValue(shape, made_.get())), shape, made_.get());
 }
 
 static void setAll(const Shape& shape, char* record, const Made::Number& number, const Made::Number& beside) {
@@ -209,6 +179,11 @@ Value::Values Made::list(std::string_view name) const {
   const Field* field = type_.shape.find(name);
   if (!field || field->kind != Kind::list) return {};
   return toValue(*field, static_cast<const char*>(made_.get()) + field->offset).list();
+}
+
+Value::Values Made::firstList() const {
+  const auto field = lookUp(type_.shape.fields, Kind::list, &Field::kind);
+  return field ? list(field->name) : Value::Values();
 }
 
 int64_t Made::number(std::string_view name) const {

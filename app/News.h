@@ -1,9 +1,7 @@
 #pragma once
-#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
-#include <utility>
 #include <vector>
 
 #include "core/Value.h"
@@ -38,7 +36,6 @@ class Made {
   explicit Made(const headless::Record& record);
   headless::Record packed() const;
 
-  // The entry that it tells of: the first one in its first list that has any, the record within it, or itself.
   struct Entry {
     const Shape& shape;
     char* at;
@@ -46,14 +43,12 @@ class Made {
     int64_t& id() const;                                // its first number
     // Of a list within it the entry with that first number, which may be new.
     Entry within(const Field& list, int64_t id) const;
-    // The list within it that tells of something, and of what: m_skills [(m_order 2)]
-    std::optional<std::pair<const Field*, int64_t>> named() const;
   };
-  Entry entry() const;
-  // Has that entry stand as the other record tells it; false when it has none of the same first number.
-  bool takeEntry(const Made& from) const;
+  // What the other record tells of, each within the one before: the entry that stands first in its lists, which is new
+  // if there was none like it. Where it has no lists that is this record itself, if it has such a field, or the record
+  // within it, or its first entry.
+  std::vector<Entry> entries(const Made& said, std::string_view field) const;
   void join(const Made& before) const;  // has the other's entries, too, but those that it tells anew
-  void amend(const Made& known) const;  // says all that the other does, but for what it says itself
   // A number wherever one of that name stands, also in its lists; or only beside another one that is so. A list of
   // that name is empty from then on.
   struct Number {
@@ -63,11 +58,11 @@ class Made {
   void setAll(const Number& number, const Number& beside) const;
   void strike(std::string_view list, std::span<const int64_t> entries) const;  // by their first number
   Value::Values list(std::string_view field) const;                            // empty when it has none
-  int64_t number(std::string_view field) const;                                // 0
+  Value::Values firstList() const;
+  int64_t number(std::string_view field) const;  // 0
 
  private:
   friend class News;
-  const Field* inner() const;  // where that entry stands; null: it's the record itself
   const RecordType& type_;
   RecordType::Made made_;
 };

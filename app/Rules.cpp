@@ -56,6 +56,13 @@ Rows rowsIn(std::string_view text) {
   static constexpr Field row{"", Kind::list, 0, &itemOf<Kind::i64>, &listOf<int64_t>};
   static constexpr Field field{"", Kind::list, 0, &row, &listOf<List<int64_t>>};
   Rows rows;
+  std::string plain;  // records are rows with names: (m_item_id 5, m_num 2)
+  for (size_t i = 0; text.starts_with("[(") && i < text.size(); ++i) {
+    const char c = text[i];
+    if (std::isalpha(static_cast<unsigned char>(c))) i = text.find(' ', i);
+    else plain += c == '(' ? '[' : c == ')' ? ']' : c;
+  }
+  if (!plain.empty()) text = plain;
   const bool isSingle = text.starts_with('[') && !text.starts_with("[[") && text != "[]";
   readValue(isSingle ? str('[', text, ']') : std::string(text), field, &rows);
   return rows;
@@ -185,35 +192,46 @@ Records bags(Character& who, const Words& words, const Record&) {
 
 // Something that the player has been told of, as it is now, or as the answer says when it is new.
 struct Grown {
-  Grown(const Character& who, std::string_view asNew)
-      : news(written::record(asNew)), outer(news.entry()), entry(asOfNow(who)) {}
+  Grown(const Character& who, std::string_view asNew, std::string_view field = {})
+      : Grown(who.news().find(written::record(asNew)), written::record(asNew), field) {}
   std::vector<int64_t> key() const {
-    return outer.at == entry.at ? std::vector{entry.id()} : std::vector{outer.id(), entry.id()};
+    std::vector<int64_t> key;
+    for (const Made::Entry& one : path) key.push_back(one.id());
+    return key;
+  }
+  void hold(std::string_view said) const {  // what the text says of the entry, also a 0
+    const size_t open = said.rfind('(');
+    const std::string text = str(entry.shape.name, said.substr(open, said.find(')', open) + 1 - open));
+    if (std::string error; !read(text, entry.shape, entry.at, error)) throw std::invalid_argument(error);
   }
 
   Made news;
-  // The second is the same, or one within it that is named: m_bloods [(m_blood_id 1, m_skills [(m_order 2)])]
-  const Made::Entry outer, entry;
+  // The last one is meant, in m_bloods [(m_blood_id 1, m_skills [(m_order 2)])] the skill.
+  const std::vector<Made::Entry> path;
+  const Made::Entry entry;
 
  private:
-  Made::Entry asOfNow(const Character& who) const {
-    const auto inner = outer.named();
-    if (const std::string* told = who.news().find(news.packed()))
-      news.takeEntry(Made({news.packed().id, *told}));
-    return inner ? outer.within(*inner->first, inner->second) : outer;
-  }
+  Grown(const std::string* told, const Record& asNew, std::string_view field)
+      : news(told ? Record{asNew.id, *told} : asNew),
+        path(news.entries(Made(asNew), field)),
+        entry(path.back()) {}
 };
 
 // One more in a field, which costs what the table says of that: grow(GS2U_PetUpdate(...), m_star, PetStar.NeedItem)
-// The row's key begins with the entry's first field, or with the field or number that is written then; with -1 behind
-// that it is the row of the level before.
+// The row's key begins with the entry's first field, or with the field, the number or the list of numbers that is
+// written then; with -1 behind that it is the row of the level before.
 Records grow(Character& who, const Words& words, const Record&) {
-  const Grown grown(who, words.at(0));
+  const Grown grown(who, words.at(0), words.at(1));
   int64_t& level = grown.entry[words.at(1)];
   ++level;
   const bool isNamed = words.size() > 3 && grown.entry.shape.find(words[3]);
   std::vector<int64_t> key = grown.key();
-  if (words.size() > 3 && !words[3].empty()) key = {isNamed ? grown.entry[words[3]] : number(words, 3)};
+  if (words.size() > 3 && words[3].starts_with('[')) {
+    const auto written = ids(words, 3);
+    key.assign(written.begin(), written.end());
+  } else if (words.size() > 3 && !words[3].empty()) {
+    key = {isNamed ? grown.entry[words[3]] : number(words, 3)};
+  }
   key.push_back(level + number(words, 4));
   const std::string costs = written::cell(words.at(2), key);
   if (costs.empty()) return {};
@@ -222,32 +240,152 @@ Records grow(Character& who, const Words& words, const Record&) {
   return records;
 }
 
+// The levels that experience has filled by now. LongyanEquipStr(2).NeedExp has a key before the level.
+void fill(int64_t& level, int64_t& exp, std::string_view table, std::vector<int64_t> key) {
+  std::string column(table);
+  if (const size_t open = column.find('('); open != column.npos) {
+    readValue(column.substr(open + 1, column.find(')') - open - 1), itemOf<Kind::i64>, key.data());
+    column.erase(open, column.find(')') + 1 - open);
+  }
+  for (int64_t full; (full = numberAt(column, {key[0], level})) > 0 && exp >= full; ++level) exp -= full;
+}
+
 // Food gives experience, as one table says, which fills the levels of another:
 // feed(GS2U_PetUpdate(...), m_pet_lv, m_pet_exp, PetLevel.Exp, PetExpItem.Exp)
 // What food is worth may stand there itself, [[1360002, 100]]; behind it a list within the entry, and what that has
-// from which level on: m_skills, [[1, 6]]
+// from which level on: m_skills, [[1, 6]]. With "sum" instead the levels don't use it up; a second counter never does:
+// m_intensity_exp m_intensity_t_exp. Pieces are eaten, too.
 Records feed(Character& who, const Words& words, const Record& request) {
-  const Grown grown(who, words.at(0));
-  int64_t &level = grown.entry[words.at(1)], &exp = grown.entry[words.at(2)];
+  const Grown grown(who, words.at(0), words.at(1));
+  const auto counters = ::split(words.at(2), " ");
+  int64_t &level = grown.entry[words.at(1)], &exp = grown.entry[counters[0]];
   List<Cost> food;
-  for (const Value& eaten : Made(request).list("m_costs"))
-    food.push_back({eaten.list()[0].whole(), eaten.list()[1].whole()});
-  auto tableSays = [&](std::string_view place, int64_t key) {
-    return numberAt(place, {grown.key()[0], key});
-  };
+  List<int64_t> pieces;
+  for (const Value& eaten : words.size() > 4 ? Made(request).firstList() : Value::Values()) {
+    if (eaten.isList()) food.push_back({eaten.list()[0].whole(), eaten.list()[1].whole()});
+    else if (const auto* piece = who.find(eaten.whole()))
+      pieces.push_back(piece->m_id), food.push_back({piece->m_cfg_id, piece->m_amount});
+  }
   auto worth = [&, all = words.size() > 4 ? words[4] : ""](int64_t item) {
-    if (!all.starts_with('[')) return tableSays(all, item);
+    if (!all.starts_with('[')) return numberAt(all, {grown.key()[0], item});
     const Rows rows = rowsIn(all);
     const auto row = lookUpIf(rows, [=](const auto& row) { return row[0] == item; });
     return row ? (*row)[1] : 0;
   };
-  for (const Cost& item : food) exp = math::sum(exp, math::product(item.count, worth(item.item)));
-  for (int64_t full; (full = tableSays(words.at(3), level)) > 0 && exp >= full; ++level) exp -= full;
+  for (const Cost& item : food)
+    for (const auto counter : counters) {
+      int64_t& gained = grown.entry[counter];
+      gained = math::sum(gained, math::product(item.count, worth(item.item)));
+    }
+  if (words.size() == 6 && words[5] == "sum") {
+    level = 0;
+    for (int64_t all = 0, full; (full = numberAt(words[3], {level + 1})) > 0 && exp >= (all += full);)
+      ++level;
+  } else {
+    fill(level, exp, words.at(3), grown.key());
+  }
   if (words.size() > 6)
     for (const auto& place : rowsIn(words[6]))
       if (place[1] <= level) grown.entry.within(*grown.entry.shape.find(words[5]), place[0]);
+  Records records = pieces.empty() ? who.pay(food) : who.drop(pieces);
+  records.push_back(grown.news.packed());
+  return records;
+}
+
+// The same, where the row of the level says what is eaten:
+// temper(GS2U_DragonUpdate(...), m_level, m_exp, DragonLevelNew.Exp, DragonItemNew.AddExp, DragonLevelNew.NeedItem)
+// With "whole" behind that it goes on until the level rises, or a column has the price in bound diamonds of what is
+// missing.
+Records temper(Character& who, const Words& words, const Record&) {
+  const Grown grown(who, words.at(0), words.at(1));
+  int64_t &level = grown.entry[words.at(1)], &exp = grown.entry[words.at(2)];
+  List<Cost> food = goods(written::cell(words.at(5), {level}));
+  int64_t gained = 0;
+  for (const Cost& item : food)
+    gained = math::sum(gained, math::product(item.count, numberAt(words.at(4), {item.item})));
+  const std::string_view how = words.size() > 6 ? words[6] : "";
+  if (how == "whole" && gained > 0) {
+    const int64_t times = math::howMany(numberAt(words.at(3), {level}) - exp, gained);
+    for (Cost& item : food) item.count = math::product(item.count, times);
+    gained = math::product(gained, times);
+  } else if (!how.empty()) {
+    Cost price{CurrencyItem::boundDiamonds};
+    for (Cost& item : food)
+      if (const int64_t each = numberAt(how, {item.item}); each > 0) {
+        const int64_t missing = std::max<int64_t>(item.count - who.count(item.item), 0);
+        item.count -= missing;
+        price.count = math::sum(price.count, math::product(missing, each));
+      }
+    food.push_back(price);
+  }
+  exp = math::sum(exp, gained);
+  fill(level, exp, words.at(3), grown.key());
   Records records = who.pay(food);
   records.push_back(grown.news.packed());
+  return records;
+}
+
+// One more number in a list of what the player has been told of:
+// enter(GS2U_actionHintData(m_data_list [(m_dataID 1)]), m_buyItem_list, 2)
+Records enter(Character& who, const Words& words, const Record&) {
+  const Grown grown(who, words.at(0));
+  const Field* list = grown.entry.shape.find(words.at(1));
+  if (!list || list->kind != Kind::list) throw std::invalid_argument(str("there is no list ", words[1]));
+  char* at = grown.entry.at + list->offset;
+  const int64_t count = list->list->size(at);
+  static_cast<int64_t*>(list->list->resize(at, count + 1))[count] = number(words, 2);
+  return {grown.news.packed()};
+}
+
+// What rows of keys and values add to a list of such, where KEY stands for the key of each:
+// gather(GS2U_HolyShieldInfo(m_click_attr [(m_key KEY)]), m_value, [[3, 1], [4, 1]])
+Records gather(Character& who, const Words& words, const Record&) {
+  Records records;
+  for (const auto& row : rowsIn(words.size() > 2 ? words[2] : "[]")) {
+    std::string text(words[0]);
+    text.replace(text.find("KEY"), 3, str(row[0]));
+    const Grown grown(who, text);
+    grown.entry[words[1]] += row[1];
+    records = {grown.news.packed()};
+    who.hear(records[0]);
+  }
+  return records;
+}
+
+// Pieces or stacks are broken down to what their rows say: melt([61, 62], ConstellationEquip.DecomposeItem)
+Records melt(Character& who, const Words& words, const Record&) {
+  Records records;
+  auto add = [&](Records more) { std::ranges::move(more, std::back_inserter(records)); };
+  for (int64_t id : ids(words, 0))
+    if (const auto* stack = who.find(id)) {
+      const auto remains = goods(written::cell(words.at(1), {stack->m_cfg_id}), stack->m_amount);
+      add(who.drop({id}));
+      add(who.gain(remains));
+    }
+  return records;
+}
+
+// Pieces leave the first bag for the second, where they are worn, and their places name them in that field. What was
+// there comes back. PLACE stands for the place of each; pieces 0 leave the places 1, 2 and so on empty:
+// put(29, 30, [61], GS2U_constellation_info(m_constellation_list [(m_id 1930201, m_star_soul [(m_position PLACE)])]),
+// m_equipment_id)
+Records put(Character& who, const Words& words, const Record&) {
+  Records records;
+  auto add = [&](Records more) { std::ranges::move(more, std::back_inserter(records)); };
+  int64_t order = 0;
+  for (int64_t piece : ids(words, 2)) {
+    const auto* stack = who.find(piece);
+    ++order;
+    std::string text(words.at(3));
+    if (const size_t place = text.find("PLACE"); place != text.npos)
+      text.replace(place, 5, str(stack ? ItemData.Get(stack->m_cfg_id).orEmpty().DetailedType : order));
+    const Grown place(who, text);
+    const int64_t before = std::exchange(place.entry[words.at(4)], piece);
+    if (before && before != piece) add(who.move({before}, number(words, 0)));
+    if (piece) add(who.move({piece}, number(words, 1)));
+    add({place.news.packed()});
+    who.hear(records.back());
+  }
   return records;
 }
 
@@ -476,13 +614,9 @@ Records count(Character& who, const Words& words, const Record&) {
   const int64_t more = math::product(number(words, 2, 1), number(words, 3, 1));
   if (!findRecord(record.id)->shape.find(words.at(1))) {
     const Grown counted(who, words.at(0));
-    const Made said(record);
-    for (const Field& field : counted.entry.shape.fields)
-      if (field.kind <= Kind::u64)
-        if (const int64_t now = said.entry()[field.name]) counted.entry[field.name] = now;
+    counted.hold(words[0]);
     int64_t& number = counted.entry[words.at(1)];
     number = std::max<int64_t>(0, number + more);
-    if (const std::string* told = who.news().find(record)) counted.news.join(Made({record.id, *told}));
     return {counted.news.packed()};
   }
   const RecordType& type = *findRecord(record.id);
@@ -494,12 +628,28 @@ Records count(Character& who, const Words& words, const Record&) {
   return {record};
 }
 
-// What the record says holds from now on; all else that the player has been told there stays.
+// What the record says holds from now on, also where that is 0; all else that the player has been told there stays. Its
+// innermost list may name several entries.
 Records amend(Character& who, const Words& words, const Record&) {
-  const Record said = written::record(words.at(0));
-  const Made news(said);
-  if (const std::string* told = who.news().find(said)) news.amend(Made({said.id, *told}));
-  return {news.packed()};
+  Records records;
+  auto say = [&](std::string_view one) {
+    const auto first = written::partsOf(one);  // a number of the record itself, or something within it
+    const bool isWithin = first.empty() || first[0].find_first_of("([") != first[0].npos;
+    const Grown amended(who, one, isWithin ? "" : first[0].substr(0, first[0].find(' ')));
+    amended.hold(one);
+    records.push_back(amended.news.packed());
+    who.hear(records.back());
+  };
+  const std::string_view text = words.at(0);
+  const size_t open = text.rfind("[("), close = text.find(")]", open);
+  if (open == text.npos) {
+    say(text);
+    return records;
+  }
+  const std::string entries = str('(', text.substr(open + 1, close - open), ')');
+  for (const auto entry : written::partsOf(entries))
+    say(str(text.substr(0, open + 1), entry, text.substr(close + 1)));
+  return records;
 }
 
 // A number, wherever it stands in what the player has been told of: 0 again, or what is written; or only beside another
@@ -591,17 +741,20 @@ constexpr Rule rules[] = {
     {"climb", climb},
     {"count", count},
     {"drop", drop},
+    {"enter", enter},
     {"fall", fall},
     {"feed", feed},
     {"fetch", fetch},
     {"forge", forge},
     {"gain", gain},
+    {"gather", gather},
     {"grow", grow},
     {"idle", idle},
     {"know", know},
     {"later", nullptr},
     {"mail", mail},
     {"meet", meet},
+    {"melt", melt},
     {"move", move},
     {"note", note},
     {"offers", offers},
@@ -609,6 +762,7 @@ constexpr Rule rules[] = {
     {"open", open},
     {"pay", pay},
     {"post", post},
+    {"put", put},
     {"recall", recall},
     {"remember", remember},
     {"rise", rise},
@@ -618,6 +772,8 @@ constexpr Rule rules[] = {
     {"store", store},
     {"strike", strike},
     {"take", take},
+    {"temper", temper},
+    {"then", nullptr},
     {"toll", toll},
     {"trade", trade},
     {"use", use},
@@ -629,8 +785,12 @@ constexpr Rule rules[] = {
 
 }  // namespace
 
-int64_t numberTold(const Character& who, std::string_view record, std::string_view field) {
-  return Grown(who, record).entry[field];
+std::string tellsOf(const Character& who, std::string_view record, std::string_view field) {
+  const Grown told(who, record, field);
+  if (field != "all") return str(told.entry[field]);
+  Shape unnamed = told.entry.shape;
+  unnamed.name = {};
+  return show(unnamed, told.entry.at);
 }
 
 List<Cost> gainsIn(const Record& news) {

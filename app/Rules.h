@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -16,7 +17,7 @@ struct Rule {
 const Rule* findRule(std::string_view name);  // nothing when there is none
 
 // What the player has been told there, or what the record says: GS2U_CardSync(m_cards [(m_id 1280001)]), m_star
-int64_t numberTold(const Character& who, std::string_view record, std::string_view field);
+std::string tellsOf(const Character& who, std::string_view record, std::string_view field);
 
 // What the player got, as the news of a fight, a task or a gift list it.
 List<Cost> gainsIn(const Character::Record& news);

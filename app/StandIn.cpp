@@ -151,6 +151,15 @@ std::string_view unquoted(std::string_view value) {
   return is ? value.substr(1, value.size() - 2) : value;
 }
 
+bool isName(std::string_view part) {
+  return !part.empty() && std::isalpha(static_cast<unsigned char>(part[0]));
+}
+int64_t numberIn(std::string_view text) {  // 0 where a row is missing
+  int64_t number = 0;
+  if (!text.empty()) readValue(text, itemOf<Kind::i64>, &number);
+  return number;
+}
+
 struct NotTold : std::runtime_error {
   using runtime_error::runtime_error;
 };
@@ -201,7 +210,7 @@ std::string listed(const auto& items, auto write) {
 }
 
 std::string activities() {  // all that servers may open
-  constexpr int64_t last = 499;
+  constexpr int64_t last = 510;
   std::vector<int64_t> all(last);
   std::iota(all.begin(), all.end(), 1);
   return listed(all, [](int64_t id) { return str("(m_activityID ", id, ')'); });
@@ -316,19 +325,20 @@ std::string StandIn::valueOf(std::string_view name, const Record& request) const
     readValue(name.substr(plus + 3), itemOf<Kind::i64>, &more);
     return str(math::sum(number, more));
   }
+  for (const std::string_view compares : {" > ", " is "})  // m_level > 5
+    if (const size_t at = name.find(compares); at != name.npos) {
+      const int64_t number = numberIn(valueOf(name.substr(0, at), request)),
+                    other = numberIn(name.substr(at + compares.size()));
+      return str(int64_t{compares == " > " ? number > other : number == other});
+    }
   // m_star of GS2U_CardSync(m_cards [(m_id 1280001)])
   if (const size_t of = name.find(" of "); of != name.npos)
-    return str(player ? numberTold(*player, name.substr(of + 4), name.substr(0, of)) : 0);
+    return player ? tellsOf(*player, name.substr(of + 4), name.substr(0, of)) : "0";
   if (const size_t open = name.find('('); open != name.npos) {  // PetStar(m_pet_id, m_star).NeedItem
     const size_t close = name.rfind(')');
     std::vector<int64_t> key;
-    for (auto part : written::partsOf(name.substr(0, close + 1))) {
-      int64_t number = 0;
-      readValue(
-          std::isalpha(static_cast<unsigned char>(part[0])) ? valueOf(part, request) : part,
-          itemOf<Kind::i64>, &number);
-      key.push_back(number);
-    }
+    for (auto part : written::partsOf(name.substr(0, close + 1)))
+      key.push_back(numberIn(isName(part) ? valueOf(part, request) : part));
     return written::cell(str(name.substr(0, open), name.substr(close + 1)), key);
   }
 
@@ -339,7 +349,9 @@ std::string StandIn::valueOf(std::string_view name, const Record& request) const
   }
   if (constexpr std::string_view item = "item "; name.starts_with(item)) {  // of a stack in the bags
     int64_t id = 0;
-    readValue(valueOf(name.substr(item.size()), request), itemOf<Kind::u64>, &id);
+    std::string told = valueOf(name.substr(item.size()), request);
+    if (told.starts_with('[')) told = told.substr(1, told.find_first_of(",]") - 1);  // of several the first
+    if (!told.empty()) readValue(told, itemOf<Kind::u64>, &id);
     const auto stack = player ? player->find(id) : nullptr;
     return str(stack ? stack->m_cfg_id : 0);
   }
@@ -367,6 +379,13 @@ std::string StandIn::filled(std::string_view records, const Record& request) con
 }
 
 std::vector<StandIn::Part> StandIn::parts(std::string_view records, const Record& request) const {
+  if (const size_t then = records.find("then("); then != records.npos) {  // its values are those of that time
+    auto all = parts(records.substr(0, then), request);
+    const auto last = written::firstOf(records.substr(then));
+    all.push_back({{}, findRule("then"), std::string(last)});
+    std::ranges::move(parts(records.substr(then + last.size()), request), std::back_inserter(all));
+    return all;
+  }
   const std::string text = filled(records, request);
   std::vector<Part> parts;
   for (std::string_view rest = text; !trimmed(rest).empty();) {
@@ -411,6 +430,11 @@ void StandIn::send(Server& server, const std::vector<Part>& all, const Record& r
         part.record.id);
   });
   for (const Part& part : all) {
+    if (part.rule && part.rule->name == "then") {
+      const std::string_view text = part.text;
+      send(server, parts(text.substr(5, text.size() - 6), request), request);
+      continue;
+    }
     if (part.rule && part.rule->name == "later") {
       const auto words = written::partsOf(part.text);
       double seconds = 0;

@@ -426,6 +426,48 @@ TEST_F(Program, BloodlinesTeachWhatTheirLevelsPromise) {
   run({"press Hero", "press Bloodlines", "expect text \"Lv.1\""});
 }
 
+TEST_F(Program, WhatLiesInListsWithinListsIsThereAgainAfterALogin) {
+  game.run("play first");
+  game.handOver();
+  for (const char* line :
+       {"level 90",
+        "server sends gain([[2920001, 2], [2910102, 2], [2910601, 1], [31, 250]])",
+        "press GuidePanel/Btn_Next",
+        "press Constellation",
+        "press Activation/Btn_Up",
+        "press XZPanel/Btn_Souls",
+        "press Wear the best",
+        "press XZEquipPanel/Btn_Up",
+        "press StrengthenPage/Btn_Up",
+        "press StrengthenPage/Btn_Up",
+        "expect text [50/150]",
+        "press XZSoulUpPanel/Btn_Quit",
+        "press XZEquipPanel/Btn_Quit",
+        "press XZPanel/Btn_Quit",
+        "log out",
+        "type mira into Account",
+        "press Enter",
+        "press Dawn Harbour",
+        "press Mira",
+        "press Constellation",
+        "press XZPanel/Btn_Souls",
+        "expect text [Spark +2 Blaze of the lion",
+        "expect text [Mane +0 Mane of the lion",
+        "expect text Bag room \"1/"})
+    EXPECT_EQ(failureOf(line), "") << line;
+}
+
+TEST_F(Program, FoodFillsLevelsAndWhatIsMissingIsBought) {
+  game.run("play first");
+  game.handOver();
+  for (const char* line :
+       {"level 90", "server sends gain([[1740001, 1], [1000, 7]])", "press GuidePanel/Btn_Next", "press Hero",
+        "press Holy shield", "press HolyShieldMainPanel/Tabs/btn_2", "press Step/Btn_Up",
+        "expect text Exp 50%: \"10/20\"", "expect text Now \"51\"", "press Buy what is missing",
+        "press Step/Btn_Up", "expect text Level \"2/4\"", "expect text [2/5]"})
+    EXPECT_EQ(failureOf(line), "") << line;
+}
+
 TEST_F(Program, WhatNobodyAnswersIsRefused) {
   game.run("play login");
   game.handOver();
