@@ -11,8 +11,6 @@ constexpr Screen<Hub> AcrossPanel{
 
 // The maps that players of several servers hunt on, as tabs of the world server's screen.
 class Panel final : public PanelScript {
-  void secondUpdate() override { redraw(); }
-
   MapsPage maps_{*this, "Maps"};
 
  public:

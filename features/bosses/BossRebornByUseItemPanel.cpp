@@ -17,8 +17,8 @@ class Panel final : public PanelScript {
     return {
         {"Panel/bgBox/title/Text", label("AutoExport395")},
         {"Panel/bgBox/quitBtn", press(&Panel::Close)},
-        {list, copies(
-                   list + "/Item", [this] { return bosses_; }, &Panel::drawBoss)},
+        {list, live(copies(
+                   list + "/Item", [this] { return bosses_; }, &Panel::drawBoss))},
     };
   }
   void enable() override {
@@ -26,7 +26,6 @@ class Panel final : public PanelScript {
       if (!ItemBagBaseClass::GetItemData(item_)) Close();
     });
   }
-  void secondUpdate() override { redraw(); }
 
   void drawBoss(Node row, const MapBoss& boss) {
     auto monster = MonsterBaseData.Get(boss.bossid);

@@ -35,13 +35,13 @@ Controls MapsPage::controls() {
   return {
       {"None", label("TheOmenMainPanel_None"), showsWhile([this] { return maps().empty(); })},
       {"Maps", copies("Map", &MapsPage::maps, &MapsPage::drawMap)},
-      {"Bosses", copies(
+      {"Bosses", live(copies(
                      "Boss",
                      [this] {
                        const auto told = bossesOn(map());
                        return told ? statesOf(map(), *told) : bornOn(map());
                      },
-                     &MapsPage::drawBoss)},
+                     &MapsPage::drawBoss))},
       {"Rewards", showsWhile([this] { return map() != 0; }), says([this] {
          const Rewards rewards = rewardsOn(map());
          return phrase("TheOmenMainPanel_Rewards", rewards.taken, rewards.most);

@@ -17,8 +17,8 @@ class StatePanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Bosses",
-         copies(
-             "Boss", [] { return GetCurMapBossList().value_or(List<MapBoss>()); }, &StatePanel::draw)},
+         live(copies(
+             "Boss", [] { return GetCurMapBossList().value_or(List<MapBoss>()); }, &StatePanel::draw))},
         {"Rewards", showsWhile([] { return rewardsOn(FBManager::map().id).most > 0; }), says([] {
            const Rewards rewards = rewardsOn(FBManager::map().id);
            return phrase("TheOmenMainPanel_Rewards", rewards.taken, rewards.most);
@@ -27,7 +27,6 @@ class StatePanel final : public PanelScript {
     };
   }
   void enable() override { redrawsOn(changed); }
-  void secondUpdate() override { redraw(); }
 
   void draw(Node row, const MapBoss& boss) {
     row.child("Name").setText(GameBattleManager::nameOfMonster(boss.bossid));

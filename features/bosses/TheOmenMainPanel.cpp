@@ -39,7 +39,6 @@ class HubPanel final : public PanelScript {
                               pageOf(kind_).turn(true);
                             }));
   }
-  void secondUpdate() override { redraw(); }  // bosses come back
 
   HubPage& pageOf(int64_t kind) {
     switch (kind) {

@@ -26,10 +26,10 @@ class ActionPanel final : public PanelScript {
         {"Btn_Next", press([this] { turnPage(1); }), showsWhile([this] { return page_ + 1 < pages(); })},
         {"Page", says([this] { return str(page_ + 1, "/", pages()); }),
          showsWhile([] { return pages() > 1; })},
-        {"Wait", says([] { return math::ceil(pauseLeft()); }), showsWhile([] { return pauseLeft() > 0; })},
+        {"Wait", live(showsWhile([] { return pauseLeft() > 0; })),
+         live(says([] { return math::ceil(pauseLeft()); }))},
     };
   }
-  void secondUpdate() override { redraw(); }
   static int64_t pages() { return math::howMany(actions().size(), ofPage); }
   void turnPage(int64_t by) {
     page_ += by;

@@ -18,12 +18,11 @@ class Dialog final : public PanelScript {
         {"ComUI_Dialog_03/bgBox/btnSite/Sure", press(&Dialog::sure)},
         {"ComUI_Dialog_03/bgBox/btnSite/Sure/Text", label("AutoExport1589")},
         {"ComUI_Dialog_03/bgBox/Tips", label("AutoExport1590")},
-        {"ComUI_Dialog_03/bgBox/PanelSite/Content", says(&Dialog::content)},
+        {"ComUI_Dialog_03/bgBox/PanelSite/Content", live(says(&Dialog::content))},
         {"ComUI_Dialog_03/bgBox/PanelSite/Content_None",
-         says([this] { return content().empty() ? phrase("AutoExport1591") : std::string(); })},
+         live(says([this] { return content().empty() ? phrase("AutoExport1591") : std::string(); }))},
     };
   }
-  void secondUpdate() override { redraw(); }
 
   std::string content() const {  // empty when there is nothing to load
     const std::string size = downloads::inMegabytes(GetDownloadedSize(), 1),

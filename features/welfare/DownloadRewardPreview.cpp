@@ -33,7 +33,7 @@ double ratio() {
 // What the player is given for loading all of the game. The host opens it.
 class Panel final : public PanelScript {
   Controls controls() override {
-    auto in = [this](State state) { return showsWhile([=] { return stateNow() == state; }); };
+    auto in = [this](State state) { return live(showsWhile([=] { return stateNow() == state; })); };
     auto resumes = [this] {
       ResumeDownloadAssets();
       redraw();
@@ -44,15 +44,16 @@ class Panel final : public PanelScript {
         {"Reward/middle/Text", label("DownloadString001")},
         {"Reward/middle/money/Text", label("DownloadString012")},
         {"Reward/middle/Scroll/Grid", itemCells(rewards)},
-        {"Reward/Pregross", showsWhile([] { return ratio() > 0 && stateNow() != done; }), at(ratio)},
-        {"Reward/Pregross/Text", says([] { return str(math::floor(ratio() * 100), "%"); })},
+        {"Reward/Pregross", live(showsWhile([] { return ratio() > 0 && stateNow() != done; })),
+         live(at(ratio))},
+        {"Reward/Pregross/Text", live(says([] { return str(math::floor(ratio() * 100), "%"); }))},
         {"Reward/DownloadInfo", in(loading)},
-        {"Reward/DownloadInfo/Text", says([] {
+        {"Reward/DownloadInfo/Text", live(says([] {
            return str(
                "( ", downloads::inMegabytes(GetDownloadedSize(), 2), " M / ",
                downloads::inMegabytes(GetTotalBaseResSize(), 2), " M )   ", GetDownloadAssetsSpeed(),
                " KB/s");
-         })},
+         }))},
         {"Reward/Download", in(notStarted), press([resumes] {
            DownLoadAssetHelper::EnableDownloadAllAsset(true);
            resumes();
@@ -77,7 +78,6 @@ class Panel final : public PanelScript {
     on(&Panel::GS2U_DownloadReward);
     showModel();
   }
-  void secondUpdate() override { redraw(); }
   void disable() override {
     const bool isLoaded = ratio() >= 1 || !HasDownloadFileData();
     if (isLoaded && isTaken() == 1) iochandler::emit(downloads::rewardTaken);

@@ -14,12 +14,12 @@ Controls BossList::controls() {
   return {
       {"BossStatusBtn", press([this] { unfold(!isUnfolded_); })},
       {"Panel", showsWhile([this] { return isUnfolded_; })},
-      {"Panel/ScrollView/Grid", rows(
+      {"Panel/ScrollView/Grid", live(rows(
                                     [this] {
                                       bosses_ = told_();
                                       return bosses_.size();
                                     },
-                                    &BossList::draw)},
+                                    &BossList::draw))},
   };
 }
 

@@ -36,7 +36,8 @@ class Panel final : public PanelScript {
                    std::string_view path, std::string_view key, double (*left)(), int64_t least = 0,
                    int64_t most = INT64_MAX) {
       auto shows = [=] { return double(least) <= left() && left() < double(most) + 1; };
-      return Control(path, showsWhile(shows), says([=] { return phrase(key, math::floor(left())); }));
+      return Control(
+          path, live(showsWhile(shows)), live(says([=] { return phrase(key, math::floor(left())); })));
     };
     constexpr int64_t soon = 30;
     return {
@@ -53,7 +54,8 @@ class Panel final : public PanelScript {
         {"Fallen/Killer", says([] { return phrase("Heaven_Desc44", BattleManager::killerName()); })},
         {"Fallen/LivesLabel", label("XueSeDesc47")},
         {"Fallen/Lives", says([] { return phrase("Ashura_Desc22", fight().lives.value_or(0)); })},
-        {"Fallen/Time", says([] { return phrase("Battlefield_Desc23", math::floor(until(fight().rises))); })},
+        {"Fallen/Time",
+         live(says([] { return phrase("Battlefield_Desc23", math::floor(until(fight().rises))); }))},
         {"Fallen/Btn_Rise", showsWhile([] { return mapNumber() != lastMap; }), says(&Panel::whereToRise),
          press(rise)},
     };
@@ -77,7 +79,6 @@ class Panel final : public PanelScript {
   void update(double /*seconds*/) override {
     if (fight().rises && until(fight().rises) <= 0) rise();
   }
-  void secondUpdate() override { redraw(); }
 
   static double until(double time) { return time ? time - timer::time() : -1; }
   static double during(Phase phase, double time) { return fight().phase() == phase ? until(time) : -1; }

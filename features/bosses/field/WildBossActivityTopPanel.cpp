@@ -18,26 +18,26 @@ class Panel final : public PanelScript {
     return {
         {"Btn_Quit", press(&Panel::Back)},
         {"Title", label("WildBossActivityTopPanel_Title")},
-        {"Ends", says([] {
+        {"Ends", live(says([] {
            constexpr double minute = 60;
            return isRunning() ? phrase("WildBossActivityTopPanel_Ends", sec2str(endsIn(), endsIn() >= minute))
                               : phrase("该活动已结束!");
-         })},
-        {"Birth", showsWhile([] { return isRunning() && untilBirth(); }),
-         says([] { return phrase("WildBossActivityTopPanel_Birth", downtimestr(double(*untilBirth()))); })},
-        {"Boss", says([] { return GameBattleManager::nameOfMonster(now().bossId); })},
-        {"Map", says([] {
+         }))},
+        {"Birth", live(showsWhile([] { return isRunning() && untilBirth(); })), live(says([] {
+           return phrase("WildBossActivityTopPanel_Birth", downtimestr(double(*untilBirth())));
+         }))},
+        {"Boss", live(says([] { return GameBattleManager::nameOfMonster(now().bossId); }))},
+        {"Map", live(says([] {
            const auto map = MapsettingData.Get(now().mapId);
            return map ? phrase(map->NameString) : "";
-         })},
-        {"Hours", showsWhile([] { return isRunning() && hours(); }), says(hoursText)},
+         }))},
+        {"Hours", live(showsWhile([] { return isRunning() && hours(); })), live(says(hoursText))},
         {"Btn_Fields", label("WildBossActivityTopPanel_Fields"),
          press([] { callFeature("WildAutoManager.openPanel"); })},
         {"Awards", releasesCellsOfRows("Items"), copies("Award", awards, &Panel::draw)},
     };
   }
   void enable() override { redrawsOn(changed); }
-  void secondUpdate() override { redraw(); }
 
   static Born now() {
     const auto turn = hours();

@@ -14,7 +14,6 @@ namespace {
 class InMap : public PanelScript {
  protected:
   void enable() override { redrawsOn(LayeredActivity::changed); }
-  void secondUpdate() override { redraw(); }
   const msg::LayerInfo& layer() const { return activity_->layer().orEmpty(); }
   bool isKnown() const { return bool(activity_->layer()); }
 
@@ -29,7 +28,7 @@ class BattlePanel final : public InMap {
   Controls controls() override {
     return {
         text("L_Text_TimeEnd", LayeredActivity::timeLeft),
-        {"BasePanel/Text_TimeEnd", says(&BattlePanel::timeLeft)},
+        {"BasePanel/Text_TimeEnd", live(says(&BattlePanel::timeLeft))},
         text("L_Text_FloorCount", LayeredActivity::nowOn),
         text("L_Text_KeyCount", LayeredActivity::keysHeld),
         text("L_Text_Exp", LayeredActivity::experience),

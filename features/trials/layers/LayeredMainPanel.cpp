@@ -30,8 +30,9 @@ class MainPanel final : public PanelScript {
          rows(
              [this] { return std::ssize(rewards_); },
              [this](Node row, int64_t index) { showReward(row.child("Icon"), rewards_[index], wayBack()); })},
-        {"IntoCountText", says(&MainPanel::entries)},
-        {"IntoTimeCountText", says(&MainPanel::timeLeft)},
+        {"IntoCountText",
+         live(says(&MainPanel::entries))},  // the server counts them after it has agreed to one
+        {"IntoTimeCountText", live(says(&MainPanel::timeLeft))},
         {"AddIntoCountBtn", showsWhile([this] { return !record_.m_ac_play_list[0].m_buy_cost.empty(); }),
          press([this] { activity_->buyEntry(record_.m_id); })},
         {"GetIntoBtn", label("AutoExport805"), press([this] { activity_->enter(record_.m_id); }),
@@ -46,13 +47,6 @@ class MainPanel final : public PanelScript {
     send(msg::U2GS_requestActivityBaseinfoEx{}, awaiting<msg::GS2U_sendActivityBaseListEx>);
   }
   WayBack wayBack() override { return activity_->way(record_.m_id); }
-  void secondUpdate() override {
-    if (!activity_) return;
-    child("IntoCountText").setText(entries());  // the server counts them after it has agreed to one
-    child("IntoTimeCountText").setText(timeLeft());
-    child("GetIntoBtn").setRedPoint(isOpen());
-  }
-
   void update(double dt) override {  // the finds rise through their window
     const Node lines = child("DropRecordList/Grid");
     const double seconds = 2.0 * static_cast<double>(drops_.size() + 1), below = -82;

@@ -56,7 +56,7 @@ class BattleUI final : public PanelScript {
         caption("Season", "BJRQText145"),
         {"Left/Battle/Season/Value", says([] { return phrase("KF_Text18", TheSeason()); })},
         caption("Left", "BJRQText146"),
-        {"Left/Battle/Left/Value", says(timeLeft)},
+        {"Left/Battle/Left/Value", live(says(timeLeft))},
         caption("Addition", "BJRQText147"),
         {"Left/Battle/Addition/Value", says([] { return str(addition(), '%'); })},
         {"Left/Battle/Addition/Btn_Why", press([this] {
@@ -78,7 +78,6 @@ class BattleUI final : public PanelScript {
   void lookAgain() override {
     if (!leads_) takeExit();
   }
-  void secondUpdate() override { redraw(); }
 
   static std::string timeLeft() {
     const double left = BattleManager::timeLeft();

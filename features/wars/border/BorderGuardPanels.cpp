@@ -69,7 +69,7 @@ class MapPanel final : public PanelScript {
         {"Title", label("BJRQText156")},
         {"Text_Tip", label("BJRQText160")},
         {"Map", Trait{.draw = [this](Node map) { drawMap(map); }}},
-        {"Map/Guards", copies("Map/Guard", &MapPanel::bosses, &MapPanel::drawBoss)},
+        {"Map/Guards", live(copies("Map/Guard", &MapPanel::bosses, &MapPanel::drawBoss))},
     };
   }
   void awake() override { place_ = child("Map").position(); }
@@ -77,7 +77,6 @@ class MapPanel final : public PanelScript {
     on(&MapPanel::GS2U_ServerBossSummaryInfoRet);
     askGuards();
   }
-  void secondUpdate() override { redraw(); }
 
   void GS2U_ServerBossSummaryInfoRet(const msg::GS2U_ServerBossSummaryInfoRet& all) {
     if (all.m_info_list.empty()) {
@@ -178,7 +177,8 @@ class DetailPanel final : public PanelScript {
            BorderGuardMapPanel.Open(shown_.server);
          })},
         {"Title", label("BJRQText162")},
-        {"Bosses", Trait{.draw = [this](Node) { drawBosses(); }}},
+        {"Bosses", live(copies(
+                       "Boss", [this] { return server_.m_info_list; }, &DetailPanel::drawBoss))},
 
         {"Facts", showsWhile([this] { return !server_.m_info_list.empty(); })},
         {"Facts/Name", says([this] {
@@ -215,7 +215,6 @@ class DetailPanel final : public PanelScript {
     iochandler::emit(bossChosen, shown_.boss);
   }
   void disable() override { BorderGuardDetailBgPanel.Close(); }
-  void secondUpdate() override { drawBosses(); }
 
   void GS2U_ServerBossSummaryInfoRet(const msg::GS2U_ServerBossSummaryInfoRet& all) {
     const auto told = lookUp(all.m_info_list, shown_.server, &msg::BorderGuards::m_server_id);
@@ -236,18 +235,16 @@ class DetailPanel final : public PanelScript {
   }
   int64_t place() const { return guardOf(shown_.boss).value_or(Guard()).place; }
 
-  void drawBosses() {
-    copyForEach(child("Bosses"), child("Boss"), server_.m_info_list, [this](Node row, const Boss& boss) {
-      const int64_t id = boss.m_boss_id;
-      row.child("Chosen").setActive(id == shown_.boss);
-      row.child("Icon").setTexture("Textures/png/itemicon/" + MonsterBaseData.Get(id).orEmpty().Icon);
-      row.child("Fallen").setActive(!return_.isOver() && boss.m_is_alive != 1);
-      row.child("Fallen").setText(phrase("BJRQText165"));
-      row.child("Name").setText(GameBattleManager::nameOfMonster(id));
-      row.child("Score").setText(phrase("BJRQText163", guardScore(id)));
-      row.child("Time").setText(return_.text(boss));
-      row.onPress(whileHere([this, id] { choose(id); }));
-    });
+  void drawBoss(Node row, const Boss& boss) {
+    const int64_t id = boss.m_boss_id;
+    row.child("Chosen").setActive(id == shown_.boss);
+    row.child("Icon").setTexture("Textures/png/itemicon/" + MonsterBaseData.Get(id).orEmpty().Icon);
+    row.child("Fallen").setActive(!return_.isOver() && boss.m_is_alive != 1);
+    row.child("Fallen").setText(phrase("BJRQText165"));
+    row.child("Name").setText(GameBattleManager::nameOfMonster(id));
+    row.child("Score").setText(phrase("BJRQText163", guardScore(id)));
+    row.child("Time").setText(return_.text(boss));
+    row.onPress(whileHere([this, id] { choose(id); }));
   }
 
   static List<ItemCellData> awards() {

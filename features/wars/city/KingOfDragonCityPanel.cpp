@@ -20,15 +20,15 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title", label("KingOfDragonCityPanel_Tab")},
-        {"Closed", label("KingOfDragonCityPanel_Closed"), showsWhile([] { return !isOpen(); })},
-        {"Open", showsWhile(isOpen)},
+        {"Closed", label("KingOfDragonCityPanel_Closed"), live(showsWhile([] { return !isOpen(); }))},
+        {"Open", live(showsWhile(isOpen))},
         {"Open/Time", says([] { return CommonUI::OpenTimeDesc(gate.functionId, true); })},
         {"Open/Stage", says([] {
            return phrase(
                str("KingOfDragonCityPanel_Stage", std::clamp<int64_t>(war().m_ac_state, noWar, fought)));
          })},
-        {"Open/Cities", copies(
-                            "Open/Cities/City", [] { return war().m_manors; }, &Panel::draw)},
+        {"Open/Cities", live(copies(
+                            "Open/Cities/City", [] { return war().m_manors; }, &Panel::draw))},
         {"Open/Btn_Award", label("KingOfDragonCityPanel_Award"), showsWhile([] { return heldCity() > 0; }),
          redPoint(CheckDailyAwardRedPoint), greyWhile([] { return !CheckDailyAwardRedPoint(); }),
          pressableWhile(CheckDailyAwardRedPoint), press(takeDailyAward)},
@@ -46,7 +46,6 @@ class Panel final : public PanelScript {
     redrawsOn(changed, GuildManager::changed, GuildManager::redPoints);
     if (isOpen()) askWar();
   }
-  void lookAgain() override { redraw(); }
 
   void draw(Node row, const City& city) {
     const int64_t id = city.m_manor_id;

@@ -16,7 +16,7 @@ class WarPanel final : public PanelScript {
     return {
         {"Btn_Quit", press(&WarPanel::Back)},
         {"Text_Title", label("ManorPanel_Title")},
-        {"Text_Hours", says(nextWar)},
+        {"Text_Hours", live(says(nextWar))},
         {"Text_Level", showsWhile([] { return ownLevel() > 0; }),
          says([] { return phrase("ManorPanel_Level", ownLevel()); })},
         {"Manors", rows([] { return war().m_manors.size(); }, &WarPanel::draw)},
@@ -29,7 +29,6 @@ class WarPanel final : public PanelScript {
     };
   }
   void enable() override { redrawsOn(changed); }
-  void lookAgain() override { redraw(); }
 
   static void draw(Node row, int64_t index) {
     const auto& manor = war().m_manors[index];

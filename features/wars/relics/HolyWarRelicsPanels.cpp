@@ -26,14 +26,14 @@ class FloorsPanel final : public PanelScript {
         {"Floors", copies(
                        "Floors/Floor", [] { return HolyWarRelicData.rows(); }, &FloorsPanel::drawFloor)},
         {"Needs", saysInLine([this] { return needsText(shown_.mapId); })},
-        {"Bosses", copies(
-                       "Bosses/Boss", [this] { return bossesOn(shown_.mapId); }, &FloorsPanel::drawBoss)},
+        {"Bosses", live(copies(
+                       "Bosses/Boss", [this] { return bossesOn(shown_.mapId); }, &FloorsPanel::drawBoss))},
         {"Awards", says(awardsText)},
         {"Curse", says(curseText)},
         {"Resets", showsWhile([] { return !curseResets().empty(); }),
          says([] { return phrase("HolyWarRelicsPanel_Resets", curseResets()); })},
         {"Altar", showsWhile([] { return altarHours(timer::getDayTime()).has_value(); }),
-         says(&FloorsPanel::altar)},
+         live(says(&FloorsPanel::altar))},
         {"Btn_Drops", label("StarrySkyRuinsPanel_Drops"),
          press([] { StarrySkyRuinsManager::showDrops(TheOmenManager::HolyWarRelics); })},
         {"Btn_Enter", label("HolyWarRelicsPanel_Enter"),
@@ -44,7 +44,6 @@ class FloorsPanel final : public PanelScript {
     redrawsOn(changed);
     send(msg::U2GS_GetHolyWarUI{});
   }
-  void lookAgain() override { redraw(); }
 
   void drawFloor(Node row, const HolyWarRelicRow& floor) {
     row.child("Name").setText(phrase(MapsettingData.Get(floor.ID).orEmpty().NameString));
@@ -97,7 +96,6 @@ class BattlePanel final : public PanelScript {
   }
   void awake() override { hurt_.turn(true); }
   void enable() override { redrawsOn(changed); }
-  void secondUpdate() override { redraw(); }
 
   static Found<msg::RelicAltar> altar() {  // that is fought for on this floor
     for (const auto& altar : floors().m_chancel_list)

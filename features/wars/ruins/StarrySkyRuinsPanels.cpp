@@ -89,7 +89,6 @@ class BattlePanel final : public PanelScript {
   }
   void awake() override { hurt_.turn(true); }
   void enable() override { redrawsOn(changed); }
-  void secondUpdate() override { redraw(); }
 
   static List<BossList::Boss> bosses() {
     List<BossList::Boss> all;

@@ -30,8 +30,8 @@ constexpr Screen<> StormDragonCityPanel{
 class CityPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Text_Closed", label("AutoExport2466"), showsWhile([] { return !isOpen(); })},
-        {"Open", showsWhile([] { return isOpen(); })},
+        {"Text_Closed", label("AutoExport2466"), live(showsWhile([] { return !isOpen(); }))},
+        {"Open", live(showsWhile([] { return isOpen(); }))},
         {"Open/Btn_City", label("StormDragonCityPanel_City"), showsWhile([] { return !isThere(); }),
          press([] { go(JudgeInOtherBorder); })},
         {"Open/Btn_Home", label("StormDragonCityPanel_Home"), showsWhile(isThere),
@@ -46,7 +46,6 @@ class CityPanel final : public PanelScript {
     redrawsOn(bordersChanged);
     if (isOpen()) ReqMainPanelInfo();
   }
-  void lookAgain() override { redraw(); }
 
   static constexpr int64_t mainCity = 2000000;
   static bool isThere() { return FBManager::map().id == StormDCMapId; }

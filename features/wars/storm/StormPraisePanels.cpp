@@ -51,7 +51,6 @@ class PraisePanel final : public PanelScript {
     redrawsOn(praiseChanged);
     BattleUIManager::OpenStormBarragePanel(1, UISceneChainDef::MailSceneChain + 2);
   }
-  void lookAgain() override { redraw(); }  // on a new day the player may choose again
   void disable() override {
     backdrop.Close();
     ScriptCallHost::TryCloseUIScene("StormDragonCityBarragePanel");
