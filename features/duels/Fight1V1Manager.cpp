@@ -10,7 +10,6 @@
 #include "host/ScriptHostManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "host/UIManager.h"
 #include "schema/FunctionFore.h"
 #include "shared/activities/OpenWindow.h"
 #include "shared/activities/WorldServer.h"
@@ -81,8 +80,6 @@ void GS2U_ChangeOneFightMatchStateRet(const msg::GS2U_ChangeOneFightMatchStateRe
 }
 void GS2U_OneFightSettleResult(const msg::GS2U_OneFightSettleResult& end) {
   if (FBManager::map().ai != MapAi::duel1v1) return;
-  constexpr int64_t ofFight = 103;
-  UIManager::HideTopScene(ofFight, FightOneOfficeChangePanel.name);  // the fight may have brought that
   Fight1V1ResultPanel.Open(end);
 }
 void GS2U_OneFightOfficeChange(const msg::GS2U_OneFightOfficeChange& news) {

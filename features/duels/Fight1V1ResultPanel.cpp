@@ -41,7 +41,11 @@ class ResultPanel final : public PanelScript {
     };
   }
   void awake() override { fighters_.turn(true); }
-  void enable() override { redrawsOn(changed); }  // the office may follow
+  void enable() override {
+    constexpr int64_t ofFight = 103;
+    keep(covering(scene(), ofFight, FightOneOfficeChangePanel.name));  // the fight may have brought that
+    redrawsOn(changed);                                                // the office may follow
+  }
 
   static std::string nameOf(int64_t officeId) {
     const std::string name = office(officeId).name;

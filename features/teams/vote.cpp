@@ -7,7 +7,6 @@
 #include "features/trials/square/DemonSquareManager.h"
 #include "host/HostTaskManager.h"
 #include "host/Texts.h"
-#include "host/UIManager.h"
 #include "host/Walking.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/notices/CommonNotice.h"
@@ -53,10 +52,9 @@ void offer(int64_t reason) {
   enum { missesRuns = 4, missesItems };
   if (reason != missesRuns && reason != missesItems) return;
   CommonNotice::SimpleConfirm(phrase(reason == missesRuns ? "organize_team95" : "organize_team96"), [=] {
-    const Callback<> back = BaseTeamPanel.around({}).back;
-    UIManager::HideTopScene(101);
+    const auto [leave, back] = leavingAll(BaseTeamPanel.around({}));
     if (auto goal = goalRow())
-      UIJumpManager::JumpUI(goal->System, {}, back, reason == missesRuns ? moreRuns : morePasses);
+      UIJumpManager::JumpUI(goal->System, leave, back, reason == missesRuns ? moreRuns : morePasses);
   });
 }
 

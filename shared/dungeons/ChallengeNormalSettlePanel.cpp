@@ -1,8 +1,8 @@
 #include "core/str.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "host/UIManager.h"
 #include "screens/PanelScript.h"
+#include "screens/detours.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/guides/OpenUI.h"
 #include "shared/screens/ItemCells.h"
@@ -66,7 +66,6 @@ class Panel final : public PanelScript {
   void go(Callback<> where) {
     auto stays = again();
     Close();
-    if (result_.m_hideScene && FBManager::IsMainCity()) UIManager::ShowBeHideScene();
     FBManager::goOn(where, stays);
   }
 
@@ -76,6 +75,7 @@ class Panel final : public PanelScript {
  public:
   void Show(const CommonNotice::BattleSettle& result) {
     result_ = result;
+    if (result.m_hideScene) keep(covering(scene(), UISceneChainDef::BattleInfoChain));
     constexpr int64_t usualTime = 10;
     secondsLeft_ = !result.m_isAutoClose    ? 0
                    : result.m_autoCloseTime ? result.m_autoCloseTime

@@ -2,7 +2,6 @@
 
 #include "host/Screens.h"
 #include "host/Texts.h"
-#include "host/UIManager.h"
 #include "shared/cells/CfgComFunc.h"
 
 namespace CommonNotice {
@@ -32,21 +31,16 @@ void BattleStarNoticeAnimById(int64_t dungeonId, int64_t chain, int64_t layer) {
 }
 
 namespace {
-constexpr int64_t battleChain = 100;
 bool assistantPlays() { return ScriptCallHost::UIIsOpenByName("AiFridayLogicCBash"); }
 }  // namespace
 
-void ShowAllStrSettlePanel(const SettleShowInfo& settle) {
-  if (settle.m_hideScene) UIManager::HideTopScene(battleChain);
-  DemonSquareSettlePanel.Open(settle);
-}
+void ShowAllStrSettlePanel(const SettleShowInfo& settle) { DemonSquareSettlePanel.Open(settle); }
 void closeBattleSettlePanel() {
   if (!assistantPlays()) ChallengeNormalSettlePanel.Close();
 }
 void ShowBattleSettlePanel(const BattleSettle& settle) {
   if (assistantPlays()) return;
   ChallengeNormalSettlePanel.Close();
-  if (settle.m_hideScene) UIManager::HideTopScene(battleChain, ChallengeNormalSettlePanel.name);
   ChallengeNormalSettlePanel.onChain(settle.m_chain).Open(settle);
 }
 

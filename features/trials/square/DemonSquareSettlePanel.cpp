@@ -94,6 +94,7 @@ class SettlePanel final : public PanelScript {
  public:
   void Show(const CommonNotice::SettleShowInfo& told) {
     told_ = told;
+    if (told.m_hideScene) keep(covering(scene(), UISceneChainDef::BattleInfoChain));
     constexpr int64_t usualTime = 10;
     closesAt_ = timer::time() + double(ScriptCallHost::GetGlobalSetupParam("Emgc_tuichu", usualTime));
     if (effect_) effect_.destroy();

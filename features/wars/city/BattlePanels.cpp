@@ -168,6 +168,11 @@ class EndPanel final : public PanelScript {
                          row.child("Winner").setText(CW::safe(city.m_guild_name));
                        })}};
   }
+  void enable() override {
+    constexpr int64_t ofFight = 103;
+    keep(covering(
+        scene(), ofFight, "KingOfDragonCityBattleWinOrLosePanel|KingOfDragonCityBattleCountdownPanel"));
+  }
 };
 
 // The guild has won before the time was over.

@@ -10,7 +10,6 @@
 #include "host/Notices.h"
 #include "host/SFXManager.h"
 #include "host/Texts.h"
-#include "host/UIManager.h"
 #include "host/Walking.h"
 #include "schema/GameBattleManager.h"
 #include "schema/Host.h"
@@ -213,11 +212,6 @@ void GS2U_ManorGetSettleAccountRet(const msg::GS2U_ManorGetSettleAccountRet& tol
   if (!isThere()) return battleOver();
 
   KingOfDragonCityBattleCountdownPanel.Open();
-  constexpr int64_t screensOfFight = 103;
-  UIManager::HideTopScene(
-      screensOfFight,
-      "KingOfDragonCityBattleEndPanel|KingOfDragonCityBattleWinOrLosePanel|"
-      "KingOfDragonCityBattleCountdownPanel");
   KingOfDragonCityBattleEndPanel.Open();
   LocalPlayer::Stop();
   LocalPlayer::SetAIControl(false);

@@ -83,6 +83,23 @@ TEST_F(Notices, AnOpenerWithoutAScreenOpensAnEmptyOne) {
   EXPECT_TRUE(isOpen("ChallengeNormalSettlePanel"));
 }
 
+TEST_F(Notices, TheEndOfAFightHidesItsScreensForAsLongAsItShows) {
+  constexpr std::string_view beneath = "RewardPreviewPanel";
+  RewardPreviewPanel.Open({});
+  auto closes = [&](std::string_view end, std::string_view button) {
+    EXPECT_FALSE(isOpen(beneath)) << end;
+    press(end, button);
+    tick();
+    EXPECT_FALSE(isOpen(end));
+    EXPECT_TRUE(isOpen(beneath)) << end;
+  };
+  ShowBattleSettlePanel({.m_btn1CallBack = does("leave"), .m_hideScene = true});
+  closes("ChallengeNormalSettlePanel", "Btn_1");
+  ShowAllStrSettlePanel({.m_btn2CallBack = does("again"), .m_hideScene = true});
+  tick();
+  closes("DemonSquareSettlePanel", "Btn_Again");
+}
+
 TEST_F(Notices, WhoeverWaitsAtTheEndOfAFightLeavesIt) {
   constexpr const char* end = "ChallengeNormalSettlePanel";
   ShowBattleSettlePanel(
