@@ -49,7 +49,22 @@ ItemCellData prizeCell(
   return {.m_itemId = id, .m_bind = bind, .m_character = quality, .m_star = star};
 }
 
-Cloud::Cloud(const Kind& kind) : kind(kind) { clouds().push_back(this); }
+Cloud::Cloud(const Kind& told)
+    : kind(told),
+      entrance_(
+          {.name = kind.button,
+           .gate = kind.gate,
+           .shows = [this] { return !isHidden(); },
+           .red =
+               [this] { return isNew() || !store().empty() || (kind.rewardWaits && kind.rewardWaits()); }}),
+      calls_(
+          {.name = kind.call,
+           .gate = kind.gate,
+           .area = MainMenuEntry::push,
+           .buttons = [this] { return calls(); }}),
+      recharged_(FirstOrDayRechargeManager::firstMade, [this] { appear(); }) {
+  clouds().push_back(this);
+}
 
 // ---- how it stands ----
 

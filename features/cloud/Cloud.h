@@ -8,6 +8,7 @@
 #include "screens/Screen.h"
 #include "screens/Seat.h"
 #include "shared/menu/MainMenuEntry.h"
+#include "shared/player/HearsVariants.h"
 #include "shared/screens/gates.h"
 
 // A shop in which the whole server buys draws for a while. Each draw wins a prize of a ring, which then waits in a
@@ -16,17 +17,19 @@ class Cloud {
  public:
   struct Kind {
     Gate gate;
-    std::string_view texts;  // of its dialogs: their keys start so and go on with numbers,
-    int64_t firstText;       // from this one
-    std::string_view marks;  // how its marks of the day end
-    std::string_view asks;   // the mark of a question that the player may not want to hear again
-    bool remembersSkip;      // on the device, for each wheel
+    std::string_view button, call;  // on the main menu: its entrance, and what calls the player there
+    std::string_view texts;         // of its dialogs: their keys start so and go on with numbers,
+    int64_t firstText;              // from this one
+    std::string_view marks;         // how its marks of the day end
+    std::string_view asks;          // the mark of a question that the player may not want to hear again
+    bool remembersSkip;             // on the device, for each wheel
     const Screen<Callback<>>& panel;
     const Screen<Cloud*>&store, &winners;
     std::vector<std::string_view> dialogs;  // all that open over its screen
     void (*request)(const Cloud&);          // all that its screen shows
     void (*requestWins)(const Cloud&);
     bool (*succeeded)(const Cloud&, const msg::GS2U_rouletteDrawResult&);  // and tells the player
+    bool (*rewardWaits)() = nullptr;                                       // besides the prizes of draws
   };
   explicit Cloud(const Kind& kind);
   Cloud(const Cloud&) = delete;
@@ -113,6 +116,8 @@ class Cloud {
   void askStore() const;
 
   AccountState<State> state_;
+  const MainMenuEntry entrance_, calls_;
+  const HearsVariants recharged_;
 };
 
 namespace PrizeKind {

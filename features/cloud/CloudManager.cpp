@@ -2,10 +2,8 @@
 
 #include "core/Module.h"
 #include "core/message.h"
-#include "features/recharge/FirstOrDayRechargeManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/player/HearsVariants.h"
 #include "shared/ways/JumpTarget.h"
 
 namespace CloudManager {
@@ -29,6 +27,8 @@ bool succeeded(const Cloud&, const msg::GS2U_rouletteDrawResult& result) {
 
 Cloud cloud{
     {.gate = {.functionId = 258, .switchId = 200},
+     .button = "CloudBtn",
+     .call = "CloudCallBtn",
      .texts = "YunGouText",
      .firstText = 25,
      .marks = "",
@@ -57,16 +57,6 @@ const Handlers handlers{
     GS2U_CloudShopInfoSync, GS2U_CloudShopInfoUpdate, GS2U_sendRouletteRecords, GS2U_CloudShopRecordInfoSync,
     GS2U_luckySettlePush};
 
-const HearsVariants recharged{FirstOrDayRechargeManager::firstMade, [] { cloud.appear(); }};
-const MainMenuEntry entry{
-    {.name = "CloudBtn",
-     .gate = cloud.kind.gate,
-     .shows = [] { return !cloud.isHidden(); },
-     .red = [] { return cloud.isNew() || !cloud.store().empty(); }}};
-const MainMenuEntry calls{
-    {.name = "CloudCallBtn", .gate = cloud.kind.gate, .area = MainMenuEntry::push, .buttons = [] {
-       return cloud.calls();
-     }}};
 const JumpTarget jump{
     {cloud.kind.gate.functionId},
     [](const Jumped& to) { cloud.Open(to.back); },

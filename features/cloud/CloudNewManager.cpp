@@ -6,7 +6,6 @@
 #include "core/message.h"
 #include "core/print.h"
 #include "core/timer.h"
-#include "features/recharge/FirstOrDayRechargeManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/HearsVariants.h"
@@ -57,6 +56,8 @@ bool succeeded(const Cloud& cloud, const msg::GS2U_rouletteDrawResult& result) {
 
 Cloud cloud{
     {.gate = {.functionId = 268, .switchId = 212},
+     .button = "CloudNewBtn",
+     .call = "CloudNewCallBtn",
      .texts = "NewYunGouText",
      .firstText = 21,
      .marks = "_New",
@@ -70,7 +71,8 @@ Cloud cloud{
           CloudLuckAllLookPanel.name},
      .request = request,
      .requestWins = requestWins,
-     .succeeded = succeeded}};
+     .succeeded = succeeded,
+     .rewardWaits = [] { return rewardWaits(own) || rewardWaits(ofServer); }}};
 
 const List<int64_t>& luckyNumbers() { return state->luckyNumbers; }
 void askLuckyNumbers() {
@@ -171,19 +173,6 @@ const Hears newDay{VariantDataSetInfo::settled, [] { state->claimed = 0; }};  //
 
 // ---- ways here ----
 
-const HearsVariants recharged{FirstOrDayRechargeManager::firstMade, [] { cloud.appear(); }};
-const MainMenuEntry entry{
-    {.name = "CloudNewBtn",
-     .gate = cloud.kind.gate,
-     .shows = [] { return !cloud.isHidden(); },
-     .red =
-         [] {
-           return cloud.isNew() || !cloud.store().empty() || rewardWaits(own) || rewardWaits(ofServer);
-         }}};
-const MainMenuEntry calls{
-    {.name = "CloudNewCallBtn", .gate = cloud.kind.gate, .area = MainMenuEntry::push, .buttons = [] {
-       return cloud.calls();
-     }}};
 const JumpTarget jump{
     {cloud.kind.gate.functionId},
     [](const Jumped& to) { cloud.Open(to.back); },

@@ -20,7 +20,6 @@ inline Found<HolyRelic> GetHolyDataById(int64_t /*id*/) { return {}; }
 inline List<HolyRelic> GetActiveHolyList() { return {}; }
 inline bool GetTargetHolyActive(int64_t /*id*/) { return false; }
 inline bool CheckTargetHolyAlreadyGet(int64_t /*id*/) { return false; }
-inline bool CheckTargetHolyEquiping(int64_t /*id*/) { return false; }
 inline int64_t GetTotalStarBySsr(int64_t /*rarity*/) { return 0; }  // from 1
 
 // The sprite of the relics that is chosen, with its places for skills.

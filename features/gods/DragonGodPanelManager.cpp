@@ -19,6 +19,7 @@
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/dungeons/hub/SecretCopyManager.h"
 #include "shared/gains/CommonArrivedManager.h"
+#include "shared/gains/Gains.h"
 #include "shared/gains/GotItems.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/guides/Stories.h"
@@ -207,10 +208,7 @@ void GS2U_DragonEqAwakenRet(const msg::GS2U_DragonEqAwakenRet& reply) {
 }
 void GS2U_DragonEqSplitRet(const msg::GS2U_DragonEqSplitRet& reply) {
   if (refused(reply.m_err_code) || reply.m_adds.empty()) return;
-  List<ItemCellData> gains;
-  for (const auto& item : reply.m_adds)
-    gains.push_back({.m_itemId = item.m_itemDataID, .m_itemNum = item.m_itemCount});
-  CommonNotice::Common_animNoticeNew(gains);
+  CommonNotice::Common_animNoticeNew(gains(reply));
   changed();
 }
 

@@ -19,6 +19,7 @@
 #include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
 #include "shared/equipment/EquipLevelUp.h"
 #include "shared/equipment/FashionBagBaseScript.h"
+#include "shared/gains/Gains.h"
 #include "shared/gains/GotItems.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/PopupManager.h"
@@ -193,10 +194,7 @@ void GS2U_ArtiReplacePote(const msg::GS2U_ArtiReplacePote& reply) {
 
 void GS2U_EquipSynt(const msg::GS2U_EquipSynt& reply) {
   if (refused(reply.m_errorCode) || reply.m_addItemList.empty()) return;
-  List<ItemCellData> gained;
-  for (const auto& item : reply.m_addItemList)
-    gained.push_back({.m_itemId = item.m_itemDataID, .m_itemNum = item.m_itemCount});
-  CommonNotice::Common_animNoticeNew(gained);
+  CommonNotice::Common_animNoticeNew(gains(reply));
 }
 void GS2U_ItemDecompose(const msg::GS2U_ItemDecompose& reply) {
   if (refused(reply.m_errorCode)) return;

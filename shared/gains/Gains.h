@@ -27,6 +27,9 @@ void add(Gains& gains, const auto& entry) {
   } else if constexpr (requires { entry.m_itemID; }) {
     cell.m_itemId = entry.m_itemID;
     cell.m_itemNum = entry.m_count;
+  } else if constexpr (requires { entry.m_itemDataID; }) {
+    cell.m_itemId = entry.m_itemDataID;
+    cell.m_itemNum = entry.m_itemCount;
   } else {
     cell.m_itemId = entry.m_item_id;
     cell.m_itemNum = entry.m_count;
@@ -54,6 +57,8 @@ Gains gains(const auto& reply) {
   if constexpr (requires { reply.m_itemList; }) add(reply.m_itemList);
   if constexpr (requires { reply.m_item_list; }) add(reply.m_item_list);
   if constexpr (requires { reply.m_items; }) add(reply.m_items);
+  if constexpr (requires { reply.m_addItemList; }) add(reply.m_addItemList);
+  if constexpr (requires { reply.m_adds; }) add(reply.m_adds);
   if constexpr (requires { reply.m_eq_list; }) add(reply.m_eq_list);
   if constexpr (requires { reply.m_eqs; }) add(reply.m_eqs);
   return all;

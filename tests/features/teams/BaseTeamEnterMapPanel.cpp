@@ -3,9 +3,11 @@
 #include "features/teams/BaseTeamManager.h"
 #include "headless/GameStates.h"
 #include "host/Screens.h"
+#include "schema/AcquireManager.h"
 #include "schema/DemonSquareManager.h"
 #include "schema/FBManager.h"
 #include "schema/GameMessageManager.h"
+#include "shared/activities/BenefitManager.h"
 #include "shared/menu/MainMenuManager.h"
 #include "shared/player/Currencies.h"
 #include "tests/Game.h"
@@ -127,6 +129,32 @@ TEST_F(TeamScreens, ARefusedEntryOffersHelpOnceInAWhile) {
   receive(refusal);
   tick();
   EXPECT_FALSE(isOpen("NewConfirm"));
+}
+
+TEST_F(TeamScreens, WhoeverLooksForMoreRunsComesBackToTheTeam) {
+  table("Teamgoal", "CopyID BOSSID Number System\n2370001 0 3 165");
+  team(rolf);
+  BaseTeamPanel.Open({});
+  auto accepts = [this] {
+    tick(31);
+    receive(msg::GS2U_startEnterTeamMapResult{.m_result = 1, .m_reason_list = {{4, "Mira", me}}});
+    tick();
+    press("NewConfirm", "OK");
+    tick();
+  };
+  accepts();
+  EXPECT_TRUE(isOpen("BaseTeamPanel")) << "it isn't open yet";
+  opens({165, 180});
+  for (int64_t activity : {154, 58}) BenefitManager::SetActivityOpenList(activity, true);
+  accepts();
+  EXPECT_FALSE(isOpen("BaseTeamPanel"));
+  receive(msg::GS2U_ActiveExtendDungeonInfo{});
+  receive(msg::GS2U_DungeonTeamExpInfo{.m_maxFightCount = 3});
+  tick();
+  ASSERT_TRUE(isOpen("DemonSquarePanel"));
+  back();
+  tick();
+  EXPECT_TRUE(isOpen("BaseTeamPanel"));
 }
 
 TEST_F(TeamScreens, CouplesHearThatTheirMergedRunsDiffer) {
