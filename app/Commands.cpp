@@ -18,6 +18,7 @@
 #include "headless/Captions.h"
 #include "headless/Clock.h"
 #include "headless/Downloads.h"
+#include "headless/ForPlayers.h"
 #include "headless/Frame.h"
 #include "headless/GameStates.h"
 #include "headless/Log.h"
@@ -52,6 +53,9 @@ static std::string harmless(std::string text) {
   return text;
 }
 
+static constexpr std::string_view forTheImpatient = "For the impatient",
+                                  forDevelopers = "What the servers do";  // and all that follows
+
 // clang-format off
 const Commands::Command Commands::commands[] = {
     {"What a player does"},
@@ -67,15 +71,16 @@ const Commands::Command Commands::commands[] = {
     {"play", "PLAY", "begin a new game with a play, and go on from its end", "play pets", &Commands::play},
     {"log", "", "show the latest log lines", "log", &Commands::log},
     {"trace", "", "from now on tell also what the game sends to its servers, and its errors; the next one ends that", "trace", &Commands::trace},
-    {"help", "", "show this", "help", &Commands::help},
+    {"help", "", "show this; \"help all\" also what developers do", "help", &Commands::help},
     {"quit", "", "leave the game", "quit", &Commands::quit},
-    {"What the servers do"},
-    {"server sends", "RECORDS", "have them send something", "server sends GS2U_SendTipMsg(m_msg \"Hello\")", &Commands::serverSends, true},
-    {"on", "REQUEST: RECORDS", "have them answer a request so from now on", "on U2GS_BuyDungeonCount: GS2U_BuyDungeonCountResult(m_maxFightCount {m_count})", &Commands::on},
+    {forTheImpatient},
     {"level", "NUMBER", "have the player reach it, and what opens by then", "level 10", &Commands::level, true},
-    {"lose connection", "", "have it break; it is back at once", "lose connection", &Commands::loseConnection, true},
     {"win", "", "end the fight: the player has won", "win", &Commands::win, true},
     {"lose", "", "the player has lost it", "lose", &Commands::lose, true},
+    {forDevelopers},
+    {"server sends", "RECORDS", "have them send something", "server sends GS2U_SendTipMsg(m_msg \"Hello\")", &Commands::serverSends, true},
+    {"on", "REQUEST: RECORDS", "have them answer a request so from now on", "on U2GS_BuyDungeonCount: GS2U_BuyDungeonCountResult(m_maxFightCount {m_count})", &Commands::on},
+    {"lose connection", "", "have it break; it is back at once", "lose connection", &Commands::loseConnection, true},
     {"What the engine does"},
     {"open", "SCREEN", "open any screen; a word of its name is enough if no other has it", "open GuildBasePanel", &Commands::open, true},
     {"host calls", "FUNCTION ARGUMENTS", "call the layer as the engine does", "host calls UITriggerManager.showInMainMenu 25", &Commands::hostCalls, true},
@@ -239,9 +244,12 @@ Commands::~Commands() {
 }
 
 const Commands::Command* Commands::named(std::string_view line) {
+  const Command* longest = nullptr;  // "lose connection" goes before "lose"
   for (const Command& command : commands)
-    if (command.run && str(line, ' ').starts_with(str(command.name, ' '))) return &command;
-  return nullptr;
+    if (command.run && str(line, ' ').starts_with(str(command.name, ' ')) &&
+        (!longest || longest->name.size() < command.name.size()))
+      longest = &command;
+  return longest;
 }
 
 // "pres Bag" is a command that is spelt wrong.
@@ -269,6 +277,7 @@ void Commands::run(std::string_view line) {
   if (choices.empty() || line.find_first_not_of("0123456789") != line.npos) {
     if (!byHand_ || named(line) || isBegun(line)) return run(find(line), line);
     try {  // whoever only says what they want to press needn't say so
+      if (headless::isNumber(line)) line = pressAllButLast(line);
       return run(find(pressing), str(pressing, ' ', line));
     } catch (const headless::NotThere& missing) {
       throw std::invalid_argument(str("there is no such command (help lists them), and ", missing.what()));
@@ -282,9 +291,53 @@ void Commands::run(std::string_view line) {
   run(find(unclear), unclear);
 }
 
+// A number that nothing bears is typed on the keys of a pad. Elsewhere no player reads one.
+std::string_view Commands::pressAllButLast(std::string_view digits) {
+  const auto isThere = [](std::string_view number) {
+    try {
+      const auto spots = headless::meant(number, headless::Use::press);
+      return std::ranges::all_of(spots, [&](const auto& spot) { return spot.name == number; });
+    } catch (const std::invalid_argument&) {
+      return false;
+    }
+  };
+  const auto each = [&](char digit) { return isThere(std::string_view(&digit, 1)); };
+  if (isThere(digits)) return digits;
+  if (!std::ranges::all_of(digits, each)) throw headless::NotThere(str("nothing is called ", digits));
+  for (; digits.size() > 1; digits.remove_prefix(1)) {
+    headless::press(headless::meant(digits.substr(0, 1), headless::Use::press)[0].node);
+    settle();
+  }
+  return digits;
+}
+
+static bool isAsking() {  // and does nothing else
+  constexpr ptrdiff_t mostLines = 6;
+  const std::string shown = headless::show();
+  const auto top = headless::topmost(shown);
+  return top.find("?\"") != top.npos && std::ranges::count(top, '\n') <= mostLines;
+}
+
+// Whoever plays by hand needn't close first what lies over it, unless that asks them something.
+std::vector<headless::Spot> Commands::uncovered(std::string_view name, headless::Use use) {
+  constexpr int most = 5;
+  for (int closed = 0;; ++closed) try {
+      return headless::meant(name, use);
+    } catch (const std::invalid_argument& why) {
+      const bool isCovered = dynamic_cast<const headless::Covered*>(&why);
+      if (byHand_ && playing_.empty() && isCovered && closed < most && !isAsking() && headless::pressBack()) {
+        settle();
+        continue;
+      }
+      if (closed) tellChanges();
+      if (closed && isAsking()) throw std::invalid_argument("(First answer that.)");
+      throw;
+    }
+}
+
 headless::Spot Commands::find(std::string_view name, headless::Use use) {
   if (chosen_) return *std::exchange(chosen_, {});
-  const auto spots = headless::meant(name, use);
+  const auto spots = uncovered(name, use);
   if (spots.size() == 1) {
     if (spots[0].isGuess) out_ << "(" << spots[0].name << ")\n";
     return spots[0];
@@ -319,6 +372,10 @@ void Commands::run(const Command& command, std::string_view line) {
   settle();
   if (byHand_ && playing_.empty()) goOn();
   const bool told = tellChanges();
+  if (byHand_ && playing_.empty() && servers_.fights() && !std::exchange(knowsFights_, true))
+    out_ << "(You fight. It takes a minute: \"wait 60\" lets it pass, \"win\" or \"lose\" ends it now.)\n";
+  if (byHand_ && command.run == &Commands::back && isAsking())
+    out_ << "(Press your answer: back again would only close the question.)\n";
   if (command.run != &Commands::press || told || isHushed() || isStory()) return;
   if (const auto pad = headless::topmost(watch_.screens()); typesInto_ && !traces)
     out_ << asTold(pad, pad) << "\n";
@@ -396,8 +453,8 @@ void Commands::play(std::string_view name) {
 
 // What the player does shows to whoever doesn't know the code, but not how servers and time go on; press() says itself what it is.
 bool Commands::showsToPlayers(const Command& command) {
-  const auto servers = std::ranges::find(commands, std::string_view("What the servers do"), &Command::name);
-  return &command < servers && command.run != &Commands::press && command.run != &Commands::wait;
+  return &command < std::ranges::find(commands, forTheImpatient, &Command::name) &&
+         command.run != &Commands::press && command.run != &Commands::wait;
 }
 
 void Commands::pass(double seconds) {
@@ -468,11 +525,8 @@ bool Commands::tellChanges() {
     std::string screen = happened_.shown[i];
     const bool isBelow =
         !traces && !happened_.before[i].empty() && headless::topmost(watch_.screens()) != screen;
-    if (isBelow || (explains && isMenu(screen))) {  // nobody reads all of it again
+    if (isBelow || (explains && isMenu(screen)))  // nobody reads all of it again
       screen = headless::newLines(screen, happened_.before[i]);
-      if (isEmpty(screen) && happened_.shown.size() == 1)
-        screen += folded(headless::newLines(happened_.before[i], happened_.shown[i]));
-    }
     const bool isOld = !traces && headless::isSame(happened_.before[i], happened_.shown[i]);
     if (!tells(screen) || isEmpty(screen) || isOld) continue;
     out_ << asTold(screen, happened_.shown[i]) << "\n";
@@ -489,7 +543,15 @@ bool Commands::tellChanges() {
     out_ << name << " is closed\n";
     told = true;
   }
-  if (!told && !happened_.closed.empty()) {
+  for (size_t i = 0; i < happened_.shown.size() && !told; ++i)
+    if (const auto gone = folded(headless::newLines(happened_.before[i], happened_.shown[i]));
+        !gone.empty()) {
+      out_ << asTold(
+                  str(happened_.shown[i].substr(0, happened_.shown[i].find('\n')), gone), happened_.shown[i])
+           << "\n";
+      told = true;
+    }
+  if (!told && std::ranges::any_of(happened_.gone, [](const auto& gone) { return contains(gone, '['); })) {
     out_ << "Back at " << headless::heading(headless::topmost(watch_.screens())) << "\n";
     told = true;
   }
@@ -667,7 +729,7 @@ void Commands::loseConnection(std::string_view) {
 }
 
 void Commands::back(std::string_view) {
-  if (!headless::pressBack()) throw std::runtime_error("no screen has a use for the back key");
+  if (!headless::pressBack()) throw std::runtime_error("there is nothing to go back from");
 }
 
 void Commands::wait(std::string_view seconds) {
@@ -745,8 +807,9 @@ void Commands::log(std::string_view) {
 
 void Commands::trace(std::string_view) { traces = !traces; }
 
-void Commands::help(std::string_view) {
+void Commands::help(std::string_view all) {
   for (const Command& command : commands) {
+    if (command.name == forDevelopers && all.empty() && !traces) break;
     if (!command.run) {
       out_ << "\n" << command.name << "\n";
       continue;

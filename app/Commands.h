@@ -50,6 +50,8 @@ class Commands {
   static bool showsToPlayers(const Command& command);
   void run(const Command& command, std::string_view line);
 
+  std::string_view pressAllButLast(std::string_view digits);  // that one is left
+  std::vector<headless::Spot> uncovered(std::string_view name, headless::Use use);
   headless::Spot find(std::string_view name, headless::Use use);  // asks when several things are called so
 
   void press(std::string_view button);
@@ -104,6 +106,7 @@ class Commands {
   StandIn servers_;
   Errands errands_{servers_};
   bool byHand_ = false;
+  bool knowsFights_ = false;                    // how they end
   std::pair<int64_t, int64_t> lost_;            // records of the game and of its servers that never arrived
   std::vector<std::filesystem::path> playing_;  // plays that play one another
   headless::Watch watch_;

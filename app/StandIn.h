@@ -23,7 +23,8 @@ class StandIn {
   void greet();              // somebody new, as the answers to NewcomerArrives say
   void beginHour(int64_t hour, int64_t weekday);  // as the answers to HourBegins say
   bool strengthen(int64_t battleValue);
-  void welcomeBack();       // after a lost connection: where the player is
+  void welcomeBack();  // after a lost connection: where the player is
+  bool fights() const { return fightSince_ > 0; }
   void endFight(bool won);  // the one in which the player is, as the answer to FightEnds says
   bool goOn();              // as time does: a fight is won after a minute, and what was to come later comes
   void forgetLater() { due_.clear(); }  // what was to come because of a play

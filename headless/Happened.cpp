@@ -2,12 +2,9 @@
 
 #include "core/codec.h"
 #include "core/helper.h"
-#include "core/str.h"
 #include "headless/Asked.h"
-#include "headless/Captions.h"
 #include "headless/GameStates.h"
 #include "headless/Networker.h"
-#include "headless/Overlap.h"
 #include "headless/Show.h"
 #include "headless/Texts.h"
 
@@ -15,7 +12,6 @@ namespace headless {
 namespace {
 
 bool isDigit(char c) { return c >= '0' && c <= '9'; }
-bool isLetter(char c) { return c < 0 || std::isalpha(static_cast<unsigned char>(c)); }
 
 std::string_view nameOf(std::string_view screen) { return screen.substr(0, screen.find('\n')); }
 
@@ -43,91 +39,11 @@ std::string withoutClocks(std::string_view line) {
   }
   return rest;
 }
-// Each text on it, with its label.
-struct Told {
-  std::string_view label, text;
-};
-std::vector<Told> toldOn(std::string_view screen) {
-  std::vector<Told> all;
-  for (auto line : split(screen, "\n")) {
-    for (size_t open, at = 0; (open = line.find('"', at)) != line.npos;) {
-      const size_t close =
-          std::min({line.find("\"  ", open + 1), line.find("\": ", open + 1), line.size() - 1});
-      auto label = line.substr(at, open - at);
-      if (const size_t colon = label.rfind(": "); colon != label.npos) label.remove_prefix(colon + 1);
-      all.push_back({trimmed(label), line.substr(open + 1, close - open - 1)});
-      at = close + 1;
-    }
-  }
-  return all;
-}
-
-std::string titleIn(std::string_view screen) {
-  constexpr std::string_view inParts = "      ";  // those have titles of their own
-  for (auto line : split(screen, "\n"))
-    for (const auto& [label, text] : toldOn(line))
-      if (label == "Title" && !text.empty() && !line.starts_with(inParts)) return std::string(text);
-  return {};
-}
-
-// Whether the line has nothing but that text, and its label.
-bool isOnly(std::string_view line, std::string_view text) {
-  const auto open = line.find('"');
-  return open != line.npos && line.substr(open) == str('"', text, '"') && line.find(':') > open;
-}
-
-// The first text that says more than a number, if possible one without numbers.
-std::string firstText(std::string_view screen) {
-  std::string first;
-  for (const auto& [label, text] : toldOn(screen)) {
-    if (std::ranges::none_of(text, isLetter)) continue;
-    if (std::ranges::none_of(text, isDigit)) return std::string(text);
-    if (first.empty() && withoutClocks(text) == text) first = text;
-  }
-  return first;
-}
-
-// "<pet 1290101 plays idle>" is a pet to whoever sees no figures. Items begin with a capital.
-std::string withoutFigures(std::string_view text) {
-  std::string seen;
-  for (size_t open; (open = text.find('<')) != text.npos;) {
-    const size_t close = std::min(text.find('>', open), text.size());
-    auto figure = text.substr(open, close - open);
-    if (figure.size() > 1 && std::islower(static_cast<unsigned char>(figure[1])))
-      for (std::string_view more : {" in ", " with ", " plays ", " of star "})
-        figure = figure.substr(0, std::min(figure.find(more), figure.find_first_of("0123456789")));
-    seen += str(text.substr(0, open), trimmed(figure));
-    text.remove_prefix(close);
-  }
-  return seen.append(text);
-}
-
-// Of a notice that only counts: "Level 30".
-std::string counts(std::string_view screen) {
-  constexpr size_t most = 2;
-  const auto told = toldOn(screen);
-  if (told.size() > most || contains(screen, '[') || contains(screen, '<')) return {};
-  std::string all;
-  for (const auto& [label, text] : told)
-    all += str(all.empty() ? "" : ", ", label, label.empty() ? "" : " ", text);
-  return all;
-}
 
 }  // namespace
 
 bool isSame(std::string_view before, std::string_view now) {
   return before == now || withoutClocks(before) == withoutClocks(now);
-}
-
-bool isSentence(std::string_view heading) {
-  return heading.ends_with('.') || heading.ends_with('?') || heading.ends_with('!');
-}
-
-std::string_view topmost(std::string_view shown) {
-  std::string_view top;
-  for (auto screen : screensIn(shown))
-    if (top.empty() || (contains(screen, '[') && !standsBeside(nameOf(screen)))) top = screen;
-  return top;
 }
 
 // A screen's name stands at the start of a line, all else is indented.
@@ -152,32 +68,6 @@ std::string newLines(std::string_view screen, std::string_view before) {
       had.erase(same);
     else if (line != nameOf(screen)) lines += str('\n', line);
   return lines;
-}
-
-std::string heading(std::string_view screen) {
-  const std::string_view name = nameOf(screen);
-  std::string words = titleIn(screen);
-  if (words.empty()) words = screenWords(name);
-  if (words.empty())
-    if (words = firstText(screen); standsBeside(name) && !isSentence(words)) words = placeName();
-  if (words.empty()) words = counts(screen);
-  if (words.empty()) words = placeName();
-  if (words.empty()) words = "Here";
-  words[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(words[0])));
-  return words;
-}
-
-std::string forPlayers(std::string_view part, std::string_view screen) {
-  const std::string name = heading(screen);
-  if (name == counts(screen)) return name;  // that is all of it
-  std::string text = name;
-  for (auto line : split(part.substr(nameOf(part).size()), "\n"))
-    if (!line.empty() && !isOnly(line, name)) text += str('\n', line);
-  return withoutFigures(text);
-}
-
-bool isPicture(std::string_view screen) {
-  return screen.find_first_of("\"[({%") == screen.npos && withoutFigures(screen) != screen;
 }
 
 bool Happened::nothing(bool seesRequests) const {

@@ -27,16 +27,7 @@ std::vector<std::string_view> screensIn(std::string_view shown);  // the screens
 // The lines of a screen that it didn't have before, below its name. That a clock runs is nothing new.
 std::string newLines(std::string_view screen, std::string_view before);
 
-// What a player calls a screen: its title, what led there, or else the first words on it. What only stands
-// beside the rest of the picture is called as the place.
-std::string heading(std::string_view screen);
-bool isSentence(std::string_view heading);
-std::string_view topmost(std::string_view shown);            // screen that takes presses; of several the last
 bool isSame(std::string_view before, std::string_view now);  // but for the time that clocks show
-
-// A part of a screen for somebody who doesn't know the code: below its heading, and without the figures' looks.
-std::string forPlayers(std::string_view part, std::string_view screen);
-bool isPicture(std::string_view screen);  // nothing but figures
 
 class Watch {
  public:

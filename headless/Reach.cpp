@@ -1,5 +1,6 @@
 #include "core/Trail.h"
 #include "headless/Captions.h"
+#include "headless/ForPlayers.h"
 #include "headless/Happened.h"
 #include "headless/Overlap.h"
 #include "headless/Screens.h"
@@ -131,17 +132,18 @@ bool hasWord(std::string_view text, std::string_view word) {
                                 : str(' ', text).find(str(' ', word)) != std::string::npos;
 }
 
-// How badly somebody's word fits.
-constexpr int worst = 4;  // not at all
-int misfit(const Widget& widget, std::string_view word) {
+// How badly somebody's word fits: what the player reads goes before names in the code.
+enum Misfit { exact, exactInCode, word, part, partInCode, none };
+Misfit misfit(const Widget& widget, std::string_view name) {
   const std::string said = lower(isControl(widget) ? caption(widget) : inWords(widget.name));
-  const std::string name = isNumber(widget.name) ? "" : lower(widget.name);
-  if (said == word || name == word || (isControl(widget) && lower(ownWords(widget)) == word)) return 0;
-  if (hasWord(said, word)) return 1;
-  if (word.size() < shortest) return said.starts_with(word) ? 1 : worst;
-  if (said.find(word) != std::string::npos) return 2;
-  if (name.find(word) != std::string::npos) return 3;
-  return worst;
+  const std::string inCode = isNumber(widget.name) ? "" : lower(widget.name);
+  if (said == name) return exact;
+  if (inCode == name || (isControl(widget) && lower(ownWords(widget)) == name)) return exactInCode;
+  if (hasWord(said, name)) return word;
+  if (name.size() < shortest) return said.starts_with(name) ? word : none;
+  if (said.find(name) != std::string::npos) return part;
+  if (inCode.find(name) != std::string::npos) return partInCode;
+  return none;
 }
 
 std::string nameOf(const Widget& widget) {
@@ -162,24 +164,29 @@ std::string toldOn(const Widget& row) {
   return all;
 }
 
-std::string headingOf(const Widget& screen) {
+// Of the screen on which it stands.
+std::string headingOf(const Widget& part) {
+  const Widget* screen = &part;
+  while (screen->parent) screen = screen->parent;
   const std::string shown = show();
   for (auto text : screensIn(shown))
-    if (text.substr(0, text.find('\n')) == screen.name) return heading(text);
-  return screen.name;
+    if (text.substr(0, text.find('\n')) == screen->name) return heading(text);
+  return screen->name;
 }
 
 // What stands beside it.
 std::string rowOf(const Widget& widget) {
   const std::string name = nameOf(widget);
-  for (const Widget* row = widget.parent; row; row = row->parent)
-    if (std::string text = row->parent ? toldOn(*row) : headingOf(*row); !text.empty() && text != name)
-      return text;
+  for (const Widget* row = widget.parent; row && row->parent; row = row->parent)
+    if (std::string text = toldOn(*row); !text.empty() && text != name) return text;
   return {};
 }
 
-// The part of the screen in which it stands.
+// The thing, or the part of the screen, to which it belongs.
 std::string partOf(const Widget& widget) {
+  for (const Widget* thing : widget.parent->children)
+    if (isVisible(*thing) && thing != &widget && isControl(*thing) && rowName(*thing).of)
+      return caption(*thing);
   for (const Widget* part = widget.parent; part && part->parent; part = part->parent)
     if (std::string words = isNumber(part->name) ? "" : inWords(part->name); !words.empty()) return words;
   return {};
@@ -196,7 +203,7 @@ std::vector<Reached> allOf(std::span<const OpenScreen> screens, Kind is) {
 std::vector<Reached> nearest(std::span<const OpenScreen> screens, std::string_view name, Kind is) {
   const std::string word = lower(name);
   std::vector<Reached> best;
-  int least = worst - 1;
+  int least = none - 1;
   for (const Reached& one : allOf(screens, is)) {
     const int misses = misfit(*one.widget, word);
     if (misses > least) continue;
@@ -213,8 +220,10 @@ std::vector<Spot> spotsOf(std::vector<Reached> found) {
   for (const Reached& one : found) spots.push_back({one.widget->node, nameOf(*one.widget)});
   for (size_t i = 0; i < spots.size(); ++i)
     if (std::ranges::count(spots, spots[i].name, &Spot::name) > 1) {
-      spots[i].row = rowOf(*found[i].widget);
-      if (spots[i].row.empty()) spots[i].row = partOf(*found[i].widget);
+      std::string& row = spots[i].row = rowOf(*found[i].widget);
+      if (std::ranges::none_of(row, [](unsigned char c) { return std::isalpha(c) || c > 127; }))
+        row = partOf(*found[i].widget);
+      if (row.empty()) row = headingOf(*found[i].widget);
     }
   return spots;
 }
@@ -226,11 +235,13 @@ bool isGuess(const Spot& spot, std::string_view word) {
   return !title.empty() && title.find(word) == title.npos && said.find(word) != said.npos;
 }
 
-// Those that stand beside the word: "Larks" has a button to apply there.
+// Those that stand beside the word: "Larks" has a button to apply there, which is "Apply Larks", too.
 std::vector<Reached> beside(std::span<const OpenScreen> screens, std::string_view name, Kind is) {
-  const std::string word = lower(name);
+  const std::string words = lower(name);
   std::vector<Reached> all = allOf(screens, is);
   std::erase_if(all, [&](const Reached& one) {
+    const std::string own = lower(nameOf(*one.widget)) + ' ';
+    const auto word = std::string_view(words).substr(words.starts_with(own) ? own.size() : 0);
     return !hasWord(lower(rowOf(*one.widget)), word) && !hasWord(lower(partOf(*one.widget)), word);
   });
   return all;
@@ -297,35 +308,36 @@ std::vector<Spot> meant(std::string_view name, Use use) {
   const auto border = std::stable_partition(screens.begin(), screens.end(), isOnTop);
   const std::span onTop(screens.begin(), border), covered(border, screens.end());
   const bool isPath = name.find('/') != name.npos;
-  std::vector<Reached> exact;
+  std::vector<Reached> found;
   for (const OpenScreen& screen : onTop) {
     auto here = matching(screen.scene, name, is);
     if (here.empty() && use == Use::press && isPath) here = matching(screen.scene, name, isTapped);
     // A tap is hardly meant for a button that must be held, such as one to speak into.
     const bool isTap = std::ranges::any_of(here, [](const Reached& one) { return !one.widget->hold; });
-    if (exact.empty() || isTap) exact = std::move(here);
+    if (found.empty() || isTap) found = std::move(here);
     if (isTap) break;
   }
   const auto saysSo = [&](const Reached& one) {
     return isControl(*one.widget) && caption(*one.widget) == name;
   };
-  if (std::ranges::any_of(exact, saysSo)) std::erase_if(exact, std::not_fn(saysSo));  // not only in the code
-  if (!exact.empty()) return spotsOf(std::move(exact));
+  if (std::ranges::any_of(found, saysSo)) std::erase_if(found, std::not_fn(saysSo));  // not only in the code
+  if (!found.empty()) return spotsOf(std::move(found));
   if (const auto loose = nearest(onTop, name, is); !loose.empty()) {
     auto spots = spotsOf(loose);
     for (Spot& spot : spots) spot.isGuess = isGuess(spot, lower(name));
     return spots;
   }
-  constexpr int byItsWords = 2;
-  if (const auto below = nearest(covered, name, is);
-      !below.empty() && misfit(*below[0].widget, lower(name)) <= byItsWords) {
+  auto below = nearest(covered, name, is);
+  const int misses = below.empty() ? none : misfit(*below[0].widget, lower(name));
+  if (misses != exact)
+    if (const auto rows = beside(onTop, name, is); !rows.empty()) return spotsOf(rows);
+  if (misses > part) below = beside(covered, name, is);
+  if (!below.empty()) {
     const Widget* screen = below[0].widget;
     while (screen->parent) screen = screen->parent;
     const UIScene above = reachScreen(coveredBy(UIScene(screen->node.key())));
-    throw std::invalid_argument(
-        str(nameOf(*below[0].widget), " lies under ", headingOf(widget(above)), ": go back first"));
+    throw Covered(str(nameOf(*below[0].widget), " lies under ", headingOf(widget(above)), ": go back first"));
   }
-  if (const auto rows = beside(onTop, name, is); !rows.empty()) return spotsOf(rows);
   std::set<std::string> others;
   for (const Reached& one : allOf(onTop, is)) others.insert(nameOf(*one.widget));
   throw NotThere(

@@ -37,6 +37,9 @@ std::vector<std::string> pressable(std::string_view screen);  // paths of all th
 struct NotThere : std::invalid_argument {
   using invalid_argument::invalid_argument;
 };
+struct Covered : std::invalid_argument {  // by another screen, which the back key may close
+  using invalid_argument::invalid_argument;
+};
 enum class Use { press, type, slide, choose };
 struct Spot {
   Node node;

@@ -2,6 +2,7 @@
 
 #include "core/message.h"
 #include "core/print.h"
+#include "headless/ForPlayers.h"
 #include "headless/GameStates.h"
 #include "host/Notices.h"
 #include "host/Screens.h"

@@ -1,0 +1,172 @@
+#include "headless/ForPlayers.h"
+
+#include <span>
+
+#include "core/helper.h"
+#include "core/str.h"
+#include "headless/Captions.h"
+#include "headless/GameStates.h"
+#include "headless/Happened.h"
+#include "headless/Overlap.h"
+
+namespace headless {
+namespace {
+
+bool isDigit(char c) { return c >= '0' && c <= '9'; }
+bool isLetter(char c) { return c < 0 || std::isalpha(static_cast<unsigned char>(c)); }
+
+std::string_view nameOf(std::string_view screen) { return screen.substr(0, screen.find('\n')); }
+
+// Each text on it, with its label.
+struct Told {
+  std::string_view label, text;
+};
+std::vector<Told> toldOn(std::string_view screen) {
+  std::vector<Told> all;
+  for (auto line : split(screen, "\n")) {
+    for (size_t open, at = 0; (open = line.find('"', at)) != line.npos;) {
+      const size_t close =
+          std::min({line.find("\"  ", open + 1), line.find("\": ", open + 1), line.size() - 1});
+      auto label = line.substr(at, open - at);
+      if (const size_t colon = label.rfind(": "); colon != label.npos) label.remove_prefix(colon + 1);
+      all.push_back({trimmed(label), line.substr(open + 1, close - open - 1)});
+      at = close + 1;
+    }
+  }
+  return all;
+}
+
+// A part may have one of its own, as an opened mail has.
+std::string titleIn(std::string_view screen, size_t deepest) {
+  for (auto line : split(screen, "\n"))
+    for (const auto& [label, text] : toldOn(line))
+      if (label == "Title" && !text.empty() && line.find_first_not_of(' ') <= deepest)
+        return std::string(text);
+  return {};
+}
+
+// Whether the line has nothing but that text, and its label.
+bool isOnly(std::string_view line, std::string_view text) {
+  const auto open = line.find('"');
+  return open != line.npos && line.substr(open) == str('"', text, '"') && line.find(':') > open;
+}
+
+// The first text that says more than a number, if possible one without numbers.
+std::string firstText(std::string_view screen) {
+  std::string first;
+  for (const auto& [label, text] : toldOn(screen)) {
+    if (std::ranges::none_of(text, isLetter)) continue;
+    if (std::ranges::none_of(text, isDigit)) return std::string(text);
+    if (first.empty() && text.find(':') == text.npos) first = text;
+  }
+  return first;
+}
+
+// "<pet 1290101 plays idle>" is a pet to whoever sees no figures. Items begin with a capital.
+std::string withoutFigures(std::string_view text) {
+  std::string seen;
+  for (size_t open; (open = text.find('<')) != text.npos;) {
+    const size_t close = std::min(text.find('>', open), text.size());
+    auto figure = text.substr(open, close - open);
+    if (figure.size() > 1 && std::islower(static_cast<unsigned char>(figure[1])))
+      for (std::string_view more : {" in ", " with ", " plays ", " of star "})
+        figure = figure.substr(0, std::min(figure.find(more), figure.find_first_of("0123456789")));
+    seen += str(text.substr(0, open), trimmed(figure));
+    text.remove_prefix(close);
+  }
+  return seen.append(text);
+}
+
+// Of a notice that only counts: "Level 30".
+std::string counts(std::string_view screen) {
+  constexpr size_t most = 2;
+  const auto told = toldOn(screen);
+  if (told.size() > most || contains(screen, '[') || contains(screen, '<')) return {};
+  std::string all;
+  for (const auto& [label, text] : told)
+    all += str(all.empty() ? "" : ", ", label, label.empty() ? "" : " ", text);
+  return all;
+}
+
+// Whether it is only called so in the code, and divides a screen: "Box".
+bool isPart(std::string_view line) { return line.find_first_of("\"[(<{:0123456789") == line.npos; }
+
+size_t indentOf(std::string_view line) { return line.find_first_not_of(' '); }
+
+// "Count: Label "How many"  [1]" is "How many: [1]" to whoever reads it.
+std::string calledAsItReads(std::string_view line) {
+  const size_t colon = line.find(": ");
+  if (colon != line.npos && isPart(line.substr(0, colon)))
+    for (std::string_view label : {"Title \"", "Label \"", "Caption \""})
+      if (const auto rest = line.substr(colon + 2); rest.starts_with(label))
+        if (const size_t end = rest.find("\"  "); end != rest.npos)
+          return str(rest.substr(label.size(), end - label.size()), ": ", rest.substr(end + 3));
+  return std::string(line);
+}
+
+// Lines of one depth with what stands below them. A single part divides nothing, and isn't named.
+void write(std::span<const std::string_view> lines, size_t depth, std::string& out) {
+  std::vector<std::span<const std::string_view>> parts;
+  for (size_t from = 0, to; from < lines.size(); from = to) {
+    to = from + 1;
+    while (to < lines.size() && indentOf(lines[to]) > indentOf(lines[from])) ++to;
+    parts.push_back(lines.subspan(from, to - from));
+  }
+  const auto isNamed = [](const auto& part) { return part.size() > 1 && isPart(part[0]); };
+  const bool isDivided = std::ranges::count_if(parts, isNamed) > 1;
+  for (const auto& part : parts) {
+    const bool isTold = isDivided || !isNamed(part);
+    if (isTold) out += str('\n', std::string(depth * 2, ' '), calledAsItReads(trimmed(part[0])));
+    write(part.subspan(1), depth + isTold, out);
+  }
+}
+
+}  // namespace
+
+bool isSentence(std::string_view heading) {
+  return heading.ends_with('.') || heading.ends_with('?') || heading.ends_with('!');
+}
+
+std::string_view topmost(std::string_view shown) {
+  std::string_view top;
+  for (auto screen : screensIn(shown))
+    if (top.empty() || (contains(screen, '[') && !standsBeside(nameOf(screen)))) top = screen;
+  return top;
+}
+
+std::string heading(std::string_view screen) {
+  constexpr size_t itself = 2, itsParts = 4;  // how far their lines are indented
+  const auto lines = split(screen, "\n");
+  const bool isOne =
+      std::ranges::count(lines, itself, [](auto line) { return line.find_first_not_of(' '); }) == 1;
+  const std::string_view name = nameOf(screen);
+  std::string words = titleIn(screen, isOne ? itsParts : itself);
+  if (words.empty()) words = screenWords(name);
+  if (words.empty()) words = titleIn(screen, itsParts);
+  if (words.empty())
+    if (words = firstText(screen); standsBeside(name) && !isSentence(words)) words = placeName();
+  if (words.empty()) words = counts(screen);
+  if (words.empty()) words = placeName();
+  if (words.empty()) words = "Here";
+  words[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(words[0])));
+  return words;
+}
+
+std::string forPlayers(std::string_view part, std::string_view screen) {
+  const std::string name = heading(screen);
+  if (name == counts(screen)) return name;  // that is all of it
+  std::vector<std::string_view> lines;
+  for (auto line : split(part.substr(nameOf(part).size()), "\n"))
+    if (!line.empty() && !isOnly(line, name)) lines.push_back(line);
+  std::string text = name;
+  if (part == screen) write(lines, 1, text);
+  else
+    for (auto line : lines) text += str('\n', line);
+  return withoutFigures(text);
+}
+
+bool isPicture(std::string_view screen) {
+  return screen.find_first_of("\"[({%") == screen.npos && withoutFigures(screen) != screen;
+}
+
+}  // namespace headless

@@ -1,0 +1,18 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+// Screens, as show() writes them, for somebody who doesn't know the code.
+namespace headless {
+
+// What a player calls a screen: its title, what led there, or else the first words on it. What only stands
+// beside the rest of the picture is called as the place.
+std::string heading(std::string_view screen);
+bool isSentence(std::string_view heading);
+std::string_view topmost(std::string_view shown);  // screen that takes presses; of several the last
+
+// A part of a screen for somebody who doesn't know the code: below its heading, and without the figures' looks.
+std::string forPlayers(std::string_view part, std::string_view screen);
+bool isPicture(std::string_view screen);  // nothing but figures
+
+}  // namespace headless
