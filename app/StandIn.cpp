@@ -12,7 +12,6 @@
 #include "features/dragonfire/DragonFireEquipManager.h"
 #include "host/Clock.h"
 #include "schema/ArenaManager.h"
-#include "schema/DailyTaskManager.h"
 #include "schema/FBManager.h"
 #include "schema/FunctionFore.h"
 #include "schema/GuideManager.h"
@@ -283,11 +282,6 @@ std::optional<int64_t> StandIn::placeOf(std::string_view name) const {
     constexpr int64_t demonSquare = 2370001;  // for those who have chosen nothing else
     return player && player->team() ? player->team() : demonSquare;
   }
-  if (name == "points") {
-    msg::GS2U_ActivityTaskSync day;
-    if (const auto told = player ? player->news().find({day.id, encode(day)}) : nullptr) decode(*told, day);
-    return day.m_activity_val;
-  }
   if (name != "rank" && name != "risen") return {};
   msg::GS2U_ArenaPlayerInfo arena;
   if (const auto told = player ? player->news().find({arena.id, encode(arena)}) : nullptr)
@@ -310,6 +304,13 @@ std::string StandIn::valueOf(std::string_view name, const Record& request) const
   if (name == "name") return written::valueOf(*info.type.shape.find("m_name"), &info);
   if (name == "functions") return listed(opensBetween(0, info.m_level), [](int64_t id) { return str(id); });
 
+  if (const size_t dot = name.find('.'); name.starts_with("GS2U_") && dot != name.npos) {
+    const Record asked = written::record(str(name.substr(0, dot), "()"));
+    const std::string* told = player ? player->news().find(asked) : nullptr;
+    const Made news(told ? Record{asked.id, *told} : asked);
+    const std::string_view field = name.substr(dot + 1);
+    return str(findRecord(asked.id)->shape.find(field) ? news.number(field) : news.entry()[field]);
+  }
   if (constexpr std::string_view loot = "loot "; name.starts_with(loot)) {
     int64_t dungeon = 0;
     readValue(valueOf(name.substr(loot.size()), request), itemOf<Kind::i64>, &dungeon);
