@@ -42,7 +42,7 @@ bool isUpdate(std::string_view name) {
          name.ends_with("LoginData") || name.ends_with("GiftData") || name.ends_with("RegisterData") ||
          name.ends_with("MapProgress") || name.ends_with("push_pos_info") || name.ends_with("ReachList") ||
          name == "GS2U_CardSync" || name == "GS2U_BloodInfoSync" || name == "GS2U_sendSutraInfo" ||
-         name == "GS2U_sendGuildScience";
+         name == "GS2U_sendGuildScience" || name == "GS2U_sendWeddingTaskInfo";
 }
 
 // Entries are told apart by their first field, places of the dragon fire by all that tells where they are.
@@ -149,7 +149,7 @@ static void setAll(const Shape& shape, char* record, const Made::Number& number,
   };
   const int64_t* other = at(beside.name);
   const bool isMeant = beside.name.empty() || (other && *other == beside.is);
-  if (int64_t* found = at(number.name); found && isMeant) *found = number.is + (number.adds ? *found : 0);
+  if (int64_t* found = at(number.name); found && isMeant) *found = number.is;
   for (const Field& field : shape.fields) {
     if (field.kind == Kind::record) setAll(*field.record, record + field.offset, number, beside);
     if (field.kind == Kind::list && field.name == number.name && isMeant)

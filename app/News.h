@@ -54,7 +54,6 @@ class Made {
   struct Number {
     std::string_view name;
     int64_t is = 0;
-    bool adds = false;
   };
   void setAll(const Number& number, const Number& beside) const;
   void strike(std::string_view list, std::span<const int64_t> entries) const;  // by their first number

@@ -653,18 +653,15 @@ Records amend(Character& who, const Words& words, const Record&) {
 }
 
 // A number, wherever it stands in what the player has been told of: 0 again, or what is written; or only beside another
-// one: anew(GS2U_ActiveExtendDungeonInfo(), m_star, 3, m_dungeonID, 2340001). With a sign it is so many more.
+// one: anew(GS2U_ActiveExtendDungeonInfo(), m_star, 3, m_dungeonID, 2340001)
 Records anew(Character& who, const Words& words, const Record&) {
   const Record record = written::record(words.at(0));
   const std::string* told = who.news().find(record);
   if (!told) return {};
   const Made news({record.id, *told});
   who.unlearn(record);  // an update would join it
-  const bool adds = words.size() > 2 && words[2].starts_with('+');
-  const Words amount{adds ? words[2].substr(1) : words.size() > 2 ? words[2] : "0"};
   news.setAll(
-      {words.at(1), number(amount, 0), adds},
-      {words.size() > 3 ? words[3] : std::string_view(), number(words, 4)});
+      {words.at(1), number(words, 2)}, {words.size() > 3 ? words[3] : std::string_view(), number(words, 4)});
   return {news.packed()};
 }
 

@@ -309,7 +309,7 @@ std::string StandIn::valueOf(std::string_view name, const Record& request) const
     const std::string* told = player ? player->news().find(asked) : nullptr;
     const Made news(told ? Record{asked.id, *told} : asked);
     const std::string_view field = name.substr(dot + 1);
-    return str(findRecord(asked.id)->shape.find(field) ? news.number(field) : news.entry()[field]);
+    return str(news.entries(Made(asked), field).back()[field]);
   }
   if (constexpr std::string_view loot = "loot "; name.starts_with(loot)) {
     int64_t dungeon = 0;
