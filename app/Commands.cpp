@@ -735,17 +735,25 @@ void Commands::back(std::string_view) {
 void Commands::wait(std::string_view seconds) {
   constexpr double day = 86400, soon = 60;
   double left = std::min(number(seconds), day);
-  headless::clock::set(Clock::Now() + std::max(left, 0.0));
+  if (!byHand_) headless::clock::set(Clock::Now() + std::max(left, 0.0));
   for (constexpr double step = 0.25; left > 0 && left <= soon; left -= step) {
-    headless::pass(std::min(left, step));
+    pass(std::min(left, step));
     exchange();
   }
-  for (; left > 0; left -= 1) {  // nobody watches each frame of an hour
+  const bool goesOn = byHand_ && playing_.empty();
+  for (int second = 0; left > 0; left -= 1) {  // nobody watches each frame of an hour
     const auto before = net::traffic();
-    headless::frame(std::min(left, 1.0));
+    const double step = std::min(left, 1.0);
+    headless::frame(step);
+    if (byHand_) headless::clock::set(Clock::Now() + step);
     if (net::traffic().sent != before.sent) exchange();
+    constexpr int aMonster = 10;  // takes so long
+    if (!goesOn || ++second % aMonster) continue;
+    if (errands_.isHunting()) errands_.beatMonster();
+    letServersGoOn();
+    if (errands_.goOn()) settle();
   }
-  if (byHand_ && playing_.empty()) letServersGoOn();
+  if (goesOn) letServersGoOn();
 }
 
 void Commands::logOut(std::string_view) { AntiAddictionSysManager::ReturnLogin(); }

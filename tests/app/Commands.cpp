@@ -413,6 +413,18 @@ TEST_F(Program, APlaceStaysStrongWhateverIsWornThere) {
        "expect text As high as it gets"});
 }
 
+TEST_F(Program, TheAssistantPlaysWhileSomebodyWaits) {
+  game.run("play first");
+  game.handOver();
+  run(
+      {"level 80", "server sends gain([[1000, 300]])", "press GuidePanel/Btn_Next", "press Pet dungeon",
+       "press Challenge", "win", "press Leave", "back", "press Assistant", "press I see", "press Hire",
+       "press Jobs", "press Start", "wait 1200"});
+  const std::string text = told();
+  EXPECT_NE(text.find("10 bounties today!"), text.npos);
+  EXPECT_NE(text.find("through with: Resource dungeons"), text.npos);
+}
+
 TEST_F(Program, BloodlinesTeachWhatTheirLevelsPromise) {
   game.run("play first");
   game.handOver();
