@@ -115,8 +115,29 @@ void Character::hear(const Record& record) {
   news_.hear(record);
 }
 
-Character::Records Character::remember(const Record& forSomebodyNew) const {
+int64_t Character::growth(std::span<const uint16_t> except) const {
+  auto isWorn = [this](int64_t piece) {  // it lies elsewhere than such pieces do
+    const Stack* stack = find(piece);
+    return stack && bagOf(piece) != storeOf(stack->m_cfg_id);
+  };
+  int64_t levels = 0;
+  for (uint16_t id : remembered_) {
+    const std::string_view name = findRecord(id)->name();
+    const bool isOther = name.find("Activ") != name.npos || name.find("Vip") != name.npos;
+    if (!isOther && !contains(except, id)) levels += news_.levels(id, isWorn);
+  }
+  constexpr int64_t ornaments = 23;
+  for (const auto& [number, bag] : bags_)
+    for (const Stack& piece : bag.m_item_list)
+      if (!contains(std::array{BagType::EquipOn, BagType::OE2, ornaments}, number) && isWorn(piece.m_id) &&
+          liesAlone(piece.m_cfg_id))
+        levels += 1 + ItemData.Get(piece.m_cfg_id).orEmpty().Character;
+  return levels;
+}
+
+Character::Records Character::remember(const Record& forSomebodyNew) {
   const uint16_t id = forSomebodyNew.id;
+  remembered_.insert(id);
   if (id == msg::GS2U_item_bag_list::id && !bags_.empty()) return {recordOf(bags({}))};
   const std::string* told = news_.find(forSomebodyNew);
   if (!told) return News::isEmpty(forSomebodyNew) ? Records() : Records{forSomebodyNew};

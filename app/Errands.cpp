@@ -10,7 +10,13 @@
 #include "host/Clock.h"
 #include "host/GameSceneManager.h"
 #include "schema/AccomplishmentManager.h"
+#include "schema/EquipManager.h"
+#include "schema/MountManagerNew.h"
+#include "schema/OrnamentManager.h"
+#include "schema/PetManager.h"
+#include "schema/PlayerInfo.h"
 #include "schema/Schedule.h"
+#include "schema/WingManager.h"
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/growth/Growth/Growth.h"
@@ -52,10 +58,15 @@ const TaskRow* following(int64_t type, int64_t id) {
   return next || type == story ? next : first;
 }
 
-// What levels, companions and worn pieces add to the battle value.
-int64_t worth() {
-  constexpr int64_t eachLevel = 100, places = 13, ornaments = 6;
-  int64_t all = eachLevel * PlayerInfo::me().level;
+// What levels, companions and worn pieces add to the battle value, as the tables say; whatever else has grown adds as much
+// for each of its levels, and so does a feat.
+int64_t worth(StandIn& servers, int64_t feats) {
+  constexpr int64_t eachLevel = 100, places = 13, ornaments = 6, eachOther = 20;
+  constexpr uint16_t told[] = {msg::PlayerBaseInfo::id,      msg::GS2U_PetUpdate::id,
+                               msg::GS2U_MountNewUpdate::id, msg::GS2U_WingNewUpdate::id,
+                               msg::GS2U_EqUpdate::id,       msg::GS2U_OrnamentSync::id,
+                               msg::GS2U_OrnamentUpdate::id};
+  int64_t all = eachLevel * PlayerInfo::me().level + eachOther * (servers.growth(told) + feats);
   for (auto kind : {ArrivedPanelEnum::Pet, ArrivedPanelEnum::Wing, ArrivedPanelEnum::Mount})
     for (const auto& one : growthOf(kind).all()) all += growthOf(kind).battleValue(one);
   for (int64_t place = 1; place <= places; ++place) all += EquipManager::GetOnEquipPosScore(place);
@@ -78,7 +89,7 @@ void Errands::meet(int64_t player) {
   for (const TaskRow& row : TaskData.rows())
     if (row.type == story && row.lv_min <= level) reached = std::max<int64_t>(reached, row.lv_min);
   known_[player].hour = math::floor(Clock::Now() / anHour);
-  known_[player].battleValue = PlayerInfo::me().battleValue - worth();
+  known_[player].battleValue = PlayerInfo::me().battleValue - worth(servers_, 0);
   int64_t& done = known_[player].done[story];
   for (auto row = following(story, 0); row && row->lv_min < reached; row = following(story, done))
     done = row->ID;
@@ -233,7 +244,7 @@ bool Errands::goOn() {
   for (auto seat : seats)
     if (const auto task = tasks().*seat; task && isDone(*task)) any = true, finish(*task);
   any |= servers_.raiseLevel();
-  any |= servers_.strengthen(known_[player].battleValue + worth());
+  any |= servers_.strengthen(known_[player].battleValue + worth(servers_, std::ssize(known_[player].feats)));
 
   const bool arrives = std::exchange(map_, GameSceneManager::mapId()) != GameSceneManager::mapId();
   if (arrives && GameSceneManager::IsInConvoyMap()) any = true, headless::standAt(carts);

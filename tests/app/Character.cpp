@@ -4,7 +4,10 @@
 #include "core/str.h"
 #include "schema/BourseManager.h"
 #include "schema/DragonFireEquipManager.h"
+#include "schema/MSG_xy.h"
 #include "schema/PetManager.h"
+#include "schema/SWManager.h"
+#include "schema/XZManager.h"
 #include "tests/Game.h"
 
 namespace {
@@ -34,7 +37,7 @@ struct Kept : Game {
         text += str(text.empty() ? "" : " ", stack.m_cfg_id, "x", stack.m_amount);
     return text;
   }
-  int64_t money(int64_t type) const {
+  int64_t money(int64_t type) {
     msg::GS2U_currency_list purse;
     decode(who.remember(recordOf(purse)).at(0).bytes, purse);
     return std::ranges::find(purse.m_currencyList, type, &msg::Currency::m_id)->m_value;
@@ -158,6 +161,25 @@ TEST_F(Kept, PlacesOfTheDragonFireAreToldApartByWhereTheyAre) {
   decode(who.remember(recordOf(places)).at(0).bytes, places);
   ASSERT_EQ(places.m_pos_list.size(), 2);
   EXPECT_EQ(places.m_pos_list[1].m_level, 3);
+}
+
+TEST_F(Kept, WhateverHasGrownCountsAndOfPiecesWhatIsWorn) {
+  auto tell = [this](const auto& news) {
+    who.remember(recordOf(news));
+    who.hear(recordOf(news));
+  };
+  msg::GS2U_constellation_info sky;
+  sky.m_constellation_list = {{.m_id = 5, .m_star = 2, .m_star_soul = {{.m_position = 1, .m_level = 3}}}};
+  tell(sky);
+  EXPECT_EQ(who.growth({}), 5);
+  const uint16_t except[] = {sky.id};
+  EXPECT_EQ(who.growth(except), 0);
+  tell(msg::GS2U_AEquipUpdate{{{.m_aequip_uid = 63, .m_intensity_level = 4}}});
+  EXPECT_EQ(who.growth({}), 5) << "it lies in the store";
+  who.move({63}, 8);
+  EXPECT_EQ(who.growth({}), 10) << "the piece itself adds one";
+  who.hear(recordOf(msg::GS2U_divine_god_show_ret{{{.m_level = 7}}}));
+  EXPECT_EQ(who.growth({}), 10) << "no login tells of others";
 }
 
 }  // namespace
