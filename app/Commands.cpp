@@ -67,7 +67,7 @@ const Commands::Command Commands::commands[] = {
     {"wait", "SECONDS", "let time pass, up to a day; else it hardly does", "wait 5", &Commands::wait, true},
     {"log out", "", "go back to the login", "log out", &Commands::logOut, true},
     {"The game"},
-    {"look", "", "show all screens again", "look", &Commands::look},
+    {"look", "", "show all screens again, and the whole of long lists", "look", &Commands::look},
     {"play", "PLAY", "begin a new game with a play, and go on from its end", "play pets", &Commands::play},
     {"log", "", "show the latest log lines", "log", &Commands::log},
     {"trace", "", "from now on tell also what the game sends to its servers, and its errors; the next one ends that", "trace", &Commands::trace},
@@ -570,7 +570,7 @@ bool Commands::tellChanges() {
 void Commands::tellStory() {
   out_ << heard_;
   for (size_t i = 0; i < happened_.shown.size(); ++i)
-    if (isMenu(happened_.shown[i])) continue;
+    if (isMenu(happened_.shown[i]) || headless::isPicture(happened_.shown[i])) continue;
     else if (const std::string news = headless::newLines(happened_.shown[i], happened_.before[i]);
              !isEmpty(news))
       out_ << asTold(news, happened_.shown[i]) << "\n";
@@ -578,7 +578,7 @@ void Commands::tellStory() {
 
 std::string Commands::asTold(std::string_view part, std::string_view screen) {
   if (traces) return harmless(std::string(part));
-  const std::string text = headless::forPlayers(part, screen);
+  const std::string text = headless::forPlayers(part, screen, mostRows_);
   const std::string heading = text.substr(0, text.find('\n'));
   const bool goesOn = std::exchange(heading_, heading) == heading && !isEmpty(text);  // a tab's page
   return harmless(goesOn ? text.substr(heading.size() + 1) : text);
@@ -760,8 +760,10 @@ void Commands::logOut(std::string_view) { AntiAddictionSysManager::ReturnLogin()
 
 void Commands::look(std::string_view) {
   heading_.clear();
+  const size_t most = std::exchange(mostRows_, watch_.screens().size());  // all of them
   for (auto screen : headless::screensIn(watch_.screens()))
     if (!isEmpty(screen) && (traces || !headless::isPicture(screen))) out_ << asTold(screen, screen) << "\n";
+  mostRows_ = most;
 }
 
 void Commands::serverSends(std::string_view records) { servers_.send(records); }

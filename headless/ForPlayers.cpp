@@ -104,21 +104,56 @@ std::string calledAsItReads(std::string_view line) {
   return std::string(line);
 }
 
+// A line that only tells the title of a part.
+std::string titleLine(std::string_view line) {
+  const auto told = toldOn(line);
+  return told.size() == 1 && told[0].label == "Title" && isOnly(line, told[0].text)
+             ? std::string(told[0].text)
+             : std::string();
+}
+
+using Lines = std::span<const std::string_view>;
+
+// "0: Name ..." or "0", with what the row holds below it. A player needs no number.
+bool isRow(std::string_view line) {
+  const size_t end = std::min(line.find_first_not_of("0123456789"), line.size());
+  return end > 0 && (end == line.size() || line[end] == ':' || line[end] == ' ');
+}
+std::string_view withoutNumber(std::string_view row) {
+  return trimmed(row.substr(std::min(row.find_first_not_of("0123456789:"), row.size())));
+}
+
 // Lines of one depth with what stands below them. A single part divides nothing, and isn't named.
-void write(std::span<const std::string_view> lines, size_t depth, std::string& out) {
-  std::vector<std::span<const std::string_view>> parts;
+void write(Lines lines, size_t depth, size_t mostRows, std::string& out) {
+  std::vector<Lines> parts;
   for (size_t from = 0, to; from < lines.size(); from = to) {
     to = from + 1;
     while (to < lines.size() && indentOf(lines[to]) > indentOf(lines[from])) ++to;
     parts.push_back(lines.subspan(from, to - from));
   }
-  const auto isNamed = [](const auto& part) { return part.size() > 1 && isPart(part[0]); };
+  const auto isNamed = [](Lines part) { return part.size() > 1 && isPart(part[0]); };
   const bool isDivided = std::ranges::count_if(parts, isNamed) > 1;
-  for (const auto& part : parts) {
-    const bool isTold = isDivided || !isNamed(part);
-    if (isTold) out += str('\n', std::string(depth * 2, ' '), calledAsItReads(trimmed(part[0])));
-    write(part.subspan(1), depth + isTold, out);
+  const std::string start = '\n' + std::string(depth * 2, ' ');
+  size_t rows = 0;
+  for (Lines part : parts) {
+    const auto line = trimmed(part[0]);
+    if (isRow(line)) {
+      if (++rows > mostRows) continue;
+      std::string row = start + "  ";
+      if (const auto rest = withoutNumber(line); !rest.empty()) row += rest;
+      else row.clear();
+      write(part.subspan(1), depth + 1, mostRows, row);
+      if (!row.empty()) row[start.size()] = '-';
+      out += row;
+    } else if (isNamed(part) && !isDivided) {
+      write(part.subspan(1), depth, mostRows, out);
+    } else {
+      const std::string title = isNamed(part) ? titleLine(part[1]) : "";
+      out += start + (title.empty() ? calledAsItReads(line) : title);
+      write(part.subspan(title.empty() ? 1 : 2), depth + 1, mostRows, out);
+    }
   }
+  if (rows > mostRows) out += str(start, "... and ", rows - mostRows, " more, which \"look\" shows");
 }
 
 }  // namespace
@@ -152,16 +187,14 @@ std::string heading(std::string_view screen) {
   return words;
 }
 
-std::string forPlayers(std::string_view part, std::string_view screen) {
+std::string forPlayers(std::string_view part, std::string_view screen, size_t mostRows) {
   const std::string name = heading(screen);
   if (name == counts(screen)) return name;  // that is all of it
   std::vector<std::string_view> lines;
   for (auto line : split(part.substr(nameOf(part).size()), "\n"))
     if (!line.empty() && !isOnly(line, name)) lines.push_back(line);
   std::string text = name;
-  if (part == screen) write(lines, 1, text);
-  else
-    for (auto line : lines) text += str('\n', line);
+  write(lines, 1, mostRows, text);
   return withoutFigures(text);
 }
 

@@ -11,8 +11,8 @@ std::string heading(std::string_view screen);
 bool isSentence(std::string_view heading);
 std::string_view topmost(std::string_view shown);  // screen that takes presses; of several the last
 
-// A part of a screen for somebody who doesn't know the code: below its heading, and without the figures' looks.
-std::string forPlayers(std::string_view part, std::string_view screen);
+// A part of a screen below its heading, without the figures' looks, and of long lists only the first rows.
+std::string forPlayers(std::string_view part, std::string_view screen, size_t mostRows);
 bool isPicture(std::string_view screen);  // nothing but figures
 
 }  // namespace headless

@@ -67,7 +67,7 @@ TEST_F(Happened, CallsAScreenByWhatStandsOnIt) {
       {"Shed\n  [Door]\n  Left \"00:59:12 left\"", "The_mill\n  [Door]\n  Left \"00:59:12 left\""},
       {"Shed\n  Pet <pet 1290101 plays idle>  <Herbs x3>", "The_mill\n  Pet <pet>  <Herbs x3>"},
   };
-  for (auto [screen, told] : cases) EXPECT_EQ(headless::forPlayers(screen, screen), told);
+  for (auto [screen, told] : cases) EXPECT_EQ(headless::forPlayers(screen, screen, 10), told);
 }
 
 }  // namespace
