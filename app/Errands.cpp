@@ -121,6 +121,7 @@ bool Errands::begin(int64_t hour) {
 // What counts for a day begins anew: the guild's tasks, too.
 void Errands::beginDay() {
   Mine& mine = known_[player_];
+  countMissed();
   if (std::exchange(mine.bounties, 0))
     servers_.send("GS2U_VariantDataSet(m_variant_type 2, m_info_list [(m_index 78, m_value 1)])");
   tasks().guild.reset();
@@ -209,6 +210,16 @@ void Errands::finish(const Task& task) {
   headless::completeTask(task.id);
 }
 
+// The rest of the day's, for diamonds.
+bool Errands::serveBounties() {
+  if (!servers_.got("U2GS_BountyTaskFastFinish")) return false;
+  constexpr int64_t ofADay = 20, price = 10;
+  const int64_t& done = known_[player_].bounties;
+  servers_.send(str("pay([[0, ", std::max<int64_t>(ofADay - done, 0) * price, "]])"));
+  for (auto& seat = tasks().bounty; done < ofADay && (seat || give(seat, bounty));) finish(Task(*seat));
+  return true;
+}
+
 // Every fifth one of a day gives more, and a draw. Activities of the day lead to the bounties, too.
 void Errands::countBounty() {
   const int64_t done = ++known_[player_].bounties, each = 5;
@@ -240,7 +251,10 @@ bool Errands::goOn() {
   meet(player);
   bool any = begin(math::floor(Clock::Now() / anHour));
   any |= serveGuild();
+  any |= serveBounties();
   any |= serveFeats();
+  any |= serveFirstDays();
+  any |= serveMissed();
   for (auto seat : seats)
     if (const auto task = tasks().*seat; task && isDone(*task)) any = true, finish(*task);
   any |= servers_.raiseLevel();

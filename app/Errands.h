@@ -25,6 +25,12 @@ class Errands {
     int64_t hour = 0;                 // the latest one that has begun, since the servers' first one
     int64_t bounties = 0;             // of the day
     std::set<int64_t> feats;
+    int64_t victories = 0;  // until this day began
+    struct {
+      int64_t begin = 0, victories = 0;
+      std::set<std::string, std::less<>> taken;  // by the keys of their rows
+      std::set<int64_t> stages;
+    } firstDays;
     int64_t battleValue = 0;  // beside what is reckoned
   };
 
@@ -33,6 +39,10 @@ class Errands {
   bool isDone(const Task& task);
   void finish(const Task& task);
   bool serveFeats();
+  bool serveBounties();
+  bool serveFirstDays();
+  bool serveMissed();
+  void countMissed();  // what the day that ends has left undone
   void countBounty();
   bool begin(int64_t hour);  // false: it has begun before
   void beginDay();

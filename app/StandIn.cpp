@@ -505,6 +505,7 @@ void StandIn::endFight(bool won) {
   if (!fightSince_) throw std::runtime_error("no fight runs");
   fightSince_ = 0;
   const int64_t map = player().map();
+  if (won) won_[player_].push_back(map);
   const FightEnds fight{mapAiOf(map), map, won};
   const Record end{fight.id, encode(fight)};
   requests_.push_back(end);

@@ -27,6 +27,7 @@ class StandIn {
   void welcomeBack();  // after a lost connection: where the player is
   bool fights() const { return fightSince_ > 0; }
   void endFight(bool won);  // the one in which the player is, as the answer to FightEnds says
+  const List<int64_t>& victories() { return won_[player_]; }  // the maps of the player's, one after the other
   bool goOn();              // as time does: a fight is won after a minute, and what was to come later comes
   void forgetLater() { due_.clear(); }  // what was to come because of a play
   // From now on. Of several answers the latest counts whose request has those fields: U2GS_MailOp(m_type 2). What
@@ -81,6 +82,7 @@ class StandIn {
   int64_t player_ = 0;
   bool wasSilent_ = false;  // to a request
   double fightSince_ = 0;   // 0: the player is at peace
+  std::map<int64_t, List<int64_t>> won_;
   struct Due {
     double at;
     std::string records;
