@@ -21,8 +21,7 @@ bool Errands::serveFirstDays() {
     if (const auto claim = servers_.find(request)) {
       const Made entry(*claim);
       auto part = [&](std::string_view name) { return entry.number(name); };
-      mine.taken.emplace(
-          str(part("m_group"), "_", part("m_day"), "_", part("m_page"), "_", part("m_id")));
+      mine.taken.emplace(str(part("m_group"), "_", part("m_day"), "_", part("m_page"), "_", part("m_id")));
       isNews = true;
     }
   if (const auto claim = servers_.find("U2GS_SevenPtAwardReq")) {
@@ -59,8 +58,7 @@ void Errands::countMissed() {
   if (PlayerInfo::me().guildID)
     missed.m_resList.push_back(
         {.m_resID = guildErrands,
-         .m_count_nor =
-             GuildTaskNewData.rows().size() - std::max<int64_t>(mine.tasks.guildSchedule - 1, 0)});
+         .m_count_nor = GuildTaskNewData.rows().size() - std::max<int64_t>(mine.tasks.guildSchedule - 1, 0)});
   for (const auto& [id, map] : dungeons)
     if (entryLevel(DungeonBaseNewData.Get(map).orEmpty()) <= PlayerInfo::me().level && !contains(today, map))
       missed.m_resList.push_back({.m_resID = id, .m_count_nor = 1});

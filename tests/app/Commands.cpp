@@ -104,16 +104,12 @@ TEST_F(Program, ItTellsWhatACommandDid) {
   EXPECT_TRUE(failureOf("press Nobody").find("Bag") != std::string::npos) << "from all screens";
   game.run("server sends GS2U_SendTipMsg(m_msg \"<color=#ff0000>Run</color>\")");
   EXPECT_NE(told().find("* Run\n"), std::string::npos);
-  game.run("open CustServicePanel");
-  game.run("type Where am I? into CustServicePanel/Input");
-  game.run("press CustServicePanel/Btn_Send");
-  EXPECT_NE(told().find("nobody answers U2GS_GMAsk"), std::string::npos);
+  game.run("host calls ASystrmManager.U2GS_StrongerInfo");
+  EXPECT_NE(told().find("nobody answers U2GS_StrongerInfo"), std::string::npos);
   game.run("trace");
-  game.run("type Who am I? into CustServicePanel/Input");
-  game.run("press CustServicePanel/Btn_Send");
+  game.run("host calls ASystrmManager.U2GS_StrongerInfo");
   EXPECT_EQ(told().find("U2GS"), std::string::npos) << "players don't read requests";
 
-  game.run("back");
   game.run("press Bag");
   game.run("press Store");
   const std::string places = told();
@@ -373,6 +369,31 @@ TEST_F(Program, AStepOfAPieceCostsWhatItsPlaceSays) {
         "press Hero",
         "press Ornaments",
         "expect text Moon ring +1"})
+    game.run(line);
+}
+
+TEST_F(Program, WhatADayHasLeftUndoneCanBeBoughtBackOnce) {
+  game.run("play first");
+  game.handOver();
+  for (const char* line :
+       {"level 60", "press GuidePanel/Btn_Next", "server sends gain([[1001, 900]])", "wait 50400",
+        "press Daily", "press Missed", "press For coins", "expect text The old fort", "press Take",
+        "press ResourcesBuyPanel/Btn_Get", "expect text Coins \"1200\"",
+        "expect text You have missed nothing."})
+    game.run(line);
+}
+
+TEST_F(Program, FightsThatAreWonCountInTheFirstSevenDays) {
+  game.run("play first");
+  game.handOver();
+  for (int fight = 0; fight < 3; ++fight) {
+    game.run("server sends GS2U_RequestEnterMapResult(m_mapDataID 101101)");
+    game.run("win");
+    game.run("server sends GS2U_RequestEnterMapResult(m_mapDataID 2000000)");
+  }
+  for (const char* line :
+       {"press Seven days", "expect text So far: 3", "press Entries/List/0/Btn_Claim",
+        "expect text Score: 10", "press Stages/List/0/Btn_Claim", "expect no text [Take]"})
     game.run(line);
 }
 
