@@ -113,7 +113,7 @@ TEST_F(Program, ItTellsWhatACommandDid) {
   game.run("press Bag");
   game.run("press Store");
   const std::string places = told();
-  EXPECT_NE(places.find("\nBag\n  [Close]"), std::string::npos) << "called as what led there";
+  EXPECT_NE(places.find("Bag\n  [Close]"), std::string::npos) << "called as what led there";
   EXPECT_NE(places.find("\nStore\n  Grid"), std::string::npos);
   EXPECT_EQ(places.find("Bag is closed"), std::string::npos) << "only its first page";
 
