@@ -93,6 +93,10 @@ class Panel final : public PanelScript, HeroView {
   }
 
   void awake() override {
+    addTypes();
+    addTabs();
+  }
+  void addTypes() {
     for (auto [type, gate] :
          {std::pair{MAIN_HERO, Gate{}}, {LUE_HERO, secondGodsGate}, {MIDIAN_HERO, scrollsGate}})
       types_.AddToggle(
@@ -106,6 +110,8 @@ class Panel final : public PanelScript, HeroView {
                  return type == type_ || gate.isOpen();
                },
            .redPoint = [type = type] { return anyOf(DragonGodPanelManager::listed(type), isRed); }});
+  }
+  void addTabs() {
     struct Told {
       GodTab tab;
       std::string_view name;

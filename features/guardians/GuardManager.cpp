@@ -48,7 +48,7 @@ AccountState<State> state;
 
 bool isOpen() { return gate.isOpen(); }
 
-// One guardian for each type, by the type.
+// One guardian for each type, by the type: one that fights for the player, else the first.
 std::map<int64_t, int64_t> types() {
   std::map<int64_t, int64_t> types;
   for (const auto& guard : GuardBaseNewData.rows())
@@ -136,15 +136,7 @@ void SendGetGuardList() { send(msg::U2GS_getGuardList{}); }
 static const Hears login{PlayerInfo::known, SendGetGuardList};
 
 Found<msg::Guard> GetGuardData(int64_t id) { return lookUp(state->owned, id); }
-int64_t ofType(int64_t type) {
-  int64_t first = 0, active = 0;
-  for (const auto& guard : GuardBaseNewData.rows()) {
-    if (guard.Type != type) continue;
-    if (!first) first = guard.ID;
-    if (HaveActiveGuard(guard.ID)) active = guard.ID;
-  }
-  return active ? active : first;
-}
+int64_t ofType(int64_t type) { return valueAt(types(), type); }
 bool HaveGuardByType(int64_t type) { return HaveActiveGuard(ofType(type)); }
 bool IsHadGuard(int64_t id) { return state->had.contains(id); }
 bool IsHadEreGuard() { return !state->had.empty(); }

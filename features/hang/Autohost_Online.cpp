@@ -76,7 +76,7 @@ class OnlinePanel final : public PanelScript {
         {"Text_Title", label("AutoExport133")},
         {"Text_Desc1", label("SysText72")},
         {"Text_Desc2", label("SysText73")},
-        {"Text_Time", says(&OnlinePanel::clockText)},
+        {"Text_Time", live(says(&OnlinePanel::clockText))},
         {"Text_Left", says(leftText)},
         {"Btn_AddTime", press([] { OnClickBtnAddHangup(closes, OpenPushButton); })},
 
@@ -111,7 +111,7 @@ class OnlinePanel final : public PanelScript {
         {"Lines/Btn_Guard", press([] {
            if (GuardManager::gate.isOpenOrSays()) leavesTo([] { GuardManager::JumpPage(OpenPushButton); });
          })},
-        {"Lines/Potion", says(potionText)},
+        {"Lines/Potion", live(says(potionText))},
         {"Lines/Btn_Potion", press([] { CommonNotice::OpenQuickUseOffTimeBuffPanel1(); })},
         {"Lines/Subscription", says(subscriptionText)},
         {"Lines/Btn_Subscription", showsWhile([] { return subscriptionAdds() == 0; }),
@@ -145,7 +145,8 @@ class OnlinePanel final : public PanelScript {
   }
 
   std::string clockText() const {
-    const int64_t seconds = math::floor(clock_);
+    const double start = double(data_.m_onlineStart);
+    const int64_t seconds = start > 0 ? std::max<int64_t>(math::floor(timer::time() - start), 0) : 0;
     return phrase("AutoExport134", seconds / 3600, seconds / 60 % 60, seconds % 60);
   }
   static std::string leftText() {
@@ -196,17 +197,10 @@ class OnlinePanel final : public PanelScript {
       say("Hook_Desc2");
       return Close();
     }
-    clock_ = std::max(timer::time() - double(data.m_onlineStart), 0.);
     redraw();
   }
-  void secondUpdate() override {
-    ++clock_;
-    child("Text_Time").setText(clockText());
-    child("Lines/Potion").setText(potionText());
-  }
 
-  Data data_;         // none of it before the server has told
-  double clock_ = 0;  // seconds that it has run
+  Data data_;  // none of it before the server has told
 };
 
 }  // namespace

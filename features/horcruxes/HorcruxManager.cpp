@@ -1,13 +1,13 @@
 #include "features/horcruxes/HorcruxManager.h"
 
 #include <set>
-#include "core/Hears.h"
-#include "core/anyOf.h"
-#include "core/lookUp.h"
 
+#include "core/Hears.h"
 #include "core/Module.h"
+#include "core/anyOf.h"
 #include "core/handler.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "host/SFXManager.h"
 #include "host/Skills.h"
@@ -68,34 +68,38 @@ void tell() { iochandler::emit(changed); }
 
 // ---- what the server tells ----
 
+bool isWon(int64_t id) {  // one gets the others in another way
+  constexpr int64_t byWinning = 2;
+  const auto& ways = HorcuxBaseData.Get(id).orEmpty().OpenWay;
+  return !ways.empty() && !ways[0].empty() && ways[0][0] == byWinning;
+}
 void know(const List<msg::HorcruxEntry>& news, bool isLogin) {
   for (const auto& entry : news) {
     Horcrux* horcrux = find(entry.m_id);
     if (!horcrux) continue;
-    constexpr int64_t won = 2;  // of the ways to get one
-    const auto ways = HorcuxBaseData.Get(entry.m_id).orEmpty().OpenWay;
-    if (!isLogin && !horcrux->m_isHave && FuncIsOpen() && !ways.empty() && !ways[0].empty() &&
-        ways[0][0] == won)
-      state->isNew.insert(entry.m_id);
+    if (!isLogin && !horcrux->m_isHave && FuncIsOpen() && isWon(entry.m_id)) state->isNew.insert(entry.m_id);
     horcrux->m_isHave = true;
     horcrux->m_order = entry.m_page;
     horcrux->m_point = entry.m_point;
     horcrux->m_level = entry.m_lv;
   }
 }
-void know(const msg::HorcruxSoul& news) {
+bool know(const msg::HorcruxSoul& news) {  // true: it has a new place for a skill
   soul.know(
       {.m_lv = news.m_lv,
        .m_exp = news.m_exp,
        .m_pill1 = news.m_pill1,
        .m_pill2 = news.m_pill2,
        .m_pill3 = news.m_pill3});
+  bool opened = false;
+  for (const auto& place : news.m_skills)
+    opened |=
+        skillSlots.know({.m_pos = place.m_pos, .m_id = place.m_horcrux_id, .m_skill_id = place.m_skill_id});
+  return opened;
 }
 void GS2U_HorcruxSync(const msg::GS2U_HorcruxSync& news) {
   know(news.m_horcrux_list, true);
   know(news.m_horus);
-  for (const auto& place : news.m_horus.m_skills)
-    skillSlots.know({.m_pos = place.m_pos, .m_id = place.m_horcrux_id, .m_skill_id = place.m_skill_id});
   tell();
 }
 void GS2U_HorcruxUpdate(const msg::GS2U_HorcruxUpdate& news) {
@@ -103,12 +107,7 @@ void GS2U_HorcruxUpdate(const msg::GS2U_HorcruxUpdate& news) {
   tell();
 }
 void GS2U_HorusUpdate(const msg::GS2U_HorusUpdate& news) {
-  know(news.m_horus);
-  bool opened = false;
-  for (const auto& place : news.m_horus.m_skills)
-    opened |=
-        skillSlots.know({.m_pos = place.m_pos, .m_id = place.m_horcrux_id, .m_skill_id = place.m_skill_id});
-  if (opened && HorcruxMainPanel.isOpen())
+  if (know(news.m_horus) && HorcruxMainPanel.isOpen())
     CommonUI::CommonSkillDeblockingPanel.Open(ArrivedPanelEnum::Horcrux);
   tell();
 }

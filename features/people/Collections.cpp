@@ -41,6 +41,69 @@ auto sorted(Items items, Rank rank) {
   return items;
 }
 
+using Group = CollectionsPage::Group;
+using Entries = List<CollectionsPage::Entry>;
+
+List<Group> fashions() {  // for each career
+  std::map<int64_t, Group> byCareer;
+  for (const auto& piece : held().m_battleInfo.m_fashionList) {
+    const int64_t career = ScriptCallHost::GetItemUseParam1(piece.m_itemDataID);
+    Group& group = byCareer[career];
+    group.title = fashionTitle(career);
+    group.picture = GetIconSprite::GetCareerHeadTexture(career);
+    group.entries.push_back({{}, str(phrase("精炼"), "+", piece.m_quality), cellOf(piece.m_itemDataID)});
+  }
+  List<Group> groups;
+  for (auto& [career, group] : byCareer) groups.push_back(std::move(group));
+  return groups;
+}
+Entries cloaks() {
+  const int64_t level = held().m_battleInfo.m_ponchoData.m_level;
+  return level ? Entries{{phrase("披风"), str("LV", level)}} : Entries();
+}
+Entries mounts() {
+  auto rank = [](const auto& mount) {
+    return std::tuple(
+        MountBaseData.Get(mount.m_itemDataID).orEmpty().PieceType, mount.m_star, mount.m_chara, mount.m_level,
+        -mount.m_itemDataID);
+  };
+  Entries entries;
+  for (const auto& mount : sorted(held().m_mountList, rank)) {
+    const auto& row = MountBaseData.Get(mount.m_itemDataID).orEmpty();
+    entries.push_back(
+        {Prefabs::addColorByCharacter(row.Name, row.Character), str(phrase("等级"), mount.m_level),
+         [=](Node parent) {
+           Prefabs::addFullMount(parent, mount.m_itemDataID, mount.m_star, mount.m_awaken);
+         }});
+  }
+  return entries;
+}
+Entries wings() {
+  auto rank = [](const auto& wing) {
+    const auto look = WingLookData.Get(key(wing.m_itemDataID, wing.m_star));
+    return std::tuple(look.orEmpty().Class, wing.m_star, wing.m_level);
+  };
+  Entries entries;
+  for (const auto& wing : sorted(held().m_wingList, rank))
+    entries.push_back(
+        {GetIconSprite::GetWingsName(wing.m_itemDataID, wing.m_star), str("LV", wing.m_level),
+         cellOf(wing.m_itemDataID, wing.m_star)});
+  return entries;
+}
+Entries talismans() {
+  auto rank = [](const auto& talisman) {
+    return std::tuple(
+        TalismanBaseData.Get(talisman.m_itemDataID).orEmpty().Class, talisman.m_star, talisman.m_level);
+  };
+  Entries entries;
+  for (const auto& talisman : sorted(held().m_sutra_list, rank))
+    entries.push_back(
+        {GetIconSprite::GetTreasureName(talisman.m_itemDataID, talisman.m_star),
+         str(phrase("等级"), talisman.m_level, " ", phrase("精炼"), talisman.m_ambitLv),
+         cellOf(talisman.m_itemDataID, talisman.m_star)});
+  return entries;
+}
+
 }  // namespace
 
 void emptyPlace(Node place) {
@@ -48,67 +111,14 @@ void emptyPlace(Node place) {
   ClearChild(place, 0);
 }
 
-List<CollectionsPage::Group> CollectionsPage::groups(int64_t page) {
-  const auto& info = held();
-  const auto& player = info.m_battleInfo;
+List<Group> CollectionsPage::groups(int64_t page) {
   Group all;
   switch (page) {
-    case cloak:
-      if (const int64_t level = player.m_ponchoData.m_level)
-        all.entries.push_back({phrase("披风"), str("LV", level)});
-      break;
-    case fashion: {
-      std::map<int64_t, Group> byCareer;
-      for (const auto& piece : player.m_fashionList) {
-        const int64_t career = ScriptCallHost::GetItemUseParam1(piece.m_itemDataID);
-        Group& group = byCareer[career];
-        group.title = fashionTitle(career);
-        group.picture = GetIconSprite::GetCareerHeadTexture(career);
-        group.entries.push_back({{}, str(phrase("精炼"), "+", piece.m_quality), cellOf(piece.m_itemDataID)});
-      }
-      List<Group> groups;
-      for (auto& [career, group] : byCareer) groups.push_back(std::move(group));
-      return groups;
-    }
-    case mount: {
-      auto rank = [](const auto& mount) {
-        return std::tuple(
-            MountBaseData.Get(mount.m_itemDataID).orEmpty().PieceType, mount.m_star, mount.m_chara,
-            mount.m_level, -mount.m_itemDataID);
-      };
-      for (const auto& mount : sorted(info.m_mountList, rank)) {
-        const auto& row = MountBaseData.Get(mount.m_itemDataID).orEmpty();
-        all.entries.push_back(
-            {Prefabs::addColorByCharacter(row.Name, row.Character), str(phrase("等级"), mount.m_level),
-             [=](Node parent) {
-               Prefabs::addFullMount(parent, mount.m_itemDataID, mount.m_star, mount.m_awaken);
-             }});
-      }
-      break;
-    }
-    case wing: {
-      auto rank = [](const auto& wing) {
-        const auto look = WingLookData.Get(key(wing.m_itemDataID, wing.m_star));
-        return std::tuple(look.orEmpty().Class, wing.m_star, wing.m_level);
-      };
-      for (const auto& wing : sorted(info.m_wingList, rank))
-        all.entries.push_back(
-            {GetIconSprite::GetWingsName(wing.m_itemDataID, wing.m_star), str("LV", wing.m_level),
-             cellOf(wing.m_itemDataID, wing.m_star)});
-      break;
-    }
-    case talisman: {
-      auto rank = [](const auto& talisman) {
-        return std::tuple(
-            TalismanBaseData.Get(talisman.m_itemDataID).orEmpty().Class, talisman.m_star, talisman.m_level);
-      };
-      for (const auto& talisman : sorted(info.m_sutra_list, rank))
-        all.entries.push_back(
-            {GetIconSprite::GetTreasureName(talisman.m_itemDataID, talisman.m_star),
-             str(phrase("等级"), talisman.m_level, " ", phrase("精炼"), talisman.m_ambitLv),
-             cellOf(talisman.m_itemDataID, talisman.m_star)});
-      break;
-    }
+    case cloak: all.entries = cloaks(); break;
+    case fashion: return fashions();
+    case mount: all.entries = mounts(); break;
+    case wing: all.entries = wings(); break;
+    case talisman: all.entries = talismans(); break;
   }
   if (all.entries.empty()) return {};
   return {all};

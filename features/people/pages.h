@@ -40,8 +40,6 @@ class WornPage final : public Page {
 class CollectionsPage final : public Page {
  public:
   using Page::Page;
-
- private:
   struct Entry {
     std::string name, text;
     Function<void(Node)> showCell = {};
@@ -50,6 +48,8 @@ class CollectionsPage final : public Page {
     std::string title = {}, picture = {};
     List<Entry> entries = {};
   };
+
+ private:
   static List<Group> groups(int64_t page);
 
   Controls controls() override;

@@ -21,7 +21,9 @@ class Panel final : public PanelScript {
     return {
         {"Title", says([this] { return GetTargetTextByMapid(target_); })},
         {"Text", label("organize_team85")},
-        {"Time", says([this] { return timer::GetBattleCDTimeStr(double(left_)); })},
+        {"Time",
+         countsDown(
+             "{0}:{1}", [this] { return ends_ - timer::time(); }, Node::Timer::minutes, &Panel::Close)},
         {"Members/Member", hidden()},
         {"Members", copies(
                         "Members/Member", [] { return team().member; }, drawMember)},
@@ -60,19 +62,15 @@ class Panel final : public PanelScript {
   void disable() override {
     if (std::exchange(asks_, false)) CommonNotice::NewConfirm.Close();
   }
-  void secondUpdate() override {
-    if (--left_ <= 0) return Close();
-    redraw();
-  }
 
   Target target_;
-  int64_t left_ = 0;
+  double ends_ = 0;
   bool asks_ = false;  // whether to merge runs
 
  public:
   void Show(Target target) {
     target_ = target;
-    left_ = ScriptCallHost::GetGlobalSetupParam("Team_Set");
+    ends_ = timer::time() + double(ScriptCallHost::GetGlobalSetupParam("Team_Set"));
     cancel("leader");
     if (isLeader())
       after(

@@ -124,25 +124,30 @@ std::string GetColorText(std::string_view text, bool isRed) {
   return CW::W(isRed ? "#FF0000FF" : "#00FF00FF", text);
 }
 
-bool ShowBuyWithItem(const List<ItemCellData>& needs, Callback<> bought, Callback<> leave, Callback<> back) {
-  List<ItemCellData> shown;  // what is short, each item once
+static List<ItemCellData> missingOf(const List<ItemCellData>& needs) {  // each item once
+  List<ItemCellData> missing;
   for (const auto& need : needs) {
-    auto same = lookUp(shown, need.m_itemId, &ItemCellData::m_itemId);
-    if (!same) shown.push_back(need);
+    auto same = lookUp(missing, need.m_itemId, &ItemCellData::m_itemId);
+    if (!same) missing.push_back(need);
     else same->m_itemNum += need.m_itemNum;
   }
-  for (auto& item : shown) item.m_itemNum -= ItemBagBaseClass::GetItemCount(item.m_itemId);
-  erase_if(shown, [](const ItemCellData& item) { return item.m_itemNum <= 0; });
-  if (shown.empty()) {
+  for (auto& item : missing) item.m_itemNum -= ItemBagBaseClass::GetItemCount(item.m_itemId);
+  erase_if(missing, [](const ItemCellData& item) { return item.m_itemNum <= 0; });
+  return missing;
+}
+
+bool ShowBuyWithItem(const List<ItemCellData>& needs, Callback<> bought, Callback<> leave, Callback<> back) {
+  const auto missing = missingOf(needs);
+  if (missing.empty()) {
     bought();
     return false;
   }
   ShopManager::Counts lacking;
-  for (const auto& item : shown) lacking.emplace(item.m_itemId, item.m_itemNum);
+  for (const auto& item : missing) lacking.emplace(item.m_itemId, item.m_itemNum);
 
   auto offer = [=](const ShopManager::Prices& prices) {
     PriceLadder::Costs costs;
-    for (const auto& item : shown) {
+    for (const auto& item : missing) {
       auto price = lookUp(prices, item.m_itemId);
       if (!price) return print_e("商店返回ShowBuyWithItem的数据是nil");
       int64_t& cost = costs[CurrencyType::asItem(price->cType)];
@@ -162,12 +167,12 @@ bool ShowBuyWithItem(const List<ItemCellData>& needs, Callback<> bought, Callbac
          .m_content = textOf("AutoExport1280"),
          .m_alignment = 7,
          .m_btns = noOrYes("CANCEL", "MonthCard_Buy", [=] { PriceLadder::payOrElse(costs, buy, lacks); }),
-         .m_itemList = shown,
+         .m_itemList = missing,
          .m_linText = text,
          .m_tag = "buy"});
   };
   ShopManager::GetShopGoodsMsgByNoShopId(
-      lacking, offer, [=] { GetItemWayManger::show(shown[0].m_itemId, leave, back); });
+      lacking, offer, [=] { GetItemWayManger::show(missing[0].m_itemId, leave, back); });
   return true;
 }
 

@@ -49,7 +49,7 @@ std::string screensInFront(std::string_view but = {}) {
 
 // Red dots and times come and go.
 std::string lasting(std::string text) {
-  for (size_t at; (at = text.find("(!)")) != text.npos;) text.erase(at, 3);
+  for (size_t at; (at = text.find(" (!)")) != text.npos;) text.erase(at, 4);
   auto isDigit = [&](size_t at) { return at < text.size() && text[at] >= '0' && text[at] <= '9'; };
   constexpr std::string_view units[] = {":", " s", " min", " h", "秒"};
   for (size_t at = 0; at < text.size(); ++at) {

@@ -7,22 +7,19 @@ namespace {
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Text", says([this] { return timer::timeS_MS(period_ - gone_); })},
-        {"Bar", filled([this] { return (empties_ ? period_ - gone_ : gone_) / period_; })},
+        {"Text", live(says([this] { return timer::timeS_MS(period_ - gone()); }))},
+        {"Bar", live(filled([this] { return (empties_ ? period_ - gone() : gone()) / period_; }))},
     };
   }
-  void secondUpdate() override {
-    gone_ = std::fmod(gone_ + 1, period_);
-    redraw();
-  }
+  double gone() const { return std::fmod(std::max(0.0, timer::time() - begun_), period_); }
 
-  double period_ = 1, gone_ = 0;
+  double period_ = 1, begun_ = 0;  // seconds, and when the first of them began
   bool empties_ = false;
 
  public:
   void Show(const CommonUI::ExpPeriod& period) {
     period_ = std::max(1.0, period.seconds);
-    gone_ = std::fmod(std::max(0.0, period.gone), period_);
+    begun_ = timer::time() - std::max(0.0, period.gone);
     empties_ = period.empties;
   }
 };

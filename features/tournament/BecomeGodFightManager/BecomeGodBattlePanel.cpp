@@ -30,7 +30,7 @@ class Panel final : public PanelScript {
         {"Fighters", showsWhile([this] { return hasBegun_; })},
         {"Fighters/Own", side(1)},
         {"Fighters/Rival", side(0)},
-        {"Fighters/Time", says(&Panel::timeLeft)},
+        {"Fighters/Time", live(says(&Panel::timeLeft))},
     };
   }
   void enable() override {
@@ -44,7 +44,6 @@ class Panel final : public PanelScript {
   }
   void disable() override { begin(); }
   void secondUpdate() override {
-    if (hasBegun_) child("Fighters/Time").setText(timeLeft());
     if (numbers_.tick()) {
       begin();
       redraw();

@@ -128,7 +128,7 @@ class BattlePanel final : public PanelScript {
         {"Lives/Own/Name", says([] { return PlayerInfo::me().name; })},
         {"Lives/Enemy", Trait{.draw = [](Node bar) { showLife(bar, fighter(false)); }}},
         {"Lives/Enemy/Name", label("SLTZ_Text23")},
-        {"Time", says([] { return timer::GetBattleCDTimeStr(BattleManager::timeLeft()); })},
+        {"Time", live(says([] { return timer::GetBattleCDTimeStr(BattleManager::timeLeft()); }))},
     };
   }
   void awake() override {
@@ -139,10 +139,7 @@ class BattlePanel final : public PanelScript {
     on(waveCleared, [this] { numbers_.start(base().CountTime); });
     redrawsOn(HostInfoToScript::lifeChanged, PlayerInfo::lifeChanged);
   }
-  void secondUpdate() override {
-    child("Time").setText(timer::GetBattleCDTimeStr(BattleManager::timeLeft()));
-    numbers_.tick();
-  }
+  void secondUpdate() override { numbers_.tick(); }
 
   static Fighter fighter(bool isSelf) {
     for (const Fighter& one : BattleManager::fighters())

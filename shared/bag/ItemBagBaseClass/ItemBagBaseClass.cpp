@@ -104,13 +104,22 @@ List<BagItemRecord> empty(int64_t number) {
   return std::exchange(bag.items, {});
 }
 
+using Numbers = std::pair<int64_t, int64_t>;  // from the first to the last
+bool isAmong(std::span<const Numbers> bags, int64_t bag) {
+  return std::ranges::any_of(
+      bags, [=](const Numbers& some) { return some.first <= bag && bag <= some.second; });
+}
+
 // Features that grow may get their bags in several lists. A list that holds the normal bag starts them anew,
 // most of them even when it doesn't name them.
 bool comesInParts(int64_t bag) {
-  return (bag >= 3 && bag <= 17) || bag == 22 || bag == 23 || bag == 29 || bag == 30 ||
-         (bag >= 38 && bag <= 44) || (bag >= 61 && bag <= 63);
+  static constexpr Numbers bags[] = {{3, 17}, {22, 23}, {29, 30}, {38, 44}, {61, 63}};
+  return isAmong(bags, bag);
 }
-bool startsAnew(int64_t bag) { return comesInParts(bag) && bag != 9 && bag != 10 && bag < 38; }
+bool startsAnew(int64_t bag) {
+  static constexpr Numbers bags[] = {{3, 8}, {11, 17}, {22, 23}, {29, 30}};
+  return isAmong(bags, bag);
+}
 
 bool owns(const BagOwner& owner, int64_t bag) { return owner.bags.empty() || contains(owner.bags, bag); }
 
@@ -263,8 +272,8 @@ void unreg() {
 
 // The bags whose things count as the player's own; those of features that grow hold what is in use there.
 bool counts(int64_t bag) {
-  return bag == 1 || bag == 2 || bag == 10 || (bag >= 19 && bag <= 21) || (bag >= 31 && bag <= 37) ||
-         bag == 56 || bag == 59 || bag == 60;
+  static constexpr Numbers bags[] = {{1, 2}, {10, 10}, {19, 21}, {31, 37}, {56, 56}, {59, 60}};
+  return isAmong(bags, bag);
 }
 
 int64_t bagOfItem(int64_t itemId) {  // those up to 18 are filled by putting things on or away

@@ -21,6 +21,7 @@ using enum GrowthStep;
 // The steps that records rise by: what each takes, asks the server for and brings.
 
 namespace {
+
 std::string needs(std::string_view textKey, auto... numbers) {
   return ScriptCallHost::phrase(textKey, numbers...);
 }
@@ -28,108 +29,116 @@ std::string needs(std::string_view textKey, auto... numbers) {
 std::string closed(int64_t functionId) {
   return GuideManager::IsLock(functionId) ? CommonNotice::FunctionOpenDes(functionId, true) : "";
 }
+
+Raise nextLevel(const GrowthKind& kind, const GrowthRecord& record) {
+  Raise next{.level = record.m_level, .most = record.m_maxLevel, .exp = record.m_exp};
+  auto row = kind.levels.Get(record.m_level);
+  auto band = kind.breaks.Get(record.m_breakLv);
+  if (!row || !band || next.isFull()) return next;
+  next.fullExp = row->Exp;
+  if (record.m_level >= band->MaxLv) next.why = needs("GrowthPanel_NeedsBreak", band->MaxLv);
+  else if (record.m_level >= PlayerInfo::me().level)
+    next.why = needs("GrowthPanel_NeedsPlayerLevel", record.m_level + 1);
+  else next.allowed = record.m_isHave;
+  if (next.allowed) next.food = foodOf(kind.expItems);
+  return next;
+}
+Raise nextBreak(const GrowthKind& kind, const GrowthRecord& record, int64_t spiritLevel) {
+  auto band = kind.breaks.Get(record.m_breakLv), row = kind.breaks.Get(record.m_breakLv + 1);
+  Raise next{.level = record.m_breakLv, .most = band ? band->MaxBL : record.m_breakLv};
+  if (!band || !row || row->NeedItem.empty() || next.isFull()) return next;
+  next.costs = firstCost(row->NeedItem);
+  if (record.m_level != band->MaxLv) next.why = needs("GrowthPanel_NeedsLevel", band->MaxLv);
+  else if (spiritLevel < row->NeedLv) next.why = needs("GrowthPanel_NeedsSpirit", row->NeedLv);
+  else next.allowed = record.m_isHave && record.m_level < record.m_maxLevel;
+  return next;
+}
+Raise activation(const GrowthKind& kind, const GrowthRecord& record) {
+  auto row = kind.base.Get(record.m_cfgId);
+  return {
+      .most = 1,
+      .allowed = row && record.m_needShow && !row->Consume.empty(),  // else nothing leads to it
+      .costs = row ? firstCost(row->Consume) : List<Cost>()};
+}
+Raise nextStar(const GrowthKind& kind, const GrowthRecord& record) {
+  if (!record.m_isHave) return activation(kind, record);
+  Raise next{.level = record.m_starLv, .most = record.m_maxStarLv};
+  if (next.isFull()) return next;
+  auto row = kind.stars.Get(key(record.m_cfgId, record.m_starLv + 1));
+  if (!row || row->NeedItem.empty()) return next;
+  next.costs = firstCost(row->NeedItem);
+  next.allowed = true;
+  return next;
+}
+Raise nextAwakening(const GrowthKind& kind, const GrowthRecord& record) {
+  Raise next{.level = record.m_awakeLv, .most = record.m_maxAwakeLv};
+  if (next.isFull()) return next;
+  auto row = kind.awakens.Get(key(record.m_cfgId, record.m_awakeLv + 1));
+  if (!row || row->NeedItem.empty()) return next;
+  next.costs = firstCost(row->NeedItem);
+  if (record.m_starLv < row->NeedLv) next.why = needs("GrowthPanel_NeedsStars", row->NeedLv);
+  else next.allowed = record.m_isHave && !GuideManager::IsLock(kind.awakenId);
+  if (next.why.empty()) next.why = closed(kind.awakenId);
+  return next;
+}
+Raise nextSoul(const GrowthKind& kind, const GrowthRecord& record) {
+  Raise next{.level = record.m_soulLv, .most = record.m_maxSoulLv};
+  if (next.isFull()) return next;
+  auto row = kind.souls.Get(record.m_soulLv + 1);
+  if (!row || row->NeedItem.empty()) return next;
+  next.costs = firstCost(row->NeedItem);
+  if (record.m_awakeLv < row->NeedAwaken) next.why = needs("GrowthPanel_NeedsAwakening", row->NeedAwaken);
+  else next.allowed = record.m_isHave && !GuideManager::IsLock(kind.soulId);
+  if (next.why.empty()) next.why = closed(kind.soulId);
+  return next;
+}
+Raise nextGrade(const GrowthKind& kind, const GrowthRecord& record) {
+  const int64_t id = record.m_cfgId;
+  Raise next{
+      .level = record.m_grade, .most = kind.grades->Get(key(id, record.m_ssr)).orEmpty().RareTypeLimit};
+  auto row = kind.grades->Get(key(id, record.m_grade));
+  if (!row || row->NeedItem.empty() || next.isFull()) return next;
+  next.costs = {flatCost(row->NeedItem)};
+  next.allowed = record.m_isHave && kind.lastStep.isOpen();
+  next.why = closed(kind.lastStep.functionId);
+  return next;
+}
+Raise nextLife(const GrowthKind& kind, const GrowthRecord& record) {
+  Raise next{.level = record.m_is_rein, .most = 1};
+  auto row = kind.reincarnations.Get(record.m_cfgId);
+  if (!row || next.isFull()) return next;
+  next.costs = allCosts(row->Consume);
+  constexpr std::string_view texts[] = {
+      "GrowthPanel_NeedsLevel", "GrowthPanel_NeedsStars", "GrowthPanel_NeedsAwakening",
+      "GrowthPanel_NeedsSoul"};
+  std::string missing;
+  auto holds = [&](int64_t what, int64_t value) {
+    const std::array has{record.m_level, record.m_starLv, record.m_awakeLv, record.m_soulLv};
+    if (what < 1 || what > std::ssize(has) || has.at(static_cast<size_t>(what - 1)) >= value) return true;
+    missing = needs(texts[what - 1], value);
+    return false;
+  };
+  next.allowed = record.m_isHave && anyGroupHolds(row->Condition, holds);
+  if (!next.allowed) next.why = missing;
+  return next;
+}
+
 }  // namespace
 
 Raise Growth::next(GrowthStep step, const GrowthRecord& record) const {
-  const int64_t id = record.m_cfgId;
   switch (step) {
-    case level: {
-      Raise next{.level = record.m_level, .most = record.m_maxLevel, .exp = record.m_exp};
-      auto row = kind.levels.Get(record.m_level);
-      auto band = kind.breaks.Get(record.m_breakLv);
-      if (!row || !band || next.isFull()) return next;
-      next.fullExp = row->Exp;
-      if (record.m_level >= band->MaxLv) next.why = needs("GrowthPanel_NeedsBreak", band->MaxLv);
-      else if (record.m_level >= PlayerInfo::me().level)
-        next.why = needs("GrowthPanel_NeedsPlayerLevel", record.m_level + 1);
-      else next.allowed = record.m_isHave;
-      if (next.allowed) next.food = foodOf(kind.expItems);
-      return next;
-    }
-    case breaks: {
-      auto band = kind.breaks.Get(record.m_breakLv), row = kind.breaks.Get(record.m_breakLv + 1);
-      Raise next{.level = record.m_breakLv, .most = band ? band->MaxBL : record.m_breakLv};
-      if (!band || !row || row->NeedItem.empty() || next.isFull()) return next;
-      next.costs = firstCost(row->NeedItem);
-      if (record.m_level != band->MaxLv) next.why = needs("GrowthPanel_NeedsLevel", band->MaxLv);
-      else if (spirit.level() < row->NeedLv) next.why = needs("GrowthPanel_NeedsSpirit", row->NeedLv);
-      else next.allowed = record.m_isHave && record.m_level < record.m_maxLevel;
-      return next;
-    }
-    case star: {
-      if (!record.m_isHave) {
-        auto row = kind.base.Get(id);
-        return {
-            .most = 1,
-            .allowed = row && record.m_needShow && !row->Consume.empty(),  // else nothing leads to it
-            .costs = row ? firstCost(row->Consume) : List<Cost>()};
-      }
-      Raise next{.level = record.m_starLv, .most = record.m_maxStarLv};
-      if (next.isFull()) return next;
-      auto row = kind.stars.Get(key(id, record.m_starLv + 1));
-      if (!row || row->NeedItem.empty()) return next;
-      next.costs = firstCost(row->NeedItem);
-      next.allowed = true;
-      return next;
-    }
-    case awaken: {
-      Raise next{.level = record.m_awakeLv, .most = record.m_maxAwakeLv};
-      if (next.isFull()) return next;
-      auto row = kind.awakens.Get(key(id, record.m_awakeLv + 1));
-      if (!row || row->NeedItem.empty()) return next;
-      next.costs = firstCost(row->NeedItem);
-      if (record.m_starLv < row->NeedLv) next.why = needs("GrowthPanel_NeedsStars", row->NeedLv);
-      else next.allowed = record.m_isHave && !GuideManager::IsLock(kind.awakenId);
-      if (next.why.empty()) next.why = closed(kind.awakenId);
-      return next;
-    }
-    case soul: {
-      Raise next{.level = record.m_soulLv, .most = record.m_maxSoulLv};
-      if (next.isFull()) return next;
-      auto row = kind.souls.Get(record.m_soulLv + 1);
-      if (!row || row->NeedItem.empty()) return next;
-      next.costs = firstCost(row->NeedItem);
-      if (record.m_awakeLv < row->NeedAwaken) next.why = needs("GrowthPanel_NeedsAwakening", row->NeedAwaken);
-      else next.allowed = record.m_isHave && !GuideManager::IsLock(kind.soulId);
-      if (next.why.empty()) next.why = closed(kind.soulId);
-      return next;
-    }
-    case element: {
+    case level: return nextLevel(kind, record);
+    case breaks: return nextBreak(kind, record, spirit.level());
+    case star: return nextStar(kind, record);
+    case awaken: return nextAwakening(kind, record);
+    case soul: return nextSoul(kind, record);
+    case element:
       if (!record.m_ele_awaken) return nextElement(record, 1);
       for (int64_t type = 2; type <= 6; ++type)
         if (Raise next = nextElement(record, type); next.can()) return next;
       return {};
-    }
-    case grade: {
-      if (!canGrade(record)) return {};
-      Raise next{
-          .level = record.m_grade, .most = kind.grades->Get(key(id, record.m_ssr)).orEmpty().RareTypeLimit};
-      auto row = kind.grades->Get(key(id, record.m_grade));
-      if (!row || row->NeedItem.empty() || next.isFull()) return next;
-      next.costs = {flatCost(row->NeedItem)};
-      next.allowed = record.m_isHave && kind.lastStep.isOpen();
-      next.why = closed(kind.lastStep.functionId);
-      return next;
-    }
-    case reincarnate: {
-      Raise next{.level = record.m_is_rein, .most = 1};
-      auto row = kind.reincarnations.Get(id);
-      if (!row || next.isFull()) return next;
-      next.costs = allCosts(row->Consume);
-      constexpr std::string_view texts[] = {
-          "GrowthPanel_NeedsLevel", "GrowthPanel_NeedsStars", "GrowthPanel_NeedsAwakening",
-          "GrowthPanel_NeedsSoul"};
-      std::string missing;
-      auto holds = [&](int64_t what, int64_t value) {
-        const std::array has{record.m_level, record.m_starLv, record.m_awakeLv, record.m_soulLv};
-        if (what < 1 || what > std::ssize(has) || has.at(static_cast<size_t>(what - 1)) >= value) return true;
-        missing = needs(texts[what - 1], value);
-        return false;
-      };
-      next.allowed = record.m_isHave && anyGroupHolds(row->Condition, holds);
-      if (!next.allowed) next.why = missing;
-      return next;
-    }
+    case grade: return canGrade(record) ? nextGrade(kind, record) : Raise();
+    case reincarnate: return nextLife(kind, record);
     default: return {};
   }
 }
