@@ -144,7 +144,7 @@ class Settings final : public PanelScript {
     }
     return all;
   }
-  void enable() override {
+  void start() override {
     for (int64_t option = 1; option <= std::ssize(isOn_); ++option)
       isOn_[option - 1] = daySweep(option).isOn();
   }

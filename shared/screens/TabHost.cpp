@@ -64,7 +64,7 @@ class TabHostPanel final : public PanelScript {
   }
   void begin() {  // each time it shows
     if (!visit_.host->backdrop.empty()) backdrop(*visit_.host).Open();
-    if (visit_.host->shown && !isDetour()) visit_.host->shown();
+    if (visit_.host->shown && !shown_) visit_.host->shown();  // midnight and detours leave its tab
   }
 
   void addTabs() {

@@ -12,6 +12,7 @@
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/player/Me.h"
+#include "shared/start/TimeManager.h"
 #include "tests/Game.h"
 
 using namespace AiFridayMgr;
@@ -50,6 +51,9 @@ TEST_F(Assistant, OthersOpenItsWindowByName) {
   PushCallFunction("AiFridayMgr.OpenMainPanel", std::array{Value(2), asValue([&] { closed = true; })});
   EXPECT_TRUE(isOpen("AiFridayLogicB"));
   press("AiFridayPreview", "Btn_Quit");
+  iochandler::emit(TimeManager::newDay);
+  tick();
+  EXPECT_FALSE(isOpen("AiFridayPreview"));
   press("AiFridayBase", "Btn_Quit");
   EXPECT_TRUE(closed);
   PushCallFunction("AiFridayMgr.OpenMainPanel");

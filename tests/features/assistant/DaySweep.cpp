@@ -11,6 +11,7 @@
 #include "schema/PromotionCenterManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/player/Currencies.h"
+#include "shared/start/TimeManager.h"
 #include "tests/Game.h"
 
 using namespace AiFridayMgr;
@@ -269,6 +270,7 @@ TEST_F(DaySweeps, SettingsCountOnceTheyAreSaved) {
   EXPECT_FALSE(daySweep(buysTickets).isOn());
   press(page, "Btn_Setting");
   toggle("AiFridayLogicBSetting", "Option2");
+  iochandler::emit(TimeManager::newDay);
   press("AiFridayLogicBSetting", "Btn_Save");
   EXPECT_TRUE(daySweep(buysTickets).isOn());
   EXPECT_FALSE(daySweep(buysRuns).isOn());
