@@ -212,8 +212,8 @@ bool News::isEmpty(const Record& record) {
 }
 
 static int64_t levelsIn(const Shape& shape, const char* record, const auto& isWorn) {
-  constexpr std::string_view names[] = {"level", "Level", "lv",    "Lv",    "star",
-                                        "Star",  "stage", "grade", "_rein", "point"};
+  constexpr std::string_view names[] = {"level", "Level", "lv",    "Lv",    "star",    "Star",
+                                        "stage", "grade", "_rein", "point", "isActive"};
   int64_t all = 0;
   for (const Field& field : shape.fields) {
     const char* at = record + field.offset;
@@ -221,7 +221,8 @@ static int64_t levelsIn(const Shape& shape, const char* record, const auto& isWo
         std::ranges::any_of(names, [&](auto name) { return field.name.ends_with(name); }))
       all += std::max<int64_t>(*reinterpret_cast<const int64_t*>(at), 0);
     if (field.kind == Kind::record) all += levelsIn(*field.record, at, isWorn);
-    if (holdsNumbers(field) && !findRecord(shape.name) && !field.name.ends_with("temp"))
+    if (holdsNumbers(field) && !findRecord(shape.name) && !field.name.ends_with("temp") &&
+        !field.name.starts_with("m_buy"))
       all += field.list->size(at);  // what an entry has gained one by one
     if (!holdsRecords(field)) continue;
     const Shape& entry = *field.item->record;

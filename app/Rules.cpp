@@ -31,11 +31,15 @@ using Record = Character::Record;
 using Records = Character::Records;
 using Words = Rule::Words;
 
-int64_t number(const Words& words, size_t index, int64_t otherwise = 0) {
+int64_t number(const Words& words, size_t index, int64_t otherwise = 0) {  // also 300*5000/10000
   if (index >= words.size()) return otherwise;
-  int64_t number = 0, divisor = 1;
+  int64_t number = 1, divisor = 1;
   const auto parts = ::split(words[index], "/");
-  readValue(parts[0], itemOf<Kind::i64>, &number);
+  for (const auto factor : ::split(parts[0], "*")) {
+    int64_t one = 0;
+    readValue(factor, itemOf<Kind::i64>, &one);
+    number = math::product(number, one);
+  }
   if (parts.size() > 1) readValue(parts[1], itemOf<Kind::i64>, &divisor);
   return number / std::max<int64_t>(divisor, 1);
 }

@@ -332,6 +332,15 @@ std::string StandIn::valueOf(std::string_view name, const Record& request) const
                     other = numberIn(name.substr(at + compares.size()));
       return str(int64_t{compares == " > " ? number > other : number == other});
     }
+  if (name.ends_with(']')) {  // of a list, from 1 on: ActionHint(m_dataID).BuyItem[m_buyNumber]
+    const size_t open = name.rfind('[');
+    std::string list = valueOf(name.substr(0, open), request);
+    if (list.size() > 1) list.front() = '(', list.back() = ')';
+    const std::string_view place = name.substr(open + 1, name.size() - open - 2);
+    const auto items = written::partsOf(list);
+    const auto index = static_cast<size_t>(numberIn(isName(place) ? valueOf(place, request) : place) - 1);
+    return index < items.size() ? std::string(items[index]) : "";
+  }
   // m_star of GS2U_CardSync(m_cards [(m_id 1280001)])
   if (const size_t of = name.find(" of "); of != name.npos)
     return player ? tellsOf(*player, name.substr(of + 4), name.substr(0, of)) : "0";
