@@ -1,6 +1,7 @@
 #include "app/Character.h"
 
 #include "config/ItemCodes.h"
+#include "core/anyOf.h"
 #include "core/codec.h"
 #include "core/helper.h"
 #include "core/lookUp.h"
@@ -123,7 +124,9 @@ int64_t Character::growth(std::span<const uint16_t> except) const {
   int64_t levels = 0;
   for (uint16_t id : remembered_) {
     const std::string_view name = findRecord(id)->name();
-    const bool isOther = name.find("Activ") != name.npos || name.find("Vip") != name.npos;
+    const bool isOther = anyOf(std::array{"Activ", "Vip", "Darts", "GuildFull", "King1v1"}, [&](auto part) {
+      return name.find(part) != name.npos;
+    });
     if (!isOther && !contains(except, id)) levels += news_.levels(id, isWorn);
   }
   constexpr int64_t ornaments = 23;

@@ -42,7 +42,8 @@ bool isUpdate(std::string_view name) {
          name.ends_with("LoginData") || name.ends_with("GiftData") || name.ends_with("RegisterData") ||
          name.ends_with("MapProgress") || name.ends_with("push_pos_info") || name.ends_with("ReachList") ||
          name == "GS2U_CardSync" || name == "GS2U_BloodInfoSync" || name == "GS2U_sendSutraInfo" ||
-         name == "GS2U_sendGuildScience" || name == "GS2U_sendWeddingTaskInfo" || name == "GS2U_GetKing1v1UIRet";
+         name == "GS2U_sendGuildScience" || name == "GS2U_sendWeddingTaskInfo" ||
+         name == "GS2U_GetKing1v1UIRet";
 }
 
 // Entries are told apart by their first field, places of the dragon fire by all that tells where they are.
