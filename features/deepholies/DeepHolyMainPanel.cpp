@@ -12,6 +12,7 @@
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/screens/Backdrop.h"
 #include "shared/screens/CurrencyBarGroup.h"
 #include "shared/screens/Effect.h"
 #include "shared/screens/ItemCells.h"
@@ -25,6 +26,7 @@ using ScriptCallHost::phrase;
 namespace {
 
 constexpr std::string_view buttonImage = "Atlas00/H00_btn_da03";
+const Screen<> backdrop{.path = {}, .name = "DeepHolyMainBGPanel", .chain = DeepHolyMainPanel.chain};
 
 Holy holy() { return GetDeepHolyData(visit().holy); }
 Spot spot(int64_t place = visit().place) { return GetDeepHolyPosEquipData(visit().holy, place); }
@@ -134,10 +136,8 @@ class MainPanel final : public PanelScript {
            .func = [this, page = page](bool on) { turnTo(page, on); },
            .redPoint = [page = page] { return page != Bag && calls(spot(), page); }});
   }
-  static constexpr std::string_view backdrop = "DeepHolyMainBGPanel";
-
   void enable() override {
-    ScriptCallHost::TryOpenUIScene(backdrop, DeepHolyMainPanel.chain);
+    keep(opened(backdrop));
     on(changed, &MainPanel::follow);
     on(foodChanged, &MainPanel::follow);  // what growing takes has come or gone
     on("DeepHolyMainPanel_RefreshRedPointFunc", &MainPanel::follow);
@@ -147,7 +147,6 @@ class MainPanel final : public PanelScript {
     if (const auto opened = std::exchange(visit().opened, {})) opened(visit().holy);
   }
   void disable() override {
-    ScriptCallHost::TryCloseUIScene(backdrop);
     glow_.end();
     land();
   }

@@ -22,6 +22,7 @@
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 #include "shared/player/VipManager.h"
+#include "shared/screens/Backdrop.h"
 #include "shared/screens/CommonUI/CurrencyBars.h"
 #include "shared/screens/SharedScreens.h"
 #include "shared/tips/Tips.h"
@@ -107,7 +108,7 @@ class RoomPanel final : public PanelScript {
   }
   void askSeason() { send(msg::U2GS_GetCroFightRingInfo{.m_isInvite = 1}); }
   void enable() override {
-    backdrop.Open();
+    keep(opened(backdrop));
     NewChatManager::SetServerTeamOpen(true);
     on(changed, &RoomPanel::arrange);
     on(&RoomPanel::GS2U_ChangeCroFightRingMatchStateRet);
@@ -126,7 +127,6 @@ class RoomPanel final : public PanelScript {
     if (!isDetour()) leaveRoom();                     // who only looks at somebody stays
     SquardManager::SquardInviteFriendsPanel.Close();  // nobody would hear whom the player chooses
     figures_.end();
-    backdrop.Close();
     NewChatManager::SetServerTeamOpen(false);
   }
   void leaveRoom() {

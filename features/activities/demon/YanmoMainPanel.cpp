@@ -7,6 +7,7 @@
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 #include "shared/player/ServerValue.h"
+#include "shared/screens/Backdrop.h"
 
 using namespace YanmoManager;
 
@@ -38,8 +39,7 @@ class MainPanel final : public PanelScript {
         {"Btn_Enter", label("Barlogs_Desc61"), press(&MainPanel::enter)},
     };
   }
-  void enable() override { YanmoMainModelPanel.Open(); }
-  void disable() override { YanmoMainModelPanel.Close(); }
+  void enable() override { keep(opened(YanmoMainModelPanel)); }
 
   static std::string hours() {  // of the next trial, as far as the server told
     if (!start_time()) return CommonUI::OpenTimeDesc(gate.functionId, true);

@@ -11,7 +11,7 @@ class Panel final : public PanelScript {
         {"Bar", live(filled([this] { return (empties_ ? period_ - gone() : gone()) / period_; }))},
     };
   }
-  double gone() const { return std::fmod(std::max(0.0, timer::time() - begun_), period_); }
+  double gone() const { return std::fmod(std::max(0.0, std::floor(timer::time() - begun_)), period_); }
 
   double period_ = 1, begun_ = 0;  // seconds, and when the first of them began
   bool empties_ = false;

@@ -3,6 +3,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
+#include "shared/screens/Backdrop.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/TogToggleGroup.h"
@@ -68,10 +69,9 @@ class Panel final : public PanelScript {
     tabs_.AddToggle({.name = phrase("GodTempleMainPanel_City"), .page = &city_});
   }
   void enable() override {
-    GodTempleBgPanel.Open();
+    keep(opened(GodTempleBgPanel));
     redrawsOn(templeChanged, templeRedPoint);
   }
-  void disable() override { GodTempleBgPanel.Close(); }
 
   TogToggleGroup tabs_{*this, "Tabs"};
   KingPage king_{*this, "King"};

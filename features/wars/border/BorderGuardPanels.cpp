@@ -12,6 +12,7 @@
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/models/ModelManager.h"
 #include "shared/models/Models.h"
+#include "shared/screens/Backdrop.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/TogToggleGroup.h"
@@ -211,10 +212,9 @@ class DetailPanel final : public PanelScript {
   void enable() override {
     on(&DetailPanel::GS2U_ServerBossSummaryInfoRet);
     on(&DetailPanel::GS2U_BorderWarBossKillMsgRet);
-    BorderGuardDetailBgPanel.Open();
+    keep(opened(BorderGuardDetailBgPanel));
     iochandler::emit(bossChosen, shown_.boss);
   }
-  void disable() override { BorderGuardDetailBgPanel.Close(); }
 
   void GS2U_ServerBossSummaryInfoRet(const msg::GS2U_ServerBossSummaryInfoRet& all) {
     const auto told = lookUp(all.m_info_list, shown_.server, &msg::BorderGuards::m_server_id);

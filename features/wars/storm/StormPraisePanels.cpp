@@ -5,6 +5,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
+#include "shared/screens/Backdrop.h"
 
 using namespace StormDCManager;
 using ScriptCallHost::phrase;
@@ -47,14 +48,11 @@ class PraisePanel final : public PanelScript {
     };
   }
   void enable() override {
-    backdrop.Open();
+    keep(opened(backdrop));
     redrawsOn(praiseChanged);
     BattleUIManager::OpenStormBarragePanel(1, UISceneChainDef::MailSceneChain + 2);
   }
-  void disable() override {
-    backdrop.Close();
-    ScriptCallHost::TryCloseUIScene("StormDragonCityBarragePanel");
-  }
+  void disable() override { ScriptCallHost::TryCloseUIScene("StormDragonCityBarragePanel"); }
 
   const Statue& statue() const {
     static const Statue none{};
