@@ -154,7 +154,8 @@ void tellTrialScore() {
     CommonNotice::Confirm(
         {.m_title = phrase("YuanSuShiLianText029"),
          .m_content = phrase("YuanSuShiLianText030", *score),
-         .m_btns = {{phrase("SURE"), {}, "Atlas00/H00_btn_da01"}}});
+         .m_btns = {{phrase("SURE"), {}, "Atlas00/H00_btn_da01"}},
+         .m_news = {{"trial score"}}});
 }
 
 }  // namespace TheOmenManager

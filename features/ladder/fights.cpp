@@ -66,7 +66,9 @@ void GS2U_King1v1Info(const msg::GS2U_King1v1Info& news) { fightView.tell(&Fight
 void endWithoutFight() {
   auto tells = [] {
     OpenKing1V1MainPanel();
-    CommonNotice::Confirm(notice(phrase("NEW_1v1_Des153")));
+    ConfirmShowInfo news = notice(phrase("NEW_1v1_Des153"));
+    news.m_news = {{"rival stayed away"}};
+    CommonNotice::Confirm(std::move(news));
   };
   const int64_t map = FBManager::map().ai;
   const bool isOnLadder = map == MapAi::king1v1 || map == MapAi::king1v1Preparation;

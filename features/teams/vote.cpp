@@ -51,7 +51,7 @@ void offer(int64_t reason) {
   using DemonSquareManager::moreRuns, DemonSquareManager::morePasses;
   enum { missesRuns = 4, missesItems };
   if (reason != missesRuns && reason != missesItems) return;
-  CommonNotice::SimpleConfirm(phrase(reason == missesRuns ? "organize_team95" : "organize_team96"), [=] {
+  askForMember({"entry refused"}, phrase(reason == missesRuns ? "organize_team95" : "organize_team96"), [=] {
     const auto [leave, back] = leavingAll(BaseTeamPanel.around({}));
     if (auto goal = goalRow())
       UIJumpManager::JumpUI(goal->System, leave, back, reason == missesRuns ? moreRuns : morePasses);

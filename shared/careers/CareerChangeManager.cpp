@@ -103,7 +103,8 @@ void askToDress(size_t from) {
       {.m_title = phrase("Yingqin_text100"),
        .m_content = phrase(all[from].text),
        .m_btns = noOrYes(
-           "RotaryNewText8", "RotaryNewText9", [=] { all[from].open(goOn); }, goOn)});
+           "RotaryNewText8", "RotaryNewText9", [=] { all[from].open(goOn); }, goOn),
+       .m_news = {{"new career"}}});
 }
 void PlayerBaseInfo(const msg::PlayerBaseInfo& player) {
   const std::string mark = str("CareerChangeSucess", player.m_id);

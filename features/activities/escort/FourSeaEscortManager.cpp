@@ -177,7 +177,8 @@ void offerAnother() {
   CommonNotice::Confirm(
       {.m_title = phrase("Convoy_Whole_Text23"),
        .m_content = phrase("Convoy_Whole_Text32"),
-       .m_btns = noOrYes("CANCEL", "AutoExport871", flyToStart)});
+       .m_btns = noOrYes("CANCEL", "AutoExport871", flyToStart),
+       .m_news = {{"another escort"}}});
 }
 void ShowCompleteRewardNotice(const msg::GS2U_ConvoyAward& award) {
   if (const Gains all = gains(award); !all.empty()) CommonNotice::Common_animNoticeNew(all, offerAnother);
@@ -211,8 +212,9 @@ void GS2U_sendConvoyInfo(const msg::GS2U_sendConvoyInfo& told) {
     CommonNotice::Confirm(
         {.m_title = phrase("Convoy_Whole_Text23"),
          .m_content = phrase("Convoy_Whole_Text24"),
-         .m_btns = {
-             {phrase("CANCEL"), {}, "Atlas00/H00_btn_da03"}, {phrase("SURE"), {}, "Atlas00/H00_btn_da02"}}});
+         .m_btns =
+             {{phrase("CANCEL"), {}, "Atlas00/H00_btn_da03"}, {phrase("SURE"), {}, "Atlas00/H00_btn_da02"}},
+         .m_news = {{"lost cart"}}});
   tell();
 }
 void GS2U_refreshQualityResult(const msg::GS2U_refreshQualityResult& reply) { refused(reply.m_result); }

@@ -9,6 +9,7 @@
 #include "schema/GameMessageManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/notices/CommonNotice.h"
 #include "tests/Feature.h"
 #include "tests/features/guild/InGuild.h"
 
@@ -245,8 +246,13 @@ TEST_F(Escort, ALostCartIsToldWithTheNextNews) {
   receive(msg::GS2U_VehicleDisappear{});
   tick();
   EXPECT_FALSE(isOpen("NewConfirm"));
+  CommonNotice::SimpleConfirm("Really?", {});
+  tick();
   receive(msg::GS2U_sendConvoyInfo{});
   tick();
+  EXPECT_EQ(read("NewConfirm", "Content"), "Really?") << "the player may be about to answer this";
+  press("NewConfirm", "OK");
+  tick(1);
   EXPECT_EQ(read("NewConfirm", "Content"), "Convoy_Whole_Text24");
   setOut();
   AnyModuleState::renewAccount();
