@@ -55,8 +55,10 @@ int64_t storeOf(int64_t itemId) {
   return std::max<int64_t>(ItemData.Get(itemId).orEmpty().BagType, BagType::BagNormal);
 }
 bool liesAlone(int64_t itemId) {  // others are piled up
+  // souls, runes, arms, emblems, fashions, gems, pieces of the dragon fire and of holies
+  constexpr int64_t bagsOfPieces[] = {3, 5, 8, 9, 12, 13, 42, 61};
   const ItemRow& item = ItemData.Get(itemId).orEmpty();
-  return item.Order > 0 && item.ItemType != ItemType::usable;
+  return (item.Order > 0 && item.ItemType != ItemType::usable) || contains(bagsOfPieces, item.BagType);
 }
 std::optional<int64_t> currencyOf(int64_t itemId) {
   const int64_t type = CurrencyType::ofItem(itemId);
@@ -357,10 +359,13 @@ Character::Records Character::move(const List<int64_t>& stacks, int64_t to) {
   for (int64_t id : stacks) {
     const int64_t from = bagOf(id);
     if (!from || from == to) continue;
-    // What the player wears, the spirits of pets, wings and mounts, ornaments and veins.
-    constexpr int64_t worn[] = {BagType::EquipOn, BagType::OE2, 12, 14, 16, 23, 39};
-    if (contains(worn, to)) {
-      auto placeOf = [](const Stack& stack) { return ItemData.Get(stack.m_cfg_id).orEmpty().DetailedType; };
+    // What the player wears, the spirits of pets, wings and mounts, ornaments, veins, pieces of the dark flame. Of souls
+    // and runes one of a kind is worn.
+    constexpr int64_t worn[] = {BagType::EquipOn, BagType::OE2, 12, 14, 16, 23, 39, 41}, seals[] = {4, 6};
+    if (const bool isSeal = contains(seals, to); isSeal || contains(worn, to)) {
+      auto placeOf = [=](const Stack& stack) {
+        return isSeal ? stack.m_cfg_id : ItemData.Get(stack.m_cfg_id).orEmpty().DetailedType;
+      };
       const Stack piece = *find(id);
       for (const Stack& worn : List(bags_[to].m_item_list))
         if (placeOf(worn) == placeOf(piece))

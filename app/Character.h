@@ -68,6 +68,7 @@ class Character {
   void forget(int64_t deed) { done_.erase(deed); }
   bool isFirst(int64_t deed) { return done_.insert(deed).second; }
   const msg::BagItemRecord* find(int64_t stack) const;
+  int64_t bagOf(int64_t stack) const;  // 0: nowhere
 
  private:
   using Bag = msg::GS2U_item_bag_list::Bag_list;
@@ -83,7 +84,6 @@ class Character {
   void take(const msg::GS2U_item_bag_list& list);
   void take(const msg::GS2U_item_bag_change& change);
   void put(const Stack& stack, int64_t bag);
-  int64_t bagOf(int64_t stack) const;  // 0: nowhere
 
   msg::PlayerBaseInfo info_;
   std::map<int64_t, int64_t> purse_;

@@ -80,6 +80,7 @@ const Commands::Command Commands::commands[] = {
     {forDevelopers},
     {"server sends", "RECORDS", "have them send something", "server sends GS2U_SendTipMsg(m_msg \"Hello\")", &Commands::serverSends, true},
     {"on", "REQUEST: RECORDS", "have them answer a request so from now on", "on U2GS_BuyDungeonCount: GS2U_BuyDungeonCountResult(m_maxFightCount {m_count})", &Commands::on},
+    {"let", "NAME: TEXT", "write it in place of {NAME} in such answers", "let pet: GS2U_PetUpdate(m_pets [(m_pet_id {m_pet_id})])", &Commands::let},
     {"lose connection", "", "have it break; it is back at once", "lose connection", &Commands::loseConnection, true},
     {"What the engine does"},
     {"open", "SCREEN", "open any screen; a word of its name is enough if no other has it", "open GuildBasePanel", &Commands::open, true},
@@ -783,6 +784,13 @@ void Commands::on(std::string_view requestAndRecords) {
   servers_.answer(
       trimmed(requestAndRecords.substr(0, colon)),
       requestAndRecords.substr(std::min(colon + 1, requestAndRecords.size())));
+}
+
+void Commands::let(std::string_view nameAndText) {
+  const size_t colon = std::min(nameAndText.find(':'), nameAndText.size());
+  servers_.call(
+      trimmed(nameAndText.substr(0, colon)),
+      trimmed(nameAndText.substr(std::min(colon + 1, nameAndText.size()))));
 }
 
 void Commands::say(std::string_view text) {

@@ -80,6 +80,7 @@ class Commands {
   void endFight(bool won);
   void level(std::string_view number);
   void on(std::string_view requestAndRecords);
+  void let(std::string_view nameAndText);
   void say(std::string_view text);
   void expectText(std::string_view text);
   void expectNoText(std::string_view text);

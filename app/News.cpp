@@ -38,12 +38,29 @@ std::string bytesOf(const Shape& shape, const void* record, bool ofSubject) {
 std::string subjectOf(const Shape& shape, const void* record) { return bytesOf(shape, record, true); }
 
 bool isUpdate(std::string_view name) {
-  return name.find("pdate") != name.npos || name.ends_with("SkillResult") || name.ends_with("DataSet") ||
-         name.ends_with("LoginData") || name.ends_with("GiftData") || name.ends_with("RegisterData") ||
-         name.ends_with("MapProgress") || name.ends_with("push_pos_info") || name.ends_with("ReachList") ||
-         name == "GS2U_CardSync" || name == "GS2U_BloodInfoSync" || name == "GS2U_sendSutraInfo" ||
-         name == "GS2U_sendGuildScience" || name == "GS2U_sendWeddingTaskInfo" ||
-         name == "GS2U_GetKing1v1UIRet";
+  static constexpr std::string_view endings[] = {
+      "DataSet",
+      "GiftData",
+      "LoginData",
+      "MapProgress",
+      "ReachList",
+      "RegisterData",
+      "SkillResult",
+      "push_eq_info",
+      "push_pos_info",
+      "push_soul_info",
+      "push_grandmaster_info"};
+  static constexpr std::string_view names[] = {                          // one in a line
+                                               "GS2U_BloodInfoSync",     //
+                                               "GS2U_CardSync",          //
+                                               "GS2U_DeepHolyPosSync",   //
+                                               "GS2U_DeepHolySync",      //
+                                               "GS2U_GetKing1v1UIRet",   //
+                                               "GS2U_sendGuildScience",  //
+                                               "GS2U_sendSutraInfo",     //
+                                               "GS2U_sendWeddingTaskInfo"};
+  return name.find("pdate") != name.npos || contains(names, name) ||
+         std::ranges::any_of(endings, [=](std::string_view ending) { return name.ends_with(ending); });
 }
 
 // Entries are told apart by their first field, places of the dragon fire by all that tells where they are.

@@ -33,6 +33,7 @@ using Words = Rule::Words;
 
 int64_t number(const Words& words, size_t index, int64_t otherwise = 0) {  // also 300*5000/10000
   if (index >= words.size()) return otherwise;
+  if (words[index].empty()) return 0;  // a row that there isn't
   int64_t number = 1, divisor = 1;
   const auto parts = ::split(words[index], "/");
   for (const auto factor : ::split(parts[0], "*")) {
@@ -246,6 +247,7 @@ Records grow(Character& who, const Words& words, const Record&) {
 
 // The levels that experience has filled by now. LongyanEquipStr(2).NeedExp has a key before the level.
 void fill(int64_t& level, int64_t& exp, std::string_view table, std::vector<int64_t> key) {
+  if (table.empty()) return;
   std::string column(table);
   if (const size_t open = column.find('('); open != column.npos) {
     readValue(column.substr(open + 1, column.find(')') - open - 1), itemOf<Kind::i64>, key.data());
@@ -362,7 +364,9 @@ Records melt(Character& who, const Words& words, const Record&) {
   auto add = [&](Records more) { std::ranges::move(more, std::back_inserter(records)); };
   for (int64_t id : ids(words, 0))
     if (const auto* stack = who.find(id)) {
-      const auto remains = goods(written::cell(words.at(1), {stack->m_cfg_id}), stack->m_amount);
+      std::string row = written::cell(words.at(1), {stack->m_cfg_id});
+      if (row.empty()) row = written::cell(words[1], {stack->m_cfg_id, 1});  // of levels the first
+      const auto remains = goods(row, stack->m_amount);
       add(who.drop({id}));
       add(who.gain(remains));
     }
@@ -551,10 +555,11 @@ List<int64_t> best(const Character& who, int64_t store, int64_t worn, std::strin
 Records wear(Character& who, const Words& words, const Record& request) {
   const Made asked(request);
   List<int64_t> pieces;
-  for (const Value& piece : asked.list("m_uids")) pieces.push_back(piece.whole());
+  for (std::string_view list : {"m_uids", "m_eq_uid_list"})
+    for (const Value& piece : asked.list(list)) pieces.push_back(piece.whole());
   if (words.size() > 4) pieces = best(who, number(words, 0), number(words, 1), words[4]);
   else if (pieces.empty()) pieces = {asked.number("m_uid")};
-  const bool takesOff = asked.number("m_op") == 1;
+  const bool takesOff = !pieces.empty() && who.bagOf(pieces[0]) == number(words, 1);
   Records records = who.move(pieces, number(words, takesOff ? 0 : 1));
   for (int64_t piece : pieces)
     if (const auto* stack = who.find(piece)) {
@@ -791,7 +796,11 @@ constexpr Rule rules[] = {
 
 std::string tellsOf(const Character& who, std::string_view record, std::string_view field) {
   const Grown told(who, record, field);
-  if (field != "all") return str(told.entry[field]);
+  if (field != "all") {
+    const Field* found = told.entry.shape.find(field);
+    if (!found) throw std::invalid_argument(str("no field is called ", field));
+    return written::valueOf(*found, told.entry.at);
+  }
   Shape unnamed = told.entry.shape;
   unnamed.name = {};
   return show(unnamed, told.entry.at);

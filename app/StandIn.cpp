@@ -209,7 +209,7 @@ std::string listed(const auto& items, auto write) {
 }
 
 std::string activities() {  // all that servers may open
-  constexpr int64_t last = 510;
+  constexpr int64_t last = 599;
   std::vector<int64_t> all(last);
   std::iota(all.begin(), all.end(), 1);
   return listed(all, [](int64_t id) { return str("(m_activityID ", id, ')'); });
@@ -238,6 +238,8 @@ std::optional<int64_t> timeOf(std::string_view name) {
     return true;
   };
   if (name == "now" || begins("in ")) return math::floor(Clock::Now() + seconds);
+  if (begins("dice "))
+    return 1 + std::llround(Clock::Now() * 1000) * 7919 % std::max(std::llround(seconds), 1LL);
   if (begins("opens ")) return hoursOf(std::llround(seconds)).first;
   if (begins("closes ")) return hoursOf(std::llround(seconds)).second;
   if (begins("today ")) return math::floor(Clock::Now() / day) * std::llround(day) + std::llround(seconds);
@@ -291,10 +293,10 @@ std::optional<int64_t> StandIn::placeOf(std::string_view name) const {
 }
 
 std::string StandIn::valueOf(std::string_view name, const Record& request) const {
+  if (const auto text = lookUp(called_, name)) return filled(*text, request);
   if (name == "port") return str(static_cast<int16_t>(game_.listener.port()));  // its field is signed
   if (name == "characters") return characters(request);
   if (name == "activities") return activities();
-  if (auto time = timeOf(name)) return str(*time);
 
   const auto player = lookUp(characters_, player_);
   const msg::PlayerBaseInfo info = player ? player->info() : msg::PlayerBaseInfo{.m_level = 1};
@@ -319,6 +321,23 @@ std::string StandIn::valueOf(std::string_view name, const Record& request) const
       if (ItemData.Get(row.back())) items.push_back(row.back());
     return listed(items, [](int64_t item) { return str("(m_itemID ", item, ", m_count 3)"); });
   }
+  if (name.ends_with(']')) {  // of a list, from 1 on: ActionHint(m_dataID).BuyItem[m_buyNumber]
+    const size_t open = name.rfind('[');
+    std::string list = valueOf(name.substr(0, open), request);
+    if (list.size() > 1) list.front() = '(', list.back() = ')';
+    const std::string_view place = name.substr(open + 1, name.size() - open - 2);
+    const auto items = written::partsOf(list);
+    const auto index = static_cast<size_t>(numberIn(isName(place) ? valueOf(place, request) : place) - 1);
+    return index < items.size() ? std::string(items[index]) : "";
+  }
+  // PetStar(m_pet_id, m_star).NeedItem
+  if (const size_t open = name.find('('), close = name.rfind(')');
+      open < name.find(' ') && name.find(' ', close) == name.npos) {
+    std::vector<int64_t> key;
+    for (auto part : written::partsOf(name.substr(0, close + 1)))
+      key.push_back(numberIn(isName(part) ? valueOf(part, request) : part));
+    return written::cell(str(name.substr(0, open), name.substr(close + 1)), key);
+  }
   if (const size_t plus = name.find(" + "); plus != name.npos) {
     int64_t number = 0, more = 0;
     if (const std::string before = valueOf(name.substr(0, plus), request); !before.empty())
@@ -332,26 +351,7 @@ std::string StandIn::valueOf(std::string_view name, const Record& request) const
                     other = numberIn(name.substr(at + compares.size()));
       return str(int64_t{compares == " > " ? number > other : number == other});
     }
-  if (name.ends_with(']')) {  // of a list, from 1 on: ActionHint(m_dataID).BuyItem[m_buyNumber]
-    const size_t open = name.rfind('[');
-    std::string list = valueOf(name.substr(0, open), request);
-    if (list.size() > 1) list.front() = '(', list.back() = ')';
-    const std::string_view place = name.substr(open + 1, name.size() - open - 2);
-    const auto items = written::partsOf(list);
-    const auto index = static_cast<size_t>(numberIn(isName(place) ? valueOf(place, request) : place) - 1);
-    return index < items.size() ? std::string(items[index]) : "";
-  }
-  // m_star of GS2U_CardSync(m_cards [(m_id 1280001)])
-  if (const size_t of = name.find(" of "); of != name.npos)
-    return player ? tellsOf(*player, name.substr(of + 4), name.substr(0, of)) : "0";
-  if (const size_t open = name.find('('); open != name.npos) {  // PetStar(m_pet_id, m_star).NeedItem
-    const size_t close = name.rfind(')');
-    std::vector<int64_t> key;
-    for (auto part : written::partsOf(name.substr(0, close + 1)))
-      key.push_back(numberIn(isName(part) ? valueOf(part, request) : part));
-    return written::cell(str(name.substr(0, open), name.substr(close + 1)), key);
-  }
-
+  if (auto time = timeOf(name)) return str(*time);
   if (constexpr std::string_view bit = "bit "; name.starts_with(bit)) {
     int64_t number = 0;
     readValue(valueOf(name.substr(bit.size()), request), itemOf<Kind::i64>, &number);
@@ -364,6 +364,16 @@ std::string StandIn::valueOf(std::string_view name, const Record& request) const
     if (!told.empty()) readValue(told, itemOf<Kind::u64>, &id);
     const auto stack = player ? player->find(id) : nullptr;
     return str(stack ? stack->m_cfg_id : 0);
+  }
+
+  if (const size_t of = name.find(" of ");
+      of != name.npos) {  // m_star of GS2U_CardSync(m_cards [(m_id 1280001)])
+    const std::string_view record = name.substr(of + 4);
+    const auto called = lookUp(called_, record);
+    static const Character nobody;
+    return tellsOf(
+        player ? *player : nobody, called ? filled(*called, request) : std::string(record),
+        name.substr(0, of));
   }
 
   if (request.id) {

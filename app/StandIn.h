@@ -33,6 +33,9 @@ class StandIn {
   // From now on. Of several answers the latest counts whose request has those fields: U2GS_MailOp(m_type 2). What
   // happens by itself, such as HourBegins, is answered by all that fit.
   void answer(std::string_view request, std::string_view records);
+  void call(std::string_view name, std::string_view text) {
+    called_[std::string(name)] = text;
+  }  // in answers
   void forgetAnswers() { answers_.clear(); }
   // Their own rules come before what plays have had them answer, which holds where they know none.
   void preferOwnAnswers(const std::function<void()>& giveOwn);
@@ -67,11 +70,10 @@ class StandIn {
   void tellOf(const auto& event);  // as all its answers say
   void send(Server& server, const std::vector<Part>& parts, const Record& request);
   void send(Server& server, const Record& record);
+  std::string filled(std::string_view text, const Record& request) const;  // with values in place of braces
   std::vector<Part> parts(std::string_view records, const Record& request) const;
   std::optional<int64_t> placeOf(std::string_view name) const;
   std::string valueOf(std::string_view name, const Record& request) const;
-  // With what its braces stand for.
-  std::string filled(std::string_view records, const Record& request) const;
   std::string characters(const Record& request) const;
   Character& player();
 
@@ -91,6 +93,7 @@ class StandIn {
   std::vector<Due> due_;  // until the player asks for the same again
   std::vector<Answer> answers_;
   std::vector<std::string_view> unanswered_;
-  std::vector<Record> requests_;                          // that nobody has asked about yet
+  std::vector<Record> requests_;  // that nobody has asked about yet
+  std::map<std::string, std::string, std::less<>> called_;
   std::map<std::string, std::string, std::less<>> told_;  // the latest value of each field in any request
 };

@@ -32,7 +32,7 @@ Controls ForgePage::controls() {
   return {
       {"Suits", copies(
                     "Suit", [] { return kinds; }, &ForgePage::drawSuit)},
-      {"SuitTitle", label("FLMZText009")},
+      {"SuitTitle", says([] { return std::string(trimmed(ScriptCallHost::phrase("FLMZText009"))); })},
       {"None", label("FLMZText008"), showsWhile(std::not_fn(isWorn))},
       {"Forge", showsWhile(isWorn)},
       {"Forge/Title", label("FLMZText010")},
