@@ -64,7 +64,7 @@ const Commands::Command Commands::commands[] = {
     {"slide", "SLIDER to NUMBER", "move a slider, or a list: 0% is its start, 100% its end", "slide Grid to 100%", &Commands::slide, true},
     {"choose", "OPTION from LIST", "choose from a list that drops down", "choose Archer from Careers", &Commands::choose, true},
     {"back", "", "press the device's back key", "back", &Commands::back, true},
-    {"wait", "SECONDS", "let time pass, up to a day; else it hardly does", "wait 5", &Commands::wait, true},
+    {"wait", "SECONDS", "let time pass, up to a day, also \"2 h\" or until \"20:00\"; else it hardly does", "wait 5", &Commands::wait, true},
     {"log out", "", "go back to the login", "log out", &Commands::logOut, true},
     {"The game"},
     {"look", "", "show all screens again, and the whole of long lists", "look", &Commands::look},
@@ -126,6 +126,22 @@ double number(std::string_view text) {
   if (error != std::errc() || end != text.data() + text.size() || !std::isfinite(number))
     throw std::invalid_argument(str("\"", text, "\" is no number"));
   return number;
+}
+
+// "5", "2 h", or until "20:00".
+double duration(std::string_view text) {
+  constexpr double day = 86400, hour = 3600, minute = 60;
+  if (const size_t colon = text.find(':'); colon != text.npos) {
+    const double at = number(text.substr(0, colon)) * hour + number(text.substr(colon + 1)) * minute;
+    const double left = at - static_cast<double>(timer::getDayTime());
+    return left > 0 ? left : left + day;
+  }
+  const size_t end = std::min(text.find_first_not_of("0123456789."), text.size());
+  const auto unit = trimmed(text.substr(end));
+  const double size = unit.starts_with('h') ? hour : unit.starts_with('m') ? minute : 1;
+  if (!unit.empty() && !unit.starts_with('s') && size == 1)
+    throw std::invalid_argument(str("\"", text, "\" is no number"));
+  return number(text.substr(0, end)) * size;
 }
 
 // What a word is to the function that gets it: 3, 0.5, true, a place such as 3,0,5, or a text.
@@ -201,6 +217,8 @@ std::string whatLeadsOn(const headless::Widget& pressed, bool isEntry) {
   std::string words = row && row->parent ? headless::firstWords(*row) : "";
   if (words.empty() || hasDigit(words)) words = headless::firstWords(pressed);
   if (words.empty()) words = headless::caption(pressed);
+  if (isEntry && headless::isSentence(headless::caption(pressed)))
+    words = headless::ownWords(pressed);  // the chat
   if (headless::isNumber(words) && pressed.parent)
     words = headless::firstWords(*pressed.parent);  // the pad for it
   size_t end = 0;                                   // "Healing potion x8" leads to the potion
@@ -603,9 +621,19 @@ void Commands::press(std::string_view name) {
   headless::press(button.node);
 }
 
+// Of a single field nobody need say the name, or spell it right.
 void Commands::type(std::string_view textIntoField) {
-  auto [text, field] = split(textIntoField, " into ");
-  headless::type(find(field, headless::Use::type).node, text);
+  try {
+    const auto [text, field] = split(textIntoField, " into ");
+    headless::type(find(field, headless::Use::type).node, text);
+  } catch (const std::invalid_argument&) {
+    if (!byHand_ || !playing_.empty() || !choices_.empty()) throw;
+    const auto fields = headless::meant("", headless::Use::type);
+    if (fields.size() != 1) throw;
+    headless::type(
+        fields[0].node,
+        textIntoField.substr(0, std::min(textIntoField.rfind(" into "), textIntoField.size())));
+  }
 }
 
 void Commands::slide(std::string_view sliderToNumber) {
@@ -735,7 +763,7 @@ void Commands::back(std::string_view) {
 
 void Commands::wait(std::string_view seconds) {
   constexpr double day = 86400, soon = 60;
-  double left = std::min(number(seconds), day);
+  double left = std::min(duration(seconds), day);
   if (!byHand_) headless::clock::set(Clock::Now() + std::max(left, 0.0));
   for (constexpr double step = 0.25; left > 0 && left <= soon; left -= step) {
     pass(std::min(left, step));
@@ -777,7 +805,12 @@ void Commands::endFight(bool won) {
   pass(tillTheResult);
 }
 
-void Commands::level(std::string_view level) { servers_.grow(static_cast<int64_t>(number(level))); }
+void Commands::level(std::string_view level) {
+  const auto reached = static_cast<int64_t>(number(level));
+  const int64_t now = PlayerInfo::getLevel();
+  if (byHand_ && reached <= now) throw std::invalid_argument(str("level ", now, " is reached already"));
+  servers_.grow(reached);
+}
 
 void Commands::on(std::string_view requestAndRecords) {
   size_t colon = std::min(requestAndRecords.find(':'), requestAndRecords.size());

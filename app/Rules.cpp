@@ -107,6 +107,8 @@ Records saysAll(Character& who, std::string_view text, const Record& request) {
   for (std::string_view rest = text; !trimmed(rest).empty();) {
     const auto one = written::firstOf(rest);
     const Rule* rule = findRule(written::nameOf(one));
+    if (rule && !rule->does)
+      throw std::invalid_argument(str(rule->name, "(...) stands around other rules, not in them"));
     for (const Record& news :
          rule ? rule->does(who, written::partsOf(one), request) : Records{written::record(one)}) {
       who.hear(news);

@@ -307,6 +307,8 @@ std::vector<Spot> meant(std::string_view name, Use use) {
   const auto isOnTop = [](const OpenScreen& screen) { return coveredBy(screen.scene).empty(); };
   const auto border = std::stable_partition(screens.begin(), screens.end(), isOnTop);
   const std::span onTop(screens.begin(), border), covered(border, screens.end());
+  if (name.empty())
+    if (auto all = allOf(onTop, is); !all.empty()) return spotsOf(std::move(all));
   const bool isPath = name.find('/') != name.npos;
   std::vector<Reached> found;
   for (const OpenScreen& screen : onTop) {
@@ -331,7 +333,8 @@ std::vector<Spot> meant(std::string_view name, Use use) {
   const int misses = below.empty() ? none : misfit(*below[0].widget, lower(name));
   if (misses != exact)
     if (const auto rows = beside(onTop, name, is); !rows.empty()) return spotsOf(rows);
-  if (misses > part) below = beside(covered, name, is);
+  if (misses > part || isGuess({below[0].widget->node, nameOf(*below[0].widget)}, lower(name)))
+    below = beside(covered, name, is);  // nobody leaves a screen for a guess
   if (!below.empty()) {
     const Widget* screen = below[0].widget;
     while (screen->parent) screen = screen->parent;

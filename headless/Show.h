@@ -46,7 +46,8 @@ struct Spot {
   std::string name = {}, row = {};  // what it is called; what stands beside it, if several are called so
   bool isGuess = false;             // a letter or two hardly say so much
 };
-std::vector<Spot> meant(std::string_view name, Use use);  // never none: it throws and says what there is
+// Never none: it throws and says what there is. Without a name it is all that isn't covered.
+std::vector<Spot> meant(std::string_view name, Use use);
 void press(Node button);
 void type(Node field, std::string_view text);
 void slide(Node slider, double value);
