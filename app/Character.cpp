@@ -147,6 +147,7 @@ Character::Records Character::remember(const Record& forSomebodyNew) {
   const std::string* told = news_.find(forSomebodyNew);
   if (!told) return News::isEmpty(forSomebodyNew) ? Records() : Records{forSomebodyNew};
   if (id == msg::PlayerBaseInfo::id) return {recordOf(info_)};
+  if (id == msg::GS2U_NewMailArrive::id) return unread();
   if (id == msg::GS2U_sendCloseFuncIDList::id)
     return {recordOf(msg::GS2U_sendCloseFuncIDList{{functions_.begin(), functions_.end()}})};
   if (id != msg::GS2U_currency_list::id) return {{id, news_.asOfNow(forSomebodyNew)}};
@@ -410,8 +411,14 @@ Character::Records Character::post(msg::MailHead mail) {
   for (const auto& other : all.m_head_list) mail.m_mailID = std::max(mail.m_mailID, other.m_mailID + 1);
   all.m_head_list.push_back(std::move(mail));
   news_.hear(recordOf(all));
-  const auto unread = std::ranges::count(all.m_head_list, 0, &msg::MailHead::m_state);
-  return {recordOf(msg::GS2U_NewMailArrive{unread, 1})};
+  return unread();
+}
+
+Character::Records Character::unread() const {
+  msg::GS2U_RequestMailHeadRet all;
+  recall(all);
+  const auto count = std::ranges::count(all.m_head_list, 0, &msg::MailHead::m_state);
+  return count ? Records{recordOf(msg::GS2U_NewMailArrive{count, 1})} : Records();
 }
 
 // The guild's storage

@@ -76,6 +76,7 @@ class Character {
 
   template <class Tells>
   bool recall(Tells& news) const;  // what was told last about the same
+  Records unread() const;          // how many mails
   void stock(const msg::GS2U_ShopDataListAck& told);
   template <class Tells>
   void tell(Records& records, const Tells& news);

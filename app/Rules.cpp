@@ -20,6 +20,7 @@
 #include "schema/MountManagerNew.h"
 #include "schema/WingManager.h"
 #include "shared/buying/Buying.h"
+#include "shared/careers/CareerChangeManager.h"
 #include "shared/growth/Growth/Growth.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/CurrencyItem.h"
@@ -438,6 +439,21 @@ Records know(Character& who, const Words& words, const Record&) {
   return {};
 }
 
+// From the next login on the player has another career, and finds by mail what the mask's screen has promised.
+Records become(Character& who, int64_t career) {
+  constexpr int64_t index = 5;
+  const msg::PlayerBasePropertyChanged news{index, career};
+  who.hear({news.id, encode(news)});
+  msg::MailHead mail{
+      .m_title = "Another career",
+      .m_content = "For who you are now.",
+      .m_senderName = "The mask maker",
+      .m_sendTime = math::floor(Clock::Now())};
+  for (const ItemCellData& good : CareerChangeManager::GetShowEquipList())
+    mail.m_items.push_back({good.m_itemId, good.m_itemNum});
+  return mail.m_items.empty() ? Records() : who.post(std::move(mail));
+}
+
 // So many of a stack, with its key if it needs one. What it holds stands in its row; of some the player chooses.
 Records use(Character& who, const Words& words, const Record&) {
   const int64_t id = number(words, 0), count = number(words, 1, 1), choice = number(words, 2);
@@ -447,7 +463,7 @@ Records use(Character& who, const Words& words, const Record&) {
   const ItemRow& item = ItemData.Get(itemId).orEmpty();
   msg::GS2U_UseItem answer{
       .m_itemDBID = id, .m_itemDataID = itemId, .m_useType = item.UseType, .m_use_count = count};
-  constexpr int64_t locked = 4, vigour = 1, potion = 29;
+  constexpr int64_t locked = 4, vigour = 1, potion = 29, mask = 80;
   List<Cost> held;
   for (Cost good : allCosts(item.UseParam4)) {
     if (choice && good.item != choice) continue;
@@ -461,6 +477,7 @@ Records use(Character& who, const Words& words, const Record&) {
   if (const auto buff = BuffBaseData.Get(item.UseParam1); item.UseType == potion && buff)
     headless::addBuff(buff->ID, double(buff->TimePara[0]) / 1000 * double(count));
   if (item.UseType == vigour && item.UseParam1) add(who.rest(math::product(item.UseParam1, count)));
+  if (item.UseType == mask) add(become(who, choice));
   add(who.gain(held));
   records.push_back({msg::GS2U_UseItem::id, encode(answer)});
   return records;

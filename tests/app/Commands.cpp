@@ -440,6 +440,18 @@ TEST_F(Program, APlaceStaysStrongWhateverIsWornThere) {
        "expect text As high as it gets"});
 }
 
+TEST_F(Program, WhoeverChangesTheirCareerFindsWhatWasPromisedInTheMail) {
+  game.run("play first");
+  game.handOver();
+  run(
+      {"level 60", "server sends gain([[1338001, 1]])", "press GuidePanel/Btn_Next", "press Bag",
+       "press Mask of many faces", "press Use", "press Mage", "press Yes", "press Change"});
+  comeBack();
+  run(
+      {"wait 4", "press Cancel", "press Cancel", "press Cancel", "press Mail", "press Another career",
+       "expect text New blade"});
+}
+
 TEST_F(Program, TheAssistantPlaysWhileSomebodyWaits) {
   game.run("play first");
   game.handOver();
