@@ -8,6 +8,7 @@
 #include <sstream>
 #include <thread>
 
+#include "app/Inspiration.h"
 #include "config/UISceneChainDef.h"
 #include "core/Module.h"
 #include "core/str.h"
@@ -707,14 +708,7 @@ void Commands::fighter(std::string_view whoWithLife) {
 }
 
 void Commands::inspired(std::string_view column) {
-  const int64_t player = PlayerInfo::me().id;
-  const auto index = static_cast<size_t>(number(column)) - 1;
-  const auto map = MapsettingData.Get(GameSceneManager::mapId());
-  auto& had = headless::fight().inspired[player];
-  ++had.bought.at(index);
-  had.buffId = map->InspireAttribute[static_cast<int64_t>(index)][0];
-  had.addition += BattleManager::GetBuffEffect(had.buffId).value;
-  PushCallFunction("FBProg.OnInspireBuyBack", std::array{Value(player), Value(0)});
+  inspire(PlayerInfo::me().id, static_cast<int64_t>(number(column)));
 }
 
 void Commands::fall(std::string_view killer) { headless::fall(killer); }

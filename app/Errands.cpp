@@ -255,6 +255,7 @@ bool Errands::goOn() {
   any |= serveFeats();
   any |= serveFirstDays();
   any |= serveMissed();
+  any |= serveInspiration();
   for (auto seat : seats)
     if (const auto task = tasks().*seat; task && isDone(*task)) any = true, finish(*task);
   any |= servers_.raiseLevel();

@@ -42,6 +42,7 @@ class Errands {
   bool serveBounties();
   bool serveFirstDays();
   bool serveMissed();
+  bool serveInspiration();
   void countMissed();  // what the day that ends has left undone
   void countBounty();
   bool begin(int64_t hour);  // false: it has begun before

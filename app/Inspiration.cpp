@@ -1,0 +1,38 @@
+#include "app/Inspiration.h"
+
+#include "app/Errands.h"
+#include "core/Module.h"
+#include "core/str.h"
+#include "features/teams/BaseTeamManager.h"
+#include "headless/Battle.h"
+#include "shared/dungeons/group/InspireManager.h"
+
+void inspire(int64_t player, int64_t column) {
+  auto& had = headless::fight().inspired[player];
+  ++had.bought.at(static_cast<size_t>(column - 1));
+  had.buffId = InspireManager::column(column).buff;
+  had.addition += BattleManager::GetBuffEffect(had.buffId).value;
+  PushCallFunction("FBProg.OnInspireBuyBack", std::array{Value(player), Value(0)});
+}
+
+// For the player or one of their assistants; or for all assistants, as often as that can be had.
+bool Errands::serveInspiration() {
+  const auto one = servers_.find("U2GS_dungeons_inspire_buy"),
+             all = servers_.find("U2GS_dungeons_inspire_buy_all");
+  if (!one && !all) return false;
+  const Made asked(one ? *one : *all);
+  const int64_t column = asked.number("m_index"), most = InspireManager::column(column).most;
+  std::vector<int64_t> players;
+  if (one) players.push_back(asked.number("m_objectId"));
+  else
+    for (const auto& assistant : BaseTeamManager::GetAutoPlayerList()) players.push_back(assistant.m_id);
+  const Cost price = InspireManager::price(column, std::max<int64_t>(asked.number("m_merged_times"), 1));
+  for (int64_t player : players)
+    while (headless::fight().inspired[player].bought.at(static_cast<size_t>(column - 1)) < most) {
+      servers_.send(str("pay([[", price.item, ", ", price.count, "]])"));
+      inspire(player, column);
+      if (one) break;
+    }
+  if (all) PushCallFunction("FBProg.OneKeyInspireBack", std::array{Value(0)});
+  return true;
+}

@@ -1,0 +1,5 @@
+#pragma once
+#include <cstdint>
+
+// The fight makes somebody stronger: they have bought that at the left (1) or right (2) of its map's offers.
+void inspire(int64_t player, int64_t column);
