@@ -18,6 +18,7 @@
 #include "schema/Schedule.h"
 #include "schema/WingManager.h"
 #include "shared/attributes/BattleValueManager.h"
+#include "shared/careers/UpCareerManager/UpCareerManager.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/growth/Growth/Growth.h"
 #include "shared/guides/GuideManager.h"
@@ -45,7 +46,16 @@ constexpr std::optional<HostTaskManager::Task> headless::Tasks::*seats[] = {
     &headless::Tasks::main, &headless::Tasks::bounty, &headless::Tasks::guild};
 
 const TaskRow& rowOf(int64_t task) { return TaskData.Get(task).orEmpty(); }
-bool isHunt(int64_t task) { return task && rowOf(task).target_type == monsters && !rowOf(task).JumpId; }
+
+// A stone or a fire of a career's trial is lit for that task.
+bool isLit(int64_t task) {
+  auto lights = [=](const auto& gem) { return gem.TaskID == task; };
+  return std::ranges::any_of(ChangeRoleDemonSourceData.rows(), lights) ||
+         std::ranges::any_of(ChangeRoleMagicFireData.rows(), lights);
+}
+bool isHunt(int64_t task) {
+  return task && rowOf(task).target_type == monsters && !rowOf(task).JumpId && !isLit(task);
+}
 
 // The task of that type which follows; after the last one the first again, but the story ends.
 const TaskRow* following(int64_t type, int64_t id) {
@@ -188,9 +198,36 @@ bool Errands::serveFeats() {
   return true;
 }
 
+// Those of the player's career stand beside the others, for as long as the server says.
+bool Errands::serveCareer() {
+  auto& mine = tasks().branches;
+  const auto left = UpCareerManager::tasksLeft();
+  if (const auto lit = servers_.find("U2GS_UpCareerRaise")) {
+    const int64_t gem = Made(*lit).number("m_id"), level = Made(*lit).number("m_level");
+    const bool isStone = UpCareerManager::nextStage() == UpCareerManager::stones;
+    auto& rows = isStone ? ChangeRoleDemonSourceData : ChangeRoleMagicFireData;
+    if (const auto task = lookUp(mine, rows.Get(key(gem, level)).orEmpty().TaskID, &Task::id))
+      ++task->m_progress;
+    headless::tasksChanged();
+  }
+  bool any = false;
+  for (const Task& task : std::vector(mine))
+    if (contains(left, task.id) && isDone(task)) {
+      any = true;
+      servers_.send(str("strike(GS2U_UpCareerTaskInfoSync(), m_left_task, [", task.id, "])"));
+    }
+  const size_t before = mine.size();
+  std::erase_if(mine, [&](const Task& task) { return !contains(left, task.id); });
+  bool isNew = mine.size() != before;
+  for (int64_t task : left)
+    if (!lookUp(mine, task, &Task::id)) isNew = true, mine.push_back({.id = task});
+  if (isNew) headless::tasksChanged();
+  return any || isNew;
+}
+
 bool Errands::isDone(const Task& task) {
   const TaskRow& row = rowOf(task.id);
-  if (isHunt(task.id)) return task.m_progress >= row.target_num;
+  if (isHunt(task.id) || isLit(task.id)) return task.m_progress >= row.target_num;
   if (servers_.got(str("U2GS_TaskProgressUpdate(m_taskID ", task.id, ')'))) return true;
   if (row.target_type == dungeon)
     return servers_.got(str("FightEnds(m_mapDataID ", row.mapid, ", m_isWin 1)"));
@@ -253,6 +290,7 @@ bool Errands::goOn() {
   any |= serveGuild();
   any |= serveBounties();
   any |= serveFeats();
+  any |= serveCareer();
   any |= serveFirstDays();
   any |= serveMissed();
   any |= serveInspiration();
@@ -283,8 +321,12 @@ bool Errands::goOn() {
 bool Errands::isHunting() const { return isHunt(tasks().working); }
 
 void Errands::beatMonster() {
+  std::vector<Task*> all;
   for (auto seat : seats)
-    if (auto& task = tasks().*seat; task && task->id == tasks().working) {
+    if (auto& task = tasks().*seat) all.push_back(&*task);
+  for (Task& task : tasks().branches) all.push_back(&task);
+  for (Task* task : all)
+    if (task->id == tasks().working) {
       ++task->m_progress;
       callFeature("TaskManager.TaskProgressUpdateMsgCall", {task->id, task->m_progress});
       if (!isDone(*task)) return;

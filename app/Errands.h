@@ -39,6 +39,7 @@ class Errands {
   bool isDone(const Task& task);
   void finish(const Task& task);
   bool serveFeats();
+  bool serveCareer();
   bool serveBounties();
   bool serveFirstDays();
   bool serveMissed();

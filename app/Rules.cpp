@@ -84,10 +84,15 @@ List<Cost> goods(std::string_view rows, int64_t times = 1, int64_t career = 0) {
   return goods;
 }
 
-// With a third number only that one of the rows.
+// With a third number only that one of the rows, with a 0 the first that the player can pay.
 Records pay(Character& who, const Words& words, const Record&) {
   List<Cost> costs = goods(words.at(0), number(words, 1, 1));
-  if (words.size() > 2) costs = {costs[number(words, 2) - 1]};
+  if (words.size() > 2) {
+    const auto held =
+        std::ranges::find_if(costs, [&](const Cost& one) { return who.count(one.item) >= one.count; });
+    const int64_t first = held == costs.end() ? 0 : held - costs.begin(), which = number(words, 2);
+    costs = {costs[which ? which - 1 : first]};
+  }
   return who.pay(costs);
 }
 Records gain(Character& who, const Words& words, const Record&) {

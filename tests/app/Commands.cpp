@@ -519,6 +519,20 @@ TEST_F(Program, FoodFillsLevelsAndWhatIsMissingIsBought) {
     EXPECT_EQ(failureOf(line), "") << line;
 }
 
+TEST_F(Program, ACareerAdvancesByItsTasksAndTrials) {
+  game.run("play first");
+  game.handOver();
+  run(
+      {"level 60", "press GuidePanel/Btn_Next", "press Career", "press See what it takes",
+       "press Tasks/0/Btn_Go", "wait 200", "press Career", "press Btn_Promote",
+       "press UpCareerArrivedPanel/Btn_Quit",
+       // the sixth stage: spirits in parts
+       "server sends GS2U_CareerSync(m_career_lv 5) gain([[1230721, 9]]) "
+       "GS2U_UpCareerTaskInfoSync(m_left_task [3606101, 3606102, 3606103])",
+       "press Career", "press See what it takes", "press Growth/Btn_Up", "expect text Level \"1/2\"",
+       "press Growth/Btn_Up", "expect text The first spirits\"  Done", "expect text Level \"0/2\""});
+}
+
 TEST_F(Program, WhatNobodyAnswersIsRefused) {
   game.run("play login");
   game.handOver();
