@@ -239,6 +239,13 @@ std::string folded(const std::string& gone) {
   return all;
 }
 
+// Of what the scene was asked to do.
+bool isWalk(std::string_view asked) {
+  return std::ranges::any_of(std::array{"MoveTo", "FlyTo", "SetLocalMoveTarget"}, [&](std::string_view way) {
+    return asked.starts_with(way);
+  });
+}
+
 std::string inOneLine(std::string_view text) {
   std::string line(trimmed(text));
   std::ranges::replace(line, '\n', ' ');
@@ -399,7 +406,10 @@ void Commands::run(const Command& command, std::string_view line) {
   if (command.run != &Commands::press || told || isHushed() || isStory()) return;
   if (const auto pad = headless::topmost(watch_.screens()); typesInto_ && !traces)
     out_ << asTold(pad, pad) << "\n";
-  else out_ << (happened_.scene.empty() ? "Nothing happens.\n" : "Done.\n");  // the scene would show it
+  else if (std::ranges::any_of(happened_.scene, isWalk)) out_ << "You go there.\n";
+  else if (!happened_.scene.empty()) out_ << "Done.\n";  // only the scene would show it
+  else if (isOn_) out_ << "That is chosen already.\n";
+  else if (happened_.sent.empty() || playing_.empty()) out_ << "Nothing happens.\n";
 }
 
 void Commands::answerAsAtFirst() {
@@ -516,7 +526,7 @@ bool Commands::exchange() {
 
 void Commands::nameScreens() {
   const std::string place = std::exchange(place_, {});
-  if (contains(happened_.closed, leaves_)) return;  // an answer to its question
+  if (contains(happened_.closed, leaves_) && !headless::findScreen(leaves_)) return;  // not only for a while
   for (size_t i = 0; i < happened_.shown.size() && !place.empty(); ++i) {
     const std::string& screen = happened_.shown[i];
     const std::string name = screen.substr(0, screen.find('\n'));
@@ -616,6 +626,7 @@ void Commands::press(std::string_view name) {
   const headless::Widget& pressed = headless::widget(button.node);
   const headless::Widget* screen = &pressed;
   for (typesInto_ = false; screen->parent; screen = screen->parent) typesInto_ |= bool(screen->beside);
+  isOn_ = pressed.toggle && pressed.toggle->on;
   const bool isEntry = pressed.toggle || isMenu(screen->name);
   place_ = whatLeadsOn(pressed, isEntry);
   leaves_ = isEntry ? "" : screen->name;

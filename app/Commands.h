@@ -115,6 +115,7 @@ class Commands {
   std::string
       place_;  // the tab, or the entry of the menu, that was pressed last, until its screens have shown
   std::string leaves_;      // the screen on which that was, unless it leads to others
+  bool isOn_ = false;       // a toggle that was on when it was pressed last
   bool typesInto_ = false;  // a field of another screen: the latest press was on its pad
   size_t mostRows_ = 10;    // that are told of a list
   std::string heading_;     // of the screen that was told last

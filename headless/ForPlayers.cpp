@@ -77,6 +77,14 @@ std::string withoutFigures(std::string_view text) {
   return seen.append(text);
 }
 
+std::string chosenTab(std::string_view screen) {
+  constexpr std::string_view chosen = "[x] ";
+  const size_t at = screen.find(chosen);
+  if (at == screen.npos) return {};
+  const auto tab = screen.substr(at + chosen.size());
+  return std::string(tab.substr(0, std::min({tab.find('\n'), tab.find("  "), tab.find(" (!)")})));
+}
+
 // Of a notice that only counts: "Level 30".
 std::string counts(std::string_view screen) {
   constexpr size_t most = 2;
@@ -181,6 +189,7 @@ std::string heading(std::string_view screen) {
   if (words.empty())
     if (words = firstText(screen); standsBeside(name) && !isSentence(words)) words = placeName();
   if (words.empty()) words = counts(screen);
+  if (words.empty()) words = chosenTab(screen);
   if (words.empty()) words = placeName();
   if (words.empty()) words = "Here";
   words[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(words[0])));

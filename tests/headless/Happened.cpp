@@ -70,4 +70,17 @@ TEST_F(Happened, CallsAScreenByWhatStandsOnIt) {
   for (auto [screen, told] : cases) EXPECT_EQ(headless::forPlayers(screen, screen, 10), told);
 }
 
+TEST_F(Happened, LeavesOutWhatOnlyTheCodeCallsSo) {
+  const std::string_view shop =
+      "Shop\n  Title \"Shop\"\n  Box\n    Goods\n      Title \"On sale\"\n      0\n        [Herbs]\n        "
+      "[Buy]\n"
+      "      1: [Horn]  [Buy]\n      2: [Key]  [Buy]\n    Terms\n      Count: Label \"How many\"  [1]\n      "
+      "Keep";
+  EXPECT_EQ(
+      headless::forPlayers(shop, shop, 2),
+      "Shop\n  On sale\n    - [Herbs]\n      [Buy]\n    - [Horn]  [Buy]\n    ... and 1 more, which \"look\" "
+      "shows\n"
+      "  Terms\n    How many: [1]\n    Keep");
+}
+
 }  // namespace
