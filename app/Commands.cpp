@@ -35,6 +35,7 @@
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
+#include "screens/tabs.h"
 #include "shared/gains/GotItems.h"
 #include "shared/player/Me.h"
 
@@ -465,7 +466,7 @@ void Commands::play(std::string_view name) {
   playing_.push_back(file);
   auto end = [this] {
     playing_.pop_back();
-    if (playing_.empty() && std::exchange(story_, Story::none) == Story::skipped) look({});
+    if (playing_.empty() && std::exchange(story_, Story::none) == Story::skipped && !quits) look({});
   };
   for (const auto& [number, line] : linesOf(file)) {
     try {
@@ -628,8 +629,10 @@ void Commands::press(std::string_view name) {
   for (typesInto_ = false; screen->parent; screen = screen->parent) typesInto_ |= bool(screen->beside);
   isOn_ = pressed.toggle && pressed.toggle->on;
   const bool isEntry = pressed.toggle || isMenu(screen->name);
-  place_ = whatLeadsOn(pressed, isEntry);
-  leaves_ = isEntry ? "" : screen->name;
+  const bool isItem = screen->name == "PushItemPanel";  // which may be used anywhere
+  place_ = isItem ? "" : whatLeadsOn(pressed, isEntry);
+  const bool isPage = bool(tabs::hostOf(UIScene(screen->node.key())));  // others follow it in the same window
+  leaves_ = isEntry || isPage ? "" : screen->name;
   headless::press(button.node);
 }
 

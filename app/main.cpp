@@ -10,6 +10,7 @@ namespace {
 
 // Until the player leaves the game, or names the play that a new one begins with.
 std::string playByHand(Commands& game) {
+  if (game.quits) return {};
   game.handOver();
   std::cout << "\nThe game is yours now. \"press Tasks\" shows what to begin with, and \"help\" what else "
                "you can do.\n";
@@ -32,13 +33,14 @@ std::string playByHand(Commands& game) {
   return {};
 }
 
-// A reader goes on when they like. Whatever else they type has to wait for the story's end.
-bool readsOn() {
+// A reader goes on when they like, or leaves. Whatever else they type has to wait for the story's end.
+bool readsOn(Commands& game) {
   static bool knowsHow = false;
   for (;; knowsHow = false) {
     const auto line = terminal::ask(
         std::exchange(knowsHow, true) ? "    (Enter) " : "    (Enter goes on, \"skip\" goes to the end) ");
-    if (!line || trimmed(*line) == "skip") return false;
+    game.quits = !line || trimmed(*line) == "quit";
+    if (game.quits || trimmed(*line) == "skip") return false;
     if (trimmed(*line).empty()) return true;
   }
 }
@@ -82,7 +84,8 @@ int main(int count, char** arguments) {
   }
   for (std::string name = names.empty() ? "first" : names[0]; !name.empty();) {
     Commands game(std::cout, false);
-    if (terminal::isThere() && (!names.empty() || name != "first")) game.readsOn = readsOn;
+    if (terminal::isThere() && (!names.empty() || name != "first"))
+      game.readsOn = [&game] { return readsOn(game); };
     game.explains = !terminal::isThere();
     all &= plays(game, name);
     game.explains = true;

@@ -120,6 +120,11 @@ std::string titleLine(std::string_view line) {
              : std::string();
 }
 
+std::string without(std::string_view what, std::string_view line) {
+  const size_t at = line.find(what);
+  return at == line.npos ? std::string(line) : str(line.substr(0, at), line.substr(at + what.size()));
+}
+
 using Lines = std::span<const std::string_view>;
 
 // "0: Name ..." or "0", with what the row holds below it. A player needs no number.
@@ -199,9 +204,13 @@ std::string heading(std::string_view screen) {
 std::string forPlayers(std::string_view part, std::string_view screen, size_t mostRows) {
   const std::string name = heading(screen);
   if (name == counts(screen)) return name;  // that is all of it
-  std::vector<std::string_view> lines;
+  std::vector<std::string> kept;
   for (auto line : split(part.substr(nameOf(part).size()), "\n"))
-    if (!line.empty() && !isOnly(line, name)) lines.push_back(line);
+    if (!line.empty() && !isOnly(line, name)) kept.push_back(without(str("Title \"", name, "\"  "), line));
+  if (const size_t colon = kept.size() == 1 ? kept[0].find(": ") : std::string::npos;
+      colon != std::string::npos && isPart(kept[0].substr(0, colon)))
+    kept[0].replace(0, colon + 1, " ");
+  const std::vector<std::string_view> lines(kept.begin(), kept.end());
   std::string text = name;
   write(lines, 1, mostRows, text);
   return withoutFigures(text);

@@ -58,8 +58,7 @@ TEST_F(Happened, CallsAScreenByWhatStandsOnIt) {
   headless::scene().mapId = 1;
   table("Mapsetting", "ID NameString\n1 The_mill\n");
   const std::pair<std::string_view, std::string_view> cases[] = {
-      {"Split\n  Box: [Close]  Title \"How many?\"  [Use]",
-       "How many?\n  Box: [Close]  Title \"How many?\"  [Use]"},
+      {"Split\n  Box: [Close]  Title \"How many?\"  [Use]", "How many?\n  [Close]  [Use]"},
       {"ConfirmUI\n  Content \"Leave?\"\n  [OK]", "Leave?\n  [OK]"},
       {"BloodyPanel\n  Kills \"Kills: 2\"\n  [Fold]", "The_mill\n  Kills \"Kills: 2\"\n  [Fold]"},
       {"RingTips\n  Order \"Order 2\"\n  Name \"Fox ring\"", "Fox ring\n  Order \"Order 2\""},
