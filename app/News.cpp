@@ -50,15 +50,18 @@ bool isUpdate(std::string_view name) {
       "push_pos_info",
       "push_soul_info",
       "push_grandmaster_info"};
-  static constexpr std::string_view names[] = {                          // one in a line
-                                               "GS2U_BloodInfoSync",     //
-                                               "GS2U_CardSync",          //
-                                               "GS2U_DeepHolyPosSync",   //
-                                               "GS2U_DeepHolySync",      //
-                                               "GS2U_GetKing1v1UIRet",   //
-                                               "GS2U_sendGuildScience",  //
-                                               "GS2U_sendSutraInfo",     //
-                                               "GS2U_sendWeddingTaskInfo"};
+  // clang-format off
+  static constexpr std::string_view names[] = {
+      "GS2U_BloodInfoSync",
+      "GS2U_CardSync",
+      "GS2U_DeepHolyPosSync",
+      "GS2U_DeepHolySync",
+      "GS2U_GetKing1v1UIRet",
+      "GS2U_sendGuildScience",
+      "GS2U_sendSutraInfo",
+      "GS2U_sendWeddingTaskInfo",
+  };
+  // clang-format on
   return name.find("pdate") != name.npos || contains(names, name) ||
          std::ranges::any_of(endings, [=](std::string_view ending) { return name.ends_with(ending); });
 }
