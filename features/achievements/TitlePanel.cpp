@@ -32,9 +32,7 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override {
-    for (auto event :
-         {changed, ItemBagBaseClass::itemsChanged, PlayerInfo::moneyChanged, PlayerInfo::recordChanged})
-      redrawsOn(event);
+    redrawsOn(changed, PlayerInfo::recordChanged);
     promotion_.turn(true);
   }
 

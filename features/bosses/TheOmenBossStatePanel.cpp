@@ -4,7 +4,6 @@
 #include "screens/PanelScript.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/GameBattleManager.h"
-#include "shared/growth/Growth/purse.h"
 #include "shared/screens/ItemCells.h"
 
 using namespace TheOmenManager;
@@ -80,9 +79,6 @@ class BuyPanel final : public PanelScript {
          press([this] { buyKeepTime(mapId_, wayBack()); })},
         {"Btn_Quit", press(&BuyPanel::Close)},
     };
-  }
-  void enable() override {
-    for (auto event : purseChanged) redrawsOn(event);
   }
 
   int64_t mapId_ = 0;

@@ -152,9 +152,7 @@ class Panel final : public PanelScript, HeroView {
   void enable() override {
     keep(heroView.take(*this));
     on(changes, &Panel::arrange);
-    on(&Panel::GS2U_VariantDataSet);
   }
-  void GS2U_VariantDataSet(const msg::GS2U_VariantDataSet& /*news*/) { redraw(); }  // which god fights
   void disable() override { autoUp.turn(false); }
   void uiShow(bool shows) override { root().setActive(shows); }
 

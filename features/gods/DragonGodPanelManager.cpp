@@ -26,6 +26,7 @@
 #include "shared/items/PushItemManager/PushItemManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/player/HearsVariants.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/player/ServerValue.h"
 #include "shared/screens/gates.h"
@@ -36,6 +37,7 @@ namespace DragonGodPanelManager {
 namespace {
 
 constexpr ServerValue godInBattle{Variant_Type_FixedPlayer, 136};
+const HearsVariants fights{godInBattle, changed};
 
 enum SkillOp { equips, takesOff };
 

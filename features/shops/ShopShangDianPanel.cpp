@@ -91,7 +91,6 @@ class Panel final : public PanelScript {
     on(&Panel::GS2U_ShopRefreshAck);
     on(&Panel::GS2U_ShopInfoExpire);
     on(&Panel::GS2U_ShopBuyCondition);
-    on(&Panel::GS2U_currency_update);
     for (auto event : {offersChanged, PlayerInfo::levelled, ItemBagBaseClass::itemsChanged})
       on(event, &Panel::lookThrough);
     if (wanted_) visit(wanted_);  // it was hidden, and may have changed
@@ -147,7 +146,6 @@ class Panel final : public PanelScript {
     redraw();
   }
   void GS2U_ShopBuyCondition(const msg::GS2U_ShopBuyCondition&) { lookThrough(); }
-  void GS2U_currency_update(const msg::GS2U_currency_update&) { bar_.RefreshItemCount(); }
 
   const ShopConditionRow& conditionOf(const msg::ShopGoodsRecord& goods) const {
     return ShopConditionData.Get(key(stock_.shopId, goods.m_shopDataID)).orEmpty();

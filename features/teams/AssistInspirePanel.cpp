@@ -60,7 +60,6 @@ class AssistPanel final : public PanelScript {
   }
   void enable() override {
     redrawsOn(FBProg::inspired);
-    for (auto event : purseChanged) redrawsOn(event);
     on(FBProg::inspireBought, [this](const Value& playerId) {
       for (const Member& member : members_)
         if (member.isHere && member.m_id == playerId.whole()) tell(member);

@@ -47,7 +47,6 @@ Controls RaisePage::controls() {
 }
 
 void RaisePage::enable() {
-  redrawsOn(ItemBagBaseClass::itemsChanged);
   if (way_.repeats) redrawsOn(AutoRaise::turned);
 }
 

@@ -2,7 +2,6 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/growth/Growth/Cost.h"
-#include "shared/growth/Growth/purse.h"
 #include "shared/screens/ItemCells.h"
 
 using namespace GuildStationManager;
@@ -21,10 +20,7 @@ class DrinkPanel final : public PanelScript {
              "Drinks/Drink", [] { return GuildDinneDrinkData.rows(); }, draw)},
     };
   }
-  void enable() override {
-    redrawsOn(updated);
-    for (auto event : purseChanged) redrawsOn(event);
-  }
+  void enable() override { redrawsOn(updated); }
 
   static void draw(Node row, const GuildDinneDrinkRow& kind) {
     const int64_t had = drinks(kind.ID);

@@ -21,10 +21,7 @@ class Panel final : public InspireScreen {
          showsWhile([] { return !GameSceneManager::IsDemonSquareGuid(); })});
     return all;
   }
-  void enable() override {
-    redrawsOn(FBProg::inspireBought, FBProg::inspired);
-    for (auto event : purseChanged) redrawsOn(event);
-  }
+  void enable() override { redrawsOn(FBProg::inspireBought, FBProg::inspired); }
 
   int64_t bought(int64_t column) const override {
     auto mine = BattleManager::inspired(PlayerInfo::me().id);

@@ -1,7 +1,6 @@
 #pragma once
 #include "screens/PanelScript.h"
 #include "shared/dungeons/group/InspireManager.h"
-#include "shared/growth/Growth/purse.h"
 
 // The two columns, and a button below each. They differ in what was bought, and in how one more is.
 class InspireScreen : public PanelScript {

@@ -105,6 +105,7 @@ TEST_F(Inspire, ThePlayerBuysOne) {
   tick();
   EXPECT_EQ(read("InspirePanel", "Left/Text_Consume"), "<color=#00F000>40</color>");
   money(CurrencyType::money, 39);
+  tick();
   EXPECT_EQ(read("InspirePanel", "Left/Text_Consume"), "<color=#F00000>40</color>");
   money(CurrencyType::money, 40);
   press("InspirePanel", "Left/Btn_Inspire");
