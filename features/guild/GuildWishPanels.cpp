@@ -40,6 +40,7 @@ class WishingWell final : public PanelScript {
          })},
         {"Own/Btn_Gifts/Text", label("Guild_WhoGave")},
         {"Own/Gifts", showsWhile([this] { return showsGifts_; })},
+        {"Own/Gifts/None", label("Guild_NobodyGave"), showsWhile([=] { return own()->m_give_List.empty(); })},
         {"Own/Gifts/Gift", hidden()},
         {"Own/Gifts/List", copies(
                                "Own/Gifts/Gift", [=] { return own()->m_give_List; }, &WishingWell::drawGift)},

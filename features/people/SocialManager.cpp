@@ -24,7 +24,6 @@ namespace {
 
 struct State {
   std::optional<List<msg::Friend>> friends;  // once they are known
-  bool isAsked = false;
   std::optional<List<Partner>> contacts;
   std::optional<std::set<int64_t>> black;
 };
@@ -45,8 +44,8 @@ void GS2U_FriendsInfo(const msg::GS2U_FriendsInfo& news) {
   iochandler::emit(friendsCame);
 }
 void askForFriends() {
-  if (!std::exchange(state->isAsked, true))
-    send(msg::U2GS_requestFriendInfo{}, answeredBy<msg::GS2U_FriendsInfo>);
+  const msg::U2GS_requestFriendInfo request;
+  if (!knowsFriends() && !isUnderWay(request)) send(request, answeredBy<msg::GS2U_FriendsInfo>);
 }
 void PlayerBaseInfo(const msg::PlayerBaseInfo&) { askForFriends(); }  // the chat tells them from strangers
 const Handlers handlers{GS2U_FriendsInfo, PlayerBaseInfo};
@@ -133,10 +132,7 @@ void addContact(const Partner& partner) {
 
 bool InvateRedpoint() { return NewChatManager::CheckPrivateNewCount() > 0; }
 
-void Open(int64_t tab, Callback<> back) {
-  if (!knowsFriends()) state->isAsked = false;  // the answer may have been lost
-  Social_FriendsPanel.Open({.tab = tab, .back = std::move(back)});
-}
+void Open(int64_t tab, Callback<> back) { Social_FriendsPanel.Open({.tab = tab, .back = std::move(back)}); }
 void OpenChatTempPanel(const Partner& partner) {
   addContact(partner);
   Social_FriendsPanel.Open({.tab = talksTab, .partner = partner.playerId});

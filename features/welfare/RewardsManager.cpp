@@ -16,32 +16,30 @@ namespace {
 struct State {
   msg::GS2U_RewardsInfo known;
   std::set<int64_t> taken;
-  bool waits = false, hasMore = false;  // than is known
+  bool hasMore = false;  // than is known
 };
 AccountState<State> state;
 
-void setWaits(bool waits) {
-  state->waits = waits;
-  iochandler::emit(told, waits);
+bool wait() {
+  return state->hasMore || std::ranges::any_of(rewards(), [](const TaskShown& reward) {
+           return reward.state == TaskShown::ready;
+         });
 }
 
 void GS2U_remindRewards(const msg::GS2U_remindRewards&) {
   state->hasMore = true;
-  setWaits(true);
+  iochandler::emit(told, true);
 }
 void GS2U_RewardsInfo(const msg::GS2U_RewardsInfo& all) {
   state->known = all;
   state->taken.clear();
   state->hasMore = false;
-  setWaits(!all.m_info_list.empty());
-  if (state->waits) RewardsMainPanel.Open();
+  iochandler::emit(told, wait());
+  if (wait()) RewardsMainPanel.Open();
 }
 void GS2U_feedbackRewards(const msg::GS2U_feedbackRewards& reply) {
   if (!succeeded(reply.m_isSuc, "Fatetask_Gold_Text")) return;
   state->taken.insert(reply.m_rewardID);
-  state->waits = state->hasMore || std::ranges::any_of(rewards(), [](const TaskShown& reward) {
-                   return reward.state == TaskShown::ready;
-                 });
   iochandler::emit(taken, reply.m_rewardID);
 }
 const Handlers handlers{GS2U_remindRewards, GS2U_RewardsInfo, GS2U_feedbackRewards};
@@ -49,7 +47,7 @@ const Handlers handlers{GS2U_remindRewards, GS2U_RewardsInfo, GS2U_feedbackRewar
 void ask() { send(msg::U2GS_reqRewardsInfo{}, awaiting<msg::GS2U_RewardsInfo>); }
 const MainMenuEntry entry{
     {.name = "RewardsBtn",
-     .shows = [] { return state->waits; },
+     .shows = wait,
      .red = [] { return true; },
      .press = ask,
      .textKey = "RewardsMainPanel_Title"}};
