@@ -1,7 +1,6 @@
 #include "app/Character.h"
 
 #include "config/ItemCodes.h"
-#include "core/anyOf.h"
 #include "core/codec.h"
 #include "core/helper.h"
 #include "core/lookUp.h"
@@ -125,11 +124,9 @@ int64_t Character::growth(std::span<const uint16_t> except) const {
     return stack && bagOf(piece) != storeOf(stack->m_cfg_id);
   };
   int64_t levels = 0;
-  for (uint16_t id : remembered_) {
+  for (uint16_t id : own_) {
     const std::string_view name = findRecord(id)->name();
-    const bool isOther = anyOf(std::array{"Activ", "Vip", "Darts", "GuildFull", "King1v1"}, [&](auto part) {
-      return name.find(part) != name.npos;
-    });
+    const bool isOther = name.find("Activ") != name.npos || name.find("Vip") != name.npos;
     if (!isOther && !contains(except, id)) levels += news_.levels(id, isWorn);
   }
   constexpr int64_t ornaments = 23;
@@ -141,9 +138,8 @@ int64_t Character::growth(std::span<const uint16_t> except) const {
   return levels;
 }
 
-Character::Records Character::remember(const Record& forSomebodyNew) {
+Character::Records Character::remember(const Record& forSomebodyNew) const {
   const uint16_t id = forSomebodyNew.id;
-  remembered_.insert(id);
   if (id == msg::GS2U_item_bag_list::id && !bags_.empty()) return {recordOf(bags({}))};
   const std::string* told = news_.find(forSomebodyNew);
   if (!told) return News::isEmpty(forSomebodyNew) ? Records() : Records{forSomebodyNew};

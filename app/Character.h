@@ -25,8 +25,9 @@ class Character {
   void introduce(int64_t id, const std::string& name, int64_t level, int64_t career);
   void hear(const Record& record);
   // What that record tells by now, as it was written for somebody new. Empty ones wait until there is something.
-  Records remember(const Record& forSomebodyNew);
-  // All levels of what each login tells, but for those kinds of records, and of worn pieces that tables don't reckon.
+  Records remember(const Record& forSomebodyNew) const;
+  void isOwn(uint16_t kind) { own_.insert(kind); }  // records that each login tells: what the character has
+  // All levels of what they have, but for those kinds of records, and of worn pieces that tables don't reckon.
   int64_t growth(std::span<const uint16_t> except) const;
 
   // What pieces of equipment are like that came without a word: as their items are.
@@ -91,8 +92,8 @@ class Character {
   std::map<int64_t, Bag> bags_;
   std::set<int64_t> functions_, done_;
   std::map<int64_t, int64_t> climbed_;
-  std::set<uint16_t> remembered_;  // kinds of records
-  int64_t map_ = 0, shop_ = 0;     // the latest ones
+  std::set<uint16_t> own_;
+  int64_t map_ = 0, shop_ = 0;  // the latest ones
   int64_t team_ = 0, room_ = 0;
   int64_t stacks_ = 100'000;  // above the ids that plays give
   News news_;

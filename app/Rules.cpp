@@ -415,10 +415,12 @@ Records recordsIn(std::string_view text) {
   return all;
 }
 // What somebody new is told, and everybody else as it is by now: remember(PlayerBaseInfo(...) GS2U_PetUpdate())
-Records remember(Character& who, const Words& words, const Record&) {
+Records remember(Character& who, const Words& words, const Record& request) {
   Records all;
-  for (const Record& one : recordsIn(words.at(0)))
+  for (const Record& one : recordsIn(words.at(0))) {
+    if (request.id == msg::U2GS_SelPlayerEnterGame::id) who.isOwn(one.id);
     std::ranges::move(who.remember(one), std::back_inserter(all));
+  }
   return all;
 }
 // The same as an answer, which comes also when there is nothing to tell yet.

@@ -165,7 +165,7 @@ TEST_F(Kept, PlacesOfTheDragonFireAreToldApartByWhereTheyAre) {
 
 TEST_F(Kept, WhateverHasGrownCountsAndOfPiecesWhatIsWorn) {
   auto tell = [this](const auto& news) {
-    who.remember(recordOf(news));
+    who.isOwn(news.id);
     who.hear(recordOf(news));
   };
   msg::GS2U_constellation_info sky;
