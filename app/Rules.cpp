@@ -461,6 +461,15 @@ Records become(Character& who, int64_t career) {
   return mail.m_items.empty() ? Records() : who.post(std::move(mail));
 }
 
+Records count(Character& who, const Words& words, const Record& request);
+
+// The time for which the player's figure goes on by itself.
+constexpr std::string_view hoursLeft = "GS2U_VariantDataSet(m_variant_type 1, m_info_list [(m_index 126)])";
+Records lengthen(Character& who, int64_t seconds) {
+  const std::string more = str(seconds);
+  return count(who, {hoursLeft, "m_value", more}, {});
+}
+
 // So many of a stack, with its key if it needs one. What it holds stands in its row; of some the player chooses.
 Records use(Character& who, const Words& words, const Record&) {
   const int64_t id = number(words, 0), count = number(words, 1, 1), choice = number(words, 2);
@@ -470,7 +479,7 @@ Records use(Character& who, const Words& words, const Record&) {
   const ItemRow& item = ItemData.Get(itemId).orEmpty();
   msg::GS2U_UseItem answer{
       .m_itemDBID = id, .m_itemDataID = itemId, .m_useType = item.UseType, .m_use_count = count};
-  constexpr int64_t locked = 4, vigour = 1, potion = 29, mask = 80;
+  constexpr int64_t locked = 4, vigour = 1, potion = 29, hours = 30, mask = 80;
   List<Cost> held;
   for (Cost good : allCosts(item.UseParam4)) {
     if (choice && good.item != choice) continue;
@@ -484,6 +493,7 @@ Records use(Character& who, const Words& words, const Record&) {
   if (const auto buff = BuffBaseData.Get(item.UseParam1); item.UseType == potion && buff)
     headless::addBuff(buff->ID, double(buff->TimePara[0]) / 1000 * double(count));
   if (item.UseType == vigour && item.UseParam1) add(who.rest(math::product(item.UseParam1, count)));
+  if (item.UseType == hours) add(lengthen(who, math::product(item.UseParam1, count)));
   if (item.UseType == mask) add(become(who, choice));
   add(who.gain(held));
   records.push_back({msg::GS2U_UseItem::id, encode(answer)});
@@ -528,8 +538,8 @@ Records toll(Character& who, const Words& words, const Record&) {
   return records;
 }
 
-// What the player's figure has gained by itself, at the rate that the player was told. It begins as is written, goes on
-// until they stop it or come back to the game, and begins anew once they have taken that.
+// What the player's figure has gained by itself, at the rate that the player was told. It begins as is written and goes
+// on until they stop it or come back to the game, for the hours that they have. Those are gone once they take the gains.
 Records idle(Character& who, const Words& words, const Record& request) {
   msg::GS2U_sendHangData hang;
   if (const std::string* told = who.news().find({hang.id, encode(hang)})) decode(*told, hang);
@@ -538,7 +548,7 @@ Records idle(Character& who, const Words& words, const Record& request) {
   hang.m_level = who.info().m_level;
   const int64_t now = math::floor(Clock::Now()), passed = hang.m_inHang ? now - hang.m_onlineStart : 0;
   if (hang.m_inHang) {
-    const int64_t minutes = (hang.m_hangTime + passed) / 60;
+    const int64_t minutes = std::min(hang.m_hangTime + passed, Grown(who, hoursLeft).entry["m_value"]) / 60;
     hang.m_exp1 = math::product(minutes, hang.m_cur_exp);
     hang.m_coin1 = math::product(minutes, hang.m_cur_coin);
   }
@@ -552,6 +562,7 @@ Records idle(Character& who, const Words& words, const Record& request) {
     for (auto* items : {&hang.m_item_list1, &hang.m_item_list2})
       for (const auto& item : std::exchange(*items, {})) gained.push_back({item.m_item_id, item.m_count});
     records = who.gain(gained);
+    std::ranges::move(lengthen(who, -hang.m_hangTime - passed), std::back_inserter(records));
     hang.m_exp1 = hang.m_exp2 = hang.m_coin1 = hang.m_coin2 = hang.m_hangTime = 0;
     hang.m_onlineStart = now;
   }
