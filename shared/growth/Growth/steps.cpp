@@ -45,12 +45,15 @@ Raise nextLevel(const GrowthKind& kind, const GrowthRecord& record) {
 }
 Raise nextBreak(const GrowthKind& kind, const GrowthRecord& record, int64_t spiritLevel) {
   auto band = kind.breaks.Get(record.m_breakLv), row = kind.breaks.Get(record.m_breakLv + 1);
-  Raise next{.level = record.m_breakLv, .most = band ? band->MaxBL : record.m_breakLv};
+  Raise next{.level = record.m_breakLv, .most = record.m_breakLv};
+  // As long as there are levels to come, of which some are for those who are born anew.
+  for (auto at = band; at && at->MaxLv < record.m_maxLevel && next.most < at->MaxBL;)
+    at = kind.breaks.Get(++next.most);
   if (!band || !row || row->NeedItem.empty() || next.isFull()) return next;
   next.costs = firstCost(row->NeedItem);
   if (record.m_level != band->MaxLv) next.why = needs("GrowthPanel_NeedsLevel", band->MaxLv);
   else if (spiritLevel < row->NeedLv) next.why = needs("GrowthPanel_NeedsSpirit", row->NeedLv);
-  else next.allowed = record.m_isHave && record.m_level < record.m_maxLevel;
+  else next.allowed = record.m_isHave;
   return next;
 }
 Raise activation(const GrowthKind& kind, const GrowthRecord& record) {

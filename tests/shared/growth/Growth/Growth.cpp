@@ -28,7 +28,9 @@ struct Growing : Game {
         "1293000 Ghost 1 0 1 [] []\n");
     table("PetLevel", "ID MaxLv Exp AttrAdd\n1 3 100 []\n2 3 200 [[1,200],[9,40]]\n3 3 400 []\n");
     table(
-        "PetBreak", "ID MaxLv MaxBL NeedLv NeedItem Attribute\n0 2 1 0 [] []\n1 3 1 2 [[1,500]] [[3,10]]\n");
+        "PetBreak",
+        "ID MaxLv MaxBL NeedLv NeedItem Attribute\n"
+        "0 2 2 0 [] []\n1 3 2 2 [[1,500]] [[3,10]]\n2 5 2 1 [[1,500]] []\n");
     table(
         "PetStar",
         "ID Star NeedItem AttrIncrease AttrAdd StarMax\n"
@@ -100,6 +102,11 @@ TEST_F(Growing, EachStepAsksForWhatItsTablesSay) {
   tells({{.m_id = 1, .m_level = 2, .m_star = 1}});
   EXPECT_FALSE(next(breaks).can()) << "the spirit is too young";
   EXPECT_FALSE(next(star, 2).can()) << "nobody sees it yet";
+
+  tells({{.m_id = 1, .m_level = 3, .m_break_lv = 1}});
+  EXPECT_TRUE(next(breaks).isFull()) << "what lies ahead is for those who are born anew";
+  tells({{.m_id = 1, .m_level = 3, .m_break_lv = 1, .m_is_rein = 1}});
+  EXPECT_TRUE(next(breaks).can());
 }
 
 TEST_F(Growing, WhatNothingLeadsToIsNoNews) {
