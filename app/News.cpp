@@ -138,8 +138,16 @@ std::vector<Made::Entry> Made::entries(const Made& said, std::string_view name) 
   const Value told = toValue(type_.shape, said.made_.get());
   follow(path, whole, told);
   if (!path.empty()) return path;
-  const auto inner = std::ranges::find_if(
-      type_.shape.fields, [](const Field& one) { return one.kind == Kind::record || holdsRecords(one); });
+  const auto blank = type_.make();
+  auto inner =
+      std::ranges::find_if(type_.shape.fields, [&](const Field& one) {  // of several the one that it tells of
+        Shape only = type_.shape;
+        only.fields = {&one, 1};
+        return one.kind == Kind::record && encode(only, said.made_.get()) != encode(only, blank.get());
+      });
+  if (inner == type_.shape.fields.end())
+    inner = std::ranges::find_if(
+        type_.shape.fields, [](const Field& one) { return one.kind == Kind::record || holdsRecords(one); });
   if (type_.shape.find(name) || inner == type_.shape.fields.end()) return {whole};
   char* at = whole.at + inner->offset;
   if (inner->kind == Kind::record) {

@@ -680,7 +680,8 @@ Records amend(Character& who, const Words& words, const Record&) {
   Records records;
   auto say = [&](std::string_view one) {
     const auto first = written::partsOf(one);  // a number of the record itself, or something within it
-    const bool isWithin = first.empty() || first[0].find_first_of("([") != first[0].npos;
+    const bool isWithin =
+        first.empty() || std::ranges::any_of(first, [](auto part) { return part.find('(') != part.npos; });
     const Grown amended(who, one, isWithin ? "" : first[0].substr(0, first[0].find(' ')));
     amended.hold(one);
     records.push_back(amended.news.packed());
