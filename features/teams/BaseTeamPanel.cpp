@@ -150,7 +150,6 @@ class Panel final : public PanelScript, public TeamView {
     keep(teamView.take(*this));
     figures_.open();
   }
-  void secondUpdate() override { own_.redraw(); }
   void disable() override { figures_.hide(); }
   void destroy() override { figures_.close(); }
 

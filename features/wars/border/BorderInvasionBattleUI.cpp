@@ -52,7 +52,7 @@ List<BossList::Boss> bossesHere() {
 class BattleUI final : public PanelScript {
   Controls controls() override {
     return {
-        {"Notice", showsWhile([this] { return !notice().empty(); }), says(&BattleUI::notice)},
+        {"Notice", live(showsWhile([this] { return !notice().empty(); })), live(says(&BattleUI::notice))},
         {"Left", showsWhile(&BattleUI::fights)},
         {"Fold", showsWhile(&BattleUI::fights)},
         {"Left/Btn_Damage", label("BJRQText144"), press([this] { turn(false); })},
@@ -63,11 +63,12 @@ class BattleUI final : public PanelScript {
         {"Btn_Curse/Text", label("bounty10078")},
         {"Btn_Curse/Limit", says([] { return phrase("BJRQText44", curseLimit()); })},
         {"AboutCurse", showsWhile([this] { return isCursed() && tellsOfCurse_; }), label("BJRQText45")},
-        {"Btn_Convene", showsWhile([this] { return fights() && mayConvene(); }), press(convene)},
+        {"Btn_Convene", live(showsWhile([this] { return fights() && mayConvene(); })), press(convene)},
         {"Btn_Convene/Text", label("BJRQText92")},
         {"Btn_Convene/About", label("BJRQText93")},
-        {"Btn_Convene/Wait", showsWhile([] { return untilConvene() > 0; }),
-         says([] { return math::floor(untilConvene()); }), filled([] { return untilConvene() / 60; })},
+        {"Btn_Convene/Wait", live(showsWhile([] { return untilConvene() > 0; })),
+         live(says([] { return math::floor(untilConvene()); })),
+         live(filled([] { return untilConvene() / 60; }))},
         {"Btn_Collect", showsWhile([this] { return mode_ == collecting && !isCarried_; }),
          label("BJRQText74"), press(&BattleUI::collect)},
     };
@@ -89,12 +90,11 @@ class BattleUI final : public PanelScript {
   // The tasks leave their place to the battle.
   void secondUpdate() override {
     const int64_t now = runs(battles) ? battles : runs(collecting) ? collecting : idle;
-    if (now != mode_ && (now != battles || ScriptCallHost::FindUISceneByName(tasks.name))) {
-      mode_ = now;
-      isCarried_ = LocalPlayer::IsOnConvoyCar();
-      showTasks(!fights());
-      bosses_.unfold(fights());
-    }
+    if (now == mode_ || (now == battles && !ScriptCallHost::FindUISceneByName(tasks.name))) return;
+    mode_ = now;
+    isCarried_ = LocalPlayer::IsOnConvoyCar();
+    showTasks(!fights());
+    bosses_.unfold(fights());
     redraw();
   }
   static void showTasks(bool shows) {
