@@ -868,7 +868,7 @@ void Commands::trace(std::string_view) { traces = !traces; }
 
 void Commands::help(std::string_view all) {
   for (const Command& command : commands) {
-    if (command.name == forDevelopers && all.empty() && !traces) break;
+    if (command.name == forDevelopers && all != "all" && !traces) break;
     if (!command.run) {
       out_ << "\n" << command.name << "\n";
       continue;

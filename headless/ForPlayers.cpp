@@ -28,7 +28,9 @@ std::vector<Told> toldOn(std::string_view screen) {
       const size_t close =
           std::min({line.find("\"  ", open + 1), line.find("\": ", open + 1), line.size() - 1});
       auto label = line.substr(at, open - at);
-      if (const size_t colon = label.rfind(": "); colon != label.npos) label.remove_prefix(colon + 1);
+      for (std::string_view before : {": ", "  "})
+        if (const size_t end = label.rfind(before); end != label.npos)
+          label.remove_prefix(end + before.size());
       all.push_back({trimmed(label), line.substr(open + 1, close - open - 1)});
       at = close + 1;
     }
@@ -62,19 +64,24 @@ std::string firstText(std::string_view screen) {
   return first;
 }
 
-// "<pet 1290101 plays idle>" is a pet to whoever sees no figures. Items begin with a capital.
-std::string withoutFigures(std::string_view text) {
+// "Pet <pet 1290101 plays idle>" tells nothing to whoever sees no figures. Items begin with a capital.
+std::string withoutFigures(std::string_view line) {
+  const size_t indent = std::min(line.find_first_not_of(' '), line.size());
   std::string seen;
-  for (size_t open; (open = text.find('<')) != text.npos;) {
-    const size_t close = std::min(text.find('>', open), text.size());
-    auto figure = text.substr(open, close - open);
-    if (figure.size() > 1 && std::islower(static_cast<unsigned char>(figure[1])))
-      for (std::string_view more : {" in ", " with ", " plays ", " of star "})
-        figure = figure.substr(0, std::min(figure.find(more), figure.find_first_of("0123456789")));
-    seen += str(text.substr(0, open), trimmed(figure));
-    text.remove_prefix(close);
+  for (size_t open; (open = line.find('<')) != line.npos;) {
+    const size_t close = std::min(line.find('>', open), line.size() - 1) + 1;
+    const bool isFigure = open + 1 < line.size() && std::islower(static_cast<unsigned char>(line[open + 1]));
+    seen += line.substr(0, isFigure ? open : close);
+    line.remove_prefix(close);
+    if (!isFigure) continue;
+    while (seen.size() > indent && (isLetter(seen.back()) || seen.back() == ' '))
+      seen.pop_back();  // its label
+    line.remove_prefix(std::min(line.find_first_not_of(' '), line.size()));
+    if (seen.size() > indent && !line.empty()) seen += "  ";
   }
-  return seen.append(text);
+  seen += line;
+  while (seen.ends_with(' ') || seen.ends_with(':')) seen.pop_back();
+  return seen;
 }
 
 std::string chosenTab(std::string_view screen) {
@@ -110,6 +117,34 @@ std::string calledAsItReads(std::string_view line) {
         if (const size_t end = rest.find("\"  "); end != rest.npos)
           return str(rest.substr(label.size(), end - label.size()), ": ", rest.substr(end + 3));
   return std::string(line);
+}
+
+// "Runs left today: 2/2" needs no label "Runs".
+bool saysItself(std::string_view label, std::string_view text) {
+  static constexpr std::string_view kinds[] = {"name",    "title", "label", "caption",
+                                               "heading", "hint",  "tip",   "tips"};  // of texts
+  if (std::ranges::none_of(text, isLetter)) return false;
+  const std::string words = lower(label.substr(0, label.find_last_not_of(" 0123456789") + 1));
+  if (contains(kinds, std::string_view(words).substr(words.rfind(' ') + 1))) return true;
+  constexpr ptrdiff_t fewWords = 4;
+  if (std::ranges::count(text, ' ') >= fewWords - 1 && std::ranges::none_of(text, isDigit)) return true;
+  const std::string read = lower(text);
+  return isSentence(text) || text.find(':') != text.npos ||
+         std::ranges::any_of(
+             split(label, " "), [&](auto word) { return read.find(lower(word)) != read.npos; });
+}
+
+std::string withoutLabels(std::string_view line) {
+  std::string read;
+  const char* at = line.data();
+  for (const auto& [label, text] : toldOn(line)) {
+    const bool isLabel =
+        std::ranges::all_of(label, [](char c) { return isLetter(c) || isDigit(c) || c == ' '; });
+    if (label.empty() || !isLabel || !saysItself(label, text)) continue;
+    read.append(at, label.data());
+    at = text.data() - 1;  // from its quotation mark on
+  }
+  return read.append(at, line.data() + line.size());
 }
 
 // A line that only tells the title of a part.
@@ -155,6 +190,7 @@ void write(Lines lines, size_t depth, size_t mostRows, std::string& out) {
       std::string row = start + "  ";
       if (const auto rest = withoutNumber(line); !rest.empty()) row += rest;
       else row.clear();
+      row = withoutLabels(row);
       write(part.subspan(1), depth + 1, mostRows, row);
       if (!row.empty()) row[start.size()] = '-';
       out += row;
@@ -162,7 +198,7 @@ void write(Lines lines, size_t depth, size_t mostRows, std::string& out) {
       write(part.subspan(1), depth, mostRows, out);
     } else {
       const std::string title = isNamed(part) ? titleLine(part[1]) : "";
-      out += start + (title.empty() ? calledAsItReads(line) : title);
+      out += start + (title.empty() ? withoutLabels(calledAsItReads(line)) : title);
       write(part.subspan(title.empty() ? 1 : 2), depth + 1, mostRows, out);
     }
   }
@@ -206,14 +242,16 @@ std::string forPlayers(std::string_view part, std::string_view screen, size_t mo
   if (name == counts(screen)) return name;  // that is all of it
   std::vector<std::string> kept;
   for (auto line : split(part.substr(nameOf(part).size()), "\n"))
-    if (!line.empty() && !isOnly(line, name)) kept.push_back(without(str("Title \"", name, "\"  "), line));
+    if (!isOnly(line, name))
+      if (const std::string seen = withoutFigures(line); !seen.empty())
+        kept.push_back(without(str("Title \"", name, "\"  "), seen));
   if (const size_t colon = kept.size() == 1 ? kept[0].find(": ") : std::string::npos;
       colon != std::string::npos && isPart(kept[0].substr(0, colon)))
     kept[0].replace(0, colon + 1, " ");
   const std::vector<std::string_view> lines(kept.begin(), kept.end());
   std::string text = name;
   write(lines, 1, mostRows, text);
-  return withoutFigures(text);
+  return text;
 }
 
 bool isPicture(std::string_view screen) {

@@ -60,11 +60,12 @@ TEST_F(Happened, CallsAScreenByWhatStandsOnIt) {
   const std::pair<std::string_view, std::string_view> cases[] = {
       {"Split\n  Box: [Close]  Title \"How many?\"  [Use]", "How many?\n  [Close]  [Use]"},
       {"ConfirmUI\n  Content \"Leave?\"\n  [OK]", "Leave?\n  [OK]"},
-      {"BloodyPanel\n  Kills \"Kills: 2\"\n  [Fold]", "The_mill\n  Kills \"Kills: 2\"\n  [Fold]"},
-      {"RingTips\n  Order \"Order 2\"\n  Name \"Fox ring\"", "Fox ring\n  Order \"Order 2\""},
+      {"BloodyPanel\n  Kills \"Kills: 2\"\n  [Fold]", "The_mill\n  \"Kills: 2\"\n  [Fold]"},
+      {"RingTips\n  Order \"Order 2\"\n  Name \"Fox ring\"", "Fox ring\n  \"Order 2\""},
       {"LevelUpShow\n  Level \"30\"", "Level 30"},
-      {"Shed\n  [Door]\n  Left \"00:59:12 left\"", "The_mill\n  [Door]\n  Left \"00:59:12 left\""},
-      {"Shed\n  Pet <pet 1290101 plays idle>  <Herbs x3>", "The_mill\n  Pet <pet>  <Herbs x3>"},
+      {"Shed\n  [Door]\n  Left \"00:59:12 left\"", "The_mill\n  [Door]\n  \"00:59:12 left\""},
+      {"Shed\n  Pet <pet 1290101 plays idle>  <Herbs x3>", "The_mill\n  <Herbs x3>"},
+      {"Shed\n  [Tom] <player 7>  Exp \"30\"\n  You <you>", "The_mill\n  [Tom]  Exp \"30\""},
   };
   for (auto [screen, told] : cases) EXPECT_EQ(headless::forPlayers(screen, screen, 10), told);
 }
