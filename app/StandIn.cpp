@@ -306,13 +306,6 @@ std::string StandIn::valueOf(std::string_view name, const Record& request) const
   if (name == "name") return written::valueOf(*info.type.shape.find("m_name"), &info);
   if (name == "functions") return listed(opensBetween(0, info.m_level), [](int64_t id) { return str(id); });
 
-  if (const size_t dot = name.find('.'); name.starts_with("GS2U_") && dot != name.npos) {
-    const Record asked = written::record(str(name.substr(0, dot), "()"));
-    const std::string* told = player ? player->news().find(asked) : nullptr;
-    const Made news(told ? Record{asked.id, *told} : asked);
-    const std::string_view field = name.substr(dot + 1);
-    return str(news.entries(Made(asked), field).back()[field]);
-  }
   if (constexpr std::string_view loot = "loot "; name.starts_with(loot)) {
     int64_t dungeon = 0;
     readValue(valueOf(name.substr(loot.size()), request), itemOf<Kind::i64>, &dungeon);
