@@ -55,10 +55,11 @@ int64_t storeOf(int64_t itemId) {
 }
 bool liesAlone(int64_t itemId) {  // others are piled up
   // souls, runes, arms, emblems, fashions, gems, pieces of the dragon fire and of holies
-  constexpr int64_t bagsOfPieces[] = {3, 5, 8, 9, 12, 13, 42, 61};
+  constexpr int64_t bagsOfPieces[] = {3, 5, 8, 9, 12, 13, 42, 61}, astrolabes = 7;
   const ItemRow& item = ItemData.Get(itemId).orEmpty();
   return (item.Order > 0 && item.ItemType != ItemType::usable) || item.ItemType == ItemType::holyWing ||
-         contains(bagsOfPieces, item.BagType);
+         contains(bagsOfPieces, item.BagType) ||
+         (item.BagType == astrolabes && item.DetailedType > 1);  // beside what feeds them
 }
 std::optional<int64_t> currencyOf(int64_t itemId) {
   const int64_t type = CurrencyType::ofItem(itemId);

@@ -267,8 +267,9 @@ void fill(int64_t& level, int64_t& exp, std::string_view table, std::vector<int6
 // Food gives experience, as one table says, which fills the levels of another:
 // feed(GS2U_PetUpdate(...), m_pet_lv, m_pet_exp, PetLevel.Exp, PetExpItem.Exp)
 // What food is worth may stand there itself, [[1360002, 100]]; behind it a list within the entry, and what that has
-// from which level on: m_skills, [[1, 6]]. With "sum" instead the levels don't use it up; a second counter never does:
-// m_intensity_exp m_intensity_t_exp. Pieces are eaten, too.
+// from which level on: m_skills, [[1, 6]]. With "sum" instead the levels don't use it up, with [[0, 10, 100]] all is worth
+// twice as much, for 10 of the currency 0 for each 100. A second counter, m_intensity_exp m_intensity_t_exp, is never used
+// up. Pieces are eaten, too.
 Records feed(Character& who, const Words& words, const Record& request) {
   const Grown grown(who, words.at(0), words.at(1));
   const auto counters = ::split(words.at(2), " ");
@@ -286,11 +287,16 @@ Records feed(Character& who, const Words& words, const Record& request) {
     const auto row = lookUpIf(rows, [=](const auto& row) { return row[0] == item; });
     return row ? (*row)[1] : 0;
   };
-  for (const Cost& item : food)
-    for (const auto counter : counters) {
-      int64_t& gained = grown.entry[counter];
-      gained = math::sum(gained, math::product(item.count, worth(item.item)));
-    }
+  int64_t gained = 0;
+  for (const Cost& item : food) gained = math::sum(gained, math::product(item.count, worth(item.item)));
+  Records records;
+  if (words.size() == 6 && words[5].starts_with('[')) {
+    const auto price = rowsIn(words[5])[0];
+    records =
+        who.pay({{CurrencyType::asItem(price[0]), math::howMany(math::product(gained, price[1]), price[2])}});
+    gained = math::sum(gained, gained);
+  }
+  for (const auto counter : counters) grown.entry[counter] = math::sum(grown.entry[counter], gained);
   if (words.size() == 6 && words[5] == "sum") {
     level = 0;
     for (int64_t all = 0, full; (full = numberAt(words[3], {level + 1})) > 0 && exp >= (all += full);)
@@ -301,7 +307,7 @@ Records feed(Character& who, const Words& words, const Record& request) {
   if (words.size() > 6)
     for (const auto& place : rowsIn(words[6]))
       if (place[1] <= level) grown.entry.within(*grown.entry.shape.find(words[5]), place[0]);
-  Records records = pieces.empty() ? who.pay(food) : who.drop(pieces);
+  std::ranges::move(pieces.empty() ? who.pay(food) : who.drop(pieces), std::back_inserter(records));
   records.push_back(grown.news.packed());
   return records;
 }
