@@ -537,11 +537,25 @@ void Commands::nameScreens() {
   }
 }
 
+// Short texts, one a line. What is said again and again is told once.
+static std::string notices(const auto& said) {
+  std::string all;
+  for (auto text = said.begin(); text != said.end();) {
+    const auto other = std::find_if(text, said.end(), [&](const auto& next) { return next != *text; });
+    const auto times = other - text;
+    constexpr ptrdiff_t few = 3;
+    const std::string line =
+        str("* ", headless::plain(*text), times > few ? str(" (", times, " times)") : "", "\n");
+    for (text = times > few ? other - 1 : text; text != other; ++text) all += harmless(line);
+  }
+  return all;
+}
+
 bool Commands::tellChanges() {
   happened_ = watch_.happened();
   heading_.clear();
   nameScreens();
-  for (const std::string& text : happened_.said) heard_ += harmless(str("* ", headless::plain(text), "\n"));
+  heard_ += notices(happened_.said);
   if (isHushed()) return false;
   if (isStory()) return tellStory(), true;
   if (traces)
@@ -784,9 +798,10 @@ void Commands::wait(std::string_view seconds) {
     headless::frame(step);
     if (byHand_) headless::clock::set(Clock::Now() + step);
     if (net::traffic().sent != before.sent) exchange();
-    constexpr int aMonster = 10;  // takes so long
-    if (!goesOn || ++second % aMonster) continue;
-    if (errands_.isHunting()) errands_.beatMonster();
+    constexpr int aMonster = 10, aMinute = 60;
+    const bool hunts = errands_.isHunting();
+    if (!goesOn || ++second % (hunts ? aMonster : aMinute)) continue;
+    if (hunts) errands_.beatMonster();
     letServersGoOn();
     if (errands_.goOn()) settle();
   }
