@@ -8,6 +8,7 @@
 #include "host/Clock.h"
 #include "schema/BaseTeamManager.h"
 #include "schema/BourseManager.h"
+#include "schema/EquipBagBaseScript.h"
 #include "schema/EquipManager.h"
 #include "schema/FBManager.h"
 #include "schema/GuideManager.h"
@@ -51,11 +52,12 @@ void with(const Record& record, Does does) {
 
 // Where such items lie, as long as nobody wears them.
 int64_t storeOf(int64_t itemId) {
-  return std::max<int64_t>(ItemData.Get(itemId).orEmpty().BagType, BagType::BagNormal);
+  const int64_t bag = ItemData.Get(itemId).orEmpty().BagType;
+  return bag < BagType::BagNormal || bag == BagType::EquipOn ? int64_t{BagType::BagNormal} : bag;
 }
 bool liesAlone(int64_t itemId) {  // others are piled up
-  // souls, runes, arms, emblems, fashions, gems, pieces of the dragon fire and of holies
-  constexpr int64_t bagsOfPieces[] = {3, 5, 8, 9, 12, 13, 42, 61}, astrolabes = 7;
+  // souls, runes, artifacts, fashions, gems, pieces of the dragon fire and of holies
+  constexpr int64_t bagsOfPieces[] = {3, 5, 8, 12, 13, 42, 61}, astrolabes = 7;
   const ItemRow& item = ItemData.Get(itemId).orEmpty();
   return (item.Order > 0 && item.ItemType != ItemType::usable) || item.ItemType == ItemType::holyWing ||
          contains(bagsOfPieces, item.BagType) ||
@@ -237,7 +239,43 @@ Character::Records Character::describePieces() {
     }
   Records records;
   if (!news.m_eqs.empty()) tell(records, news);
+  describeArtifacts(records);
   return records;
+}
+
+// Artifacts, fashions and gems are told one by one, and are gone with their stacks. The list is for the next login.
+void Character::describeArtifacts(Records& records) {
+  msg::GS2U_EquipmentList all;
+  recall(all);
+  constexpr int64_t artifacts = 8, fashions = 12, gems = 13, ofPlays = 100'000;
+  bool isNew = false;
+  for (auto [bag, list] :
+       {std::pair(artifacts, &all.m_equipList), {fashions, &all.m_fashionList}, {gems, &all.m_gemList}}) {
+    for (const Stack& piece : bags_[bag].m_item_list) {
+      if (lookUp(*list, piece.m_id, &msg::EquipmentRecord::m_equipmentID)) continue;
+      const ItemRow& item = ItemData.Get(piece.m_cfg_id).orEmpty();
+      msg::EquipmentRecord record{
+          .m_equipmentID = piece.m_id,
+          .m_cfgID = piece.m_cfg_id,
+          .m_level = 1,
+          .m_character = item.Character};
+      if (bag == artifacts) {
+        record.m_gemList.resize(3);
+        record.m_poteList = {{std::max<int64_t>(item.UseParam3, 1), 1}, {}};
+        record.m_armsList.resize(3);
+      }
+      isNew = true;
+      list->push_back(record);
+      tell(records, msg::GS2U_EquipmentUpdate{bag, record});
+    }
+    erase_if(*list, [&, bag = bag](const msg::EquipmentRecord& record) {
+      const bool isGone = record.m_equipmentID > ofPlays && !find(record.m_equipmentID);
+      if (isGone) tell(records, msg::GS2U_EquipmentDelete{bag, record.m_equipmentID});
+      isNew |= isGone;
+      return isGone;
+    });
+  }
+  if (isNew) news_.hear(recordOf(all));
 }
 
 Character::Records Character::pay(const List<Cost>& costs) {
@@ -293,6 +331,20 @@ Character::Records Character::gain(const List<Cost>& goods) {
     }
     change(records, number, stacks);
   }
+  return records;
+}
+
+Character::Records Character::takeOutGem(int64_t item, int64_t level, int64_t exp) {
+  Records records = gain({{item, 1}});
+  describeArtifacts(records);
+  msg::GS2U_EquipmentList all;
+  recall(all);
+  constexpr int64_t gems = 13;
+  msg::EquipmentRecord& gem = all.m_gemList.back();
+  gem.m_level = level;
+  gem.m_exp = exp;
+  news_.hear(recordOf(all));
+  tell(records, msg::GS2U_EquipmentUpdate{gems, gem});
   return records;
 }
 

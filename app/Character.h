@@ -45,6 +45,7 @@ class Character {
   Records pay(const List<Cost>& costs);
   Records gain(const List<Cost>& goods);
   Records drop(const List<int64_t>& stacks);
+  Records takeOutGem(int64_t item, int64_t level, int64_t exp);  // of an artifact
   Records take(int64_t stack, int64_t count);
   Records rest(int64_t energy);
   Records split(int64_t stack, int64_t count);
@@ -82,6 +83,7 @@ class Character {
   template <class Tells>
   void tell(Records& records, const Tells& news);
   void change(Records& records, int64_t bag, List<Stack> updated, List<int64_t> dropped = {});
+  void describeArtifacts(Records& records);
   void spend(Records& records, int64_t currency, int64_t count);
   void take(const msg::GS2U_item_bag_list& list);
   void take(const msg::GS2U_item_bag_change& change);

@@ -357,6 +357,30 @@ Records enter(Character& who, const Words& words, const Record&) {
   return {grown.news.packed()};
 }
 
+// What stands at a place of a list of the artifact, from 0 on: inlay({artifact}, m_gemList, 0, (m_itemDataID 8200001, m_level 1))
+// A gem that was there comes back as it is. The player isn't told of the artifact by that.
+Records inlay(Character& who, const Words& words, const Record&) {
+  const int64_t place = std::clamp<int64_t>(number(words, 2), 0, 9);
+  auto entryIn = [&](const Grown& artifact) {
+    const Field& list = *artifact.entry.shape.find(words.at(1));
+    char* at = artifact.entry.at + list.offset;
+    const int64_t count = std::max(list.list->size(at), place + 1);
+    return Made::Entry{
+        *list.item->record, static_cast<char*>(list.list->resize(at, count)) + place * list.list->stride};
+  };
+  Records records;
+  if (const Grown before(who, words.at(0)); words.at(1) == "m_gemList")
+    if (const auto gem = entryIn(before); gem.id())
+      records = who.takeOutGem(gem.id(), gem["m_level"], gem["m_exp"]);
+  const Grown artifact(who, words.at(0));
+  const auto entry = entryIn(artifact);
+  std::string error;
+  if (!read(str(entry.shape.name, words.at(3)), entry.shape, entry.at, error))
+    throw std::invalid_argument(error);
+  who.hear(artifact.news.packed());
+  return records;
+}
+
 // What rows of keys and values add to a list of such, where KEY stands for the key of each:
 // gather(GS2U_HolyShieldInfo(m_click_attr [(m_key KEY)]), m_value, [[3, 1], [4, 1]])
 Records gather(Character& who, const Words& words, const Record&) {
@@ -803,6 +827,7 @@ constexpr Rule rules[] = {
     {"gather", gather},
     {"grow", grow},
     {"idle", idle},
+    {"inlay", inlay},
     {"know", know},
     {"later", nullptr},
     {"mail", mail},

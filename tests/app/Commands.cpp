@@ -545,6 +545,39 @@ TEST_F(Program, ACareerAdvancesByItsTasksAndTrials) {
        "press Growth/Btn_Up", "expect text The first spirits\"  Done", "expect text Level \"0/2\""});
 }
 
+TEST_F(Program, AnArtifactKeepsWhatIsSetIntoIt) {
+  game.run("play first");
+  game.handOver();
+  for (const char* line :
+       {"level 60",
+        "server sends gain([[8100001, 1], [8200001, 1]])",
+        "press GuidePanel/Btn_Next",
+        "press Hero",
+        "press Artifacts",
+        "press Wearers/0/Slot1",
+        "press ItemFilterPanel/Grid/0",
+        "press Wearers/0/Slot1",
+        "press Btn_Gems",
+        "press GemPage/Slots/0",
+        "press Select/Btn_Confirm",
+        "log out",
+        "type mira into Account",
+        "press Enter",
+        "press Dawn Harbour",
+        "press Mira",
+        "press Hero",
+        "press Artifacts",
+        "press Wearers/0/Slot1",
+        "press Btn_Gems",
+        "expect text Red gem",
+        "press GemPage/Slots/0",
+        "press Take out",
+        "expect no text Red gem",
+        "press GemPage/Slots/0",
+        "expect text Red gem"})
+    game.run(line);
+}
+
 TEST_F(Program, WhatNobodyAnswersIsRefused) {
   game.run("play login");
   game.handOver();
