@@ -308,7 +308,7 @@ void Commands::run(std::string_view line) {
       if (headless::isNumber(line)) line = pressAllButLast(line);
       return run(find(pressing), str(pressing, ' ', line));
     } catch (const headless::NotThere& missing) {
-      throw std::invalid_argument(str("there is no such command (help lists them), and ", missing.what()));
+      throw std::invalid_argument(str(missing.what(), "; help lists what else you can do"));
     }
   }
   const double chosen = number(line);
@@ -597,7 +597,7 @@ bool Commands::tellChanges() {
       told = true;
     }
   if (!told && std::ranges::any_of(happened_.gone, [](const auto& gone) { return contains(gone, '['); })) {
-    out_ << "Back at " << headless::heading(headless::topmost(watch_.screens())) << "\n";
+    out_ << "Back: " << headless::heading(headless::topmost(watch_.screens())) << "\n";
     told = true;
   }
   if (net::waiting()) out_ << "(the game waits for an answer)\n";

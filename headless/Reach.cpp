@@ -324,13 +324,13 @@ std::vector<Spot> meant(std::string_view name, Use use) {
   };
   if (std::ranges::any_of(found, saysSo)) std::erase_if(found, std::not_fn(saysSo));  // not only in the code
   if (!found.empty()) return spotsOf(std::move(found));
+  auto below = nearest(covered, name, is);
+  const int misses = below.empty() ? none : misfit(*below[0].widget, lower(name));
   if (const auto loose = nearest(onTop, name, is); !loose.empty()) {
     auto spots = spotsOf(loose);
     for (Spot& spot : spots) spot.isGuess = isGuess(spot, lower(name));
-    return spots;
+    if (misses != exact || !std::ranges::all_of(spots, &Spot::isGuess)) return spots;
   }
-  auto below = nearest(covered, name, is);
-  const int misses = below.empty() ? none : misfit(*below[0].widget, lower(name));
   if (misses != exact)
     if (const auto rows = beside(onTop, name, is); !rows.empty()) return spotsOf(rows);
   if (misses > part || isGuess({below[0].widget->node, nameOf(*below[0].widget)}, lower(name)))
@@ -342,7 +342,11 @@ std::vector<Spot> meant(std::string_view name, Use use) {
     throw Covered(str(nameOf(*below[0].widget), " lies under ", headingOf(widget(above)), ": go back first"));
   }
   std::set<std::string> others;
-  for (const Reached& one : allOf(onTop, is)) others.insert(nameOf(*one.widget));
+  constexpr size_t longest = 30;
+  for (const Reached& one : allOf(onTop, is)) {
+    const std::string called = nameOf(*one.widget), title = firstWords(*one.widget);
+    others.insert(called.size() > longest && !title.empty() ? title : called);
+  }
   throw NotThere(
       str("nothing is called ", name, "; ", what, ": ", closest(name, {others.begin(), others.end()})));
 }
