@@ -400,11 +400,16 @@ void Commands::run(const Command& command, std::string_view line) {
   settle();
   if (byHand_ && playing_.empty()) goOn();
   const bool told = tellChanges();
+  if (!isHushed() && !isStory()) tellHow(command, told);
+}
+
+// What the screens alone don't say.
+void Commands::tellHow(const Command& command, bool told) {
   if (byHand_ && playing_.empty() && servers_.fights() && !std::exchange(knowsFights_, true))
     out_ << "(You fight. It takes a minute: \"wait 60\" lets it pass, \"win\" or \"lose\" ends it now.)\n";
   if (byHand_ && command.run == &Commands::back && isAsking())
     out_ << "(Press your answer: back again would only close the question.)\n";
-  if (command.run != &Commands::press || told || isHushed() || isStory()) return;
+  if (command.run != &Commands::press || told) return;
   if (const auto pad = headless::topmost(watch_.screens()); typesInto_ && !traces)
     out_ << asTold(pad, pad) << "\n";
   else if (std::ranges::any_of(happened_.scene, isWalk)) out_ << "You go there.\n";

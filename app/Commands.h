@@ -97,7 +97,8 @@ class Commands {
   bool exchange();            // of records between the game and its servers; true when there were any
   void nameScreens();         // those without a title, by what led there
   bool tellChanges();         // what the last command did; true: there was anything to tell
-  void tellStory();           // the same, for a reader
+  void tellHow(const Command& command, bool told);  // it came to that, or to nothing
+  void tellStory();                                 // the same, for a reader
   bool isStory() const { return story_ != Story::none; }
   bool isHushed() const;
   bool tellsCode() const { return traces && !isStory(); }

@@ -70,7 +70,8 @@ std::string withoutFigures(std::string_view line) {
   std::string seen;
   for (size_t open; (open = line.find('<')) != line.npos;) {
     const size_t close = std::min(line.find('>', open), line.size() - 1) + 1;
-    const bool isFigure = open + 1 < line.size() && std::islower(static_cast<unsigned char>(line[open + 1]));
+    const bool isWritten = std::ranges::count(str(seen, line.substr(0, open)), '"') % 2;  // by somebody
+    const bool isFigure = !isWritten && std::islower(static_cast<unsigned char>(line[open + 1]));
     seen += line.substr(0, isFigure ? open : close);
     line.remove_prefix(close);
     if (!isFigure) continue;
@@ -245,6 +246,7 @@ std::string forPlayers(std::string_view part, std::string_view screen, size_t mo
     if (!isOnly(line, name))
       if (const std::string seen = withoutFigures(line); !seen.empty())
         kept.push_back(without(str("Title \"", name, "\"  "), seen));
+  // A single part divides nothing here, either: "Push: [Herbs]  [Use]".
   if (const size_t colon = kept.size() == 1 ? kept[0].find(": ") : std::string::npos;
       colon != std::string::npos && isPart(kept[0].substr(0, colon)))
     kept[0].replace(0, colon + 1, " ");

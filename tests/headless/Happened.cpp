@@ -65,6 +65,8 @@ TEST_F(Happened, CallsAScreenByWhatStandsOnIt) {
       {"LevelUpShow\n  Level \"30\"", "Level 30"},
       {"Shed\n  [Door]\n  Left \"00:59:12 left\"", "The_mill\n  [Door]\n  \"00:59:12 left\""},
       {"Shed\n  Pet <pet 1290101 plays idle>  <Herbs x3>", "The_mill\n  <Herbs x3>"},
+      {"Shed\n  \"I <love this > that\"  [Buy]", "I <love this > that\n  \"I <love this > that\"  [Buy]"},
+      {"Shed\n  [Door]\n  Said \"Hi <\"", "Hi <\n  [Door]"},
       {"Shed\n  [Tom] <player 7>  Exp \"30\"\n  You <you>", "The_mill\n  [Tom]  Exp \"30\""},
   };
   for (auto [screen, told] : cases) EXPECT_EQ(headless::forPlayers(screen, screen, 10), told);
