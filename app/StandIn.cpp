@@ -10,6 +10,7 @@
 #include "core/str.h"
 #include "core/timer.h"
 #include "features/dragonfire/DragonFireEquipManager.h"
+#include "features/exchange/Goods.h"
 #include "host/Clock.h"
 #include "schema/ArenaManager.h"
 #include "schema/FBManager.h"
@@ -306,6 +307,11 @@ std::string StandIn::valueOf(std::string_view name, const Record& request) const
   if (name == "name") return written::valueOf(*info.type.shape.find("m_name"), &info);
   if (name == "functions") return listed(opensBetween(0, info.m_level), [](int64_t id) { return str(id); });
 
+  if (constexpr std::string_view price = "price "; name.starts_with(price)) {
+    int64_t item = 0;
+    readValue(valueOf(name.substr(price.size()), request), itemOf<Kind::i64>, &item);
+    return str(BourseManager::priceOf(item).value_or(BourseManager::Price()).usual);
+  }
   if (constexpr std::string_view loot = "loot "; name.starts_with(loot)) {
     int64_t dungeon = 0;
     readValue(valueOf(name.substr(loot.size()), request), itemOf<Kind::i64>, &dungeon);
