@@ -476,6 +476,21 @@ TEST_F(Program, TheAssistantPlaysWhileSomebodyWaits) {
   EXPECT_NE(text.find("through with: Resource dungeons"), text.npos);
 }
 
+TEST_F(Program, AForgeTakesEachSkillOnceAndLeavesPlacesThatAreKept) {
+  game.run("play first");
+  game.handOver();
+  run(
+      {"level 80", "press GuidePanel/Btn_Next",
+       "server sends GS2U_VipInfoSync(m_lv 1, m_expire_time 4000000000) GS2U_ShoulingUpdate(m_yl (m_lv 2)) "
+       "GS2U_MountNewUpdate(m_mounts [(m_mount_id 1210101, m_mount_lv 1, m_star 1, m_awaken_lv 1), "
+       "(m_mount_id 1210102, m_mount_lv 1, m_star 1, m_awaken_lv 1)])",
+       "back", "press Mounts", "press MountMainPanel/Spirit", "press MountSoulPanel/Forge",
+       "press Forge/Places/0", "press Btn_Forge", "expect text 1 succeeded, 0 failed.",
+       "expect text Howl Lv.1", "press Btn_Forge", "expect text Roar Lv.1", "expect no text Howl Lv.1",
+       "press Forge/Places/1", "press Forge/Places/0", "press Btn_Forge", "expect text Roar Lv.1",
+       "expect text Howl Lv.1"});
+}
+
 TEST_F(Program, BloodlinesTeachWhatTheirLevelsPromise) {
   game.run("play first");
   game.handOver();
