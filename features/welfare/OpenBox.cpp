@@ -41,21 +41,15 @@ class Panel final : public PanelScript {
         {"Info", label("宝箱锁住了")},
         {"Count", says(0)},  // of the boxes opened today, which no server tells
         {"Crowbars", says(&Panel::crowbars)},
-        {"Held", says([this] { return timeSince(timer::time() - box_.time); })},
-        {"Left", showsWhile([this] { return left() > 0; }), says([this] { return timeSince(left()); })},
+        {"Held", live(says([this] { return timeSince(timer::time() - box_.time); }))},
+        {"Left", live(showsWhile([this] { return left() > 0; })),
+         live(says([this] { return timeSince(left()); }))},
         {"Btn_Open", press(&Panel::openBox), pressableWhile(&Panel::canOpen)},
         {"Btn_Open/Text",
          says([this] { return canOpen() ? ScriptCallHost::phrase("打开宝箱") : missing(); })},
     };
   }
   void enable() override { on(&Panel::GS2U_feedBackOpenBox); }
-  void update(double seconds) override {
-    constexpr double pause = 0.5;
-    sinceDrawn_ += seconds;
-    if (sinceDrawn_ < pause) return;
-    sinceDrawn_ = 0;
-    redraw();
-  }
 
   int64_t step() const { return std::min<int64_t>(box_.quality + 1, 3); }
   int64_t cost() const { return ScriptCallHost::GetGlobalSetupParam(str("Home_dig_qiaogun", step())); }
@@ -87,7 +81,6 @@ class Panel final : public PanelScript {
   }
 
   Box box_;
-  double sinceDrawn_ = 0;
 
  public:
   void Show(const Box& box) { box_ = box; }

@@ -23,7 +23,7 @@ class Panel final : public PanelScript {
     return {
         {"Btn_Quit", quits(&Panel::giveUp)},
         {"Title", label("LineUpEnterMap_Title")},
-        {"Time", says([this] { return durationText("mm:SS", waited_); })},
+        {"Time", live(says([this] { return durationText("mm:SS", waited_); }))},
     };
   }
   void giveUp() {  // a verdict that is on its way would open it again
@@ -36,7 +36,6 @@ class Panel final : public PanelScript {
     constexpr double pause = 5, most = 30;
     if (FBManager::map().id != from_) return Close();
     waited_ = std::min(waited_ + seconds, most + 0.5);
-    redraw();
     if (waited_ > next_) {
       next_ += pause;
       askAgain(mapId_);
