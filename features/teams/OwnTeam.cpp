@@ -114,9 +114,7 @@ Controls OwnTeam::controls() {
        redPoint([] { return team().isHaveApply; })},
       {"Button_match", says([] { return phrase(team().fastmatch ? "organize_team13" : "organize_team12"); }),
        showsWhile(isLeader), press(&OwnTeam::tapMatch)},
-      {"Button_Go", label("TeamAuto16"), showsWhile(follows), press([] {
-         findLeader({[] { BaseTeamPanel.Hide(); }, [] { BaseTeamPanel.Open({}); }});
-       })},
+      {"Button_Go", label("TeamAuto16"), showsWhile(follows), press([this] { findLeader(wayBack()); })},
       {"Button_Leave", label("organize_team43"), press(askToLeave)},
       {"Button_startGame", says(startLabel), showsWhile(hasTarget),
        press([this] { StartGameClicked(wayBack()); })},

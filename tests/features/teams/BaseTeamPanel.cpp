@@ -135,8 +135,11 @@ TEST_F(TeamPanels, AfterALookAtAMemberTheScreenStillLeadsBack) {
 }
 
 TEST_F(TeamPanels, WhoeverDoesntGetToTheLeaderIsBackAtTheTeam) {
+  int backs = 0;
   joins(7, {person(me, "m"), person(7, "l", 1, 2000002)});
-  open();
+  openTeamPanel([&] { ++backs; });
+  tick();
+  forgetSent();
   tap("Button_Go");
   tick();
   press("ConfirmUI", "Btn_Back");
@@ -150,7 +153,8 @@ TEST_F(TeamPanels, WhoeverDoesntGetToTheLeaderIsBackAtTheTeam) {
   EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 2000002);
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 7, .m_mapDataID = 2000002});
   tick();
-  EXPECT_TRUE(sees("BaseTeamPanel", "QuitBtn"));
+  tap("QuitBtn");
+  EXPECT_EQ(backs, 1) << "and from there where they had come from";
 }
 
 TEST_F(TeamPanels, WhoIsSentAwayIsAskedNothingMoreForTheTeam) {
