@@ -141,10 +141,11 @@ std::vector<Made::Entry> Made::entries(const Made& said, std::string_view name) 
   if (!path.empty()) return path;
   const auto blank = type_.make();
   auto inner =
-      std::ranges::find_if(type_.shape.fields, [&](const Field& one) {  // of several the one that it tells of
+      std::ranges::find_if(type_.shape.fields, [&](const Field& one) {  // of several the one that is meant
         Shape only = type_.shape;
         only.fields = {&one, 1};
-        return one.kind == Kind::record && encode(only, said.made_.get()) != encode(only, blank.get());
+        return one.kind == Kind::record &&
+               (one.record->find(name) || encode(only, said.made_.get()) != encode(only, blank.get()));
       });
   if (inner == type_.shape.fields.end())
     inner = std::ranges::find_if(

@@ -689,7 +689,7 @@ Records count(Character& who, const Words& words, const Record&) {
   Record record = written::record(words.at(0));
   const int64_t more = math::product(number(words, 2, 1), number(words, 3, 1));
   if (!findRecord(record.id)->shape.find(words.at(1))) {
-    const Grown counted(who, words.at(0));
+    const Grown counted(who, words.at(0), words.at(1));
     counted.hold(words[0]);
     int64_t& number = counted.entry[words.at(1)];
     number = std::max<int64_t>(0, number + more);
