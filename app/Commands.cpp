@@ -319,19 +319,19 @@ void Commands::run(std::string_view line) {
   run(find(unclear), unclear);
 }
 
-// A number that nothing bears is typed on the keys of a pad. Elsewhere no player reads one.
+// A number that nothing bears is typed on the keys of a pad.
 std::string_view Commands::pressAllButLast(std::string_view digits) {
-  const auto isThere = [](std::string_view number) {
+  const auto isKey = [](std::string_view number) {
     try {
-      const auto spots = headless::meant(number, headless::Use::press);
-      return std::ranges::all_of(spots, [&](const auto& spot) { return spot.name == number; });
+      return std::ranges::all_of(headless::meant(number, headless::Use::press), [&](const auto& spot) {
+        return spot.name == number;
+      });
     } catch (const std::invalid_argument&) {
       return false;
     }
   };
-  const auto each = [&](char digit) { return isThere(std::string_view(&digit, 1)); };
-  if (isThere(digits)) return digits;
-  if (!std::ranges::all_of(digits, each)) throw headless::NotThere(str("nothing is called ", digits));
+  if (isKey(digits) || !std::ranges::all_of(digits, [&](char digit) { return isKey({&digit, 1}); }))
+    return digits;
   for (; digits.size() > 1; digits.remove_prefix(1)) {
     headless::press(headless::meant(digits.substr(0, 1), headless::Use::press)[0].node);
     settle();

@@ -122,8 +122,8 @@ std::string calledAsItReads(std::string_view line) {
 
 // "Runs left today: 2/2" needs no label "Runs".
 bool saysItself(std::string_view label, std::string_view text) {
-  static constexpr std::string_view kinds[] = {"name",    "title", "label", "caption",
-                                               "heading", "hint",  "tip",   "tips"};  // of texts
+  static constexpr std::string_view kinds[] = {"name",     "title", "label", "caption", "heading",
+                                               "headline", "hint",  "tip",   "tips",    "desc"};  // of texts
   if (std::ranges::none_of(text, isLetter)) return false;
   const std::string words = lower(label.substr(0, label.find_last_not_of(" 0123456789") + 1));
   if (contains(kinds, std::string_view(words).substr(words.rfind(' ') + 1))) return true;

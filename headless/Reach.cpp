@@ -313,6 +313,8 @@ std::vector<Spot> meant(std::string_view name, Use use) {
   std::vector<Reached> found;
   for (const OpenScreen& screen : onTop) {
     auto here = matching(screen.scene, name, is);
+    if (isNumber(name))  // nobody reads those of rows
+      std::erase_if(here, [&](const Reached& one) { return !isCalled(*one.widget, name); });
     if (here.empty() && use == Use::press && isPath) here = matching(screen.scene, name, isTapped);
     // A tap is hardly meant for a button that must be held, such as one to speak into.
     const bool isTap = std::ranges::any_of(here, [](const Reached& one) { return !one.widget->hold; });
