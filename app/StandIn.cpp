@@ -20,6 +20,7 @@
 #include "schema/LoginState.h"
 #include "schema/WelfareManager.h"
 #include "shared/activities/Schedule.h"
+#include "shared/equipment/EquipManager/EquipManager.h"
 
 using headless::Record;
 
@@ -365,6 +366,16 @@ std::string StandIn::valueOf(std::string_view name, const Record& request) const
     return str(stack ? stack->m_cfg_id : 0);
   }
 
+  if (constexpr std::string_view smelts = "smelts ";
+      name.starts_with(smelts)) {                                       // what pieces give the forge
+    std::string pieces = valueOf(name.substr(smelts.size()), request);  // [61, 62]
+    if (pieces.size() > 1) pieces.front() = '(', pieces.back() = ')';
+    int64_t sum = 0;
+    for (const auto piece : written::partsOf(pieces))
+      if (const auto stack = player ? player->find(numberIn(piece)) : nullptr)
+        sum += EquipManager::GetAlchemyItemScore(stack->m_cfg_id);
+    return str(sum);
+  }
   if (const size_t of = name.find(" of ");
       of != name.npos) {  // m_star of GS2U_CardSync(m_cards [(m_id 1280001)])
     const std::string_view record = name.substr(of + 4);
