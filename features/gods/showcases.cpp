@@ -68,7 +68,7 @@ ArrivedChanges changesOf(const Arrived& arrived) {
   for (auto [id, value] : now.attributes) {
     const double had = before.attributes[id];
     changes.lines.push_back(
-        isStar ? Line::plain(GetIconSprite::GetPropNameStr(id), had, value)
+        isStar ? Line::plain(GetIconSprite::GetPropNameStr(id), std::floor(had), std::floor(value))
                : Line::attribute(id, had, value));
   }
   if (isStar) {
