@@ -231,13 +231,11 @@ std::string whatLeadsOn(const headless::Widget& pressed, bool isEntry) {
   return words.substr(0, end);
 }
 
-// What a screen no longer shows, as lines below its name.
-std::string folded(const std::string& gone) {
-  std::istringstream lines(gone);
-  std::string line, all;
-  std::getline(lines, line);
-  while (std::getline(lines, line)) all += str(all.empty() ? "\n  no longer: " : "  ", trimmed(line));
-  return all;
+// What a screen no longer shows: the first line of it says enough.
+std::string folded(std::string_view gone) {
+  const size_t start = std::min(gone.find('\n'), gone.size());
+  const auto line = trimmed(gone.substr(start).substr(0, gone.find('\n', start + 1) - start));
+  return line.empty() ? "" : str("\n  no longer: ", line.substr(0, line.find(": ")));
 }
 
 // Of what the scene was asked to do.
@@ -596,9 +594,7 @@ bool Commands::tellChanges() {
   for (size_t i = 0; i < happened_.shown.size() && !told; ++i)
     if (const auto gone = folded(headless::newLines(happened_.before[i], happened_.shown[i]));
         !gone.empty()) {
-      out_ << asTold(
-                  str(happened_.shown[i].substr(0, happened_.shown[i].find('\n')), gone), happened_.shown[i])
-           << "\n";
+      out_ << headless::heading(happened_.shown[i]) << harmless(gone) << "\n";
       told = true;
     }
   if (!told && std::ranges::any_of(happened_.gone, [](const auto& gone) { return contains(gone, '['); })) {
