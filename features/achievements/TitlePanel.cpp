@@ -39,14 +39,9 @@ class Panel final : public PanelScript {
   RaisePage promotion_{
       *this,
       "Promotion",
-      {.button = "TitlePanel_Promote",
-       .next = next,
-       .ask =
-           [](const Raise&) {
-             sendOnce(msg::U2GS_PlayerTitleUp{}, awaiting<msg::GS2U_PlayerTitleSync>.when<isHigher>());
-           },
-       .leave = [this] { Close(); },
-       .back = [this] { return wayBack().back; }}};
+      {.button = "TitlePanel_Promote", .next = next, .ask = [](const Raise&) {
+         sendOnce(msg::U2GS_PlayerTitleUp{}, awaiting<msg::GS2U_PlayerTitleSync>.when<isHigher>());
+       }}};
 };
 
 }  // namespace

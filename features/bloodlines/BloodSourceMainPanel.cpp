@@ -219,13 +219,7 @@ class Panel final : public PanelScript, View {
 
   RaisePage::Way way(std::string_view button) {
     return {
-        .button = std::string(button),
-        .next = {},
-        .ask = {},
-        .leave = PlayerInfoManager::leave,
-        .back = [this] { return wayBack().back; },
-        .lacks = "Hallows_Desc7",
-        .hidesBarred = true};
+        .button = std::string(button), .next = {}, .ask = {}, .lacks = "Hallows_Desc7", .hidesBarred = true};
   }
   RaisePage::Way activationWay() {
     auto all = way("SKILL_ACTIVE");

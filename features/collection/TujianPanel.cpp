@@ -178,15 +178,6 @@ class DevelopPanel final : public PanelScript {
         .button = std::string(button),
         .next = [this, next] { return next(card()); },
         .ask = [this](const Raise&) { sendOnce(Request{id_}, awaiting<Reply>); },
-        .leave = around(0).leave,
-        .back =
-            [this] {
-              return [visit = CardVisit{CardVisit::Kind(tabs_.GetOnIndex()), id_},
-                      back = around(card().source).back] {
-                back();
-                TujianDevelopPanel.Open(visit);
-              };
-            },
         .brings =
             [this, grows] {
               CardEntry after = card();

@@ -22,8 +22,8 @@ using enum GrowthStep;
 // rarity.
 class GrowthPanel : public PanelScript {
  protected:
-  GrowthPanel(Growth& growth, const TabHost& host, const CommonUI::ModelShower& showModel)
-      : growth_(growth), host_(host), showModel_(showModel) {}
+  GrowthPanel(Growth& growth, const CommonUI::ModelShower& showModel)
+      : growth_(growth), showModel_(showModel) {}
 
  private:
   Controls controls() override {
@@ -226,8 +226,6 @@ class GrowthPanel : public PanelScript {
               if (step == element) growth_.ask(step, {.m_id = chosen_, .m_type = chosenElement_});
               else growth_.raise(step, chosen_);
             },
-        .leave = [this] { host_.Close(); },
-        .back = [&host = host_] { return host.around(recordsPage).back; },
         .repeats = repeats,
         .brings = [this, step] { return gain(step); },
         .red =
@@ -255,7 +253,6 @@ class GrowthPanel : public PanelScript {
   }
 
   Growth& growth_;
-  const TabHost& host_;
   const CommonUI::ModelShower& showModel_;
   int64_t chosen_ = 0, looks_ = 0, chosenElement_ = 1, awakening_ = 0;
   TogToggleGroup tabs_{*this, "Own/Tabs"};
@@ -279,13 +276,13 @@ class GrowthPanel : public PanelScript {
 };
 
 struct Mounts final : GrowthPanel {
-  Mounts() : GrowthPanel(MountManagerNew::mounts, MountManagerNew::panel, CommonUI::ShowMountModel) {}
+  Mounts() : GrowthPanel(MountManagerNew::mounts, CommonUI::ShowMountModel) {}
 };
 struct Pets final : GrowthPanel {
-  Pets() : GrowthPanel(PetManager::pets, PetManager::panel, CommonUI::ShowPetModel) {}
+  Pets() : GrowthPanel(PetManager::pets, CommonUI::ShowPetModel) {}
 };
 struct Wings final : GrowthPanel {
-  Wings() : GrowthPanel(WingManager::wings, WingManager::panel, CommonUI::ShowWingsModel) {}
+  Wings() : GrowthPanel(WingManager::wings, CommonUI::ShowWingsModel) {}
 };
 
 }  // namespace

@@ -30,31 +30,15 @@ namespace {
 
 using enum GrowthStep;
 
-// What every page of it needs: the feature, and the way out of the screen and back.
-struct Where {
-  Growth& growth;
-  const TabHost& host;
-  int64_t tab;
-
-  RaisePage::Way way(std::string button, Function<Raise()> next, Callback<const Raise&> ask) const {
-    return {
-        .button = std::move(button),
-        .next = std::move(next),
-        .ask = std::move(ask),
-        .leave = [&host = host] { host.Close(); },
-        .back = [&host = host, tab = tab] { return host.around(spiritPage, 0, tab).back; }};
-  }
-};
-
 // Its level, and the pills that it eats.
 class LevelPage final : public Page {
  public:
-  LevelPage(Page& owner, const Where& where) : Page(owner, "Feeding"), where_(where) {}
+  LevelPage(Page& owner, Growth& growth) : Page(owner, "Feeding"), growth_(growth) {}
 
  private:
   Controls controls() override {
     auto exists = [this](int64_t type) {
-      return showsWhile([this, type] { return where_.growth.spirit.pill(type) != 0; });
+      return showsWhile([this, type] { return growth_.spirit.pill(type) != 0; });
     };
     return {{"LevelPage"}, {"Pill1", exists(1)}, {"Pill2", exists(2)}, {"Pill3", exists(3)}};
   }
@@ -63,27 +47,30 @@ class LevelPage final : public Page {
   }
 
   RaisePage::Way levelWay() {
-    Spirit& spirit = where_.growth.spirit;
-    auto all = where_.way(
-        "GrowthPanel_LevelUp", [&] { return spirit.next(); },
-        [this] { where_.growth.raise(GrowthStep::spirit, 0); });
-    all.repeats = &where_.growth.upSpirit;
-    all.brings = [&] {
-      int64_t level = spirit.next().level;
-      return RaisePage::Gain{spirit.attributes(level), spirit.attributes(level + 1)};
-    };
-    return all;
+    Spirit& spirit = growth_.spirit;
+    return {
+        .button = "GrowthPanel_LevelUp",
+        .next = [&] { return spirit.next(); },
+        .ask = [this] { growth_.raise(GrowthStep::spirit, 0); },
+        .repeats = &growth_.upSpirit,
+        .brings =
+            [&] {
+              int64_t level = spirit.next().level;
+              return RaisePage::Gain{spirit.attributes(level), spirit.attributes(level + 1)};
+            }};
   }
   RaisePage::Way pillWay(int64_t type) {  // one press eats all that it may
-    return where_.way(
-        "SpiritPanel_Eat", [this, type] { return where_.growth.spirit.nextPill(type); },
-        [this, type](const Raise& next) {
-          int64_t count = std::min(next.most - next.level, next.costs[0].held());
-          where_.growth.ask(pill, {.m_index = type, .m_num = count});
-        });
+    return {
+        .button = "SpiritPanel_Eat",
+        .next = [this, type] { return growth_.spirit.nextPill(type); },
+        .ask =
+            [this, type](const Raise& next) {
+              int64_t count = std::min(next.most - next.level, next.costs[0].held());
+              growth_.ask(pill, {.m_index = type, .m_num = count});
+            }};
   }
 
-  const Where where_;
+  Growth& growth_;
   RaisePage level_{*this, "LevelPage", levelWay()};
   RaisePage pill1_{*this, "Pill1", pillWay(1)}, pill2_{*this, "Pill2", pillWay(2)},
       pill3_{*this, "Pill3", pillWay(3)};
@@ -92,10 +79,10 @@ class LevelPage final : public Page {
 // What it wears: six places, one of them chosen, and the pieces in store.
 class GearPage final : public Page {
  public:
-  GearPage(Page& owner, const Where& where) : Page(owner, "Gear"), where_(where) {}
+  GearPage(Page& owner, Growth& growth) : Page(owner, "Gear"), growth_(growth) {}
 
  private:
-  SpiritGear& gear() const { return where_.growth.gear; }
+  SpiritGear& gear() const { return growth_.gear; }
   Controls controls() override {
     return {
         {"Places", copies(
@@ -104,7 +91,7 @@ class GearPage final : public Page {
                       "Piece", [this] { return gear().stored(); }, &GearPage::drawPiece)},
         {"Score", says([this] { return gear().score(); })},
         {"Levels", says([this] { return gear().levels(); })},
-        {"Btn_Best", press([this] { where_.growth.ask(wearBest, {}); }),
+        {"Btn_Best", press([this] { growth_.ask(wearBest, {}); }),
          redPoint([this] { return gear().betterWaits(); })},
         {"Btn_Best/Text", label("SpiritPanel_WearBest")},
         {"Page", showsWhile([this] { return gear().wornAt(chosen_) && !gear().isBreakDue(chosen_); })},
@@ -116,11 +103,11 @@ class GearPage final : public Page {
     break_.turn(true);
   }
   RaisePage::Way way(std::string button, GrowthStep step) const {
-    return where_.way(
-        std::move(button), [this] { return gear().next(chosen_); },
-        [this, step] {
-          where_.growth.ask(step, {.m_uid = gear().wornAt(chosen_)->m_uid, .m_pos = chosen_});
-        });
+    return {
+        .button = std::move(button),
+        .next = [this] { return gear().next(chosen_); },
+        .ask = [this,
+                step] { growth_.ask(step, {.m_uid = gear().wornAt(chosen_)->m_uid, .m_pos = chosen_}); }};
   }
   void drawPlace(Node cell, int64_t place) {
     auto piece = gear().wornAt(place);
@@ -140,14 +127,14 @@ class GearPage final : public Page {
     Tips::reg(row.child("Icon"), {.m_itemId = piece.m_cfg_id, .m_id = piece.m_uid, .m_score = piece.m_score});
     row.child("Btn_Wear/Text").setText(phrase("SpiritPanel_Wear"));
     row.child("Btn_Wear").onPress(whileHere([this, piece] {
-      if (where_.growth.spirit.level() < piece.m_lvLimit) say("GrowthPanel_NeedsSpirit", piece.m_lvLimit);
+      if (growth_.spirit.level() < piece.m_lvLimit) say("GrowthPanel_NeedsSpirit", piece.m_lvLimit);
       else if (PlayerInfo::me().level < gear().levelFor(piece.m_part))
         say("GrowthPanel_NeedsPlayerLevel", gear().levelFor(piece.m_part));
-      else where_.growth.ask(wear, {.m_uid = piece.m_uid});
+      else growth_.ask(wear, {.m_uid = piece.m_uid});
     }));
   }
 
-  const Where where_;
+  Growth& growth_;
   int64_t chosen_ = 1;
   RaisePage page_{*this, "Page", way("SpiritPanel_Strengthen", GrowthStep::gear)};
   RaisePage break_{*this, "BreakPage", way("GrowthPanel_Break", gearBreak)};
@@ -156,19 +143,19 @@ class GearPage final : public Page {
 // The places for skills, and all that those of its feature can put there.
 class SkillPage final : public Page {
  public:
-  SkillPage(Page& owner, const Where& where) : Page(owner, "Skills"), where_(where) {}
+  SkillPage(Page& owner, Growth& growth) : Page(owner, "Skills"), growth_(growth) {}
 
  private:
   Controls controls() override {
     return {
         {"Places", copies(
-                       "Place", [this] { return where_.growth.slots.all(); }, &SkillPage::drawPlace)},
+                       "Place", [this] { return growth_.slots.all(); }, &SkillPage::drawPlace)},
         {"Offers", copies(
-                       "Offer", [this] { return where_.growth.offers(); }, &SkillPage::drawOffer)},
+                       "Offer", [this] { return growth_.offers(); }, &SkillPage::drawOffer)},
     };
   }
   void drawPlace(Node cell, const SkillSlot& slot) {
-    Growth& growth = where_.growth;
+    Growth& growth = growth_;
     const int64_t position = slot.m_pos;
     auto offers = growth.offers();
     auto held = lookUpIf(offers, [&](const SkillOffer& offer) {
@@ -197,7 +184,7 @@ class SkillPage final : public Page {
     });
   }
   void drawOffer(Node row, const SkillOffer& offer) {
-    Growth& growth = where_.growth;
+    Growth& growth = growth_;
     drawSkill(row, offer);
     row.child("Held").setActive(offer.isHeld);
     row.child("Grey").setActive(!offer.isOwned);
@@ -213,17 +200,17 @@ class SkillPage final : public Page {
     });
   }
 
-  const Where where_;
+  Growth& growth_;
 };
 
 // The forge: some of what awakening gives lands in its places. Those that are marked keep what they hold.
 class ForgePage final : public Page {
  public:
-  ForgePage(Page& owner, const Where& where) : Page(owner, "Forge"), where_(where) {}
+  ForgePage(Page& owner, Growth& growth) : Page(owner, "Forge"), growth_(growth) {}
 
  private:
   Controls controls() override {
-    Growth& growth = where_.growth;
+    Growth& growth = growth_;
     return {
         {"Places", copies(
                        "Place",
@@ -244,22 +231,21 @@ class ForgePage final : public Page {
     };
   }
   void Forge() {
-    Growth& growth = where_.growth;
+    Growth& growth = growth_;
     bool isFree = false;
     for (int64_t place = 1; place <= Growth::forgeCount; ++place)
       isFree = isFree || (growth.isForgeOpen(place) && !contains(locked_, place));
     if (!isFree) say("SpiritPanel_NoPlace");
-    else if (afford(growth.forgeCost(), "Shouhu13", where_.host.around(spiritPage, 0, where_.tab)))
-      growth.ask(forge, {.m_lock_index = locked_});
+    else if (afford(growth.forgeCost(), "Shouhu13", wayBack())) growth.ask(forge, {.m_lock_index = locked_});
   }
   List<GrowthRecord> owned() const {
     List<GrowthRecord> all;
-    for (const GrowthRecord& record : where_.growth.all())
-      if (record.m_isHave && where_.growth.awakenedSkill(record).skill) all.push_back(record);
+    for (const GrowthRecord& record : growth_.all())
+      if (record.m_isHave && growth_.awakenedSkill(record).skill) all.push_back(record);
     return all;
   }
   void drawPlace(Node cell, int64_t place) {
-    Growth& growth = where_.growth;
+    Growth& growth = growth_;
     const bool isOpen = growth.isForgeOpen(place), isLocked = contains(locked_, place);
     const auto& row = growth.kind.forgePlaces->Get(place).orEmpty();
     drawSkill(cell, growth.forged(place));
@@ -275,14 +261,14 @@ class ForgePage final : public Page {
     }));
   }
 
-  const Where where_;
+  Growth& growth_;
   List<int64_t> locked_;
 };
 
 // The companion spirit.
 class SpiritPanel : public PanelScript {
  protected:
-  SpiritPanel(Growth& growth, const TabHost& host) : growth_(growth), host_(host) {}
+  explicit SpiritPanel(Growth& growth) : growth_(growth) {}
 
  private:
   Controls controls() override {
@@ -325,25 +311,24 @@ class SpiritPanel : public PanelScript {
   }
 
   Growth& growth_;
-  const TabHost& host_;
   TogToggleGroup tabs_{*this, "Tabs"};
-  LevelPage level_{*this, {growth_, host_, feedingTab}};
-  GearPage gear_{*this, {growth_, host_, gearTab}};
-  SkillPage skills_{*this, {growth_, host_, skillsTab}};
-  ForgePage forge_{*this, {growth_, host_, forgeTab}};
+  LevelPage level_{*this, growth_};
+  GearPage gear_{*this, growth_};
+  SkillPage skills_{*this, growth_};
+  ForgePage forge_{*this, growth_};
 
  public:
   void Show(int64_t tab) { tabs_.SwitchToggle(std::max<int64_t>(tab ? tab : tabs_.GetOnIndex(), 1)); }
 };
 
 struct MountSpirit final : SpiritPanel {
-  MountSpirit() : SpiritPanel(MountManagerNew::mounts, MountManagerNew::panel) {}
+  MountSpirit() : SpiritPanel(MountManagerNew::mounts) {}
 };
 struct PetSpirit final : SpiritPanel {
-  PetSpirit() : SpiritPanel(PetManager::pets, PetManager::panel) {}
+  PetSpirit() : SpiritPanel(PetManager::pets) {}
 };
 struct WingSpirit final : SpiritPanel {
-  WingSpirit() : SpiritPanel(WingManager::wings, WingManager::panel) {}
+  WingSpirit() : SpiritPanel(WingManager::wings) {}
 };
 
 }  // namespace

@@ -74,8 +74,6 @@ class Panel final : public PanelScript {
         .button = std::string(button),
         .next = [this] { return nextStar(chosen()); },
         .ask = [this](const Raise&) { ReqUpStar(id_); },
-        .leave = [this] { wayBackTo(id_).leave(); },
-        .back = [this] { return wayBackTo(id_).back; },
         .brings =
             [this] {
               const Constellation& now = chosen();

@@ -85,8 +85,6 @@ class SoulUpPanel final : public PanelScript {
         .button = std::string(nameKey(line)),
         .next = [line] { return next(line, growing().place); },
         .ask = [line] { raise(line, growing().place); },
-        .leave = [] { wayBackTo(growing().place.xzId).leave(); },
-        .back = [] { return wayBackTo(growing().place.xzId).back; },
         .repeats = line == Line::strengthen ? &up : nullptr,
         .repeatsAnywhere = true,
         .brings =

@@ -189,8 +189,6 @@ class MainPanel final : public PanelScript {
       {.button = "LongYanText39",
        .next = [this] { return nextStrength(chosen_); },
        .ask = [this](const Raise&) { strengthen(chosen_); },
-       .leave = way.leave,
-       .back = way.back,
        .brings =
            [this] {
              const int64_t level = nextStrength(chosen_).level;

@@ -29,9 +29,7 @@ class Panel final : public PanelScript {
       "Piece",
       {.button = "DragonEquipTips_HandIn",
        .next = [this] { return nextPiece(at_.god, at_.piece); },
-       .ask = [this](const Raise&) { handIn(at_.god, at_.piece); },
-       .leave = [this] { Close(); },
-       .back = [this] { return wayBack().back; }}};
+       .ask = [this](const Raise&) { handIn(at_.god, at_.piece); }}};
 
  public:
   void Show(const GodPiece& piece) { at_ = piece; }

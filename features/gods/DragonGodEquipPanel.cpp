@@ -47,8 +47,6 @@ class EquipPanel final : public PanelScript {
         .button = std::move(button),
         .next = [this, step] { return next(step, id_); },
         .ask = [this, step](const Raise&) { raise(step, id_); },
-        .leave = [] { DragonGodEquipPanel.Close(); },
-        .back = [this] { return DragonGodEquipPanel.around({id_}).back; },
         .brings = [this, step] { return gain(step, id_); }};
   }
 

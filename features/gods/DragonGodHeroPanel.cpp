@@ -235,8 +235,6 @@ class Panel final : public PanelScript, HeroView {
         .button = std::move(button),
         .next = [this, step] { return next(step, id_); },
         .ask = [this, step](const Raise&) { raise(step, id_); },
-        .leave = whileHere(&Panel::Close),
-        .back = [this] { return wayBack().back; },
         .repeats = repeats,
         .brings = [this, step] { return gain(step, id_); }};
   }

@@ -147,8 +147,6 @@ RaisePage::Way HolyEquipPage::way() {
       .button = "DragonGodPanel_Activate",
       .next = [this] { return nextHoly(god_, place_); },
       .ask = [this](const Raise&) { activateHoly(god_, place_); },
-      .leave = [this] { wayBack().leave(); },
-      .back = [this] { return wayBack().back; },
       .brings =
           [this] {
             const PropertyList all = holyAttributes(god_, place_);

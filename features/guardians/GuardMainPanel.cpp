@@ -104,8 +104,6 @@ class Panel final : public PanelScript {
         .button = "GrowthPanel_Awaken",
         .next = [this] { return nextAwakening(id_); },
         .ask = [this](const Raise&) { awaken(id_); },
-        .leave = whileHere([this] { wayBack().leave(); }),
-        .back = [this] { return wayBack().back; },
         .brings =
             [this] {
               const int64_t level = nextAwakening(id_).level;

@@ -16,14 +16,8 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-RaisePage::Way way(std::string_view button, int64_t tab) {
-  return {
-      .button = std::string(button),
-      .next = {},
-      .ask = {},
-      .leave = PlayerInfoManager::leave,
-      .back = [tab] { return reopening(tab); },
-      .lacks = "Hallows_Desc7"};
+RaisePage::Way way(std::string_view button) {
+  return {.button = std::string(button), .next = {}, .ask = {}, .lacks = "Hallows_Desc7"};
 }
 
 // All horcruxes, and the next step of the one that is chosen.
@@ -73,7 +67,7 @@ class DevelopPage final : public Page {
     cell.onPress(whileHere([this, id = horcrux.m_cfgId] { choose(id); }));
   }
   RaisePage::Way stepWay() {
-    auto all = way("Horcrux_Step", developTab);
+    auto all = way("Horcrux_Step");
     all.next = [this] { return next(chosen()).raise; };
     all.ask = [this](const Raise&) { HorcruxManager::ask(id_); };
     all.repeats = &autoUp;
@@ -103,7 +97,7 @@ class SoulPage final : public Page {
     for (RaisePage* page : {&level_, &pill1_, &pill2_, &pill3_}) page->turn(true);
   }
   static RaisePage::Way levelWay() {
-    auto all = way("Horcrux_Feed", soulTab);
+    auto all = way("Horcrux_Feed");
     all.next = [] { return soul.next(); };
     all.ask = [](const Raise&) { feedSoul(); };
     all.brings = [] {
@@ -113,7 +107,7 @@ class SoulPage final : public Page {
     return all;
   }
   static RaisePage::Way pillWay(int64_t type) {
-    auto all = way("Horcrux_Eat", soulTab);
+    auto all = way("Horcrux_Eat");
     all.next = [type] { return soul.nextPill(type); };
     all.ask = [type](const Raise& next) { eatPills(type, next); };
     return all;

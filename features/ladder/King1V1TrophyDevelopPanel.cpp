@@ -121,8 +121,6 @@ class FeedingPage final : public Page {
         .button = isLevel ? "1v1Cup_Doc6" : "1v1Cup_Doc7",
         .next = [this] { return next(); },
         .ask = [=, this](const Raise&) { feed(isLevel ? Portion::step : Portion::item); },
-        .leave = PlayerInfoManager::leave,
-        .back = [] { return PlayerInfoManager::back(tabOfTrophies); },
         .gain = "1v1Cup_Doc23",
         .lacks = "Hallows_Desc7"};
     if (isLevel)

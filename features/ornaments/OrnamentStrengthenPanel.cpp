@@ -50,8 +50,6 @@ class StrengthenPanel final : public PanelScript {
       {.button = "OrnamentPanel_Strengthen",
        .next = [] { return piece() ? next(*piece()) : Raise(); },
        .ask = [] { raise(*piece()); },
-       .leave = wayOfStrengthening().leave,
-       .back = [] { return wayOfStrengthening().back; },
        .repeats = &up,
        .repeatsAnywhere = true,
        .brings = brings}};

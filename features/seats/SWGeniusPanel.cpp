@@ -63,9 +63,7 @@ class Panel final : public PanelScript {
     return {
         .button = std::string(button),
         .next = [=, this] { return next(talent_); },
-        .ask = [=, this](const Raise&) { ask(talent_); },
-        .leave = PlayerInfoManager::leave,
-        .back = [this] { return PlayerInfoManager::back(tabOfSeats, talentTree, talent_); }};
+        .ask = [=, this](const Raise&) { ask(talent_); }};
   }
 
   int64_t kind_ = 0, talent_ = 0;

@@ -15,12 +15,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-RaisePage::Way way(std::string_view button, Tab tab) {
-  return {
-      .button = std::string(button), .next = {}, .ask = {}, .leave = PlayerInfoManager::leave, .back = [tab] {
-        return reopening(tab);
-      }};
-}
+RaisePage::Way way(std::string_view button) { return {.button = std::string(button), .next = {}, .ask = {}}; }
 const ShengdunStarNewRow& stage() { return ShengdunStarNewData.Get(AllShieldData().m_stage).orEmpty(); }
 
 // A stage takes several presses, and what comes of the next ones shows beside it.
@@ -47,7 +42,7 @@ class StagePage final : public Page {
   }
   void awake() override { step_.turn(true); }
   static RaisePage::Way stepWay() {
-    auto all = way("HolyShield_RaiseStage", stages);
+    auto all = way("HolyShield_RaiseStage");
     all.next = nextStage;
     all.ask = [](const Raise&) { raiseStage(); };
     all.repeats = &autoStageUp;
@@ -107,7 +102,7 @@ class SkillPage final : public Page {
     }));
   }
   RaisePage::Way stepWay() {
-    auto all = way("HolyShield_RaiseSkill", skills);
+    auto all = way("HolyShield_RaiseSkill");
     all.next = [this] { return nextSkill(id_); };
     all.ask = [this](const Raise&) { raiseSkill(id_); };
     return all;
@@ -161,7 +156,7 @@ class Panel final : public PanelScript, View {
   }
 
   static RaisePage::Way levelWay() {
-    auto all = way("HolyShield_Feed", levels);
+    auto all = way("HolyShield_Feed");
     all.next = nextLevel;
     all.ask = [](const Raise&) { raiseLevel(); };
     all.brings = [] {

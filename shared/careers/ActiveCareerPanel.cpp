@@ -78,9 +78,7 @@ class Panel final : public PanelScript {
       "Activation",
       {.button = "ActiveCareerPanel_Activate",
        .next = [this] { return activation(career_, way_); },
-       .ask = [this](const Raise&) { activate(career_, way_); },
-       .leave = [this] { Close(); },
-       .back = [this] { return wayBack().back; }}};
+       .ask = [this](const Raise&) { activate(career_, way_); }}};
 };
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/detours.h"
 #include "screens/tabs.h"
 #include "shared/careers/ActiveCareers.h"
 #include "shared/equipment/EquipLevelUp.h"
@@ -65,7 +66,7 @@ class Panel final : public PanelScript {
       redrawsOn(event);
   }
   void disable() override {
-    closePage();
+    if (!isDetour()) closePage();
     wasPressed_ = false;
   }
 

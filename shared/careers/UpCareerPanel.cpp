@@ -157,8 +157,6 @@ class Panel final : public PanelScript {
              awaited_ = next.level + 1;
              raiseGem(gem_);
            },
-       .leave = [this] { Close(); },
-       .back = [this] { return wayBack().back; },
        .brings =
            [this] {
              const int64_t level = nextGem(gem_).level;

@@ -85,9 +85,7 @@ class Panel final : public PanelScript {
       "Growth",
       {.button = "PlayerFashionPanel_Raise",
        .next = [this] { return next(chosen_); },
-       .ask = [this](const Raise&) { raise(chosen_); },
-       .leave = [this] { Close(); },
-       .back = [this] { return wayBack().back; }}};
+       .ask = [this](const Raise&) { raise(chosen_); }}};
 };
 
 }  // namespace

@@ -50,8 +50,6 @@ class ReincarnationPanel final : public PanelScript {
       {.button = "GrowthPanel_Reincarnate",
        .next = [this] { return told_.next ? told_.next() : Raise(); },
        .ask = [this] { told_.ask(); },
-       .leave = whileHere([this] { wayBack().leave(); }),
-       .back = [this] { return wayBack().back; },
        .brings =
            [this] {
              RaisePage::Gain gain;

@@ -125,11 +125,6 @@ class GrowthPanel final : public PanelScript {
   void enable() override { redrawsOn(Seals::changed); }
 
   Seal seal() const { return seals_->find(uid_).orEmpty(); }
-  Callback<> mainAgain() const {  // below it
-    UIScene scene = ScriptCallHost::OnlyFindActiveUIScene(mainOf(*seals_).name);
-    auto main = scene ? dynamic_cast<Page*>(scene.script()) : nullptr;
-    return main ? main->wayBack().back : Callback<>([seals = seals_] { seals->openMain({}); });
-  }
   RaisePage::Way way(
       std::string_view button, Raise (Seals::*next)(const Seal&) const,
       void (*Seals::Kind::*ask)(const msg::SealAsk&)) {
@@ -142,18 +137,6 @@ class GrowthPanel final : public PanelScript {
               return std::invoke(next, *seals_, raised);
             },
         .ask = [this, ask](const Raise&) { (seals_->kind.*ask)({.m_uid = uid_, .m_add_lv = 1}); },
-        .leave =
-            [this] {
-              mainOf(*seals_).Close();
-              growthOf(*seals_).Close();
-            },
-        .back =
-            [this] {
-              return [visit = SealGrowthVisit{seals_, uid_, tabs_.GetOnIndex()}, main = mainAgain()] {
-                main();
-                growthOf(*visit.seals).Open(visit);
-              };
-            },
         .lacks = "道具不足",
         .hidesBarred = true};
   }

@@ -108,11 +108,6 @@ class Panel final : public PanelScript {
       {.button = "Dress_Raise",
        .next = [this] { return all().next(all().find(chosen_).orEmpty()); },
        .ask = [this] { all().raise(chosen_); },
-       .leave = [] { DressPanel.Close(); },
-       .back =
-           [this] {
-             return DressPanel.around({page_, chosen_}).back;
-           },
        .brings = [this] { return gain(all().find(chosen_).orEmpty()); },
        .lacks = "道具不足"}};
 

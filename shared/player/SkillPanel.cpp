@@ -81,9 +81,7 @@ class Panel final : public PanelScript, public View {
       "Growth",
       {.button = "SkillPanel_Raise",
        .next = [this] { return next(chosen_); },
-       .ask = [this](const Raise&) { study(chosen_); },
-       .leave = [this] { Close(); },
-       .back = [this] { return wayBack().back; }}};
+       .ask = [this](const Raise&) { study(chosen_); }}};
 };
 
 }  // namespace

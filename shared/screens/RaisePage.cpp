@@ -87,16 +87,15 @@ void RaisePage::drawLine(Node row, Line line) {
 void RaisePage::drawCost(Node cell, const Cost& cost) {
   cell.child("Icon").setItemIcon(cost.item);
   Prefabs::formatCostStr(cell.child("Count"), cost.count, cost.held());
-  cell.onPress(whileHere(
-      [=, this] { Tips::ShowTips({.m_itemId = cost.item}, {.leave = way_.leave, .back = way_.back()}); }));
+  cell.onPress(whileHere([=, this] { Tips::ShowTips({.m_itemId = cost.item}, wayBack()); }));
 }
 
-bool RaisePage::affords(const Raise& next) const {
+bool RaisePage::affords(const Raise& next) {
   if (next.canStart()) return true;
   if (!next.allowed && next.why.empty()) say("RaisePage_NotNow");
   else if (!next.allowed) CommonNotice::UpFloatText(next.why);
-  else if (afford(next.costs, way_.lacks, {way_.leave, way_.back()}) && !next.food.empty())
-    afford({{next.food[0].item, 1}}, way_.lacks, {way_.leave, way_.back()});
+  else if (afford(next.costs, way_.lacks, wayBack()) && !next.food.empty())
+    afford({{next.food[0].item, 1}}, way_.lacks, wayBack());
   return false;
 }
 
@@ -114,6 +113,6 @@ const Cost* RaisePage::boundDiamonds(const Raise& next) const {
 void RaisePage::Up() {
   const Raise next = way_.next();
   auto ask = whileHere([this, next] { way_.ask(next); });
-  if (const Cost* price = boundDiamonds(next)) pay(*price, way_.lacks, ask, {way_.leave, way_.back()});
+  if (const Cost* price = boundDiamonds(next)) pay(*price, way_.lacks, ask, wayBack());
   else if (affords(next)) ask();
 }

@@ -1,6 +1,5 @@
 #pragma once
 #include "screens/Page.h"
-#include "screens/Reopening.h"
 #include "shared/attributes/PropertyList.h"
 #include "shared/growth/Growth/Raise.h"
 
@@ -22,8 +21,6 @@ class RaisePage final : public Page {
     std::string button = {};  // text key
     Function<Raise()> next;
     Callback<const Raise&> ask;
-    Callback<> leave = {};  // closes the screen before the player is sent elsewhere
-    Reopening back = {};
     AutoRaise* repeats = nullptr;  // ends when the page hides
     bool repeatsAnywhere = false;  // it picks what it raises, whatever the page shows
     Function<Gain()> brings = {};
@@ -52,7 +49,7 @@ class RaisePage final : public Page {
   void drawLine(Node row, Line line);
   void drawCost(Node cell, const Cost& cost);
   void Up();
-  bool affords(const Raise& next) const;               // else it is said why not
+  bool affords(const Raise& next);                     // else it is said why not
   const Cost* boundDiamonds(const Raise& next) const;  // nothing else is short of it, and others stand in
 
   Way way_;

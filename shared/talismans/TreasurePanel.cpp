@@ -109,8 +109,6 @@ class Panel final : public PanelScript {
         .button = std::string(button),
         .next = [=, this] { return next(step, id_); },
         .ask = [=, this](const Raise&) { ask(step, id_); },
-        .leave = [this] { Close(); },
-        .back = [this] { return wayBack().back; },
         .brings =
             [=, this] {
               msg::Talisman after = GetTreasureByCfgid(id_).orEmpty();

@@ -135,8 +135,6 @@ class Panel final : public PanelScript {
         .button = std::string(button),
         .next = [this, next] { return next(chosen()); },
         .ask = [this](const Raise&) { sendOnce(Request{chosen_}, awaiting<msg::GS2U_RingRet>); },
-        .leave = [] { KeepSakePanel.Close(); },
-        .back = [this] { return wayBack().back; },
         .red = [this, red] { return red(chosen()); }};
   }
   RaisePage::Way levels() {
