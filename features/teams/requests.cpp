@@ -36,7 +36,8 @@ void LeaveTeam() {
 }
 void Match(bool on) { send(msg::U2GS_TeamMatchOp{on, team().panelSel.map, team().panelSel.boss}); }
 void Set(int64_t setting, int64_t value, int64_t extra) {
-  if (team().teamID) send(msg::U2GS_TeamSet{team().teamID, setting, value, extra});
+  if (team().teamID)
+    send(msg::U2GS_TeamSet{team().teamID, setting, value, extra}, answeredBy<msg::GS2U_TeamSetRet>);
 }
 
 void findLeader(const WayBack& around) {
