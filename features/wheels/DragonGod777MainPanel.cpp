@@ -22,7 +22,8 @@ class Panel final : public PanelScript {
         {"Over", label("PromotionPage_Over"), showsWhile([this] { return isOver_; })},
         {"Recharged", says([this] { return phrase("Cards777_Recharged", player(id_).m_recharge); })},
         {"Sevens", says([this] { return phrase("Cards777_Sevens", sevens(id_)); })},
-        {"Btn_Shuffle", label("Cards777_Shuffle"), showsWhile([this] { return isFresh(); }), press([this] {
+        {"Btn_Shuffle", label("Cards777_Shuffle"), redPoint([this] { return isFresh(); }),
+         showsWhile([this] { return isFresh(); }), press([this] {
            shuffled(id_, true);
            redraw();
          })},
