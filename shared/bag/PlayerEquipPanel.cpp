@@ -1,3 +1,6 @@
+#include <ranges>
+
+#include "config/ItemCodes.h"
 #include "host/ItemCells.h"
 #include "host/Items.h"
 #include "host/Texts.h"
@@ -24,7 +27,14 @@ bool beatsWorn(const EquipmentRecord& piece) {
   return !worn ||
          ScriptCallHost::GetItemUseParam2(piece.m_cfgID) > ScriptCallHost::GetItemUseParam2(worn->m_cfgID);
 }
-List<EquipmentRecord> sparePieces() { return EquipBagBaseScript::GetFreeEquipList({.quality = 7}); }
+bool isArtifact(const EquipmentRecord& piece) {  // they have a screen of their own
+  return ScriptCallHost::GetItemType(piece.m_cfgID) == ItemType::artifact;
+}
+List<EquipmentRecord> sparePieces() {
+  auto pieces = EquipBagBaseScript::GetFreeEquipList({.quality = 7});
+  erase_if(pieces, isArtifact);
+  return pieces;
+}
 
 const Screen<> PlayerEquipPanel{.path = "ui/PlayerEquip/PlayerEquipPanel", .chain = 103};
 
@@ -78,7 +88,10 @@ const HostedTab tab{
     {.name = "PlayerEquipPanel_Title",
      .show = [] { PlayerEquipPanel.Open(); },
      .hide = [] { PlayerEquipPanel.Close(); },
-     .shows = [] { return !EquipBagBaseScript::GetEquipList().empty(); },
+     .shows =
+         [] {
+           return !std::ranges::all_of(EquipBagBaseScript::GetEquipList() | std::views::values, isArtifact);
+         },
      .redPoint =
          [] {
            return std::ranges::any_of(EquipBagBaseScript::GetOnEquips(), canRaise) ||
