@@ -880,7 +880,12 @@ void Commands::log(std::string_view) {
     out_ << harmless(inOneLine(line->text)) << "\n";
 }
 
-void Commands::trace(std::string_view) { traces = !traces; }
+void Commands::trace(std::string_view) {
+  traces = !traces;
+  out_
+      << (traces ? "From now on you read what developers do. Another trace ends that.\n"
+                 : "Players don't read that.\n");
+}
 
 void Commands::help(std::string_view all) {
   for (const Command& command : commands) {

@@ -174,10 +174,18 @@ std::string headingOf(const Widget& part) {
   return screen->name;
 }
 
-// What stands beside it.
+int64_t controlsOn(const Widget& part) {
+  int64_t all = 0;
+  for (const Widget* child : part.children)
+    if (isVisible(*child)) all += isControl(*child) ? 1 : controlsOn(*child);
+  return all;
+}
+
+// What stands beside it. A part with many buttons tells nothing of each.
 std::string rowOf(const Widget& widget) {
+  constexpr int64_t few = 6;
   const std::string name = nameOf(widget);
-  for (const Widget* row = widget.parent; row && row->parent; row = row->parent)
+  for (const Widget* row = widget.parent; row && row->parent && controlsOn(*row) <= few; row = row->parent)
     if (std::string text = toldOn(*row); !text.empty() && text != name) return text;
   return {};
 }
@@ -190,6 +198,11 @@ std::string partOf(const Widget& widget) {
   for (const Widget* part = widget.parent; part && part->parent; part = part->parent)
     if (std::string words = isNumber(part->name) ? "" : inWords(part->name); !words.empty()) return words;
   return {};
+}
+
+bool isChosenFrom(const Widget& list, const Dropdown& offers, std::string_view name) {
+  return !offers.options.empty() &&
+         (misfit(list, name) == exact || lower(offers.options[static_cast<size_t>(offers.choice)]) == name);
 }
 
 std::vector<Reached> allOf(std::span<const OpenScreen> screens, Kind is) {
@@ -326,6 +339,12 @@ std::vector<Spot> meant(std::string_view name, Use use) {
   };
   if (std::ranges::any_of(found, saysSo)) std::erase_if(found, std::not_fn(saysSo));  // not only in the code
   if (!found.empty()) return spotsOf(std::move(found));
+  if (use == Use::press)
+    for (const Reached& list : allOf(onTop, isDropdown))
+      if (const Dropdown& offers = *list.widget->dropdown; isChosenFrom(*list.widget, offers, lower(name)))
+        throw std::invalid_argument(
+            str("choose from it: ", closest("", offers.options), "; it goes: choose ", offers.options.back(),
+                " from ", nameOf(*list.widget)));
   auto below = nearest(covered, name, is);
   const int misses = below.empty() ? none : misfit(*below[0].widget, lower(name));
   if (const auto loose = nearest(onTop, name, is); !loose.empty()) {
@@ -349,6 +368,7 @@ std::vector<Spot> meant(std::string_view name, Use use) {
     const std::string called = nameOf(*one.widget), title = firstWords(*one.widget);
     others.insert(called.size() > longest && !title.empty() ? title : called);
   }
+  if (others.empty()) throw NotThere(str("there is nothing ", what.substr(what.find("to "))));
   throw NotThere(
       str("nothing is called ", name, "; ", what, ": ", closest(name, {others.begin(), others.end()})));
 }
@@ -374,6 +394,9 @@ void slide(std::string_view screen, std::string_view name, double value) {
 void choose(Node dropdown, std::string_view option) {
   const auto& options = widget(dropdown).dropdown->options;
   auto chosen = std::ranges::find(options, option);
+  if (chosen == options.end())
+    chosen = std::ranges::find_if(
+        options, [&](const std::string& one) { return hasWord(lower(one), lower(option)); });
   if (chosen == options.end())
     throw std::invalid_argument(str("it doesn't offer ", option, "; there is ", closest(option, options)));
   dropdown.setChoice(chosen - options.begin());

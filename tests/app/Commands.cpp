@@ -172,6 +172,8 @@ TEST_F(Program, WhoeverPlaysByHandOnlyNamesWhatTheyPress) {
   EXPECT_TRUE(game.whereabouts().starts_with("Mon 20:0"));
 
   game.run("market");
+  EXPECT_NE(failureOf("quality").find("choose Rare from Quality"), std::string::npos) << "it drops down";
+  game.run("choose rare from quality");
   game.run("sell");
   game.run("iron sword");
   game.run("100");  // the price: a pad for it opens
