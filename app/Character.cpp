@@ -499,6 +499,16 @@ Character::Records Character::store(int64_t deed, const List<int64_t>& pieces) {
     tell(records, msg::GS2U_EqUpdate{{piece}});
     change(records, BagType::BagNormal, {{id, piece.m_cfg_id, 1}});
   }
+
+  msg::GS2U_GuildDepotAutoClearStateSync most;  // of what is cleared away by itself
+  recall(most);
+  erase_if(storage.m_guildBag_list, [&](const msg::EquipPiece& piece) {
+    const Grade grade = gradeOf(piece);
+    const bool isLow = most.m_enable && grade.order <= most.m_order && grade.quality <= most.m_chara &&
+                       grade.star <= most.m_star;
+    if (isLow) spend(records, score, -ClearScore(grade));
+    return isLow;
+  });
   tell(records, storage);
   return records;
 }
