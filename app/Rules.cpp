@@ -46,10 +46,17 @@ int64_t number(const Words& words, size_t index, int64_t otherwise = 0) {  // al
   return number / std::max<int64_t>(divisor, 1);
 }
 int64_t numberAt(std::string_view tableAndColumn, const std::vector<int64_t>& key) {  // 0 without such a row
+  const size_t times =
+      tableAndColumn.find('*');  // teams_base.GemCons*Item.UseParam2: the second one is of the entry
   int64_t number = 0;
-  if (const std::string text = written::cell(tableAndColumn, key); !text.empty())
+  if (const std::string text = written::cell(tableAndColumn.substr(0, times), key); !text.empty())
     readValue(text, itemOf<Kind::i64>, &number);
-  return number;
+  if (times == tableAndColumn.npos) return number;
+  const std::string_view factor = tableAndColumn.substr(times + 1);
+  int64_t fixed = 0;
+  if (factor.find('.') == factor.npos) readValue(factor, itemOf<Kind::i64>, &fixed);
+  else fixed = numberAt(factor, {key[0]});
+  return math::product(number, fixed);
 }
 List<int64_t> ids(const Words& words, size_t index) {
   static constexpr Field field{"", Kind::list, 0, &itemOf<Kind::u64>, &listOf<int64_t>};
@@ -261,7 +268,8 @@ void fill(int64_t& level, int64_t& exp, std::string_view table, std::vector<int6
     readValue(column.substr(open + 1, column.find(')') - open - 1), itemOf<Kind::i64>, key.data());
     column.erase(open, column.find(')') + 1 - open);
   }
-  for (int64_t full; (full = numberAt(column, {key[0], level})) > 0 && exp >= full; ++level) exp -= full;
+  const int64_t id = column.find('*') == column.npos ? key[0] : key.back();
+  for (int64_t full; (full = numberAt(column, {id, level})) > 0 && exp >= full; ++level) exp -= full;
 }
 
 // Food gives experience, as one table says, which fills the levels of another:
