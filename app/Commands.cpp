@@ -594,7 +594,9 @@ bool Commands::tellChanges() {
   for (size_t i = 0; i < happened_.shown.size() && !told; ++i)
     if (const auto gone = folded(headless::newLines(happened_.before[i], happened_.shown[i]));
         !gone.empty()) {
-      out_ << headless::heading(happened_.shown[i]) << harmless(gone) << "\n";
+      const bool isFolded = isMenu(happened_.shown[i]) && !contains(gone, '[');
+      out_ << headless::heading(happened_.shown[i]) << harmless(gone)
+           << (isFolded ? " (the same press brings it back)" : "") << "\n";
       told = true;
     }
   if (!told && std::ranges::any_of(happened_.gone, [](const auto& gone) { return contains(gone, '['); })) {

@@ -12,8 +12,9 @@ namespace {
 std::string playByHand(Commands& game) {
   if (game.quits) return {};
   game.handOver();
-  std::cout << "\nThe game is yours now. \"press Tasks\" shows what to begin with, and \"help\" what else "
-               "you can do.\n";
+  std::cout
+      << "\nThe game is yours now. Type what stands in [brackets] to press it: \"tasks\" shows what to begin "
+         "with, and \"help\" what else you can do.\n";
   while (!game.quits) {
     std::cout << "\n";
     const auto line = terminal::ask(str(game.whereabouts(), " > "));
