@@ -212,7 +212,7 @@ class Panel final : public PanelScript {
     else say("GainWayPanel_NoPiece");
   }
 
-  CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup", way.leave, way.back};
+  CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};
   TogToggleGroup pages_{*this, "Pages"};
   OverviewPage overview_{*this, "Overview"};
   ForgePage forge_{*this, "Develop"};

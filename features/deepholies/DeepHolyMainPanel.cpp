@@ -278,7 +278,7 @@ class MainPanel final : public PanelScript {
     });
   }
 
-  CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup", way.leave, way.back};
+  CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};
   TogToggleGroup pages_{*this, "Pages"};
   FadePage fade_{*this, "FadePage"};
   CastPage cast_{*this, "CastPage"};

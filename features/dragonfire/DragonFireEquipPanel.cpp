@@ -181,7 +181,7 @@ class MainPanel final : public PanelScript {
   }
 
   Place chosen_;  // to be strengthened
-  CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup", way.leave, way.back};
+  CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};
   TogToggleGroup pages_{*this, "Pages"};
   RaisePage strength_{
       *this,

@@ -27,8 +27,7 @@ class Panel final : public PanelScript {
   }
 
   TogToggleGroup tabs_{*this, "Tabs"};
-  CurrencyBarGroup bar_{
-      *this, "ComUI_currencyBarGroup", CloseViewPlayerPanel, [] { ViewPlayerMainPanel.Open(); }};
+  CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};
 };
 
 }  // namespace

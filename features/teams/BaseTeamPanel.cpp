@@ -189,8 +189,7 @@ class Panel final : public PanelScript, public TeamView {
 
   bool joins_ = false;
   Figures figures_;
-  CurrencyBarGroup bar_{
-      *this, "ComUI_currencyBarGroup", whileHere([this] { Close(); }), [this] { return wayBack().back; }};
+  CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};
   Teams teams_{*this, "Teams"};
   OwnTeam own_{*this, "OwnTeam", figures_};
   Matching matching_{*this, "Matching", figures_};

@@ -29,9 +29,8 @@ Controls CurrencyBarGroup::controls() {
   for (const auto& [node, type, event] : currencies) {
     int64_t itemId = CurrencyType::asItem(type);
     controls.push_back({str(node, "/Text"), says([type] { return PlayerInfo::getCoinCountByTypes(type); })});
-    controls.push_back({str(node, "/addBtn"), press([=, this] { ShowGet(itemId); }), showsWhile(showAdd_)});
-    if (showAdd_ || type != CurrencyType::money)  // everybody knows coins
-      controls.push_back({str(node, "/icon"), Trait{[itemId](Node icon) { Tips::reg(icon, itemId); }}});
+    controls.push_back({str(node, "/addBtn"), press([=, this] { ShowGet(itemId); })});
+    controls.push_back({str(node, "/icon"), Trait{[itemId](Node icon) { Tips::reg(icon, itemId); }}});
   }
   for (int64_t i = 0; i < std::ssize(slots_); ++i) {
     auto itemId = [this, i] { return slots_[i].itemId; };
@@ -74,6 +73,6 @@ void CurrencyBarGroup::writeCount(int64_t index, std::optional<int64_t> count) {
 }
 
 void CurrencyBarGroup::ShowGet(int64_t itemId) {
-  const WayBack way = leave_ ? WayBack{leave_, back_()} : wayBack();
+  const WayBack way = wayBack();
   GetItemWayManger::show(CurrencyType::asItem(itemId), way.leave, way.back);
 }

@@ -2,23 +2,17 @@
 #include <array>
 
 #include "screens/Page.h"
-#include "screens/Reopening.h"
 
 // The bar at the top of a full screen: coins, diamonds, bound diamonds, and up to two items. It stays current
 // while it shows.
 //
-//   CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup", [this] { Close(); }, [] { ShopScreen.Open(); }};
+//   CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};
 //   void awake() override { bar_.ShowItem(1100029, "ItemChange"); }
 //
-// Its add buttons tell where to get more. Leave closes the screen before the player goes there, and back
-// opens it again.
+// Its add buttons tell where to get more, and the player comes back to the screen from there.
 class CurrencyBarGroup final : public Page {
  public:
-  CurrencyBarGroup(
-      Page& owner, std::string_view path, Callback<> leave = {}, Reopening back = {}, bool showAdd = true)
-      : Page(owner, path), leave_(std::move(leave)), back_(std::move(back)), showAdd_(showAdd) {
-    turn(true);
-  }
+  CurrencyBarGroup(Page& owner, std::string_view path) : Page(owner, path) { turn(true); }
 
   // The item's count follows the named event.
   void ShowItem(int64_t itemId, std::string_view event) { setSlot(0, itemId, event); }
@@ -44,8 +38,5 @@ class CurrencyBarGroup final : public Page {
   void writeCount(int64_t index, std::optional<int64_t> count);
   void ShowGet(int64_t itemId);
 
-  Callback<> leave_;
-  Reopening back_;
-  bool showAdd_;
   std::array<Slot, 2> slots_;
 };

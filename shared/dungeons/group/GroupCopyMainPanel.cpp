@@ -33,14 +33,13 @@ class HubPanel final : public PanelScript {
     tabs_.SwitchToggle(1);
   }
   void disable() override { CloseGroupCopyMainPanel(); }
-  static void askAgain() { treasure(dwarf).runs.around.back(); }
   static void quit() {
     CloseGroupCopyMainPanel();
     RunCloseCallBack();
   }
 
   TogToggleGroup tabs_{*this, "Tabs"};
-  CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup", CloseGroupCopyMainPanel, askAgain};
+  CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};
 };
 
 }  // namespace

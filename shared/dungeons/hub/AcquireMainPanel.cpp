@@ -103,7 +103,7 @@ class HubPanel final : public PanelScript {
 
   int64_t shown_ = 0, count_ = 0;
   TogToggleGroup tabs_{*this, "Tabs"};
-  CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup", CloseAcquirePanel, [] { return way().back; }};
+  CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};
 };
 
 }  // namespace
