@@ -30,7 +30,8 @@ void answer(bool agrees) { send(msg::U2GS_replyEnterTeamMap{agrees}); }
 
 void GS2U_syncEnterTeamMap(const msg::GS2U_syncEnterTeamMap&) {
   state->runs.clear();
-  if (!FBManager::isCanEnterMap(team().target.map, false)) return answer(false);
+  const int64_t target = team().target.map;  // none for whoever has left meanwhile
+  if (!target || !FBManager::isCanEnterMap(target, false)) return answer(false);
   if (team().member.size() <= 1) return answer(true);
   BaseTeamEnterMapPanel.Open(team().target);
   HostTaskManager::EndCurTask();

@@ -105,6 +105,8 @@ TEST_F(TeamScreens, TheLeaderAgreesByStarting) {
 
 TEST_F(TeamScreens, WhoIsAloneOrCannotGoAnswersAtOnce) {
   table("BackmapNew", "ID GotoMapAI\n999 [25]\n27 [21]\n");
+  asks();
+  EXPECT_EQ(sent<msg::U2GS_replyEnterTeamMap>().m_agree, 0) << "there is no team any more";
   receive(msg::GS2U_CurrentTeamNofity{
       {.m_team_id = 5, .m_mapId = square, .m_team_leader = me, .m_team_member = {{.m_id = me}}}});
   asks();
