@@ -5,6 +5,7 @@
 #include "core/ModuleState.h"
 #include "core/Trail.h"
 #include "core/codec.h"
+#include "core/elsewhere.h"
 #include "core/lookUp.h"
 #include "core/print.h"
 #include "core/safeText.h"
@@ -47,6 +48,13 @@ constexpr double heldBack = 2;     // the refusal may have been meant for someth
 constexpr double remembered = 60;  // an answer that comes late still finds what was asked
 }  // namespace lasts
 
+// Where the player was, by what the screens tell.
+struct Place {
+  int64_t asked = 0, settled = 0;  // once what the press has opened and closed is there and gone
+  int framesToSettle = 2;
+  bool holds(int64_t now) const { return framesToSettle || now == settled || now == asked; }
+};
+
 struct Request {
   enum Stage { waits, awaitsNews, heldBack, over };
 
@@ -59,6 +67,7 @@ struct Request {
   bool isHeld = false;   // until the game server is ready
   bool hasNews = false;  // which came ahead of the answer
   int64_t counted = reply.count ? reply.count() : 0;
+  std::optional<Place> place = {};  // nothing: the server's news has asked
 
   bool isUnderWay() const { return stage != over; }
   bool asks(const message::Packed& other) const {
@@ -79,7 +88,10 @@ struct Answered {
   message::Packed record;
   int64_t number = 0;
   Awaited reply = {};
+  std::optional<Place> place = {};
+  bool isElsewhere = false;
   bool isRefused = false;
+  bool isHandled = false;
 };
 
 struct Held {
@@ -93,6 +105,7 @@ struct State {
   std::vector<Request> requests;  // in their order
   int64_t number = 0;             // of the last one
   Answered answered;
+  int64_t place = 0;  // of the player among the screens
   bool isPanelShown = false;
   std::set<uint16_t> awaited;  // replies for which the wait panel shows
   std::set<uint16_t> pending;  // replies that senders wait for by themselves
@@ -229,7 +242,8 @@ void erase(int64_t number) {
 
 Answered take(Request* request) {
   if (!request) return {};
-  Answered answered{request->record, request->number, request->reply};
+  const bool isElsewhere = request->place && !request->place->holds(state->place);
+  Answered answered{request->record, request->number, request->reply, request->place, isElsewhere};
   if (request->reply.news && !request->hasNews && request->stage == Request::waits)
     request->pass(Request::awaitsNews, lasts::answer);
   else erase(request->number);
@@ -256,7 +270,9 @@ void countNews(uint16_t id) {
 // While a record is handled; another one may arrive in the middle.
 struct Answering {
   Answered before;
-  explicit Answering(Answered answered) : before(std::exchange(state->answered, std::move(answered))) {}
+  explicit Answering(Answered answered) : before(std::exchange(state->answered, std::move(answered))) {
+    state->answered.isHandled = true;
+  }
   Answering(const Answering&) = delete;
   ~Answering() {
     if (state->answered.isRefused && state->answered.number) iochandler::emit(message::givenUp);
@@ -321,6 +337,8 @@ void sendRecord(Packed record, Awaited reply, bool once, After after) {
     return request.stage == Request::over && request.record.type == record.type;
   });
   state->requests.push_back({++state->number, std::move(record), reply, once});
+  const Answered& before = state->answered;  // whoever asks on does so for the same player
+  state->requests.back().place = before.isHandled ? before.place : Place{state->place, state->place};
   wish(state->number, std::move(after));
   Request& request = state->requests.back();
   if (!reply.quietly && isReadyFor(request.record)) {
@@ -413,6 +431,9 @@ void refuse() {
 }
 
 int64_t latest() { return state->number; }
+
+bool isElsewhere() { return state->answered.isElsewhere; }
+void stands(int64_t place) { state->place = place; }
 
 void reg(uint16_t id, Handler handler) {
   const RecordType* type = findRecord(id);
@@ -512,7 +533,12 @@ void clearcache() {
 
 void update(double frameTime) {
   if (state->requests.empty()) return;
-  for (Request& request : state->requests) request.left -= frameTime;
+  for (Request& request : state->requests) {
+    request.left -= frameTime;
+    if (!request.place || !request.place->framesToSettle) continue;
+    --request.place->framesToSettle;
+    request.place->settled = state->place;
+  }
   auto isOld = [](const Request& request) { return request.left <= 0; };
   if (std::ranges::none_of(state->requests, isOld)) return;
   std::erase_if(state->requests, [&](const Request& request) {

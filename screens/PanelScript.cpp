@@ -2,6 +2,7 @@
 
 #include "config/UISceneChainDef.h"
 #include "core/Trail.h"
+#include "core/elsewhere.h"
 #include "core/lookUp.h"
 #include "host/UIManager.h"
 #include "screens/Followed.h"
@@ -15,6 +16,10 @@ const PanelClass* newest = nullptr;
 std::array<Offered, 0> nothing;
 std::vector<PanelScript*> shown;  // the latest last
 int64_t made = 0;
+
+// That something leads out of, the latest last: the player is there.
+std::vector<PanelScript*> places;
+void tellPlace() { message::stands(places.empty() ? 0 : places.back()->number()); }
 
 const PanelClass* find(std::string_view modulePath) {
   static const auto classes = [] {
@@ -52,6 +57,7 @@ std::unique_ptr<SceneScript> makeSceneScript(std::string_view path, UIScene scen
 }
 
 void Opening::open() const {
+  if (message::isElsewhere() && !ScriptCallHost::UIIsOpenByName(name)) return;
   if (detours::comesBack(name)) return;
   tabs::opens(name, [this] {
     auto show = [*this](UIScene scene) { hand(scene); };
@@ -68,7 +74,10 @@ void Opening::hand(UIScene scene) const {
 }
 
 PanelScript::PanelScript() : number_(++made) {}
-PanelScript::~PanelScript() { std::erase(shown, this); }
+PanelScript::~PanelScript() {
+  std::erase(shown, this);
+  std::erase(places, this);
+}
 const std::vector<PanelScript*>& PanelScript::showing() { return shown; }
 int64_t PanelScript::latest() { return made; }
 
@@ -100,6 +109,9 @@ void PanelScript::shows() {
     enter();
   }
   redrawsSoon_ = false;
+  if (const PanelScript* host = tabs::hostOf(scene_); !(host ? host : this)->quits_.empty())
+    places.push_back(this);
+  tellPlace();
   for (const Followed* followed : Followed::all())
     follows_.push_back(iochandler::subscribe(followed->event, [this, when = followed->when](const Value&) {
       if (when == Followed::nextFrame) {
@@ -148,6 +160,8 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
       case SceneStep::disable: {
         const detours::Step step(scene_);
         std::erase(shown, this);
+        std::erase(places, this);
+        tellPlace();
         follows_.clear();
         isAway_ = isDetour();
         leave();

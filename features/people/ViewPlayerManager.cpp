@@ -2,6 +2,7 @@
 
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/elsewhere.h"
 #include "core/handler.h"
 #include "core/message.h"
 #include "shared/activities/BenefitManager.h"
@@ -40,7 +41,7 @@ void request(int64_t playerId, bool compares, Callback<> back) {
   (compares ? state->backFromContrast : state->back) = std::move(back);
   auto ifWanted = [playerId](auto does) {
     return [=] {
-      if (state->asked == playerId) does();
+      if (state->asked == playerId && !message::isElsewhere()) does();
     };
   };
   auto leadBack = [compares] { std::exchange(compares ? state->backFromContrast : state->back, {})(); };

@@ -188,6 +188,45 @@ TEST_F(Detours, UncoverNothing) {
   EXPECT_TRUE(isOpen("PaintingPanel"));
 }
 
+// Nobody holds up a player who has asked quietly.
+TEST_F(Detours, ArentCoveredByTheAnswerToWhatWasAskedBefore) {
+  painting.Open(1);
+  const struct {
+    const char* what;
+    void (*goesOn)();
+    bool opens;
+  } cases[] = {
+      {"stays", [] {}, true},
+      {"has closed it", [] { painting.Close(); }, false},
+      {"has opened another one", [] { shop.Open(); }, false},
+      {"was elsewhere",
+       [] {
+         shop.Open();
+         shop.Close();
+       },
+       true},
+  };
+  for (const auto& [what, goesOn, opens] : cases) {
+    SCOPED_TRACE(what);
+    if (!isOpen("PaintingPanel")) painting.Open(1);
+    send(msg::U2GS_AshuraState{}, answeredBy<msg::GS2U_AshuraState>, exhibit.onceTold({3}));
+    tick();
+    tick();
+    goesOn();
+    receive(msg::GS2U_AshuraState{});
+    EXPECT_EQ(isOpen("ExhibitPanel"), opens);
+    exhibit.Close();
+    shop.Close();
+  }
+
+  send(msg::U2GS_AshuraState{}, answeredBy<msg::GS2U_AshuraState>, exhibit.onceTold({3}));
+  painting.Close();  // by the same press
+  tick();
+  tick();
+  receive(msg::GS2U_AshuraState{});
+  EXPECT_TRUE(isOpen("ExhibitPanel"));
+}
+
 TEST_F(Detours, AskAgainWhatTheScreenWasOpenedFor) {
   auto isAsked = [this] {
     const bool isAsked = !sentNothing();

@@ -22,16 +22,26 @@ std::string menuCaption(const Button& button) {
   return node && node.hasChild("Icon") ? node.child("Text").text() : "";
 }
 
-bool isMarked(const Button& button) {
+// What marks a row of a list as the chosen one, whether it shows or not.
+static Node markOf(const Button& button) {
   const UIScene scene = ScriptCallHost::OnlyFindActiveUIScene(button.screen);
   for (std::string path = button.path; scene; path.resize(path.rfind('/'))) {
     const Node node = headless::find(scene, path);
     for (auto mark : {"Chosen", "Selected"})
-      if (node.hasChild(mark) && headless::widget(node.child(mark)).visible()) return true;
+      if (node.hasChild(mark)) return node.child(mark);
     const bool isRow = path.find_last_not_of("0123456789") == path.rfind('/');
-    if (isRow || !contains(path, '/')) return false;
+    if (isRow || !contains(path, '/')) return {};
   }
-  return false;
+  return {};
+}
+bool isMarked(const Button& button) {
+  const Node mark = markOf(button);
+  return mark && headless::widget(mark).visible();
+}
+bool isChoice(const Button& button) {
+  const UIScene scene = ScriptCallHost::OnlyFindActiveUIScene(button.screen);
+  const Node node = scene ? headless::find(scene, button.path) : Node();
+  return node && (markOf(button) || (headless::widget(node).toggle && headless::widget(node).toggle->group));
 }
 
 std::set<Button> buttons() {

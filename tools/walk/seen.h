@@ -19,6 +19,7 @@ std::set<Button> buttons();
 bool isChosen(const Button& button);
 // A row of a list that is marked as the chosen one: pressed again, it rightly does nothing.
 bool isMarked(const Button& button);
+bool isChoice(const Button& button);  // one of several that can be chosen
 // The buttons of the main menu move, so they are known by what is written on them. Nothing: it's none of them.
 std::string menuCaption(const Button& button);
 std::set<std::string> shownScreens();

@@ -14,6 +14,7 @@
 #include "headless/Overlap.h"
 #include "headless/Screens.h"
 #include "headless/Show.h"
+#include "host/GameSceneManager.h"
 #include "schema/GameMessageManager.h"
 #include "schema/Host.h"
 #include "schema/UIJumpManager.h"
@@ -30,6 +31,7 @@ namespace net = headless::net;
 // What the player sees
 
 constexpr double aFrame = 0.25;
+constexpr int64_t ofPlayer = 182;  // the function of a screen that opens anywhere
 
 void passUntil(double moment) {
   while (headless::elapsed() < moment) headless::frame(aFrame);
@@ -230,11 +232,98 @@ void jump(int64_t function) {
   if (isLost()) tell("jump", str(function), str(way, " ", joined(asked)));
 }
 
+// Answers that come late
+
+// The servers say nothing until the game is asked to go on. Whom a wait sign holds up, that lets go in the end.
+void pressUnanswered(const Button& button) {
+  constexpr int most = 11;
+  headless::press(button.screen, button.path);
+  for (int frames = 0; frames < 3; ++frames) headless::frame(aFrame / 3);
+  for (int seconds = 0; seconds < most && net::waiting(); ++seconds) headless::frame(1);
+}
+
+void leave(const Button& button) {
+  constexpr int most = 6;
+  for (int keys = 0; keys < most && headless::pressBack(); ++keys) {
+    headless::frame(aFrame);
+    if (!shownScreens().contains(button.screen)) return;
+  }
+}
+void openAnother() {
+  UIJumpManager::JumpUI(ofPlayer);
+  for (int frames = 0; frames < 3; ++frames) headless::frame(aFrame);
+}
+
+bool isQuestion(const std::string& request) {
+  constexpr std::string_view words[] = {"get", "Get", "Info", "info", "Query", "List", "Refresh"};
+  return std::ranges::any_of(words, [&](auto word) { return request.find(word) != request.npos; });
+}
+
+// What comes to a player who has closed the screen and opened another one: screens, purchases, ways, a wait sign.
+// Like all copies that talk to the servers, this one ends with every answer heard, as they share a connection.
+std::set<std::string> comesLate(Commands& game, const Button& button) {
+  std::set<std::string> news;
+  const int64_t map = GameSceneManager::mapId();
+  pressUnanswered(button);
+  net::sent().clear();
+  leave(button);
+  const bool isLedBack = !net::sent().empty();  // by an answer that comes now as well
+  openAnother();
+  const auto there = shownScreens();
+  net::sent().clear();
+  game.run("wait 0");
+  if (isLedBack || GameSceneManager::mapId() != map) return news;
+  for (const std::string& request : game.happened().sent)
+    if (const auto name = request.substr(0, request.find('(')); !isQuestion(name)) news.insert(name);
+  for (const std::string& screen : shownScreens())
+    if (!there.contains(screen) && !headless::standsBeside(screen)) news.insert(screen);
+  if (net::waiting()) news.insert("a wait sign");
+  return news;
+}
+
+// The last row of the same list, if one is chosen there.
+std::optional<Button> otherRow(const Button& button) {
+  std::optional<Button> other;
+  for (const Button& one : buttons())
+    if (one.screen == button.screen && one != button && masked(one.name()) == masked(button.name()) &&
+        isChoice(one))
+      other = one;
+  return other;
+}
+// What shows once that was chosen after the answer, or ahead of it.
+std::string chosenNext(Commands& game, const Button& button, const Button& row, bool isLate) {
+  return askCopy([&]() -> std::string {
+           if (isLate) pressUnanswered(button);
+           else game.run(str("press ", button.name()));
+           const bool isThere = buttons().contains(row);
+           if (isThere) pressUnanswered(row);
+           game.run("wait 0");
+           if (!isThere) return "";
+           redrawAll();
+           return headless::show();
+         })
+      .value_or("");
+}
+
+void answerLate(Commands& game, const Button& button) {
+  if (headless::gameState() == "gamestate/LoginState") return;
+  inCopy([&] {
+    for (const std::string& one : comesLate(game, button))
+      tell("late", str(one, " after ", masked(button.name())));
+  });
+  const auto row = otherRow(button);
+  if (!row) return;
+  const std::string inTime = chosenNext(game, button, *row, false);
+  const std::string late = inTime.empty() ? "" : chosenNext(game, button, *row, true);
+  if (late.empty()) return;
+  if (const auto difference = compare(inTime, late); difference && difference->screen == button.screen)
+    tell("late", str("another row than ", masked(button.name())), str(way, ": ", difference->how));
+}
+
 // Detours
 
 // In this copy all items are found at one place, the screen of the player.
 void findAllItemsThere() {
-  constexpr int64_t ofPlayer = 182;
   auto& jump = const_cast<JumpRow&>(JumpData.rows().front());
   jump = {.ID = jump.ID, .OpenAction = ofPlayer};
   for (const ItemRow& item : ItemData.rows()) const_cast<ItemRow&>(item).GetWay = {jump.ID};
@@ -409,6 +498,7 @@ void hearAllAgain() {
 struct Try {
   std::vector<std::string> steps;  // from the play's end
   bool isPlace = false;            // that they lead to; else the last one is to be refused
+  bool isFirst = false;            // its answer also comes late
   auto operator<=>(const Try&) const = default;
 };
 
@@ -433,7 +523,10 @@ void follow(Commands& game, std::span<const Try> tries, size_t taken = 0) {
     tries = {end, tries.end()};
     const std::string before = std::exchange(way, str(way, way.ends_with(':') ? " " : ", ", step));
     auto isNext = [&] { return !through.empty() && through.front().steps.size() == taken + 1; };
-    for (; isNext() && !through.front().isPlace; through = through.subspan(1)) refuse(game, buttonOf(step));
+    for (; isNext() && !through.front().isPlace; through = through.subspan(1)) {
+      refuse(game, buttonOf(step));
+      if (through.front().isFirst) answerLate(game, buttonOf(step));
+    }
     if (isNext()) spendMidnight(game, buttonOf(step));
     if (!through.empty())
       inCopy([&] {
@@ -462,13 +555,14 @@ std::vector<std::string> shortest(std::string_view kind, size_t most) {
 
 void trySituations(const std::vector<std::string>& plays) {
   std::map<std::string, std::vector<Try>> tries;  // by play
-  auto add = [&](const std::string& how, bool isPlace) {
+  auto add = [&](const std::string& how, bool isPlace, bool isFirst = false) {
     const size_t colon = how.find(':');
-    Try& one = tries[how.substr(0, colon)].emplace_back(Try{.isPlace = isPlace});
+    Try& one = tries[how.substr(0, colon)].emplace_back(Try{.isPlace = isPlace, .isFirst = isFirst});
     for (auto step : split(std::string_view(how).substr(colon + 1), ","))
       if (!step.empty()) one.steps.emplace_back(trimmed(step));
   };
-  for (const auto& how : shortest("asked", 3)) add(how, false);
+  const auto once = shortest("asked", 1);
+  for (const auto& how : shortest("asked", 3)) add(how, false, contains(once, how));
   for (const auto& how : shortest("place", 6)) add(how, true);
 
   struct Part {

@@ -43,6 +43,17 @@ struct OtherPlayer : InGame {
   }
 };
 
+TEST_F(OtherPlayer, HidesNothingOfWhoeverHasGoneElsewhere) {
+  RequestOpenViewPlayerPanel(7);
+  tick();
+  tick();
+  SocialManager::Open();
+  ASSERT_TRUE(isOpen("Social_FriendsPanel"));
+  shows(rolf());
+  EXPECT_TRUE(isOpen("Social_FriendsPanel"));
+  EXPECT_FALSE(isOpen("ViewPlayerMainPanel"));
+}
+
 TEST_F(OtherPlayer, ShowsOnlyWhomThePlayerAskedForLast) {
   table("Item", "ID Name ItemType\n4001 Sword 8");
   bool left = false, backAgain = false;

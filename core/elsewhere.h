@@ -1,0 +1,11 @@
+#pragma once
+#include <cstdint>
+
+// Nobody holds up a player who has asked for something quietly, or whose server is silent. Once they have gone
+// elsewhere, the answer opens nothing over what they do now.
+namespace message {
+
+bool isElsewhere();          // in a handler: the player is, since they asked for what the record answers
+void stands(int64_t place);  // what the screens tell, by numbers: where the player is now
+
+}  // namespace message
