@@ -156,6 +156,12 @@ Character::Records Character::remember(const Record& forSomebodyNew) const {
   return {recordOf(purse)};
 }
 
+void Character::forget(std::string_view deeds) {
+  std::erase_if(done_, [=](std::string_view deed) {
+    return deed.starts_with(deeds) && (deed.size() == deeds.size() || deed[deeds.size()] == ' ');
+  });
+}
+
 // The bags
 
 msg::GS2U_item_bag_list Character::bags(const List<int64_t>& which) const {

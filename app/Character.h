@@ -2,6 +2,8 @@
 #include <map>
 #include <set>
 #include <span>
+#include <string>
+#include <string_view>
 #include <utility>
 #include <vector>
 
@@ -66,9 +68,10 @@ class Character {
   void unlearn(const headless::Record& news) { news_.forget(news); }  // what was told about the same
   Records fall(int64_t rank);                                         // to whoever holds it
   Records meet(const List<msg::ArenaRival>& others);  // there, in place of those whom the player was shown
-  bool hasDone(int64_t deed) const { return done_.contains(deed); }
-  void forget(int64_t deed) { done_.erase(deed); }
-  bool isFirst(int64_t deed) { return done_.insert(deed).second; }
+  // What counts once is known by words, such as "daily chest 2"; forget("daily") forgets all that begins with these.
+  bool hasDone(std::string_view deed) const { return done_.contains(deed); }
+  bool isFirst(std::string_view deed) { return done_.emplace(deed).second; }
+  void forget(std::string_view deeds);
   const msg::BagItemRecord* find(int64_t stack) const;
   int64_t bagOf(int64_t stack) const;  // 0: nowhere
 
@@ -92,7 +95,8 @@ class Character {
   msg::PlayerBaseInfo info_;
   std::map<int64_t, int64_t> purse_;
   std::map<int64_t, Bag> bags_;
-  std::set<int64_t> functions_, done_;
+  std::set<int64_t> functions_;
+  std::set<std::string, std::less<>> done_;
   std::map<int64_t, int64_t> climbed_;
   std::set<uint16_t> own_;
   int64_t map_ = 0, shop_ = 0;  // the latest ones

@@ -136,17 +136,17 @@ Records choose(bool first, Character& who, const Words& words, const Record& req
   const size_t which = first ? 1 : 2;
   return which < words.size() ? saysAll(who, words[which], request) : Records();
 }
-// The first time that anything has this number, and what comes each further time:
-// once(2340001, pay([[1001, 50]]) gain([[30001, 1]]), GS2U_SendTipMsg(m_msg "You have had it."))
+// The first time that the player does this, and what comes each further time:
+// once(looks head 5, pay([[1001, 50]]) gain([[30001, 1]]), GS2U_SendTipMsg(m_msg "You have had it."))
 Records once(Character& who, const Words& words, const Record& request) {
-  return choose(who.isFirst(number(words, 0)), who, words, request);
+  return choose(who.isFirst(words.at(0)), who, words, request);
 }
 // when({runs 105}, GS2U_RequestEnterMapResult(m_mapDataID 1310001), GS2U_SendTipMsg(m_msg "Not now."))
 Records when(Character& who, const Words& words, const Record& request) {
   return choose(number(words, 0) != 0, who, words, request);
 }
 Records again(Character& who, const Words& words, const Record&) {
-  for (int64_t number : ids(words, 0)) who.forget(number);
+  for (std::string_view deeds : words) who.forget(deeds);
   return {};
 }
 Records rise(Character& who, const Words& words, const Record&) {
@@ -775,7 +775,8 @@ Records offers(Character& who, const Words& words, const Record& request) {
   const auto wanted = BourseManager::requestable(asked, "");
   auto& items = all.m_items;
   erase_if(items, [&](const msg::MarketEntry& offer) {
-    return who.hasDone(offer.m_id) || !lookUp(wanted, offer.m_itemid, &BourseManager::Wanted::itemId);
+    return who.hasDone(str("market ", offer.m_id)) ||
+           !lookUp(wanted, offer.m_itemid, &BourseManager::Wanted::itemId);
   });
   constexpr int64_t market = 162, openToAll = 1;
   for (const auto& one : wanted)

@@ -276,11 +276,8 @@ std::optional<int64_t> StandIn::placeOf(std::string_view name) const {
     readValue(name.substr(right.size()), itemOf<Kind::i64>, &question);
     return str(latest("m_answer")) == written::cell("XoRoomA.Answer", {question, 1});
   }
-  if (constexpr std::string_view done = "done "; name.starts_with(done)) {
-    int64_t deed = 0;
-    readValue(name.substr(done.size()), itemOf<Kind::i64>, &deed);
-    return player && player->hasDone(deed);
-  }
+  if (constexpr std::string_view done = "done "; name.starts_with(done))
+    return player && player->hasDone(name.substr(done.size()));
   if (name == "room") return player ? player->room() : 0;
   if (name == "team") {
     constexpr int64_t demonSquare = 2370001;  // for those who have chosen nothing else

@@ -59,10 +59,7 @@ bool plays(Commands& game, const std::string& play) {
 
 }  // namespace
 
-// game [PLAY]          runs a play, the first one when none is named, and hands the game over to you.
-// game --run PLAY...   only runs them, each in a game of its own; 1 when one of them didn't go as it says.
-int main(int count, char** arguments) {
-  std::vector<std::string> names(arguments + 1, arguments + count);
+static int run(const std::vector<std::string>& names) {
   if (!std::filesystem::is_directory("app/plays")) {
     std::cerr << "Texts, tables and plays are found only from the project's folder: start it there.\n";
     return 1;
@@ -93,4 +90,16 @@ int main(int count, char** arguments) {
     name = playByHand(game);
   }
   return !all;
+}
+
+// game [PLAY]          runs a play, the first one when none is named, and hands the game over to you.
+// game --run PLAY...   only runs them, each in a game of its own; 1 when one of them didn't go as it says.
+int main(int count, char** arguments) {
+  try {
+    return run({arguments + 1, arguments + count});
+  } catch (const std::exception& failure) {  // a line of app/servers, which no game can begin with
+    std::cout << std::flush;
+    std::cerr << failure.what() << "\n";
+    return 1;
+  }
 }
