@@ -262,7 +262,7 @@ class DetailPanel final : public PanelScript {
   static void drawKill(Node row, const Kill& kill, int64_t index) {
     row.setSprite(index % 2 ? "Atlas994/00_box_liebiao01" : "Atlas994/00_bg_di");
     row.child("Time").setText(timer::time_YMDHMS3(double(kill.m_timestamp)));
-    row.child("Text").setText(CW::safe(kill.m_text));
+    row.child("Text").setText(kill.m_text);
   }
 
   void go() {

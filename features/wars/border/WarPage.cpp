@@ -172,8 +172,8 @@ Controls WarPage::controls() {
        copies(
            "Event", [] { return war().m_big_event; },
            [](Node row, const auto& event) {
-             row.setText(str(
-                 dateText("Y.MM.DD\u00A0hh:mm:ss\u00A0", double(event.m_timestamp)), CW::safe(event.m_text)));
+             row.setText(
+                 str(dateText("Y.MM.DD\u00A0hh:mm:ss\u00A0", double(event.m_timestamp)), event.m_text));
            }),
        Trait{.draw = [this](Node lines) { rise(lines); }}},
       {"Buffs", copies(
