@@ -5,7 +5,8 @@
 #include "core/handler.h"
 #include "core/message.h"
 #include "schema/CustServiceManger.h"
-#include "shared/notices/say.h"
+#include "schema/Host.h"
+#include "shared/notices/CommonNotice.h"
 #include "shared/player/Me.h"
 
 namespace CustServiceManger {
@@ -18,8 +19,10 @@ void add(Line line) {
   iochandler::emit(changed);
 }
 void GS2U_GMAsk(const msg::GS2U_GMAsk& reply) {
-  if (!refused(reply.m_errorCode))
+  if (!reply.m_errorCode)
     add({PlayerInfo::me().id, PlayerInfo::me().name, reply.m_content, reply.m_sendTime});
+  else if (auto why = ErrorMessageData.Get(reply.m_errorCode))
+    CommonNotice::ShowPopupNotice(why->ErrorString);
 }
 void GS2U_GMAnswer(const msg::GS2U_GMAnswer& answer) {
   add({0, answer.m_senderName, answer.m_content, answer.m_sendTime});
