@@ -83,6 +83,7 @@ ArrivedChanges changesOf(const Arrived& arrived) {
   }
   int64_t rank = now.rank;
   if (!rank) rank = DragonLevelNewData.Get(arrived.record.m_level).orEmpty().ShowStairs;
+  if (!rank) return {};
   changes.setRanks(before.rank ? before.rank : rank - 1, rank);
   return changes;
 }
