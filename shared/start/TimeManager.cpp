@@ -118,7 +118,8 @@ std::string FormatDefaultTime(double seconds, bool showMinutes, bool mmssBelowAn
 }
 
 std::string FormatPassCopyTime(double seconds) {
-  Parts time(std::max(seconds, 0.0));
+  seconds = std::ceil(std::max(seconds, 0.0));
+  Parts time(seconds);
   if (time.hours >= 48) return phrase("VipMain_Desc8", math::ceil(seconds / 86400));
   if (time.hours >= 1)
     return time.showsMinutes() ? phrase("VipMain_Desc9", time.hours, time.minutes)

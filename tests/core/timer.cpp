@@ -243,6 +243,7 @@ TEST_F(Timer, DurationsAreToldInWords) {
       {TimeManager::FormatDefaultTime(-5), "<1m"},
       {TimeManager::FormatPassCopyTime(125), "2m 5s"},
       {TimeManager::FormatPassCopyTime(59), "59s"},
+      {TimeManager::FormatPassCopyTime(hour - 0.5), "1h"},
       {TimeManager::FormatPassCopyTime(hour + 60), "1h 1m"},
   };
   for (auto& [text, wanted] : cases) EXPECT_EQ(text, wanted);
