@@ -43,10 +43,11 @@ const Handlers handlers{GS2U_EmojiList, GS2U_SendEmojiRet, GS2U_EmojiActiveByLev
 // What others ask
 
 List<Action> actions() {
+  const bool isTold = !state->unlocked.empty();  // until then they stand as in the table
   std::vector<std::pair<std::tuple<bool, int64_t, int64_t>, Action>> ranked;
   for (const EmojiRow& row : EmojiData.rows()) {
     const bool isUnlocked = state->unlocked.contains(row.ID);
-    const int64_t way = row.active.empty() ? 0 : row.active[0][0];
+    const int64_t way = isTold && !row.active.empty() ? row.active[0][0] : 0;
     ranked.push_back({{!isUnlocked, isUnlocked ? 0 : way, isUnlocked ? row.ID : 0}, {row.ID, isUnlocked}});
   }
   std::ranges::stable_sort(ranked, {}, &decltype(ranked)::value_type::first);

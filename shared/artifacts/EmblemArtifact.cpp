@@ -24,7 +24,7 @@ Controls EmblemArtifact::controls() {
        showsWhile(in(overview, card))},
       {"Hint", label("ArtifactPanel_EmblemHint"), showsWhile(in(overview))},
       {"Card", showsWhile(in(card, select))},
-      {"Card/Icon", sprite([=] { return GetIconSprite::GetSkillSprite(shown().skill); })},
+      {"Card/Icon", texture([=] { return GetIconSprite::GetSkillSprite(shown().skill); })},
       {"Card/Name", says([=, this] {
          return idAt(slot_) ? CW::WPZ(shown().quality, shown().name) : ScriptCallHost::phrase("选择纹章镶嵌");
        })},
@@ -51,7 +51,7 @@ void EmblemArtifact::drawSlot(Node cell, int64_t slot) {
   const bool isFilled = idAt(slot) != 0;
   const Emblem emblem = isFilled ? emblemOf(artifact(), slot) : Emblem();
   cell.child("Icon").setActive(isFilled);
-  cell.child("Icon").setSprite(GetIconSprite::GetSkillSprite(emblem.skill));
+  cell.child("Icon").setTexture(GetIconSprite::GetSkillSprite(emblem.skill));
   GetIconSprite::SetColors(cell.child("Frame"), isFilled ? emblem.quality : -1);
   cell.child("Lock").setActive(!isFilled && isClosed(slot));
   cell.child("Name").setText(
