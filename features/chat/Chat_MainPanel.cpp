@@ -1,3 +1,4 @@
+#include "core/helper.h"
 #include "core/timer.h"
 #include "features/activities/SeaFightManager.h"
 #include "features/chat/ChatLines.h"
@@ -109,8 +110,7 @@ class ChatPanel final : public PanelScript {
     return Chat_MainPanel.around({});
   }
   void secondUpdate() override {
-    if (std::exchange(waits_, GetChannelCD(channel_) > 0) || playing_)
-      redraw();  // the button counts the seconds
+    if (std::exchange(waits_, GetChannelCD(channel_) > 0)) redraw();  // the button counts the seconds
   }
 
   void choose(int64_t channel) {
@@ -141,7 +141,7 @@ class ChatPanel final : public PanelScript {
     }
     if (line->m_voiceKey == playing_ && timer::time() - playsSince_ > double(line->m_voiceSeconds))
       playing_ = 0;
-    row.child("Voice/Playing").setActive(line->m_isVoice && line->m_voiceKey == playing_);
+    row.child("Voice/Playing").setActive(line->m_isVoice && line->m_voiceKey == playing_ && shines());
     row.child("Voice/Text").setText(line->m_isVoice ? str(line->m_voiceSeconds, "''") : "");
     row.child("Voice").setRedPoint(line->m_isVoice && !line->m_voiceRead && !isOwn);
     row.child("Voice").onPress(whileHere([this, line = *line] {
@@ -177,8 +177,13 @@ class ChatPanel final : public PanelScript {
     else isAway_ = false;
     hasNews_ = true;
   }
-  void update(double) override {  // once for all lines that have come together
-    if (!std::exchange(hasNews_, false)) return;
+  bool shines() const {  // what is heard blinks
+    const double time = timer::time() - playsSince_;
+    return time - double(math::floor(time)) > 0.49;
+  }
+  void update(double) override {
+    if (playing_ && std::exchange(shone_, shines()) != shines()) redraw();
+    if (!std::exchange(hasNews_, false)) return;  // once for all lines that have come together
     if (isAway_) redraw();
     else toEnd();
   }
@@ -226,6 +231,7 @@ class ChatPanel final : public PanelScript {
   bool isAway_ = false, waits_ = false, hasNews_ = false;
   int64_t playing_ = 0;  // whose speech is heard
   double playsSince_ = 0;
+  bool shone_ = false;
   TogToggleGroup tabs_{*this, "Tabs"};
   Composer composer_{*this, "Composer"};
   TalkButton talk_{*this, "Btn_Talk", [this] { return channel_; }};

@@ -208,6 +208,18 @@ TEST_F(Talking, WhoReadsFurtherUpStaysThere) {
   EXPECT_FALSE(sees("Chat_MainPanel", "Unread"));
 }
 
+TEST_F(Talking, SpeechBlinksAsLongAsItIsHeard) {
+  receive(msg::GS2U_VoiceChatInfo{{.m_channelID = Channel_World, .m_senderID = 7}, 77, 2});
+  openChat();
+  press("Chat_MainPanel", "Lines/0/Voice");
+  std::string seen;
+  for (int64_t i = 0; i < 12; ++i) {
+    tick(0.25);
+    seen += sees("Chat_MainPanel", "Lines/0/Voice/Playing") ? '*' : '.';
+  }
+  EXPECT_EQ(seen, ".**..**.....");
+}
+
 TEST_F(Talking, OldLinesGoAlsoWhileSomebodyReads) {
   openChat();
   for (int i = 1; i <= 1050; ++i) {
