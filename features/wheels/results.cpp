@@ -96,9 +96,8 @@ void addServer(msg::GS2U_rouletteItemMsg news) {
   };
   add(records.special, news.m_sp_list, limit(0, 5), &records.mixed);
   add(records.common, news.m_com_list, limit(1, 5), &records.mixed);
-  const int64_t mostMixed = std::max<int64_t>(limit(2, 40), 1);
-  add(records.mixed, news.m_mix_list, mostMixed);
-  if (records.mixed.size() > mostMixed) records.mixed.resize(mostMixed);
+  add(records.mixed, news.m_mix_list, limit(2, 40));
+  if (records.mixed.size() > readable) records.mixed.resize(readable);  // others join them without end
 }
 
 void GS2U_rouletteItemMsg(const msg::GS2U_rouletteItemMsg& news) {

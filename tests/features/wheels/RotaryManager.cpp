@@ -214,11 +214,11 @@ TEST_F(Wheels, EverybodysResultsMakeRoomForEachOther) {
       .m_limit_list = {2, 4, 3}});
   tick(4.1);
   EXPECT_EQ(read(panel, "Everybody"), "s0\ns1\ns2\nc0\nc1\nm0\ns3\nm1");
-  for (int64_t i = 0; i < 9; ++i)
+  for (auto special : {"s8", "s9"})
     receive(msg::GS2U_rouletteItemMsg{
-        .m_id = 7, .m_isServer = 1, .m_sp_list = {str("s", i)}, .m_limit_list = {2, 4, 3}});
+        .m_id = 7, .m_isServer = 1, .m_sp_list = {special}, .m_limit_list = {2, 4, 3}});
   tick(4.1);
-  EXPECT_EQ(read(panel, "Everybody"), "s8\ns7\ns6\nc0\nc1\ns5\ns4\ns3") << "what makes room is no more";
+  EXPECT_EQ(read(panel, "Everybody"), "s9\ns8\ns0\nc0\nc1\ns1\ns2\nm0\ns3\nm1") << "what makes room is kept";
   EXPECT_FALSE(sees(panel, "Own"));
   EXPECT_EQ(floatTexts(), "");
 }
