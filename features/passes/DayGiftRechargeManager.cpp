@@ -137,10 +137,11 @@ const Hears day{VariantDataSetInfo::settled, [] {
 const Hears paid{RechargerManager::dayGiftPaid, request};
 
 const MainMenuEntry entry{{.name = "DayGiftBtn", .gate = gate, .red = isRed}};
-const JumpTarget jump{
-    {gate.functionId},
-    [](const Jumped& to) { DayGiftRechargePanel.Open(to.back); },
-    [] { return gate.isOpen(); }};
+const JumpTarget jump{{gate.functionId}, [](const Jumped& to) {
+                        if (gate.isOpen()) return DayGiftRechargePanel.Open(to.back);
+                        say("AutoExport1866");
+                        to.back();
+                      }};
 
 }  // namespace
 static void OpenDayGiftRechargePanel(Callback<> back) { DayGiftRechargePanel.Open(std::move(back)); }

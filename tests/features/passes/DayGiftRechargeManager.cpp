@@ -8,6 +8,7 @@
 #include "schema/PlayerInfo.h"
 #include "schema/RechargeManager.h"
 #include "schema/VariantDataSetInfo.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 #include "tests/Game.h"
 
 using namespace DayGiftRechargeManager;
@@ -71,6 +72,19 @@ TEST_F(Packs, EachIsSoldOnceADay) {
   EXPECT_EQ(stateOf(1), State::forSale);
   tick();
   EXPECT_TRUE(isRed()) << "there is another gift";
+}
+
+TEST_F(Packs, JumpsLeadBackWhileTheyAreOff) {
+  opens({565});
+  std::string went;
+  auto jump = [&] {
+    UIJumpManager::JumpUI(
+        565, [&] { went += "leave "; }, [&] { went += "back "; });
+    return std::exchange(went, {}) + floatTexts();
+  };
+  EXPECT_EQ(jump(), "leave ");
+  receive(msg::GS2U_ActivityOpenList{});
+  EXPECT_EQ(jump(), "leave back This isn't open yet.");
 }
 
 TEST_F(Packs, OneHoldsAllOfThemForSevenDays) {

@@ -96,7 +96,7 @@ TEST_F(WorldServerScreen, JumpsLeadBackUntilItHasGrown) {
     return std::exchange(went, {}) + floatTexts();
   };
   grow(2);
-  EXPECT_EQ(jump(293), "leave back The world server has to grow first.");
+  EXPECT_EQ(jump(293), "leave back This isn't open yet.");
   grow(3);
   EXPECT_EQ(jump(293), "leave ");
   tick();

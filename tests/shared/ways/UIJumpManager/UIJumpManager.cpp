@@ -82,8 +82,8 @@ TEST_F(Jumps, TakeTheRowThatFitsTheirParameters) {
   EXPECT_EQ(jump(6), "x ");
   tick();
   EXPECT_TRUE(TujianManager::TujianJibanPanel.isOpen());
-  EXPECT_EQ(jump(4), "x backThe world server has to grow first.");
-  EXPECT_EQ(jump(5), "x backThe world server has to grow first.");
+  EXPECT_EQ(jump(4), "x backThis isn't open yet.");
+  EXPECT_EQ(jump(5), "x backThis isn't open yet.");
   EXPECT_EQ(jump(255), "ShowTotalRechargeBtn\nThis function isn't open yet.");
 }
 
