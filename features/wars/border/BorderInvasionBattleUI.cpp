@@ -17,11 +17,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-int64_t curseLimit() {
-  constexpr int64_t usually = 100;
-  auto border = BorderBattleBaseData.Get(MapId);
-  return border ? border->CursedLimit : usually;
-}
+int64_t curseLimit() { return BorderBattleBaseData.Get(MapId).orEmpty().CursedLimit; }  // 0: there is none
 
 List<Ranker> fighters() {
   List<Ranker> all;
@@ -102,7 +98,7 @@ class BattleUI final : public PanelScript {
     else tasks.Hide();
   }
   bool fights() const { return mode_ == battles; }
-  bool isCursed() const { return fights() && curse() >= curseLimit(); }
+  bool isCursed() const { return fights() && curseLimit() && curse() >= curseLimit(); }
 
   // What begins or ends soon.
   std::string notice() const {
