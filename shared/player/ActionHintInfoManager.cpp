@@ -71,7 +71,8 @@ int64_t ActionHint_ActiveID() {
 
 int64_t ActionHint_jihouID() { return std::ranges::count(state->data_list, 1, &msg::Milestone::m_isActive); }
 
-int64_t ActionHint_index() {
+// The first that the player's level hasn't passed; the last one when it has passed all.
+static int64_t ActionHint_index() {
   for (const auto& row : ActionHintData.rows())
     if (row.Level >= PlayerInfo::me().level) return row.ID;
   return ActionHintData.rows().empty() ? 1 : ActionHintData.rows().back().ID;

@@ -22,8 +22,7 @@ inline const Screen<Goods> ActionItemPanel{
 
 int64_t ActionHint_ActiveID();  // the current milestone; 0 without one
 int64_t ActionHint_jihouID();   // how many were activated
-int64_t ActionHint_index();     // the first that the player's level hasn't passed; 1 when it has passed all
-bool ActionHint();              // one up to that waits for its activation
+bool ActionHint();              // one waits for its activation
 
 bool isReached(int64_t id);
 bool waitsForActivation(int64_t id);
