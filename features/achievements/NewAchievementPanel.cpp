@@ -118,6 +118,7 @@ class Panel final : public PanelScript {
     };
   }
   void awake() override {
+    child("List").setScrollArrows(child("Up"), child("Down"));
     for (int64_t tag : tags())
       tabs_.AddToggle({.name = phrase(str("TitlTagLib", tag)), .func = [this, tag](bool on) {
                          if (on) turnTo(tag);

@@ -314,6 +314,7 @@ class SoulPanel final : public PanelScript {
         {"List", copies("Soul", souls, &SoulPanel::draw)},
     };
   }
+  void awake() override { child("List").setScrollArrows(child("Up"), child("Down")); }
   void enable() override {
     redrawsOn(changed, coins);
     if (!isDetour())

@@ -68,6 +68,7 @@ class Panel final : public PanelScript {
   void awake() override {
     for (std::string_view name : {"YYHD_bp47", "YYHD_bp48"})
       tabs_.AddToggle({.name = phrase(name), .func = [this](bool) { redraw(); }});
+    child("Tasks").setScrollArrows(child("Up"), child("Down"));
   }
   void enable() override {
     redrawsOn(PromotionCenterManager::changed);

@@ -39,6 +39,7 @@ class PlacesPage final : public Page {
                draw(row.child("Right"), own_, index, wayBack());
              })}};
   }
+  void awake() override { child("Slots").setScrollArrows(child("Up"), child("Down")); }
   static void draw(Node half, const Places& places, int64_t index, const WayBack& way) {
     const msg::SystemPlace place = index < int64_t(places.size()) ? places[index] : msg::SystemPlace{};
     const bool isFilled = place.m_open && place.m_id;

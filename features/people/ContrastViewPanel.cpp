@@ -29,7 +29,10 @@ class Panel final : public PanelScript {
     for (const Compared& compared : viewed().m_battle_value_list)
       if (systemOf(compared.m_id)) systems_.push_back(compared);
   }
-  void awake() override { tabs::isTabOf(ContrastViewModelPanel.name, ContrastViewPanel.name); }
+  void awake() override {
+    tabs::isTabOf(ContrastViewModelPanel.name, ContrastViewPanel.name);
+    child("Systems").setScrollArrows(child("Up"), child("Down"));
+  }
   void disable() override {
     if (!isDetour()) CloseContrastViewPanel();
   }

@@ -67,6 +67,7 @@ class Panel final : public PanelScript {
         {"Attributes", Trait{.draw = [](Node node) { showSections(node, attributes()); }}},
     };
   }
+  void awake() override { child("Attributes").setScrollArrows(child("Up"), child("Down")); }
   void enable() override {
     CommonUI::CreateCommon3DModelPanel(1, Common3DShowType::ViewPlayer_Main);
     Pattern figure = viewedFigure();

@@ -209,6 +209,7 @@ class DetailPanel final : public PanelScript {
                              "Records/Record", [this] { return kills_; }, drawKill)},
     };
   }
+  void awake() override { child("Bosses").setScrollArrows(child("Up"), child("Down")); }
   void enable() override {
     on(&DetailPanel::GS2U_ServerBossSummaryInfoRet);
     on(&DetailPanel::GS2U_BorderWarBossKillMsgRet);

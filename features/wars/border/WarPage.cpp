@@ -130,6 +130,8 @@ WarPage::WarPage(Page& owner, std::string_view path)
   servers_.turn(true);
 }
 
+void WarPage::awake() { child("Servers/List").setScrollArrows(child("Up"), child("Down")); }
+
 Controls WarPage::controls() {
   return {
       {"Season", says([] { return phrase("KF_Text18", TheSeason()); })},

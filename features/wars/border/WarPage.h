@@ -10,6 +10,7 @@ class WarPage final : public Page {
 
  private:
   Controls controls() override;
+  void awake() override;
   void disable() override;
   void rise(Node lines);
 
