@@ -29,10 +29,11 @@ class Strip final : public PanelScript {
         {"Lines", press([] { OpenMainPanel(); })},
         {"Lines/List", rows(
                            GetMiniDataCount,
-                           [](Node row, int64_t index) {
+                           [this](Node row, int64_t index) {
                              auto line = GetMiniChatData(index + 1);
                              if (!line) return;
                              ChatLines::draw(row, *line, true);
+                             row.child("Voice").setSprite(voicePicture(*line));
                              row.child("Name").setInLineText(speaker(*line));
                              if (ChatLines::isOfGame(*line))
                                row.child("Tag").setText(CW::W(
@@ -61,8 +62,11 @@ class Strip final : public PanelScript {
         {"Btn_Channel/Text", says([this] { return shortName(mic_); })},
         {"Channels", copies("Channel", &Strip::channels, &Strip::drawChannel),
          showsWhile([this] { return isChoosing_; })},
-        {"Speaks", says([this] { return speaker_ ? GetChannelTag(speaker_) : ""; }),
+        {"Speaks", says([this] { return GetChannelTag(speaker_); }),
          showsWhile([this] { return speaker_ != 0; })},
+        {"Speaks/Image", sprite([this] { return GetChannelTagBG(speaker_); })},
+        {"Speaks/Voice", sprite([] { return "Atlas03/03_ic_YuYinBoFang"; }),
+         showsWhile([] { return partOfSecond() <= 0.4; })},
         {"Mics", showsWhile([=] { return speaks() && *isBig; })},
     };
     for (size_t i = 0; i < std::size(spoken); ++i) {
@@ -82,6 +86,7 @@ class Strip final : public PanelScript {
     keep(BindHandleChatInfo(mine(&Strip::heard)));
     redrawsOn(voiceTextCame, linesDropped, voiceChannelsChanged, stripSet);
     on(NewChatManager::voicePlaysInMini, &Strip::plays);
+    on(NewChatManager::voiceWasRead, [this](const Value& voiceKey) { played_ = voiceKey.whole(); });
     on(NewChatManager::voiceChannelChosen, [this](const Value& channel) { choose(channel.whole()); });
     clearLater();
     tellHeight();
@@ -102,16 +107,11 @@ class Strip final : public PanelScript {
         "clear");
   }
   void secondUpdate() override {
-    repeatNow();
     if (!isWarned()) AutoSendWarning(1);
     if (trumpetAt_ > 0 && timer::time() - trumpetAt_ > trumpetSeconds) {
       trumpetAt_ = 0;
       redraw();
       tellHeight();
-    }
-    if (speaker_ && timer::time() > speaksUntil_) {
-      speaker_ = 0;
-      redraw();
     }
   }
 
@@ -132,8 +132,9 @@ class Strip final : public PanelScript {
     }
     hasNews_ = true;
   }
-  void update(double) override {  // once for all lines that have come together
-    if (!std::exchange(hasNews_, false)) return;
+  void update(double) override {
+    repeatNow();
+    if (!std::exchange(hasNews_, false)) return;  // once for all lines that have come together
     redraw();
     child("Lines/List").scrollTo(1);
   }
@@ -176,17 +177,41 @@ class Strip final : public PanelScript {
   void endChoice() {
     if (std::exchange(isChoosing_, false)) iochandler::emit(besideButtonsShow, true);
   }
+
+  // Speech that plays by itself: the tag of its channel shows, and its line blinks as long as it lasts.
+
   void plays(const Value& told) {
     speaker_ = told.list()[0].whole();
     speaksUntil_ = timer::time() + double(told.list()[1].whole());
     redraw();
+  }
+  bool isPlaying(const ChatRecord& line) const {
+    return played_ && line.m_voiceKey == played_ &&
+           timer::time() - double(line.m_sendTime) <= double(line.m_voiceSeconds);
+  }
+  bool blinks() const {
+    for (int64_t i = GetMiniDataCount(); i > 0; --i)
+      if (isPlaying(GetMiniChatData(i).orEmpty())) return true;
+    return false;
+  }
+  void lookAgain() override {
+    if (!speaker_ && !played_) return;
+    if (timer::time() > speaksUntil_) speaker_ = 0;
+    if (!blinks()) played_ = 0;
+    redraw();
+  }
+  static double partOfSecond() { return timer::time() - std::floor(timer::time()); }
+  std::string_view voicePicture(const ChatRecord& line) const {
+    return isPlaying(line) && partOfSecond() > 0.49 ? "Atlas44/44_box_LiaoYuYin"
+                                                    : "Atlas44/44_ic_YuYinBoFang";
   }
 
   bool isChoosing_ = false, hasNews_ = false;
   int64_t mic_ = Channel_World;
   std::string trumpet_;
   double trumpetAt_ = 0, speaksUntil_ = 0;
-  int64_t bubble_ = 1, combo_ = 0, speaker_ = 0;
+  int64_t bubble_ = 1, combo_ = 0;
+  int64_t speaker_ = 0, played_ = 0;  // a channel, and what is said
   TalkButton mic1_{*this, "Mic", [this] { return mic_; }};
   TalkButton mics_[5] = {
       {*this, "Mics/Item1", [] { return spoken[0]; }},

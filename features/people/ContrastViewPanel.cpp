@@ -45,6 +45,7 @@ class Panel final : public PanelScript {
       return value > 0 && of > 0 ? double(value) / double(of) : 0;
     };
     row.child("Icon").setSprite(str("Atlas53/53_ic_", system.icon));
+    row.child("Icon").setNativeSize();
     row.child("Name").setText(phrase(system.name));
     row.child("Other").setText(GetNumberString(other));
     row.child("Own").setText(GetNumberString(own));

@@ -57,6 +57,24 @@ TEST_F(Talking, TheStripLeadsToTheChat) {
   press("Chat_MainPanel", "Btn_Quit");
 }
 
+TEST_F(Talking, WhatPlaysByItselfBlinksAsLongAsItLasts) {
+  text("AutoExport686", "Team");
+  msg::ChatLine line{.m_channelID = Channel_Team, .m_senderID = 7};
+  line.m_sendTime = math::floor(timer::time());
+  receive(msg::GS2U_VoiceChatInfo{line, 77, 3});
+  auto pictures = [this](double seconds) {
+    std::set<std::string> seen;
+    for (const double end = timer::time() + seconds; timer::time() < end; tick(0.1))
+      seen.insert(headless::widget(headless::findScreen("Chat_MiniPanel").child("Lines/List/0/Voice")).image);
+    return seen.size();
+  };
+  EXPECT_EQ(pictures(2), 2);
+  EXPECT_EQ(read("Chat_MiniPanel", "Speaks"), "Team");
+  tick(2);
+  EXPECT_EQ(pictures(2), 1);
+  EXPECT_FALSE(sees("Chat_MiniPanel", "Speaks"));
+}
+
 TEST_F(Talking, ItWarnsAgainOnceTheGameHasSaidMore) {
   auto warnings = [this](int seconds) {
     tick(seconds);
