@@ -116,7 +116,8 @@ const Handlers handlers{GS2U_DungeonGodInfo, GS2U_DungeonGodSettleAccounts};
 
 void OpenMainPanel(int64_t tab, Callback<> back) {
   if (gate.isOpen()) return panel.Open(tab, std::move(back));
-  CommonNotice::UpFloatText(CommonNotice::FunctionOpenDes(gate.functionId, true));
+  const std::string why = CommonNotice::FunctionOpenDes(gate.functionId, true);
+  if (!why.empty()) CommonNotice::UpFloatText(why);
   back();
 }
 
