@@ -54,7 +54,8 @@ class SettingPanel final : public PanelScript {
         {"Icon/Text", label("AutoExport772")},
         {"Btn_Service", press([this] {
            Close();  // it lies above that one
-           CustServiceManger::CustServicePanel.Open();
+           using CustServiceManger::CustServicePanel;
+           CustServicePanel.onLayer(isInRoom() ? aboveRoom : CustServicePanel.layer).Open();
          })},
         {"Btn_Service/Text", label("Chat_Service")},
         {"Looks", showsWhile([] { return !SeaFightManager::RoomPanelIsOpen(); })},

@@ -20,6 +20,6 @@ std::string calcText(std::string_view text, double letterWidth);
 
 inline constexpr std::string_view changed = "CustService_Changed";
 inline const Screen<> CustServicePanel{
-    .path = "ui/CustServicePanel/CustServicePanel", .chain = 1600, .layer = 2};
+    .path = "ui/CustServicePanel/CustServicePanel", .chain = 1600, .layer = 1};
 
 }  // namespace CustServiceManger

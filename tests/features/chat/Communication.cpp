@@ -412,6 +412,11 @@ TEST_F(Talking, TheServiceAnswers) {
   type("CustServicePanel", "Input", "I lost my wolf");
   press("CustServicePanel", "Btn_Send");
   EXPECT_EQ(sent<msg::U2GS_GMAsk>().m_content, "I lost my wolf");
+  table("ErrorMessage", "ID ErrorString\n5 \"Ask again later\"");
+  receive(msg::GS2U_GMAsk{.m_errorCode = 5});
+  EXPECT_EQ(read("PopupUI", "Panel/Text"), "Ask again later");
+  back();
+  EXPECT_TRUE(isOpen("CustServicePanel")) << "what it says lies above";
   EXPECT_EQ(
       CustServiceManger::calcText("<color=#123456>" + std::string(24, 'a') + "</color>bb", 20),
       "<color=#123456>" + std::string(24, 'a') + "</color>b\nb");
