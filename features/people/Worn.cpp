@@ -104,8 +104,9 @@ bool CheckRemoteFetterMax(const msg::PlayerBattleRecord& player, int64_t itemId)
         return true;
       }
       std::set<int64_t> parts{row->Item1, row->Item2, row->Item3, row->Item4};
-      if (std::ranges::count_if(items, [&](int64_t item) { return parts.contains(item); }) < link->Param3)
-        return false;
+      parts.erase(0);
+      const auto there = std::ranges::count_if(items, [&](int64_t item) { return parts.contains(item); });
+      if (!parts.empty() && there < link->Param3) return false;
     } else if (link->Param1 == pieces) {
       return std::ranges::all_of(
           std::initializer_list<int64_t>{link->Param2, link->Param3, link->Param4},
