@@ -95,6 +95,8 @@ void openHighestDungeon(Callback<> back) {
   BuyEnergy();
 }
 
+void openStages(Callback<> back) { callFeature("FM.ShowMinSt", {callFeature("FM.GetStMin"), asValue(back)}); }
+
 void openElites(Callback<> back) {
   FBProg::Elite(0, back);
   BuyEnergy();
@@ -118,6 +120,7 @@ constexpr Entrance entrances[] = {
     {17, [](Callback<> back) { FaBaoManager::openPanel(back); }, BackMainCity},
     {23, [](Callback<> back) { UIJumpManager::JumpUI(personalBosses, {}, back); }, BackMainCity},
     {106, [](Callback<> back) { FBProg::Artifact_(0, back); }, CloseOtherUI},
+    {107, openStages, CloseOtherUI},
     {201, openChapterWithConquests, CloseOtherUI},
     {202, openHighestDungeon, CloseOtherUI},
     {205, openElites, CloseOtherUI},
