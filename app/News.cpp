@@ -1,5 +1,6 @@
 #include "app/News.h"
 
+#include "app/Written.h"
 #include "core/codec.h"
 #include "core/helper.h"
 #include "core/lookUp.h"
@@ -101,20 +102,42 @@ int64_t& Made::Entry::operator[](std::string_view name) const {
 
 int64_t& Made::Entry::id() const { return (*this)[shape.fields[0].name]; }
 
-Made::Entry Made::Entry::within(const Field& list, int64_t id) const {
-  char* entries = at + list.offset;
-  const Shape& shape = *list.item->record;
-  const int64_t count = list.list->size(entries);
-  auto entry = [&, first = static_cast<char*>(list.list->resize(entries, count))](int64_t index) {
-    return Entry{shape, first + index * list.list->stride};
-  };
-  for (int64_t i = 0; i < count; ++i)
-    if (entry(i).id() == id) return entry(i);
-  const Entry added{
-      shape, static_cast<char*>(list.list->resize(entries, count + 1)) + count * list.list->stride};
-  added.id() = id;
-  return added;
+void Made::Entry::add(std::string_view name, int64_t number) const {
+  const Field* list = shape.find(name);
+  if (!list || !holdsNumbers(*list)) throw std::invalid_argument(str("there is no list ", name));
+  const int64_t count = list->list->size(at + list->offset);
+  static_cast<int64_t*>(list->list->resize(at + list->offset, count + 1))[count] = number;
 }
+
+static void amend(const Shape& shape, char* record, std::string_view said) {
+  for (const std::string_view part : written::partsOf(said)) {
+    const Field* field = shape.find(part.substr(0, part.find(' ')));
+    const std::string_view value = trimmed(part.substr(std::min(part.find(' '), part.size())));
+    std::string error;
+    if (field && field->kind == Kind::record) {
+      amend(*field->record, record + field->offset, value);
+    } else if (!field || !holdsRecords(*field)) {
+      if (!read(str(shape.name, '(', part, ')'), shape, record, error)) throw std::invalid_argument(error);
+    } else {
+      const Shape& item = *field->item->record;
+      char* list = record + field->offset;
+      for (const std::string& entry : written::itemsIn(value)) {
+        const int64_t count = field->list->size(list);
+        char* first = static_cast<char*>(field->list->resize(list, count + 1));
+        char* added = first + count * field->list->stride;  // to compare it, and to stay if it is new
+        if (!read(str(item.name, entry), item, added, error)) throw std::invalid_argument(error);
+        for (int64_t i = 0; i < count; ++i)
+          if (char* other = first + i * field->list->stride;
+              areSame(item, toValue(item, other), toValue(item, added))) {
+            amend(item, other, entry);
+            field->list->resize(list, count);
+            break;
+          }
+      }
+    }
+  }
+}
+void Made::amend(std::string_view said) const { ::amend(type_.shape, static_cast<char*>(made_.get()), said); }
 
 // The entry that stands first in the lists that are told, and so on within it.
 static void follow(std::vector<Made::Entry>& path, const Made::Entry& from, const Value& told) {

@@ -44,13 +44,14 @@ class Made {
     char* at;
     int64_t& operator[](std::string_view field) const;  // a number; throws when there is none
     int64_t& id() const;                                // its first number
-    // Of a list within it the entry with that first number, which may be new.
-    Entry within(const Field& list, int64_t id) const;
+    void add(std::string_view list, int64_t number) const;
   };
   // What the other record tells of, each within the one before: the entry that stands first in its lists, which is new
   // if there was none like it. Where it has no lists that is this record itself, if it has such a field, or the record
   // within it, or its first entry.
   std::vector<Entry> entries(const Made& said, std::string_view field) const;
+  // What the text says holds, also a 0, and in entries of lists: those that begin with the same number, or new ones.
+  void amend(std::string_view said) const;
   void join(const Made& before) const;  // has the other's entries, too, but those that it tells anew
   // A number wherever one of that name stands, also in its lists; or only beside another one that is so. A list of
   // that name is empty from then on.

@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "app/Rules.h"
+#include "app/Answers.h"
 #include "headless/Networker.h"
 #include "headless/Socket.h"
 
@@ -15,6 +15,7 @@
 // they are written, and what it knows of rules.
 class StandIn {
  public:
+  StandIn();
   uint16_t loginPort() const { return login_.listener.port(); }
 
   void send(std::string_view records);
@@ -34,7 +35,7 @@ class StandIn {
   // happens by itself, such as HourBegins, is answered by all that fit.
   void answer(std::string_view request, std::string_view records);
   void call(std::string_view name, std::string_view text) {
-    called_[std::string(name)] = text;
+    known_.called[std::string(name)] = text;
   }  // in answers
   void forgetAnswers() { answers_.clear(); }
   // Their own rules come before what plays have had them answer, which holds where they know none.
@@ -60,20 +61,11 @@ class StandIn {
     std::string request, records;
     bool isTo(const Record& asked) const;
   };
-  struct Part {  // of an answer: a record, or a rule with what stands between its brackets
-    Record record;
-    const Rule* rule = nullptr;
-    std::string text = {};
-  };
   bool serve(Server& server);
   const Answer* answerTo(const Record& request) const;
   void tellOf(const auto& event);  // as all its answers say
-  void send(Server& server, const std::vector<Part>& parts, const Record& request);
-  void send(Server& server, const Record& record);
-  std::string filled(std::string_view text, const Record& request) const;  // with values in place of braces
-  std::vector<Part> parts(std::string_view records, const Record& request) const;
-  std::optional<int64_t> placeOf(std::string_view name) const;
-  std::string valueOf(std::string_view name, const Record& request) const;
+  void send(const Record& record);
+  Turn turn(const Record& request);
   std::string characters(const Record& request) const;
   Character& player();
 
@@ -94,6 +86,5 @@ class StandIn {
   std::vector<Answer> answers_;
   std::vector<std::string_view> unanswered_;
   std::vector<Record> requests_;  // that nobody has asked about yet
-  std::map<std::string, std::string, std::less<>> called_;
-  std::map<std::string, std::string, std::less<>> told_;  // the latest value of each field in any request
+  Known known_;
 };

@@ -9,7 +9,7 @@
 namespace written {
 namespace {
 
-// Calls `at` with each character outside of quotes and how deep in brackets it stands, until that says stop.
+// Calls `stopsAt` with each place outside of quotes and how deep in brackets it lies, until that says stop.
 size_t scan(std::string_view text, auto stopsAt) {
   int depth = 0;
   bool quoted = false;
@@ -20,7 +20,7 @@ size_t scan(std::string_view text, auto stopsAt) {
     else if (!quoted) {
       if (c == '(' || c == '[') ++depth;
       if (c == ')' || c == ']') --depth;
-      if (stopsAt(c, depth)) return i;
+      if (stopsAt(i, depth)) return i;
     }
   }
   return text.size();
@@ -43,7 +43,23 @@ const RecordType& typeOf(std::string_view record) {
 }
 
 std::string_view firstOf(std::string_view records) {
-  return records.substr(0, scan(records, [](char c, int depth) { return c == ')' && depth <= 0; }) + 1);
+  return records.substr(
+      0, scan(records, [=](size_t i, int depth) { return records[i] == ')' && depth <= 0; }) + 1);
+}
+
+std::vector<std::string_view> all(std::string_view records) {
+  std::vector<std::string_view> all;
+  while (!trimmed(records).empty()) {
+    all.push_back(trimmed(firstOf(records)));
+    records.remove_prefix(std::min(firstOf(records).size(), records.size()));
+  }
+  return all;
+}
+
+size_t find(std::string_view text, std::string_view what) {
+  const size_t at =
+      scan(text, [=](size_t i, int depth) { return depth == 0 && text.substr(i).starts_with(what); });
+  return at == text.size() ? text.npos : at;
 }
 
 std::vector<std::string_view> partsOf(std::string_view call) {
@@ -52,11 +68,19 @@ std::vector<std::string_view> partsOf(std::string_view call) {
   if (open == call.npos) return parts;
   call = trimmed(call.substr(open + 1, call.rfind(')') - open - 1));
   while (!call.empty()) {
-    const size_t end = scan(call, [](char c, int depth) { return c == ',' && depth == 0; });
+    const size_t end = scan(call, [=](size_t i, int depth) { return call[i] == ',' && depth == 0; });
     parts.push_back(trimmed(call.substr(0, end)));
     call.remove_prefix(std::min(end + 1, call.size()));
   }
   return parts;
+}
+
+std::vector<std::string> itemsIn(std::string_view list) {
+  if (list.empty()) return {};
+  if (!list.starts_with('[')) return {std::string(list)};
+  const std::string items = str('(', list.substr(1, list.size() - 2), ')');
+  const auto parts = partsOf(items);
+  return {parts.begin(), parts.end()};
 }
 
 std::string pack(const RecordType& type, std::string_view text, std::string_view before) {

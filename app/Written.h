@@ -13,7 +13,12 @@ std::string_view nameOf(std::string_view record);
 const RecordType& typeOf(std::string_view record);  // throws when there is none of that name
 // The first record of several, up to the bracket that closes it.
 std::string_view firstOf(std::string_view records);
+std::vector<std::string_view> all(std::string_view records);
 std::vector<std::string_view> partsOf(std::string_view call);  // what stands between its brackets and commas
+
+std::vector<std::string> itemsIn(std::string_view list);  // of [1, 2]; else the text itself, if there is any
+// Where that stands outside of brackets and quotes.
+size_t find(std::string_view text, std::string_view what);  // npos: nowhere
 
 // The record's bytes, with the fields that the text names and, of the others, those that it had before.
 std::string pack(const RecordType& type, std::string_view text, std::string_view before = {});

@@ -1,9 +1,11 @@
-#include "app/Character.h"
+#include "app/Answers.h"
 
 #include "core/codec.h"
 #include "core/str.h"
+#include "schema/ArenaManager.h"
 #include "schema/BourseManager.h"
 #include "schema/DragonFireEquipManager.h"
+#include "schema/EmailManager.h"
 #include "schema/MSG_xy.h"
 #include "schema/PetManager.h"
 #include "schema/SWManager.h"
@@ -29,6 +31,12 @@ struct Kept : Game {
           .m_item_list = {{61, 2005, 4}, {62, 2005, 3}, {63, 2006, 1}, {64, 2007, 1}, {65, 2008, 1}}}}}));
   }
 
+  int64_t does(std::string_view answered) {  // gives how many records the player got
+    int64_t told = 0;
+    answer(answered, {.known = known, .player = &who, .send = [&](const auto&) { ++told; }});
+    return told;
+  }
+
   // "2005x4 2005x3"
   std::string bag(int64_t number) const {
     std::string text;
@@ -44,6 +52,7 @@ struct Kept : Game {
   }
 
   Character who;
+  Known known;
 };
 
 TEST_F(Kept, PricesAreTakenFromWhereSuchThingsAre) {
@@ -61,27 +70,25 @@ TEST_F(Kept, WhatIsGainedJoinsWhatIsThere) {
   who.gain({{2005, 6}, {2006, 2}, {1011, 5}});
   EXPECT_EQ(bag(1), "2005x3 2006x1 2007x1 2008x1 2005x10 2006x1 2006x1") << "pieces lie alone";
   EXPECT_EQ(money(11), 55);
-  who.sort(1);
+  does("sort(1)");
   EXPECT_EQ(bag(1), "2005x13 2006x1 2007x1 2008x1 2006x1 2006x1");
 }
 
 TEST_F(Kept, StacksAreSplitAndUsedUp) {
-  EXPECT_TRUE(who.split(61, 4).empty()) << "nothing would be left";
-  who.split(61, 3);
+  EXPECT_EQ(does("split(61, 4)"), 0) << "nothing would be left";
+  does("split(61, 3)");
   EXPECT_EQ(bag(1), "2005x3 2006x1 2007x1 2008x1 2005x1 2005x3");
-  who.take(62, 2);
-  who.take(62, 1);
-  EXPECT_TRUE(who.take(62, 1).empty());
+  does("drop([62], 2)");
+  does("drop([62], 1)");
+  EXPECT_EQ(does("drop([62], 1)"), 0);
   EXPECT_EQ(bag(1), "2006x1 2007x1 2008x1 2005x1 2005x3");
 }
 
 TEST_F(Kept, APieceTakesTheOldOnesPlace) {
-  who.move({63}, 9);
-  who.move({65}, 9);
-  who.move({64}, 9);
+  does("move([63, 65, 64], 9)");
   EXPECT_EQ(bag(9), "2008x1 2007x1");
   EXPECT_EQ(bag(1), "2005x4 2005x3 2006x1");
-  who.move({64}, 1);
+  who.move(64, 1);
   EXPECT_EQ(bag(9), "2008x1");
 }
 
@@ -95,25 +102,24 @@ TEST_F(Kept, AFairOfferIsSoldLessTheTaxAndADearOneComesBack) {
       text += str(mail.m_mailID, ": ", mail.m_items[0].m_item_id, "x", mail.m_items[0].m_count, " ");
     return text;
   };
-  who.post({.m_items = {{1001, 7}}});
-  who.offer(61, 2, {1001, 20});
-  who.offer(62, 3, {1001, 21});
+  does("post(\"Tom\", \"Here.\", [[1001, 7]]) sell(61, 2, 1, 20) sell(62, 3, 1, 21)");
   EXPECT_EQ(bag(1), "2006x1 2007x1 2008x1 2005x2");
-  who.offer(61, 1, {1001, 20});
+  does("sell(61, 1, 1, 20)");
   msg::GS2U_ConsignmentBankSelfRet offered;
   decode(who.remember(recordOf(offered)).at(0).bytes, offered);
   ASSERT_EQ(offered.m_info.size(), 3);
-  who.withdraw(offered.m_info[2].m_index);
+  does(str("withdraw(", offered.m_info[2].m_index, ")"));
   EXPECT_EQ(bag(1), "2006x1 2007x1 2008x1 2005x2");
-  who.trade(500);
+  does("trade(500)");
   EXPECT_EQ(mails(), "1: 1001x7 2: 1001x38 3: 2005x3 ");
-  EXPECT_TRUE(who.trade(500).empty()) << "nothing is sold twice";
+  EXPECT_EQ(does("trade(500)"), 0) << "nothing is sold twice";
 }
 
 TEST_F(Kept, WhoeverLosesTheirPlaceInTheArenaTakesThePlayers) {
   who.introduce(1001, "Mira", 30, 1);
   const msg::ArenaRival tom{80, {.m_player_id = 7, .m_name = "Tom"}}, robot{100},
-      anna{90, {.m_player_id = 8, .m_name = "Anna"}}, mira{120, {.m_player_id = 1001, .m_name = "Mira"}};
+      mira{120, {.m_player_id = 1001, .m_name = "Mira"}};
+  known.called["anna"] = "GS2U_ArenaPlayerInfo(m_playerList [(m_rankNumber 90, m_player (m_name \"Anna\"))])";
   who.hear(recordOf(msg::GS2U_ArenaPlayerInfo{.m_rankNumber = 120, .m_playerList = {robot, tom, mira}}));
   auto places = [this] {
     msg::GS2U_ArenaPlayerInfo arena;
@@ -123,14 +129,30 @@ TEST_F(Kept, WhoeverLosesTheirPlaceInTheArenaTakesThePlayers) {
       text += str(" ", fighter.m_player.m_name, " ", fighter.m_rankNumber);
     return text;
   };
-  who.rise(100, anna);
+  does("rise(100, {anna})");
   EXPECT_EQ(places(), "100: Anna 90 Tom 80 Mira 100") << "a robot makes room for the next rival";
-  who.rise(80, anna);
+  does("rise(80, {anna})");
   EXPECT_EQ(places(), "80: Anna 90 Tom 100 Mira 80");
-  who.rise(90, anna);
+  does("rise(90, {anna})");
   EXPECT_EQ(places(), "80: Anna 90 Tom 100 Mira 80") << "nobody falls by winning";
-  for (const auto& news : who.meet({{90}, {80}, {60, {.m_player_id = 9, .m_name = "Nell"}}})) who.hear(news);
+  does(
+      "meet(GS2U_ArenaPlayerInfo(m_playerList [(m_rankNumber 90), (m_rankNumber 80),"
+      " (m_rankNumber 60, m_player (m_name \"Nell\"))]))");
   EXPECT_EQ(places(), "80: Nell 60 Tom 100 Mira 80") << "only who stands above is another rival";
+}
+
+TEST_F(Kept, WhatIsAmendedJoinsTheEntryThatItNames) {
+  does("amend(GS2U_PetUpdate(m_pets [ (m_pet_id 5, m_pet_lv 2), (m_pet_id 6, m_pet_lv 1)]))");
+  does(
+      "amend(GS2U_PetUpdate(m_pets [(m_pet_id 6, m_star 3)])) count(GS2U_PetUpdate(m_pets [(m_pet_id 5)]), "
+      "m_pet_lv, 4)");
+  msg::GS2U_PetUpdate pets;
+  who.recall(pets);
+  ASSERT_EQ(pets.m_list.size(), 2);
+  std::ranges::sort(pets.m_list, {}, &msg::GrowthEntry::m_id);
+  EXPECT_EQ(pets.m_list[0].m_level, 6);
+  EXPECT_EQ(pets.m_list[1].m_level, 1);
+  EXPECT_EQ(pets.m_list[1].m_star, 3);
 }
 
 TEST_F(Kept, UpdatesGoOnWithWhatWasToldBefore) {
@@ -176,7 +198,7 @@ TEST_F(Kept, WhateverHasGrownCountsAndOfPiecesWhatIsWorn) {
   EXPECT_EQ(who.growth(except), 0);
   tell(msg::GS2U_AEquipUpdate{{{.m_aequip_uid = 63, .m_intensity_level = 4}}});
   EXPECT_EQ(who.growth({}), 5) << "it lies in the store";
-  who.move({63}, 8);
+  who.move(63, 8);
   EXPECT_EQ(who.growth({}), 10) << "the piece itself adds one";
   who.hear(recordOf(msg::GS2U_divine_god_show_ret{{{.m_level = 7}}}));
   EXPECT_EQ(who.growth({}), 10) << "no login tells of others";

@@ -165,9 +165,6 @@ TEST_F(Program, WhoeverPlaysByHandOnlyNamesWhatTheyPress) {
   EXPECT_NE(failureOf("quilt").find("there is to press"), std::string::npos);
   EXPECT_NE(failureOf("pres bag").find("there is press"), std::string::npos);
 
-  EXPECT_NE(
-      failureOf("server sends once(9, later(1, GS2U_SendTipMsg()))").find("stands around"),
-      std::string::npos);
   game.run("wait 20:00");
   EXPECT_TRUE(game.whereabouts().starts_with("Mon 20:0"));
 

@@ -2,7 +2,8 @@
 #include <fstream>
 #include <sstream>
 
-#include "app/Commands.h"
+#include "app/Answers.h"
+#include "core/str.h"
 
 namespace {
 
@@ -26,6 +27,16 @@ TEST(Servers, WhatCountsOnceBeginsWithTheFileWhoseItIs) {
         EXPECT_TRUE(fs::exists(str("app/servers/", owner, ".play")))
             << file.path() << ": " << text.substr(at, 40);
       }
+  }
+}
+
+TEST(Servers, TheirPageTellsOfAllThatMayBeWritten) {
+  const std::string page = textOf("app/servers/README.md");
+  for (const std::string& word : vocabulary()) {
+    const bool isThere = page.find(str('`', word, word.ends_with('(') ? "" : " ")) != page.npos ||
+                         page.find(str('`', word, '}')) != page.npos ||
+                         page.find(str('`', word, '(')) != page.npos;
+    EXPECT_TRUE(isThere) << word;
   }
 }
 

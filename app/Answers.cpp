@@ -1,0 +1,179 @@
+#include "app/Answers.h"
+
+#include "app/Told.h"
+#include "app/Written.h"
+#include "app/rules/Rule.h"
+#include "core/lookUp.h"
+#include "core/str.h"
+#include "schema/Host.h"
+#include "schema/ItemBagMessage.h"
+#include "shared/player/Currencies.h"
+
+namespace {
+
+using Record = Character::Record;
+
+void carryOut(std::string_view answer, const Turn& turn);
+
+// What stands between the brackets of what leads through an answer. It is filled only when its turn comes.
+using Parts = std::vector<std::string_view>;
+
+std::string_view partAt(const Parts& parts, size_t index) {
+  return index < parts.size() ? parts[index] : std::string_view();
+}
+
+bool isTrue(std::string_view value) {  // a number, a flag or a list
+  if (value.starts_with('[')) return value != "[]";
+  return value == "true" || (value != "false" && numberIn(value) != 0);
+}
+
+// The first time that the player does this, and what comes each further time:
+// once(looks head 5, pay([[1001, 50]]) gain([[30001, 1]]), GS2U_SendTipMsg(m_msg "You have had it."))
+void once(const Parts& parts, const Turn& turn) {
+  const bool isFirst = turn.who().isFirst(filled(partAt(parts, 0), turn));
+  carryOut(partAt(parts, isFirst ? 1 : 2), turn);
+}
+void again(const Parts& parts, const Turn& turn) {
+  for (const std::string_view deeds : parts) turn.who().forget(filled(deeds, turn));
+}
+
+// when({runs 105}, GS2U_RequestEnterMapResult(m_mapDataID 1310001), GS2U_SendTipMsg(m_msg "Not now."))
+void when(const Parts& parts, const Turn& turn) {
+  carryOut(partAt(parts, isTrue(filled(partAt(parts, 0), turn)) ? 1 : 2), turn);
+}
+
+// For each item of a list, which is called {one}: each({m_uids}, wear(22, 23, {one}, ...))
+void each(const Parts& parts, const Turn& turn) {
+  const std::string list = filled(partAt(parts, 0), turn);
+  Turn next = turn;
+  for (const std::string& item : written::itemsIn(list)) {
+    next.one = item;
+    carryOut(partAt(parts, 1), next);
+  }
+}
+
+void later(const Parts& parts, const Turn& turn) {
+  turn.later(static_cast<double>(numberIn(filled(partAt(parts, 0), turn))), partAt(parts, 1));
+}
+
+// It holds from now on, but the player isn't told.
+void note(const Parts& parts, const Turn& turn) {
+  Turn silent = turn;
+  silent.isSilent = true;
+  carryOut(partAt(parts, 0), silent);
+}
+
+// What the player got, as the news of a fight, a task or a gift list it.
+List<Cost> gainsIn(const Record& news) {
+  static constexpr std::string_view offers[] = {
+      // what is still to be had
+      "GS2U_GetItemDropShowRet", "GS2U_getHelpBoxContentRet", "GS2U_sendHangData"};
+  static constexpr std::tuple<std::string_view, std::string_view, std::string_view> kinds[] = {
+      {"GotCoin", "m_type", "m_amount"},
+      {"GotItem", "m_item_id", "m_count"},
+      {"GainedItem", "m_itemID", "m_count"},
+      {"EquipPiece", "m_cfg_id", ""}};
+  const Shape& shape = findRecord(news.id)->shape;
+  List<Cost> all;
+  if (contains(offers, shape.name)) return all;
+  const Made told(news);
+  if (shape.find("m_exp")) all.push_back({Character::experience, told.number("m_exp")});
+  for (const Field& field : shape.fields)
+    for (auto [kind, item, count] : kinds) {
+      if (field.kind != Kind::list || !field.item->record || field.item->record->name != kind) continue;
+      auto at = [&](std::string_view name) {
+        return field.item->record->find(name) - field.item->record->fields.data();
+      };
+      for (const Value& entry : told.list(field.name))
+        all.push_back(
+            {CurrencyType::asItem(entry.list()[at(item)].whole()),
+             count.empty() ? 1 : entry.list()[at(count)].whole()});
+    }
+  return all;
+}
+
+struct Step {
+  std::string_view name;
+  void (*does)(const Parts& parts, const Turn& turn);
+  size_t answers;  // from this part on others stand in it
+};
+constexpr size_t none = 99;
+constexpr Step steps[] = {
+    {"once", once, 1}, {"again", again, none}, {"when", when, 1},
+    {"each", each, 1}, {"later", later, 1},    {"note", note, 0},
+};
+const Step* findStep(std::string_view name) {
+  const auto step = std::ranges::find(steps, name, &Step::name);
+  return step == std::end(steps) ? nullptr : step;
+}
+
+void tell(const Record& news, const Turn& turn) {
+  if (!turn.player) return turn.send(news);
+  Character& who = turn.who();
+  if (turn.isSilent) return who.hear(news);
+  if (!turn.tellsGains) who.gain(gainsIn(news));
+  who.tell(news);
+}
+
+void carryOut(std::string_view answer, const Turn& turn) {
+  for (const std::string_view one : written::all(answer)) {
+    if (const Step* step = findStep(written::nameOf(one))) {
+      step->does(written::partsOf(one), turn);
+      continue;
+    }
+    const std::string text = filled(one, turn);
+    if (const Rule* rule = Rule::find(written::nameOf(text)))
+      rule->does(turn.who(), Words(text), turn.request);
+    else tell(written::record(text), turn);
+    if (!turn.player) continue;
+    for (const Record& news : turn.player->unsent())
+      if (!turn.isSilent) turn.send(news);
+  }
+}
+
+}  // namespace
+
+void answer(std::string_view answer, Turn turn) {
+  turn.tellsGains = std::ranges::any_of(
+      std::array{
+          "GS2U_currency_update(", "GS2U_currency_list(", "GS2U_item_bag_change(", "GS2U_item_bag_list("},
+      [=](std::string_view told) { return answer.find(told) != answer.npos; });
+  carryOut(answer, turn);
+}
+
+// What stands in braces is known only later; names are checked at once.
+static void check(const Shape& shape, std::string_view record) {
+  for (const std::string_view part : written::partsOf(record)) {
+    const auto name = part.substr(0, part.find(' '));
+    const Field* field = shape.find(name);
+    if (!field) throw std::invalid_argument(str(shape.name, " has no ", name));
+    const auto value = trimmed(part.substr(name.size()));
+    if (field->kind == Kind::record && value.starts_with('(')) check(*field->record, value);
+    if (field->kind == Kind::list && field->item->kind == Kind::record && value.starts_with('['))
+      for (const std::string& entry : written::itemsIn(value)) check(*field->item->record, entry);
+  }
+}
+
+void check(std::string_view answer) {
+  for (const std::string_view one : written::all(answer)) {
+    const auto parts = written::partsOf(one);
+    if (const Step* step = findStep(written::nameOf(one))) {
+      for (size_t i = step->answers; i < parts.size(); ++i) check(parts[i]);
+    } else if (Rule::find(written::nameOf(one))) {
+      for (const std::string_view part : parts)
+        if (part.ends_with(')') && std::isalpha(static_cast<unsigned char>(part[0]))) check(part);
+    } else if (one.find('{') == one.npos) {
+      written::record(one);
+    } else {
+      check(written::typeOf(one).shape, one);
+    }
+  }
+}
+
+std::vector<std::string> vocabulary() {
+  std::vector<std::string> all;
+  for (const Step& step : steps) all.push_back(str(step.name, '('));
+  for (const Rule& rule : Rule::all()) all.push_back(str(rule.name, '('));
+  for (const std::string_view name : valueNames()) all.push_back(str('{', name));
+  return all;
+}

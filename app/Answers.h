@@ -1,0 +1,12 @@
+#pragma once
+#include "app/Values.h"
+
+// What servers answer, as app/servers writes it: records that are sent, and rules that change what the character has. One
+// comes after the other, with values as they are by then. app/servers/README.md tells what there is.
+void answer(std::string_view answer, Turn turn);
+
+// Throws when that could never be carried out.
+void check(std::string_view answer);
+
+// Everything that may be written, as that page lists it: "pay(", "{level".
+std::vector<std::string> vocabulary();

@@ -1,0 +1,22 @@
+#pragma once
+#include "app/Character.h"
+
+// Something that the player has been told of, as it is by now, or as the text says when it is new:
+// GS2U_PetUpdate(m_pets [(m_pet_id 5)]). Of entries within entries the innermost is meant. Where the text names none, it
+// is the part that has this field.
+class Told {
+ public:
+  Told(const Character& who, std::string_view text, std::string_view field = {});
+
+  int64_t& operator[](std::string_view field) const { return entry()[field]; }  // throws when there is none
+  const Made::Entry& entry() const { return path_.back(); }
+  std::vector<int64_t> key() const;                 // the first numbers of all entries on the way
+  std::string value(std::string_view field) const;  // as text; "all" is the whole entry
+  Character::Record packed() const { return news_.packed(); }
+
+ private:
+  Told(const std::string* told, const Character::Record& asNew, std::string_view field);
+
+  Made news_;
+  std::vector<Made::Entry> path_;
+};

@@ -1,0 +1,309 @@
+#include "app/Values.h"
+
+#include <numeric>
+
+#include "app/Told.h"
+#include "app/Written.h"
+#include "app/rules/Rule.h"
+#include "core/helper.h"
+#include "core/lookUp.h"
+#include "core/str.h"
+#include "core/timer.h"
+#include "features/exchange/Goods.h"
+#include "host/Clock.h"
+#include "schema/ArenaManager.h"
+#include "schema/FBManager.h"
+#include "schema/FunctionFore.h"
+#include "schema/GuideManager.h"
+#include "shared/activities/Schedule.h"
+#include "shared/equipment/EquipManager/EquipManager.h"
+
+namespace {
+
+constexpr int64_t aDay = 86400;
+
+// "[1, 2]", each as it is written
+std::string listed(const auto& items, auto write) {
+  std::string list;
+  for (const auto& item : items) list += str(list.empty() ? "" : ", ", write(item));
+  return str('[', list, ']');
+}
+const Character& playerOf(const Turn& turn) {
+  static const Character nobody = [] {
+    Character nobody;
+    nobody.introduce(0, "", 1, 0);
+    return nobody;
+  }();
+  return turn.player ? *turn.player : nobody;
+}
+const msg::PlayerBaseInfo& info(const Turn& turn) { return playerOf(turn).info(); }
+
+int64_t now() { return math::floor(Clock::Now()); }
+
+// The hours of a timed activity that run or come next, by the server's clock.
+std::pair<int64_t, int64_t> hoursOf(int64_t activity) {
+  const int64_t now = math::floor(timer::time()), daytime = math::floor(timer::getDayTime());
+  const int64_t opens = now + CommonUI::GetDownTime(activity);
+  const int64_t opensAt = opens == now ? daytime : (daytime + opens - now) % aDay;
+  for (int64_t order = 1; const auto row = FunctionForeData.Get(key(activity, order)); ++order)
+    if (row->TimeStart <= opensAt && opensAt < row->TimeEnd) {
+      const int64_t start = opens - opensAt + row->TimeStart;
+      return {start, start + row->TimeEnd - row->TimeStart};
+    }
+  return {opens, opens};
+}
+
+// All that servers may open.
+std::string activities() {
+  std::vector<int64_t> all(599);
+  std::iota(all.begin(), all.end(), 1);
+  return listed(all, [](int64_t id) { return str("(m_activityID ", id, ')'); });
+}
+
+std::string functions(const Turn& turn) {  // that open up to the player's level
+  std::vector<int64_t> open;
+  for (const auto& row : OpenactionData.rows())
+    if (row.level > 0 && row.level <= info(turn).m_level) open.push_back(row.ID);
+  return listed(open, [](int64_t id) { return str(id); });
+}
+
+int64_t rank(const Turn& turn) {  // in the arena
+  msg::GS2U_ArenaPlayerInfo arena;
+  playerOf(turn).recall(arena);
+  return arena.m_rankNumber;
+}
+
+int64_t team(const Turn& turn) {
+  constexpr int64_t demonSquare = 2370001;  // for those who have chosen nothing else
+  const int64_t map = playerOf(turn).team();
+  return map ? map : demonSquare;
+}
+
+// Values by their names.
+constexpr std::pair<std::string_view, int64_t (*)(const Turn&)> numbers[] = {
+    {"id", [](const Turn& turn) { return info(turn).m_id; }},
+    {"career", [](const Turn& turn) { return info(turn).m_career; }},
+    {"level", [](const Turn& turn) { return info(turn).m_level; }},
+    {"flight", [](const Turn& turn) { return info(turn).m_fwinglevel; }},
+    {"power", [](const Turn& turn) { return info(turn).m_battleValue; }},
+    {"room", [](const Turn& turn) { return playerOf(turn).room(); }},
+    {"team", team},
+    {"rank", rank},
+    {"now", [](const Turn&) { return now(); }},
+};
+constexpr std::pair<std::string_view, std::string (*)(const Turn&)> texts[] = {
+    {"name",
+     [](const Turn& turn) { return written::valueOf(*info(turn).type.shape.find("m_name"), &info(turn)); }},
+    {"functions", functions},
+    {"activities", [](const Turn&) { return activities(); }},
+};
+
+int64_t bit(const Turn&, int64_t place) { return int64_t(1) << std::clamp<int64_t>(place - 1, 0, 62); }
+
+int64_t dice(const Turn&, int64_t sides) {
+  return 1 + std::llround(Clock::Now() * 1000) * 7919 % std::max<int64_t>(sides, 1);
+}
+
+int64_t item(const Turn& turn, int64_t stack) {
+  const auto* found = playerOf(turn).find(stack);
+  return found ? found->m_cfg_id : 0;
+}
+
+// Values of something else: {item m_uid}, {opens 78}
+constexpr std::pair<std::string_view, int64_t (*)(const Turn&, int64_t)> ofNumbers[] = {
+    {"item", item},
+    {"bit", bit},
+    {"dice", dice},
+    {"price",
+     [](const Turn&, int64_t item) {
+       return BourseManager::priceOf(item).value_or(BourseManager::Price()).usual;
+     }},
+    {"in", [](const Turn&, int64_t seconds) { return math::sum(now(), seconds); }},
+    {"today", [](const Turn&, int64_t second) { return now() / aDay * aDay + second; }},
+    {"days since", [](const Turn&, int64_t time) { return (now() - time) / aDay + 1; }},
+    {"opens", [](const Turn&, int64_t activity) { return hoursOf(activity).first; }},
+    {"closes", [](const Turn&, int64_t activity) { return hoursOf(activity).second; }},
+    {"runs", [](const Turn&, int64_t activity) { return int64_t{CommonUI::isOpenNow(activity)}; }},
+};
+
+// What that dungeon's row promises, a few of each.
+std::string loot(const Turn&, std::string_view dungeon) {
+  List<int64_t> items;
+  for (const auto& row : DungeonBaseNewData.Get(numberIn(dungeon)).orEmpty().ShowItem)
+    if (!row.empty() && ItemData.Get(row.back())) items.push_back(row.back());
+  return listed(items, [](int64_t item) { return str("(m_itemID ", item, ", m_count 3)"); });
+}
+
+std::string smelts(const Turn& turn, std::string_view pieces) {  // what they give the forge
+  int64_t all = 0;
+  for (const std::string& piece : written::itemsIn(pieces))
+    all = math::sum(all, EquipManager::GetAlchemyItemScore(item(turn, numberIn(piece))));
+  return str(all);
+}
+
+// Of each place the piece in the first bag that is better than what is worn there, in the second one, as that column tells:
+// {better(11, 12, PetEquip.Score)}
+std::string better(const Turn& turn, std::string_view bagsAndColumn) {
+  const Words words(bagsAndColumn);
+  const int64_t store = words.number(0), worn = words.number(1);
+  std::map<int64_t, std::pair<int64_t, int64_t>> best;  // its worth and its id, by places
+  for (int64_t bag : {worn, store})
+    for (const auto& piece : playerOf(turn).stacks(bag)) {
+      const int64_t worth = numberAt(words.at(2), {piece.m_cfg_id});
+      auto& most = best[ItemData.Get(piece.m_cfg_id).orEmpty().DetailedType];
+      if (worth > most.first) most = {worth, bag == store ? piece.m_id : 0};
+    }
+  std::erase_if(best, [](const auto& one) { return !one.second.second; });
+  return listed(best, [](const auto& one) { return str(one.second.second); });
+}
+
+constexpr std::pair<std::string_view, std::string (*)(const Turn&, std::string_view)> ofTexts[] = {
+    {"loot", loot},
+    {"smelts", smelts},
+    {"better", better},
+};
+
+std::string valueOf(std::string_view name, const Turn& turn);
+
+// A number stands for itself.
+std::string resolved(std::string_view part, const Turn& turn) {
+  const bool isName = !part.empty() && std::isalpha(static_cast<unsigned char>(part[0]));
+  return isName ? valueOf(part, turn) : std::string(part);
+}
+int64_t numberOf(std::string_view part, const Turn& turn) {
+  const std::string value = resolved(part, turn);
+  if (!value.starts_with('[')) return numberIn(value);
+  const auto items = written::itemsIn(value);  // of several the first
+  return items.empty() ? 0 : numberIn(items[0]);
+}
+
+// m_count + 1, m_level > 5, m_type is 2
+std::optional<int64_t> reckoned(std::string_view name, const Turn& turn) {
+  for (const std::string_view sign : {" + ", " > ", " is "})
+    if (const size_t at = written::find(name, sign); at != name.npos) {
+      const int64_t one = numberOf(name.substr(0, at), turn),
+                    other = numberOf(name.substr(at + sign.size()), turn);
+      return sign == " + " ? math::sum(one, other) : sign == " > " ? one > other : one == other;
+    }
+  return {};
+}
+
+std::optional<std::string> named(std::string_view name, const Turn& turn) {
+  for (auto [word, value] : numbers)
+    if (name == word) return str(value(turn));
+  for (auto [word, value] : texts)
+    if (name == word) return value(turn);
+  auto after = [&](std::string_view word) {
+    const bool follows = name.starts_with(word) && name.size() > word.size() &&
+                         (name[word.size()] == ' ' || name[word.size()] == '(');
+    return follows ? trimmed(name.substr(word.size())) : std::string_view();
+  };
+  for (auto [word, value] : ofNumbers)
+    if (const auto of = after(word); !of.empty()) return str(value(turn, numberOf(of, turn)));
+  for (auto [word, value] : ofTexts)
+    if (const auto of = after(word); !of.empty()) return value(turn, resolved(of, turn));
+  return {};
+}
+
+// ActionHint(m_dataID).BuyItem[m_buyNumber]: of a list, from 1 on
+std::string itemOfList(std::string_view name, const Turn& turn) {
+  const size_t open = name.rfind('[');
+  const auto items = written::itemsIn(valueOf(name.substr(0, open), turn));
+  const int64_t place = numberOf(name.substr(open + 1, name.size() - open - 2), turn);
+  return place > 0 && place <= std::ssize(items) ? items[static_cast<size_t>(place) - 1] : "";
+}
+
+// PetStar(m_pet_id, m_star).NeedItem
+std::string cell(std::string_view name, const Turn& turn) {
+  const size_t open = name.find('('), close = name.rfind(')');
+  std::vector<int64_t> key;
+  for (const auto part : written::partsOf(name.substr(0, close + 1))) key.push_back(numberOf(part, turn));
+  return written::cell(str(name.substr(0, open), name.substr(close + 1)), key);
+}
+
+std::optional<std::string> fieldOf(const Character::Record& request, std::string_view name) {
+  if (!request.id) return {};
+  const RecordType& type = *findRecord(request.id);
+  const Field* field = type.shape.find(name);
+  if (!field) return {};
+  const auto made = type.make();
+  decode(request.bytes, type.shape, made.get());
+  return written::valueOf(*field, made.get());
+}
+
+std::string valueOf(std::string_view name, const Turn& turn) {
+  if (const auto text = lookUp(turn.known.called, name)) return filled(*text, turn);
+  if (constexpr std::string_view done = "done "; name.starts_with(done))
+    return str(int64_t{playerOf(turn).hasDone(name.substr(done.size()))});
+  if (name == "one") return turn.one;
+  if (const auto number = reckoned(name, turn)) return str(*number);
+  if (name.ends_with(']')) return itemOfList(name, turn);
+  if (auto value = named(name, turn)) return *value;
+  if (constexpr std::string_view of = " of "; written::find(name, of) != name.npos) {
+    const size_t at = written::find(name, of);  // m_star of GS2U_CardSync(m_cards [(m_id 1280001)])
+    const auto record = name.substr(at + of.size());
+    const auto called = lookUp(turn.known.called, record);
+    return Told(playerOf(turn), called ? filled(*called, turn) : std::string(record), name.substr(0, at))
+        .value(name.substr(0, at));
+  }
+  if (name.find('(') != name.npos) return cell(name, turn);
+  if (auto value = fieldOf(turn.request, name)) return *value;
+  if (const auto said = lookUp(turn.known.said, name)) return *said;
+  throw std::runtime_error(str("no request has told {", name, "} yet"));
+}
+
+// A name or a table's cell stands between the braces; other braces belong to a text.
+size_t findBrace(std::string_view text) {
+  for (size_t i = 0; i + 1 < text.size(); ++i)
+    if (text[i] == '{' && std::isalpha(static_cast<unsigned char>(text[i + 1]))) return i;
+  return text.npos;
+}
+size_t closes(std::string_view text, size_t open) {  // others may stand within it
+  int depth = 0;
+  for (size_t i = open; i < text.size(); ++i) {
+    if (text[i] == '{') ++depth;
+    if (text[i] == '}' && !--depth) return i;
+  }
+  throw std::invalid_argument(str("a } is missing after ", text.substr(open)));
+}
+
+// Whether a text has begun that hasn't ended yet; a value within it stands without quotes of its own.
+bool isQuoted(std::string_view text) {
+  bool quoted = false;
+  for (size_t i = 0; i < text.size(); ++i)
+    if (quoted && text[i] == '\\') ++i;
+    else if (text[i] == '"') quoted = !quoted;
+  return quoted;
+}
+std::string_view unquoted(std::string_view value) {
+  const bool is = value.size() > 1 && value.front() == '"' && value.back() == '"';
+  return is ? value.substr(1, value.size() - 2) : value;
+}
+
+}  // namespace
+
+Character& Turn::who() const {
+  if (!player) throw std::runtime_error("nobody has entered the game");
+  return *player;
+}
+
+std::string filled(std::string_view text, const Turn& turn) {
+  std::string whole;
+  for (size_t open; (open = findBrace(text)) != text.npos;) {
+    const size_t close = closes(text, open);
+    whole += text.substr(0, open);
+    const std::string value = valueOf(filled(text.substr(open + 1, close - open - 1), turn), turn);
+    whole += isQuoted(whole) ? unquoted(value) : value;
+    text.remove_prefix(close + 1);
+  }
+  return whole.append(text);
+}
+
+std::vector<std::string_view> valueNames() {
+  std::vector<std::string_view> names{"done", "one"};
+  for (auto [name, value] : numbers) names.push_back(name);
+  for (auto [name, value] : texts) names.push_back(name);
+  for (auto [name, value] : ofNumbers) names.push_back(name);
+  for (auto [name, value] : ofTexts) names.push_back(name);
+  return names;
+}

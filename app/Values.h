@@ -1,0 +1,36 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "app/Character.h"
+
+// What answers know besides the request.
+struct Known {
+  using Texts = std::map<std::string, std::string, std::less<>>;
+  Texts called;  // by let
+  Texts said;    // the latest value of each field in any request
+};
+
+// A request that is being answered, or news that answers itself.
+struct Turn {
+  const Known& known;
+  Character* player = nullptr;  // nothing as long as nobody has entered the game
+  Character::Record request = {};
+  std::string one = {};   // of the list through which each() goes
+  bool isSilent = false;  // the player isn't told
+  bool tellsGains =
+      false;  // in purse and bags; else what the news say that the player got arrives there by itself
+
+  std::function<void(const Character::Record& news)> send = {};
+  std::function<void(double seconds, std::string_view answer)> later = {};
+
+  Character& who() const;  // throws when there is nobody
+};
+
+// The text with values in place of its braces, {m_count}. app/servers/README.md tells what there is.
+std::string filled(std::string_view text, const Turn& turn);
+
+std::vector<std::string_view> valueNames();  // of those that are neither fields nor cells

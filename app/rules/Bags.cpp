@@ -1,0 +1,132 @@
+#include "app/Told.h"
+#include "app/Written.h"
+#include "app/rules/Idle.h"
+#include "app/rules/Mails.h"
+#include "app/rules/Rule.h"
+#include "core/helper.h"
+#include "core/lookUp.h"
+#include "headless/Buffs.h"
+#include "schema/BuffShowManager.h"
+#include "schema/Host.h"
+#include "schema/ItemBagMessage.h"
+#include "shared/careers/CareerChangeManager.h"
+
+// Pieces and stacks, by their ids.
+namespace {
+
+using Record = Character::Record;
+using Stack = Character::Stack;
+
+void bags(Character& who, const Words& words, const Record&) { who.tell(who.bags(words.ids(0))); }
+
+void move(Character& who, const Words& words, const Record&) {
+  for (int64_t id : words.ids(0)) who.move(id, words.number(1));
+}
+
+// Of each stack so many, or all: drop([61], 2)
+void drop(Character& who, const Words& words, const Record&) {
+  for (int64_t id : words.ids(0))
+    if (words.size() > 1) who.take(id, words.number(1));
+    else who.drop(id);
+}
+
+void split(Character& who, const Words& words, const Record&) {
+  const Stack* stack = who.find(words.number(0));
+  const int64_t count = words.number(1);
+  if (!stack || count <= 0 || count >= stack->m_amount) return;
+  Stack rest = *stack, taken = *stack;
+  rest.m_amount -= count;
+  taken.m_id = who.newStack();
+  taken.m_amount = count;
+  who.change(who.bagOf(rest.m_id), {rest, taken});
+}
+
+// What lies in that bag in several stacks comes together.
+void sort(Character& who, const Words& words, const Record&) {
+  List<Stack> together;
+  List<int64_t> gone;
+  for (const Stack& stack : who.stacks(words.number(0))) {
+    const auto same = lookUpIf(together, [&](const Stack& other) {
+      return other.m_cfg_id == stack.m_cfg_id && other.m_bind == stack.m_bind &&
+             other.m_expire_time == stack.m_expire_time && !Character::liesAlone(stack.m_cfg_id);
+    });
+    if (same) same->m_amount = math::sum(same->m_amount, stack.m_amount), gone.push_back(stack.m_id);
+    else together.push_back(stack);
+  }
+  if (!gone.empty()) who.change(words.number(0), together, gone);
+}
+
+// A piece leaves the first bag for the second, where it is worn, and its place names it in that field. What was there
+// comes back. Who has it on already takes it off, and a piece 0 leaves the place empty:
+// wear(29, 30, 61, GS2U_constellation_info(m_constellation_list [(m_id 5, m_star_soul [(m_position 2)])]), m_equipment_id)
+void wear(Character& who, const Words& words, const Record&) {
+  const int64_t store = words.number(0), worn = words.number(1), piece = words.number(2);
+  const Told place(who, words.at(3));
+  int64_t& on = place[words.at(4)];
+  const bool isOn = piece == on || (store != worn && who.bagOf(piece) == worn);
+  const int64_t before = std::exchange(on, isOn ? 0 : piece);
+  if (before) who.move(before, store);
+  who.move(piece, isOn ? store : worn);
+  who.tell(place.packed());
+}
+
+// Pieces or stacks are broken down to what their rows say: melt([61, 62], ConstellationEquip.DecomposeItem)
+void melt(Character& who, const Words& words, const Record&) {
+  for (int64_t id : words.ids(0))
+    if (const Stack* stack = who.find(id)) {
+      std::string row = written::cell(words.at(1), {stack->m_cfg_id});
+      if (row.empty()) row = written::cell(words[1], {stack->m_cfg_id, 1});  // of levels the first
+      const auto remains = goodsIn(row, stack->m_amount);
+      who.drop(id);
+      who.gain(remains);
+    }
+}
+
+// From the next login on the player has another career, and finds by mail what the mask's screen has promised.
+void become(Character& who, int64_t career) {
+  constexpr int64_t index = 5;
+  who.hear(msg::PlayerBasePropertyChanged{index, career});
+  msg::MailHead mail{
+      .m_title = "Another career", .m_content = "For who you are now.", .m_senderName = "The mask maker"};
+  for (const ItemCellData& good : CareerChangeManager::GetShowEquipList())
+    mail.m_items.push_back({good.m_itemId, good.m_itemNum});
+  if (!mail.m_items.empty()) post(who, std::move(mail));
+}
+
+// So many of a stack, with its key if it needs one. What it holds stands in its row; of some the player chooses:
+// use(61, 2, 30001)
+void use(Character& who, const Words& words, const Record&) {
+  const int64_t id = words.number(0), choice = words.number(2);
+  const Stack* stack = who.find(id);
+  if (!stack) return;
+  const int64_t count = std::clamp<int64_t>(words.number(1, 1), 1, std::max<int64_t>(stack->m_amount, 1));
+  const ItemRow& item = ItemData.Get(stack->m_cfg_id).orEmpty();
+  msg::GS2U_UseItem answer{
+      .m_itemDBID = id, .m_itemDataID = stack->m_cfg_id, .m_useType = item.UseType, .m_use_count = count};
+  List<Cost> held;
+  for (Cost good : allCosts(item.UseParam4)) {
+    if (choice && good.item != choice) continue;
+    good.count = math::product(good.count, count);
+    held.push_back(good);
+    answer.m_addItemList.push_back({.m_item_id = good.item, .m_count = good.count});
+  }
+  who.take(id, count);
+
+  constexpr int64_t vigour = 1, locked = 4, potion = 29, hours = 30, mask = 80;
+  const int64_t worth = math::product(item.UseParam1, count);
+  if (item.UseType == locked) who.pay({{item.UseParam2, math::product(item.UseParam3, count)}});
+  if (item.UseType == vigour && worth) who.rest(worth);
+  if (item.UseType == hours) lengthenIdling(who, worth);
+  if (item.UseType == mask) become(who, choice);
+  if (const auto buff = BuffBaseData.Get(item.UseParam1); item.UseType == potion && buff)
+    headless::addBuff(buff->ID, double(buff->TimePara[0]) / 1000 * double(count));
+  who.gain(held);
+  who.tell(answer);
+}
+
+const Rules rules{
+    {"bags", bags}, {"move", move}, {"drop", drop}, {"split", split},
+    {"sort", sort}, {"wear", wear}, {"melt", melt}, {"use", use},
+};
+
+}  // namespace

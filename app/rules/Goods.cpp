@@ -1,0 +1,103 @@
+#include "app/Told.h"
+#include "app/Written.h"
+#include "app/rules/Rule.h"
+#include "core/helper.h"
+#include "schema/FBManager.h"
+#include "shared/buying/Buying.h"
+#include "shared/buying/PriceLadder.h"
+#include "shared/buying/ShopManager.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/CurrencyItem.h"
+#include "shared/screens/CommonUI/Cells.h"
+
+// What the player pays and gets.
+namespace {
+
+using Record = Character::Record;
+
+// With a third number only that one of the rows, with a 0 the first that the player can pay: pay([[1001, 50]], 3)
+void pay(Character& who, const Words& words, const Record&) {
+  List<Cost> costs = goodsIn(words.at(0), words.number(1, 1));
+  if (words.size() > 2 && !costs.empty()) {
+    const auto held =
+        std::ranges::find_if(costs, [&](const Cost& one) { return who.count(one.item) >= one.count; });
+    const int64_t first = held == costs.end() ? 0 : held - costs.begin(), which = words.number(2);
+    costs = {costs[which ? which - 1 : first]};
+  }
+  who.pay(costs);
+}
+
+void gain(Character& who, const Words& words, const Record&) {
+  who.gain(goodsIn(words.at(0), words.number(1, 1)));
+}
+
+// Awards that tell whom they are for, what kind of thing they are and whether it is bound; some have tiers.
+void award(Character& who, const Words& words, const Record&) {
+  const auto tier = words.size() > 1 ? std::optional(words.number(1)) : std::nullopt;
+  List<Cost> goods;
+  for (const ItemCellData& good : CommonUI::awards(rowsIn(words[0]), tier))
+    goods.push_back({good.m_itemId, good.m_itemNum});
+  who.gain(goods);
+}
+
+// So many further attempts, each dearer than the last. So many were bought before: climb(24, 2, 1)
+void climb(Character& who, const Words& words, const Record&) {
+  List<Cost> costs;
+  for (auto [item, amount] : PriceLadder::price(words.number(0), words.number(2), words.number(1, 1)))
+    costs.push_back({item, amount});
+  who.pay(costs);
+}
+
+// What a dungeon asks for: energy, and tickets or the money that stands in for them: toll(940001)
+void toll(Character& who, const Words& words, const Record&) {
+  const int64_t dungeon = words.number(0);
+  enum { ticket = 1, money = 6 };  // among the kinds of what it takes
+  List<Cost> tickets, price;
+  for (const auto& row : DungeonBaseNewData.Get(dungeon).orEmpty().Consume) {
+    if (row.size() < 4) continue;
+    if (row[1] == ticket) tickets.push_back({row[2], row[3]});
+    if (row[1] == money) price.push_back({CurrencyType::asItem(row[2]), row[3]});
+  }
+  const bool hasTickets =
+      std::ranges::all_of(tickets, [&](const Cost& cost) { return who.count(cost.item) >= cost.count; });
+  who.pay(hasTickets || price.empty() ? tickets : price);
+  if (const int64_t energy = CommonUI::ConsumeEnergy(dungeon)) who.rest(-energy);
+}
+
+// What the request names, at the price that the shop has told, or the one that sells quickly elsewhere.
+void buy(Character& who, const Words&, const Record& request) {
+  auto trade = [&](const msg::ShopGoodsRecord& goods, int64_t count) {
+    const auto price = ShopManager::GetBuyCostIdAndPriceAndOldPrice(goods);
+    const auto sale = ShopManager::GetSaleItemIdAndNum(goods);
+    who.pay({{CurrencyType::asItem(price.id), ShopManager::GetTotalCost(goods, count)}});
+    who.gain({{sale.itemId, math::product(sale.count, count)}});
+  };
+  msg::U2GS_ShopBuyNew purchase;
+  decode(request.bytes, purchase);
+  for (const auto& line : purchase.m_buy_list) {
+    auto find = [&](auto& goods) {
+      return std::ranges::find(goods, line.m_shopDataID, &msg::ShopGoodsRecord::m_shopDataID);
+    };
+    msg::GS2U_ShopDataListAck shop{0, line.m_shopID};
+    who.recall(shop);
+    auto& goods = shop.m_shopInfo.m_shopDataList;
+    if (const auto sold = find(goods); sold != goods.end()) {
+      trade(*sold, line.m_count);
+      sold->m_buyNum = math::sum(sold->m_buyNum, line.m_count);
+      who.hear(shop);
+      continue;
+    }
+    msg::GS2U_GetShopDataInfoRet quick;
+    who.recall(quick);
+    for (const auto& other : quick.m_data_list)
+      if (const auto sold = find(other.m_shop_data_list);
+          other.m_shop_id == line.m_shopID && sold != other.m_shop_data_list.end())
+        trade(*sold, line.m_count);
+  }
+}
+
+const Rules rules{
+    {"pay", pay}, {"gain", gain}, {"award", award}, {"climb", climb}, {"toll", toll}, {"buy", buy},
+};
+
+}  // namespace

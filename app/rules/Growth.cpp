@@ -1,0 +1,215 @@
+#include "shared/growth/Growth/Growth.h"
+
+#include "app/Told.h"
+#include "app/Written.h"
+#include "app/rules/Rule.h"
+#include "core/helper.h"
+#include "core/lookUp.h"
+#include "core/str.h"
+#include "schema/EquipBagBaseScript.h"
+#include "schema/MountManagerNew.h"
+#include "schema/WingManager.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/CurrencyItem.h"
+
+namespace {
+
+using Record = Character::Record;
+
+// The key of the row that tells what a level costs. It begins with those of the entry, or with what is written: a field, a
+// number or a list of numbers.
+std::vector<int64_t> keyOf(const Told& grown, const Words& words, size_t index) {
+  const std::string_view begins = words[index];
+  if (begins.empty()) return grown.key();
+  if (grown.entry().shape.find(begins)) return {grown[begins]};
+  if (!begins.starts_with('[')) return {words.number(index)};
+  const auto written = words.ids(index);
+  return {written.begin(), written.end()};
+}
+
+// One more in a field, for what the table says that this level costs: grow(GS2U_PetUpdate(...), m_star, PetStar.NeedItem)
+// With -1 behind the key it is the row of the level before. Without a row the top is reached.
+void grow(Character& who, const Words& words, const Record&) {
+  const Told grown(who, words.at(0), words.at(1));
+  int64_t& level = grown[words.at(1)];
+  ++level;
+  auto key = keyOf(grown, words, 3);
+  key.push_back(level + words.number(4));
+  const std::string costs = written::cell(words.at(2), key);
+  if (costs.empty()) return;
+  Rows rows = rowsIn(costs);  // some are written for each career
+  erase_if(rows, [career = who.info().m_career](const auto& row) {
+    return row.size() > 2 && row[0] > 1000 && row[0] != career;
+  });
+  who.pay(allCosts(rows));
+  who.tell(grown.packed());
+}
+
+// The levels that experience has filled by now. LongyanEquipStr(2).NeedExp has a key before the level.
+void fill(int64_t& level, int64_t& exp, std::string_view table, const std::vector<int64_t>& entry) {
+  if (table.empty()) return;
+  int64_t key = table.find('*') == table.npos ? entry[0] : entry.back();
+  std::string column(table);
+  if (const size_t open = column.find('('), close = column.find(')', open); close != column.npos) {
+    key = numberIn(std::string_view(column).substr(open + 1, close - open - 1));
+    column.erase(open, close + 1 - open);
+  }
+  for (int64_t full; (full = numberAt(column, {key, level})) > 0 && exp >= full; ++level) exp -= full;
+}
+// The same where levels don't use it up: what all of them took so far is compared.
+int64_t levelFor(int64_t exp, std::string_view column) {
+  int64_t level = 0;
+  for (int64_t all = 0, full;
+       (full = numberAt(column, {level + 1})) > 0 && exp >= (all = math::sum(all, full));)
+    ++level;
+  return level;
+}
+
+struct Meal {
+  List<Cost> food;
+  List<int64_t> pieces;  // are eaten whole
+};
+Meal mealOf(const Character& who, const Record& request) {
+  Meal meal;
+  for (const Value& eaten : Made(request).firstList())
+    if (eaten.isList()) meal.food.push_back({eaten.list()[0].whole(), eaten.list()[1].whole()});
+    else if (const auto* piece = who.find(eaten.whole())) {
+      meal.pieces.push_back(piece->m_id);
+      meal.food.push_back({piece->m_cfg_id, piece->m_amount});
+    }
+  return meal;
+}
+
+// The price in bound diamonds of what the player lacks, which a column of its row tells.
+Cost buyLacking(const Character& who, List<Cost>& food, std::string_view column) {
+  Cost price{CurrencyItem::boundDiamonds};
+  for (Cost& item : food)
+    if (const int64_t each = numberAt(column, {item.item}); each > 0) {
+      const int64_t lacking = std::max<int64_t>(item.count - who.count(item.item), 0);
+      item.count -= lacking;
+      price.count = math::sum(price.count, math::product(lacking, each));
+    }
+  return price;
+}
+
+// Food gives experience, as one table says, which fills the levels of another:
+// feed(GS2U_PetUpdate(...), m_pet_lv, m_pet_exp, PetLevel.Exp, PetExpItem.Exp)
+// app/servers/README.md tells what may follow.
+void feed(Character& who, const Words& words, const Record& request) {
+  const std::string_view levels = words[3], worth = words[4];
+  const Told fed(who, words.at(0), words.at(1));
+  const auto counters = split(words.at(2), " ");  // a second one is never used up
+  int64_t &level = fed[words.at(1)], &exp = fed[counters[0]];
+
+  Meal meal;
+  if (const auto eats = words.named("eats")) meal.food = goodsIn(*eats);
+  else if (!worth.empty()) meal = mealOf(who, request);
+  const Rows fixed = worth.starts_with('[') ? rowsIn(worth) : Rows();
+  auto worthOf = [&](int64_t item) {
+    if (!worth.starts_with('[')) return numberAt(worth, {fed.key()[0], item});
+    const auto row = lookUpIf(fixed, [=](const auto& row) { return row[0] == item; });
+    return row ? (*row)[1] : 0;
+  };
+  int64_t gained = 0;
+  for (const Cost& item : meal.food)
+    gained = math::sum(gained, math::product(item.count, worthOf(item.item)));
+
+  if (words.named("whole") && gained > 0) {
+    const int64_t times = math::howMany(numberAt(levels, {level}) - exp, gained);
+    for (Cost& item : meal.food) item.count = math::product(item.count, times);
+    gained = math::product(gained, times);
+  }
+  if (const auto twice = words.named("twice")) {
+    const auto price = rowsIn(*twice)[0];  // in that currency, so much for so many points
+    who.pay({{CurrencyType::asItem(price[0]), math::howMany(math::product(gained, price[1]), price[2])}});
+    gained = math::sum(gained, gained);
+  }
+  if (const auto column = words.named("buys")) who.pay({buyLacking(who, meal.food, *column)});
+
+  for (const auto counter : counters) fed[counter] = math::sum(fed[counter], gained);
+  if (words.named("sum")) level = levelFor(exp, levels);
+  else fill(level, exp, levels, fed.key());
+  for (int64_t piece : meal.pieces) who.drop(piece);
+  if (meal.pieces.empty()) who.pay(meal.food);
+  who.tell(fed.packed());
+}
+
+// What stands at that place of an artifact's list, from 0 on; the player isn't told of it by that. A gem that was there
+// comes back as it is: inlay({artifact}, m_gemList, 0, (m_itemDataID 8200001, m_level 1))
+void inlay(Character& who, const Words& words, const Record&) {
+  const bool isGem = words.at(1) == "m_gemList";
+  const int64_t place = std::clamp<int64_t>(words.number(2), 0, 9);
+  auto entryIn = [&](const Told& artifact) {
+    const Made::Entry& whole = artifact.entry();
+    const Field* list = whole.shape.find(words[1]);
+    if (!list || !list->list || !list->item->record)
+      throw std::invalid_argument(str("there is no list ", words[1]));
+    char* at = whole.at + list->offset;
+    const int64_t count = std::max(list->list->size(at), place + 1);
+    return Made::Entry{
+        *list->item->record, static_cast<char*>(list->list->resize(at, count)) + place * list->list->stride};
+  };
+  if (const Told before(who, words.at(0)); isGem && entryIn(before).id()) {
+    const auto gem = entryIn(before);
+    who.gain({{gem.id(), 1}});
+    msg::GS2U_EquipmentList all;
+    who.recall(all);
+    msg::EquipmentRecord& loose = all.m_gemList.back();
+    loose.m_level = gem["m_level"];
+    loose.m_exp = gem["m_exp"];
+    who.hear(all);
+    constexpr int64_t gems = 13;
+    who.tell(msg::GS2U_EquipmentUpdate{gems, loose});
+  }
+  const Told artifact(who, words[0]);
+  const auto entry = entryIn(artifact);
+  if (std::string error; !read(str(entry.shape.name, words.at(3)), entry.shape, entry.at, error))
+    throw std::invalid_argument(error);
+  who.hear(artifact.packed());
+}
+
+// Places of a spirit's forge that are open and not kept take what companions have learnt by awakening, each once.
+template <class Ask, class Answer, class Places, class Spirit, class Companions>
+void forge(Character& who, const Record& request) {
+  Ask asked;
+  Places before;
+  Spirit spirit;
+  Companions companions;
+  decode(request.bytes, asked);
+  who.recall(before);
+  who.recall(spirit);
+  who.recall(companions);
+  List<msg::GrowthEntry> free = companions.m_list;
+  erase_if(free, [&](const auto& one) {
+    const auto held = lookUp(before.m_skills, one.m_id, &msg::ForgeSlot::m_id);
+    return !one.m_awaken_lv || (held && contains(asked.m_lock_index, held->m_pos));
+  });
+  Places news;
+  Answer answer;
+  for (int64_t place = 1; place <= Growth::forgeCount; ++place) {
+    if (!(spirit.m_spirit.m_skill_t_mask >> place & 1) || contains(asked.m_lock_index, place)) continue;
+    const auto held = lookUp(before.m_skills, place, &msg::ForgeSlot::m_pos);
+    auto next = std::ranges::find_if(free, [&](const auto& one) { return !held || one.m_id != held->m_id; });
+    if (next == free.end()) next = free.begin();
+    ++(free.empty() ? answer.m_fail_times : answer.m_success_times);
+    news.m_skills.push_back({.m_pos = place, .m_id = free.empty() ? 0 : next->m_id});
+    if (!free.empty()) free.erase(next);
+  }
+  who.tell(news);
+  who.tell(answer);
+}
+void forge(Character& who, const Words&, const Record& request) {
+  using namespace msg;
+  if (request.id == U2GS_ShoulingSkill_T_Make::id)
+    forge<
+        U2GS_ShoulingSkill_T_Make, GS2U_ShoulingSkill_T_MakeRet, GS2U_ShoulingTSkillUpdate,
+        GS2U_ShoulingUpdate, GS2U_MountNewUpdate>(who, request);
+  else
+    forge<
+        U2GS_YilingSkill_T_Make, GS2U_YilingSkill_T_MakeRet, GS2U_YilingTSkillUpdate, GS2U_YilingUpdate,
+        GS2U_WingNewUpdate>(who, request);
+}
+
+const Rules rules{{"grow", grow}, {"feed", feed}, {"inlay", inlay}, {"forge", forge}};
+
+}  // namespace

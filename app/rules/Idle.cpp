@@ -1,0 +1,65 @@
+#include "app/rules/Idle.h"
+
+#include "app/Told.h"
+#include "app/Written.h"
+#include "app/rules/Rule.h"
+#include "core/helper.h"
+#include "host/Clock.h"
+#include "schema/AutohostManager.h"
+#include "schema/LoginState.h"
+#include "shared/player/CurrencyItem.h"
+
+static Told secondsLeft(const Character& who) {
+  return {who, "GS2U_VariantDataSet(m_variant_type 1, m_info_list [(m_index 126)])"};
+}
+int64_t idleSeconds(const Character& who) { return secondsLeft(who)["m_value"]; }
+void lengthenIdling(Character& who, int64_t seconds) {
+  const Told left = secondsLeft(who);
+  int64_t& all = left["m_value"];
+  all = std::max<int64_t>(math::sum(all, seconds), 0);
+  who.tell(left.packed());
+}
+
+namespace {
+
+using Record = Character::Record;
+
+void reckon(const Character& who, msg::GS2U_sendHangData& hang, int64_t passed) {
+  const int64_t minutes = std::min(math::sum(hang.m_hangTime, passed), idleSeconds(who)) / 60;
+  hang.m_exp1 = math::product(minutes, hang.m_cur_exp);
+  hang.m_coin1 = math::product(minutes, hang.m_cur_coin);
+}
+
+void handOver(Character& who, msg::GS2U_sendHangData& hang) {
+  List<Cost> gained{
+      {CurrencyItem::experience, math::sum(hang.m_exp1, hang.m_exp2)},
+      {CurrencyItem::coins, math::sum(hang.m_coin1, hang.m_coin2)}};
+  for (auto* items : {&hang.m_item_list1, &hang.m_item_list2})
+    for (const auto& item : std::exchange(*items, {})) gained.push_back({item.m_item_id, item.m_count});
+  who.gain(gained);
+  hang.m_exp1 = hang.m_exp2 = hang.m_coin1 = hang.m_coin2 = hang.m_hangTime = 0;
+}
+
+// What the player's figure has gained by itself, at the rate that the player was told. It begins as is written, and goes
+// on until they stop it or come back to the game, for the time that they have. That is used up once they take the gains.
+void idle(Character& who, const Words& words, const Record& request) {
+  const bool stops = request.id == msg::U2GS_stopHang::id || request.id == msg::U2GS_SelPlayerEnterGame::id;
+  msg::GS2U_sendHangData hang;
+  who.recall(hang);
+  if (!hang.m_inHang && words.size())  // goes on from what hasn't been taken
+    decode(written::pack(hang.type, words[0], encode(hang)), hang);
+  hang.m_level = who.info().m_level;
+  const int64_t now = math::floor(Clock::Now()), passed = hang.m_inHang ? now - hang.m_onlineStart : 0;
+  if (hang.m_inHang) reckon(who, hang, passed);
+  if (stops && std::exchange(hang.m_inHang, false)) hang.m_hangTime += passed;
+  if (request.id == msg::U2GS_getHangAward::id) {
+    lengthenIdling(who, -hang.m_hangTime - passed);
+    handOver(who, hang);
+    hang.m_onlineStart = now;
+  }
+  who.tell(hang);
+}
+
+const Rules rules{{"idle", idle}};
+
+}  // namespace

@@ -1,0 +1,61 @@
+#include "app/rules/Mails.h"
+
+#include "app/rules/Rule.h"
+#include "core/helper.h"
+#include "host/Clock.h"
+
+void post(Character& who, msg::MailHead mail) {
+  msg::GS2U_RequestMailHeadRet all;
+  who.recall(all);
+  mail.m_mailID = 1;
+  for (const auto& other : all.m_head_list) mail.m_mailID = std::max(mail.m_mailID, other.m_mailID + 1);
+  if (mail.m_senderName.empty()) mail.m_senderName = mail.m_title;
+  mail.m_sendTime = math::floor(Clock::Now());
+  all.m_head_list.push_back(std::move(mail));
+  who.hear(all);
+  who.tell(msg::GS2U_NewMailArrive{who.unreadMails(), 1});
+}
+
+namespace {
+
+using Record = Character::Record;
+
+// post("The arena", "You have held your place.", [[1004, 50]])
+void post(Character& who, const Words& words, const Record&) {
+  auto text = [&](size_t index) {
+    const auto quoted = words.at(index);
+    return std::string(quoted.substr(1, quoted.size() - 2));
+  };
+  msg::MailHead mail{.m_title = text(0), .m_content = text(1)};
+  for (const Cost& good : goodsIn(words[2])) mail.m_items.push_back({good.item, good.count});
+  if (!mail.m_items.empty()) ::post(who, std::move(mail));  // else no row says what would be in it
+}
+
+// Reads a mail, takes what is in it or throws it away: mail(1, 5). Without a mail's id all that can be.
+void mail(Character& who, const Words& words, const Record&) {
+  enum { read, take, throwAway };
+  enum { isNew, isRead, isEmpty };
+  const int64_t deed = words.number(0), id = words.number(1);
+  msg::GS2U_RequestMailHeadRet all;
+  who.recall(all);
+  List<int64_t> done;
+  List<Cost> goods;
+  for (auto& mail : all.m_head_list) {
+    const bool holds = !mail.m_items.empty() && mail.m_state != isEmpty;
+    if (id ? mail.m_mailID != id : deed == take ? !holds : holds) continue;
+    done.push_back(mail.m_mailID);
+    if (deed == take && holds)
+      for (const auto& item : mail.m_items) goods.push_back({item.m_item_id, item.m_count});
+    if (deed != throwAway) mail.m_state = std::max<int64_t>(mail.m_state, deed == take ? isEmpty : isRead);
+  }
+  if (deed == throwAway)
+    erase_if(all.m_head_list, [&](const auto& mail) { return contains(done, mail.m_mailID); });
+  who.hear(all);
+  who.gain(goods);
+  if (id) who.tell(msg::GS2U_MailOpRet{0, deed});
+  else who.tell(msg::GS2U_MailOneKeyOpRet{0, deed, done});
+}
+
+const Rules rules{{"post", post}, {"mail", mail}};
+
+}  // namespace

@@ -1,0 +1,150 @@
+#include "app/Written.h"
+#include "app/rules/Mails.h"
+#include "app/rules/Rule.h"
+#include "core/helper.h"
+#include "core/lookUp.h"
+#include "core/str.h"
+#include "features/exchange/Categories.h"
+#include "features/exchange/Goods.h"
+#include "host/Clock.h"
+#include "shared/player/Currencies.h"
+
+namespace {
+
+using Record = Character::Record;
+
+// What others always have, as the item's row says: one offer at its usual price.
+msg::MarketEntry usualOffer(const ItemRow& item) {
+  constexpr int64_t openToAll = 1;
+  const auto price = BourseManager::priceOf(item.ID).value_or(BourseManager::Price());
+  return {
+      .m_id = item.ID,
+      .m_itemid = item.ID,
+      .m_num = item.Num.empty() ? 1 : item.Num[0].back(),
+      .m_price = price.usual,
+      .m_currency_type = price.currency,
+      .m_buyType = openToAll};
+}
+bool isAlwaysThere(const ItemRow& item) {
+  constexpr int64_t market = 162;
+  return !BourseManager::isEquipment(item.ID) && contains(item.GetWay, market);
+}
+
+void sortByPrice(List<msg::MarketEntry>& offers, const msg::U2GS_GetConsignmentInfo& asked) {
+  enum { cheapestFirst, dearestFirst };
+  auto sort = [&](int64_t how, auto price) {
+    if (how == cheapestFirst) std::ranges::stable_sort(offers, std::less(), price);
+    if (how == dearestFirst) std::ranges::stable_sort(offers, std::greater(), price);
+  };
+  sort(asked.m_price, &msg::MarketEntry::m_price);
+  sort(asked.m_totalPrice, [](const auto& offer) { return math::product(offer.m_price, offer.m_num); });
+}
+
+// What is written and what others always have, as far as the player asks for it and hasn't bought it. Who names it finds
+// it in any category: offers(GS2U_ConsignmentRet(m_items [...]))
+void offers(Character& who, const Words& words, const Record& request) {
+  msg::U2GS_GetConsignmentInfo asked;
+  msg::GS2U_ConsignmentRet all;
+  decode(request.bytes, asked);
+  decode(written::record(words.at(0)).bytes, all);
+  if (!asked.m_filters.empty()) asked.m_part1 = asked.m_part2 = 0;
+  if (asked.m_detailedType3Find == who.info().m_career)  // there is little: they see what others wear, too
+    asked.m_detailedType3Find = BourseManager::any;
+
+  const auto wanted = BourseManager::requestable(asked, "");
+  auto& items = all.m_items;
+  erase_if(items, [&](const msg::MarketEntry& offer) {
+    return who.hasDone(str("market ", offer.m_id)) ||
+           !lookUp(wanted, offer.m_itemid, &BourseManager::Wanted::itemId);
+  });
+  for (const auto& one : wanted)
+    if (const auto item = ItemData.Get(one.itemId); !asked.m_isRequest && item && isAlwaysThere(*item) &&
+                                                    !lookUp(items, item->ID, &msg::MarketEntry::m_itemid))
+      items.push_back(usualOffer(*item));
+  erase_if(items, [&](const msg::MarketEntry& offer) {
+    return (!asked.m_filters.empty() && !contains(asked.m_filters, offer.m_itemid)) ||
+           (!asked.m_isRequest && asked.m_buyType && asked.m_buyType != offer.m_buyType);
+  });
+  sortByPrice(items, asked);
+  for (auto& offer : items) offer.m_index = ++all.m_len;
+  who.tell(all);
+}
+
+// So many of what others always have, at its usual price: fetch(1100004, 2)
+void fetch(Character& who, const Words& words, const Record&) {
+  const int64_t item = words.number(0), count = words.number(1, 1);
+  const auto price = BourseManager::priceOf(item);
+  if (!price) return;
+  who.pay({{CurrencyType::asItem(price->currency), math::product(price->usual, count)}});
+  who.gain({{item, count}});
+}
+
+// So many of a stack are offered, in that currency and for that price each: sell(61, 2, 1, 20)
+void sell(Character& who, const Words& words, const Record&) {
+  const auto* stack = who.find(words.number(0));
+  if (!stack) return;
+  constexpr int64_t aDay = 86400;
+  const int64_t count = std::clamp<int64_t>(words.number(1, 1), 1, std::max<int64_t>(stack->m_amount, 1));
+  msg::GS2U_ConsignmentBankSelfRet offered;
+  who.recall(offered);
+  offered.m_info.push_back(
+      {.m_index = who.newStack(),
+       .m_id = stack->m_cfg_id,
+       .m_num = count,
+       .m_price = words.number(3),
+       .m_currency_type = words.number(2),
+       .m_time = math::floor(Clock::Now()) + aDay});
+  who.hear(offered);
+  who.take(stack->m_id, count);
+}
+
+void withdraw(Character& who, const Words& words, const Record&) {
+  msg::GS2U_ConsignmentBankSelfRet offered;
+  who.recall(offered);
+  const auto goods = lookUp(offered.m_info, words.number(0), &msg::MarketGoods::m_index);
+  if (!goods) return;
+  const Cost back{goods->m_id, goods->m_num};
+  erase_if(offered.m_info, [&](const auto& one) { return one.m_index == words.number(0); });
+  who.hear(offered);
+  who.gain({back});
+}
+
+// What was offered at a usual price is sold, less so many of 10000. The rest comes back.
+void trade(Character& who, const Words& words, const Record&) {
+  msg::GS2U_ConsignmentBankSelfRet offered;
+  msg::GS2U_ConsignmentBankRecordRet trades;
+  who.recall(offered);
+  who.recall(trades);
+  if (offered.m_info.empty()) return;
+  for (const auto& goods : std::exchange(offered.m_info, {})) {
+    constexpr int64_t whole = 10000, sold = 1;
+    const int64_t price = math::product(goods.m_price, goods.m_num);
+    const auto& usual = ItemData.Get(goods.m_id).orEmpty().PriceType;  // a currency and its amount
+    if (usual.empty() || usual[0].size() < 2 || goods.m_price > usual[0][1]) {
+      post(
+          who, {.m_title = "The market",
+                .m_content = "Nobody wants to pay so much.",
+                .m_items = {{goods.m_id, goods.m_num}}});
+      continue;
+    }
+    const int64_t paid = math::product(price, whole - words.number(0)) / whole;
+    post(
+        who, {.m_title = "The market",
+              .m_content = "Tom has bought what you offered. This is what he paid, less the tax.",
+              .m_items = {{CurrencyType::asItem(goods.m_currency_type), paid}}});
+    trades.m_info.push_back(
+        {.m_time = math::floor(Clock::Now()),
+         .m_state = sold,
+         .m_id = goods.m_id,
+         .m_price = price,
+         .m_currency_type = goods.m_currency_type});
+  }
+  who.hear(trades);
+  who.tell(offered);
+}
+
+const Rules rules{
+    {"offers", offers}, {"fetch", fetch}, {"sell", sell}, {"withdraw", withdraw}, {"trade", trade},
+};
+
+}  // namespace

@@ -1,0 +1,83 @@
+#include "app/Told.h"
+
+#include "app/Written.h"
+#include "app/rules/Rule.h"
+#include "core/helper.h"
+#include "core/str.h"
+#include "schema/LoginState.h"
+
+// What the player has been told, and how that changes.
+namespace {
+
+using Record = Character::Record;
+
+// As the player was told last, or as it is written when that never was. At a login what would tell nothing waits.
+void remember(Character& who, const Words& words, const Record& request) {
+  const bool isLogin = request.id == msg::U2GS_SelPlayerEnterGame::id;
+  for (const std::string_view one : written::all(words.at(0))) {
+    const Record asNew = written::record(one);
+    if (isLogin) who.isOwn(asNew.id);
+    const auto told = who.remember(asNew);
+    for (const Record& news : told) who.tell(news);
+    if (told.empty() && !isLogin) who.tell(asNew);
+  }
+}
+
+// What the record says holds from now on, also where that is 0; all else that the player was told there stays:
+// amend(GS2U_OrnamentPosUpdate(m_orn_pos_list [(m_pos 1, m_cast_prop [1])]))
+Record amended(const Character& who, std::string_view said) {
+  const Record asNew{written::typeOf(said).id, {}};
+  const std::string* told = who.news().find(written::record(said));
+  const Made news(told ? Record{asNew.id, *told} : asNew);
+  news.amend(said);
+  return news.packed();
+}
+void amend(Character& who, const Words& words, const Record&) { who.tell(amended(who, words.at(0))); }
+
+// One more, or so many, in a number that the player was told, such as the runs of today; with a fourth number that many
+// times. It never goes below 0. What else the record says holds, too: count(GS2U_DungeonDragonInfoRet(), m_fightCount, 2)
+void count(Character& who, const Words& words, const Record&) {
+  who.hear(amended(who, words.at(0)));
+  const Told counted(who, words[0], words.at(1));
+  int64_t& number = counted[words[1]];
+  number = std::max<int64_t>(0, math::sum(number, math::product(words.number(2, 1), words.number(3, 1))));
+  who.tell(counted.packed());
+}
+
+// One more number in a list: enter(GS2U_actionHintData(m_data_list [(m_dataID 1)]), m_buyItem_list, 2)
+void enter(Character& who, const Words& words, const Record&) {
+  const Told told(who, words.at(0));
+  told.entry().add(words.at(1), words.number(2));
+  who.tell(told.packed());
+}
+
+// Changes what was told last about the same, and says so.
+void change(Character& who, std::string_view record, auto change) {
+  const Record asked = written::record(record);
+  const std::string* told = who.news().find(asked);
+  if (!told) return;
+  const Made news({asked.id, *told});
+  who.unlearn(asked);  // an update would join it
+  change(news);
+  who.tell(news.packed());
+}
+
+// A number wherever it stands is 0 again, or what is written, and a list is empty; or only beside another number:
+// anew(GS2U_ActiveExtendDungeonInfo(), m_star, 3, m_dungeonID, 2340001)
+void anew(Character& who, const Words& words, const Record&) {
+  change(who, words.at(0), [&](const Made& news) {
+    news.setAll({words.at(1), words.number(2)}, {words[3], words.number(4)});
+  });
+}
+
+// Entries that begin with these numbers are there no more: strike(GS2U_GuildAllMemberInfo(), m_member_list, [1002])
+void strike(Character& who, const Words& words, const Record&) {
+  change(who, words.at(0), [&](const Made& news) { news.strike(words.at(1), words.ids(2)); });
+}
+
+const Rules rules{
+    {"remember", remember}, {"amend", amend}, {"count", count},
+    {"enter", enter},       {"anew", anew},   {"strike", strike},
+};
+
+}  // namespace
