@@ -66,12 +66,11 @@ const Commands::Command Commands::commands[] = {
     {"slide", "SLIDER to NUMBER", "move a slider, or a list: 0% is its start, 100% its end", "slide Grid to 100%", &Commands::slide, true},
     {"choose", "OPTION from LIST", "choose from a list that drops down", "choose Archer from Careers", &Commands::choose, true},
     {"back", "", "press the device's back key", "back", &Commands::back, true},
-    {"wait", "SECONDS", "let time pass, up to a day, also \"2 h\" or until \"20:00\"; else it hardly does", "wait 5", &Commands::wait, true},
+    {"wait", "SECONDS", "let time pass, up to a day, also \"2 h\" or \"until 20:00\"; else it hardly does", "wait 5", &Commands::wait, true},
     {"log out", "", "go back to the login", "log out", &Commands::logOut, true},
     {"The game"},
     {"look", "", "show all screens again, and the whole of long lists", "look", &Commands::look},
     {"play", "PLAY", "begin a new game with a play, and go on from its end", "play pets", &Commands::play},
-    {"log", "", "show the latest log lines", "log", &Commands::log},
     {"trace", "", "from now on tell also what the game sends to its servers, and its errors; the next one ends that", "trace", &Commands::trace},
     {"help", "", "show this; \"help all\" also what developers do", "help", &Commands::help},
     {"quit", "", "leave the game", "quit", &Commands::quit},
@@ -94,6 +93,7 @@ const Commands::Command Commands::commands[] = {
     {"fall to", "NAME", "have somebody strike the player down", "fall to Tom", &Commands::fall, true},
     {"rise", "", "have the player stand up again", "rise", &Commands::rise, true},
     {"kill", "EXPERIENCE", "have a monster fall, which gives so much", "kill 500", &Commands::kill, true},
+    {"log", "", "show the latest log lines", "log", &Commands::log},
     {"loaded", "SIZE of TOTAL", "have the download in the background come so far, in MB", "loaded 120 of 800", &Commands::loaded, true},
     {"task", "KIND ID", "have the story, the bounties or the guild give a task; \"done\" ends it", "task story 1001", &Commands::task, true},
     {"What plays say besides"},
@@ -133,6 +133,8 @@ double number(std::string_view text) {
 // "5", "2 h", or until "20:00".
 double duration(std::string_view text) {
   constexpr double day = 86400, hour = 3600, minute = 60;
+  for (std::string_view before : {"until ", "for "})
+    if (text.starts_with(before)) text = trimmed(text.substr(before.size()));
   if (const size_t colon = text.find(':'); colon != text.npos) {
     const double at = number(text.substr(0, colon)) * hour + number(text.substr(colon + 1)) * minute;
     const double left = at - static_cast<double>(timer::getDayTime());
@@ -279,18 +281,25 @@ const Commands::Command* Commands::named(std::string_view line) {
 }
 
 // "pres Bag" is a command that is spelt wrong.
-bool Commands::isBegun(std::string_view line) {
+bool Commands::isBegun(std::string_view line) const {
   constexpr size_t enough = 3;
   const auto word = line.substr(0, line.find(' '));
   return word.size() >= enough && word.size() < line.size() &&
-         std::ranges::any_of(
-             commands, [&](const Command& command) { return command.run && command.name.starts_with(word); });
+         std::ranges::any_of(offered(), [&](const Command& command) {
+           return command.run && command.name.starts_with(word);
+         });
 }
 
-const Commands::Command& Commands::find(std::string_view line) {
+// Players needn't know what developers do, also when they name it by chance.
+std::span<const Commands::Command> Commands::offered() const {
+  if (traces || !byHand_) return commands;
+  return {commands, std::ranges::find(commands, forDevelopers, &Command::name)};
+}
+
+const Commands::Command& Commands::find(std::string_view line) const {
   if (const Command* command = named(line)) return *command;
   std::vector<std::string> names;
-  for (const Command& command : commands)
+  for (const Command& command : offered())
     if (command.run) names.emplace_back(command.name);
   throw std::invalid_argument(str(
       "there is no command ", line.substr(0, line.find(' ')), "; there is ", headless::closest(line, names)));
@@ -300,21 +309,42 @@ void Commands::run(std::string_view line) {
   line = trimmed(line);
   if (line.empty() || line[0] == '#') return;
   const auto choices = std::exchange(choices_, {});
-  if (choices.empty() || line.find_first_not_of("0123456789") != line.npos) {
-    if (!byHand_ || named(line) || isBegun(line)) return run(find(line), line);
-    try {  // whoever only says what they want to press needn't say so
-      if (headless::isNumber(line)) line = pressAllButLast(line);
-      return run(find(pressing), str(pressing, ' ', line));
-    } catch (const headless::NotThere& missing) {
-      throw std::invalid_argument(str(missing.what(), "; help lists what else you can do"));
-    }
-  }
+  if (choices.empty() || line.find_first_not_of("0123456789") != line.npos)
+    return byHand_ ? runOrPress(line) : run(find(line), line);
   const double chosen = number(line);
   if (chosen < 1 || chosen > static_cast<double>(choices.size()))
     throw std::invalid_argument(str("it is a number from 1 to ", choices.size()));
   chosen_ = choices[static_cast<size_t>(chosen) - 1];
   const std::string unclear = unclear_;
   run(find(unclear), unclear);
+}
+
+static bool isToPress(std::string_view name) {
+  try {
+    return std::ranges::none_of(headless::meant(name, headless::Use::press), &headless::Spot::isGuess);
+  } catch (const std::exception&) {
+    return false;
+  }
+}
+
+// Whoever only says what they want to press needn't say so. That goes before half a command ("look at them"),
+// before one that fails, and before what developers do.
+void Commands::runOrPress(std::string_view line) {
+  const Command* command = named(line);
+  const bool isOffered = command && command < offered().data() + offered().size();
+  const bool isWhole = command && command->takes.empty() == (line == command->name);
+  if ((isWhole && isOffered) || ((isWhole || isOffered) && !isToPress(line))) try {
+      return run(*command, line);
+    } catch (const std::exception&) {
+      if (isOffered && (!choices_.empty() || !isToPress(line))) throw;
+    }
+  try {
+    if (headless::isNumber(line)) line = pressAllButLast(line);
+    run(find(pressing), str(pressing, ' ', line));
+  } catch (const headless::NotThere& missing) {
+    if (!command && isBegun(line)) find(line);
+    throw std::invalid_argument(str(missing.what(), "; help lists what else you can do"));
+  }
 }
 
 // A number that nothing bears is typed on the keys of a pad.

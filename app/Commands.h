@@ -2,6 +2,7 @@
 #include <filesystem>
 #include <functional>
 #include <iosfwd>
+#include <span>
 #include <string>
 #include <string_view>
 
@@ -45,10 +46,12 @@ class Commands {
   struct Command;
   static const Command commands[];
   static const Command* named(std::string_view line);  // nothing: there is none
-  static bool isBegun(std::string_view line);
-  static const Command& find(std::string_view line);
+  bool isBegun(std::string_view line) const;
+  std::span<const Command> offered() const;
+  const Command& find(std::string_view line) const;
   static bool showsToPlayers(const Command& command);
   void run(const Command& command, std::string_view line);
+  void runOrPress(std::string_view line);
 
   std::string_view pressAllButLast(std::string_view digits);  // that one is left
   std::vector<headless::Spot> uncovered(std::string_view name, headless::Use use);

@@ -165,7 +165,8 @@ TEST_F(Program, WhoeverPlaysByHandOnlyNamesWhatTheyPress) {
   EXPECT_NE(failureOf("quilt").find("there is to press"), std::string::npos);
   EXPECT_NE(failureOf("pres bag").find("there is press"), std::string::npos);
 
-  game.run("wait 20:00");
+  EXPECT_NE(failureOf("open it").find("nothing is called open it"), std::string::npos);
+  game.run("wait until 20:00");
   EXPECT_TRUE(game.whereabouts().starts_with("Mon 20:0"));
 
   game.run("market");
@@ -179,6 +180,19 @@ TEST_F(Program, WhoeverPlaysByHandOnlyNamesWhatTheyPress) {
     game.run(key);
     EXPECT_NE(told().find(str("Pad \"", typed, '"')), std::string::npos) << key;
   }
+}
+
+TEST_F(Program, AButtonGoesBeforeACommandThatItOnlyBeginsLike) {
+  game.run("play first");
+  game.traces = false;
+  game.handOver();
+  game.run("level 40");
+  for (const char* line :
+       {"friends", "tom", "look at them", "expect text Owls[Member]", "back", "guild", "found a guild",
+        "type Larks into name", "found it", "benefits", "guild dungeons", "boxes"})
+    EXPECT_EQ(failureOf(line), "") << line;
+  EXPECT_TRUE(failureOf("open it").starts_with("Which one?"));
+  EXPECT_EQ(failureOf("level 1"), "level 40 is reached already") << "it is no button, either";
 }
 
 TEST_F(Program, AStoryWaitsForItsReader) {
