@@ -391,6 +391,22 @@ std::vector<headless::Spot> Commands::uncovered(std::string_view name, headless:
     }
 }
 
+// What a press has opened below other screens would never be seen: those are left first.
+void Commands::uncoverNews() {
+  constexpr int most = 5;
+  const std::string before(watch_.screens());
+  const auto wasThere = [&](std::string_view name) {
+    return std::ranges::any_of(headless::screensIn(before), [&](auto screen) {
+      return screen.substr(0, screen.find('\n')) == name;
+    });
+  };
+  for (const auto& screen : headless::openScreens())
+    for (int closed = 0; closed < most && screen.shown && !wasThere(screen.name) &&
+                         wasThere(headless::coveredBy(screen.scene)) && !isAsking() && headless::pressBack();
+         ++closed)
+      settle();
+}
+
 headless::Spot Commands::find(std::string_view name, headless::Use use) {
   if (chosen_) return *std::exchange(chosen_, {});
   const auto spots = uncovered(name, use);
@@ -426,7 +442,10 @@ void Commands::run(const Command& command, std::string_view line) {
   }
   if (!command.acts) return;
   settle();
-  if (byHand_ && playing_.empty()) goOn();
+  if (byHand_ && playing_.empty()) {
+    if (command.run == &Commands::press) uncoverNews();
+    goOn();
+  }
   const bool told = tellChanges();
   if (!isHushed() && !isStory()) tellHow(command, told);
 }

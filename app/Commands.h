@@ -55,6 +55,7 @@ class Commands {
 
   std::string_view pressAllButLast(std::string_view digits);  // that one is left
   std::vector<headless::Spot> uncovered(std::string_view name, headless::Use use);
+  void uncoverNews();
   headless::Spot find(std::string_view name, headless::Use use);  // asks when several things are called so
 
   void press(std::string_view button);

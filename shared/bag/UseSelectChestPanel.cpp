@@ -3,6 +3,7 @@
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/bag/ItemBagBaseClass/use.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/notices/say.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
 
@@ -41,7 +42,7 @@ class Panel final : public PanelScript {
   }
 
   void Take() {  // the server is told which item
-    if (chosen_ < 0) return;
+    if (chosen_ < 0) return say("UseSelectChestPanel_Title");
     int64_t itemId = offers()[chosen_][0], id = chest_.id;
     auto take = [itemId](int64_t id, int64_t count) {
       ItemBagBaseClass::SendUseItemMessage(id, count, itemId);

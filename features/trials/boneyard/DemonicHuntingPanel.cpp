@@ -79,7 +79,7 @@ class HuntingPanel final : public PanelScript {
     return false;
   }
   static void challenge() {
-    if (isTooLow()) return say("BaiGuiBaseDesc03");
+    if (isTooLow()) return say("BaiGuiBaseDesc03", GetEnterLevel());
     if (hasRun() && FBManager::isCanEnterMap(mapID))
       sendOnce(msg::U2GS_EnterBondYard{}, answeredBy<msg::GS2U_RequestEnterMapResult>);
   }

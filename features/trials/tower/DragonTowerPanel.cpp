@@ -42,7 +42,7 @@ class TowerPanel final : public PanelScript {
 
   static const DungeonBaseNewRow& floor() { return DungeonBaseNewData.Get(GetDragonTowerID()).orEmpty(); }
   static void challenge() {
-    if (PlayerInfo::getLevel() < entryLevel(floor())) return say("Fuben_BaseDesc8");
+    if (PlayerInfo::getLevel() < entryLevel(floor())) return say("Fuben_BaseDesc8", entryLevel(floor()));
     if (FBManager::isCanEnterMap(floor().ID)) SendEnterMapMsg(floor().ID);
   }
 

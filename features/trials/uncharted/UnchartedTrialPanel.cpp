@@ -88,7 +88,7 @@ class ChallengePanel final : public PanelScript {
     const Group& group = ReturnNowFBData(kind_).orEmpty();
     auto open = progress(dungeonId);
     if (!IsTodayOpenFB(kind_)) return say("UnchartedTrialPanel_Closed");
-    if (PlayerInfo::getLevel() < entryLevel(kind_)) return say("Fuben_BaseDesc8");
+    if (PlayerInfo::getLevel() < entryLevel(kind_)) return say("Fuben_BaseDesc8", entryLevel(kind_));
     if (!open) return say("NewMiaoShuDesc23");
     if (open->m_freeTimes <= 0 && group.m_fightCount >= group.m_maxFightCount) return say("NewMiaoShuDesc24");
     if (FBManager::isCanEnterMap(dungeonId)) AcquireManager::EnterDungeonMapMsg(dungeonId);

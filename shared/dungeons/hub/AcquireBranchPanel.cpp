@@ -123,7 +123,7 @@ class BranchPanel final : public PanelScript {
   void challenge() {
     auto first = DungeonBaseNewData.Get(tab_->dungeonID);
     if (isClosedToday(tab_->openId) || !FBManager::isCanEnterMap(first.orEmpty().MapID)) return;
-    if (level() > PlayerInfo::getLevel()) return say("Fuben_BaseDesc8");
+    if (level() > PlayerInfo::getLevel()) return say("Fuben_BaseDesc8", level());
     if (!progress()) return say("NewMiaoShuDesc23");
     if (progress()->m_freeTimes <= 0 && !hasRuns()) return;
     AcquireManager::enter(dungeon_->ID);

@@ -187,7 +187,7 @@ TEST_F(Hub, ADungeonIsRunWhenAllOfItsConditionsAreMet) {
   open(pet, 2);
   press(branch, "Difficulty/List/1");
   press(branch, "Btn_Challenge");
-  EXPECT_EQ(floatTexts(), "Your level is too low.");  // for level 90
+  EXPECT_EQ(floatTexts(), "Reach level 90 first.");
   press(branch, "Difficulty/List/2");
   press(branch, "Btn_Challenge");  // there is no such dungeon
   EXPECT_NE(floatTexts(), "");
