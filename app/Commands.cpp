@@ -9,6 +9,7 @@
 #include <thread>
 
 #include "app/Inspiration.h"
+#include "app/PlayFile.h"
 #include "config/UISceneChainDef.h"
 #include "core/Module.h"
 #include "core/str.h"
@@ -163,42 +164,6 @@ Value argument(const std::string& word) {
   const auto [flat, z] = split(word, ",");
   const auto [x, y] = split(flat, ",");
   return Value::object(Vector3{number(x), number(y), number(z)});
-}
-
-fs::path fileOf(std::string_view name) {
-  if (fs::is_regular_file(name)) return name;
-  const fs::path folder = "app/plays";
-  fs::path file = folder / str(name, ".play");
-  if (fs::is_regular_file(file)) return file;
-  std::vector<std::string> plays;
-  if (fs::is_directory(folder))
-    for (const auto& entry : fs::directory_iterator(folder))
-      if (entry.path().extension() == ".play") plays.push_back(entry.path().stem());
-  std::ranges::sort(plays);
-  throw std::invalid_argument(str("there is no play ", name, "; there is ", headless::closest(name, plays)));
-}
-
-// The commands of a play file, each with the number of its first line.
-std::vector<std::pair<int, std::string>> linesOf(const fs::path& file) {
-  std::vector<std::pair<int, std::string>> lines;
-  std::ifstream in(file);
-  std::string line;
-  for (int number = 1; std::getline(in, line); ++number) {
-    const auto text = trimmed(line);
-    if (text.empty() || text[0] == '#') continue;
-    if (!lines.empty() && (line[0] == ' ' || line[0] == '\t')) lines.back().second += str(' ', text);
-    else lines.emplace_back(number, text);
-  }
-  return lines;
-}
-
-// Whether a play tells a story: itself, or by one that it goes on from.
-bool hasSentences(const fs::path& file) {
-  return std::ranges::any_of(linesOf(file), [](const auto& line) {
-    const std::string_view text = line.second;
-    return text.starts_with("say ") ||
-           (text.starts_with("play ") && hasSentences(fileOf(trimmed(text.substr(5)))));
-  });
 }
 
 // A screen of which only the name shows.
@@ -501,17 +466,15 @@ void Commands::goOn() {
   exchange();
 }
 
-void Commands::findPlay(std::string_view name) { fileOf(name); }
-
 bool Commands::isHushed() const {
   return (brief && playing_.size() > 1) || story_ == Story::ahead || story_ == Story::skipped;
 }
 
 void Commands::play(std::string_view name) {
-  const fs::path file = fileOf(name);
+  const fs::path file = playFile::find(name);
   if (std::ranges::find(playing_, file) != playing_.end())
     throw std::runtime_error(str(name, " plays itself"));
-  if (playing_.empty() && readsOn && hasSentences(file)) {
+  if (playing_.empty() && readsOn && playFile::tellsStory(file)) {
     story_ = Story::ahead;
     opening_ = watch_.screens();
   }
@@ -520,7 +483,7 @@ void Commands::play(std::string_view name) {
     playing_.pop_back();
     if (playing_.empty() && std::exchange(story_, Story::none) == Story::skipped && !quits) look({});
   };
-  for (const auto& [number, line] : linesOf(file)) {
+  for (const auto& [number, line] : playFile::linesOf(file)) {
     try {
       const Command& command = find(line);
       if (command.acts && !isHushed() && (tellsCode() || showsToPlayers(command)))

@@ -21,11 +21,10 @@ class Commands {
 
   // They throw what went wrong and what would have worked.
   void run(std::string_view line);
-  void play(std::string_view name);             // of a file, or of one in app/plays
-  static void findPlay(std::string_view name);  // throws when there is none
-  void answerAsAtFirst();                       // whatever plays have told the servers to say
-  void
-  handOver();  // to somebody who plays by hand: from now on there are tasks, and experience raises the level
+  void play(std::string_view name);  // of a file, or of one in app/plays
+  void answerAsAtFirst();            // whatever plays have told the servers to say
+  // To somebody who plays by hand: from now on there are tasks, and experience raises the level.
+  void handOver();
 
   std::string whereabouts() const;  // "Mon 23:50, The market town"
 

@@ -218,7 +218,9 @@ std::string cell(std::string_view name, const Turn& turn) {
   const size_t open = name.find('('), close = name.rfind(')');
   std::vector<int64_t> key;
   for (const auto part : written::partsOf(name.substr(0, close + 1))) key.push_back(numberOf(part, turn));
-  return written::cell(str(name.substr(0, open), name.substr(close + 1)), key);
+  const std::string place = str(name.substr(0, open), name.substr(close + 1));
+  const std::string value = written::cell(place, key);
+  return value.empty() ? written::emptyCell(place) : value;  // without such a row
 }
 
 std::optional<std::string> fieldOf(const Character::Record& request, std::string_view name) {

@@ -101,16 +101,26 @@ std::string valueOf(const Field& field, const void* record) {
   return text.substr(field.name.size() + 2, text.size() - field.name.size() - 3);
 }
 
-std::string cell(std::string_view place, const std::vector<int64_t>& key) {
+static std::pair<AnyTable&, const Field&> columnOf(std::string_view place) {
   const size_t dot = std::min(place.find('.'), place.size() - 1);
   AnyTable* table = AnyTable::named(str(place.substr(0, dot), "Data"));
   const Field* column = table ? table->shape().find(place.substr(dot + 1)) : nullptr;
   if (!column) throw std::invalid_argument(str("no table has a column ", place));
+  return {*table, *column};
+}
+
+std::string cell(std::string_view place, const std::vector<int64_t>& key) {
+  const auto [table, column] = columnOf(place);
   std::string whole;
   for (int64_t part : key) whole += str(whole.empty() ? "" : "_", part);
-  const void* row = table->row(whole);
-  if (!row) row = table->row(key.back());
-  return row ? valueOf(*column, row) : "";
+  const void* row = table.row(whole);
+  if (!row && !key.empty()) row = table.row(key.back());
+  return row ? valueOf(column, row) : "";
+}
+
+std::string emptyCell(std::string_view place) {
+  const Kind kind = columnOf(place).second.kind;
+  return kind == Kind::list ? "[]" : kind == Kind::text ? "" : "0";
 }
 
 }  // namespace written

@@ -28,5 +28,6 @@ std::string valueOf(const Field& field, const void* record);
 // Of the row with that key, "PetStar.NeedItem"; where the table's key is a single number, the last one counts.
 // Nothing when there is no such row.
 std::string cell(std::string_view tableAndColumn, const std::vector<int64_t>& key);
+std::string emptyCell(std::string_view tableAndColumn);  // 0 or [], as that column holds numbers or lists
 
 }  // namespace written

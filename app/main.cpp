@@ -3,6 +3,7 @@
 
 #include "app/Commands.h"
 #include "app/KeptPlays.h"
+#include "app/PlayFile.h"
 #include "app/Terminal.h"
 #include "core/str.h"
 
@@ -22,7 +23,7 @@ std::string playByHand(Commands& game) {
     try {
       if (auto name = trimmed(*line); name.starts_with("play ")) {
         name = trimmed(name.substr(5));
-        Commands::findPlay(name);
+        playFile::find(name);  // or says what there is
         return std::string(name);
       }
       game.run(*line);

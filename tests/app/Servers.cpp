@@ -3,7 +3,11 @@
 #include <sstream>
 
 #include "app/Answers.h"
+#include "app/PlayFile.h"
+#include "app/Written.h"
+#include "core/codec.h"
 #include "core/str.h"
+#include "headless/ConfigManager.h"
 
 namespace {
 
@@ -37,6 +41,66 @@ TEST(Servers, TheirPageTellsOfAllThatMayBeWritten) {
                          page.find(str('`', word, '}')) != page.npos ||
                          page.find(str('`', word, '(')) != page.npos;
     EXPECT_TRUE(isThere) << word;
+  }
+}
+
+// As plays send them, to servers that know nobody yet: what is missing is no reason to answer nothing.
+struct Requests {
+  Requests() {
+    headless::config::clearTables();
+    for (const auto& file : std::set<fs::path>(fs::directory_iterator("app/servers"), {}))
+      if (file.extension() == ".play")
+        for (const auto& [number, line] : playFile::linesOf(file)) {
+          const size_t name = line.find(' ') + 1, colon = line.find(':');
+          const std::string what = line.substr(name, colon - name), text(trimmed(line.substr(colon + 1)));
+          if (line.starts_with("let ")) known.called[what] = text;
+          else answers.emplace_back(what, text);
+        }
+    for (const auto& file : fs::directory_iterator("app/plays"))
+      if (file.path().extension() == ".txt") {
+        std::ifstream told(file.path());
+        for (std::string line; std::getline(told, line);)
+          if (line.starts_with("sent U2GS_")) sent.insert(line.substr(5));
+      }
+  }
+
+  std::string answerTo(const headless::Record& request) const {
+    for (auto one = answers.rbegin(); one != answers.rend(); ++one)
+      if (const RecordType& type = written::typeOf(one->first); type.id == request.id)
+        if (one->first.find('(') == std::string::npos ||
+            written::pack(type, one->first, request.bytes) == request.bytes)
+          return one->second;
+    return {};
+  }
+
+  Known known{.said = {{"characters", "[]"}}};
+  std::vector<std::pair<std::string, std::string>> answers;
+  std::set<std::string> sent;
+};
+
+TEST(Servers, WhateverPlaysAskIsAnsweredAlsoToSomebodyNew) {
+  Requests requests;
+  EXPECT_GT(requests.sent.size(), 500);
+  Character mira;
+  mira.introduce(1001, "Mira", 60, 1);
+  for (const std::string& sent : requests.sent) {
+    headless::Record request;
+    try {
+      request = written::record(sent);
+    } catch (const std::exception&) {
+      continue;  // it shows otherwise than it is written
+    }
+    std::function<void(double, std::string_view)> later;
+    auto answerNow = [&](std::string_view text) {
+      answer(
+          text, {.known = requests.known,
+                 .player = &mira,
+                 .request = request,
+                 .send = [](const auto&) {},
+                 .later = later});
+    };
+    later = [&](double, std::string_view text) { answerNow(std::string(text)); };
+    EXPECT_NO_THROW(answerNow(requests.answerTo(request))) << sent;
   }
 }
 

@@ -1,0 +1,42 @@
+#include "app/PlayFile.h"
+
+#include <fstream>
+
+#include "core/str.h"
+#include "headless/Show.h"
+
+namespace fs = std::filesystem;
+
+fs::path playFile::find(std::string_view name) {
+  if (fs::is_regular_file(name)) return name;
+  const fs::path folder = "app/plays";
+  fs::path file = folder / str(name, ".play");
+  if (fs::is_regular_file(file)) return file;
+  std::vector<std::string> plays;
+  if (fs::is_directory(folder))
+    for (const auto& entry : fs::directory_iterator(folder))
+      if (entry.path().extension() == ".play") plays.push_back(entry.path().stem());
+  std::ranges::sort(plays);
+  throw std::invalid_argument(str("there is no play ", name, "; there is ", headless::closest(name, plays)));
+}
+
+std::vector<playFile::Line> playFile::linesOf(const fs::path& file) {
+  std::vector<Line> lines;
+  std::ifstream in(file);
+  std::string line;
+  for (int number = 1; std::getline(in, line); ++number) {
+    const auto text = trimmed(line);
+    if (text.empty() || text[0] == '#') continue;
+    if (!lines.empty() && (line[0] == ' ' || line[0] == '\t')) lines.back().text += str(' ', text);
+    else lines.push_back({number, std::string(text)});
+  }
+  return lines;
+}
+
+bool playFile::tellsStory(const fs::path& play) {
+  return std::ranges::any_of(linesOf(play), [](const Line& line) {
+    const std::string_view text = line.text;
+    return text.starts_with("say ") ||
+           (text.starts_with("play ") && tellsStory(find(trimmed(text.substr(5)))));
+  });
+}
