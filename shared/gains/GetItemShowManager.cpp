@@ -70,11 +70,18 @@ Gains cellsOf(const msg::GS2U_GetSthDialog& got) {
 
 void flyToBag(const Gains& cells) { CommonUI::CommonGetGoodsPanel.Open({.items = cells}); }
 
+const Screen<CommonUI::GotGoods> HorcruxGetGoodsPanel{
+    .path = CommonUI::CommonGetGoodsPanel.path,
+    .name = "HorcruxGetGoodsPanel",
+    .chain = CommonUI::CommonGetGoodsPanel.chain,
+    .layer = CommonUI::CommonGetGoodsPanel.layer,
+    .later = true};
+
 void showCells(int64_t way, const Gains& cells) {
   if (cells.empty()) return;
   switch (way) {
-    case toBag:
-    case fromHorcruxToBag: return flyToBag(cells);
+    case toBag: return flyToBag(cells);
+    case fromHorcruxToBag: return HorcruxGetGoodsPanel.Open({.items = cells});
     case toBagLater: return timer::Delay(1, [cells] { flyToBag(cells); });
     case floating: return CommonNotice::UpFloatIcon(cells);
   }

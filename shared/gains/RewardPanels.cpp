@@ -72,7 +72,7 @@ class RewardPreviewPanel final : public PanelScript {
     if (item.m_star) count = 1;
     showItemCells(row.child("Icon"), {item});
     row.child("Text").setText(count > 0 ? ScriptCallHost::GetNumberString(count) : "");
-    row.child("Name").setText(nameOf(item, mostLetters));
+    row.child("Name").setText(nameOf(item, item.m_star ? 0 : mostLetters));
   }
   void Submit() {
     if (told_.claim) told_.claim();

@@ -203,11 +203,6 @@ Cell CreateItem(Node parent, const ItemCellData& item, const Look& look) {
   drawBase(cell, id, piece.quality);
   cell.child("LockImage").setActive(item.m_bind == 1 && !isCurrency);
 
-  Node count = cell.child("Count");
-  if (!item.countText.empty()) count.setText(item.countText);
-  else if (item.m_itemNum && (!family || IsPWMHStarCard(id))) count.setText(GetNumberString(item.m_itemNum));
-  if (look.alignment) count.setAlignment(*look.alignment);
-
   if (family) {
     drawFamily(*family, piece, look.hasEffects);
   } else {
@@ -215,6 +210,10 @@ Cell CreateItem(Node parent, const ItemCellData& item, const Look& look) {
     CheckFragmentTag(cell, id);
     CheckRarityTag(cell, id);
   }
+  Node count = cell.child("Count");  // some families tell a level there, unless the caller has words for it
+  if (!item.countText.empty()) count.setText(item.countText);
+  else if (item.m_itemNum && (!family || IsPWMHStarCard(id))) count.setText(GetNumberString(item.m_itemNum));
+  if (look.alignment) count.setAlignment(*look.alignment);
   if (int64_t state = timeState(item)) SetItemTL(cell, state, -6, -6);
   if (item.m_multiple > 1) SetDoubleIcon(cell, item.m_multiple);
   return {cell, cell.child("Image1")};

@@ -47,6 +47,10 @@ TEST_F(GotItems, GoWhereTheServerWants) {
   EXPECT_EQ(headless::held().itemCells, 0);
   tick(1);
   EXPECT_EQ(headless::held().itemCells, 2);
+  got.m_type = 2;
+  receive(got);
+  tick();
+  EXPECT_EQ(column("HorcruxGetGoodsPanel", "Ts_Grid", "Count"), "50|200");
   got.m_type = 100;
   receive(got);
   tick();
