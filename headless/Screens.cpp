@@ -354,7 +354,7 @@ int64_t Named(std::string_view name) {
 }
 void Set(Node node, int64_t layer) {
   widget(node).renderLayer = layer;
-  for (Node child : node.children()) Set(child, layer);
+  for (const Widget* child : widget(node).children) Set(child->node, layer);
 }
 
 }  // namespace LayerUtils

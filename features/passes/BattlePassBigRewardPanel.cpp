@@ -41,7 +41,7 @@ Node showModel(UIScene screen, Node origin, const msg::BadgeModel& told) {
   const CommonUI::ModelShow show{
       .what = {.configId = told.m_model_id, .scale = double(told.m_zoom) / 100}, .origin = origin};
   const Node model = (isWing || isWeapon) && item ? CommonUI::GetModelByItemId(item, screen, show)
-                                                  : CommonUI::ShowOnlyModel(screen, show);
+                                                  : screen.createPattern(show.what, origin);
   if (!model) return model;
   model.setPosition({told.m_shift_x, told.m_shift_y, told.m_shift_z});
   model.setRotation({told.m_rotate_x, told.m_rotate_y, told.m_rotate_z});

@@ -96,7 +96,7 @@ void OpenVipPowerPanel(
   if (!isVipOpen()) return;
   bool ranOut = PlayerInfo::me().vip == 0 && VipManager::VipLv() > 0;
   if (ranOut && bought && isLimitReached(vipFunction, *bought))
-    return UpFloatText(limitText.empty() ? phrase("VipGate_AllBought") : limitText);
+    return UpFloatText(limitText.empty() ? phrase("VipGate_Limit") : limitText);
   if (ranOut &&
       (bought ? wouldLastingVipDo(vipFunction, *bought) : neededVip && *neededVip <= VipManager::VipLv()))
     return askToRenew(leave, back);

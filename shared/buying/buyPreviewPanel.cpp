@@ -85,7 +85,7 @@ class Panel final : public PanelScript {
   }
   void typeCount() {
     auto typed = whileHere([this](int64_t count) { setCount(count); });
-    CommonNotice::ShowNumberPad(child("Num"), typed, {}, 0, within(offer_.most));
+    CommonNotice::ShowNumberPad(child("Num"), typed, {}, offer_.typesFrom, within(offer_.most));
   }
 
   void Quit() {
@@ -159,6 +159,7 @@ Offer SetData(const ItemCellData& sale, int64_t price, int64_t currencyType, Buy
       .title = ScriptCallHost::phrase("购买物品"),
       .most = sale.m_itemNum,
       .first = sale.m_itemNum,
+      .typesFrom = sale.m_itemNum,
       .priceId = currencyType,
       .price = price,
       .buy = buy,

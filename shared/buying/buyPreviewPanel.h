@@ -41,6 +41,7 @@ struct Offer {
   std::string title = {}, description = {};
   std::string buyText = {};  // "" keeps the usual label
   int64_t most = 1, first = 1;
+  int64_t typesFrom = 0;  // the number that the first typed digit stands behind
   int64_t itemLimit = 0;  // how many of this item one purchase may hold; 0 any
   int64_t priceId = 0;    // the currency's type, or the item that it costs
   int64_t price = 0;      // of each, unless there is a

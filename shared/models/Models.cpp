@@ -3,6 +3,7 @@
 #include "core/print.h"
 #include "host/GameSceneManager.h"
 #include "host/Items.h"
+#include "host/LayerUtils.h"
 #include "host/PlayerPrefs.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/player/Me.h"
@@ -39,6 +40,8 @@ Node ShowOnlyModel(UIScene screen, const ModelShow& show) {
   Node model = screen.createPattern(show.what, show.origin);
   if (!model) return model;
   Node platform = show.showType ? screen.createFootPlatform(show.showType, show.origin) : Node();
+  for (Node part : {model, platform})
+    if (part) LayerUtils::Set(part, LayerUtils::Named("UI3D"));
   show.shown(model, UIScene::canTurnFootPlatform(show.showType) ? platform : Node());
   return model;
 }

@@ -158,8 +158,7 @@ class ModelPanel final : public PanelScript {
     for (const auto& row : BorderBattleBaseData.Get(MapId).orEmpty().MONSTERSHOW) {
       if (row[0] != guard->place) continue;
       const double scale = monster->ModelScal * double(row[4]) / 100;
-      model_ = CommonUI::ShowOnlyModel(
-          scene(), {.what = {.configId = monster->Model, .scale = scale}, .origin = child("Model")});
+      model_ = scene().createPattern({.configId = monster->Model, .scale = scale}, child("Model"));
       if (!model_) return;
       model_.setPosition({double(row[1]), double(row[2]), 0});
       return model_.setRotation({0, double(row[3]), 0});

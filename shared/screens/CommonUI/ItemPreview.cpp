@@ -59,7 +59,7 @@ Node GetModelByItemId(int64_t itemId, UIScene screen, ModelShow show) {
     print_e("OriginModelTrans is nil,Please check!");
     return {};
   }
-  return prepare(itemId, show) ? ShowOnlyModel(screen, show) : Node();
+  return prepare(itemId, show) ? screen.createPattern(show.what, show.origin) : Node();
 }
 
 int64_t GetBattleValueByType(int64_t itemId, bool highest) {

@@ -464,10 +464,13 @@ TEST_F(Shared, AnItemPreviewsWhatGrows) {
     for (bool inPanel : {true, false}) {
       shown = {};
       if (inPanel) LoadModelByItemId(item, 0, show);
-      else GetModelByItemId(item, screen, show);
+      else shown = GetModelByItemId(item, screen, show);
       EXPECT_EQ(shown ? headless::widget(shown).model : "", model) << item;
     }
   EXPECT_TRUE(logged("模型id配置为空，检查道具配置：6"));
+  EXPECT_EQ(
+      headless::widget(ShowOnlyModel(screen, show)).renderLayer,
+      LayerUtils::Named("UI3D"));  // or nobody sees it
   CloseCommon3DModelPanel();
   EXPECT_FALSE(LoadModelByItemId(7, 0, show));
   EXPECT_TRUE(logged("传的ID找不到物品啦"));
