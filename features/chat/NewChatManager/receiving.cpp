@@ -60,7 +60,7 @@ void arrived(ChatRecord line) {
   tell(CacheChatData(std::move(line)));
 }
 
-void GS2U_ChatInfo(const msg::GS2U_ChatInfo& news) { arrived({news.m_line, {}}); }
+void GS2U_ChatInfo(const msg::GS2U_ChatInfo& news) { arrived({news, {}}); }
 
 void playByItself(const ChatRecord& line) {
   if (!playsSpeech.isOn(line.m_channelID) || line.m_senderID == PlayerInfo::me().id ||
@@ -74,9 +74,9 @@ void playByItself(const ChatRecord& line) {
 }
 
 void GS2U_VoiceChatInfo(const msg::GS2U_VoiceChatInfo& news) {
-  if (SocialManager::IsBlack(news.m_line.m_senderID)) return;
+  if (SocialManager::IsBlack(news.m_senderID)) return;
   const ChatRecord& line = CacheChatData(
-      {news.m_line,
+      {news,
        {.m_voiceKey = news.m_voiceKey,
         .m_voiceSeconds = news.m_voiceSeconds,
         .m_voiceCount = news.m_voiceCount,

@@ -126,7 +126,7 @@ TEST_F(Wedding, EverybodySeesWhatTheCoupleMustSay) {
   challenge(12, 1);
   EXPECT_EQ(read("WeddingRedBoard", "Bride/Count"), "3");
   receive(msg::GS2U_VoiceChatInfo{
-      .m_line = {.m_channelID = NewChatManager::Channel_Scene, .m_senderID = 12}, .m_voiceSeconds = 2});
+      {.m_channelID = NewChatManager::Channel_Scene, .m_senderID = 12}, /*voice*/ 77, /*seconds*/ 2});
   EXPECT_TRUE(sees("WeddingRedBoard", "Bride/Speaks"));
   tick(3);
   EXPECT_FALSE(sees("WeddingRedBoard", "Bride/Speaks"));
