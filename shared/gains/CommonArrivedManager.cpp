@@ -1,7 +1,5 @@
 #include "shared/gains/CommonArrivedManager.h"
 
-#include "core/HandlerList.h"
-#include "core/List.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/timer.h"
@@ -11,7 +9,7 @@ namespace {
 
 struct State {
   bool isDue = false;
-  List<Callback<>> waiting;
+  Callback<> waiting;
 };
 AccountState<State> state;
 
@@ -31,13 +29,11 @@ void expectShowcase() {
 }
 
 void afterShowcase(Callback<> show) {
-  if (state->isDue) state->waiting.push_back(std::move(show));
+  if (state->isDue) state->waiting = std::move(show);
   else show();
 }
 
-void showcaseClosed() {
-  for (const auto& show : std::exchange(*state, {}).waiting) guarded(show);
-}
+void showcaseClosed() { std::exchange(*state, {}).waiting(); }
 
 }  // namespace CommonArrivedManager
 

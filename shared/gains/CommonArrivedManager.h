@@ -54,7 +54,8 @@ inline const Screen<SkillRaised> CommonSkillArrivedPanel{
     .path = "ui/Common/CommonSkillArrivedPanel", .chain = 300, .layer = 2, .later = true};
 
 // What is gained together with a step of growth shows once its showcase has gone, or at once when none is
-// due. One is due from a card's use on; when it doesn't come soon, nothing waits for it any longer.
+// due; of several gains only the last one. A showcase is due from a card's use on; when it doesn't come soon,
+// nothing waits for it any longer.
 void expectShowcase();
 void afterShowcase(Callback<> show);
 void showcaseClosed();

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "config/UISceneChainDef.h"
 #include "screens/Screen.h"
 
@@ -22,7 +24,7 @@ struct Popup {
   List<Button> buttons = {};
   bool isCloseButton = false;
   std::string tip = {}, topTip = {};
-  int64_t titleAlignment = 0;
+  std::optional<int64_t> titleAlignment = {};
 };
 inline const Screen<Popup> RewardPanel{
     .path = "ui/RewardPanel/RewardPanel", .chain = UISceneChainDef::RewardSceneChain, .layer = 1};

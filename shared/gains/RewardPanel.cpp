@@ -46,7 +46,7 @@ class Panel final : public PanelScript {
  public:
   void Show(const Popup& popup) {
     popup_ = popup;
-    child("Title").setAlignment(popup.titleAlignment);
+    if (popup.titleAlignment) child("Title").setAlignment(*popup.titleAlignment);
   }
 };
 

@@ -59,7 +59,7 @@ class Panel final : public PanelScript {
     box_ = box;
     Node site = child("bgBox/PanelSite");
     site.child("Toggle").setOn(box.toggleIsOn);
-    site.child("Context").setAlignment(box.alignment);
+    if (box.alignment) site.child("Context").setAlignment(*box.alignment);
     if (box.iconPosition) site.child("CoinIcon").setPosition(*box.iconPosition);
   }
 };

@@ -13,7 +13,7 @@ struct MessageBox {
   std::string toggleText = {};                 // "" has no toggle
   bool toggleIsOn = false;
   std::optional<int64_t> goldCost = {};  // in bound diamonds; shows in place of the content
-  int64_t alignment = 0;
+  std::optional<int64_t> alignment = {};
   std::string icon = {};
   std::optional<Vector3> iconPosition = {};
 };

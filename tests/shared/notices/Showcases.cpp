@@ -139,18 +139,18 @@ TEST_F(Showcases, GainsWaitForTheShowcaseThatIsDueButNotForLong) {
   tick(4);
   EXPECT_EQ(shown, "a");
   tick(2);
-  EXPECT_EQ(shown, "abc") << "none came";
+  EXPECT_EQ(shown, "ac") << "none came, and the later gain took the place of the other";
 
   look();
   expectShowcase();
   gain("d");
   tells({.m_id = 1, .m_level = 1, .m_star = 2});
   tick(9);
-  EXPECT_EQ(shown, "abc") << "it still shows";
+  EXPECT_EQ(shown, "ac") << "it still shows";
   press("CommonArrivedPanel", "CloseBtn");
-  EXPECT_EQ(shown, "abcd");
+  EXPECT_EQ(shown, "acd");
   gain("e");
-  EXPECT_EQ(shown, "abcde");
+  EXPECT_EQ(shown, "acde");
 }
 
 TEST_F(Showcases, EveryKindTellsItsOwnChanges) {
