@@ -244,6 +244,11 @@ void Errands::finish(const Task& task) {
     servers_.send("gain([[1007, 20]])");  // contribution, for the guild's shop and sciences
   }
   if (row.type == bounty) countBounty();
+  if (row.type == story && !following(story, row.ID))
+    servers_.send(
+        "post(\"The harbour master\", \"The giant sleeps again, and the harbour sings of you. Your story is "
+        "told; "
+        "what you make of the evenings is up to you. Fair winds!\", [[1004, 500]])");
   headless::completeTask(task.id);
 }
 

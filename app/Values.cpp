@@ -53,10 +53,12 @@ std::pair<int64_t, int64_t> hoursOf(int64_t activity) {
   return {opens, opens};
 }
 
-// All that servers may open.
+// All that servers may open, but for what only those see who have paid or bound their phone.
 std::string activities() {
+  constexpr std::array<int64_t, 3> ofPayers = {3, 5, 15};
   std::vector<int64_t> all(599);
   std::iota(all.begin(), all.end(), 1);
+  std::erase_if(all, [&](int64_t id) { return contains(ofPayers, id); });
   return listed(all, [](int64_t id) { return str("(m_activityID ", id, ')'); });
 }
 

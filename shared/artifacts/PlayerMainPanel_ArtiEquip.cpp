@@ -15,15 +15,15 @@ class Panel final : public PanelScript {
         {"Btn_Quit", press(&Panel::Close)},
         {"Title", label("ArtifactPanel_Title")},
         {"Wearers", copies("Wearer", wearers, &Panel::drawWearer)},
-        {"LooseTitle", label("ArtifactPanel_Loose")},
+        {"LooseTitle", label("ArtifactPanel_Loose"), showsWhile([] { return !loose().empty(); })},
         {"Loose", copies("Artifact", loose, &Panel::drawLoose)},
     };
   }
   void enable() override { redrawsOn(changed); }
 
-  static List<int64_t> wearers() {
-    List<int64_t> all;
-    for (int64_t wearer = player; wearer < heroes; ++wearer) all.push_back(wearer);
+  static List<int64_t> wearers() {  // the heroes, too, once there is anything to wear
+    List<int64_t> all{player};
+    for (int64_t hero = 0; hero < heroes && !ArtiBagBaseScript::all().empty(); ++hero) all.push_back(hero);
     return all;
   }
   static List<int64_t> loose() {
