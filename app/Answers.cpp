@@ -56,6 +56,15 @@ void later(const Parts& parts, const Turn& turn) {
   turn.later(static_cast<double>(numberIn(filled(partAt(parts, 0), turn))), partAt(parts, 1));
 }
 
+// Each so many seconds, for as long as the player stays on that map: every(60, gain([[100, 60]]))
+void every(const Parts& parts, const Turn& turn) {
+  const std::string seconds = filled(partAt(parts, 0), turn);
+  const std::string_view answer = partAt(parts, 1);
+  turn.later(
+      static_cast<double>(numberIn(seconds)),
+      str("when({map is ", turn.who().map(), "}, ", answer, " every(", seconds, ", ", answer, "))"));
+}
+
 // It holds from now on, but the player isn't told.
 void note(const Parts& parts, const Turn& turn) {
   Turn silent = turn;
@@ -99,8 +108,8 @@ struct Step {
 };
 constexpr size_t none = 99;
 constexpr Step steps[] = {
-    {"once", once, 1}, {"again", again, none}, {"when", when, 1},
-    {"each", each, 1}, {"later", later, 1},    {"note", note, 0},
+    {"once", once, 1},   {"again", again, none}, {"when", when, 1}, {"each", each, 1},
+    {"later", later, 1}, {"every", every, 1},    {"note", note, 0},
 };
 const Step* findStep(std::string_view name) {
   const auto step = std::ranges::find(steps, name, &Step::name);
@@ -144,6 +153,7 @@ void answer(std::string_view answer, Turn turn) {
 // What stands in braces is known only later; names are checked at once.
 static void check(const Shape& shape, std::string_view record) {
   for (const std::string_view part : written::partsOf(record)) {
+    if (part.starts_with('{')) continue;  // several fields, written once
     const auto name = part.substr(0, part.find(' '));
     const Field* field = shape.find(name);
     if (!field) throw std::invalid_argument(str(shape.name, " has no ", name));

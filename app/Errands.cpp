@@ -1,5 +1,6 @@
 #include "app/Errands.h"
 
+#include "config/MapAi.h"
 #include "core/Module.h"
 #include "core/helper.h"
 #include "core/str.h"
@@ -9,6 +10,7 @@
 #include "host/Activities.h"
 #include "host/Clock.h"
 #include "host/GameSceneManager.h"
+#include "host/GuildCamp.h"
 #include "schema/AccomplishmentManager.h"
 #include "schema/EquipManager.h"
 #include "schema/MountManagerNew.h"
@@ -109,7 +111,12 @@ void Errands::reward(std::string_view news, const List<ItemCellData>& goods) {
   constexpr int64_t guildExperience = 108;
   std::string rows, told(news);
   for (const ItemCellData& good : goods) {
-    if (good.m_itemId == guildExperience) continue;
+    if (good.m_itemId == guildExperience) {
+      servers_.send(
+          str("count(GS2U_GuildFullInfo(m_stBase ()), m_nExp, ", good.m_itemNum,
+              ") feed(GS2U_GuildFullInfo(m_stBase ()), m_nLevel, m_nExp, GuildLevel.Exp)"));
+      continue;
+    }
     if (good.m_itemId == Character::experience) told += str(" Experience +", good.m_itemNum);
     rows += str(rows.empty() ? "" : ", ", '[', good.m_itemId, ", ", good.m_itemNum, ']');
   }
@@ -306,6 +313,10 @@ bool Errands::goOn() {
 
   const bool arrives = std::exchange(map_, GameSceneManager::mapId()) != GameSceneManager::mapId();
   if (arrives && GameSceneManager::IsInConvoyMap()) any = true, headless::standAt(carts);
+  constexpr int64_t fire = 1000;
+  const bool isAtFire = MapAi::isGuildCamp(MapsettingData.Get(map_).orEmpty().MapAi) &&
+                        GameSceneManager::CheckPlayerIsInCampTrigger(fire);
+  if (!std::exchange(isAtFire_, isAtFire) && isAtFire) callFeature("GuildStationManager.DoTriggerIn");
 
   auto& mine = tasks();
   constexpr int64_t bounties = 178;

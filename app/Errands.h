@@ -53,5 +53,6 @@ class Errands {
 
   StandIn& servers_;
   int64_t player_ = 0, map_ = 0;
+  bool isAtFire_ = false;  // of the guild's feast
   std::map<int64_t, Mine> known_;
 };

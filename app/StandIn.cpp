@@ -3,6 +3,7 @@
 #include <numeric>
 
 #include "app/Written.h"
+#include "app/rules/Rule.h"
 #include "config/MapAi.h"
 #include "core/codec.h"
 #include "core/helper.h"
@@ -230,8 +231,10 @@ void StandIn::greet() { tellOf(NewcomerArrives{player_}); }
 void StandIn::beginHour(int64_t hour, int64_t weekday) { tellOf(HourBegins{hour, weekday}); }
 
 bool StandIn::strengthen(int64_t battleValue) {
-  if (battleValue == player().info().m_battleValue) return false;
+  const int64_t more = battleValue - player().info().m_battleValue;
+  if (!more) return false;
   send(str("PlayerBasePropertyChanged(m_index 33, m_value ", battleValue, ")"));
+  if (player().info().m_guildID) send(str("note(count(GS2U_GuildFullInfo(), m_total_bv, ", more, "))"));
   return true;
 }
 
@@ -262,8 +265,19 @@ bool StandIn::goOn() {
   }
   constexpr double patience = 60;
   if (!fightSince_ || Clock::Now() - fightSince_ < patience) return any;
-  endFight(true);
+  const int64_t power = player().info().m_battleValue, other = battleValueAgainst(player().map());
+  endFight(power >= other);
+  if (power < other)
+    send(
+        str("GS2U_SendTipMsg(m_msg \"They had a battle value of ", other, ", you have ", power,
+            ". \\\"Become stronger\\\" shows what to grow next.\")"));
   return true;
+}
+
+// Of another player or their mirror, as is written for that kind of map; else what the dungeon recommends.
+int64_t StandIn::battleValueAgainst(int64_t map) {
+  const auto rival = lookUp(known_.called, str("rival ", mapAiOf(map)));
+  return rival ? numberIn(filled(*rival, turn({}))) : DungeonBaseNewData.Get(map).orEmpty().BattlePoint;
 }
 
 // What is asked

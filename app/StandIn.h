@@ -29,7 +29,7 @@ class StandIn {
   bool fights() const { return fightSince_ > 0; }
   void endFight(bool won);  // the one in which the player is, as the answer to FightEnds says
   const List<int64_t>& victories() { return won_[player_]; }  // the maps of the player's, one after the other
-  bool goOn();  // as time does: a fight is won after a minute, and what was to come later comes
+  bool goOn();  // as time does: a fight that is left alone ends, and what was to come later comes
   void forgetLater() { due_.clear(); }  // what was to come because of a play
   // From now on. Of several answers the latest counts whose request has those fields: U2GS_MailOp(m_type 2). What
   // happens by itself, such as HourBegins, is answered by all that fit.
@@ -68,6 +68,7 @@ class StandIn {
   Turn turn(const Record& request);
   std::string characters(const Record& request) const;
   Character& player();
+  int64_t battleValueAgainst(int64_t map);  // what they need there when they leave a fight alone
 
   Server login_, game_;
   std::map<int64_t, Character> characters_;

@@ -75,6 +75,15 @@ int64_t rank(const Turn& turn) {  // in the arena
   return arena.m_rankNumber;
 }
 
+int64_t rival(const Turn& turn) {  // the battle value of who holds the place that was challenged last
+  msg::GS2U_ArenaPlayerInfo arena;
+  playerOf(turn).recall(arena);
+  const auto place = lookUp(turn.known.said, "m_rankNumber");
+  const auto holder =
+      lookUp(arena.m_playerList, place ? numberIn(*place) : 0, &msg::ArenaRival::m_rankNumber);
+  return holder ? holder->m_player.m_battle_value : 0;
+}
+
 int64_t team(const Turn& turn) {
   constexpr int64_t demonSquare = 2370001;  // for those who have chosen nothing else
   const int64_t map = playerOf(turn).team();
@@ -91,6 +100,9 @@ constexpr std::pair<std::string_view, int64_t (*)(const Turn&)> numbers[] = {
     {"room", [](const Turn& turn) { return playerOf(turn).room(); }},
     {"team", team},
     {"rank", rank},
+    {"rival", rival},
+    {"guild", [](const Turn& turn) { return info(turn).m_guildID; }},
+    {"map", [](const Turn& turn) { return playerOf(turn).map(); }},
     {"now", [](const Turn&) { return now(); }},
 };
 constexpr std::pair<std::string_view, std::string (*)(const Turn&)> texts[] = {
@@ -179,12 +191,13 @@ int64_t numberOf(std::string_view part, const Turn& turn) {
   return items.empty() ? 0 : numberIn(items[0]);
 }
 
-// m_count + 1, m_level > 5, m_type is 2
+// m_count + 1, power / 200, m_level > 5, m_type is 2
 std::optional<int64_t> reckoned(std::string_view name, const Turn& turn) {
-  for (const std::string_view sign : {" + ", " > ", " is "})
+  for (const std::string_view sign : {" + ", " / ", " > ", " is "})
     if (const size_t at = written::find(name, sign); at != name.npos) {
       const int64_t one = numberOf(name.substr(0, at), turn),
                     other = numberOf(name.substr(at + sign.size()), turn);
+      if (sign == " / ") return one / std::max<int64_t>(other, 1);
       return sign == " + " ? math::sum(one, other) : sign == " > " ? one > other : one == other;
     }
   return {};

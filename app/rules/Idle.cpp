@@ -24,8 +24,8 @@ namespace {
 
 using Record = Character::Record;
 
-void reckon(const Character& who, msg::GS2U_sendHangData& hang, int64_t passed) {
-  const int64_t minutes = std::min(math::sum(hang.m_hangTime, passed), idleSeconds(who)) / 60;
+void reckon(msg::GS2U_sendHangData& hang, int64_t passed) {
+  const int64_t minutes = math::sum(hang.m_hangTime, passed) / 60;
   hang.m_exp1 = math::product(minutes, hang.m_cur_exp);
   hang.m_coin1 = math::product(minutes, hang.m_cur_coin);
 }
@@ -41,19 +41,21 @@ void handOver(Character& who, msg::GS2U_sendHangData& hang) {
 }
 
 // What the player's figure has gained by itself, at the rate that the player was told. It begins as is written, and goes
-// on until they stop it or come back to the game, for the time that they have. That is used up once they take the gains.
+// on until they stop it or come back to the game, for the time that they have, which it uses up.
 void idle(Character& who, const Words& words, const Record& request) {
-  const bool stops = request.id == msg::U2GS_stopHang::id || request.id == msg::U2GS_SelPlayerEnterGame::id;
+  const bool stops = request.id == msg::U2GS_stopHang::id || request.id == msg::U2GS_SelPlayerEnterGame::id,
+             takes = request.id == msg::U2GS_getHangAward::id;
   msg::GS2U_sendHangData hang;
   who.recall(hang);
   if (!hang.m_inHang && words.size())  // goes on from what hasn't been taken
     decode(written::pack(hang.type, words[0], encode(hang)), hang);
   hang.m_level = who.info().m_level;
-  const int64_t now = math::floor(Clock::Now()), passed = hang.m_inHang ? now - hang.m_onlineStart : 0;
-  if (hang.m_inHang) reckon(who, hang, passed);
+  const int64_t now = math::floor(Clock::Now()),
+                passed = hang.m_inHang ? std::min(now - hang.m_onlineStart, idleSeconds(who)) : 0;
+  if (hang.m_inHang) reckon(hang, passed);
+  if (passed && (stops || takes)) lengthenIdling(who, -passed);
   if (stops && std::exchange(hang.m_inHang, false)) hang.m_hangTime += passed;
-  if (request.id == msg::U2GS_getHangAward::id) {
-    lengthenIdling(who, -hang.m_hangTime - passed);
+  if (takes) {
     handOver(who, hang);
     hang.m_onlineStart = now;
   }

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/List.h"
 
-// Hands battle properties on to the scene, and keeps what whole systems add in all.
+// Hands battle properties on to the scene and to the mounts, and keeps what whole systems add in all.
 namespace BattlePropertiesManager {
 
 struct Totals {

@@ -217,9 +217,8 @@ PropertyList SpeacialAttribute(const PropertyList& properties) {
   PropertyList every = properties;
   for (const GrownKind* grown : GrownKind::all()) {
     const GrownKind::Told& kind = grown->told;
-    auto one = std::ranges::lower_bound(properties, kind.firstShare, {}, &PropertyList::Property::id);
-    for (; one != properties.end() && one->id <= kind.lastShare; ++one)  // 0 may stand for as much as others
-      every.add(kind.shares(one->id, one->value));
+    for (int64_t id = kind.firstShare; id <= kind.lastShare; ++id)
+      if (double share = properties[id]) every.add(kind.shares(id, share));
   }
   return every;
 }

@@ -264,10 +264,10 @@ void showWorn(Callback<> back) {
   else PlayerMainPanel.Open(tabOfEquipment, std::move(back));
 }
 
-bool isPlace(int64_t place) {
-  if (place >= 1 && place <= places) return true;
+Found<EquipmentRecord> wornAt(int64_t place) {
+  if (place >= 1 && place <= places) return EquipBagBaseScript::GetEquipDataByPostion(place);
   print_e("错误的装备位置");
-  return false;
+  return nullptr;
 }
 
 // The highest piece below that level.
@@ -308,14 +308,12 @@ static const Hears prices{ItemBagBaseClass::itemsChanged, [] { UpdateCurPage(sho
 static const Hears money{PlayerInfo::moneyChanged, [] { UpdateCurPage(shown->id); }};
 
 void GoSTByPos(int64_t place, Callback<> back) {
-  if (!isPlace(place)) return;
-  auto piece = EquipBagBaseScript::GetEquipDataByPostion(place);
+  auto piece = wornAt(place);
   if (piece) ShowEquipLevelUpPanel(piece->m_equipmentID, std::move(back));
   else showWorn(std::move(back));
 }
 void GoREByPos(int64_t place, Callback<> back) {
-  if (!isPlace(place)) return;
-  auto piece = EquipBagBaseScript::GetEquipDataByPostion(place);
+  auto piece = wornAt(place);
   auto item = piece ? ItemData.Get(piece->m_cfgID) : nullptr;
   constexpr int64_t leastQuality = 3;  // of what can be refined
   if (item && item->Character >= leastQuality)

@@ -347,8 +347,30 @@ TEST_F(Program, IdleGainsWaitUntilTheyAreTaken) {
         "type mira into Account", "press Enter", "press Dawn Harbour", "press Mira", "wait 2",
         "expect text Autohost_Reward", "back", "press Idle rewards", "wait 1",
         "press Autohost_Online/Gains/Btn_Get", "wait 1", "press Autohost_Reward/Btn_Get",
-        "expect text Coins +600"})
+        "expect text Coins +2400"})
     game.run(line);
+}
+
+TEST_F(Program, FightsThatAreLeftAloneGoToTheStronger) {
+  game.run("play first");
+  game.handOver();
+  for (const char* line :
+       {"level 40", "press GuidePanel/Btn_Next",
+        "server sends GS2U_RequestEnterMapResult(m_mapDataID 1210001)", "wait 60",
+        "expect text They had a battle value of 6000", "level 70",
+        "server sends GS2U_RequestEnterMapResult(m_mapDataID 1210001)", "wait 60",
+        "expect no text They had a battle value"})
+    game.run(line);
+}
+
+TEST_F(Program, AGroundOfTheDayPaysOnce) {
+  game.run("play first");
+  game.handOver();
+  for (std::string_view pays : {"expect text Coins +300", "expect no text Coins +300"}) {
+    game.run("server sends GS2U_RequestEnterMapResult(m_mapDataID 2110000)");
+    game.run("win");
+    game.run(pays);
+  }
 }
 
 TEST_F(Program, PointsOfTheDayGiveTheirRewardsOnce) {

@@ -99,7 +99,12 @@ TEST(Servers, WhateverPlaysAskIsAnsweredAlsoToSomebodyNew) {
                  .send = [](const auto&) {},
                  .later = later});
     };
-    later = [&](double, std::string_view text) { answerNow(std::string(text)); };
+    bool isLater = false;  // some of it comes again and again
+    later = [&](double, std::string_view text) {
+      if (std::exchange(isLater, true)) return;
+      answerNow(std::string(text));
+      isLater = false;
+    };
     EXPECT_NO_THROW(answerNow(requests.answerTo(request))) << sent;
   }
 }

@@ -30,22 +30,8 @@
 #include "shared/screens/SharedScreens.h"
 #include "shared/synthesis/BatchSynthesisItemManager.h"
 
+using CommonNotice::SimpleConfirm;
 using ScriptCallHost::phrase;
-
-namespace {
-
-// Here agreeing stands first.
-void askWhetherOfUse(std::string text, Callback<> use) {
-  CommonNotice::Confirm(
-      {.m_content = std::move(text), .m_btns = {{phrase("SURE"), std::move(use)}, {phrase("CANCEL")}}});
-}
-List<ConfirmShowInfo::Button> cancelOrSure(Callback<> sure) {
-  return {
-      {phrase("CANCEL"), {}, "Atlas00/H00_btn_da03"},
-      {phrase("SURE"), std::move(sure), "Atlas00/H00_btn_da02"}};
-}
-
-}  // namespace
 
 void ItemUse::Used::useOne() const { ItemBagBaseClass::SendUseItemMessage(stack.m_id, 1, 0, leave, back); }
 void ItemUse::Used::use() const {
@@ -54,7 +40,7 @@ void ItemUse::Used::use() const {
   else useOne();
 }
 void ItemUse::Used::ask(std::string text) const {
-  askWhetherOfUse(std::move(text), [used = *this] { used.useOne(); });
+  SimpleConfirm(std::move(text), [used = *this] { used.useOne(); });
 }
 Callback<> ItemUse::Used::leavesBag() const {
   return leave ? leave : ItemBagBaseClass::GetPlayerItemPanelCallback().leave;
@@ -103,13 +89,13 @@ void chooseFromChest(const Used& used) {
 }
 
 void askForOfflineTime(int64_t itemId, int64_t count, Callback<> use) {
-  const int64_t seconds = math::product(ScriptCallHost::GetItemUseParam1(itemId), count);
-  const int64_t then = math::sum(seconds, VariantDataSetInfo::info().OfflineAutoHost);
+  const int64_t hours = math::product(ScriptCallHost::GetItemUseParam1(itemId), count);
+  const int64_t then = math::sum(hours, VariantDataSetInfo::info().OfflineAutoHost);
   if (ScriptCallHost::GetGlobalSetupParam("Hook_OffTimeLimit") >= then) return use();
   CommonNotice::Confirm(
       {.m_title = phrase("Elitist_copy5"),
        .m_content = phrase("AutoExport455"),
-       .m_btns = cancelOrSure(std::move(use))});
+       .m_btns = {{phrase("CANCEL")}, {phrase("SURE"), use}}});
 }
 
 void askFirst(const Used& used) {  // of several once it is known how many
@@ -215,9 +201,8 @@ void useAtBestLevel(const Request& request, const ItemRow& item) {
   int64_t best = item.UseParam1 - 1;
   if (PlayerInfo::getLevel() >= best) return request.send();
   const bool isTold = !ScriptCallHost::GetStringByName("BestLevelUseItem").empty();
-  CommonNotice::Confirm(
-      {.m_content = phrase(isTold ? "BestLevelUseItem" : "{0}级使用最划算,确定现在使用？", best),
-       .m_btns = cancelOrSure(request.sends())});
+  SimpleConfirm(
+      phrase(isTold ? "BestLevelUseItem" : "{0}级使用最划算,确定现在使用？", best), request.sends());
 }
 
 // Some uses are free; each further one costs one of another item.
@@ -303,19 +288,18 @@ void askForBuff(int64_t itemId, int64_t count, Callback<> use) {
   using LocalPlayer::CanTake;
   const int64_t buffId = ScriptCallHost::GetItemUseParam1(itemId);
   const CanTake answer = LocalPlayer::CheckAdd(buffId);
-  if (answer == CanTake::asksFirst) return askWhetherOfUse(phrase("AutoExport452"), use);
+  if (answer == CanTake::asksFirst) return SimpleConfirm(phrase("AutoExport452"), use);
   if (answer != CanTake::replaces && answer != CanTake::replacesToo) return use();
   auto old = LocalPlayer::GetReplaceBuff(buffId);
   if (!old) return;
   auto now = BuffBaseData.Get(buffId), before = BuffBaseData.Get(old->m_buffId);
   if (!now || !before) return;
   const double seconds = double(math::product(now->TimePara[0], count)) / 1000;
-  constexpr std::string_view image = "Atlas00/H00_btn_da02";
-  CommonNotice::Confirm(
-      {.m_content = phrase(
-           "BuffChange", phrase(now->Name), timer::GetTimeHMString(seconds), phrase(before->Name),
-           timer::GetTimeHMString(double(old->m_lifeTime))),
-       .m_btns = {{phrase("CANCEL"), {}, str(image)}, {phrase("SURE"), use, str(image)}}});
+  SimpleConfirm(
+      phrase(
+          "BuffChange", phrase(now->Name), timer::GetTimeHMString(seconds), phrase(before->Name),
+          timer::GetTimeHMString(double(old->m_lifeTime))),
+      use);
 }
 
 const UseRequest& lastUse() { return state->last; }

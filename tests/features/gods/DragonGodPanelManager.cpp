@@ -3,7 +3,6 @@
 #include "core/Module.h"
 #include "headless/GameStates.h"
 #include "shared/activities/BenefitManager.h"
-#include "shared/attributes/BattleValueManager.h"
 #include "tests/Game.h"
 
 using namespace DragonGodPanelManager;
@@ -215,7 +214,6 @@ TEST_F(DragonGods, WhatOthersAskOfThem) {
   EXPECT_EQ(GetDragonTotleStar_MAIN_HERO(), 2 + 4);
   EXPECT_EQ(GetDragonBaseAttribute(509)[1], 100 + 20 + 10 + 10);
   EXPECT_EQ(GetDragonBaseAttribute(510)[1], 30 + 10);
-  EXPECT_EQ(BattleValueManager::SpeacialAttribute({{510, 0}})[1], 30 + 10) << "whatever its value";
   EXPECT_EQ(attributes(*owned(ember))[1], 100 + 5 + 20 + (3 + 20));
   EXPECT_EQ(callFeature("DragonGodPanelManager.GetDragon1StarEvaluate").whole(), 4);
   EXPECT_EQ(callFeature("DragonGodPanelManager.GetDragon1LevelEvaluate").whole(), 3);

@@ -60,8 +60,8 @@ struct Uses : InGame {
     return str("uses ", count);
   }
   bool answers = true;
-  std::string sure(int64_t button = 1) {
-    press("NewConfirm", str("Buttons/", button));
+  std::string sure() {
+    press("NewConfirm", "Buttons/1");
     tick();
     return came();
   }
@@ -87,13 +87,13 @@ TEST_F(Uses, ABuffMayTakeThePlaceOfAnother) {
   EXPECT_EQ(use(1202), "uses 1");
   headless::setBuffAnswer(500, CanTake::asksFirst);
   EXPECT_EQ(use(1202), "AutoExport452");
-  EXPECT_EQ(sure(0), "uses 1");
+  EXPECT_EQ(sure(), "uses 1");
   use(1202, 3);
   press("BatchUseItemPanel", "MaxBtn");
   press("BatchUseItemPanel", "Btn_Sure");
   tick();
   EXPECT_EQ(came(), "AutoExport452") << "of several as well";
-  EXPECT_EQ(sure(0), "uses 3");
+  EXPECT_EQ(sure(), "uses 3");
   headless::setBuffAnswer(500, CanTake::replaces, 501);
   EXPECT_EQ(use(1202), "") << "nothing to replace";
   headless::addBuff(501, 600);
