@@ -20,7 +20,7 @@ namespace {
 
 struct State {
   std::deque<ConfirmShowInfo> news;  // with questions that nobody pressed for
-  std::string shown;                 // the kind of the one that shows
+  std::optional<std::string> asked;  // the question that isn't answered yet: the kind of news, else ""
 };
 AccountState<State> state;
 
@@ -38,7 +38,7 @@ bool isAsking() {
       RedConfirmUI.name,
       MessageBoxManager::MessageBoxUIPanel.name,
       MessageBoxManager::GuildCallPanel.name};
-  return std::ranges::any_of(questions, ScriptCallHost::UIIsOpenByName);
+  return state->asked || std::ranges::any_of(questions, ScriptCallHost::UIIsOpenByName);
 }
 void tellNews();
 void tellNewsSoon() {  // not at once: the player may tap twice
@@ -178,21 +178,23 @@ class Lasting final : public Dialog {
     tellNewsSoon();
   }
 
+  void destroy() override { forget(); }
   void forget() {
     news_.reset();
-    state->shown.clear();
+    state->asked.reset();
   }
 
   std::optional<ConfirmShowInfo> news_;  // that isn't answered yet
 
  public:
   void Show(const ConfirmShowInfo& question) {
+    const std::string kind = question.m_news ? question.m_news->kind : "";
+    if (question.m_news && state->asked.value_or(kind) != kind)  // both were on their way here
+      return CommonNotice::askOnceFree(question);
     if (news_ && !question.m_news) state->news.push_front(*news_);
     forget();
-    if (question.m_news) {
-      news_ = question;
-      state->shown = question.m_news->kind;
-    }
+    if (question.m_news) news_ = question;
+    state->asked = kind;
     Dialog::Show(question);
     if (!state->news.empty()) tellNews();
   }
@@ -203,7 +205,7 @@ class Lasting final : public Dialog {
 void CommonNotice::askOnceFree(ConfirmShowInfo news) {
   const std::string& kind = news.m_news->kind;
   std::erase_if(state->news, [&](const ConfirmShowInfo& one) { return one.m_news->kind == kind; });
-  if (kind == state->shown && NewConfirm.isOpen()) return NewConfirm.Open(std::move(news));
+  if (state->asked == kind && NewConfirm.isOpen()) return NewConfirm.Open(std::move(news));
   state->news.push_back(std::move(news));
   tellNews();
 }

@@ -299,7 +299,7 @@ Findings faults() {
 }
 
 // What is right as it is or still to be mended: kind, name and reason, with a "*" for any text in the name.
-struct Known {
+struct KnownFinding {
   std::string kind, name;
   bool isFault = false;
   bool isFound = false;
@@ -317,8 +317,8 @@ struct Known {
   }
 };
 
-std::vector<Known> knownOnes() {
-  std::vector<Known> all;
+std::vector<KnownFinding> knownOnes() {
+  std::vector<KnownFinding> all;
   std::ifstream file("app/plays/known.tsv");
   for (std::string line; std::getline(file, line);)
     if (const auto parts = split(line, "\t"); parts.size() == 3)
@@ -340,7 +340,7 @@ int main(int count, char** arguments) {
   int failures = 0;
   for (const auto& [what, how] : faults()) {
     if (!everywhere && what.kind == "unseen") continue;
-    auto one = std::ranges::find_if(known, [&](const Known& one) { return one.fits(what); });
+    auto one = std::ranges::find_if(known, [&](const KnownFinding& one) { return one.fits(what); });
     if (one != known.end()) {
       one->isFound = true;
       continue;
@@ -348,16 +348,16 @@ int main(int count, char** arguments) {
     ++failures;
     std::cout << what.kind << " " << what.name << "\n    " << how << "\n";
   }
-  auto isDead = [](const Known& one) {  // from some play, though alive from another
+  auto isDead = [](const KnownFinding& one) {  // from some play, though alive from another
     return std::ranges::any_of(found, [&](const auto& what) {
       return one.fits({what.first.kind, rows(what.first.name)});
     });
   };
-  auto isCertain = [](const Known& one) {  // what time plays a part in isn't met in each run
+  auto isCertain = [](const KnownFinding& one) {  // what time plays a part in isn't met in each run
     constexpr std::string_view situations[] = {"jump", "detour", "refused", "midnight", "news", "late"};
     return !contains(situations, one.kind);
   };
-  for (const Known& one : known)
+  for (const KnownFinding& one : known)
     if (everywhere && !one.isFound && !isDead(one)) {
       failures += isCertain(one);
       std::cout << "no longer so, take it out of app/plays/known.tsv: " << one.kind << " " << one.name
@@ -365,6 +365,6 @@ int main(int count, char** arguments) {
     }
   const auto alive = std::ranges::count_if(found, [](const auto& one) { return one.first.kind == "alive"; });
   std::cout << alive << " buttons live, " << failures << " findings, "
-            << std::ranges::count(known, true, &Known::isFault) << " known ones still to be mended\n";
+            << std::ranges::count(known, true, &KnownFinding::isFault) << " known ones still to be mended\n";
   return failures != 0;
 }

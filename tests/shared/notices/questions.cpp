@@ -88,6 +88,24 @@ TEST_F(Notices, NewsWaitsUntilNoQuestionShows) {
   EXPECT_EQ(did, "bought=0 Bo=0");
 }
 
+TEST_F(Notices, NewsThatComesWithAQuestionWaitsForItsAnswer) {
+  auto news = [](std::string_view what) {
+    Confirm({.m_content = std::string(what), .m_btns = {{"ok"}}, .m_news = {{std::string(what)}}});
+  };
+  news("a cart is lost");
+  Confirm({.m_content = "buy?", .m_btns = {{"ok", does("bought")}}});
+  news("a rival stayed away");
+  std::string asked;
+  for (int i = 0; i < 4; ++i) {
+    tick(1);
+    if (!isOpen("NewConfirm")) break;
+    asked += read("NewConfirm", "Content") + ". ";
+    press("NewConfirm", "ok");
+  }
+  EXPECT_EQ(asked, "buy?. a cart is lost. a rival stayed away. ");
+  EXPECT_EQ(did, "bought");
+}
+
 TEST_F(Notices, AQuestionCountsDownAndAnswersItself) {
   Confirm(
       {.m_toggleShow = true,
