@@ -8,4 +8,15 @@ namespace message {
 bool isElsewhere();          // in a handler: the player is, since they asked for what the record answers
 void stands(int64_t place);  // what the screens tell, by numbers: where the player is now
 
+// For what concerns them wherever they are, such as what they got: while this lives, nobody is elsewhere.
+class Anywhere {
+ public:
+  Anywhere();
+  Anywhere(const Anywhere&) = delete;
+  ~Anywhere();
+
+ private:
+  bool before_;
+};
+
 }  // namespace message

@@ -337,8 +337,9 @@ void sendRecord(Packed record, Awaited reply, bool once, After after) {
     return request.stage == Request::over && request.record.type == record.type;
   });
   state->requests.push_back({++state->number, std::move(record), reply, once});
-  const Answered& before = state->answered;  // whoever asks on does so for the same player
-  state->requests.back().place = before.isHandled ? before.place : Place{state->place, state->place};
+  const Answered& before = state->answered;  // whoever asks on for a player who has gone opens nothing either
+  const bool isHere = !before.isHandled || (before.place && !before.isElsewhere);
+  state->requests.back().place = isHere ? Place{state->place, state->place} : before.place;
   wish(state->number, std::move(after));
   Request& request = state->requests.back();
   if (!reply.quietly && isReadyFor(request.record)) {
@@ -434,6 +435,8 @@ int64_t latest() { return state->number; }
 
 bool isElsewhere() { return state->answered.isElsewhere; }
 void stands(int64_t place) { state->place = place; }
+Anywhere::Anywhere() : before_(std::exchange(state->answered.isElsewhere, false)) {}
+Anywhere::~Anywhere() { state->answered.isElsewhere = before_; }
 
 void reg(uint16_t id, Handler handler) {
   const RecordType* type = findRecord(id);

@@ -1,6 +1,7 @@
 #include "shared/notices/CommonNotice.h"
 
 #include "core/Module.h"
+#include "core/elsewhere.h"
 #include "core/print.h"
 #include "host/GameSceneManager.h"
 #include "host/Notices.h"
@@ -33,6 +34,7 @@ std::string textOf(std::string_view key) { return CfgComFunc::GetTextStringByStr
 void ask(ConfirmNoticeEntry question) {
   if (question.str_.empty()) return print_e("CommonNotice.ShowConfirmNotice str_ == nil");
   ConfirmNoticeData.push(std::move(question));
+  const message::Anywhere isAsked;
   ConfirmUI.Open();
 }
 
@@ -42,11 +44,13 @@ void UpFloatText(std::string_view text) { ScriptCallHost::ShowFloatText(text); }
 void UpFloatTextLimetNum(std::string_view text) { ScriptCallHost::ShowFloatTextLimitNum(text); }
 void MidFloatText(std::string text) {
   MidFloatTextData.push(std::move(text));
+  const message::Anywhere isTold;
   MidFloatTextScreen.Open();
 }
 void UpFloatIcon(const List<ItemCellData>& items) {
-  if (items.empty()) print_e("传入数据为空");
-  else UpFloatIconPanel.Open(items);
+  if (items.empty()) return print_e("传入数据为空");
+  const message::Anywhere areShown;
+  UpFloatIconPanel.Open(items);
 }
 
 void UpFloatTextE(int64_t code, std::string_view colour) {

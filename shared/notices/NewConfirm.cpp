@@ -1,6 +1,7 @@
 #include <deque>
 
 #include "core/ModuleState.h"
+#include "core/elsewhere.h"
 #include "core/timer.h"
 #include "host/Screens.h"
 #include "host/Texts.h"
@@ -55,6 +56,7 @@ void tellNews() {
     const double left = std::min(next.m_news->until - timer::time(), double(*next.m_countDown));
     next.m_countDown = static_cast<int64_t>(left);
   }
+  const message::Anywhere isNews;
   CommonNotice::NewConfirm.Open(std::move(next));
 }
 

@@ -4,6 +4,7 @@
 
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/elsewhere.h"
 #include "core/handler.h"
 #include "core/print.h"
 #include "core/timer.h"
@@ -87,6 +88,7 @@ void CheckPush() {
       state->hasCard = true;
       ToCloseOther();
     }
+    const message::Anywhere waitedForIt;
     state->opens = true;  // what it queues itself comes after it
     open();
     state->opens = false;

@@ -7,6 +7,7 @@
 #include "schema/AshuraManager.h"
 #include "schema/GameMessageManager.h"
 #include "screens/PanelScript.h"
+#include "shared/gains/GotItems.h"
 #include "shared/screens/TabHost.h"
 #include "tests/Game.h"
 
@@ -225,6 +226,34 @@ TEST_F(Detours, ArentCoveredByTheAnswerToWhatWasAskedBefore) {
   tick();
   receive(msg::GS2U_AshuraState{});
   EXPECT_TRUE(isOpen("ExhibitPanel"));
+}
+
+TEST_F(Detours, LetWhatAnAnswerHasOpenedAskOn) {
+  auto asks = [this](After after) {
+    send(msg::U2GS_AshuraState{}, answeredBy<msg::GS2U_AshuraState>, std::move(after));
+    for (int frames = 0; frames < 3; ++frames) tick();
+  };
+  painting.Open(1);
+  asks({.then = [] {
+    shop.Open();
+    send(msg::U2GS_AshuraState{}, answeredBy<msg::GS2U_AshuraState>, exhibit.onceTold({3}));
+  }});
+  receive(msg::GS2U_AshuraState{});
+  for (int frames = 0; frames < 3; ++frames) tick();
+  receive(msg::GS2U_AshuraState{});
+  EXPECT_TRUE(isOpen("ExhibitPanel"));
+}
+
+// Whatever waits for its turn comes wherever they are.
+TEST_F(Detours, HideNoGains) {
+  painting.Open(1);
+  send(msg::U2GS_AshuraState{}, answeredBy<msg::GS2U_AshuraState>, {.then = [] {
+         CommonNotice::Common_animNoticeNew({{.m_itemId = 1001}});
+       }});
+  for (int frames = 0; frames < 3; ++frames) tick();
+  painting.Close();
+  receive(msg::GS2U_AshuraState{});
+  EXPECT_TRUE(isOpen("CommonAnim"));
 }
 
 TEST_F(Detours, AskAgainWhatTheScreenWasOpenedFor) {
