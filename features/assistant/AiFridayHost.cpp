@@ -351,7 +351,7 @@ const HearsVariants revivals{paidRevivals, revived, HearsVariants::updates};
 
 // What others ask and tell
 
-bool AutoRebornHost() { return mayRevive(); }
+int64_t AutoRebornHost() { return mayRevive(); }  // to the host: 1 or 0
 
 // What was left of yesterday's runs says nothing about today's.
 const Hears newDay{VariantDataSetInfo::settled, [] {

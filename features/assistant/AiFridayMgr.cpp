@@ -46,10 +46,10 @@ const Hears switches{BenefitManager::changed, [] {
                        else if (GameSceneManager::mapId()) OpenIcon();
                      }};
 
-// What the host asks for
+// What the host asks for: its questions are answered by 1 or 0.
 
-bool IsHostedInt() { return IsHosted(); }
-bool CostZSHost() { return AiFridayHost::mayRevive(); }  // reviving may cost diamonds
+int64_t IsHostedInt() { return IsHosted(); }
+int64_t CostZSHost() { return AiFridayHost::mayRevive(); }  // reviving may cost diamonds
 void UnLock(int64_t functionId) {
   if (functionId == gate.functionId) OpenIcon();
 }

@@ -153,7 +153,9 @@ TEST_F(Hosting, WhereThePlayerStandsTellsWhatGoesOn) {
   hunts(88);
   dies(0);
   EXPECT_EQ(came(), "d");
-  EXPECT_TRUE(PushCallFunction("AiFridayHost.AutoRebornHost").truth());
+  auto host = [](std::string_view asks) { return PushCallFunction(asks).whole(); };
+  EXPECT_EQ(host("AiFridayHost.AutoRebornHost"), 1);
+  EXPECT_EQ(host("AiFridayMgr.CostZSHost"), 1);
   general(AiFridayMgr::bossLimit).set(true);
   for (int64_t paid = 1; paid <= 3; ++paid) dies(paid);
   EXPECT_FALSE(gaveUp(901, 88));
@@ -161,8 +163,10 @@ TEST_F(Hosting, WhereThePlayerStandsTellsWhatGoesOn) {
   EXPECT_TRUE(gaveUp(901, 88));
   EXPECT_FALSE(gaveUp(901, 89));
   EXPECT_FALSE(gaveUp(901));
-  EXPECT_FALSE(PushCallFunction("AiFridayHost.AutoRebornHost").truth());
+  EXPECT_EQ(host("AiFridayHost.AutoRebornHost"), 0);
+  EXPECT_EQ(host("AiFridayMgr.IsHostedInt"), 1);
   StopHost();
+  EXPECT_EQ(host("AiFridayMgr.IsHostedInt"), 0);
   EXPECT_FALSE(gaveUp(901, 88));
 }
 
