@@ -26,12 +26,21 @@ struct State {
 };
 AccountState<State> state;
 
+// On each map the button draws the eye until the player has pressed it.
+struct Seen {
+  bool is = false;
+};
+MapState<Seen> seen;
+
 const MainMenuEntry entry{
-    {.name = "StrengthenBtn",
-     .area = MainMenuEntry::push,
-     .shows = IsShowing,
-     .press = [] { OpenMainPanel(); },
-     .textKey = "MainMenu_Stronger"}};
+    {.name = "StrengthenBtn", .area = MainMenuEntry::push, .shows = IsShowing, .buttons = [] {
+       auto press = [] {
+         seen->is = true;
+         OpenMainPanel();
+       };
+       return List<MainMenuEntry::Button>{
+           {.text = ScriptCallHost::phrase("MainMenu_Stronger"), .press = press, .effect = !seen->is}};
+     }}};
 
 StrengthHint::Question asks(Call question) {  // of a feature that isn't there yet
   return [=] { return question.there() && question().truth(); };

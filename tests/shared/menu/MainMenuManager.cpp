@@ -177,7 +177,9 @@ TEST_F(MainScreen, TellsWhatWouldMakeThePlayerStronger) {
   opens({156, 194});
   StrengthenManager::CheckShowPushBtn(12, true);
   StrengthenManager::CheckShowPushBtn(14, false);
+  EXPECT_TRUE(offers("Effect")) << "on a new map it draws the eye";
   pick("Stronger");
+  EXPECT_FALSE(offers("Effect"));
   EXPECT_EQ(column("StrengthenMainPanel", "Hints", "Text"), "Do it daily");
   tick(1);
   EXPECT_TRUE(StrengthenManager::IsShowing()) << "asking all groups leaves what callers told";
