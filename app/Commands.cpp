@@ -359,17 +359,18 @@ std::vector<headless::Spot> Commands::uncovered(std::string_view name, headless:
 // What a press has opened below other screens would never be seen: those are left first.
 void Commands::uncoverNews() {
   constexpr int most = 5;
-  const std::string before(watch_.screens());
-  const auto wasThere = [&](std::string_view name) {
-    return std::ranges::any_of(headless::screensIn(before), [&](auto screen) {
-      return screen.substr(0, screen.find('\n')) == name;
-    });
-  };
-  for (const auto& screen : headless::openScreens())
-    for (int closed = 0; closed < most && screen.shown && !wasThere(screen.name) &&
-                         wasThere(headless::coveredBy(screen.scene)) && !isAsking() && headless::pressBack();
-         ++closed)
+  std::set<std::string_view> before;
+  const std::string screens(watch_.screens());
+  for (const auto screen : headless::screensIn(screens)) before.insert(screen.substr(0, screen.find('\n')));
+  for (const auto& screen : headless::openScreens()) {
+    if (!screen.shown || before.contains(screen.name) || headless::standsBeside(screen.name) ||
+        !headless::takesPresses(screen.scene))
+      continue;
+    for (int closed = 0; closed < most && before.contains(headless::coveredBy(screen.scene)); ++closed) {
+      if (isAsking() || !headless::pressBack()) return;
       settle();
+    }
+  }
 }
 
 headless::Spot Commands::find(std::string_view name, headless::Use use) {

@@ -72,8 +72,7 @@ bool standsBeside(std::string_view name) {
   return std::ranges::find(names, name) != std::end(names);
 }
 
-// Whether there is anything on it that a press would reach.
-static bool takesPresses(Node node) {
+bool takesPresses(Node node) {
   const Widget& self = widget(node);
   if (!self.active || self.alpha <= 0) return false;
   if (self.press || self.toggle || self.slider || self.dropdown || self.input) return true;
