@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <source_location>
 #include <string_view>
+#include <tuple>
 #include <vector>
 
 // The list behind a kind of registration: what features tell the ground in their own sources.
@@ -12,7 +13,8 @@
 //   };
 //   for (const StrengthHint* hint : StrengthHint::all()) ...
 //
-// It stands in the order that is told, else by the paths of the sources, never in the linker's.
+// It stands in the order that is told, else by the paths of the sources, the ground's ahead of those of features;
+// never in the linker's order.
 template <class T>
 class Listed {
  public:
@@ -23,7 +25,8 @@ class Listed {
     Enrolled& list = listed();
     if (!list.sorted) {
       std::ranges::stable_sort(list.entries, {}, [](const Listed* entry) {
-        return std::pair(entry->order_, std::string_view(entry->at_.file_name()));
+        const std::string_view path = entry->at_.file_name();
+        return std::tuple(entry->order_, path.starts_with("features/"), path);
       });
       list.inOrder.clear();
       for (const Listed* entry : list.entries) list.inOrder.push_back(static_cast<const T*>(entry));

@@ -49,19 +49,20 @@ ItemCellData prizeCell(
   return {.m_itemId = id, .m_bind = bind, .m_character = quality, .m_star = star};
 }
 
-Cloud::Cloud(const Kind& told)
+Cloud::Cloud(const Kind& told, std::source_location at)
     : kind(told),
       entrance_(
           {.name = kind.button,
            .gate = kind.gate,
            .shows = [this] { return !isHidden(); },
-           .red =
-               [this] { return isNew() || !store().empty() || (kind.rewardWaits && kind.rewardWaits()); }}),
+           .red = [this] { return isNew() || !store().empty() || (kind.rewardWaits && kind.rewardWaits()); }},
+          at),
       calls_(
           {.name = kind.call,
            .gate = kind.gate,
            .area = MainMenuEntry::push,
-           .buttons = [this] { return calls(); }}),
+           .buttons = [this] { return calls(); }},
+          at),
       recharged_(FirstOrDayRechargeManager::firstMade, [this] { appear(); }) {
   clouds().push_back(this);
 }

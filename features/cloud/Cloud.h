@@ -31,7 +31,7 @@ class Cloud {
     bool (*succeeded)(const Cloud&, const msg::GS2U_rouletteDrawResult&);  // and tells the player
     bool (*rewardWaits)() = nullptr;                                       // besides the prizes of draws
   };
-  explicit Cloud(const Kind& kind);
+  explicit Cloud(const Kind& kind, std::source_location at = std::source_location::current());
   Cloud(const Cloud&) = delete;
 
   static constexpr std::string_view changed = "CloudChanged";

@@ -1,0 +1,30 @@
+#include "core/Listed.h"
+
+#include <gtest/gtest.h>
+
+#include <string>
+
+namespace {
+
+struct Tower : Listed<Tower> {
+  explicit Tower(
+      std::string name, int64_t order = 0, std::source_location at = std::source_location::current())
+      : Listed(at, order), name(std::move(name)) {}
+  const std::string name;
+};
+
+TEST(Listed, PutsTheGroundAheadOfFeatures) {
+  std::string all;
+  for (const Tower* tower : Tower::all()) all += tower->name;
+  EXPECT_EQ(all, "told bag day arena");
+}
+
+// As if they stood in sources of their own.
+#line 1 "features/arenas/arena.cpp"
+const Tower arena{" arena"};
+#line 1 "shared/start/day.cpp"
+const Tower day{" day"}, told{"told", -1};
+#line 1 "shared/bag/bag.cpp"
+const Tower bag{" bag"};
+
+}  // namespace
