@@ -180,9 +180,19 @@ bool hasDigit(std::string_view text) {
   return std::ranges::any_of(text, [](unsigned char c) { return std::isdigit(c); });
 }
 
-// What a screen is called to which this button leads: an entry of a list as the thing beside it.
+int64_t countCalled(const headless::Widget& part, std::string_view caption) {
+  int64_t all = headless::isControl(part) && headless::caption(part) == caption;
+  for (const headless::Widget* child : part.children)
+    if (headless::isVisible(*child)) all += countCalled(*child, caption);
+  return all;
+}
+
+// What a screen is called to which this button leads: an entry of a list as the thing beside it. "Go there", which
+// stands beside each thing, names none.
 std::string whatLeadsOn(const headless::Widget& pressed, bool isEntry) {
-  const headless::Widget* row = isEntry ? pressed.parent : nullptr;
+  const headless::Widget *row = isEntry ? pressed.parent : nullptr, *screen = &pressed;
+  while (screen->parent) screen = screen->parent;
+  if (!isEntry && countCalled(*screen, headless::caption(pressed)) > 1) return {};
   std::string words = row && row->parent ? headless::firstWords(*row) : "";
   if (words.empty() || hasDigit(words)) words = headless::firstWords(pressed);
   if (words.empty()) words = headless::caption(pressed);
@@ -548,7 +558,7 @@ void Commands::nameScreens() {
     const std::string& screen = happened_.shown[i];
     const std::string name = screen.substr(0, screen.find('\n'));
     const bool isNotice = !contains(screen, '[');  // it came by itself
-    if (happened_.before[i].empty() && !isNotice && !headless::standsBeside(name))
+    if (!contains(besides_, name) && !isNotice && !headless::standsBeside(name))
       headless::callScreen(name, place);
   }
 }
@@ -576,8 +586,8 @@ bool Commands::tellChanges() {
   if (isStory()) return tellStory(), true;
   if (traces)
     for (const std::string& request : happened_.sent) out_ << "sent " << harmless(request) << "\n";
-  out_ << heard_;
-  bool told = traces ? !happened_.nothing() : !heard_.empty();
+  out_ << heard_ << unfolded_;
+  bool told = !std::exchange(unfolded_, {}).empty() || (traces ? !happened_.nothing() : !heard_.empty());
   auto tells = [this](std::string_view screen) {
     if (screen.starts_with("NullPanel")) return false;  // holds a part of another screen
     return traces ? !brief || !isMenu(screen) : !headless::isPicture(screen);
@@ -663,7 +673,27 @@ void Commands::press(std::string_view name) {
   place_ = isItem ? "" : whatLeadsOn(pressed, isEntry);
   const bool isPage = bool(tabs::hostOf(UIScene(screen->node.key())));  // others follow it in the same window
   leaves_ = isEntry || isPage ? "" : screen->name;
+  besides_.clear();
+  for (const auto& open : headless::openScreens())
+    if (open.shown) besides_.push_back(open.name);
   headless::press(button.node);
+  if (byHand_ && playing_.empty() && isMenu(screen->name)) unfold(button.node, screen->name);
+}
+
+// Whoever asks for what the menu shows already wants to see it, not to have it folded up.
+void Commands::unfold(Node button, std::string_view menu) {
+  const auto shown = [&](std::string_view screens) {
+    std::string found;
+    for (auto screen : headless::screensIn(screens))
+      if (screen.substr(0, screen.find('\n')) == menu) found = screen;
+    return found;
+  };
+  const std::string before = shown(watch_.screens()), now = shown(headless::show());
+  const std::string gone = headless::newLines(before, now);
+  if (now.empty() || isEmpty(gone) || !isEmpty(headless::newLines(now, before))) return;
+  headless::press(button);
+  heading_.clear();
+  unfolded_ = asTold(gone, before) + "\n";
 }
 
 // Of a single field nobody need say the name, or spell it right.

@@ -58,6 +58,7 @@ class Commands {
   headless::Spot find(std::string_view name, headless::Use use);  // asks when several things are called so
 
   void press(std::string_view button);
+  void unfold(Node button, std::string_view menu);
   void type(std::string_view textIntoField);
   void slide(std::string_view sliderToNumber);
   void choose(std::string_view optionFromList);
@@ -118,12 +119,14 @@ class Commands {
   headless::Happened happened_;
   std::string
       place_;  // the tab, or the entry of the menu, that was pressed last, until its screens have shown
-  std::string leaves_;      // the screen on which that was, unless it leads to others
-  bool isOn_ = false;       // a toggle that was on when it was pressed last
-  bool typesInto_ = false;  // a field of another screen: the latest press was on its pad
-  size_t mostRows_ = 10;    // that are told of a list
-  std::string heading_;     // of the screen that was told last
-  std::string heard_;       // the short texts since the last command
+  std::string leaves_;                // the screen on which that was, unless it leads to others
+  std::vector<std::string> besides_;  // the screens that showed then
+  std::string unfolded_;              // what the latest press would have hidden
+  bool isOn_ = false;                 // a toggle that was on when it was pressed last
+  bool typesInto_ = false;            // a field of another screen: the latest press was on its pad
+  size_t mostRows_ = 10;              // that are told of a list
+  std::string heading_;               // of the screen that was told last
+  std::string heard_;                 // the short texts since the last command
 
   enum class Story { none, ahead, told, skipped } story_ = Story::none;
   std::string opening_;                  // the screens when a story was opened

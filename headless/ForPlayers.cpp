@@ -40,10 +40,12 @@ std::vector<Told> toldOn(std::string_view screen) {
 
 // A part may have one of its own, as an opened mail has.
 std::string titleIn(std::string_view screen, size_t deepest) {
-  for (auto line : split(screen, "\n"))
+  for (auto line : split(screen, "\n")) {
+    const size_t ofPart = trimmed(line).starts_with("Title") ? 0 : 2;  // "Worth: Title ..."
     for (const auto& [label, text] : toldOn(line))
-      if (label == "Title" && !text.empty() && line.find_first_not_of(' ') <= deepest)
+      if (label == "Title" && !text.empty() && line.find_first_not_of(' ') + ofPart <= deepest)
         return std::string(text);
+  }
   return {};
 }
 
@@ -109,7 +111,11 @@ bool isPart(std::string_view line) { return line.find_first_of("\"[(<{:012345678
 
 size_t indentOf(std::string_view line) { return line.find_first_not_of(' '); }
 
-// "Count: Label "How many"  [1]" is "How many: [1]" to whoever reads it.
+// "Skill trans" isn't written for players, as "Winner" may be.
+bool isOnlyInCode(std::string_view label) { return contains(label, ' ') || isNumber(label); }
+
+// "Count: Label "How many"  [1]" is "How many: [1]" to whoever reads it, and "Pro 1: Now value "Attack 81"" is
+// that attack.
 std::string calledAsItReads(std::string_view line) {
   const size_t colon = line.find(": ");
   if (colon != line.npos && isPart(line.substr(0, colon)))
@@ -117,6 +123,9 @@ std::string calledAsItReads(std::string_view line) {
       if (const auto rest = line.substr(colon + 2); rest.starts_with(label))
         if (const size_t end = rest.find("\"  "); end != rest.npos)
           return str(rest.substr(label.size(), end - label.size()), ": ", rest.substr(end + 3));
+  if (colon != line.npos && line.find_first_of("\"[(<{") > colon && isOnlyInCode(line.substr(0, colon)))
+    if (const auto told = toldOn(line); !told.empty() && std::ranges::any_of(told[0].text, isLetter))
+      return std::string(line.substr(colon + 2));
   return std::string(line);
 }
 
@@ -124,7 +133,9 @@ std::string calledAsItReads(std::string_view line) {
 bool saysItself(std::string_view label, std::string_view text) {
   static constexpr std::string_view kinds[] = {"name",     "title", "label", "caption", "heading",
                                                "headline", "hint",  "tip",   "tips",    "desc"};  // of texts
+  if (isNumber(label) || label == "Num") return true;
   if (std::ranges::none_of(text, isLetter)) return false;
+  if (isOnlyInCode(label)) return true;
   const std::string words = lower(label.substr(0, label.find_last_not_of(" 0123456789") + 1));
   if (contains(kinds, std::string_view(words).substr(words.rfind(' ') + 1))) return true;
   constexpr ptrdiff_t fewWords = 4;
@@ -151,9 +162,8 @@ std::string withoutLabels(std::string_view line) {
 // A line that only tells the title of a part.
 std::string titleLine(std::string_view line) {
   const auto told = toldOn(line);
-  return told.size() == 1 && told[0].label == "Title" && isOnly(line, told[0].text)
-             ? std::string(told[0].text)
-             : std::string();
+  const bool isTitle = told.size() == 1 && (told[0].label == "Title" || told[0].label == "Name");
+  return isTitle && isOnly(line, told[0].text) ? std::string(told[0].text) : std::string();
 }
 
 std::string without(std::string_view what, std::string_view line) {

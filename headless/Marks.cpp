@@ -36,7 +36,8 @@ std::string mark(const Widget& widget) {
     if (widget.name == node) return str(means, " *");
   if (const auto place = placeOf(widget); !place.empty()) return str("Place ", place, " *");
   const std::string words = inWords(widget.name);
-  const bool tells = !words.empty() && std::ranges::find(scenery, words) == std::end(scenery);
+  const auto kind = std::string_view(words).substr(0, words.find_last_not_of(" 0123456789") + 1);
+  const bool tells = !words.empty() && std::ranges::find(scenery, kind) == std::end(scenery);
   if (words.starts_with("Star ")) return std::string(star);
   return tells && !words.starts_with("Fx ") ? words + " *" : "";
 }

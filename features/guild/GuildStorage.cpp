@@ -43,6 +43,9 @@ class Storage final : public Page {
                0, PlayerInfo::purse().money);
          })},
         {"Btn_Contribute/Text", label("Guild_Contribute")},
+        {"Clear/Order/Name", label("Guild_ClearOrder")},
+        {"Clear/Quality/Name", label("Guild_ClearQuality")},
+        {"Clear/Star/Name", label("Guild_ClearStars")},
         {"Clear", showsWhile(isOfficer)},
         {"Clear/Text", says([] {
            const Grade most = GetDefautlClearIndex();

@@ -17,6 +17,7 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&Panel::Back)},
+        {"Title", label("TaskPanel_Title")},
         {"Tasks/Task", hidden()},
         {"Tasks", releasesCellsOfRows("Awards"), copies("Tasks/Task", &Panel::tasks, &Panel::draw)},
         {"Bounties", showsWhile([this] { return tabs_.GetOnIndex() == bountyPage; })},

@@ -169,6 +169,11 @@ TEST_F(Program, WhoeverPlaysByHandOnlyNamesWhatTheyPress) {
   game.run("wait until 20:00");
   EXPECT_TRUE(game.whereabouts().starts_with("Mon 20:0"));
 
+  for (int time = 0; time < 2; ++time) {
+    game.run("tasks");
+    EXPECT_NE(told().find("What to do\n"), std::string::npos) << "and never hides them";
+  }
+
   game.run("market");
   EXPECT_NE(failureOf("quality").find("choose Rare from Quality"), std::string::npos) << "it drops down";
   game.run("choose rare from quality");

@@ -16,6 +16,7 @@ class KindPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&KindPanel::Back)},
+        {"Title", label("OrderMarry_Kind")},
         {"Kind", hidden()},
         {"Kinds", copies(
                       "Kind",
@@ -38,6 +39,7 @@ class SlotPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&SlotPanel::Back)},
+        {"Title", label("OrderMarry_Time")},
         {"Slot", hidden()},
         {"Slots", copies(
                       "Slot", [this] { return slotsOf(timeOf(tabs_.GetOnIndex())); }, &SlotPanel::draw)},

@@ -19,6 +19,7 @@ class InvitePanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&InvitePanel::Back)},
+        {"Title", label("SendInvite_Title")},
         {"Left", says([] {
            return phrase("SendInvite_Left", ItemBagBaseClass::GetItemCount(CouplingManager::invitationItem));
          })},
