@@ -2,6 +2,7 @@
 
 #include "core/str.h"
 #include "features/wars/WorldServerManager.h"
+#include "host/Texts.h"
 #include "shared/cells/CW.h"
 
 using namespace NewChatManager;
@@ -24,7 +25,11 @@ std::string nameOf(const ChatRecord& line) {
   std::string server = WorldServerManager::GetServerIDByNameNobracket(line.m_serverName);
   if (isFar && !server.empty()) server += '_';
   else server.clear();
-  return CW::GetName(line.m_senderSex, safe(server + line.m_senderName));
+  return safe(server + line.m_senderName);
+}
+std::string announced(const ChatRecord& line) {
+  const std::string name = nameOf(line);
+  return name.empty() ? name : ScriptCallHost::phrase("AutoExport684", name);
 }
 
 std::string textOf(const ChatRecord& line) {
@@ -41,7 +46,7 @@ void draw(Node row, const ChatRecord& line, bool showsPost, const WayBack& way) 
   row.child("Tag").setText(CW::W(GetChatTextColorDefault(channel), tag(line, showsPost)));
   row.child("Tag/Image").setSprite(GetChannelTagBG(channel));
   row.child("VIP").setText(line.m_senderVip ? str("VIP", line.m_senderVip) : "");
-  row.child("Name").setInLineText(nameOf(line));
+  row.child("Name").setInLineText(CW::GetName(line.m_senderSex, nameOf(line)));
   row.child("Text").setInLineText(textOf(line));
   row.child("Voice").setActive(line.m_isVoice);
   drawLink(row, line, way);

@@ -8,7 +8,8 @@ namespace ChatLines {
 // A tag of the line's channel, or of the sender's post where all lines are of one channel.
 std::string tag(const NewChatManager::ChatRecord& line, bool showsPost);
 std::string nameOf(const NewChatManager::ChatRecord& line);  // with the server, where others' players speak
-std::string textOf(const NewChatManager::ChatRecord& line);  // as the player reads it
+std::string announced(const NewChatManager::ChatRecord& line);  // the name before what is said: "Mira:"
+std::string textOf(const NewChatManager::ChatRecord& line);     // as the player reads it
 bool isOfGame(const NewChatManager::ChatRecord& line);
 
 void draw(Node row, const NewChatManager::ChatRecord& line, bool showsPost, const WayBack& way = {});

@@ -34,7 +34,8 @@ class Strip final : public PanelScript {
                              if (!line) return;
                              ChatLines::draw(row, *line, true);
                              row.child("Voice").setSprite(voicePicture(*line));
-                             row.child("Name").setInLineText(speaker(*line));
+                             row.child("Name").setInLineText(
+                                 CW::GetName(line->m_senderSex, ChatLines::announced(*line)));
                              if (ChatLines::isOfGame(*line))
                                row.child("Tag").setText(CW::W(
                                    GetChatTextColorDefault(Channel_System), channelName(Channel_System)));
@@ -49,8 +50,7 @@ class Strip final : public PanelScript {
         {"Trumpet", showsWhile([this] { return trumpetAt_ > 0; })},
         {"Trumpet/Text", saysInLine([this] { return trumpet_; })},
         {"Trumpet/Combo", says([this] { return combo_ > 1 ? str(combo_, phrase("连击")) : ""; })},
-        {"Trumpet/Bubble",
-         sprite([this] { return "Atlas44/" + PLoudBubblesData.Get(bubble_).orEmpty().Pic; })},
+        {"Trumpet/Bubble", Trait{.draw = [this](Node bubble) { drawBubble(bubble); }}},
         {"Write", showsWhile([=] { return !speaks(); })},
         {"Mic", showsWhile([=] { return speaks() && !*isBig; })},
         {"Btn_Channel", press([this] {
@@ -76,6 +76,7 @@ class Strip final : public PanelScript {
     return all;
   }
   void awake() override {
+    bubbleSize_ = child("Trumpet/Bubble").size();
     mic1_.turn(true);
     for (TalkButton& mic : mics_) mic.turn(true);
   }
@@ -84,7 +85,8 @@ class Strip final : public PanelScript {
     endChoice();
     on(localTrumpet, [this](const Value& line) { heard(line.as<ChatRecord>()); });
     keep(BindHandleChatInfo(mine(&Strip::heard)));
-    redrawsOn(voiceTextCame, linesDropped, voiceChannelsChanged, stripSet);
+    redrawsOn(linesDropped, voiceChannelsChanged, stripSet);
+    on(voiceTextCame, [this] { hasNews_ = true; });  // its line grows
     on(NewChatManager::voicePlaysInMini, &Strip::plays);
     on(NewChatManager::voiceWasRead, [this](const Value& voiceKey) { played_ = voiceKey.whole(); });
     on(NewChatManager::voiceChannelChosen, [this](const Value& channel) { choose(channel.whole()); });
@@ -123,7 +125,7 @@ class Strip final : public PanelScript {
 
   void heard(const ChatRecord& line) {
     if (line.m_channelID == Channel_Trumpet) {
-      trumpet_ = str(speaker(line), " ", ChatLines::textOf(line));
+      trumpet_ = CW::GetCareerColor(line.m_senderSex, ChatLines::announced(line)) + ChatLines::textOf(line);
       ChatLines::drawLink(child("Trumpet"), line);
       bubble_ = line.m_horn_bubble;
       combo_ = GetTrumpetCombal(line.m_senderID);
@@ -132,15 +134,20 @@ class Strip final : public PanelScript {
     }
     hasNews_ = true;
   }
+  void drawBubble(Node bubble) const {  // the text keeps its place
+    enum { left, top, width = 5, height };
+    const auto look = PLoudBubblesData.Get(bubble_);
+    bubble.setSprite("Atlas44/" + (look ? look->Pic : "44_bb_LaBa001"));
+    const auto& layout = look.orEmpty().Typography;
+    if (layout.size() <= height) return;
+    bubble.setPosition({.x = double(layout[left]), .y = double(layout[top])});
+    bubble.setSize({bubbleSize_.width + double(layout[width]), bubbleSize_.height + double(layout[height])});
+  }
   void update(double) override {
     repeatNow();
     if (!std::exchange(hasNews_, false)) return;  // once for all lines that have come together
     redraw();
     child("Lines/List").scrollTo(1);
-  }
-  static std::string speaker(const ChatRecord& line) {
-    const std::string name = ChatLines::nameOf(line);
-    return name.empty() ? name : phrase("AutoExport684", name);
   }
   // The buttons of the main screen stand above all this.
   void tellHeight() {
@@ -211,6 +218,7 @@ class Strip final : public PanelScript {
   std::string trumpet_;
   double trumpetAt_ = 0, speaksUntil_ = 0;
   int64_t bubble_ = 1, combo_ = 0;
+  Size bubbleSize_;                   // of a plain one
   int64_t speaker_ = 0, played_ = 0;  // a channel, and what is said
   TalkButton mic1_{*this, "Mic", [this] { return mic_; }};
   TalkButton mics_[5] = {

@@ -193,7 +193,7 @@ TEST_F(Talking, TheGameSpeaksToThePlayerAlone) {
   tick();
   LocalTrumpet("The keeper", 1, "Beware!");
   tick();
-  EXPECT_NE(read("Chat_MiniPanel", "Trumpet/Text").find("The keeper</color>: Beware!"), std::string::npos);
+  EXPECT_NE(read("Chat_MiniPanel", "Trumpet/Text").find("The keeper: </color>Beware!"), std::string::npos);
   EXPECT_EQ(GetChannelDataCount(Channel_Trumpet), 0) << "it isn't kept";
   SendThreeBattleLinkMsg("", 0);
   EXPECT_EQ(GetChatData(Channel_Scene, 1)->m_p1_list, (List<int64_t>{2, 1, 2000000}));
