@@ -41,16 +41,14 @@ class SquarePanel final : public PanelScript {
         {"Tip_Runs", label("DemonSquare_Desc10")},
         {"Runs", says([] {
            const auto& today = runs().told;
-           return (today.left() ? CW::WStdGreen : CW::WStdRed)(
-               str(today.m_fightCount, "/", today.m_maxFightCount));
+           return (today.left() ? CW::WGreen : CW::WRed)(str(today.m_fightCount, "/", today.m_maxFightCount));
          })},
         {"Btn_Add", press(buyRuns)},
         {"Tog_Merge", label("DemonSquare_Desc13"), onWhile([] { return runs().merges; }),
          toggles([](bool on) { toggleMerging(runs(), on); })},
         {"Text_Passes", label("DemonSquare_Desc20")},
         {"Passes", says([] {
-           return (passesMissing() > 0 ? CW::WStdRed : CW::WStdGreen)(
-               str(GetPassPortNum(), "/", passesNeeded()));
+           return (passesMissing() > 0 ? CW::WRed : CW::WGreen)(str(GetPassPortNum(), "/", passesNeeded()));
          })},
         {"Btn_Passes", press([] { showWays(GetConfigList().passPortId); })},
         {"Btn_Enter", label("DemonSquare_Desc14"), press(&SquarePanel::enter),

@@ -17,7 +17,7 @@ class MergePanel final : public PanelScript {
          says([this] { return str(runs_->counts().m_fightCount, "/", runs_->counts().m_maxFightCount); })},
         {"Btn_Add", press([this] { runs_->RequestAddRemainNum(); })},
         {"Text_Count", label("DemonSquare_Desc13")},
-        {"Btn_Count", says([this] { return CW::WStdGreen(runs_->count); }), press(&MergePanel::type)},
+        {"Btn_Count", says([this] { return CW::WGreen(runs_->count); }), press(&MergePanel::type)},
         {"Btn_Less", press([this] { choose(runs_->count - 1); })},
         {"Btn_More", press([this] { choose(runs_->count + 1); })},
         {"Text_Cost", label("DemonSquare_Desc26")},

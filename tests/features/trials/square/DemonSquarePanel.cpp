@@ -69,9 +69,9 @@ TEST_F(Square, OpensOnlyOnItsTab) {
   EXPECT_TRUE(isOpen("DemonSquarePanel"));
   has(2, 2);
   EXPECT_FALSE(AcquireManager::showPoint(AcquireManager::demonSquare));
-  EXPECT_EQ(read("DemonSquarePanel", "Runs"), "<color=#C80000FF>2/2</color>");
+  EXPECT_EQ(read("DemonSquarePanel", "Runs"), "<color=#F00000>2/2</color>");
   receive(msg::GS2U_buyDungeonFightCountResult{.m_dungeonID = mapID, .m_times = 1});
-  EXPECT_EQ(read("DemonSquarePanel", "Runs"), "<color=#00C800FF>2/3</color>");
+  EXPECT_EQ(read("DemonSquarePanel", "Runs"), "<color=#00F000>2/3</color>");
 }
 
 TEST_F(Square, OffersPassesToWhoComesForThem) {
@@ -96,7 +96,7 @@ TEST_F(Square, RunsAreMerged) {
   press("MergeNumberPanel", "Btn_More");
   EXPECT_EQ(floatTexts(), "too many");
   press("MergeNumberPanel", "Btn_Less");
-  EXPECT_EQ(read("DemonSquarePanel", "Passes"), "<color=#00C800FF>9/3</color>");
+  EXPECT_EQ(read("DemonSquarePanel", "Passes"), "<color=#00F000>9/3</color>");
   press("MergeNumberPanel", "Btn_Sure");
   EXPECT_EQ(merged(), 3);
   receive(msg::GS2U_mergeFightCountResult{.m_mergeTimes = 3});
