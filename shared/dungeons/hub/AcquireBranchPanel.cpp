@@ -193,8 +193,10 @@ class BranchPanel final : public PanelScript {
       if (branch.dungeonId ? dungeons_[i]->ID == branch.dungeonId : bool(progress(dungeons_[i]->ID)))
         difficulty = i + 1;
     choose(difficulty);
-    if (difficulty_ > 5)
-      child("Difficulty/List").scrollTo(double(difficulty_ - 5) / double(GetDiffCountList(tab_->id) - 5));
+    constexpr int64_t inView = 5;
+    const int64_t before = std::max<int64_t>(difficulty_ - inView, 0);
+    child("Difficulty/List")
+        .scrollTo(before ? double(before) / double(GetDiffCountList(tab_->id) - inView) : 0);
   }
 };
 
