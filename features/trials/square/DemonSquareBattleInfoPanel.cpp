@@ -90,10 +90,12 @@ class InfoPanel final : public PanelScript {
       exp_ = exp.whole() ? gained() : "0";
       redraw();
     });
-    if (!IsDemonSquareGuid() &&
+    if (!std::exchange(offered_, true) && !IsDemonSquareGuid() &&
         PlayerInfo::getLevel() < ScriptCallHost::GetGlobalSetupParam("DemonSquad_AutoBuffLevel"))
       FBProg::OpenInspirePanel();
   }
+
+  void disable() override { offered_ = false; }
 
   static bool knowsWaves() { return GetDataList().totalWave > 0; }
   static std::string gained() { return ScriptCallHost::GetNumberString(BattleManager::TotalGainExp()); }
@@ -122,6 +124,7 @@ class InfoPanel final : public PanelScript {
   }
 
   std::string exp_ = gained();
+  bool offered_ = false;  // since it shows: midnight doesn't do so again
 };
 
 }  // namespace

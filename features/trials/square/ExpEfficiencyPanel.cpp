@@ -10,15 +10,19 @@ namespace {
 // The experience of a minute in this fight, told anew with each minute.
 class EfficiencyPanel final : public PanelScript {
   Controls controls() override {
-    return {{"Text", showsWhile([] { return perMinute() > 0; }), says([] {
+    return {{"Text", showsWhile([this] { return told_ > 0; }), says([this] {
                return ScriptCallHost::phrase(
-                   "AutoString_Text6", CW::WGreen(ScriptCallHost::GetNumberString(perMinute())));
+                   "AutoString_Text6", CW::WGreen(ScriptCallHost::GetNumberString(told_)));
              })}};
   }
-  void enable() override { minute_ = 1; }
+  void enable() override {
+    minute_ = 1;
+    told_ = perMinute();
+  }
   void secondUpdate() override {
     if (BattleManager::TotalCountDown() < 60 * double(minute_)) return;
     ++minute_;
+    told_ = perMinute();
     redraw();
   }
 
@@ -27,7 +31,7 @@ class EfficiencyPanel final : public PanelScript {
     return seconds > 0 ? math::floor(double(BattleManager::TotalGainExp()) / seconds * 60) : 0;
   }
 
-  int64_t minute_ = 1;
+  int64_t minute_ = 1, told_ = 0;
 };
 
 }  // namespace

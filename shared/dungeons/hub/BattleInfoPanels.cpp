@@ -88,14 +88,20 @@ class DungeonInfo final : public BattleInfo {
  private:
   void enable() override {
     BattleInfo::enable();
-    GameSceneManager::SetCombatWait(true);  // while the start is announced
+    if (std::exchange(holds_, true)) return;  // midnight comes in the middle of a fight
+    GameSceneManager::SetCombatWait(true);    // while the start is announced
     after(6, [] { GameSceneManager::SetCombatWait(false); });
   }
-  void disable() override { GameSceneManager::SetCombatWait(false); }
+  void disable() override {
+    holds_ = false;
+    GameSceneManager::SetCombatWait(false);
+  }
   Waves waves() const override {
     Waves now = GetWaveNum();
     return {std::min(now.current, now.total), now.total};
   }
+
+  bool holds_ = false;  // or has held the fight since it shows
 };
 
 // Goblins carry the treasure: those of the last wave count.

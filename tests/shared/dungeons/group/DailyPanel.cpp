@@ -7,6 +7,7 @@
 #include "schema/GameMessageManager.h"
 #include "schema/InspireManager.h"
 #include "schema/ItemBagBaseClass.h"
+#include "schema/PlayerInfo.h"
 #include "shared/dungeons/FBProg/battle.h"
 #include "shared/dungeons/group/InspireManager.h"
 #include "shared/dungeons/group/LocalModeInspireManager.h"
@@ -185,6 +186,8 @@ TEST_F(InGame, TheExperienceOfAMinuteIsToldEachMinute) {
   headless::fight().gainExp = 900;
   headless::fight().since = timer::time() - 58;
   tick(1);
+  receive(msg::GS2U_currency_list{{{CurrencyType::money, 5}}});  // each kill gives some
+  tick();
   EXPECT_FALSE(sees("ExpEfficiencyPanel", "Text"));
   headless::fight().since = timer::time() - 89;
   tick(1);

@@ -1,5 +1,6 @@
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 
+#include "core/handler.h"
 #include "core/timer.h"
 #include "features/trials/boneyard/DemonicHuntingManager.h"
 #include "features/trials/layers/SeaOfAbyssManager.h"
@@ -20,6 +21,7 @@
 #include "shared/activities/BenefitManager.h"
 #include "shared/dungeons/hub/SecretCopyManager.h"
 #include "shared/start/MsgManager.h"
+#include "shared/start/TimeManager.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 #include "tests/Game.h"
 
@@ -220,6 +222,7 @@ TEST_F(Hub, TheFightShowsItsWavesAndEndsInTheHub) {
   EXPECT_EQ(read("AcquireBattleInfoPanel", "Info/Name"), "Den");
   EXPECT_EQ(headless::scene().asked.back(), "SetCombatWait true");
   tick(6);
+  iochandler::emit(TimeManager::newDay);  // the fight goes on
   EXPECT_EQ(headless::scene().asked.back(), "SetCombatWait false");
   text("FuBenText015", "{0}");
   GS2U_MonsterTotalWave(5);
