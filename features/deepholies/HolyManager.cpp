@@ -100,6 +100,7 @@ ShownModel spriteThatLearns(int64_t index, GrownKind::Moment) {
 
 const GrownKind relics{
     {.number = ArrivedPanelEnum::Holy,
+     .name = [](int64_t id) { return HallowsBaseNewData.Get(id).orEmpty().Name; },
      .figure = Pattern::holy,
      .items = {{.type = 30}, {.type = ItemType::holyFragment, .isPiece = true}},
      .rarity =
@@ -133,8 +134,6 @@ const GrownKind relics{
        return again;
      },
      .rewards = {7},
-     .rewarded = [](int64_t, int64_t id, int64_t pieces,
-                    Callback<> back) { OpenHolyActivePanel(id, pieces, back); },
      .firstShare = 505,
      .lastShare = 508,
      .shares = GetHolyBaseAttribute}};

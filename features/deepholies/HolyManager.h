@@ -48,8 +48,7 @@ inline double GetHolyBattleValue(
   return 0;
 }
 
-// A relic's screen, and its card as the player wins it. There is neither, so the player goes on at once.
+// A relic's screen. There is none, so the player goes on at once.
 inline void JumpToPanelByCfgId(int64_t /*id*/, int64_t /*page*/ = 0, const Callback<>& back = {}) { back(); }
-inline void OpenHolyActivePanel(int64_t /*id*/, int64_t /*pieces*/, const Callback<>& back = {}) { back(); }
 
 }  // namespace HolyManager

@@ -66,6 +66,9 @@ TEST_F(GotItems, WhatThePlayerHasAlreadyShowsWhatItBecame) {
   receive(msg::GS2U_DuplicateReward{.m_type = 3, .m_id = 2001, .m_item_list = {{30}}});
   EXPECT_EQ(left, 1);
   EXPECT_TRUE(isOpen("ItemCardPanel"));
+  table("HallowsBaseNew", "ID Name\n5 Chalice\n");
+  receive(msg::GS2U_DuplicateReward{.m_type = 7, .m_id = 5, .m_item_list = {{20}}});
+  EXPECT_EQ(read("ItemCardPanel", "Name") + read("ItemCardPanel", "Count"), "Chalicex20");
 }
 
 TEST_F(GotItems, ThePopupShowsTheLatestFirst) {
