@@ -8,7 +8,8 @@ namespace message {
 bool isElsewhere();          // in a handler: the player is, since they asked for what the record answers
 void stands(int64_t place);  // what the screens tell, by numbers: where the player is now
 
-// For what concerns them wherever they are, such as what they got: while this lives, nobody is elsewhere.
+// For what concerns them wherever they are, such as what they got, or belongs to what shows: while this lives, nobody
+// is elsewhere.
 class Anywhere {
  public:
   Anywhere();

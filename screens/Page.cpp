@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "core/Trail.h"
+#include "core/elsewhere.h"
 #include "core/timer.h"
 #include "host/Screens.h"
 #include "host/Texts.h"
@@ -78,6 +79,7 @@ void Page::enter() {
   const Page* owner = owner_;
   while (owner && owner != appearing) owner = owner->owner_;
   const Page* before = owner ? appearing : std::exchange(appearing, this);
+  const message::Anywhere appears;
   shown_ = true;
   build();
   drawnNow_ = false;
@@ -128,6 +130,7 @@ struct HiddenParts {
 void Page::redraw() {
   if (!shown_ || !ready()) return;
   drawnNow_ = true;
+  const message::Anywhere shows;  // what it opens is a part of it, whatever has made it draw
   HiddenParts hidden;
   for (const Step& step : draws_) {
     if (hidden.hold(step.path)) continue;

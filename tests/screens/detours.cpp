@@ -62,6 +62,19 @@ class Banner final : public PanelScript {
 const Screen<> banner{.path = "tests/BannerPanel", .chain = 400};
 SCREEN(banner, Banner)
 
+// Shows a lamp of its own once it is dark.
+bool isDark = false;
+class Sculpture final : public PanelScript {
+  Controls controls() override {
+    return {{"Btn_Quit", press(&Sculpture::Close)}, {"Lamp", Trait{.draw = [](Node) {
+                                                       if (isDark) guide.Open();
+                                                     }}}};
+  }
+  void enable() override { redrawsOn("Museum_Darkens"); }
+};
+const Screen<> sculpture{.path = "tests/SculpturePanel", .chain = 300};
+SCREEN(sculpture, Sculpture)
+
 struct Room {
   int64_t number = 0;
   Callback<> back = {};
@@ -242,6 +255,19 @@ TEST_F(Detours, LetWhatAnAnswerHasOpenedAskOn) {
   for (int frames = 0; frames < 3; ++frames) tick();
   receive(msg::GS2U_AshuraState{});
   EXPECT_TRUE(isOpen("ExhibitPanel"));
+}
+
+TEST_F(Detours, LeaveAScreenItsParts) {
+  painting.Open(1);
+  send(msg::U2GS_AshuraState{}, answeredBy<msg::GS2U_AshuraState>, {.then = [] {
+         isDark = true;
+         iochandler::emit("Museum_Darkens");
+       }});
+  for (int frames = 0; frames < 3; ++frames) tick();
+  sculpture.Open();
+  receive(msg::GS2U_AshuraState{});
+  EXPECT_TRUE(isOpen("GuidePanel2"));
+  isDark = false;
 }
 
 // Whatever waits for its turn comes wherever they are.

@@ -74,7 +74,7 @@ class BattleUI final : public PanelScript {
     return {str("Left/Battle/", line), label(key)};
   }
   void awake() override { CommonUI::BattInfoSwitch(child("Fold"), child("Left")); }
-  void enable() override { redrawsOn(fightChanged); }
+  void enable() override { redrawsOn(fightChanged, changed); }
   void lookAgain() override {
     if (!leads_) takeExit();
   }
