@@ -242,7 +242,8 @@ void erase(int64_t number) {
 
 Answered take(Request* request) {
   if (!request) return {};
-  const bool isElsewhere = request->place && !request->place->holds(state->place);
+  const bool isHeldUp = !request->reply.quietly && state->awaited.contains(request->reply.id);
+  const bool isElsewhere = !isHeldUp && request->place && !request->place->holds(state->place);
   Answered answered{request->record, request->number, request->reply, request->place, isElsewhere};
   if (request->reply.news && !request->hasNews && request->stage == Request::waits)
     request->pass(Request::awaitsNews, lasts::answer);
@@ -498,8 +499,9 @@ Value hook(uint16_t id) {
   auto record = type->make();
   const bool isWhole = fillFromHost(type->shape, record.get());
   Request* const request = findAnswered(id, record.get());
+  Answered answered = take(request);
   if (request || !isAwaited) closePanel(id);  // else it is news of others
-  const Answering answering(take(request));
+  const Answering answering(std::move(answered));
   if (!isWhole) {
     refuse();
     print_e("a record that is no " + std::string(type->name()) + " was refused");

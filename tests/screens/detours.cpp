@@ -239,6 +239,14 @@ TEST_F(Detours, ArentCoveredByTheAnswerToWhatWasAskedBefore) {
   tick();
   receive(msg::GS2U_AshuraState{});
   EXPECT_TRUE(isOpen("ExhibitPanel"));
+  exhibit.Close();
+
+  send(msg::U2GS_AshuraState{}, awaiting<msg::GS2U_AshuraState>, exhibit.onceTold({3}));
+  tick();
+  tick();
+  shop.Open();  // nobody pressed for it: they are held up
+  receive(msg::GS2U_AshuraState{});
+  EXPECT_TRUE(isOpen("ExhibitPanel"));
 }
 
 TEST_F(Detours, LetWhatAnAnswerHasOpenedAskOn) {
