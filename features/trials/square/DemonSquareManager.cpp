@@ -10,6 +10,7 @@
 #include "features/teams/BaseTeamManager.h"
 #include "host/BattleManager.h"
 #include "host/GameSceneManager.h"
+#include "host/GuildCamp.h"
 #include "host/HostGuideManager.h"
 #include "host/HostTaskManager.h"
 #include "host/Items.h"
@@ -122,8 +123,7 @@ bool GetCheckGroupCount() { return state->checksRuns; }
 int64_t GetGroupAddition() { return visit->alone ? 0 : expAddition(BaseTeamManager::expBuff()); }
 int64_t expAddition(int64_t buffId) {
   constexpr int64_t experience = 301;
-  const auto effect = BattleManager::GetBuffEffect(buffId);
-  return effect.attribute == experience ? effect.value / 100 : 0;
+  return ScriptCallHost::GetBuffAttrPara(buffId, experience) / 100;
 }
 int64_t GetInspireTotalEffectNumber() {
   const auto& map = MapsettingData.Get(mapID).orEmpty();
