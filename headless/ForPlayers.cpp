@@ -133,7 +133,8 @@ std::string calledAsItReads(std::string_view line) {
 bool saysItself(std::string_view label, std::string_view text) {
   static constexpr std::string_view kinds[] = {"name",     "title", "label", "caption", "heading",
                                                "headline", "hint",  "tip",   "tips",    "desc"};  // of texts
-  if (isNumber(label) || label == "Num") return true;
+  static constexpr std::string_view ofNumbers[] = {"", "Num", "Value", "Count"};
+  if (contains(ofNumbers, label.substr(0, label.find_last_not_of(" 0123456789") + 1))) return true;
   if (std::ranges::none_of(text, isLetter)) return false;
   if (isOnlyInCode(label)) return true;
   const std::string words = lower(label.substr(0, label.find_last_not_of(" 0123456789") + 1));
@@ -209,7 +210,8 @@ void write(Lines lines, size_t depth, size_t mostRows, std::string& out) {
       write(part.subspan(1), depth, mostRows, out);
     } else {
       const std::string title = isNamed(part) ? titleLine(part[1]) : "";
-      out += start + (title.empty() ? withoutLabels(calledAsItReads(line)) : title);
+      const auto name = isNamed(part) && line.ends_with(" page") ? line.substr(0, line.size() - 5) : line;
+      out += start + (title.empty() ? withoutLabels(calledAsItReads(name)) : title);
       write(part.subspan(title.empty() ? 1 : 2), depth + 1, mostRows, out);
     }
   }

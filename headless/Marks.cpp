@@ -19,7 +19,8 @@ constexpr Meaning nodes[] = {
 constexpr std::string_view scenery[] = {"Picture", "Model", "Frame", "Line",   "Parts",      "Bubble",
                                         "Numbers", "Shade", "Mask",  "Emblem", "Ground",     "Checkmark",
                                         "Back",    "Title", "Box",   "Badge",  "Scrollview", "Special",
-                                        "Feibiao", "Cup",   "Dizuo", "Di",     "SSR",        "Sprite"};
+                                        "Feibiao", "Cup",   "Dizuo", "Di",     "SSR",        "Sprite",
+                                        "Write",   "Arrow", "Shine", "VFX",    "Common glow"};
 
 // The first three have a picture each: "Atlas64/64_bb_Di2".
 std::string_view placeOf(const Widget& medal) {
@@ -39,7 +40,7 @@ std::string mark(const Widget& widget) {
   const auto kind = std::string_view(words).substr(0, words.find_last_not_of(" 0123456789") + 1);
   const bool tells = !words.empty() && std::ranges::find(scenery, kind) == std::end(scenery);
   if (words.starts_with("Star ")) return std::string(star);
-  return tells && !words.starts_with("Fx ") ? words + " *" : "";
+  return tells && !words.starts_with("Fx ") ? str(kind, " *") : "";
 }
 
 }  // namespace headless

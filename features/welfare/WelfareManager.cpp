@@ -66,8 +66,7 @@ const MainMenuEntry entry{{.name = "SignBtn", .gate = gate, .red = anyDue}};
 void OpenPanel(int64_t kind, Callback<> back) { LoginGiftMainPanel.Open({kind, std::move(back)}); }
 void open(const Jumped& to, int64_t kind) { LoginGiftMainPanel.Open({kind, to.back}); }
 const JumpTarget jumps[]{
-    {{gate.functionId}, [](const Jumped& to) { open(to, 0); }},
-    {{164, 173, 174}, [](const Jumped& to) { open(to, to.p1); }},
+    {{gate.functionId, 164, 173, 174}, [](const Jumped& to) { open(to, to.p1); }},
     {{224}, [](const Jumped& to) { open(to, vip); }},
     {{233}, [](const Jumped& to) { open(to, login); }},
     {{237, 238, 239, 1036}, [](const Jumped& to) { open(to, growthFund); }}};

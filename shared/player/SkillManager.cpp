@@ -78,9 +78,9 @@ const Handlers handlers{
 
 enum SkillType : int64_t { worksByItself = 1, onButton = 2, doesBoth = 5 };
 int64_t typeOf(const msg::Skill& skill) { return SkillData.Get(skill.m_skillID).orEmpty().SkillType; }
-bool isActive(const msg::Skill& skill) {  // it can be raised and put on a button
-  return typeOf(skill) == onButton || typeOf(skill) == doesBoth;
-}
+}  // namespace
+bool isActive(const msg::Skill& skill) { return typeOf(skill) == onButton || typeOf(skill) == doesBoth; }
+namespace {
 // Any one of the entries for the player's career is enough.
 List<Cost> cheapest(const SkillUpgRow& row) {
   List<Cost> costs;

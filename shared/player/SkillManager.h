@@ -22,6 +22,7 @@ bool isEmpty(int64_t slot);         // and open
 Raise next(int64_t index);               // its next level
 void study(int64_t index);               // raises it
 void studyAll();                         // whatever can be raised
+bool isActive(const msg::Skill& skill);  // it can be raised and put on a button
 void bind(int64_t slot, int64_t index);  // or it is said why not
 
 bool checkCondition();               // any skill can be raised now

@@ -63,7 +63,17 @@ class Panel final : public PanelScript, public View {
                 : phrase("SkillPanel_Empty"));
     cell.setGrey(!isOpen);
     cell.setRedPoint(isEmpty(place));
-    cell.onPress(whileHere([=, this] { bind(place, chosen_); }));
+    cell.onPress(whileHere([=, this] { put(place); }));
+  }
+  // What has a button already doesn't want an empty one, too: the next skill takes it.
+  void put(int64_t place) const {
+    const auto isFree = [](int64_t index) {
+      return std::ranges::none_of(places, [=](int64_t other) { return boundTo(other) == index; });
+    };
+    if (isEmpty(place) && !isFree(chosen_))
+      for (const auto& [index, skill] : getSkillListByCareer())
+        if (isFree(index) && isActive(skill)) return bind(place, index);
+    bind(place, chosen_);
   }
   void drawRow(Node row, const msg::Skill& skill) {
     drawSkill(row, offerOf(skill));

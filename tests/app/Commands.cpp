@@ -200,6 +200,11 @@ TEST_F(Program, AButtonGoesBeforeACommandThatItOnlyBeginsLike) {
   EXPECT_EQ(failureOf("level 1"), "level 40 is reached already") << "it is no button, either";
 }
 
+TEST_F(Program, AnEmptyButtonTakesASkillThatHasNone) {
+  run({"play first", "level 13", "press Skills", "press Places/1"});
+  run({"expect sent U2GS_BindPlayerSkill(m_bind_index 2, m_skill_index 2)"});
+}
+
 TEST_F(Program, AStoryWaitsForItsReader) {
   const auto file = std::filesystem::temp_directory_path() / "story.play";
   std::ofstream(file)
