@@ -10,6 +10,7 @@
 
 #include "app/Inspiration.h"
 #include "app/PlayFile.h"
+#include "app/Telling.h"
 #include "config/UISceneChainDef.h"
 #include "core/Module.h"
 #include "core/str.h"
@@ -42,6 +43,7 @@
 
 namespace net = headless::net;
 namespace fs = std::filesystem;
+using namespace telling;
 
 struct Commands::Command {
   std::string_view name;  // all that the heading of a group has
@@ -49,12 +51,6 @@ struct Commands::Command {
   void (Commands::*run)(std::string_view rest) = nullptr;
   bool acts = false;  // things may happen in the game
 };
-
-// What others write doesn't steer the terminal.
-static std::string harmless(std::string text) {
-  std::erase_if(text, [](char c) { return (c >= 0 && c < ' ' && c != '\n') || c == 127; });
-  return text;
-}
 
 static constexpr std::string_view forTheImpatient = "For the impatient",
                                   forDevelopers = "What the servers do";  // and all that follows
@@ -166,16 +162,6 @@ Value argument(const std::string& word) {
   return Value::object(Vector3{number(x), number(y), number(z)});
 }
 
-// A screen of which only the name shows.
-bool isEmpty(std::string_view screen) { return screen.find('\n') == screen.npos; }
-
-bool isMenu(std::string_view screen) {
-  static constexpr std::string_view menu[] = {"NewMainMenuPanel", "MainMenuPanelDy",   "PlayerHeadPanel",
-                                              "Chat_MiniPanel",   "MainMenutaskPanel", "PushItemPanel",
-                                              "PlayerState"};
-  return contains(menu, screen.substr(0, screen.find('\n')));
-}
-
 bool hasDigit(std::string_view text) {
   return std::ranges::any_of(text, [](unsigned char c) { return std::isdigit(c); });
 }
@@ -208,24 +194,11 @@ std::string whatLeadsOn(const headless::Widget& pressed, bool isEntry) {
   return words.substr(0, end);
 }
 
-// What a screen no longer shows: the first line of it says enough.
-std::string folded(std::string_view gone) {
-  const size_t start = std::min(gone.find('\n'), gone.size());
-  const auto line = trimmed(gone.substr(start).substr(0, gone.find('\n', start + 1) - start));
-  return line.empty() ? "" : str("\n  no longer: ", line.substr(0, line.find(": ")));
-}
-
 // Of what the scene was asked to do.
 bool isWalk(std::string_view asked) {
   return std::ranges::any_of(std::array{"MoveTo", "FlyTo", "SetLocalMoveTarget"}, [&](std::string_view way) {
     return asked.starts_with(way);
   });
-}
-
-std::string inOneLine(std::string_view text) {
-  std::string line(trimmed(text));
-  std::ranges::replace(line, '\n', ' ');
-  return line;
 }
 
 }  // namespace
@@ -551,110 +524,6 @@ bool Commands::exchange() {
   return any;
 }
 
-void Commands::nameScreens() {
-  const std::string place = std::exchange(place_, {});
-  if (contains(happened_.closed, leaves_) && !headless::findScreen(leaves_)) return;  // not only for a while
-  for (size_t i = 0; i < happened_.shown.size() && !place.empty(); ++i) {
-    const std::string& screen = happened_.shown[i];
-    const std::string name = screen.substr(0, screen.find('\n'));
-    const bool isNotice = !contains(screen, '[');  // it came by itself
-    if (!contains(besides_, name) && !isNotice && !headless::standsBeside(name))
-      headless::callScreen(name, place);
-  }
-}
-
-// Short texts, one a line. What is said again and again is told once.
-static std::string notices(const auto& said) {
-  std::string all;
-  for (auto text = said.begin(); text != said.end();) {
-    const auto other = std::find_if(text, said.end(), [&](const auto& next) { return next != *text; });
-    const auto times = other - text;
-    constexpr ptrdiff_t few = 3;
-    const std::string line =
-        str("* ", headless::plain(*text), times > few ? str(" (", times, " times)") : "", "\n");
-    for (text = times > few ? other - 1 : text; text != other; ++text) all += harmless(line);
-  }
-  return all;
-}
-
-bool Commands::tellChanges() {
-  happened_ = watch_.happened();
-  heading_.clear();
-  nameScreens();
-  heard_ += notices(happened_.said);
-  if (isHushed()) return false;
-  if (isStory()) return tellStory(), true;
-  if (traces)
-    for (const std::string& request : happened_.sent) out_ << "sent " << harmless(request) << "\n";
-  out_ << heard_ << unfolded_;
-  bool told = !std::exchange(unfolded_, {}).empty() || (traces ? !happened_.nothing() : !heard_.empty());
-  auto tells = [this](std::string_view screen) {
-    if (screen.starts_with("NullPanel")) return false;  // holds a part of another screen
-    return traces ? !brief || !isMenu(screen) : !headless::isPicture(screen);
-  };
-  for (size_t i = 0; i < happened_.shown.size(); ++i) {
-    std::string screen = happened_.shown[i];
-    const bool isBelow =
-        !traces && !happened_.before[i].empty() && headless::topmost(watch_.screens()) != screen;
-    if (isBelow || (explains && isMenu(screen)))  // nobody reads all of it again
-      screen = headless::newLines(screen, happened_.before[i]);
-    const bool isOld = !traces && headless::isSame(happened_.before[i], happened_.shown[i]);
-    if (!tells(screen) || isEmpty(screen) || isOld) continue;
-    out_ << asTold(screen, happened_.shown[i]) << "\n";
-    told = true;
-  }
-  for (size_t i = 0; i < happened_.closed.size(); ++i) {
-    const std::string &screen = happened_.closed[i], &gone = happened_.gone[i];
-    const bool isNotice = !contains(gone, '[');  // it came and goes by itself
-    if (!tells(gone) || (!traces && (isNotice || headless::standsBeside(screen)))) continue;
-    const std::string last = heading_, name = asTold(screen, gone);
-    const bool goesOn = std::ranges::any_of(  // only another tab's page has gone
-        headless::screensIn(watch_.screens()), [&](auto open) { return headless::heading(open) == name; });
-    if (!traces && (name == last || goesOn || headless::isSentence(name))) continue;
-    out_ << name << " is closed\n";
-    told = true;
-  }
-  for (size_t i = 0; i < happened_.shown.size() && !told; ++i)
-    if (const auto gone = folded(headless::newLines(happened_.before[i], happened_.shown[i]));
-        !gone.empty()) {
-      const bool isFolded = isMenu(happened_.shown[i]) && !contains(gone, '[');
-      out_ << headless::heading(happened_.shown[i]) << harmless(gone)
-           << (isFolded ? " (the same press brings it back)" : "") << "\n";
-      told = true;
-    }
-  if (!told && std::ranges::any_of(happened_.gone, [](const auto& gone) { return contains(gone, '['); })) {
-    out_ << "Back: " << headless::heading(headless::topmost(watch_.screens())) << "\n";
-    told = true;
-  }
-  if (net::waiting()) out_ << "(the game waits for an answer)\n";
-  if (const auto names = servers_.unanswered(); explains && traces && !names.empty()) {
-    out_ << "nobody answers ";
-    for (auto name : names) out_ << name << (name == names.back() ? "" : ", ");
-    out_ << ": on " << names[0] << ": RECORDS would\n";
-  }
-  if (explains && traces)
-    for (const auto& line : happened_.logged)
-      if (line.level == host::LogLevel::error) out_ << "log: " << harmless(inOneLine(line.text)) << "\n";
-  return told;
-}
-
-void Commands::tellStory() {
-  out_ << heard_;
-  for (size_t i = 0; i < happened_.shown.size(); ++i)
-    if (isMenu(happened_.shown[i]) || headless::isPicture(happened_.shown[i])) continue;
-    else if (const std::string news = headless::newLines(happened_.shown[i], happened_.before[i]);
-             !isEmpty(news))
-      out_ << asTold(news, happened_.shown[i]) << "\n";
-}
-
-std::string Commands::asTold(std::string_view part, std::string_view screen) {
-  if (traces) return harmless(std::string(part));
-  const std::string text = headless::forPlayers(part, screen, mostRows_);
-  const std::string heading = text.substr(0, text.find('\n'));
-  const bool goesOn = std::exchange(heading_, heading) == heading && !isEmpty(text);  // a tab's page
-  return harmless(goesOn ? text.substr(heading.size() + 1) : text);
-}
-
 std::string Commands::whereabouts() const {
   constexpr std::string_view days[] = {"Mon", "Tue", "Wed", "Thu", "Fri", "Sat", "Sun"};
   const std::string name = headless::placeName();
@@ -829,24 +698,31 @@ void Commands::back(std::string_view) {
   if (!headless::pressBack()) throw std::runtime_error("there is nothing to go back from");
 }
 
-void Commands::wait(std::string_view seconds) {
-  constexpr double day = 86400, soon = 60;
-  double left = std::min(duration(seconds), day);
-  if (!byHand_) headless::clock::set(Clock::Now() + std::max(left, 0.0));
-  for (constexpr double step = 0.25; left > 0 && left <= soon; left -= step) {
+void Commands::wait(std::string_view time) {
+  constexpr double aDay = 86400, aMinute = 60;
+  const double seconds = std::clamp(duration(time), 0.0, aDay);
+  if (!byHand_) headless::clock::set(Clock::Now() + seconds);
+  if (seconds > aMinute) return passQuickly(seconds);
+  constexpr double step = 0.25;
+  for (double left = seconds; left > 0; left -= step) {
     pass(std::min(left, step));
     exchange();
   }
+  if (byHand_ && playing_.empty()) letServersGoOn();
+}
+
+// Nobody watches each frame of an hour.
+void Commands::passQuickly(double seconds) {
+  constexpr int aMonster = 10, aMinute = 60;
   const bool goesOn = byHand_ && playing_.empty();
-  for (int second = 0; left > 0; left -= 1) {  // nobody watches each frame of an hour
+  for (int second = 1; seconds > 0; seconds -= 1, ++second) {
     const auto before = net::traffic();
-    const double step = std::min(left, 1.0);
+    const double step = std::min(seconds, 1.0);
     headless::frame(step);
     if (byHand_) headless::clock::set(Clock::Now() + step);
     if (net::traffic().sent != before.sent) exchange();
-    constexpr int aMonster = 10, aMinute = 60;
     const bool hunts = errands_.isHunting();
-    if (!goesOn || ++second % (hunts ? aMonster : aMinute)) continue;
+    if (!goesOn || second % (hunts ? aMonster : aMinute)) continue;
     if (hunts) errands_.beatMonster();
     letServersGoOn();
     if (errands_.goOn()) settle();

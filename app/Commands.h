@@ -95,14 +95,21 @@ class Commands {
   void quit(std::string_view);
 
   void letServersGoOn();
-  void goOn();                // with the player's tasks
+  void goOn();  // with the player's tasks
+  void passQuickly(double seconds);
   void pass(double seconds);  // by hand the servers' clock goes on with the game's; in plays only by wait()
   void settle();              // lets everything happen that the last command set off
   bool exchange();            // of records between the game and its servers; true when there were any
   void nameScreens();         // those without a title, by what led there
   bool tellChanges();         // what the last command did; true: there was anything to tell
-  void tellHow(const Command& command, bool told);  // it came to that, or to nothing
-  void tellStory();                                 // the same, for a reader
+  bool isTold(std::string_view screen) const;
+  bool tellShown();
+  bool tellClosed();
+  bool tellFolded();
+  bool tellWayBack();
+  void tellFailures(std::span<const std::string_view> unanswered);  // for developers
+  void tellHow(const Command& command, bool told);                  // it came to that, or to nothing
+  void tellStory();                                                 // the same, for a reader
   bool isStory() const { return story_ != Story::none; }
   bool isHushed() const;
   bool tellsCode() const { return traces && !isStory(); }

@@ -1,0 +1,170 @@
+#include "app/Telling.h"
+
+#include <iostream>
+
+#include "app/Commands.h"
+#include "core/helper.h"
+#include "core/str.h"
+#include "headless/Captions.h"
+#include "headless/ForPlayers.h"
+#include "headless/Log.h"
+#include "headless/Overlap.h"
+#include "headless/Screens.h"
+#include "headless/Show.h"
+
+// What somebody reads once a command has done something.
+
+namespace net = headless::net;
+using namespace telling;
+
+bool telling::isEmpty(std::string_view screen) { return screen.find('\n') == screen.npos; }
+
+bool telling::isMenu(std::string_view screen) {
+  static constexpr std::string_view menu[] = {"NewMainMenuPanel", "MainMenuPanelDy",   "PlayerHeadPanel",
+                                              "Chat_MiniPanel",   "MainMenutaskPanel", "PushItemPanel",
+                                              "PlayerState"};
+  return contains(menu, screen.substr(0, screen.find('\n')));
+}
+
+std::string telling::harmless(std::string text) {
+  std::erase_if(text, [](char c) { return (c >= 0 && c < ' ' && c != '\n') || c == 127; });
+  return text;
+}
+
+std::string telling::inOneLine(std::string_view text) {
+  std::string line(trimmed(text));
+  std::ranges::replace(line, '\n', ' ');
+  return line;
+}
+
+void Commands::nameScreens() {
+  const std::string place = std::exchange(place_, {});
+  if (contains(happened_.closed, leaves_) && !headless::findScreen(leaves_)) return;  // not only for a while
+  for (size_t i = 0; i < happened_.shown.size() && !place.empty(); ++i) {
+    const std::string& screen = happened_.shown[i];
+    const std::string name = screen.substr(0, screen.find('\n'));
+    const bool isNotice = !contains(screen, '[');  // it came by itself
+    if (!contains(besides_, name) && !isNotice && !headless::standsBeside(name))
+      headless::callScreen(name, place);
+  }
+}
+
+// Short texts, one a line. What is said again and again is told once.
+static std::string notices(const auto& said) {
+  std::string all;
+  for (auto text = said.begin(); text != said.end();) {
+    const auto other = std::find_if(text, said.end(), [&](const auto& next) { return next != *text; });
+    const auto times = other - text;
+    constexpr ptrdiff_t few = 3;
+    const std::string line =
+        str("* ", headless::plain(*text), times > few ? str(" (", times, " times)") : "", "\n");
+    for (text = times > few ? other - 1 : text; text != other; ++text) all += harmless(line);
+  }
+  return all;
+}
+
+bool Commands::tellChanges() {
+  happened_ = watch_.happened();
+  heading_.clear();
+  nameScreens();
+  heard_ += notices(happened_.said);
+  if (isHushed()) return false;
+  if (isStory()) return tellStory(), true;
+  if (traces)
+    for (const std::string& request : happened_.sent) out_ << "sent " << harmless(request) << "\n";
+  out_ << heard_ << unfolded_;
+  bool told = !std::exchange(unfolded_, {}).empty() || (traces ? !happened_.nothing() : !heard_.empty());
+  told |= tellShown();
+  told |= tellClosed();
+  told = told || tellFolded() || tellWayBack();
+  if (net::waiting()) out_ << "(the game waits for an answer)\n";
+  if (const auto unanswered = servers_.unanswered(); explains && traces) tellFailures(unanswered);
+  return told;
+}
+
+bool Commands::isTold(std::string_view screen) const {
+  if (screen.starts_with("NullPanel")) return false;  // holds a part of another screen
+  return traces ? !brief || !isMenu(screen) : !headless::isPicture(screen);
+}
+
+// Of a screen that was there before, and isn't the topmost one, only what is new.
+bool Commands::tellShown() {
+  bool told = false;
+  for (size_t i = 0; i < happened_.shown.size(); ++i) {
+    const std::string &screen = happened_.shown[i], &before = happened_.before[i];
+    const bool isBelow = !traces && !before.empty() && headless::topmost(watch_.screens()) != screen;
+    const bool isKnown = isBelow || (explains && isMenu(screen));
+    const std::string news = isKnown ? headless::newLines(screen, before) : screen;
+    if (!isTold(news) || isEmpty(news) || (!traces && headless::isSame(before, screen))) continue;
+    out_ << asTold(news, screen) << "\n";
+    told = true;
+  }
+  return told;
+}
+
+bool Commands::tellClosed() {
+  bool told = false;
+  for (size_t i = 0; i < happened_.closed.size(); ++i) {
+    const std::string &screen = happened_.closed[i], &gone = happened_.gone[i];
+    const bool goesByItself = !contains(gone, '[') || headless::standsBeside(screen);
+    if (!isTold(gone) || (!traces && goesByItself)) continue;
+    const std::string last = heading_, name = asTold(screen, gone);
+    const bool goesOn = std::ranges::any_of(  // only another tab's page has gone
+        headless::screensIn(watch_.screens()), [&](auto open) { return headless::heading(open) == name; });
+    if (!traces && (name == last || goesOn || headless::isSentence(name))) continue;
+    out_ << name << " is closed\n";
+    told = true;
+  }
+  return told;
+}
+
+// What a screen no longer shows: the first line of it says enough.
+bool Commands::tellFolded() {
+  for (size_t i = 0; i < happened_.shown.size(); ++i) {
+    const std::string& screen = happened_.shown[i];
+    const std::string gone = headless::newLines(happened_.before[i], screen);
+    const auto lines = split(gone, "\n");
+    const auto line = lines.size() > 1 ? trimmed(lines[1]) : std::string_view();
+    if (line.empty()) continue;
+    const std::string what(line.substr(0, line.find(": ")));
+    const bool isFolded = isMenu(screen) && !contains(what, '[');
+    out_ << headless::heading(screen) << "\n  no longer: " << harmless(what)
+         << (isFolded ? " (the same press brings it back)" : "") << "\n";
+    return true;
+  }
+  return false;
+}
+
+bool Commands::tellWayBack() {
+  if (std::ranges::none_of(happened_.gone, [](const auto& gone) { return contains(gone, '['); }))
+    return false;
+  out_ << "Back: " << headless::heading(headless::topmost(watch_.screens())) << "\n";
+  return true;
+}
+
+void Commands::tellFailures(std::span<const std::string_view> unanswered) {
+  if (!unanswered.empty()) {
+    out_ << "nobody answers ";
+    for (auto name : unanswered) out_ << name << (name == unanswered.back() ? "" : ", ");
+    out_ << ": on " << unanswered[0] << ": RECORDS would\n";
+  }
+  for (const auto& line : happened_.logged)
+    if (line.level == host::LogLevel::error) out_ << "log: " << harmless(inOneLine(line.text)) << "\n";
+}
+
+void Commands::tellStory() {
+  out_ << heard_;
+  for (size_t i = 0; i < happened_.shown.size(); ++i)
+    if (isMenu(happened_.shown[i]) || headless::isPicture(happened_.shown[i])) continue;
+    else if (const std::string news = headless::newLines(happened_.shown[i], happened_.before[i]);
+             !isEmpty(news))
+      out_ << asTold(news, happened_.shown[i]) << "\n";
+}
+
+std::string Commands::asTold(std::string_view part, std::string_view screen) {
+  if (traces) return harmless(std::string(part));
+  const std::string text = headless::forPlayers(part, screen, mostRows_);
+  const std::string heading = text.substr(0, text.find('\n'));
+  const bool goesOn = std::exchange(heading_, heading) == heading && !isEmpty(text);  // a tab's page
+  return harmless(goesOn ? text.substr(heading.size() + 1) : text);
+}

@@ -1,0 +1,12 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+namespace telling {
+
+bool isEmpty(std::string_view screen);   // only its name shows
+bool isMenu(std::string_view screen);    // the main menu, or what always stands beside it
+std::string harmless(std::string text);  // what others write doesn't steer the terminal
+std::string inOneLine(std::string_view text);
+
+}  // namespace telling
