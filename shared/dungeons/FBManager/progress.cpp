@@ -23,10 +23,6 @@ constexpr std::string_view startTag = "ShowStartCountDown", quizTag = "ShowXoCou
 void showStart(double time) {
   if (double left = time - timer::time(); left > 0) BattleUIManager::ShowStartCountDown(left);
 }
-void showStartAfter(double seconds, double time) {
-  timer::Delay(
-      seconds, [=] { showStart(time); }, startTag);
-}
 void popTip(std::string_view text, double seconds) {
   BattleUIManager::DestroyPopTips();
   BattleUIManager::PopCountDownTip(ScriptCallHost::phrase(text), seconds);
@@ -59,8 +55,15 @@ void announceStart(double time) {
     case MapAi::quiz: return announceQuiz(time);
     case MapAi::guildDefence:
     case MapAi::demonSquare: popTip("{0}秒后战斗开始", left); [[fallthrough]];
-    case MapAi::duel1v1: return left > shown ? showStartAfter(left - shown, time) : showStart(time);
-    default: return map().id == resourceField ? showStartAfter(0.1, time) : showStart(time);
+    case MapAi::duel1v1:
+      if (left <= shown) return showStart(time);
+      timer::Delay(
+          left - shown, [] { BattleUIManager::ShowStartCountDown(shown); }, startTag);
+      return;
+    default:
+      if (map().id != resourceField) return showStart(time);
+      timer::Delay(
+          0.1, [=] { showStart(time); }, startTag);
   }
 }
 
