@@ -380,7 +380,7 @@ void extend(const Extension& extension) {
   if (extension.can())
     sendOnce(
         msg::U2GS_AstroExtendAssistNum{},
-        awaiting<msg::GS2U_AstroExtendAssistNumRet, msg::GS2U_VariantDataSet>.until(
+        answeredBy<msg::GS2U_AstroExtendAssistNumRet, msg::GS2U_VariantDataSet>.until(
             [] { return placesToHelp(); }));
   else VipMainManager::OpenVipLvUpWayPanel(around());
 }

@@ -137,7 +137,7 @@ class Personal final : public HubPage {
 void RequestBuyPersonTimes(int64_t dungeonId, int64_t count) {
   sendOnce(
       msg::U2GS_buyDungeonFightCount{dungeonId, count},
-      awaiting<msg::GS2U_buyDungeonFightCountResult, msg::GS2U_VariantDataSet>.until(
+      answeredBy<msg::GS2U_buyDungeonFightCountResult, msg::GS2U_VariantDataSet>.until(
           [] { return boughtToday(); }));
 }
 

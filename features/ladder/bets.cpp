@@ -77,10 +77,10 @@ Support support(const msg::KingFight& fight) {
 }
 
 void guess(int64_t fightId, Side side) {
-  sendOnce(msg::U2GS_King1v1Bet{fightId, side}, awaiting<msg::GS2U_King1v1BetRet>);
+  sendOnce(msg::U2GS_King1v1Bet{fightId, side}, answeredBy<msg::GS2U_King1v1BetRet>);
 }
 void takeReward(int64_t fightId) {
-  sendOnce(msg::U2GS_King1v1BetAward{fightId}, awaiting<msg::GS2U_King1v1BetAwardRet>);
+  sendOnce(msg::U2GS_King1v1BetAward{fightId}, answeredBy<msg::GS2U_King1v1BetAwardRet>);
   tell();
 }
 

@@ -70,7 +70,7 @@ void DungeonRuns::RequestAddRemainNum() {
 void DungeonRuns::buy(int64_t times) const {
   sendOnce(
       msg::U2GS_buyDungeonFightCount{dungeonId, std::max<int64_t>(1, times)},
-      awaiting<msg::GS2U_buyDungeonFightCountResult>);
+      answeredBy<msg::GS2U_buyDungeonFightCountResult>);
 }
 void DungeonRuns::bought(const msg::GS2U_buyDungeonFightCountResult& reply) {
   if (refused(reply.m_result)) return;
@@ -94,7 +94,7 @@ bool requestMerge(MergedRuns& runs, int64_t dungeonId) {
     runs.RefreshMergerTogOn(false);
   };
   return sendOnce(
-      msg::U2GS_mergeFightCount{dungeonId, runs.GetMergeNum()}, awaiting<msg::GS2U_mergeFightCountResult>,
+      msg::U2GS_mergeFightCount{dungeonId, runs.GetMergeNum()}, answeredBy<msg::GS2U_mergeFightCountResult>,
       {.otherwise = takeBack});
 }
 void merged(MergedRuns& runs, const msg::GS2U_mergeFightCountResult& reply) {

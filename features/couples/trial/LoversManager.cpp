@@ -195,7 +195,7 @@ std::optional<Cost> runPrice() {  // of the first: the server knows what the nex
 }
 void buyRun() {
   auto buy = [] {
-    sendOnce(msg::U2GS_buyDungeonFightCount{mapID, 1}, awaiting<msg::GS2U_buyDungeonFightCountResult>);
+    sendOnce(msg::U2GS_buyDungeonFightCount{mapID, 1}, answeredBy<msg::GS2U_buyDungeonFightCountResult>);
   };
   if (const auto price = runPrice())
     pay(*price, "", buy, LoversDungeonPanel.around(cameFrom(LoversDungeonPanel.name)));

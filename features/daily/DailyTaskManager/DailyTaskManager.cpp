@@ -267,7 +267,7 @@ void buyAttempts(int64_t id) {
   auto buy = [dungeon = row.DungeonBaseId](int64_t times) {
     sendOnce(
         msg::U2GS_buyDungeonFightCount{dungeon, std::max<int64_t>(1, times)},
-        awaiting<msg::GS2U_buyDungeonFightCountResult, msg::GS2U_ActionInfoSync>.until(allBought));
+        answeredBy<msg::GS2U_buyDungeonFightCountResult, msg::GS2U_ActionInfoSync>.until(allBought));
   };
   CommonNotice::OpenVipBuyCountAndVipPowerPanel(
       runLimits(row.DungeonBaseId).MaxBuyTimeID, sold.bought, row.ConsumptionId, {}, buy,

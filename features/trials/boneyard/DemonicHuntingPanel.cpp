@@ -64,7 +64,7 @@ class HuntingPanel final : public PanelScript {
     auto buy = [](int64_t times = 1) {
       sendOnce(
           msg::U2GS_buyDungeonFightCount{.m_dungeonID = mapID, .m_times = times},
-          awaiting<msg::GS2U_buyDungeonFightCountResult>);
+          answeredBy<msg::GS2U_buyDungeonFightCountResult>);
     };
     const auto hub = AcquireManager::way();
     CommonNotice::OpenVipBuyCountAndVipPowerPanel(

@@ -106,7 +106,7 @@ int64_t GetLockTime() {
 void RequestUnlock() {
   const int64_t price = GetConfigList().unlockConsume, coin = CurrencyItem::boundDiamonds;
   auto unlock = [] {
-    sendOnce(msg::U2GS_clearEnterMapTime{mapID}, awaiting<msg::GS2U_clearEnterMapTimeResult>);
+    sendOnce(msg::U2GS_clearEnterMapTime{mapID}, answeredBy<msg::GS2U_clearEnterMapTimeResult>);
   };
   auto pays = [=](bool) { pay({coin, price}, {}, unlock, runs().around); };
   CommonNotice::Confirm(

@@ -44,9 +44,9 @@ void RequestOpenGroupCopyMainPanel(Callback<> back, int64_t) {  // one is open a
   const After opens{GroupCopyMainPanel.onceTold().then, RunCloseCallBack};
   const int64_t open = CheckSpriteOrDwarfOpen();
   if (open == dwarf)
-    send(msg::U2GS_DungeonPreDepositsInfo{}, awaiting<msg::GS2U_DungeonPreDepositsInfo>, opens);
+    send(msg::U2GS_DungeonPreDepositsInfo{}, answeredBy<msg::GS2U_DungeonPreDepositsInfo>, opens);
   if (open == sprite)
-    send(msg::U2GS_DungeonDepositsExInfo{}, awaiting<msg::GS2U_DungeonDepositsExInfo>, opens);
+    send(msg::U2GS_DungeonDepositsExInfo{}, answeredBy<msg::GS2U_DungeonDepositsExInfo>, opens);
 }
 void CloseGroupCopyMainPanel() {
   DwarfDungeonPanel.Close();

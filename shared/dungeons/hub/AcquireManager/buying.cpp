@@ -100,7 +100,7 @@ void AddCountClick() {
 void SendBuyCountMsg(int64_t count) {
   sendOnce(
       msg::U2GS_buyDungeonFightCount{GetCurrIndexDungeonId(), std::max<int64_t>(1, count)},
-      awaiting<msg::GS2U_buyDungeonFightCountResult>);
+      answeredBy<msg::GS2U_buyDungeonFightCountResult>);
 }
 
 // One sweep
@@ -219,7 +219,7 @@ bool buyRuns(const std::shared_ptr<Sweep>& sweep, int64_t runs) {
   };
   sweep->awaitsRuns = sendOnce(
       msg::U2GS_buyDungeonFightCount{sweep->record.m_dungeonID, runs},
-      awaiting<msg::GS2U_buyDungeonFightCountResult>, {.otherwise = unanswered});
+      answeredBy<msg::GS2U_buyDungeonFightCountResult>, {.otherwise = unanswered});
   return sweep->awaitsRuns;
 }
 

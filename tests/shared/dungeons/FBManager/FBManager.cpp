@@ -154,7 +154,8 @@ TEST_F(Travel, EachActivityAnnouncesItsStartInItsWay) {
       for (const auto& what : headless::scene().asked)
         if (what.starts_with("ShowStartCountDown")) counted = double(start) - timer::time();
     EXPECT_NEAR(counted, counts, 1) << map << " " << ahead;
-    if (counts && counts < double(ahead)) EXPECT_TRUE(hostWasAsked(str("ShowStartCountDown ", counts))) << map;
+    if (counts && counts < double(ahead))
+      EXPECT_TRUE(hostWasAsked(str("ShowStartCountDown ", counts))) << map;
   }
 }
 
