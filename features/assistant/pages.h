@@ -29,6 +29,7 @@ struct TickList {
   List<Row> rows = {};
   Callback<const List<int64_t>&> sure = {};
 };
-inline const Screen<TickList> AiFridayLogicCSelect{.path = "ui/AiFriday/AiFridayLogicCSelect", .chain = 2000};
+inline const Screen<TickList> AiFridayLogicCSelect{
+    .path = "ui/AiFriday/AiFridayLogicCSelect", .chain = 2000, .layer = 1};
 
 }  // namespace AiFridayMgr
