@@ -1,7 +1,5 @@
 #include "app/StandIn.h"
 
-#include <numeric>
-
 #include "app/Written.h"
 #include "app/rules/Rule.h"
 #include "config/MapAi.h"
@@ -9,72 +7,40 @@
 #include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/str.h"
-#include "core/timer.h"
 #include "features/dragonfire/DragonFireEquipManager.h"
-#include "features/exchange/Goods.h"
 #include "host/Clock.h"
-#include "schema/ArenaManager.h"
 #include "schema/FBManager.h"
-#include "schema/FunctionFore.h"
 #include "schema/GuideManager.h"
 #include "schema/Host.h"
 #include "schema/LoginState.h"
 #include "schema/WelfareManager.h"
-#include "shared/activities/Schedule.h"
-#include "shared/equipment/EquipManager/EquipManager.h"
 
 using headless::Record;
 
 namespace {
 
-// What the engine tells the game server of a fight's end. The layer never sees it; it is answered like a request.
-struct FightEnds {
-  int64_t m_mapAi = 0, m_mapDataID = 0, m_isWin = 0;
-  static constexpr uint16_t id = 1;
-  static const RecordType type;
+// What happens without a request is answered like one: a fight ends, which the engine tells; a full hour begins, at 0 a day,
+// on weekday 1, a Monday, a week; the player's level opens a function; somebody new enters while others play.
+struct Event {
+  int64_t facts[3] = {};
 };
-constexpr Field fieldsOfFightEnds[] = {
-    {"m_mapAi", Kind::i64, offsetof(FightEnds, m_mapAi)},
-    {"m_mapDataID", Kind::i64, offsetof(FightEnds, m_mapDataID)},
-    {"m_isWin", Kind::i64, offsetof(FightEnds, m_isWin)}};
-constexpr Shape shapeOfFightEnds{"FightEnds", fieldsOfFightEnds, 24};
-const RecordType FightEnds::type{id, shapeOfFightEnds, &makeRecord<FightEnds>};
-
-// Each full hour, which the game server knows by itself. At 0 a day begins, on weekday 1, a Monday, a week.
-struct HourBegins {
-  int64_t m_hour = 0, m_weekday = 0;
-  static constexpr uint16_t id = 2;
-  static const RecordType type;
-};
-constexpr Field fieldsOfHourBegins[] = {
-    {"m_hour", Kind::i64, offsetof(HourBegins, m_hour)},
-    {"m_weekday", Kind::i64, offsetof(HourBegins, m_weekday)}};
-constexpr Shape shapeOfHourBegins{"HourBegins", fieldsOfHourBegins, 16};
-const RecordType HourBegins::type{id, shapeOfHourBegins, &makeRecord<HourBegins>};
-
-// A function of the game opens to the player, as it does by their level.
-struct FunctionOpens {
-  int64_t m_funcID = 0;
-  static constexpr uint16_t id = 3;
-  static const RecordType type;
-};
-constexpr Field fieldsOfFunctionOpens[] = {{"m_funcID", Kind::i64, offsetof(FunctionOpens, m_funcID)}};
-constexpr Shape shapeOfFunctionOpens{"FunctionOpens", fieldsOfFunctionOpens, 8};
-const RecordType FunctionOpens::type{id, shapeOfFunctionOpens, &makeRecord<FunctionOpens>};
-
-// Somebody new enters the game, while somebody plays by hand.
-struct NewcomerArrives {
-  int64_t m_id = 0;
-  static constexpr uint16_t id = 4;
-  static const RecordType type;
-};
-constexpr Field fieldsOfNewcomerArrives[] = {{"m_id", Kind::i64, offsetof(NewcomerArrives, m_id)}};
-constexpr Shape shapeOfNewcomerArrives{"NewcomerArrives", fieldsOfNewcomerArrives, 8};
-const RecordType NewcomerArrives::type{id, shapeOfNewcomerArrives, &makeRecord<NewcomerArrives>};
+constexpr Field fact(std::string_view name, uint32_t place = 0) {
+  return {name, Kind::i64, place * uint32_t{sizeof(int64_t)}};
+}
+constexpr Field factsOfFight[] = {fact("m_mapAi"), fact("m_mapDataID", 1), fact("m_isWin", 2)},
+                factsOfHour[] = {fact("m_hour"), fact("m_weekday", 1)},
+                factsOfFunction[] = {fact("m_funcID")}, factsOfNewcomer[] = {fact("m_id")};
+constexpr Shape shapes[] = {
+    {"FightEnds", factsOfFight, 24},
+    {"HourBegins", factsOfHour, 16},
+    {"FunctionOpens", factsOfFunction, 8},
+    {"NewcomerArrives", factsOfNewcomer, 8}};
+const RecordType fightEnds(1, shapes[0], &makeRecord<Event>), hourBegins(2, shapes[1], &makeRecord<Event>),
+    functionOpens(3, shapes[2], &makeRecord<Event>), newcomerArrives(4, shapes[3], &makeRecord<Event>);
 
 // What several features do something about: all their answers count.
 bool isForAll(const RecordType& type) {
-  return contains(std::array{HourBegins::id, FunctionOpens::id, NewcomerArrives::id}, type.id);
+  return &type == &hourBegins || &type == &functionOpens || &type == &newcomerArrives;
 }
 
 // Whether the record has the fields that the text names.
@@ -197,8 +163,8 @@ void StandIn::send(std::string_view records) {
   ::answer(records, turn({}));
 }
 
-void StandIn::tellOf(const auto& event) {
-  const Record news{event.id, encode(event)};
+void StandIn::tellOf(std::string_view event) {
+  const Record news = written::record(event);
   for (const Answer& one : answers_)
     if (one.isTo(news)) ::answer(one.records, turn(news));
 }
@@ -213,22 +179,25 @@ void StandIn::grow(int64_t level) {
     news +=
         str(" note(GS2U_sendLevelGiftData(m_gift_list [", gifts, "])) remember(GS2U_sendLevelGiftData())");
   send(news);
-  for (int64_t function : functions) tellOf(FunctionOpens{function});
+  for (int64_t function : functions) tellOf(str("FunctionOpens(m_funcID ", function, ")"));
 }
 
 bool StandIn::raiseLevel() {
   const auto& info = player().info();
   int64_t level = info.m_level, exp = info.m_exp;
+  constexpr int64_t highest = 1000;
   auto takes = [&] { return 50 * level; };
-  while (exp >= takes()) exp -= takes(), ++level;
+  while (level < highest && exp >= takes()) exp -= takes(), ++level;
   if (level == info.m_level) return false;
   send(str("PlayerBasePropertyChanged(m_index 7, m_value ", exp, ")"));
   grow(level);
   return true;
 }
 
-void StandIn::greet() { tellOf(NewcomerArrives{player_}); }
-void StandIn::beginHour(int64_t hour, int64_t weekday) { tellOf(HourBegins{hour, weekday}); }
+void StandIn::greet() { tellOf(str("NewcomerArrives(m_id ", player_, ")")); }
+void StandIn::beginHour(int64_t hour, int64_t weekday) {
+  tellOf(str("HourBegins(m_hour ", hour, ", m_weekday ", weekday, ")"));
+}
 
 bool StandIn::strengthen(int64_t battleValue) {
   const int64_t more = battleValue - player().info().m_battleValue;
@@ -245,8 +214,8 @@ void StandIn::endFight(bool won) {
   fightSince_ = 0;
   const int64_t map = player().map();
   if (won) won_[player_].push_back(map);
-  const FightEnds fight{mapAiOf(map), map, won};
-  const Record end{fight.id, encode(fight)};
+  const Record end = written::record(
+      str("FightEnds(m_mapAi ", mapAiOf(map), ", m_mapDataID ", map, ", m_isWin ", int64_t{won}, ")"));
   requests_.push_back(end);
   if (const Answer* answered = answerTo(end)) ::answer(answered->records, turn(end));
 }

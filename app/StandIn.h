@@ -11,8 +11,7 @@
 #include "headless/Socket.h"
 
 // Stands in for the login server and the game server, over sockets on this machine. It keeps the characters of each
-// account, and sends the records it is told to, at once or in answer to a request. app/servers/README.md tells how
-// they are written, and what it knows of rules.
+// account, and answers requests, and what happens without one, as it is told: app/servers/README.md.
 class StandIn {
  public:
   StandIn();
@@ -34,9 +33,7 @@ class StandIn {
   // From now on. Of several answers the latest counts whose request has those fields: U2GS_MailOp(m_type 2). What
   // happens by itself, such as HourBegins, is answered by all that fit.
   void answer(std::string_view request, std::string_view records);
-  void call(std::string_view name, std::string_view text) {
-    known_.called[std::string(name)] = text;
-  }  // in answers
+  void call(std::string_view name, std::string_view text) { known_.called[std::string(name)] = text; }
   void forgetAnswers() { answers_.clear(); }
   // Their own rules come before what plays have had them answer, which holds where they know none.
   void preferOwnAnswers(const std::function<void()>& giveOwn);
@@ -63,7 +60,7 @@ class StandIn {
   };
   bool serve(Server& server);
   const Answer* answerTo(const Record& request) const;
-  void tellOf(const auto& event);  // as all its answers say
+  void tellOf(std::string_view event);  // as all its answers say
   void send(const Record& record);
   Turn turn(const Record& request);
   std::string characters(const Record& request) const;

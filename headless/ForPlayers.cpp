@@ -183,14 +183,32 @@ std::string_view withoutNumber(std::string_view row) {
   return trimmed(row.substr(std::min(row.find_first_not_of("0123456789:"), row.size())));
 }
 
-// Lines of one depth with what stands below them. A single part divides nothing, and isn't named.
-void write(Lines lines, size_t depth, size_t mostRows, std::string& out) {
+// Lines of one depth, each with what stands below it.
+std::vector<Lines> partsOf(Lines lines) {
   std::vector<Lines> parts;
   for (size_t from = 0, to; from < lines.size(); from = to) {
     to = from + 1;
     while (to < lines.size() && indentOf(lines[to]) > indentOf(lines[from])) ++to;
     parts.push_back(lines.subspan(from, to - from));
   }
+  return parts;
+}
+
+void write(Lines lines, size_t depth, size_t mostRows, std::string& out);
+
+// Begins with a dash; without anything to tell it isn't there.
+std::string rowText(Lines row, size_t depth, size_t mostRows) {
+  const std::string start = '\n' + std::string(depth * 2, ' ');
+  const auto rest = withoutNumber(trimmed(row[0]));
+  std::string text = rest.empty() ? "" : withoutLabels(start + "  " + std::string(rest));
+  write(row.subspan(1), depth + 1, mostRows, text);
+  if (!text.empty()) text[start.size()] = '-';
+  return text;
+}
+
+// A single part divides nothing, and isn't named.
+void write(Lines lines, size_t depth, size_t mostRows, std::string& out) {
+  const auto parts = partsOf(lines);
   const auto isNamed = [](Lines part) { return part.size() > 1 && isPart(part[0]); };
   const bool isDivided = std::ranges::count_if(parts, isNamed) > 1;
   const std::string start = '\n' + std::string(depth * 2, ' ');
@@ -198,14 +216,7 @@ void write(Lines lines, size_t depth, size_t mostRows, std::string& out) {
   for (Lines part : parts) {
     const auto line = trimmed(part[0]);
     if (isRow(line)) {
-      if (++rows > mostRows) continue;
-      std::string row = start + "  ";
-      if (const auto rest = withoutNumber(line); !rest.empty()) row += rest;
-      else row.clear();
-      row = withoutLabels(row);
-      write(part.subspan(1), depth + 1, mostRows, row);
-      if (!row.empty()) row[start.size()] = '-';
-      out += row;
+      if (++rows <= mostRows) out += rowText(part, depth, mostRows);
     } else if (isNamed(part) && !isDivided) {
       write(part.subspan(1), depth, mostRows, out);
     } else {

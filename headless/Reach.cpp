@@ -286,6 +286,77 @@ constexpr struct {
     {isDropdown, "there is to choose from"},
 };
 
+std::vector<Reached> calledSo(std::span<const OpenScreen> screens, std::string_view name, Use use) {
+  const Kind is = uses[static_cast<size_t>(use)].is;
+  std::vector<Reached> found;
+  for (const OpenScreen& screen : screens) {
+    auto here = matching(screen.scene, name, is);
+    if (isNumber(name))  // nobody reads those of rows
+      std::erase_if(here, [&](const Reached& one) { return !isCalled(*one.widget, name); });
+    if (here.empty() && use == Use::press && name.find('/') != name.npos)
+      here = matching(screen.scene, name, isTapped);
+    // A tap is hardly meant for a button that must be held, such as one to speak into.
+    const bool isTap = std::ranges::any_of(here, [](const Reached& one) { return !one.widget->hold; });
+    if (found.empty() || isTap) found = std::move(here);
+    if (isTap) break;
+  }
+  const auto saysSo = [&](const Reached& one) {
+    return isControl(*one.widget) && caption(*one.widget) == name;
+  };
+  if (std::ranges::any_of(found, saysSo)) std::erase_if(found, std::not_fn(saysSo));  // not only in the code
+  return found;
+}
+
+// What drops down isn't pressed.
+void refuseOffers(std::span<const OpenScreen> screens, std::string_view name) {
+  for (const Reached& list : allOf(screens, isDropdown))
+    if (const Dropdown& offers = *list.widget->dropdown; isChosenFrom(*list.widget, offers, lower(name)))
+      throw std::invalid_argument(
+          str("choose from it: ", closest("", offers.options), "; it goes: choose ", offers.options.back(),
+              " from ", nameOf(*list.widget)));
+}
+
+bool isCalledExactly(const std::vector<Reached>& some, std::string_view name) {
+  return !some.empty() && misfit(*some[0].widget, lower(name)) == exact;
+}
+
+// By a part of its name or by what stands beside it, unless a covered one is called exactly so.
+std::vector<Spot> calledAlike(
+    std::span<const OpenScreen> onTop, std::span<const OpenScreen> covered, std::string_view name, Kind is) {
+  const bool isBelow = isCalledExactly(nearest(covered, name, is), name);
+  if (const auto loose = nearest(onTop, name, is); !loose.empty()) {
+    auto spots = spotsOf(loose);
+    for (Spot& spot : spots) spot.isGuess = isGuess(spot, lower(name));
+    if (!isBelow || !std::ranges::all_of(spots, &Spot::isGuess)) return spots;
+  }
+  return isBelow ? std::vector<Spot>() : spotsOf(beside(onTop, name, is));
+}
+
+void refuseCovered(std::span<const OpenScreen> covered, std::string_view name, Kind is) {
+  auto below = nearest(covered, name, is);
+  if (below.empty() || misfit(*below[0].widget, lower(name)) > part ||
+      isGuess({below[0].widget->node, nameOf(*below[0].widget)}, lower(name)))
+    below = beside(covered, name, is);  // nobody leaves a screen for a guess
+  if (below.empty()) return;
+  const Widget* screen = below[0].widget;
+  while (screen->parent) screen = screen->parent;
+  const UIScene above = reachScreen(coveredBy(UIScene(screen->node.key())));
+  throw Covered(str(nameOf(*below[0].widget), " lies under ", headingOf(widget(above)), ": go back first"));
+}
+
+// That it isn't there, and what is.
+std::string missing(std::span<const OpenScreen> screens, std::string_view name, Use use) {
+  constexpr size_t longest = 30;
+  const auto [is, what] = uses[static_cast<size_t>(use)];
+  std::set<std::string> others;
+  for (const Reached& one : allOf(screens, is)) {
+    const std::string called = nameOf(*one.widget), title = firstWords(*one.widget);
+    others.insert(called.size() > longest && !title.empty() ? title : called);
+  }
+  if (others.empty()) return str("there is nothing ", what.substr(what.find("to ")));
+  return str("nothing is called ", name, "; ", what, ": ", closest(name, {others.begin(), others.end()}));
+}
+
 }  // namespace
 
 std::string closest(std::string_view word, std::vector<std::string> candidates) {
@@ -322,55 +393,11 @@ std::vector<Spot> meant(std::string_view name, Use use) {
   const std::span onTop(screens.begin(), border), covered(border, screens.end());
   if (name.empty())
     if (auto all = allOf(onTop, is); !all.empty()) return spotsOf(std::move(all));
-  const bool isPath = name.find('/') != name.npos;
-  std::vector<Reached> found;
-  for (const OpenScreen& screen : onTop) {
-    auto here = matching(screen.scene, name, is);
-    if (isNumber(name))  // nobody reads those of rows
-      std::erase_if(here, [&](const Reached& one) { return !isCalled(*one.widget, name); });
-    if (here.empty() && use == Use::press && isPath) here = matching(screen.scene, name, isTapped);
-    // A tap is hardly meant for a button that must be held, such as one to speak into.
-    const bool isTap = std::ranges::any_of(here, [](const Reached& one) { return !one.widget->hold; });
-    if (found.empty() || isTap) found = std::move(here);
-    if (isTap) break;
-  }
-  const auto saysSo = [&](const Reached& one) {
-    return isControl(*one.widget) && caption(*one.widget) == name;
-  };
-  if (std::ranges::any_of(found, saysSo)) std::erase_if(found, std::not_fn(saysSo));  // not only in the code
-  if (!found.empty()) return spotsOf(std::move(found));
-  if (use == Use::press)
-    for (const Reached& list : allOf(onTop, isDropdown))
-      if (const Dropdown& offers = *list.widget->dropdown; isChosenFrom(*list.widget, offers, lower(name)))
-        throw std::invalid_argument(
-            str("choose from it: ", closest("", offers.options), "; it goes: choose ", offers.options.back(),
-                " from ", nameOf(*list.widget)));
-  auto below = nearest(covered, name, is);
-  const int misses = below.empty() ? none : misfit(*below[0].widget, lower(name));
-  if (const auto loose = nearest(onTop, name, is); !loose.empty()) {
-    auto spots = spotsOf(loose);
-    for (Spot& spot : spots) spot.isGuess = isGuess(spot, lower(name));
-    if (misses != exact || !std::ranges::all_of(spots, &Spot::isGuess)) return spots;
-  }
-  if (misses != exact)
-    if (const auto rows = beside(onTop, name, is); !rows.empty()) return spotsOf(rows);
-  if (misses > part || isGuess({below[0].widget->node, nameOf(*below[0].widget)}, lower(name)))
-    below = beside(covered, name, is);  // nobody leaves a screen for a guess
-  if (!below.empty()) {
-    const Widget* screen = below[0].widget;
-    while (screen->parent) screen = screen->parent;
-    const UIScene above = reachScreen(coveredBy(UIScene(screen->node.key())));
-    throw Covered(str(nameOf(*below[0].widget), " lies under ", headingOf(widget(above)), ": go back first"));
-  }
-  std::set<std::string> others;
-  constexpr size_t longest = 30;
-  for (const Reached& one : allOf(onTop, is)) {
-    const std::string called = nameOf(*one.widget), title = firstWords(*one.widget);
-    others.insert(called.size() > longest && !title.empty() ? title : called);
-  }
-  if (others.empty()) throw NotThere(str("there is nothing ", what.substr(what.find("to "))));
-  throw NotThere(
-      str("nothing is called ", name, "; ", what, ": ", closest(name, {others.begin(), others.end()})));
+  if (auto found = calledSo(onTop, name, use); !found.empty()) return spotsOf(std::move(found));
+  if (use == Use::press) refuseOffers(onTop, name);
+  if (auto spots = calledAlike(onTop, covered, name, is); !spots.empty()) return spots;
+  refuseCovered(covered, name, is);
+  throw NotThere(missing(onTop, name, use));
 }
 
 void press(Node button) { tap(button, nameOf(widget(button))); }
