@@ -104,7 +104,7 @@ const Commands::Command Commands::commands[] = {
 namespace {
 
 constexpr std::string_view pressing = "press";
-constexpr double tillTheResult = 1;  // of a fight shows
+constexpr double tillTheResult = 2.5;  // of a fight shows
 
 struct WordMissing : std::invalid_argument {
   using invalid_argument::invalid_argument;

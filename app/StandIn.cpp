@@ -22,16 +22,17 @@ namespace {
 // What happens without a request is answered like one: a fight ends, which the engine tells; a full hour begins, at 0 a day,
 // on weekday 1, a Monday, a week; the player's level opens a function; somebody new enters while others play.
 struct Event {
-  int64_t facts[3] = {};
+  int64_t facts[4] = {};
 };
 constexpr Field fact(std::string_view name, uint32_t place = 0) {
   return {name, Kind::i64, place * uint32_t{sizeof(int64_t)}};
 }
-constexpr Field factsOfFight[] = {fact("m_mapAi"), fact("m_mapDataID", 1), fact("m_isWin", 2)},
+constexpr Field factsOfFight[] =
+    {fact("m_mapAi"), fact("m_mapDataID", 1), fact("m_isWin", 2), fact("m_seconds", 3)},
                 factsOfHour[] = {fact("m_hour"), fact("m_weekday", 1)},
                 factsOfFunction[] = {fact("m_funcID")}, factsOfNewcomer[] = {fact("m_id")};
 constexpr Shape shapes[] = {
-    {"FightEnds", factsOfFight, 24},
+    {"FightEnds", factsOfFight, 32},
     {"HourBegins", factsOfHour, 16},
     {"FunctionOpens", factsOfFunction, 8},
     {"NewcomerArrives", factsOfNewcomer, 8}};
@@ -211,11 +212,12 @@ void StandIn::welcomeBack() { send(str("GS2U_RequestEnterMapResult(m_mapDataID "
 
 void StandIn::endFight(bool won) {
   if (!fightSince_) throw std::runtime_error("no fight runs");
-  fightSince_ = 0;
+  const int64_t seconds = math::floor(Clock::Now() - std::exchange(fightSince_, 0));
   const int64_t map = player().map();
   if (won) won_[player_].push_back(map);
   const Record end = written::record(
-      str("FightEnds(m_mapAi ", mapAiOf(map), ", m_mapDataID ", map, ", m_isWin ", int64_t{won}, ")"));
+      str("FightEnds(m_mapAi ", mapAiOf(map), ", m_mapDataID ", map, ", m_isWin ", int64_t{won},
+          ", m_seconds ", seconds, ")"));
   requests_.push_back(end);
   if (const Answer* answered = answerTo(end)) ::answer(answered->records, turn(end));
 }

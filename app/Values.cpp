@@ -95,6 +95,7 @@ constexpr std::pair<std::string_view, int64_t (*)(const Turn&)> numbers[] = {
     {"id", [](const Turn& turn) { return info(turn).m_id; }},
     {"career", [](const Turn& turn) { return info(turn).m_career; }},
     {"level", [](const Turn& turn) { return info(turn).m_level; }},
+    {"energy", [](const Turn& turn) { return info(turn).m_energy; }},
     {"flight", [](const Turn& turn) { return info(turn).m_fwinglevel; }},
     {"power", [](const Turn& turn) { return info(turn).m_battleValue; }},
     {"room", [](const Turn& turn) { return playerOf(turn).room(); }},
