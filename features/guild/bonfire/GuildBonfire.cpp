@@ -234,6 +234,7 @@ void CellTime(double seconds, int64_t exp) {
   iochandler::emit(gained);
   if (wasOver || GetDownTime() > 0) return;
   RefreshAddPercent();
+  GuildBonfireHarvist.Close();  // it would lie over what opens next
   GuildBonfireFinish.OpenAnother("UI/Prefabs/GuildPanel/GuildBonfireFinish");
 }
 

@@ -79,7 +79,7 @@ inline const Screen<> GuildTreat{.path = "ui/GuildPanel/GuildTreat", .chain = 20
 inline const Screen<> GuildRedRecord{.path = "ui/GuildPanel/GuildRedRecord", .chain = 201};
 inline const Screen<> GuildRed{.path = "ui/GuildPanel/GuildRedPanel", .name = "GuildRed", .chain = 202};
 inline const Screen<> GuildBonfireHarvist{.path = "ui/GuildPanel/GuildBonfireHarvist", .chain = 202};
-inline const Screen<> GuildBonfireFinish{.path = "ui/GuildPanel/GuildBonfireFinish", .chain = 203};
+inline const Screen<> GuildBonfireFinish{.path = "ui/GuildPanel/GuildBonfireFinish", .chain = 100};
 inline const Screen<> RedPackage{.path = "ui/GuildPanel/RedPackage", .chain = 105};
 inline const Screen<> BattleRedPackage{.path = "ui/GuildPanel/BattleRedPackage", .chain = 999, .layer = 1};
 inline const Screen<msg::RedEnvelope> OpenRedPackage{
