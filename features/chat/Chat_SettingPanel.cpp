@@ -2,6 +2,7 @@
 #include "features/activities/SeaFightManager.h"
 #include "features/chat/NewChatManager/NewChatManager.h"
 #include "features/mail/CustServiceManger.h"
+#include "host/CellMarks.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/looks/DressManager.h"
@@ -21,6 +22,22 @@ constexpr Row rowsOfAll[] = {{"AutoExport762", Channel_World},       {"AutoExpor
                              {"AutoExport764", Channel_Team},        {"AutoExport765", Channel_Scene},
                              {"AutoExport766", Channel_CrossServer}, {"AutoExport767", Channel_System},
                              {"AutoExport768", Channel_Recruit}};
+
+// The player's bubbles stand still or play; there is a node for each.
+void drawBubble(Node place, const DressBaseRow& row, std::string_view still, std::string_view atlas) {
+  const Node picture = place.child("Picture"), playing = place.child("Picture_Gif");
+  picture.setActive(!row.Gif);
+  playing.setActive(row.Gif != 0);
+  if (row.Gif) ScriptCallHost::Play(playing, {str(atlas, row.Icon, "_"), {row.Gif, 2}});
+  else picture.setSprite(str("Atlas44/", still));
+}
+void drawBubbles(Node looks) {
+  const auto bubble = PChatBubblesData.Get(DressManager::worn().bubble);
+  const auto trumpet = PLoudBubblesData.Get(DressManager::worn().trumpet);
+  drawBubble(
+      looks.child("Bubble"), bubble.orEmpty(), bubble ? bubble->Pic1 : "44_box_LiaoTianDiBan_01", "Atlas44/");
+  drawBubble(looks.child("Trumpet"), trumpet.orEmpty(), trumpet ? trumpet->Pic : "44_bb_LaBa001", "Atlas03/");
+}
 
 // Where each channel shows, and whose speech plays by itself. Every change holds at once.
 class SettingPanel final : public PanelScript {
@@ -58,19 +75,11 @@ class SettingPanel final : public PanelScript {
            CustServicePanel.onLayer(isInRoom() ? aboveRoom : CustServicePanel.layer).Open();
          })},
         {"Btn_Service/Text", label("Chat_Service")},
-        {"Looks", showsWhile([] { return !SeaFightManager::RoomPanelIsOpen(); })},
+        {"Looks", showsWhile([] { return !SeaFightManager::RoomPanelIsOpen(); }), Trait{.draw = drawBubbles}},
         {"Looks/Head",
          Trait{
              .draw =
                  [](Node node) { HeadManager::CreateSelfHead(node).child("JobImage").setActive(false); }}},
-        {"Looks/Bubble", sprite([] {
-           auto bubble = PChatBubblesData.Get(DressManager::worn().bubble);
-           return "Atlas44/" + (bubble ? bubble->Pic1 : "44_box_LiaoTianDiBan_01");
-         })},
-        {"Looks/Trumpet", sprite([] {
-           auto bubble = PLoudBubblesData.Get(DressManager::worn().trumpet);
-           return "Atlas44/" + (bubble ? bubble->Pic : "44_bb_LaBa001");
-         })},
     };
     for (Group& group : groups_) {
       all.push_back({str(group.node, "/Title"), label(group.title)});

@@ -83,6 +83,7 @@ class Panel final : public PanelScript {
   void Show(const Callback<>& back) {
     comesBackTo(back);
     showsArtifacts_ = false;
+    collections_.begin();
     showFigure();
   }
 };

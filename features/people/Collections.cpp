@@ -142,8 +142,9 @@ void CollectionsPage::awake() {
     tabs_.AddToggle({.name = phrase(name), .func = [this](bool on) {
                        if (on) redraw();
                      }});
-  tabs_.SwitchToggle(cloak);
+  begin();
 }
+void CollectionsPage::begin() { tabs_.SwitchToggle(cloak); }
 void CollectionsPage::drawGroup(Node node, const Group& group) {
   node.child("Title").setText(group.title);
   node.child("Picture").setActive(!group.picture.empty());

@@ -59,7 +59,7 @@ class PlacesPage final : public Page {
   Places other_, own_;
 };
 
-// One system of both players in depth, over the list of all.
+// One system of both players in depth, in place of the list of all.
 class Panel final : public PanelScript {
   bool onEscKeyDown() override {
     Close();
@@ -82,6 +82,8 @@ class Panel final : public PanelScript {
         {"Btn_Jump/Text", label("ViewPlayer21")},
     };
   }
+
+  void enable() override { keep(covering(scene(), ContrastViewPanel.chain, ContrastViewModelPanel.name)); }
 
   msg::ComparedSystem compared_;
   Heading other_{*this, "Left", true}, own_{*this, "Right", false};

@@ -34,7 +34,7 @@ class Panel final : public PanelScript {
     child("Systems").setScrollArrows(child("Up"), child("Down"));
   }
   void disable() override {
-    if (!isDetour()) CloseContrastViewPanel();
+    if (!isDetour() && !ContrastViewDetailPanel.isOpen()) CloseContrastViewPanel();
   }
 
   void draw(Node row, const Compared& compared) {

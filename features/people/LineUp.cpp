@@ -47,7 +47,9 @@ List<Section::Line> bondsOf(const msg::BattleHero& hero) {
         {str("<color=", colour, ">", phrase("【{0}】{1}", bond.Name, bondText(bond)), "</color>")});
   };
   const auto active = activeBonds(hero);
-  for (int64_t number : active) add("#C32E03", FetterData.Get(key(hero.m_itemDataID, number)).orEmpty());
+  for (int64_t number : active)
+    if (auto bond = FetterData.Get(key(hero.m_itemDataID, number))) add("#C32E03", *bond);
+    else lines.push_back({});
   constexpr int64_t hiddenType = 9;
   for (int64_t number = 1; number <= 100; ++number) {
     if (active.contains(number)) continue;
@@ -62,9 +64,16 @@ bool opensLater(std::string_view place, int64_t number) {
   return ScriptCallHost::GetGlobalSetupParam(str(place, number)) > held().m_battleInfo.m_level;
 }
 
-void showHero(Node parent, const msg::BattleHero& hero) {
-  emptyPlace(parent);
-  if (hero.m_itemDataID) Prefabs::addFullHero(parent, hero.m_itemDataID, hero.m_star, hero.m_awaken);
+msg::BattleHero fighterAt(int64_t position) {  // nobody where it isn't open yet
+  if (opensLater("BattleGrid", position)) return {};
+  return numbered(held().m_battleInfo.m_heroList, position);
+}
+
+void showHero(Node place, const msg::BattleHero& hero) {
+  place.child("Level").setText(hero.m_itemDataID ? str(hero.m_level) : std::string());
+  Node cell = place.child("Hero");
+  emptyPlace(cell);
+  if (hero.m_itemDataID) Prefabs::addFullHero(cell, hero.m_itemDataID, hero.m_star, hero.m_awaken);
 }
 
 }  // namespace
@@ -73,7 +82,8 @@ Controls LineUpPage::controls() {
   return {
       {"Active", says([] {
          size_t active = 0;
-         for (const auto& hero : held().m_battleInfo.m_heroList) active += activeBonds(hero).size();
+         for (int64_t position = 1; position <= positions; ++position)
+           if (const auto hero = fighterAt(position); hero.m_itemDataID) active += activeBonds(hero).size();
          return phrase("已激活{0}条羁绊", active);
        })},
       {"Positions", rows(positions, [this](Node row, int64_t index) { drawPosition(row, index + 1); })},
@@ -81,17 +91,15 @@ Controls LineUpPage::controls() {
 }
 
 void LineUpPage::drawPosition(Node node, int64_t position) {
-  const auto& player = held().m_battleInfo;
   const bool isLocked = opensLater("BattleGrid", position);
-  const auto hero = isLocked ? msg::BattleHero{} : numbered(player.m_heroList, position);
+  const msg::BattleHero hero = fighterAt(position);
   node.child("Title").setText(phrase(str("Main_force", position)));
   node.child("Lock").setActive(isLocked);
   if (isLocked)
     node.child("Lock").setText(
         str(ScriptCallHost::GetGlobalSetupParam(str("BattleGrid", position)), phrase("级激活")));
   node.setGrey(isLocked);
-  node.child("Level").setText(hero.m_itemDataID ? str(hero.m_level) : std::string());
-  showHero(node.child("Hero"), hero);
+  showHero(node, hero);
 
   node.child("Assistants").setRows(isLocked ? 0 : assistantsOfEach, [=](Node row, int64_t index) {
     const auto& assists = held().m_battleInfo.m_assistData;
@@ -102,7 +110,7 @@ void LineUpPage::drawPosition(Node node, int64_t position) {
     row.setGrey(isLocked);
     row.child("Title").setText(
         str(phrase(str("Bench_position", number)), level > 0 ? str("+", level) : std::string()));
-    showHero(row.child("Hero"), isLocked ? msg::BattleHero{} : numbered(assists.m_assistHeroList, number));
+    showHero(row, isLocked ? msg::BattleHero{} : numbered(assists.m_assistHeroList, number));
   });
 
   const auto bonds = hero.m_itemDataID ? bondsOf(hero) : List<Section::Line>{};

@@ -39,6 +39,7 @@ class Panel final : public PanelScript {
   void drawPlace(Node row, const msg::TeamMember& member) {
     const int64_t id = member.m_id;
     const bool isOther = id && id != PlayerInfo::me().id;
+    for (auto part : {"Head", "Text_Level", "Text_Name"}) row.child(part).setActive(id != 0);
     if (id)
       showPlayer(
           row, {.headId = member.m_headid,

@@ -52,7 +52,7 @@ Node CreateHead(
   constexpr std::string_view name = "HeadItem(Clone)";
   constexpr double width = 132;  // of the widget as it comes
   if (!parent) {
-    print_e("传入的头像父物体为空");
+    print_e("传入的头像父物体为空！！！！！！！！！！！！！！！！！！！！！！！");
     return {};
   }
   const int64_t job = career.value_or(PlayerInfo::me().career);

@@ -47,6 +47,9 @@ TEST_F(CheckTeam, TellsRanksCollectionsAndBonds) {
       "ID Row Name FetterType\n301 1 one 1\n301 2 two 1\n301 3 three 1\n301 4 four 9\n301 5 five 1");
   auto info = rolf();
   info.m_mountList = {{.m_itemDataID = 1, .m_level = 3}, {.m_itemDataID = 2, .m_level = 9}};
+  info.m_battleInfo.m_heroList.push_back({});
+  info.m_battleInfo.m_heroList.push_back({.m_itemDataID = 301, .m_fetterIDList = {{1}}});  // isn't open yet
+  info.m_battleInfo.m_assistData.m_assistHeroList = {{.m_itemDataID = 302, .m_level = 17}};
   info.m_battleInfo.m_titleID = 71;
   table("title", "ID Icon\n71 Groom");
   info.m_battleInfo.m_fateLevel = 3;
@@ -74,6 +77,7 @@ TEST_F(CheckTeam, TellsRanksCollectionsAndBonds) {
   EXPECT_EQ(mounts.child("0/Icon").children().size(), 1) << "one mount, however often it was drawn";
   press("CheckTeamPanel", "Tabs/btn_2");
   EXPECT_EQ(read("CheckTeamPanel", "LineUp/Active"), "Active bonds: 2");
+  EXPECT_EQ(read("CheckTeamPanel", "LineUp/Positions/0/Assistants/0/Level"), "17");
   logged("目前已暂屏蔽");
 }
 
