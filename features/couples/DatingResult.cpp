@@ -8,6 +8,7 @@
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/screens/CommonUI/Cells.h"
+#include "shared/screens/Effect.h"
 #include "shared/screens/ItemCells.h"
 
 using namespace CPDateManager;
@@ -17,16 +18,10 @@ using ScriptCallHost::phrase;
 namespace {
 
 class Backdrop final : public PanelScript {
-  void enable() override {
-    if (effect_) return;  // midnight
-    effect_ = VFXManager::Load("Prefabs/VFX/UI/HD/UI_baitang_yuehuejieshu", child("Icon"));
+  void start() override {
+    VFXManager::Load("Prefabs/VFX/UI/HD/UI_baitang_yuehuejieshu", child("Icon"));
     SFXManager::Play2DSound("Sounds/UI/shegnli");
   }
-  void disable() override {
-    if (Node effect = std::exchange(effect_, {})) effect.destroy();
-  }
-
-  Node effect_;
 };
 
 class ResultPanel final : public PanelScript {
@@ -34,7 +29,13 @@ class ResultPanel final : public PanelScript {
     return {
         {"Text1", says([this] { return phrase("Yuehui_text20", dating_.points); })},
         {"name", says([] { return MapsettingData.Get(FBManager::map().id).orEmpty().NameString; })},
-        {"Rewards", itemCells([this] { return dating_.items; }), Trait{.draw = [this](Node) { reveal(); }}},
+        {"Rewards", itemCells([this] { return dating_.items; }),
+         Trait{
+             .draw =
+                 [this](Node rewards) {
+                   for (int64_t place = 0; Node cell : rewards.children())
+                     cell.setActive(place++ < revealed_);
+                 }}},
         {"exitBtn", label("Date_Leave"), press([this] {
            auto again = [dating = dating_] { CopyMapManager::DatingFBSuccess(dating); };
            CopyMapManager::DatingResultBG.Close();
@@ -43,25 +44,31 @@ class ResultPanel final : public PanelScript {
          })},
     };
   }
-  // The rewards come up one after the other.
-  void reveal() {
-    constexpr int64_t first = 20, pause = 3;
-    int64_t frame = first;
-    for (Node cell : child("Rewards").children()) {
-      cell.setActive(false);
-      scene().postCall(frame += pause, whileHere([cell] {
-                         if (!cell) return;
-                         cell.setActive(true);
-                         SFXManager::Play2DSound("Sounds/UI/wupinjiazai");
-                         VFXManager::Load("Prefabs/VFX/UI/UI_shanguang", cell);
-                       }));
-    }
-  }
+  void disable() override { shines_.end(); }
 
+  // The rewards come up one after the other.
+  void revealNext() {
+    const auto cells = child("Rewards").children();
+    if (revealed_ >= std::ssize(cells)) return;
+    const Node cell = cells[static_cast<size_t>(revealed_++)];
+    cell.setActive(true);
+    SFXManager::Play2DSound("Sounds/UI/wupinjiazai");
+    shines_.show(cell, "Prefabs/VFX/UI/UI_shanguang");
+    revealIn(pause);
+  }
+  void revealIn(int64_t frames) { scene().postCall(frames, whileHere(&ResultPanel::revealNext)); }
+
+  static constexpr int64_t pause = 3;
+  int64_t revealed_ = 0;
+  Effects shines_;
   CopyMapManager::Dating dating_;
 
  public:
-  void Show(const CopyMapManager::Dating& dating) { dating_ = dating; }
+  void Show(const CopyMapManager::Dating& dating) {
+    constexpr int64_t first = 20;
+    dating_ = dating;
+    revealIn(first + pause);
+  }
 };
 
 }  // namespace

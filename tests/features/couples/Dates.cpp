@@ -1,6 +1,7 @@
 #include "core/Module.h"
 #include "core/timer.h"
 #include "features/couples/CPDateManager.h"
+#include "headless/Asked.h"
 #include "headless/GameStates.h"
 #include "headless/Networker.h"
 #include "schema/ActiveCareers.h"
@@ -247,7 +248,13 @@ TEST_F(OnADate, ItEndsWellOrAlone) {
   receive(msg::GS2U_TrystFinish{.m_type = 1});
   EXPECT_FALSE(isOpen("DatingPanel"));
   tick(2);
+  money(coins, 60);  // the award itself
+  tick();
+  tick();
   EXPECT_TRUE(sees("DatingResult", "Rewards/UIItem"));
+  headless::asked().clear();
+  tick(2);
+  EXPECT_TRUE(headless::asked().empty()) << "the rewards come up once";
   press("DatingResult", "exitBtn");
   EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0);
 }
