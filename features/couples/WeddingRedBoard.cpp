@@ -57,10 +57,10 @@ class BoardPanel final : public PanelScript, public GuildBonfire::Board {
     return all;
   }
   void enable() override {
-    counts_.clear();
     keep(GuildBonfire::board.take(*this));
     keep(NewChatManager::BindHandleChatInfo(mine(&BoardPanel::heard), NewChatManager::Channel_Scene));
   }
+  void disable() override { counts_.clear(); }
   void destroy() override {
     for (Side& side : sides_) side = {};
     letGuestsSpeak();
