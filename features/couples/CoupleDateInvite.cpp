@@ -116,6 +116,7 @@ class Panel final : public PanelScript {
       return std::tuple(groupOf(one), -one.m_intimacyLevel, -one.m_vip, -one.m_fightPower, -one.m_level);
     });
     redraw();
+    child("FriendsList").scrollTo(0);
   }
   std::string whyNot(const msg::Friend& one) const {
     if (one.m_offlineTime > 0) return phrase("Yuehui_text10");

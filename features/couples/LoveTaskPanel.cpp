@@ -66,7 +66,7 @@ class Panel final : public PanelScript {
                [=, this](bool on) {
                  if (!on) return;
                  tab_ = reset;
-                 redraw();
+                 showTab();
                },
            .redPoint =
                [=, this] {
@@ -88,6 +88,11 @@ class Panel final : public PanelScript {
   static std::string untilTomorrow() {
     constexpr double day = 24 * 3600;
     return phrase("LOVEMain_DESC171", timer::GetCDTimeStr(day - std::fmod(timer::time(), day)));
+  }
+
+  void showTab() {
+    redraw();
+    child("List").scrollTo(0);
   }
 
   enum Status { claimable, going, claimed };
@@ -152,7 +157,7 @@ class Panel final : public PanelScript {
     ever_.clear();
     for (const auto& one : news.m_dayPro_list) today_[one.m_type] = one.m_num;
     for (const auto& one : news.m_pro_list) ever_[one.m_type] = one.m_num;
-    redraw();
+    showTab();
   }
   void GS2U_getWeddingTaskRewardResult(const msg::GS2U_getWeddingTaskRewardResult& reply) {
     if (refused(reply.m_result)) return;
@@ -160,7 +165,7 @@ class Panel final : public PanelScript {
     for (auto& item : gained) item.m_multiple = 1;
     CommonNotice::Common_animNoticeNew(gained);
     claimed_.push_back(reply.m_id);
-    redraw();
+    showTab();
   }
 
   TogToggleGroup tabs_{*this, "Tabs"};
