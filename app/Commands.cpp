@@ -765,10 +765,9 @@ void Commands::on(std::string_view requestAndRecords) {
 }
 
 void Commands::let(std::string_view nameAndText) {
-  const size_t colon = std::min(nameAndText.find(':'), nameAndText.size());
-  servers_.call(
-      trimmed(nameAndText.substr(0, colon)),
-      trimmed(nameAndText.substr(std::min(colon + 1, nameAndText.size()))));
+  const size_t colon = nameAndText.find(':');
+  if (colon == nameAndText.npos) throw WordMissing("\":\" is missing");
+  servers_.call(trimmed(nameAndText.substr(0, colon)), trimmed(nameAndText.substr(colon + 1)));
 }
 
 void Commands::say(std::string_view text) {

@@ -2,6 +2,7 @@
 #include <filesystem>
 #include <functional>
 #include <iosfwd>
+#include <map>
 #include <span>
 #include <string>
 #include <string_view>
@@ -101,7 +102,8 @@ class Commands {
   void settle();              // lets everything happen that the last command set off
   bool exchange();            // of records between the game and its servers; true when there were any
   void nameScreens();         // those without a title, by what led there
-  bool tellChanges();         // what the last command did; true: there was anything to tell
+  void recognizeMenus();
+  bool tellChanges();  // what the last command did; true: there was anything to tell
   bool isTold(std::string_view screen) const;
   bool tellShown();
   bool tellClosed();
@@ -128,12 +130,13 @@ class Commands {
       place_;  // the tab, or the entry of the menu, that was pressed last, until its screens have shown
   std::string leaves_;                // the screen on which that was, unless it leads to others
   std::vector<std::string> besides_;  // the screens that showed then
-  std::string unfolded_;              // what the latest press would have hidden
-  bool isOn_ = false;                 // a toggle that was on when it was pressed last
-  bool typesInto_ = false;            // a field of another screen: the latest press was on its pad
-  size_t mostRows_ = 10;              // that are told of a list
-  std::string heading_;               // of the screen that was told last
-  std::string heard_;                 // the short texts since the last command
+  std::map<std::string, std::string, std::less<>> hidden_;  // what stood beside the rest, by name
+  std::string unfolded_;                                    // what the latest press would have hidden
+  bool isOn_ = false;                                       // a toggle that was on when it was pressed last
+  bool typesInto_ = false;  // a field of another screen: the latest press was on its pad
+  size_t mostRows_ = 10;    // that are told of a list
+  std::string heading_;     // of the screen that was told last
+  std::string heard_;       // the short texts since the last command
 
   enum class Story { none, ahead, told, skipped } story_ = Story::none;
   std::string opening_;                  // the screens when a story was opened

@@ -11,6 +11,7 @@
 #include "headless/Overlap.h"
 #include "headless/Screens.h"
 #include "headless/Show.h"
+#include "shared/player/Me.h"
 
 // What somebody reads once a command has done something.
 
@@ -63,8 +64,21 @@ static std::string notices(const auto& said) {
   return all;
 }
 
+// The menu hides while somebody talks. Whoever plays knows it when it is back.
+void Commands::recognizeMenus() {
+  const auto nameOf = [](const std::string& screen) { return screen.substr(0, screen.find('\n')); };
+  for (size_t i = 0; i < happened_.shown.size(); ++i)
+    if (const auto known = hidden_.find(nameOf(happened_.shown[i]));
+        known != hidden_.end() && happened_.before[i].empty())
+      happened_.before[i] = known->second;
+  for (const std::string& screen : happened_.gone)
+    if (headless::standsBeside(nameOf(screen))) hidden_[nameOf(screen)] = screen;
+  if (!PlayerInfo::me().id) hidden_.clear();  // another one comes
+}
+
 bool Commands::tellChanges() {
   happened_ = watch_.happened();
+  if (byHand_ && !traces) recognizeMenus();
   heading_.clear();
   nameScreens();
   heard_ += notices(happened_.said);

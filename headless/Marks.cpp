@@ -16,11 +16,11 @@ constexpr Meaning nodes[] = {
     {"LockImage", "Bound"}, {"Lock", "Locked"}, {"Ts_Lock", "Locked"}, {"Node_Frag", "Shard"}};
 
 // What stands behind or around the rest, and never says anything.
-constexpr std::string_view scenery[] = {"Picture", "Model", "Frame", "Line",   "Parts",      "Bubble",
-                                        "Numbers", "Shade", "Mask",  "Emblem", "Ground",     "Checkmark",
-                                        "Back",    "Title", "Box",   "Badge",  "Scrollview", "Special",
-                                        "Feibiao", "Cup",   "Dizuo", "Di",     "SSR",        "Sprite",
-                                        "Write",   "Arrow", "Shine", "VFX",    "Common glow"};
+constexpr std::string_view scenery[] = {"Picture", "Model", "Frame", "Line",   "Parts",       "Bubble",
+                                        "Numbers", "Shade", "Mask",  "Emblem", "Ground",      "Checkmark",
+                                        "Back",    "Title", "Box",   "Badge",  "Scrollview",  "Special",
+                                        "Feibiao", "Cup",   "Dizuo", "Di",     "SSR",         "Sprite",
+                                        "Write",   "Arrow", "Shine", "VFX",    "Common glow", "Effect"};
 
 // The first three have a picture each: "Atlas64/64_bb_Di2".
 std::string_view placeOf(const Widget& medal) {

@@ -166,6 +166,10 @@ TEST_F(Program, WhoeverPlaysByHandOnlyNamesWhatTheyPress) {
   EXPECT_NE(failureOf("pres bag").find("there is press"), std::string::npos);
 
   EXPECT_NE(failureOf("open it").find("nothing is called open it"), std::string::npos);
+  run({"level 30", "couples", "propose", "go there", "what is here"});
+  told();
+  game.run("not today");
+  EXPECT_EQ(told(), "What is here is closed\n") << "the menu is back, and well known";
   game.run("wait until 20:00");
   EXPECT_TRUE(game.whereabouts().starts_with("Mon 20:0"));
 
