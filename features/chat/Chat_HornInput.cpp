@@ -93,8 +93,9 @@ class HornInput final : public PanelScript {
     *draft = composer_.draft();
     Chat_CheckHornSendTimes.Close();
   }
-  void secondUpdate() override {
-    if (repeated().left > 0) refresh();
+  void update(double) override {  // each line that goes out, and each second until the next
+    const std::pair now{repeated().left, repeatsIn()};
+    if (now.first > 0 && std::exchange(told_, now) != now) refresh();
   }
   void refresh() { choose(repeated().left); }
   void choose(int64_t times) {
@@ -142,6 +143,7 @@ class HornInput final : public PanelScript {
 
   Composer composer_{*this, "Composer", [this] { redraw(); }};
   SliderPad count_{*this, "Count"};
+  std::pair<int64_t, int64_t> told_;
 };
 
 }  // namespace

@@ -111,6 +111,11 @@ void emptyPlace(Node place) {
   ClearChild(place, 0);
 }
 
+static void emptyEntries(Node groups) {
+  for (Node group : groups.children())
+    for (Node row : group.child("Entries").children()) emptyPlace(row.child("Icon"));
+}
+
 List<Group> CollectionsPage::groups(int64_t page) {
   Group all;
   switch (page) {
@@ -134,7 +139,8 @@ Controls CollectionsPage::controls() {
          }
          return phrase("暂无");
        })},
-      {"Groups", copies("Group", shown, &CollectionsPage::drawGroup)},
+      {"Groups", Trait{.draw = emptyEntries, .hide = emptyEntries},
+       copies("Group", shown, &CollectionsPage::drawGroup)},
   };
 }
 void CollectionsPage::awake() {
@@ -154,7 +160,6 @@ void CollectionsPage::drawGroup(Node node, const Group& group) {
   copyForEach(entries, pattern, group.entries, [](Node row, const Entry& entry) {
     row.child("Name").setText(entry.name);
     row.child("Text").setText(entry.text);
-    emptyPlace(row.child("Icon"));
     if (entry.showCell) entry.showCell(row.child("Icon"));
   });
 }

@@ -50,6 +50,7 @@ TEST_F(CheckTeam, TellsRanksCollectionsAndBonds) {
   info.m_battleInfo.m_heroList.push_back({});
   info.m_battleInfo.m_heroList.push_back({.m_itemDataID = 301, .m_fetterIDList = {{1}}});  // isn't open yet
   info.m_battleInfo.m_assistData.m_assistHeroList = {{.m_itemDataID = 302, .m_level = 17}};
+  info.m_battleInfo.m_fashionList = {{401}, {402}, {403}};
   info.m_battleInfo.m_titleID = 71;
   table("title", "ID Icon\n71 Groom");
   info.m_battleInfo.m_fateLevel = 3;
