@@ -162,8 +162,9 @@ class StrengthenPanel final : public PanelScript {
     auto worth = [](const AstroPiece& piece) {
       return BattleValueManager::GetBattleValue(attributesOf(piece));
     };
-    auto line = [&](std::string_view name, int64_t now, int64_t next, auto write) {
-      std::string more = isFull() ? "" : str(write(next), CW::WGreen(str("(+", next - now, ")")));
+    auto line = [&](std::string_view name, int64_t now, int64_t next, auto write, bool rises = true) {
+      std::string more =
+          isFull() || !rises ? "" : str(write(next), CW::WGreen(str("(+", next - now, ")")));
       return Line{str(name, " ", write(now)), more};
     };
     List<Line> lines{line(phrase("AstrolabeText56"), worth(*target()), worth(after), [](int64_t value) {
@@ -178,10 +179,11 @@ class StrengthenPanel final : public PanelScript {
       return sum;
     };
     const PropertyList now = adds(*target()), next = adds(after);
-    for (const auto& [id, value] : next)
+    const bool rises = !next.empty();  // else what it has still shows
+    for (const auto& [id, value] : rises ? next : now)
       lines.push_back(line(
-          GetIconSprite::GetPropNameStr(id), math::floor(now[id]), math::floor(value),
-          [id = id](int64_t value) { return Prefabs::getAttrStr(id, value); }));
+          GetIconSprite::GetPropNameStr(id), math::floor(now[id]), math::floor(next[id]),
+          [id = id](int64_t value) { return Prefabs::getAttrStr(id, value); }, rises));
     return lines;
   }
   static void drawLine(Node node, const Line& line) {
@@ -229,7 +231,7 @@ class StrengthenPanel final : public PanelScript {
     if (chosen_.erase(uid)) return recount();
     auto add = whileHere([this, uid] {
       chosen_.insert(uid);
-      warnOfDoubling();
+      warnOfDoubling({uid});
       renew();  // it may have gone while the player was asked
       redraw();
     });
@@ -244,8 +246,8 @@ class StrengthenPanel final : public PanelScript {
         {phrase("AstrolabeText51"), {}, "Atlas00/H00_btn_da02"},
         {phrase("AstrolabeText64"), std::move(sure), "Atlas00/H00_btn_da03"}};
   }
-  void warnOfDoubling() const {  // what was strengthened itself isn't doubled
-    if (isDouble_ && std::ranges::any_of(chosen_, [](int64_t uid) {
+  void warnOfDoubling(const std::set<int64_t>& uids) const {  // what was strengthened itself isn't doubled
+    if (isDouble_ && std::ranges::any_of(uids, [](int64_t uid) {
           auto piece = pieces().find(uid);
           return piece && !isUntouched(*piece);
         }))
@@ -255,7 +257,7 @@ class StrengthenPanel final : public PanelScript {
     if (on == isDouble_) return;
     if (on && isFull()) say("AstrolabeText41");
     else isDouble_ = on;
-    warnOfDoubling();
+    warnOfDoubling(chosen_);
     recount();
   }
 
@@ -289,7 +291,7 @@ class StrengthenPanel final : public PanelScript {
       if (auto piece = pieces().find(uid);
           piece && piece->m_quality <= highest[choice] && !isForSynthesis(*piece))
         chosen_.insert(uid);
-    warnOfDoubling();
+    warnOfDoubling(chosen_);
   }
 
   // The request
@@ -326,7 +328,7 @@ class StrengthenPanel final : public PanelScript {
         std::move(sure));
   }
   static void pay(const msg::U2GS_AEquipAddLevel& request, const Cost& price, const WayBack& way) {
-    auto feed = [=] { sendOnce(request, awaiting<msg::GS2U_AEquipAddLevelRet>); };
+    auto feed = [=] { sendOnce(request, answeredBy<msg::GS2U_AEquipAddLevelRet>); };
     auto lacks = [=] {
       CommonNotice::UpFloatText(str(GetIconSprite::GetItemName(price.item), phrase("AstrolabeText57")));
       GetItemWayManger::show(price.item, way.leave, way.back);

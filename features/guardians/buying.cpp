@@ -74,7 +74,7 @@ void buyInEither(
       const Cost sum{CurrencyType::asItem(price.cType), price.allCost};
       auto buy = [=, shop = shopAndItem.first](bool) {
         auto paid = [=] { ShopManager::OpenQuickBuyMoreNShopId(missing, bought, way.leave, way.back, shop); };
-        pay(sum, "道具不足", paid, way);
+        pay(sum, {}, paid, way);
       };
       return ConfirmShowInfo::Button{
           str(phrase(textKey), " ", ScriptCallHost::GetItemName(sum.item), " ",
@@ -103,7 +103,7 @@ void buyInEither(
 
 // Until the list tells what has become of a guardian, nobody pays for it once more.
 template <class Reply>
-constexpr Awaited itsList = awaiting<Reply, msg::GS2U_sendGuardList>;
+constexpr Awaited itsList = answeredBy<Reply, msg::GS2U_sendGuardList>;
 
 }  // namespace
 

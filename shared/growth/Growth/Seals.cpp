@@ -238,12 +238,7 @@ void Seals::openResolve() const {
     List<ItemCellData> cells;
     for (const Seal& seal : sorted())
       if (isMaterial(seal) || row(seal, seal.m_level).StrengthAttribute.size() == 1)
-        cells.push_back(
-            {.m_itemId = seal.m_cfg_id,
-             .m_itemNum = seal.m_amount,
-             .m_id = seal.m_uid,
-             .m_bind = seal.m_bind,
-             .m_level = seal.m_level});
+        cells.push_back(cellOf(seal));
     return cells;
   };
   const Screen<BreakDown> screen{.path = BreakDown::screen, .name = kind.resolve, .chain = 130, .layer = 2};
@@ -262,6 +257,7 @@ ItemCellData Seals::cellOf(const Seal& seal) {
       .m_itemId = seal.m_cfg_id,
       .m_itemNum = seal.m_amount > 1 ? seal.m_amount : 0,
       .m_id = seal.m_uid,
+      .m_bind = seal.m_bind,
       .m_star = seal.m_star,
       .m_level = seal.m_level,
       .m_stage = seal.m_stage};
