@@ -163,8 +163,7 @@ class StrengthenPanel final : public PanelScript {
       return BattleValueManager::GetBattleValue(attributesOf(piece));
     };
     auto line = [&](std::string_view name, int64_t now, int64_t next, auto write, bool rises = true) {
-      std::string more =
-          isFull() || !rises ? "" : str(write(next), CW::WGreen(str("(+", next - now, ")")));
+      std::string more = isFull() || !rises ? "" : str(write(next), CW::WGreen(str("(+", next - now, ")")));
       return Line{str(name, " ", write(now)), more};
     };
     List<Line> lines{line(phrase("AstrolabeText56"), worth(*target()), worth(after), [](int64_t value) {
