@@ -567,17 +567,19 @@ void Commands::unfold(Node button, std::string_view menu) {
 
 // Of a single field nobody need say the name, or spell it right.
 void Commands::type(std::string_view textIntoField) {
+  bool fits = true;
   try {
     const auto [text, field] = split(textIntoField, " into ");
-    headless::type(find(field, headless::Use::type).node, text);
+    fits = headless::type(find(field, headless::Use::type).node, text);
   } catch (const std::invalid_argument&) {
     if (!byHand_ || !playing_.empty() || !choices_.empty()) throw;
     const auto fields = headless::meant("", headless::Use::type);
     if (fields.size() != 1) throw;
-    headless::type(
+    fits = headless::type(
         fields[0].node,
         textIntoField.substr(0, std::min(textIntoField.rfind(" into "), textIntoField.size())));
   }
+  if (!fits && byHand_ && playing_.empty()) out_ << "Not all of it fits there.\n";
 }
 
 void Commands::slide(std::string_view sliderToNumber) {

@@ -130,6 +130,13 @@ std::string StandIn::characters(const Record& request) const {
   return written::valueOf(*all.type.shape.find("m_info"), &all);
 }
 
+bool StandIn::isNameTaken(const Record& request) const {
+  msg::U2GS_requestCreateName born;
+  return request.id == born.id && decode(request.bytes, born) &&
+         std::ranges::any_of(
+             characters_, [&](const auto& one) { return one.second.info().m_name == born.m_name; });
+}
+
 // What is sent
 
 void StandIn::send(const Record& record) {
@@ -325,6 +332,7 @@ bool StandIn::serve(Server& server) {
     if (msg::U2GS_SelPlayerEnterGame chosen; type->id == chosen.id && decode(request->bytes, chosen))
       player_ = chosen.m_playerID;
     known_.said["characters"] = characters(*request);
+    known_.said["named so"] = str(int64_t{isNameTaken(*request)});
     const Answer* found = answerTo(*request);
     wasSilent_ |= !found || found->records.empty();
     if (found) ::answer(found->records, turn(*request));

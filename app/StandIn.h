@@ -64,6 +64,7 @@ class StandIn {
   void send(const Record& record);
   Turn turn(const Record& request);
   std::string characters(const Record& request) const;
+  bool isNameTaken(const Record& request) const;  // by another one than is being made
   Character& player();
   int64_t battleValueAgainst(int64_t map);  // what they need there when they leave a fight alone
 

@@ -403,7 +403,7 @@ std::vector<Spot> meant(std::string_view name, Use use) {
 void press(Node button) { tap(button, nameOf(widget(button))); }
 void press(std::string_view screen, std::string_view name) { tap(tappedAt(screen, name), name); }
 
-void type(Node field, std::string_view text) { type(widget(field), text); }
+bool type(Node field, std::string_view text) { return type(widget(field), text); }
 void type(std::string_view screen, std::string_view name, std::string_view text) {
   type(reachOnTop(screen, name, isField, "there is to type into"), text);
 }

@@ -49,7 +49,7 @@ struct Spot {
 // Never none: it throws and says what there is. Without a name it is all that isn't covered.
 std::vector<Spot> meant(std::string_view name, Use use);
 void press(Node button);
-void type(Node field, std::string_view text);
+bool type(Node field, std::string_view text);  // false when not all of it fits there
 void slide(Node slider, double value);
 void choose(Node list, std::string_view option);
 

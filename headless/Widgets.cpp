@@ -199,13 +199,14 @@ void tapToggle(Widget& widget) {
 
 void hold(Widget& button, bool held) { button.hold(held); }
 
-void type(Widget& widget, std::string_view text) {
+bool type(Widget& widget, std::string_view text) {
   auto input = *widget.input;
   size_t end = 0;
   for (int64_t letters = 0; end < text.size(); ++end)
     if ((text[end] & 0xC0) != 0x80 && letters++ == input.mostLetters && input.mostLetters) break;
   widget.text = text.substr(0, end);
-  input.typed(std::string(widget.text));
+  input.typed(std::string(text.substr(0, end)));  // which may shorten it, too
+  return widget.text.empty() || widget.text == text || !text.starts_with(widget.text);
 }
 
 int64_t widgets() { return std::ssize(state->slots) - std::ssize(state->free); }

@@ -83,7 +83,7 @@ Node find(Node under, std::string_view path);        // makes nothing; empty whe
 // What the player does. The widget must be one; whether it can be reached is for the caller to see.
 void tapToggle(Widget& toggle);
 void hold(Widget& button, bool held);
-void type(Widget& input, std::string_view text);
+bool type(Widget& input, std::string_view text);  // false when not all of it fits
 
 void updateWidgets(double dt);  // countdowns, animations
 int64_t widgets();              // how many there are
