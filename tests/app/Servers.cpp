@@ -73,7 +73,7 @@ struct Requests {
     return {};
   }
 
-  Known known{.said = {{"characters", "[]"}}};
+  Known known{.said = {{"characters", "[]"}, {"named so", "0"}}};
   std::vector<std::pair<std::string, std::string>> answers;
   std::set<std::string> sent;
 };
