@@ -1,5 +1,7 @@
 #include "screens/PanelScript.h"
 
+#include <ranges>
+
 #include "config/UISceneChainDef.h"
 #include "core/Trail.h"
 #include "core/elsewhere.h"
@@ -17,9 +19,10 @@ std::array<Offered, 0> nothing;
 std::vector<PanelScript*> shown;  // the latest last
 int64_t made = 0;
 
-// That something leads out of, the latest last: the player is there.
-std::vector<PanelScript*> places;
-void tellPlace() { message::stands(places.empty() ? 0 : places.back()->number()); }
+void tellPlace() {  // the player is at the latest one, unless it stands beside what they do
+  auto places = shown | std::views::reverse | std::views::filter(&PanelScript::mayCover);
+  message::stands(places.empty() ? 0 : places.front()->number());
+}
 
 const PanelClass* find(std::string_view modulePath) {
   static const auto classes = [] {
@@ -74,10 +77,7 @@ void Opening::hand(UIScene scene) const {
 }
 
 PanelScript::PanelScript() : number_(++made) {}
-PanelScript::~PanelScript() {
-  std::erase(shown, this);
-  std::erase(places, this);
-}
+PanelScript::~PanelScript() { std::erase(shown, this); }
 const std::vector<PanelScript*>& PanelScript::showing() { return shown; }
 int64_t PanelScript::latest() { return made; }
 
@@ -91,6 +91,7 @@ void PanelScript::take(const Opening& opening) {
   if (class_->given != *opening.kind)
     throw std::logic_error(str("the card of ", scene_.name(), " hands over what its screen doesn't take"));
   opened_ = opening;
+  tellPlace();
   ready_ = true;
   drawnNow_ = false;
   ++timesTold_;
@@ -109,8 +110,6 @@ void PanelScript::shows() {
     enter();
   }
   redrawsSoon_ = false;
-  if (const PanelScript* host = tabs::hostOf(scene_); !(host ? host : this)->quits_.empty())
-    places.push_back(this);
   tellPlace();
   for (const Followed* followed : Followed::all())
     follows_.push_back(iochandler::subscribe(followed->event, [this, when = followed->when](const Value&) {
@@ -160,7 +159,6 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
       case SceneStep::disable: {
         const detours::Step step(scene_);
         std::erase(shown, this);
-        std::erase(places, this);
         tellPlace();
         follows_.clear();
         isAway_ = isDetour();

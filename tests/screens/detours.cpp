@@ -59,6 +59,11 @@ class Banner final : public PanelScript {
   Controls controls() override { return {{"Btn_Quit", press(&Banner::Close)}}; }
   void enable() override { keep(covering(scene(), 250)); }
 };
+// Stands beside the main screen.
+const Screen<> map{.path = "tests/FloorMapPanel", .chain = 100};
+using Map = Plain<3>;
+SCREEN(map, Map)
+
 const Screen<> banner{.path = "tests/BannerPanel", .chain = 400};
 SCREEN(banner, Banner)
 
@@ -213,6 +218,7 @@ TEST_F(Detours, ArentCoveredByTheAnswerToWhatWasAskedBefore) {
       {"stays", [] {}, true},
       {"has closed it", [] { painting.Close(); }, false},
       {"has opened another one", [] { shop.Open(); }, false},
+      {"sees something beside it", [] { map.Open(); }, true},
       {"was elsewhere",
        [] {
          shop.Open();
