@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "core/ModuleState.h"
+#include "core/elsewhere.h"
 #include "core/message.h"
 #include "host/Screens.h"
 #include "host/UIManager.h"
@@ -129,6 +130,7 @@ WayBack around(const WayBack& way, bool all) {
   WayBack kept;
   if (way.leave)
     kept.leave = [=] {
+      if (all && message::isElsewhere()) return;  // nothing opens, either
       if (!leaving) ++latestDetour;
       const For now(leaving, leaving + 1);
       const For notReturning(returning, int64_t{0});

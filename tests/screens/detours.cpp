@@ -284,6 +284,19 @@ TEST_F(Detours, LeaveAScreenItsParts) {
   isDark = false;
 }
 
+TEST_F(Detours, LeadNobodyOnWhoHasGoneElsewhere) {
+  painting.Open(1);
+  send(msg::U2GS_AshuraState{}, answeredBy<msg::GS2U_AshuraState>, {.then = [] {
+         leavingAll({[] {}, [] {}}).leave();
+         exhibit.Open({3});
+       }});
+  for (int frames = 0; frames < 3; ++frames) tick();
+  shop.Open();
+  receive(msg::GS2U_AshuraState{});
+  EXPECT_TRUE(isOpen("GiftShopPanel"));
+  EXPECT_FALSE(isOpen("ExhibitPanel"));
+}
+
 // Whatever waits for its turn comes wherever they are.
 TEST_F(Detours, HideNoGains) {
   painting.Open(1);
