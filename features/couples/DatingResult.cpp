@@ -36,7 +36,7 @@ class ResultPanel final : public PanelScript {
                    for (int64_t place = 0; Node cell : rewards.children())
                      cell.setActive(place++ < revealed_);
                  }}},
-        {"exitBtn", label("Date_Leave"), press([this] {
+        {"exitBtn", label("Date_Leave"), quits([this] {
            auto again = [dating = dating_] { CopyMapManager::DatingFBSuccess(dating); };
            CopyMapManager::DatingResultBG.Close();
            Close();

@@ -266,7 +266,10 @@ int64_t ResultRedPointByIndex() {
 }
 
 void OpenMainPanel(int64_t page, int64_t tab, Callback<> back) {
-  if (page == wokenAttributes && GuideManager::IsLock(wakingId)) return say("功能未开放");
+  if (page == wokenAttributes && GuideManager::IsLock(wakingId)) {
+    say("功能未开放");
+    return back();  // whoever was sent here has left their screen
+  }
   KeepSakePanel.Open(
       {std::clamp<int64_t>(page, levels, wokenAttributes), std::clamp<int64_t>(tab, 0, tabs),
        std::move(back)});

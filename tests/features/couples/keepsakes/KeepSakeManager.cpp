@@ -52,6 +52,9 @@ TEST_F(KeepSakes, DotsTellWhatCanBeDone) {
   own(901, 10), own(902, 5);
   DataAssortment();
   EXPECT_FALSE(mainMenuPanelRedPoint());  // attributes can't be woken yet
+  bool isBack = false;
+  OpenMainPanel(wokenAttributes, 0, [&] { isBack = true; });
+  EXPECT_TRUE(isBack);
   opens({234});
   EXPECT_TRUE(mainMenuPanelRedPoint());  // that takes five times the cost
 }
