@@ -1,6 +1,7 @@
 #include "features/rooms/FightRoom.h"
 
 #include "core/ModuleState.h"
+#include "core/elsewhere.h"
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "shared/notices/say.h"
@@ -12,6 +13,7 @@ struct Held {
   std::optional<msg::GS2U_RoomShortInfo> info;
   std::set<int64_t> ready;
   SquardManager::Invitation invitation;
+  bool opensNothing = false;
 
   void forgetRoom() {
     info.reset();
@@ -58,13 +60,14 @@ void FightRoom::leave() const {
   (*rooms)[told.mapAi].forgetRoom();
 }
 
+void FightRoom::answered() const { (*rooms)[told.mapAi].opensNothing = message::isElsewhere(); }
 void FightRoom::hear(const msg::GS2U_RoomShortInfo& news) const {
   auto& info = (*rooms)[told.mapAi].info;
   info = news;
   std::ranges::stable_sort(info->m_playerList, std::greater(), [&](const msg::RoomPlayer& player) {
     return std::pair(player.m_playerID == PlayerInfo::me().id, player.m_playerID == news.m_masterID);
   });
-  told.opens();
+  if (!std::exchange((*rooms)[told.mapAi].opensNothing, false)) told.opens();
   iochandler::emit(told.changed);
 }
 void FightRoom::hear(const msg::GS2U_AddRoomPlayer& news) const {
@@ -97,6 +100,7 @@ void FightRoom::hear(const msg::GS2U_CreateRoomResult&) const { (*rooms)[told.ma
 void FightRoom::hear(const msg::GS2U_JoinRoomResult& reply) const {
   refused(reply.m_result);
   invitation().use();
+  (*rooms)[told.mapAi].opensNothing = false;
 }
 
 void FightRoom::remove(int64_t playerId) const {

@@ -100,6 +100,7 @@ void openReEnterPanel() { ReEnterComfirm.Open(MapAi::tripleHeaven); }
 namespace {
 
 void GS2U_GetThreeHeavenInfoRet(const msg::GS2U_GetThreeHeavenInfoRet&) {
+  room.answered();
   if (asked<msg::U2GS_GetThreeHeavenInfo>()) show();
 }
 void GS2U_ThreeHeavenInviteInfo(const msg::GS2U_ThreeHeavenInviteInfo& news) { room.invitation().take(news); }

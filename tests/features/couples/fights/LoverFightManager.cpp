@@ -64,6 +64,20 @@ TEST_F(LoverFight, TheMasterSendsTheOtherAway) {
   EXPECT_FALSE(isOpen("LoverFightPanel"));
 }
 
+TEST_F(LoverFight, ItsRoomOpensForNobodyWhoHasGoneElsewhere) {
+  OpenPanel();
+  tick();
+  tick();
+  LoverFightRewardPanel.Open();
+  receive(msg::GS2U_GetCoupleFightRet{.m_fightCount = 3});
+  gather({{.m_playerID = me}});
+  EXPECT_FALSE(isOpen("LoverFightPanel"));
+  OpenPanel();
+  receive(msg::GS2U_GetCoupleFightRet{.m_fightCount = 3});
+  gather({{.m_playerID = me}});
+  EXPECT_TRUE(isOpen("LoverFightPanel"));
+}
+
 TEST_F(LoverFight, YesterdaysFightsDontCount) {
   timer::set_cur_ser_time(1'772'409'590);  // ten seconds before midnight
   receive(msg::GS2U_GetCoupleFightRet{.m_fightCount = 0});
