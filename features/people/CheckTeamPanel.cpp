@@ -7,6 +7,7 @@
 #include "schema/AchievementManager.h"
 #include "schema/PlayerInfo.h"
 #include "screens/PanelScript.h"
+#include "shared/cells/Prefabs/Colours.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/models/ModelManager.h"
 #include "shared/player/Me.h"
@@ -40,12 +41,19 @@ class Panel final : public PanelScript {
     };
   }
   void awake() override {
-    tabs_.AddToggle({.name = phrase("装备"), .func = [this](bool on) {
-                       worn_.turn(on);
-                       collections_.turn(on);
-                       redraw();
-                     }});
-    tabs_.AddToggle({.name = phrase("阵容"), .page = &lineUp_});
+    auto colour = [](Node tab) {
+      Prefabs::setTextAndOutlineColor(tab.child("Text"), tab.isOn() ? Prefabs::selectedTab : Prefabs::tab);
+    };
+    tabs_.AddToggle(
+        {.name = phrase("装备"),
+         .func =
+             [this](bool on) {
+               worn_.turn(on);
+               collections_.turn(on);
+               redraw();
+             },
+         .decorate = colour});
+    tabs_.AddToggle({.name = phrase("阵容"), .page = &lineUp_, .decorate = colour});
   }
   void enable() override {
     if (!tabs_.GetOnIndex()) tabs_.SwitchToggle(1);

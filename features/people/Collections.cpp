@@ -145,9 +145,17 @@ Controls CollectionsPage::controls() {
 }
 void CollectionsPage::awake() {
   for (std::string_view name : {"披风", "时装", "圣印", "Mount", "Wings", "Talismans"})
-    tabs_.AddToggle({.name = phrase(name), .func = [this](bool on) {
-                       if (on) redraw();
-                     }});
+    tabs_.AddToggle(
+        {.name = phrase(name),
+         .func =
+             [this](bool on) {
+               if (on) redraw();
+             },
+         .decorate =
+             [](Node tab) {
+               Prefabs::setTextAndOutlineColor(
+                   tab.child("Text"), tab.isOn() ? Prefabs::selectedEquipmentTab : Prefabs::equipmentTab);
+             }});
   begin();
 }
 void CollectionsPage::begin() { tabs_.SwitchToggle(cloak); }

@@ -98,6 +98,9 @@ void LineUpPage::drawPosition(Node node, int64_t position) {
   if (isLocked)
     node.child("Lock").setText(
         str(ScriptCallHost::GetGlobalSetupParam(str("BattleGrid", position)), phrase("级激活")));
+  else
+    node.child("Back").setTexture(
+        hero.m_itemDataID ? "UniversalTextures/Half_YXliangkuang" : "UniversalTextures/Half_YXankuang");
   node.setGrey(isLocked);
   showHero(node, hero);
 

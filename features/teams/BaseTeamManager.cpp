@@ -6,6 +6,7 @@
 #include "core/lookUp.h"
 #include "core/timer.h"
 #include "features/chat/NewChatManager/NewChatManager.h"
+#include "features/teams/shared.h"
 #include "features/teams/team.h"
 #include "features/trials/square/DemonSquareManager.h"
 #include "host/Screens.h"
@@ -69,9 +70,7 @@ std::string nameOf(int64_t playerId) {
 void askForMember(
     ConfirmShowInfo::News news, std::string text, Callback<> agrees, const Callback<>& refuses) {
   CommonNotice::Confirm(
-      {.m_content = std::move(text),
-       .m_btns = {{phrase("CANCEL"), refuses, "Atlas00/H00_btn_da01"}, {phrase("SURE"), agrees}},
-       .m_news = std::move(news)});
+      {.m_content = std::move(text), .m_btns = cancelOrSure(agrees, refuses), .m_news = std::move(news)});
 }
 
 bool isOnOpenMap(int64_t mapId) {

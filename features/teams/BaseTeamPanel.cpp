@@ -120,7 +120,7 @@ class Matching final : public Page {
         {.m_content = phrase("organize_team39", chosenTarget()),
          .m_toggleShow = true,
          .m_toggleIsOn = true,
-         .m_btns = {{phrase("CANCEL"), {}, "Atlas00/H00_btn_da01"}, {phrase("SURE"), change}}});
+         .m_btns = cancelOrSure(change)});
   }
 
   Figures& figures_;

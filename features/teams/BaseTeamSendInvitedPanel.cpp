@@ -10,7 +10,6 @@
 #include "shared/cells/Safe.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/items/GetItemWayManger.h"
-#include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
@@ -185,7 +184,8 @@ class Panel final : public PanelScript {
     CommonNotice::confirmOnceADay(
         "AssistantInvite",
         {.m_content = phrase("TeamAuto22", money, amount, CW::safe(assistant.m_ui_info.m_name)),
-         .m_tips = phrase("AutoExport884")},
+         .m_tips = phrase("AutoExport884"),
+         .m_btns = cancelOrSure()},
         [id = assistant.m_id] {
           sendOnce(msg::U2GS_invite_team_assistant{id}, answeredBy<msg::GS2U_invite_team_assistant_result>);
         });

@@ -8,7 +8,6 @@
 #include "shared/cells/CW.h"
 #include "shared/cells/Safe.h"
 #include "shared/looks/HeadManager.h"
-#include "shared/notices/CommonNotice.h"
 #include "shared/player/MaxLevelManager.h"
 
 using ScriptCallHost::phrase;
@@ -65,6 +64,9 @@ void Figures::clear() {
 
 // ---- the rest ----
 
+List<ConfirmShowInfo::Button> cancelOrSure(const Callback<bool>& sure, const Callback<bool>& cancel) {
+  return {{phrase("CANCEL"), cancel, "Atlas00/H00_btn_da01"}, {phrase("SURE"), sure}};
+}
 bool takesAssistants() {
   return team().teamID && team().target.map && mapAiSetting(team().target.map).orEmpty().Image == 1;
 }

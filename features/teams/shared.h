@@ -5,6 +5,7 @@
 #include "core/List.h"
 #include "host/Callback.h"
 #include "host/UIScene.h"
+#include "shared/notices/CommonNotice.h"
 
 struct Pattern;
 struct WayBack;
@@ -35,6 +36,9 @@ class Figures {
   UIScene backdrop_;
   List<Node> shown_;
 };
+
+List<ConfirmShowInfo::Button> cancelOrSure(
+    const Callback<bool>& sure = {}, const Callback<bool>& cancel = {});
 
 bool takesAssistants();  // they may come along to the team's target
 void askToLeave();

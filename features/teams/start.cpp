@@ -10,7 +10,6 @@
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/group/GroupCopyManager.h"
 #include "shared/guides/GuideManager.h"
-#include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/screens/gates.h"
 #include "shared/ways/UIJumpManager/Actions.h"
@@ -48,7 +47,8 @@ void enterFrom(int64_t place) {
 void enter(int64_t place) {
   if (team().member.size() != 1) return enterFrom(place);
   CommonNotice::confirmOnceADay(
-      "TeamEnterGame", {.m_content = phrase("organize_team88")}, [=] { enterFrom(place); });
+      "TeamEnterGame", {.m_content = phrase("organize_team88"), .m_btns = cancelOrSure()},
+      [=] { enterFrom(place); });
 }
 void enterTreasure() {
   switch (GroupCopyManager::CheckSpriteOrDwarfOpen()) {
