@@ -65,6 +65,30 @@ PieceTips tipsOf(const LinePiece& piece, int64_t xzId) {
   return tips;
 }
 
+std::string linkOf(const LinePiece& piece) {
+  auto told = [&](const List<int64_t>& ids) {
+    List<msg::StarSoulProp> props;
+    for (int64_t id : ids)
+      for (const auto& prop : soulLine.props({id}, piece.m_order))
+        props.push_back({prop.m_index, prop.m_value, prop.m_character, prop.m_p_index, id});
+    return props;
+  };
+  const msg::StarSoulLink link{
+      .m_id = piece.m_uid,
+      .m_instanceID = piece.m_uid,
+      .m_cfg_id = piece.m_cfg_id,
+      .m_bind = piece.m_bind,
+      .m_amount = piece.m_amount,
+      .m_score = piece.m_score,
+      .m_order = piece.m_order,
+      .m_character = piece.m_quality,
+      .m_part = piece.m_part,
+      .m_isAtk = kindOf(piece.m_part),
+      .m_rand_props = told(piece.m_rand_prop),
+      .m_beyond_props = told(piece.m_beyond_prop)};
+  return toStringNormalize(msg::StarSoulLink::shape, &link, "return ");
+}
+
 const Tips::OfKind kind{
     ItemType::starSoul, XZSoulTips,
     [](const ItemCellData& cell) {
@@ -80,7 +104,11 @@ const Tips::OfKind kind{
     [](int64_t itemId) { return bool(ConstellationEquipData.Get(itemId)); },
     [](std::string_view record, std::string_view) {
       LinePiece piece;
-      if (!readNormalized(record, {{msg::StarSoulEntryShape, &piece}})) return PieceTips{};
+      msg::StarSoulLink link;  // the market tells pieces as the server does
+      if (!readNormalized(record, {{msg::StarSoulEntryShape, &piece}, {msg::StarSoulLink::shape, &link}}))
+        return PieceTips{};
+      for (const auto& prop : link.m_rand_props) piece.m_rand_prop.push_back(prop.m_attrId);
+      for (const auto& prop : link.m_beyond_props) piece.m_beyond_prop.push_back(prop.m_attrId);
       soulLine.know(piece);
       return tipsOf(piece, 0);
     }};
@@ -113,8 +141,7 @@ void ShowTips(const LinePiece& piece, int64_t xzId) {
     tips.buttons = {{phrase("Talisman_text23"), [=] {
                        if (const auto held = souls().find(uid)) wear(xzId, *held);
                      }}};
-  tips.buttons.push_back(
-      showsInChat(uid, piece.m_cfg_id, toStringNormalize(msg::StarSoulEntryShape, &piece, "return "), way));
+  tips.buttons.push_back(showsInChat(uid, piece.m_cfg_id, linkOf(piece), way));
   if (!piece.m_isEquipOn) addMarket(tips.buttons, uid, piece.m_cfg_id, piece.m_bind == 1, way);
   XZSoulTips.Open(tips);
 }

@@ -2,7 +2,9 @@
 
 #include "schema/BenefitManager.h"
 #include "schema/GameMessageManager.h"
+#include "schema/NewChatManager.h"
 #include "shared/items/GetItemWayManger.h"
+#include "shared/tips/Tips.h"
 #include "tests/Game.h"
 
 using namespace XZManager;
@@ -207,6 +209,24 @@ TEST_F(Souls, ADetourLeadsBackToTheChosenPlaceAndWhatLiesBelow) {
   tick();
   EXPECT_TRUE(isOpen("XZPanel") && isOpen("XZEquipPanel"));
   EXPECT_TRUE(sees("XZSoulUpPanel", "Places/1/Chosen"));
+}
+
+TEST_F(Souls, AChatLinkTellsOthersWhatThePieceHas) {
+  holds(29, {{11, 101, 1}});
+  receive(msg::GS2U_constellation_equipment_update{
+      {{{.m_uid = 11, .m_cfg_id = 101, .m_rand_prop = {2}, .m_beyond_prop = {3, 99}}}}});
+  ShowTips(*souls().find(11), 7);
+  press("XZSoulTips", "Show in chat");
+  tick();
+  press("Chat_MainPanel", "Btn_Send");
+  const std::string link = sent<msg::U2GS_ChatInfo>().m_ins_list[0].m_pk;
+  EXPECT_TRUE(link.starts_with("return {m_id=11,")) << link;
+  EXPECT_NE(link.find("{m_index=2,m_value=1,m_character=0,m_p_index=1,m_attrId=2,}"), link.npos) << link;
+
+  receive(msg::GS2U_item_bag_change{29, 100, 0, {}, {11}});  // others don't have it
+  Tips::ShowTips({.m_itemId = 101});
+  Tips::showLinked(101, link);
+  EXPECT_EQ(read("XZSoulTips", "TipsNode/Facts/1"), "Score 15");
 }
 
 }  // namespace
