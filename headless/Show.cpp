@@ -146,9 +146,10 @@ Seen look(const Widget& widget, bool inControl) {
       seen.own += str(seen.own.empty() ? "" : " ", flat(part));
   if (!seen.own.empty()) return seen;
 
-  // A button that is called as its row stands for it.
+  // A button that is called as its row stands for it; one of several in a list doesn't.
   const auto isIt = [&](const Seen& part) { return part.row.of == &widget; };
-  if (std::ranges::count_if(seen.inner, isIt) == 1) {
+  const bool isOneOfMany = isList(widget) && seen.inner.size() > 1;
+  if (!isOneOfMany && std::ranges::count_if(seen.inner, isIt) == 1) {
     const auto button = std::ranges::find_if(seen.inner, isIt);
     Seen row = std::move(*button);
     seen.inner.erase(button);
