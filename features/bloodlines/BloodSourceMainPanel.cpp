@@ -144,8 +144,11 @@ class Panel final : public PanelScript, View {
   // From where it stood last, or from its beginning once a level is done.
   void runBar() {
     const Raise next = nextLevel(id_);
-    const double now = double(next.exp) / double(std::max<int64_t>(next.fullExp, 1));
-    const double before = std::exchange(drawnExp_, now).value_or(now);
+    const auto partOf = [full = double(std::max<int64_t>(next.fullExp, 1))](int64_t exp) {
+      return double(exp) / full;  // also of what the level before has left
+    };
+    const double now = partOf(next.exp),
+                 before = partOf(std::exchange(drawnExp_, next.exp).value_or(next.exp));
     if (before != now && now > 0)
       ScriptCallHost::RunBar(growth_.child("Exp"), before < now ? before : 0, now, 0.2, [](double) {});
   }
@@ -271,7 +274,7 @@ class Panel final : public PanelScript, View {
 
   int64_t type_ = 0, id_ = 0;
   int64_t food_ = 0;  // the chosen material
-  std::optional<double> drawnExp_;
+  std::optional<int64_t> drawnExp_;
   Effect fed_, risen_;
   TogToggleGroup types_{*this, "Types"};
   Diagram diagram_{*this, "Diagram"};
