@@ -112,6 +112,8 @@ class Panel final : public PanelScript {
   Controls controls() override {
     auto isForging = [] { return visit().page == forging; };
     return {
+        {"Background1", texture("91_bg_di/91_bg_di")},
+        {"Background2", texture("91_bg_di01/91_bg_di01")},
         {"Title", label("FLMZText024")},
         {"Btn_Quit", quits([] {
            way.leave();
@@ -221,8 +223,13 @@ class Panel final : public PanelScript {
 // The suits of all orders, and how many of their pieces the player wears.
 class PreviewPanel final : public PanelScript {
   Controls controls() override {
+    auto pictureOf = [this](int64_t kind) { return showsWhile([=, this] { return kind_ == kind; }); };
     return {
         {"Title", label("FLMZText039")},
+        {"OrdersTitle", label("FLMZText039")},
+        {"Picture1", pictureOf(1)},
+        {"Picture2", pictureOf(2)},
+        {"Picture3", pictureOf(3)},
         {"Btn_Quit", press(&PreviewPanel::Back)},
         {"Places", releasesCellsOfRows("Icon"), copies("Place", allPlaces, &PreviewPanel::drawPlace)},
         {"Orders", copies("Order", &PreviewPanel::orders, &PreviewPanel::drawOrder)},
@@ -283,6 +290,7 @@ class PreviewPanel final : public PanelScript {
   void drawOrder(Node row, int64_t order) {
     const bool isChosen = order == order_;
     row.child("Name").setText(phrase("FLMZText037", order));
+    row.child("Arrow").setRotation({isChosen ? 180. : 0., 0, 0});  // its kinds stand below it
     row.child("Btn").onPress(whileHere([=, this] { unfold(order); }));
     for (const PlaceKind& each : kinds) {
       Node tab = row.child(str("Kind", each.number));

@@ -66,6 +66,7 @@ void ForgePage::drawSuit(Node node, const PlaceKind& kind) {
   node.child("Title").setText(
       colour(str(GetTargetSuitName(order, kind), " (", suit.count, "/", kind.pieces(), ")")));
   node.child("Lit").setActive(suit.isActive);
+  node.child("Shade").setActive(!suit.isActive);
   Node lines = node.child("Lines"), line = lines.child("Line");
   line.setActive(false);
   copyForEach(lines, line, suitAttributes(order, kind), [&](Node row, const List<int64_t>& attribute) {

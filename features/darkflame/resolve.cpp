@@ -96,6 +96,7 @@ void OpenResolvePanel() {
            },
        .material = material(),
        .titleKey = "FLMZText021",
+       .buttonKey = "fuwentext9",
        .filters = {&orders},
        .bagSize = GetBagCountLimit()});
 }

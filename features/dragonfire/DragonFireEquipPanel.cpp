@@ -234,10 +234,12 @@ class CollectPanel final : public PanelScript {
          rows(&CollectPanel::cells, &CollectPanel::drawCandidate)},
     };
   }
+  void start() override {
+    nextFrame([this] { scrollToFirst(child("List"), all(), isRed); });
+  }
   void enable() override {
     redrawsOn(changed);
     on(&CollectPanel::GS2U_dragon_flame_equip_ret);
-    if (!isDetour()) nextFrame([this] { scrollToFirst(child("List"), all(), isRed); });
   }
   void GS2U_dragon_flame_equip_ret(const msg::GS2U_dragon_flame_equip_ret& reply) {
     if (reply.m_err_code) return;
@@ -315,13 +317,12 @@ class SoulPanel final : public PanelScript {
     };
   }
   void awake() override { child("List").setScrollArrows(child("Up"), child("Down")); }
-  void enable() override {
-    redrawsOn(changed, coins);
-    if (!isDetour())
-      nextFrame(
-          [this] { scrollToFirst(child("List"), souls(), GetTargetSoulRedPoint); },
-          "DragonFireEqSoulPanel_ScrollToTop");
+  void start() override {
+    nextFrame(
+        [this] { scrollToFirst(child("List"), souls(), GetTargetSoulRedPoint); },
+        "DragonFireEqSoulPanel_ScrollToTop");
   }
+  void enable() override { redrawsOn(changed, coins); }
 
   void draw(Node node, int64_t soul) {
     const Raise next = nextSoul(soul);

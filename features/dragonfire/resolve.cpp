@@ -74,6 +74,7 @@ void OpenResolvePanel() {
            },
        .material = material(),
        .titleKey = "LongYanText45",
+       .buttonKey = "fuwentext9",
        .noneKey = "LongYanText46",
        .filters = {&qualities, &stars},
        .bagSize = GetBagCountLimit()});

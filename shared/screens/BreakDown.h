@@ -26,7 +26,7 @@ struct BreakDown {
   Function<List<ItemCellData>(const List<int64_t>& ids)> gives;
   Function<void(const List<int64_t>& ids)> ask;  // sends the request
   int64_t material = 0;                          // shows even while nothing that is picked gives it
-  std::string titleKey = "fuwentext9";
+  std::string titleKey = "fuwentext9", buttonKey = titleKey;
   std::string noneKey = "FLMZText022";  // says that nothing is picked
   std::string automatic = {};           // the device's setting for doing it without the player
 

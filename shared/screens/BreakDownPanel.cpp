@@ -47,7 +47,7 @@ class BreakDownPanel final : public PanelScript, public Done {
         {"Grid", releasesCellsOfRows("Icon"), rows(&BreakDownPanel::cells, &BreakDownPanel::drawItem)},
         {"GainsText", label("AutoExport2191"), showsWhile([this] { return bool(told_.gives); })},
         {"Gains", copies("Gains/Gain", &BreakDownPanel::gains, &BreakDownPanel::drawGain)},
-        {"Btn_Resolve", says([this] { return phrase(told_.titleKey); }), press(&BreakDownPanel::resolve)},
+        {"Btn_Resolve", says([this] { return phrase(told_.buttonKey); }), press(&BreakDownPanel::resolve)},
         {"Tog_Auto", showsWhile([this] { return !told_.automatic.empty(); }), label("BreakDown_Auto"),
          onWhile([this] { return !told_.automatic.empty() && PlayerPrefs::GetInt(told_.automatic) != 0; }),
          toggles([this](bool on) {

@@ -161,6 +161,9 @@ TEST_F(DragonGods, WhatARebirthGivesCountsFromThenOn) {
   EXPECT_EQ(gain(Step::activate, ember).after[1], 0) << "nobody has told of it";
   has({});
   EXPECT_EQ(gain(Step::activate, ember).after[1], attributes({god(ember)})[1]) << "its first level, too";
+  const double grown = fullyGrown(ember)[1];
+  has({reborn});
+  EXPECT_EQ(fullyGrown(ember)[1], grown + 6) << "or it could be worth more than that";
 }
 
 TEST_F(DragonGods, WhoHasToBeBornAnewLightsThatButtonAlone) {
