@@ -5,7 +5,11 @@
 #include "core/helper.h"
 #include "core/str.h"
 #include "core/timer.h"
+#include "features/bloodlines/BloodSourceManager.h"
+#include "features/constellations/Guards.h"
+#include "features/constellations/XZManager.h"
 #include "features/ornaments/OrnamentManager.h"
+#include "features/shield/HolyShieldManager.h"
 #include "headless/MapTriggers.h"
 #include "host/Activities.h"
 #include "host/Clock.h"
@@ -13,6 +17,7 @@
 #include "host/GuildCamp.h"
 #include "schema/AccomplishmentManager.h"
 #include "schema/EquipManager.h"
+#include "schema/HolyShieldManager.h"
 #include "schema/MountManagerNew.h"
 #include "schema/OrnamentManager.h"
 #include "schema/PetManager.h"
@@ -70,17 +75,24 @@ const TaskRow* following(int64_t type, int64_t id) {
   return next || type == story ? next : first;
 }
 
-// What levels, companions and worn pieces add to the battle value, as the tables say; whatever else has grown adds as much
+// What levels, companions, the shield, bloodlines, constellations and worn pieces add to the battle value, as their screens
+// say; whatever else has grown adds as much
 // for each of its levels, and so does a feat.
 int64_t worth(StandIn& servers, int64_t feats) {
   constexpr int64_t eachLevel = 100, places = 13, ornaments = 6, eachOther = 20;
   constexpr uint16_t told[] = {msg::PlayerBaseInfo::id,      msg::GS2U_PetUpdate::id,
                                msg::GS2U_MountNewUpdate::id, msg::GS2U_WingNewUpdate::id,
                                msg::GS2U_EqUpdate::id,       msg::GS2U_OrnamentSync::id,
-                               msg::GS2U_OrnamentUpdate::id};
+                               msg::GS2U_OrnamentUpdate::id, msg::GS2U_HolyShieldInfo::id,
+                               msg::GS2U_BloodInfoSync::id,  msg::GS2U_constellation_info::id};
   int64_t all = eachLevel * PlayerInfo::me().level + eachOther * (servers.growth(told) + feats);
   for (auto kind : {ArrivedPanelEnum::Pet, ArrivedPanelEnum::Wing, ArrivedPanelEnum::Mount})
     for (const auto& one : growthOf(kind).all()) all += growthOf(kind).battleValue(one);
+  all += HolyShieldManager::GetBattleValue();
+  for (const auto& row : BloodLlineageBaseData.rows()) all += BloodSourceManager::GetBattleValueById(row.ID);
+  for (const auto& row : ConstellationBaseData.rows())
+    if (const auto lit = XZManager::find(row.ID); lit && lit->isActive)
+      all += BattleValueManager::GetBattleValue(XZManager::attributes(*lit)) + XZManager::GetGuardBtv(*lit);
   for (int64_t place = 1; place <= places; ++place) all += EquipManager::GetOnEquipPosScore(place);
   for (int64_t place = 1; place <= ornaments; ++place)
     if (const auto piece = OrnamentManager::GetEquipedOrnDataByPos(place))
