@@ -74,6 +74,7 @@ class Panel final : public PanelScript {
                  if (on) chooseCategory(category);
                },
            .redPoint = [category] { return waitsIn(category); }});
+    child("List").setScrollArrows(child("Up"), child("Down"));
     setScrollArrows(child("Classes"), child("ClassesUp"), child("ClassesDown"), [this](int64_t index) {
       return waitsIn(category_, index + 1);
     });

@@ -137,7 +137,14 @@ class Panel final : public PanelScript {
       if (tag.whole() == tag_) turnTo(tag_);
     });
     on(&Panel::GS2U_SendPlayerTitleInfo);
-    constexpr int64_t layer = 1;
+    if (!std::exchange(hasModel_, true)) showPlayer();
+  }
+  void disable() override {
+    hasModel_ = false;
+    CommonUI::CloseCommon3DModelPanel(layer);
+  }
+
+  void showPlayer() {
     CommonUI::CreateCommon3DModelPanel(layer, Common3DShowType::Title_Main);
     CommonUI::ShowLocalPlayerModel(
         layer, {.what = {.scale = 0.8, .clips = {"show_1", "show_LoopIdle"}},
@@ -151,7 +158,6 @@ class Panel final : public PanelScript {
                   if (!GuideManager::IsSpeaking()) SFXManager::PlayShowSound(model);
                 })});
   }
-  void disable() override { CommonUI::CloseCommon3DModelPanel(1); }
 
   void GS2U_SendPlayerTitleInfo(const msg::GS2U_SendPlayerTitleInfo&) {
     if (!tag_) return;
@@ -195,6 +201,8 @@ class Panel final : public PanelScript {
     CommonUI::CommonAttributePanel.Open(shown);
   }
 
+  static constexpr int64_t layer = 1;  // of the player's model
+  bool hasModel_ = false;
   int64_t tag_ = 0, chosen_ = 0;  // 0: the achievements show
   List<int64_t> titles_;
   AchievementsPage achievements_{*this, "Achievements"};

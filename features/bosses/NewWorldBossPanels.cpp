@@ -43,7 +43,8 @@ RankPage::Told rankingOf(News news, int64_t most) {
                  .m_damage = news().m_my_damage});
           },
       .bars = true,
-      .most = most};
+      .most = most,
+      .medals = "Atlas03/03_oth_"};
 }
 
 // Beside the fight: who has hurt the boss most, and when it is back once it is dead.

@@ -65,7 +65,7 @@ void enterCursed(int64_t mapId) {
     if (rewardsOn(mapId).left()) requestEntry(mapId);
     else iochandler::emit(rewardsUsedUp);
   };
-  sendOnce(msg::U2GS_RequestMapCurse{mapId}, awaiting<msg::GS2U_RequestMapCurseRet>, {.then = goOn});
+  sendOnce(msg::U2GS_RequestMapCurse{mapId}, answeredBy<msg::GS2U_RequestMapCurseRet>, {.then = goOn});
 }
 bool isTimeLeft() { return double(state->exitTime) >= timer::time(); }
 void askExitTime(int64_t mapId, After after = {}) {
@@ -265,7 +265,7 @@ void buyRewards(const WayBack& way) {
 void RequestBuyCMMapTimes(int64_t times) {
   sendOnce(
       msg::U2GS_RequestBuyCMMapTimes{times},
-      awaiting<msg::GS2U_RequestBuyCMMapTimesRet, msg::GS2U_VariantDataSet>.until(
+      answeredBy<msg::GS2U_RequestBuyCMMapTimesRet, msg::GS2U_VariantDataSet>.until(
           [] { return boughtToday(); }));
 }
 

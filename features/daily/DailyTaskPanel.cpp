@@ -56,7 +56,10 @@ class Panel final : public PanelScript {
         {"Btn_Calendar/Text", label("AutoExport594")},
     };
   }
-  void awake() override { child("Activities").setScrollArrows(child("Up"), child("Down")); }
+  void awake() override {
+    child("Types").setScrollArrows(child("TypesUp"), child("TypesDown"));
+    child("Activities").setScrollArrows(child("Up"), child("Down"));
+  }
   void enable() override {
     sort();
     seenTiers();
