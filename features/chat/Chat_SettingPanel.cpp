@@ -2,7 +2,6 @@
 #include "features/activities/SeaFightManager.h"
 #include "features/chat/NewChatManager/NewChatManager.h"
 #include "features/mail/CustServiceManger.h"
-#include "host/CellMarks.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/looks/DressManager.h"
@@ -23,20 +22,10 @@ constexpr Row rowsOfAll[] = {{"AutoExport762", Channel_World},       {"AutoExpor
                              {"AutoExport766", Channel_CrossServer}, {"AutoExport767", Channel_System},
                              {"AutoExport768", Channel_Recruit}};
 
-// The player's bubbles stand still or play; there is a node for each.
-void drawBubble(Node place, const DressBaseRow& row, std::string_view still, std::string_view atlas) {
-  const Node picture = place.child("Picture"), playing = place.child("Picture_Gif");
-  picture.setActive(!row.Gif);
-  playing.setActive(row.Gif != 0);
-  if (row.Gif) ScriptCallHost::Play(playing, {str(atlas, row.Icon, "_"), {row.Gif, 2}});
-  else picture.setSprite(str("Atlas44/", still));
-}
 void drawBubbles(Node looks) {
-  const auto bubble = PChatBubblesData.Get(DressManager::worn().bubble);
-  const auto trumpet = PLoudBubblesData.Get(DressManager::worn().trumpet);
-  drawBubble(
-      looks.child("Bubble"), bubble.orEmpty(), bubble ? bubble->Pic1 : "44_box_LiaoTianDiBan_01", "Atlas44/");
-  drawBubble(looks.child("Trumpet"), trumpet.orEmpty(), trumpet ? trumpet->Pic : "44_bb_LaBa001", "Atlas03/");
+  const auto worn = DressManager::worn();
+  DressManager::drawItem(looks.child("Bubble"), bubblePage, PChatBubblesData.Get(worn.bubble).orEmpty());
+  DressManager::drawItem(looks.child("Trumpet"), trumpetPage, PLoudBubblesData.Get(worn.trumpet).orEmpty());
 }
 
 // Where each channel shows, and whose speech plays by itself. Every change holds at once.

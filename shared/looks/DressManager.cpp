@@ -1,6 +1,8 @@
 #include "shared/looks/DressManager.h"
 
 #include "core/Module.h"
+#include "host/CellMarks.h"
+#include "host/Screens.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/guides/StrengthHint.h"
 #include "shared/looks/BubbleManager.h"
@@ -35,6 +37,24 @@ Worn worn() {
                 : sex == woman ? 3
                                : 2,
       .trumpet = trumpet ? trumpet : 1};
+}
+
+void drawItem(Node place, int64_t page, const DressBaseRow& item) {
+  const Node picture = place.child("Picture"), playing = place.child("Picture_Gif");
+  picture.setActive(!item.Gif);
+  playing.setActive(item.Gif != 0);
+  auto play = [&](std::string_view atlas) {
+    ScriptCallHost::Play(playing, {str(atlas, item.Icon, "_"), {item.Gif, 2}});
+  };
+  auto show = [&](std::string_view name, std::string_view usual) {
+    picture.setSprite(str("Atlas44/", name.empty() ? usual : name));
+  };
+  switch (page) {
+    case bubblePage: return item.Gif ? play("Atlas44/") : show(item.Pic1, "44_box_LiaoTianDiBan_01");
+    case trumpetPage: return item.Gif ? play("Atlas03/") : show(item.Pic, "44_bb_LaBa001");
+  }
+  if (item.Gif) ScriptCallHost::AddUIEmotion(playing, item.Gif);
+  else picture.setSprite("Atlas998/" + item.Icon);
 }
 
 bool IsRedPoint() {

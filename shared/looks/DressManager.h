@@ -15,6 +15,9 @@ struct Worn {
 };
 Worn worn();
 
+// An item of that page, or what stands in for none. It stands still or plays; there is a node for each.
+void drawItem(Node place, int64_t page, const DressBaseRow& item);
+
 bool IsRedPoint();
 
 // At an item of that page; it may just have been used from the bag.

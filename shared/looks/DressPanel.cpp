@@ -69,10 +69,7 @@ class Panel final : public PanelScript {
   }
   void drawItem(Node cell, const Item& item) {
     const auto& row = all().kind.base.Get(item.id).orEmpty();
-    cell.child("Icon").setSprite(
-        page_ == bubblePage    ? "Atlas44/" + row.Pic1
-        : page_ == trumpetPage ? "Atlas44/" + row.Pic
-                               : "Atlas998/" + row.Icon);
+    DressManager::drawItem(cell.child("Icon"), page_, row);
     cell.child("Name").setText(
         row.ItemId.empty() ? str(item.id) : ScriptCallHost::GetItemName(row.ItemId[0]));
     cell.child("Stars").setText(item.star);

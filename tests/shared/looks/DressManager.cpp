@@ -97,6 +97,7 @@ TEST_F(Dressing, WhoWantsToHearNoMoreOfTheOverflowIsNotAsked) {
 TEST_F(Dressing, WhatIsWornIsChosenOnTheScreen) {
   receive(msg::GS2U_PlayerHeadUpdate{{{{2, 0}, {3, 0}}, 2}});
   DressManager::OpenDressChildPanel();
+  EXPECT_TRUE(sees("DressPanel", "List/1/Icon/Picture_Gif"));
   press("DressPanel", "List/1");
   press("DressPanel", "Btn_Wear");
   EXPECT_EQ(sent<msg::U2GS_ChangePlayerHead>().m_id, 3);
