@@ -122,17 +122,19 @@ const Screen<Sections> PetGradeUpPreviewPanel{
         .chain = 150,
         .layer = 1,
         .later = true};
+const Screen<> backdrop{.path = {}, .name = "PetGradeUpPreviewBGPanel", .chain = 150, .layer = 1};
 
 std::string nameOf(int64_t grade) { return ScriptCallHost::phrase(str("GrowthPanel_Grade", grade)); }
 
 }  // namespace
 
 void OpenGradeUpPreviewPanel(const GrowthRecord& pet) {
-  Sections card{.title = ScriptCallHost::phrase("GrowthPanel_GradeUp")};
+  Sections card{.title = ScriptCallHost::phrase("GrowthPanel_GradeUp"), .closed = [] { backdrop.Close(); }};
   GrowthRecord later = pet;
   for (const Raise next = pets.next(grade, pet); later.m_grade <= next.most; ++later.m_grade)
     card.sections.push_back(
         {.title = nameOf(later.m_grade), .lines = Section::attributes(pets.attributes(grade, later), "+")});
+  backdrop.Open();
   PetGradeUpPreviewPanel.Open(card);
 }
 
