@@ -1,11 +1,10 @@
 #include "features/couples/CPDateManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/screens/CommonUI/Cells.h"
 
 using namespace CPDateManager;
 
-// Two friends on their date. What they do there brings them closer, until their time is over.
+// How a date goes.
 namespace {
 
 class HelpPanel final : public PanelScript {

@@ -1,4 +1,3 @@
-#include "features/couples/CPDateManager.h"
 #include "host/SFXManager.h"
 #include "host/Texts.h"
 #include "host/VFXManager.h"
@@ -7,14 +6,12 @@
 #include "screens/PanelScript.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/story/CopyMapManager.h"
-#include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/Effect.h"
 #include "shared/screens/ItemCells.h"
 
-using namespace CPDateManager;
 using ScriptCallHost::phrase;
 
-// Two friends on their date. What they do there brings them closer, until their time is over.
+// How close a date has brought two friends, and what it gave.
 namespace {
 
 class Backdrop final : public PanelScript {
