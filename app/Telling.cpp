@@ -72,7 +72,8 @@ void Commands::recognizeMenus() {
         known != hidden_.end() && happened_.before[i].empty())
       happened_.before[i] = known->second;
   for (const std::string& screen : happened_.gone)
-    if (headless::standsBeside(nameOf(screen))) hidden_[nameOf(screen)] = screen;
+    if (const std::string name = nameOf(screen); headless::standsBeside(name) && name != "GuidePanel")
+      hidden_[name] = screen;                 // a guide that speaks again is news
   if (!PlayerInfo::me().id) hidden_.clear();  // another one comes
 }
 
