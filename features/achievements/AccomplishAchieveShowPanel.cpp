@@ -31,7 +31,8 @@ class Panel final : public PanelScript {
     after(seconds, &Panel::Close, end);
     if (!AttainmentsNewData.Get(id)) return;
     shown_ = id;
-    effect_.play("Prefabs/VFX/UI/Fx_UI_chengjiudacheng", child("Effect"), {.z = 499});
+    effect_.play(
+        "Prefabs/VFX/UI/Fx_UI_chengjiudacheng", child("Effect"), {}, AccomplishAchieveShowPanel.chain - 1);
     SFXManager::Play2DSound("*chengjiudacheng");
   }
 };

@@ -57,18 +57,22 @@ class Panel final : public PanelScript {
   }
   void awake() override { child("Week").setScrollArrows(child("Up"), child("Down")); }
   void enable() override {
-    redrawsOn(calendarChanged);
-    nextFrame(&Panel::fit);
+    on(calendarChanged, &Panel::fill);
+    fill();
   }
   void disable() override { effects_.end(); }
 
+  void fill() {
+    redraw();
+    nextFrame(&Panel::fit);
+  }
   void draw(Node cell, const CalendarEntry& entry, int64_t weekday) {
     constexpr std::string_view frames[] = {
         "", "Prefabs/VFX/UI/Fx_ui_zhouli_biankuang_low", "Prefabs/VFX/UI/Fx_ui_zhouli_biankuang"};
     cell.child("Name").setText(nameOf(*entry.row, weekday));
     cell.child("Time").setText(timeOf(entry));
     cell.child("Today").setActive(weekday == timer::WeekNow());
-    effects_.show(cell, frames[entry.mark]);
+    effects_.show(cell, frames[entry.mark], UISceneChainDef::DailyChain + 4);
     cell.onPress([row = entry.row] { choose(*row); });
   }
 

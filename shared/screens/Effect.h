@@ -1,15 +1,17 @@
 #pragma once
 #include <map>
 
+#include "host/VFXManager.h"
 #include "shared/models/ModelManager.h"
 
-// An effect that a screen plays again and again.
+// An effect that a screen plays again and again. With a chain it is drawn before the screens of that one.
 class Effect {
  public:
-  void play(std::string_view path, Node parent, Vector3 place = {}) {
+  void play(std::string_view path, Node parent, Vector3 place = {}, int64_t chain = 0) {
     const bool isNew = !effect_;
     if (isNew) effect_ = ModelManager::showVFXModel(path, 0, parent);
     if (!effect_) return;
+    if (isNew && chain) VFXManager::SetDepth(effect_, chain);
     if (isNew) return effect_.setPosition(place);
     effect_.setActive(false);
     effect_.setActive(true);
@@ -25,10 +27,11 @@ class Effect {
 // Those that play in many places, such as the rows of a list: one in each.
 class Effects {
  public:
-  void show(Node place, std::string_view path) {  // from its start; without a path none
+  void show(Node place, std::string_view path, int64_t chain = 0) {  // from its start; without a path none
     Shown& shown = effects_[place.key()];
     if (shown.effect) ModelManager::destroyVFXModel(shown.effect);
     shown = {path.empty() ? Node() : ModelManager::showVFXModel(path, 0, place), std::string(path)};
+    if (shown.effect && chain) VFXManager::SetDepth(shown.effect, chain);
   }
   void keep(Node place, std::string_view path) {  // the same, but one that plays there goes on
     const Shown& shown = effects_[place.key()];
