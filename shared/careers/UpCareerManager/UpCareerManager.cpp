@@ -259,12 +259,15 @@ Screen<Given> numbered(Screen<Given> card, std::string_view name) {
 bool hasBackground() { return nextStage() >= stones; }
 }  // namespace
 void OpenUpCareerSecondPanel(Callback<> back) {
+  openBackground();  // which lies behind it
   numbered(UpCareerPanel.onLayer(hasBackground() ? 2 : 1), str("UpCareerPanel", nextStage()))
       .Open(std::move(back));
   offerButton(false);
 }
 void openBackground() {
-  if (hasBackground()) numbered(background, str("UpCareerPanelBg", nextStage())).Open();
+  const std::string name = str("UpCareerPanelBg", nextStage());
+  const auto its = numbered(background, name);
+  if (hasBackground() && !its.isOpen()) its.Open();
 }
 void closeBackground() {
   for (int64_t stage : {stones, fires}) numbered(background, str("UpCareerPanelBg", stage)).Close();
