@@ -117,7 +117,7 @@ void buyRage(const WayBack& way) {
 
 // Its maps
 
-void askTrial() { send(msg::U2GS_GetElementTrialUI{}, answeredBy<msg::GS2U_GetElementTrialUIRet>); }
+void askTrial() { send(msg::U2GS_GetElementTrialUI{}, awaiting<msg::GS2U_GetElementTrialUIRet>); }
 void enterTrial(int64_t mapId) {
   if (FBManager::isCanEnterMap(mapId))
     sendOnce(msg::U2GS_EnterElementTrial{mapId}, answeredBy<msg::GS2U_RequestEnterMapResult>);

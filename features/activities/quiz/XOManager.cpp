@@ -201,9 +201,9 @@ int64_t end_time() { return unlessOver(state->info.m_end_time); }
 int64_t enterLevel() { return entryLevel(DungeonBaseNewData.Get(dungeon).orEmpty()); }
 
 void RequestOpenPanel(Callback<> back, bool opensPanel) {
-  const msg::U2GS_RequestXOInfo request;
-  if (opensPanel) send(request, awaiting<msg::GS2U_RequestXOInfoRet>, XOPanel.onceTold(std::move(back)));
-  else send(request, answeredBy<msg::GS2U_RequestXOInfoRet>);
+  send(
+      msg::U2GS_RequestXOInfo{}, awaiting<msg::GS2U_RequestXOInfoRet>,
+      opensPanel ? XOPanel.onceTold(std::move(back)) : After());
 }
 void ReqEnterMap() { sendOnce(msg::U2GS_RequestXOEnterMap{}, answeredBy<msg::GS2U_RequestEnterMapResult>); }
 

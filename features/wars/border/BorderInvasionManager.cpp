@@ -126,7 +126,7 @@ void OpenMainPanelByOutSide(int64_t tab, Callback<> back) {
 
 const msg::GS2U_border_war_info_ret& war() { return state->war; }
 double warToldAt() { return state->warToldAt; }
-void askWar() { send(msg::U2GS_border_war_req_info{}, answeredBy<msg::GS2U_border_war_info_ret>); }
+void askWar() { send(msg::U2GS_border_war_req_info{}, awaiting<msg::GS2U_border_war_info_ret>); }
 int64_t SelfYesterdayRank() { return state->rank; }
 
 bool SeasonFirstDayAnd21() {

@@ -39,7 +39,7 @@ bool hasAward(Points points) {
          });
 }
 
-void askTracks() { send(msg::U2GS_border_war_bp_info_req{}, answeredBy<msg::GS2U_border_war_bp_info>); }
+void askTracks() { send(msg::U2GS_border_war_bp_info_req{}, awaiting<msg::GS2U_border_war_bp_info>); }
 void claim(Points points, int64_t threshold) {
   if (!isClaimed(points, threshold))
     sendOnce(msg::U2GS_border_war_bp_award{points, threshold}, awaiting<msg::GS2U_border_war_bp_award_ret>);

@@ -65,7 +65,7 @@ void follow(int64_t mapId, Kind kind, int64_t id, bool follows) {
   sendOnce(msg::U2GS_HolyRuinsAttention{mapId, kind, id, follows}, awaiting<msg::GS2U_HolyRuinsAttentionRet>);
 }
 void showDrops(int64_t kind) {
-  sendOnce(msg::U2GS_getDemonsDropMsg{kind}, awaiting<msg::GS2U_sendDemonsDropMsg>, {[] {
+  sendOnce(msg::U2GS_getDemonsDropMsg{kind}, answeredBy<msg::GS2U_sendDemonsDropMsg>, {[] {
              CommonUI::CommonRecordPanel.Open(state->drops);
            }});
 }

@@ -59,7 +59,7 @@ int64_t end_time() { return unlessOver(info().m_end_time); }
 double fightBegins() { return start_time() ? trial.begins(start_time()) : 0; }
 int64_t enterLevel() { return entryLevel(DungeonBaseNewData.Get(dungeon).orEmpty()); }
 
-void askInfo() { send(msg::U2GS_RequesYanMoInfo{}, answeredBy<msg::GS2U_RequesYanMoInfoRet>); }
+void askInfo() { send(msg::U2GS_RequesYanMoInfo{}, awaiting<msg::GS2U_RequesYanMoInfoRet>); }
 void RequestOpenPanel(Callback<> back) {
   send(
       msg::U2GS_RequesYanMoInfo{}, awaiting<msg::GS2U_RequesYanMoInfoRet>,
@@ -75,7 +75,7 @@ void enterMap() {
 const Ranking& ranks() { return state->ranks; }
 enum AskedRanking : int64_t { forScreen = 0, forEnd = 4 };
 static void ask(AskedRanking ranking) {
-  send(msg::U2GS_RequestYanMoRank{ranking}, answeredBy<msg::GS2U_YanMoHurtRankSync>);
+  send(msg::U2GS_RequestYanMoRank{ranking}, awaiting<msg::GS2U_YanMoHurtRankSync>);
 }
 void askRanks() { ask(forScreen); }
 const List<msg::DemonPrize>& lucky() { return state->lucky; }
