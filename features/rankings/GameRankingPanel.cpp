@@ -56,7 +56,7 @@ class AdmiredPanel final : public PanelScript {
   void awake() override { ranks_.turn(true); }
   void enable() override {
     redrawsOn(changed);
-    WorshipTopPlayerPanel.Open();
+    if (!WorshipTopPlayerPanel.isOpen()) WorshipTopPlayerPanel.Open();  // midnight leaves it
   }
   void disable() override { WorshipTopPlayerPanel.Close(); }
 
