@@ -234,9 +234,10 @@ Fight1V1Manager::Office office(int64_t id) {
 
 void buyChallenges(Challenges of, int64_t count, Callback<int64_t> bought) {
   if (count < 1) return;
+  using Reply = msg::GS2U_SpecMapBuyNumberOfChallengesRet;
   sendOnce(
       msg::U2GS_SpecMapBuyNumberOfChallenges{int64_t(of), count},
-      answeredBy<msg::GS2U_SpecMapBuyNumberOfChallengesRet>, {.then = [=] { bought(count); }});
+      of == Challenges::duel ? awaiting<Reply> : answeredBy<Reply>, {.then = [=] { bought(count); }});
 }
 void retrieve(int64_t count) {
   if (count > 0) sendOnce(msg::U2GS_CrofightRingRetrieve{count}, awaiting<msg::GS2U_CrofightRingRetrieveRet>);

@@ -41,10 +41,12 @@ class MatchWait {
   void end() { since_.reset(); }
   explicit operator bool() const { return since_.has_value(); }
 
-  int64_t seconds() const { return since_ ? int64_t(timer::time() - *since_) : 0; }
-  int64_t guess() const { return usual_ * (1 + seconds() / (usual_ + 1)); }
+  int64_t seconds() const { return passed() + 1; }  // with the one that runs
+  int64_t guess() const { return usual_ * (1 + passed() / (usual_ + 1)); }
 
  private:
+  int64_t passed() const { return since_ ? int64_t(timer::time() - *since_) : 0; }
+
   const int64_t usual_;
   std::optional<double> since_;
 };

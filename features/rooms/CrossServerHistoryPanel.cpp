@@ -51,7 +51,7 @@ class HistoryPanel final : public PanelScript {
            : fight.m_isWin == wasFled ? fled
                                       : lost,
            [time = fight.m_time] {
-             send(msg::U2GS_GetCroFightRingReport{time}, awaiting<msg::GS2U_GetCroFightRingReportRet>);
+             send(msg::U2GS_GetCroFightRingReport{time}, answeredBy<msg::GS2U_GetCroFightRingReportRet>);
            }});
     list(std::move(fights));
   }

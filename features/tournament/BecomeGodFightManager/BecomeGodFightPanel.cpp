@@ -271,7 +271,7 @@ class Panel final : public PanelScript {
   void enable() override {
     on(&Panel::GS2U_GetGodFightInfoRet);
     on(stageChanged, [this] { ask(wanted_); });
-    ask(bracket().kind ? wanted_ : 0);  // the first time about all
+    ask();  // about all: in which the player fights may have changed overnight
   }
   void secondUpdate() override {
     constexpr int64_t pause = 180;
@@ -285,9 +285,12 @@ class Panel final : public PanelScript {
 
   const Bracket& bracket() const { return shown_.bracket; }
 
-  // Answers about another kind than the player wants to see come too late.
+  // It turns to the kind of which it hears, unless the player has asked for yet another one meanwhile.
   void GS2U_GetGodFightInfoRet(const msg::GS2U_GetGodFightInfoRet& reply) {
-    if (reply.m_type && reply.m_type != wanted_) return;
+    if (reply.m_type && reply.m_type != wanted_) {
+      if (isUnderWay(msg::U2GS_GetGodFightInfo{wanted_})) return;
+      wanted_ = reply.m_type;
+    }
     if (!reply.m_type) shown_.own = matchOf(me(), reply.m_rounds);
     shown_.bracket = Bracket(reply, wanted_);
     shown_.opensAt = reply.m_next_start;

@@ -168,10 +168,8 @@ class ResultPanel final : public PanelScript {
              "Barlogs_Desc2", [this] { return leavesAt_ - timer::time(); }, Node::Timer::seconds, leaveMap)},
     };
   }
-  void enable() override {
-    effect_.play("Prefabs/VFX/UI/Fx_UI_MainCity_Get", child("Title"));
-    GameSceneManager::ReleaseLocalState();
-  }
+  void awake() override { GameSceneManager::ReleaseLocalState(); }
+  void enable() override { effect_.play("Prefabs/VFX/UI/Fx_UI_MainCity_Get", child("Title")); }
   void disable() override { effect_.end(); }
 
   msg::GS2U_DungeonGodSettleAccounts end_;

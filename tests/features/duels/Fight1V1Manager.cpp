@@ -92,12 +92,12 @@ TEST_F(Duel, TheGuessGrowsWhileThePlayerWaits) {
   EXPECT_FALSE(sees(panel, "Btn_Cancel")) << "the server hasn't agreed yet";
   matches(1);
   tick(30);
-  EXPECT_EQ(read(panel, "Waited"), "You have waited 00:30.");
-  EXPECT_EQ(read(panel, "Guess"), "It takes about 00:30.");
+  EXPECT_EQ(read(panel, "Waited"), "You have waited 00:31.");
+  EXPECT_EQ(read(panel, "Guess"), "Expected wait: 00:30");
   tick(1);
-  EXPECT_EQ(read(panel, "Guess"), "It takes about 01:00.");
+  EXPECT_EQ(read(panel, "Guess"), "Expected wait: 01:00");
   tick(31);
-  EXPECT_EQ(read(panel, "Guess"), "It takes about 01:30.");
+  EXPECT_EQ(read(panel, "Guess"), "Expected wait: 01:30");
 
   UIManager::HideTopScene(100);
   matches(0);

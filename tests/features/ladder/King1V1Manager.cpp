@@ -76,7 +76,7 @@ TEST_F(OnLadder, MatchesAfterAWhileInWhichThePlayerMayThinkBetter) {
   EXPECT_FALSE(sees(regular, "Btn_Match") || sees(regular, "Fights"));
   tick(2);
   EXPECT_EQ(read(regular, "Waited"), "You have waited 00:03.");
-  EXPECT_EQ(read(regular, "Guess"), "It takes about 00:10.");
+  EXPECT_EQ(read(regular, "Guess"), "Expected wait: 00:10");
   press(regular, "Btn_Cancel");
   tick(10);
   EXPECT_TRUE(sentNothing());
