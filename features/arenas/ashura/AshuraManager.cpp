@@ -107,8 +107,9 @@ void GS2U_AshuraAchieveUpdate(const msg::GS2U_AshuraAchieveUpdate& news) {
   noteReached();
 }
 void GS2U_AshuraAchieveFinish(const msg::GS2U_AshuraAchieveFinish& reply) {
-  if (refused(reply.m_errorCode) || !account->deeds) return;
-  account->deeds->m_finishList.push_back(reply.m_index);
+  if (refused(reply.m_errorCode))  // it counts as reached once the server tells its progress again
+    erase_if(account->reached, [&](int64_t task) { return task == reply.m_index; });
+  else if (account->deeds) account->deeds->m_finishList.push_back(reply.m_index);
   tell();
 }
 

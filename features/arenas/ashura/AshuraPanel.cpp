@@ -63,7 +63,8 @@ class Panel final : public PanelScript {
         {"Btn_Help", press([] { CommonNotice::ShowHelp("Ashura_Desc"); })},
 
         {"WinnerRewards", label("XueSeDesc11")},
-        {"WinnerRewards/Items", itemCells(&winnerRewards)},
+        {"WinnerRewards/Items", itemCells(&winnerRewards),
+         Trait{.draw = [this](Node cells) { shine(cells); }}},
         {"AllRewards", label("XueSeDesc12")},
         {"AllRewards/Items", itemCells(&rewardsOfAll)},
 
@@ -79,10 +80,7 @@ class Panel final : public PanelScript {
         {"Time", showsWhile([] { return stateNow() == closed; }), Trait{.draw = sayWhen}},
     };
   }
-  void enable() override {
-    redrawsOn(changed);
-    shine_.play("Prefabs/VFX/UI/ui_shouchong1", child("WinnerRewards"), {-3, 1, 0});
-  }
+  void enable() override { redrawsOn(changed); }
   void disable() override {
     figures_.end();
     shine_.end();
@@ -122,6 +120,11 @@ class Panel final : public PanelScript {
       all.push_back({.m_itemId = reward.m_itemId});
     return all;
   }
+  void shine(Node cells) {
+    shine_.end();
+    const auto shown = cells.children();
+    if (!shown.empty()) shine_.play("Prefabs/VFX/UI/ui_shouchong1", shown[0], {-3, 1, 0});
+  }
   static Gains rewardsOfAll() { return itemsForMe(base().AwardPartShow); }
 
   static void Start() {
@@ -133,7 +136,7 @@ class Panel final : public PanelScript {
   void Shop() { ShopManager::visit(ShopManager::ashuraShop, wayBack()); }
 
   ShownFigures figures_{*this};
-  Effect shine_;  // of the winner's title
+  Effect shine_;  // on the winner's title, which is the first of their rewards
 };
 
 }  // namespace

@@ -31,7 +31,7 @@ constexpr double day = 24 * 60 * 60;
 constexpr int64_t battlefieldCoin = 5;  // a currency
 
 const RealmsBattlefieldRow& rulesOf(int64_t mapId) { return RealmsBattlefieldData.Get(mapId).orEmpty(); }
-std::string nameOf(int64_t mapId) { return MapsettingData.Get(mapId).orEmpty().NameString; }
+std::string nameOf(int64_t mapId) { return phrase(MapsettingData.Get(mapId).orEmpty().NameString); }
 std::string hours() { return CommonUI::OpenTimeDesc(gate.functionId, true); }
 
 // The places in the arena that a map is for; others take everybody.

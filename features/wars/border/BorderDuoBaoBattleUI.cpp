@@ -120,7 +120,11 @@ class BattleUI final : public PanelScript {
            },
        .bars = true,
        .most = 10,
-       .more = [](Node row, const Ranker&) { row.setActive(treasureRanks() != msg::DamageRanks()); }}};
+       .more =
+           [](Node row, const Ranker& one) {
+             row.setActive(treasureRanks() != msg::DamageRanks());
+             if (!one.rank) row.child("Rank").setText("");
+           }}};
 };
 
 }  // namespace

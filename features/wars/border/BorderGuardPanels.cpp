@@ -73,7 +73,10 @@ class MapPanel final : public PanelScript {
         {"Map/Guards", live(copies("Map/Guard", &MapPanel::bosses, &MapPanel::drawBoss))},
     };
   }
-  void awake() override { place_ = child("Map").position(); }
+  void awake() override {
+    place_ = child("Map").position();
+    child("Servers").setScrollArrows(child("Up"), child("Down"));
+  }
   void enable() override {
     on(&MapPanel::GS2U_ServerBossSummaryInfoRet);
     askGuards();
@@ -208,7 +211,10 @@ class DetailPanel final : public PanelScript {
                              "Records/Record", [this] { return kills_; }, drawKill)},
     };
   }
-  void awake() override { child("Bosses").setScrollArrows(child("Up"), child("Down")); }
+  void awake() override {
+    child("Bosses").setScrollArrows(child("Up"), child("Down"));
+    child("Records/List").setScrollArrows(child("Records/Up"), child("Records/Down"));
+  }
   void enable() override {
     on(&DetailPanel::GS2U_ServerBossSummaryInfoRet);
     on(&DetailPanel::GS2U_BorderWarBossKillMsgRet);

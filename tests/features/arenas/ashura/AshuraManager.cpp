@@ -175,8 +175,10 @@ TEST_F(Ashura, TasksAreClaimedOnce) {
   EXPECT_TRUE(sentNothing());
   receive(msg::GS2U_AshuraAchieveFinish{.m_errorCode = 5, .m_index = 2});
   EXPECT_EQ(floatTexts(), "busy");
+  EXPECT_EQ(screen().find("[Take]"), std::string::npos) << "it is in progress again";
+  receive(msg::GS2U_AshuraAchieveUpdate{{.m_totalNum = 5}});
   press("AshuraTaskPanel", "Tasks/List/0/Btn_Claim");
-  EXPECT_EQ(sent<msg::U2GS_AshuraAchieveFinish>().m_index, 2) << "it can still be claimed";
+  EXPECT_EQ(sent<msg::U2GS_AshuraAchieveFinish>().m_index, 2) << "still reached";
   receive(msg::GS2U_AshuraAchieveFinish{.m_index = 2});
   tick(1);
   EXPECT_EQ(texts(), "Come 9 times|Come 3 times|Come 5 times");
