@@ -1,17 +1,25 @@
+#include "config/UISceneChainDef.h"
 #include "core/timeText.h"
 #include "features/promotions/PromotionCenterManager.h"
 #include "features/trials/layers/LayeredActivity.h"
 #include "host/Texts.h"
+#include "schema/PropertiesManager.h"
 #include "screens/PanelScript.h"
+#include "shared/attributes/PropertiesManager.h"
+#include "shared/attributes/PropertyList.h"
 #include "shared/cells/CW.h"
 #include "shared/dungeons/hub/Rewards.h"
 #include "shared/player/Me.h"
 #include "shared/screens/ItemCells.h"
+#include "shared/screens/Sections.h"
 #include "shared/tips/Tips.h"
 
 using ScriptCallHost::phrase;
 
 namespace {
+
+const Screen<Sections> FoundPieceTips{
+    .path = Sections::screen, .name = "FoundPieceTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
 
 // When it runs, what it gives, how often the player may still enter, and what others found there.
 class MainPanel final : public PanelScript {
@@ -136,11 +144,24 @@ class DropPanel final : public PanelScript {
     row.child("time").setText(dateText("Y.MM.DD hh:mm:ss", drop.m_timestamp));
     row.child("playerName").setText(drop.m_player_name);
     row.child("itemName").setText(drop.m_item_name);
-    constexpr int64_t item = 1;  // a piece of equipment is known by its own id alone
-    row.child("itemName")
-        .onPress(
-            drop.m_tp == item ? [this, id = drop.m_param] { Tips::ShowTips({.m_itemId = id}, wayBack()); }
-                              : Callback<>());
+    enum Kind : int64_t { item = 1, equipment };
+    Callback<> tell;
+    if (drop.m_tp == item) tell = [this, id = drop.m_param] { Tips::ShowTips({.m_itemId = id}, wayBack()); };
+    if (drop.m_tp == equipment) tell = [this, drop] { askPiece(drop); };
+    row.child("itemName").onPress(tell);
+  }
+  // A piece is known by its own id alone: the server tells what it adds.
+  void askPiece(const msg::LayeredDrop& drop) {
+    using namespace PropertiesManager;
+    auto show = whileHere([drop] {
+      const ShowProps props = GetEquipShowProps(drop.m_param).value_or(ShowProps());
+      PropertyList all;
+      for (auto [id, value] :
+           {std::pair(hitPoints, props.Hp), {attack, props.Attack}, {defence, props.Defence}})
+        if (value) all.set(id, double(value));
+      FoundPieceTips.Open({.title = drop.m_item_name, .sections = {{.lines = Section::attributes(all)}}});
+    });
+    send(msg::U2GS_EquipProperty{drop.m_param}, answeredBy<msg::GS2U_EquipProperty>, {show});
   }
 
   LayeredActivity* activity_ = nullptr;

@@ -8,6 +8,7 @@
 #include "headless/GameStates.h"
 #include "schema/ColdWindForestManager.h"
 #include "schema/FBManager.h"
+#include "schema/PropertiesManager.h"
 #include "schema/TheSeaOfDemonsManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
@@ -234,7 +235,12 @@ TEST_F(SeaOfDemons, FindsTellWhatTheyAre) {
       msg::GS2U_GetAcPlayUIRet{{{{midnight, "Tom", "a pearl", 1, 78}, {midnight, "Una", "a sword", 2, 77}}}});
   press(panel, "HistoryBtn");
   EXPECT_EQ(column("TheSeaOfDemonsDropPanel", "Grid", "itemName"), "a pearl|a sword");
-  EXPECT_ANY_THROW(press("TheSeaOfDemonsDropPanel", "Grid/1/itemName")) << "its id isn't that of an item";
+  press("TheSeaOfDemonsDropPanel", "Grid/1/itemName");
+  EXPECT_EQ(sent<msg::U2GS_EquipProperty>().m_equipmentID, 77) << "its id isn't that of an item";
+  receive(msg::GS2U_EquipProperty{.m_equipmentID = 77, .m_objectProperty = {{{14, 60}}}});
+  EXPECT_EQ(read("FoundPieceTips", "Title"), "a sword");
+  EXPECT_EQ(read("FoundPieceTips", "Sections/0/Lines/0/Value"), "60");
+  press("FoundPieceTips", "Btn_Quit");
   press("TheSeaOfDemonsDropPanel", "Grid/0/itemName");
   tick();
   EXPECT_TRUE(sees("ItemTips", "Name"));
