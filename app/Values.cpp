@@ -224,6 +224,7 @@ std::optional<std::string> named(std::string_view name, const Turn& turn) {
 // ActionHint(m_dataID).BuyItem[m_buyNumber]: of a list, from 1 on
 std::string itemOfList(std::string_view name, const Turn& turn) {
   const size_t open = name.rfind('[');
+  if (open == name.npos) throw std::invalid_argument(str("a [ is missing in ", name));
   const auto items = written::itemsIn(valueOf(name.substr(0, open), turn));
   const int64_t place = numberOf(name.substr(open + 1, name.size() - open - 2), turn);
   return place > 0 && place <= std::ssize(items) ? items[static_cast<size_t>(place) - 1] : "";
@@ -306,6 +307,13 @@ Character& Turn::who() const {
 }
 
 std::string filled(std::string_view text, const Turn& turn) {
+  static int depth = 0;
+  struct Within {
+    Within() { ++depth; }
+    ~Within() { --depth; }
+  } within;
+  constexpr int deepest = 50;
+  if (depth > deepest) throw std::invalid_argument(str("it is called by itself: ", text));
   std::string whole;
   for (size_t open; (open = findBrace(text)) != text.npos;) {
     const size_t close = closes(text, open);
