@@ -5,6 +5,7 @@
 #include "app/rules/Rule.h"
 #include "core/lookUp.h"
 #include "core/str.h"
+#include "headless/Show.h"
 #include "schema/Host.h"
 #include "schema/ItemBagMessage.h"
 #include "shared/player/Currencies.h"
@@ -164,8 +165,18 @@ static void check(const Shape& shape, std::string_view record) {
   }
 }
 
+// Records have a line in their names, but for a few.
+static void checkName(std::string_view name) {
+  if (findStep(name) || Rule::find(name) || findRecord(name) || contains(name, '_')) return;
+  std::vector<std::string> names;
+  for (const Step& step : steps) names.emplace_back(step.name);
+  for (const Rule& rule : Rule::all()) names.emplace_back(rule.name);
+  throw std::invalid_argument(str("there is no rule ", name, "; there is ", headless::closest(name, names)));
+}
+
 void check(std::string_view answer) {
   for (const std::string_view one : written::all(answer)) {
+    checkName(written::nameOf(one));
     const auto parts = written::partsOf(one);
     if (const Step* step = findStep(written::nameOf(one))) {
       for (size_t i = step->answers; i < parts.size(); ++i) check(parts[i]);

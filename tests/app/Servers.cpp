@@ -109,4 +109,24 @@ TEST(Servers, WhateverPlaysAskIsAnsweredAlsoToSomebodyNew) {
   }
 }
 
+TEST(Servers, WhatIsWrittenWrongIsToldWithWhatIsRight) {
+  const std::tuple<const char*, const char*> cases[] = {
+      {"once(a, pya([[1, 2]]))", "there is no rule pya; there is pay"},
+      {"when({x}, GS2U_SendTipMsg(m_mgs {name}))", "GS2U_SendTipMsg has no m_mgs"},
+      {"count(GS2U_SendTipMgs(), m_msg)", "there is no record GS2U_SendTipMgs; there is GS2U_SendTipMsg"},
+  };
+  for (auto [text, said] : cases) {
+    std::string told;
+    try {
+      check(text);
+    } catch (const std::exception& failure) {
+      told = failure.what();
+    }
+    EXPECT_TRUE(told.starts_with(said)) << text << ": " << told;
+  }
+  const Known known{.called = {{"one", "{other}"}, {"other", "{one}"}}};
+  for (const char* text : {"{one}", "{m_x]}", "{m_x"})
+    EXPECT_THROW(filled(text, {.known = known}), std::exception) << text;
+}
+
 }  // namespace
