@@ -37,6 +37,9 @@ const Screen<> backdrop{.path = {}, .name = "CrossServerBGPanel", .chain = UISce
 
 int64_t me() { return PlayerInfo::me().id; }
 const msg::GS2U_RoomShortInfo& info() { return room.info().orEmpty(); }
+std::string nameOf(const msg::RoomPlayer& player) {
+  return CW::safe(player.m_name.empty() ? player.m_playerName : player.m_name);
+}
 
 void buyFight() {
   const int64_t prices = ScriptCallHost::GetGlobalSetupParam("Fight3V3_IntTime");
@@ -162,7 +165,7 @@ class RoomPanel final : public PanelScript {
     shown.scale = 0.4;
     shown.clips = {"show_LoopIdle"};
     figures_.show(stand, shown);
-    slot.child("Player/Name").setText(CW::safe(player.m_playerName));
+    slot.child("Player/Name").setText(nameOf(player));
     slot.child("Player/Power").setText(player.m_battle_value);
     slot.child("Player/Ready").setActive(room.isReady(player.m_playerID));
   }
@@ -195,7 +198,7 @@ class RoomPanel final : public PanelScript {
     const auto& players = info().m_playerList;
     for (const auto& player : players)
       if (penalty(player) > 0)
-        return player.m_playerID == me() ? say("KF_Text31") : say("KF_Text33", CW::safe(player.m_playerName));
+        return player.m_playerID == me() ? say("KF_Text31") : say("KF_Text33", nameOf(player));
     if (!FBManager::IsMainCity()) return say("AutoExport2451");
 
     if (room.allReady()) look(true);

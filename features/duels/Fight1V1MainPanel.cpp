@@ -147,7 +147,7 @@ class MainPanel final : public PanelScript, Matching {
     const bool isOpen = box.isDone() && box.told.m_isAward;
     node.setSprite(isOpen ? "Atlas59/59_oth_BaoXiangKai002" : "Atlas59/59_oth_BaoXiangGuan001");
     node.child("Text").setText(phrase("第{0}场", box.target));
-    glow_.show(node, box.waits() ? "Prefabs/VFX/UI/Fx_UI_qiandao" : "");
+    glow_.keep(node, box.waits() ? "Prefabs/VFX/UI/Fx_UI_qiandao" : "");
     node.onPress([box] {
       const int64_t id = box.told.m_attainmentDataID;
       Callback<> take;

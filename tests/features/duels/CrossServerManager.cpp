@@ -199,7 +199,7 @@ TEST_F(Ring, ItsInvitationsComeFirst) {
 
 TEST_F(Ring, AllAreReadyBeforeTheyAreMatched) {
   const int64_t now = int64_t(timer::time());
-  open({{.m_playerID = tom, .m_playerName = "Tom", .m_croFightRingQuitTime = now + 60}});
+  open({{.m_playerID = tom, .m_name = "Tom", .m_croFightRingQuitTime = now + 60}});
   press(panel, "Btn_Match");
   EXPECT_EQ(floatTexts(), "Tom left the last fight and has to wait.");
   gathers(me, {{.m_playerID = tom, .m_playerName = "Tom"}});
