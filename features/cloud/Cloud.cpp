@@ -81,6 +81,7 @@ Cloud::Phase Cloud::phase() const {
   return now < double(shop().m_limit_before) ? limited : open;
 }
 bool Cloud::isOver() const { return phase() == over || (phase() > ahead && info().m_is_settle == 1); }
+bool Cloud::isLimited() const { return phase() != none && timer::time() < double(shop().m_limit_before); }
 int64_t Cloud::left() const { return std::max<int64_t>(shop().m_personal_limit - info().m_personal_buy, 0); }
 int64_t Cloud::leftAfter(int64_t draws) const {
   return std::max<int64_t>(shop().m_personal_limit - state_->hadBought - draws, 0);
@@ -129,7 +130,7 @@ void Cloud::draw(int64_t times, const WayBack& way) {
   state_->way = way;
   if (isHidden() || phase() == ahead || phase() == over) return say("不在活动时间内");
   if (!CommonUI::Common3DModelPanel[0].isOpen()) return say("界面未正确加载，请重新打开");
-  if (phase() == limited && left() < 1)
+  if (phase() == limited && info().m_personal_buy == shop().m_personal_limit)
     return say(
         "已达当前个人购买最大次数，今日{0}点开放购买限制",
         timer::date_table(double(shop().m_limit_before)).hour);
@@ -240,7 +241,7 @@ void Cloud::settled() {
 }
 
 void Cloud::askStore() const {
-  send(msg::U2GS_getPlayerTempBag{shop().m_roulette_id}, answeredBy<msg::GS2U_sendPlayerTempBag>);
+  send(msg::U2GS_getPlayerTempBag{shop().m_roulette_id}, awaiting<msg::GS2U_sendPlayerTempBag>);
 }
 void Cloud::keep(const List<msg::CloudPrize>& prizes) {
   state_->store = prizes;

@@ -44,8 +44,9 @@ class Cloud {
   bool isHidden() const;  // its entrance, until the first recharge's first reward was taken
   enum Phase : int64_t { none, ahead, limited, open, over };
   Phase phase() const;
-  bool isOver() const;   // its time has ended, or the big prize was drawn ahead of that
-  int64_t left() const;  // draws of the player, while they are limited
+  bool isOver() const;     // its time has ended, or the big prize was drawn ahead of that
+  bool isLimited() const;  // how much each player may draw, also before it begins
+  int64_t left() const;    // draws of the player, while they are limited
   int64_t leftAfter(
       int64_t draws) const;       // that the last request brought, whether they are counted yet or not
   double chance() const;          // of the big prize: 0 to 1

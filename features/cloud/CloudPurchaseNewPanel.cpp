@@ -112,10 +112,10 @@ class Panel final : public CloudPanel {
               })},
              {"Drawn", says([] {
                 const int64_t bought = cloud.info().m_personal_buy;
-                const bool isLimited = cloud.phase() == Cloud::limited;
                 return phrase(
                     "NewYunGouText12",
-                    CW::WOrenge(isLimited ? str(bought, "/", cloud.shop().m_personal_limit) : str(bought)));
+                    CW::WOrenge(
+                        cloud.isLimited() ? str(bought, "/", cloud.shop().m_personal_limit) : str(bought)));
               })},
              {"LimitEnds", says([] {
                 return phrase("NewYunGouText13", timer::date_table(double(cloud.shop().m_limit_before)).hour);
@@ -162,7 +162,7 @@ class Panel final : public CloudPanel {
 
   static int64_t usual() { return cloud.wheel().m_times.size() > 1 ? cloud.wheel().m_times[1] : 0; }
   int64_t many() const override {
-    const bool isShort = cloud.phase() == Cloud::limited && cloud.left() > 0;
+    const bool isShort = cloud.isLimited() && cloud.left() > 0;
     return isShort ? std::min(cloud.left(), usual()) : usual();
   }
   static bool isRunning() { return !cloud.isOver() && cloud.phase() > Cloud::ahead; }

@@ -47,11 +47,11 @@ class Panel final : public CloudPanel {
 
   int64_t many() const override {
     constexpr int64_t usual = 10;
-    return cloud.phase() == Cloud::limited && cloud.left() > 0 ? cloud.left() : usual;
+    return cloud.isLimited() && cloud.left() > 0 ? cloud.left() : usual;
   }
   static std::string ownText() {
     const int64_t bought = cloud.info().m_personal_buy;
-    if (cloud.phase() != Cloud::limited) return phrase("YunGouText11", bought);
+    if (!cloud.isLimited()) return phrase("YunGouText11", bought);
     return phrase("YunGouText11", str(bought, "/", cloud.shop().m_personal_limit)) +
            phrase("YunGouText12", timer::date_table(double(cloud.shop().m_limit_before)).hour);
   }

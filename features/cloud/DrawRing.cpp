@@ -71,6 +71,7 @@ void DrawRing::drawPrizes() {
 }
 
 void DrawRing::enable() {
+  if (run_) return;  // a new day lets it go on
   pause_ = idle_ = 0;
   cover(false);
   frame_.setActive(true);

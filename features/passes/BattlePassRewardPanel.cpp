@@ -72,11 +72,11 @@ class Panel final : public PanelScript {
     return all;
   }
   void awake() override { onScroll(child("Levels"), whileHere(&Panel::look)); }
-  void enable() override {
-    ahead_ = 1;
-    next_ = 0;
-    on(PromotionCenterManager::changed, &Panel::refresh);
+  void start() override {
     nextFrame([this] { toOwnLevel(); });
+  }
+  void enable() override {
+    on(PromotionCenterManager::changed, &Panel::refresh);
     showSign();
   }
   void disable() override {

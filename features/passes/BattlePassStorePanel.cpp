@@ -2,11 +2,11 @@
 #include "core/message.h"
 #include "features/passes/BattlePassManagerPrivate.h"
 #include "features/promotions/PromotionCenterManager.h"
+#include "host/Items.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/buying/buyPreviewPanel.h"
 #include "shared/cells/CW.h"
-#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
 #include "shared/screens/Effect.h"
@@ -39,6 +39,13 @@ ItemCellData cellOf(const Goods& goods) {
     return {.m_itemId = CurrencyType::asItem(goods.m_coin.m_key), .m_itemNum = goods.m_coin.m_value};
   const auto pieces = cellsOf(rewardsIn(goods.m_equip, {}));
   return pieces.empty() ? ItemCellData() : pieces[0];
+}
+
+std::string nameOf(const ItemCellData& item) {  // the colour takes in how many they are
+  const std::string name =
+      str(ScriptCallHost::GetItemName(item.m_itemId), "*", std::max<int64_t>(item.m_itemNum, 1));
+  const int64_t quality = item.m_character.value_or(ScriptCallHost::GetItemPinzhi(item.m_itemId));
+  return CW::WPZ(quality, name, false, item.m_character.has_value());
 }
 
 // What the player gets for the coins of the pass.
@@ -81,10 +88,8 @@ class Panel final : public PanelScript {
     row.child("Recommended").setText(phrase("BranchAuto3015"));
     row.child("Recommended").setActive(goods.m_push == 1);
     showItemCells(row.child("Items"), {item});
-    row.child("Name").setText(
-        str(GetIconSprite::GetItemName(item.m_itemId, item.m_character), "*",
-            std::max<int64_t>(item.m_itemNum, 1)));
-    effects_.show(row.child("Highlight"), goods.m_show == 1 ? "Prefabs/VFX/UI/Fx_UI_jubaopen_biankuang" : "");
+    row.child("Name").setText(nameOf(item));
+    effects_.keep(row.child("Highlight"), goods.m_show == 1 ? "Prefabs/VFX/UI/Fx_UI_jubaopen_biankuang" : "");
     row.child("Lock").setActive(isLocked(goods));
     row.child("Lock").setText(phrase("YYHD_bp46", goods.m_buy_condition.m_value));
     const auto bought = str(goods.m_buy_times, "/", goods.m_limit.m_value);

@@ -59,7 +59,7 @@ void GS2U_BuyTimeLimitGiftRet(const msg::GS2U_BuyTimeLimitGiftRet& reply) {
 const Handlers handlers{GS2U_AllTimeLimitGiftRet, GS2U_TimeLimitGiftUpdate, GS2U_BuyTimeLimitGiftRet};
 
 void ask() {
-  if (gate.isOpen()) send(msg::U2GS_GetAllTimeLimitGift{});
+  if (gate.isOpen()) send(msg::U2GS_GetAllTimeLimitGift{}, awaiting<msg::GS2U_AllTimeLimitGiftRet>);
 }
 const Hears login{VariantDataSetInfo::settled, ask};
 const Hears opened{GuideManager::opened, [](const Value& function) {

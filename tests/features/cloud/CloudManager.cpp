@@ -9,6 +9,7 @@
 #include "schema/ShopManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/guides/GuideManager.h"
+#include "shared/start/TimeManager.h"
 #include "tests/Game.h"
 
 using CloudManager::cloud;
@@ -98,9 +99,9 @@ TEST_F(Draws, ManyAreAsManyAsTheLimitAllows) {
     EXPECT_EQ(read(panel, "Btn_Many"), str("Draw ", many)) << bought;
     floatTexts();
     press(panel, "Btn_Many");
-    EXPECT_EQ(floatTexts().empty(), bought == 5);
-    if (bought != 5) continue;
-    EXPECT_EQ(sent<msg::U2GS_rouletteDraw>(), (msg::U2GS_rouletteDraw{7, 7}));
+    EXPECT_EQ(floatTexts().empty(), bought != 12);
+    if (bought == 12) continue;
+    EXPECT_EQ(sent<msg::U2GS_rouletteDraw>(), (msg::U2GS_rouletteDraw{7, bought == 5 ? 7 : 10}));
     receive(msg::GS2U_rouletteDrawResult{.m_result = 4207});
   }
   at(limitEnds);
@@ -161,7 +162,11 @@ TEST_F(Draws, TheFrameStopsOnEachPrizeAndThenUnlocksTheButtons) {
   EXPECT_THROW(press(panel, "Btn_Quit"), std::logic_error);
   back();
   EXPECT_TRUE(isOpen(panel)) << "it can't be left now";
-  for (int64_t frame = 0; frame < 200; ++frame) tick(0.05);
+  for (int64_t frame = 0; frame < 200; ++frame) {
+    tick(0.05);
+    if (frame == 30) iochandler::emit(TimeManager::newDay);
+  }
+  EXPECT_TRUE(sees(panel, "Places/2/FrameSpot/Frame")) << "midnight lets it go on";
   EXPECT_TRUE(sees(panel, "Places/3/Got"));
   EXPECT_EQ(read(panel, "Places/2/Count"), "x2") << "the same piece twice";
   EXPECT_FALSE(sees(panel, "Places/1/Got"));
