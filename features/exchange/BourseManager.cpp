@@ -11,6 +11,7 @@
 #include "host/Texts.h"
 #include "schema/RedPoint.h"
 #include "shared/equipment/RedPoint/RedPoint.h"
+#include "shared/guides/GuideManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
 #include "shared/player/CurrencyItem.h"
@@ -40,7 +41,7 @@ constexpr int64_t triesBeforeLock = 6, minutesOfLock = 10;
 }  // namespace
 
 void OpenPanel(Callback<> back, int64_t itemId, int64_t uid, int64_t findId, bool collectsMoney) {
-  if (!gate.isOpenOrSays()) return back();
+  if (GuideManager::ShowLocked3(gate.functionId) || !gate.isOpenOrSays()) return back();
   state->calls = false;
   BoursePanel.Open({std::move(back), itemId, uid, findId, collectsMoney});
 }

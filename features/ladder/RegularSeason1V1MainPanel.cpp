@@ -177,8 +177,13 @@ class RegularPanel final : public PanelScript {
         buyFights, leave, back);
   }
 
-  void showShop() { ShopManager::visit(ShopManager::honourShop, wayBack()); }
+  // Whoever goes elsewhere looks for nobody meanwhile.
+  void showShop() {
+    rest();
+    ShopManager::visit(ShopManager::honourShop, wayBack());
+  }
   void showRanking() {
+    rest();
     const auto [leave, back] = wayBack();
     leave();
     RankingManager::OpenRankingMainPanel(
@@ -192,6 +197,8 @@ class RegularPanel final : public PanelScript {
 
  public:
   void Show(bool fightsOn) {
+    redraw();
+    child("Careers").scrollTo(1);  // of four, the last three
     if (!fightsOn || !auto_.isOn()) return;
     if (fightsLeft() > 0) match();
     else addFights();

@@ -33,9 +33,6 @@ Controls Showcase::controls() {
 void Showcase::start() {
   VFXManager::Load("Prefabs/VFX/UI/Fx_UI_xingjitisheng", child("titleVfxTrans"));
   if (look_.rises) VFXManager::Load("Prefabs/VFX/UI/Fx_UI_juexingchenggong", child("UpVfxTrans"));
-}
-
-void Showcase::enable() {
   if (!look_.sound.empty()) SFXManager::Play2DSound(look_.sound);
 }
 void Showcase::disable() { release(); }

@@ -14,7 +14,6 @@ class Showcase : public PanelScript {
 
   virtual Controls changes() = 0;  // what stands beside the model
   void present(const std::optional<ShownModel>& model);
-  void enable() override;
   void disable() override;
 
  private:

@@ -199,11 +199,13 @@ TEST_F(OnLadder, LeavesWithItsPagesAndComesBack) {
   OpenKing1V1MainPanel(false, [&back] { back = true; });
   tick();
   receive(season());
+  press(regular, "Btn_Match");
   press(regular, "Btn_Rank");
   EXPECT_FALSE(isOpen(panel) || isOpen(regular));
   press("RankingMainPanel", "Btn_Quit");
   tick();
   EXPECT_TRUE(isOpen(regular) && !back);
+  EXPECT_TRUE(sees(regular, "Btn_Match")) << "nobody is looked for any more";
   this->back();
   EXPECT_TRUE(!isOpen(panel) && !isOpen(regular) && back);
 }
