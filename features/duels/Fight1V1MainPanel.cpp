@@ -29,16 +29,15 @@ namespace {
 // Where the player stands in the season, and from where they are matched.
 class MainPanel final : public PanelScript, Matching {
   Controls controls() override {
-    auto asks = [this](void (MainPanel::*step)()) { return AiFridayMgr::unlessHosted(whileHere(step)); };
     return {
         {"Background", texture("bg03/bg03")},
         {"Title", label("YiWeiYi_Desc11")},
-        {"Btn_Quit", quits(asks(&MainPanel::quit))},
+        {"Btn_Quit", quits(AiFridayMgr::unlessHosted(whileHere(&MainPanel::quit)))},
         {"Fights", says([] { return phrase("Yuehui_text5", duel().orEmpty().m_fightCount); })},
         {"Btn_Add", press([this] { buyFight(wayBack()); })},
 
         {"Btn_Match", label("YiWeiYi_Desc10"), showsWhile([this] { return !wait_; }),
-         press(asks(&MainPanel::match))},
+         press(&MainPanel::match)},
         {"Btn_Cancel", label("YiWeiYi_Desc9"), showsWhile([this] { return bool(wait_); }),
          press([] { sendOnce(msg::U2GS_ChangeOneFightMatchState{idle}, matchReply); })},
         {"Waited", showsWhile([this] { return bool(wait_); }),
@@ -58,7 +57,7 @@ class MainPanel final : public PanelScript, Matching {
          press([] { Fight1V1TaskPanel.Open(); })},
         {"Btn_History", label("Fight1V1MainPanel_History"), press([] { Fight1v1History.Open(); })},
         {"Btn_Shop", label("Fight1V1MainPanel_Shop"), press([this] { ending(&MainPanel::showShop); })},
-        {"Btn_Rank", label("Fight1V1MainPanel_Ranking"), press(asks(&MainPanel::leaveForRanking))},
+        {"Btn_Rank", label("Fight1V1MainPanel_Ranking"), press([this] { ending(&MainPanel::showRanking); })},
         {"Btn_Help", label("Fight1V1MainPanel_Rules"),
          press([] { CommonNotice::ShowHelp("YiWeiYi_Desc32"); })},
         {"ComUI_currencyBar", CommonUI::SetTopCoinBar([this] { return wayBack(); }, CurrencyType::honour)},
@@ -173,7 +172,6 @@ class MainPanel final : public PanelScript, Matching {
   }
   void quit() { ending(&MainPanel::Back); }
   void showShop() { ShopManager::visit(ShopManager::honourShop, wayBack()); }
-  void leaveForRanking() { ending(&MainPanel::showRanking); }
   void showRanking() {
     const auto [leave, back] = wayBack();
     leave();

@@ -18,6 +18,7 @@
 #include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/Hosting.h"
 #include "shared/notices/say.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/player/VipManager.h"
@@ -165,11 +166,16 @@ void forget() { record->reset(); }
 void Auto() { matching.tell(&Matching::Auto); }
 
 const List<Task>& tasks() { return state->tasks; }
+// What the assistant claims holds nobody up.
+template <class Reply>
+static Awaited claimed() {
+  return AiFridayMgr::IsHosted() ? answeredBy<Reply> : awaiting<Reply>;
+}
 void claim(int64_t taskId) {
-  sendOnce(msg::U2GS_GainOneFightRingAttainment{taskId}, awaiting<msg::GS2U_GainOneFightRingAttainmentRet>);
+  sendOnce(msg::U2GS_GainOneFightRingAttainment{taskId}, claimed<msg::GS2U_GainOneFightRingAttainmentRet>());
 }
 void claimDaily() {
-  sendOnce(msg::U2GS_GainOneFightDailyAward{}, awaiting<msg::GS2U_GainOneFightDailyAwardRet>);
+  sendOnce(msg::U2GS_GainOneFightDailyAward{}, claimed<msg::GS2U_GainOneFightDailyAwardRet>());
 }
 List<ItemCellData> awardsOf(int64_t taskId) {
   const auto& row = Fight1V1TaskData.Get(taskId).orEmpty();
