@@ -1,13 +1,9 @@
 #include "app/Answers.h"
 
-#include "app/Told.h"
 #include "app/Written.h"
 #include "app/rules/Rule.h"
-#include "core/lookUp.h"
 #include "core/str.h"
 #include "headless/Show.h"
-#include "schema/Host.h"
-#include "schema/ItemBagMessage.h"
 #include "shared/player/Currencies.h"
 
 namespace {

@@ -2,41 +2,26 @@
 
 #include <chrono>
 #include <filesystem>
-#include <fstream>
-#include <iomanip>
 #include <iostream>
-#include <sstream>
 #include <thread>
 
-#include "app/Inspiration.h"
 #include "app/PlayFile.h"
 #include "app/Telling.h"
-#include "config/UISceneChainDef.h"
-#include "core/Module.h"
+#include "app/Typed.h"
 #include "core/str.h"
 #include "core/timeText.h"
 #include "features/login/AntiAddictionSysManager.h"
-#include "headless/Battle.h"
-#include "headless/Buffs.h"
 #include "headless/Captions.h"
 #include "headless/Clock.h"
-#include "headless/Downloads.h"
 #include "headless/ForPlayers.h"
 #include "headless/Frame.h"
 #include "headless/GameStates.h"
-#include "headless/Log.h"
 #include "headless/Overlap.h"
-#include "headless/Platform.h"
 #include "headless/PlayerPrefs.h"
 #include "headless/Screens.h"
 #include "headless/Show.h"
-#include "headless/Tasks.h"
 #include "headless/Widgets.h"
-#include "host/GameSceneManager.h"
 #include "host/Screens.h"
-#include "host/Texts.h"
-#include "schema/Host.h"
-#include "screens/PanelScript.h"
 #include "screens/tabs.h"
 #include "shared/gains/GotItems.h"
 #include "shared/player/Me.h"
@@ -44,6 +29,7 @@
 namespace net = headless::net;
 namespace fs = std::filesystem;
 using namespace telling;
+using namespace typed;
 
 struct Commands::Command {
   std::string_view name;  // all that the heading of a group has
@@ -105,62 +91,6 @@ namespace {
 
 constexpr std::string_view pressing = "press";
 constexpr double tillTheResult = 2.5;  // of a fight shows
-
-struct WordMissing : std::invalid_argument {
-  using invalid_argument::invalid_argument;
-};
-
-struct Parts {
-  std::string_view first, second;
-};
-Parts split(std::string_view text, std::string_view between) {
-  size_t at = text.rfind(between);
-  if (at == text.npos) throw WordMissing(str("\"", trimmed(between), "\" is missing"));
-  return {trimmed(text.substr(0, at)), trimmed(text.substr(at + between.size()))};
-}
-
-double number(std::string_view text) {
-  double number = 0;
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  if (error != std::errc() || end != text.data() + text.size() || !std::isfinite(number))
-    throw std::invalid_argument(str("\"", text, "\" is no number"));
-  return number;
-}
-
-// "5", "2 h", or until "20:00".
-double duration(std::string_view text) {
-  constexpr double day = 86400, hour = 3600, minute = 60;
-  for (std::string_view before : {"until ", "for "})
-    if (text.starts_with(before)) text = trimmed(text.substr(before.size()));
-  if (const size_t colon = text.find(':'); colon != text.npos) {
-    const double at = number(text.substr(0, colon)) * hour + number(text.substr(colon + 1)) * minute;
-    const double left = at - static_cast<double>(timer::getDayTime());
-    return left > 0 ? left : left + day;
-  }
-  const size_t end = std::min(text.find_first_not_of("0123456789."), text.size());
-  const auto unit = trimmed(text.substr(end));
-  const double size = unit.starts_with('h') ? hour : unit.starts_with('m') ? minute : 1;
-  if (!unit.empty() && !unit.starts_with('s') && size == 1)
-    throw std::invalid_argument(str("\"", text, "\" is no number"));
-  return number(text.substr(0, end)) * size;
-}
-
-// What a word is to the function that gets it: 3, 0.5, true, a place such as 3,0,5, or a text.
-Value argument(const std::string& word) {
-  if (word == "true" || word == "false") return word == "true";
-  const char* end = word.data() + word.size();
-  auto reads = [&](auto& number) {
-    return std::from_chars(word.data(), end, number) == std::from_chars_result{end, std::errc()};
-  };
-  int64_t whole = 0;
-  double real = 0;
-  if (reads(whole)) return whole;
-  if (reads(real) && std::isfinite(real)) return real;
-  if (std::ranges::count(word, ',') != 2) return word;
-  const auto [flat, z] = split(word, ",");
-  const auto [x, y] = split(flat, ",");
-  return Value::object(Vector3{number(x), number(y), number(z)});
-}
 
 bool hasDigit(std::string_view text) {
   return std::ranges::any_of(text, [](unsigned char c) { return std::isdigit(c); });
@@ -386,7 +316,7 @@ void Commands::run(const Command& command, std::string_view line) {
   if (command.acts) heard_.clear();
   try {
     (this->*command.run)(rest);
-  } catch (const WordMissing& missing) {
+  } catch (const typed::WordMissing& missing) {
     throw std::invalid_argument(str(missing.what(), "; it goes: ", command.name, " ", command.takes));
   }
   if (!command.acts) return;
@@ -569,7 +499,7 @@ void Commands::unfold(Node button, std::string_view menu) {
 void Commands::type(std::string_view textIntoField) {
   bool fits = true;
   try {
-    const auto [text, field] = split(textIntoField, " into ");
+    const auto [text, field] = cut(textIntoField, " into ");
     fits = headless::type(find(field, headless::Use::type).node, text);
   } catch (const std::invalid_argument&) {
     if (!byHand_ || !playing_.empty() || !choices_.empty()) throw;
@@ -583,110 +513,15 @@ void Commands::type(std::string_view textIntoField) {
 }
 
 void Commands::slide(std::string_view sliderToNumber) {
-  auto [slider, value] = split(sliderToNumber, " to ");
+  auto [slider, value] = cut(sliderToNumber, " to ");
   const bool isPercent = value.ends_with('%');
   const double to = number(isPercent ? value.substr(0, value.size() - 1) : value);
   headless::slide(find(slider, headless::Use::slide).node, isPercent ? to / 100 : to);
 }
 
 void Commands::choose(std::string_view optionFromList) {
-  auto [option, list] = split(optionFromList, " from ");
+  auto [option, list] = cut(optionFromList, " from ");
   headless::choose(find(list, headless::Use::choose).node, option);
-}
-
-void Commands::open(std::string_view screen) {
-  std::vector<std::pair<std::string, std::string_view>> all, alike;  // names and paths
-  for (auto panel : panelClasses()) {
-    if (panel->takes) continue;  // only the game knows what to hand it
-    const std::string_view path = panel->modulePath;
-    all.emplace_back(path.substr(path.rfind('/') + 1), path);
-    if (all.back().first == screen) alike = {all.back()};
-    else if (
-        all.back().first.find(screen) != std::string::npos && (alike.empty() || alike[0].first != screen))
-      alike.push_back(all.back());
-  }
-  if (alike.size() == 1) {
-    ScriptCallHost::TryOpenUIScene(alike[0].first, UISceneChainDef::UnDefine, alike[0].second);
-    return;
-  }
-  std::vector<std::string> names;
-  for (const auto& [name, path] : alike.empty() ? all : alike) names.push_back(name);
-  throw std::invalid_argument(
-      str(alike.empty() ? "there is no screen " : "there are several screens ", screen, "; there is ",
-          headless::closest(screen, names)));
-}
-
-void Commands::hostCalls(std::string_view functionAndArguments) {
-  std::istringstream words{std::string(functionAndArguments)};
-  std::string function, word;
-  words >> function;
-  std::vector<Value> arguments;
-  while (!(words >> std::ws).eof()) {
-    const bool isText = words.peek() == '"';
-    words >> std::quoted(word);
-    arguments.push_back(isText ? Value(word) : argument(word));
-  }
-  if (!findFunction(function)) throw std::invalid_argument(str("there is no function ", function));
-  PushCallFunction(function, arguments);
-}
-
-void Commands::platform(std::string_view name) { headless::platform().name = name; }
-
-void Commands::buff(std::string_view idForSeconds) {
-  auto [id, seconds] = split(idForSeconds, " for ");
-  headless::addBuff(static_cast<int64_t>(number(id)), number(seconds));
-}
-
-void Commands::fighter(std::string_view whoWithLife) {
-  using BattleManager::Fighter;
-  const auto [who, points] = split(whoWithLife, " with ");
-  const auto [kind, id] = split(who, " ");
-  const auto [life, most] = split(points, " of ");
-  constexpr std::string_view kinds[] = {"self", "player", "mirror"};
-  const auto found = std::ranges::find(kinds, kind);
-  if (found == std::end(kinds)) throw std::invalid_argument(str("nobody is a ", kind));
-  headless::join(
-      {.entity = {static_cast<int64_t>(number(id))},
-       .kind = Fighter::Kind(found - kinds),
-       .life = number(life),
-       .mostLife = number(most)});
-}
-
-void Commands::inspired(std::string_view column) {
-  inspire(PlayerInfo::me().id, static_cast<int64_t>(number(column)));
-}
-
-void Commands::fall(std::string_view killer) { headless::fall(killer); }
-void Commands::rise(std::string_view) { headless::rise(); }
-void Commands::kill(std::string_view experience) {
-  const auto gained = static_cast<int64_t>(number(experience));
-  auto& fight = headless::fight();
-  fight.gainExp += gained;
-  PushCallFunction("FBProg.KillMonsterBack", std::array{Value(++fight.kills)});
-  PushCallFunction("FBProg.KillMonsterExpAddBack", std::array{Value(gained)});
-  PushCallFunction("FBProg.OnTotalExpChange", std::array{Value(fight.gainExp)});
-  if (byHand_) servers_.send(str("gain([[", Character::experience, ", ", gained, "]])"));
-}
-
-void Commands::loaded(std::string_view sizeOfTotal) {
-  constexpr double megabyte = 1024 * 1024;
-  const auto [size, total] = split(sizeOfTotal, " of ");
-  auto& downloads = headless::downloads();
-  downloads.size = static_cast<int64_t>(number(size) * megabyte);
-  downloads.total = static_cast<int64_t>(number(total) * megabyte);
-  downloads.remains = downloads.size < downloads.total;
-}
-
-void Commands::task(std::string_view kindAndId) {
-  auto [kind, id] = split(kindAndId, " ");
-  const HostTaskManager::Task task{.id = static_cast<int64_t>(number(id))};
-  auto& tasks = headless::tasks();
-  if (kind == "done") return headless::completeTask(task.id);
-  if (kind == "story") tasks.main = task;
-  else if (kind == "bounty") tasks.bounty = task;
-  else if (kind == "guild") tasks.guild = task, ++tasks.guildSchedule;
-  else throw std::invalid_argument(str("a task is of the story, bounty or guild, not ", kind));
-  headless::tasksChanged();
 }
 
 void Commands::loseConnection(std::string_view) {
