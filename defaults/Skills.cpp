@@ -37,6 +37,7 @@ namespace ScriptCallHost {
   auto row = AttributeInfoData.Get(attributeId);
   return row ? row->InfoString : "";
 }
+[[gnu::weak]] int64_t GetBuffCorrSkillCharacter(int64_t) { return {}; }
 [[gnu::weak]] std::string GetBuffInfoString(int64_t buffId) {
   return GetStringByName(str("BuffInfo", buffId));
 }

@@ -28,6 +28,7 @@
 #include "host/InputPanel.h"
 #include "host/ItemCells.h"
 #include "host/LayerUtils.h"
+#include "host/Letters.h"
 #include "host/LocalPlayer.h"
 #include "host/Log.h"
 #include "host/MapTriggers.h"
@@ -62,9 +63,17 @@
 
 // What an engine may leave out: nothing happens, and the answer is empty. Its own function takes the place of one here.
 
+// Letters of one byte are half as wide as others.
+[[gnu::weak]] Letters lettersOf(Node) {
+  Letters letters;
+  letters.widths.fill(letters.size / 2);
+  return letters;
+}
 [[gnu::weak]] void onHold(Node, Callback<bool>) {}
 [[gnu::weak]] void onScroll(Node, Callback<double>) {}
+[[gnu::weak]] void onSwipe(Node, double, Callback<int64_t>) {}
 [[gnu::weak]] void setScrollArrows(Node, Node, Node, Function<bool(int64_t)>) {}
+[[gnu::weak]] void setTwoColors(Node, std::string_view, std::string_view) {}
 [[gnu::weak]] void setTitleEffect(Node, int64_t) {}
 [[gnu::weak]] void snapToCells(Node, double) {}
 [[gnu::weak]] void turnByDragging(Node, Node) {}

@@ -362,6 +362,9 @@ void onHold(Node button, Callback<bool> listener) {
   });
 }
 void onScroll(Node list, Callback<double> listener) { headless::widget(list).scrolled = std::move(listener); }
+void onSwipe(Node list, double, Callback<int64_t> listener) {
+  headless::widget(list).swiped = std::move(listener);
+}
 void Node::setPressable(bool pressable) const { widget(*this).pressable = pressable; }
 
 void Node::setOn(bool on) const { turn(widget(*this), on); }

@@ -62,6 +62,7 @@ struct Widget {
   Callback<> press;
   Callback<bool> hold;
   Callback<double> scrolled;
+  Callback<int64_t> swiped;
   bool pressable = true;
   std::optional<Toggle> toggle;
   std::optional<Slider> slider;

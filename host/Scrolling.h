@@ -11,3 +11,7 @@ void setScrollArrows(Node list, Node up, Node down, Function<bool(int64_t)> isRe
 // A row of cells comes to rest at one of them: at the next once a drag has led that far, however far it went, else
 // where it was.
 void snapToCells(Node row, double drag);
+
+// A finger that has gone that far across the list, or its cells, turns the page: hears 1 for the next one and -1 for
+// the one before.
+void onSwipe(Node list, double travel, Callback<int64_t> listener);

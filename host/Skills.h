@@ -16,7 +16,8 @@ std::string GetSkillSkillInfoString_SkillShowPanel(
     int64_t skillId, int64_t level, int64_t otherId = 0, int64_t otherLevel = 0);
 std::string GetSkillCorrSkillNameString(int64_t correctionId);
 std::string GetSkillCorrSkillInfoString_SkillShowPanel(int64_t correctionId, int64_t otherId = 0);
-std::string GetBuffInfoString(int64_t buffId);  // what it does
+std::string GetBuffInfoString(int64_t buffId);      // what it does
+int64_t GetBuffCorrSkillCharacter(int64_t buffId);  // its quality
 std::string GetAttributeInfoInfoStringWithInfoCorr(int64_t attributeId);
 std::string GetAttrStr(int64_t attributeId, int64_t value);  // as values of that attribute are shown
 

@@ -1,8 +1,10 @@
+#include "core/helper.h"
 #include "core/timer.h"
 #include "features/chat/ChatLines.h"
 #include "features/chat/NewChatManager/NewChatManager.h"
 #include "features/chat/TalkButton.h"
 #include "features/teams/BaseTeamManager.h"
+#include "host/Letters.h"
 #include "host/Texts.h"
 #include "schema/DressManager.h"
 #include "screens/PanelScript.h"
@@ -138,6 +140,9 @@ class Strip final : public PanelScript {
     enum { left, top, width = 5, height };
     const auto look = PLoudBubblesData.Get(bubble_);
     bubble.setSprite("Atlas44/" + (look ? look->Pic : "44_bb_LaBa001"));
+    List<std::string_view> colors = split(look.orEmpty().Color, "|");
+    colors.resize(2);
+    setTwoColors(child("Trumpet/Text"), colors[0], colors[1]);
     const auto& layout = look.orEmpty().Typography;
     if (layout.size() <= height) return;
     bubble.setPosition({.x = double(layout[left]), .y = double(layout[top])});

@@ -1,5 +1,6 @@
 #include "core/helper.h"
 #include "features/chat/EmojiPanelManager.h"
+#include "host/Scrolling.h"
 #include "host/Texts.h"
 #include "schema/EmojiPanelManager.h"
 #include "screens/PanelScript.h"
@@ -18,10 +19,13 @@ class ActionPanel final : public PanelScript {
   enum Way { atLevel = 1, withItem };
 
   Controls controls() override {
+    constexpr double travel = 200;
+    const Trait swipes{
+        .bind = [this](Node list) { onSwipe(list, travel, whileHere(&ActionPanel::turnPage)); }};
     return {
         {"Background", press(&ActionPanel::Close)},
         {"Btn_Down", press(&ActionPanel::Close)},
-        {"List", copies("Action", &ActionPanel::shown, &ActionPanel::drawAction)},
+        {"List", copies("Action", &ActionPanel::shown, &ActionPanel::drawAction), swipes},
         {"Btn_Before", press([this] { turnPage(-1); }), showsWhile([this] { return page_ > 0; })},
         {"Btn_Next", press([this] { turnPage(1); }), showsWhile([this] { return page_ + 1 < pages(); })},
         {"Page", says([this] { return str(page_ + 1, "/", pages()); }),
@@ -32,6 +36,7 @@ class ActionPanel final : public PanelScript {
   }
   static int64_t pages() { return math::howMany(actions().size(), ofPage); }
   void turnPage(int64_t by) {
+    if (page_ + by < 0 || page_ + by >= pages()) return;
     page_ += by;
     redraw();
   }

@@ -34,16 +34,15 @@ const Handlers handlers{GS2U_GMAsk, GS2U_GMAnswer};
 const List<Line>& lines() { return *said; }
 void sendMessage(const std::string& question) { send(msg::U2GS_GMAsk{question}); }
 
-// A letter takes its room with its first byte. Those of a single byte are half as wide, and control characters
-// take none.
-static double widthOf(unsigned char byte, double letterWidth) {
+// A letter takes its room with its first byte. Control characters take none.
+static double widthOf(unsigned char byte, const Letters& letters) {
   constexpr unsigned char firstOfLonger = 194, lastOfLonger = 244;
   if (byte < ' ') return 0;
-  if (byte < 128) return letterWidth / 2;
-  return firstOfLonger <= byte && byte <= lastOfLonger ? letterWidth : 0;
+  if (byte < 128) return letters.widths[byte - ' '];
+  return firstOfLonger <= byte && byte <= lastOfLonger ? letters.size : 0;
 }
 
-std::string calcText(std::string_view text, double letterWidth) {
+std::string calcText(std::string_view text, const Letters& letters) {
   constexpr double column = 250;
   std::string broken;
   double x = 0;
@@ -58,7 +57,7 @@ std::string calcText(std::string_view text, double letterWidth) {
       i += tag - 1;
       continue;
     }
-    const double width = widthOf(static_cast<unsigned char>(text[i]), letterWidth);
+    const double width = widthOf(static_cast<unsigned char>(text[i]), letters);
     if (width && x + width > column) {
       broken += '\n';
       x = 0;

@@ -2,6 +2,7 @@
 #include <string>
 
 #include "core/List.h"
+#include "host/Letters.h"
 #include "screens/Screen.h"
 
 // What the player asked the people who run the game, and what they answered.
@@ -16,7 +17,7 @@ const List<Line>& lines();
 void sendMessage(const std::string& question);
 
 // Breaks a text where it would leave its column; colour tags take no room.
-std::string calcText(std::string_view text, double letterWidth);
+std::string calcText(std::string_view text, const Letters& letters);
 
 inline constexpr std::string_view changed = "CustService_Changed";
 inline const Screen<> CustServicePanel{

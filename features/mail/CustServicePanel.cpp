@@ -9,8 +9,6 @@ using namespace CustServiceManger;
 namespace {
 
 class ServicePanel final : public PanelScript {
-  static constexpr double fontSize = 20;
-
   Controls controls() override {
     return {
         {"Btn_Back", press(&ServicePanel::Close)},
@@ -19,7 +17,7 @@ class ServicePanel final : public PanelScript {
                       [](Node row, const Line& line) {
                         row.child("Own").setActive(line.sender == PlayerInfo::me().id);
                         row.child("Name").setText(NewChatManager::safe(line.name));
-                        row.child("Text").setText(calcText(line.text, fontSize));
+                        row.child("Text").setText(calcText(line.text, lettersOf(row.child("Text"))));
                       })},
         {"Input", typed()},
         {"Btn_Send", press([this] {

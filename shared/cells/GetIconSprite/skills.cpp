@@ -13,7 +13,8 @@ SkillLook lookOf(int64_t kind, int64_t id) {
   if (look.icon.empty() && (kind == 0 || kind == correction))
     if (auto row = SkillCorrData.Get(id)) look = {row->Icon, row->SkillCharacter};
   if (look.icon.empty() && (kind == 0 || kind == buff))
-    if (auto row = BuffBaseData.Get(id)) look = {row->BUFF_ICON};
+    if (auto row = BuffBaseData.Get(id))
+      look = {row->BUFF_ICON, ScriptCallHost::GetBuffCorrSkillCharacter(id)};
   return look;
 }
 

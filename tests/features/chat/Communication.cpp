@@ -418,8 +418,24 @@ TEST_F(Talking, TheServiceAnswers) {
   back();
   EXPECT_TRUE(isOpen("CustServicePanel")) << "what it says lies above";
   EXPECT_EQ(
-      CustServiceManger::calcText("<color=#123456>" + std::string(24, 'a') + "</color>bb", 20),
+      CustServiceManger::calcText("<color=#123456>" + std::string(24, 'a') + "</color>bb", lettersOf({})),
       "<color=#123456>" + std::string(24, 'a') + "</color>b\nb");
+}
+
+TEST_F(Talking, ASwipeTurnsThePageOfActions) {
+  std::string rows = "ID active Effect CD\n";
+  for (int64_t id = 1; id <= 9; ++id) rows += str(id, " [[1,10]] Wave 5000\n");
+  table("Emoji", rows);
+  openChat();
+  press("Chat_MainPanel", "Btn_Quick");
+  press("Chat_QuickInputPanel", "Btn_Actions");
+  auto swipe = [this](int64_t by) {
+    headless::widget(headless::findScreen("EmojiChatPanel").child("List")).swiped(by);
+    return read("EmojiChatPanel", "Page");
+  };
+  EXPECT_EQ(swipe(-1), "1/2");
+  EXPECT_EQ(swipe(1), "2/2");
+  EXPECT_EQ(swipe(1), "2/2");
 }
 
 TEST_F(Talking, ActionsAreShownOnceTheyAreUnlocked) {
