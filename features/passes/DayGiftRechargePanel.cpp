@@ -35,7 +35,7 @@ class Panel final : public PanelScript {
         {"Seven/Items", itemCells(preview)},
         {"Seven/Btn_More", pressableWhile(offersAll),
          press([] { DayGiftRechargeExtraRewardPanel.Open(sevenDays); })},
-        {"Seven/WorthText", label("DailyBag_Text7"), showsWhile(isForSale)},
+        {"Seven/WorthText", label("DailyBag_Text7")},
         {"Seven/Worth", says([] { return phrase("DailyBag_Text8", GetNumber(priceOfAll())); }),
          showsWhile(isForSale)},
         {"Seven/Price", says([] { return phrase("DailyBag_Text9", sevenPrice()); }), showsWhile(isForSale)},

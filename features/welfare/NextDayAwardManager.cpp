@@ -26,7 +26,7 @@ struct State {
 };
 AccountState<State> state;
 
-void ask() { send(msg::U2GS_getCurNextDayAwardPro{}, answeredBy<msg::GS2U_sendCurNexDayAwardPro>); }
+void ask() { send(msg::U2GS_getCurNextDayAwardPro{}, awaiting<msg::GS2U_sendCurNexDayAwardPro>); }
 
 void GS2U_sendCurNexDayAwardPro(const msg::GS2U_sendCurNexDayAwardPro& news) {
   state->award = news.m_id;
@@ -52,7 +52,7 @@ const MainMenuEntry entry{
     {.name = "NextDayAwardBtn",
      .gate = gate,
      .shows = ShowBtn,
-     .red = waits,
+     .red = [] { return state->award && !state->isTaken; },  // also while it is to come
      .press = [] { OpenNextDayAwardPanel(); },
      .says = [] { return secondsLeft() > 0 ? downtimestr(secondsLeft()) : std::string(); }}};
 const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { OpenNextDayAwardPanel(to.back); }};
@@ -69,7 +69,7 @@ void take() { sendOnce(msg::U2GS_takeNextDayAward{state->award}, awaiting<msg::G
 
 void OpenNextDayAwardPanel(Callback<> back) {
   NextDayAward.Open(std::move(back));
-  send(msg::U2GS_getCurNextDayAwardPro{}, awaiting<msg::GS2U_sendCurNexDayAwardPro>);
+  ask();
 }
 
 }  // namespace NextDayAwardManager

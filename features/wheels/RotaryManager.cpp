@@ -155,7 +155,8 @@ void GS2U_sendLookRoulette(const msg::GS2U_sendLookRoulette& list) {
   for (Wheel& wheel : state->running) {
     const auto known = lookUp(before, wheel.m_id, &Wheel::m_id);
     if (known) wheel.m_isRed = known->m_isRed;
-    if (wheel.m_type == useScore) ask(wheel.m_id);  // for its red dot
+    if (wheel.m_type == useScore)  // for its red dot
+      send(msg::U2GS_getRouletteInfo{wheel.m_id}, answeredBy<msg::GS2U_sendRouletteInfo>);
   }
   iochandler::emit(changed);
 }
@@ -234,7 +235,7 @@ void openSlotPanel(int64_t id, Callback<> back) { openFirst(id, true, std::move(
 }  // namespace
 
 void RequestLookRoulette() { send(msg::U2GS_getLookRoulette{}); }
-void ask(int64_t id) { send(msg::U2GS_getRouletteInfo{id}, answeredBy<msg::GS2U_sendRouletteInfo>); }
+void ask(int64_t id) { send(msg::U2GS_getRouletteInfo{id}, awaiting<msg::GS2U_sendRouletteInfo>); }
 
 Found<Wheel> running(int64_t id) {
   return first([=](const Wheel& wheel) { return wheel.m_id == id; });
@@ -307,7 +308,7 @@ std::string GetPriceWithColor(int64_t itemId, int64_t count) {
 // Turns
 
 void spin(int64_t id, int64_t turns, const WayBack& around) {
-  if (!running(id)) return say("RotaryNewText2");  // it has ended meanwhile
+  if (!running(id)) return say("YYHD_kfkh26");  // it has ended meanwhile
   auto turn = [=] { sendOnce(msg::U2GS_rouletteDraw{id, turns}, awaiting<msg::GS2U_rouletteDrawResult>); };
   TurnPrice::of(wheel(id)).pay(turns, "RotaryTickets", turn, around);
 }

@@ -6,8 +6,7 @@
 static const Hears login{VariantDataSetInfo::settled, [] {
                            if (RotaryManager::gate.isOpen()) RotaryManager::RequestLookRoulette();
                          }};
-// All switches were told anew. The player may come to the wheels later on.
+// All switches were told anew.
 static const Hears switches{BenefitManager::changed, [](const Value& one) {
-                              if (one.empty() && BenefitManager::ActivityIsOpen(RotaryManager::gate.switchId))
-                                RotaryManager::RequestLookRoulette();
+                              if (one.empty()) RotaryManager::RequestLookRoulette();
                             }};

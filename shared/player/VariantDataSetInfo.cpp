@@ -97,7 +97,10 @@ const HearsVariants effects[]{
     {ofWorld, 5, [](int64_t joined) { GameSceneManager::isWorldServerState(joined == 1); }},
     {ofWorld, 16, changeWorldLevel},
     {ofWorld, 99, [](int64_t on) { PlatformToGame::SoundToString(on != 0); }},
-    {ofWorld, 100, [](int64_t on) { BenefitManager::SetActivityOpenList(20, on == 1); }},
+    {ofWorld, 100,
+     [](int64_t on) {
+       if (BenefitManager::knowsSwitches()) BenefitManager::SetActivityOpenList(20, on == 1);
+     }},
 };
 
 void tell(int64_t type, int64_t index, int64_t value, bool isFullSet) {

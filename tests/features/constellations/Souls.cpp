@@ -17,6 +17,7 @@ struct Souls : InGame {
   Souls() {
     opens({325, 371, 372});
     receive(msg::GS2U_ActivityOpenList{{{436}, {470}, {471}}});
+    forgetSent();
     table(
         "Item",
         "ID DetailedType Order Character BagType ItemType UseParam2\n"

@@ -419,7 +419,7 @@ TEST_F(Wheels, AreAskedForOnceTheSwitchesAreToldAnew) {
   BenefitManager::SetActivityOpenList(30, true);
   EXPECT_TRUE(sentNothing());
   receive(msg::GS2U_ActivityOpenList{{{12}}});
-  EXPECT_TRUE(sentNothing());
+  sent<msg::U2GS_getLookRoulette>();  // also when theirs has gone off
 }
 
 }  // namespace

@@ -287,6 +287,7 @@ TEST_F(Guards, StayForGoodForTheirTypesPriceAndAwakenUpToItsLastRow) {
   table("GuardAwaken", "Type AwLevel AwakenConsume\n1 1 [[902,1]]\n1 2 [[902,1]]\n2 1 [[903,1]]");
   opens({154});
   receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{144}}});
+  forgetSent();
   receive(msg::GS2U_sendGuardList{{{12, INT64_C(1) << 40, 1}, {21, INT64_C(1) << 40}}, {12, 21}});
   EXPECT_TRUE(GuardManager::foreverCost(21).empty());
   own(902, 1);

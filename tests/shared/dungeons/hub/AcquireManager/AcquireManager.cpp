@@ -54,7 +54,6 @@ struct Hub : Game {
     text("Fbdiffcult_desc1", "Easy|Normal|Hard");
     MsgManager::initGlobalMsg();
     receive(msg::PlayerBaseInfo{.m_id = 1, .m_career = 1004, .m_level = 80});
-    forgetSent();
     opens({150, 152, 153, 43, 64, 184, 270});
     receive(msg::GS2U_ActivityOpenList{
         .m_activity_list = {
@@ -64,6 +63,7 @@ struct Hub : Game {
             {.m_activityID = 50},
             {.m_activityID = 62},
             {.m_activityID = 214}}});
+    forgetSent();
   }
   void open(int64_t tab = pet, int64_t used = 0, int64_t stars = 3) {
     OpenAcquireMainPanel(tab);
