@@ -109,7 +109,10 @@ class RegularPanel final : public PanelScript {
     redrawsOn(changed);
     on(FBManager::enterRefused, &RegularPanel::rest);
   }
-  void disable() override { figures_.end(); }
+  void disable() override {
+    figures_.end();
+    if (isDetour()) rest();  // whoever goes elsewhere looks for nobody meanwhile
+  }
 
   static void drawEmblem(Node node) {
     const auto grade = LMatch1v1BaseData.Get(season().orEmpty().m_grade);
@@ -177,13 +180,8 @@ class RegularPanel final : public PanelScript {
         buyFights, leave, back);
   }
 
-  // Whoever goes elsewhere looks for nobody meanwhile.
-  void showShop() {
-    rest();
-    ShopManager::visit(ShopManager::honourShop, wayBack());
-  }
+  void showShop() { ShopManager::visit(ShopManager::honourShop, wayBack()); }
   void showRanking() {
-    rest();
     const auto [leave, back] = wayBack();
     leave();
     RankingManager::OpenRankingMainPanel(
