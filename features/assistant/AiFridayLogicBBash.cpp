@@ -13,11 +13,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-struct BossQuestion {
-  int64_t runs = 0;
-  Callback<int64_t> then = {};
-};
-const Screen<BossQuestion> AiFridayLogicBBashBone{
+const Screen<Callback<int64_t>> AiFridayLogicBBashBone{
     .path = "ui/AiFriday/AiFridayLogicBBashBone", .chain = 2000, .layer = 1};
 
 // How many runs to sweep, and what that costs.
@@ -45,6 +41,8 @@ class Dialog final : public PanelScript {
     redrawsOn(pricesTold);
     on(sweepablesChanged, &Dialog::look);
     on(DemonicHuntingManager::countsChanged, &Dialog::look);
+    on(&Dialog::GS2U_HelperMopUpRet);
+    isUnderWay_ = false;
     look();
   }
   // Runs come and go: on a new day, and while the player is away.
@@ -94,6 +92,7 @@ class Dialog final : public PanelScript {
   }
 
   void confirm() {
+    if (isUnderWay_) return;
     const SweepPlan wanted = plan();
     if (wanted.runs <= 0) return say("NewMiaoShuDesc22");
     if (wanted.lacksTickets()) {
@@ -103,23 +102,31 @@ class Dialog final : public PanelScript {
     }
     if (wanted.what.dungeonId != DemonicHuntingManager::mapID || !DemonicHuntingManager::waves())
       return pay(wanted);
-    AiFridayLogicBBashBone.Open({wanted.runs, whileHere([this, wanted](int64_t bosses) {
-                                   SweepPlan withBosses = wanted;
-                                   withBosses.bosses = bosses;
-                                   pay(withBosses);
-                                 })});
+    AiFridayLogicBBashBone.Open(whileHere([this, wanted](int64_t bosses) {
+      SweepPlan withBosses = wanted;
+      withBosses.bosses = bosses;
+      pay(withBosses);
+    }));
   }
   void pay(const SweepPlan& wanted) {
     PriceLadder::pay(
         wanted.costs(), whileHere([this, wanted] {
-          sweep(wanted);
-          Close();
+          isUnderWay_ = true;
+          sweep(wanted, whileHere([this] { isUnderWay_ = false; }));
         }),
         wayBack());
+  }
+  // Whoever is refused may want another number of runs.
+  void GS2U_HelperMopUpRet(const msg::GS2U_HelperMopUpRet& reply) {
+    const auto request = asked<msg::U2GS_HelperMopUp>();
+    if (!request || request->m_dungeonID != offer_.what.dungeonId) return;
+    isUnderWay_ = false;
+    if (!reply.m_err_code) Close();
   }
 
   SweepOffer offer_;
   bool usesCards_ = false;
+  bool isUnderWay_ = false;  // the sweep
   MiniNumberPad count_{*this, "Count", [this] { redraw(); }};
 
  public:
@@ -138,7 +145,7 @@ class Bosses final : public PanelScript {
         {"Name", label("AssistantPlay_Text100")},
         {"Tips", label("AssistantPlay_Text103")},
         {"Price", saysInLine([this] {
-           const Cost price = SweepPlan{.runs = question_.runs, .bosses = count_.value()}.priceOfBosses();
+           const Cost price = SweepPlan{.runs = 1, .bosses = count_.value()}.priceOfBosses();
            return phrase("AssistantPlay_Text099", price.item, price.count);
          })},
         {"Btn_None", label("AssistantPlay_Text101"), press([this] { answer(0); })},
@@ -147,17 +154,17 @@ class Bosses final : public PanelScript {
     };
   }
   void answer(int64_t bosses) {
-    const auto then = question_.then;
+    const auto then = then_;
     Close();
     then(bosses);
   }
 
-  BossQuestion question_;
+  Callback<int64_t> then_;
   MiniNumberPad count_{*this, "Count", [this] { redraw(); }};
 
  public:
-  void Show(const BossQuestion& question) {
-    question_ = question;
+  void Show(const Callback<int64_t>& then) {
+    then_ = then;
     count_.Init(DemonicHuntingManager::waves(), 1, DemonicHuntingManager::waves());
   }
 };

@@ -64,7 +64,9 @@ class Page final : public PanelScript {
         {"Kinds", copies(
                       "Kind", [] { return rowsOf(true); }, &Page::drawKind)},
         {"Entry", hidden()},
-        {"Entries", releasesCellsOfRows("Item"), copies("Entry", &Page::entries, &Page::drawEntry)},
+        {"Entries", releasesCellsOfRows("Item"),
+         copies(
+             "Entry", [this] { return isUnfolded_ ? entries() : List<Row>(); }, &Page::drawEntry)},
         {"None", label("AiHelperText007"), showsWhile([this] { return entries().empty(); })},
         {"Title", label("AssistantPlay_Text067")},
         {"Dungeon", hidden()},
@@ -82,7 +84,7 @@ class Page final : public PanelScript {
     on(&Page::hear<msg::GS2U_DungeonDragonInfoRet>);
     redrawsOn(CopyMapManager::changed);
     send(msg::U2GS_DungeonOrnamentInfo{});
-    AcquireManager::SendAcquireInfoMsg();
+    send(msg::U2GS_ActiveExtendDungeonInfo{});
     CopyMapManager::RequestEliteByAiFriday();
     send(msg::U2GS_DungeonDragonInfo{});
   }
@@ -116,10 +118,11 @@ class Page final : public PanelScript {
     node.child("Text").setText(phrase(row.Describe));
     node.child("Multiple").setActive(isMultiplied);
     if (isMultiplied) node.child("Multiple").setText(phrase("AssistantPlay_Text044", multiple->m_multiNum));
-    node.child("Arrow").setActive(row.Type == kind_);
+    node.child("Arrow").setActive(isUnfolded_ && row.Type == kind_);
     node.onPress([this, kind = row.Type] {
+      isUnfolded_ = kind != kind_ || !isUnfolded_;
+      if (isUnfolded_) item_ = 0;
       kind_ = kind;
-      item_ = 0;
       redraw();
     });
   }
@@ -186,7 +189,8 @@ class Page final : public PanelScript {
   }
 
   int64_t kind_ = story;
-  int64_t item_ = 0;  // of the entry that is chosen
+  bool isUnfolded_ = true;  // the list of its entries
+  int64_t item_ = 0;        // of the entry that is chosen
 };
 
 }  // namespace

@@ -146,10 +146,12 @@ void buyRuns(const Sweep& sweep, Callback<> next) {
   else if (const int64_t dungeon = sweep->plan.what.dungeonId)
     state->chain.ask<msg::GS2U_buyDungeonFightCountResult>(
         msg::U2GS_buyDungeonFightCount{dungeon, missing}, next,
-        [next](const msg::GS2U_buyDungeonFightCountResult&) { next(); });
+        [next](const msg::GS2U_buyDungeonFightCountResult&) { next(); },
+        answeredBy<msg::GS2U_buyDungeonFightCountResult>);
   else
     state->chain.ask<msg::GS2U_buyArenaFightCount>(
-        msg::U2GS_buyArenaFightCount{missing}, next, [next](const msg::GS2U_buyArenaFightCount&) { next(); });
+        msg::U2GS_buyArenaFightCount{missing}, next, [next](const msg::GS2U_buyArenaFightCount&) { next(); },
+        answeredBy<msg::GS2U_buyArenaFightCount>);
 }
 void request(const Sweep& sweep, Callback<> next) {
   enum { ofDungeons = 1, ofArena };
@@ -211,7 +213,8 @@ List<Sweepable> sweepables() {
   for (Sweepable& what : rows) {
     if (!guarded([&] { return fill(what); })) continue;
     what.buyable = daySweep(buysRuns).isOn() ? std::max<int64_t>(0, what.buyable) : 0;
-    what.cards = what.row.NumberItem ? ItemBagBaseClass::GetItemCount(what.row.NumberItem) : 0;
+    const int64_t card = what.row.ID == arena ? 0 : what.row.NumberItem;
+    what.cards = card ? ItemBagBaseClass::GetItemCount(card) : 0;
     if (what.runs() + what.cards > 0) all.push_back(what);
   }
   std::ranges::stable_sort(all, {}, [](const Sweepable& what) {  // bone yard and arena come last
@@ -279,7 +282,14 @@ List<ItemCellData> givenBy(const Sweepable& what, bool isPaid) {
   return all;
 }
 
-void sweep(const SweepPlan& plan) { state->chain.add(stepsOf(plan)); }
+void sweep(const SweepPlan& plan, Callback<> ended) {
+  List<Chain::Step> steps = stepsOf(plan);
+  steps.push_back([ended](Callback<> next) {
+    ended();
+    next();
+  });
+  state->chain.add(steps);
+}
 
 bool anythingToSweep() {
   return std::ranges::any_of(sweepables(), [](const Sweepable& what) { return what.runs() > 0; });

@@ -43,8 +43,8 @@ struct SweepPlan {
 std::string costText(const PriceLadder::Costs& costs);
 List<ItemCellData> givenBy(const Sweepable& what, bool isPaid);  // with how many times over
 
-// Buys what is missing and sweeps, without asking; what it gave shows.
-void sweep(const SweepPlan& plan);
+// Buys what is missing and sweeps, without asking; what it gave shows. `ended` comes whatever came of it.
+void sweep(const SweepPlan& plan, Callback<> ended = {});
 // All that runs are left of, one after the other. What can't be paid is passed over.
 void sweepAll(bool isPaid);
 void stopSweepingAll();

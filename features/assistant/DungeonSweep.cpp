@@ -211,7 +211,8 @@ void DungeonSweep::buyRuns(Next next) {
   else
     chain_.ask<msg::GS2U_buyDungeonFightCountResult>(
         msg::U2GS_buyDungeonFightCount{dungeon_, 1}, next,
-        [=](const msg::GS2U_buyDungeonFightCountResult& reply) { goesOn(reply.m_result); });
+        [=](const msg::GS2U_buyDungeonFightCountResult& reply) { goesOn(reply.m_result); },
+        answeredBy<msg::GS2U_buyDungeonFightCountResult>);
 }
 
 // After a purchase or a sweep that was refused, held back or never answered nothing more is bought or swept.
@@ -320,7 +321,8 @@ void DungeonSweep::sweepAbyss(Next next) {
       [this, next](const msg::GS2U_OrnamentSweepRet& reply) {
         if (reply.m_err_code) send(msg::U2GS_DungeonOrnamentInfo{});
         swept(reply.m_err_code, reply, next);
-      });
+      },
+      answeredBy<msg::GS2U_OrnamentSweepRet>);
 }
 Gains DungeonSweep::all() const { return inOrder(all_); }
 

@@ -84,8 +84,11 @@ Cost retrievalDiamonds() {
 
 template <class Reply>
 auto tells(std::string_view key, Callback<> next) {
-  return [=](const Reply& reply) {  // its feature has shown what it gave
-    if (!reply.m_err_code) say(key);
+  return [=](const Reply& reply) {
+    if (!reply.m_err_code) {
+      say(key);
+      if (Gains all = gains(reply); !all.empty()) CommonUI::CommonGetGoodsPanel.Open({.items = all});
+    }
     after(pause, next);
   };
 }

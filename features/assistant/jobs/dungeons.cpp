@@ -70,12 +70,13 @@ int64_t nextTab(bool begins = false) {  // 0: none
   return 0;
 }
 
+void askInfo() { send(msg::U2GS_ActiveExtendDungeonInfo{}, answeredBy<msg::GS2U_ActiveExtendDungeonInfo>); }
 AccountState<bool> isTold;
 void GS2U_ActiveExtendDungeonInfo(const msg::GS2U_ActiveExtendDungeonInfo&) { *isTold = true; }
 const Handlers infoHandlers{GS2U_ActiveExtendDungeonInfo};
 
 HostJob::Answer able() {
-  if (!*isTold) return AiFridayHost::ask(SendAcquireInfoMsg);
+  if (!*isTold) return AiFridayHost::ask(askInfo);
   return nextTab(true) ? HostJob::yes : HostJob::no;
 }
 
@@ -85,8 +86,8 @@ int64_t pay() {
   if (mayBuy(tab)) {
     if (sendOnce(
             msg::U2GS_buyDungeonFightCount{dungeonOf(tab), 1},
-            awaiting<msg::GS2U_buyDungeonFightCountResult>))
-      await(awaiting<msg::GS2U_buyDungeonFightCountResult>);
+            answeredBy<msg::GS2U_buyDungeonFightCountResult>))
+      await(answeredBy<msg::GS2U_buyDungeonFightCountResult>);
     return chooses;
   }
   if (!hasCard(tab)) return chooses;
@@ -95,8 +96,8 @@ int64_t pay() {
     if (job() != id) return;
     goTo(id, chooses);
     if (!used) return;
-    SendAcquireInfoMsg();
-    await(awaiting<msg::GS2U_ActiveExtendDungeonInfo>);
+    askInfo();
+    await(answeredBy<msg::GS2U_ActiveExtendDungeonInfo>);
   });
   return awaitsCard;
 }
@@ -141,7 +142,7 @@ void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult&
 void GS2U_ActiveExtendDungeonFightResult(const msg::GS2U_ActiveExtendDungeonFightResult& result) {
   if (job() != id) return;
   if (!result.m_cur_star) state->lost.insert(result.m_dungeonID);
-  SendAcquireInfoMsg();
+  askInfo();
   rest(5);
   goTo(id, leavesSoon);
 }
@@ -155,7 +156,7 @@ List<Target> tabs() {
   return all;
 }
 HostJob::Answer done() {
-  if (!*isTold) return AiFridayHost::ask(SendAcquireInfoMsg);
+  if (!*isTold) return AiFridayHost::ask(askInfo);
   const bool isLeft =
       std::ranges::any_of(chosen(id), [](const Target& target) { return countsOf(target.id).left() > 0; });
   return isLeft ? HostJob::no : HostJob::yes;

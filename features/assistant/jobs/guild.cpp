@@ -31,8 +31,8 @@ bool order(int64_t kind, int64_t option) {
   if (!row || !SettingIsOn(option) || drinks(kind) >= row->DrinkLimit) return false;
   for (const auto& cost : row->DrinkCost)
     if (cost.size() < 2 || !PlayerInfo::checkCurrencyEnough(cost[0], cost[1])) return false;
-  if (sendOnce(msg::U2GS_GuildCampDrink{.m_type = kind}, awaiting<msg::GS2U_GuildCampDrinkRet>))
-    await(awaiting<msg::GS2U_GuildCampDrinkRet>);
+  if (sendOnce(msg::U2GS_GuildCampDrink{.m_type = kind}, answeredBy<msg::GS2U_GuildCampDrinkRet>))
+    await(answeredBy<msg::GS2U_GuildCampDrinkRet>);
   return true;
 }
 // One that the server refuses isn't ordered again.

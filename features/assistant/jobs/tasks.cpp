@@ -102,7 +102,7 @@ HostJob::Answer canPlayGuildTasks() {
   return withGuildTasks->wasMissing(HostTaskManager::GetGuildTask()) ? HostJob::no : guildTasksLeft();
 }
 
-bool accept() { return sendOnce(msg::U2GS_AcceptGuildTask{}, awaiting<msg::GS2U_AcceptGuildTaskRet>); }
+bool accept() { return sendOnce(msg::U2GS_AcceptGuildTask{}, answeredBy<msg::GS2U_AcceptGuildTaskRet>); }
 int64_t playGuildTasks(int64_t at) {
   if (at == refusal || guildTasksLeft() == HostJob::no || givesWay()) return 0;
   const auto task = HostTaskManager::GetGuildTask();
@@ -110,14 +110,14 @@ int64_t playGuildTasks(int64_t at) {
     const int64_t part = partToClaim();
     if (sendOnce(
             msg::U2GS_GetGuildTaskPartReward{.m_part_id = part},
-            awaiting<msg::GS2U_GetGuildTaskPartRewardRet>)) {
+            answeredBy<msg::GS2U_GetGuildTaskPartRewardRet>)) {
       claimed->insert(part);
-      await(awaiting<msg::GS2U_GetGuildTaskPartRewardRet>);
+      await(answeredBy<msg::GS2U_GetGuildTaskPartRewardRet>);
     }
   } else if (task || taskNumber() || at == waits) {
     return workOn(task, *withGuildTasks);
   } else if (accept()) {
-    await(awaiting<msg::GS2U_AcceptGuildTaskRet>);
+    await(answeredBy<msg::GS2U_AcceptGuildTaskRet>);
     return waits;
   }
   return at;

@@ -2,6 +2,7 @@
 
 #include "features/assistant/AiFridayMgr.h"
 #include "features/assistant/chores.h"
+#include "schema/DailyTaskManager.h"
 #include "schema/GameMessageManager.h"
 #include "schema/GuildManager.h"
 #include "schema/ItemBagBaseClass.h"
@@ -144,6 +145,16 @@ TEST_F(Chores, TheyAreDoneOneAfterTheOther) {
   tick(1);
   EXPECT_NE(floatTexts().find("All chores are done."), std::string::npos);
   EXPECT_FALSE(doesChores());
+}
+
+TEST_F(Chores, RewardsOfTheDayShow) {
+  list("5 Tasks 1 1\n");
+  run();
+  receive(msg::GS2U_DailyTaskCompleteRet{.m_exp = 70});
+  tick();
+  EXPECT_TRUE(isOpen("CommonGetGoodsPanel"));
+  tick(1);
+  EXPECT_EQ(sent<msg::U2GS_ActivityTaskComplete>().m_task_id, 0) << "the points follow";
 }
 
 TEST_F(Chores, WhatAnOptionAddsShowsAtOnce) {

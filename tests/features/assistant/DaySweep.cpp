@@ -65,9 +65,17 @@ TEST_F(DaySweeps, TheHardestMasteredDungeonIsSwept) {
   press(page, "Entries/0/Btn_Sweep");
   press(dialog, "Btn_Sure");
   EXPECT_EQ(swept(), (msg::U2GS_HelperMopUp{1, 502, 1, 3, 0}));
-  EXPECT_FALSE(isOpen(dialog));
+  press(dialog, "Btn_Sure");
+  EXPECT_TRUE(sentNothing());
   receive(msg::GS2U_HelperMopUpRet{.m_err_code = 4});
   EXPECT_NE(floatTexts(), "");
+  receive(dungeons);
+  tick(5);
+  press(dialog, "Btn_Sure");
+  EXPECT_EQ(swept().m_times, 3) << "whoever is refused can try again";
+  receive(msg::GS2U_HelperMopUpRet{});
+  EXPECT_FALSE(isOpen(dialog));
+  EXPECT_EQ(floatTexts(), "All runs are swept.");
 
   own(ticket, 5);
   press(page, "Entries/0/Btn_Sweep");
@@ -95,8 +103,7 @@ TEST_F(DaySweeps, BossesAreCalledInEachRun) {
   receive(msg::GS2U_DungeonBoneYardInfoRet{.m_max_count = 4});
   press(page, "Entries/2/Btn_Sweep");
   press(dialog, "Btn_Sure");
-  EXPECT_NE(read("AiFridayLogicBBashBone", "Price").find("24"), std::string::npos)
-      << "two in each of four runs";
+  EXPECT_NE(read("AiFridayLogicBBashBone", "Price").find("6"), std::string::npos) << "of each run";
   money(bound, 23);
   press("AiFridayLogicBBashBone", "Btn_Sure");
   tick();
@@ -224,6 +231,7 @@ TEST_F(DaySweeps, OneSweepWaitsForTheOther) {
   press(page, "Entries/0/Btn_Sweep");
   press(dialog, "Btn_Sure");
   EXPECT_EQ(swept().m_dungeonID, 502);
+  press(dialog, "Btn_Quit");
   press(page, "Entries/1/Btn_Sweep");
   press(dialog, "Btn_Sure");
   EXPECT_TRUE(sentNothing());

@@ -194,6 +194,9 @@ TEST_F(DungeonSweeps, WhatIsChosenIsKept) {
   toggle("AiFridayLogicCSelect", "Rows/0/Toggle");
   press("AiFridayLogicCSelect", "Btn_Sure");
   EXPECT_EQ(column(page, "Dungeons", "Name"), "Mill");
+  EXPECT_EQ(column(page, "Entries", "Name"), "Swords|Shields");
+  press(page, "Kinds/0");
+  EXPECT_EQ(column(page, "Entries", "Name"), "") << "another tap folds them up";
   press(page, "Kinds/1");
   EXPECT_TRUE(sees(page, "None"));
   press(page, "Btn_Start");
