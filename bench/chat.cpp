@@ -16,8 +16,8 @@ void chatLineArrives(benchmark::State& state) {
   Subscription chat = NewChatManager::BindHandleChatInfo(receiver),
                strip = NewChatManager::BindHandleChatInfo(receiver);
   msg::GS2U_ChatInfo news{{.m_channelID = NewChatManager::Channel_World, .m_senderID = 7}};
-  news.m_line.m_senderName = "Rolf of the Larks";
-  news.m_line.m_content = "Who comes along to the demon square tonight?";
+  news.m_senderName = "Rolf of the Larks";
+  news.m_content = "Who comes along to the demon square tonight?";
   for (auto _ : state) headless::net::receive(news);
   benchmark::DoNotOptimize(heard);
 }

@@ -62,7 +62,10 @@ void use(headless::Widget& widget) {
     if (node) headless::hold(headless::widget(node), false);
     return;
   }
-  if (widget.input) return headless::type(widget, anyText());
+  if (widget.input) {
+    headless::type(widget, anyText());
+    return;
+  }
   if (widget.slider) return node.setValue(anyFraction());
   if (widget.dropdown && !widget.dropdown->options.empty())
     return node.setChoice(below(widget.dropdown->options.size()));
