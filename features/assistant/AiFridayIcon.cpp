@@ -22,6 +22,7 @@ class Icon final : public PanelScript {
     };
   }
   void enable() override {
+    askForPrices();
     on(stateChanged, [this] { redraw(); });
     on(dotsChanged, [this] { redraw(); });
   }

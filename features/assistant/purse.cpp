@@ -33,6 +33,7 @@ struct Use {
 struct State {
   std::map<int64_t, Cost> prices;    // of one, by item
   std::map<int64_t, double> asksAt;  // when to ask for them again
+  bool hasAsked = false;             // for those that it often needs
   std::optional<Use> use;
   List<Callback<>> laterUses;  // the server is asked for one at a time
 };
@@ -99,6 +100,15 @@ std::optional<Cost> priceOf(int64_t itemId) {
   again = timer::time() + patience;
   ShopManager::GetShopGoodsMsgByNoShopId({{itemId, 1}}, learn);
   return {};
+}
+
+void askForPrices() {
+  if (std::exchange(state->hasAsked, true)) return;
+  ShopManager::Counts often;
+  for (const int64_t itemId : {1103000, 1280100, 1280200, 1280600, 1280620, 1280640, 1280660, 1280680})
+    if (ItemShortcutShopData.Get(itemId))
+      often[itemId] = 1;  // the player hears of no others: they asked nothing
+  if (!often.empty()) ShopManager::GetShopGoodsMsgByNoShopId(often, learn);
 }
 
 void BuyItem(int64_t itemId, int64_t count, Callback<> then, Function<bool()> isWanted) {

@@ -137,4 +137,14 @@ TEST_F(Purse, APotionIsDrunkOrBoughtFirst) {
   EXPECT_EQ(uses(), str(stack, "x1"));
 }
 
+TEST_F(Purse, WhatItOftenBuysIsPricedOnceAndInOneRequest) {
+  table("ItemShortcutShop", "ID ShopId ShopIdTwo\n1103000 50 0\n1280680 50 0");
+  askForPrices();
+  askForPrices();
+  const auto asked = sent<msg::U2GS_GetShopDataInfoReq>();
+  ASSERT_EQ(asked.m_data_list.size(), 1);
+  EXPECT_EQ(asked.m_data_list[0].m_item_id_list, (List<int64_t>{1103000, 1280680}));
+  EXPECT_TRUE(sentNothing());
+}
+
 }  // namespace
