@@ -1,5 +1,6 @@
 #include "features/achievements/AchievementManager.h"
 #include "features/ladder/King1V1ManagerPrivate.h"
+#include "host/Scrolling.h"
 #include "host/Texts.h"
 #include "schema/RingFights.h"
 #include "screens/PanelScript.h"
@@ -54,6 +55,9 @@ class PreviewPanel final : public PanelScript {
       tabs_.AddToggle({.name = str(page), .func = [this, page](bool on) {
                          if (on) turnTo(page);
                        }});
+    constexpr double travel = 200;
+    onSwipe(
+        root(), travel, whileHere([this](int64_t by) { turnTo(std::clamp<int64_t>(page_ + by, 1, last)); }));
   }
   void start() override { turnTo(1); }
   void enable() override { PopupManager::SetLockObj(scene()); }
