@@ -42,7 +42,7 @@ class Page final : public PanelScript {
         {"Paid/About", label("AssistantPlay_Text048")},
         {"Btn_Setting", label("AssistantPlay_Text050"), press([] { AiFridayLogicBSetting.Open(); })},
         {"Btn_All", label("AssistantPlay_Text107"), press(&Page::askToSweepAll)},
-        {"None", label("AssistantPlay_Text026"), showsWhile([this] { return all_.empty(); })},
+        {"None", label("AssistantPlay_Text026"), showsWhile([this] { return isTold_ && all_.empty(); })},
         {"Entry", hidden()},
         {"Entries", releasesCellsOfRows("Items"),
          copies(
@@ -69,6 +69,7 @@ class Page final : public PanelScript {
     redraw();
   }
   void told() {  // of the dungeons: only now it is known that nothing is left
+    isTold_ = true;
     look();
     if (all_.empty() && DaySweepRedPoint()) ClearDaySweepRedPoint();
   }
@@ -120,7 +121,7 @@ class Page final : public PanelScript {
              {phrase("AssistantPlay_Text105"), whileHere([this] { sweepAll(isPaid_); })}}});
   }
 
-  bool isPaid_ = false;
+  bool isPaid_ = false, isTold_ = false;
   List<Sweepable> all_;
 };
 

@@ -15,6 +15,7 @@
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "shared/dungeons/hub/Rewards.h"
+#include "shared/gains/GotItems.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/CurrencyItem.h"
@@ -301,7 +302,10 @@ void sweepAll(bool isPaid) {
     steps.push_back([isPaid, id = listed.row.ID](Callback<> next) {
       if (const auto what = sweepable(id)) {  // as it is by now
         const SweepPlan plan{.what = *what, .isPaid = isPaid, .runs = what->runs()};
-        if (plan.runs > 0 && canPay(plan.costs())) state->chain.ahead(stepsOf(plan));
+        if (plan.runs > 0 && canPay(plan.costs())) {
+          CommonNotice::CommonAnim.Close();  // what the one before gave
+          state->chain.ahead(stepsOf(plan));
+        }
       }
       next();
     });

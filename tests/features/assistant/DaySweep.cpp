@@ -135,6 +135,20 @@ TEST_F(DaySweeps, AllIsSweptButWhatLacksTickets) {
   EXPECT_FALSE(plays().sweeps) << "it ends with its page";
 }
 
+TEST_F(DaySweeps, WhatOneGaveMakesWayForTheNext) {
+  press(page, "Btn_All");
+  tick();
+  press("NewConfirm", "Buttons/1");
+  EXPECT_EQ(swept().m_dungeonID, 502);
+  receive(msg::GS2U_HelperMopUpRet{.m_exp = 5});
+  tick(0.1);
+  EXPECT_TRUE(isOpen("CommonAnim"));
+  receive(dungeons);
+  tick(1.1);
+  EXPECT_FALSE(isOpen("CommonAnim"));
+  EXPECT_EQ(swept().m_dungeonID, 601);
+}
+
 TEST_F(DaySweeps, ClosingThePageEndsItHoweverOftenItWasPressed) {
   for (int64_t times = 0; times < 2; ++times) sweepAll(false);
   EXPECT_EQ(swept().m_dungeonID, 502);
