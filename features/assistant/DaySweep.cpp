@@ -42,8 +42,7 @@ void takeDungeon(Sweepable& what, int64_t dungeonId) {
   what.dungeonId = dungeonId;
   const auto& row = DungeonBaseNewData.Get(dungeonId).orEmpty();
   if (!row.CleanItem.empty()) what.ticket = {row.CleanItem[0][0], row.CleanItem[0][1]};
-  for (const auto& reward : rewardsOf(row))
-    if (!reward.isFirst) what.gives.push_back(reward.item);
+  what.gives = shownItems(row);
 }
 
 // The hardest dungeon of a tab that the player has mastered.

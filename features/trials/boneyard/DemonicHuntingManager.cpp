@@ -12,11 +12,11 @@
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/dungeons/entryLevel.h"
+#include "shared/dungeons/hub/Rewards.h"
 #include "shared/gains/Gains.h"
 #include "shared/guides/OpenUI.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
-#include "shared/player/forMe.h"
 #include "shared/screens/SharedScreens.h"
 
 namespace DemonicHuntingManager {
@@ -42,14 +42,7 @@ void tellCounts() {
 Found<DungeonBaseNewRow> GetDungeon() { return DungeonBaseNewData.Get(mapID); }
 int64_t GetEnterLevel() { return entryLevel(GetDungeon().orEmpty()); }
 
-List<ItemCellData> rewards() {
-  List<ItemCellData> items;
-  for (const auto& row : GetDungeon().orEmpty().ShowItem)  // (career, item)
-    guarded([&] {
-      if (isForMe(row[0])) items.push_back({.m_itemId = CurrencyType::asItem(row[1])});
-    });
-  return items;
-}
+List<ItemCellData> rewards() { return shownItems(GetDungeon().orEmpty()); }
 
 void GotoDemonicCopyPanel(Callback<> back) {
   AcquireManager::OpenAcquireMainPanel(AcquireManager::demonicHunting, back);

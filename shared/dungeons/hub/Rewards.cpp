@@ -29,13 +29,20 @@ auto equipment(int64_t pieceAt, bool isFirst = false) {
 
 }  // namespace
 
+List<ItemCellData> shownItems(const DungeonBaseNewRow& dungeon) {
+  List<ItemCellData> items;
+  for (const auto& row : dungeon.ShowItem)  // (career, item)
+    guarded([&] {
+      if (isForMe(row[0])) items.push_back({.m_itemId = CurrencyType::asItem(row[1])});
+    });
+  return items;
+}
 List<DungeonReward> rewardsOf(const DungeonBaseNewRow& dungeon) {
   List<DungeonReward> all;
   add(all, dungeon.FirstEquip, 0, equipment(1, true));
   for (const auto& item : CommonUI::awards(dungeon.FirstItem)) all.push_back({item, true});
   add(all, dungeon.ShowEquip, 0, equipment(1));
-  add(all, dungeon.ShowItem, 0,
-      [](auto& row) { return DungeonReward{{.m_itemId = CurrencyType::asItem(row[1])}}; });
+  for (const auto& item : shownItems(dungeon)) all.push_back({item});
   return all;
 }
 

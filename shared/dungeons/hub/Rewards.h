@@ -10,6 +10,7 @@ struct DungeonReward {
 };
 List<DungeonReward> rewardsOf(const DungeonBaseNewRow& dungeon);
 List<DungeonReward> rewardsOf(const DungeonBaseNewRow& dungeon, int64_t stars);
+List<ItemCellData> shownItems(const DungeonBaseNewRow& dungeon);   // ShowItem alone
 List<ItemCellData> rewardItems(const DungeonBaseNewRow& dungeon);  // all of them, as plain cells
 
 // In a cell from the host's pool; a tap tells what it is.
