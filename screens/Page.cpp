@@ -8,6 +8,7 @@
 #include "host/Screens.h"
 #include "host/Texts.h"
 #include "screens/Screen.h"
+#include "screens/newDay.h"
 
 Control::Control(std::string_view path) : path(path) {}
 Control::Control(const Control&) = default;
@@ -73,6 +74,18 @@ void Page::turn(bool on) {
   else if (owner_->shown_) enter();
 }
 
+namespace {
+// While an enable() runs, which may open another screen.
+struct Enabling {
+  static inline bool onNewDay = false;
+  const bool before;
+  explicit Enabling(bool isNewDay) : before(std::exchange(onNewDay, isNewDay)) {}
+  Enabling(const Enabling&) = delete;
+  ~Enabling() { onNewDay = before; }
+};
+}  // namespace
+bool isNewDay() { return Enabling::onNewDay; }
+
 void Page::enter() {
   static const Page* appearing = nullptr;  // is drawn with all that it holds once they have settled
   if (shown_) return;
@@ -83,7 +96,10 @@ void Page::enter() {
   shown_ = true;
   build();
   drawnNow_ = false;
-  guarded([&] { enable(); });
+  guarded([&] {
+    const Enabling now(false);
+    enable();
+  });
   for (Page* page : std::vector(pages_))
     if (page->on_) page->enter();
   if (owner) return;
@@ -108,7 +124,10 @@ void Page::leave() {
 void Page::enableAnew() {
   if (!shown_) return;
   std::exchange(kept_, {}).clear();  // what ends may keep something again
-  guarded([&] { enable(); });
+  guarded([&] {
+    const Enabling now(true);
+    enable();
+  });
   for (Page* page : std::vector(pages_)) page->enableAnew();
 }
 

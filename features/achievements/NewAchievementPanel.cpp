@@ -4,6 +4,7 @@
 #include "host/Texts.h"
 #include "host/UITouchRotate.h"
 #include "screens/PanelScript.h"
+#include "screens/newDay.h"
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/guides/GuideManager.h"
@@ -137,12 +138,9 @@ class Panel final : public PanelScript {
       if (tag.whole() == tag_) turnTo(tag_);
     });
     on(&Panel::GS2U_SendPlayerTitleInfo);
-    if (!std::exchange(hasModel_, true)) showPlayer();
+    if (!isNewDay()) showPlayer();
   }
-  void disable() override {
-    hasModel_ = false;
-    CommonUI::CloseCommon3DModelPanel(layer);
-  }
+  void disable() override { CommonUI::CloseCommon3DModelPanel(layer); }
 
   void showPlayer() {
     CommonUI::CreateCommon3DModelPanel(layer, Common3DShowType::Title_Main);
@@ -202,8 +200,7 @@ class Panel final : public PanelScript {
   }
 
   static constexpr int64_t layer = 1;  // of the player's model
-  bool hasModel_ = false;
-  int64_t tag_ = 0, chosen_ = 0;  // 0: the achievements show
+  int64_t tag_ = 0, chosen_ = 0;       // 0: the achievements show
   List<int64_t> titles_;
   AchievementsPage achievements_{*this, "Achievements"};
   TogToggleGroup tabs_{*this, "Tabs"};

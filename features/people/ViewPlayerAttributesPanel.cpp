@@ -5,6 +5,7 @@
 #include "host/Texts.h"
 #include "host/UITouchRotate.h"
 #include "screens/PanelScript.h"
+#include "screens/newDay.h"
 #include "shared/careers/UpCareerManager/UpCareerManager.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/OtherPlayers.h"
@@ -69,6 +70,7 @@ class Panel final : public PanelScript {
   }
   void awake() override { child("Attributes").setScrollArrows(child("Up"), child("Down")); }
   void enable() override {
+    if (isNewDay()) return;
     CommonUI::CreateCommon3DModelPanel(1, Common3DShowType::ViewPlayer_Main);
     Pattern figure = viewedFigure();
     figure.scale = 0.6;

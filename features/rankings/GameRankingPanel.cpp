@@ -1,6 +1,7 @@
 #include "features/rankings/GameRankingManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/newDay.h"
 #include "shared/cells/Safe.h"
 #include "shared/screens/TogToggleGroup.h"
 
@@ -56,7 +57,7 @@ class AdmiredPanel final : public PanelScript {
   void awake() override { ranks_.turn(true); }
   void enable() override {
     redrawsOn(changed);
-    if (!WorshipTopPlayerPanel.isOpen()) WorshipTopPlayerPanel.Open();  // midnight leaves it
+    if (!isNewDay()) WorshipTopPlayerPanel.Open();
   }
   void disable() override { WorshipTopPlayerPanel.Close(); }
 

@@ -7,6 +7,7 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/newDay.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/models/ModelManager.h"
 #include "shared/player/Currencies.h"
@@ -53,7 +54,7 @@ class TaskPanel final : public PanelScript {
     on(&TaskPanel::GS2U_SubmitLoveTaskRet);
     on(&TaskPanel::GS2U_WeddingLoveTaskGatherRet);
     keep(covering(scene(), 103));
-    disable();  // midnight
+    if (isNewDay()) return;
     stand("Figure", PlayerInfo::me().career);
     stand("PartnerFigure", SocialManager::FindFriend(PlayerInfo::CPID()).orEmpty().m_career);
   }

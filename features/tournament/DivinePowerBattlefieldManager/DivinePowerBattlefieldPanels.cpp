@@ -9,6 +9,7 @@
 #include "host/Texts.h"
 #include "host/UITouchRotate.h"
 #include "screens/PanelScript.h"
+#include "screens/newDay.h"
 #include "shared/cells/CW.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/gains/Gains.h"
@@ -67,6 +68,12 @@ class MainPanel final : public PanelScript {
     };
   }
   void enable() override {
+    send(msg::U2GS_DungeonGodInfo{}, awaiting<msg::GS2U_DungeonGodInfo>);
+    if (!isNewDay()) showPlayer();
+  }
+  void disable() override { CommonUI::CloseCommon3DModelPanel(0); }
+
+  void showPlayer() {
     constexpr int64_t layer = 0, kind = Common3DShowType::DivinePowerBattlefield_Main;
     CommonUI::CreateCommon3DModelPanel(layer, kind);
     CommonUI::ShowLocalPlayerModel(
@@ -77,9 +84,7 @@ class MainPanel final : public PanelScript {
                   model.setRotation({0, 180, 0});
                   turnByDragging(child("RotateNode"), model);
                 })});
-    send(msg::U2GS_DungeonGodInfo{}, awaiting<msg::GS2U_DungeonGodInfo>);
   }
-  void disable() override { CommonUI::CloseCommon3DModelPanel(0); }
 
   static bool isHighEnough() { return levelNeeded() <= PlayerInfo::me().level; }
   static Gains rewards() { return itemsForMe(base().AwardShow); }

@@ -7,6 +7,7 @@
 #include "host/Texts.h"
 #include "schema/FBManager.h"
 #include "screens/PanelScript.h"
+#include "screens/newDay.h"
 #include "shared/cells/CW.h"
 #include "shared/dungeons/FBProg/FBProg.h"
 #include "shared/dungeons/FBProg/battle.h"
@@ -90,12 +91,10 @@ class InfoPanel final : public PanelScript {
       exp_ = exp.whole() ? gained() : "0";
       redraw();
     });
-    if (!std::exchange(offered_, true) && !IsDemonSquareGuid() &&
+    if (!isNewDay() && !IsDemonSquareGuid() &&
         PlayerInfo::getLevel() < ScriptCallHost::GetGlobalSetupParam("DemonSquad_AutoBuffLevel"))
       FBProg::OpenInspirePanel();
   }
-
-  void disable() override { offered_ = false; }
 
   static bool knowsWaves() { return GetDataList().totalWave > 0; }
   static std::string gained() { return ScriptCallHost::GetNumberString(BattleManager::TotalGainExp()); }
@@ -124,7 +123,6 @@ class InfoPanel final : public PanelScript {
   }
 
   std::string exp_ = gained();
-  bool offered_ = false;  // since it shows: midnight doesn't do so again
 };
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "host/GameSceneManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/newDay.h"
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManagerPrivate.h"
 #include "shared/dungeons/hub/Rewards.h"
@@ -88,20 +89,15 @@ class DungeonInfo final : public BattleInfo {
  private:
   void enable() override {
     BattleInfo::enable();
-    if (std::exchange(holds_, true)) return;  // midnight comes in the middle of a fight
-    GameSceneManager::SetCombatWait(true);    // while the start is announced
+    if (isNewDay()) return;
+    GameSceneManager::SetCombatWait(true);  // while the start is announced
     after(6, [] { GameSceneManager::SetCombatWait(false); });
   }
-  void disable() override {
-    holds_ = false;
-    GameSceneManager::SetCombatWait(false);
-  }
+  void disable() override { GameSceneManager::SetCombatWait(false); }
   Waves waves() const override {
     Waves now = GetWaveNum();
     return {std::min(now.current, now.total), now.total};
   }
-
-  bool holds_ = false;  // or has held the fight since it shows
 };
 
 // Goblins carry the treasure: those of the last wave count.
