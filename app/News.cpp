@@ -205,6 +205,8 @@ static void setAll(const Shape& shape, char* record, const Made::Number& number,
   const int64_t* other = at(beside.name);
   const bool isMeant = beside.name.empty() || (other && *other == beside.is);
   if (int64_t* found = at(number.name); found && isMeant) *found = number.is;
+  if (const Field* flag = shape.find(number.name); flag && flag->kind == Kind::flag && isMeant)
+    *reinterpret_cast<bool*>(record + flag->offset) = number.is;
   for (const Field& field : shape.fields) {
     if (field.kind == Kind::record) setAll(*field.record, record + field.offset, number, beside);
     if (field.kind == Kind::list && field.name == number.name && isMeant)

@@ -227,7 +227,8 @@ std::string itemOfList(std::string_view name, const Turn& turn) {
   if (open == name.npos) throw std::invalid_argument(str("a [ is missing in ", name));
   const auto items = written::itemsIn(valueOf(name.substr(0, open), turn));
   const int64_t place = numberOf(name.substr(open + 1, name.size() - open - 2), turn);
-  return place > 0 && place <= std::ssize(items) ? items[static_cast<size_t>(place) - 1] : "";
+  if (place > 0 && place <= std::ssize(items)) return items[static_cast<size_t>(place) - 1];
+  return !items.empty() && items[0].starts_with('[') ? "[]" : "";  // nothing of the same kind
 }
 
 // PetStar(m_pet_id, m_star).NeedItem

@@ -7,6 +7,8 @@
 #include "features/exchange/Categories.h"
 #include "features/exchange/Goods.h"
 #include "host/Clock.h"
+#include "schema/RedPoint.h"
+#include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/player/Currencies.h"
 
 namespace {
@@ -109,7 +111,8 @@ void withdraw(Character& who, const Words& words, const Record&) {
   who.gain({back});
 }
 
-// What was offered at a usual price is sold, less so many of 10000. The rest comes back.
+// What was offered at a usual price is sold, less so many of 10000. Diamonds wait at the market, other money comes by
+// mail, and so does what nobody buys.
 void trade(Character& who, const Words& words, const Record&) {
   msg::GS2U_ConsignmentBankSelfRet offered;
   msg::GS2U_ConsignmentBankRecordRet trades;
@@ -128,10 +131,13 @@ void trade(Character& who, const Words& words, const Record&) {
       continue;
     }
     const int64_t paid = math::product(price, whole - words.number(0)) / whole;
-    post(
-        who, {.m_title = "The market",
-              .m_content = "Tom has bought what you offered. This is what he paid, less the tax.",
-              .m_items = {{CurrencyType::asItem(goods.m_currency_type), paid}}});
+    if (goods.m_currency_type == CurrencyType::gold) trades.m_current_num += paid;
+    else if (goods.m_currency_type == CurrencyType::goldBind) trades.m_current_bind_num += paid;
+    else
+      post(
+          who, {.m_title = "The market",
+                .m_content = "Tom has bought what you offered. This is what he paid, less the tax.",
+                .m_items = {{CurrencyType::asItem(goods.m_currency_type), paid}}});
     trades.m_info.push_back(
         {.m_time = math::floor(Clock::Now()),
          .m_state = sold,
@@ -141,6 +147,8 @@ void trade(Character& who, const Words& words, const Record&) {
   }
   who.hear(trades);
   who.tell(offered);
+  if (trades.m_current_num || trades.m_current_bind_num)
+    who.tell(msg::GS2U_genRedDotPush{.m_type = RedPoint::proceeds});
 }
 
 const Rules rules{

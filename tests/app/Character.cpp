@@ -113,6 +113,10 @@ TEST_F(Kept, AFairOfferIsSoldLessTheTaxAndADearOneComesBack) {
   does("trade(500)");
   EXPECT_EQ(mails(), "1: 1001x7 2: 1001x38 3: 2005x3 ");
   EXPECT_EQ(does("trade(500)"), 0) << "nothing is sold twice";
+  does("sell(61, 1, 11, 20) trade(500)");
+  msg::GS2U_ConsignmentBankRecordRet trades;
+  decode(who.remember(recordOf(trades)).at(0).bytes, trades);
+  EXPECT_EQ(trades.m_current_num, 19) << "diamonds wait at the market";
 }
 
 TEST_F(Kept, WhoeverLosesTheirPlaceInTheArenaTakesThePlayers) {
