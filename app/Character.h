@@ -81,6 +81,8 @@ class Character {
   bool isFirst(std::string_view deed) { return done_.emplace(deed).second; }
   void forget(std::string_view deeds);
 
+  int64_t idledUntil = 0;  // what their figure gains by itself is reckoned so far
+
  private:
   void describePieces();
   void describeArtifacts();

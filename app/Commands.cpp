@@ -131,6 +131,8 @@ bool isWalk(std::string_view asked) {
   });
 }
 
+bool leadsToSomebody(std::string_view asked) { return asked.starts_with("MoveToTrigger"); }
+
 }  // namespace
 
 Commands::Commands(std::ostream& out, bool traces) : traces(traces), out_(out) {
@@ -197,9 +199,11 @@ void Commands::run(std::string_view line) {
   run(find(unclear), unclear);
 }
 
-static bool isToPress(std::string_view name) {
+static bool isToPress(std::string_view name, bool asWhole = false) {
   try {
-    return std::ranges::none_of(headless::meant(name, headless::Use::press), &headless::Spot::isGuess);
+    return std::ranges::none_of(headless::meant(name, headless::Use::press), [&](const headless::Spot& spot) {
+      return spot.isGuess || (asWhole && headless::lower(spot.name) != name);
+    });
   } catch (const std::exception&) {
     return false;
   }
@@ -214,7 +218,7 @@ void Commands::runOrPress(std::string_view line) {
   if ((isWhole && isOffered) || ((isWhole || isOffered) && !isToPress(line))) try {
       return run(*command, line);
     } catch (const std::exception&) {
-      if (isOffered && (!choices_.empty() || !isToPress(line))) throw;
+      if (isOffered && (!choices_.empty() || !isToPress(line, command->takes.empty()))) throw;
     }
   try {
     if (headless::isNumber(line)) line = pressAllButLast(line);
@@ -256,7 +260,9 @@ static bool isAsking() {  // and does nothing else
 std::vector<headless::Spot> Commands::uncovered(std::string_view name, headless::Use use) {
   constexpr int most = 5;
   for (int closed = 0;; ++closed) try {
-      return headless::meant(name, use);
+      auto spots = headless::meant(name, use);
+      if (closed && spots.size() > 1) tellChanges();  // before they are asked which one
+      return spots;
     } catch (const std::invalid_argument& why) {
       const bool isCovered = dynamic_cast<const headless::Covered*>(&why);
       if (byHand_ && playing_.empty() && isCovered && closed < most && !isAsking() && headless::pressBack()) {
@@ -335,7 +341,12 @@ void Commands::tellHow(const Command& command, bool told) {
     out_ << "(You fight. It takes a minute: \"wait 60\" lets it pass, \"win\" or \"lose\" ends it now.)\n";
   if (byHand_ && command.run == &Commands::back && isAsking())
     out_ << "(Press your answer: back again would only close the question.)\n";
-  if (command.run != &Commands::press || told) return;
+  if (command.run != &Commands::press) return;
+  if (byHand_ && playing_.empty() && std::ranges::any_of(happened_.scene, leadsToSomebody)) {
+    out_ << "You go there. \"what is here\" shows what to do.\n";
+    return;
+  }
+  if (told) return;
   if (const auto pad = headless::topmost(watch_.screens()); typesInto_ && !traces)
     out_ << asTold(pad, pad) << "\n";
   else if (std::ranges::any_of(happened_.scene, isWalk)) out_ << "You go there.\n";
@@ -552,12 +563,14 @@ void Commands::wait(std::string_view time) {
 void Commands::passQuickly(double seconds) {
   constexpr int aMonster = 10, aMinute = 60;
   const bool goesOn = byHand_ && playing_.empty();
-  for (int second = 1; seconds > 0; seconds -= 1, ++second) {
+  const double until = Clock::Now() + seconds;
+  for (int second = 1; seconds > 0; ++second) {
     const auto before = net::traffic();
     const double step = std::min(seconds, 1.0);
     headless::frame(step);
     if (byHand_) headless::clock::set(Clock::Now() + step);
     if (net::traffic().sent != before.sent) exchange();
+    seconds = byHand_ ? until - Clock::Now() : seconds - 1;  // answers take their time, too
     const bool hunts = errands_.isHunting();
     if (!goesOn || second % (hunts ? aMonster : aMinute)) continue;
     if (hunts) errands_.beatMonster();

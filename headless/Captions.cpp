@@ -102,6 +102,17 @@ std::string itemName(int64_t itemId) {
   return name.empty() ? str("<item ", itemId, '>') : str('<', name, '>');
 }
 
+// "<Key>3" is what the picture of an item beside its number says.
+static void countItems(std::string& text) {
+  for (size_t close = 0; (close = text.find('>', close)) != text.npos; ++close) {
+    const size_t open = text.rfind('<', close), end = text.find_first_not_of("0123456789", close + 1);
+    const std::string number = text.substr(close + 1, end == text.npos ? end : end - close - 1);
+    if (open == text.npos || number.empty()) continue;
+    text.replace(
+        open, close + 1 + number.size() - open, str(number, ' ', text.substr(open + 1, close - open - 1)));
+  }
+}
+
 std::string plain(std::string_view text, bool inLine) {
   static constexpr std::string_view looks[] = {"color", "gradient", "size", "outline", "b", "i"};
   std::string plain;
@@ -122,6 +133,7 @@ std::string plain(std::string_view text, bool inLine) {
     text.remove_prefix(close + 1);
   }
   plain.append(text);
+  if (inLine) countItems(plain);
   std::ranges::replace(plain, '\n', ' ');
   return plain;
 }

@@ -157,8 +157,9 @@ Seen look(const Widget& widget, bool inControl) {
     return row;
   }
   if (seen.inner.size() != 1) return seen;
-  Seen only = std::move(seen.inner[0]);  // a chain of nodes is one
-  if (only.name.empty() && only.own.starts_with('"')) only.name = seen.name;
+  Seen only = std::move(seen.inner[0]);                 // a chain of nodes is one
+  const bool isFrame = widget.name.ends_with("Image");  // says nothing of the text on it
+  if (only.name.empty() && only.own.starts_with('"') && !isFrame) only.name = seen.name;
   return only;
 }
 

@@ -25,6 +25,7 @@ headless::Palace& headless::palace() { return state->palace; }
 
 // Whoever walks here arrives in the next frame.
 bool LocalPlayer::MoveToTrigger(int64_t kind) {
+  ask(str("MoveToTrigger ", kind));
   ScriptCallHost::PostCallScriptFunction([kind] { callFeature("UITriggerManager.showInMainMenu", {kind}); });
   return true;
 }

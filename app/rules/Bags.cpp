@@ -7,6 +7,7 @@
 #include "core/lookUp.h"
 #include "headless/Buffs.h"
 #include "schema/BuffShowManager.h"
+#include "schema/CommonNotice.h"
 #include "schema/Host.h"
 #include "schema/ItemBagMessage.h"
 #include "shared/careers/CareerChangeManager.h"
@@ -122,6 +123,8 @@ void use(Character& who, const Words& words, const Record&) {
     headless::addBuff(buff->ID, double(buff->TimePara[0]) / 1000 * double(count));
   who.gain(held);
   who.tell(answer);
+  if (held.empty() && item.UseType == vigour && !worth)
+    who.tell(msg::GS2U_SendTipMsg{.m_msg = "That does you good."});
 }
 
 const Rules rules{

@@ -24,12 +24,6 @@ namespace {
 
 using Record = Character::Record;
 
-void reckon(msg::GS2U_sendHangData& hang, int64_t passed) {
-  const int64_t minutes = math::sum(hang.m_hangTime, passed) / 60;
-  hang.m_exp1 = math::product(minutes, hang.m_cur_exp);
-  hang.m_coin1 = math::product(minutes, hang.m_cur_coin);
-}
-
 void handOver(Character& who, msg::GS2U_sendHangData& hang) {
   List<Cost> gained{
       {CurrencyItem::experience, math::sum(hang.m_exp1, hang.m_exp2)},
@@ -40,21 +34,38 @@ void handOver(Character& who, msg::GS2U_sendHangData& hang) {
   hang.m_exp1 = hang.m_exp2 = hang.m_coin1 = hang.m_coin2 = hang.m_hangTime = 0;
 }
 
-// What the player's figure has gained by itself, at the rate that the player was told. It begins as is written, and goes
-// on until they stop it or come back to the game, for the time that they have, which it uses up.
+// What was gained before stays as it is, whatever the new rate.
+void begin(msg::GS2U_sendHangData& hang, int64_t now) {
+  hang.m_onlineStart = now;
+  hang.m_exp2 = math::sum(hang.m_exp2, std::exchange(hang.m_exp1, 0));
+  hang.m_coin2 = math::sum(hang.m_coin2, std::exchange(hang.m_coin1, 0));
+  for (const auto& item : std::exchange(hang.m_item_list1, {})) hang.m_item_list2.push_back(item);
+}
+
+// What the player's figure has gained by itself, at the rate that is written or was told. It goes on until they stop it
+// or come back to the game, for the time that they have, which it uses up.
 void idle(Character& who, const Words& words, const Record& request) {
   const bool stops = request.id == msg::U2GS_stopHang::id || request.id == msg::U2GS_SelPlayerEnterGame::id,
              takes = request.id == msg::U2GS_getHangAward::id;
   msg::GS2U_sendHangData hang;
   who.recall(hang);
-  if (!hang.m_inHang && words.size())  // goes on from what hasn't been taken
-    decode(written::pack(hang.type, words[0], encode(hang)), hang);
+  const int64_t now = math::floor(Clock::Now());
+  const bool ran = hang.m_inHang;
+  if (words.size()) decode(written::pack(hang.type, words[0], encode(hang)), hang);
   hang.m_level = who.info().m_level;
-  const int64_t now = math::floor(Clock::Now()),
-                passed = hang.m_inHang ? std::min(now - hang.m_onlineStart, idleSeconds(who)) : 0;
-  if (hang.m_inHang) reckon(hang, passed);
-  if (passed && (stops || takes)) lengthenIdling(who, -passed);
-  if (stops && std::exchange(hang.m_inHang, false)) hang.m_hangTime += passed;
+  if (!ran && hang.m_inHang) begin(hang, now);
+  if (ran) {
+    const int64_t since = std::max(who.idledUntil, hang.m_onlineStart),
+                  passed = std::clamp<int64_t>(now - since, 0, idleSeconds(who)),
+                  all = since - hang.m_onlineStart + passed;
+    if (passed) lengthenIdling(who, -passed);
+    hang.m_onlineStart = now - all;
+    hang.m_exp1 = math::product(all / 60, hang.m_cur_exp);
+    hang.m_coin1 = math::product(all / 60, hang.m_cur_coin);
+    if (stops) hang.m_hangTime += all;
+  }
+  if (stops) hang.m_inHang = false;
+  who.idledUntil = now;
   if (takes) {
     handOver(who, hang);
     hang.m_onlineStart = now;

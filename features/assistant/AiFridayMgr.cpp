@@ -13,6 +13,7 @@
 #include "schema/Host.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/menu/MainMenuManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/HearsVariants.h"
 #include "shared/player/VariantDataSetInfo.h"
@@ -41,6 +42,7 @@ bool mayPlayHere() {
 }
 
 const HearsVariants boughtTime{Variant_Type_FixedPlayer, 181, [](int64_t) { askForDots(); }};
+const Hears arrival{MainMenuManager::shown, OpenIcon};  // also from where it has no place
 const Hears switches{BenefitManager::changed, [] {
                        if (!FunctionIsOpen()) AiFridayIcon.Close();
                        else if (GameSceneManager::mapId()) OpenIcon();

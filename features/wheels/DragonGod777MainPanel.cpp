@@ -78,6 +78,7 @@ class Panel final : public PanelScript {
       for (const auto& entry : told().m_activityList)
         if (entry.m_id == found->entryId) prize = cellsOf(entry);
     showItemCells(card.child("Prize"), prize, wayBack());
+    card.child("Prize").setActive(!prize.empty());
     card.setPressable(!isDrawn && !isOver_);
     card.onPress(whileHere([this, place] {
       sendOnce(msg::U2GS_Card777DrawReq{id_, place}, awaiting<msg::GS2U_Card777DrawRet>);

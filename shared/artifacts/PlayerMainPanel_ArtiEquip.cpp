@@ -44,7 +44,7 @@ class Panel final : public PanelScript {
       cell.child("Icon").setItemIcon(find(id).orEmpty().m_cfgID);
       cell.child("Name").setText(
           id ? nameOf(find(id).orEmpty())
-             : phrase(slot % 2 ? "ArtifactPanel_Defence" : "ArtifactPanel_Attack"));
+             : phrase(slot % 2 ? "ArtifactPanel_Defence" : "ArtifactPanel_Attack", slot / 2 + 1));
       cell.onPress([=] {
         if (id) ArtifactPanel.Open({.id = id, .canChange = true});
         else choose(place);

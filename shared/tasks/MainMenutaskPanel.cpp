@@ -1,8 +1,14 @@
+#include "core/ModuleState.h"
 #include "screens/PanelScript.h"
 #include "shared/guides/GuideTask.h"
 #include "shared/tasks/TaskLine.h"
 
 namespace {
+
+struct Strip {
+  bool unfolds = false;  // by the player, who finds it so on the next map
+};
+AccountState<Strip> strip;
 
 // The strip of tasks beside the main menu.
 class Panel final : public PanelScript {
@@ -24,7 +30,10 @@ class Panel final : public PanelScript {
     child("Btn_Chapters").setRedPoint(TaskManager::GetGuildTaskRedPoint());
   }
 
-  void Turn() { Fold(unfolded_); }
+  void Turn() {
+    Fold(unfolded_);
+    strip->unfolds = unfolded_;
+  }
   void Fold(bool folded) {
     unfolded_ = !folded;
     redraw();
@@ -33,7 +42,7 @@ class Panel final : public PanelScript {
   bool unfolded_ = false;
 
  public:
-  void Show(bool unfolded) { unfolded_ = unfolded; }
+  void Show(bool unfolded) { unfolded_ = unfolded || strip->unfolds; }
 };
 
 }  // namespace

@@ -353,15 +353,15 @@ TEST_F(Program, WhatIsTakenTodayStaysTakenUntilMidnight) {
     game.run(line);
 }
 
-TEST_F(Program, IdleGainsWaitUntilTheyAreTaken) {
+TEST_F(Program, IdleGainsOfEightHoursWaitUntilTheyAreTaken) {
   game.run("play first");
   game.handOver();
   for (const char* line :
-       {"level 60", "press GuidePanel/Btn_Next", "press Idle rewards", "log out", "wait 7200",
+       {"level 60", "press GuidePanel/Btn_Next", "press Idle rewards", "log out", "wait 36000",
         "type mira into Account", "press Enter", "press Dawn Harbour", "press Mira", "wait 2",
         "expect text Autohost_Reward", "back", "press Idle rewards", "wait 1",
         "press Autohost_Online/Gains/Btn_Get", "wait 1", "press Autohost_Reward/Btn_Get",
-        "expect text Coins +2400"})
+        "expect text Coins +3360"})
     game.run(line);
 }
 

@@ -52,8 +52,10 @@ Raise nextBreak(const GrowthKind& kind, const GrowthRecord& record, int64_t spir
   if (!band || !row || row->NeedItem.empty() || next.isFull()) return next;
   next.costs = firstCost(row->NeedItem);
   if (record.m_level != band->MaxLv) next.why = needs("GrowthPanel_NeedsLevel", band->MaxLv);
-  else if (spiritLevel < row->NeedLv) next.why = needs("GrowthPanel_NeedsSpirit", row->NeedLv);
-  else next.allowed = record.m_isHave;
+  else if (spiritLevel < row->NeedLv) {
+    next.why = closed(kind.spirit.functionId);
+    if (next.why.empty()) next.why = needs("GrowthPanel_NeedsSpirit", row->NeedLv);
+  } else next.allowed = record.m_isHave;
   return next;
 }
 Raise activation(const GrowthKind& kind, const GrowthRecord& record) {
