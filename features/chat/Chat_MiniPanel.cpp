@@ -78,7 +78,9 @@ class Strip final : public PanelScript {
     return all;
   }
   void awake() override {
-    bubbleSize_ = child("Trumpet/Bubble").size();
+    const Node bubble = child("Trumpet/Bubble");
+    bubblePlace_ = bubble.position();
+    bubbleSize_ = bubble.size();
     mic1_.turn(true);
     for (TalkButton& mic : mics_) mic.turn(true);
   }
@@ -144,9 +146,14 @@ class Strip final : public PanelScript {
     colors.resize(2);
     setTwoColors(child("Trumpet/Text"), colors[0], colors[1]);
     const auto& layout = look.orEmpty().Typography;
-    if (layout.size() <= height) return;
-    bubble.setPosition({.x = double(layout[left]), .y = double(layout[top])});
-    bubble.setSize({bubbleSize_.width + double(layout[width]), bubbleSize_.height + double(layout[height])});
+    Vector3 at = bubblePlace_;
+    Size size = bubbleSize_;
+    if (layout.size() > height) {
+      at = {.x = double(layout[left]), .y = double(layout[top])};
+      size = {size.width + double(layout[width]), size.height + double(layout[height])};
+    }
+    bubble.setPosition(at);
+    bubble.setSize(size);
   }
   void update(double) override {
     repeatNow();
@@ -223,7 +230,8 @@ class Strip final : public PanelScript {
   std::string trumpet_;
   double trumpetAt_ = 0, speaksUntil_ = 0;
   int64_t bubble_ = 1, combo_ = 0;
-  Size bubbleSize_;                   // of a plain one
+  Vector3 bubblePlace_;  // of a plain one
+  Size bubbleSize_;
   int64_t speaker_ = 0, played_ = 0;  // a channel, and what is said
   TalkButton mic1_{*this, "Mic", [this] { return mic_; }};
   TalkButton mics_[5] = {

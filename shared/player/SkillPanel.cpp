@@ -65,12 +65,13 @@ class Panel final : public PanelScript, public View {
     cell.setRedPoint(isEmpty(place));
     cell.onPress(whileHere([=, this] { put(place); }));
   }
-  // What has a button already doesn't want an empty one, too: the next skill takes it.
-  void put(int64_t place) const {
+  // What has a button already doesn't want an empty one, too, unless the player has just picked it: the next skill
+  // takes it.
+  void put(int64_t place) {
     const auto isFree = [](int64_t index) {
       return std::ranges::none_of(places, [=](int64_t other) { return boundTo(other) == index; });
     };
-    if (isEmpty(place) && !isFree(chosen_))
+    if (isEmpty(place) && !std::exchange(isPicked_, false) && !isFree(chosen_))
       for (const auto& [index, skill] : getSkillListByCareer())
         if (isFree(index) && isActive(skill)) return bind(place, index);
     bind(place, chosen_);
@@ -81,11 +82,13 @@ class Panel final : public PanelScript, public View {
     row.setRedPoint(checkCondition(skill.m_index));
     row.onPress(whileHere([this, index = skill.m_index] {
       chosen_ = index;
+      isPicked_ = true;
       redraw();
     }));
   }
 
   int64_t chosen_ = 0;
+  bool isPicked_ = false;  // since a button was filled
   RaisePage growth_{
       *this,
       "Growth",

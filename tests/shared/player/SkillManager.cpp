@@ -49,4 +49,20 @@ TEST_F(Skills, SkillsHaveAScore) {
   EXPECT_EQ(SkillManager::getSkillScore(), 1097) << "what failed changes nothing";
 }
 
+TEST_F(Skills, AnEmptyButtonTakesTheSkillThatWasPicked) {
+  receive(msg::GS2U_BindPlayerSkillResult{.m_bindedSkillList = {{1, 1}, {2, 0}, {3, 0}}});
+  auto put = [this] {
+    press("SkillPanel", "Places/1");
+    const auto request = sent<msg::U2GS_BindPlayerSkill>();
+    receive(msg::GS2U_BindPlayerSkillResult{.m_bindedSkillList = {{1, 1}, {2, 0}, {3, 0}}});
+    return request.m_skill_index;
+  };
+  receive(msg::PlayerBaseInfo{.m_id = 1, .m_career = 1005, .m_level = 20});
+  SkillManager::SkillPanel.Open();
+  EXPECT_EQ(put(), 2) << "the first one has a button";
+  press("SkillPanel", "Skills/0");
+  EXPECT_EQ(put(), 1) << "the player wants it there";
+  EXPECT_EQ(put(), 2);
+}
+
 }  // namespace
