@@ -123,8 +123,8 @@ PropertyList fullyGrown(int64_t id) {
   const God god{{.m_id = id}};
   PropertyList sum = ofItself(id);
   if (isHero(god)) {
-    if (owned(id).orEmpty().m_is_rein) sum.add(ofRebirth(id));  // which it has already
-    PropertyList highest;                                       // the first entry isn't one of them
+    if (owned(id).orEmpty().m_is_rein) sum.add(ofRebirth(id));
+    PropertyList highest;  // the first entry isn't one of them
     const auto& told = ScriptCallHost::GetGlobalSetupTextParam2("DragonTipsShow");
     for (int64_t i = 1; i < told.size(); ++i) highest.addRows({told[i]});
     sum.add(highest);

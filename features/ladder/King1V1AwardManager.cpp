@@ -135,7 +135,8 @@ int64_t trophyOf(int64_t place) {
 List<TaskShown> gradeTasks() { return tasks(true); }
 List<TaskShown> fightTasks() { return tasks(false); }
 void claim(int64_t task) {
-  sendOnce(msg::U2GS_King1v1TaskAward{task}, answeredBy<msg::GS2U_King1v1TaskAwardRet>);
+  if (isClaimed(task)) return;
+  send(msg::U2GS_King1v1TaskAward{task}, answeredBy<msg::GS2U_King1v1TaskAwardRet>);
   King1V1Manager::tell();
 }
 

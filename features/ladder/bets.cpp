@@ -77,10 +77,14 @@ Support support(const msg::KingFight& fight) {
 }
 
 void guess(int64_t fightId, Side side) {
-  sendOnce(msg::U2GS_King1v1Bet{fightId, side}, answeredBy<msg::GS2U_King1v1BetRet>);
+  for (Side any : {attacker, defender})
+    if (isUnderWay(msg::U2GS_King1v1Bet{fightId, any})) return;
+  send(msg::U2GS_King1v1Bet{fightId, side}, answeredBy<msg::GS2U_King1v1BetRet>);
 }
 void takeReward(int64_t fightId) {
-  sendOnce(msg::U2GS_King1v1BetAward{fightId}, answeredBy<msg::GS2U_King1v1BetAwardRet>);
+  const msg::U2GS_King1v1BetAward claim{fightId};
+  if (isUnderWay(claim)) return;
+  send(claim, answeredBy<msg::GS2U_King1v1BetAwardRet>);
   tell();
 }
 

@@ -7,6 +7,7 @@
 #include "schema/CustServiceManger.h"
 #include "schema/Host.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 #include "shared/player/Me.h"
 
 namespace CustServiceManger {
@@ -23,6 +24,7 @@ void GS2U_GMAsk(const msg::GS2U_GMAsk& reply) {
     add({PlayerInfo::me().id, PlayerInfo::me().name, reply.m_content, reply.m_sendTime});
   else if (auto why = ErrorMessageData.Get(reply.m_errorCode))
     CommonNotice::ShowPopupNotice(why->ErrorString);
+  else refused(reply.m_errorCode);
 }
 void GS2U_GMAnswer(const msg::GS2U_GMAnswer& answer) {
   add({0, answer.m_senderName, answer.m_content, answer.m_sendTime});

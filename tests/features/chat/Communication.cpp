@@ -417,6 +417,8 @@ TEST_F(Talking, TheServiceAnswers) {
   EXPECT_EQ(read("PopupUI", "Panel/Text"), "Ask again later");
   back();
   EXPECT_TRUE(isOpen("CustServicePanel")) << "what it says lies above";
+  receive(msg::GS2U_GMAsk{.m_errorCode = 6});
+  EXPECT_FALSE(floatTexts().empty()) << "a code without words";
   EXPECT_EQ(
       CustServiceManger::calcText("<color=#123456>" + std::string(24, 'a') + "</color>bb", lettersOf({})),
       "<color=#123456>" + std::string(24, 'a') + "</color>b\nb");

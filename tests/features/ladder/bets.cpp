@@ -122,6 +122,9 @@ TEST_F(Knockout, TakesGuessesWhileARoundIsOpen) {
   press(bets, "Fights/0/Btn_Bet");
   press(choice, "Defender/Btn_Bet");
   EXPECT_TRUE(sentNothing()) << "one guess for each fight";
+  press(bets, "Fights/1/Btn_Bet");
+  press(choice, "Defender/Btn_Bet");
+  EXPECT_EQ(sent<msg::U2GS_King1v1Bet>().m_fight_id, 102);
   for (int answer : {1, 2}) {
     receive(msg::GS2U_King1v1BetRet{.m_fight_id = 101, .m_result = 1});
     EXPECT_EQ(read(bets, "Closes"), "Round of 32: guesses left 1/2, open for 09:00:00") << answer;
@@ -154,10 +157,10 @@ TEST_F(Knockout, PaysForRightGuesses) {
   press(bets, "Fights/0/Btn_Take");
   EXPECT_EQ(sent<msg::U2GS_King1v1BetAward>().m_fight_id, 101);
   EXPECT_EQ(state(0), "Taken");
+  press(bets, "Fights/1/Btn_Take");
+  EXPECT_EQ(sent<msg::U2GS_King1v1BetAward>().m_fight_id, 102) << "it waits for no other";
   receive(msg::GS2U_King1v1BetAwardRet{.m_fight_id = 101});
   EXPECT_EQ(state(0), "Taken");
-  press(bets, "Fights/1/Btn_Take");
-  EXPECT_EQ(sent<msg::U2GS_King1v1BetAward>().m_fight_id, 102);
   receive(msg::GS2U_King1v1BetAwardRet{.m_err_code = 9, .m_fight_id = 102});
   EXPECT_TRUE(wonBetWaits());
   now(1);
