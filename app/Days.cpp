@@ -9,13 +9,14 @@
 #include "shared/guides/GuideManager.h"
 #include "shared/player/Me.h"
 
-// Their first seven days ask for fights that they win, and reward them.
+// Their first seven days ask for fights that they win and for levels, and reward them.
 bool Errands::serveFirstDays() {
   constexpr int64_t function = 66, group = 1, gifts = 3;
   if (GuideManager::IsLock(function)) return false;
   auto& mine = known_[player_].firstDays;
-  const int64_t won = servers_.victories().size();
-  bool isNews = std::exchange(mine.victories, won) != won || !mine.begin;
+  const int64_t won = servers_.victories().size(), level = PlayerInfo::me().level;
+  bool isNews = std::exchange(mine.victories, won) != won;
+  isNews |= std::exchange(mine.level, level) != level || !mine.begin;
   if (!mine.begin) mine.begin = math::floor(Clock::Now());
   for (const auto request : {"U2GS_SevenTaskAwardReq", "U2GS_SevenGiftBuyReq"})
     if (const auto claim = servers_.find(request)) {
@@ -34,11 +35,12 @@ bool Errands::serveFirstDays() {
   for (const auto& row : RewardSevenNewData.rows()) {
     if (row.Team != group || row.Param.empty() || row.Param[0].size() < 2) continue;
     const bool isGift = row.Paging == gifts, isTaken = mine.taken.contains(row.Index);
-    const int64_t needs = row.Param[0][1];
+    constexpr int64_t ofLevel = 2;
+    const int64_t needs = row.Param[0][1], has = row.Param[0][0] == ofLevel ? level : won;
     if (isTaken) all.m_pt += row.AttaVal;
     all.m_task_list.push_back(
-        {row.Day, row.Paging, toWhole(split(row.Index, "_").back()), isGift ? isTaken : std::min(won, needs),
-         isTaken, !isGift && won >= needs});
+        {row.Day, row.Paging, toWhole(split(row.Index, "_").back()), isGift ? isTaken : std::min(has, needs),
+         isTaken, !isGift && has >= needs});
   }
   for (int64_t stage : mine.stages) all.m_award_list.push_back({group, stage});
   servers_.send(show(all.type.shape, &all));

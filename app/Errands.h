@@ -27,7 +27,7 @@ class Errands {
     std::set<int64_t> feats;
     int64_t victories = 0;  // until this day began
     struct {
-      int64_t begin = 0, victories = 0;
+      int64_t begin = 0, victories = 0, level = 0;
       std::set<std::string, std::less<>> taken;  // by the keys of their rows
       std::set<int64_t> stages;
     } firstDays;
