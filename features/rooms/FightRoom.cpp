@@ -4,6 +4,7 @@
 #include "core/elsewhere.h"
 #include "core/lookUp.h"
 #include "core/message.h"
+#include "core/timer.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 
@@ -13,7 +14,7 @@ struct Held {
   std::optional<msg::GS2U_RoomShortInfo> info;
   std::set<int64_t> ready;
   SquardManager::Invitation invitation;
-  bool opensNothing = false;
+  double opensFrom = 0;  // the time: what comes before opens nothing
 
   void forgetRoom() {
     info.reset();
@@ -60,14 +61,17 @@ void FightRoom::leave() const {
   (*rooms)[told.mapAi].forgetRoom();
 }
 
-void FightRoom::answered() const { (*rooms)[told.mapAi].opensNothing = message::isElsewhere(); }
+void FightRoom::answered() const {
+  constexpr double follows = 5;  // within that time, if there is a room at all
+  (*rooms)[told.mapAi].opensFrom = message::isElsewhere() ? timer::time() + follows : 0;
+}
 void FightRoom::hear(const msg::GS2U_RoomShortInfo& news) const {
   auto& info = (*rooms)[told.mapAi].info;
   info = news;
   std::ranges::stable_sort(info->m_playerList, std::greater(), [&](const msg::RoomPlayer& player) {
     return std::pair(player.m_playerID == PlayerInfo::me().id, player.m_playerID == news.m_masterID);
   });
-  if (!std::exchange((*rooms)[told.mapAi].opensNothing, false)) told.opens();
+  if (std::exchange((*rooms)[told.mapAi].opensFrom, 0) <= timer::time()) told.opens();
   iochandler::emit(told.changed);
 }
 void FightRoom::hear(const msg::GS2U_AddRoomPlayer& news) const {
@@ -100,7 +104,7 @@ void FightRoom::hear(const msg::GS2U_CreateRoomResult&) const { (*rooms)[told.ma
 void FightRoom::hear(const msg::GS2U_JoinRoomResult& reply) const {
   refused(reply.m_result);
   invitation().use();
-  (*rooms)[told.mapAi].opensNothing = false;
+  (*rooms)[told.mapAi].opensFrom = 0;
 }
 
 void FightRoom::remove(int64_t playerId) const {

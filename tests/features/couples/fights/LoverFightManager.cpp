@@ -78,6 +78,17 @@ TEST_F(LoverFight, ItsRoomOpensForNobodyWhoHasGoneElsewhere) {
   EXPECT_TRUE(isOpen("LoverFightPanel"));
 }
 
+TEST_F(LoverFight, ARoomThatComesLaterOpens) {
+  OpenPanel();
+  tick();
+  tick();
+  LoverFightRewardPanel.Open();
+  receive(msg::GS2U_GetCoupleFightRet{.m_fightCount = 3});  // there is no room yet
+  tick(60);
+  gather({{.m_playerID = me}});
+  EXPECT_TRUE(isOpen("LoverFightPanel")) << "the partner has invited them";
+}
+
 TEST_F(LoverFight, YesterdaysFightsDontCount) {
   timer::set_cur_ser_time(1'772'409'590);  // ten seconds before midnight
   receive(msg::GS2U_GetCoupleFightRet{.m_fightCount = 0});
