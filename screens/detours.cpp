@@ -11,6 +11,7 @@
 #include "host/Screens.h"
 #include "host/UIManager.h"
 #include "screens/PanelScript.h"
+#include "screens/newDay.h"
 #include "screens/tabs.h"
 
 namespace {
@@ -179,7 +180,14 @@ Subscription covering(UIScene by, int64_t fromChain, std::string_view but) {
   Subscription end{[] {
     if (--covers == 0) UIManager::ShowBeHideScene();
   }};
-  UIManager::HideTopScene(fromChain, but.empty() ? by.name() : str(by.name(), "|", but));
+  std::string stay = but.empty() ? by.name() : str(by.name(), "|", but);
+  if (isNewDay()) {  // what has opened above it since
+    const auto& showing = PanelScript::showing();
+    const auto own = std::ranges::find(showing, by, &PanelScript::scene);
+    for (const PanelScript* panel : showing)
+      if (own != showing.end() && panel->number() > (*own)->number()) stay += str("|", panel->scene().name());
+  }
+  UIManager::HideTopScene(fromChain, stay);
   return end;
 }
 

@@ -83,12 +83,8 @@ class Panel final : public PanelScript {
     };
   }
 
-  void enable() override {
-    if (!covers_) covers_ = covering(scene(), ContrastViewPanel.chain, ContrastViewModelPanel.name);
-  }
-  void disable() override { covers_.end(); }
+  void enable() override { keep(covering(scene(), ContrastViewPanel.chain, ContrastViewModelPanel.name)); }
 
-  Subscription covers_;  // a new day hides no tips that lie above
   msg::ComparedSystem compared_;
   Heading other_{*this, "Left", true}, own_{*this, "Right", false};
   PlacesPage places_{*this, "ContrastPagingRunePanel"};

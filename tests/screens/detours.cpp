@@ -9,6 +9,7 @@
 #include "screens/PanelScript.h"
 #include "shared/gains/GotItems.h"
 #include "shared/screens/TabHost.h"
+#include "shared/start/TimeManager.h"
 #include "tests/Game.h"
 
 // A museum: whoever looks at a painting may go to the shop and come back.
@@ -307,6 +308,17 @@ TEST_F(Detours, HideNoGains) {
   painting.Close();
   receive(msg::GS2U_AshuraState{});
   EXPECT_TRUE(isOpen("CommonAnim"));
+}
+
+TEST_F(Detours, CoverOnANewDayWhatTheyHadCovered) {
+  painting.Open(2);
+  banner.Open();
+  guide.Open();
+  iochandler::emit(TimeManager::newDay);
+  EXPECT_TRUE(isOpen("GuidePanel2")) << "it lies above";
+  EXPECT_FALSE(isOpen("PaintingPanel"));
+  banner.Close();
+  EXPECT_TRUE(isOpen("PaintingPanel"));
 }
 
 TEST_F(Detours, AskAgainWhatTheScreenWasOpenedFor) {
