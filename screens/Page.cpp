@@ -123,6 +123,7 @@ void Page::leave() {
 
 void Page::enableAnew() {
   if (!shown_) return;
+  const Subscription covered = detours::staysCovered();
   std::exchange(kept_, {}).clear();  // what ends may keep something again
   guarded([&] {
     const Enabling now(true);

@@ -175,19 +175,17 @@ void leadOn(const Callback<>& where, const Callback<>& back) {
                   }});
 }
 
-Subscription covering(UIScene by, int64_t fromChain, std::string_view but) {
-  ++covers;  // first: one of those that hide may end its own
-  Subscription end{[] {
+Subscription detours::staysCovered() {
+  ++covers;
+  return Subscription([] {
     if (--covers == 0) UIManager::ShowBeHideScene();
-  }};
-  std::string stay = but.empty() ? by.name() : str(by.name(), "|", but);
-  if (isNewDay()) {  // what has opened above it since
-    const auto& showing = PanelScript::showing();
-    const auto own = std::ranges::find(showing, by, &PanelScript::scene);
-    for (const PanelScript* panel : showing)
-      if (own != showing.end() && panel->number() > (*own)->number()) stay += str("|", panel->scene().name());
-  }
-  UIManager::HideTopScene(fromChain, stay);
+  });
+}
+
+Subscription covering(UIScene by, int64_t fromChain, std::string_view but) {
+  Subscription end = detours::staysCovered();  // first: one of those that hide may end its own
+  if (isNewDay()) return end;                  // all that stays covered, and what lies above isn't
+  UIManager::HideTopScene(fromChain, but.empty() ? by.name() : str(by.name(), "|", but));
   return end;
 }
 

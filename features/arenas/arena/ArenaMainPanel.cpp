@@ -68,14 +68,11 @@ class MainPanel final : public PanelScript {
     };
   }
   void enable() override {
-    if (!covers_ && FBManager::isCanEnterMap(mapId)) covers_ = covering(scene(), fromChain, screens);
+    if (FBManager::isCanEnterMap(mapId)) keep(covering(scene(), fromChain, screens));
     redrawsOn(changed, message::reconnected);
     askInfo();
   }
-  void disable() override {
-    figures_.end();
-    covers_.end();
-  }
+  void disable() override { figures_.end(); }
 
   static List<msg::ArenaRival> rivals() {
     constexpr int64_t places = 3;
@@ -106,7 +103,6 @@ class MainPanel final : public PanelScript {
     RankingManager::OpenRankingMainPanel(RankingManager::contests, RankingManager::ofArena, back);
   }
 
-  Subscription covers_;  // also over midnight, when some of its own screens may lie on it
   ShownFigures figures_{*this};
 };
 
