@@ -29,6 +29,11 @@ std::string needs(std::string_view textKey, auto... numbers) {
 std::string closed(int64_t functionId) {
   return GuideManager::IsLock(functionId) ? CommonNotice::FunctionOpenDes(functionId, true) : "";
 }
+// The same of what it needs first, or else how much of that.
+std::string closedOr(int64_t functionId, std::string_view textKey, int64_t number) {
+  const std::string later = closed(functionId);
+  return later.empty() ? needs(textKey, number) : later;
+}
 
 Raise nextLevel(const GrowthKind& kind, const GrowthRecord& record) {
   Raise next{.level = record.m_level, .most = record.m_maxLevel, .exp = record.m_exp};
@@ -92,7 +97,8 @@ Raise nextSoul(const GrowthKind& kind, const GrowthRecord& record) {
   auto row = kind.souls.Get(record.m_soulLv + 1);
   if (!row || row->NeedItem.empty()) return next;
   next.costs = firstCost(row->NeedItem);
-  if (record.m_awakeLv < row->NeedAwaken) next.why = needs("GrowthPanel_NeedsAwakening", row->NeedAwaken);
+  if (record.m_awakeLv < row->NeedAwaken)
+    next.why = closedOr(kind.awakenId, "GrowthPanel_NeedsAwakening", row->NeedAwaken);
   else next.allowed = record.m_isHave && !GuideManager::IsLock(kind.soulId);
   if (next.why.empty()) next.why = closed(kind.soulId);
   return next;
