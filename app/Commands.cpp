@@ -131,6 +131,9 @@ bool isWalk(std::string_view asked) {
   });
 }
 
+bool saysChosen(const headless::Widget* picture) {
+  return headless::isVisible(*picture) && (picture->name == "Chosen" || picture->name == "Selected");
+}
 bool leadsToSomebody(std::string_view asked) { return asked.starts_with("MoveToTrigger"); }
 
 }  // namespace
@@ -477,7 +480,7 @@ void Commands::press(std::string_view name) {
   const headless::Widget& pressed = headless::widget(button.node);
   const headless::Widget* screen = &pressed;
   for (typesInto_ = false; screen->parent; screen = screen->parent) typesInto_ |= bool(screen->beside);
-  isOn_ = pressed.toggle && pressed.toggle->on;
+  isOn_ = pressed.toggle ? pressed.toggle->on : std::ranges::any_of(pressed.children, saysChosen);
   const bool isEntry = pressed.toggle || isMenu(screen->name);
   const bool isItem = screen->name == "PushItemPanel";  // which may be used anywhere
   place_ = isItem ? "" : whatLeadsOn(pressed, isEntry);

@@ -365,6 +365,15 @@ TEST_F(Program, IdleGainsOfEightHoursWaitUntilTheyAreTaken) {
     game.run(line);
 }
 
+TEST_F(Program, WhatAPetWaitsForIsSaidBeforeItsTabOpens) {
+  game.run("play first");
+  game.handOver();
+  for (const char* line :
+       {"level 4", "press Mail", "press Take all", "back", "press Pets", "press Summon", "press tap",
+        "press Feed", "press Break through", "expect text Spirit opens at level 30."})
+    game.run(line);
+}
+
 TEST_F(Program, FightsThatAreLeftAloneGoToTheStronger) {
   game.run("play first");
   game.handOver();

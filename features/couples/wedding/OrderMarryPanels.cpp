@@ -50,7 +50,7 @@ class SlotPanel final : public PanelScript {
     today_ = timer::time();
     tabs_.Clear();
     for (int64_t tab = 1; tab <= days; ++tab)
-      tabs_.AddToggle({.name = timer::time_MD(timeOf(tab)), .func = [this](bool) { redraw(); }});
+      tabs_.AddToggle({.name = dateText("M-D", timeOf(tab)), .func = [this](bool) { redraw(); }});
   }
   double timeOf(int64_t tab) const {
     constexpr double day = 24 * 3600;

@@ -11,6 +11,7 @@
 #include "schema/TaskManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/menu/MainMenuManager.h"
 #include "shared/player/Me.h"
 #include "shared/start/TimeManager.h"
 #include "tests/Game.h"
@@ -42,6 +43,15 @@ TEST_F(Assistant, ItsIconComesAndGoesWithTheServersSwitch) {
   tick();
   EXPECT_FALSE(isOpen("AiFridayIcon"));
   BenefitManager::SetActivityOpenList(255, true);
+  tick();
+  EXPECT_TRUE(isOpen("AiFridayIcon"));
+}
+
+TEST_F(Assistant, ItsIconIsBackInTheCityAfterAWedding) {
+  ScriptCallHost::TryCloseUIScene("AiFridayIcon");  // as the hall does
+  tick();
+  ASSERT_FALSE(isOpen("AiFridayIcon"));
+  iochandler::emit(MainMenuManager::shown);
   tick();
   EXPECT_TRUE(isOpen("AiFridayIcon"));
 }

@@ -138,6 +138,17 @@ TEST_F(TaskTest, AGuideAboutATaskUnfoldsTheStrip) {
   EXPECT_TRUE(sees("MainMenutaskPanel", "Tasks/0"));
 }
 
+TEST_F(TaskTest, TheStripStaysUnfoldedOnTheNextMap) {
+  tasks().main = {.id = 1};
+  TaskManager::MainMenutaskPanel.Open(false);
+  for (bool unfolded : {true, false}) {
+    press("MainMenutaskPanel", "Btn_Open");
+    TaskManager::MainMenutaskPanel.Close();
+    TaskManager::MainMenutaskPanel.Open(false);
+    EXPECT_EQ(sees("MainMenutaskPanel", "Tasks/0"), unfolded);
+  }
+}
+
 TEST_F(TaskTest, OneLeadsToWhatThePlayerWears) {
   table("Task", "ID type target_type\n4 0 64");
   own(801);

@@ -76,7 +76,7 @@ TEST_F(Bookings, ADayStaysTheSameAfterMidnight) {
   openOrderCelebrationTimePannel(booking, 1);
   receive(msg::GS2U_WeddingOrderList{});
   tick(20);
-  press("OrderMarryTimePanel", "03-03");
+  press("OrderMarryTimePanel", "3-3");
   press("OrderMarryTimePanel", "Slots/1/Btn_Order");
   EXPECT_EQ(sent<msg::U2GS_WeddingOrderApply>().m_beginTime, now + day + 10 * hour);
 }
