@@ -41,7 +41,13 @@ Controls RankPage::controls() {
                    })},
       {"Nobody", showsWhile([this] { return places_.empty(); }), label("RankPage_Nobody")},
       {"Self", showsWhile([this] { return bool(told_.mine); }),
-       Trait{.draw = [this](Node row) { draw(row, told_.mine()); }}},
+       Trait{
+           .draw =
+               [this](Node row) {
+                 Ranker mine = told_.mine();
+                 mine.playerId = 0;  // nobody looks at themselves
+                 draw(row, mine);
+               }}},
   };
 }
 
