@@ -8,6 +8,7 @@
 #include "core/lookUp.h"
 #include "core/str.h"
 #include "features/dragonfire/DragonFireEquipManager.h"
+#include "headless/Captions.h"
 #include "host/Clock.h"
 #include "schema/FBManager.h"
 #include "schema/GuideManager.h"
@@ -278,7 +279,12 @@ void StandIn::preferOwnAnswers(const std::function<void()>& giveOwn) {
 }
 
 bool StandIn::Answer::isTo(const Record& asked) const {
-  return type->id == asked.id && fits(*type, request, asked.bytes);
+  if (type->id != asked.id) return false;
+  if (fits(*type, request, asked.bytes)) return true;
+  if (request.find('"') == request.npos) return false;
+  const Record meant{
+      asked.id, written::pack(*type, request, asked.bytes)};  // a word may be typed in any case
+  return headless::lower(asText(meant)) == headless::lower(asText(asked));
 }
 const StandIn::Answer* StandIn::answerTo(const Record& request) const {
   auto answer =
