@@ -150,12 +150,14 @@ TEST_F(Travel, EachActivityAnnouncesItsStartInItsWay) {
     receive(msg::GS2U_dungeons_map_state{1, start});
     EXPECT_EQ(sees("CountDownTips", "Tip") ? read("CountDownTips", "Tip") : "", tip) << map;
     double counted = 0;
-    for (; !counted && timer::time() < double(start); tick(0.25))
-      for (const auto& what : headless::scene().asked)
-        if (what.starts_with("ShowStartCountDown")) counted = double(start) - timer::time();
+    for (; !counted && timer::time() < double(start); tick(0.25)) {
+      const auto& asked = headless::scene().asked;
+      if (std::ranges::any_of(asked, [](auto& what) { return what.starts_with("ShowStartCountDown"); }))
+        counted = double(start) - timer::time();
+    }
     EXPECT_NEAR(counted, counts, 1) << map << " " << ahead;
-    if (counts && counts < double(ahead))
-      EXPECT_TRUE(hostWasAsked(str("ShowStartCountDown ", counts))) << map;
+    const bool isExact = counts && counts < double(ahead);
+    EXPECT_TRUE(!isExact || hostWasAsked(str("ShowStartCountDown ", counts))) << map;
   }
 }
 
