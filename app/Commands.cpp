@@ -205,7 +205,7 @@ void Commands::run(std::string_view line) {
 static bool isToPress(std::string_view name, bool asWhole = false) {
   try {
     return std::ranges::none_of(headless::meant(name, headless::Use::press), [&](const headless::Spot& spot) {
-      return spot.isGuess || (asWhole && headless::lower(spot.name) != name);
+      return spot.isGuess || (asWhole && headless::lower(spot.name) != headless::lower(name));
     });
   } catch (const std::exception&) {
     return false;
@@ -213,12 +213,13 @@ static bool isToPress(std::string_view name, bool asWhole = false) {
 }
 
 // Whoever only says what they want to press needn't say so. That goes before half a command ("look at them"),
-// before one that fails, and before what developers do.
+// before one that fails or means a button to the letter ("level 21"), and before what developers do.
 void Commands::runOrPress(std::string_view line) {
   const Command* command = named(line);
   const bool isOffered = command && command < offered().data() + offered().size();
   const bool isWhole = command && command->takes.empty() == (line == command->name);
-  if ((isWhole && isOffered) || ((isWhole || isOffered) && !isToPress(line))) try {
+  const bool isButton = command && !command->takes.empty() && isToPress(line, true);
+  if (!isButton && ((isWhole && isOffered) || ((isWhole || isOffered) && !isToPress(line)))) try {
       return run(*command, line);
     } catch (const std::exception&) {
       if (isOffered && (!choices_.empty() || !isToPress(line, command->takes.empty()))) throw;
@@ -295,10 +296,18 @@ void Commands::uncoverNews() {
   }
 }
 
+// Nobody sees at once that a box was ticked, which they hardly meant by a part of its name.
+static bool isTickedByPart(const headless::Spot& spot, std::string_view name) {
+  const headless::Widget& box = headless::widget(spot.node);
+  return box.toggle && !box.toggle->group && !name.ends_with(box.name) &&
+         headless::lower(spot.name) != headless::lower(name);
+}
+
 headless::Spot Commands::find(std::string_view name, headless::Use use) {
   if (chosen_) return *std::exchange(chosen_, {});
   const auto spots = uncovered(name, use);
-  if (spots.size() == 1) {
+  const bool isByHand = byHand_ && playing_.empty();
+  if (spots.size() == 1 && !(isByHand && isTickedByPart(spots[0], name))) {
     if (spots[0].isGuess) out_ << "(" << spots[0].name << ")\n";
     return spots[0];
   }

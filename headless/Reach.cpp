@@ -164,14 +164,14 @@ std::string toldOn(const Widget& row) {
   return all;
 }
 
+const Widget& screenOf(const Widget& part) { return part.parent ? screenOf(*part.parent) : part; }
+
 // Of the screen on which it stands.
 std::string headingOf(const Widget& part) {
-  const Widget* screen = &part;
-  while (screen->parent) screen = screen->parent;
-  const std::string shown = show();
+  const std::string &screen = screenOf(part).name, shown = show();
   for (auto text : screensIn(shown))
-    if (text.substr(0, text.find('\n')) == screen->name) return heading(text);
-  return screen->name;
+    if (text.substr(0, text.find('\n')) == screen) return heading(text);
+  return screen;
 }
 
 int64_t controlsOn(const Widget& part) {
@@ -320,11 +320,17 @@ bool isCalledExactly(const std::vector<Reached>& some, std::string_view name) {
   return !some.empty() && misfit(*some[0].widget, lower(name)) == exact;
 }
 
-// By a part of its name or by what stands beside it, unless a covered one is called exactly so.
+// By a part of its name or by what stands beside it, unless a covered one is called exactly so: a guess yields to
+// any of those, and each part of a name to one on the main screen.
 std::vector<Spot> calledAlike(
     std::span<const OpenScreen> onTop, std::span<const OpenScreen> covered, std::string_view name, Kind is) {
-  const bool isBelow = isCalledExactly(nearest(covered, name, is), name);
-  if (const auto loose = nearest(onTop, name, is); !loose.empty()) {
+  const auto below = nearest(covered, name, is);
+  const bool isBelow = isCalledExactly(below, name);
+  const bool isOnMain = isBelow && std::ranges::any_of(below, [](const Reached& one) {
+                          return standsBeside(screenOf(*one.widget).name);
+                        });
+  if (const auto loose = nearest(onTop, name, is);
+      !loose.empty() && (!isOnMain || misfit(*loose[0].widget, lower(name)) <= exactInCode)) {
     auto spots = spotsOf(loose);
     for (Spot& spot : spots) spot.isGuess = isGuess(spot, lower(name));
     if (!isBelow || !std::ranges::all_of(spots, &Spot::isGuess)) return spots;
@@ -338,9 +344,7 @@ void refuseCovered(std::span<const OpenScreen> covered, std::string_view name, K
       isGuess({below[0].widget->node, nameOf(*below[0].widget)}, lower(name)))
     below = beside(covered, name, is);  // nobody leaves a screen for a guess
   if (below.empty()) return;
-  const Widget* screen = below[0].widget;
-  while (screen->parent) screen = screen->parent;
-  const UIScene above = reachScreen(coveredBy(UIScene(screen->node.key())));
+  const UIScene above = reachScreen(coveredBy(UIScene(screenOf(*below[0].widget).node.key())));
   throw Covered(str(nameOf(*below[0].widget), " lies under ", headingOf(widget(above)), ": go back first"));
 }
 

@@ -204,6 +204,18 @@ TEST_F(Program, AButtonGoesBeforeACommandThatItOnlyBeginsLike) {
   EXPECT_EQ(failureOf("level 1"), "level 40 is reached already") << "it is no button, either";
 }
 
+TEST_F(Program, WhatIsCalledExactlySoGoesBeforeAllElse) {
+  game.run("play first");
+  game.traces = false;
+  game.handOver();
+  run({"level 13", "skills", "level 21"});
+  EXPECT_NE(told().find("opens at level 21"), std::string::npos) << "the place, not the developers' command";
+  run({"guild", "apply Larks", "assistant", "i see"});
+  EXPECT_EQ(failureOf("smelt"), "Which one? Type its number.\n  1  Smelt old equipment")
+      << "nothing is ticked";
+  run({"guild", "expect text Funds: 5000"});
+}
+
 TEST_F(Program, AnEmptyButtonTakesASkillThatHasNone) {
   run({"play first", "level 13", "press Skills", "press Places/1"});
   run({"expect sent U2GS_BindPlayerSkill(m_bind_index 2, m_skill_index 2)"});
