@@ -103,11 +103,18 @@ int64_t countCalled(const headless::Widget& part, std::string_view caption) {
   return all;
 }
 
+// "Look at them" says of something else what is done with it.
+bool pointsElsewhere(std::string_view words) {
+  constexpr std::string_view pointers[] = {"there", "them", "it"};
+  return std::ranges::find(pointers, words.substr(words.rfind(' ') + 1)) != std::end(pointers);
+}
+
 // What a screen is called to which this button leads: an entry of a list as the thing beside it. "Go there", which
-// stands beside each thing, names none.
+// may stand beside each thing, names none.
 std::string whatLeadsOn(const headless::Widget& pressed, bool isEntry) {
   const headless::Widget *row = isEntry ? pressed.parent : nullptr, *screen = &pressed;
   while (screen->parent) screen = screen->parent;
+  if (pointsElsewhere(headless::caption(pressed))) return {};
   if (!isEntry && countCalled(*screen, headless::caption(pressed)) > 1) return {};
   std::string words = row && row->parent ? headless::firstWords(*row) : "";
   if (words.empty() || hasDigit(words)) words = headless::firstWords(pressed);

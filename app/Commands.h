@@ -3,6 +3,7 @@
 #include <functional>
 #include <iosfwd>
 #include <map>
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -126,8 +127,8 @@ class Commands {
   std::vector<std::filesystem::path> playing_;  // plays that play one another
   headless::Watch watch_;
   headless::Happened happened_;
-  std::string
-      place_;  // the tab, or the entry of the menu, that was pressed last, until its screens have shown
+  // The tab, or the entry of the menu, that was pressed last, until its screens have shown; empty if it names none.
+  std::optional<std::string> place_;
   std::string leaves_;                // the screen on which that was, unless it leads to others
   std::vector<std::string> besides_;  // the screens that showed then
   std::map<std::string, std::string, std::less<>> hidden_;  // what stood beside the rest, by name

@@ -39,14 +39,14 @@ std::string telling::inOneLine(std::string_view text) {
 }
 
 void Commands::nameScreens() {
-  const std::string place = std::exchange(place_, {});
+  const auto place = std::exchange(place_, {});
   if (contains(happened_.closed, leaves_) && !headless::findScreen(leaves_)) return;  // not only for a while
-  for (size_t i = 0; i < happened_.shown.size() && !place.empty(); ++i) {
+  for (size_t i = 0; i < happened_.shown.size() && place; ++i) {
     const std::string& screen = happened_.shown[i];
     const std::string name = screen.substr(0, screen.find('\n'));
     const bool isNotice = !contains(screen, '[');  // it came by itself
     if (!contains(besides_, name) && !isNotice && !headless::standsBeside(name))
-      headless::callScreen(name, place);
+      headless::callScreen(name, *place);  // also when it was called otherwise before
   }
 }
 

@@ -204,7 +204,7 @@ std::string inWords(std::string_view name) {
     if (name.starts_with(node)) return std::string(words);
   std::string words;
   for (std::string_view part : partsOf(name)) {
-    if (std::ranges::find(kinds, part) != std::end(kinds)) continue;
+    if (std::ranges::find(kinds, part) != std::end(kinds) || part.ends_with("icon")) continue;
     const size_t start = words.size() + !words.empty();
     words += str(words.empty() ? "" : " ", part);
     const bool isShort = part.size() > 1 && isUpper(part[1]);  // VIP

@@ -216,6 +216,20 @@ TEST_F(Program, WhatIsCalledExactlySoGoesBeforeAllElse) {
   run({"guild", "expect text Funds: 5000"});
 }
 
+TEST_F(Program, AWindowIsNeverCalledAsTheLastOneNorAsWhatOnlyPointsToIt) {
+  game.run("play first");
+  game.traces = false;
+  game.handOver();
+  run({"level 36", "feats", "claim everything", "daily", "coins x100", "close"});
+  told();
+  game.run("chest x1");
+  EXPECT_TRUE(told().starts_with("Chest\n"));
+  run({"close", "friends", "ann"});
+  told();
+  game.run("look at them");
+  EXPECT_EQ(told().find("Look at them"), std::string::npos);
+}
+
 TEST_F(Program, AnEmptyButtonTakesASkillThatHasNone) {
   run({"play first", "level 13", "press Skills", "press Places/1"});
   run({"expect sent U2GS_BindPlayerSkill(m_bind_index 2, m_skill_index 2)"});
