@@ -42,11 +42,10 @@ void begin(msg::GS2U_sendHangData& hang, int64_t now) {
   for (const auto& item : std::exchange(hang.m_item_list1, {})) hang.m_item_list2.push_back(item);
 }
 
-// What the player's figure has gained by itself, at the rate that is written or was told. It goes on until they stop it
-// or come back to the game, for the time that they have, which it uses up.
+// What the player's figure has gained by itself, at the rate that is written or was told. It goes on until they stop it,
+// also while they are away, for the time that they have, which it uses up.
 void idle(Character& who, const Words& words, const Record& request) {
-  const bool stops = request.id == msg::U2GS_stopHang::id || request.id == msg::U2GS_SelPlayerEnterGame::id,
-             takes = request.id == msg::U2GS_getHangAward::id;
+  const bool stops = request.id == msg::U2GS_stopHang::id, takes = request.id == msg::U2GS_getHangAward::id;
   msg::GS2U_sendHangData hang;
   who.recall(hang);
   const int64_t now = math::floor(Clock::Now());
