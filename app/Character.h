@@ -81,7 +81,8 @@ class Character {
   bool isFirst(std::string_view deed) { return done_.emplace(deed).second; }
   void forget(std::string_view deeds);
 
-  int64_t idledUntil = 0;  // what their figure gains by itself is reckoned so far
+  int64_t idledUntil = 0;   // what their figure gains by itself is reckoned so far
+  bool idlesAgain = false;  // once they have taken what it has brought while they were away
 
  private:
   void describePieces();

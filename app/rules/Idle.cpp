@@ -43,13 +43,16 @@ void begin(msg::GS2U_sendHangData& hang, int64_t now) {
 }
 
 // What the player's figure has gained by itself, at the rate that is written or was told. It goes on until they stop it,
-// also while they are away, for the time that they have, which it uses up.
+// for the time that they have, which it uses up. Whoever comes back is told of it first, and it goes on once they have
+// taken that.
 void idle(Character& who, const Words& words, const Record& request) {
-  const bool stops = request.id == msg::U2GS_stopHang::id, takes = request.id == msg::U2GS_getHangAward::id;
+  const bool returns = request.id == msg::U2GS_SelPlayerEnterGame::id,
+             takes = request.id == msg::U2GS_getHangAward::id;
   msg::GS2U_sendHangData hang;
   who.recall(hang);
   const int64_t now = math::floor(Clock::Now());
   const bool ran = hang.m_inHang;
+  bool stops = request.id == msg::U2GS_stopHang::id;
   if (words.size()) decode(written::pack(hang.type, words[0], encode(hang)), hang);
   hang.m_level = who.info().m_level;
   if (!ran && hang.m_inHang) begin(hang, now);
@@ -61,12 +64,17 @@ void idle(Character& who, const Words& words, const Record& request) {
     hang.m_onlineStart = now - all;
     hang.m_exp1 = math::product(all / 60, hang.m_cur_exp);
     hang.m_coin1 = math::product(all / 60, hang.m_cur_coin);
+    stops |= returns && (hang.m_exp1 || hang.m_exp2);
     if (stops) hang.m_hangTime += all;
   }
-  if (stops) hang.m_inHang = false;
+  if (stops) {
+    hang.m_inHang = false;
+    who.idlesAgain = returns;
+  }
   who.idledUntil = now;
   if (takes) {
     handOver(who, hang);
+    if (std::exchange(who.idlesAgain, false)) hang.m_inHang = true;
     hang.m_onlineStart = now;
   }
   who.tell(hang);
