@@ -69,7 +69,10 @@ List<RaisePage::Line> RaisePage::lines() const {
 List<Cost> RaisePage::costs() const {  // with the food that a press takes
   Raise next = way_.next();
   if (isBarred(next)) return {};
-  for (const Cost& item : next.meal().items) next.costs.push_back(item);
+  const Meal meal = next.meal();
+  for (const Cost& item : meal.items) next.costs.push_back(item);
+  if (meal.items.empty() && !next.food.empty() && next.exp < next.fullExp)
+    next.costs.push_back({next.food[0].item, 1});  // which is missing
   return next.costs;
 }
 
