@@ -106,7 +106,10 @@ int64_t worth(StandIn& servers, int64_t feats) {
 void Errands::meet(int64_t player) {
   if (player == player_) return;
   player_ = player;
-  if (known_.contains(player)) return void(tasks() = known_[player].tasks);
+  if (known_.contains(player)) {
+    tasks() = known_[player].tasks;
+    return headless::tasksChanged();
+  }
   if (!known_.empty()) servers_.greet();
   const int64_t level = PlayerInfo::me().level;
   int64_t reached = 1;

@@ -138,7 +138,11 @@ Seen look(const Widget& widget, bool inControl) {
   if (isItem && !inControl && !hasControl(widget)) seen.own = str('<', itemIn(widget), '>');
   lookInto(widget, inControl || isPressed, seen);  // a control says the texts in it
   const bool isPicture = widget.children.empty() && !widget.rows && !widget.holdsItems && widget.text.empty();
-  if (widget.placed && isPicture && isEmpty(seen)) return {{}, mark(widget)};
+  if ((widget.placed || widget.turnsGrey) && isPicture && isEmpty(seen)) {
+    const std::string means = mark(widget);
+    if (means == star) return {{}, widget.grey ? "" : means};  // a grey one is still to be won
+    if (widget.placed) return {{}, means};
+  }
   if (isPressed) seen.row = rowName(widget);
   if (isPressed || isItem) seen.name.clear();
   if (isItem)  // its marks belong to it

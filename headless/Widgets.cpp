@@ -347,7 +347,10 @@ void Node::setSprite(std::string_view path) const { widget(*this).image = path; 
 void Node::setTexture(std::string_view path) const { widget(*this).image = path; }
 void Node::setItemIcon(int64_t itemId) const { widget(*this).itemIcon = itemId; }
 void Node::setFill(double part) const { widget(*this).fill = part; }
-void Node::setGrey(bool grey) const { widget(*this).grey = grey; }
+void Node::setGrey(bool grey) const {
+  widget(*this).grey = grey;
+  widget(*this).turnsGrey = true;
+}
 void Node::setColor(Color color) const { widget(*this).color = color; }
 void Node::setOutline(Color color) const { widget(*this).outline = color; }
 void Node::setAlpha(double alpha) const { widget(*this).alpha = alpha; }

@@ -47,8 +47,8 @@ struct Widget {
   bool holdsItems = false;   // their cells stand on it
   bool holdsCopies = false;  // of a template, one for each thing that is listed
   int64_t titleEffect = 0;
-  std::string model;  // "mount 5"
-  bool grey = false;
+  std::string model;                     // "mount 5"
+  bool grey = false, turnsGrey = false;  // a screen said whether it is
   bool redPoint = false;
   double fill = 1, alpha = 1;
   Color color, outline;

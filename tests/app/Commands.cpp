@@ -301,7 +301,6 @@ TEST_F(Program, FightsEnd) {
 
 TEST_F(Program, TasksLeadSomebodyNewOn) {
   game.run("play login");
-  game.run("press Tasks");
   game.run("expect no text [Go]");  // plays tell their tasks themselves
   game.handOver();
   auto go = [&](const char* task) {
