@@ -574,6 +574,7 @@ void Commands::wait(std::string_view time) {
   for (double left = seconds; left > 0; left -= step) {
     pass(std::min(left, step));
     exchange();
+    if (byHand_ && playing_.empty() && net::waiting() && errands_.goOn()) settle();
   }
   if (byHand_ && playing_.empty()) letServersGoOn();
 }
@@ -591,8 +592,8 @@ void Commands::passQuickly(double seconds) {
     if (net::traffic().sent != before.sent) exchange();
     seconds = byHand_ ? until - Clock::Now() : seconds - 1;  // answers take their time, too
     const bool hunts = errands_.isHunting();
-    if (!goesOn || second % (hunts ? aMonster : aMinute)) continue;
-    if (hunts) errands_.beatMonster();
+    if (!goesOn || (second % (hunts ? aMonster : aMinute) && !net::waiting())) continue;
+    if (hunts && second % aMonster == 0) errands_.beatMonster();
     letServersGoOn();
     if (errands_.goOn()) settle();
   }

@@ -75,19 +75,39 @@ const TaskRow* following(int64_t type, int64_t id) {
   return next || type == story ? next : first;
 }
 
-// What levels, companions, the shield, bloodlines, constellations and worn pieces add to the battle value, as their screens
+// What levels, companions with their spirits and bonds, the shield, bloodlines, constellations and worn pieces add to the battle value, as their screens
 // say; whatever else has grown adds as much
 // for each of its levels, and so does a feat.
 int64_t worth(StandIn& servers, int64_t feats) {
   constexpr int64_t eachLevel = 100, places = 13, ornaments = 6, eachOther = 20;
-  constexpr uint16_t told[] = {msg::PlayerBaseInfo::id,      msg::GS2U_PetUpdate::id,
-                               msg::GS2U_MountNewUpdate::id, msg::GS2U_WingNewUpdate::id,
-                               msg::GS2U_EqUpdate::id,       msg::GS2U_OrnamentSync::id,
-                               msg::GS2U_OrnamentUpdate::id, msg::GS2U_HolyShieldInfo::id,
-                               msg::GS2U_BloodInfoSync::id,  msg::GS2U_constellation_info::id};
+  constexpr uint16_t told[] = {
+      msg::PlayerBaseInfo::id,
+      msg::GS2U_PetUpdate::id,
+      msg::GS2U_MountNewUpdate::id,
+      msg::GS2U_WingNewUpdate::id,
+      msg::GS2U_MolingUpdate::id,
+      msg::GS2U_ShoulingUpdate::id,
+      msg::GS2U_YilingUpdate::id,
+      msg::GS2U_PetFetterUpdate::id,
+      msg::GS2U_WingNewFetterUpdate::id,
+      msg::GS2U_MountNewFetterUpdate::id,
+      msg::GS2U_EqUpdate::id,
+      msg::GS2U_OrnamentSync::id,
+      msg::GS2U_OrnamentUpdate::id,
+      msg::GS2U_HolyShieldInfo::id,
+      msg::GS2U_BloodInfoSync::id,
+      msg::GS2U_constellation_info::id};
   int64_t all = eachLevel * PlayerInfo::me().level + eachOther * (servers.growth(told) + feats);
-  for (auto kind : {ArrivedPanelEnum::Pet, ArrivedPanelEnum::Wing, ArrivedPanelEnum::Mount})
-    for (const auto& one : growthOf(kind).all()) all += growthOf(kind).battleValue(one);
+  for (auto kind : {ArrivedPanelEnum::Pet, ArrivedPanelEnum::Wing, ArrivedPanelEnum::Mount}) {
+    const Growth& growth = growthOf(kind);
+    for (const auto& one : growth.all()) all += growth.battleValue(one);
+    all += growth.spirit.battleValue();
+    for (int64_t bond : growth.bonds())
+      for (const auto& share :
+           growth.kind.bonds.Get(key(bond, growth.nextBond(bond).level)).orEmpty().AttrAdd)
+        if (share.size() > 1)
+          all += BattleValueManager::GetBattleValue(growth.bondAttributes(share[0], double(share[1])));
+  }
   all += HolyShieldManager::GetBattleValue();
   for (const auto& row : BloodLlineageBaseData.rows()) all += BloodSourceManager::GetBattleValueById(row.ID);
   for (const auto& row : ConstellationBaseData.rows())

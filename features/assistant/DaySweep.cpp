@@ -297,10 +297,15 @@ bool anythingToSweep() {
 void sweepAll(bool isPaid) {
   if (plays().sweeps) return;
   List<Chain::Step> steps;
+  const auto isShort = std::make_shared<bool>(false);  // of money, for some of it
   for (const Sweepable& listed : sweepables())
-    steps.push_back([isPaid, id = listed.row.ID](Callback<> next) {
+    steps.push_back([=, id = listed.row.ID](Callback<> next) {
       if (const auto what = sweepable(id)) {  // as it is by now
-        const SweepPlan plan{.what = *what, .isPaid = isPaid, .runs = what->runs()};
+        SweepPlan plan{.what = *what, .isPaid = isPaid, .runs = what->runs()};
+        if (!canPay(plan.costs())) {
+          *isShort = true;
+          plan.runs = what->free;
+        }
         if (plan.runs > 0 && canPay(plan.costs())) {
           CommonNotice::CommonAnim.Close();  // what the one before gave
           state->chain.ahead(stepsOf(plan));
@@ -308,9 +313,9 @@ void sweepAll(bool isPaid) {
       }
       next();
     });
-  steps.push_back([](Callback<> next) {
+  steps.push_back([=](Callback<> next) {
     plays().sweeps = false;
-    say("AssistantPlay_Text111");
+    say(*isShort ? "DaySweep_Payable" : "AssistantPlay_Text111");
     next();
   });
   plays().sweeps = true;

@@ -45,7 +45,7 @@ List<ItemCellData> givenBy(const Sweepable& what, bool isPaid);  // with how man
 
 // Buys what is missing and sweeps, without asking; what it gave shows. `ended` comes whatever came of it.
 void sweep(const SweepPlan& plan, Callback<> ended = {});
-// All that runs are left of, one after the other. What can't be paid is passed over.
+// All that runs are left of, one after the other. Where money is short only the free runs, if these can be paid.
 void sweepAll(bool isPaid);
 void stopSweepingAll();
 bool anythingToSweep();

@@ -135,6 +135,21 @@ TEST_F(DaySweeps, AllIsSweptButWhatLacksTickets) {
   EXPECT_FALSE(plays().sweeps) << "it ends with its page";
 }
 
+TEST_F(DaySweeps, WhoeverCantPayForAllSweepsTheFreeRuns) {
+  table("vipFun", "ID tempVIP Count VIP0\n3032 0 5 1\n");
+  daySweep(buysRuns).set(true);
+  for (int64_t purse : {bound, int64_t{CurrencyType::gold}}) money(purse, 0);
+  receive(msg::GS2U_ActiveExtendDungeonInfo{});
+  receive(msg::GS2U_DungeonBoneYardInfoRet{.m_max_count = 2});
+  EXPECT_EQ(sweepables()[0].runs(), 3);
+  sweepAll(false);
+  EXPECT_EQ(swept().m_times, 2);
+  end();
+  receive(msg::GS2U_ActiveExtendDungeonInfo{});
+  tick(2);
+  EXPECT_NE(floatTexts().find("What you can pay for is swept."), std::string::npos);
+}
+
 TEST_F(DaySweeps, WhatOneGaveMakesWayForTheNext) {
   press(page, "Btn_All");
   tick();
