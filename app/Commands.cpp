@@ -403,7 +403,7 @@ void Commands::goOn() {
   if (ScriptCallHost::UIIsOpenByName(CommonNotice::CommonAnim.name)) pass(toReadIt);
   constexpr int rounds = 5;  // one thing leads to another
   for (int round = 0; round < rounds && errands_.goOn(); ++round) settle();
-  if (net::waiting() && servers_.refuse()) settle();
+  if (servers_.refuse()) settle();
   constexpr double aMoment = 1;  // some notices come a little later, and belong to what the player did
   pass(aMoment);
   for (int left = 10; headless::isSpeaking() && left > 0; --left) pass(aMoment);  // whoever speaks ends

@@ -9,6 +9,7 @@
 #include "core/str.h"
 #include "features/dragonfire/DragonFireEquipManager.h"
 #include "headless/Captions.h"
+#include "headless/Networker.h"
 #include "host/Clock.h"
 #include "schema/FBManager.h"
 #include "schema/GuideManager.h"
@@ -348,7 +349,7 @@ bool StandIn::serve(Server& server) {
 }
 
 bool StandIn::refuse() {
-  if (!std::exchange(wasSilent_, false)) return false;
+  if (!std::exchange(wasSilent_, false) || !headless::net::waiting()) return false;  // much needs no answer
   constexpr int64_t nobodyKnows = 900001;
   send(str("GS2U_GenErrorNotify(m_errorCode ", nobodyKnows, ")"));
   return true;
