@@ -165,7 +165,8 @@ bool Errands::begin(int64_t hour) {
   if (latest == hour) return false;
   for (latest = std::max(latest, hour - day); latest < hour;) {
     if (++latest % day == 0) beginDay();
-    servers_.beginHour(latest % day, timer::WeekNow(static_cast<double>(latest) * anHour));
+    servers_.beginHour(
+        latest % day, timer::WeekNow(static_cast<double>(latest) * anHour), latest / day == hour / day);
   }
   return true;
 }

@@ -31,11 +31,11 @@ constexpr Field fact(std::string_view name, uint32_t place = 0) {
 }
 constexpr Field factsOfFight[] =
     {fact("m_mapAi"), fact("m_mapDataID", 1), fact("m_isWin", 2), fact("m_seconds", 3)},
-                factsOfHour[] = {fact("m_hour"), fact("m_weekday", 1)},
+                factsOfHour[] = {fact("m_hour"), fact("m_weekday", 1), fact("m_isToday", 2)},
                 factsOfFunction[] = {fact("m_funcID")}, factsOfNewcomer[] = {fact("m_id")};
 constexpr Shape shapes[] = {
     {"FightEnds", factsOfFight, 32},
-    {"HourBegins", factsOfHour, 16},
+    {"HourBegins", factsOfHour, 24},
     {"FunctionOpens", factsOfFunction, 8},
     {"NewcomerArrives", factsOfNewcomer, 8}};
 const RecordType fightEnds(1, shapes[0], &makeRecord<Event>), hourBegins(2, shapes[1], &makeRecord<Event>),
@@ -205,8 +205,8 @@ bool StandIn::raiseLevel() {
 }
 
 void StandIn::greet() { tellOf(str("NewcomerArrives(m_id ", player_, ")")); }
-void StandIn::beginHour(int64_t hour, int64_t weekday) {
-  tellOf(str("HourBegins(m_hour ", hour, ", m_weekday ", weekday, ")"));
+void StandIn::beginHour(int64_t hour, int64_t weekday, bool isToday) {
+  tellOf(str("HourBegins(m_hour ", hour, ", m_weekday ", weekday, ", m_isToday ", int64_t{isToday}, ")"));
 }
 
 bool StandIn::strengthen(int64_t battleValue) {

@@ -21,7 +21,7 @@ class StandIn {
   void grow(int64_t level);  // the player reaches it, and what the tables say opens
   bool raiseLevel();         // as far as the player's experience goes: each takes 50 times its number
   void greet();              // somebody new, as the answers to NewcomerArrives say
-  void beginHour(int64_t hour, int64_t weekday);  // as the answers to HourBegins say
+  void beginHour(int64_t hour, int64_t weekday, bool isToday);  // as the answers to HourBegins say
   bool strengthen(int64_t battleValue);
   int64_t growth(std::span<const uint16_t> except) { return player().growth(except); }
   void welcomeBack();  // after a lost connection: where the player is
