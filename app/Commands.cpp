@@ -291,7 +291,7 @@ void Commands::uncoverNews() {
   constexpr int most = 5;
   std::set<std::string_view> before;
   const std::string screens(watch_.screens());
-  for (const auto screen : headless::screensIn(screens)) before.insert(screen.substr(0, screen.find('\n')));
+  for (const auto screen : headless::screensIn(screens)) before.insert(headless::nameOf(screen));
   for (const auto& screen : headless::openScreens()) {
     if (!screen.shown || before.contains(screen.name) || headless::standsBeside(screen.name) ||
         !headless::takesPresses(screen.scene))
@@ -514,7 +514,7 @@ void Commands::unfold(Node button, std::string_view menu) {
   const auto shown = [&](std::string_view screens) {
     std::string found;
     for (auto screen : headless::screensIn(screens))
-      if (screen.substr(0, screen.find('\n')) == menu) found = screen;
+      if (headless::nameOf(screen) == menu) found = screen;
     return found;
   };
   const std::string before = shown(watch_.screens()), now = shown(headless::show());

@@ -75,9 +75,8 @@ const TaskRow* following(int64_t type, int64_t id) {
   return next || type == story ? next : first;
 }
 
-// What levels, companions with their spirits and bonds, the shield, bloodlines, constellations and worn pieces add to the battle value, as their screens
-// say; whatever else has grown adds as much
-// for each of its levels, and so does a feat.
+// What levels, companions with their spirits and bonds, the shield, bloodlines, constellations and worn pieces add to the
+// battle value, as their screens say. Whatever else has grown adds as much for each of its levels, and so does a feat.
 int64_t worth(StandIn& servers, int64_t feats) {
   constexpr int64_t eachLevel = 100, places = 13, ornaments = 6, eachOther = 20;
   constexpr uint16_t told[] = {
@@ -290,8 +289,7 @@ void Errands::finish(const Task& task) {
   if (row.type == story && !following(story, row.ID))
     servers_.send(
         "post(\"The harbour master\", \"The giant sleeps again, and the harbour sings of you. Your story is "
-        "told; "
-        "what you make of the evenings is up to you. Fair winds!\", [[1004, 500]])");
+        "told; what you make of the evenings is up to you. Fair winds!\", [[1004, 500]])");
   headless::completeTask(task.id);
 }
 

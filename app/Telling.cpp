@@ -24,7 +24,7 @@ bool telling::isMenu(std::string_view screen) {
   static constexpr std::string_view menu[] = {"NewMainMenuPanel", "MainMenuPanelDy",   "PlayerHeadPanel",
                                               "Chat_MiniPanel",   "MainMenutaskPanel", "PushItemPanel",
                                               "PlayerState"};
-  return contains(menu, screen.substr(0, screen.find('\n')));
+  return contains(menu, headless::nameOf(screen));
 }
 
 std::string telling::harmless(std::string text) {
@@ -43,7 +43,7 @@ void Commands::nameScreens() {
   if (contains(happened_.closed, leaves_) && !headless::findScreen(leaves_)) return;  // not only for a while
   for (size_t i = 0; i < happened_.shown.size() && place; ++i) {
     const std::string& screen = happened_.shown[i];
-    const std::string name = screen.substr(0, screen.find('\n'));
+    const std::string name(headless::nameOf(screen));
     const bool isNotice = !contains(screen, '[');  // it came by itself
     if (!contains(besides_, name) && !isNotice && !headless::standsBeside(name))
       headless::callScreen(name, *place);  // also when it was called otherwise before
@@ -66,13 +66,13 @@ static std::string notices(const auto& said) {
 
 // The menu hides while somebody talks. Whoever plays knows it when it is back.
 void Commands::recognizeMenus() {
-  const auto nameOf = [](const std::string& screen) { return screen.substr(0, screen.find('\n')); };
   for (size_t i = 0; i < happened_.shown.size(); ++i)
-    if (const auto known = hidden_.find(nameOf(happened_.shown[i]));
+    if (const auto known = hidden_.find(std::string(headless::nameOf(happened_.shown[i])));
         known != hidden_.end() && happened_.before[i].empty())
       happened_.before[i] = known->second;
   for (const std::string& screen : happened_.gone)
-    if (const std::string name = nameOf(screen); headless::standsBeside(name) && name != "GuidePanel")
+    if (const std::string name(headless::nameOf(screen));
+        headless::standsBeside(name) && name != "GuidePanel")
       hidden_[name] = screen;                 // a guide that speaks again is news
   if (!PlayerInfo::me().id) hidden_.clear();  // another one comes
 }
@@ -179,7 +179,7 @@ void Commands::tellStory() {
 std::string Commands::asTold(std::string_view part, std::string_view screen) {
   if (traces) return harmless(std::string(part));
   const std::string text = headless::forPlayers(part, screen, mostRows_);
-  const std::string heading = text.substr(0, text.find('\n'));
+  const std::string heading(headless::nameOf(text));
   const bool goesOn = std::exchange(heading_, heading) == heading && !isEmpty(text);  // a tab's page
   return harmless(goesOn ? text.substr(heading.size() + 1) : text);
 }

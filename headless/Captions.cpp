@@ -8,9 +8,7 @@ namespace {
 
 bool isCount(const Widget& widget) { return widget.name == "Count"; }
 
-bool isLetter(char c) { return c < 0 || std::isalpha(static_cast<unsigned char>(c)); }
 bool isUpper(char c) { return std::isupper(static_cast<unsigned char>(c)); }
-bool isDigit(char c) { return std::isdigit(static_cast<unsigned char>(c)); }
 
 // "ReduceTenButton" is Reduce, Ten, Button; "BGBig" is BG, Big.
 std::vector<std::string_view> partsOf(std::string_view name) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <cctype>
 #include <string>
 #include <string_view>
 
@@ -10,6 +11,8 @@ namespace headless {
 inline bool isControl(const Widget& widget) { return widget.press || widget.toggle; }
 inline bool isVisible(const Widget& widget) { return widget.active && widget.alpha > 0; }
 
+inline bool isLetter(char c) { return c < 0 || std::isalpha(static_cast<unsigned char>(c)); }
+inline bool isDigit(char c) { return c >= '0' && c <= '9'; }
 std::string lower(std::string_view text);
 
 // A text without the tags that only colour it; one in line shows items by their names.

@@ -12,11 +12,6 @@
 namespace headless {
 namespace {
 
-bool isDigit(char c) { return c >= '0' && c <= '9'; }
-bool isLetter(char c) { return c < 0 || std::isalpha(static_cast<unsigned char>(c)); }
-
-std::string_view nameOf(std::string_view screen) { return screen.substr(0, screen.find('\n')); }
-
 // Each text on it, with its label.
 struct Told {
   std::string_view label, text;

@@ -3,6 +3,7 @@
 #include "core/codec.h"
 #include "core/helper.h"
 #include "headless/Asked.h"
+#include "headless/Captions.h"
 #include "headless/GameStates.h"
 #include "headless/Networker.h"
 #include "headless/Show.h"
@@ -10,10 +11,6 @@
 
 namespace headless {
 namespace {
-
-bool isDigit(char c) { return c >= '0' && c <= '9'; }
-
-std::string_view nameOf(std::string_view screen) { return screen.substr(0, screen.find('\n')); }
 
 std::string written(const Record& sent) {
   const RecordType* type = findRecord(sent.id);
@@ -23,9 +20,12 @@ std::string written(const Record& sent) {
                                                        : std::string(type->name());
 }
 
-// Without the time that a clock shows: "Come again 01:59:57", "Begins in 0 min 44 s".
+}  // namespace
+
+std::string_view nameOf(std::string_view screen) { return screen.substr(0, screen.find('\n')); }
+
 std::string withoutClocks(std::string_view line) {
-  constexpr std::string_view units[] = {":", " s", " min", " h"};
+  constexpr std::string_view units[] = {":", " s", " min", " h", "秒"};
   std::string rest;
   for (size_t at = 0, end; at < line.size(); at = end) {
     end = at;
@@ -39,9 +39,6 @@ std::string withoutClocks(std::string_view line) {
   }
   return rest;
 }
-
-}  // namespace
-
 bool isSame(std::string_view before, std::string_view now) {
   return before == now || withoutClocks(before) == withoutClocks(now);
 }

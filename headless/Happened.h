@@ -23,11 +23,14 @@ struct Happened {
 };
 
 std::vector<std::string_view> screensIn(std::string_view shown);  // the screens' texts one by one
+std::string_view nameOf(std::string_view screen);                 // which its text begins with
 
 // The lines of a screen that it didn't have before, below its name. That a clock runs is nothing new.
 std::string newLines(std::string_view screen, std::string_view before);
 
-bool isSame(std::string_view before, std::string_view now);  // but for the time that clocks show
+// Without the time that a clock shows: "Come again 01:59:57", "Begins in 0 min 44 s".
+std::string withoutClocks(std::string_view line);
+bool isSame(std::string_view before, std::string_view now);  // but for these
 
 class Watch {
  public:

@@ -170,7 +170,7 @@ const Widget& screenOf(const Widget& part) { return part.parent ? screenOf(*part
 std::string headingOf(const Widget& part) {
   const std::string &screen = screenOf(part).name, shown = show();
   for (auto text : screensIn(shown))
-    if (text.substr(0, text.find('\n')) == screen) return heading(text);
+    if (headless::nameOf(text) == screen) return heading(text);
   return screen;
 }
 

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "core/For.h"
 #include "core/Trail.h"
 #include "core/elsewhere.h"
 #include "core/timer.h"
@@ -74,17 +75,8 @@ void Page::turn(bool on) {
   else if (owner_->shown_) enter();
 }
 
-namespace {
-// While an enable() runs, which may open another screen.
-struct Enabling {
-  static inline bool onNewDay = false;
-  const bool before;
-  explicit Enabling(bool isNewDay) : before(std::exchange(onNewDay, isNewDay)) {}
-  Enabling(const Enabling&) = delete;
-  ~Enabling() { onNewDay = before; }
-};
-}  // namespace
-bool isNewDay() { return Enabling::onNewDay; }
+static bool newDay = false;  // while an enable() runs, which may open another screen
+bool isNewDay() { return newDay; }
 
 void Page::enter() {
   static const Page* appearing = nullptr;  // is drawn with all that it holds once they have settled
@@ -97,7 +89,7 @@ void Page::enter() {
   build();
   drawnNow_ = false;
   guarded([&] {
-    const Enabling now(false);
+    const For now(newDay, false);
     enable();
   });
   for (Page* page : std::vector(pages_))
@@ -126,7 +118,7 @@ void Page::enableAnew() {
   const Subscription covered = detours::staysCovered();
   std::exchange(kept_, {}).clear();  // what ends may keep something again
   guarded([&] {
-    const Enabling now(true);
+    const For now(newDay, true);
     enable();
   });
   for (Page* page : std::vector(pages_)) page->enableAnew();

@@ -5,6 +5,7 @@
 #include <utility>
 #include <vector>
 
+#include "core/For.h"
 #include "core/ModuleState.h"
 #include "core/elsewhere.h"
 #include "core/message.h"
@@ -41,15 +42,6 @@ int64_t lowest = 0;                  // of the detours from which screens came b
 int64_t returns = 0;                 // so often somebody was led back
 UIScene hides, shows;                // the one that is being left; that comes back
 bool comesOrGoes = false;            // the one whose enable() or disable() runs is one of these
-
-template <class T>
-struct For {  // a value as long as this lives
-  T& where;
-  T before;
-  For(T& where, T value) : where(where), before(std::exchange(where, value)) {}
-  For(const For&) = delete;
-  ~For() { where = before; }
-};
 
 auto find(UIScene scene) { return std::ranges::find(state->left, scene, &Left::scene); }
 bool isLeft(UIScene scene) { return find(scene) != state->left.end(); }

@@ -155,7 +155,7 @@ class Walk {
   static void findPlace() {
     const std::string all = headless::show();
     for (auto screen : headless::screensIn(all)) {
-      const std::string name(screen.substr(0, screen.find('\n')));
+      const std::string name(headless::nameOf(screen));
       if (headless::standsBeside(name) || !headless::coveredBy(headless::findScreen(name)).empty()) continue;
       std::string text(screen);
       std::erase_if(text, [](char c) { return c >= '0' && c <= '9'; });

@@ -52,19 +52,7 @@ std::string screensInFront(std::string_view but = {}) {
 // Red dots and times come and go.
 std::string lasting(std::string text) {
   for (size_t at; (at = text.find(" (!)")) != text.npos;) text.erase(at, 4);
-  auto isDigit = [&](size_t at) { return at < text.size() && text[at] >= '0' && text[at] <= '9'; };
-  constexpr std::string_view units[] = {":", " s", " min", " h", "秒"};
-  for (size_t at = 0; at < text.size(); ++at) {
-    if (!isDigit(at)) continue;
-    size_t end = at;
-    while (isDigit(end)) ++end;
-    const std::string_view rest = std::string_view(text).substr(end);
-    const bool isTime = (at > 0 && text[at - 1] == ':') ||
-                        std::ranges::any_of(units, [&](auto unit) { return rest.starts_with(unit); });
-    if (isTime) text.replace(at, end - at, "#");
-    else at = end;
-  }
-  return text;
+  return headless::withoutClocks(text);
 }
 
 // Rows, tabs and days count as one.
@@ -91,7 +79,7 @@ std::optional<Difference> compare(const std::string& one, const std::string& oth
   auto screens = [](const std::string& look) {
     std::map<std::string, std::vector<std::string>> all;  // what stands on each
     for (auto screen : headless::screensIn(look)) {
-      const std::string name(screen.substr(0, screen.find('\n')));
+      const std::string name(headless::nameOf(screen));
       if (headless::standsBeside(name) || name.starts_with("NullPanel")) continue;  // a part of another one
       auto& widgets = all[name];
       for (auto widget : split(screen.substr(name.size()), "  "))
