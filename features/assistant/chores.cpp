@@ -57,7 +57,10 @@ void retrieve(Callback<> next) {
     if (state->retrieved.contains(what.m_resID)) continue;
     const FindType kind = canPay(price(what, diamonds, most(what, diamonds))) ? diamonds : coins;
     const int64_t count = most(what, kind);
-    if (kind == coins && !canPay(price(what, coins, count))) return next();
+    if (kind == coins && !canPay(price(what, coins, count))) {
+      say("AiFridayLogicA_Missed", name(what));
+      return next();
+    }
     state->retrieved.insert(what.m_resID);
     if (count <= 0) continue;
     state->chain.ask<msg::GS2U_ResourseFindBackResult>(
@@ -121,10 +124,14 @@ bool isUsable(int64_t itemId, const List<int64_t>& kinds) {
          contains(kinds, ScriptCallHost::GetItemDetailedType(itemId));
 }
 bool isBox(int64_t itemId) {
-  constexpr int64_t tooGood = 4;  // a quality
   const List<int64_t> boxTypes{2, 3, 4};
-  return ScriptCallHost::GetItemPinzhi(itemId) < tooGood && isUsable(itemId, boxTypes);
+  return isUsable(itemId, boxTypes);
 }
+bool isGoodBox(int64_t itemId) {  // the player opens these
+  constexpr int64_t good = 4;     // a quality
+  return isBox(itemId) && ScriptCallHost::GetItemPinzhi(itemId) >= good;
+}
+bool isPlainBox(int64_t itemId) { return isBox(itemId) && !isGoodBox(itemId); }
 bool isPotion(int64_t itemId) {
   const List<int64_t> potionTypes{42, 43, 123};
   return isUsable(itemId, potionTypes);
@@ -144,6 +151,13 @@ void useAll(Callback<> next) {
   state->chain.ahead(uses);
   next();
 }
+void tellOfGoodBoxes(Callback<> next) {
+  std::set<int64_t> boxes;
+  for (const auto& stack : ItemBagBaseClass::GetItemList(BagType::BagNormal))
+    if (isGoodBox(stack.m_cfg_id)) boxes.insert(stack.m_cfg_id);
+  for (int64_t box : boxes) say("AiFridayLogicA_Box", ScriptCallHost::GetItemName(box));
+  next();
+}
 
 List<Chain::Step> stepsOf(int64_t chore) {
   switch (chore) {
@@ -152,7 +166,7 @@ List<Chain::Step> stepsOf(int64_t chore) {
     case gifts: return giftSteps();
     case wages: return wageSteps();
     case dailyTasks: return {claimTasks, claimPoints};
-    case boxes: return {useAll<isBox>};
+    case boxes: return {useAll<isPlainBox>, tellOfGoodBoxes};
     case stamina: return {shareStamina};
     case achievements: return {claimAchievements};
     case potions: return {useAll<isPotion>};

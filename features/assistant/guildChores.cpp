@@ -1,6 +1,7 @@
 #include "core/helper.h"
 #include "features/assistant/chores.h"
 #include "features/guild/GuildManager.h"
+#include "host/Items.h"
 #include "host/Texts.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
@@ -45,6 +46,7 @@ template <const Gift& gift>
 void give(Callback<> next) {
   if (!PlayerInfo::haveGuild() || !GuildSacrificeData.Get(gift.id) || !gift.isWanted()) return next();
   const int64_t times = gift.payable();
+  if (times < giftsLeft(gift.id)) say("AiFridayLogicA_Gift", ScriptCallHost::GetItemName(gift.each().item));
   if (times <= 0) return next();
   if (choreChain().ask<msg::GS2U_FeteGodResult>(
           msg::U2GS_FeteGod{gift.id, times}, next, [next] { after(1, next); }))

@@ -138,12 +138,13 @@ TEST_F(Chores, TheyAreDoneOneAfterTheOther) {
   auto gift = sent<msg::U2GS_FeteGod>();
   EXPECT_EQ(gift.m_feteID, 6);
   EXPECT_EQ(gift.m_feteTimes, 2) << "two of three can be paid";
+  EXPECT_NE(floatTexts().find("What is missing"), std::string::npos);
   receive(msg::GS2U_FeteGodResult{.m_feteID = 6, .m_sucTimes = 2});
   tick(1.1);
   EXPECT_EQ(sent<msg::U2GS_getFeteGodAward>().m_feteIdList, List<int64_t>{2});
   receive(msg::GS2U_getFeteGodAwardResult{.m_feteIdList = {2}});
   tick(1);
-  EXPECT_NE(floatTexts().find("All chores are done."), std::string::npos);
+  EXPECT_NE(floatTexts().find("through with your chores"), std::string::npos);
   EXPECT_FALSE(doesChores());
 }
 
@@ -172,8 +173,9 @@ TEST_F(Chores, WhatAnOptionAddsShowsAtOnce) {
 TEST_F(Chores, StoppedBetweenBoxesTheRestStaysInTheBag) {
   table(
       "Item",
-      "ID Level ItemType DetailedType Pinzhi\n701 1 2 2 3\n702 81 2 2 3\n703 1 2 3 4\n704 1 2 42 5\n705 80 2 "
-      "4 0\n");
+      "ID Name Level ItemType DetailedType Character\n701 Crate 1 2 2 3\n702 Vault 81 2 2 4\n703 Casket 1 2 "
+      "3 4\n"
+      "704 Potion 1 2 42 5\n705 Sack 80 2 4 0\n");
   list("6 Boxes 1 1\n9 Potions 2 1\n");
   const int64_t first = own(701, 11), last = own(705, 2), potion = own(704);
   own(702), own(703);
@@ -185,6 +187,14 @@ TEST_F(Chores, StoppedBetweenBoxesTheRestStaysInTheBag) {
   press(page, "Btn_Run");
   tick(5);
   EXPECT_TRUE(sentNothing()) << "the potion " << potion;
+
+  own(701, 0), own(705, 0), own(704, 0);
+  floatTexts();
+  press(page, "Btn_Run");
+  tick(5);
+  EXPECT_TRUE(floatTexts().starts_with(
+      "The assistant does your chores.|Left for you to open: Casket|The assistant is through with your "
+      "chores."));
 }
 
 TEST_F(Chores, WhatWasMissedIsTakenBackForDiamondsFirst) {
@@ -235,7 +245,7 @@ TEST_F(Chores, ARefusalThatDoesntTellWhatItMeansStopsNone) {
     tick(4);
   }
   EXPECT_FALSE(doesChores());
-  EXPECT_NE(floatTexts().find("All chores are done."), std::string::npos);
+  EXPECT_NE(floatTexts().find("through with your chores"), std::string::npos);
 }
 
 }  // namespace

@@ -85,7 +85,7 @@ TEST_F(Accomplishments, AClaimCountsOnceTheServerAgrees) {
   EXPECT_EQ(column(panel, "List", "Name"), "Two|Three|Four");
   EXPECT_FALSE(waitsIn(1));
   OneKeyGet();
-  EXPECT_EQ(floatTexts(), "There is nothing to claim.");
+  EXPECT_EQ(floatTexts(), "There are no feats to claim.");
 
   receive(msg::GS2U_sendReachAttainment{3101});
   EXPECT_FALSE(anyWaits()) << "no tab shows it";
