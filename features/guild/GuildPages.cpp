@@ -109,6 +109,8 @@ List<GuildEntry> GuildPages::entriesOf(int64_t page) {
 void GuildPages::drawEntry(Node row, const GuildEntry& entry) {
   row.child("Name").setText(ScriptCallHost::phrase(entry.name));
   row.child("About").setText(ScriptCallHost::phrase(entry.about));
+  row.child("Locked").setActive(!isOpen(entry));
+  row.child("Locked").setText(GuideManager::GetLocked2String(entry.functionId));
   row.setGrey(!isOpen(entry));
   row.setRedPoint(isOpen(entry) && entry.red && entry.red());
   row.onPress(whileHere([this, entry] { choose(entry); }));

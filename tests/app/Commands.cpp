@@ -395,7 +395,8 @@ TEST_F(Program, WhatAPetWaitsForIsSaidBeforeItsTabOpens) {
   game.handOver();
   for (const char* line :
        {"level 4", "press Mail", "press Take all", "back", "press Pets", "press Summon", "press tap",
-        "press Feed", "press Break through", "expect text Spirit opens at level 30."})
+        "press Feed", "press Break through",
+        "expect text The spirit has to be at level 2 first. Spirit opens at level 10."})
     game.run(line);
 }
 

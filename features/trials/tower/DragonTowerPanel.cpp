@@ -31,6 +31,8 @@ class TowerPanel final : public PanelScript {
         {"Floor/Name", says([] { return floor().DungeonName; })},
         {"Floor/BattleValue",
          says([] { return phrase("DragonTowerPanel_BattleValue", floor().BattlePoint); })},
+        {"Floor/Level", says([] { return phrase("DragonTowerPanel_Level", entryLevel(floor())); }),
+         showsWhile([] { return PlayerInfo::getLevel() < entryLevel(floor()); })},
         {"Floor/Rewards", releasesCellsOfRows("Icon"),
          rows(
              [this] { return std::ssize(rewards_); },

@@ -54,6 +54,7 @@ Controls DungeonPage::controls() {
          const int64_t value = row().BattlePoint;
          return phrase("Chongwu_NewDesc6", CW::AssetWCLE(str(value), value, PlayerInfo::me().battleValue));
        })},
+      {"Lacks", says([this] { return lacks(); })},
       {"Stars", Trait{.draw = [this](Node node) { showStarConditions(node, id_); }}},
       {"Rewards", itemCells([this] { return rewardItems(row()); })},
       {"Energy", says([this] {
@@ -76,13 +77,14 @@ void DungeonPage::enable() { redrawsOn(CopyMapManager::changed, PlayerInfo::ener
 
 bool DungeonPage::isElite() const { return row().Type == MapAi::eliteDungeon; }
 
+std::string DungeonPage::lacks() const {
+  return isElite() && !EliteCopyManager::CheckDungeonActive(id_) ? EliteCopyManager::GetUnlockTips(id_)
+                                                                 : CopyMapManager::EnterDungeonCond(id_);
+}
+
 bool DungeonPage::canRun() const {
-  if (isElite() && !EliteCopyManager::CheckDungeonActive(id_)) {
-    UpFloatText(EliteCopyManager::GetUnlockTips(id_));
-    return false;
-  }
-  if (auto lacks = CopyMapManager::EnterDungeonCond(id_); !lacks.empty()) {
-    UpFloatText(lacks);
+  if (const std::string what = lacks(); !what.empty()) {
+    UpFloatText(what);
     return false;
   }
   if (CopyMapManager::DungeonLeftCond(id_) == 0) {

@@ -25,8 +25,9 @@ class DungeonPage final : public Page {
 
   const DungeonBaseNewRow& row() const { return DungeonBaseNewData.Get(id_).orEmpty(); }
   bool isElite() const;
-  bool canRun() const;     // else the player is told why not, and helped on
-  WayBack around() const;  // to what is missing elsewhere, and here again
+  std::string lacks() const;  // that the player may enter it; nothing: they may
+  bool canRun() const;        // else the player is told why not, and helped on
+  WayBack around() const;     // to what is missing elsewhere, and here again
   void challenge();
   void sweep();
   void reset();

@@ -56,10 +56,11 @@ Raise nextBreak(const GrowthKind& kind, const GrowthRecord& record, int64_t spir
     at = kind.breaks.Get(++next.most);
   if (!band || !row || row->NeedItem.empty() || next.isFull()) return next;
   next.costs = firstCost(row->NeedItem);
-  if (record.m_level != band->MaxLv) next.why = needs("GrowthPanel_NeedsLevel", band->MaxLv);
+  if (record.m_level != band->MaxLv) next.why = needs("GrowthPanel_BreaksAt", band->MaxLv);
   else if (spiritLevel < row->NeedLv) {
-    next.why = closed(kind.spirit.functionId);
-    if (next.why.empty()) next.why = needs("GrowthPanel_NeedsSpirit", row->NeedLv);
+    const std::string later = closed(kind.spirit.functionId);
+    next.why = later.empty() ? needs("GrowthPanel_NeedsSpirit", row->NeedLv)
+                             : ScriptCallHost::phrase("GrowthPanel_NeedsSpiritLater", row->NeedLv, later);
   } else next.allowed = record.m_isHave;
   return next;
 }

@@ -12,9 +12,11 @@
 #include "screens/numUppercase.h"
 #include "shared/activities/FirstDay.h"
 #include "shared/activities/WorldServer.h"
+#include "shared/dungeons/entryLevel.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManagerPrivate.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
+#include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/gates.h"
 #include "shared/ways/JumpTarget.h"
@@ -169,8 +171,11 @@ void setShowPoint(int64_t tab, bool red) {
 }
 
 bool showPoint(int64_t id) {
-  if (!typeOf(id)) return state->red.contains(id);
   auto entry = tab(id);
+  if (entry && !isResources(id) &&
+      PlayerInfo::me().level < entryLevel(DungeonBaseNewData.Get(entry->dungeonID).orEmpty()))
+    return false;  // its function may open before
+  if (!typeOf(id)) return state->red.contains(id);
   auto group = groupOf(id);
   auto isFree = [](const msg::ExtendDungeon& dungeon) { return dungeon.m_freeTimes > 0; };
   return entry && group &&

@@ -39,7 +39,7 @@ struct Hub : Game {
         "2340002 21 [1,2,2] 2340001 Cave 200 [[1,1,90]] [] [[7001,2]] [] []\n"
         "2380001 21 [4,1,1] 2380001 Vault 100 [] [] [] [] []\n"
         "2380002 21 [] 2380001 Nowhere 100 [] [] [] [] []\n"
-        "2510001 29 [1,1,1] 2510001 Grotto 100 [] [[1,3,5,1]] [[7001,1]] [] []\n"
+        "2510001 29 [1,1,1] 2510001 Grotto 100 [[1,1,40]] [[1,3,5,1]] [[7001,1]] [] []\n"
         "2510002 29 [1,2,1] 2510002 Crypt 100 [] [] [[7001,1]] [] []\n"
         "2430001 37 [1,1,1] 2430001 Reef 100 [] [[1,3,5,1]] [[7001,1]] [] []\n"
         "2101101 21 [1,1,1] 2101101 Moor 100 [] [] [] [] []\n"
@@ -427,6 +427,10 @@ TEST_F(Hub, SecretDungeonsAndTheSeaShareTheirRuns) {
   EXPECT_FALSE(showPoint(secret));
   receive(msg::GS2U_buyDungeonFightCountResult{0, 2510001, 1});
   EXPECT_EQ(SecretCopyManager::counts().left(), 1);
+  for (const int64_t level : {39, 40, 80}) {
+    receive(msg::PlayerBaseInfo{.m_id = 1, .m_career = 1004, .m_level = level});
+    EXPECT_EQ(showPoint(secret), level >= 40);
+  }
 
   back();
   press("AcquireMainPanel", "Sea of the abyss");
