@@ -141,7 +141,7 @@ bool isWalk(std::string_view asked) {
 bool saysChosen(const headless::Widget* picture) {
   return headless::isVisible(*picture) && (picture->name == "Chosen" || picture->name == "Selected");
 }
-bool leadsToSomebody(std::string_view asked) { return asked.starts_with("MoveToTrigger"); }
+bool leadsToSpot(std::string_view asked) { return asked.find("MoveToTrigger") != asked.npos; }
 
 }  // namespace
 
@@ -361,7 +361,7 @@ void Commands::tellHow(const Command& command, bool told) {
   if (byHand_ && command.run == &Commands::back && isAsking())
     out_ << "(Press your answer: back again would only close the question.)\n";
   if (command.run != &Commands::press) return;
-  if (byHand_ && playing_.empty() && std::ranges::any_of(happened_.scene, leadsToSomebody)) {
+  if (byHand_ && playing_.empty() && std::ranges::any_of(happened_.scene, leadsToSpot)) {
     out_ << "You go there. \"what is here\" shows what to do.\n";
     return;
   }

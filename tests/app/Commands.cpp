@@ -390,6 +390,13 @@ TEST_F(Program, IdleGainsOfEightHoursWaitUntilTheyAreTaken) {
     game.run(line);
 }
 
+TEST_F(Program, WhoeverArrivesSomewhereReadsWhatToPressThere) {
+  game.run("play first");
+  game.handOver();
+  run({"level 45", "next", "escort", "to the carts"});
+  EXPECT_TRUE(told().ends_with("You go there. \"what is here\" shows what to do.\n"));
+}
+
 TEST_F(Program, WhatAPetWaitsForIsSaidBeforeItsTabOpens) {
   game.run("play first");
   game.handOver();
