@@ -13,6 +13,7 @@
 #include "headless/Equipment.h"
 #include "headless/Frame.h"
 #include "headless/Networker.h"
+#include "headless/SceneObjects.h"
 #include "headless/Screens.h"
 #include "headless/Tasks.h"
 #include "headless/keepLatest.h"
@@ -102,6 +103,7 @@ void ask(std::string what) { keepLatest(state->scene.asked, std::move(what)); }
 }  // namespace headless
 
 using headless::ask;
+using headless::startAt;
 using headless::state;
 
 void GameStates::LoggedIn() {
@@ -128,7 +130,8 @@ void GameStates::BackToLogin() {
   });
 }
 
-void GameSceneManager::LoadScene(int64_t mapId, bool guide, double, double) {
+void GameSceneManager::LoadScene(int64_t mapId, bool guide, double x, double y) {
+  startAt({x, y});
   state->loading = mapId;
   state->scene.totalWave = state->scene.curWave = 0;
   state->loadingGuide = guide;

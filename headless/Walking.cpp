@@ -61,3 +61,8 @@ void Stop() {
 }
 
 }  // namespace LocalPlayer
+
+void headless::startAt(LocalPlayer::Place place) {
+  LocalPlayer::Stop();
+  LocalPlayer::state->place = place;
+}

@@ -61,4 +61,12 @@ TEST_F(Accounts, FindNothingThatAnotherOneLeftButTheDevice) {
   EXPECT_TRUE(isOpen("CountDownPanle"));
 }
 
+TEST_F(Accounts, StandWhereTheServerBringsThem) {
+  logIn(1);
+  LocalPlayer::FlyTo({30, 40});
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000002, .m_x = 5, .m_y = 6});
+  tick();
+  EXPECT_EQ(LocalPlayer::place(), (LocalPlayer::Place{5, 6}));
+}
+
 }  // namespace
