@@ -24,11 +24,14 @@ bool isTrue(std::string_view value) {  // a number, a flag or a list
   return value == "true" || (value != "false" && numberIn(value) != 0);
 }
 
-// The first time that the player does this, and what comes each further time:
+// The first time that the player does this, the second time and so on; the last answer comes each further time:
 // once(looks head 5, pay([[1001, 50]]) gain([[30001, 1]]), GS2U_SendTipMsg(m_msg "You have had it."))
 void once(const Parts& parts, const Turn& turn) {
-  const bool isFirst = turn.who().isFirst(filled(partAt(parts, 0), turn));
-  carryOut(partAt(parts, isFirst ? 1 : 2), turn);
+  const std::string deed = filled(partAt(parts, 0), turn);
+  const size_t last = std::max<size_t>(parts.size() - 1, 2);
+  size_t time = 1;
+  while (time < last && !turn.who().isFirst(time > 1 ? str(deed, " time ", time) : deed)) ++time;
+  carryOut(partAt(parts, time), turn);
 }
 void again(const Parts& parts, const Turn& turn) {
   for (const std::string_view deeds : parts) turn.who().forget(filled(deeds, turn));

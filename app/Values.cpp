@@ -251,6 +251,13 @@ std::optional<std::string> fieldOf(const Character::Record& request, std::string
   return written::valueOf(*field, made.get());
 }
 
+// "(m_item_id 1, m_num 2)", what it doesn't name is 0
+std::string fieldIn(std::string_view entry, std::string_view name) {
+  for (const std::string_view part : written::partsOf(entry))
+    if (part.substr(0, part.find(' ')) == name) return std::string(trimmed(part.substr(name.size())));
+  return "0";
+}
+
 std::string valueOf(std::string_view name, const Turn& turn) {
   if (const auto text = lookUp(turn.known.called, name)) return filled(*text, turn);
   if (constexpr std::string_view done = "done "; name.starts_with(done))
@@ -262,6 +269,7 @@ std::string valueOf(std::string_view name, const Turn& turn) {
   if (constexpr std::string_view of = " of "; written::find(name, of) != name.npos) {
     const size_t at = written::find(name, of);  // m_star of GS2U_CardSync(m_cards [(m_id 1280001)])
     const auto record = name.substr(at + of.size());
+    if (record == "one") return fieldIn(turn.one, name.substr(0, at));
     const auto called = lookUp(turn.known.called, record);
     return Told(playerOf(turn), called ? filled(*called, turn) : std::string(record), name.substr(0, at))
         .value(name.substr(0, at));

@@ -70,6 +70,7 @@ std::vector<std::string_view> partsOf(std::string_view call) {
   while (!call.empty()) {
     const size_t end = scan(call, [=](size_t i, int depth) { return call[i] == ',' && depth == 0; });
     parts.push_back(trimmed(call.substr(0, end)));
+    if (end + 1 == call.size()) parts.emplace_back();  // nothing comes last
     call.remove_prefix(std::min(end + 1, call.size()));
   }
   return parts;
