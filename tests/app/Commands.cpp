@@ -692,7 +692,7 @@ TEST_F(Program, WhatNobodyAnswersIsRefused) {
   game.handOver();
   game.run("on U2GS_equipTitle:");
   game.run("press Titles");
-  game.run("server sends GS2U_SendPlayerTitleInfo(m_title_list [(m_titleID 7021)])");
+  game.run("server sends GS2U_SendPlayerTitleInfo(m_title_list [(m_titleID 7010)])");
   game.run("press Put on");
   game.run("expect sent U2GS_equipTitle()");
   game.run("expect text Nobody here knows how to do that yet.");

@@ -62,7 +62,6 @@ TEST_F(Accounts, FindNothingThatAnotherOneLeftButTheDevice) {
 }
 
 TEST_F(Accounts, StandWhereTheServerBringsThem) {
-  logIn(1);
   LocalPlayer::FlyTo({30, 40});
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000002, .m_x = 5, .m_y = 6});
   tick();
