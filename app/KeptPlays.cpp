@@ -46,7 +46,8 @@ std::string nextFinds(const std::string& play, double& time) {
   timer::set_cur_ser_time(time);
   math::seed(1);
   game.run(
-      "on U2GS_requestCreateName: GS2U_LoginResult(m_info [(m_playerID 2002, m_name {m_name}, m_level 1)])");
+      "on U2GS_requestCreateName: GS2U_LoginResult(m_info [(m_playerID 2002, m_name {m_name}, m_level 1, "
+      "m_career 1004)])");
   out.str({});
   auto does = [&](const std::string& line) {
     out << "\n> " << line << "\n";
