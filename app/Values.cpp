@@ -124,6 +124,16 @@ int64_t item(const Turn& turn, int64_t stack) {
   return found ? found->m_cfg_id : 0;
 }
 
+// The dungeon that follows that one: a harder one of the same kind. 0: it was the last.
+int64_t next(const Turn&, int64_t dungeon) {
+  const DungeonBaseNewRow& won = DungeonBaseNewData.Get(dungeon).orEmpty();
+  for (const auto& row : DungeonBaseNewData.rows())
+    if (won.Oder.size() > 1 && row.Oder.size() > 1 && row.Type == won.Type && row.Oder[0] == won.Oder[0] &&
+        row.Oder[1] == won.Oder[1] + 1)
+      return row.ID;
+  return 0;
+}
+
 // Values of something else: {item m_uid}, {opens 78}
 constexpr std::pair<std::string_view, int64_t (*)(const Turn&, int64_t)> ofNumbers[] = {
     {"item", item},
@@ -139,6 +149,7 @@ constexpr std::pair<std::string_view, int64_t (*)(const Turn&, int64_t)> ofNumbe
     {"opens", [](const Turn&, int64_t activity) { return hoursOf(activity).first; }},
     {"closes", [](const Turn&, int64_t activity) { return hoursOf(activity).second; }},
     {"runs", [](const Turn&, int64_t activity) { return int64_t{CommonUI::isOpenNow(activity)}; }},
+    {"next", next},
 };
 
 // What that dungeon's row promises, a few of each.
