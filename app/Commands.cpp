@@ -303,11 +303,12 @@ void Commands::uncoverNews() {
   }
 }
 
-// Nobody sees at once that a box was ticked, which they hardly meant by a part of its name.
+// Nobody sees at once that a box was ticked, which they hardly meant by a part of its name. But "yes" is all of "Yes (0)".
 static bool isTickedByPart(const headless::Spot& spot, std::string_view name) {
   const headless::Widget& box = headless::widget(spot.node);
-  return box.toggle && !box.toggle->group && !name.ends_with(box.name) &&
-         headless::lower(spot.name) != headless::lower(name);
+  if (!box.toggle || box.toggle->group || name.ends_with(box.name)) return false;
+  const std::string called = headless::lower(spot.name), word = headless::lower(name);
+  return !called.starts_with(word) || std::ranges::any_of(called.substr(word.size()), headless::isLetter);
 }
 
 headless::Spot Commands::find(std::string_view name, headless::Use use) {
@@ -319,7 +320,7 @@ headless::Spot Commands::find(std::string_view name, headless::Use use) {
     return spots[0];
   }
   constexpr size_t most = 20, longest = 60;
-  std::string all = str("Which one? Type its number.");
+  std::string all = str(spots.size() > 1 ? "Which one?" : "Do you mean this?", " Type its number.");
   for (const auto& spot : std::span(spots).first(std::min(spots.size(), most))) {
     choices_.push_back(spot);
     all += str("\n  ", choices_.size(), "  ", spot.name);

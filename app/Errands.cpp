@@ -281,16 +281,15 @@ void Errands::finish(const Task& task) {
   const TaskRow& row = rowOf(task.id);
   reward(str(row.Name, ": done!"), TaskManager::awards(row));
   known_[player_].done[row.type] = task.id;
-  if (row.type == ofGuild) {
-    ++tasks().guildSchedule;
+  if (row.type == ofGuild)
     servers_.send("gain([[1007, 20]])");  // contribution, for the guild's shop and sciences
-  }
   if (row.type == bounty) countBounty();
   if (row.type == story && !following(story, row.ID))
     servers_.send(
         "post(\"The harbour master\", \"The giant sleeps again, and the harbour sings of you. Your story is "
         "told; what you make of the evenings is up to you. Fair winds!\", [[1004, 500]])");
   headless::completeTask(task.id);
+  if (row.type == ofGuild) ++tasks().guildSchedule;  // the game hears first which one is done
 }
 
 // The rest of the day's, for diamonds.

@@ -111,6 +111,15 @@ static void countItems(std::string& text) {
   }
 }
 
+// Pictures in a text that say what its number counts.
+static std::string_view meaningOf(std::string_view image) {
+  static constexpr std::pair<std::string_view, std::string_view> pictures[] = {
+      {"03_ic_DianFengDJ", "peak "}, {"03_ic_shenhuaDJ", "myth "}};
+  for (const auto& [picture, words] : pictures)
+    if (image.find(picture) != image.npos) return words;
+  return {};
+}
+
 std::string plain(std::string_view text, bool inLine) {
   static constexpr std::string_view looks[] = {"color", "gradient", "size", "outline", "b", "i"};
   std::string plain;
@@ -125,6 +134,8 @@ std::string plain(std::string_view text, bool inLine) {
       int64_t itemId = 0;
       std::from_chars(tag.data() + id + 6, tag.data() + tag.size(), itemId);
       plain += itemName(itemId);
+    } else if (inLine && name == "Image") {
+      plain += meaningOf(tag);
     } else if (!inLine && std::ranges::find(looks, name) == std::end(looks)) {
       plain.append(text, open, close + 1 - open);
     }
