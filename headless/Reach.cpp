@@ -338,6 +338,17 @@ std::vector<Spot> calledAlike(
   return isBelow ? std::vector<Spot>() : spotsOf(beside(onTop, name, is));
 }
 
+// A tab that is chosen already would do nothing: the main screen's button of that name is meant.
+bool isMeantBelow(
+    std::span<const OpenScreen> onTop, std::span<const OpenScreen> covered, std::string_view name) {
+  const auto above = nearest(onTop, name, isControl), below = nearest(covered, name, isControl);
+  return !above.empty() && isCalledExactly(below, name) && std::ranges::all_of(above, [](const Reached& one) {
+    return one.widget->toggle && one.widget->toggle->group && one.widget->toggle->on;
+  }) && std::ranges::all_of(below, [](const Reached& one) {
+    return standsBeside(screenOf(*one.widget).name);
+  });
+}
+
 void refuseCovered(std::span<const OpenScreen> covered, std::string_view name, Kind is) {
   auto below = nearest(covered, name, is);
   if (below.empty() || misfit(*below[0].widget, lower(name)) > part ||
@@ -397,6 +408,7 @@ std::vector<Spot> meant(std::string_view name, Use use) {
   const std::span onTop(screens.begin(), border), covered(border, screens.end());
   if (name.empty())
     if (auto all = allOf(onTop, is); !all.empty()) return spotsOf(std::move(all));
+  if (use == Use::press && isMeantBelow(onTop, covered, name)) refuseCovered(covered, name, is);
   if (auto found = calledSo(onTop, name, use); !found.empty()) return spotsOf(std::move(found));
   if (use == Use::press) refuseOffers(onTop, name);
   if (auto spots = calledAlike(onTop, covered, name, is); !spots.empty()) return spots;
