@@ -125,7 +125,7 @@ void Character::hear(const Record& record) {
   news_.hear(record);
 }
 
-int64_t Character::growth(std::span<const uint16_t> except) const {
+int64_t Character::growth(std::span<const uint16_t> exceptNews, std::span<const int64_t> exceptBags) const {
   auto isWorn = [this](int64_t piece) {  // it lies elsewhere than such pieces do
     const Stack* stack = find(piece);
     return stack && bagOf(piece) != storeOf(stack->m_cfg_id);
@@ -134,13 +134,11 @@ int64_t Character::growth(std::span<const uint16_t> except) const {
   for (uint16_t id : own_) {
     const std::string_view name = findRecord(id)->name();
     const bool isOther = name.find("Activ") != name.npos || name.find("Vip") != name.npos;
-    if (!isOther && !contains(except, id)) levels += news_.levels(id, isWorn);
+    if (!isOther && !contains(exceptNews, id)) levels += news_.levels(id, isWorn);
   }
-  constexpr int64_t ornaments = 23;
   for (const auto& [number, bag] : bags_)
     for (const Stack& piece : bag.m_item_list)
-      if (!contains(std::array{BagType::EquipOn, BagType::OE2, ornaments}, number) && isWorn(piece.m_id) &&
-          liesAlone(piece.m_cfg_id))
+      if (!contains(exceptBags, number) && isWorn(piece.m_id) && liesAlone(piece.m_cfg_id))
         levels += 1 + ItemData.Get(piece.m_cfg_id).orEmpty().Character;
   return levels;
 }

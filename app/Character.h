@@ -51,7 +51,7 @@ class Character {
   Records remember(const Record& forSomebodyNew) const;
   void isOwn(uint16_t kind) { own_.insert(kind); }  // records that each login tells: what the character has
   // All levels of what they have, but for those kinds of records, and of worn pieces that tables don't reckon.
-  int64_t growth(std::span<const uint16_t> except) const;
+  int64_t growth(std::span<const uint16_t> exceptNews, std::span<const int64_t> exceptBags = {}) const;
 
   const msg::PlayerBaseInfo& info() const { return info_; }
   int64_t unreadMails() const;

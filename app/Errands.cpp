@@ -1,33 +1,21 @@
 #include "app/Errands.h"
 
+#include "app/Worth.h"
 #include "config/MapAi.h"
 #include "core/Module.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/str.h"
 #include "core/timer.h"
-#include "features/bloodlines/BloodSourceManager.h"
-#include "features/constellations/Guards.h"
-#include "features/constellations/XZManager.h"
-#include "features/ornaments/OrnamentManager.h"
-#include "features/shield/HolyShieldManager.h"
 #include "headless/MapTriggers.h"
 #include "host/Activities.h"
 #include "host/Clock.h"
 #include "host/GameSceneManager.h"
 #include "host/GuildCamp.h"
 #include "schema/AccomplishmentManager.h"
-#include "schema/EquipManager.h"
-#include "schema/HolyShieldManager.h"
-#include "schema/MountManagerNew.h"
-#include "schema/OrnamentManager.h"
-#include "schema/PetManager.h"
-#include "schema/PlayerInfo.h"
+#include "schema/Host.h"
 #include "schema/Schedule.h"
-#include "schema/WingManager.h"
-#include "shared/attributes/BattleValueManager.h"
 #include "shared/careers/UpCareerManager/UpCareerManager.h"
-#include "shared/equipment/EquipManager/EquipManager.h"
-#include "shared/growth/Growth/Growth.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/player/Me.h"
 #include "shared/screens/CommonUI/Cells.h"
@@ -73,50 +61,6 @@ const TaskRow* following(int64_t type, int64_t id) {
     if (row.ID > id && (!next || row.ID < next->ID)) next = &row;
   }
   return next || type == story ? next : first;
-}
-
-// What levels, companions with their spirits and bonds, the shield, bloodlines, constellations and worn pieces add to the
-// battle value, as their screens say. Whatever else has grown adds as much for each of its levels, and so does a feat.
-int64_t worth(StandIn& servers, int64_t feats) {
-  constexpr int64_t eachLevel = 100, places = 13, ornaments = 6, eachOther = 20;
-  constexpr uint16_t told[] = {
-      msg::PlayerBaseInfo::id,
-      msg::GS2U_PetUpdate::id,
-      msg::GS2U_MountNewUpdate::id,
-      msg::GS2U_WingNewUpdate::id,
-      msg::GS2U_MolingUpdate::id,
-      msg::GS2U_ShoulingUpdate::id,
-      msg::GS2U_YilingUpdate::id,
-      msg::GS2U_PetFetterUpdate::id,
-      msg::GS2U_WingNewFetterUpdate::id,
-      msg::GS2U_MountNewFetterUpdate::id,
-      msg::GS2U_EqUpdate::id,
-      msg::GS2U_OrnamentSync::id,
-      msg::GS2U_OrnamentUpdate::id,
-      msg::GS2U_HolyShieldInfo::id,
-      msg::GS2U_BloodInfoSync::id,
-      msg::GS2U_constellation_info::id};
-  int64_t all = eachLevel * PlayerInfo::me().level + eachOther * (servers.growth(told) + feats);
-  for (auto kind : {ArrivedPanelEnum::Pet, ArrivedPanelEnum::Wing, ArrivedPanelEnum::Mount}) {
-    const Growth& growth = growthOf(kind);
-    for (const auto& one : growth.all()) all += growth.battleValue(one);
-    all += growth.spirit.battleValue();
-    for (int64_t bond : growth.bonds())
-      for (const auto& share :
-           growth.kind.bonds.Get(key(bond, growth.nextBond(bond).level)).orEmpty().AttrAdd)
-        if (share.size() > 1)
-          all += BattleValueManager::GetBattleValue(growth.bondAttributes(share[0], double(share[1])));
-  }
-  all += HolyShieldManager::GetBattleValue();
-  for (const auto& row : BloodLlineageBaseData.rows()) all += BloodSourceManager::GetBattleValueById(row.ID);
-  for (const auto& row : ConstellationBaseData.rows())
-    if (const auto lit = XZManager::find(row.ID); lit && lit->isActive)
-      all += BattleValueManager::GetBattleValue(XZManager::attributes(*lit)) + XZManager::GetGuardBtv(*lit);
-  for (int64_t place = 1; place <= places; ++place) all += EquipManager::GetOnEquipPosScore(place);
-  for (int64_t place = 1; place <= ornaments; ++place)
-    if (const auto piece = OrnamentManager::GetEquipedOrnDataByPos(place))
-      all += BattleValueManager::GetBattleValue(OrnamentManager::GetOrnItemBattleValue(*piece));
-  return all;
 }
 
 }  // namespace

@@ -23,7 +23,9 @@ class StandIn {
   void greet();              // somebody new, as the answers to NewcomerArrives say
   void beginHour(int64_t hour, int64_t weekday, bool isToday);  // as the answers to HourBegins say
   bool strengthen(int64_t battleValue);
-  int64_t growth(std::span<const uint16_t> except) { return player().growth(except); }
+  int64_t growth(std::span<const uint16_t> exceptNews, std::span<const int64_t> exceptBags) {
+    return player().growth(exceptNews, exceptBags);
+  }
   void welcomeBack();  // after a lost connection: where the player is
   bool fights() const { return fightSince_ > 0; }
   void endFight(bool won);  // the one in which the player is, as the answer to FightEnds says

@@ -26,11 +26,6 @@ struct State {
 };
 AccountState<State> state;
 
-PropertyList attributes(int64_t itemId) {
-  if (auto wing = ShengYiBaseData.Get(itemId)) return EquipManager::List2KV(wing->AttrBase);
-  return EquipManager::List2KV(ShengYiRuneData.Get(itemId).orEmpty().AttrBase);
-}
-
 BagType otherBag(int64_t bag) {  // from worn to loose, and back
   switch (bag) {
     case Wings: return WingsEquiped;
@@ -41,6 +36,11 @@ BagType otherBag(int64_t bag) {  // from worn to loose, and back
 }
 
 }  // namespace
+
+PropertyList attributes(int64_t itemId) {
+  if (auto wing = ShengYiBaseData.Get(itemId)) return EquipManager::List2KV(wing->AttrBase);
+  return EquipManager::List2KV(ShengYiRuneData.Get(itemId).orEmpty().AttrBase);
+}
 
 List<msg::BagItemRecord> GetTargetBagItemList(BagType bag) {
   List<msg::BagItemRecord> pieces;

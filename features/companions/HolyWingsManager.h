@@ -3,6 +3,7 @@
 
 #include "config/UISceneChainDef.h"
 #include "schema/ItemBagBaseClass.h"
+#include "shared/attributes/PropertyList.h"
 #include "shared/screens/PieceTips.h"
 #include "shared/screens/gates.h"
 
@@ -17,6 +18,7 @@ void ShowTips(int64_t uid);  // of a piece that the player holds, with what can 
 
 enum BagType : int64_t { Wings = 1, WingsEquiped = 33, Rune = 34, RuneEquiped = 35 };
 List<msg::BagItemRecord> GetTargetBagItemList(BagType bag);  // in the order of the bag
+PropertyList attributes(int64_t itemId);                     // of a wing or a rune
 
 void Wear(int64_t uid);  // what is worn is taken off
 

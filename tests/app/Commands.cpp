@@ -211,9 +211,14 @@ TEST_F(Program, WhatIsCalledExactlySoGoesBeforeAllElse) {
   run({"level 13", "skills", "level 21"});
   EXPECT_NE(told().find("opens at level 21"), std::string::npos) << "the place, not the developers' command";
   run({"guild", "apply Larks", "assistant", "i see"});
-  EXPECT_EQ(failureOf("smelt"), "Which one? Type its number.\n  1  Smelt old equipment")
+  EXPECT_EQ(failureOf("smelt"), "Do you mean this? Type its number.\n  1  Smelt old equipment")
       << "nothing is ticked";
-  run({"guild", "expect text Funds: 5000"});
+  run(
+      {"guild", "expect text Funds: 5000", "chat", "press guild", "expect no text Funds", "guild",
+       "expect text Funds: 5000"});
+  run(
+      {"level 60", "wait until 10:10", "yes or no", "to the two doors", "wait 10", "yes", "wait 10",
+       "expect text That was right."});
 }
 
 TEST_F(Program, AWindowIsNeverCalledAsTheLastOneNorAsWhatOnlyPointsToIt) {
@@ -417,6 +422,24 @@ TEST_F(Program, FightsThatAreLeftAloneGoToTheStronger) {
         "server sends GS2U_RequestEnterMapResult(m_mapDataID 1210001)", "wait 60",
         "expect no text They had a battle value"})
     game.run(line);
+}
+
+TEST_F(Program, WhoeverWinsADungeonMayTryTheNextOne) {
+  game.run("play first");
+  game.handOver();
+  run(
+      {"level 100", "press GuidePanel/Btn_Next", "press Pet dungeon", "press Normal", "press Challenge",
+       "expect text Win the one before it first.", "press Easy", "press Challenge", "win", "press Leave",
+       "press Challenge", "expect text The deep den", "win", "press Leave", "press Challenge",
+       "expect text You have no runs left today."});
+}
+
+TEST_F(Program, WhatAPieceSaysIsWhatItAdds) {
+  game.run("play first");
+  game.handOver();
+  run({"level 200", "press GuidePanel/Btn_Next", "server sends gain([[2800102, 1], [1510001, 1]])"});
+  for (const auto& [piece, adds] : {std::pair("Owl ring", 110), {"Wings of dawn", 2400 + 90}})
+    run({"press Bag", str("press ", piece), "press Wear", str("expect text Gain \"+", adds), "press Close"});
 }
 
 TEST_F(Program, AGroundOfTheDayPaysOnce) {

@@ -1,0 +1,224 @@
+#include "app/Worth.h"
+
+#include "app/StandIn.h"
+#include "core/helper.h"
+#include "features/achievements/AchievementManager.h"
+#include "features/astrolabes/AstrolabeManager.h"
+#include "features/bloodlines/BloodSourceManager.h"
+#include "features/collection/TujianManager.h"
+#include "features/companions/HolyWingsManager.h"
+#include "features/companions/WingManager.h"
+#include "features/constellations/Guards.h"
+#include "features/constellations/XZManager.h"
+#include "features/couples/keepsakes/KeepSakeManager.h"
+#include "features/darkflame/AnYanEquipManager.h"
+#include "features/deepholies/cast.h"
+#include "features/dragonfire/DragonFireEquipManager.h"
+#include "features/gods/DragonGodPanelManager.h"
+#include "features/horcruxes/HorcruxManager.h"
+#include "features/ladder/King1V1TrophyDevelopManager.h"
+#include "features/ornaments/OrnamentManager.h"
+#include "features/shield/HolyShieldManager.h"
+#include "features/souls/GatherSoulManager.h"
+#include "features/souls/RuneManager.h"
+#include "schema/AccomplishmentManager.h"
+#include "schema/EquipManager.h"
+#include "schema/HolyShieldManager.h"
+#include "schema/HorcruxManager.h"
+#include "schema/LordRingManager.h"
+#include "schema/MountManagerNew.h"
+#include "schema/OrnamentManager.h"
+#include "schema/PetManager.h"
+#include "schema/PlayerInfo.h"
+#include "schema/TujianManager.h"
+#include "schema/WingManager.h"
+#include "shared/attributes/BattleValueManager.h"
+#include "shared/equipment/EquipManager/EquipManager.h"
+#include "shared/equipment/LordRingManager.h"
+#include "shared/growth/Growth/Growth.h"
+#include "shared/looks/BubbleManager.h"
+#include "shared/looks/HeadFrameManager.h"
+#include "shared/looks/HeadManager.h"
+#include "shared/looks/TrumpetBubbleManager.h"
+#include "shared/player/Me.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
+#include "shared/talismans/TreasureManager.h"
+
+namespace {
+
+int64_t of(const PropertyList& attributes) { return BattleValueManager::GetBattleValue(attributes); }
+int64_t sumOf(const auto& all, auto worth) {
+  int64_t sum = 0;
+  for (const auto& one : all) sum += worth(one);
+  return sum;
+}
+
+int64_t companions(ArrivedPanelEnum kind) {
+  const Growth& growth = growthOf(kind);
+  int64_t all = sumOf(growth.all(), [&](const GrowthRecord& one) { return growth.battleValue(one); });
+  all += growth.spirit.battleValue();
+  all += sumOf(
+      growth.gear.worn(), [](const auto& piece) { return of(EquipManager::List2KV(piece.m_rand_props)); });
+  for (int64_t bond : growth.bonds())
+    for (const auto& share : growth.kind.bonds.Get(key(bond, growth.nextBond(bond).level)).orEmpty().AttrAdd)
+      if (share.size() > 1) all += of(growth.bondAttributes(share[0], double(share[1])));
+  return all;
+}
+
+int64_t constellations() {
+  return sumOf(ConstellationBaseData.rows(), [](const auto& row) {
+    const auto lit = XZManager::find(row.ID);
+    return lit && lit->isActive ? of(XZManager::attributes(*lit)) + XZManager::GetGuardBtv(*lit) : int64_t{0};
+  });
+}
+
+int64_t astrolabes() {  // what they wear counts also before they are complete
+  using namespace AstrolabeManager;
+  return sumOf(GetAllAstrolabeData(), [](int64_t id) {
+    return isComplete(id) ? battleValue(id) : of(wornAttributes(id));
+  });
+}
+
+int64_t dragonFire() {
+  using namespace DragonFireEquipManager;
+  const int64_t souls = sumOf(DragonFireEquipManager::souls(), [](int64_t soul) {
+    return of(soulAttributes(soul, nextSoul(soul).level));
+  });
+  return battleValue() + of(GetTotalCollectAttrList()) + souls;
+}
+
+int64_t gods() {
+  using namespace DragonGodPanelManager;
+  int64_t all = 0;
+  for (int64_t type : {MAIN_HERO, LUE_HERO, MIDIAN_HERO, DRAGON_EQUIP})
+    all += sumOf(allOf(type), battleValue);
+  return all;
+}
+
+int64_t talismans() {
+  using namespace TreasureManager;
+  return sumOf(GetAllTreasureCfgid(), [](int64_t id) {
+    const auto owned = GetTreasureByCfgid(id);
+    return owned ? GetBattleValue(*owned) : 0;
+  });
+}
+
+int64_t seals(const Seals& line) {
+  return sumOf(line.worn(), [&](const msg::Seal& seal) { return of(line.attributes(seal, seal.m_level)); });
+}
+
+int64_t holyWings() {
+  using namespace HolyWingsManager;
+  int64_t all = 0;
+  for (auto bag : {WingsEquiped, RuneEquiped})
+    all += sumOf(GetTargetBagItemList(bag), [](const auto& piece) { return of(attributes(piece.m_cfg_id)); });
+  return all;
+}
+
+// What servers tell of it, the bags in which its pieces are worn, and what it adds.
+const struct Part {
+  std::vector<uint16_t> told;
+  std::vector<int64_t> bags;
+  int64_t (*adds)();
+} parts[] = {
+    {{msg::PlayerBaseInfo::id},
+     {},
+     [] { return of(WingManager::flyAttributes(PlayerInfo::record().wingsAmbit)); }},
+    {{msg::GS2U_PetUpdate::id, msg::GS2U_MolingUpdate::id, msg::GS2U_PetFetterUpdate::id},
+     {12},
+     [] { return companions(ArrivedPanelEnum::Pet); }},
+    {{msg::GS2U_WingNewUpdate::id, msg::GS2U_YilingUpdate::id, msg::GS2U_WingNewFetterUpdate::id},
+     {14},
+     [] { return companions(ArrivedPanelEnum::Wing); }},
+    {{msg::GS2U_MountNewUpdate::id, msg::GS2U_ShoulingUpdate::id, msg::GS2U_MountNewFetterUpdate::id},
+     {16},
+     [] { return companions(ArrivedPanelEnum::Mount); }},
+    {{msg::GS2U_EqUpdate::id},
+     {BagType::EquipOn, BagType::OE2},
+     [] {
+       constexpr int64_t places = 13;
+       int64_t all = 0;
+       for (int64_t place = 1; place <= places; ++place) all += EquipManager::GetOnEquipPosScore(place);
+       return all;
+     }},
+    {{msg::GS2U_OrnamentSync::id, msg::GS2U_OrnamentUpdate::id},
+     {23},
+     [] {
+       return sumOf(OrnamentManager::pieces().worn(), [](const auto& piece) {
+         return of(OrnamentManager::GetOrnItemBattleValue(piece));
+       });
+     }},
+    {{msg::GS2U_LordRingPosUpdate::id},
+     {BagType::RingOn},
+     [] {
+       return sumOf(LordRingManager::GetItems(), [](const auto& ring) {
+         return LordRingManager::GetBattleValue(ring.m_cfg_id);
+       });
+     }},
+    {{msg::GS2U_HolyShieldInfo::id}, {}, HolyShieldManager::GetBattleValue},
+    {{msg::GS2U_BloodInfoSync::id},
+     {},
+     [] {
+       return sumOf(BloodLlineageBaseData.rows(), [](const auto& row) {
+         return BloodSourceManager::GetBattleValueById(row.ID);
+       });
+     }},
+    {{msg::GS2U_constellation_info::id}, {30}, constellations},
+    {{msg::GS2U_AstrolabeList::id, msg::GS2U_AEquipUpdate::id}, {8}, astrolabes},
+    {{msg::GS2U_CardSync::id, msg::GS2U_CardFetterUpdate::id},
+     {},
+     [] { return of(TujianManager::GetAllAttr()); }},
+    {{msg::GS2U_RingList::id}, {}, [] { return of(KeepSakeManager::attributes()); }},
+    {{msg::GS2U_dark_flame_push_pos_info::id, msg::GS2U_dark_flame_push_grandmaster_info::id},
+     {41},
+     [] { return of(AnYanEquipManager::GetTotalAttrList()); }},
+    {{msg::GS2U_dragon_flame_push_pos_info::id, msg::GS2U_dragon_flame_push_soul_info::id}, {43}, dragonFire},
+    {{msg::GS2U_DeepHolySync::id, msg::GS2U_DeepHolyPosSync::id},
+     {62},
+     [] { return of(DeepHolyMrg::GetDeepHolyTotalAttr()) + of(DeepHolyMrg::GetHolyCastAttrList()); }},
+    {{msg::GS2U_DragonUpdate::id, msg::GS2U_DragonEqUpdate::id}, {}, gods},
+    {{msg::GS2U_HorcruxSync::id, msg::GS2U_HorcruxUpdate::id, msg::GS2U_HorusUpdate::id},
+     {},
+     [] {
+       return sumOf(
+                  HorcruxManager::all(),
+                  [](const auto& one) { return of(HorcruxManager::attributes(one)); }) +
+              HorcruxManager::soul.battleValue();
+     }},
+    {{msg::GS2U_cup_update::id},
+     {},
+     [] {
+       using namespace King1V1TrophyDevelopManager;
+       return sumOf(King1V1TrophyDevelopManager::all(), [](int64_t cup) {
+         return owned(cup) ? battleValue(trophy(cup)) : 0;
+       });
+     }},
+    {{msg::GS2U_sendSutraInfo::id}, {}, talismans},
+    {{msg::GS2U_SoulList::id, msg::GS2U_SoulUpdate::id}, {4}, [] { return seals(GatherSoulManager::souls); }},
+    {{msg::GS2U_RuneList::id, msg::GS2U_RuneUpdate::id}, {6}, [] { return seals(RuneManager::runes); }},
+    {{}, {HolyWingsManager::WingsEquiped, HolyWingsManager::RuneEquiped}, holyWings},
+    {{}, {}, [] { return of(AchievementManager::attributes()); }},
+    {{msg::GS2U_PlayerHeadUpdate::id, msg::GS2U_PhotoAlbumAddLvRet::id, msg::GS2U_HeadFrameUpdate::id,
+      msg::GS2U_PhotoFrameAddLvRet::id, msg::GS2U_ChatBubbleUpdate::id, msg::GS2U_ChatPaopaoAddLvRet::id,
+      msg::GS2U_HornBubbleUpdate::id, msg::GS2U_HornPaopaoAddLvRet::id},
+     {},
+     [] {
+       return of(HeadManager::heads.attributes()) + of(HeadFrameManager::frames.attributes()) +
+              of(BubbleManager::bubbles.attributes()) + of(TrumpetBubbleManager::trumpets.attributes());
+     }},
+};
+
+}  // namespace
+
+int64_t worth(StandIn& servers, int64_t feats) {
+  constexpr int64_t eachLevel = 100, eachOther = 20;
+  std::vector<uint16_t> told;
+  std::vector<int64_t> bags;
+  int64_t all = eachLevel * PlayerInfo::me().level;
+  for (const Part& part : parts) {
+    all += part.adds();
+    told.insert(told.end(), part.told.begin(), part.told.end());
+    bags.insert(bags.end(), part.bags.begin(), part.bags.end());
+  }
+  return all + eachOther * (servers.growth(told, bags) + feats);
+}
