@@ -46,6 +46,8 @@
 
 namespace {
 
+constexpr int64_t eachLevel = 100, eachOther = 20;
+
 int64_t of(const PropertyList& attributes) { return BattleValueManager::GetBattleValue(attributes); }
 int64_t sumOf(const auto& all, auto worth) {
   int64_t sum = 0;
@@ -56,9 +58,7 @@ int64_t sumOf(const auto& all, auto worth) {
 int64_t companions(ArrivedPanelEnum kind) {
   const Growth& growth = growthOf(kind);
   int64_t all = sumOf(growth.all(), [&](const GrowthRecord& one) { return growth.battleValue(one); });
-  all += growth.spirit.battleValue();
-  all += sumOf(
-      growth.gear.worn(), [](const auto& piece) { return of(EquipManager::List2KV(piece.m_rand_props)); });
+  all += growth.spirit.battleValue() + growth.gear.score();
   for (int64_t bond : growth.bonds())
     for (const auto& share : growth.kind.bonds.Get(key(bond, growth.nextBond(bond).level)).orEmpty().AttrAdd)
       if (share.size() > 1) all += of(growth.bondAttributes(share[0], double(share[1])));
@@ -96,15 +96,14 @@ int64_t gods() {
 }
 
 int64_t talismans() {
-  using namespace TreasureManager;
-  return sumOf(GetAllTreasureCfgid(), [](int64_t id) {
-    const auto owned = GetTreasureByCfgid(id);
-    return owned ? GetBattleValue(*owned) : 0;
-  });
+  const auto worth = TreasureManager::GetSoulBattleValue();
+  return worth.elements + worth.others;
 }
 
-int64_t seals(const Seals& line) {
-  return sumOf(line.worn(), [&](const msg::Seal& seal) { return of(line.attributes(seal, seal.m_level)); });
+int64_t seals(const Seals& line) {  // no screen says what stars and stages are worth
+  return sumOf(line.worn(), [&](const msg::Seal& seal) {
+    return of(line.attributes(seal, seal.m_level)) + eachOther * (seal.m_star + seal.m_stage);
+  });
 }
 
 int64_t holyWings() {
@@ -211,7 +210,6 @@ const struct Part {
 }  // namespace
 
 int64_t worth(StandIn& servers, int64_t feats) {
-  constexpr int64_t eachLevel = 100, eachOther = 20;
   std::vector<uint16_t> told;
   std::vector<int64_t> bags;
   int64_t all = eachLevel * PlayerInfo::me().level;
