@@ -80,6 +80,10 @@ int64_t GetShowModelChangeRoleLv() {
   return UpCareerManager::UpCareerLv() >= limitChangeRoleLv() ? MythRoleLv() : limitChangeRoleLv();
 }
 
+int64_t nextCap() {
+  return UpCareerManager::UpCareerLv() >= limitChangeRoleLv() ? MythOpenLevel() : OpenLevel();
+}
+
 bool NeedShowMythLevelTips() {
   return PlayerInfo::me().level == MythOpenLevel() && UpCareerManager::UpCareerLv() < MythRoleLv();
 }

@@ -27,7 +27,8 @@ std::string GetLevelText(int64_t level, int64_t picSize = 28, bool noSuffix = fa
 std::string GetSelfLevelText(int64_t picSize = 28, bool noSuffix = false);
 std::string GetLevelPureText(int64_t level, bool withSuffix = true);
 
-int64_t GetShowModelChangeRoleLv();  // the career tier that belongs to the next cap
+int64_t nextCap();                   // the last level before those that a career tier still opens
+int64_t GetShowModelChangeRoleLv();  // that tier
 bool NeedShowMythLevelTips();
 bool OnlinePushBtn();  // the player stands at the first cap
 

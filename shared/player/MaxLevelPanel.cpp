@@ -10,7 +10,8 @@ class Panel final : public PanelScript {
     return {
         {"Level", saysInLine([] { return MaxLevelManager::GetSelfLevelText(); })},
         {"Need", says([] {
-           return ScriptCallHost::phrase("MaxLevelPanel_Need", MaxLevelManager::GetShowModelChangeRoleLv());
+           return ScriptCallHost::phrase(
+               "MaxLevelPanel_Need", MaxLevelManager::GetShowModelChangeRoleLv(), MaxLevelManager::nextCap());
          })},
         {"Btn_Go", press([] {
            const WayBack way = MaxLevelManager::MaxLevelPanel.around();

@@ -22,7 +22,7 @@ TEST_F(Levels, LevelsAboveTheCapsCountAnew) {
 
 TEST_F(Levels, ACapIsExplainedUntilTheLevelsAboveItOpen) {
   PushCallFunction("MsgManager.initGlobalMsg");
-  text("MaxLevelPanel_Need", "Stage {0}");
+  text("MaxLevelPanel_Need", "Stage {0} above {1}");
   auto reach = [this](int64_t level) {
     receive(msg::PlayerBasePropertyChanged{.m_index = 6, .m_value = level});
     tick();
@@ -30,7 +30,7 @@ TEST_F(Levels, ACapIsExplainedUntilTheLevelsAboveItOpen) {
   };
   EXPECT_FALSE(reach(499));
   EXPECT_TRUE(reach(500));
-  EXPECT_EQ(read("MaxLevelPanel", "Need"), "Stage 4");
+  EXPECT_EQ(read("MaxLevelPanel", "Need"), "Stage 4 above 500");
   press("MaxLevelPanel", "Btn_Quit");
   EXPECT_FALSE(reach(499));
   opens({196});
