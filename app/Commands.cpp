@@ -339,6 +339,7 @@ void Commands::run(const Command& command, std::string_view line) {
   if (rest.empty() && !command.takes.empty())
     throw std::invalid_argument(str("it goes: ", command.name, " ", command.takes));
   unclear_ = line;
+  writes_ = byHand_ && command.run == &Commands::type;
   if (command.acts) heard_.clear();
   try {
     (this->*command.run)(rest);

@@ -156,34 +156,6 @@ bool Errands::serveGuild() {
   return any;
 }
 
-// Those for the player's level are known to be reached, and give what their rows say.
-bool Errands::serveFeats() {
-  constexpr int64_t ofLevel = 101;
-  auto note = [&](int64_t feat, bool isTaken) {
-    servers_.send(
-        str("note(GS2U_sendAttainmentReachList(m_reachList [(m_id ", feat, ", m_isGet ", int64_t{isTaken},
-            ")]))"));
-  };
-  auto& reached = known_[player_].feats;
-  for (const auto& feat : AttainmentsNewData.rows())
-    if (!feat.Param.empty() && feat.Param[0][0] == ofLevel && feat.Param[0][1] <= PlayerInfo::me().level &&
-        reached.insert(feat.ID).second) {
-      note(feat.ID, false);
-      servers_.send(str("GS2U_sendReachAttainment(m_id ", feat.ID, ")"));
-    }
-  const auto claim = servers_.find("U2GS_getAttainmentReward");
-  if (!claim) return false;
-  List<ItemCellData> goods;
-  for (const Value& feat : Made(*claim).list("m_prize_list")) {
-    note(feat.whole(), true);
-    for (const auto& good : CommonUI::awards(AttainmentsNewData.Get(feat.whole()).orEmpty().Award))
-      goods.push_back(good);
-  }
-  servers_.send("GS2U_getAttainmentRewardRet()");
-  reward("Well done!", goods);
-  return true;
-}
-
 // Those of the player's career stand beside the others, for as long as the server says.
 bool Errands::serveCareer() {
   auto& mine = tasks().branches;

@@ -24,7 +24,8 @@ class Errands {
     std::map<int64_t, int64_t> done;  // the latest task of each type
     int64_t hour = 0;                 // the latest one that has begun, since the servers' first one
     int64_t bounties = 0;             // of the day
-    std::set<int64_t> feats;
+    std::set<int64_t> feats, places;  // that they have reached
+    std::map<int64_t, int64_t> featProgress;
     int64_t victories = 0;  // until this day began
     struct {
       int64_t begin = 0, victories = 0, level = 0;

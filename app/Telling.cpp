@@ -102,15 +102,22 @@ bool Commands::isTold(std::string_view screen) const {
   return traces ? !brief || !isMenu(screen) : !headless::isPicture(screen);
 }
 
-// Of a screen that was there before, and isn't the topmost one, only what is new.
+// Clocks go on, and so does the bar of a notice that is only one.
+static bool readsSame(std::string_view before, std::string_view now) {
+  const auto asRead = [](std::string_view notice) { return headless::forPlayers(notice, notice, 10); };
+  return headless::isSame(before, now) ||
+         (!before.empty() && !contains(now, '[') && headless::isSame(asRead(before), asRead(now)));
+}
+
+// Of a screen that was there before, and isn't the topmost one, or on which they have only written, only what is new.
 bool Commands::tellShown() {
   bool told = false;
   for (size_t i = 0; i < happened_.shown.size(); ++i) {
     const std::string &screen = happened_.shown[i], &before = happened_.before[i];
     const bool isBelow = !traces && !before.empty() && headless::topmost(watch_.screens()) != screen;
-    const bool isKnown = isBelow || (explains && isMenu(screen));
+    const bool isKnown = isBelow || (writes_ && !before.empty()) || (explains && isMenu(screen));
     const std::string news = isKnown ? headless::newLines(screen, before) : screen;
-    if (!isTold(news) || isEmpty(news) || (!traces && headless::isSame(before, screen))) continue;
+    if (!isTold(news) || isEmpty(news) || (!traces && readsSame(before, screen))) continue;
     out_ << asTold(news, screen) << "\n";
     told = true;
   }
@@ -140,7 +147,7 @@ bool Commands::tellFolded() {
     const std::string gone = headless::newLines(happened_.before[i], screen);
     const auto lines = split(gone, "\n");
     const auto line = lines.size() > 1 ? trimmed(lines[1]) : std::string_view();
-    if (line.empty()) continue;
+    if (line.empty() || readsSame(happened_.before[i], screen)) continue;
     const std::string what(line.substr(0, line.find(": ")));
     const bool isFolded = isMenu(screen) && !contains(what, '[');
     out_ << headless::heading(screen) << "\n  no longer: " << harmless(what)

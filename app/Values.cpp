@@ -1,6 +1,7 @@
 #include "app/Values.h"
 
 #include <numeric>
+#include <random>
 
 #include "app/Told.h"
 #include "app/Written.h"
@@ -116,7 +117,9 @@ constexpr std::pair<std::string_view, std::string (*)(const Turn&)> texts[] = {
 int64_t bit(const Turn&, int64_t place) { return int64_t(1) << std::clamp<int64_t>(place - 1, 0, 62); }
 
 int64_t dice(const Turn&, int64_t sides) {
-  return 1 + std::llround(Clock::Now() * 1000) * 7919 % std::max<int64_t>(sides, 1);
+  std::minstd_rand thrown(static_cast<uint32_t>(std::llround(Clock::Now() * 1000)));
+  thrown.discard(2);  // the first ones follow the clock
+  return 1 + static_cast<int64_t>(thrown() >> 8) % std::max<int64_t>(sides, 1);
 }
 
 int64_t item(const Turn& turn, int64_t stack) {

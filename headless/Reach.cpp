@@ -248,14 +248,17 @@ bool isGuess(const Spot& spot, std::string_view word) {
   return !title.empty() && title.find(word) == title.npos && said.find(word) != said.npos;
 }
 
-// Those that stand beside the word: "Larks" has a button to apply there, which is "Apply Larks", too.
+// Those that stand beside the word: "Larks" has a button to apply there, which is "Apply Larks", too. What a whole screen
+// is called names none of its buttons.
 std::vector<Reached> beside(std::span<const OpenScreen> screens, std::string_view name, Kind is) {
   const std::string words = lower(name);
   std::vector<Reached> all = allOf(screens, is);
   std::erase_if(all, [&](const Reached& one) {
     const std::string own = lower(nameOf(*one.widget)) + ' ';
     const auto word = std::string_view(words).substr(words.starts_with(own) ? own.size() : 0);
-    return !hasWord(lower(rowOf(*one.widget)), word) && !hasWord(lower(partOf(*one.widget)), word);
+    const std::string row = rowOf(*one.widget);
+    const bool isNamed = hasWord(lower(row), word) && row != headingOf(*one.widget);
+    return !isNamed && !hasWord(lower(partOf(*one.widget)), word);
   });
   return all;
 }

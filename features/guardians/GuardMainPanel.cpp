@@ -56,7 +56,7 @@ class Panel final : public PanelScript {
         {"Btn_Forever", showsWhile([this] { return !foreverCost(id_).empty(); }),
          press([this] { ask(GuardAsked::forever); })},
         {"Btn_Forever/Text", label("Guard_Keep")},
-        {"Btn_Switch", press(SwichGuard)},
+        {"Btn_Switch", showsWhile([] { return PlayerInfo::record().guardID != 0; }), press(SwichGuard)},
         {"Btn_Switch/Text", label("Guard_Switch")},
     };
   }

@@ -180,6 +180,9 @@ TEST_F(Program, WhoeverPlaysByHandOnlyNamesWhatTheyPress) {
 
   game.run("market");
   EXPECT_NE(failureOf("quality").find("choose Rare from Quality"), std::string::npos) << "it drops down";
+  told();
+  game.run("type ring into words");
+  EXPECT_EQ(told(), "Market\n  Words {ring}\n") << "they know the rest of it";
   game.run("choose rare from quality");
   game.run("sell");
   game.run("iron sword");
@@ -197,7 +200,7 @@ TEST_F(Program, AButtonGoesBeforeACommandThatItOnlyBeginsLike) {
   game.handOver();
   game.run("level 40");
   for (const char* line :
-       {"friends", "tom", "look at them", "expect text Owls[Member]", "back", "guild", "found a guild",
+       {"friends", "tom", "look at them", "expect text Owls[Chairman]", "back", "guild", "found a guild",
         "type Larks into name", "found it", "benefits", "guild dungeons", "boxes"})
     EXPECT_EQ(failureOf(line), "") << line;
   EXPECT_TRUE(failureOf("open it").starts_with("Which one?"));
@@ -233,6 +236,23 @@ TEST_F(Program, AWindowIsNeverCalledAsTheLastOneNorAsWhatOnlyPointsToIt) {
   told();
   game.run("look at them");
   EXPECT_EQ(told().find("Look at them"), std::string::npos);
+}
+
+TEST_F(Program, AWindowsTitleNamesNoneOfItsButtons) {
+  game.run("play first");
+  game.traces = false;
+  game.handOver();
+  run({"healthy", "healthy", "expect text Age: 18"});  // and not "Back to the login"
+}
+
+TEST_F(Program, FeatsCountWhatThePlayerDoes) {
+  game.run("play first");
+  game.traces = false;
+  game.handOver();
+  run({"level 60", "server sends gain([[5610101, 1], [5610201, 1], [30011, 10], [30111, 10]])"});
+  run({"hero", "ornaments", "wear the best", "expect text Ornaments worn that are Legendary or better: 2"});
+  for (const char* kind : {"pets", "mounts"}) run({kind, "summon", "wait 5", "take along"});
+  run({"feats", "companions", "expect text (2/3)", "friends", "expect text (3/5)"});
 }
 
 TEST_F(Program, AnEmptyButtonTakesASkillThatHasNone) {
@@ -408,7 +428,7 @@ TEST_F(Program, WhatAPetWaitsForIsSaidBeforeItsTabOpens) {
   for (const char* line :
        {"level 4", "press Mail", "press Take all", "back", "press Pets", "press Summon", "press tap",
         "press Feed", "press Break through",
-        "expect text The spirit has to be at level 2 first. Spirit opens at level 10."})
+        "expect text The spirit has to be at level 2 first. Pets' spirit opens at level 10."})
     game.run(line);
 }
 

@@ -1,4 +1,5 @@
 #include "core/timeText.h"
+#include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/screens/CommonUI/Screens.h"
 
@@ -7,7 +8,9 @@ namespace {
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Text", live(says([this] { return timer::timeS_MS(period_ - gone()); }))},
+        {"Text", live(says([this] {
+           return ScriptCallHost::phrase("ExpCountDown_Next", timer::timeS_MS(period_ - gone()));
+         }))},
         {"Bar", live(filled([this] { return (empties_ ? period_ - gone() : gone()) / period_; }))},
     };
   }

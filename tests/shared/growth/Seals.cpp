@@ -312,6 +312,7 @@ TEST_F(Guards, StayForGoodForTheirTypesPriceAndAwakenUpToItsLastRow) {
 
 TEST_F(Guards, WhoeverTurnsToAnotherTypeStillFindsTheWayHome) {
   opens({154});
+  receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 50, .m_guard_id = 11});
   receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{144}}});
   int64_t returns = 0;
   GuardManager::OpenGuardMainPanel([&] { ++returns; });

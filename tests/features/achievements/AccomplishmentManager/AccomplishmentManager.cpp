@@ -21,9 +21,10 @@ struct Accomplishments : InGame {
         "2101 [2,1] 10 [[1,40]] level Two [[0,2,1,0,70]] b 9\n"
         "2102 [2,1] 20 [[178,50]] level Three [] c 0\n"
         "2103 [2,1] 40 [[1,60]] level Four [] d 0\n"
-        "2201 [2,2] 80 [[1,70]] level Five [] e 0\n"
+        "2201 [2,2] 80 [[126,70,12]] gems Five [] e 0\n"
         "3101 [] 99 [[1,80]] level Six [] f 0");
     text("level", "reach {0}");
+    text("gems", "{0} taken up by {1}");
     opens({197});
     BenefitManager::SetActivityOpenList(68, true);
     forgetSent();
@@ -57,7 +58,7 @@ TEST_F(Accomplishments, AreListedByWhatCanBeClaimed) {
   press(panel, "HideClaimed");
   EXPECT_EQ(column(panel, "List", "Name"), "Four|Three");
   press(panel, "Classes/btn_2");
-  EXPECT_EQ(column(panel, "List", "Text"), "reach 70");
+  EXPECT_EQ(column(panel, "List", "Text"), "70 taken up by 2");
 
   AccomplishmentPanel.Close();
   tick();
@@ -141,7 +142,7 @@ TEST_F(Accomplishments, ShowOneAfterTheOtherOverTheMainMenu) {
   EXPECT_EQ(read(popup, "Text"), "reach 40");
   press("VipUpShowPanel", "Btn_Quit");
   tick(1);
-  EXPECT_EQ(read(popup, "Text"), "reach 70");
+  EXPECT_EQ(read(popup, "Text"), "70 taken up by 2");
   tick(2.4);
   EXPECT_TRUE(isOpen(popup));
   tick(0.2);

@@ -1,0 +1,86 @@
+#include "app/Errands.h"
+#include "core/helper.h"
+#include "core/str.h"
+#include "features/achievements/TitleManager.h"
+#include "features/ornaments/OrnamentManager.h"
+#include "features/people/SocialManager.h"
+#include "host/GameSceneManager.h"
+#include "schema/AccomplishmentManager.h"
+#include "shared/equipment/EquipManager/EquipManager.h"
+#include "shared/growth/Growth/Growth.h"
+#include "shared/player/Me.h"
+#include "shared/screens/CommonUI/Cells.h"
+
+namespace {
+
+int64_t companionsBesideThem() {
+  int64_t all = 0;
+  for (auto kind : {ArrivedPanelEnum::Pet, ArrivedPanelEnum::Wing, ArrivedPanelEnum::Mount})
+    all += std::ranges::count_if(growthOf(kind).all(), &GrowthRecord::m_isBattle);
+  return all;
+}
+
+int64_t wornOf(int64_t quality) {
+  int64_t all = 0;
+  for (int64_t place = 1; place <= EquipManager::positions; ++place)
+    if (const auto piece = EquipManager::GetEquipDataByPos(place)) all += piece->m_character >= quality;
+  return all;
+}
+
+int64_t ornamentsOf(int64_t quality) {
+  int64_t all = 0;
+  for (int64_t place = 1; place <= OrnamentManager::places; ++place)
+    if (const auto piece = OrnamentManager::GetEquipedOrnDataByPos(place)) all += piece->m_quality >= quality;
+  return all;
+}
+
+// How far the player is, by the kind of a feat. The servers' answers count what else there is.
+constexpr int64_t places = 188;
+constexpr std::pair<int64_t, int64_t (*)(int64_t quality)> measures[] = {
+    {101, [](int64_t) { return PlayerInfo::me().level; }},
+    {106, [](int64_t) { return companionsBesideThem(); }},
+    {132, wornOf},
+    {150, ornamentsOf},
+    {185, [](int64_t) { return SocialManager::GetFriendList().size(); }},
+    {205, [](int64_t) { return TitleManager::GetLevel(); }},
+};
+
+}  // namespace
+
+// What is reached stays so, and gives what its row says.
+bool Errands::serveFeats() {
+  Mine& mine = known_[player_];
+  mine.places.insert(GameSceneManager::mapId());
+  auto note = [&](int64_t feat, bool isTaken) {
+    servers_.send(
+        str("note(GS2U_sendAttainmentReachList(m_reachList [(m_id ", feat, ", m_isGet ", int64_t{isTaken},
+            ")]))"));
+  };
+  for (const auto& feat : AttainmentsNewData.rows()) {
+    if (feat.Param.empty() || feat.Param[0].size() < 2 || mine.feats.contains(feat.ID)) continue;
+    const auto& asks = feat.Param[0];
+    const auto measure = std::ranges::find(measures, asks[0], [](const auto& one) { return one.first; });
+    if (measure == std::end(measures) && asks[0] != places) continue;
+    const int64_t now =
+        asks[0] == places ? std::ssize(mine.places) : measure->second(asks.size() > 2 ? asks[2] : 0);
+    if (std::exchange(mine.featProgress[feat.ID], now) != now)
+      servers_.send(
+          str("note(amend(GS2U_sendAttainmentProgress(m_progressList [(m_id ", feat.ID, ", m_progress ", now,
+              ")])))"));
+    if (now < asks[1]) continue;
+    mine.feats.insert(feat.ID);
+    note(feat.ID, false);
+    servers_.send(str("GS2U_sendReachAttainment(m_id ", feat.ID, ")"));
+  }
+  const auto claim = servers_.find("U2GS_getAttainmentReward");
+  if (!claim) return false;
+  List<ItemCellData> goods;
+  for (const Value& feat : Made(*claim).list("m_prize_list")) {
+    note(feat.whole(), true);
+    for (const auto& good : CommonUI::awards(AttainmentsNewData.Get(feat.whole()).orEmpty().Award))
+      goods.push_back(good);
+  }
+  servers_.send("GS2U_getAttainmentRewardRet()");
+  reward("Well done!", goods);
+  return true;
+}
