@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <cstddef>
 #include <cstdint>
-#include <cstring>
 #include <initializer_list>
 #include <memory>
 #include <stdexcept>
@@ -29,12 +28,8 @@ class List {
   explicit List(int64_t count) { resize(count); }
   List(const List& other) : List() {
     reserve(other.size_);
-    if constexpr (std::is_trivially_copyable_v<T>) {
-      std::memcpy(static_cast<void*>(items_), other.items_, other.size_ * sizeof(T));
-      size_ = other.size_;
-    } else {
-      for (const T& item : other) std::construct_at(items_ + size_++, item);
-    }
+    std::uninitialized_copy(other.begin(), other.end(), items_);
+    size_ = other.size_;
   }
   List(List&& other) noexcept { take(other); }
   List& operator=(const List& other) {
@@ -74,9 +69,11 @@ class List {
     if (size_ == room_) {
       T item(std::forward<A>(arguments)...);  // the arguments may lie in this list
       grow(size_ + 1);
-      return *std::construct_at(items_ + size_++, std::move(item));
+      std::construct_at(items_ + size_, std::move(item));
+    } else {
+      std::construct_at(items_ + size_, std::forward<A>(arguments)...);
     }
-    return *std::construct_at(items_ + size_++, std::forward<A>(arguments)...);
+    return items_[size_++];
   }
   void pop_back() {
     back();
@@ -104,7 +101,7 @@ class List {
   }
   void resize(int64_t count) {
     reserve(count);
-    for (T* item = end(); item < items_ + count; ++item) std::construct_at(item);
+    for (; size_ < count; ++size_) std::construct_at(end());
     destroy(items_ + count, end());
     size_ = static_cast<uint32_t>(count);
   }

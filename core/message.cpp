@@ -335,7 +335,8 @@ void wishInstead(int64_t number, After after) {  // the same question was presse
 void sendRecord(Packed record, Awaited reply, bool once, After after) {
   // What was given up is asked anew: the next answer belongs to this one.
   std::erase_if(state->requests, [&](const Request& request) {
-    return request.stage == Request::over && request.record.type == record.type;
+    return request.stage == Request::over && request.record.type == record.type &&
+           (!request.isHeld || request.asks(record));
   });
   state->requests.push_back({++state->number, std::move(record), reply, once});
   const Answered& before = state->answered;  // whoever asks on for a player who has gone opens nothing either
@@ -349,6 +350,16 @@ void sendRecord(Packed record, Awaited reply, bool once, After after) {
     Networker::ShowWaitMsgPanel();
   }
   hand(request);
+}
+
+// What is held goes out once, however often it was asked, and after what was asked in between.
+void askLast(int64_t number) {
+  auto toTheEnd = [=](auto& list, auto numberOf) {
+    const auto one = std::ranges::find(list, number, numberOf);
+    std::rotate(one, one + 1, list.end());
+  };
+  toTheEnd(state->requests, &Request::number);
+  toTheEnd(state->held, &Held::request);
 }
 
 const Request* latestUnderWay(const auto& picks) {
@@ -367,10 +378,13 @@ void _SendMessage(const Packed& record, Awaited reply, After after) {
     else state->held.push_back({record});
     return;
   }
-  if (isWish(after))
+  if (isWish(after) || !isReadyFor(record))
     if (auto same = latestUnderWay([&](const Request& request) { return request.asks(record); });
-        same && same->stage == Request::waits)
-      return wishInstead(same->number, std::move(after));
+        same && same->stage == Request::waits && (isWish(after) || same->isHeld)) {
+      const int64_t number = same->number;
+      if (same->isHeld) askLast(number);
+      return wishInstead(number, std::move(after));
+    }
   sendRecord(record, reply, false, std::move(after));
 }
 
@@ -518,7 +532,8 @@ void sendcachemsg() {
   if (!Networker::m_gameSeverMsgInited()) return;
   for (const Held& held : std::exchange(state->held, {})) {
     auto request = lookUp(state->requests, held.request, &Request::number);
-    if (request) request->isHeld = false, request->left = lasts::answer;
+    if (held.request && !request) continue;  // it was asked anew
+    if (request) request->isHeld = false, request->pass(Request::waits, lasts::answer);
     guarded([&] { hand(held.record); });
   }
 }
@@ -544,7 +559,9 @@ void update(double frameTime) {
     --request.place->framesToSettle;
     request.place->settled = state->place;
   }
-  auto isOld = [](const Request& request) { return request.left <= 0; };
+  auto isOld = [](const Request& request) {
+    return request.left <= 0 && !(request.isHeld && request.stage == Request::over);  // it still goes out
+  };
   if (std::ranges::none_of(state->requests, isOld)) return;
   std::erase_if(state->requests, [&](const Request& request) {
     return isOld(request) && request.stage == Request::over;

@@ -12,6 +12,7 @@
 
 namespace {
 
+namespace fs = std::filesystem;
 using Texts = ByName<std::string>;
 
 struct State {
@@ -30,8 +31,8 @@ std::string unescaped(std::string_view text) {
 Texts load() {
   Texts texts;
   std::error_code missing;
-  for (const auto& file : std::filesystem::directory_iterator("data/texts", missing)) {
-    std::ifstream lines(file.path());
+  for (const fs::path& file : std::set<fs::path>(fs::directory_iterator("data/texts", missing), {})) {
+    std::ifstream lines(file);
     for (std::string line; std::getline(lines, line);) {
       if (line.ends_with('\r')) line.pop_back();
       if (auto tab = line.find('\t'); tab != line.npos)

@@ -55,4 +55,36 @@ TEST(Lists, ThrowPastTheirEnd) {
   EXPECT_THROW(List<int64_t>().pop_back(), std::out_of_range);
 }
 
+// Counts those that live. The constructor that is told to throws.
+struct Counted {
+  static inline int64_t alive = 0, untilThrown = 0;
+  Counted() { begin(); }
+  Counted(const Counted&) { begin(); }
+  Counted(Counted&&) noexcept { ++alive; }
+  Counted& operator=(const Counted&) = default;
+  ~Counted() { --alive; }
+
+ private:
+  static void begin() {
+    if (--untilThrown == 0) throw std::runtime_error("no more");
+    ++alive;
+  }
+};
+
+TEST(Lists, HoldNothingThatCouldNotBeMade) {
+  const Counted one;
+  for (int64_t size : {2, 60}) {  // in place and on the heap
+    List<Counted> list(size);
+    auto fails = [&](auto changes) {
+      Counted::untilThrown = 2;
+      EXPECT_THROW(changes(), std::runtime_error);
+      EXPECT_EQ(list.size(), Counted::alive - 1);
+    };
+    fails([&] { list.push_back(one), list.push_back(one); });
+    fails([&] { std::ignore = List<Counted>(list); });
+    fails([&] { list.resize(size + 9); });
+  }
+  EXPECT_EQ(Counted::alive, 1);
+}
+
 }  // namespace

@@ -99,6 +99,25 @@ TEST_F(Messages, WaitUntilTheGameServerIsReady) {
   EXPECT_EQ(sentNames(), Names{});
 }
 
+TEST_F(Messages, WhatIsAskedAgainAndAgainWithoutAConnectionGoesOutOnce) {
+  using Reply = msg::GS2U_ResetMainFightCountResult;
+  std::vector<int64_t> answered;
+  const auto hears = message::subscribe<Reply>([&] {
+    answered.push_back(
+        asked<msg::U2GS_ResetMainFightCount>().value_or(msg::U2GS_ResetMainFightCount{}).m_dungeonID);
+  });
+  headless::net::ready(false);
+  for (int second = 0; second < 120; ++second) {
+    send(msg::U2GS_ResetMainFightCount{5}, answeredBy<Reply>);
+    if (second < 2) send(msg::U2GS_ResetMainFightCount{6}, answeredBy<Reply>);
+    tick(1);
+  }
+  headless::net::ready(true);
+  EXPECT_EQ(sentNames().size(), 2u);
+  for (int i = 0; i < 3; ++i) receive(Reply{});
+  EXPECT_EQ(answered, (std::vector<int64_t>{6, 5, 0})) << "also what was given up meanwhile";
+}
+
 TEST_F(Messages, ASilentServerHoldsThePlayerUpForAWhileOnly) {
   send(msg::U2LS_Login{}, awaiting<msg::LS2U_LoginResult>);
   tick(9);

@@ -175,6 +175,19 @@ TEST(Data, HasATextForEveryKeyThatTheCodeNames) {
   }
 }
 
+TEST(Data, HasOneTextForEachKey) {
+  std::map<std::string, std::string> files;
+  for (const auto& file : std::filesystem::directory_iterator("data/texts")) {
+    std::ifstream lines(file.path());
+    for (std::string line; std::getline(lines, line);) {
+      const std::string key = line.substr(0, line.find('\t'));
+      const auto [before, isNew] = files.emplace(key, file.path().string());
+      EXPECT_TRUE(isNew) << key << " stands in " << before->second << " and in " << file.path().string();
+    }
+  }
+  EXPECT_GT(files.size(), 1000u);
+}
+
 TEST(Data, TranslatesEachTextOfTheCode) {
   constexpr std::string_view forTheLog[] = {
       "print(", "print_e(", "print_w(", "leadsNowhere(", "runtime_error(", "invalid_argument(", ".unknown="};
