@@ -13,6 +13,8 @@
 
 namespace {
 
+using Data = Game;  // the tables of the files, whatever tests before have given
+
 // A text in quotes as it stands in a source, with what stands before it, without blanks: "phrase(str(".
 struct Quoted {
   std::string before, name, where;
@@ -156,7 +158,7 @@ TEST_F(Game, EachCallByNameLeadsToAFunctionOrToAFeatureOfOthers) {
   }
 }
 
-TEST(Data, HasATextForEveryKeyThatTheCodeNames) {
+TEST_F(Data, HasATextForEveryKeyThatTheCodeNames) {
   const auto keys = headless::textKeys();
   std::set<std::string_view> numbered;  // names that texts tell apart by numbers
   for (std::string_view key : keys)
@@ -175,7 +177,7 @@ TEST(Data, HasATextForEveryKeyThatTheCodeNames) {
   }
 }
 
-TEST(Data, HasOneTextForEachKey) {
+TEST_F(Data, HasOneTextForEachKey) {
   std::map<std::string, std::string> files;
   for (const auto& file : std::filesystem::directory_iterator("data/texts")) {
     std::ifstream lines(file.path());
@@ -188,7 +190,7 @@ TEST(Data, HasOneTextForEachKey) {
   EXPECT_GT(files.size(), 1000u);
 }
 
-TEST(Data, TranslatesEachTextOfTheCode) {
+TEST_F(Data, TranslatesEachTextOfTheCode) {
   constexpr std::string_view forTheLog[] = {
       "print(", "print_e(", "print_w(", "leadsNowhere(", "runtime_error(", "invalid_argument(", ".unknown="};
   constexpr std::string_view shownAsTheyAre[] = {
@@ -217,7 +219,7 @@ TEST(Data, TranslatesEachTextOfTheCode) {
   }
 }
 
-TEST(Data, HasARowForEverySetupThatTheCodeNames) {
+TEST_F(Data, HasARowForEverySetupThatTheCodeNames) {
   std::set<std::string> numbers, texts;
   for (const auto& row : globalSetupData.rows()) numbers.insert(row.ID);
   for (const auto& row : globalSetupTextData.rows()) texts.insert(row.ID);

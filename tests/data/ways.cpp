@@ -8,8 +8,10 @@
 
 namespace {
 
+using Data = Game;
+
 // Whoever lacks what a step costs is led to where it can be got.
-TEST(Data, TellsWhereThereIsWhatAStepCosts) {
+TEST_F(Data, TellsWhereThereIsWhatAStepCosts) {
   const std::regex cost(
       "^(Need(Item|Coin|s).*|.*Consume|.*Material|.*Cost|ActivationItem|AdvancedItem|.*Cons)$"),
       number("[0-9]{4,}");
