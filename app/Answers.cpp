@@ -2,6 +2,7 @@
 
 #include "app/Written.h"
 #include "app/rules/Rule.h"
+#include "core/lookUp.h"
 #include "core/str.h"
 #include "headless/Show.h"
 #include "shared/player/Currencies.h"
@@ -124,6 +125,19 @@ void tell(const Record& news, const Turn& turn) {
   who.tell(news);
 }
 
+// What changes before the player has asked for it begins as they would have been told.
+void begin(std::string_view change, const Turn& turn) {
+  const auto parts = written::partsOf(change);
+  if (!turn.player || parts.empty() || !findRecord(written::nameOf(parts[0]))) return;
+  for (const std::string_view text : turn.known.asNew) {
+    const auto called = lookUp(turn.known.called, text.substr(1, text.size() - 2));  // {so}
+    const std::string_view asNew = called ? std::string_view(*called) : text;
+    if (written::nameOf(asNew) != written::nameOf(parts[0])) continue;
+    const Record first = written::record(filled(asNew, turn));
+    if (!News::isEmpty(first) && !turn.who().news().find(first)) turn.who().hear(first);
+  }
+}
+
 void carryOut(std::string_view answer, const Turn& turn) {
   for (const std::string_view one : written::all(answer)) {
     if (const Step* step = findStep(written::nameOf(one))) {
@@ -131,9 +145,10 @@ void carryOut(std::string_view answer, const Turn& turn) {
       continue;
     }
     const std::string text = filled(one, turn);
-    if (const Rule* rule = Rule::find(written::nameOf(text)))
+    if (const Rule* rule = Rule::find(written::nameOf(text))) {
+      if (rule->name != "remember") begin(text, turn);
       rule->does(turn.who(), Words(text), turn.request);
-    else tell(written::record(text), turn);
+    } else tell(written::record(text), turn);
     if (!turn.player) continue;
     for (const Record& news : turn.player->unsent())
       if (!turn.isSilent) turn.send(news);

@@ -221,7 +221,11 @@ void StandIn::welcomeBack() { send(str("GS2U_RequestEnterMapResult(m_mapDataID "
 
 void StandIn::endFight(bool won) {
   if (!fightSince_) throw std::runtime_error("no fight runs");
-  const int64_t seconds = math::floor(Clock::Now() - std::exchange(fightSince_, 0));
+  endFight(won, math::floor(Clock::Now() - fightSince_));
+}
+
+void StandIn::endFight(bool won, int64_t seconds) {
+  fightSince_ = 0;
   const int64_t map = player().map();
   if (won) won_[player_].push_back(map);
   const Record end = written::record(
@@ -243,10 +247,11 @@ bool StandIn::goOn() {
     ::answer(due.records, turn(due.request));
     any = true;
   }
-  constexpr double patience = 60;
+  constexpr int64_t patience = 60;
   if (!fightSince_ || Clock::Now() - fightSince_ < patience) return any;
   const int64_t power = player().info().m_battleValue, other = battleValueAgainst(player().map());
-  endFight(power >= other);
+  const int64_t isWeaker = power < other;  // who would have won long ago otherwise
+  endFight(!isWeaker, isWeaker ? patience : patience * other / std::max<int64_t>(power, 1));
   if (power < other)
     send(
         str("GS2U_SendTipMsg(m_msg \"They had a battle value of ", other, ", you have ", power,
@@ -268,6 +273,10 @@ void StandIn::answer(std::string_view request, std::string_view records) {
   fits(type, request, {});
   if (!isForAll(type)) std::erase_if(answers_, [&](const Answer& other) { return other.request == request; });
   answers_.push_back({&type, std::string(request), std::string(records)});
+  constexpr std::string_view remember = "remember(";
+  for (size_t at = 0; (at = records.find(remember, at)) != records.npos; at += remember.size())
+    for (const std::string_view asNew : written::all(written::partsOf(written::firstOf(records.substr(at)))[0]))
+      if (!contains(known_.asNew, asNew)) known_.asNew.emplace_back(asNew);
 }
 
 void StandIn::preferOwnAnswers(const std::function<void()>& giveOwn) {

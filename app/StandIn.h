@@ -50,6 +50,7 @@ class StandIn {
   headless::net::Traffic traffic() const;
 
  private:
+  void endFight(bool won, int64_t seconds);
   struct Server {
     headless::Listener listener;
     headless::Socket client;

@@ -12,6 +12,7 @@ struct Known {
   using Texts = std::map<std::string, std::string, std::less<>>;
   Texts called;  // by let
   Texts said;    // the latest value of each field in any request
+  std::vector<std::string> asNew;  // what remember() tells somebody new
 };
 
 // A request that is being answered, or news that answers itself.
