@@ -48,20 +48,20 @@ void climb(Character& who, const Words& words, const Record&) {
   who.pay(costs);
 }
 
-// What a dungeon asks for: energy, and tickets or the money that stands in for them: toll(940001)
+// What a dungeon asks for: energy, and tickets or the money that stands in for them; or several runs in one: toll(940001, 2)
 void toll(Character& who, const Words& words, const Record&) {
-  const int64_t dungeon = words.number(0);
+  const int64_t dungeon = words.number(0), runs = words.number(1, 1);
   enum { ticket = 1, money = 6 };  // among the kinds of what it takes
   List<Cost> tickets, price;
   for (const auto& row : DungeonBaseNewData.Get(dungeon).orEmpty().Consume) {
     if (row.size() < 4) continue;
-    if (row[1] == ticket) tickets.push_back({row[2], row[3]});
-    if (row[1] == money) price.push_back({CurrencyType::asItem(row[2]), row[3]});
+    if (row[1] == ticket) tickets.push_back({row[2], math::product(row[3], runs)});
+    if (row[1] == money) price.push_back({CurrencyType::asItem(row[2]), math::product(row[3], runs)});
   }
   const bool hasTickets =
       std::ranges::all_of(tickets, [&](const Cost& cost) { return who.count(cost.item) >= cost.count; });
   who.pay(hasTickets || price.empty() ? tickets : price);
-  if (const int64_t energy = CommonUI::ConsumeEnergy(dungeon)) who.rest(-energy);
+  if (const int64_t energy = CommonUI::ConsumeEnergy(dungeon)) who.rest(-energy * runs);
 }
 
 // What the request names, at the price that the shop has told, or the one that sells quickly elsewhere.
