@@ -125,13 +125,19 @@ void tell(const Record& news, const Turn& turn) {
   who.tell(news);
 }
 
+// A whole answer, or what stands in it, that let has named: {quiz asks}
+bool isNamed(std::string_view text) { return text.starts_with('{') && text.ends_with('}'); }
+std::string_view named(std::string_view text, const Turn& turn) {
+  const auto called = isNamed(text) ? lookUp(turn.known.called, text.substr(1, text.size() - 2)) : nullptr;
+  return called ? std::string_view(*called) : text;
+}
+
 // What changes before the player has asked for it begins as they would have been told.
 void begin(std::string_view change, const Turn& turn) {
   const auto parts = written::partsOf(change);
   if (!turn.player || parts.empty() || !findRecord(written::nameOf(parts[0]))) return;
   for (const std::string_view text : turn.known.asNew) {
-    const auto called = lookUp(turn.known.called, text.substr(1, text.size() - 2));  // {so}
-    const std::string_view asNew = called ? std::string_view(*called) : text;
+    const std::string_view asNew = named(text, turn);
     if (written::nameOf(asNew) != written::nameOf(parts[0])) continue;
     const Record first = written::record(filled(asNew, turn));
     if (!News::isEmpty(first) && !turn.who().news().find(first)) turn.who().hear(first);
@@ -140,6 +146,12 @@ void begin(std::string_view change, const Turn& turn) {
 
 void carryOut(std::string_view answer, const Turn& turn) {
   for (const std::string_view one : written::all(answer)) {
+    if (isNamed(one)) {
+      const auto called = named(one, turn);
+      if (called == one) throw std::invalid_argument(str("nothing is called ", one));
+      carryOut(called, turn);
+      continue;
+    }
     if (const Step* step = findStep(written::nameOf(one))) {
       step->does(written::partsOf(one), turn);
       continue;
@@ -190,6 +202,7 @@ static void checkName(std::string_view name) {
 
 void check(std::string_view answer) {
   for (const std::string_view one : written::all(answer)) {
+    if (isNamed(one)) continue;
     checkName(written::nameOf(one));
     const auto parts = written::partsOf(one);
     if (const Step* step = findStep(written::nameOf(one))) {

@@ -303,24 +303,26 @@ void Commands::uncoverNews() {
   }
 }
 
-// Nobody sees at once that a box was ticked, which they hardly meant by a part of its name. But "yes" is all of "Yes (0)".
+// Nobody sees at once that a box was ticked of which they named a part.
 static bool isTickedByPart(const headless::Spot& spot, std::string_view name) {
   const headless::Widget& box = headless::widget(spot.node);
-  if (!box.toggle || box.toggle->group || name.ends_with(box.name)) return false;
-  const std::string called = headless::lower(spot.name), word = headless::lower(name);
-  return !called.starts_with(word) || std::ranges::any_of(called.substr(word.size()), headless::isLetter);
+  return box.toggle && !box.toggle->group && !name.ends_with(box.name) &&
+         headless::lower(spot.name) != headless::lower(name);
 }
 
 headless::Spot Commands::find(std::string_view name, headless::Use use) {
   if (chosen_) return *std::exchange(chosen_, {});
   const auto spots = uncovered(name, use);
   const bool isByHand = byHand_ && playing_.empty();
-  if (spots.size() == 1 && !(isByHand && isTickedByPart(spots[0], name))) {
-    if (spots[0].isGuess) out_ << "(" << spots[0].name << ")\n";
+  const auto readsAsFirst = [&](const headless::Spot& spot) {
+    return spot.name == spots[0].name && spot.row == spots[0].row;
+  };
+  if (spots.size() == 1 || (isByHand && std::ranges::all_of(spots, readsAsFirst))) {  // nobody could choose
+    if (spots[0].isGuess || (isByHand && isTickedByPart(spots[0], name))) out_ << "(" << spots[0].name << ")\n";
     return spots[0];
   }
   constexpr size_t most = 20, longest = 60;
-  std::string all = str(spots.size() > 1 ? "Which one?" : "Do you mean this?", " Type its number.");
+  std::string all = str("Which one? Type its number.");
   for (const auto& spot : std::span(spots).first(std::min(spots.size(), most))) {
     choices_.push_back(spot);
     all += str("\n  ", choices_.size(), "  ", spot.name);

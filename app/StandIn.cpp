@@ -95,12 +95,12 @@ std::string dragonFireBetween(int64_t above, int64_t upTo) {
 
 int64_t mapAiOf(int64_t map) { return MapsettingData.Get(map).orEmpty().MapAi; }
 
-// Nobody is beaten in the city, at a wedding, around a camp fire or beside a cart.
+// Nobody is beaten in the city, at a wedding, around a camp fire, beside a cart or by a question.
 bool isFight(int64_t mapAi) {
   constexpr int64_t carts = 105;
   constexpr int64_t peaceful[] = {MapAi::mainCity,          carts,          MapAi::guildCamp,
                                   MapAi::guildCampOld,      MapAi::wedding, MapAi::coupleDate,
-                                  MapAi::king1v1Preparation};
+                                  MapAi::king1v1Preparation, MapAi::quiz};
   return !contains(peaceful, mapAi);
 }
 
