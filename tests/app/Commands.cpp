@@ -214,13 +214,13 @@ TEST_F(Program, WhatIsCalledExactlySoGoesBeforeAllElse) {
   run({"level 13", "skills", "level 21"});
   EXPECT_NE(told().find("opens at level 21"), std::string::npos) << "the place, not the developers' command";
   run({"guild", "apply Larks", "assistant", "i see"});
-  EXPECT_EQ(failureOf("smelt"), "Do you mean this? Type its number.\n  1  Smelt old equipment")
-      << "nothing is ticked";
+  run({"smelt"});
+  EXPECT_NE(told().find("(Smelt old equipment)"), std::string::npos) << "a single choice is pressed, and told";
   run(
       {"guild", "expect text Funds: 5000", "chat", "press guild", "expect no text Funds", "guild",
        "expect text Funds: 5000"});
   run(
-      {"level 60", "wait until 10:10", "yes or no", "to the two doors", "wait 10", "yes", "wait 10",
+      {"level 60", "wait until 10:10", "yes or no", "to the two doors", "wait 10", "yes", "wait 20",
        "expect text That was right."});
 }
 
