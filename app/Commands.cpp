@@ -318,7 +318,8 @@ headless::Spot Commands::find(std::string_view name, headless::Use use) {
     return spot.name == spots[0].name && spot.row == spots[0].row;
   };
   if (spots.size() == 1 || (isByHand && std::ranges::all_of(spots, readsAsFirst))) {  // nobody could choose
-    if (spots[0].isGuess || (isByHand && isTickedByPart(spots[0], name))) out_ << "(" << spots[0].name << ")\n";
+    if (spots[0].isGuess || (isByHand && isTickedByPart(spots[0], name)))
+      out_ << "(" << spots[0].name << ")\n";
     return spots[0];
   }
   constexpr size_t most = 20, longest = 60;

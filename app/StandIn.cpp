@@ -98,8 +98,8 @@ int64_t mapAiOf(int64_t map) { return MapsettingData.Get(map).orEmpty().MapAi; }
 // Nobody is beaten in the city, at a wedding, around a camp fire, beside a cart or by a question.
 bool isFight(int64_t mapAi) {
   constexpr int64_t carts = 105;
-  constexpr int64_t peaceful[] = {MapAi::mainCity,          carts,          MapAi::guildCamp,
-                                  MapAi::guildCampOld,      MapAi::wedding, MapAi::coupleDate,
+  constexpr int64_t peaceful[] = {MapAi::mainCity,           carts,          MapAi::guildCamp,
+                                  MapAi::guildCampOld,       MapAi::wedding, MapAi::coupleDate,
                                   MapAi::king1v1Preparation, MapAi::quiz};
   return !contains(peaceful, mapAi);
 }
@@ -275,7 +275,8 @@ void StandIn::answer(std::string_view request, std::string_view records) {
   answers_.push_back({&type, std::string(request), std::string(records)});
   constexpr std::string_view remember = "remember(";
   for (size_t at = 0; (at = records.find(remember, at)) != records.npos; at += remember.size())
-    for (const std::string_view asNew : written::all(written::partsOf(written::firstOf(records.substr(at)))[0]))
+    for (const std::string_view asNew :
+         written::all(written::partsOf(written::firstOf(records.substr(at)))[0]))
       if (!contains(known_.asNew, asNew)) known_.asNew.emplace_back(asNew);
 }
 

@@ -10,8 +10,8 @@
 // What answers know besides the request.
 struct Known {
   using Texts = std::map<std::string, std::string, std::less<>>;
-  Texts called;  // by let
-  Texts said;    // the latest value of each field in any request
+  Texts called;                    // by let
+  Texts said;                      // the latest value of each field in any request
   std::vector<std::string> asNew;  // what remember() tells somebody new
 };
 

@@ -234,7 +234,9 @@ std::vector<Spot> spotsOf(std::vector<Reached> found) {
   for (size_t i = 0; i < spots.size(); ++i)
     if (std::ranges::count(spots, spots[i].name, &Spot::name) > 1) {
       std::string& row = spots[i].row = rowOf(*found[i].widget);
-      const auto tells = [](unsigned char c) { return std::isalpha(c) || c > 127 || c == ':'; };  // also a time
+      const auto tells = [](unsigned char c) {
+        return std::isalpha(c) || c > 127 || c == ':';
+      };  // also a time
       if (std::ranges::none_of(row, tells)) row = partOf(*found[i].widget);
       if (row.empty()) row = headingOf(*found[i].widget);
     }

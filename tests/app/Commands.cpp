@@ -203,7 +203,7 @@ TEST_F(Program, AButtonGoesBeforeACommandThatItOnlyBeginsLike) {
        {"friends", "tom", "look at them", "expect text Owls[Chairman]", "back", "guild", "found a guild",
         "type Larks into name", "found it", "benefits", "guild dungeons", "boxes"})
     EXPECT_EQ(failureOf(line), "") << line;
-  EXPECT_TRUE(failureOf("open it").starts_with("Which one?"));
+  run({"open it", "expect text The box is yours."});  // one of two that look alike
   EXPECT_EQ(failureOf("level 1"), "level 40 is reached already") << "it is no button, either";
 }
 
@@ -215,13 +215,33 @@ TEST_F(Program, WhatIsCalledExactlySoGoesBeforeAllElse) {
   EXPECT_NE(told().find("opens at level 21"), std::string::npos) << "the place, not the developers' command";
   run({"guild", "apply Larks", "assistant", "i see"});
   run({"smelt"});
-  EXPECT_NE(told().find("(Smelt old equipment)"), std::string::npos) << "a single choice is pressed, and told";
+  EXPECT_NE(told().find("(Smelt old equipment)"), std::string::npos)
+      << "a single choice is pressed, and told";
   run(
       {"guild", "expect text Funds: 5000", "chat", "press guild", "expect no text Funds", "guild",
        "expect text Funds: 5000"});
   run(
       {"level 60", "wait until 10:10", "yes or no", "to the two doors", "wait 10", "yes", "wait 20",
        "expect text That was right."});
+}
+
+TEST_F(Program, ADungeonWhosePageNobodyHasOpenedLeavesTheOthersAsTheyAre) {
+  game.run("play first");
+  game.traces = false;
+  game.handOver();
+  run({"level 40", "next", "task story 115", "the wolf king", "ok", "wait 60", "leave", "elite dungeons"});
+  run({"wolf", "expect text Runs left today: 1/2", "drowned", "expect text Runs left today: 2/2"});
+}
+
+TEST_F(Program, TheStoryGivesStarsByTimeAndBoxesForThem) {
+  game.run("play first");
+  game.traces = false;
+  game.handOver();
+  run({"level 10", "idle rewards", "press story", "chapter 1", "expect text Chapter 1 0/6"});
+  EXPECT_EQ(failureOf("old mill"), "");
+  run({"expect text Win the fight before this one first.", "harbour gate", "press challenge", "wait 60"});
+  run({"expect text 3/3", "leave", "idle rewards", "press story", "chapter 1", "3", "open it"});
+  run({"expect text Coins x100", "old mill", "expect text Runs left today: 3/3"});
 }
 
 TEST_F(Program, AWindowIsNeverCalledAsTheLastOneNorAsWhatOnlyPointsToIt) {

@@ -8,6 +8,7 @@
 #include "core/codec.h"
 #include "core/str.h"
 #include "headless/ConfigManager.h"
+#include "schema/Host.h"
 
 namespace {
 
@@ -107,6 +108,26 @@ TEST(Servers, WhateverPlaysAskIsAnsweredAlsoToSomebodyNew) {
     };
     EXPECT_NO_THROW(answerNow(requests.answerTo(request))) << sent;
   }
+}
+
+// There are many ways into a fight, so its end needs no particular request.
+TEST(Servers, AnyFightCanEndForSomebodyWhoHasAskedForNothing) {
+  Requests requests;
+  requests.known.said["m_rankNumber"] = "5";  // but in the arena a rival is chosen
+  for (const auto& map : MapsettingData.rows())
+    for (const int64_t isWon : {0, 1}) {
+      Character mira;
+      mira.introduce(1001, "Mira", 60, 1);
+      const auto end = written::record(
+          str("FightEnds(m_mapAi ", map.MapAi, ", m_mapDataID ", map.ID, ", m_isWin ", isWon, ")"));
+      const Turn turn{
+          .known = requests.known,
+          .player = &mira,
+          .request = end,
+          .send = [](const auto&) {},
+          .later = [](double, std::string_view) {}};
+      EXPECT_NO_THROW(answer(requests.answerTo(end), turn)) << map.ID << ", " << map.NameString;
+    }
 }
 
 TEST(Servers, WhatIsWrittenWrongIsToldWithWhatIsRight) {
