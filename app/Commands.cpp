@@ -303,11 +303,12 @@ void Commands::uncoverNews() {
   }
 }
 
-// Nobody sees at once that a box was ticked of which they named a part.
+// Nobody sees at once that a box was ticked of which they named a part. But "yes" is all of "Yes (0)".
 static bool isTickedByPart(const headless::Spot& spot, std::string_view name) {
   const headless::Widget& box = headless::widget(spot.node);
-  return box.toggle && !box.toggle->group && !name.ends_with(box.name) &&
-         headless::lower(spot.name) != headless::lower(name);
+  if (!box.toggle || box.toggle->group || name.ends_with(box.name)) return false;
+  const std::string called = headless::lower(spot.name), word = headless::lower(name);
+  return !called.starts_with(word) || std::ranges::any_of(called.substr(word.size()), headless::isLetter);
 }
 
 headless::Spot Commands::find(std::string_view name, headless::Use use) {
