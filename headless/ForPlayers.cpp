@@ -50,13 +50,17 @@ bool isOnly(std::string_view line, std::string_view text) {
   return open != line.npos && line.substr(open) == str('"', text, '"') && line.find(':') > open;
 }
 
-// The first text that says more than a number, if possible one without numbers.
+// The first text that says more than a number, if possible one without numbers. Who is listed, and that nobody is, names
+// no screen.
 std::string firstText(std::string_view screen) {
   std::string first;
-  for (const auto& [label, text] : toldOn(screen)) {
-    if (std::ranges::none_of(text, isLetter)) continue;
-    if (std::ranges::none_of(text, isDigit)) return std::string(text);
-    if (first.empty() && text.find(':') == text.npos) first = text;
+  for (auto line : split(screen, "\n")) {
+    if (trimmed(line).starts_with("Self:")) continue;
+    for (const auto& [label, text] : toldOn(line)) {
+      if (label == "Nobody" || std::ranges::none_of(text, isLetter)) continue;
+      if (std::ranges::none_of(text, isDigit)) return std::string(text);
+      if (first.empty() && text.find(':') == text.npos) first = text;
+    }
   }
   return first;
 }
@@ -201,15 +205,25 @@ std::string rowText(Lines row, size_t depth, size_t mostRows) {
   return text;
 }
 
-// A single part divides nothing, and isn't named.
+// So many parts from there on read the same.
+size_t sameFrom(std::span<const Lines> parts) {
+  const auto other = std::ranges::find_if(
+      parts, [&](Lines part) { return part.size() > 1 || trimmed(part[0]) != trimmed(parts[0][0]); });
+  return std::max<size_t>(static_cast<size_t>(other - parts.begin()), 1);
+}
+
+// A single part divides nothing, and isn't named. Many that read the same are told once.
 void write(Lines lines, size_t depth, size_t mostRows, std::string& out) {
   const auto parts = partsOf(lines);
   const auto isNamed = [](Lines part) { return part.size() > 1 && isPart(part[0]); };
   const bool isDivided = std::ranges::count_if(parts, isNamed) > 1;
   const std::string start = '\n' + std::string(depth * 2, ' ');
   size_t rows = 0;
-  for (Lines part : parts) {
+  for (size_t i = 0, same; i < parts.size(); i += same) {
+    const Lines part = parts[i];
     const auto line = trimmed(part[0]);
+    constexpr size_t few = 3;
+    if (same = sameFrom(std::span(parts).subspan(i)); same <= few) same = 1;
     if (isRow(line)) {
       if (++rows <= mostRows) out += rowText(part, depth, mostRows);
     } else if (isNamed(part) && !isDivided) {
@@ -218,6 +232,7 @@ void write(Lines lines, size_t depth, size_t mostRows, std::string& out) {
       const std::string title = isNamed(part) ? titleLine(part[1]) : "";
       const auto name = isNamed(part) && line.ends_with(" page") ? line.substr(0, line.size() - 5) : line;
       out += start + (title.empty() ? withoutLabels(calledAsItReads(name)) : title);
+      if (same > 1) out += str(" (", same, " times)");
       write(part.subspan(title.empty() ? 1 : 2), depth + 1, mostRows, out);
     }
   }
