@@ -396,6 +396,11 @@ void Commands::handOver() {
   tellChanges();
 }
 
+// What a fight brings on its way comes in its time, and not only when the player looks again.
+void Commands::bringFights() {
+  if (servers_.fights() && servers_.bringDue()) settle();
+}
+
 void Commands::letServersGoOn() {
   if (!servers_.goOn()) return;
   settle();
@@ -580,7 +585,9 @@ void Commands::wait(std::string_view time) {
   for (double left = seconds; left > 0; left -= step) {
     pass(std::min(left, step));
     exchange();
-    if (byHand_ && playing_.empty() && net::waiting() && errands_.goOn()) settle();
+    if (!byHand_ || !playing_.empty()) continue;
+    bringFights();
+    if (net::waiting() && errands_.goOn()) settle();
   }
   if (byHand_ && playing_.empty()) letServersGoOn();
 }
@@ -598,6 +605,7 @@ void Commands::passQuickly(double seconds) {
     if (net::traffic().sent != before.sent) exchange();
     seconds = byHand_ ? until - Clock::Now() : seconds - 1;  // answers take their time, too
     const bool hunts = errands_.isHunting();
+    if (goesOn) bringFights();
     if (!goesOn || (second % (hunts ? aMonster : aMinute) && !net::waiting())) continue;
     if (hunts && second % aMonster == 0) errands_.beatMonster();
     letServersGoOn();

@@ -97,6 +97,7 @@ class Commands {
   void quit(std::string_view);
 
   void letServersGoOn();
+  void bringFights();
   void goOn();  // with the player's tasks
   void passQuickly(double seconds);
   void pass(double seconds);  // by hand the servers' clock goes on with the game's; in plays only by wait()

@@ -168,9 +168,12 @@ std::vector<Made::Entry> Made::entries(const Made& said, std::string_view name) 
       std::ranges::find_if(type_.shape.fields, [&](const Field& one) {  // of several the one that is meant
         Shape only = type_.shape;
         only.fields = {&one, 1};
-        return one.kind == Kind::record &&
-               (one.record->find(name) || encode(only, said.made_.get()) != encode(only, blank.get()));
+        return one.kind == Kind::record && encode(only, said.made_.get()) != encode(only, blank.get());
       });
+  if (inner == type_.shape.fields.end())
+    inner = std::ranges::find_if(type_.shape.fields, [&](const Field& one) {
+      return one.kind == Kind::record && one.record->find(name);
+    });
   if (inner == type_.shape.fields.end())
     inner = std::ranges::find_if(
         type_.shape.fields, [](const Field& one) { return one.kind == Kind::record || holdsRecords(one); });

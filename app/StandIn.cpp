@@ -235,7 +235,7 @@ void StandIn::endFight(bool won, int64_t seconds) {
   if (const Answer* answered = answerTo(end)) ::answer(answered->records, turn(end));
 }
 
-bool StandIn::goOn() {
+bool StandIn::bringDue() {
   bool any = false;
   for (size_t i = 0; i < due_.size();) {
     if (Clock::Now() < due_[i].at) {
@@ -247,6 +247,11 @@ bool StandIn::goOn() {
     ::answer(due.records, turn(due.request));
     any = true;
   }
+  return any;
+}
+
+bool StandIn::goOn() {
+  const bool any = bringDue();
   constexpr int64_t patience = 60;
   if (!fightSince_ || Clock::Now() - fightSince_ < patience) return any;
   const int64_t power = player().info().m_battleValue, other = battleValueAgainst(player().map());

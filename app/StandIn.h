@@ -30,7 +30,8 @@ class StandIn {
   bool fights() const { return fightSince_ > 0; }
   void endFight(bool won);  // the one in which the player is, as the answer to FightEnds says
   const List<int64_t>& victories() { return won_[player_]; }  // the maps of the player's, one after the other
-  bool goOn();  // as time does: a fight that is left alone ends, and what was to come later comes
+  bool goOn();      // as time does: a fight that is left alone ends, and what was to come later comes
+  bool bringDue();  // only the latter
   void forgetLater() { due_.clear(); }  // what was to come because of a play
   // From now on. Of several answers the latest counts whose request has those fields: U2GS_MailOp(m_type 2). What
   // happens by itself, such as HourBegins, is answered by all that fit.

@@ -54,6 +54,17 @@ std::pair<int64_t, int64_t> hoursOf(int64_t activity) {
   return {opens, opens};
 }
 
+// When it opens once the hours of now, if it runs, are over.
+int64_t opensNext(int64_t activity) {
+  if (!CommonUI::isOpenNow(activity)) return hoursOf(activity).first;
+  const int64_t daytime = math::floor(timer::getDayTime()), today = math::floor(timer::time()) - daytime;
+  for (int64_t order = 1; const auto row = FunctionForeData.Get(key(activity, order)); ++order)
+    if (row->TimeStart > daytime) return today + row->TimeStart;
+  const auto next = CommonUI::NearWeak(activity);
+  return today + next.value_or(CommonUI::NextDay()).days * aDay +
+         FunctionForeData.Get(key(activity, 1)).orEmpty().TimeStart;
+}
+
 // All that servers may open, but for what only those see who have paid or bound their phone.
 std::string activities() {
   constexpr std::array<int64_t, 3> ofPayers = {3, 5, 15};
@@ -151,6 +162,7 @@ constexpr std::pair<std::string_view, int64_t (*)(const Turn&, int64_t)> ofNumbe
     {"days since", [](const Turn&, int64_t time) { return (now() - time) / aDay + 1; }},
     {"opens", [](const Turn&, int64_t activity) { return hoursOf(activity).first; }},
     {"closes", [](const Turn&, int64_t activity) { return hoursOf(activity).second; }},
+    {"next", [](const Turn&, int64_t activity) { return opensNext(activity); }},
     {"runs", [](const Turn&, int64_t activity) { return int64_t{CommonUI::isOpenNow(activity)}; }},
     {"next", next},
 };

@@ -482,6 +482,18 @@ TEST_F(Program, WhatAPieceSaysIsWhatItAdds) {
     run({"press Bag", str("press ", piece), "press Wear", str("expect text Gain \"+", adds), "press Close"});
 }
 
+TEST_F(Program, WhatAFightBringsComesWhileItLasts) {
+  game.run("play first");
+  game.handOver();
+  game.traces = false;
+  run({"level 60", "next", "bone yard", "challenge", "build"});
+  EXPECT_NE(told().find("[Build] (17 times)"), std::string::npos);
+  run({"press build", "archers", "close", "wait 60"});
+  const std::string end = told();
+  EXPECT_NE(end.find("Wave 5 is coming"), std::string::npos) << end;
+  EXPECT_NE(end.find("Victory"), std::string::npos) << end;
+}
+
 TEST_F(Program, AGroundOfTheDayPaysOnce) {
   game.run("play first");
   game.handOver();
