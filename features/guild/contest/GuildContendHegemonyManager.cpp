@@ -46,10 +46,6 @@ const Hears left{GuildManager::hasLeft, [] {
                    GodTempleMainPanel.Close();
                  }};
 
-void U2GS_RequestGCNextStartTime() {
-  if (CheckTheFuncIsOpen()) send(msg::U2GS_RequestGCNextStartTime{});
-}
-
 }  // namespace
 
 bool isForServer(int64_t isUnif) { return bool(isUnif) == WorldServerManager::isOpenWorldServer(); }
@@ -74,6 +70,9 @@ int64_t SelfZone() {
 }
 
 int64_t NextGCOpenTime() { return contest->nextStart; }
+void U2GS_RequestGCNextStartTime() {
+  if (CheckTheFuncIsOpen()) send(msg::U2GS_RequestGCNextStartTime{});
+}
 void U2GS_RequestGCInfo() { send(msg::U2GS_RequestGCInfo{}, awaiting<msg::GS2U_RequestGCInfoRet>); }
 void U2GS_RequestEnterGC() {
   sendOnce(msg::U2GS_RequestEnterGC{}, answeredBy<msg::GS2U_RequestEnterMapResult>);

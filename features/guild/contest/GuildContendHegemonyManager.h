@@ -53,6 +53,7 @@ const List<msg::ContestGuild>& guildsOf(int64_t zone);
 int64_t SelfZone();  // 0: the player's guild doesn't take part
 inline bool SelfGuildIsCanJoin() { return SelfZone() > 0; }
 
+void U2GS_RequestGCNextStartTime();
 void U2GS_RequestGCInfo();
 void U2GS_RequestEnterGC();
 

@@ -6,6 +6,7 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/newDay.h"
 #include "shared/cells/Safe.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/notices/say.h"
@@ -43,6 +44,7 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     redrawsOn(mainPanelChanged, templeRedPoint, GuildManager::redPoints);
+    if (isNewDay()) U2GS_RequestGCNextStartTime();
     U2GS_RequestGCInfo();
     GetGodTempleInfo();
   }
