@@ -55,7 +55,7 @@ std::pair<int64_t, int64_t> hoursOf(int64_t activity) {
 }
 
 // When it opens once the hours of now, if it runs, are over.
-int64_t opensNext(int64_t activity) {
+int64_t reopens(int64_t activity) {
   if (!CommonUI::isOpenNow(activity)) return hoursOf(activity).first;
   const int64_t daytime = math::floor(timer::getDayTime()), today = math::floor(timer::time()) - daytime;
   for (int64_t order = 1; const auto row = FunctionForeData.Get(key(activity, order)); ++order)
@@ -162,7 +162,7 @@ constexpr std::pair<std::string_view, int64_t (*)(const Turn&, int64_t)> ofNumbe
     {"days since", [](const Turn&, int64_t time) { return (now() - time) / aDay + 1; }},
     {"opens", [](const Turn&, int64_t activity) { return hoursOf(activity).first; }},
     {"closes", [](const Turn&, int64_t activity) { return hoursOf(activity).second; }},
-    {"next", [](const Turn&, int64_t activity) { return opensNext(activity); }},
+    {"reopens", [](const Turn&, int64_t activity) { return reopens(activity); }},
     {"runs", [](const Turn&, int64_t activity) { return int64_t{CommonUI::isOpenNow(activity)}; }},
     {"next", next},
 };
