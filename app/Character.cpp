@@ -3,6 +3,7 @@
 #include "config/ItemCodes.h"
 #include "core/helper.h"
 #include "core/lookUp.h"
+#include "schema/AchievementManager.h"
 #include "schema/BaseTeamManager.h"
 #include "schema/EmailManager.h"
 #include "schema/EquipBagBaseScript.h"
@@ -87,6 +88,12 @@ void Character::hear(const Record& record) {
   with<msg::PlayerBasePropertyChanged>(record, [&](auto& told) {
     for (auto [index, field] : properties)
       if (index == told.m_index) info_.*field = told.m_value;
+  });
+  with<msg::GS2U_equipTitleResult>(record, [&](auto& told) {
+    if (!told.m_result) info_.m_titleID = told.m_titleID;
+  });
+  with<msg::GS2U_unEquipTitleResult>(record, [&](auto& told) {
+    if (!told.m_result) info_.m_titleID = 0;
   });
   with<msg::GS2U_FWingNewAddLevelRet>(record, [&](auto& told) { info_.m_fwinglevel += told.m_type; });
   with<msg::GS2U_currency_list>(record, [&](auto& told) {

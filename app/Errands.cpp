@@ -25,7 +25,7 @@ using headless::tasks;
 
 namespace {
 
-enum Type { story, bounty = 6, ofGuild };
+enum Type { story, bounty = 6, ofGuild, untilALevel };  // the last one stands in for a story that waits
 enum Target { monsters, dungeon = 12 };
 constexpr int64_t carts = 24;  // the place where they wait
 constexpr double anHour = 3600;
@@ -234,9 +234,16 @@ void Errands::countBounty() {
 }
 
 bool Errands::give(std::optional<Task>& seat, int64_t type) {
-  const TaskRow* row = seat ? nullptr : following(type, known_[player_].done[type]);
-  if (!row || row->lv_min > PlayerInfo::me().level) return false;
-  seat = Task{.id = row->ID};
+  const int64_t level = PlayerInfo::me().level;
+  const bool waits = seat && rowOf(seat->id).type == untilALevel;
+  if (seat && (!waits || seat->m_progress == level)) return false;
+  const TaskRow* row = following(type, known_[player_].done[type]);
+  if (row && row->lv_min > level)
+    row = lookUpIf(TaskData.rows(), [awaited = row->lv_min](const TaskRow& other) {
+      return other.type == untilALevel && other.target_num == awaited;
+    });
+  if (!row) return false;
+  seat = Task{.id = row->ID, .m_progress = row->type == untilALevel ? level : 0};
   return true;
 }
 

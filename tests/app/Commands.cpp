@@ -762,6 +762,25 @@ TEST_F(Program, AnArtifactKeepsWhatIsSetIntoIt) {
     game.run(line);
 }
 
+TEST_F(Program, AWornTitleIsWornAndCountsAfterALogin) {
+  game.run("play first");
+  game.handOver();
+  run(
+      {"level 60", "press GuidePanel/Btn_Next", "server sends gain([[1140001, 1]])", "press Bag",
+       "press The ground lord's title", "press Use", "press Titles", "press Put on", "log out",
+       "type mira into Account", "press Enter", "press Dawn Harbour", "press Mira",
+       "expect text Battle value \"6381\"", "press Titles", "press Take off"});
+}
+
+TEST_F(Program, AStoryThatWaitsSaysForWhat) {
+  game.run("play first");
+  game.handOver();
+  run(
+      {"level 55", "press GuidePanel/Btn_Next", "task story 116", "press All tasks", "press Go", "wait 100",
+       "expect text The story goes on at level 60", "press Go", "expect text This week", "level 60",
+       "expect text The giant under the harbour"});
+}
+
 TEST_F(Program, WhatNobodyAnswersIsRefused) {
   game.run("play login");
   game.handOver();
