@@ -219,6 +219,16 @@ static bool isToPress(std::string_view name, bool asWhole = false) {
   }
 }
 
+static bool isThere(std::string_view name) {  // if only under other screens
+  try {
+    return !headless::meant(name, headless::Use::press)[0].isGuess;
+  } catch (const headless::Covered&) {
+    return true;
+  } catch (const std::invalid_argument&) {
+    return false;
+  }
+}
+
 // Whoever only says what they want to press needn't say so. That goes before half a command ("look at them"),
 // before one that fails or means a button to the letter ("level 21"), and before what developers do.
 void Commands::runOrPress(std::string_view line) {
@@ -226,6 +236,9 @@ void Commands::runOrPress(std::string_view line) {
   const bool isOffered = command && command < offered().data() + offered().size();
   const bool isWhole = command && command->takes.empty() == (line == command->name);
   const bool isButton = command && !command->takes.empty() && isToPress(line, true);
+  if (command && command->run == &Commands::open && !isOffered && !isButton)  // to players it means that
+    if (const auto rest = trimmed(line.substr(command->name.size())); !rest.empty() && isThere(rest))
+      return run(find(pressing), str(pressing, ' ', rest));
   if (!isButton && ((isWhole && isOffered) || ((isWhole || isOffered) && !isToPress(line)))) try {
       return run(*command, line);
     } catch (const std::exception&) {
@@ -324,10 +337,14 @@ headless::Spot Commands::find(std::string_view name, headless::Use use) {
     return spots[0];
   }
   constexpr size_t most = 20, longest = 60;
-  std::string all = str("Which one? Type its number.");
+  const bool canBe = use != headless::Use::press || std::ranges::any_of(spots, [](const auto& spot) {
+                       return headless::widget(spot.node).pressable;
+                     });
+  std::string all = canBe ? "Which one? Type its number." : "None of these can be pressed now:";
+  int number = 0;
   for (const auto& spot : std::span(spots).first(std::min(spots.size(), most))) {
-    choices_.push_back(spot);
-    all += str("\n  ", choices_.size(), "  ", spot.name);
+    if (canBe) choices_.push_back(spot);
+    all += str("\n  ", canBe ? str(++number) : "-", "  ", spot.name);
     if (!spot.row.empty())
       all += str(
           " (",

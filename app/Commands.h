@@ -105,6 +105,7 @@ class Commands {
   bool exchange();            // of records between the game and its servers; true when there were any
   void nameScreens();         // those without a title, by what led there
   void recognizeMenus();
+  std::string silentGains();
   bool tellChanges();  // what the last command did; true: there was anything to tell
   bool isTold(std::string_view screen) const;
   bool tellShown();
@@ -139,6 +140,8 @@ class Commands {
   bool typesInto_ = false;  // a field of another screen: the latest press was on its pad
   size_t mostRows_ = 10;    // that are told of a list
   std::string heading_;     // of the screen that was told last
+  std::map<int64_t, int64_t> items_;  // whatever the player had then
+  int64_t owner_ = 0;                 // and who that was
   std::string heard_;       // the short texts since the last command
 
   enum class Story { none, ahead, told, skipped } story_ = Story::none;

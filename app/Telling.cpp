@@ -4,6 +4,7 @@
 
 #include "app/Commands.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/str.h"
 #include "headless/Captions.h"
 #include "headless/ForPlayers.h"
@@ -11,6 +12,8 @@
 #include "headless/Overlap.h"
 #include "headless/Screens.h"
 #include "headless/Show.h"
+#include "host/Items.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/player/Me.h"
 
 // What somebody reads once a command has done something.
@@ -77,12 +80,36 @@ void Commands::recognizeMenus() {
   if (!PlayerInfo::me().id) hidden_.clear();  // another one comes
 }
 
+static std::map<int64_t, int64_t> allItems() {
+  constexpr int64_t bags = 100;
+  std::map<int64_t, int64_t> counts;
+  for (int64_t bag = 0; bag < bags; ++bag)
+    for (const auto& stack : ItemBagBaseClass::GetItemList(bag)) counts[stack.m_cfg_id] += stack.m_amount;
+  return counts;
+}
+
+// What has come into the bags, and no window has opened that says so.
+std::string Commands::silentGains() {
+  const auto before = std::exchange(items_, allItems());
+  if (std::exchange(owner_, PlayerInfo::me().id) != owner_ || !byHand_ || !playing_.empty()) return {};
+  std::string shown = heard_, gains;
+  for (size_t i = 0; i < happened_.shown.size(); ++i)
+    if (happened_.before[i].empty()) shown += happened_.shown[i];
+  for (const auto& [item, count] : items_) {
+    const int64_t more = count - valueAt(before, item);
+    const std::string name = ScriptCallHost::GetItemName(item);
+    if (more > 0 && shown.find(name) == shown.npos) gains += str("* ", name, " +", more, "\n");
+  }
+  return gains;
+}
+
 bool Commands::tellChanges() {
   happened_ = watch_.happened();
   if (byHand_ && !traces) recognizeMenus();
   heading_.clear();
   nameScreens();
   heard_ += notices(happened_.said);
+  heard_ += silentGains();
   if (isHushed()) return false;
   if (isStory()) return tellStory(), true;
   if (traces)

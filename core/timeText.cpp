@@ -37,13 +37,14 @@ int64_t roundedUp(double seconds, int64_t unit) { return math::ceil(seconds / st
 
 std::string dateText(std::string_view pattern, double time) {
   auto date = timer::date_table(time);
+  const std::string asWrittenHere = ScriptCallHost::GetStringByName(pattern);
   return written(
-      pattern, {{'Y', date.year},
-                {'M', date.month},
-                {'D', date.day},
-                {'h', date.hour},
-                {'m', date.min},
-                {'s', date.sec}});
+      asWrittenHere.empty() ? pattern : asWrittenHere, {{'Y', date.year},
+                                                        {'M', date.month},
+                                                        {'D', date.day},
+                                                        {'h', date.hour},
+                                                        {'m', date.min},
+                                                        {'s', date.sec}});
 }
 
 TimeForm convertTimeForm(double seconds) {

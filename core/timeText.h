@@ -9,6 +9,7 @@
 // In a pattern a letter stands for its number, a doubled one for at least two digits:
 //   dates      Y year  M month  D day  h hour  m minute  s second
 //   durations  d days  h hours  m minutes  s seconds  S seconds, too  H hours with those of the days
+// The texts may have another pattern in place of that of a date, as the player's language writes it.
 // With an s in the pattern a part of a second counts as one, else it counts for nothing. A duration below 0
 // shows as 0.
 std::string dateText(std::string_view pattern, double time = timer::time());

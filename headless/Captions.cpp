@@ -250,7 +250,10 @@ std::string caption(const Widget& control) {
     if (std::string item = itemIn(*control.parent); !item.empty()) return item;
   if (std::string text = written(control, false); !text.empty()) {
     std::erase_if(text, [](char c) { return c == '[' || c == ']'; });  // they stand around each button
-    return text;
+    static constexpr std::string_view ofNumbers[] = {"", "Num", "Count", "Gold"};
+    const std::string words = isNumber(text) ? inWords(control.name) : "";
+    const bool isMere = std::ranges::find(ofNumbers, words) != std::end(ofNumbers);
+    return isMere ? text : str(words, ' ', text);  // "Send 5" can be pressed in 5 s
   }
   if (std::string words = ownWords(control); !words.empty()) return words;
   const RowName row = rowName(control);

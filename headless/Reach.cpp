@@ -125,9 +125,10 @@ bool isWordOf(std::string_view word, std::string_view text) {
   return str(' ', text, ' ').find(str(' ', word, ' ')) != std::string::npos;
 }
 
-// Whether one begins so; a short one must be whole: "Go" isn't meant by "Dragon gods".
+// Whether one begins so; a short one must be whole: "Go" isn't meant by "Dragon gods", but "10" is by "Lv:10".
 constexpr size_t shortest = 3;
 bool hasWord(std::string_view text, std::string_view word) {
+  if (const size_t colon = text.rfind(':'); isNumber(word) && text.substr(colon + 1) == word) return true;
   return word.size() < shortest ? isWordOf(word, text)
                                 : str(' ', text).find(str(' ', word)) != std::string::npos;
 }
@@ -212,17 +213,28 @@ std::vector<Reached> allOf(std::span<const OpenScreen> screens, Kind is) {
   return all;
 }
 
-// Those that somebody's word fits best, if it fits any.
-std::vector<Reached> nearest(std::span<const OpenScreen> screens, std::string_view name, Kind is) {
+template <class Is>
+bool isWithin(const Widget& part, Is is) {
+  return part.parent && (is(part.parent) || isWithin(*part.parent, is));
+}
+
+// Those that somebody's word fits best, if it fits any. Of what is covered nobody knows names in the code.
+std::vector<Reached> nearest(
+    std::span<const OpenScreen> screens, std::string_view name, Kind is, bool isCovered = false) {
   const std::string word = lower(name);
   std::vector<Reached> best;
   int least = none - 1;
   for (const Reached& one : allOf(screens, is)) {
     const int misses = misfit(*one.widget, word);
-    if (misses > least) continue;
+    if (misses > least || (isCovered && (misses == exactInCode || misses == partInCode))) continue;
     if (misses < std::exchange(least, misses)) best.clear();
     best.push_back(one);
   }
+  // A row that is pressed goes before the picture in it, which says the same.
+  const auto isFound = [all = best](const Widget* row) {
+    return std::ranges::count(all, row, &Reached::widget) > 0;
+  };
+  std::erase_if(best, [&](const Reached& one) { return isWithin(*one.widget, isFound); });
   return best;
 }
 
@@ -329,7 +341,7 @@ bool isCalledExactly(const std::vector<Reached>& some, std::string_view name) {
 // any of those, and each part of a name to one on the main screen.
 std::vector<Spot> calledAlike(
     std::span<const OpenScreen> onTop, std::span<const OpenScreen> covered, std::string_view name, Kind is) {
-  const auto below = nearest(covered, name, is);
+  const auto below = nearest(covered, name, is, true);
   const bool isBelow = isCalledExactly(below, name);
   const bool isOnMain = isBelow && std::ranges::any_of(below, [](const Reached& one) {
                           return standsBeside(screenOf(*one.widget).name);
@@ -355,9 +367,8 @@ bool isMeantBelow(
 }
 
 void refuseCovered(std::span<const OpenScreen> covered, std::string_view name, Kind is) {
-  auto below = nearest(covered, name, is);
-  if (below.empty() || misfit(*below[0].widget, lower(name)) > part ||
-      isGuess({below[0].widget->node, nameOf(*below[0].widget)}, lower(name)))
+  auto below = nearest(covered, name, is, true);
+  if (below.empty() || isGuess({below[0].widget->node, nameOf(*below[0].widget)}, lower(name)))
     below = beside(covered, name, is);  // nobody leaves a screen for a guess
   if (below.empty()) return;
   const UIScene above = reachScreen(coveredBy(UIScene(screenOf(*below[0].widget).node.key())));

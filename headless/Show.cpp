@@ -111,6 +111,12 @@ std::string label(const Widget& widget) {
   return widget.name.starts_with("Node_") ? std::string() : inWords(widget.name);
 }
 
+// "3" without its quotation marks; nothing: it is no number.
+std::string quotedNumber(std::string_view text) {
+  if (text.size() < 3 || text[0] != '"' || !isNumber(text.substr(1, text.size() - 2))) return {};
+  return std::string(text.substr(1, text.size() - 2));
+}
+
 Seen look(const Widget& widget, bool inControl = false);
 
 void lookInto(const Widget& widget, bool inControl, Seen& seen) {
@@ -123,6 +129,9 @@ void lookInto(const Widget& widget, bool inControl, Seen& seen) {
     if (isEmpty(part)) continue;
     if (part.own == star && !seen.inner.empty() && seen.inner.back().own.ends_with(star))
       seen.inner.back().own += star;
+    else if (const std::string count = seen.inner.empty() ? "" : quotedNumber(seen.inner.back().own);
+             part.own == star && !count.empty())  // one star for them all
+      seen.inner.back() = {{}, count + part.own};
     else if (part.name.empty() && part.own.empty())
       std::ranges::move(part.inner, std::back_inserter(seen.inner));
     else seen.inner.push_back(std::move(part));
@@ -167,6 +176,29 @@ Seen look(const Widget& widget, bool inControl) {
   return only;
 }
 
+// What something costs stays in one line: "Before"  <Coins>  "300".
+std::vector<Seen> withPrices(const std::vector<Seen>& parts) {
+  std::vector<Seen> lines;
+  for (size_t i = 0; i < parts.size(); ++i) {
+    const Seen& part = parts[i];
+    const bool isPicture = part.own.starts_with('<') && part.own.ends_with('>') && part.inner.empty();
+    const bool isPriced = isPicture && i + 1 < parts.size() && !quotedNumber(parts[i + 1].own).empty();
+    if (!isPriced) {
+      lines.push_back(part);
+      continue;
+    }
+    std::string price = str(head(part), "  ", head(parts[++i]));
+    const bool hasCaption = !lines.empty() && lines.back().own.starts_with('"') &&
+                            lines.back().inner.empty() && std::ranges::none_of(lines.back().own, isDigit);
+    if (hasCaption) {
+      price = str(head(lines.back()), "  ", price);
+      lines.pop_back();
+    }
+    lines.push_back({{}, price});
+  }
+  return lines;
+}
+
 void write(const Seen& seen, size_t depth, std::string& out) {
   std::string line(depth * 2, ' ');
   line += head(seen);
@@ -178,7 +210,7 @@ void write(const Seen& seen, size_t depth, std::string& out) {
     return;
   }
   out += line + "\n";
-  for (const Seen& inner : seen.inner) write(inner, depth + 1, out);
+  for (const Seen& inner : withPrices(seen.inner)) write(inner, depth + 1, out);
 }
 
 }  // namespace

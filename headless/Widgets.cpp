@@ -2,6 +2,7 @@
 
 #include "core/ModuleState.h"
 #include "core/helper.h"
+#include "headless/Captions.h"
 #include "headless/Prefabs.h"
 #include "host/Texts.h"
 #include "host/UITouchRotate.h"
@@ -398,7 +399,8 @@ void Node::onSlide(Callback<double> listener) const {
 
 void Node::setOptions(const std::vector<std::string>& options) const {
   auto& dropdown = used(widget(*this).dropdown);
-  dropdown.options = options;
+  dropdown.options.clear();
+  for (const std::string& option : options) dropdown.options.push_back(headless::plain(option, true));
   dropdown.choice = 0;
 }
 void Node::setChoice(int64_t index) const {

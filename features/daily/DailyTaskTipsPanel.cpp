@@ -38,8 +38,8 @@ class Panel final : public PanelScript {
         {"Rewards/Shown/Title", label("AutoExport699")},
         {"Rewards/Shown/Items", itemCells([this] { return shownRewards(); }, way)},
         {"Rewards/Given", showsWhile([this] { return !rewards().empty(); })},
-        {"Rewards/Given/Text", label("AutoExport700")},
         {"Rewards/Given/Title", label("AutoExport701")},
+        {"Rewards/Given/Text", label("AutoExport700")},
         {"Rewards/Given/Items", itemCells([this] { return rewards(); }, way)},
         {"Btn_Go", press([this] { go(row()); }), showsWhile(&Panel::mayGo)},
         {"Btn_Go/Text", says([this] {

@@ -32,7 +32,7 @@ Controls StandingPage::controls() {
       {"Score", says([this] { return str(phrase("KF_Text4"), standing_().score); })},
       {"Season", says([=, this] {
          const Standing now = standing_();
-         return str(date(now.seasonStart), "—", date(now.seasonEnd));
+         return str(date(now.seasonStart), phrase("—"), date(now.seasonEnd));
        })},
       {"Days", showsWhile([=, this] { return left() > day; }),
        says([=, this] { return phrase("KF_Text19", math::ceil(left() / day)); })},

@@ -287,8 +287,8 @@ Controls LevelPage::controls() {
   auto dates = [] {
     constexpr std::string_view form = "Y.MM.DD-hh:mm:ss";
     const auto now = season();
-    return now ? str(ScriptCallHost::phrase("AutoExport1781"), dateText(form, double(now->m_startTime)), "~",
-                     dateText(form, double(now->m_endTime)))
+    return now ? str(ScriptCallHost::phrase("AutoExport1781"), dateText(form, double(now->m_startTime)),
+                     ScriptCallHost::phrase("~"), dateText(form, double(now->m_endTime)))
                : "";
   };
   return {

@@ -35,6 +35,11 @@ List<int64_t> open() {  // (position, level of the player)
     if (hole.size() >= 2 && hole[1] <= PlayerInfo::getLevel()) positions.push_back(hole[0]);
   return positions;
 }
+std::string opens(int64_t position) {
+  for (const auto& hole : ScriptCallHost::GetGlobalSetupTextParam2("SoulHole"))
+    if (hole.size() >= 2 && hole[0] == position) return ScriptCallHost::phrase("Seal_FromLevel", hole[1]);
+  return {};
+}
 bool starOpen() { return starsGate.isOpen(); }
 bool stageOpen() { return stagesGate.isOpen(); }
 
@@ -118,6 +123,7 @@ const Seals souls{{
           return SoulAttributeData.Get(key(soul.m_cfg_id, 1)).orEmpty().IsCore == 1;
         },
     .open = open,
+    .opens = opens,
     .starOpen = starOpen,
     .stageOpen = stageOpen,
     .putOn = asksSeal<msg::U2GS_SoulEquipOn, msg::GS2U_SoulPosUpdate>,

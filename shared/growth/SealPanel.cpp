@@ -42,6 +42,7 @@ class Panel final : public PanelScript {
     const auto found = lookUp(worn, position, &Seal::m_position);
     const bool isOpen = contains(seals_->kind.open(), position);
     row.child("Lock").setActive(!isOpen);
+    row.child("Lock/Text").setText(seals_->kind.opens ? seals_->kind.opens(position) : phrase("Seal_NotYet"));
     const bool isFilled = found;
     row.child("Btn_Off").setActive(isFilled);
     row.child("Btn_Off/Text").setText(phrase("Seal_TakeOff"));

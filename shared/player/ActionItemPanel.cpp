@@ -34,10 +34,10 @@ class Panel final : public PanelScript {
     cell.child("name").setText(GetIconSprite::GetItemName(item));
     showItemCells(cell.child("icon"), {{.m_itemId = item, .m_itemNum = goods[2]}});
     cell.child("money1").setText(ScriptCallHost::GetStringByName("OLD_PREICE"));
-    cell.child("money2").setText(ScriptCallHost::GetStringByName("NEW_PRICE"));
-    for (auto icon : {"moneyicon1", "moneyicon2"})
-      cell.child(icon).setItemIcon(CurrencyType::asItem(currency));
+    cell.child("moneyicon1").setItemIcon(CurrencyType::asItem(currency));
     CommonUI::setNumber(cell.child("old_price"), static_cast<double>(price));
+    cell.child("money2").setText(ScriptCallHost::GetStringByName("NEW_PRICE"));
+    cell.child("moneyicon2").setItemIcon(CurrencyType::asItem(currency));
     CommonUI::setNumber(cell.child("new_price"), static_cast<double>(price * rate) / 10000);
 
     bool bought = isBought(goods_.milestone, number);

@@ -244,6 +244,24 @@ TEST_F(Program, TheStoryGivesStarsByTimeAndBoxesForThem) {
   run({"expect text Coins x100", "old mill", "expect text Runs left today: 3/3"});
 }
 
+TEST_F(Program, AWordDoesWhatItSaysOrNothing) {
+  game.run("play first");
+  game.traces = false;
+  game.handOver();
+  run({"level 10", "server sends gain([[1100006, 2]])", "open bag", "painted chest"});
+  EXPECT_NE(failureOf("open").find("nothing is called open"), std::string::npos) << "it leaves no window";
+  run({"use", "honey", "expect text Chosen", "milestones"});
+  told();
+  game.run("10");
+  EXPECT_TRUE(told().starts_with("(Lv:10)\n* Activated"));
+  run({"back", "gifts"});
+  told();
+  game.run("take");
+  EXPECT_TRUE(told().starts_with("* Healing potion +2\n"));
+  game.run("seven days");
+  EXPECT_TRUE(failureOf("take").starts_with("None of these can be pressed now:\n  -  Take (Fights won"));
+}
+
 TEST_F(Program, AWindowIsNeverCalledAsTheLastOneNorAsWhatOnlyPointsToIt) {
   game.run("play first");
   game.traces = false;
@@ -756,7 +774,7 @@ TEST_F(Program, AnArtifactKeepsWhatIsSetIntoIt) {
         "expect text Red gem",
         "press GemPage/Slots/0",
         "press Take out",
-        "expect no text Red gem",
+        "expect text [Attack gem]",
         "press GemPage/Slots/0",
         "expect text Red gem"})
     game.run(line);

@@ -206,7 +206,7 @@ TEST_F(Timer, DurationsReadAsPlayersKnowThem) {
   };
   for (auto& [text, wanted] : cases) EXPECT_EQ(text, wanted);
   timer::set_cur_ser_time(noon - 9 * day - 5 * hour);
-  EXPECT_EQ(timer::time_str(), "2023-11-06  7:00");
+  EXPECT_EQ(timer::time_str(), "2023-11-06 07:00");
 }
 
 TEST_F(Timer, DatesMayRunOver) {

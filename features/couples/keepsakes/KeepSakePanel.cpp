@@ -90,8 +90,8 @@ class Panel final : public PanelScript {
     const auto mine = KeepSakeManager::ring(ring.ID);
     cell.child("Icon").setSprite(ring.Icon);
     cell.child("Name").setText(ring.Name);
-    cell.child("Level").setText(mine ? str(mine->m_level) : std::string());
-    cell.child("Stars").setText(mine ? str(mine->m_star) : std::string());
+    cell.child("Level").setText(mine ? phrase("Seal_AtLevel", mine->m_level) : std::string());
+    cell.child("Stars").setText(mine ? phrase("Seal_AtStar", mine->m_star) : std::string());
     cell.child("Chosen").setActive(ring.ID == chosen_);
     cell.setGrey(!mine);
     cell.setRedPoint(KeepSakeManager::redPoint(ring));

@@ -71,7 +71,7 @@ class MainPanel final : public PanelScript {
     }
     return phrase(
         "GuildManor_Desc110",
-        str(dateText("Y.MM.DD", record_.m_startTime), "-", dateText("Y.MM.DD", record_.m_endTime), " ",
+        str(dateText("Y.MM.DD", record_.m_startTime), dateText("-Y.MM.DD", record_.m_endTime), " ",
             phrase("AutoExport657"), " ", hours));
   }
   std::string entries() const {

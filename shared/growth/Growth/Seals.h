@@ -34,7 +34,8 @@ class Seals {
     std::string_view battleValueChanged = {};
     bool onlyBetter = false;  // a worn one gives way only to a better one
     bool (*isCore)(const msg::Seal&);
-    List<int64_t> (*open)();  // places
+    List<int64_t> (*open)();                           // places
+    std::string (*opens)(int64_t position) = nullptr;  // when a closed one does, where that is known
     bool (*starOpen)();
     bool (*stageOpen)();
     void (*putOn)(const msg::SealAsk&);

@@ -51,7 +51,7 @@ TEST_F(Manors, TheWarHasItsDays) {
   serverDay(11);
   EXPECT_EQ(nextWar(), "Opens next:   20:00~24:00");
   at(wednesday + day);
-  EXPECT_EQ(nextWar(), "Opens next:  2023/11/17 Friday 20:00~24:00");
+  EXPECT_EQ(nextWar(), "Opens next:  2023-11-17 Friday 20:00~24:00");
   serverDay(std::numeric_limits<int64_t>::min());
   EXPECT_TRUE(nextWar().ends_with("day 20:00~24:00")) << nextWar();
 }
