@@ -128,7 +128,9 @@ std::string whatLeadsOn(const headless::Widget& pressed, bool isEntry) {
     next = std::min(words.find(' ', end + 1), words.size());
     if (hasDigit(words.substr(end, next - end))) break;
   }
-  return words.substr(0, end);
+  words.resize(end);
+  if (words.ends_with(':')) words.resize(std::min(words.rfind(','), end - 1));  // "Lost, points: 5"
+  return words;
 }
 
 // Of what the scene was asked to do.

@@ -137,12 +137,12 @@ class Commands {
   std::string unfolded_;                                    // what the latest press would have hidden
   bool isOn_ = false;                                       // a toggle that was on when it was pressed last
   bool writes_ = false;                                     // with the latest command, and knows the screen
-  bool typesInto_ = false;  // a field of another screen: the latest press was on its pad
-  size_t mostRows_ = 10;    // that are told of a list
-  std::string heading_;     // of the screen that was told last
+  bool typesInto_ = false;            // a field of another screen: the latest press was on its pad
+  size_t mostRows_ = 10;              // that are told of a list
+  std::string heading_;               // of the screen that was told last
   std::map<int64_t, int64_t> items_;  // whatever the player had then
   int64_t owner_ = 0;                 // and who that was
-  std::string heard_;       // the short texts since the last command
+  std::string heard_;                 // the short texts since the last command
 
   enum class Story { none, ahead, told, skipped } story_ = Story::none;
   std::string opening_;                  // the screens when a story was opened

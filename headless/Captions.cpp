@@ -180,6 +180,20 @@ std::string itemIn(const Widget& cell) {
   return name;
 }
 
+// "62" and "91k", which say nothing of what they count.
+static bool isBareNumber(std::string_view text) {
+  return !text.empty() && isDigit(text[0]) && isNumber(text.substr(0, text.size() - text.ends_with('k')));
+}
+static std::string named(std::string_view number, const Widget& by) {
+  static constexpr std::string_view mere[] = {"num", "count", "gold", "value", "place", "point", "equip"};
+  std::string words = inWords(by.name);
+  words.resize(words.find_last_not_of(" 0123456789") + 1);
+  const std::string last = lower(words.substr(words.rfind(' ') + 1));
+  const bool isMere =
+      words != "Battle value" && (last.empty() || std::ranges::find(mere, last) != std::end(mere));
+  return isMere ? std::string(number) : str(words, ' ', number);
+}
+
 std::string written(const Widget& widget, bool tags) {
   if (!widget.text.empty()) return tags ? widget.text : plain(widget.text, widget.inLine);
   std::string all;
@@ -191,8 +205,10 @@ std::string written(const Widget& widget, bool tags) {
   for (const Widget* child : widget.children)
     if (isVisible(*child) && !isControl(*child) && !child->input && !(isItem && isCount(*child)) &&
         !isMissing(*child))
-      if (std::string text = written(*child, tags); !text.empty())
+      if (std::string text = written(*child, tags); !text.empty()) {
+        if (!tags && !all.empty() && isBareNumber(text)) text = named(text, *child);
         all = text.starts_with(all) ? text : all + " " + text;  // a name beside its picture says the same
+      }
   return all;
 }
 
@@ -214,6 +230,7 @@ std::string inWords(std::string_view name) {
   std::string words;
   for (std::string_view part : partsOf(name)) {
     if (std::ranges::find(kinds, part) != std::end(kinds) || part.ends_with("icon")) continue;
+    if (part == "Atk") part = "Power";
     const size_t start = words.size() + !words.empty();
     words += str(words.empty() ? "" : " ", part);
     const bool isShort = part.size() > 1 && isUpper(part[1]);  // VIP
@@ -250,10 +267,7 @@ std::string caption(const Widget& control) {
     if (std::string item = itemIn(*control.parent); !item.empty()) return item;
   if (std::string text = written(control, false); !text.empty()) {
     std::erase_if(text, [](char c) { return c == '[' || c == ']'; });  // they stand around each button
-    static constexpr std::string_view ofNumbers[] = {"", "Num", "Count", "Gold"};
-    const std::string words = isNumber(text) ? inWords(control.name) : "";
-    const bool isMere = std::ranges::find(ofNumbers, words) != std::end(ofNumbers);
-    return isMere ? text : str(words, ' ', text);  // "Send 5" can be pressed in 5 s
+    return isNumber(text) ? named(text, control) : text;               // "Send 5" can be pressed in 5 s
   }
   if (std::string words = ownWords(control); !words.empty()) return words;
   const RowName row = rowName(control);

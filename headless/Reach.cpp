@@ -213,12 +213,16 @@ std::vector<Reached> allOf(std::span<const OpenScreen> screens, Kind is) {
   return all;
 }
 
+constexpr size_t longest = 30;  // that anybody would type
+bool saysMuch(const Widget& control) { return isControl(control) && caption(control).size() > longest; }
+
 template <class Is>
 bool isWithin(const Widget& part, Is is) {
   return part.parent && (is(part.parent) || isWithin(*part.parent, is));
 }
 
-// Those that somebody's word fits best, if it fits any. Of what is covered nobody knows names in the code.
+// Those that somebody's word fits best, if it fits any. Of what is covered nobody knows names in the code, but that
+// of the chat, on which stands what others say.
 std::vector<Reached> nearest(
     std::span<const OpenScreen> screens, std::string_view name, Kind is, bool isCovered = false) {
   const std::string word = lower(name);
@@ -226,7 +230,8 @@ std::vector<Reached> nearest(
   int least = none - 1;
   for (const Reached& one : allOf(screens, is)) {
     const int misses = misfit(*one.widget, word);
-    if (misses > least || (isCovered && (misses == exactInCode || misses == partInCode))) continue;
+    const bool isInCode = misses == partInCode || (misses == exactInCode && !saysMuch(*one.widget));
+    if (misses > least || (isCovered && isInCode)) continue;
     if (misses < std::exchange(least, misses)) best.clear();
     best.push_back(one);
   }
@@ -377,7 +382,6 @@ void refuseCovered(std::span<const OpenScreen> covered, std::string_view name, K
 
 // That it isn't there, and what is.
 std::string missing(std::span<const OpenScreen> screens, std::string_view name, Use use) {
-  constexpr size_t longest = 30;
   const auto [is, what] = uses[static_cast<size_t>(use)];
   std::set<std::string> others;
   for (const Reached& one : allOf(screens, is)) {

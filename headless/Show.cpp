@@ -176,25 +176,31 @@ Seen look(const Widget& widget, bool inControl) {
   return only;
 }
 
-// What something costs stays in one line: "Before"  <Coins>  "300".
-std::vector<Seen> withPrices(const std::vector<Seen>& parts) {
+// A caption and what it announces stay in one line: "Before"  <Coins>  "300", and "Each day:"  [Herbs x4].
+std::vector<Seen> withCaptions(const std::vector<Seen>& parts) {
+  const auto isText = [](const Seen& part) { return part.own.starts_with('"') && part.inner.empty(); };
+  const auto announces = [&](const Seen& part, const Seen& next) {
+    const bool isCaption = isText(part) && (part.own.ends_with(":\"") || part.own.ends_with(": \""));
+    const bool isItem = !next.own.empty() && next.own[0] != '"' && next.inner.empty();
+    return isCaption && (isItem || (isText(next) && !next.name.empty() && part.name.starts_with(next.name)));
+  };
   std::vector<Seen> lines;
   for (size_t i = 0; i < parts.size(); ++i) {
     const Seen& part = parts[i];
+    const bool hasNext = i + 1 < parts.size();
     const bool isPicture = part.own.starts_with('<') && part.own.ends_with('>') && part.inner.empty();
-    const bool isPriced = isPicture && i + 1 < parts.size() && !quotedNumber(parts[i + 1].own).empty();
-    if (!isPriced) {
+    if (isPicture && hasNext && !quotedNumber(parts[i + 1].own).empty()) {
+      std::string price = str(head(part), "  ", head(parts[++i]));
+      if (!lines.empty() && isText(lines.back()) && std::ranges::none_of(lines.back().own, isDigit)) {
+        price = str(head(lines.back()), "  ", price);
+        lines.pop_back();
+      }
+      lines.push_back({{}, price});
+    } else if (hasNext && announces(part, parts[i + 1])) {
+      lines.push_back({{}, str(head(part), "  ", head(parts[++i]))});
+    } else {
       lines.push_back(part);
-      continue;
     }
-    std::string price = str(head(part), "  ", head(parts[++i]));
-    const bool hasCaption = !lines.empty() && lines.back().own.starts_with('"') &&
-                            lines.back().inner.empty() && std::ranges::none_of(lines.back().own, isDigit);
-    if (hasCaption) {
-      price = str(head(lines.back()), "  ", price);
-      lines.pop_back();
-    }
-    lines.push_back({{}, price});
   }
   return lines;
 }
@@ -210,7 +216,7 @@ void write(const Seen& seen, size_t depth, std::string& out) {
     return;
   }
   out += line + "\n";
-  for (const Seen& inner : withPrices(seen.inner)) write(inner, depth + 1, out);
+  for (const Seen& inner : withCaptions(seen.inner)) write(inner, depth + 1, out);
 }
 
 }  // namespace

@@ -174,7 +174,8 @@ int64_t entryLevel(const BossMapRow& map) {
 
 std::string stateText(const MapBoss& boss) {
   const double left = boss.reborTime - timer::time();
-  return left > 0 ? downtimestr(std::floor(left)) : ScriptCallHost::phrase("AutoExport398");
+  return left > 0 ? ScriptCallHost::phrase("Boss_BackIn", downtimestr(std::floor(left)))
+                  : ScriptCallHost::phrase("AutoExport398");
 }
 
 }  // namespace TheOmenManager

@@ -41,8 +41,8 @@ class Panel final : public PanelScript {
         {"Info", label("宝箱锁住了")},
         {"Count", says(0)},  // of the boxes opened today, which no server tells
         {"Crowbars", says(&Panel::crowbars)},
-        {"Held", live(says([this] { return timeSince(timer::time() - box_.time); }))},
-        {"Left", live(showsWhile([this] { return left() > 0; })),
+        {"FoundAgo", live(says([this] { return timeSince(timer::time() - box_.time); }))},
+        {"FullIn", live(showsWhile([this] { return left() > 0; })),
          live(says([this] { return timeSince(left()); }))},
         {"Btn_Open", press(&Panel::openBox), pressableWhile(&Panel::canOpen)},
         {"Btn_Open/Text",

@@ -24,7 +24,7 @@ Controls BossList::controls() {
 }
 
 std::string BossList::untilBack(double seconds) {
-  return seconds > 0 ? CW::WStdRed(timer::timeS_HMS(seconds))
+  return seconds > 0 ? CW::WStdRed(ScriptCallHost::phrase("Boss_BackIn", timer::timeS_HMS(seconds)))
                      : CW::WStdGreen(ScriptCallHost::phrase("AutoExport1390"));
 }
 

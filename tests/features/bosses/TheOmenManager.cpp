@@ -111,23 +111,23 @@ TEST_F(Hunts, BossesAreBackSoonerTheMoreHuntersCame) {
         .m_demon_list = {{steppe, {{.m_bossID = 901}, {.m_bossID = 902, .m_deadTime = noon - ago}}}}});
     return bosses();
   };
-  EXPECT_EQ(died(100), "Alive|00:15:00");
+  EXPECT_EQ(died(100), "Alive|Back in 00:15:00");
   receive(msg::GS2U_DemonJoinNumPush{{{.m_type = 1, .m_zday_num = 70, .m_qday_num = 100}}});
-  EXPECT_EQ(bosses(), "Alive|00:13:20") << "nine tenths";
+  EXPECT_EQ(bosses(), "Alive|Back in 00:13:20") << "nine tenths";
   receive(msg::GS2U_DemonJoinNumPush{{{.m_type = 1, .m_zday_num = 100, .m_qday_num = 0}}});
-  EXPECT_EQ(died(100), "Alive|00:12:14") << "833.3 seconds, rounded up";
+  EXPECT_EQ(died(100), "Alive|Back in 00:12:14") << "833.3 seconds, rounded up";
 
   // An activity brings back the second one in a tenth of the time, but none sooner than in 400 seconds.
   msg::ActivityBaseRecord activity{.m_id = 8, .m_type = 8, .m_startTime = noon + 1, .m_endTime = noon + hour};
   activity.m_timeResetList.push_back({{{steppe, 0, 5000}, {steppe, 2, 1000}, {steppe, 1, 9000}}});
   receive(msg::GS2U_sendActivityBaseList{.m_activity_list = {activity}});
-  EXPECT_EQ(died(100), "Alive|00:12:14") << "it hasn't begun";
+  EXPECT_EQ(died(100), "Alive|Back in 00:12:14") << "it hasn't begun";
   activity.m_startTime = noon;
   receive(msg::GS2U_sendActivityBaseList{.m_activity_list = {activity}});
-  EXPECT_EQ(died(100), "Alive|00:05:00");
+  EXPECT_EQ(died(100), "Alive|Back in 00:05:00");
   EXPECT_EQ(died(500), "Alive|Alive");
   receive(msg::GS2U_demonBossDead{901, noon - 300});
-  EXPECT_EQ(bosses(), "00:07:30|Alive");
+  EXPECT_EQ(bosses(), "Back in 00:07:30|Alive");
   receive(msg::GS2U_demonBossLife{901});
   EXPECT_EQ(bosses(), "Alive|Alive");
 }
@@ -139,7 +139,7 @@ TEST_F(Hunts, WhoDiedYesterdayCountsTheHuntersOfTheDayBefore) {
   const int64_t midnight = noon - 12 * hour;
   for (auto [died, left] : {std::pair(midnight - 1, "00:29:59"), std::pair(midnight, "01:53:20")}) {
     receive(msg::GS2U_sendDemonsMsg{.m_demon_list = {{heights, {{903, died}}}}});
-    EXPECT_EQ(bosses(), left);
+    EXPECT_EQ(bosses(), str("Back in ", left));
   }
 }
 

@@ -79,15 +79,15 @@ TEST_F(Awards, ABoxNeedsCrowbarsByItsQuality) {
   const double now = timer::time();
   HomeBoxManager::OpenBox.Open({.quality = 1, .crowbars = 1, .time = now - 3570, .crowbarTime = now - 60});
   EXPECT_NE(read("OpenBox", "Crowbars").find("1/6"), std::string::npos);
-  EXPECT_EQ(read("OpenBox", "Held"), "59:30");
-  EXPECT_EQ(read("OpenBox", "Left"), "49:00");
+  EXPECT_EQ(read("OpenBox", "FoundAgo"), "59:30");
+  EXPECT_EQ(read("OpenBox", "FullIn"), "49:00");
   EXPECT_THROW(press("OpenBox", "Btn_Open"), std::logic_error) << "that box needs two";
   press("OpenBox", "Background");
 
   HomeBoxManager::OpenBox.Open({.quality = 6, .crowbars = 6, .time = now - 93609});
   EXPECT_EQ(read("OpenBox", "Crowbars"), "6/6");
-  EXPECT_EQ(read("OpenBox", "Held"), "26:00:09");
-  EXPECT_FALSE(sees("OpenBox", "Left"));
+  EXPECT_EQ(read("OpenBox", "FoundAgo"), "26:00:09");
+  EXPECT_FALSE(sees("OpenBox", "FullIn"));
   press("OpenBox", "Btn_Open");
   press("OpenBox", "Btn_Open");
   EXPECT_EQ(sent<msg::U2GS_OpenBox>().m_time, int64_t(now - 93609));

@@ -317,7 +317,7 @@ TEST_F(SeaOfDemons, BossesComeAnewWithEachLayer) {
   receive(msg::GS2U_AcPlayBossListUpdate{{{{1, 5, 81, back}}}});
   press(overlay, "BossStatusBtn");
   EXPECT_EQ(column(overlay, "Grid", "Name"), "Kraken (Lv. 81)|Siren (Lv. 90)");
-  EXPECT_EQ(read(overlay, "Grid/0/Time"), "<color=#C80000FF>00:01:30</color>");
+  EXPECT_EQ(read(overlay, "Grid/0/Time"), "<color=#C80000FF>Back in 00:01:30</color>");
   dive(2, 1);
   EXPECT_TRUE(sea.bosses().empty());
 }
