@@ -500,6 +500,14 @@ TEST_F(Program, WhatAPieceSaysIsWhatItAdds) {
     run({"press Bag", str("press ", piece), "press Wear", str("expect text Gain \"+", adds), "press Close"});
 }
 
+TEST_F(Program, TheLadderCountsAFightOnceAndRemembersIt) {
+  game.run("play first");
+  game.handOver();
+  game.traces = false;
+  run({"level 100", "next", "king's ladder", "match", "wait 12", "win", "expect text 120 (20)", "wait 10"});
+  run({"expect text Points: 120", "reports", "expect text Won"});
+}
+
 TEST_F(Program, WhatAFightBringsComesWhileItLasts) {
   game.run("play first");
   game.handOver();
