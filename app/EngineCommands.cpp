@@ -86,11 +86,7 @@ void Commands::fall(std::string_view killer) { headless::fall(killer); }
 void Commands::rise(std::string_view) { headless::rise(); }
 void Commands::kill(std::string_view experience) {
   const auto gained = static_cast<int64_t>(number(experience));
-  auto& fight = headless::fight();
-  fight.gainExp += gained;
-  PushCallFunction("FBProg.KillMonsterBack", std::array{Value(++fight.kills)});
-  PushCallFunction("FBProg.KillMonsterExpAddBack", std::array{Value(gained)});
-  PushCallFunction("FBProg.OnTotalExpChange", std::array{Value(fight.gainExp)});
+  headless::kill(gained);
   if (byHand_) servers_.send(str("gain([[", Character::experience, ", ", gained, "]])"));
 }
 

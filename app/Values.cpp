@@ -11,6 +11,10 @@
 #include "core/str.h"
 #include "core/timer.h"
 #include "features/exchange/Goods.h"
+#include "features/guardians/GuardManager.h"
+#include "features/trials/square/DemonSquareManager.h"
+#include "headless/Battle.h"
+#include "host/BattleManager.h"
 #include "host/Clock.h"
 #include "schema/ArenaManager.h"
 #include "schema/FBManager.h"
@@ -102,6 +106,11 @@ int64_t team(const Turn& turn) {
   return map ? map : demonSquare;
 }
 
+int64_t bonus(const Turn&) {  // what the fight's screen promises beside experience, in percent
+  return DemonSquareManager::GetGroupAddition() + math::floor(100 * GuardManager::GetGuardExpAddition()) +
+         math::floor(100 * BattleManager::ExpMedicineBuffAddition());
+}
+
 // Values by their names.
 constexpr std::pair<std::string_view, int64_t (*)(const Turn&)> numbers[] = {
     {"id", [](const Turn& turn) { return info(turn).m_id; }},
@@ -117,6 +126,8 @@ constexpr std::pair<std::string_view, int64_t (*)(const Turn&)> numbers[] = {
     {"guild", [](const Turn& turn) { return info(turn).m_guildID; }},
     {"map", [](const Turn& turn) { return playerOf(turn).map(); }},
     {"now", [](const Turn&) { return now(); }},
+    {"kills", [](const Turn&) { return headless::fight().kills; }},
+    {"bonus", bonus},
 };
 constexpr std::pair<std::string_view, std::string (*)(const Turn&)> texts[] = {
     {"name",
@@ -218,13 +229,14 @@ int64_t numberOf(std::string_view part, const Turn& turn) {
   return items.empty() ? 0 : numberIn(items[0]);
 }
 
-// m_count + 1, power / 200, m_level > 5, m_type is 2
+// m_count + 1, power / 200, merged * 900, m_level > 5, m_type is 2
 std::optional<int64_t> reckoned(std::string_view name, const Turn& turn) {
-  for (const std::string_view sign : {" + ", " / ", " > ", " is "})
+  for (const std::string_view sign : {" + ", " / ", " * ", " > ", " is "})
     if (const size_t at = written::find(name, sign); at != name.npos) {
       const int64_t one = numberOf(name.substr(0, at), turn),
                     other = numberOf(name.substr(at + sign.size()), turn);
       if (sign == " / ") return one / std::max<int64_t>(other, 1);
+      if (sign == " * ") return math::product(one, other);
       return sign == " + " ? math::sum(one, other) : sign == " > " ? one > other : one == other;
     }
   return {};

@@ -43,8 +43,9 @@ const RecordType& typeOf(std::string_view record) {
 }
 
 std::string_view firstOf(std::string_view records) {
+  const char end = trimmed(records).starts_with('{') ? '}' : ')';  // of a name, or of a record
   return records.substr(
-      0, scan(records, [=](size_t i, int depth) { return records[i] == ')' && depth <= 0; }) + 1);
+      0, scan(records, [=](size_t i, int depth) { return records[i] == end && depth <= 0; }) + 1);
 }
 
 std::vector<std::string_view> all(std::string_view records) {

@@ -49,6 +49,13 @@ void rise() {
   PushCallFunction("HostInfoToScript.OnLocalPlayerRevive", {});
 }
 
+void kill(int64_t experience) {
+  state->gainExp += experience;
+  PushCallFunction("FBProg.KillMonsterBack", std::array{Value(++state->kills)});
+  PushCallFunction("FBProg.KillMonsterExpAddBack", std::array{Value(experience)});
+  PushCallFunction("FBProg.OnTotalExpChange", std::array{Value(state->gainExp)});
+}
+
 }  // namespace headless
 
 namespace {

@@ -22,5 +22,6 @@ void join(
     const BattleManager::Fighter& fighter);  // joins, or has other hit points now, which the layer hears
 void fall(std::string_view killer);          // the player, struck down by that one
 void rise();
+void kill(int64_t experience);  // a monster has fallen, which gives so much
 
 }  // namespace headless

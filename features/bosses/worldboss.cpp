@@ -26,6 +26,7 @@ namespace TheOmenManager {
 namespace {
 
 AccountState<std::map<int64_t, WorldBossState>> bosses;  // by map
+AccountState<double> beatenAt;                           // all of them, as far as is known
 MapState<msg::GS2U_BossWorldRankInfo> ranking;
 
 // The main menu calls the player from 5 minutes before they come.
@@ -42,7 +43,9 @@ const OpenWindow window{
 std::string untilTheyCome() {
   auto turn = turnAt(timer::getDayTime(), window.today());
   const int64_t left = turn ? turn->toStart + ahead : 0;
-  return left > 0 ? downtimestr2(double(left)) : phrase("WorldBossBtn_Here");
+  if (left > 0) return downtimestr2(double(left));
+  const bool areBeaten = *beatenAt > timer::time() + double(left);  // since they came
+  return phrase(areBeaten ? "WorldBossPage_Dead" : "WorldBossBtn_Here");
 }
 const MainMenuEntry entry{
     {.name = "WorldBossBtn",
@@ -62,9 +65,14 @@ void knowRuns(const List<int64_t>& left) {
 
 // What the server tells
 
+void noteDead() {
+  const bool all = std::ranges::all_of(*bosses, [](const auto& boss) { return boss.second.m_is_dead; });
+  if (all && !bosses->empty()) *beatenAt = timer::time();
+}
 void GS2U_GetBossWorldInfoResult(const msg::GS2U_GetBossWorldInfoResult& reply) {
   bosses->clear();
   for (const auto& boss : reply.m_info) bosses->emplace(boss.m_map_id, boss);
+  noteDead();
   knowRuns(reply.m_gets);
 }
 void GS2U_BossWorldRankInfo(const msg::GS2U_BossWorldRankInfo& news) {
@@ -72,6 +80,10 @@ void GS2U_BossWorldRankInfo(const msg::GS2U_BossWorldRankInfo& news) {
   iochandler::emit(changed);
 }
 void GS2U_BossWorldResult(const msg::GS2U_BossWorldResult& end) {
+  if (auto boss = bosses->find(end.m_map_id); boss != bosses->end()) {
+    boss->second.m_is_dead = true;
+    noteDead();
+  }
   knowRuns(end.m_gets);
   NewWorldBossRewardPanel.Open(end);
   callFeature("AiFridayHost.OmenBossFinish");

@@ -520,6 +520,35 @@ TEST_F(Program, WhatAFightBringsComesWhileItLasts) {
   EXPECT_NE(end.find("Victory"), std::string::npos) << end;
 }
 
+TEST_F(Program, DemonsGiveMoreToATeam) {
+  game.run("play first");
+  game.handOver();
+  run(
+      {"level 60",
+       "next",
+       "mail",
+       "take all",
+       "back",
+       "demon square",
+       "enter",
+       "agreed",
+       "ok",
+       "wait 20",
+       "expect text Exp \"360\"",
+       "win",
+       "expect text 30",
+       "expect text 900",
+       "close",
+       "back",
+       "teams",
+       "press Join",
+       "hurry them",
+       "wait 8",
+       "ok",
+       "win",
+       "expect text 990"});
+}
+
 TEST_F(Program, AGroundOfTheDayPaysOnce) {
   game.run("play first");
   game.handOver();

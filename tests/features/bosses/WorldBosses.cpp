@@ -64,7 +64,13 @@ TEST_F(WorldBosses, TheMainMenuCallsFromFiveMinutesBefore) {
   tick(299);
   tick(1);
   EXPECT_EQ(read("MainMenuPanelDy", "Entries/1/Below"), "It is there");
-  tick(600);
+  receive(msg::GS2U_GetBossWorldInfoResult{.m_info = {{crater, 0, 61}, {glacier, 1, 92}}});
+  tick(1);
+  EXPECT_EQ(read("MainMenuPanelDy", "Entries/1/Below"), "It is there");
+  receive(msg::GS2U_BossWorldResult{.m_map_id = crater});
+  tick(1);
+  EXPECT_EQ(read("MainMenuPanelDy", "Entries/1/Below"), "Beaten");
+  tick(597);
   tick(1);
   EXPECT_FALSE(sees("MainMenuPanelDy", "World boss"));
 }

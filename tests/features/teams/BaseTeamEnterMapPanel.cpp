@@ -46,9 +46,9 @@ TEST_F(TeamScreens, AMemberIsAskedAndSeesWhoAgrees) {
   votes(rolf, 1, 3);  // while the screen opens
   tick();
   EXPECT_EQ(column("BaseTeamEnterMapPanel", "Members", "State"), "Runs merged: 3|");
-  EXPECT_EQ(read("BaseTeamEnterMapPanel", "Time"), "00:10");
+  EXPECT_EQ(read("BaseTeamEnterMapPanel", "Time"), "00:30");
   tick(1);
-  EXPECT_EQ(read("BaseTeamEnterMapPanel", "Time"), "00:09");
+  EXPECT_EQ(read("BaseTeamEnterMapPanel", "Time"), "00:29");
   press("BaseTeamEnterMapPanel", "Btn_Agree");
   EXPECT_EQ(sent<msg::U2GS_replyEnterTeamMap>().m_agree, 1);
   EXPECT_TRUE(sees("BaseTeamEnterMapPanel", "Btn_Agree")) << "the server hasn't heard it";
@@ -58,7 +58,7 @@ TEST_F(TeamScreens, AMemberIsAskedAndSeesWhoAgrees) {
 
   asks();
   EXPECT_TRUE(sees("BaseTeamEnterMapPanel", "Btn_Agree")) << "another vote begins anew";
-  EXPECT_EQ(read("BaseTeamEnterMapPanel", "Time"), "00:10");
+  EXPECT_EQ(read("BaseTeamEnterMapPanel", "Time"), "00:30");
   floatTexts();
   votes(rolf, 0);
   EXPECT_EQ(floatTexts(), "Rolf doesn't want to go.");
@@ -66,7 +66,7 @@ TEST_F(TeamScreens, AMemberIsAskedAndSeesWhoAgrees) {
   EXPECT_FALSE(isOpen("BaseTeamEnterMapPanel"));
 
   asks();
-  for (int i = 0; i < 10; ++i) tick(1);
+  for (int i = 0; i < 30; ++i) tick(1);
   EXPECT_FALSE(isOpen("BaseTeamEnterMapPanel")) << "time is up";
 }
 
