@@ -26,7 +26,7 @@ using headless::tasks;
 namespace {
 
 enum Type { story, bounty = 6, ofGuild, untilALevel };  // the last one stands in for a story that waits
-enum Target { monsters, dungeon = 12 };
+enum Target { monsters, dungeon = 12, duels = 67 };
 constexpr int64_t carts = 24;  // the place where they wait
 constexpr double anHour = 3600;
 
@@ -185,7 +185,7 @@ bool Errands::serveCareer() {
 
 bool Errands::isDone(const Task& task) {
   const TaskRow& row = rowOf(task.id);
-  if (isHunt(task.id) || isLit(task.id)) return task.m_progress >= row.target_num;
+  if (isHunt(task.id) || isLit(task.id) || row.target_type == duels) return task.m_progress >= row.target_num;
   if (servers_.got(str("U2GS_TaskProgressUpdate(m_taskID ", task.id, ')'))) return true;
   if (row.target_type == dungeon)
     return servers_.got(str("FightEnds(m_mapDataID ", row.mapid, ", m_isWin 1)"));
@@ -258,6 +258,7 @@ bool Errands::goOn() {
   any |= serveGuild();
   any |= serveBounties();
   any |= serveFeats();
+  any |= countDuels();
   any |= serveCareer();
   any |= serveFirstDays();
   any |= serveMissed();
@@ -292,15 +293,38 @@ bool Errands::goOn() {
 
 bool Errands::isHunting() const { return isHunt(tasks().working); }
 
-void Errands::beatMonster() {
+std::vector<Errands::Task*> Errands::all() {
   std::vector<Task*> all;
   for (auto seat : seats)
     if (auto& task = tasks().*seat) all.push_back(&*task);
   for (Task& task : tasks().branches) all.push_back(&task);
-  for (Task* task : all)
+  return all;
+}
+
+static void advance(HostTaskManager::Task& task) {
+  ++task.m_progress;
+  callFeature("TaskManager.TaskProgressUpdateMsgCall", {task.id, task.m_progress});
+}
+
+// Wherever they are won: in the arena, also at once, in the ring and on the ladder.
+bool Errands::countDuels() {
+  bool any = false;
+  for (const std::string_view won :
+       {"FightEnds(m_mapAi 9, m_isWin 1)", "U2GS_ArenaDirectWin", "FightEnds(m_mapAi 12, m_isWin 1)",
+        "FightEnds(m_mapAi 13, m_isWin 1)", "FightEnds(m_mapAi 18, m_isWin 1)"})
+    while (servers_.got(won)) {
+      any = true;
+      for (Task* task : all())
+        if (rowOf(task->id).target_type == duels) advance(*task);
+    }
+  if (any) headless::tasksChanged();
+  return any;
+}
+
+void Errands::beatMonster() {
+  for (Task* task : all())
     if (task->id == tasks().working) {
-      ++task->m_progress;
-      callFeature("TaskManager.TaskProgressUpdateMsgCall", {task->id, task->m_progress});
+      advance(*task);
       if (!isDone(*task)) return;
     }
   tasks().working = 0;

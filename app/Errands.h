@@ -37,6 +37,8 @@ class Errands {
 
   void meet(int64_t player);
   bool serveGuild();
+  std::vector<Task*> all();
+  bool countDuels();
   bool isDone(const Task& task);
   void finish(const Task& task);
   bool serveFeats();

@@ -10,7 +10,6 @@
 #include "features/dragonfire/DragonFireEquipManager.h"
 #include "headless/Captions.h"
 #include "headless/Networker.h"
-#include "host/Clock.h"
 #include "schema/FBManager.h"
 #include "schema/GuideManager.h"
 #include "schema/Host.h"
@@ -153,15 +152,15 @@ void StandIn::send(const Record& record) {
   game_.client.send(record.id, record.bytes);
 }
 
-Turn StandIn::turn(const Record& request) {
+Turn StandIn::turn(const Record& request, double from) {
   return {
       .known = known_,
       .player = lookUp(characters_, player_),
       .request = request,
       .send = [this](const Record& news) { send(news); },
       .later =
-          [this, request](double seconds, std::string_view answer) {
-            due_.push_back({Clock::Now() + seconds, std::string(answer), request});
+          [this, request, from](double seconds, std::string_view answer) {
+            due_.push_back({from + seconds, std::string(answer), request});
           }};
 }
 
@@ -244,7 +243,7 @@ bool StandIn::bringDue() {
     }
     const Due due = due_[i];
     due_.erase(due_.begin() + static_cast<ptrdiff_t>(i));
-    ::answer(due.records, turn(due.request));
+    ::answer(due.records, turn(due.request, due.at));
     any = true;
   }
   return any;

@@ -9,6 +9,7 @@
 #include "app/Answers.h"
 #include "headless/Networker.h"
 #include "headless/Socket.h"
+#include "host/Clock.h"
 
 // Stands in for the login server and the game server, over sockets on this machine. It keeps the characters of each
 // account, and answers requests, and what happens without one, as it is told: app/servers/README.md.
@@ -66,7 +67,8 @@ class StandIn {
   const Answer* answerTo(const Record& request) const;
   void tellOf(std::string_view event);  // as all its answers say
   void send(const Record& record);
-  Turn turn(const Record& request);
+  Turn turn(const Record& request) { return turn(request, Clock::Now()); }
+  Turn turn(const Record& request, double from);  // when what comes later begins to count
   std::string characters(const Record& request) const;
   bool isNameTaken(const Record& request) const;  // by another one than is being made
   Character& player();

@@ -33,6 +33,7 @@
 #include "schema/TujianManager.h"
 #include "schema/WingManager.h"
 #include "shared/attributes/BattleValueManager.h"
+#include "shared/careers/UpCareerManager/UpCareerManager.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/equipment/LordRingManager.h"
 #include "shared/growth/Growth/Growth.h"
@@ -46,7 +47,7 @@
 
 namespace {
 
-constexpr int64_t eachLevel = 100, eachOther = 20;
+constexpr int64_t eachLevel = 100, eachStage = 1000, eachOther = 20;
 
 int64_t of(const PropertyList& attributes) { return BattleValueManager::GetBattleValue(attributes); }
 int64_t sumOf(const auto& all, auto worth) {
@@ -184,6 +185,7 @@ const struct Part {
                   [](const auto& one) { return of(HorcruxManager::attributes(one)); }) +
               HorcruxManager::soul.battleValue();
      }},
+    {{msg::GS2U_CareerSync::id}, {}, [] { return eachStage * UpCareerManager::UpCareerLv(); }},
     {{msg::GS2U_cup_update::id},
      {},
      [] {

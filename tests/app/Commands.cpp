@@ -772,8 +772,14 @@ TEST_F(Program, ACareerAdvancesByItsTasksAndTrials) {
   game.handOver();
   run(
       {"level 60", "press GuidePanel/Btn_Next", "press Career", "press See what it takes",
-       "press Tasks/0/Btn_Go", "wait 200", "press Career", "press Btn_Promote",
-       "press UpCareerArrivedPanel/Btn_Quit",
+       "press Tasks/0/Btn_Go", "expect text Challenges left"});
+  auto winsDuel = [&] { run({"server sends GS2U_RequestEnterMapResult(m_mapDataID 1210001)", "win"}); };
+  for (int duel = 1; duel < 10; ++duel) winsDuel();
+  game.run("press Career");
+  EXPECT_EQ(failureOf("press Btn_Promote"), "Advance can't be pressed now");
+  winsDuel();
+  run(
+      {"press Career", "press Btn_Promote", "press UpCareerArrivedPanel/Btn_Quit",
        // the sixth stage: spirits in parts
        "server sends GS2U_CareerSync(m_career_lv 5) gain([[1230721, 9]]) "
        "GS2U_UpCareerTaskInfoSync(m_left_task [3606101, 3606102, 3606103])",
