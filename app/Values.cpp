@@ -1,11 +1,13 @@
 #include "app/Values.h"
 
+#include <limits>
 #include <numeric>
 #include <random>
 
 #include "app/Told.h"
 #include "app/Written.h"
 #include "app/rules/Rule.h"
+#include "config/ItemCodes.h"
 #include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/str.h"
@@ -21,6 +23,7 @@
 #include "schema/FunctionFore.h"
 #include "schema/GuideManager.h"
 #include "shared/activities/Schedule.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 
 namespace {
@@ -111,6 +114,8 @@ int64_t bonus(const Turn&) {  // what the fight's screen promises beside experie
          math::floor(100 * BattleManager::ExpMedicineBuffAddition());
 }
 
+int64_t gear(const Turn& turn);
+
 // Values by their names.
 constexpr std::pair<std::string_view, int64_t (*)(const Turn&)> numbers[] = {
     {"id", [](const Turn& turn) { return info(turn).m_id; }},
@@ -125,6 +130,7 @@ constexpr std::pair<std::string_view, int64_t (*)(const Turn&)> numbers[] = {
     {"rival", rival},
     {"guild", [](const Turn& turn) { return info(turn).m_guildID; }},
     {"map", [](const Turn& turn) { return playerOf(turn).map(); }},
+    {"gear", gear},
     {"now", [](const Turn&) { return now(); }},
     {"kills", [](const Turn&) { return headless::fight().kills; }},
     {"bonus", bonus},
@@ -178,12 +184,47 @@ constexpr std::pair<std::string_view, int64_t (*)(const Turn&, int64_t)> ofNumbe
     {"next", next},
 };
 
-// What that dungeon's row promises, a few of each.
-std::string loot(const Turn&, std::string_view dungeon) {
-  List<int64_t> items;
-  for (const auto& row : DungeonBaseNewData.Get(numberIn(dungeon)).orEmpty().ShowItem)
-    if (!row.empty() && ItemData.Get(row.back())) items.push_back(row.back());
-  return listed(items, [](int64_t item) { return str("(m_itemID ", item, ", m_count 3)"); });
+// Of these items the piece of equipment that adds most to what the player has for its place; 0: none is for them.
+int64_t mostNeeded(const Character& who, const List<int64_t>& items) {
+  auto score = [&](const ItemRow& item) -> int64_t {
+    const bool suits = !item.DetailedType3 || item.DetailedType3 == who.info().m_career;
+    if (item.ItemType != ItemType::equipment || !suits) return 0;
+    return EquipManager::GetEquipBaseScore(item.ID, item.Character, 0);
+  };
+  std::map<int64_t, int64_t> held;  // by places
+  for (const int64_t bag : {BagType::BagNormal, BagType::EquipOn})
+    for (const auto& stack : who.stacks(bag)) {
+      const ItemRow& item = ItemData.Get(stack.m_cfg_id).orEmpty();
+      held[item.DetailedType] = std::max(held[item.DetailedType], score(item));
+    }
+  std::pair<int64_t, int64_t> best{std::numeric_limits<int64_t>::min(), 0};
+  for (const int64_t id : items) {
+    const ItemRow& item = ItemData.Get(id).orEmpty();
+    if (const int64_t own = score(item), more = own - held[item.DetailedType]; own && more > best.first)
+      best = {more, id};
+  }
+  return best.second;
+}
+
+int64_t gear(const Turn& turn) {
+  List<int64_t> wearable;
+  for (const auto& item : ItemData.rows())
+    if (item.Level <= info(turn).m_level) wearable.push_back(item.ID);
+  return mostNeeded(playerOf(turn), wearable);
+}
+
+// What that dungeon's row promises: a few of each, and one piece of equipment.
+std::string loot(const Turn& turn, std::string_view dungeon) {
+  const DungeonBaseNewRow& row = DungeonBaseNewData.Get(numberIn(dungeon)).orEmpty();
+  List<std::pair<int64_t, int64_t>> goods;
+  for (const auto& good : row.ShowItem)
+    if (!good.empty() && ItemData.Get(good.back())) goods.push_back({good.back(), 3});
+  List<int64_t> pieces;
+  for (const auto& piece : row.ShowEquip)
+    if (piece.size() > 1) pieces.push_back(piece[1]);
+  if (const int64_t piece = mostNeeded(playerOf(turn), pieces)) goods.push_back({piece, 1});
+  return listed(
+      goods, [](const auto& good) { return str("(m_itemID ", good.first, ", m_count ", good.second, ')'); });
 }
 
 std::string smelts(const Turn& turn, std::string_view pieces) {  // what they give the forge

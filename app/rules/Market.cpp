@@ -15,21 +15,31 @@ namespace {
 
 using Record = Character::Record;
 
+BourseManager::Price usualPrice(int64_t item) {  // a piece of equipment is as its item says
+  using namespace BourseManager;
+  const auto price =
+      isEquipment(item) ? priceOf(item, ItemData.Get(item).orEmpty().Character, 0) : priceOf(item);
+  return price.value_or(Price());
+}
+
 // What others always have, as the item's row says: one offer at its usual price.
 msg::MarketEntry usualOffer(const ItemRow& item) {
   constexpr int64_t openToAll = 1;
-  const auto price = BourseManager::priceOf(item.ID).value_or(BourseManager::Price());
+  const auto price = usualPrice(item.ID);
   return {
       .m_id = item.ID,
       .m_itemid = item.ID,
       .m_num = item.Num.empty() ? 1 : item.Num[0].back(),
       .m_price = price.usual,
       .m_currency_type = price.currency,
+      .m_equipCharacter = BourseManager::isEquipment(item.ID) ? item.Character : 0,
       .m_buyType = openToAll};
 }
-bool isAlwaysThere(const ItemRow& item) {
+bool isAlwaysThere(const ItemRow& item, const Character& who) {  // of equipment what they can wear
   constexpr int64_t market = 162;
-  return !BourseManager::isEquipment(item.ID) && contains(item.GetWay, market);
+  const bool suits = !BourseManager::isEquipment(item.ID) ||
+                     (item.DetailedType3 == who.info().m_career && item.Level <= who.info().m_level);
+  return suits && contains(item.GetWay, market);
 }
 
 void sortByPrice(List<msg::MarketEntry>& offers, const msg::U2GS_GetConsignmentInfo& asked) {
@@ -50,8 +60,6 @@ void offers(Character& who, const Words& words, const Record& request) {
   decode(request.bytes, asked);
   decode(written::record(words.at(0)).bytes, all);
   if (!asked.m_filters.empty()) asked.m_part1 = asked.m_part2 = 0;
-  if (asked.m_detailedType3Find == who.info().m_career)  // there is little: they see what others wear, too
-    asked.m_detailedType3Find = BourseManager::any;
 
   const auto wanted = BourseManager::requestable(asked, "");
   auto& items = all.m_items;
@@ -60,7 +68,7 @@ void offers(Character& who, const Words& words, const Record& request) {
            !lookUp(wanted, offer.m_itemid, &BourseManager::Wanted::itemId);
   });
   for (const auto& one : wanted)
-    if (const auto item = ItemData.Get(one.itemId); !asked.m_isRequest && item && isAlwaysThere(*item) &&
+    if (const auto item = ItemData.Get(one.itemId); !asked.m_isRequest && item && isAlwaysThere(*item, who) &&
                                                     !lookUp(items, item->ID, &msg::MarketEntry::m_itemid))
       items.push_back(usualOffer(*item));
   erase_if(items, [&](const msg::MarketEntry& offer) {
@@ -75,9 +83,9 @@ void offers(Character& who, const Words& words, const Record& request) {
 // So many of what others always have, at its usual price: fetch(1100004, 2)
 void fetch(Character& who, const Words& words, const Record&) {
   const int64_t item = words.number(0), count = words.number(1, 1);
-  const auto price = BourseManager::priceOf(item);
-  if (!price) return;
-  who.pay({{CurrencyType::asItem(price->currency), math::product(price->usual, count)}});
+  const auto price = usualPrice(item);
+  if (!price.usual) return;
+  who.pay({{CurrencyType::asItem(price.currency), math::product(price.usual, count)}});
   who.gain({{item, count}});
 }
 

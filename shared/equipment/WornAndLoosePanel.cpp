@@ -1,9 +1,11 @@
 #include "host/ItemCells.h"
 #include "host/Texts.h"
+#include "schema/Host.h"
 #include "screens/PanelScript.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/equipment/WornAndLoose.h"
+#include "shared/items/GetItemWayManger.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/tips/Tips.h"
 
@@ -26,6 +28,10 @@ class Panel final : public PanelScript {
          showsWhile([this] { return !bags_.isTab; })},
         {"Worn", releasesCellsOfRows("Icon"), list(worn_)},
         {"Bag", releasesCellsOfRows("Icon"), list(loose_)},
+        {"Btn_Find", label("ItemTips_Get"), showsWhile([this] { return loose_.empty(); }), press([this] {
+           GetItemWayManger::showAny(
+               [this](const ItemRow& item) { return item.BagType == bags_.loose; }, wayBack());
+         })},
     };
   }
   using Pieces = List<BagItemRecord>;

@@ -1,9 +1,11 @@
 #include "core/lookUp.h"
 #include "host/Texts.h"
+#include "schema/Host.h"
 #include "screens/PanelScript.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/growth/SealPanels.h"
+#include "shared/items/GetItemWayManger.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
@@ -29,6 +31,11 @@ class Panel final : public PanelScript {
         {"Bag", releasesCellsOfRows("Icon"),
          copies(
              "Seal", [this] { return seals_->sorted(); }, &Panel::drawLoose)},
+        {"Btn_Find", label("ItemTips_Get"), showsWhile([this] { return seals_->stored().empty(); }),
+         press([this] {
+           GetItemWayManger::showAny(
+               [this](const ItemRow& item) { return item.BagType == seals_->kind.store; }, wayBack());
+         })},
         {"Room", says([this] { return str(seals_->stored().size(), "/", seals_->limit()); })},
         {"Btn_Resolve", press([this] { seals_->openResolve(); })},
         {"Btn_Resolve/Text", label("fuwentext9")},

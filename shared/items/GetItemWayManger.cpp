@@ -2,6 +2,7 @@
 
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/lookUp.h"
 #include "core/print.h"
 #include "host/BattleUIManager.h"
 #include "host/Log.h"
@@ -17,6 +18,7 @@
 #include "shared/dungeons/story/EliteCopyManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
@@ -126,6 +128,13 @@ void show(int64_t itemId, Callback<> leave, Callback<> back, int64_t quality, in
   itemId = CurrencyType::asItem(itemId);
   *state = {itemId, {leave, back}};
   GainWayPanel.Open({itemId, quality, star});
+}
+
+void showAny(const std::function<bool(const ItemRow&)>& fits, const WayBack& around) {
+  const auto item =
+      lookUpIf(ItemData.rows(), [&](const ItemRow& item) { return !item.GetWay.empty() && fits(item); });
+  if (item) show(item->ID, around.leave, around.back);
+  else say("GainWayPanel_NoPiece");
 }
 
 bool CheckItem(int64_t itemId, int64_t count, Callback<> leave, Callback<> back) {

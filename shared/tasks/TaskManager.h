@@ -57,7 +57,8 @@ struct ChapterVisit {
 struct TurnIn {
   int64_t taskId = 0;
   List<msg::BagItemRecord> pieces = {};
-  int64_t price = 0;  // of doing without
+  int64_t price = 0;               // of doing without
+  int64_t quality = 0, order = 0;  // the least that will do
 };
 inline const Screen<> TaskPanel{.path = "ui/TaskPanel/TaskPanel", .chain = 200};
 inline const Screen<bool> MainMenutaskPanel{

@@ -833,6 +833,32 @@ TEST_F(Program, AWornTitleIsWornAndCountsAfterALogin) {
        "expect text Battle value \"6381\"", "press Titles", "press Take off"});
 }
 
+TEST_F(Program, DungeonsBossesAndTheMarketHaveWhatAPlaceLacks) {
+  game.run("play first");
+  game.handOver();
+  run(
+      {"level 60",
+       "press GuidePanel/Btn_Next",
+       "press Dungeons",
+       "press Elite dungeons",
+       "press Challenge",
+       "win",
+       "press Leave",
+       "press Boss hunt",
+       "press Enter",
+       "win",
+       "press Market",
+       "press Armour",
+       "press Market/List/19/Btn_Buy",
+       "press buyPreviewPanel/Btn_Buy",
+       "press Hero",
+       "press Equipment",
+       "press Wear the best",
+       "expect text [Weapon Yew",
+       "expect text [Off hand Hawk",
+       "expect text [Helmet Hawk"});
+}
+
 TEST_F(Program, AStoryThatWaitsSaysForWhat) {
   game.run("play first");
   game.handOver();

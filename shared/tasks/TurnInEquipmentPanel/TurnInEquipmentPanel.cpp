@@ -1,6 +1,10 @@
+#include "config/ItemCodes.h"
 #include "host/Texts.h"
+#include "schema/Host.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/equipment/EquipManager/EquipManager.h"
+#include "shared/items/GetItemWayManger.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/tasks/TaskManager.h"
 
@@ -19,7 +23,10 @@ class Panel final : public PanelScript {
          copies(
              "Panel/Piece", [this] { return turnIn_.pieces; }, &Panel::draw)},
         {"NotHavePanel", showsWhile([this] { return turnIn_.pieces.empty(); })},
-        {"NotHavePanel/Text", label("TurnIn_None")},
+        {"NotHavePanel/Text", says([this] {
+           return phrase("TurnIn_None", turnIn_.order, phrase(str("Character", turnIn_.quality)));
+         })},
+        {"NotHavePanel/Btn_Find", label("ItemTips_Get"), press(&Panel::Find)},
         {"NotHavePanel/Btn_Buy", says([this] { return phrase("TaskPanel_Finish", turnIn_.price); }),
          press(&Panel::Buy)},
     };
@@ -32,6 +39,14 @@ class Panel final : public PanelScript {
       if (sendOnce(msg::U2GS_TaskTurnInEquipment{.m_taskID = turnIn_.taskId, .m_equipID = id}, unanswered))
         Close();
     }));
+  }
+  void Find() {
+    GetItemWayManger::showAny(
+        [this](const ItemRow& item) {
+          return item.ItemType == ItemType::equipment && item.Character >= turnIn_.quality &&
+                 EquipManager::GetEquipOrder(item.ID) >= turnIn_.order && EquipManager::suitsCareer(item.ID);
+        },
+        wayBack());
   }
   void Buy() {
     TaskManager::CompleteGuildTask(1, turnIn_.price);
