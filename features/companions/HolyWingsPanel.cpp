@@ -1,9 +1,12 @@
 #include "features/companions/HolyWingsManager.h"
 
+#include "config/ItemCodes.h"
 #include "host/ItemCells.h"
+#include "schema/Host.h"
 #include "screens/PanelScript.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/items/GetItemWayManger.h"
 #include "shared/screens/ItemCells.h"
 
 using namespace HolyWingsManager;
@@ -15,7 +18,11 @@ class HolyWingsPanelScript final : public PanelScript {
   Controls controls() override {
     return {
         {"Worn", releasesCellsOfRows("Icon"), list(worn_)},
-        {"Bag", releasesCellsOfRows("Icon"), list(loose_)}};
+        {"Bag", releasesCellsOfRows("Icon"), list(loose_)},
+        {"Btn_Find", label("ItemTips_Get"), showsWhile([this] { return loose_.empty(); }), press([this] {
+           GetItemWayManger::showAny(
+               [](const ItemRow& item) { return item.ItemType == ItemType::holyWing; }, wayBack());
+         })}};
   }
   using Pieces = List<msg::BagItemRecord>;
   Trait list(const Pieces& pieces) {

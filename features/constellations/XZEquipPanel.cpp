@@ -1,9 +1,12 @@
+#include "config/ItemCodes.h"
 #include "features/constellations/Souls.h"
 #include "host/ItemCells.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
+#include "schema/Host.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/items/GetItemWayManger.h"
 #include "shared/screens/ItemCells.h"
 
 using namespace XZManager;
@@ -21,6 +24,10 @@ class EquipPanel final : public PanelScript {
          rows([this] { return find(xzId_).orEmpty().m_star_soul.size(); }, &EquipPanel::drawPlace)},
         {"Bag", releasesCellsOfRows("Icon"),
          rows([this] { return std::ssize(ids_); }, &EquipPanel::drawPiece)},
+        {"Btn_Find", label("ItemTips_Get"), showsWhile([this] { return ids_.empty(); }), press([this] {
+           GetItemWayManger::showAny(
+               [](const ItemRow& item) { return item.ItemType == ItemType::starSoul; }, wayBack());
+         })},
         {"BagRoom", says([] {
            return str(souls().stored().size(), "/", ScriptCallHost::GetGlobalSetupParam("Peishi_qj1"));
          })},
