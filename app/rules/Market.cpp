@@ -59,7 +59,10 @@ void offers(Character& who, const Words& words, const Record& request) {
   msg::GS2U_ConsignmentRet all;
   decode(request.bytes, asked);
   decode(written::record(words.at(0)).bytes, all);
-  if (!asked.m_filters.empty()) asked.m_part1 = asked.m_part2 = 0;
+  if (!asked.m_filters.empty()) {
+    asked.m_part1 = asked.m_part2 = 0;
+    asked.m_detailedType3Find = BourseManager::any;
+  }
 
   const auto wanted = BourseManager::requestable(asked, "");
   auto& items = all.m_items;

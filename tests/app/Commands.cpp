@@ -413,9 +413,9 @@ TEST_F(Program, TheMarketShowsWhatIsAskedFor) {
   game.run("play first");
   for (const char* line :
        {"level 30", "press GuidePanel/Btn_Next", "press Market", "press Potions",
-        "expect text Healing potion", "expect no text Iron sword", "press Weapons", "expect text Iron sword",
-        "press Armour", "expect text Nobody has any.", "type moon dust into Words", "press Search",
-        "expect text Moon dust", "press List/0/Btn_Buy", "press buyPreviewPanel/Btn_Buy",
+        "expect text Healing potion", "expect no text Yew bow", "press Weapons", "expect text Yew bow",
+        "press Armour", "expect text Elk cap", "expect no text Yew bow", "type moon dust into Words",
+        "press Search", "expect text Moon dust", "press List/0/Btn_Buy", "press buyPreviewPanel/Btn_Buy",
         "expect text You have bought it."})
     game.run(line);
 }
