@@ -299,6 +299,14 @@ void Character::pay(const List<Cost>& costs) {
   }
 }
 
+Character::Risen Character::risen(int64_t moreExp) const {
+  constexpr int64_t highest = 1000;
+  Risen now{info_.m_level, math::sum(info_.m_exp, moreExp)};
+  for (int64_t takes; now.level < highest && now.exp >= (takes = 50 * now.level); ++now.level)
+    now.exp -= takes;
+  return now;
+}
+
 void Character::gain(const List<Cost>& goods) {
   for (const Cost& good : goods) {
     if (good.count <= 0) continue;

@@ -63,6 +63,11 @@ class Character {
   void pay(const List<Cost>& costs);
   void gain(const List<Cost>& goods);
   void rest(int64_t energy);  // gives so much; less than 0 tires
+  struct Risen {
+    int64_t level, exp;
+  };
+  Risen risen(
+      int64_t moreExp = 0) const;  // as far as their experience goes: a level takes 50 times its number
 
   msg::GS2U_item_bag_list bags(const List<int64_t>& which) const;
   const List<Stack>& stacks(int64_t bag) const;

@@ -192,12 +192,8 @@ void StandIn::grow(int64_t level) {
 }
 
 bool StandIn::raiseLevel() {
-  const auto& info = player().info();
-  int64_t level = info.m_level, exp = info.m_exp;
-  constexpr int64_t highest = 1000;
-  auto takes = [&] { return 50 * level; };
-  while (level < highest && exp >= takes()) exp -= takes(), ++level;
-  if (level == info.m_level) return false;
+  const auto [level, exp] = player().risen();
+  if (level == player().info().m_level) return false;
   send(str("PlayerBasePropertyChanged(m_index 7, m_value ", exp, ")"));
   grow(level);
   return true;

@@ -20,7 +20,7 @@ class StandIn {
 
   void send(std::string_view records);
   void grow(int64_t level);  // the player reaches it, and what the tables say opens
-  bool raiseLevel();         // as far as the player's experience goes: each takes 50 times its number
+  bool raiseLevel();         // as far as the player's experience goes
   void greet();              // somebody new, as the answers to NewcomerArrives say
   void beginHour(int64_t hour, int64_t weekday, bool isToday);  // as the answers to HourBegins say
   bool strengthen(int64_t battleValue);

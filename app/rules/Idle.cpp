@@ -54,7 +54,6 @@ void idle(Character& who, const Words& words, const Record& request) {
   const bool ran = hang.m_inHang;
   bool stops = request.id == msg::U2GS_stopHang::id;
   if (words.size()) decode(written::pack(hang.type, words[0], encode(hang)), hang);
-  hang.m_level = who.info().m_level;
   if (!ran && hang.m_inHang) begin(hang, now);
   if (ran) {
     const int64_t since = std::max(who.idledUntil, hang.m_onlineStart),
@@ -77,6 +76,7 @@ void idle(Character& who, const Words& words, const Record& request) {
     if (std::exchange(who.idlesAgain, false)) hang.m_inHang = true;
     hang.m_onlineStart = now;
   }
+  hang.m_level = who.risen(math::sum(hang.m_exp1, hang.m_exp2)).level;
   who.tell(hang);
 }
 

@@ -174,7 +174,11 @@ const Hears arrival{MainMenuManager::shown, lookBack};
 // Whoever isn't let into the city doesn't start when they come there some day.
 const Hears entryRefused{FBManager::enterRefused, [] { state->startsInCity = false; }};
 
-const MainMenuEntry entry{{.name = "AutohostBtn", .gate = {functionId}, .press = OpenPanel}};
+// It has ended, or goes on without bringing more.
+bool isFull() {
+  return CanGetReward() && (!AutoHostState() || VariantDataSetInfo::info().OfflineAutoHost <= 0);
+}
+const MainMenuEntry entry{{.name = "AutohostBtn", .gate = {functionId}, .red = isFull, .press = OpenPanel}};
 const JumpTarget jump{{functionId}, [](const Jumped&) { EnterStateAutoHost(true); }};
 
 }  // namespace

@@ -52,7 +52,9 @@ const MainMenuEntry entry{
      .press = [] { OpenEmailMainPanel(); },
      .textKey = "Social_Mail"}};
 
-void requestHeads() { send(msg::U2GS_RequestMailHead{}, awaiting<msg::GS2U_RequestMailHeadRet>); }
+void requestHeads(Callback<> then = {}) {
+  send(msg::U2GS_RequestMailHead{}, awaiting<msg::GS2U_RequestMailHeadRet>, {.then = std::move(then)});
+}
 
 void show() { iochandler::emit(changed); }
 
@@ -148,7 +150,11 @@ void OpenEmailMainPanel(Callback<> back) {
   pushesMail(0, 0);
   EmailMainPanel.onLayer(NewChatManager::isInRoom() ? NewChatManager::aboveRoom : EmailMainPanel.layer)
       .Open(std::move(back));
-  requestHeads();
+  requestHeads([] {
+    if (!EmailMainPanel.isOpen() || box->mails.empty()) return;
+    choose(box->mails[0].m_mailID);  // the newest
+    show();
+  });
 }
 
 }  // namespace EmailManager

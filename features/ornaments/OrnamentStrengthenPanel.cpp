@@ -1,6 +1,7 @@
 #include "features/ornaments/OrnamentManager.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/notices/say.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/RaisePage.h"
 
@@ -18,7 +19,22 @@ class StrengthenPanel final : public PanelScript {
     };
   }
   void awake() override { page_.turn(true); }
-  void enable() override { redrawsOn(changed); }
+  void enable() override {
+    redrawsOn(changed);
+    on(&StrengthenPanel::GS2U_OrnamentIntRet);
+    on(&StrengthenPanel::GS2U_OrnamentBreakRet);
+  }
+  void GS2U_OrnamentIntRet(const msg::GS2U_OrnamentIntRet& reply) {
+    const auto risen = pieces().find(reply.m_uid);
+    if (!reply.m_err_code && risen) say("OrnamentPanel_Stronger", nameOf(*risen), risen->m_level);
+  }
+  void GS2U_OrnamentBreakRet(const msg::GS2U_OrnamentBreakRet& reply) {
+    const auto risen = pieces().find(reply.m_orn.m_uid);
+    if (!reply.m_err_code && risen) say("OrnamentPanel_Higher", nameOf(*risen));
+  }
+  static std::string nameOf(const LinePiece& piece) {
+    return GetIconSprite::GetItemName(piece.m_cfg_id, piece.m_quality);
+  }
 
   static Found<LinePiece> piece() {
     auto found = pieces().find(growing());

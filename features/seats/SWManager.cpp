@@ -125,6 +125,7 @@ void GS2U_divine_god_show_ret(const msg::GS2U_divine_god_show_ret& reply) {
     if (isFound) std::rotate(list.begin(), me, me + 1);
   }
   if (!asked<msg::U2GS_divine_god_show>()) OpenPanel(steps);
+  tell();
 }
 
 const Handlers handlers{

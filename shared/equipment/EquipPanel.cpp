@@ -1,9 +1,13 @@
+#include "config/ItemCodes.h"
+#include "core/lookUp.h"
 #include "host/ItemCells.h"
 #include "host/Texts.h"
+#include "schema/Host.h"
 #include "screens/PanelScript.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
+#include "shared/items/GetItemWayManger.h"
 #include "shared/notices/say.h"
 #include "shared/screens/ItemCells.h"
 
@@ -65,6 +69,16 @@ class EquipPanelScript final : public PanelScript {
   void choose(int64_t position) {  // once more: all again
     position_ = position_ == position ? 0 : position;
     renew();
+    if (!position_ || !ids_.empty()) return;
+    if (const auto item = findable(position_))
+      GetItemWayManger::show(item->ID, wayBack().leave, wayBack().back);
+    else say("OrnamentPanel_NoneFits");
+  }
+  static Found<ItemRow> findable(int64_t position) {  // the first that the player could wear there
+    return lookUpIf(ItemData.rows(), [=](const ItemRow& item) {
+      return item.ItemType == ItemType::equipment && !item.GetWay.empty() &&
+             GetEquipPart(item.ID) == position && suitsCareer(item.ID);
+    });
   }
 
   void wearAll() {

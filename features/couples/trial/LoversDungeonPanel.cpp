@@ -11,6 +11,7 @@
 #include "shared/dungeons/DungeonRuns.h"
 #include "shared/dungeons/FBProg/FBProg.h"
 #include "shared/growth/Growth/Cost.h"
+#include "shared/notices/say.h"
 #include "shared/screens/Backdrop.h"
 #include "shared/screens/ItemCells.h"
 
@@ -75,6 +76,7 @@ class Panel final : public PanelScript {
   void enter() {
     const WayBack around = wayBack();
     around.leave();
+    if (BaseTeamManager::team().member.size() != 2) say("Lovers_NeedsTwo");
     BaseTeamManager::openTeamPanel(around.back, mapID);
   }
 };

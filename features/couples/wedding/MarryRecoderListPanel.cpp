@@ -32,11 +32,17 @@ class RecordPanel final : public PanelScript {
   }
 
   void GS2U_sendReservationRecord(const msg::GS2U_sendReservationRecord&) { redraw(); }
+  static bool isOver(const msg::BookedWedding& wedding) {  // the one that is under way has begun last
+    auto hasBegun = [](const msg::BookedWedding& one) { return double(one.m_orTime) <= timer::time(); };
+    return hasBegun(wedding) && (MarryManager::GetCurWeddingState() == MarryManager::none ||
+                                 std::ranges::any_of(CouplingManager::RecordList(), [&](const auto& other) {
+                                   return hasBegun(other) && other.m_orTime > wedding.m_orTime;
+                                 }));
+  }
   List<msg::BookedWedding> weddings() const {
     List<msg::BookedWedding> shown;
     for (const auto& wedding : CouplingManager::RecordList())
-      if ((double(wedding.m_orTime) > timer::time()) == (tabs_.GetOnIndex() == booked))
-        shown.push_back(wedding);
+      if (isOver(wedding) == (tabs_.GetOnIndex() == held)) shown.push_back(wedding);
     return shown;
   }
   static void draw(Node row, const msg::BookedWedding& wedding) {

@@ -59,7 +59,7 @@ Raise nextBreak(const GrowthKind& kind, const GrowthRecord& record, int64_t spir
   if (record.m_level != band->MaxLv) next.why = needs("GrowthPanel_BreaksAt", band->MaxLv);
   else if (spiritLevel < row->NeedLv) {
     const std::string later = closed(kind.spirit.functionId);
-    next.why = later.empty() ? needs("GrowthPanel_NeedsSpirit", row->NeedLv)
+    next.why = later.empty() ? needs("GrowthPanel_BreakNeedsSpirit", row->NeedLv)
                              : ScriptCallHost::phrase("GrowthPanel_NeedsSpiritLater", row->NeedLv, later);
   } else next.allowed = record.m_isHave;
   return next;

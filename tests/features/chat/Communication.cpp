@@ -321,6 +321,19 @@ TEST_F(Talking, MailsAreReadTakenAndDeleted) {
   press("EmailMainPanel", "Btn_Quit");
 }
 
+TEST_F(Talking, TheBoxOpensOnItsNewestMail) {
+  msg::GS2U_RequestMailHeadRet all{{{.m_mailID = 5, .m_title = "Old", .m_sendTime = 10}}};
+  for (std::string_view newest : {"Old", "New"}) {
+    EmailManager::OpenEmailMainPanel();
+    tick();
+    receive(all);
+    EXPECT_EQ(read("EmailMainPanel", "View/Title"), newest);
+    receive(msg::GS2U_MailOpRet{0, EmailManager::readIt});
+    press("EmailMainPanel", "Btn_Quit");
+    all.m_head_list.push_back({.m_mailID = 6, .m_title = "New", .m_sendTime = 20});
+  }
+}
+
 TEST_F(Talking, NewsIsOnlyWhatCanBeRead) {
   for (int64_t stranger = 101; stranger <= 131; ++stranger) says(Channel_Private, "Hello", stranger);
   EXPECT_EQ(CheckPrivateNewCount(101), 0) << "has left the list of those who wrote last";

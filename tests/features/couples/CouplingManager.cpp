@@ -1,6 +1,7 @@
 #include "features/couples/CouplingManager.h"
 
 #include "features/couples/wedding/MarryManager.h"
+#include "schema/MarryManager.h"
 #include "schema/RedPoint.h"
 #include "schema/VariantDataSetInfo.h"
 #include "tests/features/couples/Palace.h"
@@ -116,6 +117,11 @@ TEST_F(Couples, RecordsShowWhatWasHeldAndWhatIsToCome) {
   EXPECT_EQ(column("MarryRecoderListPanel", "Weddings", "Names"), "Tom & Ann");
   press("MarryRecoderListPanel", "Tabs/btn_2");
   EXPECT_EQ(column("MarryRecoderListPanel", "Weddings", "Names"), "Rob & Lia");
+  press("MarryRecoderListPanel", "Btn_Quit");
+  receive(msg::GS2U_WeddingCeremonyInfo{.m_state = 3});
+  OpenCPRecoder(1);
+  EXPECT_EQ(column("MarryRecoderListPanel", "Weddings", "Names"), "Rob & Lia|Tom & Ann")
+      << "the first one is under way";
 }
 
 }  // namespace
