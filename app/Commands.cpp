@@ -8,6 +8,7 @@
 #include "app/PlayFile.h"
 #include "app/Telling.h"
 #include "app/Typed.h"
+#include "core/lookUp.h"
 #include "core/str.h"
 #include "core/timeText.h"
 #include "features/login/AntiAddictionSysManager.h"
@@ -22,6 +23,10 @@
 #include "headless/Show.h"
 #include "headless/Widgets.h"
 #include "host/Screens.h"
+#include "host/Texts.h"
+#include "schema/GuideManager.h"
+#include "schema/TaskManager.h"
+#include "schema/UIJumpManager.h"
 #include "screens/tabs.h"
 #include "shared/gains/GotItems.h"
 #include "shared/player/Me.h"
@@ -96,6 +101,10 @@ bool hasDigit(std::string_view text) {
   return std::ranges::any_of(text, [](unsigned char c) { return std::isdigit(c); });
 }
 
+const headless::Widget& screenOf(const headless::Widget& part) {
+  return part.parent ? screenOf(*part.parent) : part;
+}
+
 int64_t countCalled(const headless::Widget& part, std::string_view caption) {
   int64_t all = headless::isControl(part) && headless::caption(part) == caption;
   for (const headless::Widget* child : part.children)
@@ -112,10 +121,9 @@ bool pointsElsewhere(std::string_view words) {
 // What a screen is called to which this button leads: an entry of a list as the thing beside it. "Go there", which
 // may stand beside each thing, names none.
 std::string whatLeadsOn(const headless::Widget& pressed, bool isEntry) {
-  const headless::Widget *row = isEntry ? pressed.parent : nullptr, *screen = &pressed;
-  while (screen->parent) screen = screen->parent;
+  const headless::Widget* row = isEntry ? pressed.parent : nullptr;
   if (pointsElsewhere(headless::caption(pressed))) return {};
-  if (!isEntry && countCalled(*screen, headless::caption(pressed)) > 1) return {};
+  if (!isEntry && countCalled(screenOf(pressed), headless::caption(pressed)) > 1) return {};
   std::string words = row && row->parent ? headless::firstWords(*row) : "";
   if (words.empty() || hasDigit(words)) words = headless::firstWords(pressed);
   if (words.empty()) words = headless::caption(pressed);
@@ -123,7 +131,10 @@ std::string whatLeadsOn(const headless::Widget& pressed, bool isEntry) {
     words = headless::ownWords(pressed);  // the chat
   if (headless::isNumber(words) && pressed.parent)
     words = headless::firstWords(*pressed.parent);  // the pad for it
-  size_t end = 0;                                   // "Healing potion x8" leads to the potion
+  if (headless::caption(pressed) == ScriptCallHost::phrase("TaskPanel_Go"))
+    if (const auto task = lookUp(TaskData.rows(), words, &TaskRow::Name))  // which is done somewhere
+      return OpenactionData.Get(JumpData.Get(task->JumpId).orEmpty().OpenAction).orEmpty().Name;
+  size_t end = 0;  // "Healing potion x8" leads to the potion
   for (size_t next; end < words.size(); end = next) {
     next = std::min(words.find(' ', end + 1), words.size());
     if (hasDigit(words.substr(end, next - end))) break;
@@ -143,6 +154,17 @@ bool isWalk(std::string_view asked) {
 bool saysChosen(const headless::Widget* picture) {
   return headless::isVisible(*picture) && (picture->name == "Chosen" || picture->name == "Selected");
 }
+
+// What is on now stands twice in the menu, and leads to the same.
+bool areOneEntry(std::span<const headless::Spot> spots) {
+  std::set<std::string_view> menus;
+  for (const headless::Spot& spot : spots) {
+    const std::string& screen = screenOf(headless::widget(spot.node)).name;
+    if (!isMenu(screen) || spot.name != spots[0].name || !menus.insert(screen).second) return false;
+  }
+  return true;
+}
+
 bool leadsToSpot(std::string_view asked) { return asked.find("MoveToTrigger") != asked.npos; }
 
 }  // namespace
@@ -333,7 +355,8 @@ headless::Spot Commands::find(std::string_view name, headless::Use use) {
   const auto readsAsFirst = [&](const headless::Spot& spot) {
     return spot.name == spots[0].name && spot.row == spots[0].row;
   };
-  if (spots.size() == 1 || (isByHand && std::ranges::all_of(spots, readsAsFirst))) {  // nobody could choose
+  if (spots.size() == 1 || (isByHand && (std::ranges::all_of(spots, readsAsFirst) ||
+                                         areOneEntry(spots)))) {  // nobody could choose
     if (spots[0].isGuess || (isByHand && isTickedByPart(spots[0], name)))
       out_ << "(" << spots[0].name << ")\n";
     return spots[0];
@@ -722,6 +745,8 @@ void Commands::help(std::string_view all) {
     out_ << use << command.does << "\n";
     if (!command.takes.empty()) out_ << std::string(32, ' ') << command.example << "\n";
   }
+  if (byHand_ && isToPress("help", true))
+    out_ << "\nThe screen before you has a help of its own: type \"press help\".\n";
 }
 
 void Commands::quit(std::string_view) { quits = true; }

@@ -8,6 +8,7 @@
 #include "core/str.h"
 #include "headless/Captions.h"
 #include "headless/ForPlayers.h"
+#include "headless/GameStates.h"
 #include "headless/Log.h"
 #include "headless/Overlap.h"
 #include "headless/Screens.h"
@@ -41,6 +42,12 @@ std::string telling::inOneLine(std::string_view text) {
   return line;
 }
 
+// "Rolf and Ann are about to marry. Come now." comes by itself, also while the player goes elsewhere.
+static bool isCall(std::string_view screen) {
+  constexpr ptrdiff_t mostLines = 4;
+  return std::ranges::count(screen, '\n') <= mostLines && headless::isSentence(headless::heading(screen));
+}
+
 void Commands::nameScreens() {
   const auto place = std::exchange(place_, {});
   if (contains(happened_.closed, leaves_) && !headless::findScreen(leaves_)) return;  // not only for a while
@@ -48,7 +55,7 @@ void Commands::nameScreens() {
     const std::string& screen = happened_.shown[i];
     const std::string name(headless::nameOf(screen));
     const bool isNotice = !contains(screen, '[');  // it came by itself
-    if (!contains(besides_, name) && !isNotice && !headless::standsBeside(name))
+    if (!contains(besides_, name) && !isNotice && !isCall(screen) && !headless::standsBeside(name))
       headless::callScreen(name, *place);  // also when it was called otherwise before
   }
 }
@@ -187,7 +194,8 @@ bool Commands::tellFolded() {
 bool Commands::tellWayBack() {
   if (std::ranges::none_of(happened_.gone, [](const auto& gone) { return contains(gone, '['); }))
     return false;
-  out_ << "Back: " << headless::heading(headless::topmost(watch_.screens())) << "\n";
+  const std::string now = headless::heading(headless::topmost(watch_.screens()));
+  out_ << (now == headless::placeName() ? "That is closed." : str("Back: ", now)) << "\n";
   return true;
 }
 

@@ -274,6 +274,24 @@ TEST_F(Program, AWindowIsNeverCalledAsTheLastOneNorAsWhatOnlyPointsToIt) {
   told();
   game.run("look at them");
   EXPECT_EQ(told().find("Look at them"), std::string::npos);
+  run({"back", "back", "task story 107"});
+  told();
+  EXPECT_ANY_THROW(game.run("go")) << "there are several tasks";
+  game.run("1");
+  EXPECT_TRUE(told().starts_with("Guild hall\n")) << "a task is no place";
+  run(
+      {"back",
+       "on U2GS_RequestMailHead: GS2U_CeremonyNotity(m_playerNameA \"Rolf\", m_playerNameB \"Ann\")"});
+  told();
+  game.run("mail");
+  EXPECT_NE(told().find("\nRolf and Ann are about to marry."), std::string::npos) << "that came by itself";
+}
+
+TEST_F(Program, WhatIsOnNowStandsTwiceInTheMenuAndIsOneThing) {
+  game.run("play first");
+  game.traces = false;
+  game.handOver();
+  run({"level 60", "wait until 21:00", "ashura", "expect text Into the fight"});
 }
 
 TEST_F(Program, AWindowsTitleNamesNoneOfItsButtons) {
