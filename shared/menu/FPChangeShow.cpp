@@ -12,11 +12,13 @@ class Panel final : public PanelScript {
     };
   }
 
+  void disable() override { values_ = {}; }
+
   PlayerInfo::BattleValues values_;
 
  public:
-  void Show(const PlayerInfo::BattleValues& values) {
-    values_ = values;
+  void Show(const PlayerInfo::BattleValues& values) {  // what rises while it shows is one gain
+    values_ = {values_.now == values.before && values_.now ? values_.before : values.before, values.now};
     cancel("hide");
     after(2, &Panel::Hide, "hide");
   }

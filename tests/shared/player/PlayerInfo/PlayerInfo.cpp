@@ -268,13 +268,18 @@ TEST_F(PlayerTest, ARisenBattleValueShows) {
   EXPECT_FALSE(isOpen("FPChangeShow"));
   SetBValueLock(false);
   EXPECT_EQ(read("FPChangeShow", "Gain"), "+30");
+  change(33, 1000);
+  EXPECT_EQ(read("FPChangeShow", "Gain"), "+50") << "what follows at once is the same gain";
+  tick(3);
+  change(33, 1010);
+  EXPECT_EQ(read("FPChangeShow", "Gain"), "+10");
   tick(3);
   change(33, 880);
   EXPECT_FALSE(isOpen("FPChangeShow"));
   EXPECT_EQ(
       told,
       "battlevalueChage=900 battlevalueChage=950 battlevalueChage=980 battlevalueChage=980 "
-      "battlevalueChage=880");
+      "battlevalueChage=1000 battlevalueChage=1010 battlevalueChage=880");
 }
 
 TEST_F(PlayerTest, GrowthSystemsHearOfTheirBattleValues) {
