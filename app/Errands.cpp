@@ -220,6 +220,7 @@ bool Errands::serveBounties() {
 
 // Every fifth one of a day gives more, and a draw. Activities of the day lead to the bounties, too.
 void Errands::countBounty() {
+  servers_.send("each([13], {season deed})");
   const int64_t done = ++known_[player_].bounties, each = 5;
   if (const auto part = BountyTaskPartData.Get(done / each); part && done % each == 0) {
     reward(str(done, " bounties today!"), TaskManager::awards(*part, true));

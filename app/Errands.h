@@ -27,6 +27,7 @@ class Errands {
     std::set<int64_t> feats, places;  // that they have reached
     std::map<int64_t, int64_t> featProgress;
     int64_t victories = 0;  // until this day began
+    int64_t finished = 0;   // dungeons, as their achievements were told
     struct {
       int64_t begin = 0, victories = 0, level = 0;
       std::set<std::string, std::less<>> taken;  // by the keys of their rows

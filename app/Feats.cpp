@@ -6,6 +6,7 @@
 #include "features/people/SocialManager.h"
 #include "host/GameSceneManager.h"
 #include "schema/AccomplishmentManager.h"
+#include "schema/AchievementManager.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/growth/Growth/Growth.h"
 #include "shared/player/Me.h"
@@ -35,7 +36,7 @@ int64_t ornamentsOf(int64_t quality) {
 }
 
 // How far the player is, by the kind of a feat. The servers' answers count what else there is.
-constexpr int64_t places = 188;
+constexpr int64_t places = 188, dungeons = 3;
 constexpr std::pair<int64_t, int64_t (*)(int64_t quality)> measures[] = {
     {101, [](int64_t) { return PlayerInfo::me().level; }},
     {106, [](int64_t) { return companionsBesideThem(); }},
@@ -72,6 +73,12 @@ bool Errands::serveFeats() {
     note(feat.ID, false);
     servers_.send(str("GS2U_sendReachAttainment(m_id ", feat.ID, ")"));
   }
+  const int64_t won = servers_.victories().size();
+  if (std::exchange(mine.finished, won) != won)
+    for (const auto& one : AchievementData.rows())
+      servers_.send(
+          str("note(GS2U_SendAchievementTarget(m_achieveID ", one.ID, ", m_condition_list [(m_type ",
+              dungeons, ", m_curNum ", won, ")]))"));
   const auto claim = servers_.find("U2GS_getAttainmentReward");
   if (!claim) return false;
   List<ItemCellData> goods;

@@ -301,6 +301,16 @@ TEST_F(Program, AWindowsTitleNamesNoneOfItsButtons) {
   run({"healthy", "healthy", "expect text Age: 18"});  // and not "Back to the login"
 }
 
+TEST_F(Program, WhatWasDoneYesterdayIsToBeDoneAgain) {
+  game.run("play first");
+  game.traces = false;
+  game.handOver();
+  run({"level 60", "wait until 12:10", "melee", "into the arena", "win", "wait 3", "close", "season pass"});
+  run({"season tasks", "this week", "expect text This season: 1/3"});
+  run({"daily", "timed", "take", "expect text Done: 1/1", "wait until 10:00"});
+  run({"expect text Done: 0/1 Points: 0/30 Daily 12:00 (not open yet)"});
+}
+
 TEST_F(Program, FeatsCountWhatThePlayerDoes) {
   game.run("play first");
   game.traces = false;
