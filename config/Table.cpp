@@ -26,6 +26,12 @@ class Sheet {
     return more_ = !rest_.empty();
   }
   bool more() const { return more_; }  // cells in this line
+  void passLine() {
+    while (more_) try {
+        cell();
+      } catch (const std::exception&) {  // it goes on behind what is wrong there
+      }
+  }
 
   std::string_view cell() {
     if (!more_) fail("the line has too few cells");
@@ -133,8 +139,19 @@ void AnyTable::read() {
   if (!text) return;
   Sheet sheet(*text);
   const Field* column = nullptr;
-  try {
-    std::vector<const Field*> columns;  // nullptr for those that nobody reads
+  auto succeeds = [&](auto reads) {
+    try {
+      reads();
+      return true;
+    } catch (const std::exception& failure) {
+      print_e(
+          str("config table ", shape_.name, ", line ", sheet.line(), column ? ", column " : "",
+              column ? column->name : "", ": ", failure.what()));
+      return false;
+    }
+  };
+  std::vector<const Field*> columns;  // nullptr for those that nobody reads
+  const bool hasColumns = succeeds([&] {
     std::string unread;
     for (sheet.nextLine(); sheet.more();) {
       auto name = sheet.cell();
@@ -147,11 +164,15 @@ void AnyTable::read() {
       print_w(str("config table ", shape_.name, " has columns that nobody reads: ", unread));
     for (const Field& part : shape_.fields.first(static_cast<size_t>(keyColumns_)))
       if (!contains(columns, &part)) fail(str("its key needs the column ", part.name));
-    int64_t lines = sheet.linesLeft(), count = 0;
-    auto rows = static_cast<char*>(list_.resize(rows_, lines));
-    texts_.reserve(static_cast<size_t>(lines));  // the index refers to them
-    for (; sheet.nextLine(); ++count) {
-      char* row = rows + count * list_.stride;
+  });
+  if (!hasColumns) return;
+  const int64_t lines = sheet.linesLeft();
+  list_.resize(rows_, lines);  // makes room: the index refers to the rows
+  list_.resize(rows_, 0);
+  texts_.reserve(static_cast<size_t>(lines));
+  for (int64_t count = 0; sheet.nextLine();) {
+    char* row = static_cast<char*>(list_.resize(rows_, count + 1)) + count * list_.stride;
+    const bool isRow = succeeds([&] {
       for (const Field* next : columns) {
         column = next;
         auto cell = sheet.cell();
@@ -160,13 +181,9 @@ void AnyTable::read() {
       column = nullptr;
       if (sheet.more()) fail("the line has too many cells");
       enter(row);
-    }
-    list_.resize(rows_, count);
-  } catch (const std::exception& failure) {
-    print_e(
-        str("config table ", shape_.name, ", line ", sheet.line(), column ? ", column " : "",
-            column ? column->name : "", ": ", failure.what()));
-    clear();
+    });
+    if (isRow) ++count;
+    else sheet.passLine(), list_.resize(rows_, count);
   }
 }
 
@@ -177,7 +194,7 @@ void AnyTable::enter(void* row) {
     numbers_.push_back(id);
     return;
   }
-  std::string& key = texts_.emplace_back();
+  std::string key;
   for (const Field& column : shape_.fields.first(static_cast<size_t>(keyColumns_))) {
     if (&column != shape_.fields.data()) key += '_';
     key += column.kind < Kind::f32 ? str(at<int64_t>(row, column)) : at<std::string>(row, column);
@@ -187,5 +204,6 @@ void AnyTable::enter(void* row) {
     if (index.empty()) index = key;
     else if (index != key) fail(str("the Index ", index, " isn't the row's key ", key));
   }
-  if (!byText_.emplace(key, row).second) fail(str("the key ", key, " stands twice"));
+  if (byText_.contains(key)) fail(str("the key ", key, " stands twice"));
+  byText_.emplace(texts_.emplace_back(std::move(key)), row);
 }

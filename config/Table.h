@@ -51,8 +51,8 @@ requires(sizeof...(Part) > 0) KeyText<21 * sizeof...(Part)> key(Part... parts) {
   return KeyText<21 * sizeof...(Part)>(parts...);
 }
 
-// A config table of any kind of row. It is read on first use, once in each run of the layer; a table that is
-// missing or malformed has no rows.
+// A config table of any kind of row. It is read on first use, once in each run of the layer. A table that is
+// missing has no rows; one that is malformed lacks the rows in which the log tells a mistake.
 class AnyTable : AnyModuleState {
  public:
   static AnyTable* named(std::string_view name);  // "ShopGoodsData"; nullptr when no schema has it

@@ -56,31 +56,37 @@ TEST_F(Tables, TextsAreQuotedAsSpreadsheetsDo) {
   EXPECT_EQ(RelicTreasureData.Get(3)->Name, "plain \"word\"");
 }
 
-TEST_F(Tables, AMalformedTableCountsAsMissingAndItsLineIsLogged) {
+TEST_F(Tables, AMistakeCostsItsRowAndIsLogged) {
   struct Case {
-    std::string_view table, complaint;
+    std::string_view text, complaint;
+    std::vector<int64_t> keys;
   };
-  for (auto [text, complaint] :
-       {Case{"GemID\n2", "line 1: its key needs the column ID"},
-        Case{"ID GemID ID\n1 2 3", "line 1: the column ID stands twice"},
-        Case{"ID GemID\n1 2\n3 4x", "line 3, column GemID: "},
-        Case{"ID GemID\n1 2\n\n3 4000000000", "line 4, column GemID: "},
-        Case{"ID Attr1\n1 [[1,2],[3", "line 2, column Attr1: "},
-        Case{"ID Attr1\n1 [[1,2],[3]]]", "line 2, column Attr1: "},
-        Case{"ID GemID\n1", "line 2, column GemID: the line has too few cells"},
-        Case{"ID GemID\n1 2 3", "line 2: the line has too many cells"},
-        Case{"ID GemID\n1 \"2", "line 2, column GemID: a closing quote is missing"},
-        Case{"ID GemID\n1 2\r2 3\r3 4", "line 2, column GemID: "},
-        Case{"ID GemID\n1 2\n1 2", "line 3: the key 1 stands twice"}}) {
+  for (const auto& [text, complaint, keys] :
+       {Case{"GemID\n2", "line 1: its key needs the column ID", {}},
+        Case{"ID GemID ID\n1 2 3", "line 1: the column ID stands twice", {}},
+        Case{"ID GemID\n1 2\n3 4x\n5 6", "line 3, column GemID: ", {1, 5}},
+        Case{"ID GemID\n1 2\n\n3 4000000000", "line 4, column GemID: ", {1}},
+        Case{"ID Attr1 GemID\n1 [[1,2],[3 \"4\n4\"\n5 [] 6", "line 2, column Attr1: ", {5}},
+        Case{"ID Attr1\n1 [[1,2],[3]]]\n2 []", "line 2, column Attr1: ", {2}},
+        Case{"ID GemID\n1\n2 3", "line 2, column GemID: the line has too few cells", {2}},
+        Case{"ID GemID\n1 2 3 4\n5 6", "line 2: the line has too many cells", {5}},
+        Case{"ID GemID\n1 \"2\n3 4", "line 2, column GemID: a closing quote is missing", {3}},
+        Case{"ID GemID\n1 \"2\"3\n4 5", "line 2, column GemID: something follows a closing quote", {4}},
+        Case{"ID GemID\n1 2\r2 3\r3 4", "line 2, column GemID: ", {}},
+        Case{"ID GemID\n1 2\n1 3\n4 5", "line 3: the key 1 stands twice", {1, 4}}}) {
     setTable("RelicMarkBase", std::string(text));
     init_script();
     headless::log::clear();
-    EXPECT_TRUE(RelicMarkBaseData.Keys().empty()) << text;
-    EXPECT_TRUE(RelicMarkBaseData.rows().empty()) << text;
+    EXPECT_EQ(RelicMarkBaseData.Keys(), keys) << text;
+    EXPECT_EQ(RelicMarkBaseData.rows().size(), std::ssize(keys)) << text;
     EXPECT_TRUE(headless::log::holds("config table RelicMarkBase, " + std::string(complaint))) << text;
   }
-  setTable("RelicArrayLevel", "ID Location Lv Index\n1 2 3 1_2_4");
-  EXPECT_FALSE(RelicArrayLevelData.Get("1_2_3"));
+  EXPECT_EQ(RelicMarkBaseData.Get(1)->GemID, 2);
+  EXPECT_EQ(RelicMarkBaseData.Get(4)->GemID, 5);
+
+  setTable("RelicArrayLevel", "ID Location Lv Type Index\n1 2 3 9 1_2_4\n1 2 4 7 1_2_4\n1 2 4 8 1_2_4");
+  EXPECT_EQ(RelicArrayLevelData.Keys(), std::vector<std::string>{"1_2_4"});
+  EXPECT_EQ(RelicArrayLevelData.Get("1_2_4")->Type, 7);
   EXPECT_TRUE(headless::log::holds("the Index 1_2_4 isn't the row's key 1_2_3"));
 }
 
@@ -91,7 +97,7 @@ TEST_F(Tables, ColumnsThatNobodyReadsArePassedOver) {
   EXPECT_EQ(RelicMarkBaseData.Get(2).orEmpty().GemID, 0);
 }
 
-// Whatever stands in the file, a table has either its rows or none.
+// Whatever stands in the file, each row has its key.
 TEST_F(Tables, NoTextHarmsIt) {
   constexpr std::string_view letters = "0123456789[],\" \t\n\r-x.";
   std::minstd_rand random;
