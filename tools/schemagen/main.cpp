@@ -1,6 +1,6 @@
 // Turns schema files into C++: plain structs, with tables that tell the codec how they are laid out.
-//   schemagen OUT_FOLDER SCHEMA...
-// Each X.schema gives schema/X.h and schema/X.cpp. What such a file may hold:
+//   schemagen LIST [OUT_FOLDER]
+// The list names a file on each line. Each X.schema gives X.h and X.cpp there; without a folder they are only read. What such a file may hold:
 //
 //   # a comment
 //   use ItemBag                                     the records of ItemBag.schema
@@ -73,10 +73,11 @@ void write(const std::filesystem::path& path, const std::string& text) {
 }  // namespace
 
 int main(int count, char** arguments) try {
-  if (count < 2) throw std::runtime_error("schemagen OUT_FOLDER SCHEMA...");
+  std::ifstream list(count > 1 ? arguments[1] : "");
+  if (!list) throw std::runtime_error("schemagen LIST [OUT_FOLDER]");
   Schemas schemas;
-  for (int i = 2; i < count; ++i) {
-    std::filesystem::path path = arguments[i];
+  for (std::string line; std::getline(list, line);) {
+    const std::filesystem::path path = line;
     auto [known, fresh] = schemas.paths.emplace(path.stem().string(), path);
     if (!fresh)
       throw std::runtime_error(path.string() + ": " + known->second.string() + " has the same name");
@@ -85,12 +86,15 @@ int main(int count, char** arguments) try {
     if (!schemas.files.contains(stem)) readFile(schemas, stem);
   giveIds(schemas);
 
-  std::filesystem::path folder = arguments[1];
-  std::filesystem::create_directories(folder);
+  std::map<std::string, std::string> texts;  // by file
   for (auto& [stem, file] : schemas.files) {
-    write(folder / (stem + ".h"), header(file));
-    write(folder / (stem + ".cpp"), layouts(file));
+    texts[stem + ".h"] = header(file);
+    texts[stem + ".cpp"] = layouts(file);
   }
+  if (count < 3) return 0;
+  const std::filesystem::path folder = arguments[2];
+  std::filesystem::create_directories(folder);
+  for (const auto& [name, text] : texts) write(folder / name, text);
 } catch (const std::exception& failure) {
   std::cerr << failure.what() << "\n";
   return 1;
