@@ -3,6 +3,7 @@
 #include <cstddef>
 #include <cstdint>
 #include <initializer_list>
+#include <iterator>
 #include <memory>
 #include <stdexcept>
 #include <utility>
@@ -21,7 +22,7 @@ class List {
 
   List() = default;
   List(std::initializer_list<T> items) : List(items.begin(), items.end()) {}
-  template <class It>
+  template <std::input_iterator It>
   List(It first, It last) {
     for (; first != last; ++first) push_back(*first);
   }

@@ -84,8 +84,8 @@ class Panel final : public PanelScript {
 
   void buy() {
     if (isBusy()) return say("YJZHText010");
-    PriceLadder::payOrElse(
-        cost(), whileHere([this, count = count()] { take(count); }), whileHere(&Panel::lacks));
+    payOrElse(
+        allCosts(cost()), whileHere([this, count = count()] { take(count); }), whileHere(&Panel::lacks));
   }
   void lacks(int64_t item) {
     const WayBack way = wayBack();

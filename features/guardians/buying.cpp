@@ -150,7 +150,7 @@ void KeepForGood(int64_t id, Callback<> leave, Callback<> back) {
   constexpr int64_t forGood = 0;  // in place of a group of costs
   const auto costs = foreverCost(id);
   if (costs.empty()) return;
-  pay(costs[0], "Shouhu13",
+  pay(costs, "Shouhu13",
       [id] {
         sendOnce(msg::U2GS_renewGuard{id, forGood}, itsList<msg::GS2U_renewGuard>);
       },

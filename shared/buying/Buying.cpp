@@ -43,7 +43,7 @@ void buyAndUpgrade(const OneKeyUp& up, const ShopManager::Price& price) {
     say("AutoExport1557", ScriptCallHost::GetItemName(money));
     GetItemWayManger::show(money, up.leave, up.back);
   };
-  payOrElse({money, price.allCost}, buy, lacks);
+  payOrElse({{money, price.allCost}}, buy, lacks);
 }
 
 void askToBuy(const OneKeyUp& up, int64_t itemId, int64_t count, const ShopManager::Price& price) {

@@ -1,4 +1,5 @@
 #include "shared/buying/FunctionGates.h"
+#include "shared/growth/Growth/Cost.h"
 
 #include "core/helper.h"
 #include "core/lookUp.h"
@@ -166,7 +167,7 @@ bool ShowBuyWithItem(const List<ItemCellData>& needs, Callback<> bought, Callbac
         {.m_title = textOf("AutoExport1279"),
          .m_content = textOf("AutoExport1280"),
          .m_alignment = 7,
-         .m_btns = noOrYes("CANCEL", "MonthCard_Buy", [=] { PriceLadder::payOrElse(costs, buy, lacks); }),
+         .m_btns = noOrYes("CANCEL", "MonthCard_Buy", [=] { payOrElse(allCosts(costs), buy, lacks); }),
          .m_itemList = missing,
          .m_linText = text,
          .m_tag = "buy"});

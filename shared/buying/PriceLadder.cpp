@@ -3,6 +3,7 @@
 #include "core/helper.h"
 #include "host/Texts.h"
 #include "schema/BuyNumber.h"
+#include "shared/growth/Growth/Cost.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
@@ -42,22 +43,7 @@ void pay(const Costs& costs, Callback<> paid, const WayBack& around) {
     say("AutoExport1286");
     GetItemWayManger::show(itemId == boundDiamonds ? diamonds : itemId, around.leave, around.back);
   };
-  payOrElse(costs, std::move(paid), lacks);
-}
-
-void payOrElse(const Costs& costs, Callback<> paid, Callback<int64_t> lacks) {
-  int64_t ofDiamonds = 0, ofBound = 0;
-  for (auto [itemId, amount] : costs)
-    if (itemId == boundDiamonds) ofBound = amount;
-    else if (!PlayerInfo::checkCurrencyEnough(itemId, amount)) return lacks(itemId);
-    else if (itemId == diamonds) ofDiamonds = amount;
-  PlayerInfo::checkCurrencyEnough(
-      boundDiamonds, ofBound,
-      [=](PlayerInfo::GCCode code, int64_t) {
-        if (code == PlayerInfo::CODE_NOT_ENOUGH) lacks(boundDiamonds);
-        else if (code != PlayerInfo::CODE_NOTICE_CANCEL) paid();
-      },
-      true, ofDiamonds);
+  payOrElse(allCosts(costs), std::move(paid), lacks);
 }
 
 }  // namespace PriceLadder

@@ -12,9 +12,6 @@ using Costs = std::map<int64_t, int64_t>;  // by item
 Costs price(int64_t ladder, int64_t bought, int64_t count = 1);
 std::string text(const Costs& costs);  // with icons, for a question
 
-// Goes on once the player can pay that and agrees to make up for bound diamonds with others. If they can't,
-// they see where to get more.
-void pay(const Costs& costs, Callback<> paid, const WayBack& around);
-void payOrElse(const Costs& costs, Callback<> paid, Callback<int64_t> lacks);  // told what is missing
+void pay(const Costs& costs, Callback<> paid, const WayBack& around);  // whoever can't sees where to get more
 
 }  // namespace PriceLadder

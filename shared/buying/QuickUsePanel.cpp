@@ -11,7 +11,7 @@ Controls QuickUsePanel::controls() {
       {"BGSmall/L_Text_Title", label(titleKey_)},
       {"BGSmall/Text_Close", label("DemonSquare_Desc52")},
       {"BGSmall/Text_None", label(noneKey_), showsWhile([this] { return shown().empty(); })},
-      {"BGSmall/ScrollView/Viewport/Ts_Content", releasesCellsOfRows("Img_Icon"),
+      {"BGSmall/ScrollView/Viewport/Ts_Content",
        copies("BGSmall/ScrollView/Viewport/Ts_Item", &QuickUsePanel::shown, &QuickUsePanel::draw)},
   };
 }

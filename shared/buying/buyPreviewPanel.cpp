@@ -106,7 +106,7 @@ class Panel final : public PanelScript {
       if (offer_.ignoreMoneyEnough) goOn();
       else getMoney();
     };
-    payOrElse({CurrencyType::asItem(offer_.priceId), total()}, whileHere(paid), whileHere(lacks));
+    payOrElse({{CurrencyType::asItem(offer_.priceId), total()}}, whileHere(paid), whileHere(lacks));
   }
   void GoOn(int64_t count) {
     if (offer_.most <= 0 && offer_.soldOut) return offer_.soldOut(way().leave);

@@ -9,7 +9,6 @@
 #include "shared/growth/Growth/AutoRaise.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/player/CurrencyItem.h"
 #include "shared/tips/Tips.h"
 
 Controls RaisePage::controls() {
@@ -102,20 +101,9 @@ bool RaisePage::affords(const Raise& next) {
   return false;
 }
 
-const Cost* RaisePage::boundDiamonds(const Raise& next) const {
-  if (!way_.diamondsStandIn || !next.allowed || next.isFull()) return nullptr;
-  const Cost* missing = nullptr;
-  for (const Cost& cost : next.costs)
-    if (!cost.enough()) {
-      if (missing || cost.item != CurrencyItem::boundDiamonds) return nullptr;
-      missing = &cost;
-    }
-  return missing;
-}
-
 void RaisePage::Up() {
   const Raise next = way_.next();
   auto ask = whileHere([this, next] { way_.ask(next); });
-  if (const Cost* price = boundDiamonds(next)) pay(*price, way_.lacks, ask, wayBack());
+  if (way_.diamondsStandIn && next.allowed && !next.isFull()) pay(next.costs, way_.lacks, ask, wayBack());
   else if (affords(next)) ask();
 }

@@ -49,8 +49,7 @@ class RaisePage final : public Page {
   void drawLine(Node row, Line line);
   void drawCost(Node cell, const Cost& cost);
   void Up();
-  bool affords(const Raise& next);                     // else it is said why not
-  const Cost* boundDiamonds(const Raise& next) const;  // nothing else is short of it, and others stand in
+  bool affords(const Raise& next);  // else it is said why not
 
   Way way_;
 };

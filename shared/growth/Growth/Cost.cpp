@@ -7,6 +7,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
+#include "shared/player/CurrencyItem.h"
 
 namespace {
 
@@ -23,6 +24,12 @@ List<Cost> allCosts(const Rows& column, int64_t bag) {
   List<Cost> costs;
   costs.reserve(column.size());
   for (const auto& entry : column) costs.push_back(costOf(entry, bag));
+  return costs;
+}
+
+List<Cost> allCosts(const std::map<int64_t, int64_t>& byItem) {
+  List<Cost> costs;
+  for (auto [item, count] : byItem) costs.push_back({item, count});
   return costs;
 }
 
@@ -61,14 +68,23 @@ bool afford(const List<Cost>& costs, std::string_view textKey, const WayBack& ar
   return false;
 }
 
-void pay(const Cost& cost, std::string_view textKey, Callback<int64_t> paid, const WayBack& around) {
-  payOrElse(cost, std::move(paid), [=, textKey = std::string(textKey)] { lead(cost.item, textKey, around); });
+void pay(const List<Cost>& costs, std::string_view textKey, Callback<int64_t> paid, const WayBack& around) {
+  payOrElse(costs, std::move(paid), [=, textKey = std::string(textKey)](int64_t item) {
+    lead(item, textKey, around);
+  });
 }
-void payOrElse(const Cost& cost, Callback<int64_t> paid, Callback<> lacks) {
-  if (cost.count >= 0 && cost.enough()) return paid(0);  // less has been miscalculated
+void payOrElse(const List<Cost>& costs, Callback<int64_t> paid, Callback<int64_t> lacks) {
+  int64_t ofDiamonds = 0, ofBound = 0;
+  for (const Cost& cost : costs) {
+    const bool isBound = cost.item == CurrencyItem::boundDiamonds;
+    if (cost.count < 0 || (!isBound && !cost.enough()))
+      return lacks(cost.item);  // or it has been miscalculated
+    if (isBound) ofBound = math::sum(ofBound, cost.count);
+    if (cost.item == CurrencyItem::diamonds) ofDiamonds = math::sum(ofDiamonds, cost.count);
+  }
   auto answered = [=](PlayerInfo::GCCode code, int64_t diamonds) {
-    if (code == PlayerInfo::CODE_NOT_ENOUGH) lacks();
+    if (code == PlayerInfo::CODE_NOT_ENOUGH) lacks(CurrencyItem::boundDiamonds);
     else if (code != PlayerInfo::CODE_NOTICE_CANCEL) paid(diamonds);
   };
-  PlayerInfo::checkCurrencyEnough(cost.item, cost.count, answered, true);
+  PlayerInfo::checkCurrencyEnough(CurrencyItem::boundDiamonds, ofBound, answered, true, ofDiamonds);
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <string_view>
 
 #include "core/List.h"
@@ -21,6 +22,7 @@ struct Cost {
 };
 
 List<Cost> allCosts(const Rows& column, int64_t bag = 0);
+List<Cost> allCosts(const std::map<int64_t, int64_t>& byItem);  // as the PriceLadder adds them up
 List<Cost> firstCost(const Rows& column, int64_t bag = 0);      // where the first entry alone counts
 Cost flatCost(const List<int64_t>& column, int64_t first = 0);  // an item and its count from that place on
 
@@ -33,7 +35,12 @@ void addRemains(List<ItemCellData>& goods, const Rows& column, int64_t times = 1
 // can be got, and back.
 bool afford(const List<Cost>& costs, std::string_view textKey, const WayBack& around = {});
 
-// The player pays it: diamonds stand in for bound ones, once they agree. Paid hears how many. If they can't, it is as
-// above, or as the caller says. What costs several things at once is paid through the PriceLadder.
-void pay(const Cost& cost, std::string_view textKey, Callback<int64_t> paid, const WayBack& around = {});
-void payOrElse(const Cost& cost, Callback<int64_t> paid, Callback<> lacks);
+// The player pays it all: diamonds stand in for bound ones, once they agree. Paid hears how many. If they can't, it is as
+// above, or as the caller says, who hears which item is missing.
+void pay(
+    const List<Cost>& costs, std::string_view textKey, Callback<int64_t> paid, const WayBack& around = {});
+void payOrElse(const List<Cost>& costs, Callback<int64_t> paid, Callback<int64_t> lacks);
+inline void pay(
+    const Cost& cost, std::string_view textKey, Callback<int64_t> paid, const WayBack& around = {}) {
+  pay(List<Cost>{cost}, textKey, std::move(paid), around);
+}

@@ -1,5 +1,6 @@
 #include "shared/buying/PriceLadder.h"
 
+#include "shared/growth/Growth/Cost.h"
 #include "tests/Game.h"
 
 namespace {
@@ -36,6 +37,25 @@ TEST_F(Ladder, DiamondsPayForBoundOnesOnlyBesideWhatElseTheyPayFor) {
   EXPECT_EQ(paid, 1) << "miscalculated";
   PriceLadder::pay({}, [&] { ++paid; }, {});
   EXPECT_EQ(paid, 2);
+}
+
+TEST_F(Ladder, APriceOfSeveralThingsIsPaidWhole) {
+  money(0, 20);
+  own(2001, 2);
+  List<int64_t> missing;
+  int paid = 0;
+  auto pays = [&] {
+    payOrElse(
+        {{1000, 20}, {2001, 3}}, [&] { ++paid; }, [&](int64_t item) { missing.push_back(item); });
+  };
+  pays();
+  EXPECT_EQ(missing, List<int64_t>{2001});
+  own(2001, 3);
+  pays();
+  EXPECT_EQ(paid, 1);
+  money(0, 19);
+  pays();
+  EXPECT_EQ(missing, (List<int64_t>{2001, 1000}));
 }
 
 }  // namespace
