@@ -1,3 +1,4 @@
+#include "core/lookUp.h"
 #include "core/recordText.h"
 #include "features/chat/Chat_QuickInput.h"
 #include "features/chat/Composer.h"
@@ -33,17 +34,17 @@ using namespace NewChatManager;
 using msg::BagItemRecord;
 using ScriptCallHost::phrase;
 
-static const ChatOffer* firstOffer = nullptr;
-ChatOffer::ChatOffer(int64_t number, std::string_view name, List<Piece> (*all)())
-    : number(number), name(name), all(all), next(firstOffer) {
-  firstOffer = this;
-}
-
 namespace {
 
 // ---- what the bags offer ----
 
-ChatOffer::Piece offer(const BagItemRecord& item, bool isWorn) {
+struct Piece {
+  ItemCellData cell;
+  ChatLink link;
+  bool isWorn = false;
+};
+
+Piece offer(const BagItemRecord& item, bool isWorn) {
   if (auto piece = EquipManager::GetEquipData(item.m_id))
     return {
         GetIconSprite::cell(*piece),
@@ -61,8 +62,8 @@ ChatOffer::Piece offer(const BagItemRecord& item, bool isWorn) {
 }
 
 // The rings that the player wears, the last one first, then the worn equipment, then what lies in the bag.
-List<ChatOffer::Piece> ringsAndEquipment() {
-  List<ChatOffer::Piece> all;
+List<Piece> ringsAndEquipment() {
+  List<Piece> all;
   for (const auto& ring : LordRingManager::GetItems()) all.insert(all.begin(), offer(ring, true));
   List<BagItemRecord> worn;
   for (const auto& place : EquipManager::GetOnEquipPosData())
@@ -73,16 +74,15 @@ List<ChatOffer::Piece> ringsAndEquipment() {
     all.push_back(offer(item, LordRingManager::IsOn(item.m_id)));
   return all;
 }
-const ChatOffer equipment{1, "goods_load", ringsAndEquipment};
 
 template <ArrivedPanelEnum kind>
-List<ChatOffer::Piece> gear() {
+List<Piece> gear() {
   List<SpiritGear::Piece> all = gearOf(kind).stored();
   for (const auto& worn : gearOf(kind).worn()) all.push_back(worn);
   std::ranges::sort(all, std::greater(), [](const SpiritGear::Piece& piece) {
     return std::tuple(piece.m_isEquipOn, piece.m_quality, piece.m_cfg_id);
   });
-  List<ChatOffer::Piece> offers;
+  List<Piece> offers;
   for (const auto& piece : all)
     offers.push_back(
         {{.m_itemId = piece.m_cfg_id, .m_id = piece.m_uid, .m_score = piece.m_score},
@@ -91,13 +91,13 @@ List<ChatOffer::Piece> gear() {
   return offers;
 }
 template <const Seals& seals>
-List<ChatOffer::Piece> sealsOf() {
+List<Piece> sealsOf() {
   List<msg::Seal> all = seals.sorted();
   for (const auto& worn : seals.worn()) all.push_back(worn);
   std::ranges::sort(all, std::greater(), [](const msg::Seal& seal) {
     return std::tuple(seal.m_isEquipOn, ScriptCallHost::GetItemPinzhi(seal.m_cfg_id), seal.m_cfg_id);
   });
-  List<ChatOffer::Piece> offers;
+  List<Piece> offers;
   for (const auto& seal : all) {
     const msg::SealLink link{seal, seal.m_cfg_id};
     offers.push_back(
@@ -107,28 +107,29 @@ List<ChatOffer::Piece> sealsOf() {
   }
   return offers;
 }
-const ChatOffer runes{3, "AutoExport674", sealsOf<RuneManager::runes>};
-const ChatOffer souls{4, "CurrencyText_SoulValue", sealsOf<GatherSoulManager::souls>};
 
-const ChatOffer petGear{5, "AutoExport675", gear<ArrivedPanelEnum::Pet>};
-const ChatOffer mountGear{6, "AutoExport676", gear<ArrivedPanelEnum::Mount>};
-const ChatOffer wingGear{7, "AutoExport677", gear<ArrivedPanelEnum::Wing>};
-
-List<ChatOffer::Piece> storedItems() {
+List<Piece> storedItems() {
   List<BagItemRecord> items = ItemBagBaseClass::GetItemList(BagType::BagStore);
   ItemBagBaseClass::SortInBag(items);
-  List<ChatOffer::Piece> all;
+  List<Piece> all;
   for (const auto& item : items) all.push_back(offer(item, false));
   return all;
 }
-const ChatOffer store{8, "TradeSaleChoose_BagType2", storedItems};
 
-std::vector<const ChatOffer*> offers() {
-  std::vector<const ChatOffer*> all;
-  for (auto offer = firstOffer; offer; offer = offer->next) all.push_back(offer);
-  std::ranges::sort(all, {}, &ChatOffer::number);
-  return all;
-}
+// The number is that of its tab.
+struct Offer {
+  int64_t number;
+  std::string_view name;  // a text's key
+  List<Piece> (*all)();
+};
+constexpr Offer offers[] = {
+    {1, "goods_load", ringsAndEquipment},
+    {3, "AutoExport674", sealsOf<RuneManager::runes>},
+    {4, "CurrencyText_SoulValue", sealsOf<GatherSoulManager::souls>},
+    {5, "AutoExport675", gear<ArrivedPanelEnum::Pet>},
+    {6, "AutoExport676", gear<ArrivedPanelEnum::Mount>},
+    {7, "AutoExport677", gear<ArrivedPanelEnum::Wing>},
+    {8, "TradeSaleChoose_BagType2", storedItems}};
 
 // ---- emoji that items open ----
 
@@ -232,9 +233,9 @@ class QuickInputPanel final : public PanelScript {
         {"Emoji/Locked/Btn_Get", press([this] { openGroup(ChatEmojiGroupData.Get(group_).orEmpty()); })},
         {"Emoji/Locked/Btn_Get/Text", label("AutoExport892")},
         {"Items", showsWhile(on(items))},
-        {"Items/Kinds", copies("Kind", offers, &QuickInputPanel::drawKind)},
-        {"Items/List", releasesCellsOfRows("Cell"),
-         copies("Item", &QuickInputPanel::pieces, &QuickInputPanel::drawItem)},
+        {"Items/Kinds", copies(
+                            "Kind", [] { return std::span(offers); }, &QuickInputPanel::drawKind)},
+        {"Items/List", copies("Item", &QuickInputPanel::pieces, &QuickInputPanel::drawItem)},
         {"Phrases", showsWhile(on(phrases))},
         {"Phrases/List", copies("Phrase", &QuickInputPanel::lines, &QuickInputPanel::drawLine)},
     };
@@ -301,23 +302,19 @@ class QuickInputPanel final : public PanelScript {
   }
 
   // Items
-  const ChatOffer* kind() const {
-    for (const ChatOffer* offer : offers())
-      if (offer->number == kind_) return offer;
-    return nullptr;
+  List<Piece> pieces() const {
+    const Offer* kind = lookUp(offers, kind_, &Offer::number);
+    return tabs_.GetOnIndex() == items && kind ? kind->all() : List<Piece>();
   }
-  List<ChatOffer::Piece> pieces() const {
-    return tabs_.GetOnIndex() == items && kind() ? kind()->all() : List<ChatOffer::Piece>();
-  }
-  void drawKind(Node tab, const ChatOffer* offer) {
-    tab.child("Text").setText(phrase(offer->name));
-    tab.child("Chosen").setActive(offer->number == kind_);
-    tab.onPress(whileHere([this, number = offer->number] {
+  void drawKind(Node tab, const Offer& offer) {
+    tab.child("Text").setText(phrase(offer.name));
+    tab.child("Chosen").setActive(offer.number == kind_);
+    tab.onPress(whileHere([this, number = offer.number] {
       kind_ = number;
       redraw();
     }));
   }
-  void drawItem(Node row, const ChatOffer::Piece& piece) {
+  void drawItem(Node row, const Piece& piece) {
     GetIconSprite::CreateItem(row.child("Cell"), piece.cell);
     row.child("Worn").setText(piece.isWorn ? phrase("SQ_text28") : "");
     row.child("Name").setText(ScriptCallHost::GetItemName(piece.cell.m_itemId));

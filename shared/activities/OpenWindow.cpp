@@ -15,8 +15,6 @@
 #include "shared/notices/TweenBtnSoundManager.h"
 #include "shared/start/TimeManager.h"
 
-OpenWindow::OpenWindow(Told told) : told_(std::move(told)), next_(std::exchange(newest, this)) {}
-
 List<OpenWindow::Hours> OpenWindow::today() const {
   if (told_.functionId && GuideManager::IsLock(told_.functionId)) return {};
   if (told_.switchId && !BenefitManager::ActivityIsOpen(told_.switchId)) return {};
@@ -35,7 +33,7 @@ bool OpenWindow::isOpen() const {
 }
 
 void OpenWindow::armAll() {
-  for (auto window = newest; window; window = window->next_) guarded([&] { window->arm(); });
+  for (const OpenWindow* window : all()) guarded([&] { window->arm(); });
   TimeManager::ZeroPointReset("OpenWindow", armAll);
 }
 

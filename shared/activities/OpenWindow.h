@@ -5,6 +5,7 @@
 
 #include "core/Function.h"
 #include "core/List.h"
+#include "core/Listed.h"
 #include "host/Callback.h"
 
 // When an activity runs today, told in the source of its feature. It is announced ahead, opens and closes by
@@ -12,7 +13,7 @@
 //
 //   const OpenWindow window{{.functionId = 101, .warnings = "Demon_WarningPre", .notice = "Ashura_Warning1",
 //                            .noticeKey = "Ashura_Warning2", .event = "RefreshAshuraShow"}};
-class OpenWindow {
+class OpenWindow : public Listed<OpenWindow> {
  public:
   struct Hours {  // in seconds of the day
     int64_t start = 0, end = 0;
@@ -28,8 +29,8 @@ class OpenWindow {
     std::string_view event = {};         // raised when it has opened or closed
     Callback<bool> turned = {};          // hears the same
   };
-  explicit OpenWindow(Told told);
-  OpenWindow(const OpenWindow&) = delete;
+  explicit OpenWindow(Told told, std::source_location at = std::source_location::current())
+      : Listed(at), told_(std::move(told)) {}
 
   bool isOpen() const;
   List<Hours> today() const;  // none on a day without
@@ -40,8 +41,6 @@ class OpenWindow {
   void turn(bool open) const;
 
   const Told told_;
-  static inline const OpenWindow* newest = nullptr;
-  const OpenWindow* const next_;
 };
 
 // The window that runs at that second of the day, or the next one. Both ends belong to it.

@@ -1,9 +1,9 @@
 #include "shared/screens/gates.h"
 
 #include "core/Module.h"
-#include "schema/FBManager.h"
 #include "schema/GuideManager.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/dungeons/entryLevel.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
@@ -22,7 +22,8 @@ bool Gate::isOpenOrSays() const {
 }
 
 bool IsMatchEnterMap(int64_t mapId) {
-  return guarded([&] { return PlayerInfo::me().level >= DungeonBaseNewData.Get(mapId)->EntryCond[0][2]; });
+  const auto dungeon = DungeonBaseNewData.Get(mapId);
+  return dungeon && PlayerInfo::me().level >= entryLevel(*dungeon);
 }
 
 // By name, as tables and the host know them: a switch has its number plus 80 there.

@@ -13,8 +13,6 @@
 
 namespace Tips {
 namespace {
-constinit const OfKind* newest = nullptr;
-
 // Whoever goes elsewhere from the tips leaves the screen with the cell, and comes back to it. What stands
 // beside a fight or the main menu stays: nothing opens below that.
 WayBack around(Node cell) {
@@ -29,19 +27,11 @@ WayBack orAround(const WayBack& way, Node cell) { return way.leave || way.back ?
 
 const OfKind* kindOf(int64_t itemId) {
   const int64_t type = ScriptCallHost::GetItemType(itemId);
-  const OfKind* kind = newest;
-  while (kind && (kind->itemType != type || (kind->has && !kind->has(itemId)))) kind = kind->next;
-  return kind;
+  for (const OfKind* kind : OfKind::all())
+    if (kind->itemType == type && (!kind->has || kind->has(itemId))) return kind;
+  return nullptr;
 }
 }  // namespace
-
-OfKind::OfKind(int64_t itemType, const Screen<PieceTips>& screen, Tell tell, Has has, Read read)
-    : itemType(itemType),
-      screen(screen),
-      tell(tell),
-      has(has),
-      read(read),
-      next(std::exchange(newest, this)) {}
 
 void ShowTips(const ItemCellData& told, const WayBack& way, const List<TipsButton>& buttons) {
   const auto stack = told.m_itemId ? nullptr : ItemBagBaseClass::GetItemData(told.m_id);

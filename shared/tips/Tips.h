@@ -2,6 +2,7 @@
 #include <string_view>
 
 #include "config/UISceneChainDef.h"
+#include "core/Listed.h"
 #include "shared/cells/ItemCellData.h"
 #include "shared/screens/TipsButton.h"
 
@@ -38,22 +39,22 @@ void regBig(Node cell, const ItemCellData& item, const WayBack& way);
 // that the player wears in its place.
 //
 //   const Tips::OfKind rings{ItemType::lordRing, LordRingTips, [](const ItemCellData& ring) { ... }};
-class OfKind {
+class OfKind : public Listed<OfKind> {
  public:
   using Tell = PieceTips (*)(const ItemCellData& piece);
   using Has = bool (*)(int64_t itemId);  // where other items of that type aren't pieces
   // Another player's, as chat links tell of it. After that of a worn piece the record of its place may follow.
   using Read = PieceTips (*)(std::string_view record, std::string_view place);
   OfKind(
-      int64_t itemType, const Screen<PieceTips>& screen, Tell tell, Has has = nullptr, Read read = nullptr);
-  OfKind(const OfKind&) = delete;
+      int64_t itemType, const Screen<PieceTips>& screen, Tell tell, Has has = nullptr, Read read = nullptr,
+      std::source_location at = std::source_location::current())
+      : Listed(at), itemType(itemType), screen(screen), tell(tell), has(has), read(read) {}
 
   const int64_t itemType;
   const Screen<PieceTips>& screen;
   const Tell tell;
   const Has has;
   const Read read;
-  const OfKind* const next;
 };
 
 // Pieces that players link in the chat show at first what the link says of them, then all that their record

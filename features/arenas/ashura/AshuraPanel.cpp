@@ -80,15 +80,21 @@ class Panel final : public PanelScript {
         {"Time", showsWhile([] { return stateNow() == closed; }), Trait{.draw = sayWhen}},
     };
   }
-  void enable() override { redrawsOn(changed); }
+  void enable() override {
+    redrawsOn(changed);
+    if (isOverdue()) ask();
+  }
   void disable() override {
     figures_.end();
     shine_.end();
   }
+  // The server may be a little late.
   void secondUpdate() override {
-    if (stateNow() == closed && untilOpening() <= 0)
-      send(msg::U2GS_AshuraState{}, answeredBy<msg::GS2U_AshuraState>);
+    constexpr double late = 10;
+    if (isOverdue() && untilOpening() > -late) ask();
   }
+  static bool isOverdue() { return stateNow() == closed && untilOpening() <= 0; }
+  static void ask() { send(msg::U2GS_AshuraState{}, answeredBy<msg::GS2U_AshuraState>); }
 
   static const msg::Contender& winner() { return state().orEmpty().m_ashuraWinner.m_player; }
   void showWinner(Node place) {

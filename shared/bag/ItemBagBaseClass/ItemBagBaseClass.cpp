@@ -136,25 +136,16 @@ void tell(const BagOwner& owner, int64_t bag, const Change& change) {
   if (owner.after) guarded([&] { owner.after(bag, !change.dropped.empty()); });
 }
 
-OwnsBags* newest = nullptr;
+// What left a bag is told first: it may come into another one.
+void tellAll(const Changes& changes) {
+  for (const auto& [bag, change] : changes) state->bags[bag].changes = ++allChanges;
+  for (bool updated : {false, true})
+    for (const auto& [bag, change] : changes)
+      if (bool(change.updated) == updated)
+        for (const OwnsBags* owns : OwnsBags::all()) tell(owns->owner, bag, change);
+}
 
 }  // namespace
-
-struct BagOwners {
-  template <class F>
-  static void each(F&& tell) {
-    for (const OwnsBags* one = newest; one; one = one->next_) tell(one->owner_);
-  }
-  // What left a bag is told first: it may come into another one.
-  static void tellAll(const Changes& changes) {
-    for (const auto& [bag, change] : changes) state->bags[bag].changes = ++allChanges;
-    for (bool updated : {false, true})
-      for (const auto& [bag, change] : changes)
-        if (bool(change.updated) == updated) each([&](const BagOwner& owner) { tell(owner, bag, change); });
-  }
-};
-
-OwnsBags::OwnsBags(BagOwner owner) : owner_(std::move(owner)), next_(std::exchange(newest, this)) {}
 
 namespace ItemBagBaseClass {
 namespace {
@@ -199,7 +190,7 @@ void GS2U_item_bag_list_netcallback(const msg::GS2U_item_bag_list& list) {
         changes[bag].dropped.push_back(item.m_id);
         if (now == nowhere) state->gone[item.m_id] = item.m_cfg_id;
       }
-  BagOwners::tellAll(changes);
+  tellAll(changes);
   iochandler::emit(itemsChanged);
 }
 
@@ -223,7 +214,7 @@ void GS2U_item_bag_change_netcallback(const msg::GS2U_item_bag_change& told) {
       state->gone[id] = item->m_cfg_id;
       remove(id, bag);
     }
-  BagOwners::tellAll(changes);
+  tellAll(changes);
   countsChanged();
 }
 
@@ -239,7 +230,7 @@ void GS2U_item_bag_transfer_netcallback(const msg::GS2U_item_bag_transfer& reply
   changes[from].other = to;
   changes[to].updated = &moved;
   changes[to].other = from;
-  BagOwners::tellAll(changes);
+  tellAll(changes);
   countsChanged();
 }
 
@@ -327,7 +318,7 @@ Room room(int64_t bag) { return bagAt(bag).room; }
 void expand(int64_t bag, int64_t capacity) {
   Changes changes;
   resize(bag, capacity, room(bag).extend, changes);
-  BagOwners::tellAll(changes);
+  tellAll(changes);
   countsChanged();
 }
 

@@ -6,6 +6,7 @@
 
 #include "config/Table.h"
 #include "core/List.h"
+#include "core/Listed.h"
 #include "host/Callback.h"
 #include "schema/ItemBagBaseClass.h"
 
@@ -29,15 +30,12 @@ struct BagOwner {
 };
 
 // const OwnsBags bags{{.bags = {40, 41}, .after = [](int64_t, bool) { showPieces(); }}};
-class OwnsBags {
+class OwnsBags : public Listed<OwnsBags> {
  public:
-  explicit OwnsBags(BagOwner owner);
-  OwnsBags(const OwnsBags&) = delete;
+  explicit OwnsBags(BagOwner owner, std::source_location at = std::source_location::current())
+      : Listed(at), owner(std::move(owner)) {}
 
- private:
-  friend struct BagOwners;
-  const BagOwner owner_;
-  const OwnsBags* next_ = nullptr;
+  const BagOwner owner;
 };
 
 // All bags of the player. Features read them here and keep no copies. What a call gives holds until the next

@@ -136,7 +136,7 @@ Piece pieceOf(const Held& held) {
 //   16      4 group of places, 5 quality, 6 star                            dragon-fire equipment, whose score is
 //                                                                           the type of its soul
 // clang-format on
-class Materials {
+class Materials : public Listed<Materials> {
  public:
   struct Told {
     List<int64_t> pages = {};          // on which the recipes stand that take them
@@ -145,12 +145,10 @@ class Materials {
     // Whether what a recipe makes beats what is worn in its place.
     Function<bool(const Recipe&)> isBetter = {};
   };
-  explicit Materials(Told told) : told(std::move(told)), next(std::exchange(newest, this)) {}
-  Materials(const Materials&) = delete;
+  explicit Materials(Told told, std::source_location at = std::source_location::current())
+      : Listed(at), told(std::move(told)) {}
 
   const Told told;
-  static inline const Materials* newest = nullptr;
-  const Materials* const next;  // those told before them
 };
 
 // Pieces by the recipe's materials, from the first: what its slots take, the one to be spent first of each.

@@ -1,4 +1,5 @@
 #include "core/Module.h"
+#include "core/lookUp.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
@@ -72,15 +73,15 @@ bool fits(const Piece& piece, const Material& material, int64_t page) {
 const Pass::Offer& Pass::offer(const Recipe& recipe) {
   static const Offer none;
   auto [page, type2, type3, type4, type5] = recipe.path;
-  const Materials* from = Materials::newest;
-  while (from && !(contains(from->told.pages, page) && (!from->told.type2 || from->told.type2 == type2)))
-    from = from->next;
+  const auto from = lookUpIf(Materials::all(), [&](const Materials* one) {
+    return contains(one->told.pages, page) && (!one->told.type2 || one->told.type2 == type2);
+  });
   auto family = familyOf(page);
   if (!from || !family) return none;
   for (const auto& known : offers_)
-    if (known->from == from) return *known;
-  auto& offer = *offers_.emplace_back(std::make_unique<Offer>(from));
-  guarded([&] { offer.pieces = from->told.all(); });
+    if (known->from == *from) return *known;
+  auto& offer = *offers_.emplace_back(std::make_unique<Offer>(*from));
+  guarded([&] { offer.pieces = (*from)->told.all(); });
   sort(offer.pieces, *family);
   return offer;
 }

@@ -52,9 +52,8 @@ TEST_F(Gates, ADungeonAsksForALevel) {
   table("DungeonBaseNew", "ID EntryCond\n30 [[0,1,50]]\n31 []");
   player(7, 49);
   EXPECT_FALSE(IsMatchEnterMap(30));
-  EXPECT_FALSE(IsMatchEnterMap(31));  // asks for nothing that is known
-  EXPECT_FALSE(IsMatchEnterMap(99));
-  EXPECT_TRUE(logged("entry 0 of a list of 0") && logged("a table has no such row"));
+  EXPECT_TRUE(IsMatchEnterMap(31)) << "it asks for none";
+  EXPECT_FALSE(IsMatchEnterMap(99)) << "there is no such dungeon";
   player(7, 50);
   EXPECT_TRUE(IsMatchEnterMap(30));
 }

@@ -75,7 +75,7 @@ TEST_F(Ashura, OpensOnlyForWhoAskedForIt) {
   EXPECT_FALSE(isOpen("AshuraPanel")) << "the player is elsewhere by now";
 }
 
-TEST_F(Ashura, TellsWhenItOpensAndAsksOnceASecondFromThenOn) {
+TEST_F(Ashura, TellsWhenItOpensAndAsksThenWhetherItHas) {
   text("Melee_Desc2", "in {0}");
   open(0, 2 * 86400 + 3 * 3600);
   EXPECT_EQ(read("AshuraPanel", "Time"), "in 2 d");
@@ -93,6 +93,13 @@ TEST_F(Ashura, TellsWhenItOpensAndAsksOnceASecondFromThenOn) {
   tick(1);
   sent<msg::U2GS_AshuraState>();
   EXPECT_TRUE(sentNothing());
+  for (int64_t opened : {0, -60}) {  // just now, which it soon gives up, and long ago
+    tell(0, opened);
+    tick(20);
+    forgetSent();
+    tick(20);
+    EXPECT_TRUE(sentNothing()) << opened;
+  }
 }
 
 TEST_F(Ashura, LetsPlayersInWhileItIsOpen) {
