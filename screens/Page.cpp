@@ -6,8 +6,10 @@
 #include "core/Trail.h"
 #include "core/elsewhere.h"
 #include "core/timer.h"
+#include "host/ItemCells.h"
 #include "host/Screens.h"
 #include "host/Texts.h"
+#include "screens/RowCells.h"
 #include "screens/Screen.h"
 #include "screens/newDay.h"
 
@@ -27,7 +29,36 @@ Controls& Controls::operator=(const Controls&) = default;
 Controls& Controls::operator=(Controls&&) noexcept = default;
 Controls::~Controls() = default;
 
-Page::Page() = default;
+// The nodes that hold item cells, by their keys.
+struct RowCells {
+  std::set<uint64_t> parents;
+
+  void release() {
+    for (const uint64_t key : std::exchange(parents, {}))
+      if (const Node parent(key); parent) ScriptCallHost::ReleaseAllItemChild(parent);
+  }
+};
+
+namespace {
+
+std::shared_ptr<RowCells> drawn;  // by the row that is being drawn
+struct Drawing {
+  std::shared_ptr<RowCells> before;
+  explicit Drawing(std::shared_ptr<RowCells> cells) : before(std::exchange(drawn, std::move(cells))) {}
+  Drawing(const Drawing&) = delete;
+  ~Drawing() { drawn = std::move(before); }
+};
+
+}  // namespace
+
+void holdsCells(Node parent) {
+  if (drawn) return void(drawn->parents.insert(parent.key()));
+  for (Node node = parent; node; node = node.parent())
+    if (auto page = dynamic_cast<Page*>(UIScene(node.key()).script()))
+      return void(page->cells_->parents.insert(parent.key()));
+}
+
+Page::Page() : cells_(std::make_shared<RowCells>()) {}
 
 Page::Page(Page& owner, std::string_view path) : owner_(&owner), path_(path) {
   owner.pages_.push_back(this);
@@ -52,7 +83,9 @@ void Page::build() {
       }
       hasLive_ = hasLive_ || trait.isLive;
       if (trait.draw)
-        draws_.push_back({node, control.path, std::move(trait.draw), trait.isGate, trait.isLive});
+        draws_.push_back(
+            {node, control.path, std::move(trait.draw), trait.isGate, trait.isLive,
+             std::make_shared<RowCells>()});
       if (trait.hide) hides_.push_back({node, control.path, std::move(trait.hide)});
       if (trait.quit)
         quits_.push_back({node, control.path, [quit = std::move(trait.quit)](Node) { quit(); }});
@@ -109,6 +142,8 @@ void Page::leave() {
   shown_ = false;
   for (Page* page : std::vector(pages_)) page->leave();
   for (const Step& step : hides_) runRow(step);
+  for (const Step& step : draws_) step.cells->release();
+  if (cells_) cells_->release();
   std::exchange(kept_, {}).clear();  // what ends may show this again
   guarded([&] { disable(); });       // last: it may tell others, and they may show this again
 }
@@ -146,7 +181,7 @@ void Page::redraw() {
   HiddenParts hidden;
   for (const Step& step : draws_) {
     if (hidden.hold(step.path)) continue;
-    runRow(step);
+    drawRow(step);
     if (step.isGate && !step.node.isActiveSelf()) hidden.parts.push_back(step.path);
   }
   for (Page* page : std::vector(pages_)) page->redraw();
@@ -159,7 +194,7 @@ void Page::drawLive() {
     const Step& step = draws_[i];
     if (hidden.hold(step.path)) continue;
     const bool before = step.node.isActiveSelf();
-    if (step.isLive) runRow(step);
+    if (step.isLive) drawRow(step);
     const bool shows = step.node.isActiveSelf();
     if (step.isGate && shows && !before) return redraw();  // nobody has asked the part yet
     if (step.isGate && !shows) hidden.parts.push_back(step.path);
@@ -212,6 +247,12 @@ void Page::runRow(const Step& step) const {
   }
 }
 
+void Page::drawRow(const Step& step) const {
+  step.cells->release();
+  const Drawing now(step.cells);
+  runRow(step);
+}
+
 Trait Page::label(std::string_view key) {
   return {.bind = [key = std::string(key)](Node node) { node.setText(ScriptCallHost::phrase(key)); }};
 }
@@ -247,7 +288,13 @@ Trait Page::typing(Function<void(const std::string&)> listener, int64_t mostLett
 }
 
 Trait Page::listed(Function<int64_t()> count, Function<void(Node, int64_t)> fill) {
-  return {.draw = [count, fill = whileHere(fill)](Node node) { node.setRows(count(), fill); }};
+  return {.draw = [count, fill = whileHere(fill)](Node node) {
+    node.setRows(
+        count(), [fill, cells = drawn](Node row, int64_t index) {  // some only once they scroll into view
+          const Drawing now(cells);
+          fill(row, index);
+        });
+  }};
 }
 
 namespace {

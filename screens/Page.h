@@ -14,6 +14,7 @@
 
 class Page;
 class PanelScript;
+struct RowCells;
 struct WayBack;
 
 // What a row of a screen's table says about its widget.
@@ -239,6 +240,8 @@ class Page {
   };
   virtual bool isDated() const;  // a red dot isn't right any more
 
+  friend void holdsCells(Node parent);
+
   // A method of this class as a function; other functions stay as they are.
   template <class F>
   auto mine(F function) {
@@ -317,9 +320,11 @@ class Page {
     std::string path;
     Function<void(Node)> run;
     bool isGate = false, isLive = false;
+    std::shared_ptr<RowCells> cells = {};  // those that it has drawn
   };
   std::string name() const;
   void runRow(const Step& step) const;
+  void drawRow(const Step& step) const;
   void build();  // the first time it shows
   void enter();
   void leave();
@@ -335,6 +340,7 @@ class Page {
   std::vector<Page*> pages_;
   std::vector<Step> draws_, hides_, quits_;
   std::vector<RedDot> dots_;
+  std::shared_ptr<RowCells> cells_;  // which no row has drawn
   std::vector<Subscription> kept_, keptFromShow_;
   int64_t timesTold_ = 0;  // how often the screen was opened, and what it shows told
   bool isTold_ = false;    // that runs

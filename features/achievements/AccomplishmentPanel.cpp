@@ -42,13 +42,12 @@ class Panel final : public PanelScript {
         {"HideClaimed/Text", label("AutoExport834")},
         {"Home", showsWhile([this] { return category_ == home; })},
         {"Classes", showsWhile([this] { return category_ != home; })},
-        {"List", releasesCellsOfRows("Rewards"),
-         rows(
-             [this] {
-               ids_ = inOrder(category_, class_, hidesClaimed_);
-               return ids_.size();
-             },
-             &Panel::draw)},
+        {"List", rows(
+                     [this] {
+                       ids_ = inOrder(category_, class_, hidesClaimed_);
+                       return ids_.size();
+                     },
+                     &Panel::draw)},
     };
     constexpr int64_t bars = 7, firstName = 827;
     for (int64_t category = home; category <= bars; ++category) {

@@ -44,9 +44,8 @@ class Page final : public PanelScript {
         {"Btn_All", label("AssistantPlay_Text107"), press(&Page::askToSweepAll)},
         {"None", label("AssistantPlay_Text026"), showsWhile([this] { return isTold_ && all_.empty(); })},
         {"Entry", hidden()},
-        {"Entries", releasesCellsOfRows("Items"),
-         copies(
-             "Entry", [this] { return all_; }, &Page::drawEntry)},
+        {"Entries", copies(
+                        "Entry", [this] { return all_; }, &Page::drawEntry)},
     };
   }
   void start() override { isPaid_ = mayPay(); }

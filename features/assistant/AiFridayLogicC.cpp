@@ -3,6 +3,7 @@
 #include "features/assistant/DungeonSweep.h"
 #include "features/assistant/pages.h"
 #include "features/promotions/PromotionCenterManager.h"
+#include "host/ItemCells.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "schema/AcquireManager.h"
@@ -65,9 +66,8 @@ class Page final : public PanelScript {
         {"Kinds", copies(
                       "Kind", [] { return rowsOf(true); }, &Page::drawKind)},
         {"Entry", hidden()},
-        {"Entries", releasesCellsOfRows("Item"),
-         copies(
-             "Entry", [this] { return isUnfolded_ ? entries() : List<Row>(); }, &Page::drawEntry)},
+        {"Entries", copies(
+                        "Entry", [this] { return isUnfolded_ ? entries() : List<Row>(); }, &Page::drawEntry)},
         {"None", label("AiHelperText007"), showsWhile([this] { return entries().empty(); })},
         {"Title", label("AssistantPlay_Text067")},
         {"Dungeon", hidden()},

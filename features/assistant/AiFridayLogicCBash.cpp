@@ -29,9 +29,8 @@ class Run final : public PanelScript {
         {"Exp", filled([] { return std::min(1.0, double(PlayerInfo::record().exp) / double(needed())); })},
         {"Exp/Text", says(&Run::experience)},
         {"Result", hidden()},
-        {"Results", releasesCellsOfRows("Items"),
-         copies(
-             "Result", [this] { return sweep_.done(); }, &Run::drawResult)},
+        {"Results", copies(
+                        "Result", [this] { return sweep_.done(); }, &Run::drawResult)},
         {"Total", is(DungeonSweep::ended)},
         {"Total/Title", label("Elitist_copy39")},
         {"Total/Vip", says(&Run::vip)},

@@ -1,5 +1,6 @@
 #include "core/helper.h"
 #include "features/astrolabes/AstrolabeManager.h"
+#include "host/ItemCells.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
@@ -39,7 +40,7 @@ class DetailPanel final : public PanelScript {
 
         {"Equipment", showsWhile([this] { return tabs_.GetOnIndex() == piecesPage; })},
         {"Equipment/Tip", label("AstrolabeText3")},
-        {"Equipment/Bag", releasesCellsOfRows("Icon"), rows(capacity, &DetailPanel::drawPiece)},
+        {"Equipment/Bag", rows(capacity, &DetailPanel::drawPiece)},
         {"Equipment/Btn_Strengthen", redPoint(ShowCanStrengthRedPoint), press([] { StrengthBtnClick(); })},
         {"Equipment/Btn_Strengthen/Text", label("AstrolabeText33")},
         {"Equipment/Btn_AllOff", press([] { takeAllOff(selected()); })},

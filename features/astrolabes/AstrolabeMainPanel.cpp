@@ -1,5 +1,6 @@
 #include "core/lookUp.h"
 #include "features/astrolabes/AstrolabeManagerPrivate.h"
+#include "host/ItemCells.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
@@ -47,7 +48,7 @@ class MainPanel final : public PanelScript {
         {"Btn_GetEquip/Text", label("Astrolabe_GetPieces")},
         {"List", rows([this] { return ids_.size(); }, &MainPanel::drawRow)},
         {"Picture", sprite([] { return pictureOf(selected()); })},
-        {"Places", releasesCellsOfRows("Icon"), rows([] { return places; }, &MainPanel::drawPlace)},
+        {"Places", rows([] { return places; }, &MainPanel::drawPlace)},
         {"Tip", label("AstrolabeText14"), showsWhile([] { return !isComplete(selected()); })},
         {"Btn_Assist", showsWhile([] { return isComplete(selected()); }),
          redPoint([] { return dotsOf(selected()).use; }), press([] { SendAssistOperationMsg(selected()); })},
@@ -99,7 +100,9 @@ class MainPanel final : public PanelScript {
     node.setSprite(str("Atlas00/00_pinitem", std::min<int64_t>(quality, 6)));
     node.child("Name").setText(CW::WPZ(quality, AstroPosColorName(quality, place)));
     node.setRedPoint(dotsOf(selected()).better[size_t(place)]);
-    if (auto worn = wornAt(selected(), place)) GetIconSprite::CreateItem(node.child("Icon"), cellOf(*worn));
+    const Node icon = node.child("Icon");
+    ScriptCallHost::ReleaseAllItemChild(icon);
+    if (auto worn = wornAt(selected(), place)) GetIconSprite::CreateItem(icon, cellOf(*worn));
     node.onPress(whileHere([this, place] { pressPlace(place); }));
   }
 

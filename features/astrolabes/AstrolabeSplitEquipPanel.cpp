@@ -16,9 +16,8 @@ class SplitPanel final : public PanelScript {
     return {
         {"Title", label("AutoExport1944")},
         {"Note", label("AstrolabeText84")},
-        {"Items", releasesCellsOfRows("Icon"),
-         copies(
-             "Item", [this] { return items(); }, &drawItem)},
+        {"Items", copies(
+                      "Item", [this] { return items(); }, &drawItem)},
         {"Btn_Sure", press(&SplitPanel::split)},
         {"Btn_Sure/Text", label("NewMiaoShuDesc07")},
         {"Btn_Cancel", press(&SplitPanel::Close)},

@@ -5,6 +5,7 @@
 #include "core/helper.h"
 #include "features/astrolabes/AstrolabeManager.h"
 #include "features/collection/TujianManager.h"
+#include "host/ItemCells.h"
 #include "host/PlayerPrefs.h"
 #include "host/Texts.h"
 #include "host/Tweens.h"
@@ -42,11 +43,9 @@ class StrengthenPanel final : public PanelScript {
     return {
         {"Btn_Quit", press(&StrengthenPanel::Back)},
         {"Title", label("AstrolabeText33")},
-        {"Targets", releasesCellsOfRows("Icon"),
-         rows([this] { return targets_.size(); }, &StrengthenPanel::drawTarget)},
+        {"Targets", rows([this] { return targets_.size(); }, &StrengthenPanel::drawTarget)},
         {"Targets/Title", label("AstrolabeText81")},
-        {"Bag", releasesCellsOfRows("Icon"),
-         rows([] { return ItemBagBaseClass::room(store).capacity; }, &StrengthenPanel::drawFood)},
+        {"Bag", rows([] { return ItemBagBaseClass::room(store).capacity; }, &StrengthenPanel::drawFood)},
         {"Bag/Title", label("AstrolabeText82")},
         {"Auto", toggles(&StrengthenPanel::turnAuto), onWhile([this] { return isAuto_; })},
         {"Auto/Text", label("AstrolabeText83")},
@@ -332,7 +331,7 @@ class StrengthenPanel final : public PanelScript {
       CommonNotice::UpFloatText(str(GetIconSprite::GetItemName(price.item), phrase("AstrolabeText57")));
       GetItemWayManger::show(price.item, way.leave, way.back);
     };
-    payOrElse(price, feed, lacks);
+    payOrElse({price}, feed, lacks);
   }
 
   List<int64_t> targets_, food_;

@@ -16,14 +16,14 @@ class BagPanel final : public PanelScript {
     return {
         {"Title", label("XMText009")},
         {"Btn_Quit", press(&BagPanel::Close)},
-        {"Grid", releasesCellsOfRows(""),
-         rows(
-             [this] { return std::max(BagLimitData.Get(bag).orEmpty().NumBase, items_.size()); },
-             [this](Node place, int64_t index) {
-               showItemCells(
-                   place, index < items_.size() ? List<ItemCellData>{GetIconSprite::cell(items_[index])}
-                                                : List<ItemCellData>());
-             })},
+        {"Grid", rows(
+                     [this] { return std::max(BagLimitData.Get(bag).orEmpty().NumBase, items_.size()); },
+                     [this](Node place, int64_t index) {
+                       showItemCells(
+                           place, index < items_.size()
+                                      ? List<ItemCellData>{GetIconSprite::cell(items_[index])}
+                                      : List<ItemCellData>());
+                     })},
     };
   }
   void awake() override {

@@ -31,9 +31,8 @@ class TrialPage final : public HubPage {
   Controls controls() override {
     return {
         {"Maps", copies("Map", maps, &TrialPage::drawMap)},
-        {"Areas", releasesCellsOfRows("Prizes"),
-         copies(
-             "Area", [this] { return areas(); }, &TrialPage::drawArea)},
+        {"Areas", copies(
+                      "Area", [this] { return areas(); }, &TrialPage::drawArea)},
         {"Rage", says(rageText)},
         {"Totems", showsWhile([] { return nextTotems() > timer::time(); }),
          countsDown(

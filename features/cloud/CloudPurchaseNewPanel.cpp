@@ -2,6 +2,7 @@
 #include "features/cloud/CloudNewManager.h"
 #include "features/cloud/CloudPanel.h"
 #include "features/promotions/PromotionCenterManager.h"
+#include "host/ItemCells.h"
 #include "host/Notices.h"
 #include "host/Texts.h"
 #include "shared/cells/CW.h"
@@ -27,9 +28,8 @@ class StageBar final : public Page {
         {"", showsWhile([this] { return !stages(line_).empty(); })},
         {"Bar", Trait{.draw = [this](Node bar) { drawBar(bar); }}},
         {"Stage", hidden()},
-        {"Stages", releasesCellsOfRows("Items"),
-         copies(
-             "Stage", [this] { return stages(line_); }, &StageBar::draw)},
+        {"Stages", copies(
+                       "Stage", [this] { return stages(line_); }, &StageBar::draw)},
     };
   }
   void disable() override { effects_.end(); }

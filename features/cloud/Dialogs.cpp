@@ -2,6 +2,7 @@
 #include "core/timeText.h"
 #include "features/cloud/CloudManager.h"
 #include "features/cloud/CloudNewManager.h"
+#include "host/ItemCells.h"
 #include "host/Items.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
@@ -34,7 +35,7 @@ class StorePanel final : public Dialog {
     return {
         {"Btn_Quit", press(&StorePanel::Close)},
         {"Title", says([this] { return cloud_->text(Cloud::storeTitle); })},
-        {"Grid", releasesCellsOfRows("Items"),
+        {"Grid",
          rows([] { return ScriptCallHost::GetGlobalSetupParam("Treasure_hunt1"); }, &StorePanel::draw)},
         {"Btn_TakeAll", says([this] { return cloud_->text(Cloud::takeAll); }),
          redPoint([this] { return !cloud_->store().empty(); }), press(&StorePanel::takeAll)},

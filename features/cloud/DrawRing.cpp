@@ -1,4 +1,5 @@
 #include "features/cloud/DrawRing.h"
+#include "host/ItemCells.h"
 
 #include "core/print.h"
 #include "host/SFXManager.h"

@@ -17,8 +17,8 @@ namespace {
 class HolyWingsPanelScript final : public PanelScript {
   Controls controls() override {
     return {
-        {"Worn", releasesCellsOfRows("Icon"), list(worn_)},
-        {"Bag", releasesCellsOfRows("Icon"), list(loose_)},
+        {"Worn", list(worn_)},
+        {"Bag", list(loose_)},
         {"Btn_Find", label("ItemTips_Get"), showsWhile([this] { return loose_.empty(); }), press([this] {
            GetItemWayManger::showAny(
                [](const ItemRow& item) { return item.ItemType == ItemType::holyWing; }, wayBack());

@@ -20,10 +20,8 @@ class EquipPanel final : public PanelScript {
         {"Btn_Quit", press(&EquipPanel::Close)},
         {"Title",
          says([this] { return ScriptCallHost::phrase(ConstellationBaseData.Get(xzId_).orEmpty().Name); })},
-        {"Places", releasesCellsOfRows("Icon"),
-         rows([this] { return find(xzId_).orEmpty().m_star_soul.size(); }, &EquipPanel::drawPlace)},
-        {"Bag", releasesCellsOfRows("Icon"),
-         rows([this] { return std::ssize(ids_); }, &EquipPanel::drawPiece)},
+        {"Places", rows([this] { return find(xzId_).orEmpty().m_star_soul.size(); }, &EquipPanel::drawPlace)},
+        {"Bag", rows([this] { return std::ssize(ids_); }, &EquipPanel::drawPiece)},
         {"Btn_Find", label("ItemTips_Get"), showsWhile([this] { return ids_.empty(); }), press([this] {
            GetItemWayManger::showAny(
                [](const ItemRow& item) { return item.ItemType == ItemType::starSoul; }, wayBack());
@@ -64,7 +62,9 @@ class EquipPanel final : public PanelScript {
     row.child("Level").setText(str("+", find(xzId_)->m_star_soul[index].m_level));
     row.setRedPoint(canAt(Line::wear, place));
     ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
-    if (piece) GetIconSprite::CreateItem(row.child("Icon"), cellOf(*piece));
+    const Node icon = row.child("Icon");
+    ScriptCallHost::ReleaseAllItemChild(icon);
+    if (piece) GetIconSprite::CreateItem(icon, cellOf(*piece));
     row.onPress([place] {
       if (const auto piece = worn(place)) ShowTips(*piece, place.xzId);
       else OpenXZSoulUpPanel(place.xzId, place.position, int64_t(Line::wear));

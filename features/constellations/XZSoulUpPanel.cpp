@@ -19,11 +19,10 @@ class SoulUpPanel final : public PanelScript {
         {"Title", says([] {
            return ScriptCallHost::phrase(ConstellationBaseData.Get(growing().place.xzId).orEmpty().Name);
          })},
-        {"Places", releasesCellsOfRows("Icon"),
-         rows(
-             [] { return find(growing().place.xzId).orEmpty().m_star_soul.size(); },
-             &SoulUpPanel::drawPlace)},
-        {"Pieces", showsWhile([] { return growing().line == Line::wear; }), releasesCellsOfRows("Icon"),
+        {"Places", rows(
+                       [] { return find(growing().place.xzId).orEmpty().m_star_soul.size(); },
+                       &SoulUpPanel::drawPlace)},
+        {"Pieces", showsWhile([] { return growing().line == Line::wear; }),
          rows(&SoulUpPanel::pieces, &SoulUpPanel::drawPiece)},
     };
   }
@@ -60,7 +59,9 @@ class SoulUpPanel final : public PanelScript {
     row.child("Chosen").setActive(place == growing().place);
     row.setRedPoint(canAt(line, place));
     ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
-    if (const auto piece = worn(place)) GetIconSprite::CreateItem(row.child("Icon"), cellOf(*piece));
+    const Node icon = row.child("Icon");
+    ScriptCallHost::ReleaseAllItemChild(icon);
+    if (const auto piece = worn(place)) GetIconSprite::CreateItem(icon, cellOf(*piece));
     row.onPress(whileHere([this, place] {
       growing().place = place;
       redraw();

@@ -70,9 +70,8 @@ class DatePanel final : public PanelScript {
         {"Intimacy1/Text1", label("Yuehui_text44")},
         {"Intimacy1/Text2", says([this] { return fireworksGave_; })},
         {"Firework", hidden()},
-        {"Fireworks", releasesCellsOfRows("Item"),
-         copies(
-             "Firework", [] { return kind().PointFW; }, &DatePanel::drawFirework)},
+        {"Fireworks", copies(
+                          "Firework", [] { return kind().PointFW; }, &DatePanel::drawFirework)},
         {"Deed", hidden()},
         {"Deeds", copies(
                       "Deed", [] { return kind().PointInte; }, &DatePanel::drawDeed)},

@@ -55,7 +55,7 @@ class Panel final : public PanelScript {
            CommonNotice::ShowRedHelpPanel(phrase("Couple_AttDesc1"), phrase("LOVEMain_DESC163"));
          })},
         {"Task", hidden()},
-        {"List", releasesCellsOfRows("Awards"), copies("Task", &Panel::tasks, &Panel::draw)},
+        {"List", copies("Task", &Panel::tasks, &Panel::draw)},
     };
   }
   void awake() override {

@@ -185,9 +185,8 @@ class TasksPanel final : public GuidePanel {
     Controls controls = GuidePanel::controls();
     controls.push_back({"Task", hidden()});
     controls.push_back(
-        {"Tasks", releasesCellsOfRows("Costs"),
-         copies(
-             "Task", [] { return std::span(tasks); }, &TasksPanel::drawTask)});
+        {"Tasks", copies(
+                      "Task", [] { return std::span(tasks); }, &TasksPanel::drawTask)});
     return controls;
   }
   void drawTask(Node row, const Task& task, int64_t index) {

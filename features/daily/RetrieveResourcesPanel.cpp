@@ -19,9 +19,8 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Resource", hidden()},
-        {"List", releasesCellsOfRows("Awards"),
-         copies(
-             "Resource", [this] { return forSale(kind_); }, &Panel::draw)},
+        {"List", copies(
+                     "Resource", [this] { return forSale(kind_); }, &Panel::draw)},
         {"Tips", label("AutoExport1343"), showsWhile([this] { return forSale(kind_).empty(); })},
         {"BottomTips", label("AutoExport1344")},
         {"Btn_OneKey", label("YJZHText009"), showsWhile(&Panel::hasOneKey), press(&Panel::getAll)},

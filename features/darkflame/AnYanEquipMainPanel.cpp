@@ -1,4 +1,5 @@
 #include "features/darkflame/ForgePage.h"
+#include "host/ItemCells.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
@@ -33,6 +34,7 @@ List<int64_t> allPlaces() {
 }
 
 void drawWorn(Node icon, int64_t place) {
+  ScriptCallHost::ReleaseAllItemChild(icon);
   const auto piece = worn(place);
   if (!piece) return;
   ItemCellData cell = cellOf(*piece);
@@ -61,7 +63,7 @@ class OverviewPage final : public Page {
                                  row.child("Name").setText(line.text);
                                  row.child("Value").setText(CW::WGreen(line.value));
                                })},
-        {"Grid", releasesCellsOfRows("Icon"), rows(&OverviewPage::cells, &OverviewPage::drawCell)},
+        {"Grid", rows(&OverviewPage::cells, &OverviewPage::drawCell)},
         {"Btn_WearAll/Text", label("FLMZText006")},
         {"Btn_WearAll", press([] {
            const auto best = GetOneKeyUidsList();
@@ -122,7 +124,7 @@ class Panel final : public PanelScript {
         {"Btn_Help", press([] { CommonNotice::ShowHelp("FLMZText059"); })},
         {"Btn_Dungeon/Text", label("FLMZText040")},
         {"Btn_Dungeon", press([] { UIJumpManager::Jump(472, way.leave, way.back); })},
-        {"Places", releasesCellsOfRows("Icon"), copies("Place", allPlaces, &Panel::drawPlace)},
+        {"Places", copies("Place", allPlaces, &Panel::drawPlace)},
         {"Dust", says([] { return ScriptCallHost::GetNumberString(PlayerInfo::purse().anYanDust); })},
         {"DustTitle", label("FLMZText041")},
         {"Btn_Dust", itemIcon(1037), press([this] { showHint(!child("Hint").isActiveSelf()); })},
@@ -231,7 +233,7 @@ class PreviewPanel final : public PanelScript {
         {"Picture2", pictureOf(2)},
         {"Picture3", pictureOf(3)},
         {"Btn_Quit", press(&PreviewPanel::Back)},
-        {"Places", releasesCellsOfRows("Icon"), copies("Place", allPlaces, &PreviewPanel::drawPlace)},
+        {"Places", copies("Place", allPlaces, &PreviewPanel::drawPlace)},
         {"Orders", copies("Order", &PreviewPanel::orders, &PreviewPanel::drawOrder)},
         {"Suit", says([this] {
            return CW::WGreen(

@@ -2,6 +2,7 @@
 #include "features/deepholies/CastPage.h"
 #include "features/deepholies/FadePage.h"
 #include "features/deepholies/stages.h"
+#include "host/ItemCells.h"
 #include "host/Items.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
@@ -98,15 +99,14 @@ class MainPanel final : public PanelScript {
         {"Name", says([] { return GetDeepHolyName(holy()); })},
         {"Btn_Attributes/Text", label("LongYanText41")},
         {"Btn_Attributes", press(openAttrPanel)},
-        {"Places", releasesCellsOfRows("Icon"),
-         copies(
-             "Place",
-             [] {
-               return List<int64_t>{1, 2, 3, 4, 5};
-             },
-             &MainPanel::drawPlace)},
+        {"Places", copies(
+                       "Place",
+                       [] {
+                         return List<int64_t>{1, 2, 3, 4, 5};
+                       },
+                       &MainPanel::drawPlace)},
         {"Flying", hidden()},
-        {"Grid", releasesCellsOfRows("Icon"), rows(&MainPanel::cells, &MainPanel::drawCell),
+        {"Grid", rows(&MainPanel::cells, &MainPanel::drawCell),
          showsWhile([] { return visit().page == Bag; })},
         {"Locked", showsWhile(std::not_fn(isOpen))},
         {"Locked/Needs", says([] { return phrase("DeepHoly_Text13", row(visit().holy).UnlockRand); })},
@@ -201,7 +201,9 @@ class MainPanel final : public PanelScript {
 
   void drawPlace(Node cell, int64_t place) {
     const Spot at = spot(place);
-    if (at.piece) GetIconSprite::CreateItem(cell.child("Icon"), cellOf(*at.piece));
+    const Node icon = cell.child("Icon");
+    ScriptCallHost::ReleaseAllItemChild(icon);
+    if (at.piece) GetIconSprite::CreateItem(icon, cellOf(*at.piece));
     cell.child("Chosen").setActive(place == visit().place);
     cell.setRedPoint(red(at));
     cell.onPress(whileHere([=, this] { choose(place, cell); }));

@@ -1,4 +1,5 @@
 #include "features/deepholies/FadePage.h"
+#include "host/ItemCells.h"
 
 #include "core/helper.h"
 #include "host/Items.h"
@@ -33,14 +34,14 @@ Controls FadePage::controls() {
       {"None", label("DeepHoly_Text67"), showsWhile(std::not_fn(isWorn))},
       {"Fade", showsWhile(isWorn)},
       {"Fade/Outlook", says(outlook)},
-      {"Fade/Pieces", releasesCellsOfRows("Icon"), copies("Fade/Piece", pieces, drawPiece)},
+      {"Fade/Pieces", copies("Fade/Piece", pieces, drawPiece)},
       {"Fade/ProgressTitle", label("DeepHoly_Text43")},
       {"Fade/ExpTitle", label("DeepHoly_Text11")},
       {"Fade/After", filled([this] { return total() > next().exp ? part(total()) : 0; })},
       {"Fade/Now", filled([] { return part(next().exp); })},
       {"Fade/Exp", says(&FadePage::progress)},
       {"Fade/Costs", costs([=] { return grows() ? next().costs : List<Cost>(); })},
-      {"Fade/Grid", releasesCellsOfRows("Icon"), rows(&FadePage::cells, &FadePage::drawCell)},
+      {"Fade/Grid", rows(&FadePage::cells, &FadePage::drawCell)},
       {"Fade/Btn_Select/Text", label("DeepHoly_Text18")},
       {"Fade/Btn_Select", press(&FadePage::pickAll), showsWhile(absorbs)},
       {"Fade/Btn_Fade/Text", label("DeepHoly_Text3")},

@@ -1,5 +1,6 @@
 #include "core/helper.h"
 #include "features/dragonfire/DragonFireEquipManager.h"
+#include "host/ItemCells.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/attributes/BattleValueManager.h"
@@ -75,16 +76,15 @@ class MainPanel final : public PanelScript {
            if (back) back();
          })},
         {"Souls", copies("Soul", soulTypes, &MainPanel::drawSoul)},
-        {"Places", releasesCellsOfRows("Icon"),
-         copies(
-             "Place", [] { return places(EquipOn, visit().soul); }, &MainPanel::drawPlace)},
+        {"Places", copies(
+                       "Place", [] { return places(EquipOn, visit().soul); }, &MainPanel::drawPlace)},
         {"Closed", copies(
                        "Place", [] { return closedPlaces(visit().soul); },
                        [](Node cell, const Closed& closed) {
                          cell.child("Opens").setText(phrase("LongYanText_Needs", closed.atLevel));
                        })},
         {"BattleValue", says([] { return ScriptCallHost::GetNumberString(battleValue()); })},
-        {"Grid", releasesCellsOfRows("Icon"),
+        {"Grid",
          rows([] { return std::max(GetBagCountLimit(), pieces().stored().size()); }, &MainPanel::drawCell),
          showsWhile([] { return visit().page == Equip; })},
         {"Btn_Collect/Text", label("LongYanText28")},
@@ -140,7 +140,9 @@ class MainPanel final : public PanelScript {
     cell.setRedPoint(strengthens ? nextStrength(place).can() : red(place));
     cell.child("Kind").setText(kindName(place.kind));
     cell.child("Chosen").setActive(strengthens && place == chosen_);
-    if (const auto piece = heldAt(place)) drawPiece(cell.child("Icon"), *piece);
+    const Node icon = cell.child("Icon");
+    ScriptCallHost::ReleaseAllItemChild(icon);
+    if (const auto piece = heldAt(place)) drawPiece(icon, *piece);
     if (strengthens)
       return cell.onPress(whileHere([this, place] {
         chosen_ = place;
@@ -209,8 +211,7 @@ class CollectPanel final : public PanelScript {
         {"Title", label("LongYanText28")},
         {"Btn_Quit", press(&CollectPanel::Close)},
         {"Btn_Help", press([] { CommonNotice::ShowHelp("LongYanText60"); })},
-        {"List", Trait{.draw = releaseCells, .hide = releaseCells},
-         copies("Row", &CollectPanel::all, &CollectPanel::drawRow)},
+        {"List", copies("Row", &CollectPanel::all, &CollectPanel::drawRow)},
         {"Sum", showsWhile(std::not_fn(picks))},
         {"Sum/Title", label("LongYanText29")},
         {"Sum/None", label("LongYanText30"), showsWhile([] { return GetTotalCollectAttrList().empty(); })},
@@ -230,8 +231,7 @@ class CollectPanel final : public PanelScript {
            picks_ = false;
            redraw();
          })},
-        {"Pieces/Grid", releasesCellsOfRows("Icon"),
-         rows(&CollectPanel::cells, &CollectPanel::drawCandidate)},
+        {"Pieces/Grid", rows(&CollectPanel::cells, &CollectPanel::drawCandidate)},
     };
   }
   void start() override {
@@ -259,18 +259,15 @@ class CollectPanel final : public PanelScript {
     return false;
   }
 
-  static void releaseCells(Node list) {
-    for (Node row : list.children())
-      for (int64_t number = 1; number <= collectPlaces; ++number)
-        ScriptCallHost::ReleaseAllItemChild(row.child(str(number, "/Icon")));
-  }
   void drawRow(Node node, const Row& row) {
     node.child("Title").setText(
         phrase("LongYanText31", kindName(row.kind) + GetDragonSoulTypeName(row.soul)));
     for (int64_t number = 1; number <= collectPlaces; ++number) {
       const Place place{Collect, row.soul, row.kind, number};
       Node cell = node.child(str(number));
-      if (const auto piece = heldAt(place)) drawPiece(cell.child("Icon"), *piece);
+      const Node icon = cell.child("Icon");
+      ScriptCallHost::ReleaseAllItemChild(icon);
+      if (const auto piece = heldAt(place)) drawPiece(icon, *piece);
       cell.setRedPoint(red(place));
       cell.child("Lock").setActive(!isOpen(place));
       cell.child("Chosen").setActive(chosen_ == place);

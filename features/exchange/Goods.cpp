@@ -1,4 +1,5 @@
 #include "features/exchange/Goods.h"
+#include "host/ItemCells.h"
 
 #include "config/ItemCodes.h"
 #include "core/recordText.h"

@@ -50,13 +50,12 @@ Controls ListPage::controls() {
          return view_ == requestable ? wanted_.empty() : isAnswered_ && entries_.empty();
        }),
        label("BoursePanel_Nothing")},
-      {"List", releasesCellsOfRows("Icon"),
-       rows(
-           [this] {
-             const int64_t held = entries_.size();
-             return view_ == requestable ? wanted_.size() : held + int64_t{held < total_};
-           },
-           &ListPage::drawRow)},
+      {"List", rows(
+                   [this] {
+                     const int64_t held = entries_.size();
+                     return view_ == requestable ? wanted_.size() : held + int64_t{held < total_};
+                   },
+                   &ListPage::drawRow)},
   };
   for (size_t i = 0; i < filters.size(); ++i) {
     const std::string path = str("Filters/", filters[i].name);

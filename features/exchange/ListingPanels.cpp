@@ -173,10 +173,7 @@ class OwnPanel final : public PanelScript {
     return {
         {"Btn_Quit", press(&OwnPanel::Close)},
         {"Title", label("Bank_Desc24")},
-        {"Icon",
-         Trait{
-             .draw = [this](Node icon) { showGoods(icon, goods_, wayBack()); },
-             .hide = ScriptCallHost::ReleaseAllItemChild}},
+        {"Icon", Trait{.draw = [this](Node icon) { showGoods(icon, goods_, wayBack()); }}},
         {"Name", says([this] { return nameOf(goods_.m_id, goods_.m_equipCharacter); })},
         {"Count", says([this] { return goods_.m_num; })},
         {"Price", saysInLine([=] { return price(1); })},

@@ -1,4 +1,5 @@
 #include "features/exchange/SellPage.h"
+#include "host/ItemCells.h"
 
 #include "core/helper.h"
 #include "core/timer.h"
@@ -17,20 +18,18 @@ Controls SellPage::controls() {
   auto proceedsWait = [] { return RedPoint::waits(RedPoint::proceeds); };
   return {
       {"Seats/Title", label("TradeBase_Desc14")},
-      {"Seats/List", releasesCellsOfRows("Icon"),
-       rows([] { return std::max<int64_t>(ownListings().size(), 10); }, &SellPage::drawSeat)},
+      {"Seats/List", rows([] { return std::max<int64_t>(ownListings().size(), 10); }, &SellPage::drawSeat)},
       {"Bag/Title", label("TradeBase_Desc13")},
       {"Bag/Category", chooses([this](int64_t top) {
          top_ = top;
          askForBags();
        })},
-      {"Bag/List", releasesCellsOfRows("Icon"),
-       rows(
-           [this] {
-             const int64_t rows = (forSale_.size() + 3) / 4;
-             return std::max<int64_t>(rows * 4, 20);
-           },
-           &SellPage::drawForSale)},
+      {"Bag/List", rows(
+                       [this] {
+                         const int64_t rows = (forSale_.size() + 3) / 4;
+                         return std::max<int64_t>(rows * 4, 20);
+                       },
+                       &SellPage::drawForSale)},
       {"Tax", says([] {
          return phrase("Bank_Desc32", percentText(ScriptCallHost::GetGlobalSetupParam("Bank_Tax1")));
        })},

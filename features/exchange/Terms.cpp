@@ -74,7 +74,7 @@ Controls References::controls() {
   };
   return {
       {"Title", label("TradeBase_Desc27")},
-      {"List", releasesCellsOfRows("Icon"), rows([this] { return goods_.size(); }, draw)},
+      {"List", rows([this] { return goods_.size(); }, draw)},
   };
 }
 void References::GS2U_ConsignmentBankReferencePriceRet(

@@ -23,15 +23,13 @@ class SacrificePanel final : public PanelScript {
         {"Btn_Quit", press(&SacrificePanel::Close)},
         {"Favour", says([] { return phrase("Guild_Favour", _GuildBaseData().orEmpty().m_feteValue); })},
         {"Box", hidden()},
-        {"Boxes", releasesCellsOfRows("Awards"),
-         copies(
-             "Box", [] { return rowsOf(box); }, &SacrificePanel::drawBox)},
+        {"Boxes", copies(
+                      "Box", [] { return rowsOf(box); }, &SacrificePanel::drawBox)},
         {"Btn_Take", showsWhile(GuildJiSiBoxRedPoint), press(&SacrificePanel::Take)},
         {"Btn_Take/Text", label("Guild_TakeBoxes")},
         {"Gift", hidden()},
-        {"Gifts", releasesCellsOfRows("Awards"), releasesCellsOfRows("Needs"),
-         copies(
-             "Gift", [] { return rowsOf(gift); }, &SacrificePanel::drawGift)},
+        {"Gifts", copies(
+                      "Gift", [] { return rowsOf(gift); }, &SacrificePanel::drawGift)},
     };
   }
   void enable() override {

@@ -28,10 +28,9 @@ class Storage final : public Page {
         {"StoredHere", label("Guild_StoredHere")},
         {"YourPieces", label("Guild_YourPieces")},
         {"Piece", hidden()},
-        {"Pieces", releasesCellsOfRows("Icon"),
-         copies(
-             "Piece", [] { return inside().storage; }, &Storage::drawStored)},
-        {"Own", releasesCellsOfRows("Icon"), copies("Piece", &Storage::spare, &Storage::drawOwn)},
+        {"Pieces", copies(
+                       "Piece", [] { return inside().storage; }, &Storage::drawStored)},
+        {"Own", copies("Piece", &Storage::spare, &Storage::drawOwn)},
         {"Btn_Contribute", press([this] {
            CommonNotice::ShowNumberPad(
                child("Btn_Contribute"), {},

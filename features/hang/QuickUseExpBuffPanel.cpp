@@ -15,7 +15,7 @@ class UsePanel final : public PanelScript {
         {"Btn_Close", press(&UsePanel::Close)},
         {"Text_Title", label("AutoExport1046")},
         {"Text_None", label("Hook_NoItem"), showsWhile([this] { return held().empty(); })},
-        {"List", releasesCellsOfRows("Icon"), copies("List/Row", &UsePanel::held, &UsePanel::draw)},
+        {"List", copies("List/Row", &UsePanel::held, &UsePanel::draw)},
     };
   }
   List<BagItemRecord> held() const {

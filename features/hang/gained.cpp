@@ -23,7 +23,7 @@ void show(Node place, Haul found) {
 }  // namespace
 
 Trait showsFound(Function<Haul()> haul) {
-  return {.draw = [haul](Node place) { show(place, haul()); }, .hide = ScriptCallHost::ReleaseAllItemChild};
+  return {.draw = [haul](Node place) { show(place, haul()); }};
 }
 
 }  // namespace AutohostManager

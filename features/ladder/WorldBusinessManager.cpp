@@ -107,9 +107,7 @@ class LotsPage final : public SalePage {
 
  private:
   Controls controls() override {
-    return {
-        {"Goods", releasesCellsOfRows("Icon"),
-         rows([] { return sale->m_goods_list.size(); }, &LotsPage::draw)}};
+    return {{"Goods", rows([] { return sale->m_goods_list.size(); }, &LotsPage::draw)}};
   }
   void draw(Node row, int64_t index) {
     const auto& goods = sale->m_goods_list[index];

@@ -18,9 +18,8 @@ namespace {
 class OrnamentPanelScript final : public PanelScript {
   Controls controls() override {
     return {
-        {"Places", releasesCellsOfRows("Icon"), rows([] { return places; }, &OrnamentPanelScript::drawPlace)},
-        {"Bag", releasesCellsOfRows("Icon"),
-         rows([this] { return std::ssize(ids_); }, &OrnamentPanelScript::drawPiece)},
+        {"Places", rows([] { return places; }, &OrnamentPanelScript::drawPlace)},
+        {"Bag", rows([this] { return std::ssize(ids_); }, &OrnamentPanelScript::drawPiece)},
         {"Room", says([] {
            return str(pieces().stored().size(), "/", ScriptCallHost::GetGlobalSetupParam("Peishi_qj1"));
          })},

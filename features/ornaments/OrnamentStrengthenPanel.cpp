@@ -1,4 +1,5 @@
 #include "features/ornaments/OrnamentManager.h"
+#include "host/ItemCells.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/notices/say.h"
@@ -14,8 +15,7 @@ class StrengthenPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&StrengthenPanel::Close)},
-        {"Worn", releasesCellsOfRows("Icon"),
-         rows([] { return pieces().worn().size(); }, &StrengthenPanel::drawPiece)},
+        {"Worn", rows([] { return pieces().worn().size(); }, &StrengthenPanel::drawPiece)},
     };
   }
   void awake() override { page_.turn(true); }

@@ -65,8 +65,6 @@ class Panel final : public PanelScript {
         all.push_back(
             {str("Captions/", place.name), label(place.caption),
              showsWhile([&place] { return isThere(place); }), more});
-      all.push_back({str("Next/", itemsAt(place)), Trait{.hide = ScriptCallHost::ReleaseAllItemChild}});
-      all.push_back({"Levels", releasesCellsOfRows(itemsAt(place))});
     }
     all.push_back({"Levels", rows(lastLevel, &Panel::drawLevel)});
     return all;

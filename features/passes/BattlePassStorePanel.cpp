@@ -54,7 +54,7 @@ class Panel final : public PanelScript {
     return {
         {"CoinsText", label("YYHD_bp44")},
         {"Coins", says([] { return PlayerInfo::purse().battlePassCoin; })},
-        {"Goods", releasesCellsOfRows("Items"), rows([this] { return goods_.size(); }, &Panel::draw)},
+        {"Goods", rows([this] { return goods_.size(); }, &Panel::draw)},
     };
   }
   void enable() override {

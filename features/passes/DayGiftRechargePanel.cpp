@@ -30,7 +30,7 @@ class Panel final : public PanelScript {
         {"Columns/1", label("DailyBag_Text22")},
         {"Columns/2", label("DailyBag_Text23")},
         {"Columns/3", label("DailyBag_Text24")},
-        {"Packs", releasesCellsOfRows("Items"), rows(dayPacks, &Panel::draw)},
+        {"Packs", rows(dayPacks, &Panel::draw)},
 
         {"Seven/Items", itemCells(preview)},
         {"Seven/Btn_More", pressableWhile(offersAll),

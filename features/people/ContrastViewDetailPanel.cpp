@@ -1,5 +1,6 @@
 #include "features/people/Heading.h"
 #include "features/people/ViewPlayerManager.h"
+#include "host/ItemCells.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
@@ -31,13 +32,12 @@ class PlacesPage final : public Page {
  private:
   Controls controls() override {
     return {
-        {"Slots", releasesCellsOfRows("Left/Icon"), releasesCellsOfRows("Right/Icon"),
-         rows(
-             [this] { return int64_t(std::max(other_.size(), own_.size())); },
-             [this](Node row, int64_t index) {
-               draw(row.child("Left"), other_, index, wayBack());
-               draw(row.child("Right"), own_, index, wayBack());
-             })}};
+        {"Slots", rows(
+                      [this] { return int64_t(std::max(other_.size(), own_.size())); },
+                      [this](Node row, int64_t index) {
+                        draw(row.child("Left"), other_, index, wayBack());
+                        draw(row.child("Right"), own_, index, wayBack());
+                      })}};
   }
   void awake() override { child("Slots").setScrollArrows(child("Up"), child("Down")); }
   static void draw(Node half, const Places& places, int64_t index, const WayBack& way) {

@@ -1,6 +1,7 @@
 #include "features/guild/GuildManager.h"
 #include "features/people/Heading.h"
 #include "features/people/ViewPlayerManager.h"
+#include "host/ItemCells.h"
 #include "host/SFXManager.h"
 #include "host/Texts.h"
 #include "host/UITouchRotate.h"

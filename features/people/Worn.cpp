@@ -140,16 +140,15 @@ WornPage::Slots WornPage::slots() const {
 
 Controls WornPage::controls() {
   return {
-      {"Slots", releasesCellsOfRows("Icon"),
-       rows(
-           places,
-           [this](Node row, int64_t index) {
-             const Slot slot = slots()[size_t(index)];
-             row.child("Empty").setActive(!slot.item.m_itemId);
-             if (!slot.item.m_itemId) return;
-             showItemCells(row.child("Icon"), {slot.item});
-             if (!slot.effect.empty()) VFXManager::Load(slot.effect, row.child("Icon"));
-           })},
+      {"Slots", rows(
+                    places,
+                    [this](Node row, int64_t index) {
+                      const Slot slot = slots()[size_t(index)];
+                      row.child("Empty").setActive(!slot.item.m_itemId);
+                      if (!slot.item.m_itemId) return;
+                      showItemCells(row.child("Icon"), {slot.item});
+                      if (!slot.effect.empty()) VFXManager::Load(slot.effect, row.child("Icon"));
+                    })},
       {"Camp", showsWhile([this] { return showsArtifacts_ && campOf(held().m_battleInfo) != 0; }),
        sprite([] { return str("ShenQiTextures/SQtips_", campOf(held().m_battleInfo)); })},
       {"Links", itemCells([] {

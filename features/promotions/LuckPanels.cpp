@@ -51,12 +51,11 @@ class Wheel : public ActivityPage {
   }
   Controls others() override {
     return {
-        {"Prizes", releasesCellsOfRows("Item"),
-         rows(
-             [this] { return activity().m_luck_prizes.size(); },
-             [this](Node row, int64_t index) {
-               drawPrize(row, activity().m_luck_prizes[index], wayBack());
-             })}};
+        {"Prizes", rows(
+                       [this] { return activity().m_luck_prizes.size(); },
+                       [this](Node row, int64_t index) {
+                         drawPrize(row, activity().m_luck_prizes[index], wayBack());
+                       })}};
   }
   bool tellsChances() const override { return true; }
 };
@@ -87,10 +86,9 @@ class Drawn final : public PanelScript {
     return {
         {"Btn_Quit", press(&Drawn::Close)},
         {"Title", label("PromotionLuck_Drawn")},
-        {"Prizes", releasesCellsOfRows("Item"),
-         rows(
-             [this] { return prizes_.size(); },
-             [this](Node row, int64_t index) { drawPrize(row, prizes_[index], wayBack()); })}};
+        {"Prizes", rows(
+                       [this] { return prizes_.size(); },
+                       [this](Node row, int64_t index) { drawPrize(row, prizes_[index], wayBack()); })}};
   }
   List<msg::LuckPrize> prizes_;
 

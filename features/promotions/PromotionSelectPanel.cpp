@@ -15,10 +15,9 @@ class Panel final : public PanelScript {
     return {
         {"Btn_Quit", press(&Panel::Close)},
         {"Title", says([this] { return phrase("PromotionSelect_Title", choice_.count); })},
-        {"Awards", releasesCellsOfRows("Item"),
-         rows(
-             [this] { return choice_.awards.size(); },
-             [this](Node row, int64_t index) { draw(row, index); })},
+        {"Awards", rows(
+                       [this] { return choice_.awards.size(); },
+                       [this](Node row, int64_t index) { draw(row, index); })},
         {"Btn_Sure", says([this] { return phrase("PromotionSelect_Sure", chosen_.size(), choice_.count); }),
          pressableWhile([this] { return chosen_.size() == choice_.count; }), press([this] {
            const auto choose = choice_.choose;

@@ -16,8 +16,7 @@ class Panel final : public PanelScript {
     return {
         {"Btn_Quit", press(&Panel::Back)},
         {"Title", label("DayDirectRechargePanel_Title")},
-        {"Packs", releasesCellsOfRows("Items"),
-         rows([] { return std::min(dayDirectPacks().size(), dayPacks); }, &Panel::draw)},
+        {"Packs", rows([] { return std::min(dayDirectPacks().size(), dayPacks); }, &Panel::draw)},
     };
   }
   void enable() override { redrawsOn(dayDirectChanged); }

@@ -19,8 +19,7 @@ class Panel final : public PanelScript {
         {"Btn_Quit", press(&Panel::Back)},
         {"Title", label("FirstChargePanel_Title")},
         {"Gift", hidden()},
-        {"Gifts", showsWhile([] { return !HasFirstRecharge(); }), releasesCellsOfRows("Items"),
-         copies("Gift", sold, &Panel::draw)},
+        {"Gifts", showsWhile([] { return !HasFirstRecharge(); }), copies("Gift", sold, &Panel::draw)},
     };
   }
   void enable() override {

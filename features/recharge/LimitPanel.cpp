@@ -17,9 +17,8 @@ class Panel final : public PanelScript {
         {"Left", showsWhile([] { return LimitTime() > 0; }),
          countsDown("LimitPanel_Left", LimitTime, Node::Timer::hours, &Panel::redraw)},
         {"Gift", hidden()},
-        {"Gifts", releasesCellsOfRows("Items"),
-         copies(
-             "Gift", [this] { return shown_ = gifts(); }, &Panel::draw)},
+        {"Gifts", copies(
+                      "Gift", [this] { return shown_ = gifts(); }, &Panel::draw)},
     };
   }
   void enable() override { redrawsOn(changed); }

@@ -14,7 +14,7 @@ class TeamPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title", label("FB_Teams")},
-        {"List", releasesCellsOfRows("drop"), rows([this] { return dungeons_.size(); }, &TeamPanel::draw)},
+        {"List", rows([this] { return dungeons_.size(); }, &TeamPanel::draw)},
         {"Btn_Rooms", label("FB_Rooms"), press([] { SquardManager::ShowMainPanel(chosen()); }),
          showsWhile([] { return chosen() != 0; })},
         {"Btn_Quit", press(&TeamPanel::Back)},

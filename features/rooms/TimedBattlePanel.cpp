@@ -26,7 +26,7 @@ class Panel final : public PanelScript {
         {"Fights", says([] { return phrase("TimedBattle_Fights", standing().m_fightCount); })},
         {"Rewards", itemCells([] { return cells(standing().m_item_list); })},
         {"Drops", itemCells([] { return cells(standing().m_dropItem); })},
-        {"Milestones", releasesCellsOfRows("Items"), copies("Milestone", milestones, &Panel::draw)},
+        {"Milestones", copies("Milestone", milestones, &Panel::draw)},
         {"Btn_Rooms", label("TimedBattle_Rooms"), pressableWhile([] { return bool(running()); }),
          press(goToRooms)},
     };

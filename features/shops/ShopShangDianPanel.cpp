@@ -84,7 +84,7 @@ class Panel final : public PanelScript {
         {"Btn_Refresh", label("Shop_Refresh"), press(&Panel::Refresh),
          showsWhile([this] { return shop().RefShow == 1; })},
         {"None", label("Shop_None"), showsWhile([this] { return goods_.empty(); })},
-        {"Goods", releasesCellsOfRows("Icon"), rows([this] { return goods_.size(); }, &Panel::draw)},
+        {"Goods", rows([this] { return goods_.size(); }, &Panel::draw)},
     };
   }
   void enable() override {

@@ -28,14 +28,12 @@ class Panel final : public PanelScript {
            redraw();
          })},
         {"Prizes", showsWhile([this] { return isFresh(); }), itemCells([this] { return prizes(); })},
-        {"Cards", showsWhile([this] { return !isFresh(); }), releasesCellsOfRows("Prize"),
-         rows([] { return cards; }, &Panel::drawCard)},
+        {"Cards", showsWhile([this] { return !isFresh(); }), rows([] { return cards; }, &Panel::drawCard)},
         {"Btn_Reset", says([this] { return phrase("Cards777_Reset", mine().m_free_reset_times); }),
          pressableWhile([this] { return !isOver_ && mine().m_free_reset_times > 0 && !drawn(id_).empty(); }),
          press(&Panel::reset)},
-        {"Awards", releasesCellsOfRows("Items"),
-         copies(
-             "Award", [this] { return entries(true); }, &Panel::drawAward)},
+        {"Awards", copies(
+                       "Award", [this] { return entries(true); }, &Panel::drawAward)},
     };
   }
   void enable() override { redrawsOn(PromotionCenterManager::changed); }

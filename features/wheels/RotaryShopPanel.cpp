@@ -16,9 +16,8 @@ class Panel final : public PanelScript {
     return {
         {"Btn_Quit", press(&Panel::Close)},
         {"Score", says([this] { return phrase("ZhuanPan_JiFen", points()); })},
-        {"Goods", releasesCellsOfRows("Icon"),
-         copies(
-             "Good", [this] { return exchanges(id_); }, &Panel::draw)},
+        {"Goods", copies(
+                      "Good", [this] { return exchanges(id_); }, &Panel::draw)},
     };
   }
   void enable() override { redrawsOn(changed); }

@@ -29,13 +29,12 @@ class Panel : public PanelScript {
         {"Over", label("PromotionPage_Over"), showsWhile([this] { return isOver_; })},
         {"Wealth", showsWhile([this] { return wealthLeft() > 0; }),
          countsDown("RotaryPanel_Wealth", [this] { return wealthLeft(); })},
-        {"Prizes", releasesCellsOfRows("Item"),
-         copies(
-             "Prize", [this] { return prizesOf(wheel()); },
-             [this](Node node, const Prize& prize) {
-               showItemCells(node.child("Item"), {prize.item}, wayBack());
-               node.child("Special").setActive(prize.isSpecial);
-             })},
+        {"Prizes", copies(
+                       "Prize", [this] { return prizesOf(wheel()); },
+                       [this](Node node, const Prize& prize) {
+                         showItemCells(node.child("Item"), {prize.item}, wayBack());
+                         node.child("Special").setActive(prize.isSpecial);
+                       })},
         {"Cost", saysInLine([this] { return cost_ = TurnPrice::of(wheel()).text(); })},
         {"Turns", copies(
                       "Btn_Turn", [this] { return turns(); },

@@ -14,9 +14,8 @@ namespace {
 class LordRingPanelScript final : public PanelScript {
   Controls controls() override {
     return {
-        {"Places", releasesCellsOfRows("Icon"), rows(places, &LordRingPanelScript::drawPlace)},
-        {"Bag", releasesCellsOfRows("Icon"),
-         rows([this] { return loose_.size(); }, &LordRingPanelScript::drawLoose)},
+        {"Places", rows(places, &LordRingPanelScript::drawPlace)},
+        {"Bag", rows([this] { return loose_.size(); }, &LordRingPanelScript::drawLoose)},
     };
   }
   void enable() override {

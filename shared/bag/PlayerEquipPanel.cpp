@@ -42,9 +42,8 @@ const Screen<> PlayerEquipPanel{.path = "ui/PlayerEquip/PlayerEquipPanel", .chai
 class PlayerEquipPanelScript final : public PanelScript {
   Controls controls() override {
     return {
-        {"Places", releasesCellsOfRows("Icon"), rows([] { return 8; }, &PlayerEquipPanelScript::drawPlace)},
-        {"Bag", releasesCellsOfRows("Icon"),
-         rows([this] { return spare_.size(); }, &PlayerEquipPanelScript::drawSpare)},
+        {"Places", rows([] { return 8; }, &PlayerEquipPanelScript::drawPlace)},
+        {"Bag", rows([this] { return spare_.size(); }, &PlayerEquipPanelScript::drawSpare)},
         {"Btn_Master", label("EquipMasterPanel_Title"), press([] { EquipLevelUp::ShowMaster(); })},
     };
   }

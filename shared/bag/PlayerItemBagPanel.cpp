@@ -27,8 +27,7 @@ class BagPanel : public PanelScript {
       : bags_(std::move(bags)), cells_(cells) {}
 
   Controls controls() override {
-    Controls all{
-        {"Grid", releasesCellsOfRows("Icon"), rows([this] { return items_.size(); }, &BagPanel::draw)}};
+    Controls all{{"Grid", rows([this] { return items_.size(); }, &BagPanel::draw)}};
     if (!cells_.empty()) std::ranges::move(ofWholeBag(), std::back_inserter(all));
     return all;
   }

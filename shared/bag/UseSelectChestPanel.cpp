@@ -15,8 +15,7 @@ class Panel final : public PanelScript {
     return {
         {"bgBox/Btn_Quit", press(&Panel::Close)},
         {"bgBox/Title", label("UseSelectChestPanel_Title")},
-        {"bgBox/List", releasesCellsOfRows("Icon"),
-         rows([this] { return offers().size(); }, &Panel::drawOffer)},
+        {"bgBox/List", rows([this] { return offers().size(); }, &Panel::drawOffer)},
         {"bgBox/Btn_Sure", label("UseSelectChestPanel_Take"), press(&Panel::Take),
          greyWhile([this] { return chosen_ < 0; })},
     };

@@ -20,12 +20,10 @@ namespace {
 class EquipPanelScript final : public PanelScript {
   Controls controls() override {
     return {
-        {"Places", releasesCellsOfRows("Icon"),
-         rows(
-             [] { return DragonOrnamentFuncIsOpen() ? positions : firstOrnament - 1; },
-             &EquipPanelScript::drawPlace)},
-        {"Bag", releasesCellsOfRows("Icon"),
-         rows([this] { return std::ssize(ids_); }, &EquipPanelScript::drawPiece)},
+        {"Places", rows(
+                       [] { return DragonOrnamentFuncIsOpen() ? positions : firstOrnament - 1; },
+                       &EquipPanelScript::drawPlace)},
+        {"Bag", rows([this] { return std::ssize(ids_); }, &EquipPanelScript::drawPiece)},
         {"Btn_WearAll", label("EquipPanel_WearAll"), press(&EquipPanelScript::wearAll),
          redPoint([] { return !best().empty(); })},
         {"Btn_Smelt", label("EquipAlchemyPanel_Title"), press([] { OpenAlchemyPanel(); }),

@@ -26,8 +26,8 @@ class Panel final : public PanelScript {
         {"Btn_Quit", press(&Panel::Back), showsWhile([this] { return !bags_.isTab; })},
         {"Title", says([this] { return phrase(bags_.titleKey); }),
          showsWhile([this] { return !bags_.isTab; })},
-        {"Worn", releasesCellsOfRows("Icon"), list(worn_)},
-        {"Bag", releasesCellsOfRows("Icon"), list(loose_)},
+        {"Worn", list(worn_)},
+        {"Bag", list(loose_)},
         {"Btn_Find", label("ItemTips_Get"), showsWhile([this] { return loose_.empty(); }), press([this] {
            GetItemWayManger::showAny(
                [this](const ItemRow& item) { return item.BagType == bags_.loose; }, wayBack());

@@ -29,8 +29,7 @@ class Panel final : public PanelScript {
            return page_.text.empty() ? ScriptCallHost::GetLoadingString(PlayerInfo::getLevel()) : page_.text;
          })},
         {"scrollview", showsWhile([this] { return shows_; })},
-        {"scrollview/view/itemInfo", releasesCellsOfRows("Cell"),
-         copies("scrollview/Icon", &Panel::revealed, &Panel::drawItem)},
+        {"scrollview/view/itemInfo", copies("scrollview/Icon", &Panel::revealed, &Panel::drawItem)},
         {"autoCloseText", says([this] {
            return secondsLeft_ > 0 ? ScriptCallHost::phrase("Task_optimization15", secondsLeft_) : "";
          })},

@@ -11,7 +11,6 @@ namespace {
 
 // What the player got flies into the bag, one piece after the other, or wherever the caller wants.
 class Panel final : public PanelScript {
-  Controls controls() override { return {{"Ts_Grid", Trait{.hide = ScriptCallHost::ReleaseAllItemChild}}}; }
   void disable() override {
     cancel(flight);
     waiting_.clear();

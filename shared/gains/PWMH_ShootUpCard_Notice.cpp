@@ -23,8 +23,7 @@ class CardNotice final : public PanelScript {
                GetIconSprite::GetItemName(item().UseParam1));
          })},
         {box + "PanelSite/Text2", says([this] { return effect_.text; })},
-        {box + "PanelSite/List", releasesCellsOfRows("IconTrans"),
-         rows([this] { return effect_.returned.size(); }, &CardNotice::drawItem)},
+        {box + "PanelSite/List", rows([this] { return effect_.returned.size(); }, &CardNotice::drawItem)},
         {box + "PanelSite/Commit", press(&CardNotice::Commit)},
         {box + "PanelSite/Commit/Text", label("AstrolabeText62")},
         {box + "PanelSite/Close", press(&CardNotice::Close)},

@@ -1,3 +1,4 @@
+#include "host/ItemCells.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
@@ -20,7 +21,7 @@ class RewardShowPanel final : public PanelScript {
     return {
         {box + "quitBtn", press(&RewardShowPanel::Close)},
         {box + "title/Text", says([this] { return shown_.title; })},
-        {box + "PanelSite/ScrollView/Content", releasesCellsOfRows("Icon"),
+        {box + "PanelSite/ScrollView/Content",
          rows([this] { return shown_.items.size(); }, &RewardShowPanel::drawItem)},
         {box + "PanelSite/Btn_Rule", showsWhile([this] { return shown_.rule.has_value(); }),
          press([this] { shown_.rule->Func(); }),
@@ -58,7 +59,7 @@ class RewardPreviewPanel final : public PanelScript {
         {"BGBig", press(&RewardPreviewPanel::Close)},
         {"Panel/bgBox/title", says([this] { return told_.title; })},
         {"Panel/bgBox/PanelSite/Text", says([this] { return told_.text; })},
-        {"Panel/bgBox/PanelSite/ScrollView/Viewport/Content", releasesCellsOfRows("Icon"),
+        {"Panel/bgBox/PanelSite/ScrollView/Viewport/Content",
          rows([this] { return told_.items.size(); }, &RewardPreviewPanel::drawItem)},
         {"Panel/bgBox/btnSite/Sure", press(&RewardPreviewPanel::Submit),
          greyWhile([this] { return !told_.claim; })},
@@ -106,8 +107,7 @@ class ItemListPanel final : public PanelScript {
     return {
         {"Box/bgBox/quitBtn", press(&ItemListPanel::Close)},
         {"Box/bgBox/title/Text", given([this] { return shown_.title; })},
-        {"Box/bgBox/PanelSite/List", releasesCellsOfRows("Icon"),
-         rows([this] { return shown_.items.size(); }, &ItemListPanel::drawItem)},
+        {"Box/bgBox/PanelSite/List", rows([this] { return shown_.items.size(); }, &ItemListPanel::drawItem)},
         {"Box/bgBox/PanelSite/Commit", showsWhile([this] { return bool(shown_.press); }),
          press(&ItemListPanel::Commit)},
         {"Box/bgBox/PanelSite/Commit/Text", given([this] { return shown_.buttonText; })},

@@ -1,4 +1,5 @@
 #include "schema/WinSelectRewardPanel.h"
+#include "host/ItemCells.h"
 #include "host/SFXManager.h"
 #include "host/VFXManager.h"
 #include "screens/PanelScript.h"

@@ -1,4 +1,5 @@
 #include "core/lookUp.h"
+#include "host/ItemCells.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
@@ -26,11 +27,9 @@ class Panel final : public PanelScript {
         {"Btn_Quit", press(&Panel::Back)},
         {"BattleValue",
          says([this] { return PlayerInfo::GetChildSystemBattleValue(seals_->kind.battleValuePart); })},
-        {"Places", releasesCellsOfRows("Icon"),
-         rows([this] { return seals_->kind.core; }, &Panel::drawPlace)},
-        {"Bag", releasesCellsOfRows("Icon"),
-         copies(
-             "Seal", [this] { return seals_->sorted(); }, &Panel::drawLoose)},
+        {"Places", rows([this] { return seals_->kind.core; }, &Panel::drawPlace)},
+        {"Bag", copies(
+                    "Seal", [this] { return seals_->sorted(); }, &Panel::drawLoose)},
         {"Btn_Find", label("ItemTips_Get"), showsWhile([this] { return seals_->stored().empty(); }),
          press([this] {
            GetItemWayManger::showAny(
@@ -51,6 +50,7 @@ class Panel final : public PanelScript {
     row.child("Lock").setActive(!isOpen);
     row.child("Lock/Text").setText(seals_->kind.opens ? seals_->kind.opens(position) : phrase("Seal_NotYet"));
     const bool isFilled = found;
+    ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
     row.child("Btn_Off").setActive(isFilled);
     row.child("Btn_Off/Text").setText(phrase("Seal_TakeOff"));
     if (!isFilled) {
@@ -62,7 +62,6 @@ class Panel final : public PanelScript {
       return;
     }
     const Seal seal = *found;
-    ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
     GetIconSprite::CreateItem(row.child("Icon"), Seals::cellOf(seal));
     row.setRedPoint(seals_->canGrow(seal));
     row.onPress([=, this] { growthOf(*seals_).Open({seals_, seal.m_uid}); });

@@ -11,8 +11,7 @@ class PickPanel final : public PanelScript {
     return {
         {"Btn_Quit", quits([this] { choose(0); })},
         {"Tip", label("ItemFilterPanel_None"), showsWhile([this] { return told_.rows.empty(); })},
-        {"Grid", releasesCellsOfRows("Icon"),
-         rows([this] { return std::ssize(told_.rows); }, &PickPanel::drawRow)},
+        {"Grid", rows([this] { return std::ssize(told_.rows); }, &PickPanel::drawRow)},
     };
   }
   bool onEscKeyDown() override {

@@ -19,7 +19,7 @@ class Panel final : public PanelScript {
         {"Panel/acc_Text/Text", says([this] {
            return ScriptCallHost::GetStringByName("LEADattribute") + bonusText(milestone()->Attribute);
          })},
-        {"Panel/m_grid", releasesCellsOfRows("icon"),
+        {"Panel/m_grid",
          copies(
              "Panel/m_grid/m_prefabs", [this] { return milestone()->BuyItem; }, &Panel::Fill)},
     };

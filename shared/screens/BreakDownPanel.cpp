@@ -44,7 +44,7 @@ class BreakDownPanel final : public PanelScript, public Done {
         {"Hint", label("Constellation_Desc65")},
         {"Filters", copies(
                         "Filter", [this] { return told_.filters; }, &BreakDownPanel::drawFilter)},
-        {"Grid", releasesCellsOfRows("Icon"), rows(&BreakDownPanel::cells, &BreakDownPanel::drawItem)},
+        {"Grid", rows(&BreakDownPanel::cells, &BreakDownPanel::drawItem)},
         {"GainsText", label("AutoExport2191"), showsWhile([this] { return bool(told_.gives); })},
         {"Gains", copies("Gains/Gain", &BreakDownPanel::gains, &BreakDownPanel::drawGain)},
         {"Btn_Resolve", says([this] { return phrase(told_.buttonKey); }), press(&BreakDownPanel::resolve)},

@@ -17,10 +17,3 @@ void showItemCells(Node parent, const List<ItemCellData>& items, const WayBack& 
 ItemCellData costCell(int64_t itemId, int64_t needs, int64_t held) {
   return {.m_itemId = itemId, .countText = Prefabs::getCostStr(needs, held)};
 }
-
-Trait releasesCellsOfRows(std::string path) {
-  auto release = [path](Node list) {
-    for (Node row : list.children()) ScriptCallHost::ReleaseAllItemChild(row.child(path));
-  };
-  return {.draw = release, .hide = release};  // a row that is no longer needed goes when it is drawn
-}

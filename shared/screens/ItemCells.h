@@ -1,5 +1,4 @@
 #pragma once
-#include "host/ItemCells.h"
 #include "screens/Page.h"
 #include "screens/Screen.h"
 #include "shared/cells/ItemCellData.h"
@@ -8,12 +7,10 @@
 // from there.
 void showItemCells(Node parent, const List<ItemCellData>& items, const WayBack& way = {});
 
-// The same as a trait. The cells go back to their pool when the screen hides.
+// The same as a trait.
 template <class F>
 Trait itemCells(F items, Function<WayBack()> way = {}) {
-  return {
-      .draw = [=](Node node) { showItemCells(node, items(), way ? way() : WayBack()); },
-      .hide = ScriptCallHost::ReleaseAllItemChild};
+  return {.draw = [=](Node node) { showItemCells(node, items(), way ? way() : WayBack()); }};
 }
 
 // What something costs, as cells that say "held/needed". A cost tells its item, its count and held().
@@ -28,6 +25,3 @@ Trait costs(F list, Function<WayBack()> way = {}) {
       },
       std::move(way));
 }
-
-// For a list whose rows hold such cells at that path. It stands ahead of what fills the rows.
-Trait releasesCellsOfRows(std::string path);

@@ -8,7 +8,7 @@ RewardBands::RewardBands(Page& owner, std::string_view path, Function<List<Rewar
 Controls RewardBands::controls() {
   return {
       {"Band", hidden()},
-      {"List", releasesCellsOfRows("Rewards"), copies("Band", bands_, &RewardBands::draw)},
+      {"List", copies("Band", bands_, &RewardBands::draw)},
   };
 }
 

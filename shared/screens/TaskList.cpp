@@ -15,7 +15,7 @@ TaskList::TaskList(
 Controls TaskList::controls() {
   return {
       {"Task", hidden()},
-      {"List", releasesCellsOfRows("Rewards"), copies("Task", tasks_, &TaskList::draw)},
+      {"List", copies("Task", tasks_, &TaskList::draw)},
   };
 }
 

@@ -2,6 +2,7 @@
 #include "core/timer.h"
 #include "host/Gems.h"
 #include "host/Holding.h"
+#include "host/ItemCells.h"
 #include "host/Items.h"
 #include "host/SFXManager.h"
 #include "host/Texts.h"
@@ -106,13 +107,11 @@ class Panel final : public PanelScript {
         {"ItemTitle", hidden()},
         {"Item", hidden()},
         {"Material", hidden()},
-        {"Tree", Trait{.draw = releaseCells, .hide = releaseCells},
-         copies(
-             "ItemTitle", [this] { return groups(); }, &Panel::drawGroup)},
+        {"Tree", copies(
+                     "ItemTitle", [this] { return groups(); }, &Panel::drawGroup)},
         {"Recipe", showsWhile([this] { return bool(recipeAt(place_)); })},
-        {"Recipe/Materials", releasesCellsOfRows("Icon"),
-         copies(
-             "Material", [this] { return materialsOf(recipe()); }, &Panel::drawMaterial)},
+        {"Recipe/Materials", copies(
+                                 "Material", [this] { return materialsOf(recipe()); }, &Panel::drawMaterial)},
         {"Recipe/Product/Icon",
          itemCells([this] { return List<ItemCellData>{{.m_itemId = recipe().SyntItem}}; })},
         {"Recipe/Product/Name", says([this] { return GetIconSprite::GetItemName(recipe().SyntItem); })},
@@ -190,11 +189,6 @@ class Panel final : public PanelScript {
     for (int64_t group = 1; group <= groupsOfMenu.at(size_t(place_.menu) - 1); ++group)
       groups.push_back(group);
     return groups;
-  }
-  static void releaseCells(Node tree) {
-    for (Node title : tree.children())
-      for (Node item : title.child("ItemNode").children())
-        ScriptCallHost::ReleaseAllItemChild(item.child("Icon"));
   }
   static void drawCount(Node dot, int64_t count) {
     dot.setActive(count > 0);

@@ -35,9 +35,8 @@ class MainPanel final : public PanelScript, public View {
            return ScriptCallHost::phrase("SyntheticMainPanel_Successes", GetHolyWingSuccessCount(path_[4]));
          })},
         {"Recipe/Materials", itemCells([this] { return materials(); })},
-        {"Recipe/Slots", releasesCellsOfRows("Icon"),
-         rows([this] { return slots_.size(); }, &MainPanel::drawSlot)},
-        {"Recipe/Pieces", showsWhile([this] { return slot_ >= 0; }), releasesCellsOfRows("Icon"),
+        {"Recipe/Slots", rows([this] { return slots_.size(); }, &MainPanel::drawSlot)},
+        {"Recipe/Pieces", showsWhile([this] { return slot_ >= 0; }),
          rows([this] { return choice().size(); }, &MainPanel::drawPiece)},
         {"Recipe/Btn_OneKey", label("SyntheticMainPanel_OneKey"),
          showsWhile([this] { return !slots_.empty(); }), press(&MainPanel::fillAll)},

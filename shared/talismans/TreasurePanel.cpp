@@ -1,3 +1,4 @@
+#include "host/ItemCells.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/artifacts/ArtifactFilterPanel.h"
@@ -27,7 +28,7 @@ class Panel final : public PanelScript {
            return worth.elements + worth.others;
          })},
         {"List", copies("Talisman", GetAllTreasureCfgid, &Panel::drawTalisman)},
-        {"Seats", releasesCellsOfRows("Icon"), copies("Seat", seats, &Panel::drawSeat)},
+        {"Seats", copies("Seat", seats, &Panel::drawSeat)},
         {"Name", says([this] { return GetIconSprite::GetItemName(id_); })},
         {"BattleValue", says([this] { return GetTreasureBattleValue(id_); })},
         {"Btn_Wear", press(&Panel::Wear), showsWhile([this] { return bool(GetTreasureByCfgid(id_)); })},
@@ -79,7 +80,9 @@ class Panel final : public PanelScript {
   void drawSeat(Node cell, int64_t type) {
     const int64_t worn = GetOnCfgid(type);
     cell.child("Type").setText(phrase(str("Talisman_Type", type)));
-    if (worn) GetIconSprite::CreateItem(cell.child("Icon"), {.m_itemId = worn});
+    const Node icon = cell.child("Icon");
+    ScriptCallHost::ReleaseAllItemChild(icon);
+    if (worn) GetIconSprite::CreateItem(icon, {.m_itemId = worn});
     cell.setRedPoint((!worn && !GetTreasureDataByType(type).empty()) || TypeNewRed().contains(type));
     cell.onPress([=] {
       ClearOld(type);

@@ -19,7 +19,7 @@ class Panel final : public PanelScript {
         {"Btn_Quit", press(&Panel::Back)},
         {"Title", label("TaskPanel_Title")},
         {"Tasks/Task", hidden()},
-        {"Tasks", releasesCellsOfRows("Awards"), copies("Tasks/Task", &Panel::tasks, &Panel::draw)},
+        {"Tasks", copies("Tasks/Task", &Panel::tasks, &Panel::draw)},
         {"Bounties", showsWhile([this] { return tabs_.GetOnIndex() == bountyPage; })},
         {"Bounties/Done", says([] { return bountiesDone(); })},
         {"Bounties/Awards", itemCells(bountyAwards)},
@@ -42,9 +42,8 @@ class Panel final : public PanelScript {
            TaskManager::CompleteGuildTask(now.left, now.price);
          })},
         {"Guild/Parts/Part", hidden()},
-        {"Guild/Parts", releasesCellsOfRows("Awards"),
-         copies(
-             "Guild/Parts/Part", [] { return GuildTaskPartData.rows(); }, &Panel::drawPart)},
+        {"Guild/Parts", copies(
+                            "Guild/Parts/Part", [] { return GuildTaskPartData.rows(); }, &Panel::drawPart)},
     };
   }
   void awake() override {

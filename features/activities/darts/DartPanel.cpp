@@ -108,15 +108,15 @@ class Panel final : public PanelScript {
         {"Period",
          says([] { return phrase("FeiBiao_text42", date(event().m_startTime), date(event().m_endTime)); })},
         {"ShopPeriod", says([] { return phrase("FeiBiao_text43", date(event().m_showEndTime)); })},
-        {"Showcase", releasesCellsOfRows("Icon"),
-         copies(
-             "Shown", GetShowITemData,
-             [this](Node cell, const Shown& shown) {
-               ScriptCallHost::ReleaseAllItemChild(cell.child("Icon"));
-               CommonUI::Chall_InitWithBigTip(cell.child("Icon"), {.m_itemId = shown.item}, wayBack());
-               cell.child("Mark").setActive(shown.isMarked);
-               cell.child("Text").setText(shown.text);
-             })},
+        {"Showcase", copies(
+                         "Shown", GetShowITemData,
+                         [this](Node cell, const Shown& shown) {
+                           ScriptCallHost::ReleaseAllItemChild(cell.child("Icon"));
+                           CommonUI::Chall_InitWithBigTip(
+                               cell.child("Icon"), {.m_itemId = shown.item}, wayBack());
+                           cell.child("Mark").setActive(shown.isMarked);
+                           cell.child("Text").setText(shown.text);
+                         })},
 
         {"Scenes", copies("Scene", allScenes, &Panel::drawScene)},
         {"SceneTitle", says([] { return str(sceneName(currentScene()), " LV", chance().level); })},

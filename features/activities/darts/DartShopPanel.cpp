@@ -26,9 +26,8 @@ class Panel final : public PanelScript {
          })},
         {"Hint", label("FeiBiao_text40")},
         {"Banner", label("FeiBiao_text41")},
-        {"Goods", releasesCellsOfRows("Icon"),
-         copies(
-             "Good", [this] { return goods_; }, &Panel::draw)},
+        {"Goods", copies(
+                      "Good", [this] { return goods_; }, &Panel::draw)},
     };
   }
   void enable() override {

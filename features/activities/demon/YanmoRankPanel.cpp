@@ -20,8 +20,7 @@ class PrizePage final : public Page {
  private:
   Controls controls() override {
     return {
-        {"List", releasesCellsOfRows("Items"),
-         rows([this] { return std::min(prizes_().size(), most); }, &PrizePage::draw)},
+        {"List", rows([this] { return std::min(prizes_().size(), most); }, &PrizePage::draw)},
         {"Nobody", showsWhile([this] { return prizes_().empty(); }), label("RankPage_Nobody")},
     };
   }

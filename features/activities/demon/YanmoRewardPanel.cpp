@@ -13,8 +13,7 @@ class Panel final : public PanelScript {
     return {
         {"Btn_Quit", press(&Panel::Close)},
         {"Title", label("Barlogs_Desc58")},
-        {"List", releasesCellsOfRows("Items"), releasesCellsOfRows("Auction/Items"),
-         rows([this] { return awards_.size(); }, &Panel::draw)},
+        {"List", rows([this] { return awards_.size(); }, &Panel::draw)},
     };
   }
   void enable() override { awards_ = allAwards(); }

@@ -46,7 +46,7 @@ class RewardPanel final : public PanelScript {
         {"Btn_Quit", press(&RewardPanel::Close)},
         {"Title", label("XOPanel_Rewards")},
         {"Nobody", showsWhile([] { return awards().empty(); }), label("XORewardPanel_None")},
-        {"Places", releasesCellsOfRows("Items"), copies("Places/Row", awards, &RewardPanel::draw)},
+        {"Places", copies("Places/Row", awards, &RewardPanel::draw)},
     };
   }
   void draw(Node row, const Award& award) {

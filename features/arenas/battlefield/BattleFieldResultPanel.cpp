@@ -54,9 +54,8 @@ class Panel final : public PanelScript {
          })},
         {"Own/Next", showsWhile([] { return openTime() > 0; }), says(&Panel::next)},
 
-        {"Bosses", releasesCellsOfRows("Items"),
-         copies(
-             "Bosses/Boss", [this] { return bosses(); }, &Panel::drawBoss)},
+        {"Bosses", copies(
+                       "Bosses/Boss", [this] { return bosses(); }, &Panel::drawBoss)},
     };
   }
   void enable() override {

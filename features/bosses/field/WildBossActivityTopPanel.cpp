@@ -34,7 +34,7 @@ class Panel final : public PanelScript {
         {"Hours", live(showsWhile([] { return isRunning() && hours(); })), live(says(hoursText))},
         {"Btn_Fields", label("WildBossActivityTopPanel_Fields"),
          press([] { callFeature("WildAutoManager.openPanel"); })},
-        {"Awards", releasesCellsOfRows("Items"), copies("Award", awards, &Panel::draw)},
+        {"Awards", copies("Award", awards, &Panel::draw)},
     };
   }
   void enable() override { redrawsOn(changed); }

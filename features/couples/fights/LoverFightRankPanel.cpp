@@ -50,13 +50,12 @@ class RewardPanel final : public PanelScript {
         {"Btn_Quit", press(&RewardPanel::Close)},
         {"Own", says([] { return ScriptCallHost::phrase("LoverFight_OwnRank", getMyLevel()); })},
         {"Rank", hidden()},
-        {"List", releasesCellsOfRows("Awards"),
-         copies(
-             "Rank", [] { return FightLoveBaseData.rows(); },
-             [](Node row, const FightLoveBaseRow& rank) {
-               row.child("Name").setText(rank.Name);
-               showItemCells(row.child("Awards"), CommonUI::awards(rank.Award));
-             })},
+        {"List", copies(
+                     "Rank", [] { return FightLoveBaseData.rows(); },
+                     [](Node row, const FightLoveBaseRow& rank) {
+                       row.child("Name").setText(rank.Name);
+                       showItemCells(row.child("Awards"), CommonUI::awards(rank.Award));
+                     })},
     };
   }
 };

@@ -27,9 +27,8 @@ class TaskPanel final : public PanelScript {
         {"Title", label("LoverFight_Tasks")},
         {"Btn_Quit", press(&TaskPanel::Close)},
         {"Task", hidden()},
-        {"List", releasesCellsOfRows("Awards"),
-         copies(
-             "Task", [this] { return tasks_; }, &TaskPanel::draw)},
+        {"List", copies(
+                     "Task", [this] { return tasks_; }, &TaskPanel::draw)},
     };
   }
   void enable() override {

@@ -3,6 +3,7 @@
 #include "features/couples/trial/LoversManager.h"
 #include "features/teams/BaseTeamManager.h"
 #include "host/BattleManager.h"
+#include "host/ItemCells.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
@@ -47,7 +48,7 @@ class Panel final : public PanelScript {
         {"Partner", showsWhile([] { return !info().m_couple_info.m_name.empty(); }),
          says([] { return CW::safe(info().m_couple_info.m_name); })},
         {"Partner/BattleValue", says([] { return info().m_couple_info.m_battle_value; })},
-        {"Equipment", Trait{.draw = drawEquipment, .hide = ScriptCallHost::ReleaseAllItemChild}},
+        {"Equipment", Trait{.draw = drawEquipment}},
         {"Btn_Card", label("Lovers_Card"), showsWhile(cardIsOpen), redPoint(HaveLoversMonthCardRedPoint),
          press(&Panel::showCard)},
         {"Btn_Enter", press(&Panel::enter), redPoint(IsHaveRedPoint)},

@@ -119,7 +119,7 @@ class GiftPanel : public PanelScript {
     return {
         {"Btn_Quit", press(&GiftPanel::Close)},
         {"Title", says([] { return phrase(isSelfLovers() ? "CheakGift_Own" : "CheakGift_Guest"); })},
-        {"Gifts", releasesCellsOfRows("Item")},
+        {"Gifts"},
         {"Gift", hidden()},
         {"Gifts", copies(
                       "Gift", [this] { return gifts_.m_gifts; }, &GiftPanel::draw)},

@@ -26,8 +26,7 @@ struct LotsPage final : SalePage {
     return {
         {"None", label("GuildAuctionMainPanel_None"),
          showsWhile([this] { return lotsOf(activity_).empty(); })},
-        {"Lots", releasesCellsOfRows("Icon"),
-         rows([this] { return lotsOf(activity_).size(); }, &LotsPage::draw)},
+        {"Lots", rows([this] { return lotsOf(activity_).size(); }, &LotsPage::draw)},
         {"Pot", says([this] {
            return phrase("GuildAuctionMainPanel_Pot", GetRredictDividend(activity_).value_or(0));
          })},
@@ -82,8 +81,7 @@ struct CityPage final : SalePage {
         {"Closes", showsWhile(&CityPage::isOpen),
          countsDown(
              "GuildAuctionMainPanel_Closes", &CityPage::untilClose, Node::Timer::hours, &CityPage::redraw)},
-        {"Goods", releasesCellsOfRows("Icon"),
-         rows([this] { return told().m_goods_list.size(); }, &CityPage::drawRow)},
+        {"Goods", rows([this] { return told().m_goods_list.size(); }, &CityPage::drawRow)},
         {"Share", showsWhile([this] { return told().m_has_bonus; }),
          says([this] { return phrase("GuildAuctionMainPanel_Share", told().m_player_bonus); })},
     };

@@ -15,9 +15,8 @@ class DrinkPanel final : public PanelScript {
         {"Btn_Quit", press(&DrinkPanel::Close)},
         {"Title", label("BanquetDrinkPanel_Title")},
         {"Drinks/Drink", hidden()},
-        {"Drinks", releasesCellsOfRows("Cost"),
-         copies(
-             "Drinks/Drink", [] { return GuildDinneDrinkData.rows(); }, draw)},
+        {"Drinks", copies(
+                       "Drinks/Drink", [] { return GuildDinneDrinkData.rows(); }, draw)},
     };
   }
   void enable() override { redrawsOn(updated); }

@@ -68,20 +68,19 @@ class RankPanel : public PanelScript {
     return {
         {"Btn_Quit", press(&RankPanel::Close)},
         {"Title", label("GuildContendHegemonyBattleUI_Ranks")},
-        {"Ranks", releasesCellsOfRows("Award"),
-         copies(
-             "Ranks/Row", [this] { return ranks(); },
-             [](Node row, const msg::ContestRanked& ranked) {
-               drawRank(row, ranked);
-               showItemCells(row.child("Award"), CommonUI::awards(rankAward(ranked.m_rank)));
-             })},
-        {"Stages", releasesCellsOfRows("Award"),
-         copies(
-             "Stages/Row", stageAwards,
-             [](Node row, const StageAward& stage) {
-               row.child("Points").setText(phrase("GuildContendHegemonyBattleUI_Points", stage.points));
-               showItemCells(row.child("Award"), CommonUI::awards(stage.items));
-             })},
+        {"Ranks", copies(
+                      "Ranks/Row", [this] { return ranks(); },
+                      [](Node row, const msg::ContestRanked& ranked) {
+                        drawRank(row, ranked);
+                        showItemCells(row.child("Award"), CommonUI::awards(rankAward(ranked.m_rank)));
+                      })},
+        {"Stages", copies(
+                       "Stages/Row", stageAwards,
+                       [](Node row, const StageAward& stage) {
+                         row.child("Points").setText(
+                             phrase("GuildContendHegemonyBattleUI_Points", stage.points));
+                         showItemCells(row.child("Award"), CommonUI::awards(stage.items));
+                       })},
     };
   }
   void enable() override {

@@ -1,4 +1,5 @@
 #include "features/trials/boneyard/DemonicHuntingManager.h"
+#include "host/ItemCells.h"
 #include "host/Items.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
@@ -16,7 +17,7 @@ class GotPanel final : public PanelScript {
     return {
         {"Btn_Quit", press(&GotPanel::Close)},
         {"Text_Title", label("已获得奖励")},
-        {"Got", releasesCellsOfRows("Icon"), rows([this] { return std::ssize(got_); }, &GotPanel::draw)},
+        {"Got", rows([this] { return std::ssize(got_); }, &GotPanel::draw)},
     };
   }
   void enable() override { on(&GotPanel::GS2U_BoneYardShowAwardGetedRet); }

@@ -34,7 +34,7 @@ class MainPanel final : public PanelScript {
         {"RuleTitleText", label("AutoExport2284")},
         {"RuleScroll/RuleText", says([this] { return record_.m_describe; })},
         {"RewardTitleText", label("AutoExport639")},
-        {"RewardGrid/RewardTrans", releasesCellsOfRows("Icon"),
+        {"RewardGrid/RewardTrans",
          rows(
              [this] { return std::ssize(rewards_); },
              [this](Node row, int64_t index) { showReward(row.child("Icon"), rewards_[index], wayBack()); })},

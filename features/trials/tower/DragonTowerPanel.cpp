@@ -33,7 +33,7 @@ class TowerPanel final : public PanelScript {
          says([] { return phrase("DragonTowerPanel_BattleValue", floor().BattlePoint); })},
         {"Floor/Level", says([] { return phrase("DragonTowerPanel_Level", entryLevel(floor())); }),
          showsWhile([] { return PlayerInfo::getLevel() < entryLevel(floor()); })},
-        {"Floor/Rewards", releasesCellsOfRows("Icon"),
+        {"Floor/Rewards",
          rows(
              [this] { return std::ssize(rewards_); },
              [this](Node row, int64_t index) { showReward(row.child("Icon"), rewards_[index], wayBack()); })},
@@ -63,8 +63,7 @@ class RewardPanel final : public PanelScript {
     return {
         {"Btn_Quit", press(&RewardPanel::Close)},
         {"Text_Title", label("DragonTowerPanel_Rewards")},
-        {"Floors", releasesCellsOfRows("Rewards"),
-         rows([this] { return std::ssize(floors_); }, &RewardPanel::draw)},
+        {"Floors", rows([this] { return std::ssize(floors_); }, &RewardPanel::draw)},
     };
   }
   void draw(Node row, int64_t index) {

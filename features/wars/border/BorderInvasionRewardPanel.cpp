@@ -100,13 +100,12 @@ class RewardPanel final : public PanelScript {
         {"Own/Btn_Claim", showsWhile([] { return isGiven() && DailyAwardCanGet(); }), label("AwardItem_Get"),
          redPoint(true), press(claimDailyAward)},
         {"Own/Taken", showsWhile([] { return isGiven() && isDailyAwardTaken(); }), label("AwardItem_Geted")},
-        {"List", releasesCellsOfRows("Items"),
-         rows(
-             [this] {
-               tiers_ = list_();
-               return tiers_.size();
-             },
-             &RewardPanel::draw)},
+        {"List", rows(
+                     [this] {
+                       tiers_ = list_();
+                       return tiers_.size();
+                     },
+                     &RewardPanel::draw)},
     };
   }
   void awake() override {

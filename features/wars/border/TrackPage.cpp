@@ -2,7 +2,6 @@
 
 #include "core/helper.h"
 #include "features/wars/border/MainPanel.h"
-#include "host/ItemCells.h"
 #include "host/Scrolling.h"
 #include "host/Texts.h"
 #include "shared/growth/Growth/Cost.h"
@@ -69,10 +68,7 @@ Controls TrackPage::controls() {
 
       {"Text_Common", label(texts_.common)},
       {"Text_High", label(texts_.high)},
-      {"Ahead/Common", Trait{.hide = ScriptCallHost::ReleaseAllItemChild}},
-      {"Ahead/High", Trait{.hide = ScriptCallHost::ReleaseAllItemChild}},
-      {"Steps", releasesCellsOfRows("Common"), releasesCellsOfRows("High"),
-       rows([this] { return track().steps.size(); }, &TrackPage::drawStep),
+      {"Steps", rows([this] { return track().steps.size(); }, &TrackPage::drawStep),
        Trait{
            .bind = [this](Node list) { onScroll(list, whileHere(&TrackPage::moved)); },
            .draw = [this](Node list) { showFirstToClaim(list); }}},

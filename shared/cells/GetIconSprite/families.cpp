@@ -1,6 +1,7 @@
 #include "host/CellMarks.h"
 #include "host/ItemCells.h"
 #include "host/Texts.h"
+#include "screens/RowCells.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/GetIconSprite/CellFamily.h"
 #include "shared/cells/GetIconSprite/Kinds.h"
@@ -196,6 +197,7 @@ Cell CreateItem(Node parent, const ItemCellData& item, const Look& look) {
   bool isCurrency = id < 100 || (id >= 1000 && id < 1100);
 
   Node cell = GetItem(parent);
+  holdsCells(parent);
   cell.setSize(sizeIn(parent, look.size));
   cell.setPosition({});
   Piece piece{
@@ -222,6 +224,7 @@ Cell CreateItem(Node parent, const ItemCellData& item, const Look& look) {
 Cell CreateOtherPlayerEquipIcon(
     Node parent, const msg::EquipPiece& equip, int64_t suitLevel, int64_t addLevel, const Look& look) {
   Node cell = GetItem(parent);
+  holdsCells(parent);
   cell.setSize(sizeIn(parent, look.size));
   cell.setPosition({});
   drawBase(cell, equip.m_cfg_id, equip.m_character);

@@ -57,8 +57,7 @@ class BranchPanel final : public PanelScript {
         {"Info/Star2", greyWhile([this] { return stars() < 2; })},
         {"Info/Star3", greyWhile([this] { return stars() < 3; })},
         {"Rewards/Title", label("Chongwu_NewDesc9")},
-        {"Rewards/List", releasesCellsOfRows("Icon"),
-         rows([this] { return rewards_.size(); }, &BranchPanel::drawReward)},
+        {"Rewards/List", rows([this] { return rewards_.size(); }, &BranchPanel::drawReward)},
         {"Btn_Challenge", press(&BranchPanel::challenge), says([this] {
            bool isFree = progress() ? progress()->m_freeTimes > 0 : dungeonsOf(tab_->id).empty();
            return phrase(isFree ? "Chongwu_NewDesc24" : "Chongwu_NewDesc23");

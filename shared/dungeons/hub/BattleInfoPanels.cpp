@@ -38,7 +38,7 @@ class BattleInfo : public PanelScript {
          })},
         {"Info/RewardTitle", says([this] { return phrase(hasStars() ? texts_.rewards : "FuBenText007"); })},
         {"Info/Tip", label(texts_.tip)},
-        {"Info/Rewards", releasesCellsOfRows("Icon"),
+        {"Info/Rewards",
          rows(
              [this] { return rewards_.size(); },
              [this](Node row, int64_t index) { showReward(row.child("Icon"), rewards_[index]); })},

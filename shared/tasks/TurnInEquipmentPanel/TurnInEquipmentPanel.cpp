@@ -19,9 +19,8 @@ class Panel final : public PanelScript {
         {"Panel", showsWhile([this] { return !turnIn_.pieces.empty(); })},
         {"Panel/Text", label("TurnIn_Which")},
         {"Panel/Piece", hidden()},
-        {"Panel/Pieces", releasesCellsOfRows("Icon"),
-         copies(
-             "Panel/Piece", [this] { return turnIn_.pieces; }, &Panel::draw)},
+        {"Panel/Pieces", copies(
+                             "Panel/Piece", [this] { return turnIn_.pieces; }, &Panel::draw)},
         {"NotHavePanel", showsWhile([this] { return turnIn_.pieces.empty(); })},
         {"NotHavePanel/Text", says([this] {
            return phrase("TurnIn_None", turnIn_.order, phrase(str("Character", turnIn_.quality)));
