@@ -358,6 +358,24 @@ bool setFrom(const Value& value, const Field& field, void* to) {
   return true;
 }
 
+// ---- as notation ----
+
+Notation notationOfItem(const Field& item);
+
+// A type letter, or the digit of a further entry for what no letter can say.
+char letter(const Field& field, std::vector<Notation>& entries) {
+  if (field.kind < Kind::list) return "bBsSiIlLfntzz"[size_t(field.kind)];
+  entries.push_back(notationOfItem(field.kind == Kind::list ? *field.item : field));
+  return static_cast<char>('0' + entries.size());
+}
+
+Notation notationOfItem(const Field& item) {
+  if (item.kind == Kind::record) return notation(*item.record);
+  Notation result;
+  result.list = letter(item, result.entries);
+  return result;
+}
+
 }  // namespace
 
 std::string encode(const Shape& shape, const void* record) {
@@ -433,4 +451,16 @@ bool fromValue(const Value& fields, const Shape& shape, void* record) {
   for (const Field& field : shape.fields)
     if (!setFrom(*value++, field, at(record, field))) return false;
   return true;
+}
+
+Notation notation(const Shape& shape) {
+  Notation result;
+  std::string letters;
+  for (const Field& field : shape.fields) {
+    if (field.kind >= Kind::list) result.fields += '$';
+    result.fields.append(field.name).append(",");
+    letters += letter(field, result.entries);
+  }
+  result.fields += letters;
+  return result;
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "core/Schema.h"
 #include "core/Value.h"
@@ -40,3 +41,12 @@ std::string show(const Record& record) {
 Value toValue(const Shape& shape, const void* record);
 bool fromValue(const Value& fields, const Shape& shape, void* record);
 Value toValue(const Field& field, const void* from);
+
+// A schema in the notation of those hosts: names and type letters, "m_account,$m_infoList,z1", where the
+// digit names the entry that tells what the list holds.
+struct Notation {
+  std::string fields;  // of a record
+  std::string list;    // the letter of a list's items
+  std::vector<Notation> entries;
+};
+Notation notation(const Shape& shape);

@@ -25,7 +25,7 @@ void addQuoted(std::string& text, std::string_view words) {
   text += '"';
 }
 
-void add(std::string& text, const Value& value) {
+void add(std::string& text, const Value& value, std::string_view lineEnd) {
   if (value.isTruth()) {
     text += str(value.truth());
   } else if (value.isWhole()) {
@@ -35,14 +35,18 @@ void add(std::string& text, const Value& value) {
   } else if (value.isText()) {
     addQuoted(text, value.text());
   } else if (value.isList()) {
-    text += '{';
+    text.append("{").append(lineEnd);
     int64_t index = 0;
     for (const Value& item : value.list()) {
-      text += str("[", ++index, "]=");
-      add(text, item);
-      text += ',';
+      ++index;
+      if (item.empty()) continue;  // a gap
+      text += str("[", index, "]=");
+      add(text, item, lineEnd);
+      text.append(",").append(lineEnd);
     }
     text += '}';
+  } else if (!value.empty()) {
+    throw std::invalid_argument(str("can not serialize a ", value.kind(), " type."));
   }
 }
 
@@ -50,7 +54,7 @@ void add(std::string& text, const Shape& shape, const void* record);
 
 void add(std::string& text, const Field& field, const void* from) {
   if (field.kind == Kind::record) return add(text, *field.record, from);
-  if (field.kind != Kind::list || field.item->kind < Kind::list) return add(text, toValue(field, from));
+  if (field.kind != Kind::list || field.item->kind < Kind::list) return add(text, toValue(field, from), "");
   text += '{';
   auto item = static_cast<const char*>(field.list->items(from));
   for (int64_t i = 1, count = field.list->size(from); i <= count; ++i, item += field.list->stride) {
@@ -212,5 +216,22 @@ bool readNormalized(std::string_view text, std::initializer_list<Filled> records
     return true;
   } catch (const std::exception&) {  // no such text, or a value of another kind
     return false;
+  }
+}
+
+std::string serialize(const Value& value) {
+  std::string text;
+  add(text, value, "\n");
+  return text;
+}
+
+Value unserialize(std::string_view text) {
+  try {
+    Reader reader(text);
+    Value value = reader.value();
+    reader.end();
+    return value;
+  } catch (const std::invalid_argument&) {
+    return {};
   }
 }

@@ -4,8 +4,9 @@
 #include <string_view>
 
 #include "core/Schema.h"
+#include "core/Value.h"
 
-// Records as data texts; nothing ever runs one.
+// Records and values as data texts; nothing ever runs one.
 
 // How records stand in chat links and stored chats, there after "return ": {m_name="Mira",m_ids={[1]=5,},}
 std::string toStringNormalize(const Shape& shape, const void* record, std::string_view prefix = {});
@@ -21,3 +22,6 @@ struct Filled {
   void* record;
 };
 bool readNormalized(std::string_view text, std::initializer_list<Filled> records);
+
+std::string serialize(const Value& value);  // throws for functions and objects
+Value unserialize(std::string_view text);   // nothing when it is no such text

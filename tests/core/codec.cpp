@@ -151,4 +151,18 @@ TEST(Codec, HostsThatKnowTheSchemasGetValues) {
   EXPECT_FALSE(fromValue(Value::Values{Value::Values()}, shape, &copy));
 }
 
+TEST(Codec, SchemasHaveTheNotationOfTheHost) {
+  EXPECT_EQ(notation(msg::U2LS_Logout::type.shape).fields, "m_account,m_identity,zi");
+  EXPECT_EQ(notation(msg::U2LS_NewServerTime::type.shape).fields, "");
+
+  Notation list = notation(msg::GS2U_AEquipList::type.shape);
+  EXPECT_EQ(list.fields, "$m_aequips1,$m_aequips2,12");
+  ASSERT_EQ(list.entries.size(), 2u);
+  EXPECT_EQ(
+      list.entries[1].fields,
+      "m_aequip_uid,m_cfg_id,m_intensity_level,m_intensity_exp,m_intensity_t_exp,$m_rand_props,LISII1");
+  EXPECT_EQ(list.entries[1].entries[0].fields, "m_index,m_value,m_character,m_p_index,SLBI");
+  EXPECT_EQ(notation(msg::C2S_PlayerSkillBuff::type.shape).entries[0].list, "L");
+}
+
 }  // namespace

@@ -138,14 +138,16 @@ TEST(Records, ReadBackWhatAnotherVersionWrote) {
       readNormalized("return {m_coin_list={[1]={m_money_num=5.5,},},}", {{record.type.shape, &record}}));
 }
 
-TEST(Records, ComeBackFromTheirTexts) {
-  const msg::LS2GS_sendItemToPlayer record{
-      .m_title = "say \"hi\"\\\n\0017\t",
-      .m_player_list = {-7, INT64_MAX},
-      .m_item_List = {{}, {.m_itemID = 5}}};
-  msg::LS2GS_sendItemToPlayer copy;
-  EXPECT_TRUE(readNormalized(toStringNormalize(record, "return "), {{record.type.shape, &copy}}));
-  EXPECT_EQ(copy, record);
+TEST(Records, ValuesComeBackFromTheirTexts) {
+  const Value value =
+      Value::Values{5, -2.5, 12.0, true, "say \"hi\"\\\n\0017\t", Value::Values{}, Value::Values{1}};
+  std::string text = serialize(value);
+  EXPECT_EQ(serialize(unserialize(text)), text);
+  EXPECT_EQ(unserialize(text).list()[4], value.list()[4]);
+  EXPECT_TRUE(unserialize(text).list()[2].isReal());
+  EXPECT_EQ(serialize(Value::Values{7, "a"}), "{\n[1]=7,\n[2]=\"a\",\n}");
+  EXPECT_EQ(serialize(unserialize("{[2]=7,[4]=8,}")), "{\n[2]=7,\n[4]=8,\n}");
+  EXPECT_THROW(serialize(Value::object(5)), std::invalid_argument);
 }
 
 TEST(Records, OnlyDataIsRead) {
@@ -154,8 +156,7 @@ TEST(Records, OnlyDataIsRead) {
   for (std::string_view text : std::initializer_list<std::string_view>{
            "", "print(1)", "5+5", "{[1]=f(),}", "{[0]=1,}", "{[2]=1,[1]=1,}", "{[9999]=1,}",
            "{[800]=1,[1600]=1,}", "{[1]=1", "\"open", "\"\\999\"", "1 2", "\"\\n\"", deep})
-    EXPECT_FALSE(readNormalized(str("return {m_new=", text, ",}"), {})) << text.substr(0, 20);
-  EXPECT_TRUE(readNormalized("return {m_new={[2]=1,},}", {}));
+    EXPECT_TRUE(unserialize(text).empty()) << text.substr(0, 20);
 }
 
 TEST(Lists, FindTheStepThatAValueReaches) {
