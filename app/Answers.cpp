@@ -135,10 +135,11 @@ std::string_view named(std::string_view text, const Turn& turn) {
 // What changes before the player has asked for it begins as they would have been told.
 void begin(std::string_view change, const Turn& turn) {
   const auto parts = written::partsOf(change);
-  if (!turn.player || parts.empty() || !findRecord(written::nameOf(parts[0]))) return;
+  const std::string_view changed = parts.empty() ? std::string_view() : written::nameOf(parts[0]);
+  if (!turn.player || !findRecord(changed)) return;
   for (const std::string_view text : turn.known.asNew) {
     const std::string_view asNew = named(text, turn);
-    if (written::nameOf(asNew) != written::nameOf(parts[0])) continue;
+    if (written::nameOf(asNew) != changed) continue;
     const Record first = written::record(filled(asNew, turn));
     if (!News::isEmpty(first) && !turn.who().news().find(first)) turn.who().hear(first);
   }

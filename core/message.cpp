@@ -356,7 +356,7 @@ void sendRecord(Packed record, Awaited reply, bool once, After after) {
 void askLast(int64_t number) {
   auto toTheEnd = [=](auto& list, auto numberOf) {
     const auto one = std::ranges::find(list, number, numberOf);
-    std::rotate(one, one + 1, list.end());
+    if (one != list.end()) std::rotate(one, one + 1, list.end());  // else it is on its way out
   };
   toTheEnd(state->requests, &Request::number);
   toTheEnd(state->held, &Held::request);
