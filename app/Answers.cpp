@@ -57,13 +57,14 @@ void later(const Parts& parts, const Turn& turn) {
   turn.later(static_cast<double>(numberIn(filled(partAt(parts, 0), turn))), partAt(parts, 1));
 }
 
-// Each so many seconds, for as long as the player stays on that map: every(60, gain([[100, 60]]))
+// Each so many seconds, for as long as the player stays on that map: every(60, gain([[100, 60]])). What goes on already
+// doesn't begin a second time.
 void every(const Parts& parts, const Turn& turn) {
   const std::string seconds = filled(partAt(parts, 0), turn);
   const std::string_view answer = partAt(parts, 1);
-  turn.later(
-      static_cast<double>(numberIn(seconds)),
-      str("when({map is ", turn.who().map(), "}, ", answer, " every(", seconds, ", ", answer, "))"));
+  const std::string next =
+      str("when({map is ", turn.who().map(), "}, ", answer, " every(", seconds, ", ", answer, "))");
+  if (!turn.isDue(next)) turn.later(static_cast<double>(numberIn(seconds)), next);
 }
 
 // It holds from now on, but the player isn't told.

@@ -161,6 +161,11 @@ Turn StandIn::turn(const Record& request, double from) {
       .later =
           [this, request, from](double seconds, std::string_view answer) {
             due_.push_back({from + seconds, std::string(answer), request});
+          },
+      .isDue =
+          [this, id = request.id](std::string_view answer) {
+            return std::ranges::any_of(
+                due_, [&](const Due& due) { return due.request.id == id && due.records == answer; });
           }};
 }
 
