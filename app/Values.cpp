@@ -184,11 +184,14 @@ constexpr std::pair<std::string_view, int64_t (*)(const Turn&, int64_t)> ofNumbe
     {"next", next},
 };
 
+bool suits(const Character& who, const ItemRow& item) {
+  return !item.DetailedType3 || item.DetailedType3 == who.info().m_career;
+}
+
 // Of these items the piece of equipment that adds most to what the player has for its place; 0: none is for them.
 int64_t mostNeeded(const Character& who, const List<int64_t>& items) {
   auto score = [&](const ItemRow& item) -> int64_t {
-    const bool suits = !item.DetailedType3 || item.DetailedType3 == who.info().m_career;
-    if (item.ItemType != ItemType::equipment || !suits) return 0;
+    if (item.ItemType != ItemType::equipment || !suits(who, item)) return 0;
     return EquipManager::GetEquipBaseScore(item.ID, item.Character, 0);
   };
   std::map<int64_t, int64_t> held;  // by places
@@ -213,16 +216,21 @@ int64_t gear(const Turn& turn) {
   return mostNeeded(playerOf(turn), wearable);
 }
 
-// What that dungeon's row promises: a few of each, and one piece of equipment.
+// What that dungeon's row promises: a few of each, and one piece of equipment. A floor of the tower is won only once, and
+// gives all that it shows.
 std::string loot(const Turn& turn, std::string_view dungeon) {
   const DungeonBaseNewRow& row = DungeonBaseNewData.Get(numberIn(dungeon)).orEmpty();
   List<std::pair<int64_t, int64_t>> goods;
   for (const auto& good : row.ShowItem)
     if (!good.empty() && ItemData.Get(good.back())) goods.push_back({good.back(), 3});
+  constexpr int64_t tower = 24;
   List<int64_t> pieces;
   for (const auto& piece : row.ShowEquip)
-    if (piece.size() > 1) pieces.push_back(piece[1]);
-  if (const int64_t piece = mostNeeded(playerOf(turn), pieces)) goods.push_back({piece, 1});
+    if (piece.size() > 1 && suits(playerOf(turn), ItemData.Get(piece[1]).orEmpty()))
+      pieces.push_back(piece[1]);
+  if (row.Type == tower)
+    for (const int64_t piece : pieces) goods.push_back({piece, 1});
+  else if (const int64_t piece = mostNeeded(playerOf(turn), pieces)) goods.push_back({piece, 1});
   return listed(
       goods, [](const auto& good) { return str("(m_itemID ", good.first, ", m_count ", good.second, ')'); });
 }
