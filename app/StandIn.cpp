@@ -10,6 +10,8 @@
 #include "features/dragonfire/DragonFireEquipManager.h"
 #include "headless/Captions.h"
 #include "headless/Networker.h"
+#include "host/BattleManager.h"
+#include "host/Buffs.h"
 #include "schema/FBManager.h"
 #include "schema/GuideManager.h"
 #include "schema/Host.h"
@@ -254,7 +256,7 @@ bool StandIn::goOn() {
   const bool any = bringDue();
   constexpr int64_t patience = 60;
   if (!fightSince_ || Clock::Now() - fightSince_ < patience) return any;
-  const int64_t power = player().info().m_battleValue, other = battleValueAgainst(player().map());
+  const int64_t power = strength(), other = battleValueAgainst(player().map());
   const int64_t isWeaker = power < other;  // who would have won long ago otherwise
   endFight(!isWeaker, isWeaker ? patience : patience * other / std::max<int64_t>(power, 1));
   if (power < other)
@@ -262,6 +264,18 @@ bool StandIn::goOn() {
         str("GS2U_SendTipMsg(m_msg \"They had a battle value of ", other, ", you have ", power,
             ". \\\"Become stronger\\\" shows what to grow next.\")"));
   return true;
+}
+
+int64_t StandIn::strength() {
+  constexpr int64_t attack = 1, damage = 63, whole = 10000;
+  std::map<int64_t, int64_t> adds;  // by buff: the same one again only lasts longer
+  for (const Buff& buff : LocalPlayer::buffs())
+    if (const auto effect = BattleManager::GetBuffEffect(buff.m_buffId);
+        effect.attribute == attack || effect.attribute == damage)
+      adds[buff.m_buffId] = effect.value;
+  int64_t more = BattleManager::inspired(player_).value_or(BattleManager::Inspired()).addition;
+  for (auto [buff, value] : adds) more = math::sum(more, value);
+  return math::product(player().info().m_battleValue, whole + more) / whole;
 }
 
 // Of another player or their mirror, as is written for that kind of map; else what the dungeon recommends.

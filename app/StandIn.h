@@ -29,6 +29,7 @@ class StandIn {
   }
   void welcomeBack();  // after a lost connection: where the player is
   bool fights() const { return fightSince_ > 0; }
+  double fightSince() const { return fightSince_; }
   void endFight(bool won);  // the one in which the player is, as the answer to FightEnds says
   const List<int64_t>& victories() { return won_[player_]; }  // the maps of the player's, one after the other
   bool goOn();      // as time does: a fight that is left alone ends, and what was to come later comes
@@ -72,6 +73,7 @@ class StandIn {
   std::string characters(const Record& request) const;
   bool isNameTaken(const Record& request) const;  // by another one than is being made
   Character& player();
+  int64_t strength();  // the player's battle value, and what makes them stronger in this fight
   int64_t battleValueAgainst(int64_t map);  // what they need there when they leave a fight alone
 
   Server login_, game_;

@@ -119,12 +119,14 @@ void use(Character& who, const Words& words, const Record&) {
   if (item.UseType == vigour && worth) who.rest(worth);
   if (item.UseType == hours) lengthenIdling(who, worth);
   if (item.UseType == mask) become(who, choice);
-  if (const auto buff = BuffBaseData.Get(item.UseParam1); item.UseType == potion && buff)
+  constexpr int64_t refreshed = 90032;
+  const bool heals = held.empty() && item.UseType == vigour && !worth;
+  if (const auto buff = BuffBaseData.Get(heals ? refreshed : item.UseParam1);
+      (heals || item.UseType == potion) && buff)
     headless::addBuff(buff->ID, double(buff->TimePara[0]) / 1000 * double(count));
   who.gain(held);
   who.tell(answer);
-  if (held.empty() && item.UseType == vigour && !worth)
-    who.tell(msg::GS2U_SendTipMsg{.m_msg = "That does you good."});
+  if (heals) who.tell(msg::GS2U_SendTipMsg{.m_msg = "That does you good."});
 }
 
 const Rules rules{
