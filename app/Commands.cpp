@@ -404,8 +404,13 @@ void Commands::run(const Command& command, std::string_view line) {
 
 // What the screens alone don't say.
 void Commands::tellHow(const Command& command, bool told) {
-  if (byHand_ && playing_.empty() && servers_.fights() && !std::exchange(knowsFights_, true))
-    out_ << "(You fight. It takes a minute: \"wait 60\" lets it pass, \"win\" or \"lose\" ends it now.)\n";
+  const bool fights =
+      std::exchange(fight_, servers_.fightSince()) != servers_.fightSince() && servers_.fights();
+  if (fights && byHand_ && playing_.empty())
+    out_
+        << (std::exchange(knowsFights_, true) ? "(You fight.)\n"
+                                              : "(You fight. It takes a minute: \"wait 60\" lets it pass, "
+                                                "\"win\" or \"lose\" ends it now.)\n");
   if (byHand_ && command.run == &Commands::back && isAsking())
     out_ << "(Press your answer: back again would only close the question.)\n";
   if (command.run != &Commands::press) return;

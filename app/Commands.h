@@ -112,6 +112,7 @@ class Commands {
   bool tellClosed();
   bool tellFolded();
   bool tellWayBack();
+  bool tellArrival();
   void tellFailures(std::span<const std::string_view> unanswered);  // for developers
   void tellHow(const Command& command, bool told);                  // it came to that, or to nothing
   void tellStory();                                                 // the same, for a reader
@@ -125,6 +126,8 @@ class Commands {
   Errands errands_{servers_};
   bool byHand_ = false;
   bool knowsFights_ = false;                    // how they end
+  double fight_ = 0;                            // when the latest one began of which they were told
+  int64_t map_ = 0;                             // where the player was when they were last told something
   std::pair<int64_t, int64_t> lost_;            // records of the game and of its servers that never arrived
   std::vector<std::filesystem::path> playing_;  // plays that play one another
   headless::Watch watch_;

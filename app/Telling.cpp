@@ -15,6 +15,8 @@
 #include "headless/Show.h"
 #include "host/Items.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
 
 // What somebody reads once a command has done something.
@@ -92,10 +94,13 @@ static std::map<int64_t, int64_t> allItems() {
   std::map<int64_t, int64_t> counts;
   for (int64_t bag = 0; bag < bags; ++bag)
     for (const auto& stack : ItemBagBaseClass::GetItemList(bag)) counts[stack.m_cfg_id] += stack.m_amount;
+  constexpr int64_t currencies = 100;
+  for (int64_t type = 0; type < currencies; ++type)
+    if (const auto amount = PlayerInfo::GetCurrencyValue(type)) counts[CurrencyType::asItem(type)] = *amount;
   return counts;
 }
 
-// What has come into the bags, and no window has opened that says so.
+// What has come into bags and purse, and no window has opened that says so.
 std::string Commands::silentGains() {
   const auto before = std::exchange(items_, allItems());
   if (std::exchange(owner_, PlayerInfo::me().id) != owner_ || !byHand_ || !playing_.empty()) return {};
@@ -124,8 +129,11 @@ bool Commands::tellChanges() {
   out_ << heard_ << unfolded_;
   bool told = !std::exchange(unfolded_, {}).empty() || (traces ? !happened_.nothing() : !heard_.empty());
   told |= tellShown();
-  told |= tellClosed();
-  told = told || tellFolded() || tellWayBack();
+  // Of somebody who comes elsewhere nobody need say what they have left.
+  const int64_t map = headless::scene().mapId;
+  const bool arrives = std::exchange(map_, map) != map && byHand_ && !traces;
+  if (arrives) told = told || tellArrival();
+  else told = tellClosed() || told || tellFolded() || tellWayBack();
   if (net::waiting()) out_ << "(the game waits for an answer)\n";
   if (const auto unanswered = servers_.unanswered(); explains && traces) tellFailures(unanswered);
   return told;
@@ -182,6 +190,10 @@ bool Commands::tellFolded() {
     const auto lines = split(gone, "\n");
     const auto line = lines.size() > 1 ? trimmed(lines[1]) : std::string_view();
     if (line.empty() || readsSame(happened_.before[i], screen)) continue;
+    if (isEmpty(screen)) {  // nothing is left of it
+      out_ << "That is closed.\n";
+      return true;
+    }
     const std::string what(line.substr(0, line.find(": ")));
     const bool isFolded = isMenu(screen) && !contains(what, '[');
     out_ << headless::heading(screen) << "\n  no longer: " << harmless(what)
@@ -196,6 +208,13 @@ bool Commands::tellWayBack() {
     return false;
   const std::string now = headless::heading(headless::topmost(watch_.screens()));
   out_ << (now == headless::placeName() ? "That is closed." : str("Back: ", now)) << "\n";
+  return true;
+}
+
+bool Commands::tellArrival() {
+  const std::string place = headless::placeName();
+  if (place.empty() || servers_.fights()) return servers_.fights();  // a fight is told of by itself
+  out_ << (FBManager::IsMainCity() ? "Back: " : "You are there: ") << place << "\n";
   return true;
 }
 

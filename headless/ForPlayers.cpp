@@ -159,6 +159,23 @@ std::string withoutLabels(std::string_view line) {
   return read.append(at, line.data() + line.size());
 }
 
+// "Bonus   Hit points : 100" leaves room for what a screen puts there.
+std::string withoutGaps(std::string_view line) {
+  std::string read;
+  const char* at = line.data();
+  for (const auto& [label, text] : toldOn(line)) {
+    read.append(at, text.data());
+    const size_t start = read.size();
+    for (char c : trimmed(text)) {
+      const bool isGap = read.size() > start && read.back() == ' ';
+      if (isGap && c == ':') read.back() = c;
+      else if (!isGap || c != ' ') read += c;
+    }
+    at = text.data() + text.size();
+  }
+  return read.append(at, line.data() + line.size());
+}
+
 // A line that only tells the title of a part.
 std::string titleLine(std::string_view line) {
   const auto told = toldOn(line);
@@ -278,7 +295,7 @@ std::string forPlayers(std::string_view part, std::string_view screen, size_t mo
   for (auto line : split(part.substr(nameOf(part).size()), "\n"))
     if (!isOnly(line, name))
       if (const std::string seen = withoutFigures(line); !seen.empty())
-        kept.push_back(without(str("Title \"", name, "\"  "), seen));
+        kept.push_back(withoutGaps(without(str("Title \"", name, "\"  "), seen)));
   // A single part divides nothing here, either: "Push: [Herbs]  [Use]".
   if (const size_t colon = kept.size() == 1 ? kept[0].find(": ") : std::string::npos;
       colon != std::string::npos && isPart(kept[0].substr(0, colon)))

@@ -311,6 +311,35 @@ TEST_F(Program, WhatWasDoneYesterdayIsToBeDoneAgain) {
   run({"expect text Done: 0/1 Points: 0/30 Daily 12:00 (not open yet)"});
 }
 
+TEST_F(Program, WhatBeginsIsToldRatherThanWhatItCloses) {
+  game.run("play first");
+  game.traces = false;
+  game.handOver();
+  run({"level 120", "dragon tower", "challenge", "win", "leave", "back"});
+  run({"guild", "apply Larks", "benefits", "guild dungeons"});
+  told();
+  game.run("fight there");
+  const std::string fight = told();
+  EXPECT_TRUE(fight.ends_with("(You fight.)\n")) << fight;
+  EXPECT_EQ(fight.find("closed"), fight.npos) << fight;
+  game.run("leave");
+  EXPECT_EQ(told(), "Back: The harbour\n");
+}
+
+TEST_F(Program, AGuildsTasksPayOnceWhatTheyPromise) {
+  game.run("play first");
+  game.traces = false;
+  game.handOver();
+  run({"level 120", "server sends gain([[1011, 300], [1004, 90]])", "guild", "apply Larks"});
+  EXPECT_NE(told().find("* Honour +90\n"), std::string::npos) << "nothing else shows it";
+  run({"tasks work", "take the first task", "finish the whole part", "ok"});
+  told();
+  game.run("take it");
+  const std::string gains = told();
+  EXPECT_NE(gains.find("* Berries +3\n"), gains.npos) << gains;
+  EXPECT_EQ(gains.find("* Coins +500"), gains.rfind("* Coins +500")) << gains;
+}
+
 TEST_F(Program, FeatsCountWhatThePlayerDoes) {
   game.run("play first");
   game.traces = false;
@@ -506,6 +535,10 @@ TEST_F(Program, FightsThatAreLeftAloneGoToTheStronger) {
         "server sends GS2U_RequestEnterMapResult(m_mapDataID 1210001)", "wait 60",
         "expect text They had a battle value of 6000", "level 70",
         "server sends GS2U_RequestEnterMapResult(m_mapDataID 1210001)", "wait 60",
+        "expect no text They had a battle value", "level 84",
+        "server sends GS2U_RequestEnterMapResult(m_mapDataID 2450001)", "wait 60",
+        "expect text They had a battle value of 9000",
+        "server sends GS2U_RequestEnterMapResult(m_mapDataID 2450001)", "inspired 1", "wait 60",
         "expect no text They had a battle value"})
     game.run(line);
 }
