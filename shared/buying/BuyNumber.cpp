@@ -44,7 +44,7 @@ class Panel final : public PanelScript {
         {cost + "/Gold", itemIcon(&Panel::currencyItem),
          showsWhile([this] { return costs(count_).size() <= 1; })},
         {cost + "/Tips", says([this] { return ScriptCallHost::phrase(purchase().limitKey, offer_.left); })},
-        {info + "m_ExCost", showsWhile([this] { return check().extra != 0; })},
+        {info + "m_ExCost", showsWhile([this] { return check().extra != 0; }), label("BuyNumber_Diamonds")},
         {info + "m_ExCost/CostText", says([this] { return check().extra; })},
         {info + "Text", says([this] { return offer_.tip; })},
     };

@@ -9,6 +9,7 @@
 #include "shared/cells/Safe.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
+#include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
 #include "shared/screens/TogToggleGroup.h"
@@ -34,7 +35,10 @@ struct LotsPage final : SalePage {
         {"Btn_Tax", label("GuildAuctionMainPanel_Tax"), press([] {
            std::string lines;
            for (const auto& [section, tax] : TaxRevenueCfgData())
-             lines += phrase("GuildAuctionMainPanel_Bracket", str(section), str(tax * 100)) + "\n";
+             lines += phrase(
+                          "GuildAuctionMainPanel_Bracket", CommonUI::GetNumber(section),
+                          CommonUI::GetNumber(tax * 100)) +
+                      "\n";
            CommonNotice::ShowHelpByContent(lines, phrase("GuildAuctionMainPanel_Tax"));
          })},
     };

@@ -342,7 +342,7 @@ TEST_F(Talking, NewsIsOnlyWhatCanBeRead) {
 
 TEST_F(Talking, MailsStayInReach) {
   opens({179});
-  press("NewMainMenuPanel", "Friends");
+  press("NewMainMenuPanel", "Friends and mail");
   const Node mails = headless::findScreen("Social_FriendsPanel").child("Btn_Mail");
   EXPECT_FALSE(headless::widget(mails).redPoint);
   receive(msg::GS2U_NewMailArrive{1, 1});

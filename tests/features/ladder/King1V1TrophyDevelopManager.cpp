@@ -251,7 +251,7 @@ TEST_F(Trophies, SkillsTellWhatTheyBecome) {
 TEST_F(Trophies, OneThatThePlayerLacksShowsAsItWouldCome) {
   has({june, 1, 0, 1, 0, 1, 0});
   opens();
-  EXPECT_EQ(column(panel, "List", "Name"), "trophy of March|trophy of June");
+  EXPECT_EQ(column(panel, "List", "Name"), "Trophy of March|Trophy of June");
   EXPECT_TRUE(sees(panel, "Locked"));
   EXPECT_FALSE(sees(panel, "Tabs/btn_2"));
   press(panel, "Btn_NotActive");

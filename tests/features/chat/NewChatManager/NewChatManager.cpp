@@ -255,7 +255,7 @@ TEST_F(InGame, FriendsAreWrittenToByPressing) {
   receive(msg::GS2U_ChatInfo{line});
   tick();
   EXPECT_TRUE(SocialManager::InvateRedpoint());
-  press("NewMainMenuPanel", "Friends");
+  press("NewMainMenuPanel", "Friends and mail");
   toggle("Social_FriendsPanel", "Talks");
   press("Social_FriendsPanel", "People/0");
   line.m_senderID = 8;
