@@ -164,6 +164,7 @@ std::string withoutGaps(std::string_view line) {
   std::string read;
   const char* at = line.data();
   for (const auto& [label, text] : toldOn(line)) {
+    if (contains(text, '"')) continue;  // it goes on to what stands beside it
     read.append(at, text.data());
     const size_t start = read.size();
     for (char c : trimmed(text)) {
