@@ -30,7 +30,7 @@ enum Target { monsters, dungeon = 12, duels = 67 };
 constexpr int64_t carts = 24;  // the place where they wait
 constexpr double anHour = 3600;
 
-// What ends tasks of the other kinds, also when it was done before.
+// What ends tasks of the other kinds, also when the player did it before.
 constexpr std::pair<int64_t, std::string_view> deeds[] = {
     {74, "U2GS_TaskTurnInEquipment"},    {201, "U2GS_PetAddStar"}, {202, "U2GS_PetAddLv"},
     {203, "U2GS_takeWelfare(m_kind 3)"}, {204, "U2GS_startHang"},  {205, "U2GS_RequestJoinGuild"},
@@ -47,6 +47,11 @@ bool isLit(int64_t task) {
   auto lights = [=](const auto& gem) { return gem.TaskID == task; };
   return std::ranges::any_of(ChangeRoleDemonSourceData.rows(), lights) ||
          std::ranges::any_of(ChangeRoleMagicFireData.rows(), lights);
+}
+// Where victories are duels: the arena, the ring and both ladders.
+bool isDuel(int64_t map) {
+  constexpr int64_t kinds[] = {9, 12, 13, 18};
+  return contains(kinds, MapsettingData.Get(map).orEmpty().MapAi);
 }
 bool isHunt(int64_t task) {
   return task && rowOf(task).target_type == monsters && !rowOf(task).JumpId && !isLit(task);
@@ -79,6 +84,7 @@ void Errands::meet(int64_t player) {
   for (const TaskRow& row : TaskData.rows())
     if (row.type == story && row.lv_min <= level) reached = std::max<int64_t>(reached, row.lv_min);
   known_[player].hour = math::floor(Clock::Now() / anHour);
+  known_[player].counted = servers_.victories().size();
   known_[player].battleValue = PlayerInfo::me().battleValue - worth(servers_, 0);
   int64_t& done = known_[player].done[story];
   for (auto row = following(story, 0); row && row->lv_min < reached; row = following(story, done))
@@ -185,12 +191,10 @@ bool Errands::serveCareer() {
 
 bool Errands::isDone(const Task& task) {
   const TaskRow& row = rowOf(task.id);
-  if (isHunt(task.id) || isLit(task.id) || row.target_type == duels) return task.m_progress >= row.target_num;
-  if (servers_.got(str("U2GS_TaskProgressUpdate(m_taskID ", task.id, ')'))) return true;
-  if (row.target_type == dungeon)
-    return servers_.got(str("FightEnds(m_mapDataID ", row.mapid, ", m_isWin 1)"));
-  return std::ranges::any_of(
-      deeds, [&](const auto& deed) { return deed.first == row.target_type && servers_.got(deed.second); });
+  if (isHunt(task.id) || isLit(task.id) || row.target_type == duels || row.target_type == dungeon)
+    return task.m_progress >= row.target_num;
+  return servers_.got(str("U2GS_TaskProgressUpdate(m_taskID ", task.id, ')')) ||
+         known_[player_].deeds.erase(row.target_type);
 }
 
 void Errands::finish(const Task& task) {
@@ -245,6 +249,7 @@ bool Errands::give(std::optional<Task>& seat, int64_t type) {
     });
   if (!row) return false;
   seat = Task{.id = row->ID, .m_progress = row->type == untilALevel ? level : 0};
+  if (row->target_type == dungeon) seat->m_progress = contains(servers_.victories(), row->mapid);
   return true;
 }
 
@@ -256,10 +261,11 @@ bool Errands::goOn() {
   }
   meet(player);
   bool any = begin(math::floor(Clock::Now() / anHour));
+  countDeeds();
   any |= serveGuild();
   any |= serveBounties();
   any |= serveFeats();
-  any |= countDuels();
+  any |= countVictories();
   any |= serveCareer();
   any |= serveFirstDays();
   any |= serveMissed();
@@ -307,17 +313,32 @@ static void advance(HostTaskManager::Task& task) {
   callFeature("TaskManager.TaskProgressUpdateMsgCall", {task.id, task.m_progress});
 }
 
-// Wherever they are won: in the arena, also at once, in the ring and on the ladder.
-bool Errands::countDuels() {
+void Errands::countDeeds() {
+  for (const auto& [type, request] : deeds)
+    while (servers_.got(request)) known_[player_].deeds.insert(type);
+  constexpr int64_t arena = 120001;  // where rivals are also beaten without a fight
+  while (servers_.got("U2GS_ArenaDirectWin") || servers_.got("U2GS_MopUpArena")) servers_.countVictory(arena);
+  while (const auto sweep = servers_.find("U2GS_OneKeyMopUp(m_type 2)"))
+    for (int64_t times = Made(*sweep).number("m_times"); times > 0; --times) servers_.countVictory(arena);
+}
+
+// Each victory counts for every task that asks for duels, and for one of each type that asks for that dungeon.
+bool Errands::countVictories() {
+  Mine& mine = known_[player_];
+  const auto& won = servers_.victories();
+  const int64_t before = std::exchange(mine.counted, won.size());
   bool any = false;
-  for (const std::string_view won :
-       {"FightEnds(m_mapAi 9, m_isWin 1)", "U2GS_ArenaDirectWin", "FightEnds(m_mapAi 12, m_isWin 1)",
-        "FightEnds(m_mapAi 13, m_isWin 1)", "FightEnds(m_mapAi 18, m_isWin 1)"})
-    while (servers_.got(won)) {
-      any = true;
-      for (Task* task : all())
-        if (rowOf(task->id).target_type == duels) advance(*task);
-    }
+  for (const int64_t map : std::span(won.begin(), won.end()).subspan(static_cast<size_t>(before))) {
+    std::set<int64_t> types;
+    auto countsFor = [&](const Task& task) {
+      const TaskRow& row = rowOf(task.id);
+      if (row.target_type == duels) return isDuel(map);
+      return row.target_type == dungeon && row.mapid == map && !task.m_progress &&
+             types.insert(row.type).second;
+    };
+    for (Task* task : all())
+      if (countsFor(*task)) any = true, advance(*task);
+  }
   if (any) headless::tasksChanged();
   return any;
 }

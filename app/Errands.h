@@ -26,8 +26,10 @@ class Errands {
     int64_t bounties = 0;             // of the day
     std::set<int64_t> feats, places;  // that they have reached
     std::map<int64_t, int64_t> featProgress;
-    int64_t victories = 0;  // until this day began
-    int64_t finished = 0;   // dungeons, as their achievements were told
+    std::set<int64_t> deeds;  // that they have done, by the kind of task which asks for them
+    int64_t counted = 0;      // victories, for their tasks
+    int64_t victories = 0;    // until this day began
+    int64_t finished = 0;     // dungeons, as their achievements were told
     struct {
       int64_t begin = 0, victories = 0, level = 0;
       std::set<std::string, std::less<>> taken;  // by the keys of their rows
@@ -39,7 +41,8 @@ class Errands {
   void meet(int64_t player);
   bool serveGuild();
   std::vector<Task*> all();
-  bool countDuels();
+  void countDeeds();
+  bool countVictories();
   bool isDone(const Task& task);
   void finish(const Task& task);
   bool serveFeats();

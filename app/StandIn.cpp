@@ -229,7 +229,7 @@ void StandIn::endFight(bool won) {
 void StandIn::endFight(bool won, int64_t seconds) {
   fightSince_ = 0;
   const int64_t map = player().map();
-  if (won) won_[player_].push_back(map);
+  if (won) countVictory(map);
   const Record end = written::record(
       str("FightEnds(m_mapAi ", mapAiOf(map), ", m_mapDataID ", map, ", m_isWin ", int64_t{won},
           ", m_seconds ", seconds, ")"));

@@ -32,6 +32,7 @@ class StandIn {
   double fightSince() const { return fightSince_; }
   void endFight(bool won);  // the one in which the player is, as the answer to FightEnds says
   const List<int64_t>& victories() { return won_[player_]; }  // the maps of the player's, one after the other
+  void countVictory(int64_t map) { won_[player_].push_back(map); }
   bool goOn();      // as time does: a fight that is left alone ends, and what was to come later comes
   bool bringDue();  // only the latter
   void forgetLater() { due_.clear(); }  // what was to come because of a play

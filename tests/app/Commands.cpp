@@ -920,6 +920,37 @@ TEST_F(Program, DungeonsBossesAndTheMarketHaveWhatAPlaceLacks) {
        "expect text [Helmet Hawk"});
 }
 
+// However its fights end; a lost one is fought again.
+struct WholeStory : Program, testing::WithParamInterface<std::string_view> {
+  void fight(std::initializer_list<std::string_view> enter, std::string_view leave) {
+    if (GetParam() == "lose") {
+      run(enter);
+      run({"lose", leave, "back"});
+    }
+    run(enter);
+    run({GetParam() == "lose" ? "win" : GetParam(), leave, "back"});
+  }
+};
+TEST_P(WholeStory, IsPlayedToItsEnd) {
+  game.run("play first");
+  game.handOver();
+  game.traces = false;
+  run({"the harbour", "next",           "first steps", "next",          "wolves",
+       "mail",        "take all",       "back",        "use",           "summon",
+       "back",        "back",           "bears",       "grown up",      "take",
+       "back",        "while you rest", "back",        "among friends", "press Guilds/0/Btn_Join",
+       "back",        "the thieves",    "next"});
+  fight({"the den", "ok"}, "leave");
+  run({"goblins march", "berries", "feed", "back", "king of"});
+  fight({"up the tower", "challenge"}, "leave");
+  fight({"a place in the arena", "press Rivals/0/Btn_Challenge"}, "close");
+  fight({"the wolf king", "ok"}, "leave");
+  run(
+      {"the drowned abbey", "level 60", "the giant", "mail", "the harbour master",
+       "expect text Your story is told"});
+}
+INSTANTIATE_TEST_SUITE_P(, WholeStory, testing::Values("win", "wait 60", "lose"));
+
 TEST_F(Program, AStoryThatWaitsSaysForWhat) {
   game.run("play first");
   game.handOver();
