@@ -121,6 +121,7 @@ class PicturePanel final : public PanelScript {
   }
   void draw(Node node, int64_t picture) {
     node.setSprite(str("CoupleFB/Picture", picture));
+    node.child("Name").setText(phrase(str("Lovers_Picture", picture)));
     node.onPress(whileHere([this, picture] {
       send(msg::U2GS_playerChoicePic{picture});
       Close();
