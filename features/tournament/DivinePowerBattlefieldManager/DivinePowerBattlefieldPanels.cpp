@@ -115,7 +115,7 @@ class BattlePanel final : public PanelScript {
     return {
         {"Switch", Trait{.bind = [this](Node button) { CommonUI::BattInfoSwitch(button, child("Info")); }}},
         {"Info/Title", label("SLTZ_Text2")},
-        {"Info/WaveLabel", label("SLTZ_Text15")},
+        {"Info/WaveLabel", label("SLTZ_Text15"), showsWhile([] { return wave() > 0; })},
         {"Info/Notice", label("SLTZ_Text16")},
         {"Info/Waves", showsWhile([] { return wave() > 0; })},
         {"Info/Waves/Wave", says([] { return phrase("SLTZ_Text17", wave()); })},

@@ -27,9 +27,8 @@ class BattleInfo : public PanelScript {
     return {
         {"Info/Name", says([this] { return dungeon().DungeonName; })},
         {"Info/Condition", label(texts_.condition)},
-        {"Info/WaveTitle", label("FuBenText017")},
-        {"Info/Wave", showsWhile([this] { return waves().total > 0; }),  // once the server tells of them
-         says([this] {
+        {"Info/WaveTitle", label("FuBenText017"), showsWhile([this] { return knowsWaves(); })},
+        {"Info/Wave", showsWhile([this] { return knowsWaves(); }), says([this] {
            auto [current, total] = waves();
            return phrase("FuBenText015", str(current, "/", total));
          })},
@@ -59,6 +58,7 @@ class BattleInfo : public PanelScript {
   }
 
   virtual Waves waves() const { return GetWaveNum(); }
+  bool knowsWaves() const { return waves().total > 0; }  // once the server tells of them
   const DungeonBaseNewRow& dungeon() const { return DungeonBaseNewData.Get(dungeonId_).orEmpty(); }
   bool hasStars() const {
     return !dungeon().ShowItemStar.empty() || !dungeon().ShowEquipStar.empty() ||
