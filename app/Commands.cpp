@@ -29,6 +29,7 @@
 #include "schema/UIJumpManager.h"
 #include "screens/tabs.h"
 #include "shared/gains/GotItems.h"
+#include "shared/items/PushItemManager/PushItemManager.h"
 #include "shared/player/Me.h"
 
 namespace net = headless::net;
@@ -304,7 +305,8 @@ static bool isAsking() {  // and does nothing else
   return top.find("?\"") != top.npos && std::ranges::count(top, '\n') <= mostLines;
 }
 
-// Whoever plays by hand needn't close first what lies over it, unless that asks them something.
+// Whoever plays by hand needn't close first what lies over it, unless that asks them something. A thing to use at once
+// they read wherever they are, and use it without leaving.
 std::vector<headless::Spot> Commands::uncovered(std::string_view name, headless::Use use) {
   constexpr int most = 5;
   for (int closed = 0;; ++closed) try {
@@ -312,8 +314,10 @@ std::vector<headless::Spot> Commands::uncovered(std::string_view name, headless:
       if (closed && spots.size() > 1) tellChanges();  // before they are asked which one
       return spots;
     } catch (const std::invalid_argument& why) {
-      const bool isCovered = dynamic_cast<const headless::Covered*>(&why);
-      if (byHand_ && playing_.empty() && isCovered && closed < most && !isAsking() && headless::pressBack()) {
+      const auto covered = dynamic_cast<const headless::Covered*>(&why);
+      const bool isFree = byHand_ && playing_.empty() && !isAsking();
+      if (isFree && covered && covered->screen == PushItemManager::PushItemPanel.name) return covered->spots;
+      if (isFree && covered && closed < most && headless::pressBack()) {
         settle();
         continue;
       }
@@ -445,7 +449,7 @@ void Commands::handOver() {
 
 // What a fight brings on its way comes in its time, and not only when the player looks again.
 void Commands::bringFights() {
-  if (servers_.fights() && servers_.bringDue()) settle();
+  if (servers_.fightSince() && servers_.bringDue()) settle();
 }
 
 void Commands::letServersGoOn() {

@@ -376,8 +376,11 @@ void refuseCovered(std::span<const OpenScreen> covered, std::string_view name, K
   if (below.empty() || isGuess({below[0].widget->node, nameOf(*below[0].widget)}, lower(name)))
     below = beside(covered, name, is);  // nobody leaves a screen for a guess
   if (below.empty()) return;
-  const UIScene above = reachScreen(coveredBy(UIScene(screenOf(*below[0].widget).node.key())));
-  throw Covered(str(nameOf(*below[0].widget), " lies under ", headingOf(widget(above)), ": go back first"));
+  const Widget& screen = screenOf(*below[0].widget);
+  const UIScene above = reachScreen(coveredBy(UIScene(screen.node.key())));
+  const std::string why =
+      str(nameOf(*below[0].widget), " lies under ", headingOf(widget(above)), ": go back first");
+  throw Covered(why, screen.name, spotsOf(std::move(below)));
 }
 
 // That it isn't there, and what is.

@@ -37,14 +37,17 @@ std::vector<std::string> pressable(std::string_view screen);  // paths of all th
 struct NotThere : std::invalid_argument {
   using invalid_argument::invalid_argument;
 };
-struct Covered : std::invalid_argument {  // by another screen, which the back key may close
-  using invalid_argument::invalid_argument;
-};
 enum class Use { press, type, slide, choose };
 struct Spot {
   Node node;
   std::string name = {}, row = {};  // what it is called; what stands beside it, if several are called so
   bool isGuess = false;             // a letter or two hardly say so much
+};
+struct Covered : std::invalid_argument {  // by another screen, which the back key may close
+  Covered(const std::string& why, std::string_view screen, std::vector<Spot> spots)
+      : invalid_argument(why), screen(screen), spots(std::move(spots)) {}
+  std::string screen;  // the one below
+  std::vector<Spot> spots;
 };
 // Never none: it throws and says what there is. Without a name it is all that isn't covered.
 std::vector<Spot> meant(std::string_view name, Use use);

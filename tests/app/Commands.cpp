@@ -417,6 +417,10 @@ TEST_F(Program, FightsEnd) {
   game.run("press Leave");
   game.run("press Bag");
   game.run("expect text  x3]");
+
+  told();
+  game.run(enter);
+  EXPECT_NE(told().find("(You fight.)"), std::string::npos) << "not only the first time";
 }
 
 TEST_F(Program, TasksLeadSomebodyNewOn) {
@@ -454,6 +458,47 @@ TEST_F(Program, GiftsFollowDaysAndLevels) {
     game.run(line);
 }
 
+TEST_F(Program, ACoupleMarriesWhenItHasBookedAndIsThenTried) {
+  game.run("play first");
+  game.handOver();
+  game.traces = false;
+  run(
+      {"level 60",
+       "next",
+       "server sends GS2U_WeddingInfo(m_state 1, m_otherPlayerID 1002, m_otherPlayerName \"Tom\") "
+       "GS2U_VariantDataSet(m_variant_type 1, m_info_list [(m_index 101, m_value 4)]) "
+       "GS2U_SyncLoveTaskStep(m_step 3)",
+       "couples",
+       "the wedding",
+       "what is here",
+       "book a wedding",
+       "press Kinds/0/Btn_Choose",
+       "press Slots/1/Btn_Order",
+       "ok",
+       "what is here",
+       "begin our",
+       "ok",
+       "expect text Come back at the time that you have booked.",
+       "wait until 20:00",
+       "couples",
+       "wait 5",
+       "expect text Tom and Mira hold",
+       "back",
+       "what is here",
+       "begin our",
+       "ok",
+       "wait 150",
+       "expect text You and Tom are married.",
+       "couples",
+       "expect text News \"Rolf and Ann",
+       "wait 5",
+       "expect no text Tom and Mira hold",
+       "back"});
+  run(
+      {"trial for two", "enter", "invite", "press invite", "wait 10", "trial for two", "enter", "start",
+       "wait 3", "a rose", "expect text Tom has chosen"});
+}
+
 TEST_F(Program, WhatSeveralFilesSayOfAnHourAddsUp) {
   game.run("play login");
   game.handOver();
@@ -475,6 +520,15 @@ TEST_F(Program, TheMarketShowsWhatIsAskedFor) {
         "press Search", "expect text Moon dust", "press List/0/Btn_Buy", "press buyPreviewPanel/Btn_Buy",
         "expect text You have bought it."})
     game.run(line);
+}
+
+TEST_F(Program, WhatIsBoughtCanBeWornWithoutLeavingTheMarket) {
+  game.run("play first");
+  game.handOver();
+  run(
+      {"level 30", "press GuidePanel/Btn_Next", "press Market", "press Armour", "press List/0/Btn_Buy",
+       "press buyPreviewPanel/Btn_Buy", "wait 1", "wear",
+       "expect sent U2GS_item_bag_transfer(m_target_bag_type 9)", "expect text BoursePanel"});
 }
 
 TEST_F(Program, TimedActivitiesTellTheirHours) {
