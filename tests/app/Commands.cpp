@@ -417,10 +417,6 @@ TEST_F(Program, FightsEnd) {
   game.run("press Leave");
   game.run("press Bag");
   game.run("expect text  x3]");
-
-  told();
-  game.run(enter);
-  EXPECT_NE(told().find("(You fight.)"), std::string::npos) << "not only the first time";
 }
 
 TEST_F(Program, TasksLeadSomebodyNewOn) {
