@@ -452,10 +452,12 @@ void Commands::bringFights() {
   if (servers_.fightSince() && servers_.bringDue()) settle();
 }
 
-void Commands::letServersGoOn() {
+void Commands::letServersGoOn(bool waits) {
+  const bool fought = servers_.fights();
   if (!servers_.goOn()) return;
   settle();
   pass(tillTheResult);
+  if (waits && fought && !servers_.fights()) tellChanges();  // its end may be gone before they look
 }
 
 void Commands::goOn() {
@@ -659,7 +661,7 @@ void Commands::passQuickly(double seconds) {
     if (goesOn) bringFights();
     if (!goesOn || (second % (hunts ? aMonster : aMinute) && !net::waiting())) continue;
     if (hunts && second % aMonster == 0) errands_.beatMonster();
-    letServersGoOn();
+    letServersGoOn(seconds > 0);
     if (errands_.goOn()) settle();
   }
   if (goesOn) letServersGoOn();

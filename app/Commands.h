@@ -96,7 +96,7 @@ class Commands {
   void help(std::string_view);
   void quit(std::string_view);
 
-  void letServersGoOn();
+  void letServersGoOn(bool waits = false);  // and they wait on
   void bringFights();
   void goOn();  // with the player's tasks
   void passQuickly(double seconds);

@@ -235,6 +235,24 @@ void Made::strike(std::string_view list, std::span<const int64_t> entries) const
   fromValue(Value::Values{Value(left)}, only, made_.get());
 }
 
+void Made::rank(std::string_view number) const {
+  const auto field = std::ranges::find_if(type_.shape.fields, [&](const Field& one) {
+    return holdsRecords(one) && one.item->record->find(number);
+  });
+  if (field == type_.shape.fields.end()) throw std::invalid_argument(str("no list has a ", number));
+  const Shape& entry = *field->item->record;
+  const int64_t place = entry.find(number) - entry.fields.data();
+  Value::Values ranked = list(field->name);
+  std::ranges::stable_sort(
+      ranked, std::greater(), [=](const Value& one) { return one.list()[place].whole(); });
+  Shape only = type_.shape;
+  only.fields = {&*field, 1};
+  fromValue(Value::Values{Value(ranked)}, only, made_.get());
+  char* at =
+      static_cast<char*>(field->list->resize(static_cast<char*>(made_.get()) + field->offset, ranked.size()));
+  for (int64_t i = 0; i < ranked.size(); ++i) Entry{entry, at + i * field->list->stride}["m_rank"] = i + 1;
+}
+
 Value::Values Made::list(std::string_view name) const {
   const Field* field = type_.shape.find(name);
   if (!field || field->kind != Kind::list) return {};

@@ -61,7 +61,9 @@ class Made {
   };
   void setAll(const Number& number, const Number& beside) const;
   void strike(std::string_view list, std::span<const int64_t> entries) const;  // by their first number
-  Value::Values list(std::string_view field) const;                            // empty when it has none
+  void rank(std::string_view number)
+      const;  // the entries by that one: the highest comes first, and has the m_rank 1
+  Value::Values list(std::string_view field) const;  // empty when it has none
   Value::Values firstList() const;
   int64_t number(std::string_view field) const;  // 0
 

@@ -23,7 +23,8 @@ using headless::Record;
 namespace {
 
 // What happens without a request is answered like one: a fight ends, which the engine tells; a full hour begins, at 0 a day,
-// on weekday 1, a Monday, a week; the player's level opens a function; somebody new enters while others play.
+// on weekday 1, a Monday, a week; the player's level opens a function; somebody new enters while others play; the activity on
+// whose map the player is has ended.
 struct Event {
   int64_t facts[4] = {};
 };
@@ -33,14 +34,17 @@ constexpr Field fact(std::string_view name, uint32_t place = 0) {
 constexpr Field factsOfFight[] =
     {fact("m_mapAi"), fact("m_mapDataID", 1), fact("m_isWin", 2), fact("m_seconds", 3)},
                 factsOfHour[] = {fact("m_hour"), fact("m_weekday", 1), fact("m_isToday", 2)},
-                factsOfFunction[] = {fact("m_funcID")}, factsOfNewcomer[] = {fact("m_id")};
+                factsOfFunction[] = {fact("m_funcID")}, factsOfNewcomer[] = {fact("m_id")},
+                factsOfMap[] = {fact("m_mapAi")};
 constexpr Shape shapes[] = {
     {"FightEnds", factsOfFight, 32},
     {"HourBegins", factsOfHour, 24},
     {"FunctionOpens", factsOfFunction, 8},
-    {"NewcomerArrives", factsOfNewcomer, 8}};
+    {"NewcomerArrives", factsOfNewcomer, 8},
+    {"MapCloses", factsOfMap, 8}};
 const RecordType fightEnds(1, shapes[0], &makeRecord<Event>), hourBegins(2, shapes[1], &makeRecord<Event>),
-    functionOpens(3, shapes[2], &makeRecord<Event>), newcomerArrives(4, shapes[3], &makeRecord<Event>);
+    functionOpens(3, shapes[2], &makeRecord<Event>), newcomerArrives(4, shapes[3], &makeRecord<Event>),
+    mapCloses(5, shapes[4], &makeRecord<Event>);
 
 // What several features do something about: all their answers count.
 bool isForAll(const RecordType& type) {
@@ -93,6 +97,8 @@ std::string dragonFireBetween(int64_t above, int64_t upTo) {
   }
   return places;
 }
+
+constexpr int64_t patience = 60;  // after so many seconds a fight that is left alone ends
 
 int64_t mapAiOf(int64_t map) { return MapsettingData.Get(map).orEmpty().MapAi; }
 
@@ -149,8 +155,11 @@ void StandIn::send(const Record& record) {
       characters_[id].introduce(id, name, level, career);
       if (auto& mine = accounts_[account_]; !contains(mine, id)) mine.push_back(id);
     }
-  if (msg::GS2U_RequestEnterMapResult map; record.id == map.id && decode(record.bytes, map) && !map.m_result)
+  if (msg::GS2U_RequestEnterMapResult map;
+      record.id == map.id && decode(record.bytes, map) && !map.m_result) {
     fightSince_ = isFight(mapAiOf(map.m_mapDataID)) ? Clock::Now() : 0;
+    closesAt_ = closing(map.m_mapDataID);
+  }
   game_.client.send(record.id, record.bytes);
 }
 
@@ -228,13 +237,18 @@ void StandIn::endFight(bool won) {
 
 void StandIn::endFight(bool won, int64_t seconds) {
   fightSince_ = 0;
+  if (closesAt_ > 0) closesAt_ = std::max(closesAt_, Clock::Now() + patience);  // to read how it went
   const int64_t map = player().map();
   if (won) countVictory(map);
-  const Record end = written::record(
+  tellLatestOf(
       str("FightEnds(m_mapAi ", mapAiOf(map), ", m_mapDataID ", map, ", m_isWin ", int64_t{won},
           ", m_seconds ", seconds, ")"));
-  requests_.push_back(end);
-  if (const Answer* answered = answerTo(end)) ::answer(answered->records, turn(end));
+}
+
+void StandIn::tellLatestOf(std::string_view event) {
+  const Record news = written::record(event);
+  requests_.push_back(news);
+  if (const Answer* answered = answerTo(news)) ::answer(answered->records, turn(news));
 }
 
 bool StandIn::bringDue() {
@@ -254,7 +268,11 @@ bool StandIn::bringDue() {
 
 bool StandIn::goOn() {
   const bool any = bringDue();
-  constexpr int64_t patience = 60;
+  if (closesAt_ > 0 && !fightSince_ && Clock::Now() >= closesAt_) {
+    closesAt_ = 0;
+    tellLatestOf(str("MapCloses(m_mapAi ", mapAiOf(player().map()), ")"));
+    return true;
+  }
   if (!fightSince_ || Clock::Now() - fightSince_ < patience) return any;
   const int64_t power = strength(), other = battleValueAgainst(player().map());
   const int64_t isWeaker = power < other;  // who would have won long ago otherwise
@@ -276,6 +294,17 @@ int64_t StandIn::strength() {
   int64_t more = BattleManager::inspired(player_).value_or(BattleManager::Inspired()).addition;
   for (auto [buff, value] : adds) more = math::sum(more, value);
   return math::product(player().info().m_battleValue, whole + more) / whole;
+}
+
+// When the activity ends that runs on that map, or soon begins there. 0: it has none, or the player is there at another time.
+double StandIn::closing(int64_t map) {
+  const auto activity = lookUp(known_.called, str("hours of ", mapAiOf(map)));
+  if (!activity) return 0;
+  const auto time = [&](std::string_view which) {
+    return static_cast<double>(numberIn(filled(str('{', which, ' ', *activity, '}'), turn({}))));
+  };
+  constexpr double early = 900;
+  return time("opens") > Clock::Now() + early ? 0 : time("closes");
 }
 
 // Of another player or their mirror, as is written for that kind of map; else what the dungeon recommends.

@@ -33,8 +33,9 @@ class StandIn {
   void endFight(bool won);  // the one in which the player is, as the answer to FightEnds says
   const List<int64_t>& victories() { return won_[player_]; }  // the maps of the player's, one after the other
   void countVictory(int64_t map) { won_[player_].push_back(map); }
-  bool goOn();      // as time does: a fight that is left alone ends, and what was to come later comes
-  bool bringDue();  // only the latter
+  // As time does: a fight that is left alone ends, a map closes, and what was to come later comes.
+  bool goOn();
+  bool bringDue();                      // only the latter
   void forgetLater() { due_.clear(); }  // what was to come because of a play
   // From now on. Of several answers the latest counts whose request has those fields: U2GS_MailOp(m_type 2). What
   // happens by itself, such as HourBegins, is answered by all that fit.
@@ -67,7 +68,8 @@ class StandIn {
   };
   bool serve(Server& server);
   const Answer* answerTo(const Record& request) const;
-  void tellOf(std::string_view event);  // as all its answers say
+  void tellOf(std::string_view event);        // as all its answers say
+  void tellLatestOf(std::string_view event);  // as the latest one says that fits
   void send(const Record& record);
   Turn turn(const Record& request) { return turn(request, Clock::Now()); }
   Turn turn(const Record& request, double from);  // when what comes later begins to count
@@ -75,6 +77,7 @@ class StandIn {
   bool isNameTaken(const Record& request) const;  // by another one than is being made
   Character& player();
   int64_t strength();  // the player's battle value, and what makes them stronger in this fight
+  double closing(int64_t map);
   int64_t battleValueAgainst(int64_t map);  // what they need there when they leave a fight alone
 
   Server login_, game_;
@@ -84,6 +87,7 @@ class StandIn {
   int64_t player_ = 0;
   bool wasSilent_ = false;  // to a request
   double fightSince_ = 0;   // 0: the player is at peace
+  double closesAt_ = 0;     // the map where they are; 0: it doesn't
   std::map<int64_t, List<int64_t>> won_;
   struct Due {
     double at;

@@ -120,14 +120,16 @@ bool Commands::tellChanges() {
   if (byHand_ && !traces) recognizeMenus();
   heading_.clear();
   nameScreens();
+  const size_t toldBefore = heard_.size();
   heard_ += notices(happened_.said);
   heard_ += silentGains();
   if (isHushed()) return false;
   if (isStory()) return tellStory(), true;
   if (traces)
     for (const std::string& request : happened_.sent) out_ << "sent " << harmless(request) << "\n";
-  out_ << heard_ << unfolded_;
-  bool told = !std::exchange(unfolded_, {}).empty() || (traces ? !happened_.nothing() : !heard_.empty());
+  const std::string_view news = std::string_view(heard_).substr(toldBefore);
+  out_ << news << unfolded_;
+  bool told = !std::exchange(unfolded_, {}).empty() || (traces ? !happened_.nothing() : !news.empty());
   told |= tellShown();
   // Of somebody who comes elsewhere nobody need say what they have left.
   const int64_t map = headless::scene().mapId;

@@ -75,9 +75,16 @@ void strike(Character& who, const Words& words, const Record&) {
   change(who, words.at(0), [&](const Made& news) { news.strike(words.at(1), words.ids(2)); });
 }
 
+// Who has most stands first, whatever the order in which they are written: rank(GS2U_TopRank(m_topPlayers [...]), m_value)
+void rank(Character& who, const Words& words, const Record&) {
+  const Made told(written::record(words.at(0)));
+  told.rank(words.at(1));
+  who.tell(told.packed());
+}
+
 const Rules rules{
-    {"remember", remember}, {"amend", amend}, {"count", count},
-    {"enter", enter},       {"anew", anew},   {"strike", strike},
+    {"remember", remember}, {"amend", amend},   {"count", count}, {"enter", enter},
+    {"anew", anew},         {"strike", strike}, {"rank", rank},
 };
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "schema/BourseManager.h"
 #include "schema/DragonFireEquipManager.h"
 #include "schema/EmailManager.h"
+#include "schema/GameRankingManager.h"
 #include "schema/MSG_xy.h"
 #include "schema/PetManager.h"
 #include "schema/SWManager.h"
@@ -177,6 +178,18 @@ TEST_F(Kept, UpdatesGoOnWithWhatWasToldBefore) {
   ASSERT_EQ(pets().size(), 2);
   EXPECT_EQ(pets()[0].m_level, 3);
   EXPECT_EQ(pets()[1].m_level, 2);
+}
+
+TEST_F(Kept, WhoHasMostStandsFirst) {
+  does(
+      "rank(GS2U_TopRank(m_type 10, m_topPlayers [(m_name \"Ida\", m_value 3), (m_name \"Tom\", m_value 9), "
+      "(m_name \"Ann\", m_value 3)]), m_value)");
+  msg::GS2U_TopRank told{.m_type = 10};
+  ASSERT_TRUE(decode(who.remember(recordOf(told)).at(0).bytes, told));
+  std::string order;
+  for (const auto& player : told.m_topPlayers) order += str(player.m_rank, player.m_name, ' ');
+  EXPECT_EQ(order, "1Tom 2Ida 3Ann ");
+  EXPECT_THROW(does("rank(GS2U_TopRank(), m_size)"), std::exception);
 }
 
 TEST_F(Kept, PlacesOfTheDragonFireAreToldApartByWhereTheyAre) {

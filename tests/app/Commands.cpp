@@ -3,7 +3,10 @@
 #include <sstream>
 
 #include "app/Commands.h"
+#include "core/timer.h"
+#include "headless/Clock.h"
 #include "headless/ConfigManager.h"
+#include "headless/Frame.h"
 
 namespace {
 
@@ -745,6 +748,40 @@ TEST_F(Program, FightsThatAreWonCountInTheFirstSevenDays) {
        {"press Seven days", "expect text So far: 3", "press Entries/List/0/Btn_Claim",
         "expect text Score: 10", "press Stages/List/0/Btn_Claim", "expect no text [Take]"})
     game.run(line);
+}
+
+TEST_F(Program, AnEveningHoldsOneBattleAfterTheOther) {
+  game.run("play first");
+  game.handOver();
+  auto waitUntil = [&](double hour) {  // in one step, or on the next day
+    constexpr double anHour = 3600, aDay = 86400;
+    const double now = double(timer::getDayTime()),
+                 seconds = hour * anHour - now + (hour * anHour > now ? 0 : aDay);
+    headless::frame(seconds);
+    headless::clock::set(Clock::Now() + seconds);
+    game.run("wait 1");
+  };
+  run({"level 60", "press GuidePanel/Btn_Next", "press Guild", "press Guilds/0/Btn_Join", "back"});
+  waitUntil(18.6);
+  run({"press Battlefield", "press To the battle", "press OK", "wait 60", "press Stay", "wait 60"});
+  EXPECT_EQ(told().find("everybody goes home"), std::string::npos);
+  waitUntil(19);
+  game.run("expect text It closes now, and everybody goes home.");
+
+  waitUntil(20.1);
+  run({"press Guild", "press Activities", "press Hegemony", "press To the battle"});
+  told();
+  game.run("wait 300");
+  const std::string text = told(), winner = "* The Larks have won";
+  EXPECT_NE(text.find("Who won?"), text.npos) << "the way home doesn't wait for a reader";
+  EXPECT_NE(text.find(winner), text.npos);
+  EXPECT_EQ(text.find(winner), text.rfind(winner)) << text;
+  waitUntil(1);
+  run({"press Mail", "press The guild's auction", "expect text [Diamonds x95]", "back"});
+
+  waitUntil(0.5);
+  waitUntil(19.1);  // on Wednesday
+  run({"press Manor war", "press To the war", "lose", "expect text Your guild has lost."});
 }
 
 TEST_F(Program, WhoeverFoundsAGuildLeadsIt) {

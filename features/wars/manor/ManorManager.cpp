@@ -2,9 +2,11 @@
 
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "core/timeText.h"
+#include "core/timer.h"
 #include "features/guild/bonfire/GuildBonfire.h"
 #include "features/shops/Shops.h"
 #include "host/Clock.h"
@@ -70,32 +72,37 @@ void askForBids(int64_t manorWarId) {
 
 bool isOpening() { return opening.isOpen(); }
 
+// A day of the war, at least so many days ahead.
+static int64_t dayFrom(int64_t ahead) {
+  const auto& days = GetGlobalSetupTextParam2("ManorWarOpenDay");
+  if (days.empty() || days[0].empty()) return ahead;
+  constexpr int64_t aWeek = 7;
+  for (int64_t day = ahead; day < ahead + aWeek; ++day)
+    if (contains(days[0], (ScriptHostManager::DayOfWeek() + day) % aWeek)) return day;
+  return ahead;
+}
+
 int64_t daysToWar() {
   const int64_t day = VariantDataSetInfo::info().Service_State_Day,
                 first = GetGlobalSetupParam("ManorWarSeverOpen");
-  if (day <= first) return first - day;
-  const auto& days = GetGlobalSetupTextParam2("ManorWarOpenDay");
-  if (days.empty() || days[0].empty()) return 0;
-  constexpr int64_t aWeek = 7;
-  const int64_t today = ScriptHostManager::DayOfWeek();
-  for (int64_t weekday : days[0])
-    if (today <= weekday) return weekday - today;
-  return days[0][0] - today + aWeek;
+  return day <= first ? first - day : dayFrom(0);
 }
 
 std::string nextWar() {
   constexpr std::string_view weekdays[] = {"星期天", "星期一", "星期二", "星期三",
                                            "星期四", "星期五", "星期六"};
   constexpr double day = 86400;
-  std::string date;
-  if (const int64_t days = daysToWar()) {
+  const auto& window = GetGlobalSetupTextParam2("ManorActionOpenAndCloseTime");
+  int64_t days = daysToWar();
+  if (!days && !window.empty() && timer::getDayTime() >= window[0][1]) days = dayFrom(1);
+  std::string date, hours;
+  if (days) {
     const size_t weekday = (size_t(ScriptHostManager::DayOfWeek()) + size_t(days)) % std::size(weekdays);
     date =
         str(dateText("Y/MM/DD", Clock::Now() + double(days) * day), ' ',
             ScriptCallHost::phrase(weekdays[weekday]));
   }
-  std::string hours;
-  if (const auto& window = GetGlobalSetupTextParam2("ManorActionOpenAndCloseTime"); !window.empty())
+  if (!window.empty())
     hours = str(durationText("HH:mm", window[0][0]), '~', durationText("HH:mm", window[0][1]));
   return str(ScriptCallHost::phrase("下次开放时间:  "), date, ' ', hours);
 }

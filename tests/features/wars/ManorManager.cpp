@@ -16,7 +16,7 @@ struct Manors : InGuild {
   Manors() {
     table("globalSetup", "ID Param\nManorWarOpenTime 72000\nManorWarSeverOpen 10");
     table(
-        "globalSetupText", "ID Param2\nManorWarOpenDay [[3,5]]\nManorActionOpenAndCloseTime [[72000,86400]]");
+        "globalSetupText", "ID Param2\nManorWarOpenDay [[3,5]]\nManorActionOpenAndCloseTime [[72000,79200]]");
     table("ShopShow", "ID Type CoinType\n1 1 0\n7 1 10\n");
     table("ManorWar", "ID level\n5 2\n7 4");
     at(wednesday);
@@ -49,11 +49,15 @@ TEST_F(Manors, TheWarHasItsDays) {
   }
   at(wednesday);
   serverDay(11);
-  EXPECT_EQ(nextWar(), "Opens next:   20:00~24:00");
+  EXPECT_EQ(nextWar(), "The war:   20:00~22:00");
   at(wednesday + day);
-  EXPECT_EQ(nextWar(), "Opens next:  2023-11-17 Friday 20:00~24:00");
+  EXPECT_EQ(nextWar(), "The war:  2023-11-17 Friday 20:00~22:00");
+  at(wednesday + 79199);
+  EXPECT_EQ(nextWar(), "The war:   20:00~22:00");
+  at(wednesday + 79200);
+  EXPECT_EQ(nextWar(), "The war:  2023-11-17 Friday 20:00~22:00") << "today's is over";
   serverDay(std::numeric_limits<int64_t>::min());
-  EXPECT_TRUE(nextWar().ends_with("day 20:00~24:00")) << nextWar();
+  EXPECT_TRUE(nextWar().ends_with("day 20:00~22:00")) << nextWar();
 }
 
 TEST_F(Manors, TheMainMenuCallsForTenMinutes) {
