@@ -31,6 +31,7 @@
 #include "shared/gains/GotItems.h"
 #include "shared/items/PushItemManager/PushItemManager.h"
 #include "shared/player/Me.h"
+#include "shared/player/PlayerInfo/FPChangeShow.h"
 
 namespace net = headless::net;
 namespace fs = std::filesystem;
@@ -97,6 +98,7 @@ namespace {
 
 constexpr std::string_view pressing = "press";
 constexpr double tillTheResult = 2.5;  // of a fight shows
+constexpr double toReadIt = 2.5;       // what the player got appears piece by piece
 
 bool hasDigit(std::string_view text) {
   return std::ranges::any_of(text, [](unsigned char c) { return std::isdigit(c); });
@@ -391,6 +393,9 @@ void Commands::run(const Command& command, std::string_view line) {
   unclear_ = line;
   writes_ = byHand_ && command.run == &Commands::type;
   if (command.acts) heard_.clear();
+  if (command.acts && byHand_ && playing_.empty() &&
+      ScriptCallHost::UIIsOpenByName(PlayerInfo::FPChangeShow.name))
+    pass(toReadIt);  // what it brought was that: the next gain is another one
   try {
     (this->*command.run)(rest);
   } catch (const typed::WordMissing& missing) {
@@ -463,8 +468,9 @@ void Commands::letServersGoOn(bool waits) {
 void Commands::goOn() {
   for (; errands_.isHunting(); errands_.beatMonster()) wait("10");
   letServersGoOn();
-  constexpr double toReadIt = 2.5;  // what the player got appears piece by piece
   if (ScriptCallHost::UIIsOpenByName(CommonNotice::CommonAnim.name)) pass(toReadIt);
+  constexpr double wheelTurns = 4;  // and tells then what it has brought
+  if (servers_.got("U2GS_rouletteDraw()")) pass(wheelTurns);
   constexpr int rounds = 5;  // one thing leads to another
   for (int round = 0; round < rounds && errands_.goOn(); ++round) settle();
   if (servers_.refuse()) settle();

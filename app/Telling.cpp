@@ -188,7 +188,8 @@ bool Commands::tellClosed() {
 bool Commands::tellFolded() {
   for (size_t i = 0; i < happened_.shown.size(); ++i) {
     const std::string& screen = happened_.shown[i];
-    const std::string gone = headless::newLines(happened_.before[i], screen);
+    std::string gone = headless::newLines(happened_.before[i], screen);
+    if (!isMenu(screen)) gone = headless::forPlayers(gone, screen, mostRows_);
     const auto lines = split(gone, "\n");
     const auto line = lines.size() > 1 ? trimmed(lines[1]) : std::string_view();
     if (line.empty() || readsSame(happened_.before[i], screen)) continue;

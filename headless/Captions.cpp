@@ -40,7 +40,7 @@ std::string_view deed(std::string_view words) {
       {"Minus", "Less"},     {"Sub", "Less"},       {"Add ten", "10 more"}, {"Reduce ten", "10 less"},
       {"Add 10", "10 more"}, {"Sub 10", "10 less"}, {"Min", "Least"},       {"Max", "Most"},
       {"Rule", "Rules"},     {"Help info", "Help"}, {"Lines", "Chat"},      {"Switch", "Fold"},
-      {"Head", "Portrait"},
+      {"Open", "Fold"},      {"Head", "Portrait"},
   };
   const auto found = std::ranges::find(deeds, words, &std::pair<std::string_view, std::string_view>::first);
   return found == std::end(deeds) ? words : found->second;
@@ -194,6 +194,13 @@ static std::string named(std::string_view number, const Widget& by) {
   return isMere ? std::string(number) : str(words, ' ', number);
 }
 
+// Not another name, but words about what was named: "Yes or no: It has begun. Come in".
+static bool isSaid(std::string_view text) {
+  constexpr ptrdiff_t someWords = 5;
+  const bool isLong = isUpper(text[0]) && std::ranges::count(text, ' ') >= someWords - 1;
+  return isSentence(text) || text.find(". ") != text.npos || (isLong && text.find(':') == text.npos);
+}
+
 std::string written(const Widget& widget, bool tags) {
   if (!widget.text.empty()) return tags ? widget.text : plain(widget.text, widget.inLine);
   std::string all;
@@ -204,10 +211,11 @@ std::string written(const Widget& widget, bool tags) {
   };  // it would fit there
   for (const Widget* child : widget.children)
     if (isVisible(*child) && !isControl(*child) && !child->input && !(isItem && isCount(*child)) &&
-        !isMissing(*child))
+        !isMissing(*child) && (tags || !child->rows))  // whose lines are told one by one
       if (std::string text = written(*child, tags); !text.empty()) {
         if (!tags && !all.empty() && isBareNumber(text)) text = named(text, *child);
-        all = text.starts_with(all) ? text : all + " " + text;  // a name beside its picture says the same
+        if (text.starts_with(all)) all = text;  // a name beside its picture says the same
+        else all += str(!tags && isLetter(all.back()) && isSaid(text) ? ": " : " ", text);
       }
   return all;
 }

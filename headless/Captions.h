@@ -13,6 +13,9 @@ inline bool isVisible(const Widget& widget) { return widget.active && widget.alp
 
 inline bool isLetter(char c) { return c < 0 || std::isalpha(static_cast<unsigned char>(c)); }
 inline bool isDigit(char c) { return c >= '0' && c <= '9'; }
+inline bool isSentence(std::string_view text) {
+  return text.ends_with('.') || text.ends_with('?') || text.ends_with('!');
+}
 std::string lower(std::string_view text);
 
 // A text without the tags that only colour it; one in line shows items by their names.

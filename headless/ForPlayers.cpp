@@ -86,6 +86,29 @@ std::string withoutFigures(std::string_view line) {
   return seen;
 }
 
+// "Chosen *" is "(chosen)".
+std::string withMarksInWords(std::string_view line) {
+  constexpr std::string_view isThere = " *";
+  const auto isWord = [](char c) { return isLetter(c) || isDigit(c); };
+  std::string seen;
+  for (size_t at, next; (at = line.find(isThere)) != line.npos; line.remove_prefix(next)) {
+    next = at + isThere.size();
+    seen += line.substr(0, at);
+    size_t from = seen.size();
+    while (from > 0 &&
+           (isWord(seen[from - 1]) || (from > 1 && seen[from - 1] == ' ' && isWord(seen[from - 2]))))
+      --from;
+    const bool isWritten = std::ranges::count(seen, '"') % 2;  // by somebody
+    if (isWritten || from == seen.size() || (next < line.size() && line[next] != ' ')) {
+      seen += isThere;
+      continue;
+    }
+    seen[from] = static_cast<char>(std::tolower(static_cast<unsigned char>(seen[from])));
+    seen = str(seen.substr(0, from), '(', seen.substr(from), ')');
+  }
+  return seen.append(line);
+}
+
 std::string chosenTab(std::string_view screen) {
   constexpr std::string_view chosen = "[x] ";
   const size_t at = screen.find(chosen);
@@ -130,8 +153,8 @@ std::string calledAsItReads(std::string_view line) {
 
 // "Runs left today: 2/2" needs no label "Runs".
 bool saysItself(std::string_view label, std::string_view text) {
-  static constexpr std::string_view kinds[] = {"name",     "title", "label", "caption", "heading",
-                                               "headline", "hint",  "tip",   "tips",    "desc"};  // of texts
+  static constexpr std::string_view kinds[] = {"name", "title", "label", "caption", "heading", "headline",
+                                               "hint", "tip",   "tips",  "desc",    "tag"};  // of texts
   static constexpr std::string_view ofNumbers[] = {"", "Num", "Value", "Count"};
   if (contains(ofNumbers, label.substr(0, label.find_last_not_of(" 0123456789") + 1))) return true;
   if (std::ranges::none_of(text, isLetter)) return false;
@@ -259,10 +282,6 @@ void write(Lines lines, size_t depth, size_t mostRows, std::string& out) {
 
 }  // namespace
 
-bool isSentence(std::string_view heading) {
-  return heading.ends_with('.') || heading.ends_with('?') || heading.ends_with('!');
-}
-
 std::string_view topmost(std::string_view shown) {
   std::string_view top;
   for (auto screen : screensIn(shown))
@@ -295,7 +314,7 @@ std::string forPlayers(std::string_view part, std::string_view screen, size_t mo
   std::vector<std::string> kept;
   for (auto line : split(part.substr(nameOf(part).size()), "\n"))
     if (!isOnly(line, name))
-      if (const std::string seen = withoutFigures(line); !seen.empty())
+      if (const std::string seen = withMarksInWords(withoutFigures(line)); !seen.empty())
         kept.push_back(withoutGaps(without(str("Title \"", name, "\"  "), seen)));
   // A single part divides nothing here, either: "Push: [Herbs]  [Use]".
   if (const size_t colon = kept.size() == 1 ? kept[0].find(": ") : std::string::npos;

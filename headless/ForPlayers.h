@@ -8,7 +8,6 @@ namespace headless {
 // What a player calls a screen: its title, what led there, or else the first words on it. What only stands
 // beside the rest of the picture is called as the place.
 std::string heading(std::string_view screen);
-bool isSentence(std::string_view heading);
 std::string_view topmost(std::string_view shown);  // screen that takes presses; of several the last
 
 // A part of a screen below its heading, without the figures' looks, and of long lists only the first rows.

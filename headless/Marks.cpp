@@ -13,14 +13,17 @@ constexpr Meaning pictures[] = {
     {"00_ic_Feng", "Wind"},         {"00_ic_Tu", "Earth"},
 };
 constexpr Meaning nodes[] = {
-    {"LockImage", "Bound"}, {"Lock", "Locked"}, {"Ts_Lock", "Locked"}, {"Node_Frag", "Shard"}};
+    {"LockImage", "Bound"}, {"Lock", "Locked"},        {"Ts_Lock", "Locked"},
+    {"Node_Frag", "Shard"}, {"Grey", "Not yours yet"}, {"Experience", "Gives experience"},
+    {"Up", "Better"},       {"Down", "Worse"},         {"Mark", "Special"}};
 
 // What stands behind or around the rest, and never says anything.
-constexpr std::string_view scenery[] = {"Picture", "Model", "Frame", "Line",   "Parts",       "Bubble",
-                                        "Numbers", "Shade", "Mask",  "Emblem", "Ground",      "Checkmark",
-                                        "Back",    "Title", "Box",   "Badge",  "Scrollview",  "Special",
-                                        "Feibiao", "Cup",   "Dizuo", "Di",     "SSR",         "Sprite",
-                                        "Write",   "Arrow", "Shine", "VFX",    "Common glow", "Effect"};
+constexpr std::string_view scenery[] = {
+    "Picture",    "Model",   "Frame",   "Line",         "Parts",         "Bubble", "Numbers", "Shade",
+    "Mask",       "Emblem",  "Ground",  "Checkmark",    "Back",          "Title",  "Box",     "Badge",
+    "Scrollview", "Special", "Feibiao", "Cup",          "Dizuo",         "Di",     "SSR",     "Sprite",
+    "Write",      "Arrow",   "Shine",   "VFX",          "Common glow",   "Effect", "Top",     "Quality",
+    "Select",     "Battle",  "Award",   "Career title", "Cloud purchase"};
 
 // The first three have a picture each: "Atlas64/64_bb_Di2".
 std::string_view placeOf(const Widget& medal) {

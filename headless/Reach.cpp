@@ -136,7 +136,9 @@ bool hasWord(std::string_view text, std::string_view word) {
 // How badly somebody's word fits: what the player reads goes before names in the code.
 enum Misfit { exact, exactInCode, word, part, partInCode, none };
 Misfit misfit(const Widget& widget, std::string_view name) {
-  const std::string said = lower(isControl(widget) ? caption(widget) : inWords(widget.name));
+  std::string said = lower(isControl(widget) ? caption(widget) : inWords(widget.name));
+  if (const size_t colon = said.find(": "); colon != said.npos && name.find(':') == name.npos)
+    said.erase(colon, 1);  // nobody types it
   const std::string inCode = isNumber(widget.name) ? "" : lower(widget.name);
   if (said == name) return exact;
   if (inCode == name || (isControl(widget) && lower(ownWords(widget)) == name)) return exactInCode;
@@ -262,7 +264,9 @@ std::vector<Spot> spotsOf(std::vector<Reached> found) {
 
 // "Go" begins "Gods", too, and "Storage" tells below its name that one may leave things there.
 bool isGuess(const Spot& spot, std::string_view word) {
-  const std::string said = lower(spot.name), title = lower(firstWords(widget(spot.node)));
+  const Widget& thing = widget(spot.node);
+  const std::string said = lower(spot.name),
+                    title = written(thing, false).empty() ? "" : lower(firstWords(thing));
   if (word.size() < shortest) return !isWordOf(word, said);
   return !title.empty() && title.find(word) == title.npos && said.find(word) != said.npos;
 }

@@ -82,7 +82,7 @@ std::string own(const Widget& widget, bool inControl) {
     add(str('<', dropdown->options[static_cast<size_t>(dropdown->choice)], '>'));
   if (widget.itemIcon && !isControl(widget)) add(itemName(widget.itemIcon));
   if (!widget.model.empty()) add(str('<', widget.model, '>'));
-  if (widget.fill != 1) add(percent(widget.fill));
+  if (widget.fill.value_or(1) != 1) add(percent(*widget.fill));
   if (widget.redPoint) add("(!)");
   return seen;
 }
@@ -125,7 +125,7 @@ void lookInto(const Widget& widget, bool inControl, Seen& seen) {
     if (!isVisible(*child) || isCounted(child->name) ||
         (isItem && (child->itemIcon || child->name == "Count")))
       continue;
-    Seen part = look(*child, inControl);
+    Seen part = look(*child, inControl && !(child->rows && hasRows(*child)));
     if (isEmpty(part)) continue;
     if (part.own == star && !seen.inner.empty() && seen.inner.back().own.ends_with(star))
       seen.inner.back().own += star;
@@ -150,6 +150,7 @@ Seen look(const Widget& widget, bool inControl) {
   if ((widget.placed || widget.turnsGrey) && isPicture && isEmpty(seen)) {
     const std::string means = mark(widget);
     if (means == star) return {{}, widget.grey ? "" : means};  // a grey one is still to be won
+    if (widget.placed && widget.fill && !means.empty()) return {seen.name, percent(*widget.fill)};
     if (widget.placed) return {{}, means};
   }
   if (isPressed) seen.row = rowName(widget);

@@ -50,7 +50,8 @@ struct Widget {
   std::string model;                     // "mount 5"
   bool grey = false, turnsGrey = false;  // a screen said whether it is
   bool redPoint = false;
-  double fill = 1, alpha = 1;
+  std::optional<double> fill;  // of a bar
+  double alpha = 1;
   Color color, outline;
   int64_t alignment = 0;
   int64_t renderLayer = 0;

@@ -36,7 +36,7 @@ class GrowthPanel : public PanelScript {
         {"Btn_Battle", press(&GrowthPanel::Battle), showsWhile(&GrowthPanel::isOwned)},
         {"Btn_Battle/Text", says([this] {
            return ScriptCallHost::phrase(
-               record() && record()->m_isBattle ? "GrowthPanel_Rest" : "GrowthPanel_Battle");
+               record() && record()->m_isBattle ? growth_.kind.stays : growth_.kind.goes);
          })},
         {"Speed", showsWhile([this] { return speed() > 0; }), says(&GrowthPanel::speed)},
         {"Skills", copies(

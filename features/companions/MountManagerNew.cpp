@@ -83,6 +83,8 @@ Growth mounts{{
     .spiritPanel = MountSoulPanel.name,
     .preview = &MountPreviewPanel_New,
     .collectedOnce = true,
+    .goes = "GrowthPanel_Ride",
+    .stays = "GrowthPanel_Dismount",
     .fight = [](const msg::GrowthAsk& ask) { send(msg::U2GS_MountNewEquipOP{ask}); },
     .story = Story::mount,
     .owned = InputPanel::ResetMountButton,

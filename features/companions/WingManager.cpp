@@ -91,6 +91,8 @@ Growth wings{{
     .preview = &WingPreviewPanel,
     .awakened = "羽化成功！",
     .isListed = [](const GrowthBaseRow& row) { return !HolyWingsManager::IsHolyWing(row.RareType); },
+    .goes = "GrowthPanel_Wear",
+    .stays = "GrowthPanel_TakeOff",
     .fight = [](const msg::GrowthAsk& ask) { send(msg::U2GS_WingNewEquipOP{ask}); },
     .story = Story::wing,
     .alsoRed = [] { return nextFly().can(); },

@@ -349,7 +349,8 @@ TEST_F(Program, FeatsCountWhatThePlayerDoes) {
   game.handOver();
   run({"level 60", "server sends gain([[5610101, 1], [5610201, 1], [30011, 10], [30111, 10]])"});
   run({"hero", "ornaments", "wear the best", "expect text Ornaments worn that are Legendary or better: 2"});
-  for (const char* kind : {"pets", "mounts"}) run({kind, "summon", "wait 5", "take along"});
+  for (const char* kind : {"pets", "mounts"})
+    run({kind, "summon", "wait 5", kind == std::string("pets") ? "take along" : "ride it"});
   run({"feats", "companions", "expect text (2/3)", "friends", "expect text (3/5)"});
 }
 
@@ -601,9 +602,26 @@ TEST_F(Program, WhoeverWinsADungeonMayTryTheNextOne) {
   game.handOver();
   run(
       {"level 100", "press GuidePanel/Btn_Next", "press Pet dungeon", "press Normal", "press Challenge",
-       "expect text Win the one before it first.", "press Easy", "press Challenge", "win", "press Leave",
-       "press Challenge", "expect text The deep den", "win", "press Leave", "press Challenge",
-       "expect text You have no runs left today."});
+       "expect text Win the one before it first.", "press Easy", "press Challenge", "win",
+       "expect text First victory", "press Leave", "press Challenge", "expect text The deep den", "win",
+       "press Leave", "press Challenge", "expect text You have no runs left today."});
+}
+
+TEST_F(Program, WhatCommandsBringIsToldOneByOneAndInWords) {
+  game.run("play first");
+  game.traces = false;
+  game.handOver();
+  run({"level 20", "level 21"});
+  EXPECT_NE(told().find("Battle value 2120, Gain +100"), std::string::npos);
+  run({"pets"});
+  EXPECT_NE(told().find("(not yours yet)  Progress 0%  (chosen)"), std::string::npos);
+}
+
+TEST_F(Program, TheQuizAsksOtherQuestionsEachTime) {
+  game.run("play first");
+  game.handOver();
+  run({"level 60", "next", "yes or no", "to the two doors", "wait 6", "expect text Is the moon", "wait 65"});
+  run({"back home", "yes or no", "to the two doors", "wait 6", "expect text Has a snail"});
 }
 
 TEST_F(Program, WhatAPieceSaysIsWhatItAdds) {

@@ -69,7 +69,7 @@ TEST_F(Happened, CallsAScreenByWhatStandsOnIt) {
       {"Shed\n  [Door]\n  Said \"Hi <\"", "Hi <\n  [Door]"},
       {"Bow\n  Title \"Bow\"\n  [Bow]  Text \"Tier 4\" Better *  [Wear]\n  Acc \"Bonus   Attack : 5\"  Add "
        "\"Now\"",
-       "Bow\n  [Bow]  Text \"Tier 4\" Better *  [Wear]\n  \"Bonus Attack: 5\"  Add \"Now\""},
+       "Bow\n  [Bow]  Text \"Tier 4\" (better)  [Wear]\n  \"Bonus Attack: 5\"  Add \"Now\""},
       {"Shed\n  [Tom] <player 7>  Exp \"30\"\n  You <you>", "The_mill\n  [Tom]  Exp \"30\""},
   };
   for (auto [screen, told] : cases) EXPECT_EQ(headless::forPlayers(screen, screen, 10), told);

@@ -98,11 +98,12 @@ struct GrowthKind {
   std::string_view awakened = "觉醒成功！";          // told when one has awakened
   bool collectedOnce = false;                        // only a record's first news count for the collection
   bool (*isListed)(const GrowthBaseRow&) = nullptr;  // all are, if it isn't told
-  void (*fight)(const msg::GrowthAsk&);              // into battle with type 0, out of it with 1
-  Story story;                                       // begins with the first news of a record
-  void (*owned)() = nullptr;                         // what else follows then
-  bool (*alsoRed)() = nullptr;                       // what else its button on the main menu shows
-  Handlers news;                                     // what the server tells unasked
+  std::string_view goes = "GrowthPanel_Battle", stays = "GrowthPanel_Rest";  // what the player has it do
+  void (*fight)(const msg::GrowthAsk&);  // into battle with type 0, out of it with 1
+  Story story;                           // begins with the first news of a record
+  void (*owned)() = nullptr;             // what else follows then
+  bool (*alsoRed)() = nullptr;           // what else its button on the main menu shows
+  Handlers news;                         // what the server tells unasked
   std::vector<GrowthRequest> requests;
 };
 

@@ -60,7 +60,7 @@ struct DragonCities : InGuild {
   }
   bool calls() {
     tick(1);
-    return headless::show().find("[Dragon city ") != std::string::npos;
+    return headless::show().find("[Dragon city") != std::string::npos;
   }
   static std::string scene() {
     std::string all;
