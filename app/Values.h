@@ -27,9 +27,8 @@ struct Turn {
 
   std::function<void(const Character::Record& news)> send = {};
   std::function<void(double seconds, std::string_view answer)> later = {};
-  std::function<bool(std::string_view answer)> isDue = [](std::string_view) {
-    return false;
-  };  // later, because of such a request
+  // Whether that comes later already, because of such a request.
+  std::function<bool(std::string_view answer)> isDue = [](std::string_view) { return false; };
 
   Character& who() const;  // throws when there is nobody
 };
