@@ -307,6 +307,18 @@ static bool isAsking() {  // and does nothing else
   return top.find("?\"") != top.npos && std::ranges::count(top, '\n') <= mostLines;
 }
 
+// Whoever looks at one thing doesn't mean another that is offered to them below; else they read which one it is.
+static std::string offeredThing(const headless::Covered& offer) {
+  const std::string thing = headless::firstWords(*headless::widget(offer.spots[0].node).parent);
+  const std::string shown = headless::show();
+  const auto top = headless::topmost(shown);
+  const std::string chosen = headless::nameOf(top).ends_with("Tips") ? headless::heading(top) : thing;
+  if (chosen != thing)
+    throw std::invalid_argument(
+        str("\"", offer.spots[0].name, "\" is for ", thing, ", not for ", chosen, ": go back first"));
+  return thing;
+}
+
 // Whoever plays by hand needn't close first what lies over it, unless that asks them something. A thing to use at once
 // they read wherever they are, and use it without leaving.
 std::vector<headless::Spot> Commands::uncovered(std::string_view name, headless::Use use) {
@@ -318,7 +330,11 @@ std::vector<headless::Spot> Commands::uncovered(std::string_view name, headless:
     } catch (const std::invalid_argument& why) {
       const auto covered = dynamic_cast<const headless::Covered*>(&why);
       const bool isFree = byHand_ && playing_.empty() && !isAsking();
-      if (isFree && covered && covered->screen == PushItemManager::PushItemPanel.name) return covered->spots;
+      if (isFree && covered && covered->screen == PushItemManager::PushItemPanel.name) {
+        const std::string thing = offeredThing(*covered);
+        out_ << "(" << thing << ")\n";
+        return covered->spots;
+      }
       if (isFree && covered && closed < most && headless::pressBack()) {
         settle();
         continue;
@@ -411,6 +427,12 @@ void Commands::run(const Command& command, std::string_view line) {
   if (!isHushed() && !isStory()) tellHow(command, told);
 }
 
+static std::string_view hintIn(std::string_view screens) {
+  for (const auto screen : headless::screensIn(screens))
+    if (headless::nameOf(screen) == "GuidePanel") return screen;
+  return {};
+}
+
 // What the screens alone don't say.
 void Commands::tellHow(const Command& command, bool told) {
   const bool fights =
@@ -431,6 +453,8 @@ void Commands::tellHow(const Command& command, bool told) {
   if (const auto pad = headless::topmost(watch_.screens()); typesInto_ && !traces)
     out_ << asTold(pad, pad) << "\n";
   else if (std::ranges::any_of(happened_.scene, isWalk)) out_ << "You go there.\n";
+  else if (const auto hint = hintIn(watch_.screens()); !hint.empty() && byHand_ && playing_.empty())
+    out_ << asTold(hint, hint) << "\n";                  // it waits to be read
   else if (!happened_.scene.empty()) out_ << "Done.\n";  // only the scene would show it
   else if (isOn_) out_ << "That is chosen already.\n";
   else if (happened_.sent.empty() || playing_.empty()) out_ << "Nothing happens.\n";

@@ -206,8 +206,10 @@ void Errands::finish(const Task& task) {
   if (row.type == bounty) countBounty();
   if (row.type == story && !following(story, row.ID))
     servers_.send(
+        "GS2U_SendTipMsg(m_msg \"Your story is told. The harbour master has written to you.\") "
         "post(\"The harbour master\", \"The giant sleeps again, and the harbour sings of you. Your story is "
-        "told; what you make of the evenings is up to you. Fair winds!\", [[1004, 500]])");
+        "told, but not your days: each evening has its fights and feasts, your guild has work for you, and "
+        "nobody has seen the top of the dragon tower. Fair winds!\", [[1004, 500]])");
   headless::completeTask(task.id);
   if (row.type == ofGuild) ++tasks().guildSchedule;  // the game hears first which one is done
 }

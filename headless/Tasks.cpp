@@ -5,12 +5,14 @@
 #include "core/message.h"
 #include "core/str.h"
 #include "headless/GameStates.h"
+#include "host/HostGuideManager.h"
 #include "schema/TaskManager.h"
 
 namespace headless {
 namespace {
 
 ModuleState<Tasks> state;
+constexpr int64_t followAGuide = 50;  // a kind of task
 
 }  // namespace
 
@@ -28,6 +30,7 @@ void completeTask(int64_t taskId) {
 }  // namespace headless
 
 using headless::ask;
+using headless::followAGuide;
 using headless::state;
 
 namespace HostTaskManager {
@@ -47,7 +50,6 @@ void DealMainTask() {
 void DealTask(int64_t taskId) {
   ask(str("DealTask ", taskId));
   state->working = taskId;
-  constexpr int64_t followAGuide = 50;
   auto row = TaskData.Get(taskId);
   callFeature(
       row && row->target_type == followAGuide ? "GuideTask.CheckGuide" : "TaskManager.OpenTargetUI",
@@ -60,7 +62,10 @@ void EndCurTask() {
 int64_t GetTaskAutoMark(int64_t taskId) { return taskId && taskId == state->working; }
 void SetAutoTaskFlag(bool on) {
   state->automatic = on;
-  if (!on) state->working = 0;
+  if (on) return;
+  if (const auto row = TaskData.Get(state->working); row && row->target_type == followAGuide)
+    HostGuideManager::FinishId(row->target_num1);  // nobody follows it any more
+  state->working = 0;
 }
 void SetLastDealTaskType(int64_t type) { ask(str("last task type ", type)); }
 

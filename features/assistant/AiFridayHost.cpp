@@ -96,7 +96,6 @@ struct State {
   Round round;
   double minute = 0;  // the last one
   int64_t doing = nothing;
-  Headway withMainTask;
   double drinksAgain = 0;
 };
 AccountState<State> state;
@@ -203,9 +202,7 @@ std::optional<int64_t> dueJob() {
 
 // The main task, if it is to be played ahead of the jobs.
 std::optional<HostTaskManager::Task> taskInBetween() {
-  auto task = general(mainTaskFirst).isOn() ? mainTask(now().lostDungeons) : std::nullopt;
-  if (state->withMainTask.wasMissing(task)) task.reset();
-  return task;
+  return general(mainTaskFirst).isOn() ? mainTask(now().lostDungeons) : std::nullopt;
 }
 void playMainTask(const HostTaskManager::Task& task) {
   show(playsMainTask);
@@ -260,12 +257,8 @@ void search() {
 }
 
 void goOnWithMainTask() {
-  auto task = taskInBetween();
-  if (task && inCity() && state->withMainTask.isMissing(*task)) {
-    HostTaskManager::SetAutoTaskFlag(false);
-    task.reset();
-  }
-  if (!task) return search();
+  const auto task = taskInBetween();
+  if (!task || (inCity() && letsGo(*task))) return search();
   if (!mustGiveWay()) return playMainTask(*task);
   HostTaskManager::SetAutoTaskFlag(false);
   search();
@@ -301,7 +294,7 @@ void choose() {
 }
 
 void finish() {
-  if (auto task = mainTask(now().lostDungeons)) {
+  if (const auto task = mainTask(now().lostDungeons); task && !(inCity() && letsGo(*task))) {
     playMainTask(*task);
   } else {
     show(idles);
@@ -356,6 +349,7 @@ int64_t AutoRebornHost() { return mayRevive(); }  // to the host: 1 or 0
 // What was left of yesterday's runs says nothing about today's.
 const Hears newDay{VariantDataSetInfo::settled, [] {
                      if (!IsHosted()) return;
+                     tryAllAnew();
                      for (const Hosted& hosted : state->jobs)
                        if (const HostJob* job = HostJob::find(hosted.job);
                            hosted.isOn && job && job->told.asksAnew)
@@ -400,6 +394,7 @@ void start(const List<Hosted>& jobs) {
       state->jobs.push_back({job->told.id, !chosen || contains(*chosen, job->told.id)});
   }
   forget();
+  tryAllAnew();
   show(nothing);
   smelt();
 }

@@ -1,6 +1,10 @@
 #include "features/assistant/mainTask.h"
 
+#include <map>
+
 #include "config/MapAi.h"
+#include "core/ModuleState.h"
+#include "core/lookUp.h"
 #include "core/timer.h"
 #include "schema/FBManager.h"
 #include "schema/TaskManager.h"
@@ -33,12 +37,26 @@ bool canFight(int64_t dungeonId, const std::set<int64_t>& lost) {
           me.battleValue >= dungeon.BattlePoint);
 }
 
+using HostTaskManager::Task;
+
+struct Tries {
+  Task latest = {};
+  double since = 0, asked = 0;
+  std::map<int64_t, Task> left = {};  // to the player, by type
+};
+AccountState<Tries> tries;
+
+int64_t typeOf(const Task& task) { return TaskData.Get(task.id).orEmpty().type; }
+bool isSame(const Task& task, const Task& before) {
+  return task.id == before.id && task.m_progress == before.m_progress;
+}
+
 }  // namespace
 
-std::optional<HostTaskManager::Task> mainTask(const std::set<int64_t>& lostDungeons) {
+std::optional<Task> mainTask(const std::set<int64_t>& lostDungeons) {
   enum Target : int64_t { dungeon = 2, level = 5, otherDungeon = 9 };
   auto task = HostTaskManager::GetMainTask();
-  if (!task) return {};
+  if (!task || isForPlayer(task)) return {};
   const TaskRow& row = TaskData.Get(task->id).orEmpty();
   if (row.target_type == level && row.target_num > PlayerInfo::me().level) return {};
   if (row.target_type == dungeon || row.target_type == otherDungeon)
@@ -46,19 +64,24 @@ std::optional<HostTaskManager::Task> mainTask(const std::set<int64_t>& lostDunge
   return task;
 }
 
-bool Headway::isMissing(const HostTaskManager::Task& task) {
-  constexpr double patience = 300, pause = 10, rest = 1800;  // seconds
+bool letsGo(const Task& task) {
+  constexpr double patience = 300, pause = 60;  // seconds
   const double now = timer::time();
-  if (task.id != task_ || task.m_progress != progress_ || now - asked_ > pause) since_ = now;
-  task_ = task.id;
-  progress_ = task.m_progress;
-  asked_ = now;
-  if (now - since_ <= patience) return false;
-  tryAgain_ = now + rest;
+  if (!isSame(task, tries->latest) || now - tries->asked > pause) {
+    tries->latest = task;
+    tries->since = now;
+    tries->left.erase(typeOf(task));
+  }
+  tries->asked = now;
+  if (now - tries->since <= patience) return false;
+  tries->left[typeOf(task)] = task;
+  HostTaskManager::SetAutoTaskFlag(false);
   return true;
 }
-bool Headway::wasMissing(const std::optional<HostTaskManager::Task>& task) const {
-  return task && task->id == task_ && task->m_progress == progress_ && timer::time() < tryAgain_;
+bool isForPlayer(const std::optional<Task>& task) {
+  const auto before = task ? lookUp(tries->left, typeOf(*task)) : nullptr;
+  return before && isSame(*task, *before);
 }
+void tryAllAnew() { *tries = {}; }
 
 }  // namespace AiFridayHost

@@ -11,15 +11,9 @@ namespace AiFridayHost {
 std::optional<HostTaskManager::Task> mainTask(const std::set<int64_t>& lostDungeons);
 
 // Some tasks only the player can do, such as to give something away. Nothing else tells that the host is stuck.
-class Headway {
- public:
-  bool isMissing(
-      const HostTaskManager::Task& task);  // asked once a second: whether it made none for 5 minutes
-  bool wasMissing(const std::optional<HostTaskManager::Task>& task) const;  // lately, and makes none since
-
- private:
-  int64_t task_ = 0, progress_ = 0;
-  double since_ = 0, asked_ = 0, tryAgain_ = 0;
-};
+// What makes no headway for 5 minutes is let go; this is asked while the host works on it.
+bool letsGo(const HostTaskManager::Task& task);
+bool isForPlayer(const std::optional<HostTaskManager::Task>& task);  // it was let go, and made none since
+void tryAllAnew();
 
 }  // namespace AiFridayHost

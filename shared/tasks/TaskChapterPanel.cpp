@@ -20,6 +20,8 @@ class Panel final : public PanelScript {
         {"Title", label("TaskPanel_Title")},
         {"Tasks/Task", hidden()},
         {"Tasks", copies("Tasks/Task", &Panel::tasks, &Panel::draw)},
+        {"None", label("TaskPanel_None"),
+         showsWhile([this] { return tasks().empty() && tabs_.GetOnIndex() != guildPage; })},
         {"Bounties", showsWhile([this] { return tabs_.GetOnIndex() == bountyPage; })},
         {"Bounties/Done", says([] { return bountiesDone(); })},
         {"Bounties/Awards", itemCells(bountyAwards)},

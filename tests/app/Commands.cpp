@@ -855,12 +855,36 @@ TEST_F(Program, TheAssistantPlaysWhileSomebodyWaits) {
   game.run("play first");
   game.handOver();
   run(
-      {"level 80", "server sends gain([[1000, 300]])", "press GuidePanel/Btn_Next", "press Pet dungeon",
+      {"level 60", "server sends gain([[1000, 300]])", "press GuidePanel/Btn_Next", "press Guild",
+       "press Found a guild", "type Owlets into Name", "press Found it", "back", "press Pet dungeon",
        "press Challenge", "win", "press Leave", "back", "press Assistant", "press I see", "press Hire",
-       "press Jobs", "press Start", "wait 1200"});
+       "press Jobs", "press Start", "wait until 18:00"});
   const std::string text = told();
-  EXPECT_NE(text.find("10 bounties today!"), text.npos);
-  EXPECT_NE(text.find("through with: Resource dungeons"), text.npos);
+  size_t from = 0;
+  for (const char* next :
+       {"begins: Bounties", "10 bounties today!", "through with: Bounties", "begins: Guild tasks",
+        "Firewood: done!", "through with: Guild tasks", "begins: Resource dungeons", "Victory",
+        "through with: Resource dungeons"}) {
+    from = text.find(next, from);
+    ASSERT_NE(from, text.npos) << next;
+  }
+  EXPECT_EQ(text.find("The assistant begins", from), text.npos) << "what it can't do it leaves to the player";
+  run({"expect text Now: Nothing is left", "expect no text GuidePanel"});
+}
+
+TEST_F(Program, AWordMeansWhatThePlayerLooksAt) {
+  game.run("play first");
+  game.handOver();
+  game.traces = false;
+  run(
+      {"level 60", "server sends gain([[30011, 10], [1100043, 2]])", "press GuidePanel/Btn_Next", "wait 3",
+       "bag", "winged shoes"});
+  EXPECT_EQ(failureOf("use"), "\"Use\" is for Fox tail, not for Winged shoes: go back first");
+  run({"back", "use", "expect text [Summon]", "back"});
+  run({"all tasks", "go", "wait 1"});
+  told();
+  game.run("go");
+  EXPECT_NE(told().find("[Next]"), std::string::npos) << "the hint still waits";
 }
 
 TEST_F(Program, AForgeTakesEachSkillOnceAndLeavesPlacesThatAreKept) {

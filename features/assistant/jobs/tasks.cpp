@@ -23,13 +23,13 @@ namespace {
 enum : int64_t { works = 1, refusal, waits };  // the second one ends the job
 
 // The next task comes by itself. Where none does, or the host is stuck, the other jobs have their turn.
-int64_t workOn(const std::optional<HostTaskManager::Task>& task, Headway& headway) {
+int64_t workOn(const std::optional<HostTaskManager::Task>& task) {
   if (!task) {
     const int64_t next = step() == waits ? onceThere(false, waits) : waits;
     if (!next) goPast();
     return next;
   }
-  if (headway.isMissing(*task)) {
+  if (letsGo(*task)) {
     goPast();
     return 0;
   }
@@ -50,13 +50,12 @@ constexpr ServerValue bounty{
     Variant_Type_DynamicPlayer, 78};  // the number of the current one; once all are done it is one more
 
 HostJob::Answer bountiesLeft() { return bounty() <= bountiesOfADay ? HostJob::yes : HostJob::no; }
-AccountState<Headway> withBounties;
 HostJob::Answer canPlayBounties() {
-  return withBounties->wasMissing(HostTaskManager::GetBountyTask()) ? HostJob::no : bountiesLeft();
+  return isForPlayer(HostTaskManager::GetBountyTask()) ? HostJob::no : bountiesLeft();
 }
 int64_t playBounties(int64_t /*at*/) {
   if (bountiesLeft() == HostJob::no || givesWay()) return 0;
-  return workOn(HostTaskManager::GetBountyTask(), *withBounties);
+  return workOn(HostTaskManager::GetBountyTask());
 }
 Cost restOfBounties() {  // the host holds the current one
   constexpr int64_t price = 10;
@@ -97,9 +96,8 @@ HostJob::Answer guildTasksLeft() {
   return PlayerInfo::haveGuild() && (tasksLeft() || partToClaim()) ? HostJob::yes : HostJob::no;
 }
 
-AccountState<Headway> withGuildTasks;
 HostJob::Answer canPlayGuildTasks() {
-  return withGuildTasks->wasMissing(HostTaskManager::GetGuildTask()) ? HostJob::no : guildTasksLeft();
+  return isForPlayer(HostTaskManager::GetGuildTask()) ? HostJob::no : guildTasksLeft();
 }
 
 bool accept() { return sendOnce(msg::U2GS_AcceptGuildTask{}, answeredBy<msg::GS2U_AcceptGuildTaskRet>); }
@@ -115,7 +113,7 @@ int64_t playGuildTasks(int64_t at) {
       await(answeredBy<msg::GS2U_GetGuildTaskPartRewardRet>);
     }
   } else if (task || taskNumber() || at == waits) {
-    return workOn(task, *withGuildTasks);
+    return workOn(task);
   } else if (accept()) {
     await(answeredBy<msg::GS2U_AcceptGuildTaskRet>);
     return waits;

@@ -129,6 +129,13 @@ TEST_F(Day, ATaskThatOnlyThePlayerCanDoHoldsNothingUpForLong) {
   asked();
   seconds(20);
   EXPECT_EQ(asked(), "U2GS_AshuraState ");
+  for (int64_t minute = 0; minute < 60; ++minute) {
+    seconds(60);
+    EXPECT_NE(AiFridayHost::job(), 1) << "it was tried already";
+  }
+  headless::tasks().bounty->m_progress = 2;
+  seconds(60);
+  EXPECT_EQ(AiFridayHost::job(), 1) << "the player has begun it";
 }
 
 TEST_F(Day, TheQuizGetsOneAnswerAndIsLeftAfterItsResult) {
