@@ -18,6 +18,7 @@
 #include "shared/careers/UpCareerManager/UpCareerManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/player/Me.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/tasks/TaskManager.h"
 
@@ -85,7 +86,7 @@ void Errands::meet(int64_t player) {
     if (row.type == story && row.lv_min <= level) reached = std::max<int64_t>(reached, row.lv_min);
   known_[player].hour = math::floor(Clock::Now() / anHour);
   known_[player].counted = servers_.victories().size();
-  known_[player].battleValue = PlayerInfo::me().battleValue - worth(servers_, 0);
+  known_[player].battleValue = PlayerInfo::me().battleValue - worth(servers_, 0).all;
   int64_t& done = known_[player].done[story];
   for (auto row = following(story, 0); row && row->lv_min < reached; row = following(story, done))
     done = row->ID;
@@ -255,6 +256,17 @@ bool Errands::give(std::optional<Task>& seat, int64_t type) {
   return true;
 }
 
+// The battle value is what everything adds up to; of some of it the screens ask alone.
+bool Errands::strengthen() {
+  const Worth now = worth(servers_, std::ssize(known_[player_].feats));
+  std::string parts;
+  for (const auto& [number, value] : now.parts)
+    if (value != PlayerInfo::GetChildSystemBattleValue(number))
+      parts += str(parts.empty() ? "" : ", ", "(m_index ", number, ", m_value ", value, ')');
+  if (!parts.empty()) servers_.send(str("GS2U_BattleValuePartSync(m_list [", parts, "])"));
+  return servers_.strengthen(known_[player_].battleValue + now.all) || !parts.empty();
+}
+
 bool Errands::goOn() {
   const int64_t player = PlayerInfo::me().id;
   if (!player) {
@@ -275,7 +287,7 @@ bool Errands::goOn() {
   for (auto seat : seats)
     if (const auto task = tasks().*seat; task && isDone(*task)) any = true, finish(*task);
   any |= servers_.raiseLevel();
-  any |= servers_.strengthen(known_[player].battleValue + worth(servers_, std::ssize(known_[player].feats)));
+  any |= strengthen();
 
   const bool arrives = std::exchange(map_, GameSceneManager::mapId()) != GameSceneManager::mapId();
   if (arrives && GameSceneManager::IsInConvoyMap()) any = true, headless::standAt(carts);

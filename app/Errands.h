@@ -51,6 +51,7 @@ class Errands {
   bool serveFirstDays();
   bool serveMissed();
   bool serveInspiration();
+  bool strengthen();
   void countMissed();  // what the day that ends has left undone
   void countBounty();
   bool begin(int64_t hour);  // false: it has begun before

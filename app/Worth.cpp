@@ -115,24 +115,29 @@ int64_t holyWings() {
   return all;
 }
 
-// What servers tell of it, the bags in which its pieces are worn, and what it adds.
+// What servers tell of it, the bags in which its pieces are worn, what it adds, and the number by which some screens ask
+// the servers for that.
 const struct Part {
   std::vector<uint16_t> told;
   std::vector<int64_t> bags;
   int64_t (*adds)();
+  int64_t number = 0;
 } parts[] = {
     {{msg::PlayerBaseInfo::id},
      {},
      [] { return of(WingManager::flyAttributes(PlayerInfo::record().wingsAmbit)); }},
     {{msg::GS2U_PetUpdate::id, msg::GS2U_MolingUpdate::id, msg::GS2U_PetFetterUpdate::id},
      {12},
-     [] { return companions(ArrivedPanelEnum::Pet); }},
+     [] { return companions(ArrivedPanelEnum::Pet); },
+     4},
     {{msg::GS2U_WingNewUpdate::id, msg::GS2U_YilingUpdate::id, msg::GS2U_WingNewFetterUpdate::id},
      {14},
-     [] { return companions(ArrivedPanelEnum::Wing); }},
+     [] { return companions(ArrivedPanelEnum::Wing); },
+     5},
     {{msg::GS2U_MountNewUpdate::id, msg::GS2U_ShoulingUpdate::id, msg::GS2U_MountNewFetterUpdate::id},
      {16},
-     [] { return companions(ArrivedPanelEnum::Mount); }},
+     [] { return companions(ArrivedPanelEnum::Mount); },
+     6},
     {{msg::GS2U_EqUpdate::id},
      {BagType::EquipOn, BagType::OE2},
      [] {
@@ -164,10 +169,11 @@ const struct Part {
        });
      }},
     {{msg::GS2U_constellation_info::id}, {30}, constellations},
-    {{msg::GS2U_AstrolabeList::id, msg::GS2U_AEquipUpdate::id}, {8}, astrolabes},
+    {{msg::GS2U_AstrolabeList::id, msg::GS2U_AEquipUpdate::id}, {8}, astrolabes, 3},
     {{msg::GS2U_CardSync::id, msg::GS2U_CardFetterUpdate::id},
      {},
-     [] { return of(TujianManager::GetAllAttr()); }},
+     [] { return of(TujianManager::GetAllAttr()); },
+     9},
     {{msg::GS2U_RingList::id}, {}, [] { return of(KeepSakeManager::attributes()); }},
     {{msg::GS2U_dark_flame_push_pos_info::id, msg::GS2U_dark_flame_push_grandmaster_info::id},
      {41},
@@ -176,7 +182,7 @@ const struct Part {
     {{msg::GS2U_DeepHolySync::id, msg::GS2U_DeepHolyPosSync::id},
      {62},
      [] { return of(DeepHolyMrg::GetDeepHolyTotalAttr()) + of(DeepHolyMrg::GetHolyCastAttrList()); }},
-    {{msg::GS2U_DragonUpdate::id, msg::GS2U_DragonEqUpdate::id}, {}, gods},
+    {{msg::GS2U_DragonUpdate::id, msg::GS2U_DragonEqUpdate::id}, {}, gods, 8},
     {{msg::GS2U_HorcruxSync::id, msg::GS2U_HorcruxUpdate::id, msg::GS2U_HorusUpdate::id},
      {},
      [] {
@@ -185,7 +191,7 @@ const struct Part {
                   [](const auto& one) { return of(HorcruxManager::attributes(one)); }) +
               HorcruxManager::soul.battleValue();
      }},
-    {{msg::GS2U_CareerSync::id}, {}, [] { return eachStage * UpCareerManager::UpCareerLv(); }},
+    {{msg::GS2U_CareerSync::id}, {}, [] { return eachStage * UpCareerManager::UpCareerLv(); }, 10},
     {{msg::GS2U_cup_update::id},
      {},
      [] {
@@ -195,8 +201,11 @@ const struct Part {
        });
      }},
     {{msg::GS2U_sendSutraInfo::id}, {}, talismans},
-    {{msg::GS2U_SoulList::id, msg::GS2U_SoulUpdate::id}, {4}, [] { return seals(GatherSoulManager::souls); }},
-    {{msg::GS2U_RuneList::id, msg::GS2U_RuneUpdate::id}, {6}, [] { return seals(RuneManager::runes); }},
+    {{msg::GS2U_SoulList::id, msg::GS2U_SoulUpdate::id},
+     {4},
+     [] { return seals(GatherSoulManager::souls); },
+     1},
+    {{msg::GS2U_RuneList::id, msg::GS2U_RuneUpdate::id}, {6}, [] { return seals(RuneManager::runes); }, 2},
     {{}, {HolyWingsManager::WingsEquiped, HolyWingsManager::RuneEquiped}, holyWings},
     {{}, {}, [] { return of(AchievementManager::attributes()); }},
     {{msg::GS2U_PlayerHeadUpdate::id, msg::GS2U_PhotoAlbumAddLvRet::id, msg::GS2U_HeadFrameUpdate::id,
@@ -211,14 +220,17 @@ const struct Part {
 
 }  // namespace
 
-int64_t worth(StandIn& servers, int64_t feats) {
+Worth worth(StandIn& servers, int64_t feats) {
   std::vector<uint16_t> told;
   std::vector<int64_t> bags;
-  int64_t all = eachLevel * PlayerInfo::me().level;
+  Worth worth{.all = eachLevel * PlayerInfo::me().level};
   for (const Part& part : parts) {
-    all += part.adds();
+    const int64_t adds = part.adds();
+    worth.all += adds;
+    if (part.number) worth.parts.push_back({part.number, adds});
     told.insert(told.end(), part.told.begin(), part.told.end());
     bags.insert(bags.end(), part.bags.begin(), part.bags.end());
   }
-  return all + eachOther * (servers.growth(told, bags) + feats);
+  worth.all += eachOther * (servers.growth(told, bags) + feats);
+  return worth;
 }

@@ -1,8 +1,14 @@
 #pragma once
 #include <cstdint>
+#include <utility>
+#include <vector>
 
 class StandIn;
 
 // What the battle value of whoever plays is made of: what each screen says of its own. Whatever has none that says so adds
 // as much for each of its levels, and so does a feat.
-int64_t worth(StandIn& servers, int64_t feats);
+struct Worth {
+  int64_t all = 0;
+  std::vector<std::pair<int64_t, int64_t>> parts = {};  // those that servers tell by numbers
+};
+Worth worth(StandIn& servers, int64_t feats);

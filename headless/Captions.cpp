@@ -175,7 +175,9 @@ std::string itemIn(const Widget& cell) {
   for (const Widget* part : cell.children)
     if (isCount(*part) && isVisible(*part) && !part->text.empty()) {
       const std::string count = plain(part->text, part->inLine);
-      name += str(isDigit(count[0]) ? " x" : " ", count);
+      const size_t slash = count.find('/');
+      if (slash == count.npos) name += str(isDigit(count[0]) ? " x" : " ", count);
+      else name += str(": takes ", count.substr(slash + 1), ", you have ", count.substr(0, slash));
     }
   return name;
 }

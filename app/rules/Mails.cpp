@@ -2,6 +2,8 @@
 
 #include "app/rules/Rule.h"
 #include "core/helper.h"
+#include "core/str.h"
+#include "core/timeText.h"
 #include "host/Clock.h"
 
 void post(Character& who, msg::MailHead mail) {
@@ -11,6 +13,16 @@ void post(Character& who, msg::MailHead mail) {
   for (const auto& other : all.m_head_list) mail.m_mailID = std::max(mail.m_mailID, other.m_mailID + 1);
   if (mail.m_senderName.empty()) mail.m_senderName = mail.m_title;
   mail.m_sendTime = math::floor(Clock::Now());
+  // The list shows only title and day: of several that read alike the others are numbered.
+  const std::string title = mail.m_title;
+  for (int number = 2; std::ranges::any_of(
+           all.m_head_list,
+           [&](const auto& other) {
+             return other.m_title == mail.m_title &&
+                    timer::time_MD(double(other.m_sendTime)) == timer::time_MD(double(mail.m_sendTime));
+           });
+       ++number)
+    mail.m_title = str(title, " (", number, ')');
   all.m_head_list.push_back(std::move(mail));
   who.hear(all);
   who.tell(msg::GS2U_NewMailArrive{who.unreadMails(), 1});

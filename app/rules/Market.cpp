@@ -133,11 +133,14 @@ void trade(Character& who, const Words& words, const Record&) {
   for (const auto& goods : std::exchange(offered.m_info, {})) {
     constexpr int64_t whole = 10000, sold = 1;
     const int64_t price = math::product(goods.m_price, goods.m_num);
-    const auto& usual = ItemData.Get(goods.m_id).orEmpty().PriceType;  // a currency and its amount
+    const ItemRow& item = ItemData.Get(goods.m_id).orEmpty();
+    const std::string title = str("The market: ", item.Name, goods.m_num > 1 ? str(" x", goods.m_num) : "");
+    const auto& usual = item.PriceType;  // a currency and its amount
     if (usual.empty() || usual[0].size() < 2 || goods.m_price > usual[0][1]) {
       post(
-          who, {.m_title = "The market",
+          who, {.m_title = title,
                 .m_content = "Nobody wants to pay so much.",
+                .m_senderName = "The market",
                 .m_items = {{goods.m_id, goods.m_num}}});
       continue;
     }
@@ -146,8 +149,9 @@ void trade(Character& who, const Words& words, const Record&) {
     else if (goods.m_currency_type == CurrencyType::goldBind) trades.m_current_bind_num += paid;
     else
       post(
-          who, {.m_title = "The market",
+          who, {.m_title = title,
                 .m_content = "Tom has bought what you offered. This is what he paid, less the tax.",
+                .m_senderName = "The market",
                 .m_items = {{CurrencyType::asItem(goods.m_currency_type), paid}}});
     trades.m_info.push_back(
         {.m_time = math::floor(Clock::Now()),

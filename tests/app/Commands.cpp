@@ -910,7 +910,7 @@ TEST_F(Program, BloodlinesTeachWhatTheirLevelsPromise) {
        "press GuidePanel/Btn_Next", "press Hero", "press Bloodlines", "press Activation/Btn_Up",
        "expect text At step 2", "press Growth/Btn_Auto", "wait 3", "back", "expect text Step 2",
        "press Skills/List/0/Icon/SkillPrefab/Btn_SkillBg", "press Skills/Detail/Btn_Up",
-       "expect text [Scroll of the pack x2/2]"});
+       "expect text [Scroll of the pack: takes 2, you have 2]"});
   comeBack();
   run({"press Hero", "press Bloodlines", "expect text \"Lv.1\""});
 }

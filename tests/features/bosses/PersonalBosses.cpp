@@ -93,7 +93,7 @@ TEST_F(PersonalBosses, ADetourKeepsWhatWasChosen) {
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 99});
   openHub();
   press("TheOmenMainPanel", "Dungeons/0");
-  press("TheOmenMainPanel", "Ticket x0/2");
+  press("TheOmenMainPanel", "Ticket: takes 2, you have 0");
   press("ItemTips", "Btn_Get");
   tick();
   press("GainWayPanel", "Btn_Go");

@@ -65,7 +65,7 @@ TEST_F(Cells, EachFamilyHasItsMarks) {
   const std::pair<ItemCellData, const char*> cases[] = {
       {{.m_itemId = 109, .m_itemNum = 5, .m_bind = 1}, "<Dust x5> Bound *"},
       {{.m_itemId = 1003, .m_itemNum = 5, .m_bind = 1}, "<item 1003 x5>"},
-      {{.m_itemId = 109, .countText = "7/6"}, "<Dust x7/6>"},
+      {{.m_itemId = 109, .countText = "7/6"}, "<Dust: takes 6, you have 7>"},
       {{.m_itemId = 109, .m_multiple = 2, .m_timeLimit = 1}, "<Dust> Limited * Double \"x2\""},
       {{.m_itemId = 801}, "<Sword>"},
       {{.m_itemId = 801, .m_noWay = true}, "<Sword>"},
