@@ -72,6 +72,9 @@ class PieceTipsPanel final : public PanelScript {
     Node facts = node.child("Facts"), fact = facts.child("Fact");
     fact.setActive(false);
     copyForEach(facts, fact, card.facts, [](Node row, const std::string& text) { row.setText(text); });
+    const std::string purpose = card.isWorn ? "" : ScriptCallHost::GetItemSDesc(card.cell.m_itemId);
+    node.child("Desc").setActive(!purpose.empty());
+    node.child("Desc").setText(purpose);
     node.child("BattleValue").setActive(card.battleValue);
     node.child("BattleValue").setText(ScriptCallHost::phrase("AutoExport152", card.battleValue));
     node.child("Worn").setActive(card.isWorn);

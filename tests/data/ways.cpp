@@ -2,6 +2,7 @@
 #include <fstream>
 #include <regex>
 
+#include "config/ItemCodes.h"
 #include "core/helper.h"
 #include "schema/Host.h"
 #include "tests/Game.h"
@@ -38,6 +39,19 @@ TEST_F(Data, TellsWhereThereIsWhatAStepCosts) {
     }
   }
   EXPECT_GT(asked, 100);
+}
+
+// Whoever finds something reads what it is for, and never takes it for another thing. Equipment tells its place itself,
+// and each career has pieces of the same name.
+TEST_F(Data, SaysWhatEachItemIsFor) {
+  constexpr int64_t boundDiamonds = 109;  // which have a second number
+  std::map<std::pair<std::string, int64_t>, int64_t> named;
+  for (const ItemRow& item : ItemData.rows()) {
+    EXPECT_TRUE(item.ItemType == ItemType::equipment || !item.SDesc.empty()) << item.Name;
+    if (item.ID == boundDiamonds) continue;
+    const auto [other, isNew] = named.insert({{item.Name, item.DetailedType3}, item.ID});
+    EXPECT_TRUE(isNew) << item.Name << ": " << item.ID << " and " << other->second;
+  }
 }
 
 }  // namespace
