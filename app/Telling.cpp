@@ -192,7 +192,8 @@ bool Commands::tellFolded() {
     if (!isMenu(screen)) gone = headless::forPlayers(gone, screen, mostRows_);
     const auto lines = split(gone, "\n");
     const auto line = lines.size() > 1 ? trimmed(lines[1]) : std::string_view();
-    if (line.empty() || readsSame(happened_.before[i], screen)) continue;
+    const bool isRow = !line.empty() && headless::isDigit(line[0]);  // of the chat, which clears itself
+    if (line.empty() || (isMenu(screen) && isRow) || readsSame(happened_.before[i], screen)) continue;
     if (isEmpty(screen)) {  // nothing is left of it
       out_ << "That is closed.\n";
       return true;

@@ -19,9 +19,11 @@
 #include "host/BattleManager.h"
 #include "host/Clock.h"
 #include "schema/ArenaManager.h"
+#include "schema/CouplingManager.h"
 #include "schema/FBManager.h"
 #include "schema/FunctionFore.h"
 #include "schema/GuideManager.h"
+#include "schema/SocialManager.h"
 #include "shared/activities/Schedule.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
@@ -114,6 +116,26 @@ int64_t bonus(const Turn&) {  // what the fight's screen promises beside experie
          math::floor(100 * BattleManager::ExpMedicineBuffAddition());
 }
 
+// The player's friends, by what lists of people to invite tell of them.
+std::string friends(const Turn& turn, std::initializer_list<std::string_view> facts, int64_t exceptOne = 0) {
+  msg::GS2U_FriendsInfo known;
+  playerOf(turn).recall(known);
+  erase_if(known.m_friendList, [=](const auto& one) { return one.m_playerID == exceptOne; });
+  std::vector<Field> told;
+  for (const std::string_view fact : facts) told.push_back(*msg::Friend::shape.find(fact));
+  return listed(
+      known.m_friendList, [&](const msg::Friend& one) { return show({.name = {}, .fields = told}, &one); });
+}
+std::string allFriends(const Turn& turn) {
+  return friends(
+      turn, {"m_playerID", "m_playerName", "m_level", "m_sex", "m_career", "m_fightPower", "m_guildName"});
+}
+std::string weddingGuests(const Turn& turn) {
+  msg::GS2U_WeddingInfo couple;
+  playerOf(turn).recall(couple);
+  return friends(turn, {"m_playerID", "m_playerName", "m_level", "m_career"}, couple.m_otherPlayerID);
+}
+
 int64_t gear(const Turn& turn);
 
 // Values by their names.
@@ -139,6 +161,8 @@ constexpr std::pair<std::string_view, std::string (*)(const Turn&)> texts[] = {
     {"name",
      [](const Turn& turn) { return written::valueOf(*info(turn).type.shape.find("m_name"), &info(turn)); }},
     {"functions", functions},
+    {"friends", allFriends},
+    {"wedding guests", weddingGuests},
     {"activities", [](const Turn&) { return activities(); }},
 };
 

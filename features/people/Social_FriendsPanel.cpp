@@ -42,6 +42,9 @@ class FriendsPanel final : public PanelScript {
            RequestPlayerViewData(partner_, way.leave, way.back);
          })},
         {"Talk/Btn_View/Text", label("Social_View")},
+        {"Talk/Btn_AddFriend", label("添加好友"),
+         showsWhile([this] { return knowsFriends() && !IsFriend(partner_); }),
+         press([this] { addFriend(partner_); })},
         {"Talk/Btn_Black", press([this] {
            setBlack(partner_, !IsBlack(partner_));
            redraw();
@@ -58,8 +61,9 @@ class FriendsPanel final : public PanelScript {
     };
   }
   void awake() override {
-    for (auto name : {"Social_Friends", "Social_Talks"})
-      tabs_.AddToggle({.name = phrase(name), .func = [this](bool) { redraw(); }});
+    auto turns = [this](bool) { redraw(); };
+    tabs_.AddToggle({.name = phrase("Social_Friends"), .func = turns});
+    tabs_.AddToggle({.name = phrase("Social_Talks"), .func = turns, .redPoint = InvateRedpoint});
     composer_.turn(true);
   }
   void enable() override {

@@ -351,7 +351,8 @@ TEST_F(Program, FeatsCountWhatThePlayerDoes) {
   run({"hero", "ornaments", "wear the best", "expect text Ornaments worn that are Legendary or better: 2"});
   for (const char* kind : {"pets", "mounts"})
     run({kind, "summon", "wait 5", kind == std::string("pets") ? "take along" : "ride it"});
-  run({"feats", "companions", "expect text (2/3)", "friends", "expect text (3/5)"});
+  run({"friends", "tom", "add as a friend", "wait 6"});
+  run({"feats", "companions", "expect text (2/3)", "friends", "expect text (1/5)"});
 }
 
 TEST_F(Program, AnEmptyButtonTakesASkillThatHasNone) {
@@ -456,6 +457,44 @@ TEST_F(Program, GiftsFollowDaysAndLevels) {
         "expect text Taken", "press Sign in", "press Take", "expect text Days signed in: 1", "wait 86400",
         "press Take", "expect text Days signed in: 2", "press Logins", "expect text 2/2"})
     game.run(line);
+}
+
+TEST_F(Program, SomebodyNewHasNoPast) {
+  game.run("play first");
+  game.traces = false;
+  game.handOver();
+  run({"level 60", "next"});
+  for (const auto& [place, past] :
+       {std::pair("arena", "past fights"), {"ring duels", "past duels"}, {"cross-server", "past fights"}}) {
+    run({place});
+    told();
+    run({past});
+    EXPECT_NE(told().find("List: nothing"), std::string::npos) << place;
+    run({"close", "close"});
+  }
+}
+
+TEST_F(Program, FriendsGrowCloseByLettersAndDatesUntilOneProposes) {
+  game.run("play first");
+  game.traces = false;
+  game.handOver();
+  const auto propose = [this] {
+    run({"couples", "propose", "go there", "what is here", "press Propose", "press Friends/0/Btn_Propose"});
+  };
+  run(
+      {"friends", "expect text Nobody yet", "close", "level 40", "next", "friends", "tom", "add as",
+       "wait 6"});
+  propose();
+  run({"expect text You don't know each other well enough.", "close"});
+  run({"friends", "tom"});
+  for (const char* line : {"Hello!", "What do you do?", "Ha!"})
+    run({str("type ", line, " into Input"), "send"});
+  for (const char* first : {"i see", "look"})
+    run(
+        {"somebody asks", "agree", "wait 3", "wait 8", first, "press Deeds/0", "wait 15", "press Deeds/1",
+         "wait 5", "end the date", "wait 3", "leave", "wait 25"});
+  propose();
+  run({"wait 25", "expect text You are engaged."});
 }
 
 TEST_F(Program, ACoupleMarriesWhenItHasBookedAndIsThenTried) {
