@@ -130,8 +130,7 @@ std::string whatLeadsOn(const headless::Widget& pressed, bool isEntry) {
   std::string words = row && row->parent ? headless::firstWords(*row) : "";
   if (words.empty() || hasDigit(words)) words = headless::firstWords(pressed);
   if (words.empty()) words = headless::caption(pressed);
-  if (isEntry && headless::isSentence(headless::caption(pressed)))
-    words = headless::ownWords(pressed);  // the chat
+  if (isEntry && headless::written(pressed, false).empty()) words = headless::ownWords(pressed);  // the chat
   if (headless::isNumber(words) && pressed.parent)
     words = headless::firstWords(*pressed.parent);  // the pad for it
   if (headless::caption(pressed) == ScriptCallHost::phrase("TaskPanel_Go"))

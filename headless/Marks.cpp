@@ -27,7 +27,7 @@ constexpr std::string_view scenery[] = {
 
 // The first three have a picture each: "Atlas64/64_bb_Di2".
 std::string_view placeOf(const Widget& medal) {
-  if (medal.name != "Medal" && medal.name != "Sprite") return {};
+  if (medal.name != "Medal" && medal.name != "Sprite" && medal.name != "Img_Rank") return {};
   return std::string_view(medal.image).substr(medal.image.find_last_not_of("0123456789") + 1);
 }
 

@@ -654,6 +654,8 @@ TEST_F(Program, WhatCommandsBringIsToldOneByOneAndInWords) {
   EXPECT_NE(told().find("Battle value 2120, Gain +100"), std::string::npos);
   run({"pets"});
   EXPECT_NE(told().find("(not yours yet)  Progress 0%  (chosen)"), std::string::npos);
+  run({"close", "chat"});
+  EXPECT_NE(told().find("Chat\n  [Close]"), std::string::npos) << "not as the first who speaks there";
 }
 
 TEST_F(Program, TheQuizAsksOtherQuestionsEachTime) {
