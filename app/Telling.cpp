@@ -47,10 +47,13 @@ std::string telling::inOneLine(std::string_view text) {
 // "Rolf and Ann are about to marry. Come now." comes by itself, also while the player goes elsewhere.
 static bool isCall(std::string_view screen) {
   constexpr ptrdiff_t mostLines = 4;
-  return std::ranges::count(screen, '\n') <= mostLines && headless::isSentence(headless::heading(screen));
+  const auto parts = split(screen, "\"");  // not what it was called before
+  return std::ranges::count(screen, '\n') <= mostLines && parts.size() > 1 && headless::isSentence(parts[1]);
 }
 
 void Commands::nameScreens() {
+  for (const std::string& screen : happened_.shown)
+    if (isCall(screen)) headless::callScreen(headless::nameOf(screen), {});  // whatever it was called before
   const auto place = std::exchange(place_, {});
   if (contains(happened_.closed, leaves_) && !headless::findScreen(leaves_)) return;  // not only for a while
   for (size_t i = 0; i < happened_.shown.size() && place; ++i) {

@@ -109,14 +109,15 @@ void MutiGoodsConfirm(ConfirmShowInfo question) { MutiGoodsConfirmPanel.Open(std
 
 void ShowConfirmNotice(
     std::string text, Callback<> sure, Callback<> cancel, std::string cancelText, std::string sureText,
-    int64_t closeSeconds) {
+    int64_t closeSeconds, Function<bool()> isOver) {
   ask(
       {.str_ = text,
        .func1 = sure,
        .func2 = cancel,
        .sureText = sureText,
        .backText = cancelText,
-       .AutoClose = closeSeconds});
+       .AutoClose = closeSeconds,
+       .isOver = std::move(isOver)});
 }
 void ShowConfirmImageNotice(
     std::string text, Callback<> sure, Callback<> cancel, std::string cancelText, std::string sureText) {

@@ -103,10 +103,10 @@ void SimpleConfirm(std::string content, Callback<> sure, Callback<> cancel = {})
 // Goes on at once when the player asked not to be asked again today. Of its own buttons the last one agrees.
 void confirmOnceADay(std::string dayMark, ConfirmShowInfo question, Callback<> sure);
 void MutiGoodsConfirm(ConfirmShowInfo question);
-// Each waits for its answer, whatever else is asked meanwhile.
+// Each waits for its answer, whatever else is asked meanwhile, or until what it asks about is over.
 void ShowConfirmNotice(
     std::string text, Callback<> sure = {}, Callback<> cancel = {}, std::string cancelText = {},
-    std::string sureText = {}, int64_t closeSeconds = 0);
+    std::string sureText = {}, int64_t closeSeconds = 0, Function<bool()> isOver = {});
 void ShowConfirmImageNotice(
     std::string text, Callback<> sure = {}, Callback<> cancel = {}, std::string cancelText = {},
     std::string sureText = {});

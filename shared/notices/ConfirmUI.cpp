@@ -45,6 +45,7 @@ class Panel final : public PanelScript {
   }
 
   void secondUpdate() override {
+    if (asked_.isOver && asked_.isOver()) return Answer({});
     if (asked_.AutoClose <= 0) return;
     if (secondsLeft_ <= 0) return Answer(asked_.func2);
     closeTime_ = phrase("Task_optimization15", secondsLeft_--);

@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 
+#include "core/Function.h"
 #include "core/ModuleState.h"
 #include "host/Callback.h"
 
@@ -41,7 +42,8 @@ struct ConfirmNoticeEntry {
   Callback<> func2 = {};      // back, and when the time is up
   std::string sureText = {};  // "" keeps the usual labels
   std::string backText = {};
-  int64_t AutoClose = 0;  // in seconds; 0 never
-  bool isInLine = false;  // the text holds images
+  int64_t AutoClose = 0;         // in seconds; 0 never
+  bool isInLine = false;         // the text holds images
+  Function<bool()> isOver = {};  // then nobody needs to answer any more
 };
 inline NoticeQueue<ConfirmNoticeEntry> ConfirmNoticeData;

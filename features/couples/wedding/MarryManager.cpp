@@ -39,6 +39,7 @@ struct State {
   msg::GS2U_WeddingCeremonyInfo wedding;
   int64_t groomId = 0, brideId = 0;
   Hall hall;
+  int64_t ended = 0;    // weddings since the login
   bool invites = true;  // to the wedding under way, until the player has been asked and may go
   bool guestAsks = false;
   List<msg::Invited> invitations;
@@ -78,7 +79,8 @@ void SendEnterBTScence() { send(msg::U2GS_RequestEnterCeremonyMap{}); }
 void GS2U_CeremonyNotity(const msg::GS2U_CeremonyNotity& call) {
   CommonNotice::ShowConfirmNotice(
       phrase("{0}和{1}即将开始拜堂，请立即前往", safe(call.m_playerNameA), safe(call.m_playerNameB)),
-      SendEnterBTScence, {}, phrase("占时不去"), phrase("立即前往"));
+      SendEnterBTScence, {}, phrase("占时不去"), phrase("立即前往"), 0,
+      [before = state->ended] { return state->ended != before; });
 }
 void GS2U_RequestEnterCeremonyMapRet(const msg::GS2U_RequestEnterCeremonyMapRet& reply) {
   if (refused(reply.m_errorCode)) {
@@ -135,8 +137,10 @@ void GS2U_WeddingCeremonyInfo(const msg::GS2U_WeddingCeremonyInfo& wedding) {
   setLovers(wedding.m_playerID1, wedding.m_playerID2);
   GameSceneManager::SetWedding(wedding.m_playerName1, wedding.m_playerName2, wedding.m_state, wedding.m_type);
   state->wedding = wedding;
-  if (wedding.m_state == none) state->invites = true;
-  else iochandler::emit(hallChanged);
+  if (wedding.m_state == none) {
+    state->invites = true;
+    ++state->ended;
+  } else iochandler::emit(hallChanged);
   constexpr int64_t frames = 60;
   ScriptCallHost::PostCallScriptFunction(
       [] {

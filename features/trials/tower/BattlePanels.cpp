@@ -36,13 +36,15 @@ class GodPanel final : public PanelScript {
         {"Btn_Quit", press(&GodPanel::Close)},
         {"Text_Title", label("PushDragonPanel_Title")},
         {"Name", says([this] { return DragonBaseNewData.Get(god_).orEmpty().Name; })},
-        {"Btn_Battle", label("PushDragonPanel_Battle"),
-         showsWhile([this] { return DragonGodPanelManager::bGodActivedByCfgId(god_); }), press([this] {
+        {"Missing", label("PushDragonPanel_Missing"), showsWhile([this] { return !isOwned(); })},
+        {"Btn_Battle", label("PushDragonPanel_Battle"), showsWhile(&GodPanel::isOwned), press([this] {
            DragonGodPanelManager::fight(god_);
            Close();
          })},
     };
   }
+
+  bool isOwned() const { return DragonGodPanelManager::bGodActivedByCfgId(god_); }
 
   int64_t god_ = 0;
 

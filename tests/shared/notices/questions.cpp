@@ -178,6 +178,17 @@ TEST_F(Notices, EveryQueuedQuestionIsAsked) {
   EXPECT_EQ(did, "sure late");
 }
 
+TEST_F(Notices, ACallEndsWithWhatItCallsTo) {
+  bool isOver = false;
+  ShowConfirmNotice("Come now.", does("went"), does("stayed"), {}, {}, 0, [&] { return isOver; });
+  tick(2);
+  EXPECT_EQ(read("ConfirmUI", "Text"), "Come now.");
+  isOver = true;
+  tick(1);
+  EXPECT_FALSE(isOpen("ConfirmUI"));
+  EXPECT_EQ(did, "");
+}
+
 TEST_F(Notices, TheRedBoxHasAButtonForEachText) {
   ShowRedBox("", {"one"}, "left", "right", does("left"), does("right"));
   EXPECT_EQ(read("RedConfirmUI", "Title"), "Please note");
