@@ -35,10 +35,10 @@ msg::MarketEntry usualOffer(const ItemRow& item) {
       .m_equipCharacter = BourseManager::isEquipment(item.ID) ? item.Character : 0,
       .m_buyType = openToAll};
 }
-bool isAlwaysThere(const ItemRow& item, const Character& who) {  // of equipment what they can wear
+bool isAlwaysThere(const ItemRow& item, const Character& who) {  // if they have a place for it by now
   constexpr int64_t market = 162;
-  const bool suits = !BourseManager::isEquipment(item.ID) ||
-                     (item.DetailedType3 == who.info().m_career && item.Level <= who.info().m_level);
+  const bool suits = item.Level <= who.info().m_level &&
+                     (!BourseManager::isEquipment(item.ID) || item.DetailedType3 == who.info().m_career);
   return suits && contains(item.GetWay, market);
 }
 
