@@ -62,7 +62,7 @@ TEST_F(Chores, TheAssistantIsHiredForATime) {
   press(page, "Btn_Buy");
   sent<msg::U2GS_HelperBuy>();
   receive(msg::GS2U_HelperBuyRet{});
-  hired();
+  hired(10);
   tick(1);
   EXPECT_FALSE(sees(page, "Btn_Buy"));
   press(page, "Btn_Claim");
@@ -71,7 +71,7 @@ TEST_F(Chores, TheAssistantIsHiredForATime) {
   receive(msg::GS2U_HelperDailyAwardRet{});
   tick(1);
   EXPECT_FALSE(sees(page, "Btn_Claim"));
-  tick(1000);
+  tick(10);
   EXPECT_TRUE(sees(page, "Btn_Buy"));
   press("AiFridayBase", "Btn_Quit");
   EXPECT_FALSE(isOpen(page));
