@@ -78,6 +78,8 @@ struct Screen {
     return {open, back};
   }
 
+  // The same screen under another name, which must outlive the card, or elsewhere.
+  Screen named(std::string_view other) const { return {path, other, chain, layer, later}; }
   Screen onChain(int64_t other) const { return {path, name, other, layer, later}; }
   Screen onLayer(int64_t other) const { return {path, name, chain, other, later}; }
 

@@ -13,7 +13,7 @@ using VipMainManager::panel, VipMainManager::PanelNum::BigLifeCard, VipMainManag
 namespace {
 
 const Screen<int64_t> card{.path = "ui/VipPanel/LifeCardPanel", .chain = UISceneChainDef::VipChain};
-const Screen<int64_t> bigCard{card.path, "BigLifeCardPanel", card.chain};
+const Screen<int64_t> bigCard = card.named("BigLifeCardPanel");
 
 bool isThere() { return Gate{.switchId = LifeCardManager::gate.switchId}.isOpen(); }
 const HostedTab tabs[]{

@@ -60,10 +60,7 @@ void open(const Wheel& wheel, Callback<> back) {
 }
 void show(const Visit& visit) {
   if (wheel(visit.id).m_type == slotMachine) return SlotMachinePanel.Open(visit);
-  const std::string name = screenOf(visit.id);
-  auto card = rotaryPanel;
-  card.name = name;
-  card.Open(visit);
+  rotaryPanel.named(screenOf(visit.id)).Open(visit);
 }
 
 // Of the treasure bowl: whatever is no other kind of prize.

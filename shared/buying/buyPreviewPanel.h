@@ -67,11 +67,7 @@ inline const Screen<Offer> PromotionExchangePanel{
     .path = "ui/PromotionCenter/PromotionExchangePanel", .chain = 1200, .layer = 1, .later = true};
 inline const Screen<Offer> DonationSelectPanel{
     .path = "ui/PromotionNew/DonationSelectPanel", .chain = 1200, .layer = 2, .later = true};
-inline void Open(Offer offer, int64_t chain) {
-  auto there = screen;
-  there.chain = chain;
-  there.Open(std::move(offer));
-}
+inline void Open(Offer offer, int64_t chain) { screen.onChain(chain).Open(std::move(offer)); }
 
 // What another player sells on the market: all of it, until the player says otherwise.
 Offer SetData(const ItemCellData& sale, int64_t price, int64_t currencyType, Buys buy);

@@ -70,12 +70,7 @@ Gains cellsOf(const msg::GS2U_GetSthDialog& got) {
 
 void flyToBag(const Gains& cells) { CommonUI::CommonGetGoodsPanel.Open({.items = cells}); }
 
-const Screen<CommonUI::GotGoods> HorcruxGetGoodsPanel{
-    .path = CommonUI::CommonGetGoodsPanel.path,
-    .name = "HorcruxGetGoodsPanel",
-    .chain = CommonUI::CommonGetGoodsPanel.chain,
-    .layer = CommonUI::CommonGetGoodsPanel.layer,
-    .later = true};
+const auto HorcruxGetGoodsPanel = CommonUI::CommonGetGoodsPanel.named("HorcruxGetGoodsPanel");
 
 void showCells(int64_t way, const Gains& cells) {
   if (cells.empty()) return;

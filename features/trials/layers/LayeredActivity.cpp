@@ -28,17 +28,6 @@ using CommonNotice::UpFloatText, ScriptCallHost::phrase;
 
 namespace {
 
-// The same screen under the name that it has for a kind.
-template <class Given>
-struct Named {
-  std::string name;
-  Screen<Given> card;
-  Named(const LayeredActivity& activity, std::string_view ending, Screen<Given> shared)
-      : name(str(activity.kind.name, ending)), card(shared) {
-    card.name = name;
-  }
-};
-
 std::string coloured(const LayeredActivity::Keys& keys, int64_t number) {
   return (keys.enough() ? CW::WStdGreen : CW::WStdRed)(number);
 }
@@ -93,10 +82,10 @@ void LayeredActivity::know(const msg::GS2U_sendActivityBaseListEx& list) {
 void LayeredActivity::OpenMainPanel(int64_t id, Callback<> back) {
   if (!FuncIsOpen()) return say("功能未开启或已关闭");
   if (!find(id)) return UpFloatText(text(notOpen));
-  Named(*this, "Panel", LayeredMainPanel).card.Open({this, id, std::move(back)});
+  LayeredMainPanel.named(str(kind.name, "Panel")).Open({this, id, std::move(back)});
 }
 WayBack LayeredActivity::way(int64_t id) {
-  const std::string panel = Named(*this, "Panel", LayeredMainPanel).name;
+  const std::string panel = str(kind.name, "Panel");
   return {
       [panel] { ScriptCallHost::TryCloseUIScene(panel); },
       [this, id, back = cameFrom(panel)] { OpenMainPanel(id, back); }};
@@ -133,7 +122,7 @@ void LayeredActivity::know(const msg::LayeredDrops& reply) {
   state_->drops = reply.m_records;
   iochandler::emit(changed);
 }
-void LayeredActivity::openDropPanel() { Named(*this, "DropPanel", LayeredDropPanel).card.Open(this); }
+void LayeredActivity::openDropPanel() { LayeredDropPanel.named(str(kind.name, "DropPanel")).Open(this); }
 
 // The way in
 
@@ -225,8 +214,8 @@ Found<msg::ActivityBaseRecord> LayeredActivity::entered() const {
 
 void LayeredActivity::OpenBattlePanel() {
   if (!entered() && !kind.unknown.empty()) say(kind.unknown, state_->entered.m_ac_id);
-  Named(*this, "BattlePanel", LayeredBattlePanel).card.Open(this);
-  Named(*this, "BattleUIPanel", LayeredBattleUIPanel).card.Open(this);
+  LayeredBattlePanel.named(str(kind.name, "BattlePanel")).Open(this);
+  LayeredBattleUIPanel.named(str(kind.name, "BattleUIPanel")).Open(this);
 }
 
 void LayeredActivity::know(const msg::LayerInfo& layer) {
@@ -261,8 +250,7 @@ void LayeredActivity::goNext() {
 }
 
 void LayeredActivity::OpenGoNextDialoguePanel() {
-  Screen<NpcSpeech> dialogue = NpcDialoguePanel.onChain(1000);
-  dialogue.name = kind.dialogue;
+  const auto dialogue = NpcDialoguePanel.named(kind.dialogue).onChain(1000);
   if (!layer() || dialogue.isOpen()) return;
   LocalPlayer::Stop();
   auto go = [this] {
@@ -287,7 +275,7 @@ void LayeredActivity::know(const msg::LayeredEnd& end) {
   Gains won = gains(end);
   if (const int64_t key = keys().item)  // which is worth nothing outside
     erase_if(won, [=](const ItemCellData& gain) { return gain.m_itemId == key; });
-  Named(*this, "EndResultPanel", LayeredEndResultPanel).card.Open({std::move(won)});
+  LayeredEndResultPanel.named(str(kind.name, "EndResultPanel")).Open({std::move(won)});
   LocalPlayer::Stop();
   LocalPlayer::SetAIControl(false);
   GameSceneManager::ReleaseLocalState();

@@ -251,26 +251,22 @@ void CanOpenUpCareerDirectLv(int64_t stage, Callback<> leave) {
 namespace {
 const Screen<> background{
     .path = "ui/UpCareerPanel/UpCareerPanelBg", .chain = UISceneChainDef::UpCareerChain, .layer = 1};
-template <class Given>
-Screen<Given> numbered(Screen<Given> card, std::string_view name) {
-  card.name = name;
-  return card;
-}
 bool hasBackground() { return nextStage() >= stones; }
 }  // namespace
 void OpenUpCareerSecondPanel(Callback<> back) {
   openBackground();  // which lies behind it
-  numbered(UpCareerPanel.onLayer(hasBackground() ? 2 : 1), str("UpCareerPanel", nextStage()))
+  UpCareerPanel.named(str("UpCareerPanel", nextStage()))
+      .onLayer(hasBackground() ? 2 : 1)
       .Open(std::move(back));
   offerButton(false);
 }
 void openBackground() {
   const std::string name = str("UpCareerPanelBg", nextStage());
-  const auto its = numbered(background, name);
+  const auto its = background.named(name);
   if (hasBackground() && !its.isOpen()) its.Open();
 }
 void closeBackground() {
-  for (int64_t stage : {stones, fires}) numbered(background, str("UpCareerPanelBg", stage)).Close();
+  for (int64_t stage : {stones, fires}) background.named(str("UpCareerPanelBg", stage)).Close();
 }
 
 const StrengthHint hint{
