@@ -41,9 +41,6 @@ class Panel final : public PanelScript {
     };
   }
   void awake() override {
-    auto colour = [](Node tab) {
-      Prefabs::setTextAndOutlineColor(tab.child("Text"), tab.isOn() ? Prefabs::selectedTab : Prefabs::tab);
-    };
     tabs_.AddToggle(
         {.name = phrase("装备"),
          .func =
@@ -52,8 +49,8 @@ class Panel final : public PanelScript {
                collections_.turn(on);
                redraw();
              },
-         .decorate = colour});
-    tabs_.AddToggle({.name = phrase("阵容"), .page = &lineUp_, .decorate = colour});
+         .decorate = Prefabs::colourTab});
+    tabs_.AddToggle({.name = phrase("阵容"), .page = &lineUp_, .decorate = Prefabs::colourTab});
   }
   void enable() override {
     if (!tabs_.GetOnIndex()) tabs_.SwitchToggle(1);

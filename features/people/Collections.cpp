@@ -151,11 +151,7 @@ void CollectionsPage::awake() {
              [this](bool on) {
                if (on) redraw();
              },
-         .decorate =
-             [](Node tab) {
-               Prefabs::setTextAndOutlineColor(
-                   tab.child("Text"), tab.isOn() ? Prefabs::selectedEquipmentTab : Prefabs::equipmentTab);
-             }});
+         .decorate = Prefabs::colourEquipmentTab});
   begin();
 }
 void CollectionsPage::begin() { tabs_.SwitchToggle(cloak); }

@@ -23,13 +23,15 @@ class Panel final : public PanelScript {
   }
   void awake() override {
     for (int64_t scene = 1; scene <= scenes; ++scene)
-      tabs_.AddToggle({.name = sceneName(scene), .func = [=, this](bool on) {
-                         Prefabs::setTextAndOutlineColor(
-                             tabs_.GetToggle(scene).child("Text"), on ? Prefabs::selectedTab : Prefabs::tab);
-                         if (!on) return;
-                         scene_ = scene;
-                         redraw();
-                       }});
+      tabs_.AddToggle(
+          {.name = sceneName(scene),
+           .func =
+               [=, this](bool on) {
+                 if (!on) return;
+                 scene_ = scene;
+                 redraw();
+               },
+           .decorate = Prefabs::colourTab});
   }
 
   int64_t level() const { return GetPlayerDataByid(scene_).orEmpty().m_level; }

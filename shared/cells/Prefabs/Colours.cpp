@@ -29,6 +29,13 @@ void setTextAndOutlineColor(Node text, int64_t style) {
   text.setOutline(styles[style - 1].outline);
 }
 
+void colourTab(Node toggle) {
+  setTextAndOutlineColor(toggle.child("Text"), toggle.isOn() ? selectedTab : tab);
+}
+void colourEquipmentTab(Node toggle) {
+  setTextAndOutlineColor(toggle.child("Text"), toggle.isOn() ? selectedEquipmentTab : equipmentTab);
+}
+
 std::string addColorByCharacter(std::string_view text, int64_t character, int64_t level) {
   if (text.empty()) return "";
   const std::string all = level > 0 ? str(text, "+", level) : std::string(text);

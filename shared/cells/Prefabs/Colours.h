@@ -11,6 +11,8 @@ namespace Prefabs {
 // Text colours with their outlines, 1 to 9.
 enum Style { selectedTab = 1, tab = 2, equipmentTab = 5, selectedEquipmentTab = 7, inactiveTitle = 9 };
 void setTextAndOutlineColor(Node text, int64_t style);
+void colourTab(Node toggle);  // by whether it is on: for a tab's `decorate`
+void colourEquipmentTab(Node toggle);
 
 // Texts in the colour of an item quality from 0 to 5, with "+2" behind them for the quality's level 2.
 std::string addColorByCharacter(std::string_view text, int64_t character = 0, int64_t level = 0);
