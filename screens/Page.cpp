@@ -261,6 +261,12 @@ Trait Page::hidden() {
   return {.bind = [](Node node) { node.setActive(false); }};
 }
 
+Trait Page::arrows(std::string_view up, std::string_view down) {
+  return {.bind = [this, up = std::string(up), down = std::string(down)](Node list) {
+    list.setScrollArrows(child(up), child(down));
+  }};
+}
+
 Trait Page::pressed(Function<void()> handler, bool leadsOut) {
   return {
       .bind = [handler = whileHere(handler)](Node node) { node.onPress(handler); },

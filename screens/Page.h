@@ -221,6 +221,9 @@ class Page {
     return listed(answers<int64_t>(count), hears<Node, int64_t>(fill));
   }
 
+  Trait arrows(
+      std::string_view up = "Up", std::string_view down = "Down");  // of a list: while there is more that way
+
   // A copy of the template at `pattern` for each item: fill(Node copy, item[, int64_t index])
   template <class Items, class Fill>
   Trait copies(std::string_view pattern, Items items, Fill fill) {

@@ -42,12 +42,13 @@ class Panel final : public PanelScript {
         {"HideClaimed/Text", label("AutoExport834")},
         {"Home", showsWhile([this] { return category_ == home; })},
         {"Classes", showsWhile([this] { return category_ != home; })},
-        {"List", rows(
-                     [this] {
-                       ids_ = inOrder(category_, class_, hidesClaimed_);
-                       return ids_.size();
-                     },
-                     &Panel::draw)},
+        {"List", arrows(),
+         rows(
+             [this] {
+               ids_ = inOrder(category_, class_, hidesClaimed_);
+               return ids_.size();
+             },
+             &Panel::draw)},
     };
     constexpr int64_t bars = 7, firstName = 827;
     for (int64_t category = home; category <= bars; ++category) {
@@ -73,7 +74,6 @@ class Panel final : public PanelScript {
                  if (on) chooseCategory(category);
                },
            .redPoint = [category] { return waitsIn(category); }});
-    child("List").setScrollArrows(child("Up"), child("Down"));
     setScrollArrows(child("Classes"), child("ClassesUp"), child("ClassesDown"), [this](int64_t index) {
       return waitsIn(category_, index + 1);
     });

@@ -43,7 +43,11 @@ void choose(const FunctionForeRow& row) {
 // What runs in this week, a column for each day.
 class Panel final : public PanelScript {
   Controls controls() override {
-    Controls all{{"Title", label("AutoExport734")}, {"Btn_Quit", press(&Panel::Close)}, {"Entry", hidden()}};
+    Controls all{
+        {"Title", label("AutoExport734")},
+        {"Btn_Quit", press(&Panel::Close)},
+        {"Entry", hidden()},
+        {"Week", arrows()}};
     for (int64_t weekday = 1; weekday <= 7; ++weekday) {
       const std::string column = str("Week/Day", weekday);
       all.push_back({column + "/Title", label(str("AutoExport", 734 + weekday))});
@@ -55,7 +59,6 @@ class Panel final : public PanelScript {
     }
     return all;
   }
-  void awake() override { child("Week").setScrollArrows(child("Up"), child("Down")); }
   void enable() override {
     on(calendarChanged, &Panel::fill);
     fill();

@@ -48,17 +48,13 @@ std::string condition(const Activity& activity) {
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Activities", rows(&Panel::count, &Panel::draw)},
+        {"Activities", rows(&Panel::count, &Panel::draw), arrows()},
         {"Type", hidden()},
-        {"Types", copies("Type", &Panel::types, &Panel::drawType)},
+        {"Types", copies("Type", &Panel::types, &Panel::drawType), arrows("TypesUp", "TypesDown")},
         {"Btn_Calendar", press([] { DailyTaskMainManager::DailyTaskCalendarPanel.Open(); }),
          Trait{.draw = [this](Node button) { drawRunning(button); }}},
         {"Btn_Calendar/Text", label("AutoExport594")},
     };
-  }
-  void awake() override {
-    child("Types").setScrollArrows(child("TypesUp"), child("TypesDown"));
-    child("Activities").setScrollArrows(child("Up"), child("Down"));
   }
   void enable() override {
     sort();

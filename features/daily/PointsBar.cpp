@@ -43,7 +43,7 @@ Controls PointsBar::controls() {
       {"Hint", says([] { return phrase(rechargeView() ? "Rc_chongzhi1" : "AutoExport858"); })},
       {"Caption", label("AutoExport596")},
       {"Count", says(points)},
-      {"Tiers", rows(&PointsBar::count, &PointsBar::draw),
+      {"Tiers", rows(&PointsBar::count, &PointsBar::draw), arrows("Left", "Right"),
        Trait{.draw = [this](Node list) { lookAtBest(list); }}},
       {"Bar", Trait{.draw = [this](Node bar) { drawBar(bar); }}},
       {"Btn_All", press(&PointsBar::claimAll), showsWhile([this] { return best() >= needsRecharge; }),
@@ -51,7 +51,6 @@ Controls PointsBar::controls() {
       {"Btn_All/Text", label("AutoExport835")},
   };
 }
-void PointsBar::awake() { child("Tiers").setScrollArrows(child("Left"), child("Right")); }
 void PointsBar::enable() {
   lookedAt_ = -1;
   redrawsOn(pointsChanged, FirstOrDayRechargeManager::changed);

@@ -24,7 +24,6 @@ class PointsBar final : public Page {
   };
 
   Controls controls() override;
-  void awake() override;
   void enable() override;
   void disable() override { effects_.end(); }
   int64_t count();

@@ -310,16 +310,15 @@ class SoulPanel final : public PanelScript {
     return {
         {"Title", label("LongYanText2")},
         {"Btn_Quit", press(&SoulPanel::Close)},
-        {"List", copies("Soul", souls, &SoulPanel::draw)},
+        {"List", copies("Soul", souls, &SoulPanel::draw), arrows()},
     };
   }
-  void awake() override { child("List").setScrollArrows(child("Up"), child("Down")); }
   void start() override {
     nextFrame(
         [this] { scrollToFirst(child("List"), souls(), GetTargetSoulRedPoint); },
         "DragonFireEqSoulPanel_ScrollToTop");
   }
-  void enable() override { redrawsOn(changed, coins); }
+  void enable() override { redrawsOn(changed); }
 
   void draw(Node node, int64_t soul) {
     const Raise next = nextSoul(soul);

@@ -24,7 +24,7 @@ class BracketPanel final : public PanelScript {
         {"Progress/Time", says([this] { return timer::time_HMS(begins()); })},
         {"Pairs/Names", hidden()},
         {"Pairs", showsWhile([this] { return round_ <= namedRounds; }),
-         copies("Pairs/Names", &BracketPanel::lines, &BracketPanel::drawLine)},
+         copies("Pairs/Names", &BracketPanel::lines, &BracketPanel::drawLine), arrows("Btn_Up", "Btn_Down")},
         {"Last/Pair", hidden()},
         {"Last", showsWhile([this] { return round_ > namedRounds; }),
          copies("Last/Pair", &BracketPanel::fights, [](Node row, const msg::KingFight& fight) {
@@ -43,7 +43,6 @@ class BracketPanel final : public PanelScript {
                  redraw();
                },
            .shows = [round] { return round <= knownRounds(); }});
-    child("Pairs").setScrollArrows(child("Btn_Up"), child("Btn_Down"));
   }
   void enable() override {
     redrawsOn(changed);

@@ -98,13 +98,11 @@ class RegularPanel final : public PanelScript {
         {"Btn_Report", label("NEW_1v1_Des4"),
          press([] { King1V1AwardManager::King1V1BattleReportPanel.Open(King1V1AwardManager::own); })},
         {"Careers/Career", hidden()},
-        {"Careers", copies("Careers/Career", careers, &RegularPanel::drawBest)},
+        {"Careers", copies("Careers/Career", careers, &RegularPanel::drawBest),
+         arrows("Btn_Left", "Btn_Right")},
     };
   }
-  void awake() override {
-    child("Careers").setScrollArrows(child("Btn_Left"), child("Btn_Right"));
-    snapToCells(child("Careers"), 150);
-  }
+  void awake() override { snapToCells(child("Careers"), 150); }
   void enable() override {
     redrawsOn(changed);
     on(FBManager::enterRefused, &RegularPanel::rest);

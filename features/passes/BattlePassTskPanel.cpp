@@ -62,13 +62,12 @@ class Panel final : public PanelScript {
          redPoint(dailyRewardWaits), press(claimDaily)},
         {"Daily/Claimed", label("JiJin23"), showsWhile([] { return dailyReward() == Claim::taken; })},
         {"Task", hidden()},
-        {"Tasks", copies("Task", &Panel::shown, &Panel::draw)},
+        {"Tasks", copies("Task", &Panel::shown, &Panel::draw), arrows()},
     };
   }
   void awake() override {
     for (std::string_view name : {"YYHD_bp47", "YYHD_bp48"})
       tabs_.AddToggle({.name = phrase(name), .func = [this](bool) { redraw(); }});
-    child("Tasks").setScrollArrows(child("Up"), child("Down"));
   }
   void enable() override {
     redrawsOn(PromotionCenterManager::changed);

@@ -32,14 +32,14 @@ class PlacesPage final : public Page {
  private:
   Controls controls() override {
     return {
-        {"Slots", rows(
-                      [this] { return int64_t(std::max(other_.size(), own_.size())); },
-                      [this](Node row, int64_t index) {
-                        draw(row.child("Left"), other_, index, wayBack());
-                        draw(row.child("Right"), own_, index, wayBack());
-                      })}};
+        {"Slots", arrows(),
+         rows(
+             [this] { return int64_t(std::max(other_.size(), own_.size())); },
+             [this](Node row, int64_t index) {
+               draw(row.child("Left"), other_, index, wayBack());
+               draw(row.child("Right"), own_, index, wayBack());
+             })}};
   }
-  void awake() override { child("Slots").setScrollArrows(child("Up"), child("Down")); }
   static void draw(Node half, const Places& places, int64_t index, const WayBack& way) {
     const msg::SystemPlace place = index < int64_t(places.size()) ? places[index] : msg::SystemPlace{};
     const bool isFilled = place.m_open && place.m_id;

@@ -19,9 +19,10 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", quits(quitContrast)},
-        {"Systems", rows(
-                        [this] { return int64_t(systems_.size()); },
-                        [this](Node row, int64_t index) { draw(row, systems_[index]); })},
+        {"Systems", arrows(),
+         rows(
+             [this] { return int64_t(systems_.size()); },
+             [this](Node row, int64_t index) { draw(row, systems_[index]); })},
     };
   }
   void enable() override {
@@ -29,10 +30,7 @@ class Panel final : public PanelScript {
     for (const Compared& compared : viewed().m_battle_value_list)
       if (systemOf(compared.m_id)) systems_.push_back(compared);
   }
-  void awake() override {
-    tabs::isTabOf(ContrastViewModelPanel.name, ContrastViewPanel.name);
-    child("Systems").setScrollArrows(child("Up"), child("Down"));
-  }
+  void awake() override { tabs::isTabOf(ContrastViewModelPanel.name, ContrastViewPanel.name); }
   void disable() override {
     if (!isDetour() && !ContrastViewDetailPanel.isOpen()) CloseContrastViewPanel();
   }

@@ -66,10 +66,9 @@ class Panel final : public PanelScript {
         {"Guild", says(guild)},
         {"PartnerLabel", label("ViewPlayer11")},
         {"Partner", says(partner)},
-        {"Attributes", Trait{.draw = [](Node node) { showSections(node, attributes()); }}},
+        {"Attributes", arrows(), Trait{.draw = [](Node node) { showSections(node, attributes()); }}},
     };
   }
-  void awake() override { child("Attributes").setScrollArrows(child("Up"), child("Down")); }
   void enable() override {
     if (isNewDay()) return;
     CommonUI::CreateCommon3DModelPanel(1, Common3DShowType::ViewPlayer_Main);

@@ -14,16 +14,12 @@ class Panel final : public PanelScript {
         {"bgBox/title/Text", says([this] { return shown_.title; })},
         {"bgBox/BgTip", showsWhile([this] { return shown_.attributes.empty(); })},
         {"bgBox/BgTip/Text", says([this] { return shown_.noneText; })},
+        {"bgBox/ScrollView", arrows("bgBox/ScrollView/Up/Ts_ArrowUp", "bgBox/ScrollView/Down/Ts_ArrowDown")},
         {"bgBox/ScrollView/Ts_Grid",
          copies(
              "bgBox/ScrollView/Ts_Item", [this] { return shown_.attributes; }, &Panel::drawAttribute)},
         {"bgBox/PowerBg/ComUI_battleValue/Value", says(&Panel::battleValue)},
     };
-  }
-  void awake() override {
-    child("bgBox/ScrollView")
-        .setScrollArrows(
-            child("bgBox/ScrollView/Up/Ts_ArrowUp"), child("bgBox/ScrollView/Down/Ts_ArrowDown"));
   }
   void drawAttribute(Node row, PropertyList::Property attribute) {
     row.child("AttributeText").setText(GetIconSprite::GetPropNameStr(attribute.id));

@@ -18,13 +18,10 @@ class Panel final : public PanelScript {
         {"Btn_Quit", press(&Panel::Close)},
         {"ChangeGod", label("DWZD_Text34")},
         {"God", hidden()},
-        {"Gods", copies("God", kinds, &Panel::draw)},
+        {"Gods", copies("God", kinds, &Panel::draw), arrows("Btn_Left", "Btn_Right")},
     };
   }
-  void awake() override {
-    child("Gods").setScrollArrows(child("Btn_Left"), child("Btn_Right"));
-    snapToCells(child("Gods"), 150);
-  }
+  void awake() override { snapToCells(child("Gods"), 150); }
   void disable() override { figures_.end(); }
 
   void draw(Node cell, int64_t kind) {

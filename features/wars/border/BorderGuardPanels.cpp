@@ -71,12 +71,10 @@ class MapPanel final : public PanelScript {
         {"Text_Tip", label("BJRQText160")},
         {"Map", Trait{.draw = [this](Node map) { drawMap(map); }}},
         {"Map/Guards", live(copies("Map/Guard", &MapPanel::bosses, &MapPanel::drawBoss))},
+        {"Servers", arrows()},
     };
   }
-  void awake() override {
-    place_ = child("Map").position();
-    child("Servers").setScrollArrows(child("Up"), child("Down"));
-  }
+  void awake() override { place_ = child("Map").position(); }
   void enable() override {
     on(&MapPanel::GS2U_ServerBossSummaryInfoRet);
     askGuards();
@@ -180,8 +178,9 @@ class DetailPanel final : public PanelScript {
            BorderGuardMapPanel.Open(shown_.server);
          })},
         {"Title", label("BJRQText162")},
-        {"Bosses", live(copies(
-                       "Boss", [this] { return server_.m_info_list; }, &DetailPanel::drawBoss))},
+        {"Bosses", arrows(),
+         live(copies(
+             "Boss", [this] { return server_.m_info_list; }, &DetailPanel::drawBoss))},
 
         {"Facts", showsWhile([this] { return !server_.m_info_list.empty(); })},
         {"Facts/Name", says([this] {
@@ -207,13 +206,10 @@ class DetailPanel final : public PanelScript {
            showsKills_ = false;
            redraw();
          })},
-        {"Records/List", copies(
-                             "Records/Record", [this] { return kills_; }, drawKill)},
+        {"Records/List", arrows("Records/Up", "Records/Down"),
+         copies(
+             "Records/Record", [this] { return kills_; }, drawKill)},
     };
-  }
-  void awake() override {
-    child("Bosses").setScrollArrows(child("Up"), child("Down"));
-    child("Records/List").setScrollArrows(child("Records/Up"), child("Records/Down"));
   }
   void enable() override {
     on(&DetailPanel::GS2U_ServerBossSummaryInfoRet);

@@ -130,8 +130,6 @@ WarPage::WarPage(Page& owner, std::string_view path)
   servers_.turn(true);
 }
 
-void WarPage::awake() { child("Servers/List").setScrollArrows(child("Up"), child("Down")); }
-
 Controls WarPage::controls() {
   return {
       {"Season", says([] { return phrase("KF_Text18", TheSeason()); })},
@@ -186,6 +184,7 @@ Controls WarPage::controls() {
                       row.child("Text").setText(ScriptCallHost::GetBuffInfoString(buff));
                     })},
       {"Text_NoBuffs", label("BJRQText30"), showsWhile([] { return buffs().empty(); })},
+      {"Servers/List", arrows()},
   };
 }
 

@@ -10,7 +10,6 @@ class WarPage final : public Page {
 
  private:
   Controls controls() override;
-  void awake() override;
   void disable() override;
   void rise(Node lines);
 
