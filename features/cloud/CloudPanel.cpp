@@ -133,7 +133,7 @@ void CloudPanel::follow() {
   if (untilLimit > 0) after(untilLimit, again, limitEnds);
   const int64_t today = afterMidnight - timer::getDayTime();
   after(double(today > 0 ? today : timer::GetReaminSecondsTo24() + afterMidnight), again, dayEnds);
-  bar_.ShowItem(cloud_.price().ticket.value_or(Cost()).item, ItemBagBaseClass::itemsChanged);
+  bar_.ShowItem(cloud_.price().ticket.value_or(Cost()).item);
   redraw();
 }
 

@@ -155,7 +155,7 @@ class Panel final : public PanelScript {
              }});
   }
   void enable() override {
-    redrawsOn(changed, PlayerInfo::anYanDustChanged);
+    redrawsOn(changed);
     Visit& at = visit();
     if (at.place < 1 || at.place > places) {
       at.place = 1;

@@ -63,7 +63,6 @@ class Storage final : public Page {
   }
   void enable() override {
     on(storageChanged, &Storage::follow);
-    redrawsOn(PlayerInfo::guildScoreChanged);
     send(msg::U2GS_GetGuildBagData{});
     follow();
   }

@@ -59,7 +59,6 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     on(PromotionCenterManager::changed, &Panel::sort);
-    redrawsOn("battlePassCoinChanege");
     on(&Panel::GS2U_BuyGloryBadgeGoodsReq);
     sort();
   }

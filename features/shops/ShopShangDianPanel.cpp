@@ -133,8 +133,7 @@ class Panel final : public PanelScript {
     stock_ = stock;
     wanted_ = stock.shopId;
     looked(shop().ID);
-    if (int64_t coin = shop().CoinType)
-      bar_.ShowItem(CurrencyType::asItem(coin), ItemBagBaseClass::itemsChanged);
+    if (int64_t coin = shop().CoinType) bar_.ShowItem(CurrencyType::asItem(coin));
     else bar_.HideItem();
     lookThrough();
   }

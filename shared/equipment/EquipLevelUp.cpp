@@ -305,7 +305,6 @@ static const Hears figures{
     PropertiesManager::equipmentTold, [](const Value& id) { UpdateCurPage(id.whole()); }};
 static const Hears worn{EquipBagBaseScript::changed, [] { UpdateCurPage(shown->id); }};
 static const Hears prices{ItemBagBaseClass::itemsChanged, [] { UpdateCurPage(shown->id); }};
-static const Hears money{PlayerInfo::moneyChanged, [] { UpdateCurPage(shown->id); }};
 
 void GoSTByPos(int64_t place, Callback<> back) {
   auto piece = wornAt(place);

@@ -151,13 +151,10 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     on(&Panel::GS2U_ItemSynt);
-    for (auto event :
-         {ItemBagBaseClass::itemsChanged, PlayerInfo::moneyChanged, PlayerInfo::goldChanged,
-          PlayerInfo::goldBindChanged})
-      on(event, [this] {
-        times_ = possible(times_);
-        redraw();
-      });
+    on(ItemBagBaseClass::itemsChanged, [this] {
+      times_ = possible(times_);
+      redraw();
+    });
   }
   void disable() override { effects_.end(); }
   void update(double dt) override {

@@ -115,14 +115,13 @@ TEST_F(Components, TheCurrencyBarStaysCurrentWhileItShows) {
   EXPECT_EQ(read("CounterPanel", "ComUI_currencyBar_coin/Text"), "120k");
   EXPECT_EQ(read("CounterPanel", "ComUI_currencyBar_Zuan/Text"), "7");
   receive(msg::GS2U_currency_update{.m_currency = {0, 4}});
+  tick();
   EXPECT_EQ(read("CounterPanel", "ComUI_currencyBar_bangZuan/Text"), "4");
 
   table("Item", "ID Name\n30 Shell");
   EXPECT_FALSE(sees("CounterPanel", "ComUI_currencyBar_RawImg"));
-  int64_t handlers = iochandler::handlers();
-  panel().bar.ShowItem(29, "ItemChange");
-  panel().bar.ShowItem(30, "ItemChange");
-  EXPECT_EQ(iochandler::handlers(), handlers + 1);
+  panel().bar.ShowItem(29);
+  panel().bar.ShowItem(30);
   press("CounterPanel", "ComUI_currencyBar_RawImg/icon");
   EXPECT_NE(read("ItemTips", "Name").find("Shell"), std::string::npos);
   press("ItemTips", "Background");

@@ -84,7 +84,7 @@ class HubPanel final : public PanelScript {
     SetCurrIndex(id);
     shown_ = id;
     auto ticket = id == secret || id == demonicHunting ? GetSweepTicketCfg() : std::nullopt;
-    if (ticket) bar_.ShowItem((*ticket)[0], ItemBagBaseClass::itemsChanged);
+    if (ticket) bar_.ShowItem((*ticket)[0]);
     else bar_.HideItem();
     const auto screen = chosen->screen.empty() ? AcquireBranchPanel.name : chosen->screen;
     tabs::isTabOf(screen, AcquireMainPanel.name);  // some show later
