@@ -99,7 +99,7 @@ class Panel final : public PanelScript {
         {"Btn_All", press(&Panel::showAll)},
         {"ListName", label("Title_NewDesc9"), showsWhile([this] { return tag_ != 0; })},
         {"List", showsWhile([this] { return tag_ != 0; }),
-         rows([this] { return titles_.size(); }, &Panel::draw)},
+         rows([this] { return titles_.size(); }, &Panel::draw), arrows()},
         {"Chosen", showsWhile([this] { return chosen_ != 0; })},
         {"Chosen/Picture", Trait{.draw = [this](Node image) { showTitle(image, chosen_); }}},
         {"Chosen/BattleValue",
@@ -119,7 +119,6 @@ class Panel final : public PanelScript {
     };
   }
   void awake() override {
-    child("List").setScrollArrows(child("Up"), child("Down"));
     for (int64_t tag : tags())
       tabs_.AddToggle({.name = phrase(str("TitlTagLib", tag)), .func = [this, tag](bool on) {
                          if (on) turnTo(tag);
@@ -128,9 +127,9 @@ class Panel final : public PanelScript {
         {.name = phrase("AchievementsPage_Tab"),
          .func =
              [this](bool on) {
-               achievements_.turn(on);
                if (on) turnTo(0);
              },
+         .page = &achievements_,
          .shows = [] { return !AchievementData.rows().empty(); }});
   }
   void enable() override {

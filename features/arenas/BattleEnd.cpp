@@ -74,7 +74,6 @@ class RankingPanel final : public EndPanel {
                     {"Winner", says(&RankingPanel::winner)}});
     return all;
   }
-  void awake() override { ranks_.turn(true); }
 
   std::string winner() const {
     const msg::BattleEnd& end = ended_.end;

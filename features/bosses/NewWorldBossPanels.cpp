@@ -56,7 +56,6 @@ class RankPanel final : public PanelScript {
   }
   void awake() override {
     if (Node area = BaseTeamManager::battleArea()) root().setParent(area);
-    ranks_.turn(true);
   }
   void enable() override { redrawsOn(changed); }
 
@@ -83,7 +82,6 @@ class RewardPanel final : public PanelScript {
                      &RewardPanel::leave)},
     };
   }
-  void awake() override { ranks_.turn(true); }
   void enable() override {
     redrawsOn(changed);
     constexpr int64_t screensOfFight = 100;

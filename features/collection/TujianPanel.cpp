@@ -158,19 +158,17 @@ class DevelopPanel final : public PanelScript {
   void awake() override {
     tabs_.AddToggle(
         {.name = phrase("Tujian_Star"),
-         .func = [this](bool on) { turnPage(star_, on); },
+         .func = [this](bool) { redraw(); },
+         .page = &star_,
          .redPoint = [this] { return CanUpStar(card()); }});
     tabs_.AddToggle(
         {.name = phrase("Tujian_Quality"),
-         .func = [this](bool on) { turnPage(quality_, on); },
+         .func = [this](bool) { redraw(); },
+         .page = &quality_,
          .redPoint = [this] { return CanUpQuality(card()); }});
   }
   void enable() override { redrawsOn(changed); }
 
-  void turnPage(Page& page, bool on) {
-    page.turn(on);
-    redraw();
-  }
   CardEntry card() const { return GetDataById(id_).orEmpty(); }
   template <class Request, class Reply>
   RaisePage::Way way(std::string_view button, Raise (*next)(const CardEntry&), int64_t CardEntry::*grows) {

@@ -276,27 +276,25 @@ class SpiritPanel : public PanelScript {
   }
   void awake() override {
     const GrowthKind& kind = growth_.kind;
-    auto shows = [this](Page& page) {
-      return [this, &page](bool on) {
-        page.turn(on);
-        markSeen();
-      };
-    };
-    tabs_.AddToggle({.name = phrase("GrowthPanel_Level"), .func = shows(level_), .redPoint = [this] {
+    auto seen = [this](bool) { markSeen(); };
+    tabs_.AddToggle({.name = phrase("GrowthPanel_Level"), .func = seen, .page = &level_, .redPoint = [this] {
                        return growth_.spirit.redPoint();
                      }});
     tabs_.AddToggle(
         {.name = phrase("SpiritPanel_Gear"),
-         .func = shows(gear_),
+         .func = seen,
+         .page = &gear_,
          .functionId = kind.gear.functionId,
          .redPoint = [this] { return growth_.gear.redPoint(); }});
-    tabs_.AddToggle({.name = phrase("GrowthPanel_Skills"), .func = shows(skills_), .redPoint = [this] {
-                       return growth_.skillRed();
-                     }});
+    tabs_.AddToggle(
+        {.name = phrase("GrowthPanel_Skills"), .func = seen, .page = &skills_, .redPoint = [this] {
+           return growth_.skillRed();
+         }});
     if (kind.forgePlaces)
-      tabs_.AddToggle({.name = phrase("SpiritPanel_Forge"), .func = shows(forge_), .redPoint = [this] {
-                         return growth_.forgeRed();
-                       }});
+      tabs_.AddToggle(
+          {.name = phrase("SpiritPanel_Forge"), .func = seen, .page = &forge_, .redPoint = [this] {
+             return growth_.forgeRed();
+           }});
   }
   void enable() override {
     on(growth_.kind.changed, [this] {

@@ -128,7 +128,6 @@ class RingTasks final : public PanelScript {
          redPoint(waits(true)), press([this] { turn(true); })},
     };
   }
-  void awake() override { list_.turn(true); }
   void enable() override {
     redrawsOn(CrossServerManager::changed);
     on(&RingTasks::GS2U_CroFightRingAttainmentRet);

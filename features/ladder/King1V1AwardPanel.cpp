@@ -265,13 +265,7 @@ class Panel final : public PanelScript {
           {"NEW_1v1_Des108", &battles_, ShowBattleRedPoint},
           {"ShiJieShangHang_Text38", &auction_, ShowBusinessRedPoint}})
       tabs_.AddToggle(
-          {.name = phrase(name),
-           .func =
-               [this, page = page](bool on) {
-                 page->turn(on);
-                 redraw();
-               },
-           .redPoint = red});
+          {.name = phrase(name), .func = [this](bool) { redraw(); }, .page = page, .redPoint = red});
   }
   void enable() override {
     redrawsOn(King1V1Manager::changed);

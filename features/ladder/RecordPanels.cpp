@@ -39,7 +39,6 @@ class CheckPanel final : public PanelScript {
          })},
     };
   }
-  void awake() override { bands_.turn(true); }
   void enable() override { redrawsOn(King1V1Manager::changed); }
 
   static int64_t bandOf(int64_t rank) {  // those who left in the same round share one

@@ -11,7 +11,6 @@ namespace {
 // Who is ahead in what an activity ranks.
 class Panel final : public ActivityPage {
   List<Line> lines() override { return {}; }
-  void awake() override { ranks_.turn(true); }
 
   List<Ranker> places() const {
     List<Ranker> places;

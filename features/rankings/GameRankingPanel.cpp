@@ -45,7 +45,6 @@ class Panel final : public PanelScript {
  public:
   void Show(const Callback<>& back) {
     comesBackTo(back);
-    ranks_.turn(true);
     tabs_.SwitchToggle(1);
   }
 };
@@ -54,7 +53,6 @@ class AdmiredPanel final : public PanelScript {
   Controls controls() override {
     return {{"Title", label("GameRankingPanel_Worship")}, {"Btn_Quit", press(&AdmiredPanel::Back)}};
   }
-  void awake() override { ranks_.turn(true); }
   void enable() override {
     redrawsOn(changed);
     if (!isNewDay()) WorshipTopPlayerPanel.Open();

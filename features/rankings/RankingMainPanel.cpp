@@ -111,7 +111,6 @@ class Panel final : public PanelScript {
  public:
   void Show(const RankingManager::Wanted& wanted) {
     comesBackTo(wanted.back);
-    ranks_.turn(true);
     choose(wanted.page, wanted.list);
     pages_.SwitchToggle(wanted.page);
   }

@@ -49,12 +49,6 @@ class Panel final : public PanelScript {
   }
 
   TaskList rewards_{*this, "Rewards", rewards, [](int64_t type) { claim(type); }};
-
- public:
-  void Show(const Callback<>& back) {
-    comesBackTo(back);
-    rewards_.turn(true);
-  }
 };
 
 }  // namespace

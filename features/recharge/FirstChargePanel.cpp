@@ -66,7 +66,6 @@ class Panel final : public PanelScript {
   void Show(const Callback<>& back) {
     back_ = back;
     comesBackTo(back);
-    days_.turn(true);
   }
 };
 

@@ -79,7 +79,6 @@ class Panel final : public PanelScript {
  public:
   void Show(const Opened& opened) {
     comesBackTo(opened.back);
-    awards_.turn(true);
     const bool isKnown = login <= opened.kind && opened.kind <= phone;
     tabs_.SwitchToggle(isKnown ? opened.kind : int64_t{login});
   }

@@ -9,7 +9,6 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {{"Btn_Quit", press(&Panel::Close)}, {"Title", label("RewardsMainPanel_Title")}};
   }
-  void awake() override { list_.turn(true); }
   void enable() override {
     redrawsOn(taken);
     on(told, &Panel::Told);

@@ -67,8 +67,6 @@ class Panel final : public PanelScript {
  public:
   void Show(const DaysVisit& visit) {
     comesBackTo(visit.back);
-    entries_.turn(true);
-    stages_.turn(true);
     days_.SwitchToggle(visit.day ? visit.day : ReturnNowSevenRewardDay_ByGroup());
     pages_.SwitchToggle(visit.page);
   }

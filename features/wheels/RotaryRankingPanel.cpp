@@ -17,7 +17,6 @@ class Panel final : public PanelScript {
          says([this] { return ScriptCallHost::phrase("RotaryPanel_RankBase", standing(id_).m_rankBase); })},
     };
   }
-  void awake() override { ranks_.turn(true); }
   void enable() override { redrawsOn(changed); }
 
   List<Ranker> places() const {

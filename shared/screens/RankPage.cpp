@@ -26,7 +26,9 @@ Ranker Ranker::ofDamage(int64_t rank, std::string name, int64_t damage, int64_t 
 }
 
 RankPage::RankPage(Page& owner, std::string_view path, Told told)
-    : Page(owner, path), told_(std::move(told)) {}
+    : Page(owner, path), told_(std::move(told)) {
+  turn(true);
+}
 
 Controls RankPage::controls() {
   return {

@@ -3,7 +3,9 @@
 #include "shared/screens/ItemCells.h"
 
 RewardBands::RewardBands(Page& owner, std::string_view path, Function<List<RewardBand>()> bands, More more)
-    : Page(owner, path), bands_(std::move(bands)), more_(std::move(more)) {}
+    : Page(owner, path), bands_(std::move(bands)), more_(std::move(more)) {
+  turn(true);
+}
 
 Controls RewardBands::controls() {
   return {

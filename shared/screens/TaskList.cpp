@@ -10,7 +10,9 @@ void readyFirst(List<TaskShown>& tasks) {
 TaskList::TaskList(
     Page& owner, std::string_view path, Function<List<TaskShown>()> tasks, Callback<int64_t> claim,
     TaskTexts texts)
-    : Page(owner, path), tasks_(std::move(tasks)), claim_(std::move(claim)), texts_(texts) {}
+    : Page(owner, path), tasks_(std::move(tasks)), claim_(std::move(claim)), texts_(texts) {
+  turn(true);
+}
 
 Controls TaskList::controls() {
   return {

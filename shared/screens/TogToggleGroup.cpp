@@ -31,7 +31,13 @@ void TogToggleGroup::AddToggle(Tab tab) {
   toggle.setActive(true);
   toggle.setToggleGroup(root());
   toggle.child("Text").setText(tab.name);
-  if (tab.page) tab.func = [page = tab.page](bool on) { page->turn(on); };
+  if (tab.page) {
+    tab.page->turn(false);
+    tab.func = [page = tab.page, then = tab.func](bool on) {
+      page->turn(on);
+      then(on);
+    };
+  }
   toggle.onToggle(tab.func);
   RedDot dot{toggle, tab.redPoint};
   tabs_.push_back({std::move(tab), toggle, std::move(dot)});

@@ -14,7 +14,7 @@ class TogToggleGroup final : public Page {
   struct Tab {
     std::string name;             // may be empty where icons tell the tabs apart
     Callback<bool> func = {};     // hears whether the tab is on
-    Page* page = nullptr;         // shows while it is
+    Page* page = nullptr;         // shows while it is, and does so by the time that func hears it
     int64_t functionId = 0;       // the tab shows once this function is open
     Function<bool()> shows = {};  // or while this says so
     Function<bool()> redPoint = {};

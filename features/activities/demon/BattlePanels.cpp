@@ -18,10 +18,7 @@ const Ranking& atEnd() { return fight().end; }
 
 // In place of the team: who is ahead.
 class OmenRankPanel final : public PanelScript {
-  void awake() override {
-    root().setParent(BaseTeamManager::teamArea());
-    for (RankPage* page : {&hunters_, &guilds_}) page->turn(true);
-  }
+  void awake() override { root().setParent(BaseTeamManager::teamArea()); }
   void enable() override { redrawsOn(ranked); }
 
   static constexpr Rankings shown{.of = now, .bars = true, .most = 10};
@@ -71,7 +68,6 @@ class EndPanel final : public PanelScript {
                      &EndPanel::leave)},
     };
   }
-  void awake() override { ranks_.turn(true); }
   void enable() override { redrawsOn(ranked); }
   void leave() {
     if (isHere()) FBManager::U2GS_RequestEnterMap();  // the screen goes with the map

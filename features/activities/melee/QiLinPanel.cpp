@@ -74,7 +74,6 @@ class FightPanel final : public PanelScript {
         until("Room/Time", "MeleePanel_Room", &Times::m_teleporterTime),
     };
   }
-  void awake() override { ranks_.turn(true); }
   void enable() override { redrawsOn(changed); }
 
   RankPage ranks_{*this, "Ranks", {.places = rankers, .bars = true, .most = 10}};
@@ -85,7 +84,6 @@ class RanksPanel final : public PanelScript {
   Controls controls() override {
     return {{"Btn_Quit", press(&RanksPanel::Close)}, {"Title", label("QiLinRankPanel_Title")}};
   }
-  void awake() override { ranks_.turn(true); }
   void enable() override { redrawsOn(changed); }
 
   RankPage ranks_{*this, "Ranks", {.places = rankers, .most = INT64_MAX}};

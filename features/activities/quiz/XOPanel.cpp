@@ -76,7 +76,6 @@ class RankPanel final : public PanelScript {
   Controls controls() override {
     return {{"Btn_Quit", press(&RankPanel::Close)}, {"Title", label("XOPanel_Ranks")}};
   }
-  void awake() override { ranks_.turn(true); }
   void enable() override { redrawsOn(changed); }
 
   RankPage ranks_{*this, "Ranks", {.places = [] { return rankers(ranks()); }}};

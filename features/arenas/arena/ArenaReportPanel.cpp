@@ -80,7 +80,6 @@ class RewardPanel final : public PanelScript {
         {"Rewards/Items", itemCells([=] { return dailyAward(ArenaDataData.Get(key(1, last()))); })},
     };
   }
-  void awake() override { bands_.turn(true); }
 
   static List<ItemCellData> dailyAward(Found<ArenaDataRow> rank) {
     List<ItemCellData> cells;

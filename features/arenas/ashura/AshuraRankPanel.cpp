@@ -35,7 +35,6 @@ class RankPanel final : public PanelScript {
         {"Btn_Rewards", label("XueSeDesc22"), press([] { AshuraRewardPanel.Open(); })},
     };
   }
-  void awake() override { ranks_.turn(true); }
   void enable() override {
     on(&RankPanel::GS2U_AshuraRankList);
     send(msg::U2GS_AshuraRankList{}, answeredBy<Reply>);

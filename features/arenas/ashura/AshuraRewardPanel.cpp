@@ -70,11 +70,10 @@ List<RewardBand> bands() {
 
 class RewardPanel final : public PanelScript {
   Controls controls() override {
-    return {{"Btn_Quit", press(&RewardPanel::Close)}, {"Title", label("MeleeNewDesc24")}};
-  }
-  void awake() override {
-    bands_.turn(true);
-    child("Bands/List").setScrollArrows(child("Up"), child("Down"));
+    return {
+        {"Btn_Quit", press(&RewardPanel::Close)},
+        {"Title", label("MeleeNewDesc24")},
+        {"Bands/List", arrows()}};
   }
 
   RewardBands bands_{*this, "Bands", bands};

@@ -48,7 +48,6 @@ class TaskPanel final : public PanelScript {
                  if (on) choose(kind);
                },
            .redPoint = [kind] { return waits(kind); }});
-    tasks_.turn(true);
     tabs_.SwitchToggle(kind_);
   }
   void enable() override {

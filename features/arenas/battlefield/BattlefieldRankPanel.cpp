@@ -56,7 +56,6 @@ class Panel final : public PanelScript {
       tabs_.AddToggle({.name = text(board.name), .func = [this, &board](bool on) {
                          if (on) choose(board);
                        }});
-    ranks_.turn(true);
   }
   void enable() override {
     on(&Panel::GS2U_BattlefieldRankList);

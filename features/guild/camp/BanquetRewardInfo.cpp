@@ -55,9 +55,6 @@ class CampInfo final : public PanelScript {
         {"Btn_Leave", label("BanquetRewardInfo_Leave"), press(GuildBonfire::quitMap)},
     };
   }
-  void awake() override {
-    for (RankPage* page : {&players_, &guilds_}) page->turn(true);
-  }
   void enable() override {
     for (auto event : {newInfo, updated, ranksChanged, GuildBonfire::envelopesChanged})
       on(event, &CampInfo::changed);

@@ -33,7 +33,6 @@ class EndPanel final : public PanelScript {
         {"Btn_Stay", label("ConfirmToFire_Stay"), press(&EndPanel::Close)},
     };
   }
-  void awake() override { ranks_.turn(true); }
   void enable() override {
     redrawsOn(ranksChanged);
     keep(covering(scene(), 101, "OpenRedPackage"));
@@ -59,7 +58,6 @@ class RankPanel final : public PanelScript {
              GetBossRank(whose);
              redraw();
            }});
-    ranks_.turn(true);
   }
   void enable() override { redrawsOn(ranksChanged); }
 

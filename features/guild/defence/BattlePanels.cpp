@@ -47,7 +47,6 @@ class BattlePanel final : public PanelScript {
          press([] { GuardGuildReinforcePanel.Open(); })},
     };
   }
-  void awake() override { ranks_.turn(true); }
   void enable() override { redrawsOn(changed); }
   void disable() override {
     GuardGuildCallBossPanel.Close();
@@ -150,7 +149,6 @@ class EndPanel final : public PanelScript {
          })},
     };
   }
-  void awake() override { ranks_.turn(true); }
   void enable() override { redrawsOn(changed); }
 
   RankPage ranks_{*this, "Ranks", {.places = [] { return rankers(rankResult_list()); }}};

@@ -30,6 +30,7 @@ class Panel final : public PanelScript {
         {"Btn_Rank/Text", label("SOS_Rank")},
     };
   }
+  void awake() override { ranks_.turn(false); }  // until the player asks
   void enable() override {
     on(SOSManager::helpChanged, [this] {
       ownDamage_ = 0;

@@ -73,7 +73,10 @@ class BattleUI final : public PanelScript {
   Control caption(std::string_view line, std::string_view key) {
     return {str("Left/Battle/", line), label(key)};
   }
-  void awake() override { CommonUI::BattInfoSwitch(child("Fold"), child("Left")); }
+  void awake() override {
+    ranks_.turn(false);
+    CommonUI::BattInfoSwitch(child("Fold"), child("Left"));
+  }
   void enable() override { redrawsOn(fightChanged, changed); }
   void lookAgain() override {
     if (!leads_) takeExit();

@@ -69,10 +69,7 @@ class BattleUI final : public PanelScript {
          label("BJRQText74"), press(&BattleUI::collect)},
     };
   }
-  void awake() override {
-    ranks_.turn(true);
-    CommonUI::BattInfoSwitch(child("Fold"), child("Left"));
-  }
+  void awake() override { CommonUI::BattInfoSwitch(child("Fold"), child("Left")); }
   void enable() override {
     redrawsOn(fightChanged);
     on(FourSeaEscortManager::cartRidden, [this](const Value& ride) {

@@ -40,7 +40,6 @@ class BattlePanel final : public PanelScript {
          })},
     };
   }
-  void awake() override { best_.turn(true); }
   void enable() override {
     redrawsOn(battleChanged);
     askBest();
@@ -104,7 +103,6 @@ class RanksPanel final : public PanelScript {
   Controls controls() override {
     return {{"Btn_Quit", press(&RanksPanel::Close)}, {"Title", label("KingOfDragonCityBattleUI_Ranks")}};
   }
-  void awake() override { ranks_.turn(true); }
   void enable() override {
     redrawsOn(battleChanged);
     askRanks();

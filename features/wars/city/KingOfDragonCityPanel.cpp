@@ -90,7 +90,6 @@ class ReportPanel final : public PanelScript {
                              CW::safe(city.m_server_name)));
                        })}};
   }
-  void awake() override { ranks_.turn(true); }
   void enable() override { redrawsOn(battleChanged); }
 
   msg::GS2U_GetManorWarResultRet report_;

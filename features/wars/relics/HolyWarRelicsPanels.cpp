@@ -94,7 +94,6 @@ class BattlePanel final : public PanelScript {
          label("HolyWarRelicsBattleUI_Helps")},
     };
   }
-  void awake() override { hurt_.turn(true); }
   void enable() override { redrawsOn(changed); }
 
   static Found<msg::RelicAltar> altar() {  // that is fought for on this floor

@@ -87,7 +87,6 @@ class BattlePanel final : public PanelScript {
         {"Curse", says([] { return phrase("StarrySkyRuinsBattleUI_Curse", limits().curse); })},
     };
   }
-  void awake() override { hurt_.turn(true); }
   void enable() override { redrawsOn(changed); }
 
   static List<BossList::Boss> bosses() {
