@@ -79,9 +79,16 @@ class EquipPanelScript final : public PanelScript {
     });
   }
 
+  static bool isBetterLater() {
+    return std::ranges::any_of(
+        ItemBagBaseClass::GetItemList(BagType::BagNormal), [](const BagItemRecord& item) {
+          const auto piece = GetEquipData(item.m_id);
+          return piece && suitsCareer(item.m_cfg_id) && beatsWorn(*piece);
+        });
+  }
   void wearAll() {
     auto ids = best();
-    if (ids.empty()) return say("OrnamentPanel_NoneBetter");
+    if (ids.empty()) return say(isBetterLater() ? "EquipPanel_NoneBetterYet" : "OrnamentPanel_NoneBetter");
     for (int64_t id : ids) wear(id);
   }
 

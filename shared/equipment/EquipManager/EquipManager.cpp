@@ -276,12 +276,14 @@ int64_t GetEquipedDragonNum(int64_t quality, int64_t order) {
 PieceTips tipsOf(const msg::EquipPiece& piece) {
   auto card = [](const msg::EquipPiece& piece) {
     const int64_t part = GetEquipPart(piece.m_cfg_id);
+    const int64_t level = ItemData.Get(piece.m_cfg_id).orEmpty().Level;
     return PieceCard{
         .cell = GetIconSprite::cell(piece),
         .facts =
             {isPosition(part) ? phrase(TypeName(part)) : std::string(),
              OrderString(GetEquipOrder(piece.m_cfg_id)), phrase("EquipPanel_Score", EScore(piece)),
-             UpCareerManager::GetCareerName(ScriptCallHost::GetItemDetailedType3(piece.m_cfg_id), 0)},
+             UpCareerManager::GetCareerName(ScriptCallHost::GetItemDetailedType3(piece.m_cfg_id), 0),
+             level > 1 ? phrase("EquipPanel_FromLevel", level) : std::string()},
         .isWorn = IsEquipOn(piece.m_equid),
         .sections = {
             {.lines = Section::attributes(List2KV(piece.m_rand_prop))},
