@@ -1,5 +1,6 @@
 #include "headless/Captions.h"
 
+#include "core/helper.h"
 #include "core/lookUp.h"
 #include "host/Items.h"
 
@@ -120,7 +121,7 @@ static std::string_view meaningOf(std::string_view image) {
   return {};
 }
 
-std::string plain(std::string_view text, bool inLine) {
+static std::string withoutTags(std::string_view text, bool inLine) {
   static constexpr std::string_view looks[] = {"color", "gradient", "size", "outline", "b", "i"};
   std::string plain;
   for (size_t open; (open = text.find('<')) != text.npos;) {
@@ -143,8 +144,26 @@ std::string plain(std::string_view text, bool inLine) {
   }
   plain.append(text);
   if (inLine) countItems(plain);
+  return plain;
+}
+
+std::string plain(std::string_view text, bool inLine) {
+  std::string plain = withoutTags(text, inLine);
   std::ranges::replace(plain, '\n', ' ');
   return plain;
+}
+
+// "3 star dust" below "2 berries" is another entry, but no sentence is.
+std::string plainEntries(std::string_view text, bool inLine) {
+  const std::string lines = withoutTags(text, inLine);
+  std::string all;
+  for (const auto line : split(lines, "\n")) {
+    const bool isEntry = !line.empty() && (isDigit(line[0]) || isUpper(line[0])) && !line.ends_with('.');
+    if (isEntry && !all.empty() && (isDigit(all.back()) || isLetter(all.back()))) all += ',';
+    if (!all.empty()) all += ' ';
+    all += line;
+  }
+  return all;
 }
 
 std::string firstWords(const Widget& widget) {

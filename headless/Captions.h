@@ -20,7 +20,8 @@ std::string lower(std::string_view text);
 
 // A text without the tags that only colour it; one in line shows items by their names.
 std::string plain(std::string_view text, bool inLine);
-std::string itemName(int64_t itemId);    // "<Herbs>"
+std::string plainEntries(std::string_view text, bool inLine);  // lines that are no sentences, with commas
+std::string itemName(int64_t itemId);                          // "<Herbs>"
 std::string itemIn(const Widget& cell);  // "Healing potion x8"; nothing: it shows no item
 bool hasControl(const Widget& cell);     // which stands for the item
 

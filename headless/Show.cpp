@@ -67,7 +67,7 @@ std::string own(const Widget& widget, bool inControl) {
   else if (widget.press && widget.pressable) add(str('[', caption(widget), ']'));
   else if (widget.press) add(str('(', caption(widget), ')'));
   else if (widget.input) add(str('{', widget.text, '}'));
-  else if (!widget.text.empty() && !inControl) add(str('"', plain(widget.text, widget.inLine), '"'));
+  else if (!widget.text.empty() && !inControl) add(str('"', plainEntries(widget.text, widget.inLine), '"'));
   if (widget.press && isEmptyPlace(widget) && !find(widget.node, "Empty")) add("empty");
   if (isBareList(widget) && !inControl) add(std::string(nothing));
   if (widget.beside && !headless::widget(widget.beside).text.empty())  // into which it types
