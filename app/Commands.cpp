@@ -443,6 +443,8 @@ void Commands::tellHow(const Command& command, bool told) {
                                                 "\"win\" or \"lose\" ends it now.)\n");
   if (byHand_ && command.run == &Commands::back && isAsking())
     out_ << "(Press your answer: back again would only close the question.)\n";
+  if (command.run == &Commands::wait && std::exchange(isAsked_, false))
+    out_ << "(You wait no longer: this wants an answer.)\n";
   if (command.run != &Commands::press) return;
   if (byHand_ && playing_.empty() && std::ranges::any_of(happened_.scene, leadsToSpot)) {
     out_ << "You go there. \"what is here\" shows what to do.\n";
@@ -475,9 +477,11 @@ void Commands::handOver() {
   tellChanges();
 }
 
-// What a fight brings on its way comes in its time, and not only when the player looks again.
-void Commands::bringFights() {
-  if (servers_.fightSince() && servers_.bringDue()) settle();
+// What is on its way comes in its time, and not only when the player looks again: a question may soon be gone.
+bool Commands::bringDue() {
+  if (!servers_.bringDue()) return false;
+  settle();
+  return isAsked_ = !std::ranges::includes(questions_, headless::openQuestions());
 }
 
 void Commands::letServersGoOn(bool waits) {
@@ -662,13 +666,15 @@ void Commands::wait(std::string_view time) {
   constexpr double aDay = 86400, aMinute = 60;
   const double seconds = std::clamp(duration(time), 0.0, aDay);
   if (!byHand_) headless::clock::set(Clock::Now() + seconds);
+  questions_ = headless::openQuestions();
+  isAsked_ = false;
   if (seconds > aMinute) return passQuickly(seconds);
   constexpr double step = 0.25;
   for (double left = seconds; left > 0; left -= step) {
     pass(std::min(left, step));
     exchange();
     if (!byHand_ || !playing_.empty()) continue;
-    bringFights();
+    if (bringDue()) return;
     if (net::waiting() && errands_.goOn()) settle();
   }
   if (byHand_ && playing_.empty()) letServersGoOn();
@@ -687,7 +693,7 @@ void Commands::passQuickly(double seconds) {
     if (net::traffic().sent != before.sent) exchange();
     seconds = byHand_ ? until - Clock::Now() : seconds - 1;  // answers take their time, too
     const bool hunts = errands_.isHunting();
-    if (goesOn) bringFights();
+    if (goesOn && bringDue()) return;
     if (!goesOn || (second % (hunts ? aMonster : aMinute) && !net::waiting())) continue;
     if (hunts && second % aMonster == 0) errands_.beatMonster();
     letServersGoOn(seconds > 0);

@@ -4,6 +4,7 @@
 #include <iosfwd>
 #include <map>
 #include <optional>
+#include <set>
 #include <span>
 #include <string>
 #include <string_view>
@@ -97,8 +98,8 @@ class Commands {
   void quit(std::string_view);
 
   void letServersGoOn(bool waits = false);  // and they wait on
-  void bringFights();
-  void goOn();  // with the player's tasks
+  bool bringDue();                          // true: it asks the player something new
+  void goOn();                              // with the player's tasks
   void passQuickly(double seconds);
   void pass(double seconds);  // by hand the servers' clock goes on with the game's; in plays only by wait()
   void settle();              // lets everything happen that the last command set off
@@ -126,6 +127,8 @@ class Commands {
   Errands errands_{servers_};
   bool byHand_ = false;
   bool knowsFights_ = false;                    // how they end
+  std::set<std::string> questions_;             // that stood before the player when they began to wait
+  bool isAsked_ = false;                        // by another one, which ended that
   double fight_ = 0;                            // when the latest one began of which they were told
   int64_t map_ = 0;                             // where the player was when they were last told something
   std::pair<int64_t, int64_t> lost_;            // records of the game and of its servers that never arrived

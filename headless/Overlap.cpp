@@ -1,5 +1,6 @@
 #include "headless/Overlap.h"
 
+#include "headless/Captions.h"
 #include "headless/Screens.h"
 #include "headless/Widgets.h"
 #include "host/UIManager.h"
@@ -77,6 +78,28 @@ bool takesPresses(Node node) {
   if (!self.active || self.alpha <= 0) return false;
   if (self.press || self.toggle || self.slider || self.dropdown || self.input) return true;
   return std::ranges::any_of(self.children, [](const Widget* child) { return takesPresses(child->node); });
+}
+
+// What people write to each other stands in lists.
+static void findQuestion(const Widget& part, std::string& question, int& answers) {
+  if (!isVisible(part)) return;
+  if (isControl(part)) {
+    answers += part.pressable && !part.grey;
+    return;
+  }
+  if (part.text.ends_with('?')) question = part.text;
+  if (part.rows) return;
+  for (const Widget* child : part.children) findQuestion(*child, question, answers);
+}
+std::set<std::string> openQuestions() {
+  std::set<std::string> all;
+  for (const auto& screen : openScreens()) {
+    std::string question;
+    int answers = 0;
+    if (screen.shown) findQuestion(widget(screen.scene), question, answers);
+    if (!question.empty() && answers > 1) all.insert(question);
+  }
+  return all;
 }
 
 bool pressBack() {

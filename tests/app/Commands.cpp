@@ -224,7 +224,7 @@ TEST_F(Program, WhatIsCalledExactlySoGoesBeforeAllElse) {
       {"guild", "expect text Funds: 5000", "chat", "press guild", "expect no text Funds", "guild",
        "expect text Funds: 5000"});
   run(
-      {"level 60", "wait until 10:10", "yes or no", "to the two doors", "wait 10", "yes", "wait 20",
+      {"level 60", "wait until 10:10", "yes or no", "to the two doors", "wait 10", "yes", "wait 30",
        "expect text That was right."});
 }
 
@@ -463,7 +463,7 @@ TEST_F(Program, SomebodyNewHasNoPast) {
   game.run("play first");
   game.traces = false;
   game.handOver();
-  run({"level 60", "next"});
+  run({"level 70", "next"});
   for (const auto& [place, past] :
        {std::pair("arena", "past fights"), {"ring duels", "past duels"}, {"cross-server", "past fights"}}) {
     run({place});
@@ -520,7 +520,7 @@ TEST_F(Program, ACoupleMarriesWhenItHasBookedAndIsThenTried) {
        "expect text Come back at the time that you have booked.",
        "wait until 20:00",
        "couples",
-       "wait 5",
+       "wait 7",
        "expect text Tom and Mira hold",
        "back",
        "what is here",
@@ -535,7 +535,7 @@ TEST_F(Program, ACoupleMarriesWhenItHasBookedAndIsThenTried) {
        "back"});
   run(
       {"trial for two", "enter", "invite", "press invite", "wait 10", "trial for two", "enter", "start",
-       "wait 3", "a rose", "expect text Tom has chosen"});
+       "wait 60", "a rose", "expect text Tom has chosen"});
 }
 
 TEST_F(Program, WhatSeveralFilesSayOfAnHourAddsUp) {
@@ -661,8 +661,11 @@ TEST_F(Program, WhatCommandsBringIsToldOneByOneAndInWords) {
 TEST_F(Program, TheQuizAsksOtherQuestionsEachTime) {
   game.run("play first");
   game.handOver();
-  run({"level 60", "next", "yes or no", "to the two doors", "wait 6", "expect text Is the moon", "wait 65"});
-  run({"back home", "yes or no", "to the two doors", "wait 6", "expect text Has a snail"});
+  run(
+      {"level 60", "next", "yes or no", "to the two doors", "wait 60", "expect text Is the moon", "yes",
+       "wait 60"});
+  EXPECT_NE(told().find("Do fish sleep"), std::string::npos) << "nobody sleeps through a question";
+  run({"wait 35", "back home", "yes or no", "to the two doors", "wait 6", "expect text Has a snail"});
 }
 
 TEST_F(Program, WhatAPieceSaysIsWhatItAdds) {
