@@ -79,7 +79,6 @@ class HornInput final : public PanelScript {
          showsWhile(repeats)},
     };
   }
-  void awake() override { composer_.turn(true); }
   void enable() override {
     on(NewChatManager::repeatingEnded, &HornInput::refresh);
     on(ItemBagBaseClass::itemsChanged, [this] { choose(count_.value()); });  // what the player chose stays

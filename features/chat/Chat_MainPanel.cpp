@@ -86,8 +86,6 @@ class ChatPanel final : public PanelScript {
                                                    : 0,
            .shows = channel == Channel_CrossServer ? CheckHornIsOpen : Function<bool()>(),
            .decorate = [channel](Node tab) { tab.child("Voice").setActive(playsSpeech.isOn(channel)); }});
-    composer_.turn(true);
-    talk_.turn(true);
     onScroll(child("Lines"), whileHere([this](double part) {
                isAway_ = part < 1;
                if (!isAway_) toEnd();

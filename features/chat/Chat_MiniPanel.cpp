@@ -81,8 +81,6 @@ class Strip final : public PanelScript {
     const Node bubble = child("Trumpet/Bubble");
     bubblePlace_ = bubble.position();
     bubbleSize_ = bubble.size();
-    mic1_.turn(true);
-    for (TalkButton& mic : mics_) mic.turn(true);
   }
   void enable() override {
     mic_ = GetDefaultVoiceMicChannel();

@@ -40,7 +40,6 @@ class ResultPanel final : public PanelScript {
                      &ResultPanel::leave)},
     };
   }
-  void awake() override { fighters_.turn(true); }
   void enable() override {
     constexpr int64_t ofFight = 103;
     keep(covering(scene(), ofFight, FightOneOfficeChangePanel.name));  // the fight may have brought that

@@ -123,7 +123,6 @@ class RegularEndPanel final : public EndPanel {
         {"Rewards/Items", itemCells([this] { return gains(end_); })},
         quitButton()};
   }
-  void awake() override { fighters_.turn(true); }
   Callback<> next() const override {
     return [] { OpenKing1V1MainPanel(true); };
   }

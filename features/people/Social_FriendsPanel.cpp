@@ -64,7 +64,6 @@ class FriendsPanel final : public PanelScript {
     auto turns = [this](bool) { redraw(); };
     tabs_.AddToggle({.name = phrase("Social_Friends"), .func = turns});
     tabs_.AddToggle({.name = phrase("Social_Talks"), .func = turns, .redPoint = InvateRedpoint});
-    composer_.turn(true);
   }
   void enable() override {
     keep(NewChatManager::BindHandleChatInfo(

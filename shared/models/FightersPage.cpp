@@ -29,7 +29,9 @@ Pattern posing(Pattern look, bool lost) {
 FightersPage::FightersPage(
     PanelScript& owner, std::string_view path, Function<std::array<Side, 2>()> sides,
     std::string_view lightOfDefeat)
-    : Page(owner, path), sides_(std::move(sides)), lightOfDefeat_(lightOfDefeat), figures_(owner) {}
+    : Page(owner, path), sides_(std::move(sides)), lightOfDefeat_(lightOfDefeat), figures_(owner) {
+  turn(true);
+}
 
 Controls FightersPage::controls() {
   auto side = [this](size_t i) { return Trait{.draw = [this, i](Node node) { draw(node, sides_()[i]); }}; };

@@ -56,10 +56,7 @@ class ResultPanel final : public PanelScript {
                      &ResultPanel::leave)},
     };
   }
-  void enable() override {
-    keep(covering(scene(), fromChain, screens));
-    fighters_.turn(true);
-  }
+  void enable() override { keep(covering(scene(), fromChain, screens)); }
 
   std::array<FightersPage::Side, 2> sides() const {
     FightersPage::Side own{

@@ -41,8 +41,6 @@ std::optional<Pattern> lookOf(const msg::GodFought& fighter) {
 
 // Behind it all both fighters stand, or lie.
 class BackPanel final : public PanelScript {
-  void awake() override { fighters_.turn(true); }
-
   std::array<FightersPage::Side, 2> sides_;
   FightersPage fighters_{*this, "Fighters", [this] { return sides_; }, "Rival/Light"};
 
