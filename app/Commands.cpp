@@ -484,12 +484,12 @@ bool Commands::bringDue() {
   return isAsked_ = !std::ranges::includes(questions_, headless::openQuestions());
 }
 
-void Commands::letServersGoOn(bool waits) {
+bool Commands::letServersGoOn() {
   const bool fought = servers_.fights();
-  if (!servers_.goOn()) return;
+  if (!servers_.goOn()) return false;
   settle();
   pass(tillTheResult);
-  if (waits && fought && !servers_.fights()) tellChanges();  // its end may be gone before they look
+  return fought && !servers_.fights();
 }
 
 void Commands::goOn() {
@@ -504,7 +504,8 @@ void Commands::goOn() {
   constexpr double aMoment = 1;  // some notices come a little later, and belong to what the player did
   pass(aMoment);
   for (int left = 10; headless::isSpeaking() && left > 0; --left) pass(aMoment);  // whoever speaks ends
-  exchange();
+  const bool waits = net::waiting();
+  if (exchange() && waits) settle();  // the answer, such as a map, is there before they go on
 }
 
 bool Commands::isHushed() const {
@@ -683,7 +684,9 @@ void Commands::wait(std::string_view time) {
 // Nobody watches each frame of an hour.
 void Commands::passQuickly(double seconds) {
   constexpr int aMonster = 10, aMinute = 60;
+  constexpr double mostForFight = 600;  // whoever waits longer means the hour
   const bool goesOn = byHand_ && playing_.empty();
+  const bool isForFight = servers_.fights() && seconds <= mostForFight;
   const double until = Clock::Now() + seconds;
   for (int second = 1; seconds > 0; ++second) {
     const auto before = net::traffic();
@@ -696,8 +699,14 @@ void Commands::passQuickly(double seconds) {
     if (goesOn && bringDue()) return;
     if (!goesOn || (second % (hunts ? aMonster : aMinute) && !net::waiting())) continue;
     if (hunts && second % aMonster == 0) errands_.beatMonster();
-    letServersGoOn(seconds > 0);
+    const bool hasEnded = letServersGoOn();
     if (errands_.goOn()) settle();
+    if (!hasEnded || seconds <= 0) continue;
+    if (isForFight) {  // they want to read how, and go on from there
+      out_ << "(You wait no longer: the fight is over.)\n";
+      return;
+    }
+    tellChanges();  // its end may be gone before they look
   }
   if (goesOn) letServersGoOn();
 }

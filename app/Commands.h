@@ -97,9 +97,9 @@ class Commands {
   void help(std::string_view);
   void quit(std::string_view);
 
-  void letServersGoOn(bool waits = false);  // and they wait on
-  bool bringDue();                          // true: it asks the player something new
-  void goOn();                              // with the player's tasks
+  bool letServersGoOn();  // true: a fight has ended
+  bool bringDue();        // true: it asks the player something new
+  void goOn();            // with the player's tasks
   void passQuickly(double seconds);
   void pass(double seconds);  // by hand the servers' clock goes on with the game's; in plays only by wait()
   void settle();              // lets everything happen that the last command set off

@@ -102,12 +102,12 @@ constexpr int64_t patience = 60;  // after so many seconds a fight that is left 
 
 int64_t mapAiOf(int64_t map) { return MapsettingData.Get(map).orEmpty().MapAi; }
 
-// Nobody is beaten in the city, at a wedding, around a camp fire, beside a cart or by a question.
+// Nobody is beaten in the city, at a wedding, around a camp fire, beside a cart, by a question or before their match.
 bool isFight(int64_t mapAi) {
-  constexpr int64_t carts = 105;
+  constexpr int64_t hallOfGods = 30, carts = 105;
   constexpr int64_t peaceful[] = {MapAi::mainCity,           carts,          MapAi::guildCamp,
                                   MapAi::guildCampOld,       MapAi::wedding, MapAi::coupleDate,
-                                  MapAi::king1v1Preparation, MapAi::quiz};
+                                  MapAi::king1v1Preparation, MapAi::quiz,    hallOfGods};
   return !contains(peaceful, mapAi);
 }
 

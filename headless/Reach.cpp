@@ -232,7 +232,9 @@ std::vector<Reached> nearest(
   int least = none - 1;
   for (const Reached& one : allOf(screens, is)) {
     const int misses = misfit(*one.widget, word);
-    const bool isInCode = misses == partInCode || (misses == exactInCode && !saysMuch(*one.widget));
+    const bool isRead = isControl(*one.widget) && hasWord(lower(caption(*one.widget)), word);
+    const bool isInCode =
+        !isRead && (misses == partInCode || (misses == exactInCode && !saysMuch(*one.widget)));
     if (misses > least || (isCovered && isInCode)) continue;
     if (misses < std::exchange(least, misses)) best.clear();
     best.push_back(one);

@@ -45,7 +45,7 @@ class Buildings final : public Page {
   static std::string gives(const GuildBuildingRow& row) {
     std::string all;
     for (const auto& added : row.AttrAdd)
-      all += str(all.empty() ? "" : "\n", phrase(str("Guild_Gives", added[0]), added[1]));
+      all += str(all.empty() ? "" : ", ", phrase(str("Guild_Gives", added[0]), added[1]));
     return all;
   }
   void draw(Node row, int64_t building) {
@@ -57,7 +57,8 @@ class Buildings final : public Page {
     row.child("Gives").setText(gives(now.orEmpty()));
     row.child("Next").setActive(bool(next));
     if (next) {
-      row.child("Next/Gives").setText(gives(*next));
+      const std::string more = gives(*next);
+      row.child("Next/Gives").setText(more.empty() ? "" : phrase("Guild_GivesNext", more));
       row.child("Next/Needs")
           .setText(
               building == hall ? phrase("Guild_Funds", next->NeedItem)

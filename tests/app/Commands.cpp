@@ -204,7 +204,7 @@ TEST_F(Program, AButtonGoesBeforeACommandThatItOnlyBeginsLike) {
   game.run("level 40");
   for (const char* line :
        {"friends", "tom", "look at them", "expect text Owls[Chairman]", "back", "guild", "found a guild",
-        "type Larks into name", "found it", "benefits", "guild dungeons", "boxes"})
+        "type Sparrows into name", "found it", "benefits", "guild dungeons", "boxes"})
     EXPECT_EQ(failureOf(line), "") << line;
   run({"open it", "expect text The box is yours."});  // one of two that look alike
   EXPECT_EQ(failureOf("level 1"), "level 40 is reached already") << "it is no button, either";
@@ -850,10 +850,46 @@ TEST_F(Program, WhoeverFoundsAGuildLeadsIt) {
   game.run("play first");
   game.handOver();
   for (const char* line :
-       {"level 30", "press GuidePanel/Btn_Next", "press Guild", "press Found a guild", "type Crows into Name",
-        "press Found it", "wait 60", "press People", "press Applicants", "press Applicants/List/0/Btn_Accept",
-        "press Members", "expect text 2/25", "press Nell", "press Send away", "press OK", "expect text 1/25"})
+       {"level 30", "press GuidePanel/Btn_Next", "press Guild", "press Found a guild",
+        "type Sparrows into Name", "press Found it", "wait 60", "press People", "press Applicants",
+        "press Applicants/List/0/Btn_Accept", "press Members", "expect text 2/25", "press Nell",
+        "press Send away", "press OK", "expect text 1/25"})
     game.run(line);
+}
+
+TEST_F(Program, AFoundedGuildHasANameOfItsOwnAndGoesToWar) {
+  game.run("play first");
+  game.handOver();
+  game.traces = false;
+  run(
+      {"level 60", "next", "guild", "found a guild", "type gulls into name", "found it",
+       "expect text Somebody has that name already.", "type Sparrows into name", "found it",
+       "wait until 20:00", "guild", "activities", "hegemony", "expect text Your guild fights here.",
+       "to the battle", "win", "expect text The Sparrows have won"});
+}
+
+TEST_F(Program, TheTournamentLeadsFromMatchToMatchAndBeginsAnewEachDay) {
+  game.run("play first");
+  game.handOver();
+  game.traces = false;
+  run({"level 100", "next", "battlefield of the gods", "tournament", "take part"});
+  for (const char* rival : {"Ines", "Anna", "Tom", "Wanda"})
+    run({str("expect text ", rival, " is your rival."), "wait 20", "win", "expect text Victory", "go on"});
+  run({"battlefield of the gods", "tournament", "expect text Opens in 23:", "wait 24 h", "take part"});
+  for (const char* rival : {"Ines", "Anna", "Tom"})
+    run({str("expect text ", rival, " is your rival."), "wait 20", "lose", "expect text Defeat", "go on"});
+  run({"expect text The next tournament begins tomorrow"});
+}
+
+TEST_F(Program, BossesOfAllServersCountTheirRewards) {
+  game.run("play first");
+  game.handOver();
+  game.traces = false;
+  run({"level 100", "next"});
+  for (const char* taken : {"1/5", "2/5"})
+    run(
+        {"world server", "holy war relics", "enter", "win", "world server", "holy war relics",
+         str("expect text Rewards of bosses: ", taken)});
 }
 
 TEST_F(Program, PiecesInTheGuildsStorageHaveTheirScore) {

@@ -49,7 +49,9 @@ TEST_F(StormCity, OpensOnceTheWorldServerHasGrown) {
   EXPECT_FALSE(StormDCManager::isOpen() || isOpenPraise());
   EXPECT_EQ(floatTexts(), "");
   EXPECT_FALSE(StormDCManager::isOpen(true) || isOpenPraise(true));
-  EXPECT_EQ(floatTexts(), "Storm dragon city isn't open yet.|The statues can't be praised yet.");
+  EXPECT_EQ(
+      floatTexts(),
+      "Storm dragon city opens when the world server reaches stage 9.|The statues can't be praised yet.");
 }
 
 TEST_F(StormCity, TellsWhoseBorderThePlayerIsOn) {
