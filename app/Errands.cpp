@@ -7,19 +7,23 @@
 #include "core/lookUp.h"
 #include "core/str.h"
 #include "core/timer.h"
+#include "features/assistant/AiFridayMgr.h"
 #include "headless/MapTriggers.h"
 #include "host/Activities.h"
 #include "host/Clock.h"
 #include "host/GameSceneManager.h"
 #include "host/GuildCamp.h"
+#include "host/Texts.h"
 #include "schema/AccomplishmentManager.h"
 #include "schema/Host.h"
 #include "schema/Schedule.h"
 #include "shared/careers/UpCareerManager/UpCareerManager.h"
 #include "shared/guides/GuideManager.h"
+#include "shared/notices/CommonNotice.h"
 #include "shared/player/Me.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/screens/CommonUI/Cells.h"
+#include "shared/screens/CommonUI/Screens.h"
 #include "shared/tasks/TaskManager.h"
 
 using headless::tasks;
@@ -27,7 +31,7 @@ using headless::tasks;
 namespace {
 
 enum Type { story, bounty = 6, ofGuild, untilALevel };  // the last one stands in for a story that waits
-enum Target { monsters, dungeon = 12, duels = 67 };
+enum Target { monsters, dungeon = 12, duels = 67, talk = 210 };
 constexpr int64_t carts = 24;  // the place where they wait
 constexpr double anHour = 3600;
 
@@ -35,7 +39,7 @@ constexpr double anHour = 3600;
 constexpr std::pair<int64_t, std::string_view> deeds[] = {
     {74, "U2GS_TaskTurnInEquipment"},    {201, "U2GS_PetAddStar"}, {202, "U2GS_PetAddLv"},
     {203, "U2GS_takeWelfare(m_kind 3)"}, {204, "U2GS_startHang"},  {205, "U2GS_RequestJoinGuild"},
-    {205, "U2GS_CreateGuild"},
+    {205, "U2GS_CreateGuild"},           {207, "U2GS_FeteGod"},    {208, "U2GS_MeleeEnter"},
 };
 
 constexpr std::optional<HostTaskManager::Task> headless::Tasks::*seats[] = {
@@ -58,13 +62,16 @@ bool isHunt(int64_t task) {
   return task && rowOf(task).target_type == monsters && !rowOf(task).JumpId && !isLit(task);
 }
 
-// The task of that type which follows; after the last one the first again, but the story ends.
+// The task of that type which follows, by level; after the last one the first again, but the story ends. Other tasks than
+// the story's don't wait for a level.
 const TaskRow* following(int64_t type, int64_t id) {
+  const auto place = [](const TaskRow& row) { return std::pair(row.lv_min, row.ID); };
+  const auto latest = id ? place(rowOf(id)) : std::pair<int64_t, int64_t>{};
   const TaskRow *first = nullptr, *next = nullptr;
   for (const TaskRow& row : TaskData.rows()) {
-    if (row.type != type) continue;
-    if (!first || row.ID < first->ID) first = &row;
-    if (row.ID > id && (!next || row.ID < next->ID)) next = &row;
+    if (row.type != type || (type != story && row.lv_min > PlayerInfo::me().level)) continue;
+    if (!first || place(row) < place(*first)) first = &row;
+    if (place(row) > latest && (!next || place(row) < place(*next))) next = &row;
   }
   return next || type == story ? next : first;
 }
@@ -198,6 +205,26 @@ bool Errands::isDone(const Task& task) {
          known_[player_].deeds.erase(row.target_type);
 }
 
+// Whoever a task leads to speaks, and the player answers. Some are there at certain hours only.
+bool Errands::hearOut() {
+  const int64_t id = tasks().working;
+  const TaskRow& row = rowOf(id);
+  if (row.target_type != talk) return false;
+  tasks().working = 0;
+  auto said = [id](std::string_view which = "") { return ScriptCallHost::phrase(str("Talk_", id, which)); };
+  auto answers = [id](int64_t which) {
+    return [=] { send(msg::U2GS_TaskProgressUpdate{.m_taskID = id, .m_progress = which}); };
+  };
+  constexpr int64_t day = 24;
+  const int64_t from = row.target_num2, hours = row.target_num3;
+  if (hours && (known_[player_].hour + day - from) % day >= hours) CommonNotice::UpFloatText(said("_0"));
+  else if (AiFridayMgr::IsHosted()) answers(1)();
+  else
+    CommonUI::openNpcDialogPanel(
+        row.target_num1, said(), {{said("_1"), answers(1)}, {said("_2"), answers(2), "yellow"}});
+  return true;
+}
+
 void Errands::finish(const Task& task) {
   const TaskRow& row = rowOf(task.id);
   reward(str(row.Name, ": done!"), TaskManager::awards(row));
@@ -205,12 +232,6 @@ void Errands::finish(const Task& task) {
   if (row.type == ofGuild)
     servers_.send("gain([[1007, 20]])");  // contribution, for the guild's shop and sciences
   if (row.type == bounty) countBounty();
-  if (row.type == story && !following(story, row.ID))
-    servers_.send(
-        "GS2U_SendTipMsg(m_msg \"Your story is told. The harbour master has written to you.\") "
-        "post(\"The harbour master\", \"The giant sleeps again, and the harbour sings of you. Your story is "
-        "told, but not your days: each evening has its fights and feasts, your guild has work for you, and "
-        "nobody has seen the top of the dragon tower. Fair winds!\", [[1004, 500]])");
   headless::completeTask(task.id);
   if (row.type == ofGuild) ++tasks().guildSchedule;  // the game hears first which one is done
 }
@@ -252,19 +273,25 @@ bool Errands::give(std::optional<Task>& seat, int64_t type) {
     });
   if (!row) return false;
   seat = Task{.id = row->ID, .m_progress = row->type == untilALevel ? level : 0};
-  if (row->target_type == dungeon) seat->m_progress = contains(servers_.victories(), row->mapid);
+  if (type == story && row->target_type == dungeon)
+    seat->m_progress = contains(servers_.victories(), row->mapid);
   return true;
 }
 
 // The battle value is what everything adds up to; of some of it the screens ask alone.
 bool Errands::strengthen() {
-  const Worth now = worth(servers_, std::ssize(known_[player_].feats));
+  Worth now = worth(servers_, std::ssize(known_[player_].feats));
+  now.all += known_[player_].battleValue;
+  int64_t others = now.all;
+  for (const auto& [number, value] : now.parts) others -= value;
+  constexpr int64_t everythingElse = 99;
+  now.parts.push_back({everythingElse, others});
   std::string parts;
   for (const auto& [number, value] : now.parts)
     if (value != PlayerInfo::GetChildSystemBattleValue(number))
       parts += str(parts.empty() ? "" : ", ", "(m_index ", number, ", m_value ", value, ')');
   if (!parts.empty()) servers_.send(str("GS2U_BattleValuePartSync(m_list [", parts, "])"));
-  return servers_.strengthen(known_[player_].battleValue + now.all) || !parts.empty();
+  return servers_.strengthen(now.all) || !parts.empty();
 }
 
 bool Errands::goOn() {
@@ -284,8 +311,13 @@ bool Errands::goOn() {
   any |= serveFirstDays();
   any |= serveMissed();
   any |= serveInspiration();
+  any |= hearOut();
   for (auto seat : seats)
-    if (const auto task = tasks().*seat; task && isDone(*task)) any = true, finish(*task);
+    if (const auto task = tasks().*seat; task && isDone(*task)) {
+      any = true;
+      servers_.endTask(task->id);
+      finish(*task);
+    }
   any |= servers_.raiseLevel();
   any |= strengthen();
 
@@ -298,15 +330,20 @@ bool Errands::goOn() {
 
   auto& mine = tasks();
   constexpr int64_t bounties = 178;
-  bool isNew = give(mine.main, story);
-  if (!GuideManager::IsLock(bounties) && give(mine.bounty, bounty)) {
+  const auto begins = [&](std::optional<Task>& seat, int64_t type) {
+    const bool begun = give(seat, type);
+    if (begun) servers_.beginTask(seat->id);
+    return begun;
+  };
+  bool isNew = begins(mine.main, story);
+  if (!GuideManager::IsLock(bounties) && begins(mine.bounty, bounty)) {
     isNew = true;
     servers_.send(
         str("GS2U_VariantDataSet(m_variant_type 2, m_info_list [(m_index 78, m_value ",
             known_[player].bounties + 1, ")])"));  // its number
   }
   if (mine.guildSchedule && mine.guildSchedule <= GuildTaskNewData.rows().size())
-    isNew |= give(mine.guild, ofGuild);
+    isNew |= begins(mine.guild, ofGuild);
   known_[player].tasks = mine;
   if (isNew) headless::tasksChanged();
   return any || isNew;

@@ -44,6 +44,7 @@ class Errands {
   void countDeeds();
   bool countVictories();
   bool isDone(const Task& task);
+  bool hearOut();
   void finish(const Task& task);
   bool serveFeats();
   bool serveCareer();

@@ -24,7 +24,7 @@ namespace {
 
 // What happens without a request is answered like one: a fight ends, which the engine tells; a full hour begins, at 0 a day,
 // on weekday 1, a Monday, a week; the player's level opens a function; somebody new enters while others play; the activity on
-// whose map the player is has ended.
+// whose map the player is has ended; a task of the player's begins or ends.
 struct Event {
   int64_t facts[4] = {};
 };
@@ -35,16 +35,15 @@ constexpr Field factsOfFight[] =
     {fact("m_mapAi"), fact("m_mapDataID", 1), fact("m_isWin", 2), fact("m_seconds", 3)},
                 factsOfHour[] = {fact("m_hour"), fact("m_weekday", 1), fact("m_isToday", 2)},
                 factsOfFunction[] = {fact("m_funcID")}, factsOfNewcomer[] = {fact("m_id")},
-                factsOfMap[] = {fact("m_mapAi")};
-constexpr Shape shapes[] = {
-    {"FightEnds", factsOfFight, 32},
-    {"HourBegins", factsOfHour, 24},
-    {"FunctionOpens", factsOfFunction, 8},
-    {"NewcomerArrives", factsOfNewcomer, 8},
-    {"MapCloses", factsOfMap, 8}};
+                factsOfMap[] = {fact("m_mapAi")}, factsOfTask[] = {fact("m_taskID")};
+constexpr Shape shapes[] = {{"FightEnds", factsOfFight, 32},       {"HourBegins", factsOfHour, 24},
+                            {"FunctionOpens", factsOfFunction, 8}, {"NewcomerArrives", factsOfNewcomer, 8},
+                            {"MapCloses", factsOfMap, 8},          {"TaskBegins", factsOfTask, 8},
+                            {"TaskEnds", factsOfTask, 8}};
 const RecordType fightEnds(1, shapes[0], &makeRecord<Event>), hourBegins(2, shapes[1], &makeRecord<Event>),
     functionOpens(3, shapes[2], &makeRecord<Event>), newcomerArrives(4, shapes[3], &makeRecord<Event>),
-    mapCloses(5, shapes[4], &makeRecord<Event>);
+    mapCloses(5, shapes[4], &makeRecord<Event>), taskBegins(6, shapes[5], &makeRecord<Event>),
+    taskEnds(7, shapes[6], &makeRecord<Event>);
 
 // What several features do something about: all their answers count.
 bool isForAll(const RecordType& type) {
@@ -219,6 +218,9 @@ void StandIn::greet() { tellOf(str("NewcomerArrives(m_id ", player_, ")")); }
 void StandIn::beginHour(int64_t hour, int64_t weekday, bool isToday) {
   tellOf(str("HourBegins(m_hour ", hour, ", m_weekday ", weekday, ", m_isToday ", int64_t{isToday}, ")"));
 }
+
+void StandIn::beginTask(int64_t task) { tellLatestOf(str("TaskBegins(m_taskID ", task, ")")); }
+void StandIn::endTask(int64_t task) { tellLatestOf(str("TaskEnds(m_taskID ", task, ")")); }
 
 bool StandIn::strengthen(int64_t battleValue) {
   const int64_t more = battleValue - player().info().m_battleValue;

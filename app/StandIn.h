@@ -23,6 +23,8 @@ class StandIn {
   bool raiseLevel();         // as far as the player's experience goes
   void greet();              // somebody new, as the answers to NewcomerArrives say
   void beginHour(int64_t hour, int64_t weekday, bool isToday);  // as the answers to HourBegins say
+  void beginTask(int64_t task);                                 // as the answer to TaskBegins says
+  void endTask(int64_t task);
   bool strengthen(int64_t battleValue);
   int64_t growth(std::span<const uint16_t> exceptNews, std::span<const int64_t> exceptBags) {
     return player().growth(exceptNews, exceptBags);

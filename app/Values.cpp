@@ -27,6 +27,7 @@
 #include "shared/activities/Schedule.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
 
 namespace {
 
@@ -206,6 +207,7 @@ constexpr std::pair<std::string_view, int64_t (*)(const Turn&, int64_t)> ofNumbe
     {"reopens", [](const Turn&, int64_t activity) { return reopens(activity); }},
     {"runs", [](const Turn&, int64_t activity) { return int64_t{CommonUI::isOpenNow(activity)}; }},
     {"next", next},
+    {"part", [](const Turn&, int64_t number) { return PlayerInfo::GetChildSystemBattleValue(number); }},
 };
 
 bool suits(const Character& who, const ItemRow& item) {

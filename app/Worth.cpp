@@ -145,7 +145,8 @@ const struct Part {
        int64_t all = 0;
        for (int64_t place = 1; place <= places; ++place) all += EquipManager::GetOnEquipPosScore(place);
        return all;
-     }},
+     },
+     12},
     {{msg::GS2U_OrnamentSync::id, msg::GS2U_OrnamentUpdate::id},
      {23},
      [] {

@@ -433,12 +433,12 @@ TEST_F(Program, TasksLeadSomebodyNewOn) {
     EXPECT_NE(failureOf("press Go").find(str("1  Go (", task)), std::string::npos);
     game.run("1");
   };
-  for (const char* lesson : {"The harbour", "First steps"}) {
-    go(lesson);
-    game.run("press GuidePanel/Btn_Next");
-  }
+  go("The harbour");
+  game.run("press GuidePanel/Btn_Next");
+  go("First steps");  // are a fight
+  for (const char* line : {"press OK", "win", "press Leave"}) game.run(line);
   go("Wolves at the gate");  // they are hunted without further ado
-  game.run("expect text Lv. 5");
+  game.run("expect text Lv. 7");
   game.run("expect text Coins +200");
 
   go("A fox for company");
@@ -1131,31 +1131,56 @@ TEST_F(Program, DungeonsBossesAndTheMarketHaveWhatAPlaceLacks) {
 
 // However its fights end; a lost one is fought again.
 struct WholeStory : Program, testing::WithParamInterface<std::string_view> {
-  void fight(std::initializer_list<std::string_view> enter, std::string_view leave) {
+  void fight(std::initializer_list<std::string_view> enter, std::initializer_list<std::string_view> leave) {
     if (GetParam() == "lose") {
       run(enter);
-      run({"lose", leave, "back"});
+      run({"lose"});
+      run(leave);
     }
     run(enter);
-    run({GetParam() == "lose" ? "win" : GetParam(), leave, "back"});
+    run({GetParam() == "lose" ? "win" : GetParam()});
+    run(leave);
   }
 };
 TEST_P(WholeStory, IsPlayedToItsEnd) {
   game.run("play first");
   game.handOver();
   game.traces = false;
-  run({"the harbour", "next",           "first steps", "next",          "wolves",
-       "mail",        "take all",       "back",        "use",           "summon",
-       "back",        "back",           "bears",       "grown up",      "take",
-       "back",        "while you rest", "back",        "among friends", "press Guilds/0/Btn_Join",
-       "back",        "the thieves",    "next"});
-  fight({"the den", "ok"}, "leave");
-  run({"goblins march", "berries", "feed", "back", "king of"});
-  fight({"up the tower", "challenge"}, "leave");
-  fight({"a place in the arena", "press Rivals/0/Btn_Challenge"}, "close");
-  fight({"the wolf king", "ok"}, "leave");
+  run({"the harbour", "next"});
+  fight({"first steps", "ok"}, {"leave"});
   run(
-      {"the drowned abbey", "level 60", "the giant", "mail", "the harbour master",
+      {"wolves",
+       "mail",
+       "take all",
+       "back",
+       "use",
+       "summon",
+       "back",
+       "back",
+       "bears",
+       "grown up",
+       "take",
+       "back",
+       "while you rest",
+       "back",
+       "among friends",
+       "press Guilds/0/Btn_Join",
+       "back",
+       "the thieves",
+       "next",
+       "their captain",
+       "call the guard"});
+  fight({"the den", "ok"}, {"leave", "back"});
+  run({"goblins march", "berries", "feed", "back", "king of"});
+  run({"supper", "expect text He has time after six", "task story 113"});
+  fight({"up the tower", "challenge"}, {"leave", "back"});
+  fight({"a place in the arena", "press Rivals/0/Btn_Challenge"}, {"close", "back"});
+  run({"what the nets", "take it"});
+  fight({"the wolf king", "ok"}, {"leave", "back"});
+  run(
+      {"a gift", "press 0/Btn_Give", "back", "the drowned abbey", "wait until 12:00", "in front of",
+       "press Into the arena", "leave", "the light", "expect text He is awake from nine", "task story 117",
+       "level 60", "the giant", "the morning after", "a feast", "mail", "the harbour master",
        "expect text Your story is told"});
 }
 INSTANTIATE_TEST_SUITE_P(, WholeStory, testing::Values("win", "wait 60", "lose"));
@@ -1164,9 +1189,9 @@ TEST_F(Program, AStoryThatWaitsSaysForWhat) {
   game.run("play first");
   game.handOver();
   run(
-      {"level 55", "press GuidePanel/Btn_Next", "task story 116", "press All tasks", "press Go", "wait 100",
-       "expect text The story goes on at level 60", "press Go", "expect text This week", "level 60",
-       "expect text The giant under the harbour"});
+      {"level 15", "task story 118", "press All tasks", "press Go", "press Call the guard",
+       "expect text The story goes on at level 20", "press Go", "expect text This week", "level 20",
+       "expect text The den"});
 }
 
 TEST_F(Program, WhatNobodyAnswersIsRefused) {
