@@ -39,7 +39,7 @@ constexpr double anHour = 3600;
 constexpr std::pair<int64_t, std::string_view> deeds[] = {
     {74, "U2GS_TaskTurnInEquipment"},    {201, "U2GS_PetAddStar"}, {202, "U2GS_PetAddLv"},
     {203, "U2GS_takeWelfare(m_kind 3)"}, {204, "U2GS_startHang"},  {205, "U2GS_RequestJoinGuild"},
-    {205, "U2GS_CreateGuild"},           {207, "U2GS_FeteGod"},    {208, "U2GS_MeleeEnter"},
+    {205, "U2GS_CreateGuild"},           {207, "U2GS_FeteGod"},
 };
 
 constexpr std::optional<HostTaskManager::Task> headless::Tasks::*seats[] = {

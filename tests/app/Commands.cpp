@@ -1179,9 +1179,9 @@ TEST_P(WholeStory, IsPlayedToItsEnd) {
   fight({"the wolf king", "ok"}, {"leave", "back"});
   run(
       {"a gift", "press 0/Btn_Give", "back", "the drowned abbey", "wait until 12:00", "in front of",
-       "press Into the arena", "leave", "the light", "expect text He is awake from nine", "task story 117",
-       "level 60", "the giant", "the morning after", "a feast", "mail", "the harbour master",
-       "expect text Your story is told"});
+       "press Into the arena", "win", "leave", "the light", "expect text He is awake from nine",
+       "task story 117", "level 60", "the giant", "the morning after", "a feast", "mail",
+       "the harbour master", "expect text Your story is told"});
 }
 INSTANTIATE_TEST_SUITE_P(, WholeStory, testing::Values("win", "wait 60", "lose"));
 
