@@ -3,6 +3,8 @@
 #include <csignal>
 #include <cstdio>
 
+#include "headless/Clock.h"
+
 // Tests share a process and say only what fails: a crash has to tell which of them it was.
 namespace {
 
@@ -13,6 +15,12 @@ void tellWhich(int signal) {
   std::raise(signal);
 }
 
+// Each test begins on a Wednesday at noon: none meets midnight by chance.
+struct Noon : testing::EmptyTestEventListener {
+  void OnTestStart(const testing::TestInfo&) override { headless::clock::set(1'700'049'600); }
+  void OnTestEnd(const testing::TestInfo&) override { headless::clock::reset(); }
+};
+
 }  // namespace
 
 // Sanitizers end by a signal too, after their report.
@@ -21,6 +29,7 @@ extern "C" const char* __ubsan_default_options() { return "abort_on_error=1:prin
 
 int main(int count, char** arguments) {
   testing::InitGoogleTest(&count, arguments);
+  testing::UnitTest::GetInstance()->listeners().Append(new Noon);  // which owns it
   for (int signal : {SIGABRT, SIGSEGV, SIGFPE, SIGILL, SIGBUS})
     if (auto before = std::signal(signal, tellWhich); before != SIG_DFL) std::signal(signal, before);
   return RUN_ALL_TESTS();

@@ -3,7 +3,6 @@
 #include "core/message.h"
 #include "core/str.h"
 #include "core/timer.h"
-#include "headless/Clock.h"
 #include "headless/Frame.h"
 #include "headless/GameStates.h"
 #include "headless/Networker.h"
@@ -151,7 +150,6 @@ TEST_F(AllMaps, AskTheFeaturesForWhatTheyHave) {
 }
 
 TEST_F(AllMaps, LeaveNothingBehind) {
-  headless::clock::set(1'700'000'000);  // what tells the time tells the same at each visit
   GameStates::LoggedIn();
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_name = "Mira", .m_career = 1004, .m_level = 80});
   auto enter = [&](int64_t map) {
