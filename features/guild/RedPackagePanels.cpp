@@ -28,7 +28,7 @@ class Popup : public PanelScript {
         {"From", says([] { return from(GetOneRedData().orEmpty()); })},
         {"Words", says([] { return safe(GetOneRedData().orEmpty().m_title); })},
         {"Count", says(GetRedCount), showsWhile([] { return GetRedCount() > 1; })},
-        {"Btn_Open", label("RedPackage_Open"), press([] {
+        {"Btn_Open", label("RedPackage_Look"), press([] {
            if (auto next = GetOneRedData()) openEnvelope(*next);
          })},
         {"Btn_Later", label("RedPackage_Later"), press(&Popup::Close)},
