@@ -65,15 +65,25 @@ void Commands::nameScreens() {
   }
 }
 
+// "Pay 6 for 60 (181201)" names what a shop of phones sells by its number there.
+static std::string_view withoutId(std::string_view words) {
+  constexpr size_t digits = 6;
+  const size_t open = words.rfind(" (");
+  const bool isId = open != words.npos && words.size() == open + 3 + digits && words.ends_with(')') &&
+                    headless::isNumber(words.substr(open + 2, digits));
+  return isId ? words.substr(0, open) : words;
+}
+
 // Short texts, one a line. What is said again and again is told once.
-static std::string notices(const auto& said) {
+static std::string notices(const auto& said, bool tellsCode) {
   std::string all;
   for (auto text = said.begin(); text != said.end();) {
     const auto other = std::find_if(text, said.end(), [&](const auto& next) { return next != *text; });
     const auto times = other - text;
     constexpr ptrdiff_t few = 3;
+    const std::string words = headless::plain(*text);
     const std::string line =
-        str("* ", headless::plain(*text), times > few ? str(" (", times, " times)") : "", "\n");
+        str("* ", tellsCode ? words : withoutId(words), times > few ? str(" (", times, " times)") : "", "\n");
     for (text = times > few ? other - 1 : text; text != other; ++text) all += harmless(line);
   }
   return all;
@@ -124,7 +134,7 @@ bool Commands::tellChanges() {
   heading_.clear();
   nameScreens();
   const size_t toldBefore = heard_.size();
-  heard_ += notices(happened_.said);
+  heard_ += notices(happened_.said, tellsCode());
   heard_ += silentGains();
   if (isHushed()) return false;
   if (isStory()) return tellStory(), true;
