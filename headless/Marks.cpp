@@ -12,18 +12,21 @@ constexpr Meaning pictures[] = {
     {"00_oth_SSS", "Rarity SSS"},   {"00_ic_Huo", "Fire"},         {"00_ic_Shui", "Water"},
     {"00_ic_Feng", "Wind"},         {"00_ic_Tu", "Earth"},
 };
+// clang-format off
 constexpr Meaning nodes[] = {
-    {"LockImage", "Bound"}, {"Lock", "Locked"},        {"Ts_Lock", "Locked"},
-    {"Node_Frag", "Shard"}, {"Grey", "Not yours yet"}, {"Experience", "Gives experience"},
-    {"Up", "Better"},       {"Down", "Worse"},         {"Mark", "Special"}};
+    {"LockImage", "Bound"}, {"Lock", "Locked"}, {"Ts_Lock", "Locked"}, {"HighLocked", "Second reward locked"}, {"Node_Frag", "Shard"},
+    {"Grey", "Not yours yet"}, {"Experience", "Gives experience"}, {"Up", "Better"}, {"Down", "Worse"}, {"Mark", "Special"},
+    {"UseLimit", "All used"}, {"CommonTaken", "First reward taken"}, {"HighTaken", "Second reward taken"}, {"Master", "Leader"}, {"Own", "You"},
+    {"Record", "New record"}, {"Lit", "Active"}, {"Rest", "Resting"}, {"Unheard", "Not heard yet"}, {"Lacks", "Too little"},
+    {"Double", "Twice as much"}, {"Node_HolyWingType", "Holy wing"}};
 
 // What stands behind or around the rest, and never says anything.
 constexpr std::string_view scenery[] = {
-    "Picture",    "Model",   "Frame",   "Line",         "Parts",         "Bubble", "Numbers", "Shade",
-    "Mask",       "Emblem",  "Ground",  "Checkmark",    "Back",          "Title",  "Box",     "Badge",
-    "Scrollview", "Special", "Feibiao", "Cup",          "Dizuo",         "Di",     "SSR",     "Sprite",
-    "Write",      "Arrow",   "Shine",   "VFX",          "Common glow",   "Effect", "Top",     "Quality",
-    "Select",     "Battle",  "Award",   "Career title", "Cloud purchase"};
+    "Picture", "Model", "Frame", "Line", "Parts", "Bubble", "Numbers", "Shade", "Mask", "Emblem", "Ground", "Checkmark", "Back",
+    "Title", "Box", "Badge", "Scrollview", "Special", "Feibiao", "Cup", "Dizuo", "Di", "SSR", "Sprite", "Write", "Arrow", "Shine",
+    "VFX", "Glow", "Common glow", "High glow", "Highlight", "Light", "Effect", "Top", "Quality", "Select", "Battle", "Award",
+    "Career title", "Cloud purchase", "Add", "On"};
+// clang-format on
 
 // The first three have a picture each: "Atlas64/64_bb_Di2".
 std::string_view placeOf(const Widget& medal) {
@@ -36,8 +39,9 @@ std::string_view placeOf(const Widget& medal) {
 std::string mark(const Widget& widget) {
   for (const auto& [picture, means] : pictures)
     if (widget.image.ends_with(picture)) return str(means, " *");
+  const auto name = std::string_view(widget.name).substr(0, widget.name.find_last_not_of("0123456789") + 1);
   for (const auto& [node, means] : nodes)
-    if (widget.name == node) return str(means, " *");
+    if (name == node) return str(means, " *");
   if (const auto place = placeOf(widget); !place.empty()) return str("Place ", place, " *");
   const std::string words = inWords(widget.name);
   const auto kind = std::string_view(words).substr(0, words.find_last_not_of(" 0123456789") + 1);

@@ -146,7 +146,8 @@ Seen look(const Widget& widget, bool inControl) {
   Seen seen{label(widget), own(widget, inControl)};
   if (isItem && !inControl && !hasControl(widget)) seen.own = str('<', itemIn(widget), '>');
   lookInto(widget, inControl || isPressed, seen);  // a control says the texts in it
-  const bool isPicture = widget.children.empty() && !widget.rows && !widget.holdsItems && widget.text.empty();
+  const bool isText = widget.isText || !widget.text.empty();
+  const bool isPicture = widget.children.empty() && !widget.rows && !widget.holdsItems && !isText;
   if ((widget.placed || widget.turnsGrey) && isPicture && isEmpty(seen)) {
     const std::string means = mark(widget);
     if (means == star) return {{}, widget.grey ? "" : means};  // a grey one is still to be won

@@ -315,12 +315,13 @@ bool Node::isActive() const { return widget(*this).visible(); }
 void Node::setText(const Piece& text) const {
   Widget& self = widget(*this);
   self.text = text.text();
+  self.isText = true;
   self.inLine = false;
 }
 void Node::setInLineText(std::string_view text) const {
   Widget& self = widget(*this);
   self.text = text;
-  self.inLine = true;
+  self.isText = self.inLine = true;
 }
 void Node::typewrite(std::string_view text, double seconds) const {
   setText(text);

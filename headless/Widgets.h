@@ -41,6 +41,7 @@ struct Widget {
   bool active = true;
   bool placed = false;  // a screen said whether it is active
   std::string text;
+  bool isText = false;  // also while it is empty
   bool inLine = false;  // its tags for images, items and links count
   std::string image;    // path of its sprite or texture
   int64_t itemIcon = 0;

@@ -80,7 +80,7 @@ TEST_F(Cells, EachFamilyHasItsMarks) {
       {{.m_itemId = 501, .m_itemNum = 1}, "<Helm> \"Tier 2\" Better *"},
       {{.m_itemId = 611, .m_consume = 3, .m_compare = 1}, "<Seal> Better * Grade \"II\" Consume num \"3\""},
       {{.m_itemId = 561}, "<Ember> Equip type \"Armour\" ★★★"},
-      {{.m_itemId = 511}, "<Wing Lv.4> Holy wing type *"},
+      {{.m_itemId = 511}, "<Wing Lv.4> Holy wing *"},
       {{.m_itemId = 231, .m_score = 5, .m_level = 2}, "<Bridle> Better * Level \"+2\""},
       {{.m_itemId = 211, .m_level = 7}, "<Orbit> ★★ Level \"+7\""},
   };
