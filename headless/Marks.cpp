@@ -25,7 +25,7 @@ constexpr std::string_view scenery[] = {
     "Picture", "Model", "Frame", "Line", "Parts", "Bubble", "Numbers", "Shade", "Mask", "Emblem", "Ground", "Checkmark", "Back",
     "Title", "Box", "Badge", "Scrollview", "Special", "Feibiao", "Cup", "Dizuo", "Di", "SSR", "Sprite", "Write", "Arrow", "Shine",
     "VFX", "Glow", "Common glow", "High glow", "Highlight", "Light", "Effect", "Top", "Quality", "Select", "Battle", "Award",
-    "Career title", "Cloud purchase", "Add", "On"};
+    "Career title", "Cloud purchase", "Job", "Add", "On"};
 // clang-format on
 
 // The first three have a picture each: "Atlas64/64_bb_Di2".
