@@ -7,6 +7,7 @@
 
 #include "app/PlayFile.h"
 #include "app/Telling.h"
+#include "app/Terminal.h"
 #include "app/Typed.h"
 #include "core/lookUp.h"
 #include "core/str.h"
@@ -669,6 +670,9 @@ void Commands::wait(std::string_view time) {
   if (!byHand_) headless::clock::set(Clock::Now() + seconds);
   questions_ = headless::openQuestions();
   isAsked_ = false;
+  constexpr double takesAMoment = 3600;
+  if (seconds >= takesAMoment && byHand_ && playing_.empty() && terminal::isThere())
+    out_ << "(Time passes ...)" << std::endl;
   if (seconds > aMinute) return passQuickly(seconds);
   constexpr double step = 0.25;
   for (double left = seconds; left > 0; left -= step) {
@@ -687,16 +691,17 @@ void Commands::passQuickly(double seconds) {
   constexpr double mostForFight = 600;  // whoever waits longer means the hour
   const bool goesOn = byHand_ && playing_.empty();
   const bool isForFight = servers_.fights() && seconds <= mostForFight;
+  const int most = goesOn ? 2 : 1;
   const double until = Clock::Now() + seconds;
-  for (int second = 1; seconds > 0; ++second) {
+  for (int second = most; seconds > 0; second += most) {
     const auto before = net::traffic();
-    const double step = std::min(seconds, 1.0);
+    const double step = std::min<double>(seconds, most);
     headless::frame(step);
     if (byHand_) headless::clock::set(Clock::Now() + step);
     if (net::traffic().sent != before.sent) exchange();
     seconds = byHand_ ? until - Clock::Now() : seconds - 1;  // answers take their time, too
     const bool hunts = errands_.isHunting();
-    if (goesOn && bringDue()) return;
+    if (goesOn && (servers_.fights() || second % aMonster == 0) && bringDue()) return;
     if (!goesOn || (second % (hunts ? aMonster : aMinute) && !net::waiting())) continue;
     if (hunts && second % aMonster == 0) errands_.beatMonster();
     const bool hasEnded = letServersGoOn();

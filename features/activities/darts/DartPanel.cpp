@@ -160,7 +160,7 @@ class Panel final : public PanelScript {
          })},
         {"Points", says([] { return standing().m_cur_point; })},
         {"Btn_Shop", label("DartPanel_Shop"), press([] { DartShopPanel.Open(); })},
-        {"Score/Today", says(pointsOfToday)},
+        {"Score/Base", says(pointsOfToday)},
         {"Score/Scenes",
          copies(
              "Score/Scene", [this] { return best_; }, [](Node slot, int64_t ring) { slot.setText(ring); })},
