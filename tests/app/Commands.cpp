@@ -1171,7 +1171,8 @@ TEST_P(WholeStory, IsPlayedToItsEnd) {
        "their captain",
        "call the guard"});
   fight({"the den", "ok"}, {"leave", "back"});
-  run({"goblins march", "berries", "feed", "back", "king of"});
+  run({"goblins march", "berries", "feed", "back"});
+  fight({"king of", "ok"}, {"leave"});
   run({"supper", "expect text He has time after six", "task story 113"});
   fight({"up the tower", "challenge"}, {"leave", "back"});
   fight({"a place in the arena", "press Rivals/0/Btn_Challenge"}, {"close", "back"});
@@ -1180,8 +1181,9 @@ TEST_P(WholeStory, IsPlayedToItsEnd) {
   run(
       {"a gift", "press 0/Btn_Give", "back", "the drowned abbey", "wait until 12:00", "in front of",
        "press Into the arena", "win", "leave", "the light", "expect text He is awake from nine",
-       "task story 117", "level 60", "the giant", "the morning after", "a feast", "mail",
-       "the harbour master", "expect text Your story is told"});
+       "task story 117", "level 60"});
+  fight({"the giant", "ok"}, {"leave"});
+  run({"the morning after", "a feast", "mail", "the harbour master", "expect text Your story is told"});
 }
 INSTANTIATE_TEST_SUITE_P(, WholeStory, testing::Values("win", "wait 60", "lose"));
 
