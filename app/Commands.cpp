@@ -437,11 +437,20 @@ static std::string_view hintIn(std::string_view screens) {
 void Commands::tellHow(const Command& command, bool told) {
   const bool fights =
       std::exchange(fight_, servers_.fightSince()) != servers_.fightSince() && servers_.fights();
-  if (fights && byHand_ && playing_.empty())
-    out_
-        << (std::exchange(knowsFights_, true) ? "(You fight.)\n"
-                                              : "(You fight. It takes a minute: \"wait 60\" lets it pass, "
-                                                "\"win\" or \"lose\" ends it now.)\n");
+  if (fights && byHand_ && playing_.empty()) {
+    constexpr double aMinute = 60;
+    const double end = servers_.fightEnds();
+    const bool isLong = end - servers_.fightSince() > aMinute;
+    const std::string until = isLong ? timer::time_HM(end) : "";
+    if (isLong)
+      out_ << "(You fight. It goes on until " << until << ": \"wait until " << until
+           << "\" lets it pass, \"win\" or \"lose\" ends it now.)\n";
+    else
+      out_
+          << (std::exchange(knowsFights_, true) ? "(You fight.)\n"
+                                                : "(You fight. It takes a minute: \"wait 60\" lets it pass, "
+                                                  "\"win\" or \"lose\" ends it now.)\n");
+  }
   if (byHand_ && command.run == &Commands::back && isAsking())
     out_ << "(Press your answer: back again would only close the question.)\n";
   if (command.run == &Commands::wait && std::exchange(isAsked_, false))

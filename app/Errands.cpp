@@ -62,6 +62,12 @@ bool isHunt(int64_t task) {
   return task && rowOf(task).target_type == monsters && !rowOf(task).JumpId && !isLit(task);
 }
 
+// Bounties that are fights of their own: the assistant passes them over, and goes on with the others.
+bool isPassedOver(const TaskRow& row) {
+  return row.type == bounty && (row.target_type == dungeon || row.target_type == duels) &&
+         AiFridayMgr::IsHosted();
+}
+
 // The task of that type which follows, by level; after the last one the first again, but the story ends. Other tasks than
 // the story's don't wait for a level.
 const TaskRow* following(int64_t type, int64_t id) {
@@ -69,7 +75,8 @@ const TaskRow* following(int64_t type, int64_t id) {
   const auto latest = id ? place(rowOf(id)) : std::pair<int64_t, int64_t>{};
   const TaskRow *first = nullptr, *next = nullptr;
   for (const TaskRow& row : TaskData.rows()) {
-    if (row.type != type || (type != story && row.lv_min > PlayerInfo::me().level)) continue;
+    if (row.type != type || (type != story && row.lv_min > PlayerInfo::me().level) || isPassedOver(row))
+      continue;
     if (!first || place(row) < place(*first)) first = &row;
     if (place(row) > latest && (!next || place(row) < place(*next))) next = &row;
   }
@@ -265,7 +272,9 @@ void Errands::countBounty() {
 bool Errands::give(std::optional<Task>& seat, int64_t type) {
   const int64_t level = PlayerInfo::me().level;
   const bool waits = seat && rowOf(seat->id).type == untilALevel;
-  if (seat && (!waits || seat->m_progress == level)) return false;
+  const bool passes = seat && isPassedOver(rowOf(seat->id));
+  if (seat && !passes && (!waits || seat->m_progress == level)) return false;
+  if (passes) known_[player_].done[type] = seat->id;
   const TaskRow* row = following(type, known_[player_].done[type]);
   if (row && row->lv_min > level)
     row = lookUpIf(TaskData.rows(), [awaited = row->lv_min](const TaskRow& other) {

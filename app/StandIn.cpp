@@ -275,15 +275,26 @@ bool StandIn::goOn() {
     tellLatestOf(str("MapCloses(m_mapAi ", mapAiOf(player().map()), ")"));
     return true;
   }
-  if (!fightSince_ || Clock::Now() - fightSince_ < patience) return any;
+  if (!fightSince_ || Clock::Now() < fightEnds()) return any;
   const int64_t power = strength(), other = battleValueAgainst(player().map());
   const int64_t isWeaker = power < other;  // who would have won long ago otherwise
+  const int64_t own = player().info().m_battleValue;
+  const bool isInspired = BattleManager::inspired(player_).value_or(BattleManager::Inspired()).addition > 0;
+  const std::string_view from = isInspired ? "inspiration and potions" : "what you drank";
+  const std::string more = power > own ? str(" and ", power - own, " more from ", from) : "";
   endFight(!isWeaker, isWeaker ? patience : patience * other / std::max<int64_t>(power, 1));
-  if (power < other)
+  if (isWeaker)
     send(
-        str("GS2U_SendTipMsg(m_msg \"They had a battle value of ", other, ", you have ", power,
+        str("GS2U_SendTipMsg(m_msg \"They had a battle value of ", other, ", you have ", own, more,
             ". \\\"Become stronger\\\" shows what to grow next.\")"));
   return true;
+}
+
+// When it is left alone.
+double StandIn::fightEnds() {
+  const auto goal = lookUp(known_.called, str("goal of ", mapAiOf(player().map())));
+  if (goal) return fightSince_ + static_cast<double>(numberIn(*goal));
+  return closesAt_ > 0 ? closesAt_ : fightSince_ + patience;
 }
 
 int64_t StandIn::strength() {

@@ -32,6 +32,7 @@ class StandIn {
   void welcomeBack();  // after a lost connection: where the player is
   bool fights() const { return fightSince_ > 0; }
   double fightSince() const { return fightSince_; }
+  double fightEnds();       // when nobody does anything about it
   void endFight(bool won);  // the one in which the player is, as the answer to FightEnds says
   const List<int64_t>& victories() { return won_[player_]; }  // the maps of the player's, one after the other
   void countVictory(int64_t map) { won_[player_].push_back(map); }

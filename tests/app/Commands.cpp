@@ -812,6 +812,19 @@ TEST_F(Program, FightsThatAreWonCountInTheFirstSevenDays) {
     game.run(line);
 }
 
+TEST_F(Program, ATimedFightThatIsLeftAloneLastsAsLongAsItSays) {
+  game.run("play first");
+  game.traces = false;
+  game.handOver();
+  run({"level 50", "next", "wait until 18:30", "battlefield", "to the battle"});
+  told();
+  game.run("ok");
+  EXPECT_NE(told().find("It goes on until 19:00"), std::string::npos);
+  run(
+      {"wait until 18:44", "expect text A demon lord in", "wait until 18:46",
+       "expect text The demon lord is there.", "wait until 19:00", "expect text demon lords beaten: 1."});
+}
+
 TEST_F(Program, AnEveningHoldsOneBattleAfterTheOther) {
   game.run("play first");
   game.handOver();
@@ -825,7 +838,9 @@ TEST_F(Program, AnEveningHoldsOneBattleAfterTheOther) {
   };
   run({"level 60", "press GuidePanel/Btn_Next", "press Guild", "press Guilds/0/Btn_Join", "back"});
   waitUntil(18.6);
-  run({"press Battlefield", "press To the battle", "press OK", "wait 60", "press Stay", "wait 60"});
+  run(
+      {"press Battlefield", "press To the battle", "press OK", "wait 60", "expect no text What you did",
+       "win", "press Stay", "wait 60"});
   EXPECT_EQ(told().find("everybody goes home"), std::string::npos);
   waitUntil(19);
   game.run("expect text It closes now, and everybody goes home.");
@@ -833,7 +848,7 @@ TEST_F(Program, AnEveningHoldsOneBattleAfterTheOther) {
   waitUntil(20.1);
   run({"press Guild", "press Activities", "press Hegemony", "press To the battle"});
   told();
-  game.run("wait 300");
+  game.run("wait 3600");
   const std::string text = told(), winner = "* The Larks have won";
   EXPECT_NE(text.find("Who won?"), text.npos) << "the way home doesn't wait for a reader";
   EXPECT_NE(text.find(winner), text.npos);
