@@ -57,6 +57,9 @@ void later(const Parts& parts, const Turn& turn) {
   turn.later(static_cast<double>(numberIn(filled(partAt(parts, 0), turn))), partAt(parts, 1));
 }
 
+// The player has called off what they had asked for, or asks for something else in its place.
+void never(const Parts&, const Turn& turn) { turn.never(); }
+
 // Each so many seconds, for as long as the player stays on that map: every(60, gain([[100, 60]])). What goes on already
 // doesn't begin a second time.
 void every(const Parts& parts, const Turn& turn) {
@@ -111,7 +114,7 @@ struct Step {
 constexpr size_t none = 99;
 constexpr Step steps[] = {
     {"once", once, 1},   {"again", again, none}, {"when", when, 1}, {"each", each, 1},
-    {"later", later, 1}, {"every", every, 1},    {"note", note, 0},
+    {"later", later, 1}, {"every", every, 1},    {"note", note, 0}, {"never", never, none},
 };
 const Step* findStep(std::string_view name) {
   const auto step = std::ranges::find(steps, name, &Step::name);

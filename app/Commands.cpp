@@ -236,11 +236,15 @@ void Commands::run(std::string_view line) {
   run(find(unclear), unclear);
 }
 
+// Also what lies under other screens, such as the news of a level: those close before it is pressed.
 static bool isToPress(std::string_view name, bool asWhole = false) {
+  const auto isMeant = [&](const headless::Spot& spot) {
+    return !spot.isGuess && (!asWhole || headless::lower(spot.name) == headless::lower(name));
+  };
   try {
-    return std::ranges::none_of(headless::meant(name, headless::Use::press), [&](const headless::Spot& spot) {
-      return spot.isGuess || (asWhole && headless::lower(spot.name) != headless::lower(name));
-    });
+    return std::ranges::all_of(headless::meant(name, headless::Use::press), isMeant);
+  } catch (const headless::Covered& covered) {
+    return std::ranges::all_of(covered.spots, isMeant);
   } catch (const std::exception&) {
     return false;
   }

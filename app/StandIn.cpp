@@ -176,6 +176,10 @@ Turn StandIn::turn(const Record& request, double from) {
           [this, id = request.id](std::string_view answer) {
             return std::ranges::any_of(
                 due_, [&](const Due& due) { return due.request.id == id && due.records == answer; });
+          },
+      .never =
+          [this, id = request.id] {
+            std::erase_if(due_, [&](const Due& due) { return due.request.id == id; });
           }};
 }
 
@@ -399,7 +403,8 @@ bool StandIn::serve(Server& server) {
     if (!type || asText(*request).empty()) continue;  // not from the game
     requests_.push_back(*request);
     std::erase_if(due_, [&](const Due& due) {
-      return type->id == due.request.id || type->id == msg::U2GS_RequestLogin::id;
+      const bool isSame = type->id == due.request.id && request->bytes == due.request.bytes;
+      return isSame || type->id == msg::U2GS_RequestLogin::id;
     });
     const auto made = type->make();
     decode(request->bytes, type->shape, made.get());

@@ -14,6 +14,8 @@
 #include "headless/Screens.h"
 #include "headless/Show.h"
 #include "host/Items.h"
+#include "screens/PanelScript.h"
+#include "screens/tabs.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/player/Currencies.h"
@@ -51,11 +53,32 @@ static bool isCall(std::string_view screen) {
   return std::ranges::count(screen, '\n') <= mostLines && parts.size() > 1 && headless::isSentence(parts[1]);
 }
 
+// A page that comes back by itself, as after a fight, may show another thing than before: its tab says which one.
+static void callPageByItsTab(std::string_view page, std::string_view screens) {
+  constexpr std::string_view chosen = "[x] ";
+  const auto host = tabs::hostOf(headless::findScreen(page));
+  if (!host) return;
+  std::string name;
+  for (const auto& open : headless::openScreens())
+    if (open.scene == host->scene()) name = open.name;
+  for (const std::string_view screen : headless::screensIn(screens)) {
+    const size_t at = screen.find(chosen);
+    if (headless::nameOf(screen) != name || at == screen.npos || at != screen.rfind(chosen)) continue;
+    const std::string_view tab = screen.substr(at + chosen.size());
+    headless::callScreen(page, tab.substr(0, std::min({tab.find('\n'), tab.find("  "), tab.find(" (")})));
+  }
+}
+
 void Commands::nameScreens() {
   for (const std::string& screen : happened_.shown)
     if (isCall(screen)) headless::callScreen(headless::nameOf(screen), {});  // whatever it was called before
   const auto place = std::exchange(place_, {});
-  if (contains(happened_.closed, leaves_) && !headless::findScreen(leaves_)) return;  // not only for a while
+  if (contains(happened_.closed, leaves_) && !headless::findScreen(leaves_)) {  // not only for a while
+    for (size_t i = 0; i < happened_.shown.size(); ++i)
+      if (happened_.before[i].empty())
+        callPageByItsTab(headless::nameOf(happened_.shown[i]), watch_.screens());
+    return;
+  }
   for (size_t i = 0; i < happened_.shown.size() && place; ++i) {
     const std::string& screen = happened_.shown[i];
     const std::string name(headless::nameOf(screen));

@@ -29,6 +29,7 @@ struct Turn {
   std::function<void(double seconds, std::string_view answer)> later = {};
   // Whether that comes later already, because of such a request.
   std::function<bool(std::string_view answer)> isDue = [](std::string_view) { return false; };
+  std::function<void()> never = [] {};  // all that was to come later because of such requests
 
   Character& who() const;  // throws when there is nobody
 };

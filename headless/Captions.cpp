@@ -222,6 +222,8 @@ static bool isSaid(std::string_view text) {
   return isSentence(text) || text.find(". ") != text.npos || (isLong && text.find(':') == text.npos);
 }
 
+static bool hasLabel(std::string_view text) { return text.find(": ") != text.npos; }  // "Done: 0/2"
+
 std::string written(const Widget& widget, bool tags) {
   if (!widget.text.empty()) return tags ? widget.text : plain(widget.text, widget.inLine);
   std::string all;
@@ -236,7 +238,11 @@ std::string written(const Widget& widget, bool tags) {
       if (std::string text = written(*child, tags); !text.empty()) {
         if (!tags && !all.empty() && isBareNumber(text)) text = named(text, *child);
         if (text.starts_with(all)) all = text;  // a name beside its picture says the same
-        else all += str(!tags && isLetter(all.back()) && isSaid(text) ? ": " : " ", text);
+        else if (!tags && isLetter(all.back()) && isSaid(text)) all += str(": ", text);
+        else
+          all += str(
+              !tags && (hasLabel(text) || hasLabel(all)) && isUpper(text[0]) && !isSentence(all) ? ", " : " ",
+              text);
       }
   return all;
 }

@@ -4,6 +4,7 @@
 #include "core/lookUp.h"
 #include "host/Clock.h"
 #include "schema/ArenaManager.h"
+#include "schema/GameRankingManager.h"
 
 namespace {
 
@@ -27,8 +28,22 @@ msg::ArenaRecord fought(const msg::GS2U_ArenaPlayerInfo& arena, int64_t rank, in
       .m_playerID = isPlayer ? rival->m_player.m_player_id : 0};
 }
 
-// The player takes that place, whose holder takes theirs; a robot makes room for the next rival:
-// rise(80, GS2U_ArenaPlayerInfo(m_playerList [(m_rankNumber 90)]))
+// Of these the player meets who stands nearest ahead of them and isn't shown to them yet, in place of each whom that says.
+void meetNext(
+    const Character& who, msg::GS2U_ArenaPlayerInfo& arena, std::string_view others, auto replaces) {
+  List<msg::ArenaRival> next = rivalsIn(others);
+  erase_if(next, [&](const msg::ArenaRival& other) {
+    return other.m_rankNumber >= arena.m_rankNumber ||
+           lookUp(arena.m_playerList, other.m_rankNumber, &msg::ArenaRival::m_rankNumber);
+  });
+  int64_t met = 0;
+  for (auto& rival : arena.m_playerList)
+    if (rival.m_player.m_player_id != who.info().m_id && met < next.size() && replaces(rival))
+      rival = next[met++];
+}
+
+// The player takes that place, whose holder takes theirs; the next of the others make room for those left behind:
+// rise(80, GS2U_ArenaPlayerInfo(m_playerList [(m_rankNumber 70)]))
 void rise(Character& who, const Words& words, const Record&) {
   const int64_t rank = words.number(0);
   msg::GS2U_ArenaPlayerInfo arena;
@@ -38,9 +53,8 @@ void rise(Character& who, const Words& words, const Record&) {
   arena.m_historyList.push_back(fought(arena, rank, tookTheirPlace, arena.m_lastRank - rank));
   for (auto& fighter : arena.m_playerList)
     if (fighter.m_player.m_player_id == who.info().m_id) fighter.m_rankNumber = rank;
-    else if (fighter.m_rankNumber == rank && fighter.m_player.m_name.empty())
-      fighter = rivalsIn(words.at(1))[0];
     else if (fighter.m_rankNumber == rank) fighter.m_rankNumber = arena.m_lastRank;
+  meetNext(who, arena, words.at(1), [=](const msg::ArenaRival& rival) { return rival.m_rankNumber > rank; });
   who.hear(arena);
 }
 
@@ -53,21 +67,38 @@ void fall(Character& who, const Words& words, const Record&) {
   who.hear(arena);
 }
 
-// Of these the player meets who stands ahead of them and wasn't shown to them yet.
+// Others than the player was shown.
 void meet(Character& who, const Words& words, const Record&) {
   msg::GS2U_ArenaPlayerInfo arena;
   if (!who.recall(arena)) return;
-  List<msg::ArenaRival> next = rivalsIn(words.at(0));
-  erase_if(next, [&](const msg::ArenaRival& other) {
-    return other.m_rankNumber >= arena.m_rankNumber ||
-           lookUp(arena.m_playerList, other.m_rankNumber, &msg::ArenaRival::m_rankNumber);
-  });
-  int64_t met = 0;
-  for (auto& rival : arena.m_playerList)
-    if (rival.m_player.m_player_id != who.info().m_id && met < next.size()) rival = next[met++];
+  meetNext(who, arena, words.at(0), [](const msg::ArenaRival&) { return true; });
   who.tell(arena);
 }
 
-const Rules rules{{"rise", rise}, {"fall", fall}, {"meet", meet}};
+// The ranking of the arena, as it is written for whoever has beaten nobody yet: the player stands in it, and those whom
+// they have beaten stand where the player stood then.
+void standings(Character& who, const Words& words, const Record&) {
+  msg::GS2U_TopRank ranking;
+  decode(written::record(words.at(0)).bytes, ranking);
+  msg::GS2U_ArenaPlayerInfo arena;
+  who.recall(arena);
+  int64_t rank = arena.m_rankNumber;
+  for (auto fight = arena.m_historyList.end(); fight != arena.m_historyList.begin();) {
+    --fight;
+    rank += fight->m_newRank;
+    for (auto& other : ranking.m_topPlayers)
+      if (other.m_playerId == fight->m_playerID && fight->m_newRank) other.m_rank = rank;
+  }
+  if (arena.m_rankNumber)
+    ranking.m_topPlayers.push_back(
+        {.m_rank = arena.m_rankNumber,
+         .m_playerId = who.info().m_id,
+         .m_name = who.info().m_name,
+         .m_value = who.info().m_battleValue});
+  std::ranges::stable_sort(ranking.m_topPlayers, {}, &msg::Ranked::m_rank);
+  who.tell(ranking);
+}
+
+const Rules rules{{"rise", rise}, {"fall", fall}, {"meet", meet}, {"standings", standings}};
 
 }  // namespace

@@ -48,8 +48,12 @@ void sortByPrice(List<msg::MarketEntry>& offers, const msg::U2GS_GetConsignmentI
     if (how == cheapestFirst) std::ranges::stable_sort(offers, std::less(), price);
     if (how == dearestFirst) std::ranges::stable_sort(offers, std::greater(), price);
   };
-  sort(asked.m_price, &msg::MarketEntry::m_price);
-  sort(asked.m_totalPrice, [](const auto& offer) { return math::product(offer.m_price, offer.m_num); });
+  const auto worth = [](const msg::MarketEntry& offer) {  // a diamond is worth many coins
+    constexpr int64_t coins = 100;
+    return math::product(offer.m_price, offer.m_currency_type == CurrencyType::money ? 1 : coins);
+  };
+  sort(asked.m_price, worth);
+  sort(asked.m_totalPrice, [=](const auto& offer) { return math::product(worth(offer), offer.m_num); });
 }
 
 // What is written and what others always have, as far as the player asks for it and hasn't bought it. Who names it finds

@@ -311,7 +311,7 @@ TEST_F(Program, WhatWasDoneYesterdayIsToBeDoneAgain) {
   run({"level 60", "wait until 12:10", "melee", "into the arena", "win", "wait 3", "close", "season pass"});
   run({"season tasks", "this week", "expect text This season: 1/3"});
   run({"daily", "timed", "take", "expect text Done: 1/1", "wait until 10:00"});
-  run({"expect text Done: 0/1 Points: 0/30 Daily 12:00 (not open yet)"});
+  run({"expect text Done: 0/1, Points: 0/30, Daily 12:00 (not open yet)"});
 }
 
 TEST_F(Program, WhatBeginsIsToldRatherThanWhatItCloses) {
@@ -587,7 +587,7 @@ TEST_F(Program, WhatIsTakenTodayStaysTakenUntilMidnight) {
         "press GuidePanel/Btn_Next", "press Daily", "press Take", "back", "back",
         "server sends GS2U_DailyTaskUpdate(m_progress_list [(m_task_id 2, m_progress 1)])", "log out",
         "type mira into Account", "press Enter", "press Dawn Harbour", "press Mira", "press Daily",
-        "expect no text [Take]", "expect text 10/10 Done", "wait 50400", "expect text Points: 0/10"})
+        "expect no text [Take]", "expect text 10/10, Done", "wait 50400", "expect text Points: 0/10"})
     game.run(line);
 }
 
@@ -965,6 +965,37 @@ TEST_F(Program, TheAssistantPlaysWhileSomebodyWaits) {
   }
   EXPECT_EQ(text.find("The assistant begins", from), text.npos) << "what it can't do it leaves to the player";
   run({"expect text Now: Nothing is left", "expect no text GuidePanel"});
+}
+
+TEST_F(Program, EachWhoIsAskedForTheirFriendshipAnswers) {
+  game.run("play first");
+  game.handOver();
+  game.traces = false;
+  run(
+      {"level 35", "next", "friends", "tom", "add as a friend", "ann", "add as a friend", "rolf",
+       "add as a friend", "wait 6", "wait 6", "wait 6"});
+  run({"feats", "companions", "friends", "expect text (3/5)"});
+}
+
+TEST_F(Program, TheArenaLeadsUpToTheFirstPlace) {
+  game.run("play first");
+  game.handOver();
+  game.traces = false;
+  run({"level 30", "next", "arena"});
+  for (const char* rival : {"2", "2", "2", "2", "1"}) {
+    EXPECT_NE(failureOf("challenge").find("Which one"), std::string::npos);
+    run({rival, "win", "close"});
+  }
+  run({"expect text My rank: 1\""});
+  run({"ranking", "expect text [Wanda 98000]", "expect text [8 Odo 94000]"});
+}
+
+// "play" is also a command, and the news of a level may lie over the fiddler.
+TEST_F(Program, AButtonIsPressedWhoseNameBeginsLikeACommand) {
+  game.run("play first");
+  game.handOver();
+  game.traces = false;
+  run({"task bounty 606", "the fiddler", "play louder", "expect text a bucket of water"});
 }
 
 TEST_F(Program, AWordMeansWhatThePlayerLooksAt) {
