@@ -29,6 +29,8 @@
 #include "schema/TaskManager.h"
 #include "schema/UIJumpManager.h"
 #include "screens/tabs.h"
+#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "shared/gains/GotItems.h"
 #include "shared/items/PushItemManager/PushItemManager.h"
 #include "shared/player/Me.h"
@@ -280,6 +282,8 @@ void Commands::runOrPress(std::string_view line) {
     run(find(pressing), str(pressing, ' ', line));
   } catch (const headless::NotThere& missing) {
     if (!command && isBegun(line)) find(line);
+    if (AcquireManager::AcquireMainPanel.isOpen() && !FBManager::IsMainCity())  // the list after a fight
+      throw std::invalid_argument(str(missing.what(), "; back leads out of ", headless::placeName()));
     throw std::invalid_argument(str(missing.what(), "; help lists what else you can do"));
   }
 }

@@ -62,6 +62,8 @@ bool isHunt(int64_t task) {
   return task && rowOf(task).target_type == monsters && !rowOf(task).JumpId && !isLit(task);
 }
 
+constexpr int64_t bountiesADay = 20;
+
 // Bounties that are fights of their own: the assistant passes them over, and goes on with the others.
 bool isPassedOver(const TaskRow& row) {
   return row.type == bounty && (row.target_type == dungeon || row.target_type == duels) &&
@@ -240,16 +242,20 @@ void Errands::finish(const Task& task) {
     servers_.send("gain([[1007, 20]])");  // contribution, for the guild's shop and sciences
   if (row.type == bounty) countBounty();
   headless::completeTask(task.id);
+  if (row.type == bounty && known_[player_].bounties == bountiesADay)
+    servers_.send(str(
+        "GS2U_VariantDataSet(m_variant_type 2, m_info_list [(m_index 78, m_value ", bountiesADay + 1,
+        ")]) GS2U_SendTipMsg(m_msg \"Berta of the market: That was all for today. Sit down, and eat!\")"));
   if (row.type == ofGuild) ++tasks().guildSchedule;  // the game hears first which one is done
 }
 
 // The rest of the day's, for diamonds.
 bool Errands::serveBounties() {
   if (!servers_.got("U2GS_BountyTaskFastFinish")) return false;
-  constexpr int64_t ofADay = 20, price = 10;
+  constexpr int64_t price = 10;
   const int64_t& done = known_[player_].bounties;
-  servers_.send(str("pay([[0, ", std::max<int64_t>(ofADay - done, 0) * price, "]])"));
-  for (auto& seat = tasks().bounty; done < ofADay && (seat || give(seat, bounty));) finish(Task(*seat));
+  servers_.send(str("pay([[0, ", std::max<int64_t>(bountiesADay - done, 0) * price, "]])"));
+  for (auto& seat = tasks().bounty; done < bountiesADay && (seat || give(seat, bounty));) finish(Task(*seat));
   return true;
 }
 
@@ -345,7 +351,8 @@ bool Errands::goOn() {
     return begun;
   };
   bool isNew = begins(mine.main, story);
-  if (!GuideManager::IsLock(bounties) && begins(mine.bounty, bounty)) {
+  if (!GuideManager::IsLock(bounties) && known_[player].bounties < bountiesADay &&
+      begins(mine.bounty, bounty)) {
     isNew = true;
     servers_.send(
         str("GS2U_VariantDataSet(m_variant_type 2, m_info_list [(m_index 78, m_value ",
