@@ -1242,6 +1242,25 @@ TEST_F(Program, AStoryThatWaitsSaysForWhat) {
        "expect text The den"});
 }
 
+TEST_F(Program, ADayHasTwentyBountiesAndTheNextOneNewOnes) {
+  game.run("play first");
+  game.handOver();
+  for (int i = 0; i < 2; ++i)
+    run(
+        {"a thief", "bring him to the guard", "lost cats", "rats in", "a pie for", "it was the wind",
+         "mushrooms", "the fiddler", "go home", "crabs in", "iron for", "keep the anchor", "herbs from",
+         "a quarrel", "it is yours"});
+  run({"expect no text Back at the gate", "wait until 00:01", "expect text Back at the gate"});
+}
+
+TEST_F(Program, TreatsThatNobodyFetchedComeByMail) {
+  game.run("play first");
+  game.handOver();
+  run(
+      {"wait until 18:00", "level 20", "guild", "owls", "back", "guild's feast", "to the camp", "drink",
+       "press Drinks/0/Btn_Drink", "back", "wait until 18:31", "mail", "expect text You have left this"});
+}
+
 TEST_F(Program, WhatNobodyAnswersIsRefused) {
   game.run("play login");
   game.handOver();
