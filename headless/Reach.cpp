@@ -154,14 +154,18 @@ std::string nameOf(const Widget& widget) {
   return name.empty() ? widget.name : name;
 }
 
-// Its texts and items.
-std::string toldOn(const Widget& row) {
-  if (!row.text.empty()) return plain(row.text, row.inLine);
+// Its texts and items, or of these only what may be a name: no sentence is.
+enum class Of { all, names };
+std::string toldOn(const Widget& row, Of what = Of::all) {
+  if (!row.text.empty()) {
+    std::string text = plain(row.text, row.inLine);
+    return what == Of::names && text.ends_with('.') ? "" : text;
+  }
   if (std::string item = itemIn(row); !item.empty()) return item;
   std::string all;
   for (const Widget* part : row.children) {
     if (!isVisible(*part) || isControl(*part) || part->input) continue;
-    if (const std::string text = toldOn(*part); !text.empty() && all.find(text) == all.npos)
+    if (const std::string text = toldOn(*part, what); !text.empty() && all.find(text) == all.npos)
       all += str(all.empty() ? "" : ", ", text);
   }
   return all;
@@ -185,11 +189,14 @@ int64_t controlsOn(const Widget& part) {
 }
 
 // What stands beside it. A part with many buttons tells nothing of each.
-std::string rowOf(const Widget& widget) {
+std::string rowOf(const Widget& widget, Of what = Of::all) {
   constexpr int64_t few = 6;
   const std::string name = nameOf(widget);
   for (const Widget* row = widget.parent; row && row->parent && controlsOn(*row) <= few; row = row->parent)
-    if (std::string text = toldOn(*row); !text.empty() && text != name) return text;
+    if (std::string text = toldOn(*row); !text.empty() && text != name) {
+      std::string names = toldOn(*row, what);
+      return names.empty() ? text : names;  // a sentence alone is all that tells rows apart
+    }
   return {};
 }
 
@@ -282,7 +289,7 @@ std::vector<Reached> beside(std::span<const OpenScreen> screens, std::string_vie
     const std::string own = lower(nameOf(*one.widget)) + ' ';
     const auto word = std::string_view(words).substr(words.starts_with(own) ? own.size() : 0);
     const std::string row = rowOf(*one.widget);
-    const bool isNamed = hasWord(lower(row), word) && row != headingOf(*one.widget);
+    const bool isNamed = hasWord(lower(rowOf(*one.widget, Of::names)), word) && row != headingOf(*one.widget);
     return !isNamed && !hasWord(lower(partOf(*one.widget)), word);
   });
   return all;

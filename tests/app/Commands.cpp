@@ -253,6 +253,8 @@ TEST_F(Program, AWordDoesWhatItSaysOrNothing) {
   game.handOver();
   run({"level 10", "server sends gain([[1100006, 2]])", "open bag", "painted chest"});
   EXPECT_NE(failureOf("open").find("nothing is called open"), std::string::npos) << "it leaves no window";
+  EXPECT_NE(failureOf("honey cake").find("nothing is called honey cake"), std::string::npos)
+      << "that only stands in what the chest says of itself";
   run({"use", "honey", "expect text Chosen", "milestones"});
   told();
   game.run("10");
