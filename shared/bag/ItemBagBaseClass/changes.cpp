@@ -169,10 +169,9 @@ void SendMarge(int64_t bag) {
   send(msg::U2GS_item_bag_merge{.m_bag_type = bag}, awaiting<msg::GS2U_item_bag_merge>);
 }
 void SendTranslate(int64_t id, int64_t targetBag) {
-  if (GetItemData(id))
-    send(
-        msg::U2GS_item_bag_transfer{.m_bag_type = bagOf(id), .m_ids = {id}, .m_target_bag_type = targetBag},
-        awaiting<msg::GS2U_item_bag_transfer>);
+  const msg::U2GS_item_bag_transfer move{
+      .m_bag_type = bagOf(id), .m_ids = {id}, .m_target_bag_type = targetBag};
+  if (GetItemData(id) && !isUnderWay(move)) send(move, awaiting<msg::GS2U_item_bag_transfer>);
 }
 
 }  // namespace ItemBagBaseClass
