@@ -268,6 +268,17 @@ std::string smelts(const Turn& turn, std::string_view pieces) {  // what they gi
   return str(all);
 }
 
+std::string sells(const Turn& turn, std::string_view stacks) {  // for so many coins
+  constexpr int64_t aThing = 5, aPiece = 20;
+  int64_t all = 0;
+  for (const std::string& stack : written::itemsIn(stacks))
+    if (const auto* found = playerOf(turn).find(numberIn(stack))) {
+      const bool isEquipment = ItemData.Get(found->m_cfg_id).orEmpty().ItemType == ItemType::equipment;
+      all = math::sum(all, math::product(found->m_amount, isEquipment ? aPiece : aThing));
+    }
+  return str(all);
+}
+
 // Of each place the piece in the first bag that is better than what is worn there, in the second one, as that column tells:
 // {better(11, 12, PetEquip.Score)}
 std::string better(const Turn& turn, std::string_view bagsAndColumn) {
@@ -287,6 +298,7 @@ std::string better(const Turn& turn, std::string_view bagsAndColumn) {
 constexpr std::pair<std::string_view, std::string (*)(const Turn&, std::string_view)> ofTexts[] = {
     {"loot", loot},
     {"smelts", smelts},
+    {"sells", sells},
     {"better", better},
 };
 
