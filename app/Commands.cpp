@@ -107,10 +107,6 @@ bool hasDigit(std::string_view text) {
   return std::ranges::any_of(text, [](unsigned char c) { return std::isdigit(c); });
 }
 
-const headless::Widget& screenOf(const headless::Widget& part) {
-  return part.parent ? screenOf(*part.parent) : part;
-}
-
 int64_t countCalled(const headless::Widget& part, std::string_view caption) {
   int64_t all = headless::isControl(part) && headless::caption(part) == caption;
   for (const headless::Widget* child : part.children)
@@ -129,7 +125,7 @@ bool pointsElsewhere(std::string_view words) {
 std::string whatLeadsOn(const headless::Widget& pressed, bool isEntry) {
   const headless::Widget* row = isEntry ? pressed.parent : nullptr;
   if (pointsElsewhere(headless::caption(pressed))) return {};
-  if (!isEntry && countCalled(screenOf(pressed), headless::caption(pressed)) > 1) return {};
+  if (!isEntry && countCalled(headless::screenOf(pressed), headless::caption(pressed)) > 1) return {};
   std::string words = row && row->parent ? headless::firstWords(*row) : "";
   if (words.empty() || hasDigit(words)) words = headless::firstWords(pressed);
   if (words.empty()) words = headless::caption(pressed);
@@ -164,7 +160,7 @@ bool saysChosen(const headless::Widget* picture) {
 bool areOneEntry(std::span<const headless::Spot> spots) {
   std::set<std::string_view> menus;
   for (const headless::Spot& spot : spots) {
-    const std::string& screen = screenOf(headless::widget(spot.node)).name;
+    const std::string& screen = headless::screenOf(headless::widget(spot.node)).name;
     if (!isMenu(screen) || spot.name != spots[0].name || !menus.insert(screen).second) return false;
   }
   return true;
@@ -435,12 +431,6 @@ void Commands::run(const Command& command, std::string_view line) {
   if (!isHushed() && !isStory()) tellHow(command, told);
 }
 
-static std::string_view hintIn(std::string_view screens) {
-  for (const auto screen : headless::screensIn(screens))
-    if (headless::nameOf(screen) == "GuidePanel") return screen;
-  return {};
-}
-
 // What the screens alone don't say.
 void Commands::tellHow(const Command& command, bool told) {
   const bool fights =
@@ -472,7 +462,8 @@ void Commands::tellHow(const Command& command, bool told) {
   if (const auto pad = headless::topmost(watch_.screens()); typesInto_ && !traces)
     out_ << asTold(pad, pad) << "\n";
   else if (std::ranges::any_of(happened_.scene, isWalk)) out_ << "You go there.\n";
-  else if (const auto hint = hintIn(watch_.screens()); !hint.empty() && byHand_ && playing_.empty())
+  else if (const auto hint = headless::screenIn(watch_.screens(), "GuidePanel");
+           !hint.empty() && byHand_ && playing_.empty())
     out_ << asTold(hint, hint) << "\n";                  // it waits to be read
   else if (!happened_.scene.empty()) out_ << "Done.\n";  // only the scene would show it
   else if (isOn_) out_ << "That is chosen already.\n";
@@ -627,13 +618,8 @@ void Commands::press(std::string_view name) {
 
 // Whoever asks for what the menu shows already wants to see it, not to have it folded up.
 void Commands::unfold(Node button, std::string_view menu) {
-  const auto shown = [&](std::string_view screens) {
-    std::string found;
-    for (auto screen : headless::screensIn(screens))
-      if (headless::nameOf(screen) == menu) found = screen;
-    return found;
-  };
-  const std::string before = shown(watch_.screens()), now = shown(headless::show());
+  const std::string shown = headless::show(), before(headless::screenIn(watch_.screens(), menu));
+  const std::string_view now = headless::screenIn(shown, menu);
   const std::string gone = headless::newLines(before, now);
   if (now.empty() || isEmpty(gone) || !isEmpty(headless::newLines(now, before))) return;
   headless::press(button);

@@ -61,12 +61,11 @@ static void callPageByItsTab(std::string_view page, std::string_view screens) {
   std::string name;
   for (const auto& open : headless::openScreens())
     if (open.scene == host->scene()) name = open.name;
-  for (const std::string_view screen : headless::screensIn(screens)) {
-    const size_t at = screen.find(chosen);
-    if (headless::nameOf(screen) != name || at == screen.npos || at != screen.rfind(chosen)) continue;
-    const std::string_view tab = screen.substr(at + chosen.size());
-    headless::callScreen(page, tab.substr(0, std::min({tab.find('\n'), tab.find("  "), tab.find(" (")})));
-  }
+  const std::string_view screen = headless::screenIn(screens, name);
+  const size_t at = screen.find(chosen);
+  if (at == screen.npos || at != screen.rfind(chosen)) return;
+  const std::string_view tab = screen.substr(at + chosen.size());
+  headless::callScreen(page, tab.substr(0, std::min({tab.find('\n'), tab.find("  "), tab.find(" (")})));
 }
 
 void Commands::nameScreens() {

@@ -55,6 +55,11 @@ std::vector<std::string_view> screensIn(std::string_view shown) {
   }
   return screens;
 }
+std::string_view screenIn(std::string_view shown, std::string_view name) {
+  for (const auto screen : screensIn(shown))
+    if (nameOf(screen) == name) return screen;
+  return {};
+}
 
 std::string newLines(std::string_view screen, std::string_view before) {
   auto had = split(before, "\n");

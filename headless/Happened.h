@@ -22,8 +22,9 @@ struct Happened {
   bool nothing(bool seesRequests = true) const;  // the log doesn't count: the player doesn't see it
 };
 
-std::vector<std::string_view> screensIn(std::string_view shown);  // the screens' texts one by one
-std::string_view nameOf(std::string_view screen);                 // which its text begins with
+std::vector<std::string_view> screensIn(std::string_view shown);           // the screens' texts one by one
+std::string_view screenIn(std::string_view shown, std::string_view name);  // empty when it doesn't show
+std::string_view nameOf(std::string_view screen);                          // which its text begins with
 
 // The lines of a screen that it didn't have before, below its name. That a clock runs is nothing new.
 std::string newLines(std::string_view screen, std::string_view before);

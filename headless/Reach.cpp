@@ -171,14 +171,11 @@ std::string toldOn(const Widget& row, Of what = Of::all) {
   return all;
 }
 
-const Widget& screenOf(const Widget& part) { return part.parent ? screenOf(*part.parent) : part; }
-
 // Of the screen on which it stands.
 std::string headingOf(const Widget& part) {
   const std::string &screen = screenOf(part).name, shown = show();
-  for (auto text : screensIn(shown))
-    if (headless::nameOf(text) == screen) return heading(text);
-  return screen;
+  const auto text = screenIn(shown, screen);
+  return text.empty() ? screen : heading(text);
 }
 
 int64_t controlsOn(const Widget& part) {

@@ -55,9 +55,7 @@ bool isBareList(const Widget& list) {
       std::ranges::any_of(list.children, [](auto* row) { return isVisible(*row); }))
     return false;
   if (std::ranges::find(besides, list.name) != std::end(besides)) return false;
-  const Widget* root = &list;
-  while (root->parent) root = root->parent;
-  return !tellsWhatIsListed(*root);
+  return !tellsWhatIsListed(screenOf(list));
 }
 
 std::string own(const Widget& widget, bool inControl) {

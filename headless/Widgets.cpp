@@ -177,6 +177,7 @@ void dropRows(Node list, int64_t from, int64_t end) {
 
 }  // namespace
 
+const Widget& screenOf(const Widget& part) { return part.parent ? screenOf(*part.parent) : part; }
 Widget& widget(Node node) {
   if (Widget* there = look(node)) return *there;
   throw std::logic_error(node.key() ? "this node is gone" : "there is no node here");

@@ -79,7 +79,8 @@ struct Widget {
   }
 };
 
-Widget& widget(Node node);                           // throws when it is empty or gone
+Widget& widget(Node node);  // throws when it is empty or gone
+const Widget& screenOf(const Widget& part);
 Node make(std::string_view name, Node parent = {});  // without a parent: the root of a screen
 Node find(Node under, std::string_view path);        // makes nothing; empty when there is none
 
