@@ -11,6 +11,7 @@
 #include "shared/guides/GuideManager.h"
 #include "shared/guides/StrengthHint.h"
 #include "shared/guides/StrengthenManager.h"
+#include "shared/items/GetItemWayManger.h"
 #include "shared/menu/FunOpenAdvanceNoticeManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/menu/MainMenuTipManager.h"
@@ -78,6 +79,14 @@ TEST_F(MainScreen, FoldsItsGroups) {
   MainMenuManager::ShowPanel();  // on another map
   press(menu, "FBBtn");
   EXPECT_EQ(left, 1) << "whence the player came is long past";
+
+  MainMenuManager::panel.tell(&MainMenuManager::Panel::FBClicked, Callback<>([] { ++left; }));
+  GetItemWayManger::show(1);
+  tick(1);
+  press("GainWayPanel", "Btn_Quit");
+  tick();
+  press(menu, "FBBtn");
+  EXPECT_EQ(left, 1) << "they have done something else since";
 }
 
 TEST_F(MainScreen, LightsTheBottomBar) {
