@@ -139,10 +139,12 @@ TEST_F(Ornaments, BetterPiecesAreNoNewsToWhoHasThemInSight) {
   receive(msg::GS2U_OrnamentPosUpdate{{{.m_pos = 1, .m_uid = 1}}});
   EXPECT_TRUE(IsRedPoint());
   PlayerInfoManager::Open(2);
-  tick();
-  EXPECT_FALSE(IsRedPoint());
-  tick(86400);
-  EXPECT_FALSE(IsRedPoint());
+  for (double seconds : {0, 86400}) {
+    tick(seconds);
+    EXPECT_FALSE(IsRedPoint());
+    EXPECT_NE(headless::show().find("Ornaments"), std::string::npos);
+    EXPECT_EQ(headless::show().find("Ornaments (!)"), std::string::npos);
+  }
   press("PlayerBasePanel", "Btn_Quit");
   tick(86400);
   EXPECT_TRUE(IsRedPoint()) << "on another day";
