@@ -34,6 +34,7 @@ class Panel final : public PanelScript {
         {"Time", live(says([this] { return timeOf(id_); }))},
         {"Skill", Trait{.draw = [this](Node node) { drawSkill(node, id_); }}},
         {"Awakening", showsWhile([=, this] { return has() && nextAwakening(id_).most > 0; })},
+        {"Blessing", showsWhile([=, this] { return has() && nextBlessing(id_).most > 0; })},
         {"Effects", Trait{.hide = [this](Node) { called_.end(); }}},
         {"Costs", costs([=, this] { return has() ? List<Cost>{} : ActiveItem(id_).costs; })},
         {"Btn_Active", showsWhile([=, this] { return !has() && !ActiveItem(id_).costs.empty(); }),
@@ -60,7 +61,10 @@ class Panel final : public PanelScript {
         {"Btn_Switch/Text", label("Guard_Switch")},
     };
   }
-  void awake() override { awakening_.turn(true); }
+  void awake() override {
+    awakening_.turn(true);
+    blessing_.turn(true);
+  }
   void enable() override {
     for (auto event : {changed, redraws}) on(event, &Panel::follow);
     on(celebrates, [this] { called_.play("Prefabs/VFX/UI/Fx_UI_shouhu_xuqi_2", child("Effects")); });
@@ -111,9 +115,22 @@ class Panel final : public PanelScript {
             }};
   }
 
+  RaisePage::Way blessingWay() {
+    return {
+        .button = "Guard_Bless",
+        .next = [this] { return nextBlessing(id_); },
+        .ask = [this](const Raise&) { bless(id_); },
+        .brings =
+            [this] {
+              const int64_t level = nextBlessing(id_).level;
+              return RaisePage::Gain{blessed(id_, level), blessed(id_, level + 1)};
+            }};
+  }
+
   int64_t id_ = 0;
   Effect called_;
   RaisePage awakening_{*this, "Awakening", awakeningWay()};
+  RaisePage blessing_{*this, "Blessing", blessingWay()};
 
  public:
   void Show(const GuardVisit& visit) {

@@ -105,13 +105,17 @@ void GS2U_equipGuardResult(const msg::GS2U_equipGuardResult& reply) {
 void GS2U_awakenGuard(const msg::GS2U_awakenGuard& reply) {
   if (succeeded(reply.m_result, "觉醒成功！", "*yangchengjuexin")) tell();
 }
+void GS2U_blessGuard(const msg::GS2U_blessGuard& reply) {
+  if (succeeded(reply.m_result, "Guard_Blessed", "*yangchengjuexin")) tell();
+}
 void GS2U_guardExpirePush(const msg::GS2U_guardExpirePush& news) {
   push(news.m_guard_id, PushItemManager::always);
   tell();
 }
 
 const Handlers handlers{GS2U_sendGuardList,    GS2U_activeGuardResult, GS2U_renewGuard,
-                        GS2U_equipGuardResult, GS2U_awakenGuard,       GS2U_guardExpirePush};
+                        GS2U_equipGuardResult, GS2U_awakenGuard,       GS2U_blessGuard,
+                        GS2U_guardExpirePush};
 
 bool all(const List<Cost>& costs) { return std::ranges::all_of(costs, &Cost::enough); }
 bool isRenewalDue(int64_t id) {
@@ -208,22 +212,44 @@ void SwichGuard() {
            {phrase("Shouhu29"), [type = typeOf(other)](bool) { JumpPage({}, type); }}}});
 }
 
-Raise nextAwakening(int64_t id) {
+// The next step of its type, of those that such a table has.
+template <class Row>
+static Raise nextStep(
+    int64_t id, Table<Row, std::string>& steps, int64_t msg::Guard::*level, int64_t Row::*levelOf,
+    Rows Row::*costs) {
   if (GuideManager::IsLock(functionOfAwakening)) return {};
   const auto guard = GetGuardData(id);
-  Raise next{.level = guard.orEmpty().m_awaken_level};
-  for (const auto& row : GuardAwakenData.rows())
-    if (row.Type == typeOf(id)) next.most = std::max(next.most, row.AwLevel);
-  const auto row = GuardAwakenData.Get(key(typeOf(id), next.level + 1));
+  Raise next{.level = guard.orEmpty().*level};
+  for (const auto& row : steps.rows())
+    if (row.Type == typeOf(id)) next.most = std::max(next.most, row.*levelOf);
+  const auto row = steps.Get(key(typeOf(id), next.level + 1));
   if (next.isFull() || !row) return next;
-  next.costs = allCosts(row->AwakenConsume);
+  next.costs = allCosts((*row).*costs);
   next.allowed = guard && !next.costs.empty();
   return next;
+}
+Raise nextAwakening(int64_t id) {
+  return nextStep(
+      id, GuardAwakenData, &msg::Guard::m_awaken_level, &GuardAwakenRow::AwLevel,
+      &GuardAwakenRow::AwakenConsume);
 }
 void awaken(int64_t id) { sendOnce(msg::U2GS_awakenGuard{id}, awaiting<msg::GS2U_awakenGuard>); }
 PropertyList awakened(int64_t id, int64_t level) {
   PropertyList all;
   all.addRows(GuardAwakenData.Get(key(typeOf(id), level)).orEmpty().AttriAwaken);
+  return all;
+}
+
+Raise nextBlessing(int64_t id) {
+  if (!GuardUnlockData.Get(typeOf(id)).orEmpty().IsBlessing) return {};
+  return nextStep(
+      id, GuardBlessData, &msg::Guard::m_bless_level, &GuardBlessRow::BlLevel,
+      &GuardBlessRow::BlessCondition);
+}
+void bless(int64_t id) { sendOnce(msg::U2GS_blessGuard{id}, awaiting<msg::GS2U_blessGuard>); }
+PropertyList blessed(int64_t id, int64_t level) {
+  PropertyList all;
+  all.addRows(GuardBlessData.Get(key(typeOf(id), level)).orEmpty().AttriBless);
   return all;
 }
 
@@ -263,7 +289,7 @@ void seenAdvance(int64_t id) {
   VariantDataSetInfo::SetDayVariableAsOld(advanceMark(id));
   iochandler::emit(redraws);
 }
-bool AwakeUpAble(int64_t id) { return nextAwakening(id).can(); }
+bool AwakeUpAble(int64_t id) { return nextAwakening(id).can() || nextBlessing(id).can(); }
 bool IsRedEvery() {
   if (!isOpen()) return false;
   return std::ranges::any_of(GuardBaseNewData.rows(), [](const auto& guard) {

@@ -43,7 +43,10 @@ void KeepForGood(int64_t id, Callback<> leave = {}, Callback<> back = {});
 Raise nextAwakening(int64_t id);
 void awaken(int64_t id);
 PropertyList awakened(int64_t id, int64_t level);  // what it adds then
-void SwichGuard();                                 // to one of another type
+Raise nextBlessing(int64_t id);                    // not all can be blessed
+void bless(int64_t id);
+PropertyList blessed(int64_t id, int64_t level);
+void SwichGuard();  // to one of another type
 
 // The guardian that an item, or a guardian's own id, can activate now; 0 when there is none.
 int64_t IsActivePush(int64_t itemOrGuard);
@@ -52,7 +55,7 @@ bool IsOperationEvery(int64_t id);  // something can be done with it
 // The way to the next guardian is shown once a day, even to those who can't pay for it yet.
 bool ActiveOneRed(int64_t id);
 void seenAdvance(int64_t id);
-bool AwakeUpAble(int64_t id);
+bool AwakeUpAble(int64_t id);  // or it can be blessed
 bool IsRedEvery();
 // One that the player doesn't own is pointed out until they have looked at it.
 bool GuardGuideRed(int64_t id);

@@ -72,6 +72,26 @@ TEST_F(Guardians, AfterADetourTheSameOneAwakens) {
   EXPECT_EQ(sent<msg::U2GS_awakenGuard>().m_guard_id, owl);
 }
 
+TEST_F(Guardians, SomeCanBeBlessed) {
+  table("GuardUnlock", "ID IsBlessing ForeverCost\n1 1 []\n2 0 []");
+  table(
+      "GuardBless",
+      "Type BlLevel BlessCondition AttriBless\n1 1 [[902,1]] [[1,5]]\n1 2 [[902,3]] [[1,9]]\n2 1 [[902,1]] "
+      "[]");
+  own(acorn, 2);
+  EXPECT_TRUE(AwakeUpAble(fairy));
+  OpenGuardMainPanel({}, owl);
+  tick();
+  EXPECT_FALSE(sees(screen, "Blessing"));
+  press(screen, "Guards/0");
+  press(screen, "Blessing/Btn_Up");
+  press(screen, "Blessing/Btn_Up");
+  EXPECT_EQ(sent<msg::U2GS_blessGuard>().m_guard_id, fairy);
+  has({{fairy, in(600), 0, 1}, {owl, in(900)}});
+  receive(msg::GS2U_blessGuard{0, fairy});
+  EXPECT_FALSE(AwakeUpAble(fairy)) << "one acorn is missing";
+}
+
 TEST_F(Guardians, OneThatStaysForGoodCostsNothingMore) {
   money(0, 69);
   OpenGuardMainPanel({}, owl);
