@@ -96,6 +96,7 @@ inline const Screen<int64_t> OrnamentBlessPanel{
     .layer = 1,
     .later = true};
 
+bool CanDouble(const List<int64_t>& ids);                      // or says why not
 List<ItemCellData> GetResolveGoods(const List<int64_t>& ids);  // what they give
 
 ItemCellData cellOf(const LinePiece& piece);

@@ -1,9 +1,14 @@
+#include "core/helper.h"
 #include "core/message.h"
 #include "features/ornaments/OrnamentManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
+#include "shared/growth/Growth/Cost.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
+#include "shared/player/Currencies.h"
 #include "shared/player/DayMarks.h"
+#include "shared/player/PlayerInfoManager.h"
 
 using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 
@@ -43,8 +48,26 @@ bool any(const List<int64_t>& ids, Is is) {
   });
 }
 
-void ReqResolve(const List<int64_t>& ids) {
-  sendOnce(msg::U2GS_OrnamentFade{.m_uids = ids}, awaiting<msg::GS2U_OrnamentFadeRet>);
+List<Cost> doubleCosts(const List<int64_t>& ids) {
+  const int64_t each = GetGlobalSetupParam("Peishi_double");
+  return {{CurrencyType::asItem(CurrencyType::goldBind), math::product(each, ids.size())}};
+}
+void ReqResolve(const List<int64_t>& ids, bool isDouble) {
+  auto ask = [=] {
+    sendOnce(
+        msg::U2GS_OrnamentFade{.m_uids = ids, .m_is_double = isDouble}, awaiting<msg::GS2U_OrnamentFadeRet>);
+  };
+  if (!isDouble) return ask();
+  const WayBack way{
+      [] {
+        OrnamentResolvePanel.Close();
+        PlayerInfoManager::leave();
+      },
+      [back = PlayerInfoManager::back(tabOfOrnaments)] {
+        back();
+        OpenOrnamentResolvePanel();
+      }};
+  pay(doubleCosts(ids), {}, ask, way);
 }
 
 List<ConfirmShowInfo::Button> buttons(Callback<bool> sure) {
@@ -54,37 +77,45 @@ List<ConfirmShowInfo::Button> buttons(Callback<bool> sure) {
 }
 
 // Precious pieces are asked about once a day.
-void askForQuality(const List<int64_t>& ids) {
+void askForQuality(const List<int64_t>& ids, bool isDouble) {
   static constexpr std::string_view dayMark = "OrmanentResolveCharacterAlert";
   int64_t precious = GetGlobalSetupParam("Peishi_qj2");
   bool asks = any(ids, [=](auto& piece) { return piece.m_quality >= precious; });
-  if (!asks || !VariantDataSetInfo::IsOneNewDay(dayMark)) return ReqResolve(ids);
+  if (!asks || !VariantDataSetInfo::IsOneNewDay(dayMark)) return ReqResolve(ids, isDouble);
   CommonNotice::Confirm(
       {.m_title = phrase("Yingqin_text100"),
        .m_content = phrase("AutoExport2106", GetChaStr(precious)),
        .m_toggleShow = true,
        .m_tips = phrase("AutoExport2107"),
-       .m_btns = buttons([ids](bool asksNoMore) {
+       .m_btns = buttons([=](bool asksNoMore) {
          if (asksNoMore) VariantDataSetInfo::SetDayVariableAsOld(dayMark);
-         ReqResolve(ids);
+         ReqResolve(ids, isDouble);
        })});
 }
 
 void askForStrengthened(const List<int64_t>& ids) {
-  if (!any(ids, isStrengthened)) return askForQuality(ids);
+  if (!any(ids, isStrengthened)) return askForQuality(ids, false);
   bool others = any(ids, std::not_fn(isStrengthened));
   CommonNotice::MutiGoodsConfirm(
       {.m_title = phrase("Yingqin_text100"),
        .m_content = phrase("AutoExport2108"),
        .m_itemId = GetResolveGoods(ids),
        .m_btns = buttons([=](bool) {
-         if (others) askForQuality(ids);
-         else ReqResolve(ids);
+         if (others) askForQuality(ids, false);
+         else ReqResolve(ids, false);
        })});
+}
+void askForDouble(const List<int64_t>& ids) {
+  if (CanDouble(ids)) askForQuality(ids, true);
 }
 
 }  // namespace
 
+bool CanDouble(const List<int64_t>& ids) {
+  if (!any(ids, isStrengthened)) return true;
+  say("AutoExport2105");
+  return false;
+}
 List<ItemCellData> GetResolveGoods(const List<int64_t>& ids) {
   List<ItemCellData> gains;
   for (int64_t id : ids) {
@@ -113,8 +144,13 @@ void OpenOrnamentResolvePanel() {
     std::ranges::reverse(cells);  // the latest first
     return cells;
   };
-  OrnamentResolvePanel.Open(
-      {.items = loose, .changed = std::string(changed), .gives = GetResolveGoods, .ask = askForStrengthened});
+  BreakDown told{
+      .items = loose, .changed = std::string(changed), .gives = GetResolveGoods, .ask = askForStrengthened};
+  if (GetGlobalSetupParam("Peishi_double") > 0) {  // the price for each piece
+    told.twiceCosts = doubleCosts;
+    told.askTwice = askForDouble;
+  }
+  OrnamentResolvePanel.Open(std::move(told));
 }
 
 }  // namespace OrnamentManager

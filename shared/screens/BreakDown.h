@@ -5,6 +5,7 @@
 #include "core/List.h"
 #include "screens/Screen.h"
 #include "shared/cells/ItemCellData.h"
+#include "shared/growth/Growth/Cost.h"
 
 // Breaks down what the player picks in a bag: shows what it gives, and asks ahead of what is precious. A
 // feature opens it through a card of its own:
@@ -25,7 +26,10 @@ struct BreakDown {
   std::string dayMark = {};                                 // the player may ask not to be asked again today
   Function<List<ItemCellData>(const List<int64_t>& ids)> gives;
   Function<void(const List<int64_t>& ids)> ask;  // sends the request
-  int64_t material = 0;                          // shows even while nothing that is picked gives it
+  // The player may have twice as much come of it, for a price.
+  Function<List<Cost>(const List<int64_t>& ids)> twiceCosts = {};
+  Function<void(const List<int64_t>& ids)> askTwice = {};
+  int64_t material = 0;  // shows even while nothing that is picked gives it
   std::string titleKey = "fuwentext9", buttonKey = titleKey;
   std::string noneKey = "FLMZText022";  // says that nothing is picked
   std::string automatic = {};           // the device's setting for doing it without the player

@@ -49,6 +49,12 @@ class BreakDownPanel final : public PanelScript, public Done {
         {"GainsText", label("AutoExport2191"), showsWhile([this] { return bool(told_.gives); })},
         {"Gains", copies("Gains/Gain", &BreakDownPanel::gains, &BreakDownPanel::drawGain)},
         {"Btn_Resolve", says([this] { return phrase(told_.buttonKey); }), press(&BreakDownPanel::resolve)},
+        {"Double", showsWhile([this] { return bool(told_.askTwice); }), label("BreakDown_Double"),
+         onWhile([this] { return isDouble_; }), toggles([this](bool on) {
+           if (std::exchange(isDouble_, on) != on) redraw();
+         })},
+        {"Price", showsWhile([this] { return isDouble_ && !chosen_.empty(); }),
+         costs([this] { return told_.twiceCosts(idsOf(items_, chosen_)); })},
         {"Tog_Auto", showsWhile([this] { return !told_.automatic.empty(); }), label("BreakDown_Auto"),
          onWhile([this] { return !told_.automatic.empty() && PlayerPrefs::GetInt(told_.automatic) != 0; }),
          toggles([this](bool on) {
@@ -130,8 +136,14 @@ class BreakDownPanel final : public PanelScript, public Done {
       redraw();
     }));
   }
+  static List<ItemCellData> gainsOf(const BreakDown& told, const List<int64_t>& ids, bool isDouble) {
+    auto gains = told.gives ? told.gives(ids) : List<ItemCellData>();
+    if (isDouble)
+      for (auto& gain : gains) gain.m_itemNum = 2 * std::max<int64_t>(gain.m_itemNum, 1);
+    return gains;
+  }
   List<ItemCellData> gains() const {
-    auto gains = told_.gives ? told_.gives(idsOf(items_, chosen_)) : List<ItemCellData>();
+    auto gains = gainsOf(told_, idsOf(items_, chosen_), isDouble_);
     if (told_.material && !std::ranges::count(gains, told_.material, &ItemCellData::m_itemId))
       gains.push_back({.m_itemId = told_.material});
     return gains;
@@ -145,13 +157,13 @@ class BreakDownPanel final : public PanelScript, public Done {
   void resolve() {
     if (idsOf(items_, chosen_).empty()) return say(told_.noneKey);
     asked_ = going_;  // the bag can change ahead of the answer
-    auto ask = [told = told_, chosen = chosen_] {
+    auto ask = [told = told_, chosen = chosen_, isDouble = isDouble_] {
       const auto ids =
           idsOf(told.items(), chosen);  // what has left the bag while the player was asked doesn't go
       if (ids.empty()) return;
-      (*awaited)[told.changed] = told.gives ? told.gives(ids) : List<ItemCellData>();
+      (*awaited)[told.changed] = gainsOf(told, ids, isDouble);
       const int64_t before = message::latest();
-      told.ask(ids);
+      (isDouble ? told.askTwice : told.ask)(ids);
       if (message::latest() != before)
         message::follow(0, {.otherwise = [changed = told.changed] { awaited->erase(changed); }});
     };
@@ -179,6 +191,7 @@ class BreakDownPanel final : public PanelScript, public Done {
   Subscription changes_;
   List<ItemCellData> items_;
   std::set<int64_t> chosen_;
+  bool isDouble_ = false;
   std::set<Node, Earlier> going_, asked_;  // the cells of what is chosen, and was when the server was asked
   std::map<Node, const BreakDown::Filter*, Earlier> filters_;  // by the lists that show them
   Effects effects_;
@@ -186,6 +199,7 @@ class BreakDownPanel final : public PanelScript, public Done {
  public:
   void Show(const BreakDown& told) {
     told_ = told;
+    isDouble_ = false;
     follow();
     choose();
   }

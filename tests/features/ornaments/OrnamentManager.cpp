@@ -18,7 +18,7 @@ struct Ornaments : Game {
         "5001 Dust 0 0 1\n"
         "101 Ring 1 1 4\n102 \"Great ring\" 1 2 4\n201 Bracelet 2 1 4\n203 \"High bracelet\" 2 3 5\n301 "
         "Necklace 3 1 1\n");
-    table("globalSetup", "ID Param\nPeishi_qj2 5\nPeishi_qj10 3\n");
+    table("globalSetup", "ID Param\nPeishi_qj2 5\nPeishi_qj10 3\nPeishi_double 7\n");
     table(
         "OrnamentEquip",
         "ID BaseAttribute DecomposeItem\n101 [1] [[1,5001,2],[4,5001,7]]\n102 [1] "
@@ -215,6 +215,36 @@ TEST_F(Ornaments, WhatABrokenPieceGives) {
   floatTexts();
   receive(msg::GS2U_OrnamentFadeRet{});
   EXPECT_EQ(floatTexts(), "Broken down|<color=#0096FF>Dust</color> x11|<color=#FF0E0E>Ring</color> x1");
+}
+
+TEST_F(Ornaments, TwiceAsMuchComesForAPrice) {
+  constexpr auto panel = "OrnamentResolvePanel";
+  holds(22, {{1, 101, 1}, {2, 101, 1}, {3, 102, 1}});
+  tells(3, 2);
+  auto money = [this](int64_t diamonds) { receive(msg::GS2U_currency_list{{{0, diamonds}}}); };
+  money(13);
+  OpenOrnamentResolvePanel();
+  tick();
+  auto pick = [&](int64_t place) { press(panel, str("Grid/", place, "/Icon/UIItem/Image1")); };
+  auto resolve = [&] {
+    press(panel, "Btn_Resolve");
+    tick();
+  };
+  press(panel, "Double");
+  for (int64_t i : {0, 1, 2}) pick(i);  // the latest stands first, and was strengthened
+  floatTexts();
+  resolve();
+  EXPECT_EQ(floatTexts(), "What has been strengthened can't give twice as much.");
+  pick(0);
+  resolve();
+  EXPECT_TRUE(sentNothing()) << "one diamond is missing";
+  back();
+  money(14);
+  resolve();
+  EXPECT_TRUE(sent<msg::U2GS_OrnamentFade>().m_is_double);
+  floatTexts();
+  receive(msg::GS2U_OrnamentFadeRet{});
+  EXPECT_EQ(floatTexts(), "Broken down|<color=#0096FF>Dust</color> x8");
 }
 
 }  // namespace
