@@ -198,6 +198,18 @@ List<CardEntry> cardsOf(int64_t type) {
   return shown;
 }
 
+List<List<CardEntry>> GetSourceType(int64_t type) {
+  const int64_t width = type == 4 ? 5 : type == 5 ? 4 : 0;  // 0: as their table has them
+  List<List<CardEntry>> lines;
+  for (const CardEntry& card : cardsOf(type)) {
+    const bool goesOn =
+        !lines.empty() && (width ? lines.back().size() < width : lines.back()[0].row == card.row);
+    if (!goesOn) lines.push_back({});
+    lines.back().push_back(card);
+  }
+  return lines;
+}
+
 // ---- what comes next ----
 
 static int64_t levelFor(const CardEntry& card) {

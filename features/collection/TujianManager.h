@@ -29,9 +29,10 @@ inline bool IsDisplay() { return gate.isOpen(); }  // the collection is open
 inline constexpr int64_t bag = 17;                 // of the pieces of cards
 
 Found<CardEntry> GetDataById(int64_t id);
-List<CardEntry> cardsOf(int64_t type);  // in lines, as they stand on its page
-List<int64_t> GetAllSouceType();        // the types
-int64_t GetNumById(int64_t itemId);     // how many of its pieces are in store
+List<CardEntry> cardsOf(int64_t type);              // that its page shows, in order
+List<List<CardEntry>> GetSourceType(int64_t type);  // the lines in which they stand there
+List<int64_t> GetAllSouceType();                    // the types
+int64_t GetNumById(int64_t itemId);                 // how many of its pieces are in store
 
 Raise nextActive(const CardEntry& card);
 Raise nextStar(const CardEntry& card);

@@ -91,7 +91,7 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Cards", copies(
-                      "Card", [this] { return cardsOf(type()); }, &Panel::draw)},
+                      "Line", [this] { return GetSourceType(type()); }, &Panel::drawLine)},
         {"BattleValue", says([] { return BattleValueManager::GetBattleValue(GetAllAttr()); })},
         {"Btn_Attributes", press([] {
            static const Screen<Sections> CardAttributePanel{
@@ -125,7 +125,10 @@ class Panel final : public PanelScript {
     const int64_t on = tabs_.GetOnIndex();
     return on >= 1 && on <= types.size() ? types[on - 1] : 0;
   }
-  void draw(Node cell, const CardEntry& card) {
+  void drawLine(Node line, const List<CardEntry>& cards) {
+    copyForEach(line, child("Card"), cards, [](Node cell, const CardEntry& card) { draw(cell, card); });
+  }
+  static void draw(Node cell, const CardEntry& card) {
     drawCard(cell, card, CardVisit::star);
     cell.onPress([card] {
       if (card.isActive)

@@ -63,6 +63,30 @@ TEST_F(Cards, StandOnTheirPagesOnceKnown) {
   EXPECT_EQ(ids(), "312");
 }
 
+TEST_F(Cards, StandInLines) {
+  std::string cards = "ID Star Quality PlayerLv Order", places = "ID BaseID Oder1 Oder2";
+  for (int64_t type : {1, 4, 5})
+    for (int64_t i = 1; i <= 8; ++i) {
+      constexpr std::string_view place[] = {"2 2", "2 1", "1 1", "4 1", "4 2", "4 3", "5 1", "6 1"};
+      cards +=
+          str("\n", 10 * type + i, " 1 1 1 ", i == 3 || i == 7 ? 0 : 1);  // of these two nothing is known yet
+      places += str("\n", type, " ", 10 * type + i, " ", place[i - 1]);
+    }
+  table("IllustrationsBase", cards);
+  table("IllustrationsType", places);
+  auto lines = [](int64_t type) {
+    std::string all;
+    for (const auto& line : GetSourceType(type)) {
+      for (const auto& card : line) all += str(card.id % 10);
+      all += "/";
+    }
+    return all;
+  };
+  EXPECT_EQ(lines(1), "3/21/456/7/8/");
+  EXPECT_EQ(lines(4), "21456/8/");
+  EXPECT_EQ(lines(5), "2145/68/");
+}
+
 TEST_F(Cards, BindOnceAllMembersAreGoodEnough) {
   receive(msg::GS2U_CardSync{{{101, 1, 1}}});
   EXPECT_EQ(GetAllJibanTable().size(), 2);  // they end at the first gap
