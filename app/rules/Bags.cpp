@@ -10,7 +10,9 @@
 #include "schema/CommonNotice.h"
 #include "schema/Host.h"
 #include "schema/ItemBagMessage.h"
+#include "shared/bag/ItemBagBaseClass/use.h"
 #include "shared/careers/CareerChangeManager.h"
+#include "shared/equipment/EquipManager/EquipManager.h"
 
 // Pieces and stacks, by their ids.
 namespace {
@@ -95,7 +97,7 @@ void become(Character& who, int64_t career) {
 }
 
 // So many of a stack, with its key if it needs one. What it holds stands in its row; of some the player chooses:
-// use(61, 2, 30001)
+// use(61, 2, 30001). Of others it may say that pieces of equipment go to the forge at once.
 void use(Character& who, const Words& words, const Record&) {
   const int64_t id = words.number(0), choice = words.number(2);
   const Stack* stack = who.find(id);
@@ -104,14 +106,25 @@ void use(Character& who, const Words& words, const Record&) {
   const ItemRow& item = ItemData.Get(stack->m_cfg_id).orEmpty();
   msg::GS2U_UseItem answer{
       .m_itemDBID = id, .m_itemDataID = stack->m_cfg_id, .m_useType = item.UseType, .m_use_count = count};
+  const bool isChoice = item.UseType == ItemBagBaseClass::UseType::chest;
+  int64_t smelted = 0;
   List<Cost> held;
   for (Cost good : allCosts(item.UseParam4)) {
-    if (choice && good.item != choice) continue;
+    if (isChoice && choice && good.item != choice) continue;
     good.count = math::product(good.count, count);
+    if (const int64_t score = EquipManager::GetAlchemyItemScore(good.item); !isChoice && choice && score) {
+      smelted = math::sum(smelted, math::product(score, good.count));
+      continue;
+    }
     held.push_back(good);
     answer.m_addItemList.push_back({.m_item_id = good.item, .m_count = good.count});
   }
   who.take(id, count);
+  if (smelted) {
+    const Told forge(who, "GS2U_VariantDataSet(m_variant_type 1, m_info_list [(m_index 125)])");
+    forge["m_value"] += smelted;
+    who.tell(forge.packed());
+  }
 
   constexpr int64_t vigour = 1, locked = 4, potion = 29, hours = 30, mask = 80;
   const int64_t worth = math::product(item.UseParam1, count);
@@ -120,7 +133,7 @@ void use(Character& who, const Words& words, const Record&) {
   if (item.UseType == hours) lengthenIdling(who, worth);
   if (item.UseType == mask) become(who, choice);
   constexpr int64_t refreshed = 90032;
-  const bool heals = held.empty() && item.UseType == vigour && !worth;
+  const bool heals = held.empty() && !smelted && item.UseType == vigour && !worth;
   if (const auto buff = BuffBaseData.Get(heals ? refreshed : item.UseParam1);
       (heals || item.UseType == potion) && buff)
     headless::addBuff(buff->ID, double(buff->TimePara[0]) / 1000 * double(count));

@@ -3,6 +3,7 @@
 #include "screens/SliderPad.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
 
@@ -17,6 +18,9 @@ class Panel final : public PanelScript {
         {"bgBox/Icon", itemCells([this] { return item(); })},
         {"bgBox/Name", says([this] { return GetIconSprite::GetItemName(itemId_); })},
         {"bgBox/Desc", says([this] { return ScriptCallHost::GetItemSDesc(itemId_); })},
+        {"bgBox/Smelts", label("BatchUse_Smelts"),
+         showsWhile([this] { return !use_.sure && EquipManager::givesToSmelt(itemId_); }),
+         onWhile([this] { return smelts_; }), toggles([this](bool on) { smelts_ = on; })},
         {"bgBox/Btn_Sure", press(&Panel::Use)},
         {"bgBox/Btn_Sure/Text", label("BatchUse_Use")},
     };
@@ -37,7 +41,9 @@ class Panel final : public PanelScript {
     auto use = use_;
     int64_t count = pad_.value();
     Close();
-    auto send = [use, count] { ItemBagBaseClass::SendUseItemMessage(use.id, count, 0, use.leave, use.back); };
+    auto send = [use, count, param = smelts_ ? EquipManager::GetUseItemParam() : 0] {
+      ItemBagBaseClass::SendUseItemMessage(use.id, count, param, use.leave, use.back);
+    };
     if (use.sure) use.sure(use.id, count);
     else ItemBagBaseClass::askBeforeUse(itemId_, count, send);
     use.callback();
@@ -56,10 +62,12 @@ class Panel final : public PanelScript {
   SliderPad pad_{*this, "SliderPad"};
   CommonNotice::BatchUse use_;
   int64_t itemId_ = 0;
+  bool smelts_ = false;
 
  public:
   void Show(const CommonNotice::BatchUse& use) {
     use_ = use;
+    smelts_ = false;
     offer(use.useMax ? std::numeric_limits<int64_t>::max() : 1);
   }
 };

@@ -124,6 +124,8 @@ enum AlchemySetting : int64_t {
 int64_t GetAlchemyParam(int64_t setting);
 void setAlchemyParam(int64_t setting, int64_t value);
 int64_t GetAlchemyItemScore(int64_t itemId);  // what it gives; above 0 it can be smelted
+bool givesToSmelt(int64_t chestId);           // there is such a piece in it
+int64_t GetUseItemParam();                    // what opening it says, for the settings to smelt at once
 bool EquipSynthAble(int64_t order, int64_t quality, int64_t stars);
 List<msg::BagItemRecord> smeltable();  // lord's rings, and pieces that the server has told
 List<int64_t> toSmelt();               // of these: what the settings let go, and the player has better than

@@ -65,6 +65,20 @@ int64_t GetAlchemyItemScore(int64_t itemId) {
   return smelts ? (GetEquipOrder(itemId) + 1) * (ScriptCallHost::GetItemPinzhi(itemId) + 1) : 0;
 }
 
+bool givesToSmelt(int64_t chestId) {
+  const auto goods = allCosts(ItemData.Get(chestId).orEmpty().UseParam4);
+  return std::ranges::any_of(goods, [](const Cost& good) { return GetAlchemyItemScore(good.item) > 0; });
+}
+// The quality stands in its lowest four bits, then come eight for the order and four for the stars; all of these
+// set are any.
+int64_t GetUseItemParam() {
+  constexpr int64_t bestThatGoes = 4;
+  const int64_t quality = GetAlchemyParam(highestQuality), order = GetAlchemyParam(highestOrder),
+                stars = GetAlchemyParam(highestStar);
+  return ((stars ? stars : 15) << 12) + ((order ? order : 255) << 4) +
+         (quality > bestThatGoes ? 0 : std::max<int64_t>(quality, 1));
+}
+
 namespace {
 
 // What recipes ask of the player's equipment, by the places of its traits.

@@ -193,6 +193,39 @@ TEST_F(Uses, ADeadBossComesBack) {
   EXPECT_FALSE(isOpen(panel));
 }
 
+TEST_F(InGame, WhatAChestGivesMayGoToTheForge) {
+  table(
+      "Item",
+      "ID Name ItemType DetailedType Order Character UseType UseParam4 BagType\n"
+      "1220 Casket 2 0 0 0 1 [[2001,1]] 1\n1221 Crate 2 0 0 0 1 [[2001,1],[3001,1]] 1\n2001 Key 2 0 0 0 0 [] "
+      "1\n"
+      "3001 Sword 8 1 2 1 0 [] 1\n");
+  constexpr auto panel = "BatchUseItemPanel";
+  auto open = [&](int64_t item) {
+    BindUseFunc(*GetItemData(own(item, 5)));
+    tick();
+  };
+  open(1220);
+  EXPECT_FALSE(sees(panel, "Smelts"));
+  press(panel, "Btn_Quit");
+  auto flags = [&](int64_t quality, int64_t order, int64_t stars) {
+    using namespace EquipManager;
+    setAlchemyParam(highestQuality, quality), setAlchemyParam(highestOrder, order),
+        setAlchemyParam(highestStar, stars);
+    open(1221);
+    press(panel, "Smelts");
+    press(panel, "Btn_Sure");
+    receive(msg::GS2U_UseItem{.m_errorCode = 1});
+    return sent<msg::U2GS_UseItem>().m_param;
+  };
+  EXPECT_EQ(flags(0, 0, 0), 0xfff1);
+  EXPECT_EQ(flags(4, 3, 2), (2 << 12) + 48 + 4);
+  EXPECT_EQ(flags(5, 3, 3), (3 << 12) + 48);
+  open(1221);
+  press(panel, "Btn_Sure");
+  EXPECT_EQ(sent<msg::U2GS_UseItem>().m_param, 0) << "it is asked each time";
+}
+
 TEST_F(InGame, WhatWasChosenInAChestStaysChosenOverADetour) {
   table(
       "Item",
