@@ -32,6 +32,7 @@
 #include "host/LocalPlayer.h"
 #include "host/Log.h"
 #include "host/MapTriggers.h"
+#include "host/Materials.h"
 #include "host/Memory.h"
 #include "host/Models.h"
 #include "host/Networker.h"
@@ -74,6 +75,7 @@
 [[gnu::weak]] void onSwipe(Node, double, Callback<int64_t>) {}
 [[gnu::weak]] void setScrollArrows(Node, Node, Node, Function<bool(int64_t)>) {}
 [[gnu::weak]] void setTwoColors(Node, std::string_view, std::string_view) {}
+[[gnu::weak]] void setMaterial(Node, std::string_view) {}
 [[gnu::weak]] void setTitleEffect(Node, int64_t) {}
 [[gnu::weak]] void snapToCells(Node, double) {}
 [[gnu::weak]] void turnByDragging(Node, Node) {}
@@ -149,6 +151,8 @@ namespace Clock {
 
 namespace DownLoadAssetHelper {
 
+[[gnu::weak]] bool EnableAutoDownloadAsset() { return {}; }
+[[gnu::weak]] void EnableAutoDownloadAsset(bool) {}
 [[gnu::weak]] bool EnableDownloadAllAsset() { return {}; }
 [[gnu::weak]] void EnableDownloadAllAsset(bool) {}
 

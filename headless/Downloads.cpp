@@ -22,3 +22,5 @@ bool Is4G() { return downloads().mobileData; }
 
 bool DownLoadAssetHelper::EnableDownloadAllAsset() { return downloads().all; }
 void DownLoadAssetHelper::EnableDownloadAllAsset(bool all) { downloads().all = all; }
+bool DownLoadAssetHelper::EnableAutoDownloadAsset() { return downloads().automatic; }
+void DownLoadAssetHelper::EnableAutoDownloadAsset(bool automatic) { downloads().automatic = automatic; }

@@ -6,7 +6,7 @@ namespace headless {
 // What this host has still to load, as somebody sets it. Nothing, at first.
 struct Downloads {
   int64_t size = 0, total = 0, speed = 0;
-  bool remains = false, paused = false, all = false, mobileData = false;
+  bool remains = false, paused = false, all = false, mobileData = false, automatic = false;
 };
 Downloads& downloads();
 

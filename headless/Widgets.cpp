@@ -451,6 +451,7 @@ void setScrollArrows(Node list, Node up, Node down, Function<bool(int64_t)>) {
   list.setScrollArrows(up, down);
 }
 void snapToCells(Node row, double) { headless::widget(row); }  // all of them fit here
+void setMaterial(Node image, std::string_view path) { headless::widget(image).material = path; }
 void setTitleEffect(Node image, int64_t kind) { headless::widget(image).titleEffect = kind; }
 
 void Node::setPosition(Vector3 position) const { widget(*this).position = position; }

@@ -47,6 +47,7 @@ struct Widget {
   int64_t itemIcon = 0;
   bool holdsItems = false;   // their cells stand on it
   bool holdsCopies = false;  // of a template, one for each thing that is listed
+  std::string material;
   int64_t titleEffect = 0;
   std::string model;                     // "mount 5"
   bool grey = false, turnsGrey = false;  // a screen said whether it is

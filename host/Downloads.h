@@ -19,5 +19,7 @@ namespace DownLoadAssetHelper {
 
 bool EnableDownloadAllAsset();  // not only what is needed next
 void EnableDownloadAllAsset(bool all);
+bool EnableAutoDownloadAsset();  // it begins by itself
+void EnableAutoDownloadAsset(bool automatic);
 
 }  // namespace DownLoadAssetHelper

@@ -67,6 +67,9 @@ class Panel final : public PanelScript {
            redraw();
          })},
         {"Reward/Pause/Text", label("DownloadString005")},
+        {"Reward/Auto", label("DownloadRewardPreview_Auto"),
+         onWhile([] { return DownLoadAssetHelper::EnableAutoDownloadAsset(); }),
+         toggles([](bool on) { DownLoadAssetHelper::EnableAutoDownloadAsset(on); })},
         {"Reward/Get", in(claimable),
          press([] { sendOnce(msg::U2GS_DownloadReward{}, awaiting<msg::GS2U_DownloadReward>); })},
         {"Reward/Get/Text", label("AwardItem_Get")},

@@ -1,3 +1,4 @@
+#include "host/Materials.h"
 #include "host/Models.h"
 #include "host/Tweens.h"
 #include "schema/ModelManager.h"
@@ -16,6 +17,7 @@ struct Backdrop {
   std::string_view node = {}, image = {}, sprite = {};
   bool hasGround = true;
   Vector3 scale = {1, 1, 1};
+  std::string_view material = {};
 };
 constexpr std::string_view mainImage = "Background";
 
@@ -26,7 +28,8 @@ const Backdrop backdrops[] = {
       Holy_Get, GodWeapon_Get, EDragon_Get, King1V1CupGet, MDDragon_Get, DeepHoly_Get, Wing_Get},
      mainImage, mainImage, "bg03/bg03", false, {1.55, 1.55, 1.55}},
     {{Wing_Main, Mount_Main, Pet_Main}, mainImage, mainImage, "QDHD_bg3/QDHD_bg3", true, {1.55, 1.406, 1}},
-    {{Dragon_Preview}, mainImage, mainImage, "Atlas06/06_bg002", true, {3, 3, 3}},
+    {{Dragon_Preview}, mainImage, mainImage, "Atlas06/06_bg002", true, {3, 3, 3},
+     "UI/Atlas/Atlas06/Atlas06Mat"},
     {{HolyShield}, mainImage, mainImage, "bg_ShengBing/bg_ShengBing", true, {1.6, 1.4, 1.6}},
     {{DivinePowerBattlefield_Main}, mainImage, mainImage, "QDHD_bg3/QDHD_bg3", true, {2, 2, 2}},
     {{HolyArmor}, mainImage, mainImage, "bg_Sy/bg_Sy", true, {1.4, 1.4, 1.6}},
@@ -50,7 +53,7 @@ const Backdrop backdrops[] = {
       QDHDRank_Main, QDHDRecharge_Main, QDHDDragonTask_Main, TreasureHunt_Main, GodWeapon_Main,
       GodWeaponSoul_Main, NewLotteryActive_Main, HolyWing_Main, PetGradeUp_Preview, King1V1Award_Main,
       DeepHoly_Main}, {}, {}, {}, false},
-    {{}, mainImage, mainImage, "Atlas00/00_bg_03", true, {2, 2, 2}},
+    {{}, mainImage, mainImage, "Atlas00/00_bg_03", true, {2, 2, 2}, "UI/Atlas/Atlas00/Atlas00Mat"},
 };
 // clang-format on
 
@@ -104,7 +107,10 @@ class Panel final : public PanelScript, public ModelPanel {
     child(mainImage).setPosition(placeOfMainImage(showType));
     if (found->node.empty()) return;
     child(found->node).setActive(true);
-    if (found->node == mainImage) child(mainImage).setScale(found->scale);
+    if (found->node == mainImage) {
+      child(mainImage).setScale(found->scale);
+      setMaterial(child(mainImage), found->material);
+    }
     if (!found->image.empty()) child(found->image).setSprite(found->sprite);
   }
 

@@ -112,6 +112,8 @@ TEST_F(Awards, TheDownloadIsRewardedOnceNothingRemains) {
   downloads::DownloadRewardPreview.Open();
   EXPECT_EQ(buttons(), "Download ");
   EXPECT_EQ(read("DownloadRewardPreview", "Reward/Pregross/Text"), "99%");
+  press("DownloadRewardPreview", "Reward/Auto");
+  EXPECT_TRUE(host.automatic);
   press("DownloadRewardPreview", "Reward/Download");
   EXPECT_EQ(buttons(), "Pause ");
   EXPECT_EQ(read("DownloadRewardPreview", "Reward/DownloadInfo/Text"), "( 999.00 M / 1000.00 M )   300 KB/s");

@@ -398,15 +398,16 @@ TEST_F(Shared, EachModelStartsAtRestOnThePlatformOfItsKind) {
   iochandler::emit("ClearHorcruxModelVfx");
   EXPECT_FALSE(headless::find(panel, "HorcruxBg/vfx/Fx_ui_hunqi_huanraomoxing"));
 
-  const std::tuple<int64_t, std::string_view, std::string_view, bool> backdrops[] = {
-      {GodWeapon_Preview, "Background", "bg03/bg03", false},
-      {Bag_Main, "Background", "Atlas00/00_bg_03", true},
-      {Wing_Fly, "WingFlyBg/back", "bg02/bg02", true}};
-  for (auto [showType, node, sprite, hasGround] : backdrops) {
+  const std::tuple<int64_t, std::string_view, std::string_view, bool, std::string_view> backdrops[] = {
+      {Bag_Main, "Background", "Atlas00/00_bg_03", true, "UI/Atlas/Atlas00/Atlas00Mat"},
+      {GodWeapon_Preview, "Background", "bg03/bg03", false, ""},
+      {Wing_Fly, "WingFlyBg/back", "bg02/bg02", true, ""}};
+  for (auto [showType, node, sprite, hasGround, material] : backdrops) {
     CreateCommon3DModelPanel(0, showType);
     EXPECT_TRUE(panel.child(node).isActive());
     EXPECT_EQ(headless::widget(panel.child(node)).image, sprite);
     EXPECT_EQ(panel.child("ground").isActive(), hasGround);
+    EXPECT_EQ(headless::widget(panel.child(node)).material, material);
   }
   EXPECT_FALSE(panel.child("Background").isActive());
 }
