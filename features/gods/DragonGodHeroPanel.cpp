@@ -1,6 +1,7 @@
 #include "core/anyOf.h"
 #include "features/gods/DragonGodPanelManager.h"
 #include "features/gods/GearPages.h"
+#include "host/Skills.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "schema/VariantDataSetInfo.h"
@@ -8,6 +9,7 @@
 #include "shared/activities/BenefitManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/GetIconSprite/Skills.h"
 #include "shared/growth/Growth/Reincarnation.h"
 #include "shared/growth/drawSkill.h"
 #include "shared/models/Models.h"
@@ -39,6 +41,24 @@ const Screen<BreakDown> DragonGodSplitPanel{
     .chain = UISceneChainDef::SkyGodChain + 1,
     .layer = 1};
 
+void OpenDragonSkillPreviewPanel(const SkillOffer& skill) {
+  using namespace ScriptCallHost;
+  static const Screen<ModelShown> DragonSkillPreviewPanel{
+      .path = ModelShown::screen,
+      .name = "DragonSkillPreviewPanel",
+      .chain = UISceneChainDef::SkyGodChain + 1,
+      .layer = 1,
+      .later = true};
+  DragonSkillPreviewPanel.Open(
+      {.title = DragonBaseNewData.Get(skill.owner).orEmpty().Name,
+       .name = skillName(skill),
+       .text = skill.type == GetIconSprite::skill ? GetSkillSkillInfoString(skill.skill, skill.level)
+                                                  : GetSkillCorrSkillInfoString(skill.skill, skill.level),
+       .model = {skill.owner},
+       .showType = Common3DShowType::Dragon_Preview,
+       .shower = &CommonUI::ShowDragonModel});
+}
+
 // The gods of one kind, and the one that is chosen: it is gathered first, and grows then.
 class Panel final : public PanelScript, HeroView {
   Controls controls() override {
@@ -53,8 +73,13 @@ class Panel final : public PanelScript, HeroView {
         {"Highest",
          says([this] { return phrase("DragonGodPanel_Highest", GetMaxBattleValueOfDragonId(id_)); }),
          showsWhile(anyGod)},
-        {"Skills",
-         copies("Skill", &Panel::skills, [](Node cell, const SkillOffer& skill) { drawSkill(cell, skill); })},
+        {"Skills", copies(
+                       "Skill", &Panel::skills,
+                       [](Node cell, const SkillOffer& skill) {
+                         drawSkill(cell, skill);
+                         cell.child("Btn_Preview/Text").setText(phrase("DragonGodPanel_SeeSkill"));
+                         cell.child("Btn_Preview").onPress([skill] { OpenDragonSkillPreviewPanel(skill); });
+                       })},
         {"Btn_Preview", press(&Panel::Preview), showsWhile(anyGod)},
         {"Btn_Preview/Text", label("DragonGodPanel_Preview")},
         {"Btn_Battle", press([this] { fight(id_); }),
