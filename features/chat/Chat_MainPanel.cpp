@@ -13,6 +13,7 @@
 #include "schema/DressManager.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
+#include "shared/dungeons/FBProg/FBProg.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
@@ -65,6 +66,10 @@ class ChatPanel final : public PanelScript {
          showsWhile([=] { return writes() && !CheckChatSpeechInputIsOpen(); })},
         {"Btn_Talk", showsWhile(speaks)},
         {"Btn_Talk/Text", label("AutoExport2593")},
+        {"Btn_TeamDungeon", label("Chat_TeamDungeon"),
+         press([this] { FBProg::TeamChat(VariantDataSetInfo::info().TeamID, wayBack()); }),
+         showsWhile(
+             [this] { return channel_ == Channel_Recruit && VariantDataSetInfo::info().TeamID != 0; })},
         {"Btn_Horn", press([] {
            if (CheckVoiceLimit(Channel_Trumpet))
              Chat_HornInput.onLayer(SeaFightManager::RoomPanelIsOpen() ? aboveRoom : 0).Open();

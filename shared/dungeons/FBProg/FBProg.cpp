@@ -11,11 +11,13 @@
 #include "schema/TaskManager.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/FBProg/battle.h"
+#include "shared/dungeons/entryLevel.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/dungeons/story/DungeonList.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/menu/MainMenuManager.h"
+#include "shared/notices/say.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/SharedScreens.h"
 #include "shared/ways/JumpTarget.h"
@@ -141,6 +143,27 @@ void Team_(int64_t dungeonId, Callback<> back) {
   send(
       msg::U2GS_GetTeamCopyMapInfo{}, awaiting<msg::GS2U_GetTeamCopyMapInfoResult>,
       TeamChallPanel.onceTold());
+}
+
+void TeamChat(int64_t dungeonId, const WayBack& way) {
+  constexpr int64_t team = 9;
+  if (ShowLocked(team)) return;
+  const auto& row = DungeonBaseNewData.Get(dungeonId).orEmpty();
+  if (!std::ranges::all_of(entryValues(row, EntryKind::dungeon), MaxDunegon)) {
+    way.leave();
+    say("目标副本未解锁");
+    return Team_(0, way.back);
+  }
+  int64_t entries = 0;
+  for (const auto& cost : row.Consume) {  // (flag, kind, id, count)
+    constexpr int64_t ofRuns = 3;
+    if (cost.size() > 3 && cost[0] == 1 && cost[1] == ofRuns) entries = cost[3];
+  }
+  if (entries > VariantDataSetInfo::info().enterCount) return say("副本进入次数不足");
+  way.leave();
+  Team_(dungeonId, way.back);
+  constexpr int64_t whoeverReads = 3;
+  send(msg::U2GS_TeamCopyMapInvite{dungeonId, whoeverReads, {}});
 }
 
 void Boss(int64_t id, Callback<> back) {

@@ -38,7 +38,8 @@ const Pointed& pointed();
 
 // Other dungeons and fights; a function that is locked tells the player why. The fights against bosses and in
 // the arena have no page but 0.
-void Team_(int64_t dungeonId, Callback<> back = {});  // 0: asks for the team dungeons
+void Team_(int64_t dungeonId, Callback<> back = {});   // 0: asks for the team dungeons
+void TeamChat(int64_t dungeonId, const WayBack& way);  // calls others there by the chat
 void Boss(int64_t id, Callback<> back = {});
 void Arena(int64_t id, Callback<> back = {});
 void Guild(int64_t id, Callback<> back = {});

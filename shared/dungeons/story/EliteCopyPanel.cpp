@@ -12,6 +12,12 @@ namespace {
 class ElitePanel final : public PanelScript {
   Controls controls() override {
     return {
+        {"Btn_Best", label("FB_Best"), press([this] {
+           CopyMapManager::askForElites({whileHere([this] {
+             CopyMapManager::EliteID() = best();
+             show();
+           })});
+         })},
         {"List",
          rows(
              [this] { return dungeons_.size(); },
@@ -31,6 +37,15 @@ class ElitePanel final : public PanelScript {
     redraw();
   }
 
+  int64_t best() const {  // the last open one that has runs left today, or 0
+    int64_t id = 0;
+    for (const auto& dungeon : dungeons_)
+      if (const auto reached = CopyMapManager::progress(dungeon->ID);
+          EliteCopyManager::CheckDungeonActive(dungeon->ID) && reached &&
+          reached->m_selfFightCount < dungeon->MaxTime)
+        id = std::max(id, dungeon->ID);
+    return id;
+  }
   int64_t furthest() const {  // that is open
     int64_t id = dungeons_.empty() ? 0 : dungeons_[0]->ID;
     for (const auto& dungeon : dungeons_)

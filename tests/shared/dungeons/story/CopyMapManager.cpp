@@ -40,6 +40,7 @@ struct Story : Game {
         "1201 1 [2,1,1] 1201 5 0 [] [] [[1,2,0,8]] Road [] []\n"
         "4001 4 [1,1,0] 4001 3 0 [] [[0,3,1101],[0,1,90]] [[1,3,0,2]] Crypt [] [[0,1],[0,2],[0,3],[0,7001]]\n"
         "4002 4 [1,2,0] 4002 3 0 [] [[0,3,1102]] [] Vault [] []\n"
+        "4003 4 [1,3,0] 4003 3 0 [] [[0,3,1201]] [] Cave [] []\n"
         "2310001 23 [1,1,0] 2310001 3 0 [] [] [] Ogre [] []\n"
         "9401 15 [1,1,1] 9401 2 0 [] [] [[1,2,0,12]] Wolf [] []\n"
         "9402 15 [1,2,1] 9402 2 0 [] [] [] Abbot [] []\n"
@@ -307,6 +308,27 @@ TEST_F(Story, EliteDungeonsShowInTheHubWhenTheyWereAskedFor) {
   EXPECT_EQ(resetPrice(9401), (PriceLadder::Costs{{1000, 30}}));
 }
 
+TEST_F(Story, TheBestEliteDungeonIsTheLastWithRunsLeft) {
+  constexpr auto panel = "EliteCopyPanel";
+  AcquireManager::OpenAcquireMainPanel(AcquireManager::elite);
+  tick();
+  receive(msg::GS2U_ActiveExtendDungeonInfo{});
+  elites();
+  auto reach = [&](int64_t id) { receive(msg::GS2U_CopyMapProgress{{{15, id, 0}}}); };
+  auto best = [&](int64_t firstRuns, int64_t secondRuns) {
+    press(panel, "Btn_Best");
+    receive(msg::GS2U_GetExcellenceDungeonInfoResult{
+        {{.m_dungeonID = 9401, .m_selfFightCount = firstRuns},
+         {.m_dungeonID = 9402, .m_selfFightCount = secondRuns}},
+        {}});
+    return read(panel, "Dungeon/Name");
+  };
+  EXPECT_EQ(best(0, 1), "Wolf") << "the other one isn't open yet";
+  reach(9402);
+  EXPECT_EQ(best(0, 1), "Abbot");
+  EXPECT_EQ(best(1, 2), "Wolf");
+}
+
 TEST_F(Story, AnEliteFightEndsOnceItsListHasCome) {
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 9401});
   tick();
@@ -331,6 +353,26 @@ TEST_F(Story, AnEliteFightEndsOnceItsListHasCome) {
   receive(msg::GS2U_CopyMapSettleAccounts{.m_dungeonType = 15, .m_dungeonID = 9401});
   receive(msg::GS2U_GenErrorNotify{7});
   EXPECT_EQ(read("ChallengeNormalSettlePanel", "Title"), "Defeat") << "the list was refused";
+}
+
+TEST_F(Story, WhoCallsOthersByTheChatGoesThereThemselves) {
+  constexpr auto panel = "TeamChallPanel";
+  int64_t left = 0, back = 0;
+  const WayBack way{[&] { ++left; }, [&] { ++back; }};
+  receive(msg::GS2U_CopyMapFightCount{.m_enterCount = 1});
+  forgetSent();
+  FBProg::TeamChat(4001, way);
+  EXPECT_EQ(floatTexts(), "You have no runs left there.");
+  EXPECT_TRUE(left == 0 && sentNothing());
+  receive(msg::GS2U_CopyMapFightCount{.m_enterCount = 2});
+  FBProg::TeamChat(4001, way);
+  EXPECT_EQ(sent<msg::U2GS_TeamCopyMapInvite>().m_inviteType, 3);
+  EXPECT_TRUE(isOpen(panel));
+  press(panel, "Btn_Quit");
+  EXPECT_TRUE(left == 1 && back == 1);
+  FBProg::TeamChat(4003, way);
+  EXPECT_EQ(floatTexts(), "Another dungeon comes first.");
+  sent<msg::U2GS_GetTeamCopyMapInfo>();
 }
 
 TEST_F(Story, TeamDungeonsTellWhetherTheyAreOpen) {
