@@ -1,13 +1,18 @@
 #include "features/companions/MountManagerNew.h"
 #include "features/companions/PetManager.h"
 #include "features/companions/WingManager.h"
+#include "features/wars/manor/ManorManager.h"
+#include "host/Screens.h"
 #include "host/Texts.h"
+#include "schema/GuideManager.h"
 #include "screens/PanelScript.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/growth/Growth/Reincarnation.h"
 #include "shared/growth/drawSkill.h"
+#include "shared/guides/GuideManager.h"
 #include "shared/models/Models.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
 #include "shared/player/DayMarks.h"
 #include "shared/screens/RaisePage.h"
 #include "shared/screens/TogToggleGroup.h"
@@ -17,6 +22,9 @@ namespace {
 
 using enum GrowthStep;
 
+const Screen<Sections> GrowthTogetherPanel{
+    .path = Sections::screen, .name = "GrowthTogetherPanel", .chain = 141, .layer = 2};
+
 // All mounts, pets or wings with the one that is chosen: a tab for its level, its stars, its awakening, its
 // soul, its elements or grades; or what it takes to get it. Below them stand the bonds between those of one
 // rarity.
@@ -24,8 +32,7 @@ class GrowthPanel : public PanelScript {
  protected:
   GrowthPanel(Growth& growth, const CommonUI::ModelShower& showModel)
       : growth_(growth), showModel_(showModel) {}
-
- private:
+  bool isOwned() const { return growth_.isOwned(chosen_); }
   Controls controls() override {
     return {
         {"List", copies(
@@ -45,6 +52,8 @@ class GrowthPanel : public PanelScript {
         {"Btn_Preview", press(&GrowthPanel::Preview),
          showsWhile([this] { return growth_.kind.preview && record() && !isOwned(); })},
         {"Btn_Preview/Text", label("GrowthPanel_Preview")},
+        {"Btn_Together", press([this] { GrowthTogetherPanel.Open(growth_.together()); })},
+        {"Btn_Together/Text", label("GrowthPanel_Together")},
         {"Btn_Reincarnate", press(&GrowthPanel::Reincarnate), showsWhile(&GrowthPanel::canBeBornAnew),
          redPoint([this] { return record() && growth_.redPoint(reincarnate, *record()); })},
         {"Btn_Reincarnate/Text", label("GrowthPanel_Reincarnate")},
@@ -65,6 +74,8 @@ class GrowthPanel : public PanelScript {
         {"Own/Btn_SkillPreview/Text", label("GrowthPanel_Skills")},
     };
   }
+
+ private:
   void awake() override {
     struct Tab {
       std::string_view name;
@@ -113,7 +124,6 @@ class GrowthPanel : public PanelScript {
   }
 
   Found<GrowthRecord> record() const { return growth_.find(chosen_); }
-  bool isOwned() const { return growth_.isOwned(chosen_); }
   Found<GrowthBaseRow> row() const { return growth_.kind.base.Get(chosen_); }
   bool canBeBornAnew() const {  // one day: what leads there can be read until then
     return isOwned() && !growth_.next(reincarnate, *record()).isFull() &&
@@ -278,7 +288,33 @@ class GrowthPanel : public PanelScript {
   }
 };
 
-struct Mounts final : GrowthPanel {
+class Mounts final : public GrowthPanel {
+  Controls controls() override {
+    Controls all = GrowthPanel::controls();
+    all.push_back({"GetMount", showsWhile([this] { return !isOwned(); }), Trait{.draw = [this](Node node) {
+                     addGetMountPrefab(node, wayBack());
+                   }}});
+    return all;
+  }
+  // The host's own card for those who lack a mount: the guilds' draw has some.
+  static void addGetMountPrefab(Node parent, const WayBack& way) {
+    constexpr std::string_view name = "GetMountPrefab(Clone)";
+    const Node card = parent.hasChild(name) ? parent.child(name)
+                                            : ScriptCallHost::SyncLoadUIPrefab(
+                                                  "UI/Prefabs/CommonPrefabs/GetMountPrefab", parent);
+    int64_t number = 0;
+    for (auto text : {"Image_Name/Text", "Text_Desc_1", "Text_Desc_2", "Text_Desc_3", "Button/Text"})
+      card.child(text).setText(ScriptCallHost::phrase(str("Mount_Quick", ++number)));
+    card.child("Button").onPress([way] {
+      constexpr int64_t manors = 69;
+      if (GuideManager::IsLock(manors))
+        return say("Mount_Quick6", OpenactionData.Get(manors).orEmpty().level);
+      way.leave();
+      ManorManager::openLuckeyDrawPanel(way.back);
+    });
+  }
+
+ public:
   Mounts() : GrowthPanel(MountManagerNew::mounts, CommonUI::ShowMountModel) {}
 };
 struct Pets final : GrowthPanel {

@@ -201,6 +201,7 @@ class Growth {
   int64_t battleValue(const GrowthRecord& record) const;      // 0 for one that isn't owned
   int64_t baseValue(int64_t id) const;                        // before anything has been raised
   int64_t valueOf(int64_t id, bool isGrown) const;            // of one that nobody has yet
+  Sections together() const;                                  // what all that the player owns make
   PropertyList soulExtras(const GrowthRecord& record) const;  // shown beside what its soul adds
   PropertyList bondAttributes(
       int64_t bondId,

@@ -97,6 +97,13 @@ PropertyList Spirit::attributes(int64_t level) const {
   return raised;
 }
 
+int64_t Spirit::scoreOfPills() const {
+  int64_t score = 0;
+  for (int64_t type = 1; type <= pillTypes; ++type)
+    score = math::sum(score, math::product(eaten(type), kind_.pillAttributes.Get(type).orEmpty().Evaluate));
+  return score;
+}
+
 int64_t Spirit::battleValue() const {
   constexpr int64_t fixed = 85;
   double pills = 0;

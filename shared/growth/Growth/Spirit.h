@@ -47,6 +47,7 @@ class Spirit {
   PropertyList attributes(int64_t level) const;  // with the pills
   PropertyList attributes() const { return attributes(state_->told.m_lv); }
   int64_t battleValue() const;
+  int64_t scoreOfPills() const;  // of those that were eaten
 
  private:
   int64_t eaten(int64_t type) const;

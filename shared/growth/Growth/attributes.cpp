@@ -1,10 +1,12 @@
 #include "shared/growth/Growth/Growth.h"
 
 #include "core/helper.h"
+#include "host/Texts.h"
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/player/VariantDataSetInfo.h"
 
 using enum GrowthStep;
+using ScriptCallHost::phrase;
 
 // What they add to the player.
 
@@ -92,6 +94,34 @@ int64_t Growth::valueOf(int64_t id, bool isGrown) const {
   record.m_breakLv = kind.breaks.Get(1)->MaxBL;
   record.m_starLv = kind.stars.Get(key(id, 1))->StarMax;
   return math::ceil(row->ValueTips * double(battleValue(record)));
+}
+
+Sections Growth::together() const {
+  struct Sum {
+    std::string_view name;
+    int64_t value = 0;
+  } score{"GrowthPanel_Score"}, levels{"GrowthPanel_AllLevels"}, stars{"GrowthPanel_StarScore"},
+      awakenings{"GrowthPanel_AwakenScore"}, souls{"GrowthPanel_AllSouls"};
+  PropertyList sum;
+  for (const GrowthRecord& record : all()) {
+    if (!record.m_isHave) continue;
+    const int64_t id = record.m_cfgId;
+    auto add = [](Sum& sum, int64_t more) { sum.value = math::sum(sum.value, more); };
+    add(score, kind.base.Get(id).orEmpty().Evaluate);
+    add(levels, record.m_level);
+    add(stars, kind.stars.Get(key(id, record.m_starLv)).orEmpty().Evaluate);
+    add(awakenings, kind.awakens.Get(key(id, record.m_awakeLv)).orEmpty().Evaluate);
+    add(souls, record.m_soulLv);
+    sum.add(attributes(record));
+  }
+  const Sum pills{"GrowthPanel_PillScore", spirit.scoreOfPills()};
+  Section sums;
+  for (const Sum& sum : {score, levels, stars, awakenings, souls, pills})
+    sums.lines.push_back({phrase(sum.name), str(sum.value)});
+  return {
+      .title = phrase("GrowthPanel_Together"),
+      .sections = {sums, {.lines = Section::attributes(sum, "+")}},
+      .battleValue = BattleValueManager::GetBattleValue(sum)};
 }
 
 PropertyList Growth::soulExtras(const GrowthRecord& record) const {

@@ -162,6 +162,23 @@ TEST_F(Growing, AttributesAddUp) {
   EXPECT_EQ(pets.bondAttributes(196, 500), (PropertyList{{1, 100}}));
 }
 
+TEST_F(Growing, OfAllThatAreOwnedTheSumsAreTold) {
+  table(
+      "PetBase",
+      "ID Name Open AttrBase Evaluate\n1 Fox 1 [[1,100]] 7\n2 Owl 1 [[1,30]] 20\n3 Cat 1 [[1,5]] 900");
+  table("PetStar", "ID Star StarMax Evaluate\n1 3 9 40\n2 1 9 600");
+  table("PetAwaken", "ID Level Evaluate\n1 1 3000\n1 2 8000");
+  table("PetPillAttr", "ID ItemID Evaluate\n1 131 10\n2 132 20\n3 133 30");
+  receive(msg::GS2U_MolingUpdate{{{.m_lv = 1, .m_pill2 = 4, .m_pill3 = 1}}});
+  tells(
+      {{.m_id = 1, .m_level = 2, .m_star = 3, .m_awaken_lv = 1, .m_sublimate_lv = 5},
+       {.m_id = 2, .m_level = 9, .m_star = 1}});
+  std::string all;
+  const Sections told = pets.together();
+  for (const auto& line : told.sections[0].lines) all += line.value + " ";
+  EXPECT_EQ(all, "27 11 640 3000 5 110 ");
+}
+
 TEST_F(Growing, FeedingGoesOnByItselfUntilTheFoodEnds) {
   tells({{.m_id = 1, .m_level = 1, .m_star = 1}});
   pets.choose(1);
