@@ -220,4 +220,4 @@ void OpenWorldBossPanelWithMapID(int64_t mapId, Callback<> back) {
 
 MODULE(
     "manager/TheOmenManager", TheOmenManager, OpenTheOmenPanel, OpenTheOmenMainPanelWithType,
-    OpenWorldBossPanelWithMapID, GetBossLevel, OpenPersonSettlePanel)
+    OpenWorldBossPanelWithMapID, GetBossLevel, OpenPersonSettlePanel, GetFatigueByType)

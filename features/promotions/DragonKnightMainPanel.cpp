@@ -1,3 +1,5 @@
+#include "core/Module.h"
+#include "core/timer.h"
 #include "features/promotions/ActivityKind.h"
 #include "features/promotions/ActivityPage.h"
 #include "features/promotions/PromotionCenterManagerPrivate.h"
@@ -13,8 +15,12 @@ constexpr Screen<int64_t> DragonKnightMainPanel =
     PromotionCenterManager::pageCard("ui/PromotionNew/DragonKnightMainPanel");
 const ActivityKind kind{
     {.type = 122,
-     .dot = [](const ActivityKind::Activity&,
-               const ActivityKind::Player&) { return ActivityKind::Dot{.orNew = false}; },
+     .dot =
+         [](const ActivityKind::Activity& told, const ActivityKind::Player&) {
+           const bool runs = double(told.m_endTime) >= timer::time();
+           return ActivityKind::Dot{
+               .red = runs && callFeature("DragonKnightManager.IsShowRedPoint").truth(), .orNew = false};
+         },
      .page = &DragonKnightMainPanel}};
 
 }  // namespace

@@ -173,4 +173,4 @@ static void OpenPromotionCenterPanel(int64_t id, Callback<> closed) {
 
 MODULE(
     "manager/PromotionCenterManager", PromotionCenterManager, Init, UnInit, AutoPopActive,
-    RequestOpenMainPanel, OpenPromotionCenterPanel, OpenWeekCardPanel)
+    RequestOpenMainPanel, OpenPromotionCenterPanel, OpenWeekCardPanel, RequestAllActiveInfo)

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "config/Table.h"
+#include "core/Value.h"
 #include "host/Callback.h"
 #include "schema/PromotionCenterManager.h"
 #include "shared/activities/PromotionTag.h"  // CheckTag
@@ -43,7 +44,7 @@ std::optional<Multiple> GetMultyNew(int64_t kind);
 
 // For the host's own popups: each week card has one turn for as long as the game runs. The hub opens at its first
 // group, or the card itself where it belongs there. False: nothing has opened.
-bool AutoPopActive(Callback<> closed = {});
+Value AutoPopActive(Callback<> closed = {});
 
 // How likely the prizes of an activity or a wheel are. The answer is an event with the server's record.
 void Request_getBrobabilityText(int64_t id);

@@ -77,16 +77,18 @@ bool isRed(const Activity& card) {
          (isUnlocked(card) && mine.m_curDay > mine.m_day_list.size());
 }
 
-bool AutoPopActive(Callback<> closed) {
+Value AutoPopActive(Callback<> closed) {
+  const List<int64_t> all = ofKind(weekCard);
   const List<HubEntry> entries = hubEntries();
   const auto first = lookUp(entries, true, &HubEntry::hasButton);
   if (!first) return false;
-  for (const int64_t id : ofKind(weekCard)) {
+  for (const int64_t id : all) {
     if (!offered->insert(id).second) continue;
     const Activity& card = *activity(id);
     if (card.m_teamType == first->group && showsUntil(card)) OpenWeekCardPanel(id, std::move(closed));
     else RequestOpenMainPanel(first->group, 0, std::move(closed));
-    return true;
+    const bool othersWait = !std::ranges::all_of(all, [](int64_t card) { return offered->contains(card); });
+    return Value::Values{true, othersWait};
   }
   return false;
 }

@@ -175,4 +175,5 @@ void show(int64_t shopId, Callback<> back, int64_t soughtItem, const WayBack& wa
 }  // namespace ShopManager
 
 MODULE(
-    "manager/ShopManager", ShopManager, OpenShopManager, CheckShopShowByShopId, CheckShopIdShowReturnLockStr)
+    "manager/ShopManager", ShopManager, OpenShopManager, CheckShopShowByShopId, CheckShopIdShowReturnLockStr,
+    bShopGoodsBought)

@@ -165,4 +165,6 @@ void OpenStarrySkyRuins_Collect(int64_t mapId, int64_t collectId) { panel.Open(r
 
 }  // namespace WorldServerManager
 
-MODULE("manager/WorldServerManager", WorldServerManager, OpenMainPanel, OpenStarrySkyRuins_Collect)
+MODULE(
+    "manager/WorldServerManager", WorldServerManager, OpenMainPanel, OpenStarrySkyRuins_Collect, state,
+    isOpenWorldServer, isOpenWorldServerByMapAI, GetServerIDByName)

@@ -323,6 +323,13 @@ int64_t GetTotalCost(const msg::ShopGoodsRecord& goods, int64_t count) {
   return math::sum(total, math::product(prices.rbegin()->second, others));
 }
 
+void bShopGoodsBought(int64_t shopId, int64_t goodsId, Callback<bool> told) {
+  askFor(shopId, [=](const Stock& stock) {
+    const auto goods = lookUp(stock.goods, goodsId, &msg::ShopGoodsRecord::m_shopDataID);
+    told(!goods || (goods->m_limitType != noLimit && leftToBuy(*goods) <= 0));
+  });
+}
+
 int64_t leftToBuy(const msg::ShopGoodsRecord& goods) {
   int64_t limit = goods.m_limitType == perPeriod     ? goods.m_limitParam
                   : goods.m_limitType == perVipLevel ? VipManager::GetVipFunData(goods.m_limitParam)

@@ -55,6 +55,7 @@ struct Stock {
   int64_t shopId = 0, time = 0;
   List<msg::ShopGoodsRecord> goods = {};
 };
+void bShopGoodsBought(int64_t shopId, int64_t goodsId, Callback<bool> told);  // true: none is left, or there
 void askFor(int64_t shopId, Callback<const Stock&> told, Callback<> failed = {});
 Found<ShopShowRow> rowOf(int64_t shopId);  // the shops of the border's seasons share one
 

@@ -73,10 +73,10 @@ int64_t GetMaxVipLv() {
   return levels.empty() ? 0 : std::clamp<int64_t>(std::ranges::max(levels), 0, highest);
 }
 
-int64_t GetVipFunData(int64_t functionId) {
-  const Row& row = vipFunData.Get(functionId).orEmpty();
-  return at(row, row.tempVIP ? GetVipLv() : bought());
+int64_t levelFor(int64_t functionId) {
+  return vipFunData.Get(functionId).orEmpty().tempVIP ? GetVipLv() : bought();
 }
+int64_t GetVipFunData(int64_t functionId) { return GetVipFunData(functionId, levelFor(functionId)); }
 int64_t GetVipFunData(int64_t functionId, int64_t vipLevel) {
   return at(vipFunData.Get(functionId).orEmpty(), vipLevel);
 }
@@ -94,7 +94,7 @@ std::optional<NextVip> GetNextVipData(int64_t functionId) {
     return buff && !buff->Desc_Para.empty() ? buff->Desc_Para[0] : 0;
   };
   const int64_t now = gives(GetVipFunData(functionId)), last = std::min(row->Count, GetMaxVipLv());
-  for (int64_t level = row->tempVIP ? GetVipLv() : bought(); level <= last; ++level)
+  for (int64_t level = levelFor(functionId); level <= last; ++level)
     if (int64_t then = gives(at(*row, level)); then > now) return NextVip{level, then};
   return {};
 }
@@ -113,4 +113,4 @@ std::pair<int64_t, int64_t> GetVipExpAdditionValue(int64_t kind, std::optional<i
 
 }  // namespace VipManager
 
-MODULE("manager/VipManager", VipManager, SecondUpdate)
+MODULE("manager/VipManager", VipManager, SecondUpdate, GetVipLv)

@@ -206,4 +206,4 @@ const Handlers handlers{GS2U_NewRechargeResult2, GS2U_tdpy_ios_notice};
 MODULE(
     "manager/RechargeManager", RechargerManager, updatePayList, requestPayList, CheckHide, IsAwardGetted,
     SetAwardGetted, Pay, openDayDirectPanel, ShowSOYMainRedPoint, ReturnId_HasSOYRewardCanGet,
-    ShowSOYRedPointById)
+    ShowSOYRedPointById, showRechargePanel, GetPlatformID)

@@ -244,4 +244,4 @@ static int64_t EnterMapCamp() { return StormDCManager::camp(); }  // for the hos
 
 MODULE(
     "manager/BorderInvasionManager", BorderInvasionManager, OpenMainPanel, OpenMainPanelByOutSide,
-    OpenBorderGuardPanel, EnterMapCamp)
+    OpenBorderGuardPanel, EnterMapCamp, TheSeason, IsNormalID)

@@ -95,11 +95,11 @@ TEST_F(WeekCards, TheHostGivesEachOneTurn) {
       msg::GS2U_RequestEnterMapResult{.m_mapDataID = 5});
   receive(msg::GS2U_sendActivityBaseListEx{0, {first, card(), ofFirstGroup}});
   forgetSent();
-  EXPECT_TRUE(AutoPopActive());
+  EXPECT_TRUE(AutoPopActive().list()[1].truth()) << "another one waits";
   EXPECT_EQ(sent<msg::U2GS_requestActivityBaseinfoEx>().m_teamType, 1) << "the hub, for a card of no group";
-  EXPECT_TRUE(AutoPopActive());
+  EXPECT_FALSE(AutoPopActive().list()[1].truth());
   EXPECT_EQ(read(page, "Name"), "Card 7");
-  EXPECT_FALSE(AutoPopActive());
+  EXPECT_FALSE(AutoPopActive().truth());
   logged("no setting of map 5");
 }
 

@@ -1,0 +1,44 @@
+#include "core/Module.h"
+#include "schema/ShopManager.h"
+#include "schema/VipManager.h"
+#include "shared/buying/ShopManager.h"
+#include "tests/Game.h"
+
+namespace {
+
+std::string plain(const Value& value) {
+  if (!value.isList()) return value.isTruth() ? (value.truth() ? "yes" : "no") : str(value.whole());
+  std::string all;
+  for (const Value& one : value.list()) all += (all.empty() ? "" : " ") + plain(one);
+  return "(" + all + ")";
+}
+
+TEST_F(InGame, OthersAskWithPlainValues) {
+  table("vipFun", "ID tempVIP VIP0 VIP1 VIP2 VIP3\n3009 1 4 5 7 9");
+  EXPECT_EQ(plain(callFeature("VipManager.GetVipFunData", {3009, 2})), "(7 0)");
+  EXPECT_EQ(plain(callFeature("VipManager.GetVipFunData", {3009})), "(4 0)");
+  EXPECT_EQ(plain(callFeature("VipManager.GetCurrMaxVipLv")), "(0 0)");
+  EXPECT_EQ(plain(callFeature("PromotionCenterManager.GetMultyNew", {3})), "no");
+  EXPECT_TRUE(callFeature("KingOfDragonCityManager.GetOpenWeeks").empty());
+  EXPECT_EQ(plain(callFeature("WorldServerManager.isOpenWorldServer")), "no");
+  EXPECT_EQ(callFeature("WorldServerManager.GetServerIDByName", {"12_Oakham"}).text(), "[12]");
+
+  table("ItemShortcutShop", "ID ShopId\n2001 31\n2002 31");
+  std::string told;
+  const Value::Function hears = [&](std::span<const Value> given) {
+    told = plain(given[0]);
+    return Value();
+  };
+  callFeature(
+      "ShopManager.GetShopGoodsMsgByNoShopId",
+      {Value::Values{Value::Values{2001, 3}, Value::Values{2002, 1}}, hears});
+  EXPECT_EQ(sent<msg::U2GS_GetShopDataInfoReq>().m_data_list[0].m_item_id_list, (List<int64_t>{2001, 2002}));
+  receive(msg::GS2U_GetShopDataInfoRet{
+      .m_data_list = {
+          {31,
+           100,
+           {{.m_item = {2001, 1}, .m_currency1 = {11, 20}}, {.m_item = {2002, 1}, .m_currency1 = {1, 7}}}}}});
+  EXPECT_EQ(told, "((2001 60 11) (2002 7 1))");
+}
+
+}  // namespace
