@@ -89,7 +89,7 @@ void compare(std::istream& expected, std::istream& actual, const Labels& labels)
   }
 }
 
-bool each(const std::vector<std::string>& plays, void (*does)(const std::string& play)) {
+bool eachPlay(const std::vector<std::string>& plays, void (*does)(const std::string& play)) {
   bool all = true;
   for (const std::string& play : plays) try {
       does(play);
@@ -103,7 +103,7 @@ bool each(const std::vector<std::string>& plays, void (*does)(const std::string&
 }  // namespace
 
 bool KeptPlays::check(const std::vector<std::string>& plays) {
-  return each(plays, [](const std::string& play) {
+  return eachPlay(plays, [](const std::string& play) {
     std::ifstream kept(fileOf(play));
     std::istringstream now(told(play));
     compare(
@@ -140,7 +140,7 @@ std::string KeptPlays::prefabs() {
 }
 
 bool KeptPlays::keep(const std::vector<std::string>& plays) {
-  return each(plays, [](const std::string& play) {
+  return eachPlay(plays, [](const std::string& play) {
     const std::string now = told(play);  // before its file is emptied: the play may fail
     std::ofstream(fileOf(play)) << now;
   });

@@ -140,7 +140,7 @@ Node CreateTitle(int64_t titleId, Node parent, double scale) {
 
 void OpenNewAchievementPanel(Callback<> back) {
   if (!CommonNotice::bFunctionOpen(functionId)) return back();
-  if (!state->isTold) send(msg::U2GS_getPlayerTitleInfo{}, awaiting<msg::GS2U_SendPlayerTitleInfo>);
+  if (!state->isTold) send(msg::U2GS_getPlayerTitleInfo{});
   NewAchievementPanel.Open(std::move(back));
 }
 
@@ -181,9 +181,9 @@ PropertyList attributes() {
 
 void wear(int64_t titleId) {
   if (GuideManager::IsLock(functionId)) return say("功能未开启");
-  send(msg::U2GS_equipTitle{titleId}, awaiting<msg::GS2U_equipTitleResult>);
+  send(msg::U2GS_equipTitle{titleId});
 }
-void takeOff() { send(msg::U2GS_unEquipTitle{state->worn}, awaiting<msg::GS2U_unEquipTitleResult>); }
+void takeOff() { send(msg::U2GS_unEquipTitle{state->worn}); }
 
 }  // namespace AchievementManager
 

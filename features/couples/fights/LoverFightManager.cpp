@@ -120,9 +120,7 @@ std::string getMyLevel() {
 
 void OpenPanel(Callback<> back) {
   state->back = std::move(back);
-  send(msg::U2GS_GetCoupleFightInfo{}, answeredBy<msg::GS2U_GetCoupleFightRet>, {.otherwise = [] {
-         std::exchange(state->back, {})();
-       }});
+  send(msg::U2GS_GetCoupleFightInfo{}, {.otherwise = [] { std::exchange(state->back, {})(); }});
 }
 void OpenResultPanel(const msg::CoupleFight& fight, bool isSettle) {
   LoverFightResultPanel.Open({fight, isSettle});

@@ -57,7 +57,7 @@ const OpenWindow window{
 
 void openPanel(Callback<> back) {
   state->back = std::move(back);
-  send(msg::U2GS_GetThreeHeavenInfo{}, answeredBy<msg::GS2U_GetThreeHeavenInfoRet>, {.otherwise = [] {
+  send(msg::U2GS_GetThreeHeavenInfo{}, {.otherwise = [] {
          if (!TripleHeavenPanel.isOpen()) std::exchange(state->back, {})();
        }});
 }

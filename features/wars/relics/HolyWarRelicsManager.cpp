@@ -180,10 +180,7 @@ const Hears refused{FBManager::enterRefused, [](const Value& reply) {
 void leadTo(int64_t mapId, int64_t bossId) {
   state->target = {mapId, bossId};
   if (isHere()) walkOn();
-  else
-    sendOnce(
-        msg::U2GS_EnterHolyWar{mapId}, answeredBy<msg::GS2U_RequestEnterMapResult>.when<isOfRelics>(),
-        {.otherwise = stay});
+  else send(msg::U2GS_EnterHolyWar{mapId}, when<isOfRelics>(), {.otherwise = stay});
 }
 void enter(int64_t mapId, int64_t bossId) {
   if (!HolyWarRelicData.Get(mapId) || !areMet(needsOf(mapId))) return say("SZYJText49");
@@ -192,7 +189,7 @@ void enter(int64_t mapId, int64_t bossId) {
     if (isHere()) WorldServerManager::panel.Close();  // they are to see the way
     leadTo(mapId, bossId);
   } else {
-    sendOnce(msg::U2GS_EnterHolyWar{mapId}, answeredBy<msg::GS2U_RequestEnterMapResult>);
+    send(msg::U2GS_EnterHolyWar{mapId});
   }
 }
 

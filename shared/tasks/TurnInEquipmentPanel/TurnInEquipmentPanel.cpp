@@ -35,8 +35,7 @@ class Panel final : public PanelScript {
     showItemCells(line.child("Icon"), {GetIconSprite::cell(piece)});
     line.child("Btn_Give").setText(phrase("TurnIn_Give"));
     line.child("Btn_Give").onPress(whileHere([this, id = piece.m_id] {
-      if (sendOnce(msg::U2GS_TaskTurnInEquipment{.m_taskID = turnIn_.taskId, .m_equipID = id}, unanswered))
-        Close();
+      if (send(msg::U2GS_TaskTurnInEquipment{.m_taskID = turnIn_.taskId, .m_equipID = id})) Close();
     }));
   }
   void Find() {
