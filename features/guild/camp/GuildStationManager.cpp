@@ -76,8 +76,10 @@ bool RedPoint() { return FuncIsOpen() && PlayerInfo::haveGuild() && InActivity()
 void ReqBossInfo() { send(msg::U2GS_bonfire_time_req{}); }
 void RequestEnterMap() {
   if (!FBManager::isCanEnterMap(mapID)) return;
-  send(msg::U2GS_EnterGuildCamp{});
   camp->entered = timer::ServerDay();
+  send(msg::U2GS_EnterGuildCamp{}, {.otherwise = [] {
+         camp->entered = 0;  // they are called again
+       }});
 }
 bool IsInCameMap() { return FBManager::map().id == mapID; }
 
