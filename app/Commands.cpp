@@ -15,6 +15,7 @@
 #include "features/login/AntiAddictionSysManager.h"
 #include "headless/Captions.h"
 #include "headless/Clock.h"
+#include "headless/Fit.h"
 #include "headless/ForPlayers.h"
 #include "headless/Frame.h"
 #include "headless/GameStates.h"
@@ -237,7 +238,7 @@ void Commands::run(std::string_view line) {
 // Also what lies under other screens, such as the news of a level: those close before it is pressed.
 static bool isToPress(std::string_view name, bool asWhole = false) {
   const auto isMeant = [&](const headless::Spot& spot) {
-    return !spot.isGuess && (!asWhole || headless::lower(spot.name) == headless::lower(name));
+    return !spot.isGuess && (!asWhole || headless::Typed(name).fits(spot.name) == headless::Fit::exact);
   };
   try {
     return std::ranges::all_of(headless::meant(name, headless::Use::press), isMeant);
@@ -812,4 +813,7 @@ void Commands::help(std::string_view all) {
     out_ << "\nThe screen before you has a help of its own: type \"press help\".\n";
 }
 
-void Commands::quit(std::string_view) { quits = true; }
+void Commands::quit(std::string_view) {
+  quits = !byHand_ || !PlayerInfo::me().id || std::exchange(knowsEnd_, true);
+  if (!quits) out_ << "Your characters are there only while the game runs. Type quit again to leave them.\n";
+}

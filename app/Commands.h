@@ -127,6 +127,8 @@ class Commands {
   Errands errands_{servers_};
   bool byHand_ = false;
   bool knowsFights_ = false;                    // how they end
+  bool knowsEnd_ = false;                       // of the characters, with the game
+  bool knowsPayment_ = false;                   // that only phones can do it
   std::set<std::string> questions_;             // that stood before the player when they began to wait
   bool isAsked_ = false;                        // by another one, which ended that
   double fight_ = 0;                            // when the latest one began of which they were told
