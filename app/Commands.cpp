@@ -221,16 +221,27 @@ const Commands::Command& Commands::find(std::string_view line) const {
       "there is no command ", line.substr(0, line.find(' ')), "; there is ", headless::closest(line, names)));
 }
 
+// By its number, or by what stands beside one of them alone.
+static std::optional<headless::Spot> chosenBy(std::string_view line, std::span<const headless::Spot> choices) {
+  if (headless::isNumber(line)) {
+    const double chosen = number(line);
+    if (chosen < 1 || chosen > static_cast<double>(choices.size()))
+      throw std::invalid_argument(str("it is a number from 1 to ", choices.size()));
+    return choices[static_cast<size_t>(chosen) - 1];
+  }
+  const auto isMeant = [words = headless::Typed(line)](const headless::Spot& spot) {
+    return words.fits(spot.row) <= headless::Fit::beginnings;
+  };
+  if (std::ranges::count_if(choices, isMeant) != 1) return {};
+  return *std::ranges::find_if(choices, isMeant);
+}
+
 void Commands::run(std::string_view line) {
   line = trimmed(line);
   if (line.empty() || line[0] == '#') return;
   const auto choices = std::exchange(choices_, {});
-  if (choices.empty() || line.find_first_not_of("0123456789") != line.npos)
+  if (choices.empty() || !(chosen_ = chosenBy(line, choices)))
     return byHand_ ? runOrPress(line) : run(find(line), line);
-  const double chosen = number(line);
-  if (chosen < 1 || chosen > static_cast<double>(choices.size()))
-    throw std::invalid_argument(str("it is a number from 1 to ", choices.size()));
-  chosen_ = choices[static_cast<size_t>(chosen) - 1];
   const std::string unclear = unclear_;
   run(find(unclear), unclear);
 }
@@ -412,7 +423,6 @@ void Commands::run(const Command& command, std::string_view line) {
   if (rest.empty() && !command.takes.empty())
     throw std::invalid_argument(str("it goes: ", command.name, " ", command.takes));
   unclear_ = line;
-  writes_ = byHand_ && command.run == &Commands::type;
   if (command.acts) heard_.clear();
   if (command.acts && byHand_ && playing_.empty() &&
       ScriptCallHost::UIIsOpenByName(PlayerInfo::FPChangeShow.name))

@@ -188,14 +188,15 @@ static bool readsSame(std::string_view before, std::string_view now) {
          (!before.empty() && !contains(now, '[') && headless::isSame(asRead(before), asRead(now)));
 }
 
-// Of a screen that was there before, and isn't the topmost one, or on which they have only written, only what is new.
+// Of a screen that was there before only what is new.
 bool Commands::tellShown() {
   bool told = false;
   for (size_t i = 0; i < happened_.shown.size(); ++i) {
     const std::string &screen = happened_.shown[i], &before = happened_.before[i];
-    const bool isBelow = !traces && !before.empty() && headless::topmost(watch_.screens()) != screen;
-    const bool isKnown = isBelow || (writes_ && !before.empty()) || (explains && isMenu(screen));
-    const std::string news = isKnown ? headless::newLines(screen, before) : screen;
+    const bool isRead = !traces && !before.empty();
+    const std::string news = isRead                         ? headless::news(screen, before)
+                             : explains && isMenu(screen) ? headless::newLines(screen, before)
+                                                          : screen;
     if (!isTold(news) || isEmpty(news) || (!traces && readsSame(before, screen))) continue;
     out_ << asTold(news, screen) << "\n";
     told = true;
@@ -219,6 +220,11 @@ bool Commands::tellClosed() {
   return told;
 }
 
+static std::string closed(std::string_view screen) {
+  const std::string name = harmless(headless::heading(screen));
+  return headless::isSentence(name) ? str("Closed: ", name, "\n") : str(name, " is closed\n");
+}
+
 // What a screen no longer shows: the first line of it says enough.
 bool Commands::tellFolded() {
   for (size_t i = 0; i < happened_.shown.size(); ++i) {
@@ -230,10 +236,10 @@ bool Commands::tellFolded() {
     const bool isRow = !line.empty() && headless::isDigit(line[0]);  // of the chat, which clears itself
     if (line.empty() || (isMenu(screen) && isRow) || readsSame(happened_.before[i], screen)) continue;
     if (isEmpty(screen)) {  // nothing is left of it
-      out_ << "That is closed.\n";
+      out_ << closed(happened_.before[i]);
       return true;
     }
-    const std::string what(line.substr(0, line.find(": ")));
+    const std::string what(line.substr(0, std::min(line.find(": "), line.find(" (!)"))));
     const bool isFolded = isMenu(screen) && !contains(what, '[');
     out_ << headless::heading(screen) << "\n  no longer: " << harmless(what)
          << (isFolded ? " (the same press brings it back)" : "") << "\n";
@@ -243,10 +249,11 @@ bool Commands::tellFolded() {
 }
 
 bool Commands::tellWayBack() {
-  if (std::ranges::none_of(happened_.gone, [](const auto& gone) { return contains(gone, '['); }))
-    return false;
+  const auto gone =
+      std::ranges::find_if(happened_.gone, [](const std::string& screen) { return contains(screen, '['); });
+  if (gone == happened_.gone.end()) return false;
   const std::string now = headless::heading(headless::topmost(watch_.screens()));
-  out_ << (now == headless::placeName() ? "That is closed." : str("Back: ", now)) << "\n";
+  out_ << (now == headless::placeName() ? closed(*gone) : str("Back: ", now, "\n"));
   return true;
 }
 

@@ -243,16 +243,25 @@ Nearest nearest(std::span<const OpenScreen> screens, const Typed& name, Kind is,
   return {least, std::move(best)};
 }
 
+bool isChosenTab(const Widget& control) {
+  return control.toggle && control.toggle->group && control.toggle->on;
+}
+
 std::vector<Spot> spotsOf(std::vector<Reached> found) {
-  const auto isUnlikely = [](const Reached& one) {  // what can't be pressed, or is to be spoken into
-    const bool isSpokenInto = one.widget->hold && standsBeside(screenOf(*one.widget).name);
-    return isControl(*one.widget) && (!one.widget->pressable || isSpokenInto);
+  const auto isUnlikely = [](const Reached& one) {  // a press does nothing there, or it is to be spoken into
+    const Widget& control = *one.widget;
+    const bool isSpokenInto = control.hold && standsBeside(screenOf(control).name);
+    return isControl(control) && (!control.pressable || isSpokenInto || isChosenTab(control));
   };
   if (!std::ranges::all_of(found, isUnlikely)) std::erase_if(found, isUnlikely);
   std::vector<Spot> spots;
   for (const Reached& one : found) spots.push_back({one.widget->node, nameOf(*one.widget)});
   for (size_t i = 0; i < spots.size(); ++i)
     if (std::ranges::count(spots, spots[i].name, &Spot::name) > 1) {
+      if (found[i].widget->toggle && found[i].widget->toggle->group) {
+        spots[i].row = "the tab";
+        continue;
+      }
       std::string& row = spots[i].row = rowOf(*found[i].widget);
       const auto tells = [](unsigned char c) {
         return std::isalpha(c) || c > 127 || c == ':';
@@ -351,11 +360,8 @@ std::vector<Spot> calledAlike(
 bool isMeantBelow(
     std::span<const OpenScreen> onTop, std::span<const OpenScreen> covered, const Typed& name) {
   const auto above = nearest(onTop, name, isControl), below = nearest(covered, name, isControl);
-  const auto isChosen = [](const Reached& one) {
-    return one.widget->toggle && one.widget->toggle->group && one.widget->toggle->on;
-  };
   return below.fit == Fit::exact && areBesideTheMap(below) && !above.all.empty() &&
-         std::ranges::all_of(above.all, isChosen);
+         std::ranges::all_of(above.all, [](const Reached& one) { return isChosenTab(*one.widget); });
 }
 
 void refuseCovered(std::span<const OpenScreen> covered, const Typed& name, Kind is) {

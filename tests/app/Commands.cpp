@@ -258,7 +258,7 @@ TEST_F(Program, AWordDoesWhatItSaysOrNothing) {
   run({"use", "honey", "expect text Chosen", "milestones"});
   told();
   game.run("10");
-  EXPECT_TRUE(told().starts_with("(Lv:10)\n* Activated"));
+  EXPECT_TRUE(told().starts_with("* Activated"));
   run({"back", "gifts"});
   told();
   game.run("take");
