@@ -222,7 +222,8 @@ const Commands::Command& Commands::find(std::string_view line) const {
 }
 
 // By its number, or by what stands beside one of them alone.
-static std::optional<headless::Spot> chosenBy(std::string_view line, std::span<const headless::Spot> choices) {
+static std::optional<headless::Spot> chosenBy(
+    std::string_view line, std::span<const headless::Spot> choices) {
   if (headless::isNumber(line)) {
     const double chosen = number(line);
     if (chosen < 1 || chosen > static_cast<double>(choices.size()))

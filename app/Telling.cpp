@@ -194,7 +194,7 @@ bool Commands::tellShown() {
   for (size_t i = 0; i < happened_.shown.size(); ++i) {
     const std::string &screen = happened_.shown[i], &before = happened_.before[i];
     const bool isRead = !traces && !before.empty();
-    const std::string news = isRead                         ? headless::news(screen, before)
+    const std::string news = isRead                       ? headless::news(screen, before)
                              : explains && isMenu(screen) ? headless::newLines(screen, before)
                                                           : screen;
     if (!isTold(news) || isEmpty(news) || (!traces && readsSame(before, screen))) continue;

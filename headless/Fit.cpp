@@ -11,7 +11,9 @@ namespace {
 constexpr size_t enough = 3;  // letters: "go" isn't meant by "Dragon gods"
 
 // "¥", "×" and "★": what is no letter beyond the first 128, by how it begins.
-bool isSign(std::string_view rest) { return rest.starts_with("\xC2") || rest.starts_with("×") || rest.starts_with("\xE2"); }
+bool isSign(std::string_view rest) {
+  return rest.starts_with("\xC2") || rest.starts_with("×") || rest.starts_with("\xE2");
+}
 size_t lengthOf(std::string_view rest) { return rest[0] >= 0 ? 1 : rest[0] == '\xE2' ? 3 : 2; }
 
 // "Lv:10" is lv, 10; "(1/3)" is 1/3, as a sign between digits belongs to them.
@@ -27,7 +29,8 @@ std::vector<std::string> wordsOf(std::string_view text) {
       word += static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
       ++at;
     } else {
-      const bool isWithin = c != ' ' && !word.empty() && isDigit(word.back()) && rest.size() > 1 && isDigit(rest[1]);
+      const bool isWithin =
+          c != ' ' && !word.empty() && isDigit(word.back()) && rest.size() > 1 && isDigit(rest[1]);
       if (isWithin) word += c;
       else if (!word.empty()) words.emplace_back();
       at += std::min(isSign(rest) ? lengthOf(rest) : 1, rest.size());

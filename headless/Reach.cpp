@@ -357,8 +357,7 @@ std::vector<Spot> calledAlike(
 }
 
 // A tab that is chosen already would do nothing: the main screen's button of that name is meant.
-bool isMeantBelow(
-    std::span<const OpenScreen> onTop, std::span<const OpenScreen> covered, const Typed& name) {
+bool isMeantBelow(std::span<const OpenScreen> onTop, std::span<const OpenScreen> covered, const Typed& name) {
   const auto above = nearest(onTop, name, isControl), below = nearest(covered, name, isControl);
   return below.fit == Fit::exact && areBesideTheMap(below) && !above.all.empty() &&
          std::ranges::all_of(above.all, [](const Reached& one) { return isChosenTab(*one.widget); });

@@ -127,8 +127,7 @@ bool showTitle(Node image, int64_t titleId) {
   return true;
 }
 Node CreateTitle(int64_t titleId, Node parent, double scale) {
-  const Node title =
-      Prefabs::loadOnce(parent, "TitleItem(Clone)", "UI/Prefabs/AchievementPanel/TitleItem");
+  const Node title = Prefabs::loadOnce(parent, "TitleItem(Clone)", "UI/Prefabs/AchievementPanel/TitleItem");
   if (!title) return {};
   if (showTitle(title.child("Image"), titleId)) {
     title.setScale(scale);

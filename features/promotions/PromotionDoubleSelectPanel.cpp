@@ -87,8 +87,7 @@ void CheckTag(Node holder, int64_t function, Callback<> leave, Callback<> back) 
     if (holder.hasChild(tagName)) holder.child(tagName).setActive(false);
     return;
   }
-  const Node tag =
-      Prefabs::loadOnce(holder, tagName, "UI/Prefabs/PromotionCenter/PromotionDuringBtn");
+  const Node tag = Prefabs::loadOnce(holder, tagName, "UI/Prefabs/PromotionCenter/PromotionDuringBtn");
   if (!tag) return;
   tag.setActive(true);
   const Node button = tag.child("Btn");
