@@ -87,13 +87,13 @@ void Commands::nameScreens() {
   }
 }
 
-// "Pay 6 for 60 (181201)" names what a shop of phones sells by its number there.
-static std::string_view withoutId(std::string_view words) {
+// "Pay 6 for 60 (181201)" names what a shop of phones sells by its number there. Players read what comes of it.
+static std::string withoutId(std::string_view words) {
   constexpr size_t digits = 6;
   const size_t open = words.rfind(" (");
   const bool isId = open != words.npos && words.size() == open + 3 + digits && words.ends_with(')') &&
                     headless::isNumber(words.substr(open + 2, digits));
-  return isId ? words.substr(0, open) : words;
+  return isId ? str(words.substr(0, open), ". Here nothing is paid, and nothing comes.") : std::string(words);
 }
 
 // Short texts, one a line. What is said again and again is told once.
@@ -111,12 +111,21 @@ static std::string notices(const auto& said, bool tellsCode) {
   return all;
 }
 
-// The menu hides while somebody talks. Whoever plays knows it when it is back.
+static bool foldsForFights(std::string_view menu) {
+  return menu == "NewMainMenuPanel" || menu == "MainMenuPanelDy";
+}
+
+// The menu hides while somebody talks, and folds up for a fight. Whoever plays knows it when it is back.
 void Commands::recognizeMenus() {
-  for (size_t i = 0; i < happened_.shown.size(); ++i)
-    if (const auto known = hidden_.find(std::string(headless::nameOf(happened_.shown[i])));
-        known != hidden_.end() && happened_.before[i].empty())
-      happened_.before[i] = known->second;
+  const bool arrives = map_ != headless::scene().mapId, isHome = FBManager::IsCity();
+  for (size_t i = 0; i < happened_.shown.size(); ++i) {
+    const std::string name(headless::nameOf(happened_.shown[i]));
+    std::string& before = happened_.before[i];
+    if (arrives && !isHome && foldsForFights(name) && !before.empty()) hidden_[name] = before;
+    else if (const auto known = hidden_.find(name);
+             known != hidden_.end() && (before.empty() || (arrives && isHome)))
+      before = known->second;
+  }
   for (const std::string& screen : happened_.gone)
     if (const std::string name(headless::nameOf(screen));
         headless::standsBeside(name) && name != "GuidePanel")
@@ -178,6 +187,8 @@ bool Commands::tellChanges() {
 
 bool Commands::isTold(std::string_view screen) const {
   if (screen.starts_with("NullPanel")) return false;  // holds a part of another screen
+  if (byHand_ && !traces && !FBManager::IsCity() && foldsForFights(headless::nameOf(screen)))
+    return false;  // what is new there they read when they are back
   return traces ? !brief || !isMenu(screen) : !headless::isPicture(screen);
 }
 
@@ -199,6 +210,8 @@ bool Commands::tellShown() {
                                                           : screen;
     if (!isTold(news) || isEmpty(news) || (!traces && readsSame(before, screen))) continue;
     out_ << asTold(news, screen) << "\n";
+    if (byHand_ && !traces && news.find("[¥") != news.npos && !std::exchange(knowsPayment_, true))
+      out_ << "(Prices in ¥ are a phone's business: here nobody can pay them.)\n";
     told = true;
   }
   return told;
