@@ -351,7 +351,8 @@ std::string heading(std::string_view screen) {
     if (words = firstText(screen); standsBeside(name) && !isSentence(words)) words = placeName();
   if (words.empty()) words = counts(screen);
   if (words.empty())
-    if (words = chosenTab(screen); !words.empty() && isNumber(words)) words = inWords(name);  // "100" would name nothing
+    if (words = chosenTab(screen); !words.empty() && isNumber(words))
+      words = inWords(name);  // "100" would name nothing
   if (words.empty()) words = placeName();
   if (words.empty()) words = "Here";
   words[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(words[0])));
