@@ -136,6 +136,7 @@ std::string whatLeadsOn(const headless::Widget& pressed, bool isEntry) {
   if (headless::caption(pressed) == ScriptCallHost::phrase("TaskPanel_Go"))
     if (const auto task = lookUp(TaskData.rows(), words, &TaskRow::Name))  // which is done somewhere
       return OpenactionData.Get(JumpData.Get(task->JumpId).orEmpty().OpenAction).orEmpty().Name;
+  words.resize(std::min(words.find(": takes "), words.size()));
   size_t end = 0;  // "Healing potion x8" leads to the potion
   for (size_t next; end < words.size(); end = next) {
     next = std::min(words.find(' ', end + 1), words.size());

@@ -364,8 +364,8 @@ bool isMeantBelow(std::span<const OpenScreen> onTop, std::span<const OpenScreen>
 }
 
 void refuseCovered(std::span<const OpenScreen> covered, const Typed& name, Kind is) {
-  auto below = nearest(covered, name, is, true).all;
-  if (below.empty() || isGuess({below[0].widget->node, nameOf(*below[0].widget)}, name))
+  auto [fit, below] = nearest(covered, name, is, true);
+  if (fit >= Fit::part || isGuess({below[0].widget->node, nameOf(*below[0].widget)}, name))
     return;  // nobody leaves a screen for a guess
   const Widget& screen = screenOf(*below[0].widget);
   const UIScene above = reachScreen(coveredBy(UIScene(screen.node.key())));

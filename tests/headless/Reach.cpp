@@ -69,6 +69,7 @@ TEST_F(Reach, WhatIsTypedMeansTheButtonThatItFitsBest) {
       {"apply 2", "Apply 2 owls"},
       {"pets", "below: Pets"},  // all of another one, before a part
       {"pet", "Pet food "},
+      {"ets", "nothing"},  // nobody leaves a screen for that
       {"bag", "below: Bag"},
       {"castle", "nothing"},
   };
