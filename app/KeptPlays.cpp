@@ -35,9 +35,11 @@ std::string told(const std::string& play) {
 // What somebody new finds on a new device, or on one on which the play has been played; at that time.
 std::string nextFinds(const std::string& play, double& time) {
   std::ostringstream out;
-  Commands game(out);
+  Commands game(out, play.empty());
   if (!play.empty()) {
+    game.readsOn = [] { return true; };  // as the README runs it, whose reader knows no code
     game.play(play);
+    game.traces = true;
     game.run("log out");
     game.answerAsAtFirst();
     time = std::ceil(timer::time());

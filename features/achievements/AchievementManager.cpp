@@ -14,6 +14,7 @@
 #include "schema/PlayerInfo.h"
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/buying/FunctionGates.h"
+#include "shared/cells/Prefabs/loadOnce.h"
 #include "shared/growth/GrownKind.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/items/PushedKind.h"
@@ -126,11 +127,8 @@ bool showTitle(Node image, int64_t titleId) {
   return true;
 }
 Node CreateTitle(int64_t titleId, Node parent, double scale) {
-  const std::string name = "TitleItem(Clone)";
-  Node title = parent.hasChild(name) ? parent.child(name) : Node();
-  if (!title) title = ScriptCallHost::SyncLoadUIPrefab("UI/Prefabs/AchievementPanel/TitleItem", parent);
+  const Node title = Prefabs::loadOnce(parent, "TitleItem(Clone)", "UI/Prefabs/AchievementPanel/TitleItem");
   if (!title) return {};
-  title.setName(name);
   if (showTitle(title.child("Image"), titleId)) {
     title.setScale(scale);
     title.setPosition({});

@@ -2,7 +2,6 @@
 
 #include "core/message.h"
 #include "features/collection/TujianManager.h"
-#include "host/Screens.h"
 #include "host/Texts.h"
 #include "schema/TujianManager.h"
 #include "screens/Children.h"
@@ -10,6 +9,7 @@
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/Prefabs/loadOnce.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/screens/CommonUI/Screens.h"
@@ -44,10 +44,7 @@ std::string qualityPicture(std::string_view kind, int64_t character) {  // the t
 
 // The host's own widget for cards. Of the star and the quality it says one in words.
 void drawCell(Node parent, const CardEntry& card, int64_t says) {
-  constexpr std::string_view name = "TujianItem(Clone)";
-  const Node cell = parent.hasChild(name)
-                        ? parent.child(name)
-                        : ScriptCallHost::SyncLoadUIPrefab("UI/Prefabs/TujianPanel/TujianItem", parent);
+  const Node cell = Prefabs::loadOnce(parent, "TujianItem(Clone)", "UI/Prefabs/TujianPanel/TujianItem");
   const auto& row = IllustrationsBaseData.Get(card.id).orEmpty();
   const Quality quality = qualityOf(card);
   for (auto unused : {"InactiveText", "CanActiveText", "Slider", "Power", "Mask"})

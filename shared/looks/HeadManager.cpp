@@ -3,6 +3,7 @@
 #include "core/Module.h"
 #include "core/print.h"
 #include "host/Screens.h"
+#include "shared/cells/Prefabs/loadOnce.h"
 #include "shared/looks/HeadFrameManager.h"
 #include "shared/player/Me.h"
 #include "shared/player/PlayerEvents.h"
@@ -49,7 +50,6 @@ void draw(Node item, std::string_view still, std::string_view moving, const Dres
 Node CreateHead(
     Node parent, int64_t headId, std::optional<int64_t> career, int64_t frameId,
     std::optional<double> scale) {
-  constexpr std::string_view name = "HeadItem(Clone)";
   constexpr double width = 132;  // of the widget as it comes
   if (!parent) {
     print_e("传入的头像父物体为空！！！！！！！！！！！！！！！！！！！！！！！");
@@ -57,9 +57,7 @@ Node CreateHead(
   }
   const int64_t job = career.value_or(PlayerInfo::me().career);
   const double size = scale.value_or(parent.size().width / width);
-  Node item = parent.hasChild(name)
-                  ? parent.child(name)
-                  : ScriptCallHost::SyncLoadUIPrefab("UI/Prefabs/DressPanel/HeadItem", parent);
+  const Node item = Prefabs::loadOnce(parent, "HeadItem(Clone)", "UI/Prefabs/DressPanel/HeadItem");
   auto head = PHeadBaseData.Get(headId), frame = PHeadFrameData.Get(frameId);
   const DressBaseRow& shown = head ? *head : defaultHead(job);
   draw(item, "Image_Icon", "Frame_Image_Icon", shown, head && shown.Gif);

@@ -258,7 +258,7 @@ TEST_F(Program, AWordDoesWhatItSaysOrNothing) {
   run({"use", "honey", "expect text Chosen", "milestones"});
   told();
   game.run("10");
-  EXPECT_TRUE(told().starts_with("(Lv:10)\n* Activated"));
+  EXPECT_TRUE(told().starts_with("* Activated"));
   run({"back", "gifts"});
   told();
   game.run("take");
@@ -297,6 +297,55 @@ TEST_F(Program, WhatIsOnNowStandsTwiceInTheMenuAndIsOneThing) {
   game.traces = false;
   game.handOver();
   run({"level 60", "wait until 21:00", "ashura", "expect text Into the fight"});
+}
+
+TEST_F(Program, AfterAPurchaseOnlyWhatItChangedIsTold) {
+  game.run("play first");
+  game.traces = false;
+  game.handOver();
+  run({"level 20", "server sends gain([[1001, 900]])"});
+  told();
+  game.run("next");
+  EXPECT_EQ(told(), "Closed: Pet dungeon is new. You find it in the menu.\n");
+  game.run("market");
+  EXPECT_TRUE(failureOf("buy").starts_with("Which one? Type its number.\n  1  Buy (Leather quiver"));
+  game.run("leather cap");  // answers that
+  told();
+  game.run("buy");
+  const std::string news = told();
+  EXPECT_NE(news.find("* Leather cap +1\n"), news.npos) << news;
+  EXPECT_NE(news.find("\nMarket\n  [Coins]: \"1440\"  [More]\nBuy is closed\n"), news.npos) << news;
+}
+
+TEST_F(Program, WhatOnlyPhonesCanPaySaysSo) {
+  game.run("play first");
+  game.traces = false;
+  game.handOver();
+  game.run("vip");
+  EXPECT_NE(failureOf("recharge"), "");
+  game.run("the tab");
+  EXPECT_NE(told().find("here nobody can pay them"), std::string::npos);
+  game.run("98");
+  EXPECT_EQ(told(), "* A phone would ask you to pay 98 for 980. Here nothing is paid, and nothing comes.\n");
+}
+
+TEST_F(Program, NobodyLosesTheirCharacterUnawares) {
+  game.run("quit");
+  EXPECT_TRUE(game.quits) << "there is none yet";
+  game.quits = false;
+  game.run("play first");
+  game.handOver();
+  game.run("quit");
+  EXPECT_FALSE(game.quits);
+  game.run("quit");
+  EXPECT_TRUE(game.quits);
+}
+
+TEST_F(Program, ABiggerChatHidesNoButtonBehindItsMicrophones) {
+  game.run("play first");
+  game.traces = false;
+  game.handOver();
+  run({"guild", "apply Larks", "back", "bigger", "guild", "expect text Funds: 5000"});
 }
 
 TEST_F(Program, AWindowsTitleNamesNoneOfItsButtons) {
