@@ -552,6 +552,20 @@ TEST_F(Program, WhatSeveralFilesSayOfAnHourAddsUp) {
     game.run(line);
 }
 
+TEST_F(Program, WhatIsOwedWaitsForWhoeverLogsOut) {
+  game.run("play first");
+  game.handOver();
+  run(
+      {"server sends owed(60, post(\"The market\", \"Sold.\", [[1001, 70]])) "
+       "later(60, post(\"The tower\", \"Come up!\", [[1001, 80]]))",
+       "log out", "wait 3600"});
+  run(
+      {"type ben into Account", "press Enter", "press Dawn Harbour", "type Ben into Name", "press Begin",
+       "press Ben", "wait 100", "press Mail", "expect no text The market", "back"});
+  comeBack();
+  run({"wait 2", "press Mail", "expect text The market", "expect no text The tower"});
+}
+
 TEST_F(Program, TheMarketShowsWhatIsAskedFor) {
   game.run("play first");
   for (const char* line :
