@@ -6,10 +6,13 @@
 #include "app/rules/Rule.h"
 #include "core/helper.h"
 #include "core/lookUp.h"
+#include "core/str.h"
+#include "core/timeText.h"
 #include "features/ladder/King1V1AwardManager.h"
 #include "features/ladder/King1V1Manager.h"
 #include "host/Clock.h"
 #include "schema/AchievementManager.h"
+#include "schema/CommonNotice.h"
 #include "schema/FBManager.h"
 
 // The king's ladder goes by the calendar: for weeks everybody fights for points, and in the last one the best 32 meet.
@@ -101,7 +104,7 @@ void settle(const Character& who, const Season& season, KingFight& fight) {
 }
 
 // Whoever wins goes on; those who have lost before the final fight for the third place.
-void goOn(const Character& who, Season& season, int64_t round) {
+void endRound(const Character& who, Season& season, int64_t round) {
   constexpr int64_t semifinals = 4, forThird = 5, final = 6;
   std::vector<KingPlayer> winners, losers;
   for (KingFight& fight : season.m_rounds)
@@ -175,7 +178,7 @@ void reward(Character& who, Season& season) {
 void reach(Character& who, Season& season, int64_t stage, const List<KingPlayer>& best) {
   if (stage >= rounds[0].known && season.m_rounds.empty()) draw(who, season, best);
   for (int64_t round = 1; round <= std::ssize(rounds); ++round)
-    if (stage >= rounds[round - 1].over) goOn(who, season, round);
+    if (stage >= rounds[round - 1].over) endRound(who, season, round);
   if (stage < rounds[5].over || season.m_state >= rounds[5].over) return;
   crown(season);
   reward(who, season);
@@ -191,9 +194,55 @@ void hear(Character& who, const Season& season) {
   who.hear(season);
 }
 
+// Brings the season up to now, or a new one that begins like the first.
+Calendar goOn(Character& who, Season& season, const Season& first, const List<KingPlayer>& best) {
+  const double now = Clock::Now();
+  Calendar month = calendarFrom(double(season.m_start_time));
+  for (; month.start < month.nextStart && month.nextStart <= now; month = calendarFrom(month.nextStart)) {
+    reach(who, season, seasonOver, best);
+    Season next = first;
+    next.m_start_time = math::floor(month.nextStart);
+    next.m_king_tops = season.m_king_tops;
+    next.m_tops = season.m_tops;
+    season = next;
+  }
+  int64_t stage = noSeason;
+  season.m_end_time = season.m_next_time = math::floor(month.nextStart);
+  for (const Step& step : stepsOf(month)) {
+    if (step.from > now) {
+      season.m_next_time = math::floor(step.from);
+      break;
+    }
+    stage = step.stage;
+  }
+  reach(who, season, stage, best);
+  if (stage != season.m_state && lookUp(rounds, stage, &Round::opens)) season.m_bet_times = 0;
+  season.m_state = stage;
+  return month;
+}
+
+// Whoever waits for their round is taken to their fight.
+void tellStage(Character& who, Season& season, const Calendar& month) {
+  auto say = [&](std::string text) { who.tell(msg::GS2U_SendTipMsg{.m_msg = std::move(text)}); };
+  who.tell(msg::GS2U_King1v1AcStateSync{season.m_state});
+  if (season.m_state == rounds[5].over && !season.m_king_tops.empty())
+    say(str(season.m_king_tops[0].m_player_name, " is the champion of the king's ladder!"));
+  const KingFight* fight = fightOf(who, season);
+  if (!fight) return;
+  const bool attacks = isOf(who, fight->m_attacker);
+  const KingPlayer &own = attacks ? fight->m_attacker : fight->m_defender,
+                   &rival = attacks ? fight->m_defender : fight->m_attacker;
+  if (lookUp(rounds, season.m_state, &Round::opens))
+    say(
+        str("The king's ladder: ", rival.m_player_name, " is your next rival. Be there at ",
+            timer::time_HM(month.rounds[fight->m_round - 1]), "."));
+  if (who.map() != waitingMap || !lookUp(rounds, season.m_state, &Round::fights)) return;
+  who.hear(msg::GS2U_King1v1MatchRet{.m_attacker = own, .m_defender = rival});
+  who.tell(msg::GS2U_RequestEnterMapResult{.m_mapDataID = fightMap});
+}
+
 // As it is by now, beginning with the season that is written; these are its best:
 // ladder(GS2U_GetKing1v1UIRet(m_start_time 1772409600), GS2U_King1v1Info(m_players [...]))
-// The player is told of another stage, and taken from where they wait to their fight.
 void ladder(Character& who, const Words& words, const Record&) {
   Season first;
   msg::GS2U_King1v1Info best;
@@ -202,38 +251,9 @@ void ladder(Character& who, const Words& words, const Record&) {
   Season season = first;
   who.recall(season);
   const int64_t before = season.m_state;
-  const double now = Clock::Now();
-  Calendar month = calendarFrom(double(season.m_start_time));
-  for (; month.start < month.nextStart && month.nextStart <= now; month = calendarFrom(month.nextStart)) {
-    reach(who, season, seasonOver, best.m_players);
-    Season next = first;
-    next.m_start_time = math::floor(month.nextStart);
-    next.m_king_tops = season.m_king_tops;
-    next.m_tops = season.m_tops;
-    season = next;
-  }
-  Step present;
-  season.m_end_time = season.m_next_time = math::floor(month.nextStart);
-  for (const Step& step : stepsOf(month)) {
-    if (step.from > now) {
-      season.m_next_time = math::floor(step.from);
-      break;
-    }
-    present = step;
-  }
-  reach(who, season, present.stage, best.m_players);
-  if (lookUp(rounds, present.stage, &Round::opens) && present.stage != before) season.m_bet_times = 0;
-  season.m_state = present.stage;
+  const Calendar month = goOn(who, season, first, best.m_players);
   hear(who, season);
-  if (present.stage == before) return;
-  who.tell(msg::GS2U_King1v1AcStateSync{present.stage});
-  const KingFight* own = fightOf(who, season);
-  if (!own || who.map() != waitingMap || !lookUp(rounds, present.stage, &Round::fights)) return;
-  const bool attacks = isOf(who, own->m_attacker);
-  who.hear(msg::GS2U_King1v1MatchRet{
-      .m_attacker = attacks ? own->m_attacker : own->m_defender,
-      .m_defender = attacks ? own->m_defender : own->m_attacker});
-  who.tell(msg::GS2U_RequestEnterMapResult{.m_mapDataID = fightMap});
+  if (season.m_state != before) tellStage(who, season, month);
 }
 
 // The player has won their fight of the knockout, or lost it: duel(1)

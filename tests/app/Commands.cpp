@@ -700,6 +700,42 @@ TEST_F(Program, TheLadderCountsAFightOnceAndRemembersIt) {
   run({"expect text Points: 120", "reports", "expect text Won"});
 }
 
+TEST_F(Program, EachMonthTheLadderCrownsAChampion) {
+  game.run("play first");
+  game.handOver();
+  game.traces = false;
+  auto waitUntil = [&](int64_t month, int64_t day, int64_t second) {  // in one step
+    const double time = timer::timeOf({.year = 2026, .month = month, .day = day, .sec = second});
+    headless::frame(time - Clock::Now());
+    headless::clock::set(time);
+    game.run("wait 1");
+  };
+  run({"level 100", "next", "king's ladder"});
+  for (int fight = 1; fight <= 5; ++fight) run({"match", "wait 12", "win", "wait 12"});
+  game.run("back");
+  constexpr int64_t noon = 43260, eight = 72000, halfAnHour = 1800, tenMinutes = 600;
+  waitUntil(3, 27, noon);
+  run(
+      {"expect text Olga is your next rival. Be there at 20:00.", "king's ladder", "press Btn_Bet",
+       "press King1V1BetPanel/Fights/0/Btn_Bet", "press King1V1BetSelectPanel/Attacker/Btn_Bet",
+       "expect text guesses left 3/4", "press King1V1BetPanel/Btn_Quit"});
+  for (int64_t round = 0; round < 6; ++round) {
+    if (round == 4) continue;  // others fight for the third place
+    const int64_t day = round < 3 ? 27 : 28, starts = eight + round % 3 * halfAnHour;
+    waitUntil(3, day, round % 3 ? starts - tenMinutes : noon);
+    run({"press Btn_EnterGame", "expect text starts in"});
+    waitUntil(3, day, starts + 60);
+    run({"win", "wait 12"});
+  }
+  waitUntil(3, 28, eight + 2 * halfAnHour + tenMinutes);
+  run(
+      {"expect text Mira is the champion of the king's ladder!", "press Btn_Bet", "round of 32",
+       "press King1V1BetPanel/Fights/0/Btn_Take", "expect text Taken", "press King1V1BetPanel/Btn_Quit",
+       "press King1V1MainPanel/Btn_Quit", "mail", "expect text That is you!", "back"});
+  waitUntil(4, 6, noon);
+  run({"king's ladder", "expect text The season: 2026-4-6", "expect text Points: 100"});
+}
+
 TEST_F(Program, WhatAFightBringsComesWhileItLasts) {
   game.run("play first");
   game.handOver();
