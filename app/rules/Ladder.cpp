@@ -71,21 +71,24 @@ void pair(Season& season, int64_t round, const std::vector<KingPlayer>& players)
   }
 }
 
+KingPlayer selfOf(const Character& who, const Season& season) {
+  return {
+      .m_player_id = who.info().m_id,
+      .m_player_name = who.info().m_name,
+      .m_sex = who.info().m_sex,
+      .m_career = who.info().m_career,
+      .m_server_name = "Dawn Harbour",
+      .m_grade = season.m_grade,
+      .m_battle_value = who.info().m_battleValue,
+      .m_season_fight_times = season.m_season_fight_times,
+      .m_season_win_times = season.m_season_win_times};
+}
+
 // Whoever has won so often is the last of the 32.
 void draw(const Character& who, Season& season, const List<KingPlayer>& best) {
   constexpr int64_t enough = 5;
   std::vector<KingPlayer> players(best.begin(), best.end());
-  if (season.m_season_win_times >= enough && !players.empty())
-    players.back() = {
-        .m_player_id = who.info().m_id,
-        .m_player_name = who.info().m_name,
-        .m_sex = who.info().m_sex,
-        .m_career = who.info().m_career,
-        .m_server_name = "Dawn Harbour",
-        .m_grade = season.m_grade,
-        .m_battle_value = who.info().m_battleValue,
-        .m_season_fight_times = season.m_season_fight_times,
-        .m_season_win_times = season.m_season_win_times};
+  if (season.m_season_win_times >= enough && !players.empty()) players.back() = selfOf(who, season);
   pair(season, 1, players);
 }
 
@@ -256,11 +259,30 @@ void ladder(Character& who, const Words& words, const Record&) {
   if (season.m_state != before) tellStage(who, season, month);
 }
 
-// The player has won their fight of the knockout, or lost it: duel(1)
-void duel(Character& who, const Words& words, const Record&) {
+// One of the 32 fights whoever asks them to, for the honour: challenge(41)
+void challenge(Character& who, const Words& words, const Record&) {
   Season season;
   who.recall(season);
-  KingFight* fight = fightOf(who, season);
+  for (const KingFight& fight : season.m_rounds)
+    for (const KingPlayer& rival : {fight.m_attacker, fight.m_defender}) {
+      if (rival.m_player_id != words.number(0)) continue;
+      const KingPlayer self = selfOf(who, season);
+      who.hear(msg::GS2U_King1v1MatchRet{.m_attacker = self, .m_defender = rival});
+      who.tell(msg::GS2U_King1v1MatchRet{
+          .m_target_id = rival.m_player_id, .m_attacker = self, .m_defender = rival});
+      return who.tell(msg::GS2U_RequestEnterMapResult{.m_mapDataID = fightMap});
+    }
+}
+
+// The player has won their fight of the knockout, or lost it: duel(1). With a 1 behind that it was a challenge.
+void duel(Character& who, const Words& words, const Record&) {
+  const bool isChallenge = words.number(1);
+  Season season;
+  who.recall(season);
+  msg::GS2U_King1v1MatchRet match;
+  who.recall(match);
+  KingFight challenge{.m_attacker = match.m_attacker, .m_defender = match.m_defender};
+  KingFight* fight = isChallenge ? &challenge : fightOf(who, season);
   if (!fight) return;
   const bool won = words.number(0), attacks = isOf(who, fight->m_attacker);
   fight->m_result = won == attacks ? attackerWon : defenderWon;
@@ -276,16 +298,16 @@ void duel(Character& who, const Words& words, const Record&) {
         .m_battle_value = player.m_battle_value};
   };
   hear(who, season);
-  constexpr int64_t ofKnockout = 2;
+  constexpr int64_t ofKnockout = 2, ofChallenge = 3;
   who.tell(msg::GS2U_King1v1SettleAccounts{
       .m_isFinal = 1,
-      .m_type = ofKnockout,
+      .m_type = isChallenge ? ofChallenge : ofKnockout,
       .m_result = fight->m_result,
       .m_records = {fight->m_result, fight->m_result},
       .m_attacker = fighter(fight->m_attacker),
       .m_defender = fighter(fight->m_defender)});
 }
 
-const Rules rules{{"ladder", ladder}, {"duel", duel}};
+const Rules rules{{"ladder", ladder}, {"challenge", challenge}, {"duel", duel}};
 
 }  // namespace

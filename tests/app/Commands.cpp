@@ -718,7 +718,10 @@ TEST_F(Program, EachMonthTheLadderCrownsAChampion) {
   run(
       {"expect text Olga is your next rival. Be there at 20:00.", "king's ladder", "press Btn_Bet",
        "press King1V1BetPanel/Fights/0/Btn_Bet", "press King1V1BetSelectPanel/Attacker/Btn_Bet",
-       "expect text guesses left 3/4", "press King1V1BetPanel/Btn_Quit"});
+       "expect text guesses left 3/4", "press King1V1BetPanel/Btn_Quit", "back"});
+  run({"ranking", "press Fights", "press Ladder"});
+  failureOf("press Challenge");  // it asks whom
+  run({"1", "wait 12", "lose", "wait 12", "back", "king's ladder"});
   for (int64_t round = 0; round < 6; ++round) {
     if (round == 4) continue;  // others fight for the third place
     const int64_t day = round < 3 ? 27 : 28, starts = eight + round % 3 * halfAnHour;
