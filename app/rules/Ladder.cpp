@@ -56,6 +56,10 @@ KingPlayer loser(const KingFight& fight) {
   return fight.m_result == attackerWon ? fight.m_defender : fight.m_attacker;
 }
 
+void say(Character& who, const auto&... parts) {
+  who.tell(msg::GS2U_SendTipMsg{.m_msg = str("The king's ladder: ", parts...)});
+}
+
 void pair(Season& season, int64_t round, const std::vector<KingPlayer>& players) {
   auto supporters = [](const KingPlayer& player) { return 1 + player.m_battle_value / 1000; };
   for (size_t i = 0; i + 1 < players.size(); i += 2) {
@@ -93,7 +97,7 @@ void draw(const Character& who, Season& season, const List<KingPlayer>& best) {
 }
 
 // The stronger one usually wins. Whoever stays away from their own fight has lost it.
-void settle(const Character& who, const Season& season, KingFight& fight) {
+void settle(Character& who, const Season& season, KingFight& fight) {
   if (fight.m_result) return;
   std::minstd_rand form(static_cast<uint32_t>(season.m_start_time / 60 + fight.m_fight_id * 7919));
   form.discard(2);
@@ -104,10 +108,11 @@ void settle(const Character& who, const Season& season, KingFight& fight) {
   const int64_t attacker = strength(fight.m_attacker), defender = strength(fight.m_defender);
   fight.m_result = attacker > defender ? attackerWon : defenderWon;
   fight.m_end_time = math::floor(Clock::Now());
+  if (isOf(who, fight)) say(who, "You stayed away, and ", winner(fight).m_player_name, " goes on.");
 }
 
 // Whoever wins goes on; those who have lost before the final fight for the third place.
-void endRound(const Character& who, Season& season, int64_t round) {
+void endRound(Character& who, Season& season, int64_t round) {
   constexpr int64_t semifinals = 4, forThird = 5, final = 6;
   std::vector<KingPlayer> winners, losers;
   for (KingFight& fight : season.m_rounds)
@@ -226,19 +231,17 @@ Calendar goOn(Character& who, Season& season, const Season& first, const List<Ki
 
 // Whoever waits for their round is taken to their fight.
 void tellStage(Character& who, Season& season, const Calendar& month) {
-  auto say = [&](std::string text) { who.tell(msg::GS2U_SendTipMsg{.m_msg = std::move(text)}); };
   who.tell(msg::GS2U_King1v1AcStateSync{season.m_state});
   if (season.m_state == rounds[5].over && !season.m_king_tops.empty())
-    say(str(season.m_king_tops[0].m_player_name, " is the champion of the king's ladder!"));
+    say(who, season.m_king_tops[0].m_player_name, " is the champion!");
   const KingFight* fight = fightOf(who, season);
   if (!fight) return;
   const bool attacks = isOf(who, fight->m_attacker);
   const KingPlayer &own = attacks ? fight->m_attacker : fight->m_defender,
                    &rival = attacks ? fight->m_defender : fight->m_attacker;
   if (lookUp(rounds, season.m_state, &Round::opens))
-    say(
-        str("The king's ladder: ", rival.m_player_name, " is your next rival. Be there at ",
-            timer::time_HM(month.rounds[fight->m_round - 1]), "."));
+    say(who, rival.m_player_name, " is your next rival. Be there at ",
+        timer::time_HM(month.rounds[fight->m_round - 1]), ".");
   if (who.map() != waitingMap || !lookUp(rounds, season.m_state, &Round::fights)) return;
   who.hear(msg::GS2U_King1v1MatchRet{.m_attacker = own, .m_defender = rival});
   who.tell(msg::GS2U_RequestEnterMapResult{.m_mapDataID = fightMap});

@@ -732,7 +732,7 @@ TEST_F(Program, EachMonthTheLadderCrownsAChampion) {
   }
   waitUntil(3, 28, eight + 2 * halfAnHour + tenMinutes);
   run(
-      {"expect text Mira is the champion of the king's ladder!", "press Btn_Bet", "round of 32",
+      {"expect text Mira is the champion!", "press Btn_Bet", "round of 32",
        "press King1V1BetPanel/Fights/0/Btn_Take", "expect text Taken", "press King1V1BetPanel/Btn_Quit",
        "press King1V1MainPanel/Btn_Quit", "mail", "expect text That is you!", "back"});
   waitUntil(4, 6, noon);
