@@ -619,6 +619,37 @@ TEST_F(Program, IdleGainsOfEightHoursWaitUntilTheyAreTaken) {
     game.run(line);
 }
 
+TEST_F(Program, IdleGainsOfWhoeverGrowsStayAsTheyWere) {
+  game.run("play first");
+  game.handOver();
+  run({"level 20", "next", "idle rewards", "wait 3600", "back", "level 60", "wait 60", "idle rewards"});
+  run({"expect text Exp \"13 a minute\"", "expect text Exp \"305\""});  // 60 minutes at 5, one of them new
+}
+
+TEST_F(Program, AWonPieceIsNoWorseThanTheSameThatIsWorn) {
+  game.run("play first");
+  game.handOver();
+  run({"level 10", "next"});
+  for (int fight = 1; fight <= 5; ++fight) {  // four places, then again the first one
+    told();
+    run({"server sends GS2U_RequestEnterMapResult(m_mapDataID 101101)", "win"});
+    const std::string text = told();
+    EXPECT_NE(text.find("Leather cap"), fight % 4 == 1 ? text.npos : 0) << text;
+    EXPECT_EQ(text.find("Worse"), text.npos) << text;
+    game.run("leave");
+    if (fight < 5) game.run("wear");
+  }
+}
+
+TEST_F(Program, WhoeverSaysThatTheyWinIsFirst) {
+  game.run("play first");
+  game.handOver();
+  run(
+      {"level 60", "next", "server sends GS2U_RequestEnterMapResult(m_mapDataID 2110000)", "win",
+       "expect text Mira was the first!", "leave"});
+  run({"bone yard", "challenge", "win", "expect text Victory"});
+}
+
 TEST_F(Program, WhoeverArrivesSomewhereReadsWhatToPressThere) {
   game.run("play first");
   game.handOver();
