@@ -282,6 +282,7 @@ bool StandIn::bringDue() {
 }
 
 bool StandIn::goOn() {
+  if (!game_.client.open()) return false;  // who leaves the game leaves their fight
   const bool any = bringDue();
   if (closesAt_ > 0 && !fightSince_ && Clock::Now() >= closesAt_) {
     closesAt_ = 0;

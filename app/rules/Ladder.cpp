@@ -89,8 +89,9 @@ KingPlayer selfOf(const Character& who, const Season& season) {
 }
 
 // Whoever has won so often is the last of the 32.
+constexpr int64_t enough = 5;
+
 void draw(const Character& who, Season& season, const List<KingPlayer>& best) {
-  constexpr int64_t enough = 5;
   std::vector<KingPlayer> players(best.begin(), best.end());
   if (season.m_season_win_times >= enough && !players.empty()) players.back() = selfOf(who, season);
   pair(season, 1, players);
@@ -226,6 +227,10 @@ Calendar goOn(Character& who, Season& season, const Season& first, const List<Ki
   reach(who, season, stage, best);
   if (stage != season.m_state && lookUp(rounds, stage, &Round::opens)) season.m_bet_times = 0;
   season.m_state = stage;
+  if (stage == regularSeason) {
+    season.m_rank = season.m_season_win_times >= enough ? std::ssize(best) : 0;
+    season.m_rank_per = season.m_season_fight_times ? std::clamp<int64_t>(season.m_score / 8, 1, 99) : 0;
+  }
   return month;
 }
 

@@ -566,6 +566,17 @@ TEST_F(Program, WhatIsOwedWaitsForWhoeverLogsOut) {
   run({"wait 2", "press Mail", "expect text The market", "expect no text The tower"});
 }
 
+TEST_F(Program, NobodyWinsAFightThatTheyHaveLeft) {
+  game.run("play first");
+  game.handOver();
+  run(
+      {"level 100", "next", "server sends GS2U_RequestEnterMapResult(m_mapDataID 2450001)", "log out",
+       "wait 70"});
+  comeBack();
+  run({"expect text Coins \"600\""});
+  EXPECT_EQ(failureOf("win"), "no fight runs");
+}
+
 TEST_F(Program, TheMarketShowsWhatIsAskedFor) {
   game.run("play first");
   for (const char* line :
