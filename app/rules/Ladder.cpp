@@ -22,7 +22,7 @@ using namespace King1V1Manager;
 using Record = Character::Record;
 using Season = msg::GS2U_GetKing1v1UIRet;
 using msg::KingFight, msg::KingPlayer;
-constexpr int64_t waitingMap = 2108002, fightMap = 2450001;
+constexpr int64_t mainCity = 2000000, waitingMap = 2108002, fightMap = 2450001;
 enum Result : int64_t { attackerWon = 1, defenderWon };
 
 struct Step {
@@ -291,7 +291,7 @@ void duel(Character& who, const Words& words, const Record&) {
   who.recall(match);
   KingFight challenge{.m_attacker = match.m_attacker, .m_defender = match.m_defender};
   KingFight* fight = isChallenge ? &challenge : fightOf(who, season);
-  if (!fight) return;
+  if (!fight) return who.tell(msg::GS2U_RequestEnterMapResult{.m_mapDataID = mainCity});  // it is over
   const bool won = words.number(0), attacks = isOf(who, fight->m_attacker);
   fight->m_result = won == attacks ? attackerWon : defenderWon;
   fight->m_end_time = math::floor(Clock::Now());
