@@ -110,10 +110,10 @@ std::string nameOf(const msg::LS2U_Request_SelGameServer& chosen) {
   return chosen.m_name;
 }
 
-// Features tell the player's own server from the others by what the device keeps.
+// Features tell the player's own server from the others by what the device keeps: as the server calls itself, "12_Oakham".
 void keepServer(const msg::LS2U_Request_SelGameServer& chosen) {
   PlayerPrefs::SetInt("ServerID", chosen.m_serverID);
-  PlayerPrefs::SetString("ServerName", nameOf(chosen));
+  PlayerPrefs::SetString("ServerName", chosen.m_name.empty() ? nameOf(chosen) : chosen.m_name);
   PlayerPrefs::Save();
 }
 
