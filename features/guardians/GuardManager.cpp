@@ -192,7 +192,7 @@ bool isDue(int64_t id) {
 
 // ---- what the player does ----
 
-void SendEquipGuard(int64_t id) { send(msg::U2GS_equipGuard{id}, awaiting<msg::GS2U_equipGuardResult>); }
+void SendEquipGuard(int64_t id) { send(msg::U2GS_equipGuard{id}); }
 void SwichGuard() {
   const int64_t worn = PlayerInfo::record().guardID;
   int64_t other = worn;
@@ -233,7 +233,7 @@ Raise nextAwakening(int64_t id) {
       id, GuardAwakenData, &msg::Guard::m_awaken_level, &GuardAwakenRow::AwLevel,
       &GuardAwakenRow::AwakenConsume);
 }
-void awaken(int64_t id) { sendOnce(msg::U2GS_awakenGuard{id}, awaiting<msg::GS2U_awakenGuard>); }
+void awaken(int64_t id) { send(msg::U2GS_awakenGuard{id}); }
 PropertyList awakened(int64_t id, int64_t level) {
   PropertyList all;
   all.addRows(GuardAwakenData.Get(key(typeOf(id), level)).orEmpty().AttriAwaken);
@@ -246,7 +246,7 @@ Raise nextBlessing(int64_t id) {
       id, GuardBlessData, &msg::Guard::m_bless_level, &GuardBlessRow::BlLevel,
       &GuardBlessRow::BlessCondition);
 }
-void bless(int64_t id) { sendOnce(msg::U2GS_blessGuard{id}, awaiting<msg::GS2U_blessGuard>); }
+void bless(int64_t id) { send(msg::U2GS_blessGuard{id}); }
 PropertyList blessed(int64_t id, int64_t level) {
   PropertyList all;
   all.addRows(GuardBlessData.Get(key(typeOf(id), level)).orEmpty().AttriBless);

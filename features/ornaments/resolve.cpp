@@ -53,10 +53,7 @@ List<Cost> doubleCosts(const List<int64_t>& ids) {
   return {{CurrencyType::asItem(CurrencyType::goldBind), math::product(each, ids.size())}};
 }
 void ReqResolve(const List<int64_t>& ids, bool isDouble) {
-  auto ask = [=] {
-    sendOnce(
-        msg::U2GS_OrnamentFade{.m_uids = ids, .m_is_double = isDouble}, awaiting<msg::GS2U_OrnamentFadeRet>);
-  };
+  auto ask = [=] { send(msg::U2GS_OrnamentFade{.m_uids = ids, .m_is_double = isDouble}); };
   if (!isDouble) return ask();
   const WayBack way{
       [] {
