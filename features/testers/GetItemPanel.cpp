@@ -78,10 +78,7 @@ class TestersPanel final : public PanelScript {
   }
 
   void enable() override {
-    // They answer commands; nobody else hears them.
-    keep(message::subscribe<msg::GS2U_GemAddLevel>([] {}));
-    keep(message::subscribe<msg::GS2U_GemMount>([] {}));
-    keep(message::subscribe<msg::GS2U_GemRefineRet>([] {}));
+    keep(message::subscribe<msg::GS2U_GemAddLevel>([] {}));  // it answers a command; nobody else hears it
     if (!category_) open(*std::ranges::find(categories(), "跳转测试", &Category::name));
   }
   void disable() override {

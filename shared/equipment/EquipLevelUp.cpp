@@ -80,6 +80,18 @@ Section refined(const EquipmentRecord& piece) {
   return refined;
 }
 
+Section potentialOf(const EquipmentRecord& piece) {
+  Section potential{.title = phrase("EquipUpgradePanel_Potential")};
+  const auto most = PropertiesCalculator::SoMaxAll(piece);
+  for (auto [nameKey, attribute, value] :
+       {std::tuple("EquipUpgradePanel_Hp", Growth::Hp, piece.m_hp),
+        {"EquipUpgradePanel_Attack", Growth::Attack, piece.m_attack},
+        {"EquipUpgradePanel_Defence", Growth::Defence, piece.m_defence}})
+    if (const auto found = lookUp(most, attribute); found && *found > 0)
+      potential.lines.push_back({.text = phrase(nameKey), .value = str(value, "/", math::floor(*found))});
+  return potential;
+}
+
 // The whole piece, as the server tells it. Until it has, the host's figures stand there.
 Section whole(const EquipmentRecord& piece) {
   EquipProps all;
@@ -106,10 +118,11 @@ struct Step {
   std::string why = {};  // not, although there is enough of all that it costs
 };
 
-// A star or a grade is answered by the piece's news.
+// Potential, a star and a grade are answered by the piece's news.
 bool isRaised(const msg::GS2U_EquipmentUpdate& news) {
   const int64_t id = news.m_equipment.m_equipmentID;
-  return isUnderWay(msg::U2GS_EquipAddStar{id}) || isUnderWay(msg::U2GS_EquipAddChara{id});
+  return isUnderWay(msg::U2GS_EquipBaptize{id}) || isUnderWay(msg::U2GS_EquipAddStar{id}) ||
+         isUnderWay(msg::U2GS_EquipAddChara{id});
 }
 template <class Request, class Reply>
 void ask(int64_t id) {
@@ -137,6 +150,12 @@ List<Step> stepsOf(const EquipmentRecord& piece) {
          .eatsPieces = !breaks,
          .why = phrase(isHighest ? "EquipUpgradePanel_YourLevel" : "EquipUpgradePanel_NoFodder")});
   }
+  if (auto costs = RedPoint::potentialCosts(piece); !costs.empty())
+    steps.push_back(
+        {.nameKey = "EquipUpgradePanel_RaisePotential",
+         .can = RedPoint::IsEquipSo(piece),
+         .costs = costs,
+         .ask = ask<msg::U2GS_EquipBaptize, msg::GS2U_EquipmentUpdate>});
   if (auto next = EquipAmbitData.Get(key(id, piece.m_quality));
       next && EquipAmbitData.Get(key(id, piece.m_quality + 1)))
     steps.push_back(
@@ -246,6 +265,8 @@ void show() {
             PropertiesCalculatorHost::GetEquipStarProps(
                 piece->m_cfgID, piece->m_quality, piece->m_break, piece->m_star, piece->m_level)),
         whole(*piece)};
+    if (const Section potential = potentialOf(*piece); !potential.lines.empty())
+      told.sections.push_back(potential);
     if (shown->page == refiningPage) std::swap(told.sections[0], told.sections[1]);
     if (EquipBagBaseScript::IsOnEquip(shown->id))
       for (const Step& step : stepsOf(*piece)) {
@@ -260,7 +281,7 @@ void show() {
 }
 
 void showWorn(Callback<> back) {
-  if (EquipBagBaseScript::GetEquipList().empty()) EquipManager::OpenDz(1, 0, std::move(back));
+  if (EquipBagBaseScript::GetEquipList().empty()) EquipManager::OpenWorn(std::move(back));
   else PlayerMainPanel.Open(tabOfEquipment, std::move(back));
 }
 

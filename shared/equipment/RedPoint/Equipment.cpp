@@ -1,5 +1,6 @@
 #include "host/Equipment.h"
 #include "core/Module.h"
+#include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/print.h"
 #include "core/str.h"
@@ -81,9 +82,9 @@ Strengthening IsEquipSt(const EquipmentRecord& piece) {
   return {exp > 0 && cost < static_cast<double>(piece.m_exp) + exp};
 }
 
-bool IsEquipSo(const EquipmentRecord& piece) {
+List<Cost> potentialCosts(const EquipmentRecord& piece) {
   constexpr int64_t potential = 21, baptism = 3;
-  if (IsLock(potential)) return false;
+  if (IsLock(potential)) return {};
   auto most = PropertiesCalculator::SoMaxAll(piece);
   auto isBelow = [&](int64_t value, Growth attribute) {
     auto found = lookUp(most, attribute);
@@ -91,9 +92,14 @@ bool IsEquipSo(const EquipmentRecord& piece) {
   };
   if (!isBelow(piece.m_hp, Growth::Hp) && !isBelow(piece.m_attack, Growth::Attack) &&
       !isBelow(piece.m_defence, Growth::Defence))
-    return false;
+    return {};
   auto row = PotentialData.Get(baptism);
-  return row && Cost{row->ItemCons1, row->Num1 * setup("Equip_Baptize_Level", 1)}.enough();
+  if (!row) return {};
+  return {{row->ItemCons1, math::product(row->Num1, setup("Equip_Baptize_Level", 1))}};
+}
+bool IsEquipSo(const EquipmentRecord& piece) {
+  const auto costs = potentialCosts(piece);
+  return !costs.empty() && costs[0].enough();
 }
 
 bool IsEquipRe(const EquipmentRecord& piece) {

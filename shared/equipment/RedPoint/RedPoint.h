@@ -65,9 +65,10 @@ struct Strengthening {
   Break atBreak = Break::none;
 };
 Strengthening IsEquipSt(const msg::EquipmentRecord& piece);
-int64_t fodderQuality();                            // of the spare pieces that go for it, at most
-bool IsEquipSo(const msg::EquipmentRecord& piece);  // its potential
-bool IsEquipRe(const msg::EquipmentRecord& piece);  // refining
+int64_t fodderQuality();                                       // of the spare pieces that go for it, at most
+bool IsEquipSo(const msg::EquipmentRecord& piece);             // its potential
+List<Cost> potentialCosts(const msg::EquipmentRecord& piece);  // none: it has all that it can have
+bool IsEquipRe(const msg::EquipmentRecord& piece);             // refining
 bool IsEquipStar(const msg::EquipmentRecord& piece);
 bool IsEquipChara(const msg::EquipmentRecord& piece);  // its grade
 bool UpgredEqiup(const msg::EquipmentRecord& piece);   // any of these
