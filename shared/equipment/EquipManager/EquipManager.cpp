@@ -17,13 +17,13 @@
 #include "shared/bag/ItemUse.h"
 #include "shared/careers/UpCareerManager/UpCareerManager.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/GetIconSprite/Kinds.h"
 #include "shared/cells/GetIconSprite/Names.h"
 #include "shared/equipment/EquipWork.h"
 #include "shared/items/PushItemManager/PushItemManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/player/Me.h"
 #include "shared/player/PlayerInfoManager.h"
-#include "shared/player/forMe.h"
 #include "shared/screens/CommonUI/ItemPreview.h"
 #include "shared/screens/gates.h"
 #include "shared/synthesis/SyntheticManager/SyntheticManager.h"
@@ -222,12 +222,14 @@ bool DragonOrnamentFuncIsOpen() { return Gate{EquipFunction::dragonOrnaments}.is
 
 // Wearing
 
-bool suitsCareer(int64_t itemId) { return isForMe(ScriptCallHost::GetItemDetailedType3(itemId)); }
+std::string whyNotWear(int64_t itemId) {
+  if (!GetIconSprite::IsSameCampe(itemId)) return phrase("EquipPanel_OtherCareer");
+  const int64_t level = ItemData.Get(itemId).orEmpty().Level;
+  return PlayerInfo::getLevel() < level ? phrase("EquipPanel_Level", level) : std::string();
+}
 std::string whyNotWear(const msg::EquipPiece& piece) {
-  auto row = ItemData.Get(piece.m_cfg_id);
-  if (!row || !isPosition(GetEquipPart(piece.m_cfg_id))) return phrase("EquipPanel_NotWorn");
-  if (!suitsCareer(piece.m_cfg_id)) return phrase("EquipPanel_OtherCareer");
-  if (PlayerInfo::getLevel() < row->Level) return phrase("EquipPanel_Level", row->Level);
+  if (!isPosition(GetEquipPart(piece.m_cfg_id))) return phrase("EquipPanel_NotWorn");
+  if (std::string why = whyNotWear(piece.m_cfg_id); !why.empty()) return why;
   if (IsDragonOrnament(piece.m_cfg_id) && !DragonOrnamentFuncIsOpen()) return phrase("EquipPanel_Closed");
   return {};
 }
