@@ -89,22 +89,16 @@ Raise next(Work work, int64_t position) {
 
 void raise(Work work, int64_t position) {
   const auto place = GetOnEquipPosData(position);
-  if (!place) return;
-  const int64_t uid = place->m_equid;
-  switch (work) {
-    case Work::strengthening:
-      return void(sendOnce(msg::U2GS_EqStrengthen{uid}, awaiting<msg::GS2U_EqStrengthenRet>));
-    case Work::furtherLevels:
-      return void(sendOnce(msg::U2GS_EqAddLevel{uid}, awaiting<msg::GS2U_EqAddLevelRet>));
-    case Work::suits: return void(sendOnce(msg::U2GS_EqSuitLevel{uid}, awaiting<msg::GS2U_EqSuitLevelRet>));
-    case Work::refining: {
-      msg::U2GS_GemRefine request{uid};
-      for (const Cost& food : next(work, position).meal().items)
-        request.m_costs.push_back({food.item, food.count});
-      return void(sendOnce(request, awaiting<msg::GS2U_GemRefineRet>));
-    }
-    case Work::gems: break;
-  }
+  const int64_t uid = place ? place->m_equid : 0;
+  if (!uid) return;
+  if (work == Work::strengthening) send(msg::U2GS_EqStrengthen{uid});
+  if (work == Work::furtherLevels) send(msg::U2GS_EqAddLevel{uid});
+  if (work == Work::suits) send(msg::U2GS_EqSuitLevel{uid});
+  if (work != Work::refining) return;
+  msg::U2GS_GemRefine request{uid};
+  for (const Cost& food : next(work, position).meal().items)
+    request.m_costs.push_back({food.item, food.count});
+  send(request);
 }
 
 PropertyList adds(Work work, int64_t position, int64_t later) {
@@ -185,8 +179,7 @@ List<int64_t> weakHoles(int64_t position) {
 }
 void inlay(int64_t position, int64_t hole, int64_t gemUid) {
   const auto place = GetOnEquipPosData(position);
-  if (place && place->m_equid)
-    sendOnce(msg::U2GS_GemMount{place->m_equid, hole, gemUid}, awaiting<msg::GS2U_GemMount>);
+  if (place && place->m_equid) send(msg::U2GS_GemMount{place->m_equid, hole, gemUid});
 }
 
 }  // namespace EquipWork
