@@ -450,6 +450,9 @@ int64_t latest() { return state->number; }
 
 bool isElsewhere() { return state->answered.isElsewhere; }
 void stands(int64_t place) { state->place = place; }
+bool isAsking() {
+  return latestUnderWay([](const Request& request) { return request.stage == Request::waits; });
+}
 Anywhere::Anywhere() : before_(std::exchange(state->answered.isElsewhere, false)) {}
 Anywhere::~Anywhere() { state->answered.isElsewhere = before_; }
 

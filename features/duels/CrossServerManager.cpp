@@ -39,7 +39,6 @@ namespace {
 constexpr Gate gate{.functionId = 105, .switchId = 36};
 
 struct State {
-  Callback<> back;                              // from the room's screen
   List<Fight1V1Manager::OfficeChange> offices;  // that the player hasn't seen yet
   List<msg::RingAttainmentInfo> tasks;
   bool awardWaits = false;  // the server said so, and nobody has looked since
@@ -106,6 +105,7 @@ const GetItemWayManger::KeepsHere staysHere{isOpenFinghtOrTriplePanel, [] { retu
 
 void GS2U_GetCroFightRingRet(const msg::GS2U_GetCroFightRingRet& told) {
   *record = told;
+  room.answered();
   tell();
 }
 void GS2U_CroFightRingInviteInfo(const msg::GS2U_CroFightRingInviteInfo& news) {
@@ -190,7 +190,7 @@ const FightRoom room{
      .invites = "邀请你一起参加巅峰3V3",
      .opens =
          [] {
-           const auto back = std::exchange(state->back, {});
+           const auto back = room.back();
            if (!CrossServerPanel.isOpen()) CrossServerPanel.Open(back);
          },
      .closes = [] { CrossServerPanel.Close(); },
@@ -199,9 +199,9 @@ const FightRoom room{
      .unfinished = "KF_Text28"}};
 
 void openPanel(Callback<> back) {
-  state->back = std::move(back);
+  room.comesFrom(std::move(back));
   auto leadBack = [] {
-    const auto back = std::exchange(state->back, {});
+    const auto back = room.back();
     if (!CrossServerPanel.isOpen()) back();  // else it had only been hidden, and keeps its own
   };
   send(msg::U2GS_GetCroFightRingInfo{}, awaiting<msg::GS2U_GetCroFightRingRet>, {.otherwise = leadBack});

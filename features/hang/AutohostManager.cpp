@@ -39,9 +39,8 @@ namespace {
 
 struct State {
   std::optional<msg::GS2U_sendHangData> data;
-  bool runs = false;          // since the server has agreed to a start
-  bool startsInCity = false;  // as soon as the player has come there
-  bool overOthers = false;    // the next start shows its screen whatever else is open
+  bool runs = false;        // since the server has agreed to a start
+  bool overOthers = false;  // the next start shows its screen whatever else is open
   // If set, the next data opens the screen of gains, which runs this as it closes.
   std::optional<Callback<>> previews;
   bool hasArrived = false;                  // in a city, since the login
@@ -49,6 +48,7 @@ struct State {
   std::optional<LocalPlayer::Place> place;  // where it was started
 };
 AccountState<State> state;
+WayState<bool> startsInCity;  // as soon as the player has come there
 
 LocalPlayer::Place whole(LocalPlayer::Place place) { return {std::trunc(place.x), std::trunc(place.z)}; }
 
@@ -86,7 +86,7 @@ void travel() {
   constexpr int64_t forTheHang = 6, firstCity = 2000000;
   const int64_t city = GetMainCityMapId();
   GameSceneManager::ChangeMap(forTheHang, city ? city : firstCity);
-  state->startsInCity = true;
+  *startsInCity = true;
 }
 
 void OpenHostOnline(bool overOthers) {
@@ -179,9 +179,6 @@ void lookBack() {
 }
 const Hears arrival{MainMenuManager::shown, lookBack};
 
-// Whoever isn't let into the city doesn't start when they come there some day.
-const Hears entryRefused{FBManager::enterRefused, [] { state->startsInCity = false; }};
-
 // It has ended, or goes on without bringing more.
 bool isFull() {
   return CanGetReward() && (!AutoHostState() || VariantDataSetInfo::info().OfflineAutoHost <= 0);
@@ -221,7 +218,7 @@ bool IsHostMainCity() { return contains(cities(), FBManager::map().id); }
 namespace {
 
 void OnEnterMap() {
-  if (std::exchange(state->startsInCity, false) && FBManager::IsMainCity()) start();
+  if (std::exchange(*startsInCity, false) && FBManager::IsMainCity()) start();
 }
 
 bool CheckPlayerPosition() { return state->place && *state->place == whole(LocalPlayer::place()); }

@@ -21,7 +21,8 @@ struct Held {
     ready.clear();
   }
 };
-AccountState<std::map<int64_t, Held>> rooms;  // by the AI code of the fight's map
+AccountState<std::map<int64_t, Held>> rooms;    // by the AI code of the fight's map
+WayState<std::map<int64_t, Callback<>>> backs;  // the same
 
 }  // namespace
 
@@ -61,8 +62,12 @@ void FightRoom::leave() const {
   (*rooms)[told.mapAi].forgetRoom();
 }
 
+void FightRoom::comesFrom(Callback<> back) const { (*backs)[told.mapAi] = std::move(back); }
+Callback<> FightRoom::back() const { return std::exchange((*backs)[told.mapAi], {}); }
+
 void FightRoom::answered() const {
   constexpr double follows = 5;  // within that time, if there is a room at all
+  if (message::isElsewhere()) backs->erase(told.mapAi);
   (*rooms)[told.mapAi].opensFrom = message::isElsewhere() ? timer::time() + follows : 0;
 }
 void FightRoom::hear(const msg::GS2U_RoomShortInfo& news) const {

@@ -38,6 +38,10 @@ class FightRoom : public Listed<FightRoom> {
   SquardManager::Invitation& invitation() const;
   void leave() const;  // and tells the server
 
+  // Where the player has come from to gather there: its screen leads back. It is told once, unless they have gone
+  // elsewhere since.
+  void comesFrom(Callback<> back) const;
+  Callback<> back() const;
   // The feature's own answer has come, which the room follows: for whoever has gone elsewhere that opens nothing.
   void answered() const;
   void hear(const msg::GS2U_RoomShortInfo& news) const;

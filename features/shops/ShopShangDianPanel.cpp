@@ -246,7 +246,7 @@ class Panel final : public PanelScript {
  public:
   void Show(const ShopShown& shown) {
     comesBackTo(shown.back);
-    sought_ = shown.pointsAtSought ? GetItemWayManger::itemID() : 0;
+    sought_ = shown.soughtItem;
     take(shown.stock);
     auto found = std::ranges::find_if(goods_, [this](const auto& goods) { return isSought(goods); });
     if (found != goods_.end())

@@ -32,6 +32,7 @@
 #include "shared/player/CurrencyItem.h"
 #include "shared/player/HearsVariants.h"
 #include "shared/player/ServerValue.h"
+#include "shared/ways/FindWayManager.h"
 #include "shared/ways/JumpTarget.h"
 
 using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::GetGlobalSetupTextParam2, ScriptCallHost::phrase;
@@ -47,12 +48,12 @@ constexpr Gate gate{.functionId = 98, .switchId = 79};
 struct State {
   msg::GS2U_sendConvoyInfo convoy;
   Cart cart;
-  bool isSent = false;       // to the NPC's map, and walks to them from there
   bool isAtStart = false;    // beside the NPC
   bool hasVanished = false;  // the cart, which the player doesn't know yet
   double callsUntil = 0;     // others need help
 };
 AccountState<State> state;
+WayState<bool> isSent;  // to the NPC's map, and walks to them from there
 
 void tell() { iochandler::emit(changed); }
 bool isRiding() { return state->cart.isRidden; }
@@ -117,10 +118,10 @@ void goFourSeaDitu(int64_t mapId) {
   if (!FBManager::isCanEnterMap(mapId)) return;
   leaveTasks();
   if (isRiding() && GameSceneManager::IsInConvoyMap()) return say("NoRoad1");
-  state->isSent = true;
+  *isSent = true;
   state->isAtStart = false;
   UITriggerManager::hideInMainMenu();
-  FBManager::goOn([=] { FBManager::U2GS_RequestEnterMap(mapId); }, [] { state->isSent = false; });
+  FBManager::goOn([=] { FBManager::U2GS_RequestEnterMap(mapId); }, FindWayManager::Clear);
 }
 
 int64_t npcOf(std::string_view setup) {
@@ -191,7 +192,7 @@ void ShowCompleteRewardNotice(const msg::GS2U_ConvoyAward& award) {
 void CheckIfAutoGoEscort() {
   constexpr std::string_view tag = "delayAutoExcortGo";
   timer::CancelDelay(tag);
-  const bool walksOn = std::exchange(state->isSent, false);
+  const bool walksOn = std::exchange(*isSent, false);
   if (FBManager::IsMainCity() || !GameSceneManager::IsInConvoyMap()) return;
   if (isUnderWay()) ShowEscortBattlePanel(true);
   else sendToGetConvoyInfo();

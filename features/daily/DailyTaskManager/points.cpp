@@ -94,6 +94,7 @@ void claimTier(int64_t tier, int64_t reward) {
 void SendOneKeyGetActiveTaskAward(Callback<const msg::GS2U_ActivityTaskCompleteRet&> answer) {
   state->answer = std::move(answer);
   claimTier(0, normal);
+  message::follow(msg::GS2U_ActivityTaskCompleteRet::id, {.otherwise = [] { state->answer = {}; }});
 }
 
 bool hasTierReward() { return waits(normal); }

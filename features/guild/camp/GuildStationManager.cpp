@@ -76,8 +76,10 @@ bool RedPoint() { return FuncIsOpen() && PlayerInfo::haveGuild() && InActivity()
 void ReqBossInfo() { send(msg::U2GS_bonfire_time_req{}); }
 void RequestEnterMap() {
   if (!FBManager::isCanEnterMap(mapID)) return;
-  sendOnce(msg::U2GS_EnterGuildCamp{}, answeredBy<msg::GS2U_RequestEnterMapResult>);
   camp->entered = timer::ServerDay();
+  sendOnce(msg::U2GS_EnterGuildCamp{}, answeredBy<msg::GS2U_RequestEnterMapResult>, {.otherwise = [] {
+             camp->entered = 0;  // they are called again
+           }});
 }
 bool IsInCameMap() { return FBManager::map().id == mapID; }
 

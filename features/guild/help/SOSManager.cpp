@@ -149,13 +149,11 @@ static const Hears left{GuildManager::hasLeft, [] {
                           state->isCalled = false;
                         }};
 
-// Whoever was on the way to help a member of the guild isn't any more.
+// Whoever isn't let in helps nobody.
 const Hears refused{FBManager::enterRefused, [](const Value& reply) {
                       const int64_t map = reply.as<msg::GS2U_RequestEnterMapResult>().m_mapDataID;
                       const int64_t ai = MapsettingData.Get(map).orEmpty().MapAi;
-                      if (!contains(mapAIDict, ai)) return;
-                      FindWayManager::Clear();
-                      if (isHelpState()) ReqCancelHelp();
+                      if (contains(mapAIDict, ai) && isHelpState()) ReqCancelHelp();
                     }};
 
 Found<List<msg::SOSData>> HelpList() { return state->calls ? &*state->calls : nullptr; }

@@ -94,13 +94,17 @@ void ReqGoStormDC() {
   if (JudgeIsWedding()) return FindWayManager::Clear();
   ReqStatueInfo();
   ReqMainPanelInfo();
-  sendOnce(msg::U2GS_dragon_city_enter{}, answeredBy<msg::GS2U_RequestEnterMapResult>);
+  sendOnce(
+      msg::U2GS_dragon_city_enter{}, answeredBy<msg::GS2U_RequestEnterMapResult>,
+      {.otherwise = FindWayManager::Clear});
 }
 void ReqGoBorder(int64_t server) {
   if (JudgeIsWedding()) return FindWayManager::Clear();
   ReqMainPanelInfo();
   if (server && isInGroup(server))
-    sendOnce(msg::U2GS_dragon_city_border_enter{server}, answeredBy<msg::GS2U_RequestEnterMapResult>);
+    sendOnce(
+        msg::U2GS_dragon_city_border_enter{server}, answeredBy<msg::GS2U_RequestEnterMapResult>,
+        {.otherwise = FindWayManager::Clear});
 }
 
 // On another's border. If its gate isn't there, the server takes the player out.
