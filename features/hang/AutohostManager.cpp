@@ -77,9 +77,7 @@ int64_t GetMainCityMapId() {
 }
 
 void start() {
-  sendOnce(msg::U2GS_startHang{}, awaiting<msg::GS2U_startHangResult>, {.otherwise = [] {
-             state->overOthers = false;
-           }});
+  send(msg::U2GS_startHang{}, {.otherwise = [] { state->overOthers = false; }});
 }
 
 void travel() {
@@ -104,7 +102,7 @@ bool HasReward() {
 }
 
 void ask(Callback<> refused = {}) {
-  send(msg::U2GS_getHangData{}, answeredBy<msg::GS2U_sendHangData>, {.otherwise = std::move(refused)});
+  send(msg::U2GS_getHangData{}, quietly, {.otherwise = std::move(refused)});
 }
 // Its screen asks how it goes; beneath others it doesn't open.
 void look(bool overOthers) {
@@ -209,7 +207,7 @@ void EnterStateAutoHost(bool travels) {
 }
 
 void BreakStateAutoHost() {
-  if (!GuideManager::IsLock(functionId)) send(msg::U2GS_stopHang{}, awaiting<msg::GS2U_soptHangResult>);
+  if (!GuideManager::IsLock(functionId)) send(msg::U2GS_stopHang{});
 }
 
 bool AutoHostState() { return state->data && state->data->m_inHang; }
@@ -250,9 +248,7 @@ bool CanGetReward() {
 
 void OpenRewardPreview(Callback<> closed) {
   state->previews = std::move(closed);
-  send(msg::U2GS_getHangData{}, awaiting<msg::GS2U_sendHangData>, {.otherwise = [] {
-         state->previews.reset();
-       }});
+  send(msg::U2GS_getHangData{}, {.otherwise = [] { state->previews.reset(); }});
 }
 
 void OpenPushButton() {
