@@ -106,7 +106,7 @@ class Panel final : public PanelScript {
     cell.child("Recommended/Text").setText(phrase("FB_describe8"));
     cell.child("Count").setText(isTime ? phrase("AutoExport1190") : ActivityTexts::count(activity));
     cell.child("Time").setActive(isTime);
-    cell.child("Time").setText(timer::timeS_HMS(double(VariantDataSetInfo::info().OfflineAutoHost)));
+    cell.child("Time").setText(timer::GetCDTimeStr(double(VariantDataSetInfo::info().OfflineAutoHost)));
     cell.child("Points").setText(ActivityTexts::points(activity));
     cell.child("Condition").setText(condition(activity));
     cell.child("Experience").setActive(!row.AwardEXP.empty() && !activity.taken);

@@ -61,8 +61,7 @@ class LockedPage final : public Page {
          Trait{
              .draw =
                  [](Node node) {
-                   PropertyList base;
-                   base.addRows(LMatch1v1CupData.Get(key(visit->cup, 1)).orEmpty().AttrBase);
+                   const auto& base = LMatch1v1CupData.Get(key(visit->cup, 1)).orEmpty().AttrBase;
                    showSections(node, {{.lines = Section::attributes(base)}});
                  }}},
         {"Btn_NotActive", press([] { say("1v1Cup_Doc51"); })},
@@ -125,8 +124,8 @@ class FeedingPage final : public Page {
         .lacks = "Hallows_Desc7"};
     if (isLevel)
       way.brings = [] {
-        const auto [now, after] = levelGain(visit->cup);
-        return RaisePage::Gain{now, after};
+        const auto [now, after, order] = levelGain(visit->cup);
+        return RaisePage::Gain{now, after, order};
       };
     return way;
   }

@@ -152,6 +152,8 @@ TEST_F(Duel, ANewDayHasItsFightsAndBoxes) {
 }
 
 TEST_F(Duel, NobodyIsMatchedAtOtherTimesOrWithoutFights) {
+  table("DailyActivityNew", "ID Openaction\n23 206\n");
+  table("FunctionFore", "ID Oder TimeStart TimeEnd Week\n206 1 72000 75600 [1,2,3,4,5,6,7]\n");
   open(false, 0);
   press(panel, "Btn_Match");
   EXPECT_EQ(floatTexts(), "None are left today");
@@ -159,7 +161,7 @@ TEST_F(Duel, NobodyIsMatchedAtOtherTimesOrWithoutFights) {
   late.m_activityStopTime = int64_t(timer::time()) - 1;
   receive(late);
   press(panel, "Btn_Match");
-  EXPECT_TRUE(floatTexts().ends_with(" (not open yet)"));
+  EXPECT_EQ(floatTexts(), "Daily 20:00 (not open yet)");
   EXPECT_TRUE(sentNothing());
 }
 
