@@ -187,4 +187,6 @@ void takeOff() { send(msg::U2GS_unEquipTitle{state->worn}, awaiting<msg::GS2U_un
 
 }  // namespace AchievementManager
 
-MODULE("manager/AchievementManager", AchievementManager, OpenNewAchievementPanel, GetAllTitleBattleValue)
+MODULE(
+    "manager/AchievementManager", AchievementManager, OpenNewAchievementPanel, GetAllTitleBattleValue,
+    mTitleHaved)

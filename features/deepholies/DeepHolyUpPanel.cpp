@@ -76,8 +76,7 @@ class UpPanel final : public PanelScript {
           piece ? ScriptCallHost::GetItemName(piece->m_cfg_id) : GetPosName(stage.place));
     }
     const auto& colour = stage.lack == Stage::score ? CW::WRed : CW::WGreen;
-    return phrase(
-        "DeepHoly_Text48", GetNameOfDeepHoly(holy_.m_holy_id), colour(stage.held), colour(stage.needed));
+    return phrase("DeepHoly_Text48", GetNameOfDeepHoly(stage.holy), colour(stage.held), colour(stage.needed));
   }
 
   void drawHead(Node head, int64_t id) {

@@ -16,6 +16,7 @@
 #include "host/Screens.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
+#include "schema/FBManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/dungeons/hub/SecretCopyManager.h"
 #include "shared/gains/CommonArrivedManager.h"
@@ -330,9 +331,9 @@ Raise nextActivation(const God& god, const DragonBaseNewRow& row) {
     if (int64_t piece = pieceToHandIn(god)) next.costs = nextPiece(god.m_id, piece).costs;
   } else if (row.Activation != byDungeon || row.Type != MIDIAN_HERO || row.Consume.empty()) {
     next.allowed = false;
-  } else if (!SecretCopyManager::IsSecretCopyCompleted(row.Consume[0][0])) {
+  } else if (const int64_t dungeon = row.Consume[0][0]; !SecretCopyManager::IsSecretCopyCompleted(dungeon)) {
     next.allowed = false;
-    next.why = phrase("DragonGodPanel_NeedsDungeon");
+    next.why = phrase("DragonGodPanel_NeedsDungeon", DungeonBaseNewData.Get(dungeon).orEmpty().DungeonName);
   }
   return next;
 }

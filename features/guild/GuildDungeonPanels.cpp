@@ -67,7 +67,8 @@ class BoxesPanel final : public PanelScript {
     const auto member = getPlayerDataByID(box.m_playerID);  // who may have left since
     row.child("Taken").setText(
         member ? phrase("Guild_TakenBy", safe(member->m_strPlayerName)) : phrase("Guild_Taken"));
-    row.child("Btn_Take").setActive(!box.m_playerID && !IsDungeonAwardGot(dungeon_));
+    row.child("Btn_Take").setActive(!box.m_playerID);
+    row.child("Btn_Take").setPressable(!IsDungeonAwardGot(dungeon_));
     row.child("Btn_Take/Text").setText(phrase("Guild_Open"));
     row.child("Btn_Take").onPress([dungeon = dungeon_, index] {
       sendOnce(

@@ -184,6 +184,12 @@ void UnInit() {
   for (auto handlers : all) handlers->unreg();
 }
 
+// What the members are known to earn is yesterday's.
+const Hears newDay{VariantDataSetInfo::settled, [] {
+                     inside().membersChanged = true;
+                     iochandler::emit(redPoints);
+                   }};
+
 // The player's own record tells of it by itself, ahead of the guild's messages or after them.
 const Hears moved{PlayerInfo::guildChanged, [] {
                     if (PlayerInfo::haveGuild()) askForGuild();

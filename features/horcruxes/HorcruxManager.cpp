@@ -197,6 +197,9 @@ void GS2U_HorcruxAddLvRet(const msg::GS2U_HorcruxAddLvRet& reply) {
   constexpr int64_t highest = 5;
   if (reply.m_new_lv == highest) laugh();
   else SFXManager::Play2DSound("Sounds/UI/UI_tianfujiadian");
+  constexpr int64_t reached = 1;  // a page is done as soon as its last point is reached
+  if (const Horcrux* horcrux = find(reply.m_horcrux_id); horcrux && reply.m_new_lv == reached)
+    celebrateSkill(*horcrux);
 }
 void broken(const msg::HorcruxAnswer& reply) {
   if (!stepped(reply)) return;

@@ -116,8 +116,11 @@ void choose(Place place, Callback<> chosen) {
 }
 
 void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all) {  // who wears them isn't told there
+  state->artifacts.clear();
   for (const auto& piece : all.m_equipList)
     if (ScriptCallHost::GetItemType(piece.m_cfgID) == ItemType::artifact) know(piece);
+  std::erase_if(state->worn, [](const auto& worn) { return !find(worn.second); });
+  iochandler::emit(changed);
 }
 void know(const ArtifactRecord& artifact) {
   state->artifacts[artifact.m_equipmentID] = artifact;

@@ -4,7 +4,6 @@
 #include "features/couples/wedding/ProposeMarryManager.h"
 #include "features/people/SocialManager.h"
 #include "host/Texts.h"
-#include "schema/ProposeMarryManager.h"
 #include "screens/PanelScript.h"
 #include "shared/player/PlayerEvents.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
@@ -37,9 +36,7 @@ class ProposePanel final : public PanelScript {
     row.child("Name").setText(safe(one.m_playerName));
     row.child("Intimacy").setText(phrase("ProposeMarry_Intimacy", one.m_intimacyLevel));
     row.child("Away").setActive(one.m_offlineTime != 0);
-    row.child("Btn_Propose").onPress(whileHere([id = one.m_playerID] {
-      sendOnce(msg::U2GS_RequestEngage{id}, awaiting<msg::GS2U_RequestEngageRet>);
-    }));
+    row.child("Btn_Propose").onPress(whileHere([id = one.m_playerID] { propose(id); }));
     row.child("Btn_Propose/Text").setText(phrase("Tiqin_text2"));
   }
 };

@@ -6,6 +6,7 @@
 #include "host/Items.h"
 #include "host/PlayerPrefs.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/cells/GetIconSprite/Kinds.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/guides/StrengthHint.h"
 #include "shared/menu/MainMenuEntry.h"
@@ -135,7 +136,8 @@ List<int64_t> toSmelt() {
     int64_t itsOrder = GetEquipOrder(piece.m_cfg_id);
     if (piece.m_character > quality || itsOrder > order || piece.m_star > stars) return false;
     if (keeps && EquipSynthAble(itsOrder, piece.m_character, piece.m_star)) return false;
-    return !suitsCareer(piece.m_cfg_id) || EScore(piece) <= GetOnEquipPosScore(GetEquipPart(piece.m_cfg_id));
+    return !GetIconSprite::IsSameCampe(piece.m_cfg_id) ||
+           EScore(piece) <= GetOnEquipPosScore(GetEquipPart(piece.m_cfg_id));
   };
   List<int64_t> uids;
   for (const BagItemRecord& item : smeltable())

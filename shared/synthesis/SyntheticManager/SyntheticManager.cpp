@@ -219,6 +219,7 @@ List<int64_t> spent(const List<int64_t>& kept = {}) {
 }
 
 void finish(Outcome outcome) {
+  lookNow();
   if (outcome.kind != Outcome::failed) SFXManager::Play2DSound("*hechengchenggong");
   view.tell(&View::composed, outcome);
 }

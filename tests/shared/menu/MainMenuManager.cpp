@@ -168,6 +168,11 @@ TEST_F(MainScreen, AnnouncesWhatOpensNext) {
   EXPECT_EQ(read("FunOpenAdvanceNoticePanel", "When"), "At level 30");
   press("FunOpenAdvanceNoticePanel", "Btn_Quit");
   EXPECT_TRUE(offers("Next: Runes")) << "of two at one level, the first of the table's order";
+  pick("Next: Runes");
+  tick();
+  opens({1, 3});
+  EXPECT_TRUE(sees("FunOpenAdvanceNoticePanel", "None"));
+  press("FunOpenAdvanceNoticePanel", "Btn_Quit");
 
   text("AutoExport851", "{0}d");
   text("AutoExport852", "{0}h");
