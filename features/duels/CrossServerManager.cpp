@@ -204,7 +204,7 @@ void openPanel(Callback<> back) {
     const auto back = room.back();
     if (!CrossServerPanel.isOpen()) back();  // else it had only been hidden, and keeps its own
   };
-  send(msg::U2GS_GetCroFightRingInfo{}, awaiting<msg::GS2U_GetCroFightRingRet>, {.otherwise = leadBack});
+  send(msg::U2GS_GetCroFightRingInfo{}, {.otherwise = leadBack});
 }
 bool isOpenFinghtOrTriplePanel() { return CrossServerPanel.isOpen(); }
 Found<msg::GS2U_GetCroFightRingRet> season() { return *record ? &**record : nullptr; }
@@ -234,13 +234,12 @@ Fight1V1Manager::Office office(int64_t id) {
 
 void buyChallenges(Challenges of, int64_t count, Callback<int64_t> bought) {
   if (count < 1) return;
-  using Reply = msg::GS2U_SpecMapBuyNumberOfChallengesRet;
-  sendOnce(
+  send(
       msg::U2GS_SpecMapBuyNumberOfChallenges{int64_t(of), count},
-      of == Challenges::duel ? awaiting<Reply> : answeredBy<Reply>, {.then = [=] { bought(count); }});
+      of == Challenges::duel ? Awaited() : quietly, {.then = [=] { bought(count); }});
 }
 void retrieve(int64_t count) {
-  if (count > 0) sendOnce(msg::U2GS_CrofightRingRetrieve{count}, awaiting<msg::GS2U_CrofightRingRetrieveRet>);
+  if (count > 0) send(msg::U2GS_CrofightRingRetrieve{count});
 }
 
 const List<msg::RingAttainmentInfo>& tasks() { return state->tasks; }
@@ -258,9 +257,7 @@ List<ItemCellData> awardsOf(int64_t taskId) {
   const auto& row = FightTaskData.Get(taskId).orEmpty();
   return CommonUI::awards(row.Award, Fight1V1Manager::GetRewardIndexByWorldLevel(row.OrderReward));
 }
-void claim(int64_t taskId) {
-  sendOnce(msg::U2GS_GainCroFightRingAttainment{taskId}, awaiting<msg::GS2U_GainCroFightRingAttainmentRet>);
-}
+void claim(int64_t taskId) { send(msg::U2GS_GainCroFightRingAttainment{taskId}); }
 bool isTaskRedpoint() {
   return state->awardWaits || anyOf(state->tasks, [](const msg::RingAttainmentInfo& task) {
            return !task.m_isAward && isDone(task);

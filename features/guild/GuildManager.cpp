@@ -209,11 +209,11 @@ const MainMenuEntry entry{
 
 }  // namespace
 
-void askForGuild() { send(msg::U2GS_GetMyGuildInfo{}, answeredBy<msg::GS2U_GuildFullInfo>); }
+void askForGuild() { send(msg::U2GS_GetMyGuildInfo{}, quietly); }
 void Request() {
   askForApplicants();
   askForGuild();
-  send(msg::U2GS_getGuildEnvelopeInfo{});
+  send(msg::U2GS_getGuildEnvelopeInfo{}, quietly);
   send(msg::U2GS_getGuildScience{});
 }
 void RequestGuildInfo() {
@@ -291,18 +291,18 @@ void openGuildUI(Callback<> back) {
   else openGuildList(std::move(back));
 }
 void openGuildMain(Callback<> back) {
-  send(msg::U2GS_getGuildEnvelopeInfo{});
+  send(msg::U2GS_getGuildEnvelopeInfo{}, quietly);
   GuildBasePanel.Open({.back = std::move(back)});
   RequestGuildInfo();
 }
 void openGuildList(Callback<> back) {
-  send(msg::U2GS_getGuildEnvelopeInfo{});
+  send(msg::U2GS_getGuildEnvelopeInfo{}, quietly);
   GuildBasePanel.Open({.isList = true, .back = std::move(back)});
   send(msg::U2GS_QueryGuildList{});
 }
 void OpenPage(int64_t page, int64_t subPage, Callback<> back) {
   if (!PlayerInfo::haveGuild()) return openGuildList(std::move(back));
-  send(msg::U2GS_getGuildEnvelopeInfo{});
+  send(msg::U2GS_getGuildEnvelopeInfo{}, quietly);
   askForApplicants();
   askForGuild();
   const auto& screen = GuildBasePanel.isOpen() ? GuildMenuPanel : GuildBasePanel;

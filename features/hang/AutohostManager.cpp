@@ -77,9 +77,7 @@ int64_t GetMainCityMapId() {
 }
 
 void start() {
-  sendOnce(msg::U2GS_startHang{}, awaiting<msg::GS2U_startHangResult>, {.otherwise = [] {
-             state->overOthers = false;
-           }});
+  send(msg::U2GS_startHang{}, {.otherwise = [] { state->overOthers = false; }});
 }
 
 void travel() {
@@ -164,9 +162,7 @@ void lookBack() {
   state->hasArrived = true;
   timer::Delay(soon, [] {
     state->looksBack = true;
-    send(msg::U2GS_getHangData{}, answeredBy<msg::GS2U_sendHangData>, {.otherwise = [] {
-           state->looksBack = false;
-         }});
+    send(msg::U2GS_getHangData{}, quietly, {.otherwise = [] { state->looksBack = false; }});
   });
 }
 const Hears arrival{MainMenuManager::shown, lookBack};
@@ -201,7 +197,7 @@ void EnterStateAutoHost(bool travels) {
 }
 
 void BreakStateAutoHost() {
-  if (!GuideManager::IsLock(functionId)) send(msg::U2GS_stopHang{}, awaiting<msg::GS2U_soptHangResult>);
+  if (!GuideManager::IsLock(functionId)) send(msg::U2GS_stopHang{});
 }
 
 bool AutoHostState() { return state->data && state->data->m_inHang; }
@@ -242,9 +238,7 @@ bool CanGetReward() {
 
 void OpenRewardPreview(Callback<> closed) {
   state->previews = std::move(closed);
-  send(msg::U2GS_getHangData{}, awaiting<msg::GS2U_sendHangData>, {.otherwise = [] {
-         state->previews.reset();
-       }});
+  send(msg::U2GS_getHangData{}, {.otherwise = [] { state->previews.reset(); }});
 }
 
 void OpenPushButton() {

@@ -260,12 +260,8 @@ void JudgeReqWear(int64_t id) {
        .m_btns = noOrYes("CANCEL", "GOTO_CHALL", go)});
 }
 
-void ReqWear(Op op, int64_t id) {
-  send(msg::U2GS_OrnamentOp{.m_op = op, .m_uid = id}, awaiting<msg::GS2U_OrnamentOpRet>);
-}
-void ReqWearAll(const List<int64_t>& ids) {
-  send(msg::U2GS_OrnamentOneKeyOp{.m_op = wear, .m_uids = ids}, awaiting<msg::GS2U_OrnamentOneKeyOpRet>);
-}
+void ReqWear(Op op, int64_t id) { send(msg::U2GS_OrnamentOp{.m_op = op, .m_uid = id}); }
+void ReqWearAll(const List<int64_t>& ids) { send(msg::U2GS_OrnamentOneKeyOp{.m_op = wear, .m_uids = ids}); }
 
 // Raising
 
@@ -332,9 +328,8 @@ Raise next(const LinePiece& piece) {
 
 void raise(const LinePiece& piece) {
   growing() = piece.m_uid;
-  if (needsOrder(piece))
-    sendOnce(msg::U2GS_OrnamentBreak{.m_uid = piece.m_uid}, awaiting<msg::GS2U_OrnamentBreakRet>);
-  else sendOnce(msg::U2GS_OrnamentInt{.m_uid = piece.m_uid}, awaiting<msg::GS2U_OrnamentIntRet>);
+  if (needsOrder(piece)) send(msg::U2GS_OrnamentBreak{.m_uid = piece.m_uid});
+  else send(msg::U2GS_OrnamentInt{.m_uid = piece.m_uid});
 }
 
 void OpenOrnamentStrengthenPanel(int64_t id) {

@@ -221,7 +221,7 @@ class Panel final : public PanelScript {
     letChoose(stock_, goods, {.bought = bought, .failed = again, .way = wayBack()});
   }
 
-  void Refresh() { sendOnce(msg::U2GS_ShopRefresh{stock_.shopId}, awaiting<msg::GS2U_ShopRefreshAck>); }
+  void Refresh() { send(msg::U2GS_ShopRefresh{stock_.shopId}); }
   void GS2U_ShopRefreshAck(const msg::GS2U_ShopRefreshAck& reply) {
     constexpr int64_t lacksBoundDiamonds = 144008;
     const WayBack way = wayBack();

@@ -92,20 +92,13 @@ void offer(const Screen<Pick>& list, List<ArtifactRecord> artifacts, Callback<in
 }
 
 void wear(Place place, int64_t id) {
-  if (place.wearer == player)
-    send(msg::U2GS_ChangePlayerArti{place.slot, id}, answeredBy<msg::GS2U_ChangePlayerArti>);
+  if (place.wearer == player) send(msg::U2GS_ChangePlayerArti{place.slot, id});
   else  // the heroes' places count from 1 here
-    send(
-        msg::U2GS_ChangeBattleHeroArti{place.wearer + 1, place.slot + 1, id},
-        answeredBy<msg::GS2U_ChangeBattleHeroArti>);
+    send(msg::U2GS_ChangeBattleHeroArti{place.wearer + 1, place.slot + 1, id});
 }
 void takeOff(Place place) {
-  if (place.wearer == player)
-    send(msg::U2GS_ChangePlayerArti{place.slot, 0}, answeredBy<msg::GS2U_ChangePlayerArti>);
-  else
-    send(
-        msg::U2GS_ChangeBattleHeroArti{place.wearer, place.slot, 0},
-        answeredBy<msg::GS2U_ChangeBattleHeroArti>);
+  if (place.wearer == player) send(msg::U2GS_ChangePlayerArti{place.slot, 0});
+  else send(msg::U2GS_ChangeBattleHeroArti{place.wearer, place.slot, 0});
 }
 void choose(Place place, Callback<> chosen) {
   offer(TeamChangeEquipFilterPanel, candidates(place), [=](int64_t id) {

@@ -40,8 +40,7 @@ class Panel final : public PanelScript {
     const auto piece = GetEquipDataByEquipID(linkPlaces()[place]);
     row.child("Name").setText(piece ? CW::WName(*piece) : phrase("SoulLinkPanel_Empty"));
     row.setPressable(bool(piece));
-    row.onPress(
-        [place] { sendOnce(msg::U2GS_FetterEquipRemove{place}, awaiting<msg::GS2U_FetterEquipRemove>); });
+    row.onPress([place] { send(msg::U2GS_FetterEquipRemove{place}); });
   }
   static void drawSpare(Node row, const EquipmentRecord& piece) {
     row.child("Name").setText(CW::WName(piece));
@@ -50,7 +49,7 @@ class Panel final : public PanelScript {
       const auto places = linkPlaces();
       const auto free = std::ranges::find_if(places, [](int64_t id) { return !GetEquipDataByEquipID(id); });
       if (free == places.end()) return say("SoulLinkPanel_Full");
-      sendOnce(msg::U2GS_FetterEquipAdd{free - places.begin(), id}, awaiting<msg::GS2U_FetterEquipAdd>);
+      send(msg::U2GS_FetterEquipAdd{free - places.begin(), id});
     });
   }
 

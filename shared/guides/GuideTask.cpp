@@ -172,7 +172,7 @@ bool askServer(int64_t guideId) {
   state->reply = message::subscribe<msg::GS2U_GuideRet>(CheckServerGuide);
   const After started{
       .otherwise = [] { CheckServerGuide({}); }};  // then the guide starts that a task waits for
-  send(msg::U2GS_GuideReq{.m_guide_id = guideId}, awaiting<msg::GS2U_GuideRet>, started);
+  send(msg::U2GS_GuideReq{.m_guide_id = guideId}, started);
   return true;
 }
 

@@ -134,13 +134,10 @@ std::string bonusText(const List<List<int64_t>>& bonus) {
   return text;
 }
 
-void U2GS_activePlayerAttr(int64_t id) {
-  sendOnce(msg::U2GS_activePlayerAttr{.m_dataID = id}, awaiting<msg::GS2U_activePlayerAttrResult>);
-}
+void U2GS_activePlayerAttr(int64_t id) { send(msg::U2GS_activePlayerAttr{.m_dataID = id}); }
 
 void U2GS_buyActionItem(int64_t id, int64_t goods) {
-  sendOnce(
-      msg::U2GS_buyActionItem{.m_dataID = id, .m_buyNumber = goods}, awaiting<msg::GS2U_buyActionItemResult>);
+  send(msg::U2GS_buyActionItem{.m_dataID = id, .m_buyNumber = goods});
 }
 
 }  // namespace ActionHintInfoManager

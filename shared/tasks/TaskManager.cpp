@@ -367,10 +367,8 @@ void CompleteGuildTask(int64_t count, int64_t price) {
     return GetItemWayManger::show(CurrencyItem::diamonds, way.leave, way.back);
   }
   enum Scope : int64_t { one = 1, all };
-  sendOnce(
-      msg::U2GS_QuickCompleteGuildTask{
-          .m_type = count == 1 ? one : all, .m_cur_rid = HostTaskManager::GetCurrentGuildTaskSchedule()},
-      awaiting<msg::GS2U_QuickCompleteGuildTaskRet>);
+  send(msg::U2GS_QuickCompleteGuildTask{
+      .m_type = count == 1 ? one : all, .m_cur_rid = HostTaskManager::GetCurrentGuildTaskSchedule()});
 }
 
 bool GetGuildTaskRedPoint() {

@@ -363,7 +363,7 @@ void detour(Commands& game) {
       auto record = type.make();
       std::string error;
       read(request, type.shape, record.get(), error);
-      message::_SendMessage(type, record.get(), {});
+      message::_SendMessage(type, record.get(), eachQuietly);
     }
     game.run("wait 0");
     passUntil(end);

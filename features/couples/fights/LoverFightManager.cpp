@@ -119,9 +119,7 @@ std::string getMyLevel() {
 
 void OpenPanel(Callback<> back) {
   room.comesFrom(std::move(back));
-  send(msg::U2GS_GetCoupleFightInfo{}, answeredBy<msg::GS2U_GetCoupleFightRet>, {.otherwise = [] {
-         room.back()();
-       }});
+  send(msg::U2GS_GetCoupleFightInfo{}, {.otherwise = [] { room.back()(); }});
 }
 void OpenResultPanel(const msg::CoupleFight& fight, bool isSettle) {
   LoverFightResultPanel.Open({fight, isSettle});

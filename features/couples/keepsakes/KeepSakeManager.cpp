@@ -303,9 +303,7 @@ int64_t CheckMountSoulLvNum() {
   return 1;
 }
 static void raiseSoul() {
-  sendOnce(
-      msg::U2GS_RingSoulLevelUp{CheckMountSoulLvNum()}, awaiting<msg::GS2U_RingSoulLevelUpRet>,
-      {OpenKeepSakeSoul, OpenKeepSakeSoul});
+  send(msg::U2GS_RingSoulLevelUp{CheckMountSoulLvNum()}, After{OpenKeepSakeSoul, OpenKeepSakeSoul});
 }
 void OpenKeepSakeSoul() {
   static const Screen<Sections> WingsSoul{

@@ -29,7 +29,7 @@ class ProposePanel final : public PanelScript {
     on(PlayerInfo::weddingChanged, [this] {  // somebody else was faster
       if (PlayerInfo::record().weddingInfo.m_state) Close();
     });
-    send(msg::U2GS_requestFriendInfo{}, answeredBy<msg::GS2U_FriendsInfo>);
+    send(msg::U2GS_requestFriendInfo{}, quietly);
   }
 
   void draw(Node row, const msg::Friend& one) {

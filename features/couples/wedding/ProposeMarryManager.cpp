@@ -116,8 +116,7 @@ void showPMResultChancePanel(const msg::GS2U_GenInviteNotice& proposal) {
 }
 
 void propose(int64_t playerId) {
-  if (sendOnce(msg::U2GS_RequestEngage{playerId}, awaiting<msg::GS2U_RequestEngageRet>))
-    PlayerPrefs::SetInt(timeKey(), int64_t(timer::time()));
+  if (send(msg::U2GS_RequestEngage{playerId})) PlayerPrefs::SetInt(timeKey(), int64_t(timer::time()));
 }
 int64_t secondsToWait() {
   const int64_t pause = GetGlobalSetupParam("DQ_waiting2", 120);

@@ -264,16 +264,16 @@ void buyAttempts(int64_t id) {
   if (!sold.row || !mostBought(*sold.row)) return;
   const auto& row = *sold.row;
   auto buy = [dungeon = row.DungeonBaseId](int64_t times) {
-    sendOnce(
+    send(
         msg::U2GS_buyDungeonFightCount{dungeon, std::max<int64_t>(1, times)},
-        answeredBy<msg::GS2U_buyDungeonFightCountResult, msg::GS2U_ActionInfoSync>.until(allBought));
+        until<msg::GS2U_ActionInfoSync>(allBought));
   };
   CommonNotice::OpenVipBuyCountAndVipPowerPanel(
       runLimits(row.DungeonBaseId).MaxBuyTimeID, sold.bought, row.ConsumptionId, {}, buy,
       DailyTaskMainManager::ClosePanel, back);
 }
 
-void claim(int64_t id) { send(msg::U2GS_DailyTaskComplete{id}, awaiting<msg::GS2U_DailyTaskCompleteRet>); }
+void claim(int64_t id) { send(msg::U2GS_DailyTaskComplete{id}); }
 void SendOneKeyGetTaskAward(Callback<const msg::GS2U_DailyTaskCompleteRet&> answer) {
   state->answer = std::move(answer);
   claim(0);

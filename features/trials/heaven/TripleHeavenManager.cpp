@@ -56,7 +56,7 @@ const OpenWindow window{
 
 void openPanel(Callback<> back) {
   room.comesFrom(std::move(back));
-  send(msg::U2GS_GetThreeHeavenInfo{}, answeredBy<msg::GS2U_GetThreeHeavenInfoRet>, {.otherwise = [] {
+  send(msg::U2GS_GetThreeHeavenInfo{}, {.otherwise = [] {
          if (!TripleHeavenPanel.isOpen()) room.back()();
        }});
 }

@@ -138,9 +138,7 @@ void convene() {
     if (!runs(battles) || FBManager::map().id != MapId) return say("该活动已结束!");  // since they were asked
     if (!mayConvene() || untilConvene() > 0) return;
     const auto at = LocalPlayer::place();
-    sendOnce(
-        msg::U2GS_BorderConveneReq{FBManager::map().id, at.x, at.z},
-        awaiting<msg::GS2U_BorderConveneRet, msg::GS2U_VariantDataSet>.until([] { return lastCall(); }));
+    send(msg::U2GS_BorderConveneReq{FBManager::map().id, at.x, at.z}, until([] { return lastCall(); }));
   };
   const auto agreed = [=](bool) {
     if (price) pay(*price, tooPoor, call);

@@ -178,10 +178,7 @@ void leadTo(int64_t mapId, int64_t bossId) {
   FindWayManager::expect({.mapId = mapId});  // no other map's refusal ends the way
   *target = {mapId, bossId};
   if (isHere()) walkOn();
-  else
-    sendOnce(
-        msg::U2GS_EnterHolyWar{mapId}, answeredBy<msg::GS2U_RequestEnterMapResult>.when<isOfRelics>(),
-        {.otherwise = FindWayManager::Clear});
+  else send(msg::U2GS_EnterHolyWar{mapId}, when<isOfRelics>(), {.otherwise = FindWayManager::Clear});
 }
 void enter(int64_t mapId, int64_t bossId) {
   if (!HolyWarRelicData.Get(mapId) || !areMet(needsOf(mapId))) return say("SZYJText49");
@@ -190,7 +187,7 @@ void enter(int64_t mapId, int64_t bossId) {
     if (isHere()) WorldServerManager::panel.Close();  // they are to see the way
     leadTo(mapId, bossId);
   } else {
-    sendOnce(msg::U2GS_EnterHolyWar{mapId}, answeredBy<msg::GS2U_RequestEnterMapResult>);
+    send(msg::U2GS_EnterHolyWar{mapId});
   }
 }
 

@@ -133,11 +133,7 @@ void DungeonPage::sweepSeveral(int64_t runs) const {
   CommonNotice::ECSweepPanel.Open(
       {.dungeonId = id_,
        .sweepCount = runs,
-       .send =
-           [id = id_](After after) {
-             return sendOnce(
-                 msg::U2GS_MopUpCopyMap{id}, awaiting<msg::GS2U_MopUpCopyMapResult>, std::move(after));
-           },
+       .send = [id = id_](After after) { return send(msg::U2GS_MopUpCopyMap{id}, std::move(after)); },
        .hear =
            [](Callback<Gains> swept) {
              return message::subscribe<msg::GS2U_MopUpCopyMapResult>(

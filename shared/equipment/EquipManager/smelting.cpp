@@ -149,8 +149,7 @@ void smelt(const List<int64_t>& uids, Callback<bool> then) {
   int64_t score = 0;
   for (int64_t uid : uids)
     if (auto item = GetItemById(uid)) score += GetAlchemyItemScore(item->m_cfg_id);
-  if (score && sendOnce(msg::U2GS_EqFade{.m_equids = uids}, awaiting<msg::GS2U_EqFadeRet>))
-    awaitSmelting({score, then});
+  if (score && send(msg::U2GS_EqFade{.m_equids = uids})) awaitSmelting({score, then});
   else then(false);
 }
 

@@ -41,8 +41,7 @@ class Panel final : public PanelScript {
   }
   void give(const msg::BagItemRecord& piece) {
     auto handIn = whileHere([this, id = piece.m_id] {
-      if (sendOnce(msg::U2GS_TaskTurnInEquipment{.m_taskID = turnIn_.taskId, .m_equipID = id}, unanswered))
-        Close();
+      if (send(msg::U2GS_TaskTurnInEquipment{.m_taskID = turnIn_.taskId, .m_equipID = id})) Close();
     });
     if (!ItemBagBaseClass::IsSeniorItem(piece.m_id)) return handIn();
     CommonNotice::SimpleConfirm(phrase("TurnIn_Warning", GetIconSprite::GetItemName(piece.m_cfg_id)), handIn);

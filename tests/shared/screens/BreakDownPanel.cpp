@@ -68,7 +68,7 @@ TEST_F(Scrap, GoesAsPickedAndSaysWhatItGave) {
 }
 
 TEST_F(Scrap, WhatWasRefusedIsntToldWithTheNext) {
-  sends = [] { send(msg::U2GS_UseItem{}, awaiting<msg::GS2U_UseItem>); };
+  sends = [] { send(msg::U2GS_UseItem{}, each); };
   press("ScrapPanel", "Btn_Resolve");
   receive(msg::GS2U_GenErrorNotify{5});
   floatTexts();
