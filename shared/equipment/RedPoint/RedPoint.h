@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <set>
 #include <string_view>
 
 #include "schema/EquipBagBaseScript.h"
@@ -74,7 +75,9 @@ bool IsEquipChara(const msg::EquipmentRecord& piece);  // its grade
 bool UpgredEqiup(const msg::EquipmentRecord& piece);   // any of these
 bool EquipUpgredRedPointShowOrNot();
 bool BetterEquip();
-bool NewSoulLink();  // another piece would link with what is worn
+inline constexpr int64_t soulLinks = 53;  // the function
+std::set<int64_t> linkable();             // spare items that would wake links of what is worn
+bool NewSoulLink();                       // there are some, and a place is free
 
 bool PlayerCampRedPoint();
 void OpenCampUp();  // the player has looked at it
