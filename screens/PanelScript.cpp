@@ -106,7 +106,8 @@ void PanelScript::shows() {
   shown.push_back(this);
   if (std::exchange(isAway_, false)) opened_.ask();
   {
-    const detours::Step step(scene_);
+    const bool wasCovered = std::exchange(isCovered_, false);
+    const detours::Step step(scene_, wasCovered ? detours::Step::showsUncovered : detours::Step::shows);
     enter();
   }
   redrawsSoon_ = false;
@@ -157,11 +158,12 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
         secondUpdate();
         break;
       case SceneStep::disable: {
-        const detours::Step step(scene_);
+        const detours::Step step(scene_, detours::Step::hides);
         std::erase(shown, this);
         tellPlace();
         follows_.clear();
-        isAway_ = isDetour();
+        isCovered_ = isCovered();
+        isAway_ = isDetour() && !isCovered_;
         leave();
         break;
       }

@@ -82,6 +82,7 @@ class PanelScript : public Page, public SceneScript {
   double sinceLook_ = 0;
   bool redrawsSoon_ = false;           // in the next frame
   bool isAway_ = false;                // on a detour
+  bool isCovered_ = false;
   std::vector<Callback<>> missed_;     // calls that were due meanwhile
   std::vector<Subscription> follows_;  // while it shows
   Callback<> back_;

@@ -50,7 +50,7 @@ void ask(After after = {}) {
   send(msg::U2GS_getDartsInfo{dartID}, answeredBy<msg::GS2U_sendDartsSaveInfo>, std::move(after));
 }
 const Hears nextDay{VariantDataSetInfo::settled, [] {
-                      if (DartPanel.isOpen()) ask();
+                      if (DartPanel.isThere()) ask();
                     }};
 
 }  // namespace
