@@ -13,6 +13,7 @@
 namespace {
 
 const Followed givenUp{message::givenUp, Followed::atOnce};  // what a button waited for
+const Followed heard{message::heard, Followed::often};       // whatever the server tells may show somewhere
 
 const PanelClass* newest = nullptr;
 std::array<Offered, 0> nothing;
@@ -110,12 +111,12 @@ void PanelScript::shows() {
     const detours::Step step(scene_, wasCovered ? detours::Step::showsUncovered : detours::Step::shows);
     enter();
   }
-  redrawsSoon_ = false;
+  redrawsSoon_ = isDatedOften_ = false;
   tellPlace();
   for (const Followed* followed : Followed::all())
     follows_.push_back(iochandler::subscribe(followed->event, [this, when = followed->when](const Value&) {
-      if (when == Followed::nextFrame) {
-        redrawsSoon_ = true;
+      if (when == Followed::nextFrame || when == Followed::often) {
+        (when == Followed::often ? isDatedOften_ : redrawsSoon_) = true;
         return;
       }
       if (when == Followed::asOpened) {
@@ -146,7 +147,15 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
         break;
       case SceneStep::update:
         update(dt);
-        if (std::exchange(redrawsSoon_, false)) redraw();
+        rests_ -= dt;
+        if (isDatedOften_ && rests_ <= 0) {
+          redrawsSoon_ = true;
+          rests_ = 0.25;
+        }
+        if (std::exchange(redrawsSoon_, false)) {
+          isDatedOften_ = false;
+          redraw();
+        }
         if ((sinceLook_ += dt) < 0.25) break;
         sinceLook_ = 0;
         if (isDated()) redraw();

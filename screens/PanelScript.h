@@ -81,6 +81,8 @@ class PanelScript : public Page, public SceneScript {
   UIScene scene_;
   double sinceLook_ = 0;
   bool redrawsSoon_ = false;           // in the next frame
+  bool isDatedOften_ = false;          // the same, once it has rested
+  double rests_ = 0;
   bool isAway_ = false;                // on a detour
   bool isCovered_ = false;
   std::vector<Callback<>> missed_;     // calls that were due meanwhile

@@ -450,7 +450,7 @@ std::vector<Subscription> noteNews() {
   return all;
 }
 
-// Amounts, but neither names nor times.
+// Amounts, but neither names, times nor the numbers by which the server keeps values.
 void changeNumbers(const Shape& shape, void* record) {
   for (const Field& field : shape.fields) {
     void* to = static_cast<char*>(record) + field.offset;
@@ -462,7 +462,8 @@ void changeNumbers(const Shape& shape, void* record) {
         changeNumbers(*field.item->record, item);
     }
     auto says = [&](std::string_view part) { return field.name.find(part) != field.name.npos; };
-    if (field.kind < Kind::f32 && !says("id") && !says("Id") && !says("ID") && !says("ime"))
+    if (field.kind < Kind::f32 && !says("id") && !says("Id") && !says("ID") && !says("ime") &&
+        !says("index") && !says("type"))
       ++*static_cast<int64_t*>(to);
   }
 }
