@@ -53,9 +53,13 @@ void each(const Parts& parts, const Turn& turn) {
   }
 }
 
-void later(const Parts& parts, const Turn& turn) {
-  turn.later(static_cast<double>(numberIn(filled(partAt(parts, 0), turn))), partAt(parts, 1));
+void wait(const Parts& parts, const Turn& turn, bool isOwed) {
+  const auto seconds = static_cast<double>(numberIn(filled(partAt(parts, 0), turn)));
+  turn.later(seconds, partAt(parts, 1), turn.one, isOwed);
 }
+void later(const Parts& parts, const Turn& turn) { wait(parts, turn, false); }
+// The same, but it can't be lost: whoever has left the game meanwhile finds it when they come back.
+void owed(const Parts& parts, const Turn& turn) { wait(parts, turn, true); }
 
 // The player has called off what they had asked for, or asks for something else in its place.
 void never(const Parts&, const Turn& turn) { turn.never(); }
@@ -67,7 +71,7 @@ void every(const Parts& parts, const Turn& turn) {
   const std::string_view answer = partAt(parts, 1);
   const std::string next =
       str("when({map is ", turn.who().map(), "}, ", answer, " every(", seconds, ", ", answer, "))");
-  if (!turn.isDue(next)) turn.later(static_cast<double>(numberIn(seconds)), next);
+  if (!turn.isDue(next)) turn.later(static_cast<double>(numberIn(seconds)), next, turn.one, false);
 }
 
 // It holds from now on, but the player isn't told.
@@ -113,8 +117,8 @@ struct Step {
 };
 constexpr size_t none = 99;
 constexpr Step steps[] = {
-    {"once", once, 1},   {"again", again, none}, {"when", when, 1}, {"each", each, 1},
-    {"later", later, 1}, {"every", every, 1},    {"note", note, 0}, {"never", never, none},
+    {"once", once, 1}, {"again", again, none}, {"when", when, 1}, {"each", each, 1},      {"later", later, 1},
+    {"owed", owed, 1}, {"every", every, 1},    {"note", note, 0}, {"never", never, none},
 };
 const Step* findStep(std::string_view name) {
   const auto step = std::ranges::find(steps, name, &Step::name);

@@ -15,6 +15,7 @@
 #include "features/login/AntiAddictionSysManager.h"
 #include "headless/Captions.h"
 #include "headless/Clock.h"
+#include "headless/Fit.h"
 #include "headless/ForPlayers.h"
 #include "headless/Frame.h"
 #include "headless/GameStates.h"
@@ -135,6 +136,7 @@ std::string whatLeadsOn(const headless::Widget& pressed, bool isEntry) {
   if (headless::caption(pressed) == ScriptCallHost::phrase("TaskPanel_Go"))
     if (const auto task = lookUp(TaskData.rows(), words, &TaskRow::Name))  // which is done somewhere
       return OpenactionData.Get(JumpData.Get(task->JumpId).orEmpty().OpenAction).orEmpty().Name;
+  words.resize(std::min(words.find(": takes "), words.size()));
   size_t end = 0;  // "Healing potion x8" leads to the potion
   for (size_t next; end < words.size(); end = next) {
     next = std::min(words.find(' ', end + 1), words.size());
@@ -220,16 +222,28 @@ const Commands::Command& Commands::find(std::string_view line) const {
       "there is no command ", line.substr(0, line.find(' ')), "; there is ", headless::closest(line, names)));
 }
 
+// By its number, or by what stands beside one of them alone.
+static std::optional<headless::Spot> chosenBy(
+    std::string_view line, std::span<const headless::Spot> choices) {
+  if (headless::isNumber(line)) {
+    const double chosen = number(line);
+    if (chosen < 1 || chosen > static_cast<double>(choices.size()))
+      throw std::invalid_argument(str("it is a number from 1 to ", choices.size()));
+    return choices[static_cast<size_t>(chosen) - 1];
+  }
+  const auto isMeant = [words = headless::Typed(line)](const headless::Spot& spot) {
+    return words.fits(spot.row) <= headless::Fit::beginnings;
+  };
+  if (std::ranges::count_if(choices, isMeant) != 1) return {};
+  return *std::ranges::find_if(choices, isMeant);
+}
+
 void Commands::run(std::string_view line) {
   line = trimmed(line);
   if (line.empty() || line[0] == '#') return;
   const auto choices = std::exchange(choices_, {});
-  if (choices.empty() || line.find_first_not_of("0123456789") != line.npos)
+  if (choices.empty() || !(chosen_ = chosenBy(line, choices)))
     return byHand_ ? runOrPress(line) : run(find(line), line);
-  const double chosen = number(line);
-  if (chosen < 1 || chosen > static_cast<double>(choices.size()))
-    throw std::invalid_argument(str("it is a number from 1 to ", choices.size()));
-  chosen_ = choices[static_cast<size_t>(chosen) - 1];
   const std::string unclear = unclear_;
   run(find(unclear), unclear);
 }
@@ -237,7 +251,7 @@ void Commands::run(std::string_view line) {
 // Also what lies under other screens, such as the news of a level: those close before it is pressed.
 static bool isToPress(std::string_view name, bool asWhole = false) {
   const auto isMeant = [&](const headless::Spot& spot) {
-    return !spot.isGuess && (!asWhole || headless::lower(spot.name) == headless::lower(name));
+    return !spot.isGuess && (!asWhole || headless::Typed(name).fits(spot.name) == headless::Fit::exact);
   };
   try {
     return std::ranges::all_of(headless::meant(name, headless::Use::press), isMeant);
@@ -411,7 +425,6 @@ void Commands::run(const Command& command, std::string_view line) {
   if (rest.empty() && !command.takes.empty())
     throw std::invalid_argument(str("it goes: ", command.name, " ", command.takes));
   unclear_ = line;
-  writes_ = byHand_ && command.run == &Commands::type;
   if (command.acts) heard_.clear();
   if (command.acts && byHand_ && playing_.empty() &&
       ScriptCallHost::UIIsOpenByName(PlayerInfo::FPChangeShow.name))
@@ -812,4 +825,7 @@ void Commands::help(std::string_view all) {
     out_ << "\nThe screen before you has a help of its own: type \"press help\".\n";
 }
 
-void Commands::quit(std::string_view) { quits = true; }
+void Commands::quit(std::string_view) {
+  quits = !byHand_ || !PlayerInfo::me().id || std::exchange(knowsEnd_, true);
+  if (!quits) out_ << "Your characters are there only while the game runs. Type quit again to leave them.\n";
+}

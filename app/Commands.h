@@ -127,6 +127,8 @@ class Commands {
   Errands errands_{servers_};
   bool byHand_ = false;
   bool knowsFights_ = false;                    // how they end
+  bool knowsEnd_ = false;                       // of the characters, with the game
+  bool knowsPayment_ = false;                   // that only phones can do it
   std::set<std::string> questions_;             // that stood before the player when they began to wait
   bool isAsked_ = false;                        // by another one, which ended that
   double fight_ = 0;                            // when the latest one began of which they were told
@@ -142,7 +144,6 @@ class Commands {
   std::map<std::string, std::string, std::less<>> hidden_;  // what stood beside the rest, by name
   std::string unfolded_;                                    // what the latest press would have hidden
   bool isOn_ = false;                                       // a toggle that was on when it was pressed last
-  bool writes_ = false;                                     // with the latest command, and knows the screen
   bool typesInto_ = false;            // a field of another screen: the latest press was on its pad
   size_t mostRows_ = 10;              // that are told of a list
   std::string heading_;               // of the screen that was told last

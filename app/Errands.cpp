@@ -87,6 +87,13 @@ const TaskRow* following(int64_t type, int64_t id) {
 
 }  // namespace
 
+// The game asks for the new day's news at midnight sharp.
+Errands::Errands(StandIn& servers) : servers_(servers) {
+  servers.keepsTime = [this] {
+    if (player_ && player_ == PlayerInfo::me().id) begin(math::floor(Clock::Now() / anHour));
+  };
+}
+
 // Each character has tasks of their own. Whoever comes with a level begins where the story is by then.
 void Errands::meet(int64_t player) {
   if (player == player_) return;
@@ -131,8 +138,7 @@ bool Errands::begin(int64_t hour) {
   if (latest == hour) return false;
   for (latest = std::max(latest, hour - day); latest < hour;) {
     if (++latest % day == 0) beginDay();
-    servers_.beginHour(
-        latest % day, timer::WeekNow(static_cast<double>(latest) * anHour), latest / day == hour / day);
+    servers_.beginHour(latest, latest / day == hour / day);
   }
   return true;
 }

@@ -9,7 +9,8 @@
 // for the player who has said "Go": both are played here. Plays tell their tasks themselves.
 class Errands {
  public:
-  explicit Errands(StandIn& servers) : servers_(servers) {}
+  explicit Errands(StandIn& servers);
+  Errands(const Errands&) = delete;
 
   // After whatever the player did: ends what is done by now, gives the next tasks, and reckons the player's level and
   // battle value anew. True when anything came of it.

@@ -35,9 +35,11 @@ std::string told(const std::string& play) {
 // What somebody new finds on a new device, or on one on which the play has been played; at that time.
 std::string nextFinds(const std::string& play, double& time) {
   std::ostringstream out;
-  Commands game(out);
+  Commands game(out, play.empty());
   if (!play.empty()) {
+    game.readsOn = [] { return true; };  // as the README runs it, whose reader knows no code
     game.play(play);
+    game.traces = true;
     game.run("log out");
     game.answerAsAtFirst();
     time = std::ceil(timer::time());
@@ -89,7 +91,7 @@ void compare(std::istream& expected, std::istream& actual, const Labels& labels)
   }
 }
 
-bool each(const std::vector<std::string>& plays, void (*does)(const std::string& play)) {
+bool eachPlay(const std::vector<std::string>& plays, void (*does)(const std::string& play)) {
   bool all = true;
   for (const std::string& play : plays) try {
       does(play);
@@ -103,7 +105,7 @@ bool each(const std::vector<std::string>& plays, void (*does)(const std::string&
 }  // namespace
 
 bool KeptPlays::check(const std::vector<std::string>& plays) {
-  return each(plays, [](const std::string& play) {
+  return eachPlay(plays, [](const std::string& play) {
     std::ifstream kept(fileOf(play));
     std::istringstream now(told(play));
     compare(
@@ -140,7 +142,7 @@ std::string KeptPlays::prefabs() {
 }
 
 bool KeptPlays::keep(const std::vector<std::string>& plays) {
-  return each(plays, [](const std::string& play) {
+  return eachPlay(plays, [](const std::string& play) {
     const std::string now = told(play);  // before its file is emptied: the play may fail
     std::ofstream(fileOf(play)) << now;
   });

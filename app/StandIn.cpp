@@ -7,6 +7,7 @@
 #include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/str.h"
+#include "core/timer.h"
 #include "features/dragonfire/DragonFireEquipManager.h"
 #include "headless/Captions.h"
 #include "headless/Networker.h"
@@ -26,17 +27,17 @@ namespace {
 // on weekday 1, a Monday, a week; the player's level opens a function; somebody new enters while others play; the activity on
 // whose map the player is has ended; a task of the player's begins or ends.
 struct Event {
-  int64_t facts[4] = {};
+  int64_t facts[5] = {};
 };
 constexpr Field fact(std::string_view name, uint32_t place = 0) {
   return {name, Kind::i64, place * uint32_t{sizeof(int64_t)}};
 }
 constexpr Field factsOfFight[] =
-    {fact("m_mapAi"), fact("m_mapDataID", 1), fact("m_isWin", 2), fact("m_seconds", 3)},
+    {fact("m_mapAi"), fact("m_mapDataID", 1), fact("m_isWin", 2), fact("m_seconds", 3), fact("m_isLeft", 4)},
                 factsOfHour[] = {fact("m_hour"), fact("m_weekday", 1), fact("m_isToday", 2)},
                 factsOfFunction[] = {fact("m_funcID")}, factsOfNewcomer[] = {fact("m_id")},
                 factsOfMap[] = {fact("m_mapAi")}, factsOfTask[] = {fact("m_taskID")};
-constexpr Shape shapes[] = {{"FightEnds", factsOfFight, 32},       {"HourBegins", factsOfHour, 24},
+constexpr Shape shapes[] = {{"FightEnds", factsOfFight, 40},       {"HourBegins", factsOfHour, 24},
                             {"FunctionOpens", factsOfFunction, 8}, {"NewcomerArrives", factsOfNewcomer, 8},
                             {"MapCloses", factsOfMap, 8},          {"TaskBegins", factsOfTask, 8},
                             {"TaskEnds", factsOfTask, 8}};
@@ -169,8 +170,8 @@ Turn StandIn::turn(const Record& request, double from) {
       .request = request,
       .send = [this](const Record& news) { send(news); },
       .later =
-          [this, request, from](double seconds, std::string_view answer) {
-            due_.push_back({from + seconds, std::string(answer), request});
+          [this, request, from](double seconds, std::string_view answer, std::string_view one, bool isOwed) {
+            due_.push_back({from + seconds, std::string(answer), std::string(one), request, player_, isOwed});
           },
       .isDue =
           [this, id = request.id](std::string_view answer) {
@@ -179,7 +180,7 @@ Turn StandIn::turn(const Record& request, double from) {
           },
       .never =
           [this, id = request.id] {
-            std::erase_if(due_, [&](const Due& due) { return due.request.id == id; });
+            std::erase_if(due_, [&](const Due& due) { return !due.isOwed && due.request.id == id; });
           }};
 }
 
@@ -191,10 +192,10 @@ void StandIn::send(std::string_view records) {
   ::answer(records, turn({}));
 }
 
-void StandIn::tellOf(std::string_view event) {
+void StandIn::tellOf(std::string_view event, double at) {
   const Record news = written::record(event);
   for (const Answer& one : answers_)
-    if (one.isTo(news)) ::answer(one.records, turn(news));
+    if (one.isTo(news)) ::answer(one.records, turn(news, at));
 }
 
 void StandIn::grow(int64_t level) {
@@ -219,8 +220,13 @@ bool StandIn::raiseLevel() {
 }
 
 void StandIn::greet() { tellOf(str("NewcomerArrives(m_id ", player_, ")")); }
-void StandIn::beginHour(int64_t hour, int64_t weekday, bool isToday) {
-  tellOf(str("HourBegins(m_hour ", hour, ", m_weekday ", weekday, ", m_isToday ", int64_t{isToday}, ")"));
+void StandIn::beginHour(int64_t hour, bool isToday) {
+  constexpr int64_t day = 24;
+  const double at = 3600 * static_cast<double>(hour);
+  tellOf(
+      str("HourBegins(m_hour ", hour % day, ", m_weekday ", timer::WeekNow(at), ", m_isToday ",
+          int64_t{isToday}, ")"),
+      at);
 }
 
 void StandIn::beginTask(int64_t task) { tellLatestOf(str("TaskBegins(m_taskID ", task, ")")); }
@@ -238,17 +244,17 @@ void StandIn::welcomeBack() { send(str("GS2U_RequestEnterMapResult(m_mapDataID "
 
 void StandIn::endFight(bool won) {
   if (!fightSince_) throw std::runtime_error("no fight runs");
-  endFight(won, math::floor(Clock::Now() - fightSince_));
+  endFight(won, math::floor(Clock::Now() - fightSince_), told);
 }
 
-void StandIn::endFight(bool won, int64_t seconds) {
+void StandIn::endFight(bool won, int64_t seconds, Ended how) {
   fightSince_ = 0;
   if (closesAt_ > 0) closesAt_ = std::max(closesAt_, Clock::Now() + patience);  // to read how it went
   const int64_t map = player().map();
   if (won) countVictory(map);
   tellLatestOf(
       str("FightEnds(m_mapAi ", mapAiOf(map), ", m_mapDataID ", map, ", m_isWin ", int64_t{won},
-          ", m_seconds ", seconds, ")"));
+          ", m_seconds ", seconds, ", m_isLeft ", int64_t{how}, ")"));
 }
 
 void StandIn::tellLatestOf(std::string_view event) {
@@ -258,21 +264,25 @@ void StandIn::tellLatestOf(std::string_view event) {
 }
 
 bool StandIn::bringDue() {
+  if (!game_.client.open()) return false;  // who has left the game finds it when they come back
   bool any = false;
   for (size_t i = 0; i < due_.size();) {
-    if (Clock::Now() < due_[i].at) {
+    if (Clock::Now() < due_[i].at || due_[i].player != player_) {
       ++i;
       continue;
     }
     const Due due = due_[i];
     due_.erase(due_.begin() + static_cast<ptrdiff_t>(i));
-    ::answer(due.records, turn(due.request, due.at));
+    Turn next = turn(due.request, due.at);
+    next.one = due.one;
+    ::answer(due.records, next);
     any = true;
   }
   return any;
 }
 
 bool StandIn::goOn() {
+  if (!game_.client.open()) return false;  // who leaves the game leaves their fight
   const bool any = bringDue();
   if (closesAt_ > 0 && !fightSince_ && Clock::Now() >= closesAt_) {
     closesAt_ = 0;
@@ -286,7 +296,7 @@ bool StandIn::goOn() {
   const bool isInspired = BattleManager::inspired(player_).value_or(BattleManager::Inspired()).addition > 0;
   const std::string_view from = isInspired ? "inspiration and potions" : "what you drank";
   const std::string more = power > own ? str(" and ", power - own, " more from ", from) : "";
-  endFight(!isWeaker, isWeaker ? patience : patience * other / std::max<int64_t>(power, 1));
+  endFight(!isWeaker, isWeaker ? patience : patience * other / std::max<int64_t>(power, 1), leftAlone);
   if (isWeaker)
     send(
         str("GS2U_SendTipMsg(m_msg \"They had a battle value of ", other, ", you have ", own, more,
@@ -403,6 +413,7 @@ bool StandIn::serve(Server& server) {
     if (!type || asText(*request).empty()) continue;  // not from the game
     requests_.push_back(*request);
     std::erase_if(due_, [&](const Due& due) {
+      if (due.isOwed) return false;
       const bool isSame = type->id == due.request.id && request->bytes == due.request.bytes;
       return isSame || type->id == msg::U2GS_RequestLogin::id;
     });
@@ -410,16 +421,21 @@ bool StandIn::serve(Server& server) {
     decode(request->bytes, type->shape, made.get());
     for (const Field& field : type->shape.fields)
       known_.said[std::string(field.name)] = written::valueOf(field, made.get());
-    if (msg::U2GS_RequestLogin login; type->id == login.id && decode(request->bytes, login))
+    if (msg::U2GS_RequestLogin login; type->id == login.id && decode(request->bytes, login)) {
       account_ = login.m_account;
+      player_ = 0;
+      fightSince_ = closesAt_ = 0;
+    }
     if (msg::U2GS_SelPlayerEnterGame chosen; type->id == chosen.id && decode(request->bytes, chosen))
       player_ = chosen.m_playerID;
     known_.said["characters"] = characters(*request);
     known_.said["named so"] = str(int64_t{isNameTaken(*request)});
+    keepsTime();
     const Answer* found = answerTo(*request);
     wasSilent_ |= !found || found->records.empty();
     if (found) ::answer(found->records, turn(*request));
     else if (!contains(unanswered_, type->name())) unanswered_.push_back(type->name());
+    if (type->id == msg::U2GS_SelPlayerEnterGame::id) bringDue();  // what is owed to whoever comes back
   }
   return any;
 }

@@ -19,11 +19,11 @@ class StandIn {
   uint16_t loginPort() const { return login_.listener.port(); }
 
   void send(std::string_view records);
-  void grow(int64_t level);  // the player reaches it, and what the tables say opens
-  bool raiseLevel();         // as far as the player's experience goes
-  void greet();              // somebody new, as the answers to NewcomerArrives say
-  void beginHour(int64_t hour, int64_t weekday, bool isToday);  // as the answers to HourBegins say
-  void beginTask(int64_t task);                                 // as the answer to TaskBegins says
+  void grow(int64_t level);                    // the player reaches it, and what the tables say opens
+  bool raiseLevel();                           // as far as the player's experience goes
+  void greet();                                // somebody new, as the answers to NewcomerArrives say
+  void beginHour(int64_t hour, bool isToday);  // so many since 1970: as the answers to HourBegins say
+  void beginTask(int64_t task);                // as the answer to TaskBegins says
   void endTask(int64_t task);
   bool strengthen(int64_t battleValue);
   int64_t growth(std::span<const uint16_t> exceptNews, std::span<const int64_t> exceptBags) {
@@ -52,13 +52,15 @@ class StandIn {
   bool got(std::string_view request) { return find(request).has_value(); }
   void expect(std::string_view record);  // says what it got instead
 
+  std::function<void()> keepsTime = [] {};     // ahead of each answer: an hour may have begun
   bool update();                               // true when a request came
   bool refuse();                               // what the game waits for: nobody knows how to do it
   std::vector<std::string_view> unanswered();  // names of requests since it was last asked
   headless::net::Traffic traffic() const;
 
  private:
-  void endFight(bool won, int64_t seconds);
+  enum Ended { told, leftAlone };
+  void endFight(bool won, int64_t seconds, Ended how);
   struct Server {
     headless::Listener listener;
     headless::Socket client;
@@ -71,8 +73,8 @@ class StandIn {
   };
   bool serve(Server& server);
   const Answer* answerTo(const Record& request) const;
-  void tellOf(std::string_view event);        // as all its answers say
-  void tellLatestOf(std::string_view event);  // as the latest one says that fits
+  void tellOf(std::string_view event, double at = Clock::Now());  // as all its answers say
+  void tellLatestOf(std::string_view event);                      // as the latest one says that fits
   void send(const Record& record);
   Turn turn(const Record& request) { return turn(request, Clock::Now()); }
   Turn turn(const Record& request, double from);  // when what comes later begins to count
@@ -94,10 +96,12 @@ class StandIn {
   std::map<int64_t, List<int64_t>> won_;
   struct Due {
     double at;
-    std::string records;
+    std::string records, one;
     Record request;
+    int64_t player;
+    bool isOwed;  // else only until the player asks for the same again, or leaves the game
   };
-  std::vector<Due> due_;  // until the player asks for the same again
+  std::vector<Due> due_;
   std::vector<Answer> answers_;
   std::vector<std::string_view> unanswered_;
   std::vector<Record> requests_;  // that nobody has asked about yet

@@ -87,13 +87,13 @@ void Commands::nameScreens() {
   }
 }
 
-// "Pay 6 for 60 (181201)" names what a shop of phones sells by its number there.
-static std::string_view withoutId(std::string_view words) {
+// "Pay 6 for 60 (181201)" names what a shop of phones sells by its number there. Players read what comes of it.
+static std::string withoutId(std::string_view words) {
   constexpr size_t digits = 6;
   const size_t open = words.rfind(" (");
   const bool isId = open != words.npos && words.size() == open + 3 + digits && words.ends_with(')') &&
                     headless::isNumber(words.substr(open + 2, digits));
-  return isId ? words.substr(0, open) : words;
+  return isId ? str(words.substr(0, open), ". Here nothing is paid, and nothing comes.") : std::string(words);
 }
 
 // Short texts, one a line. What is said again and again is told once.
@@ -111,12 +111,21 @@ static std::string notices(const auto& said, bool tellsCode) {
   return all;
 }
 
-// The menu hides while somebody talks. Whoever plays knows it when it is back.
+static bool foldsForFights(std::string_view menu) {
+  return menu == "NewMainMenuPanel" || menu == "MainMenuPanelDy";
+}
+
+// The menu hides while somebody talks, and folds up for a fight. Whoever plays knows it when it is back.
 void Commands::recognizeMenus() {
-  for (size_t i = 0; i < happened_.shown.size(); ++i)
-    if (const auto known = hidden_.find(std::string(headless::nameOf(happened_.shown[i])));
-        known != hidden_.end() && happened_.before[i].empty())
-      happened_.before[i] = known->second;
+  const bool arrives = map_ != headless::scene().mapId, isHome = FBManager::IsCity();
+  for (size_t i = 0; i < happened_.shown.size(); ++i) {
+    const std::string name(headless::nameOf(happened_.shown[i]));
+    std::string& before = happened_.before[i];
+    if (arrives && !isHome && foldsForFights(name) && !before.empty()) hidden_[name] = before;
+    else if (const auto known = hidden_.find(name);
+             known != hidden_.end() && (before.empty() || (arrives && isHome)))
+      before = known->second;
+  }
   for (const std::string& screen : happened_.gone)
     if (const std::string name(headless::nameOf(screen));
         headless::standsBeside(name) && name != "GuidePanel")
@@ -178,6 +187,8 @@ bool Commands::tellChanges() {
 
 bool Commands::isTold(std::string_view screen) const {
   if (screen.starts_with("NullPanel")) return false;  // holds a part of another screen
+  if (byHand_ && !traces && !FBManager::IsCity() && foldsForFights(headless::nameOf(screen)))
+    return false;  // what is new there they read when they are back
   return traces ? !brief || !isMenu(screen) : !headless::isPicture(screen);
 }
 
@@ -188,16 +199,19 @@ static bool readsSame(std::string_view before, std::string_view now) {
          (!before.empty() && !contains(now, '[') && headless::isSame(asRead(before), asRead(now)));
 }
 
-// Of a screen that was there before, and isn't the topmost one, or on which they have only written, only what is new.
+// Of a screen that was there before only what is new.
 bool Commands::tellShown() {
   bool told = false;
   for (size_t i = 0; i < happened_.shown.size(); ++i) {
     const std::string &screen = happened_.shown[i], &before = happened_.before[i];
-    const bool isBelow = !traces && !before.empty() && headless::topmost(watch_.screens()) != screen;
-    const bool isKnown = isBelow || (writes_ && !before.empty()) || (explains && isMenu(screen));
-    const std::string news = isKnown ? headless::newLines(screen, before) : screen;
+    const bool isRead = !traces && !before.empty();
+    const std::string news = isRead                       ? headless::news(screen, before)
+                             : explains && isMenu(screen) ? headless::newLines(screen, before)
+                                                          : screen;
     if (!isTold(news) || isEmpty(news) || (!traces && readsSame(before, screen))) continue;
     out_ << asTold(news, screen) << "\n";
+    if (byHand_ && !traces && news.find("[¥") != news.npos && !std::exchange(knowsPayment_, true))
+      out_ << "(Prices in ¥ are a phone's business: here nobody can pay them.)\n";
     told = true;
   }
   return told;
@@ -219,6 +233,11 @@ bool Commands::tellClosed() {
   return told;
 }
 
+static std::string closed(std::string_view screen) {
+  const std::string name = harmless(headless::heading(screen));
+  return headless::isSentence(name) ? str("Closed: ", name, "\n") : str(name, " is closed\n");
+}
+
 // What a screen no longer shows: the first line of it says enough.
 bool Commands::tellFolded() {
   for (size_t i = 0; i < happened_.shown.size(); ++i) {
@@ -230,10 +249,10 @@ bool Commands::tellFolded() {
     const bool isRow = !line.empty() && headless::isDigit(line[0]);  // of the chat, which clears itself
     if (line.empty() || (isMenu(screen) && isRow) || readsSame(happened_.before[i], screen)) continue;
     if (isEmpty(screen)) {  // nothing is left of it
-      out_ << "That is closed.\n";
+      out_ << closed(happened_.before[i]);
       return true;
     }
-    const std::string what(line.substr(0, line.find(": ")));
+    const std::string what(line.substr(0, std::min(line.find(": "), line.find(" (!)"))));
     const bool isFolded = isMenu(screen) && !contains(what, '[');
     out_ << headless::heading(screen) << "\n  no longer: " << harmless(what)
          << (isFolded ? " (the same press brings it back)" : "") << "\n";
@@ -243,10 +262,11 @@ bool Commands::tellFolded() {
 }
 
 bool Commands::tellWayBack() {
-  if (std::ranges::none_of(happened_.gone, [](const auto& gone) { return contains(gone, '['); }))
-    return false;
+  const auto gone =
+      std::ranges::find_if(happened_.gone, [](const std::string& screen) { return contains(screen, '['); });
+  if (gone == happened_.gone.end()) return false;
   const std::string now = headless::heading(headless::topmost(watch_.screens()));
-  out_ << (now == headless::placeName() ? "That is closed." : str("Back: ", now)) << "\n";
+  out_ << (now == headless::placeName() ? closed(*gone) : str("Back: ", now, "\n"));
   return true;
 }
 

@@ -14,6 +14,7 @@
 #include "core/timer.h"
 #include "features/exchange/Goods.h"
 #include "features/guardians/GuardManager.h"
+#include "features/ladder/WorldBusinessManager.h"
 #include "features/trials/square/DemonSquareManager.h"
 #include "headless/Battle.h"
 #include "host/BattleManager.h"
@@ -28,6 +29,7 @@
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
+#include "shared/player/VariantDataSetInfo.h"
 
 namespace {
 
@@ -157,6 +159,7 @@ constexpr std::pair<std::string_view, int64_t (*)(const Turn&)> numbers[] = {
     {"now", [](const Turn&) { return now(); }},
     {"kills", [](const Turn&) { return headless::fight().kills; }},
     {"bonus", bonus},
+    {"world level", [](const Turn&) { return VariantDataSetInfo::info().worldLevel; }},
 };
 constexpr std::pair<std::string_view, std::string (*)(const Turn&)> texts[] = {
     {"name",
@@ -165,6 +168,12 @@ constexpr std::pair<std::string_view, std::string (*)(const Turn&)> texts[] = {
     {"friends", allFriends},
     {"wedding guests", weddingGuests},
     {"activities", [](const Turn&) { return activities(); }},
+    {"ladder lots",
+     [](const Turn&) {
+       return listed(
+           WorldBusinessManager::goodsOf(WorldBusinessManager::nextAuction()).DealItem,
+           [](const auto& lot) { return listed(lot, [](int64_t number) { return str(number); }); });
+     }},
 };
 
 int64_t bit(const Turn&, int64_t place) { return int64_t(1) << std::clamp<int64_t>(place - 1, 0, 62); }
@@ -242,8 +251,8 @@ int64_t gear(const Turn& turn) {
   return mostNeeded(playerOf(turn), wearable);
 }
 
-// What that dungeon's row promises: a few of each, and one piece of equipment. A floor of the tower is won only once, and
-// gives all that it shows.
+// What that dungeon's row promises, as the fields that tell it: a few of each, and one piece of equipment. A floor of the
+// tower is won only once, and gives all that it shows.
 std::string loot(const Turn& turn, std::string_view dungeon) {
   const DungeonBaseNewRow& row = DungeonBaseNewData.Get(numberIn(dungeon)).orEmpty();
   List<std::pair<int64_t, int64_t>> goods;
@@ -254,11 +263,18 @@ std::string loot(const Turn& turn, std::string_view dungeon) {
   for (const auto& piece : row.ShowEquip)
     if (piece.size() > 1 && suits(playerOf(turn), ItemData.Get(piece[1]).orEmpty()))
       pieces.push_back(piece[1]);
-  if (row.Type == tower)
-    for (const int64_t piece : pieces) goods.push_back({piece, 1});
-  else if (const int64_t piece = mostNeeded(playerOf(turn), pieces)) goods.push_back({piece, 1});
-  return listed(
-      goods, [](const auto& good) { return str("(m_itemID ", good.first, ", m_count ", good.second, ')'); });
+  if (row.Type != tower) {
+    const int64_t piece = mostNeeded(playerOf(turn), pieces);
+    pieces.clear();
+    if (piece) pieces.push_back(piece);
+  }
+  auto asItem = [](const auto& good) {
+    return str("(m_itemID ", good.first, ", m_count ", good.second, ')');
+  };
+  auto asPiece = [](int64_t piece) {
+    return str("(m_cfg_id ", piece, ", m_character ", ItemData.Get(piece).orEmpty().Character, ')');
+  };
+  return str("m_itemList ", listed(goods, asItem), ", m_eq_list ", listed(pieces, asPiece));
 }
 
 std::string smelts(const Turn& turn, std::string_view pieces) {  // what they give the forge

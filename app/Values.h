@@ -26,7 +26,8 @@ struct Turn {
       false;  // in purse and bags; else what the news say that the player got arrives there by itself
 
   std::function<void(const Character::Record& news)> send = {};
-  std::function<void(double seconds, std::string_view answer)> later = {};
+  // What is owed waits for the player when they leave the game; all else ends then.
+  std::function<void(double seconds, std::string_view answer, std::string_view one, bool isOwed)> later = {};
   // Whether that comes later already, because of such a request.
   std::function<bool(std::string_view answer)> isDue = [](std::string_view) { return false; };
   std::function<void()> never = [] {};  // all that was to come later because of such requests

@@ -3,6 +3,7 @@
 #include "core/HandlerList.h"
 #include "core/ModuleState.h"
 #include "core/Trail.h"
+#include "core/handler.h"
 #include "core/lookUp.h"
 #include "core/print.h"
 
@@ -37,6 +38,12 @@ struct State {
 };
 ModuleState<State> state;
 
+constexpr std::string_view firstLoaded = "core/main";
+void needsStart(std::string_view path) {
+  if (state->paths.empty() && path != firstLoaded)
+    iochandler::onmsgError(str("init_script() has to be called before ", path));
+}
+
 void putFirst(std::vector<const Module*>& modules, const Module* module) {
   std::erase(modules, module);
   modules.insert(modules.begin(), module);
@@ -70,6 +77,7 @@ const Offered* Module::find(std::string_view function) const {
 }
 
 bool LoadScript(std::string_view path) {
+  needsStart(path);
   Loading loading;
   auto [first, last] = known().equal_range(path);
   if (first == last) {
@@ -141,6 +149,7 @@ Value PushCallFunction(std::string_view path, std::span<const Value> arguments) 
 }
 
 Value callFeature(std::string_view path, std::span<const Value> arguments) {
+  needsStart(path);
   if (const Offered* offered = findFunction(path))
     return guarded([&] { return offered->call(offered->function, arguments); });
   if (findModule(path.substr(0, path.find('.')))) print_w("missing: " + std::string(path));

@@ -17,3 +17,8 @@ void AnyModuleState::renewAll() { renew(run); }
 void AnyModuleState::renewAccount() { renew(account); }
 void AnyModuleState::renewMap() { renew(map); }
 void AnyModuleState::renewDay() { renew(day); }
+void AnyModuleState::renewWay() { renew(way); }
+
+static int64_t uses = 0;
+void AnyModuleState::useWay() { ++uses; }
+int64_t AnyModuleState::wayUses() { return uses; }

@@ -5,16 +5,19 @@
 
 class AnyModuleState {
  public:
-  enum Span { run, account, map, day };
+  enum Span { run, account, map, day, way };
   static void renewAll();      // the layer starts
   static void renewAccount();  // another account, or another character of it, comes
   static void renewMap();      // the player may enter another map
   static void renewDay();      // a day has begun
+  static void renewWay();      // the player goes nowhere any more
+  static int64_t wayUses();    // so often somebody has asked for what belongs to a way
 
  protected:
   explicit AnyModuleState(Span span = run);
   ~AnyModuleState() = default;
   virtual void renew() = 0;
+  static void useWay();
 
  private:
   static void renew(Span span);
@@ -28,8 +31,11 @@ class ModuleState final : AnyModuleState {
  public:
   ModuleState() : AnyModuleState(span) { renew(); }
   ~ModuleState() {}
-  State* operator->() { return &state_; }
-  State& operator*() { return state_; }
+  State* operator->() { return &**this; }
+  State& operator*() {
+    if constexpr (span == way) useWay();
+    return state_;
+  }
   const State* operator->() const { return &state_; }
   const State& operator*() const { return state_; }
 
@@ -60,3 +66,8 @@ using MapState = ModuleState<State, AnyModuleState::map>;
 // new day.
 template <class State>
 using DayState = ModuleState<State, AnyModuleState::day>;
+
+// Where the player wants to go, and what they want there: also made afresh once they go nowhere any more. They
+// weren't let in, or have thought better of it (shared/ways/FindWayManager.h).
+template <class State>
+using WayState = ModuleState<State, AnyModuleState::way>;

@@ -7,6 +7,7 @@ namespace message {
 
 bool isElsewhere();          // in a handler: the player is, since they asked for what the record answers
 void stands(int64_t place);  // what the screens tell, by numbers: where the player is now
+bool isAsking();             // some request waits for its answer
 
 // For what concerns them wherever they are, such as what they got, or belongs to what shows: while this lives, nobody
 // is elsewhere.

@@ -60,13 +60,12 @@ struct Request {
 
   int64_t number;
   message::Packed record;
-  Awaited reply;
-  bool once;  // it holds back the next of its kind
+  Awaited awaited;
   Stage stage = waits;
   double left = lasts::answer;
   bool isHeld = false;   // until the game server is ready
   bool hasNews = false;  // which came ahead of the answer
-  int64_t counted = reply.count ? reply.count() : 0;
+  int64_t counted = awaited.count ? awaited.count() : 0;
   std::optional<Place> place = {};  // nothing: the server's news has asked
 
   bool isUnderWay() const { return stage != over; }
@@ -87,7 +86,7 @@ struct Request {
 struct Answered {
   message::Packed record;
   int64_t number = 0;
-  Awaited reply = {};
+  Awaited awaited = {};
   std::optional<Place> place = {};
   bool isElsewhere = false;
   bool isRefused = false;
@@ -173,7 +172,7 @@ void giveUp(Picks picks, Request::Stage (*next)(const Request&)) {
   bool any = false;  // that holds others back
   for (Request& request : state->requests) {
     if (!request.isUnderWay() || !picks(request)) continue;
-    any |= request.once;
+    any |= request.awaited.costs;
     if (request.stage == Request::waits) given.push_back(takeWishes(request.number));
     const Request::Stage stage = next(request);
     request.pass(stage, stage == Request::heldBack ? lasts::heldBack : lasts::remembered);
@@ -188,7 +187,7 @@ void refusedSomething() {
   message::holdNobodyUp();
   giveUp(
       [](const Request& request) { return request.stage == Request::waits; },
-      [](const Request& request) { return request.once ? Request::heldBack : Request::over; });
+      [](const Request& request) { return request.awaited.costs ? Request::heldBack : Request::over; });
 }
 
 void hand(Request& request) {
@@ -202,7 +201,9 @@ void hand(Request& request) {
 void askAgain() {
   message::holdNobodyUp();
   const int64_t last = state->number;  // what follows a loss asks over the new connection
-  giveUp([](const Request& request) { return request.once; }, [](const Request&) { return Request::over; });
+  giveUp(
+      [](const Request& request) { return request.awaited.costs; },
+      [](const Request&) { return Request::over; });
   for (size_t i = 0; i < state->requests.size() && state->requests[i].number <= last; ++i) {
     Request& request = state->requests[i];
     if (request.stage != Request::waits || request.isHeld) continue;
@@ -224,8 +225,8 @@ const Hears madeAnew{message::reconnected, askAgain};
 Request* findAnswered(uint16_t reply, const void* record) {
   if (state->requests.empty() || Networker::NetIsConnection()) return nullptr;  // that tells what was missed
   auto fits = [&](const Request& request) {
-    return request.reply.id == reply && !request.isHeld && request.stage != Request::awaitsNews &&
-           (!request.reply.answers || (record && request.reply.answers(record)));
+    return request.awaited.reply == reply && !request.isHeld && request.stage != Request::awaitsNews &&
+           (!request.awaited.answers || (record && request.awaited.answers(record)));
   };
   Request* late = nullptr;
   for (Request& request : state->requests) {
@@ -242,10 +243,10 @@ void erase(int64_t number) {
 
 Answered take(Request* request) {
   if (!request) return {};
-  const bool isHeldUp = !request->reply.quietly && state->awaited.contains(request->reply.id);
+  const bool isHeldUp = !request->awaited.quietly && state->awaited.contains(request->awaited.reply);
   const bool isElsewhere = !isHeldUp && request->place && !request->place->holds(state->place);
-  Answered answered{request->record, request->number, request->reply, request->place, isElsewhere};
-  if (request->reply.news && !request->hasNews && request->stage == Request::waits)
+  Answered answered{request->record, request->number, request->awaited, request->place, isElsewhere};
+  if (request->awaited.news && !request->hasNews && request->stage == Request::waits)
     request->pass(Request::awaitsNews, lasts::answer);
   else erase(request->number);
   return answered;
@@ -254,13 +255,13 @@ Answered take(Request* request) {
 // Whoever hears the news finds the request over. What a number has to tell is known only once they have heard it.
 void hearNews(uint16_t id) {
   for (Request& request : state->requests)
-    if (request.reply.news == id && !request.reply.count) request.takeNews();
+    if (request.awaited.news == id && !request.awaited.count) request.takeNews();
 }
 void countNews(uint16_t id) {
   bool any = false;
   for (size_t i = 0; i < state->requests.size(); ++i) {
     Request& request = state->requests[i];
-    if (request.reply.news != id || !request.reply.count || request.reply.count() == request.counted)
+    if (request.awaited.news != id || !request.awaited.count || request.awaited.count() == request.counted)
       continue;
     request.takeNews();
     any = true;
@@ -284,8 +285,8 @@ struct Answering {
 
 }  // namespace
 
-RecordType::RecordType(uint16_t id, const Shape& shape, decltype(make) make)
-    : id(id), shape(shape), make(make), next(newest()) {
+RecordType::RecordType(uint16_t id, const Shape& shape, decltype(make) make, Awaited awaited)
+    : id(id), shape(shape), make(make), awaited(awaited), next(newest()) {
   newest() = this;
 }
 
@@ -316,8 +317,8 @@ Packed create(std::string_view name, const Value& fields) {
   return {type, encode(type->shape, record.get())};
 }
 
-void _SendMessage(const RecordType& type, const void* record, Awaited reply, After after) {
-  _SendMessage(Packed{&type, encode(type.shape, record)}, reply, std::move(after));
+bool _SendMessage(const RecordType& type, const void* record, Awaited here, After after) {
+  return _SendMessage(Packed{&type, encode(type.shape, record)}, here, std::move(after));
 }
 
 namespace {
@@ -332,20 +333,30 @@ void wishInstead(int64_t number, After after) {  // the same question was presse
   wish(number, std::move(after));
 }
 
-void sendRecord(Packed record, Awaited reply, bool once, After after) {
+// What the schema tells, and what the call tells otherwise.
+Awaited awaitedBy(const RecordType& type, Awaited here) {
+  const Awaited& told = type.awaited;
+  if (!here.reply) here.reply = told.reply;
+  if (!here.news) here.news = told.news;
+  here.costs = told.costs && !here.each;
+  here.quietly |= told.quietly;
+  return here;
+}
+
+void sendRecord(Packed record, Awaited awaited, After after) {
   // What was given up is asked anew: the next answer belongs to this one.
   std::erase_if(state->requests, [&](const Request& request) {
     return request.stage == Request::over && request.record.type == record.type &&
            (!request.isHeld || request.asks(record));
   });
-  state->requests.push_back({++state->number, std::move(record), reply, once});
+  state->requests.push_back({++state->number, std::move(record), awaited});
   const Answered& before = state->answered;  // whoever asks on for a player who has gone opens nothing either
   const bool isHere = !before.isHandled || (before.place && !before.isElsewhere);
   state->requests.back().place = isHere ? Place{state->place, state->place} : before.place;
   wish(state->number, std::move(after));
   Request& request = state->requests.back();
-  if (!reply.quietly && isReadyFor(request.record)) {
-    state->awaited.insert(reply.id);
+  if (!awaited.quietly && isReadyFor(request.record)) {
+    state->awaited.insert(awaited.reply);
     state->isPanelShown = true;
     Networker::ShowWaitMsgPanel();
   }
@@ -369,13 +380,10 @@ const Request* latestUnderWay(const auto& picks) {
   return found == state->requests.rend() ? nullptr : &*found;
 }
 
-}  // namespace
-
-void _SendMessage(const Packed& record, Awaited reply, After after) {
-  if (!record.type) return;
-  if (!reply.id) {
+void ask(Packed record, Awaited awaited, After after) {
+  if (!awaited.reply) {
     if (isReadyFor(record)) hand(record);
-    else state->held.push_back({record});
+    else state->held.push_back({std::move(record)});
     return;
   }
   if (isWish(after) || !isReadyFor(record))
@@ -385,24 +393,35 @@ void _SendMessage(const Packed& record, Awaited reply, After after) {
       if (same->isHeld) askLast(number);
       return wishInstead(number, std::move(after));
     }
-  sendRecord(record, reply, false, std::move(after));
+  sendRecord(std::move(record), awaited, std::move(after));
 }
 
-bool sendOnce(const RecordType& type, const void* record, Awaited reply, After after) {
+bool spend(Packed record, Awaited awaited, After after) {
   if (!Networker::m_gameSeverMsgInited()) {
     callFeature("CommonNotice.UpFloatText", {ScriptCallHost::phrase("Login_noConnection")});
     after.otherwise();
     return false;
   }
-  Packed packed{&type, encode(type.shape, record)};
-  if (!reply.id) return hand(packed), true;
-  auto isSame = [&](const Request& request) { return request.once && request.record.type == &type; };
+  if (!awaited.reply) return hand(record), true;
+  auto isSame = [&](const Request& request) {
+    return request.awaited.costs && request.record.type == record.type;
+  };
   if (const Request* before = latestUnderWay(isSame)) {
-    if (before->stage != Request::waits || !before->asks(packed)) after.otherwise();
+    if (before->stage != Request::waits || !before->asks(record)) after.otherwise();
     else wishInstead(before->number, std::move(after));
     return false;
   }
-  sendRecord(std::move(packed), reply, true, std::move(after));
+  sendRecord(std::move(record), awaited, std::move(after));
+  return true;
+}
+
+}  // namespace
+
+bool _SendMessage(Packed record, Awaited here, After after) {
+  if (!record.type) return false;
+  const Awaited awaited = awaitedBy(*record.type, here);
+  if (awaited.costs) return spend(std::move(record), awaited, std::move(after));
+  ask(std::move(record), awaited, std::move(after));
   return true;
 }
 
@@ -414,9 +433,9 @@ bool asked(const RecordType& type, void* record) {
 Callback<> again() {
   const Answered& answered = state->answered;
   if (!answered.record.type) return {};
-  Awaited reply = answered.reply;
-  reply.quietly = true;
-  return [record = answered.record, reply] { _SendMessage(record, reply); };
+  Awaited awaited = answered.awaited;
+  awaited.quietly = awaited.each = true;
+  return [record = answered.record, awaited] { _SendMessage(record, awaited); };
 }
 
 bool isUnderWay(const RecordType& type, const void* record) {
@@ -432,7 +451,7 @@ bool underWay(const RecordType& type, void* record) {
 
 bool follow(uint16_t reply, After after) {
   const Request* latest = latestUnderWay([=](const Request& request) {
-    return request.stage == Request::waits && (!reply || request.reply.id == reply);
+    return request.stage == Request::waits && (!reply || request.awaited.reply == reply);
   });
   if (!latest) return false;
   for (const Request& request : state->requests)  // the same question pressed again
@@ -450,6 +469,9 @@ int64_t latest() { return state->number; }
 
 bool isElsewhere() { return state->answered.isElsewhere; }
 void stands(int64_t place) { state->place = place; }
+bool isAsking() {
+  return latestUnderWay([](const Request& request) { return request.stage == Request::waits; });
+}
 Anywhere::Anywhere() : before_(std::exchange(state->answered.isElsewhere, false)) {}
 Anywhere::~Anywhere() { state->answered.isElsewhere = before_; }
 
@@ -502,8 +524,8 @@ Value hook(uint16_t id) {
   hearNews(id);
   Receivers* receivers = find(id);
   const bool isHeard = receivers && !receivers->handlers.empty();
-  const bool isAwaited =
-      std::ranges::any_of(state->requests, [=](const Request& request) { return request.reply.id == id; });
+  const bool isAwaited = std::ranges::any_of(
+      state->requests, [=](const Request& request) { return request.awaited.reply == id; });
   const RecordType* type = findRecord(id);
   if (!isHeard && type && state->unheard.insert(id).second)
     print("nobody hears " + std::string(type->name()));
@@ -569,9 +591,9 @@ void update(double frameTime) {
   });
   bool isSilent = false;
   for (const Request& request : state->requests)
-    if (isOld(request) && request.stage == Request::waits && state->awaited.contains(request.reply.id)) {
+    if (isOld(request) && request.stage == Request::waits && state->awaited.contains(request.awaited.reply)) {
       isSilent |= state->isPanelShown;  // else it has said something since
-      closePanel(request.reply.id);
+      closePanel(request.awaited.reply);
     }
   if (isSilent) callFeature("CommonNotice.UpFloatText", {ScriptCallHost::phrase("Login_silent")});
   giveUp(isOld, [](const Request&) { return Request::over; });
@@ -580,7 +602,7 @@ void update(double frameTime) {
 void syn(uint16_t id) { state->pending.insert(id); }
 bool wait(uint16_t id) {  // marked, or named by a request that is on its way
   return state->pending.contains(id) || latestUnderWay([=](const Request& request) {
-           return request.reply.id == id && request.stage == Request::waits;
+           return request.awaited.reply == id && request.stage == Request::waits;
          });
 }
 void ack(uint16_t id) {

@@ -13,16 +13,64 @@
 #include "core/handler.h"
 #include "host/Callback.h"
 
+// What a request awaits. Its schema tells it, and a call only where it differs:
+//
+//   send(request)                   as the schema says
+//   send(request, quietly)          here nobody is held up
+//   send(request, each)             it costs something, but the next one is meant as well
+//   send(request, when<isMine>())   the same record also tells what others do: this one answers
+//   send(request, until(count))     the news tells many things: it counts once this number is another
+struct Awaited {
+  uint16_t reply = 0;  // the record that answers; 0: none does
+  uint16_t news = 0;   // that also has to come before the request is over, where the answer is good
+  bool costs = false;
+  bool quietly = false;                          // the player isn't held up until it has come
+  bool each = false;                             // however often it is sent
+  bool (*answers)(const void* reply) = nullptr;  // nothing: whatever comes does
+  int64_t (*count)() = nullptr;                  // what the news has to change; nothing: any news will do
+
+  template <auto isMine>
+  constexpr Awaited when() const {
+    Awaited mine = *this;
+    mine.answers = [](const void* reply) { return ask(isMine, reply); };
+    return mine;
+  }
+  constexpr Awaited until(int64_t (*changes)()) const {
+    Awaited counting = *this;
+    counting.count = changes;
+    return counting;
+  }
+
+ private:
+  template <class Reply>
+  static bool ask(bool (*isMine)(const Reply&), const void* reply) {
+    return isMine(*static_cast<const Reply*>(reply));
+  }
+};
+inline constexpr Awaited quietly{.quietly = true};
+inline constexpr Awaited each{.each = true};
+inline constexpr Awaited eachQuietly{.quietly = true, .each = true};
+template <auto isMine>
+constexpr Awaited when() {
+  return Awaited().when<isMine>();
+}
+template <class News = void>  // that only this call awaits; without it the schema's
+constexpr Awaited until(int64_t (*changes)()) {
+  if constexpr (std::is_void_v<News>) return Awaited().until(changes);
+  else return Awaited{.news = News::id}.until(changes);
+}
+
 // A kind of server message. The generator writes one for each record of the schema files:
-//   const RecordType GS2U_ShopBuyRet::type{id, shape, &makeRecord<GS2U_ShopBuyRet>};
+//   const RecordType U2GS_ShopBuy::type{id, shape, &makeRecord<U2GS_ShopBuy>, {GS2U_ShopBuyRet's id}};
 struct RecordType {
   using Made = std::unique_ptr<void, void (*)(void*)>;
 
   uint16_t id;
   const Shape& shape;
-  Made (*make)();  // an empty record of this kind
+  Made (*make)();   // an empty record of this kind
+  Awaited awaited;  // by a request
 
-  RecordType(uint16_t id, const Shape& shape, decltype(make) make);
+  RecordType(uint16_t id, const Shape& shape, decltype(make) make, Awaited awaited = {});
   std::string_view name() const { return shape.name; }
   const RecordType* next;
 };
@@ -36,50 +84,6 @@ RecordType::Made makeRecord() {
 const RecordType* findRecord(std::string_view name);
 const RecordType* findRecord(uint16_t id);
 std::vector<const RecordType*> recordTypes();  // all of them, by id
-
-// The record that answers a request.
-struct Awaited {
-  uint16_t id = 0;
-  bool quietly = false;
-  uint16_t news = 0;                             // that also has to come before the request is over
-  bool (*answers)(const void* reply) = nullptr;  // nothing: whatever comes does
-  int64_t (*count)() = nullptr;                  // what the news has to change; nothing: any news will do
-
-  // Where the same record also tells what others do: only one of which isMine(reply) is true answers.
-  template <auto isMine>
-  constexpr Awaited when() const {
-    Awaited mine = *this;
-    mine.answers = [](const void* reply) { return ask(isMine, reply); };
-    return mine;
-  }
-
-  // Where the news tells many things: it counts once this number is another.
-  constexpr Awaited until(int64_t (*changes)()) const {
-    Awaited counting = *this;
-    counting.count = changes;
-    return counting;
-  }
-
- private:
-  template <class Reply>
-  static bool ask(bool (*isMine)(const Reply&), const void* reply) {
-    return isMine(*static_cast<const Reply*>(reply));
-  }
-};
-// Holds the player up until it has come. With News, what was asked for stays under way until that has come, too:
-// where the answer is good, and the new count is told apart.
-template <class Reply, class News = void>
-inline constexpr Awaited awaiting = [] {
-  if constexpr (std::is_void_v<News>) return Awaited{Reply::id};
-  else return Awaited{Reply::id, false, News::id};
-}();
-template <class Reply, class News = void>  // doesn't hold them up
-inline constexpr Awaited answeredBy = [] {
-  Awaited quiet = awaiting<Reply, News>;
-  quiet.quietly = true;
-  return quiet;
-}();
-inline constexpr Awaited unanswered{0, true};  // no record answers: the host does
 
 // What follows a request: one of the two runs, once.
 //
@@ -108,8 +112,7 @@ Handler handler(void (*function)(const Record&)) {
           }};
 }
 
-void _SendMessage(const RecordType& type, const void* record, Awaited reply, After after = {});
-bool sendOnce(const RecordType& type, const void* record, Awaited reply, After after);
+bool _SendMessage(const RecordType& type, const void* record, Awaited here = {}, After after = {});
 bool asked(const RecordType& type, void* record);
 bool isUnderWay(const RecordType& type, const void* record);
 bool underWay(const RecordType& type, void* record);
@@ -146,7 +149,7 @@ struct Packed {
 };
 Packed create(
     std::string_view name, const Value& fields = {});  // a list of the fields' values, in their order
-void _SendMessage(const Packed& record, Awaited reply = {}, After after = {});
+bool _SendMessage(Packed record, Awaited here = {}, After after = {});
 
 // What the host calls: once for each record that arrived, and once the game server is ready.
 Value hook(uint16_t id);  // true when handlers ran, false when there were none, nothing without an id
@@ -162,19 +165,21 @@ void ack_all();
 
 }  // namespace message
 
-// Sends what costs nothing. After a lost connection it is asked again. With something that follows, the same
-// question pressed again goes out once, for the last wish.
+// Sends a request. Its schema tells what answers it, and whether it costs something:
+//
+//   asks    After a lost connection it is asked again. With something that follows, the same question pressed again
+//           goes out once, for the last wish.
+//   costs   One request of a kind at a time, until it is over: answered, refused, lost with the connection or
+//           10 seconds old. Without a connection the player is told so, and nothing goes out later.
+//
+// False: it was held back.
 template <class Record>
-void send(const Record& record, Awaited reply = {}, After after = {}) {
-  message::_SendMessage(Record::type, &record, reply, std::move(after));
+bool send(const Record& record, Awaited here = {}, After after = {}) {
+  return message::_SendMessage(Record::type, &record, here, std::move(after));
 }
-
-// Sends what costs something: one request of a kind at a time, until it is over: answered, refused, lost with the
-// connection or 10 seconds old. False: it was held back. Without a connection the player is told so, and nothing
-// goes out later.
 template <class Record>
-bool sendOnce(const Record& record, Awaited reply, After after = {}) {
-  return message::sendOnce(Record::type, &record, reply, std::move(after));
+bool send(const Record& record, After after) {
+  return send(record, {}, std::move(after));
 }
 
 // Whether exactly this was asked for and isn't over: what it buys or claims can't be had now.

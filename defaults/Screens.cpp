@@ -2,7 +2,10 @@
 
 #include "core/timer.h"
 #include "host/GameSceneManager.h"
+#include "host/GameStates.h"
+#include "host/Holding.h"
 #include "host/ItemCells.h"
+#include "host/Notices.h"
 #include "host/Tweens.h"
 #include "host/UIManager.h"
 
@@ -43,6 +46,11 @@ namespace ScriptCallHost {
   for (Node child : parent.children()) ReleaseItem(child);
 }
 
+[[gnu::weak]] void ShowGoLogin(std::string_view text) {
+  ShowFloatText(text);
+  GameStates::BackToLogin();
+}
+
 [[gnu::weak]] void PlayCinematic(std::string_view, Callback<> end) { PostCallScriptFunction(end); }
 [[gnu::weak]] void RunBar(Node, double, double to, double, Callback<double> shows) { shows(to); }
 [[gnu::weak]] void RunNumber(Node text, int64_t, int64_t to) { text.setText(to); }
@@ -54,6 +62,13 @@ namespace ScriptCallHost {
   for (Node node = *this; node; node = node.parent())
     if (!node.isActiveSelf()) return false;
   return true;
+}
+// A press is a finger that comes down and leaves at once.
+[[gnu::weak]] void onHold(Node button, Callback<bool> listener) {
+  button.onPress([listener] {
+    listener(true);
+    listener(false);
+  });
 }
 [[gnu::weak]] void Node::setInLineText(std::string_view text) const { setText(text); }
 [[gnu::weak]] void Node::typewrite(std::string_view text, double) const { setText(text); }

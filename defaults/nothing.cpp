@@ -22,7 +22,6 @@
 #include "host/GuildCamp.h"
 #include "host/GuildContests.h"
 #include "host/Hang.h"
-#include "host/Holding.h"
 #include "host/HostGuideManager.h"
 #include "host/HostTaskManager.h"
 #include "host/InputPanel.h"
@@ -69,7 +68,6 @@
   letters.widths.fill(letters.size / 2);
   return letters;
 }
-[[gnu::weak]] void onHold(Node, Callback<bool>) {}
 [[gnu::weak]] void onScroll(Node, Callback<double>) {}
 [[gnu::weak]] void onSwipe(Node, double, Callback<int64_t>) {}
 [[gnu::weak]] void setScrollArrows(Node, Node, Node, Function<bool(int64_t)>) {}
@@ -444,7 +442,6 @@ namespace ScriptCallHost {
 [[gnu::weak]] int64_t GetEquipCharaMaxLevel(int64_t) { return {}; }
 [[gnu::weak]] int64_t GetEquipStarMaxStar(int64_t) { return {}; }
 [[gnu::weak]] std::map<int64_t, int64_t> GetItemDecoItems(int64_t) { return {}; }
-[[gnu::weak]] void ShowGoLogin(std::string_view) {}
 [[gnu::weak]] void BeginUpdateResource(int64_t) {}
 [[gnu::weak]] std::map<int64_t, int64_t> GetGemBaseAttribute(int64_t, int64_t, int64_t) { return {}; }
 [[gnu::weak]] std::string GetLoadingString(int64_t) { return {}; }
@@ -483,7 +480,6 @@ namespace ScriptCallHost {
 [[gnu::weak]] void CloseSampleWait() {}
 [[gnu::weak]] Vector3 placeInView(Node) { return {}; }
 [[gnu::weak]] void putBeside(Node, Node, Vector3) {}
-[[gnu::weak]] Node SyncLoadUIPrefab(std::string_view, Node) { return {}; }
 [[gnu::weak]] void AddUIEmotion(Node, int64_t) {}
 [[gnu::weak]] void ScaleTo(Node, double, double, double) {}
 [[gnu::weak]] void Slide(Node, Vector3, Vector3, double) {}

@@ -246,6 +246,55 @@ std::string rowText(Lines row, size_t depth, size_t mostRows) {
   return text;
 }
 
+// A part as it compares with another: clocks go on, and a row may have moved.
+std::string asCompared(Lines part) {
+  const auto head = trimmed(part[0]);
+  std::string all(isRow(head) ? withoutNumber(head) : head);
+  for (auto line : part.subspan(1)) all += str('\n', line);
+  return withoutClocks(all);
+}
+std::string withoutDots(std::string text) {
+  constexpr std::string_view dot = " (!)";
+  for (size_t at; (at = text.find(dot)) != text.npos;) text.erase(at, dot.size());
+  return text;
+}
+
+void writeNews(Lines now, Lines before, std::string& out);
+
+// Of a list that another one has replaced all rows.
+void writeNewRows(std::span<const Lines> rows, std::vector<std::string> known, std::string& out) {
+  constexpr size_t few = 3;
+  std::vector<Lines> fresh;
+  for (const Lines row : rows)
+    if (const auto same = std::ranges::find(known, asCompared(row)); same != known.end()) known.erase(same);
+    else fresh.push_back(row);
+  const bool isReplaced = fresh.size() + known.size() > few;
+  for (const Lines row : isReplaced ? rows : std::span<const Lines>(fresh))
+    for (auto line : row) out += str('\n', line);
+}
+
+void writeNews(Lines now, Lines before, std::string& out) {
+  std::vector<Lines> rows;
+  std::vector<std::string> known, knownRows;
+  const auto old = partsOf(before);
+  for (const Lines part : old) (isRow(trimmed(part[0])) ? knownRows : known).push_back(asCompared(part));
+  for (const Lines part : partsOf(now)) {
+    if (isRow(trimmed(part[0]))) {
+      rows.push_back(part);
+      continue;
+    }
+    const std::string read = asCompared(part);
+    const bool isKnown = std::ranges::any_of(
+        known, [&](const std::string& one) { return one == read || withoutDots(one) == read; });
+    if (isKnown) continue;
+    const auto same = std::ranges::find(old, part[0], [](Lines one) { return one[0]; });
+    std::string below;
+    writeNews(part.subspan(1), same == old.end() ? Lines() : same->subspan(1), below);
+    if (same == old.end() || !below.empty()) out += str('\n', part[0], below);
+  }
+  writeNewRows(rows, std::move(knownRows), out);
+}
+
 // So many parts from there on read the same.
 size_t sameFrom(std::span<const Lines> parts) {
   const auto other = std::ranges::find_if(
@@ -301,7 +350,9 @@ std::string heading(std::string_view screen) {
   if (words.empty())
     if (words = firstText(screen); standsBeside(name) && !isSentence(words)) words = placeName();
   if (words.empty()) words = counts(screen);
-  if (words.empty()) words = chosenTab(screen);
+  if (words.empty())
+    if (words = chosenTab(screen); !words.empty() && isNumber(words))
+      words = inWords(name);  // "100" would name nothing
   if (words.empty()) words = placeName();
   if (words.empty()) words = "Here";
   words[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(words[0])));
@@ -324,6 +375,13 @@ std::string forPlayers(std::string_view part, std::string_view screen, size_t mo
   std::string text = name;
   write(lines, 1, mostRows, text);
   return text;
+}
+
+std::string news(std::string_view screen, std::string_view before) {
+  std::string news(nameOf(screen));
+  const auto now = split(screen, "\n"), old = split(before, "\n");
+  writeNews(Lines(now).subspan(1), Lines(old).subspan(1), news);
+  return news;
 }
 
 bool isPicture(std::string_view screen) {

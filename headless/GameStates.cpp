@@ -205,10 +205,6 @@ void GameSceneManager::LocalDeadPanelToggleSet(bool on) { ask(str("LocalDeadPane
 void GameSceneManager::OpenSettlement() { ask("OpenSettlement"); }
 void GameSceneManager::ExitGame(int64_t reason) { ask(str("ExitGame ", reason)); }
 
-void ScriptCallHost::ShowGoLogin(std::string_view text) {
-  ShowFloatText(text);
-  GameStates::BackToLogin();
-}
 void ScriptCallHost::BeginUpdateResource(int64_t reason) { ask(str("BeginUpdateResource ", reason)); }
 
 void Tip::CheckState(TipDefine hint) { ask(str("CheckState ", hint)); }

@@ -69,6 +69,8 @@ bool standsBeside(std::string_view name) {
       "King1V1BattlePanel",
       "King1V1PreparePanel",
       "AiFridayIcon",
+      "ExpCountDown",
+      "BanquetRewardInfo",
   };
   return std::ranges::find(names, name) != std::end(names);
 }

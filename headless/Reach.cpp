@@ -1,5 +1,6 @@
 #include "core/Trail.h"
 #include "headless/Captions.h"
+#include "headless/Fit.h"
 #include "headless/ForPlayers.h"
 #include "headless/Happened.h"
 #include "headless/Overlap.h"
@@ -121,34 +122,6 @@ size_t distance(std::string_view a, std::string_view b) {
   return row.back();
 }
 
-bool isWordOf(std::string_view word, std::string_view text) {
-  return str(' ', text, ' ').find(str(' ', word, ' ')) != std::string::npos;
-}
-
-// Whether one begins so; a short one must be whole: "Go" isn't meant by "Dragon gods", but "10" is by "Lv:10".
-constexpr size_t shortest = 3;
-bool hasWord(std::string_view text, std::string_view word) {
-  if (const size_t colon = text.rfind(':'); isNumber(word) && text.substr(colon + 1) == word) return true;
-  return word.size() < shortest ? isWordOf(word, text)
-                                : str(' ', text).find(str(' ', word)) != std::string::npos;
-}
-
-// How badly somebody's word fits: what the player reads goes before names in the code.
-enum Misfit { exact, exactInCode, word, part, partInCode, none };
-Misfit misfit(const Widget& widget, std::string_view name) {
-  std::string said = lower(isControl(widget) ? caption(widget) : inWords(widget.name));
-  if (const size_t colon = said.find(": "); colon != said.npos && name.find(':') == name.npos)
-    said.erase(colon, 1);  // nobody types it
-  const std::string inCode = isNumber(widget.name) ? "" : lower(widget.name);
-  if (said == name) return exact;
-  if (inCode == name || (isControl(widget) && lower(ownWords(widget)) == name)) return exactInCode;
-  if (hasWord(said, name)) return word;
-  if (name.size() < shortest) return said.starts_with(name) ? word : none;
-  if (said.find(name) != std::string::npos) return part;
-  if (inCode.find(name) != std::string::npos) return partInCode;
-  return none;
-}
-
 std::string nameOf(const Widget& widget) {
   const std::string name = isControl(widget) ? caption(widget) : inWords(widget.name);
   return name.empty() ? widget.name : name;
@@ -207,9 +180,27 @@ std::string partOf(const Widget& widget) {
   return {};
 }
 
+// What the player reads goes before names in the code.
+Fit fitOf(const Widget& widget, const Typed& name) {
+  const std::string said = isControl(widget) ? caption(widget) : inWords(widget.name),
+                    inCode = isNumber(widget.name) ? "" : widget.name;
+  const Fit asSaid = name.fits(said);
+  if (asSaid == Fit::exact) return asSaid;
+  const Fit asCoded = name.fits(inCode);
+  if (asCoded == Fit::exact || (isControl(widget) && name.fits(ownWords(widget)) == Fit::exact))
+    return Fit::exactInCode;
+  if (asSaid <= Fit::beginnings) return asSaid;
+  if (name.fitsBeside(said, partOf(widget)) ||
+      (name.fitsBeside(said, rowOf(widget, Of::names)) && rowOf(widget) != headingOf(widget)))
+    return Fit::beside;  // what a whole screen is called names none of its buttons
+  if (asSaid == Fit::part) return asSaid;
+  return asCoded == Fit::none ? asCoded : Fit::partInCode;
+}
+
 bool isChosenFrom(const Widget& list, const Dropdown& offers, std::string_view name) {
   return !offers.options.empty() &&
-         (misfit(list, name) == exact || lower(offers.options[static_cast<size_t>(offers.choice)]) == name);
+         (fitOf(list, Typed(name)) == Fit::exact ||
+          Typed(name).fits(offers.options[static_cast<size_t>(offers.choice)]) == Fit::exact);
 }
 
 std::vector<Reached> allOf(std::span<const OpenScreen> screens, Kind is) {
@@ -227,20 +218,21 @@ bool isWithin(const Widget& part, Is is) {
   return part.parent && (is(part.parent) || isWithin(*part.parent, is));
 }
 
-// Those that somebody's word fits best, if it fits any. Of what is covered nobody knows names in the code, but that
+// Those that somebody's words fit best, if they fit any. Of what is covered nobody knows names in the code, but that
 // of the chat, on which stands what others say.
-std::vector<Reached> nearest(
-    std::span<const OpenScreen> screens, std::string_view name, Kind is, bool isCovered = false) {
-  const std::string word = lower(name);
-  std::vector<Reached> best;
-  int least = none - 1;
+struct Nearest {
+  Fit fit = Fit::none;
+  std::vector<Reached> all = {};
+};
+Nearest nearest(std::span<const OpenScreen> screens, const Typed& name, Kind is, bool isCovered = false) {
+  auto [least, best] = Nearest();
   for (const Reached& one : allOf(screens, is)) {
-    const int misses = misfit(*one.widget, word);
-    const bool isRead = isControl(*one.widget) && hasWord(lower(caption(*one.widget)), word);
+    const Fit fit = fitOf(*one.widget, name);
+    const bool isRead = isControl(*one.widget) && name.fits(caption(*one.widget)) <= Fit::beginnings;
     const bool isInCode =
-        !isRead && (misses == partInCode || (misses == exactInCode && !saysMuch(*one.widget)));
-    if (misses > least || (isCovered && isInCode)) continue;
-    if (misses < std::exchange(least, misses)) best.clear();
+        !isRead && (fit == Fit::partInCode || (fit == Fit::exactInCode && !saysMuch(*one.widget)));
+    if (fit == Fit::none || fit > least || (isCovered && isInCode)) continue;
+    if (fit < std::exchange(least, fit)) best.clear();
     best.push_back(one);
   }
   // A row that is pressed goes before the picture in it, which says the same.
@@ -248,16 +240,28 @@ std::vector<Reached> nearest(
     return std::ranges::count(all, row, &Reached::widget) > 0;
   };
   std::erase_if(best, [&](const Reached& one) { return isWithin(*one.widget, isFound); });
-  return best;
+  return {least, std::move(best)};
+}
+
+bool isChosenTab(const Widget& control) {
+  return control.toggle && control.toggle->group && control.toggle->on;
 }
 
 std::vector<Spot> spotsOf(std::vector<Reached> found) {
-  const auto isOff = [](const Reached& one) { return isControl(*one.widget) && !one.widget->pressable; };
-  if (!std::ranges::all_of(found, isOff)) std::erase_if(found, isOff);  // nobody means those
+  const auto isUnlikely = [](const Reached& one) {  // a press does nothing there, or it is to be spoken into
+    const Widget& control = *one.widget;
+    const bool isSpokenInto = control.hold && standsBeside(screenOf(control).name);
+    return isControl(control) && (!control.pressable || isSpokenInto || isChosenTab(control));
+  };
+  if (!std::ranges::all_of(found, isUnlikely)) std::erase_if(found, isUnlikely);
   std::vector<Spot> spots;
   for (const Reached& one : found) spots.push_back({one.widget->node, nameOf(*one.widget)});
   for (size_t i = 0; i < spots.size(); ++i)
     if (std::ranges::count(spots, spots[i].name, &Spot::name) > 1) {
+      if (found[i].widget->toggle && found[i].widget->toggle->group) {
+        spots[i].row = "the tab";
+        continue;
+      }
       std::string& row = spots[i].row = rowOf(*found[i].widget);
       const auto tells = [](unsigned char c) {
         return std::isalpha(c) || c > 127 || c == ':';
@@ -268,28 +272,13 @@ std::vector<Spot> spotsOf(std::vector<Reached> found) {
   return spots;
 }
 
-// "Go" begins "Gods", too, and "Storage" tells below its name that one may leave things there.
-bool isGuess(const Spot& spot, std::string_view word) {
+// "Be" begins "Begin" and "Bears", and "Storage" tells below its name that one may leave things there.
+bool isGuess(const Spot& spot, const Typed& name) {
   const Widget& thing = widget(spot.node);
-  const std::string said = lower(spot.name),
-                    title = written(thing, false).empty() ? "" : lower(firstWords(thing));
-  if (word.size() < shortest) return !isWordOf(word, said);
-  return !title.empty() && title.find(word) == title.npos && said.find(word) != said.npos;
-}
-
-// Those that stand beside the word: "Larks" has a button to apply there, which is "Apply Larks", too. What a whole screen
-// is called names none of its buttons.
-std::vector<Reached> beside(std::span<const OpenScreen> screens, std::string_view name, Kind is) {
-  const std::string words = lower(name);
-  std::vector<Reached> all = allOf(screens, is);
-  std::erase_if(all, [&](const Reached& one) {
-    const std::string own = lower(nameOf(*one.widget)) + ' ';
-    const auto word = std::string_view(words).substr(words.starts_with(own) ? own.size() : 0);
-    const std::string row = rowOf(*one.widget);
-    const bool isNamed = hasWord(lower(rowOf(*one.widget, Of::names)), word) && row != headingOf(*one.widget);
-    return !isNamed && !hasWord(lower(partOf(*one.widget)), word);
-  });
-  return all;
+  const std::string title = written(thing, false).empty() ? "" : firstWords(thing);
+  const Fit fit = name.fits(spot.name);
+  if (name.isShort()) return fit > Fit::words;
+  return !title.empty() && fit != Fit::none && name.fits(title) == Fit::none;
 }
 
 // Of a screen: a control, or a part that leaves its taps to one.
@@ -302,7 +291,8 @@ Node tappedAt(std::string_view screen, std::string_view name) {
 void tap(Node part, std::string_view name) {
   Widget& control = widget(takesTap(widget(part))->node);
   if (!control.pressable) throw std::invalid_argument(str(name, " can't be pressed now"));
-  Trail trail("button", name);
+  const std::string path = str(screenOf(control).name, "/", name);
+  Trail trail("button", path);
   auto handler = control.press;
   if (control.toggle) tapToggle(control);
   handler();
@@ -348,44 +338,35 @@ void refuseOffers(std::span<const OpenScreen> screens, std::string_view name) {
               " from ", nameOf(*list.widget)));
 }
 
-bool isCalledExactly(const std::vector<Reached>& some, std::string_view name) {
-  return !some.empty() && misfit(*some[0].widget, lower(name)) == exact;
+bool areBesideTheMap(const Nearest& some) {
+  return std::ranges::all_of(
+      some.all, [](const Reached& one) { return standsBeside(screenOf(*one.widget).name); });
 }
 
 // By a part of its name or by what stands beside it, unless a covered one is called exactly so: a guess yields to
 // any of those, and each part of a name to one on the main screen.
 std::vector<Spot> calledAlike(
-    std::span<const OpenScreen> onTop, std::span<const OpenScreen> covered, std::string_view name, Kind is) {
-  const auto below = nearest(covered, name, is, true);
-  const bool isBelow = isCalledExactly(below, name);
-  const bool isOnMain = isBelow && std::ranges::any_of(below, [](const Reached& one) {
-                          return standsBeside(screenOf(*one.widget).name);
-                        });
-  if (const auto loose = nearest(onTop, name, is);
-      !loose.empty() && (!isOnMain || misfit(*loose[0].widget, lower(name)) <= exactInCode)) {
-    auto spots = spotsOf(loose);
-    for (Spot& spot : spots) spot.isGuess = isGuess(spot, lower(name));
-    if (!isBelow || !std::ranges::all_of(spots, &Spot::isGuess)) return spots;
-  }
-  return isBelow ? std::vector<Spot>() : spotsOf(beside(onTop, name, is));
+    std::span<const OpenScreen> onTop, std::span<const OpenScreen> covered, const Typed& name, Kind is) {
+  const auto above = nearest(onTop, name, is), below = nearest(covered, name, is, true);
+  auto spots = spotsOf(above.all);
+  for (Spot& spot : spots) spot.isGuess = isGuess(spot, name);
+  if (below.fit != Fit::exact || above.fit <= Fit::exactInCode) return spots;
+  const bool yields =
+      areBesideTheMap(below) || above.fit > Fit::beginnings || std::ranges::all_of(spots, &Spot::isGuess);
+  return yields ? std::vector<Spot>() : spots;
 }
 
 // A tab that is chosen already would do nothing: the main screen's button of that name is meant.
-bool isMeantBelow(
-    std::span<const OpenScreen> onTop, std::span<const OpenScreen> covered, std::string_view name) {
+bool isMeantBelow(std::span<const OpenScreen> onTop, std::span<const OpenScreen> covered, const Typed& name) {
   const auto above = nearest(onTop, name, isControl), below = nearest(covered, name, isControl);
-  return !above.empty() && isCalledExactly(below, name) && std::ranges::all_of(above, [](const Reached& one) {
-    return one.widget->toggle && one.widget->toggle->group && one.widget->toggle->on;
-  }) && std::ranges::all_of(below, [](const Reached& one) {
-    return standsBeside(screenOf(*one.widget).name);
-  });
+  return below.fit == Fit::exact && areBesideTheMap(below) && !above.all.empty() &&
+         std::ranges::all_of(above.all, [](const Reached& one) { return isChosenTab(*one.widget); });
 }
 
-void refuseCovered(std::span<const OpenScreen> covered, std::string_view name, Kind is) {
-  auto below = nearest(covered, name, is, true);
-  if (below.empty() || isGuess({below[0].widget->node, nameOf(*below[0].widget)}, lower(name)))
-    below = beside(covered, name, is);  // nobody leaves a screen for a guess
-  if (below.empty()) return;
+void refuseCovered(std::span<const OpenScreen> covered, const Typed& name, Kind is) {
+  auto [fit, below] = nearest(covered, name, is, true);
+  if (fit >= Fit::part || isGuess({below[0].widget->node, nameOf(*below[0].widget)}, name))
+    return;  // nobody leaves a screen for a guess
   const Widget& screen = screenOf(*below[0].widget);
   const UIScene above = reachScreen(coveredBy(UIScene(screen.node.key())));
   const std::string why =
@@ -441,11 +422,12 @@ std::vector<Spot> meant(std::string_view name, Use use) {
   const std::span onTop(screens.begin(), border), covered(border, screens.end());
   if (name.empty())
     if (auto all = allOf(onTop, is); !all.empty()) return spotsOf(std::move(all));
-  if (use == Use::press && isMeantBelow(onTop, covered, name)) refuseCovered(covered, name, is);
+  const Typed typed(name);
+  if (use == Use::press && isMeantBelow(onTop, covered, typed)) refuseCovered(covered, typed, is);
   if (auto found = calledSo(onTop, name, use); !found.empty()) return spotsOf(std::move(found));
   if (use == Use::press) refuseOffers(onTop, name);
-  if (auto spots = calledAlike(onTop, covered, name, is); !spots.empty()) return spots;
-  refuseCovered(covered, name, is);
+  if (auto spots = calledAlike(onTop, covered, typed, is); !spots.empty()) return spots;
+  refuseCovered(covered, typed, is);
   throw NotThere(missing(onTop, name, use));
 }
 
@@ -469,11 +451,9 @@ void slide(std::string_view screen, std::string_view name, double value) {
 
 void choose(Node dropdown, std::string_view option) {
   const auto& options = widget(dropdown).dropdown->options;
-  auto chosen = std::ranges::find(options, option);
-  if (chosen == options.end())
-    chosen = std::ranges::find_if(
-        options, [&](const std::string& one) { return hasWord(lower(one), lower(option)); });
-  if (chosen == options.end())
+  const auto fit = [name = Typed(option)](const std::string& one) { return name.fits(one); };
+  const auto chosen = std::ranges::min_element(options, {}, fit);
+  if (chosen == options.end() || fit(*chosen) == Fit::none)
     throw std::invalid_argument(str("it doesn't offer ", option, "; there is ", closest(option, options)));
   dropdown.setChoice(chosen - options.begin());
 }

@@ -3,7 +3,7 @@
 
 namespace ScriptCallHost {
 
-// Item cells come from a pool, as good as new, and go back to it.
+// Item cells are copies of the prefab "UIItem". They come from a pool, as good as new, and go back to it.
 Node GetItem(Node parent);
 void ReleaseItem(Node cell);
 void ReleaseAllItemChild(Node parent);

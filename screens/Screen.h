@@ -67,7 +67,7 @@ struct Screen {
 
   // For the request whose answer the screen shows: it opens then. Whoever is refused is led back, where it is handed
   // where to. The same is asked again once the player comes back from a detour, and on each new day.
-  //   send(msg::U2GS_StallInfo{}, awaiting<msg::GS2U_StallInfoRet>, StallPanel.onceTold({.back = back}));
+  //   send(msg::U2GS_StallInfo{}, StallPanel.onceTold({.back = back}));
   After onceTold(Given given = nothing()) const {
     Callback<> back;
     if constexpr (std::same_as<Given, Callback<>>) back = given;

@@ -53,19 +53,20 @@ void idle(Character& who, const Words& words, const Record& request) {
   const int64_t now = math::floor(Clock::Now());
   const bool ran = hang.m_inHang;
   bool stops = request.id == msg::U2GS_stopHang::id;
-  if (words.size()) decode(written::pack(hang.type, words[0], encode(hang)), hang);
-  if (!ran && hang.m_inHang) begin(hang, now);
-  if (ran) {
+  if (ran) {  // at the rate that held until now
     const int64_t since = std::max(who.idledUntil, hang.m_onlineStart),
                   passed = std::clamp<int64_t>(now - since, 0, idleSeconds(who)),
-                  all = since - hang.m_onlineStart + passed;
+                  before = since - hang.m_onlineStart, all = before + passed,
+                  minutes = all / 60 - before / 60;
     if (passed) lengthenIdling(who, -passed);
     hang.m_onlineStart = now - all;
-    hang.m_exp1 = math::product(all / 60, hang.m_cur_exp);
-    hang.m_coin1 = math::product(all / 60, hang.m_cur_coin);
+    hang.m_exp1 = math::sum(hang.m_exp1, math::product(minutes, hang.m_cur_exp));
+    hang.m_coin1 = math::sum(hang.m_coin1, math::product(minutes, hang.m_cur_coin));
     stops |= returns && (hang.m_exp1 || hang.m_exp2);
     if (stops) hang.m_hangTime += all;
   }
+  if (words.size()) decode(written::pack(hang.type, words[0], encode(hang)), hang);
+  if (!ran && hang.m_inHang) begin(hang, now);
   if (stops) {
     hang.m_inHang = false;
     who.idlesAgain = returns;

@@ -87,6 +87,30 @@ void offers(Character& who, const Words& words, const Record& request) {
   who.tell(all);
 }
 
+// What others ask for such goods: as they offer them, else the usual price.
+void asks(Character& who, const Words& words, const Record& request) {
+  msg::U2GS_ConsignmentBankReferencePrice asked;
+  msg::GS2U_ConsignmentRet all;
+  msg::GS2U_ConsignmentBankReferencePriceRet answer;
+  decode(request.bytes, asked);
+  decode(written::record(words.at(0)).bytes, all);
+  const auto usual = usualPrice(asked.m_id);
+  auto add = [&](int64_t price) {
+    answer.m_info.push_back(
+        {.m_id = asked.m_id,
+         .m_num = 1,
+         .m_price = price,
+         .m_equipCharacter = asked.m_equipCharacter,
+         .m_star = asked.m_star});
+  };
+  for (const auto& offer : all.m_items)
+    if (offer.m_itemid == asked.m_id && offer.m_currency_type == usual.currency &&
+        !who.hasDone(str("market ", offer.m_id)))
+      add(offer.m_price);
+  if (answer.m_info.empty()) add(usual.usual);
+  who.tell(answer);
+}
+
 // So many of what others always have, at its usual price: fetch(1100004, 2)
 void fetch(Character& who, const Words& words, const Record&) {
   const int64_t item = words.number(0), count = words.number(1, 1);
@@ -171,7 +195,8 @@ void trade(Character& who, const Words& words, const Record&) {
 }
 
 const Rules rules{
-    {"offers", offers}, {"fetch", fetch}, {"sell", sell}, {"withdraw", withdraw}, {"trade", trade},
+    {"offers", offers}, {"asks", asks},         {"fetch", fetch},
+    {"sell", sell},     {"withdraw", withdraw}, {"trade", trade},
 };
 
 }  // namespace

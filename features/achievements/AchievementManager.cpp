@@ -14,6 +14,7 @@
 #include "schema/PlayerInfo.h"
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/buying/FunctionGates.h"
+#include "shared/cells/Prefabs/loadOnce.h"
 #include "shared/growth/GrownKind.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/items/PushedKind.h"
@@ -126,11 +127,8 @@ bool showTitle(Node image, int64_t titleId) {
   return true;
 }
 Node CreateTitle(int64_t titleId, Node parent, double scale) {
-  const std::string name = "TitleItem(Clone)";
-  Node title = parent.hasChild(name) ? parent.child(name) : Node();
-  if (!title) title = ScriptCallHost::SyncLoadUIPrefab("UI/Prefabs/AchievementPanel/TitleItem", parent);
+  const Node title = Prefabs::loadOnce(parent, "TitleItem(Clone)", "UI/Prefabs/AchievementPanel/TitleItem");
   if (!title) return {};
-  title.setName(name);
   if (showTitle(title.child("Image"), titleId)) {
     title.setScale(scale);
     title.setPosition({});
@@ -140,7 +138,7 @@ Node CreateTitle(int64_t titleId, Node parent, double scale) {
 
 void OpenNewAchievementPanel(Callback<> back) {
   if (!CommonNotice::bFunctionOpen(functionId)) return back();
-  if (!state->isTold) send(msg::U2GS_getPlayerTitleInfo{}, awaiting<msg::GS2U_SendPlayerTitleInfo>);
+  if (!state->isTold) send(msg::U2GS_getPlayerTitleInfo{});
   NewAchievementPanel.Open(std::move(back));
 }
 
@@ -181,10 +179,12 @@ PropertyList attributes() {
 
 void wear(int64_t titleId) {
   if (GuideManager::IsLock(functionId)) return say("功能未开启");
-  send(msg::U2GS_equipTitle{titleId}, awaiting<msg::GS2U_equipTitleResult>);
+  send(msg::U2GS_equipTitle{titleId});
 }
-void takeOff() { send(msg::U2GS_unEquipTitle{state->worn}, awaiting<msg::GS2U_unEquipTitleResult>); }
+void takeOff() { send(msg::U2GS_unEquipTitle{state->worn}); }
 
 }  // namespace AchievementManager
 
-MODULE("manager/AchievementManager", AchievementManager, OpenNewAchievementPanel, GetAllTitleBattleValue)
+MODULE(
+    "manager/AchievementManager", AchievementManager, OpenNewAchievementPanel, GetAllTitleBattleValue,
+    mTitleHaved)

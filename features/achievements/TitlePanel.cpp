@@ -37,11 +37,9 @@ class Panel final : public PanelScript {
   }
 
   RaisePage promotion_{
-      *this,
-      "Promotion",
-      {.button = "TitlePanel_Promote", .next = next, .ask = [](const Raise&) {
-         sendOnce(msg::U2GS_PlayerTitleUp{}, awaiting<msg::GS2U_PlayerTitleSync>.when<isHigher>());
-       }}};
+      *this, "Promotion", {.button = "TitlePanel_Promote", .next = next, .ask = [](const Raise&) {
+                             send(msg::U2GS_PlayerTitleUp{}, when<isHigher>());
+                           }}};
 };
 
 }  // namespace

@@ -60,12 +60,8 @@ List<Goal> goals(int64_t achievement) {
   }
   return goals;
 }
-void askGoals(int64_t achievement) {
-  send(msg::U2GS_getAchievementTarget{achievement}, awaiting<msg::GS2U_SendAchievementTarget>);
-}
+void askGoals(int64_t achievement) { send(msg::U2GS_getAchievementTarget{achievement}); }
 bool isClaimed(int64_t achievement) { return state->claimed.contains(achievement); }
-void claim(int64_t achievement) {
-  sendOnce(msg::U2GS_getAchieveRewards{achievement}, awaiting<msg::GS2U_getAchieveRewardsResult>);
-}
+void claim(int64_t achievement) { send(msg::U2GS_getAchieveRewards{achievement}); }
 
 }  // namespace AchievementManager

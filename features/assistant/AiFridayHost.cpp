@@ -455,10 +455,10 @@ bool wasFound() { return now().fromStart; }
 void startOver() { now().fromStart = true; }
 void goPast() { now().goesPast = true; }
 
-void await(Awaited reply) {
+void await(uint16_t reply) {
   auto waits = std::make_unique<Reply>();
   waits->until = timer::time() + patience;
-  waits->heard = message::subscribe(reply.id, [reply = waits.get()](const void*) { reply->came = true; });
+  waits->heard = message::subscribe(reply, [reply = waits.get()](const void*) { reply->came = true; });
   now().reply = std::move(waits);
 }
 static bool asksNow(const Question& question) {

@@ -118,19 +118,13 @@ class Page final : public PanelScript {
     ClearInactiveRedPoint();
     const Cost price = offer().price;
     if (PlayerInfo::checkCurrencyEnough(price.item, price.count))
-      sendOnce(msg::U2GS_HelperBuy{}, awaiting<msg::GS2U_HelperBuyRet, msg::GS2U_VariantDataSet>.until([] {
-        return VariantDataSetInfo::info().AiFridayTime;
-      }));
+      send(msg::U2GS_HelperBuy{}, until([] { return VariantDataSetInfo::info().AiFridayTime; }));
     else afford({price}, "GoldDeficiency", window.around(chorePage));
   }
   void claim() {
     if (!IsActive()) return say("AssistantPlay_Text027");
     const Callback<> over = [] { plays().collects = AiFridayLogicA.isOpen(); };
-    if (sendOnce(
-            msg::U2GS_HelperDailyAward{},
-            awaiting<msg::GS2U_HelperDailyAwardRet, msg::GS2U_VariantDataSet>.until(
-                [] { return rewardTaken(); }),
-            {over, over}))
+    if (send(msg::U2GS_HelperDailyAward{}, until([] { return rewardTaken(); }), {over, over}))
       plays().collects = false;  // what it gives shows as the server says
   }
   void startOrStop() {

@@ -84,10 +84,10 @@ class Page final : public PanelScript {
     on(&Page::hear<msg::GS2U_DungeonOrnamentInfoRet>);
     on(&Page::hear<msg::GS2U_DungeonDragonInfoRet>);
     redrawsOn(CopyMapManager::changed);
-    send(msg::U2GS_DungeonOrnamentInfo{});
-    send(msg::U2GS_ActiveExtendDungeonInfo{});
+    send(msg::U2GS_DungeonOrnamentInfo{}, quietly);
+    send(msg::U2GS_ActiveExtendDungeonInfo{}, quietly);
     CopyMapManager::RequestEliteByAiFriday();
-    send(msg::U2GS_DungeonDragonInfo{});
+    send(msg::U2GS_DungeonDragonInfo{}, quietly);
   }
   template <class Record>
   void hear(const Record&) {

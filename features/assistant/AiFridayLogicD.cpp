@@ -212,23 +212,25 @@ class Page final : public PanelScript {
     List<int64_t> ids;
     for (const Target& each : targets())
       if (each.id != id) ids.push_back(each.id);
-    choose(ids);
+    choose(chosen_->told.id, ids);
   }
-  void choose(const List<int64_t>& ids) {
-    AiFridayMgr::chooseTargets(chosen_->told.id, ids);
+  void choose(int64_t job, const List<int64_t>& ids) {
+    AiFridayMgr::chooseTargets(job, ids);
     redraw();
   }
   void chooseTargets() {
+    hasChosen_ = true;
     const auto all = chosen_->told.targets(), now = targets();
     TickList list{.title = "AssistantPlay_Text082"};
     for (const Target& each : all)
       list.rows.push_back(
           {each.text, std::ranges::any_of(now, [&](const Target& chosen) { return chosen.id == each.id; })});
-    list.sure = whileHere([this, all](const List<int64_t>& places) {
+    list.sure = whileHere([this, all, job = chosen_->told.id](const List<int64_t>& places) {
       List<int64_t> ids;
       for (int64_t place : places) ids.push_back(all[place].id);
-      if (!ids.empty()) choose(ids);
-      else CommonNotice::SimpleConfirm(phrase("AssistantPlay_Text070"), whileHere([this] { choose({}); }));
+      if (!ids.empty()) return choose(job, ids);
+      CommonNotice::SimpleConfirm(
+          phrase("AssistantPlay_Text070"), whileHere([this, job] { choose(job, {}); }));
     });
     AiFridayLogicCSelect.Open(std::move(list));
   }

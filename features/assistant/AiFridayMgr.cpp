@@ -59,7 +59,7 @@ void UnLock(int64_t functionId) {
 // for.
 void ConfirmHost(std::string_view screen, Callback<> leave) {
   if (FBManager::map().ai == MapAi::divinePowerBattlefield && screen == "BattleBasePanel")
-    return send(msg::U2GS_ExitDungeonGod{});
+    return void(send(msg::U2GS_ExitDungeonGod{}));
   Confirm(leave);
 }
 

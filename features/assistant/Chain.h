@@ -48,8 +48,7 @@ class Chain {
   // For a step that spends something: the answer comes to `then`. Where none comes `next` follows, and at once
   // where the request is held back: that gives false.
   template <class Reply, class Request>
-  bool ask(
-      const Request& request, Callback<> next, Callback<const Reply&> then, Awaited reply = awaiting<Reply>) {
+  bool ask(const Request& request, Callback<> next, Callback<const Reply&> then) {
     const auto waits = std::make_shared<bool>(true);
     const Callback<> goOn = [=] {
       if (std::exchange(*waits, false)) next();
@@ -60,7 +59,7 @@ class Chain {
         },
         [] { return asked<Request>().has_value(); });
     constexpr double heldBack = 3;  // seconds after a refusal in which the like of it doesn't go out
-    if (sendOnce(request, reply, {.otherwise = [goOn] { after(heldBack, goOn); }})) return true;
+    if (send(request, {.otherwise = [goOn] { after(heldBack, goOn); }})) return true;
     goOn();
     return false;
   }

@@ -146,12 +146,10 @@ void buyRuns(const Sweep& sweep, Callback<> next) {
   else if (const int64_t dungeon = sweep->plan.what.dungeonId)
     state->chain.ask<msg::GS2U_buyDungeonFightCountResult>(
         msg::U2GS_buyDungeonFightCount{dungeon, missing}, next,
-        [next](const msg::GS2U_buyDungeonFightCountResult&) { next(); },
-        answeredBy<msg::GS2U_buyDungeonFightCountResult>);
+        [next](const msg::GS2U_buyDungeonFightCountResult&) { next(); });
   else
     state->chain.ask<msg::GS2U_buyArenaFightCount>(
-        msg::U2GS_buyArenaFightCount{missing}, next, [next](const msg::GS2U_buyArenaFightCount&) { next(); },
-        answeredBy<msg::GS2U_buyArenaFightCount>);
+        msg::U2GS_buyArenaFightCount{missing}, next, [next](const msg::GS2U_buyArenaFightCount&) { next(); });
 }
 void request(const Sweep& sweep, Callback<> next) {
   enum { ofDungeons = 1, ofArena };
@@ -224,7 +222,7 @@ List<Sweepable> sweepables() {
 }
 void askForSweepables() {
   send(msg::U2GS_GetArenaPlayerInfo{});
-  send(msg::U2GS_DungeonBoneYardInfo{});
+  send(msg::U2GS_DungeonBoneYardInfo{}, quietly);
   AcquireManager::SendAcquireInfoMsg();
 }
 std::string runsText(const Sweepable& what, bool withCards) {

@@ -211,8 +211,7 @@ void DungeonSweep::buyRuns(Next next) {
   else
     chain_.ask<msg::GS2U_buyDungeonFightCountResult>(
         msg::U2GS_buyDungeonFightCount{dungeon_, 1}, next,
-        [=](const msg::GS2U_buyDungeonFightCountResult& reply) { goesOn(reply.m_result); },
-        answeredBy<msg::GS2U_buyDungeonFightCountResult>);
+        [=](const msg::GS2U_buyDungeonFightCountResult& reply) { goesOn(reply.m_result); });
 }
 
 // After a purchase or a sweep that was refused, held back or never answered nothing more is bought or swept.
@@ -296,11 +295,8 @@ void DungeonSweep::swept(int64_t error, const Reply& reply, Next next) {
   // What is left has to be known, or the next run might be paid for in vain.
   const After told{[next] { after(1, next); }, [next] { after(1, next); }};
   if (wanted_.kind == story)
-    send(
-        msg::U2GS_GetSpecMainCopyMapInfo{{DungeonBaseNewData.Get(dungeon_).orEmpty().Oder[0]}},
-        answeredBy<msg::GS2U_GetMainCopyMapInfo>, told);
-  else if (wanted_.kind == abyss)
-    send(msg::U2GS_DungeonOrnamentInfo{}, answeredBy<msg::GS2U_DungeonOrnamentInfoRet>, told);
+    send(msg::U2GS_GetSpecMainCopyMapInfo{{DungeonBaseNewData.Get(dungeon_).orEmpty().Oder[0]}}, told);
+  else if (wanted_.kind == abyss) send(msg::U2GS_DungeonOrnamentInfo{}, quietly, told);
   else told.then();
 }
 void DungeonSweep::sweep(Next next) {
@@ -319,10 +315,9 @@ void DungeonSweep::sweepAbyss(Next next) {
   chain_.ask<msg::GS2U_OrnamentSweepRet>(
       msg::U2GS_OrnamentSweep{dungeon_, callsBoss_}, next,
       [this, next](const msg::GS2U_OrnamentSweepRet& reply) {
-        if (reply.m_err_code) send(msg::U2GS_DungeonOrnamentInfo{});
+        if (reply.m_err_code) send(msg::U2GS_DungeonOrnamentInfo{}, quietly);
         swept(reply.m_err_code, reply, next);
-      },
-      answeredBy<msg::GS2U_OrnamentSweepRet>);
+      });
 }
 Gains DungeonSweep::all() const { return inOrder(all_); }
 

@@ -76,8 +76,8 @@ void goTo(int64_t job, int64_t step);  // when news have come; does nothing whil
 bool isChosen();                       // by the player
 bool wasFound();                       // under way: it is brought to its end, then the list begins anew
 void startOver();                      // the list begins anew once the job has ended...
-void goPast();              // ...or goes on with the next one, though this one could be played again
-void await(Awaited reply);  // the next step waits for it; after 30 s the job ends
+void goPast();               // ...or goes on with the next one, though this one could be played again
+void await(uint16_t reply);  // the next step waits for it; after 30 s the job ends
 // What a job has to know first is asked for once in a while: the answer is `later`.
 HostJob::Answer ask(void (*request)());
 HostJob::Answer ask(void (*request)(int64_t), int64_t about);

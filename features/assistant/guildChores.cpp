@@ -91,7 +91,7 @@ void openEnvelopes(Callback<> next) {
     choreChain().ahead(steps);
     next();
   });
-  send(msg::U2GS_getGuildEnvelopeInfo{}, awaiting<msg::GS2U_sendGuildEnvelopeInfo>, {.otherwise = next});
+  send(msg::U2GS_getGuildEnvelopeInfo{}, {.otherwise = next});
 }
 
 int64_t missingFlags() { return math::difference(flags.rest().count, flags.each().held()); }

@@ -305,9 +305,7 @@ static bool isMine(const msg::GS2U_AstrolabeUpdate& news) {
 }
 template <class Request>
 static void change(const Request& request, std::string_view doneKey) {
-  send(request, answeredBy<msg::GS2U_AstrolabeUpdate>.template when<isMine<Request>>(), {.then = [=] {
-         say(doneKey);
-       }});
+  send(request, when<isMine<Request>>(), {.then = [=] { say(doneKey); }});
 }
 
 void wear(int64_t id, int64_t uid) {
@@ -377,11 +375,7 @@ std::optional<Extension> nextExtension() {
 }
 void extend(const Extension& extension) {
   if (!afford(extension.costs, "AstrolabeText26", around())) return;
-  if (extension.can())
-    sendOnce(
-        msg::U2GS_AstroExtendAssistNum{},
-        answeredBy<msg::GS2U_AstroExtendAssistNumRet, msg::GS2U_VariantDataSet>.until(
-            [] { return placesToHelp(); }));
+  if (extension.can()) send(msg::U2GS_AstroExtendAssistNum{}, until([] { return placesToHelp(); }));
   else VipMainManager::OpenVipLvUpWayPanel(around());
 }
 

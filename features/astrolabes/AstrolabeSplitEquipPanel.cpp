@@ -40,7 +40,7 @@ class SplitPanel final : public PanelScript {
     row.child("Name").setText(GetIconSprite::GetItemName(item.m_itemId));
     showItemCells(row.child("Icon"), {item});
   }
-  void split() { sendOnce(msg::U2GS_AEquipDismantle{uid_}, awaiting<msg::GS2U_AEquipDismantleRet>); }
+  void split() { send(msg::U2GS_AEquipDismantle{uid_}); }
 
   int64_t uid_ = 0;
 

@@ -326,7 +326,7 @@ class StrengthenPanel final : public PanelScript {
         std::move(sure));
   }
   static void pay(const msg::U2GS_AEquipAddLevel& request, const Cost& price, const WayBack& way) {
-    auto feed = [=] { sendOnce(request, answeredBy<msg::GS2U_AEquipAddLevelRet>); };
+    auto feed = [=] { send(request); };
     auto lacks = [=] {
       CommonNotice::UpFloatText(str(GetIconSprite::GetItemName(price.item), phrase("AstrolabeText57")));
       GetItemWayManger::show(price.item, way.leave, way.back);

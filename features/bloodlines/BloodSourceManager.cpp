@@ -162,21 +162,18 @@ Raise nextSkill(int64_t id, int64_t place) {
   return next;
 }
 
-void activate(int64_t id) {
-  sendOnce(msg::U2GS_ActiveBloodlineReq{id}, awaiting<msg::GS2U_ActiveBloodlineRet>);
-}
+void activate(int64_t id) { send(msg::U2GS_ActiveBloodlineReq{id}); }
 void feed(int64_t id, int64_t item) {
   const Meal meal = nextLevel(id, item).meal();
   if (meal.items.empty()) return;
   msg::U2GS_BloodlineAddExpReq request{.m_blood_id = id};
   for (const Cost& each : meal.items) request.m_costs.push_back({each.item, each.count});
-  if (!sendOnce(request, awaiting<msg::GS2U_BloodlineAddExpRet>)) return;
+  if (!send(request)) return;
   state->gainedExp = meal.exp;
   state->hasRisen = state->isNextStep = false;
 }
 void raiseSkill(int64_t id, int64_t place) {
-  if (sendOnce(msg::U2GS_BloodSkillAddLevelReq{id, place}, awaiting<msg::GS2U_BloodSkillAddLevelRet>))
-    state->learns = skillLevel(id, place) == 0;
+  if (send(msg::U2GS_BloodSkillAddLevelReq{id, place})) state->learns = skillLevel(id, place) == 0;
 }
 
 bool isOpen(const BloodLlineageTypeRow& type) {

@@ -135,10 +135,9 @@ class Personal final : public HubPage {
 }  // namespace
 
 void RequestBuyPersonTimes(int64_t dungeonId, int64_t count) {
-  sendOnce(
-      msg::U2GS_buyDungeonFightCount{dungeonId, count},
-      answeredBy<msg::GS2U_buyDungeonFightCountResult, msg::GS2U_VariantDataSet>.until(
-          [] { return boughtToday(); }));
+  send(msg::U2GS_buyDungeonFightCount{dungeonId, count}, until<msg::GS2U_VariantDataSet>([] {
+         return boughtToday();
+       }));
 }
 
 std::unique_ptr<HubPage> personPage(Page& hub) { return std::make_unique<Personal>(hub, "Person"); }

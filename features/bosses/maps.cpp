@@ -54,9 +54,7 @@ void tellRewards() {
   else SOSManager::tellRewardState(id);
 }
 
-void requestEntry(int64_t mapId) {
-  sendOnce(msg::U2GS_EnterDemonMap{bossMap(mapId).kind, mapId}, answeredBy<msg::GS2U_RequestEnterMapResult>);
-}
+void requestEntry(int64_t mapId) { send(msg::U2GS_EnterDemonMap{bossMap(mapId).kind, mapId}); }
 
 // The cursed land and the nest are asked first: the answer leads in, or offers to buy what is missing.
 void enterCursed(int64_t mapId) {
@@ -65,11 +63,11 @@ void enterCursed(int64_t mapId) {
     if (rewardsOn(mapId).left()) requestEntry(mapId);
     else iochandler::emit(rewardsUsedUp);
   };
-  sendOnce(msg::U2GS_RequestMapCurse{mapId}, answeredBy<msg::GS2U_RequestMapCurseRet>, {.then = goOn});
+  send(msg::U2GS_RequestMapCurse{mapId}, {.then = goOn});
 }
 bool isTimeLeft() { return double(state->exitTime) >= timer::time(); }
 void askExitTime(int64_t mapId, After after = {}) {
-  sendOnce(msg::U2GS_getMapKickExitTime{mapId}, answeredBy<msg::GS2U_sendMapKickExitTime>, std::move(after));
+  send(msg::U2GS_getMapKickExitTime{mapId}, std::move(after));
 }
 void enterNest(int64_t mapId) {
   auto goOn = [mapId] {
@@ -209,7 +207,7 @@ const MapRule firstBoss{
 }  // namespace
 
 Found<List<msg::OmenBoss>> bossesOn(int64_t mapId) { return lookUp(state->bosses, mapId); }
-void askBosses(int64_t kind) { send(msg::U2GS_getDemonsMsg{kind}, answeredBy<msg::GS2U_sendDemonsMsg>); }
+void askBosses(int64_t kind) { send(msg::U2GS_getDemonsMsg{kind}); }
 
 std::optional<List<MapBoss>> GetCurMapBossList() {
   const int64_t mapId = FBManager::map().id;
@@ -263,10 +261,7 @@ void buyRewards(const WayBack& way) {
       offer[0][0], boughtToday(), offer[0][1], {}, RequestBuyCMMapTimes, way.leave, way.back);
 }
 void RequestBuyCMMapTimes(int64_t times) {
-  sendOnce(
-      msg::U2GS_RequestBuyCMMapTimes{times},
-      answeredBy<msg::GS2U_RequestBuyCMMapTimesRet, msg::GS2U_VariantDataSet>.until(
-          [] { return boughtToday(); }));
+  send(msg::U2GS_RequestBuyCMMapTimes{times}, until([] { return boughtToday(); }));
 }
 
 void hunt(int64_t mapId, int64_t bossId) {
@@ -291,10 +286,7 @@ KeepTime keepTime() {
 void buyKeepTime(int64_t mapId, const WayBack& way) {
   const KeepTime offer = keepTime();
   if (!offer.seconds) return;
-  auto buy = [=] {
-    sendOnce(
-        msg::U2GS_requireDemonKeepTime{mapId, offer.seconds}, awaiting<msg::GS2U_requireDemonKeepTimeResult>);
-  };
+  auto buy = [=] { send(msg::U2GS_requireDemonKeepTime{mapId, offer.seconds}); };
   pay(offer.price, "", buy, way);
 }
 

@@ -71,10 +71,8 @@ bool CheckEnterPBEnoughCost(int64_t dungeonId, bool diamonds) {
   return false;
 }
 
-void askRuns() { send(msg::U2GS_GetArtiDungeonInfo{}, answeredBy<msg::GS2U_GetArtiDungeonInfoResult>); }
-void enterPersonalBoss(int64_t dungeonId) {
-  sendOnce(msg::U2GS_EnterArtiCopyMap{dungeonId}, answeredBy<msg::GS2U_RequestEnterMapResult>);
-}
+void askRuns() { send(msg::U2GS_GetArtiDungeonInfo{}); }
+void enterPersonalBoss(int64_t dungeonId) { send(msg::U2GS_EnterArtiCopyMap{dungeonId}); }
 
 Repeat& repeat() { return state->repeat; }
 static void fightAgain() {

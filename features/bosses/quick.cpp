@@ -121,9 +121,7 @@ void QuickGetReward(int64_t quickKind, int64_t mapId) {
   if (quickKind == person) askForTicket(mapId);
   else U2GS_WorldBoss_quick_award(mapId);
 }
-void U2GS_WorldBoss_quick_award(int64_t mapId) {
-  sendOnce(msg::U2GS_quick_award{mapId}, awaiting<msg::GS2U_quick_award_ret>);
-}
+void U2GS_WorldBoss_quick_award(int64_t mapId) { send(msg::U2GS_quick_award{mapId}); }
 
 namespace {
 

@@ -107,9 +107,7 @@ void buyRage(const WayBack& way) {
   const auto rule = rageRule();
   if (!rule) return;
   if (!hasRoomForRage(*rule)) return say("ElementTrialPage_Full");
-  auto buy = [](int64_t times) {
-    sendOnce(msg::U2GS_ElementTrialBuyCurse{times}, awaiting<msg::GS2U_ElementTrialBuyCurseRet>);
-  };
+  auto buy = [](int64_t times) { send(msg::U2GS_ElementTrialBuyCurse{times}); };
   CommonNotice::OpenVipBuyCountAndVipPowerPanel(
       rule->vipFunction, rage().purchases, ScriptCallHost::GetGlobalSetupParam("ElementTrialTimesConsum"), {},
       buy, way.leave, way.back);
@@ -117,10 +115,9 @@ void buyRage(const WayBack& way) {
 
 // Its maps
 
-void askTrial() { send(msg::U2GS_GetElementTrialUI{}, awaiting<msg::GS2U_GetElementTrialUIRet>); }
+void askTrial() { send(msg::U2GS_GetElementTrialUI{}); }
 void enterTrial(int64_t mapId) {
-  if (FBManager::isCanEnterMap(mapId))
-    sendOnce(msg::U2GS_EnterElementTrial{mapId}, answeredBy<msg::GS2U_RequestEnterMapResult>);
+  if (FBManager::isCanEnterMap(mapId)) send(msg::U2GS_EnterElementTrial{mapId});
 }
 
 Found<msg::TrialArea> trialArea(int64_t mapId, int64_t area) { return lookUp(state->areas, {mapId, area}); }

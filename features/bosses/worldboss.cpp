@@ -116,10 +116,10 @@ const MapRule maps{{.ais = {MapAi::worldBoss}, .entered = [](int64_t) {
 Found<WorldBossState> worldBossOn(int64_t mapId) { return lookUp(*bosses, mapId); }
 const msg::GS2U_BossWorldRankInfo& worldBossRanks() { return *ranking; }
 
-void askWorldBosses() { send(msg::U2GS_GetBossWorldInfo{}, answeredBy<msg::GS2U_GetBossWorldInfoResult>); }
+void askWorldBosses() { send(msg::U2GS_GetBossWorldInfo{}); }
 void enterWorldBoss(int64_t mapId, int64_t bossId) {
   SetSelectMonster(bossId);
-  sendOnce(msg::U2GS_EnterBossWorld{mapId}, answeredBy<msg::GS2U_RequestEnterMapResult>);
+  send(msg::U2GS_EnterBossWorld{mapId});
 }
 
 }  // namespace TheOmenManager

@@ -113,7 +113,7 @@ class SettingPanel final : public PanelScript {
   void dress(int64_t page) {
     const WayBack way = leavingAll(wayBack());
     way.leave();
-    DressManager::OpenDressChildPanel(page, way.back);
+    if (DressManager::OpenDressChildPanel(page, way.back)) way.back();
   }
 
   Group groups_[3] = {

@@ -64,7 +64,7 @@ class ActionPanel final : public PanelScript {
   }
   static void show(const Action& action) {
     const auto [way, need] = wayOf(action.id);
-    if (action.isUnlocked) sendOnce(msg::U2GS_SendEmoji{action.id}, answeredBy<msg::GS2U_SendEmojiRet>);
+    if (action.isUnlocked) send(msg::U2GS_SendEmoji{action.id});
     else if (way == atLevel) say("表情需要{0}级激活!", need);
     else if (way == withItem && FBManager::IsCity())
       GetItemWayManger::show(need, [] { EmojiChatPanel.Close(); });

@@ -136,27 +136,23 @@ void Cloud::draw(int64_t times, const WayBack& way) {
         timer::date_table(double(shop().m_limit_before)).hour);
 
   auto buy = [this, request = msg::U2GS_rouletteDraw{shop().m_roulette_id, std::max<int64_t>(times, 1)}] {
-    if (sendOnce(request, awaiting<msg::GS2U_rouletteDrawResult>)) state_->hadBought = info().m_personal_buy;
+    if (send(request)) state_->hadBought = info().m_personal_buy;
   };
   price().pay(times, kind.asks, buy, way);
 }
 
 void Cloud::take(const msg::CloudPrize& prize) const {
-  sendOnce(
-      msg::U2GS_getSingleTempItem{
-          .m_id = shop().m_roulette_id,
-          .m_type = prize.m_type,
-          .m_param1 = prize.m_param1,
-          .m_param2 = prize.m_param2,
-          .m_bind = prize.m_bind,
-          .m_chara = prize.m_chara,
-          .m_star = prize.m_star},
-      awaiting<msg::GS2U_getSingleTempItemResult>);
+  send(msg::U2GS_getSingleTempItem{
+      .m_id = shop().m_roulette_id,
+      .m_type = prize.m_type,
+      .m_param1 = prize.m_param1,
+      .m_param2 = prize.m_param2,
+      .m_bind = prize.m_bind,
+      .m_chara = prize.m_chara,
+      .m_star = prize.m_star});
 }
 void Cloud::takeAllPrizes() const {
-  sendOnce(
-      msg::U2GS_getSingleTempItem{.m_isAll = 1, .m_id = shop().m_roulette_id},
-      awaiting<msg::GS2U_getSingleTempItemResult>);
+  send(msg::U2GS_getSingleTempItem{.m_isAll = 1, .m_id = shop().m_roulette_id});
 }
 
 std::string Cloud::skipKey() const {
@@ -208,8 +204,7 @@ void Cloud::told(const msg::CloudInfo& info) {
   state_->info = info;
   if (kind.remembersSkip) state_->skips = PlayerPrefs::GetInt(skipKey()) == 1;
   appear();
-  if (kind.panel.isOpen())
-    send(msg::U2GS_getRouletteInfo{shop().m_roulette_id}, awaiting<msg::GS2U_sendRouletteInfo>);
+  if (kind.panel.isOpen()) send(msg::U2GS_getRouletteInfo{shop().m_roulette_id});
   askStore();
   tellScreens();
 }
@@ -240,9 +235,7 @@ void Cloud::settled() {
   tellScreens();
 }
 
-void Cloud::askStore() const {
-  send(msg::U2GS_getPlayerTempBag{shop().m_roulette_id}, awaiting<msg::GS2U_sendPlayerTempBag>);
-}
+void Cloud::askStore() const { send(msg::U2GS_getPlayerTempBag{shop().m_roulette_id}); }
 void Cloud::keep(const List<msg::CloudPrize>& prizes) {
   state_->store = prizes;
   for (auto& prize : state_->store)

@@ -10,12 +10,10 @@ namespace CloudManager {
 namespace {
 
 void request(const Cloud&) {
-  send(msg::U2GS_CloudShopInfoReq{}, awaiting<msg::GS2U_CloudShopInfoSync>);
-  send(msg::U2GS_GetRouletteRecords{}, awaiting<msg::GS2U_sendRouletteRecords>);
+  send(msg::U2GS_CloudShopInfoReq{});
+  send(msg::U2GS_GetRouletteRecords{});
 }
-void requestWins(const Cloud&) {
-  send(msg::U2GS_CloudShopRecordInfoReq{}, awaiting<msg::GS2U_CloudShopRecordInfoSync>);
-}
+void requestWins(const Cloud&) { send(msg::U2GS_CloudShopRecordInfoReq{}); }
 bool succeeded(const Cloud&, const msg::GS2U_rouletteDrawResult& result) {
   constexpr int64_t tooMany = 4207;
   if (result.m_result != tooMany) return !refused(result.m_result);

@@ -28,14 +28,10 @@ struct State {
 AccountState<State> state;
 
 void request(const Cloud& cloud) {
-  send(msg::U2GS_CloudBuyInfoReq{}, awaiting<msg::GS2U_CloudBuyInfoSync>);
-  send(
-      msg::U2GS_GetCloudBuyRouletteRecords{cloud.info().m_is_lucky},
-      awaiting<msg::GS2U_sendCloudBuyRouletteRecords>);
+  send(msg::U2GS_CloudBuyInfoReq{});
+  send(msg::U2GS_GetCloudBuyRouletteRecords{cloud.info().m_is_lucky});
 }
-void requestWins(const Cloud& cloud) {
-  send(msg::U2GS_CloudBuyRecordInfoReq{cloud.info().m_is_lucky}, awaiting<msg::GS2U_CloudBuyRecordInfoSync>);
-}
+void requestWins(const Cloud& cloud) { send(msg::U2GS_CloudBuyRecordInfoReq{cloud.info().m_is_lucky}); }
 bool succeeded(const Cloud& cloud, const msg::GS2U_rouletteDrawResult& result) {
   constexpr int64_t tooMany = 4207, tooManyOfAll = 4204;
   auto refuse = [](std::string_view text, int64_t left) {
@@ -75,9 +71,7 @@ Cloud cloud{
      .rewardWaits = [] { return rewardWaits(own) || rewardWaits(ofServer); }}};
 
 const List<int64_t>& luckyNumbers() { return state->luckyNumbers; }
-void askLuckyNumbers() {
-  send(msg::U2GS_CloudBuyGetLuckyNum{cloud.info().m_is_lucky}, awaiting<msg::GS2U_CloudBuyGetLuckyNumRet>);
-}
+void askLuckyNumbers() { send(msg::U2GS_CloudBuyGetLuckyNum{cloud.info().m_is_lucky}); }
 
 // ---- stages ----
 
@@ -119,10 +113,8 @@ bool rewardWaits(Line line) {
 void claim(Line line, int64_t stage) {
   const Call hasRoom("TreasureHuntManager.CheckWarehouseCell", {int64_t{line}, 1});
   if (hasRoom.there() && !hasRoom().truth()) return;
-  sendOnce(
-      msg::U2GS_CloudBuyGetSatgeAward{
-          .m_is_lucky = cloud.info().m_is_lucky, .m_op = line - own, .m_stage = stage},
-      awaiting<msg::GS2U_CloudBuyGetSatgeAwardRet>);
+  send(msg::U2GS_CloudBuyGetSatgeAward{
+      .m_is_lucky = cloud.info().m_is_lucky, .m_op = line - own, .m_stage = stage});
 }
 
 // ---- the server ----

@@ -124,7 +124,7 @@ class BuysPanel final : public PanelScript {
   }
   void enable() override {
     on(Cloud::changed, &BuysPanel::read);
-    send(msg::U2GS_GetRouletteRecords{}, awaiting<msg::GS2U_sendRouletteRecords>);
+    send(msg::U2GS_GetRouletteRecords{});
     read();
   }
   void read() {

@@ -2,7 +2,6 @@
 
 #include "core/message.h"
 #include "features/collection/TujianManager.h"
-#include "host/Screens.h"
 #include "host/Texts.h"
 #include "schema/TujianManager.h"
 #include "screens/Children.h"
@@ -10,6 +9,7 @@
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/Prefabs/loadOnce.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/screens/CommonUI/Screens.h"
@@ -44,10 +44,7 @@ std::string qualityPicture(std::string_view kind, int64_t character) {  // the t
 
 // The host's own widget for cards. Of the star and the quality it says one in words.
 void drawCell(Node parent, const CardEntry& card, int64_t says) {
-  constexpr std::string_view name = "TujianItem(Clone)";
-  const Node cell = parent.hasChild(name)
-                        ? parent.child(name)
-                        : ScriptCallHost::SyncLoadUIPrefab("UI/Prefabs/TujianPanel/TujianItem", parent);
+  const Node cell = Prefabs::loadOnce(parent, "TujianItem(Clone)", "UI/Prefabs/TujianPanel/TujianItem");
   const auto& row = IllustrationsBaseData.Get(card.id).orEmpty();
   const Quality quality = qualityOf(card);
   for (auto unused : {"InactiveText", "CanActiveText", "Slider", "Power", "Mask"})
@@ -134,7 +131,7 @@ class Panel final : public PanelScript {
       const Raise next = nextActive(card);
       if (!next.allowed) return CommonNotice::UpFloatText(next.why);
       if (afford(next.costs, "道具不足", around(card.source)))
-        sendOnce(msg::U2GS_CardAdd{card.id}, awaiting<msg::GS2U_CardAdd>.when<isMine>());
+        send(msg::U2GS_CardAdd{card.id}, when<isMine>());
     });
   }
 
@@ -170,12 +167,12 @@ class DevelopPanel final : public PanelScript {
   void enable() override { redrawsOn(changed); }
 
   CardEntry card() const { return GetDataById(id_).orEmpty(); }
-  template <class Request, class Reply>
+  template <class Request>
   RaisePage::Way way(std::string_view button, Raise (*next)(const CardEntry&), int64_t CardEntry::*grows) {
     return {
         .button = std::string(button),
         .next = [this, next] { return next(card()); },
-        .ask = [this](const Raise&) { sendOnce(Request{id_}, awaiting<Reply>); },
+        .ask = [this](const Raise&) { send(Request{id_}); },
         .brings =
             [this, grows] {
               CardEntry after = card();
@@ -188,12 +185,10 @@ class DevelopPanel final : public PanelScript {
   int64_t id_ = 0;
   TogToggleGroup tabs_{*this, "Tabs"};
   RaisePage star_{
-      *this, "StarPage",
-      way<msg::U2GS_CardAddStar, msg::GS2U_CardAddStarRet>("Tujian_RaiseStar", nextStar, &CardEntry::star)};
+      *this, "StarPage", way<msg::U2GS_CardAddStar>("Tujian_RaiseStar", nextStar, &CardEntry::star)};
   RaisePage quality_{
       *this, "QualityPage",
-      way<msg::U2GS_CardAddQuality, msg::GS2U_CardAddQualityRet>(
-          "Tujian_RaiseQuality", nextQuality, &CardEntry::quality_lv)};
+      way<msg::U2GS_CardAddQuality>("Tujian_RaiseQuality", nextQuality, &CardEntry::quality_lv)};
 
  public:
   void Show(const CardVisit& visit) {
@@ -246,10 +241,7 @@ class BondPanel final : public PanelScript {
     button.setActive(CanActiveJiban(bond));
     button.setRedPoint(true);
     button.child("Text").setText(phrase("Tujian_Bind"));
-    button.onPress([bond] {
-      sendOnce(
-          msg::U2GS_CardFetterActive{bond.id, bond.level + 1}, answeredBy<msg::GS2U_CardFetterActiveRet>);
-    });
+    button.onPress([bond] { send(msg::U2GS_CardFetterActive{bond.id, bond.level + 1}); });
   }
 };
 

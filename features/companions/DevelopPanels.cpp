@@ -239,6 +239,10 @@ class GrowthPanel : public PanelScript {
   }
   RaisePage::Gain gain(GrowthStep step) const {
     GrowthRecord after = *record();
+    if (!isOwned()) {
+      after.m_starLv = 1;  // as it comes
+      return {{}, growth_.attributes(after)};
+    }
     if (step == element) after.m_ele_awaken |= 1 << (chosenElement_ - 1);
     else
       ++(step == level    ? after.m_level
@@ -247,7 +251,6 @@ class GrowthPanel : public PanelScript {
          : step == awaken ? after.m_awakeLv
          : step == grade  ? after.m_grade
                           : after.m_soulLv);
-    if (!isOwned()) return {{}, growth_.attributes(after)};
     if (step == level) step = breaks;  // they raise the same attributes
     return {growth_.attributes(step, *record()), growth_.attributes(step, after)};
   }

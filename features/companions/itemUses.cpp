@@ -40,7 +40,7 @@ void addMountStar(const ItemUse::Used& used) {
   std::string name = row ? row->Name : "";
   if (!mounts.isOwned(mountId)) return say("Mount_text31", name);
   if (mounts.find(mountId)->m_starLv < star) return say("Mount_text32", name, star);
-  sendOnce(msg::U2GS_UseItem{.m_itemDBID = used.stack.m_id, .m_itemCount = 1}, awaiting<msg::GS2U_UseItem>);
+  send(msg::U2GS_UseItem{.m_itemDBID = used.stack.m_id, .m_itemCount = 1});
 }
 const ItemUse mountStars{{.detailedType = 24, .use = addMountStar}};
 

@@ -202,14 +202,10 @@ bool IsGuardRedPoint() { return anyOf(allTable(), IsThisXZGuardRedPoint); }
 // ---- requests ----
 
 void ReqUpGuard(const Place& place, int64_t id) {
-  send(
-      msg::U2GS_constellation_battle_guard{place.xzId, place.position, id},
-      awaiting<msg::GS2U_constellation_battle_guard_ret>);
+  send(msg::U2GS_constellation_battle_guard{place.xzId, place.position, id});
 }
 void ReqDownGuard(const Place& place) {
-  send(
-      msg::U2GS_constellation_remove_guard{{.m_id = place.xzId, .m_position = place.position}},
-      awaiting<msg::GS2U_constellation_remove_guard_ret>);
+  send(msg::U2GS_constellation_remove_guard{{.m_id = place.xzId, .m_position = place.position}});
 }
 void ReqAllUpGuard(int64_t xzId) {
   List<Place> places;
@@ -230,7 +226,7 @@ void ReqAllUpGuard(int64_t xzId) {
     if (best && GetGuardBattleValueByData(*best, type) > value) list.push_back({place.position, *best});
   }
   if (list.empty()) return say("XZGuardPanel_NoBetter");
-  send(request, awaiting<msg::GS2U_constellation_battle_guard_one_ret>);
+  send(request);
 }
 
 }  // namespace XZManager

@@ -98,19 +98,11 @@ void offerSeen(int64_t hole) {
 }
 
 void ReqOpenSkillHole(int64_t hole) {
-  sendOnce(
-      msg::U2GS_constellation_unlock_skill_position{{.m_position = hole}},
-      awaiting<msg::GS2U_constellation_unlock_skill_position_ret>);
+  send(msg::U2GS_constellation_unlock_skill_position{{.m_position = hole}});
 }
 void ReqEquipSkill(int64_t hole, const SkillOffer& offer) {
-  send(
-      msg::U2GS_constellation_equip_skill{hole, offer.skill, offer.owner, offer.index},
-      awaiting<msg::GS2U_constellation_equip_skill_ret>);
+  send(msg::U2GS_constellation_equip_skill{hole, offer.skill, offer.owner, offer.index});
 }
-void ReqUnloadSkill(int64_t hole) {
-  send(
-      msg::U2GS_constellation_remove_skill{{.m_position = hole}},
-      awaiting<msg::GS2U_constellation_remove_skill_ret>);
-}
+void ReqUnloadSkill(int64_t hole) { send(msg::U2GS_constellation_remove_skill{{.m_position = hole}}); }
 
 }  // namespace XZManager

@@ -264,15 +264,11 @@ void wear(int64_t xzId, const LinePiece& piece) {
   const Orders taken = ordersAt(xzId, piece.m_part);
   if (piece.m_order < taken.least) return say("AutoExport2532");
   if (piece.m_order > taken.most) return say("AutoExport2533");
-  send(
-      msg::U2GS_constellation_equip_star_soul_equipment{{xzId, piece.m_part, piece.m_uid}},
-      awaiting<msg::GS2U_constellation_equip_star_soul_equipmen_ret>);
+  send(msg::U2GS_constellation_equip_star_soul_equipment{{xzId, piece.m_part, piece.m_uid}});
 }
 
 void takeOff(const Place& place) {
-  send(
-      msg::U2GS_constellation_remove_star_soul_equipment{{place.xzId, place.position}},
-      awaiting<msg::GS2U_constellation_remove_star_soul_equipment_ret>);
+  send(msg::U2GS_constellation_remove_star_soul_equipment{{place.xzId, place.position}});
 }
 
 void wearBest(int64_t xzId) {
@@ -289,9 +285,7 @@ void wearBest(int64_t xzId) {
       if (best && !best->m_isEquipOn) ids.push_back(best->m_uid);
     }
   if (ids.empty()) return say("AutoExport2526");
-  send(
-      msg::U2GS_constellation_equip_star_soul_equipment_one{xzId, ids},
-      awaiting<msg::GS2U_U2GS_constellation_equip_star_soul_equipment_one_ret>);
+  send(msg::U2GS_constellation_equip_star_soul_equipment_one{xzId, ids});
 }
 
 // Growth
@@ -319,16 +313,10 @@ Raise next(Line line, const Place& place) {
 
 void raise(Line line, const Place& place) {
   const msg::XZAsk ask{.m_id = place.xzId, .m_position = place.position};
-  if (line == Line::strengthen)
-    sendOnce(
-        msg::U2GS_constellation_enhance_star_soul{ask},
-        awaiting<msg::GS2U_constellation_enhance_star_soul_ret>);
-  if (line == Line::awaken)
-    sendOnce(msg::U2GS_constellation_eq_awaken{ask}, awaiting<msg::GS2U_constellation_eq_awaken_ret>);
-  if (line == Line::bless)
-    sendOnce(msg::U2GS_constellation_eq_bless{ask}, awaiting<msg::GS2U_constellation_eq_bless_ret>);
-  if (line == Line::blessPro)
-    sendOnce(msg::U2GS_constellation_eq_bless_pro{ask}, awaiting<msg::GS2U_constellation_eq_bless_pro_ret>);
+  if (line == Line::strengthen) send(msg::U2GS_constellation_enhance_star_soul{ask});
+  if (line == Line::awaken) send(msg::U2GS_constellation_eq_awaken{ask});
+  if (line == Line::bless) send(msg::U2GS_constellation_eq_bless{ask});
+  if (line == Line::blessPro) send(msg::U2GS_constellation_eq_bless_pro{ask});
 }
 
 PropertyList gives(Line line, const Place& place, int64_t level) {

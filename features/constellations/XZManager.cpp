@@ -198,9 +198,7 @@ Raise nextStar(const Constellation& constellation) {
 bool IsActiveOrUpStarRedPoint() {
   return anyOf(GetCanShowTable(), [](int64_t id) { return nextStar(*find(id)).can(); });
 }
-void ReqUpStar(int64_t id) {
-  sendOnce(msg::U2GS_constellation_up_star{id}, awaiting<msg::GS2U_constellation_up_star_ret>);
-}
+void ReqUpStar(int64_t id) { send(msg::U2GS_constellation_up_star{id}); }
 
 bool isOpen() { return gate.isOpen(); }
 bool IsMainMenuRedPoint() {

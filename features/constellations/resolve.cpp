@@ -64,9 +64,7 @@ void OpenXZResolvePanel() {
        .gives = gains,
        .ask =
            [](const List<int64_t>& ids) {
-             sendOnce(
-                 msg::U2GS_constellation_breakdown_star_soul_equipment{ids},
-                 awaiting<msg::GS2U_constellation_breakdown_star_soul_equipment_ret>);
+             send(msg::U2GS_constellation_breakdown_star_soul_equipment{ids});
            }});
 }
 

@@ -160,14 +160,13 @@ const Spot npc{
     {.kind = 25, .press = DatingDialoguePanel, .coversScreens = false, .isOpen = CouplingManager::IsOpen}};
 void DatingActionFinish(int64_t action) {
   constexpr int64_t ended = 3;
-  if (state->initiator == PlayerInfo::me().id)
-    send(msg::U2GS_IntimacyAddByTryst{ended, action}, awaiting<msg::GS2U_IntimacyAddByTrystRet>);
+  if (state->initiator == PlayerInfo::me().id) send(msg::U2GS_IntimacyAddByTryst{ended, action}, each);
 }
 
 }  // namespace
 
 void answer(Invitation kind, int64_t playerId, bool accepts) {
-  send(msg::U2GS_GenInviteNoticeReply{playerId, kind, accepts}, awaiting<msg::GS2U_GenInviteNoticeReplyRet>);
+  send(msg::U2GS_GenInviteNoticeReply{playerId, kind, accepts});
 }
 
 int64_t datesADay(int64_t kind) { return LoveEngaData.Get(kind).orEmpty().EverTime; }
@@ -180,9 +179,7 @@ std::string placeName(int64_t kind) {
 }
 
 void OpenDateInvite(Callback<> back) {
-  send(
-      msg::U2GS_RequestFriendsCanTrystTimes{}, awaiting<msg::GS2U_RequestFriendsCanTrystTimesRet>,
-      CoupleDateInvite.onceTold(std::move(back)));
+  send(msg::U2GS_RequestFriendsCanTrystTimes{}, CoupleDateInvite.onceTold(std::move(back)));
 }
 const msg::GS2U_RequestFriendsCanTrystTimesRet& datesOfFriends() { return state->ofFriends; }
 int64_t told(const msg::GS2U_GenInviteNotice& invitation, int64_t key) {

@@ -49,9 +49,7 @@ class Panel final : public PanelScript {
     on(&Panel::GS2U_RequestFriendsCanTrystTimesRet);
   }
   void disable() override { iochandler::emit(CouplingManager::redPoints); }
-  void askForDates() {
-    send(msg::U2GS_RequestFriendsCanTrystTimes{}, awaiting<msg::GS2U_RequestFriendsCanTrystTimesRet>);
-  }
+  void askForDates() { send(msg::U2GS_RequestFriendsCanTrystTimes{}); }
 
   void GS2U_RequestFriendsCanTrystTimesRet(const msg::GS2U_RequestFriendsCanTrystTimesRet&) {
     if (isTold_) RefreshList();
@@ -149,7 +147,7 @@ class Panel final : public PanelScript {
     for (const Cost& cost : firstCost(kind->Cost))
       if (!cost.enough()) return ShowGet(cost.item);
     if (!friend_) return say("Yuehui_text48");
-    sendOnce(msg::U2GS_RequestTryst{{friend_}, kind_}, answeredBy<msg::GS2U_RequestTrystRet>);
+    send(msg::U2GS_RequestTryst{{friend_}, kind_});
   }
 
   List<msg::Friend> friends_;
@@ -160,7 +158,7 @@ class Panel final : public PanelScript {
   void Show(const Callback<>& back) {
     kind_ = allKinds().empty() ? usual : allKinds()[0].ID;
     comesBackTo(back);
-    send(msg::U2GS_requestFriendInfo{}, awaiting<msg::GS2U_FriendsInfo>);
+    send(msg::U2GS_requestFriendInfo{});
   }
 };
 

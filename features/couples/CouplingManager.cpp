@@ -24,6 +24,7 @@
 #include "shared/notices/say.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/player/VariantDataSetInfo.h"
+#include "shared/ways/FindWayManager.h"
 #include "shared/ways/JumpTarget.h"
 
 using ScriptCallHost::GetGlobalSetupParam;
@@ -34,13 +35,13 @@ namespace {
 constexpr std::string_view weddingSeen = "woyaojiehunla", proposalSeen = "p2WillTiQing";  // today
 
 struct State {
-  std::optional<Event> event;  // that the player is on the way to
   bool lacksInvitation = false;
   double checked = -std::numeric_limits<double>::infinity();
   List<msg::BookedWedding> booked;
   Callback<> back;  // from the home of couples
 };
 AccountState<State> state;
+WayState<std::optional<Event>> wanted;  // in the palace
 
 bool hasInvitations() { return ItemBagBaseClass::GetItemCount(invitationItem) > 0; }
 
@@ -83,7 +84,7 @@ const Handlers handlers{
     GS2U_WeddingInfo, GS2U_sendWeddingTaskInfo, GS2U_sendReservationRecord, GS2U_WeddingInviteList};
 
 void OnEnterYueLaoGong() {
-  if (auto event = std::exchange(state->event, {})) GoYueLaoGongWithEvent(*event);
+  if (auto event = std::exchange(*wanted, {})) GoYueLaoGongWithEvent(*event);
 }
 
 }  // namespace
@@ -97,9 +98,7 @@ bool IsOpen() {
 
 int64_t CoupleNPCMap() { return GetGlobalSetupParam("Jiehun_04"); }
 void enterPalace() {
-  send(
-      msg::U2GS_RequestEnterMap{.m_mapDataID = CoupleNPCMap()}, awaiting<msg::GS2U_RequestEnterMapResult>,
-      {.otherwise = [] { state->event.reset(); }});
+  send(msg::U2GS_RequestEnterMap{.m_mapDataID = CoupleNPCMap()}, {.otherwise = FindWayManager::Clear});
 }
 int64_t WeddingPartyMap() { return GetGlobalSetupParam("Jiehun_05"); }
 bool IsInYueLaoScene() { return FBManager::map().id && FBManager::map().id == CoupleNPCMap(); }
@@ -107,7 +106,7 @@ bool IsInWeddingScene() { return FBManager::map().id && FBManager::map().id == W
 
 void GoYueLaoGongWithEvent(Event event) {
   if (!IsInYueLaoScene()) {
-    state->event = event;
+    *wanted = event;
     enterPalace();
     return;
   }

@@ -91,7 +91,7 @@ class DatePanel final : public PanelScript {
       PlayerPrefs::SetInt(helped, 1);
       DatingHelp.Open();
     }
-    send(msg::U2GS_TrystStart{}, awaiting<msg::GS2U_TrystStart>);
+    send(msg::U2GS_TrystStart{});
   }
   template <class Record>
   void hear(void (DatePanel::*handler)(const Record&)) {  // also while it is hidden
@@ -158,9 +158,7 @@ class DatePanel final : public PanelScript {
   }
 
   enum Act : int64_t { total, lights, acts, acted };
-  static void request(Act act, int64_t action) {
-    sendOnce(msg::U2GS_IntimacyAddByTryst{act, action}, awaiting<msg::GS2U_IntimacyAddByTrystRet>);
-  }
+  static void request(Act act, int64_t action) { send(msg::U2GS_IntimacyAddByTryst{act, action}); }
   void light(int64_t action, const Firework& told) {
     if (!runs_) return say("Yuehui_text37");
     if (fireworksPause_.left() > 0) return say("活动冷却中！");
@@ -231,7 +229,7 @@ class DatePanel final : public PanelScript {
   void Exit() {
     asksAlone_ = false;
     if (partnerLeft_) return tellPartnerGone();
-    if (isFull_) return send(msg::U2GS_FinishTryst{});
+    if (isFull_) return void(send(msg::U2GS_FinishTryst{}));
     ask(lines({28, 29, 30, 31}),
         {stays("Yuehui_text33"), {phrase("Yuehui_text32"), whileHere([this] { leaveMap(); })}});
   }

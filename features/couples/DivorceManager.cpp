@@ -112,8 +112,7 @@ void part(Way way) {
   if (const auto cost = price(way))
     pay(*cost,
         [way] {
-          const bool goes =
-              sendOnce(msg::U2GS_DivorceAgreement{way}, awaiting<msg::GS2U_DivorceAgreementRet>);
+          const bool goes = send(msg::U2GS_DivorceAgreement{way});
           if (goes) state->partner = PlayerInfo::record().weddingInfo.m_otherPlayerName;
           return goes;
         },

@@ -139,8 +139,7 @@ class Panel final : public PanelScript {
     row.child("Btn_Go").setRedPoint(status == claimable);
     row.child("Btn_Go").setText(phrase(status == claimable ? "AwardItem_Get" : "map_transfer_to"));
     row.child("Btn_Go").onPress(whileHere([=, this, id = task->ID] {
-      if (status == claimable)
-        sendOnce(msg::U2GS_getWeddingTaskReward{id}, awaiting<msg::GS2U_getWeddingTaskRewardResult>);
+      if (status == claimable) send(msg::U2GS_getWeddingTaskReward{id});
       else if (condition) Go(*condition);
     }));
   }

@@ -53,7 +53,7 @@ class InvitationsPanel final : public PanelScript {
   void Show(const Callback<>& back) {
     comesBackTo(back);
     invitations_.reset();
-    send(msg::U2GS_WeddingInviteReceiveList{}, awaiting<msg::GS2U_WeddingInviteReceiveList>);
+    send(msg::U2GS_WeddingInviteReceiveList{});
   }
 };
 

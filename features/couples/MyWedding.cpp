@@ -75,7 +75,7 @@ class Weddings final : public Page {
   void enable() override {
     on(&Weddings::GS2U_sendWeddingRecord);
     redrawsOn(PlayerInfo::weddingChanged);  // the partner may put it off
-    send(msg::U2GS_getWeddingRecord{}, awaiting<msg::GS2U_sendWeddingRecord>);
+    send(msg::U2GS_getWeddingRecord{});
   }
   void GS2U_sendWeddingRecord(const msg::GS2U_sendWeddingRecord& reply) {
     held_ = reply.m_wedding_list;
@@ -121,7 +121,7 @@ class History final : public Page {
   void enable() override {
     on(&History::GS2U_sendMarriageInfo);
     redrawsOn(PlayerInfo::weddingChanged);
-    send(msg::U2GS_getMarriageInfo{}, awaiting<msg::GS2U_sendMarriageInfo>);
+    send(msg::U2GS_getMarriageInfo{});
   }
   void GS2U_sendMarriageInfo(const msg::GS2U_sendMarriageInfo& reply) {
     hasFacts_ = !reply.m_marriage_list.empty();

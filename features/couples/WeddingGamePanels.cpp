@@ -97,10 +97,8 @@ class SendPanel final : public PanelScript {
       say("婚礼已结束！");
       return closeBoth();
     }
-    sendOnce(
-        msg::U2GS_Red_Envelope{
-            .m_type = perWedding, .m_param = tier_.parameter, .m_command = phrase, .m_targetID = target},
-        awaiting<msg::GS2U_Red_EnvelopeRet>);
+    send(msg::U2GS_Red_Envelope{
+        .m_type = perWedding, .m_param = tier_.parameter, .m_command = phrase, .m_targetID = target});
   }
   void GS2U_Red_EnvelopeRet(const msg::GS2U_Red_EnvelopeRet& reply) {
     refused(reply.m_errorCode);

@@ -93,9 +93,7 @@ class Panel final : public PanelScript {
   }
   void take(int64_t count) {
     request_ = {wanted_.id, wanted_.kind, count};
-    sendOnce(
-        request_,
-        awaiting<msg::GS2U_ResourseFindBackResult, msg::GS2U_ResourseFindBackData>.until(allThatIsLeft));
+    send(request_, until(allThatIsLeft));
   }
   void GS2U_ResourseFindBackResult(const msg::GS2U_ResourseFindBackResult& reply) {
     if (!reply.m_result && asked<msg::U2GS_ResourseFindBack>() == request_) Close();

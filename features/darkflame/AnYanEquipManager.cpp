@@ -187,7 +187,7 @@ List<int64_t> GetOneKeyUidsList() {
 }
 void wear(const List<int64_t>& uids) {
   // Once: it would take off again what it has just put on.
-  sendOnce(msg::U2GS_dark_flame_pos_equip{uids}, awaiting<msg::GS2U_dark_flame_pos_equip_ret>);
+  send(msg::U2GS_dark_flame_pos_equip{uids});
 }
 int64_t GetBagCountLimit() { return roomIn(store); }
 bool CheckBagIsFull() { return pieces().stored().size() >= GetBagCountLimit(); }
@@ -199,9 +199,7 @@ Raise nextForge(int64_t place) {
 }
 void ask(int64_t place, Forge what) {
   // Until the place tells what came of it, forging once more would throw that away.
-  sendOnce(
-      msg::U2GS_dark_flame_pos_forge{place, int64_t(what)},
-      awaiting<msg::GS2U_dark_flame_pos_forge_ret, msg::GS2U_dark_flame_push_pos_info>);
+  send(msg::U2GS_dark_flame_pos_forge{place, int64_t(what)});
 }
 std::string GetForgeAttrColorStr(int64_t place, int64_t order, int64_t attribute, int64_t value) {
   const std::string text = Prefabs::getAttrStr(attribute, value);

@@ -89,11 +89,7 @@ void OpenResolvePanel() {
            },
        .dayMark = "AnYanEquipResolveAlert",
        .gives = GetResolveGoods,
-       .ask =
-           [](const List<int64_t>& uids) {
-             sendOnce(
-                 msg::U2GS_dark_flame_eq_break_down{uids}, awaiting<msg::GS2U_dark_flame_eq_break_down_ret>);
-           },
+       .ask = [](const List<int64_t>& uids) { send(msg::U2GS_dark_flame_eq_break_down{uids}); },
        .material = material(),
        .titleKey = "FLMZText021",
        .buttonKey = "fuwentext9",

@@ -64,9 +64,7 @@ void settle(Visit& at) {
 }
 
 void wear(const DeepHolyPiece& piece, int64_t holy) {
-  send(
-      msg::U2GS_DeepHolyEquipOp{holy, piece.m_pos, EquipOn, piece.m_uid},
-      awaiting<msg::GS2U_DeepHolyEquipOpRet>);
+  send(msg::U2GS_DeepHolyEquipOp{holy, piece.m_pos, EquipOn, piece.m_uid});
 }
 // To its own holy, or to the one that shows.
 void wearStored(const DeepHolyPiece& piece) {
@@ -115,9 +113,7 @@ class MainPanel final : public PanelScript {
            return colour(phrase("DeepHoly_Text14", GetTotalHolyScore()));
          })},
         {"Locked/Btn_Unlock/Text", label("DeepHoly_Text17")},
-        {"Locked/Btn_Unlock", press([] {
-           sendOnce(msg::U2GS_DeepHolyUnlock{visit().holy}, awaiting<msg::GS2U_DeepHolyUnlockRet>);
-         }),
+        {"Locked/Btn_Unlock", press([] { send(msg::U2GS_DeepHolyUnlock{visit().holy}); }),
          showsWhile([] { return canUnlock(holy()); }), redPoint(true)},
         {"Open", showsWhile(isOpen)},
         {"Open/ScoreTitle", label("DeepHoly_Text15")},
@@ -252,9 +248,7 @@ class MainPanel final : public PanelScript {
           .name = phrase("goods_unload"),
           .func =
               [holy = visit().holy, place = piece.m_pos] {
-                send(
-                    msg::U2GS_DeepHolyEquipOp{holy, place, UnLoad, 0},
-                    awaiting<msg::GS2U_DeepHolyEquipOpRet>);
+                send(msg::U2GS_DeepHolyEquipOp{holy, place, UnLoad, 0});
               },
           .image = std::string(buttonImage)};
     ShowTips(piece, {first, showsInChat(piece.m_uid, piece.m_cfg_id, GetEquipDataString(piece.m_uid), way)});

@@ -76,8 +76,7 @@ class UpPanel final : public PanelScript {
           piece ? ScriptCallHost::GetItemName(piece->m_cfg_id) : GetPosName(stage.place));
     }
     const auto& colour = stage.lack == Stage::score ? CW::WRed : CW::WGreen;
-    return phrase(
-        "DeepHoly_Text48", GetNameOfDeepHoly(holy_.m_holy_id), colour(stage.held), colour(stage.needed));
+    return phrase("DeepHoly_Text48", GetNameOfDeepHoly(stage.holy), colour(stage.held), colour(stage.needed));
   }
 
   void drawHead(Node head, int64_t id) {
@@ -103,8 +102,7 @@ class UpPanel final : public PanelScript {
   void Up() {
     const Raise next = nextStage(holy_);
     if (!next.allowed) return CommonNotice::UpFloatText(next.why);
-    if (sendOnce(msg::U2GS_DeepHolyAdvance{{holy_.m_holy_id}}, awaiting<msg::GS2U_DeepHolyAdvanceRet>))
-      raised_ = holy_;
+    if (send(msg::U2GS_DeepHolyAdvance{{holy_.m_holy_id}})) raised_ = holy_;
   }
   void GS2U_DeepHolyAdvanceRet(const msg::GS2U_DeepHolyAdvanceRet& reply) {
     if (reply.m_err_code) return;

@@ -172,16 +172,12 @@ void FadePage::absorb() {
   for (const DeepHolyPiece& piece : fitting())
     if (isChosen(piece)) uids.push_back(piece.m_uid);
   if (uids.empty()) return say("DeepHoly_Text19");
-  sendOnce(
-      msg::U2GS_DeepHolyEquipFade{visit().holy, visit().place, uids},
-      awaiting<msg::GS2U_DeepHolyEquipFadeRet>);
+  send(msg::U2GS_DeepHolyEquipFade{visit().holy, visit().place, uids});
 }
 void FadePage::advance() {
   const Raise now = next();
   if (!now.allowed) return CommonNotice::UpFloatText(now.why);
   for (const Cost& cost : now.costs)
     if (!GetItemWayManger::CheckItem(cost.item, cost.count, way.leave, way.back)) return;
-  sendOnce(
-      msg::U2GS_DeepHolyEquipAdvance{visit().holy, visit().place},
-      awaiting<msg::GS2U_DeepHolyEquipAdvanceRet>);
+  send(msg::U2GS_DeepHolyEquipAdvance{visit().holy, visit().place});
 }

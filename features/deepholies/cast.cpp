@@ -176,11 +176,10 @@ void looked() {
 }
 
 void Request_U2GS_DeepHolyEquipCast(int64_t holy, int64_t place, const List<int64_t>& locked) {
-  sendOnce(msg::U2GS_DeepHolyEquipCast{holy, place, locked}, awaiting<msg::GS2U_DeepHolyEquipCastRet>);
+  send(msg::U2GS_DeepHolyEquipCast{holy, place, locked});
 }
 void Request_U2GS_DeepHolyCastDanUp(const Spot& spot) {
-  sendOnce(
-      msg::U2GS_DeepHolyCastDanUp{{spot.holy, spot.place.m_pos}}, awaiting<msg::GS2U_DeepHolyCastDanUpRet>);
+  send(msg::U2GS_DeepHolyCastDanUp{{spot.holy, spot.place.m_pos}});
 }
 
 // ---- what all of it gives ----

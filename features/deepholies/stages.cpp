@@ -14,12 +14,13 @@ const DeepHolyAdvanceRow& stageRow(const Holy& holy) {
 Stage stageOf(const Holy& holy) {
   constexpr int64_t scoreOfHoly = 1, starsOfPiece = 2;
   const auto row = DeepHolyAdvanceData.Get(key(holy.m_holy_id, holy.m_rank, holy.m_grade));
-  if (!row) return {.lack = Stage::score, .held = holy.m_score};
+  if (!row) return {.lack = Stage::score};
   Stage stage{
       .next = row->Sort == 1   ? Stage::grade
               : row->Sort == 2 ? Stage::rank
                                : Stage::none,
       .hasConditions = !row->Condition.empty(),
+      .holy = holy.m_holy_id,
       .held = holy.m_score};
   auto lacks = [&](Stage::Lack lack) {
     if (!stage.lack) stage.lack = lack;
@@ -28,8 +29,9 @@ Stage stageOf(const Holy& holy) {
     if (condition.size() < 3) continue;
     if (condition[0] == scoreOfHoly) {
       const Holy other = GetDeepHolyData(condition[1]);
+      stage.holy = condition[1];
       stage.needed = condition[2];
-      if (other.isUnlocked) stage.held = other.m_score;
+      stage.held = other.m_score;
       if (!other.isUnlocked || other.m_score < stage.needed) lacks(Stage::score);
     } else if (condition[0] == starsOfPiece) {
       stage.place = condition[1];

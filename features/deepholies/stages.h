@@ -10,8 +10,8 @@ struct Stage {
   Next next = none;
   Lack lack = nothing;
   bool hasConditions = false;
-  int64_t held = 0, needed = 0;  // score
-  int64_t place = 0, least = 0;  // stars of the piece there
+  int64_t holy = 0, held = 0, needed = 0;  // whose score
+  int64_t place = 0, least = 0;            // stars of the piece there
 };
 Stage stageOf(const Holy& holy);
 Holy afterStage(const Holy& holy);  // the same holy one stage up

@@ -102,7 +102,7 @@ void forEachHeld(Use use, F call) {
 }
 
 void equip(bool on, Use use, int64_t soul, int64_t uid) {
-  send(msg::U2GS_dragon_flame_equip{on, use, soul, uid}, awaiting<msg::GS2U_dragon_flame_equip_ret>);
+  send(msg::U2GS_dragon_flame_equip{on, use, soul, uid});
 }
 
 const SyntheticManager::Materials materials{
@@ -192,9 +192,7 @@ Raise nextStrength(const Place& place) {
   return next;
 }
 void strengthen(const Place& place) {
-  sendOnce(
-      msg::U2GS_dragon_flame_strengthen{place.soul, place.kind, place.number},
-      awaiting<msg::GS2U_dragon_flame_strengthen_ret>);
+  send(msg::U2GS_dragon_flame_strengthen{place.soul, place.kind, place.number});
 }
 PropertyList strength(const Place& place, int64_t level) {
   PropertyList sum;
@@ -305,9 +303,7 @@ Raise nextSoul(int64_t soul) {
   if (row.UpConsumption.size() > 1) next.costs = {flatCost(row.UpConsumption, row.UpConsumption.size() - 2)};
   return next;
 }
-void raiseSoul(int64_t soul) {
-  sendOnce(msg::U2GS_dragon_flame_spell_up{soul}, awaiting<msg::GS2U_dragon_flame_spell_up_ret>);
-}
+void raiseSoul(int64_t soul) { send(msg::U2GS_dragon_flame_spell_up{soul}); }
 bool GetTargetSoulRedPoint(int64_t soul) { return nextSoul(soul).can(); }
 PropertyList soulAttributes(int64_t soul, int64_t level) {
   PropertyList sum;

@@ -268,6 +268,7 @@ class CollectPanel final : public PanelScript {
       const Node icon = cell.child("Icon");
       ScriptCallHost::ReleaseAllItemChild(icon);
       if (const auto piece = heldAt(place)) drawPiece(icon, *piece);
+      cell.child("Name").setText(phrase("LongYanText_Place", number));
       cell.setRedPoint(red(place));
       cell.child("Lock").setActive(!isOpen(place));
       cell.child("Chosen").setActive(chosen_ == place);

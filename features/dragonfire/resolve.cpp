@@ -68,10 +68,7 @@ void OpenResolvePanel() {
                  addGoods(goods, decomposed(piece->m_cfg_id), std::max<int64_t>(piece->m_amount, 1));
              return goods;
            },
-       .ask =
-           [](const List<int64_t>& uids) {
-             sendOnce(msg::U2GS_dragon_flame_decompose{uids}, awaiting<msg::GS2U_dragon_flame_decompose_ret>);
-           },
+       .ask = [](const List<int64_t>& uids) { send(msg::U2GS_dragon_flame_decompose{uids}); },
        .material = material(),
        .titleKey = "LongYanText45",
        .buttonKey = "fuwentext9",

@@ -39,7 +39,6 @@ namespace {
 constexpr Gate gate{.functionId = 105, .switchId = 36};
 
 struct State {
-  Callback<> back;                              // from the room's screen
   List<Fight1V1Manager::OfficeChange> offices;  // that the player hasn't seen yet
   List<msg::RingAttainmentInfo> tasks;
   bool awardWaits = false;  // the server said so, and nobody has looked since
@@ -192,7 +191,7 @@ const FightRoom room{
      .invites = "邀请你一起参加巅峰3V3",
      .opens =
          [] {
-           const auto back = std::exchange(state->back, {});
+           const auto back = room.back();
            if (!CrossServerPanel.isOpen()) CrossServerPanel.Open(back);
          },
      .closes = [] { CrossServerPanel.Close(); },
@@ -201,12 +200,12 @@ const FightRoom room{
      .unfinished = "KF_Text28"}};
 
 void openPanel(Callback<> back) {
-  state->back = std::move(back);
+  room.comesFrom(std::move(back));
   auto leadBack = [] {
-    const auto back = std::exchange(state->back, {});
+    const auto back = room.back();
     if (!CrossServerPanel.isOpen()) back();  // else it had only been hidden, and keeps its own
   };
-  send(msg::U2GS_GetCroFightRingInfo{}, awaiting<msg::GS2U_GetCroFightRingRet>, {.otherwise = leadBack});
+  send(msg::U2GS_GetCroFightRingInfo{}, {.otherwise = leadBack});
 }
 bool isOpenFinghtOrTriplePanel() { return CrossServerPanel.isOpen(); }
 Found<msg::GS2U_GetCroFightRingRet> season() { return *record ? &**record : nullptr; }
@@ -236,13 +235,12 @@ Fight1V1Manager::Office office(int64_t id) {
 
 void buyChallenges(Challenges of, int64_t count, Callback<int64_t> bought) {
   if (count < 1) return;
-  using Reply = msg::GS2U_SpecMapBuyNumberOfChallengesRet;
-  sendOnce(
+  send(
       msg::U2GS_SpecMapBuyNumberOfChallenges{int64_t(of), count},
-      of == Challenges::duel ? awaiting<Reply> : answeredBy<Reply>, {.then = [=] { bought(count); }});
+      of == Challenges::duel ? Awaited() : quietly, {.then = [=] { bought(count); }});
 }
 void retrieve(int64_t count) {
-  if (count > 0) sendOnce(msg::U2GS_CrofightRingRetrieve{count}, awaiting<msg::GS2U_CrofightRingRetrieveRet>);
+  if (count > 0) send(msg::U2GS_CrofightRingRetrieve{count});
 }
 
 const List<msg::RingAttainmentInfo>& tasks() { return state->tasks; }
@@ -260,9 +258,7 @@ List<ItemCellData> awardsOf(int64_t taskId) {
   const auto& row = FightTaskData.Get(taskId).orEmpty();
   return CommonUI::awards(row.Award, Fight1V1Manager::GetRewardIndexByWorldLevel(row.OrderReward));
 }
-void claim(int64_t taskId) {
-  sendOnce(msg::U2GS_GainCroFightRingAttainment{taskId}, awaiting<msg::GS2U_GainCroFightRingAttainmentRet>);
-}
+void claim(int64_t taskId) { send(msg::U2GS_GainCroFightRingAttainment{taskId}); }
 bool isTaskRedpoint() {
   return state->awardWaits || anyOf(state->tasks, [](const msg::RingAttainmentInfo& task) {
            return !task.m_isAward && isDone(task);

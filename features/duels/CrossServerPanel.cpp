@@ -108,7 +108,7 @@ class RoomPanel final : public PanelScript {
         {"ComUI_currencyBar", CommonUI::SetTopCoinBar([this] { return wayBack(); })},
     };
   }
-  void askSeason() { send(msg::U2GS_GetCroFightRingInfo{.m_isInvite = 1}); }
+  void askSeason() { send(msg::U2GS_GetCroFightRingInfo{.m_isInvite = 1}, quietly); }
   void enable() override {
     keep(opened(backdrop));
     NewChatManager::SetServerTeamOpen(true);
@@ -172,7 +172,7 @@ class RoomPanel final : public PanelScript {
 
   void askWhom() {
     if (wait_) return say("KF_Text44");
-    send(msg::U2GS_GetCroFightRingInviteList{}, awaiting<msg::GS2U_GetCroFightRingInviteListRet>);
+    send(msg::U2GS_GetCroFightRingInviteList{});
   }
   void GS2U_GetCroFightRingInviteListRet(const msg::GS2U_GetCroFightRingInviteListRet& reply) {
     if (refused(reply.m_result)) return;
@@ -207,8 +207,8 @@ class RoomPanel final : public PanelScript {
   void look(bool on) {
     looks_ = on;
     const msg::U2GS_ChangeCroFightRingMatchState request{on};
-    if (on) sendOnce(request, answeredBy<msg::GS2U_ChangeCroFightRingMatchStateRet>);
-    else send(request);
+    if (on) send(request);
+    else send(request, each);
   }
   void endMatch() { look(false); }
   void GS2U_ChangeCroFightRingMatchStateRet(const msg::GS2U_ChangeCroFightRingMatchStateRet& reply) {

@@ -39,7 +39,7 @@ class MainPanel final : public PanelScript, Matching {
         {"Btn_Match", label("YiWeiYi_Desc10"), showsWhile([this] { return !wait_; }),
          press(&MainPanel::match)},
         {"Btn_Cancel", label("YiWeiYi_Desc9"), showsWhile([this] { return bool(wait_); }),
-         press([] { sendOnce(msg::U2GS_ChangeOneFightMatchState{idle}, matchReply); })},
+         press([] { send(msg::U2GS_ChangeOneFightMatchState{idle}); })},
         {"Waited", showsWhile([this] { return bool(wait_); }),
          live(says([this] { return phrase("KF_Text20", timer::timeS_MS(double(wait_.seconds()))); }))},
         {"Guess", showsWhile([this] { return bool(wait_); }),
@@ -81,11 +81,11 @@ class MainPanel final : public PanelScript, Matching {
   }
   void enable() override {
     redrawsOn(changed);
-    send(msg::U2GS_GetOneFightRingAttainment{}, awaiting<msg::GS2U_OneFightRingAttainmentRet>);
+    send(msg::U2GS_GetOneFightRingAttainment{});
   }
   void disable() override {
     if (wait_ && isDetour() && !isCovered()) {  // nobody is matched who looks at something else
-      send(msg::U2GS_ChangeOneFightMatchState{idle});
+      send(msg::U2GS_ChangeOneFightMatchState{idle}, eachQuietly);
       wait_.end();
     }
     figure_.end();
@@ -95,7 +95,6 @@ class MainPanel final : public PanelScript, Matching {
   // The wait for a match
 
   enum MatchState : int64_t { idle, waits };
-  static constexpr Awaited matchReply = awaiting<msg::GS2U_ChangeOneFightMatchStateRet>;
 
   void match() {
     if (!FBManager::isCanEnterMap(MapAi::duel1v1)) return;
@@ -105,7 +104,7 @@ class MainPanel final : public PanelScript, Matching {
       return CommonNotice::UpFloatText(
           DailyTaskManager::ReturnOpenTimeStr(activity, true) + phrase("AutoExport1010"));
     }
-    if (now.m_fightCount > 0) sendOnce(msg::U2GS_ChangeOneFightMatchState{waits}, matchReply);
+    if (now.m_fightCount > 0) send(msg::U2GS_ChangeOneFightMatchState{waits});
     else say("Yuehui_text7");
   }
   void matches(const msg::GS2U_ChangeOneFightMatchStateRet& reply) {
@@ -165,7 +164,7 @@ class MainPanel final : public PanelScript, Matching {
   void ending(void (MainPanel::*then)()) {
     if (!wait_) return (this->*then)();
     CommonNotice::SimpleConfirm(phrase("退出将取消匹配，是否确定退出"), whileHere([=, this] {
-                                  sendOnce(msg::U2GS_ChangeOneFightMatchState{idle}, matchReply);
+                                  send(msg::U2GS_ChangeOneFightMatchState{idle});
                                   wait_.end();
                                   (this->*then)();
                                 }));

@@ -77,7 +77,8 @@ void GS2U_OneFightMatchSucceed(const msg::GS2U_OneFightMatchSucceed& news) {
 }
 // Who has left the screen meanwhile doesn't want to fight.
 void GS2U_ChangeOneFightMatchStateRet(const msg::GS2U_ChangeOneFightMatchStateRet& reply) {
-  if (!reply.m_result && reply.m_state && !matching.taken()) send(msg::U2GS_ChangeOneFightMatchState{0});
+  if (!reply.m_result && reply.m_state && !matching.taken())
+    send(msg::U2GS_ChangeOneFightMatchState{0}, eachQuietly);
 }
 void GS2U_OneFightSettleResult(const msg::GS2U_OneFightSettleResult& end) {
   if (FBManager::map().ai != MapAi::duel1v1) return;
@@ -153,13 +154,11 @@ void OpenPanel(Callback<> back, bool again) {
     say("AutoExport613");
     return back();
   }
-  send(
-      msg::U2GS_GetOneFightInfo{}, awaiting<msg::GS2U_GetOneFightRet>,
-      Fight1V1MainPanel.onceTold({std::move(back), again}));
+  send(msg::U2GS_GetOneFightInfo{}, Fight1V1MainPanel.onceTold({std::move(back), again}));
 }
 // Its empty end takes the place of one that would open the screen.
 void RequestFightInfo() {
-  send(msg::U2GS_GetOneFightInfo{}, awaiting<msg::GS2U_GetOneFightRet>, {.then = [] {}});
+  send(msg::U2GS_GetOneFightInfo{}, {.then = [] {}});
 }
 Found<msg::GS2U_GetOneFightRet> duel() { return *record ? &**record : nullptr; }
 void forget() { record->reset(); }
@@ -167,16 +166,9 @@ void Auto() { matching.tell(&Matching::Auto); }
 
 const List<Task>& tasks() { return state->tasks; }
 // What the assistant claims holds nobody up.
-template <class Reply>
-static Awaited claimed() {
-  return AiFridayMgr::IsHosted() ? answeredBy<Reply> : awaiting<Reply>;
-}
-void claim(int64_t taskId) {
-  sendOnce(msg::U2GS_GainOneFightRingAttainment{taskId}, claimed<msg::GS2U_GainOneFightRingAttainmentRet>());
-}
-void claimDaily() {
-  sendOnce(msg::U2GS_GainOneFightDailyAward{}, claimed<msg::GS2U_GainOneFightDailyAwardRet>());
-}
+static Awaited asPlayed() { return AiFridayMgr::IsHosted() ? quietly : Awaited(); }
+void claim(int64_t taskId) { send(msg::U2GS_GainOneFightRingAttainment{taskId}, asPlayed()); }
+void claimDaily() { send(msg::U2GS_GainOneFightDailyAward{}, asPlayed()); }
 List<ItemCellData> awardsOf(int64_t taskId) {
   const auto& row = Fight1V1TaskData.Get(taskId).orEmpty();
   const int64_t tier = GetRewardIndexByWorldLevel(row.OrderReward), ofTower = towerTier(row.Hierarchy);

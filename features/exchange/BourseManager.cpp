@@ -98,20 +98,14 @@ void keepPassword(std::string_view password) { PlatformInterface::SetProtectedTe
 // Requests
 
 bool buy(int64_t id, int64_t count, const std::string& password) {
-  return sendOnce(
-      msg::U2GS_ConsignmentBankBuy{.m_index = id, .m_num = count, .m_pw = password},
-      awaiting<msg::GS2U_ConsignmentBankBuyRet>);
+  return send(msg::U2GS_ConsignmentBankBuy{.m_index = id, .m_num = count, .m_pw = password});
 }
 enum Withdrawal : int64_t { listing, request };
 void takeBack(const msg::MarketGoods& own) {
-  sendOnce(
-      msg::U2GS_ConsignmentBankOffShelf{.m_index = own.m_index, .m_type = listing},
-      awaiting<msg::GS2U_ConsignmentBankOffShelfRet>);
+  send(msg::U2GS_ConsignmentBankOffShelf{.m_index = own.m_index, .m_type = listing});
 }
 void takeBackRequest(int64_t id) {
-  sendOnce(
-      msg::U2GS_ConsignmentBankOffShelf{.m_index = id, .m_type = request},
-      answeredBy<msg::GS2U_ConsignmentBankOffShelfRet>);
+  send(msg::U2GS_ConsignmentBankOffShelf{.m_index = id, .m_type = request}, quietly);
 }
 
 // The server

@@ -191,7 +191,7 @@ void ListPage::ask() {
   } else {
     if (!isBlank(words)) asked_.m_filters = named(words);
     if (!isBlank(words) && asked_.m_filters.empty()) asked_.m_filters = {0};  // which nothing is
-    send(asked_, awaiting<msg::GS2U_ConsignmentRet>);
+    send(asked_);
   }
   redraw();
   child("List").scrollTo(0);
@@ -210,9 +210,7 @@ void ListPage::GS2U_ConsignmentRet(const msg::GS2U_ConsignmentRet& reply) {
 }
 void ListPage::askForMore() {
   if (!isAnswered_ || message::wait(msg::GS2U_ConsignmentRet::id)) return;
-  send(
-      msg::U2GS_GetConsignmentNextInfo{.m_numPerPage = perPage, .m_index = entries_.size() + 1},
-      answeredBy<msg::GS2U_ConsignmentRet>);
+  send(msg::U2GS_GetConsignmentNextInfo{.m_numPerPage = perPage, .m_index = entries_.size() + 1});
 }
 
 // Rows

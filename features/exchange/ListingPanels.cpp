@@ -74,16 +74,14 @@ class SellPanel final : public PanelScript {
     PasswordNumberPad.Open({PasswordAsked::seller, whileHere(&SellPanel::sell)});
   }
   void sell(const std::string& password) {
-    sendOnce(
-        msg::U2GS_ConsignmentBankSell{
-            .m_id = sold_.uid,
-            .m_bag_type = sold_.bag,
-            .m_num = terms_.count(),
-            .m_currency_type = terms_.currency(),
-            .m_price = terms_.price(),
-            .m_isPassword = !password.empty(),
-            .m_passWord = password},
-        awaiting<msg::GS2U_ConsignmentBankSellRet>);
+    send(msg::U2GS_ConsignmentBankSell{
+        .m_id = sold_.uid,
+        .m_bag_type = sold_.bag,
+        .m_num = terms_.count(),
+        .m_currency_type = terms_.currency(),
+        .m_price = terms_.price(),
+        .m_isPassword = !password.empty(),
+        .m_passWord = password});
     redraw();  // the password may be remembered now
   }
 
@@ -140,7 +138,7 @@ class RequestPanel final : public PanelScript {
       request.m_star = wanted_.star;
       request.m_equipCharacter = wanted_.quality;
     }
-    sendOnce(request, awaiting<msg::GS2U_RequestInSellRet>);
+    send(request);
   }
 
   Asked wanted_;
@@ -221,11 +219,8 @@ class DeliverPanel final : public PanelScript {
         {"Total/Text", saysInLine([=] { return price(10000); })},
         {"Gain/Label", label("TradeBase_Desc25")},
         {"Gain/Text", saysInLine([=] { return price(10000 - tax()); })},
-        {"Btn_Sure", press([this] {
-           sendOnce(
-               msg::U2GS_SellRequest{.m_id = request_.m_id, .m_num = count_.value()},
-               awaiting<msg::GS2U_SellRequestRet>);
-         })},
+        {"Btn_Sure",
+         press([this] { send(msg::U2GS_SellRequest{.m_id = request_.m_id, .m_num = count_.value()}); })},
         {"Btn_Sure/Text", label("SURE")},
         {"Btn_Cancel", press(&DeliverPanel::Close)},
         {"Btn_Cancel/Text", label("CANCEL")},

@@ -66,9 +66,7 @@ class ProceedsPanel final : public TradesPanel {
                             return phrase("TradeBase_Desc20", told_.m_current_num, told_.m_current_bind_num);
                           }));
     controls.emplace_back(
-        "Btn_Collect", press([] {
-          sendOnce(msg::U2GS_ConsignmentBankGain{}, answeredBy<msg::GS2U_ConsignmentBankGainRet>);
-        }),
+        "Btn_Collect", press([] { send(msg::U2GS_ConsignmentBankGain{}); }),
         redPoint([this] { return told_.m_current_num > 0; }));
     controls.emplace_back("Btn_Collect/Text", label("TradeBase_Desc2"));
     return controls;

@@ -53,7 +53,7 @@ void SellPage::enable() {
 
 void SellPage::refresh() {
   refreshedAt_ = timer::time();
-  send(msg::U2GS_ConsignmentBankSelf{}, awaiting<msg::GS2U_ConsignmentBankSelfRet>);
+  send(msg::U2GS_ConsignmentBankSelf{});
   askForBags();
 }
 void SellPage::askForBags() {

@@ -62,7 +62,7 @@ void References::ask(int64_t itemId, int64_t quality, int64_t star, int64_t curr
   }
   currency_ = currency;
   goods_.clear();
-  send(asked_, answeredBy<msg::GS2U_ConsignmentBankReferencePriceRet>);
+  send(asked_);
   redraw();
 }
 Controls References::controls() {

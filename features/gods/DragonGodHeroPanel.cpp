@@ -294,10 +294,7 @@ class Panel final : public PanelScript, HeroView {
                    addGoods(goods, DragonBaseNewData.Get(item->m_cfg_id).orEmpty().Recount, item->m_amount);
                return goods;
              },
-         .ask =
-             [](const List<int64_t>& ids) {
-               sendOnce(msg::U2GS_DragonEqSplit{ids}, awaiting<msg::GS2U_DragonEqSplitRet>);
-             }});
+         .ask = [](const List<int64_t>& ids) { send(msg::U2GS_DragonEqSplit{ids}); }});
   }
 
   int64_t type_ = 0, id_ = 0, tab_ = levelsTab;

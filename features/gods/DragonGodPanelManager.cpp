@@ -16,6 +16,7 @@
 #include "host/Screens.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
+#include "schema/FBManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/dungeons/hub/SecretCopyManager.h"
 #include "shared/gains/CommonArrivedManager.h"
@@ -158,7 +159,7 @@ void GS2U_DragonAwakeRet(const msg::GS2U_DragonAwakeRet& reply) {
   }
   if (type == MAIN_HERO) {
     if (LocalPlayer::isTransformed()) say("AutoExport972");
-    else send(msg::U2GS_DragonSetBattle{id}, answeredBy<msg::GS2U_DragonSetBattleRet>);
+    else send(msg::U2GS_DragonSetBattle{id}, eachQuietly);
     mayBegin(Story::dragon);
   }
   if (type == DRAGON_EQUIP) {
@@ -330,9 +331,9 @@ Raise nextActivation(const God& god, const DragonBaseNewRow& row) {
     if (int64_t piece = pieceToHandIn(god)) next.costs = nextPiece(god.m_id, piece).costs;
   } else if (row.Activation != byDungeon || row.Type != MIDIAN_HERO || row.Consume.empty()) {
     next.allowed = false;
-  } else if (!SecretCopyManager::IsSecretCopyCompleted(row.Consume[0][0])) {
+  } else if (const int64_t dungeon = row.Consume[0][0]; !SecretCopyManager::IsSecretCopyCompleted(dungeon)) {
     next.allowed = false;
-    next.why = phrase("DragonGodPanel_NeedsDungeon");
+    next.why = phrase("DragonGodPanel_NeedsDungeon", DungeonBaseNewData.Get(dungeon).orEmpty().DungeonName);
   }
   return next;
 }
@@ -414,18 +415,15 @@ int64_t shownPiece(int64_t id, int64_t piece) {
   return costs.empty() ? 0 : costs[0].item;
 }
 
-void handIn(int64_t id, int64_t piece) {
-  sendOnce(msg::U2GS_DragonActiveArti{id, piece}, awaiting<msg::GS2U_DragonActiveArtiRet>);
-}
+void handIn(int64_t id, int64_t piece) { send(msg::U2GS_DragonActiveArti{id, piece}); }
 static void raiseLevel(const God& god, bool whole) {
   const auto before = worthOf(god);
-  if (sendOnce(msg::U2GS_DragonAddLevel{god.m_id, whole}, awaiting<msg::GS2U_DragonAddLevelRet>))
+  if (send(msg::U2GS_DragonAddLevel{god.m_id, whole}))
     state->asked = {god.m_id, god.m_level, god.m_star, before};
 }
 static void raiseStar(const God& god) {
   const auto before = worthOf(god);
-  if (sendOnce(msg::U2GS_DragonAddStar{god.m_id}, awaiting<msg::GS2U_DragonAddStarRet>))
-    state->asked = {god.m_id, god.m_level, god.m_star, before};
+  if (send(msg::U2GS_DragonAddStar{god.m_id})) state->asked = {god.m_id, god.m_level, god.m_star, before};
 }
 void raise(Step step, int64_t id) {
   const auto god = find(id);
@@ -433,13 +431,12 @@ void raise(Step step, int64_t id) {
   switch (step) {
     case Step::activate:
       if (int64_t piece = takesPieces(rowOf(id)) ? pieceToHandIn(*god) : 0) handIn(id, piece);
-      else sendOnce(msg::U2GS_DragonAwake{id}, awaiting<msg::GS2U_DragonAwakeRet>);
+      else send(msg::U2GS_DragonAwake{id});
       return;
     case Step::level: return raiseLevel(*god, false);
     case Step::star: return raiseStar(*god);
-    case Step::awaken: sendOnce(msg::U2GS_DragonEqAwaken{id}, awaiting<msg::GS2U_DragonEqAwakenRet>); return;
-    case Step::reincarnate:
-      sendOnce(msg::U2GS_DragonReincarnation{id}, awaiting<msg::GS2U_DragonReincarnationRet>);
+    case Step::awaken: send(msg::U2GS_DragonEqAwaken{id}); return;
+    case Step::reincarnate: send(msg::U2GS_DragonReincarnation{id});
   }
 }
 void raiseWholeLevel(int64_t id) {
@@ -484,15 +481,9 @@ double gathered(int64_t id) {
   return needed > 0 ? std::min(held / needed, 1.) : next(Step::activate, id).allowed;
 }
 
-void fight(int64_t id) { sendOnce(msg::U2GS_DragonSetBattle{id}, awaiting<msg::GS2U_DragonSetBattleRet>); }
-void lendSkill(int64_t id, int64_t lender) {
-  sendOnce(msg::U2GS_DragonSkillOp{equips, id, lender}, awaiting<msg::GS2U_DragonSkillOpRet>);
-}
-void returnSkill(int64_t id) {
-  sendOnce(
-      msg::U2GS_DragonSkillOp{takesOff, id, find(id).orEmpty().m_relate_id},
-      awaiting<msg::GS2U_DragonSkillOpRet>);
-}
+void fight(int64_t id) { send(msg::U2GS_DragonSetBattle{id}); }
+void lendSkill(int64_t id, int64_t lender) { send(msg::U2GS_DragonSkillOp{equips, id, lender}); }
+void returnSkill(int64_t id) { send(msg::U2GS_DragonSkillOp{takesOff, id, find(id).orEmpty().m_relate_id}); }
 
 static const Hears items{ItemBagBaseClass::itemsChanged, changed};
 static const Hears opened{GuideManager::opened, changed};

@@ -185,7 +185,7 @@ void wear(int64_t weapon) {
   if (!item) return;
   const auto& row = rowOf(*item);
   if (isBlessed(wornItem(row.DragonHave, slotOf(row)))) return notice(phrase("Q7Y_LSSZ_Text22"));
-  sendOnce(msg::U2GS_dg_weapon_equip{{weapon}}, awaiting<msg::GS2U_dg_weapon_equip_ret>);
+  send(msg::U2GS_dg_weapon_equip{{weapon}});
 }
 PropertyList weaponAttributes(const msg::BagItemRecord& weapon) {
   PropertyList sum;
@@ -290,12 +290,9 @@ Raise nextHolySkill(int64_t god, int64_t places) {
   return {.level = holy.skills.contains(places), .most = 1, .allowed = std::ssize(holy.places) >= places};
 }
 void activateHoly(int64_t god, int64_t place) {
-  if (nextHoly(god, place).can())
-    sendOnce(msg::U2GS_dg_eq_pos_eq_active{god, place}, awaiting<msg::GS2U_dg_eq_pos_eq_active_ret>);
+  if (nextHoly(god, place).can()) send(msg::U2GS_dg_eq_pos_eq_active{god, place});
 }
-void activateHolySkill(int64_t god, int64_t places) {
-  sendOnce(msg::U2GS_dg_eq_pos_skill_active{god, places}, awaiting<msg::GS2U_dg_eq_pos_skill_active_ret>);
-}
+void activateHolySkill(int64_t god, int64_t places) { send(msg::U2GS_dg_eq_pos_skill_active{god, places}); }
 PropertyList holyAttributes(int64_t god, int64_t place) {
   PropertyList sum;
   sum.addRows(holyRow(god, place).BaseAttribute);

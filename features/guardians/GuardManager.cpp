@@ -188,7 +188,7 @@ bool isDue(int64_t id) {
 
 // ---- what the player does ----
 
-void SendEquipGuard(int64_t id) { send(msg::U2GS_equipGuard{id}, awaiting<msg::GS2U_equipGuardResult>); }
+void SendEquipGuard(int64_t id) { send(msg::U2GS_equipGuard{id}); }
 void SwichGuard() {
   const int64_t worn = PlayerInfo::record().guardID;
   int64_t other = worn;
@@ -220,7 +220,7 @@ Raise nextAwakening(int64_t id) {
   next.allowed = guard && !next.costs.empty();
   return next;
 }
-void awaken(int64_t id) { sendOnce(msg::U2GS_awakenGuard{id}, awaiting<msg::GS2U_awakenGuard>); }
+void awaken(int64_t id) { send(msg::U2GS_awakenGuard{id}); }
 PropertyList awakened(int64_t id, int64_t level) {
   PropertyList all;
   all.addRows(GuardAwakenData.Get(key(typeOf(id), level)).orEmpty().AttriAwaken);

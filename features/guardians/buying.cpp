@@ -101,19 +101,13 @@ void buyInEither(
       missing, offer, [=] { GetItemWayManger::show(cost.item, way.leave, way.back); });
 }
 
-// Until the list tells what has become of a guardian, nobody pays for it once more.
-template <class Reply>
-constexpr Awaited itsList = answeredBy<Reply, msg::GS2U_sendGuardList>;
-
 }  // namespace
 
 void SendActiveGuard(int64_t id, Callback<> leave, Callback<> back) {
   const Choice choice = ActiveItem(id);
   const WayBack way{std::move(leave), std::move(back)};
   if (choice.costs.empty() || (!choice.isHeld && offersRecharge(id, way, "Atlas00/H00_btn_da03"))) return;
-  Callback<> ask = [id, item = choice.costs[0].item] {
-    sendOnce(msg::U2GS_activeGuard{id, item}, itsList<msg::GS2U_activeGuardResult>);
-  };
+  Callback<> ask = [id, item = choice.costs[0].item] { send(msg::U2GS_activeGuard{id, item}); };
   const auto shops = ItemShortcutShopData.Get(id);
   if (shops && shops->ShopIdTwo) buyInEither(choice.costs[0], *shops, ask, way);
   else buy(choice.costs, ask, way);
@@ -125,7 +119,7 @@ void SendRenewGuardMsg(int64_t id, Callback<> leave, Callback<> back) {
   buy(
       choice.costs,
       [id, group = choice.group] {
-        sendOnce(msg::U2GS_renewGuard{id, group}, itsList<msg::GS2U_renewGuard>);
+        send(msg::U2GS_renewGuard{id, group});
       },
       way);
 }
@@ -135,7 +129,7 @@ void Advance(int64_t id, Callback<> leave, Callback<> back) {
   if (!target || costs.empty()) return;
   buy(costs,
       [target, item = costs[0].item] {
-        sendOnce(msg::U2GS_activeGuard{target, item}, itsList<msg::GS2U_activeGuardResult>);
+        send(msg::U2GS_activeGuard{target, item});
       },
       {std::move(leave), std::move(back)});
 }
@@ -152,7 +146,7 @@ void KeepForGood(int64_t id, Callback<> leave, Callback<> back) {
   if (costs.empty()) return;
   pay(costs, "Shouhu13",
       [id] {
-        sendOnce(msg::U2GS_renewGuard{id, forGood}, itsList<msg::GS2U_renewGuard>);
+        send(msg::U2GS_renewGuard{id, forGood});
       },
       {std::move(leave), std::move(back)});
 }

@@ -90,9 +90,8 @@ class GuildPanel final : public PanelScript {
   void rename() {
     const std::string name = child("Own/Edit/Name").text();
     if (trimmed(name).empty()) return say("Guild_NoName");
-    CommonNotice::SimpleConfirm(phrase("Guild_AskRename", safe(name)), [name] {
-      sendOnce(msg::U2GS_ChangeGuildName{name}, awaiting<msg::GS2U_ChangeGuildNameResult>);
-    });
+    CommonNotice::SimpleConfirm(
+        phrase("Guild_AskRename", safe(name)), [name] { send(msg::U2GS_ChangeGuildName{name}); });
   }
 
   void drawGuild(Node row, const msg::ListedGuild& one) {

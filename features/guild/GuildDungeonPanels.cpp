@@ -37,9 +37,7 @@ class DungeonsPanel final : public PanelScript {
   void draw(Node row, const msg::GuildDungeon& one) {
     row.child("Name").setText(MapsettingData.Get(one.m_dungeonID).orEmpty().NameString);
     row.child("Btn_Enter/Text").setText(phrase("Guild_Enter"));
-    row.child("Btn_Enter").onPress([id = one.m_dungeonID] {
-      sendOnce(msg::U2GS_EnterGuildDungeon{id}, awaiting<msg::GS2U_RequestEnterMapResult>);
-    });
+    row.child("Btn_Enter").onPress([id = one.m_dungeonID] { send(msg::U2GS_EnterGuildDungeon{id}); });
     row.child("Btn_Boxes").setActive(!one.m_award_list.empty());
     const bool isBoxLeft =
         std::ranges::any_of(one.m_award_list, [](const auto& box) { return !box.m_playerID; });
@@ -67,11 +65,11 @@ class BoxesPanel final : public PanelScript {
     const auto member = getPlayerDataByID(box.m_playerID);  // who may have left since
     row.child("Taken").setText(
         member ? phrase("Guild_TakenBy", safe(member->m_strPlayerName)) : phrase("Guild_Taken"));
-    row.child("Btn_Take").setActive(!box.m_playerID && !IsDungeonAwardGot(dungeon_));
+    row.child("Btn_Take").setActive(!box.m_playerID);
+    row.child("Btn_Take").setPressable(!IsDungeonAwardGot(dungeon_));
     row.child("Btn_Take/Text").setText(phrase("Guild_Open"));
     row.child("Btn_Take").onPress([dungeon = dungeon_, index] {
-      sendOnce(
-          msg::U2GS_GetGuildDungeonBox{dungeon, index + 1}, awaiting<msg::GS2U_GetGuildDungeonBoxResult>);
+      send(msg::U2GS_GetGuildDungeonBox{dungeon, index + 1});
     });
   }
 

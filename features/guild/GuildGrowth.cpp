@@ -71,9 +71,7 @@ class Buildings final : public Page {
     raise.child("Text").setText(phrase("Guild_Build"));
     raise.onPress([building] {
       if (const Raise step = nextLevel(building); !step.can()) return CommonNotice::UpFloatText(step.why);
-      sendOnce(
-          msg::U2GS_GuildBuildingLevelUp{building},
-          awaiting<msg::GS2U_GuildBuildingLevelUpResult, msg::GS2U_GuildFullInfo>.until(levels));
+      send(msg::U2GS_GuildBuildingLevelUp{building}, until(levels));
     });
   }
 };
@@ -108,7 +106,7 @@ class Sciences final : public Page {
     learn.child("Text").setText(phrase("Guild_Learn", science.Needs.size() > 1 ? science.Needs[1] : 0));
     learn.onPress([=, way = wayBack()] {
       if (afford({{CurrencyType::asItem(contribution), science.Needs[1]}}, "Guild_NoContribution", way))
-        sendOnce(msg::U2GS_GuildScienceLevelUp{id}, awaiting<msg::GS2U_GuildScienceLevelUpResult>);
+        send(msg::U2GS_GuildScienceLevelUp{id});
     });
   }
 };

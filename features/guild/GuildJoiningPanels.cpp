@@ -25,7 +25,7 @@ class CreatePanel final : public PanelScript {
   void create() {
     const std::string name = child("Name").text();
     if (trimmed(name).empty()) return say("Guild_NoName");
-    sendOnce(msg::U2GS_CreateGuild{name}, awaiting<msg::GS2U_CreateGuildResult>);
+    send(msg::U2GS_CreateGuild{name});
   }
 };
 

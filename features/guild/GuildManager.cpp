@@ -184,6 +184,12 @@ void UnInit() {
   for (auto handlers : all) handlers->unreg();
 }
 
+// What the members are known to earn is yesterday's.
+const Hears newDay{VariantDataSetInfo::settled, [] {
+                     inside().membersChanged = true;
+                     iochandler::emit(redPoints);
+                   }};
+
 // The player's own record tells of it by itself, ahead of the guild's messages or after them.
 const Hears moved{PlayerInfo::guildChanged, [] {
                     if (PlayerInfo::haveGuild()) askForGuild();
@@ -203,11 +209,11 @@ const MainMenuEntry entry{
 
 }  // namespace
 
-void askForGuild() { send(msg::U2GS_GetMyGuildInfo{}, answeredBy<msg::GS2U_GuildFullInfo>); }
+void askForGuild() { send(msg::U2GS_GetMyGuildInfo{}, quietly); }
 void Request() {
   askForApplicants();
   askForGuild();
-  send(msg::U2GS_getGuildEnvelopeInfo{});
+  send(msg::U2GS_getGuildEnvelopeInfo{}, quietly);
   send(msg::U2GS_getGuildScience{});
 }
 void RequestGuildInfo() {
@@ -285,18 +291,18 @@ void openGuildUI(Callback<> back) {
   else openGuildList(std::move(back));
 }
 void openGuildMain(Callback<> back) {
-  send(msg::U2GS_getGuildEnvelopeInfo{});
+  send(msg::U2GS_getGuildEnvelopeInfo{}, quietly);
   GuildBasePanel.Open({.back = std::move(back)});
   RequestGuildInfo();
 }
 void openGuildList(Callback<> back) {
-  send(msg::U2GS_getGuildEnvelopeInfo{});
+  send(msg::U2GS_getGuildEnvelopeInfo{}, quietly);
   GuildBasePanel.Open({.isList = true, .back = std::move(back)});
   send(msg::U2GS_QueryGuildList{});
 }
 void OpenPage(int64_t page, int64_t subPage, Callback<> back) {
   if (!PlayerInfo::haveGuild()) return openGuildList(std::move(back));
-  send(msg::U2GS_getGuildEnvelopeInfo{});
+  send(msg::U2GS_getGuildEnvelopeInfo{}, quietly);
   askForApplicants();
   askForGuild();
   const auto& screen = GuildBasePanel.isOpen() ? GuildMenuPanel : GuildBasePanel;

@@ -34,12 +34,8 @@ class Members final : public Page {
         {"Member", hidden()},
         {"List", copies(
                      "Member", [this] { return sorted(GetMembers(), order_); }, &Members::drawMember)},
-        {"Btn_Salary", showsWhile(salaryWaits), press([] {
-           sendOnce(
-               msg::U2GS_getGuildSalary{},
-               awaiting<msg::GS2U_getGuildSalaryResult, msg::GS2U_VariantDataSet>.until(
-                   [] { return treeWatered(); }));
-         })},
+        {"Btn_Salary", showsWhile(salaryWaits),
+         press([] { send(msg::U2GS_getGuildSalary{}, until([] { return treeWatered(); })); })},
         {"Btn_Salary/Text", says([] {
            return phrase(
                "Guild_Salary", getHeroGuildData().orEmpty().m_salary,

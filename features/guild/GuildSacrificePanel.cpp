@@ -14,8 +14,8 @@ using ScriptCallHost::phrase;
 namespace {
 
 const List<std::string_view> colours{"#039A0A", "#350DD6", "#EC44D3"};
-constexpr Awaited itsCount = awaiting<msg::GS2U_FeteGodResult, msg::GS2U_VariantDataSet>.until(
-    [] { return math::sum(math::sum(giftsToday[0](), giftsToday[1]()), giftsToday[2]()); });
+constexpr Awaited itsCount =
+    until([] { return math::sum(math::sum(giftsToday[0](), giftsToday[1]()), giftsToday[2]()); });
 
 class SacrificePanel final : public PanelScript {
   Controls controls() override {
@@ -61,7 +61,7 @@ class SacrificePanel final : public PanelScript {
     List<int64_t> boxes;
     for (const auto& row : rowsOf(box))
       if (canTake(row)) boxes.push_back(row.ID);
-    sendOnce(msg::U2GS_getFeteGodAward{boxes}, awaiting<msg::GS2U_getFeteGodAwardResult>);
+    send(msg::U2GS_getFeteGodAward{boxes});
   }
   void GS2U_getFeteGodAwardResult(const msg::GS2U_getFeteGodAwardResult& reply) {
     if (!reply.m_result) GodAwardItems(reply.m_feteIdList);
@@ -85,7 +85,7 @@ class SacrificePanel final : public PanelScript {
     button.setActive(times > 0);
     button.child("Text").setText(phrase(text, times));
     button.onPress([=, way = wayBack()] {
-      auto give = [=] { sendOnce(msg::U2GS_FeteGod{id, times}, itsCount); };
+      auto give = [=] { send(msg::U2GS_FeteGod{id, times}, itsCount); };
       pay(need, "Guild_CantPay", give, way);
     });
   }

@@ -80,9 +80,7 @@ class Storage final : public Page {
   static void contribute(int64_t amount, const WayBack& way) {
     const Cost coins{CurrencyItem::coins, amount};
     if (afford({coins}, "Guild_CantPay", way))
-      sendOnce(
-          msg::U2GS_RequestGuildContribute{CurrencyType::money, amount},
-          awaiting<msg::GS2U_RequestGuildContributeResult>);
+      send(msg::U2GS_RequestGuildContribute{CurrencyType::money, amount});
   }
 
   Grade chosen() const { return {order_.value(), quality_.value(), star_.value()}; }
@@ -109,9 +107,7 @@ class Storage final : public Page {
     drawPiece(row, piece, worth).onPress([piece, worth] {
       CommonNotice::SimpleConfirm(
           phrase("Guild_AskDonate", GetIconSprite::GetItemName(piece.m_cfg_id, piece.m_character), worth),
-          [id = piece.m_equid] {
-            sendOnce(msg::U2GS_donateItem{{id}}, awaiting<msg::GS2U_donateItemResult>);
-          });
+          [id = piece.m_equid] { send(msg::U2GS_donateItem{{id}}); });
     });
   }
 
@@ -133,10 +129,7 @@ class ItemTips final : public PanelScript {
         {"Btn_Exchange", press(&ItemTips::Exchange)},
         {"Btn_Exchange/Text", label("Guild_Exchange")},
         {"Btn_Remove", showsWhile(isOfficer), press([this] {
-           if (sendOnce(
-                   msg::U2GS_deleteFromGuildBag{{piece_.m_equid}},
-                   awaiting<msg::GS2U_deleteFromGuildBagResult>))
-             Close();
+           if (send(msg::U2GS_deleteFromGuildBag{{piece_.m_equid}})) Close();
          })},
         {"Btn_Remove/Text", label("Guild_Remove")},
     };
@@ -149,7 +142,7 @@ class ItemTips final : public PanelScript {
   int64_t price() const { return ExchangeScore(gradeOf(piece_)); }
   void Exchange() {
     if (price() > PlayerInfo::purse().guildScore) return say("Guild_NoScore");
-    if (sendOnce(msg::U2GS_changeItem{piece_.m_equid}, awaiting<msg::GS2U_changeItemResult>)) Close();
+    if (send(msg::U2GS_changeItem{piece_.m_equid})) Close();
   }
 
   msg::EquipPiece piece_;

@@ -30,8 +30,7 @@ class WishingWell final : public PanelScript {
         {"New/Card", hidden()},
         {"New/Cards", copies("New/Card", SortHeroBaseCfgID, &WishingWell::drawCard)},
         {"Own", showsWhile([=] { return bool(own()); })},
-        {"Own/Btn_Tell",
-         press([] { sendOnce(msg::U2GS_sendPieceMsg{}, awaiting<msg::GS2U_sendPieceMsgResult>); })},
+        {"Own/Btn_Tell", press([] { send(msg::U2GS_sendPieceMsg{}); })},
         {"Own/Btn_Tell/Text", label("Guild_TellWish")},
         {"Own/Btn_Gifts", redPoint(isHaveNewGivenMsg), press([this] {
            showsGifts_ = !showsGifts_;
@@ -47,7 +46,7 @@ class WishingWell final : public PanelScript {
   }
   void enable() override {
     redrawsOn(wishesChanged, redPoints, TujianManager::changed);
-    send(msg::U2GS_GetMyGuildWishData{});
+    send(msg::U2GS_GetMyGuildWishData{}, quietly);
   }
   void disable() override { look(theWishes); }
 
@@ -67,9 +66,7 @@ class WishingWell final : public PanelScript {
     showItemCells(row.child("Icon"), {{.m_itemId = pieceOf(card), .m_itemNum = GetLocalWishMax(card)}});
     row.child("Btn_Wish/Text").setText(phrase("Guild_Wish"));
     row.child("Btn_Wish").onPress([card] {
-      sendOnce(
-          msg::U2GS_releaseWish{card}, awaiting<msg::GS2U_releaseWishResult, msg::GS2U_VariantDataSet>.until(
-                                           [] { return wishesToday(); }));
+      send(msg::U2GS_releaseWish{card}, until([] { return wishesToday(); }));
     });
   }
   void drawGift(Node row, const msg::WishGift& gift) {
@@ -92,10 +89,7 @@ class GivePiece final : public PanelScript {
                {.m_itemId = row().orEmpty().PieceID, .m_itemNum = row().orEmpty().GivenNum}};
          })},
         {"Btn_Give", press([=, this] {
-           sendOnce(
-               msg::U2GS_givePiece{whose_, row()->GivenNum},
-               awaiting<msg::GS2U_givePieceResult, msg::GS2U_VariantDataSet>.until(
-                   [] { return givenToday(); }));
+           send(msg::U2GS_givePiece{whose_, row()->GivenNum}, until([] { return givenToday(); }));
          })},
         {"Btn_Give/Text", label("Guild_GivePiece")},
     };

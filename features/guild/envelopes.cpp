@@ -103,11 +103,9 @@ void ClearMainRed() {
 }
 void takeEnvelope(int64_t id) {
   if (!CheckOpenRed()) return say("AutoExport2205");
-  send(msg::U2GS_get_guild_envelope{id}, awaiting<msg::GS2U_get_guild_envelope_result>);
+  send(msg::U2GS_get_guild_envelope{id});
 }
-void RedBagView(int64_t envelopeId) {
-  send(msg::U2GS_getGuildEnvelopeRecord{envelopeId}, awaiting<msg::GS2U_sendGuildEnvelopeRecord>);
-}
+void RedBagView(int64_t envelopeId) { send(msg::U2GS_getGuildEnvelopeRecord{envelopeId}); }
 
 double GetVipAddition(int64_t vipLevel) {
   constexpr int64_t guildBonus = 28;

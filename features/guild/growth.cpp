@@ -52,7 +52,7 @@ void GS2U_FeteGodResult(const msg::GS2U_FeteGodResult& reply) {
       erase_if(goods, [](const ItemCellData& cell) { return cell.m_itemId == SOSManager::coinItem; });
     CommonUI::CommonGetGoodsPanel.Open({.items = goods});
   }
-  send(msg::U2GS_GetMyGuildInfo{}, awaiting<msg::GS2U_GuildFullInfo>);
+  send(msg::U2GS_GetMyGuildInfo{});
   iochandler::emit(redPoints);
   SFXManager::Play2DSound("*yangchengshengji");
 }

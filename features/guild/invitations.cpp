@@ -179,9 +179,7 @@ Cost GetJoinCost() {
       math::product(std::max<int64_t>(paidOnes, 0), GetGlobalSetupParam("GuildClearTime1"))};
 }
 void clearWait(int64_t playerId, const Cost& cost, const Callback<>& then) {
-  pay(cost, "Guild_CantPay", [=] {
-    sendOnce(msg::U2GS_ClearGuildTime{playerId}, awaiting<msg::GS2U_ClearGuildTimeResult>, {.then = then});
-  });
+  pay(cost, "Guild_CantPay", [=] { send(msg::U2GS_ClearGuildTime{playerId}, {.then = then}); });
 }
 
 void CreateGuild() {
@@ -208,7 +206,7 @@ bool CanGuildInvite() { return PlayerInfo::haveGuild() && isOfficer(); }
 void GuildInvite(int64_t playerId, std::string name) {
   if (getPlayerDataByID(playerId)) return say("对方玩家已是战盟成員");
   guild->invited[playerId] = std::move(name);
-  send(msg::U2GS_GuildInvite{playerId}, answeredBy<msg::GS2U_GuildInviteResult>);
+  send(msg::U2GS_GuildInvite{playerId});
 }
 
 }  // namespace GuildManager

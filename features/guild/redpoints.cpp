@@ -1,4 +1,3 @@
-#include "core/lookUp.h"
 #include "features/guild/GuildManagerPrivate.h"
 #include "features/guild/auction/GuildAuctionManager.h"
 #include "features/guild/camp/GuildStationManager.h"
@@ -43,12 +42,7 @@ int64_t GuildMainRedPoint() {
   return first == std::end(reasons) ? 0 : first - std::begin(reasons) + 1;
 }
 
-bool salaryWaits() {
-  if (treeWatered() == 1) return false;
-  const auto& members = inside().members;  // as known: looking for a red dot asks the server nothing
-  const auto me = lookUp(members, PlayerInfo::me().id, &msg::GuildMember::m_nPlayerID);
-  return !me || me->m_salary > 0;
-}
+bool salaryWaits() { return treeWatered() != 1; }
 bool IsShowMemberTips() { return salaryWaits() && getHeroGuildData().orEmpty().m_salary > 0; }
 bool GuildHRRedPoint() { return isOfficer() && !inside().applicants.empty(); }
 bool ShopRedPoint() { return VariantDataSetInfo::IsOneNewDay(shopVisited); }

@@ -34,8 +34,7 @@ void GS2U_deleteFromGuildBagResult(const msg::GS2U_deleteFromGuildBagResult& rep
   refused(reply.m_result);
 }
 void GS2U_RequestGuildContributeResult(const msg::GS2U_RequestGuildContributeResult& reply) {
-  if (succeeded(reply.m_result))
-    send(msg::U2GS_GetMyGuildInfo{}, answeredBy<msg::GS2U_GuildFullInfo>);  // its funds
+  if (succeeded(reply.m_result)) send(msg::U2GS_GetMyGuildInfo{}, quietly);  // its funds
 }
 
 }  // namespace

@@ -134,7 +134,7 @@ void openGuildGivePiecePanel(int64_t playerId) {
       if (wishOf(playerId)) openGuildGivePiecePanel(playerId);
       else say("Guild_WishOver");  // or they have left the guild
     };
-    return send(msg::U2GS_GetMyGuildWishData{}, answeredBy<msg::GS2U_GetMyGuildWishDataRet>, {.then = told});
+    return void(send(msg::U2GS_GetMyGuildWishData{}, {.then = told}));
   }
   const auto& needs = GuildMakeWishData.Get(wish->m_pieceID).orEmpty();
   if (givesLeft() <= 0) say("Guild_NoGivesLeft");

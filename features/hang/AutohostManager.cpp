@@ -39,9 +39,8 @@ namespace {
 
 struct State {
   std::optional<msg::GS2U_sendHangData> data;
-  bool runs = false;          // since the server has agreed to a start
-  bool startsInCity = false;  // as soon as the player has come there
-  bool overOthers = false;    // the next start shows its screen whatever else is open
+  bool runs = false;        // since the server has agreed to a start
+  bool overOthers = false;  // the next start shows its screen whatever else is open
   // If set, the next data opens the screen of gains, which runs this as it closes.
   std::optional<Callback<>> previews;
   bool hasArrived = false;                  // in a city, since the login
@@ -49,6 +48,7 @@ struct State {
   std::optional<LocalPlayer::Place> place;  // where it was started
 };
 AccountState<State> state;
+WayState<bool> startsInCity;  // as soon as the player has come there
 
 LocalPlayer::Place whole(LocalPlayer::Place place) { return {std::trunc(place.x), std::trunc(place.z)}; }
 
@@ -77,16 +77,14 @@ int64_t GetMainCityMapId() {
 }
 
 void start() {
-  sendOnce(msg::U2GS_startHang{}, awaiting<msg::GS2U_startHangResult>, {.otherwise = [] {
-             state->overOthers = false;
-           }});
+  send(msg::U2GS_startHang{}, {.otherwise = [] { state->overOthers = false; }});
 }
 
 void travel() {
   constexpr int64_t forTheHang = 6, firstCity = 2000000;
   const int64_t city = GetMainCityMapId();
   GameSceneManager::ChangeMap(forTheHang, city ? city : firstCity);
-  state->startsInCity = true;
+  *startsInCity = true;
 }
 
 void OpenHostOnline(bool overOthers) {
@@ -164,15 +162,10 @@ void lookBack() {
   state->hasArrived = true;
   timer::Delay(soon, [] {
     state->looksBack = true;
-    send(msg::U2GS_getHangData{}, answeredBy<msg::GS2U_sendHangData>, {.otherwise = [] {
-           state->looksBack = false;
-         }});
+    send(msg::U2GS_getHangData{}, quietly, {.otherwise = [] { state->looksBack = false; }});
   });
 }
 const Hears arrival{MainMenuManager::shown, lookBack};
-
-// Whoever isn't let into the city doesn't start when they come there some day.
-const Hears entryRefused{FBManager::enterRefused, [] { state->startsInCity = false; }};
 
 // It has ended, or goes on without bringing more.
 bool isFull() {
@@ -204,7 +197,7 @@ void EnterStateAutoHost(bool travels) {
 }
 
 void BreakStateAutoHost() {
-  if (!GuideManager::IsLock(functionId)) send(msg::U2GS_stopHang{}, awaiting<msg::GS2U_soptHangResult>);
+  if (!GuideManager::IsLock(functionId)) send(msg::U2GS_stopHang{});
 }
 
 bool AutoHostState() { return state->data && state->data->m_inHang; }
@@ -213,7 +206,7 @@ bool IsHostMainCity() { return contains(cities(), FBManager::map().id); }
 namespace {
 
 void OnEnterMap() {
-  if (std::exchange(state->startsInCity, false) && FBManager::IsMainCity()) start();
+  if (std::exchange(*startsInCity, false) && FBManager::IsMainCity()) start();
 }
 
 bool CheckPlayerPosition() { return state->place && *state->place == whole(LocalPlayer::place()); }
@@ -245,9 +238,7 @@ bool CanGetReward() {
 
 void OpenRewardPreview(Callback<> closed) {
   state->previews = std::move(closed);
-  send(msg::U2GS_getHangData{}, awaiting<msg::GS2U_sendHangData>, {.otherwise = [] {
-         state->previews.reset();
-       }});
+  send(msg::U2GS_getHangData{}, {.otherwise = [] { state->previews.reset(); }});
 }
 
 void OpenPushButton() {

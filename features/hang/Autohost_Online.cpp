@@ -182,7 +182,7 @@ class OnlinePanel final : public PanelScript {
 
   void awake() override { scene().setCanHide(false); }
   void enable() override {
-    send(msg::U2GS_getHangData{}, awaiting<msg::GS2U_sendHangData>);
+    send(msg::U2GS_getHangData{});
     GameSceneManager::LoadAiHostScene(child("Img_View"), 1024, 512);
     on(&OnlinePanel::GS2U_sendHangData);
     for (auto event :

@@ -74,7 +74,7 @@ class RewardPanel final : public PanelScript {
 
   static void collect() {
     if (!CanGetReward()) return say("AutoExport131");
-    sendOnce(msg::U2GS_getHangAward{}, awaiting<msg::GS2U_getHangAwardResult>);
+    send(msg::U2GS_getHangAward{});
   }
   void leave() {
     Close();

@@ -197,6 +197,9 @@ void GS2U_HorcruxAddLvRet(const msg::GS2U_HorcruxAddLvRet& reply) {
   constexpr int64_t highest = 5;
   if (reply.m_new_lv == highest) laugh();
   else SFXManager::Play2DSound("Sounds/UI/UI_tianfujiadian");
+  constexpr int64_t reached = 1;  // a page is done as soon as its last point is reached
+  if (const Horcrux* horcrux = find(reply.m_horcrux_id); horcrux && reply.m_new_lv == reached)
+    celebrateSkill(*horcrux);
 }
 void broken(const msg::HorcruxAnswer& reply) {
   if (!stepped(reply)) return;
@@ -319,11 +322,9 @@ void ask(int64_t id) {
   if (!horcrux) return;
   state->raised = id;
   switch (next(*horcrux).step) {
-    case level: sendOnce(msg::U2GS_HorcruxAddLv{id}, awaiting<msg::GS2U_HorcruxAddLvRet>); break;
-    case pointBreak:
-      sendOnce(msg::U2GS_HorcruxPointBreak{id}, awaiting<msg::GS2U_HorcruxPointBreakRet>);
-      break;
-    case pageBreak: sendOnce(msg::U2GS_HorcruxPageBreak{id}, awaiting<msg::GS2U_HorcruxPageBreakRet>);
+    case level: send(msg::U2GS_HorcruxAddLv{id}); break;
+    case pointBreak: send(msg::U2GS_HorcruxPointBreak{id}); break;
+    case pageBreak: send(msg::U2GS_HorcruxPageBreak{id});
   }
 }
 bool isNew(int64_t id) { return state->isNew.contains(id); }
@@ -344,13 +345,11 @@ void feedSoul() {
   msg::U2GS_HorusAddLv request;
   for (const Cost& item : meal.items) request.m_cost_list.push_back({item.item, item.count});
   if (request.m_cost_list.empty()) return;
-  if (sendOnce(request, awaiting<msg::GS2U_HorusAddLvRet>)) state->gainedExp = meal.exp;
+  if (send(request)) state->gainedExp = meal.exp;
 }
 void eatPills(int64_t type, const Raise& next) {
   if (next.costs.empty()) return;
-  sendOnce(
-      msg::U2GS_HorusPill{type, std::min(next.most - next.level, next.costs[0].held())},
-      awaiting<msg::GS2U_HorusPillRet>);
+  send(msg::U2GS_HorusPill{type, std::min(next.most - next.level, next.costs[0].held())});
 }
 
 const SkillSlots& slots() { return skillSlots; }
@@ -366,14 +365,10 @@ List<SkillOffer> skills() {
   sortOffers(offers, EqualOffers::lowerIdFirst);
   return offers;
 }
-void openPlace(int64_t position) {
-  sendOnce(msg::U2GS_HorusSkillBoxOpen{position}, awaiting<msg::GS2U_HorusSkillBoxOpenRet>);
-}
+void openPlace(int64_t position) { send(msg::U2GS_HorusSkillBoxOpen{position}); }
 void putSkill(int64_t position, const SkillOffer& skill, bool on) {
   enum Op : int64_t { puts, takes };
-  sendOnce(
-      msg::U2GS_HorusSkillOp{on ? puts : takes, position, skill.skill, skill.owner},
-      awaiting<msg::GS2U_HorusSkillOpRet>);
+  send(msg::U2GS_HorusSkillOp{on ? puts : takes, position, skill.skill, skill.owner});
 }
 
 bool horcruxRed() {

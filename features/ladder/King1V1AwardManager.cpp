@@ -136,7 +136,7 @@ List<TaskShown> gradeTasks() { return tasks(true); }
 List<TaskShown> fightTasks() { return tasks(false); }
 void claim(int64_t task) {
   if (isClaimed(task)) return;
-  send(msg::U2GS_King1v1TaskAward{task}, answeredBy<msg::GS2U_King1v1TaskAwardRet>);
+  send(msg::U2GS_King1v1TaskAward{task});
   King1V1Manager::tell();
 }
 

@@ -48,9 +48,7 @@ class MainPanel final : public PanelScript {
   }
   void enable() override {
     on(changed, &MainPanel::follow);
-    send(
-        msg::U2GS_GetKing1v1UI{}, awaiting<msg::GS2U_GetKing1v1UIRet>,
-        {.then = whileHere(&MainPanel::fightOn)});
+    send(msg::U2GS_GetKing1v1UI{}, {.then = whileHere(&MainPanel::fightOn)});
     if (const int64_t page = tabs_.GetOnIndex()) tabs_.SwitchToggle(page);  // others had hidden both
   }
   void disable() override {

@@ -138,7 +138,7 @@ void preview() {
 const Hears arrival{MainMenuManager::shown, preview};  // the season may be known by then
 const Hears worldOpens{WorldServerManager::changed, [] { onceOnMap("King1V1PreviewPanel", preview); }};
 
-void ask() { send(msg::U2GS_GetKing1v1UI{}, answeredBy<msg::GS2U_GetKing1v1UIRet>); }
+void ask() { send(msg::U2GS_GetKing1v1UI{}, quietly); }
 const Hears newDay{TimeManager::newDay, [] {
                      if (season()) ask();  // fights, purchases and tasks of the day begin anew
                    }};
@@ -286,12 +286,10 @@ std::optional<std::array<msg::KingPlayer, 2>> takePair() {
 void forgetPair() { state->pair.reset(); }
 
 void match(int64_t rival, Callback<> refused) {
-  sendOnce(
-      msg::U2GS_King1v1Match{rival}, awaiting<msg::GS2U_King1v1MatchRet>, {.otherwise = std::move(refused)});
+  send(msg::U2GS_King1v1Match{rival}, {.otherwise = std::move(refused)});
 }
 void buyFights(int64_t count) {
-  if (sendOnce(msg::U2GS_King1v1BuyTimes{count}, awaiting<msg::GS2U_King1v1BuyTimesRet>))
-    state->boughtBefore = season().orEmpty().m_day_buy_times;
+  if (send(msg::U2GS_King1v1BuyTimes{count})) state->boughtBefore = season().orEmpty().m_day_buy_times;
 }
 
 // Screens

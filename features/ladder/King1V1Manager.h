@@ -41,6 +41,7 @@ struct Calendar {  // server times; 0 where the setup doesn't tell
   double start = 0, regularEnd = 0, rounds[6] = {}, betsOpen = 0, nextStart = 0, nextRegularEnd = 0;
 };
 Calendar calendar();
+Calendar calendarFrom(double seasonStart);
 int64_t month();  // 1 to 12: the season's, and the number of its trophy
 
 struct PeakDay {                                                  // a day of the knockout

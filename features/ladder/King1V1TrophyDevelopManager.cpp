@@ -276,16 +276,14 @@ Meal mealOf(Raise next, Portion portion) {
   return meal;
 }
 
-void send(int64_t cup, Growing kind, const Meal& meal) {
+void serve(int64_t cup, Growing kind, const Meal& meal) {
   msg::U2GS_cup_level_up_req request{.m_cup_id = cup, .m_type = kind};
   const int64_t count = foodRow(cup, kind, 1).MaxNum;
   for (int64_t order = 1; order <= count; ++order) {
     const auto fed = lookUp(meal.items, foodRow(cup, kind, order).ItemID, &Cost::item);
     if (fed) request.m_costs.push_back({order, fed->count});
   }
-  if (!request.m_costs.empty() &&
-      sendOnce(request, awaiting<msg::GS2U_cup_level_up_ret, msg::GS2U_cup_update>))
-    state->fed = trophy(cup);
+  if (!request.m_costs.empty() && send(request)) state->fed = trophy(cup);
 }
 
 }  // namespace
@@ -300,16 +298,15 @@ void feed(int64_t cup, Growing kind, int64_t first, Portion portion) {
                     : portion == Portion::item || now.can() ? enough
                                                             : some,
        .missingItem = now.food[0].item,
-       .upgrade = [=] { send(cup, kind, mealOf(next(cup, kind, first), portion)); },
+       .upgrade = [=] { serve(cup, kind, mealOf(next(cup, kind, first), portion)); },
        .leave = PlayerInfoManager::leave,
        .back = PlayerInfoManager::back(tabOfTrophies),
        .neverBuys = true});
 }
 void activateStamp(int64_t cup) {
-  if (sendOnce(msg::U2GS_cup_active_stamp_req{cup}, awaiting<msg::GS2U_cup_active_stamp_ret>))
-    state->stampsPaid = trophy(cup).stamps + 1;
+  if (send(msg::U2GS_cup_active_stamp_req{cup})) state->stampsPaid = trophy(cup).stamps + 1;
 }
-void wear(int64_t cup) { ::send(msg::U2GS_cup_equip_req{cup}, awaiting<msg::GS2U_cup_equip_ret>); }
+void wear(int64_t cup) { send(msg::U2GS_cup_equip_req{cup}); }
 
 // Its stamps
 

@@ -152,8 +152,7 @@ class KnockoutPanel final : public PanelScript {
         {"Btn_Bet", label("NEW_1v1_Des178"), redPoint([] { return wonBetWaits(); }),
          press([] { King1V1BetPanel.Open(); })},
         {"Btn_EnterGame", label("NEW_1v1_Des144"), showsWhile([=] { return comes() && fightWaits(); }),
-         redPoint(true),
-         press([] { sendOnce(msg::U2GS_EnterKing1v1{}, answeredBy<msg::GS2U_RequestEnterMapResult>); })},
+         redPoint(true), press([] { send(msg::U2GS_EnterKing1v1{}); })},
         {"Waits", showsWhile(comes),
          saysUntil(
              [=] { return phrase("NEW_1v1_Des44", places, phrase(roundOf(openRound()).name)); }, toNext,

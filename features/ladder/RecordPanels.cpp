@@ -107,8 +107,7 @@ class ReportPanel final : public PanelScript {
   }
   void turn(Report tab) {
     tab_ = tab;
-    if (tab == Report::own)
-      send(msg::U2GS_King1v1GetRecord{Report::own}, answeredBy<msg::GS2U_King1v1GetRecordRet>);
+    if (tab == Report::own) send(msg::U2GS_King1v1GetRecord{Report::own});
     redraw();
   }
 

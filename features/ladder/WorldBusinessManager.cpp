@@ -117,15 +117,11 @@ class LotsPage final : public SalePage {
         {.isOpen = sale->m_player_bid,
          .bid =
              [=](int64_t price, int64_t extra) {
-               sendOnce(
-                   msg::U2GS_cluster_auction_bid{ofLadder, id, price, extra},
-                   awaiting<msg::GS2U_cluster_auction_bid>);
+               send(msg::U2GS_cluster_auction_bid{ofLadder, id, price, extra});
              },
          .buy =
              [=](int64_t count, int64_t extra) {
-               sendOnce(
-                   msg::U2GS_cluster_auction_buy{ofLadder, id, count, extra},
-                   awaiting<msg::GS2U_cluster_auction_buy>);
+               send(msg::U2GS_cluster_auction_buy{ofLadder, id, count, extra});
              }});
   }
 };
@@ -160,8 +156,7 @@ class Panel final : public PanelScript {
     const Auction next = nextAuction();
     if (next.day == next_.day && next.isOpen() == lots_.isShown()) return;
     next_ = next;
-    if (next.isOpen())
-      send(msg::U2GS_cluster_auction_goods{ofLadder}, answeredBy<msg::GS2U_cluster_auction_goods>);
+    if (next.isOpen()) send(msg::U2GS_cluster_auction_goods{ofLadder});
     lots_.turn(next.isOpen());
     redraw();
   }

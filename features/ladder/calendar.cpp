@@ -54,13 +54,15 @@ std::optional<PeakDay> peakDay(int64_t day) {
 
 Calendar calendar() {
   const auto now = season();
-  if (!now) return {};
-  const auto start = timer::date_table(double(now->m_start_time));
+  return now ? calendarFrom(double(now->m_start_time)) : Calendar();
+}
+Calendar calendarFrom(double seasonStart) {
+  const auto start = timer::date_table(seasonStart);
   const LastWeek week = lastWeek(start.year, start.month), next = lastWeek(start.year, start.month + 1);
 
   constexpr int64_t half = 23 * 3600 + 1800;  // past eleven in the evening
   Calendar calendar{
-      .start = double(now->m_start_time),
+      .start = seasonStart,
       .regularEnd = week.day(regularEndDay(), half),
       .nextStart =
           firstDay(start.year, start.month + 1, ScriptCallHost::GetGlobalSetupParam("LMatch1v1_Start")),

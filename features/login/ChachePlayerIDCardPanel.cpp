@@ -20,8 +20,7 @@ class Panel final : public PanelScript {
         {"EnsurePanel/imNum/num", says([this] { return request_.m_imNumber; })},
         {"EnsurePanel/phoneNum/num", says([this] { return request_.m_phone; })},
         {"EnsurePanel/CancelInputBtn", label("CANCEL"), quits([this] { confirm(false); })},
-        {"EnsurePanel/Button", label("SURE"),
-         press([this] { sendOnce(request_, awaiting<msg::GS2U_UseRegisterItem>); })},
+        {"EnsurePanel/Button", label("SURE"), press([this] { send(request_); })},
     };
   }
   void enable() override { on(&Panel::GS2U_UseRegisterItem); }

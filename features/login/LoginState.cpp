@@ -56,7 +56,7 @@ void LS2U_LoginResult(const msg::LS2U_LoginResult& reply) {
   state->login.identity = reply.m_identity;
   state->login.history = {};  // of another account
   message::clearcache();      // what waits for a game server was asked for before
-  send(msg::U2LS_Request_GameServerList{}, awaiting<msg::LS2U_GameServerList>, letsTryAgain);
+  send(msg::U2LS_Request_GameServerList{}, letsTryAgain);
   send(msg::U2LS_LoginHistory{.m_account = reply.m_account});
 }
 
@@ -110,10 +110,10 @@ std::string nameOf(const msg::LS2U_Request_SelGameServer& chosen) {
   return chosen.m_name;
 }
 
-// Features tell the player's own server from the others by what the device keeps.
+// Features tell the player's own server from the others by what the device keeps: as the server calls itself, "12_Oakham".
 void keepServer(const msg::LS2U_Request_SelGameServer& chosen) {
   PlayerPrefs::SetInt("ServerID", chosen.m_serverID);
-  PlayerPrefs::SetString("ServerName", nameOf(chosen));
+  PlayerPrefs::SetString("ServerName", chosen.m_name.empty() ? nameOf(chosen) : chosen.m_name);
   PlayerPrefs::Save();
 }
 
@@ -124,9 +124,7 @@ void LS2U_Request_SelGameServer(const msg::LS2U_Request_SelGameServer& server) {
   if (server.m_ip.empty()) return say("Login_closed", nameOf(server));
   keepServer(server);
   Networker::ConnectGameServer(server.m_ip, server.m_port);
-  send(
-      msg::U2GS_RequestLogin{.m_account = state->login.account, .m_identity = state->login.identity},
-      awaiting<msg::GS2U_LoginResult>);
+  send(msg::U2GS_RequestLogin{.m_account = state->login.account, .m_identity = state->login.identity});
 }
 
 // The game server
@@ -234,14 +232,14 @@ void requestLogin(std::string account) {
           .m_versionExe = device.m_versionExe,
           .m_versionGame = device.m_versionGame,
           .m_versionPro = device.m_versionPro},
-      awaiting<msg::LS2U_LoginResult>, letsTryAgain);
+      letsTryAgain);
 }
 
 void selGameServer(int64_t serverId) {
   if (state->chosen) state->left.insert(*state->chosen);
   state->left.erase(serverId);
   state->chosen = serverId;
-  send(msg::U2LS_Request_SelGameServer{.m_serverID = serverId}, awaiting<msg::LS2U_Request_SelGameServer>);
+  send(msg::U2LS_Request_SelGameServer{.m_serverID = serverId});
 }
 
 void cancel() {
@@ -253,15 +251,13 @@ void cancel() {
 
 void CreatePlayer(std::string name, int64_t career) {
   if (name.empty()) return say("Login_noName");
-  if (sendOnce(
-          msg::U2GS_requestCreateName{.m_name = name, .m_career = career}, awaiting<msg::GS2U_LoginResult>))
+  if (send(msg::U2GS_requestCreateName{.m_name = name, .m_career = career}))
     state->login.created = std::move(name);
 }
 
 void enterGame(int64_t playerId) {
   AntiAddictionSysManager::LoginRemind([playerId] {
-    if (!sendOnce(msg::U2GS_SelPlayerEnterGame{.m_playerID = playerId}, awaiting<msg::GS2U_SelPlayerResult>))
-      return;  // another one is about to enter
+    if (!send(msg::U2GS_SelPlayerEnterGame{.m_playerID = playerId})) return;  // another one is about to enter
     if (int64_t last = PlayerInfo::me().id; last && last != playerId) FBManager::SwitchAccount();
     FBManager::marks().firstEnter = std::ranges::any_of(state->login.players.m_info, [&](const auto& player) {
       return player.m_playerID == playerId && player.m_name == state->login.created;

@@ -11,6 +11,7 @@ namespace {
 class ServicePanel final : public PanelScript {
   Controls controls() override {
     return {
+        {"Title", label("CustService_Title")},
         {"Btn_Back", press(&ServicePanel::Close)},
         {"Lines", copies(
                       "Line", lines,

@@ -52,9 +52,7 @@ const MainMenuEntry entry{
      .press = [] { OpenEmailMainPanel(); },
      .textKey = "Social_Mail"}};
 
-void requestHeads(Callback<> then = {}) {
-  send(msg::U2GS_RequestMailHead{}, awaiting<msg::GS2U_RequestMailHeadRet>, {.then = std::move(then)});
-}
+void requestHeads(Callback<> then = {}) { send(msg::U2GS_RequestMailHead{}, {.then = std::move(then)}); }
 
 void show() { iochandler::emit(changed); }
 
@@ -137,10 +135,10 @@ void ask(Op op) {
   auto mail = chosen();
   if (!mail) return;
   const msg::U2GS_MailOp request{op, mail->m_mailID};
-  if (op == readIt) send(request, awaiting<msg::GS2U_MailOpRet>);
-  else sendOnce(request, awaiting<msg::GS2U_MailOpRet>);
+  if (op == readIt) send(request, each);
+  else send(request);
 }
-void askForAll(Op op) { sendOnce(msg::U2GS_MailOneKeyOp{op}, awaiting<msg::GS2U_MailOneKeyOpRet>); }
+void askForAll(Op op) { send(msg::U2GS_MailOneKeyOp{op}); }
 
 bool isNewEmail() {
   return box->hasMore || std::ranges::any_of(box->mails, [](auto& mail) { return mail.m_state == unread; });

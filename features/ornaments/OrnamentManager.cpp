@@ -10,6 +10,7 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "shared/cells/CfgComFunc.h"
+#include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/growth/Growth/Conditions.h"
 #include "shared/items/PushItemManager/PushItemManager.h"
 #include "shared/items/PushedKind.h"
@@ -173,7 +174,7 @@ PropertyList GetOrnItemBattleValue(const LinePiece& piece) {
   for (const auto& prop : line.props(piece.m_rand_prop, piece.m_order))
     random.set(prop.m_index, double(prop.m_value) * (1 + castBonus(piece, toRandom)));
   all.add(random);
-  line.add(all, piece.m_beyond_prop, piece.m_order);
+  all.add(EquipManager::List2KV(line.props(piece.m_beyond_prop, piece.m_order)));
   if (auto row = OrnamentStrengthData.Get(key(piece.m_part, piece.m_level)))
     for (const auto& attribute : row->StrengthAttribute)
       all.add(attribute[0], static_cast<double>(attribute[1]));
@@ -198,6 +199,11 @@ bool IsRedPoint() {
   if (IsBlessRedPoint()) return true;
   return VariantDataSetInfo::IsOneNewDay("AnyLoginBetterRedPoint") &&
          !pieces().better(&LinePiece::m_part).empty();
+}
+
+void look() {
+  state->betterCame = false;
+  VariantDataSetInfo::SetDayVariableAsOld("AnyLoginBetterRedPoint");
 }
 
 // Wearing
@@ -254,12 +260,8 @@ void JudgeReqWear(int64_t id) {
        .m_btns = noOrYes("CANCEL", "GOTO_CHALL", go)});
 }
 
-void ReqWear(Op op, int64_t id) {
-  send(msg::U2GS_OrnamentOp{.m_op = op, .m_uid = id}, awaiting<msg::GS2U_OrnamentOpRet>);
-}
-void ReqWearAll(const List<int64_t>& ids) {
-  send(msg::U2GS_OrnamentOneKeyOp{.m_op = wear, .m_uids = ids}, awaiting<msg::GS2U_OrnamentOneKeyOpRet>);
-}
+void ReqWear(Op op, int64_t id) { send(msg::U2GS_OrnamentOp{.m_op = op, .m_uid = id}); }
+void ReqWearAll(const List<int64_t>& ids) { send(msg::U2GS_OrnamentOneKeyOp{.m_op = wear, .m_uids = ids}); }
 
 // Raising
 
@@ -287,6 +289,7 @@ bool raiseWeakest() {
     if (next(piece).can() && (!weakest || weakness(piece) < weakness(*weakest))) weakest = &piece;
   if (weakest) raise(*weakest);
   else if (auto last = pieces().find(growing())) explain(*last);
+  else say("AutoExport2104");
   return weakest != nullptr;
 }
 }  // namespace
@@ -325,9 +328,8 @@ Raise next(const LinePiece& piece) {
 
 void raise(const LinePiece& piece) {
   growing() = piece.m_uid;
-  if (needsOrder(piece))
-    sendOnce(msg::U2GS_OrnamentBreak{.m_uid = piece.m_uid}, awaiting<msg::GS2U_OrnamentBreakRet>);
-  else sendOnce(msg::U2GS_OrnamentInt{.m_uid = piece.m_uid}, awaiting<msg::GS2U_OrnamentIntRet>);
+  if (needsOrder(piece)) send(msg::U2GS_OrnamentBreak{.m_uid = piece.m_uid});
+  else send(msg::U2GS_OrnamentInt{.m_uid = piece.m_uid});
 }
 
 void OpenOrnamentStrengthenPanel(int64_t id) {
@@ -370,8 +372,7 @@ const HostedTab tab{
     {.name = "Peishi_text1",
      .show =
          [] {
-           state->betterCame = false;
-           VariantDataSetInfo::SetDayVariableAsOld("AnyLoginBetterRedPoint");
+           look();
            OrnamentPanel.Open();
          },
      .hide = [] { OrnamentPanel.Close(); },

@@ -50,6 +50,7 @@ PropertyList GetOrnItemBattleValue(const LinePiece& piece);  // its attributes
 
 inline bool isOpen() { return gate.isOpen(); }
 bool IsRedPoint();
+void look();  // the player sees which pieces are better than theirs
 
 // What may be worn: pieces up to this order.
 int64_t GetCurrCanWear();

@@ -38,6 +38,8 @@ class OrnamentPanelScript final : public PanelScript {
     };
   }
   void enable() override {
+    look();  // on each day
+    redrawsOn(SyntheticManager::dotsChanged);
     on(changed, &OrnamentPanelScript::renew);
     renew();
   }
@@ -80,6 +82,7 @@ class OrnamentPanelScript final : public PanelScript {
   void drawPiece(Node row, int64_t index) { draw(row, pieces().find(ids_[index])); }
 
   static void compose() {
+    SyntheticManager::lookNow();
     auto recipe = SyntheticManager::CheckSeaGodEquipCanCompose();
     if (!recipe) return say("无可合成项");
     const WayBack way = leavingAll({PlayerInfoManager::leave, PlayerInfoManager::back(tabOfOrnaments)});

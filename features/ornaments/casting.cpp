@@ -45,7 +45,7 @@ CastGains GetCanGetAttrByPos(int64_t place) {
 }
 void ReqBless(Cast op, int64_t place) {
   // Until the place tells what came of it, casting once more would throw that away.
-  sendOnce(msg::U2GS_OrnamentCast{op, place}, awaiting<msg::GS2U_OrnamentCast, msg::GS2U_OrnamentPosUpdate>);
+  send(msg::U2GS_OrnamentCast{op, place});
 }
 
 double castBonus(const LinePiece& piece, int64_t attribute) {

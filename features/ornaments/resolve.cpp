@@ -43,9 +43,7 @@ bool any(const List<int64_t>& ids, Is is) {
   });
 }
 
-void ReqResolve(const List<int64_t>& ids) {
-  sendOnce(msg::U2GS_OrnamentFade{.m_uids = ids}, awaiting<msg::GS2U_OrnamentFadeRet>);
-}
+void ReqResolve(const List<int64_t>& ids) { send(msg::U2GS_OrnamentFade{.m_uids = ids}); }
 
 List<ConfirmShowInfo::Button> buttons(Callback<bool> sure) {
   return {

@@ -101,10 +101,9 @@ std::optional<Cost> priceOfLevels(const Progress& from, int64_t count) {
 
 bool buyLevels(int64_t count) {
   const auto now = selling();
-  return now && sendOnce(
-                    msg::U2GS_BuyGloryBadgeLvReq{.m_ac_id = now->m_id, .m_level_num = count},
-                    awaiting<msg::GS2U_BuyGloryBadgeLvRet, msg::GS2U_updatePlayerActivityData>.until(
-                        [] { return progress().m_battle_lv; }));
+  return now && send(msg::U2GS_BuyGloryBadgeLvReq{.m_ac_id = now->m_id, .m_level_num = count}, until([] {
+                       return progress().m_battle_lv;
+                     }));
 }
 
 // ---- rewards ----
@@ -163,10 +162,7 @@ Claim claimOf(int64_t level, int64_t row) {
   return level <= now.m_battle_lv ? Claim::waits : Claim::none;
 }
 void claim(int64_t level) {
-  if (const auto now = season())
-    sendOnce(
-        msg::U2GS_GloryBadgeLevelReq{.m_ac_id = now->m_id, .m_level = level},
-        awaiting<msg::GS2U_GloryBadgeLevelReq>);
+  if (const auto now = season()) send(msg::U2GS_GloryBadgeLevelReq{.m_ac_id = now->m_id, .m_level = level});
 }
 bool levelRewardWaits() {
   const Progress& now = progress();
@@ -186,7 +182,7 @@ void claimDaily() {
   const auto now = season();
   if (!now) return;
   if (dailyReward() == Claim::none) return say("YYHD_bp50");
-  sendOnce(msg::U2GS_GloryBadgeDailyReq{now->m_id}, awaiting<msg::GS2U_GloryBadgeDailyReq>);
+  send(msg::U2GS_GloryBadgeDailyReq{now->m_id});
 }
 
 // ---- tiers ----
@@ -228,10 +224,9 @@ void buyTier(int64_t number, const WayBack& way) {
       [number] {
         const auto now = selling();  // the player may have been asked first
         if (!now || isBought(number)) return;
-        sendOnce(
-            msg::U2GS_UpGloryBadgeReq{.m_ac_id = now->m_id, .m_type = number},
-            awaiting<msg::GS2U_UpGloryBadgeRet, msg::GS2U_updatePlayerActivityData>.until(
-                [] { return progress().m_rank_lv + progress().m_is_advance; }));
+        send(msg::U2GS_UpGloryBadgeReq{.m_ac_id = now->m_id, .m_type = number}, until([] {
+               return progress().m_rank_lv + progress().m_is_advance;
+             }));
       },
       way);
 }
@@ -239,8 +234,7 @@ void buyTier(int64_t number, const WayBack& way) {
 // ---- the server ----
 
 void RequestUpdatePlayerInfo() {
-  if (const auto now = season())
-    send(msg::U2GS_getPlayerActivityData{now->m_id}, awaiting<msg::GS2U_updatePlayerActivityData>);
+  if (const auto now = season()) send(msg::U2GS_getPlayerActivityData{now->m_id});
 }
 
 namespace {

@@ -118,10 +118,8 @@ class Panel final : public PanelScript {
          .buy =
              [goods](int64_t count) {
                const auto now = selling();
-               return now && sendOnce(
-                                 msg::U2GS_BuyGloryBadgeGoodsReq{
-                                     now->m_id, goods.m_shop_id, goods.m_goods_id, count},
-                                 awaiting<msg::GS2U_BuyGloryBadgeGoodsReq>);
+               return now && send(msg::U2GS_BuyGloryBadgeGoodsReq{
+                                 now->m_id, goods.m_shop_id, goods.m_goods_id, count});
              },
          .leave = way.leave,
          .back = way.back});

@@ -109,10 +109,8 @@ bool boughtToday() { return !runsForSeven() && anyIs(State::taken); }
 bool isFreeTaken() { return *freeTaken; }
 bool isRed() { return !isFreeTaken() || anyIs(State::waits); }
 
-void request() { send(msg::U2GS_DailyPackageReq{}, awaiting<msg::GS2U_DailyPackageRet>); }
-void claim(int64_t pack) {
-  sendOnce(msg::U2GS_DailyPackageAward{pack}, awaiting<msg::GS2U_DailyPackageAwardRet>);
-}
+void request() { send(msg::U2GS_DailyPackageReq{}); }
+void claim(int64_t pack) { send(msg::U2GS_DailyPackageAward{pack}); }
 void buy(int64_t pack) {
   if (const auto product = productOf(pack)) RechargerManager::Pay(product->item);
 }
@@ -131,7 +129,7 @@ const Handlers handlers{GS2U_DailyPackageRet, GS2U_DailyPackageAwardRet};
 
 // At the login and each new day: until the server has told, a gift waits.
 const Hears day{VariantDataSetInfo::settled, [] {
-                  if (gate.isOpen()) send(msg::U2GS_DailyPackageReq{});
+                  if (gate.isOpen()) send(msg::U2GS_DailyPackageReq{}, quietly);
                 }};
 
 const Hears paid{RechargerManager::dayGiftPaid, request};

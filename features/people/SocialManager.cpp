@@ -45,7 +45,7 @@ void GS2U_FriendsInfo(const msg::GS2U_FriendsInfo& news) {
 }
 void askForFriends() {
   const msg::U2GS_requestFriendInfo request;
-  if (!knowsFriends() && !isUnderWay(request)) send(request, answeredBy<msg::GS2U_FriendsInfo>);
+  if (!knowsFriends() && !isUnderWay(request)) send(request, quietly);
 }
 void PlayerBaseInfo(const msg::PlayerBaseInfo&) { askForFriends(); }  // the chat tells them from strangers
 const Handlers handlers{GS2U_FriendsInfo, PlayerBaseInfo};

@@ -46,7 +46,7 @@ void request(int64_t playerId, bool compares, Callback<> back) {
   };
   auto leadBack = [compares] { std::exchange(compares ? state->backFromContrast : state->back, {})(); };
   send(
-      msg::U2GS_player_view{playerId}, answeredBy<msg::GS2U_player_view>,
+      msg::U2GS_player_view{playerId},
       {.then = ifWanted([compares] { show(compares); }), .otherwise = ifWanted(leadBack)});
 }
 

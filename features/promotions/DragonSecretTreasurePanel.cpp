@@ -60,7 +60,7 @@ ActivityKind::Dot dot(const Activity& board, const Player& player) {
 }
 
 void GS2U_chooseTreasuresRet(const msg::GS2U_chooseTreasuresRet& reply) {
-  if (!refused(reply.m_err_code)) send(msg::U2GS_getPlayerActivityData{reply.m_id});
+  if (!refused(reply.m_err_code)) send(msg::U2GS_getPlayerActivityData{reply.m_id}, quietly);
 }
 const Handlers handlers{GS2U_chooseTreasuresRet};
 
@@ -100,7 +100,7 @@ class Panel final : public ActivityPage {
            choice.choose = [=](const List<int64_t>& chosen) {
              msg::U2GS_chooseTreasures request{id};
              for (int64_t place : chosen) request.m_select_ids.push_back(rewards[place].m_id);
-             sendOnce(request, awaiting<msg::GS2U_chooseTreasuresRet>);
+             send(request);
            };
            PromotionSelectPanel.Open(choice);
          },

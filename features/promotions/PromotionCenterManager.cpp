@@ -93,7 +93,7 @@ Gains gainedBy(const msg::GS2U_activityActionRet& done) {
 }
 void GS2U_activityActionRet(const msg::GS2U_activityActionRet& reply) {
   if (refused(reply.m_err_code)) return;
-  send(msg::U2GS_getPlayerActivityData{.m_id = reply.m_id});
+  send(msg::U2GS_getPlayerActivityData{.m_id = reply.m_id}, quietly);
   if (reply.m_drawn.size() > 1) return GoodLuckRotaryOneKeyPanel.Open(reply.m_drawn);
   if (const Gains gained = gainedBy(reply); !gained.empty()) CommonNotice::Common_animNoticeNew(gained);
 }
@@ -146,8 +146,7 @@ void RequestAllActiveInfo(int64_t group) {
   send(msg::U2GS_getActivityPlayerInfo{});
   send(msg::U2GS_getTop_activityInfo{});
   send(msg::U2GS_requestActivityBaseinfo{.m_teamType = group});
-  send(
-      msg::U2GS_requestActivityBaseinfoEx{.m_teamType = group}, answeredBy<msg::GS2U_sendActivityBaseListEx>);
+  send(msg::U2GS_requestActivityBaseinfoEx{.m_teamType = group}, quietly);
 }
 
 void Request_getBrobabilityText(int64_t id) { send(msg::U2GS_getBrobabilityText{.m_id = id}); }
@@ -159,10 +158,8 @@ bool act(int64_t id, Action action, int64_t index, int64_t count, int64_t list) 
     say("PromotionPage_Over");
     return false;
   }
-  return sendOnce(
-      msg::U2GS_activityAction{
-          {.m_id = id, .m_action = action, .m_index = index, .m_num = count, .m_list = list}},
-      awaiting<msg::GS2U_activityActionRet, msg::GS2U_updatePlayerActivityData>);
+  return send(msg::U2GS_activityAction{
+      {.m_id = id, .m_action = action, .m_index = index, .m_num = count, .m_list = list}});
 }
 
 static void OpenPromotionCenterPanel(int64_t id, Callback<> closed) {

@@ -1,10 +1,10 @@
 #include "core/timer.h"
 #include "features/promotions/ActivityKind.h"
 #include "features/promotions/PromotionCenterManagerPrivate.h"
-#include "host/Screens.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/buying/FunctionGates.h"
+#include "shared/cells/Prefabs/loadOnce.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "shared/models/ModelManager.h"
@@ -83,16 +83,12 @@ std::optional<Multiple> GetMultyNew(int64_t function) {
 void CheckTag(Node holder, int64_t function, Callback<> leave, Callback<> back) {
   if (!gate.isOpen()) return;
   const auto multiple = GetMultyNew(function);
-  const bool isThere = holder.hasChild(tagName);
   if (!multiple) {
-    if (isThere) holder.child(tagName).setActive(false);
+    if (holder.hasChild(tagName)) holder.child(tagName).setActive(false);
     return;
   }
-  const Node tag =
-      isThere ? holder.child(tagName)
-              : ScriptCallHost::SyncLoadUIPrefab("UI/Prefabs/PromotionCenter/PromotionDuringBtn", holder);
+  const Node tag = Prefabs::loadOnce(holder, tagName, "UI/Prefabs/PromotionCenter/PromotionDuringBtn");
   if (!tag) return;
-  tag.setName(tagName);
   tag.setActive(true);
   const Node button = tag.child("Btn");
   button.setText(ScriptCallHost::phrase("PromotionDuring_Times", multiple->m_multiNum));

@@ -47,14 +47,11 @@ bool isAnyBonusOpen() {
 }
 
 void RequestResetRecharge() {
-  if (const auto reset = running())
-    sendOnce(
-        msg::U2GS_GetFirstRechargeResetReq{reset->m_id},
-        answeredBy<msg::GS2U_FirstRechargeResetRet, msg::GS2U_updatePlayerActivityData>);
+  if (const auto reset = running()) send(msg::U2GS_GetFirstRechargeResetReq{reset->m_id});
 }
 void GS2U_FirstRechargeResetRet(const msg::GS2U_FirstRechargeResetRet& reply) {
   if (!succeeded(reply.m_err_code, "YYHD_shouchongchongzhi4")) return;
-  send(msg::U2GS_getPlayerActivityData{reply.m_ac_id});
+  send(msg::U2GS_getPlayerActivityData{reply.m_ac_id}, quietly);
 }
 const Handlers handlers{GS2U_FirstRechargeResetRet};
 

@@ -204,15 +204,13 @@ enum Kind : int64_t { oneDay = 1, madeUp, manyDays, allDays };
 
 Callback<> signs(int64_t id, const Calendar& calendar, Kind kind, int64_t day = 0) {
   return [id, calendarId = calendar.m_id, kind, day] {
-    sendOnce(
-        msg::U2GS_activitySign{{id, calendarId, kind, day}},
-        awaiting<msg::GS2U_activitySignRet, msg::GS2U_updatePlayerActivityData>);
+    send(msg::U2GS_activitySign{{id, calendarId, kind, day}});
   };
 }
 
 void GS2U_activitySignRet(const msg::GS2U_activitySignRet& reply) {
   if (refused(reply.m_err_code)) return;
-  send(msg::U2GS_getPlayerActivityData{reply.m_id});
+  send(msg::U2GS_getPlayerActivityData{reply.m_id}, quietly);
   for (const Calendar& calendar : activity(reply.m_id).orEmpty().m_f_sign_list) {
     if (calendar.m_id != reply.m_sign_id) continue;
     const bool isBig = reply.m_kind == allDays;

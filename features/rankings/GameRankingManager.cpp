@@ -46,6 +46,7 @@ void GS2U_RequestCharmRet(const msg::GS2U_RequestCharmRet& reply) {
 
 const Handlers handlers{GS2U_TopRank, GS2U_GetDNTGRankInfoResult, GS2U_RequestCharmRet};
 bool isLast(const msg::GS2U_TopRank& reply) { return reply.m_type == last; }
+bool isEarlier(const msg::GS2U_TopRank& reply) { return !isLast(reply); }
 
 Ranker shown(const msg::Ranked& player) {
   return {
@@ -77,17 +78,18 @@ void OpenGameRankingPanel(Callback<> back) {
   const After shown{unlessGone([back] { GameRankingPanel.Open(back); }), unlessGone(back)};
   for (RankingType type : all)
     if (type != last) RequireOneRankingData(type, type == arena);
-    else send(msg::U2GS_GetTopRankInfo{type}, answeredBy<msg::GS2U_TopRank>.when<isLast>(), shown);
-  send(msg::U2GS_GetDNTGRankInfo{});
+    else send(msg::U2GS_GetTopRankInfo{type}, quietly.when<isLast>(), shown);
+  send(msg::U2GS_GetDNTGRankInfo{}, quietly);
   send(msg::U2GS_RequestCharm{});
 }
 
 void RequireOneRankingData(int64_t type, bool waits) {
-  send(msg::U2GS_GetTopRankInfo{type}, waits ? awaiting<msg::GS2U_TopRank> : Awaited());
+  const Awaited here = waits ? Awaited() : quietly;
+  send(msg::U2GS_GetTopRankInfo{type}, type == last ? here : here.when<isEarlier>());
 }
 void ask(int64_t type) {
   state->opens = false;  // the player has gone on to another screen
-  if (type == havoc) return send(msg::U2GS_GetDNTGRankInfo{}, awaiting<msg::GS2U_GetDNTGRankInfoResult>);
+  if (type == havoc) return void(send(msg::U2GS_GetDNTGRankInfo{}));
   RequireOneRankingData(type, true);
   if (type == charm || type == guard) send(msg::U2GS_RequestCharm{});
 }

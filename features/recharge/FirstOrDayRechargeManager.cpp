@@ -145,9 +145,7 @@ void OpenPanel(int64_t offer, Callback<> closed) {
         say("活动暂未开启，敬请期待");
         return closed();
       }
-      return send(
-          msg::U2GS_RechargeInfo{}, awaiting<msg::GS2U_RechargeInfo>,
-          DayRechargePanel.onceTold(std::move(closed)));
+      return void(send(msg::U2GS_RechargeInfo{}, DayRechargePanel.onceTold(std::move(closed))));
     case continuous:
       if (CheckContinuousChargeBtnHide().truth()) return ContinuousChargePanel.Open(std::move(closed));
       return closed();
@@ -155,9 +153,7 @@ void OpenPanel(int64_t offer, Callback<> closed) {
   }
 }
 
-void claim(int64_t type, int64_t index) {
-  sendOnce(msg::U2GS_getPayAward{type, index}, awaiting<msg::GS2U_getPayAwardResult>);
-}
+void claim(int64_t type, int64_t index) { send(msg::U2GS_getPayAward{type, index}); }
 void onceShown(Callback<> next) {
   CommonNotice::setCommonAnimFunc(std::move(next));
   timer::Delay(1, [] {
@@ -198,7 +194,7 @@ const HearsVariants values[]{{firstMade, redraw}, {repeated, redraw}, {firstMade
 // The entrance shows once it is known.
 void ask() {
   if (GuideManager::isServerOpen(dailyGate.functionId) && BenefitManager::ActivityIsOpen(dailyGate.switchId))
-    send(msg::U2GS_RechargeInfo{});
+    send(msg::U2GS_RechargeInfo{}, quietly);
 }
 const Hears login{VariantDataSetInfo::settled, ask};
 const Hears opened{GuideManager::opened, [](const Value& function) {

@@ -59,7 +59,7 @@ void GS2U_BuyTimeLimitGiftRet(const msg::GS2U_BuyTimeLimitGiftRet& reply) {
 const Handlers handlers{GS2U_AllTimeLimitGiftRet, GS2U_TimeLimitGiftUpdate, GS2U_BuyTimeLimitGiftRet};
 
 void ask() {
-  if (gate.isOpen()) send(msg::U2GS_GetAllTimeLimitGift{}, awaiting<msg::GS2U_AllTimeLimitGiftRet>);
+  if (gate.isOpen()) send(msg::U2GS_GetAllTimeLimitGift{});
 }
 const Hears login{VariantDataSetInfo::settled, ask};
 const Hears opened{GuideManager::opened, [](const Value& function) {
@@ -105,10 +105,7 @@ double LimitTime() {
 void buy(const msg::TimeLimitGift& gift, const WayBack& way) {
   pay(
       {.item = CurrencyType::asItem(gift.m_coinType), .count = gift.m_price}, "LimitPanel_Short",
-      [id = gift.m_giftID] {
-        sendOnce(msg::U2GS_BuyTimeLimitGift{id}, awaiting<msg::GS2U_BuyTimeLimitGiftRet>);
-      },
-      way);
+      [id = gift.m_giftID] { send(msg::U2GS_BuyTimeLimitGift{id}); }, way);
 }
 
 void TryOpenTimeLimitGiftPanel(Callback<> closed, Callback<> notOpened) {

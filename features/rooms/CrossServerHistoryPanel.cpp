@@ -50,9 +50,7 @@ class HistoryPanel final : public PanelScript {
            fight.m_isWin == wasWon    ? won
            : fight.m_isWin == wasFled ? fled
                                       : lost,
-           [time = fight.m_time] {
-             send(msg::U2GS_GetCroFightRingReport{time}, answeredBy<msg::GS2U_GetCroFightRingReportRet>);
-           }});
+           [time = fight.m_time] { send(msg::U2GS_GetCroFightRingReport{time}); }});
     list(std::move(fights));
   }
   void GS2U_GetCroFightRingReportRet(const msg::GS2U_GetCroFightRingReportRet& reply) {

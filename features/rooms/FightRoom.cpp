@@ -22,7 +22,8 @@ struct Held {
     ready.clear();
   }
 };
-AccountState<std::map<int64_t, Held>> rooms;  // by the AI code of the fight's map
+AccountState<std::map<int64_t, Held>> rooms;    // by the AI code of the fight's map
+WayState<std::map<int64_t, Callback<>>> backs;  // the same
 
 }  // namespace
 
@@ -62,11 +63,15 @@ void FightRoom::leave() const {
   (*rooms)[told.mapAi].forgetRoom();
 }
 
+void FightRoom::comesFrom(Callback<> back) const { (*backs)[told.mapAi] = std::move(back); }
+Callback<> FightRoom::back() const { return std::exchange((*backs)[told.mapAi], {}); }
+
 void FightRoom::answered() const {
   constexpr double follows = 5;  // within that time, if there is a room at all
   Held& held = (*rooms)[told.mapAi];
   held.opens = !message::isElsewhere();
   held.opensUntil = timer::time() + follows;
+  if (!*held.opens) backs->erase(told.mapAi);
 }
 void FightRoom::hear(const msg::GS2U_RoomShortInfo& news) const {
   Held& held = (*rooms)[told.mapAi];

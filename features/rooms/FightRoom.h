@@ -38,6 +38,10 @@ class FightRoom : public Listed<FightRoom> {
   SquardManager::Invitation& invitation() const;
   void leave() const;  // and tells the server
 
+  // Where the player has come from to gather there: its screen leads back. It is told once, unless they have gone
+  // elsewhere since.
+  void comesFrom(Callback<> back) const;
+  Callback<> back() const;
   // The answer to the player's own question has come, which the room follows. Its screen opens then, and for a new
   // room; for whoever has gone elsewhere since they asked it doesn't.
   void answered() const;

@@ -52,8 +52,7 @@ class AnswerPanel final : public PanelScript {
         {"Btn_Sure", press([=, this] {
            if (isLate()) say("邀请过期！");
            else if (intoDungeon_) SquardManager::WorldJoinRoom(news().m_roomID);
-           else
-             sendOnce(msg::U2GS_JoinRoom{.m_roomID = news().m_roomID}, answeredBy<msg::GS2U_JoinRoomResult>);
+           else send(msg::U2GS_JoinRoom{.m_roomID = news().m_roomID}, quietly);
            Close();
          })},
         {"Btn_Sure/Text", label("同意")},

@@ -249,7 +249,7 @@ void OpenCreateSquardPanel(int64_t dungeonId) {
   if (VariantDataSetInfo::info().enterCount > 0)
     return CreatSquardPanel.Open(
         {phrase("Squard_Open", DungeonBaseNewData.Get(dungeonId).orEmpty().DungeonName),
-         [=] { sendOnce(msg::U2GS_CreateRoom{dungeonId}, awaiting<msg::GS2U_CreateRoomResult>); }});
+         [=] { send(msg::U2GS_CreateRoom{dungeonId}); }});
   CommonNotice::SimpleConfirm(phrase("房主必须使用收益次数，是否需要购买收益次数？"), OpenBuyDrop, [] {
     const std::string advice = phrase("不使用收益次数时帮助其他玩家，可获得爱心值");
     UpFloatText(advice);
@@ -261,7 +261,7 @@ void WorldJoinRoom(int64_t roomId, int64_t kind) {
   if (!FBManager::IsMainCity()) return say("请退出副本后再响应招募");
   state->joined = kind;
   const bool isAward = kind != festival || PromotionCenterManager::GetTimedBattleTImes() > 0;
-  sendOnce(msg::U2GS_JoinRoom{roomId, isAward}, awaiting<msg::GS2U_JoinRoomResult>);
+  send(msg::U2GS_JoinRoom{roomId, isAward});
 }
 
 void leaveRoom() {

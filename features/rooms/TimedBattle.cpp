@@ -70,25 +70,24 @@ const MainMenuEntry entry{
      .says = [] { return hours(false); }}};
 
 void leave() {
-  send(msg::U2GS_RequestEnterMap{}, awaiting<msg::GS2U_RequestEnterMapResult>);
+  send(msg::U2GS_RequestEnterMap{});
   send(msg::U2GS_QuitRoom{});
 }
 void ask(Wish wish) {
   state->wish = wish;
-  send(
-      msg::U2GS_GetDungeonLoveInfo{GetTimedBattleActiveID()}, awaiting<msg::GS2U_DungeonLoveRet>,
-      {.otherwise = [] {
-        if (std::exchange(state->wish, none) == leaves) leave();
-      }});
+  send(msg::U2GS_GetDungeonLoveInfo{GetTimedBattleActiveID()}, {.otherwise = [] {
+         if (std::exchange(state->wish, none) == leaves) leave();
+       }});
 }
-void askAgain() { send(msg::U2GS_GetDungeonLoveInfo{GetTimedBattleActiveID()}); }
+void askAgain() { send(msg::U2GS_GetDungeonLoveInfo{GetTimedBattleActiveID()}, quietly); }
 const Hears nextDay{VariantDataSetInfo::settled, [] {
                       if (TimedBattle.isThere()) askAgain();
                     }};
 
 void GS2U_sendActivityBaseList(const msg::GS2U_sendActivityBaseList& list) {
   for (const Activity& activity : list.m_activity_list)
-    if (activity.m_type == kind && !isOver(activity)) send(msg::U2GS_GetDungeonLoveInfo{activity.m_id});
+    if (activity.m_type == kind && !isOver(activity))
+      send(msg::U2GS_GetDungeonLoveInfo{activity.m_id}, quietly);
 }
 
 void GS2U_DungeonLoveRet(const msg::GS2U_DungeonLoveRet& reply) {
@@ -169,9 +168,9 @@ List<Milestone> milestones() {
 void claim(int64_t milestone) { FBManager::U2GS_GainConqAward(state->dungeon, milestone); }
 void goToRooms() {
   *way = toRooms;
-  sendOnce(
-      msg::U2GS_EnterDungeonLoveRoom{GetTimedBattleActiveID(), state->dungeon},
-      awaiting<msg::GS2U_EnterDungeonLoveRoomRet>, {.otherwise = [] { *way = elsewhere; }});
+  send(msg::U2GS_EnterDungeonLoveRoom{GetTimedBattleActiveID(), state->dungeon}, {.otherwise = [] {
+         *way = elsewhere;
+       }});
 }
 
 void speak() {

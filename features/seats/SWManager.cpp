@@ -262,21 +262,15 @@ Raise nextStar(int64_t talent) {
   return hasStars(talent) ? onceUnlocked(talent, next(*find(find(talent)->StarNum))) : Raise();
 }
 
-void addPoint(int64_t talent) {
-  sendOnce(msg::U2GS_divine_talent_add_point{talent, 1}, awaiting<msg::GS2U_divine_talent_add_point_ret>);
-}
-void addStar(int64_t talent) {
-  sendOnce(msg::U2GS_divine_talent_add_star{talent, 1}, awaiting<msg::GS2U_divine_talent_add_star_ret>);
-}
+void addPoint(int64_t talent) { send(msg::U2GS_divine_talent_add_point{talent, 1}); }
+void addStar(int64_t talent) { send(msg::U2GS_divine_talent_add_star{talent, 1}); }
 void resetPoints() {
   if (state->usedPoints == 0) return say("DWZD_Text59");
-  CommonNotice::SimpleConfirm(phrase("DivineSeats_AskReset", state->resets), [] {
-    sendOnce(msg::U2GS_divine_talent_reset{}, awaiting<msg::GS2U_divine_talent_reset_ret>);
-  });
+  CommonNotice::SimpleConfirm(
+      phrase("DivineSeats_AskReset", state->resets), [] { send(msg::U2GS_divine_talent_reset{}); });
 }
 void changeKind(int64_t kind) {
-  if (sendOnce(msg::U2GS_divine_talent_change_type{kind}, awaiting<msg::GS2U_divine_talent_change_type_ret>))
-    state->joins = state->kind == 0;
+  if (send(msg::U2GS_divine_talent_change_type{kind})) state->joins = state->kind == 0;
 }
 
 bool IsSWRedPoint() { return !state->kind || state->isHigher; }
@@ -301,7 +295,7 @@ void openSteps(int64_t kind) {
   auto show = [kind] {  // also where it was refused: who holds them is missing then, and nothing else
     if (state->isShown) OpenPanel(steps, kind);
   };
-  send(msg::U2GS_divine_god_show{}, awaiting<msg::GS2U_divine_god_show_ret>, {show, show});
+  send(msg::U2GS_divine_god_show{}, {show, show});
 }
 void stepSeen() {
   if (std::exchange(state->isHigher, false)) SWUpPanel.Open({state->kind, state->step});

@@ -54,7 +54,7 @@ class Panel final : public PanelScript {
   void GS2U_divine_talent_change_type_ret(const msg::GS2U_divine_talent_change_type_ret& reply) {
     if (reply.m_err_code) return;
     kind_ = reply.m_type;
-    send(msg::U2GS_divine_god_show{}, answeredBy<msg::GS2U_divine_god_show_ret>);  // the player is among them
+    send(msg::U2GS_divine_god_show{}, quietly);  // the player is among them
     redraw();
   }
   static bool hasTalents(int64_t kind) { return kind == selfGodId() && IsGeniusRedPoint(); }  // to raise now

@@ -308,20 +308,17 @@ void raiseLevel() {
   const Meal meal = nextLevel().meal();
   msg::U2GS_HolyShieldUpLevel request;
   for (const Cost& each : meal.items) request.m_cost_list.push_back({each.item, each.count});
-  if (!sendOnce(request, awaiting<msg::GS2U_HolyShieldUpLevelRet>)) return;
+  if (!send(request)) return;
   state->levelExp = meal.exp;
   state->levelRose = false;
 }
 bool raiseStage() {
-  if (!sendOnce(msg::U2GS_HolyShieldUpStage{buysStageFood()}, answeredBy<msg::GS2U_HolyShieldUpStageRet>))
-    return false;
+  if (!send(msg::U2GS_HolyShieldUpStage{buysStageFood()})) return false;
   state->stageExp = stageExp();
   state->rankRose = false;
   return true;
 }
-void raiseSkill(int64_t skill) {
-  sendOnce(msg::U2GS_HolyShieldUpSkillLevel{skill}, awaiting<msg::GS2U_HolyShieldUpSkillLevelRet>);
-}
+void raiseSkill(int64_t skill) { send(msg::U2GS_HolyShieldUpSkillLevel{skill}); }
 AutoRaise autoStageUp{
     0.5, [] {
       const Raise next = nextStage();
@@ -358,7 +355,7 @@ void OpenResolvePanel() {
              for (int64_t id : ids)
                if (auto item = ItemBagBaseClass::GetItemData(id))
                  request.m_cost_list.push_back({item->m_cfg_id, item->m_amount});
-             sendOnce(request, awaiting<msg::GS2U_HolyShieldDecomposelRet>);
+             send(request);
            }});
 }
 

@@ -222,7 +222,7 @@ class Panel final : public PanelScript {
     letChoose(stock_, goods, {.bought = bought, .failed = again, .way = wayBack()});
   }
 
-  void Refresh() { sendOnce(msg::U2GS_ShopRefresh{stock_.shopId}, awaiting<msg::GS2U_ShopRefreshAck>); }
+  void Refresh() { send(msg::U2GS_ShopRefresh{stock_.shopId}); }
   void GS2U_ShopRefreshAck(const msg::GS2U_ShopRefreshAck& reply) {
     constexpr int64_t lacksBoundDiamonds = 144008;
     const WayBack way = wayBack();
@@ -243,7 +243,7 @@ class Panel final : public PanelScript {
  public:
   void Show(const ShopShown& shown) {
     comesBackTo(shown.back);
-    sought_ = shown.pointsAtSought ? GetItemWayManger::itemID() : 0;
+    sought_ = shown.soughtItem;
     take(shown.stock);
     auto found = std::ranges::find_if(goods_, [this](const auto& goods) { return isSought(goods); });
     if (found != goods_.end())

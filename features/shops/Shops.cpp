@@ -95,7 +95,7 @@ int64_t firstShop() {
 
 const JumpTarget jump{{gate.functionId}, [](const Jumped& to) {
                         const int64_t shop = to.p1 ? to.p1 : firstShop();
-                        if (shop) OpenShopManager(shop, to.back, false, true);
+                        if (shop) OpenShopManager(shop, to.back, false, to.itemId);
                         else to.toNothing();
                       }};
 const MainMenuEntry entry{
@@ -152,22 +152,22 @@ void looked(int64_t shopId) {
   if (auto mark = dayMark(shopId); !mark.empty()) VariantDataSetInfo::SetDayVariableAsOld(mark);
 }
 
-void OpenShopManager(int64_t shopId, Callback<> back, bool, bool pointsAtSought) {
+void OpenShopManager(int64_t shopId, Callback<> back, bool, int64_t soughtItem) {
   if (shopId == guildShop && !PlayerInfo::haveGuild()) return GuildManager::openGuildUI(back);
   if (!CheckShopShowByShopId(shopId, true)) return back();
-  show(shopId, back, pointsAtSought);
+  show(shopId, back, soughtItem);
 }
 void visit(int64_t shopId, const WayBack& way) {
-  if (CheckShopShowByShopId(shopId, true)) show(shopId, {}, false, way);
+  if (CheckShopShowByShopId(shopId, true)) show(shopId, {}, 0, way);
 }
-void show(int64_t shopId, Callback<> back, bool pointsAtSought, const WayBack& way) {
+void show(int64_t shopId, Callback<> back, int64_t soughtItem, const WayBack& way) {
   auto show = [=](const Stock& stock) {
     if (rowOf(stock.shopId).orEmpty().Type != walkedThrough) {
       say("AutoExport613");
       return back();
     }
     way.leave();
-    ShopShangDianPanel.Open({stock, way.back ? way.back : back, pointsAtSought});
+    ShopShangDianPanel.Open({stock, way.back ? way.back : back, soughtItem});
   };
   askFor(shopId, show, back);
 }

@@ -12,11 +12,11 @@ inline constexpr int64_t battlefieldShop = 3, honourShop = 5, ashuraShop = 6, gi
                          weeklyGiftShop = 24, guildShop = 25;
 
 // Opens a shop. Back opens the caller's screen again, which has closed: once the player quits, or at once when they
-// have read why nothing opens. It may point at the item whose ways the player has just looked at.
-void OpenShopManager(int64_t shopId, Callback<> back = {}, bool = false, bool pointsAtSought = false);
+// have read why nothing opens. It points at the item that they are looking for.
+void OpenShopManager(int64_t shopId, Callback<> back = {}, bool = false, int64_t soughtItem = 0);
 void visit(int64_t shopId, const WayBack& way);  // from a screen, which stays if the player may not enter
 // One that the player may enter. The way is that of a screen that stays until the server has told the goods.
-void show(int64_t shopId, Callback<> back, bool pointsAtSought = false, const WayBack& way = {});
+void show(int64_t shopId, Callback<> back, int64_t soughtItem = 0, const WayBack& way = {});
 bool CheckShopShowByShopId(int64_t shopId, bool tells = false);  // the player may enter it
 Value CheckShopIdShowReturnLockStr(int64_t shopId);              // why not, or nothing
 
@@ -29,7 +29,7 @@ void looked(int64_t shopId);
 struct ShopShown {
   Stock stock = {};
   Callback<> back = {};
-  bool pointsAtSought = false;
+  int64_t soughtItem = 0;
 };
 inline const Screen<ShopShown> ShopShangDianPanel{
     .path = "ui/ShopPanel/ShopShangDianPanel",

@@ -126,13 +126,13 @@ const Seals souls{{
     .opens = opens,
     .starOpen = starOpen,
     .stageOpen = stageOpen,
-    .putOn = asksSeal<msg::U2GS_SoulEquipOn, msg::GS2U_SoulPosUpdate>,
-    .takeOff = asksSeal<msg::U2GS_SoulEquipOff, msg::GS2U_SoulPosUpdate>,
-    .addLevel = asksSeal<msg::U2GS_SoulAddLevel, msg::GS2U_SoulAddLevelRet>,
-    .addStar = asksSeal<msg::U2GS_SoulAddStar, msg::GS2U_SoulAddStarRet>,
-    .addStage = asksSeal<msg::U2GS_SoulAddStage, msg::GS2U_SoulAddStageRet>,
-    .fade = asksSeal<msg::U2GS_SoulFade, msg::GS2U_SoulFadeRet>,
-    .separate = asksSeal<msg::U2GS_SoulSeparate, msg::GS2U_SoulSeparateRet>,
+    .putOn = asksSeal<msg::U2GS_SoulEquipOn>,
+    .takeOff = asksSeal<msg::U2GS_SoulEquipOff>,
+    .addLevel = asksSeal<msg::U2GS_SoulAddLevel>,
+    .addStar = asksSeal<msg::U2GS_SoulAddStar>,
+    .addStage = asksSeal<msg::U2GS_SoulAddStage>,
+    .fade = asksSeal<msg::U2GS_SoulFade>,
+    .separate = asksSeal<msg::U2GS_SoulSeparate>,
 }};
 
 bool CheckMainMenuRedPoint() { return souls.CheckMainMenuRedPoint(); }

@@ -96,10 +96,8 @@ msg::SealAsk sent(msg::SealAsk ask) {
   if (ask.m_position == core) ask.m_position = -1;
   return ask;
 }
-void putOn(const msg::SealAsk& ask) { asksSeal<msg::U2GS_RuneEquipOn, msg::GS2U_RunePosUpdate>(sent(ask)); }
-void takeOff(const msg::SealAsk& ask) {
-  asksSeal<msg::U2GS_RuneEquipOff, msg::GS2U_RunePosUpdate>(sent(ask));
-}
+void putOn(const msg::SealAsk& ask) { asksSeal<msg::U2GS_RuneEquipOn>(sent(ask)); }
+void takeOff(const msg::SealAsk& ask) { asksSeal<msg::U2GS_RuneEquipOff>(sent(ask)); }
 
 const MainMenuEntry entry{
     {.name = "RuneBtn", .gate = gate, .red = CheckMainMenuRedPoint, .press = [] { OpenMainPanel(); }}};
@@ -142,11 +140,11 @@ const Seals runes{{
     .stageOpen = stageOpen,
     .putOn = putOn,
     .takeOff = takeOff,
-    .addLevel = asksSeal<msg::U2GS_RuneAddLevel, msg::GS2U_RuneAddLevelRet>,
-    .addStar = asksSeal<msg::U2GS_RuneAddStar, msg::GS2U_RuneAddStarRet>,
-    .addStage = asksSeal<msg::U2GS_RuneAddStage, msg::GS2U_RuneAddStageRet>,
-    .fade = asksSeal<msg::U2GS_RuneFade, msg::GS2U_RuneFadeRet>,
-    .separate = asksSeal<msg::U2GS_RuneSeparate, msg::GS2U_RuneSeparateRet>,
+    .addLevel = asksSeal<msg::U2GS_RuneAddLevel>,
+    .addStar = asksSeal<msg::U2GS_RuneAddStar>,
+    .addStage = asksSeal<msg::U2GS_RuneAddStage>,
+    .fade = asksSeal<msg::U2GS_RuneFade>,
+    .separate = asksSeal<msg::U2GS_RuneSeparate>,
 }};
 
 bool CheckMainMenuRedPoint() { return runes.CheckMainMenuRedPoint(); }

@@ -141,7 +141,7 @@ class AssistPanel final : public PanelScript {
       payHere(cost, [column] {
         constexpr int64_t all = -1;
         if (!mayBuy(column, all)) return;
-        sendOnce(msg::U2GS_dungeons_inspire_buy_all{.m_merged_times = runs(), .m_index = column}, unanswered);
+        send(msg::U2GS_dungeons_inspire_buy_all{.m_merged_times = runs(), .m_index = column});
       });
     };
     if (column == 1) return buy();

@@ -20,12 +20,12 @@ class Panel final : public PanelScript {
                         "Players/Player", [this]() -> const auto& { return applied_.m_members; },
                         [this](Node row, const auto& player) { drawPlayer(row, player); })},
         {"Btn_RefuseAll", label("organize_team56"), press([this] {
-           send(msg::U2GS_TeamallowJoin{.m_op = refuse}, answeredBy<msg::GS2U_TeamallowJoinRet>);
+           send(msg::U2GS_TeamallowJoin{.m_op = refuse}, quietly);
            Close();
          })},
         {"Btn_AcceptAll", label("全部同意"), press([this] {
            for (const auto& player : applied_.m_members)
-             send(msg::U2GS_TeamallowJoin{player.m_playerid, accept}, answeredBy<msg::GS2U_TeamallowJoinRet>);
+             send(msg::U2GS_TeamallowJoin{player.m_playerid, accept}, quietly);
          })},
         {"Btn_Quit", press(&Panel::Close)},
     };
@@ -54,9 +54,7 @@ class Panel final : public PanelScript {
         };
         answered_.insert(id);
         redraw();
-        send(
-            msg::U2GS_TeamallowJoin{id, op}, awaiting<msg::GS2U_TeamallowJoinRet>,
-            {.otherwise = whileHere(refused)});
+        send(msg::U2GS_TeamallowJoin{id, op}, {.otherwise = whileHere(refused)});
       }));
     }
   }

@@ -126,9 +126,7 @@ class Panel final : public PanelScript {
 
   // ---- assistants ----
 
-  static void askForAssistants() {
-    send(msg::U2GS_getTeamAssistant{}, awaiting<msg::GS2U_send_team_assistant>);
-  }
+  static void askForAssistants() { send(msg::U2GS_getTeamAssistant{}); }
   void GS2U_send_team_assistant(const msg::GS2U_send_team_assistant& reply) {
     if (tabs_.GetOnIndex() != assistants) return;
     players_.clear();
@@ -186,9 +184,7 @@ class Panel final : public PanelScript {
         {.m_content = phrase("TeamAuto22", money, amount, CW::safe(assistant.m_ui_info.m_name)),
          .m_tips = phrase("AutoExport884"),
          .m_btns = cancelOrSure()},
-        [id = assistant.m_id] {
-          sendOnce(msg::U2GS_invite_team_assistant{id}, answeredBy<msg::GS2U_invite_team_assistant_result>);
-        });
+        [id = assistant.m_id] { send(msg::U2GS_invite_team_assistant{id}); });
   }
   void GS2U_invite_team_assistant_result(const msg::GS2U_invite_team_assistant_result& reply) {
     refused(reply.m_result);

@@ -224,9 +224,7 @@ void OwnTeam::retarget(Target target) {
   if (team().member.size() <= GetTargetNumLimit(target)) return Set(goal, target.map, target.boss);
   if (!team().auto_join) return BaseTeamKickPlayerPanel.Open({target, false});
   crowded_ = {target, true};
-  send(
-      msg::U2GS_TeamSet{team().teamID, autoJoin, 0}, answeredBy<msg::GS2U_TeamSetRet>,
-      {.otherwise = whileHere([this] { crowded_.reset(); })});
+  send(msg::U2GS_TeamSet{team().teamID, autoJoin, 0}, {.otherwise = whileHere([this] { crowded_.reset(); })});
 }
 void OwnTeam::makeRoom() {
   if (crowded_ && !team().auto_join) BaseTeamKickPlayerPanel.Open(*std::exchange(crowded_, {}));

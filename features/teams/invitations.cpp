@@ -41,9 +41,7 @@ const MainMenuEntry called{
      .press = answerCall,
      .textKey = "Team_Called"}};
 
-void accept(int64_t teamId) {
-  send(msg::U2GS_TeamInviteHandle{teamId, 1}, awaiting<msg::GS2U_TeamInviteHandleRet>);
-}
+void accept(int64_t teamId) { send(msg::U2GS_TeamInviteHandle{teamId, 1}); }
 
 void GS2U_TeamInviteNofity(const msg::GS2U_TeamInviteNofity& news) {
   if (GameSettingManager::AutoAcceptTeam()) {
@@ -126,7 +124,7 @@ void endCall() {
 
 void OpenSendInvite() {
   const Target target = team().teamID ? team().target : team().panelSel;
-  send(msg::U2GS_GetTeamInvateList{target.map, target.boss}, awaiting<msg::GS2U_GetTeamInvateListRet>, {[] {
+  send(msg::U2GS_GetTeamInvateList{target.map, target.boss}, {[] {
          BaseTeamSendInvitedPanel.Open(state->invitable);
        }});
 }
@@ -134,7 +132,7 @@ void Invite(int64_t playerId) {
   auto invite = [=] { send(msg::U2GS_TeamInvite{playerId}); };
   if (team().teamID) return invite();
   if (!SeaFightManager::EnterOtherTeamCheck()) return;
-  send(msg::U2GS_TeamCreate{}, answeredBy<msg::GS2U_TeamCreateRet>);
+  send(msg::U2GS_TeamCreate{}, quietly);
   timer::Delay(0.5, invite);
 }
 
@@ -150,10 +148,7 @@ void forgetInvitations() { state->invitations.clear(); }
 
 void pullRequests() {
   if (team().member.size() >= GetTargetNumLimit(team().target)) say("organize_team20");
-  else
-    send(msg::U2GS_TeamPullRequest{}, awaiting<msg::GS2U_TeamPullRequestRet>, {[] {
-           BaseTeamApplyListPanel.Open(state->applicants);
-         }});
+  else send(msg::U2GS_TeamPullRequest{}, {[] { BaseTeamApplyListPanel.Open(state->applicants); }});
   own().isHaveApply = false;
   changed();
 }

@@ -21,23 +21,18 @@ void openTeamPanel(Callback<> back, int64_t map, int64_t boss) {
 }
 
 void chooseTarget(Target target) { own().panelSel = target; }
-void reqRefreshMain(bool hideFull) {
-  send(msg::U2GS_TeamInfoList{team().panelSel.map, hideFull}, awaiting<msg::GS2U_TeamInfoListRet>);
-}
+void reqRefreshMain(bool hideFull) { send(msg::U2GS_TeamInfoList{team().panelSel.map, hideFull}); }
 void CreateTeam() {
   if (!SeaFightManager::EnterOtherTeamCheck()) return;
-  send(msg::U2GS_TeamCreate{team().panelSel.map, team().panelSel.boss}, awaiting<msg::GS2U_TeamCreateRet>);
+  send(msg::U2GS_TeamCreate{team().panelSel.map, team().panelSel.boss});
 }
-void JoinTeam(int64_t teamId, int64_t mapId) {
-  sendOnce(msg::U2GS_TeamJoin{mapId, teamId}, awaiting<msg::GS2U_TeamJoinRet>);
-}
+void JoinTeam(int64_t teamId, int64_t mapId) { send(msg::U2GS_TeamJoin{mapId, teamId}); }
 void LeaveTeam() {
-  if (team().teamID) send(msg::U2GS_TeamLeave{team().teamID}, awaiting<msg::GS2U_TeamLeaveRet>);
+  if (team().teamID) send(msg::U2GS_TeamLeave{team().teamID});
 }
 void Match(bool on) { send(msg::U2GS_TeamMatchOp{on, team().panelSel.map, team().panelSel.boss}); }
 void Set(int64_t setting, int64_t value, int64_t extra) {
-  if (team().teamID)
-    send(msg::U2GS_TeamSet{team().teamID, setting, value, extra}, answeredBy<msg::GS2U_TeamSetRet>);
+  if (team().teamID) send(msg::U2GS_TeamSet{team().teamID, setting, value, extra});
 }
 
 void findLeader(const WayBack& around) {
@@ -59,7 +54,7 @@ void ApplyLeader() {
 void PromptLeader() {
   if (!prompt.ready()) return;
   if (FBManager::map().id == team().target.map) return say("isOnThisMap");
-  send(msg::U2GS_TeamPromptLeader{}, awaiting<msg::GS2U_TeamPromptLeaderRet>);
+  send(msg::U2GS_TeamPromptLeader{});
 }
 
 namespace {

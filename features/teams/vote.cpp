@@ -74,7 +74,7 @@ void GS2U_TeamPromptLeaderNotify(const msg::GS2U_TeamPromptLeaderNotify&) {
   say("organize_team90");
   if (teamView.taken())
     askForMember({"team start"}, phrase("队员催你速速开始，是否立即进副本？"), [] {
-      if (isLeader()) sendOnce(msg::U2GS_startEnterTeamMap{}, answeredBy<msg::GS2U_startEnterTeamMapResult>);
+      if (isLeader()) send(msg::U2GS_startEnterTeamMap{}, quietly);
     });
 }
 
@@ -87,7 +87,7 @@ void GS2U_TeamMemberMergeTimes(const msg::GS2U_TeamMemberMergeTimes& news) {
 
 }  // namespace
 
-void startEnter() { sendOnce(msg::U2GS_startEnterTeamMap{}, awaiting<msg::GS2U_startEnterTeamMapResult>); }
+void startEnter() { send(msg::U2GS_startEnterTeamMap{}); }
 void replyEnter(bool agrees) { answer(agrees && FBManager::isCanEnterMap(team().target.map)); }
 
 int64_t agreedRuns(int64_t playerId) {

@@ -116,7 +116,7 @@ void prepareWishes(const Pressed&) {
     for (int64_t card = first; card < first + 6; ++card) cards.push_back(card);
   for (int64_t card : cards) GmLine::command("getitem", card, 20);
   for (int64_t card : cards)
-    for (int star = 1; star <= 3; ++star) send(msg::U2GS_CardAddStar{.m_card_id = card});
+    for (int star = 1; star <= 3; ++star) send(msg::U2GS_CardAddStar{.m_card_id = card}, each);
 }
 void prepareEngagement(const Pressed&) {
   for (int64_t item :
@@ -180,7 +180,7 @@ void showBoss(const Pressed&) {
 
 void askForLadder(const Pressed& pressed) {
   const int64_t times = pressed.count == 1 ? 1 : 2 * pressed.count;
-  for (int64_t i = 0; i < times; ++i) send(msg::U2GS_GetKing1v1UI{});
+  for (int64_t i = 0; i < times; ++i) send(msg::U2GS_GetKing1v1UI{}, quietly);
 }
 
 constexpr Command ofAllKinds[] = {

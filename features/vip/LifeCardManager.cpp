@@ -39,7 +39,7 @@ bool hasReward(int64_t card) {
 }
 
 void SendU2GS_LifeCardFinish(int64_t card, int64_t type) {
-  sendOnce(msg::U2GS_LifeCardFinish{.m_type = type, .m_id = card}, awaiting<msg::GS2U_LifeCardFinish>);
+  send(msg::U2GS_LifeCardFinish{.m_type = type, .m_id = card});
 }
 
 }  // namespace LifeCardManager

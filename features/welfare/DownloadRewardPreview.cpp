@@ -67,8 +67,7 @@ class Panel final : public PanelScript {
            redraw();
          })},
         {"Reward/Pause/Text", label("DownloadString005")},
-        {"Reward/Get", in(claimable),
-         press([] { sendOnce(msg::U2GS_DownloadReward{}, awaiting<msg::GS2U_DownloadReward>); })},
+        {"Reward/Get", in(claimable), press([] { send(msg::U2GS_DownloadReward{}); })},
         {"Reward/Get/Text", label("AwardItem_Get")},
         {"Reward/Got", in(done)},
         {"Reward/Got/Text", label("AwardItem_Geted")},

@@ -30,9 +30,7 @@ class Panel final : public PanelScript {
            redraw();
          })},
         {"Code/Btn_Send", label("LoginGiftMainPanel_Send"), pressableWhile([this] { return !code_.empty(); }),
-         press([this] {
-           sendOnce(msg::U2GS_PlatActiveCode{code_}, awaiting<msg::GS2U_PlatActiveCodeResult>);
-         })},
+         press([this] { send(msg::U2GS_PlatActiveCode{code_}); })},
     };
   }
   void awake() override {

@@ -26,7 +26,7 @@ struct State {
 };
 AccountState<State> state;
 
-void ask() { send(msg::U2GS_getCurNextDayAwardPro{}, awaiting<msg::GS2U_sendCurNexDayAwardPro>); }
+void ask() { send(msg::U2GS_getCurNextDayAwardPro{}); }
 
 void GS2U_sendCurNexDayAwardPro(const msg::GS2U_sendCurNexDayAwardPro& news) {
   state->award = news.m_id;
@@ -65,7 +65,7 @@ bool isGet() { return state->isTaken; }
 bool waits() { return state->award && !state->isTaken && secondsLeft() <= 0; }
 bool ShowBtn() { return state->award != last || !state->isTaken; }
 
-void take() { sendOnce(msg::U2GS_takeNextDayAward{state->award}, awaiting<msg::GS2U_takeNextDayAwardRet>); }
+void take() { send(msg::U2GS_takeNextDayAward{state->award}); }
 
 void OpenNextDayAwardPanel(Callback<> back) {
   NextDayAward.Open(std::move(back));

@@ -66,11 +66,7 @@ class Panel final : public PanelScript {
     return canOpen() ? CW::WGreen(text) : CW::WRed(text);
   }
 
-  void openBox() {
-    sendOnce(
-        msg::U2GS_OpenBox{PlayerInfo::me().id, math::floor(box_.time)},
-        answeredBy<msg::GS2U_feedBackOpenBox>);
-  }
+  void openBox() { send(msg::U2GS_OpenBox{PlayerInfo::me().id, math::floor(box_.time)}); }
   void GS2U_feedBackOpenBox(const msg::GS2U_feedBackOpenBox& reply) {
     const auto request = asked<msg::U2GS_OpenBox>();
     if (!request || request->m_time == math::floor(box_.time)) Close();  // another box may show by now

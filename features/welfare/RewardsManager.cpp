@@ -44,7 +44,7 @@ void GS2U_feedbackRewards(const msg::GS2U_feedbackRewards& reply) {
 }
 const Handlers handlers{GS2U_remindRewards, GS2U_RewardsInfo, GS2U_feedbackRewards};
 
-void ask() { send(msg::U2GS_reqRewardsInfo{}, awaiting<msg::GS2U_RewardsInfo>); }
+void ask() { send(msg::U2GS_reqRewardsInfo{}); }
 const MainMenuEntry entry{
     {.name = "RewardsBtn",
      .shows = wait,
@@ -64,9 +64,7 @@ List<TaskShown> rewards() {
          .rewards = gains(reward)});
   return rewards;
 }
-void U2GS_getRewardsInfo(int64_t rewardId) {
-  sendOnce(msg::U2GS_getRewardsInfo{rewardId}, awaiting<msg::GS2U_feedbackRewards>);
-}
+void U2GS_getRewardsInfo(int64_t rewardId) { send(msg::U2GS_getRewardsInfo{rewardId}); }
 
 }  // namespace RewardsManager
 

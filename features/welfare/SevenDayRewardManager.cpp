@@ -255,21 +255,13 @@ void take(int64_t day, int64_t page, int64_t id, const WayBack& around) {
   if (!row) return;
   const msg::SevenEntry entry{state->group, date, page, id};
   if (page != giftPage) {
-    sendOnce(msg::U2GS_SevenTaskAwardReq{entry}, awaiting<msg::GS2U_SevenTaskAwardRet>);
+    send(msg::U2GS_SevenTaskAwardReq{entry});
     return;
   }
   pay(
-      priceOf(*row), {},
-      [entry] {
-        sendOnce(
-            msg::U2GS_SevenGiftBuyReq{entry},
-            awaiting<msg::GS2U_SevenGiftBuyRet, msg::GS2U_SevenGiftInfoSync>);
-      },
-      around);
+      priceOf(*row), {}, [entry] { send(msg::U2GS_SevenGiftBuyReq{entry}); }, around);
 }
-void takeStage(int64_t id) {
-  sendOnce(msg::U2GS_SevenPtAwardReq{state->group, id}, awaiting<msg::GS2U_SevenPtAwardRet>);
-}
+void takeStage(int64_t id) { send(msg::U2GS_SevenPtAwardReq{state->group, id}); }
 
 // An answer that comes too late opens nothing, and the player is back where they came from.
 void OpenMainPanel(Callback<> back) {

@@ -32,9 +32,7 @@ bool anyDue() {
   return anyOf(WelfarePage::all(), [](const WelfarePage* page) { return page->isDue(); });
 }
 
-bool take(int64_t kind, int64_t id) {
-  return sendOnce(msg::U2GS_takeWelfare{{.m_kind = kind, .m_id = id}}, awaiting<msg::GS2U_takeWelfareRet>);
-}
+bool take(int64_t kind, int64_t id) { return send(msg::U2GS_takeWelfare{{.m_kind = kind, .m_id = id}}); }
 
 void tellChange() { iochandler::emit(changed); }
 

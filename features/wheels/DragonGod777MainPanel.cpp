@@ -42,11 +42,7 @@ class Panel final : public PanelScript {
     if (isOver_ != wasOver) redraw();
   }
 
-  void reset() {
-    sendOnce(
-        msg::U2GS_Card777ResetReq{id_},
-        awaiting<msg::GS2U_Card777ResetRet, msg::GS2U_updatePlayerActivityData>);
-  }
+  void reset() { send(msg::U2GS_Card777ResetReq{id_}); }
 
   const msg::ActivityBaseRecord& told() const { return activity(id_).orEmpty(); }
   const decltype(msg::ActivityPlayerRecord::m_player777)& mine() const { return player(id_).m_player777; }
@@ -78,9 +74,7 @@ class Panel final : public PanelScript {
     showItemCells(card.child("Prize"), prize, wayBack());
     card.child("Prize").setActive(!prize.empty());
     card.setPressable(!isDrawn && !isOver_);
-    card.onPress(whileHere([this, place] {
-      sendOnce(msg::U2GS_Card777DrawReq{id_, place}, awaiting<msg::GS2U_Card777DrawRet>);
-    }));
+    card.onPress(whileHere([this, place] { send(msg::U2GS_Card777DrawReq{id_, place}); }));
   }
 
   void drawAward(Node row, const msg::ActivityEntry& award) {
@@ -94,7 +88,7 @@ class Panel final : public PanelScript {
     button.setPressable(isReached);
     button.setRedPoint(isReached);
     button.onPress(whileHere([this, index = award.m_id] {
-      sendOnce(msg::U2GS_GetCard777SpecAwardReq{id_, index}, awaiting<msg::GS2U_GetCard777SpecAwardRet>);
+      send(msg::U2GS_GetCard777SpecAwardReq{id_, index});
     }));
   }
 

@@ -44,7 +44,7 @@ template <class Request>
 std::optional<Request> granted(int64_t code) {
   auto request = asked<Request>();
   if (refused(code)) return {};
-  if (request) send(msg::U2GS_getPlayerActivityData{.m_id = request->m_ac_id});
+  if (request) send(msg::U2GS_getPlayerActivityData{.m_id = request->m_ac_id}, quietly);
   return request;
 }
 void GS2U_Card777DrawRet(const msg::GS2U_Card777DrawRet& reply) {

@@ -54,9 +54,7 @@ void open(const Wheel& wheel, Callback<> back) {
   if (wheel.m_type == newLottery)  // it turns on the page of an activity
     return PromotionCenterManager::RequestOpenMainPanel(wheel.m_teamType, 0, std::move(back));
   *wanted = {wheel.m_id, std::move(back)};
-  send(msg::U2GS_getRouletteInfo{wheel.m_id}, awaiting<msg::GS2U_sendRouletteInfo>, {.otherwise = [] {
-         std::exchange(*wanted, {}).back();
-       }});
+  send(msg::U2GS_getRouletteInfo{wheel.m_id}, {.otherwise = [] { std::exchange(*wanted, {}).back(); }});
 }
 void show(const Visit& visit) {
   if (wheel(visit.id).m_type == slotMachine) return SlotMachinePanel.Open(visit);
@@ -153,7 +151,7 @@ void GS2U_sendLookRoulette(const msg::GS2U_sendLookRoulette& list) {
     const auto known = lookUp(before, wheel.m_id, &Wheel::m_id);
     if (known) wheel.m_isRed = known->m_isRed;
     if (wheel.m_type == useScore)  // for its red dot
-      send(msg::U2GS_getRouletteInfo{wheel.m_id}, answeredBy<msg::GS2U_sendRouletteInfo>);
+      send(msg::U2GS_getRouletteInfo{wheel.m_id}, quietly);
   }
   iochandler::emit(changed);
 }
@@ -232,7 +230,7 @@ void openSlotPanel(int64_t id, Callback<> back) { openFirst(id, true, std::move(
 }  // namespace
 
 void RequestLookRoulette() { send(msg::U2GS_getLookRoulette{}); }
-void ask(int64_t id) { send(msg::U2GS_getRouletteInfo{id}, awaiting<msg::GS2U_sendRouletteInfo>); }
+void ask(int64_t id) { send(msg::U2GS_getRouletteInfo{id}); }
 
 Found<Wheel> running(int64_t id) {
   return first([=](const Wheel& wheel) { return wheel.m_id == id; });
@@ -306,7 +304,7 @@ std::string GetPriceWithColor(int64_t itemId, int64_t count) {
 
 void spin(int64_t id, int64_t turns, const WayBack& around) {
   if (!running(id)) return say("YYHD_kfkh26");  // it has ended meanwhile
-  auto turn = [=] { sendOnce(msg::U2GS_rouletteDraw{id, turns}, awaiting<msg::GS2U_rouletteDrawResult>); };
+  auto turn = [=] { send(msg::U2GS_rouletteDraw{id, turns}); };
   TurnPrice::of(wheel(id)).pay(turns, "RotaryTickets", turn, around);
 }
 
@@ -337,7 +335,7 @@ List<Exchange> exchanges(int64_t id) {
 }
 
 bool takeFrom(int64_t id, Shelf shelf, int64_t index, int64_t count) {
-  return sendOnce(msg::U2GS_rouletteTake{{id, shelf, index, count}}, awaiting<msg::GS2U_rouletteTakeRet>);
+  return send(msg::U2GS_rouletteTake{{id, shelf, index, count}});
 }
 
 }  // namespace RotaryManager

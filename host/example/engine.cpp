@@ -10,6 +10,7 @@
 #include <map>
 
 #include "core/Module.h"
+#include "core/Trail.h"
 #include "core/codec.h"
 #include "core/message.h"
 #include "core/start.h"
@@ -86,6 +87,9 @@ std::string Node::text() const { return widget(*this).text; }
 void Node::onPress(Callback<> handler) const { widget(*this).press = handler; }
 void Node::setRows(int64_t count, Callback<Node, int64_t> fill) const {
   for (int64_t i = 0; i < count; ++i) fill(child(std::to_string(i)), i);
+}
+Node ScriptCallHost::SyncLoadUIPrefab(std::string_view prefab, Node parent) {
+  return make(prefab.substr(prefab.rfind('/') + 1), parent);
 }
 Node ScriptCallHost::GetItem(Node parent) { return make("UIItem", parent); }
 void ScriptCallHost::ReleaseItem(Node cell) { cell.destroy(); }
@@ -298,6 +302,7 @@ int main(int, char** arguments) {
   enter("LoginState");
 
   auto press = [](std::string_view screen, std::string_view button) {
+    const Trail inScreen("screen", screen), inButton("button", button);
     widget(ScriptCallHost::FindUISceneByName(screen).child(button)).press();
     for (int i = 0; i < 100; ++i) frame(0.02);
   };
@@ -307,6 +312,6 @@ int main(int, char** arguments) {
   press("SelectPlayerPanel", "Players/0");
   const bool inCity = ScriptCallHost::UIIsOpenByName("NewMainMenuPanel");
   std::cout << (inCity ? "Mira is in the city.\n" : "The login went wrong.\n");
-  screens.clear();
+  screens.clear();  // while their nodes are still there
   return !inCity;
 }

@@ -92,20 +92,13 @@ void offer(const Screen<Pick>& list, List<ArtifactRecord> artifacts, Callback<in
 }
 
 void wear(Place place, int64_t id) {
-  if (place.wearer == player)
-    send(msg::U2GS_ChangePlayerArti{place.slot, id}, answeredBy<msg::GS2U_ChangePlayerArti>);
+  if (place.wearer == player) send(msg::U2GS_ChangePlayerArti{place.slot, id});
   else  // the heroes' places count from 1 here
-    send(
-        msg::U2GS_ChangeBattleHeroArti{place.wearer + 1, place.slot + 1, id},
-        answeredBy<msg::GS2U_ChangeBattleHeroArti>);
+    send(msg::U2GS_ChangeBattleHeroArti{place.wearer + 1, place.slot + 1, id});
 }
 void takeOff(Place place) {
-  if (place.wearer == player)
-    send(msg::U2GS_ChangePlayerArti{place.slot, 0}, answeredBy<msg::GS2U_ChangePlayerArti>);
-  else
-    send(
-        msg::U2GS_ChangeBattleHeroArti{place.wearer, place.slot, 0},
-        answeredBy<msg::GS2U_ChangeBattleHeroArti>);
+  if (place.wearer == player) send(msg::U2GS_ChangePlayerArti{place.slot, 0});
+  else send(msg::U2GS_ChangeBattleHeroArti{place.wearer, place.slot, 0});
 }
 void choose(Place place, Callback<> chosen) {
   offer(TeamChangeEquipFilterPanel, candidates(place), [=](int64_t id) {
@@ -116,8 +109,11 @@ void choose(Place place, Callback<> chosen) {
 }
 
 void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all) {  // who wears them isn't told there
+  state->artifacts.clear();
   for (const auto& piece : all.m_equipList)
     if (ScriptCallHost::GetItemType(piece.m_cfgID) == ItemType::artifact) know(piece);
+  std::erase_if(state->worn, [](const auto& worn) { return !find(worn.second); });
+  iochandler::emit(changed);
 }
 void know(const ArtifactRecord& artifact) {
   state->artifacts[artifact.m_equipmentID] = artifact;

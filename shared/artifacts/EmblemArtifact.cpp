@@ -100,6 +100,6 @@ void EmblemArtifact::choose() {
   redraw();
 }
 void EmblemArtifact::confirm() {
-  sendOnce(msg::U2GS_ChangeArtiArms{id_, slot_, chosen_}, answeredBy<msg::GS2U_ChangeArtiArms>);
+  send(msg::U2GS_ChangeArtiArms{id_, slot_, chosen_});
   show(id_);
 }

@@ -182,7 +182,7 @@ void GemArtifact::confirm() {
     asks |= ScriptCallHost::GetItemPinzhi(GemBagBaseScript::FindGemDataById(id)->m_cfgID) >= precious;
   }
   auto feeds = whileHere([this, request] {
-    if (!sendOnce(request, answeredBy<msg::GS2U_GemAddExp>)) return;
+    if (!send(request)) return;
     chosen_.clear();
     redraw();
   });

@@ -90,5 +90,5 @@ void PotencyArtifact::choose() {
 void PotencyArtifact::refine() {
   if (!find(material_)) return say("请选择炼化的神器");
   if (!isAffordable()) return say("铜币不足");
-  sendOnce(msg::U2GS_ArtiReplacePote{id_, slot_, material_}, answeredBy<msg::GS2U_ArtiReplacePote>);
+  send(msg::U2GS_ArtiReplacePote{id_, slot_, material_});
 }

@@ -93,7 +93,7 @@ std::optional<ShowProps> GetEquipShowProps(int64_t equipmentId) {
 
 void RequestU2GS_EquipProperty(int64_t equipmentId) {
   if (equipmentId == 0) throw std::invalid_argument("error args idstr");
-  send(msg::U2GS_EquipProperty{.m_equipmentID = equipmentId});
+  send(msg::U2GS_EquipProperty{.m_equipmentID = equipmentId}, quietly);
 }
 
 FashionProps GetFashionShowProps() {

@@ -22,7 +22,7 @@ class Panel final : public PanelScript {
            return gains;
          })},
         {"bgBox/Btn_Sure", press([this] {
-           sendOnce(msg::U2GS_ItemDecompose{id_}, awaiting<msg::GS2U_ItemDecompose>);
+           send(msg::U2GS_ItemDecompose{id_});
            Close();
          })},
         {"bgBox/Btn_Sure/Text", label("XItemDeco_TakeApart")},

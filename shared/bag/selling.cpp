@@ -30,7 +30,7 @@ bool isInUse(int64_t id) {  // older pieces stay in the bag while somebody wears
          ArtiBagBaseScript::GetBattleIndexAndPos(id);
 }
 void send(const List<int64_t>& ids) {
-  if (!ids.empty()) sendOnce(msg::U2GS_item_bag_sell{bagOf(ids[0]), ids}, awaiting<msg::GS2U_item_bag_sell>);
+  if (!ids.empty()) ::send(msg::U2GS_item_bag_sell{bagOf(ids[0]), ids});
 }
 
 }  // namespace

@@ -134,7 +134,7 @@ const Hears madeAnew{message::reconnected, [] {  // no answer comes any more
 using Lines = List<msg::U2GS_ShopBuyNew::Buy_list>;
 bool buy(const Lines& lines, Callback<> bought, Callback<> failed) {
   const msg::U2GS_ShopBuyNew request{lines};
-  if (!sendOnce(request, awaiting<msg::GS2U_ShopBuyAckNew>)) return false;
+  if (!send(request)) return false;
   state->purchases.end();  // whoever still waits does so in vain
   await(&State::purchases, {request, [bought](auto&) { bought(); }, failed});
   state->told.clear();
@@ -155,7 +155,7 @@ void askFor(int64_t shopId, Callback<const Stock&> told, Callback<> failed) {
   for (const SeasonShop* shop : SeasonShop::all())
     if (shop->id == shopId) shopId = shop->now();
   const msg::U2GS_ShopDataList request{shopId};
-  send(request, awaiting<msg::GS2U_ShopDataListAck>);
+  send(request);
   auto answered = [=](const msg::GS2U_ShopDataListAck& reply) {
     told({request.m_shopID, reply.m_shopInfo.m_shopTime, reply.m_shopInfo.m_shopDataList});
   };
@@ -180,7 +180,7 @@ static void askForPrices(
   }
   msg::U2GS_GetShopDataInfoReq request;
   for (const auto& [shopId, items] : itemsOf) request.m_data_list.push_back({shopId, items});
-  send(request, awaiting<msg::GS2U_GetShopDataInfoRet>);
+  send(request);
 
   auto answered = [=](const msg::GS2U_GetShopDataInfoRet& reply) {
     Offers offers;

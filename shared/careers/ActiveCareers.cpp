@@ -39,9 +39,7 @@ static bool isMine(const msg::GS2U_CareerInfoList& news) {  // it also comes whe
            return career.m_career == request->m_career;
          });
 }
-void activate(int64_t career, int64_t way) {
-  sendOnce(msg::U2GS_ActiveCareer{career, way}, awaiting<msg::GS2U_CareerInfoList>.when<isMine>());
-}
-void turnTo(int64_t career) { sendOnce(msg::U2GS_CareerSwitch{career}, awaiting<msg::GS2U_CareerSwitch>); }
+void activate(int64_t career, int64_t way) { send(msg::U2GS_ActiveCareer{career, way}, when<isMine>()); }
+void turnTo(int64_t career) { send(msg::U2GS_CareerSwitch{career}); }
 
 }  // namespace ActiveCareers

@@ -162,7 +162,7 @@ List<ItemCellData> GetShowEquipList() {
 bool RequestCareerChange() {
   const msg::U2GS_UseItem request{state->card.id, 1, state->career, 1};
   const After after{.otherwise = [] { view.tell(&View::Refused); }};
-  if (!sendOnce(request, awaiting<msg::GS2U_UseItem>, after)) return false;
+  if (!send(request, after)) return false;
   state->answer = message::subscribe<msg::GS2U_UseItem>([id = state->card.id](const auto& reply) {
     if (reply.m_itemDBID == id) answered(reply);  // and nothing else that is used meanwhile
   });

@@ -68,9 +68,7 @@ void DungeonRuns::RequestAddRemainNum() {
       around.leave, around.back);
 }
 void DungeonRuns::buy(int64_t times) const {
-  sendOnce(
-      msg::U2GS_buyDungeonFightCount{dungeonId, std::max<int64_t>(1, times)},
-      answeredBy<msg::GS2U_buyDungeonFightCountResult>);
+  send(msg::U2GS_buyDungeonFightCount{dungeonId, std::max<int64_t>(1, times)});
 }
 void DungeonRuns::bought(const msg::GS2U_buyDungeonFightCountResult& reply) {
   if (refused(reply.m_result)) return;
@@ -93,9 +91,7 @@ bool requestMerge(MergedRuns& runs, int64_t dungeonId) {
     runs.ResetMergeState();
     runs.RefreshMergerTogOn(false);
   };
-  return sendOnce(
-      msg::U2GS_mergeFightCount{dungeonId, runs.GetMergeNum()}, answeredBy<msg::GS2U_mergeFightCountResult>,
-      {.otherwise = takeBack});
+  return send(msg::U2GS_mergeFightCount{dungeonId, runs.GetMergeNum()}, {.otherwise = takeBack});
 }
 void merged(MergedRuns& runs, const msg::GS2U_mergeFightCountResult& reply) {
   refused(reply.m_result);

@@ -20,7 +20,7 @@ AccountState<List<SecretDungeon>> secrets;
 
 const List<SecretDungeon>& secretDungeons() { return *secrets; }
 void U2GS_GetSecretDungeonInfo(Callback<> back) {
-  send(msg::U2GS_GetSecretDungeonInfo{}, awaiting<msg::GS2U_GetSecretDungeonInfoResult>);
+  send(msg::U2GS_GetSecretDungeonInfo{});
   DemonMainPanelTop.Open(std::move(back));
 }
 void GS2U_GetSecretDungeonInfoResult(const msg::GS2U_GetSecretDungeonInfoResult& reply) {
@@ -32,14 +32,10 @@ void GS2U_SecretInviteCopyMapResult(const msg::GS2U_SecretInviteCopyMapResult& r
   if (!refused(reply.m_result)) FBFriendsPanel.Close();
 }
 
-void U2GS_EnterSecretCopyMap(int64_t secretId) {
-  sendOnce(msg::U2GS_EnterSecretCopyMap{.m_secretID = secretId}, awaiting<msg::GS2U_RequestEnterMapResult>);
-}
+void U2GS_EnterSecretCopyMap(int64_t secretId) { send(msg::U2GS_EnterSecretCopyMap{.m_secretID = secretId}); }
 void U2GS_SecretInviteCopyMap(int64_t secretId, int64_t inviteType, const List<int64_t>& playerIds) {
-  send(
-      msg::U2GS_SecretInviteCopyMap{
-          .m_secretID = secretId, .m_inviteType = inviteType, .m_playerIDList = playerIds},
-      awaiting<msg::GS2U_SecretInviteCopyMapResult>);
+  send(msg::U2GS_SecretInviteCopyMap{
+      .m_secretID = secretId, .m_inviteType = inviteType, .m_playerIDList = playerIds});
 }
 
 void U2GS_AckInviteCreateTeam(std::string_view inviterId) {
@@ -53,16 +49,12 @@ void U2GS_GetTopRankInfo(int64_t type) {
 }
 void U2GS_GetDungeonInfo() { send(msg::U2GS_GetDungeonInfo{}); }
 void U2GS_GetDungeonRankInfo(int64_t dungeonId) {
-  send(msg::U2GS_GetDungeonRankInfo{.m_dungeonID = dungeonId}, awaiting<msg::GS2U_GetDungeonRankInfoResult>);
+  send(msg::U2GS_GetDungeonRankInfo{.m_dungeonID = dungeonId});
 }
 void U2GS_ResetGroupFightCount(int64_t dungeonId) {
-  sendOnce(
-      msg::U2GS_ResetGroupFightCount{.m_dungeonID = dungeonId},
-      awaiting<msg::GS2U_ResetGroupFightCountResult>);
+  send(msg::U2GS_ResetGroupFightCount{.m_dungeonID = dungeonId});
 }
-void U2GS_FlipCard(int64_t cardId) {
-  sendOnce(msg::U2GS_FlipCard{.m_cardID = cardId}, awaiting<msg::GS2U_FlipCardResult>);
-}
+void U2GS_FlipCard(int64_t cardId) { send(msg::U2GS_FlipCard{.m_cardID = cardId}); }
 
 int64_t GetLatestFBId() {
   const auto& chapters = CopyMapManager::_chapterInfoList();

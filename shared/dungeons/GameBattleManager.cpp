@@ -89,7 +89,7 @@ void openGuildCallPanel() {
   state->callKind = ai == MapAi::guildHegemony      ? inHegemony
                     : ai == MapAi::kingOfDragonCity ? inDragonCity
                                                     : elsewhere;
-  send(msg::U2GS_getPlayerConveneTime{.m_type = state->callKind}, awaiting<msg::GS2U_sendPlayerConveneTime>);
+  send(msg::U2GS_getPlayerConveneTime{.m_type = state->callKind});
 }
 
 // The first call of a day is free. From the shortest to the longest pause between two calls the price falls
@@ -122,10 +122,7 @@ namespace {
 
 void callGuild(int64_t mapId) {
   const auto at = LocalPlayer::place();
-  if (!sendOnce(
-          msg::U2GS_conveneGuildMember{at.x, at.z, mapId, state->callKind},
-          awaiting<msg::GS2U_conveneGuildMemberResult>))
-    return;
+  if (!send(msg::U2GS_conveneGuildMember{at.x, at.z, mapId, state->callKind})) return;
   if (PlayerInfo::me().guildID) sayPlace("AutoExport2407");
 }
 void payCall(int64_t mapId, int64_t price) {

@@ -111,11 +111,9 @@ bool isRaised(const msg::GS2U_EquipmentUpdate& news) {
   const int64_t id = news.m_equipment.m_equipmentID;
   return isUnderWay(msg::U2GS_EquipAddStar{id}) || isUnderWay(msg::U2GS_EquipAddChara{id});
 }
-template <class Request, class Reply>
+template <class Request, Awaited here = Awaited()>
 void ask(int64_t id) {
-  if constexpr (std::same_as<Reply, msg::GS2U_EquipmentUpdate>)
-    sendOnce(Request{id}, awaiting<Reply>.template when<isRaised>());
-  else sendOnce(Request{id}, awaiting<Reply>);
+  send(Request{id}, here);
 }
 
 List<Step> stepsOf(const EquipmentRecord& piece) {
@@ -133,7 +131,7 @@ List<Step> stepsOf(const EquipmentRecord& piece) {
          .can = RedPoint::IsEquipSt(piece).can,
          .costs = breaks ? List<Cost>{{next->NeedItem, next->ItemNum}, {coins, next->NeedMoney}}
                          : List<Cost>{{coins, price}},
-         .ask = ask<msg::U2GS_EquipAddLevel, msg::GS2U_EquipAddLevel>,
+         .ask = ask<msg::U2GS_EquipAddLevel>,
          .eatsPieces = !breaks,
          .why = phrase(isHighest ? "EquipUpgradePanel_YourLevel" : "EquipUpgradePanel_NoFodder")});
   }
@@ -144,14 +142,14 @@ List<Step> stepsOf(const EquipmentRecord& piece) {
          .can = RedPoint::IsEquipRe(piece),
          .costs =
              {{next->NeedItem1, next->ItemNum1}, {next->NeedItem2, next->ItemNum2}, {coins, next->NeedMoney}},
-         .ask = ask<msg::U2GS_TreaAddQuality, msg::GS2U_TreaAddQuality>});
+         .ask = ask<msg::U2GS_TreaAddQuality>});
   if (auto next = EquipStarData.Get(key(id, piece.m_star));
       next && piece.m_star < ScriptCallHost::GetEquipStarMaxStar(id))
     steps.push_back(
         {.nameKey = "EquipUpgradePanel_AddStar",
          .can = RedPoint::IsEquipStar(piece),
          .costs = allCosts(next->NeedItem),
-         .ask = ask<msg::U2GS_EquipAddStar, msg::GS2U_EquipmentUpdate>,
+         .ask = ask<msg::U2GS_EquipAddStar, when<isRaised>()>,
          .why = piece.m_level < next->NeedLv ? phrase("EquipUpgradePanel_LevelFirst", next->NeedLv) : ""});
   if (auto next = EquipCharaData.Get(key(id, piece.m_chara));
       next && piece.m_chara < ScriptCallHost::GetEquipCharaMaxLevel(id))
@@ -159,7 +157,7 @@ List<Step> stepsOf(const EquipmentRecord& piece) {
         {.nameKey = "EquipUpgradePanel_AddGrade",
          .can = RedPoint::IsEquipChara(piece),
          .costs = allCosts(next->NeedItem),
-         .ask = ask<msg::U2GS_EquipAddChara, msg::GS2U_EquipmentUpdate>,
+         .ask = ask<msg::U2GS_EquipAddChara, when<isRaised>()>,
          .why = piece.m_star < next->NeedStar ? phrase("EquipUpgradePanel_StarsFirst", next->NeedStar) : ""});
   for (Step& step : steps)
     erase_if(step.costs, [](const Cost& cost) { return !cost.item || cost.count <= 0; });
@@ -203,7 +201,7 @@ void raise(std::string_view nameKey, int64_t id) {
 TipsButton wearing(const EquipmentRecord& piece) {
   const int64_t id = piece.m_equipmentID, position = EquipBagBaseScript::positionOf(piece);
   auto change = [position](int64_t to, const After& after = {}) {
-    sendOnce(msg::U2GS_ChangePlayerEquip{position, to}, awaiting<msg::GS2U_ChangePlayerEquip>, after);
+    send(msg::U2GS_ChangePlayerEquip{position, to}, after);
   };
   if (EquipBagBaseScript::IsOnEquip(id))
     return {phrase("EquipPanel_TakeOff"), [change] { thenShow([&] { change(0); }); }};

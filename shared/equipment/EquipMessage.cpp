@@ -85,7 +85,7 @@ void showInheritance(int64_t from, int64_t to) {
                {phrase("EquipUpgradePanel_Strengthening"), str(piece->m_level)},
                {phrase("EquipUpgradePanel_Refining"), str(piece->m_quality)}}});
   told.buttons = {{phrase("SmelterPanel_TakeOver"), [=] {
-                     sendOnce(msg::U2GS_EquipInherit{from, to}, awaiting<msg::GS2U_EquipInherit>);
+                     send(msg::U2GS_EquipInherit{from, to});
                      way.back();
                    }}};
   way.leave();

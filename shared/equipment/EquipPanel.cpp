@@ -6,6 +6,7 @@
 #include "screens/PanelScript.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/GetIconSprite/Kinds.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/say.h"
@@ -75,7 +76,7 @@ class EquipPanelScript final : public PanelScript {
   static Found<ItemRow> findable(int64_t position) {  // the first that the player could wear there
     return lookUpIf(ItemData.rows(), [=](const ItemRow& item) {
       return item.ItemType == ItemType::equipment && !item.GetWay.empty() &&
-             GetEquipPart(item.ID) == position && suitsCareer(item.ID);
+             GetEquipPart(item.ID) == position && GetIconSprite::IsSameCampe(item.ID);
     });
   }
 
@@ -83,7 +84,7 @@ class EquipPanelScript final : public PanelScript {
     return std::ranges::any_of(
         ItemBagBaseClass::GetItemList(BagType::BagNormal), [](const BagItemRecord& item) {
           const auto piece = GetEquipData(item.m_id);
-          return piece && suitsCareer(item.m_cfg_id) && beatsWorn(*piece);
+          return piece && GetIconSprite::IsSameCampe(item.m_cfg_id) && beatsWorn(*piece);
         });
   }
   void wearAll() {

@@ -79,13 +79,10 @@ static bool isMine(const msg::GS2U_EquipmentUpdate& news) {
   const auto request = underWay<msg::U2GS_FashionAddQuality>();
   return request && news.m_equipment.m_equipmentID == request->m_equipmentID;
 }
-void raise(int64_t id) {
-  sendOnce(msg::U2GS_FashionAddQuality{id}, awaiting<msg::GS2U_EquipmentUpdate>.when<isMine>());
-}
+void raise(int64_t id) { send(msg::U2GS_FashionAddQuality{id}, when<isMine>()); }
 void make(int64_t itemId) {
   const auto& fragments = ConfigSplit::fashions().Fashion2Fragment;
-  if (auto found = lookUp(fragments, itemId))
-    sendOnce(msg::U2GS_EquipSynt{*found}, awaiting<msg::GS2U_EquipSynt>);
+  if (auto found = lookUp(fragments, itemId)) send(msg::U2GS_EquipSynt{*found});
 }
 bool suits(int64_t id) {
   const auto fashion = GetFashionDataById(id);
@@ -95,11 +92,8 @@ void wear(int64_t id) {
   const auto fashion = GetFashionDataById(id);
   if (!fashion) return;
   const int64_t career = PlayerInfo::me().career;
-  sendOnce(
-      msg::U2GS_ChangePlayerFashion{
-          career, ScriptCallHost::GetItemDetailedType(fashion->m_cfgID) - 1,
-          CheckOnBody(career, id) ? 0 : id},
-      awaiting<msg::GS2U_ChangePlayerFashion>);
+  send(msg::U2GS_ChangePlayerFashion{
+      career, ScriptCallHost::GetItemDetailedType(fashion->m_cfgID) - 1, CheckOnBody(career, id) ? 0 : id});
 }
 
 void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all) {

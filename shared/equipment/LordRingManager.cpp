@@ -122,7 +122,7 @@ bool CanEquipOn(int64_t ringId, bool saysWhyNot) {
 }
 
 void Send_U2GS_LordRingOpReq(int64_t uid, Op op) {
-  send(msg::U2GS_LordRingOpReq{.m_type = op, .m_uid = uid}, awaiting<msg::GS2U_LordRingOpRet>);
+  send(msg::U2GS_LordRingOpReq{.m_type = op, .m_uid = uid});
 }
 void Wear(int64_t uid) {
   if (auto ring = ItemBagBaseClass::GetItemData(uid); ring && CanEquipOn(ring->m_cfg_id, true))

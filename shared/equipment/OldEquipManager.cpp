@@ -9,7 +9,8 @@ namespace OldEquipManager {
 namespace {
 
 constexpr int64_t tabOfSacred = 5;
-const WornAndLoose bags{.worn = BagType::OE2, .loose = BagType::OE1, .isTab = true};
+const WornAndLoose bags{
+    .worn = BagType::OE2, .loose = BagType::OE1, .isTab = true, .whyNot = EquipManager::whyNotWear};
 const Screen<WornAndLoose> OldEquipPanel{
     .path = WornAndLoose::screen,
     .name = "OldEquipPanel",

@@ -3,6 +3,7 @@
 
 #include "host/Items.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/screens/gates.h"
 
 // Sacred equipment. Its pieces lie in a bag of their own, each for the place that its item's detailed
@@ -20,7 +21,8 @@ inline Found<BagItemRecord> GetEquipByPos(int64_t place) {
 inline int64_t EScore(int64_t itemId) {  // the order counts first
   return ScriptCallHost::GetItemOrder(itemId) * 10 + ScriptCallHost::GetItemPinzhi(itemId);
 }
-inline bool beatsWorn(int64_t itemId) {
+inline bool beatsWorn(int64_t itemId) {  // and can be worn
+  if (!EquipManager::whyNotWear(itemId).empty()) return false;
   auto worn = GetEquipByPos(ScriptCallHost::GetItemDetailedType(itemId));
   return !worn || EScore(worn->m_cfg_id) < EScore(itemId);
 }

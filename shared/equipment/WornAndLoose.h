@@ -11,7 +11,8 @@ struct WornAndLoose {
   int64_t worn = 0, loose = 0;
   std::string_view titleKey = {};
   Callback<> back = {};
-  bool isTab = false;  // the screen around it has the way out
+  bool isTab = false;                               // the screen around it has the way out
+  std::string (*whyNot)(int64_t itemId) = nullptr;  // why the player can't wear one; empty: they can
 
   void move(int64_t uid) const;
 };

@@ -6,6 +6,7 @@
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/equipment/WornAndLoose.h"
 #include "shared/items/GetItemWayManger.h"
+#include "shared/notices/CommonNotice.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/tips/Tips.h"
 
@@ -13,6 +14,9 @@ using ScriptCallHost::phrase;
 
 void WornAndLoose::move(int64_t uid) const {
   const int64_t bag = ItemBagBaseClass::bagOf(uid);
+  if (bag == loose && whyNot)
+    if (const std::string why = whyNot(ItemBagBaseClass::GetItemData(uid)->m_cfg_id); !why.empty())
+      return CommonNotice::UpFloatText(why);
   if (bag == worn || bag == loose) ItemBagBaseClass::SendTranslate(uid, bag == worn ? loose : worn);
 }
 

@@ -47,9 +47,7 @@ class Panel final : public PanelScript {
   }
   void openRedPack() {
     if (isOpened_) return say("你已打开此宝箱!");
-    sendOnce(
-        msg::U2GS_operatePacket{}, awaiting<msg::GS2U_operatePacketResult>,
-        {.otherwise = whileHere(&Panel::Close)});  // there is no other way out
+    send(msg::U2GS_operatePacket{}, {.otherwise = whileHere(&Panel::Close)});  // there is no other way out
   }
   void GS2U_OpenPacketResult(const msg::GS2U_operatePacketResult& reply) {
     if (reply.m_result != 0) {

@@ -40,7 +40,7 @@ class SelectRewardPanel final : public PanelScript {
   void Choose(int64_t index) {
     constexpr double patience = 5;
     if (selected_ == index) return;
-    if (!sendOnce(msg::U2GS_FlipCard{.m_cardID = told_.cardIds[index]}, awaiting<msg::GS2U_FlipCardResult>))
+    if (!send(msg::U2GS_FlipCard{.m_cardID = told_.cardIds[index]}))
       return;  // the prize belongs to the card that was turned first
     selected_ = index;
     cancel(waits);

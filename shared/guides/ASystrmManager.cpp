@@ -15,10 +15,8 @@ void Init() { handlers.reg(); }
 
 }  // namespace
 
-void U2GS_StrongerInfo() { send(msg::U2GS_StrongerInfo{}, awaiting<msg::GS2U_StrongerInfo>); }
-void U2GS_StrongerBuy(int64_t recommended) {
-  sendOnce(msg::U2GS_StrongerBuy{.m_recommendBuy = recommended}, awaiting<msg::GS2U_StrongerBuy>);
-}
+void U2GS_StrongerInfo() { send(msg::U2GS_StrongerInfo{}); }
+void U2GS_StrongerBuy(int64_t recommended) { send(msg::U2GS_StrongerBuy{.m_recommendBuy = recommended}); }
 
 }  // namespace ASystrmManager
 

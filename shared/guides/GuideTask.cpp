@@ -118,7 +118,7 @@ const struct {
     {{1800}, [](int64_t) { return !weapon() || wears(12); }},
     {{1820}, [](int64_t) { return hasSkill(3); }},
     {{1830, 1840, 1850, 1860, 1910}, isOldEnough},
-    {{1870}, [](int64_t) { return PlayerInfo::record().achiTitleID != 0; }},
+    {{1870}, [](int64_t) { return callFeature("AchievementManager.mTitleHaved").whole() != 0; }},
     {{2020, 2030, 2040}, [](int64_t) { return !weapon() || ScriptCallHost::GetItemPinzhi(weapon()->m_cfgID) < 3; }},
     {{2060}, [](int64_t) { return !FBProg::getMainlineHasTimes(103103); }},
     {{2070}, [](int64_t) {
@@ -172,7 +172,7 @@ bool askServer(int64_t guideId) {
   state->reply = message::subscribe<msg::GS2U_GuideRet>(CheckServerGuide);
   const After started{
       .otherwise = [] { CheckServerGuide({}); }};  // then the guide starts that a task waits for
-  send(msg::U2GS_GuideReq{.m_guide_id = guideId}, awaiting<msg::GS2U_GuideRet>, started);
+  send(msg::U2GS_GuideReq{.m_guide_id = guideId}, started);
   return true;
 }
 

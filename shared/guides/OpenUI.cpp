@@ -3,7 +3,6 @@
 #include "core/Call.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
-#include "host/Screens.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/GuideManager.h"
@@ -11,6 +10,7 @@
 #include "shared/activities/BenefitManager.h"
 #include "shared/bag/PlayerMainPanel.h"
 #include "shared/careers/UpCareerManager/UpCareerManager.h"
+#include "shared/cells/Prefabs/loadOnce.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/growth/Growth/Growth.h"
 #include "shared/guides/GuideManager.h"
@@ -171,13 +171,9 @@ double GetChildSystemBattleValue(int64_t functionId) {
 }
 
 void LoadFailStronger(Node parent, Callback<> hide, Callback<> show, bool withoutPrompt) {
-  const std::string name = "FailStronger";
-  if (!parent.hasChild(name)) {
-    Node made = ScriptCallHost::SyncLoadUIPrefab("UI/Prefabs/Common/FailStronger", parent);
-    if (!made) return;
-    made.setName(name);
-  }
-  Node block = parent.child(name), pattern = block.child("Item");
+  const Node block = Prefabs::loadOnce(parent, "FailStronger", "UI/Prefabs/Common/FailStronger");
+  if (!block) return;
+  const Node pattern = block.child("Item");
   block.child("Text").setText(withoutPrompt ? std::string() : ScriptCallHost::phrase("LoserFastGo"));
   pattern.setActive(false);
   for (Node old : block.children())

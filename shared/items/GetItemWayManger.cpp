@@ -143,9 +143,6 @@ bool CheckItem(int64_t itemId, int64_t count, Callback<> leave, Callback<> back)
   return false;
 }
 
-int64_t itemID() { return state->itemID; }
-void setItemID(int64_t itemId) { state->itemID = itemId; }
-
 // Special ways come first, by their type; the others stand in the order of the item.
 List<Way> GetJump(int64_t itemId) {
   constexpr int64_t testersMakeItems = 11, anyItem = 9999;
@@ -170,7 +167,7 @@ void go(const Way& way) {
     leave();
   };
   if (way.isSpecial()) UIJumpManager::SpecialJump(way.jumpId, way.dungeonId, leave, state->way.back);
-  else UIJumpManager::Jump(way.jumpId, leave, state->way.back);
+  else UIJumpManager::Jump(way.jumpId, leave, state->way.back, 0, 0, state->itemID);
 }
 
 void go(const Way& way, const WayBack& around) {

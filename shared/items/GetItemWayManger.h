@@ -20,11 +20,6 @@ void showAny(const std::function<bool(const ItemRow&)>& fits, const WayBack& aro
 // The player has so many of it; otherwise shows where to get them.
 bool CheckItem(int64_t itemId, int64_t count, Callback<> leave = {}, Callback<> back = {});
 
-// What the player is looking for: the screen that a way leads to opens on it. Whoever jumps without showing
-// the ways sets it just before.
-int64_t itemID();
-void setItemID(int64_t itemId);
-
 struct Way {
   int64_t jumpId = 0;       // 0: it leads nowhere
   int64_t dungeonId = 0;    // that a special one leads to

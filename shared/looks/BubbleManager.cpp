@@ -13,9 +13,9 @@ DressCollection bubbles{{
     .mark = "DressBubbleResolveRedPoint",
     .putOn = "使用成功",
     .takenOff = "聊天气泡已恢复成默认",
-    .star = asksDress<msg::U2GS_ChatBubbleAddStar, msg::GS2U_ChatBubbleAddStarRet>,
-    .feed = asksDress<msg::U2GS_ChatPaopaoAddLv, msg::GS2U_ChatPaopaoAddLvRet>,
-    .wear = asksDress<msg::U2GS_ChangeChatBubble, msg::GS2U_ChangeChatBubbleRet>,
+    .star = asksDress<msg::U2GS_ChatBubbleAddStar>,
+    .feed = asksDress<msg::U2GS_ChatPaopaoAddLv>,
+    .wear = asksDress<msg::U2GS_ChangeChatBubble>,
     .handlers = hearsDress<
         bubbles, msg::GS2U_ChatBubbleUpdate, msg::GS2U_ChatPaopaoUpdate, msg::GS2U_ChatBubbleAddStarRet,
         msg::GS2U_ChatPaopaoAddLvRet, msg::GS2U_ChangeChatBubbleRet>(),

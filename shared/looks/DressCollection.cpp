@@ -19,10 +19,9 @@ DressCollection::State& DressCollection::state() const {
 DressCollection::Known DressCollection::known(const Item& item) const {
   const DressBaseRow& row = kind.base.Get(item.id).orEmpty();
   const Raise next = this->next(item);
-  const auto star = kind.stars.Get(key(item.id, item.star));
   return {
-      item, !star || star->StarMax <= item.star, item.isOpen && !row.Character,
-      next.costs.empty() ? Cost() : next.costs[0], row.ItemId.empty() ? 0 : flatCost(row.ItemId).item};
+      item, next.isFull(), item.isOpen && !row.Character, next.costs.empty() ? Cost() : next.costs[0],
+      row.ItemId.empty() ? 0 : flatCost(row.ItemId).item};
 }
 
 void DressCollection::know(const msg::DressNews& news) {

@@ -89,7 +89,7 @@ Handlers hearsDress() {
       +[](const Starred& answer) { all.starred(answer); }, +[](const Fed& answer) { all.fed(answer); },
       +[](const Changed& answer) { all.changed(answer); });
 }
-template <class Ask, class Answer>
+template <class Ask>
 bool asksDress(const msg::DressAsk& ask) {
-  return sendOnce(Ask{ask}, awaiting<Answer>);
+  return send(Ask{ask});
 }

@@ -64,21 +64,26 @@ bool IsRedPoint() {
   return false;
 }
 
-void OpenDressChildPanel(int64_t page, Callback<> back, int64_t id, bool isQuickUse) {
-  DressPanel.Open({std::max<int64_t>(page, headPage), id, std::move(back)});
+bool OpenDressChildPanel(int64_t page, Callback<> back, int64_t id, bool isQuickUse) {
   DressCollection& all = collection(page);
+  if (!all.kind.gate.isOpenOrSays()) return true;
+  DressPanel.Open({std::max<int64_t>(page, headPage), id, std::move(back)});
   if (auto item = isQuickUse ? all.find(id) : nullptr; item && !item->isActive && all.next(*item).can())
     all.raise(id);
+  return false;
 }
 
 const StrengthHint hint{{.group = 21, .functionId = functionId, .causes = {{48, IsRedPoint}}}};
 
+template <DressPage page>
+void jump(const Jumped& to) {
+  if (OpenDressChildPanel(page, to.back)) to.back();
+}
 const JumpTarget jumps[]{
-    {{HeadManager::gate.functionId}, [](const Jumped& to) { OpenDressChildPanel(headPage, to.back); }},
-    {{HeadFrameManager::gate.functionId}, [](const Jumped& to) { OpenDressChildPanel(framePage, to.back); }},
-    {{BubbleManager::gate.functionId}, [](const Jumped& to) { OpenDressChildPanel(bubblePage, to.back); }},
-    {{TrumpetBubbleManager::gate.functionId},
-     [](const Jumped& to) { OpenDressChildPanel(trumpetPage, to.back); }}};
+    {{HeadManager::gate.functionId}, jump<headPage>},
+    {{HeadFrameManager::gate.functionId}, jump<framePage>},
+    {{BubbleManager::gate.functionId}, jump<bubblePage>},
+    {{TrumpetBubbleManager::gate.functionId}, jump<trumpetPage>}};
 
 }  // namespace DressManager
 

@@ -20,8 +20,9 @@ void drawItem(Node place, int64_t page, const DressBaseRow& item);
 
 bool IsRedPoint();
 
-// At an item of that page; it may just have been used from the bag.
-void OpenDressChildPanel(
+// At an item of that page; it may just have been used from the bag. True: the page is locked, which the player learns,
+// and whoever leads there stays.
+bool OpenDressChildPanel(
     int64_t page = headPage, Callback<> back = {}, int64_t id = 0, bool isQuickUse = false);
 
 struct Visit {

@@ -3,6 +3,7 @@
 #include "core/Module.h"
 #include "core/print.h"
 #include "host/Screens.h"
+#include "shared/cells/Prefabs/loadOnce.h"
 #include "shared/looks/HeadFrameManager.h"
 #include "shared/player/Me.h"
 #include "shared/player/PlayerEvents.h"
@@ -19,9 +20,9 @@ DressCollection heads{{
     .putOn = "佩戴成功",
     .takenOff = "头像已恢复成默认头像",
     .changed = PlayerInfo::headChanged,
-    .star = asksDress<msg::U2GS_PlayerHeadAddStar, msg::GS2U_PlayerHeadAddStarRet>,
-    .feed = asksDress<msg::U2GS_PhotoAlbumAddLv, msg::GS2U_PhotoAlbumAddLvRet>,
-    .wear = asksDress<msg::U2GS_ChangePlayerHead, msg::GS2U_ChangePlayerHead>,
+    .star = asksDress<msg::U2GS_PlayerHeadAddStar>,
+    .feed = asksDress<msg::U2GS_PhotoAlbumAddLv>,
+    .wear = asksDress<msg::U2GS_ChangePlayerHead>,
     .handlers = hearsDress<
         heads, msg::GS2U_PlayerHeadUpdate, msg::GS2U_HeadAlbumUpdate, msg::GS2U_PlayerHeadAddStarRet,
         msg::GS2U_PhotoAlbumAddLvRet, msg::GS2U_ChangePlayerHead>(),
@@ -49,7 +50,6 @@ void draw(Node item, std::string_view still, std::string_view moving, const Dres
 Node CreateHead(
     Node parent, int64_t headId, std::optional<int64_t> career, int64_t frameId,
     std::optional<double> scale) {
-  constexpr std::string_view name = "HeadItem(Clone)";
   constexpr double width = 132;  // of the widget as it comes
   if (!parent) {
     print_e("传入的头像父物体为空！！！！！！！！！！！！！！！！！！！！！！！");
@@ -57,9 +57,7 @@ Node CreateHead(
   }
   const int64_t job = career.value_or(PlayerInfo::me().career);
   const double size = scale.value_or(parent.size().width / width);
-  Node item = parent.hasChild(name)
-                  ? parent.child(name)
-                  : ScriptCallHost::SyncLoadUIPrefab("UI/Prefabs/DressPanel/HeadItem", parent);
+  const Node item = Prefabs::loadOnce(parent, "HeadItem(Clone)", "UI/Prefabs/DressPanel/HeadItem");
   auto head = PHeadBaseData.Get(headId), frame = PHeadFrameData.Get(frameId);
   const DressBaseRow& shown = head ? *head : defaultHead(job);
   draw(item, "Image_Icon", "Frame_Image_Icon", shown, head && shown.Gif);

@@ -13,9 +13,9 @@ DressCollection trumpets{{
     .mark = "DressTrumpetBubbleResolveRedPoint",
     .putOn = "使用成功",
     .takenOff = "喇叭气泡已恢复成默认",
-    .star = asksDress<msg::U2GS_HornBubbleAddStar, msg::GS2U_HornBubbleAddStarRet>,
-    .feed = asksDress<msg::U2GS_HornPaopaoAddLv, msg::GS2U_HornPaopaoAddLvRet>,
-    .wear = asksDress<msg::U2GS_ChangeHornBubble, msg::GS2U_ChangeHornBubbleRet>,
+    .star = asksDress<msg::U2GS_HornBubbleAddStar>,
+    .feed = asksDress<msg::U2GS_HornPaopaoAddLv>,
+    .wear = asksDress<msg::U2GS_ChangeHornBubble>,
     .handlers = hearsDress<
         trumpets, msg::GS2U_HornBubbleUpdate, msg::GS2U_HornPaopaoUpdate, msg::GS2U_HornBubbleAddStarRet,
         msg::GS2U_HornPaopaoAddLvRet, msg::GS2U_ChangeHornBubbleRet>(),

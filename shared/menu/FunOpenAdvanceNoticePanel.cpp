@@ -14,6 +14,8 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&Panel::Back)},
+        {"None", label("MainMenu_NothingNext"),
+         showsWhile([] { return ReturnWillOpenFunId().functionId == 0; })},
         {"Function", showsWhile([] { return ReturnWillOpenFunId().functionId != 0; })},
         {"Function/Icon", sprite([] { return function().photo; })},
         {"Function/Name", says([] { return function().Name; })},

@@ -4,7 +4,6 @@
 #include "schema/GuideManager.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/guides/GuideManager.h"
-#include "shared/items/GetItemWayManger.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 namespace {
@@ -54,10 +53,6 @@ List<MainMenuEntry::Button> MainMenuEntry::buttons() const {
     button.icon = function->photo;
   }
   if (!told.textKey.empty()) button.text = ScriptCallHost::phrase(told.textKey);
-  if (!button.press)
-    button.press = [id = told.gate.functionId] {
-      GetItemWayManger::setItemID(0);  // an item that was looked for earlier isn't any more
-      UIJumpManager::JumpUI(id);
-    };
+  if (!button.press) button.press = [id = told.gate.functionId] { UIJumpManager::JumpUI(id); };
   return {std::move(button)};
 }

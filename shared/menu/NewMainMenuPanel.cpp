@@ -93,6 +93,7 @@ class Panel final : public PanelScript, public MainMenuManager::Panel {
   }
   void disable() override { MainMenuManager::setBagBtn({}); }
   void lookAgain() override {
+    if (std::ranges::any_of(showing(), &PanelScript::mayCover)) leftDungeons_ = {};  // they do something else
     StrengthenManager::checkSome();
     GuideManager::goOnWithGuides();
     if (!GuideManager::GetDelayList().empty() ||

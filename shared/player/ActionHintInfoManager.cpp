@@ -55,7 +55,8 @@ void GS2U_buyActionItemResult(const msg::GS2U_buyActionItemResult& reply) {
   else if (reply.m_result == NoCoins) GetItemWayManger::show(CurrencyItem::coins);
   else
     for (const auto& goods : ActionHintData.Get(reply.m_dataID)->BuyItem)
-      if (goods[0] == reply.m_buyNumber) CommonNotice::ShowGet({{goods[1], goods[2]}});
+      if (goods[0] == reply.m_buyNumber)
+        CommonNotice::Common_animNoticeNew({{.m_itemId = goods[1], .m_itemNum = goods[2]}});
 }
 
 const Handlers handlers{GS2U_actionHintData, GS2U_activePlayerAttrResult, GS2U_buyActionItemResult};
@@ -133,13 +134,10 @@ std::string bonusText(const List<List<int64_t>>& bonus) {
   return text;
 }
 
-void U2GS_activePlayerAttr(int64_t id) {
-  sendOnce(msg::U2GS_activePlayerAttr{.m_dataID = id}, awaiting<msg::GS2U_activePlayerAttrResult>);
-}
+void U2GS_activePlayerAttr(int64_t id) { send(msg::U2GS_activePlayerAttr{.m_dataID = id}); }
 
 void U2GS_buyActionItem(int64_t id, int64_t goods) {
-  sendOnce(
-      msg::U2GS_buyActionItem{.m_dataID = id, .m_buyNumber = goods}, awaiting<msg::GS2U_buyActionItemResult>);
+  send(msg::U2GS_buyActionItem{.m_dataID = id, .m_buyNumber = goods});
 }
 
 }  // namespace ActionHintInfoManager

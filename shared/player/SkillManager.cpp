@@ -131,14 +131,14 @@ Raise next(int64_t index) {
   const auto skill = lookUp(state->skills, index);
   return skill ? next(*skill) : Raise();
 }
-void study(int64_t index) { sendOnce(msg::U2GS_StudySkill{index}, awaiting<msg::GS2U_StudySkillResult>); }
-void studyAll() { sendOnce(msg::U2GS_OneKeyStudySkill{}, awaiting<msg::GS2U_OneKeyStudySkillResult>); }
+void study(int64_t index) { send(msg::U2GS_StudySkill{index}); }
+void studyAll() { send(msg::U2GS_OneKeyStudySkill{}); }
 void bind(int64_t slot, int64_t index) {
   const auto skill = lookUp(state->skills, index);
   if (PlayerInfo::me().level < slotOpensAt(slot)) return say("SkillPanel_OpensAt", slotOpensAt(slot));
   if (!skill || !isActive(*skill)) return say("SkillPanel_WorksByItself");
   if (boundTo(slot) == index) return say("SkillPanel_IsThere");
-  sendOnce(msg::U2GS_BindPlayerSkill{slot, index}, awaiting<msg::GS2U_BindPlayerSkillResult>);
+  send(msg::U2GS_BindPlayerSkill{slot, index});
 }
 
 bool checkCondition(int64_t index) {

@@ -1,5 +1,6 @@
 #include "core/ModuleState.h"
 #include "core/lookUp.h"
+#include "core/message.h"
 #include "host/ItemCells.h"
 #include "host/PlayerPrefs.h"
 #include "host/SFXManager.h"
@@ -149,7 +150,10 @@ class BreakDownPanel final : public PanelScript, public Done {
           idsOf(told.items(), chosen);  // what has left the bag while the player was asked doesn't go
       if (ids.empty()) return;
       (*awaited)[told.changed] = told.gives ? told.gives(ids) : List<ItemCellData>();
+      const int64_t before = message::latest();
       told.ask(ids);
+      if (message::latest() != before)
+        message::follow(0, {.otherwise = [changed = told.changed] { awaited->erase(changed); }});
     };
     auto precious = lookUpIf(items_, [&](const ItemCellData& item) {
       return told_.precious && chosen_.contains(item.m_id) && told_.precious(item);

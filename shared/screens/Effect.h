@@ -40,7 +40,9 @@ class Effects {
     shown = {path.empty() ? Node() : ModelManager::showVFXModel(path, 0, place), std::string(path)};
     if (shown.effect && chain) VFXManager::SetDepth(shown.effect, chain);
   }
-  void keep(Node place, std::string_view path, int64_t chain = 0) {  // for whoever draws: one that plays there goes on
+  void keep(
+      Node place, std::string_view path,
+      int64_t chain = 0) {  // for whoever draws: one that plays there goes on
     const Shown& shown = effects_[place.key()];
     if (!shown.effect || shown.path != path) show(place, path, chain);
   }

@@ -165,6 +165,8 @@ constexpr Binding released[] = {
     {"GS2U_sendLookRoulette", ""},
     {"GS2U_sendSarlaryRecord", ""},
     {"GS2U_WealthTime", ""},
+    {"GS2U_RequestEnterMapResult", ""},  // a late one would lead out of the login
+    {"GS2U_EnterMapResult", ""},
 };
 
 constexpr std::string_view unread[] = {

@@ -21,6 +21,7 @@ constexpr std::string_view everySecond[] = {
     "AccomplishmentManager.ShowAccomplishAchieve",
     "TreasureHuntManager.TimeUpdate",
     "HolyArmorManager.RequestAAAA",
+    "FindWayManager.secondUpdate",
 };
 constexpr std::string_view everyMinute[] = {"AntiAddictionSysManager.Update"};
 

@@ -43,8 +43,7 @@ int64_t CanBatchSynNum(int64_t pieceId) {
 }
 void Rq_U2GS_quickSynthetic(int64_t pieceId, int64_t products) {
   int64_t pieces = DEquipKuaiJieHeChengData.Get(pieceId).orEmpty().Num;
-  sendOnce(
-      msg::U2GS_quickSynthetic{pieceId, math::product(products, pieces)}, awaiting<msg::GS2U_quickSynthetic>);
+  send(msg::U2GS_quickSynthetic{pieceId, math::product(products, pieces)});
 }
 
 }  // namespace BatchSynthesisItemManager

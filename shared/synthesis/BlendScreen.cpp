@@ -249,8 +249,7 @@ class Panel final : public PanelScript {
     const auto [leave, back] = wayBack();
     for (const Cost& cost : prices(recipe()))
       if (!cost.enough()) return GetItemWayManger::show(cost.item, leave, back);
-    sendOnce(
-        msg::U2GS_ItemSynt{place_.menu, place_.group, place_.item, times_}, awaiting<msg::GS2U_ItemSynt>);
+    send(msg::U2GS_ItemSynt{place_.menu, place_.group, place_.item, times_});
   }
   void GS2U_ItemSynt(const msg::GS2U_ItemSynt& reply) {
     auto order = asked<msg::U2GS_ItemSynt>();

@@ -58,6 +58,7 @@ class MainPanel final : public PanelScript, public View {
   void enable() override {
     keep(view.take(*this));
     RefreshRedPointData();
+    redrawsOn(dotsChanged);
     on(ItemBagBaseClass::itemsChanged, &MainPanel::dropLostPieces);
     dropLostPieces();
   }

@@ -248,14 +248,12 @@ static bool hasGrown(const msg::GS2U_sendSutraInfo& news) {
 template <class Ask, int64_t msg::Talisman::*grows>
 static void raise(int64_t cfgId) {
   if (const auto talisman = GetTreasureByCfgid(cfgId))
-    sendOnce(Ask{talisman->m_id}, awaiting<msg::GS2U_sendSutraInfo>.template when<hasGrown<Ask, grows>>());
+    send(Ask{talisman->m_id}, when<hasGrown<Ask, grows>>());
 }
 void ask(Step step, int64_t cfgId) {
   using msg::Talisman;
   switch (step) {
-    case Step::activate:
-      sendOnce(msg::U2GS_SutraActive{cfgId}, awaiting<msg::GS2U_sendSutraInfo>.when<isActivated>());
-      return;
+    case Step::activate: send(msg::U2GS_SutraActive{cfgId}, when<isActivated>()); return;
     case Step::level: return raise<msg::U2GS_SutraAddLevel, &Talisman::m_level>(cfgId);
     case Step::star: return raise<msg::U2GS_SutraAddStar, &Talisman::m_star>(cfgId);
     case Step::ambit: return raise<msg::U2GS_SutraAddAmbit, &Talisman::m_ambitLv>(cfgId);
@@ -275,9 +273,7 @@ static bool isRaised(const msg::GS2U_sendSutraInfo& news) {  // it also tells wh
            return told.m_type == wish->m_type && (told.m_level != mine.level || told.m_exp != mine.exp);
          });
 }
-void raiseSoul(int64_t type) {
-  sendOnce(msg::U2GS_SutraSoulAddLevel{type}, awaiting<msg::GS2U_sendSutraInfo>.when<isRaised>());
-}
+void raiseSoul(int64_t type) { send(msg::U2GS_SutraSoulAddLevel{type}, when<isRaised>()); }
 bool SoulCanLevelUp(int64_t type) { return nextSoul(type).can(); }
 
 void OpenWithActive(int64_t cfgId) {
@@ -289,13 +285,9 @@ void OpenWithStar(int64_t cfgId) {
 }
 
 void EquipTreasure(int64_t cfgId) {
-  send(
-      msg::U2GS_equipSutra{typeOf(cfgId), GetTreasureByCfgid(cfgId).orEmpty().m_id},
-      awaiting<msg::GS2U_equipStraResult>);
+  send(msg::U2GS_equipSutra{typeOf(cfgId), GetTreasureByCfgid(cfgId).orEmpty().m_id});
 }
-void UnEquipTreasure(int64_t cfgId) {
-  send(msg::U2GS_unEquipSutra{typeOf(cfgId)}, awaiting<msg::GS2U_unEquipStraResult>);
-}
+void UnEquipTreasure(int64_t cfgId) { send(msg::U2GS_unEquipSutra{typeOf(cfgId)}); }
 
 bool IsNew(int64_t cfgId) { return newOnes().contains(cfgId); }
 void MarkOld(int64_t cfgId) {

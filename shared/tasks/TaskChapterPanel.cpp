@@ -33,7 +33,7 @@ class Panel final : public PanelScript {
         {"Guild/Btn_Accept", label("TaskPanel_Accept"), showsWhile([] {
            return !HostTaskManager::GetCurrentGuildTaskSchedule() && !HostTaskManager::GetGuildTask();
          }),
-         press([] { sendOnce(msg::U2GS_AcceptGuildTask{}, awaiting<msg::GS2U_AcceptGuildTaskRet>); })},
+         press([] { send(msg::U2GS_AcceptGuildTask{}); })},
         {"Guild/Btn_Finish", says([] { return ScriptCallHost::phrase("TaskPanel_Finish", price()); }),
          showsWhile(&Panel::hasGuildTask), press([] { TaskManager::CompleteGuildTask(1, price()); })},
         {"Guild/Btn_FinishAll", says([] {
@@ -124,10 +124,7 @@ class Panel final : public PanelScript {
     take.child("Text").setText(ScriptCallHost::phrase(taken ? "TaskPanel_Taken" : "TaskPanel_Take"));
     take.setPressable(done && !taken);
     take.setRedPoint(done && !taken);
-    take.onPress([id = part.ID] {
-      sendOnce(
-          msg::U2GS_GetGuildTaskPartReward{.m_part_id = id}, awaiting<msg::GS2U_GetGuildTaskPartRewardRet>);
-    });
+    take.onPress([id = part.ID] { send(msg::U2GS_GetGuildTaskPartReward{.m_part_id = id}); });
   }
 
   TogToggleGroup tabs_{*this, "Tabs"};

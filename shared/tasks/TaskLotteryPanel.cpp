@@ -23,7 +23,7 @@ class Panel final : public PanelScript {
         {"Title", label("TaskLottery_Title")},
         {"Left", says([] { return ScriptCallHost::phrase("TaskLottery_Left", bountyDraws()); })},
         {"Btn_Draw", label("TaskLottery_Draw"), showsWhile([] { return bountyDraws() > 0; }),
-         press([] { sendOnce(msg::U2GS_BountyTaskLottery{}, awaiting<msg::GS2U_BountyTaskLotteryRet>); })},
+         press([] { send(msg::U2GS_BountyTaskLottery{}); })},
     };
   }
   void enable() override { redrawsOn(drawsChanged); }

@@ -153,7 +153,7 @@ void turnInEquipment(const TaskRow& task) {
   TurnInEquipmentPanel.Open(
       {.taskId = task.ID,
        .pieces = GetEquipInfo(quality, order, task.target_num3),
-       .price = now ? GuildTaskNewData.rows()[now - 1].NeedYB : 0,
+       .price = now && task.type == guild ? GuildTaskNewData.rows()[now - 1].NeedYB : 0,
        .quality = quality,
        .order = order});
 }
@@ -330,6 +330,9 @@ List<msg::BagItemRecord> GetEquipInfo(int64_t quality, int64_t order, int64_t st
         star <= piece->m_star)
       pieces.push_back(item);
   }
+  std::ranges::sort(pieces, {}, [](const msg::BagItemRecord& item) {
+    return EquipManager::EScore(*EquipManager::GetEquipData(item.m_id));
+  });
   return pieces;
 }
 
@@ -364,10 +367,8 @@ void CompleteGuildTask(int64_t count, int64_t price) {
     return GetItemWayManger::show(CurrencyItem::diamonds, way.leave, way.back);
   }
   enum Scope : int64_t { one = 1, all };
-  sendOnce(
-      msg::U2GS_QuickCompleteGuildTask{
-          .m_type = count == 1 ? one : all, .m_cur_rid = HostTaskManager::GetCurrentGuildTaskSchedule()},
-      awaiting<msg::GS2U_QuickCompleteGuildTaskRet>);
+  send(msg::U2GS_QuickCompleteGuildTask{
+      .m_type = count == 1 ? one : all, .m_cur_rid = HostTaskManager::GetCurrentGuildTaskSchedule()});
 }
 
 bool GetGuildTaskRedPoint() {

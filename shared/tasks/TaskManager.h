@@ -32,7 +32,7 @@ void RequestUpdataTaskProcress();  // the main task has come one further
 // Whoever has the host fly the player to a task says so first: then runs on arrival on the same map.
 void SetFlight(int64_t taskId, bool changesMap, Callback<> then = {});
 
-// Equipment in the bag of at least that order, quality and number of stars.
+// Equipment in the bag of at least that order, quality and number of stars, the least precious first.
 List<msg::BagItemRecord> GetEquipInfo(int64_t quality, int64_t order, int64_t star);
 
 // The guild's tasks of today come in stages.
@@ -57,7 +57,7 @@ struct ChapterVisit {
 struct TurnIn {
   int64_t taskId = 0;
   List<msg::BagItemRecord> pieces = {};
-  int64_t price = 0;               // of doing without
+  int64_t price = 0;               // of doing without; 0: there is no way around it
   int64_t quality = 0, order = 0;  // the least that will do
 };
 inline const Screen<> TaskPanel{.path = "ui/TaskPanel/TaskPanel", .chain = 200};

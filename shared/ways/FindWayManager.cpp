@@ -4,14 +4,18 @@
 #include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/elsewhere.h"
 #include "core/print.h"
 #include "core/str.h"
+#include "host/GameSceneManager.h"
 #include "host/PlayerPrefs.h"
 #include "host/SceneObjects.h"
 #include "host/Texts.h"
 #include "host/VFXManager.h"
+#include "host/Walking.h"
 #include "schema/FBManager.h"
 #include "schema/Host.h"
+#include "screens/PanelScript.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/notices/CommonNotice.h"
@@ -26,7 +30,7 @@ struct State {
   Way way;               // to a map where the player isn't yet
   bool travels = false;  // a screen may point the way
 };
-AccountState<State> state;
+WayState<State> state;
 
 bool namesPoint(const Way& way) { return way.x != 0 || way.z != 0; }
 bool namesPlace(const Way& way) { return way.userId || namesPoint(way) || way.transId || way.arrived; }
@@ -121,6 +125,29 @@ bool CheckFindWay() {
 
 int64_t CheckMapAi() { return state->travels ? aiOf(state->way.mapId) : 0; }
 
+// Whoever stands about goes nowhere any more, whatever has kept them: nobody is led on some other day.
+struct Rest {
+  LocalPlayer::Place place = {};
+  int64_t uses = 0;  // a way that has just begun is still to be answered
+  bool operator==(const Rest&) const = default;
+};
+struct Standing {
+  Rest rest;
+  int64_t seconds = 0;
+};
+AccountState<Standing> standing;
+
+bool isBusy() {
+  return GameSceneManager::IsLoading() || message::isAsking() ||
+         std::ranges::any_of(PanelScript::showing(), &PanelScript::mayCover);
+}
+void secondUpdate() {
+  constexpr int64_t enough = 5;
+  const Rest now{LocalPlayer::place(), AnyModuleState::wayUses()};
+  if (isBusy() || standing->rest != now) *standing = {now};
+  else if (++standing->seconds == enough) Clear();
+}
+
 }  // namespace
 
 void TransAndGotoPosition(const Way& way, bool atOnce) {
@@ -134,20 +161,18 @@ void TransAndGotoPosition(const Way& way, bool atOnce) {
     });
 }
 
-// Whoever isn't let in isn't led on when they come there some day.
+// Whoever isn't let in isn't led on when they come there some day. Another kind of map changes nothing.
 static const Hears refused{FBManager::enterRefused, [](const Value& reply) {
-                             if (reply.as<msg::GS2U_RequestEnterMapResult>().m_mapDataID == state->way.mapId)
-                               Clear();
+                             const int64_t map = reply.as<msg::GS2U_RequestEnterMapResult>().m_mapDataID;
+                             const int64_t goal = state->way.mapId;
+                             if (!map || !goal || aiOf(map) == aiOf(goal)) Clear();
                            }};
 
 void expect(const Way& way) { *state = {way, false}; }
 void forget(int64_t mapId) {
   if (state->way.mapId == mapId) *state = {};
 }
-void Clear() {
-  *state = {};
-  iochandler::emit(staysHere);
-}
+void Clear() { AnyModuleState::renewWay(); }
 void ClearInfo() { state->travels = false; }
 
 Node AddGuideArrow(UIScene screen, Node anchor, int64_t chain) {
@@ -163,4 +188,4 @@ Node AddGuideArrow(UIScene screen, Node anchor, int64_t chain) {
 
 }  // namespace FindWayManager
 
-MODULE("manager/FindWayManager", FindWayManager, CheckFindWay, CheckMapAi, Clear, ClearInfo)
+MODULE("manager/FindWayManager", FindWayManager, CheckFindWay, CheckMapAi, Clear, ClearInfo, secondUpdate)

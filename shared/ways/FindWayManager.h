@@ -1,6 +1,5 @@
 #pragma once
 #include <cstdint>
-#include <string_view>
 
 #include "host/Callback.h"
 #include "host/UIScene.h"
@@ -23,9 +22,8 @@ void TransAndGotoPosition(
     bool atOnce = false);     // else asks first, if it leads to another map
 void expect(const Way& way);  // goes on from the map's entrance once the player is there
 void forget(int64_t mapId);   // doesn't go on there any more
-void Clear();                 // goes nowhere any more
-inline constexpr std::string_view staysHere = "FindWayStaysHere";  // which this event tells
-void ClearInfo();                                                  // no screen points the way any more
+void Clear();                 // goes nowhere any more: that ends each WayState
+void ClearInfo();             // no screen points the way any more
 
 // While the player is on the way to a point. It shows before the screens of that chain; 0 is the screen's
 // own.

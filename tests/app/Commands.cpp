@@ -258,7 +258,7 @@ TEST_F(Program, AWordDoesWhatItSaysOrNothing) {
   run({"use", "honey", "expect text Chosen", "milestones"});
   told();
   game.run("10");
-  EXPECT_TRUE(told().starts_with("(Lv:10)\n* Activated"));
+  EXPECT_TRUE(told().starts_with("* Activated"));
   run({"back", "gifts"});
   told();
   game.run("take");
@@ -297,6 +297,55 @@ TEST_F(Program, WhatIsOnNowStandsTwiceInTheMenuAndIsOneThing) {
   game.traces = false;
   game.handOver();
   run({"level 60", "wait until 21:00", "ashura", "expect text Into the fight"});
+}
+
+TEST_F(Program, AfterAPurchaseOnlyWhatItChangedIsTold) {
+  game.run("play first");
+  game.traces = false;
+  game.handOver();
+  run({"level 20", "server sends gain([[1001, 900]])"});
+  told();
+  game.run("next");
+  EXPECT_EQ(told(), "Closed: Pet dungeon is new. You find it in the menu.\n");
+  game.run("market");
+  EXPECT_TRUE(failureOf("buy").starts_with("Which one? Type its number.\n  1  Buy (Leather quiver"));
+  game.run("leather cap");  // answers that
+  told();
+  game.run("buy");
+  const std::string news = told();
+  EXPECT_NE(news.find("* Leather cap +1\n"), news.npos) << news;
+  EXPECT_NE(news.find("\nMarket\n  [Coins]: \"1440\"  [More]\nBuy is closed\n"), news.npos) << news;
+}
+
+TEST_F(Program, WhatOnlyPhonesCanPaySaysSo) {
+  game.run("play first");
+  game.traces = false;
+  game.handOver();
+  game.run("vip");
+  EXPECT_NE(failureOf("recharge"), "");
+  game.run("the tab");
+  EXPECT_NE(told().find("here nobody can pay them"), std::string::npos);
+  game.run("98");
+  EXPECT_EQ(told(), "* A phone would ask you to pay 98 for 980. Here nothing is paid, and nothing comes.\n");
+}
+
+TEST_F(Program, NobodyLosesTheirCharacterUnawares) {
+  game.run("quit");
+  EXPECT_TRUE(game.quits) << "there is none yet";
+  game.quits = false;
+  game.run("play first");
+  game.handOver();
+  game.run("quit");
+  EXPECT_FALSE(game.quits);
+  game.run("quit");
+  EXPECT_TRUE(game.quits);
+}
+
+TEST_F(Program, ABiggerChatHidesNoButtonBehindItsMicrophones) {
+  game.run("play first");
+  game.traces = false;
+  game.handOver();
+  run({"guild", "apply Larks", "back", "bigger", "guild", "expect text Funds: 5000"});
 }
 
 TEST_F(Program, AWindowsTitleNamesNoneOfItsButtons) {
@@ -552,6 +601,31 @@ TEST_F(Program, WhatSeveralFilesSayOfAnHourAddsUp) {
     game.run(line);
 }
 
+TEST_F(Program, WhatIsOwedWaitsForWhoeverLogsOut) {
+  game.run("play first");
+  game.handOver();
+  run(
+      {"server sends owed(60, post(\"The market\", \"Sold.\", [[1001, 70]])) "
+       "later(60, post(\"The tower\", \"Come up!\", [[1001, 80]]))",
+       "log out", "wait 3600"});
+  run(
+      {"type ben into Account", "press Enter", "press Dawn Harbour", "type Ben into Name", "press Begin",
+       "press Ben", "wait 100", "press Mail", "expect no text The market", "back"});
+  comeBack();
+  run({"wait 2", "press Mail", "expect text The market", "expect no text The tower"});
+}
+
+TEST_F(Program, NobodyWinsAFightThatTheyHaveLeft) {
+  game.run("play first");
+  game.handOver();
+  run(
+      {"level 100", "next", "server sends GS2U_RequestEnterMapResult(m_mapDataID 2450001)", "log out",
+       "wait 70"});
+  comeBack();
+  run({"expect text Coins \"600\""});
+  EXPECT_EQ(failureOf("win"), "no fight runs");
+}
+
 TEST_F(Program, TheMarketShowsWhatIsAskedFor) {
   game.run("play first");
   for (const char* line :
@@ -603,6 +677,37 @@ TEST_F(Program, IdleGainsOfEightHoursWaitUntilTheyAreTaken) {
         "press Autohost_Online/Gains/Btn_Get", "wait 1", "press Autohost_Reward/Btn_Get",
         "expect text Coins +3360"})
     game.run(line);
+}
+
+TEST_F(Program, IdleGainsOfWhoeverGrowsStayAsTheyWere) {
+  game.run("play first");
+  game.handOver();
+  run({"level 20", "next", "idle rewards", "wait 3600", "back", "level 60", "wait 60", "idle rewards"});
+  run({"expect text Exp \"13 a minute\"", "expect text Exp \"305\""});  // 60 minutes at 5, one of them new
+}
+
+TEST_F(Program, AWonPieceIsNoWorseThanTheSameThatIsWorn) {
+  game.run("play first");
+  game.handOver();
+  run({"level 10", "next"});
+  for (int fight = 1; fight <= 5; ++fight) {  // four places, then again the first one
+    told();
+    run({"server sends GS2U_RequestEnterMapResult(m_mapDataID 101101)", "win"});
+    const std::string text = told();
+    EXPECT_NE(text.find("Leather cap"), fight % 4 == 1 ? text.npos : 0) << text;
+    EXPECT_EQ(text.find("Worse"), text.npos) << text;
+    game.run("leave");
+    if (fight < 5) game.run("wear");
+  }
+}
+
+TEST_F(Program, WhoeverSaysThatTheyWinIsFirst) {
+  game.run("play first");
+  game.handOver();
+  run(
+      {"level 60", "next", "server sends GS2U_RequestEnterMapResult(m_mapDataID 2110000)", "win",
+       "expect text Mira was the first!", "leave"});
+  run({"bone yard", "challenge", "win", "expect text Victory"});
 }
 
 TEST_F(Program, WhoeverArrivesSomewhereReadsWhatToPressThere) {
@@ -684,6 +789,45 @@ TEST_F(Program, TheLadderCountsAFightOnceAndRemembersIt) {
   game.traces = false;
   run({"level 100", "next", "king's ladder", "match", "wait 12", "win", "expect text 120 (20)", "wait 10"});
   run({"expect text Points: 120", "reports", "expect text Won"});
+}
+
+TEST_F(Program, EachMonthTheLadderCrownsAChampion) {
+  game.run("play first");
+  game.handOver();
+  game.traces = false;
+  auto waitUntil = [&](int64_t month, int64_t day, int64_t second) {  // in one step
+    const double time = timer::timeOf({.year = 2026, .month = month, .day = day, .sec = second});
+    headless::frame(time - Clock::Now());
+    headless::clock::set(time);
+    game.run("wait 1");
+  };
+  run({"level 100", "next", "king's ladder"});
+  for (int fight = 1; fight <= 5; ++fight) run({"match", "wait 12", "win", "wait 12"});
+  game.run("back");
+  constexpr int64_t noon = 43260, eight = 72000, halfAnHour = 1800, tenMinutes = 600;
+  waitUntil(3, 27, noon);
+  run(
+      {"expect text Olga is your next rival. Be there at 20:00.", "king's ladder", "press Btn_Bet",
+       "press King1V1BetPanel/Fights/0/Btn_Bet", "press King1V1BetSelectPanel/Attacker/Btn_Bet",
+       "expect text guesses left 3/4", "press King1V1BetPanel/Btn_Quit", "back"});
+  run({"ranking", "press Fights", "press Ladder"});
+  failureOf("press Challenge");  // it asks whom
+  run({"1", "wait 12", "lose", "wait 12", "back", "king's ladder"});
+  for (int64_t round = 0; round < 6; ++round) {
+    if (round == 4) continue;  // others fight for the third place
+    const int64_t day = round < 3 ? 27 : 28, starts = eight + round % 3 * halfAnHour;
+    waitUntil(3, day, round % 3 ? starts - tenMinutes : noon);
+    run({"press Btn_EnterGame", "expect text starts in"});
+    waitUntil(3, day, starts + 60);
+    run({"win", "wait 12"});
+  }
+  waitUntil(3, 28, eight + 2 * halfAnHour + tenMinutes);
+  run(
+      {"expect text Mira is the champion!", "press Btn_Bet", "round of 32",
+       "press King1V1BetPanel/Fights/0/Btn_Take", "expect text Taken", "press King1V1BetPanel/Btn_Quit",
+       "press King1V1MainPanel/Btn_Quit", "mail", "expect text That is you!", "back"});
+  waitUntil(4, 6, noon);
+  run({"king's ladder", "expect text The season: 2026-4-6", "expect text Points: 100"});
 }
 
 TEST_F(Program, WhatAFightBringsComesWhileItLasts) {

@@ -91,7 +91,7 @@ TEST(Servers, WhateverPlaysAskIsAnsweredAlsoToSomebodyNew) {
     } catch (const std::exception&) {
       continue;  // it shows otherwise than it is written
     }
-    std::function<void(double, std::string_view)> later;
+    decltype(Turn::later) later;
     auto answerNow = [&](std::string_view text) {
       answer(
           text, {.known = requests.known,
@@ -101,7 +101,7 @@ TEST(Servers, WhateverPlaysAskIsAnsweredAlsoToSomebodyNew) {
                  .later = later});
     };
     bool isLater = false;  // some of it comes again and again
-    later = [&](double, std::string_view text) {
+    later = [&](double, std::string_view text, auto&&...) {
       if (std::exchange(isLater, true)) return;
       answerNow(std::string(text));
       isLater = false;
@@ -125,7 +125,7 @@ TEST(Servers, AnyFightCanEndForSomebodyWhoHasAskedForNothing) {
           .player = &mira,
           .request = end,
           .send = [](const auto&) {},
-          .later = [](double, std::string_view) {}};
+          .later = [](auto&&...) {}};
       EXPECT_NO_THROW(answer(requests.answerTo(end), turn)) << map.ID << ", " << map.NameString;
     }
 }

@@ -1,9 +1,9 @@
 #include "core/Call.h"
 
-#include <gtest/gtest.h>
-
 #include "core/Module.h"
+#include "core/ModuleState.h"
 #include "core/start.h"
+#include "tests/Game.h"
 
 namespace Shop {
 namespace {
@@ -41,6 +41,15 @@ TEST(Calls, TakeTheirArgumentsFromTheRowAndFromTheCaller) {
   EXPECT_FALSE(Call("Shop.Close").there());
   EXPECT_TRUE(Call("Nobody.Open")().empty());
   EXPECT_TRUE(asValue({}).empty());
+}
+
+using Start = Game;
+TEST_F(Start, ComesAheadOfAllElse) {
+  AnyModuleState::renewAll();  // as it is before the first one
+  LoadScript("tests/Shop");
+  EXPECT_TRUE(logged("init_script() has to be called before tests/Shop"));
+  init_script();
+  LoadScript("tests/Shop");
 }
 
 }  // namespace

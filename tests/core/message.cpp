@@ -82,9 +82,9 @@ TEST_F(Messages, ARecordThatLiesReachesNobody) {
 
 TEST_F(Messages, WaitUntilTheGameServerIsReady) {
   headless::net::ready(false);
-  send(msg::U2LS_Return_ReLogin{.m_account = "mira"}, awaiting<msg::LS2U_Return_ReLogin_Result>);
+  send(msg::U2LS_Return_ReLogin{.m_account = "mira"});
   send(msg::C2S_PlayerUseSkill{.m_skillId = 7});
-  send(msg::U2LS_Login{}, awaiting<msg::LS2U_LoginResult>);
+  send(msg::U2LS_Login{});
   EXPECT_EQ(sentNames(), Names{"U2LS_Login"});
   EXPECT_TRUE(headless::net::waiting());
   receive(msg::LS2U_LoginResult{});  // closes the wait panel though nobody listens
@@ -108,8 +108,8 @@ TEST_F(Messages, WhatIsAskedAgainAndAgainWithoutAConnectionGoesOutOnce) {
   });
   headless::net::ready(false);
   for (int second = 0; second < 120; ++second) {
-    send(msg::U2GS_ResetMainFightCount{5}, answeredBy<Reply>);
-    if (second < 2) send(msg::U2GS_ResetMainFightCount{6}, answeredBy<Reply>);
+    send(msg::U2GS_ResetMainFightCount{5}, eachQuietly);
+    if (second < 2) send(msg::U2GS_ResetMainFightCount{6}, eachQuietly);
     tick(1);
   }
   headless::net::ready(true);
@@ -119,7 +119,7 @@ TEST_F(Messages, WhatIsAskedAgainAndAgainWithoutAConnectionGoesOutOnce) {
 }
 
 TEST_F(Messages, ASilentServerHoldsThePlayerUpForAWhileOnly) {
-  send(msg::U2LS_Login{}, awaiting<msg::LS2U_LoginResult>);
+  send(msg::U2LS_Login{});
   tick(9);
   EXPECT_TRUE(headless::net::waiting());
   tick(2);
@@ -128,9 +128,7 @@ TEST_F(Messages, ASilentServerHoldsThePlayerUpForAWhileOnly) {
 }
 
 // Costs something, and its answer doesn't tell what it is about.
-bool reset(int64_t dungeonId) {
-  return sendOnce(msg::U2GS_ResetMainFightCount{dungeonId}, answeredBy<msg::GS2U_ResetMainFightCountResult>);
-}
+bool reset(int64_t dungeonId) { return send(msg::U2GS_ResetMainFightCount{dungeonId}, quietly); }
 
 TEST_F(Messages, APurchaseGoesOutOnceOrNotAtAll) {
   headless::net::ready(false);
@@ -141,7 +139,7 @@ TEST_F(Messages, APurchaseGoesOutOnceOrNotAtAll) {
 
   EXPECT_TRUE(reset(5));
   EXPECT_FALSE(reset(6)) << "it doesn't matter what for";
-  EXPECT_TRUE(sendOnce(msg::U2GS_MopUpCopyMap{5}, awaiting<msg::GS2U_MopUpCopyMapResult>));
+  EXPECT_TRUE(send(msg::U2GS_MopUpCopyMap{5}));
   receive(msg::GS2U_ResetMainFightCountResult{});
   EXPECT_TRUE(reset(6));
   EXPECT_EQ(sentNames().size(), 3u);
@@ -154,7 +152,7 @@ TEST_F(Messages, APurchaseGoesOutOnceOrNotAtAll) {
 }
 
 TEST_F(Messages, AGeneralRefusalEndsEveryWait) {
-  sendOnce(msg::U2GS_MopUpCopyMap{5}, awaiting<msg::GS2U_MopUpCopyMapResult>);
+  send(msg::U2GS_MopUpCopyMap{5});
   reset(5);
   EXPECT_TRUE(headless::net::waiting());
   EXPECT_FALSE(reset(5));
@@ -192,8 +190,8 @@ TEST_F(Messages, OneThingFollowsARequest) {
   for (bool once : {false, true})
     for (const Case& one : cases) {
       heard.clear();
-      if (once) sendOnce(msg::U2GS_ResetMainFightCount{5}, answeredBy<Reply>, tells);
-      else send(msg::U2GS_ResetMainFightCount{5}, awaiting<Reply>, tells);
+      if (once) send(msg::U2GS_ResetMainFightCount{5}, quietly, tells);
+      else send(msg::U2GS_ResetMainFightCount{5}, each, tells);
       one.happens();
       EXPECT_EQ(heard, one.heard) << one.what;
       receive(Reply{});  // late or again
@@ -207,26 +205,25 @@ TEST_F(Messages, OneThingFollowsARequest) {
 
 TEST_F(Messages, ALostConnectionAsksAgainWhatCostsNothing) {
   using Reply = msg::GS2U_ResetMainFightCountResult;
-  send(msg::U2GS_ResetMainFightCount{5}, answeredBy<Reply>, tells);
+  send(msg::U2GS_ResetMainFightCount{5}, eachQuietly, tells);
   iochandler::emit(message::reconnected);
   EXPECT_EQ(heard, Names{});
   EXPECT_EQ(sentNames().size(), 2u);
   receive(Reply{});
   EXPECT_EQ(std::exchange(heard, {}), Names{"then"});
-  sendOnce(msg::U2GS_ResetMainFightCount{5}, answeredBy<Reply>, tells);
+  send(msg::U2GS_ResetMainFightCount{5}, quietly, tells);
   iochandler::emit(message::reconnected);
   EXPECT_EQ(std::exchange(heard, {}), Names{"otherwise"});
   EXPECT_EQ(sentNames().size(), 1u);
   headless::net::ready(false);
-  sendOnce(msg::U2GS_ResetMainFightCount{5}, answeredBy<Reply>, tells);
+  send(msg::U2GS_ResetMainFightCount{5}, quietly, tells);
   EXPECT_EQ(std::exchange(heard, {}), Names{"otherwise"});
   EXPECT_FALSE(floatTexts().empty());
 }
 
 TEST_F(Messages, WhatIsBoughtOnceAConnectionIsBackGoesOutOnce) {
-  using Reply = msg::GS2U_ResetMainFightCountResult;
-  send(msg::U2GS_BuyDungeonCount{3}, answeredBy<msg::GS2U_BuyDungeonCountResult>);
-  sendOnce(msg::U2GS_ResetMainFightCount{5}, answeredBy<Reply>, {{}, [] { reset(6); }});
+  send(msg::U2GS_BuyDungeonCount{3}, eachQuietly);
+  send(msg::U2GS_ResetMainFightCount{5}, quietly, {{}, [] { reset(6); }});
   sentNames();
   iochandler::emit(message::reconnected);
   EXPECT_EQ(sentNames(), (Names{"U2GS_ResetMainFightCount", "U2GS_BuyDungeonCount"}));
@@ -234,7 +231,7 @@ TEST_F(Messages, WhatIsBoughtOnceAConnectionIsBackGoesOutOnce) {
 
 TEST_F(Messages, OneAnswerIsEnoughForAllThatAskedTheSameBeforeTheConnectionWasLost) {
   using Reply = msg::GS2U_ResetMainFightCountResult;
-  for (int i = 0; i < 2; ++i) send(msg::U2GS_ResetMainFightCount{5}, answeredBy<Reply>);
+  for (int i = 0; i < 2; ++i) send(msg::U2GS_ResetMainFightCount{5}, eachQuietly);
   EXPECT_TRUE(message::follow(Reply::id, tells));
   sentNames();
   iochandler::emit(message::reconnected);
@@ -246,7 +243,7 @@ TEST_F(Messages, OneAnswerIsEnoughForAllThatAskedTheSameBeforeTheConnectionWasLo
 TEST_F(Messages, TheSameQuestionGoesOutOnceForTheLastWish) {
   using Reply = msg::GS2U_ResetMainFightCountResult;
   for (const char* wish : {"first", "last"})
-    send(msg::U2GS_ResetMainFightCount{5}, answeredBy<Reply>, {[wish] { heard.push_back(wish); }});
+    send(msg::U2GS_ResetMainFightCount{5}, eachQuietly, {[wish] { heard.push_back(wish); }});
   EXPECT_EQ(sentNames().size(), 1u);
   EXPECT_TRUE(message::follow(Reply::id, tells)) << "somebody else waits for it, too";
   EXPECT_FALSE(message::follow(id, tells));
@@ -261,7 +258,7 @@ TEST_F(Messages, APurchaseIsUnderWayUntilItsNewCountHasCome) {
   using Reply = msg::GS2U_ResetMainFightCountResult;
   using News = msg::GS2U_BuyDungeonCountResult;
   const msg::U2GS_ResetMainFightCount five{5}, six{6};
-  auto buys = [&] { return sendOnce(five, answeredBy<Reply, News>); };
+  auto buys = [&] { return send(five, Awaited{.news = News::id, .quietly = true}); };
   const Handlers handlers{saysNo};
   handlers.reg();
   EXPECT_TRUE(buys());
@@ -280,7 +277,7 @@ TEST_F(Messages, APurchaseIsUnderWayUntilItsNewCountHasCome) {
   receive(Reply{.m_errorCode = 3});
   EXPECT_FALSE(underWay<msg::U2GS_ResetMainFightCount>());
 
-  sendOnce(msg::U2GS_MopUpCopyMap{5}, awaiting<News>.when<isOfFive>());
+  send(msg::U2GS_MopUpCopyMap{5}, Awaited{.reply = News::id}.when<isOfFive>());
   receive(News{.m_maxFightCount = 4});
   EXPECT_TRUE(headless::net::waiting()) << "that was for somebody else";
   receive(News{.m_maxFightCount = 5});
@@ -288,10 +285,10 @@ TEST_F(Messages, APurchaseIsUnderWayUntilItsNewCountHasCome) {
 }
 
 TEST_F(Messages, NothingIsAwaitedForThePlayerBefore) {
-  sendOnce(msg::U2GS_MopUpCopyMap{5}, awaiting<msg::GS2U_MopUpCopyMapResult>);
+  send(msg::U2GS_MopUpCopyMap{5});
   message::clearcache();
   EXPECT_FALSE(headless::net::waiting());
-  send(msg::U2LS_Login{}, awaiting<msg::LS2U_LoginResult>);
+  send(msg::U2LS_Login{});
   receive(msg::GS2U_MopUpCopyMapResult{});
   EXPECT_TRUE(headless::net::waiting()) << "for the login";
 }
@@ -299,9 +296,8 @@ TEST_F(Messages, NothingIsAwaitedForThePlayerBefore) {
 TEST_F(Messages, OnlyWhatHoldsThePlayerUpShowsTheWaitPanel) {
   reset(5);
   EXPECT_FALSE(headless::net::waiting());
-  EXPECT_TRUE(sendOnce(msg::U2GS_dungeons_inspire_buy{1, 0, 1}, unanswered));
-  EXPECT_TRUE(sendOnce(msg::U2GS_dungeons_inspire_buy{1, 0, 1}, unanswered))
-      << "nobody could let it out again";
+  EXPECT_TRUE(send(msg::U2GS_dungeons_inspire_buy{1, 0, 1}));
+  EXPECT_TRUE(send(msg::U2GS_dungeons_inspire_buy{1, 0, 1})) << "nobody could let it out again";
 }
 
 int64_t resetDungeon = 0, sweptDungeon = 0;
@@ -320,7 +316,7 @@ TEST_F(Messages, AnAnswerTellsWhatWasAsked) {
     EXPECT_FALSE(sweptDungeon);
     return resetDungeon;
   };
-  sendOnce(msg::U2GS_MopUpCopyMap{4}, awaiting<msg::GS2U_MopUpCopyMapResult>);
+  send(msg::U2GS_MopUpCopyMap{4});
   EXPECT_EQ(answer(), -1) << "news";
   reset(5);
   EXPECT_EQ(answer(), 5);
@@ -328,8 +324,7 @@ TEST_F(Messages, AnAnswerTellsWhatWasAsked) {
   EXPECT_FALSE(asked<msg::U2GS_ResetMainFightCount>()) << "outside a handler";
 
   // What costs nothing goes out in a row, and is answered in that order.
-  for (int64_t dungeon : {6, 7})
-    send(msg::U2GS_ResetMainFightCount{dungeon}, answeredBy<msg::GS2U_ResetMainFightCountResult>);
+  for (int64_t dungeon : {6, 7}) send(msg::U2GS_ResetMainFightCount{dungeon}, eachQuietly);
   EXPECT_EQ(answer(), 6);
   EXPECT_EQ(answer(), 7);
 
@@ -343,7 +338,7 @@ TEST_F(Messages, AnAnswerTellsWhatWasAsked) {
   EXPECT_EQ(answer(), -1);
 
   headless::net::ready(false);
-  send(msg::U2GS_ResetMainFightCount{11}, awaiting<msg::GS2U_ResetMainFightCountResult>);
+  send(msg::U2GS_ResetMainFightCount{11}, each);
   headless::net::ready(true);
   EXPECT_EQ(answer(), 11) << "held until the server was ready";
 }

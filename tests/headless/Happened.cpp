@@ -54,6 +54,23 @@ TEST_F(Happened, TellsWhatIsNewOfAScreen) {
       "Shop\n  3 left");
 }
 
+TEST_F(Happened, TellsAWholeListOnlyWhenItIsAnotherOne) {
+  constexpr std::string_view before =
+      "Shop\n  Money \"9\"\n  Goods\n    0: \"Hat\"\n    1: \"Cap\"  [Buy] (!)\n"
+      "    2: \"Boots\"\n    3: \"Belt\"\n  Left 00:59";
+  const std::pair<std::string_view, std::string_view> cases[] = {
+      {before, "Shop"},
+      {"Shop\n  Money \"8\"\n  Goods\n    0: \"Cap\"  [Buy] (!)\n    1: \"Boots\"\n    2: \"Belt\"\n  Left "
+       "00:58",
+       "Shop\n  Money \"8\""},  // one is sold
+      {"Shop\n  Money \"9\"\n  Goods\n    0: \"Hat\"\n    1: \"Scarf\"\n    2: \"Boots\"\n    3: \"Belt\"",
+       "Shop\n  Goods\n    1: \"Scarf\""},
+      {"Shop\n  Money \"9\"\n  Goods\n    0: \"Boots\"\n    1: \"Bow\"",
+       "Shop\n  Goods\n    0: \"Boots\"\n    1: \"Bow\""},
+  };
+  for (const auto& [now, news] : cases) EXPECT_EQ(headless::news(now, before), news);
+}
+
 TEST_F(Happened, CallsAScreenByWhatStandsOnIt) {
   headless::scene().mapId = 1;
   table("Mapsetting", "ID NameString\n1 The_mill\n");

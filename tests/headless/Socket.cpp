@@ -94,7 +94,7 @@ TEST(Sockets, NobodyWaitsForAServerThatIsGone) {
   startLayer();
   net::loginPort = 0;
   Networker::SetLoginServer("127.0.0.1", server.port());
-  send(msg::U2LS_Login{.m_platformAccount = "mira"}, awaiting<msg::LS2U_LoginResult>);
+  send(msg::U2LS_Login{.m_platformAccount = "mira"});
   auto client = server.accept();
   ASSERT_TRUE(client);
   auto request = client->receive();

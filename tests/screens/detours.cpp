@@ -230,7 +230,7 @@ TEST_F(Detours, ArentCoveredByTheAnswerToWhatWasAskedBefore) {
   for (const auto& [what, goesOn, opens] : cases) {
     SCOPED_TRACE(what);
     if (!isOpen("PaintingPanel")) painting.Open(1);
-    send(msg::U2GS_AshuraState{}, answeredBy<msg::GS2U_AshuraState>, exhibit.onceTold({3}));
+    send(msg::U2GS_AshuraState{}, quietly, exhibit.onceTold({3}));
     tick();
     tick();
     goesOn();
@@ -240,7 +240,7 @@ TEST_F(Detours, ArentCoveredByTheAnswerToWhatWasAskedBefore) {
     shop.Close();
   }
 
-  send(msg::U2GS_AshuraState{}, answeredBy<msg::GS2U_AshuraState>, exhibit.onceTold({3}));
+  send(msg::U2GS_AshuraState{}, quietly, exhibit.onceTold({3}));
   painting.Close();  // by the same press
   tick();
   tick();
@@ -248,7 +248,7 @@ TEST_F(Detours, ArentCoveredByTheAnswerToWhatWasAskedBefore) {
   EXPECT_TRUE(isOpen("ExhibitPanel"));
   exhibit.Close();
 
-  send(msg::U2GS_AshuraState{}, awaiting<msg::GS2U_AshuraState>, exhibit.onceTold({3}));
+  send(msg::U2GS_AshuraState{}, exhibit.onceTold({3}));
   tick();
   tick();
   shop.Open();  // nobody pressed for it: they are held up
@@ -258,13 +258,13 @@ TEST_F(Detours, ArentCoveredByTheAnswerToWhatWasAskedBefore) {
 
 TEST_F(Detours, LetWhatAnAnswerHasOpenedAskOn) {
   auto asks = [this](After after) {
-    send(msg::U2GS_AshuraState{}, answeredBy<msg::GS2U_AshuraState>, std::move(after));
+    send(msg::U2GS_AshuraState{}, quietly, std::move(after));
     for (int frames = 0; frames < 3; ++frames) tick();
   };
   painting.Open(1);
   asks({.then = [] {
     shop.Open();
-    send(msg::U2GS_AshuraState{}, answeredBy<msg::GS2U_AshuraState>, exhibit.onceTold({3}));
+    send(msg::U2GS_AshuraState{}, quietly, exhibit.onceTold({3}));
   }});
   receive(msg::GS2U_AshuraState{});
   for (int frames = 0; frames < 3; ++frames) tick();
@@ -274,7 +274,7 @@ TEST_F(Detours, LetWhatAnAnswerHasOpenedAskOn) {
 
 TEST_F(Detours, LeaveAScreenItsParts) {
   painting.Open(1);
-  send(msg::U2GS_AshuraState{}, answeredBy<msg::GS2U_AshuraState>, {.then = [] {
+  send(msg::U2GS_AshuraState{}, quietly, {.then = [] {
          isDark = true;
          iochandler::emit("Museum_Darkens");
        }});
@@ -287,7 +287,7 @@ TEST_F(Detours, LeaveAScreenItsParts) {
 
 TEST_F(Detours, LeadNobodyOnWhoHasGoneElsewhere) {
   painting.Open(1);
-  send(msg::U2GS_AshuraState{}, answeredBy<msg::GS2U_AshuraState>, {.then = [] {
+  send(msg::U2GS_AshuraState{}, quietly, {.then = [] {
          leavingAll({[] {}, [] {}}).leave();
          exhibit.Open({3});
        }});
@@ -301,7 +301,7 @@ TEST_F(Detours, LeadNobodyOnWhoHasGoneElsewhere) {
 // Whatever waits for its turn comes wherever they are.
 TEST_F(Detours, HideNoGains) {
   painting.Open(1);
-  send(msg::U2GS_AshuraState{}, answeredBy<msg::GS2U_AshuraState>, {.then = [] {
+  send(msg::U2GS_AshuraState{}, quietly, {.then = [] {
          CommonNotice::Common_animNoticeNew({{.m_itemId = 1001}});
        }});
   for (int frames = 0; frames < 3; ++frames) tick();
@@ -327,11 +327,7 @@ TEST_F(Detours, AskAgainWhatTheScreenWasOpenedFor) {
     forgetSent();
     return isAsked;
   };
-  auto visit = [] {
-    send(
-        msg::U2GS_AshuraState{}, awaiting<msg::GS2U_AshuraState>,
-        exhibit.onceTold({3, [] { heard += "home "; }}));
-  };
+  auto visit = [] { send(msg::U2GS_AshuraState{}, exhibit.onceTold({3, [] { heard += "home "; }})); };
   visit();
   EXPECT_FALSE(isOpen("ExhibitPanel"));
   receive(msg::GS2U_GenErrorNotify{5});

@@ -54,7 +54,11 @@ TEST_F(Schemagen, FaultsAreToldWithTheirPlace) {
         std::pair{"record R(m_id)\nGS2U_A : R(m_no = m_idd)", "First.schema:2: R has no field m_idd"},
         std::pair{"record R(m_id)\nGS2U_A : R(m_idd)", "First.schema:2: R has no field m_idd"},
         std::pair{"record R(m_id)\nGS2U_A : R(m_id text)", "First.schema:2: m_id is of another type"},
-        std::pair{"record R(m_id)\ntable T[ID] : R", "First.schema:2: no rows R"}})
+        std::pair{"record R(m_id)\ntable T[ID] : R", "First.schema:2: no rows R"},
+        std::pair{
+            "U2GS_A() -> GS2U_A()", "First.schema:1: say ahead of '->' whether U2GS_A 'asks' or 'costs'"},
+        std::pair{"U2GS_A() asks\nGS2U_A()", "First.schema:2: expected '->'"},
+        std::pair{"U2GS_A() costs -> GS2U_A", "First.schema:1: no schema has the answer GS2U_A"}})
     EXPECT_NE(run(schema).find(complaint), std::string::npos) << schema << "\n" << run(schema);
   EXPECT_NE(run("use Second", "use First").find("uses this file too"), std::string::npos);
 }

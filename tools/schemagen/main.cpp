@@ -7,6 +7,11 @@
 //   record BagItem(m_id u64, m_amount)              a shape that several messages share
 //   GS2U_Bag(m_items [BagItem], m_ids [], m_costs [(m_id, m_num)], m_limit (m_from, m_to), m_note text, ...)
 //   LS2U_LoginQueueResult = 26700 (m_noid i32)      its id is known
+//
+//   U2GS_ChatOpen() asks -> GS2U_ChatLog(m_lines [text])          a request, and what answers it
+//   U2GS_ChatSeen(m_id) asks quietly -> GS2U_ChatSeenRet          that holds nobody up; its fields stand elsewhere
+//   U2GS_ShopBuy(m_id) costs -> GS2U_ShopBuyRet, GS2U_ShopList    a second press would pay twice, until both are there
+//
 //   table ShopGoods[ID_Goods](ID i16, Goods i32, Price [[i32]])    keyed by these columns, "3_17"
 //
 //   rows GrowthBase(ID i32, Name text, OrderId i16)                 a row that several tables share
@@ -61,6 +66,23 @@ void giveIds(Schemas& schemas) {
   if (!errors.empty()) throw std::runtime_error(errors);
 }
 
+void findAnswers(Schemas& schemas) {
+  std::map<std::string, uint16_t> ids;
+  auto forEach = [&](auto does) {
+    for (auto& [stem, file] : schemas.files)
+      for (auto& record : file.records)
+        if (record->role == Record::message) does(*record);
+  };
+  forEach([&](const Record& record) { ids[record.name] = record.id; });
+  forEach([&](Record& request) {
+    for (auto* answer : {&request.reply, &request.news}) {
+      if (answer->name.empty()) continue;
+      answer->id = ids[answer->name];
+      if (!answer->id) throw std::runtime_error(request.place + ": no schema has the answer " + answer->name);
+    }
+  });
+}
+
 void write(const std::filesystem::path& path, const std::string& text) {
   std::ostringstream old;
   if (std::ifstream in(path); in) old << in.rdbuf();
@@ -85,6 +107,7 @@ int main(int count, char** arguments) try {
   for (auto& [stem, path] : schemas.paths)
     if (!schemas.files.contains(stem)) readFile(schemas, stem);
   giveIds(schemas);
+  findAnswers(schemas);
 
   std::map<std::string, std::string> texts;  // by file
   for (auto& [stem, file] : schemas.files) {

@@ -42,6 +42,7 @@ class Reader {
     };
     while (inWord()) ++at_;
     if (at_ == begin && text_.compare(at_, 3, "...") == 0) at_ += 3;
+    else if (at_ == begin && text_.compare(at_, 2, "->") == 0) at_ += 2;
     else if (at_ == begin && at_ < text_.size()) ++at_;
     word_ = text_.substr(begin, at_ - begin);
   }
@@ -64,7 +65,8 @@ class Reader {
   }
 
   void use();
-  void define(Record::Role role);
+  Record& define(Record::Role role, const std::string& named);
+  void await(Record& request);
   void fields(Record& record);
   void derive(Record& record);
   Type type(Record& owner, const std::string& field);
@@ -81,10 +83,10 @@ class Reader {
 void Reader::read() {
   while (!word_.empty()) {
     if (take("use")) use();
-    else if (take("record")) define(Record::shared);
-    else if (take("rows")) define(Record::rows);
-    else if (take("table")) define(Record::table);
-    else define(Record::message);
+    else if (take("record")) define(Record::shared, name());
+    else if (take("rows")) define(Record::rows, name());
+    else if (take("table")) define(Record::table, name());
+    else await(define(Record::message, name()));
   }
 }
 
@@ -96,11 +98,10 @@ void Reader::use() {
   file_.uses.push_back(&schemas_.files[stem]);
 }
 
-void Reader::define(Record::Role role) {
+Record& Reader::define(Record::Role role, const std::string& named) {
   auto record = std::make_unique<Record>();
   record->role = role;
   record->place = place();
-  std::string named = name();
   record->name = record->isRow() ? named + "Row" : named;
   record->path = record->isRow() ? record->name : "msg::" + named;
   auto [known, fresh] = schemas_.places.emplace(record->path, record->place);
@@ -133,7 +134,23 @@ void Reader::define(Record::Role role) {
     left.remove_prefix(std::min(left.size(), column->name.size() + 1));
     std::rotate(next, column, column + 1);
   }
-  file_.records.push_back(std::move(record));
+  return *file_.records.emplace_back(std::move(record));
+}
+
+// What follows a request: "asks quietly -> Reply, News", "costs -> Reply(m_err_code)" or nothing.
+void Reader::await(Record& request) {
+  const bool asks = take("asks");
+  request.costs = !asks && take("costs");
+  if (!asks && !request.costs) {
+    if (word_ == "->") fail("say ahead of '->' whether " + request.name + " 'asks' or 'costs'");
+    return;
+  }
+  request.quietly = take("quietly");
+  if (request.costs && !request.quietly && word_ != "->") return;  // the host answers
+  expect("->");
+  request.reply.name = name();
+  if (word_ == "(" || word_ == ":" || word_ == "=") define(Record::message, request.reply.name);
+  if (take(",")) request.news.name = name();
 }
 
 void Reader::fields(Record& record) {  // up to and with the closing bracket

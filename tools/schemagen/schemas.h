@@ -52,6 +52,13 @@ struct Record {
   const Record* base = nullptr;
   bool open = false;  // more may follow
 
+  struct Other {
+    std::string name;
+    uint16_t id = 0;  // once all files are read
+  };
+  Other reply, news;  // of a request
+  bool costs = false, quietly = false;
+
   // Another one's type under a name of its own.
   bool alias() const {
     return base && role != message && std::ranges::none_of(fields, [](auto& field) { return field.own; });

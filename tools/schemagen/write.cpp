@@ -41,7 +41,7 @@ class Layouts {
       if (record->role == Record::shared) continue;
       if (record->role == Record::message) {
         out_ << "const RecordType " << record->path << "::type{" << record->id << ", " << shape
-             << ", &makeRecord<" << record->path << ">};\n";
+             << ", &makeRecord<" << record->path << ">" << awaited(*record) << "};\n";
       } else {
         out_ << record->tableType() << " " << record->tableName() << "Data{\"Config/" << record->tableName()
              << "Data\", " << shape << ", " << record->keys << "};\n";
@@ -68,6 +68,12 @@ class Layouts {
     out_ << (record.role == Record::shared ? "constexpr Shape " : "static constexpr Shape ") << name << "{\""
          << shown << "\", " << table << ", " << record.least() << (record.open ? ", true" : "") << "};\n";
     return name;
+  }
+
+  static std::string awaited(const Record& request) {
+    if (!request.reply.id && !request.costs) return "";
+    return ", {" + std::to_string(request.reply.id) + ", " + std::to_string(request.news.id) +
+           (request.costs ? ", true" : ", false") + (request.quietly ? ", true}" : ", false}");
   }
 
   std::string entry(const Type& type, const std::string& name, const std::string& offset) {

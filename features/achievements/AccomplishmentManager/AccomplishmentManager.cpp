@@ -148,15 +148,13 @@ bool waitsIn(int64_t category, int64_t number) {
 
 // The progress of one that is reached begins anew: the list that says so comes last.
 static void ask(After after) {
-  send(msg::U2GS_getAttainmentProgress{}, awaiting<msg::GS2U_sendAttainmentProgress>);
-  send(msg::U2GS_getAttainmentReachList{}, awaiting<msg::GS2U_sendAttainmentReachList>, std::move(after));
+  send(msg::U2GS_getAttainmentProgress{});
+  send(msg::U2GS_getAttainmentReachList{}, std::move(after));
 }
 void askAgain() { ask({}); }
 void OpenMainPanel(Callback<> back) { ask(AccomplishmentPanel.onceTold(std::move(back))); }
 
-void claim(const List<int64_t>& ids) {
-  sendOnce(msg::U2GS_getAttainmentReward{ids}, awaiting<msg::GS2U_getAttainmentRewardRet>);
-}
+void claim(const List<int64_t>& ids) { send(msg::U2GS_getAttainmentReward{ids}); }
 void OneKeyGet() {
   List<int64_t> ids;
   for (const auto& [id, record] : state->records)

@@ -46,9 +46,7 @@ Found<Entry> find(const List<Entry>& list, Key Entry::*key, int64_t value) {
   return lookUp(list, value, key);
 }
 
-void ask(After after = {}) {
-  send(msg::U2GS_getDartsInfo{dartID}, answeredBy<msg::GS2U_sendDartsSaveInfo>, std::move(after));
-}
+void ask(After after = {}) { send(msg::U2GS_getDartsInfo{dartID}, std::move(after)); }
 const Hears nextDay{VariantDataSetInfo::settled, [] {
                       if (DartPanel.isThere()) ask();
                     }};

@@ -231,7 +231,7 @@ class Panel final : public PanelScript {
     const Throw next = GetConsumeData(scene);
     auto go = whileHere([=, this] {
       if (phase() != flying) return redraw();  // the player was asked first, and it has closed since
-      if (!sendOnce(msg::U2GS_peltDarts{dartID, scene}, awaiting<msg::GS2U_peltDartsResult>)) return;
+      if (!send(msg::U2GS_peltDarts{dartID, scene})) return;
       before_ = GetPlayerDataByid(scene).orEmpty().m_ring;
       flies_ = true;
     });
@@ -282,9 +282,7 @@ class Panel final : public PanelScript {
   void accept() {
     const auto invitation = getInvitation(currentScene());
     if (!invitation) return print("哎呀，还没拿到邀请函");
-    sendOnce(
-        msg::U2GS_activeDarts{dartID, invitation->m_type, invitation->m_level},
-        awaiting<msg::GS2U_activeDartsResult>);
+    send(msg::U2GS_activeDarts{dartID, invitation->m_type, invitation->m_level});
   }
   void GS2U_activeDartsResult(const msg::GS2U_activeDartsResult& reply) {
     if (refused(reply.m_result)) return;
@@ -313,10 +311,7 @@ class Panel final : public PanelScript {
   void claim() {
     claims_ = unclaimed();
     if (claims_ <= 0) say("FeiBiao_text3");
-    else
-      sendOnce(
-          msg::U2GS_getDartsPoint{dartID},
-          awaiting<msg::GS2U_getDartsPointResult, msg::GS2U_sendDartsSaveInfo>);
+    else send(msg::U2GS_getDartsPoint{dartID});
   }
   void GS2U_getDartsPointResult(const msg::GS2U_getDartsPointResult& reply) {
     if (!refused(reply.m_result)) say("FeiBiao_text47", claims_);

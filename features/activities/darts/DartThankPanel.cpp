@@ -62,10 +62,7 @@ class Panel final : public PanelScript {
   }
 
   void claim() {
-    if (rebate() > standing().m_dayPoint)
-      sendOnce(
-          msg::U2GS_getDayPoints{dartID},
-          awaiting<msg::GS2U_getDayPointsResult, msg::GS2U_sendDartsSaveInfo>);
+    if (rebate() > standing().m_dayPoint) send(msg::U2GS_getDayPoints{dartID});
     else say(filled() > 0.95 ? "FeiBiao_text52" : "FeiBiao_text10");
   }
 };

@@ -32,6 +32,7 @@
 #include "shared/player/CurrencyItem.h"
 #include "shared/player/HearsVariants.h"
 #include "shared/player/ServerValue.h"
+#include "shared/ways/FindWayManager.h"
 #include "shared/ways/JumpTarget.h"
 
 using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::GetGlobalSetupTextParam2, ScriptCallHost::phrase;
@@ -47,12 +48,12 @@ constexpr Gate gate{.functionId = 98, .switchId = 79};
 struct State {
   msg::GS2U_sendConvoyInfo convoy;
   Cart cart;
-  bool isSent = false;       // to the NPC's map, and walks to them from there
   bool isAtStart = false;    // beside the NPC
   bool hasVanished = false;  // the cart, which the player doesn't know yet
   double callsUntil = 0;     // others need help
 };
 AccountState<State> state;
+WayState<bool> isSent;  // to the NPC's map, and walks to them from there
 
 void tell() { iochandler::emit(changed); }
 bool isRiding() { return state->cart.isRidden; }
@@ -117,10 +118,10 @@ void goFourSeaDitu(int64_t mapId) {
   if (!FBManager::isCanEnterMap(mapId)) return;
   leaveTasks();
   if (isRiding() && GameSceneManager::IsInConvoyMap()) return say("NoRoad1");
-  state->isSent = true;
+  *isSent = true;
   state->isAtStart = false;
   UITriggerManager::hideInMainMenu();
-  FBManager::goOn([=] { FBManager::U2GS_RequestEnterMap(mapId); }, [] { state->isSent = false; });
+  FBManager::goOn([=] { FBManager::U2GS_RequestEnterMap(mapId); }, FindWayManager::Clear);
 }
 
 int64_t npcOf(std::string_view setup) {
@@ -191,7 +192,7 @@ void ShowCompleteRewardNotice(const msg::GS2U_ConvoyAward& award) {
 void CheckIfAutoGoEscort() {
   constexpr std::string_view tag = "delayAutoExcortGo";
   timer::CancelDelay(tag);
-  const bool walksOn = std::exchange(state->isSent, false);
+  const bool walksOn = std::exchange(*isSent, false);
   if (FBManager::IsMainCity() || !GameSceneManager::IsInConvoyMap()) return;
   if (isUnderWay()) ShowEscortBattlePanel(true);
   else sendToGetConvoyInfo();
@@ -308,15 +309,14 @@ void OpenEscortPanel() {
   if (!BenefitManager::ActivityIsOpen(gate.switchId)) print("后台功能未开启");
   if (gate.isOpenOrSays()) FourSeaEscortPanel.Open();
 }
-void sendToGetConvoyInfo() { send(msg::U2GS_getConvoyInfo{}, answeredBy<msg::GS2U_sendConvoyInfo>); }
+void sendToGetConvoyInfo() { send(msg::U2GS_getConvoyInfo{}); }
 int64_t freeRefreshes() {
   const int64_t done = renewedToday();
   return std::max<int64_t>(0, GetGlobalSetupParam("ConvoyFreeRNum") - done);
 }
 enum Wanted : int64_t { anyCart, bestCart };
-static constexpr Awaited newCart = answeredBy<msg::GS2U_refreshQualityResult, msg::GS2U_sendConvoyInfo>;
 // A second press waits for the new cart: the player might have liked that one.
-void refreshQuality() { sendOnce(msg::U2GS_refreshQuality{anyCart}, newCart); }
+void refreshQuality() { send(msg::U2GS_refreshQuality{anyCart}); }
 Best best() {
   const int64_t price = GetGlobalSetupParam("Convoy_Orange_God", 30);
   return {GetGlobalSetupParam("ConvoyRVip"), {CurrencyItem::boundDiamonds, price}};
@@ -330,25 +330,25 @@ bool hasBest() {
 void takeBest(const WayBack& way) {
   auto paid = [] {
     if (!hasBest() && !isUnderWay())
-      sendOnce(msg::U2GS_refreshQuality{bestCart}, newCart.until([] { return convoy().m_award_id; }));
+      send(msg::U2GS_refreshQuality{bestCart}, until([] { return convoy().m_award_id; }));
   };
   pay(best().price, "GoldDeficiency", paid, way);
 }
 static bool isInsured(const msg::GS2U_sendConvoyInfo& cart) { return cart.m_insured != 0; }
-void insure() { sendOnce(msg::U2GS_InsureConvoy{}, answeredBy<msg::GS2U_sendConvoyInfo>.when<isInsured>()); }
+void insure() { send(msg::U2GS_InsureConvoy{}, when<isInsured>()); }
 static bool hasStarted(const msg::GS2U_sendConvoyInfo& cart) { return cart.m_start_time != 0; }
 void start() {
   const bool isBorder = convoy().m_isBorder == 1;
   const int64_t npc = isBorder ? GetOutsideEscortMapNpcId() : GetEscortMapNpcId();
-  sendOnce(msg::U2GS_StartConvoy{npc, isBorder}, answeredBy<msg::GS2U_sendConvoyInfo>.when<hasStarted>());
+  send(msg::U2GS_StartConvoy{npc, isBorder}, when<hasStarted>());
 }
 
-void WildEscortHelpClicked() { send(msg::U2GS_getRescueList{}, answeredBy<msg::GS2U_sendRescueList>); }
+void WildEscortHelpClicked() { send(msg::U2GS_getRescueList{}); }
 void toHelpGuildPlayer(int64_t playerId) {
   if (!FBManager::isCanEnterMap(MapAi::mainCity) || !FBManager::isCanEnterMap(MapAi::borderInvasion)) return;
   leaveTasks();
   if (isRiding()) return say("Convoy_Whole_Text33");
-  sendOnce(msg::U2GS_requestRescueVehicle{playerId}, answeredBy<msg::GS2U_requestRescueVehicleResult>);
+  send(msg::U2GS_requestRescueVehicle{playerId});
 }
 
 }  // namespace FourSeaEscortManager

@@ -96,8 +96,8 @@ const Handlers handlers{GS2U_MeleeState,    GS2U_MeleeMapTime,    GS2U_MeleeRank
 }  // namespace
 
 Found<msg::GS2U_MeleeState> stateMsg() { return state->has_value() ? &state->value() : nullptr; }
-void askState() { send(msg::U2GS_MeleeState{}, answeredBy<msg::GS2U_MeleeState>); }
-void ReqEnterMap() { sendOnce(msg::U2GS_MeleeEnter{}, answeredBy<msg::GS2U_RequestEnterMapResult>); }
+void askState() { send(msg::U2GS_MeleeState{}); }
+void ReqEnterMap() { send(msg::U2GS_MeleeEnter{}); }
 const Fight& fight() { return *theFight; }
 
 void openPanel(Callback<> back) { QiLinPanel.Open(std::move(back)); }

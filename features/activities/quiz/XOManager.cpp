@@ -201,11 +201,9 @@ int64_t end_time() { return unlessOver(state->info.m_end_time); }
 int64_t enterLevel() { return entryLevel(DungeonBaseNewData.Get(dungeon).orEmpty()); }
 
 void RequestOpenPanel(Callback<> back, bool opensPanel) {
-  send(
-      msg::U2GS_RequestXOInfo{}, awaiting<msg::GS2U_RequestXOInfoRet>,
-      opensPanel ? XOPanel.onceTold(std::move(back)) : After());
+  send(msg::U2GS_RequestXOInfo{}, opensPanel ? XOPanel.onceTold(std::move(back)) : After());
 }
-void ReqEnterMap() { sendOnce(msg::U2GS_RequestXOEnterMap{}, answeredBy<msg::GS2U_RequestEnterMapResult>); }
+void ReqEnterMap() { send(msg::U2GS_RequestXOEnterMap{}); }
 
 // The room
 
@@ -217,13 +215,11 @@ bool canAnswer() { return theRoom->now.m_state == Room::asks && !theRoom->isView
 int64_t chosenAnswer() { return theRoom->answer ? theRoom->answer : theRoom->area; }
 void ReqSendAnswer(int64_t answer) {
   theRoom->answered = theRoom->now;
-  send(msg::U2GS_XOReply{answer}, awaiting<msg::GS2U_XOReplyRet>);
+  send(msg::U2GS_XOReply{answer});
 }
 
 const List<msg::XOPlayer>& ranks() { return state->ranks; }
-void RequestOpenRankPanel() {
-  send(msg::U2GS_RequestXOUIRank{}, awaiting<msg::GS2U_RequestXOUIRankRet>, XORankPanel.onceTold());
-}
+void RequestOpenRankPanel() { send(msg::U2GS_RequestXOUIRank{}, XORankPanel.onceTold()); }
 
 namespace {
 
@@ -281,10 +277,8 @@ List<Guess> guesses() {
     });
   return all;
 }
-void ReqXOBetUI() { send(msg::U2GS_XOBetUI{}, awaiting<msg::GS2U_XOBetUIRet>, XOBetPanel.onceTold()); }
-void ReqXOBet(int64_t id, int64_t option, int64_t amount) {
-  sendOnce(msg::U2GS_XOBet{id, option, amount}, awaiting<msg::GS2U_XOBetRet>);
-}
+void ReqXOBetUI() { send(msg::U2GS_XOBetUI{}, XOBetPanel.onceTold()); }
+void ReqXOBet(int64_t id, int64_t option, int64_t amount) { send(msg::U2GS_XOBet{id, option, amount}); }
 
 }  // namespace XOManager
 

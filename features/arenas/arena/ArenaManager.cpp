@@ -188,7 +188,7 @@ void GS2U_MopUpArenaResult(const msg::GS2U_MopUpArenaResult& reply) {
 
 void sweepAll(int64_t times) {
   if (times <= 0) return say("NewMiaoShuDesc22");
-  sendOnce(msg::U2GS_OneKeyMopUp{.m_type = sweeps, .m_times = times}, awaiting<msg::GS2U_HelperMopUpRet>);
+  send(msg::U2GS_OneKeyMopUp{.m_type = sweeps, .m_times = times});
 }
 void GS2U_buyArenaFightCount(const msg::GS2U_buyArenaFightCount& reply) {
   if (!refused(reply.m_result)) tell();
@@ -204,10 +204,7 @@ const Handlers handlers{GS2U_ArenaPlayerInfo,  GS2U_FightArenaResult,   GS2U_Are
                         GS2U_MopUpArenaResult, GS2U_buyArenaFightCount, GS2U_HelperMopUpRet};
 
 void buy(int64_t count, Callback<> then = {}) {
-  sendOnce(
-      msg::U2GS_buyArenaFightCount{count},
-      answeredBy<msg::GS2U_buyArenaFightCount, msg::GS2U_VariantDataSet>.until([] { return boughtToday(); }),
-      {.then = std::move(then)});
+  send(msg::U2GS_buyArenaFightCount{count}, until([] { return boughtToday(); }), {.then = std::move(then)});
 }
 
 // From here on a result tells how far the player has risen.
@@ -218,10 +215,8 @@ void fights(const msg::ArenaRival& rival) {
 // A rival who stands below the player is beaten for the reward alone.
 void winUnfought(const msg::ArenaRival& rival) {
   if (rank() > 0 && rank() < rival.m_rankNumber) {
-    if (sendOnce(msg::U2GS_MopUpArena{rival.m_rankNumber}, answeredBy<msg::GS2U_MopUpArenaResult>))
-      state->swept = rival;
-  } else if (sendOnce(
-                 msg::U2GS_ArenaDirectWin{rival.m_rankNumber}, answeredBy<msg::GS2U_ArenaDirectWinRet>)) {
+    if (send(msg::U2GS_MopUpArena{rival.m_rankNumber})) state->swept = rival;
+  } else if (send(msg::U2GS_ArenaDirectWin{rival.m_rankNumber})) {
     fights(rival);
   }
 }
@@ -299,8 +294,7 @@ void challenge(const msg::ArenaRival& rival) {
          .m_btns = noOrYes("CANCEL", "SURE")},
         [rival] { winUnfought(rival); });
   if (!FBManager::isCanEnterMap(mapId)) return;
-  if (sendOnce(msg::U2GS_EnterArena{rival.m_rankNumber}, answeredBy<msg::GS2U_RequestEnterMapResult>))
-    fights(rival);
+  if (send(msg::U2GS_EnterArena{rival.m_rankNumber})) fights(rival);
 }
 
 void buyChallenges(int64_t count) { buy(std::max<int64_t>(1, count)); }

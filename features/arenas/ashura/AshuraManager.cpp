@@ -175,16 +175,14 @@ const Handlers handlers{GS2U_AshuraState,         GS2U_AshuraAchieveInfo,    GS2
 
 // What others ask
 
-void openPanel(Callback<> back) {
-  send(msg::U2GS_AshuraState{}, awaiting<msg::GS2U_AshuraState>, AshuraPanel.onceTold(std::move(back)));
-}
+void openPanel(Callback<> back) { send(msg::U2GS_AshuraState{}, AshuraPanel.onceTold(std::move(back))); }
 // Its empty end takes the place of one that would open the screen.
 void RequestAshuraState() {
-  send(msg::U2GS_AshuraState{}, awaiting<msg::GS2U_AshuraState>, {.then = [] {}});
+  send(msg::U2GS_AshuraState{}, {.then = [] {}});
 }
 Found<msg::GS2U_AshuraState> state() { return account->told ? &*account->told : nullptr; }
 void forget() { account->told.reset(); }
-void enter() { sendOnce(msg::U2GS_AshuraEnter{}, answeredBy<msg::GS2U_RequestEnterMapResult>); }
+void enter() { send(msg::U2GS_AshuraEnter{}); }
 
 const AshuraBaseRow& base() { return AshuraBaseData.Get(1).orEmpty(); }
 int64_t tier() { return CommonUI::GetOrderReward(base().OrderReward, MapAi::ashura); }
@@ -209,9 +207,7 @@ bool waits(std::optional<int64_t> kind) {
     return task.state == TaskShown::ready && task.kind == kind.value_or(task.kind);
   });
 }
-void claim(int64_t taskId) {
-  sendOnce(msg::U2GS_AshuraAchieveFinish{.m_index = taskId}, awaiting<msg::GS2U_AshuraAchieveFinish>);
-}
+void claim(int64_t taskId) { send(msg::U2GS_AshuraAchieveFinish{.m_index = taskId}); }
 Gains rewardOf(int64_t taskId) {
   const auto& rewards = base().AwardAchieveNew;
   if (taskId < 1 || taskId > rewards.size() || rewards[taskId - 1].empty()) return {};

@@ -94,7 +94,7 @@ class Panel final : public PanelScript {
     if (isOverdue() && untilOpening() > -late) ask();
   }
   static bool isOverdue() { return stateNow() == closed && untilOpening() <= 0; }
-  static void ask() { send(msg::U2GS_AshuraState{}, answeredBy<msg::GS2U_AshuraState>); }
+  static void ask() { send(msg::U2GS_AshuraState{}, quietly); }
 
   static const msg::Contender& winner() { return state().orEmpty().m_ashuraWinner.m_player; }
   void showWinner(Node place) {

@@ -37,7 +37,7 @@ class RankPanel final : public PanelScript {
   }
   void enable() override {
     on(&RankPanel::GS2U_AshuraRankList);
-    send(msg::U2GS_AshuraRankList{}, answeredBy<Reply>);
+    send(msg::U2GS_AshuraRankList{});
   }
   void GS2U_AshuraRankList(const Reply& reply) {
     told_ = reply;

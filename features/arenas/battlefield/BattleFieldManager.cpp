@@ -197,9 +197,7 @@ bool waits(Whose whose) {
   return std::ranges::any_of(tasks(whose), [](const Task& task) { return task.state == TaskShown::ready; });
 }
 void claim(int64_t taskId, Whose whose) {
-  sendOnce(
-      msg::U2GS_BattlefieldTaskFinish{.m_taskID = taskId, .m_isGuildTask = whose == Whose::guild},
-      awaiting<msg::GS2U_BattlefieldTaskFinish>);
+  send(msg::U2GS_BattlefieldTaskFinish{.m_taskID = taskId, .m_isGuildTask = whose == Whose::guild});
 }
 
 int64_t score() { return *ownScore; }
@@ -216,14 +214,10 @@ void init(Callback<> back, int64_t mapId) {
     return back();
   }
   if (!CommonNotice::bFunctionOpen(gate.functionId)) return ScriptCallHost::PostCallScriptFunction(back, 2);
-  send(
-      msg::U2GS_BattlefieldPanelInfo{}, answeredBy<msg::GS2U_BattlefieldPanelInfo>,
-      BattlefieldMainPanel.onceTold({std::move(back), mapId}));
+  send(msg::U2GS_BattlefieldPanelInfo{}, BattlefieldMainPanel.onceTold({std::move(back), mapId}));
 }
 
-void goTo(int64_t mapId) {
-  sendOnce(msg::U2GS_BattlefieldEnter{.m_mapDataID = mapId}, answeredBy<msg::GS2U_RequestEnterMapResult>);
-}
+void goTo(int64_t mapId) { send(msg::U2GS_BattlefieldEnter{.m_mapDataID = mapId}, quietly); }
 
 void lineUpEnter(int64_t mapId) {
   if (!lineUpEnterMap.isOpen()) lineUpEnterMap.Open(mapId);

@@ -198,7 +198,7 @@ class MainPanel final : public PanelScript {
     constexpr double soon = 300;
     if (!FBManager::isCanEnterMap(mapId) || GuildBonfire::InGuildCamp() || !mayEnter(mapId)) return;
     if (isHostile(mapId) && !PlayerInfo::haveGuild()) return askToJoin();
-    if (!isClosed()) sendOnce(msg::U2GS_BattlefieldResult{mapId}, awaiting<msg::GS2U_BattlefieldResult>);
+    if (!isClosed()) send(msg::U2GS_BattlefieldResult{mapId});
     else if (GetDownTime() > soon) announce(mapId);
     else enter(mapId);
   }

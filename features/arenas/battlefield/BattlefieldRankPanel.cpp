@@ -64,7 +64,7 @@ class Panel final : public PanelScript {
 
   void choose(const Board& board) {
     board_ = &board;
-    if (!told_.contains(board.type)) send(msg::U2GS_BattlefieldRankList{board.type}, awaiting<Reply>);
+    if (!told_.contains(board.type)) send(msg::U2GS_BattlefieldRankList{board.type});
     redraw();
   }
   void GS2U_BattlefieldRankList(const Reply& reply) {

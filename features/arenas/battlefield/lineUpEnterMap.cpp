@@ -14,7 +14,7 @@ namespace {
 void askAgain(int64_t mapId) {
   constexpr int64_t ashuraGround = -1;
   if (mapId == ashuraGround) AshuraManager::enter();
-  else send(msg::U2GS_BattlefieldEnter{.m_mapDataID = mapId}, awaiting<msg::GS2U_RequestEnterMapResult>);
+  else send(msg::U2GS_BattlefieldEnter{.m_mapDataID = mapId}, each);
 }
 
 // The map is full: asks for a place again and again, but not for long.

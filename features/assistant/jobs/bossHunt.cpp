@@ -231,7 +231,7 @@ int64_t play(int64_t at) {
       if (hasCard(hunt) && (hunt.own == Translate || !hasRewards(chosen()))) {
         AiFridayMgr::UseItem(cardOf(id), 1);
         askBosses(hunt.own);  // the card has given rewards
-        await(answeredBy<msg::GS2U_sendDemonsMsg>);
+        await(msg::GS2U_sendDemonsMsg::id);
       }
       rest(2);
       return chooses;

@@ -55,7 +55,7 @@ HostJob::Answer able() {
 }
 int64_t ask(int64_t next) {
   askRuns();
-  await(answeredBy<msg::GS2U_GetArtiDungeonInfoResult>);
+  await(msg::GS2U_GetArtiDungeonInfoResult::id);
   return next;
 }
 
@@ -164,7 +164,7 @@ int64_t play(int64_t at) {
     default:
       if (!leave()) return at;
       askWorldBosses();
-      await(answeredBy<msg::GS2U_GetBossWorldInfoResult>);
+      await(msg::GS2U_GetBossWorldInfoResult::id);
       return wasFound() || mustGiveWay() ? 0 : int64_t{goesToCity};
   }
 }

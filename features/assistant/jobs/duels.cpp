@@ -125,7 +125,7 @@ HostJob::Answer able() {
   if (season()) return isOn() ? HostJob::yes : HostJob::no;
   return AiFridayHost::ask([] {
     constexpr int64_t onlyAsks = 1;
-    send(msg::U2GS_GetCroFightRingInfo{.m_isInvite = onlyAsks}, answeredBy<msg::GS2U_GetCroFightRingRet>);
+    send(msg::U2GS_GetCroFightRingInfo{.m_isInvite = onlyAsks}, quietly);
   });
 }
 int64_t end() {
@@ -154,9 +154,7 @@ int64_t play(int64_t at) {
       return onceThere(false, matches);
     case matches:
       if (!isOn()) return end();
-      sendOnce(
-          msg::U2GS_ChangeCroFightRingMatchState{.m_state = 1},
-          answeredBy<msg::GS2U_ChangeCroFightRingMatchStateRet>);
+      send(msg::U2GS_ChangeCroFightRingMatchState{.m_state = 1});
       return asks;
     case asks: return onceThere(false, waits);
     case waits:

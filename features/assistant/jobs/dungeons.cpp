@@ -70,7 +70,7 @@ int64_t nextTab(bool begins = false) {  // 0: none
   return 0;
 }
 
-void askInfo() { send(msg::U2GS_ActiveExtendDungeonInfo{}, answeredBy<msg::GS2U_ActiveExtendDungeonInfo>); }
+void askInfo() { send(msg::U2GS_ActiveExtendDungeonInfo{}, quietly); }
 AccountState<bool> isTold;
 void GS2U_ActiveExtendDungeonInfo(const msg::GS2U_ActiveExtendDungeonInfo&) { *isTold = true; }
 const Handlers infoHandlers{GS2U_ActiveExtendDungeonInfo};
@@ -84,10 +84,8 @@ int64_t pay() {
   const int64_t tab = state->tab;
   if (countsOf(tab).left() > 0) return enters;
   if (mayBuy(tab)) {
-    if (sendOnce(
-            msg::U2GS_buyDungeonFightCount{dungeonOf(tab), 1},
-            answeredBy<msg::GS2U_buyDungeonFightCountResult>))
-      await(answeredBy<msg::GS2U_buyDungeonFightCountResult>);
+    if (send(msg::U2GS_buyDungeonFightCount{dungeonOf(tab), 1}))
+      await(msg::GS2U_buyDungeonFightCountResult::id);
     return chooses;
   }
   if (!hasCard(tab)) return chooses;
@@ -97,7 +95,7 @@ int64_t pay() {
     goTo(id, chooses);
     if (!used) return;
     askInfo();
-    await(answeredBy<msg::GS2U_ActiveExtendDungeonInfo>);
+    await(msg::GS2U_ActiveExtendDungeonInfo::id);
   });
   return awaitsCard;
 }

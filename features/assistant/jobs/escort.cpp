@@ -50,8 +50,7 @@ bool improve() {
   if (state->isBought || !SettingIsOn(buysBest) || VipManager::GetVipLv() < offer.vipLevel ||
       !PlayerInfo::checkCurrencyEnough(offer.price.item, offer.price.count))
     return false;
-  state->isBought =
-      sendOnce(msg::U2GS_refreshQuality{.m_isMax = 1}, answeredBy<msg::GS2U_refreshQualityResult>);
+  state->isBought = send(msg::U2GS_refreshQuality{.m_isMax = 1});
   return state->isBought;
 }
 
@@ -87,7 +86,7 @@ int64_t play(int64_t at) {
     case starts:
       if (at == starts && !convoy().m_insured && !rested()) return at;
       start();
-      await(answeredBy<msg::GS2U_sendConvoyInfo>);
+      await(msg::GS2U_sendConvoyInfo::id);
       return isOff;
     case isOff: return 0;  // it was refused
     case escorts:

@@ -31,8 +31,7 @@ bool order(int64_t kind, int64_t option) {
   if (!row || !SettingIsOn(option) || drinks(kind) >= row->DrinkLimit) return false;
   for (const auto& cost : row->DrinkCost)
     if (cost.size() < 2 || !PlayerInfo::checkCurrencyEnough(cost[0], cost[1])) return false;
-  if (sendOnce(msg::U2GS_GuildCampDrink{.m_type = kind}, answeredBy<msg::GS2U_GuildCampDrinkRet>))
-    await(answeredBy<msg::GS2U_GuildCampDrinkRet>);
+  if (send(msg::U2GS_GuildCampDrink{.m_type = kind}, quietly)) await(msg::GS2U_GuildCampDrinkRet::id);
   return true;
 }
 // One that the server refuses isn't ordered again.
@@ -63,9 +62,7 @@ void eachMinute() {
   const List<Award> awards = GetRewardByWorldLevel();
   for (int64_t i = 0; i < awards.size(); ++i)
     if (!awardTaken(i + 1) && awards[i].points <= treatPoints())
-      send(
-          msg::U2GS_GuildCampGetSatgeAward{.m_stage = awards[i].stage},
-          answeredBy<msg::GS2U_GuildCampInfoUpdate>);
+      send(msg::U2GS_GuildCampGetSatgeAward{.m_stage = awards[i].stage}, each);
 }
 
 const HostJob job{

@@ -74,7 +74,7 @@ HostJob::Answer able() {
 
 int64_t ask(int64_t next) {
   RequestDemonSquareData();
-  await(awaiting<msg::GS2U_DungeonTeamExpInfo>);
+  await(msg::GS2U_DungeonTeamExpInfo::id);
   return next;
 }
 int64_t buyPasses() {
@@ -125,7 +125,7 @@ int64_t play(int64_t at) {
       if (counts().left() > 0) return buysPasses;
       if (!canBuyRun()) return 0;
       SendBuyCountMsg();
-      await(awaiting<msg::GS2U_buyDungeonFightCountResult>);
+      await(msg::GS2U_buyDungeonFightCountResult::id);
       return at;
     case buysPasses: return std::exchange(*buys, true) ? onceThere(false, merges) : buyPasses();
     case merges: merge(); return asks;

@@ -65,9 +65,8 @@ Cost restOfBounties() {  // the host holds the current one
 void finishBounties() {
   constexpr int64_t all = 1;
   if (auto task = HostTaskManager::GetBountyTask())
-    sendOnce(
-        msg::U2GS_BountyTaskFastFinish{.m_type = all, .m_task_id = task->id},
-        awaiting<msg::GS2U_BountyTaskFastFinishRet, msg::GS2U_VariantDataSet>.until([] { return bounty(); }));
+    send(
+        msg::U2GS_BountyTaskFastFinish{.m_type = all, .m_task_id = task->id}, until([] { return bounty(); }));
 }
 
 const HostJob bounties{
@@ -100,22 +99,20 @@ HostJob::Answer canPlayGuildTasks() {
   return isForPlayer(HostTaskManager::GetGuildTask()) ? HostJob::no : guildTasksLeft();
 }
 
-bool accept() { return sendOnce(msg::U2GS_AcceptGuildTask{}, answeredBy<msg::GS2U_AcceptGuildTaskRet>); }
+bool accept() { return send(msg::U2GS_AcceptGuildTask{}, quietly); }
 int64_t playGuildTasks(int64_t at) {
   if (at == refusal || guildTasksLeft() == HostJob::no || givesWay()) return 0;
   const auto task = HostTaskManager::GetGuildTask();
   if (!tasksLeft()) {
     const int64_t part = partToClaim();
-    if (sendOnce(
-            msg::U2GS_GetGuildTaskPartReward{.m_part_id = part},
-            answeredBy<msg::GS2U_GetGuildTaskPartRewardRet>)) {
+    if (send(msg::U2GS_GetGuildTaskPartReward{.m_part_id = part}, quietly)) {
       claimed->insert(part);
-      await(answeredBy<msg::GS2U_GetGuildTaskPartRewardRet>);
+      await(msg::GS2U_GetGuildTaskPartRewardRet::id);
     }
   } else if (task || taskNumber() || at == waits) {
     return workOn(task);
   } else if (accept()) {
-    await(answeredBy<msg::GS2U_AcceptGuildTaskRet>);
+    await(msg::GS2U_AcceptGuildTaskRet::id);
     return waits;
   }
   return at;
@@ -126,10 +123,7 @@ Cost restOfGuildTasks() {
 }
 void completeGuildTasks() {
   constexpr int64_t several = 2;
-  if (tasksLeft())
-    sendOnce(
-        msg::U2GS_QuickCompleteGuildTask{.m_type = several, .m_cur_rid = taskNumber()},
-        awaiting<msg::GS2U_QuickCompleteGuildTaskRet>);
+  if (tasksLeft()) send(msg::U2GS_QuickCompleteGuildTask{.m_type = several, .m_cur_rid = taskNumber()});
 }
 void finishGuildTasks() {
   constexpr int64_t frames = 15;

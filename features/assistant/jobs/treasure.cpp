@@ -40,9 +40,7 @@ const Boss* hunted() {
   return nullptr;
 }
 
-constexpr Visit snatch{treasureMapId, [] {
-                         sendOnce(msg::U2GS_EnterDemonsBorder{}, answeredBy<msg::GS2U_RequestEnterMapResult>);
-                       }};
+constexpr Visit snatch{treasureMapId, [] { send(msg::U2GS_EnterDemonsBorder{}); }};
 int64_t play(int64_t at) {
   constexpr double near = 10;
   switch (at) {

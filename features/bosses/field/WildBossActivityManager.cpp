@@ -36,9 +36,7 @@ Found<msg::BornBoss> boss() {
   return bosses.empty() ? nullptr : &bosses[0];
 }
 void askAwards(After after = {}) {
-  send(
-      msg::U2GS_BossActivityInfo{activity().orEmpty().m_id, boss().orEmpty().m_id},
-      answeredBy<msg::GS2U_BossActivityInfo>, std::move(after));
+  send(msg::U2GS_BossActivityInfo{activity().orEmpty().m_id, boss().orEmpty().m_id}, std::move(after));
 }
 
 // What the server tells
@@ -139,10 +137,7 @@ Born bornIn(int64_t number) {
 
 const List<msg::FieldBossAward>& awards() { return state->awards; }
 void claim(int64_t index) {
-  if (activity() && boss())
-    sendOnce(
-        msg::U2GS_BossActivityAwardReceive{activity()->m_id, boss()->m_id, index},
-        awaiting<msg::GS2U_BossActivityAwardReceive>);
+  if (activity() && boss()) send(msg::U2GS_BossActivityAwardReceive{activity()->m_id, boss()->m_id, index});
 }
 
 }  // namespace WildBossActivityManager

@@ -55,16 +55,10 @@ const msg::GS2U_WolrdBossInfo& info() { return state->info; }
 const msg::GS2U_MatchWorldBossResult& match() { return state->match; }
 
 void U2GS_RequestWolrdBossInfo() {
-  send(
-      msg::U2GS_RequestWolrdBossInfo{dungeon}, awaiting<msg::GS2U_WolrdBossInfo>,
-      WorldBossMainPanel.onceTold());
+  send(msg::U2GS_RequestWolrdBossInfo{dungeon}, WorldBossMainPanel.onceTold());
 }
-void U2GS_MatchWorldBoss() {
-  sendOnce(msg::U2GS_MatchWorldBoss{dungeon}, awaiting<msg::GS2U_MatchWorldBossResult>);
-}
-void U2GS_StartWorldBoss() {
-  sendOnce(msg::U2GS_StartWorldBoss{dungeon}, awaiting<msg::GS2U_RequestEnterMapResult>);
-}
+void U2GS_MatchWorldBoss() { send(msg::U2GS_MatchWorldBoss{dungeon}); }
+void U2GS_StartWorldBoss() { send(msg::U2GS_StartWorldBoss{dungeon}); }
 
 }  // namespace WolrdBossManager
 

@@ -101,9 +101,8 @@ class Panel final : public PanelScript {
     ranking_ = &ranking;
     places_.clear();
     isTold_ = false;
-    if (ranking.ofCouples)
-      send(msg::U2GS_getWeddingRankInfo{ranking.type}, awaiting<msg::GS2U_sendWeddingRankInfo>);
-    else send(msg::U2GS_GetTopRankInfo{ranking.type}, awaiting<msg::GS2U_TopRank>);
+    if (ranking.ofCouples) send(msg::U2GS_getWeddingRankInfo{ranking.type});
+    else send(msg::U2GS_GetTopRankInfo{ranking.type});
     redraw();
   }
   bool isFor(bool ofCouples, int64_t type) const {

@@ -27,7 +27,6 @@ namespace {
 
 struct State {
   std::optional<msg::GS2U_GetCoupleFightRet> season;
-  Callback<> back;
   bool hasAwards = false;
 };
 AccountState<State> state;
@@ -82,7 +81,7 @@ const Handlers handlers{GS2U_GetCoupleFightRet,       GS2U_InvatePartnerInfo, GS
                         GS2U_CoupleFightTmpResultRet, GS2U_PlayerQuitRoom,    GS2U_CoupleFightAchievementRed};
 
 void openRoom() {
-  if (!LoverFightPanel.isOpen()) LoverFightPanel.Open(std::exchange(state->back, {}));
+  if (!LoverFightPanel.isOpen()) LoverFightPanel.Open(room.back());
 }
 void closeRoom() {
   LoverFBSwitchCareer.Close();
@@ -119,10 +118,8 @@ std::string getMyLevel() {
 }
 
 void OpenPanel(Callback<> back) {
-  state->back = std::move(back);
-  send(msg::U2GS_GetCoupleFightInfo{}, answeredBy<msg::GS2U_GetCoupleFightRet>, {.otherwise = [] {
-         std::exchange(state->back, {})();
-       }});
+  room.comesFrom(std::move(back));
+  send(msg::U2GS_GetCoupleFightInfo{}, {.otherwise = [] { room.back()(); }});
 }
 void OpenResultPanel(const msg::CoupleFight& fight, bool isSettle) {
   LoverFightResultPanel.Open({fight, isSettle});

@@ -54,7 +54,7 @@ class Panel final : public PanelScript {
   void enable() override {
     redrawsOn(changed);
     on(closed, &Panel::Back);
-    if (!fightsLeft()) send(msg::U2GS_GetCoupleFightInfo{});  // a new day has its own
+    if (!fightsLeft()) send(msg::U2GS_GetCoupleFightInfo{}, quietly);  // a new day has its own
   }
   void drawPlayer(Node node, const msg::RoomPlayer& player) {
     const int64_t career = player.m_useCareer ? player.m_useCareer : player.m_ui_info.m_career;

@@ -68,9 +68,7 @@ class TaskPanel final : public PanelScript {
     node.child("Taken").setActive(task.taken);
     node.child("Btn_Take").setActive(task.waits());
     node.child("Btn_Take").setText(phrase("AwardItem_Get"));
-    node.child("Btn_Take").onPress([id = task.row.ID] {
-      sendOnce(msg::U2GS_GainCoupleFightAchievement{id}, awaiting<msg::GS2U_GainCoupleFightAchievementRet>);
-    });
+    node.child("Btn_Take").onPress([id = task.row.ID] { send(msg::U2GS_GainCoupleFightAchievement{id}); });
   }
 
   List<Task> tasks_;

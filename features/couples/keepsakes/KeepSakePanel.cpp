@@ -116,7 +116,7 @@ class Panel final : public PanelScript {
   }
   void activate() {
     if (const auto progress = unlocking(row()); progress.isMet || !progress.needed) {
-      sendOnce(msg::U2GS_RingActive{chosen_}, answeredBy<msg::GS2U_RingAdd>);
+      send(msg::U2GS_RingActive{chosen_});
       return;
     }
     const auto& condition = row().Condition;
@@ -134,7 +134,7 @@ class Panel final : public PanelScript {
     return {
         .button = std::string(button),
         .next = [this, next] { return next(chosen()); },
-        .ask = [this](const Raise&) { sendOnce(Request{chosen_}, awaiting<msg::GS2U_RingRet>); },
+        .ask = [this](const Raise&) { send(Request{chosen_}); },
         .red = [this, red] { return red(chosen()); }};
   }
   RaisePage::Way levels() {

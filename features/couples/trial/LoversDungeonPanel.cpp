@@ -172,9 +172,7 @@ class CardPanel final : public PanelScript {
     addGoods(cells, column);
     return cells;
   }
-  static void take(CardAward award) {
-    sendOnce(msg::U2GS_CPMonthCardAward{award}, awaiting<msg::GS2U_CPMonthCardAward>);
-  }
+  static void take(CardAward award) { send(msg::U2GS_CPMonthCardAward{award}); }
 };
 
 }  // namespace

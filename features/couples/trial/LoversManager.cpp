@@ -179,9 +179,9 @@ const Info& info() { return state->info; }
 const Waves& waves() { return *theWaves; }
 bool IsHaveRedPoint() { return VariantDataSetInfo::info().LoverFbCount > 0; }
 
-void ReqDataInfo_LoversBuy() { send(msg::U2GS_getDungeonCoupleInfo{}, awaiting<Info>); }
+void ReqDataInfo_LoversBuy() { send(msg::U2GS_getDungeonCoupleInfo{}); }
 void RequestMainPanelInfo(Callback<> back) {
-  send(msg::U2GS_getDungeonCoupleInfo{}, awaiting<Info>, LoversDungeonPanel.onceTold(std::move(back)));
+  send(msg::U2GS_getDungeonCoupleInfo{}, LoversDungeonPanel.onceTold(std::move(back)));
 }
 
 MergedRuns& runs() { return state->trial; }
@@ -194,15 +194,11 @@ std::optional<Cost> runPrice() {  // of the first: the server knows what the nex
   return Cost{CurrencyType::asItem(row->CostCurrType), row->CostCurrCons};
 }
 void buyRun() {
-  auto buy = [] {
-    sendOnce(msg::U2GS_buyDungeonFightCount{mapID, 1}, answeredBy<msg::GS2U_buyDungeonFightCountResult>);
-  };
+  auto buy = [] { send(msg::U2GS_buyDungeonFightCount{mapID, 1}); };
   if (const auto price = runPrice())
     pay(*price, "", buy, LoversDungeonPanel.around(cameFrom(LoversDungeonPanel.name)));
 }
-void askPartnerToBuy() {
-  sendOnce(msg::U2GS_inviteBuyGroupFightCount{}, awaiting<msg::GS2U_inviteBuyGroupFightCountResult>);
-}
+void askPartnerToBuy() { send(msg::U2GS_inviteBuyGroupFightCount{}); }
 
 namespace {
 

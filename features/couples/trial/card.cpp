@@ -42,7 +42,7 @@ enum Answer : int64_t { pays = 1, refuses };
 void answer(Answer answer) {
   using Reply = msg::GS2U_CPMonthCardRequestResponse;
   if (!std::exchange(state->isAsked, false)) return;  // they have parted
-  sendOnce(msg::U2GS_CPMonthCardRequestResponse{answer}, awaiting<Reply>.when<isOwn<Reply>>());
+  send(msg::U2GS_CPMonthCardRequestResponse{answer}, when<isOwn<Reply>>());
 }
 // The partner asks the player to pay for the card. Who has to get the money first can answer later.
 void ClickedReqBuyMonthCard() {
@@ -144,14 +144,13 @@ std::optional<Cost> cardPrice() {
   return flatCost(price);
 }
 void buyCard(const WayBack& around) {
-  using Reply = msg::GS2U_CPMonthCardBuy;
-  constexpr auto paid = awaiting<Reply, msg::GS2U_CPMonthCardInfoSync>.when<isOwn<Reply>>();
-  auto buy = [=] { sendOnce(msg::U2GS_CPMonthCardBuy{}, paid.until([] { return card().ends; })); };
+  constexpr auto isPaid = when<isOwn<msg::GS2U_CPMonthCardBuy>>();
+  auto buy = [=] { send(msg::U2GS_CPMonthCardBuy{}, isPaid.until([] { return card().ends; })); };
   if (const auto price = cardPrice()) pay(*price, "", buy, around);
 }
 void askForCard() {
   using Reply = msg::GS2U_CPMonthCardRequest;
-  sendOnce(msg::U2GS_CPMonthCardRequest{}, awaiting<Reply>.when<isOwn<Reply>>());
+  send(msg::U2GS_CPMonthCardRequest{}, when<isOwn<Reply>>());
 }
 void OpenLoversMonthCardPanel(Callback<> back) {
   VariantDataSetInfo::SetDayVariableAsOld("LoversMonthCardLoginRedPoint");

@@ -93,9 +93,7 @@ class HallPanel final : public PanelScript {
   static double left() { return double(hall().endTime) - timer::time(); }
   static void drawBlessing(Node button, const List<int64_t>&, int64_t index) {
     button.child("Text").setText(phrase(str("BaiTang_Blessing", index + 1)));
-    button.onPress([index] {
-      sendOnce(msg::U2GS_blessWedding{.m_type = index + 1}, answeredBy<msg::GS2U_blessWeddingResult>);
-    });
+    button.onPress([index] { send(msg::U2GS_blessWedding{.m_type = index + 1}); });
   }
 };
 

@@ -311,7 +311,7 @@ void openOrderCelebrationTimePannel(Purpose purpose, int64_t kind, Callback<> ba
     else return opens();
     back();
   };
-  send(msg::U2GS_WeddingOrderList{state->kind}, awaiting<msg::GS2U_WeddingOrderList>, {shows, back});
+  send(msg::U2GS_WeddingOrderList{state->kind}, {shows, back});
 }
 List<Slot> slotsOf(double time) {
   const int64_t now = int64_t(timer::time()), midnight = int64_t(time) - timer::getDayTime(time);
@@ -332,11 +332,9 @@ List<Slot> slotsOf(double time) {
 void order(const Slot& slot) {
   if (state->purpose == booking) {
     state->booked.reset();  // what shows next is this one
-    sendOnce(
-        msg::U2GS_WeddingOrderApply{state->kind, slot.begin, slot.number},
-        awaiting<msg::GS2U_WeddingOrderApply, msg::GS2U_WeddingOrderApplyNotify>);
+    send(msg::U2GS_WeddingOrderApply{state->kind, slot.begin, slot.number});
   } else {
-    sendOnce(msg::U2GS_WeddingOrderModify{slot.begin, slot.number}, awaiting<msg::GS2U_WeddingOrderModify>);
+    send(msg::U2GS_WeddingOrderModify{slot.begin, slot.number});
   }
 }
 

@@ -61,9 +61,9 @@ struct State {
   bool plays = false;      // the cinematic of a finished step
   List<Look> looks;        // that the couple wears in it
   Offers<msg::GS2U_GenInviteNotice> calls;
-  bool comes = false, owesTask = false;  // its screen opens on the next map
 };
 AccountState<State> state;
+WayState<bool> isCalled;  // to the next step, whose screen opens on the next map
 
 int64_t nextStep() { return std::min(state->finished + 1, steps); }
 
@@ -175,9 +175,10 @@ void GS2U_WeddingLoveTaskGatherRet(const msg::GS2U_WeddingLoveTaskGatherRet& rep
   succeeded(reply.m_state, "成功发起召唤!");
 }
 void GS2U_GenInviteNoticeReplyRet(const msg::GS2U_GenInviteNoticeReplyRet& reply) {
-  if (reply.m_errorCode || reply.m_type != CPDateManager::loveTask || !state->comes) return;
+  const auto answer = asked<msg::U2GS_GenInviteNoticeReply>();
+  if (reply.m_errorCode || reply.m_type != CPDateManager::loveTask || !answer || !answer->m_reply) return;
   if (CouplingManager::IsInYueLaoScene()) openProposeAllLifeTaskPanel(nextStep());
-  else state->owesTask = true;
+  else *isCalled = true;
 }
 
 const Handlers handlers{
@@ -187,7 +188,7 @@ void reg() { handlers.reg(); }
 void unreg() { handlers.unreg(); }
 
 void OpenCalledTask() {
-  if (std::exchange(state->owesTask, false)) openProposeAllLifeTaskPanel(nextStep());
+  if (std::exchange(*isCalled, false)) openProposeAllLifeTaskPanel(nextStep());
 }
 
 }  // namespace
@@ -205,7 +206,7 @@ static const Hears wedding{PlayerInfo::weddingChanged, [] {
                            }};
 static const Hears parted{CouplingManager::parted, [] {
                             state->calls.clear();
-                            state->owesTask = false;
+                            *isCalled = false;
                           }};
 bool PlayCinematicIng() { return state->plays; }
 bool hadPanelOpened() {
@@ -234,7 +235,6 @@ void answerCall(bool comes) {
   const auto call = state->calls.take();
   state->calls.clear();  // the partner may have called again and again
   if (!call) return;
-  state->comes = comes;
   CPDateManager::answer(CPDateManager::loveTask, call->m_fromid, comes);
 }
 

@@ -75,8 +75,7 @@ class TaskPanel final : public PanelScript {
     return costs;
   }
   void submit() {
-    if (!done_ && afford(needs(), {}, wayBack()))
-      sendOnce(msg::U2GS_SubmitLoveTask{step_}, awaiting<msg::GS2U_SubmitLoveTaskRet>);
+    if (!done_ && afford(needs(), {}, wayBack())) send(msg::U2GS_SubmitLoveTask{step_});
   }
   double wait() const { return std::max(mayCall_ - timer::time(), 0.0); }
 

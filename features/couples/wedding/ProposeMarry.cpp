@@ -4,7 +4,6 @@
 #include "features/couples/wedding/ProposeMarryManager.h"
 #include "features/people/SocialManager.h"
 #include "host/Texts.h"
-#include "schema/ProposeMarryManager.h"
 #include "screens/PanelScript.h"
 #include "shared/player/PlayerEvents.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
@@ -30,16 +29,14 @@ class ProposePanel final : public PanelScript {
     on(PlayerInfo::weddingChanged, [this] {  // somebody else was faster
       if (PlayerInfo::record().weddingInfo.m_state) Close();
     });
-    send(msg::U2GS_requestFriendInfo{}, answeredBy<msg::GS2U_FriendsInfo>);
+    send(msg::U2GS_requestFriendInfo{}, quietly);
   }
 
   void draw(Node row, const msg::Friend& one) {
     row.child("Name").setText(safe(one.m_playerName));
     row.child("Intimacy").setText(phrase("ProposeMarry_Intimacy", one.m_intimacyLevel));
     row.child("Away").setActive(one.m_offlineTime != 0);
-    row.child("Btn_Propose").onPress(whileHere([id = one.m_playerID] {
-      sendOnce(msg::U2GS_RequestEngage{id}, awaiting<msg::GS2U_RequestEngageRet>);
-    }));
+    row.child("Btn_Propose").onPress(whileHere([id = one.m_playerID] { propose(id); }));
     row.child("Btn_Propose/Text").setText(phrase("Tiqin_text2"));
   }
 };

@@ -14,7 +14,8 @@ void openPMPannelFromNpc();                                               // the
 void openProposeMarryPannel(int64_t tab = 1, Callback<> back = {});       // of which it has one
 void showPMResultChancePanel(const msg::GS2U_GenInviteNotice& proposal);  // somebody proposes to the player
 
-// Whoever has proposed waits a while before they do so again.
+// Whoever has proposed waits a while before they do so again, whatever came of it.
+void propose(int64_t playerId);
 int64_t secondsToWait();
 
 inline const Screen<Callback<>> ProposeMarry{

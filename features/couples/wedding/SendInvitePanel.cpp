@@ -54,8 +54,7 @@ class InvitePanel final : public PanelScript {
     row.child("Btn_Invite").setActive(!guest.m_isInvited);
     row.child("Btn_Invite/Text").setText(phrase("BaiTang_Invite"));
     row.child("Btn_Invite").onPress(whileHere([id = guest.m_playerID, way = wayBack()] {
-      if (afford({{CouplingManager::invitationItem, 1}}, {}, way) &&
-          sendOnce(msg::U2GS_WeddingInviteSend{id}, awaiting<msg::GS2U_WeddingInviteList>))
+      if (afford({{CouplingManager::invitationItem, 1}}, {}, way) && send(msg::U2GS_WeddingInviteSend{id}))
         send(msg::U2GS_WeddingInviteList{});
     }));
   }

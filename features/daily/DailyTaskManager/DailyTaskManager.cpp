@@ -23,7 +23,6 @@
 #include "shared/gains/GotItems.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/guides/StrengthHint.h"
-#include "shared/items/GetItemWayManger.h"
 #include "shared/notices/say.h"
 #include "shared/player/DayMarks.h"
 #include "shared/player/HearsVariants.h"
@@ -251,8 +250,8 @@ void go(const DailyActivityNewRow& row) {
     if (!callIfThere("GameSettingNewManager.Open", hangPage, asValue(back))) return say("AutoExport613");
     return DailyTaskMainManager::ClosePanel();
   }
-  if (row.JumpId == chosenItem) GetItemWayManger::setItemID(row.ItemId.empty() ? 0 : row.ItemId[0]);
-  UIJumpManager::Jump(jumpOf(row), DailyTaskMainManager::ClosePanel, back);
+  const int64_t sought = row.JumpId == chosenItem && !row.ItemId.empty() ? row.ItemId[0] : 0;
+  UIJumpManager::Jump(jumpOf(row), DailyTaskMainManager::ClosePanel, back, 0, 0, sought);
 }
 
 static int64_t allBought() {
@@ -265,19 +264,20 @@ void buyAttempts(int64_t id) {
   if (!sold.row || !mostBought(*sold.row)) return;
   const auto& row = *sold.row;
   auto buy = [dungeon = row.DungeonBaseId](int64_t times) {
-    sendOnce(
+    send(
         msg::U2GS_buyDungeonFightCount{dungeon, std::max<int64_t>(1, times)},
-        answeredBy<msg::GS2U_buyDungeonFightCountResult, msg::GS2U_ActionInfoSync>.until(allBought));
+        until<msg::GS2U_ActionInfoSync>(allBought));
   };
   CommonNotice::OpenVipBuyCountAndVipPowerPanel(
       runLimits(row.DungeonBaseId).MaxBuyTimeID, sold.bought, row.ConsumptionId, {}, buy,
       DailyTaskMainManager::ClosePanel, back);
 }
 
-void claim(int64_t id) { send(msg::U2GS_DailyTaskComplete{id}, awaiting<msg::GS2U_DailyTaskCompleteRet>); }
+void claim(int64_t id) { send(msg::U2GS_DailyTaskComplete{id}); }
 void SendOneKeyGetTaskAward(Callback<const msg::GS2U_DailyTaskCompleteRet&> answer) {
   state->answer = std::move(answer);
   claim(0);
+  message::follow(msg::GS2U_DailyTaskCompleteRet::id, {.otherwise = [] { state->answer = {}; }});
 }
 
 int64_t tiedTo(int64_t functionId) {

@@ -41,7 +41,7 @@ void goOn() {
   while (state->next < state->plan.requests.size()) {
     const auto request = state->plan.requests[state->next++];
     if (!find(request.m_resID)) continue;  // it is gone by now
-    if (!sendOnce(request, awaiting<msg::GS2U_ResourseFindBackResult>)) stop();
+    if (!send(request)) stop();
     return;
   }
   end();

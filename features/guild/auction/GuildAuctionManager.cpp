@@ -130,14 +130,11 @@ List<Bracket> TaxRevenueCfgData() {
   return brackets;
 }
 
-void U2GS_RequestGAInfo() { send(msg::U2GS_RequestGAInfo{}, awaiting<msg::GS2U_RequestGAInfoRet>); }
+void U2GS_RequestGAInfo() { send(msg::U2GS_RequestGAInfo{}); }
 void U2GS_GetGaTotalCurr(int64_t activity) { send(msg::U2GS_GetGaTotalCurr{.m_ac_id = activity}); }
-void U2GS_GABid(int64_t lot, int64_t times) {
-  sendOnce(msg::U2GS_GABid{.m_ga_id = lot, .m_times = times}, awaiting<msg::GS2U_GABidRet>);
-}
+void U2GS_GABid(int64_t lot, int64_t times) { send(msg::U2GS_GABid{.m_ga_id = lot, .m_times = times}); }
 void U2GS_GABuyImmediate(int64_t lot, int64_t count) {
-  sendOnce(
-      msg::U2GS_GABuyImmediate{.m_ga_id = lot, .m_amount = count}, answeredBy<msg::GS2U_GABuyImmediateRet>);
+  send(msg::U2GS_GABuyImmediate{.m_ga_id = lot, .m_amount = count});
 }
 void U2GS_CloseGAUI() { send(msg::U2GS_CloseGAUI{}); }
 
@@ -174,15 +171,12 @@ void update(List<msg::AuctionGoods>& list, const msg::AuctionGoodsChange& change
   goods->m_limit_amount = change.m_limit_amount;
 }
 
-void U2GS_auction_group(int64_t group) {
-  send(msg::U2GS_auction_group{.m_group_id = group}, awaiting<msg::GS2U_auction_group>);
-}
+void U2GS_auction_group(int64_t group) { send(msg::U2GS_auction_group{.m_group_id = group}); }
 void U2GS_auction_goods_bid(int64_t group, int64_t goods, int64_t bid, int64_t extraGold) {
-  sendOnce(msg::U2GS_auction_goods_bid{group, goods, bid, extraGold}, awaiting<msg::GS2U_auction_goods_bid>);
+  send(msg::U2GS_auction_goods_bid{group, goods, bid, extraGold});
 }
 void U2GS_auction_goods_buy(int64_t group, int64_t goods, int64_t amount, int64_t extraGold) {
-  sendOnce(
-      msg::U2GS_auction_goods_buy{group, goods, amount, extraGold}, awaiting<msg::GS2U_auction_goods_buy>);
+  send(msg::U2GS_auction_goods_buy{group, goods, amount, extraGold});
 }
 
 // Red dots

@@ -73,13 +73,11 @@ bool EnterMap() {
   ClearRed();
   ClearRedInfo();
   iochandler::emit(envelopesChanged);
-  send(
-      msg::U2GS_Guild_enter_Camp{.m_mapId = GuildStationManager::mapID},
-      awaiting<msg::GS2U_Guild_enter_CampRet>);
+  send(msg::U2GS_Guild_enter_Camp{.m_mapId = GuildStationManager::mapID});
   return false;
 }
 
-void quitMap() { send(msg::U2GS_Guild_quit_Camp{}, awaiting<msg::GS2U_Guild_quit_CampRet>); }
+void quitMap() { send(msg::U2GS_Guild_quit_Camp{}); }
 
 // Whatever was so at the last visit, the player stands, and may have a new day to sit.
 void arrive() {
@@ -103,9 +101,7 @@ std::string GetStartTime() {
 
 // Seats
 
-void SendGoSeat(int64_t seat) {
-  send(msg::U2GS_Guild_Camp_Seat{.m_seat_id = seat}, awaiting<msg::GS2U_Guild_Camp_SeatRet>);
-}
+void SendGoSeat(int64_t seat) { send(msg::U2GS_Guild_Camp_Seat{.m_seat_id = seat}); }
 void SendQuitSeat() {
   if (!fire->sits) return;
   send(msg::U2GS_Guild_Camp_Quit_Seat{.m_seat_id = fire->seat});
@@ -212,11 +208,7 @@ static bool isMyTreat(const msg::GS2U_Guild_Camp_BuffNotify& news) {  // others 
   const auto mine = underWay<msg::U2GS_Guild_Camp_Buff>();
   return mine && std::ranges::count(news.m_buffInfo, mine->m_buff_id, &msg::CampTreat::m_buff_id);
 }
-void treat(int64_t treat) {
-  sendOnce(
-      msg::U2GS_Guild_Camp_Buff{.m_buff_id = treat},
-      answeredBy<msg::GS2U_Guild_Camp_BuffNotify>.when<isMyTreat>());
-}
+void treat(int64_t treat) { send(msg::U2GS_Guild_Camp_Buff{.m_buff_id = treat}, when<isMyTreat>()); }
 void GuideVoice() {
   if (!std::exchange(run->spoke, true)) SFXManager::Play2DSound("Sounds/speech/yd_zhudiwanyan");
 }

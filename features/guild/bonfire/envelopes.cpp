@@ -89,19 +89,14 @@ void OpenOpenRed(const msg::RedEnvelope& envelope) {
         VipMainManager::GetSubscribeOpenState()
             ? phrase("AutoExport2205")
             : phrase("Zmhb_sxts", ScriptCallHost::GetGlobalSetupParam("GuildRedPacket_VIPNum")));
-  send(
-      msg::U2GS_RedEnvelop_Rest_Number{.m_id = envelope.m_id}, awaiting<msg::GS2U_RedEnvelop_Rest_NumberRet>);
+  send(msg::U2GS_RedEnvelop_Rest_Number{.m_id = envelope.m_id});
 }
 
 void take(int64_t id, std::string_view command) {
-  send(
-      msg::U2GS_Red_Envelope_Take{.m_id = id, .m_command = std::string(command)},
-      awaiting<msg::GS2U_Red_Envelope_TakeRet>);
+  send(msg::U2GS_Red_Envelope_Take{.m_id = id, .m_command = std::string(command)});
 }
 
-void RequestU2GS_Red_Envelope_Record() {
-  send(msg::U2GS_Red_Envelope_Record{}, awaiting<msg::GS2U_Red_Envelope_RecordRet>);
-}
+void RequestU2GS_Red_Envelope_Record() { send(msg::U2GS_Red_Envelope_Record{}); }
 const msg::GS2U_Red_Envelope_RecordRet& RedRecordMsg() { return red->record; }
 void SaveRedInfo(int64_t gold) { red->got.push_back(gold); }
 void ClearRedInfo() { red->got.clear(); }

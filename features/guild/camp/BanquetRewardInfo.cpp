@@ -88,9 +88,7 @@ class CampInfo final : public PanelScript {
     row.setGrey(!reached);
     row.onPress([=] {
       if (reached && !taken)
-        sendOnce(
-            msg::U2GS_GuildCampGetSatgeAward{.m_stage = award.stage},
-            answeredBy<msg::GS2U_GuildCampInfoUpdate>.when<tellsAwards>());
+        send(msg::U2GS_GuildCampGetSatgeAward{.m_stage = award.stage}, when<tellsAwards>());
     });
   }
 

@@ -76,8 +76,10 @@ bool RedPoint() { return FuncIsOpen() && PlayerInfo::haveGuild() && InActivity()
 void ReqBossInfo() { send(msg::U2GS_bonfire_time_req{}); }
 void RequestEnterMap() {
   if (!FBManager::isCanEnterMap(mapID)) return;
-  sendOnce(msg::U2GS_EnterGuildCamp{}, answeredBy<msg::GS2U_RequestEnterMapResult>);
   camp->entered = timer::ServerDay();
+  send(msg::U2GS_EnterGuildCamp{}, {.otherwise = [] {
+         camp->entered = 0;  // they are called again
+       }});
 }
 bool IsInCameMap() { return FBManager::map().id == mapID; }
 
@@ -141,9 +143,7 @@ void drink(int64_t kind) {
     OpenDrinkPanel();
   };
   if (afford(allCosts(row->DrinkCost), "BanquetDrinkPanel_Short", {leave, back}))
-    sendOnce(
-        msg::U2GS_GuildCampDrink{.m_type = kind},
-        awaiting<msg::GS2U_GuildCampDrinkRet, msg::GS2U_GuildCampInfoUpdate>.until(allDrinks));
+    send(msg::U2GS_GuildCampDrink{.m_type = kind}, until(allDrinks));
 }
 
 namespace {

@@ -73,10 +73,8 @@ int64_t NextGCOpenTime() { return contest->nextStart; }
 void U2GS_RequestGCNextStartTime() {
   if (CheckTheFuncIsOpen()) send(msg::U2GS_RequestGCNextStartTime{});
 }
-void U2GS_RequestGCInfo() { send(msg::U2GS_RequestGCInfo{}, awaiting<msg::GS2U_RequestGCInfoRet>); }
-void U2GS_RequestEnterGC() {
-  sendOnce(msg::U2GS_RequestEnterGC{}, answeredBy<msg::GS2U_RequestEnterMapResult>);
-}
+void U2GS_RequestGCInfo() { send(msg::U2GS_RequestGCInfo{}); }
+void U2GS_RequestEnterGC() { send(msg::U2GS_RequestEnterGC{}); }
 
 void OpenMainPanel(Callback<> back) {
   U2GS_RequestGCNextStartTime();
@@ -109,9 +107,9 @@ const List<List<int64_t>>& templeAward() {
   return best && 0 <= post && post < std::ssize(byPost) ? best->*byPost[post] : none;
 }
 
-void GetGodTempleInfo() { send(msg::U2GS_RequestGCResult{}, awaiting<msg::GS2U_RequestGCResultRet>); }
-void GetKingOfDCInfo() { send(msg::U2GS_GetManorResult{}, awaiting<msg::GS2U_GetManorResultRet>); }
-void U2GS_GCGetDailyAward() { sendOnce(msg::U2GS_GCGetDailyAward{}, awaiting<msg::GS2U_GCGetDailyAwardRet>); }
+void GetGodTempleInfo() { send(msg::U2GS_RequestGCResult{}); }
+void GetKingOfDCInfo() { send(msg::U2GS_GetManorResult{}); }
+void U2GS_GCGetDailyAward() { send(msg::U2GS_GCGetDailyAward{}); }
 
 void OpenGodTempleMainPanel(int64_t page) { GodTempleMainPanel.Open(std::max<int64_t>(page, 1)); }
 

@@ -126,12 +126,10 @@ class ReinforcePanel final : public PanelScript {
     const Reinforcement told = reinforcement(kind);
     if (told.done >= told.most) return say("GuardGuildReinforcePanel_Most");
     auto order = [kind] {
-      sendOnce(
-          msg::U2GS_GuildGuardJiaGu{kind},
-          awaiting<msg::GS2U_GuildGuardJiaGuRet, msg::GS2U_GuildGuardInfo_Update>.until([] {
-            const auto& done = GuildGuardMapInfo();
-            return math::sum(math::sum(done.m_jiagu_times1, done.m_jiagu_times2), done.m_jiagu_times3);
-          }));
+      send(msg::U2GS_GuildGuardJiaGu{kind}, until([] {
+             const auto& done = GuildGuardMapInfo();
+             return math::sum(math::sum(done.m_jiagu_times1, done.m_jiagu_times2), done.m_jiagu_times3);
+           }));
     };
     pay({CurrencyType::asItem(told.currency), told.price}, "GuardGuildReinforcePanel_Short", order);
   }

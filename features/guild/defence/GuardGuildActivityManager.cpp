@@ -150,20 +150,15 @@ std::string_view refusesBoss() {
 
 // Requests
 
-void U2GS_GetGuildGuardInfo() { send(msg::U2GS_GetGuildGuardInfo{}, awaiting<msg::GS2U_GetGuildGuardInfo>); }
+void U2GS_GetGuildGuardInfo() { send(msg::U2GS_GetGuildGuardInfo{}); }
 void U2GS_EnterGuildGuardMap() {
-  sendOnce(msg::U2GS_EnterGuildGuardMap{}, answeredBy<msg::GS2U_RequestEnterMapResult>);
+  send(msg::U2GS_EnterGuildGuardMap{});
   state->enterTime = timer::time();
 }
 void U2GS_GuildGuardCallBoss() {
-  sendOnce(
-      msg::U2GS_GuildGuardCallBoss{},
-      awaiting<msg::GS2U_GuildGuardCallBossRet, msg::GS2U_GuildGuardInfo_Update>.until(
-          [] { return GuildGuardMapInfo().m_is_call_boss; }));
+  send(msg::U2GS_GuildGuardCallBoss{}, until([] { return GuildGuardMapInfo().m_is_call_boss; }));
 }
-void U2GS_GuildGuardJiaGu(int64_t kind) {
-  send(msg::U2GS_GuildGuardJiaGu{.m_type = kind}, awaiting<msg::GS2U_GuildGuardJiaGuRet>);
-}
+void U2GS_GuildGuardJiaGu(int64_t kind) { send(msg::U2GS_GuildGuardJiaGu{.m_type = kind}, each); }
 
 // The server
 

@@ -51,7 +51,7 @@ const MainMenuEntry thanksEntry{
          [] {
            if (state->thanks.empty()) return;
            state->thanksAsked = state->thanks.front();
-           send(msg::U2GS_getHelpBoxMsg{state->thanksAsked}, awaiting<msg::GS2U_getHelpBoxMsgRet>);
+           send(msg::U2GS_getHelpBoxMsg{state->thanksAsked});
          },
      .textKey = "SOS_Thanks"}};
 
@@ -149,13 +149,11 @@ static const Hears left{GuildManager::hasLeft, [] {
                           state->isCalled = false;
                         }};
 
-// Whoever was on the way to help a member of the guild isn't any more.
+// Whoever isn't let in helps nobody.
 const Hears refused{FBManager::enterRefused, [](const Value& reply) {
                       const int64_t map = reply.as<msg::GS2U_RequestEnterMapResult>().m_mapDataID;
                       const int64_t ai = MapsettingData.Get(map).orEmpty().MapAi;
-                      if (!contains(mapAIDict, ai)) return;
-                      FindWayManager::Clear();
-                      if (isHelpState()) ReqCancelHelp();
+                      if (contains(mapAIDict, ai) && isHelpState()) ReqCancelHelp();
                     }};
 
 Found<List<msg::SOSData>> HelpList() { return state->calls ? &*state->calls : nullptr; }
@@ -173,20 +171,18 @@ void ReqSOSList(bool opensPanel, Callback<> back) {
           back();
         },
         back};
-  send(msg::U2GS_getHelpRequst{}, awaiting<msg::GS2U_getHelpRequstRet>, after);
+  send(msg::U2GS_getHelpRequst{}, after);
 }
 void ReqGoHelp(const msg::SOSData& call) {
-  if (sendOnce(msg::U2GS_respondHelp{call.m_help_id}, awaiting<msg::GS2U_respondHelpRet>))
-    state->asked = call;
+  if (send(msg::U2GS_respondHelp{call.m_help_id})) state->asked = call;
 }
-void ReqCancelHelp(int64_t type) { sendOnce(msg::U2GS_cancelHelp{type}, awaiting<msg::GS2U_cancelHelpRet>); }
+void ReqCancelHelp(int64_t type) { send(msg::U2GS_cancelHelp{type}); }
 void ReqSOS(int64_t bossId, int64_t mapId) {
-  sendOnce(
-      msg::U2GS_requestHelp{mapId ? mapId : FBManager::map().id, bossId}, awaiting<msg::GS2U_requestHelpRet>);
+  send(msg::U2GS_requestHelp{mapId ? mapId : FBManager::map().id, bossId});
 }
 void ReqThxPanel(int64_t itemUid) {
   state->boxUid = itemUid;
-  send(msg::U2GS_getHelpBoxContent{}, awaiting<msg::GS2U_getHelpBoxContentRet>);
+  send(msg::U2GS_getHelpBoxContent{});
 }
 const ItemUse boxes{{.useTypes = {68}, .use = [](const ItemUse::Used& box) { ReqThxPanel(box.stack.m_id); }}};
 

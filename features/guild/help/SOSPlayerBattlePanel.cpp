@@ -25,8 +25,7 @@ class Panel final : public PanelScript {
          says([this] { return phrase("SOS_Damage", GetNumberString(ownDamage_)); })},
         {"Fighters", showsWhile([] { return fighters() > 0; }),
          says([] { return phrase("SOS_Fighters", fighters()); })},
-        {"Btn_Rank",
-         press([] { send(msg::U2GS_getHelpDamageInfo{}, awaiting<msg::GS2U_getHelpDamageInfoRet>); })},
+        {"Btn_Rank", press([] { send(msg::U2GS_getHelpDamageInfo{}); })},
         {"Btn_Rank/Text", label("SOS_Rank")},
     };
   }

@@ -38,9 +38,7 @@ void openDayDirectPanel(Callback<> back) {
     say("1元秒杀活动暂未开启");
     return back();
   }
-  send(
-      msg::U2GS_RebateItemCfgList{}, awaiting<msg::GS2U_RebateItemCfgList>,
-      DayDirectRechargePanel.onceTold(std::move(back)));
+  send(msg::U2GS_RebateItemCfgList{}, DayDirectRechargePanel.onceTold(std::move(back)));
 }
 
 namespace {

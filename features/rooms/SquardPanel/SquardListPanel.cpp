@@ -50,7 +50,7 @@ class Panel final : public PanelScript {
     redraw();
   }
   void ask() {
-    if (dungeon_) send(msg::U2GS_GetRoomList{dungeon_}, answeredBy<msg::GS2U_GetRoomListResult>);
+    if (dungeon_) send(msg::U2GS_GetRoomList{dungeon_});
   }
   using Rooms = msg::GS2U_GetRoomListResult;
   void GS2U_GetRoomListResult(const Rooms& reply) {

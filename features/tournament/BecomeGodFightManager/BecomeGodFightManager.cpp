@@ -172,16 +172,10 @@ Points points() {
 std::string nameOf(std::string_view name, std::string_view server) { return str("[", server, "]", name); }
 std::string guildLine(std::string_view guild) { return guild.empty() ? "" : phrase("DWZD_Text48", guild); }
 
-void ask(int64_t kind) {
-  send(msg::U2GS_GetGodFightInfo{.m_type = kind}, awaiting<msg::GS2U_GetGodFightInfoRet>);
-}
-void enter() { sendOnce(msg::U2GS_EnterGodFight{}, answeredBy<msg::GS2U_RequestEnterMapResult>); }
-void watch(int64_t matchId) {
-  sendOnce(
-      msg::U2GS_EnterGodFight{.m_fight_id = matchId, .m_is_viewer = 1},
-      answeredBy<msg::GS2U_RequestEnterMapResult>);
-}
-void askChampions() { sendOnce(msg::U2GS_GodFightTopsReq{}, awaiting<msg::GS2U_GodFightTopsRet>); }
+void ask(int64_t kind) { send(msg::U2GS_GetGodFightInfo{.m_type = kind}); }
+void enter() { send(msg::U2GS_EnterGodFight{}); }
+void watch(int64_t matchId) { send(msg::U2GS_EnterGodFight{.m_fight_id = matchId, .m_is_viewer = 1}); }
+void askChampions() { send(msg::U2GS_GodFightTopsReq{}); }
 
 bool isWatching() { return fight->told && fight->told->m_is_viewer == 1; }
 double settledUntil() { return fight->settledUntil; }

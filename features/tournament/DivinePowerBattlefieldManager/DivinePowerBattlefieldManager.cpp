@@ -125,9 +125,7 @@ const DungeonBaseNewRow& entry() { return DungeonBaseNewData.Get(dungeon).orEmpt
 const GodBattleBaseRow& base() { return GodBattleBaseData.Get(dungeon).orEmpty(); }
 bool hasEntries() { return entriesToday() < entry().MaxTime; }
 int64_t levelNeeded() { return entryLevel(entry()); }
-void enterMap() {
-  sendOnce(msg::U2GS_EnterDungeonGod{.m_dungeon_id = dungeon}, answeredBy<msg::GS2U_RequestEnterMapResult>);
-}
+void enterMap() { send(msg::U2GS_EnterDungeonGod{.m_dungeon_id = dungeon}); }
 
 List<std::string> bonuses() {
   List<std::string> lines;

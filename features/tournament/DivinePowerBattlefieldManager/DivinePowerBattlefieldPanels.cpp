@@ -68,7 +68,7 @@ class MainPanel final : public PanelScript {
     };
   }
   void enable() override {
-    send(msg::U2GS_DungeonGodInfo{}, awaiting<msg::GS2U_DungeonGodInfo>);
+    send(msg::U2GS_DungeonGodInfo{});
     if (!isNewDay()) showPlayer();
   }
   void disable() override { CommonUI::CloseCommon3DModelPanel(0); }

@@ -110,9 +110,7 @@ bool& IsAutoCallBoss() { return *callsBosses; }
 void CallBoss(int64_t wave) {
   if (!run()) return;
   if (run()->m_is_call_boss) return say("每波只能召唤一只boss");
-  sendOnce(
-      msg::U2GS_BoneYardCallBoss{.m_batch = wave ? wave : run()->m_batch},
-      answeredBy<msg::GS2U_BoneYardCallBossRet>);
+  send(msg::U2GS_BoneYardCallBoss{.m_batch = wave ? wave : run()->m_batch});
 }
 
 namespace {

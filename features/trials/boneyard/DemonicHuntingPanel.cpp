@@ -54,17 +54,13 @@ class HuntingPanel final : public PanelScript {
     askForCounts();
     TimeManager::askEachDay("DemonicHuntingPanel", whileHere([] { askForCounts(); }));
   }
-  static void askForCounts() {
-    send(msg::U2GS_DungeonBoneYardInfo{}, awaiting<msg::GS2U_DungeonBoneYardInfoRet>);
-  }
+  static void askForCounts() { send(msg::U2GS_DungeonBoneYardInfo{}); }
 
   static bool isTooLow() { return PlayerInfo::getLevel() < GetEnterLevel(); }
 
   static void buyRuns() {
     auto buy = [](int64_t times = 1) {
-      sendOnce(
-          msg::U2GS_buyDungeonFightCount{.m_dungeonID = mapID, .m_times = times},
-          answeredBy<msg::GS2U_buyDungeonFightCountResult>);
+      send(msg::U2GS_buyDungeonFightCount{.m_dungeonID = mapID, .m_times = times});
     };
     const auto hub = AcquireManager::way();
     CommonNotice::OpenVipBuyCountAndVipPowerPanel(
@@ -80,8 +76,7 @@ class HuntingPanel final : public PanelScript {
   }
   static void challenge() {
     if (isTooLow()) return say("BaiGuiBaseDesc03", GetEnterLevel());
-    if (hasRun() && FBManager::isCanEnterMap(mapID))
-      sendOnce(msg::U2GS_EnterBondYard{}, answeredBy<msg::GS2U_RequestEnterMapResult>);
+    if (hasRun() && FBManager::isCanEnterMap(mapID)) send(msg::U2GS_EnterBondYard{});
   }
   static void sweep() {
     const int64_t level = GetGlobalSetupParam("WalkDemon_Sweep1"),

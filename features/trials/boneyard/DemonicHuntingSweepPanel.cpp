@@ -67,7 +67,7 @@ class SweepPanel final : public PanelScript {
     if (!GetItemWayManger::CheckItem(ticket().item, ticket().count, hub.leave, back)) return;
     if (!PlayerInfo::checkCurrencyEnough(CurrencyType::goldBind, price(bosses)))  // or diamonds
       return GetItemWayManger::show(CurrencyItem::diamonds, hub.leave, back);
-    sendOnce(msg::U2GS_BoneYardMopUp{.m_call_boss_num = bosses}, awaiting<msg::GS2U_BoneYardMopUpRet>);
+    send(msg::U2GS_BoneYardMopUp{.m_call_boss_num = bosses});
   }
 
   MiniNumberPad bosses_{*this, "Bosses", [this] { redraw(); }};

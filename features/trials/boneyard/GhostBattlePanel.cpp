@@ -98,9 +98,7 @@ class BattlePanel final : public PanelScript {
   void askToStart() {
     knowsStart_ = true;
     redraw();
-    auto startNow = [](bool) {
-      sendOnce(msg::U2GS_BoneYardStartImmediacy{}, awaiting<msg::GS2U_BoneYardStartImmediacyRet>);
-    };
+    auto startNow = [](bool) { send(msg::U2GS_BoneYardStartImmediacy{}); };
     CommonNotice::Confirm(
         {.m_title = phrase("Demon_BaseDesc8"),
          .m_content = phrase("是否要跳过准备时间直接开始刷怪？"),

@@ -36,9 +36,7 @@ class ListPanel final : public PanelScript {
     if (!cost) return;
     if (cost->Consume > soul()) return say("BaiGuiBaseDesc01");
     const Vector3 place = GhostGoManager::GetTowerTransform(spot_);
-    sendOnce(
-        msg::U2GS_CreateDefTower{.m_id = kind, .m_index = spot_, .m_x = place.x, .m_y = place.z},
-        answeredBy<msg::GS2U_CreateDefTowerRet>);
+    send(msg::U2GS_CreateDefTower{.m_id = kind, .m_index = spot_, .m_x = place.x, .m_y = place.z});
   }
 
   int64_t spot_ = 0;

@@ -57,9 +57,7 @@ class TowerPanel final : public PanelScript {
   void raise() {
     if (!canGrow(tower_)) return say("BaiGuiBaseDesc01");
     raised_ = tower_.m_lv + 1;
-    sendOnce(
-        msg::U2GS_DefTowerAddLv{.m_id = tower_.m_id, .m_index = tower_.m_index},
-        awaiting<msg::GS2U_DefTowerAddLvRet>);
+    send(msg::U2GS_DefTowerAddLv{.m_id = tower_.m_id, .m_index = tower_.m_index});
   }
   void GS2U_DefTowerAddLvRet(const msg::GS2U_DefTowerAddLvRet& reply) {
     if (refused(reply.m_err_code)) return;
@@ -68,9 +66,7 @@ class TowerPanel final : public PanelScript {
     tower_.m_lv = std::max(tower_.m_lv, raised_);
     redraw();
   }
-  void remove() {
-    sendOnce(msg::U2GS_DefTowerDel{.m_index = tower_.m_index}, awaiting<msg::GS2U_DefTowerDelRet>);
-  }
+  void remove() { send(msg::U2GS_DefTowerDel{.m_index = tower_.m_index}); }
   void GS2U_DefTowerDelRet(const msg::GS2U_DefTowerDelRet& reply) {
     if (refused(reply.m_err_code)) return;
     say("BaiGuiBaseDesc13");

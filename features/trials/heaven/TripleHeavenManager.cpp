@@ -26,7 +26,6 @@ const MainMenuEntry entry{
      .press = [] { openPanel(); }}};
 
 struct State {
-  Callback<> back;
   bool taskRed = false;
   Subscription returns;  // to the room, from a chat
 };
@@ -43,7 +42,7 @@ List<OpenWindow::Hours> today() {
 
 void show() {
   state->returns = {};
-  if (!TripleHeavenPanel.isOpen()) TripleHeavenPanel.Open(std::exchange(state->back, {}));
+  if (!TripleHeavenPanel.isOpen()) TripleHeavenPanel.Open(room.back());
 }
 
 }  // namespace
@@ -56,9 +55,9 @@ const OpenWindow window{
      .noticeKey = "天宫试炼活动将在{0}分钟后开启，请各位做好准备"}};
 
 void openPanel(Callback<> back) {
-  state->back = std::move(back);
-  send(msg::U2GS_GetThreeHeavenInfo{}, answeredBy<msg::GS2U_GetThreeHeavenInfoRet>, {.otherwise = [] {
-         if (!TripleHeavenPanel.isOpen()) std::exchange(state->back, {})();
+  room.comesFrom(std::move(back));
+  send(msg::U2GS_GetThreeHeavenInfo{}, {.otherwise = [] {
+         if (!TripleHeavenPanel.isOpen()) room.back()();
        }});
 }
 

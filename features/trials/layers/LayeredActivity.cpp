@@ -259,7 +259,7 @@ void LayeredActivity::OpenGoNextDialoguePanel() {
     const auto activity = entered();
     const msg::U2GS_AcPlayEnterNextLayer next{
         {activity ? asking(*activity) : state_->entered}, layer()->m_now_layer};
-    if (sendOnce(next, kind.nextLayer)) state_->atGate = false;
+    if (send(next, Awaited{.reply = kind.nextLayer, .quietly = true})) state_->atGate = false;
   };
   dialogue.Open(
       {.npcId = kind.npc,

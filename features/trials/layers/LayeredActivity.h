@@ -44,7 +44,7 @@ class LayeredActivity {
     void (*askDrops)(const msg::LayeredAsk&) = nullptr;
     void (*buy)(const msg::LayeredAsk&) = nullptr;
     void (*enter)(const msg::LayeredAsk&) = nullptr;
-    Awaited nextLayer = {};  // the record that tells of it
+    uint16_t nextLayer = 0;  // the record that tells of it
     Handlers news;
   };
   explicit LayeredActivity(Kind kind);
@@ -126,17 +126,9 @@ class LayeredActivity {
 };
 
 // The records of a kind, under the server's names.
-template <class Ask, class Reply>
-void asksLayered(const msg::LayeredAsk& ask) {
-  send(Ask{ask}, awaiting<Reply>);
-}
 template <class Ask>
-void entersLayered(const msg::LayeredAsk& ask) {
-  sendOnce(Ask{ask}, answeredBy<msg::GS2U_RequestEnterMapResult>);
-}
-template <class Ask, class Reply>
-void buysLayered(const msg::LayeredAsk& ask) {
-  sendOnce(Ask{ask}, awaiting<Reply>);
+void sendsLayered(const msg::LayeredAsk& ask) {
+  send(Ask{ask});
 }
 template <LayeredActivity& activity, class... News>
 Handlers tellsLayered() {

@@ -52,7 +52,7 @@ class MainPanel final : public PanelScript {
   }
   void enable() override { on(LayeredActivity::changed, &MainPanel::renew); }
   void disable() override {  // the server's list may have changed meanwhile
-    send(msg::U2GS_requestActivityBaseinfoEx{}, awaiting<msg::GS2U_sendActivityBaseListEx>);
+    send(msg::U2GS_requestActivityBaseinfoEx{});
   }
   WayBack wayBack() override { return activity_->way(record_.m_id); }
   void update(double dt) override {  // the finds rise through their window
@@ -161,7 +161,7 @@ class DropPanel final : public PanelScript {
         if (value) all.set(id, double(value));
       FoundPieceTips.Open({.title = drop.m_item_name, .sections = {{.lines = Section::attributes(all)}}});
     });
-    send(msg::U2GS_EquipProperty{drop.m_param}, answeredBy<msg::GS2U_EquipProperty>, {show});
+    send(msg::U2GS_EquipProperty{drop.m_param}, {show});
   }
 
   LayeredActivity* activity_ = nullptr;

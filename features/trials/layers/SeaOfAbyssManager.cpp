@@ -16,17 +16,13 @@ bool IsSeaOfAbyssCompleted(int64_t dungeonId) {
 const List<msg::ExtendDungeon>& seaOfAbyssTable() { return AcquireManager::dungeonsOf(tab); }
 RunCounts counts() { return AcquireManager::countsOf(tab); }
 
-void sweep(int64_t dungeonId, bool callsBoss) {
-  sendOnce(msg::U2GS_OrnamentSweep{dungeonId, callsBoss}, awaiting<msg::GS2U_OrnamentSweepRet>);
-}
+void sweep(int64_t dungeonId, bool callsBoss) { send(msg::U2GS_OrnamentSweep{dungeonId, callsBoss}); }
 
 namespace {
 
 const MapRule maps{AcquireManager::likeResources(MapAi::seaOfAbyss)};
 
-void NoticeOpenSeaOfAbyssPanel() {
-  send(msg::U2GS_DungeonOrnamentInfo{}, awaiting<msg::GS2U_DungeonOrnamentInfoRet>);
-}
+void NoticeOpenSeaOfAbyssPanel() { send(msg::U2GS_DungeonOrnamentInfo{}); }
 void GS2U_DungeonOrnamentInfoRet(const msg::GS2U_DungeonOrnamentInfoRet& info) {
   AcquireManager::know(
       {tab, info.m_fightCount, info.m_maxFightCount, info.m_buyFightCountDay, info.m_dungeonList});

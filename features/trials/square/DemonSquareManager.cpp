@@ -81,14 +81,11 @@ Settings GetConfigList() {
 
 DungeonRuns& runs() { return state->runs; }
 int64_t GetPassPortNum() { return ItemBagBaseClass::GetItemCount(GetConfigList().passPortId); }
-void RequestDemonSquareData() {
-  send(msg::U2GS_DungeonTeamExpInfo{}, awaiting<msg::GS2U_DungeonTeamExpInfo>);
-}
+void RequestDemonSquareData() { send(msg::U2GS_DungeonTeamExpInfo{}); }
 void SendBuyCountMsg(int64_t times) { runs().buy(times); }
 static void goAlone(const auto& request) {
   state->goesAlone = true;
-  sendOnce(
-      request, answeredBy<msg::GS2U_RequestEnterMapResult>, {.otherwise = [] { state->goesAlone = false; }});
+  send(request, {.otherwise = [] { state->goesAlone = false; }});
 }
 void SingleEnterCopy() { goAlone(msg::U2GS_enterDungeonTeamExp{mapID, runs().GetMergeNum()}); }
 void RequestEnterCopy() {
@@ -105,9 +102,7 @@ int64_t GetLockTime() {
 }
 void RequestUnlock() {
   const int64_t price = GetConfigList().unlockConsume, coin = CurrencyItem::boundDiamonds;
-  auto unlock = [] {
-    sendOnce(msg::U2GS_clearEnterMapTime{mapID}, answeredBy<msg::GS2U_clearEnterMapTimeResult>);
-  };
+  auto unlock = [] { send(msg::U2GS_clearEnterMapTime{mapID}); };
   auto pays = [=](bool) { pay({coin, price}, {}, unlock, runs().around); };
   CommonNotice::Confirm(
       {.m_title = phrase("DemonSquare_Desc3"),

@@ -51,9 +51,7 @@ int64_t GetDragonTowerID() {
 }
 int64_t GetCurrentDungeonIndex() { return passed() ? passed() - ground + 1 : 1; }
 
-void SendEnterMapMsg(int64_t dungeonId) {
-  sendOnce(msg::U2GS_EnterRuneTower{.m_dungeonID = dungeonId}, answeredBy<msg::GS2U_RequestEnterMapResult>);
-}
+void SendEnterMapMsg(int64_t dungeonId) { send(msg::U2GS_EnterRuneTower{.m_dungeonID = dungeonId}); }
 Callback<> DungeonOpenNextFunc(int64_t dungeonId) {
   const int64_t next = firstOf(DungeonBaseNewData.Get(dungeonId).orEmpty().OpenNext);
   if (!next) return {};

@@ -196,9 +196,7 @@ class DetailPanel final : public PanelScript {
         {"Facts/Text_Awards", label("BJRQText170")},
         {"Facts/Awards", itemCells(awards, [this] { return wayBack(); })},
         {"Facts/Btn_Records", press([this] {
-           send(
-               msg::U2GS_BorderWarBossKillMsgReq{shown_.server, shown_.boss},
-               awaiting<msg::GS2U_BorderWarBossKillMsgRet>);
+           send(msg::U2GS_BorderWarBossKillMsgReq{shown_.server, shown_.boss});
          })},
         {"Facts/Btn_Records/Text", label("BJRQText171")},
         {"Facts/Btn_Go", press(&DetailPanel::go)},

@@ -52,7 +52,7 @@ class Panel final : public PanelScript {
     askWar();
     askTracks();
     askTreasure();
-    send(msg::U2GS_dragon_city_info{});
+    send(msg::U2GS_dragon_city_info{}, quietly);
   }
   void secondUpdate() override {  // what runs today begins and ends with a minute
     const int64_t minute = timer::getDayTime() / 60;

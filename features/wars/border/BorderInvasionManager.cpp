@@ -126,7 +126,7 @@ void OpenMainPanelByOutSide(int64_t tab, Callback<> back) {
 
 const msg::GS2U_border_war_info_ret& war() { return state->war; }
 double warToldAt() { return state->warToldAt; }
-void askWar() { send(msg::U2GS_border_war_req_info{}, awaiting<msg::GS2U_border_war_info_ret>); }
+void askWar() { send(msg::U2GS_border_war_req_info{}); }
 int64_t SelfYesterdayRank() { return state->rank; }
 
 bool SeasonFirstDayAnd21() {
@@ -139,9 +139,7 @@ bool DailyAwardCanGet() {
 }
 bool isDailyAwardTaken() { return awardTaken() >= awardOffered(); }
 void claimDailyAward() {
-  sendOnce(
-      msg::U2GS_GetServerRankAward{},
-      awaiting<msg::GS2U_GetServerRankAwardRet, msg::GS2U_VariantDataSet>.until([] { return awardTaken(); }));
+  send(msg::U2GS_GetServerRankAward{}, until([] { return awardTaken(); }));
 }
 bool MainMenuRedPoint() {
   return DailyAwardCanGet() || hasAward(conquest) || hasAward(honor) || DuoBaoActivityRedPointShow() ||
@@ -154,12 +152,8 @@ bool SelfCanDoPartner() {
 }
 const List<msg::GS2U_InviteUnionList::Info_list>& invitations() { return state->invitations; }
 bool HaveNewInviteUnion() { return !invitations().empty() && SelfCanDoPartner(); }
-void propose(int64_t server) {
-  sendOnce(msg::U2GS_RequesetUnion{server}, awaiting<msg::GS2U_RequesetUnionRet>);
-}
-void answer(int64_t server, bool accepts) {
-  sendOnce(msg::U2GS_InviteUnionReply{server, accepts}, awaiting<msg::GS2U_InviteUnionReplyRet>);
-}
+void propose(int64_t server) { send(msg::U2GS_RequesetUnion{server}); }
+void answer(int64_t server, bool accepts) { send(msg::U2GS_InviteUnionReply{server, accepts}); }
 std::string relationText(int64_t relation) {
   return 0 <= relation && relation <= 2 ? phrase(str("BJRQText", 157 + relation)) : "";
 }

@@ -30,8 +30,7 @@ int64_t mostEntries() { return BorderTreasuryBaseData.Get(treasureMapId).orEmpty
 void goIn() {
   if (!isOpenNow()) return say("AutoExport650");
   if (entered() >= mostEntries()) return say("BJRQText211");
-  if (FBManager::isCanEnterMap(treasureMapId))
-    sendOnce(msg::U2GS_EnterDemonsBorder{}, answeredBy<msg::GS2U_RequestEnterMapResult>);
+  if (FBManager::isCanEnterMap(treasureMapId)) send(msg::U2GS_EnterDemonsBorder{});
 }
 
 std::string dates() {

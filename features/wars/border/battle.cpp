@@ -1,5 +1,4 @@
 #include "config/MapAi.h"
-#include "core/Hears.h"
 #include "core/helper.h"
 #include "features/wars/border/BorderInvasionManagerPrivate.h"
 #include "features/wars/storm/StormDCManager.h"
@@ -45,19 +44,19 @@ struct Wish {
 
 struct State {
   msg::GS2U_BorderBossRankSync ranks;  // also of the last visit
-  std::optional<Wish> wish;
   std::optional<msg::GS2U_BorderConveneNotice> call;
 };
 AccountState<State> state;
+WayState<std::optional<Wish>> wish;
 
 bool isOn(int64_t server) { return FBManager::map().id == MapId && FBManager::marks().CurrBorder == server; }
 // Whose border it is may be told before the player is let in, and after its map has loaded.
 void fulfil() {
-  if (!state->wish || !isOn(state->wish->server) || !fight->hasBegun) return;
+  if (!*wish || !isOn((*wish)->server) || !fight->hasBegun) return;
   if (message::wait(msg::GS2U_RequestEnterMapResult::id)) return;  // the player is still on the last border
-  const Wish wish = *std::exchange(state->wish, {});
-  if (wish.flies) LocalPlayer::FlyTo(wish.place);
-  else LocalPlayer::MoveTo(wish.place);
+  const Wish now = *std::exchange(*wish, {});
+  if (now.flies) LocalPlayer::FlyTo(now.place);
+  else LocalPlayer::MoveTo(now.place);
 }
 void fulfilIn(double seconds) {
   constexpr std::string_view tag = "BorderGuardMoveToBoss";
@@ -78,12 +77,9 @@ void arrived(int64_t /*map*/) {
   if (!state->ranks.m_rank_list.empty()) tellDropOwner();
   BorderInvasionBattleUI.Open();
   fight->hasBegun = true;
-  if (state->wish) fulfilIn(state->wish->flies ? 0 : pause);
+  if (*wish) fulfilIn((*wish)->flies ? 0 : pause);
 }
 const MapRule maps{{.ais = {MapAi::borderInvasion}, .entered = arrived}};
-
-void forgetWish() { state->wish.reset(); }
-const Hears refusals[]{{FBManager::enterRefused, forgetWish}, {FindWayManager::staysHere, forgetWish}};
 
 }  // namespace
 
@@ -92,17 +88,17 @@ const msg::GS2U_BorderBossRankSync& ranks() { return state->ranks; }
 int64_t curse() { return fight->curse; }
 
 bool MoveToBoss(int64_t server, double x, double z) {
-  state->wish.reset();
+  wish->reset();
   if (isOn(server)) {
     LocalPlayer::MoveTo({x, z});
     return true;
   }
   if (StormDCManager::JudgeIsWedding()) return false;
-  if (StormDCManager::CanGoTheBorderMap(server)) state->wish = {server, {x, z}};
+  if (StormDCManager::CanGoTheBorderMap(server)) *wish = {server, {x, z}};
   constexpr int64_t toBorder = 7;
   if (server == FBManager::marks().CurrBorder) GameSceneManager::ChangeMap(toBorder, MapId);
   else StormDCManager::GoToOtherMap(server);
-  return state->wish.has_value();
+  return wish->has_value();
 }
 
 // Players of a high military rank call others to where they stand, some times a day for nothing.
@@ -142,9 +138,7 @@ void convene() {
     if (!runs(battles) || FBManager::map().id != MapId) return say("该活动已结束!");  // since they were asked
     if (!mayConvene() || untilConvene() > 0) return;
     const auto at = LocalPlayer::place();
-    sendOnce(
-        msg::U2GS_BorderConveneReq{FBManager::map().id, at.x, at.z},
-        awaiting<msg::GS2U_BorderConveneRet, msg::GS2U_VariantDataSet>.until([] { return lastCall(); }));
+    send(msg::U2GS_BorderConveneReq{FBManager::map().id, at.x, at.z}, until([] { return lastCall(); }));
   };
   const auto agreed = [=](bool) {
     if (price) pay(*price, tooPoor, call);
@@ -157,8 +151,7 @@ void convene() {
 // Whoever is called stays, or comes.
 static void stay() {
   state->call.reset();
-  if (state->wish && state->wish->flies)
-    state->wish.reset();  // they don't go to whoever called before, either
+  if (*wish && (*wish)->flies) wish->reset();  // they don't go to whoever called before, either
 }
 static void come() {
   const auto call = std::exchange(state->call, {});
@@ -169,7 +162,7 @@ static void come() {
   if (!call->m_server_id) return;
   if (!StormDCManager::CanGoTheBorderMap(call->m_server_id)) return say("BJRQText13");
   if (StormDCManager::JudgeIsWedding()) return;
-  state->wish = {call->m_server_id, place, true};
+  *wish = {call->m_server_id, place, true};
   StormDCManager::ReqGoBorder(call->m_server_id);
 }
 
@@ -210,8 +203,8 @@ void GS2U_BorderConveneNotice(const msg::GS2U_BorderConveneNotice& news) {
 void GS2U_BorderConveneRet(const msg::GS2U_BorderConveneRet& reply) { refused(reply.m_err_code); }
 
 void GS2U_player_enter_server_id(const msg::GS2U_player_enter_server_id& news) {
-  if (state->wish && news.m_server_id && news.m_server_id != state->wish->server) state->wish.reset();
-  if (state->wish) fulfilIn(pause);
+  if (*wish && news.m_server_id && news.m_server_id != (*wish)->server) wish->reset();
+  if (*wish) fulfilIn(pause);
 }
 
 const Handlers handlers{GS2U_BorderWarBossListSync, GS2U_BorderBossRankSync, GS2U_SyncBorderWarCurse,

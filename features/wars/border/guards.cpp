@@ -70,6 +70,6 @@ int64_t shownAwardsLevel() {
   return level;
 }
 
-void askGuards() { send(msg::U2GS_ServerBossSummaryInfo{}, awaiting<msg::GS2U_ServerBossSummaryInfoRet>); }
+void askGuards() { send(msg::U2GS_ServerBossSummaryInfo{}); }
 
 }  // namespace BorderInvasionManager

@@ -39,10 +39,9 @@ bool hasAward(Points points) {
          });
 }
 
-void askTracks() { send(msg::U2GS_border_war_bp_info_req{}, awaiting<msg::GS2U_border_war_bp_info>); }
+void askTracks() { send(msg::U2GS_border_war_bp_info_req{}); }
 void claim(Points points, int64_t threshold) {
-  if (!isClaimed(points, threshold))
-    sendOnce(msg::U2GS_border_war_bp_award{points, threshold}, awaiting<msg::GS2U_border_war_bp_award_ret>);
+  if (!isClaimed(points, threshold)) send(msg::U2GS_border_war_bp_award{points, threshold});
 }
 bool isClaimed(Points points, int64_t threshold) {
   return state->claimed.contains({points, threshold}) ||
@@ -50,8 +49,7 @@ bool isClaimed(Points points, int64_t threshold) {
 }
 
 bool buyPoints(Points points, int64_t times) {
-  const bool isAsked = sendOnce(
-      msg::U2GS_border_war_bp_score_buy{points, times}, awaiting<msg::GS2U_border_war_bp_score_buy_ret>);
+  const bool isAsked = send(msg::U2GS_border_war_bp_score_buy{points, times});
   if (isAsked) state->countsPurchase = true;
   return isAsked;
 }
@@ -60,10 +58,7 @@ bool sellsToken(Points points) {
          !isUnderWay(msg::U2GS_border_war_bp_score_buy{tokenOf(points), 1});
 }
 void buyToken(Points points) {
-  if (sellsToken(points))
-    sendOnce(
-        msg::U2GS_border_war_bp_score_buy{tokenOf(points), 1},
-        awaiting<msg::GS2U_border_war_bp_score_buy_ret>);
+  if (sellsToken(points)) send(msg::U2GS_border_war_bp_score_buy{tokenOf(points), 1});
 }
 
 // The server

@@ -59,7 +59,7 @@ std::optional<int64_t> untilSnatch() {
   return left;
 }
 
-void askTreasure() { send(msg::U2GS_GetDemonsBorderUI{}, awaiting<msg::GS2U_GetDemonsBorderUIRet>); }
+void askTreasure() { send(msg::U2GS_GetDemonsBorderUI{}); }
 int64_t treasureScore() { return state->score; }
 int64_t treasureEntriesLeft() {
   return std::max<int64_t>(

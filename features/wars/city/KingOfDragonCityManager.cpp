@@ -99,7 +99,7 @@ RankPage::Told fighters() {
 }
 
 void askWar() {
-  send(msg::U2GS_GetManorInfo{}, answeredBy<msg::GS2U_GetManorInfoRet>);
+  send(msg::U2GS_GetManorInfo{});
   TimeManager::ZeroPointReset("KingOfDragonCity", [] {
     if (isOpen()) askWar();
   });
@@ -108,23 +108,19 @@ void TuiSong() {
   if (isOpen() && (!state->isTold || !isOurs())) askWar();
 }
 
-void declareWar(int64_t city) {
-  sendOnce(msg::U2GS_ManorDeclareWar{.m_manor_id = city}, awaiting<msg::GS2U_ManorDeclareWarRet>);
-}
+void declareWar(int64_t city) { send(msg::U2GS_ManorDeclareWar{.m_manor_id = city}); }
 void enterCity() {
   const int64_t city = ownCity();
   if (FBManager::isCanEnterMap(dcitywarData.Get(city).orEmpty().MapID))
-    sendOnce(msg::U2GS_EnterManorWar{.m_manor_id = city}, awaiting<msg::GS2U_RequestEnterMapResult>);
+    send(msg::U2GS_EnterManorWar{.m_manor_id = city});
 }
 void takeDailyAward() {
-  sendOnce(
-      msg::U2GS_ManorGetDailyAward{},
-      awaiting<msg::GS2U_ManorGetDailyAwardRet, msg::GS2U_VariantDataSet>.until([] { return awardTaken(); }));
+  send(msg::U2GS_ManorGetDailyAward{}, until([] { return awardTaken(); }));
 }
-void askRanks() { sendOnce(msg::U2GS_GetManorScoreRank{}, answeredBy<msg::GS2U_ManorScoreRank>); }
+void askRanks() { send(msg::U2GS_GetManorScoreRank{}); }
 
 namespace {
-void askReport() { send(msg::U2GS_GetManorWarResult{}, awaiting<msg::GS2U_GetManorWarResultRet>); }
+void askReport() { send(msg::U2GS_GetManorWarResult{}); }
 
 // The hours of a day with a war. The server is given two seconds to go on.
 constexpr int64_t grace = 2;

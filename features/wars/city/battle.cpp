@@ -55,14 +55,10 @@ const msg::GS2U_ManorGetSettleAccountRet& settled() { return outcome->last; }
 void askBest() { send(msg::U2GS_GetManorSocreSampleRank{}); }
 void inspire(int64_t kind) {
   constexpr auto taken = [] { return battle().inspired[0] + battle().inspired[1]; };
-  sendOnce(
-      msg::U2GS_ManorInspire{.m_id = kind},
-      answeredBy<msg::GS2U_ManorInspireRet, msg::GS2U_ManorInspireSync>.until(taken));
+  send(msg::U2GS_ManorInspire{.m_id = kind}, until(taken));
 }
-void board() { sendOnce(msg::U2GS_ManorWarChariots{}, answeredBy<msg::GS2U_ManorWarChariotsRet>); }
-void leaveChariot() {
-  sendOnce(msg::U2GS_ManorWarCancelChariots{}, answeredBy<msg::GS2U_ManorWarCancelChariotsRet>);
-}
+void board() { send(msg::U2GS_ManorWarChariots{}); }
+void leaveChariot() { send(msg::U2GS_ManorWarCancelChariots{}); }
 
 namespace {
 
@@ -197,9 +193,7 @@ void GS2U_ManorWarCancelChariotsRet(const msg::GS2U_ManorWarCancelChariotsRet& r
 
 // The end
 
-void GS2U_ManorActiveEnd(const msg::GS2U_ManorActiveEnd&) {
-  send(msg::U2GS_ManorGetSettleAccount{}, answeredBy<msg::GS2U_ManorGetSettleAccountRet>);
-}
+void GS2U_ManorActiveEnd(const msg::GS2U_ManorActiveEnd&) { send(msg::U2GS_ManorGetSettleAccount{}); }
 void GS2U_ManorGetSettleAccountRet(const msg::GS2U_ManorGetSettleAccountRet& told) {
   CommonUI::CloseExpCountDown();
   King& king = outcome->king;

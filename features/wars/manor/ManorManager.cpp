@@ -59,14 +59,10 @@ constexpr std::string_view shop = "OpenjadeShopPanel", spoils = "OpenSpoilsPanel
 
 void askForWar(Callback<> back) {
   if (!FBManager::IsCity()) return say("AutoExport2451");
-  send(
-      msg::U2GS_GetManorWarInfo{}, answeredBy<msg::GS2U_GetManorWarInfoRet>,
-      NewManorPanel.onceTold(std::move(back)));
+  send(msg::U2GS_GetManorWarInfo{}, NewManorPanel.onceTold(std::move(back)));
 }
 const msg::GS2U_GetManorWarInfoRet& war() { return state->war; }
-void askForBids(int64_t manorWarId) {
-  send(msg::U2GS_GetManorWarBidInfo{manorWarId}, awaiting<msg::GS2U_GetManorWarBidInfoRet>);
-}
+void askForBids(int64_t manorWarId) { send(msg::U2GS_GetManorWarBidInfo{manorWarId}); }
 
 // When
 
@@ -111,9 +107,7 @@ int64_t ownLevel() { return ManorWarData.Get(state->own).orEmpty().level; }
 
 static void enter(int64_t manorWarId, int64_t otherwise) {
   if (GuildBonfire::InGuildCamp()) return;
-  sendOnce(
-      msg::U2GS_EnterManorWar{.m_manorWarID = manorWarId ? manorWarId : otherwise},
-      answeredBy<msg::GS2U_RequestEnterMapResult>);
+  send(msg::U2GS_EnterManorWar{.m_manorWarID = manorWarId ? manorWarId : otherwise}, quietly);
 }
 void defend() { enter(state->war.m_myManorWarID, state->target); }
 void attack(int64_t manorWarId) {

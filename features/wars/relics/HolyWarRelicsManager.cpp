@@ -27,6 +27,7 @@
 #include "shared/player/MaxLevelManager.h"
 #include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
+#include "shared/ways/FindWayManager.h"
 #include "shared/ways/JumpTarget.h"
 
 using ScriptCallHost::GetGlobalSetupTextParam2, ScriptCallHost::phrase;
@@ -38,11 +39,11 @@ struct State {
   int64_t curse = 0, awards = 0;
   bool isTold = false;  // how cursed the player is
   msg::RelicFloors floors;
-  std::optional<Shown> target;   // the boss that the player is led to
   int64_t walks = 0;             // begun so far: only the last one counts
   std::optional<Shown> watched;  // that is back
 };
 AccountState<State> state;
+WayState<std::optional<Shown>> target;  // the boss that the player is led to
 MapState<msg::DamageRanks> damage;
 
 bool isHere() { return FBManager::map().ai == MapAi::holyWarRelics; }
@@ -147,13 +148,13 @@ constexpr std::string_view goesOn = "HolyWarRelics_EnterMapResult";
 void walk(LocalPlayer::Place place, bool isLast) {
   LocalPlayer::WalkTo(place, [isLast, floor = FBManager::map().id, number = ++state->walks](bool arrived) {
     const bool isStopped = !arrived && FBManager::map().id == floor;
-    if (number == state->walks && (isLast || isStopped)) state->target.reset();
+    if (number == state->walks && (isLast || isStopped)) target->reset();
   });
 }
 // Deeper floors have higher ids.
 void walkOn() {
-  if (!state->target || !isHere()) return;
-  const auto [map, boss] = *state->target;
+  if (!*target || !isHere()) return;
+  const auto [map, boss] = **target;
   const int64_t now = FBManager::map().id;
   if (now == map) walk(placeOf(map, boss), true);
   else walk(point(now < map ? "HolyWarTeleport1" : "HolyWarTeleport2"), false);
@@ -170,20 +171,14 @@ const MapRule rule{{.ais = {MapAi::holyWarRelics}, .entered = [](int64_t map) {
 bool isOfRelics(const msg::GS2U_RequestEnterMapResult& reply) {  // a refusal may name no map
   return !reply.m_mapDataID || MapsettingData.Get(reply.m_mapDataID).orEmpty().MapAi == MapAi::holyWarRelics;
 }
-void stay() { state->target.reset(); }
-const Hears refused{FBManager::enterRefused, [](const Value& reply) {
-                      if (isOfRelics(reply.as<msg::GS2U_RequestEnterMapResult>())) stay();
-                    }};
 
 }  // namespace
 
 void leadTo(int64_t mapId, int64_t bossId) {
-  state->target = {mapId, bossId};
+  FindWayManager::expect({.mapId = mapId});  // no other map's refusal ends the way
+  *target = {mapId, bossId};
   if (isHere()) walkOn();
-  else
-    sendOnce(
-        msg::U2GS_EnterHolyWar{mapId}, answeredBy<msg::GS2U_RequestEnterMapResult>.when<isOfRelics>(),
-        {.otherwise = stay});
+  else send(msg::U2GS_EnterHolyWar{mapId}, when<isOfRelics>(), {.otherwise = FindWayManager::Clear});
 }
 void enter(int64_t mapId, int64_t bossId) {
   if (!HolyWarRelicData.Get(mapId) || !areMet(needsOf(mapId))) return say("SZYJText49");
@@ -192,7 +187,7 @@ void enter(int64_t mapId, int64_t bossId) {
     if (isHere()) WorldServerManager::panel.Close();  // they are to see the way
     leadTo(mapId, bossId);
   } else {
-    sendOnce(msg::U2GS_EnterHolyWar{mapId}, answeredBy<msg::GS2U_RequestEnterMapResult>);
+    send(msg::U2GS_EnterHolyWar{mapId});
   }
 }
 

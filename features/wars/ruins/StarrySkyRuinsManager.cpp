@@ -62,12 +62,10 @@ bool IsHighGradeCollect(int64_t mapId, int64_t collectId) {
 }
 
 void follow(int64_t mapId, Kind kind, int64_t id, bool follows) {
-  sendOnce(msg::U2GS_HolyRuinsAttention{mapId, kind, id, follows}, awaiting<msg::GS2U_HolyRuinsAttentionRet>);
+  send(msg::U2GS_HolyRuinsAttention{mapId, kind, id, follows});
 }
 void showDrops(int64_t kind) {
-  sendOnce(msg::U2GS_getDemonsDropMsg{kind}, answeredBy<msg::GS2U_sendDemonsDropMsg>, {[] {
-             CommonUI::CommonRecordPanel.Open(state->drops);
-           }});
+  send(msg::U2GS_getDemonsDropMsg{kind}, {[] { CommonUI::CommonRecordPanel.Open(state->drops); }});
 }
 
 // The map of now

@@ -36,7 +36,7 @@ class MapsPanel final : public PanelScript {
   }
   void enable() override {
     redrawsOn(changed);
-    send(msg::U2GS_GetHolyRuinsUI{}, answeredBy<msg::GS2U_GetHolyRuinsUIRet>);
+    send(msg::U2GS_GetHolyRuinsUI{});
   }
 
   template <class Record>

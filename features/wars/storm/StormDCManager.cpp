@@ -56,7 +56,7 @@ const List<msg::CityBorder>& borders() { return state->borders; }
 void ReqMainPanelInfo(bool opensCity) {
   After shown;
   if (opensCity) shown.then = [] { WorldServerManager::OpenMainPanel(WorldServerManager::stormCity); };
-  send(msg::U2GS_dragon_city_info{}, answeredBy<msg::GS2U_dragon_city_info_more>, shown);
+  send(msg::U2GS_dragon_city_info{}, shown);
 }
 
 static int64_t groupOf(int64_t server) {
@@ -94,13 +94,13 @@ void ReqGoStormDC() {
   if (JudgeIsWedding()) return FindWayManager::Clear();
   ReqStatueInfo();
   ReqMainPanelInfo();
-  sendOnce(msg::U2GS_dragon_city_enter{}, answeredBy<msg::GS2U_RequestEnterMapResult>);
+  send(msg::U2GS_dragon_city_enter{}, {.otherwise = FindWayManager::Clear});
 }
 void ReqGoBorder(int64_t server) {
   if (JudgeIsWedding()) return FindWayManager::Clear();
   ReqMainPanelInfo();
   if (server && isInGroup(server))
-    sendOnce(msg::U2GS_dragon_city_border_enter{server}, answeredBy<msg::GS2U_RequestEnterMapResult>);
+    send(msg::U2GS_dragon_city_border_enter{server}, {.otherwise = FindWayManager::Clear});
 }
 
 // On another's border. If its gate isn't there, the server takes the player out.

@@ -28,7 +28,7 @@ const List<Statue>& StatueList() { return state->statues; }
 void ReqStatueInfo(bool opensPraise) {
   After shown;
   if (opensPraise) shown.then = [] { OpenStormDragonCityPraisePanel(); };
-  send(msg::U2GS_dragon_city_statue_info{}, answeredBy<msg::GS2U_dragon_city_statue_info>, shown);
+  send(msg::U2GS_dragon_city_statue_info{}, shown);
 }
 
 // Two bits for each, from the second one on.
@@ -39,9 +39,7 @@ Praise GetPraiseState(int64_t manor) {
   return bits & 1 ? praised : bits & 2 ? disapproved : undecided;
 }
 void ReqPraise(int64_t manor, bool isPraise, int64_t text) {
-  sendOnce(
-      msg::U2GS_dragon_city_updown{manor, isPraise, text},
-      awaiting<msg::GS2U_dragon_city_updown, msg::GS2U_VariantDataSet>.until([] { return praises(); }));
+  send(msg::U2GS_dragon_city_updown{manor, isPraise, text}, until([] { return praises(); }));
 }
 
 static constexpr std::string_view praiseSeen = "StormDCPraiseRedPoint";
@@ -51,9 +49,7 @@ bool IsPraiseRedPoint() {
 }
 
 void ReqDCHistory() {
-  send(
-      msg::U2GS_dragon_city_statue_history_info{}, awaiting<msg::GS2U_dragon_city_statue_history_info>,
-      StormDragonCityHistoryPanel.onceTold());
+  send(msg::U2GS_dragon_city_statue_history_info{}, StormDragonCityHistoryPanel.onceTold());
 }
 const List<msg::GS2U_dragon_city_statue_history_info::History_list>& history() {
   return state->history.m_history_list;
@@ -67,7 +63,7 @@ const List<msg::FlyingText>& BarrageInfo(int64_t manor) {
 void ReqBarrage(int64_t manor) {
   int64_t last = 0;
   for (const auto& text : BarrageInfo(manor)) last = std::max(last, text.m_index);
-  send(msg::U2GS_dragon_city_text_info{manor, last}, answeredBy<msg::GS2U_dragon_city_text_info>);
+  send(msg::U2GS_dragon_city_text_info{manor, last});
 }
 
 void OpenStormDragonCityPraisePanel(int64_t statue, Callback<> back) {

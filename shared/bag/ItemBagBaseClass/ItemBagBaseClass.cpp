@@ -375,8 +375,8 @@ void requesBagItemList(const List<int64_t>& bags, Callback<const msg::GS2U_item_
   state->ofMarket = bags;
   state->market = std::move(answer);
   send(
-      msg::U2GS_RequesBagItemList{.m_is_bind = false, .m_bag_ids = bags},
-      answeredBy<msg::GS2U_item_bag_list>.when<isOfMarket>(), {.otherwise = [] { state->market = {}; }});
+      msg::U2GS_RequesBagItemList{.m_is_bind = false, .m_bag_ids = bags}, when<isOfMarket>(),
+      {.otherwise = [] { state->market = {}; }});
 }
 
 }  // namespace ItemBagBaseClass

@@ -161,17 +161,13 @@ void SendSplitMsg(int64_t id, int64_t amount) {
   auto item = GetItemData(id);
   if (!item || amount <= 0 || amount >= item->m_amount) return;
   state->split = {item->m_cfg_id, timer::time()};
-  send(
-      msg::U2GS_item_bag_split{.m_bag_type = bagOf(id), .m_id = id, .m_amount = amount},
-      awaiting<msg::GS2U_item_bag_split>);
+  send(msg::U2GS_item_bag_split{.m_bag_type = bagOf(id), .m_id = id, .m_amount = amount});
 }
-void SendMarge(int64_t bag) {
-  send(msg::U2GS_item_bag_merge{.m_bag_type = bag}, awaiting<msg::GS2U_item_bag_merge>);
-}
+void SendMarge(int64_t bag) { send(msg::U2GS_item_bag_merge{.m_bag_type = bag}); }
 void SendTranslate(int64_t id, int64_t targetBag) {
   const msg::U2GS_item_bag_transfer move{
       .m_bag_type = bagOf(id), .m_ids = {id}, .m_target_bag_type = targetBag};
-  if (GetItemData(id) && !isUnderWay(move)) send(move, awaiting<msg::GS2U_item_bag_transfer>);
+  if (GetItemData(id) && !isUnderWay(move)) send(move);
 }
 
 }  // namespace ItemBagBaseClass

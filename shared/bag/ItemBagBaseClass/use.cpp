@@ -270,10 +270,10 @@ static void remember(int64_t id, int64_t count) {
 }
 void SendUseItemMessageNoCheck(int64_t id, int64_t count, int64_t param, int64_t bag) {
   remember(id, count);
-  send(msg::U2GS_UseItem{id, count, param, bag}, awaiting<msg::GS2U_UseItem>);
+  send(msg::U2GS_UseItem{id, count, param, bag}, each);
 }
 bool useNow(int64_t id, int64_t count, int64_t param, int64_t bag) {
-  if (!sendOnce(msg::U2GS_UseItem{id, count, param, bag}, awaiting<msg::GS2U_UseItem>)) return false;
+  if (!send(msg::U2GS_UseItem{id, count, param, bag})) return false;
   remember(id, count);
   return true;
 }

@@ -203,8 +203,7 @@ int64_t progress(int64_t task) {
 }
 
 void promote() {
-  if (sendOnce(msg::U2GS_UpCareerComplete{}, awaiting<msg::GS2U_UpCareerCompleteRet>))
-    state->asked = state->stage + 1;
+  if (send(msg::U2GS_UpCareerComplete{})) state->asked = state->stage + 1;
 }
 
 void CheckUpCareerItemChange(int64_t itemId) {

@@ -122,9 +122,9 @@ template <auto& table>
 Found<CareerGemRow> rowIn(int64_t gem, int64_t level) {
   return table.Get(key(gem, level));
 }
-template <class Request, class Reply>
+template <class Request>
 void raisePart(int64_t part, int64_t level) {
-  sendOnce(Request{part, level}, awaiting<Reply>);
+  send(Request{part, level});
 }
 bool isMine(const msg::GS2U_UpCareerTaskInfoSync& news) {  // it also tells of tasks that go on
   const auto request = underWay<msg::U2GS_UpCareerRaise>();
@@ -133,9 +133,7 @@ bool isMine(const msg::GS2U_UpCareerTaskInfoSync& news) {  // it also tells of t
             return element.m_key == request->m_id && element.m_value >= request->m_level;
           }));
 }
-void raiseOne(int64_t gem, int64_t level) {
-  sendOnce(msg::U2GS_UpCareerRaise{gem, level}, awaiting<msg::GS2U_UpCareerTaskInfoSync>.when<isMine>());
-}
+void raiseOne(int64_t gem, int64_t level) { send(msg::U2GS_UpCareerRaise{gem, level}, when<isMine>()); }
 
 // Stars are one row of levels. Spirits and crystals lie in parts, of which the open one counts.
 int64_t levelByProgress(int64_t) {
@@ -173,22 +171,19 @@ const Trial trials[] = {
      .row = [](int64_t, int64_t level) -> Found<CareerGemRow> { return ChangeRoleFateData.Get(level); },
      .gems = [] { return List<int64_t>{1}; },
      .levelOf = levelByProgress,
-     .raise =
-         [](int64_t, int64_t level) {
-           sendOnce(msg::U2GS_ActiveFateStar{level}, awaiting<msg::GS2U_ActiveFateStarRet>);
-         }},
+     .raise = [](int64_t, int64_t level) { send(msg::U2GS_ActiveFateStar{level}); }},
     {.stage = spirits,
      .row = rowIn<ChangeRoleDragonSoulData>,
      .gems = onlyOpenPart,
      .levelOf = levelByProgress,
-     .raise = raisePart<msg::U2GS_ActiveDragonSpirit, msg::GS2U_ActiveDragonSpiritRet>,
+     .raise = raisePart<msg::U2GS_ActiveDragonSpirit>,
      .waits = endsPart,
      .taskType = 76},
     {.stage = crystals,
      .row = rowIn<ChangeRoleDragonCristalData>,
      .gems = onlyOpenPart,
      .levelOf = levelByProgress,
-     .raise = raisePart<msg::U2GS_ActiveDragonCristal, msg::GS2U_ActiveDragonCristalRet>,
+     .raise = raisePart<msg::U2GS_ActiveDragonCristal>,
      .waits = endsPart,
      .taskType = 78},
     {.stage = elements,

@@ -1,8 +1,8 @@
 #include "host/Skills.h"
-#include "host/Screens.h"
 #include "schema/BuffShowManager.h"
 #include "schema/Skill.h"
 #include "shared/cells/GetIconSprite/Skills.h"
+#include "shared/cells/Prefabs/loadOnce.h"
 
 namespace GetIconSprite {
 
@@ -19,15 +19,9 @@ SkillLook lookOf(int64_t kind, int64_t id) {
 }
 
 Node GetSkillIcon(Node parent, const SkillCell& told) {
-  std::string name = str("SkillPrefab", told.suffix);
-  Node cell;
-  if (parent.hasChild(name)) {
-    cell = parent.child(name);
-  } else {
-    cell = ScriptCallHost::SyncLoadUIPrefab(
-        told.isBig ? "UI/Prefabs/Common/SkillPrefabBig" : "UI/Prefabs/Common/SkillPrefab", parent);
-    cell.setName(name);
-  }
+  const Node cell = Prefabs::loadOnce(
+      parent, str("SkillPrefab", told.suffix),
+      told.isBig ? "UI/Prefabs/Common/SkillPrefabBig" : "UI/Prefabs/Common/SkillPrefab");
   Node button = cell.child("Btn_SkillBg"), icon = button.child("Raw_Icon");
   SkillLook look = told.id ? lookOf(told.type, told.id) : SkillLook();
   bool shows = told.id || !told.texture.empty();

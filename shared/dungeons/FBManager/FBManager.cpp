@@ -116,7 +116,7 @@ void cannotEnter(const msg::GS2U_RequestEnterMapResult& reply) {
     CommonNotice::ShowConfirmNotice(getErrorMessageStr(code), [] { callFeature("CommonUI.BuyStamina"); });
   else refused(code);
 
-  if (code == battlefieldChanged && ai == MapAi::battlefield) send(msg::U2GS_BattlefieldPanelInfo{});
+  if (code == battlefieldChanged && ai == MapAi::battlefield) send(msg::U2GS_BattlefieldPanelInfo{}, quietly);
   if (code == battlefieldFull || code == ashuraFull || code == battlefieldChanged) return;
   if (AiFridayMgr::IsHosted()) callFeature("AiFridayHost.CheckPlayerState");
 }
@@ -224,7 +224,7 @@ void U2GS_RequestEnterMap(int64_t mapId) {
     callFeature("PromotionCenterManager.RequestInBattle");
     return;
   }
-  send(msg::U2GS_RequestEnterMap{.m_mapDataID = mapId}, awaiting<msg::GS2U_RequestEnterMapResult>);
+  send(msg::U2GS_RequestEnterMap{.m_mapDataID = mapId});
 }
 
 void goOn(const Callback<>& where, Callback<> back) {

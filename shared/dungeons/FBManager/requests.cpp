@@ -20,14 +20,10 @@ AccountState<State> state;
 }  // namespace
 
 void U2GS_OpenChapterBox(int64_t chapter, int64_t index) {
-  sendOnce(
-      msg::U2GS_OpenChapterBox{.m_chapterID = chapter, .m_index = index},
-      awaiting<msg::GS2U_OpenChapterBoxResult>);
+  send(msg::U2GS_OpenChapterBox{.m_chapterID = chapter, .m_index = index});
 }
 void U2GS_GainConqAward(int64_t dungeonId, int64_t index) {
-  sendOnce(
-      msg::U2GS_GainConqAward{.m_dungeonID = dungeonId, .m_conqIndex = index},
-      awaiting<msg::GS2U_GainConqAwardResult>);
+  send(msg::U2GS_GainConqAward{.m_dungeonID = dungeonId, .m_conqIndex = index});
 }
 void GS2U_ChapterAndConqBox(const msg::GS2U_ChapterAndConqBox& told) { state->boxes = told; }
 bool m_isChapterBox() { return state->boxes.m_isChapterBox != 0; }
@@ -50,22 +46,14 @@ void GS2U_GainConqAwardResult(const msg::GS2U_GainConqAwardResult& reply) {
   say("CONQ_SUCC");
 }
 
-void U2GS_GetShopBuyCondition() {
-  send(msg::U2GS_GetShopBuyCondition{}, awaiting<msg::GS2U_ShopBuyCondition>);
-}
+void U2GS_GetShopBuyCondition() { send(msg::U2GS_GetShopBuyCondition{}); }
 void GS2U_ShopBuyCondition(const msg::GS2U_ShopBuyCondition& told) { state->grade = told.m_fight_1v1_grade; }
 int64_t Shop_maxOffice() { return state->grade; }
 
 void U2GS_BuyDungeonCount(int64_t dungeonId, int64_t count) {
-  sendOnce(
-      msg::U2GS_BuyDungeonCount{.m_dungeonID = dungeonId, .m_count = count},
-      awaiting<msg::GS2U_BuyDungeonCountResult>);
+  send(msg::U2GS_BuyDungeonCount{.m_dungeonID = dungeonId, .m_count = count});
 }
-void U2GS_BuyMainMopUpValue(int64_t count) {
-  sendOnce(msg::U2GS_BuyMainMopUpValue{.m_count = count}, awaiting<msg::GS2U_BuyMainMopUpValueResult>);
-}
-void U2GS_BuyFightValue(int64_t count) {
-  sendOnce(msg::U2GS_BuyFightValue{.m_count = count}, awaiting<msg::GS2U_BuyFightValueResult>);
-}
+void U2GS_BuyMainMopUpValue(int64_t count) { send(msg::U2GS_BuyMainMopUpValue{.m_count = count}); }
+void U2GS_BuyFightValue(int64_t count) { send(msg::U2GS_BuyFightValue{.m_count = count}); }
 
 }  // namespace FBManager

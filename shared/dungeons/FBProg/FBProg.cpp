@@ -138,9 +138,7 @@ void Team_(int64_t dungeonId, Callback<> back) {
   if (ShowLocked(team)) return;
   state->back = std::move(back);
   if (dungeonId) return TeamChallPanel.Open();
-  send(
-      msg::U2GS_GetTeamCopyMapInfo{}, awaiting<msg::GS2U_GetTeamCopyMapInfoResult>,
-      TeamChallPanel.onceTold());
+  send(msg::U2GS_GetTeamCopyMapInfo{}, TeamChallPanel.onceTold());
 }
 
 void Boss(int64_t id, Callback<> back) {

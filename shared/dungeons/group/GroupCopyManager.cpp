@@ -43,10 +43,8 @@ void RequestOpenGroupCopyMainPanel(Callback<> back, int64_t) {  // one is open a
   state->back = std::move(back);
   const After opens{GroupCopyMainPanel.onceTold().then, RunCloseCallBack};
   const int64_t open = CheckSpriteOrDwarfOpen();
-  if (open == dwarf)
-    send(msg::U2GS_DungeonPreDepositsInfo{}, answeredBy<msg::GS2U_DungeonPreDepositsInfo>, opens);
-  if (open == sprite)
-    send(msg::U2GS_DungeonDepositsExInfo{}, answeredBy<msg::GS2U_DungeonDepositsExInfo>, opens);
+  if (open == dwarf) send(msg::U2GS_DungeonPreDepositsInfo{}, opens);
+  if (open == sprite) send(msg::U2GS_DungeonDepositsExInfo{}, opens);
 }
 void CloseGroupCopyMainPanel() {
   DwarfDungeonPanel.Close();

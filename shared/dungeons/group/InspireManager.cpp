@@ -81,12 +81,10 @@ int64_t GetMergeCount() {
 }
 
 void SendBuyInspire(int64_t column, int64_t mergeCount, int64_t playerId) {
-  sendOnce(
-      msg::U2GS_dungeons_inspire_buy{
-          .m_objectId = playerId ? playerId : PlayerInfo::me().id,
-          .m_merged_times = mergeCount,
-          .m_index = column},
-      unanswered);
+  send(msg::U2GS_dungeons_inspire_buy{
+      .m_objectId = playerId ? playerId : PlayerInfo::me().id,
+      .m_merged_times = mergeCount,
+      .m_index = column});
 }
 
 bool mayBuy(int64_t column, int64_t playerId) {

@@ -35,9 +35,7 @@ const Handlers handlers{GS2U_GetFabaoDungeonInfoResult};
 void openPanel(Callback<> back, int64_t dungeonId) {
   if (back) state->callBack = back;
   state->callBackIndex = dungeonId;
-  send(
-      msg::U2GS_GetFabaoDungeonInfo{}, answeredBy<msg::GS2U_GetFabaoDungeonInfoResult>,
-      {.otherwise = std::move(back)});
+  send(msg::U2GS_GetFabaoDungeonInfo{}, {.otherwise = std::move(back)});
 }
 void todayCanChangeMaxId(const List<int64_t>& ids) {
   for (int64_t id : ids) state->m_maxChangeID = std::max(state->m_maxChangeID, id);

@@ -22,9 +22,7 @@ namespace {
 
 const MapRule maps{AcquireManager::likeResources(MapAi::secretDungeon)};
 
-void NoticeOpenSecretCopyPanel() {
-  send(msg::U2GS_DungeonDragonInfo{}, awaiting<msg::GS2U_DungeonDragonInfoRet>);
-}
+void NoticeOpenSecretCopyPanel() { send(msg::U2GS_DungeonDragonInfo{}); }
 void GS2U_DungeonDragonInfoRet(const msg::GS2U_DungeonDragonInfoRet& info) {
   AcquireManager::know(
       {tab, info.m_fightCount, info.m_maxFightCount, info.m_buyFightCountDay, info.m_dungeonList});

@@ -70,58 +70,39 @@ msg::DungeonProgress* eliteProgress(int64_t dungeonId) {
 
 // Requests
 
-void U2GS_GetMainCopyMapInfo() {
-  send(msg::U2GS_GetMainCopyMapInfo{}, awaiting<msg::GS2U_GetMainCopyMapInfo>);
-}
+void U2GS_GetMainCopyMapInfo() { send(msg::U2GS_GetMainCopyMapInfo{}); }
 void U2GS_GetSpecMainCopyMapInfo(List<int64_t> chapters) {
-  send(msg::U2GS_GetSpecMainCopyMapInfo{std::move(chapters)});
+  send(msg::U2GS_GetSpecMainCopyMapInfo{std::move(chapters)}, quietly);
 }
 void U2GS_EnterCopyMap(int64_t dungeonId) {
   if (!FBManager::isCanEnterMap(dungeonId) || FBManager::leavesThroughGate()) return;
-  sendOnce(msg::U2GS_EnterCopyMap{dungeonId}, awaiting<msg::GS2U_RequestEnterMapResult>);
+  send(msg::U2GS_EnterCopyMap{dungeonId});
 }
-void U2GS_EnterExceCopyMap(int64_t dungeonId) {
-  sendOnce(msg::U2GS_EnterExceCopyMap{dungeonId}, awaiting<msg::GS2U_RequestEnterMapResult>);
-}
-void U2GS_MopUpCopyMap(int64_t dungeonId) {
-  sendOnce(msg::U2GS_MopUpCopyMap{dungeonId}, awaiting<msg::GS2U_MopUpCopyMapResult>);
-}
+void U2GS_EnterExceCopyMap(int64_t dungeonId) { send(msg::U2GS_EnterExceCopyMap{dungeonId}); }
+void U2GS_MopUpCopyMap(int64_t dungeonId) { send(msg::U2GS_MopUpCopyMap{dungeonId}); }
 int64_t sweptDungeon(const msg::GS2U_MopUpCopyMapResult& reply) {
   if (reply.m_dungeonID) return reply.m_dungeonID;
   auto sweep = asked<msg::U2GS_MopUpCopyMap>();
   return sweep ? sweep->m_dungeonID : 0;
 }
-void U2GS_ResetMainFightCount(int64_t dungeonId) {
-  sendOnce(msg::U2GS_ResetMainFightCount{dungeonId}, awaiting<msg::GS2U_ResetMainFightCountResult>);
-}
-void U2GS_GetChapterConqInfo(int64_t chapter) {
-  send(msg::U2GS_GetChapterConqInfo{chapter}, awaiting<msg::GS2U_GetChapterConqInfoResult>);
-}
-void U2GS_GetChapterRankInfo(int64_t chapter) {
-  send(msg::U2GS_GetChapterRankInfo{chapter}, awaiting<msg::GS2U_GetChapterRankInfoResult>);
-}
+void U2GS_ResetMainFightCount(int64_t dungeonId) { send(msg::U2GS_ResetMainFightCount{dungeonId}); }
+void U2GS_GetChapterConqInfo(int64_t chapter) { send(msg::U2GS_GetChapterConqInfo{chapter}); }
+void U2GS_GetChapterRankInfo(int64_t chapter) { send(msg::U2GS_GetChapterRankInfo{chapter}); }
 void U2GS_GetExcellenceDungeonInfo() { askForElites({}); }
-void askForElites(After after) {
-  send(
-      msg::U2GS_GetExcellenceDungeonInfo{}, awaiting<msg::GS2U_GetExcellenceDungeonInfoResult>,
-      std::move(after));
-}
+void askForElites(After after) { send(msg::U2GS_GetExcellenceDungeonInfo{}, std::move(after)); }
 void U2GS_RefreshRecoverValue(int64_t kind) { send(msg::U2GS_RefreshRecoverValue{kind}); }
 void U2GS_TeamCopyMapStartAgain(int64_t teamDungeonId) {
-  sendOnce(msg::U2GS_TeamCopyMapStartAgain{teamDungeonId}, awaiting<msg::GS2U_TeamCopyMapStartAgainResult>);
+  send(msg::U2GS_TeamCopyMapStartAgain{teamDungeonId});
 }
 using FBManager::U2GS_GetSecretDungeonInfo;
-void RequestEliteByAiFriday() {
-  send(msg::U2GS_GetExcellenceDungeonInfo{}, answeredBy<msg::GS2U_GetExcellenceDungeonInfoResult>);
-}
+void RequestEliteByAiFriday() { send(msg::U2GS_GetExcellenceDungeonInfo{}, quietly); }
 
 // What the server tells
 
 namespace {
 
 void askAnew() {
-  if (!state->chapters.empty())
-    send(msg::U2GS_GetMainCopyMapInfo{}, answeredBy<msg::GS2U_GetMainCopyMapInfo>);
+  if (!state->chapters.empty()) send(msg::U2GS_GetMainCopyMapInfo{}, quietly);
 }
 void GS2U_GetMainCopyMapInfo(const msg::GS2U_GetMainCopyMapInfo& told) {
   for (msg::Chapter chapter : told.m_chapterInfoList) {

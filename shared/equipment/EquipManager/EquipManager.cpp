@@ -17,6 +17,7 @@
 #include "shared/bag/ItemUse.h"
 #include "shared/careers/UpCareerManager/UpCareerManager.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/GetIconSprite/Kinds.h"
 #include "shared/cells/GetIconSprite/Names.h"
 #include "shared/growth/Growth/Raise.h"
 #include "shared/guides/StrengthHint.h"
@@ -25,7 +26,6 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/player/Me.h"
 #include "shared/player/PlayerInfoManager.h"
-#include "shared/player/forMe.h"
 #include "shared/screens/CommonUI/ItemPreview.h"
 #include "shared/screens/gates.h"
 #include "shared/synthesis/SyntheticManager/SyntheticManager.h"
@@ -214,12 +214,14 @@ bool DragonOrnamentFuncIsOpen() { return Gate{EquipFunction::dragonOrnaments}.is
 
 // Wearing
 
-bool suitsCareer(int64_t itemId) { return isForMe(ScriptCallHost::GetItemDetailedType3(itemId)); }
+std::string whyNotWear(int64_t itemId) {
+  if (!GetIconSprite::IsSameCampe(itemId)) return phrase("EquipPanel_OtherCareer");
+  const int64_t level = ItemData.Get(itemId).orEmpty().Level;
+  return PlayerInfo::getLevel() < level ? phrase("EquipPanel_Level", level) : std::string();
+}
 std::string whyNotWear(const msg::EquipPiece& piece) {
-  auto row = ItemData.Get(piece.m_cfg_id);
-  if (!row || !isPosition(GetEquipPart(piece.m_cfg_id))) return phrase("EquipPanel_NotWorn");
-  if (!suitsCareer(piece.m_cfg_id)) return phrase("EquipPanel_OtherCareer");
-  if (PlayerInfo::getLevel() < row->Level) return phrase("EquipPanel_Level", row->Level);
+  if (!isPosition(GetEquipPart(piece.m_cfg_id))) return phrase("EquipPanel_NotWorn");
+  if (std::string why = whyNotWear(piece.m_cfg_id); !why.empty()) return why;
   if (IsDragonOrnament(piece.m_cfg_id) && !DragonOrnamentFuncIsOpen()) return phrase("EquipPanel_Closed");
   return {};
 }

@@ -105,8 +105,8 @@ bool IsDragonOrnament(int64_t itemId);
 bool DragonOrnamentFuncIsOpen();
 
 // Wearing.
-bool suitsCareer(int64_t itemId);
 std::string whyNotWear(const msg::EquipPiece& piece);  // empty: the player can
+std::string whyNotWear(int64_t itemId);                // of any equipment: by their career and level
 bool beatsWorn(const msg::EquipPiece& piece);          // what is worn in its place, if anything
 List<int64_t> best();                                  // pieces in the bag that beat what is worn
 void wear(int64_t uid);

@@ -6,6 +6,7 @@
 #include "host/Items.h"
 #include "host/PlayerPrefs.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/cells/GetIconSprite/Kinds.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/guides/StrengthHint.h"
 #include "shared/menu/MainMenuEntry.h"
@@ -135,7 +136,8 @@ List<int64_t> toSmelt() {
     int64_t itsOrder = GetEquipOrder(piece.m_cfg_id);
     if (piece.m_character > quality || itsOrder > order || piece.m_star > stars) return false;
     if (keeps && EquipSynthAble(itsOrder, piece.m_character, piece.m_star)) return false;
-    return !suitsCareer(piece.m_cfg_id) || EScore(piece) <= GetOnEquipPosScore(GetEquipPart(piece.m_cfg_id));
+    return !GetIconSprite::IsSameCampe(piece.m_cfg_id) ||
+           EScore(piece) <= GetOnEquipPosScore(GetEquipPart(piece.m_cfg_id));
   };
   List<int64_t> uids;
   for (const BagItemRecord& item : smeltable())
@@ -147,8 +149,7 @@ void smelt(const List<int64_t>& uids, Callback<bool> then) {
   int64_t score = 0;
   for (int64_t uid : uids)
     if (auto item = GetItemById(uid)) score += GetAlchemyItemScore(item->m_cfg_id);
-  if (score && sendOnce(msg::U2GS_EqFade{.m_equids = uids}, awaiting<msg::GS2U_EqFadeRet>))
-    awaitSmelting({score, then});
+  if (score && send(msg::U2GS_EqFade{.m_equids = uids})) awaitSmelting({score, then});
   else then(false);
 }
 

@@ -251,9 +251,9 @@ PushedKind::Told pushedOf(const Growth& growth);
 
 template <Growth& growth, GrowthStep step, class Ask, class Answer>
 GrowthRequest asks() {
-  return {
-      step, [](const msg::GrowthAsk& ask) { return sendOnce(Ask{ask}, awaiting<Answer>); },
-      Handlers(+[](const Answer& answer) { growth.answered(step, answer); })};
+  return {step, [](const msg::GrowthAsk& ask) { return send(Ask{ask}); }, Handlers(+[](const Answer& answer) {
+            growth.answered(step, answer);
+          })};
 }
 template <Growth& growth, class... News>
 Handlers tells() {

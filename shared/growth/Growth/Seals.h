@@ -102,8 +102,8 @@ class Seals {
   List<ItemCellData> gives(const List<int64_t>& uids) const;
 };
 
-// What a line's requests and answers are called.
-template <class Ask, class Answer>
+// What a line's requests are called.
+template <class Ask>
 void asksSeal(const msg::SealAsk& ask) {
-  sendOnce(Ask{ask}, awaiting<Answer>);
+  send(Ask{ask});
 }

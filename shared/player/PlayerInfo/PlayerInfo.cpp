@@ -186,7 +186,6 @@ void init(const msg::PlayerBaseInfo& info) {
   my.keepLoginDays = info.m_keepLoginDays;
   my.createTime = info.m_createTime;
   my.offlineTime = info.m_offlineTime;
-  my.achiTitleID = info.m_titleID;
   my.military_rank = info.m_military_rank;
   my.godWeaponId = info.m_weapon_id;
   my.godWeaponVfx = info.m_weapon_vfx == 1;

@@ -90,7 +90,6 @@ struct Player : Me, Purse {
   int64_t officeType2v2 = 0, office2v2 = 0;  // of the couple fight
   int64_t fightingScore = 0;
   int64_t military_rank = 0;
-  int64_t achiTitleID = 0;
   int64_t articamp = 0;  // 0 without a camp
   int64_t articampLevel = 0;
   int64_t red_value = 0;  // of a player killer

@@ -7,7 +7,7 @@
 
 namespace CommonUI {
 static void openRedPackPanel() {  // the answer opens it
-  send(msg::U2GS_getPacketCount{}, awaiting<msg::GS2U_sendPacketCount>);
+  send(msg::U2GS_getPacketCount{});
 }
 }  // namespace CommonUI
 

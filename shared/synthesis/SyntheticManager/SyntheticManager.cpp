@@ -219,6 +219,7 @@ List<int64_t> spent(const List<int64_t>& kept = {}) {
 }
 
 void finish(Outcome outcome) {
+  lookNow();
   if (outcome.kind != Outcome::failed) SFXManager::Play2DSound("*hechengchenggong");
   view.tell(&View::composed, outcome);
 }
@@ -289,9 +290,8 @@ const Handlers handlers{
     GS2U_synthicResult, GS2U_synthesize_holy_wing_ret, GS2U_synthesize_holy_wing_suc_times,
     GS2U_dragon_flame_synthesize_ret};
 
-template <class Reply>
 void request(const auto& record) {
-  if (sendOnce(record, answeredBy<Reply>)) view.tell(&View::composes);
+  if (send(record)) view.tell(&View::composes);
 }
 // The souls and runes that go for it.
 List<int64_t> sealsFor(const Recipe& recipe, int64_t times) {
@@ -315,19 +315,19 @@ void request(const Recipe& recipe, const Order& order) {
   if (recipe.table == Recipe::holyWings) {
     auto record = at<msg::U2GS_synthesize_holy_wing>(recipe);
     record.m_base_cost = order.pieces;
-    return request<msg::GS2U_synthesize_holy_wing_ret>(record);
+    return request(record);
   }
   if (recipe.table == Recipe::dragonFire) {
     auto record = at<msg::U2GS_dragon_flame_synthesize>(recipe);
     record.m_is_bless = order.blessed;
     record.m_uid_list = order.pieces;
-    return request<msg::GS2U_dragon_flame_synthesize_ret>(record);
+    return request(record);
   }
   auto record = at<msg::U2GS_synthic>(recipe);
   record.m_times = order.times;
   record.m_dbIDList = order.pieces;
   for (int64_t id : sealsFor(recipe, order.times)) record.m_dbIDList.push_back(id);
-  request<msg::GS2U_synthicResult>(record);
+  request(record);
 }
 
 }  // namespace

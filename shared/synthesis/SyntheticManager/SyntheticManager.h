@@ -162,7 +162,8 @@ int64_t mostTimes(const Recipe& recipe);   // how often its items and currencies
 bool GetWantUseItemIsBind(int64_t itemId, int64_t count);  // unbound ones alone aren't enough
 
 // Red dots: of recipes that can be made now and are worth it. They are worked out anew for the groups whose
-// materials have changed.
+// materials have changed, once the bags have come to rest.
+inline constexpr std::string_view dotsChanged = "CheckComposeRedPoint";
 bool isRed(const Recipe& recipe);
 class Shown {  // whether a recipe's function is open; what many of them share is looked up once
  public:
@@ -173,6 +174,7 @@ class Shown {  // whether a recipe's function is open; what many of them share i
 };
 bool PageRedPoint(std::span<const int64_t> levels);
 bool MainMenuRedPoint();
+void lookNow();              // at what has changed until this moment
 void RefreshRedPointData();  // of all recipes
 void RefreshRedPointData_ByIndexList(const List<int64_t>& groups);
 void seen(int64_t page, int64_t type2);  // for today the player knows what they can make there

@@ -1,4 +1,5 @@
 #include "core/Module.h"
+#include "core/handler.h"
 #include "core/timer.h"
 #include "host/Items.h"
 #include "schema/Host.h"
@@ -14,66 +15,93 @@
 namespace SyntheticManager {
 namespace {
 
-// The functions that recipes belong to. Each entry is for one value of a level of the path, from the first
-// on.
+// The places of a recipe's path, and its pages.
+enum Level : size_t { onPage, ofKind, ofGrade, ofPart };
+enum Page : int64_t {
+  anyPage,
+  items,
+  equipment,
+  highEquipment,
+  astrolabes,
+  gear,
+  lordRings,
+  dragonOrnaments,
+  ornaments,
+  starSouls,
+  sacred,
+  holyWings,
+  takingApart,
+  holyVeins,
+};
+enum ItemKind : int64_t { anyKind, runes, souls, gems, highMaterials, materials };
+
+// What opens a line of equipment, and its two highest qualities.
+struct Line {
+  Gate all, divine, eternal;
+};
+constexpr Line worn{{127}, {267}, {272}}, ofAstrolabes{{149}, {281}, {282}}, ofMounts{{211}, {275}, {276}},
+    ofPets{{217}, {277}, {278}}, ofWings{{214}, {279}, {280}}, ofOrnaments{{261}, {285}, {286}},
+    ofStarSouls{{326, 437}, {327, 438}, {335, 446}};
+constexpr Gate rings{223}, wingMaking{363, 462}, refinedGems{377, 476}, lowVeins{383, 481},
+    middleVeins{384, 482}, highVeins{385, 483}, darkFlame{387, 485}, dragonFire{397, 495},
+    highRunes{331, 442};
+
+// The functions that recipes belong to, for each choice at one level of the path, from the first on.
 struct Gates {
-  int64_t page, type2;  // 0: all
-  size_t level;         // of the path, from 0
+  int64_t page, kind;
+  Level level;
   int64_t first;
   List<Gate> gates;
 };
+// clang-format off
 const List<Gates> allGates{
-    {0,
-     0,
-     0,
-     2,
-     {{127},
-      {127},
-      {149},
-      {},
-      {223},
-      {},
-      {261},
-      {326, 437},
-      {339, 450},
-      {363, 462},
-      {},
-      {383, 481},
-      {385, 483},
-      {387, 485},
-      {397, 495},
-      {507, 505},
-      {508, 506},
-      {562, 517}}},
-    {1, 0, 1, 1, {{137}, {192}}},
-    {1, 0, 1, 11, {{223}}},
-    {1, 0, 1, 14, {{261}, {149, 139}, {300, 244}}},
-    {1, 0, 1, 20, {{354, 453}, {363, 462}, {366, 465}, {377, 476}}},
-    {1, 1, 3, 4, {{290}, {331, 442}, {331, 442}, {331, 442}, {342}, {343}, {344}, {345}, {346}, {347}}},
-    {1, 2, 3, 7, {{348}, {349}, {350}, {351}, {352}, {353}}},
-    {1, 3, 3, 5, {{377, 476}, {377, 476}, {377, 476}, {377, 476}, {377, 476}}},
-    {1, 4, 3, 1, {{267}, {281}, {275}, {277}, {279}, {285}, {327, 438}, {383, 481}, {397, 495}}},
-    {1, 5, 3, 1, {{127}, {149}, {211}, {217}, {214}, {261}, {326, 437}, {384, 482}, {397, 495}}},
-    {1, 17, 3, 1, {{303, 247}, {304, 248}, {305, 249}, {306, 250}, {307, 251}}},
-    {1, 18, 3, 1, {{309, 253}, {321, 264}}},
-    {3, 0, 2, 2, {{267}, {272}}},
-    {4, 0, 1, 4, {{281}, {282}}},
-    {5, 0, 1, 1, {{211}, {217}, {214}}},
-    {5, 1, 3, 5, {{275}, {276}}},
-    {5, 2, 3, 5, {{277}, {278}}},
-    {5, 3, 3, 5, {{279}, {280}}},
-    {7, 0, 1, 8, {{267}, {272}}},
-    {8, 0, 1, 5, {{285}, {286}}},
-    {9, 0, 2, 2, {{327, 438}, {335, 446}}},
-    {12, 0, 1, 1, {{368, 467}, {369, 468}, {370, 469}, {377, 476}}},
-    {13, 0, 2, 2, {{384, 482}}},
+    {anyPage, anyKind, onPage, equipment,
+     {worn.all, worn.all, ofAstrolabes.all, {}, rings, {}, ofOrnaments.all, ofStarSouls.all, {339, 450},
+      wingMaking, {}, lowVeins, highVeins, darkFlame, dragonFire, {507, 505}, {508, 506}, {562, 517}}},
+    {items, anyKind, ofKind, runes, {{137}, {192}}},
+    {items, anyKind, ofKind, 11, {rings}},
+    {items, anyKind, ofKind, 14, {ofOrnaments.all, {149, 139}, {300, 244}}},
+    {items, anyKind, ofKind, 20, {{354, 453}, wingMaking, {366, 465}, refinedGems}},
+    {items, runes, ofPart, 4,
+     {{290}, highRunes, highRunes, highRunes, {342}, {343}, {344}, {345}, {346}, {347}}},
+    {items, souls, ofPart, 7, {{348}, {349}, {350}, {351}, {352}, {353}}},
+    {items, gems, ofPart, 5, {refinedGems, refinedGems, refinedGems, refinedGems, refinedGems}},
+    {items, highMaterials, ofPart, 1,
+     {worn.divine, ofAstrolabes.divine, ofMounts.divine, ofPets.divine, ofWings.divine, ofOrnaments.divine,
+      ofStarSouls.divine, lowVeins, dragonFire}},
+    {items, materials, ofPart, 1,
+     {worn.all, ofAstrolabes.all, ofMounts.all, ofPets.all, ofWings.all, ofOrnaments.all, ofStarSouls.all,
+      middleVeins, dragonFire}},
+    {items, 17, ofPart, 1, {{303, 247}, {304, 248}, {305, 249}, {306, 250}, {307, 251}}},
+    {items, 18, ofPart, 1, {{309, 253}, {321, 264}}},
+    {highEquipment, anyKind, ofGrade, 2, {worn.divine, worn.eternal}},
+    {astrolabes, anyKind, ofKind, 4, {ofAstrolabes.divine, ofAstrolabes.eternal}},
+    {gear, anyKind, ofKind, 1, {ofMounts.all, ofPets.all, ofWings.all}},
+    {gear, 1, ofPart, 5, {ofMounts.divine, ofMounts.eternal}},
+    {gear, 2, ofPart, 5, {ofPets.divine, ofPets.eternal}},
+    {gear, 3, ofPart, 5, {ofWings.divine, ofWings.eternal}},
+    {dragonOrnaments, anyKind, ofKind, 8, {worn.divine, worn.eternal}},
+    {ornaments, anyKind, ofKind, 5, {ofOrnaments.divine, ofOrnaments.eternal}},
+    {starSouls, anyKind, ofGrade, 2, {ofStarSouls.divine, ofStarSouls.eternal}},
+    {takingApart, anyKind, ofKind, 1, {{368, 467}, {369, 468}, {370, 469}, refinedGems}},
+    {holyVeins, anyKind, ofGrade, 2, {middleVeins}},
 };
+// clang-format on
 
+// What has to be worked out.
+struct Groups {
+  bool all = false;
+  std::set<int64_t> some;
+  bool none() const { return !all && some.empty(); }
+  void add(const Groups& others) {
+    all |= others.all;
+    some.insert(others.some.begin(), others.some.end());
+  }
+};
 struct Dots {
-  std::pair<int64_t, int64_t> when = {};  // the day and the player's level
-  bool all = false;                       // those of all recipes have to be worked out
-  std::set<int64_t> groups;               // or of these
-  std::vector<bool> red;                  // by recipe, if there is money enough
+  std::tuple<int64_t, int64_t, int64_t> when = {};  // the day, the player's level and career
+  Groups due, touched;    // touched: the bags have changed, and what the pieces are like may be told later
+  std::vector<bool> red;  // by recipe, if there is money enough
 };
 AccountState<Dots> dots;
 
@@ -82,7 +110,9 @@ constexpr std::string_view sealsSeen[] = {
     "RuneSyntheticRedPointToday", "SoulSyntheticRedPointToday", "GemSyntheticRedPointToday"};
 
 // Such pages have a mark of their own for each day.
-bool makesEquipment(int64_t page) { return contains(std::array{2, 3, 5, 7, 8, 10}, page); }
+bool makesEquipment(int64_t page) {
+  return contains(std::array{equipment, highEquipment, gear, dragonOrnaments, ornaments, sacred}, page);
+}
 
 // What the player has seen today only shows while it beats what they wear.
 bool isNews(const Recipe& recipe, Pass& pass) {
@@ -93,28 +123,29 @@ bool isNews(const Recipe& recipe, Pass& pass) {
 }
 
 bool isOfCareer(const RecipePath& path) {
-  bool has = path[0] == 2 || path[0] == 3 || path[0] == 7 || (path[0] == 1 && path[1] == 10);
+  constexpr int64_t careerItems = 10;
+  const bool has = contains(std::array{equipment, highEquipment, dragonOrnaments}, path[0]) ||
+                   (path[0] == items && path[1] == careerItems);
   return !has || careerPlace().value_or(path[3]) == path[3];
 }
 
 void refresh() {
-  // A new day forgets what the player has seen, and levels open recipes.
-  const std::pair now(timer::ServerDay(), PlayerInfo::getLevel());
-  if (std::exchange(dots->when, now) != now) dots->all = true;
-  if (!dots->all && dots->groups.empty()) return;
+  // A new day forgets what the player has seen, levels open recipes, and some are for one career.
+  const std::tuple now(timer::ServerDay(), PlayerInfo::getLevel(), PlayerInfo::me().career);
+  if (std::exchange(dots->when, now) != now) dots->due.all = true;
+  const Groups due = std::exchange(dots->due, {});
+  if (due.none()) return;
   Pass pass;
   dots->red.resize(size_t(recipes().size()));
   for (size_t i = 0; i < dots->red.size(); ++i) {
     const Recipe& recipe = recipes()[int64_t(i)];
-    if (dots->all || dots->groups.contains(recipe.group)) {
+    if (due.all || due.some.contains(recipe.group)) {
       dots->red[i] = false;
       guarded([&] {
         dots->red[i] = recipe.showsRed && isOfCareer(recipe.told) && pass.has(recipe) && isNews(recipe, pass);
       });
     }
   }
-  dots->all = false;
-  dots->groups.clear();
 }
 
 // The first recipe with a red dot that is what the question wants.
@@ -138,13 +169,17 @@ const MainMenuEntry entry{
 
 void changed(int64_t itemId) {
   if (auto item = ItemData.Get(itemId))
-    dots->groups.insert(item->SynthesisGroup.begin(), item->SynthesisGroup.end());
+    dots->touched.some.insert(item->SynthesisGroup.begin(), item->SynthesisGroup.end());
+}
+void rest() {
+  dots->due.add(std::exchange(dots->touched, {}));
+  iochandler::emit(dotsChanged);
 }
 const OwnsBags bags{
     {.bags = {},
      .put =
          [](int64_t, const BagItemRecord& item, BagOwner::Cause cause) {
-           if (cause == BagOwner::listed) dots->all = true;
+           if (cause == BagOwner::listed) dots->touched.all = true;
            else changed(item.m_cfg_id);
          },
      .drop =
@@ -153,19 +188,26 @@ const OwnsBags bags{
              auto moved = ItemBagBaseClass::GetItemData(id);
              changed(moved ? moved->m_cfg_id : ItemBagBaseClass::GetDeleteCache(id));
            }
+         },
+     .after =
+         [](int64_t, bool) {
+           if (dots->touched.none()) return;
+           constexpr std::string_view tag = "SyntheticManager_RedPoints";
+           timer::CancelDelay(tag);
+           timer::Delay(1, rest, tag);
          }}};
 
 }  // namespace
 
 bool Shown::operator()(const Recipe& recipe) {
   const RecipePath& path = recipe.told;
-  if (path[0] == 7 && !EquipManager::DragonOrnamentFuncIsOpen()) return false;
-  if (path[0] == 9) {
+  if (path[0] == dragonOrnaments && !EquipManager::DragonOrnamentFuncIsOpen()) return false;
+  if (path[0] == starSouls) {
     if (!highestOrder_) highestOrder_ = callFeature("XZManager.GetXZMaxOrder").whole();
     if (path[1] > *highestOrder_) return false;
   }
   return std::ranges::all_of(allGates, [&](const Gates& all) {
-    if ((all.page && all.page != path[0]) || (all.type2 && all.type2 != path[1])) return true;
+    if ((all.page && all.page != path[0]) || (all.kind && all.kind != path[1])) return true;
     int64_t place = path[all.level] - all.first;
     if (place < 0 || place >= all.gates.size() || !all.gates[place].functionId) return true;
     return all.gates[place].isOpen();
@@ -191,22 +233,23 @@ bool MainMenuRedPoint() {
   Shown isShown;
   return firstRed([&](const Recipe& recipe) {
     auto [page, type2, type3, type4, type5] = recipe.told;
-    bool isSeal = page == 1 && type2 >= 1 && type2 <= std::ssize(sealsSeen);
+    bool isSeal = page == items && type2 >= 1 && type2 <= std::ssize(sealsSeen);
     return isShown(recipe) && (!isSeal || VariantDataSetInfo::IsOneNewDay(sealsSeen[type2 - 1]));
   });
 }
 
-void RefreshRedPointData() { dots->all = true; }
+void lookNow() { dots->due.add(dots->touched); }
+void RefreshRedPointData() { dots->due.all = true; }
 void RefreshRedPointData_ByIndexList(const List<int64_t>& groups) {
-  dots->groups.insert(groups.begin(), groups.end());
+  dots->due.some.insert(groups.begin(), groups.end());
 }
 
 void seen(int64_t page, int64_t type2) {
-  if (page == 1 && type2 >= 1 && type2 <= std::ssize(sealsSeen))
+  if (page == items && type2 >= 1 && type2 <= std::ssize(sealsSeen))
     VariantDataSetInfo::SetDayVariableAsOld(sealsSeen[type2 - 1]);
   if (!makesEquipment(page)) return;
   VariantDataSetInfo::SetDayVariableAsOld(equipmentSeen(page));
-  dots->all = true;
+  dots->due.all = true;
 }
 
 void leaves(const RecipePath& path) {

@@ -2,9 +2,12 @@
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
+#include "shared/bag/selling.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/GetIconSprite/Kinds.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/items/GetItemWayManger.h"
+#include "shared/notices/CommonNotice.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/tasks/TaskManager.h"
 
@@ -27,23 +30,27 @@ class Panel final : public PanelScript {
          })},
         {"NotHavePanel/Btn_Find", label("ItemTips_Get"), press(&Panel::Find)},
         {"NotHavePanel/Btn_Buy", says([this] { return phrase("TaskPanel_Finish", turnIn_.price); }),
-         press(&Panel::Buy)},
+         showsWhile([this] { return turnIn_.price > 0; }), press(&Panel::Buy)},
     };
   }
 
   void draw(Node line, const msg::BagItemRecord& piece) {
     showItemCells(line.child("Icon"), {GetIconSprite::cell(piece)});
     line.child("Btn_Give").setText(phrase("TurnIn_Give"));
-    line.child("Btn_Give").onPress(whileHere([this, id = piece.m_id] {
-      if (sendOnce(msg::U2GS_TaskTurnInEquipment{.m_taskID = turnIn_.taskId, .m_equipID = id}, unanswered))
-        Close();
-    }));
+    line.child("Btn_Give").onPress(whileHere([this, piece] { give(piece); }));
+  }
+  void give(const msg::BagItemRecord& piece) {
+    auto handIn = whileHere([this, id = piece.m_id] {
+      if (send(msg::U2GS_TaskTurnInEquipment{.m_taskID = turnIn_.taskId, .m_equipID = id})) Close();
+    });
+    if (!ItemBagBaseClass::IsSeniorItem(piece.m_id)) return handIn();
+    CommonNotice::SimpleConfirm(phrase("TurnIn_Warning", GetIconSprite::GetItemName(piece.m_cfg_id)), handIn);
   }
   void Find() {
     GetItemWayManger::showAny(
         [this](const ItemRow& item) {
           return item.ItemType == ItemType::equipment && item.Character >= turnIn_.quality &&
-                 EquipManager::GetEquipOrder(item.ID) >= turnIn_.order && EquipManager::suitsCareer(item.ID);
+                 EquipManager::GetEquipOrder(item.ID) >= turnIn_.order && GetIconSprite::IsSameCampe(item.ID);
         },
         wayBack());
   }

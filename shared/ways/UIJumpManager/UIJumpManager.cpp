@@ -28,7 +28,9 @@ Given given(const JumpRow& row, const Callback<>& back, int64_t extra1, int64_t 
   return {{row.Pram1, row.Pram2, row.Pram3, row.Pram4, extra1, extra2, asValue(back)}};
 }
 
-void openFunction(const JumpRow& row, Callback<> leave, Callback<> back, int64_t extra1, int64_t extra2) {
+void openFunction(
+    const JumpRow& row, Callback<> leave, Callback<> back, int64_t extra1, int64_t extra2,
+    int64_t soughtItem = 0) {
   constexpr int64_t guildPages[] = {166, 167, 170, 171};
   if (contains(guildPages, row.OpenAction) && UIIsOpenByName("GuildBasePanel")) {
     leave = back = {};  // the guild's screen stays, and the page opens above it
@@ -37,8 +39,7 @@ void openFunction(const JumpRow& row, Callback<> leave, Callback<> back, int64_t
   if (auto target = JumpTarget::of(row.OpenAction)) {
     leave();
     return target->open(
-        {row.OpenAction, row.Pram1, row.Pram2, row.Pram3, row.Pram4, extra1, extra2, back,
-         GetItemWayManger::itemID()});
+        {row.OpenAction, row.Pram1, row.Pram2, row.Pram3, row.Pram4, extra1, extra2, back, soughtItem});
   }
   if (!Action::open(byFunction(), row.OpenAction, given(row, back, extra1, extra2), leave))
     leadsNowhere(str("按功能开放跳转未定义：", row.OpenAction));
@@ -76,7 +77,8 @@ Verdict check(const JumpRow& jump) {
 }
 
 void jumpNow(
-    int64_t jumpId, const Callback<>& leave, const Callback<>& back, int64_t extra1, int64_t extra2) {
+    int64_t jumpId, const Callback<>& leave, const Callback<>& back, int64_t extra1, int64_t extra2,
+    int64_t soughtItem) {
   constexpr int64_t allRecharges = 255, shops = 70, anyItem = 9999;
   if (isHere(jumpId)) return;
   if (jumpId == allRecharges) {
@@ -88,7 +90,7 @@ void jumpNow(
   auto jump = JumpData.Get(jumpId);
   if (!jump && jumpId == anyItem) {
     leave();
-    return CommonNotice::GetItemPanel.Open({back, GetItemWayManger::itemID()});
+    return CommonNotice::GetItemPanel.Open({back, soughtItem});
   }
   if (!jump) return leadsNowhere(str("错误的跳转,无法查询到ID", jumpId ? str(jumpId) : "nil"));
   if (jump->OpenAction <= 0) {
@@ -106,15 +108,18 @@ void jumpNow(
     if (!GuideManager::ShowLocked2(lockOf(jump->OpenAction))) say("AutoExport613");
     return;
   }
-  openFunction(*jump, leave, back, extra1, extra2);
+  openFunction(*jump, leave, back, extra1, extra2, soughtItem);
 }
 
 }  // namespace
 
-void Jump(int64_t jumpId, Callback<> leave, Callback<> back, int64_t extra1, int64_t extra2) {
+void Jump(
+    int64_t jumpId, Callback<> leave, Callback<> back, int64_t extra1, int64_t extra2, int64_t soughtItem) {
   const WayBack way = leavingAll({std::move(leave), std::move(back)});
   AiFridayMgr::Confirm([=] {
-    leadOn([=] { jumpNow(jumpId, way.leave, way.back, extra1, extra2); }, way.leave ? way.back : nullptr);
+    leadOn(
+        [=] { jumpNow(jumpId, way.leave, way.back, extra1, extra2, soughtItem); },
+        way.leave ? way.back : nullptr);
   });
 }
 

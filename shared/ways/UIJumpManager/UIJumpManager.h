@@ -4,11 +4,13 @@
 #include "host/Callback.h"
 
 // Sends the player to another screen: leave closes the screen they come from, back opens it again. Neither
-// runs when the way is closed, or leads to a feature that isn't there.
+// runs when the way is closed, or leads to a feature that isn't there. Whoever looks for an item finds it chosen
+// there.
 namespace UIJumpManager {
 
 void Jump(
-    int64_t jumpId, Callback<> leave = {}, Callback<> back = {}, int64_t extra1 = 0, int64_t extra2 = 0);
+    int64_t jumpId, Callback<> leave = {}, Callback<> back = {}, int64_t extra1 = 0, int64_t extra2 = 0,
+    int64_t soughtItem = 0);
 
 // To a boss or dungeon that fits the player now.
 void SpecialJump(int64_t jumpId, int64_t dungeonId, Callback<> leave = {}, Callback<> back = {});

@@ -6,6 +6,7 @@
 #include "headless/Widgets.h"
 #include "schema/GameRankingManager.h"
 #include "schema/PlayerInfo.h"
+#include "shared/guides/GuideTask.h"
 #include "tests/Game.h"
 
 using namespace AchievementManager;
@@ -80,11 +81,14 @@ TEST_F(Titles, ArePutOnAndTakenOff) {
   receive(msg::GS2U_equipTitleResult{.m_titleID = 11});
   EXPECT_EQ(QueryAchiState(11), worn);
   EXPECT_EQ(QueryAchiState(12), owned);
+  constexpr int64_t howToWearTitles = 1870;
+  EXPECT_TRUE(GuideTask::isLearned(howToWearTitles));
   forgetSent();
   press(panel, "Btn_Wear");
   EXPECT_EQ(sent<msg::U2GS_unEquipTitle>().m_titleID, 11);
   receive(msg::GS2U_unEquipTitleResult{.m_titleID = 11});
   EXPECT_EQ(mTitleHaved(), 0);
+  EXPECT_FALSE(GuideTask::isLearned(howToWearTitles));
 }
 
 TEST_F(Titles, AScreenThatOpensBeforeTheListHasComeAsksForIt) {

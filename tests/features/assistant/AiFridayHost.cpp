@@ -31,7 +31,7 @@ Script digs, sings;
 template <Script& script>
 int64_t step(int64_t at) {
   script.log += std::to_string(at);
-  if (std::exchange(script.waits, false)) await(awaiting<msg::GS2U_GetGuildTaskPartRewardRet>);
+  if (std::exchange(script.waits, false)) await(msg::GS2U_GetGuildTaskPartRewardRet::id);
   if (script.leaves) leave();
   return script.next;
 }

@@ -120,6 +120,7 @@ TEST_F(Chores, TheyAreDoneOneAfterTheOther) {
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 80, .m_guildID = 9});
   receive(msg::GS2U_GuildFullInfo{
       .m_stBase = {.m_feteValue = 30, .m_building_list = {{1, 1}, {2, 1}}}, .m_feteList = {{1}}});
+  receive(msg::GS2U_sendGuildEnvelopeInfo{});
   own(502, 9);
   tick(1);
   forgetSent();
@@ -205,11 +206,13 @@ TEST_F(Chores, WhatWasMissedIsTakenBackForDiamondsFirst) {
   money(bound, 20);
   money(diamond, 40);
   money(CurrencyType::money, 39);
-  receive(msg::GS2U_ResourseFindBackData{{{6, {}, 1}, {7, {}, 1, 1}}});
+  const msg::GS2U_ResourseFindBackData missed{{{6, {}, 1}, {7, {}, 1, 1}}};
+  receive(missed);
   run();
   EXPECT_EQ(sent<msg::U2GS_ResourseFindBack>(), (msg::U2GS_ResourseFindBack{6, 1, 1}));
   money(bound, 5);
   receive(msg::GS2U_ResourseFindBackResult{.m_exp = 7});
+  receive(missed);
   tick(1.1);
   EXPECT_TRUE(sentNothing()) << "neither way can be paid";
   EXPECT_FALSE(doesChores());

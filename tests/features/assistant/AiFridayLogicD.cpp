@@ -85,6 +85,20 @@ TEST_F(JobPage, ThePlayersChoiceStaysWhenTheListIsSortedAnew) {
   EXPECT_EQ(column(page, "Targets", "Text"), "Sing|Dance");
 }
 
+TEST_F(JobPage, TicksAreKeptForTheJobTheyWereMadeFor) {
+  OpenMainPanel(4);
+  press("AiFridayPreview", "Btn_Quit");
+  EXPECT_EQ(column(page, "Targets", "Text"), "Carp|Pike");
+  press(page, "Btn_Choose");
+  tick(1);  // the list is sorted meanwhile
+  toggle(ticks, "Rows/0/Toggle");
+  press(ticks, "Btn_Sure");
+  tick();
+  EXPECT_EQ(column(page, "Targets", "Text"), "Pike");
+  EXPECT_EQ(chosenTargets(921), List<int64_t>{8});
+  EXPECT_FALSE(chosenTargets(922));
+}
+
 TEST_F(JobPage, WhatIsDoneIsAskedForAnewAtEachLook) {
   table(
       "HelperTrusteeshipNew",

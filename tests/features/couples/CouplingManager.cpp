@@ -41,6 +41,13 @@ TEST_F(Couples, OnlyTheLastWayIsWalkedAndOnlyOnce) {
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 7, .m_mapDataID = palace});
   enter(palace);
   EXPECT_FALSE(menuShows("What is here")) << "the player wasn't let in, and comes for something else now";
+
+  enter(city);
+  GoYueLaoGongWithEvent(Wedding);
+  enter(field);  // with the team, before the answer
+  tick(60);
+  enter(palace);
+  EXPECT_FALSE(menuShows("What is here")) << "that was long ago";
 }
 
 TEST_F(Couples, AllOfItOpensSomeDaysAfterTheServer) {

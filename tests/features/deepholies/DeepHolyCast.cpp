@@ -19,7 +19,8 @@ struct DeepHolyCast : InGame {
     table(
         "DeepHolyAdvance",
         "ID Rank Grade Sort Condition Attr Score\n"
-        "1 1 1 1 [[1,1,100]] [[1,10]] 50\n1 1 2 2 [[2,1,3]] [[1,25]] 90\n1 2 1 0 [] [[1,60]] 200");
+        "1 1 1 1 [[1,1,100]] [[1,10]] 50\n1 1 2 2 [[2,1,3]] [[1,25]] 90\n1 2 1 0 [] [[1,60]] 200\n"
+        "2 1 1 1 [[1,1,90]] [[1,10]] 50");
     table("DeepHolyEquip", "ID Exp Attr1 PercentAttr2 Score\n1 5 [[1,7],[2]] 0 40\n2 5 [[1,7]] 1550 40");
     table("DeepHolyEquipAdvance", "Type Rank Star TagUnlock\n1 2 3 [[1,1,1],[2,1,1],[3,0,4]]");
     table(
@@ -87,6 +88,14 @@ TEST_F(DeepHolyCast, AStageAsksForScoreOrStars) {
   receive(msg::GS2U_DeepHolySync{{{1, 2, 1, 100}}});
   EXPECT_FALSE(nextStage(GetDeepHolyData(1)).can());  // the last one
   EXPECT_FALSE(nextStage(GetDeepHolyData(2)).can());
+}
+
+TEST_F(DeepHolyCast, AStageNamesTheHolyWhoseScoreItAsksFor) {
+  text("DeepHoly_Text48", "{0} {1}/{2}");
+  receive(msg::GS2U_DeepHolySync{{{1, 1, 1, 80}, {2, 1, 1, 60}}});
+  OpenDeepHolyUpPanel(2);
+  tick();
+  EXPECT_NE(headless::show().find("Cup 80/90"), std::string::npos);
 }
 
 TEST_F(DeepHolyCast, TheScreenShowsWhatAStageBrought) {

@@ -102,6 +102,7 @@ TEST_F(DragonFire, AnOpenPlaceTakesWhatCanBeCollected) {
   table("BagLimit", "ID NumBase\n42 2");
   holds(42, {{11, 2, 1}, {12, 1, 1}});
   OpenCollectPanel();
+  EXPECT_EQ(read("DragonFireEqCollectPanel", "List/3/2/Name"), "Place 2");
   press("DragonFireEqCollectPanel", "List/3/1");
   EXPECT_EQ(floatTexts(), "Blue is closed");
   EXPECT_FALSE(sees("DragonFireEqCollectPanel", "Pieces"));

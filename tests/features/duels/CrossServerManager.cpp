@@ -126,6 +126,17 @@ TEST_F(Ring, WhoIsRefusedIsLedBackOnce) {
   EXPECT_EQ(back, 1);
 }
 
+TEST_F(Ring, ALateAnswerOpensNothingOverWhatThePlayerDoes) {
+  openPanel();
+  tick(11);
+  floatTexts();
+  CrossServerHistoryPanel.Open(PastFights::ring);
+  tick(1);
+  receive(record());
+  gathers(me);
+  EXPECT_FALSE(isOpen(panel));
+}
+
 TEST_F(Ring, AnInvitationLeadsBackNowhere) {
   int back = 0;
   openPanel([&] { ++back; });

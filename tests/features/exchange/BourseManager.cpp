@@ -10,7 +10,6 @@
 #include "shared/activities/BenefitManager.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/equipment/RedPoint/RedPoint.h"
-#include "shared/items/GetItemWayManger.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
@@ -313,27 +312,24 @@ TEST_F(Market, SeatsAreFewAndPasswordsForTheRich) {
 
 TEST_F(Market, JumpsLeadToWhatIsSought) {
   table("Jump", "ID OpenAction\n162 124");
-  GetItemWayManger::setItemID(23);
-  UIJumpManager::Jump(162);
+  const auto seek = [](int64_t item) { UIJumpManager::Jump(162, {}, {}, 0, 0, item); };
+  seek(23);
   tick();
   EXPECT_EQ(floatTexts(), "That isn't traded here.") << "nobody can sell it";
   UIJumpManager::Jump(162);
   EXPECT_EQ(floatTexts(), "You are there already.");
   press(panel, "Btn_Quit");
   forgetSent();
-  GetItemWayManger::setItemID(22);
-  UIJumpManager::Jump(162);
+  seek(22);
   tick();
   EXPECT_EQ(sent<msg::U2GS_GetConsignmentInfo>().m_part1, 2);
   press(panel, "Btn_Quit");
-  GetItemWayManger::setItemID(1011);  // whoever sells gets diamonds
-  UIJumpManager::Jump(162);
+  seek(1011);  // whoever sells gets diamonds
   tick();
   EXPECT_EQ(sent<msg::U2GS_GetConsignmentInfo>().m_part1, 1);
   EXPECT_EQ(floatTexts(), "");
 
   press(panel, "Btn_Quit");
-  GetItemWayManger::setItemID(23);
   for (const auto* entry : MainMenuEntry::all())
     if (entry->told.name == "BourseBtn") entry->buttons()[0].press();
   tick();

@@ -46,6 +46,13 @@ struct DragonGods : InGame {
   }
 };
 
+TEST_F(InGame, ADungeonThatHasToBeClearedForAGodIsNamed) {
+  table("DragonBaseNew", "ID Type Open Activation Consume Name\n30 3 1 3 [[2510002,1]] Tides");
+  table("DungeonBaseNew", "ID DungeonName\n2510001 Grotto\n2510002 Crypt");
+  receive(msg::GS2U_DragonEqUpdate{});
+  EXPECT_EQ(next(Step::activate, scroll).why, "Crypt has to be cleared first.");
+}
+
 TEST_F(DragonGods, AreGatheredPieceByPiece) {
   EXPECT_FALSE(find(ember));  // the server hasn't told of them yet
   has({god(ember, 1, 0, 1)});

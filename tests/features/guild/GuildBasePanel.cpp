@@ -216,6 +216,22 @@ TEST_F(GuildScreen, ThePlayersOwnRecordMayTellOfTheGuildByItself) {
   EXPECT_EQ(PlayerInfo::me().guildName, "");
 }
 
+TEST_F(GuildScreen, WhoHasTakenABoxSeesWhichAreStillClosed) {
+  join();
+  receive(msg::GS2U_GuildDungeonInfo{
+      {{.m_dungeonID = 5, .m_award_list = {{1}, {0}}},
+       {.m_dungeonID = 6, .m_award_list = {{0}}, .m_member_list = {1}}}});
+  GuildBoxAwardPanel.Open(5);
+  tick();
+  EXPECT_FALSE(sees("GuildBoxAwardPanel", "Boxes/0/Btn_Take"));
+  EXPECT_TRUE(sees("GuildBoxAwardPanel", "Boxes/1/Btn_Take"));
+  EXPECT_THROW(press("GuildBoxAwardPanel", "Boxes/1/Btn_Take"), std::exception);
+  GuildBoxAwardPanel.Open(6);
+  tick();
+  press("GuildBoxAwardPanel", "Boxes/0/Btn_Take");
+  EXPECT_EQ(sent<msg::U2GS_GetGuildDungeonBox>().m_dungeonID, 6);
+}
+
 TEST_F(GuildScreen, WhoIsThrownOutOfItsDungeonComesBackToTheCity) {
   join();
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2111001});

@@ -8,6 +8,7 @@
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/player/Currencies.h"
+#include "shared/player/VariantDataSetInfo.h"
 #include "shared/start/MsgManager.h"
 #include "tests/Game.h"
 
@@ -133,6 +134,22 @@ TEST_F(Guilds, TheFirstReasonIsTheRedDots) {
   EXPECT_EQ(GuildMainRedPoint(), 17);
   EnterShop();
   EXPECT_EQ(GuildMainRedPoint(), 0);
+}
+
+TEST_F(Guilds, TheSalaryWaitsAnewEachDay) {
+  theGuild();
+  today(83, 1);
+  receive(msg::GS2U_GuildAllMemberInfo{{{.m_nPlayerID = me}}});  // nothing is left of it
+  EXPECT_FALSE(salaryWaits());
+  today(83, 0);
+  EXPECT_TRUE(salaryWaits());
+  EXPECT_EQ(GuildMainRedPoint(), 5);
+  forgetSent();
+  iochandler::emit(VariantDataSetInfo::settled);
+  EXPECT_FALSE(IsShowMemberTips());
+  sent<msg::U2GS_GetMyGuildMemberInfo>();
+  receive(msg::GS2U_GuildAllMemberInfo{{{.m_nPlayerID = me, .m_salary = 30}}});
+  EXPECT_TRUE(IsShowMemberTips());
 }
 
 TEST_F(Guilds, BuildingsWaitForTheHallAndFunds) {

@@ -71,15 +71,18 @@ TEST_F(Hang, StartsInACityAndElsewhereLeadsThereFirst) {
 }
 
 TEST_F(Hang, WhoeverIsntLetIntoTheCityDoesntStartThereLater) {
-  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2600001});
-  tick(1);
-  OpenPanel();
-  tick();
-  press("NewConfirm", "OK");
-  receive(msg::GS2U_RequestEnterMapResult{.m_result = 5, .m_mapDataID = 2000000});
-  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
-  tick(1);
-  EXPECT_THROW(sent<msg::U2GS_startHang>(), std::exception);
+  for (bool generally : {false, true}) {
+    receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2600001});
+    tick(1);
+    OpenPanel();
+    tick();
+    press("NewConfirm", "OK");
+    if (generally) receive(msg::GS2U_GenErrorNotify{5}), tick(60);
+    else receive(msg::GS2U_RequestEnterMapResult{.m_result = 5, .m_mapDataID = 2000000});
+    receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
+    tick(1);
+    EXPECT_THROW(sent<msg::U2GS_startHang>(), std::exception) << generally;
+  }
 }
 
 struct Cities : Game {};

@@ -85,6 +85,18 @@ TEST_F(Horcruxes, APassiveSkillIsCelebratedByItsOwnName) {
   EXPECT_EQ(read("HorcruxSkillUpPanel", "Skill/Name"), "Peace");
 }
 
+TEST_F(Horcruxes, ASkillIsCelebratedOnceTheLastPointIsReached) {
+  OpenMainPanelByIndex();
+  tick();
+  for (auto [level, celebrates] : {std::pair(1, true), {2, false}}) {
+    receive(msg::GS2U_HorcruxUpdate{{{7, 1, 3, level}}});
+    receive(msg::GS2U_HorcruxAddLvRet{{.m_horcrux_id = 7, .m_new_lv = level}});
+    tick();
+    EXPECT_EQ(isOpen("HorcruxSkillGetPanel"), celebrates);
+    if (celebrates) back();
+  }
+}
+
 TEST_F(Horcruxes, ANewOneIsMarkedUntilItIsSeen) {
   receive(msg::GS2U_HorcruxUpdate{{{7, 1, 1, 0}}});
   EXPECT_TRUE(isNew(7) && horcruxRed());

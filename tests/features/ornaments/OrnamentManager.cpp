@@ -27,7 +27,8 @@ struct Ornaments : Game {
         "[[1,5001,9]]\n301 [1] []\n");
     table(
         "OrnamentAttri",
-        "ID Order Attribute StarScore\n1 1 [[7,100]] 10\n1 2 [[7,200]] 20\n1 3 [[7,300]] 30\n");
+        "ID Order Attribute StarScore\n1 1 [[7,100]] 10\n1 2 [[7,200]] 20\n1 3 [[7,300]] 30\n2 1 "
+        "[[8,10],[9,20]] 5\n");
     table(
         "OrnamentStrength",
         "Part Level NeedExp StrengthAttribute DecomposeItem\n"
@@ -123,6 +124,32 @@ TEST_F(Ornaments, APieceIsStrengthenedUntilItHasToGoUpAnOrder) {
   EXPECT_TRUE(next(piece(1)).isFull());
 }
 
+TEST_F(Ornaments, OfABeyondPropertyTheFirstPairCounts) {
+  holds(23, {{1, 101, 1}});
+  receive(msg::GS2U_OrnamentUpdate{{{{.m_uid = 1, .m_beyond_prop = {2}}}}});
+  EXPECT_EQ(GetOrnItemBattleValue(piece(1)), (PropertyList{{7, 100}, {8, 10}}));
+}
+
+TEST_F(Ornaments, BetterPiecesAreNoNewsToWhoHasThemInSight) {
+  opens({261});
+  receive(msg::GS2U_ActivityOpenList{{{203}}});
+  level(60);
+  holds(23, {{1, 101, 1}});
+  holds(22, {{2, 102, 1}});
+  receive(msg::GS2U_OrnamentPosUpdate{{{.m_pos = 1, .m_uid = 1}}});
+  EXPECT_TRUE(IsRedPoint());
+  PlayerInfoManager::Open(2);
+  for (double seconds : {0, 86400}) {
+    tick(seconds);
+    EXPECT_FALSE(IsRedPoint());
+    EXPECT_NE(headless::show().find("Ornaments"), std::string::npos);
+    EXPECT_EQ(headless::show().find("Ornaments (!)"), std::string::npos);
+  }
+  press("PlayerBasePanel", "Btn_Quit");
+  tick(86400);
+  EXPECT_TRUE(IsRedPoint()) << "on another day";
+}
+
 TEST_F(Ornaments, WhatAStepCostsFollowsTheCurrency) {
   level(60);
   holds(23, {{1, 101, 1}});
@@ -158,6 +185,12 @@ TEST_F(Ornaments, TheWeakestRiseByThemselvesUntilNothingIsLeftToPay) {
   back();
   press("OrnamentStrengthenPanel", "StrengthenPage/Btn_Auto");
   EXPECT_EQ(sent<msg::U2GS_OrnamentInt>().m_uid, 2);
+
+  receive(msg::GS2U_OrnamentIntRet{1, 2});
+  floatTexts();
+  receive(msg::GS2U_item_bag_change{23, 100, 0, {}, {1, 2}});  // the last ones go
+  press("OrnamentStrengthenPanel", "StrengthenPage/Btn_Auto");
+  EXPECT_EQ(floatTexts(), "You don't wear any ornament yet.");
 }
 
 TEST_F(Ornaments, WhatABrokenPieceGives) {

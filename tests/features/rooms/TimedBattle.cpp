@@ -98,6 +98,7 @@ TEST_F(FestivalBattle, IsRedWhileThereAreEntriesOrAwards) {
 
 TEST_F(FestivalBattle, AwardsFightsAndLeadsToTheRooms) {
   runs();
+  stands(2, 3, {1});
   forgetSent();
   press(strip, "Festival battle");
   EXPECT_EQ(sent<msg::U2GS_GetDungeonLoveInfo>().m_activeID, 70);
@@ -158,6 +159,7 @@ TEST_F(FestivalFight, CountsOnceThePlayerIsBack) {
   table("Mapsetting", "ID MapAi\n2000000 999\n1600004 16");
   logIn();
   receive(msg::GS2U_sendActivityBaseList{0, {{.m_id = 70, .m_type = 6, .m_endTime = 4'000'000'000}}});
+  receive(msg::GS2U_DungeonLoveRet{});
   tick();
   forgetSent();
   auto arrive = [this](int64_t map) {

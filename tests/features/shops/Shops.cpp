@@ -8,7 +8,6 @@
 #include "schema/Shops.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/cells/CW.h"
-#include "shared/items/GetItemWayManger.h"
 #include "shared/player/Currencies.h"
 #include "tests/Game.h"
 
@@ -231,8 +230,7 @@ TEST_F(Shops, SayHowManyPiecesAPetTakes) {
 }
 
 TEST_F(Shops, PointAtWhatThePlayerIsLookingFor) {
-  GetItemWayManger::setItemID(20002);
-  OpenShopManager(arms, goBack, false, true);
+  OpenShopManager(arms, goBack, false, 20002);
   tell(arms, {good(7, 20001), good(8, 20002)});
   EXPECT_FALSE(sees(panel, "Goods/0/Image_Arrow"));
   EXPECT_TRUE(sees(panel, "Goods/1/Image_Arrow"));

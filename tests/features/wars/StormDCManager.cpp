@@ -133,6 +133,16 @@ TEST_F(StormCity, LeadsToTheOtherBorders) {
   EXPECT_EQ(walked(), "");
 
   enter(BorderMapId, ally);
+  GoToOtherMap(ours);
+  tick();
+  StormDragonCityTransferPanel.Close();
+  tick(60);
+  walked();
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = StormDCMapId});
+  tick(1);
+  EXPECT_EQ(walked(), "") << "they have thought better of it, and come for something else";
+
+  enter(BorderMapId, ally);
   headless::scene().mapId = 0;  // its gate hasn't loaded
   forgetSent();
   GoToOtherMap(ours);
@@ -159,6 +169,14 @@ TEST_F(StormCity, AFightIsntLeftByAccident) {
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = StormDCMapId});
   tick(1);
   EXPECT_EQ(walked(), "") << "they have thought better of it";
+
+  enter(demonSquare);
+  FindWayManager::TransAndGotoPosition({.mapId = StormDCMapId, .x = 5, .z = 6}, true);
+  tick(60);  // they think it over
+  press("NewConfirm", "OK");
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = StormDCMapId});
+  tick(1);
+  EXPECT_EQ(walked(), "MoveTo 5.0 6.0;");
 }
 
 TEST_F(StormCity, TheMiddleStatueIsTheLast) {

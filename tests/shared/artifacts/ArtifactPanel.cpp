@@ -78,6 +78,10 @@ TEST_F(Artifacts, AreThereAfterALogin) {
       .m_equipList = {{.m_equipmentID = 1, .m_cfgID = blade}, {.m_equipmentID = 2, .m_cfgID = gemItem}}});
   EXPECT_TRUE(find(1));
   EXPECT_FALSE(find(2));
+  wears(player, 0, 1);
+  receive(msg::GS2U_EquipmentList{.m_equipList = {{.m_equipmentID = 3, .m_cfgID = spear}}});
+  EXPECT_FALSE(find(1)) << "it was used up meanwhile";
+  EXPECT_EQ(wornAt({player, 0}), 0);
 }
 
 TEST_F(Artifacts, TheSummaryNamesWhatTheirItemAdds) {

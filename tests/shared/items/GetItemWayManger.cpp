@@ -1,5 +1,7 @@
 #include "shared/items/GetItemWayManger.h"
 #include "schema/GuideManager.h"
+#include "shared/ways/JumpTarget.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 #include "tests/Game.h"
 
 using namespace GetItemWayManger;
@@ -16,6 +18,9 @@ struct Ways : InGame {
   }
 };
 
+int64_t sought = -1;
+const JumpTarget market{{9301}, [](const Jumped& to) { sought = to.itemId; }};
+
 }  // namespace
 
 TEST_F(Ways, OpenOnesComeFirstAndLockedOnesTellWhy) {
@@ -30,7 +35,6 @@ TEST_F(Ways, OpenOnesComeFirstAndLockedOnesTellWhy) {
   tick();
   EXPECT_TRUE(sees("GainWayPanel", "2/Btn_Go"));
   EXPECT_FALSE(sees("GainWayPanel", "5/Btn_Go"));
-  EXPECT_EQ(itemID(), 2001);
 
   int left = 0;
   go({.jumpId = 9999}, {[&] { ++left; }, {}});
@@ -39,5 +43,15 @@ TEST_F(Ways, OpenOnesComeFirstAndLockedOnesTellWhy) {
   own(2001, 2);
   EXPECT_TRUE(CheckItem(2001, 2));
   EXPECT_FALSE(CheckItem(3, 1));
-  EXPECT_EQ(itemID(), 1003);
+}
+
+TEST_F(Ways, WhatIsSoughtIsSoughtOnceOnly) {
+  table("Jump", "ID OpenAction\n3 9301");
+  opens({9301});
+  GetItemWayManger::show(3);
+  tick();
+  go({.jumpId = 3});
+  EXPECT_EQ(std::exchange(sought, -1), 1003) << "a currency's item";
+  UIJumpManager::Jump(3);
+  EXPECT_EQ(sought, 0) << "a task leads there some other day";
 }

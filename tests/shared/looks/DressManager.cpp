@@ -1,5 +1,6 @@
 #include "shared/looks/DressManager.h"
 
+#include "features/chat/NewChatManager/NewChatManager.h"
 #include "schema/PlayerInfo.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/looks/HeadManager.h"
@@ -19,11 +20,11 @@ struct Dressing : InGame {
         "PHeadBase",
         "ID Open Character Icon Gif ItemId Attribute\n1 0 1004 Archer 0 [] []\n2 1 0 Cat 0 [601,2] "
         "[[1,100]]\n"
-        "3 1 0 Dog 9 [602,1] []\n4 0 0 Owl 0 [603,1] []\n5 0 0 Fox 0 [604,1] []\n");
+        "3 1 0 Dog 9 [602,1] []\n4 0 0 Owl 0 [603,1] []\n5 0 0 Fox 0 [604,1] []\n6 1 0 Hen 0 [605,1] []\n");
     table(
         "PHeadStar",
         "ID Star StarMax ItemId Attribute\n2 0 1 [601,1] [[1,50]]\n2 1 1 [] []\n3 0 3 [602,5] []\n4 0 1 [] "
-        "[]\n5 0 0 [] []\n");
+        "[]\n5 0 0 [] []\n6 0 0 [] []\n");
     table(
         "PHeadAlbum",
         "ID Star AttrIncrease Attribute\n0 0 0 []\n1 100 0 []\n2 200 2000 [[2,10]]\n3 500 3000 []\n");
@@ -38,7 +39,7 @@ struct Dressing : InGame {
 };
 
 TEST_F(Dressing, ItemsAreUnlockedAndGainStars) {
-  EXPECT_EQ(shown(), "2 3 ");
+  EXPECT_EQ(shown(), "2 3 6 ");
   EXPECT_FALSE(DressManager::IsRedPoint());
   own(601, 2);
   EXPECT_TRUE(DressManager::IsRedPoint());
@@ -48,7 +49,7 @@ TEST_F(Dressing, ItemsAreUnlockedAndGainStars) {
   own(601, 1);
   EXPECT_TRUE(heads.next(*heads.find(2)).can()) << "a star costs less than it did to unlock it";
   receive(msg::GS2U_PlayerHeadUpdate{{{{4, 0}}, 4}});
-  EXPECT_EQ(shown(), "4 2 3 ");
+  EXPECT_EQ(shown(), "4 2 3 6 ");
 }
 
 TEST_F(Dressing, WhatGainsNoStarsIsUnlockedToo) {
@@ -59,6 +60,20 @@ TEST_F(Dressing, WhatGainsNoStarsIsUnlockedToo) {
   EXPECT_EQ(sent<msg::U2GS_PlayerHeadAddStar>().m_id, 5);
   receive(msg::GS2U_PlayerHeadAddStarRet{{.m_id = 5}});
   EXPECT_TRUE(heads.next(*heads.find(5)).isFull());
+  EXPECT_FALSE(heads.redPoint());
+  own(605, 1);
+  EXPECT_TRUE(heads.redPoint()) << "its tab says so as well";
+}
+
+TEST_F(Dressing, WhoWantsALockedKindLearnsWhyAndStays) {
+  NewChatManager::Chat_SettingPanel.Open();
+  tick();
+  press("Chat_SettingPanel", "Looks/Btn_2");
+  EXPECT_EQ(floatTexts(), "From level 20 on");
+  EXPECT_TRUE(isOpen("Chat_SettingPanel"));
+  EXPECT_FALSE(isOpen("DressPanel"));
+  press("Chat_SettingPanel", "Looks/Btn_1");
+  EXPECT_TRUE(isOpen("DressPanel"));
 }
 
 TEST_F(Dressing, WhatIsLeftOverFeedsTheAlbum) {

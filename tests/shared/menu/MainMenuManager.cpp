@@ -11,6 +11,7 @@
 #include "shared/guides/GuideManager.h"
 #include "shared/guides/StrengthHint.h"
 #include "shared/guides/StrengthenManager.h"
+#include "shared/items/GetItemWayManger.h"
 #include "shared/menu/FunOpenAdvanceNoticeManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/menu/MainMenuTipManager.h"
@@ -78,6 +79,14 @@ TEST_F(MainScreen, FoldsItsGroups) {
   MainMenuManager::ShowPanel();  // on another map
   press(menu, "FBBtn");
   EXPECT_EQ(left, 1) << "whence the player came is long past";
+
+  MainMenuManager::panel.tell(&MainMenuManager::Panel::FBClicked, Callback<>([] { ++left; }));
+  GetItemWayManger::show(1);
+  tick(1);
+  press("GainWayPanel", "Btn_Quit");
+  tick();
+  press(menu, "FBBtn");
+  EXPECT_EQ(left, 1) << "they have done something else since";
 }
 
 TEST_F(MainScreen, LightsTheBottomBar) {
@@ -159,6 +168,11 @@ TEST_F(MainScreen, AnnouncesWhatOpensNext) {
   EXPECT_EQ(read("FunOpenAdvanceNoticePanel", "When"), "At level 30");
   press("FunOpenAdvanceNoticePanel", "Btn_Quit");
   EXPECT_TRUE(offers("Next: Runes")) << "of two at one level, the first of the table's order";
+  pick("Next: Runes");
+  tick();
+  opens({1, 3});
+  EXPECT_TRUE(sees("FunOpenAdvanceNoticePanel", "None"));
+  press("FunOpenAdvanceNoticePanel", "Btn_Quit");
 
   text("AutoExport851", "{0}d");
   text("AutoExport852", "{0}h");

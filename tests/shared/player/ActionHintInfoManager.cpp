@@ -37,6 +37,8 @@ TEST_F(Milestones, AReachedOneIsActivatedAndSellsItsGoods) {
   receive(msg::GS2U_buyActionItemResult{.m_result = 0, .m_dataID = 2, .m_buyNumber = 2});
   tick();
   EXPECT_FALSE(isOpen("ActionItemPanel"));
+  tick(3);
+  EXPECT_TRUE(sees("CommonAnim", "itemInfo/0/Cell/UIItem/LockImage")) << "what is sold is bound";
   reached(1, {2});
   EXPECT_EQ(read("ActionPanel", "bottom/Text"), "   AttributeName1 : 150   AttributeName13 : 7");
 }

@@ -1,5 +1,8 @@
 #include "shared/screens/BreakDown.h"
 
+#include "schema/GameMessageManager.h"
+#include "schema/ItemBagBaseClass.h"
+#include "schema/ItemBagMessage.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/attributes/PropertyList.h"
 #include "shared/screens/PieceTips.h"
@@ -12,6 +15,7 @@ const Screen<BreakDown> ScrapPanel{.path = BreakDown::screen, .name = "ScrapPane
 List<ItemCellData> bag;
 List<int64_t> asked;
 int64_t usual;  // qualities below it go by themselves
+Callback<> sends;
 
 // Rings of quality 0 to 5, known by 100 and more.
 struct Scrap : Game {
@@ -27,6 +31,7 @@ struct Scrap : Game {
       bag.push_back({.m_itemId = 1, .m_id = 100 + quality, .m_character = quality});
     asked.clear();
     usual = 2;
+    sends = {};
     ScrapPanel.Open({
         .items = [] { return bag; },
         .changed = "ScrapChanged",
@@ -38,7 +43,11 @@ struct Scrap : Game {
             [](const List<int64_t>& ids) {
               return List<ItemCellData>{{.m_itemId = 2, .m_itemNum = std::ssize(ids) * 10}};
             },
-        .ask = [](const List<int64_t>& ids) { asked = ids; },
+        .ask =
+            [](const List<int64_t>& ids) {
+              asked = ids;
+              sends();
+            },
     });
   }
   void tap(int64_t index) { press("ScrapPanel", str("Grid/", index, "/Icon/UIItem/Image1")); }
@@ -56,6 +65,15 @@ TEST_F(Scrap, GoesAsPickedAndSaysWhatItGave) {
   EXPECT_EQ(floatTexts(), "Pick something");
   BreakDown::done("ScrapChanged", "done");
   EXPECT_EQ(floatTexts(), "Done") << "it is told once";
+}
+
+TEST_F(Scrap, WhatWasRefusedIsntToldWithTheNext) {
+  sends = [] { send(msg::U2GS_UseItem{}, each); };
+  press("ScrapPanel", "Btn_Resolve");
+  receive(msg::GS2U_GenErrorNotify{5});
+  floatTexts();
+  BreakDown::done("ScrapChanged", "done");
+  EXPECT_EQ(floatTexts(), "Done") << "that went by itself";
 }
 
 TEST_F(Scrap, ThePlayerIsAskedAboutPreciousOnesOnceADay) {

@@ -4,6 +4,7 @@
 #include "core/timer.h"
 #include "headless/GameStates.h"
 #include "headless/Tasks.h"
+#include "schema/EquipManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
 #include "tests/Game.h"
@@ -158,9 +159,37 @@ TEST_F(TaskTest, OneLeadsToWhatThePlayerWears) {
 }
 
 TEST_F(TaskTest, EquipmentIsTurnedIn) {
+  table("Task", "ID type target_num target_type\n7 7 1 74\n8 6 1 74\n");
+  for (auto [task, canPay] : {std::pair(7, true), {8, false}}) {  // of the guild, and a bounty
+    HostTaskManager::DealTask(task);
+    tick();
+    EXPECT_TRUE(sees("TurnInEquipmentPanel", "NotHavePanel"));
+    EXPECT_EQ(sees("TurnInEquipmentPanel", "NotHavePanel/Btn_Buy"), canPay);
+    press("TurnInEquipmentPanel", "Btn_Quit");
+  }
+}
+
+TEST_F(TaskTest, APreciousPieceIsTurnedInOnlyOnceThePlayerIsSure) {
+  table(
+      "Item",
+      "ID Name ItemType DetailedType Order BagType Character\n901 Axe 8 1 5 1 2\n902 Sword 8 1 5 1 2\n");
+  table("EquipBase", "ID Order\n901 5\n902 5\n");
+  table("globalSetup", "ID Param\nSellWarning 4");
+  const int64_t sword = own(902), axe = own(901);
+  receive(msg::GS2U_EqUpdate{
+      {{.m_equid = sword, .m_cfg_id = 902, .m_character = 5},
+       {.m_equid = axe, .m_cfg_id = 901, .m_character = 3}}});
   HostTaskManager::DealTask(7);
   tick();
-  EXPECT_TRUE(sees("TurnInEquipmentPanel", "NotHavePanel"));
+  press("TurnInEquipmentPanel", "Pieces/1/Btn_Give");
+  EXPECT_TRUE(sentNothing());
+  tick();
+  press("NewConfirm", "OK");
+  EXPECT_EQ(sent<msg::U2GS_TaskTurnInEquipment>().m_equipID, sword);
+  HostTaskManager::DealTask(7);
+  tick();
+  press("TurnInEquipmentPanel", "Pieces/0/Btn_Give");
+  EXPECT_EQ(sent<msg::U2GS_TaskTurnInEquipment>().m_equipID, axe) << "the least precious stands first";
 }
 
 }  // namespace

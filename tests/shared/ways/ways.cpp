@@ -6,6 +6,7 @@
 #include "schema/PlayerInfo.h"
 #include "schema/UpCareerManager.h"
 #include "shared/guides/OpenUI.h"
+#include "shared/items/GetItemWayManger.h"
 #include "shared/items/UseItemJump.h"
 #include "shared/ways/FindWayManager.h"
 #include "tests/Feature.h"
@@ -67,6 +68,33 @@ TEST_F(Travels, GoOnOnceThePlayerIsOnTheMap) {
   floatTexts();
   FindWayManager::TransAndGotoPosition({.mapId = 2370001}, true);
   EXPECT_EQ(floatTexts(), "This function isn't open yet.") << "no road leads there";
+}
+
+TEST_F(Travels, EndOnceThePlayerStandsAbout) {
+  const FindWayManager::Way way{.mapId = 2000999, .x = 3, .z = 4};
+  const auto arrives = [&] {
+    enter(2000999);
+    const bool isLedOn = walked().find("MoveTo") != std::string::npos;
+    enter(2370001);
+    tick(20);
+    return isLedOn;
+  };
+  FindWayManager::expect(way);
+  tick(4);
+  EXPECT_TRUE(arrives());
+  FindWayManager::expect(way);
+  tick(7);
+  EXPECT_FALSE(arrives());
+  FindWayManager::expect(way);
+  for (double x : {1, 2, 3, 4}) {
+    headless::startAt({x, 0});
+    tick(4);
+  }
+  EXPECT_TRUE(arrives()) << "they were walking";
+  FindWayManager::expect(way);
+  GetItemWayManger::show(1);  // any screen that they have to answer
+  tick(60);
+  EXPECT_TRUE(arrives());
 }
 
 TEST_F(Travels, LeadToThingsOfTheSameMapToo) {

@@ -59,24 +59,20 @@ int64_t end_time() { return unlessOver(info().m_end_time); }
 double fightBegins() { return start_time() ? trial.begins(start_time()) : 0; }
 int64_t enterLevel() { return entryLevel(DungeonBaseNewData.Get(dungeon).orEmpty()); }
 
-void askInfo() { send(msg::U2GS_RequesYanMoInfo{}, awaiting<msg::GS2U_RequesYanMoInfoRet>); }
+void askInfo() { send(msg::U2GS_RequesYanMoInfo{}); }
 void RequestOpenPanel(Callback<> back) {
-  send(
-      msg::U2GS_RequesYanMoInfo{}, awaiting<msg::GS2U_RequesYanMoInfoRet>,
-      YanmoMainPanel.onceTold(std::move(back)));
+  send(msg::U2GS_RequesYanMoInfo{}, YanmoMainPanel.onceTold(std::move(back)));
 }
 void enterMap() {
   BattleManager::SetMergeTimes(0);
-  sendOnce(msg::U2GS_YanMoRequestEnterMap{}, answeredBy<msg::GS2U_RequestEnterMapResult>);
+  send(msg::U2GS_YanMoRequestEnterMap{});
 }
 
 // Who has done how much
 
 const Ranking& ranks() { return state->ranks; }
 enum AskedRanking : int64_t { forScreen = 0, forEnd = 4 };
-static void ask(AskedRanking ranking) {
-  send(msg::U2GS_RequestYanMoRank{ranking}, awaiting<msg::GS2U_YanMoHurtRankSync>);
-}
+static void ask(AskedRanking ranking) { send(msg::U2GS_RequestYanMoRank{ranking}); }
 void askRanks() { ask(forScreen); }
 const List<msg::DemonPrize>& lucky() { return state->lucky; }
 const List<msg::DemonPrize>& kills() { return state->kills; }

@@ -74,8 +74,7 @@ void GS2U_ActiveExtendDungeonInfo(const msg::GS2U_ActiveExtendDungeonInfo& info)
 // For the red dots of the main menu.
 const Hears login{VariantDataSetInfo::settled, [] {
                     if (std::ranges::any_of(HubTab::all(), [](auto tab) { return !tab->entry.isLock(); }))
-                      send(
-                          msg::U2GS_ActiveExtendDungeonInfo{}, answeredBy<msg::GS2U_ActiveExtendDungeonInfo>);
+                      send(msg::U2GS_ActiveExtendDungeonInfo{}, quietly);
                   }};
 
 const Handlers handlers{GS2U_ActiveExtendDungeonInfo,        GS2U_buyDungeonFightCountResult,
@@ -193,9 +192,7 @@ void SetCurrIndex(int64_t tab) {
 int64_t GetCurrIndex() { return state->current; }
 int64_t GetCopyType() { return state->copyType; }
 
-void SendAcquireInfoMsg() {
-  send(msg::U2GS_ActiveExtendDungeonInfo{}, awaiting<msg::GS2U_ActiveExtendDungeonInfo>);
-}
+void SendAcquireInfoMsg() { send(msg::U2GS_ActiveExtendDungeonInfo{}); }
 
 void know(msg::ExtendDungeonGroup group) {
   const int64_t id = group.m_type;

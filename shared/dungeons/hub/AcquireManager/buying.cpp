@@ -98,16 +98,12 @@ void AddCountClick() {
 }
 
 void SendBuyCountMsg(int64_t count) {
-  sendOnce(
-      msg::U2GS_buyDungeonFightCount{GetCurrIndexDungeonId(), std::max<int64_t>(1, count)},
-      answeredBy<msg::GS2U_buyDungeonFightCountResult>);
+  send(msg::U2GS_buyDungeonFightCount{GetCurrIndexDungeonId(), std::max<int64_t>(1, count)});
 }
 
 // One sweep
 
-void SendMopupMsg(int64_t dungeonId) {
-  sendOnce(msg::U2GS_MopupDungeonActiveExtend{dungeonId}, awaiting<msg::GS2U_MopupDungeonActiveExtend>);
-}
+void SendMopupMsg(int64_t dungeonId) { send(msg::U2GS_MopupDungeonActiveExtend{dungeonId}); }
 void sweep(int64_t dungeonId) {
   auto entry = tabOfDungeon(dungeonId);
   if (!entry) return;
@@ -199,9 +195,9 @@ void request(const std::shared_ptr<Sweep>& sweep) {
   if (runs <= 0) return say("NewMiaoShuDesc22");
   int64_t type = record.m_type == ofBoneYard ? int64_t{ofHubTab} : record.m_type;
   int64_t bosses = type == ofHubTab ? record.m_callBossNum / runs : record.m_callBossNum;
-  if (!sendOnce(
+  if (!send(
           msg::U2GS_OneKeyMopUp{type, record.m_dungeonID, runs, callsBoss(record) ? bosses : 0},
-          awaiting<msg::GS2U_HelperMopUpRet>, {.otherwise = [sweep] {
+          {.otherwise = [sweep] {
             if (state->sent == sweep) state->sent = {};
           }}))
     return;
@@ -217,9 +213,8 @@ bool buyRuns(const std::shared_ptr<Sweep>& sweep, int64_t runs) {
   auto unanswered = [sweep] {
     if (sweep->awaitsRuns) giveUp(sweep);
   };
-  sweep->awaitsRuns = sendOnce(
-      msg::U2GS_buyDungeonFightCount{sweep->record.m_dungeonID, runs},
-      answeredBy<msg::GS2U_buyDungeonFightCountResult>, {.otherwise = unanswered});
+  sweep->awaitsRuns =
+      send(msg::U2GS_buyDungeonFightCount{sweep->record.m_dungeonID, runs}, {.otherwise = unanswered});
   return sweep->awaitsRuns;
 }
 

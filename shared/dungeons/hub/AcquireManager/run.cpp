@@ -22,9 +22,7 @@ MapState<Run> run;
 
 }  // namespace
 
-void EnterDungeonMapMsg(int64_t dungeonId) {
-  sendOnce(msg::U2GS_EnterActiveExtendDungeon{dungeonId}, answeredBy<msg::GS2U_RequestEnterMapResult>);
-}
+void EnterDungeonMapMsg(int64_t dungeonId) { send(msg::U2GS_EnterActiveExtendDungeon{dungeonId}); }
 
 void enter(int64_t dungeonId) {
   auto entry = tabOfDungeon(dungeonId);

@@ -175,7 +175,10 @@ TEST_F(Day, AtTheFeastDrinksAreOrderedUntilTheServerRefuses) {
   EXPECT_EQ(sent<msg::U2GS_GuildCampDrink>().m_type, 1);
   receive(msg::GS2U_GuildCampDrinkRet{});
   seconds(1);
-  EXPECT_EQ(sent<msg::U2GS_GuildCampDrink>().m_type, 1) << "not counted yet";
+  EXPECT_TRUE(sentNothing()) << "not counted yet";
+  receive(msg::GS2U_GuildCampInfoUpdate{});
+  seconds(1);
+  EXPECT_EQ(sent<msg::U2GS_GuildCampDrink>().m_type, 1);
   receive(msg::GS2U_GuildCampDrinkRet{.m_err_code = 5});
   seconds(1);
   EXPECT_EQ(sent<msg::U2GS_GuildCampDrink>().m_type, 2);

@@ -113,6 +113,21 @@ TEST_F(LoverFight, WhoIsRefusedIsLedBackOnce) {
   EXPECT_EQ(times, 1);
 }
 
+TEST_F(LoverFight, NobodyIsLedBackToWhereTheyWereLongAgo) {
+  for (bool isElsewhere : {false, true}) {
+    int64_t times = 0;
+    OpenPanel([&] { ++times; });
+    tick(1);
+    if (isElsewhere) LoverFightRewardPanel.Open();
+    receive(msg::GS2U_GetCoupleFightRet{.m_fightCount = 3});  // there is no room yet
+    tick(isElsewhere ? 6 : 60);
+    LoverFightRewardPanel.Close();
+    gather({{.m_playerID = me}}, me);
+    press("LoverFightPanel", "Btn_Quit");
+    EXPECT_EQ(times, 0) << isElsewhere;
+  }
+}
+
 TEST_F(LoverFight, WhoWasCalledInFightsWithoutKnowingTheSeason) {
   gather({{.m_playerID = me}});
   EXPECT_FALSE(sees("LoverFightPanel", "Fights"));

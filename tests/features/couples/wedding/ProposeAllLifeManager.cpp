@@ -144,6 +144,14 @@ TEST_F(LoveTasks, WhoIsCalledComesToTheNextStepOnce) {
   EXPECT_FALSE(isOpen("ProposeAllLifeTask"));
 
   enter(city);
+  receiveWeddingCall({.m_type = 4, .m_fromid = tom});
+  answerCall(true);
+  receive(msg::GS2U_GenInviteNoticeReplyRet{.m_type = 4});
+  tick(60);
+  enter(field);
+  EXPECT_FALSE(isOpen("ProposeAllLifeTask")) << "nobody has brought them there";
+
+  enter(city);
   receive(msg::GS2U_SyncLoveTaskStep{3});
   EXPECT_FALSE(called("Btn_Come"));
   EXPECT_EQ(box(), "Done,book it") << "there is nothing left to come to";

@@ -29,7 +29,7 @@ TEST_F(Proposals, WhoHasProposedWaitsSomeMinutes) {
   press("ProposeMarry", "Friends/0/Btn_Propose");
   EXPECT_EQ(sent<msg::U2GS_RequestEngage>().m_playerID, tom);
   receive(msg::GS2U_RequestEngageRet{.m_errorCode = 164010});  // he is away
-  EXPECT_EQ(secondsToWait(), 0);
+  EXPECT_EQ(secondsToWait(), 120) << "since they asked";
   press("ProposeMarry", "Friends/0/Btn_Propose");
   receive(msg::GS2U_RequestEngageRet{.m_playerName = "Tom"});
   EXPECT_EQ(result(), "Waits Tom");

@@ -3,6 +3,7 @@
 #include "core/timer.h"
 #include "headless/Clock.h"
 #include "schema/BenefitManager.h"
+#include "schema/GameMessageManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/Schedule.h"
 #include "schema/VariantDataSetInfo.h"
@@ -145,6 +146,14 @@ TEST_F(Daily, ClaimsTellEverybodyWhoAsked) {
   SendOneKeyGetActiveTaskAward(hears);
   receive(msg::GS2U_ActivityTaskCompleteRet{.m_err_code = 7});
   EXPECT_EQ(heard, "5 7 ");
+  SendOneKeyGetTaskAward(hears);
+  receive(msg::GS2U_GenErrorNotify{8});
+  SendOneKeyGetActiveTaskAward(hears);
+  receive(msg::GS2U_GenErrorNotify{8});
+  floatTexts();
+  receive(msg::GS2U_DailyTaskCompleteRet{.m_err_code = 9});
+  receive(msg::GS2U_ActivityTaskCompleteRet{.m_err_code = 9});
+  EXPECT_EQ(heard, "5 7 ") << "those were refused, and this is the player's own";
   EXPECT_EQ(floatTexts(), "");
 }
 

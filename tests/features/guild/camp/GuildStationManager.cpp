@@ -83,6 +83,9 @@ TEST_F(Feast, ThePlayerIsCalledToItOnceADay) {
   sent<msg::U2GS_EnterGuildCamp>();
   tick(1);
   EXPECT_EQ(column("MainMenuPanelDy", "Entries", "Text"), "Next: Pets");
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 5, .m_mapDataID = camp});
+  tick(1);
+  EXPECT_NE(column("MainMenuPanelDy", "Entries", "Text"), "Next: Pets") << "they haven't been there";
 }
 
 TEST_F(Feast, TheFirstRiseOfTheBonusIsTold) {

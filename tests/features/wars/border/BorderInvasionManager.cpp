@@ -8,6 +8,7 @@
 #include "host/PlayerPrefs.h"
 #include "schema/BenefitManager.h"
 #include "schema/FBManager.h"
+#include "schema/GameMessageManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/VariantDataSetInfo.h"
 #include "schema/WorldServer.h"
@@ -390,10 +391,16 @@ TEST_F(Border, WhoeverGoesToABossWalksThereFromTheEntrance) {
   EXPECT_EQ(ways(), "") << "on another border";
   enter(2000000);
   MoveToBoss(third, 7, 8);
-  receive(msg::GS2U_RequestEnterMapResult{.m_result = 5, .m_mapDataID = MapId});
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 5, .m_mapDataID = StormDCManager::StormDCMapId});
   enter(MapId, third);
   tick(3);
   EXPECT_EQ(ways(), "") << "it was refused";
+  enter(2000000);
+  MoveToBoss(ours, 7, 8);
+  receive(msg::GS2U_GenErrorNotify{5});
+  enter(MapId, ours);
+  tick(3);
+  EXPECT_EQ(ways(), "") << "so was this, without a word of what";
   enter(demonSquare);
   MoveToBoss(ally, 7, 8);
   reply("Cancel");
@@ -448,6 +455,12 @@ TEST_F(Border, WhoeverIsCalledFliesToTheCaller) {
   enter(MapId, ally);
   tick(3);
   EXPECT_EQ(ways(), "") << "who declines a call follows none";
+  call(third);
+  reply("Yes");
+  receive(msg::GS2U_GenErrorNotify{5});
+  enter(MapId, third);
+  tick(3);
+  EXPECT_EQ(ways(), "") << "the server had refused";
   call(third);
   tick(31);
   EXPECT_FALSE(isOpen("NewConfirm"));

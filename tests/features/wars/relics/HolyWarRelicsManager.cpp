@@ -120,6 +120,14 @@ TEST_F(Relics, LeadNobodyWhoIsRefused) {
   enter(city);
   tick(2.1);
   EXPECT_EQ(walked(), "") << "the player has left";
+  enter(top);
+  leadTo(deepest, 804);
+  enter(city);
+  tick(60);
+  enter(middle);
+  walked();
+  tick(2.1);
+  EXPECT_EQ(walked(), "") << "that was long ago";
 }
 
 TEST_F(Relics, TellHowTheCurseRises) {

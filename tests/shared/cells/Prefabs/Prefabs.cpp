@@ -3,11 +3,19 @@
 #include "shared/cells/Prefabs/Cells.h"
 #include "shared/cells/Prefabs/Colours.h"
 #include "shared/cells/Prefabs/Costs.h"
+#include "shared/cells/Prefabs/loadOnce.h"
 #include "tests/Game.h"
 
 namespace {
 
 using CommonBuilders = Game;
+
+TEST_F(CommonBuilders, APrefabIsThereOnceWhateverTheHostCallsItsCopies) {
+  const Node parent = ScriptCallHost::TryOpenUIScene("Shed", 100);
+  const Node lamp = Prefabs::loadOnce(parent, "Lamp", "UI/Prefabs/Lights/Lantern");
+  EXPECT_EQ(Prefabs::loadOnce(parent, "Lamp", "UI/Prefabs/Lights/Lantern"), lamp);
+  EXPECT_EQ(parent.children().size(), 1u);
+}
 
 TEST_F(CommonBuilders, TextsFollowQualityCostAndAttribute) {
   table("globalSetupText", "ID Param2\nAttributeShowWay [[1,0],[],[2,1],[3,2]]");

@@ -47,6 +47,15 @@ TEST_F(Travel, TheCurrentMapIsThatOfTheLastAcceptedEntry) {
   EXPECT_EQ(FBManager::map().id, 5001);
 }
 
+TEST_F(Travel, NobodyEntersAMapAfterTheLogout) {
+  callFeature("MsgManager.releaseGlobalMsg");
+  enter(5003);
+  EXPECT_TRUE(FBManager::IsMainCity());
+  callFeature("FBManager.FBInit");  // with the next login
+  enter(5003);
+  EXPECT_FALSE(FBManager::IsMainCity());
+}
+
 TEST_F(Travel, OnlyAnotherMapThrowsAwayWhatWaitsToShow) {
   enter(5001);
   int64_t shown = 0;

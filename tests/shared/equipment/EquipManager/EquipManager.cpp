@@ -17,7 +17,7 @@ struct Equipment : Game {
         "Item",
         "ID Name ItemType DetailedType DetailedType3 Character Order Level\n"
         "101 Stick 8 1 1 1 1 1\n102 Sword 8 1 1 3 2 50\n103 Staff 8 1 2 3 1 1\n501 Coat 8 5 1 2 1 1\n601 "
-        "Belt 8 6 0 2 1 1\n"
+        "Belt 8 6 1 2 1 1\n"
         "1101 Eye 8 11 1 2 1 1\n2801 Band 28 1 0 2 1 1\n9 Dust 0 0 0 1 0 0\n");
     MsgManager::initGlobalMsg();
     receive(msg::PlayerBaseInfo{.m_id = 1, .m_career = 1, .m_level = 20});
@@ -84,7 +84,7 @@ TEST_F(Equipment, ThePlayerWearsTheBestThatFits) {
 TEST_F(Equipment, WhatNobodyHasToldIsNeitherTakenOffNorUsedUp) {
   setAlchemyParam(highestQuality, 7);
   come(9, {{10, 501, 1}});
-  holds(1, {{5, 501, 1}, {7, 601, 1}});  // the belt is for all careers, and better than none
+  holds(1, {{5, 501, 1}, {7, 601, 1}});  // the belt is better than none
   come(1, {{1, 101, 1}, {28, 2801, 1}});
   EXPECT_EQ(best(), List<int64_t>{7});
   EXPECT_EQ(toSmelt(), (List<int64_t>{28}));  // the worn coat may be worse than the loose one

@@ -197,6 +197,14 @@ TEST_F(Growing, ItsScreenOpensWhoeverIsAskedFor) {
   EXPECT_FALSE(logged("no such row"));
 }
 
+TEST_F(Growing, WhoIsntThereYetPromisesTheirFirstStar) {
+  table("PetBase", "ID Name Open StarIniti Consume\n1 Fox 1 1 [[131,10]]\n");
+  table("PetStar", "ID Star AttrAdd StarMax\n1 1 [[9,15]] 2\n1 2 [[9,40]] 2\n");
+  PushCallFunction("PetManager.OpenMainPanel");
+  tick();
+  EXPECT_EQ(column("PetDevelopPanel", "ActivatePage/Attributes", "After"), "15");
+}
+
 TEST_F(Growing, WhatIsLockedSaysWhatOpensIt) {
   struct Case {
     std::string_view open;

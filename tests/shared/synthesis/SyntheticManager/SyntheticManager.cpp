@@ -217,7 +217,12 @@ TEST_F(Synthesis, WhoComposesAnOrnamentIsBackAtTheirsAndThenAtHome) {
 
 TEST_F(Synthesis, RedDotsFollowTheMaterials) {
   EXPECT_FALSE(MainMenuRedPoint());
-  for (int64_t id : {1, 2, 3}) ornaments({{.m_id = id, .m_cfg_id = 101, .m_amount = 1}});
+  for (int64_t id : {1, 2, 3}) {
+    ornaments({{.m_id = id, .m_cfg_id = 101, .m_amount = 1}});
+    tick(0.6);
+    EXPECT_FALSE(MainMenuRedPoint()) << "more may come";
+  }
+  tick(0.5);
   EXPECT_EQ(CheckSeaGodEquipCanCompose(), ring);
   EXPECT_TRUE(PageRedPoint(std::array<int64_t, 1>{8}));
   EXPECT_FALSE(PageRedPoint(std::array<int64_t, 1>{1}));
@@ -232,9 +237,35 @@ TEST_F(Synthesis, RedDotsFollowTheMaterials) {
   EXPECT_TRUE(MainMenuRedPoint()) << "on another day";
 }
 
+TEST_F(Synthesis, APieceCountsThoughItIsToldLaterWhatItIsLike) {
+  table(
+      "SyntItemNew",
+      "ID Type2 Type3 Type4 Type5 SyntItem ItemNum NeedItem IsShowRed Group\n"
+      "2 1 1 1 1 201 1 [[2,202,1,4,0,1,3,0]] 1 5\n");
+  table("Item", "ID DetailedType BagType SynthesisGroup ItemType\n202 1 1 [5] 8\n");
+  opens({127});
+  EXPECT_FALSE(MainMenuRedPoint());
+  own(202, 1);
+  EXPECT_FALSE(MainMenuRedPoint());
+  receive(msg::GS2U_EqUpdate{{{.m_equid = 202, .m_cfg_id = 202, .m_character = 3}}});
+  tick(1.1);
+  EXPECT_TRUE(MainMenuRedPoint());
+}
+
+TEST_F(Synthesis, AnotherCareerHasOtherRecipes) {
+  table(
+      "SyntItemNew",
+      "ID Type2 Type3 Type4 Type5 SyntItem ItemNum NeedItem IsShowRed Group\n2 1 1 2 1 201 1 [] 1 0\n");
+  opens({127});
+  EXPECT_FALSE(MainMenuRedPoint());
+  receive(msg::PlayerBaseInfo{.m_career = 1005, .m_level = 80});
+  EXPECT_TRUE(MainMenuRedPoint());
+}
+
 TEST_F(Synthesis, ALevelOpensRecipes) {
   own(5010, 2);
   money(1, 50);
+  tick(1);
   EXPECT_FALSE(MainMenuRedPoint());
   receive(msg::PlayerBaseInfo{.m_career = 1004, .m_level = 90});
   EXPECT_TRUE(MainMenuRedPoint());

@@ -1,0 +1,321 @@
+#include <algorithm>
+#include <random>
+
+#include "app/Written.h"
+#include "app/rules/Mails.h"
+#include "app/rules/Rule.h"
+#include "core/helper.h"
+#include "core/lookUp.h"
+#include "core/str.h"
+#include "core/timeText.h"
+#include "features/ladder/King1V1AwardManager.h"
+#include "features/ladder/King1V1Manager.h"
+#include "host/Clock.h"
+#include "schema/AchievementManager.h"
+#include "schema/CommonNotice.h"
+#include "schema/FBManager.h"
+
+// The king's ladder goes by the calendar: for weeks everybody fights for points, and in the last one the best 32 meet.
+namespace {
+
+using namespace King1V1Manager;
+using Record = Character::Record;
+using Season = msg::GS2U_GetKing1v1UIRet;
+using msg::KingFight, msg::KingPlayer;
+constexpr int64_t mainCity = 2000000, waitingMap = 2108002, fightMap = 2450001;
+enum Result : int64_t { attackerWon = 1, defenderWon };
+
+struct Step {
+  double from = 0;
+  int64_t stage = 0;
+};
+std::vector<Step> stepsOf(const Calendar& month) {
+  std::vector<Step> steps{{month.start, regularSeason}, {month.regularEnd, rounds[0].known}};
+  for (int64_t i = 0; i < std::ssize(rounds); ++i) {
+    const auto day = peakDay(i < 3 ? 1 : 2);
+    if (!day) return steps;
+    const double start = month.rounds[i], midnight = start - double(day->starts[i % 3]);
+    const double lasts = double(3 * day->ready + 3 * day->game + 2 * day->pause + day->result);
+    if (i % 3 == 0) steps.push_back({midnight + double(day->betsOpen), rounds[i].opens});
+    steps.push_back({start, rounds[i].fights});
+    steps.push_back({start + lasts, rounds[i].over});
+    constexpr double aDay = 86400;
+    if (i == 5) steps.push_back({midnight + aDay, seasonOver});
+  }
+  return steps;
+}
+
+bool isOf(const Character& who, const KingPlayer& player) { return player.m_player_id == who.info().m_id; }
+bool isOf(const Character& who, const KingFight& fight) {
+  return isOf(who, fight.m_attacker) || isOf(who, fight.m_defender);
+}
+KingPlayer winner(const KingFight& fight) {
+  return fight.m_result == attackerWon ? fight.m_attacker : fight.m_defender;
+}
+KingPlayer loser(const KingFight& fight) {
+  return fight.m_result == attackerWon ? fight.m_defender : fight.m_attacker;
+}
+
+void say(Character& who, const auto&... parts) {
+  who.tell(msg::GS2U_SendTipMsg{.m_msg = str("The king's ladder: ", parts...)});
+}
+
+void pair(Season& season, int64_t round, const std::vector<KingPlayer>& players) {
+  auto supporters = [](const KingPlayer& player) { return 1 + player.m_battle_value / 1000; };
+  for (size_t i = 0; i + 1 < players.size(); i += 2) {
+    const int64_t group = 1 + static_cast<int64_t>(i) / 2;
+    season.m_rounds.push_back(
+        {.m_fight_id = 100 * round + group,
+         .m_round = round,
+         .m_group = group,
+         .m_attacker = players[i],
+         .m_defender = players[i + 1],
+         .m_num1 = supporters(players[i]),
+         .m_num2 = supporters(players[i + 1])});
+  }
+}
+
+KingPlayer selfOf(const Character& who, const Season& season) {
+  return {
+      .m_player_id = who.info().m_id,
+      .m_player_name = who.info().m_name,
+      .m_sex = who.info().m_sex,
+      .m_career = who.info().m_career,
+      .m_server_name = "Dawn Harbour",
+      .m_grade = season.m_grade,
+      .m_battle_value = who.info().m_battleValue,
+      .m_season_fight_times = season.m_season_fight_times,
+      .m_season_win_times = season.m_season_win_times};
+}
+
+// Whoever has won so often is the last of the 32.
+constexpr int64_t enough = 5;
+
+void draw(const Character& who, Season& season, const List<KingPlayer>& best) {
+  std::vector<KingPlayer> players(best.begin(), best.end());
+  if (season.m_season_win_times >= enough && !players.empty()) players.back() = selfOf(who, season);
+  pair(season, 1, players);
+}
+
+// The stronger one usually wins. Whoever stays away from their own fight has lost it.
+void settle(Character& who, const Season& season, KingFight& fight) {
+  if (fight.m_result) return;
+  std::minstd_rand form(static_cast<uint32_t>(season.m_start_time / 60 + fight.m_fight_id * 7919));
+  form.discard(2);
+  auto strength = [&](const KingPlayer& player) {
+    const int64_t percent = 80 + static_cast<int64_t>(form() >> 8) % 41;
+    return isOf(who, player) ? 0 : player.m_battle_value * percent;
+  };
+  const int64_t attacker = strength(fight.m_attacker), defender = strength(fight.m_defender);
+  fight.m_result = attacker > defender ? attackerWon : defenderWon;
+  fight.m_end_time = math::floor(Clock::Now());
+  if (isOf(who, fight)) say(who, "You stayed away, and ", winner(fight).m_player_name, " goes on.");
+}
+
+// Whoever wins goes on; those who have lost before the final fight for the third place.
+void endRound(Character& who, Season& season, int64_t round) {
+  constexpr int64_t semifinals = 4, forThird = 5, final = 6;
+  std::vector<KingPlayer> winners, losers;
+  for (KingFight& fight : season.m_rounds)
+    if (fight.m_round == round) {
+      settle(who, season, fight);
+      winners.push_back(winner(fight));
+      losers.push_back(loser(fight));
+    }
+  const bool isPaired = lookUp(season.m_rounds, round + 1, &KingFight::m_round) != nullptr;
+  if (round < semifinals && !isPaired) pair(season, round + 1, winners);
+  if (round == semifinals && !isPaired) pair(season, forThird, losers), pair(season, final, winners);
+}
+
+void crown(Season& season) {
+  constexpr int64_t forThird = 5, final = 6;
+  const auto last = lookUp(season.m_rounds, final, &KingFight::m_round);
+  const auto third = lookUp(season.m_rounds, forThird, &KingFight::m_round);
+  if (!last || !third) return;
+  const KingPlayer kings[] = {winner(*last), loser(*last), winner(*third)};
+  season.m_king_tops.clear();
+  for (int64_t place = 1; const KingPlayer& king : kings) {
+    for (KingFight* fight : {&*last, &*third})
+      for (KingPlayer* player : {&fight->m_attacker, &fight->m_defender})
+        if (player->m_player_id == king.m_player_id) player->m_king_rank = place;
+    season.m_king_tops.push_back({place++, king.m_server_name, king.m_player_name, king.m_sex});
+  }
+  const KingPlayer& champion = kings[0];
+  erase_if(season.m_tops, [&](const auto& top) { return top.m_career == champion.m_career; });
+  season.m_tops.push_back(
+      {.m_career = champion.m_career,
+       .m_name = champion.m_player_name,
+       .m_sex = champion.m_sex,
+       .m_server_name = champion.m_server_name,
+       .m_ui_info = {.m_career = champion.m_career}});
+}
+
+// By their last fight; 0: they had none.
+int64_t placeOf(const Character& who, const Season& season) {
+  constexpr int64_t ofLosers[] = {17, 9, 5, 4, 4, 2};
+  int64_t place = 0;
+  for (const KingFight& fight : season.m_rounds)
+    if (isOf(who, fight)) place = ofLosers[fight.m_round - 1] - isOf(who, winner(fight));
+  return place;
+}
+
+void reward(Character& who, Season& season) {
+  season.m_rank = placeOf(who, season);
+  if (!season.m_season_fight_times || !who.isFirst(str("ladder season ", season.m_start_time))) return;
+  constexpr int64_t lastOfRows[] = {0, 1, 2, 3, 4, 8, 16, 32};
+  const int64_t row = std::ranges::lower_bound(lastOfRows, season.m_rank) - std::begin(lastOfRows);
+  const auto& prize = LMatch1v1RankingData.Get(row).orEmpty();
+  msg::MailHead mail{
+      .m_title = "The king's ladder",
+      .m_content = str(
+          season.m_king_tops.empty() ? "" : str(season.m_king_tops[0].m_player_name, " is the champion. "),
+          season.m_rank == 1 ? "That is you! "
+          : season.m_rank    ? str("Your place: ", season.m_rank, ". ")
+                             : "",
+          "This is for your fights of the season. The next one is already near.")};
+  for (const ItemCellData& good : King1V1AwardManager::awardsOf(prize))
+    mail.m_items.push_back({good.m_itemId, good.m_itemNum});
+  post(who, std::move(mail));
+  if (prize.TitleID.empty() || prize.TitleID[0].size() < 2) return;
+  msg::GS2U_SendPlayerTitleInfo titles;
+  who.recall(titles);
+  titles.m_title_list.push_back({.m_titleID = prize.TitleID[0][1]});
+  who.hear(titles);
+  who.tell(msg::GS2U_getNewtitle{prize.TitleID[0][1]});
+}
+
+void reach(Character& who, Season& season, int64_t stage, const List<KingPlayer>& best) {
+  if (stage >= rounds[0].known && season.m_rounds.empty()) draw(who, season, best);
+  for (int64_t round = 1; round <= std::ssize(rounds); ++round)
+    if (stage >= rounds[round - 1].over) endRound(who, season, round);
+  if (stage < rounds[5].over || season.m_state >= rounds[5].over) return;
+  crown(season);
+  reward(who, season);
+}
+
+KingFight* fightOf(const Character& who, Season& season) {  // which is to come, or runs
+  return lookUpIf(
+      season.m_rounds, [&](const KingFight& fight) { return !fight.m_result && isOf(who, fight); });
+}
+
+void hear(Character& who, const Season& season) {
+  who.unlearn({Season::id, encode(season)});  // an update would join it
+  who.hear(season);
+}
+
+// Brings the season up to now, or a new one that begins like the first.
+Calendar goOn(Character& who, Season& season, const Season& first, const List<KingPlayer>& best) {
+  const double now = Clock::Now();
+  Calendar month = calendarFrom(double(season.m_start_time));
+  for (; month.start < month.nextStart && month.nextStart <= now; month = calendarFrom(month.nextStart)) {
+    reach(who, season, seasonOver, best);
+    Season next = first;
+    next.m_start_time = math::floor(month.nextStart);
+    next.m_king_tops = season.m_king_tops;
+    next.m_tops = season.m_tops;
+    season = next;
+  }
+  int64_t stage = noSeason;
+  season.m_end_time = season.m_next_time = math::floor(month.nextStart);
+  for (const Step& step : stepsOf(month)) {
+    if (step.from > now) {
+      season.m_next_time = math::floor(step.from);
+      break;
+    }
+    stage = step.stage;
+  }
+  reach(who, season, stage, best);
+  if (stage != season.m_state && lookUp(rounds, stage, &Round::opens)) season.m_bet_times = 0;
+  season.m_state = stage;
+  if (stage == regularSeason) {
+    season.m_rank = season.m_season_win_times >= enough ? std::ssize(best) : 0;
+    season.m_rank_per = season.m_season_fight_times ? std::clamp<int64_t>(season.m_score / 8, 1, 99) : 0;
+  }
+  return month;
+}
+
+// Whoever waits for their round is taken to their fight.
+void tellStage(Character& who, Season& season, const Calendar& month) {
+  who.tell(msg::GS2U_King1v1AcStateSync{season.m_state});
+  if (season.m_state == rounds[5].over && !season.m_king_tops.empty())
+    say(who, season.m_king_tops[0].m_player_name, " is the champion!");
+  const KingFight* fight = fightOf(who, season);
+  if (!fight) return;
+  const bool attacks = isOf(who, fight->m_attacker);
+  const KingPlayer &own = attacks ? fight->m_attacker : fight->m_defender,
+                   &rival = attacks ? fight->m_defender : fight->m_attacker;
+  if (lookUp(rounds, season.m_state, &Round::opens))
+    say(who, rival.m_player_name, " is your next rival. Be there at ",
+        timer::time_HM(month.rounds[fight->m_round - 1]), ".");
+  if (who.map() != waitingMap || !lookUp(rounds, season.m_state, &Round::fights)) return;
+  who.hear(msg::GS2U_King1v1MatchRet{.m_attacker = own, .m_defender = rival});
+  who.tell(msg::GS2U_RequestEnterMapResult{.m_mapDataID = fightMap});
+}
+
+// As it is by now, beginning with the season that is written; these are its best:
+// ladder(GS2U_GetKing1v1UIRet(m_start_time 1772409600), GS2U_King1v1Info(m_players [...]))
+void ladder(Character& who, const Words& words, const Record&) {
+  Season first;
+  msg::GS2U_King1v1Info best;
+  decode(written::record(words.at(0)).bytes, first);
+  decode(written::record(words.at(1)).bytes, best);
+  Season season = first;
+  who.recall(season);
+  const int64_t before = season.m_state;
+  const Calendar month = goOn(who, season, first, best.m_players);
+  hear(who, season);
+  if (season.m_state != before) tellStage(who, season, month);
+}
+
+// One of the 32 fights whoever asks them to, for the honour: challenge(41)
+void challenge(Character& who, const Words& words, const Record&) {
+  Season season;
+  who.recall(season);
+  for (const KingFight& fight : season.m_rounds)
+    for (const KingPlayer& rival : {fight.m_attacker, fight.m_defender}) {
+      if (rival.m_player_id != words.number(0)) continue;
+      const KingPlayer self = selfOf(who, season);
+      who.hear(msg::GS2U_King1v1MatchRet{.m_attacker = self, .m_defender = rival});
+      who.tell(msg::GS2U_King1v1MatchRet{
+          .m_target_id = rival.m_player_id, .m_attacker = self, .m_defender = rival});
+      return who.tell(msg::GS2U_RequestEnterMapResult{.m_mapDataID = fightMap});
+    }
+}
+
+// The player has won their fight of the knockout, or lost it: duel(1). With a 1 behind that it was a challenge.
+void duel(Character& who, const Words& words, const Record&) {
+  const bool isChallenge = words.number(1);
+  Season season;
+  who.recall(season);
+  msg::GS2U_King1v1MatchRet match;
+  who.recall(match);
+  KingFight challenge{.m_attacker = match.m_attacker, .m_defender = match.m_defender};
+  KingFight* fight = isChallenge ? &challenge : fightOf(who, season);
+  if (!fight) return who.tell(msg::GS2U_RequestEnterMapResult{.m_mapDataID = mainCity});  // it is over
+  const bool won = words.number(0), attacks = isOf(who, fight->m_attacker);
+  fight->m_result = won == attacks ? attackerWon : defenderWon;
+  fight->m_end_time = math::floor(Clock::Now());
+  auto fighter = [](const KingPlayer& player) {
+    return msg::KingFighter{
+        .m_player_id = player.m_player_id,
+        .m_name = player.m_player_name,
+        .m_sex = player.m_sex,
+        .m_career = player.m_career,
+        .m_server_name = player.m_server_name,
+        .m_grade = player.m_grade,
+        .m_battle_value = player.m_battle_value};
+  };
+  hear(who, season);
+  constexpr int64_t ofKnockout = 2, ofChallenge = 3;
+  who.tell(msg::GS2U_King1v1SettleAccounts{
+      .m_isFinal = 1,
+      .m_type = isChallenge ? ofChallenge : ofKnockout,
+      .m_result = fight->m_result,
+      .m_records = {fight->m_result, fight->m_result},
+      .m_attacker = fighter(fight->m_attacker),
+      .m_defender = fighter(fight->m_defender)});
+}
+
+const Rules rules{{"ladder", ladder}, {"challenge", challenge}, {"duel", duel}};
+
+}  // namespace

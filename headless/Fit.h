@@ -1,0 +1,34 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace headless {
+
+// How well what somebody typed names a thing, from the best on. Neither case nor signs count: "98" is all of "¥98".
+enum class Fit {
+  exact,        // all that is written on it
+  exactInCode,  // or all of its name there
+  words,        // some of its words, in their order: "goblins march" of "The goblins march"
+  beginnings,   // so they begin, with three letters at least: "heal pot" of "Healing potion x8"
+  beside,       // either of what stands beside it, also behind its own: "invite tom"
+  part,         // any letters, three at least
+  partInCode,
+  none
+};
+
+class Typed {
+ public:
+  explicit Typed(std::string_view text);
+
+  Fit fits(std::string_view name) const;  // never in code or beside
+  bool fitsBeside(std::string_view name, std::string_view beside) const;
+  bool isNumber() const;
+  bool isShort() const;  // hardly says so much
+
+ private:
+  std::string text_;
+  std::vector<std::string> words_;
+};
+
+}  // namespace headless

@@ -1,0 +1,10 @@
+#include "shared/cells/Prefabs/loadOnce.h"
+
+#include "host/Screens.h"
+
+Node Prefabs::loadOnce(Node parent, std::string_view name, std::string_view prefab) {
+  if (parent.hasChild(name)) return parent.child(name);
+  const Node loaded = ScriptCallHost::SyncLoadUIPrefab(prefab, parent);
+  if (loaded) loaded.setName(name);
+  return loaded;
+}

@@ -1,0 +1,79 @@
+#include "headless/Show.h"
+#include "host/Screens.h"
+#include "tests/Game.h"
+
+namespace {
+
+struct Reach : Game {
+  Reach() {
+    open("NewMainMenuPanel", {{"", "Bag"}, {"", "Pets"}});
+    open(
+        "Board", {{"", "Ranking"},
+                  {"", "Pet food"},
+                  {"", "\u00A598"},
+                  {"", "Lv:10"},
+                  {"The king of the goblins", "Go"},
+                  {"A bear for company", "Go"},
+                  {"Tom", "Invite"},
+                  {"Ann", "Invite"},
+                  {"Strength", "Learn it"},
+                  {"2 owls", "Apply"},
+                  {"", "Begin"},
+                  {"", "Be quiet"}});
+  }
+  // Rows of a text and the button beside it.
+  static void open(std::string_view screen, std::initializer_list<std::pair<const char*, const char*>> rows) {
+    ScriptCallHost::TryOpenUIScene(screen, 100);
+    ScriptCallHost::FindUISceneByName(screen).child("Title").setText(screen);
+    int64_t number = 0;
+    for (const auto& [text, button] : rows) {
+      const Node row = ScriptCallHost::FindUISceneByName(screen).child(str("Rows/", number++));
+      row.child("Name").setText(text);
+      row.child("Btn").setText(button);
+      row.child("Btn").onPress([] {});
+    }
+  }
+  // "Go (The king of the goblins)|..."
+  static std::string meant(std::string_view typed) {
+    std::string all;
+    try {
+      for (const headless::Spot& spot : headless::meant(typed, headless::Use::press))
+        all += str(all.empty() ? "" : "|", spot.name, " ", spot.node.parent().child("Name").text());
+    } catch (const headless::Covered& covered) {
+      return str("below: ", covered.spots[0].name);
+    } catch (const headless::NotThere&) {
+      return "nothing";
+    }
+    return all;
+  }
+};
+
+TEST_F(Reach, WhatIsTypedMeansTheButtonThatItFitsBest) {
+  const std::pair<const char*, const char*> cases[] = {
+      {"RANKING", "Ranking "},  // all of it
+      {"98", "\u00A598 "},      // but for signs
+      {"10", "Lv:10 "},         // a whole word
+      {"go", "Go The king of the goblins|Go A bear for company"},
+      {"learn", "Learn it Strength"},
+      {"rank", "Ranking "},  // begins so
+      {"pet foo", "Pet food "},
+      {"b", "Begin |Be quiet "},
+      {"king", "Go The king of the goblins"},  // beside it, before a part of "Ranking"
+      {"king goblins", "Go The king of the goblins"},
+      {"invite tom", "Invite Tom"},
+      {"learn strength", "Learn it Strength"},
+      {"ann", "Invite Ann"},
+      {"ank", "Ranking "},  // any part
+      {"nk", "nothing"},    // which two letters are not
+      {"2", "nothing"},     // a number is a button's own
+      {"apply 2", "Apply 2 owls"},
+      {"pets", "below: Pets"},  // all of another one, before a part
+      {"pet", "Pet food "},
+      {"ets", "nothing"},  // nobody leaves a screen for that
+      {"bag", "below: Bag"},
+      {"castle", "nothing"},
+  };
+  for (const auto& [typed, expected] : cases) EXPECT_EQ(meant(typed), expected) << typed;
+}
+
+}  // namespace
