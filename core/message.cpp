@@ -547,6 +547,7 @@ Value hook(uint16_t id) {
   receivers->handlers.run(record.get());
   countNews(id);
   if (!state->pending.empty()) state->pending.erase(id);
+  iochandler::emit(heard);
   return true;
 }
 

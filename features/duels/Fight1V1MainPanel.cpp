@@ -84,7 +84,7 @@ class MainPanel final : public PanelScript, Matching {
     send(msg::U2GS_GetOneFightRingAttainment{});
   }
   void disable() override {
-    if (wait_ && isDetour()) {  // nobody is matched who looks at something else
+    if (wait_ && isDetour() && !isCovered()) {  // nobody is matched who looks at something else
       send(msg::U2GS_ChangeOneFightMatchState{idle}, eachQuietly);
       wait_.end();
     }

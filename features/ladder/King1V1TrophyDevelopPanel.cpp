@@ -157,7 +157,7 @@ class StampPage final : public Page {
     cell.child("State").setText(isActive ? std::string() : missing(cup, number));
     if (number == stamps) cell.child("Icon").setSprite(str("Atlas81/81_zhu_", cup));
     cell.child("Icon").setGrey(!isActive);
-    effects_.show(cell.child("Effect"), isActive ? "Prefabs/VFX/UI/Fx_ui_bingshuangxuemai_yijihuo" : "");
+    effects_.keep(cell.child("Effect"), isActive ? "Prefabs/VFX/UI/Fx_ui_bingshuangxuemai_yijihuo" : "");
     constexpr double sizes[]{200, 240, 310, 550};
     cell.child("Effect").setScale(sizes[number - 1]);
     cell.onPress([=] { King1V1DevelopStampPanel.Open({cup, number}); });

@@ -3,7 +3,6 @@
 #include "features/people/pages.h"
 #include "host/Items.h"
 #include "host/Texts.h"
-#include "host/VFXManager.h"
 #include "schema/EquipBagBaseScript.h"
 #include "schema/PlayerInfo.h"
 #include "schema/RedPoint.h"
@@ -134,9 +133,8 @@ Controls WornPage::controls() {
                     [this](Node row, int64_t index) {
                       const Slot slot = slots()[size_t(index)];
                       row.child("Empty").setActive(!slot.item.m_itemId);
-                      if (!slot.item.m_itemId) return;
-                      showItemCells(row.child("Icon"), {slot.item});
-                      if (!slot.effect.empty()) VFXManager::Load(slot.effect, row.child("Icon"));
+                      effects_.keep(row.child("Icon"), slot.effect);
+                      if (slot.item.m_itemId) showItemCells(row.child("Icon"), {slot.item});
                     })},
       {"Camp", showsWhile([this] { return showsArtifacts_ && campOf(held().m_battleInfo) != 0; }),
        sprite([] { return str("ShenQiTextures/SQtips_", campOf(held().m_battleInfo)); })},

@@ -181,7 +181,8 @@ class Panel final : public PanelScript {
     drawButton(row, goods);
     Node arrow = row.child("Image_Arrow");
     arrow.setActive(isSought(goods));
-    if (isSought(goods)) arrow.child("Image_Arrow2").play("ArrowTopDown");
+    if (isSought(goods) && std::exchange(arrowAt_, arrow.key()) != arrow.key())
+      arrow.child("Image_Arrow2").play("ArrowTopDown");
   }
   static void drawGrowing(Node row, int64_t itemId) {
     const Growing growing = growingFrom(itemId);
@@ -241,6 +242,7 @@ class Panel final : public PanelScript {
   Stock stock_;
   List<msg::ShopGoodsRecord> goods_;  // those that the player sees
   int64_t wanted_ = 0, sought_ = 0;   // a shop, an item
+  uint64_t arrowAt_ = 0;              // that moves, by its node
   CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};
 
  public:

@@ -82,6 +82,7 @@ class TestersPanel final : public PanelScript {
     if (!category_) open(*std::ranges::find(categories(), "跳转测试", &Category::name));
   }
   void disable() override {
+    if (isCovered()) return;
     category_ = nullptr;  // it opens with the same one each time
     std::exchange(closed_, {})();
   }

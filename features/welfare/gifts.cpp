@@ -133,7 +133,7 @@ const HearsVariants moreLogins{loginDays, tellChange};
 const HearsVariants newDay{
     Variant_Type_DynamicPlayer, 4,
     [] {
-      if (LoginGiftMainPanel.isOpen()) ask();
+      if (LoginGiftMainPanel.isThere()) ask();
     },
     HearsVariants::fullSets};
 

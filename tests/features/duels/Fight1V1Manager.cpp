@@ -99,9 +99,11 @@ TEST_F(Duel, TheGuessGrowsWhileThePlayerWaits) {
   tick(31);
   EXPECT_EQ(read(panel, "Guess"), "Expected wait: 01:30");
 
-  UIManager::HideTopScene(100);
+  forgetSent();
+  detours::cover(100);
+  EXPECT_TRUE(sentNothing()) << "it goes on beneath a question";
   matches(0);
-  UIManager::ShowBeHideScene();
+  detours::uncover();
   EXPECT_TRUE(sees(panel, "Btn_Match")) << "it ended while the screen was hidden";
   press(panel, "Btn_Match");
   matches(1);

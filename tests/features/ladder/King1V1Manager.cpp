@@ -232,10 +232,13 @@ TEST_F(OnLadder, LeavesWithItsPagesAndComesBack) {
 // Others hide all screens for a while, such as a proposal of marriage.
 TEST_F(OnLadder, ComesBackWithItsPage) {
   open(season());
-  UIManager::HideTopScene(103);
+  press(regular, "Btn_Match");
+  forgetSent();
+  detours::cover(103);
   EXPECT_FALSE(sees(panel, "Title"));
-  UIManager::ShowBeHideScene();
+  detours::uncover();
   EXPECT_TRUE(isOpen(regular));
+  EXPECT_TRUE(sees(regular, "Btn_Cancel")) << "the search goes on";
 }
 
 TEST_F(OnLadder, GoesOnMatchingAfterAFight) {
