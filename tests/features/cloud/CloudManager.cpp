@@ -316,8 +316,6 @@ TEST_F(Draws, TheNewOnesButtonSaysHowManyItDraws) {
   tells<msg::GS2U_CloudBuyInfoSync>();
   CloudNewManager::cloud.Open();
   receive(msg::GS2U_sendRouletteInfo{{{.m_id = 7, .m_times = {1, 10}, .m_pro_list = {{0, 11, 30, 1}}}}});
-  text("NewYunGouText36", "Draw {1}");
-  tick();
   EXPECT_EQ(read("CloudPurchaseNewPanel", "Btn_Many"), "<size=30>Draw 3</size>");
   press("CloudPurchaseNewPanel", "Btn_Many");
   EXPECT_EQ(sent<msg::U2GS_rouletteDraw>().m_times, 3);

@@ -34,6 +34,7 @@ struct FightRooms : InGame {
 
 // Whoever looks at something else stays in the room, and with what they look at.
 TEST_F(FightRooms, OpenForNewRoomsAndForWhoeverAsks) {
+  receive(msg::GS2U_GetCroFightRingRet{.m_season = 4});  // else its screen asks for that
   for (const auto& [room, panel, ask, answer] : cases) {
     SCOPED_TRACE(panel);
     tells(room);
