@@ -124,9 +124,13 @@ bool isRaised(const msg::GS2U_EquipmentUpdate& news) {
   return isUnderWay(msg::U2GS_EquipBaptize{id}) || isUnderWay(msg::U2GS_EquipAddStar{id}) ||
          isUnderWay(msg::U2GS_EquipAddChara{id});
 }
-template <class Request, Awaited here = Awaited()>
+template <class Request>
+void raise(int64_t id) {
+  send(Request{id}, when<isRaised>());
+}
+template <class Request>
 void ask(int64_t id) {
-  send(Request{id}, here);
+  send(Request{id});
 }
 
 List<Step> stepsOf(const EquipmentRecord& piece) {
@@ -153,7 +157,7 @@ List<Step> stepsOf(const EquipmentRecord& piece) {
         {.nameKey = "EquipUpgradePanel_RaisePotential",
          .can = RedPoint::IsEquipSo(piece),
          .costs = costs,
-         .ask = ask<msg::U2GS_EquipBaptize, when<isRaised>()>});
+         .ask = raise<msg::U2GS_EquipBaptize>});
   if (auto next = EquipAmbitData.Get(key(id, piece.m_quality));
       next && EquipAmbitData.Get(key(id, piece.m_quality + 1)))
     steps.push_back(
@@ -168,7 +172,7 @@ List<Step> stepsOf(const EquipmentRecord& piece) {
         {.nameKey = "EquipUpgradePanel_AddStar",
          .can = RedPoint::IsEquipStar(piece),
          .costs = allCosts(next->NeedItem),
-         .ask = ask<msg::U2GS_EquipAddStar, when<isRaised>()>,
+         .ask = raise<msg::U2GS_EquipAddStar>,
          .why = piece.m_level < next->NeedLv ? phrase("EquipUpgradePanel_LevelFirst", next->NeedLv) : ""});
   if (auto next = EquipCharaData.Get(key(id, piece.m_chara));
       next && piece.m_chara < ScriptCallHost::GetEquipCharaMaxLevel(id))
@@ -176,7 +180,7 @@ List<Step> stepsOf(const EquipmentRecord& piece) {
         {.nameKey = "EquipUpgradePanel_AddGrade",
          .can = RedPoint::IsEquipChara(piece),
          .costs = allCosts(next->NeedItem),
-         .ask = ask<msg::U2GS_EquipAddChara, when<isRaised>()>,
+         .ask = raise<msg::U2GS_EquipAddChara>,
          .why = piece.m_star < next->NeedStar ? phrase("EquipUpgradePanel_StarsFirst", next->NeedStar) : ""});
   for (Step& step : steps)
     erase_if(step.costs, [](const Cost& cost) { return !cost.item || cost.count <= 0; });
