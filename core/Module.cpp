@@ -64,6 +64,8 @@ void Module::enrol(std::string_view functions) {
   for (Offered& offered : offered_) {
     auto comma = functions.find(',');
     offered.name = trimmed(functions.substr(0, comma));
+    if (const auto colons = offered.name.rfind("::"); colons != offered.name.npos)
+      offered.name.remove_prefix(colons + 2);
     functions.remove_prefix(comma == functions.npos ? functions.size() : comma + 1);
   }
   next_ = Modules::newest();

@@ -13,7 +13,8 @@
 //
 //   MODULE("manager/ShopManager", ShopManager, Reg, UnReg, CanBuy)
 //
-// A function named OnLoad among them runs when the layer loads the module.
+// A function named OnLoad among them runs when the layer loads the module. Where others give or get plain values,
+// a function of the same name stands in a namespace of its own: byName::CanBuy.
 
 struct RecordType;
 using AnyFunction = void (*)();

@@ -1,4 +1,5 @@
 #include "config/MapAi.h"
+#include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/lookUp.h"
@@ -290,4 +291,15 @@ void buyKeepTime(int64_t mapId, const WayBack& way) {
   pay(offer.price, "", buy, way);
 }
 
+namespace byName {
+static Value GetCurMapBossList() {  // of each its id, when it comes back, and its level
+  const auto bosses = TheOmenManager::GetCurMapBossList();
+  if (!bosses) return {};
+  Value::Values all;
+  for (const auto& [id, level, returns] : *bosses) all.push_back(Value::Values{id, returns, level});
+  return all;
+}
+}  // namespace byName
 }  // namespace TheOmenManager
+
+MODULE("manager/TheOmenManager", TheOmenManager, byName::GetCurMapBossList)

@@ -1,3 +1,4 @@
+#include "core/Module.h"
 #include "core/timer.h"
 #include "features/promotions/ActivityKind.h"
 #include "features/promotions/PromotionCenterManagerPrivate.h"
@@ -102,4 +103,18 @@ void CheckTag(Node holder, int64_t function, Callback<> leave, Callback<> back) 
 
 SCREEN(PromotionDoubleSelectPanel, SelectPanel)
 
+namespace byName {
+
+static Value GetMultyNew(int64_t function) {  // false, or true with how many times as much, and the activity
+  const auto multiple = PromotionCenterManager::GetMultyNew(function);
+  return multiple ? Value(Value::Values{true, multiple->m_multiNum, multiple->m_id}) : Value(false);
+}
+static void CheckTag(
+    const Value& /*screen*/, int64_t function, Node holder, Callback<> leave, Callback<> back) {
+  PromotionCenterManager::CheckTag(holder, function, leave, back);
+}
+
+}  // namespace byName
 }  // namespace PromotionCenterManager
+
+MODULE("manager/PromotionCenterManager", PromotionCenterManager, byName::GetMultyNew, byName::CheckTag)

@@ -175,5 +175,4 @@ void show(int64_t shopId, Callback<> back, int64_t soughtItem, const WayBack& wa
 }  // namespace ShopManager
 
 MODULE(
-    "manager/ShopManager", ShopManager, OpenShopManager, CheckShopShowByShopId, CheckShopIdShowReturnLockStr,
-    bShopGoodsBought)
+    "manager/ShopManager", ShopManager, OpenShopManager, CheckShopShowByShopId, CheckShopIdShowReturnLockStr)

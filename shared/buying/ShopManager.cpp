@@ -1,6 +1,7 @@
 #include "shared/buying/ShopManager.h"
 
 #include "core/Hears.h"
+#include "core/Module.h"
 #include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/message.h"
@@ -337,4 +338,33 @@ int64_t leftToBuy(const msg::ShopGoodsRecord& goods) {
   return math::difference(limit, goods.m_buyNum);
 }
 
+namespace byName {
+
+static Counts countsOf(const Value& pairs) {  // of an item and its count
+  Counts counts;
+  for (const Value& pair : pairs.list()) counts[pair.list()[0].whole()] = pair.list()[1].whole();
+  return counts;
+}
+static void GetShopGoodsMsgByNoShopId(const Value& counts, Callback<Value::Values> told) {
+  ShopManager::GetShopGoodsMsgByNoShopId(countsOf(counts), [told](const Prices& prices) {
+    Value::Values all;  // an item, what it costs, and in which currency
+    for (const auto& [item, price] : prices) all.push_back(Value::Values{item, price.allCost, price.cType});
+    told(all);
+  });
+}
+static void OpenQuickBuyNShopId(
+    int64_t itemId, Callback<int64_t> bought, Callback<> failed, Callback<> leave, Callback<> back,
+    int64_t count) {
+  ShopManager::OpenQuickBuyNShopId(itemId, bought, failed, leave, back, std::max<int64_t>(count, 1));
+}
+static void OpenQuickBuyMoreNShopId(
+    const Value& counts, Callback<> bought, Callback<> leave, Callback<> back) {
+  ShopManager::OpenQuickBuyMoreNShopId(countsOf(counts), bought, leave, back);
+}
+
+}  // namespace byName
 }  // namespace ShopManager
+
+MODULE(
+    "manager/ShopManager", ShopManager, bShopGoodsBought, byName::GetShopGoodsMsgByNoShopId,
+    byName::OpenQuickBuyNShopId, byName::OpenQuickBuyMoreNShopId)

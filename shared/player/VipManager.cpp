@@ -73,8 +73,9 @@ int64_t GetMaxVipLv() {
   return levels.empty() ? 0 : std::clamp<int64_t>(std::ranges::max(levels), 0, highest);
 }
 
-int64_t levelFor(int64_t functionId) {
-  return vipFunData.Get(functionId).orEmpty().tempVIP ? GetVipLv() : bought();
+static int64_t levelFor(int64_t functionId) {
+  const auto row = vipFunData.Get(functionId);
+  return !row ? 0 : row->tempVIP ? GetVipLv() : bought();
 }
 int64_t GetVipFunData(int64_t functionId) { return GetVipFunData(functionId, levelFor(functionId)); }
 int64_t GetVipFunData(int64_t functionId, int64_t vipLevel) {
@@ -111,6 +112,20 @@ std::pair<int64_t, int64_t> GetVipExpAdditionValue(int64_t kind, std::optional<i
   return {sum, attribute};
 }
 
+namespace byName {
+
+static Value::Values GetVipFunData(
+    int64_t functionId, const Value& vipLevel) {  // how often, and at which level
+  if (!vipLevel.empty()) return {VipManager::GetVipFunData(functionId, vipLevel.whole()), 0};
+  return {VipManager::GetVipFunData(functionId), levelFor(functionId)};
+}
+static Value::Values GetCurrMaxVipLv() {  // -1: it is lent, 1: bought
+  const auto [level, kind] = VipManager::GetCurrMaxVipLv();
+  return {level, int64_t{kind}};
+}
+
+}  // namespace byName
 }  // namespace VipManager
 
-MODULE("manager/VipManager", VipManager, SecondUpdate, GetVipLv)
+MODULE(
+    "manager/VipManager", VipManager, SecondUpdate, GetVipLv, byName::GetVipFunData, byName::GetCurrMaxVipLv)

@@ -20,7 +20,6 @@ int64_t GetMaxVipLv();
 // How often a VIP function may be used: at the level in force, at a given one, at the lasting one.
 int64_t GetVipFunData(int64_t functionId);
 int64_t GetVipFunData(int64_t functionId, int64_t vipLevel);
-int64_t levelFor(int64_t functionId);  // the one in force, for that function
 int64_t GetVipFunDataByRealVip(int64_t functionId);
 // The next level at which it gives more, and how much; of the buff for dungeons, what that adds.
 struct NextVip {

@@ -292,6 +292,14 @@ const Handlers handlers{GS2U_GetManorInfoRet,      GS2U_ManorNotify,   GS2U_Mano
                         GS2U_ManorGetDailyAwardRet};
 
 }  // namespace
+
+namespace byName {
+static Value GetOpenWeeks(const Value& mergedDay) {  // nothing without any
+  const auto open = KingOfDragonCityManager::GetOpenWeeks(
+      mergedDay.empty() ? std::nullopt : std::optional(mergedDay.whole()));
+  return open.empty() ? Value() : Value(Value::Values(open.begin(), open.end()));
+}
+}  // namespace byName
 }  // namespace KingOfDragonCityManager
 
-MODULE("manager/KingOfDragonCityManager", KingOfDragonCityManager)
+MODULE("manager/KingOfDragonCityManager", KingOfDragonCityManager, byName::GetOpenWeeks)

@@ -103,6 +103,7 @@ Sections Growth::together() const {
   } score{"GrowthPanel_Score"}, levels{"GrowthPanel_AllLevels"}, stars{"GrowthPanel_StarScore"},
       awakenings{"GrowthPanel_AwakenScore"}, souls{"GrowthPanel_AllSouls"};
   PropertyList sum;
+  int64_t worth = 0;
   for (const GrowthRecord& record : all()) {
     if (!record.m_isHave) continue;
     const int64_t id = record.m_cfgId;
@@ -113,6 +114,7 @@ Sections Growth::together() const {
     add(awakenings, kind.awakens.Get(key(id, record.m_awakeLv)).orEmpty().Evaluate);
     add(souls, record.m_soulLv);
     sum.add(attributes(record));
+    worth = math::sum(worth, battleValue(record));
   }
   const Sum pills{"GrowthPanel_PillScore", spirit.scoreOfPills()};
   Section sums;
@@ -121,7 +123,7 @@ Sections Growth::together() const {
   return {
       .title = phrase("GrowthPanel_Together"),
       .sections = {sums, {.lines = Section::attributes(sum, "+")}},
-      .battleValue = BattleValueManager::GetBattleValue(sum)};
+      .battleValue = worth};
 }
 
 PropertyList Growth::soulExtras(const GrowthRecord& record) const {
