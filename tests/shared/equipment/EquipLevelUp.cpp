@@ -3,6 +3,7 @@
 #include "headless/Equipment.h"
 #include "schema/EquipMessage.h"
 #include "schema/PropertiesManager.h"
+#include "shared/bag/PlayerMainPanel.h"
 #include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
 #include "tests/Game.h"
 
@@ -76,6 +77,11 @@ TEST_F(InGame, PotentialRisesToItsEnd) {
   msg::EquipmentRecord sword{.m_equipmentID = 1, .m_cfgID = 110, .m_level = 4, .m_hp = 50, .m_attack = 7};
   receive(msg::GS2U_EquipmentList{.m_equipList = {sword}, .m_equipIDList = {1}});
   own(5005, 2);
+  PlayerMainPanel.Open(3);
+  tick();
+  const std::string shown = headless::show();
+  EXPECT_NE(shown.find("Older equipment (!)"), shown.npos);
+  EXPECT_NE(shown.find("Sword +4] (!)"), shown.npos);
   EquipLevelUp::ShowEquipLevelUpPanel(1);
   press("EquipUpgradePanel", "Raise its potential");
   EXPECT_EQ(sent<msg::U2GS_EquipBaptize>().m_equipmentID, 1);
