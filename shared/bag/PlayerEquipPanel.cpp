@@ -42,7 +42,9 @@ class PlayerEquipPanelScript final : public PanelScript {
     return {
         {"Places", rows([] { return 8; }, &PlayerEquipPanelScript::drawPlace)},
         {"Bag", rows([this] { return spare_.size(); }, &PlayerEquipPanelScript::drawSpare)},
-        {"Btn_Links", showsWhile([] { return !GuideManager::IsLock(RedPoint::soulLinks); }),
+        {"Btn_Links", showsWhile([] {
+           return !GuideManager::IsLock(RedPoint::soulLinks) && !EquipBagBaseScript::linkPlaces().empty();
+         }),
          label("SoulLinkPanel_Title"), redPoint(RedPoint::NewSoulLink),
          press([] { FBProg::SoulLinkPanel.Open(); })},
         {"Btn_Master", label("EquipMasterPanel_Title"), press([] { EquipLevelUp::ShowMaster(); })},

@@ -1,5 +1,5 @@
-#include "core/timeText.h"
 #include "core/lookUp.h"
+#include "core/timeText.h"
 #include "features/guild/help/SOSManager.h"
 #include "features/wars/DamageRanks.h"
 #include "features/wars/relics/HolyWarRelicsManagerPrivate.h"
