@@ -20,6 +20,7 @@ TEST_F(InGame, OthersAskWithPlainValues) {
   EXPECT_EQ(plain(callFeature("VipManager.GetCurrMaxVipLv")), "(0 0)");
   EXPECT_EQ(plain(callFeature("PromotionCenterManager.GetMultyNew", {3})), "no");
   EXPECT_TRUE(callFeature("KingOfDragonCityManager.GetOpenWeeks").empty());
+  EXPECT_TRUE(callFeature("TheOmenManager.GetCurMapBossList").empty());
   EXPECT_EQ(plain(callFeature("WorldServerManager.isOpenWorldServer")), "no");
   EXPECT_EQ(callFeature("WorldServerManager.GetServerIDByName", {"12_Oakham"}).text(), "[12]");
 

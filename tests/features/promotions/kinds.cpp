@@ -1,7 +1,14 @@
+#include "core/Module.h"
 #include "headless/Platform.h"
 #include "schema/treasure.h"
 #include "shared/player/DayMarks.h"
 #include "tests/features/promotions/Activities.h"
+
+// Somebody else's.
+namespace DragonKnightManager {
+static bool IsShowRedPoint() { return true; }
+}  // namespace DragonKnightManager
+MODULE("tests/DragonKnights", DragonKnightManager, IsShowRedPoint)
 
 // Kinds of activities with rules of their own.
 namespace {
@@ -38,6 +45,15 @@ TEST_F(Kinds, AFundIsBoughtUntilItsSaleEndsAndGivesBackAfterwards) {
   EXPECT_FALSE(ActivityKind::of(104).rows(fund, me).empty());
   at(noon + 501);
   EXPECT_TRUE(ActivityKind::of(104).rows(fund, me).empty());
+}
+
+TEST_F(Kinds, DragonKnightsTellTheirDotUntilTheEnd) {
+  const Activity told{.m_id = 3, .m_type = 122, .m_endTime = noon + 10};
+  EXPECT_EQ(dot(told, {}), "") << "nobody has brought them along";
+  LoadScript("tests/DragonKnights");
+  EXPECT_EQ(dot(told, {}), "red");
+  at(noon + 11);
+  EXPECT_EQ(dot(told, {}), "");
 }
 
 TEST_F(Kinds, PointsAreExchangedForTheRewardsOfTheirList) {

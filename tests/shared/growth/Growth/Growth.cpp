@@ -165,8 +165,8 @@ TEST_F(Growing, AttributesAddUp) {
 TEST_F(Growing, OfAllThatAreOwnedTheSumsAreTold) {
   table(
       "PetBase",
-      "ID Name Open AttrBase Evaluate\n1 Fox 1 [[1,100]] 7\n2 Owl 1 [[1,30]] 20\n3 Cat 1 [[1,5]] 900");
-  table("PetStar", "ID Star StarMax Evaluate\n1 3 9 40\n2 1 9 600");
+      "ID Name Open AttrBase Evaluate\n1 Fox 1 [[85,7]] 7\n2 Owl 1 [[85,3]] 20\n3 Cat 1 [[85,50]] 900");
+  table("PetStar", "ID Star StarMax Evaluate AttrIncrease\n1 3 9 40 5000\n2 1 9 600 5000");
   table("PetAwaken", "ID Level Evaluate\n1 1 3000\n1 2 8000");
   table("PetPillAttr", "ID ItemID Evaluate\n1 131 10\n2 132 20\n3 133 30");
   receive(msg::GS2U_MolingUpdate{{{.m_lv = 1, .m_pill2 = 4, .m_pill3 = 1}}});
@@ -177,6 +177,7 @@ TEST_F(Growing, OfAllThatAreOwnedTheSumsAreTold) {
   const Sections told = pets.together();
   for (const auto& line : told.sections[0].lines) all += line.value + " ";
   EXPECT_EQ(all, "27 11 640 3000 5 110 ");
+  EXPECT_EQ(told.battleValue, 14) << "10.5 and 4.5, each rounded down";
 }
 
 TEST_F(Growing, FeedingGoesOnByItselfUntilTheFoodEnds) {
