@@ -224,9 +224,7 @@ void buyTier(int64_t number, const WayBack& way) {
       [number] {
         const auto now = selling();  // the player may have been asked first
         if (!now || isBought(number)) return;
-        send(msg::U2GS_UpGloryBadgeReq{.m_ac_id = now->m_id, .m_type = number}, until([] {
-               return progress().m_rank_lv + progress().m_is_advance;
-             }));
+        send(msg::U2GS_UpGloryBadgeReq{.m_ac_id = now->m_id, .m_type = number});
       },
       way);
 }
@@ -234,7 +232,7 @@ void buyTier(int64_t number, const WayBack& way) {
 // ---- the server ----
 
 void RequestUpdatePlayerInfo() {
-  if (const auto now = season()) send(msg::U2GS_getPlayerActivityData{now->m_id});
+  if (const auto now = season()) PromotionCenterManager::askForPlayer(now->m_id);
 }
 
 namespace {
