@@ -103,6 +103,7 @@ TEST_F(Draws, ManyAreAsManyAsTheLimitAllows) {
     if (bought == 12) continue;
     EXPECT_EQ(sent<msg::U2GS_rouletteDraw>(), (msg::U2GS_rouletteDraw{7, bought == 5 ? 7 : 10}));
     receive(msg::GS2U_rouletteDrawResult{.m_result = 4207});
+    tick(0.3);
   }
   at(limitEnds);
   press(panel, "Btn_Many");
@@ -307,6 +308,7 @@ TEST_F(Draws, SayHowManyAreLeftWhicheverNewsComesFirst) {
     receive(msg::GS2U_rouletteDrawResult{.m_times = 1});
     if (!countedFirst) receive(counts);
     EXPECT_EQ(floatTexts(), str("Bought. Still to be had: ", 12 - info.m_personal_buy));
+    tick(0.3);
   }
 }
 

@@ -318,6 +318,7 @@ TEST_F(Ring, FurtherFightsAreCountedOnce) {
 
   buyChallenges(Challenges::ring, 1);
   receive(msg::GS2U_SpecMapBuyNumberOfChallengesRet{.m_result = 5});
+  tick(0.3);
   buyChallenges(Challenges::ring, 1);
   receive(msg::GS2U_SpecMapBuyNumberOfChallengesRet{.m_buyNumber = 1});
   floatTexts();

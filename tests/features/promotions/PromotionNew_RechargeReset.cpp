@@ -67,6 +67,7 @@ TEST_F(Resets, ThePlayerIsAskedWhileABonusIsStillOpen) {
   press("RechargePanel", "Btn_Reset");
   EXPECT_TRUE(sentNothing()) << "the first one isn't counted yet";
   tell(Player{.m_id = 8, .m_first_reset = 1});
+  tick(0.3);
   press("RechargePanel", "Btn_Reset");
   press("RechargePanel", "Btn_Reset");
   EXPECT_EQ(sent<msg::U2GS_GetFirstRechargeResetReq>().m_ac_id, 8);
