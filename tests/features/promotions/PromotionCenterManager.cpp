@@ -49,6 +49,7 @@ TEST_F(InGame, AfterAGoodAnswerThePlayerIsHeldUpUntilThatActivityHasItsNewCounts
   receive(msg::GS2U_sendActivityBaseList{0, {{.m_id = 5, .m_type = 3}, {.m_id = 7, .m_type = 3}}});
   EXPECT_TRUE(act(5, buy, 1));
   receive(msg::GS2U_activityActionRet{{5, buy, 1, 1}, 0});
+  EXPECT_FALSE(act(5, buy, 1));
   tells(7);
   EXPECT_TRUE(headless::net::waiting());
   tells(5);
