@@ -346,7 +346,11 @@ void Character::describePieces() {
       const ItemRow& item = ItemData.Get(piece.m_cfg_id).orEmpty();
       const auto known = lookUp(told.m_eqs, piece.m_id, &msg::EquipPiece::m_equid);
       if (item.ItemType == ItemType::equipment && (!known || known->m_cfg_id != item.ID))
-        news.m_eqs.push_back({.m_equid = piece.m_id, .m_cfg_id = item.ID, .m_character = item.Character});
+        news.m_eqs.push_back(
+            {.m_equid = piece.m_id,
+             .m_cfg_id = item.ID,
+             .m_character = item.Character,
+             .m_gem_hole_num = item.DetailedType2 ? item.Character : 0});
     }
   if (!news.m_eqs.empty()) {
     hear(news);

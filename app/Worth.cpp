@@ -34,7 +34,7 @@
 #include "schema/WingManager.h"
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/careers/UpCareerManager/UpCareerManager.h"
-#include "shared/equipment/EquipManager/EquipManager.h"
+#include "shared/equipment/EquipWork.h"
 #include "shared/equipment/LordRingManager.h"
 #include "shared/growth/Growth/Growth.h"
 #include "shared/looks/BubbleManager.h"
@@ -46,6 +46,8 @@
 #include "shared/talismans/TreasureManager.h"
 
 namespace {
+
+using EquipWork::Work;
 
 constexpr int64_t eachLevel = 100, eachStage = 1000, eachOther = 20;
 
@@ -138,15 +140,22 @@ const struct Part {
      {16},
      [] { return companions(ArrivedPanelEnum::Mount); },
      6},
-    {{msg::GS2U_EqUpdate::id},
+    {{msg::GS2U_EqUpdate::id, msg::GS2U_EqPosUpdate::id},
      {BagType::EquipOn, BagType::OE2},
      [] {
        constexpr int64_t places = 13;
-       int64_t all = 0;
+       int64_t all = EquipWork::battleValue({Work::strengthening, Work::furtherLevels});
        for (int64_t place = 1; place <= places; ++place) all += EquipManager::GetOnEquipPosScore(place);
        return all;
      },
      12},
+    {{}, {}, [] { return EquipWork::battleValue({Work::suits}); }, 11},
+    {{},
+     {BagType::GemOn},
+     [] {
+       return EquipWork::battleValue({Work::gems, Work::refining});
+     },
+     14},
     {{msg::GS2U_OrnamentSync::id, msg::GS2U_OrnamentUpdate::id},
      {23},
      [] {

@@ -18,6 +18,7 @@
 #include "schema/LoginState.h"
 #include "schema/MSG_LS2User.h"
 #include "schema/PlayerInfo.h"
+#include "schema/VariantDataSetInfo.h"
 #include "screens/PanelScript.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/menu/MainMenuManager.h"
@@ -146,18 +147,20 @@ void screensOfTheLargestAccount(benchmark::State& state) {
 }
 BENCHMARK(screensOfTheLargestAccount)->Unit(benchmark::kMillisecond);
 
-// Nothing happens, and the main menu shows.
+// The main menu shows, and nothing happens; or the server tells something in each frame, as in a fight.
 void frameOfTheLargestAccount(benchmark::State& state) {
   begin();
   logIn(everything());
   headless::pass(10);
   for (auto _ : state)
-    for (int frame = 0; frame < 60; ++frame)
+    for (int frame = 0; frame < 60; ++frame) {
+      if (state.range()) net::receive(msg::GS2U_ServerTime{});
       within(16, lasts([] { headless::frame(1 / 60.); }), "a frame of the main menu");
+    }
   state.SetItemsProcessed(state.iterations() * 60);
   headless::config::clearTables();
 }
-BENCHMARK(frameOfTheLargestAccount)->Unit(benchmark::kMicrosecond);
+BENCHMARK(frameOfTheLargestAccount)->Arg(false)->Arg(true)->Unit(benchmark::kMicrosecond);
 
 void mainMenuOfTheLargestAccount(benchmark::State& state) {
   begin();

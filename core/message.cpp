@@ -346,6 +346,18 @@ Awaited awaitedBy(const RecordType& type, Awaited here) {
   return here;
 }
 
+// The player has asked for it just now, from where they are.
+void isAskedHere(Request& request, bool quietly) {
+  const Answered& before = state->answered;  // whoever asks on for a player who has gone opens nothing either
+  const bool isHere = !before.isHandled || (before.place && !before.isElsewhere);
+  request.place = isHere ? Place{state->place, state->place} : before.place;
+  if (quietly || !isReadyFor(request.record)) return;
+  request.awaited.quietly = false;
+  state->awaited.insert(request.awaited.reply);
+  state->isPanelShown = true;
+  Networker::ShowWaitMsgPanel();
+}
+
 void sendRecord(Packed record, Awaited awaited, After after) {
   // What was given up is asked anew: the next answer belongs to this one.
   std::erase_if(state->requests, [&](const Request& request) {
@@ -353,16 +365,9 @@ void sendRecord(Packed record, Awaited awaited, After after) {
            (!request.isHeld || request.asks(record));
   });
   state->requests.push_back({++state->number, std::move(record), awaited});
-  const Answered& before = state->answered;  // whoever asks on for a player who has gone opens nothing either
-  const bool isHere = !before.isHandled || (before.place && !before.isElsewhere);
-  state->requests.back().place = isHere ? Place{state->place, state->place} : before.place;
   wish(state->number, std::move(after));
   Request& request = state->requests.back();
-  if (!awaited.quietly && isReadyFor(request.record)) {
-    state->awaited.insert(awaited.reply);
-    state->isPanelShown = true;
-    Networker::ShowWaitMsgPanel();
-  }
+  isAskedHere(request, awaited.quietly);
   hand(request);
 }
 
@@ -376,7 +381,7 @@ void askLast(int64_t number) {
   toTheEnd(state->held, &Held::request);
 }
 
-const Request* latestUnderWay(const auto& picks) {
+Request* latestUnderWay(const auto& picks) {
   auto found = std::find_if(state->requests.rbegin(), state->requests.rend(), [&](const Request& request) {
     return request.isUnderWay() && picks(request);
   });
@@ -393,6 +398,7 @@ void ask(Packed record, Awaited awaited, After after) {
     if (auto same = latestUnderWay([&](const Request& request) { return request.asks(record); });
         same && same->stage == Request::waits && (isWish(after) || same->isHeld)) {
       const int64_t number = same->number;
+      isAskedHere(*same, awaited.quietly);
       if (same->isHeld) askLast(number);
       return wishInstead(number, std::move(after));
     }
@@ -557,6 +563,7 @@ Value hook(uint16_t id) {
   receivers->handlers.run(record.get());
   countNews(id);
   if (!state->pending.empty()) state->pending.erase(id);
+  iochandler::emit(heard);
   return true;
 }
 

@@ -101,6 +101,7 @@ namespace message {
 inline constexpr std::string_view reconnected = "ioc_reconnect";  // the event: the connection was made anew
 // The event: something is under way no longer, though no good answer has come.
 inline constexpr std::string_view givenUp = "RequestsGivenUp";
+inline constexpr std::string_view heard = "RecordHeard";  // The event: all handlers of a record have run
 
 using Handler = HandlerList<const void*>::Handler;
 

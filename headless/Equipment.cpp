@@ -3,6 +3,7 @@
 #include "core/ModuleState.h"
 #include "core/lookUp.h"
 #include "schema/RedPoint.h"
+#include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
 
 namespace {
 ModuleState<headless::Equipment> state;
@@ -45,6 +46,16 @@ void LocalPlayer::EquipWithEquipment(int64_t itemId, bool on) { dress(itemId, on
 void LocalPlayer::EquipWithEquipmentAndLevel(int64_t itemId, int64_t) { dress(itemId, true); }
 void LocalPlayer::EquipWithFashion(int64_t itemId, bool on) { dress(itemId, on); }
 List<std::string> PropertiesCalculatorHost::CheckNewFetter(
-    const List<int64_t>&, const List<int64_t>&, const List<int64_t>&, const List<int64_t>&) {
-  return state->newLinks;
+    const List<int64_t>& wornBefore, const List<int64_t>& linkedBefore, const List<int64_t>& worn,
+    const List<int64_t>& linked) {
+  std::set<int64_t> before(wornBefore.begin(), wornBefore.end()), now(worn.begin(), worn.end());
+  before.insert(linkedBefore.begin(), linkedBefore.end());
+  now.insert(linked.begin(), linked.end());
+  List<std::string> names;
+  for (int64_t item : worn)
+    for (int64_t number = 1; auto link = FetterData.Get(key(item, number)); ++number)
+      if (EquipBagBaseScript::isAwake(*link, now) &&
+          !(contains(wornBefore, item) && EquipBagBaseScript::isAwake(*link, before)))
+        names.push_back(link->Name);
+  return names;
 }

@@ -12,8 +12,7 @@ struct Equipment {
   std::optional<EquipProps> starProps;
   std::map<int64_t, int64_t> maxGrades, maxStars;  // by item
   std::map<int64_t, std::map<int64_t, int64_t>> parts;
-  List<std::string> newLinks;  // that any change brings
-  std::set<int64_t> worn;      // the items on the player's figure
+  std::set<int64_t> worn;  // the items on the player's figure
 };
 Equipment& equipment();
 

@@ -9,6 +9,7 @@ struct Followed : Listed<Followed> {
   enum When {
     atOnce,
     nextFrame,  // it comes often at once
+    often,      // the same, but no more than four times a second: it never stops coming
     asOpened    // at once, and enable() runs again: what the screen had asked for is yesterday's
   };
   Followed(std::string_view event, When when, std::source_location at = std::source_location::current())

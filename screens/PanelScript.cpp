@@ -13,6 +13,7 @@
 namespace {
 
 const Followed givenUp{message::givenUp, Followed::atOnce};  // what a button waited for
+const Followed heard{message::heard, Followed::often};       // whatever the server tells may show somewhere
 
 const PanelClass* newest = nullptr;
 std::array<Offered, 0> nothing;
@@ -106,15 +107,16 @@ void PanelScript::shows() {
   shown.push_back(this);
   if (std::exchange(isAway_, false)) opened_.ask();
   {
-    const detours::Step step(scene_);
+    const bool wasCovered = std::exchange(isCovered_, false);
+    const detours::Step step(scene_, wasCovered ? detours::Step::showsUncovered : detours::Step::shows);
     enter();
   }
-  redrawsSoon_ = false;
+  redrawsSoon_ = isDatedOften_ = false;
   tellPlace();
   for (const Followed* followed : Followed::all())
     follows_.push_back(iochandler::subscribe(followed->event, [this, when = followed->when](const Value&) {
-      if (when == Followed::nextFrame) {
-        redrawsSoon_ = true;
+      if (when == Followed::nextFrame || when == Followed::often) {
+        (when == Followed::often ? isDatedOften_ : redrawsSoon_) = true;
         return;
       }
       if (when == Followed::asOpened) {
@@ -145,7 +147,15 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
         break;
       case SceneStep::update:
         update(dt);
-        if (std::exchange(redrawsSoon_, false)) redraw();
+        rests_ -= dt;
+        if (isDatedOften_ && rests_ <= 0) {
+          redrawsSoon_ = true;
+          rests_ = 0.25;
+        }
+        if (std::exchange(redrawsSoon_, false)) {
+          isDatedOften_ = false;
+          redraw();
+        }
         if ((sinceLook_ += dt) < 0.25) break;
         sinceLook_ = 0;
         if (isDated()) redraw();
@@ -157,11 +167,12 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
         secondUpdate();
         break;
       case SceneStep::disable: {
-        const detours::Step step(scene_);
+        const detours::Step step(scene_, detours::Step::hides);
         std::erase(shown, this);
         tellPlace();
         follows_.clear();
-        isAway_ = isDetour();
+        isCovered_ = isCovered();
+        isAway_ = isDetour() && !isCovered_;
         leave();
         break;
       }

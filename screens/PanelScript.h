@@ -19,8 +19,9 @@
 //   SCREEN(ShopManager::ShopScreen, Panel)
 //
 // It is drawn after each enable() and each Show(); a screen that is handed something isn't drawn before. While
-// it shows, it is drawn anew when a red dot or a tab comes or goes, in the next frame after the player's bags or
-// money have changed, and on a new day, when enable() runs again as well: what it asks there is asked anew.
+// it shows, it is drawn anew when a red dot or a tab comes or goes, in the next frame after the server has told
+// anything, and on a new day, when enable() runs again as well: what it asks there is asked anew. Rows draw what is so
+// now, and start nothing again that goes on.
 class PanelScript : public Page, public SceneScript {
  public:
   ~PanelScript();
@@ -80,8 +81,11 @@ class PanelScript : public Page, public SceneScript {
   const int64_t number_;
   UIScene scene_;
   double sinceLook_ = 0;
-  bool redrawsSoon_ = false;           // in the next frame
-  bool isAway_ = false;                // on a detour
+  bool redrawsSoon_ = false;   // in the next frame
+  bool isDatedOften_ = false;  // the same, once it has rested
+  double rests_ = 0;
+  bool isAway_ = false;  // on a detour
+  bool isCovered_ = false;
   std::vector<Callback<>> missed_;     // calls that were due meanwhile
   std::vector<Subscription> follows_;  // while it shows
   Callback<> back_;

@@ -55,6 +55,8 @@ struct Screen {
   void Hide() const { ScriptCallHost::TryHideUIScene(name); }
   void Close() const { detours::close(name); }
   bool isOpen() const { return ScriptCallHost::UIIsOpenByName(name); }
+  // Also while it is covered or left for a detour: what it shows stays as new as the server's.
+  bool isThere() const { return bool(ScriptCallHost::FindUISceneByName(name)); }
   // For sending the player elsewhere from it. It comes back as it was left; should it have to open anew, then with
   // what is chosen now. Where the player had come from it still knows then, if it is handed a `back`.
   WayBack around(Given now = nothing()) const {

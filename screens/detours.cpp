@@ -41,7 +41,9 @@ int64_t leaving = 0, returning = 0;  // how often, one in another
 int64_t lowest = 0;                  // of the detours from which screens came back
 int64_t returns = 0;                 // so often somebody was led back
 UIScene hides, shows;                // the one that is being left; that comes back
-bool comesOrGoes = false;            // the one whose enable() or disable() runs is one of these
+constexpr int64_t none = INT64_MAX;
+int64_t covers = none;                // what hides from that chain on is only covered; what shows was
+const detours::Step* step = nullptr;  // of the screen whose enable() or disable() runs
 
 auto find(UIScene scene) { return std::ranges::find(state->left, scene, &Left::scene); }
 bool isLeft(UIScene scene) { return find(scene) != state->left.end(); }
@@ -148,13 +150,14 @@ WayBack around(const WayBack& way, bool all) {
   return kept;
 }
 
-int64_t covers = 0;
+int64_t coverings = 0;
 
 }  // namespace
 
 WayBack keeping(const WayBack& way) { return around(way, false); }
 WayBack leavingAll(const WayBack& way) { return way.leave ? around(way, true) : way; }
-bool isDetour() { return comesOrGoes; }
+bool isDetour() { return step && step->isDetour; }
+bool isCovered() { return step && step->isCovered; }
 void leadOn(const Callback<>& where, const Callback<>& back) {
   const int64_t before = message::latest();
   where();
@@ -168,23 +171,44 @@ void leadOn(const Callback<>& where, const Callback<>& back) {
 }
 
 Subscription detours::staysCovered() {
-  ++covers;
+  ++coverings;
   return Subscription([] {
-    if (--covers == 0) UIManager::ShowBeHideScene();
+    if (--coverings == 0) detours::uncover();
   });
 }
 
 Subscription covering(UIScene by, int64_t fromChain, std::string_view but) {
   Subscription end = detours::staysCovered();  // first: one of those that hide may end its own
   if (isNewDay()) return end;                  // all that stays covered, and what lies above isn't
-  UIManager::HideTopScene(fromChain, but.empty() ? by.name() : str(by.name(), "|", but));
+  detours::cover(fromChain, but.empty() ? by.name() : str(by.name(), "|", but));
   return end;
 }
 
 namespace detours {
 
+void cover(int64_t fromChain, std::string_view but) {
+  const For now(covers, fromChain);
+  UIManager::HideTopScene(fromChain, but);
+}
+void uncover() {
+  const For now(covers, int64_t{0});
+  UIManager::ShowBeHideScene();
+}
+
+// A screen that is covered takes what belongs to it along: that is covered as well, and comes back. So does one that
+// closes when it hides.
+bool isTakenAlong(UIScene screen) {
+  return step && step->kind == Step::hides && step->isCovered && screen.chain() >= step->covers;
+}
+
+// Its tabs don't come back without it.
+void closeCoveredTabs(UIScene screen) {
+  if (!screen || screen.isActive()) return;
+  for (UIScene tab : tabs::of(screen, false)) UIManager::CloseScene(tab);
+}
+
 void close(UIScene screen) {
-  if (!screen) return;
+  if (!screen || isTakenAlong(screen)) return;
   const auto left = find(screen);
   const bool isLeft = left != state->left.end();
   if (screen == hides) {  // it always closes when it hides
@@ -196,11 +220,13 @@ void close(UIScene screen) {
     if (returning) state->left.erase(left);  // whoever opens it opens it anew
     else *left = {{}, left->name, left->detour, left->group, false, {}, true};
   }
+  if (!isLeft) closeCoveredTabs(screen);
   UIManager::CloseScene(screen);
 }
 void close(std::string_view screen) {
   const UIScene scene = ScriptCallHost::FindUISceneByName(screen);
-  if (scene && (leaving || isLeft(scene))) return close(scene);
+  if (scene && (leaving || isLeft(scene) || isTakenAlong(scene))) return close(scene);
+  closeCoveredTabs(scene);
   ScriptCallHost::TryCloseUIScene(screen);
 }
 
@@ -218,7 +244,16 @@ bool comesBack(std::string_view screen) {
   return false;
 }
 
-Step::Step(UIScene screen) : before_(std::exchange(comesOrGoes, screen == hides || screen == shows)) {}
-Step::~Step() { comesOrGoes = before_; }
+Step::Step(UIScene screen, Kind kind)
+    : screen(screen),
+      kind(kind),
+      covers(std::exchange(::covers, none)),
+      isCovered(covers != none && kind != shows),
+      isDetour(isCovered || screen == ::hides || screen == ::shows),
+      before_(std::exchange(step, this)) {}
+Step::~Step() {
+  step = before_;
+  ::covers = covers;
+}
 
 }  // namespace detours

@@ -23,8 +23,9 @@ WayBack leavingAll(const WayBack& way);
 // For whoever leads the player on: somebody who is refused there, and has come nowhere else, is led back.
 void leadOn(const Callback<>& where, const Callback<>& back);
 
-// For enable() and disable(): the player only goes away for a while, or comes back from there.
+// For enable() and disable(): the screen only goes away for a while, or comes back as it was left.
 bool isDetour();
+bool isCovered();  // something only covers it meanwhile: the player hasn't gone anywhere
 
 // Hides what shows from that chain on, but for the screen and the others that are named, joined by "|". For
 // enable(): `keep(covering(scene(), 100));`. The last one that ends shows them again.
@@ -36,13 +37,22 @@ void close(UIScene screen);
 void close(std::string_view screen);
 bool comesBack(std::string_view screen);  // it had been left, and is there again
 
-class Step {  // while a screen's enable() or disable() runs
- public:
-  explicit Step(UIScene screen);
+// The same for what no screen does, such as a guide.
+void cover(int64_t fromChain, std::string_view but = {});
+void uncover();
+
+struct Step {  // while a screen's enable() or disable() runs
+  enum Kind { shows, showsUncovered, hides };
+  Step(UIScene screen, Kind kind);
   Step(const Step&) = delete;
   ~Step();
 
+  const UIScene screen;
+  const Kind kind;
+  const int64_t covers;  // from that chain on
+  const bool isCovered, isDetour;
+
  private:
-  bool before_;
+  const Step* const before_;
 };
 }  // namespace detours

@@ -41,12 +41,13 @@ PanelScript* hostOf(UIScene screen) {
   return host ? dynamic_cast<PanelScript*>(host.script()) : nullptr;
 }
 
-std::vector<UIScene> of(UIScene host) {
+std::vector<UIScene> of(UIScene host, bool shown) {
   std::vector<UIScene> screens;
   const std::string name = host.name();
   for (const auto& [tab, itsHost] : state->hosts)
     if (itsHost == name)
-      if (UIScene scene = ScriptCallHost::OnlyFindActiveUIScene(tab)) screens.push_back(scene);
+      if (UIScene scene = ScriptCallHost::FindUISceneByName(tab); scene && scene.isActive() == shown)
+        screens.push_back(scene);
   return screens;
 }
 

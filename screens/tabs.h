@@ -15,6 +15,6 @@ void opensTab(
 void opens(
     std::string_view screen, const Function<void()>& open);  // that screen, by now or in the next frame
 PanelScript* hostOf(UIScene screen);                         // that shows; nothing: it is no tab
-std::vector<UIScene> of(UIScene host);                       // that show
+std::vector<UIScene> of(UIScene host, bool shown = true);    // that show, or are hidden
 bool together(UIScene a, UIScene b);                         // one is a tab of the other
 }  // namespace tabs

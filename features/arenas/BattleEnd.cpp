@@ -42,7 +42,7 @@ class EndPanel : public PanelScript {
     auto again = [ended = ended_] { BattleEndRankPanel.Open(ended); };
     Close();
     FBManager::goOn([] { FBManager::U2GS_RequestEnterMap(); }, again);
-    UIManager::ShowBeHideScene();
+    detours::uncover();
   }
   void turnOver() {
     const auto& other = other_;

@@ -22,10 +22,12 @@ class Dialog final : public PanelScript {
     return {
         {"Title", says([this] { return offer_.what.name; })},
         {"Runs", says([this] { return runsText(offer_.what, usesCards_); })},
-        {"Cards", showsWhile([this] { return offer_.what.cards > 0; }), toggles(&Dialog::useCards),
-         onWhile([this] { return usesCards_; })},
+        {"Sweeps", showsWhile([this] { return offer_.runs > 0; }),
+         says([this] { return phrase("DaySweep_Sweeps", offer_.runs); })},
+        {"Cards", showsWhile([this] { return offer_.what.cards > 0 && !offer_.runs; }),
+         toggles(&Dialog::useCards), onWhile([this] { return usesCards_; })},
         {"Cards/Text", label("AssistantPlay_Text058")},
-        {"CountText", label("AssistantPlay_Text057")},
+        {"CountText", label("AssistantPlay_Text057"), showsWhile([this] { return !offer_.runs; })},
         {"CostText", label("AssistantPlay_Text063")},
         {"Price", saysInLine(&Dialog::prices)},
         {"Cost", saysInLine([this] {
@@ -33,8 +35,12 @@ class Dialog final : public PanelScript {
            return costs.empty() ? phrase("ManorDraw_Desc8") : costs;
          })},
         {"Items", itemCells([this] { return givenBy(offer_.what, offer_.isPaid); })},
-        {"Btn_Sure", label("AssistantPlay_Text045"), press(&Dialog::confirm)},
-        {"Btn_Quit", label("LHSDText33"), press(&Dialog::Close)},
+        {"Btn_Sure", label("AssistantPlay_Text045"), press(&Dialog::confirm),
+         showsWhile([this] { return !offer_.runs; })},
+        {"Btn_Quit", label("LHSDText33"), quits([this] {
+           if (offer_.runs) stopSweepingAll();
+           else Close();
+         })},
     };
   }
   void enable() override {
@@ -133,7 +139,8 @@ class Dialog final : public PanelScript {
   void Show(const SweepOffer& offer) {
     offer_ = offer;
     usesCards_ = false;
-    choose(most());
+    choose(offer.runs ? offer.runs : most());
+    count_.turn(!offer.runs);
   }
 };
 

@@ -99,14 +99,15 @@ class Page final : public PanelScript {
     };
   }
   void enable() override {
+    redrawsOn(stateChanged);
+    on(VariantDataSetInfo::settled, &Page::askAnew);  // nothing is done yet on a new day
+    if (isCovered()) return;
     jobs_.clear();
     for (const HostJob* job : HostJob::all())
       if (!job->told.timeLimited && job->isOffered()) jobs_.push_back({job});
     hasChosen_ =
         hasChosen_ && std::ranges::any_of(jobs_, [this](const Entry& entry) { return entry.job == chosen_; });
     askAnew();
-    redrawsOn(stateChanged);
-    on(VariantDataSetInfo::settled, &Page::askAnew);  // nothing is done yet on a new day
   }
   void askAnew() {
     for (Entry& entry : jobs_) {

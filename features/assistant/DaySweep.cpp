@@ -306,6 +306,7 @@ void sweepAll(bool isPaid) {
         }
         if (plan.runs > 0 && canPay(plan.costs())) {
           CommonNotice::CommonAnim.Close();  // what the one before gave
+          AiFridayLogicBBash.Open({*what, isPaid, plan.runs});
           state->chain.ahead(stepsOf(plan));
         }
       }
@@ -313,6 +314,7 @@ void sweepAll(bool isPaid) {
     });
   steps.push_back([=](Callback<> next) {
     plays().sweeps = false;
+    AiFridayLogicBBash.Close();
     say(*isShort ? "DaySweep_Payable" : "AssistantPlay_Text111");
     next();
   });
@@ -321,7 +323,9 @@ void sweepAll(bool isPaid) {
 }
 
 void stopSweepingAll() {
-  if (std::exchange(plays().sweeps, false)) state->chain.stop();
+  if (!std::exchange(plays().sweeps, false)) return;
+  state->chain.stop();
+  AiFridayLogicBBash.Close();
 }
 
 }  // namespace AiFridayMgr

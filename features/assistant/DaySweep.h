@@ -54,6 +54,7 @@ bool anythingToSweep();
 struct SweepOffer {
   Sweepable what = {};
   bool isPaid = false;
+  int64_t runs = 0;  // are swept just now, with all others: the player only looks on, or stops it
 };
 inline const Screen<SweepOffer> AiFridayLogicBBash{.path = "ui/AiFriday/AiFridayLogicBBash", .chain = 1003};
 

@@ -142,7 +142,7 @@ class MainPanel final : public PanelScript {
     const int64_t id = selected(), now = countWorn(id);
     if (!isComplete(id)) inUse_.end();
     else {
-      inUse_.play("Prefabs/VFX/UI/Fx_UI_shenzhijiemian", node);
+      inUse_.keep("Prefabs/VFX/UI/Fx_UI_shenzhijiemian", node);
       if (filled_[id] != now) completed_.play("Prefabs/VFX/UI/Fx_UI_shenzhi_juexing", node);
     }
     for (int64_t each : ids_) filled_[each] = countWorn(each);

@@ -40,8 +40,7 @@ Controls SkillArea::controls() {
   auto next = [this](auto text) { return [=, this] { return text(skill(1)); }; };
   return {
       {"Title", label("XMText003")},
-      {"List", Trait{.draw = [this](Node) { clearGlows(); }},
-       copies("Skill", &SkillArea::places, &SkillArea::draw)},
+      {"List", copies("Skill", &SkillArea::places, &SkillArea::draw)},
       {"Detail", showsWhile([this] { return place_ != 0; })},
       {"Detail/Btn_Quit", quits([this] { choose(0); })},
       {"Detail/Icon",
@@ -88,11 +87,8 @@ void SkillArea::show(int64_t id) {
   redraw();
 }
 void SkillArea::celebrate() { celebration_.play("Prefabs/VFX/UI/Fx_UI_shengji_success", root()); }
-void SkillArea::clearGlows() {
-  for (Node glow : std::exchange(glows_, {})) ModelManager::destroyVFXModel(glow);
-}
 void SkillArea::disable() {
-  clearGlows();
+  glows_.end();
   celebration_.end();
 }
 
@@ -131,9 +127,7 @@ void SkillArea::draw(Node button, const Place& place) {
   button.child("Chosen").setActive(place.number == place_);
   const bool isRed = nextSkill(id_, place.number).can();
   button.setRedPoint(isRed);
-  if (isRed)
-    glows_.push_back(
-        ModelManager::showVFXModel("Prefabs/VFX/UI/Fx_UI_chongwuhuanxingguang", 0, button.child("Icon")));
+  glows_.keep(button.child("Icon"), isRed ? "Prefabs/VFX/UI/Fx_UI_chongwuhuanxingguang" : "");
 }
 void SkillArea::choose(int64_t place) {
   place_ = place;

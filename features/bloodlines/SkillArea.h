@@ -22,7 +22,6 @@ class SkillArea final : public Page {
   List<Place> places() const;
   State stateOf(int64_t place) const;
   SkillOffer skill(int64_t levelsAhead = 0) const;  // the chosen one
-  void clearGlows();
   void draw(Node button, const Place& place);
   std::string name() const;
   std::string title() const;
@@ -31,6 +30,6 @@ class SkillArea final : public Page {
   void Up();
 
   int64_t id_ = 0, place_ = 0;
-  std::vector<Node> glows_;
+  Effects glows_;
   Effect celebration_;
 };

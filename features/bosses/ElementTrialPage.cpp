@@ -5,6 +5,7 @@
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/screens/ItemCells.h"
 
@@ -14,6 +15,24 @@ using namespace TheOmenManager;
 namespace {
 
 std::string rageText() { return phrase("ElementTrialPage_Rage", rage().used, rage().all); }
+
+List<const ElementTrialRow*> areasOf(int64_t map) {
+  List<const ElementTrialRow*> all;
+  for (const ElementTrialRow& area : ElementTrialData.rows())
+    if (area.MapID == map) all.push_back(&area);
+  return all;
+}
+void drawArea(Node row, const ElementTrialRow* area) {
+  const auto told = trialArea(area->MapID, area->Order);
+  const bool isHigher = told && hasTotem(*told);
+  const bool isBorn = !area->BossBorn.empty() && area->BossBorn[0].size() > 1;
+  row.child("Name").setText(phrase(area->MapName));
+  row.child("Boss").setText(isBorn ? GameBattleManager::nameOfMonster(area->BossBorn[0][1]) : "");
+  row.child("Points").setText(phrase(
+      "ElementTrialPage_Points", area->RankBase + (isHigher ? totemPoints(*area, told->m_character) : 0)));
+  row.child("Totem").setText(isHigher ? totemText(told->m_character) : "");
+}
+double untilTotems() { return nextTotems() - timer::time(); }
 
 // A map, with a button for each, and the areas of the chosen one: what their bosses give, and what their
 // totems add.
@@ -32,12 +51,10 @@ class TrialPage final : public HubPage {
     return {
         {"Maps", copies("Map", maps, &TrialPage::drawMap)},
         {"Areas", copies(
-                      "Area", [this] { return areas(); }, &TrialPage::drawArea)},
+                      "Area", [this] { return areasOf(map_); }, drawWithPrizes)},
         {"Rage", says(rageText)},
-        {"Totems", showsWhile([] { return nextTotems() > timer::time(); }),
-         countsDown(
-             "ElementTrialPage_Totems", [] { return nextTotems() - timer::time(); }, Node::Timer::minutes,
-             askTrial)},
+        {"Totems", showsWhile([] { return untilTotems() > 0; }),
+         countsDown("ElementTrialPage_Totems", untilTotems, Node::Timer::minutes, askTrial)},
         {"Btn_Buy", label("ElementTrialPage_Buy"), press([this] { buyRage(wayBack()); }),
          showsWhile(sellsRage)},
         {"Btn_Enter", label("TheOmenMainPanel_Enter"), press([this] { enterTrial(map_); }),
@@ -59,27 +76,14 @@ class TrialPage final : public HubPage {
       if (!contains(all, area.MapID)) all.push_back(area.MapID);
     return all;
   }
-  List<const ElementTrialRow*> areas() const {
-    List<const ElementTrialRow*> all;
-    for (const ElementTrialRow& area : ElementTrialData.rows())
-      if (area.MapID == map_) all.push_back(&area);
-    return all;
-  }
 
   void drawMap(Node row, int64_t map) {
     row.child("Name").setText(phrase(MapsettingData.Get(map).orEmpty().NameString));
     row.child("Chosen").setActive(map == map_);
     row.onPress(whileHere([this, map] { focus({map}); }));
   }
-  void drawArea(Node row, const ElementTrialRow* area) {
-    const auto told = trialArea(area->MapID, area->Order);
-    const bool isHigher = told && hasTotem(*told);
-    const bool isBorn = !area->BossBorn.empty() && area->BossBorn[0].size() > 1;
-    row.child("Name").setText(phrase(area->MapName));
-    row.child("Boss").setText(isBorn ? GameBattleManager::nameOfMonster(area->BossBorn[0][1]) : "");
-    row.child("Points").setText(phrase(
-        "ElementTrialPage_Points", area->RankBase + (isHigher ? totemPoints(*area, told->m_character) : 0)));
-    row.child("Totem").setText(isHigher ? totemText(told->m_character) : "");
+  static void drawWithPrizes(Node row, const ElementTrialRow* area) {
+    drawArea(row, area);
     List<ItemCellData> prizes;
     for (const auto& item : area->ShowPrizes1)
       if (item.size() > 1) prizes.push_back({.m_itemId = item[1]});
@@ -103,6 +107,10 @@ class BattlePanel final : public PanelScript {
            const auto& area = *trialAreaOfNow();
            return hasTotem(area) ? totemText(area.m_character) : "";
          })},
+        {"Areas", copies(
+                      "Areas/Area", [] { return areasOf(FBManager::map().id); }, drawArea)},
+        {"Totems", showsWhile([] { return untilTotems() > 0; }),
+         countsDown("ElementTrialPage_Totems", untilTotems, Node::Timer::minutes, askTrial)},
     };
   }
   void enable() override {

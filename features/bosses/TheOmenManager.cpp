@@ -76,9 +76,7 @@ const MainMenuEntry entry{
      .shows = [] { return std::ranges::any_of(hubKinds, isOpen); },
      .red =
          [] {
-           return std::ranges::any_of(kinds, [](const auto& kind) {
-             return kind.kind != Expedition && kind.kind != VIP && isRed(kind.kind);
-           });
+           return std::ranges::any_of(hubKinds, [](int64_t kind) { return kind != VIP && isRed(kind); });
          },
      .press = [] { TheOmenMainPanel.Open({}); }}};
 

@@ -131,8 +131,10 @@ void showEnd(const End& end, int64_t from = 0, bool countsDown = true) {
       settle.m_btn2Text = phrase("KSSY_Text1");
       settle.m_btn2CallBack = quick;
     }
-    settle.m_autoCloseStr = phrase("KSSY_Text7");
-    settle.m_autoCloseBackFunc = quick;
+    if (!repeat().on) {  // else the player leaves, and fights on
+      settle.m_autoCloseStr = phrase("KSSY_Text7");
+      settle.m_autoCloseBackFunc = quick;
+    }
   }
   CommonNotice::ShowBattleSettlePanel(settle);
 }

@@ -102,7 +102,7 @@ class ChatPanel final : public PanelScript {
   }
   void disable() override {
     *draft = composer_.draft();
-    iochandler::emit(NewChatManager::quickInputHides);
+    if (!isCovered()) iochandler::emit(NewChatManager::quickInputHides);
   }
   WayBack wayBack() override {  // a link isn't written again
     return Chat_MainPanel.around({});

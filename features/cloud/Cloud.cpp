@@ -138,7 +138,8 @@ void Cloud::draw(int64_t times, const WayBack& way) {
   auto buy = [this, request = msg::U2GS_rouletteDraw{shop().m_roulette_id, std::max<int64_t>(times, 1)}] {
     if (send(request)) state_->hadBought = info().m_personal_buy;
   };
-  price().pay(times, kind.asks, buy, way);
+  if (price().both) buy();  // the server says what is missing
+  else price().pay(times, kind.asks, buy, way);
 }
 
 void Cloud::take(const msg::CloudPrize& prize) const {

@@ -97,7 +97,7 @@ class Panel final : public CloudPanel {
              {"Btn_One", saysInLine([] { return phrase("NewYunGouText36", 30, 1, ""); }), locked(),
               press([this] { drawTimes(1); })},
              {"Btn_Many", showsWhile([this] { return many() > 0; }),
-              saysInLine([] { return phrase("NewYunGouText36", 30, usual(), ""); }), locked(),
+              saysInLine([this] { return phrase("NewYunGouText36", 30, many(), ""); }), locked(),
               press([this] { drawTimes(many()); })},
              {"Period", says([this] { return periodText("NewYunGouText7"); })},
              {"OfAllText", label("NewYunGouText8")},

@@ -246,6 +246,7 @@ class MainPanel final : public PanelScript {
     for (auto event : {redPoints, PlayerInfo::weddingChanged}) on(event, &MainPanel::choosePage);
     choosePage();
     RequestMarryRecord();
+    if (isDetour()) return;
     seconds_ = 0;
     secondUpdate();
   }

@@ -75,7 +75,7 @@ class Panel final : public PanelScript {
     cell.child("Name").setText(nameOf(*entry.row, weekday));
     cell.child("Time").setText(timeOf(entry));
     cell.child("Today").setActive(weekday == timer::WeekNow());
-    effects_.show(cell, frames[entry.mark], UISceneChainDef::DailyChain + 4);
+    effects_.keep(cell, frames[entry.mark], UISceneChainDef::DailyChain + 4);
     cell.onPress([row = entry.row] { choose(*row); });
   }
 

@@ -106,7 +106,7 @@ class Panel final : public PanelScript {
     cell.child("Recommended/Text").setText(phrase("FB_describe8"));
     cell.child("Count").setText(isTime ? phrase("AutoExport1190") : ActivityTexts::count(activity));
     cell.child("Time").setActive(isTime);
-    cell.child("Time").setText(timer::timeS_HMS(double(VariantDataSetInfo::info().OfflineAutoHost)));
+    cell.child("Time").setText(timer::GetCDTimeStr(double(VariantDataSetInfo::info().OfflineAutoHost)));
     cell.child("Points").setText(ActivityTexts::points(activity));
     cell.child("Condition").setText(condition(activity));
     cell.child("Experience").setActive(!row.AwardEXP.empty() && !activity.taken);
@@ -121,7 +121,7 @@ class Panel final : public PanelScript {
         buttons, [&](const Button& each) { return contains(each.states, activity.state); });
     const bool shows = button != std::end(buttons);
     node.setActive(shows);
-    effects_.show(node, shows ? button->effect : "");
+    effects_.keep(node, shows ? button->effect : "");
     if (!shows) return;
     node.child("Text").setText(phrase(activity.row->ID == offlinePlay ? "Xianmeng_team21" : button->text));
     node.setSprite(button->image);
@@ -131,7 +131,7 @@ class Panel final : public PanelScript {
   void drawRunning(Node button) {
     const auto today = calendar(timer::WeekNow());
     const bool runs = std::ranges::count(today, CalendarEntry::running, &CalendarEntry::mark);
-    if (runs) running_.play("Prefabs/VFX/UI/Fx_ui_zhouli", button);
+    if (runs) running_.keep("Prefabs/VFX/UI/Fx_ui_zhouli", button);
     else running_.end();
   }
 

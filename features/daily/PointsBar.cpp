@@ -47,7 +47,7 @@ Controls PointsBar::controls() {
        Trait{.draw = [this](Node list) { lookAtBest(list); }}},
       {"Bar", Trait{.draw = [this](Node bar) { drawBar(bar); }}},
       {"Btn_All", press(&PointsBar::claimAll), showsWhile([this] { return best() >= needsRecharge; }),
-       Trait{.draw = [this](Node button) { effects_.show(button, "Prefabs/VFX/UI/Fx_UI_lingqu"); }}},
+       Trait{.draw = [this](Node button) { effects_.keep(button, "Prefabs/VFX/UI/Fx_UI_lingqu"); }}},
       {"Btn_All/Text", label("AutoExport835")},
   };
 }
@@ -127,7 +127,7 @@ void PointsBar::drawReward(Node node, const Box& box, int64_t kind) {
   const auto& [items, state] = box.rewards[kind];
   node.setActive(state != nothing);
   node.child("Taken").setActive(state == taken);
-  effects_.show(node, state >= needsRecharge ? "Prefabs/VFX/UI/Fx_UI_juqingbaoxiang" : "");
+  effects_.keep(node, state >= needsRecharge ? "Prefabs/VFX/UI/Fx_UI_juqingbaoxiang" : "");
 
   const Node cells = node.child("Items");
   if (state < needsRecharge) {

@@ -105,7 +105,8 @@ const GetItemWayManger::KeepsHere staysHere{isOpenFinghtOrTriplePanel, [] { retu
 
 void GS2U_GetCroFightRingRet(const msg::GS2U_GetCroFightRingRet& told) {
   *record = told;
-  room.answered();
+  const auto question = asked<msg::U2GS_GetCroFightRingInfo>();
+  if (question && !question->m_isInvite) room.answered();
   tell();
 }
 void GS2U_CroFightRingInviteInfo(const msg::GS2U_CroFightRingInviteInfo& news) {

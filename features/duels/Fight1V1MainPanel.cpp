@@ -84,7 +84,7 @@ class MainPanel final : public PanelScript, Matching {
     send(msg::U2GS_GetOneFightRingAttainment{});
   }
   void disable() override {
-    if (wait_ && isDetour()) {  // nobody is matched who looks at something else
+    if (wait_ && isDetour() && !isCovered()) {  // nobody is matched who looks at something else
       send(msg::U2GS_ChangeOneFightMatchState{idle}, eachQuietly);
       wait_.end();
     }
@@ -102,7 +102,7 @@ class MainPanel final : public PanelScript, Matching {
     if (timer::time() < double(now.m_activityStartTime) || timer::time() > double(now.m_activityStopTime)) {
       constexpr int64_t activity = 23;
       return CommonNotice::UpFloatText(
-          DailyTaskManager::ReturnOpenTimeStr(activity, true) + phrase("AutoExport1010"));
+          DailyTaskManager::ReturnOpenTimeStr(activity) + phrase("AutoExport1010"));
     }
     if (now.m_fightCount > 0) send(msg::U2GS_ChangeOneFightMatchState{waits});
     else say("Yuehui_text7");

@@ -83,7 +83,7 @@ bool IsShowCopyMapTips() {
 
 static void askForDungeons() { send(msg::U2GS_GetGuildDungeonInfo{}); }
 static const Hears nextDay{VariantDataSetInfo::settled, [] {
-                             if (GuildCopyMapPanel.isOpen()) askForDungeons();
+                             if (GuildCopyMapPanel.isThere()) askForDungeons();
                            }};
 void openGuildCopyMap(Callback<> back) {
   GuildBasePanel.Close();  // they lie above it

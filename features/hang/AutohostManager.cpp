@@ -101,6 +101,15 @@ bool HasReward() {
          (data->m_coin1 > 0 || data->m_exp1 > 0 || data->m_coin2 > 0 || data->m_exp2 > 0);
 }
 
+void ask(Callback<> refused = {}) {
+  send(msg::U2GS_getHangData{}, quietly, {.otherwise = std::move(refused)});
+}
+// Its screen asks how it goes; beneath others it doesn't open.
+void look(bool overOthers) {
+  OpenHostOnline(overOthers);
+  if (!Autohost_Online.isOpen()) ask();
+}
+
 void Clear() { state->data.reset(); }
 void ClearHostData() {
   if (!AutoHostState()) Clear();
@@ -112,12 +121,12 @@ void GS2U_startHangResult(const msg::GS2U_startHangResult& reply) {
   constexpr int64_t runsAlready = 401;
   const bool overOthers = std::exchange(state->overOthers, false);
   if (refused(reply.m_result)) {
-    if (reply.m_result == runsAlready) OpenHostOnline(overOthers);
+    if (reply.m_result == runsAlready) look(overOthers);
     return;
   }
   state->runs = true;
   ScriptCallHost::SetAutoHostState(true);
-  OpenHostOnline(overOthers);
+  look(overOthers);
   state->place = whole(LocalPlayer::place());
   say("AutoExport1548");
 }
@@ -147,6 +156,7 @@ void GS2U_sendHangData(const msg::GS2U_sendHangData& data) {
 
 void GS2U_getHangAwardResult(const msg::GS2U_getHangAwardResult& reply) {
   if (refused(reply.m_result)) return;
+  if (AutoHostState()) ask();  // it goes on
   ClearHostData();
   Autohost_Reward.Close();
 }
@@ -162,7 +172,7 @@ void lookBack() {
   state->hasArrived = true;
   timer::Delay(soon, [] {
     state->looksBack = true;
-    send(msg::U2GS_getHangData{}, quietly, {.otherwise = [] { state->looksBack = false; }});
+    ask([] { state->looksBack = false; });
   });
 }
 const Hears arrival{MainMenuManager::shown, lookBack};

@@ -112,7 +112,7 @@ class OnlinePanel final : public PanelScript {
            if (GuardManager::gate.isOpenOrSays()) leavesTo([] { GuardManager::JumpPage(OpenPushButton); });
          })},
         {"Lines/Potion", live(says(potionText))},
-        {"Lines/Btn_Potion", press([] { CommonNotice::OpenQuickUseOffTimeBuffPanel1(); })},
+        {"Lines/Btn_Potion", press([] { CommonNotice::DemonSquareUseExpBuffPanel.Open({}); })},
         {"Lines/Subscription", says(subscriptionText)},
         {"Lines/Btn_Subscription", showsWhile([] { return subscriptionAdds() == 0; }),
          press([] { UIJumpManager::Jump(toSubscription, closes, OpenPushButton); })},

@@ -42,7 +42,7 @@ class RewardPanel final : public PanelScript {
          })},
         {"Btn_Get", label("AwardItem_Get"), press(collect),
          Trait{
-             .draw = [this](Node button) { effect_.play("Prefabs/VFX/UI/Fx_UI_lingqu", button); },
+             .draw = [this](Node button) { effect_.keep("Prefabs/VFX/UI/Fx_UI_lingqu", button); },
              .hide = [this](Node) { effect_.end(); }}},
     };
   }

@@ -142,7 +142,7 @@ class BetPanel final : public PanelScript {
   }
   void tryToGuess(int64_t fightId) {
     if (King1V1State() >= roundOf(round_).over) say("NEW_1v1_Des175");
-    else if (King1V1State() < roundOf(1).opens) say("NEW_1v1_Des188");
+    else if (King1V1State() < roundOf(round_).opens) say(round_ == 1 ? "NEW_1v1_Des188" : "NEW_1v1_Des166");
     else if (guessesLeft(round_) <= 0) say("NEW_1v1_Des174");
     else King1V1BetSelectPanel.Open(fightId);
   }

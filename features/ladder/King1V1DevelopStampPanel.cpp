@@ -19,11 +19,7 @@ class Panel final : public PanelScript {
         {"Attributes",
          Trait{
              .draw =
-                 [this](Node node) {
-                   PropertyList adds;
-                   adds.addRows(row().AttrAdd);
-                   showSections(node, {{.lines = Section::attributes(adds)}});
-                 }}},
+                 [this](Node node) { showSections(node, {{.lines = Section::attributes(row().AttrAdd)}}); }}},
         {"Active", label("1v1Cup_Doc21"), showsWhile(&Panel::isActive)},
         {"Needs", showsWhile([this] { return !isActive() && !row().Conditions.empty(); })},
         {"Needs/Title", says([this] { return phrase(costs().empty() ? "1v1Cup_Doc17" : "1v1Cup_Doc31"); })},

@@ -42,9 +42,9 @@ struct State {
   int64_t stage = 0;
   int64_t boughtBefore = 0;  // today, when more fights were asked for
   std::optional<std::array<msg::KingPlayer, 2>> pair;
-  std::optional<msg::GS2U_King1v1DefNotice> defended;  // until the player has read it
 };
 AccountState<State> state;
+DayState<std::optional<msg::GS2U_King1v1DefNotice>> defended;  // until the player has read it
 
 const OpenWindow hours{{.functionId = gate.functionId, .switchId = gate.switchId, .event = changed}};
 
@@ -106,18 +106,18 @@ const MainMenuEntry call{
 
 // And it tells what others' attacks on the player have brought: so many points for each.
 void showDefence() {
-  const auto defended = std::exchange(state->defended, {});
+  const auto news = std::exchange(*defended, {});
   const auto& scores = ScriptCallHost::GetGlobalSetupTextParam2("LMatch1v1_Score");
-  if (!defended || scores.empty() || scores[0].size() < 4 || scores[0][2] <= 0) return;
-  const int64_t each = scores[0][2], most = scores[0][3], today = defended->m_day_def_score;
-  const int64_t first = defended->m_type == 1 ? each : today / each;
+  if (!news || scores.empty() || scores[0].size() < 4 || scores[0][2] <= 0) return;
+  const int64_t each = scores[0][2], most = scores[0][3], today = news->m_day_def_score;
+  const int64_t first = news->m_type == 1 ? each : today / each;
   CommonNotice::Confirm(notice(phrase("NEW_1v1_Des79", first, today, most)));
 }
 const MainMenuEntry defence{
     {.name = "King1V1GetBtn",
      .gate = gate,
      .area = MainMenuEntry::push,
-     .shows = [] { return state->defended.has_value(); },
+     .shows = [] { return defended->has_value(); },
      .press = showDefence,
      .textKey = "King1V1GetBtn_Points"}};
 
@@ -182,7 +182,7 @@ void GS2U_King1v1AcStateSync(const msg::GS2U_King1v1AcStateSync& news) {
   ask();
 }
 
-void GS2U_King1v1DefNotice(const msg::GS2U_King1v1DefNotice& news) { state->defended = news; }
+void GS2U_King1v1DefNotice(const msg::GS2U_King1v1DefNotice& news) { *defended = news; }
 
 // The server may have told the new counts already.
 void GS2U_King1v1BuyTimesRet(const msg::GS2U_King1v1BuyTimesRet& reply) {
@@ -262,7 +262,7 @@ double secondsOpen() {
 // Once the free ones of the day are used up, only bought ones are left.
 int64_t fightsLeft() {
   const auto& now = season().orEmpty();
-  const int64_t free = VipManager::GetVipFunData(limits().RecTimeID, PlayerInfo::me().vip);
+  const int64_t free = VipManager::GetVipFunData(limits().RecTimeID, VipManager::GetVipLv());
   return now.m_buy_times + std::max<int64_t>(0, free - now.m_day_fight_times);
 }
 bool canFight() { return King1V1State() == regularSeason && hours.isOpen() && fightsLeft() > 0; }

@@ -244,8 +244,11 @@ Gain levelGain(int64_t cup) {
   base.addRows(LMatch1v1CupData.Get(key(cup, now.stage)).orEmpty().AttrBase);
   base.addRows(gradeRow(cup, now.grade).AttrAdd);
   before.addRows(LMatch1v1CupLevelData.Get(now.level).orEmpty().AttrAdd);
-  after.addRows(LMatch1v1CupLevelData.Get(std::min(now.level + 1, topLevel())).orEmpty().AttrAdd);
+  const auto& next = LMatch1v1CupLevelData.Get(std::min(now.level + 1, topLevel())).orEmpty().AttrAdd;
+  after.addRows(next);
   Gain gain;
+  for (const auto& row : next)
+    if (!row.empty()) gain.order.push_back(row[0]);
   for (const auto& [id, value] : after) {
     gain.now.set(id, base[id] + before[id]);
     gain.after.set(id, base[id] + value);

@@ -43,6 +43,7 @@ bool canRaise(int64_t cup);
 
 struct Gain {  // of the attributes that levels raise
   PropertyList now, after;
+  List<int64_t> order = {};  // as the table lists them
 };
 Gain levelGain(int64_t cup);  // at the last level both are the same
 

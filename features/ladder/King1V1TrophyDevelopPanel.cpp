@@ -61,8 +61,7 @@ class LockedPage final : public Page {
          Trait{
              .draw =
                  [](Node node) {
-                   PropertyList base;
-                   base.addRows(LMatch1v1CupData.Get(key(visit->cup, 1)).orEmpty().AttrBase);
+                   const auto& base = LMatch1v1CupData.Get(key(visit->cup, 1)).orEmpty().AttrBase;
                    showSections(node, {{.lines = Section::attributes(base)}});
                  }}},
         {"Btn_NotActive", press([] { say("1v1Cup_Doc51"); })},
@@ -125,8 +124,8 @@ class FeedingPage final : public Page {
         .lacks = "Hallows_Desc7"};
     if (isLevel)
       way.brings = [] {
-        const auto [now, after] = levelGain(visit->cup);
-        return RaisePage::Gain{now, after};
+        const auto [now, after, order] = levelGain(visit->cup);
+        return RaisePage::Gain{now, after, order};
       };
     return way;
   }
@@ -158,7 +157,7 @@ class StampPage final : public Page {
     cell.child("State").setText(isActive ? std::string() : missing(cup, number));
     if (number == stamps) cell.child("Icon").setSprite(str("Atlas81/81_zhu_", cup));
     cell.child("Icon").setGrey(!isActive);
-    effects_.show(cell.child("Effect"), isActive ? "Prefabs/VFX/UI/Fx_ui_bingshuangxuemai_yijihuo" : "");
+    effects_.keep(cell.child("Effect"), isActive ? "Prefabs/VFX/UI/Fx_ui_bingshuangxuemai_yijihuo" : "");
     constexpr double sizes[]{200, 240, 310, 550};
     cell.child("Effect").setScale(sizes[number - 1]);
     cell.onPress([=] { King1V1DevelopStampPanel.Open({cup, number}); });

@@ -109,7 +109,7 @@ class RegularPanel final : public PanelScript {
   }
   void disable() override {
     figures_.end();
-    if (isDetour()) rest();  // whoever goes elsewhere looks for nobody meanwhile
+    if (isDetour() && !isCovered()) rest();  // whoever goes elsewhere looks for nobody meanwhile
   }
 
   static void drawEmblem(Node node) {

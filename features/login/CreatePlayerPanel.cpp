@@ -19,7 +19,9 @@ class Panel final : public PanelScript {
     };
   }
 
-  void disable() override { career_ = firstCareer; }  // the next character begins anew
+  void disable() override {
+    if (!isCovered()) career_ = firstCareer;  // the next character begins anew
+  }
 
   void fillCareer(Node row, int64_t index) {
     row.setText(ScriptCallHost::phrase(str("ChangRoles", index + 1)));

@@ -60,7 +60,7 @@ void GS2U_NewMailArrive(const msg::GS2U_NewMailArrive& news) {
   box->hasMore = true;
   iochandler::emit(mailCame);
   pushesMail(news.m_unread_num, news.m_one_key_op);
-  if (EmailMainPanel.isOpen()) requestHeads();
+  if (EmailMainPanel.isThere()) requestHeads();
 }
 
 void GS2U_RequestMailHeadRet(const msg::GS2U_RequestMailHeadRet& news) {

@@ -185,6 +185,14 @@ void claimDaily() {
   send(msg::U2GS_GloryBadgeDailyReq{now->m_id});
 }
 
+// ---- goods ----
+
+void count(List<msg::BadgeGoods>& goods, const msg::GS2U_BuyGloryBadgeGoodsReq& bought) {
+  for (auto& one : goods)
+    if (one.m_shop_id == bought.m_shop_id && one.m_goods_id == bought.m_goods_id)
+      one.m_buy_times = bought.m_buy_times;
+}
+
 // ---- tiers ----
 
 namespace {
@@ -248,9 +256,14 @@ void GS2U_UpGloryBadgeRet(const msg::GS2U_UpGloryBadgeRet& reply) {
   RequestUpdatePlayerInfo();
   BattlePassBuyPanel.Close();
 }
+void GS2U_BuyGloryBadgeGoodsReq(const msg::GS2U_BuyGloryBadgeGoodsReq& reply) {
+  const auto player = PromotionCenterManager::toldPlayer(season().orEmpty().m_id);
+  if (player && !reply.m_err_code) count(player->m_player_glory_badge.m_shop, reply);
+  follow(reply);
+}
 const Handlers handlers{
     GS2U_UpGloryBadgeRet, follow<msg::GS2U_BuyGloryBadgeLvRet>, follow<msg::GS2U_GloryBadgeLevelReq>,
-    follow<msg::GS2U_GloryBadgeDailyReq>, follow<msg::GS2U_BuyGloryBadgeGoodsReq>};
+    follow<msg::GS2U_GloryBadgeDailyReq>, GS2U_BuyGloryBadgeGoodsReq};
 const Hears paid{RechargerManager::passPaid, RequestUpdatePlayerInfo};
 
 // ---- ways here ----

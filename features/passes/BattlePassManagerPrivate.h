@@ -64,6 +64,10 @@ Claim dailyReward();  // of those who have paid
 bool dailyRewardWaits();
 void claimDaily();
 
+// ---- goods ----
+
+void count(List<msg::BadgeGoods>& goods, const msg::GS2U_BuyGloryBadgeGoodsReq& bought);
+
 // ---- tiers ----
 
 Found<msg::BadgeTier> tier(int64_t number);  // 1 or 2; nothing: the season hasn't got it

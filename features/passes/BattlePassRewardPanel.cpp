@@ -116,11 +116,11 @@ class Panel final : public PanelScript {
       button.setActive(state == Claim::waits);
       button.setRedPoint(state == Claim::waits);
       button.onPress([number] { claim(number); });
-      effects_.show(button, state == Claim::waits ? "Prefabs/VFX/UI/Fx_UI_qiandao" : "");
+      effects_.keep(button, state == Claim::waits ? "Prefabs/VFX/UI/Fx_UI_qiandao" : "");
       at.child("Claimed").setActive(state == Claim::taken);
       const bool isForSale =
           isThere(place) && isReached && !ofRow.empty() && progress().m_rank_lv < place.row - 1;
-      effects_.show(at.child("NotBought"), isForSale ? "Prefabs/VFX/UI/Fx_ui_tmzl_icon_biankuang" : "");
+      effects_.keep(at.child("NotBought"), isForSale ? "Prefabs/VFX/UI/Fx_ui_tmzl_icon_biankuang" : "");
       if (isForSale) at.setActive(true);
     }
     width_ = row.size().width;

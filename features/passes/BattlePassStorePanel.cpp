@@ -75,9 +75,7 @@ class Panel final : public PanelScript {
   // What was bought stays in its place until the server has told all.
   void GS2U_BuyGloryBadgeGoodsReq(const msg::GS2U_BuyGloryBadgeGoodsReq& reply) {
     if (reply.m_err_code) return;
-    for (Goods& goods : goods_)
-      if (goods.m_shop_id == reply.m_shop_id && goods.m_goods_id == reply.m_goods_id)
-        goods.m_buy_times = reply.m_buy_times;
+    count(goods_, reply);
     redraw();
   }
 

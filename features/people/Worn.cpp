@@ -3,7 +3,6 @@
 #include "features/people/pages.h"
 #include "host/Items.h"
 #include "host/Texts.h"
-#include "host/VFXManager.h"
 #include "schema/EquipBagBaseScript.h"
 #include "schema/PlayerInfo.h"
 #include "schema/RedPoint.h"
@@ -11,6 +10,7 @@
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/cells/Prefabs/Colours.h"
 #include "shared/cells/Safe.h"
+#include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
 #include "shared/looks/PlayerLook.h"
 #include "shared/screens/CommonUI/Heads.h"
 #include "shared/screens/ItemCells.h"
@@ -90,28 +90,16 @@ bool CheckRemoteFetterMax(const msg::PlayerBattleRecord& player, int64_t itemId)
   for (const auto& piece : player.m_equipList) items.insert(piece.m_itemDataID);
   for (const auto& piece : player.m_fetterEquipList) items.insert(piece.m_itemDataID);
   items.erase(0);
-  enum Kind : int64_t { ofQuality = 1, suit, pieces };
+  enum Kind : int64_t { suit = 2, pieces };
   for (int64_t number = 1; number <= 4; ++number) {
     const auto link = FetterData.Get(key(itemId, number));
     if (!link) return number > 1;
-    if (link->Param1 == ofQuality) {
-      auto isGood = [&](int64_t item) { return ScriptCallHost::GetItemPinzhi(item) >= link->Param2; };
-      if (std::ranges::count_if(items, isGood) < link->Param3) return false;
-    } else if (link->Param1 == suit) {
-      const auto row = EquipSuitData.Get(key(link->Param2, link->Param3));
-      if (!row) {
-        print_e(str("EquipSuit ", link->Param2, "_", link->Param3));
-        return true;
-      }
-      std::set<int64_t> parts{row->Item1, row->Item2, row->Item3, row->Item4};
-      parts.erase(0);
-      const auto there = std::ranges::count_if(items, [&](int64_t item) { return parts.contains(item); });
-      if (!parts.empty() && there < link->Param3) return false;
-    } else if (link->Param1 == pieces) {
-      return std::ranges::all_of(
-          std::initializer_list<int64_t>{link->Param2, link->Param3, link->Param4},
-          [&](int64_t item) { return item <= 0 || items.contains(item); });
+    if (link->Param1 == suit && !EquipSuitData.Get(key(link->Param2, link->Param3))) {
+      print_e(str("EquipSuit ", link->Param2, "_", link->Param3));
+      return true;
     }
+    const bool isAwake = EquipBagBaseScript::isAwake(*link, items);
+    if (link->Param1 == pieces || !isAwake) return isAwake;
   }
   return true;
 }
@@ -145,9 +133,8 @@ Controls WornPage::controls() {
                     [this](Node row, int64_t index) {
                       const Slot slot = slots()[size_t(index)];
                       row.child("Empty").setActive(!slot.item.m_itemId);
-                      if (!slot.item.m_itemId) return;
-                      showItemCells(row.child("Icon"), {slot.item});
-                      if (!slot.effect.empty()) VFXManager::Load(slot.effect, row.child("Icon"));
+                      effects_.keep(row.child("Icon"), slot.effect);
+                      if (slot.item.m_itemId) showItemCells(row.child("Icon"), {slot.item});
                     })},
       {"Camp", showsWhile([this] { return showsArtifacts_ && campOf(held().m_battleInfo) != 0; }),
        sprite([] { return str("ShenQiTextures/SQtips_", campOf(held().m_battleInfo)); })},

@@ -4,6 +4,7 @@
 #include "host/Pattern.h"
 #include "schema/CheckTeamManager.h"
 #include "shared/cells/ItemCellData.h"
+#include "shared/screens/Effect.h"
 #include "shared/screens/TogToggleGroup.h"
 
 // The parts of the screens that show what CheckTeamManager knows of another player.
@@ -32,8 +33,10 @@ class WornPage final : public Page {
   using Slots = std::array<Slot, places>;
   Slots slots() const;
   Controls controls() override;
+  void disable() override { effects_.end(); }
 
   const bool& showsArtifacts_;
+  Effects effects_;
 };
 
 // Cloak, fashions, holy seals, mounts, wings and talismans.

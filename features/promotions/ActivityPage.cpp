@@ -114,7 +114,7 @@ void ActivityPage::draw(Node row, int64_t index) {
   row.child("Progress").setText(line.progress);
   showItemCells(row.child("Items"), line.items, wayBack());
   showItemCells(row.child("Costs"), line.costs, wayBack());
-  sparkles_.show(row, line.sparkles ? "Prefabs/VFX/UI/Fx_UI_jubaopen_biankuang" : "");
+  sparkles_.keep(row, line.sparkles ? "Prefabs/VFX/UI/Fx_UI_jubaopen_biankuang" : "");
   draw(row.child("Button"), line.button, [this, index] { return &drawn_.lines[index].button; });
   draw(row.child("More"), line.more, [this, index] { return &drawn_.lines[index].more; });
 }

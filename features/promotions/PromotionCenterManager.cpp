@@ -125,7 +125,8 @@ List<int64_t> ofKind(int64_t type) {
   return ids;
 }
 
-Found<Player> GetActivePlayerInfoByID(int64_t id) { return lookUp(state->players, id); }
+Found<Player> GetActivePlayerInfoByID(int64_t id) { return toldPlayer(id); }
+Player* toldPlayer(int64_t id) { return lookUp(state->players, id); }
 
 const Player& player(int64_t id) {
   static const Player nothing;

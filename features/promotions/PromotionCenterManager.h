@@ -21,7 +21,8 @@ inline constexpr std::string_view changed = "PromotionsChanged";  // after "GS2U
 Found<Activity> activity(int64_t id);
 List<int64_t> ofKind(int64_t type);  // their ids, in the order in which they came
 Found<Player> GetActivePlayerInfoByID(int64_t id);
-const Player& player(int64_t id);                               // an empty one when the server told nothing
+Player* toldPlayer(int64_t id);    // for answers that change it; nothing before the server told of it
+const Player& player(int64_t id);  // an empty one when the server told nothing
 int64_t GetRewardTimes(const Player& player, int64_t entryId);  // how often it was claimed
 void RequestAllActiveInfo(int64_t group = 0);
 // How far the player has come in one. After a good answer it holds them up, until the new counts are there.

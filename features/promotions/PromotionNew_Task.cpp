@@ -1,4 +1,5 @@
 #include "core/helper.h"
+#include "core/lastThatFits.h"
 #include "core/timeText.h"
 #include "core/timer.h"
 #include "features/promotions/ActivityPage.h"
@@ -72,13 +73,22 @@ class Panel final : public ActivityPage {
     const ConditionWay way = isTask ? wayOfTask(entry, wayBack()) : wayOfEntry(entry, wayBack());
     Line line{
         .text = way.tip,
-        .progress = progressText(entry, isTask && state == Row::open ? usedUp(entry, player()) : 0),
+        .progress = progressText(entry, state == Row::open ? used(entry) : 0),
         .items = cellsOf(entry),
         .button = claims(entry.m_id, state)};
     if (state == Row::open && way.go) line.more = {phrase("YuyanNewDesc12"), way.go};
     if (activity().m_type == ticketRewards && !ticketSale(activity(), player()).isBought)
       line.button = {.text = line.button.text};
     return line;
+  }
+  // What earlier claims have taken of the player's progress.
+  int64_t used(const Entry& entry) const {
+    switch (activity().m_type) {
+      case loginRewards: return math::product(GetRewardTimes(player(), entry.m_id), targetOf(entry));
+      case dragonTasks:
+      case moreDragonTasks: return usedUp(entry, player());
+      default: return 0;
+    }
   }
   std::string progressText(const Entry& entry, int64_t used) const {
     std::string limit = limitText(entry.m_limit);
@@ -137,9 +147,10 @@ class Panel final : public ActivityPage {
       return;
     }
     line.button = {phrase("MonthCard_Buy"), [=, item = line.items[0], way = wayBack()] {
-                     const int64_t paid = price.amount > 0
-                                              ? PlayerInfo::getCoinCountByType(price.currency) / price.amount
-                                              : left;
+                     const int64_t paid = lastThatFits(left, [&](int64_t count) {
+                       return bool(PlayerInfo::checkCurrencyEnough(
+                           price.currency, math::product(price.amount, count)));  // also with diamonds
+                     });
                      buyPreviewPanel::PromotionBuyPanel.Open(
                          {.item = item,
                           .buyText = phrase("MonthCard_Buy"),

@@ -223,7 +223,7 @@ const MainMenuEntry continuousEntry{
      .says =
          [] {
            const Value left = CheckContinuousChargeBtnHide();
-           return left.isReal() ? downtimestr(left.real()) : std::string();
+           return left.isReal() ? durationText("HH:mm:ss", left.real()) : std::string();
          }}};
 
 const JumpTarget jumps[]{

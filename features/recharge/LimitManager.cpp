@@ -81,7 +81,7 @@ const MainMenuEntry entry{
      .area = MainMenuEntry::push,
      .shows = [] { return std::ranges::any_of(state->all, isNew) && LimitTime() > 0; },
      .red = [] { return state->looked.empty(); },
-     .says = [] { return downtimestr(LimitTime()); }}};
+     .says = [] { return durationText("HH:mm:ss", LimitTime()); }}};
 const JumpTarget jump{
     {gate.functionId},
     [](const Jumped& to) { TryOpenTimeLimitGiftPanel(to.back, to.back); },

@@ -14,7 +14,8 @@ struct Held {
   std::optional<msg::GS2U_RoomShortInfo> info;
   std::set<int64_t> ready;
   SquardManager::Invitation invitation;
-  double opensFrom = 0;  // the time: what comes before opens nothing
+  std::optional<bool> opens = {};  // the player has asked for the room; false: and has gone elsewhere since
+  double opensUntil = 0;
 
   void forgetRoom() {
     info.reset();
@@ -67,16 +68,21 @@ Callback<> FightRoom::back() const { return std::exchange((*backs)[told.mapAi], 
 
 void FightRoom::answered() const {
   constexpr double follows = 5;  // within that time, if there is a room at all
-  if (message::isElsewhere()) backs->erase(told.mapAi);
-  (*rooms)[told.mapAi].opensFrom = message::isElsewhere() ? timer::time() + follows : 0;
+  Held& held = (*rooms)[told.mapAi];
+  held.opens = !message::isElsewhere();
+  held.opensUntil = timer::time() + follows;
+  if (!*held.opens) backs->erase(told.mapAi);
 }
 void FightRoom::hear(const msg::GS2U_RoomShortInfo& news) const {
-  auto& info = (*rooms)[told.mapAi].info;
+  Held& held = (*rooms)[told.mapAi];
+  auto& info = held.info;
+  const bool isNew = !info || info->m_roomID != news.m_roomID;  // else its screen is there, if only covered
   info = news;
   std::ranges::stable_sort(info->m_playerList, std::greater(), [&](const msg::RoomPlayer& player) {
     return std::pair(player.m_playerID == PlayerInfo::me().id, player.m_playerID == news.m_masterID);
   });
-  if (std::exchange((*rooms)[told.mapAi].opensFrom, 0) <= timer::time()) told.opens();
+  const auto opens = std::exchange(held.opens, {});
+  if (opens && timer::time() < held.opensUntil ? *opens : isNew) told.opens();
   iochandler::emit(told.changed);
 }
 void FightRoom::hear(const msg::GS2U_AddRoomPlayer& news) const {
@@ -109,7 +115,7 @@ void FightRoom::hear(const msg::GS2U_CreateRoomResult&) const { (*rooms)[told.ma
 void FightRoom::hear(const msg::GS2U_JoinRoomResult& reply) const {
   refused(reply.m_result);
   invitation().use();
-  (*rooms)[told.mapAi].opensFrom = 0;
+  (*rooms)[told.mapAi].opens.reset();
 }
 
 void FightRoom::remove(int64_t playerId) const {

@@ -42,7 +42,8 @@ class FightRoom : public Listed<FightRoom> {
   // elsewhere since.
   void comesFrom(Callback<> back) const;
   Callback<> back() const;
-  // The feature's own answer has come, which the room follows: for whoever has gone elsewhere that opens nothing.
+  // The answer to the player's own question has come, which the room follows. Its screen opens then, and for a new
+  // room; for whoever has gone elsewhere since they asked it doesn't.
   void answered() const;
   void hear(const msg::GS2U_RoomShortInfo& news) const;
   void hear(const msg::GS2U_AddRoomPlayer& news) const;

@@ -81,7 +81,7 @@ void ask(Wish wish) {
 }
 void askAgain() { send(msg::U2GS_GetDungeonLoveInfo{GetTimedBattleActiveID()}, quietly); }
 const Hears nextDay{VariantDataSetInfo::settled, [] {
-                      if (TimedBattle.isOpen()) askAgain();
+                      if (TimedBattle.isThere()) askAgain();
                     }};
 
 void GS2U_sendActivityBaseList(const msg::GS2U_sendActivityBaseList& list) {

@@ -17,6 +17,7 @@ class Panel final : public PanelScript {
         {"Points", showsWhile(&Panel::isMine),
          says([] { return phrase("DivineSeats_Points", freePoints()); })},
         {"Steps", copies("Step", &Panel::steps, &Panel::drawStep)},
+        {"Gifts", Trait{.draw = [this](Node node) { showSections(node, gives()); }}},
         {"Btn_Reset", showsWhile(&Panel::isMine), press(resetPoints)},
         {"Btn_Reset/Text", label("DivineSeats_Reset")},
         {"Btn_Steps", redPoint(IsSWRedPoint), press([this] { openSteps(kind_); })},
@@ -52,6 +53,20 @@ class Panel final : public PanelScript {
       talent_ = talent;
       arrange();
     }));
+  }
+  // Now, and with one more point or star.
+  List<Section> gives() const {
+    if (!isMine()) return {};
+    const Raise point = nextPoint(talent_), star = nextStar(talent_);
+    List<Section> all{{.title = phrase("DivineSeats_Now"), .lines = gifts(talent_, point.level, star.level)}};
+    if (!point.isFull())
+      all.push_back(
+          {.title = phrase("DivineSeats_NextPoint"), .lines = gifts(talent_, point.level + 1, star.level)});
+    if (!star.isFull())
+      all.push_back(
+          {.title = phrase("DivineSeats_NextStar"), .lines = gifts(talent_, point.level, star.level + 1)});
+    erase_if(all, [](const Section& section) { return section.lines.empty(); });
+    return all;
   }
   void arrange() {
     point_.turn(isMine() && talent_);

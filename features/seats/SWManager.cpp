@@ -8,8 +8,11 @@
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "host/PlayerPrefs.h"
+#include "host/Skills.h"
 #include "host/Texts.h"
+#include "schema/BuffShowManager.h"
 #include "screens/tabs.h"
+#include "shared/cells/GetIconSprite/Skills.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/HearsVariants.h"
@@ -260,6 +263,35 @@ bool hasStars(int64_t talent) {
 }
 Raise nextStar(int64_t talent) {
   return hasStars(talent) ? onceUnlocked(talent, next(*find(find(talent)->StarNum))) : Raise();
+}
+
+List<Section::Line> gifts(int64_t talent, int64_t points, int64_t stars) {
+  using Row = GeniusLvRow;
+  static const std::map<int64_t, std::pair<Rows Row::*, Rows Row::*>> careers{
+      {1004, {&Row::Skill1004, &Row::BuffCorr1004}},
+      {1005, {&Row::Skill1005, &Row::BuffCorr1005}},
+      {1006, {&Row::Skill1006, &Row::BuffCorr1006}},
+      {1007, {&Row::Skill1007, &Row::BuffCorr1007}}};
+  const auto mine = lookUp(careers, PlayerInfo::me().career);
+  List<Section::Line> lines;
+  auto add = [&](int64_t number, int64_t level) {
+    const auto row = GeniusLvData.Get(key(treeOf(state->kind), number, level));
+    if (!row || !mine) return;
+    for (const auto& skill : (*row).*mine->first)
+      lines.push_back(
+          {.text = ScriptCallHost::GetSkillSkillNameString(skill[0]),
+           .value = skill.size() > 1 ? str("Lv.", skill[1]) : "",
+           .skillKind = GetIconSprite::skill,
+           .skill = skill[0]});
+    for (const auto& buff : (*row).*mine->second)
+      lines.push_back(
+          {.text = phrase(BuffBaseData.Get(buff[0]).orEmpty().Name),
+           .skillKind = GetIconSprite::buff,
+           .skill = buff[0]});
+  };
+  add(talent, points);
+  if (hasStars(talent)) add(find(talent)->StarNum, stars);
+  return lines;
 }
 
 void addPoint(int64_t talent) { send(msg::U2GS_divine_talent_add_point{talent, 1}); }

@@ -3,6 +3,7 @@
 #include "schema/SWManager.h"
 #include "screens/Screen.h"
 #include "shared/growth/Growth/Raise.h"
+#include "shared/screens/Sections.h"
 #include "shared/screens/gates.h"
 
 // Divine seats. The player joins one kind of god, holds a step there, and grows the talents of that kind:
@@ -27,6 +28,9 @@ bool isUnlocked(int64_t talent);                    // these are about the playe
 Raise nextPoint(int64_t talent);
 Raise nextStar(int64_t talent);
 bool hasStars(int64_t talent);
+
+// What a talent and its stars give the player's career, by their levels.
+List<Section::Line> gifts(int64_t talent, int64_t points, int64_t stars);
 
 void addPoint(int64_t talent);
 void addStar(int64_t talent);

@@ -36,13 +36,18 @@ struct Growing {
 int64_t firstCount(const Raise& raise) {
   return raise.isFull() || raise.costs.empty() ? 0 : raise.costs[0].count;
 }
+int64_t nextStar(const Growth& growth, const GrowthRecord& record) {
+  if (!record.m_isHave)  // the first one tells what it takes to get it
+    if (const auto first = growth.kind.stars.Get(key(record.m_cfgId, 1)); first && !first->NeedItem.empty())
+      return firstCost(first->NeedItem)[0].count;
+  return firstCount(growth.next(GrowthStep::star, record));
+}
 Growing growingFrom(int64_t itemId) {
   using enum DragonGodPanelManager::Step;
   const int64_t id = ScriptCallHost::GetItemUseParam2(itemId);
   auto [kind, item] = GrownKind::ofItem(itemId);
   if (kind.growth && item.isPiece)
-    if (auto record = kind.growth->find(id))
-      return {record->m_isBattle, firstCount(kind.growth->next(GrowthStep::star, *record))};
+    if (auto record = kind.growth->find(id)) return {record->m_isBattle, nextStar(*kind.growth, *record)};
   constexpr int64_t mainGod = 33, secondGod = 35, gear = 37, scroll = 39;
   const int64_t type = ScriptCallHost::GetItemType(itemId);
   if (!contains(List{mainGod, secondGod, gear, scroll}, type)) return {};
@@ -176,7 +181,8 @@ class Panel final : public PanelScript {
     drawButton(row, goods);
     Node arrow = row.child("Image_Arrow");
     arrow.setActive(isSought(goods));
-    if (isSought(goods)) arrow.child("Image_Arrow2").play("ArrowTopDown");
+    if (isSought(goods) && std::exchange(arrowAt_, arrow.key()) != arrow.key())
+      arrow.child("Image_Arrow2").play("ArrowTopDown");
   }
   static void drawGrowing(Node row, int64_t itemId) {
     const Growing growing = growingFrom(itemId);
@@ -236,6 +242,7 @@ class Panel final : public PanelScript {
   Stock stock_;
   List<msg::ShopGoodsRecord> goods_;  // those that the player sees
   int64_t wanted_ = 0, sought_ = 0;   // a shop, an item
+  uint64_t arrowAt_ = 0;              // that moves, by its node
   CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};
 
  public:

@@ -78,13 +78,11 @@ class TestersPanel final : public PanelScript {
   }
 
   void enable() override {
-    // They answer commands; nobody else hears them.
-    keep(message::subscribe<msg::GS2U_GemAddLevel>([] {}));
-    keep(message::subscribe<msg::GS2U_GemMount>([] {}));
-    keep(message::subscribe<msg::GS2U_GemRefineRet>([] {}));
+    keep(message::subscribe<msg::GS2U_GemAddLevel>([] {}));  // it answers a command; nobody else hears it
     if (!category_) open(*std::ranges::find(categories(), "跳转测试", &Category::name));
   }
   void disable() override {
+    if (isCovered()) return;
     category_ = nullptr;  // it opens with the same one each time
     std::exchange(closed_, {})();
   }

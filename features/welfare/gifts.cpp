@@ -76,11 +76,8 @@ List<TaskShown> loginAwards() {
 }
 
 void closeLoginsWhenDone() {
-  const auto awards = loginAwards();
-  auto waits = [days = loginDays()](const TaskShown& award) {  // or may, until the days are known
-    return award.state == TaskShown::ready || (!days && award.state == TaskShown::doing);
-  };
-  if (std::ssize(state->loginTaken) >= awards.size() && std::ranges::none_of(awards, waits))
+  if (std::ranges::all_of(
+          loginAwards(), [](const TaskShown& award) { return award.state == TaskShown::claimed; }))
     BenefitManager::SetActivityOpenList(loginSwitch, false);
 }
 void GS2U_sendLoginData(const msg::GS2U_sendLoginData& days) {
@@ -136,7 +133,7 @@ const HearsVariants moreLogins{loginDays, tellChange};
 const HearsVariants newDay{
     Variant_Type_DynamicPlayer, 4,
     [] {
-      if (LoginGiftMainPanel.isOpen()) ask();
+      if (LoginGiftMainPanel.isThere()) ask();
     },
     HearsVariants::fullSets};
 

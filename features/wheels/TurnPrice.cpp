@@ -34,7 +34,9 @@ std::string TurnPrice::text() const {
   auto icon = [](const Cost& cost) { return str("<Item size=38 style=1 cfgid=", cost.item, ">"); };
   auto amount = [](const Cost& cost) { return RotaryManager::GetPriceWithColor(cost.item, cost.count); };
   if (ticket && money)
-    return phrase("RotaryNewText17", icon(*ticket), amount(*ticket), icon(*money), amount(*money));
+    return phrase(
+        both ? "TurnPrice_Both" : "RotaryNewText17", icon(*ticket), amount(*ticket), icon(*money),
+        amount(*money));
   const auto& only = ticket ? ticket : money;
   return only ? phrase("RotaryNewText14", icon(*only), amount(*only)) : "";
 }
@@ -42,9 +44,10 @@ std::string TurnPrice::text() const {
 void TurnPrice::pay(int64_t turns, std::string_view mark, Callback<> paid, const WayBack& around) const {
   if (!ticket && !money) return print("消耗道具数据异常，请检查配置");
   if (!ticket) return ::pay(money->times(turns), "货币不足", paid, around);
+  if (money && both) return ::pay({ticket->times(turns), money->times(turns)}, {}, paid, around);
 
   const int64_t lacking = turns - ticket->held() / ticket->count;
-  if (lacking <= 0 || (money && (both || !VariantDataSetInfo::IsNewDayOfMonth(mark)))) return paid();
+  if (lacking <= 0 || (money && !VariantDataSetInfo::IsNewDayOfMonth(mark))) return paid();
   if (!money)
     return ShopManager::OpenQuickBuyNShopId(
         ticket->item, {}, {}, around.leave, around.back,

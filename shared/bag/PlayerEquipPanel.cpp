@@ -8,9 +8,11 @@
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/bag/PlayerMainPanel.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/dungeons/FBProg/FBProg.h"
 #include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
 #include "shared/equipment/EquipLevelUp.h"
 #include "shared/equipment/RedPoint/RedPoint.h"
+#include "shared/guides/GuideManager.h"
 #include "shared/screens/ItemCells.h"
 
 using ScriptCallHost::phrase;
@@ -44,6 +46,9 @@ class PlayerEquipPanelScript final : public PanelScript {
     return {
         {"Places", rows([] { return 8; }, &PlayerEquipPanelScript::drawPlace)},
         {"Bag", rows([this] { return spare_.size(); }, &PlayerEquipPanelScript::drawSpare)},
+        {"Btn_Links", showsWhile([] { return !GuideManager::IsLock(RedPoint::soulLinks); }),
+         label("SoulLinkPanel_Title"), redPoint(RedPoint::NewSoulLink),
+         press([] { FBProg::SoulLinkPanel.Open(); })},
         {"Btn_Master", label("EquipMasterPanel_Title"), press([] { EquipLevelUp::ShowMaster(); })},
     };
   }
@@ -94,7 +99,7 @@ const HostedTab tab{
      .redPoint =
          [] {
            return std::ranges::any_of(EquipBagBaseScript::GetOnEquips(), canRaise) ||
-                  std::ranges::any_of(sparePieces(), beatsWorn);
+                  RedPoint::NewSoulLink() || std::ranges::any_of(sparePieces(), beatsWorn);
          }}};
 
 }  // namespace

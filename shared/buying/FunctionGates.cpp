@@ -157,7 +157,7 @@ bool ShowBuyWithItem(const List<ItemCellData>& needs, Callback<> bought, Callbac
     std::string text;
     for (auto [costItem, amount] : costs)
       text += str(
-          "<Item size=30 style=1 cfgid=", costItem, ">",
+          text.empty() ? "" : " ", "<Item size=30 style=1 cfgid=", costItem, ">",
           GetColorText(str(amount), amount > PlayerInfo::getCoinCountByType(CurrencyType::ofItem(costItem))));
 
     auto buy = [=] { ShopManager::OpenQuickBuyMoreNShopId(lacking, bought, leave, back); };

@@ -34,7 +34,7 @@ Costs price(int64_t ladder, int64_t bought, int64_t count) {
 std::string text(const Costs& costs) {
   std::string all;
   for (auto [itemId, amount] : costs)
-    all += ScriptCallHost::GetStringWithParams("<Item size=30 style=1 cfgid={0}>{1}", itemId, amount);
+    all += str(all.empty() ? "" : " ", "<Item size=30 style=1 cfgid=", itemId, ">", amount);
   return all;
 }
 

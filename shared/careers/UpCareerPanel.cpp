@@ -136,7 +136,7 @@ class Panel final : public PanelScript {
       awaited_ = 0;
       arrange();
     }));
-    effects_.show(
+    effects_.keep(
         cell,
         effectPath(gem, next.level > 0 ? UpCareerManager::Effect::lit : UpCareerManager::Effect::plain));
   }

@@ -80,6 +80,18 @@ Section refined(const EquipmentRecord& piece) {
   return refined;
 }
 
+Section potentialOf(const EquipmentRecord& piece) {
+  Section potential{.title = phrase("EquipUpgradePanel_Potential")};
+  const auto most = PropertiesCalculator::SoMaxAll(piece);
+  for (auto [nameKey, attribute, value] :
+       {std::tuple("EquipUpgradePanel_Hp", Growth::Hp, piece.m_hp),
+        {"EquipUpgradePanel_Attack", Growth::Attack, piece.m_attack},
+        {"EquipUpgradePanel_Defence", Growth::Defence, piece.m_defence}})
+    if (const auto found = lookUp(most, attribute); found && *found > 0)
+      potential.lines.push_back({.text = phrase(nameKey), .value = str(value, "/", math::floor(*found))});
+  return potential;
+}
+
 // The whole piece, as the server tells it. Until it has, the host's figures stand there.
 Section whole(const EquipmentRecord& piece) {
   EquipProps all;
@@ -106,14 +118,19 @@ struct Step {
   std::string why = {};  // not, although there is enough of all that it costs
 };
 
-// A star or a grade is answered by the piece's news.
+// Potential, a star and a grade are answered by the piece's news.
 bool isRaised(const msg::GS2U_EquipmentUpdate& news) {
   const int64_t id = news.m_equipment.m_equipmentID;
-  return isUnderWay(msg::U2GS_EquipAddStar{id}) || isUnderWay(msg::U2GS_EquipAddChara{id});
+  return isUnderWay(msg::U2GS_EquipBaptize{id}) || isUnderWay(msg::U2GS_EquipAddStar{id}) ||
+         isUnderWay(msg::U2GS_EquipAddChara{id});
 }
-template <class Request, Awaited here = Awaited()>
+template <class Request>
+void raise(int64_t id) {
+  send(Request{id}, when<isRaised>());
+}
+template <class Request>
 void ask(int64_t id) {
-  send(Request{id}, here);
+  send(Request{id});
 }
 
 List<Step> stepsOf(const EquipmentRecord& piece) {
@@ -135,6 +152,12 @@ List<Step> stepsOf(const EquipmentRecord& piece) {
          .eatsPieces = !breaks,
          .why = phrase(isHighest ? "EquipUpgradePanel_YourLevel" : "EquipUpgradePanel_NoFodder")});
   }
+  if (auto costs = RedPoint::potentialCosts(piece); !costs.empty())
+    steps.push_back(
+        {.nameKey = "EquipUpgradePanel_RaisePotential",
+         .can = RedPoint::IsEquipSo(piece),
+         .costs = costs,
+         .ask = raise<msg::U2GS_EquipBaptize>});
   if (auto next = EquipAmbitData.Get(key(id, piece.m_quality));
       next && EquipAmbitData.Get(key(id, piece.m_quality + 1)))
     steps.push_back(
@@ -149,7 +172,7 @@ List<Step> stepsOf(const EquipmentRecord& piece) {
         {.nameKey = "EquipUpgradePanel_AddStar",
          .can = RedPoint::IsEquipStar(piece),
          .costs = allCosts(next->NeedItem),
-         .ask = ask<msg::U2GS_EquipAddStar, when<isRaised>()>,
+         .ask = raise<msg::U2GS_EquipAddStar>,
          .why = piece.m_level < next->NeedLv ? phrase("EquipUpgradePanel_LevelFirst", next->NeedLv) : ""});
   if (auto next = EquipCharaData.Get(key(id, piece.m_chara));
       next && piece.m_chara < ScriptCallHost::GetEquipCharaMaxLevel(id))
@@ -157,7 +180,7 @@ List<Step> stepsOf(const EquipmentRecord& piece) {
         {.nameKey = "EquipUpgradePanel_AddGrade",
          .can = RedPoint::IsEquipChara(piece),
          .costs = allCosts(next->NeedItem),
-         .ask = ask<msg::U2GS_EquipAddChara, when<isRaised>()>,
+         .ask = raise<msg::U2GS_EquipAddChara>,
          .why = piece.m_star < next->NeedStar ? phrase("EquipUpgradePanel_StarsFirst", next->NeedStar) : ""});
   for (Step& step : steps)
     erase_if(step.costs, [](const Cost& cost) { return !cost.item || cost.count <= 0; });
@@ -244,6 +267,8 @@ void show() {
             PropertiesCalculatorHost::GetEquipStarProps(
                 piece->m_cfgID, piece->m_quality, piece->m_break, piece->m_star, piece->m_level)),
         whole(*piece)};
+    if (const Section potential = potentialOf(*piece); !potential.lines.empty())
+      told.sections.push_back(potential);
     if (shown->page == refiningPage) std::swap(told.sections[0], told.sections[1]);
     if (EquipBagBaseScript::IsOnEquip(shown->id))
       for (const Step& step : stepsOf(*piece)) {
@@ -258,7 +283,7 @@ void show() {
 }
 
 void showWorn(Callback<> back) {
-  if (EquipBagBaseScript::GetEquipList().empty()) EquipManager::OpenDz(1, 0, std::move(back));
+  if (EquipBagBaseScript::GetEquipList().empty()) EquipManager::OpenWorn(std::move(back));
   else PlayerMainPanel.Open(tabOfEquipment, std::move(back));
 }
 

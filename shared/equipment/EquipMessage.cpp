@@ -228,6 +228,7 @@ const Handlers handlers{
     GS2U_SuitAddChara,
     GS2U_EquipInherit,
     GS2U_EquipSynt,
+    EquipBagBaseScript::GS2U_FetterEquipAdd,
     EquipBagBaseScript::FetterUpdate,
     GS2U_ItemDecompose};
 

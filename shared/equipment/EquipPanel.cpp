@@ -7,7 +7,7 @@
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/GetIconSprite/Kinds.h"
-#include "shared/equipment/EquipManager/EquipManager.h"
+#include "shared/equipment/EquipWork.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/say.h"
 #include "shared/screens/ItemCells.h"
@@ -27,6 +27,9 @@ class EquipPanelScript final : public PanelScript {
         {"Bag", rows([this] { return std::ssize(ids_); }, &EquipPanelScript::drawPiece)},
         {"Btn_WearAll", label("EquipPanel_WearAll"), press(&EquipPanelScript::wearAll),
          redPoint([] { return !best().empty(); })},
+        {"Btn_Work", label("EquipForgePanel_Title"), press([] { OpenDz(EquipWork::strengthPage); }),
+         showsWhile([] { return EquipWork::forge.firstOpen() != 0; }),
+         redPoint([] { return EquipWork::forge.redPoint(); })},
         {"Btn_Smelt", label("EquipAlchemyPanel_Title"), press([] { OpenAlchemyPanel(); }),
          redPoint([] { return !toSmelt().empty(); })},
     };
@@ -95,12 +98,6 @@ class EquipPanelScript final : public PanelScript {
 
   List<int64_t> ids_;
   int64_t position_ = 0;
-
- public:
-  void Show(int64_t position) {
-    position_ = position;
-    renew();
-  }
 };
 
 }  // namespace

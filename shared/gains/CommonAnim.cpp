@@ -95,6 +95,7 @@ class Panel final : public PanelScript {
   }
   // Whoever goes on from an item's tips hides this, and it doesn't come back.
   void disable() override {
+    if (isCovered()) return;
     if (ScriptCallHost::FindUISceneByName(CommonNotice::CommonAnim.name) != scene()) return;  // it has closed
     Close();
     goOn();

@@ -10,8 +10,8 @@
 #include "host/HostGuideManager.h"
 #include "host/InputPanel.h"
 #include "host/Texts.h"
-#include "host/UIManager.h"
 #include "schema/GuideManager.h"
+#include "screens/detours.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/activities/Clash.h"
 #include "shared/activities/OpenWindow.h"
@@ -207,7 +207,7 @@ void CheckOpenUIByName(std::string_view screenKey) {
 }
 
 void showSkills() {
-  UIManager::HideTopScene(101, "GuidePanel");
+  detours::cover(101, "GuidePanel");
   MainMenuManager::panel.tell(&MainMenuManager::Panel::SwitchSkillPanel);
 }
 

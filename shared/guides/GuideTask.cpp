@@ -14,10 +14,10 @@
 #include "host/PlayerPrefs.h"
 #include "host/Screens.h"
 #include "host/Setup.h"
-#include "host/UIManager.h"
 #include "schema/FBManager.h"
 #include "schema/GuideManager.h"
 #include "schema/TaskManager.h"
+#include "screens/detours.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/FBProg/FBProg.h"
@@ -150,7 +150,7 @@ constexpr int64_t byServer[] = {1160, gameStart, 1600, 1591, 1581, 1100, 1610,
 
 void showStart() {
   if (!GameResourceVersion::inReviewTag()) {
-    UIManager::HideTopScene(20);
+    detours::cover(20);
     return StartGamePanel.Open();
   }
   HostTaskManager::DealMainTask();
@@ -199,7 +199,7 @@ bool OnFinishGuide(int64_t guideId) {
 
 void ShowPanel() { iochandler::emit("showGuide"); }
 void HidePanel() {
-  UIManager::ShowBeHideScene();
+  detours::uncover();
   iochandler::emit("finishGuide");
 }
 

@@ -12,6 +12,7 @@
 #include "shared/careers/UpCareerManager/UpCareerManager.h"
 #include "shared/cells/Prefabs/loadOnce.h"
 #include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/equipment/EquipWork.h"
 #include "shared/growth/Growth/Growth.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/player/Me.h"
@@ -20,6 +21,8 @@
 
 namespace OpenUI {
 namespace {
+
+using EquipWork::Work;
 
 AccountState<Callback<>> inCity;
 
@@ -36,7 +39,11 @@ BattleValue asked() {
 }
 constexpr char titles[] = "AchievementManager.GetAllTitleBattleValue",
                flight[] = "WingManager.GetWingFlyBattleValue";
-BattleValue untold() { return {}; }  // nothing strengthens equipment yet
+template <Work... works>
+BattleValue worked() {
+  return double(EquipWork::battleValue({works...}));
+}
+BattleValue untold() { return {}; }
 
 // What the player grows with: the jump that leads there, or 0 for the function's own screen.
 const struct Feature {
@@ -50,12 +57,12 @@ const struct Feature {
     {82, told<6>, &FailStrongerRow::Value82},
     {103, told<5>, &FailStrongerRow::Value103},
     {121, asked<flight>, &FailStrongerRow::Value121, 9},
-    {127, untold, &FailStrongerRow::Value127},
+    {127, worked<Work::strengthening>, &FailStrongerRow::Value127},
     {134, told<11>, &FailStrongerRow::Value134},
     {137, told<2>, &FailStrongerRow::Value137},
-    {140, untold, &FailStrongerRow::Value140},
+    {140, worked<Work::furtherLevels>, &FailStrongerRow::Value140},
     {141, untold, &FailStrongerRow::Value141},
-    {142, untold, &FailStrongerRow::Value142},
+    {142, worked<Work::gems, Work::refining>, &FailStrongerRow::Value142},
     {144, told<8>, &FailStrongerRow::Value144, 60},
     {149, told<3>, &FailStrongerRow::Value149, 79},
     {157, told<7>, &FailStrongerRow::Value157, 56},

@@ -38,7 +38,7 @@ class Panel final : public PanelScript {
   }
 
   bool findFirst() {
-    push_ = isCovered() ? std::nullopt : GetFirstPush();
+    push_ = PushItemManager::isCovered() ? std::nullopt : GetFirstPush();
     return push_.has_value();
   }
   bool isItem() const { return push_->item.m_id != 0; }

@@ -15,7 +15,7 @@
 
 using GuideManager::IsLock;
 using ScriptCallHost::phrase;
-using UIJumpManager::leadsNowhere, UIJumpManager::leadTo;
+using UIJumpManager::leadsNowhere;
 
 namespace UseItemJump {
 namespace {
@@ -31,11 +31,12 @@ bool refuses(int64_t functionId) {
 void workOnEquipment(const Use& use) {
   using namespace EquipFunction;
   constexpr int64_t functions[] = {strengthening, gems, furtherLevels, washing, suits};  // of the pages
-  constexpr int64_t pageOfGems = 2, refinement = 2;  // the second page has two
-  const int64_t page = use.place(0), subpage = page == pageOfGems ? use.place(1) : 0;
+  constexpr int64_t pageOfGems = 2, refinement = 2;  // the second page has two parts
+  const int64_t page = use.place(0);
   if (page >= 1 && page <= std::ssize(functions) && refuses(functions[page - 1])) return;
-  if (subpage == refinement && refuses(refining)) return;
-  leadTo("EquipManager.OpenDz", {page, {}, asValue(use.back), subpage}, use.leave);
+  if (page == pageOfGems && use.place(1) == refinement && refuses(refining)) return;
+  use.leave();
+  EquipManager::OpenDz(page, 0, use.back);
 }
 
 void synthesize(const Use& use) {

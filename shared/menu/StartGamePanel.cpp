@@ -1,5 +1,4 @@
 #include "host/HostTaskManager.h"
-#include "host/UIManager.h"
 #include "screens/PanelScript.h"
 #include "shared/guides/GuideTask.h"
 
@@ -12,7 +11,7 @@ class Panel final : public PanelScript {
   }
   void Start() {
     Close();
-    UIManager::ShowBeHideScene();
+    detours::uncover();
     HostTaskManager::DealMainTask();
   }
   bool onEscKeyDown() override {

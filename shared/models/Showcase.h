@@ -15,6 +15,7 @@ class Showcase : public PanelScript {
   virtual Controls changes() = 0;  // what stands beside the model
   void present(const std::optional<ShownModel>& model);
   void disable() override;
+  void destroy() override;
 
  private:
   Controls controls() final;

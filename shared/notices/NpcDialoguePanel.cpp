@@ -3,7 +3,6 @@
 #include "core/print.h"
 #include "host/Pattern.h"
 #include "host/Texts.h"
-#include "host/UIManager.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/say.h"
@@ -16,11 +15,11 @@ class Panel final : public PanelScript {
     Close();
     return true;
   }
-  void enable() override { UIManager::HideAllUIScene(scene(), "InputControlPanel"); }
+  void enable() override { keep(covering(scene(), 0, "InputControlPanel")); }
   void disable() override {
+    if (isCovered()) return;
     Close();
     ClearModel();
-    UIManager::ShowBeHideScene();
   }
 
   void showMainModel(int64_t npcId) {

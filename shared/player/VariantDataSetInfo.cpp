@@ -38,9 +38,8 @@ ModuleState<State> state;
 AccountState<std::map<std::pair<int64_t, int64_t>, int64_t>> told;  // by kind and index
 
 enum Trait {
-  lasting = 1,   // outlives a full set that doesn't name it
-  fullSets = 2,  // only in full sets
-  big = 4        // among the big values
+  fullSets = 1,  // only in full sets
+  big = 2        // among the big values
 };
 struct Row {
   Variant_Type type;
@@ -56,18 +55,18 @@ constexpr Row rows[] = {
     {fixed, 130, &V::DragonTowerPassCount},
     {fixed, 162, &V::ArenaHistroyMax},
     {fixed, 166, &V::DemonSquareMaxExp, fullSets | big},
-    {fixed, 181, &V::AiFridayTime, lasting},
-    {daily, 10, &V::GuildRed, lasting | fullSets},
+    {fixed, 181, &V::AiFridayTime},
+    {daily, 10, &V::GuildRed, fullSets},
     {ofWorld, 3, &V::Service_State_Time},
-    {ofWorld, 5, &V::WorldServerState, lasting},
+    {ofWorld, 5, &V::WorldServerState},
     {ofWorld, 7, &V::JointServiceTime, fullSets},
 };
 
-// Those that no field keeps and that outlive a full set which doesn't name them.
+// Those that outlive a full set which doesn't name them.
 constexpr std::pair<int64_t, int64_t> outlive[] = {
-    {fixed, 18},   {fixed, 23},   {fixed, 96},   {fixed, 152},  {fixed, 153},  {ofWorld, 6},
-    {ofWorld, 9},  {ofWorld, 14}, {ofWorld, 15}, {ofWorld, 21}, {ofWorld, 22}, {ofWorld, 23},
-    {ofWorld, 24}, {ofWorld, 25}, {ofWorld, 29}, {ofWorld, 30}, {ofWorld, 63}, {ofWorld, 64},
+    {fixed, 18},   {fixed, 23},   {fixed, 96},   {fixed, 152},  {fixed, 153},  {fixed, 181},  {daily, 10},
+    {ofWorld, 5},  {ofWorld, 6},  {ofWorld, 9},  {ofWorld, 14}, {ofWorld, 15}, {ofWorld, 21}, {ofWorld, 22},
+    {ofWorld, 23}, {ofWorld, 24}, {ofWorld, 25}, {ofWorld, 29}, {ofWorld, 30}, {ofWorld, 63}, {ofWorld, 64},
 };
 
 // What else a variant sets off, right after its fields have changed. Features tell their own.
@@ -184,7 +183,9 @@ void Reset(const msg::GS2U_VariantDataSetAll& set) {
     return value.first.first == set.m_variant_type && !contains(outlive, value.first);
   });
   for (const Row& row : rows)
-    if (row.type == set.m_variant_type && !(row.traits & lasting)) state->info.*row.field = 0;
+    if (row.type == set.m_variant_type &&
+        !contains(outlive, std::pair<int64_t, int64_t>(row.type, row.index)))
+      state->info.*row.field = 0;
   if (set.m_variant_type == Variant_Type_World) {
     state->info.worldLevel = 0;
     PlatformToGame::SoundToString(false);

@@ -16,12 +16,19 @@ class Effect {
     effect_.setActive(false);
     effect_.setActive(true);
   }
+  void keep(std::string_view path, Node parent, Vector3 place = {}) {  // for whoever draws: there it goes on
+    if (effect_ && std::exchange(keptAt_, parent.key()) == parent.key()) return;
+    end();
+    keptAt_ = parent.key();
+    play(path, parent, place);
+  }
   void end() {
     if (effect_) ModelManager::destroyVFXModel(std::exchange(effect_, {}));
   }
 
  private:
   Node effect_;
+  uint64_t keptAt_ = 0;
 };
 
 // Those that play in many places, such as the rows of a list: one in each.
@@ -33,9 +40,11 @@ class Effects {
     shown = {path.empty() ? Node() : ModelManager::showVFXModel(path, 0, place), std::string(path)};
     if (shown.effect && chain) VFXManager::SetDepth(shown.effect, chain);
   }
-  void keep(Node place, std::string_view path) {  // the same, but one that plays there goes on
+  void keep(
+      Node place, std::string_view path,
+      int64_t chain = 0) {  // for whoever draws: one that plays there goes on
     const Shown& shown = effects_[place.key()];
-    if (!shown.effect || shown.path != path) show(place, path);
+    if (!shown.effect || shown.path != path) show(place, path, chain);
   }
   void end() {
     for (const auto& [place, shown] : std::exchange(effects_, {}))

@@ -54,11 +54,11 @@ class PieceTipsPanel final : public PanelScript {
   }
   static void drawFrame(Node node, int64_t quality) {
     constexpr std::string_view frames[]{"", "cheng", "cheng", "cheng", "hong", "fen", "chijin", "xuancai"};
+    const std::string effect = str("Fx_ui_tips_", frames[static_cast<size_t>(quality)], "_biankuang");
+    const auto shown = node.child("Frame").children();
+    if (!shown.empty() && shown[0].name().starts_with(effect)) return;  // it goes on
     endFrame(node);
-    if (quality)
-      ModelManager::showVFXModel(
-          str("Prefabs/VFX/UI/Fx_ui_tips_", frames[static_cast<size_t>(quality)], "_biankuang"), 2001,
-          node.child("Frame"));
+    if (quality) ModelManager::showVFXModel("Prefabs/VFX/UI/" + effect, 2001, node.child("Frame"));
   }
   static void draw(Node node, const PieceCard& card) {
     ScriptCallHost::ReleaseAllItemChild(node.child("Icon"));

@@ -62,6 +62,8 @@ List<RaisePage::Line> RaisePage::lines() const {
   for (auto [id, value] : gain.after) all.add(id, value);  // the next step may bring new ones
   for (auto [id, value] : all)
     if (value != 0) lines.push_back({id, gain.now[id], gain.after[id]});
+  std::ranges::stable_sort(
+      lines, {}, [&](const Line& line) { return std::ranges::find(gain.order, line.attribute); });
   return lines;
 }
 

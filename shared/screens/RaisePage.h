@@ -16,6 +16,7 @@ class RaisePage final : public Page {
  public:
   struct Gain {  // attributes now and after the step
     PropertyList now, after;
+    List<int64_t> order = {};  // in which they stand, if not by their ids
   };
   struct Way {
     std::string button = {};  // text key

@@ -4,10 +4,17 @@
 #include "host/Texts.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/Safe.h"
+#include "shared/notices/say.h"
+#include "shared/player/Me.h"
 
 namespace {
 constexpr int64_t honoured = 3;
 bool hasMedal(int64_t rank) { return 1 <= rank && rank <= honoured; }
+
+void look(int64_t playerId) {
+  if (playerId == PlayerInfo::me().id) say("你不能与自己交互");
+  else callFeature("SocialManager.RequestPlayerViewData", {playerId});
+}
 }  // namespace
 
 void showPlace(Node row, int64_t rank, std::string_view medals) {
@@ -71,9 +78,6 @@ void RankPage::draw(Node row, const Ranker& ranker) const {
     bar.setSprite(str("Atlas36/H36_ln_JinDuTiao_0", hasMedal(ranker.rank) ? ranker.rank : honoured + 1));
     bar.setFill(first_ > 0 ? std::clamp(ranker.amount / first_, 0.0, 1.0) : 0);
   }
-  row.onPress(
-      ranker.playerId
-          ? Callback<>([id = ranker.playerId] { callFeature("SocialManager.RequestPlayerViewData", {id}); })
-          : Callback<>());
+  row.onPress(ranker.playerId ? Callback<>([id = ranker.playerId] { look(id); }) : Callback<>());
   told_.more(row, ranker);
 }

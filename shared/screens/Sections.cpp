@@ -7,11 +7,18 @@
 #include "shared/cells/GetIconSprite/Skills.h"
 #include "shared/cells/Prefabs/Attributes.h"
 
+static Section::Line lineOf(int64_t id, double value, std::string_view ahead = {}) {
+  return {GetIconSprite::GetPropNameStr(id), str(ahead, Prefabs::getAttrStr(id, math::floor(value)))};
+}
 List<Section::Line> Section::attributes(const PropertyList& attributes, std::string_view ahead) {
   List<Line> lines;
-  for (const auto& [id, value] : attributes)
-    lines.push_back(
-        {GetIconSprite::GetPropNameStr(id), str(ahead, Prefabs::getAttrStr(id, math::floor(value)))});
+  for (const auto& [id, value] : attributes) lines.push_back(lineOf(id, value, ahead));
+  return lines;
+}
+List<Section::Line> Section::attributes(const List<List<int64_t>>& column) {
+  List<Line> lines;
+  for (const auto& row : column)
+    if (row.size() > 1) lines.push_back(lineOf(row[0], double(row[1])));
   return lines;
 }
 

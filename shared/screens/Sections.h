@@ -22,6 +22,7 @@ struct Section {
 
   // Names and values as players read them, for example "Attack" "+20".
   static List<Line> attributes(const PropertyList& attributes, std::string_view ahead = {});
+  static List<Line> attributes(const List<List<int64_t>>& column);  // [[id, value]], in its order
 };
 
 // Fills a node with them: copies of its child "Section", each with copies of its own child "Line".

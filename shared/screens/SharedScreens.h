@@ -78,12 +78,11 @@ inline const Screen<BatchUse> BatchUseItemPanel{
     .layer = 2,
     .later = true};
 
+// Runs of a dungeon, swept one after the other.
 struct Sweep {
-  int64_t dungeonId = 0, sweepCount = 0;
-  Callback<> send = {}, check = {}, exit = {};
-  std::string_view reply = {}, replyField = {};                // what answers it, and
-  Function<bool(const Value&)> isResult = {}, isRefused = {};  // what that field tells
-  int64_t vipExpBonusId = 0;
+  int64_t dungeonId = 0, sweepCount = 0;              // the most runs
+  Function<bool(After)> send = {};                    // asks for one; false: it was held back
+  Function<Subscription(Callback<Gains>)> hear = {};  // tells what each gave
 };
 inline const Screen<Sweep> ECSweepPanel{
     .path = "ui/EliteCopyPanel/ECSweepPanel", .chain = 200, .layer = 2, .later = true};

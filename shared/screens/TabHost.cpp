@@ -54,13 +54,11 @@ class TabHostPanel final : public PanelScript {
     if (!visit_.host->backdrop.empty()) backdrop(*visit_.host).Close();
     if (!isDetour()) turned(shown_, false);
   }
-  // The tab that shows may close meanwhile: the first that is open takes its place.
   void lookAgain() override {
     const HostedTab* tab = host().tab(shown_);
     if (!tab || tab->isOpen()) return;
-    turned(shown_, false);
-    if (host().firstOpen()) tabs_.SwitchToggle(0);
-    else quit();
+    turned(shown_, false);  // and no other is open
+    quit();
   }
   void begin() {  // each time it shows
     if (!visit_.host->backdrop.empty()) backdrop(*visit_.host).Open();

@@ -8,6 +8,7 @@ Controls TogToggleGroup::controls() {
 
 void TogToggleGroup::draw() {
   RefreshLock();
+  giveWay();
   CheckRedPoint();
   for (const Entry& entry : tabs_) entry.tab.decorate(entry.toggle);
 }
@@ -62,6 +63,15 @@ void TogToggleGroup::SwitchToggle(int64_t number) {
   if (!chosen) return;
   if (chosen->toggle.isOn()) chosen->tab.func(true);
   else chosen->toggle.setOn(true);
+}
+
+// The one that was on may have closed.
+void TogToggleGroup::giveWay() {
+  if (GetOnIndex()) return;
+  const auto closed = std::ranges::find_if(tabs_, [](const Entry& one) { return one.toggle.isOn(); });
+  const bool isAnyOpen =
+      std::ranges::any_of(tabs_, [](const Entry& one) { return one.toggle.isActiveSelf(); });
+  if (closed != tabs_.end() && isAnyOpen) SwitchToggle(closed - tabs_.begin() + 1);
 }
 
 void TogToggleGroup::SetAllToggleOff() {

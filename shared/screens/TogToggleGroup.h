@@ -8,7 +8,7 @@
 //   void awake() override { tabs_.AddToggle({.name = text, .page = &goods_}); }
 //   void Show(int64_t tab) { tabs_.SwitchToggle(tab); }
 //
-// Its locks, red dots and decorations are drawn with the screen.
+// Its locks, red dots and decorations are drawn with the screen. A tab that closes while it is on gives way to the first.
 class TogToggleGroup final : public Page {
  public:
   struct Tab {
@@ -46,6 +46,7 @@ class TogToggleGroup final : public Page {
 
   Controls controls() override;
   void draw();
+  void giveWay();
   bool isDated() const override;
   const Entry* entry(int64_t number) const;
 

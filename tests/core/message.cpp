@@ -1,5 +1,6 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/elsewhere.h"
 #include "core/handler.h"
 #include "core/start.h"
 #include "core/timer.h"
@@ -250,6 +251,21 @@ TEST_F(Messages, TheSameQuestionGoesOutOnceForTheLastWish) {
   receive(Reply{});
   EXPECT_EQ(heard, (Names{"last", "then"}));
   EXPECT_FALSE(message::follow(0, tells));
+}
+
+TEST_F(Messages, WhoeverPressesWhatIsAskedAlreadyIsHeldUpAndAnsweredWhereTheyAre) {
+  bool isElsewhere = true;
+  const auto hears =
+      message::subscribe<msg::GS2U_ResetMainFightCountResult>([&] { isElsewhere = message::isElsewhere(); });
+  message::stands(1);
+  send(msg::U2GS_ResetMainFightCount{5}, eachQuietly);
+  tick(1);
+  message::stands(2);
+  EXPECT_FALSE(headless::net::waiting());
+  send(msg::U2GS_ResetMainFightCount{5}, each, {[] {}});
+  EXPECT_TRUE(headless::net::waiting());
+  receive(msg::GS2U_ResetMainFightCountResult{});
+  EXPECT_FALSE(headless::net::waiting() || isElsewhere);
 }
 
 bool isOfFive(const msg::GS2U_BuyDungeonCountResult& reply) { return reply.m_maxFightCount == 5; }

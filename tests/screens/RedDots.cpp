@@ -1,4 +1,5 @@
 #include "headless/Show.h"
+#include "schema/VariantDataSetInfo.h"
 #include "screens/PanelScript.h"
 #include "shared/screens/TogToggleGroup.h"
 #include "tests/Game.h"
@@ -66,6 +67,20 @@ TEST_F(RedDots, AreAskedOnlyWhereTheyShow) {
   news.postIsOpen = false;
   EXPECT_EQ(after(5), Seen(1, 1)) << "the tab has gone, and the part with the button";
   EXPECT_FALSE(sees("NewsPanel", "Tabs/btn_2"));
+}
+
+// Whatever the server tells may be what they ask, or what else their screen shows.
+TEST_F(RedDots, AreDrawnWithItsNewsFourTimesASecond) {
+  receive(msg::GS2U_ServerTime{});
+  EXPECT_EQ(after(0).second, 1) << "in the next frame";
+  after(1);
+  int64_t drawn = 0;
+  for (int frame = 0; frame < 60; ++frame) {
+    receive(msg::GS2U_ServerTime{});
+    drawn += after(1 / 60.).second;
+  }
+  EXPECT_GE(drawn, 3);
+  EXPECT_LE(drawn, 5);
 }
 
 TEST_F(RedDots, FailOnce) {

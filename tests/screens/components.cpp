@@ -93,6 +93,14 @@ TEST_F(Components, ALockedTabGivesWayToTheFirstOpenOne) {
   panel().tabs.SwitchToggle(2);
   EXPECT_FALSE(sees("CounterPanel", "Tools"));
   EXPECT_EQ(heard(), "food+ ");
+
+  Counter::toolsAreSold = true;
+  tick(1);
+  press("CounterPanel", "Tools");
+  heard();
+  Counter::toolsAreSold = false;
+  tick(1);
+  EXPECT_EQ(heard(), "tools- food+ ") << "it was on";
 }
 
 TEST_F(Components, TabsMayBeRebuilt) {

@@ -390,4 +390,27 @@ TEST_F(Detours, KeepTheTabsOfAScreenAndWhatTheyShow) {
   EXPECT_EQ(news(), "disable home ");
 }
 
+TEST_F(Detours, AreNoneForWhatIsOnlyCovered) {
+  hall.Open(2, {}, 5);
+  press("PaintingPanel", "Btn_Next");
+  guide.Open();
+  news();
+  banner.Open();
+  for (auto screen : {"HallPanel", "HallBGPanel", "PaintingPanel", "GuidePanel2"})
+    EXPECT_FALSE(isOpen(screen)) << screen;
+  tick(6);
+  EXPECT_EQ(news(), "away tired ") << "it is covered, and the player is still there";
+  banner.Close();
+  for (auto screen : {"HallPanel", "HallBGPanel", "PaintingPanel", "GuidePanel2"})
+    EXPECT_TRUE(isOpen(screen)) << screen;
+  EXPECT_EQ(read("PaintingPanel", "Page"), "6");
+  EXPECT_EQ(news(), "back ");
+
+  banner.Open();
+  hall.Close();  // such as the guild's screen, for somebody who is out of it
+  banner.Close();
+  tick();
+  EXPECT_FALSE(isOpen("PaintingPanel") || isOpen("HallPanel")) << "a tab doesn't come back alone";
+}
+
 }  // namespace

@@ -289,7 +289,7 @@ Findings faults() {
     if (contains(
             std::array{
                 "crash", "error", "text", "stuck", "twice", "under", "lost", "hidden", "refused", "jump",
-                "detour", "midnight", "news", "late"},
+                "detour", "covered", "midnight", "news", "late"},
             what.kind))
       all.insert({what, how});
   }
@@ -354,7 +354,8 @@ int main(int count, char** arguments) {
     });
   };
   auto isCertain = [](const KnownFinding& one) {  // what time plays a part in isn't met in each run
-    constexpr std::string_view situations[] = {"jump", "detour", "refused", "midnight", "news", "late"};
+    constexpr std::string_view situations[] = {"jump",     "detour", "covered", "refused",
+                                               "midnight", "news",   "late"};
     return !contains(situations, one.kind);
   };
   for (const KnownFinding& one : known)

@@ -3,6 +3,7 @@
 #include <sstream>
 
 #include "app/Commands.h"
+#include "config/UISceneChainDef.h"
 #include "core/codec.h"
 #include "core/helper.h"
 #include "core/message.h"
@@ -19,6 +20,7 @@
 #include "schema/Host.h"
 #include "schema/UIJumpManager.h"
 #include "screens/PanelScript.h"
+#include "screens/detours.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 #include "tools/walk/Copy.h"
 #include "tools/walk/seen.h"
@@ -332,23 +334,19 @@ std::string itemToTap() {
   return item;
 }
 
-// What the detour asks the server, the other copy asks as well: news may come with the answers.
-void detour(Commands& game) {
-  const std::string item = itemToTap();
-  if (item.empty()) return;
+// Whether all is there again as it was left. What is asked meanwhile, the other copy asks as well: news may come with
+// the answers.
+template <class Begin, class Leave>
+void leaveForAMoment(Commands& game, std::string_view kind, Begin begin, Leave leaveAndComeBack) {
   const double end = headless::elapsed() + 8;
-  std::string asked;
-  auto press = [&](const std::string& button) {
-    if (button.empty()) return false;
-    game.run(str("press ", button));
-    for (const auto& request : game.happened().sent) asked += request + '\n';
-    return true;
-  };
   const auto after = askCopy([&]() -> std::string {
-    findAllItemsThere();
-    if (!press(item) || !press(find("Tips", "Btn_Get")) || !press(find("GainWayPanel", "Btn_Go")) ||
-        !press(find("PlayerBasePanel", "Btn_Quit")))
-      return "";
+    begin();
+    std::string asked;
+    auto run = [&](const std::string& command) {
+      game.run(command);
+      for (const auto& request : game.happened().sent) asked += request + '\n';
+    };
+    if (!leaveAndComeBack(run)) return "";
     passUntil(end);
     game.run("wait 0");
     return str(asked, '\f', headless::show());
@@ -356,7 +354,7 @@ void detour(Commands& game) {
   if (after.value_or("").empty()) return;
   const size_t middle = after->find('\f');
   const auto without = askCopy([&] {
-    findAllItemsThere();
+    begin();
     std::istringstream requests(after->substr(0, middle));
     for (std::string request; std::getline(requests, request);) {
       const RecordType& type = *findRecord(std::string_view(request).substr(0, request.find('(')));
@@ -371,7 +369,37 @@ void detour(Commands& game) {
     redrawAll();
     return headless::show();
   });
-  if (without) tellDifference("detour", *without, after->substr(middle + 1));
+  if (without) tellDifference(kind, *without, after->substr(middle + 1));
+}
+
+void detour(Commands& game) {
+  const std::string item = itemToTap();
+  if (item.empty()) return;
+  leaveForAMoment(game, "detour", findAllItemsThere, [&](auto run) {
+    auto press = [&](const std::string& button) {
+      if (!button.empty()) run(str("press ", button));
+      return !button.empty();
+    };
+    return press(item) && press(find("Tips", "Btn_Get")) && press(find("GainWayPanel", "Btn_Go")) &&
+           press(find("PlayerBasePanel", "Btn_Quit"));
+  });
+}
+
+// Fills all that the player could fill in by hand.
+void typeSomething() {
+  try {
+    for (const auto& field : headless::meant("", headless::Use::type)) headless::type(field.node, "7");
+  } catch (const std::invalid_argument&) {  // there is no field, or another screen lies over it
+  }
+}
+void cover(Commands& game) {
+  leaveForAMoment(game, "covered", typeSomething, [](auto run) {
+    detours::cover(UISceneChainDef::BattleInfoChain);
+    run("wait 1");
+    detours::uncover();
+    run("wait 0");
+    return true;
+  });
 }
 
 // Midnight
@@ -422,7 +450,7 @@ std::vector<Subscription> noteNews() {
   return all;
 }
 
-// Amounts, but neither names nor times.
+// Amounts, but neither names, times nor the numbers by which the server keeps values.
 void changeNumbers(const Shape& shape, void* record) {
   for (const Field& field : shape.fields) {
     void* to = static_cast<char*>(record) + field.offset;
@@ -434,7 +462,8 @@ void changeNumbers(const Shape& shape, void* record) {
         changeNumbers(*field.item->record, item);
     }
     auto says = [&](std::string_view part) { return field.name.find(part) != field.name.npos; };
-    if (field.kind < Kind::f32 && !says("id") && !says("Id") && !says("ID") && !says("ime"))
+    if (field.kind < Kind::f32 && !says("id") && !says("Id") && !says("ID") && !says("ime") &&
+        !says("index") && !says("type"))
       ++*static_cast<int64_t*>(to);
   }
 }
@@ -502,6 +531,7 @@ Button buttonOf(std::string_view step) {
 void follow(Commands& game, std::span<const Try> tries, size_t taken = 0) {
   for (; !tries.empty() && tries.front().steps.size() == taken; tries = tries.subspan(1)) {
     detour(game);
+    cover(game);
     hearAllAgain();
   }
   while (!tries.empty()) {

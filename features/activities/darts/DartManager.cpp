@@ -48,7 +48,7 @@ Found<Entry> find(const List<Entry>& list, Key Entry::*key, int64_t value) {
 
 void ask(After after = {}) { send(msg::U2GS_getDartsInfo{dartID}, std::move(after)); }
 const Hears nextDay{VariantDataSetInfo::settled, [] {
-                      if (DartPanel.isOpen()) ask();
+                      if (DartPanel.isThere()) ask();
                     }};
 
 }  // namespace

@@ -38,7 +38,7 @@ const OpenWindow window{
      .notice = "Melee_Warning1",
      .noticeKey = "Melee_Warning1",
      .turned = [](bool) {
-       if (QiLinPanel.isOpen()) askState();
+       if (QiLinPanel.isThere()) askState();
      }}};
 const MainMenuEntry entry{
     {.name = "QiLinBtn", .gate = {functionId}, .area = MainMenuEntry::push, .shows = [] {

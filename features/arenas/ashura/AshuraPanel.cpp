@@ -127,9 +127,9 @@ class Panel final : public PanelScript {
     return all;
   }
   void shine(Node cells) {
-    shine_.end();
     const auto shown = cells.children();
-    if (!shown.empty()) shine_.play("Prefabs/VFX/UI/ui_shouchong1", shown[0], {-3, 1, 0});
+    if (shown.empty()) shine_.end();
+    else shine_.keep("Prefabs/VFX/UI/ui_shouchong1", shown[0], {-3, 1, 0});
   }
   static Gains rewardsOfAll() { return itemsForMe(base().AwardPartShow); }
 

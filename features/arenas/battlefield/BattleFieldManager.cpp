@@ -106,7 +106,7 @@ void GS2U_BattlefieldPanelInfo(const msg::GS2U_BattlefieldPanelInfo& told) {
   erase_if(maps, [](const auto& map) { return !RealmsBattlefieldData.Get(map.m_mapDataID); });
   std::ranges::sort(maps, {}, [](const auto& map) { return map.m_mapDataID; });
   const bool isNews = !asked<msg::U2GS_BattlefieldPanelInfo>();  // after a refused entry
-  if (isNews && FBManager::IsMainCity() && !BattlefieldMainPanel.isOpen()) BattlefieldMainPanel.Open({});
+  if (isNews && FBManager::IsMainCity() && !BattlefieldMainPanel.isThere()) BattlefieldMainPanel.Open({});
   tell();
 }
 

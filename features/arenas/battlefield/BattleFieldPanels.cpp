@@ -123,10 +123,12 @@ class BattlePanel final : public FightPanel, public BattleView {
   List<BattleLeftLine> lines() const override { return {timeLine(), chestLine(), bossLine()}; }
   BattleLeftLine timeLine() const {
     if (phase_ != closed) return timeLeft(timer::timeS_MS(until(there_.m_closeTime)));
+    return line("DownTime", "Yongheng_NewDesc9", untilOpening(), red);
+  }
+  static std::string untilOpening() {
     constexpr double day = 24 * 60 * 60;
     const double left = GetDownTime();
-    return line(
-        "DownTime", "Yongheng_NewDesc9", left > day ? timer::timeS_DHM(left) : timer::timeS_HMS(left), red);
+    return left > day ? timer::timeS_DHM(left) : timer::timeS_HMS(left);
   }
   BattleLeftLine chestLine() const {
     if (!moreChests_) return chestsThere(there_.m_collectionNum);
@@ -149,7 +151,7 @@ class BattlePanel final : public FightPanel, public BattleView {
     if (phase_ == closed) {
       CommonUI::StageAwardPanel.Close();
       rank({}, 0);
-      CommonNotice::ShowPopTwoSideNotice(phrase("Battlefield_Desc3", timer::timeS_HMS(GetDownTime())));
+      CommonNotice::ShowPopTwoSideNotice(phrase("Battlefield_Desc3", untilOpening()));
       countDownToOpening();
     } else if (!CommonUI::StageAwardPanel.isOpen()) {
       CommonUI::OpenStageAwardPanel();

@@ -103,7 +103,11 @@ class MainPanel final : public PanelScript {
     };
   }
   void enable() override {
-    redrawsOn(changed, GuildManager::changed);
+    on(changed, [this] {
+      if (std::exchange(bound_, boundTo()) != boundTo()) chooseBest();
+      redraw();
+    });
+    redrawsOn(GuildManager::changed);
     on(&MainPanel::GS2U_BattlefieldResult);
   }
   void disable() override {
@@ -232,16 +236,24 @@ class MainPanel final : public PanelScript {
     if (Node arrow = std::exchange(arrow_, {})) VFXManager::RemoveImmediate(arrow);
   }
 
+  void chooseBest() {
+    const auto& all = maps().m_mapInfoList;
+    chosen_ = all.empty() ? 0 : all[0].m_mapDataID;
+    for (int64_t better : {recommended(), boundTo(), wanted_})
+      if (better) chosen_ = better;
+  }
+
   int64_t chosen_ = 0;
-  Node arrow_;  // for who is on the way to somewhere on these maps
+  int64_t wanted_ = 0;  // as the player came
+  int64_t bound_ = 0;   // as the maps were told last
+  Node arrow_;          // for who is on the way to somewhere on these maps
 
  public:
   void Show(const Offer& offer) {
     if (offer.back) comesBackTo(offer.back);
-    const auto& all = maps().m_mapInfoList;
-    chosen_ = all.empty() ? 0 : all[0].m_mapDataID;
-    for (int64_t better : {recommended(), boundTo(), offer.mapId})
-      if (better) chosen_ = better;
+    wanted_ = offer.mapId;
+    bound_ = boundTo();
+    chooseBest();
     if (!arrow_) arrow_ = FindWayManager::AddGuideArrow(scene(), child("Map/Btn_Start"));
   }
 };

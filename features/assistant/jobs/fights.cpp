@@ -26,7 +26,7 @@ const Handlers demonTold{GS2U_RequesYanMoInfoRet};
 
 HostJob::Answer demonIsThere() {
   const int64_t start = YanmoManager::start_time();
-  if (!start && !*knowsDemon) return AiFridayHost::ask(YanmoManager::askInfo);
+  if (!*knowsDemon) return AiFridayHost::ask(YanmoManager::askInfo);
   const auto now = static_cast<int64_t>(timer::time());
   return answer(start && start <= now && now < YanmoManager::end_time());
 }

@@ -21,7 +21,7 @@ const Handlers handlers{GS2U_RequestXOInfoRet};
 
 HostJob::Answer able() {
   const int64_t start = XOManager::start_time();
-  if (!start && !*isTold) return ask([] { XOManager::RequestOpenPanel({}, false); });
+  if (!*isTold) return ask([] { XOManager::RequestOpenPanel({}, false); });
   const double now = timer::time();
   return start && double(start) <= now && now < double(XOManager::end_time()) ? HostJob::yes : HostJob::no;
 }

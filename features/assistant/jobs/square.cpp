@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <set>
 
 #include "config/MapAi.h"
 #include "core/ModuleState.h"
@@ -57,12 +58,14 @@ bool mayBuyRun() {
 }
 bool canBuyRun() { return mayBuyRun() && canPay(1, true); }
 
+DayState<std::set<std::string_view>> told;  // why it isn't played; once is enough
+
 HostJob::Answer able() {
   if (!counts().m_maxFightCount && !counts().m_fightCount) return AiFridayHost::ask(RequestDemonSquareData);
   if (missing(1) && SettingIsOn(passes) && !AiFridayMgr::priceOf(GetConfigList().passPortId))
     return HostJob::later;
   const auto refuses = [](std::string_view why) {
-    say(why);
+    if (told->insert(why).second) say(why);
     return HostJob::no;
   };
   if (missing(1) && ItemBagBaseClass::GetFreeCount(1) < 1) return refuses("Bb_buzu1");

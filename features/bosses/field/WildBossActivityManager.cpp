@@ -57,7 +57,7 @@ void GS2U_BossActivityAwardReceive(const msg::GS2U_BossActivityAwardReceive& rep
 }
 void GS2U_BossActivityAwardNotify(const msg::GS2U_BossActivityAwardNotify&) {
   state->hasAward = true;
-  if (WildBossActivityTopPanel.isOpen()) askAwards();
+  if (WildBossActivityTopPanel.isThere()) askAwards();
 }
 void GS2U_BossActivityBossNotify(const msg::GS2U_BossActivityBossNotify& news) {
   tellState(news.m_bossState);

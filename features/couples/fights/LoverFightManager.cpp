@@ -58,7 +58,7 @@ void GS2U_GetCoupleFightRet(const msg::GS2U_GetCoupleFightRet& info) {
   state->season = info;
   *left = info.m_fightCount;
   PlayerInfo::LoverFightOfficeChange(info.m_officeType, info.m_office);
-  room.answered();
+  if (asked<msg::U2GS_GetCoupleFightInfo>()) room.answered();
   tell();
 }
 void GS2U_InvatePartnerInfo(const msg::GS2U_InvatePartnerInfo& news) { room.invitation().take(news); }

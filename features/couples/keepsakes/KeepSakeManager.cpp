@@ -1,6 +1,7 @@
 #include "features/couples/keepsakes/KeepSakeManager.h"
 
 #include <array>
+#include <ranges>
 
 #include "core/Hears.h"
 #include "core/Module.h"
@@ -10,6 +11,7 @@
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "features/couples/CouplingManager.h"
+#include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/PlayerInfo.h"
 #include "shared/attributes/BattleValueManager.h"
@@ -66,6 +68,9 @@ void GS2U_RingRet(const msg::GS2U_RingRet& reply) {
   keep(reply.m_ringInfo);
   DataAssortment();
 }
+void GS2U_RingSoulLevelUpRet(const msg::GS2U_RingSoulLevelUpRet& reply) {
+  if (!refused(reply.m_errorCode)) state->soulLevel = math::sum(state->soulLevel, reply.m_levels);
+}
 void GS2U_OnPartnerRingLevelUp(const msg::GS2U_OnPartnerRingLevelUp& news) {
   if (auto found = lookUp(state->rings, news.m_ringID)) found->m_partnerLevel = news.m_ringLevel;
   DataAssortment();
@@ -89,6 +94,7 @@ const Handlers handlers{
     GS2U_RingList,
     GS2U_RingAdd,
     GS2U_RingRet,
+    GS2U_RingSoulLevelUpRet,
     GS2U_OnPartnerRingLevelUp,
     GS2U_OnPartnerRingStarUp,
     PlayerBaseInfo,
@@ -231,6 +237,11 @@ PropertyList attributesOf(const msg::Ring& ring) {
   }
   return sum;
 }
+PropertyList attributesOfStar(int64_t ringId, int64_t star) {
+  PropertyList sum;
+  sum.addRows(LoveTokenStarData.Get(key(ringId, star)).orEmpty().AttrBase);
+  return sum;
+}
 PropertyList attributes() {
   PropertyList sum;
   for (const auto& [id, ring] : state->rings) sum.add(attributesOf(ring));
@@ -274,23 +285,44 @@ void OpenMainPanel(int64_t page, int64_t tab, Callback<> back) {
       {std::clamp<int64_t>(page, levels, wokenAttributes), std::clamp<int64_t>(tab, 0, tabs),
        std::move(back)});
 }
-void OpenKeepSakeSoul() {
-  static const Screen<Sections> WingsSoul{
-      .path = Sections::screen, .name = "WingsSoul", .chain = 1999, .layer = 1};
+static int64_t soulExp() {
   int64_t exp = 0;
   for (const auto& [id, ring] : state->rings)
     exp = math::sum(exp, LoveTokenLvData.Get(key(id, ring.m_level)).orEmpty().SoulExp);
+  return exp;
+}
+int64_t CheckMountSoulLvNum() {
+  int64_t within = 0;  // reach
+  const int64_t exp = soulExp();
+  for (int64_t level = state->soulLevel; LoveTokenSoulData.Get(level + 1); ++level, ++within)
+    if (const int64_t full = LoveTokenSoulData.Get(level).orEmpty().SoulExp; !full || full > exp) break;
+  const auto& steps = ScriptCallHost::GetGlobalSetupTextParam2("Mount_Beast");
+  if (!within || steps.empty()) return 0;
+  for (const auto& step : steps | std::views::reverse)  // (levels, from how many within reach on)
+    if (step.size() > 1 && step[1] <= within) return step[0];
+  return 1;
+}
+static void raiseSoul() {
+  send(msg::U2GS_RingSoulLevelUp{CheckMountSoulLvNum()}, After{OpenKeepSakeSoul, OpenKeepSakeSoul});
+}
+void OpenKeepSakeSoul() {
+  static const Screen<Sections> WingsSoul{
+      .path = Sections::screen, .name = "WingsSoul", .chain = 1999, .layer = 1};
   const int64_t full = LoveTokenSoulData.Get(state->soulLevel).orEmpty().SoulExp;
+  List<TipsButton> buttons;
+  if (const int64_t levels = CheckMountSoulLvNum())
+    buttons.push_back({phrase("KeepSake_RaiseSoul", levels), raiseSoul});
   WingsSoul.Open(
       {.title = phrase("KeepSake_Soul"),
        .sections =
            {{.title = phrase("KeepSake_SoulLevel", state->soulLevel),
              .lines =
-                 {{phrase("KeepSake_SoulExp"), str(exp, "/", full)},
+                 {{phrase("KeepSake_SoulExp"), str(soulExp(), "/", full)},
                   {phrase("KeepSake_Levels"), str(GetLevelEvaluate())},
                   {phrase("KeepSake_Score"), str(GetActiveEvaluate())}}},
             {.title = phrase("KeepSake_All"), .lines = Section::attributes(attributes())}},
-       .battleValue = BattleValueManager::GetBattleValue(attributes())});
+       .battleValue = BattleValueManager::GetBattleValue(attributes()),
+       .buttons = buttons});
 }
 
 const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { OpenMainPanel(to.p1, to.p2, to.back); }};

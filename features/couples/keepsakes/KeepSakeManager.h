@@ -34,6 +34,7 @@ bool potentialRedPoint(const msg::Ring& ring);
 int64_t Compute(int64_t ringId, int64_t potential);  // what that sum of woken levels adds, in percent
 
 PropertyList attributesOf(const msg::Ring& ring);
+PropertyList attributesOfStar(int64_t ringId, int64_t star);
 PropertyList attributes();  // of all that the player has
 int64_t GetLevelEvaluate();
 int64_t GetActiveEvaluate();
@@ -44,7 +45,8 @@ int64_t ResultRedPointByIndex();  // the first tab with a red dot, or 0
 inline constexpr std::string_view changed = "Main_CheckKeepSakeRedPoint";
 
 void OpenMainPanel(int64_t page = 1, int64_t tab = 0, Callback<> back = {});
-void OpenKeepSakeSoul();  // what all rings have gathered
+int64_t CheckMountSoulLvNum();  // the levels that one press adds to the soul of all rings
+void OpenKeepSakeSoul();        // what that has gathered
 
 enum Growth : int64_t { levels = 1, stars, wokenAttributes };
 struct Visit {

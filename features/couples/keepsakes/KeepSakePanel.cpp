@@ -137,6 +137,14 @@ class Panel final : public PanelScript {
         .ask = [this](const Raise&) { send(Request{chosen_}); },
         .red = [this, red] { return red(chosen()); }};
   }
+  RaisePage::Way stars() {
+    auto way = this->way<msg::U2GS_RingStarUp>("KeepSake_RaiseStar", nextStar, starRedPoint);
+    way.brings = [this] {
+      const int64_t star = chosen().m_star;
+      return RaisePage::Gain{attributesOfStar(chosen_, star), attributesOfStar(chosen_, star + 1)};
+    };
+    return way;
+  }
   RaisePage::Way levels() {
     auto way = this->way<msg::U2GS_RingLevelUp>("KeepSake_RaiseLevel", nextLevel, levelRedPoint);
     way.brings = [this] {
@@ -151,7 +159,7 @@ class Panel final : public PanelScript {
   Effect won_;
   TogToggleGroup tabs_{*this, "Tabs"}, pages_{*this, "Pages"};
   RaisePage level_{*this, "LevelPage", levels()};
-  RaisePage star_{*this, "StarPage", way<msg::U2GS_RingStarUp>("KeepSake_RaiseStar", nextStar, starRedPoint)};
+  RaisePage star_{*this, "StarPage", stars()};
   RaisePage potential_{
       *this, "PotentialPage", way<msg::U2GS_RingBaptize>("KeepSake_Wake", nextPotential, potentialRedPoint)};
 

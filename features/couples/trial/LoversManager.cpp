@@ -85,13 +85,13 @@ const MainMenuEntry invitation{
      .textKey = "Lovers_AskedToBuy"}};
 
 const Hears nextDay{VariantDataSetInfo::settled, [] {  // also where news has opened it
-                      if (LoversDungeonPanel.isOpen()) ReqDataInfo_LoversBuy();
+                      if (LoversDungeonPanel.isThere()) ReqDataInfo_LoversBuy();
                     }};
 
 void GS2U_sendDungeonCoupleInfo(const Info& info) {
   state->info = info;
   counts() = {info.m_fightCount, info.m_maxFightCount, info.m_buyFightCountDay};
-  if (!asked<msg::U2GS_getDungeonCoupleInfo>() && !LoversDungeonPanel.isOpen()) LoversDungeonPanel.Open({});
+  if (!asked<msg::U2GS_getDungeonCoupleInfo>() && !LoversDungeonPanel.isThere()) LoversDungeonPanel.Open({});
   iochandler::emit(runsChanged);
 }
 void GS2U_sendChallengePic(const msg::GS2U_sendChallengePic& news) { LoversMoqiPanel.Open(news.m_pic_list); }

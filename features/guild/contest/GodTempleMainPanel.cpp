@@ -1,7 +1,10 @@
+#include "features/achievements/AchievementManager.h"
 #include "features/guild/auction/GuildAuctionManager.h"
 #include "features/guild/contest/GuildContendHegemonyManager.h"
 #include "host/Texts.h"
+#include "schema/BuffShowManager.h"
 #include "screens/PanelScript.h"
+#include "shared/cells/GetIconSprite/Icons.h"
 #include "shared/cells/Safe.h"
 #include "shared/screens/Backdrop.h"
 #include "shared/screens/CommonUI/Cells.h"
@@ -24,8 +27,16 @@ struct KingPage final : Page {
          })},
         {"Streak", says([] { return phrase("GodTempleMainPanel_Streak", temple().m_t1); })},
         {"ShotDown", says([] { return phrase("GodTempleMainPanel_ShotDown", temple().m_t2); })},
+        {"Titles", copies(
+                       "Titles/Title", [] { return numbers(palace().TitleID); },
+                       [](Node image, int64_t title) { AchievementManager::showTitle(image, title); })},
+        {"Buffs", copies(
+                      "Buffs/Buff", [] { return numbers(palace().BuffID); }, &KingPage::drawBuff)},
         {"AwardTitle", label("GodTempleMainPanel_Award")},
         {"Award", itemCells([] { return CommonUI::awards(templeAward()); })},
+        {"Leader", showsWhile([] { return !palace().AwardLeader.empty(); })},
+        {"Leader/Title", label("GodTempleMainPanel_Leader")},
+        {"Leader/Award", itemCells([] { return CommonUI::awards(palace().AwardLeader); })},
         {"Btn_Take", label("GodTempleMainPanel_Take"), greyWhile([] { return !GodTempleHaveRewardCanGet(); }),
          redPoint(GodTempleHaveRewardCanGet), pressableWhile(GodTempleHaveRewardCanGet),
          press(U2GS_GCGetDailyAward)},
@@ -39,6 +50,17 @@ struct KingPage final : Page {
     };
   }
   void enable() override { GetGodTempleInfo(); }
+
+  static List<int64_t> numbers(const List<List<int64_t>>& entries) {
+    List<int64_t> all;
+    for (const auto& entry : entries)
+      if (entry.size() > 1) all.push_back(entry[1]);
+    return all;
+  }
+  void drawBuff(Node row, int64_t buff) {
+    row.child("Icon").setTexture(GetIconSprite::GetBuffTexture(buff));
+    row.child("Name").setText(phrase(BuffBaseData.Get(buff).orEmpty().Name));
+  }
 };
 
 struct CityPage final : Page {

@@ -93,18 +93,21 @@ bool GodTempleHaveRewardCanGet() {
 }
 
 // The guild that rules is the first one of the first zone. Its awards grow with the player's level.
-const List<List<int64_t>>& templeAward() {
-  using Row = GuildPalaceRow;
-  constexpr List<List<int64_t>> Row::*byPost[] = {&Row::AwardMember0, &Row::AwardMember1, &Row::AwardMember2,
-                                                  &Row::AwardMember3, &Row::AwardMember4, &Row::AwardMember5};
-  const Row* best = nullptr;
+const GuildPalaceRow& palace() {
+  Found<GuildPalaceRow> best;
   for (const auto& row : GuildPalaceData.rows())
     if (row.Zone == 1 && row.Rank == 1 && isForServer(row.IsUnif) && row.Lv <= PlayerInfo::me().level &&
         (!best || best->Lv < row.Lv))
       best = &row;
+  return best.orEmpty();
+}
+const List<List<int64_t>>& templeAward() {
+  using Row = GuildPalaceRow;
+  constexpr List<List<int64_t>> Row::*byPost[] = {&Row::AwardMember0, &Row::AwardMember1, &Row::AwardMember2,
+                                                  &Row::AwardMember3, &Row::AwardMember4, &Row::AwardMember5};
   static const List<List<int64_t>> none{};
   const int64_t post = GuildManager::GetPlayerNRank();
-  return best && 0 <= post && post < std::ssize(byPost) ? best->*byPost[post] : none;
+  return 0 <= post && post < std::ssize(byPost) ? palace().*byPost[post] : none;
 }
 
 void GetGodTempleInfo() { send(msg::U2GS_RequestGCResult{}); }

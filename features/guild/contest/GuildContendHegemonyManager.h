@@ -98,6 +98,7 @@ const msg::GS2U_GetManorResultRet& dragonCity();  // and the winner of the war f
 inline constexpr std::string_view templeChanged = "ReceiveGodTempleInfo";
 inline constexpr std::string_view templeRedPoint = "GodTempleBtnRedPoint";
 bool GodTempleHaveRewardCanGet();
+const GuildPalaceRow& palace();            // what that guild has of it
 const List<List<int64_t>>& templeAward();  // for the player's post
 void GetGodTempleInfo();
 void GetKingOfDCInfo();

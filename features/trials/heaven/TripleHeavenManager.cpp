@@ -41,8 +41,8 @@ List<OpenWindow::Hours> today() {
 }
 
 void show() {
-  if (state->returns || TripleHeavenPanel.isOpen()) return;
-  TripleHeavenPanel.Open(room.back());
+  state->returns = {};
+  if (!TripleHeavenPanel.isOpen()) TripleHeavenPanel.Open(room.back());
 }
 
 }  // namespace
@@ -99,8 +99,9 @@ void openReEnterPanel() { ReEnterComfirm.Open(MapAi::tripleHeaven); }
 namespace {
 
 void GS2U_GetThreeHeavenInfoRet(const msg::GS2U_GetThreeHeavenInfoRet&) {
+  if (!asked<msg::U2GS_GetThreeHeavenInfo>()) return;
   room.answered();
-  if (asked<msg::U2GS_GetThreeHeavenInfo>()) show();
+  show();
 }
 void GS2U_ThreeHeavenInviteInfo(const msg::GS2U_ThreeHeavenInviteInfo& news) { room.invitation().take(news); }
 void GS2U_ThreeHeavenAchievementRed(const msg::GS2U_ThreeHeavenAchievementRed&) {

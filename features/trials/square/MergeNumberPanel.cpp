@@ -37,7 +37,7 @@ class MergePanel final : public PanelScript {
     on(&MergePanel::GS2U_mergeFightCountResult);
   }
   void disable() override {
-    if (agreed_ || !runs_) return;
+    if (agreed_ || !runs_ || isCovered()) return;
     runs_->ResetMergeState();
     runs_->RefreshMergerTogOn(false);
   }

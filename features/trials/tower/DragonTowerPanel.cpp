@@ -35,12 +35,14 @@ class TowerPanel final : public PanelScript {
          showsWhile([] { return PlayerInfo::getLevel() < entryLevel(floor()); })},
         {"Floor/Rewards",
          rows(
-             [this] { return std::ssize(rewards_); },
+             [this] {
+               rewards_ = rewardsOf(floor());
+               return std::ssize(rewards_);
+             },
              [this](Node row, int64_t index) { showReward(row.child("Icon"), rewards_[index], wayBack()); })},
         {"Floor/Btn_Challenge", label("DragonTowerPanel_Challenge"), press(&TowerPanel::challenge)},
     };
   }
-  void enable() override { rewards_ = rewardsOf(floor()); }
 
   static const DungeonBaseNewRow& floor() { return DungeonBaseNewData.Get(GetDragonTowerID()).orEmpty(); }
   static void challenge() {

@@ -146,7 +146,10 @@ class ModelPanel final : public PanelScript {
   void enable() override {
     on(bossChosen, [this](const Value& boss) { show(boss.whole()); });
   }
-  void disable() override { release(); }
+  void disable() override {
+    if (!isDetour()) release();
+  }
+  void destroy() override { release(); }
   void release() {
     if (model_) ModelManager::destroyMonsterModel(std::exchange(model_, {}));
   }

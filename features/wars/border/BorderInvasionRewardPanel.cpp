@@ -54,12 +54,14 @@ List<Tier> byMerit() {
   std::ranges::stable_sort(
       rows, {}, [](const BorderDailyAwardMRow& row) { return std::pair(row.Rank, -row.Mertial); });
   List<Tier> tiers;
+  int64_t from = 1;  // one rank may have awards for several merits
   for (int64_t i = 0; i < rows.size(); ++i) {
     const auto& row = rows[i];
+    if (i > 0 && rows[i - 1].Rank < row.Rank) from = rows[i - 1].Rank + 1;
     tiers.push_back(
         {.whom = i == 0                ? phrase("BJRQText89", row.Mertial)
                  : row.Rank >= anyRank ? phrase("BJRQText91", row.Mertial)
-                                       : phrase("BJRQText90", rows[i - 1].Rank + 1, row.Rank, row.Mertial),
+                                       : phrase("BJRQText90", from, row.Rank, row.Mertial),
          .title = row.MertialTitle,
          .items = CommonUI::awards(row.DailyMertialAward)});
   }

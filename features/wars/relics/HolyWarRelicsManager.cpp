@@ -48,7 +48,7 @@ MapState<msg::DamageRanks> damage;
 
 bool isHere() { return FBManager::map().ai == MapAi::holyWarRelics; }
 
-// The most rewards of bosses, and the most curse.
+// The most rewards of bosses, the most curse, and how many seconds ahead the altar's fight is called.
 int64_t global(int64_t place) {
   const auto& all = GetGlobalSetupTextParam2("HolyWar_GlobalParam");
   return !all.empty() && place < all[0].size() ? all[0][place] : 0;
@@ -202,6 +202,12 @@ std::optional<OpenWindow::Hours> altarHours(int64_t second) {
     if (!tomorrow) tomorrow = {fight[0] + day, fight[1] + day};
   }
   return tomorrow;
+}
+int64_t untilAltar() {
+  const int64_t now = timer::getDayTime();
+  const auto hours = altarHours(now);
+  const int64_t left = hours ? hours->start - now : 0;
+  return left <= global(2) ? std::max<int64_t>(0, left) : 0;
 }
 void walkToAltar() { LocalPlayer::MoveTo(point("HolyWarAltar")); }
 std::string curseResets() {

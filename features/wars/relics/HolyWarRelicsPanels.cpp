@@ -28,6 +28,11 @@ class FloorsPanel final : public PanelScript {
         {"Needs", saysInLine([this] { return needsText(shown_.mapId); })},
         {"Bosses", live(copies(
                        "Bosses/Boss", [this] { return bossesOn(shown_.mapId); }, &FloorsPanel::drawBoss))},
+        {"Boxes", says([this] {
+           return phrase(
+               "HolyWarRelicsPanel_Boxes",
+               std::ranges::count(floors().m_box_list, shown_.mapId, &msg::RelicBox::m_map_data_id));
+         })},
         {"Awards", says(awardsText)},
         {"Curse", says(curseText)},
         {"Resets", showsWhile([] { return !curseResets().empty(); }),
@@ -89,6 +94,10 @@ class BattlePanel final : public PanelScript {
     return {
         {"Altar", showsWhile([] { return bool(altar()); }),
          says([] { return phrase("HolyWarRelicsBattleUI_Altar", altar()->m_server_id); }),
+         press(walkToAltar)},
+        {"AltarSoon", live(showsWhile([] { return untilAltar() > 0; })), live(says([] {
+           return phrase("HolyWarRelicsBattleUI_AltarSoon", timer::GetCDTimeStr(double(untilAltar())));
+         })),
          press(walkToAltar)},
         {"Left/Bg/HurtPanel/Self/Helper", showsWhile(SOSManager::isHelpState),
          label("HolyWarRelicsBattleUI_Helps")},

@@ -112,11 +112,33 @@ void DungeonPage::sweep() {
   if (!knowsIt) return say(isElite() ? "NewMiaoShuDesc22" : "Chongwu_NewDesc21");
   if (!canRun()) return;
   const auto& ticket = row().CleanItem;
-  if (ticket.empty() || ItemBagBaseClass::GetItemCount(ticket[0][0]) >= ticket[0][1])
-    return CopyMapManager::U2GS_MopUpCopyMap(id_);
+  if (ticket.empty() || ItemBagBaseClass::GetItemCount(ticket[0][0]) >= ticket[0][1]) {
+    const int64_t runs = isElite() ? runsToSweep() : 1;
+    return runs > 1 ? sweepSeveral(runs) : CopyMapManager::U2GS_MopUpCopyMap(id_);
+  }
   say("Fuben_BaseDesc9");
   const auto [leave, back] = around();
   GetItemWayManger::show(ticket[0][0], leave, back);
+}
+
+int64_t DungeonPage::runsToSweep() const {  // that the player can pay for
+  int64_t runs = CopyMapManager::DungeonLeftCond(id_);
+  if (const int64_t energy = CommonUI::ConsumeEnergy(id_); energy > 0)
+    runs = std::min(runs, PlayerInfo::record().energy / energy);
+  for (const auto& ticket : row().CleanItem)
+    if (ticket[1] > 0) runs = std::min(runs, ItemBagBaseClass::GetItemCount(ticket[0]) / ticket[1]);
+  return runs;
+}
+void DungeonPage::sweepSeveral(int64_t runs) const {
+  CommonNotice::ECSweepPanel.Open(
+      {.dungeonId = id_,
+       .sweepCount = runs,
+       .send = [id = id_](After after) { return send(msg::U2GS_MopUpCopyMap{id}, std::move(after)); },
+       .hear =
+           [](Callback<Gains> swept) {
+             return message::subscribe<msg::GS2U_MopUpCopyMapResult>(
+                 [swept](const msg::GS2U_MopUpCopyMapResult& reply) { swept(gains(reply)); });
+           }});
 }
 
 void DungeonPage::reset() {

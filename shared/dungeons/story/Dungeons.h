@@ -30,6 +30,8 @@ class DungeonPage final : public Page {
   WayBack around() const;     // to what is missing elsewhere, and here again
   void challenge();
   void sweep();
+  int64_t runsToSweep() const;
+  void sweepSeveral(int64_t runs) const;
   void reset();
 
   int64_t id_ = 0;

@@ -3,6 +3,7 @@
 #include <ranges>
 
 #include "config/ItemCodes.h"
+#include "core/Call.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
@@ -16,6 +17,7 @@
 #include "shared/equipment/FashionBagBaseScript.h"
 #include "shared/items/PushItemManager/PushItemManager.h"
 #include "shared/notices/say.h"
+#include "shared/player/Me.h"
 #include "shared/screens/Sections.h"
 
 namespace EquipBagBaseScript {
@@ -165,6 +167,34 @@ std::map<int64_t, EquipmentRecord> GetEquipListBybattleIndex(int64_t wearer) {
 }
 List<EquipmentRecord> GetFetterEquips() { return known(state->links); }
 bool isOnFetter(int64_t id) { return holds(state->links, id); }
+List<int64_t> linkPlaces() {
+  static const Call openPlaces{"FragmentUIManager.GetOpenNum", {Place{0}}};
+  List<int64_t> places = state->links;
+  if (!openPlaces.there()) return places;
+  constexpr int64_t most = 100;
+  const Value level[] = {PlayerInfo::getLevel()};
+  places.resize(std::clamp<int64_t>(openPlaces(level).whole(), 0, most));
+  return places;
+}
+bool isAwake(const FetterRow& link, const std::set<int64_t>& items) {
+  enum Kind : int64_t { ofQuality = 1, suit, pieces };
+  auto isThere = [&](int64_t item) { return item <= 0 || items.contains(item); };
+  switch (link.Param1) {
+    case ofQuality:
+      return std::ranges::count_if(items, [&](int64_t item) {
+               return ScriptCallHost::GetItemPinzhi(item) >= link.Param2;
+             }) >= link.Param3;
+    case suit: {
+      const auto row = EquipSuitData.Get(key(link.Param2, link.Param3));
+      if (!row) return false;
+      std::set<int64_t> parts{row->Item1, row->Item2, row->Item3, row->Item4};
+      parts.erase(0);
+      return parts.empty() || std::ranges::count_if(parts, isThere) >= link.Param3;
+    }
+    case pieces: return isThere(link.Param2) && isThere(link.Param3) && isThere(link.Param4);
+    default: return true;
+  }
+}
 
 // Spare pieces
 
@@ -229,7 +259,17 @@ void GS2U_ChangeHeroEquip(const msg::GS2U_ChangeBattleHeroEquip& reply) {
   else refused(reply.m_errorCode);
   iochandler::emit(changed);
 }
-void FetterUpdate(const msg::GS2U_FetterEquipRemove& links) { state->links = links.m_fetterEquipIDList; }
+void GS2U_FetterEquipAdd(const msg::GS2U_FetterEquipAdd& reply) {
+  if (refused(reply.m_errorCode)) return;
+  const List<int64_t> worn = itemsOf(GetOnEquips()), before = itemsOf(GetFetterEquips());
+  state->links = reply.m_fetterEquipIDList;
+  showNewLinks(worn, before);
+  iochandler::emit(changed);
+}
+void FetterUpdate(const msg::GS2U_FetterEquipRemove& links) {
+  state->links = links.m_fetterEquipIDList;
+  iochandler::emit(changed);
+}
 
 }  // namespace EquipBagBaseScript
 

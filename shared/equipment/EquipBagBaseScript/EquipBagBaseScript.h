@@ -1,12 +1,14 @@
 #pragma once
 #include <map>
 #include <optional>
+#include <set>
 #include <string>
 
 #include "config/Table.h"
 #include "schema/EquipBagBaseScript.h"
 #include "schema/EquipMessage.h"
 #include "schema/ItemBagBaseClass.h"
+#include "schema/RedPoint.h"
 
 using msg::EquipmentRecord;
 
@@ -34,6 +36,8 @@ std::map<int64_t, EquipmentRecord> GetEquipListBybattleIndex(int64_t wearer = pl
 
 List<EquipmentRecord> GetFetterEquips();  // in the soul links
 bool isOnFetter(int64_t id);
+List<int64_t> linkPlaces();                                           // what lies in each; 0: it is empty
+bool isAwake(const FetterRow& link, const std::set<int64_t>& items);  // with these worn and linked
 
 // Spare pieces: neither worn by the player nor linked.
 struct Bounds {
@@ -54,6 +58,7 @@ void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all);
 void UpdateEquipmentById(const EquipmentRecord& piece);
 int64_t GS2U_ChangePlayerEquip(const msg::GS2U_ChangePlayerEquip& reply);  // gives what was taken off
 void GS2U_ChangeHeroEquip(const msg::GS2U_ChangeBattleHeroEquip& reply);
+void GS2U_FetterEquipAdd(const msg::GS2U_FetterEquipAdd& reply);
 void FetterUpdate(const msg::GS2U_FetterEquipRemove& links);
 
 }  // namespace EquipBagBaseScript

@@ -19,10 +19,8 @@
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/GetIconSprite/Kinds.h"
 #include "shared/cells/GetIconSprite/Names.h"
-#include "shared/growth/Growth/Raise.h"
-#include "shared/guides/StrengthHint.h"
+#include "shared/equipment/EquipWork.h"
 #include "shared/items/PushItemManager/PushItemManager.h"
-#include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/player/Me.h"
 #include "shared/player/PlayerInfoManager.h"
@@ -30,8 +28,8 @@
 #include "shared/screens/gates.h"
 #include "shared/synthesis/SyntheticManager/SyntheticManager.h"
 #include "shared/tips/Tips.h"
-#include "shared/ways/JumpTarget.h"
 
+using EquipWork::Work;
 using ScriptCallHost::phrase;
 
 namespace EquipManager {
@@ -41,8 +39,14 @@ constexpr int64_t tabOfEquipment = 9;
 
 struct State {
   std::unordered_map<int64_t, msg::EquipPiece> pieces;  // as the server told them
-  List<Position> worn;
+  List<Position> worn = inOrder();
   int64_t wornChanges = 0;
+
+  static List<Position> inOrder() {
+    List<Position> all(positions);
+    for (int64_t i = 0; i < positions; ++i) all[i].m_pos = i + 1;
+    return all;
+  }
 };
 AccountState<State> state;
 
@@ -66,7 +70,12 @@ void know(const List<msg::EquipPiece>& pieces) {
 }
 void GS2U_GetSthDialog(const msg::GS2U_GetSthDialog& gains) { know(gains.m_eqs); }
 void GS2U_EqUpdate(const msg::GS2U_EqUpdate& news) { know(news.m_eqs); }
-const Handlers handlers{GS2U_GetSthDialog, GS2U_EqUpdate};
+void GS2U_EqPosUpdate(const msg::GS2U_EqPosUpdate& news) {
+  for (const msg::EquipPlace& place : news.m_eqps)
+    if (isPosition(place.m_pos)) static_cast<msg::EquipPlace&>(state->worn[place.m_pos - 1]) = place;
+  show();
+}
+const Handlers handlers{GS2U_GetSthDialog, GS2U_EqUpdate, GS2U_EqPosUpdate};
 
 Found<msg::BagItemRecord> heldEquipment(int64_t uid) {
   auto item = uid ? GetItemById(uid) : nullptr;
@@ -89,12 +98,12 @@ PropertyList List2KV(const List<msg::EquipProp>& props) {
   return properties;
 }
 
-// The server tells neither the levels of suits nor where a gem is inlaid.
-PropertyList GetSuitBaseProp() { return {}; }
-PropertyList GetAllGemProps() { return {}; }
+PropertyList GetSuitBaseProp() { return EquipWork::adds({Work::suits}); }
+PropertyList GetAllGemProps() { return EquipWork::adds({Work::gems, Work::refining}); }
 
 PropertyList GetEquipSystemProps() {
-  PropertyList all;
+  PropertyList all =
+      EquipWork::adds({Work::strengthening, Work::gems, Work::refining, Work::furtherLevels, Work::suits});
   for (const Position& position : GetOnEquipPosData())
     if (auto piece = GetEquipData(position.m_equid)) {
       all.add(List2KV(piece->m_rand_prop));
@@ -117,9 +126,8 @@ double EquipAVGLevel() {
 
 const List<Position>& GetOnEquipPosData() {
   int64_t changes = ItemBagBaseClass::changes(BagType::EquipOn);
-  if (state->worn.empty() || std::exchange(state->wornChanges, changes) != changes) {
-    state->worn = List<Position>(positions);
-    for (int64_t i = 0; i < positions; ++i) state->worn[i].m_pos = i + 1;
+  if (std::exchange(state->wornChanges, changes) != changes) {
+    for (Position& position : state->worn) position.m_equid = 0;
     for (const BagItemRecord& item : ItemBagBaseClass::GetItemList(BagType::EquipOn))
       if (int64_t part = GetEquipPart(item.m_cfg_id); isEquipment(item.m_cfg_id) && isPosition(part))
         state->worn[part - 1].m_equid = item.m_id;
@@ -329,14 +337,10 @@ void ShowTips(int64_t uid) {
 
 bool CheckSplit(const msg::BagItemRecord&, List<TipsButton>&, const WayBack&) { return false; }
 
-// The server tells nothing of what was done to a position: there is nothing that could be raised.
-bool EquipIsMaxLevel(const Position&) { return true; }
-bool CheckEquipGemRefineIsMax(const Position&) { return true; }
-bool CheckAllEquipGemLevelUp() { return false; }
-bool IsFreePropRefine() { return false; }
-
-void OpenDz(int64_t, int64_t position, Callback<> back) {
-  PlayerInfoManager::Open(tabOfEquipment, std::move(back), position);
+void OpenWorn(Callback<> back) { PlayerInfoManager::Open(tabOfEquipment, std::move(back)); }
+void OpenDz(int64_t page, int64_t uid, Callback<> back) {
+  auto place = GetPosDataById(uid);
+  EquipWork::forge.Open(page, std::move(back), place ? place->m_pos : 0);
 }
 namespace {
 
@@ -344,19 +348,11 @@ const HostedTab tab{
     PlayerInfoManager::panel,
     tabOfEquipment,
     {.name = "EquipPanel_Title",
-     .show =
-         [](int64_t position, int64_t) {
-           if (position || !EquipPanel.isOpen()) EquipPanel.Open(position);
-         },
+     .show = [] { EquipPanel.Open(); },
      .hide = [] { EquipPanel.Close(); },
-     .redPoint = [] { return !best().empty(); }}};
+     .redPoint = [] { return !best().empty() || EquipWork::forge.redPoint(); }}};
 
 }  // namespace
-
-const JumpTarget jump{
-    {EquipFunction::strengthening, EquipFunction::suits, EquipFunction::furtherLevels, EquipFunction::washing,
-     EquipFunction::gems, EquipFunction::refining, EquipFunction::dragonOrnaments},
-    [](const Jumped& to) { OpenDz(1, to.extra1, to.back); }};
 
 }  // namespace EquipManager
 

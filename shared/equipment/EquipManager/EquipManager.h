@@ -36,10 +36,8 @@ inline constexpr int64_t mostQuality = 7, mostOrder = 16, mostStars = 3;
 
 inline constexpr std::string_view changed = "EquipManager_Changed";  // whatever these screens show
 
-inline const Screen<int64_t> EquipPanel{// takes the position that the player was sent to, or 0
-                                        .path = "ui/EquipPanel/EquipPanel",
-                                        .chain = UISceneChainDef::MailSceneChain + 1,
-                                        .layer = 1};
+inline const Screen<> EquipPanel{
+    .path = "ui/EquipPanel/EquipPanel", .chain = UISceneChainDef::MailSceneChain + 1, .layer = 1};
 inline const Screen<Callback<>> EquipAlchemyPanel{// takes what runs once it closes
                                                   .path = "ui/EquipPanel/EquipAlchemyPanel",
                                                   .chain = UISceneChainDef::MailSceneChain + 2,
@@ -60,16 +58,8 @@ PropertyList GetEquipSystemProps();
 double EquipAVGLevel();
 
 // A position keeps what was done to it, whatever is worn there.
-struct Position {
-  int64_t m_pos = 0;
+struct Position : msg::EquipPlace {
   int64_t m_equid = 0;  // 0: nothing is worn
-  int64_t m_intensity_lv = 0, m_add_lv = 0;
-  int64_t m_suit_lv = 0;  // 0 to 3
-  struct Gem {
-    int64_t m_pos = 0, m_gem_uid = 0;
-  };
-  List<Gem> m_gem_list = {};
-  int64_t m_gem_refine_lv = 0, m_gem_refine_exp = 0;
 };
 const List<Position>& GetOnEquipPosData();
 Found<Position> GetOnEquipPosData(int64_t position);
@@ -132,15 +122,9 @@ void smelt(const List<int64_t>& uids, Callback<bool> then = {});  // false: it w
 // Adds a button to the tips of a piece that can be taken apart.
 bool CheckSplit(const msg::BagItemRecord& piece, List<TipsButton>& buttons, const WayBack& way = {});
 
-// What can be done to the worn equipment, for red dots.
-bool EquipIsMaxLevel(const Position& position);
-bool CheckEquipGemRefineIsMax(const Position& position);
-bool CheckAllEquipGemLevelUp();
-bool IsFreePropRefine();
-
-// Where equipment is worn and worked on, at a position if one is given. Jumps name pages: 1 strengthening, 2
-// gems, 3 suits, 4 refining, 5 further levels.
-void OpenDz(int64_t page, int64_t position = 0, Callback<> back = {});
+// Where equipment is worn; a page of where it is worked on (EquipWork.h), at that worn piece if one is given.
+void OpenWorn(Callback<> back = {});
+void OpenDz(int64_t page, int64_t uid = 0, Callback<> back = {});
 void OpenAlchemyPanel(Callback<> back = {});
 
 }  // namespace EquipManager

@@ -1,5 +1,6 @@
 #include "host/Equipment.h"
 #include "core/Module.h"
+#include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/print.h"
 #include "core/str.h"
@@ -81,9 +82,9 @@ Strengthening IsEquipSt(const EquipmentRecord& piece) {
   return {exp > 0 && cost < static_cast<double>(piece.m_exp) + exp};
 }
 
-bool IsEquipSo(const EquipmentRecord& piece) {
+List<Cost> potentialCosts(const EquipmentRecord& piece) {
   constexpr int64_t potential = 21, baptism = 3;
-  if (IsLock(potential)) return false;
+  if (IsLock(potential)) return {};
   auto most = PropertiesCalculator::SoMaxAll(piece);
   auto isBelow = [&](int64_t value, Growth attribute) {
     auto found = lookUp(most, attribute);
@@ -91,9 +92,14 @@ bool IsEquipSo(const EquipmentRecord& piece) {
   };
   if (!isBelow(piece.m_hp, Growth::Hp) && !isBelow(piece.m_attack, Growth::Attack) &&
       !isBelow(piece.m_defence, Growth::Defence))
-    return false;
+    return {};
   auto row = PotentialData.Get(baptism);
-  return row && Cost{row->ItemCons1, row->Num1 * setup("Equip_Baptize_Level", 1)}.enough();
+  if (!row) return {};
+  return {{row->ItemCons1, math::product(row->Num1, setup("Equip_Baptize_Level", 1))}};
+}
+bool IsEquipSo(const EquipmentRecord& piece) {
+  const auto costs = potentialCosts(piece);
+  return !costs.empty() && costs[0].enough();
 }
 
 bool IsEquipRe(const EquipmentRecord& piece) {
@@ -144,37 +150,37 @@ bool BetterEquip() {
   return false;
 }
 
-bool NewSoulLink() {
-  constexpr int64_t links = 53;
+bool NewSoulLink() { return !linkable().empty(); }
+std::set<int64_t> linkable() {
   const auto linked = EquipBagBaseScript::GetFetterEquips();
-  if (IsLock(links) ||
-      callFeature("FragmentUIManager.GetOpenNum", {PlayerInfo::getLevel()}).whole() <= linked.size())
-    return false;
+  if (IsLock(soulLinks) || EquipBagBaseScript::linkPlaces().size() <= linked.size()) return {};
   std::set<int64_t> there;  // items that are worn or linked
   for (const auto& pieces : {EquipBagBaseScript::GetOnEquips(), linked})
     for (const auto& piece : pieces) there.insert(piece.m_cfgID);
   auto isSpare = [&](int64_t item) {
     return !there.contains(item) && EquipBagBaseScript::CheckHaveEquipByCfgid(item);
   };
+  std::set<int64_t> wanted;
   enum Kind : int64_t { ofQuality = 1, suit, onePiece };
   for (const auto& [place, piece] : EquipBagBaseScript::GetOnEquipsKeyData())
     for (int64_t row = 1; place <= places && row <= 4; ++row) {
       auto link = FetterData.Get(key(piece.m_cfgID, row));
       if (!link) continue;
-      if (link->Param1 == onePiece && isSpare(link->Param2)) return true;
+      if (link->Param1 == onePiece && isSpare(link->Param2)) wanted.insert(link->Param2);
       if (link->Param1 != suit) continue;
       auto pieces = EquipSuitData.Get(key(link->Param2, link->Param3));
       if (!pieces) {
         print_e(str("EquipSuit ", link->Param2, "_", link->Param3));
-        return false;
+        return wanted;
       }
       std::set<int64_t> items{pieces->Item1, pieces->Item2, pieces->Item3, pieces->Item4};
       items.erase(0);
       const int64_t missing =
           link->Param3 - std::ranges::count_if(items, [&](int64_t item) { return there.contains(item); });
-      if (missing > 0 && std::ranges::count_if(items, isSpare) >= missing) return true;
+      std::erase_if(items, [&](int64_t item) { return !isSpare(item); });
+      if (missing > 0 && std::ssize(items) >= missing) wanted.merge(items);
     }
-  return false;
+  return wanted;
 }
 
 }  // namespace RedPoint

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <set>
 #include <string_view>
 
 #include "schema/EquipBagBaseScript.h"
@@ -65,15 +66,18 @@ struct Strengthening {
   Break atBreak = Break::none;
 };
 Strengthening IsEquipSt(const msg::EquipmentRecord& piece);
-int64_t fodderQuality();                            // of the spare pieces that go for it, at most
-bool IsEquipSo(const msg::EquipmentRecord& piece);  // its potential
-bool IsEquipRe(const msg::EquipmentRecord& piece);  // refining
+int64_t fodderQuality();                                       // of the spare pieces that go for it, at most
+bool IsEquipSo(const msg::EquipmentRecord& piece);             // its potential
+List<Cost> potentialCosts(const msg::EquipmentRecord& piece);  // none: it has all that it can have
+bool IsEquipRe(const msg::EquipmentRecord& piece);             // refining
 bool IsEquipStar(const msg::EquipmentRecord& piece);
 bool IsEquipChara(const msg::EquipmentRecord& piece);  // its grade
 bool UpgredEqiup(const msg::EquipmentRecord& piece);   // any of these
 bool EquipUpgredRedPointShowOrNot();
 bool BetterEquip();
-bool NewSoulLink();  // another piece would link with what is worn
+inline constexpr int64_t soulLinks = 53;  // the function
+std::set<int64_t> linkable();             // spare items that would wake links of what is worn
+bool NewSoulLink();                       // there are some, and a place is free
 
 bool PlayerCampRedPoint();
 void OpenCampUp();  // the player has looked at it

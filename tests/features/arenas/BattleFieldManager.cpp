@@ -128,6 +128,15 @@ TEST_F(Battlefield, RecommendsAMapButKeepsToTheOneThatBindsOrWasAskedFor) {
   start();
   EXPECT_EQ(floatTexts(), "You fight on another battlefield today.");
   EXPECT_TRUE(sentNothing());
+
+  open(maps(50));
+  press(main, "Maps/2");
+  receive(maps(50));
+  tick();
+  EXPECT_EQ(map(), "Swamp");
+  receive(maps(50, moor));  // the battlefield has moved
+  tick();
+  EXPECT_EQ(map(), "Moor");
 }
 
 TEST_F(Battlefield, ADetourForCoinsLeadsBackToTheChosenMap) {
@@ -321,6 +330,11 @@ TEST_F(Battlefield, TellsWhatIsThereAndWhenMoreComes) {
   receive(msg::GS2U_BFScoreRankSample{.m_ranks = {{1, "Tom", "Larks", "", 95}}, .m_my_score = 40});
   EXPECT_EQ(column(left, "Ranks/List", "Text"), "1. Tom  95");
   EXPECT_EQ(values({"MyScore"}), "40 ");
+
+  at(evening + 3600);
+  state(0, evening + 2 * 86400);
+  receive(msg::GS2U_BattlefieldMapObject{});
+  EXPECT_EQ(notices(), "The battle begins in 01 d 23 h 00 min.;");
 }
 
 TEST_F(Battlefield, TheChestLogKeepsTheLatestAndMarksWhatIsNew) {

@@ -122,17 +122,25 @@ TEST_F(DaySweeps, AllIsSweptButWhatLacksTickets) {
   press("NewConfirm", "Buttons/1");
   EXPECT_TRUE(plays().sweeps);
   EXPECT_EQ(swept().m_dungeonID, 601);
+  EXPECT_EQ(read(dialog, "Sweeps"), "Runs that are swept: 1");
   end();
   receive(dungeons);
   tick(2);
   EXPECT_FALSE(plays().sweeps);
   EXPECT_NE(floatTexts().find("All is swept."), std::string::npos);
+  EXPECT_FALSE(isOpen(dialog));
 
   press(page, "Btn_All");
   tick();
   press("NewConfirm", "Buttons/1");
-  press("AiFridayBase", "Btn_Quit");
-  EXPECT_FALSE(plays().sweeps) << "it ends with its page";
+  forgetSent();
+  press(dialog, "Btn_Quit");
+  EXPECT_FALSE(plays().sweeps || isOpen(dialog)) << "the player stops it";
+  end();
+  receive(dungeons);
+  forgetSent();
+  tick(10);
+  EXPECT_TRUE(sentNothing());
 }
 
 TEST_F(DaySweeps, WhoeverCantPayForAllSweepsTheFreeRuns) {

@@ -82,6 +82,9 @@ TEST_F(ElementTrial, PointsRiseAndTheSumIsToldOnce) {
   EXPECT_EQ(rises(110), "") << "nobody knows where";
   receive(msg::GS2U_ElementTrialAreaSync{area(1, 1, 4)});
   EXPECT_EQ(read("ElementTrialBattleInfoPanel", "Area/Name"), "Wind");
+  receive(msg::GS2U_GetElementTrialUIRet{.m_area_list = {area(1, 1, 4), area(2, 0, 1)}});
+  EXPECT_EQ(column("ElementTrialBattleInfoPanel", "Areas", "Points"), "Points: 125|Points: 150");
+  EXPECT_EQ(read("ElementTrialBattleInfoPanel", "Totems"), "Other totems in 08:20");
   EXPECT_EQ(rises(125), "Points: +125, 25.5% of them by the totem");
   EXPECT_EQ(rises(100), "Points: +100");
   receive(msg::GS2U_ElementTrialAreaSync{area(1, 0, 4)});

@@ -279,6 +279,19 @@ TEST_F(PersonalBosses, TheSameFightGoesOnUntilItCantBePaid) {
   EXPECT_FALSE(repeat().on);
 }
 
+TEST_F(PersonalBosses, ARepeatedFightLeadsOutByItself) {
+  openHub();
+  toggle("TheOmenMainPanel", "Repeat");
+  press("TheOmenMainPanel", "Chosen/Btn_Enter");
+  enter(den);
+  left(2, 1);
+  receive(won());
+  forgetSent();
+  for (int64_t second = 0; second < 31; ++second) tick(1);
+  EXPECT_FALSE(isOpen("NewConfirm")) << "nobody asks whether the reward is to be taken again";
+  sent<msg::U2GS_RequestEnterMap>();
+}
+
 TEST_F(PersonalBosses, TheNestOpensOnTheBestBossOfTheVipLevel) {
   table(
       "Demon",

@@ -380,6 +380,9 @@ TEST_F(Hunts, TabsAreRedUntilThePlayerLooks) {
   EXPECT_FALSE(menu());
   receive(msg::GS2U_sendDemonsRedPoint{{{VIP, 1}, {Expedition, 1}, {Person, 1}}});
   EXPECT_FALSE(menu()) << "the first two show on their own screens, the last is locked";
+  opens({274, 340, 361});
+  receive(msg::GS2U_sendDemonsRedPoint{{{WorldGoldHouse, 1}, {HolyWarRelics, 1}, {StarryRuins, 1}}});
+  EXPECT_FALSE(menu()) << "the hub has no tabs for them";
   receive(msg::GS2U_sendDemonsRedPoint{{{GoldHouse, 1}}});
   EXPECT_TRUE(menu());
   open(island);

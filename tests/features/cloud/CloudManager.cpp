@@ -312,6 +312,17 @@ TEST_F(Draws, SayHowManyAreLeftWhicheverNewsComesFirst) {
   }
 }
 
+TEST_F(Draws, TheNewOnesButtonSaysHowManyItDraws) {
+  money(11, 1000);
+  info.m_personal_buy = 9;  // of 12
+  tells<msg::GS2U_CloudBuyInfoSync>();
+  CloudNewManager::cloud.Open();
+  receive(msg::GS2U_sendRouletteInfo{{{.m_id = 7, .m_times = {1, 10}, .m_pro_list = {{0, 11, 30, 1}}}}});
+  EXPECT_EQ(read("CloudPurchaseNewPanel", "Btn_Many"), "<size=30>Draw 3</size>");
+  press("CloudPurchaseNewPanel", "Btn_Many");
+  EXPECT_EQ(sent<msg::U2GS_rouletteDraw>().m_times, 3);
+}
+
 TEST_F(Draws, AskTheServerAgainThoughOthersBuyJustThen) {
   constexpr int64_t midnight = start + 86400;
   info.m_shop_info.m_end_time = midnight + 5000;

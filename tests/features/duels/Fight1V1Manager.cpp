@@ -99,9 +99,11 @@ TEST_F(Duel, TheGuessGrowsWhileThePlayerWaits) {
   tick(31);
   EXPECT_EQ(read(panel, "Guess"), "Expected wait: 01:30");
 
-  UIManager::HideTopScene(100);
+  forgetSent();
+  detours::cover(100);
+  EXPECT_TRUE(sentNothing()) << "it goes on beneath a question";
   matches(0);
-  UIManager::ShowBeHideScene();
+  detours::uncover();
   EXPECT_TRUE(sees(panel, "Btn_Match")) << "it ended while the screen was hidden";
   press(panel, "Btn_Match");
   matches(1);
@@ -152,6 +154,8 @@ TEST_F(Duel, ANewDayHasItsFightsAndBoxes) {
 }
 
 TEST_F(Duel, NobodyIsMatchedAtOtherTimesOrWithoutFights) {
+  table("DailyActivityNew", "ID Openaction\n23 206\n");
+  table("FunctionFore", "ID Oder TimeStart TimeEnd Week\n206 1 72000 75600 [1,2,3,4,5,6,7]\n");
   open(false, 0);
   press(panel, "Btn_Match");
   EXPECT_EQ(floatTexts(), "None are left today");
@@ -159,7 +163,7 @@ TEST_F(Duel, NobodyIsMatchedAtOtherTimesOrWithoutFights) {
   late.m_activityStopTime = int64_t(timer::time()) - 1;
   receive(late);
   press(panel, "Btn_Match");
-  EXPECT_TRUE(floatTexts().ends_with(" (not open yet)"));
+  EXPECT_EQ(floatTexts(), "Daily 20:00 (not open yet)");
   EXPECT_TRUE(sentNothing());
 }
 

@@ -70,6 +70,34 @@ TEST_F(Hang, StartsInACityAndElsewhereLeadsThereFirst) {
   sent<msg::U2GS_startHang>();
 }
 
+TEST_F(Hang, BeneathAnOpenScreenItsStateIsAskedFor) {
+  constexpr int64_t overTheCity = 103;
+  const Screen<> bag{.path = "tests/HangBag", .chain = overTheCity};
+  bag.Open();
+  EnterStateAutoHost(true);
+  receive(msg::GS2U_startHangResult{0});
+  EXPECT_FALSE(isOpen(online));
+  sent<msg::U2GS_getHangData>();
+  receive(msg::GS2U_sendHangData{.m_inHang = true});
+  EXPECT_TRUE(AutoHostState()) << "the assistant doesn't start it again";
+}
+
+TEST_F(Hang, NothingIsLeftOnceAllWasTakenWhileItRuns) {
+  receive(msg::GS2U_sendHangData{.m_inHang = true, .m_exp1 = 5});
+  receive(msg::GS2U_getHangAwardResult{0});
+  sent<msg::U2GS_getHangData>();
+  receive(msg::GS2U_sendHangData{.m_inHang = true});
+  EXPECT_FALSE(CanGetReward());
+}
+
+TEST_F(Hang, ThePotionsThatTheCityAllowsCanBeBought) {
+  table("Mapsetting", "ID MapAi UseExpWater\n2000000 999 [[1,1100037,1]]");
+  start();
+  press(online, "Lines/Btn_Potion");
+  tick();
+  EXPECT_EQ(column("DemonSquareUseExpBuffPanel", "Ts_Content", "Btn_UseExpBuff/Text"), "Buy");
+}
+
 TEST_F(Hang, WhoeverIsntLetIntoTheCityDoesntStartThereLater) {
   for (bool generally : {false, true}) {
     receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2600001});

@@ -54,6 +54,25 @@ TEST_F(OnLadder, CountsTheFightsLeft) {
   }
 }
 
+TEST_F(OnLadder, ALentVipLevelBringsItsFights) {
+  table("vipFun", "ID VIP0 VIP1\n71 5 8\n72 3 3\n");
+  receive(season());
+  EXPECT_EQ(fightsLeft(), 2);
+  receive(msg::GS2U_VipInfoSync{.m_lv_tmp = 1, .m_expire_time_tmp = int64_t(noon + day)});
+  EXPECT_EQ(fightsLeft(), 5);
+}
+
+// Yesterday's points aren't today's.
+TEST_F(OnLadder, WhatADefenceHasBroughtIsToldOnItsDay) {
+  enter(city);
+  receive(msg::GS2U_King1v1DefNotice{.m_type = 1, .m_day_def_score = 10});
+  tick(1);
+  EXPECT_TRUE(sees("MainMenuPanelDy", "Defence points"));
+  at(noon + day);
+  tick(1);
+  EXPECT_FALSE(sees("MainMenuPanelDy", "Defence points"));
+}
+
 TEST_F(OnLadder, ANewDayHasItsFights) {
   auto told = season();
   told.m_day_fight_times = 5;
@@ -214,10 +233,13 @@ TEST_F(OnLadder, LeavesWithItsPagesAndComesBack) {
 // Others hide all screens for a while, such as a proposal of marriage.
 TEST_F(OnLadder, ComesBackWithItsPage) {
   open(season());
-  UIManager::HideTopScene(103);
+  press(regular, "Btn_Match");
+  forgetSent();
+  detours::cover(103);
   EXPECT_FALSE(sees(panel, "Title"));
-  UIManager::ShowBeHideScene();
+  detours::uncover();
   EXPECT_TRUE(isOpen(regular));
+  EXPECT_TRUE(sees(regular, "Btn_Cancel")) << "the search goes on";
 }
 
 TEST_F(OnLadder, GoesOnMatchingAfterAFight) {

@@ -237,6 +237,18 @@ TEST_F(Trophies, ALevelAddsToTheSameAttributes) {
   EXPECT_EQ(levelGain(march).now, levelGain(march).after);
 }
 
+TEST_F(Trophies, AttributesStandAsTheTablesListThem) {
+  text("BuffAttributeName1", "Attack");
+  text("BuffAttributeName2", "Defence");
+  table("LMatch1v1CupMark", "ID Lv Conditions Consume AttrAdd\n3 1 [[1,3]] [] [[2,50],[1,20]]");
+  opens();
+  EXPECT_EQ(column(panel, "Locked/Attributes/0/Lines", "Text"), "Defence|Attack");
+  has({march, 1, 0, 1, 0, 1, 0});
+  EXPECT_EQ(column(panel, "Levels/Step/Attributes", "Name"), "Defence|Attack");
+  King1V1DevelopStampPanel.Open({march, 1});
+  EXPECT_EQ(column(stampPanel, "Attributes/0/Lines", "Text"), "Defence|Attack");
+}
+
 TEST_F(Trophies, SkillsTellWhatTheyBecome) {
   const auto skills = skillsOf(march, 2);
   ASSERT_EQ(skills.size(), 2);

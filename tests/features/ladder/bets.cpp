@@ -137,6 +137,20 @@ TEST_F(Knockout, TakesGuessesWhileARoundIsOpen) {
   EXPECT_EQ(read(bets, "Closes"), "Round of 32: your guesses are used up, open for 09:00:00");
 }
 
+TEST_F(Knockout, TakesNoGuessesAheadOfTheSecondDay) {
+  told.m_rounds.push_back(fight(401, 4, 1, 2, 3));
+  now(9);
+  King1V1BetPanel.Open();
+  press(bets, "Tabs/btn_4");
+  floatTexts();
+  press(bets, "Fights/0/Btn_Bet");
+  EXPECT_EQ(floatTexts(), "Guesses on this round aren't open yet.");
+  EXPECT_FALSE(isOpen(choice));
+  now(11);
+  press(bets, "Fights/0/Btn_Bet");
+  EXPECT_TRUE(isOpen(choice));
+}
+
 TEST_F(Knockout, PaysForRightGuesses) {
   told.m_bet_info = {
       {.m_fight_id = 101, .m_result = 2},

@@ -279,6 +279,8 @@ TEST_F(Pass, TheStoreSellsWhatTheLevelAllows) {
     EXPECT_EQ(isOpen("PromotionBuyPanel"), waits) << "the first purchase isn't through yet";
   }
   receive(msg::GS2U_BuyGloryBadgeGoodsReq{.m_shop_id = 2, .m_goods_id = 13, .m_buy_times = 9});
+  receive(msg::GS2U_updatePlayerActivityData{{.m_id = 99}});
+  EXPECT_EQ(order(), "13|12|11|14") << "another activity's news bring back nothing that is sold out";
   forgetSent();
   at(end + 1);
   press("PromotionBuyPanel", "Btn_Buy");

@@ -63,6 +63,24 @@ TEST_F(TaskPage, ABundleIsBoughtAsOftenAsItsLimitAllows) {
   expectAsked({3, Action::buy, 7, 3});
 }
 
+TEST_F(TaskPage, DiamondsBuyWhatCostsBoundOnes) {
+  money(0, 30), money(11, 70);
+  Activity told{.m_type = 3};
+  told.m_shop_list = {{.m_shopID = 7, .m_buyItem_list = {{herb, 2, 1, 0, 20, {1, 9}}}}};
+  opens(told);
+  press(page, "Lines/0/Button");
+  tick();
+  press("PromotionBuyPanel", "Btn_Max");
+  EXPECT_EQ(read("PromotionBuyPanel", "Num/Text"), "5");
+}
+
+TEST_F(TaskPage, ClaimedLoginsCountNoMore) {
+  Activity told{.m_type = 12};
+  told.m_activityList = {{.m_id = 1, .m_condition_list = {{5, 100}}}};
+  opens(told, {.m_commit_list = {{5, 250}}, .m_reached_list = {{1, 2}}});
+  EXPECT_EQ(read(page, "Lines/0/Progress"), "50/100");
+}
+
 TEST_F(TaskPage, AnExchangeStaysWhereItIsWhileThePlayerLooks) {
   Activity told{.m_type = 4};
   told.m_exchange_list = {

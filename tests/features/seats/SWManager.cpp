@@ -1,6 +1,7 @@
 #include "features/seats/SWManager.h"
 
 #include "schema/GameMessageManager.h"
+#include "schema/PlayerInfo.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/player/PlayerInfoManager.h"
@@ -61,6 +62,30 @@ TEST_F(Seats, ATalentAsksForPointsItsStarsForItems) {
   EXPECT_TRUE(isUnlocked(2));
   EXPECT_FALSE(isUnlocked(4));  // talent 1 shows at another step
   EXPECT_FALSE(nextPoint(4).can());
+}
+
+TEST_F(Seats, TalentsTellWhatTheyGiveThePlayersCareer) {
+  table(
+      "GeniusLv",
+      "ID Num Lv Skill1004 BuffCorr1005\n7 2 0 [] []\n7 2 1 [[31,2]] [[51,1]]\n7 3 1 [] [[52,1]]\n"
+      "7 3 2 [[32,1]] [[53,1]]");
+  table("Skill", "ID SkillName\n31 Glare\n32 Blaze");
+  table("BuffBase", "ID Name\n51 Might\n52 Luck\n53 Fame");
+  for (auto [career, given] : {std::pair(1004, ";Glare ;Blaze ;"), {1005, "Luck ;Might Luck ;Fame ;"}}) {
+    receive(msg::PlayerBaseInfo{.m_id = me, .m_career = career, .m_level = 60});
+    seat(1, 3);
+    std::string all;
+    for (auto [points, stars] : {std::pair(0, 1), {1, 1}, {0, 2}}) {
+      for (const auto& line : gifts(2, points, stars)) all += line.text + ' ';
+      all += ';';
+    }
+    EXPECT_EQ(all, given);
+  }
+  receive(msg::GS2U_divine_talent_info{.m_info_list = {{2, 1, 0}}});
+  OpenPanel(talentTree);
+  press("SWGeniusPanel", "Steps/0/Talents/1");
+  EXPECT_EQ(
+      column("SWGeniusPanel", "Gifts", "Title"), "It gives you:|With one more point:|With one more star:");
 }
 
 TEST_F(Seats, RedDotsLeadToTheTalentsOfTheOwnKind) {

@@ -153,7 +153,7 @@ TEST_F(Teams, TheLeadersCallLeadsThereOnlyFromThatMap) {
   tick();
   press("NewConfirm", "OK");
   EXPECT_EQ(LocalPlayer::place(), (LocalPlayer::Place{3, 4}));
-  tick();
+  tick(1);
   EXPECT_FALSE(sees("MainMenuPanelDy", "The leader calls")) << "it was answered";
 
   receive(here);

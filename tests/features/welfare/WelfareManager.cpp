@@ -93,8 +93,10 @@ TEST_F(Welfare, LoginGiftsWaitUntilTheyAreTakenAndThePageGoesWithTheLast) {
 
 TEST_F(Welfare, LoginGiftsStayUntilTheDaysAreKnown) {
   receive(msg::GS2U_sendLoginData{{{1, 0}, {2, 0}, {3, 1}}});
+  value(1, 75, 2);
+  receive(msg::GS2U_sendLoginData{{{1, 0}, {2, 0}, {3, 1}}});
   value(1, 75, 5);
-  EXPECT_TRUE(page(login).isDue());
+  EXPECT_TRUE(page(login).isDue()) << "also to whoever stays until that day";
   receive(msg::GS2U_sendLoginData{{{1, 0}, {2, 0}, {3, 0}}});
   EXPECT_FALSE(BenefitManager::ActivityIsOpen(2));
 }

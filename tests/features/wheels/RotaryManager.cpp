@@ -142,6 +142,23 @@ TEST_F(Wheels, MoneyTakesThePlaceOfMissingTickets) {
   floatTexts();
 }
 
+TEST_F(Wheels, SomeCostTicketsAndMoney) {
+  auto told = wheel(7);
+  told.m_pro_list[1].m_program = told.m_pro_list[0].m_program;
+  own(ticket, 1);
+  money(CurrencyType::gold, 29);
+  open(told);
+  EXPECT_NE(read(panel, "Cost").find(" and "), std::string::npos);
+  press(panel, "Turn 1x");
+  tick();
+  EXPECT_TRUE(sentNothing());
+  EXPECT_TRUE(isOpen("GainWayPanel"));
+  back();
+  money(CurrencyType::gold, 30);
+  press(panel, "Turn 1x");
+  EXPECT_EQ(sent<msg::U2GS_rouletteDraw>().m_times, 1);
+}
+
 TEST_F(Wheels, EndWhileTheyShow) {
   open(wheel(7));
   own(ticket, 5);

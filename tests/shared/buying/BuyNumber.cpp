@@ -46,7 +46,7 @@ TEST_F(Buying, EachPurchaseCostsTheNextStepOfTheLadder) {
 TEST_F(Buying, TheMostIsWhatThePlayerCanPay) {
   owns(15, 20);
   BuyNumber::screen.Open({.costId = 5, .left = 1'000'000'000'000, .kind = BuyNumber::Kind::bossMapTimes});
-  press("BuyNumber", "AddTenButton");
+  press("BuyNumber", "Most");
   EXPECT_EQ(count(), "2");
   EXPECT_EQ(read("BuyNumber", "m_ExCost/CostText"), "15") << "diamonds make up for the rest";
   press("BuyNumber", "BuyBtn");
@@ -66,7 +66,7 @@ TEST_F(Buying, RunsThatCostDiamondsArePaidWithDiamonds) {
   press("BuyNumber", "AddButton");
   EXPECT_EQ(
       cost(),
-      "<color='green'><Item size=30 style=1 cfgid=1000>20<Item size=30 style=1 cfgid=1011>40</color>");
+      "<color='green'><Item size=30 style=1 cfgid=1000>20 <Item size=30 style=1 cfgid=1011>40</color>");
   owns(1000, 39);
   BuyNumber::screen.Open({.costId = 5, .bought = 2, .left = 4, .buy = [&](int64_t) { ADD_FAILURE(); }});
   EXPECT_EQ(cost(), "<color='red'>40</color>");

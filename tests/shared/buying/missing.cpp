@@ -80,7 +80,7 @@ TEST_F(Missing, MaterialsAreBoughtTogether) {
   EXPECT_EQ(
       read("BuyWithItem", "Cost"),
       str("<Item size=30 style=1 cfgid=1001>", CommonNotice::GetColorText("10", true),
-          "<Item size=30 style=1 cfgid=1011>", CommonNotice::GetColorText("20", false)));
+          " <Item size=30 style=1 cfgid=1011>", CommonNotice::GetColorText("20", false)));
   press("BuyWithItem", "btnSite/1");
   tick();
   EXPECT_TRUE(sentNothing()) << "there aren't enough coins";

@@ -66,3 +66,22 @@ TEST_F(InGame, APieceGivesWayToAnotherByBeingTakenOff) {
   receive(msg::GS2U_ChangePlayerEquip{.m_errorCode = 5});
   EXPECT_EQ(sent<msg::U2GS_ChangePlayerEquip>().m_equipmentID, 2) << "better than none";
 }
+
+TEST_F(InGame, PotentialRisesToItsEnd) {
+  table("Item", "ID Name ItemType DetailedType Character\n5005 Iron 2 0 1\n110 Sword 5 1 3\n");
+  table("AttributeGrowth", "ID Hp Attack LevelCorr\n3 10 2 1\n");
+  table("EquipAmbit", "ID Ambit Aptitude\n110 0 1\n");
+  table("teams_base", "ID EquipPoteLevel\n4 4\n");
+  table("Potential", "ID LimitParam ItemCons1 Num1\n2 5000 0 0\n3 0 5005 2\n");
+  opens({21});
+  msg::EquipmentRecord sword{.m_equipmentID = 1, .m_cfgID = 110, .m_level = 4, .m_hp = 50, .m_attack = 7};
+  receive(msg::GS2U_EquipmentList{.m_equipList = {sword}, .m_equipIDList = {1}});
+  own(5005, 2);
+  EquipLevelUp::ShowEquipLevelUpPanel(1);
+  press("EquipUpgradePanel", "Raise its potential");
+  EXPECT_EQ(sent<msg::U2GS_EquipBaptize>().m_equipmentID, 1);
+  sword.m_attack = 10;
+  receive(msg::GS2U_EquipmentUpdate{5, sword});
+  tick(1);
+  EXPECT_FALSE(sees("EquipUpgradePanel", "Raise its potential")) << "it has 50 and 10 of 50 and 10";
+}

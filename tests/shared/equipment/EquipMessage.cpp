@@ -3,9 +3,11 @@
 #include "schema/PlayerInfo.h"
 #include "shared/artifacts/GemBagBaseScript.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/dungeons/FBProg/FBProg.h"
 #include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
 #include "shared/equipment/EquipLevelUp.h"
 #include "shared/equipment/FashionBagBaseScript.h"
+#include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/start/MsgManager.h"
 #include "tests/Game.h"
 
@@ -67,6 +69,47 @@ TEST_F(OlderEquipment, QualityAndGradeFollowFromTheItemUnlessTheyAreTold) {
     EXPECT_EQ(GetEquipDataByEquipID(1)->m_chara, grade);
     EXPECT_EQ(GetEquipDataByEquipID(1)->m_character, quality);
   }
+}
+
+TEST_F(OlderEquipment, SparePiecesWakeLinksOfWhatIsWorn) {
+  table(
+      "Fetter",
+      "ID Row Param1 Param2 Param3 Name\n110 1 3 130 0 Pair\n110 2 2 7 2 Suit\n120 1 1 3 4 Crowd\n150 1 3 "
+      "130 0 No");
+  table("EquipSuit", "ID Num Item1 Item2 Item3\n7 2 130 140 160");
+  opens({53});
+  msg::GS2U_EquipmentList all;
+  all.m_equipList = {piece(1, 110), piece(2, 120), piece(3, 130), piece(4, 140), piece(5, 150)};
+  all.m_equipIDList = {1, 2};
+  all.m_fetterEquipIDList = {0, 0};
+  receive(all);
+  constexpr std::string_view panel = "SoulLinkPanel";
+  FBProg::SoulLinkPanel.Open();
+  EXPECT_EQ(RedPoint::linkable(), (std::set<int64_t>{130, 140}));
+  forgetSent();
+  press(panel, "Bag/1");
+  press(panel, "Bag/0");
+  EXPECT_EQ(sent<msg::U2GS_FetterEquipAdd>(), (msg::U2GS_FetterEquipAdd{0, 4}));
+  EXPECT_TRUE(sentNothing()) << "one after the other";
+  receive(msg::GS2U_FetterEquipAdd{.m_errorCode = 5});
+  EXPECT_EQ(floatTexts(), "Not now");
+  press(panel, "Bag/1");
+  receive(msg::GS2U_FetterEquipAdd{.m_fetterEquipIDList = {0, 4}});
+  forgetSent();
+  EXPECT_FALSE(isOpen("SoulLinkActive"));
+  press(panel, "Bag/0");
+  EXPECT_EQ(sent<msg::U2GS_FetterEquipAdd>(), (msg::U2GS_FetterEquipAdd{0, 3})) << "the place that is free";
+  receive(msg::GS2U_FetterEquipAdd{.m_fetterEquipIDList = {3, 4}});
+  EXPECT_EQ(column("SoulLinkActive", "Sections/0/Lines", "Text"), "Pair|Suit|Crowd");
+  back();
+  EXPECT_FALSE(RedPoint::NewSoulLink());
+  press(panel, "Bag/0");
+  EXPECT_EQ(floatTexts(), "All places are taken.");
+  press(panel, "Places/1");
+  EXPECT_EQ(sent<msg::U2GS_FetterEquipRemove>().m_index, 1);
+  receive(msg::GS2U_FetterEquipRemove{{3, 0}});
+  EXPECT_EQ(column(panel, "Places", "Name").find("An empty place") == std::string::npos, false);
+  EXPECT_TRUE(isOnFetter(3) && !isOnFetter(4));
 }
 
 TEST_F(OlderEquipment, OnlyThePlayersOwnPiecesDressTheirFigure) {

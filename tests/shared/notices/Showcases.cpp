@@ -66,6 +66,11 @@ TEST_F(Showcases, AStarThatThePlayerSeesRiseIsCelebrated) {
   EXPECT_FALSE(headless::widget(stars.child("2")).grey);
   EXPECT_TRUE(headless::widget(stars.child("3")).grey);
   EXPECT_FALSE(stars.hasChild("4"));
+  const std::string before = headless::show();
+  EXPECT_NE(before.find("<"), before.npos) << "the fox";
+  detours::cover(100);
+  detours::uncover();
+  EXPECT_EQ(headless::show(), before) << "it was only covered";
   press("CommonArrivedPanel", "CloseBtn");
   EXPECT_FALSE(isOpen("CommonArrivedPanel"));
 }

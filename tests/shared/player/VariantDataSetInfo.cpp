@@ -113,6 +113,7 @@ TEST_F(ServerVariants, AFullSetForgetsWhatItDoesNotName) {
   EXPECT_EQ(info().SubscribeTime, 0);
   EXPECT_EQ(info().AiFridayTime, 70);  // this one lasts, and so does the next
   EXPECT_EQ(Used::Variant(1, 23), 2);
+  EXPECT_EQ(Used::Variant(1, 181), 70) << "however it is read";
   EXPECT_EQ(info().Service_State_Time, 0);
   EXPECT_EQ(info().worldLevel, 0);
   EXPECT_EQ(Used::Variant(3, 14), 30);

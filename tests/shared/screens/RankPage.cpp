@@ -2,6 +2,7 @@
 
 #include "headless/Screens.h"
 #include "screens/PanelScript.h"
+#include "shared/player/Me.h"
 #include "tests/Feature.h"
 #include "tests/Game.h"
 
@@ -27,9 +28,9 @@ class Board final : public PanelScript {
 const Screen<> board{.path = "tests/BoardPanel", .chain = 5};
 SCREEN(board, Board)
 
-TEST_F(Game, RankingsShowWhoStandsWhere) {
+TEST_F(InGame, RankingsShowWhoStandsWhere) {
   rankers = {
-      {.rank = 4, .playerId = 14, .name = "Ben", .values = {"20"}, .amount = 20},
+      {.rank = 4, .playerId = PlayerInfo::me().id, .name = "Ben", .values = {"20"}, .amount = 20},
       {.rank = 2, .playerId = 12, .name = "<b>Tom</b>", .values = {"50"}, .amount = 50},
       {.rank = 1, .playerId = 11, .name = "Mira", .values = {"80"}, .amount = 80},
       {.rank = 5, .name = "Una", .values = {"10"}, .amount = 10},
@@ -51,6 +52,8 @@ TEST_F(Game, RankingsShowWhoStandsWhere) {
   press("BoardPanel", "Ranks/List/1");
   EXPECT_EQ(standIns::asked, "RequestPlayerViewData 12\n");
   standIns::forget();
+  press("BoardPanel", "Ranks/List/2");
+  EXPECT_EQ(floatTexts() + standIns::asked, "That is you.");
 
   rankers.clear();
   board.Close();

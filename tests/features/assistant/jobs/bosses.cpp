@@ -281,6 +281,8 @@ TEST_F(Hunting, WhoeverCantEnterTheSquareLearnsWhy) {
   receive(msg::GS2U_item_bag_change{1, 2, 0, {}, {}});
   seconds(35);
   EXPECT_TRUE(floatTexts().ends_with("You lack passes for the demon square."));
+  seconds(120);
+  EXPECT_EQ(floatTexts(), "") << "once a day is enough";
 }
 
 TEST_F(Hunting, TheSquareIsPlayedAloneWhilePassesLast) {

@@ -108,6 +108,20 @@ TEST_F(Day, FightsAreGoneToAndLeft) {
   }
 }
 
+TEST_F(Day, HoursThatWereToldBeforeAreAskedAnew) {
+  for (auto [job, asks] : {std::pair(13, "U2GS_RequesYanMoInfo "), {21, "U2GS_RequestXOInfo "}}) {
+    begin(job);
+    receive(msg::GS2U_RequesYanMoInfoRet{.m_start_time = now() + 900, .m_end_time = now() + 999});
+    receive(msg::GS2U_RequestXOInfoRet{.m_start_time = now() + 900, .m_end_time = now() + 999});
+    AiFridayMgr::StopHost();
+    asked();
+    AiFridayMgr::StartHost({{job, true}});
+    seconds(1);
+    EXPECT_EQ(asked(), asks);
+    AiFridayMgr::StopHost();
+  }
+}
+
 TEST_F(Day, WhereNoTaskComesTheNextJobHasItsTurn) {
   begin(1);
   AiFridayMgr::StartHost({{1, true}, {18, true}});

@@ -106,6 +106,42 @@ TEST_F(KeepSakes, ANewRingShinesBeforeItsCard) {
   EXPECT_EQ(read("RingsCombActive", "Name"), "Dusk");
 }
 
+TEST_F(KeepSakes, StarsTellWhatTheyBring) {
+  table(
+      "LoveTokenStar",
+      "ID Star StarMax UpConsume AttrBase\n7 1 3 [904,1] [[1,30]]\n7 2 3 [904,1] [[1,70]]\n7 3 3 [904,1] "
+      "[[1,120]]");
+  receive(msg::GS2U_RingList{{dawn(3, 2)}});
+  OpenMainPanel(stars);
+  tick();
+  EXPECT_EQ(column("KeepSakePanel", "StarPage/Attributes", "Gain"), "(+50)");
+}
+
+TEST_F(KeepSakes, TheirSoulRisesBySeveralLevelsAtOnce) {
+  table("LoveTokenLv", "ID Level SoulExp\n7 3 60\n8 1 40\n7 4 39");
+  table("LoveTokenSoul", "ID SoulExp\n0 10\n1 50\n2 99\n3 100\n4 101\n5 0");
+  table("globalSetupText", "ID Param2\nMount_Beast [[1,1],[3,4],[9,5]]");
+  constexpr std::string_view soul = "WingsSoul";
+  const auto opens = [&](int64_t level) {
+    receive(msg::GS2U_RingList{{dawn(level), {.m_ringID = 8, .m_level = 1}}});
+    OpenKeepSakeSoul();
+    forgetSent();
+  };
+  opens(4);
+  EXPECT_EQ(CheckMountSoulLvNum(), 1) << "only three are within reach";
+  opens(3);
+  press(soul, "Raise the soul by 3");
+  EXPECT_EQ(sent<msg::U2GS_RingSoulLevelUp>().m_levels, 3);
+  receive(msg::GS2U_RingSoulLevelUpRet{.m_errorCode = 7});
+  press(soul, "Raise the soul by 3");
+  receive(msg::GS2U_RingSoulLevelUpRet{.m_levels = 3});
+  EXPECT_EQ(read(soul, "Sections/0/Title"), "Soul level 3");
+  press(soul, "Raise the soul by 1");
+  receive(msg::GS2U_RingSoulLevelUpRet{.m_levels = 1});
+  EXPECT_EQ(CheckMountSoulLvNum(), 0);
+  EXPECT_FALSE(sees(soul, "Buttons/0"));
+}
+
 TEST_F(KeepSakes, BothRingsAdd) {
   for (auto [potential, percent] : {std::pair{0, 0}, {5, 3}, {10, 5}, {20, 10}, {45, 23}, {60, 30}, {70, 35}})
     EXPECT_EQ(Compute(7, potential), percent) << potential;

@@ -204,9 +204,16 @@ TEST_F(Contest, AwardsInABattleAreThoseOfTheZone) {
 TEST_F(Contest, GivesItsKingsADailyAward) {
   table(
       "GuildPalace",
-      "ID Lv IsUnif Zone Rank AwardMember5\n1 1 0 1 1 [[0,1,2001,0,3]]\n2 90 0 1 1 []\n3 1 0 2 1 []");
+      "ID Lv IsUnif Zone Rank AwardMember5 AwardLeader BuffID TitleID\n"
+      "1 1 0 1 1 [[0,1,2001,0,3]] [[0,1,2002,0,4]] [[0,51],[0,52]] [[0,71],[0,72]]\n"
+      "2 90 0 1 1 [] [] [[0,53]] []\n3 1 0 2 1 [] [] [[0,54]] []");
+  table("BuffBase", "ID Name\n51 Might\n52 Luck\n53 Fame\n54 Gold");
+  table("title", "ID Icon\n71 A\n72 B");
   join();
   OpenGodTempleMainPanel();
+  EXPECT_EQ(column("GodTempleMainPanel", "King/Buffs", "Name"), "Might|Luck");
+  EXPECT_TRUE(sees("GodTempleMainPanel", "King/Titles/1"));
+  EXPECT_TRUE(sees("GodTempleMainPanel", "King/Leader/Award"));
   EXPECT_FALSE(GodTempleHaveRewardCanGet());
   receive(msg::GS2U_RequestGCResultRet{.m_t1 = 2, .m_guild_name = "Larks"});
   EXPECT_TRUE(GodTempleHaveRewardCanGet());

@@ -353,6 +353,13 @@ TEST_F(BorderGuards, StandOnTheMapOfEachServer) {
   EXPECT_FALSE(isOpen(guardMap));
   receive(all);
   EXPECT_EQ(read(guardDetail, "Facts/Server"), "Server: 14_Elmsford");
+  const std::string before = headless::show();
+  for (int frames = 0; frames < 2; ++frames) {
+    detours::cover(100);
+    tick();
+    detours::uncover();
+  }
+  EXPECT_EQ(headless::show(), before) << "with its model";
   back();
   tick();
   EXPECT_TRUE(isOpen(guardMap));

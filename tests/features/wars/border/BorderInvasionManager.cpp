@@ -289,7 +289,7 @@ TEST_F(Border, AwardsForMeritAndKillsStandInOrder) {
   EXPECT_EQ(
       column("BorderInvasionRewardPanel", "List", "Rank"),
       "The first, with a merit of 800|Places 4 to 10, with a merit of 600|"
-      "Places 11 to 10, with a merit of 500|A merit of 300");
+      "Places 4 to 10, with a merit of 500|A merit of 300");
   press("BorderInvasionRewardPanel", "Kills");
   EXPECT_EQ(
       column("BorderInvasionRewardPanel", "List", "Rank"),

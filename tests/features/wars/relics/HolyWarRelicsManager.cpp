@@ -1,5 +1,6 @@
 #include "features/wars/relics/HolyWarRelicsManagerPrivate.h"
 
+#include "core/timer.h"
 #include "features/guild/help/SOSManager.h"
 #include "headless/GameStates.h"
 #include "schema/FBManager.h"
@@ -182,6 +183,10 @@ TEST_F(Relics, BossesStandByTheirNumbers) {
 
 TEST_F(Relics, FloorsAskForOneOfSeveralThings) {
   WorldServerManager::panel.Open(8, {}, deepest);
+  msg::GS2U_HolyWarInfoUpdate news;
+  news.m_box_list = {{top, 1}, {deepest, 1}, {deepest, 2}};
+  receive(news);
+  EXPECT_EQ(read("HolyWarRelicsPanel", "Boxes"), "Boxes on this floor: 2");
   press("HolyWarRelicsPanel", "Btn_Enter");
   EXPECT_EQ(floatTexts(), "not yet") << "the level alone isn't enough";
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_name = "Mira", .m_level = 500});
@@ -196,6 +201,16 @@ TEST_F(Relics, TheAltarIsFoughtForTwiceADay) {
   const std::pair<int64_t, int64_t> cases[] = {{1800, 3600}, {5400, 3600}, {7200, 72000}, {79200, 90000}};
   for (auto [now, start] : cases) EXPECT_EQ(altarHours(now)->start, start) << now;
   EXPECT_EQ(curseResets(), "09:00,21:00");
+  enter(top);
+  const auto soon = [this] {
+    return sees("HolyWarRelicsBattleUI", "AltarSoon") ? read("HolyWarRelicsBattleUI", "AltarSoon") : "";
+  };
+  tick(double(72000 - 62 - timer::getDayTime()));
+  EXPECT_EQ(soon(), "");
+  tick(3);
+  EXPECT_EQ(soon(), "The fight for the altar begins in 00:00:59");
+  tick(60);
+  EXPECT_EQ(soon(), "");
 }
 
 TEST_F(Relics, TellOfABossThatIsWatched) {

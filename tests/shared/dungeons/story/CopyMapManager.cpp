@@ -309,6 +309,49 @@ TEST_F(Story, EliteDungeonsShowInTheHubWhenTheyWereAskedFor) {
   EXPECT_EQ(resetPrice(9401), (PriceLadder::Costs{{1000, 30}}));
 }
 
+TEST_F(Story, AnEliteDungeonIsSweptSeveralTimesInOneGo) {
+  constexpr std::string_view panel = "EliteCopyPanel", sweep = "ECSweepPanel";
+  AcquireManager::OpenAcquireMainPanel(AcquireManager::elite);
+  tick();
+  receive(msg::GS2U_ActiveExtendDungeonInfo{});
+  const auto opens = [&](int64_t energy) {
+    receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 60, .m_energy = energy});
+    receive(msg::GS2U_GetExcellenceDungeonInfoResult{{{.m_dungeonID = 9401, .m_bestTime = 9}}, {}});
+    forgetSent();
+    press(panel, "Btn_Sweep");
+  };
+  opens(23);  // is one run's
+  EXPECT_EQ(sent<msg::U2GS_MopUpCopyMap>().m_dungeonID, 9401);
+  receive(msg::GS2U_MopUpCopyMapResult{.m_result = 7});
+  opens(24);
+  tick();
+  EXPECT_TRUE(sentNothing());
+  const auto run = [&](const msg::GS2U_MopUpCopyMapResult& reply) {
+    EXPECT_EQ(sent<msg::U2GS_MopUpCopyMap>().m_dungeonID, 9401);
+    receive(reply);
+    tick(4);
+  };
+  press(sweep, "Btn_Sweep");
+  run({.m_result = 7});
+  EXPECT_TRUE(sentNothing()) << "a refusal ends it";
+  press(sweep, "Btn_Sweep");
+  run({.m_dungeonID = 9401, .m_exp = 5});
+  run({.m_dungeonID = 9401, .m_exp = 6});
+  EXPECT_TRUE(sentNothing());
+  EXPECT_EQ(column(sweep, "Runs", "Name"), "Run 1|Run 2");
+  EXPECT_FALSE(sees(sweep, "Btn_Sweep"));
+  EXPECT_FALSE(isOpen("ChallengeNormalSettlePanel"));
+
+  press(sweep, "Btn_Quit");
+  opens(24);
+  tick();
+  press(sweep, "Btn_Sweep");
+  press(sweep, "Btn_Stop");
+  run({.m_dungeonID = 9401, .m_exp = 5});
+  EXPECT_TRUE(sentNothing()) << "the player has stopped it";
+  EXPECT_EQ(read(sweep, "Count/Text"), "1");
+}
+
 TEST_F(Story, AnEliteFightEndsOnceItsListHasCome) {
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 9401});
   tick();

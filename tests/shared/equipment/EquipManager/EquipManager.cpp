@@ -73,7 +73,7 @@ TEST_F(Equipment, ThePlayerWearsTheBestThatFits) {
   wear(3);
   EXPECT_EQ(floatTexts(), "You have to be at level 50 to wear this.|This is for another career.");
   EXPECT_TRUE(sentNothing());
-  EquipPanel.Open(0);
+  EquipPanel.Open();
   tick();
   press("EquipPanel", "Btn_WearAll");
   auto request = sent<msg::U2GS_item_bag_transfer>();

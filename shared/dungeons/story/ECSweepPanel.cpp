@@ -1,0 +1,74 @@
+#include "host/Texts.h"
+#include "schema/FBManager.h"
+#include "screens/PanelScript.h"
+#include "shared/screens/ItemCells.h"
+#include "shared/screens/MiniNumberPad.h"
+#include "shared/screens/SharedScreens.h"
+
+namespace {
+
+// How many runs of a dungeon to sweep, and what each of them gave.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Close)},
+        {"Title", says([this] { return DungeonBaseNewData.Get(sweep_.dungeonId).orEmpty().DungeonName; })},
+        {"Runs", copies(
+                     "Runs/Run", [this] { return given_; }, &Panel::drawRun)},
+        {"Btn_Sweep", label("Chongwu_NewDesc22"), showsWhile([this] { return !left_ && count_.isShown(); }),
+         press([this] {
+           left_ = count_.value();
+           count_.turn(false);
+           next();
+         })},
+        {"Btn_Stop", label("ECSweepPanel_Stop"), showsWhile([this] { return left_ > 0; }),
+         press([this] { end(); })},
+    };
+  }
+
+  static void drawRun(Node row, const Gains& given, int64_t index) {
+    row.child("Name").setText(ScriptCallHost::phrase("ECSweepPanel_Run", index + 1));
+    showItemCells(row.child("Items"), given);
+  }
+  void next() {
+    constexpr double pause = 0.5;  // in which what it gave and cost is told
+    const After after{
+        whileHere([this] {
+          given_.push_back(told_);
+          if (left_ > 0) --left_;
+          if (left_ > 0)
+            this->after(
+                pause, [this] { next(); }, "next");
+          else end();
+        }),
+        whileHere(&Panel::end)};
+    if (left_ > 0 && !sweep_.send(after)) end();
+    redraw();
+  }
+  void end() {
+    left_ = 0;
+    cancel("next");
+    const int64_t most = sweep_.sweepCount - given_.size();
+    count_.turn(most > 0);
+    count_.Init(most, 1, most);
+    redraw();
+  }
+
+  CommonNotice::Sweep sweep_;
+  List<Gains> given_;  // by each run
+  Gains told_;         // by the answer of now
+  int64_t left_ = 0;   // of those that were asked for
+  MiniNumberPad count_{*this, "Count"};
+
+ public:
+  void Show(const CommonNotice::Sweep& sweep) {
+    sweep_ = sweep;
+    given_.clear();
+    keep(sweep.hear([this](const Gains& gave) { told_ = gave; }));
+    end();
+  }
+};
+
+}  // namespace
+
+SCREEN(CommonNotice::ECSweepPanel, Panel)

@@ -1,0 +1,187 @@
+#include "shared/equipment/EquipWork.h"
+
+#include "config/ItemCodes.h"
+#include "core/Module.h"
+#include "core/helper.h"
+#include "core/lastThatFits.h"
+#include "core/lookUp.h"
+#include "core/message.h"
+#include "host/Texts.h"
+#include "schema/EquipWork.h"
+#include "schema/Host.h"
+#include "shared/attributes/BattleValueManager.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/notices/say.h"
+
+using namespace EquipManager;
+using ScriptCallHost::phrase;
+
+namespace EquipWork {
+namespace {
+
+template <class Reply>
+void done(const Reply& reply) {
+  succeeded(reply.m_err_code, "EquipWork_Done");
+}
+void GS2U_EqAddLevelRet(const msg::GS2U_EqAddLevelRet& reply) {
+  succeeded(reply.m_err_code, reply.m_is_success ? "EquipWork_Done" : "EquipWork_Failed");
+}
+const Handlers handlers{
+    done<msg::GS2U_EqStrengthenRet>, GS2U_EqAddLevelRet, done<msg::GS2U_EqSuitLevelRet>,
+    done<msg::GS2U_GemMount>, done<msg::GS2U_GemRefineRet>};
+
+// A step of a table whose rows are the levels of a line. The last one has no price.
+template <class Row, class HasPrice>
+Raise stepOf(Table<Row, std::string>& table, int64_t line, int64_t level, HasPrice hasPrice) {
+  constexpr int64_t many = 1000;
+  const int64_t further = lastThatFits(many, [&](int64_t steps) {
+    const auto row = table.Get(key(line, math::sum(level, steps - 1)));
+    return row && hasPrice(*row);
+  });
+  return {.level = level, .most = math::sum(level, further), .allowed = further > 0};
+}
+template <class Row>
+Raise stepOf(Table<Row, std::string>& table, int64_t itemId, int64_t level) {
+  Raise next = stepOf(table, itemId, level, [](const Row& row) { return !row.NeedItem.empty(); });
+  if (next.allowed) next.costs = allCosts(table.Get(key(itemId, level))->NeedItem);
+  return next;
+}
+
+Raise nextRefining(int64_t part, const Position& place) {
+  Raise next = stepOf(
+      GemRefineData, part, place.m_gem_refine_lv, [](const GemRefineRow& row) { return row.NeedExp > 0; });
+  if (!next.allowed) return next;
+  next.exp = place.m_gem_refine_exp;
+  next.fullExp = GemRefineData.Get(key(part, next.level))->NeedExp;
+  for (const auto& food : GemExpItemData.rows())
+    if (food.Part == part) next.food.push_back({food.ID, food.Exp});
+  return next;
+}
+
+Raise nextSuit(const msg::EquipPiece& piece, int64_t level) {
+  constexpr int64_t most = 3;
+  const auto& row = EquipStoneConsumData.Get(piece.m_cfg_id).orEmpty();
+  Raise next{.level = level, .most = std::min(most, row.Quality.size())};
+  if (next.isFull()) return next;
+  const int64_t quality = row.Quality[level];
+  next.allowed = piece.m_character >= quality;
+  if (!next.allowed) next.why = phrase("EquipWork_Quality", phrase(str("Character", quality)));
+  for (const auto& cost : level == 0 ? row.Consume1 : level == 1 ? row.Consume2 : row.Consume3)
+    if (cost[0] == piece.m_character) next.costs.push_back({cost[1], cost[2], BagType::BagSuit});
+  return next;
+}
+
+}  // namespace
+
+Raise next(Work work, int64_t position) {
+  const auto piece = GetEquipDataByPos(position);
+  if (!piece) return {};
+  const Position& place = *GetOnEquipPosData(position);
+  switch (work) {
+    case Work::strengthening: return stepOf(EquipStrengthData, piece->m_cfg_id, place.m_intensity_lv);
+    case Work::furtherLevels: return stepOf(EquipAddData, piece->m_cfg_id, place.m_add_lv);
+    case Work::refining: return nextRefining(gemPart(position), place);
+    case Work::suits: return nextSuit(*piece, place.m_suit_lv);
+    case Work::gems: break;
+  }
+  return {};
+}
+
+void raise(Work work, int64_t position) {
+  const auto place = GetOnEquipPosData(position);
+  const int64_t uid = place ? place->m_equid : 0;
+  if (!uid) return;
+  if (work == Work::strengthening) send(msg::U2GS_EqStrengthen{uid});
+  if (work == Work::furtherLevels) send(msg::U2GS_EqAddLevel{uid});
+  if (work == Work::suits) send(msg::U2GS_EqSuitLevel{uid});
+  if (work != Work::refining) return;
+  msg::U2GS_GemRefine request{uid};
+  for (const Cost& food : next(work, position).meal().items)
+    request.m_costs.push_back({food.item, food.count});
+  send(request);
+}
+
+PropertyList adds(Work work, int64_t position, int64_t later) {
+  PropertyList all;
+  const auto piece = GetEquipDataByPos(position);
+  if (!piece) return all;
+  const Position& place = *GetOnEquipPosData(position);
+  auto add = [&](auto& table, int64_t line, int64_t level) {
+    all.addRows(table.Get(key(line, math::sum(level, later))).orEmpty().Attribute);
+  };
+  switch (work) {
+    case Work::strengthening: add(EquipStrengthData, piece->m_cfg_id, place.m_intensity_lv); break;
+    case Work::furtherLevels: add(EquipAddData, piece->m_cfg_id, place.m_add_lv); break;
+    case Work::refining: add(GemRefineData, gemPart(position), place.m_gem_refine_lv); break;
+    case Work::gems:
+      for (const auto& inlaid : place.m_gem_list)
+        if (const auto gem = GetItemById(inlaid.m_gem_uid))
+          all.addRows(GemBaseData.Get(gem->m_cfg_id).orEmpty().Attribute);
+      break;
+    case Work::suits:
+      for (const auto& row : EquipStoneConsumData.Get(piece->m_cfg_id).orEmpty().Attribute)
+        if (row[0] == math::sum(place.m_suit_lv, later)) all.add(row[1], double(row[2]));
+      break;
+  }
+  return all;
+}
+PropertyList adds(std::initializer_list<Work> works) {
+  PropertyList all;
+  for (int64_t position = 1; position <= positions; ++position)
+    for (Work work : works) all.add(adds(work, position));
+  return all;
+}
+int64_t battleValue(std::initializer_list<Work> works) {
+  return BattleValueManager::GetBattleValue(adds(works));
+}
+
+Odds odds(int64_t position) {
+  const auto piece = GetEquipDataByPos(position);
+  if (!piece) return {};
+  const auto& row = EquipAddData.Get(key(piece->m_cfg_id, GetOnEquipPosData(position)->m_add_lv)).orEmpty();
+  return {row.ShowRate, row.DownLv};
+}
+
+int64_t gemPart(int64_t position) {
+  const auto piece = GetEquipDataByPos(position);
+  return piece ? ItemData.Get(piece->m_cfg_id).orEmpty().DetailedType2 : 0;
+}
+List<BagItemRecord> gemsFor(int64_t position) {
+  List<BagItemRecord> gems = ItemBagBaseClass::GetItemList(BagType::Gem);
+  erase_if(gems, [part = gemPart(position)](const BagItemRecord& gem) {
+    const ItemRow& item = ItemData.Get(gem.m_cfg_id).orEmpty();
+    return item.ItemType != ItemType::gem || item.DetailedType != part;
+  });
+  return gems;
+}
+Found<BagItemRecord> gemIn(int64_t position, int64_t hole) {
+  const auto place = GetOnEquipPosData(position);
+  const auto inlaid = place ? lookUp(place->m_gem_list, hole, &msg::InlaidGem::m_pos) : nullptr;
+  return inlaid ? GetItemById(inlaid->m_gem_uid) : nullptr;
+}
+int64_t holes(int64_t position) {
+  constexpr int64_t most = 10;
+  const auto piece = GetEquipDataByPos(position);
+  return piece ? std::clamp<int64_t>(piece->m_gem_hole_num, 0, most) : 0;
+}
+List<int64_t> weakHoles(int64_t position) {
+  const auto gems = gemsFor(position);
+  List<int64_t> weak;
+  if (gems.empty()) return weak;
+  auto item = [](const BagItemRecord& gem) -> const ItemRow& { return ItemData.Get(gem.m_cfg_id).orEmpty(); };
+  const ItemRow& best = item(*std::ranges::max_element(gems, {}, [&](const BagItemRecord& gem) {
+    return std::pair(item(gem).DetailedType2, item(gem).DetailedType3);
+  }));
+  auto rank = [](const ItemRow& gem) { return std::pair(gem.DetailedType3, gem.DetailedType2); };
+  for (int64_t hole = 1; hole <= holes(position); ++hole)
+    if (const auto gem = gemIn(position, hole); !gem || rank(item(*gem)) < rank(best)) weak.push_back(hole);
+  return weak;
+}
+void inlay(int64_t position, int64_t hole, int64_t gemUid) {
+  const auto place = GetOnEquipPosData(position);
+  if (place && place->m_equid) send(msg::U2GS_GemMount{place->m_equid, hole, gemUid});
+}
+
+}  // namespace EquipWork
+
+MODULE("ui/EquipPanel/EquipWork", EquipWork)

@@ -1,0 +1,187 @@
+#include "config/ItemCodes.h"
+#include "core/ModuleState.h"
+#include "host/ItemCells.h"
+#include "host/Texts.h"
+#include "schema/EquipWork.h"
+#include "schema/Host.h"
+#include "screens/PanelScript.h"
+#include "shared/artifacts/ArtifactFilterPanel.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/equipment/EquipWork.h"
+#include "shared/equipment/RedPointTips.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/items/GetItemWayManger.h"
+#include "shared/screens/ItemCells.h"
+#include "shared/screens/RaisePage.h"
+#include "shared/screens/Sections.h"
+#include "shared/ways/JumpTarget.h"
+
+using namespace EquipWork;
+using msg::BagItemRecord;
+using ScriptCallHost::phrase;
+
+namespace {
+
+const Screen<Pick> EquipGemPanel = TreasureFilterPanel.named("EquipGemPanel");
+
+struct PageOfWork {
+  int64_t number, functionId;
+  std::string_view name;
+  Work work;  // beside the gems their refining
+  bool (*can)(int64_t position);
+  bool (*canAny)();
+};
+using namespace RedPointTips;
+constexpr PageOfWork pages[] = {
+    {strengthPage, EquipFunction::strengthening, "EquipWork_Strength", Work::strengthening,
+     CheckEquipQiangHua, CheckEquipAllQiangHua},
+    {gemPage, EquipFunction::gems, "EquipWork_Gems", Work::refining, CheckEquipGem2, CheckEquipAllGem},
+    {levelPage, EquipFunction::furtherLevels, "EquipWork_Levels", Work::furtherLevels, CheckEquipAddLevel,
+     CheckEquipAllAddLevel},
+    {suitPage, EquipFunction::suits, "EquipWork_Suits", Work::suits, CheckEquipSuit, CheckEquipAllCheckSuit},
+    {ornamentPage, EquipFunction::dragonOrnaments, "EquipWork_Ornaments", Work::suits, CheckEquipSuit,
+     CheckEquipAllCheckSuit_Ornament},
+};
+
+AccountState<int64_t> worked;  // the position at which the player worked
+
+// The pieces that the player wears, and what can be done at the position of one.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Places", copies("Place", &Panel::places, &Panel::drawPlace)},
+        {"Note", says(&Panel::note)},
+        {"Holes", rows([this] { return hasGems() ? holes(position()) : 0; }, &Panel::drawHole)},
+    };
+  }
+  void enable() override { redrawsOn(EquipManager::changed); }
+
+  List<int64_t> places() const {  // where something is worn
+    const bool isOrnaments = page_->number == ornamentPage;
+    List<int64_t> worn;
+    for (const auto& place : EquipManager::GetOnEquipPosData())
+      if (place.m_equid && (place.m_pos >= EquipManager::firstOrnament) == isOrnaments)
+        worn.push_back(place.m_pos);
+    return worn;
+  }
+  int64_t position() const {
+    const auto all = places();
+    return contains(all, *worked) ? *worked : all.empty() ? 0 : all[0];
+  }
+  bool hasGems() const { return page_->number == gemPage; }
+  Raise nextStep() const { return next(page_->work, position()); }
+  void choose(int64_t position) {
+    *worked = position;
+    if (page_->number == levelPage) ClearLoginRedPoint_AddProperty(position);
+    redraw();
+  }
+
+  void drawPlace(Node cell, int64_t place) {
+    const Node icon = cell.child("Icon");
+    ScriptCallHost::ReleaseAllItemChild(icon);
+    if (const auto piece = EquipManager::looksLike(EquipManager::GetOnEquipPosData(place)->m_equid))
+      GetIconSprite::CreateItem(icon, GetIconSprite::cell(*piece));
+    cell.child("Name").setText(phrase(EquipManager::TypeName(place)));
+    cell.child("Chosen").setActive(place == position());
+    cell.setRedPoint(page_->can(place) || (hasGems() && CheckEquipGem1(place)));
+    cell.onPress(whileHere([this, place] { choose(place); }));
+  }
+
+  void drawHole(Node row, int64_t index) {
+    const int64_t hole = index + 1;
+    const Node icon = row.child("Icon");
+    ScriptCallHost::ReleaseAllItemChild(icon);
+    const auto gem = gemIn(position(), hole);
+    if (gem) GetIconSprite::CreateItem(icon, GetIconSprite::cell(*gem));
+    row.child("Adds").setText(gem ? textOf(*gem) : phrase("EquipWork_EmptyHole"));
+    row.setRedPoint(contains(weakHoles(position()), hole));
+    row.onPress(whileHere([this, hole] { pickGem(hole); }));
+  }
+  static std::string textOf(const BagItemRecord& gem) {
+    PropertyList adds;
+    adds.addRows(GemBaseData.Get(gem.m_cfg_id).orEmpty().Attribute);
+    std::string text;
+    for (const auto& line : Section::attributes(adds))
+      text += str(text.empty() ? "" : ", ", line.text, " ", line.value);
+    return text;
+  }
+  void pickGem(int64_t hole) {
+    const int64_t place = position();
+    const auto gems = gemsFor(place);
+    if (gems.empty())
+      return GetItemWayManger::showAny(
+          [part = gemPart(place)](const ItemRow& item) {
+            return item.ItemType == ItemType::gem && item.DetailedType == part;
+          },
+          wayBack());
+    Pick pick{.chosen = [=](int64_t uid) {
+      if (uid) inlay(place, hole, uid);
+    }};
+    for (const BagItemRecord& gem : gems) pick.rows.push_back({GetIconSprite::cell(gem), {textOf(gem)}});
+    EquipGemPanel.Open(std::move(pick));
+  }
+
+  std::string note() const {
+    if (!position()) return phrase("EquipWork_NothingWorn");
+    const Raise next = nextStep();
+    if (!next.most && !(hasGems() && holes(position()))) return phrase("EquipWork_NotThis");
+    if (page_->number != levelPage || next.isFull()) return {};
+    const auto [rate, fallsTo] = odds(position());
+    if (rate >= certain) return phrase("EquipWork_Certain");
+    return phrase("EquipWork_Odds", rate * 100 / certain, fallsTo);
+  }
+
+  const PageOfWork* page_ = pages;
+  RaisePage step_{
+      *this,
+      "Step",
+      {.button = "EquipWork_Raise",
+       .next = [this] { return nextStep(); },
+       .ask = [this] { raise(page_->work, position()); },
+       .brings =
+           [this] {
+             return RaisePage::Gain{adds(page_->work, position()), adds(page_->work, position(), 1)};
+           },
+       .red = [this] { return page_->can(position()); }}};
+
+ public:
+  void Show(const Place& place) {
+    page_ = std::ranges::find(pages, place.page, &PageOfWork::number);
+    if (place.position) *worked = place.position;
+    step_.turn(!hasGems() || !GuideManager::IsLock(EquipFunction::refining));
+    choose(position());
+  }
+};
+
+HostedTab::Told tabOf(const PageOfWork& page) {
+  return {
+      .name = page.name,
+      .show =
+          [number = page.number](int64_t position, int64_t) {
+            EquipWorkPanel.Open({number, position});
+          },
+      .hide = [] { EquipWorkPanel.Close(); },
+      .functionId = page.functionId,
+      .redPoint = page.canAny};
+}
+const HostedTab tabs[]{
+    {forge, pages[0].number, tabOf(pages[0])},
+    {forge, pages[1].number, tabOf(pages[1])},
+    {forge, pages[2].number, tabOf(pages[2])},
+    {forge, pages[3].number, tabOf(pages[3])},
+    {forge, pages[4].number, tabOf(pages[4])}};
+
+template <int64_t page>
+void open(const Jumped& to) {
+  EquipManager::OpenDz(page, to.extra1, to.back);
+}
+const JumpTarget jumps[]{
+    {{EquipFunction::strengthening}, open<strengthPage>},
+    {{EquipFunction::gems, EquipFunction::refining}, open<gemPage>},
+    {{EquipFunction::furtherLevels}, open<levelPage>},
+    {{EquipFunction::suits}, open<suitPage>},
+    {{EquipFunction::dragonOrnaments}, open<ornamentPage>}};
+
+}  // namespace
+
+SCREEN(EquipWorkPanel, Panel)

@@ -1,0 +1,76 @@
+#include "config/ItemCodes.h"
+#include "host/Items.h"
+#include "host/Texts.h"
+#include "schema/EquipMessage.h"
+#include "screens/PanelScript.h"
+#include "shared/cells/CW.h"
+#include "shared/dungeons/FBProg/FBProg.h"
+#include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
+#include "shared/equipment/RedPoint/RedPoint.h"
+#include "shared/notices/say.h"
+#include "shared/screens/Sections.h"
+
+using namespace EquipBagBaseScript;
+using ScriptCallHost::phrase;
+
+namespace {
+
+// Spare pieces lie in the places of soul links, and wake links of what the player wears. A press puts one in, or
+// takes it out.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Close)},
+        {"Title", label("SoulLinkPanel_Title")},
+        {"Places", rows([] { return linkPlaces().size(); }, &Panel::drawPlace)},
+        {"Bag", copies("Bag/Piece", spare, &Panel::drawSpare)},
+        {"Links", Trait{.draw = [](Node node) { showSections(node, links()); }}},
+    };
+  }
+  void enable() override { redrawsOn(changed); }
+
+  static List<EquipmentRecord> spare() {
+    auto pieces = GetFreeEquipList({.quality = 7});
+    erase_if(pieces, [](const EquipmentRecord& piece) {
+      return ScriptCallHost::GetItemType(piece.m_cfgID) == ItemType::artifact;
+    });
+    return pieces;
+  }
+  static void drawPlace(Node row, int64_t place) {
+    const auto piece = GetEquipDataByEquipID(linkPlaces()[place]);
+    row.child("Name").setText(piece ? CW::WName(*piece) : phrase("SoulLinkPanel_Empty"));
+    row.setPressable(bool(piece));
+    row.onPress([place] { send(msg::U2GS_FetterEquipRemove{place}); });
+  }
+  static void drawSpare(Node row, const EquipmentRecord& piece) {
+    row.child("Name").setText(CW::WName(piece));
+    row.setRedPoint(RedPoint::linkable().contains(piece.m_cfgID));
+    row.onPress([id = piece.m_equipmentID] {
+      const auto places = linkPlaces();
+      const auto free = std::ranges::find_if(places, [](int64_t id) { return !GetEquipDataByEquipID(id); });
+      if (free == places.end()) return say("SoulLinkPanel_Full");
+      send(msg::U2GS_FetterEquipAdd{free - places.begin(), id});
+    });
+  }
+
+  static List<Section> links() {
+    std::set<int64_t> items;
+    for (const auto& pieces : {GetOnEquips(), GetFetterEquips()})
+      for (const auto& piece : pieces) items.insert(piece.m_cfgID);
+    List<Section> all;
+    for (const auto& piece : GetOnEquips()) {
+      Section section{.title = CW::WName(piece)};
+      for (int64_t number = 1; auto link = FetterData.Get(key(piece.m_cfgID, number)); ++number)
+        section.lines.push_back(
+            {.text = link->Name,
+             .value = link->Desc,
+             .mark = isAwake(*link, items) ? Section::shining : Section::locked});
+      if (!section.lines.empty()) all.push_back(section);
+    }
+    return all;
+  }
+};
+
+}  // namespace
+
+SCREEN(FBProg::SoulLinkPanel, Panel)

@@ -1,0 +1,55 @@
+#include "features/activities/demon/YanmoManager/YanmoManager.h"
+#include "features/tournament/DivinePowerBattlefieldManager/DivinePowerBattlefieldManagerPrivate.h"
+#include "features/trials/tower/DragonTowerManager.h"
+#include "schema/VariantDataSetInfo.h"
+#include "shared/equipment/EquipManager/EquipManager.h"
+#include "tests/Game.h"
+
+// Values that the server keeps show as it tells them, without a word from their feature.
+
+namespace {
+
+TEST_F(InGame, ScreensShowWhatTheServerTells) {
+  const struct {
+    std::string_view screen;
+    void (*open)();
+    ServerValue value;
+    int64_t told;
+  } cases[] = {
+      {"EquipAlchemyPanel",
+       [] { EquipManager::EquipAlchemyPanel.Open({}); },
+       {Variant_Type_FixedPlayer, 124},
+       7},
+      {"DragonTowerPanel",
+       [] { DragonTowerManager::DragonTowerPanel.Open({}); },
+       {Variant_Type_FixedPlayer, 119},
+       840005},
+      {"YanmoMainPanel",
+       [] { YanmoManager::YanmoMainPanel.Open({}); },
+       {Variant_Type_DynamicPlayer, 46},
+       1772400000},
+      {"DivinePowerBattlefieldMainPanel",
+       [] { DivinePowerBattlefieldManager::DivinePowerBattlefieldMainPanel.Open(); },
+       {Variant_Type_DynamicPlayer, 53},
+       2},
+  };
+  for (const auto& [screen, open, value, told] : cases) {
+    SCOPED_TRACE(screen);
+    open();
+    tick(1);
+    auto look = [&] {
+      const std::string all = headless::show();
+      return all.substr(all.rfind("\n" + std::string(screen)));
+    };
+    const std::string before = look();
+    tick();
+    EXPECT_EQ(look(), before);
+    receive(msg::GS2U_VariantDataSet{value.type, {{value.index, told}}});
+    tick();
+    EXPECT_NE(look(), before);
+    ScriptCallHost::TryCloseUIScene(screen);
+    tick(1);
+  }
+}
+
+}  // namespace

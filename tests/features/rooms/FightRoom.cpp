@@ -1,0 +1,69 @@
+#include "features/rooms/FightRoom.h"
+
+#include "features/couples/fights/LoverFightManager.h"
+#include "features/duels/CrossServerManager.h"
+#include "features/trials/heaven/TripleHeavenManager.h"
+#include "schema/CrossServerManager.h"
+#include "schema/LoverFightManager.h"
+#include "schema/TripleHeavenManager.h"
+#include "screens/detours.h"
+#include "tests/Game.h"
+
+namespace {
+
+struct FightRooms : InGame {
+  struct Case {
+    const FightRoom& room;
+    std::string_view panel;
+    void (*ask)(Callback<> back);
+    Function<void()> answer;
+  };
+  const Case cases[3] = {
+      {CrossServerManager::room, "CrossServerPanel", CrossServerManager::openPanel,
+       [this] { receive(msg::GS2U_GetCroFightRingRet{.m_season = 4}); }},
+      {TripleHeavenManager::room, "TripleHeavenPanel", TripleHeavenManager::openPanel,
+       [this] { receive(msg::GS2U_GetThreeHeavenInfoRet{}); }},
+      {LoverFightManager::room, "LoverFightPanel", LoverFightManager::OpenPanel,
+       [this] { receive(msg::GS2U_GetCoupleFightRet{.m_fightCount = 3}); }}};
+
+  void tells(const FightRoom& room, int64_t id = 9) {
+    receive(msg::GS2U_RoomShortInfo{.m_mapAI = room.told.mapAi, .m_roomID = id, .m_masterID = 7});
+    tick();
+  }
+};
+
+// Whoever looks at something else stays in the room, and with what they look at.
+TEST_F(FightRooms, OpenForNewRoomsAndForWhoeverAsks) {
+  receive(msg::GS2U_GetCroFightRingRet{.m_season = 4});  // else its screen asks for that
+  for (const auto& [room, panel, ask, answer] : cases) {
+    SCOPED_TRACE(panel);
+    tells(room);
+    EXPECT_TRUE(isOpen(panel)) << "somebody has taken the player along";
+
+    detours::cover(100);
+    forgetSent();
+    tells(room);
+    EXPECT_FALSE(isOpen(panel)) << "a vote covers it";
+    detours::uncover();
+    EXPECT_TRUE(isOpen(panel) && room.info());
+
+    leavingAll({[] {}, [] {}}).leave();
+    tells(room);
+    EXPECT_FALSE(isOpen(panel)) << "the player looks at somebody";
+    EXPECT_TRUE(room.info());
+
+    ask({});
+    answer();
+    tells(room);
+    EXPECT_TRUE(isOpen(panel)) << "they never came back from there";
+    detours::close(panel);
+    tick();
+    if (room.info()) room.leave();
+    tells(room, 10);
+    EXPECT_TRUE(isOpen(panel));
+    detours::close(panel);
+    tick();
+  }
+}
+
+}  // namespace

@@ -1,0 +1,164 @@
+#include "shared/equipment/EquipWork.h"
+
+#include "schema/EquipWork.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/equipment/RedPointTips.h"
+#include "tests/Game.h"
+
+using namespace EquipWork;
+
+namespace {
+
+// A sword with two holes and a coat without any are worn. Stones strengthen them.
+struct WornEquipment : InGame {
+  WornEquipment()
+      : InGame(80, [] {
+          table(
+              "Item",
+              "ID Name ItemType DetailedType DetailedType2 DetailedType3 Character\n"
+              "101 Sword 8 1 4 0 3\n501 Coat 8 5 6 0 2\n1101 Eye 8 11 0 0 5\n"
+              "701 Ruby 22 4 1 1 1\n702 Star 22 4 1 2 1\n703 Opal 22 6 1 9 1\n"
+              "801 Stone 0 0 0 0 1\n802 Dust 0 0 0 0 1\n803 Thread 0 0 0 0 1\n");
+          table(
+              "EquipStrength",
+              "ID Level NeedItem Attribute\n101 0 [[801,2]] []\n101 1 [[801,3]] [[7,10]]\n101 2 [] [[7,25]]\n"
+              "501 0 [[801,4]] []\n501 1 [] [[1,500]]\n");
+          table(
+              "EquipAdd",
+              "ID Level ShowRate NeedItem DownLv Attribute\n101 0 10000 [[801,1]] 0 []\n"
+              "101 1 6500 [[801,1]] 0 [[7,5]]\n101 2 10000 [[801,1]] 1 [[7,12]]\n101 3 0 [] 0 [[7,20]]\n");
+          table("GemBase", "ID Attribute\n701 [[7,3]]\n702 [[7,8]]\n");
+          table("GemRefine", "Part Level NeedExp Attribute\n4 0 100 []\n4 1 0 [[7,4]]\n");
+          table("GemExpItem", "ID Part Exp\n803 6 900\n802 4 30\n");
+          table(
+              "EquipStoneConsum",
+              "ID Quality Consume1 Consume2 Attribute\n"
+              "101 [3,4] [[2,803,9],[3,803,5]] [[3,803,1]] [[1,7,60],[2,7,90]]\n"
+              "1101 [5] [[5,803,6]] [] [[1,7,200]]\n");
+        }) {
+    opens({127, 134, 140, 142, 143, 366});
+    receive(msg::GS2U_EqUpdate{
+        {{.m_equid = 1, .m_cfg_id = 101, .m_character = 3, .m_gem_hole_num = 2},
+         {.m_equid = 5, .m_cfg_id = 501, .m_character = 2},
+         {.m_equid = 11, .m_cfg_id = 1101, .m_character = 5}}});
+    receive(
+        msg::GS2U_item_bag_change{BagType::EquipOn, 50, 0, {{1, 101, 1}, {5, 501, 1}, {11, 1101, 1}}, {}});
+    tick();
+    forgetSent();
+  }
+  void opensPage(int64_t page, int64_t uid = 0) {
+    EquipManager::OpenDz(page, uid);
+    tick();
+  }
+  void raises() { press("EquipWorkPanel", "Step/Btn_Up"); }
+  std::string note() { return read("EquipWorkPanel", "Note"); }
+};
+
+TEST_F(WornEquipment, IsStrengthenedUntilItsLastLevel) {
+  own(801, 4);
+  EXPECT_TRUE(RedPointTips::CheckEquipQiangHua(5));
+  opensPage(strengthPage, 5);
+  EXPECT_EQ(read("EquipWorkPanel", "Step/Level"), "0/1");
+  press("EquipWorkPanel", "Places/0");
+  EXPECT_EQ(read("EquipWorkPanel", "Step/Level"), "0/2");
+  raises();
+  raises();
+  EXPECT_EQ(sent<msg::U2GS_EqStrengthen>().m_equid, 1);
+  EXPECT_TRUE(sentNothing());
+  own(801, 2);
+  receive(msg::GS2U_EqPosUpdate{{{.m_pos = 1, .m_intensity_lv = 1}, {.m_pos = 14}, {.m_pos = -1}}});
+  receive(msg::GS2U_EqStrengthenRet{});
+  tick(1);
+  EXPECT_EQ(column("EquipWorkPanel", "Step/Attributes", "Gain"), "(+15)");
+  EXPECT_FALSE(RedPointTips::CheckEquipAllQiangHua()) << "one stone is missing";
+  raises();
+  tick();
+  EXPECT_TRUE(isOpen("GainWayPanel"));
+  EXPECT_TRUE(sentNothing());
+  back();
+  own(801, 9);
+  receive(msg::GS2U_EqPosUpdate{{{.m_pos = 1, .m_intensity_lv = 2}}});
+  EXPECT_FALSE(RedPointTips::CheckEquipQiangHua(1));
+  EXPECT_EQ(EquipManager::GetEquipSystemProps()[7], 25);
+
+  // What was done stays with the position.
+  receive(msg::GS2U_item_bag_transfer{0, BagType::EquipOn, {1}, BagType::BagNormal});
+  EXPECT_EQ(EquipManager::GetEquipSystemProps()[7], 0);
+  receive(msg::GS2U_item_bag_transfer{0, BagType::BagNormal, {1}, BagType::EquipOn});
+  EXPECT_EQ(EquipManager::GetEquipSystemProps()[7], 25);
+}
+
+TEST_F(WornEquipment, AFurtherLevelMayFail) {
+  own(801, 5);
+  EXPECT_TRUE(RedPointTips::CheckEquipAddLevel(1));
+  receive(msg::GS2U_EqPosUpdate{{{.m_pos = 1, .m_add_lv = 1}}});
+  EXPECT_FALSE(RedPointTips::CheckEquipAddLevel(1)) << "it isn't certain";
+  opensPage(levelPage);
+  EXPECT_EQ(note(), "65 of 100 attempts succeed. After a failure the level is 0.");
+  raises();
+  EXPECT_EQ(sent<msg::U2GS_EqAddLevel>().m_equid, 1);
+  receive(msg::GS2U_EqAddLevelRet{});
+  EXPECT_EQ(floatTexts(), "It didn't work this time.");
+  receive(msg::GS2U_EqPosUpdate{{{.m_pos = 1, .m_add_lv = 2}}});
+  EXPECT_FALSE(RedPointTips::CheckEquipAddLevel(1)) << "the player has looked at it";
+  press("EquipWorkPanel", "Places/1");
+  EXPECT_EQ(note(), "Nothing can be raised on this piece.");
+}
+
+TEST_F(WornEquipment, GemsGoIntoItsHolesAndAreRefined) {
+  own(701, 1, BagType::Gem);
+  own(703, 1, BagType::Gem);  // for another part
+  const int64_t best = own(702, 1, BagType::Gem);
+  EXPECT_EQ(weakHoles(1), (List<int64_t>{1, 2}));
+  opensPage(gemPage);
+  press("EquipWorkPanel", "Holes/1");
+  tick();
+  EXPECT_EQ(column("EquipGemPanel", "Grid", "Text").find("Opal"), std::string::npos);
+  press("EquipGemPanel", "Grid/1");
+  const auto mounts = sent<msg::U2GS_GemMount>();
+  EXPECT_EQ(std::tuple(mounts.m_equid, mounts.m_hole, mounts.m_gem_uid), std::tuple(1, 2, best));
+  receive(msg::GS2U_item_bag_transfer{0, BagType::Gem, {best}, BagType::GemOn});
+  receive(msg::GS2U_EqPosUpdate{{{.m_pos = 1, .m_gem_list = {{2, best}}, .m_gem_refine_exp = 20}}});
+  receive(msg::GS2U_GemMount{});
+  EXPECT_EQ(weakHoles(1), List<int64_t>{1});
+  EXPECT_EQ(EquipManager::GetAllGemProps()[7], 8);
+
+  own(803, 1);
+  own(802, 2);
+  EXPECT_FALSE(RedPointTips::CheckEquipGem2(1)) << "80 are missing, and there are 60";
+  own(802, 5);
+  EXPECT_TRUE(RedPointTips::CheckEquipGem2(1));
+  tick();
+  raises();
+  const auto refines = sent<msg::U2GS_GemRefine>();
+  EXPECT_EQ(refines.m_equid, 1);
+  ASSERT_EQ(refines.m_costs.size(), 1);
+  EXPECT_EQ(refines.m_costs[0].m_item_id, 802);
+  EXPECT_EQ(refines.m_costs[0].m_num, 3);
+  receive(msg::GS2U_EqPosUpdate{{{.m_pos = 1, .m_gem_list = {{2, best}}, .m_gem_refine_lv = 1}}});
+  EXPECT_EQ(EquipManager::GetAllGemProps()[7], 12);
+}
+
+TEST_F(WornEquipment, SuitsTakePiecesOfSomeQuality) {
+  own(803, 5, BagType::BagSuit);
+  EXPECT_TRUE(RedPointTips::CheckEquipAllCheckSuit());
+  EXPECT_FALSE(RedPointTips::CheckEquipAllCheckSuit_Ornament());
+  opensPage(suitPage);
+  raises();
+  EXPECT_EQ(sent<msg::U2GS_EqSuitLevel>().m_equid, 1);
+  receive(msg::GS2U_EqPosUpdate{{{.m_pos = 1, .m_suit_lv = 1}}});
+  receive(msg::GS2U_EqSuitLevelRet{});
+  floatTexts();
+  EXPECT_EQ(EquipManager::GetSuitBaseProp()[7], 60);
+  tick(1);
+  raises();
+  EXPECT_EQ(floatTexts(), "This takes a piece of the quality \"Legendary\".");
+  own(803, 6, BagType::BagSuit);
+  EXPECT_TRUE(RedPointTips::CheckEquipAllCheckSuit_Ornament());
+  opensPage(ornamentPage);
+  tick(1);
+  raises();
+  EXPECT_EQ(sent<msg::U2GS_EqSuitLevel>().m_equid, 11);
+}
+
+}  // namespace
