@@ -623,7 +623,7 @@ bool wait(uint16_t id) {  // marked, or named by a request that is on its way
 void ack(uint16_t id) {
   state->pending.erase(id);
   closePanel(id);
-  take(findAnswered(id, nullptr));
+  if (const Request* request = findAnswered(id, nullptr)) erase(request->number);
 }
 void ack_all() { state->pending.clear(); }
 

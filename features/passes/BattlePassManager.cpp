@@ -101,9 +101,7 @@ std::optional<Cost> priceOfLevels(const Progress& from, int64_t count) {
 
 bool buyLevels(int64_t count) {
   const auto now = selling();
-  return now && send(msg::U2GS_BuyGloryBadgeLvReq{.m_ac_id = now->m_id, .m_level_num = count}, until([] {
-                       return progress().m_battle_lv;
-                     }));
+  return now && send(msg::U2GS_BuyGloryBadgeLvReq{.m_ac_id = now->m_id, .m_level_num = count});
 }
 
 // ---- rewards ----

@@ -103,7 +103,6 @@ TEST_F(Draws, ManyAreAsManyAsTheLimitAllows) {
     if (bought == 12) continue;
     EXPECT_EQ(sent<msg::U2GS_rouletteDraw>(), (msg::U2GS_rouletteDraw{7, bought == 5 ? 7 : 10}));
     receive(msg::GS2U_rouletteDrawResult{.m_result = 4207});
-    tick(0.3);
   }
   at(limitEnds);
   press(panel, "Btn_Many");

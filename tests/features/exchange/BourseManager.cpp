@@ -219,7 +219,6 @@ TEST_F(Market, WrongPasswordsLock) {
     press("buyPreviewPanel", "Btn_Buy");
     EXPECT_EQ(sent<msg::U2GS_ConsignmentBankBuy>().m_pw, "012345");
     receive(msg::GS2U_ConsignmentBankBuyRet{.m_errorCode = code});
-    tick(0.3);
   };
   for (int i = 0; i < 5; ++i) tries(wrongPassword);
   EXPECT_EQ(floatTexts(), "wrong|wrong|wrong|wrong|wrong");

@@ -76,7 +76,6 @@ TEST_F(HolyShields, DiamondsMakeUpForWhatIsShortOnlyIfThePlayerLetsThem) {
   money(0, 2);
   press("HolyShieldMainPanel", "Step/Btn_Up");
   EXPECT_TRUE(sentNothing());
-  tick();
   tick(0.3);
   back();
   money(11, 1);  // others make up for bound ones, once the player agrees

@@ -83,7 +83,6 @@ TEST_F(KeepSakes, ConditionsUnlockRings) {
   press("KeepSakePanel", "Btn_Active");
   EXPECT_EQ(sent<msg::U2GS_RingActive>().m_ringID, 9);
   receive(msg::GS2U_RingRet{.m_errorCode = 7});
-  tick(0.3);
   press("KeepSakePanel", "Btn_Active");
   EXPECT_EQ(sent<msg::U2GS_RingActive>().m_ringID, 9) << "the server has refused the first one";
 }
