@@ -175,10 +175,9 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
         isCovered_ = isCovered();
         isAway_ = isDetour() && !isCovered_;
         for (const Followed* followed : Followed::all())
-          if (!isAway_ && followed->when == Followed::asOpened)
-            follows_.push_back(iochandler::subscribe(followed->event, [this](const Value&) {
-              missed_ = {[this] { opened_.ask(); }};  // once it shows again
-            }));
+          if (opened_.ask && !isAway_ && followed->when == Followed::asOpened)
+            follows_.push_back(iochandler::subscribe(
+                followed->event, [this](const Value&) { missed_ = {opened_.ask}; }));  // once it shows again
         leave();
         break;
       }
