@@ -105,6 +105,7 @@ void PanelScript::take(const Opening& opening) {
 
 void PanelScript::shows() {
   shown.push_back(this);
+  follows_.clear();
   if (std::exchange(isAway_, false)) opened_.ask();
   {
     const bool wasCovered = std::exchange(isCovered_, false);
@@ -173,6 +174,10 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
         follows_.clear();
         isCovered_ = isCovered();
         isAway_ = isDetour() && !isCovered_;
+        for (const Followed* followed : Followed::all())
+          if (opened_.ask && !isAway_ && followed->when == Followed::asOpened)
+            follows_.push_back(iochandler::subscribe(
+                followed->event, [this](const Value&) { missed_ = {opened_.ask}; }));  // once it shows again
         leave();
         break;
       }

@@ -98,9 +98,11 @@ class Page final : public PanelScript {
          press(&Page::startOrStop)},
     };
   }
+  void start() override {  // nothing is done yet on a new day, also while it is covered
+    nextDay_ = iochandler::subscribe(VariantDataSetInfo::settled, [this](const Value&) { askAnew(); });
+  }
   void enable() override {
     redrawsOn(stateChanged);
-    on(VariantDataSetInfo::settled, &Page::askAnew);  // nothing is done yet on a new day
     if (isCovered()) return;
     jobs_.clear();
     for (const HostJob* job : HostJob::all())
@@ -287,6 +289,7 @@ class Page final : public PanelScript {
   const HostJob* chosen_ = nullptr;
   bool hasChosen_ = false;             // by the player: it stays when the list is sorted anew
   std::map<int64_t, int64_t> places_;  // of the targets whose settings show, by job
+  Subscription nextDay_;
 };
 
 }  // namespace

@@ -80,6 +80,7 @@ void DrawRing::enable() {
 }
 void DrawRing::disable() {  // also in the middle of a run
   endSound();
+  if (isCovered()) return;  // it goes on from there
   run_.reset();
   locked_ = 0;
   for (const Flying& flying : std::exchange(flying_, {}))

@@ -133,7 +133,12 @@ class CouplePage final : public HomePage {
       all.push_back({root + "Title", says([=, this] { return title(side); })});
       all.push_back({root + "Name", says([=, this] { return name(side); })});
     }
-    all.push_back({"Steps", live(showsWhile([] { return step() <= std::ssize(steps); }))});
+    all.push_back(
+        {"Steps", live(showsWhile([] { return step() <= std::ssize(steps); })),
+         Trait{.draw = [this](Node list) {
+           if (step() < 1) effect_.end();
+           else effect_.keep("Prefabs/VFX/UI/HD/UI_xianlushilian1", list.child(str(step())));
+         }}});
     all.push_back({"Steps/Bar", live(at([] {
                      return std::clamp(double(step() - 1) / double(std::ssize(steps) - 1), 0.0, 1.0);
                    }))});
@@ -157,8 +162,6 @@ class CouplePage final : public HomePage {
     send(msg::U2GS_GetWeddingParnterLookInfo{});
     partner_.reset();
     showMe();
-    if (1 <= step() && step() <= std::ssize(steps))
-      effect_.play("Prefabs/VFX/UI/HD/UI_xianlushilian1", child(str("Steps/", step())));
   }
   void disable() override {
     effect_.end();

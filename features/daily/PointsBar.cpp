@@ -52,7 +52,7 @@ Controls PointsBar::controls() {
   };
 }
 void PointsBar::enable() {
-  lookedAt_ = -1;
+  if (!isDetour()) lookedAt_ = -1;
   redrawsOn(pointsChanged, FirstOrDayRechargeManager::changed);
   on(tierClaimed, [] {
     for (const Box& box : boxes())

@@ -4,6 +4,7 @@
 #include "core/helper.h"
 #include "host/Items.h"
 #include "host/Texts.h"
+#include "screens/newDay.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/items/GetItemWayManger.h"
@@ -55,6 +56,7 @@ Controls FadePage::controls() {
 }
 
 void FadePage::enable() {
+  if (isDetour() || isNewDay()) return;
   chosen_.clear();
   child("Fade/Grid").scrollTo(0);
 }

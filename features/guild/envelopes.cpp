@@ -103,7 +103,8 @@ void ClearMainRed() {
 }
 void takeEnvelope(int64_t id) {
   if (!CheckOpenRed()) return say("AutoExport2205");
-  send(msg::U2GS_get_guild_envelope{id});
+  const msg::U2GS_get_guild_envelope request{id};
+  if (!isUnderWay(request)) send(request, each);
 }
 void RedBagView(int64_t envelopeId) { send(msg::U2GS_getGuildEnvelopeRecord{envelopeId}); }
 

@@ -136,7 +136,7 @@ List<TaskShown> gradeTasks() { return tasks(true); }
 List<TaskShown> fightTasks() { return tasks(false); }
 void claim(int64_t task) {
   if (isClaimed(task)) return;
-  send(msg::U2GS_King1v1TaskAward{task});
+  send(msg::U2GS_King1v1TaskAward{task}, each);
   King1V1Manager::tell();
 }
 

@@ -101,7 +101,9 @@ class AreaPage final : public Page {
          })},
     };
   }
-  void disable() override { shown_ = 0; }
+  void disable() override {
+    if (!isDetour()) shown_ = 0;
+  }
   void show(int64_t place) {
     shown_ = place;
     redraw();

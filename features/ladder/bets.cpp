@@ -79,12 +79,12 @@ Support support(const msg::KingFight& fight) {
 void guess(int64_t fightId, Side side) {
   for (Side any : {attacker, defender})
     if (isUnderWay(msg::U2GS_King1v1Bet{fightId, any})) return;
-  send(msg::U2GS_King1v1Bet{fightId, side});
+  send(msg::U2GS_King1v1Bet{fightId, side}, each);
 }
 void takeReward(int64_t fightId) {
   const msg::U2GS_King1v1BetAward claim{fightId};
   if (isUnderWay(claim)) return;
-  send(claim);
+  send(claim, each);
   tell();
 }
 

@@ -339,6 +339,14 @@ TEST_F(Detours, AskAgainWhatTheScreenWasOpenedFor) {
   receive(msg::GS2U_AshuraState{});
   EXPECT_EQ(read("ExhibitPanel", "Room"), "3");
   isAsked();
+  banner.Open();
+  banner.Close();
+  EXPECT_FALSE(isAsked()) << "it was only covered";
+  banner.Open();
+  iochandler::emit(TimeManager::newDay);
+  banner.Close();
+  EXPECT_TRUE(isAsked()) << "that was yesterday's";
+
   const WayBack way = leavingAll({[] {}, [] {}});
   way.leave();
   EXPECT_FALSE(isAsked());

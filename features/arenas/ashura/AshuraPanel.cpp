@@ -63,8 +63,6 @@ class Panel final : public PanelScript {
         {"Btn_Help", press([] { CommonNotice::ShowHelp("Ashura_Desc"); })},
 
         {"WinnerRewards", label("XueSeDesc11")},
-        {"WinnerRewards/Items", itemCells(&winnerRewards),
-         Trait{.draw = [this](Node cells) { shine(cells); }}},
         {"AllRewards", label("XueSeDesc12")},
         {"AllRewards/Items", itemCells(&rewardsOfAll)},
 
@@ -82,6 +80,7 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     redrawsOn(changed);
+    showWinnerRewards(child("WinnerRewards/Items"));
     if (isOverdue()) ask();
   }
   void disable() override {
@@ -126,10 +125,11 @@ class Panel final : public PanelScript {
       all.push_back({.m_itemId = reward.m_itemId});
     return all;
   }
-  void shine(Node cells) {
-    const auto shown = cells.children();
-    if (shown.empty()) shine_.end();
-    else shine_.keep("Prefabs/VFX/UI/ui_shouchong1", shown[0], {-3, 1, 0});
+  void showWinnerRewards(Node cells) {  // not with each draw: the title goes on shining
+    shine_.end();
+    showItemCells(cells, winnerRewards());
+    if (const auto shown = cells.children(); !shown.empty())
+      shine_.play("Prefabs/VFX/UI/ui_shouchong1", shown[0], {-3, 1, 0});
   }
   static Gains rewardsOfAll() { return itemsForMe(base().AwardPartShow); }
 

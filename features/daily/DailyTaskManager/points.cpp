@@ -91,8 +91,7 @@ bool rechargeView() {
 void claimTier(int64_t tier, int64_t reward) { send(msg::U2GS_ActivityTaskComplete{tier, reward}); }
 void SendOneKeyGetActiveTaskAward(Callback<const msg::GS2U_ActivityTaskCompleteRet&> answer) {
   state->answer = std::move(answer);
-  claimTier(0, normal);
-  message::follow(msg::GS2U_ActivityTaskCompleteRet::id, {.otherwise = [] { state->answer = {}; }});
+  send(msg::U2GS_ActivityTaskComplete{}, each, {.otherwise = [] { state->answer = {}; }});
 }
 
 bool hasTierReward() { return waits(normal); }

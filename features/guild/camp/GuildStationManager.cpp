@@ -75,10 +75,10 @@ bool BossFuncIsOpen() { return bossGate.isOpen(); }
 bool RedPoint() { return FuncIsOpen() && PlayerInfo::haveGuild() && InActivity(); }
 void ReqBossInfo() { send(msg::U2GS_bonfire_time_req{}); }
 void RequestEnterMap() {
-  if (!FBManager::isCanEnterMap(mapID)) return;
-  camp->entered = timer::ServerDay();
-  send(msg::U2GS_EnterGuildCamp{}, {.otherwise = [] {
-         camp->entered = 0;  // they are called again
+  if (!FBManager::isCanEnterMap(mapID) || isUnderWay(msg::U2GS_EnterGuildCamp{})) return;
+  const int64_t before = std::exchange(camp->entered, timer::ServerDay());
+  send(msg::U2GS_EnterGuildCamp{}, {.otherwise = [before] {
+         camp->entered = before;  // who hasn't been there yet is called again
        }});
 }
 bool IsInCameMap() { return FBManager::map().id == mapID; }

@@ -76,7 +76,7 @@ Controls TrackPage::controls() {
 }
 void TrackPage::disable() {
   effects_.end();
-  front_ = ahead_ = -1;
+  if (!isDetour()) front_ = ahead_ = -1;
 }
 
 void TrackPage::showFirstToClaim(Node list) {

@@ -160,8 +160,8 @@ void ClearItemNew() {
 void SendSplitMsg(int64_t id, int64_t amount) {
   auto item = GetItemData(id);
   if (!item || amount <= 0 || amount >= item->m_amount) return;
-  state->split = {item->m_cfg_id, timer::time()};
-  send(msg::U2GS_item_bag_split{.m_bag_type = bagOf(id), .m_id = id, .m_amount = amount});
+  if (send(msg::U2GS_item_bag_split{.m_bag_type = bagOf(id), .m_id = id, .m_amount = amount}))
+    state->split = {item->m_cfg_id, timer::time()};
 }
 void SendMarge(int64_t bag) { send(msg::U2GS_item_bag_merge{.m_bag_type = bag}); }
 void SendTranslate(int64_t id, int64_t targetBag) {

@@ -5,6 +5,8 @@
 #include "schema/BenefitManager.h"
 #include "schema/TheOmenManager.h"
 #include "schema/VariantDataSetInfo.h"
+#include "screens/detours.h"
+#include "shared/player/VariantDataSetInfo.h"
 #include "tests/Game.h"
 
 using namespace AiFridayMgr;
@@ -112,6 +114,13 @@ TEST_F(JobPage, WhatIsDoneIsAskedForAnewAtEachLook) {
     receive(msg::GS2U_sendDemonsMsg{.m_fatigue = taken});
     sent<msg::U2GS_ActiveExtendDungeonInfo>();
     receive(msg::GS2U_ActiveExtendDungeonInfo{});
+    if (taken == 1) {
+      detours::cover(100);
+      forgetSent();
+      iochandler::emit(VariantDataSetInfo::settled);
+      detours::uncover();
+      sent<msg::U2GS_GetArtiDungeonInfo>();
+    }
     press("AiFridayBase", "Btn_Quit");
     tick(11);
   }

@@ -8,6 +8,7 @@
 #include "schema/PlayerInfo.h"
 #include "schema/ShopManager.h"
 #include "schema/VariantDataSetInfo.h"
+#include "screens/detours.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/start/TimeManager.h"
 #include "tests/Game.h"
@@ -165,6 +166,7 @@ TEST_F(Draws, TheFrameStopsOnEachPrizeAndThenUnlocksTheButtons) {
   for (int64_t frame = 0; frame < 200; ++frame) {
     tick(0.05);
     if (frame == 30) iochandler::emit(TimeManager::newDay);
+    if (frame == 40) detours::cover(0), detours::uncover();
   }
   EXPECT_TRUE(sees(panel, "Places/2/FrameSpot/Frame")) << "midnight lets it go on";
   EXPECT_TRUE(sees(panel, "Places/3/Got"));

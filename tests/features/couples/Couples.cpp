@@ -143,6 +143,10 @@ TEST_F(CoupleScreens, SeeBothPartnersAndTheirWay) {
   EXPECT_EQ(read("CouplingMainPanel", "Groom/Title"), "with <color=#FF6400>Tom</color>");
   EXPECT_TRUE(sees("CouplingMainPanel", "Steps/1/Done"));
   EXPECT_FALSE(sees("CouplingMainPanel", "Steps/2/Done"));
+  receive(msg::GS2U_VariantDataSet{.m_variant_type = 1, .m_info_list = {{101, 3}}});
+  tick(1);
+  EXPECT_TRUE(sees("CouplingMainPanel", "Steps/2/Done"));
+  EXPECT_TRUE(sees("CouplingMainPanel", "Steps/3/UI_xianlushilian1")) << "the step that is due shines";
   press("CouplingMainPanel", "Steps/4");
   EXPECT_TRUE(isOpen("CouplesProcedural_4HZSX"));
   receive(msg::GS2U_VariantDataSet{.m_variant_type = 1, .m_info_list = {{101, 6}}});

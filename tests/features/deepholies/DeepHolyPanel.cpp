@@ -1,4 +1,5 @@
 #include "features/deepholies/DeepHolyMrg.h"
+#include "screens/detours.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 #include "tests/Game.h"
@@ -93,6 +94,8 @@ TEST_F(DeepHoly, WhatIsChosenForOnePlaceIsNeverAbsorbedByAnother) {
   tick();
   press("NewConfirm", "OK");
   press("DeepHolyMainPanel", "Fade/Btn_Select");
+  detours::cover(0);
+  detours::uncover();
   EXPECT_EQ(read("DeepHolyMainPanel", "Fade/Exp").substr(0, 5), "30/25");
   press("DeepHolyMainPanel", "Places/1");
   press("DeepHolyMainPanel", "Fade/Btn_Fade");

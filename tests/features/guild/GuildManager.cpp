@@ -267,7 +267,9 @@ TEST_F(Guilds, EnvelopesOpenedQuicklyTellTheirGoldEach) {
   theGuild();
   text("AutoExport1823", "{0} gold");
   receive(msg::GS2U_sendGuildEnvelopeInfo{{{1, 0, 1}, {2, 0, 1}}});
-  for (int64_t id : {1, 2}) takeEnvelope(id);
+  forgetSent();
+  for (int64_t id : {1, 1, 2}) takeEnvelope(id);
+  for (int64_t id : {1, 2}) EXPECT_EQ(sent<msg::U2GS_get_guild_envelope>().m_en_id, id);
   receive(msg::GS2U_get_guild_envelope_result{0, 1});
   receive(msg::GS2U_get_guild_envelope_result{0, 2});
   for (int64_t id : {1, 2}) EXPECT_EQ(sent<msg::U2GS_getGuildEnvelopeRecord>().m_en_id, id);

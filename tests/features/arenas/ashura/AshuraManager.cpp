@@ -102,6 +102,15 @@ TEST_F(Ashura, TellsWhenItOpensAndAsksThenWhetherItHas) {
   }
 }
 
+TEST_F(Ashura, TheWinnersTitleGoesOnShining) {
+  open();
+  headless::asked().clear();
+  tell(2);
+  tick(1);
+  EXPECT_TRUE(headless::asked().empty());
+  EXPECT_TRUE(sees("AshuraPanel", "ui_shouchong1"));
+}
+
 TEST_F(Ashura, LetsPlayersInWhileItIsOpen) {
   open(2);
   press("AshuraPanel", "Btn_Start");

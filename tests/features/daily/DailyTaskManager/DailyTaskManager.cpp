@@ -155,6 +155,12 @@ TEST_F(Daily, ClaimsTellEverybodyWhoAsked) {
   receive(msg::GS2U_ActivityTaskCompleteRet{.m_err_code = 9});
   EXPECT_EQ(heard, "5 7 ") << "those were refused, and this is the player's own";
   EXPECT_EQ(floatTexts(), "");
+
+  forgetSent();
+  for (int64_t reward : {4, 4}) claim(reward), claimTier(reward, 0);
+  EXPECT_EQ(sent<msg::U2GS_DailyTaskComplete>().m_task_id, 4);
+  EXPECT_EQ(sent<msg::U2GS_ActivityTaskComplete>().m_task_id, 4);
+  EXPECT_TRUE(sentNothing()) << "it was pressed twice";
 }
 
 TEST_F(Daily, HintsLeadToWhatWaits) {

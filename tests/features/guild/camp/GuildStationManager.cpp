@@ -86,6 +86,14 @@ TEST_F(Feast, ThePlayerIsCalledToItOnceADay) {
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 5, .m_mapDataID = camp});
   tick(1);
   EXPECT_NE(column("MainMenuPanelDy", "Entries", "Text"), "Next: Pets") << "they haven't been there";
+
+  RequestEnterMap();
+  for (int64_t map : {camp, int64_t{2000000}}) receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = map});
+  tick(1);
+  RequestEnterMap();
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 5, .m_mapDataID = camp});
+  tick(1);
+  EXPECT_EQ(column("MainMenuPanelDy", "Entries", "Text"), "Next: Pets") << "they have";
 }
 
 TEST_F(Feast, TheFirstRiseOfTheBonusIsTold) {

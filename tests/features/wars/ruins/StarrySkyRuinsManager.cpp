@@ -104,6 +104,8 @@ TEST_F(Ruins, ListWhatIsThere) {
 }
 
 TEST_F(Ruins, TellWhatBossesHaveDropped) {
+  showDrops(TheOmenManager::HolyWarRelics);
+  EXPECT_EQ(sent<msg::U2GS_getDemonsDropMsg>().m_type, 9);
   showDrops(TheOmenManager::StarryRuins);
   EXPECT_EQ(sent<msg::U2GS_getDemonsDropMsg>().m_type, 10);
   text("StarrySkyRuinsPanel_Drop", "{1}: {2} of {3}");

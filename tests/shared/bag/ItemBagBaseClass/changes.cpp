@@ -42,7 +42,10 @@ TEST_F(BagChanges, OnlyWhatThePlayerDidntHaveIsNew) {
   SendSplitMsg(99, 1);
   EXPECT_TRUE(sentNothing());
   SendSplitMsg(1, 3);
+  SendSplitMsg(1, 3);
   EXPECT_EQ(sent<msg::U2GS_item_bag_split>().m_amount, 3);
+  EXPECT_TRUE(sentNothing()) << "it was pressed twice";
+  receive(msg::GS2U_item_bag_split{});
   changes(1, {{1, 5001, 1}, {2, 5001, 3}, {3, 5001, 1}});
   EXPECT_FALSE(IsNew(2));
   EXPECT_TRUE(IsNew(3));
