@@ -164,7 +164,7 @@ void leadOn(const Callback<>& where, const Callback<>& back) {
   if (!back || message::latest() == before) return;
   message::follow(0, {.otherwise = [back, before = returns] {
                     const bool isSomewhere =
-                        returns != before ||
+                        returns != before || PanelScript::isLoading() ||
                         std::ranges::any_of(PanelScript::showing(), &PanelScript::mayCover);
                     if (!isSomewhere) back();
                   }});
