@@ -8,6 +8,7 @@
 #include "core/lookUp.h"
 #include "host/UIManager.h"
 #include "screens/Followed.h"
+#include "screens/loading.h"
 #include "screens/tabs.h"
 
 namespace {
@@ -82,7 +83,7 @@ PanelScript::PanelScript() : number_(++made) {}
 PanelScript::~PanelScript() { std::erase(shown, this); }
 const std::vector<PanelScript*>& PanelScript::showing() { return shown; }
 int64_t PanelScript::latest() { return made; }
-bool PanelScript::isLoading() { return loading.use_count() > 1; }
+bool isLoading() { return loading.use_count() > 1; }
 
 void PanelScript::open(const PanelClass& panelClass, UIScene scene) {
   class_ = &panelClass;
