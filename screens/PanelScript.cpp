@@ -8,6 +8,7 @@
 #include "core/lookUp.h"
 #include "host/UIManager.h"
 #include "screens/Followed.h"
+#include "screens/loading.h"
 #include "screens/tabs.h"
 
 namespace {
@@ -19,6 +20,7 @@ const PanelClass* newest = nullptr;
 std::array<Offered, 0> nothing;
 std::vector<PanelScript*> shown;  // the latest last
 int64_t made = 0;
+const auto loading = std::make_shared<char>();  // held by whatever waits for a screen to load
 
 void tellPlace() {  // the player is at the latest one, unless it stands beside what they do
   auto places = shown | std::views::reverse | std::views::filter(&PanelScript::mayCover);
@@ -64,8 +66,8 @@ void Opening::open() const {
   if (message::isElsewhere() && !ScriptCallHost::UIIsOpenByName(name)) return;
   if (detours::comesBack(name)) return;
   tabs::opens(name, [this] {
-    auto show = [*this](UIScene scene) { hand(scene); };
-    if (later) ScriptCallHost::TryAsyncOpenUIScene(name, path, chain, show, layer);
+    auto show = [*this, waits = loading](UIScene scene) { hand(scene); };
+    if (later) ScriptCallHost::TryAsyncOpenUIScene(name, path, chain, std::move(show), layer);
     else hand(ScriptCallHost::TryOpenUIScene(name, chain, path, layer));
   });
 }
@@ -81,6 +83,7 @@ PanelScript::PanelScript() : number_(++made) {}
 PanelScript::~PanelScript() { std::erase(shown, this); }
 const std::vector<PanelScript*>& PanelScript::showing() { return shown; }
 int64_t PanelScript::latest() { return made; }
+bool isLoading() { return loading.use_count() > 1; }
 
 void PanelScript::open(const PanelClass& panelClass, UIScene scene) {
   class_ = &panelClass;

@@ -12,6 +12,7 @@
 #include "host/Screens.h"
 #include "host/UIManager.h"
 #include "screens/PanelScript.h"
+#include "screens/loading.h"
 #include "screens/newDay.h"
 #include "screens/tabs.h"
 
@@ -164,7 +165,7 @@ void leadOn(const Callback<>& where, const Callback<>& back) {
   if (!back || message::latest() == before) return;
   message::follow(0, {.otherwise = [back, before = returns] {
                     const bool isSomewhere =
-                        returns != before ||
+                        returns != before || isLoading() ||
                         std::ranges::any_of(PanelScript::showing(), &PanelScript::mayCover);
                     if (!isSomewhere) back();
                   }});

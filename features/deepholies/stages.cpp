@@ -26,6 +26,7 @@ Stage stageOf(const Holy& holy) {
     if (!stage.lack) stage.lack = lack;
   };
   for (const auto& condition : row->Condition) {
+    if (stage.lack == Stage::score) break;  // the first one that isn't met is told
     if (condition.size() < 3) continue;
     if (condition[0] == scoreOfHoly) {
       const Holy other = GetDeepHolyData(condition[1]);
@@ -33,7 +34,7 @@ Stage stageOf(const Holy& holy) {
       stage.needed = condition[2];
       stage.held = other.m_score;
       if (!other.isUnlocked || other.m_score < stage.needed) lacks(Stage::score);
-    } else if (condition[0] == starsOfPiece) {
+    } else if (condition[0] == starsOfPiece && !stage.lack) {
       stage.place = condition[1];
       stage.least = condition[2];
       const DeepHolyPiece* piece = GetDeepHolyPosEquipData(holy.m_holy_id, stage.place).piece;

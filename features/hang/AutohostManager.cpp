@@ -104,10 +104,11 @@ bool HasReward() {
 void ask(Callback<> refused = {}) {
   send(msg::U2GS_getHangData{}, quietly, {.otherwise = std::move(refused)});
 }
-// Its screen asks how it goes; beneath others it doesn't open.
+// Its screen asks how it goes as it opens; beneath others it doesn't.
 void look(bool overOthers) {
+  const bool wasOpen = Autohost_Online.isOpen();
   OpenHostOnline(overOthers);
-  if (!Autohost_Online.isOpen()) ask();
+  if (wasOpen || !Autohost_Online.isOpen()) ask();
 }
 
 void Clear() { state->data.reset(); }

@@ -149,13 +149,12 @@ void enterDungeon(const TaskRow& task) {
 void turnInEquipment(const TaskRow& task) {
   auto orElse = [](int64_t number, int64_t fallback) { return number ? number : fallback; };
   int64_t now = GetDuanReaminData().row;
-  const int64_t quality = orElse(task.target_num2, 2), order = orElse(task.target_num1, 5);
   TurnInEquipmentPanel.Open(
       {.taskId = task.ID,
-       .pieces = GetEquipInfo(quality, order, task.target_num3),
        .price = now && task.type == guild ? GuildTaskNewData.rows()[now - 1].NeedYB : 0,
-       .quality = quality,
-       .order = order});
+       .quality = orElse(task.target_num2, 2),
+       .order = orElse(task.target_num1, 5),
+       .stars = task.target_num3});
 }
 
 void becomeStronger(const TaskRow&) {

@@ -56,9 +56,8 @@ struct ChapterVisit {
 };
 struct TurnIn {
   int64_t taskId = 0;
-  List<msg::BagItemRecord> pieces = {};
-  int64_t price = 0;               // of doing without; 0: there is no way around it
-  int64_t quality = 0, order = 0;  // the least that will do
+  int64_t price = 0;                          // of doing without; 0: there is no way around it
+  int64_t quality = 0, order = 0, stars = 0;  // the least that will do
 };
 inline const Screen<> TaskPanel{.path = "ui/TaskPanel/TaskPanel", .chain = 200};
 inline const Screen<bool> MainMenutaskPanel{

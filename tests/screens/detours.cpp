@@ -298,6 +298,29 @@ TEST_F(Detours, LeadNobodyOnWhoHasGoneElsewhere) {
   EXPECT_FALSE(isOpen("ExhibitPanel"));
 }
 
+// It opens a moment later, and a refusal may come faster.
+TEST_F(Detours, LeadNobodyBackFromAScreenThatStillLoads) {
+  bool isBack = false;
+  const Screen<> hall{.path = shop.path, .chain = shop.chain, .later = true};
+  auto visit = [&] {
+    hall.Open();
+    send(msg::U2GS_AshuraState{}, quietly);
+  };
+  auto isRefused = [&] {
+    receive(msg::GS2U_GenErrorNotify{77});
+    tick();
+    return isBack;
+  };
+  leadOn(visit, [&] { isBack = true; });
+  EXPECT_FALSE(isRefused());
+  EXPECT_TRUE(isOpen("GiftShopPanel"));
+
+  hall.Close();
+  leadOn(visit, [&] { isBack = true; });
+  hall.Close();
+  EXPECT_TRUE(isRefused()) << "it never came";
+}
+
 // Whatever waits for its turn comes wherever they are.
 TEST_F(Detours, HideNoGains) {
   painting.Open(1);

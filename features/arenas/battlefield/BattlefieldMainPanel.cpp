@@ -104,7 +104,8 @@ class MainPanel final : public PanelScript {
   }
   void enable() override {
     on(changed, [this] {
-      if (std::exchange(bound_, boundTo()) != boundTo()) chooseBest();
+      const bool isOffered = quota(chosen_).m_mapDataID;
+      if (std::exchange(bound_, boundTo()) != boundTo() || !isOffered) chooseBest();
       redraw();
     });
     redrawsOn(GuildManager::changed);

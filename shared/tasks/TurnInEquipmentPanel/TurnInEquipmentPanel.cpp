@@ -19,12 +19,11 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&Panel::Close)},
-        {"Panel", showsWhile([this] { return !turnIn_.pieces.empty(); })},
+        {"Panel", showsWhile([this] { return !pieces().empty(); })},
         {"Panel/Text", label("TurnIn_Which")},
         {"Panel/Piece", hidden()},
-        {"Panel/Pieces", copies(
-                             "Panel/Piece", [this] { return turnIn_.pieces; }, &Panel::draw)},
-        {"NotHavePanel", showsWhile([this] { return turnIn_.pieces.empty(); })},
+        {"Panel/Pieces", copies("Panel/Piece", &Panel::pieces, &Panel::draw)},
+        {"NotHavePanel", showsWhile([this] { return pieces().empty(); })},
         {"NotHavePanel/Text", says([this] {
            return phrase("TurnIn_None", turnIn_.order, phrase(str("Character", turnIn_.quality)));
          })},
@@ -34,6 +33,9 @@ class Panel final : public PanelScript {
     };
   }
 
+  List<msg::BagItemRecord> pieces() const {
+    return TaskManager::GetEquipInfo(turnIn_.quality, turnIn_.order, turnIn_.stars);
+  }
   void draw(Node line, const msg::BagItemRecord& piece) {
     showItemCells(line.child("Icon"), {GetIconSprite::cell(piece)});
     line.child("Btn_Give").setText(phrase("TurnIn_Give"));

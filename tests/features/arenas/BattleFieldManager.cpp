@@ -137,6 +137,11 @@ TEST_F(Battlefield, RecommendsAMapButKeepsToTheOneThatBindsOrWasAskedFor) {
   receive(maps(50, moor));  // the battlefield has moved
   tick();
   EXPECT_EQ(map(), "Moor");
+
+  open(maps(50));
+  receive(msg::GS2U_BattlefieldPanelInfo{.m_mapInfoList = {{swamp}}, .m_arenaRanking = 50});
+  tick();
+  EXPECT_EQ(map(), "Swamp") << "the chosen one isn't offered any more";
 }
 
 TEST_F(Battlefield, ADetourForCoinsLeadsBackToTheChosenMap) {

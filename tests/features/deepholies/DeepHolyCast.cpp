@@ -98,6 +98,18 @@ TEST_F(DeepHolyCast, AStageNamesTheHolyWhoseScoreItAsksFor) {
   EXPECT_NE(headless::show().find("Cup 80/90"), std::string::npos);
 }
 
+TEST_F(DeepHolyCast, OfSeveralConditionsTheFirstThatIsntMetIsTold) {
+  table(
+      "DeepHolyAdvance",
+      "ID Rank Grade Sort Condition Attr\n1 1 1 1 [[1,1,90],[1,2,50]] []\n1 1 2 2 [[2,1,4],[2,2,1]] []");
+  receive(msg::GS2U_DeepHolySync{{{1, 1, 1, 80}, {2, 1, 1, 60}}});
+  const Stage score = stageOf(GetDeepHolyData(1));
+  EXPECT_EQ(std::pair(score.holy, score.needed), std::pair(int64_t{1}, int64_t{90}));
+  receive(msg::GS2U_DeepHolySync{{{1, 1, 2, 80}}});
+  const Stage stars = stageOf(GetDeepHolyData(1));
+  EXPECT_EQ(std::pair(stars.place, stars.least), std::pair(int64_t{1}, int64_t{4}));
+}
+
 TEST_F(DeepHolyCast, TheScreenShowsWhatAStageBrought) {
   text("DeepHoly_Text62", "Too low");
   OpenDeepHolyUpPanel(2);  // locked, so the first one shows

@@ -82,6 +82,16 @@ TEST_F(Hang, BeneathAnOpenScreenItsStateIsAskedFor) {
   EXPECT_TRUE(AutoHostState()) << "the assistant doesn't start it again";
 }
 
+TEST_F(Hang, BegunAnewInSightOfItsScreenItShowsAsItIs) {
+  start();
+  receive(msg::GS2U_sendHangData{.m_inHang = true});
+  receive(msg::GS2U_soptHangResult{0});
+  EnterStateAutoHost(false);
+  forgetSent();
+  receive(msg::GS2U_startHangResult{0});
+  sent<msg::U2GS_getHangData>();
+}
+
 TEST_F(Hang, NothingIsLeftOnceAllWasTakenWhileItRuns) {
   receive(msg::GS2U_sendHangData{.m_inHang = true, .m_exp1 = 5});
   receive(msg::GS2U_getHangAwardResult{0});

@@ -54,13 +54,17 @@ TEST_F(OnLadder, CountsTheFightsLeft) {
   }
 }
 
-TEST_F(OnLadder, ALentVipLevelBringsItsFights) {
-  table("vipFun", "ID VIP0 VIP1\n71 5 8\n72 3 3\n");
-  receive(season());
-  EXPECT_EQ(fightsLeft(), 2);
-  receive(msg::GS2U_VipInfoSync{.m_lv_tmp = 1, .m_expire_time_tmp = int64_t(noon + day)});
-  EXPECT_EQ(fightsLeft(), 5);
-}
+// Some of what a VIP level brings comes with a lent one too.
+struct LentLevel : OnLadder {
+  int64_t fightsLeftIf(int64_t isLent) {
+    table("vipFun", str("ID tempVIP VIP0 VIP1\n71 ", isLent, " 5 8\n72 0 3 3\n"));
+    receive(season());
+    receive(msg::GS2U_VipInfoSync{.m_lv_tmp = 1, .m_expire_time_tmp = int64_t(noon + day)});
+    return fightsLeft();
+  }
+};
+TEST_F(LentLevel, BringsFights) { EXPECT_EQ(fightsLeftIf(1), 5); }
+TEST_F(LentLevel, BringsNoneThatHaveToBeBought) { EXPECT_EQ(fightsLeftIf(0), 2); }
 
 // Yesterday's points aren't today's.
 TEST_F(OnLadder, WhatADefenceHasBroughtIsToldOnItsDay) {

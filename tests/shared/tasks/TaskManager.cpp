@@ -175,11 +175,13 @@ TEST_F(TaskTest, APreciousPieceIsTurnedInOnlyOnceThePlayerIsSure) {
       "ID Name ItemType DetailedType Order BagType Character\n901 Axe 8 1 5 1 2\n902 Sword 8 1 5 1 2\n");
   table("EquipBase", "ID Order\n901 5\n902 5\n");
   table("globalSetup", "ID Param\nSellWarning 4");
-  const int64_t sword = own(902), axe = own(901);
+  HostTaskManager::DealTask(7);
+  tick();
+  EXPECT_TRUE(sees("TurnInEquipmentPanel", "NotHavePanel"));
+  const int64_t sword = own(902), axe = own(901);  // which were bought meanwhile
   receive(msg::GS2U_EqUpdate{
       {{.m_equid = sword, .m_cfg_id = 902, .m_character = 5},
        {.m_equid = axe, .m_cfg_id = 901, .m_character = 3}}});
-  HostTaskManager::DealTask(7);
   tick();
   press("TurnInEquipmentPanel", "Pieces/1/Btn_Give");
   EXPECT_TRUE(sentNothing());

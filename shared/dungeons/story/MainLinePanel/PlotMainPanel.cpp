@@ -18,7 +18,7 @@ class PlotPanel final : public PanelScript {
         {"Title", label("FB_Story")},
         {"List", rows([] { return CopyMapManager::chapterRow(1).MaxOder; }, &PlotPanel::draw)},
         {"Btn_Best", label("FB_Best"), press(FBProg::openTopNotchMainlinePanel),
-         showsWhile([] { return !CopyMapManager::_chapterInfoList().empty(); })},
+         showsWhile([] { return bool(DungeonBaseNewData.Get(FBProg::TopNotchMainline())); })},
         {"Btn_Box", label("FB_Box"), press(FBProg::MainLineBox),
          showsWhile([] { return FBProg::MainlineBoxFlag() != 0; })},
         {"Btn_Secret", label("DemonMain_Title"),

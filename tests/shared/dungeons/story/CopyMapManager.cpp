@@ -165,6 +165,16 @@ TEST_F(Story, TheScreensPointAtWhatWasAskedForAndAtTheTask) {
   EXPECT_EQ(read("MainLineChallagePanel", "Dungeon/Name"), "Gate");
 }
 
+TEST_F(Story, NothingLeadsToTheBestDungeonBeforeThereIsOne) {
+  FBProg::MainLine_(0);
+  tick();
+  EXPECT_TRUE(sees("PlotMainPanel", "Btn_Best"));
+  receive(msg::GS2U_CopyMapProgress{{{1, 0, 0}}});
+  receive(msg::GS2U_GetMainCopyMapInfo{{{.m_chapterID = 1, .m_dungeonInfoList = {{.m_dungeonID = 1101}}}}});
+  tick();
+  EXPECT_FALSE(sees("PlotMainPanel", "Btn_Best"));
+}
+
 TEST_F(Story, ADungeonIsFoughtSweptAndResetWhenThePlayerCan) {
   constexpr auto panel = "MainLineChallagePanel";
   FBProg::MainLineChallageMode(1201);  // not reached yet

@@ -1,0 +1,3 @@
+#pragma once
+
+bool isLoading();  // a screen that opens later is about to
