@@ -707,7 +707,7 @@ void Commands::passQuickly(double seconds) {
   constexpr double mostForFight = 600;  // whoever waits longer means the hour
   const bool goesOn = byHand_ && playing_.empty();
   const bool isForFight = servers_.fights() && seconds <= mostForFight;
-  const int most = goesOn ? 2 : 1;
+  const int most = !goesOn ? 1 : seconds > mostForFight ? aMonster : 2;
   const double until = Clock::Now() + seconds;
   for (int second = most; seconds > 0; second += most) {
     const auto before = net::traffic();
