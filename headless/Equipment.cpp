@@ -53,9 +53,9 @@ List<std::string> PropertiesCalculatorHost::CheckNewFetter(
   now.insert(linked.begin(), linked.end());
   List<std::string> names;
   for (int64_t item : worn)
-    for (int64_t number = 1; auto link = FetterData.Get(key(item, number)); ++number)
-      if (EquipBagBaseScript::isAwake(*link, now) &&
-          !(contains(wornBefore, item) && EquipBagBaseScript::isAwake(*link, before)))
-        names.push_back(link->Name);
+    for (const FetterRow& link : EquipBagBaseScript::linksOf(item))
+      if (EquipBagBaseScript::isAwake(link, now) &&
+          !(contains(wornBefore, item) && EquipBagBaseScript::isAwake(link, before)))
+        names.push_back(link.Name);
   return names;
 }

@@ -54,7 +54,7 @@ class TrialPage final : public HubPage {
                       "Area", [this] { return areasOf(map_); }, drawWithPrizes)},
         {"Rage", says(rageText)},
         {"Totems", showsWhile([] { return untilTotems() > 0; }),
-         countsDown("ElementTrialPage_Totems", untilTotems, Node::Timer::minutes, askTrial)},
+         countsDown("ElementTrialPage_Totems", untilTotems, Node::Timer::minutes, [] { askTrial(quietly); })},
         {"Btn_Buy", label("ElementTrialPage_Buy"), press([this] { buyRage(wayBack()); }),
          showsWhile(sellsRage)},
         {"Btn_Enter", label("TheOmenMainPanel_Enter"), press([this] { enterTrial(map_); }),
@@ -110,7 +110,7 @@ class BattlePanel final : public PanelScript {
         {"Areas", copies(
                       "Areas/Area", [] { return areasOf(FBManager::map().id); }, drawArea)},
         {"Totems", showsWhile([] { return untilTotems() > 0; }),
-         countsDown("ElementTrialPage_Totems", untilTotems, Node::Timer::minutes, askTrial)},
+         countsDown("ElementTrialPage_Totems", untilTotems, Node::Timer::minutes, [] { askTrial(quietly); })},
     };
   }
   void enable() override {
@@ -118,7 +118,7 @@ class BattlePanel final : public PanelScript {
       redraw();
       tellTrialScore();
     });
-    askTrial();
+    askTrial(quietly);
     tellTrialScore();
   }
 };

@@ -94,7 +94,7 @@ Rage rage();
 bool CheckReadPoint();  // some is left: the trial's tab is red
 bool sellsRage();
 void buyRage(const WayBack& way);
-void askTrial();
+void askTrial(Awaited how = {});
 void enterTrial(int64_t mapId);
 Found<msg::TrialArea> trialArea(int64_t mapId, int64_t area);  // nothing until they were asked for
 Found<msg::TrialArea> trialAreaOfNow();                        // where the player stands

@@ -74,6 +74,7 @@ void GS2U_ElementTrialBuyCurseRet(const msg::GS2U_ElementTrialBuyCurseRet& reply
 
 void GS2U_ElementTrialAreaSync(const msg::GS2U_ElementTrialAreaSync& news) {
   *here = news.m_area;
+  state->areas[{news.m_area.m_map_data_id, news.m_area.m_area_id}] = news.m_area;
   iochandler::emit(changed);
 }
 void GS2U_ElementTrialScoreDrop(const msg::GS2U_ElementTrialScoreDrop& news) {
@@ -115,7 +116,7 @@ void buyRage(const WayBack& way) {
 
 // Its maps
 
-void askTrial() { send(msg::U2GS_GetElementTrialUI{}); }
+void askTrial(Awaited how) { send(msg::U2GS_GetElementTrialUI{}, how); }
 void enterTrial(int64_t mapId) {
   if (FBManager::isCanEnterMap(mapId)) send(msg::U2GS_EnterElementTrial{mapId});
 }

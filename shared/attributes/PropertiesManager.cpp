@@ -49,8 +49,9 @@ void GS2U_PlayerPropertyChanged(const msg::GS2U_PlayerPropertyChanged& report) {
 }
 
 void GS2U_EquipProperty(const msg::GS2U_EquipProperty& report) {
-  refused(report.m_errorCode);
-  put(placeFor(report.m_equipmentID, state->equipment), report.m_objectProperty.m_battlePropList);
+  const auto& told = report.m_objectProperty.m_battlePropList;
+  if (refused(report.m_errorCode) && told.empty()) return;  // it is asked for again
+  put(placeFor(report.m_equipmentID, state->equipment), told);
   iochandler::emit(equipmentTold, report.m_equipmentID);
 }
 

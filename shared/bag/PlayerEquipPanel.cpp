@@ -19,10 +19,6 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-bool canRaise(const EquipmentRecord& piece) {
-  return RedPoint::IsEquipSt(piece).can || RedPoint::IsEquipRe(piece) || RedPoint::IsEquipStar(piece) ||
-         RedPoint::IsEquipChara(piece);
-}
 bool beatsWorn(const EquipmentRecord& piece) {
   const auto worn =
       EquipBagBaseScript::GetEquipDataByPostion(ScriptCallHost::GetItemDetailedType(piece.m_cfgID));
@@ -46,7 +42,9 @@ class PlayerEquipPanelScript final : public PanelScript {
     return {
         {"Places", rows([] { return 8; }, &PlayerEquipPanelScript::drawPlace)},
         {"Bag", rows([this] { return spare_.size(); }, &PlayerEquipPanelScript::drawSpare)},
-        {"Btn_Links", showsWhile([] { return !GuideManager::IsLock(RedPoint::soulLinks); }),
+        {"Btn_Links", showsWhile([] {
+           return !GuideManager::IsLock(RedPoint::soulLinks) && !EquipBagBaseScript::linkPlaces().empty();
+         }),
          label("SoulLinkPanel_Title"), redPoint(RedPoint::NewSoulLink),
          press([] { FBProg::SoulLinkPanel.Open(); })},
         {"Btn_Master", label("EquipMasterPanel_Title"), press([] { EquipLevelUp::ShowMaster(); })},
@@ -69,7 +67,7 @@ class PlayerEquipPanelScript final : public PanelScript {
     if (piece) draw(row, *piece);
     else row.child("Level").setText("");
     row.setPressable(bool(piece));
-    row.setRedPoint(piece && canRaise(*piece));
+    row.setRedPoint(piece && RedPoint::UpgredEqiup(*piece));
   }
   void drawSpare(Node row, int64_t index) {
     ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
@@ -98,7 +96,7 @@ const HostedTab tab{
          },
      .redPoint =
          [] {
-           return std::ranges::any_of(EquipBagBaseScript::GetOnEquips(), canRaise) ||
+           return std::ranges::any_of(EquipBagBaseScript::GetOnEquips(), RedPoint::UpgredEqiup) ||
                   RedPoint::NewSoulLink() || std::ranges::any_of(sparePieces(), beatsWorn);
          }}};
 

@@ -27,7 +27,7 @@ class EquipPanelScript final : public PanelScript {
         {"Bag", rows([this] { return std::ssize(ids_); }, &EquipPanelScript::drawPiece)},
         {"Btn_WearAll", label("EquipPanel_WearAll"), press(&EquipPanelScript::wearAll),
          redPoint([] { return !best().empty(); })},
-        {"Btn_Work", label("EquipForgePanel_Title"), press([] { OpenDz(EquipWork::strengthPage); }),
+        {"Btn_Work", label("EquipForgePanel_Title"), press([] { OpenDz(EquipWork::forge.firstOpen()); }),
          showsWhile([] { return EquipWork::forge.firstOpen() != 0; }),
          redPoint([] { return EquipWork::forge.redPoint(); })},
         {"Btn_Smelt", label("EquipAlchemyPanel_Title"), press([] { OpenAlchemyPanel(); }),

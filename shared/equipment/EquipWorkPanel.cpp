@@ -72,7 +72,10 @@ class Panel final : public PanelScript {
   Raise nextStep() const { return next(page_->work, position()); }
   void choose(int64_t position) {
     *worked = position;
-    if (page_->number == levelPage) ClearLoginRedPoint_AddProperty(position);
+    look();
+  }
+  void look() {
+    if (page_->number == levelPage) ClearLoginRedPoint_AddProperty(position());
     redraw();
   }
 
@@ -128,7 +131,7 @@ class Panel final : public PanelScript {
     if (page_->number != levelPage || next.isFull()) return {};
     const auto [rate, fallsTo] = odds(position());
     if (rate >= certain) return phrase("EquipWork_Certain");
-    return phrase("EquipWork_Odds", rate * 100 / certain, fallsTo);
+    return phrase("EquipWork_Odds", ScriptCallHost::GetPercent(rate, certain), fallsTo);
   }
 
   const PageOfWork* page_ = pages;
@@ -149,7 +152,7 @@ class Panel final : public PanelScript {
     page_ = std::ranges::find(pages, place.page, &PageOfWork::number);
     if (place.position) *worked = place.position;
     step_.turn(!hasGems() || !GuideManager::IsLock(EquipFunction::refining));
-    choose(position());
+    look();
   }
 };
 

@@ -18,7 +18,7 @@ namespace {
 AccountState<std::set<int64_t>> seen;  // positions whose further levels may be lost
 
 bool canRaise(int64_t functionId, Work work, int64_t position) {
-  return !IsLock(functionId) && EquipWork::next(work, position).can();
+  return !IsLock(functionId) && guarded([=] { return EquipWork::next(work, position).can(); });
 }
 
 bool any(bool (*can)(int64_t position), int64_t first = 1, int64_t last = EquipManager::firstOrnament - 1) {

@@ -60,11 +60,11 @@ class Panel final : public PanelScript {
     List<Section> all;
     for (const auto& piece : GetOnEquips()) {
       Section section{.title = CW::WName(piece)};
-      for (int64_t number = 1; auto link = FetterData.Get(key(piece.m_cfgID, number)); ++number)
+      for (const FetterRow& link : linksOf(piece.m_cfgID))
         section.lines.push_back(
-            {.text = link->Name,
-             .value = link->Desc,
-             .mark = isAwake(*link, items) ? Section::shining : Section::locked});
+            {.text = link.Name,
+             .value = link.Desc,
+             .mark = isAwake(link, items) ? Section::shining : Section::locked});
       if (!section.lines.empty()) all.push_back(section);
     }
     return all;

@@ -1,3 +1,4 @@
+#include "core/lookUp.h"
 #include "core/timeText.h"
 #include "features/guild/help/SOSManager.h"
 #include "features/wars/DamageRanks.h"
@@ -98,18 +99,21 @@ class BattlePanel final : public PanelScript {
         {"AltarSoon", live(showsWhile([] { return untilAltar() > 0; })), live(says([] {
            return phrase("HolyWarRelicsBattleUI_AltarSoon", timer::GetCDTimeStr(double(untilAltar())));
          })),
-         press(walkToAltar)},
+         pressableWhile(mayBeHere), press(walkToAltar)},
         {"Left/Bg/HurtPanel/Self/Helper", showsWhile(SOSManager::isHelpState),
          label("HolyWarRelicsBattleUI_Helps")},
     };
   }
   void enable() override { redrawsOn(changed); }
 
-  static Found<msg::RelicAltar> altar() {  // that is fought for on this floor
-    for (const auto& altar : floors().m_chancel_list)
-      if (altar.m_map_data_id == FBManager::map().id && altar.m_state == 1) return &altar;
-    return nullptr;
+  static Found<msg::RelicAltar> altarHere() {
+    return lookUp(floors().m_chancel_list, FBManager::map().id, &msg::RelicAltar::m_map_data_id);
   }
+  static Found<msg::RelicAltar> altar() {  // that is fought for on this floor
+    const auto altar = altarHere();
+    return altar && altar->m_state == 1 ? altar : nullptr;
+  }
+  static bool mayBeHere() { return altarHere() || floors().m_chancel_list.empty(); }
   static List<BossList::Boss> bosses() {
     List<BossList::Boss> all;
     const int64_t floor = FBManager::map().id;

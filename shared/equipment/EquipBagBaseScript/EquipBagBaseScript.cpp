@@ -176,6 +176,13 @@ List<int64_t> linkPlaces() {
   places.resize(std::clamp<int64_t>(openPlaces(level).whole(), 0, most));
   return places;
 }
+List<FetterRow> linksOf(int64_t itemId) {
+  constexpr int64_t most = 4;
+  List<FetterRow> links;
+  for (int64_t number = 1; number <= most; ++number)
+    if (const auto link = FetterData.Get(key(itemId, number))) links.push_back(*link);
+  return links;
+}
 bool isAwake(const FetterRow& link, const std::set<int64_t>& items) {
   enum Kind : int64_t { ofQuality = 1, suit, pieces };
   auto isThere = [&](int64_t item) { return item <= 0 || items.contains(item); };

@@ -36,7 +36,8 @@ std::map<int64_t, EquipmentRecord> GetEquipListBybattleIndex(int64_t wearer = pl
 
 List<EquipmentRecord> GetFetterEquips();  // in the soul links
 bool isOnFetter(int64_t id);
-List<int64_t> linkPlaces();                                           // what lies in each; 0: it is empty
+List<int64_t> linkPlaces();  // what lies in each; 0: it is empty
+List<FetterRow> linksOf(int64_t itemId);
 bool isAwake(const FetterRow& link, const std::set<int64_t>& items);  // with these worn and linked
 
 // Spare pieces: neither worn by the player nor linked.

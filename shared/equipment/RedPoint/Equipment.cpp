@@ -162,24 +162,24 @@ std::set<int64_t> linkable() {
   };
   std::set<int64_t> wanted;
   enum Kind : int64_t { ofQuality = 1, suit, onePiece };
-  for (const auto& [place, piece] : EquipBagBaseScript::GetOnEquipsKeyData())
-    for (int64_t row = 1; place <= places && row <= 4; ++row) {
-      auto link = FetterData.Get(key(piece.m_cfgID, row));
-      if (!link) continue;
-      if (link->Param1 == onePiece && isSpare(link->Param2)) wanted.insert(link->Param2);
-      if (link->Param1 != suit) continue;
-      auto pieces = EquipSuitData.Get(key(link->Param2, link->Param3));
+  for (const auto& [place, piece] : EquipBagBaseScript::GetOnEquipsKeyData()) {
+    if (place > places) continue;
+    for (const FetterRow& link : EquipBagBaseScript::linksOf(piece.m_cfgID)) {
+      if (link.Param1 == onePiece && isSpare(link.Param2)) wanted.insert(link.Param2);
+      if (link.Param1 != suit) continue;
+      auto pieces = EquipSuitData.Get(key(link.Param2, link.Param3));
       if (!pieces) {
-        print_e(str("EquipSuit ", link->Param2, "_", link->Param3));
+        print_e(str("EquipSuit ", link.Param2, "_", link.Param3));
         return wanted;
       }
       std::set<int64_t> items{pieces->Item1, pieces->Item2, pieces->Item3, pieces->Item4};
       items.erase(0);
       const int64_t missing =
-          link->Param3 - std::ranges::count_if(items, [&](int64_t item) { return there.contains(item); });
+          link.Param3 - std::ranges::count_if(items, [&](int64_t item) { return there.contains(item); });
       std::erase_if(items, [&](int64_t item) { return !isSpare(item); });
       if (missing > 0 && std::ssize(items) >= missing) wanted.merge(items);
     }
+  }
   return wanted;
 }
 

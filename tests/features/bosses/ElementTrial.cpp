@@ -2,6 +2,7 @@
 #include "features/bosses/TheOmenManager.h"
 #include "features/bosses/TheOmenManagerPrivate.h"
 #include "headless/Asked.h"
+#include "headless/Networker.h"
 #include "schema/BenefitManager.h"
 #include "schema/FBManager.h"
 #include "tests/Game.h"
@@ -89,6 +90,11 @@ TEST_F(ElementTrial, PointsRiseAndTheSumIsToldOnce) {
   EXPECT_EQ(rises(100), "Points: +100");
   receive(msg::GS2U_ElementTrialAreaSync{area(1, 0, 4)});
   EXPECT_EQ(rises(125), "Points: +125");
+  EXPECT_EQ(column("ElementTrialBattleInfoPanel", "Areas", "Points"), "Points: 100|Points: 150");
+  forgetSent();
+  tick(501);
+  sent<msg::U2GS_GetElementTrialUI>();
+  EXPECT_FALSE(headless::net::waiting()) << "nobody is held up in a fight";
 
   receive(msg::GS2U_ElementTrialSettle{225});
   tick();

@@ -218,17 +218,17 @@ TEST_F(Shops, SayHowManyPiecesAPetTakes) {
   table("PetReincarnation", "ID StarMax\n71 [2]");
   table("Item", "ID Name ItemType UseParam2\n20002 Feather 4 72\n20003 Shard 4 71\n1011 Diamonds 0 0");
   own(shard, 3), own(feather, 2);
-  const auto count = [&](int64_t item = shard) {
+  const auto count = [&](int64_t item) {
     open(arms, {good(1, item)});
     return sees(panel, "NumText") ? read(panel, "NumText") : "";
   };
-  EXPECT_EQ(count(), CW::WStdRed("(3/10)"));
+  EXPECT_EQ(count(shard), CW::WStdRed("(3/10)"));
   EXPECT_EQ(count(feather), CW::WStdRed("(2/9)"));
   own(shard, 20);
   receive(msg::GS2U_PetUpdate{{{{.m_id = pet, .m_star = 1}}}});
-  EXPECT_EQ(count(), CW::WStdGreen("(20/20)"));
+  EXPECT_EQ(count(shard), CW::WStdGreen("(20/20)"));
   receive(msg::GS2U_PetUpdate{{{{.m_id = pet, .m_star = 2}}}});
-  EXPECT_EQ(count(), "");
+  EXPECT_EQ(count(shard), "");
 }
 
 TEST_F(Shops, PointAtWhatThePlayerIsLookingFor) {

@@ -24,6 +24,10 @@ TEST_F(Properties, OfEquipmentAreAskedForOnce) {
   receive(msg::GS2U_EquipPropertyChanged{7, {{{2, 1}}, {}}});  // nobody asked for this one
   EXPECT_FALSE(GetEquipShowProps(7));
   EXPECT_EQ(sent<msg::U2GS_EquipProperty>().m_equipmentID, 7);
+  receive(msg::GS2U_EquipProperty{.m_errorCode = 5, .m_equipmentID = 7});
+  floatTexts();
+  EXPECT_FALSE(GetEquipShowProps(7)) << "a refusal doesn't tell that it has none";
+  EXPECT_EQ(sent<msg::U2GS_EquipProperty>().m_equipmentID, 7);
   receive(msg::GS2U_EquipProperty{0, 7, {{{2, 500}, {14, 60}}, {}}});
   receive(msg::GS2U_EquipPropertyChanged{7, {{{15, 9}}, {}}});
   EXPECT_EQ(GetEquipShowProps(7), (ShowProps{500, 60, 9}));

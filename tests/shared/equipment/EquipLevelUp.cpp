@@ -3,6 +3,7 @@
 #include "headless/Equipment.h"
 #include "schema/EquipMessage.h"
 #include "schema/PropertiesManager.h"
+#include "shared/bag/PlayerMainPanel.h"
 #include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
 #include "tests/Game.h"
 
@@ -72,10 +73,16 @@ TEST_F(InGame, PotentialRisesToItsEnd) {
   table("EquipAmbit", "ID Ambit Aptitude\n110 0 1\n");
   table("teams_base", "ID EquipPoteLevel\n4 4\n");
   table("Potential", "ID LimitParam ItemCons1 Num1\n2 5000 0 0\n3 0 5005 2\n");
-  opens({21});
+  opens({21, 53});
   msg::EquipmentRecord sword{.m_equipmentID = 1, .m_cfgID = 110, .m_level = 4, .m_hp = 50, .m_attack = 7};
   receive(msg::GS2U_EquipmentList{.m_equipList = {sword}, .m_equipIDList = {1}});
   own(5005, 2);
+  PlayerMainPanel.Open(3);
+  tick();
+  const std::string shown = headless::show();
+  EXPECT_NE(shown.find("Older equipment (!)"), shown.npos);
+  EXPECT_NE(shown.find("Sword +4] (!)"), shown.npos);
+  EXPECT_EQ(shown.find("Soul links"), shown.npos) << "there is no place for one";
   EquipLevelUp::ShowEquipLevelUpPanel(1);
   press("EquipUpgradePanel", "Raise its potential");
   EXPECT_EQ(sent<msg::U2GS_EquipBaptize>().m_equipmentID, 1);

@@ -16,13 +16,13 @@ struct WornEquipment : InGame {
           table(
               "Item",
               "ID Name ItemType DetailedType DetailedType2 DetailedType3 Character\n"
-              "101 Sword 8 1 4 0 3\n501 Coat 8 5 6 0 2\n1101 Eye 8 11 0 0 5\n"
+              "101 Sword 8 1 4 0 3\n301 Hat 8 3 5 0 2\n501 Coat 8 5 6 0 2\n1101 Eye 8 11 0 0 5\n"
               "701 Ruby 22 4 1 1 1\n702 Star 22 4 1 2 1\n703 Opal 22 6 1 9 1\n"
               "801 Stone 0 0 0 0 1\n802 Dust 0 0 0 0 1\n803 Thread 0 0 0 0 1\n");
           table(
               "EquipStrength",
               "ID Level NeedItem Attribute\n101 0 [[801,2]] []\n101 1 [[801,3]] [[7,10]]\n101 2 [] [[7,25]]\n"
-              "501 0 [[801,4]] []\n501 1 [] [[1,500]]\n");
+              "301 0 [[801]] []\n301 1 [] []\n501 0 [[801,4]] []\n501 1 [] [[1,500]]\n");
           table(
               "EquipAdd",
               "ID Level ShowRate NeedItem DownLv Attribute\n101 0 10000 [[801,1]] 0 []\n"
@@ -88,13 +88,30 @@ TEST_F(WornEquipment, IsStrengthenedUntilItsLastLevel) {
   EXPECT_EQ(EquipManager::GetEquipSystemProps()[7], 25);
 }
 
+TEST_F(WornEquipment, ThePieceThatWasChosenStaysChosen) {
+  opensPage(strengthPage, 5);
+  press("EquipForgePanel", "Dragon ornaments");
+  press("EquipForgePanel", "Strengthening");
+  tick();
+  EXPECT_EQ(read("EquipWorkPanel", "Step/Level"), "0/1");
+}
+
+TEST_F(WornEquipment, APriceThatMakesNoSenseConcernsItsPieceAlone) {
+  receive(msg::GS2U_EqUpdate{{{.m_equid = 3, .m_cfg_id = 301}}});
+  receive(msg::GS2U_item_bag_change{BagType::EquipOn, 50, 0, {{3, 301, 1}}, {}});
+  receive(msg::GS2U_EqPosUpdate{{{.m_pos = 1, .m_intensity_lv = 2}}});  // the last one
+  own(801, 4);
+  EXPECT_TRUE(RedPointTips::CheckEquipAllQiangHua());
+  EXPECT_TRUE(logged("entry"));
+}
+
 TEST_F(WornEquipment, AFurtherLevelMayFail) {
   own(801, 5);
   EXPECT_TRUE(RedPointTips::CheckEquipAddLevel(1));
   receive(msg::GS2U_EqPosUpdate{{{.m_pos = 1, .m_add_lv = 1}}});
   EXPECT_FALSE(RedPointTips::CheckEquipAddLevel(1)) << "it isn't certain";
   opensPage(levelPage);
-  EXPECT_EQ(note(), "65 of 100 attempts succeed. After a failure the level is 0.");
+  EXPECT_EQ(note(), "65.0% of all attempts succeed. After a failure the level is 0.");
   raises();
   EXPECT_EQ(sent<msg::U2GS_EqAddLevel>().m_equid, 1);
   receive(msg::GS2U_EqAddLevelRet{});

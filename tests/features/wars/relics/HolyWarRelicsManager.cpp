@@ -209,6 +209,12 @@ TEST_F(Relics, TheAltarIsFoughtForTwiceADay) {
   EXPECT_EQ(soon(), "");
   tick(3);
   EXPECT_EQ(soon(), "The fight for the altar begins in 00:00:59");
+  walked();
+  press("HolyWarRelicsBattleUI", "AltarSoon");
+  EXPECT_EQ(walked(), "MoveTo 0.0 0.0;");
+  receive(msg::GS2U_HolyWarInfoUpdate{{.m_chancel_list = {{middle, 12, 0}}}});
+  tick(1);
+  EXPECT_THROW(press("HolyWarRelicsBattleUI", "AltarSoon"), std::exception) << "it is on another floor";
   tick(60);
   EXPECT_EQ(soon(), "");
 }
