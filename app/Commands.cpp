@@ -721,9 +721,10 @@ void Commands::passQuickly(double seconds) {
   constexpr double mostForFight = 600;  // whoever waits longer means the hour
   const bool goesOn = byHand_ && playing_.empty();
   const bool isForFight = servers_.fights() && seconds <= mostForFight;
-  const int most = !goesOn ? 1 : seconds > mostForFight ? aMonster : 2;
   const double until = Clock::Now() + seconds;
-  for (int second = most; seconds > 0; second += most) {
+  for (int second = 0; seconds > 0;) {  // of long hours only the last minutes are worth a look
+    const int most = !goesOn ? 1 : seconds > mostForFight ? aMonster : 2;
+    second += most;
     const auto before = net::traffic();
     const double step = std::min<double>(seconds, most);
     headless::frame(step);

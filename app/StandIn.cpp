@@ -275,11 +275,8 @@ bool StandIn::bringDue() {
     due_.erase(due_.begin() + static_cast<ptrdiff_t>(i));
     Turn next = turn(due.request, due.at);
     next.one = due.one;
-    next.send = [&any, send = next.send](const Character::Record& news) {
-      any = true;
-      send(news);
-    };
     ::answer(due.records, next);
+    any = true;
   }
   return any;
 }
