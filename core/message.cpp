@@ -45,6 +45,7 @@ struct Receivers {
 namespace lasts {
 constexpr double answer = 10;
 constexpr double heldBack = 2;     // the refusal may have been meant for something else
+constexpr double rest = 0.25;      // the new count or price often comes right behind a good answer
 constexpr double remembered = 60;  // an answer that comes late still finds what was asked
 }  // namespace lasts
 
@@ -56,7 +57,7 @@ struct Place {
 };
 
 struct Request {
-  enum Stage { waits, awaitsNews, heldBack, over };
+  enum Stage { waits, awaitsNews, heldBack, rests, over };  // it rests: the same press counts no second time
 
   int64_t number;
   message::Packed record;
@@ -68,7 +69,8 @@ struct Request {
   int64_t counted = awaited.count ? awaited.count() : 0;
   std::optional<Place> place = {};  // nothing: the server's news has asked
 
-  bool isUnderWay() const { return stage != over; }
+  bool isUnderWay() const { return stage < rests; }
+  bool isAnswered() const { return stage == awaitsNews || stage == rests; }
   bool asks(const message::Packed& other) const {
     return record.type == other.type && record.bytes == other.bytes;
   }
@@ -225,7 +227,7 @@ const Hears madeAnew{message::reconnected, askAgain};
 Request* findAnswered(uint16_t reply, const void* record) {
   if (state->requests.empty() || Networker::NetIsConnection()) return nullptr;  // that tells what was missed
   auto fits = [&](const Request& request) {
-    return request.awaited.reply == reply && !request.isHeld && request.stage != Request::awaitsNews &&
+    return request.awaited.reply == reply && !request.isHeld && !request.isAnswered() &&
            (!request.awaited.answers || (record && request.awaited.answers(record)));
   };
   Request* late = nullptr;
@@ -248,6 +250,7 @@ Answered take(Request* request) {
   Answered answered{request->record, request->number, request->awaited, request->place, isElsewhere};
   if (request->awaited.news && !request->hasNews && request->stage == Request::waits)
     request->pass(Request::awaitsNews, lasts::answer);
+  else if (request->awaited.costs && !request->awaited.news) request->pass(Request::rests, lasts::rest);
   else erase(request->number);
   return answered;
 }
@@ -415,6 +418,13 @@ bool spend(Packed record, Awaited awaited, After after) {
   if (const Request* before = latestUnderWay(isSame)) {
     if (before->stage != Request::waits || !before->asks(record)) after.otherwise();
     else wishInstead(before->number, std::move(after));
+    return false;
+  }
+  const bool isPress = !state->answered.isHandled;
+  if (isPress && std::ranges::any_of(state->requests, [&](const Request& request) {
+        return request.stage == Request::rests && request.asks(record);
+      })) {
+    after.otherwise();
     return false;
   }
   sendRecord(std::move(record), awaited, std::move(after));
@@ -592,9 +602,8 @@ void update(double frameTime) {
     return request.left <= 0 && !(request.isHeld && request.stage == Request::over);  // it still goes out
   };
   if (std::ranges::none_of(state->requests, isOld)) return;
-  std::erase_if(state->requests, [&](const Request& request) {
-    return isOld(request) && request.stage == Request::over;
-  });
+  std::erase_if(
+      state->requests, [&](const Request& request) { return isOld(request) && !request.isUnderWay(); });
   bool isSilent = false;
   for (const Request& request : state->requests)
     if (isOld(request) && request.stage == Request::waits && state->awaited.contains(request.awaited.reply)) {
@@ -614,7 +623,7 @@ bool wait(uint16_t id) {  // marked, or named by a request that is on its way
 void ack(uint16_t id) {
   state->pending.erase(id);
   closePanel(id);
-  take(findAnswered(id, nullptr));
+  if (const Request* request = findAnswered(id, nullptr)) erase(request->number);
 }
 void ack_all() { state->pending.clear(); }
 

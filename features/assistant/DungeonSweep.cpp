@@ -295,7 +295,9 @@ void DungeonSweep::swept(int64_t error, const Reply& reply, Next next) {
   // What is left has to be known, or the next run might be paid for in vain.
   const After told{[next] { after(1, next); }, [next] { after(1, next); }};
   if (wanted_.kind == story)
-    send(msg::U2GS_GetSpecMainCopyMapInfo{{DungeonBaseNewData.Get(dungeon_).orEmpty().Oder[0]}}, told);
+    send(
+        msg::U2GS_GetSpecMainCopyMapInfo{{DungeonBaseNewData.Get(dungeon_).orEmpty().Oder[0]}}, quietly,
+        told);
   else if (wanted_.kind == abyss) send(msg::U2GS_DungeonOrnamentInfo{}, quietly, told);
   else told.then();
 }

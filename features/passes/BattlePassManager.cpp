@@ -101,9 +101,7 @@ std::optional<Cost> priceOfLevels(const Progress& from, int64_t count) {
 
 bool buyLevels(int64_t count) {
   const auto now = selling();
-  return now && send(msg::U2GS_BuyGloryBadgeLvReq{.m_ac_id = now->m_id, .m_level_num = count}, until([] {
-                       return progress().m_battle_lv;
-                     }));
+  return now && send(msg::U2GS_BuyGloryBadgeLvReq{.m_ac_id = now->m_id, .m_level_num = count});
 }
 
 // ---- rewards ----
@@ -232,9 +230,7 @@ void buyTier(int64_t number, const WayBack& way) {
       [number] {
         const auto now = selling();  // the player may have been asked first
         if (!now || isBought(number)) return;
-        send(msg::U2GS_UpGloryBadgeReq{.m_ac_id = now->m_id, .m_type = number}, until([] {
-               return progress().m_rank_lv + progress().m_is_advance;
-             }));
+        send(msg::U2GS_UpGloryBadgeReq{.m_ac_id = now->m_id, .m_type = number});
       },
       way);
 }
@@ -242,7 +238,7 @@ void buyTier(int64_t number, const WayBack& way) {
 // ---- the server ----
 
 void RequestUpdatePlayerInfo() {
-  if (const auto now = season()) send(msg::U2GS_getPlayerActivityData{now->m_id});
+  if (const auto now = season()) PromotionCenterManager::askForPlayer(now->m_id);
 }
 
 namespace {

@@ -60,7 +60,7 @@ ActivityKind::Dot dot(const Activity& board, const Player& player) {
 }
 
 void GS2U_chooseTreasuresRet(const msg::GS2U_chooseTreasuresRet& reply) {
-  if (!refused(reply.m_err_code)) send(msg::U2GS_getPlayerActivityData{reply.m_id}, quietly);
+  if (!refused(reply.m_err_code)) askForPlayer(reply.m_id);
 }
 const Handlers handlers{GS2U_chooseTreasuresRet};
 

@@ -93,7 +93,7 @@ Gains gainedBy(const msg::GS2U_activityActionRet& done) {
 }
 void GS2U_activityActionRet(const msg::GS2U_activityActionRet& reply) {
   if (refused(reply.m_err_code)) return;
-  send(msg::U2GS_getPlayerActivityData{.m_id = reply.m_id}, quietly);
+  askForPlayer(reply.m_id);
   if (reply.m_drawn.size() > 1) return GoodLuckRotaryOneKeyPanel.Open(reply.m_drawn);
   if (const Gains gained = gainedBy(reply); !gained.empty()) CommonNotice::Common_animNoticeNew(gained);
 }
@@ -148,6 +148,13 @@ void RequestAllActiveInfo(int64_t group) {
   send(msg::U2GS_getTop_activityInfo{});
   send(msg::U2GS_requestActivityBaseinfo{.m_teamType = group});
   send(msg::U2GS_requestActivityBaseinfoEx{.m_teamType = group}, quietly);
+}
+
+static bool wasAskedFor(const msg::GS2U_updatePlayerActivityData& news) {
+  return isUnderWay(msg::U2GS_getPlayerActivityData{news.m_id});
+}
+void askForPlayer(int64_t id, Awaited here) {
+  send(msg::U2GS_getPlayerActivityData{id}, here.when<wasAskedFor>());
 }
 
 void Request_getBrobabilityText(int64_t id) { send(msg::U2GS_getBrobabilityText{.m_id = id}); }

@@ -25,6 +25,8 @@ Player* toldPlayer(int64_t id);    // for answers that change it; nothing before
 const Player& player(int64_t id);  // an empty one when the server told nothing
 int64_t GetRewardTimes(const Player& player, int64_t entryId);  // how often it was claimed
 void RequestAllActiveInfo(int64_t group = 0);
+// How far the player has come in one. After a good answer it holds them up, until the new counts are there.
+void askForPlayer(int64_t id, Awaited here = {});
 std::string backgroundOf(const Activity& activity);  // the picture behind its page
 
 // The hub: at a group of activities, or at the one that holds this activity. The server tells its latest

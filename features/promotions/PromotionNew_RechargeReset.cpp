@@ -50,8 +50,7 @@ void RequestResetRecharge() {
   if (const auto reset = running()) send(msg::U2GS_GetFirstRechargeResetReq{reset->m_id});
 }
 void GS2U_FirstRechargeResetRet(const msg::GS2U_FirstRechargeResetRet& reply) {
-  if (!succeeded(reply.m_err_code, "YYHD_shouchongchongzhi4")) return;
-  send(msg::U2GS_getPlayerActivityData{reply.m_ac_id}, quietly);
+  if (succeeded(reply.m_err_code, "YYHD_shouchongchongzhi4")) askForPlayer(reply.m_ac_id);
 }
 const Handlers handlers{GS2U_FirstRechargeResetRet};
 

@@ -210,7 +210,7 @@ Callback<> signs(int64_t id, const Calendar& calendar, Kind kind, int64_t day = 
 
 void GS2U_activitySignRet(const msg::GS2U_activitySignRet& reply) {
   if (refused(reply.m_err_code)) return;
-  send(msg::U2GS_getPlayerActivityData{reply.m_id}, quietly);
+  askForPlayer(reply.m_id);
   for (const Calendar& calendar : activity(reply.m_id).orEmpty().m_f_sign_list) {
     if (calendar.m_id != reply.m_sign_id) continue;
     const bool isBig = reply.m_kind == allDays;

@@ -107,7 +107,7 @@ void GS2U_GainConqAwardResult(const msg::GS2U_GainConqAwardResult& reply) {
   if (reply.m_result || !state->dungeon || reply.m_dungeonID != state->dungeon) return;
   for (const Milestone& one : milestones())
     if (one.number == reply.m_index) CommonNotice::Common_animNoticeNew(one.items);
-  askAgain();
+  send(msg::U2GS_GetDungeonLoveInfo{GetTimedBattleActiveID()});
 }
 
 // A fight has taken an entry, and counts for the awards.

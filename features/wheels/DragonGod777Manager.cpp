@@ -17,7 +17,8 @@
 namespace DragonGod777Manager {
 namespace {
 
-using PromotionCenterManager::activity, PromotionCenterManager::gate, PromotionCenterManager::player;
+using PromotionCenterManager::activity, PromotionCenterManager::askForPlayer, PromotionCenterManager::gate,
+    PromotionCenterManager::player;
 constexpr int64_t kind = 110;
 const ActivityKind notInHub{{.type = kind, .isElsewhere = true}};
 
@@ -44,7 +45,7 @@ template <class Request>
 std::optional<Request> granted(int64_t code) {
   auto request = asked<Request>();
   if (refused(code)) return {};
-  if (request) send(msg::U2GS_getPlayerActivityData{.m_id = request->m_ac_id}, quietly);
+  if (request) askForPlayer(request->m_ac_id);
   return request;
 }
 void GS2U_Card777DrawRet(const msg::GS2U_Card777DrawRet& reply) {

@@ -93,7 +93,7 @@ class Panel final : public ActivityPage {
     const int64_t count = news.m_mix_list.size();
     for (int64_t i = count - 1; i >= std::max<int64_t>(0, count - most); --i)
       results_ += (results_.empty() ? "" : "\n") + news.m_mix_list[i];
-    send(msg::U2GS_getPlayerActivityData{id()}, quietly);
+    PromotionCenterManager::askForPlayer(id(), quietly);
     redraw();
   }
 

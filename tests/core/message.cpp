@@ -300,6 +300,32 @@ TEST_F(Messages, APurchaseIsUnderWayUntilItsNewCountHasCome) {
   EXPECT_FALSE(headless::net::waiting());
 }
 
+TEST_F(Messages, AfterAGoodAnswerTheSamePressRests) {
+  using Reply = msg::GS2U_ResetMainFightCountResult;
+  const Handlers handlers{saysNo};
+  handlers.reg();
+  reset(5);
+  receive(Reply{});
+  EXPECT_FALSE(isUnderWay(msg::U2GS_ResetMainFightCount{5}));
+  EXPECT_FALSE(send(msg::U2GS_ResetMainFightCount{5}, quietly, tells)) << "its new count may come now";
+  EXPECT_EQ(heard.back(), "otherwise");
+  EXPECT_TRUE(reset(6));
+  receive(Reply{.m_errorCode = 3});
+  EXPECT_TRUE(reset(6)) << "it was refused";
+  receive(Reply{.m_errorCode = 3});
+  EXPECT_EQ(sentNames().size(), 3u);
+  receive(Reply{});
+  EXPECT_FALSE(asked<msg::U2GS_ResetMainFightCount>());
+  tick(0.3);
+  EXPECT_TRUE(reset(5));
+  receive(Reply{});
+
+  tick(0.3);
+  send(msg::U2GS_ResetMainFightCount{5}, quietly, {.then = [] { reset(5); }});
+  receive(Reply{});
+  EXPECT_EQ(sentNames().size(), 3u) << "what an answer leads to is no second press";
+}
+
 TEST_F(Messages, NothingIsAwaitedForThePlayerBefore) {
   send(msg::U2GS_MopUpCopyMap{5});
   message::clearcache();

@@ -99,7 +99,7 @@ RankPage::Told fighters() {
 }
 
 void askWar() {
-  send(msg::U2GS_GetManorInfo{});
+  send(msg::U2GS_GetManorInfo{}, quietly);
   TimeManager::ZeroPointReset("KingOfDragonCity", [] {
     if (isOpen()) askWar();
   });
@@ -283,7 +283,7 @@ void GS2U_ManorEndAhead(const msg::GS2U_ManorEndAhead& news) {
 }
 void GS2U_ManorDeclareWarRet(const msg::GS2U_ManorDeclareWarRet& reply) {
   refused(reply.m_err_code);
-  askWar();  // somebody else may have been first
+  send(msg::U2GS_GetManorInfo{});  // somebody else may have been first
 }
 void GS2U_ManorGetDailyAwardRet(const msg::GS2U_ManorGetDailyAwardRet& reply) { refused(reply.m_err_code); }
 

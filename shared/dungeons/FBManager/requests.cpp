@@ -33,7 +33,7 @@ void GS2U_OpenChapterBoxResult(const msg::GS2U_OpenChapterBoxResult& reply) {
   if (refused(reply.m_result)) return;
   say("CHAPTER_SUCC");
   if (auto box = asked<msg::U2GS_OpenChapterBox>())
-    CopyMapManager::U2GS_GetSpecMainCopyMapInfo({box->m_chapterID});
+    send(msg::U2GS_GetSpecMainCopyMapInfo{{box->m_chapterID}});
 }
 void GS2U_GainConqAwardResult(const msg::GS2U_GainConqAwardResult& reply) {
   if (refused(reply.m_result)) return;
@@ -42,7 +42,7 @@ void GS2U_GainConqAwardResult(const msg::GS2U_GainConqAwardResult& reply) {
       (dungeon->Type != MapAi::mainLine && dungeon->Type != MapAi::eliteDungeon))
     return;
   if (dungeon->Type == MapAi::eliteDungeon) CopyMapManager::U2GS_GetExcellenceDungeonInfo();
-  else CopyMapManager::U2GS_GetSpecMainCopyMapInfo({dungeon->Oder[0]});
+  else send(msg::U2GS_GetSpecMainCopyMapInfo{{dungeon->Oder[0]}});
   say("CONQ_SUCC");
 }
 

@@ -13,6 +13,7 @@
 // Its beginning and its end are an event. It ends as well when no good answer comes to what a step has asked.
 class AutoRaise {
  public:
+  // The pause is longer than the same request rests after a good answer.
   AutoRaise(double pause, Function<bool()> step) : pause_(pause), step_(std::move(step)) {}
 
   static constexpr std::string_view turned = "RefeshAutoUpText";

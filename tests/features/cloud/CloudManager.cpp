@@ -307,6 +307,7 @@ TEST_F(Draws, SayHowManyAreLeftWhicheverNewsComesFirst) {
     receive(msg::GS2U_rouletteDrawResult{.m_times = 1});
     if (!countedFirst) receive(counts);
     EXPECT_EQ(floatTexts(), str("Bought. Still to be had: ", 12 - info.m_personal_buy));
+    tick(0.3);
   }
 }
 

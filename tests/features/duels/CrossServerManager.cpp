@@ -316,6 +316,7 @@ TEST_F(Ring, FurtherFightsAreCountedOnce) {
   EXPECT_EQ(season()->m_fightCount, 4) << "those were the duel's";
   EXPECT_EQ(season()->m_buyHistory, 1);
 
+  tick(0.3);
   buyChallenges(Challenges::ring, 1);
   receive(msg::GS2U_SpecMapBuyNumberOfChallengesRet{.m_result = 5});
   buyChallenges(Challenges::ring, 1);

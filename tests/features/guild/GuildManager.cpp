@@ -88,6 +88,7 @@ TEST_F(Guilds, WhoLeftOneWaitsLongerOnceTheServerIsOld) {
   EXPECT_EQ(sent<msg::U2GS_RequestJoinGuild>().m_nGuildID, 4);
   EXPECT_FALSE(IsApplyLimitTime()) << "it is paid for";
   forgetSent();
+  tick(0.3);
 
   leftAgo(1801);
   EXPECT_FALSE(IsApplyLimitTime());

@@ -241,6 +241,7 @@ TEST_F(Hang, OnceStoppedItsButtonStartsItAgain) {
   sent<msg::U2GS_stopHang>();
   receive(msg::GS2U_soptHangResult{0});
   EXPECT_EQ(asked("SetAutoHostState false"), 1);
+  tick(0.3);
   OpenPanel();
   sent<msg::U2GS_startHang>();
 }

@@ -178,6 +178,7 @@ TEST_F(OnLadder, CountsBoughtFightsOnce) {
   push(1);
   receive(msg::GS2U_King1v1BuyTimesRet{.m_buy_times = 1});
   EXPECT_EQ(read(regular, "Fights"), "Fights left today: 3");
+  tick(0.3);
 
   buy();
   sent<msg::U2GS_King1v1BuyTimes>();

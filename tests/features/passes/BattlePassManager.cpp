@@ -4,6 +4,7 @@
 #include "features/passes/BattlePassManagerPrivate.h"
 #include "headless/Asked.h"
 #include "headless/Clock.h"
+#include "headless/Networker.h"
 #include "schema/BenefitManager.h"
 #include "schema/PromotionCenterManager.h"
 #include "tests/Game.h"
@@ -160,6 +161,7 @@ TEST_F(Pass, LevelsAreSoldByTheirExperience) {
   EXPECT_TRUE(isOpen("BattlePassBuyLvPanel")) << "the first purchase isn't through yet";
   EXPECT_NE(read("BattlePassBuyLvPanel", "Btn_Buy").find("20"), std::string::npos);
   receive(msg::GS2U_BuyGloryBadgeLvRet{});
+  EXPECT_TRUE(headless::net::waiting()) << "until the new state is there";
   player.m_curr_exp = 290;
   tells();
   EXPECT_NE(read("BattlePassBuyLvPanel", "Btn_Buy").find("10"), std::string::npos) << "less is missing now";

@@ -1,6 +1,7 @@
 #include "features/promotions/PromotionCenterManager.h"
 
 #include "core/handler.h"
+#include "headless/Networker.h"
 #include "tests/Game.h"
 
 namespace {
@@ -37,6 +38,27 @@ TEST_F(InGame, ThePlayersProgressIsThatOfTheLatestNews) {
   EXPECT_EQ(GetRewardTimes(*GetActivePlayerInfoByID(5), 4), 7);
   EXPECT_FALSE(GetActivePlayerInfoByID(6));
   EXPECT_EQ(heard, "changed 5 changed ");
+}
+
+TEST_F(InGame, AfterAGoodAnswerThePlayerIsHeldUpUntilThatActivityHasItsNewCounts) {
+  auto tells = [this](int64_t id) {
+    msg::GS2U_updatePlayerActivityData news;
+    news.m_id = id;
+    receive(news);
+  };
+  receive(msg::GS2U_sendActivityBaseList{0, {{.m_id = 5, .m_type = 3}, {.m_id = 7, .m_type = 3}}});
+  EXPECT_TRUE(act(5, buy, 1));
+  receive(msg::GS2U_activityActionRet{{5, buy, 1, 1}, 0});
+  EXPECT_FALSE(act(5, buy, 1));
+  tells(7);
+  EXPECT_TRUE(headless::net::waiting());
+  tells(5);
+  EXPECT_FALSE(headless::net::waiting());
+
+  tick(1);
+  EXPECT_TRUE(act(5, buy, 1));
+  receive(msg::GS2U_activityActionRet{{5, buy, 1, 1}, 3});
+  EXPECT_FALSE(headless::net::waiting()) << "it was refused";
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "features/promotions/rechargeReset.h"
 
 #include "features/recharge/RechargeManager/RechargeManager.h"
+#include "headless/Networker.h"
 #include "schema/PlayerInfo.h"
 #include "schema/rechargeReset.h"
 #include "tests/features/promotions/Activities.h"
@@ -62,11 +63,13 @@ TEST_F(Resets, ThePlayerIsAskedWhileABonusIsStillOpen) {
   receive(msg::GS2U_FirstRechargeResetRet{0, 8});
   EXPECT_EQ(floatTexts(), "done");
   EXPECT_EQ(sent<msg::U2GS_getPlayerActivityData>().m_id, 8);
+  EXPECT_TRUE(headless::net::waiting()) << "until the new state is there";
 
   receive(msg::PlayerBasePropertyChanged{.m_index = 60, .m_value = 2});
   press("RechargePanel", "Btn_Reset");
   EXPECT_TRUE(sentNothing()) << "the first one isn't counted yet";
   tell(Player{.m_id = 8, .m_first_reset = 1});
+  tick(0.3);
   press("RechargePanel", "Btn_Reset");
   press("RechargePanel", "Btn_Reset");
   EXPECT_EQ(sent<msg::U2GS_GetFirstRechargeResetReq>().m_ac_id, 8);

@@ -1,5 +1,6 @@
 #include "schema/signIn.h"
 
+#include "headless/Networker.h"
 #include "tests/features/promotions/Activities.h"
 
 namespace {
@@ -52,6 +53,7 @@ TEST_F(SigningIn, ADayIsSignedTodayLateOrForMoney) {
   EXPECT_TRUE(sentNothing()) << "once, until the server answers";
   receive(msg::GS2U_activitySignRet{{9, 4, 1, 3}, 0});
   EXPECT_EQ(sent<msg::U2GS_getPlayerActivityData>().m_id, 9);
+  EXPECT_TRUE(headless::net::waiting()) << "until the new state is there";
   tell(me);
   closeGains();
 

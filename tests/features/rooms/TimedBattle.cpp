@@ -3,6 +3,7 @@
 #include "core/timer.h"
 #include "features/promotions/PromotionCenterManager.h"
 #include "headless/Clock.h"
+#include "headless/Networker.h"
 #include "schema/FBManager.h"
 #include "schema/GameMessageManager.h"
 #include "schema/SquardManager.h"
@@ -108,6 +109,7 @@ TEST_F(FestivalBattle, AwardsFightsAndLeadsToTheRooms) {
   EXPECT_EQ(sent<msg::U2GS_GainConqAward>().m_conqIndex, 2);
   receive(msg::GS2U_GainConqAwardResult{.m_index = 2, .m_dungeonID = 1600004});
   EXPECT_EQ(sent<msg::U2GS_GetDungeonLoveInfo>().m_activeID, 70);
+  EXPECT_TRUE(headless::net::waiting()) << "until the new state is there";
   stands(2, 3, {1, 2});
   press("CommonAnim", "BG");
 

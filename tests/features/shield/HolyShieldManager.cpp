@@ -76,7 +76,7 @@ TEST_F(HolyShields, DiamondsMakeUpForWhatIsShortOnlyIfThePlayerLetsThem) {
   money(0, 2);
   press("HolyShieldMainPanel", "Step/Btn_Up");
   EXPECT_TRUE(sentNothing());
-  tick();
+  tick(0.3);
   back();
   money(11, 1);  // others make up for bound ones, once the player agrees
   press("HolyShieldMainPanel", "Step/Btn_Up");
@@ -144,9 +144,10 @@ TEST_F(HolyShields, ANewRankIsShownWithWhatItChanged) {
   tick(0.5);
   sent<msg::U2GS_HolyShieldUpStage>();
   receive(msg::GS2U_HolyShieldUpStageRet{});
+  tick(0.3);
   press("HolyShieldMainPanel", "Step/Btn_Up");  // an answer to the player's own press moves the next one
   sent<msg::U2GS_HolyShieldUpStage>();
-  tick(0.3);
+  tick(0.1);
   receive(msg::GS2U_HolyShieldUpStageRet{});
   tick(0.3);
   EXPECT_TRUE(sentNothing());

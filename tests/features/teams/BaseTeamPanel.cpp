@@ -355,6 +355,7 @@ TEST_F(TeamPanels, StartingDependsOnTheTarget) {
   EXPECT_EQ(starts({square}, {m, rolf}), "");
   sent<msg::U2GS_startEnterTeamMap>();
   receive(msg::GS2U_startEnterTeamMapResult{});
+  tick(0.3);
   starts({square}, {m, rolf}, 7);
   sent<msg::U2GS_TeamPromptLeader>();
   receive(msg::GS2U_TeamPromptLeaderRet{});
@@ -368,6 +369,7 @@ TEST_F(TeamPanels, StartingDependsOnTheTarget) {
     }
     sent<msg::U2GS_startEnterTeamMap>();
     receive(msg::GS2U_startEnterTeamMapResult{});
+    tick(0.3);
   }
   EXPECT_EQ(starts({trial}, {m, rolf, ann}), "The trial is for two.");
   EXPECT_EQ(starts({7}, {m, rolf}), "No treasure dungeon is open.");

@@ -1,5 +1,6 @@
 #include "features/wheels/DragonGod777Manager.h"
 
+#include "headless/Networker.h"
 #include "schema/DragonGod777Manager.h"
 #include "shared/activities/BenefitManager.h"
 #include "tests/Game.h"
@@ -48,6 +49,7 @@ TEST_F(SevenCards, AreDrawnOnceShuffled) {
   EXPECT_TRUE(sentNothing());
   receive(msg::GS2U_Card777DrawRet{});
   EXPECT_EQ(sent<msg::U2GS_getPlayerActivityData>().m_id, 45);
+  EXPECT_TRUE(headless::net::waiting()) << "until the new state is there";
   lies({.m_select_list = {{4, 3}, {7, 0}}});
   EXPECT_EQ(column(panel, "Cards", "Text"), "Card 1|Card 2|Card 3||Card 5|Card 6|7|Card 8|Card 9|Card 10");
   EXPECT_ANY_THROW(press(panel, "Btn_Reset")) << "none is free";

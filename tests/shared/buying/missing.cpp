@@ -119,6 +119,7 @@ TEST_F(Missing, OneItemIsBoughtInAWindow) {
   receive(msg::GS2U_TaskFlyToDestRet{.m_err_code = 105});
   buyInWindow();
   EXPECT_EQ(bought(), "1:20003x1 ");
+  tick(0.3);
   CommonUI::BuySearch.Open({CommonUI::boxKeys, goesOn});
   press("BuySearch", "Btn_Buy");
   buyInWindow();

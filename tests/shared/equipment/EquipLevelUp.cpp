@@ -38,7 +38,7 @@ TEST_F(InGame, OlderEquipmentIsRaisedOnceForEachPress) {
   sword.m_star = 3;
   receive(msg::GS2U_EquipmentUpdate{5, sword});
   own(5005, 4);
-  tick();
+  tick(0.3);
   star();
   EXPECT_EQ(sent<msg::U2GS_EquipAddStar>().m_equipmentID, 1);
 }
@@ -59,6 +59,7 @@ TEST_F(InGame, APieceGivesWayToAnotherByBeingTakenOff) {
   EXPECT_TRUE(EquipBagBaseScript::IsOnEquip(2));
   EXPECT_FALSE(EquipBagBaseScript::IsOnEquip(1)) << "it would neither be worn nor spare";
 
+  tick(0.3);
   EquipLevelUp::ShowEquipLevelUpPanel(1);
   press("EquipUpgradePanel", "Wear");
   receive(msg::GS2U_ChangePlayerEquip{});

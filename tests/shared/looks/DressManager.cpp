@@ -105,6 +105,7 @@ TEST_F(Dressing, WhoWantsToHearNoMoreOfTheOverflowIsNotAsked) {
   press("NewConfirm", "Go on");
   sent<msg::U2GS_PhotoAlbumAddLv>();
   receive(msg::GS2U_PhotoAlbumAddLvRet{});
+  tick(0.3);
   press("DressPanel", "Btn_Feed");
   sent<msg::U2GS_PhotoAlbumAddLv>();
 }
@@ -119,11 +120,13 @@ TEST_F(Dressing, WhatIsWornIsChosenOnTheScreen) {
   receive(msg::GS2U_ChangePlayerHead{{.m_id = 3}});
   EXPECT_EQ(DressManager::worn().head, 3);
   EXPECT_TRUE(sees("PlayerHeadPanel", "Head/HeadItem(Clone)/Frame_Image_Icon")) << "this one moves";
+  tick(0.3);
   press("DressPanel", "Btn_Wear");
   receive(msg::GS2U_ChangePlayerHead{{.m_id = 3}});
   EXPECT_EQ(DressManager::worn().head, 0);
   EXPECT_FALSE(sees("PlayerHeadPanel", "Head/HeadItem(Clone)/Frame_Image_Icon"));
 
+  tick(0.3);
   heads.wear(3, true);
   heads.wear(3, false);  // held back: the answer is that to the first
   receive(msg::GS2U_ChangePlayerHead{{.m_id = 3}});

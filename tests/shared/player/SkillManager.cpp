@@ -55,6 +55,7 @@ TEST_F(Skills, AnEmptyButtonTakesTheSkillThatWasPicked) {
     press("SkillPanel", "Places/1");
     const auto request = sent<msg::U2GS_BindPlayerSkill>();
     receive(msg::GS2U_BindPlayerSkillResult{.m_bindedSkillList = {{1, 1}, {2, 0}, {3, 0}}});
+    tick(0.3);
     return request.m_skill_index;
   };
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_career = 1005, .m_level = 20});

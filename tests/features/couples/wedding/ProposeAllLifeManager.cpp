@@ -100,6 +100,7 @@ TEST_F(LoveTasks, AFinishedStepIsCelebratedAndLeadsOn) {
   EXPECT_NE(floatTexts(), "");
 
   asked();
+  tick(0.3);
   submit(2, 1);
   EXPECT_EQ(
       asked(),

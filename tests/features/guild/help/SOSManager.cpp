@@ -57,6 +57,7 @@ TEST_F(Help, TakesThePlayerToTheCall) {
 
   enter(invasion);
   EXPECT_EQ(FBManager::map().id, invasion);
+  tick(0.3);
   ReqGoHelp(call);  // the player is there already
   receive(msg::GS2U_respondHelpRet{});
   tick(), tick();

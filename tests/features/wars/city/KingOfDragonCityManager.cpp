@@ -4,6 +4,7 @@
 #include "features/guild/GuildManager.h"
 #include "features/guild/auction/GuildAuctionManager.h"
 #include "headless/Asked.h"
+#include "headless/Networker.h"
 #include "headless/Show.h"
 #include "schema/GuildAuctionManager.h"
 #include "schema/VariantDataSetInfo.h"
@@ -194,6 +195,7 @@ TEST_F(DragonCities, LeadIntoTheWar) {
   press("NewConfirm", "Buttons/1");
   EXPECT_EQ(sent<msg::U2GS_ManorDeclareWar>().m_manor_id, other);
   receive(msg::GS2U_ManorDeclareWarRet{});
+  EXPECT_TRUE(headless::net::waiting()) << "until the new state is there";
   war(fought, 0, other);
   EXPECT_FALSE(sees("KingOfDragonCityPanel", "Cities/0/Btn_Enter"));
   EXPECT_TRUE(CheckEnterBtnRedPoint());

@@ -4,6 +4,7 @@
 #include "features/rooms/SquardManager.h"
 #include "headless/GameStates.h"
 #include "headless/MapTriggers.h"
+#include "headless/Networker.h"
 #include "headless/Tasks.h"
 #include "schema/BenefitManager.h"
 #include "schema/FBManager.h"
@@ -130,6 +131,7 @@ TEST_F(Story, BoxesWaitUntilTheyAreTaken) {
   press("FBRewardPanel", "Btn_Quit");  // the answer comes later
   receive(msg::GS2U_OpenChapterBoxResult{});
   EXPECT_EQ(sent<msg::U2GS_GetSpecMainCopyMapInfo>().m_chapterIDList, List<int64_t>{1});
+  EXPECT_TRUE(headless::net::waiting()) << "until the new state is there";
   receive(msg::GS2U_GetMainCopyMapInfo{{{.m_chapterID = 1, .m_starNum = 5, .m_boxIndexList = {2}}}});
   FBProg::FBRewardPanel.Open({1, 2});
   EXPECT_TRUE(sees("FBRewardPanel", "Taken"));
