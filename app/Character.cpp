@@ -52,6 +52,7 @@ int64_t storeOf(int64_t itemId) {
   const int64_t bag = ItemData.Get(itemId).orEmpty().BagType;
   return bag < BagType::BagNormal || bag == BagType::EquipOn ? int64_t{BagType::BagNormal} : bag;
 }
+constexpr int64_t mostPieces = 100;  // that come at a time
 std::optional<int64_t> currencyOf(int64_t itemId) {
   const int64_t type = CurrencyType::ofItem(itemId);
   constexpr int64_t last = 99;
@@ -321,14 +322,22 @@ void Character::gain(const List<Cost>& goods) {
     const int64_t number = storeOf(good.item);
     List<Stack> now;
     if (liesAlone(good.item)) {
-      constexpr int64_t most = 100;
-      for (int64_t i = 0; i < std::min(good.count, most); ++i) now.push_back({newStack(), good.item, 1});
+      for (int64_t i = 0; i < std::min(good.count, mostPieces); ++i)
+        now.push_back({newStack(), good.item, 1});
     } else {
       const auto same = lookUp(stacks(number), good.item, &Stack::m_cfg_id);
       now = {same ? *same : Stack{newStack(), good.item}};
       now[0].m_amount = math::sum(now[0].m_amount, good.count);
     }
     change(number, now);
+  }
+}
+
+void Character::gain(msg::EquipPiece piece, int64_t count) {
+  for (int64_t i = 0; i < std::min(count, mostPieces); ++i) {
+    piece.m_equid = newStack();
+    tell(msg::GS2U_EqUpdate{{piece}});
+    change(storeOf(piece.m_cfg_id), {{piece.m_equid, piece.m_cfg_id, 1}});
   }
 }
 

@@ -9,6 +9,7 @@
 
 #include "app/News.h"
 #include "core/codec.h"
+#include "schema/GetItemShowManager.h"
 #include "schema/ItemBagBaseClass.h"
 #include "schema/PlayerInfo.h"
 #include "schema/ShopManager.h"
@@ -62,7 +63,8 @@ class Character {
   // Costs and goods are currencies and items. Who has less than a price pays what there is.
   void pay(const List<Cost>& costs);
   void gain(const List<Cost>& goods);
-  void rest(int64_t energy);  // gives so much; less than 0 tires
+  void gain(msg::EquipPiece piece, int64_t count);  // so many like that one
+  void rest(int64_t energy);                        // gives so much; less than 0 tires
   struct Risen {
     int64_t level, exp;
   };

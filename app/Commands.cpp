@@ -640,6 +640,19 @@ void Commands::unfold(Node button, std::string_view menu) {
   unfolded_ = asTold(gone, before) + "\n";
 }
 
+// A number goes key by key into the pad that shows, in place of what stands there.
+static bool typesOnPad(std::string_view number) {
+  const auto press = [](std::string_view key) {
+    const auto keys = headless::meant(key, headless::Use::press);
+    if (keys.size() != 1 || keys[0].name != key) return false;
+    headless::press(keys[0].node);
+    return true;
+  };
+  return headless::isNumber(number) && press("C") && std::ranges::all_of(number, [&](const char& digit) {
+           return press({&digit, 1});
+         });
+}
+
 // Of a single field nobody need say the name, or spell it right.
 void Commands::type(std::string_view textIntoField) {
   bool fits = true;
@@ -648,6 +661,7 @@ void Commands::type(std::string_view textIntoField) {
     fits = headless::type(find(field, headless::Use::type).node, text);
   } catch (const std::invalid_argument&) {
     if (!byHand_ || !playing_.empty() || !choices_.empty()) throw;
+    if (typesOnPad(textIntoField)) return;
     const auto fields = headless::meant("", headless::Use::type);
     if (fields.size() != 1) throw;
     fits = headless::type(
@@ -707,9 +721,10 @@ void Commands::passQuickly(double seconds) {
   constexpr double mostForFight = 600;  // whoever waits longer means the hour
   const bool goesOn = byHand_ && playing_.empty();
   const bool isForFight = servers_.fights() && seconds <= mostForFight;
-  const int most = goesOn ? 2 : 1;
   const double until = Clock::Now() + seconds;
-  for (int second = most; seconds > 0; second += most) {
+  for (int second = 0; seconds > 0;) {  // of long hours only the last minutes are worth a look
+    const int most = !goesOn ? 1 : seconds > mostForFight ? aMonster : 2;
+    second += most;
     const auto before = net::traffic();
     const double step = std::min<double>(seconds, most);
     headless::frame(step);

@@ -290,7 +290,11 @@ void writeNews(Lines now, Lines before, std::string& out) {
     const auto same = std::ranges::find(old, part[0], [](Lines one) { return one[0]; });
     std::string below;
     writeNews(part.subspan(1), same == old.end() ? Lines() : same->subspan(1), below);
-    if (same == old.end() || !below.empty()) out += str('\n', part[0], below);
+    if (same != old.end() && below.empty()) continue;
+    // It keeps its title, also where that is no news.
+    const std::string title = part.size() > 1 ? titleLine(part[1]) : "";
+    const bool isKept = !title.empty() && below.find(part[1]) == below.npos;
+    out += str('\n', isKept ? str(part[0].substr(0, indentOf(part[0])), title) : part[0], below);
   }
   writeNewRows(rows, std::move(knownRows), out);
 }

@@ -7,6 +7,7 @@
 #include "features/exchange/Categories.h"
 #include "features/exchange/Goods.h"
 #include "host/Clock.h"
+#include "schema/EquipManager.h"
 #include "schema/RedPoint.h"
 #include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/player/Currencies.h"
@@ -15,11 +16,12 @@ namespace {
 
 using Record = Character::Record;
 
-BourseManager::Price usualPrice(int64_t item) {  // a piece of equipment is as its item says
+BourseManager::Price usualPrice(int64_t item, int64_t quality, int64_t star) {
   using namespace BourseManager;
-  const auto price =
-      isEquipment(item) ? priceOf(item, ItemData.Get(item).orEmpty().Character, 0) : priceOf(item);
-  return price.value_or(Price());
+  return (isEquipment(item) ? priceOf(item, quality, star) : priceOf(item)).value_or(Price());
+}
+BourseManager::Price usualPrice(int64_t item) {  // a piece of equipment is as its item says
+  return usualPrice(item, ItemData.Get(item).orEmpty().Character, 0);
 }
 
 // What others always have, as the item's row says: one offer at its usual price.
@@ -94,7 +96,7 @@ void asks(Character& who, const Words& words, const Record& request) {
   msg::GS2U_ConsignmentBankReferencePriceRet answer;
   decode(request.bytes, asked);
   decode(written::record(words.at(0)).bytes, all);
-  const auto usual = usualPrice(asked.m_id);
+  const auto usual = usualPrice(asked.m_id, asked.m_equipCharacter, asked.m_star);
   auto add = [&](int64_t price) {
     answer.m_info.push_back(
         {.m_id = asked.m_id,
@@ -104,7 +106,8 @@ void asks(Character& who, const Words& words, const Record& request) {
          .m_star = asked.m_star});
   };
   for (const auto& offer : all.m_items)
-    if (offer.m_itemid == asked.m_id && offer.m_currency_type == usual.currency &&
+    if (offer.m_itemid == asked.m_id && offer.m_equipCharacter == asked.m_equipCharacter &&
+        offer.m_star == asked.m_star && offer.m_currency_type == usual.currency &&
         !who.hasDone(str("market ", offer.m_id)))
       add(offer.m_price);
   if (answer.m_info.empty()) add(usual.usual);
@@ -120,6 +123,36 @@ void fetch(Character& who, const Words& words, const Record&) {
   who.gain({{item, count}});
 }
 
+void give(Character& who, const msg::MarketGoods& goods) {
+  if (goods.m_eq1.m_cfg_id) who.gain(goods.m_eq1, goods.m_num);
+  else who.gain({{goods.m_id, goods.m_num}});
+}
+// Equipment comes beside its mail, which couldn't tell what it is like.
+void give(Character& who, const msg::MarketGoods& goods, const std::string& title, std::string why) {
+  msg::MailHead mail{.m_title = title, .m_content = std::move(why), .m_senderName = "The market"};
+  if (goods.m_eq1.m_cfg_id) {
+    mail.m_content += " You find it in your bag.";
+    give(who, goods);
+  } else {
+    mail.m_items = {{goods.m_id, goods.m_num}};
+  }
+  post(who, std::move(mail));
+}
+
+// What the player has asked for, in the quality that they have paid for: deliver()
+void deliver(Character& who, const Words&, const Record& request) {
+  msg::U2GS_RequestInSell asked;
+  decode(request.bytes, asked);
+  msg::MarketGoods goods{.m_id = asked.m_itemid, .m_num = asked.m_num};
+  if (BourseManager::isEquipment(asked.m_itemid))
+    goods.m_eq1 = {
+        .m_cfg_id = asked.m_itemid,
+        .m_character = asked.m_equipCharacter,
+        .m_star = asked.m_star,
+        .m_gem_hole_num = asked.m_equipCharacter};
+  give(who, goods, "The market", "Tom had what you asked for.");
+}
+
 // So many of a stack are offered, in that currency and for that price each: sell(61, 2, 1, 20)
 void sell(Character& who, const Words& words, const Record&) {
   const auto* stack = who.find(words.number(0));
@@ -128,13 +161,20 @@ void sell(Character& who, const Words& words, const Record&) {
   const int64_t count = std::clamp<int64_t>(words.number(1, 1), 1, std::max<int64_t>(stack->m_amount, 1));
   msg::GS2U_ConsignmentBankSelfRet offered;
   who.recall(offered);
+  msg::GS2U_EqUpdate pieces;
+  who.recall(pieces);
+  const auto piece = lookUp(pieces.m_eqs, stack->m_id, &msg::EquipPiece::m_equid);
+  const msg::EquipPiece as = piece ? *piece : msg::EquipPiece();
   offered.m_info.push_back(
       {.m_index = who.newStack(),
        .m_id = stack->m_cfg_id,
        .m_num = count,
        .m_price = words.number(3),
        .m_currency_type = words.number(2),
-       .m_time = math::floor(Clock::Now()) + aDay});
+       .m_time = math::floor(Clock::Now()) + aDay,
+       .m_equipCharacter = as.m_character,
+       .m_star = as.m_star,
+       .m_eq1 = as});
   who.hear(offered);
   who.take(stack->m_id, count);
 }
@@ -144,10 +184,10 @@ void withdraw(Character& who, const Words& words, const Record&) {
   who.recall(offered);
   const auto goods = lookUp(offered.m_info, words.number(0), &msg::MarketGoods::m_index);
   if (!goods) return;
-  const Cost back{goods->m_id, goods->m_num};
+  const msg::MarketGoods back = *goods;
   erase_if(offered.m_info, [&](const auto& one) { return one.m_index == words.number(0); });
   who.hear(offered);
-  who.gain({back});
+  give(who, back);
 }
 
 // What was offered at a usual price is sold, less so many of 10000. Diamonds wait at the market, other money comes by
@@ -163,13 +203,8 @@ void trade(Character& who, const Words& words, const Record&) {
     const int64_t price = math::product(goods.m_price, goods.m_num);
     const ItemRow& item = ItemData.Get(goods.m_id).orEmpty();
     const std::string title = str("The market: ", item.Name, goods.m_num > 1 ? str(" x", goods.m_num) : "");
-    const auto& usual = item.PriceType;  // a currency and its amount
-    if (usual.empty() || usual[0].size() < 2 || goods.m_price > usual[0][1]) {
-      post(
-          who, {.m_title = title,
-                .m_content = "Nobody wants to pay so much.",
-                .m_senderName = "The market",
-                .m_items = {{goods.m_id, goods.m_num}}});
+    if (goods.m_price > usualPrice(goods.m_id, goods.m_equipCharacter, goods.m_star).usual) {
+      give(who, goods, title, "Nobody wants to pay so much.");
       continue;
     }
     const int64_t paid = math::product(price, whole - words.number(0)) / whole;
@@ -195,8 +230,8 @@ void trade(Character& who, const Words& words, const Record&) {
 }
 
 const Rules rules{
-    {"offers", offers}, {"asks", asks},         {"fetch", fetch},
-    {"sell", sell},     {"withdraw", withdraw}, {"trade", trade},
+    {"offers", offers},     {"asks", asks},   {"fetch", fetch},     {"sell", sell},
+    {"withdraw", withdraw}, {"trade", trade}, {"deliver", deliver},
 };
 
 }  // namespace

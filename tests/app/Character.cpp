@@ -1,11 +1,13 @@
 #include "app/Answers.h"
 
 #include "core/codec.h"
+#include "core/lookUp.h"
 #include "core/str.h"
 #include "schema/ArenaManager.h"
 #include "schema/BourseManager.h"
 #include "schema/DragonFireEquipManager.h"
 #include "schema/EmailManager.h"
+#include "schema/EquipManager.h"
 #include "schema/GameRankingManager.h"
 #include "schema/MSG_xy.h"
 #include "schema/PetManager.h"
@@ -118,6 +120,35 @@ TEST_F(Kept, AFairOfferIsSoldLessTheTaxAndADearOneComesBack) {
   msg::GS2U_ConsignmentBankRecordRet trades;
   decode(who.remember(recordOf(trades)).at(0).bytes, trades);
   EXPECT_EQ(trades.m_current_num, 19) << "diamonds wait at the market";
+}
+
+TEST_F(Kept, EquipmentComesFromTheMarketInItsQuality) {
+  auto pieces = [this] {  // with their quality and stars
+    msg::GS2U_EqUpdate known;
+    who.recall(known);
+    std::string text;
+    for (const auto& stack : who.stacks(1))
+      if (const auto piece = lookUp(known.m_eqs, stack.m_id, &msg::EquipPiece::m_equid))
+        text += str(piece->m_cfg_id, " ", piece->m_character, " ", piece->m_star, " ");
+    return text;
+  };
+  who.drop(63), who.drop(64), who.drop(65);
+  who.gain({.m_cfg_id = 2006, .m_character = 4, .m_star = 2}, 1);
+  auto sells = [this] { does(str("sell(", who.stacks(1).back().m_id, ", 1, 11, 300)")); };
+  sells();
+  EXPECT_EQ(pieces(), "");
+  msg::GS2U_ConsignmentBankSelfRet goods;
+  ASSERT_TRUE(who.recall(goods));
+  does(str("withdraw(", goods.m_info[0].m_index, ")"));
+  EXPECT_EQ(pieces(), "2006 4 2 ");
+  sells();
+  does("trade(500)");
+  EXPECT_EQ(pieces(), "2006 4 2 ") << "too dear";
+
+  const msg::U2GS_RequestInSell asked{.m_itemid = 2007, .m_num = 2, .m_star = 1, .m_equipCharacter = 3};
+  answer(
+      "deliver()", {.known = known, .player = &who, .request = recordOf(asked), .send = [](const auto&) {}});
+  EXPECT_EQ(pieces(), "2006 4 2 2007 3 1 2007 3 1 ");
 }
 
 TEST_F(Kept, WhoeverLosesTheirPlaceInTheArenaTakesThePlayers) {

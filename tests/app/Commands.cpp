@@ -195,6 +195,8 @@ TEST_F(Program, WhoeverPlaysByHandOnlyNamesWhatTheyPress) {
     game.run(key);
     EXPECT_NE(told().find(str("Pad \"", typed, '"')), std::string::npos) << key;
   }
+  game.run("type 80");
+  EXPECT_NE(told().find("Pad \"80\""), std::string::npos);
 }
 
 TEST_F(Program, AButtonGoesBeforeACommandThatItOnlyBeginsLike) {
