@@ -367,18 +367,19 @@ void CheckPlayerState() {
   if (now().mode == Mode::works) countEnd();
   now().mode = Mode::chooses;
 }
-template <HostJob::News news>
-void finished() {
+void finished(HostJob::News news) {
   const HostJob* playing = HostJob::find(job());
   if (playing && playing->told.finished.at == news) playing->told.finished.call();
 }
-constexpr auto ConvoyFinish = finished<HostJob::escortIsOver>,
-               OmenBossFinish = finished<HostJob::worldBossIsOver>, XOFinish = finished<HostJob::quizIsOver>;
 void DungeonFail(int64_t dungeonId) {
   if (IsHosted()) now().lostDungeons.insert(dungeonId);
 }
 
 }  // namespace
+
+void ConvoyFinish() { finished(HostJob::escortIsOver); }
+void OmenBossFinish() { finished(HostJob::worldBossIsOver); }
+void XOFinish() { finished(HostJob::quizIsOver); }
 
 // The machine
 

@@ -4,6 +4,7 @@
 #include "features/guardians/GuardManager.h"
 #include "features/hang/AutohostManager.h"
 #include "features/hang/gained.h"
+#include "features/settings/GameSettingNewManager.h"
 #include "features/vip/VipMainManager.h"
 #include "host/Buffs.h"
 #include "host/Hang.h"
@@ -121,17 +122,14 @@ class OnlinePanel final : public PanelScript {
         {"Ranking/List", copies("Ranking/List/Row", &OnlinePanel::best, drawRank)},
 
         {"Btn_Help", press([] { CommonNotice::ShowHelp("Hook_Desc13"); })},
-        {"Btn_Settings", label("Xianmeng_team21"), showsWhile([] { return findFunction(settings); }),
-         press([] { leavesTo([] {
-                      callFeature(settings, {hangPage, asValue(OpenPushButton)});
-                    }); })},
+        {"Btn_Settings", label("Xianmeng_team21"),
+         press([] { leavesTo([] { GameSettingNewManager::Open(hangPage, OpenPushButton); }); })},
         {"Btn_Minimise", label("AutoExport1567"), press(&OnlinePanel::Close)},
     };
   }
   static constexpr int64_t toSubscription = 234;  // a jump
   static constexpr int64_t hangPage = 3;          // of the settings
-  static constexpr std::string_view growth = "PowerGrowthManager.Open",
-                                    settings = "GameSettingNewManager.Open";
+  static constexpr std::string_view growth = "PowerGrowthManager.Open";
 
   static void closes() { Autohost_Online.Close(); }
   static void leavesTo(void (*where)()) {

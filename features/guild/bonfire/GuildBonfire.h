@@ -62,7 +62,8 @@ int64_t GetRedCount();
 const List<msg::RedEnvelope>& envelopes();
 Found<msg::RedEnvelope> GetOneRedData();  // the next one; a camp's and a wedding's wait only there
 void RemoveRedData(int64_t id);
-void PushRedPackge();  // shows those that wait, wherever the player is
+void RefreshRedShow();  // offers them anew, also on any map that the player enters
+void PushRedPackge();   // shows those that wait, wherever the player is
 void OpenOpenRed(const msg::RedEnvelope& envelope);
 void take(int64_t id, std::string_view command = {});
 void RequestU2GS_Red_Envelope_Record();

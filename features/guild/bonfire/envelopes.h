@@ -4,8 +4,7 @@
 // What the fire's own source needs of the envelopes.
 namespace GuildBonfire {
 
-void ClearRed();        // all that wait
-void RefreshRedShow();  // offers them anew, also on any map that the player enters
+void ClearRed();  // all that wait
 
 extern const Handlers envelopeNews;
 
