@@ -150,7 +150,9 @@ void TeamChat(int64_t dungeonId, const WayBack& way) {
   if (!std::ranges::all_of(entryValues(row, EntryKind::dungeon), MaxDunegon)) {
     way.leave();
     say("目标副本未解锁");
-    return Team_(0, way.back);
+    Team_(0, way.back);
+    if (!message::follow(msg::GS2U_GetTeamCopyMapInfoResult::id, {.otherwise = way.back})) way.back();
+    return;
   }
   int64_t entries = 0;
   for (const auto& cost : row.Consume) {  // (flag, kind, id, count)

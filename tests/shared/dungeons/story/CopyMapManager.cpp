@@ -428,6 +428,8 @@ TEST_F(Story, WhoCallsOthersByTheChatGoesThereThemselves) {
   FBProg::TeamChat(4003, way);
   EXPECT_EQ(floatTexts(), "Another dungeon comes first.");
   sent<msg::U2GS_GetTeamCopyMapInfo>();
+  receive(msg::GS2U_GenErrorNotify{7});
+  EXPECT_EQ(back, 2) << "whoever is refused isn't left without a screen";
 }
 
 TEST_F(Story, TeamDungeonsTellWhetherTheyAreOpen) {
