@@ -11,7 +11,7 @@
 #include "schema/WorldServer.h"
 #include "shared/activities/TimedActivity.h"
 #include "shared/dungeons/GameBattleManager.h"
-#include "tests/features/guild/InGuild.h"
+#include "tests/LoggedIn.h"
 
 namespace {
 
@@ -20,7 +20,7 @@ using namespace CrossServerManager;
 constexpr std::string_view panel = "CrossServerPanel", question = "NewConfirm";
 constexpr int64_t me = 1, tom = 7, anna = 8, ring = 13, ground = 1310001;
 
-struct Ring : InGuild {
+struct Ring : LoggedIn {
   Ring() {
     table("Mapsetting", "ID MapAi MapType BuffID\n2000000 999 0 []\n1310001 13 1 [9]\n");
     table(

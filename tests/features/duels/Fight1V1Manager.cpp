@@ -5,7 +5,7 @@
 #include "host/UIManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
-#include "tests/features/guild/InGuild.h"
+#include "tests/LoggedIn.h"
 
 namespace {
 
@@ -14,7 +14,7 @@ using namespace Fight1V1Manager;
 constexpr std::string_view panel = "1V1MainPanel", result = "Fight1V1ResultPanel";
 constexpr int64_t ground = 1210001;
 
-struct Duel : InGuild {
+struct Duel : LoggedIn {
   Duel() {
     table("Mapsetting", "ID MapAi MapType\n2000000 999 0\n1210001 12 1\n");
     table("globalSetup", "ID Param\nFight1V1Pay 30\nFight1V1_QuitTime 15\n");
