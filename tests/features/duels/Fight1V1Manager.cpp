@@ -153,6 +153,19 @@ TEST_F(Duel, ANewDayHasItsFightsAndBoxes) {
   EXPECT_EQ(read(panel, "Fights"), "Left today: 5");
 }
 
+TEST_F(Duel, AFurtherFightIsCountedOnce) {
+  open();
+  press(panel, "Btn_Add");
+  tick();
+  press("NewConfirm", "Buttons/1");
+  EXPECT_EQ(
+      sent<msg::U2GS_SpecMapBuyNumberOfChallenges>(),
+      (msg::U2GS_SpecMapBuyNumberOfChallenges{.m_type = 3, .m_buyNumber = 1}));
+  for (int i = 0; i < 2; ++i) receive(msg::GS2U_SpecMapBuyNumberOfChallengesRet{.m_buyNumber = 1});
+  EXPECT_EQ(duel()->m_fightCount, 4);
+  EXPECT_EQ(duel()->m_buyHistory, 1);
+}
+
 TEST_F(Duel, NobodyIsMatchedAtOtherTimesOrWithoutFights) {
   table("DailyActivityNew", "ID Openaction\n23 206\n");
   table("FunctionFore", "ID Oder TimeStart TimeEnd Week\n206 1 72000 75600 [1,2,3,4,5,6,7]\n");
