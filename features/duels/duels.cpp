@@ -1,7 +1,7 @@
+#include "features/duels/duels.h"
 #include "core/helper.h"
 #include "core/message.h"
 #include "core/timeText.h"
-#include "features/duels/duels.h"
 #include "host/Texts.h"
 #include "shared/buying/PriceLadder.h"
 #include "shared/notices/CommonNotice.h"

@@ -1,4 +1,4 @@
-#include "features/guild/bonfire/envelopes.h"
+#include "features/guild/envelopes/RedEnvelopes.h"
 
 #include "core/ModuleState.h"
 #include "core/handler.h"
