@@ -1,7 +1,6 @@
 #include "features/guild/bonfire/GuildBonfire.h"
 
 #include "core/Module.h"
-#include "headless/Clock.h"
 #include "tests/features/guild/GuildCamp.h"
 
 namespace {
@@ -12,7 +11,6 @@ struct Fire : GuildCamp {
   static constexpr int64_t midnight = 1'700'006'400, start = 75'600, end = 77'400;
 
   Fire() {
-    headless::clock::setZone("UTC");
     table("globalSetup", "ID Param\nBarbecue_EXP_DoubleMajor 20\nBarbecue_BuffExpMax 25\n");
     table(
         "globalSetupText",
@@ -22,7 +20,6 @@ struct Fire : GuildCamp {
     logIn();
     timer::set_cur_ser_time(midnight + start + 60);
   }
-  ~Fire() override { headless::clock::reset(); }
 };
 
 TEST_F(Fire, GivesMoreInCompanyAndForRoasts) {
