@@ -12,8 +12,8 @@
 #include "features/couples/wedding/MarryManager.h"
 #include "features/couples/wedding/ProposeAllLifeManager.h"
 #include "features/guild/GuildManager.h"
-#include "features/guild/bonfire/GuildBonfire.h"
 #include "features/guild/camp/GuildStationManager.h"
+#include "features/guild/envelopes/RedEnvelopes.h"
 #include "features/guild/help/SOSManager.h"
 #include "features/hang/AutohostManager.h"
 #include "host/GameSceneManager.h"
@@ -92,7 +92,7 @@ constexpr void (*arrivals[])() = {
     MarryManager::HideOrShowMainPanelInWedding,
     PushItemManager::CheckItemInBag,
     PushItemManager::CheckMapAI,
-    GuildBonfire::RefreshRedShow,
+    RedEnvelopes::RefreshRedShow,
     NewChatManager::CheckMapAI,
     AutohostManager::OnEnterMap,
     AiFridayMgr::OpenIcon};

@@ -7,8 +7,8 @@
 #include "features/couples/wedding/ProposeAllLifeManager.h"
 #include "features/guardians/GuardManager.h"
 #include "features/guild/GuildManager.h"
-#include "features/guild/bonfire/GuildBonfire.h"
 #include "features/guild/camp/GuildStationManager.h"
+#include "features/guild/envelopes/RedEnvelopes.h"
 #include "features/hang/AutohostManager.h"
 #include "host/GameSceneManager.h"
 #include "host/Screens.h"
@@ -31,7 +31,7 @@ constexpr void (*arrivals[])() = {
     PushItemManager::CheckItemInBag,
     OpenUI::OnBackCityCall,
     PushItemManager::CheckMapAI,
-    GuildBonfire::RefreshRedShow,
+    RedEnvelopes::RefreshRedShow,
     NewChatManager::CheckMapAI,
     GuardManager::MainCityGuardHint,
     AutohostManager::OnEnterMap,

@@ -10,7 +10,7 @@
 #include "schema/FBManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
-#include "tests/features/guild/InGuild.h"
+#include "tests/LoggedIn.h"
 
 using namespace XOManager;
 
@@ -19,7 +19,7 @@ namespace {
 constexpr int64_t room = 3300002, meadow = 7;
 constexpr int64_t wednesday = 1'700'006'400;  // 2023-11-15 00:00:00 UTC
 
-struct Quiz : InGuild {
+struct Quiz : LoggedIn {
   Quiz() {
     table("Mapsetting", "ID MapAi\n2000000 999\n3300002 34\n7 16");
     table("MapAISetting", "ID Type AreaShow7\n34 0 3");
