@@ -222,7 +222,7 @@ TEST_F(Hunting, WorldBossesAreFoughtOneAfterTheOther) {
   EXPECT_EQ(sent<msg::U2GS_EnterBossWorld>().m_map_id, ridge);
   enter(ridge);
   seconds(2);
-  PushCallFunction("AiFridayHost.OmenBossFinish");
+  receive(msg::GS2U_BossWorldResult{.m_gets = {1, 0}, .m_map_id = ridge});
   seconds(5);
   sent<msg::U2GS_RequestEnterMap>();
 }
