@@ -332,13 +332,13 @@ bool Errands::goOn() {
   any |= serveFirstDays();
   any |= serveMissed();
   any |= serveInspiration();
-  any |= hearOut();
   for (auto seat : seats)
     if (const auto task = tasks().*seat; task && isDone(*task)) {
       any = true;
       servers_.endTask(task->id);
       finish(*task);
     }
+  any |= hearOut();  // whoever has not answered yet
   any |= servers_.raiseLevel();
   any |= strengthen();
 

@@ -24,6 +24,7 @@ void completeTask(int64_t taskId) {
   callFeature("TaskManager.TaskCompleteMsgCall", {taskId, false});
   for (auto task : {&state->main, &state->bounty, &state->guild})
     if (*task && (*task)->id == taskId) task->reset();
+  if (state->working == taskId) state->working = 0;
   tasksChanged();
 }
 

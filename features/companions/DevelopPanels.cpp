@@ -2,11 +2,11 @@
 #include "features/companions/PetManager.h"
 #include "features/companions/WingManager.h"
 #include "features/wars/manor/ManorManager.h"
-#include "host/Screens.h"
 #include "host/Texts.h"
 #include "schema/GuideManager.h"
 #include "screens/PanelScript.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/cells/Prefabs/loadOnce.h"
 #include "shared/growth/Growth/Reincarnation.h"
 #include "shared/growth/drawSkill.h"
 #include "shared/guides/GuideManager.h"
@@ -298,10 +298,9 @@ class Mounts final : public GrowthPanel {
   }
   // The host's own card for those who lack a mount: the guilds' draw has some.
   static void addGetMountPrefab(Node parent, const WayBack& way) {
-    constexpr std::string_view name = "GetMountPrefab(Clone)";
-    const Node card = parent.hasChild(name) ? parent.child(name)
-                                            : ScriptCallHost::SyncLoadUIPrefab(
-                                                  "UI/Prefabs/CommonPrefabs/GetMountPrefab", parent);
+    const Node card =
+        Prefabs::loadOnce(parent, "GetMountPrefab(Clone)", "UI/Prefabs/CommonPrefabs/GetMountPrefab");
+    if (!card) return;
     int64_t number = 0;
     for (auto text : {"Image_Name/Text", "Text_Desc_1", "Text_Desc_2", "Text_Desc_3", "Button/Text"})
       card.child(text).setText(ScriptCallHost::phrase(str("Mount_Quick", ++number)));

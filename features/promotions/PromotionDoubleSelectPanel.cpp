@@ -66,30 +66,33 @@ void sparkle(Node button) {
   if (effect) effect.setName(effectName);
 }
 
-}  // namespace
-
-std::optional<Multiple> GetMultyNew(int64_t function) {
+// The latest that runs, or one that has run or will.
+std::optional<Multiple> latest(int64_t function, bool runs) {
   const double now = timer::time();
   std::optional<Multiple> latest;
   for (const int64_t id : ofKind(doubleGain)) {
     const Activity& told = activity(id).orEmpty();
-    const bool runs = double(told.m_startTime) <= now && now < double(told.m_endTime);
-    if (!runs || told.m_multiItemList.empty()) continue;
+    const bool runsNow = double(told.m_startTime) <= now && now < double(told.m_endTime);
+    if (runsNow != runs || told.m_multiItemList.empty()) continue;
     for (const auto& [type, multiple] : told.m_multiItemList[0].m_multiType)
       if (type == function) latest = {multiple, id};
   }
   return latest;
 }
 
-void CheckTag(Node holder, int64_t function, Callback<> leave, Callback<> back) {
-  if (!gate.isOpen()) return;
+}  // namespace
+
+std::optional<Multiple> GetMultyNew(int64_t function) { return latest(function, true); }
+
+Node CheckTag(Node holder, int64_t function, Callback<> leave, Callback<> back) {
+  if (!gate.isOpen()) return {};
   const auto multiple = GetMultyNew(function);
   if (!multiple) {
     if (holder.hasChild(tagName)) holder.child(tagName).setActive(false);
-    return;
+    return {};
   }
   const Node tag = Prefabs::loadOnce(holder, tagName, "UI/Prefabs/PromotionCenter/PromotionDuringBtn");
-  if (!tag) return;
+  if (!tag) return {};
   tag.setActive(true);
   const Node button = tag.child("Btn");
   button.setText(ScriptCallHost::phrase("PromotionDuring_Times", multiple->m_multiNum));
@@ -99,19 +102,24 @@ void CheckTag(Node holder, int64_t function, Callback<> leave, Callback<> back) 
     leave();
     RequestOpenMainPanel(0, id, back);
   });
+  return tag;
 }
 
 SCREEN(PromotionDoubleSelectPanel, SelectPanel)
 
 namespace byName {
 
-static Value GetMultyNew(int64_t function) {  // false, or true with how many times as much, and the activity
-  const auto multiple = PromotionCenterManager::GetMultyNew(function);
-  return multiple ? Value(Value::Values{true, multiple->m_multiNum, multiple->m_id}) : Value(false);
+// False, or whether it runs now, with how many times as much, and the activity.
+static Value GetMultyNew(int64_t function) {
+  for (const bool runs : {true, false})
+    if (const auto multiple = latest(function, runs))
+      return Value::Values{runs, multiple->m_multiNum, multiple->m_id};
+  return false;
 }
-static void CheckTag(
+static Value CheckTag(  // the tag, while it shows
     const Value& /*screen*/, int64_t function, Node holder, Callback<> leave, Callback<> back) {
-  PromotionCenterManager::CheckTag(holder, function, leave, back);
+  const Node tag = PromotionCenterManager::CheckTag(holder, function, leave, back);
+  return tag ? Value::object(tag) : Value();
 }
 
 }  // namespace byName

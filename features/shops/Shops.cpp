@@ -172,7 +172,16 @@ void show(int64_t shopId, Callback<> back, int64_t soughtItem, const WayBack& wa
   askFor(shopId, show, back);
 }
 
+void bShopGoodsBought(int64_t shopId, int64_t goodsId, Callback<bool> told) {
+  if (!CheckShopShowByShopId(shopId, true)) return;
+  askFor(shopId, [=](const Stock& stock) {
+    const auto goods = lookUp(stock.goods, goodsId, &msg::ShopGoodsRecord::m_shopDataID);
+    told(!goods || (goods->m_limitType != noLimit && leftToBuy(*goods) <= 0));
+  });
+}
+
 }  // namespace ShopManager
 
 MODULE(
-    "manager/ShopManager", ShopManager, OpenShopManager, CheckShopShowByShopId, CheckShopIdShowReturnLockStr)
+    "manager/ShopManager", ShopManager, OpenShopManager, CheckShopShowByShopId, CheckShopIdShowReturnLockStr,
+    bShopGoodsBought)

@@ -20,6 +20,9 @@ void show(int64_t shopId, Callback<> back, int64_t soughtItem = 0, const WayBack
 bool CheckShopShowByShopId(int64_t shopId, bool tells = false);  // the player may enter it
 Value CheckShopIdShowReturnLockStr(int64_t shopId);              // why not, or nothing
 
+// For others: true when none of that good is left, or there. They hear nothing of a shop that the player may not enter.
+void bShopGoodsBought(int64_t shopId, int64_t goodsId, Callback<bool> told);
+
 // The shops on the pages of the shop's screen that the player may enter.
 List<int64_t> pagesShown();  // by number
 List<int64_t> shopsOn(int64_t page);

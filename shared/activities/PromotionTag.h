@@ -4,7 +4,8 @@
 
 namespace PromotionCenterManager {
 
-// While a kind of dungeon gives more, a tag there says so and leads to the promotions, whose feature draws it.
-void CheckTag(Node holder, int64_t kind, Callback<> leave, Callback<> back);
+// While a kind of dungeon gives more, a tag there says so and leads to the promotions, whose feature draws it. Empty
+// when none shows.
+Node CheckTag(Node holder, int64_t kind, Callback<> leave, Callback<> back);
 
 }  // namespace PromotionCenterManager

@@ -217,7 +217,7 @@ void GetShopGoodsAllMsgByNoShopId(const Counts& counts, Callback<const Offers&> 
 
 void OpenQuickBuyMoreNShopId(
     const Counts& counts, Callback<> bought, Callback<> leave, Callback<> back, int64_t shopId,
-    Callback<> failed) {
+    Callback<> failed, bool asks) {
   auto fail = [&](std::string_view key) {
     say(key);
     failed();
@@ -240,7 +240,7 @@ void OpenQuickBuyMoreNShopId(
     if (!buy(lines, bought, failed)) failed();
   };
   const int64_t missing = std::max<int64_t>(math::difference(bound, PlayerInfo::purse().goldBind), 0);
-  if (int64_t spent = math::sum(diamonds, missing))
+  if (int64_t spent = math::sum(diamonds, missing); asks && spent)
     CommonNotice::ConsumeNotBindDiamondNotice(spent, goOn, leave, back);
   else goOn();
 }
@@ -257,6 +257,8 @@ void letChoose(const Stock& stock, const msg::ShopGoodsRecord& goods, const Choi
           goods, send,
           {.shopId = stock.shopId,
            .first = choice.first,
+           .most = choice.most,
+           .buyText = choice.buyText,
            .leave = choice.way.leave,
            .back = choice.way.back,
            .closed = choice.closed}),
@@ -266,21 +268,23 @@ void letChoose(const Stock& stock, const msg::ShopGoodsRecord& goods, const Choi
 void OpenQuickBuyNShopId(
     int64_t itemId, Callback<int64_t> bought, Callback<> failed, Callback<> leave, Callback<> back,
     int64_t count, int64_t chain) {
+  OpenQuickBuyNShopId(itemId, {bought, failed, failed, {leave, back}, count, chain});
+}
+void OpenQuickBuyNShopId(int64_t itemId, const Choice& choice) {
   auto shops = shopsOf(itemId);
-  if (!shops) return failed();
+  if (!shops) return choice.failed();
   auto offer = [=](const Stock& stock) {
     enum { shown = 1, quickOnly };
     const int64_t type = rowOf(stock.shopId).orEmpty().Type;
     auto goods =
         lookUpIf(stock.goods, [itemId](const auto& goods) { return goods.m_item.m_itemDataID == itemId; });
-    if ((type == shown || type == quickOnly) && goods)
-      return letChoose(stock, *goods, {bought, failed, failed, {leave, back}, count, chain});
+    if ((type == shown || type == quickOnly) && goods) return letChoose(stock, *goods, choice);
     print(str("该商店中不存在该物品,shopID:", stock.shopId));
     iochandler::emit("CantFindItemInShop", itemId);
     say("AutoExport1181");
-    failed();
+    choice.failed();
   };
-  askFor(shops->ShopId, offer, failed);
+  askFor(shops->ShopId, offer, choice.failed);
 }
 
 // Goods
@@ -324,13 +328,6 @@ int64_t GetTotalCost(const msg::ShopGoodsRecord& goods, int64_t count) {
   return math::sum(total, math::product(prices.rbegin()->second, others));
 }
 
-void bShopGoodsBought(int64_t shopId, int64_t goodsId, Callback<bool> told) {
-  askFor(shopId, [=](const Stock& stock) {
-    const auto goods = lookUp(stock.goods, goodsId, &msg::ShopGoodsRecord::m_shopDataID);
-    told(!goods || (goods->m_limitType != noLimit && leftToBuy(*goods) <= 0));
-  });
-}
-
 int64_t leftToBuy(const msg::ShopGoodsRecord& goods) {
   int64_t limit = goods.m_limitType == perPeriod     ? goods.m_limitParam
                   : goods.m_limitType == perVipLevel ? VipManager::GetVipFunData(goods.m_limitParam)
@@ -345,26 +342,40 @@ static Counts countsOf(const Value& pairs) {  // of an item and its count
   for (const Value& pair : pairs.list()) counts[pair.list()[0].whole()] = pair.list()[1].whole();
   return counts;
 }
+// Told is of each item what so many cost, in which currency, how often it was bought, its full price, and the good.
 static void GetShopGoodsMsgByNoShopId(const Value& counts, Callback<Value::Values> told) {
   ShopManager::GetShopGoodsMsgByNoShopId(countsOf(counts), [told](const Prices& prices) {
-    Value::Values all;  // an item, what it costs, and in which currency
-    for (const auto& [item, price] : prices) all.push_back(Value::Values{item, price.allCost, price.cType});
+    Value::Values all;
+    for (const auto& [item, price] : prices)
+      all.push_back(Value::Values{
+          item, price.allCost, price.cType, price.fd.m_buyNum,
+          GetBuyCostIdAndPriceAndOldPrice(price.fd).oldPrice, Value::object(price.fd)});
     told(all);
   });
 }
+// The window is told how to leave the caller's screen and to come back, the count that shows first, the highest, what
+// its button says, and its chain. Any of them may be left out.
 static void OpenQuickBuyNShopId(
-    int64_t itemId, Callback<int64_t> bought, Callback<> failed, Callback<> leave, Callback<> back,
-    int64_t count) {
-  ShopManager::OpenQuickBuyNShopId(itemId, bought, failed, leave, back, std::max<int64_t>(count, 1));
+    int64_t itemId, Callback<int64_t> bought, Callback<> failed, const Value& window) {
+  using offering::argument;
+  const auto& told = window.list();
+  Choice choice{.bought = bought, .failed = failed, .closed = failed};
+  choice.way = {argument<Callback<>>(told, 0), argument<Callback<>>(told, 1)};
+  choice.first = std::max<int64_t>(argument<int64_t>(told, 2), 1);
+  if (const auto most = argument<int64_t>(told, 3)) choice.most = most;
+  choice.buyText = argument<std::string>(told, 4);
+  choice.chain = argument<int64_t>(told, 5);
+  ShopManager::OpenQuickBuyNShopId(itemId, choice);
 }
 static void OpenQuickBuyMoreNShopId(
-    const Value& counts, Callback<> bought, Callback<> leave, Callback<> back) {
-  ShopManager::OpenQuickBuyMoreNShopId(countsOf(counts), bought, leave, back);
+    const Value& counts, Callback<> bought, Callback<> leave, Callback<> back, bool asksNothing,
+    int64_t shopId) {
+  ShopManager::OpenQuickBuyMoreNShopId(countsOf(counts), bought, leave, back, shopId, {}, !asksNothing);
 }
 
 }  // namespace byName
 }  // namespace ShopManager
 
 MODULE(
-    "manager/ShopManager", ShopManager, bShopGoodsBought, byName::GetShopGoodsMsgByNoShopId,
-    byName::OpenQuickBuyNShopId, byName::OpenQuickBuyMoreNShopId)
+    "manager/ShopManager", ShopManager, byName::GetShopGoodsMsgByNoShopId, byName::OpenQuickBuyNShopId,
+    byName::OpenQuickBuyMoreNShopId)

@@ -28,7 +28,7 @@ void GetShopGoodsAllMsgByNoShopId(const Counts& counts, Callback<const Offers&> 
 // sold quickly. Each purchase makes all prices old.
 void OpenQuickBuyMoreNShopId(
     const Counts& counts, Callback<> bought, Callback<> leave, Callback<> back, int64_t shopId = 0,
-    Callback<> failed = {});
+    Callback<> failed = {}, bool asks = true);
 // One item, in a window that asks how many, from that count on. Bought hears how many items that gave.
 void OpenQuickBuyNShopId(
     int64_t itemId, Callback<int64_t> bought, Callback<> failed, Callback<> leave, Callback<> back,
@@ -55,7 +55,6 @@ struct Stock {
   int64_t shopId = 0, time = 0;
   List<msg::ShopGoodsRecord> goods = {};
 };
-void bShopGoodsBought(int64_t shopId, int64_t goodsId, Callback<bool> told);  // true: none is left, or there
 void askFor(int64_t shopId, Callback<const Stock&> told, Callback<> failed = {});
 Found<ShopShowRow> rowOf(int64_t shopId);  // the shops of the border's seasons share one
 
@@ -65,7 +64,10 @@ struct Choice {
   Callback<> failed = {}, closed = {};  // closed: the player wants none
   WayBack way = {};
   int64_t first = 1, chain = 0;
+  std::optional<int64_t> most = {};  // of a good without a limit
+  std::string buyText = {};
 };
 void letChoose(const Stock& stock, const msg::ShopGoodsRecord& goods, const Choice& choice);
+void OpenQuickBuyNShopId(int64_t itemId, const Choice& choice);
 
 }  // namespace ShopManager

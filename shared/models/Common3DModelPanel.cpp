@@ -89,6 +89,8 @@ class Panel final : public PanelScript, public ModelPanel {
       return panel.name != scene().name() && panel.isOpen();
     });
     if (isLast) PushItemManager::showPushObj(true);
+    setMaterial(child(mainImage), "");
+    child(mainImage).setScale(1);
     Clear3DModelPanel();
     ClearVfx();
     ClearHorcruxModelOrderVfx();

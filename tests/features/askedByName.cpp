@@ -2,6 +2,7 @@
 #include "schema/ShopManager.h"
 #include "schema/VipManager.h"
 #include "shared/buying/ShopManager.h"
+#include "shared/player/Currencies.h"
 #include "tests/Game.h"
 
 namespace {
@@ -9,7 +10,8 @@ namespace {
 std::string plain(const Value& value) {
   if (!value.isList()) return value.isTruth() ? (value.truth() ? "yes" : "no") : str(value.whole());
   std::string all;
-  for (const Value& one : value.list()) all += (all.empty() ? "" : " ") + plain(one);
+  for (const Value& one : value.list())
+    if (one.isTruth() || one.isWhole() || one.isList()) all += (all.empty() ? "" : " ") + plain(one);
   return "(" + all + ")";
 }
 
@@ -38,8 +40,28 @@ TEST_F(InGame, OthersAskWithPlainValues) {
       .m_data_list = {
           {31,
            100,
-           {{.m_item = {2001, 1}, .m_currency1 = {11, 20}}, {.m_item = {2002, 1}, .m_currency1 = {1, 7}}}}}});
-  EXPECT_EQ(told, "((2001 60 11) (2002 7 1))");
+           {{.m_item = {2001, 1}, .m_currency1 = {11, 20, 25}, .m_buyNum = 1},
+            {.m_item = {2002, 1}, .m_currency1 = {1, 7, 7}}}}}});
+  EXPECT_EQ(told, "((2001 60 11 1 25) (2002 7 1 0 7))");
+  money(CurrencyType::gold, 100);
+  callFeature(
+      "ShopManager.OpenQuickBuyMoreNShopId",
+      {Value::Values{Value(Value::Values{2001, 3})}, {}, {}, {}, true});
+  EXPECT_EQ(sent<msg::U2GS_ShopBuyNew>().m_buy_list[0].m_count, 3) << "without a question";
+  receive(msg::GS2U_ShopBuyAckNew{});
+  tick(1);
+
+  table("ShopShow", "ID Type\n31 1");
+  constexpr int64_t first = 4, most = 6;
+  callFeature(
+      "ShopManager.OpenQuickBuyNShopId", {2001, {}, {}, Value::Values{{}, {}, first, most, "Take them"}});
+  receive(msg::GS2U_ShopDataListAck{
+      .m_shopID = 31, .m_shopInfo = {31, 100, {{.m_item = {2001, 1}, .m_currency1 = {11, 1, 1}}}}});
+  tick();
+  EXPECT_EQ(read("buyPreviewPanel", "Btn_Buy/Text"), "Take them");
+  press("buyPreviewPanel", "Btn_Max");
+  press("buyPreviewPanel", "Btn_Buy");
+  EXPECT_EQ(sent<msg::U2GS_ShopBuyNew>().m_buy_list[0].m_count, most);
 }
 
 }  // namespace

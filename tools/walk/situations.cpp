@@ -183,6 +183,7 @@ void refuse(Commands& game, const Button& button) {
     beginToRefuse();
     const auto asked = pressRefused(button);
     const std::string there = screensInFront();
+    if (!others.empty() && there == others) return "";  // a dialog has closed, and nothing else
     for (int keys = 0; keys < 3 && screensInFront() != before && headless::pressBack(); ++keys) refuseFor(1);
     if (const auto end = screensInFront(); end != before) return str("leads to\n", there, '\n', end);
     if (asked.empty() || isChosen(button) || isMarked(button)) return "";
@@ -198,8 +199,7 @@ void refuse(Commands& game, const Button& button) {
                  game.run(str("press ", button.name()));
                  return screensInFront();
                }).value_or("");
-    const bool isDialog = !others.empty() && parts[1] == others;  // it has closed, and nothing else
-    if (isDialog || answered == parts[1]) return;
+    if (answered == parts[1]) return;
   }
   tell(
       "refused", masked(button.name()),

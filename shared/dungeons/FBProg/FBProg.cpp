@@ -139,7 +139,7 @@ void Team_(int64_t dungeonId, Callback<> back) {
   constexpr int64_t team = 9;
   if (ShowLocked(team)) return;
   state->back = std::move(back);
-  if (dungeonId) return TeamChallPanel.Open();
+  if (dungeonId && CopyMapManager::knowsTeamDungeons()) return TeamChallPanel.Open();
   send(msg::U2GS_GetTeamCopyMapInfo{}, TeamChallPanel.onceTold());
 }
 
@@ -147,21 +147,22 @@ void TeamChat(int64_t dungeonId, const WayBack& way) {
   constexpr int64_t team = 9;
   if (ShowLocked(team)) return;
   const auto& row = DungeonBaseNewData.Get(dungeonId).orEmpty();
-  if (!std::ranges::all_of(entryValues(row, EntryKind::dungeon), MaxDunegon)) {
-    way.leave();
-    say("目标副本未解锁");
-    return Team_(0, way.back);
-  }
+  const bool isReached = std::ranges::all_of(entryValues(row, EntryKind::dungeon), MaxDunegon);
   int64_t entries = 0;
   for (const auto& cost : row.Consume) {  // (flag, kind, id, count)
     constexpr int64_t ofRuns = 3;
     if (cost.size() > 3 && cost[0] == 1 && cost[1] == ofRuns) entries = cost[3];
   }
-  if (entries > VariantDataSetInfo::info().enterCount) return say("副本进入次数不足");
+  if (isReached && entries > VariantDataSetInfo::info().enterCount) return say("副本进入次数不足");
   way.leave();
-  Team_(dungeonId, way.back);
-  constexpr int64_t whoeverReads = 3;
-  send(msg::U2GS_TeamCopyMapInvite{dungeonId, whoeverReads, {}});
+  if (!isReached) say("目标副本未解锁");
+  Team_(isReached ? dungeonId : 0, way.back);
+  const auto invite = [=] {
+    constexpr int64_t whoeverReads = 3;
+    if (isReached) send(msg::U2GS_TeamCopyMapInvite{dungeonId, whoeverReads, {}});
+  };
+  if (TeamChallPanel.isOpen()) return invite();
+  if (!message::follow(msg::GS2U_GetTeamCopyMapInfoResult::id, {invite, way.back})) way.back();
 }
 
 void Boss(int64_t id, Callback<> back) {

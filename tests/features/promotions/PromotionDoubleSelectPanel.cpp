@@ -1,3 +1,4 @@
+#include "core/Module.h"
 #include "core/timer.h"
 #include "features/promotions/PromotionCenterManager.h"
 #include "features/promotions/PromotionCenterManagerPrivate.h"
@@ -64,6 +65,9 @@ TEST_F(DoubleGain, IsThatOfTheLatestActivityThatRuns) {
   }
   at(start + 50);
   EXPECT_FALSE(GetMultyNew(wings));
+  const Value told = callFeature("PromotionCenterManager.GetMultyNew", {pets});
+  EXPECT_FALSE(told.list()[0].truth());
+  EXPECT_EQ(told.list()[1], Value(3)) << "others may ask for it at any time";
 }
 
 TEST_F(DoubleGain, ATagLeadsToTheActivityAndBack) {

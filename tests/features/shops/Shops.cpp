@@ -77,6 +77,25 @@ TEST_F(Shops, OpenToThoseWhoMeetTheirConditions) {
   EXPECT_EQ(heard, "back back back ");
 }
 
+TEST_F(Shops, TellOthersWhetherAGoodIsBoughtOut) {
+  ShopGoodsRecord some = good(5, 20001), none = good(6, 20002);
+  some.m_limitType = none.m_limitType = perServer;
+  some.m_limitNum = none.m_limitNum = 3;
+  some.m_buyNum = 2, none.m_buyNum = 3;
+  auto ask = [this](int64_t shop, int64_t id) {
+    bShopGoodsBought(shop, id, [this](bool isBought) { heard += isBought ? "none " : "some "; });
+  };
+  for (int64_t id : {5, 6, 7, 8}) {
+    ask(arms, id);
+    tell(arms, {some, none, good(8, 20003)});
+  }
+  EXPECT_EQ(heard, "some none none some ");
+  forgetSent();
+  ask(5, 5);
+  EXPECT_EQ(floatTexts(), "From level 99 on");
+  EXPECT_TRUE(sentNothing()) << "the player may not enter it";
+}
+
 TEST_F(Shops, SellWhatTheyToldLast) {
   open(arms, {good(7, 20001), good(8, 20002)});
   EXPECT_EQ(column(panel, "Goods", "Price/Text"), "100|100");

@@ -93,18 +93,6 @@ TEST_F(QuickBuys, TwoShopsStandSideBySide) {
   EXPECT_EQ(bought(), "4/300/8x2 ");
 }
 
-TEST_F(QuickBuys, AGoodIsBoughtOutOnceItsLimitIsReached) {
-  ShopGoodsRecord some = good(5, herb, 20), none = good(6, key, 7);
-  some.m_limitType = none.m_limitType = perServer;
-  some.m_limitNum = none.m_limitNum = 3;
-  some.m_buyNum = 2, none.m_buyNum = 3;
-  for (int64_t id : {5, 6, 7, 8}) {
-    bShopGoodsBought(1, id, [&](bool isBought) { heard += isBought ? "none " : "some "; });
-    tellGoods(1, 100, {some, none, good(8, horn, 1)});
-  }
-  EXPECT_EQ(came(), "some none none some ");
-}
-
 // Whoever waits hears once, whatever happens.
 TEST_F(QuickBuys, WhatFailsIsHeardOnce) {
   auto ask = [&](int64_t item) {

@@ -421,13 +421,17 @@ TEST_F(Story, WhoCallsOthersByTheChatGoesThereThemselves) {
   EXPECT_TRUE(left == 0 && sentNothing());
   receive(msg::GS2U_CopyMapFightCount{.m_enterCount = 2});
   FBProg::TeamChat(4001, way);
+  receive(msg::GS2U_GetTeamCopyMapInfoResult{});
   EXPECT_EQ(sent<msg::U2GS_TeamCopyMapInvite>().m_inviteType, 3);
   EXPECT_TRUE(isOpen(panel));
+  EXPECT_TRUE(sees(panel, "Btn_Rooms"));
   press(panel, "Btn_Quit");
   EXPECT_TRUE(left == 1 && back == 1);
   FBProg::TeamChat(4003, way);
   EXPECT_EQ(floatTexts(), "Another dungeon comes first.");
   sent<msg::U2GS_GetTeamCopyMapInfo>();
+  receive(msg::GS2U_GenErrorNotify{7});
+  EXPECT_EQ(back, 2) << "whoever is refused isn't left without a screen";
 }
 
 TEST_F(Story, TeamDungeonsTellWhetherTheyAreOpen) {

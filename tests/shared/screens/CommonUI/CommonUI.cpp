@@ -410,6 +410,9 @@ TEST_F(Shared, EachModelStartsAtRestOnThePlatformOfItsKind) {
     EXPECT_EQ(headless::widget(panel.child(node)).material, material);
   }
   EXPECT_FALSE(panel.child("Background").isActive());
+  CreateCommon3DModelPanel(0, Bag_Main);
+  CloseCommon3DModelPanel();
+  EXPECT_EQ(headless::widget(panel.child("Background")).material, "");
 }
 
 TEST_F(Shared, AModelThatTheHostLacksLeavesNoOtherInItsPlace) {
