@@ -127,6 +127,23 @@ TEST_F(Manors, WhatTheyBringIsNewOnceADay) {
   EXPECT_EQ(ownLevel(), 0);
 }
 
+TEST_F(Manors, TheMenuCallsGuildsForAsLongAsTheWarRuns) {
+  const auto isCalled = [this](int64_t second) {
+    at(wednesday + second);
+    tick(1);
+    return sees("MainMenuPanelDy", "The manors");
+  };
+  text("ManorPanel_Title", "The manors");
+  EXPECT_FALSE(isCalled(72000)) << "nobody has told whether there is one";
+  receive(msg::GS2U_GetManorWarInfoRet{.m_is_open = true});
+  EXPECT_FALSE(isCalled(72000)) << "only guilds fight";
+  join();
+  EXPECT_FALSE(isCalled(71990));
+  EXPECT_TRUE(isCalled(72000));
+  EXPECT_TRUE(isCalled(79190));
+  EXPECT_FALSE(isCalled(79200));
+}
+
 TEST_F(Manors, LeadToTheShopThatTakesJade) {
   opens({69, 70});
   int returned = 0;
