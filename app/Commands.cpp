@@ -749,7 +749,8 @@ void Commands::passQuickly(double seconds) {
 
 void Commands::logOut(std::string_view) { AntiAddictionSysManager::ReturnLogin(); }
 
-void Commands::look(std::string_view) {
+void Commands::look(std::string_view at) {
+  if (at.starts_with("at ")) return press(str("look ", at));  // at somebody: a button that isn't there
   heading_.clear();
   const size_t most = std::exchange(mostRows_, watch_.screens().size());  // all of them
   for (auto screen : headless::screensIn(watch_.screens()))

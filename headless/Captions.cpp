@@ -291,7 +291,8 @@ std::string screenWords(std::string_view name) {
       {"NewMainMenuPanel", "the menu"},
       {"MainMenuPanelDy", "what is on now"},
       {"MainMenutaskPanel", "what to do"},
-      {"Chat_MiniPanel", "the chat"}};
+      {"Chat_MiniPanel", "the chat"},
+      {"PushItemPanel", "the offer"}};
   for (const auto& [menu, words] : menus)
     if (name == menu) return std::string(words);
   return {};

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <span>
 
+#include "core/helper.h"
 #include "headless/Captions.h"
 
 namespace headless {
@@ -74,15 +75,28 @@ Fit Typed::fits(std::string_view name) const {
 }
 
 // A number alone would fit too much there.
-bool Typed::fitsBeside(std::string_view name, std::string_view beside) const {
+Fit Typed::fitsBeside(std::string_view name, std::string_view beside) const {
   const auto own = wordsOf(name), others = wordsOf(beside);
+  const auto names = split(beside, ", ");
+  const auto fit = [&](Words some) {
+    const auto isAll = [&](std::string_view one) {
+      auto words = wordsOf(one);
+      if (words.size() > 1 && words.back()[0] == 'x' && headless::isNumber(words.back().substr(1)))
+        words.pop_back();  // "Red gem x5"
+      return std::ranges::equal(words, some);
+    };
+    return std::ranges::any_of(names, isAll) ? Fit::wholeBeside
+           : stand(some, others, isBegun)    ? Fit::beside
+                                             : Fit::none;
+  };
   Words rest = words_;
   for (const std::string& word : own)
     if (!rest.empty() && isBegun(word, rest[0])) rest = rest.subspan(1);
     else break;
   const bool isOwnGiven = rest.size() < words_.size();
-  if (isOwnGiven && !rest.empty() && stand(rest, others, isBegun)) return true;
-  return !words_.empty() && !isNumber() && stand(words_, others, isBegun);
+  return std::min(
+      isOwnGiven && !rest.empty() ? fit(rest) : Fit::none,
+      !words_.empty() && !isNumber() ? fit(words_) : Fit::none);
 }
 
 }  // namespace headless

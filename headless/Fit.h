@@ -11,6 +11,7 @@ enum class Fit {
   exactInCode,  // or all of its name there
   words,        // some of its words, in their order: "goblins march" of "The goblins march"
   beginnings,   // so they begin, with three letters at least: "heal pot" of "Healing potion x8"
+  wholeBeside,  // all of a name beside it, also behind its own: "buy red gem", and no fine one
   beside,       // either of what stands beside it, also behind its own: "invite tom"
   part,         // any letters, three at least
   partInCode,
@@ -22,7 +23,7 @@ class Typed {
   explicit Typed(std::string_view text);
 
   Fit fits(std::string_view name) const;  // never in code or beside
-  bool fitsBeside(std::string_view name, std::string_view beside) const;
+  Fit fitsBeside(std::string_view name, std::string_view beside) const;
   bool isNumber() const;
   bool isShort() const;  // hardly says so much
 

@@ -190,9 +190,11 @@ Fit fitOf(const Widget& widget, const Typed& name) {
   if (asCoded == Fit::exact || (isControl(widget) && name.fits(ownWords(widget)) == Fit::exact))
     return Fit::exactInCode;
   if (asSaid <= Fit::beginnings) return asSaid;
-  if (name.fitsBeside(said, partOf(widget)) ||
-      (name.fitsBeside(said, rowOf(widget, Of::names)) && rowOf(widget) != headingOf(widget)))
-    return Fit::beside;  // what a whole screen is called names none of its buttons
+  Fit beside = name.fitsBeside(said, partOf(widget));
+  if (const Fit row = name.fitsBeside(said, rowOf(widget, Of::names));
+      row < beside && rowOf(widget) != headingOf(widget))
+    beside = row;  // what a whole screen is called names none of its buttons
+  if (beside != Fit::none) return beside;
   if (asSaid == Fit::part) return asSaid;
   return asCoded == Fit::none ? asCoded : Fit::partInCode;
 }
@@ -368,7 +370,8 @@ void refuseCovered(std::span<const OpenScreen> covered, const Typed& name, Kind 
   if (fit >= Fit::part || isGuess({below[0].widget->node, nameOf(*below[0].widget)}, name))
     return;  // nobody leaves a screen for a guess
   const Widget& screen = screenOf(*below[0].widget);
-  const UIScene above = reachScreen(coveredBy(UIScene(screen.node.key())));
+  UIScene above = UIScene(screen.node.key());
+  for (std::string next; !(next = coveredBy(above)).empty();) above = reachScreen(next);  // what is seen
   const std::string why =
       str(nameOf(*below[0].widget), " lies under ", headingOf(widget(above)), ": go back first");
   throw Covered(why, screen.name, spotsOf(std::move(below)));

@@ -73,6 +73,11 @@ class AnswerPanel final : public PanelScript {
     };
   }
 
+  bool onEscKeyDown() override {  // whoever only goes elsewhere hasn't refused
+    Close();
+    return true;
+  }
+
   std::string question() const {
     const int64_t kind = told(invitation_, kindKey);
     return kind > 0 ? phrase("Yuehui_text13", CW::safe(invitation_.m_fromName), placeName(kind))

@@ -49,7 +49,7 @@ Controls ListPage::controls() {
       {"noText", showsWhile([this] {
          return view_ == requestable ? wanted_.empty() : isAnswered_ && entries_.empty();
        }),
-       label("BoursePanel_Nothing")},
+       says([this] { return phrase(view_ == requests ? "BoursePanel_NoRequest" : "BoursePanel_Nothing"); })},
       {"List", rows(
                    [this] {
                      const int64_t held = entries_.size();

@@ -160,6 +160,7 @@ void OwnTeam::drawPlace(Node node, int64_t place) {
   free.setActive(open && isLeader());
   if (taken) return drawMember(node.child("person"), team().member[place - 1]);
   free.child("AddImg").setActive(!team().fastmatch);
+  free.child("AddImg/Text").setText(phrase("organize_team14"));
   free.child("AddImg").onPress(OpenSendInvite);
   free.child("state").setActive(team().fastmatch);
   free.child("state").setText(phrase("organize_team38"));

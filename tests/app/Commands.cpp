@@ -988,7 +988,8 @@ TEST_F(Program, AnEveningHoldsOneBattleAfterTheOther) {
   waitUntil(18.6);
   run(
       {"press Battlefield", "press To the battle", "press OK", "wait 60", "expect no text What you did",
-       "win", "press Stay", "wait 60"});
+       "press What chests gave", "expect text has opened two chests", "back", "win", "press Stay",
+       "wait 60"});
   EXPECT_EQ(told().find("everybody goes home"), std::string::npos);
   waitUntil(19);
   game.run("expect text It closes now, and everybody goes home.");
@@ -1007,6 +1008,9 @@ TEST_F(Program, AnEveningHoldsOneBattleAfterTheOther) {
   waitUntil(0.5);
   waitUntil(19.1);  // on Wednesday
   run({"press Manor war", "press To the war", "lose", "expect text Your guild has lost."});
+  run(
+      {"press Manor war", "press To the war", "win", "press Manor war", "press Mount draw",
+       "expect text Draws today: 1"});
 }
 
 TEST_F(Program, WhoeverFoundsAGuildLeadsIt) {

@@ -17,6 +17,8 @@ struct Reach : Game {
                   {"Tom", "Invite"},
                   {"Ann", "Invite"},
                   {"Strength", "Learn it"},
+                  {"Fine red gem", "Take"},
+                  {"Red gem x5", "Take"},
                   {"2 owls", "Apply"},
                   {"", "Begin"},
                   {"", "Be quiet"}});
@@ -62,6 +64,8 @@ TEST_F(Reach, WhatIsTypedMeansTheButtonThatItFitsBest) {
       {"king goblins", "Go The king of the goblins"},
       {"invite tom", "Invite Tom"},
       {"learn strength", "Learn it Strength"},
+      {"take red gem", "Take Red gem x5"},  // all of what stands beside it
+      {"take gem", "Take Fine red gem|Take Red gem x5"},
       {"ann", "Invite Ann"},
       {"ank", "Ranking "},  // any part
       {"nk", "nothing"},    // which two letters are not
@@ -74,6 +78,16 @@ TEST_F(Reach, WhatIsTypedMeansTheButtonThatItFitsBest) {
       {"castle", "nothing"},
   };
   for (const auto& [typed, expected] : cases) EXPECT_EQ(meant(typed), expected) << typed;
+}
+
+TEST_F(Reach, WhatIsCoveredLiesUnderTheScreenThatIsSeen) {
+  open("Question", {{"", "Yes"}});
+  try {
+    headless::meant("bag", headless::Use::press);
+    FAIL();
+  } catch (const headless::Covered& covered) {
+    EXPECT_STREQ(covered.what(), "Bag lies under Question: go back first");
+  }
 }
 
 }  // namespace

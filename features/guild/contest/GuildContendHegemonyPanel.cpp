@@ -65,14 +65,11 @@ class Panel final : public PanelScript {
     const auto& guilds = guildsOf(zone);
     std::string text;
     for (int64_t i = 0; i < guilds.size(); ++i) {
+      if (guilds[i].m_name.empty()) continue;
       const bool isOpponent = today().status == Matched && i % 2;
-      text +=
-          str(i == 0       ? ""
-              : isOpponent ? " : "
-                           : ", ",
-              guilds[i].m_name.empty() ? "-" : CW::safe(guilds[i].m_name));
+      text += str(text.empty() ? "" : isOpponent ? " : " : ", ", CW::safe(guilds[i].m_name));
     }
-    row.child("Guilds").setText(text);
+    row.child("Guilds").setText(text.empty() ? phrase("GuildContendHegemonyPanel_Nobody") : text);
     row.child("Own").setActive(SelfZone() == zone);
     row.child("Own").setText(phrase("GuildContendHegemonyPanel_Own"));
   }

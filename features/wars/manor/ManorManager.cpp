@@ -21,6 +21,7 @@
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/DayMarks.h"
+#include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
 
 using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::GetGlobalSetupTextParam2;
@@ -37,10 +38,23 @@ struct State {
 };
 AccountState<State> state;
 
+bool isOn() {
+  const auto& window = GetGlobalSetupTextParam2("ManorActionOpenAndCloseTime");
+  const double now = timer::getDayTime();
+  return state->war.m_is_open && !daysToWar() && !window.empty() && window[0][0] <= now && now < window[0][1];
+}
+
 const MainMenuEntry entry{
     {.name = "ManorBtn",
      .gate = {function},
      .red = [] { return isOpening() || shopIsNew() || spoilsWait(); },
+     .press = [] { askForWar(); },
+     .textKey = "ManorPanel_Title"}};
+const MainMenuEntry call{
+    {.name = "ManorOpenBtn",
+     .gate = {function},
+     .area = MainMenuEntry::push,
+     .shows = [] { return PlayerInfo::haveGuild() && isOn(); },
      .press = [] { askForWar(); },
      .textKey = "ManorPanel_Title"}};
 

@@ -71,6 +71,10 @@ TEST_F(Dates, OnlyWhoIsInTheCityCanAccept) {
   asks(5, 30, now() + 50);
   tick(1);
   press("MainMenuPanelDy", "Somebody asks for a date");
+  back();
+  EXPECT_TRUE(sentNothing()) << "whoever goes elsewhere may still answer";
+  tick();
+  press("MainMenuPanelDy", "Somebody asks for a date");
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = lake});
   CPDateManager::DateTwoComfirm.Open({.m_type = 1, .m_fromid = 5, .m_fromName = "Tom"});
   EXPECT_EQ(read("DateTwoComfirm", "Panel/time"), "It is too late.");

@@ -4,7 +4,7 @@
 #include "schema/KingOfDragonCityManager.h"
 #include "schema/ShopManager.h"
 #include "schema/VariantDataSetInfo.h"
-#include "tests/LoggedIn.h"
+#include "tests/features/guild/InGuild.h"
 
 namespace {
 
@@ -12,7 +12,7 @@ using namespace ManorManager;
 
 constexpr int64_t camp = 2108000, day = 86400, wednesday = 1'700'006'400;
 
-struct Manors : LoggedIn {
+struct Manors : InGuild {
   Manors() {
     table("globalSetup", "ID Param\nManorWarOpenTime 72000\nManorWarSeverOpen 10");
     table(
@@ -125,6 +125,23 @@ TEST_F(Manors, WhatTheyBringIsNewOnceADay) {
   EXPECT_EQ(ownLevel(), 4);
   receive(msg::GS2U_ManorWarID{.m_manorWarID = 6});
   EXPECT_EQ(ownLevel(), 0);
+}
+
+TEST_F(Manors, TheMenuCallsGuildsForAsLongAsTheWarRuns) {
+  const auto isCalled = [this](int64_t second) {
+    at(wednesday + second);
+    tick(1);
+    return sees("MainMenuPanelDy", "The manors");
+  };
+  text("ManorPanel_Title", "The manors");
+  EXPECT_FALSE(isCalled(72000)) << "nobody has told whether there is one";
+  receive(msg::GS2U_GetManorWarInfoRet{.m_is_open = true});
+  EXPECT_FALSE(isCalled(72000)) << "only guilds fight";
+  join();
+  EXPECT_FALSE(isCalled(71990));
+  EXPECT_TRUE(isCalled(72000));
+  EXPECT_TRUE(isCalled(79190));
+  EXPECT_FALSE(isCalled(79200));
 }
 
 TEST_F(Manors, LeadToTheShopThatTakesJade) {
