@@ -18,6 +18,7 @@ struct Reach : Game {
                   {"Ann", "Invite"},
                   {"Strength", "Learn it"},
                   {"2 owls", "Apply"},
+                  {"16%", "Apply"},
                   {"", "Begin"},
                   {"", "Be quiet"}});
   }
@@ -67,6 +68,7 @@ TEST_F(Reach, WhatIsTypedMeansTheButtonThatItFitsBest) {
       {"nk", "nothing"},    // which two letters are not
       {"2", "nothing"},     // a number is a button's own
       {"apply 2", "Apply 2 owls"},
+      {"apply 16", "nothing"},  // which a share isn't
       {"pets", "below: Pets"},  // all of another one, before a part
       {"pet", "Pet food "},
       {"ets", "nothing"},  // nobody leaves a screen for that
