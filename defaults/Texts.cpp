@@ -5,17 +5,24 @@
 
 namespace ScriptCallHost {
 
+// "{1:00}" has two digits, as a month may need.
 [[gnu::weak]] std::string Format(std::string_view text, std::initializer_list<Piece> arguments) {
   std::string filled;
   for (size_t open; (open = text.find('{')) != text.npos;) {
     size_t place = 0;
     auto [end, error] = std::from_chars(text.data() + open + 1, text.data() + text.size(), place);
-    bool isPlace =
-        error == std::errc() && end != text.data() + text.size() && *end == '}' && place < arguments.size();
+    const auto rest = text.substr(static_cast<size_t>(end - text.data()));
+    const std::string_view closes = rest.starts_with(":00}") ? ":00}" : "}";
+    const bool isPlace = error == std::errc() && rest.starts_with(closes) && place < arguments.size();
     filled.append(text, 0, open);
-    if (isPlace) filled.append(std::data(arguments)[place].text());
-    else filled += '{';
-    text.remove_prefix(isPlace ? static_cast<size_t>(end - text.data()) + 1 : open + 1);
+    if (isPlace) {
+      const auto argument = std::data(arguments)[place].text();
+      if (closes.size() > 1 && argument.size() < 2) filled += '0';
+      filled.append(argument);
+    } else {
+      filled += '{';
+    }
+    text = isPlace ? rest.substr(closes.size()) : text.substr(open + 1);
   }
   return filled.append(text);
 }

@@ -53,6 +53,7 @@ RowName rowName(const Widget& control);
 
 // What a picture tells by being there, "Claimed *"; nothing when it is mere scenery.
 std::string mark(const Widget& picture);
-constexpr std::string_view star = "\u2605";  // several stand in a row
+std::string outcome(const Widget& background);  // of the fight that a screen tells about
+constexpr std::string_view star = "\u2605";     // several stand in a row
 
 }  // namespace headless

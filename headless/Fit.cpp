@@ -17,7 +17,7 @@ bool isSign(std::string_view rest) {
 }
 size_t lengthOf(std::string_view rest) { return rest[0] >= 0 ? 1 : rest[0] == '\xE2' ? 3 : 2; }
 
-// "Lv:10" is lv, 10; "(1/3)" is 1/3, as a sign between digits belongs to them.
+// "Lv:10" is lv, 10; "(1/3)" is 1/3, as a sign between digits belongs to them, and "16%" isn't 16.
 std::vector<std::string> wordsOf(std::string_view text) {
   std::vector<std::string> words(1);
   for (size_t at = 0; at < text.size();) {
@@ -26,7 +26,7 @@ std::vector<std::string> wordsOf(std::string_view text) {
     const char c = rest[0];
     if (c == '\'') {  // "King's" is one word
       ++at;
-    } else if ((isLetter(c) && !isSign(rest)) || isDigit(c)) {
+    } else if ((isLetter(c) && !isSign(rest)) || isDigit(c) || (c == '%' && !word.empty())) {
       word += static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
       ++at;
     } else {

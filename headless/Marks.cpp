@@ -12,6 +12,8 @@ constexpr Meaning pictures[] = {
     {"00_oth_SSS", "Rarity SSS"},   {"00_ic_Huo", "Fire"},         {"00_ic_Shui", "Water"},
     {"00_ic_Feng", "Wind"},         {"00_ic_Tu", "Earth"},
 };
+// Behind a whole screen.
+constexpr Meaning outcomes[] = {{"/zhandoujiesuandi", "Victory"}, {"/zhandoujiesuandi2", "Defeat"}};
 // clang-format off
 constexpr Meaning nodes[] = {
     {"LockImage", "Bound"}, {"Lock", "Locked"}, {"Ts_Lock", "Locked"}, {"HighLocked", "Second reward locked"}, {"Node_Frag", "Shard"},
@@ -35,6 +37,12 @@ std::string_view placeOf(const Widget& medal) {
 }
 
 }  // namespace
+
+std::string outcome(const Widget& background) {
+  for (const auto& [picture, means] : outcomes)
+    if (background.image.ends_with(picture)) return str(means, " *");
+  return {};
+}
 
 std::string mark(const Widget& widget) {
   for (const auto& [picture, means] : pictures)

@@ -146,6 +146,7 @@ Seen look(const Widget& widget, bool inControl) {
   lookInto(widget, inControl || isPressed, seen);  // a control says the texts in it
   const bool isText = widget.isText || !widget.text.empty();
   const bool isPicture = widget.children.empty() && !widget.rows && !widget.holdsItems && !isText;
+  if (std::string ended = outcome(widget); !ended.empty()) return {{}, std::move(ended)};
   if ((widget.placed || widget.turnsGrey) && isPicture && isEmpty(seen)) {
     const std::string means = mark(widget);
     if (means == star) return {{}, widget.grey ? "" : means};  // a grey one is still to be won

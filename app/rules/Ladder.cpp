@@ -244,7 +244,7 @@ void tellStage(Character& who, Season& season, const Calendar& month) {
   const bool attacks = isOf(who, fight->m_attacker);
   const KingPlayer &own = attacks ? fight->m_attacker : fight->m_defender,
                    &rival = attacks ? fight->m_defender : fight->m_attacker;
-  if (lookUp(rounds, season.m_state, &Round::opens))
+  if (season.m_state == rounds[fight->m_round - 1].opens)
     say(who, rival.m_player_name, " is your next rival. Be there at ",
         timer::time_HM(month.rounds[fight->m_round - 1]), ".");
   if (who.map() != waitingMap || !lookUp(rounds, season.m_state, &Round::fights)) return;

@@ -16,6 +16,7 @@
 #include "shared/bag/ItemBagBaseClass/use.h"
 #include "shared/cells/CW.h"
 #include "shared/dungeons/FBProg/FBProg.h"
+#include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/CurrencyItem.h"
 #include "shared/player/Me.h"
@@ -177,10 +178,12 @@ class OnlinePanel final : public PanelScript {
   void awake() override { scene().setCanHide(false); }
   void enable() override {
     send(msg::U2GS_getHangData{});
+    if (CopyMapManager::_chapterInfoList().empty()) send(msg::U2GS_GetMainCopyMapInfo{}, quietly);
     GameSceneManager::LoadAiHostScene(child("Img_View"), 1024, 512);
     on(&OnlinePanel::GS2U_sendHangData);
     for (auto event :
-         {ItemBagBaseClass::usedWell, GuardManager::changed, ItemBagBaseClass::offlineTimeGained})
+         {ItemBagBaseClass::usedWell, GuardManager::changed, ItemBagBaseClass::offlineTimeGained,
+          CopyMapManager::changed})
       redrawsOn(event);
   }
   void disable() override { GameSceneManager::UnLoadAiHostScene(); }

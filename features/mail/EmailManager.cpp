@@ -146,6 +146,7 @@ bool isNewEmail() {
 
 void OpenEmailMainPanel(Callback<> back) {
   pushesMail(0, 0);
+  box->chosen = 0;  // the newest, also when the list comes before the screen
   EmailMainPanel.onLayer(NewChatManager::isInRoom() ? NewChatManager::aboveRoom : EmailMainPanel.layer)
       .Open(std::move(back));
   requestHeads([] {

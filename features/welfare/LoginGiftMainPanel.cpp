@@ -62,6 +62,11 @@ class Panel final : public PanelScript {
     }
     redraw();
   }
+  static int64_t firstDue() {
+    for (const WelfarePage* page : WelfarePage::all())
+      if (page->isDue()) return page->told.kind;
+    return login;
+  }
   void take(int64_t id) {
     if (page_->told.take) page_->told.take(id, wayBack());
     else WelfareManager::take(page_->told.kind, id);
@@ -78,7 +83,7 @@ class Panel final : public PanelScript {
   void Show(const Opened& opened) {
     comesBackTo(opened.back);
     const bool isKnown = login <= opened.kind && opened.kind <= phone;
-    tabs_.SwitchToggle(isKnown ? opened.kind : int64_t{login});
+    tabs_.SwitchToggle(isKnown ? opened.kind : firstDue());
   }
 };
 

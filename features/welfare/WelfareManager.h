@@ -57,7 +57,7 @@ inline constexpr std::string_view changed = "OnBenefitChange";
 void tellChange();  // raises it
 
 struct Opened {
-  int64_t kind = 0;  // 0: the first page that shows
+  int64_t kind = 0;  // 0: the first page on which something waits
   Callback<> back = {};
 };
 inline const Screen<Opened> LoginGiftMainPanel{

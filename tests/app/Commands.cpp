@@ -829,7 +829,7 @@ TEST_F(Program, EachMonthTheLadderCrownsAChampion) {
        "press King1V1BetPanel/Fights/0/Btn_Take", "expect text Taken", "press King1V1BetPanel/Btn_Quit",
        "press King1V1MainPanel/Btn_Quit", "mail", "expect text That is you!", "back"});
   waitUntil(4, 6, noon);
-  run({"king's ladder", "expect text The season: 2026-4-6", "expect text Points: 100"});
+  run({"king's ladder", "expect text The season: 2026-04-06", "expect text Points: 100"});
 }
 
 TEST_F(Program, WhatAFightBringsComesWhileItLasts) {
@@ -1116,6 +1116,9 @@ TEST_F(Program, TheAssistantPlaysWhileSomebodyWaits) {
     ASSERT_NE(from, text.npos) << next;
   }
   EXPECT_EQ(text.find("The assistant begins", from), text.npos) << "what it can't do it leaves to the player";
+  const size_t thanks = text.find("They will need each other.");  // a bounty that is a talk
+  ASSERT_NE(thanks, text.npos);
+  EXPECT_EQ(text.rfind("They will need each other."), thanks) << "who is asked answers once";
   run({"expect text Now: Nothing is left", "expect no text GuidePanel"});
 }
 

@@ -20,6 +20,7 @@ struct Reach : Game {
                   {"Fine red gem", "Take"},
                   {"Red gem x5", "Take"},
                   {"2 owls", "Apply"},
+                  {"16%", "Apply"},
                   {"", "Begin"},
                   {"", "Be quiet"}});
   }
@@ -71,6 +72,7 @@ TEST_F(Reach, WhatIsTypedMeansTheButtonThatItFitsBest) {
       {"nk", "nothing"},    // which two letters are not
       {"2", "nothing"},     // a number is a button's own
       {"apply 2", "Apply 2 owls"},
+      {"apply 16", "nothing"},  // which a share isn't
       {"pets", "below: Pets"},  // all of another one, before a part
       {"pet", "Pet food "},
       {"ets", "nothing"},  // nobody leaves a screen for that

@@ -322,15 +322,17 @@ TEST_F(Talking, MailsAreReadTakenAndDeleted) {
 }
 
 TEST_F(Talking, TheBoxOpensOnItsNewestMail) {
-  msg::GS2U_RequestMailHeadRet all{{{.m_mailID = 5, .m_title = "Old", .m_sendTime = 10}}};
-  for (std::string_view newest : {"Old", "New"}) {
+  msg::GS2U_RequestMailHeadRet all;
+  for (const auto& [newest, isToldAtOnce] : {std::pair("Old", false), {"New", false}, {"Newest", true}}) {
+    const int64_t number = all.m_head_list.size() + 1;
+    all.m_head_list.push_back({.m_mailID = number, .m_title = newest, .m_sendTime = number});
     EmailManager::OpenEmailMainPanel();
+    if (isToldAtOnce) receive(all);
     tick();
-    receive(all);
+    if (!isToldAtOnce) receive(all);
     EXPECT_EQ(read("EmailMainPanel", "View/Title"), newest);
     receive(msg::GS2U_MailOpRet{0, EmailManager::readIt});
     press("EmailMainPanel", "Btn_Quit");
-    all.m_head_list.push_back({.m_mailID = 6, .m_title = "New", .m_sendTime = 20});
   }
 }
 

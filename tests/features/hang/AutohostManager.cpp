@@ -5,6 +5,7 @@
 #include "core/timer.h"
 #include "headless/GameStates.h"
 #include "host/GameStates.h"
+#include "schema/CopyMapManager.h"
 #include "schema/FBManager.h"
 #include "schema/GameMessageManager.h"
 #include "schema/ItemBagBaseClass.h"
@@ -98,6 +99,21 @@ TEST_F(Hang, NothingIsLeftOnceAllWasTakenWhileItRuns) {
   sent<msg::U2GS_getHangData>();
   receive(msg::GS2U_sendHangData{.m_inHang = true});
   EXPECT_FALSE(CanGetReward());
+}
+
+TEST_F(Hang, ItTellsHowFarTheStoryHasComeBeforeThatWasOpened) {
+  table("DungeonBaseNew", "ID DungeonName\n101 Gate\n102 Mill\n103 Ford\n");
+  text("AutoExport1570", "Story: {0}");
+  OpenPanel();
+  receive(msg::GS2U_startHangResult{0});
+  sent<msg::U2GS_GetMainCopyMapInfo>();
+  receive(msg::GS2U_GetMainCopyMapInfo{
+      {{.m_chapterID = 1,
+        .m_dungeonInfoList = {
+            {.m_dungeonID = 101, .m_starsIndexList = {1, 2}},
+            {.m_dungeonID = 102, .m_starsIndexList = {1, 2}},
+            {.m_dungeonID = 103, .m_starsIndexList = {1}}}}}});
+  EXPECT_EQ(read(online, "Lines/Story"), "Story: Mill");
 }
 
 TEST_F(Hang, ThePotionsThatTheCityAllowsCanBeBought) {

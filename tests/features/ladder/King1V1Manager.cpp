@@ -16,7 +16,7 @@ TEST_F(OnLadder, ShowsHowThePlayerStands) {
   told.m_rank_per = 85;
   told.m_tops = {{.m_career = 1005, .m_name = "Corvin", .m_server_name = "Oak", .m_guild_name = "Larks"}};
   open(told);
-  EXPECT_EQ(read(regular, "Season"), "The season: 2026-3-2 to 2026-3-26");
+  EXPECT_EQ(read(regular, "Season"), "The season: 2026-03-02 to 2026-03-26");
   EXPECT_EQ(read(regular, "Closes"), "The regular stage ends in 24 d");
   EXPECT_EQ(read(regular, "OpenToday"), "Open for 10:00:00");
   EXPECT_EQ(read(regular, "Grade"), "Leave");
@@ -110,7 +110,7 @@ TEST_F(OnLadder, MatchesAfterAWhileInWhichThePlayerMayThinkBetter) {
   receive(msg::GS2U_King1v1MatchRet{.m_err_code = 8402});
   EXPECT_FALSE(floatTexts().empty());
   tick();
-  EXPECT_EQ(read("NewConfirm", "Content"), "End of the season\nThe next season starts on 2026-4-6");
+  EXPECT_EQ(read("NewConfirm", "Content"), "End of the season\nThe next season starts on 2026-04-06");
   press("NewConfirm", "OK");
   EXPECT_TRUE(sees(regular, "Btn_Match")) << "and can be tried again";
   press(regular, "Btn_Match");
@@ -212,7 +212,7 @@ TEST_F(OnLadder, TurnsToTheKnockoutOnce) {
   told.m_state = 3;
   receive(told);
   EXPECT_TRUE(isOpen(regular) && !isOpen(knockout));
-  EXPECT_EQ(read(regular, "Closes"), "The next season starts on 2026-4-6");
+  EXPECT_EQ(read(regular, "Closes"), "The next season starts on 2026-04-06");
   EXPECT_FALSE(sees(regular, "Btn_Auto") || sees(regular, "Fights") || sees(regular, "Btn_Match"));
   press(panel, "Btn_Quit");
   EXPECT_FALSE(isOpen(regular) || isOpen(panel));

@@ -101,6 +101,16 @@ TEST_F(Welfare, LoginGiftsStayUntilTheDaysAreKnown) {
   EXPECT_FALSE(BenefitManager::ActivityIsOpen(2));
 }
 
+TEST_F(Welfare, ItOpensWhereSomethingWaits) {
+  receive(msg::GS2U_sendLevelGiftData{{{.m_lvl = 3, .m_extraGift = 1, .m_isGetGift = 1}}});
+  for (const auto& [days, award] : {std::pair(0, "Reach level 3"), {5, "Days with a login: 1"}}) {
+    value(1, 75, days);
+    LoginGiftMainPanel.Open({});
+    EXPECT_EQ(read("LoginGiftMainPanel", "Awards/List/0/Text"), award);
+    LoginGiftMainPanel.Close();
+  }
+}
+
 TEST_F(Welfare, AGiftGoesToThePageThatItWasTakenFrom) {
   value(1, 75, 5);
   receive(msg::GS2U_sendLevelGiftData{{{.m_lvl = 3, .m_extraGift = 1, .m_isGetGift = 1}}});
