@@ -1,4 +1,5 @@
 #include "config/MapAi.h"
+#include "core/Call.h"
 #include "core/Module.h"
 #include "features/couples/trial/LoversManager.h"
 #include "features/teams/BaseTeamManager.h"
@@ -12,7 +13,7 @@
 #include "shared/guides/GuideManager.h"
 #include "shared/notices/say.h"
 #include "shared/screens/gates.h"
-#include "shared/ways/UIJumpManager/Actions.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 using ScriptCallHost::phrase;
 

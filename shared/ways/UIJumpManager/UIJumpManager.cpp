@@ -1,5 +1,6 @@
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
+#include "core/Call.h"
 #include "core/Module.h"
 #include "core/print.h"
 #include "core/str.h"
@@ -8,25 +9,23 @@
 #include "host/Texts.h"
 #include "schema/UIJumpManager.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/bag/PlayerMainPanel.h"
+#include "shared/careers/UpCareerManager/UpCareerManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/Hosting.h"
 #include "shared/notices/say.h"
+#include "shared/player/ServerValue.h"
 #include "shared/screens/SharedScreens.h"
 #include "shared/tasks/TaskManager.h"
 #include "shared/ways/JumpTarget.h"
-#include "shared/ways/UIJumpManager/Actions.h"
 
 using ScriptCallHost::phrase;
 using ScriptCallHost::UIIsOpenByName;
 
 namespace UIJumpManager {
 namespace {
-
-Given given(const JumpRow& row, const Callback<>& back, int64_t extra1, int64_t extra2) {
-  return {{row.Pram1, row.Pram2, row.Pram3, row.Pram4, extra1, extra2, asValue(back)}};
-}
 
 void openFunction(
     const JumpRow& row, Callback<> leave, Callback<> back, int64_t extra1, int64_t extra2,
@@ -41,8 +40,27 @@ void openFunction(
     return target->open(
         {row.OpenAction, row.Pram1, row.Pram2, row.Pram3, row.Pram4, extra1, extra2, back, soughtItem});
   }
-  if (!Action::open(byFunction(), row.OpenAction, given(row, back, extra1, extra2), leave))
-    leadsNowhere(str("按功能开放跳转未定义：", row.OpenAction));
+  leadsNowhere(str("按功能开放跳转未定义：", row.OpenAction));
+}
+
+// Jumps that no function stands behind.
+void openByJump(int64_t jumpId, const Callback<>& leave, const Callback<>& back) {
+  constexpr ServerValue lifeCard{Variant_Type_FixedPlayer, 14, 16, 19};
+  constexpr int64_t bigLifeCard = 5;  // a page of the VIP screen
+  switch (jumpId) {
+    case 54:
+    case 55: leave(); return PlayerMainPanel.Open(1, back);
+    case 99: leave(); return TaskManager::OpenTaskChapterPanel(TaskManager::storyPage, back);
+    case 100: leave(); return Jumped{.back = back}.toNothing();
+    case 102: leave(); return TaskManager::OpenTaskChapterPanel(TaskManager::othersPage, back);
+    case 144: return UpCareerManager::OpenUpCareerMainEnterPanel(back, leave);
+    case 164: leadTo("GuildManager.openGuildUI", {asValue(back)}, leave); return;
+    case 533:
+      if (lifeCard()) leadTo("VipMainManager.RequestOpenVipMainPanel", {bigLifeCard}, leave);
+      else say("HQTJ_Text1");
+      return;
+    default: leadsNowhere(str("按Jump ID跳转未定义：", jumpId));
+  }
 }
 
 // Some ids mean something else while a certain screen shows, or before a reward was taken.
@@ -93,11 +111,7 @@ void jumpNow(
     return CommonNotice::GetItemPanel.Open({back, soughtItem});
   }
   if (!jump) return leadsNowhere(str("错误的跳转,无法查询到ID", jumpId ? str(jumpId) : "nil"));
-  if (jump->OpenAction <= 0) {
-    if (!Action::open(byJump(), jumpId, given(*jump, back, extra1, extra2), leave))
-      leadsNowhere(str("按Jump ID跳转未定义：", jumpId));
-    return;
-  }
+  if (jump->OpenAction <= 0) return openByJump(jumpId, leave, back);
   // A shop that doesn't show says so by itself.
   constexpr std::string_view shopShows = "ShopManager.CheckShopShowByShopId";
   if (jump->OpenAction == shops && findFunction(shopShows) &&
@@ -112,6 +126,21 @@ void jumpNow(
 }
 
 }  // namespace
+
+void leadsNowhere(std::string_view reason) {
+  print(reason);
+  say("AutoExport613");
+}
+
+bool leadTo(std::string_view function, std::initializer_list<Value> arguments, const Callback<>& leave) {
+  if (!findFunction(function)) {
+    leadsNowhere(str("按功能开放跳转未定义：", function));
+    return false;
+  }
+  leave();
+  callFeature(function, arguments);
+  return true;
+}
 
 void Jump(
     int64_t jumpId, Callback<> leave, Callback<> back, int64_t extra1, int64_t extra2, int64_t soughtItem) {
