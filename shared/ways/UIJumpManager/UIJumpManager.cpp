@@ -27,20 +27,16 @@ using ScriptCallHost::UIIsOpenByName;
 namespace UIJumpManager {
 namespace {
 
-void openFunction(
-    const JumpRow& row, Callback<> leave, Callback<> back, int64_t extra1, int64_t extra2,
-    int64_t soughtItem = 0) {
+void openFunction(Jumped to, Callback<> leave) {
   constexpr int64_t guildPages[] = {166, 167, 170, 171};
-  if (contains(guildPages, row.OpenAction) && UIIsOpenByName("GuildBasePanel")) {
-    leave = back = {};  // the guild's screen stays, and the page opens above it
+  if (contains(guildPages, to.functionId) && UIIsOpenByName("GuildBasePanel")) {
+    leave = to.back = {};  // the guild's screen stays, and the page opens above it
     GetItemWayManger::GainWayPanel.Close();
   }
-  if (auto target = JumpTarget::of(row.OpenAction)) {
-    leave();
-    return target->open(
-        {row.OpenAction, row.Pram1, row.Pram2, row.Pram3, row.Pram4, extra1, extra2, back, soughtItem});
-  }
-  leadsNowhere(str("按功能开放跳转未定义：", row.OpenAction));
+  const auto target = JumpTarget::of(to.functionId);
+  if (!target) return leadsNowhere(str("按功能开放跳转未定义：", to.functionId));
+  leave();
+  target->open(to);
 }
 
 // Jumps that no function stands behind.
@@ -94,24 +90,22 @@ Verdict check(const JumpRow& jump) {
   return goes;
 }
 
-void jumpNow(
-    int64_t jumpId, const Callback<>& leave, const Callback<>& back, int64_t extra1, int64_t extra2,
-    int64_t soughtItem) {
+void jumpNow(int64_t jumpId, const Callback<>& leave, const Jumped& to) {
   constexpr int64_t allRecharges = 255, shops = 70, anyItem = 9999;
   if (isHere(jumpId)) return;
   if (jumpId == allRecharges) {
     if (callFeature("TotalRechargeManager.ShowTotalRechargeBtn").truth())
-      return openFunction({.OpenAction = 260}, leave, back, 0, 0);
+      return openFunction({.functionId = 260, .back = to.back}, leave);
     return ScriptCallHost::ShowFloatText(phrase("AutoExport1611"));
   }
 
   auto jump = JumpData.Get(jumpId);
   if (!jump && jumpId == anyItem) {
     leave();
-    return CommonNotice::GetItemPanel.Open({back, soughtItem});
+    return CommonNotice::GetItemPanel.Open({to.back, to.itemId});
   }
   if (!jump) return leadsNowhere(str("错误的跳转,无法查询到ID", jumpId ? str(jumpId) : "nil"));
-  if (jump->OpenAction <= 0) return openByJump(jumpId, leave, back);
+  if (jump->OpenAction <= 0) return openByJump(jumpId, leave, to.back);
   // A shop that doesn't show says so by itself.
   constexpr std::string_view shopShows = "ShopManager.CheckShopShowByShopId";
   if (jump->OpenAction == shops && findFunction(shopShows) &&
@@ -122,7 +116,10 @@ void jumpNow(
     if (!GuideManager::ShowLocked2(lockOf(jump->OpenAction))) say("AutoExport613");
     return;
   }
-  openFunction(*jump, leave, back, extra1, extra2, soughtItem);
+  openFunction(
+      {jump->OpenAction, jump->Pram1, jump->Pram2, jump->Pram3, jump->Pram4, to.extra1, to.extra2, to.back,
+       to.itemId},
+      leave);
 }
 
 }  // namespace
@@ -147,7 +144,11 @@ void Jump(
   const WayBack way = leavingAll({std::move(leave), std::move(back)});
   AiFridayMgr::Confirm([=] {
     leadOn(
-        [=] { jumpNow(jumpId, way.leave, way.back, extra1, extra2, soughtItem); },
+        [=] {
+          jumpNow(
+              jumpId, way.leave,
+              {.extra1 = extra1, .extra2 = extra2, .back = way.back, .itemId = soughtItem});
+        },
         way.leave ? way.back : nullptr);
   });
 }
@@ -155,7 +156,7 @@ void Jump(
 void JumpUI(int64_t functionId, Callback<> leave, Callback<> back, int64_t extra) {
   const WayBack way = leavingAll({std::move(leave), std::move(back)});
   leadOn(
-      [=] { openFunction({.OpenAction = functionId}, way.leave, way.back, extra, 0); },
+      [=] { openFunction({.functionId = functionId, .extra1 = extra, .back = way.back}, way.leave); },
       way.leave ? way.back : nullptr);
 }
 
