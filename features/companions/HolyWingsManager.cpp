@@ -13,6 +13,7 @@
 #include "shared/player/PlayerInfoManager.h"
 #include "shared/screens/gates.h"
 #include "shared/tips/Tips.h"
+#include "shared/ways/JumpTarget.h"
 
 using ScriptCallHost::phrase;
 
@@ -108,6 +109,8 @@ const HostedTab tab{
      .hide = [] { HolyWingsPanel.Close(); },
      .functionId = gate.functionId,
      .redPoint = [] { return !state->newSkills.empty(); }}};
+const JumpTarget jump{
+    {gate.functionId}, [](const Jumped& to) { PlayerInfoManager::Open(tabOfHolyWings, to.back); }};
 }  // namespace
 
 const CellFamily cells{

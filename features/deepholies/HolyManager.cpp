@@ -15,7 +15,7 @@
 #include "shared/items/UseItemJump.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/gates.h"
-#include "shared/ways/UIJumpManager/Actions.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 namespace HolyManager {
 namespace {

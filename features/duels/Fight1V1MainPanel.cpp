@@ -20,7 +20,6 @@
 #include "shared/screens/CommonUI/CurrencyBars.h"
 #include "shared/screens/Effect.h"
 #include "shared/screens/SharedScreens.h"
-#include "shared/ways/UIJumpManager/Actions.h"
 
 using namespace Fight1V1Manager;
 using ScriptCallHost::phrase;

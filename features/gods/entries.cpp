@@ -9,7 +9,7 @@
 #include "schema/Host.h"
 #include "shared/buying/FunctionGates.h"
 #include "shared/ways/JumpTarget.h"
-#include "shared/ways/UIJumpManager/Actions.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 // The ways to the gods' screen.
 

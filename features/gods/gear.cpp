@@ -252,7 +252,7 @@ void CheckDragonGodWeaponUseJump(const msg::BagItemRecord& weapon, Callback<> le
     else
       then = [god, type = slotOf(row)] { DragonGodNewWeaponSelectPanel.Open({god, type}); };  // a first look
   }
-  OpenDragonGodHeroPanel(MAIN_HERO, GetNewWeaponIsOpen() ? int64_t{weaponsTab} : 0, god, {}, false, 0, then);
+  DragonGodHeroPanel.Open({.tab = GetNewWeaponIsOpen() ? int64_t{weaponsTab} : 0, .id = god, .opened = then});
   leave();
 }
 

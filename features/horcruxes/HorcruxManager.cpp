@@ -390,7 +390,7 @@ void CheckHaveSkillCanOpenRedPoint() { iochandler::emit(changed); }
 void RefreshPilRedPoint() { tell(); }
 const Hears levelUp{PlayerInfo::levelled, RefreshPilRedPoint};
 
-void OpenMainPanelByIndex(int64_t tab, int64_t, int64_t, Callback<> back) {
+void OpenMainPanelByIndex(int64_t tab, Callback<> back) {
   if (!FuncIsOpen()) {
     say("功能尚未开放");
     return back();
@@ -400,8 +400,7 @@ void OpenMainPanelByIndex(int64_t tab, int64_t, int64_t, Callback<> back) {
 static void OpenMainPanel() { OpenMainPanelByIndex(); }
 Callback<> reopening(int64_t tab) { return PlayerInfoManager::back(tabOfHorcruxes, tab); }
 
-const JumpTarget jump{
-    {gate.functionId}, [](const Jumped& to) { OpenMainPanelByIndex(to.p1, 0, 0, to.back); }};
+const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { OpenMainPanelByIndex(to.p1, to.back); }};
 
 // ---- what shared screens show of them ----
 
@@ -434,8 +433,13 @@ const GrownKind kind{
 const Hears vip{VariantDataSetInfo::vipChanged, CheckHaveSkillCanOpenRedPoint};
 static const FedBy food{{.functionId = gate.functionId, .materials = {142, 143, 146}, .events = {{changed}}}};
 
+namespace byName {
+static void OpenMainPanelByIndex(int64_t tab, int64_t /*subTab*/, int64_t /*horcrux*/, Callback<> back) {
+  HorcruxManager::OpenMainPanelByIndex(tab, std::move(back));
+}
+}  // namespace byName
 }  // namespace HorcruxManager
 
 MODULE(
-    "manager/HorcruxManager", HorcruxManager, OpenMainPanel, OpenMainPanelByIndex, RefreshAllRedPoint,
+    "manager/HorcruxManager", HorcruxManager, OpenMainPanel, byName::OpenMainPanelByIndex, RefreshAllRedPoint,
     RefreshPlayerBaseRedPoint, RefreshAllHorcruxRedPoint, RefreshSoulRedPoint, RefreshPilRedPoint)

@@ -57,7 +57,7 @@ void RefreshPilRedPoint();
 inline constexpr std::string_view changed = "SoulImplementPlayerBaseRedPoint";
 
 enum Tab : int64_t { developTab = 1, soulTab, skillsTab };  // of their screen
-void OpenMainPanelByIndex(int64_t tab = developTab, int64_t = 0, int64_t = 0, Callback<> back = {});
+void OpenMainPanelByIndex(int64_t tab = developTab, Callback<> back = {});
 Callback<> reopening(int64_t tab);            // after a detour from there
 inline const Screen<int64_t> HorcruxMainPanel{// at that tab
                                               .path = "ui/HorcruxScript/HorcruxMainPanel",

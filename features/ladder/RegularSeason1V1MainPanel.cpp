@@ -20,7 +20,6 @@
 #include "shared/models/ShownFigures.h"
 #include "shared/notices/say.h"
 #include "shared/screens/AutoMatchSwitch.h"
-#include "shared/ways/UIJumpManager/Actions.h"
 
 using namespace King1V1Manager;
 using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;

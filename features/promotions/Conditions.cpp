@@ -13,7 +13,6 @@
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/say.h"
-#include "shared/ways/UIJumpManager/Actions.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 using ScriptCallHost::GetNumberString, ScriptCallHost::phrase;

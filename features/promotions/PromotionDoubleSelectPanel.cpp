@@ -10,7 +10,6 @@
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "shared/models/ModelManager.h"
 #include "shared/notices/say.h"
-#include "shared/ways/UIJumpManager/Actions.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 namespace PromotionCenterManager {

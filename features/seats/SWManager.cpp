@@ -20,6 +20,7 @@
 #include "shared/player/PlayerInfoManager.h"
 #include "shared/player/ServerValue.h"
 #include "shared/screens/gates.h"
+#include "shared/ways/JumpTarget.h"
 
 using ScriptCallHost::phrase;
 
@@ -168,6 +169,10 @@ const HostedTab tab{
          },
      .shows = IsOpen,
      .redPoint = IsRedPoint}};
+const JumpTarget jumps[]{
+    {{gate.functionId}, [](const Jumped& to) { PlayerInfoManager::Open(tabOfSeats, to.back, 1); }},
+    {{talentsGate.functionId},
+     [](const Jumped& to) { PlayerInfoManager::Open(tabOfSeats, to.back, talentTree); }}};
 
 // Talents
 

@@ -95,7 +95,7 @@ int64_t firstShop() {
 
 const JumpTarget jump{{gate.functionId}, [](const Jumped& to) {
                         const int64_t shop = to.p1 ? to.p1 : firstShop();
-                        if (shop) OpenShopManager(shop, to.back, false, to.itemId);
+                        if (shop) OpenShopManager(shop, to.back, to.itemId);
                         else to.toNothing();
                       }};
 const MainMenuEntry entry{
@@ -152,7 +152,7 @@ void looked(int64_t shopId) {
   if (auto mark = dayMark(shopId); !mark.empty()) VariantDataSetInfo::SetDayVariableAsOld(mark);
 }
 
-void OpenShopManager(int64_t shopId, Callback<> back, bool, int64_t soughtItem) {
+void OpenShopManager(int64_t shopId, Callback<> back, int64_t soughtItem) {
   if (shopId == guildShop && !PlayerInfo::haveGuild()) return GuildManager::openGuildUI(back);
   if (!CheckShopShowByShopId(shopId, true)) return back();
   show(shopId, back, soughtItem);
@@ -180,8 +180,11 @@ void bShopGoodsBought(int64_t shopId, int64_t goodsId, Callback<bool> told) {
   });
 }
 
+namespace byName {
+static void OpenShopManager(int64_t shopId, Callback<> back) { ShopManager::OpenShopManager(shopId, back); }
+}  // namespace byName
 }  // namespace ShopManager
 
 MODULE(
-    "manager/ShopManager", ShopManager, OpenShopManager, CheckShopShowByShopId, CheckShopIdShowReturnLockStr,
-    bShopGoodsBought)
+    "manager/ShopManager", ShopManager, byName::OpenShopManager, CheckShopShowByShopId,
+    CheckShopIdShowReturnLockStr, bShopGoodsBought)

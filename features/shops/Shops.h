@@ -13,7 +13,7 @@ inline constexpr int64_t battlefieldShop = 3, honourShop = 5, ashuraShop = 6, gi
 
 // Opens a shop. Back opens the caller's screen again, which has closed: once the player quits, or at once when they
 // have read why nothing opens. It points at the item that they are looking for.
-void OpenShopManager(int64_t shopId, Callback<> back = {}, bool = false, int64_t soughtItem = 0);
+void OpenShopManager(int64_t shopId, Callback<> back = {}, int64_t soughtItem = 0);
 void visit(int64_t shopId, const WayBack& way);  // from a screen, which stays if the player may not enter
 // One that the player may enter. The way is that of a screen that stays until the server has told the goods.
 void show(int64_t shopId, Callback<> back, int64_t soughtItem = 0, const WayBack& way = {});

@@ -14,6 +14,7 @@
 #include "shared/guides/GuideManager.h"
 #include "shared/notices/say.h"
 #include "shared/screens/gates.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 using ScriptCallHost::phrase;
 

@@ -4,6 +4,7 @@
 #include "shared/bag/ItemUse.h"
 #include "shared/equipment/WornAndLoose.h"
 #include "shared/player/PlayerInfoManager.h"
+#include "shared/ways/JumpTarget.h"
 
 namespace OldEquipManager {
 namespace {
@@ -32,6 +33,8 @@ const HostedTab tab{
              return beatsWorn(piece.m_cfg_id);
            });
          }}};
+const JumpTarget jump{
+    {gate.functionId, 341}, [](const Jumped& to) { PlayerInfoManager::Open(tabOfSacred, to.back); }};
 
 }  // namespace
 }  // namespace OldEquipManager

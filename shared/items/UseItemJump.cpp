@@ -1,6 +1,7 @@
 #include "shared/items/UseItemJump.h"
 
 #include "config/ItemCodes.h"
+#include "core/Call.h"
 #include "core/Module.h"
 #include "core/print.h"
 #include "core/str.h"
@@ -10,7 +11,6 @@
 #include "shared/guides/GuideManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/synthesis/SyntheticManager/SyntheticManager.h"
-#include "shared/ways/UIJumpManager/Actions.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 using GuideManager::IsLock;

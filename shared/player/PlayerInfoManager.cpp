@@ -6,6 +6,7 @@
 #include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/player/PlayerPanleManager.h"
+#include "shared/ways/JumpTarget.h"
 
 namespace PlayerInfoManager {
 
@@ -32,6 +33,7 @@ const MainMenuEntry entry{
      .red = [] { return panel.redPoint(); },
      .press = [] { Open(); },
      .textKey = "PlayerBasePanel_Hero"}};
+const JumpTarget jump{{182}, [](const Jumped& to) { Open(myself.number, to.back); }};
 
 }  // namespace
 

@@ -1,6 +1,7 @@
 #include "shared/ways/FindWayManager.h"
 
 #include "config/MapAi.h"
+#include "core/Call.h"
 #include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
@@ -20,7 +21,6 @@
 #include "shared/guides/GuideManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/ways/UIJumpManager/Actions.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 namespace FindWayManager {

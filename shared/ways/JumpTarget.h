@@ -24,9 +24,9 @@ struct Jumped {
 class JumpTarget : public Listed<JumpTarget> {
  public:
   JumpTarget(
-      List<int64_t> functions, void (*open)(const Jumped&), bool (*isThere)() = nullptr,
+      List<int64_t> functions, Function<void(const Jumped&)> open, Function<bool()> isThere = {},
       std::source_location at = std::source_location::current())
-      : Listed(at), functions(std::move(functions)), open(open), isThere(isThere) {}
+      : Listed(at), functions(std::move(functions)), open(std::move(open)), isThere(std::move(isThere)) {}
 
   static const JumpTarget* of(int64_t functionId) {
     for (const JumpTarget* target : all())
@@ -35,6 +35,6 @@ class JumpTarget : public Listed<JumpTarget> {
   }
 
   const List<int64_t> functions;
-  void (*const open)(const Jumped&);
-  bool (*const isThere)();
+  const Function<void(const Jumped&)> open;
+  const Function<bool()> isThere;
 };

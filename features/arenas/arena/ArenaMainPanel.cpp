@@ -14,7 +14,6 @@
 #include "shared/screens/CommonUI/CurrencyBars.h"
 #include "shared/screens/CommonUI/Layers.h"
 #include "shared/screens/SharedScreens.h"
-#include "shared/ways/UIJumpManager/Actions.h"
 
 using namespace ArenaManager;
 using ScriptCallHost::phrase;

@@ -22,7 +22,7 @@
 #include "shared/player/Me.h"
 #include "shared/screens/gates.h"
 #include "shared/ways/FindWayManager.h"
-#include "shared/ways/UIJumpManager/Actions.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 using ScriptCallHost::phrase;
 

@@ -119,7 +119,7 @@ const JumpTarget jumps[]{
 }  // namespace
 
 void OpenMainPanelByOutSide(int64_t tab, Callback<> back) {
-  WorldServerManager::OpenMainPanel(WorldServerManager::border, tab, 0, std::move(back));
+  WorldServerManager::panel.Open(WorldServerManager::border, std::move(back), tab);
 }
 
 // The war between the servers

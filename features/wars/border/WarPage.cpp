@@ -18,7 +18,6 @@
 #include "shared/cells/Safe.h"
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/notices/CommonNotice.h"
-#include "shared/ways/UIJumpManager/Actions.h"
 
 using namespace BorderInvasionManager;
 using ScriptCallHost::phrase;

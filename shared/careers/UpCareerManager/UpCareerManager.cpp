@@ -220,13 +220,13 @@ void CheckUpCareerItemChange(int64_t itemId) {
 
 void CheckMainDyBtnNeedShow() { offerButton(GetIsArrivedUpCareerBtnShow()); }
 
-bool MayEnterOrSays() {
+static bool mayEnterOrSays() {
   if (GetIsArrivedUpCareerBtnShow() || GetIsArrivedUpCareerBtnPreviewShow()) return true;
   tellNotArrived(state->stage + 1);
   return false;
 }
 void OpenUpCareerMainEnterPanel(Callback<> back, Callback<> leave) {
-  if (!MayEnterOrSays()) return;
+  if (!mayEnterOrSays()) return;
   leave();
   const std::string greeted = str(me().id, "UpCareerTAG");
   const bool liesAhead = GetIsArrivedUpCareerBtnShow() && hasNext();
@@ -276,4 +276,4 @@ const StrengthHint hint{
 MODULE(
     "manager/UpCareerManager", UpCareerManager, InitMessage, UnInitMessage, UpCareerLv, redShouldShow,
     GetIsArrivedUpCareerBtnShow, CanOpenUpCareerDirectLv, GetCareerName, CheckUpCareerItemChange,
-    MayEnterOrSays, OpenUpCareerMainEnterPanel)
+    OpenUpCareerMainEnterPanel)

@@ -78,7 +78,6 @@ void SetBossRedPoint(int64_t task);
 
 // ---- screens ----
 
-bool MayEnterOrSays();  // why the player can't even look at the next stage yet
 // Leave runs once it is sure that a screen opens. It stands behind back, since callers by name have that order.
 void OpenUpCareerMainEnterPanel(Callback<> back = {}, Callback<> leave = {});
 void CanOpenUpCareerDirectLv(int64_t stage, Callback<> leave = {});  // by whoever shows a later stage

@@ -169,10 +169,10 @@ void OpenMainPanelByIndex(RecipePath path, Callback<> back) {
   OpenMainPanel(0, path, std::move(back));
 }
 
-void OpenMainPanelByGetWayCfgId(
-    int64_t itemId, int64_t type1, int64_t type2, int64_t type3, int64_t type4, int64_t, Callback<> back) {
-  RecipePath path = {type1, type2, type3, type4, 1};
-  if (!type1 && !type2 && !type3 && !type4) path = leftAt();
+// On the recipe that makes that item.
+static void openOnProduct(int64_t itemId, RecipePath path, Callback<> back) {
+  if (path == RecipePath()) path = leftAt();
+  else path[4] = 1;
   if (path[0] == 1 && path[1] == 16) path[3] = careerPlace().value_or(path[3]);
   RecipePath group = stored(path);
   auto made = lookUpIf(recipes(), [&](const Recipe& recipe) {
@@ -364,8 +364,14 @@ int64_t GetHolyWingSuccessCount(int64_t type5) {
 }
 
 const JumpTarget jump{{gate.functionId}, [](const Jumped& to) {
-                        OpenMainPanelByGetWayCfgId(to.itemId, to.p1, to.p2, to.p3, to.p4, 0, to.back);
+                        openOnProduct(to.itemId, {to.p1, to.p2, to.p3, to.p4}, to.back);
                       }};
+
+static void OpenMainPanelByGetWayCfgId(
+    int64_t itemId, int64_t type1, int64_t type2, int64_t type3, int64_t type4, int64_t /*type5*/,
+    Callback<> back) {
+  openOnProduct(itemId, {type1, type2, type3, type4}, std::move(back));
+}
 
 }  // namespace SyntheticManager
 

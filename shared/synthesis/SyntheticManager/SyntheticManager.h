@@ -88,10 +88,6 @@ inline void OpenMainPanel(int64_t itemId = 0, RecipePath path = {}, Callback<> b
   SyntheticMainPanel.Open({itemId, path, std::move(back)});
 }
 void OpenMainPanelByIndex(RecipePath path = {}, Callback<> back = {});
-// On the recipe that makes that item.
-void OpenMainPanelByGetWayCfgId(
-    int64_t itemId, int64_t type1 = 0, int64_t type2 = 0, int64_t type3 = 0, int64_t type4 = 0,
-    int64_t type5 = 0, Callback<> back = {});
 
 struct Batch {
   RecipePath path = {};

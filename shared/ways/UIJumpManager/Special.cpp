@@ -1,10 +1,10 @@
+#include "core/Call.h"
 #include "core/str.h"
 #include "schema/UIJumpManager.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/dungeons/story/EliteCopyManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/ways/SpecialTarget.h"
-#include "shared/ways/UIJumpManager/Actions.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 // Jumps whose target is chosen when they are made.

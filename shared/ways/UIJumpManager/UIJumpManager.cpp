@@ -1,5 +1,6 @@
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
+#include "core/Call.h"
 #include "core/Module.h"
 #include "core/print.h"
 #include "core/str.h"
@@ -8,15 +9,17 @@
 #include "host/Texts.h"
 #include "schema/UIJumpManager.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/bag/PlayerMainPanel.h"
+#include "shared/careers/UpCareerManager/UpCareerManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/Hosting.h"
 #include "shared/notices/say.h"
+#include "shared/player/ServerValue.h"
 #include "shared/screens/SharedScreens.h"
 #include "shared/tasks/TaskManager.h"
 #include "shared/ways/JumpTarget.h"
-#include "shared/ways/UIJumpManager/Actions.h"
 
 using ScriptCallHost::phrase;
 using ScriptCallHost::UIIsOpenByName;
@@ -24,25 +27,36 @@ using ScriptCallHost::UIIsOpenByName;
 namespace UIJumpManager {
 namespace {
 
-Given given(const JumpRow& row, const Callback<>& back, int64_t extra1, int64_t extra2) {
-  return {{row.Pram1, row.Pram2, row.Pram3, row.Pram4, extra1, extra2, asValue(back)}};
-}
-
-void openFunction(
-    const JumpRow& row, Callback<> leave, Callback<> back, int64_t extra1, int64_t extra2,
-    int64_t soughtItem = 0) {
+void openFunction(Jumped to, Callback<> leave) {
   constexpr int64_t guildPages[] = {166, 167, 170, 171};
-  if (contains(guildPages, row.OpenAction) && UIIsOpenByName("GuildBasePanel")) {
-    leave = back = {};  // the guild's screen stays, and the page opens above it
+  if (contains(guildPages, to.functionId) && UIIsOpenByName("GuildBasePanel")) {
+    leave = to.back = {};  // the guild's screen stays, and the page opens above it
     GetItemWayManger::GainWayPanel.Close();
   }
-  if (auto target = JumpTarget::of(row.OpenAction)) {
-    leave();
-    return target->open(
-        {row.OpenAction, row.Pram1, row.Pram2, row.Pram3, row.Pram4, extra1, extra2, back, soughtItem});
+  const auto target = JumpTarget::of(to.functionId);
+  if (!target) return leadsNowhere(str("按功能开放跳转未定义：", to.functionId));
+  leave();
+  target->open(to);
+}
+
+// Jumps that no function stands behind.
+void openByJump(int64_t jumpId, const Callback<>& leave, const Callback<>& back) {
+  constexpr ServerValue lifeCard{Variant_Type_FixedPlayer, 14, 16, 19};
+  constexpr int64_t bigLifeCard = 5;  // a page of the VIP screen
+  switch (jumpId) {
+    case 54:
+    case 55: leave(); return PlayerMainPanel.Open(1, back);
+    case 99: leave(); return TaskManager::OpenTaskChapterPanel(TaskManager::storyPage, back);
+    case 100: leave(); return Jumped{.back = back}.toNothing();
+    case 102: leave(); return TaskManager::OpenTaskChapterPanel(TaskManager::othersPage, back);
+    case 144: return UpCareerManager::OpenUpCareerMainEnterPanel(back, leave);
+    case 164: leave(); return CommonUI::openGuild(back);
+    case 533:
+      if (lifeCard()) leadTo("VipMainManager.RequestOpenVipMainPanel", {bigLifeCard}, leave);
+      else say("HQTJ_Text1");
+      return;
+    default: leadsNowhere(str("按Jump ID跳转未定义：", jumpId));
   }
-  if (!Action::open(byFunction(), row.OpenAction, given(row, back, extra1, extra2), leave))
-    leadsNowhere(str("按功能开放跳转未定义：", row.OpenAction));
 }
 
 // Some ids mean something else while a certain screen shows, or before a reward was taken.
@@ -73,28 +87,22 @@ Verdict check(const JumpRow& jump) {
   return goes;
 }
 
-void jumpNow(
-    int64_t jumpId, const Callback<>& leave, const Callback<>& back, int64_t extra1, int64_t extra2,
-    int64_t soughtItem) {
+void jumpNow(int64_t jumpId, const Callback<>& leave, const Jumped& to) {
   constexpr int64_t allRecharges = 255, shops = 70, anyItem = 9999;
   if (isHere(jumpId)) return;
   if (jumpId == allRecharges) {
     if (callFeature("TotalRechargeManager.ShowTotalRechargeBtn").truth())
-      return openFunction({.OpenAction = 260}, leave, back, 0, 0);
+      return openFunction({.functionId = 260, .back = to.back}, leave);
     return ScriptCallHost::ShowFloatText(phrase("AutoExport1611"));
   }
 
   auto jump = JumpData.Get(jumpId);
   if (!jump && jumpId == anyItem) {
     leave();
-    return CommonNotice::GetItemPanel.Open({back, soughtItem});
+    return CommonNotice::GetItemPanel.Open({to.back, to.itemId});
   }
   if (!jump) return leadsNowhere(str("错误的跳转,无法查询到ID", jumpId ? str(jumpId) : "nil"));
-  if (jump->OpenAction <= 0) {
-    if (!Action::open(byJump(), jumpId, given(*jump, back, extra1, extra2), leave))
-      leadsNowhere(str("按Jump ID跳转未定义：", jumpId));
-    return;
-  }
+  if (jump->OpenAction <= 0) return openByJump(jumpId, leave, to.back);
   // A shop that doesn't show says so by itself.
   constexpr std::string_view shopShows = "ShopManager.CheckShopShowByShopId";
   if (jump->OpenAction == shops && findFunction(shopShows) &&
@@ -105,17 +113,39 @@ void jumpNow(
     if (!GuideManager::ShowLocked2(lockOf(jump->OpenAction))) say("AutoExport613");
     return;
   }
-  openFunction(*jump, leave, back, extra1, extra2, soughtItem);
+  openFunction(
+      {jump->OpenAction, jump->Pram1, jump->Pram2, jump->Pram3, jump->Pram4, to.extra1, to.extra2, to.back,
+       to.itemId},
+      leave);
 }
 
 }  // namespace
+
+void leadsNowhere(std::string_view reason) {
+  print(reason);
+  say("AutoExport613");
+}
+
+bool leadTo(std::string_view function, std::initializer_list<Value> arguments, const Callback<>& leave) {
+  if (!findFunction(function)) {
+    leadsNowhere(str("按功能开放跳转未定义：", function));
+    return false;
+  }
+  leave();
+  callFeature(function, arguments);
+  return true;
+}
 
 void Jump(
     int64_t jumpId, Callback<> leave, Callback<> back, int64_t extra1, int64_t extra2, int64_t soughtItem) {
   const WayBack way = leavingAll({std::move(leave), std::move(back)});
   AiFridayMgr::Confirm([=] {
     leadOn(
-        [=] { jumpNow(jumpId, way.leave, way.back, extra1, extra2, soughtItem); },
+        [=] {
+          jumpNow(
+              jumpId, way.leave,
+              {.extra1 = extra1, .extra2 = extra2, .back = way.back, .itemId = soughtItem});
+        },
         way.leave ? way.back : nullptr);
   });
 }
@@ -123,7 +153,7 @@ void Jump(
 void JumpUI(int64_t functionId, Callback<> leave, Callback<> back, int64_t extra) {
   const WayBack way = leavingAll({std::move(leave), std::move(back)});
   leadOn(
-      [=] { openFunction({.OpenAction = functionId}, way.leave, way.back, extra, 0); },
+      [=] { openFunction({.functionId = functionId, .extra1 = extra, .back = way.back}, way.leave); },
       way.leave ? way.back : nullptr);
 }
 

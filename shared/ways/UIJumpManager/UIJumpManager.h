@@ -1,7 +1,11 @@
 #pragma once
 #include <cstdint>
+#include <initializer_list>
+#include <string_view>
 
 #include "host/Callback.h"
+
+class Value;
 
 // Sends the player to another screen: leave closes the screen they come from, back opens it again. Neither
 // runs when the way is closed, or leads to a feature that isn't there. Whoever looks for an item finds it chosen
@@ -20,5 +24,11 @@ void JumpUI(int64_t functionId, Callback<> leave = {}, Callback<> back = {}, int
 
 enum Verdict : int64_t { unknown = -1, goes, locked, switchedOff };
 Verdict CheckJump(int64_t jumpId);
+
+// A way to what isn't there yet: the caller's screen stays, and the player learns why.
+void leadsNowhere(std::string_view reason);  // for the log
+
+// Calls a feature by name that opens a screen. False when it isn't there.
+bool leadTo(std::string_view function, std::initializer_list<Value> arguments, const Callback<>& leave);
 
 }  // namespace UIJumpManager

@@ -251,7 +251,7 @@ TEST_F(Shops, SayHowManyPiecesAPetTakes) {
 }
 
 TEST_F(Shops, PointAtWhatThePlayerIsLookingFor) {
-  OpenShopManager(arms, goBack, false, 20002);
+  OpenShopManager(arms, goBack, 20002);
   tell(arms, {good(7, 20001), good(8, 20002)});
   EXPECT_FALSE(sees(panel, "Goods/0/Image_Arrow"));
   EXPECT_TRUE(sees(panel, "Goods/1/Image_Arrow"));

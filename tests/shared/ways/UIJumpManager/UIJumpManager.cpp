@@ -10,7 +10,6 @@
 #include "schema/GameMessageManager.h"
 #include "schema/GuideManager.h"
 #include "shared/player/PlayerInfoManager.h"
-#include "shared/ways/UIJumpManager/Actions.h"
 #include "tests/Feature.h"
 #include "tests/Game.h"
 
@@ -236,10 +235,6 @@ TEST_F(JumpsFromAbove, WhoeverStaysKeepsAll) {
 // A feature that is there offers what jumps ask of it.
 TEST_F(InGame, EveryFunctionCanBeJumpedTo) {
   for (int64_t id = 1; id < 1100; ++id) JumpUI(id);
-  EXPECT_FALSE(logged("missing: "));
-  for (const auto& action : UIJumpManager::byFunction())  // whatever their conditions
-    for (const Call& call : action.calls())
-      if (call && !call.there()) call();
   EXPECT_FALSE(logged("missing: "));
 }
 
