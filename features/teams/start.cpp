@@ -4,6 +4,7 @@
 #include "features/teams/BaseTeamManager.h"
 #include "features/teams/shared.h"
 #include "features/trials/square/DemonSquareManager.h"
+#include "features/wars/WorldServerManager.h"
 #include "features/wars/relics/HolyWarRelicsManager.h"
 #include "features/wars/ruins/StarrySkyRuinsManager.h"
 #include "host/Texts.h"
@@ -36,9 +37,9 @@ constexpr struct {
   int64_t page;
 } worldServer[] = {
     {293, isBuiltOut, 2},
-    {274, isBuiltOut, 4},
+    {WorldServerManager::islandsGate.functionId, isBuiltOut, 4},
     {HolyWarRelicsManager::gate.functionId, HolyWarRelicsManager::IsOpen, 8},
-    {361, StarrySkyRuinsManager::StarrySkyRuinsIsOpen, 4},
+    {StarrySkyRuinsManager::gate.functionId, StarrySkyRuinsManager::StarrySkyRuinsIsOpen, 4},
 };
 
 void enterFrom(int64_t place) {
