@@ -5,18 +5,31 @@
 #include "core/HandlerList.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/guarded.h"
 #include "core/print.h"
+#include "features/assistant/AiFridayMgr.h"
+#include "features/chat/NewChatManager/NewChatManager.h"
+#include "features/couples/wedding/MarryManager.h"
+#include "features/couples/wedding/ProposeAllLifeManager.h"
 #include "features/guild/GuildManager.h"
+#include "features/guild/camp/GuildStationManager.h"
+#include "features/guild/envelopes/RedEnvelopes.h"
 #include "features/guild/help/SOSManager.h"
+#include "features/hang/AutohostManager.h"
 #include "host/GameSceneManager.h"
 #include "host/Screens.h"
 #include "schema/Host.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/dungeons/TeachBasePanel.h"
+#include "shared/dungeons/group/InspireManager.h"
+#include "shared/dungeons/group/LocalModeInspireManager.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/items/PushItemManager/PushItemManager.h"
 #include "shared/menu/MainMenuManager.h"
 #include "shared/player/Me.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/SharedScreens.h"
+#include "shared/ways/FindWayManager.h"
 
 // Every map but the main city: once it has loaded, it is handed to the feature that owns it.
 namespace BattleSceneState {
@@ -60,9 +73,7 @@ void teach(const Map& map) {
   int64_t level = PlayerInfo::me().level;
   Callback<bool> guide;
   if (!row->GuideLV.empty() && row->GuideLV[0][0] <= level && level <= row->GuideLV[0][1])
-    guide = [id = row->GuideNum](bool atOnce) {
-      callFeature("GuideManager.ShowSkillTableGuide", {id, atOnce});
-    };
+    guide = [id = row->GuideNum](bool atOnce) { GuideManager::ShowSkillTableGuide(id, atOnce); };
   if (level <= row->Level) TeachBasePanel.Open({.mapAi = map.ai, .guide = guide});
   else guide(false);
 }
@@ -74,6 +85,18 @@ void handOver(const Map& map) {
     if (owner.ai == map.ai && (owner.kind == anyKind || owner.kind == map.kind)) callFeature(owner.entered);
 }
 
+// What features do once the player is on any map but a city.
+constexpr void (*arrivals[])() = {
+    ProposeAllLifeManager::OpenCalledTask,
+    NewChatManager::CheckPrivateClear,
+    MarryManager::HideOrShowMainPanelInWedding,
+    PushItemManager::CheckItemInBag,
+    PushItemManager::CheckMapAI,
+    RedEnvelopes::RefreshRedShow,
+    NewChatManager::CheckMapAI,
+    AutohostManager::OnEnterMap,
+    AiFridayMgr::OpenIcon};
+
 int64_t init_script() {
   Map map{.id = GameSceneManager::mapId()};
   auto row = MapsettingData.Get(map.id);
@@ -83,23 +106,17 @@ int64_t init_script() {
   MainMenuManager::ShowPanel();
   if (PlayerInfo::haveGuild() && !GuildManager::_GuildBaseData())
     GuildManager::Request();  // straight from the login
-  if (row) callFeature("GuardManager.RecommendGuard", {row->Guard});
-  callFeature("GuildStationManager.CheckEnterGuildCamp", {map.id});
-  callFeature("LocalModeInspireManager.InitDefaultData");
-  if (row) callFeature("InspireManager.CheckToAutoInspire", {map.id});
+  guarded([&] { GuildStationManager::CheckEnterGuildCamp(map.id); });
+  LocalModeInspireManager::InitDefaultData();
+  if (row) guarded(InspireManager::CheckToAutoInspire);
   handOver(map);
   if (contains(withStageAwards, map.ai)) CommonUI::OpenStageAwardPanel();
   if (contains(SOSManager::mapAIDict, map.ai) && PlayerInfo::haveGuild())
-    callFeature("SOSManager.OpenSOSPlayerBattlePanel");
+    guarded(SOSManager::OpenSOSPlayerBattlePanel);
   callFeature("MCBanner.EnterMap");
   guarded([&] { teach(map); });
-  for (auto function :
-       {"ProposeAllLifeManager.OpenCalledTask", "NewChatManager.CheckPrivateClear",
-        "MarryManager.HideOrShowMainPanelInWedding", "PushItemManager.CheckItemInBag",
-        "PushItemManager.CheckMapAI", "GuildBonfire.RefreshRedShow", "NewChatManager.CheckMapAI",
-        "AutohostManager.OnEnterMap", "AiFridayMgr.OpenIcon"})
-    callFeature(function);
-  if (map.ai != starrySkyRuins) callFeature("FindWayManager.CheckFindWay");
+  for (auto arrive : arrivals) guarded(arrive);
+  if (map.ai != starrySkyRuins) guarded(FindWayManager::CheckFindWay);
   return 1;
 }
 

@@ -1,26 +1,49 @@
 #include "core/Module.h"
+#include "core/guarded.h"
+#include "features/assistant/AiFridayMgr.h"
+#include "features/chat/NewChatManager/NewChatManager.h"
 #include "features/couples/CouplingManager.h"
+#include "features/couples/wedding/MarryManager.h"
+#include "features/couples/wedding/ProposeAllLifeManager.h"
+#include "features/guardians/GuardManager.h"
+#include "features/guild/GuildManager.h"
+#include "features/guild/camp/GuildStationManager.h"
+#include "features/guild/envelopes/RedEnvelopes.h"
+#include "features/hang/AutohostManager.h"
 #include "host/GameSceneManager.h"
 #include "host/Screens.h"
+#include "shared/guides/OpenUI.h"
+#include "shared/items/PushItemManager/PushItemManager.h"
 #include "shared/menu/MainMenuManager.h"
+#include "shared/ways/FindWayManager.h"
 #include "states/BattleSceneState.h"
 
 namespace MainCityState {
 namespace {
 
+// What features do once the player is in a city.
+constexpr void (*arrivals[])() = {
+    ProposeAllLifeManager::OpenCalledTask,
+    NewChatManager::CheckPrivateClear,
+    GuildManager::Request,
+    MarryManager::HideOrShowMainPanelInWedding,
+    [] { FindWayManager::CheckFindWay(); },
+    PushItemManager::CheckItemInBag,
+    OpenUI::OnBackCityCall,
+    PushItemManager::CheckMapAI,
+    RedEnvelopes::RefreshRedShow,
+    NewChatManager::CheckMapAI,
+    GuardManager::MainCityGuardHint,
+    AutohostManager::OnEnterMap,
+    AiFridayMgr::OpenIcon};
+
 int64_t init_script() {
   int64_t map = GameSceneManager::mapId();
   BattleSceneState::backInCity();
   MainMenuManager::ShowPanel();
-  callFeature("GuildStationManager.CheckEnterGuildCamp", {map});
-  if (CouplingManager::CoupleNPCMap() == map) callFeature("CouplingManager.OnEnterYueLaoGong");
-  for (auto function :
-       {"ProposeAllLifeManager.OpenCalledTask", "NewChatManager.CheckPrivateClear", "GuildManager.Request",
-        "MarryManager.HideOrShowMainPanelInWedding", "FindWayManager.CheckFindWay",
-        "PushItemManager.CheckItemInBag", "OpenUI.OnBackCityCall", "PushItemManager.CheckMapAI",
-        "GuildBonfire.RefreshRedShow", "NewChatManager.CheckMapAI", "GuardManager.MainCityGuardHint",
-        "AutohostManager.OnEnterMap", "AiFridayMgr.OpenIcon"})
-    callFeature(function);
+  guarded([&] { GuildStationManager::CheckEnterGuildCamp(map); });
+  if (CouplingManager::CoupleNPCMap() == map) guarded(CouplingManager::OnEnterYueLaoGong);
+  for (auto arrive : arrivals) guarded(arrive);
   return 1;
 }
 

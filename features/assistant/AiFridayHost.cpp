@@ -367,18 +367,19 @@ void CheckPlayerState() {
   if (now().mode == Mode::works) countEnd();
   now().mode = Mode::chooses;
 }
-template <HostJob::News news>
-void finished() {
+void finished(HostJob::News news) {
   const HostJob* playing = HostJob::find(job());
   if (playing && playing->told.finished.at == news) playing->told.finished.call();
 }
-constexpr auto ConvoyFinish = finished<HostJob::escortIsOver>,
-               OmenBossFinish = finished<HostJob::worldBossIsOver>, XOFinish = finished<HostJob::quizIsOver>;
 void DungeonFail(int64_t dungeonId) {
   if (IsHosted()) now().lostDungeons.insert(dungeonId);
 }
 
 }  // namespace
+
+void ConvoyFinish() { finished(HostJob::escortIsOver); }
+void OmenBossFinish() { finished(HostJob::worldBossIsOver); }
+void XOFinish() { finished(HostJob::quizIsOver); }
 
 // The machine
 
@@ -547,7 +548,8 @@ HostJob::Answer over(int64_t functionId) {
 // A potion lasts for half an hour. One whose effect doesn't show isn't followed by the next at once.
 void drinkPotion() {
   constexpr double least = 600;  // seconds
-  if (GetExp() || !SettingIsOn(usesPotion) || timer::time() < state->drinksAgain) return;
+  if (ItemBagBaseClass::experienceAdded() || !SettingIsOn(usesPotion) || timer::time() < state->drinksAgain)
+    return;
   state->drinksAgain = timer::time() + least;
   UseExpItem(SettingIsOn(buysPotion), false, IsHosted);
 }

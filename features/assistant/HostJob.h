@@ -70,6 +70,11 @@ namespace AiFridayHost {
 
 using Target = HostJob::Target;
 
+// What goes on has ended, for the job that plays it.
+void ConvoyFinish();
+void OmenBossFinish();
+void XOFinish();
+
 int64_t job();  // the one that runs, or is asked whether it can be played; 0: none
 int64_t step();
 void goTo(int64_t job, int64_t step);  // when news have come; does nothing while another job runs

@@ -80,40 +80,38 @@ const MainMenuEntry entry{
          },
      .press = [] { TheOmenMainPanel.Open({}); }}};
 
-// Where the news of a boss lead: to other features, or else into the hub.
-struct Road {
-  std::string_view function;
-  List<Value> arguments;
-};
-std::optional<Road> roadOf(const msg::GS2U_DemonRefreshNotice& news) {
-  constexpr int64_t ofBoss = 1, ofCollectable = 2;
-  constexpr int64_t bossesTab = WorldServerManager::bosses,
-                    ruinsTab = WorldServerManager::ruins;  // or the islands, for a map of theirs
-  const int64_t map = news.m_mapDataID, its = news.m_bossID;
-  switch (news.m_type) {
-    case Expedition: return Road{"WorldServerManager.OpenMainPanel", {bossesTab, map, its}};
-    case WorldGoldHouse: return Road{"WorldServerManager.OpenMainPanel", {ruinsTab, map, its}};
-    case StarryRuins:
-      if (news.m_type2 == ofBoss) return Road{"WorldServerManager.OpenMainPanel", {ruinsTab, map, its}};
-      if (news.m_type2 != ofCollectable) return Road{};  // which leads nowhere
-      return Road{"WorldServerManager.OpenStarrySkyRuins_Collect", {map, its}};
-    case DarkPhlogistic: return Road{"DarkPhlogisticManager.OpenDarkPhlogisticPanel", {}};
-    case LongYan: return Road{"LongYanChiefManager.OpenLongYanChiefPanel", {{}, map}};
-    case AbysmalSea: return Road{"AbysmalSeaChiefManager.OpenAbysmalSeaChiefPanel", {{}, map}};
-    case Relic: return Road{"RelicChiefManager.OpenRelicChiefPanel", {{}, map}};
-    default: return {};
-  }
-}
 bool isWorldBoss(const msg::GS2U_DemonRefreshNotice& news) {
   constexpr int64_t inNews = 11;  // some news have another number for them
   return news.m_type == inNews || news.m_type == WorldBoss;
 }
+// Where the news of a boss lead. Nothing when that isn't there.
+Callback<> roadOf(const msg::GS2U_DemonRefreshNotice& news) {
+  using namespace WorldServerManager;
+  constexpr int64_t ofBoss = 1, ofCollectable = 2;
+  const int64_t kind = news.m_type, map = news.m_mapDataID, its = news.m_bossID;
+  auto toTab = [=](int64_t tab) { return [=] { OpenMainPanel(tab, map, its); }; };
+  auto toOthers = [](std::string_view function, const List<Value>& arguments) {
+    return findFunction(function) ? Callback<>([=] { callFeature(function, arguments); }) : Callback<>();
+  };
+  if (isWorldBoss(news)) return [=] { OpenWorldBossPanelWithMapID(map); };
+  switch (kind) {
+    case Expedition: return toTab(bosses);
+    case WorldGoldHouse: return toTab(ruins);  // or the islands, for a map of theirs
+    case StarryRuins:
+      if (news.m_type2 == ofBoss) return toTab(ruins);
+      if (news.m_type2 == ofCollectable) return [=] { OpenStarrySkyRuins_Collect(map, its); };
+      return {};
+    case DarkPhlogistic: return toOthers("DarkPhlogisticManager.OpenDarkPhlogisticPanel", {});
+    case LongYan: return toOthers("LongYanChiefManager.OpenLongYanChiefPanel", {{}, map});
+    case AbysmalSea: return toOthers("AbysmalSeaChiefManager.OpenAbysmalSeaChiefPanel", {{}, map});
+    case Relic: return toOthers("RelicChiefManager.OpenRelicChiefPanel", {{}, map});
+    default: return [=] { TheOmenMainPanel.Open({kind, map, its}); };
+  }
+}
 void goToBoss() {
   const auto news = std::exchange(state->back, {});
-  if (!news) return;
-  if (const auto road = roadOf(*news)) callFeature(road->function, road->arguments);
-  else if (isWorldBoss(*news)) OpenWorldBossPanelWithMapID(news->m_mapDataID);
-  else TheOmenMainPanel.Open({news->m_type, news->m_mapDataID, news->m_bossID});
+  const Callback<> road = news ? roadOf(*news) : Callback<>();
+  road();
 }
 const MainMenuEntry newsEntry{
     {.name = "TheOmenNewsBtn",
@@ -121,9 +119,7 @@ const MainMenuEntry newsEntry{
      .shows =
          [] {
            if (!state->back) return false;
-           if (isWorldBoss(*state->back)) return isOpen(WorldBoss);
-           const auto road = roadOf(*state->back);
-           return !road || findFunction(road->function);
+           return isWorldBoss(*state->back) ? isOpen(WorldBoss) : bool(roadOf(*state->back));
          },
      .press = goToBoss,
      .textKey = "MainMenu_BossIsBack"}};

@@ -2,6 +2,7 @@
 
 #include "config/MapAi.h"
 #include "core/ModuleState.h"
+#include "core/guarded.h"
 #include "core/helper.h"
 #include "core/message.h"
 #include "core/print.h"
@@ -12,6 +13,7 @@
 #include "host/Texts.h"
 #include "schema/CopyMapManager.h"
 #include "schema/FBManager.h"
+#include "shared/dungeons/FBInfo.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/dungeons/story/CopyMapManager.h"
@@ -153,9 +155,6 @@ void GS2U_MopUpCopyMapResult(const msg::GS2U_MopUpCopyMapResult& reply) {
 const Handlers handlers{
     GS2U_buyDungeonFightCountResult, GS2U_BuyDungeonCountResult, GS2U_ArtiDungeonBuy,
     GS2U_MopUpCopyMapResult};
-const MapRule maps{{.ais = {MapAi::personalBoss, MapAi::personalBossUnrated}, .entered = [](int64_t) {
-                      TheomenPersonBattleInfoPanel.Open();
-                    }}};
 
 }  // namespace
 
@@ -168,6 +167,15 @@ void OpenPersonSettlePanel(const End& end) {
   if (IsShowQuickReawrdBtn(person)) askRuns();  // the fight has taken one
   showEnd(end);
 }
+
+static const MapRule maps{
+    {.ais = {MapAi::personalBoss, MapAi::personalBossUnrated},
+     .entered = [](int64_t) { TheomenPersonBattleInfoPanel.Open(); },
+     .ended =
+         [](const End& end) {
+           guarded([&] { OpenPersonSettlePanel(end); });
+           (end.m_isWin ? FBInfo::playEnd : FBInfo::_SettleInfo_w)(end.m_isWin, end.m_settleType);
+         }}};
 
 // The strongest boss that the player is up to, on the last map of the nest that their VIP level opens.
 static BossAt bestOfNest(int64_t vip) {

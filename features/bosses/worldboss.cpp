@@ -8,6 +8,7 @@
 #include "core/message.h"
 #include "core/timeText.h"
 #include "features/arenas/battlefield/BattleFieldManager.h"
+#include "features/assistant/HostJob.h"
 #include "features/bosses/TheOmenManager.h"
 #include "features/bosses/TheOmenManagerPrivate.h"
 #include "features/guild/help/SOSManager.h"
@@ -83,7 +84,7 @@ void GS2U_BossWorldResult(const msg::GS2U_BossWorldResult& end) {
   }
   knowRuns(end.m_gets);
   NewWorldBossRewardPanel.Open(end);
-  callFeature("AiFridayHost.OmenBossFinish");
+  AiFridayHost::OmenBossFinish();
 }
 
 // A boss that nobody hurts any more recovers.

@@ -83,11 +83,11 @@ void GS2U_WeddingInviteList(const msg::GS2U_WeddingInviteList& lists) {
 const Handlers handlers{
     GS2U_WeddingInfo, GS2U_sendWeddingTaskInfo, GS2U_sendReservationRecord, GS2U_WeddingInviteList};
 
+}  // namespace
+
 void OnEnterYueLaoGong() {
   if (auto event = std::exchange(*wanted, {})) GoYueLaoGongWithEvent(*event);
 }
-
-}  // namespace
 
 int64_t GetOpenCongfigDay() { return GetGlobalSetupParam("Open_jiehun", 5); }
 bool IsOpen() {

@@ -41,6 +41,7 @@ bool IsInWeddingScene();
 // Walks to its place on that map, from wherever the player is.
 enum Event : int64_t { Dating = 1, ProposeAMarriage, LoveTree, LoveLock, OrderFuture, Wedding, ArtiNPC };
 void GoYueLaoGongWithEvent(Event event);
+void OnEnterYueLaoGong();  // goes on there
 
 inline constexpr int64_t invitationItem = 102001075;  // one for each guest
 

@@ -1,6 +1,10 @@
 #include "core/Module.h"
+#include "features/companions/MountManagerNew.h"
+#include "features/companions/PetManager.h"
+#include "features/companions/WingManager.h"
 #include "features/gods/DragonGodPanelManager.h"
 #include "features/gods/rows.h"
+#include "features/guardians/GuardManager.h"
 #include "schema/GuideManager.h"
 #include "schema/Host.h"
 #include "shared/buying/FunctionGates.h"
@@ -58,17 +62,17 @@ Value GetSeverOpenDayCondi(int64_t functionId) {
 void GotoPanel(int64_t feature, int64_t id) {
   struct Way {
     int64_t functionId;
-    std::string_view open;  // of the feature; without one it is a kind of gods
+    void (*open)(int64_t id);  // without one it is a kind of gods
     GodTypeEnum type = MAIN_HERO;
   };
   constexpr int64_t holyRelics = 157;
   // clang-format off
   static constexpr Way ways[] = {
       {gate.functionId, {}, MAIN_HERO},
-      {48, "PetManager.OpenMainPanel"},
-      {103, "WingManager.OpenMainPanel"},
-      {82, "MountManagerNew.OpenMainPanel"},
-      {154, "GuardManager.OpenGuardMainPanel"},
+      {48, [](int64_t id) { PetManager::OpenMainPanel(id); }},
+      {103, [](int64_t id) { WingManager::OpenMainPanel(id); }},
+      {82, [](int64_t id) { MountManagerNew::OpenMainPanel(id); }},
+      {154, [](int64_t id) { GuardManager::OpenGuardMainPanel({}, id, GuardManager::nextPage); }},
       {holyRelics, {}},
       {equipmentGate.functionId, {}, DRAGON_EQUIP},
       {secondGodsGate.functionId, {}, LUE_HERO},
@@ -78,9 +82,8 @@ void GotoPanel(int64_t feature, int64_t id) {
   const Way& way = ways[feature - 1];
   if (!CommonNotice::bFunctionOpen(way.functionId)) return;
   if (way.functionId == holyRelics) UIJumpManager::leadsNowhere("no screen of holy relics");
-  else if (way.open.empty()) OpenDragonGodHeroPanel(way.type, 0, id);
-  else if (way.functionId == 154) callFeature(way.open, {Value(), id, 1});
-  else UIJumpManager::leadTo(way.open, {id}, {});
+  else if (way.open) way.open(id);
+  else OpenDragonGodHeroPanel(way.type, 0, id);
 }
 
 const JumpTarget jumps[]{

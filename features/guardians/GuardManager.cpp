@@ -122,16 +122,16 @@ bool isRenewalDue(int64_t id) {
   const auto guard = GetGuardData(id);
   return guard && guard->m_time && isDue(id);
 }
-// Greets the player in the city with what runs out.
+void RecommendGuard(int64_t) {}  // of a map: the player chooses
+
+}  // namespace
+
 void MainCityGuardHint() {
   if (state->owned.empty() && !IsHadEreGuard()) return;
   for (const auto& [text, is] : {std::pair{"Shouhu30", &isRenewalDue}, {"Shouhu31", &IsExpirePushByID}})
     for (const auto& [type, id] : types())
       if (is(id)) return say(text, nameOf(id));
 }
-void RecommendGuard(int64_t) {}  // of a map: the player chooses
-
-}  // namespace
 
 int64_t typeOf(int64_t id) { return GuardBaseNewData.Get(id).orEmpty().Type; }
 Found<EquipGhostNewRow> row(int64_t id) { return EquipGhostNewData.Get(id); }

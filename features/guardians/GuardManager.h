@@ -48,6 +48,8 @@ void bless(int64_t id);
 PropertyList blessed(int64_t id, int64_t level);
 void SwichGuard();  // to one of another type
 
+void MainCityGuardHint();  // greets the player in the city with what runs out
+
 // The guardian that an item, or a guardian's own id, can activate now; 0 when there is none.
 int64_t IsActivePush(int64_t itemOrGuard);
 bool IsExpirePushByID(int64_t id);  // it ran out, and nothing renews it

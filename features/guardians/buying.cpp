@@ -3,6 +3,7 @@
 #include "core/Call.h"
 #include "core/message.h"
 #include "features/guardians/GuardManagerPrivate.h"
+#include "features/recharge/FirstOrDayRechargeManager.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "schema/ShopManager.h"
@@ -21,16 +22,15 @@ namespace {
 // Two of them also come with recharging, which is offered first. True: it was.
 bool offersRecharge(int64_t id, const WayBack& around, std::string_view button) {
   const WayBack way = leavingAll(around);
-  auto open = [&](const char* function) { return callFeature(function).truth(); };
   const char* text = nullptr;
   Callback<> go;
-  if (id == totalRecharge && open("TotalRechargeManager.ShowTotalRechargeBtn") &&
+  if (id == totalRecharge && callFeature("TotalRechargeManager.ShowTotalRechargeBtn").truth() &&
       !callFeature("TotalRechargeManager.GetLevelReward", {1}).truth()) {
     text = "AutoExport1948";
     go = [way] { callFeature("TotalRechargeManager.OpenTotalRechargePanel", {asValue(way.back)}); };
-  } else if (id == dailyRecharge && open("FirstOrDayRechargeManager.CheckContinuousChargeBtnHide")) {
+  } else if (id == dailyRecharge && FirstOrDayRechargeManager::CheckContinuousChargeBtnHide().truth()) {
     text = "AutoExport1950";
-    go = [way] { callFeature("FirstOrDayRechargeManager.OpenPanel", {3, asValue(way.back)}); };
+    go = [way] { FirstOrDayRechargeManager::OpenPanel(FirstOrDayRechargeManager::continuous, way.back); };
   }
   if (!text) return false;
   CommonNotice::Confirm(

@@ -214,11 +214,11 @@ void BreakStateAutoHost() {
 bool AutoHostState() { return state->data && state->data->m_inHang; }
 bool IsHostMainCity() { return contains(cities(), FBManager::map().id); }
 
-namespace {
-
 void OnEnterMap() {
   if (std::exchange(*startsInCity, false) && FBManager::IsMainCity()) start();
 }
+
+namespace {
 
 bool CheckPlayerPosition() { return state->place && *state->place == whole(LocalPlayer::place()); }
 

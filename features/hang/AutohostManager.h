@@ -14,6 +14,7 @@ inline constexpr int64_t functionId = 159;
 
 void OpenPanel();                       // its button: starts it, or shows how it goes
 void EnterStateAutoHost(bool travels);  // without asking; elsewhere only if it may lead to a main city
+void OnEnterMap();                      // goes on with that in the city
 void BreakStateAutoHost();
 bool AutoHostState();   // it runs
 bool IsHostMainCity();  // the player stands where it can run

@@ -4,8 +4,8 @@
 #include "features/guardians/GuardManager.h"
 #include "features/hang/AutohostManager.h"
 #include "features/hang/gained.h"
+#include "features/settings/GameSettingNewManager.h"
 #include "features/vip/VipMainManager.h"
-#include "host/Buffs.h"
 #include "host/Hang.h"
 #include "host/Items.h"
 #include "host/Texts.h"
@@ -54,10 +54,7 @@ std::string guardText() {
 }
 
 std::string potionText() {
-  int64_t best = 0;
-  for (const Buff& buff : LocalPlayer::buffs())
-    best = std::max(best, ItemBagBaseClass::IsExpBuff(buff.m_buffId).value_or(0));
-  return phrase("AutoExport138", str("+", best, "%"));
+  return phrase("AutoExport138", str("+", ItemBagBaseClass::experienceAdded(), "%"));
 }
 
 double subscriptionAdds() {
@@ -121,17 +118,14 @@ class OnlinePanel final : public PanelScript {
         {"Ranking/List", copies("Ranking/List/Row", &OnlinePanel::best, drawRank)},
 
         {"Btn_Help", press([] { CommonNotice::ShowHelp("Hook_Desc13"); })},
-        {"Btn_Settings", label("Xianmeng_team21"), showsWhile([] { return findFunction(settings); }),
-         press([] { leavesTo([] {
-                      callFeature(settings, {hangPage, asValue(OpenPushButton)});
-                    }); })},
+        {"Btn_Settings", label("Xianmeng_team21"),
+         press([] { leavesTo([] { GameSettingNewManager::Open(hangPage, OpenPushButton); }); })},
         {"Btn_Minimise", label("AutoExport1567"), press(&OnlinePanel::Close)},
     };
   }
   static constexpr int64_t toSubscription = 234;  // a jump
   static constexpr int64_t hangPage = 3;          // of the settings
-  static constexpr std::string_view growth = "PowerGrowthManager.Open",
-                                    settings = "GameSettingNewManager.Open";
+  static constexpr std::string_view growth = "PowerGrowthManager.Open";
 
   static void closes() { Autohost_Online.Close(); }
   static void leavesTo(void (*where)()) {

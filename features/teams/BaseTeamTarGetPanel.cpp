@@ -1,4 +1,4 @@
-#include "core/Module.h"
+#include "features/bosses/TheOmenManager.h"
 #include "features/teams/BaseTeamManager.h"
 #include "host/Texts.h"
 #include "schema/GuideManager.h"
@@ -42,8 +42,7 @@ class Panel final : public PanelScript {
     const Target target = targets_[index];
     row.child("Text_Name").setText(GetTargetTextByMapid(target));
     row.child("Text_Limit").setText(phrase("AutoExport1874", GetTargetNumLimit(target)));
-    const int64_t level =
-        target.boss ? callFeature("TheOmenManager.GetBossLevel", {target.map, target.boss}).whole() : 0;
+    const int64_t level = target.boss ? TheOmenManager::GetBossLevel(target.map, target.boss) : 0;
     row.child("Text_Level").setText(level > 0 ? phrase("grade", level) : "");
     row.child("Selected").setActive(target == asked_.now);
     row.onPress([this, target] {

@@ -1,5 +1,6 @@
 #include "config/MapAi.h"
 #include "core/Module.h"
+#include "features/bosses/TheOmenManager.h"
 #include "features/couples/trial/LoversManager.h"
 #include "features/teams/BaseTeamManager.h"
 #include "features/teams/shared.h"
@@ -13,7 +14,6 @@
 #include "shared/guides/GuideManager.h"
 #include "shared/notices/say.h"
 #include "shared/screens/gates.h"
-#include "shared/ways/UIJumpManager/Actions.h"
 
 using ScriptCallHost::phrase;
 
@@ -76,19 +76,21 @@ void StartGameClicked(const WayBack& around) {
   if (isEnteredTogether() && !isLeader()) return PromptLeader();
   const int64_t function = goalRow().orEmpty().System;
   const auto [map, boss] = team().target;
-  const Value back = asValue(around.back);
   switch (function) {
     case demonSquare: return enter(map);
     case dwarfDungeon:
     case spriteDungeon: return enterTreasure();
     case couples: return enterAsCouple();
   }
-  if (std::ranges::count(bosses, function))
-    UIJumpManager::leadTo("TheOmenManager.OpenTheOmenPanel", {map, boss, back}, around.leave);
+  if (std::ranges::count(bosses, function)) {
+    around.leave();
+    TheOmenManager::OpenTheOmenPanel(map, boss, around.back);
+  }
   for (const auto& [its, isOpen, page] : worldServer) {
     if (function != its) continue;
     if (!isOpen()) return say("AutoExport1780");
-    UIJumpManager::leadTo("WorldServerManager.OpenMainPanel", {page, map, boss, back}, around.leave);
+    around.leave();
+    WorldServerManager::OpenMainPanel(page, map, boss, around.back);
   }
 }
 

@@ -1,6 +1,6 @@
-#include "core/Call.h"
 #include "core/message.h"
 #include "features/chat/NewChatManager/NewChatManager.h"
+#include "features/couples/wedding/ProposeAllLifeManager.h"
 #include "features/login/AntiAddictionSysManager.h"
 #include "features/testers/GmLine.h"
 #include "features/testers/testers.h"
@@ -13,9 +13,9 @@
 #include "schema/GuildStationManager.h"
 #include "schema/KeepSakeManager.h"
 #include "schema/King1V1Manager.h"
-#include "schema/ProposeAllLifeManager.h"
 #include "schema/TujianManager.h"
 #include "shared/careers/UpCareerManager/UpCareerManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/FBProg/FBProg.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
@@ -50,9 +50,7 @@ void press(const Command& command, const Pressed& pressed) {
 template <int64_t step>
 void finishLoveTask(const Pressed&) {
   constexpr int64_t finished = 2;
-  callFeature(
-      "ProposeAllLifeManager.GS2U_SubmitLoveTaskRet",
-      {Value::object(msg::GS2U_SubmitLoveTaskRet{.m_type = finished, .m_step = step})});
+  ProposeAllLifeManager::GS2U_SubmitLoveTaskRet({.m_type = finished, .m_step = step});
 }
 
 constexpr Command ofWeddings[] = {
@@ -147,7 +145,7 @@ void finishCareerTask(const Pressed&) {
 }
 
 void liftStarLimit(const Pressed&) {
-  callFeature("FBManager.LiftStarLimit");
+  FBManager::LiftStarLimit();
   say("取消副本三星通关限制");
 }
 

@@ -24,14 +24,18 @@ void ActivityOpenList(const msg::GS2U_ActivityOpenList& list) {
   iochandler::emit("RefreshAntiAddictionBtn");
 }
 
-// The welfare screen, and what was taken there, for those who call them by name.
+// The welfare screen, for those who call it by name.
 void OpenPanel(int64_t page, Callback<> back) {
   callFeature("WelfareManager.OpenPanel", {page, asValue(back)});
 }
-bool IsLoginRewardGot(int64_t day) { return callFeature("WelfareManager.IsLoginRewardGot", {day}).truth(); }
-bool LevelRewardGot(int64_t level) { return callFeature("WelfareManager.LevelRewardGot", {level}).truth(); }
 
 }  // namespace
+
+bool IsLoginRewardGot(int64_t day) { return callFeature("WelfareManager.IsLoginRewardGot", {day}).truth(); }
+bool LevelRewardGot(int64_t level) { return callFeature("WelfareManager.LevelRewardGot", {level}).truth(); }
+bool firstRechargeRewardGot() {
+  return callFeature("FirstOrDayRechargeManager.CurDayFirstRewardHasGetted", {1}).truth();
+}
 
 bool ActivityIsOpen(int64_t switchId) { return state->open.contains(switchId); }
 bool knowsSwitches() { return state->known; }

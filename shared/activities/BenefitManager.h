@@ -12,4 +12,9 @@ void SetActivityOpenList(int64_t switchId, bool open);  // until the server's ne
 // The event; it names the switch, or none when all have come.
 inline constexpr std::string_view changed = "ActivitySwitchesChanged";
 
+// What the player has taken.
+bool IsLoginRewardGot(int64_t day);
+bool LevelRewardGot(int64_t level);
+bool firstRechargeRewardGot();  // of its first day
+
 }  // namespace BenefitManager

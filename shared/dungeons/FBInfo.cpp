@@ -30,9 +30,7 @@ enum Kind : int64_t {
   secret = 3,
   eliteStory = 17,
   lovers = 19,
-  personalBoss = 23,
   demonicHunting = 27,
-  personalBossUnrated = 36,
 };
 
 constexpr std::string_view safeTag = "settleSafe", lostTag = "settleLost";
@@ -61,11 +59,6 @@ CommonNotice::BattleSettle settleOf(const End& end) {
       .m_btn1CallBack = leaveMap};
 }
 
-void playEnd(const End& end) {
-  if (FBManager::IsMainCity()) return;
-  GameSceneManager::OpenTheChest(end.m_isWin);
-  GameSceneManager::CopyMapIsWin(end.m_isWin, end.m_settleType);
-}
 void leaveFight(const End& end) { _SettleInfo_w(end.m_isWin, end.m_settleType); }
 
 void celebrate(const End& end, int64_t stars) {
@@ -95,10 +88,6 @@ void show(const End& end) {
     case home:
     case eliteStory:
     case lovers: return celebrate(end, end.m_stars);
-    case personalBoss:
-    case personalBossUnrated:
-      callFeature("TheOmenManager.OpenPersonSettlePanel", {Value::object(end)});
-      return end.m_isWin ? playEnd(end) : leaveFight(end);
     case demonicHunting:
       if (!end.m_isWin) leaveFight(end);
       return CommonNotice::ShowBattleSettlePanel(settleOf(end));
@@ -137,7 +126,7 @@ void GS2U_CopyMapSettleAccounts(const End& end) {
         return show(end);
       }
       state->kept = [end] { show(end); };
-      return playEnd(end);
+      return playEnd(end.m_isWin, end.m_settleType);
     case home:
     case eliteStory:
       Networker::CloseWaitMsgPanel();
@@ -186,6 +175,11 @@ bool concernsDungeon(int64_t dungeonId) {
   return !map || concerns(map->MapAi);
 }
 
+void playEnd(bool won, int64_t settleType) {
+  if (FBManager::IsMainCity()) return;
+  GameSceneManager::OpenTheChest(won);
+  GameSceneManager::CopyMapIsWin(won, settleType);
+}
 void CloseScens() {
   GameSceneManager::CloseBattleUI();
   GameSceneManager::SceneGamePlayEnd();
@@ -193,8 +187,7 @@ void CloseScens() {
 void _SettleInfo_w(bool won, int64_t settleType) {
   if (FBManager::IsMainCity()) return;
   CloseScens();
-  GameSceneManager::OpenTheChest(won);
-  GameSceneManager::CopyMapIsWin(won, settleType);
+  playEnd(won, settleType);
 }
 
 }  // namespace FBInfo

@@ -18,6 +18,7 @@
 #include "schema/GuideManager.h"
 #include "schema/TaskManager.h"
 #include "screens/detours.h"
+#include "shared/activities/BenefitManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/FBProg/FBProg.h"
@@ -77,7 +78,6 @@ bool hasSkill(int64_t level) {
   });
 }
 bool holds(int64_t itemId) { return ItemBagBaseClass::GetItemCountInAllBg(itemId) > 0; }
-bool gotLevelReward(int64_t level) { return callFeature("WelfareManager.LevelRewardGot", {level}).truth(); }
 
 bool isOldEnough(int64_t guideId) {
   std::optional<int64_t> most;
@@ -126,15 +126,13 @@ const struct {
      }},
     {{2120}, [](int64_t) { return wears(20); }},
     {{2170}, [](int64_t) { return holds(105005003); }},
-    {{2190}, [](int64_t) { return callFeature("WelfareManager.IsLoginRewardGot", {1}).truth(); }},
+    {{2190}, [](int64_t) { return BenefitManager::IsLoginRewardGot(1); }},
     {{2200}, [](int64_t) { return openedHomeBox() == 1; }},
     {{2400}, [](int64_t) { return me().sex != 2; }},
-    {{2410}, [](int64_t) { return gotLevelReward(10); }},
-    {{2420}, [](int64_t) { return gotLevelReward(15); }},
-    {{2430}, [](int64_t) { return gotLevelReward(20); }},
-    {{2470}, [](int64_t) {
-       return callFeature("FirstOrDayRechargeManager.CurDayFirstRewardHasGetted", {1}).truth();
-     }},
+    {{2410}, [](int64_t) { return BenefitManager::LevelRewardGot(10); }},
+    {{2420}, [](int64_t) { return BenefitManager::LevelRewardGot(15); }},
+    {{2430}, [](int64_t) { return BenefitManager::LevelRewardGot(20); }},
+    {{2470}, [](int64_t) { return BenefitManager::firstRechargeRewardGot(); }},
 };
 // clang-format on
 

@@ -152,9 +152,9 @@ void follow(const Link& link, const Callback<>& hide, const Callback<>& show) {
   leaveMap([open = link.open] { open({}, {}); }, show);
 }
 
-void OnBackCityCall() { std::exchange(*inCity, {})(); }
-
 }  // namespace
+
+void OnBackCityCall() { std::exchange(*inCity, {})(); }
 
 void Open(int64_t functionId, Callback<> hide, Callback<> show) {
   constexpr int64_t wingSoul = 162, mountSoul = 163, souls = 2;

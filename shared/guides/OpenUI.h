@@ -17,6 +17,7 @@ void LoadFailStronger(Node parent, Callback<> hide, Callback<> show, bool withou
 
 // When the player comes to the main city. There is one such call: the last one.
 void AddBackCityCall(Callback<> call);
+void OnBackCityCall();
 void leaveFor(Callback<> call);  // leaves the map, and then calls; at once for whoever is in the city already
 enum OpenUIEnum : int64_t { TeamBattle = 4, TimedBattle_QiXi = 66 };
 void SetUI(OpenUIEnum screen);  // opens there

@@ -1,11 +1,11 @@
 #include "shared/screens/RankPage.h"
 
-#include "core/Module.h"
 #include "host/Texts.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/Safe.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
+#include "shared/screens/CommonUI/Heads.h"
 
 namespace {
 constexpr int64_t honoured = 3;
@@ -13,7 +13,7 @@ bool hasMedal(int64_t rank) { return 1 <= rank && rank <= honoured; }
 
 void look(int64_t playerId) {
   if (playerId == PlayerInfo::me().id) say("你不能与自己交互");
-  else callFeature("SocialManager.RequestPlayerViewData", {playerId});
+  else CommonUI::showPlayer(playerId);
 }
 }  // namespace
 

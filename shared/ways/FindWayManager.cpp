@@ -116,12 +116,15 @@ void travel(const Way& way) {
   if (message::latest() != before) message::follow(0, {.otherwise = Clear});
 }
 
-// A map has loaded.
+}  // namespace
+
 bool CheckFindWay() {
   if (!state->way.mapId || state->way.mapId != FBManager::map().id || !namesPlace(state->way)) return false;
   walk(std::exchange(*state, {}).way);
   return true;
 }
+
+namespace {
 
 int64_t CheckMapAi() { return state->travels ? aiOf(state->way.mapId) : 0; }
 

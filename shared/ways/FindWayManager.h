@@ -21,6 +21,7 @@ void TransAndGotoPosition(
     const Way& way,
     bool atOnce = false);     // else asks first, if it leads to another map
 void expect(const Way& way);  // goes on from the map's entrance once the player is there
+bool CheckFindWay();          // a map has loaded: whether the way goes on there
 void forget(int64_t mapId);   // doesn't go on there any more
 void Clear();                 // goes nowhere any more: that ends each WayState
 void ClearInfo();             // no screen points the way any more

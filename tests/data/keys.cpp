@@ -150,6 +150,9 @@ TEST_F(Game, EachCallByNameLeadsToAFunctionOrToAFeatureOfOthers) {
     const bool bindsHandlers = where.starts_with("shared/start/MsgManager.cpp") && modules.contains(module);
     EXPECT_TRUE(findFunction(name) || listed.contains(name) || bindsHandlers)
         << where << ": no module offers " << name << ", and features/others.md doesn't list it";
+    const bool isMark = before.ends_with("Mark=");
+    EXPECT_TRUE(listed.contains(name) || isMark || where.starts_with("core/") || where.starts_with("shared/"))
+        << where << ": " << name << " lies beside or below: include its header";
   }
   EXPECT_GT(called.size(), 200u);
   for (const std::string& call : listed) {

@@ -12,6 +12,8 @@
 #include "host/GameStates.h"
 #include "schema/FBManager.h"
 #include "schema/PlayerInfo.h"
+#include "shared/dungeons/FBManager/FBManagerPrivate.h"
+#include "shared/ways/FindWayManager.h"
 #include "tests/Feature.h"
 #include "tests/Game.h"
 
@@ -22,8 +24,7 @@ using standIns::answer, standIns::asked, standIns::Feature;
 constexpr char path[] = "tests/features/maps";
 const Feature<1> abyss(path, "AbysmalSeaChiefManager", "OpenAbysmalSeaChiefBattlePanel");
 const Feature<1> relic(path, "RelicChiefManager", "OpenRelicChiefBattlePanel");
-const Feature<1> travel(path, "FindWayManager", "CheckFindWay");
-const Feature<1> guide(path, "GuideManager", "ShowSkillTableGuide");
+const Feature<1> guide(path, "GuideTask", "OnShowGuide");
 
 const Feature<1> flameDemon(path, "YanMoGuideManager", "SetBossid64");
 const Feature<1> voices(path, "GameSoundNoticeManager", "BossCreat");
@@ -36,7 +37,9 @@ struct Maps : Game {
     answer = 0;
   }
 
-  std::string enter(int64_t map) {
+  std::string enter(int64_t map) {  // where a way of theirs goes on
+    FBManager::changeMap().id = map;
+    FindWayManager::expect({.mapId = map, .arrived = [] { asked += "goes on\n"; }});
     GameSceneManager::LoadScene(map, false, 0, 0);
     asked.clear();
     tick();
@@ -50,13 +53,13 @@ TEST_F(Maps, GoToTheFeatureThatOwnsThem) {
     std::string asked;
     int64_t answer = 0;
   } const maps[] = {
-      {105, 0, "CheckFindWay\n"},
-      {16, 0, "CheckFindWay\n"},  // nobody's
+      {105, 0, "goes on\n"},
+      {16, 0, "goes on\n"},  // nobody's
       {6, 0, ""},
-      {115, 0, "CheckFindWay\n"},
-      {31, 0, "OpenAbysmalSeaChiefBattlePanel\nCheckFindWay\n"},
-      {31, 11, "OpenRelicChiefBattlePanel\nCheckFindWay\n"},
-      {31, 5, "CheckFindWay\n"},
+      {115, 0, "goes on\n"},
+      {31, 0, "OpenAbysmalSeaChiefBattlePanel\ngoes on\n"},
+      {31, 11, "OpenRelicChiefBattlePanel\ngoes on\n"},
+      {31, 5, "goes on\n"},
   };
   std::string settings = "ID MapAi MapAi1_Type";
   for (const auto& map : maps) settings += str("\n", &map - maps + 100, " ", map.ai, " ", map.kind);
@@ -79,12 +82,12 @@ TEST_F(Maps, OfTheStoryShowTheWayOrTheFirstBoss) {
 
 TEST_F(Maps, BelongToTheDemonSquareWhileItIsAGuide) {
   table("Mapsetting", "ID MapAi\n2910002 1");
-  EXPECT_EQ(enter(2910002), "CheckFindWay\n");
+  EXPECT_EQ(enter(2910002), "goes on\n");
   EXPECT_TRUE(isOpen("DemonSquareBattleInfoPanel"));
 }
 
 TEST_F(Maps, WithoutASettingStillLetTravelGoOn) {
-  EXPECT_EQ(enter(123), "CheckFindWay\n");
+  EXPECT_EQ(enter(123), "goes on\n");
   EXPECT_TRUE(logged("no setting of map 123"));
 }
 
@@ -94,10 +97,12 @@ TEST_F(Maps, ExplainThemselvesOnceAwayFromTheCity) {
   enter(2);
   tick();
   press("TeachBasePanel", "Btn_Quit");
-  EXPECT_EQ(asked, "CheckFindWay\nShowSkillTableGuide 70 1\n");
-  EXPECT_EQ(enter(3), "CheckFindWay\n");
+  EXPECT_EQ(asked, "goes on\nOnShowGuide 70\n");
+  EXPECT_EQ(enter(3), "goes on\n");
   enter(1);
-  EXPECT_EQ(enter(3), "ShowSkillTableGuide 71 0\nCheckFindWay\n");  // too high a level for the explanation
+  EXPECT_EQ(enter(3), "goes on\n");
+  tick(3);
+  EXPECT_EQ(asked, "goes on\nOnShowGuide 71\n") << "too high a level for the explanation";
 }
 
 TEST_F(Maps, TellWhatHappensBeforeFeaturesActOnIt) {

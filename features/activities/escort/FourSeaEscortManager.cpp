@@ -10,6 +10,8 @@
 #include "core/print.h"
 #include "core/timeText.h"
 #include "core/timer.h"
+#include "features/assistant/HostJob.h"
+#include "features/wars/storm/StormDCManager.h"
 #include "host/Activities.h"
 #include "host/BattleUIManager.h"
 #include "host/GameSceneManager.h"
@@ -138,9 +140,8 @@ void HideEscortBattlePanel() {
 }
 void ShowEscortBattlePanel(bool shows) {
   if (!shows) return HideEscortBattlePanel();
-  constexpr int64_t borderOfOthers = 2;
   if (!GameSceneManager::IsInConvoyMap() || LocalPlayer::IsCruising() ||
-      callFeature("StormDCManager.GetBorderTypeByScript").whole() == borderOfOthers)
+      StormDCManager::GetBorderTypeByScript() == StormDCManager::anothers)
     return;
   WildEscortBattleInfo.Open();
   BattleUIManager::HideAutoAttackPanel(true);
@@ -184,7 +185,7 @@ void offerAnother() {
 void ShowCompleteRewardNotice(const msg::GS2U_ConvoyAward& award) {
   if (const Gains all = gains(award); !all.empty()) CommonNotice::Common_animNoticeNew(all, offerAnother);
   state->convoy.m_isBorder = 0;
-  callFeature("AiFridayHost.ConvoyFinish");
+  AiFridayHost::ConvoyFinish();
 }
 
 // A map has loaded. Whoever was sent there for a cart walks on to the NPC. A cart may have been on its way

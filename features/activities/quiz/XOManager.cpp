@@ -12,6 +12,7 @@
 #include "core/print.h"
 #include "core/timer.h"
 #include "features/activities/Gathering.h"
+#include "features/assistant/HostJob.h"
 #include "features/teams/BaseTeamManager.h"
 #include "host/Activities.h"
 #include "host/SFXManager.h"
@@ -160,7 +161,7 @@ void GS2U_XOResult(const msg::GS2U_XOResult& news) {
   theRoom->result = news;
   theRoom->leavesAt = timer::time() + double(ScriptCallHost::GetGlobalSetupParam("Common_QuitTime", 60));
   XOVictoryPanel.Open();
-  callFeature("AiFridayHost.XOFinish");
+  AiFridayHost::XOFinish();
 }
 
 void count(const List<msg::XOBetCount>& options) {

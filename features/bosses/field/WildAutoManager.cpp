@@ -1,3 +1,5 @@
+#include "features/bosses/field/WildAutoManager.h"
+
 #include "core/Module.h"
 #include "features/bosses/field/WildBossActivityManager.h"
 #include "host/BattleUIManager.h"
@@ -5,9 +7,7 @@
 #include "shared/notices/say.h"
 #include "shared/screens/gates.h"
 
-// Fields where the player's figure fights by itself. The world map leads there.
 namespace WildAutoManager {
-namespace {
 
 void openPanel() {
   constexpr Gate worldMap{.functionId = 89};
@@ -15,6 +15,8 @@ void openPanel() {
   else if (!worldMap.isOpen()) say("worldmap_open");
   else BattleUIManager::OpenWorldMap(false);
 }
+
+namespace {
 
 // The host tells how their boss is. 0: it is gone.
 void GS2U_WildAutoBoss(int64_t state) {

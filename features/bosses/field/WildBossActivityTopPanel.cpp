@@ -1,4 +1,5 @@
 #include "core/timeText.h"
+#include "features/bosses/field/WildAutoManager.h"
 #include "features/bosses/field/WildBossActivityManager.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
@@ -32,8 +33,7 @@ class Panel final : public PanelScript {
            return map ? phrase(map->NameString) : "";
          }))},
         {"Hours", live(showsWhile([] { return isRunning() && hours(); })), live(says(hoursText))},
-        {"Btn_Fields", label("WildBossActivityTopPanel_Fields"),
-         press([] { callFeature("WildAutoManager.openPanel"); })},
+        {"Btn_Fields", label("WildBossActivityTopPanel_Fields"), press(WildAutoManager::openPanel)},
         {"Awards", copies("Award", awards, &Panel::draw)},
     };
   }

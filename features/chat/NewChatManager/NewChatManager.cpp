@@ -168,7 +168,6 @@ int64_t GetDefaultVoiceMicChannel() {
 }
 void SetVoiceMic(int64_t channel) { (account->mapSpeaks ? account->mapSpeaks : account->speaks) = channel; }
 
-// What holds for the map that the player has come to.
 void CheckMapAI() {
   const auto& rule = MainMenuManager::setData().orEmpty();
   inStrip.force(rule.Chatchannel);

@@ -168,6 +168,10 @@ InputPage& inputPage();  // that the player used last
 void OpenMainPanel(Callback<> back = {});
 void OpenMiniPanel();  // the strip beside the main screen
 
+// On each map that the player has come to.
+void CheckMapAI();         // its own rules hold
+void CheckPrivateClear();  // long talks lose their beginnings
+
 // In a room, where players gather for a battle, the chat, mails and other players open above its screen.
 constexpr int64_t aboveRoom = 2;  // the layer
 bool isInRoom();

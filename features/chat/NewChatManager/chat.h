@@ -17,9 +17,6 @@ void GS2U_ViewChatEquip(const msg::GS2U_ViewChatEquip& item);
 enum OtherLink : int64_t { battlefield = 1, wish };
 inline List<int64_t> otherLink(OtherLink what, int64_t about) { return {2, what, about}; }
 
-void CheckPrivateClear();
-void CheckMapAI();
-
 inline constexpr std::string_view nobodyWrites = "-";
 struct ChannelLook {
   std::string_view name, tag, shortTag, background, colour;  // keys, but for the picture

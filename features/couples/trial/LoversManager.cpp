@@ -171,6 +171,7 @@ void OpenSettlePanel(const msg::GS2U_DungeonCoupleSettleAccounts& end) {
          if (!FBManager::IsMainCity()) FBManager::U2GS_RequestEnterMap();
        }});
 }
+const Handlers end{OpenSettlePanel};
 
 }  // namespace
 

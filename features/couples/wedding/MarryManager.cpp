@@ -8,6 +8,7 @@
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/message.h"
+#include "features/assistant/AiFridayMgr.h"
 #include "features/chat/NewChatManager/NewChatManager.h"
 #include "features/couples/CouplingManager.h"
 #include "features/couples/wedding/MarryCelebrationManager.h"
@@ -132,7 +133,6 @@ bool IsCurError() {
   return GetCurWeddingState() == cruise && isSelfLovers() && !GameSceneManager::IsCruising();
 }
 bool rides() { return isSelfLovers() && LocalPlayer::IsCruising(); }
-void HideOrShowMainPanelInWedding();
 void GS2U_WeddingCeremonyInfo(const msg::GS2U_WeddingCeremonyInfo& wedding) {
   setLovers(wedding.m_playerID1, wedding.m_playerID2);
   GameSceneManager::SetWedding(wedding.m_playerName1, wedding.m_playerName2, wedding.m_state, wedding.m_type);
@@ -195,6 +195,9 @@ void EndCuriseCallBack() {
   for (auto screen : here->shows) ScriptCallHost::TryShowUIScene(screen);
   InputPanel::SetMountButtonShow(true);
 }
+
+}  // namespace
+
 void HideOrShowMainPanelInWedding() {
   if (!screensHere()) return;
   if (rides()) {
@@ -205,6 +208,8 @@ void HideOrShowMainPanelInWedding() {
     MarryCelebrationManager::MarrySkipPanel.Close();
   }
 }
+
+namespace {
 
 const std::string_view mainScreens[] = {
     PushItemManager::PushItemPanel.name,
@@ -272,7 +277,7 @@ void WeddingFinishShowUI() {
   if (CouplingManager::IsInWeddingScene()) return;
   for (auto screen : mainScreens) ScriptCallHost::TryShowUIScene(screen);
   SingleSocialButton.Close();
-  callFeature("AiFridayMgr.OpenIcon");
+  AiFridayMgr::OpenIcon();
   for (auto screen :
        {"MarrySkipPanel", "BarrageGiftPanel", "BarrageButtonPanel", "BarrageInputPanel", "BarragePanel",
         "SuperBarragePanel", "MarryNoticePanel", "MarryRedBag", "BaiTangPanelBG"})

@@ -76,6 +76,7 @@ inline const Screen<std::optional<msg::GS2U_WeddingMarryFinishNotify>> MarryComp
 // The main screen makes room for a wedding, and comes back.
 void OnWeddingHideUI();
 void WeddingFinishShowUI();
+void HideOrShowMainPanelInWedding();  // as it is on this map for who rides in the parade
 inline const Screen<> SingleSocialButton{
     .path = "ui/MainMenuPanel/SingleSocialButton",
     .chain = UISceneChainDef::MainInterfaceChain,

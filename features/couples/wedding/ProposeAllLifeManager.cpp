@@ -157,6 +157,9 @@ void GS2U_SyncLoveTaskStep(const msg::GS2U_SyncLoveTaskStep& news) { state->fini
 void GS2U_WeddingLoveTaskPanelOpenRet(const msg::GS2U_WeddingLoveTaskPanelOpenRet& reply) {
   refused(reply.m_errCode);
 }
+
+}  // namespace
+
 void GS2U_SubmitLoveTaskRet(const msg::GS2U_SubmitLoveTaskRet& reply) {
   constexpr int64_t alone = 164007, kept = 0, finished = 2;
   if (refused(reply.m_errorCode)) {
@@ -171,6 +174,9 @@ void GS2U_SubmitLoveTaskRet(const msg::GS2U_SubmitLoveTaskRet& reply) {
   state->finished = reply.m_step;
   celebrate(reply.m_step);
 }
+
+namespace {
+
 void GS2U_WeddingLoveTaskGatherRet(const msg::GS2U_WeddingLoveTaskGatherRet& reply) {
   succeeded(reply.m_state, "成功发起召唤!");
 }
@@ -187,11 +193,11 @@ const Handlers handlers{
 void reg() { handlers.reg(); }
 void unreg() { handlers.unreg(); }
 
+}  // namespace
+
 void OpenCalledTask() {
   if (std::exchange(*isCalled, false)) openProposeAllLifeTaskPanel(nextStep());
 }
-
-}  // namespace
 
 std::string placeOf(int64_t step) { return isStep(step) ? phrase(all[step - 1].place) : ""; }
 int64_t loveTaskStepChache() { return state->finished; }

@@ -20,7 +20,9 @@ bool hadPanelOpened();    // one of its screens, or the question of the wedding 
 
 void openProposeAllLifePanel();
 void openProposeAllLifeTaskPanel(int64_t step);
+void OpenCalledTask();                      // the player has come to the partner who called
 void goOpenTaskPanelFromNpc(int64_t step);  // walks to its place
+void GS2U_SubmitLoveTaskRet(const msg::GS2U_SubmitLoveTaskRet& reply);  // testers finish steps with it
 
 // The partner waits there. The player comes, or doesn't.
 void receiveWeddingCall(const msg::GS2U_GenInviteNotice& call);

@@ -10,6 +10,7 @@
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "features/daily/DailyTaskMainManager.h"
+#include "features/settings/GameSettingNewManager.h"
 #include "features/wars/WorldServerManager.h"
 #include "features/wars/border/BorderInvasionManager.h"
 #include "schema/FBManager.h"
@@ -247,7 +248,7 @@ void go(const DailyActivityNewRow& row) {
   constexpr int64_t settings = 147, chosenItem = 170;  // jumps
   constexpr int64_t hangPage = 3;
   if (row.JumpId == settings) {
-    if (!callIfThere("GameSettingNewManager.Open", hangPage, asValue(back))) return say("AutoExport613");
+    GameSettingNewManager::Open(hangPage, back);
     return DailyTaskMainManager::ClosePanel();
   }
   const int64_t sought = row.JumpId == chosenItem && !row.ItemId.empty() ? row.ItemId[0] : 0;

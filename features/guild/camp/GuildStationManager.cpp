@@ -270,7 +270,10 @@ void ClearCampFireLevel() {
   ScriptCallHost::ClearCurCampFire();
   ScriptCallHost::ClearCurBBQ();
 }
-void CheckEnterGuildCamp(int64_t map) {  // any map was entered
+
+}  // namespace
+
+void CheckEnterGuildCamp(int64_t map) {
   if (map != mapID) return;
   camp->justCame = true;
   GuildBonfire::arrive();
@@ -278,6 +281,8 @@ void CheckEnterGuildCamp(int64_t map) {  // any map was entered
   if (InActivity()) ReadyBossShow();
   else ClearCampFireLevel();
 }
+
+namespace {
 
 // The server
 

@@ -21,6 +21,7 @@ bool RedPoint();
 void ReqBossInfo();      // asks for the times of both
 void RequestEnterMap();  // as long as one of them goes on
 bool IsInCameMap();
+void CheckEnterGuildCamp(int64_t map);  // any map was entered
 
 // When. Nothing goes on before the server has told of it.
 bool InActivity();    // the feast or the boss

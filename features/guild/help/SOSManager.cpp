@@ -134,12 +134,13 @@ const Handlers handlers{GS2U_requestHelpRet,     GS2U_getHelpRequstRet,    GS2U_
                         GS2U_playerStartHelpU,   GS2U_helpSuccess,         GS2U_myHelpDamage,
                         GS2U_damagePlayerList,   GS2U_receiveTksMsg,       GS2U_getHelpBoxMsgRet,
                         GS2U_getHelpBoxAwardRet, GS2U_getHelpBoxContentRet};
-void OpenSOSPlayerBattlePanel() {  // on each map anew
+
+}  // namespace
+
+void OpenSOSPlayerBattlePanel() {
   state->fighters.clear();
   SOSPlayerBattlePanel.Open();
 }
-
-}  // namespace
 
 bool isHelpState() { return state->helpState == helping; }
 

@@ -63,5 +63,6 @@ inline const Screen<msg::GS2U_helpSuccess> SOSSuccessPanel{
     .path = "ui/SOSPanel/SOSSuccessPanel", .chain = 152, .layer = 3, .later = true};
 inline const Screen<> SOSPlayerBattlePanel{
     .path = "ui/SOSPanel/SOSPlayerBattlePanel", .chain = 101, .later = true};
+void OpenSOSPlayerBattlePanel();  // on each map anew
 
 }  // namespace SOSManager

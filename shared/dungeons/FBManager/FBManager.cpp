@@ -47,6 +47,10 @@ int64_t aiOf(int64_t mapId) { return MapsettingData.Get(mapId).orEmpty().MapAi; 
 // Of the scene that shows. While a new player is shown the game, the server has them elsewhere (map().ai).
 int64_t sceneAi() { return aiOf(map().id); }
 
+void hostLooksAgain() {
+  if (AiFridayMgr::IsHosted()) callFeature("AiFridayHost.CheckPlayerState");
+}
+
 // The connection was lost and is back: the server tells anew what was missed. False: a new player is
 // being shown the game, and the answer to the entry changes nothing.
 bool resume() {
@@ -55,7 +59,7 @@ bool resume() {
   callFeature("GuildManager.Request");
   if (map().id == guideMap) return false;
   if (map().id) PropertiesManager::ClearProps();
-  if (AiFridayMgr::IsHosted()) callFeature("AiFridayHost.CheckPlayerState");
+  hostLooksAgain();
   return true;
 }
 
@@ -109,16 +113,16 @@ void cannotEnter(const msg::GS2U_RequestEnterMapResult& reply) {
     noStamina = 103016
   };
   const int64_t code = reply.m_result, ai = aiOf(reply.m_mapDataID);
-  if (code == battlefieldFull && ai == MapAi::battlefield)
-    callFeature("BattleFieldManager.lineUpEnter", {reply.m_mapDataID});
-  else if (code == ashuraFull && ai == MapAi::ashura) callFeature("BattleFieldManager.lineUpEnter", {-1});
+  auto lineUp = [](int64_t map) { callFeature("BattleFieldManager.lineUpEnter", {map}); };
+  if (code == battlefieldFull && ai == MapAi::battlefield) lineUp(reply.m_mapDataID);
+  else if (code == ashuraFull && ai == MapAi::ashura) lineUp(-1);
   else if (code == noStamina)
     CommonNotice::ShowConfirmNotice(getErrorMessageStr(code), [] { callFeature("CommonUI.BuyStamina"); });
   else refused(code);
 
   if (code == battlefieldChanged && ai == MapAi::battlefield) send(msg::U2GS_BattlefieldPanelInfo{}, quietly);
   if (code == battlefieldFull || code == ashuraFull || code == battlefieldChanged) return;
-  if (AiFridayMgr::IsHosted()) callFeature("AiFridayHost.CheckPlayerState");
+  hostLooksAgain();
 }
 
 void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
@@ -165,15 +169,16 @@ void FBInit() {
     callFeature(init);
 }
 
-// Whether dungeons ask for three stars, for features that others bring along. Testers lift it.
+// Whether dungeons ask for three stars, for features that others bring along.
 struct StarLimit {
   bool isOn = true;
 };
 ModuleState<StarLimit> starLimit;
 bool m_limitStar() { return starLimit->isOn; }
-void LiftStarLimit() { starLimit->isOn = false; }
 
 }  // namespace
+
+void LiftStarLimit() { starLimit->isOn = false; }
 
 Map& changeMap() { return state->map; }
 

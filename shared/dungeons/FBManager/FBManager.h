@@ -40,6 +40,8 @@ inline constexpr std::string_view enterRefused = "EnterMapRefused";  // with the
 void goOn(const Callback<>& where, Callback<> back);
 std::string getErrorMessageStr(int64_t code);
 
+void LiftStarLimit();  // for testers: dungeons don't ask for three stars any more
+
 void U2GS_GetStageAward(int64_t stage);  // of a staged activity
 
 // What one feature leaves for others to read.

@@ -19,6 +19,7 @@
 #include "shared/menu/MainMenuManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/VariantDataSetInfo.h"
+#include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/SharedScreens.h"
 #include "shared/ways/JumpTarget.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
@@ -177,7 +178,7 @@ void Arena(int64_t id, Callback<> back) {
 }
 void Guild(int64_t, Callback<> back) {
   state->back = back;
-  callFeature("GuildManager.openGuildUI", {asValue(back)});
+  CommonUI::openGuild(std::move(back));
 }
 
 void Elite(int64_t, Callback<>) { AcquireManager::OpenAcquireMainPanel(AcquireManager::elite); }

@@ -158,7 +158,8 @@ bool isFirstToday() {  // where that counts
   return true;
 }
 
-// The player has come to a map.
+}  // namespace
+
 void CheckToAutoInspire() {
   endAutoInspire();
   Run run{
@@ -172,9 +173,6 @@ void CheckToAutoInspire() {
   state->run = run;
   ToAutoInspire();
 }
-
-}  // namespace
-
 bool OnAutoInspire() {
   return state->run && state->run->mapId == FBManager::map().id && timer::time() < state->run->ends;
 }

@@ -28,6 +28,7 @@ void answered(int64_t playerId);  // by the host
 // All that can be had is bought by itself, the left column first, where the player wishes so for a map or the
 // assistant plays. Each purchase follows the success of the one before.
 std::string GetAutoInspireKey();  // of that wish
+void CheckToAutoInspire();        // the player has come to a map
 bool OnAutoInspire();
 void ToAutoInspire();
 void endAutoInspire();

@@ -16,9 +16,9 @@ struct State {
 };
 AccountState<State> state;
 
-void InitDefaultData() { *state = {}; }  // in each new fight
-
 }  // namespace
+
+void InitDefaultData() { *state = {}; }
 
 bool isHere() {
   constexpr int64_t guidedFight = 2910004;

@@ -7,6 +7,8 @@ namespace LocalModeInspireManager {
 
 inline constexpr std::string_view revivalsChanged = "OnYanmoReviveChange_Guide";
 
+void InitDefaultData();  // in each new fight
+
 bool isHere();  // the guided fight against the flame demon
 
 int64_t inspired(int64_t column);  // how often: 1 left, 2 right

@@ -186,9 +186,6 @@ void GS2U_TeamCopyMapSettleAccounts(const msg::GS2U_TeamCopyMapSettleAccounts& e
   FBInfo::_SettleInfo_w(end.m_isWin, end.m_settleType);  // closes the fight's screens, not the result's
   if (auto show = MapRule::of(end.m_dungeonType).endedForTeam) show(end);
 }
-void GS2U_DungeonCoupleSettleAccounts(const msg::GS2U_DungeonCoupleSettleAccounts& end) {
-  callFeature("LoversManager.OpenSettlePanel", {Value::object(end)});
-}
 
 const Handlers handlers{
     GS2U_GetMainCopyMapInfo,
@@ -203,8 +200,7 @@ const Handlers handlers{
     GS2U_ExceRedPoint,
     GS2U_GetTeamCopyMapInfoResult,
     GS2U_TaskCompleteList,
-    GS2U_TeamCopyMapSettleAccounts,
-    GS2U_DungeonCoupleSettleAccounts};
+    GS2U_TeamCopyMapSettleAccounts};
 void Init() { handlers.reg(); }
 
 }  // namespace

@@ -6,12 +6,14 @@
 
 namespace CommonUI {
 
+void showPlayer(int64_t id) { callFeature("SocialManager.RequestPlayerViewData", {id}); }
+
 Node LoadPlayerHead(Node parent, const PlayerHead& head, Callback<> tapped) {
   Node node = HeadManager::CreateHead(parent, head.headId, head.career, head.frameId, head.scale);
   if (!node || !head.playerId) return node;
   node.onPress([id = *head.playerId, tapped] {
     if (id <= 0) return say("无法与其他服务器玩家交互");
-    callFeature("SocialManager.RequestPlayerViewData", {id});
+    showPlayer(id);
     tapped();
   });
   return node;

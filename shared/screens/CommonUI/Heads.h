@@ -11,6 +11,7 @@ struct PlayerHead {
   double scale = 1;
   std::optional<int64_t> playerId = {};  // a tap then shows the player; 0 or less is one of another server
 };
+void showPlayer(int64_t id);
 Node LoadPlayerHead(Node parent, const PlayerHead& head, Callback<> tapped = {});
 
 }  // namespace CommonUI

@@ -70,6 +70,7 @@ void ShowSpecTipsPanel(std::string_view text, double time) {
 }
 
 void CloseOtherUI() { iochandler::emit("ioc_closepanleinbattle"); }
+void openGuild(Callback<> back) { callFeature("GuildManager.openGuildUI", {asValue(back)}); }
 void BackMainCity() { FBManager::U2GS_RequestEnterMap(); }
 
 namespace {

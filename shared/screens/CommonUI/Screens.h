@@ -118,6 +118,7 @@ void openNpcDialogPanel(int64_t npcId, std::string text, List<NpcDialogueButton>
 void ShowSpecTipsPanel(std::string_view text, double time);  // over the battle
 
 void CloseOtherUI();  // what covers a battle
+void openGuild(Callback<> back = {});
 void BackMainCity();
 void OpenUI(int64_t id);  // the screen that led into the map which the player has left
 

@@ -9,6 +9,8 @@
 #include "shared/notices/say.h"
 #include "shared/player/PlayerInfoManager.h"
 #include "shared/player/ServerValue.h"
+#include "shared/screens/CommonUI/Screens.h"
+#include "shared/tasks/TaskManager.h"
 #include "shared/ways/JumpTarget.h"
 
 namespace UIJumpManager {
@@ -110,6 +112,10 @@ Action playerTab(
   });
 }
 
+template <int64_t page>
+void openChapters(const Given& given) {
+  TaskManager::OpenTaskChapterPanel(page, wayBack(given));
+}
 void openBag(const Given& given) { PlayerMainPanel.Open(1, wayBack(given)); }
 
 // Functions of features that others bring along, who are called by name, and those of the player's own screen.
@@ -160,11 +166,11 @@ const Action functions[] = {
 // Jumps that no function stands behind.
 const Action jumps[] = {
     Action({54, 55}).does(openBag),
-    {{99}, {"TaskManager.OpenTaskChapterPanel", {1, back}}},
+    Action({99}).does(openChapters<1>),
     {{100}},
-    {{102}, {"TaskManager.OpenTaskChapterPanel", {4, back}}},
+    Action({102}).does(openChapters<4>),
     Action({144}, {"UpCareerManager.OpenUpCareerMainEnterPanel", {back}}).needs(asks("UpCareerManager.MayEnterOrSays")),
-    {{164}, {"GuildManager.openGuildUI", {back}}},
+    Action({164}).does([](const Given& given) { CommonUI::openGuild(wayBack(given)); }),
     Action({533}, {"VipMainManager.RequestOpenVipMainPanel", {bigLifeCard}}).needs(hasLifeCard, "HQTJ_Text1"),
 };
 // clang-format on

@@ -53,10 +53,7 @@ bool isHere(int64_t jumpId) {
     say("已在目标界面！");
   else if (chapters <= jumpId && jumpId < chapters + 4 && TaskManager::TaskChapterPanel.isOpen())
     TaskManager::OpenTaskChapterPanel(jumpId - chapters + 1);
-  else if (
-      jumpId == firstRecharge &&
-      !callFeature("FirstOrDayRechargeManager.CurDayFirstRewardHasGetted", {1}).truth())
-    say("AutoExport1611");
+  else if (jumpId == firstRecharge && !BenefitManager::firstRechargeRewardGot()) say("AutoExport1611");
   else return false;
   return true;
 }

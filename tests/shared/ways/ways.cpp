@@ -18,7 +18,7 @@ using standIns::answer, standIns::asked, standIns::Feature;
 
 constexpr char path[] = "tests/shared/ways";
 const Feature<1> dresses(path, "DressManager", "OpenDressChildPanel");
-const Feature<2> guardians(path, "GuardManager", "JumpPage, RecommendGuard");
+const Feature<1> guardians(path, "GuardManager", "JumpPage");
 
 struct Travels : InGame {
   Travels() {

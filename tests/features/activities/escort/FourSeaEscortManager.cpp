@@ -10,19 +10,15 @@
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/notices/CommonNotice.h"
-#include "tests/Feature.h"
-#include "tests/features/guild/InGuild.h"
+#include "tests/LoggedIn.h"
 
 using namespace FourSeaEscortManager;
 
 namespace {
 
-constexpr char path[] = "tests/features/escort";
-const standIns::Feature<1> assistant(path, "AiFridayHost", "ConvoyFinish");
-
 constexpr int64_t seas = 2109000, meadow = 7;
 
-struct Escort : InGuild {
+struct Escort : LoggedIn {
   Escort() {
     table("Mapsetting", "ID MapAi\n2000000 999\n2109000 105\n7 16");
     table(
@@ -213,8 +209,6 @@ TEST_F(Escort, AnotherCartIsOfferedAsLongAsOneIsLeft) {
   callFeature("FourSeaEscortManager.CompleteConvoyResult");
   tick();
   EXPECT_FALSE(isUnderWay() || isOpen("WildEscortBattleInfo"));
-  LoadScript(path);
-  standIns::forget();
   auto offers = [this](int64_t done) {
     escortsDone(done);
     receive(msg::GS2U_ConvoyAward{.m_exp = 7});
@@ -226,7 +220,6 @@ TEST_F(Escort, AnotherCartIsOfferedAsLongAsOneIsLeft) {
   };
   EXPECT_FALSE(offers(3));
   EXPECT_TRUE(offers(2));
-  EXPECT_EQ(standIns::asked, "ConvoyFinish\nConvoyFinish\n");
 }
 
 TEST_F(Escort, ACartIsFoundAgainAfterALogin) {

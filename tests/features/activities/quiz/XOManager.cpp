@@ -10,20 +10,16 @@
 #include "schema/FBManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
-#include "tests/Feature.h"
-#include "tests/features/guild/InGuild.h"
+#include "tests/LoggedIn.h"
 
 using namespace XOManager;
 
 namespace {
 
-constexpr char path[] = "tests/features/quiz";
-const standIns::Feature<1> assistant(path, "AiFridayHost", "XOFinish");
-
 constexpr int64_t room = 3300002, meadow = 7;
 constexpr int64_t wednesday = 1'700'006'400;  // 2023-11-15 00:00:00 UTC
 
-struct Quiz : InGuild {
+struct Quiz : LoggedIn {
   Quiz() {
     table("Mapsetting", "ID MapAi\n2000000 999\n3300002 34\n7 16");
     table("MapAISetting", "ID Type AreaShow7\n34 0 3");
@@ -173,11 +169,8 @@ TEST_F(Quiz, NothingOfTheRoomOutlivesIt) {
 }
 
 TEST_F(Quiz, ItsEndLeadsHome) {
-  LoadScript(path);
-  standIns::forget();
   enter(room);
   receive(msg::GS2U_XOResult{.m_rank = 4});
-  EXPECT_EQ(standIns::asked, "XOFinish\n");
   tick();
   press("XOVictoryPanel", "Btn_Exit");
   sent<msg::U2GS_RequestEnterMap>();

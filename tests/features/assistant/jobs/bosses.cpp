@@ -14,13 +14,13 @@
 #include "schema/TheOmenManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/player/VariantDataSetInfo.h"
-#include "tests/features/guild/InGuild.h"
+#include "tests/LoggedIn.h"
 
 namespace {
 
 constexpr int64_t meadow = 3100001, lair = 1400001, ridge = 3200001, square = 2370001;
 
-struct Hunting : InGuild {
+struct Hunting : LoggedIn {
   Hunting() {
     table(
         "HelperTrusteeshipNew", "ID Set\n3 [[3,0],[4,0]]\n4 [[4,0]]\n5 [[9,0],[10,1]]\n7 [[25,0]]\n11 []\n");
@@ -222,7 +222,7 @@ TEST_F(Hunting, WorldBossesAreFoughtOneAfterTheOther) {
   EXPECT_EQ(sent<msg::U2GS_EnterBossWorld>().m_map_id, ridge);
   enter(ridge);
   seconds(2);
-  PushCallFunction("AiFridayHost.OmenBossFinish");
+  receive(msg::GS2U_BossWorldResult{.m_gets = {1, 0}, .m_map_id = ridge});
   seconds(5);
   sent<msg::U2GS_RequestEnterMap>();
 }

@@ -163,7 +163,7 @@ TEST_F(Day, TheQuizGetsOneAnswerAndIsLeftAfterItsResult) {
   seconds(8);
   EXPECT_EQ(sent<msg::U2GS_XOReply>().m_answer, 1);
   EXPECT_TRUE(sentNothing());
-  PushCallFunction("AiFridayHost.XOFinish");
+  receive(msg::GS2U_XOResult{.m_rank = 4});
   seconds(4);
   EXPECT_TRUE(sentNothing());
   seconds(3);
@@ -259,6 +259,9 @@ TEST_F(Day, ACartIsImprovedInsuredAndSentOff) {
   receive(msg::GS2U_sendConvoyInfo{.m_start_time = now(), .m_award_id = 4, .m_insured = 1});
   seconds(2);
   EXPECT_EQ(AiFridayHost::job(), 10);
+  const int64_t rides = AiFridayHost::step();
+  receive(msg::GS2U_ConvoyAward{.m_exp = 7});
+  EXPECT_GT(AiFridayHost::step(), rides);
 }
 
 TEST_F(Day, ACartThatTheServerDoesntExchangeIsSentOffAsItIs) {
