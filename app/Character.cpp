@@ -96,7 +96,7 @@ void Character::hear(const Record& record) {
   with<msg::GS2U_unEquipTitleResult>(record, [&](auto& told) {
     if (!told.m_result) info_.m_titleID = 0;
   });
-  with<msg::GS2U_FWingNewAddLevelRet>(record, [&](auto& told) { info_.m_fwinglevel += told.m_type; });
+  with<msg::GS2U_FWingNewAddLevelRet>(record, [&](auto& told) { info_.m_fwinglevel += told.m_add_level; });
   with<msg::GS2U_currency_list>(record, [&](auto& told) {
     for (auto [type, amount] : told.m_currencyList) purse_[type] = amount;
   });

@@ -24,7 +24,7 @@ void redDotsOfAllTrophies(benchmark::State& state) {
     models += str(cup, " 1\n");
     grades += str(cup, " 1 5 9000\n");
     marks += str(cup, " 1 [[1,1],[2,1]] [[101,1],[102,1],[103,99]]\n");
-    for (int64_t kind : {level, grade})
+    for (int64_t kind : {byLevel, byGrade})
       for (int64_t order = 1; order <= foods; ++order)
         food += str(cup, ' ', kind, ' ', order, " 6 ", 110 + 10 * cup + order, " 5\n");
     told.m_cup_list.push_back({cup, 1, 0, 1, 0, 1, 0});

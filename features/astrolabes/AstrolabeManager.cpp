@@ -147,8 +147,8 @@ List<SyntheticManager::Piece> forSynthesis() {
   for (auto piece : spare()) {
     all.push_back(SyntheticManager::pieceOf(*piece));
     all.back().level = piece->m_intensity_level;
-    all.back().traits[7] = piece->m_quality;
-    all.back().traits[8] = ScriptCallHost::GetItemDetailedType3(piece->m_cfg_id);
+    all.back().traits.quality = piece->m_quality;
+    all.back().traits.star = ScriptCallHost::GetItemDetailedType3(piece->m_cfg_id);
   }
   return all;
 }

@@ -113,10 +113,11 @@ inline const Screen<> AstrolabeMainPanel{
     .chain = UISceneChainDef::DragonTowerChain,
     .later = true};
 enum DetailPage : int64_t { attributesPage = 1, piecesPage };
-inline const Screen<int64_t> AstrolabeDetailPanel{// at that page
-                                                  .path = "ui/AstrolabePanel/AstrolabeDetailPanel",
-                                                  .chain = UISceneChainDef::DragonTowerChain + 1,
-                                                  .later = true};
+// Opens at that page.
+inline const Screen<int64_t> AstrolabeDetailPanel{
+    .path = "ui/AstrolabePanel/AstrolabeDetailPanel",
+    .chain = UISceneChainDef::DragonTowerChain + 1,
+    .later = true};
 struct Strengthening {
   int64_t uid = 0;  // 0: the one that was chosen last
   Callback<> back = {};

@@ -39,10 +39,12 @@ static int64_t setup(std::string_view key) { return ScriptCallHost::GetGlobalSet
 int64_t preciousQuality() { return setup("OtherEquipStrengthen"); }
 
 Feeding feeding(const List<int64_t>& uids, bool isDouble) {
-  const Rows& prices = ScriptCallHost::GetGlobalSetupTextParam2("shenShouBuyExp");
-  const List<int64_t> none{0, 0, 0},
-      &price = prices.empty() ? none : prices[0];  // currency, count, experience
-  Feeding all{.price = {.item = CurrencyType::asItem(price[0])}};
+  struct Price {
+    int64_t currency = 0, count = 0, experience = 0;
+  } price;
+  if (const Rows& told = ScriptCallHost::GetGlobalSetupTextParam2("shenShouBuyExp"); !told.empty())
+    price = {told[0][0], told[0][1], told[0][2]};
+  Feeding all{.price = {.item = CurrencyType::asItem(price.currency)}};
   int64_t paid = 0;
   for (int64_t uid : uids) {
     auto piece = pieces().find(uid);
@@ -51,10 +53,10 @@ Feeding feeding(const List<int64_t>& uids, bool isDouble) {
     const int64_t exp = math::sum(piece->m_intensity_t_exp, math::product(piece->m_worth, count));
     all.exp = math::sum(all.exp, exp);
     all.isPrecious |= !isMaterial(*piece) && piece->m_quality >= preciousQuality();
-    if (isDouble && price[2] > 0 && isUntouched(*piece)) paid = math::sum(paid, exp);
+    if (isDouble && price.experience > 0 && isUntouched(*piece)) paid = math::sum(paid, exp);
   }
   all.exp = math::sum(all.exp, paid);
-  all.price.count = math::howMany(math::product(paid, price[1]), price[2]);
+  all.price.count = math::howMany(math::product(paid, price.count), price.experience);
   return all;
 }
 

@@ -7,6 +7,7 @@
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "core/timeText.h"
+#include "features/arenas/battlefield/BattleFieldManager.h"
 #include "features/assistant/HostJob.h"
 #include "features/bosses/TheOmenManager.h"
 #include "features/bosses/TheOmenManagerPrivate.h"
@@ -52,11 +53,7 @@ const MainMenuEntry entry{
     {.name = "WorldBossBtn",
      .gate = worldBossGate,
      .area = MainMenuEntry::push,
-     .shows =
-         [] {
-           constexpr Gate battlefield{.functionId = 78};
-           return battlefield.isOpen() && window.isOpen();
-         },
+     .shows = [] { return BattleFieldManager::gate.isOpen() && window.isOpen(); },
      .red = [] { return isRed(WorldBoss); },
      .says = untilTheyCome}};
 

@@ -24,10 +24,9 @@ bool mayRepeat() {
   return VipManager::GetVipLv() >= vipForMore;
 }
 
-const Screen<int64_t> Chat_CheckHornSendTimes{// how often at most
-                                              .path = "ui/Communication/Chat_CheckHornSendTimes",
-                                              .chain = 2000,
-                                              .layer = 2};
+// Takes how often it may be at most.
+const Screen<int64_t> Chat_CheckHornSendTimes{
+    .path = "ui/Communication/Chat_CheckHornSendTimes", .chain = 2000, .layer = 2};
 constexpr std::string_view timesChosen = "SetSendHornTimes";
 
 class HowOften final : public PanelScript {

@@ -78,7 +78,6 @@ class ChatPanel final : public PanelScript {
     };
   }
   void awake() override {
-    constexpr int64_t guild = 13, teams = 139;
     for (int64_t channel = 1; channel <= tabs; ++channel)
       tabs_.AddToggle(
           {.name = channelName(channel),
@@ -86,8 +85,8 @@ class ChatPanel final : public PanelScript {
                [this, channel](bool on) {
                  if (on) choose(channel);
                },
-           .functionId = channel == Channel_Guild  ? guild
-                         : channel == Channel_Team ? teams
+           .functionId = channel == Channel_Guild  ? GuildManager::gate.functionId
+                         : channel == Channel_Team ? BaseTeamManager::gate.functionId
                                                    : 0,
            .shows = channel == Channel_CrossServer ? CheckHornIsOpen : Function<bool()>(),
            .decorate = [channel](Node tab) { tab.child("Voice").setActive(playsSpeech.isOn(channel)); }});

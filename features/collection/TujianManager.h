@@ -83,10 +83,9 @@ inline void OpenHelpBattlePanel(int64_t tab, Callback<> back = {}, int64_t page 
   panel.Open(tab, std::move(back), page, subpage);
 }
 
-inline const Screen<int64_t> TujianPanel{// at that type
-                                         .path = "ui/TujianPanel/TujianPanel",
-                                         .chain = UISceneChainDef::DragonTowerChain,
-                                         .later = true};
+// Opens at that type.
+inline const Screen<int64_t> TujianPanel{
+    .path = "ui/TujianPanel/TujianPanel", .chain = UISceneChainDef::DragonTowerChain, .later = true};
 struct CardVisit {
   enum Kind : int64_t { star = 1, quality } kind = star;
   int64_t id = 0;

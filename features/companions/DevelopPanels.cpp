@@ -305,7 +305,7 @@ class Mounts final : public GrowthPanel {
     for (auto text : {"Image_Name/Text", "Text_Desc_1", "Text_Desc_2", "Text_Desc_3", "Button/Text"})
       card.child(text).setText(ScriptCallHost::phrase(str("Mount_Quick", ++number)));
     card.child("Button").onPress([way] {
-      constexpr int64_t manors = 69;
+      constexpr int64_t manors = ManorManager::gate.functionId;
       if (GuideManager::IsLock(manors))
         return say("Mount_Quick6", OpenactionData.Get(manors).orEmpty().level);
       way.leave();

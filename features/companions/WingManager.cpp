@@ -159,10 +159,10 @@ int64_t flyFrom() {
   return 0;
 }
 
-void fly() { send(msg::U2GS_FWingNewAddLevel{{.m_num = 1}}); }
+void fly() { send(msg::U2GS_FWingNewAddLevel{.m_add_level = 1}); }
 void GS2U_FWingNewAddLevelRet(const msg::GS2U_FWingNewAddLevelRet& reply) {
   if (!succeeded(reply.m_err_code, "飞翼等级提升成功", "*yangchengshengji")) return;
-  PlayerInfo::UpdateWingsAmbit(reply.m_type);
+  PlayerInfo::UpdateWingsAmbit(reply.m_add_level);
   wings.changed();
 }
 const Handlers handlers{GS2U_FWingNewAddLevelRet};

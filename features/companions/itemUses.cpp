@@ -166,7 +166,7 @@ const Materials wornWings{
        List<Piece> pieces;
        for (const auto& wing : HolyWingsManager::GetTargetBagItemList(HolyWingsManager::Wings)) {
          pieces.push_back({.id = wing.m_id, .cfgId = wing.m_cfg_id, .bound = wing.m_bind == 1});
-         pieces.back().traits[4] = ScriptCallHost::GetItemDetailedType2(wing.m_cfg_id);
+         pieces.back().traits = {ScriptCallHost::GetItemDetailedType2(wing.m_cfg_id)};
        }
        return pieces;
      }}};
@@ -184,7 +184,7 @@ Materials::Told gear(int64_t type2, ArrivedPanelEnum kind, Table<GearBaseRow, in
                    .cfgId = piece.m_cfg_id,
                    .score = piece.m_score,
                    .bound = piece.m_bind == 1});
-              pieces.back().traits[7] = ScriptCallHost::GetItemPinzhi(piece.m_cfg_id);
+              pieces.back().traits.quality = ScriptCallHost::GetItemPinzhi(piece.m_cfg_id);
             }
             return pieces;
           },

@@ -77,9 +77,9 @@ List<SyntheticManager::Piece> forSynthesis() {
   for (const auto& soul : state->souls.stored()) {
     if (!isSoul(soul)) continue;
     pieces.push_back(SyntheticManager::pieceOf(soul));
-    pieces.back().traits[5] = kindOf(soul.m_part);
-    pieces.back().traits[6] = soul.m_order;
-    pieces.back().traits[7] = soul.m_quality;
+    pieces.back().traits.kind = kindOf(soul.m_part);
+    pieces.back().traits.order = soul.m_order;
+    pieces.back().traits.quality = soul.m_quality;
   }
   return pieces;
 }

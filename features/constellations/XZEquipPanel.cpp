@@ -61,7 +61,6 @@ class EquipPanel final : public PanelScript {
     row.child("Name").setText(EquipTypeName(place.position));
     row.child("Level").setText(str("+", find(xzId_)->m_star_soul[index].m_level));
     row.setRedPoint(canAt(Line::wear, place));
-    ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
     const Node icon = row.child("Icon");
     ScriptCallHost::ReleaseAllItemChild(icon);
     if (piece) GetIconSprite::CreateItem(icon, cellOf(*piece));

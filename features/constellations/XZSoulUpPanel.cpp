@@ -58,7 +58,6 @@ class SoulUpPanel final : public PanelScript {
     row.child("Level").setText(line == Line::wear ? "" : str("+", next(line, place).level));
     row.child("Chosen").setActive(place == growing().place);
     row.setRedPoint(canAt(line, place));
-    ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
     const Node icon = row.child("Icon");
     ScriptCallHost::ReleaseAllItemChild(icon);
     if (const auto piece = worn(place)) GetIconSprite::CreateItem(icon, cellOf(*piece));

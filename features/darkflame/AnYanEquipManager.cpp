@@ -103,9 +103,9 @@ List<SyntheticManager::Piece> forSynthesis() {
     if (!isPiece(piece)) continue;
     all.push_back(SyntheticManager::pieceOf(piece));
     auto& traits = all.back().traits;
-    traits[5] = ScriptCallHost::GetItemDetailedType2(piece.m_cfg_id);
-    traits[6] = piece.m_order;
-    traits[7] = piece.m_quality;
+    traits.kind = ScriptCallHost::GetItemDetailedType2(piece.m_cfg_id);
+    traits.order = piece.m_order;
+    traits.quality = piece.m_quality;
   }
   return all;
 }

@@ -113,10 +113,8 @@ const SyntheticManager::Materials materials{
          const Fit fit = fitOf(piece.m_cfg_id);
          all.push_back(
              {.id = piece.m_uid, .cfgId = piece.m_cfg_id, .score = fit.soul, .bound = piece.m_bind == 1});
-         auto& traits = all.back().traits;
-         traits[4] = fit.place <= 4 ? 1 : fit.place <= 6 ? 2 : 3;
-         traits[5] = piece.m_quality;
-         traits[6] = fit.star;
+         const int64_t groupOfPlaces = fit.place <= 4 ? 1 : fit.place <= 6 ? 2 : 3;
+         all.back().traits = {groupOfPlaces, piece.m_quality, fit.star};
        }
        return all;
      }}};

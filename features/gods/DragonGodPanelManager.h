@@ -170,11 +170,12 @@ inline const Screen<GodPiece> DragonEquipTips{
     .chain = UISceneChainDef::SkyGodChain + 1,
     .layer = 1,
     .later = true};
-inline const Screen<int64_t> DragonGodSkillEquipPanel{// for that main god
-                                                      .path = "ui/DragonGodPanel/DragonGodSkillEquipPanel",
-                                                      .chain = UISceneChainDef::SkyGodChain + 1,
-                                                      .layer = 1,
-                                                      .later = true};
+// Takes the main god.
+inline const Screen<int64_t> DragonGodSkillEquipPanel{
+    .path = "ui/DragonGodPanel/DragonGodSkillEquipPanel",
+    .chain = UISceneChainDef::SkyGodChain + 1,
+    .layer = 1,
+    .later = true};
 
 void OpenDragonGodHeroPanel(
     int64_t type, int64_t tab = 0, int64_t id = 0, Callback<> back = {}, bool raises = false,

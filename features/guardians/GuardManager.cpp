@@ -168,13 +168,14 @@ Choice RenewData(int64_t id) {
   std::set<int64_t> almost;  // all of the first kind is there
   for (const auto& entry : guard.CoinCost) {
     if (entry.size() < 4) continue;
+    const int64_t number = entry[0], kind = entry[1];
     const Cost cost = flatCost(entry, 2);
-    Choice& group = groups[entry[0]];
-    group.group = entry[0];
+    Choice& group = groups[number];
+    group.group = number;
     group.costs.push_back(cost);
     constexpr int64_t main = 1;
-    if (entry[1] == main && cost.enough()) almost.insert(entry[0]);
-    else if (entry[1] == main) almost.erase(entry[0]);
+    if (kind == main && cost.enough()) almost.insert(number);
+    else if (kind == main) almost.erase(number);
   }
   for (auto& [number, group] : groups)
     if (all(group.costs)) {

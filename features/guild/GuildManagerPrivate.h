@@ -206,20 +206,21 @@ inline const Screen<> GuildSacrificePanel{
     .path = "ui/GuildPanel/GuildSacrificePanel", .chain = 210, .layer = 1, .later = true};
 inline const Screen<Callback<>> GuildWishingWellPanel{
     .path = "ui/GuildPanel/GuildWishingWellPanel", .chain = UISceneChainDef::GuildWishingChain};
-inline const Screen<int64_t> GuildGivePiecePanel{// whose wish
-                                                 .path = "ui/GuildPanel/GuildGivePiecePanel",
-                                                 .chain = UISceneChainDef::GuildGivePieceChain,
-                                                 .layer = 1,
-                                                 .later = true};
+// Takes the player whose wish it is.
+inline const Screen<int64_t> GuildGivePiecePanel{
+    .path = "ui/GuildPanel/GuildGivePiecePanel",
+    .chain = UISceneChainDef::GuildGivePieceChain,
+    .layer = 1,
+    .later = true};
 inline const Screen<> GuildRedInMain{.path = "ui/GuildPanel/GuildRedInMain", .chain = 105, .later = true};
 inline const Screen<msg::EquipPiece> GuildItemTips{
     .path = "ui/GuildPanel/GuildItemTips", .chain = 210, .layer = 2, .later = true};
 
 inline const Screen<Callback<>> GuildCopyMapPanel{
     .path = "ui/GuildPanel/GuildCopyMapPanel", .chain = UISceneChainDef::GuildCopyMapChain};
-inline const Screen<int64_t> GuildBoxAwardPanel{// of that dungeon
-                                                .path = "ui/GuildPanel/GuildBoxAwardPanel",
-                                                .chain = UISceneChainDef::GuildCopyMapBoxChain};
+// Takes the dungeon.
+inline const Screen<int64_t> GuildBoxAwardPanel{
+    .path = "ui/GuildPanel/GuildBoxAwardPanel", .chain = UISceneChainDef::GuildCopyMapBoxChain};
 inline const Screen<> CopyMapRankPanel{
     .path = "ui/GuildPanel/CopyMapRankPanel", .chain = UISceneChainDef::GuildCopyMapRankChain};
 inline const Screen<> GuildCopyMapEndPanel{

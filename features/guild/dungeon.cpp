@@ -70,12 +70,17 @@ bool IsDungeonAwardGot(int64_t dungeonId) {
 
 DoubleTime IsDoubleTime() {
   const auto& windows = ScriptCallHost::GetGlobalSetupTextParam2("Guide_Boss_Double");
-  if (windows.size() < 2 || windows[0][0] <= 0 || windows[0][1] <= 0) return {};
+  if (windows.size() < 2) return {};
+  struct Window {
+    int64_t start, end;
+    bool contains(int64_t second) const { return start <= second && second < end; }
+  };
+  const Window first{windows[0][0], windows[0][1]}, second{windows[1][0], windows[1][1]};
+  if (first.start <= 0 || first.end <= 0) return {};
   const int64_t now = timer::getDayTime();
-  auto runs = [now](const List<int64_t>& window) { return window[0] <= now && now < window[1]; };
   return {
-      runs(windows[0]) || runs(windows[1]), clock(windows[0][0]), clock(windows[0][1]), clock(windows[1][0]),
-      clock(windows[1][1])};
+      first.contains(now) || second.contains(now), clock(first.start), clock(first.end), clock(second.start),
+      clock(second.end)};
 }
 bool IsShowCopyMapTips() {
   return _GuildBaseData() && !inside().dungeons.m_boxDungeonIDList.empty() && !IsApplyLimitTime();

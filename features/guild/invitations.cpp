@@ -4,16 +4,15 @@
 #include "features/guild/GuildManagerPrivate.h"
 #include "features/guild/auction/GuildAuctionManager.h"
 #include "features/guild/help/SOSManager.h"
+#include "features/wars/city/KingOfDragonCityManager.h"
 #include "host/GameSettingManager.h"
 #include "host/LocalPlayer.h"
 #include "host/Screens.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "shared/activities/BenefitManager.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/cells/Safe.h"
 #include "shared/growth/Growth/Raise.h"
-#include "shared/guides/GuideManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
@@ -74,9 +73,9 @@ void GS2U_CreateGuildResult(const msg::GS2U_CreateGuildResult& reply) {
   iochandler::emit(NewChatManager::voiceChannelsChanged);
 }
 void GS2U_RequestJoinGuildResult(const msg::GS2U_RequestJoinGuildResult& reply) {
-  constexpr int64_t auctions = 283, auctionSwitch = 227, grown = 6;
-  if (succeeded(reply.m_result) && WorldServerManager::state() >= grown && !GuideManager::IsLock(auctions) &&
-      BenefitManager::ActivityIsOpen(auctionSwitch))
+  constexpr int64_t grown = 6;
+  if (succeeded(reply.m_result) && WorldServerManager::state() >= grown &&
+      KingOfDragonCityManager::gate.isOpen())
     GuildAuctionManager::U2GS_auction_group_notify();
   askForGuilds();
 }

@@ -58,11 +58,10 @@ inline constexpr std::string_view changed = "SoulImplementPlayerBaseRedPoint";
 
 enum Tab : int64_t { developTab = 1, soulTab, skillsTab };  // of their screen
 void OpenMainPanelByIndex(int64_t tab = developTab, Callback<> back = {});
-Callback<> reopening(int64_t tab);            // after a detour from there
-inline const Screen<int64_t> HorcruxMainPanel{// at that tab
-                                              .path = "ui/HorcruxScript/HorcruxMainPanel",
-                                              .chain = 140,
-                                              .layer = 1};
+Callback<> reopening(int64_t tab);  // after a detour from there
+// Opens at that tab.
+inline const Screen<int64_t> HorcruxMainPanel{
+    .path = "ui/HorcruxScript/HorcruxMainPanel", .chain = 140, .layer = 1};
 
 // A skill was learnt or raised.
 inline const Screen<GrownNotice> HorcruxSkillGetPanel{

@@ -143,7 +143,7 @@ void claim(int64_t task) {
 bool ShowGradeRedPoint() { return anyReady(true); }
 bool ShowBattleRedPoint() { return anyReady(false); }
 bool ShowBusinessRedPoint() {
-  return WorldBusinessManager::GetCurAuctionId() == WorldBusinessManager::ofLadder;
+  return WorldBusinessManager::GetCurAuctionId() == King1V1Manager::gate.functionId;
 }
 bool ShowAwardRedPoint() { return ShowGradeRedPoint() || ShowBattleRedPoint() || ShowBusinessRedPoint(); }
 

@@ -289,7 +289,7 @@ class Panel final : public PanelScript {
     if (timer::IsSameDate(next.day, timer::time()))
       after(
           std::max(0., next.opens + afterStart - timer::time()),
-          [] { send(msg::U2GS_cluster_auction_bonus{WorldBusinessManager::ofLadder}); }, "share");
+          [] { send(msg::U2GS_cluster_auction_bonus{King1V1Manager::gate.functionId}); }, "share");
   }
   void GS2U_cluster_auction_bonus(const msg::GS2U_cluster_auction_bonus& reply) {
     if (!asksForShare_) return;

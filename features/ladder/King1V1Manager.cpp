@@ -35,8 +35,6 @@ using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 namespace King1V1Manager {
 namespace {
 
-constexpr Gate gate{.functionId = WorldBusinessManager::ofLadder, .switchId = 501};
-
 struct State {
   std::optional<msg::KingSeason> season;
   int64_t stage = 0;

@@ -9,10 +9,13 @@
 #include "screens/Screen.h"
 #include "screens/Seat.h"
 #include "shared/activities/OpenWindow.h"
+#include "shared/screens/gates.h"
 
 // The ladder of the king's duels. A season is a month: in its regular stage players are matched against each
 // other; in its last week the best of them meet in a knockout of six rounds.
 namespace King1V1Manager {
+
+inline constexpr Gate gate{.functionId = 405, .switchId = 501};
 
 // ---- the season ----
 
@@ -81,10 +84,9 @@ inline const Screen<> PeakednessAgainstPlanPanel{
     .path = "ui/1V1KingPanel/PeakednessAgainstPlanPanel", .chain = chain + 3, .layer = 1};
 inline const Screen<> King1V1BetPanel{
     .path = "ui/1V1KingPanel/King1V1BetPanel", .chain = chain + 10, .layer = 1};
-inline const Screen<int64_t> King1V1BetSelectPanel{// the fight
-                                                   .path = "ui/1V1KingPanel/King1V1BetSelectPanel",
-                                                   .chain = chain + 100,
-                                                   .layer = 2};
+// Takes the fight.
+inline const Screen<int64_t> King1V1BetSelectPanel{
+    .path = "ui/1V1KingPanel/King1V1BetSelectPanel", .chain = chain + 100, .layer = 2};
 
 inline const Screen<> King1V1PreviewPanel{
     .path = "ui/1V1KingPanel/King1V1PreviewPanel", .chain = chain, .layer = 2};

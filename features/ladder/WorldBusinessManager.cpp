@@ -21,6 +21,8 @@ using ScriptCallHost::phrase;
 namespace WorldBusinessManager {
 namespace {
 
+constexpr int64_t ofLadder = King1V1Manager::gate.functionId;
+
 double laterDay(double day, int64_t days) {
   const auto date = timer::date_table(day);
   return timer::timeOf({.year = date.year, .month = date.month, .day = date.day + days});

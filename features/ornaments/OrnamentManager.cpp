@@ -132,8 +132,8 @@ const SyntheticManager::Materials materials{
            for (const LinePiece& piece : state->pieces.stored())
              if (piece.m_level == 0) {
                pieces.push_back(SyntheticManager::pieceOf(piece));
-               pieces.back().traits[7] = piece.m_quality;
-               pieces.back().traits[8] = ScriptCallHost::GetItemDetailedType3(piece.m_cfg_id);
+               pieces.back().traits.quality = piece.m_quality;
+               pieces.back().traits.star = ScriptCallHost::GetItemDetailedType3(piece.m_cfg_id);
              }
            return pieces;
          },

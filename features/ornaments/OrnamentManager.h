@@ -25,11 +25,12 @@ inline const Screen<> OrnamentPanel{
     .chain = UISceneChainDef::MailSceneChain + 1,
     .layer = 1,
     .later = true};
-inline const Screen<int64_t> OrnamentStrengthenPanel{// takes the id of a worn piece, or 0
-                                                     .path = "ui/OrnamentPanel/OrnamentStrengthenPanel",
-                                                     .chain = UISceneChainDef::MailSceneChain + 2,
-                                                     .layer = 1,
-                                                     .later = true};
+// Takes the id of a worn piece, or 0.
+inline const Screen<int64_t> OrnamentStrengthenPanel{
+    .path = "ui/OrnamentPanel/OrnamentStrengthenPanel",
+    .chain = UISceneChainDef::MailSceneChain + 2,
+    .layer = 1,
+    .later = true};
 inline const Screen<BreakDown> OrnamentResolvePanel{
     .path = BreakDown::screen,
     .name = "OrnamentResolvePanel",

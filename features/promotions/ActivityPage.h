@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
-#include "core/lookUp.h"
 
+#include "core/lookUp.h"
 #include "features/promotions/PromotionCenterManager.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/ItemCellData.h"

@@ -75,9 +75,9 @@ inline const Screen<RoomsVisit> SquardListPanel{
     .path = "ui/FBPanel/SquardPanel/SquardListPanel",
     .chain = UISceneChainDef::FBTeamSceneChain,
     .later = true};
-inline const Screen<> TimedSquardPanel{// the room for a festival's battle
-                                       .path = "ui/TimedBattle/TimedSquardPanel",
-                                       .chain = UISceneChainDef::FBTeamSceneChain + 1};
+// The room for a festival's battle.
+inline const Screen<> TimedSquardPanel{
+    .path = "ui/TimedBattle/TimedSquardPanel", .chain = UISceneChainDef::FBTeamSceneChain + 1};
 
 // Questions, and what comes of agreeing.
 struct Asked {

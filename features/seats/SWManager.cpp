@@ -189,13 +189,19 @@ int64_t levelOf(const GeniusBaseRow& talent) {
 int64_t stepOf(const GeniusBaseRow& talent) { return talent.ShowSeat.empty() ? 0 : talent.ShowSeat[0]; }
 bool holdsStep(int64_t step) { return state->step && state->step <= step; }
 
+struct Need {
+  int64_t kind, stepOrTalent, level;
+};
+Need need(const List<int64_t>& row) { return {row[0], row[1], row.size() > 2 ? row[2] : 0}; }
+
 // The text for the first one that doesn't hold.
 std::string_view whatLacks(const Rows& conditions) {
-  for (const auto& condition : conditions) {
-    if (condition[0] == stepReached && !holdsStep(condition[1])) return "ZSDT_Text45";
-    if (condition[0] != talentReached) continue;
-    const auto talent = find(condition[1]);
-    if (!talent || levelOf(*talent) < condition[2])
+  for (const auto& row : conditions) {
+    const auto [kind, stepOrTalent, level] = need(row);
+    if (kind == stepReached && !holdsStep(stepOrTalent)) return "ZSDT_Text45";
+    if (kind != talentReached) continue;
+    const auto talent = find(stepOrTalent);
+    if (!talent || levelOf(*talent) < level)
       return talent.orEmpty().Type == starsOfAnother ? "ZSDT_Text43" : "ZSDT_Text44";
   }
   return {};
@@ -243,12 +249,13 @@ List<int64_t> talents(int64_t kind, int64_t step) {
 }
 bool isUnlocked(int64_t talent) {
   const auto row = find(talent);
-  return row && std::ranges::all_of(row->Condition, [&](const auto& condition) {
-           if (condition[0] == stepReached) return holdsStep(condition[1]);
-           if (condition[0] != talentReached) return true;
-           const auto other = find(condition[1]);  // only one that shows beside it counts
+  return row && std::ranges::all_of(row->Condition, [&](const auto& told) {
+           const auto [kind, stepOrTalent, level] = need(told);
+           if (kind == stepReached) return holdsStep(stepOrTalent);
+           if (kind != talentReached) return true;
+           const auto other = find(stepOrTalent);  // only one that shows beside it counts
            return other && other->Type != starsOfAnother && stepOf(*other) == stepOf(*row) &&
-                  levelOf(*other) >= condition[2];
+                  levelOf(*other) >= level;
          });
 }
 static Raise onceUnlocked(int64_t talent, Raise next) {

@@ -38,9 +38,9 @@ constexpr struct {
   int64_t page;
 } worldServer[] = {
     {293, isBuiltOut, 2},
-    {274, isBuiltOut, 4},
+    {WorldServerManager::islandsGate.functionId, isBuiltOut, 4},
     {HolyWarRelicsManager::gate.functionId, HolyWarRelicsManager::IsOpen, 8},
-    {361, StarrySkyRuinsManager::StarrySkyRuinsIsOpen, 4},
+    {StarrySkyRuinsManager::gate.functionId, StarrySkyRuinsManager::StarrySkyRuinsIsOpen, 4},
 };
 
 void enterFrom(int64_t place) {

@@ -73,9 +73,9 @@ struct Visit {
 };
 inline const Screen<Visit> SlotMachinePanel{
     .path = "ui/RotaryPanel/SlotMachinePanel", .chain = UISceneChainDef::RotaryPanelChain, .layer = 1};
-inline const Screen<Visit> rotaryPanel{// its name ends with the wheel's look
-                                       .path = "ui/RotaryPanel/rotaryPanel",
-                                       .chain = UISceneChainDef::RotaryPanelChain};
+// Its name ends with the wheel's look.
+inline const Screen<Visit> rotaryPanel{
+    .path = "ui/RotaryPanel/rotaryPanel", .chain = UISceneChainDef::RotaryPanelChain};
 const Screen<int64_t>& pageOf(int64_t type);  // among the promotions
 std::string screenOf(int64_t id);             // the name of the one that shows that wheel
 inline const Screen<int64_t> rotarystore{

@@ -28,9 +28,9 @@ struct Ended {
   int64_t stars = 0;
   bool won = true;
 };
-inline const Screen<Ended> FBSuccessBG{// behind the next one
-                                       .path = "ui/FBPanel/MainLinePanel/FBSuccessBG",
-                                       .chain = UISceneChainDef::FBSceneChain};
+// Behind the next one.
+inline const Screen<Ended> FBSuccessBG{
+    .path = "ui/FBPanel/MainLinePanel/FBSuccessBG", .chain = UISceneChainDef::FBSceneChain};
 inline const Screen<Victory> FBSuccessPanels{
     .path = "ui/FBPanel/MainLinePanel/FBSuccessPanels", .chain = UISceneChainDef::FBSceneChain};
 

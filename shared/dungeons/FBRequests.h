@@ -17,9 +17,9 @@ inline constexpr std::string_view secretDungeonsChanged = "SecretDungeonsChanged
 void U2GS_GetSecretDungeonInfo(Callback<> back = {});
 inline const Screen<Callback<>> DemonMainPanelTop{
     .path = "ui/FBPanel/Demon/DemonMainPanelTop", .chain = UISceneChainDef::FBDemonSceneChain};
-inline const Screen<int64_t> FBFriendsPanel{// whom to take along into that one
-                                            .path = "ui/FBPanel/Demon/FBFriendsPanel",
-                                            .chain = UISceneChainDef::FBDemonSceneChain};
+// Whom to take along into that dungeon.
+inline const Screen<int64_t> FBFriendsPanel{
+    .path = "ui/FBPanel/Demon/FBFriendsPanel", .chain = UISceneChainDef::FBDemonSceneChain};
 void U2GS_EnterSecretCopyMap(int64_t secretId);
 void U2GS_SecretInviteCopyMap(int64_t secretId, int64_t inviteType, const List<int64_t>& playerIds);
 

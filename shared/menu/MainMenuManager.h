@@ -16,9 +16,9 @@ inline const Screen<> MainMenuPanelDy{
     .path = "ui/MainMenuPanel/MainMenuPanelDy", .chain = UISceneChainDef::MainInterfaceChain};
 inline const Screen<> PlayerHeadPanel{
     .path = "ui/MainMenuPanel/PlayerHeadPanel", .chain = UISceneChainDef::MainInterfaceChain};
-inline const Screen<bool> BattleScenceTeamPanel{// folded?
-                                                .path = "ui/BaseTeamPanel/BattleScenceTeamPanel",
-                                                .chain = UISceneChainDef::MainInterfaceChain};
+// Takes whether it is folded.
+inline const Screen<bool> BattleScenceTeamPanel{
+    .path = "ui/BaseTeamPanel/BattleScenceTeamPanel", .chain = UISceneChainDef::MainInterfaceChain};
 inline const Screen<> TeamsBar{.path = "ui/TeamsPanel/TeamsBar", .chain = UISceneChainDef::TeamsSceneChain};
 
 // Buttons that show in a way of their own: among those of the top, and among those that come and go.

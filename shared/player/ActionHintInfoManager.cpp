@@ -55,7 +55,7 @@ void GS2U_buyActionItemResult(const msg::GS2U_buyActionItemResult& reply) {
   else if (reply.m_result == NoCoins) GetItemWayManger::show(CurrencyItem::coins);
   else
     for (const auto& goods : ActionHintData.Get(reply.m_dataID)->BuyItem)
-      if (goods[0] == reply.m_buyNumber)
+      if (const int64_t number = goods[0]; number == reply.m_buyNumber)
         CommonNotice::Common_animNoticeNew({{.m_itemId = goods[1], .m_itemNum = goods[2]}});
 }
 

@@ -167,10 +167,9 @@ inline const Screen<BattleSettle> ChallengeNormalSettlePanel{
 void ShowBattleSettlePanel(const BattleSettle& settle);
 void closeBattleSettlePanel();
 
+// Takes the item's id in the bag.
 inline const Screen<int64_t> ChachePlayerIDCardPanel{
-    // the item's id in the bag
-    .path = "ui/ChachePlayerIDCardPanel/ChachePlayerIDCardPanel",
-    .chain = UISceneChainDef::ChangeNameChain};
+    .path = "ui/ChachePlayerIDCardPanel/ChachePlayerIDCardPanel", .chain = UISceneChainDef::ChangeNameChain};
 
 struct RotaryBuy {
   int64_t itemId = 0, count = 0, currencyType = 0, unitPrice = 0;

@@ -217,7 +217,7 @@ class MainPanel final : public PanelScript, public View {
   void showWay(const Material& wanted) {  // of equipment its quality and star are told
     const auto [leave, back] = wayBack();
     GetItemWayManger::show(
-        wanted.id ? wanted.id : recipe().product, leave, back, wanted.traits[7], wanted.traits[8]);
+        wanted.id ? wanted.id : recipe().product, leave, back, wanted.traits.quality, wanted.traits.star);
   }
   // What is missing may be made on this screen, too. Then it opens anew for that, and again for this recipe.
   WayBack wayBack() override {

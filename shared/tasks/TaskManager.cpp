@@ -62,9 +62,10 @@ void activeInfoUpdateMsgCall(int64_t /*activeId*/) { iochandler::emit(changed); 
 
 void ShowChapterAnim(const TaskRow& task) {
   if (task.reward_chapter.empty()) return;
-  const auto& chapter = task.reward_chapter[0];
-  if (chapter[1] == chapter[2])  // it was the chapter's last
-    PopupManager::PushWindow(PopupManager::EOldLvUp, [next = chapter[0] + 1] {
+  const auto& told = task.reward_chapter[0];
+  const int64_t chapter = told[0], number = told[1], last = told[2];
+  if (number == last)
+    PopupManager::PushWindow(PopupManager::EOldLvUp, [next = chapter + 1] {
       PopupManager::awaitLockObj();
       TaskChapterAnim.Open(next);
     });
@@ -281,8 +282,10 @@ List<ItemCellData> awards(const TaskRow& task) {
 
 List<ItemCellData> awards(const PartAwardRow& part, bool ofBounties) {
   List<ItemCellData> cells;
-  for (const auto& row : part.ItemAward)
-    if (row[0] <= me().level && me().level <= row[1] && isForMe(row[2])) cells.push_back(itemOf(row, 3));
+  for (const auto& row : part.ItemAward) {
+    const int64_t fromLevel = row[0], toLevel = row[1], career = row[2];
+    if (fromLevel <= me().level && me().level <= toLevel && isForMe(career)) cells.push_back(itemOf(row, 3));
+  }
   addRest(cells, part, ofBounties);
   erase_if(cells, [=](const ItemCellData& cell) {
     return !cell.m_itemId || (ofBounties && cell.m_itemId == guildExperience);

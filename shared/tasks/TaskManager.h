@@ -75,10 +75,8 @@ inline const Screen<ChapterVisit> TaskChapterPanel{.path = "ui/TaskPanel/TaskCha
 inline const Screen<TurnIn> TurnInEquipmentPanel{
     .path = "ui/TaskPanel/TurnInEquipmentPanel/TurnInEquipmentPanel", .chain = 103, .later = true};
 inline const Screen<> PlayerLevelUpPanel{.path = "ui/TaskPanel/PlayerLevelUpPanel", .chain = 1895};
-inline const Screen<int64_t> TaskChapterAnim{// the chapter that begins
-                                             .path = "ui/Common/TaskChapterAnim",
-                                             .chain = 3200,
-                                             .layer = 3,
-                                             .later = true};
+// Takes the chapter that begins.
+inline const Screen<int64_t> TaskChapterAnim{
+    .path = "ui/Common/TaskChapterAnim", .chain = 3200, .layer = 3, .later = true};
 
 }  // namespace TaskManager

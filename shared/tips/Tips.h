@@ -23,10 +23,9 @@ struct Shown {
 };
 inline const Screen<Shown> ItemTips{
     .path = "ui/TipPanel/ItemTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
-inline const Screen<Shown> BigItemTips{// always leads to where more of it can be got
-                                       .path = "ui/TipPanel/BigItemTips",
-                                       .chain = UISceneChainDef::TipsChain,
-                                       .layer = 3};
+// Always leads to where more of it can be got.
+inline const Screen<Shown> BigItemTips{
+    .path = "ui/TipPanel/BigItemTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
 
 void ShowTips(const ItemCellData& item, const WayBack& way = {}, const List<TipsButton>& buttons = {});
 void reg(Node cell, const ItemCellData& item, const WayBack& way = {});

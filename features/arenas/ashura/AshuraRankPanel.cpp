@@ -11,8 +11,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// ---- the ranking of the last time ----
-
+// The ranking of the last time.
 class RankPanel final : public PanelScript {
   using Reply = msg::GS2U_AshuraRankList;
 

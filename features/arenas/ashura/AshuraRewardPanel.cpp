@@ -10,8 +10,6 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// ---- what places are awarded ----
-
 // More for those who have climbed the dragon tower. Where there is but one tier, everybody is in it.
 Gains towerRewards(const AshuraRankRow& row) {
   std::optional<int64_t> tower;

@@ -12,8 +12,6 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// ---- tasks ----
-
 List<TaskShown> shown(int64_t kind) {
   List<TaskShown> all;
   for (const Task& task : tasks())

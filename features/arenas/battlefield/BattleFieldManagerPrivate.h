@@ -9,11 +9,9 @@
 #include "screens/Screen.h"
 #include "screens/Seat.h"
 #include "shared/screens/TaskList.h"
-#include "shared/screens/gates.h"
 
 namespace BattleFieldManager {
 
-inline constexpr Gate gate{.functionId = 78};
 inline constexpr std::string_view changed = "BattleFieldChanged";  // its state, or the tasks
 
 enum State : int64_t { closed, withoutBoss, withBoss };

@@ -126,15 +126,16 @@ bool canPayLand(int64_t mapId) {
   int64_t factor = 1;
   for (const auto& step : ScriptCallHost::GetGlobalSetupTextParam2("DemonLConsCorr")) {
     if (step.size() < 2) continue;
+    const int64_t lastEntry = step[0];
     factor = step[1];
-    if (entry <= step[0]) break;
+    if (entry <= lastEntry) break;
   }
   for (const auto& cost : DemonLimitData.Get(mapId).orEmpty().Consume) {
     if (cost.size() < 3) continue;
-    const int64_t count = math::product(cost[2], factor);
-    if (cost[0] == item && ItemBagBaseClass::GetItemCount(cost[1]) >= count) return true;
-    if (cost[0] != money || !SettingIsOn(paysLand)) continue;
-    if (!PlayerInfo::checkCurrencyEnough(cost[1], count)) say("AutoExport1248");
+    const int64_t kind = cost[0], id = cost[1], count = math::product(cost[2], factor);
+    if (kind == item && ItemBagBaseClass::GetItemCount(id) >= count) return true;
+    if (kind != money || !SettingIsOn(paysLand)) continue;
+    if (!PlayerInfo::checkCurrencyEnough(id, count)) say("AutoExport1248");
     else if (!SettingIsOn(paysLittle) || count < little) return true;
   }
   return false;

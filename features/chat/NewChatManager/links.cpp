@@ -79,7 +79,7 @@ void seeItem(const List<int64_t>& values, bool isOwn, const WayBack& way) {
 }
 
 void joinTeam(int64_t teamId) {
-  constexpr int64_t teams = 139;
+  constexpr int64_t teams = BaseTeamManager::gate.functionId;
   if (BaseTeamManager::team().teamID) return say("Xianmeng_team52");
   if (GuideManager::IsLock(teams)) {
     GuideManager::ShowLocked2(teams);

@@ -211,10 +211,12 @@ int64_t Compute(int64_t ringId, int64_t potential) {
   int64_t from = 0;
   for (const auto& point : row->PoteValue) {
     if (point.size() < 2 || point[0] <= from) continue;
-    slope = double(point[1]) / double(point[0] - from);
-    if (potential <= point[0]) break;
-    sum += double(point[1]);
-    from = point[0];
+    const int64_t to = point[0];
+    const auto adds = double(point[1]);
+    slope = adds / double(to - from);
+    if (potential <= to) break;
+    sum += adds;
+    from = to;
   }
   return math::ceil((sum + slope * double(potential - from)) / 100);
 }
@@ -230,10 +232,12 @@ PropertyList attributesOf(const msg::Ring& ring) {
   for (int64_t step = 1; step <= steps; ++step) {
     const auto row = LoveTokenOLvData.Get(key(id, step));
     if (!row) break;
-    for (const auto& need : row->Condition)
-      if (need.size() >= 2 && need[1] <= ring.m_level &&
-          (need[0] == own || (need[0] == both && need[1] <= ring.m_partnerLevel)))
+    for (const auto& need : row->Condition) {
+      if (need.size() < 2) continue;
+      const int64_t kind = need[0], level = need[1];
+      if (level <= ring.m_level && (kind == own || (kind == both && level <= ring.m_partnerLevel)))
         sum.addRows(row->AttrBase);
+    }
   }
   return sum;
 }

@@ -60,10 +60,9 @@ inline const Screen<Callback<>> LoversDungeonPanel{
     .path = "ui/LoversDungeonPanel/LoversDungeonPanel", .chain = 137, .layer = 1, .later = true};
 inline const Screen<> LoversBattleInfoPanel{
     .path = "ui/LoversDungeonPanel/LoversBattleInfoPanel", .chain = 101, .later = true};
-inline const Screen<List<int64_t>> LoversMoqiPanel{// pictures, of which both should choose the same
-                                                   .path = "ui/LoversDungeonPanel/LoversMoqiPanel",
-                                                   .chain = 101,
-                                                   .later = true};
+// Takes the pictures, of which both should choose the same.
+inline const Screen<List<int64_t>> LoversMoqiPanel{
+    .path = "ui/LoversDungeonPanel/LoversMoqiPanel", .chain = 101, .later = true};
 inline const Screen<> LoversMonthCardBgPanel{
     .path = "ui/LoversDungeonPanel/LoversMonthCardBgPanel", .chain = 136, .later = true};
 inline const Screen<Callback<>> LoversMonthCardPanel{

@@ -43,9 +43,9 @@ inline const Screen<> BaiTangPanel_Comfirm{
     .layer = 3,
     .later = true};
 
-inline const Screen<> MarryRedBag{// the games, from the host's own button
-                                  .path = "ui/MarryPanel/MarryRedBag",
-                                  .chain = UISceneChainDef::RewardsChain};
+// The games, from the host's own button.
+inline const Screen<> MarryRedBag{
+    .path = "ui/MarryPanel/MarryRedBag", .chain = UISceneChainDef::RewardsChain};
 
 // Invitations that the player sends, to friends, to the guild, and to those who asked; and one they got.
 enum Guests : int64_t { friends = 1, guildMembers, whoAsked };

@@ -30,10 +30,9 @@ void answerCall(bool comes);
 
 inline const Screen<> ProposeAllLife{
     .path = "ui/MarryPanel/ProposeAllLife", .chain = UISceneChainDef::ProposeMarryChain, .later = true};
-inline const Screen<int64_t> ProposeAllLifeTask{// of that step
-                                                .path = "ui/MarryPanel/ProposeAllLifeTask",
-                                                .chain = UISceneChainDef::ProposeMarryChain,
-                                                .later = true};
+// Takes the step.
+inline const Screen<int64_t> ProposeAllLifeTask{
+    .path = "ui/MarryPanel/ProposeAllLifeTask", .chain = UISceneChainDef::ProposeMarryChain, .later = true};
 struct Celebration {
   std::string_view effect = {};
   int64_t frames = 0;

@@ -86,10 +86,9 @@ void ClearRankInfo();
 // Screens
 inline const Screen<> GuildStationPanel{
     .path = "ui/GuildStation/GuildStationPanel", .chain = 211, .later = true};
-inline const Screen<> BanquetRewardInfo{// while the player is in the camp
-                                        .path = "ui/GuildStation/BanquetRewardInfo",
-                                        .chain = 95,
-                                        .later = true};
+// While the player is in the camp.
+inline const Screen<> BanquetRewardInfo{
+    .path = "ui/GuildStation/BanquetRewardInfo", .chain = 95, .later = true};
 inline const Screen<> ConfirmToFire{.path = "ui/GuildStation/ConfirmToFire", .chain = 102};
 inline const Screen<> BanquetDrinkPanel{
     .path = "ui/GuildStation/BanquetDrinkPanel", .chain = 101, .later = true};

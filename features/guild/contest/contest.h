@@ -6,8 +6,6 @@
 // What the contest's day and its temple share.
 namespace GuildContendHegemonyManager {
 
-inline constexpr int64_t cityWar = 283;  // the function of the war for the dragon city
-
 struct State {
   std::array<List<msg::ContestGuild>, zones> guilds;
   Status status = UnMatch;

@@ -14,7 +14,7 @@ using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 namespace GuildContendHegemonyManager {
 namespace {
 
-constexpr int64_t daysOfWeek = 7;
+constexpr int64_t daysOfWeek = 7, cityWar = KingOfDragonCityManager::gate.functionId;
 constexpr double secondsOfDay = 86400;
 
 Found<FunctionForeRow> window(int64_t functionId = gate.functionId) {

@@ -50,8 +50,11 @@ MapState<Fight> fight;
 
 bool isThere() { return FBManager::map().id == mapID; }
 const GuildProtectRow& rules() { return GuildProtectData.Get(mapID).orEmpty(); }
-const List<int64_t>& rowOf(int64_t kind) { return rules().Reinforce[kind - 1]; }
-enum Place : size_t { kindAt, strengthAt = 3, mostAt, worthAt };  // in such a row
+struct Works {  // that reinforce buildings of a kind
+  int64_t kind, strength, most, worth;
+};
+Works works(const List<int64_t>& row) { return {row[0], row[3], row[4], row[5]}; }
+Works worksOf(int64_t kind) { return works(rules().Reinforce[kind - 1]); }
 
 void redraw() { iochandler::emit(changed); }
 
@@ -121,22 +124,22 @@ int64_t done(int64_t kind) {
 
 Reinforcement reinforcement(int64_t kind) {
   const auto& price = rules().Reinforce_Consume[kind - 1];
-  return {.done = done(kind), .most = rowOf(kind)[mostAt], .currency = price[1], .price = price[2]};
+  return {.done = done(kind), .most = worksOf(kind).most, .currency = price[1], .price = price[2]};
 }
 int64_t ReturnReinforceOverplusCount(int64_t kind) {
   if (!fight->defence || kind < 1 || kind > rules().Reinforce.size()) return 0;
-  return math::difference(rowOf(kind)[mostAt], std::max<int64_t>(done(kind), 0));
+  return math::difference(worksOf(kind).most, std::max<int64_t>(done(kind), 0));
 }
 int64_t ReturnNowReinforceCount() {
   int64_t worth = 0;
   for (const auto& row : rules().Reinforce)
-    worth = math::sum(worth, math::product(done(row[kindAt]), row[worthAt]));
+    worth = math::sum(worth, math::product(done(works(row).kind), works(row).worth));
   return worth;
 }
 int64_t ReturnMaxReinforceCount() {
   int64_t worth = 0;
   for (const auto& row : rules().Reinforce)
-    worth = math::sum(worth, math::product(row[mostAt], row[worthAt]));
+    worth = math::sum(worth, math::product(works(row).most, works(row).worth));
   return worth;
 }
 
@@ -177,7 +180,7 @@ void GS2U_GuildGuardCallBossRet(const msg::GS2U_GuildGuardCallBossRet& reply) {
 void GS2U_GuildGuardJiaGuRet(const msg::GS2U_GuildGuardJiaGuRet& reply) {
   if (refused(reply.m_err_code)) return;
   if (auto step = asked<msg::U2GS_GuildGuardJiaGu>())
-    say("GuildDefense_Desc5", rowOf(step->m_type)[strengthAt]);
+    say("GuildDefense_Desc5", worksOf(step->m_type).strength);
   redraw();
 }
 

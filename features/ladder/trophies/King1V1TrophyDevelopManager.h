@@ -36,7 +36,7 @@ int64_t battleValue(const Trophy& trophy);
 
 // ---- how it grows ----
 
-enum Growing : int64_t { level = 1, grade, stamp };
+enum Growing : int64_t { byLevel = 1, byGrade, byStamp };
 Raise next(int64_t cup, Growing kind, int64_t first = 0);  // first: the item that is fed ahead of the others
 bool canRaise(int64_t cup, Growing kind);                  // as its red dot says
 bool canRaise(int64_t cup);

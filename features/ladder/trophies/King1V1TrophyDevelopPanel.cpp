@@ -25,7 +25,7 @@ namespace {
 // What the player has chosen stays chosen until they play another character.
 struct Visit {
   int64_t cup = 0;
-  int64_t page = level;
+  int64_t page = byLevel;
   int64_t food[2] = {};  // the places of those fed first, for levels and for grades: each trophy has its own
 };
 AccountState<Visit> visit;
@@ -76,7 +76,7 @@ class FeedingPage final : public Page {
 
  private:
   Controls controls() override {
-    const bool isLevel = kind_ == level;
+    const bool isLevel = kind_ == byLevel;
     return {
         {"Title", says([=, this] {
            return next().isFull() ? phrase(isLevel ? "1v1Cup_Doc12" : "1v1Cup_Doc14")
@@ -115,7 +115,7 @@ class FeedingPage final : public Page {
     }));
   }
   RaisePage::Way way() {
-    const bool isLevel = kind_ == level;
+    const bool isLevel = kind_ == byLevel;
     RaisePage::Way way{
         .button = isLevel ? "1v1Cup_Doc6" : "1v1Cup_Doc7",
         .next = [this] { return next(); },
@@ -202,7 +202,7 @@ class Panel final : public PanelScript {
   static List<Skill> skills() { return skillsOf(visit->cup, trophy(visit->cup).grade); }
   static Trophy nextGrade() {
     Trophy next = trophy(visit->cup);
-    next.grade = std::min(next.grade + 1, King1V1TrophyDevelopManager::next(next.cup, grade).most);
+    next.grade = std::min(next.grade + 1, King1V1TrophyDevelopManager::next(next.cup, byGrade).most);
     return next;
   }
 
@@ -215,13 +215,13 @@ class Panel final : public PanelScript {
       Page* page;
     };
     for (const auto& [kind, name, page] :
-         {Tab{level, "1v1Cup_Doc6", &levels_},
-          {grade, "1v1Cup_Doc7", &grades_},
-          {stamp, "1v1Cup_Doc8", &stamps_}})
+         {Tab{byLevel, "1v1Cup_Doc6", &levels_},
+          {byGrade, "1v1Cup_Doc7", &grades_},
+          {byStamp, "1v1Cup_Doc8", &stamps_}})
       tabs_.AddToggle(
           {.name = phrase(name),
            .func = [this, kind, page](bool on) { turn(kind, *page, on); },
-           .shows = [kind] { return kind == level || owned(visit->cup); },
+           .shows = [kind] { return kind == byLevel || owned(visit->cup); },
            .redPoint = [kind] { return canRaise(visit->cup, kind); }});
     setScrollArrows(child("List"), child("Btn_Up"), child("Btn_Down"), [](int64_t index) {
       const auto cups = all();
@@ -239,12 +239,12 @@ class Panel final : public PanelScript {
   void turn(Growing kind, Page& page, bool on) {
     const bool isOwned = bool(owned(visit->cup));
     if (on && isOwned) visit->page = kind;
-    if (kind == level) locked_.turn(on && !isOwned);
+    if (kind == byLevel) locked_.turn(on && !isOwned);
     page.turn(on && isOwned);
     redraw();
   }
   void choose() {
-    tabs_.SwitchToggle(owned(visit->cup) ? visit->page : int64_t{level});
+    tabs_.SwitchToggle(owned(visit->cup) ? visit->page : int64_t{byLevel});
     if (const auto row = LMatch1v1CupModelData.Get(visit->cup); row && !row->Model.empty()) {
       List<int64_t> model{row->ModelID};
       for (int64_t number : row->Model) model.push_back(number);
@@ -269,7 +269,7 @@ class Panel final : public PanelScript {
   TogToggleGroup tabs_{*this, "Tabs"};
   ModelView model_{*this, "Model", Common3DShowType::King1V1Develop_Main};
   LockedPage locked_{*this, "Locked"};
-  FeedingPage levels_{*this, "Levels", level}, grades_{*this, "Grades", grade};
+  FeedingPage levels_{*this, "Levels", byLevel}, grades_{*this, "Grades", byGrade};
   StampPage stamps_{*this, "Stamps"};
   ShownFigures figures_{*this};
 };

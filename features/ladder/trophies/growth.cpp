@@ -56,9 +56,9 @@ Raise nextStamp(const msg::CupRecord& has) {
 Raise next(int64_t cup, Growing kind, int64_t first) {
   const auto has = owned(cup);
   if (!has) return {.why = phrase("1v1Cup_Doc51")};
-  if (kind == stamp) return nextStamp(*has);
+  if (kind == byStamp) return nextStamp(*has);
   Raise next;
-  if (kind == level) {
+  if (kind == byLevel) {
     next = {.level = has->m_lv, .most = topLevel(), .exp = has->m_exp};
     next.fullExp = LMatch1v1CupLevelData.Get(has->m_lv).orEmpty().Exp;
   } else {
@@ -72,9 +72,11 @@ Raise next(int64_t cup, Growing kind, int64_t first) {
 
 bool canRaise(int64_t cup, Growing kind) {
   const Raise next = King1V1TrophyDevelopManager::next(cup, kind);
-  return next.can() && (kind != stamp || !next.costs.empty());
+  return next.can() && (kind != byStamp || !next.costs.empty());
 }
-bool canRaise(int64_t cup) { return canRaise(cup, level) || canRaise(cup, grade) || canRaise(cup, stamp); }
+bool canRaise(int64_t cup) {
+  return canRaise(cup, byLevel) || canRaise(cup, byGrade) || canRaise(cup, byStamp);
+}
 
 Gain levelGain(int64_t cup) {
   const Trophy now = trophy(cup);
@@ -189,7 +191,7 @@ namespace {
 
 void GS2U_cup_level_up_ret(const msg::GS2U_cup_level_up_ret& reply) {
   if (!succeeded(reply.m_err_code)) return;
-  if (reply.m_type == grade && reply.m_is_stage_up) growing->risen = reply.m_cup_id;
+  if (reply.m_type == byGrade && reply.m_is_stage_up) growing->risen = reply.m_cup_id;
   showNewGrade();
 }
 // The trophy's record may come later. Until then nobody pays for the stamp after it.

@@ -41,9 +41,8 @@ void CallBoss(int64_t wave = 0);  // 0: the current one
 
 inline const Screen<> DemonicHuntingPanel{
     .path = "ui/DemonicHuntingPanel/DemonicHuntingPanel", .chain = UISceneChainDef::AcquireMainChain + 1};
+// Takes how many bosses, or 0 for all.
 inline const Screen<int64_t> DemonicHuntingSweepPanel{
-    // so many bosses, or 0: all
-
     .path = "ui/DemonicHuntingPanel/DemonicHuntingSweepPanel",
     .chain = UISceneChainDef::AcquireMainChain + 1,
     .layer = 3,
@@ -61,13 +60,12 @@ inline const Screen<> GhostGetItemPanel{
     .path = "ui/DemonicHuntingPanel/GhostGetItemPanel",
     .chain = UISceneChainDef::MainInterfaceChain,
     .layer = 2};
-inline const Screen<> GhostBuildPanel{// the host's map of the bone yard
-                                      .path = "ui/DemonicHuntingPanel/GhostBuildPanel",
-                                      .chain = UISceneChainDef::GhostGo};
-inline const Screen<int64_t> TowerListPanel{// takes the spot
-                                            .path = "ui/DemonicHuntingPanel/TowerListPanel",
-                                            .chain = UISceneChainDef::GhostGo,
-                                            .later = true};
+// The host's map of the bone yard.
+inline const Screen<> GhostBuildPanel{
+    .path = "ui/DemonicHuntingPanel/GhostBuildPanel", .chain = UISceneChainDef::GhostGo};
+// Takes the spot.
+inline const Screen<int64_t> TowerListPanel{
+    .path = "ui/DemonicHuntingPanel/TowerListPanel", .chain = UISceneChainDef::GhostGo, .later = true};
 inline const Screen<msg::DefTower> TowerOpentionPanel{
     .path = "ui/DemonicHuntingPanel/TowerOpentionPanel",
     .chain = UISceneChainDef::GhostGo + 10,

@@ -4,19 +4,18 @@
 #include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/timer.h"
+#include "features/promotions/PromotionCenterManager.h"
 #include "host/GameSceneManager.h"
 #include "host/LocalPlayer.h"
 #include "host/MapTriggers.h"
 #include "host/Texts.h"
 #include "host/Walking.h"
-#include "shared/activities/BenefitManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/dungeons/FBInfo.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/growth/Growth/Cost.h"
-#include "shared/guides/GuideManager.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/NpcDialoguePanel.h"
 #include "shared/notices/say.h"
@@ -60,9 +59,8 @@ std::string LayeredActivity::text(Text number, std::initializer_list<Piece> argu
 // The activities
 
 bool LayeredActivity::FuncIsOpen() const {
-  constexpr int64_t promotions = 86, promotionsSwitch = 12;
-  return BenefitManager::ActivityIsOpen(promotionsSwitch) && BenefitManager::ActivityIsOpen(kind.switchId) &&
-         !GuideManager::IsLock(promotions) && !GuideManager::IsLock(kind.functionId);
+  return PromotionCenterManager::gate.isOpen() &&
+         Gate{.functionId = kind.functionId, .switchId = kind.switchId}.isOpen();
 }
 Found<msg::ActivityBaseRecord> LayeredActivity::find(int64_t id) const {
   return lookUp(state_->activities, id);

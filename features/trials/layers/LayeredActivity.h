@@ -149,9 +149,8 @@ inline const Screen<LayeredActivity*> LayeredDropPanel{
     .path = "ui/LayeredActivity/LayeredDropPanel", .chain = 200, .layer = 2};
 inline const Screen<RunEnd> LayeredEndResultPanel{
     .path = "ui/LayeredActivity/LayeredEndResultPanel", .chain = 200, .layer = 2};
-inline const Screen<LayeredActivity*> LayeredBattlePanel{// beside the main screen
-                                                         .path = "ui/LayeredActivity/LayeredBattlePanel",
-                                                         .chain = 100,
-                                                         .later = true};
+// Beside the main screen.
+inline const Screen<LayeredActivity*> LayeredBattlePanel{
+    .path = "ui/LayeredActivity/LayeredBattlePanel", .chain = 100, .later = true};
 inline const Screen<LayeredActivity*> LayeredBattleUIPanel{
     .path = "ui/LayeredActivity/LayeredBattleUIPanel", .chain = 91, .later = true};

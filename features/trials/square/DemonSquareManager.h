@@ -51,10 +51,11 @@ void SetCheckGroupCount(bool checks);  // the entry screen offers more runs once
 bool GetCheckGroupCount();
 
 enum Offer : int64_t { moreRuns = 1, morePasses };  // what the hub's argument asks it for
-inline const Screen<int64_t> DemonSquarePanel{      // takes the argument of the hub
-                                              .path = "ui/DemonSquarePanel/DemonSquarePanel",
-                                              .chain = UISceneChainDef::AcquireMainChain,
-                                              .later = true};
+// Takes the argument of the hub.
+inline const Screen<int64_t> DemonSquarePanel{
+    .path = "ui/DemonSquarePanel/DemonSquarePanel",
+    .chain = UISceneChainDef::AcquireMainChain,
+    .later = true};
 inline const Screen<> DemonSquareBattleInfoPanel{
     .path = "ui/DemonSquarePanel/DemonSquareBattleInfoPanel", .chain = UISceneChainDef::BattleInfoChain};
 

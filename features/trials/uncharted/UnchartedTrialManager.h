@@ -36,11 +36,11 @@ bool isRed(int64_t kind);
 bool isShowRedpoint();
 void SetAlready(int64_t kind);
 
-inline const Screen<Callback<>> UnchartedTrialPanel{// takes what follows once it is quit
-                                                    .path = "ui/UnchartedTrialPanel/UnchartedTrialPanel",
-                                                    .chain = UISceneChainDef::UnchartedTrialChain};
+// Takes what follows once it is quit.
+inline const Screen<Callback<>> UnchartedTrialPanel{
+    .path = "ui/UnchartedTrialPanel/UnchartedTrialPanel", .chain = UISceneChainDef::UnchartedTrialChain};
+// Takes the kind.
 inline const Screen<int64_t> UnchartedTrialChallengePanel{
-    // of a kind
     .path = "ui/UnchartedTrialPanel/UnchartedTrialChallengePanel",
     .chain = UISceneChainDef::UnchartedTrialChain};
 

@@ -29,8 +29,6 @@ using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::GetGlobalSetupTextPar
 namespace ManorManager {
 namespace {
 
-constexpr int64_t function = 69;
-
 struct State {
   msg::GS2U_GetManorWarInfoRet war;
   int64_t own = 0, target = 0, spoils = 0;
@@ -46,20 +44,20 @@ bool isOn() {
 
 const MainMenuEntry entry{
     {.name = "ManorBtn",
-     .gate = {function},
+     .gate = gate,
      .red = [] { return isOpening() || shopIsNew() || spoilsWait(); },
      .press = [] { askForWar(); },
      .textKey = "ManorPanel_Title"}};
 const MainMenuEntry call{
     {.name = "ManorOpenBtn",
-     .gate = {function},
+     .gate = gate,
      .area = MainMenuEntry::push,
      .shows = [] { return PlayerInfo::haveGuild() && isOn(); },
      .press = [] { askForWar(); },
      .textKey = "ManorPanel_Title"}};
 
 // The main menu calls to it for its first ten minutes.
-const OpenWindow opening{{.functionId = function, .today = [] {
+const OpenWindow opening{{.functionId = gate.functionId, .today = [] {
                             constexpr int64_t calls = 600;
                             const int64_t start = GetGlobalSetupParam("ManorWarOpenTime");
                             if (!state->war.m_is_open || daysToWar()) return List<OpenWindow::Hours>();

@@ -6,9 +6,12 @@
 #include "host/Callback.h"
 #include "schema/ManorManager.h"
 #include "screens/Screen.h"
+#include "shared/screens/gates.h"
 
 // The war for the manors.
 namespace ManorManager {
+
+inline constexpr Gate gate{.functionId = 69};
 
 // Asks the server for the war, whose screen then opens. Only from a city; back runs once the player quits.
 void askForWar(Callback<> back = {});

@@ -92,11 +92,10 @@ inline constexpr std::string_view changed = "UpCareerPanelDataRefresh",
     promoted = "UpCareerPanelCloseTag", redPoints = "RefreshUpCareerCheckRedTag";
 
 inline const Screen<Callback<>> UpCareerMainEnterPanel{
-    .path = "ui/UpCareerPanel/UpCareerMainEnterPanel", .chain = UISceneChainDef::UpCareerChain, .layer = 1},
-    UpCareerPanel{// of the next stage, whose number its name has, too
-                  .path = "ui/UpCareerPanel/UpCareerPanel",
-                  .chain = UISceneChainDef::UpCareerChain,
-                  .layer = 1};
+    .path = "ui/UpCareerPanel/UpCareerMainEnterPanel", .chain = UISceneChainDef::UpCareerChain, .layer = 1};
+// Of the next stage, whose number its name has, too.
+inline const Screen<Callback<>> UpCareerPanel{
+    .path = "ui/UpCareerPanel/UpCareerPanel", .chain = UISceneChainDef::UpCareerChain, .layer = 1};
 inline const Screen<ModelShown> UpCareerArrivedPanel{
     .path = ModelShown::screen, .name = "UpCareerArrivedPanel", .chain = 300, .layer = 2};
 

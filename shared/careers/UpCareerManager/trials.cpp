@@ -30,14 +30,19 @@ struct Trial {
   List<int64_t> (*gems)();
   int64_t (*levelOf)(int64_t gem);
   void (*raise)(int64_t gem, int64_t level);
+  bool (*isReady)(const CareerGemRow& next);            // whether it is time for that level
+  int64_t (*highest)() = nullptr;                       // level; else a gem's first row tells it
+  bool (*isPartDone)(int64_t part) = nullptr;           // else with its tasks
   bool (*waits)(int64_t task) = nullptr;                // for the player, before it can be done
-  Table<CareerTasksRow, std::string>* tasks = nullptr;  // in three groups
+  Table<CareerTasksRow, std::string>* tasks = nullptr;  // in three groups, of which the second is a chain
+  std::string MonsterBaseRow::*boss = nullptr;          // how those of the chain are called
   int64_t taskType = 0;                                 // of the tasks that close each part of its gems
   std::string_view visits[2] = {};  // kept on the device: the second and third part were visited
   std::string_view effects = {};
   std::array<std::string_view, 6> colours = {};
 };
 const Trial* trial();  // of the next stage; nothing where there is none
+bool isChain() { return trial() && trial()->tasks; }
 
 Found<CareerGemRow> gemRow(int64_t gem, int64_t level) {
   return trial() ? trial()->row(gem, level) : nullptr;
@@ -72,18 +77,12 @@ bool isAccepted(int64_t task) {
 }
 
 int64_t highestOf(int64_t gem) {
-  switch (nextStage()) {
-    case stars: return static_cast<int64_t>(ChangeRoleFateData.Keys().size());
-    case elements: return highestElement;
-    default: return gemRow(gem, 1).orEmpty().Num;
-  }
+  return trial() && trial()->highest ? trial()->highest() : gemRow(gem, 1).orEmpty().Num;
 }
 
 bool isPartDone(int64_t part) {
-  if (nextStage() != elements) return std::ranges::all_of(parts()[part - 1], isDone);
-  if (part == 1) return isDone(towardElements);
-  return isDone(testOfElements) ||
-         std::ranges::all_of(gems(), [](int64_t gem) { return levelOf(gem) >= highestElement; });
+  if (trial()->isPartDone) return trial()->isPartDone(part);
+  return std::ranges::all_of(parts()[part - 1], isDone);
 }
 std::string visitKey(int64_t part) { return str(me().id, trial()->visits[static_cast<size_t>(part - 2)]); }
 
@@ -94,7 +93,7 @@ struct Turn {
   bool ofBoss = false;
 };
 Turn turn() {
-  if (nextStage() < stones || !isOpen(2)) return {};
+  if (!isChain() || !isOpen(2)) return {};
   const auto chain = parts()[1];
   const auto open = std::ranges::find_if_not(chain, isDone);
   if (open == chain.end()) return {};
@@ -134,6 +133,7 @@ bool isMine(const msg::GS2U_UpCareerTaskInfoSync& news) {  // it also tells of t
           }));
 }
 void raiseOne(int64_t gem, int64_t level) { send(msg::U2GS_UpCareerRaise{gem, level}, when<isMine>()); }
+bool isCalled(const CareerGemRow&) { return GetIsArrivedUpCareerBtnShow(); }
 
 // Stars are one row of levels. Spirits and crystals lie in parts, of which the open one counts.
 int64_t levelByProgress(int64_t) {
@@ -148,6 +148,11 @@ int64_t levelOfElement(int64_t number) {
   const auto element = lookUpIf(all, [=](const auto& told) { return told.m_key == number; });
   return element ? element->m_value : 0;
 }
+bool isPartOfElementsDone(int64_t part) {
+  if (part == 1) return isDone(towardElements);
+  return isDone(testOfElements) ||
+         std::ranges::all_of(gems(), [](int64_t gem) { return levelOf(gem) >= highestElement; });
+}
 
 // Stones and fires, with their bosses.
 int64_t levelInChain(int64_t gem) {
@@ -161,6 +166,7 @@ List<int64_t> gemsOfChain() {
   for (int64_t gem = 1; gem <= (parts()[1].size() + 1) / 2; ++gem) all.push_back(gem);
   return all;
 }
+bool isTaskHeld(const CareerGemRow& next) { return !next.TaskID || isAccepted(next.TaskID); }
 bool bossWaits(int64_t task) {
   const Turn now = turn();
   return now.ofBoss && now.task == task && !seen->bosses.contains(task);
@@ -171,12 +177,15 @@ const Trial trials[] = {
      .row = [](int64_t, int64_t level) -> Found<CareerGemRow> { return ChangeRoleFateData.Get(level); },
      .gems = [] { return List<int64_t>{1}; },
      .levelOf = levelByProgress,
-     .raise = [](int64_t, int64_t level) { send(msg::U2GS_ActiveFateStar{level}); }},
+     .raise = [](int64_t, int64_t level) { send(msg::U2GS_ActiveFateStar{level}); },
+     .isReady = isCalled,
+     .highest = [] { return static_cast<int64_t>(ChangeRoleFateData.Keys().size()); }},
     {.stage = spirits,
      .row = rowIn<ChangeRoleDragonSoulData>,
      .gems = onlyOpenPart,
      .levelOf = levelByProgress,
      .raise = raisePart<msg::U2GS_ActiveDragonSpirit>,
+     .isReady = isCalled,
      .waits = endsPart,
      .taskType = 76},
     {.stage = crystals,
@@ -184,6 +193,7 @@ const Trial trials[] = {
      .gems = onlyOpenPart,
      .levelOf = levelByProgress,
      .raise = raisePart<msg::U2GS_ActiveDragonCristal>,
+     .isReady = isCalled,
      .waits = endsPart,
      .taskType = 78},
     {.stage = elements,
@@ -194,14 +204,22 @@ const Trial trials[] = {
          },
      .levelOf = levelOfElement,
      .raise = raiseOne,
+     .isReady =
+         [](const CareerGemRow& next) {
+           return isCalled(next) && isDone(towardElements) && !isDone(testOfElements);
+         },
+     .highest = [] { return highestElement; },
+     .isPartDone = isPartOfElementsDone,
      .visits = {"AlreadyClickGoElement", "AlreadyClickGoElementTesting"}},
     {.stage = stones,
      .row = rowIn<ChangeRoleDemonSourceData>,
      .gems = gemsOfChain,
      .levelOf = levelInChain,
      .raise = raiseOne,
+     .isReady = isTaskHeld,
      .waits = bossWaits,
      .tasks = &ChangeRole9ShowData,
+     .boss = &MonsterBaseRow::Title,
      .visits = {"UpCareer9AlreadyClickBeginChallengeBoss", "UpCareer9AlreadyClickGoChallengeBoss"},
      .effects = "Prefabs/VFX/UI/Fx_ui_9zhuan_",
      .colours = {"green", "red", "purple", "blue", "pink", "yellow"}},
@@ -210,8 +228,10 @@ const Trial trials[] = {
      .gems = gemsOfChain,
      .levelOf = levelInChain,
      .raise = raiseOne,
+     .isReady = isTaskHeld,
      .waits = bossWaits,
      .tasks = &ChangeRole10ShowData,
+     .boss = &MonsterBaseRow::Name,
      .visits = {"UpCareer10AlreadyClickBeginChallengeBoss", "UpCareer10AlreadyClickGoChallengeBoss"},
      .effects = "Prefabs/VFX/UI/Fx_ui_10zhuan_",
      .colours = {"blue", "green", "orange", "red", "pink", "purple"}},
@@ -234,7 +254,7 @@ const Handlers gemHandlers{
 
 List<List<int64_t>> parts() {
   List<List<int64_t>> parts(trial() && !trial()->visits[0].empty() ? 3 : 1);
-  if (trial() && trial()->tasks) {
+  if (isChain()) {
     for (const CareerTasksRow& row : trial()->tasks->rows())
       if (row.ID >= 1 && row.ID <= parts.size())
         for (int64_t task : row.TaskID) parts[row.ID - 1].push_back(task);
@@ -252,7 +272,7 @@ bool isOpen(int64_t part) {
 }
 bool isNew(int64_t part) {
   if (part < 2 || !isOpen(part) || PlayerPrefs::GetInt(visitKey(part))) return false;
-  return part == 2 || nextStage() == elements || !isPartDone(part);
+  return part == 2 || !isChain() || !isPartDone(part);
 }
 void visit(int64_t part) {
   if (!isNew(part)) return;
@@ -264,15 +284,12 @@ int64_t partOfGems() { return parts().size() > 1 ? 2 : 1; }
 List<int64_t> gems() { return trial() ? trial()->gems() : List<int64_t>(); }
 
 Raise nextGem(int64_t gem) {
-  const int64_t stage = nextStage(), most = highestOf(gem);
+  const int64_t most = highestOf(gem);
   Raise next{.level = std::min(std::max<int64_t>(levelOf(gem), 0), most), .most = most};
   const auto row = gemRow(gem, next.level + 1);
   if (next.isFull() || !row) return next;
   next.costs = cheapest(*row);
-  const bool isHeld = stage < stones || !row->TaskID || isAccepted(row->TaskID);
-  const bool isReady = stage >= stones || GetIsArrivedUpCareerBtnShow();
-  const bool isTime = stage != elements || (isDone(towardElements) && !isDone(testOfElements));
-  next.allowed = isHeld && isReady && isTime && me().level >= row->LvLimit && !next.costs.empty();
+  next.allowed = trial()->isReady(*row) && me().level >= row->LvLimit && !next.costs.empty();
   if (me().level < row->LvLimit) next.why = phrase("UpCareerPanel_NeedsLevel", row->LvLimit);
   else if (!next.allowed) next.why = phrase("UpCareerPanel_NeedsTask");
   return next;
@@ -299,9 +316,9 @@ std::string effectPath(int64_t gem, Effect effect) {
 }
 
 Boss bossOf(int64_t task) {
-  const auto monster = nextStage() < stones ? nullptr : monsterOf(task);
+  const auto monster = isChain() ? monsterOf(task) : nullptr;
   if (!monster) return {};
-  return {monster->Model, phrase(nextStage() == stones ? monster->Title : monster->Name)};
+  return {monster->Model, phrase((*monster).*trial()->boss)};
 }
 bool waits(int64_t task) { return trial() && trial()->waits && trial()->waits(task); }
 void SetBossRedPoint(int64_t task) {
@@ -309,11 +326,10 @@ void SetBossRedPoint(int64_t task) {
 }
 
 bool trialWaits() {
-  const int64_t stage = nextStage();
-  if (stage < stars || !hasNext()) return false;
-  if (stage < stones && !GetIsArrivedUpCareerBtnShow()) return false;
+  if (!trial() || !hasNext()) return false;
+  if (!isChain() && !GetIsArrivedUpCareerBtnShow()) return false;
   if (isNew(2) || isNew(3)) return true;
-  if (stage >= stones) {
+  if (isChain()) {
     const Turn now = turn();
     return waits(now.task) || nextGem(now.gem).can();
   }

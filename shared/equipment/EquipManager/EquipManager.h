@@ -38,10 +38,9 @@ inline constexpr std::string_view changed = "EquipManager_Changed";  // whatever
 
 inline const Screen<> EquipPanel{
     .path = "ui/EquipPanel/EquipPanel", .chain = UISceneChainDef::MailSceneChain + 1, .layer = 1};
-inline const Screen<Callback<>> EquipAlchemyPanel{// takes what runs once it closes
-                                                  .path = "ui/EquipPanel/EquipAlchemyPanel",
-                                                  .chain = UISceneChainDef::MailSceneChain + 2,
-                                                  .layer = 1};
+// Takes what runs once it closes.
+inline const Screen<Callback<>> EquipAlchemyPanel{
+    .path = "ui/EquipPanel/EquipAlchemyPanel", .chain = UISceneChainDef::MailSceneChain + 2, .layer = 1};
 inline const Screen<PieceTips> EquipTips{
     .path = PieceTips::screen, .name = "EquipTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
 PieceTips tipsOf(const msg::EquipPiece& piece);  // anybody's, beside what the player wears in its place

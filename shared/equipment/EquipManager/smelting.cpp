@@ -81,9 +81,6 @@ int64_t GetUseItemParam() {
 
 namespace {
 
-// What recipes ask of the player's equipment, by the places of its traits.
-enum Trait : size_t { occupation = 4, attackOrDefence, orderTrait, qualityTrait, starTrait };
-
 const SyntheticManager::Materials materials{
     {.pages = {2, 3, 7},
      .all =
@@ -95,11 +92,11 @@ const SyntheticManager::Materials materials{
              if (!piece || !row) continue;
              SyntheticManager::Piece offered{
                  .id = item.m_id, .cfgId = item.m_cfg_id, .score = EScore(*piece), .bound = item.m_bind == 1};
-             offered.traits[occupation] = row->Occupation;
-             offered.traits[attackOrDefence] = ScriptCallHost::GetItemUseParam2(item.m_cfg_id);
-             offered.traits[orderTrait] = row->Order;
-             offered.traits[qualityTrait] = piece->m_character;
-             offered.traits[starTrait] = piece->m_star;
+             offered.traits.occupation = row->Occupation;
+             offered.traits.kind = ScriptCallHost::GetItemUseParam2(item.m_cfg_id);
+             offered.traits.order = row->Order;
+             offered.traits.quality = piece->m_character;
+             offered.traits.star = piece->m_star;
              pieces.push_back(offered);
            }
            return pieces;
@@ -126,8 +123,7 @@ bool EquipSynthAble(int64_t order, int64_t quality, int64_t stars) {
       if (recipe.path[0] == 2 || recipe.path[0] == 3)
         for (const auto& material : recipe.materials)
           if (material.isPiece())
-            taken->grades.insert(
-                {material.traits[orderTrait], material.traits[qualityTrait], material.traits[starTrait]});
+            taken->grades.insert({material.traits.order, material.traits.quality, material.traits.star});
   return taken->grades.contains({order, quality, stars});
 }
 

@@ -1,9 +1,9 @@
 #pragma once
 #include <functional>
 #include <unordered_map>
-#include "core/lookUp.h"
 
 #include "core/Function.h"
+#include "core/lookUp.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 
 // The arrow on a piece's cell: up where it beats a rival, down where it falls short.

@@ -41,7 +41,8 @@ Material material(const List<int64_t>& row) {
   Material one{.kind = row[0]};
   if (row.size() > 1) one.id = row[1];
   if (row.size() > 2) one.count = row[2];
-  for (int64_t i = 3; i < std::min<int64_t>(row.size(), 8); ++i) one.traits[size_t(i) + 1] = row[i];
+  auto at = [&](int64_t place) { return place < row.size() ? row[place] : 0; };
+  one.traits = {at(3), at(4), at(5), at(6), at(7)};
   return one;
 }
 

@@ -24,11 +24,16 @@ inline constexpr Gate gate{.functionId = 131};
 // A recipe's place: its page, three levels below that, and its number there.
 using RecipePath = std::array<int64_t, 5>;
 
+// What a recipe asks of a piece, in its places 4 to 8. On some pages it asks for something else there, see Materials.
+struct Traits {
+  int64_t occupation = 0, kind = 0, order = 0, quality = 0, star = 0;
+};
+
 // What a recipe takes of one thing.
 struct Material {
   enum Kind : int64_t { item = 1, soul = 3, rune = 5, card = 10, otherItem = 14 };  // all others are pieces
   int64_t kind = 0, id = 0, count = 0;
-  std::array<int64_t, 9> traits = {};  // the conditions of a piece, by their places 2 and 4 to 8
+  Traits traits = {};
   bool isPiece() const;
   List<int64_t> seals() const;  // the souls or runes that it can be: loose ones first, and low ones
   int64_t held() const;         // of what isn't a piece
@@ -104,8 +109,8 @@ inline const Screen<Batch> BatchComposePanel{
 struct Piece {
   int64_t id = 0, cfgId = 0, score = 0;
   bool bound = false;
-  std::array<int64_t, 9> traits = {};  // by the places of a recipe's conditions, 2 and 4 to 8
-  int64_t level = 0;                   // where the most strengthened go first
+  Traits traits = {};
+  int64_t level = 0;  // where the most strengthened go first
 };
 // Without its traits.
 template <class Held>

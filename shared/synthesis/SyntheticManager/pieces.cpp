@@ -64,9 +64,12 @@ bool isMet(const List<int64_t>& condition) {
 bool fits(const Piece& piece, const Material& material, int64_t page) {
   auto family = familyOf(page);
   return family && std::ranges::all_of(family->places, [&](int64_t place) {
-           constexpr int64_t item = 2;
+           constexpr int64_t item = 2, firstTrait = 4;
+           constexpr int64_t Traits::*traits[] = {
+               &Traits::occupation, &Traits::kind, &Traits::order, &Traits::quality, &Traits::star};
            if (place == item) return material.id == 0 || piece.cfgId == material.id;
-           return piece.traits[size_t(place)] == material.traits[size_t(place)];
+           const auto trait = traits[place - firstTrait];
+           return piece.traits.*trait == material.traits.*trait;
          });
 }
 
@@ -164,9 +167,9 @@ const Materials rings{{.pages = {6}, .all = [] {
                        }}};
 const Materials holyVeins{{.pages = {13, 14}, .all = [] {
                              return piecesOf(ItemBagBaseClass::GetItemList(BagType::Veins), [](Piece& vein) {
-                               vein.traits[5] = ScriptCallHost::GetItemDetailedType(vein.cfgId);
-                               vein.traits[6] = ScriptCallHost::GetItemOrder(vein.cfgId);
-                               vein.traits[7] = ScriptCallHost::GetItemPinzhi(vein.cfgId);
+                               vein.traits.kind = ScriptCallHost::GetItemDetailedType(vein.cfgId);
+                               vein.traits.order = ScriptCallHost::GetItemOrder(vein.cfgId);
+                               vein.traits.quality = ScriptCallHost::GetItemPinzhi(vein.cfgId);
                              });
                            }}};
 const Materials sacred{
@@ -174,8 +177,9 @@ const Materials sacred{
      .all =
          [] {
            return piecesOf(ItemBagBaseClass::GetItemList(BagType::OE1), [](Piece& piece) {
-             piece.traits[4] = ScriptCallHost::GetItemDetailedType3(piece.cfgId);
-             piece.traits[5] = ScriptCallHost::GetItemOrder(piece.cfgId);
+             piece.traits = {
+                 ScriptCallHost::GetItemDetailedType3(piece.cfgId),
+                 ScriptCallHost::GetItemOrder(piece.cfgId)};
              piece.score = OldEquipManager::EScore(piece.cfgId);
            });
          },

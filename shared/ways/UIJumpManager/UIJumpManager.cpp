@@ -17,6 +17,7 @@
 #include "shared/notices/Hosting.h"
 #include "shared/notices/say.h"
 #include "shared/player/ServerValue.h"
+#include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/SharedScreens.h"
 #include "shared/tasks/TaskManager.h"
 #include "shared/ways/JumpTarget.h"

@@ -110,20 +110,20 @@ TEST_F(Trophies, AreFedWithWhatTheNextLevelTakesOrAllTheWay) {
     has({march, 1, 50, 1, 0, 1, 0});
     own(crumb, crumbs);
     own(loaf, loaves);
-    feed(march, level, first, portion);
+    feed(march, byLevel, first, portion);
     EXPECT_EQ(fed(), expected);
   }
-  feed(march, level, 0, Portion::all);
+  feed(march, byLevel, 0, Portion::all);
   sent<msg::U2GS_cup_level_up_req>();
-  receive(msg::GS2U_cup_level_up_ret{0, march, level});
-  feed(march, level, 0, Portion::all);
+  receive(msg::GS2U_cup_level_up_ret{0, march, byLevel});
+  feed(march, byLevel, 0, Portion::all);
   EXPECT_TRUE(sentNothing()) << "what it still takes isn't known yet";
 }
 
 TEST_F(Trophies, FoodThatIsShortIsOnlyFedIfThePlayerAgrees) {
   has({march, 1, 50, 1, 0, 1, 0});
   own(crumb, 1);
-  EXPECT_FALSE(canRaise(march, level));
+  EXPECT_FALSE(canRaise(march, byLevel));
   opens();
   press(panel, "Levels/Step/Btn_Up");
   EXPECT_TRUE(sentNothing());
@@ -131,7 +131,7 @@ TEST_F(Trophies, FoodThatIsShortIsOnlyFedIfThePlayerAgrees) {
   press("NewConfirm", "OK");
   EXPECT_EQ(fed(), "1: 1x1");
   own(crumb, 2);
-  EXPECT_TRUE(canRaise(march, level));  // just enough
+  EXPECT_TRUE(canRaise(march, byLevel));  // just enough
   own(crumb, 0);
   press(panel, "Levels/Btn_All");
   tick();
@@ -159,12 +159,12 @@ TEST_F(Trophies, AGradeIsFedItemByItem) {
   has({march, 1, 0, 1, 30, 1, 0});
   own(cask, 3);
   own(wine, 1);
-  feed(march, grade, cask, Portion::item);
+  feed(march, byGrade, cask, Portion::item);
   EXPECT_EQ(fed(), "2: 2x1");
-  feed(march, grade, 0, Portion::item);
+  feed(march, byGrade, 0, Portion::item);
   EXPECT_EQ(fed(), "2: 1x1");
   own(wine, 0);
-  feed(march, grade, 0, Portion::item);
+  feed(march, byGrade, 0, Portion::item);
   EXPECT_EQ(fed(), "2: 2x1");
 }
 
@@ -173,16 +173,16 @@ TEST_F(Trophies, ANewGradeIsCelebratedWhicheverTellsOfItFirst) {
   for (const bool recordFirst : {true, false}) {
     const int64_t before = recordFirst ? 1 : 2;
     has({march, 1, 0, before, 0, 1, 0});
-    feed(march, grade, cask, Portion::step);
+    feed(march, byGrade, cask, Portion::step);
     sent<msg::U2GS_cup_level_up_req>();
     if (recordFirst) has({march, 1, 0, before + 1, 0, 1, 0});
-    receive(msg::GS2U_cup_level_up_ret{0, march, grade, true});
+    receive(msg::GS2U_cup_level_up_ret{0, march, byGrade, true});
     EXPECT_EQ(isOpen("King1V1SkillArrivedPanel"), recordFirst);
     if (!recordFirst) has({march, 1, 0, before + 1, 0, 1, 0});
     EXPECT_EQ(column("King1V1SkillArrivedPanel", "Skills", "Level"), recordFirst ? "Lv.1|Lv.2" : "Lv.2|Lv.2");
     press("King1V1SkillArrivedPanel", "CloseBtn");
   }
-  receive(msg::GS2U_cup_level_up_ret{0, june, grade, true});  // the player has none of June
+  receive(msg::GS2U_cup_level_up_ret{0, june, byGrade, true});  // the player has none of June
   EXPECT_FALSE(isOpen("King1V1SkillArrivedPanel"));
 }
 
@@ -201,7 +201,7 @@ TEST_F(Trophies, AStampIsPaidOnceAndShowsAsSoonAsItIsThere) {
   press(stampPanel, "Btn_Activate");
   EXPECT_EQ(floatTexts(), "The trophy's level is too low");
   has({march, 3, 0, 1, 0, 1, 0});
-  EXPECT_TRUE(canRaise(march, stamp));
+  EXPECT_TRUE(canRaise(march, byStamp));
   press(stampPanel, "Btn_Activate");
   press(stampPanel, "Btn_Activate");
   EXPECT_EQ(sent<msg::U2GS_cup_active_stamp_req>().m_cup_id, march);
