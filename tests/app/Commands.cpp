@@ -617,6 +617,16 @@ TEST_F(Program, WhatIsOwedWaitsForWhoeverLogsOut) {
   run({"wait 2", "press Mail", "expect text The market", "expect no text The tower"});
 }
 
+TEST_F(Program, WhoeverWasAwayForDaysHasMissedNoneOfThem) {
+  game.run("play first");
+  game.handOver();
+  run(
+      {"on HourBegins(m_hour 0, m_weekday 4): GS2U_SendTipMsg(m_msg \"It was Thursday.\")", "log out",
+       "wait 24 h", "wait 24 h", "wait 24 h", "wait 24 h", "wait 24 h"});
+  comeBack();
+  run({"expect text It was Thursday."});
+}
+
 TEST_F(Program, NobodyWinsAFightThatTheyHaveLeft) {
   game.run("play first");
   game.handOver();
