@@ -16,7 +16,7 @@
 #include "features/dragonfire/DragonFireEquipManager.h"
 #include "features/gods/DragonGodPanelManager.h"
 #include "features/horcruxes/HorcruxManager.h"
-#include "features/ladder/King1V1TrophyDevelopManager.h"
+#include "features/ladder/trophies/King1V1TrophyDevelopManager.h"
 #include "features/ornaments/OrnamentManager.h"
 #include "features/shield/HolyShieldManager.h"
 #include "features/souls/GatherSoulManager.h"

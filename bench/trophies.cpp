@@ -3,7 +3,7 @@
 #include "core/anyOf.h"
 #include "core/start.h"
 #include "core/str.h"
-#include "features/ladder/King1V1TrophyDevelopManager.h"
+#include "features/ladder/trophies/King1V1TrophyDevelopManager.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
 #include "schema/ItemBagBaseClass.h"

@@ -547,7 +547,8 @@ HostJob::Answer over(int64_t functionId) {
 // A potion lasts for half an hour. One whose effect doesn't show isn't followed by the next at once.
 void drinkPotion() {
   constexpr double least = 600;  // seconds
-  if (GetExp() || !SettingIsOn(usesPotion) || timer::time() < state->drinksAgain) return;
+  if (ItemBagBaseClass::experienceAdded() || !SettingIsOn(usesPotion) || timer::time() < state->drinksAgain)
+    return;
   state->drinksAgain = timer::time() + least;
   UseExpItem(SettingIsOn(buysPotion), false, IsHosted);
 }

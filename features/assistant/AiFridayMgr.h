@@ -53,7 +53,6 @@ void askForPrices();                              // of what it often buys, once
 void BuyItem(int64_t itemId, int64_t count, Callback<> then, Function<bool()> isWanted);
 void UseItem(
     int64_t itemId, int64_t count, Callback<bool> then = {});  // false: the bag has none, or it was refused
-int64_t GetExp();                                              // the best experience potion that works now
 int64_t strongestPotion();  // of those for more experience that the player has; 0: none
 void UseExpItem(bool buys, bool strongest, Function<bool()> isWanted, Callback<> then = {});
 

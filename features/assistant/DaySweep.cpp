@@ -247,7 +247,9 @@ Cost SweepPlan::priceOfBosses() const {
   if (!bosses) return {};
   return DemonicHuntingManager::bossPrice().times(math::product(bosses, runs));
 }
-bool SweepPlan::needsPotion() const { return daySweep(drinksPotion).isOn() && !GetExp(); }
+bool SweepPlan::needsPotion() const {
+  return daySweep(drinksPotion).isOn() && !ItemBagBaseClass::experienceAdded();
+}
 bool SweepPlan::buysPotion() const {
   return what.dungeonId && needsPotion() && daySweep(AiFridayMgr::buysPotion).isOn() && !strongestPotion();
 }

@@ -269,7 +269,9 @@ void DungeonSweep::buyPotion(Next next) {
   else next();
 }
 void DungeonSweep::drinkPotion(Next next) {
-  if (!has(usesExpPotion) || GetExp() || !ItemBagBaseClass::GetItemCount(commonPotion)) return next();
+  if (!has(usesExpPotion) || ItemBagBaseClass::experienceAdded() ||
+      !ItemBagBaseClass::GetItemCount(commonPotion))
+    return next();
   use(commonPotion, 1, next);
 }
 

@@ -7,7 +7,6 @@
 #include "core/message.h"
 #include "core/timer.h"
 #include "features/assistant/AiFridayMgr.h"
-#include "host/Buffs.h"
 #include "host/GuildCamp.h"
 #include "host/Items.h"
 #include "schema/Host.h"
@@ -152,13 +151,6 @@ void UseItem(int64_t itemId, int64_t count, Callback<bool> then) {
   std::reverse(use.stacks.begin(), use.stacks.end());
   state->use = std::move(use);
   useNext();
-}
-
-int64_t GetExp() {
-  int64_t best = 0;
-  for (const Buff& buff : LocalPlayer::buffs())
-    best = std::max(best, ItemBagBaseClass::IsExpBuff(buff.m_buffId).value_or(0));
-  return best;
 }
 
 void UseExpItem(bool buys, bool strongest, Function<bool()> isWanted, Callback<> then) {

@@ -43,10 +43,10 @@ class BuyPanel final : public PanelScript {
                                                    : PlayerInfo::purse().gold;
     if (price_ * count_ > purse) return say("CouplePVP_Desc22");
     if (kind_ == Further::missed) return retrieve(count_);
-    buyChallenges(Challenges::ring, count_, whileHere([this](int64_t) {
-                    Close();
-                    say("CouplePVP_Desc23");
-                  }));
+    buyFights(count_, whileHere([this] {
+                Close();
+                say("CouplePVP_Desc23");
+              }));
   }
 
   Further kind_ = Further::missed;

@@ -9,7 +9,6 @@
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "core/timer.h"
-#include "features/duels/duels.h"
 #include "features/rankings/RankingManager.h"
 #include "host/Texts.h"
 #include "schema/FunctionFore.h"
@@ -132,15 +131,6 @@ void GS2U_CroFightRingOfficeChange(const msg::GS2U_CroFightRingOfficeChange& new
 // Only the room's screen shows it; whoever has left that has asked for no match any more.
 void GS2U_ChangeCroFightRingMatchStateRet(const msg::GS2U_ChangeCroFightRingMatchStateRet&) {}
 
-void GS2U_SpecMapBuyNumberOfChallengesRet(const msg::GS2U_SpecMapBuyNumberOfChallengesRet& reply) {
-  const auto request = asked<msg::U2GS_SpecMapBuyNumberOfChallenges>();
-  if (refused(reply.m_result) || !request) return;
-  if (Challenges(request->m_type) == Challenges::ring && *record) {
-    (*record)->m_fightCount += request->m_buyNumber;
-    (*record)->m_buyHistory += request->m_buyNumber;
-    tell();
-  }
-}
 void GS2U_CrofightRingRetrieveRet(const msg::GS2U_CrofightRingRetrieveRet& reply) {
   const auto request = asked<msg::U2GS_CrofightRingRetrieve>();
   if (refused(reply.m_result) || !request) return;
@@ -171,16 +161,10 @@ void GS2U_GainCroFightRingAttainmentRet(const msg::GS2U_GainCroFightRingAttainme
   tell();
 }
 
-const Handlers handlers{
-    GS2U_GetCroFightRingRet,
-    GS2U_CroFightRingInviteInfo,
-    GS2U_CroFightRingOfficeChange,
-    GS2U_ChangeCroFightRingMatchStateRet,
-    GS2U_SpecMapBuyNumberOfChallengesRet,
-    GS2U_CrofightRingRetrieveRet,
-    GS2U_CroFightRingAttainmentRed,
-    GS2U_CroFightRingAttainmentRet,
-    GS2U_GainCroFightRingAttainmentRet};
+const Handlers handlers{GS2U_GetCroFightRingRet,        GS2U_CroFightRingInviteInfo,
+                        GS2U_CroFightRingOfficeChange,  GS2U_ChangeCroFightRingMatchStateRet,
+                        GS2U_CrofightRingRetrieveRet,   GS2U_CroFightRingAttainmentRed,
+                        GS2U_CroFightRingAttainmentRet, GS2U_GainCroFightRingAttainmentRet};
 
 }  // namespace
 
@@ -233,11 +217,17 @@ Fight1V1Manager::Office office(int64_t id) {
   return row && id ? Fight1V1Manager::Office{row->Name, row->Photo, row->Photo1} : Fight1V1Manager::Office();
 }
 
-void buyChallenges(Challenges of, int64_t count, Callback<int64_t> bought) {
+void buyFights(int64_t count, Callback<> bought) {
+  constexpr int64_t ofRing = 1;
   if (count < 1) return;
-  send(
-      msg::U2GS_SpecMapBuyNumberOfChallenges{int64_t(of), count},
-      of == Challenges::duel ? Awaited() : quietly, {.then = [=] { bought(count); }});
+  send(msg::U2GS_SpecMapBuyNumberOfChallenges{ofRing, count}, quietly, {.then = [=] {
+         if (*record) {
+           (*record)->m_fightCount += count;
+           (*record)->m_buyHistory += count;
+           tell();
+         }
+         bought();
+       }});
 }
 void retrieve(int64_t count) {
   if (count > 0) send(msg::U2GS_CrofightRingRetrieve{count});

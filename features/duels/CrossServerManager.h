@@ -21,15 +21,14 @@ Found<msg::GS2U_GetCroFightRingRet> season();
 int64_t secondsToOpening();                  // 0 or less while the ring is open
 Fight1V1Manager::Office office(int64_t id);  // without a row it has no name
 
-// Buys further fights for today, and tells how many it were once the server has agreed. Those of the ring count
-// by themselves.
-enum class Challenges : int64_t { ring = 1, duel = 3 };
-void buyChallenges(Challenges of, int64_t count, Callback<int64_t> bought = {});
-void retrieve(int64_t count);  // fights that were missed
+void buyFights(int64_t count, Callback<> bought = {});  // further ones for today
+void retrieve(int64_t count);                           // fights that were missed
 
 // Tasks, as the server told them; one that it doesn't name has only begun.
 const List<msg::RingAttainmentInfo>& tasks();
 bool isDone(const msg::RingAttainmentInfo& task);
+// What one asks for: an office, or so many fights of a kind. All others name a count alone.
+enum TaskKind : int64_t { ofOffice = 4, ofFights };
 List<ItemCellData> awardsOf(int64_t taskId);
 void claim(int64_t taskId);
 bool isTaskRedpoint();

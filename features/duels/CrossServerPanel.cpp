@@ -50,7 +50,7 @@ void buyFight() {
     return say("AutoExport2446");
   duels::offer(
       {.dayMark = "Fight3v3Buy", .prices = prices, .usualPrice = 10, .tooPoor = "AutoExport1731"},
-      [] { buyChallenges(Challenges::ring, 1); });
+      [] { buyFights(1); });
 }
 
 // The room in which three gather, and wait for three others.

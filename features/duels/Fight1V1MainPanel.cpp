@@ -1,6 +1,7 @@
 #include "config/MapAi.h"
 #include "core/helper.h"
 #include "core/timeText.h"
+#include "features/duels/Fight1V1ManagerPrivate.h"
 #include "features/duels/duels.h"
 #include "features/rankings/RankingManager.h"
 #include "features/shops/Shops.h"

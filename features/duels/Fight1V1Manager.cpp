@@ -5,7 +5,7 @@
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/message.h"
-#include "features/duels/CrossServerManager.h"
+#include "features/duels/Fight1V1ManagerPrivate.h"
 #include "features/duels/duels.h"
 #include "host/ScriptHostManager.h"
 #include "host/Setup.h"
@@ -137,12 +137,13 @@ int64_t towerTier(const List<List<int64_t>>& tiers) {
 }
 
 void buyOne() {
-  CrossServerManager::buyChallenges(CrossServerManager::Challenges::duel, 1, [](int64_t count) {
-    if (!*record) return;
-    (*record)->m_fightCount += count;
-    (*record)->m_buyHistory += count;
-    tell();
-  });
+  constexpr int64_t ofDuel = 3;
+  send(msg::U2GS_SpecMapBuyNumberOfChallenges{ofDuel, 1}, {.then = [] {
+         if (!*record) return;
+         ++(*record)->m_fightCount;
+         ++(*record)->m_buyHistory;
+         tell();
+       }});
 }
 
 }  // namespace

@@ -1,4 +1,5 @@
 #include "config/MapAi.h"
+#include "features/duels/Fight1V1ManagerPrivate.h"
 #include "features/duels/duels.h"
 #include "host/PlayerPrefs.h"
 #include "host/Setup.h"

@@ -4,7 +4,6 @@
 #include "core/timer.h"
 #include "features/duels/Fight1V1Manager.h"
 #include "screens/Page.h"
-#include "screens/Seat.h"
 
 // Shared by the duel and the ring.
 namespace duels {
@@ -61,36 +60,3 @@ struct FurtherFight {
 void offer(const FurtherFight& fight, Callback<> buy);
 
 }  // namespace duels
-
-namespace CrossServerManager {
-
-// What a task of the ring asks for: an office, or so many fights of a kind. All others name a count alone.
-enum TaskKind : int64_t { ofOffice = 4, ofFights };
-
-}  // namespace CrossServerManager
-
-namespace Fight1V1Manager {
-
-int64_t ownOffice();  // 0: none
-bool awardsWait();    // of the office or of a task; boxes stand by themselves
-void buyFight(const WayBack& around);
-
-// The open screen, as the manager talks to it.
-struct Matching {
-  virtual void Auto() = 0;
-
- protected:
-  ~Matching() = default;
-};
-inline Seat<Matching> matching;
-
-struct Opened {
-  Callback<> back = {};
-  bool again = false;
-};
-inline const Screen<Opened> Fight1V1MainPanel{
-    .path = "ui/1V1Panel/Fight1V1MainPanel", .name = "1V1MainPanel", .chain = UISceneChainDef::QilingChain};
-inline const Screen<msg::GS2U_OneFightSettleResult> Fight1V1ResultPanel{
-    .path = "ui/1V1Panel/Fight1V1ResultPanel", .chain = UISceneChainDef::QilingChain, .layer = 1};
-
-}  // namespace Fight1V1Manager

@@ -5,7 +5,6 @@
 #include "features/hang/AutohostManager.h"
 #include "features/hang/gained.h"
 #include "features/vip/VipMainManager.h"
-#include "host/Buffs.h"
 #include "host/Hang.h"
 #include "host/Items.h"
 #include "host/Texts.h"
@@ -54,10 +53,7 @@ std::string guardText() {
 }
 
 std::string potionText() {
-  int64_t best = 0;
-  for (const Buff& buff : LocalPlayer::buffs())
-    best = std::max(best, ItemBagBaseClass::IsExpBuff(buff.m_buffId).value_or(0));
-  return phrase("AutoExport138", str("+", best, "%"));
+  return phrase("AutoExport138", str("+", ItemBagBaseClass::experienceAdded(), "%"));
 }
 
 double subscriptionAdds() {

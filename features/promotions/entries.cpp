@@ -5,6 +5,7 @@
 #include "features/promotions/ActivityPage.h"
 #include "features/promotions/Conditions.h"
 #include "features/promotions/PromotionCenterManagerPrivate.h"
+#include "features/promotions/goods.h"
 #include "features/recharge/RechargeManager/RechargeManager.h"
 #include "host/Texts.h"
 #include "shared/player/DayMarks.h"
@@ -15,8 +16,6 @@ using VariantDataSetInfo::IsOneNewDay, VariantDataSetInfo::SetDayVariableAsOld;
 
 namespace PromotionCenterManager {
 namespace {
-
-constexpr int64_t unlimited = 999'999'999;
 
 int64_t conditionOf(const Entry& entry) {
   return entry.m_condition_list.empty() ? 0 : entry.m_condition_list[0].m_conditionID;
@@ -153,7 +152,7 @@ const ActivityKind payKind{
 
 int64_t mostOf(const Entry& entry) {
   const Limit limit = limitOf(entry.m_limit);
-  return limit.kind ? limit.count : unlimited;
+  return limit.kind ? limit.count : plenty;
 }
 Row::State taskState(const Entry& entry, const Player& player, const SingleRecharges& recharges) {
   if (entry.m_condition_list.empty()) return Row::open;
@@ -242,7 +241,7 @@ int64_t usedUp(const Entry& entry, const Player& player) {
   return math::product(GetRewardTimes(player, entry.m_id), targetOf(entry));
 }
 int64_t targetOf(const Entry& entry) {
-  return entry.m_condition_list.empty() ? unlimited : entry.m_condition_list[0].m_targetNum;
+  return entry.m_condition_list.empty() ? plenty : entry.m_condition_list[0].m_targetNum;
 }
 
 Limit limitOf(const List<int64_t>& told) {

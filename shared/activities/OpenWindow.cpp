@@ -65,13 +65,13 @@ void OpenWindow::arm() const {
   }
 }
 
-std::optional<Turn> turnAt(int64_t second, const List<OpenWindow::Hours>& hours) {
+std::optional<OpenWindow::Turn> turnAt(int64_t second, const List<OpenWindow::Hours>& hours) {
   constexpr int64_t day = 24 * 60 * 60;
-  std::optional<Turn> next;
+  std::optional<OpenWindow::Turn> next;
   for (int64_t i = 0; i < hours.size(); ++i) {
     const bool over = hours[i].end < second;
     const int64_t from = over ? second - day : second;
-    const Turn turn{i + 1, hours[i].start - from, hours[i].end - from, over};
+    const OpenWindow::Turn turn{i + 1, hours[i].start - from, hours[i].end - from, over};
     if (!next || turn.toStart < next->toStart) next = turn;
   }
   return next;

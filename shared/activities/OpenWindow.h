@@ -18,6 +18,12 @@ class OpenWindow : public Listed<OpenWindow> {
   struct Hours {  // in seconds of the day
     int64_t start = 0, end = 0;
   };
+  struct Turn {
+    int64_t number = 0;              // from 1
+    int64_t toStart = 0, toEnd = 0;  // seconds; toStart is 0 or less while it runs
+    bool tomorrow = false;           // today's are over
+    bool open() const { return toStart <= 0; }
+  };
   struct Told {
     int64_t functionId = 0;              // closed while it is locked
     int64_t switchId = 0;                // of the server
@@ -44,10 +50,4 @@ class OpenWindow : public Listed<OpenWindow> {
 };
 
 // The window that runs at that second of the day, or the next one. Both ends belong to it.
-struct Turn {
-  int64_t number = 0;              // from 1
-  int64_t toStart = 0, toEnd = 0;  // seconds; toStart is 0 or less while it runs
-  bool tomorrow = false;           // today's are over
-  bool open() const { return toStart <= 0; }
-};
-std::optional<Turn> turnAt(int64_t second, const List<OpenWindow::Hours>& hours);
+std::optional<OpenWindow::Turn> turnAt(int64_t second, const List<OpenWindow::Hours>& hours);

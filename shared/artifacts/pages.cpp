@@ -28,16 +28,16 @@ const ArtifactConfRow& confOf(const ArtifactRecord& artifact) {
 List<Section::Line> attributesOf(const ArtifactRecord& artifact) {
   struct Attribute {
     std::string_view name;
-    Growth growth;
+    GrowthAttribute growth;
   };
   constexpr Attribute attack[] =
-      {{"AttributeName19", Growth::Fire},
-       {"AttributeName20", Growth::Cold},
-       {"AttributeName21", Growth::Thunder}},
+      {{"AttributeName19", GrowthAttribute::Fire},
+       {"AttributeName20", GrowthAttribute::Cold},
+       {"AttributeName21", GrowthAttribute::Thunder}},
                       defence[] = {
-                          {"AttributeName22", Growth::DefFire},
-                          {"AttributeName23", Growth::DefCold},
-                          {"AttributeName24", Growth::DefThunder}};
+                          {"AttributeName22", GrowthAttribute::DefFire},
+                          {"AttributeName23", GrowthAttribute::DefCold},
+                          {"AttributeName24", GrowthAttribute::DefThunder}};
   constexpr std::string_view prefixes[][2] = {
       {"AttributeName25", "AttributeName26"},
       {"AttributeName29", "AttributeName28"},

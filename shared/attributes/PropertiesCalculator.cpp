@@ -14,11 +14,11 @@ namespace PropertiesCalculator {
 namespace {
 
 template <class Row>
-double column(const Row& row, Growth attribute) {
+double column(const Row& row, GrowthAttribute attribute) {
   static constexpr double Row::*columns[] = {nullptr,       &Row::Attack,    &Row::Defence, &Row::Hp,
                                              &Row::Fire,    &Row::Cold,      &Row::Thunder, &Row::DefFire,
                                              &Row::DefCold, &Row::DefThunder};
-  return attribute == Growth::none ? 0 : row.*columns[static_cast<int>(attribute)];
+  return attribute == GrowthAttribute::none ? 0 : row.*columns[static_cast<int>(attribute)];
 }
 
 std::string percent(double value) {
@@ -47,7 +47,7 @@ struct Rows {
     if (!level) print_e(str("没有发现配置档EquipLevel 数据：", piece));
   }
   explicit operator bool() const { return growth && ambit && level; }
-  double at(int64_t strengthening, Growth attribute) const {
+  double at(int64_t strengthening, GrowthAttribute attribute) const {
     return column(*growth, attribute) * ambit->Aptitude *
                (static_cast<double>(strengthening) + growth->LevelCorr) +
            column(*level, attribute);
@@ -56,22 +56,22 @@ struct Rows {
 
 }  // namespace
 
-double CfgEquip(int64_t itemId, Growth attribute) {
+double CfgEquip(int64_t itemId, GrowthAttribute attribute) {
   Rows rows(itemId, 0, 0);
   return rows ? rows.at(1, attribute) : 0;
 }
 
-double Equip(const EquipmentRecord& piece, Growth attribute) {
+double Equip(const EquipmentRecord& piece, GrowthAttribute attribute) {
   Values values = EquipAll(piece, {attribute});
   return values.empty() ? 0 : values.begin()->second;
 }
 
-Values EquipAll(const EquipmentRecord& piece, const List<Growth>& attributes) {
+Values EquipAll(const EquipmentRecord& piece, const List<GrowthAttribute>& attributes) {
   auto level = teams_baseData.Get(piece.m_level);
   Rows rows(piece.m_cfgID, piece.m_quality, level ? level->EquipAddLevel : -1);
   Values values;
   if (rows)
-    for (Growth attribute : attributes) values[attribute] = rows.at(piece.m_level, attribute);
+    for (GrowthAttribute attribute : attributes) values[attribute] = rows.at(piece.m_level, attribute);
   return values;
 }
 
@@ -118,16 +118,16 @@ std::optional<GradeStep> EREV(int64_t itemId, int64_t grade) {
       {ScriptCallHost::GetStringByName(column->name), percent(now), now}, next, percent(next - now)};
 }
 
-Values SoMaxAll(const EquipmentRecord& piece, const List<Growth>& attributes) {
+Values SoMaxAll(const EquipmentRecord& piece, const List<GrowthAttribute>& attributes) {
   if (ScriptCallHost::GetItemPinzhi(piece.m_cfgID) < ScriptCallHost::GetGlobalSetupParam("EquipCharPot", 3))
-    return {{Growth::Hp, 0}, {Growth::Attack, 0}, {Growth::Defence, 0}};
+    return {{GrowthAttribute::Hp, 0}, {GrowthAttribute::Attack, 0}, {GrowthAttribute::Defence, 0}};
   auto growth = growthOf(piece.m_cfgID);
   auto ambit = EquipAmbitData.Get(key(piece.m_cfgID, piece.m_quality));
   auto level = teams_baseData.Get(piece.m_level);
   auto limit = PotentialData.Get(2);
   Values values;
   if (growth && ambit && level && limit)
-    for (Growth attribute : attributes)
+    for (GrowthAttribute attribute : attributes)
       values[attribute] = (level->EquipPoteLevel + growth->LevelCorr) * column(*growth, attribute) *
                           ambit->Aptitude * limit->LimitParam / 10000 * 2;
   return values;
@@ -191,7 +191,7 @@ auto prefixOf(const ArtifactRecord& artifact, const ArtifactConfRow& conf) {
 
 }  // namespace
 
-double Art(const ArtifactRecord& artifact, Growth attribute) {
+double Art(const ArtifactRecord& artifact, GrowthAttribute attribute) {
   auto growth = AttributeGrowthData.Get(ScriptCallHost::GetItemUseParam1(artifact.m_cfgID));
   auto conf = ArtifactConfData.Get(key(artifact.m_cfgID, artifact.m_character));
   auto dealt = AttributeGrowthData.Get(artifact.m_randNum);

@@ -13,13 +13,14 @@
 // true figures of a worn piece come from the server, see PropertiesManager.
 namespace PropertiesCalculator {
 
-using Values = std::map<Growth, double>;
+using Values = std::map<GrowthAttribute, double>;
 
-double CfgEquip(int64_t itemId, Growth attribute);  // of a new piece
-double Equip(const EquipmentRecord& piece, Growth attribute);
+double CfgEquip(int64_t itemId, GrowthAttribute attribute);  // of a new piece
+double Equip(const EquipmentRecord& piece, GrowthAttribute attribute);
 Values EquipAll(
     const EquipmentRecord& piece,
-    const List<Growth>& attributes = {Growth::Hp, Growth::Attack, Growth::Defence});
+    const List<GrowthAttribute>& attributes = {
+        GrowthAttribute::Hp, GrowthAttribute::Attack, GrowthAttribute::Defence});
 
 // The percentage that a refining grade gives, critical strikes for a weapon: "12.50%".
 struct GradeValue {
@@ -37,7 +38,8 @@ std::optional<GradeStep> EREV(int64_t itemId, int64_t grade);
 // How far the potential of a piece can be raised.
 Values SoMaxAll(
     const EquipmentRecord& piece,
-    const List<Growth>& attributes = {Growth::Hp, Growth::Attack, Growth::Defence});
+    const List<GrowthAttribute>& attributes = {
+        GrowthAttribute::Hp, GrowthAttribute::Attack, GrowthAttribute::Defence});
 
 int64_t EquipExp(const EquipmentRecord& piece);  // gained by feeding it to another
 int64_t EquipExp(int64_t equipmentId);
@@ -53,7 +55,7 @@ PropertiesCalculatorHost::BaseValues GetEquipBaseValues(
     int64_t itemId, int64_t level, int64_t breakLevel, int64_t grade, int64_t star,
     const EquipProps& potential = {});
 
-double Art(const ArtifactRecord& artifact, Growth attribute);
+double Art(const ArtifactRecord& artifact, GrowthAttribute attribute);
 std::string ArtPre(const ArtifactRecord& artifact);  // what its prefix gives, "3.50%"
 double ArtGem(int64_t gemType, int64_t gemItemId, int64_t level);
 

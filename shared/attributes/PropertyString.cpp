@@ -24,16 +24,16 @@ constexpr Texts texts[] = {
 };
 
 std::string text(int64_t gemType, std::string_view Texts::*key) {
-  Growth growth = NameStr(gemType);
-  return growth == Growth::none ? "" : ScriptCallHost::GetStringByName(texts[gemType].*key);
+  GrowthAttribute growth = NameStr(gemType);
+  return growth == GrowthAttribute::none ? "" : ScriptCallHost::GetStringByName(texts[gemType].*key);
 }
 
 }  // namespace
 
 std::string GetDetaileText(int64_t gemType) { return text(gemType, &Texts::attribute); }
 std::string TypeStr(int64_t gemType) { return text(gemType, &Texts::gem); }
-Growth NameStr(int64_t gemType) {
-  return gemType > 0 && gemType < std::ssize(texts) ? Growth(gemType) : Growth::none;
+GrowthAttribute NameStr(int64_t gemType) {
+  return gemType > 0 && gemType < std::ssize(texts) ? GrowthAttribute(gemType) : GrowthAttribute::none;
 }
 
 }  // namespace PropertyString

@@ -4,12 +4,12 @@
 
 // The attributes that gems and artifacts raise, in the order of the gem types. The growth tables have a
 // column of the same name for each.
-enum class Growth { none, Attack, Defence, Hp, Fire, Cold, Thunder, DefFire, DefCold, DefThunder };
+enum class GrowthAttribute { none, Attack, Defence, Hp, Fire, Cold, Thunder, DefFire, DefCold, DefThunder };
 
 namespace PropertyString {
 
 std::string GetDetaileText(int64_t gemType);  // "Attack"
 std::string TypeStr(int64_t gemType);         // "Ruby"
-Growth NameStr(int64_t gemType);
+GrowthAttribute NameStr(int64_t gemType);
 
 }  // namespace PropertyString

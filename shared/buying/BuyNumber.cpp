@@ -1,10 +1,10 @@
 #include "shared/buying/BuyNumber.h"
 
 #include "core/Module.h"
+#include "core/helper.h"
 #include "core/lastThatFits.h"
 #include "core/print.h"
 #include "host/Texts.h"
-#include "schema/BuyNumber.h"
 #include "screens/PanelScript.h"
 #include "shared/buying/PriceLadder.h"
 #include "shared/cells/CW.h"
@@ -58,23 +58,22 @@ class Panel final : public PanelScript {
     throw std::out_of_range("nobody sells that kind");
   }
 
-  // The price of the next purchase, of the one after it and so on; the last one goes on.
-  int64_t price(int64_t count) const {
-    int64_t sum = 0, listed = std::min(count, prices_.size());
-    for (int64_t i = 0; i < listed; ++i) sum += prices_[i].amount;
-    return count > listed ? sum + (count - listed) * prices_.back().amount : sum;
-  }
   // What a kind sells is paid with bound diamonds, all else in the currencies of its steps.
   PriceLadder::Costs costs(int64_t count) const {
-    return offer_.buy ? PriceLadder::price(offer_.costId, offer_.bought, count) : PriceLadder::Costs();
+    const auto costs = PriceLadder::price(offer_.costId, offer_.bought, count);
+    return offer_.buy ? costs : PriceLadder::Costs{{CurrencyItem::boundDiamonds, sum(costs)}};
+  }
+  static int64_t sum(const PriceLadder::Costs& costs) {
+    int64_t sum = 0;
+    for (auto [item, amount] : costs) sum = math::sum(sum, amount);
+    return sum;
   }
   std::string priceText() const {
     const auto each = costs(count_);
     return CW::W(
-        check().enough ? "'green'" : "'red'", each.size() > 1 ? PriceLadder::text(each) : str(price(count_)));
+        check().enough ? "'green'" : "'red'", each.size() > 1 ? PriceLadder::text(each) : str(sum(each)));
   }
   PlayerInfo::CostCheck check(int64_t count) const {
-    if (!offer_.buy) return PlayerInfo::checkCurrencyEnough(CurrencyType::goldBind, price(count));
     auto each = costs(count);
     const int64_t ofDiamonds = each[CurrencyItem::diamonds];
     PlayerInfo::CostCheck all{.enough = true};
@@ -88,9 +87,9 @@ class Panel final : public PanelScript {
   }
   PlayerInfo::CostCheck check() const { return check(count_); }
 
-  int64_t currencyItem() const {
-    int64_t last = std::min(count_, prices_.size()) - 1;
-    return CurrencyType::asItem(count_ ? prices_[last].currency : CurrencyType::goldBind);
+  int64_t currencyItem() const {  // of the last one's step
+    return count_ ? PriceLadder::price(offer_.costId, math::sum(offer_.bought, count_ - 1)).begin()->first
+                  : CurrencyItem::boundDiamonds;
   }
 
   void cancel() {
@@ -114,23 +113,14 @@ class Panel final : public PanelScript {
     Hide();
   }
 
-  struct Price {
-    int64_t currency, amount;
-  };
   BuyNumber::Offer offer_;
-  List<Price> prices_;
   int64_t count_ = 0;
 
  public:
   void Show(const BuyNumber::Offer& offer) {
     offer_ = offer;
     offer_.left = std::clamp<int64_t>(offer.left, 0, 1'000'000);
-    prices_.clear();
-    for (int64_t step = 1; auto row = ConsumptionTimeData.Get(key(offer.costId, step)); ++step) {
-      if (step - 1 <= offer.bought) prices_.clear();
-      prices_.push_back({row->CostCurrType, row->CostCurrCons});
-    }
-    if (!prices_.empty()) return BuyInit(1);
+    if (!PriceLadder::price(offer.costId, offer.bought).empty()) return BuyInit(1);
     print_e(str("there is no price ladder ", offer.costId));
     Close();
   }

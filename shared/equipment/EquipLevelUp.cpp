@@ -84,9 +84,9 @@ Section potentialOf(const EquipmentRecord& piece) {
   Section potential{.title = phrase("EquipUpgradePanel_Potential")};
   const auto most = PropertiesCalculator::SoMaxAll(piece);
   for (auto [nameKey, attribute, value] :
-       {std::tuple("EquipUpgradePanel_Hp", Growth::Hp, piece.m_hp),
-        {"EquipUpgradePanel_Attack", Growth::Attack, piece.m_attack},
-        {"EquipUpgradePanel_Defence", Growth::Defence, piece.m_defence}})
+       {std::tuple("EquipUpgradePanel_Hp", GrowthAttribute::Hp, piece.m_hp),
+        {"EquipUpgradePanel_Attack", GrowthAttribute::Attack, piece.m_attack},
+        {"EquipUpgradePanel_Defence", GrowthAttribute::Defence, piece.m_defence}})
     if (const auto found = lookUp(most, attribute); found && *found > 0)
       potential.lines.push_back({.text = phrase(nameKey), .value = str(value, "/", math::floor(*found))});
   return potential;

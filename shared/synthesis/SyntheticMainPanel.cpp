@@ -48,7 +48,7 @@ class MainPanel final : public PanelScript, public View {
                   whyNot(recipe()).empty();
          }),
          press([this] {
-           BatchUseItemPanel.Open({path_, mostTimes(recipe())});
+           BatchComposePanel.Open({path_, mostTimes(recipe())});
          })},
         {"Recipe/Btn_Compose", label("SyntheticMainPanel_Compose"),
          redPoint([this] { return isRed(recipe()); }), press(&MainPanel::Compose)},

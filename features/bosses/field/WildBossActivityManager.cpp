@@ -114,7 +114,7 @@ std::optional<int64_t> untilBirth() {
   const int64_t left = next ? next->m_startSec - now : day - now + births[0].m_startSec;
   return isWithin(left) ? std::optional(left) : std::nullopt;
 }
-std::optional<Turn> hours() {
+std::optional<OpenWindow::Turn> hours() {
   const auto& told = activity().orEmpty().m_interval_list;
   List<OpenWindow::Hours> all;
   for (const auto& hours : told) {

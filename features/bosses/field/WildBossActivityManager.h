@@ -13,7 +13,7 @@ void sendWildBossOpenMsg(Callback<> back = {});  // its screen opens once the se
 
 // When it comes today, or else tomorrow: the seconds until its next birth, and the hours in which it does.
 std::optional<int64_t> untilBirth();
-std::optional<Turn> hours();
+std::optional<OpenWindow::Turn> hours();
 struct Born {
   int64_t bossId = 0, mapId = 0;  // 0: nobody told
 };

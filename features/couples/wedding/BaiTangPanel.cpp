@@ -1,7 +1,8 @@
 #include "core/timer.h"
 #include "features/chat/NewChatManager/NewChatManager.h"
 #include "features/couples/wedding/MarryManager.h"
-#include "features/guild/bonfire/GuildBonfire.h"
+#include "features/couples/wedding/WeddingGames.h"
+#include "features/guild/envelopes/RedEnvelopes.h"
 #include "host/Placing.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
@@ -34,9 +35,9 @@ class HallPanel final : public PanelScript {
         {"Btn_Gift", label("BaiTang_Gifts"),
          press([] { (isSelfLovers() ? CheakGiftPanel : CheakGiftPanel_Guest).Open(); })},
         {"Btn_Red", label("WeddingPlayGame_Title"), showsWhile(isGuest),
-         press([] { GuildBonfire::WeddingPlayGame.Open(); })},
+         press([] { WeddingGames::WeddingPlayGame.Open(); })},
         {"Btn_Envelopes", label("RedPackage_Title"),
-         showsWhile([] { return GuildBonfire::GetRedCount() > 0; }), press(GuildBonfire::PushRedPackge)},
+         showsWhile([] { return RedEnvelopes::GetRedCount() > 0; }), press(RedEnvelopes::PushRedPackge)},
         {"Blessings", showsWhile(isGuest)},
         {"Blessing", hidden()},
         {"Blessings",
@@ -48,7 +49,7 @@ class HallPanel final : public PanelScript {
   }
   void enable() override {
     on(hallChanged, &HallPanel::changed);
-    on(GuildBonfire::envelopesChanged, &HallPanel::changed);
+    on(RedEnvelopes::envelopesChanged, &HallPanel::changed);
     OnWeddingHideUI();
     changed();
   }

@@ -6,8 +6,8 @@
 #include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/timer.h"
-#include "features/guild/bonfire/envelopes.h"
 #include "features/guild/camp/GuildStationManager.h"
+#include "features/guild/envelopes/RedEnvelopes.h"
 #include "host/GuildCamp.h"
 #include "host/SFXManager.h"
 #include "host/Setup.h"
@@ -70,9 +70,9 @@ bool EnterMap() {
     return true;
   }
   fire->treats.clear();
-  ClearRed();
-  ClearRedInfo();
-  iochandler::emit(envelopesChanged);
+  RedEnvelopes::ClearRed();
+  RedEnvelopes::ClearRedInfo();
+  iochandler::emit(RedEnvelopes::envelopesChanged);
   send(msg::U2GS_Guild_enter_Camp{.m_mapId = GuildStationManager::mapID});
   return false;
 }
@@ -297,16 +297,16 @@ const Handlers handlers{
     GS2U_Guild_Camp_BuffNotify,   GS2U_Guild_Camp_SeatRecord,  GS2U_GuildCamp_ActivityTimeRet};
 void reg() {
   handlers.reg();
-  envelopeNews.reg();
+  RedEnvelopes::handlers.reg();
 }
 void unreg() {
   handlers.unreg();
-  envelopeNews.unreg();
+  RedEnvelopes::handlers.unreg();
 }
 
 }  // namespace
 }  // namespace GuildBonfire
 
 MODULE(
-    "manager/GuildBonfire", GuildBonfire, reg, unreg, InGuildCamp, EnterMap, RefreshRedShow, PushRedPackge,
-    CellTime, MoveCancleGoSeat)
+    "manager/GuildBonfire", GuildBonfire, reg, unreg, InGuildCamp, EnterMap, RedEnvelopes::RefreshRedShow,
+    RedEnvelopes::PushRedPackge, CellTime, MoveCancleGoSeat)

@@ -1,6 +1,6 @@
 #include "core/helper.h"
-#include "features/guild/bonfire/GuildBonfire.h"
 #include "features/guild/camp/GuildStationManager.h"
+#include "features/guild/envelopes/RedEnvelopes.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 
@@ -25,13 +25,13 @@ class ResultPanel final : public PanelScript {
         {"Drinks", says([] { return phrase("BanquetResultPanel_Drinks", allDrinks()); })},
         {"Envelopes", says([] {
            return phrase(
-               "BanquetResultPanel_Envelopes", GuildBonfire::GotRedCount(), GuildBonfire::GotRedGold());
+               "BanquetResultPanel_Envelopes", RedEnvelopes::GotRedCount(), RedEnvelopes::GotRedGold());
          })},
         {"Btn_Sure", label("SURE"), press(&ResultPanel::Close)},
     };
   }
   void enable() override { keep(covering(scene(), 101, "OpenRedPackage")); }
-  void destroy() override { GuildBonfire::ClearRedInfo(); }
+  void destroy() override { RedEnvelopes::ClearRedInfo(); }
 };
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "features/guild/bonfire/GuildBonfire.h"
 #include "features/guild/camp/GuildStationManager.h"
 #include "features/guild/camp/Ranked.h"
+#include "features/guild/envelopes/RedEnvelopes.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 
@@ -50,13 +51,13 @@ class CampInfo final : public PanelScript {
 
         {"Btn_Bonfire", label("BanquetRewardInfo_Bonfire"),
          press([] { GuildBonfire::GuildBonfireHarvist.Open(); })},
-        {"Btn_Envelopes", label("RedPackage_Title"), press([] { GuildBonfire::GuildRed.Open(); }),
-         redPoint([] { return GuildBonfire::GetRedCount() > 0; })},
+        {"Btn_Envelopes", label("RedPackage_Title"), press([] { RedEnvelopes::GuildRed.Open(); }),
+         redPoint([] { return RedEnvelopes::GetRedCount() > 0; })},
         {"Btn_Leave", label("BanquetRewardInfo_Leave"), press(GuildBonfire::quitMap)},
     };
   }
   void enable() override {
-    for (auto event : {newInfo, updated, ranksChanged, GuildBonfire::envelopesChanged})
+    for (auto event : {newInfo, updated, ranksChanged, RedEnvelopes::envelopesChanged})
       on(event, &CampInfo::changed);
     changed();
   }

@@ -104,6 +104,7 @@ List<BagItemRecord> GetItemListDetailedType(int64_t bag, int64_t detailedType = 
 List<BagItemRecord> GetExpHostTime();
 List<BagItemRecord> GetAddExpItem();
 std::optional<int64_t> IsExpBuff(int64_t buffId);  // how much more such a potion's buff gives
+int64_t experienceAdded();                         // by the best one that works now
 
 // Does what this kind of item is for. Leave and back are run around a jump to another screen.
 void BindUseFunc(const BagItemRecord& item, Callback<> leave = {}, Callback<> back = {});

@@ -1,5 +1,6 @@
 #include "config/ItemCodes.h"
 #include "core/helper.h"
+#include "host/Buffs.h"
 #include "host/Items.h"
 #include "schema/BuffShowManager.h"
 #include "schema/Host.h"
@@ -100,6 +101,11 @@ std::optional<int64_t> IsExpBuff(int64_t buffId) {
         buff && ScriptCallHost::GetItemUseParam1(potion) == buffId && !buff->Desc_Para.empty())
       return buff->Desc_Para[0];
   return {};
+}
+int64_t experienceAdded() {
+  int64_t best = 0;
+  for (const Buff& buff : LocalPlayer::buffs()) best = std::max(best, IsExpBuff(buff.m_buffId).value_or(0));
+  return best;
 }
 
 }  // namespace ItemBagBaseClass

@@ -86,12 +86,12 @@ List<Cost> potentialCosts(const EquipmentRecord& piece) {
   constexpr int64_t potential = 21, baptism = 3;
   if (IsLock(potential)) return {};
   auto most = PropertiesCalculator::SoMaxAll(piece);
-  auto isBelow = [&](int64_t value, Growth attribute) {
+  auto isBelow = [&](int64_t value, GrowthAttribute attribute) {
     auto found = lookUp(most, attribute);
     return found && static_cast<double>(value) < *found;
   };
-  if (!isBelow(piece.m_hp, Growth::Hp) && !isBelow(piece.m_attack, Growth::Attack) &&
-      !isBelow(piece.m_defence, Growth::Defence))
+  if (!isBelow(piece.m_hp, GrowthAttribute::Hp) && !isBelow(piece.m_attack, GrowthAttribute::Attack) &&
+      !isBelow(piece.m_defence, GrowthAttribute::Defence))
     return {};
   auto row = PotentialData.Get(baptism);
   if (!row) return {};

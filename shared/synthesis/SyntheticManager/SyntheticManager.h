@@ -97,7 +97,7 @@ struct Batch {
   RecipePath path = {};
   int64_t most = 1;
 };
-inline const Screen<Batch> BatchUseItemPanel{
+inline const Screen<Batch> BatchComposePanel{
     .path = "ui/SyntheticPanel/BatchComposePanel",
     .name = "BatchUseItemPanel",
     .chain = UISceneChainDef::BatchUseItemChain,

@@ -11,7 +11,7 @@
 #include "schema/WorldServer.h"
 #include "shared/activities/TimedActivity.h"
 #include "shared/dungeons/GameBattleManager.h"
-#include "tests/features/guild/InGuild.h"
+#include "tests/LoggedIn.h"
 
 namespace {
 
@@ -20,7 +20,7 @@ using namespace CrossServerManager;
 constexpr std::string_view panel = "CrossServerPanel", question = "NewConfirm";
 constexpr int64_t me = 1, tom = 7, anna = 8, ring = 13, ground = 1310001;
 
-struct Ring : InGuild {
+struct Ring : LoggedIn {
   Ring() {
     table("Mapsetting", "ID MapAi MapType BuffID\n2000000 999 0 []\n1310001 13 1 [9]\n");
     table(
@@ -308,18 +308,16 @@ TEST_F(Ring, FurtherFightsAreCountedOnce) {
   receive(msg::GS2U_SpecMapBuyNumberOfChallengesRet{.m_buyNumber = 1});
   EXPECT_EQ(read(panel, "Fights"), "Fights left today: 4");
 
-  int64_t ofDuel = 0;
-  buyChallenges(Challenges::duel, 2, [&](int64_t count) { ofDuel += count; });
+  send(msg::U2GS_SpecMapBuyNumberOfChallenges{.m_type = 3, .m_buyNumber = 2});
   receive(msg::GS2U_SpecMapBuyNumberOfChallengesRet{.m_buyNumber = 2});
   receive(msg::GS2U_SpecMapBuyNumberOfChallengesRet{.m_buyNumber = 2});
-  EXPECT_EQ(ofDuel, 2);
   EXPECT_EQ(season()->m_fightCount, 4) << "those were the duel's";
   EXPECT_EQ(season()->m_buyHistory, 1);
 
   tick(0.3);
-  buyChallenges(Challenges::ring, 1);
+  buyFights(1);
   receive(msg::GS2U_SpecMapBuyNumberOfChallengesRet{.m_result = 5});
-  buyChallenges(Challenges::ring, 1);
+  buyFights(1);
   receive(msg::GS2U_SpecMapBuyNumberOfChallengesRet{.m_buyNumber = 1});
   floatTexts();
   press(panel, "Btn_Add");

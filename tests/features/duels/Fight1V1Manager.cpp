@@ -5,7 +5,7 @@
 #include "host/UIManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
-#include "tests/features/guild/InGuild.h"
+#include "tests/LoggedIn.h"
 
 namespace {
 
@@ -14,7 +14,7 @@ using namespace Fight1V1Manager;
 constexpr std::string_view panel = "1V1MainPanel", result = "Fight1V1ResultPanel";
 constexpr int64_t ground = 1210001;
 
-struct Duel : InGuild {
+struct Duel : LoggedIn {
   Duel() {
     table("Mapsetting", "ID MapAi MapType\n2000000 999 0\n1210001 12 1\n");
     table("globalSetup", "ID Param\nFight1V1Pay 30\nFight1V1_QuitTime 15\n");
@@ -151,6 +151,19 @@ TEST_F(Duel, ANewDayHasItsFightsAndBoxes) {
   sent<msg::U2GS_GetOneFightRingAttainment>();
   receive(record(5));
   EXPECT_EQ(read(panel, "Fights"), "Left today: 5");
+}
+
+TEST_F(Duel, AFurtherFightIsCountedOnce) {
+  open();
+  press(panel, "Btn_Add");
+  tick();
+  press("NewConfirm", "Buttons/1");
+  EXPECT_EQ(
+      sent<msg::U2GS_SpecMapBuyNumberOfChallenges>(),
+      (msg::U2GS_SpecMapBuyNumberOfChallenges{.m_type = 3, .m_buyNumber = 1}));
+  for (int i = 0; i < 2; ++i) receive(msg::GS2U_SpecMapBuyNumberOfChallengesRet{.m_buyNumber = 1});
+  EXPECT_EQ(duel()->m_fightCount, 4);
+  EXPECT_EQ(duel()->m_buyHistory, 1);
 }
 
 TEST_F(Duel, NobodyIsMatchedAtOtherTimesOrWithoutFights) {

@@ -2,14 +2,14 @@
 #include "schema/Fight1v1History.h"
 #include "schema/VariantDataSetInfo.h"
 #include "schema/WorldServer.h"
-#include "tests/features/guild/InGuild.h"
+#include "tests/LoggedIn.h"
 
 namespace {
 
 using namespace Fight1V1Manager;
 
 // What stands beside the duel: its tasks, awards and past fights.
-struct BesideDuel : InGuild {
+struct BesideDuel : LoggedIn {
   BesideDuel() {
     table("globalSetupText", "ID Param2\nFight1V1_Score [[20,10,5]]\n");
     table(

@@ -13,14 +13,14 @@
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
-#include "tests/features/guild/InGuild.h"
+#include "tests/LoggedIn.h"
 
 using namespace BourseManager;
 
 namespace {
 
 // Categories: equipment (blades, shields), materials (ores), constellations (relics, souls).
-struct Market : InGuild {
+struct Market : LoggedIn {
   Market() {
     table(
         "Item",

@@ -1,15 +1,10 @@
 #pragma once
 #include "core/timer.h"
-#include "headless/GameStates.h"
-#include "headless/Networker.h"
-#include "host/GameStates.h"
-#include "schema/FBManager.h"
-#include "schema/PlayerInfo.h"
-#include "tests/Game.h"
+#include "tests/LoggedIn.h"
 
 // A member of a guild, on maps of which one is the guild's camp and one the hall for weddings.
-struct GuildCamp : Game {
-  static constexpr int64_t city = 2000000, camp = 2108000, field = 5, hall = 109;
+struct GuildCamp : LoggedIn {
+  static constexpr int64_t camp = 2108000, field = 5, hall = 109;
 
   GuildCamp() { table("Mapsetting", "ID MapAi\n2000000 999\n2108000 104\n5 101\n109 109"); }
   void logIn() {  // once all tables are there
@@ -22,12 +17,6 @@ struct GuildCamp : Game {
         .m_guildID = 7,
         .m_guildName = "Larks"});
     enter(city);
-  }
-  void enter(int64_t map) {
-    receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = map});
-    tick();
-    tick();  // screens of the map follow
-    headless::net::sent().clear();
   }
   static std::string asked() {  // of the host's scene since the last time
     std::string all;

@@ -1,25 +1,9 @@
 #pragma once
-#include "headless/Clock.h"
-#include "headless/GameStates.h"
-#include "headless/Networker.h"
-#include "host/GameStates.h"
-#include "schema/FBManager.h"
 #include "schema/GuildManager.h"
-#include "schema/PlayerInfo.h"
-#include "tests/Game.h"
+#include "tests/LoggedIn.h"
 
-// A player who logs in once the test has given its tables, and may join the guild of the Larks.
-struct InGuild : Game {
-  static constexpr int64_t city = 2000000;
-
-  InGuild() { headless::clock::setZone("UTC"); }
-  ~InGuild() override { headless::clock::reset(); }
-
-  void logIn() {
-    GameStates::LoggedIn();
-    receive(msg::PlayerBaseInfo{.m_id = 1, .m_name = "Mira", .m_career = 1004, .m_level = 80});
-    enter(city);
-  }
+// A player who may join the guild of the Larks.
+struct InGuild : LoggedIn {
   void join(int64_t post = 5, int64_t money = 0) {
     receive(msg::PlayerBaseInfo{
         .m_id = 1,
@@ -31,17 +15,5 @@ struct InGuild : Game {
     receive(msg::GS2U_GuildFullInfo{
         .m_stBase = {.m_guildID = 7, .m_strGuildName = "Larks", .m_guildMoney = money}, .m_my_rank = post});
     headless::net::sent().clear();
-  }
-  void enter(int64_t map) {
-    receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = map});
-    for (int frame = 0; frame < 4; ++frame) tick();  // the screens of the map follow
-    headless::net::sent().clear();
-  }
-  void money(int64_t type, int64_t amount) {
-    receive(msg::GS2U_currency_update{.m_currency = {.m_id = type, .m_value = amount}});
-  }
-  bool menuShows(std::string_view button) {  // within a second
-    tick(1);
-    return headless::show().find(str("[", button, "]")) != std::string::npos;
   }
 };

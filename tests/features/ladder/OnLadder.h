@@ -4,11 +4,11 @@
 #include "schema/VariantDataSetInfo.h"
 #include "schema/WorldServer.h"
 #include "shared/activities/BenefitManager.h"
-#include "tests/features/guild/InGuild.h"
+#include "tests/LoggedIn.h"
 
 // Mira, on the third of March 2026 at noon: the second day of a season. The regular stage ends on Thursday the
 // 26th; the knockout is on the two days after that.
-struct OnLadder : InGuild {
+struct OnLadder : LoggedIn {
   static constexpr double noon = 1772539200, day = 86400;
 
   OnLadder() {

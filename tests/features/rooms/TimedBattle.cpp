@@ -9,7 +9,7 @@
 #include "schema/SquardManager.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/dungeons/FBManager/FBManager.h"
-#include "tests/features/guild/InGuild.h"
+#include "tests/LoggedIn.h"
 
 using namespace PromotionCenterManager;
 
@@ -155,7 +155,7 @@ TEST_F(FestivalBattle, IsLeftWhateverTheServerSays) {
   EXPECT_FALSE(isOpen(panel));
 }
 
-struct FestivalFight : InGuild {};
+struct FestivalFight : LoggedIn {};
 TEST_F(FestivalFight, CountsOnceThePlayerIsBack) {
   constexpr int64_t battlefield = 1600004;
   table("Mapsetting", "ID MapAi\n2000000 999\n1600004 16");

@@ -4,7 +4,7 @@
 #include "schema/KingOfDragonCityManager.h"
 #include "schema/ShopManager.h"
 #include "schema/VariantDataSetInfo.h"
-#include "tests/features/guild/InGuild.h"
+#include "tests/LoggedIn.h"
 
 namespace {
 
@@ -12,7 +12,7 @@ using namespace ManorManager;
 
 constexpr int64_t camp = 2108000, day = 86400, wednesday = 1'700'006'400;
 
-struct Manors : InGuild {
+struct Manors : LoggedIn {
   Manors() {
     table("globalSetup", "ID Param\nManorWarOpenTime 72000\nManorWarSeverOpen 10");
     table(

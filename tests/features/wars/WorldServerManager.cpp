@@ -6,13 +6,13 @@
 #include "schema/VariantDataSetInfo.h"
 #include "schema/WorldServer.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
-#include "tests/features/guild/InGuild.h"
+#include "tests/LoggedIn.h"
 
 namespace {
 
 using namespace WorldServerManager;
 
-struct WorldServerScreen : InGuild {
+struct WorldServerScreen : LoggedIn {
   WorldServerScreen() {
     table("Mapsetting", "ID MapAi Level_min\n2000000 999 0\n3110001 111 81\n3110002 111 80\n3140001 114 0");
     table("globalSetup", "ID Param\nServerLinkRule4 3");

@@ -1,11 +1,10 @@
 #include "features/wheels/RotaryManager.h"
 
 #include "core/timer.h"
-#include "features/guild/bonfire/GuildBonfire.h"
+#include "features/guild/envelopes/RedEnvelopes.h"
 #include "headless/Clock.h"
 #include "schema/BenefitManager.h"
 #include "schema/FBManager.h"
-#include "schema/GuildBonfire.h"
 #include "schema/PromotionCenterManager.h"
 #include "schema/RotaryManager.h"
 #include "shared/activities/BenefitManager.h"
@@ -293,17 +292,17 @@ TEST_F(Wheels, AnEnvelopeWaitsForTheTreasureBowl) {
   tick();
   EXPECT_EQ(read("RotaryGetRedBagpanel", "Gold"), "The god of wealth gives you 60 bound diamonds.");
   press("RotaryGetRedBagpanel", "Btn_Quit");
-  constexpr int64_t wealth = GuildBonfire::ofWealth;
+  constexpr int64_t wealth = RedEnvelopes::ofWealth;
   receive(
       msg::GS2U_Red_EnvelopeNotify{{{.m_id = 4, .m_type = wealth, .m_sender_name = "Tom", .m_title = "7%"}}});
-  receive(msg::GS2U_Red_Envelope_TakeRet{GuildBonfire::tooLate, wealth, "S1[Tom]"});
+  receive(msg::GS2U_Red_Envelope_TakeRet{RedEnvelopes::tooLate, wealth, "S1[Tom]"});
   tick(1.1);
   EXPECT_EQ(read("RotaryGetRedBagpanel", "Gold"), "The god of wealth has nothing left.");
   EXPECT_NE(read("RotaryGetRedBagpanel", "Share").find("7%"), std::string::npos);
 }
 
 TEST_F(Wheels, AnEnvelopeOfTheGodOfWealthTellsWhatShareItComesFrom) {
-  using GuildBonfire::ofWealth, GuildBonfire::tooLate;
+  using RedEnvelopes::ofWealth, RedEnvelopes::tooLate;
   receive(msg::GS2U_Red_EnvelopeNotify{
       .m_red_Envelope = {{.m_id = 4, .m_type = ofWealth, .m_sender_name = "Tom", .m_title = "7%"}}});
   receive(msg::GS2U_Red_Envelope_TakeRet{.m_type = ofWealth, .m_sender_name = "S1[Tom]", .m_gold = 12});

@@ -95,7 +95,7 @@ TEST(Turns, TheWindowThatRunsOrTheNextOne) {
   const List<OpenWindow::Hours> day{{10 * hour, 11 * hour}, {20 * hour, 21 * hour}};
   struct {
     int64_t second;
-    Turn turn;
+    OpenWindow::Turn turn;
   } const cases[] = {
       {9 * hour, {1, hour, 2 * hour}},
       {10 * hour, {1, 0, hour}},

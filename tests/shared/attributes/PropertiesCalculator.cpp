@@ -28,10 +28,10 @@ struct Calculator : Game {
 using namespace PropertiesCalculator;
 
 TEST_F(Calculator, EquipmentGrowsWithItsLevelAndGrade) {
-  EXPECT_EQ(CfgEquip(78, Growth::Hp), 107);   // 10 x 2 x (1 + 4) + 7
-  EXPECT_EQ(Equip(weapon, Growth::Hp), 550);  // 10 x 2 x (20 + 4) + 70
-  EXPECT_EQ(EquipAll(weapon).at(Growth::Attack), 96);
-  EXPECT_EQ(Equip({.m_cfgID = 78, .m_level = 30}, Growth::Hp), 0);
+  EXPECT_EQ(CfgEquip(78, GrowthAttribute::Hp), 107);   // 10 x 2 x (1 + 4) + 7
+  EXPECT_EQ(Equip(weapon, GrowthAttribute::Hp), 550);  // 10 x 2 x (20 + 4) + 70
+  EXPECT_EQ(EquipAll(weapon).at(GrowthAttribute::Attack), 96);
+  EXPECT_EQ(Equip({.m_cfgID = 78, .m_level = 30}, GrowthAttribute::Hp), 0);
   EXPECT_TRUE(logged("没有发现配置档EquipLevel 数据：78_0"));
 
   EXPECT_EQ(EquipStProps(weapon), (EquipProps{475, 95, 0}));  // 10 x (2 + 0.5) x 19
@@ -58,8 +58,10 @@ TEST_F(Calculator, GradesGivePercentages) {
 
 TEST_F(Calculator, OnlyGoodEquipmentHasPotential) {
   // (16 + 4) x 10 x 2 x 0.5 x 2
-  EXPECT_EQ(SoMaxAll(weapon), (Values{{Growth::Hp, 400}, {Growth::Attack, 80}, {Growth::Defence, 0}}));
-  EXPECT_EQ(SoMaxAll({.m_cfgID = 79, .m_level = 20}).at(Growth::Hp), 0);
+  EXPECT_EQ(
+      SoMaxAll(weapon),
+      (Values{{GrowthAttribute::Hp, 400}, {GrowthAttribute::Attack, 80}, {GrowthAttribute::Defence, 0}}));
+  EXPECT_EQ(SoMaxAll({.m_cfgID = 79, .m_level = 20}).at(GrowthAttribute::Hp), 0);
   EXPECT_TRUE(SoMaxAll({.m_cfgID = 78, .m_level = 20, .m_quality = 9}).empty());
 }
 
@@ -71,10 +73,10 @@ TEST_F(Calculator, AsMaterialAPieceIsWorthItsExperience) {
 
 TEST_F(Calculator, ArtifactsAddTheirPrefix) {
   ArtifactRecord artifact{.m_cfgID = 80, .m_level = 28, .m_character = 2, .m_randNum = 51, .m_prefixNum = 1};
-  EXPECT_EQ(Art(artifact, Growth::Fire), 612);  // (1.5 + 0.5) x 10 x (28 + 2) + 12
+  EXPECT_EQ(Art(artifact, GrowthAttribute::Fire), 612);  // (1.5 + 0.5) x 10 x (28 + 2) + 12
   EXPECT_EQ(ArtPre(artifact), "3.50%");
   artifact.m_level = 30;  // no such prefix
-  EXPECT_EQ(Art(artifact, Growth::Fire), 0);
+  EXPECT_EQ(Art(artifact, GrowthAttribute::Fire), 0);
   EXPECT_EQ(ArtPre(artifact), "0");
   EXPECT_EQ(ArtGem(5, 81, 3), 30);  // 3 x 2 x (2 + 3)
   EXPECT_EQ(ArtGem(10, 81, 3), 0);

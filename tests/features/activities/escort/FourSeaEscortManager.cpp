@@ -11,7 +11,7 @@
 #include "shared/activities/BenefitManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "tests/Feature.h"
-#include "tests/features/guild/InGuild.h"
+#include "tests/LoggedIn.h"
 
 using namespace FourSeaEscortManager;
 
@@ -22,7 +22,7 @@ const standIns::Feature<1> assistant(path, "AiFridayHost", "ConvoyFinish");
 
 constexpr int64_t seas = 2109000, meadow = 7;
 
-struct Escort : InGuild {
+struct Escort : LoggedIn {
   Escort() {
     table("Mapsetting", "ID MapAi\n2000000 999\n2109000 105\n7 16");
     table(

@@ -9,7 +9,7 @@
 #include "schema/WorldServer.h"
 #include "shared/activities/OpenWindow.h"
 #include "shared/activities/TimedActivity.h"
-#include "tests/features/guild/InGuild.h"
+#include "tests/LoggedIn.h"
 
 using namespace QiLinManager;
 
@@ -17,7 +17,7 @@ namespace {
 
 constexpr int64_t arena = 2110000, meadow = 7, me = 1;
 
-struct Melee : InGuild {
+struct Melee : LoggedIn {
   Melee() {
     table("Mapsetting", "ID MapAi\n2000000 999\n2110000 106\n7 16");
     table("globalSetup", "ID Param\nCommon_QuitTime 20");

@@ -11,7 +11,7 @@
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
 #include "tests/Feature.h"
-#include "tests/features/guild/InGuild.h"
+#include "tests/LoggedIn.h"
 
 using namespace XOManager;
 
@@ -23,7 +23,7 @@ const standIns::Feature<1> assistant(path, "AiFridayHost", "XOFinish");
 constexpr int64_t room = 3300002, meadow = 7;
 constexpr int64_t wednesday = 1'700'006'400;  // 2023-11-15 00:00:00 UTC
 
-struct Quiz : InGuild {
+struct Quiz : LoggedIn {
   Quiz() {
     table("Mapsetting", "ID MapAi\n2000000 999\n3300002 34\n7 16");
     table("MapAISetting", "ID Type AreaShow7\n34 0 3");

@@ -7,7 +7,7 @@
 #include "schema/BenefitManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/OpenWindow.h"
-#include "tests/features/guild/InGuild.h"
+#include "tests/LoggedIn.h"
 
 namespace {
 
@@ -16,7 +16,7 @@ using namespace ArenaManager;
 constexpr std::string_view panel = "ArenaMainPanel", result = "ArenaFightResultPanel";
 
 // Mira stands on 120, and is worth 52000. A rival below 26000 needs no fight.
-struct Arena : InGuild {
+struct Arena : LoggedIn {
   Arena() {
     table("ExpDistribution", "ID ArenaFight\n60 20000\n");
     table("vipFun", "ID VIP0 VIP5\n3010 5 9\n3009 2 4\n");

@@ -4,13 +4,13 @@
 #include "headless/Asked.h"
 #include "headless/Battle.h"
 #include "headless/GameStates.h"
-#include "tests/features/guild/InGuild.h"
+#include "tests/LoggedIn.h"
 
 namespace {
 
 constexpr int64_t ground = 2110001, middle = 2110002, mainField = 2110003, meadow = 7;
 
-struct Ashura : InGuild {
+struct Ashura : LoggedIn {
   Ashura() {
     table(
         "Mapsetting",

@@ -14,13 +14,13 @@
 #include "schema/TheOmenManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/player/VariantDataSetInfo.h"
-#include "tests/features/guild/InGuild.h"
+#include "tests/LoggedIn.h"
 
 namespace {
 
 constexpr int64_t meadow = 3100001, lair = 1400001, ridge = 3200001, square = 2370001;
 
-struct Hunting : InGuild {
+struct Hunting : LoggedIn {
   Hunting() {
     table(
         "HelperTrusteeshipNew", "ID Set\n3 [[3,0],[4,0]]\n4 [[4,0]]\n5 [[9,0],[10,1]]\n7 [[25,0]]\n11 []\n");

@@ -10,7 +10,7 @@
 #include "schema/SocialManager.h"
 #include "schema/ViewPlayerManager.h"
 #include "shared/start/MsgManager.h"
-#include "tests/features/guild/InGuild.h"
+#include "tests/LoggedIn.h"
 
 using namespace NewChatManager;
 
@@ -40,7 +40,7 @@ struct Chat : Game {
   }
 };
 
-struct OnField : InGuild {
+struct OnField : LoggedIn {
   static constexpr int64_t field = 5;
   OnField() {
     table("Mapsetting", "ID MapAi MapAi1_Type\n2000000 999 0\n5 33 2\n");

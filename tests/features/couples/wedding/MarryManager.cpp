@@ -1,7 +1,7 @@
 #include "features/couples/wedding/MarryManager.h"
 
 #include "features/couples/CouplingManager.h"
-#include "schema/GuildBonfire.h"
+#include "schema/RedEnvelopes.h"
 #include "tests/features/couples/Palace.h"
 
 using namespace MarryManager;

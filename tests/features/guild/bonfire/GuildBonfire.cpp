@@ -1,8 +1,6 @@
 #include "features/guild/bonfire/GuildBonfire.h"
 
 #include "core/Module.h"
-#include "headless/Clock.h"
-#include "schema/VariantDataSetInfo.h"
 #include "tests/features/guild/GuildCamp.h"
 
 namespace {
@@ -13,26 +11,14 @@ struct Fire : GuildCamp {
   static constexpr int64_t midnight = 1'700'006'400, start = 75'600, end = 77'400;
 
   Fire() {
-    headless::clock::setZone("UTC");
-    table(
-        "globalSetup",
-        "ID Param\nBarbecue_EXP_DoubleMajor 20\nBarbecue_BuffExpMax 25\nGuildRedPacket_NotVIPNum 50\n"
-        "GuildRedPacket_VIPNum 90");
+    table("globalSetup", "ID Param\nBarbecue_EXP_DoubleMajor 20\nBarbecue_BuffExpMax 25\n");
     table(
         "globalSetupText",
         "ID Param2\nBarbecue_Buff_text1 [[0,15]]\nBarbecue_Buff_text2 [[0,15]]\nBarbecue_EXP_Time [[0,600]]");
     text("GuildBonfireHarvist_Rate", "{0}% of {1}%");
     text("GuildBonfireHarvist_SitBeside", "Beside {0}");
-    text("RedPackage_From", "From {0}");
-    text("Barbecue_Start_Timetext12", "None left");
-    text("Zmhb_sxts", "Enough; subscribers may take {0}");
     logIn();
     timer::set_cur_ser_time(midnight + start + 60);
-  }
-  ~Fire() override { headless::clock::reset(); }
-  void arrive(const List<msg::RedEnvelope>& envelopes) {
-    receive(msg::GS2U_Red_EnvelopeNotify{.m_red_Envelope = envelopes});
-    tick();
   }
 };
 
@@ -84,74 +70,6 @@ TEST_F(Fire, GivesMoreInCompanyAndForRoasts) {
   EXPECT_GT(RefreshAddPercent().percent, 0) << "it may be another day";
   receive(msg::GS2U_Guild_Camp_SeatCouple_Notify{.m_seatCouple = {{6, 3, 0}}});
   EXPECT_FALSE(PlayerIsHappying()) << "the server has made them rise";
-}
-
-TEST_F(Fire, EnvelopesAreOfferedOnceAndInTheirOrder) {
-  arrive(
-      {{.m_id = 1, .m_type = 2, .m_sender_name = "Tom", .m_time = 30},
-       {.m_id = 2, .m_type = 2, .m_sender_name = "Ann", .m_time = 10},
-       {.m_id = 3, .m_type = ofCamp, .m_sender_name = "Bo"},
-       {.m_id = 4, .m_type = ofWealth, .m_sender_name = "Mira", .m_title = "7"}});
-  tick();
-  EXPECT_EQ(read("RedPackage", "From"), "From Ann") << "Bo's is for those in the camp";
-  arrive({{.m_id = 1}, {.m_id = 2}});
-  EXPECT_EQ(GetRedCount(), 2);
-
-  press("RedPackage", "Btn_Open");
-  EXPECT_EQ(sent<msg::U2GS_RedEnvelop_Rest_Number>().m_id, 2);
-  EXPECT_EQ(read("RedPackage", "From"), "From Ann") << "it isn't taken yet";
-  receive(msg::GS2U_RedEnvelop_Rest_NumberRet{.m_rest_number = 1});
-  press("OpenRedPackage", "Btn_Open");
-  EXPECT_EQ(sent<msg::U2GS_Red_Envelope_Take>().m_id, 2);
-  receive(msg::GS2U_Red_Envelope_TakeRet{.m_type = 2, .m_sender_name = "Ann", .m_gold = 12});
-  EXPECT_FALSE(isOpen("OpenRedPackage"));
-  EXPECT_EQ(GotRedGold(), 12);
-  EXPECT_EQ(read("RedPackage", "From"), "From Tom");
-  tick(3);
-  EXPECT_FALSE(isOpen("OpenRedVfxPanel"));
-  back();
-
-  floatTexts();
-  press("RedPackage", "Btn_Open");
-  receive(msg::GS2U_RedEnvelop_Rest_NumberRet{});
-  EXPECT_EQ(floatTexts(), "None left");
-  EXPECT_FALSE(isOpen("RedPackage"));
-}
-
-TEST_F(Fire, WhoGoesToTheCampLeavesTheirEnvelopes) {
-  arrive({{.m_id = 1, .m_type = 2, .m_sender_name = "Tom"}});
-  tick();
-  EXPECT_EQ(read("RedPackage", "From"), "From Tom");
-  EXPECT_FALSE(EnterMap());
-  EXPECT_FALSE(isOpen("RedPackage"));
-}
-
-TEST_F(Fire, AfterALostConnectionOnlyThoseWaitThatComeAgain) {
-  arrive(
-      {{.m_id = 1, .m_type = 2, .m_sender_name = "Tom"}, {.m_id = 2, .m_type = 2, .m_sender_name = "Ann"}});
-  headless::loseConnection();
-  arrive({{.m_id = 2, .m_type = 2, .m_sender_name = "Ann"}});
-  tick();
-  EXPECT_EQ(GetRedCount(), 1);
-  EXPECT_EQ(read("RedPackage", "From"), "From Ann");
-  arrive({});
-  EXPECT_FALSE(isOpen("RedPackage"));
-  arrive({{.m_id = 3, .m_type = ofWedding, .m_sender_name = "Ann"}});
-  tick();
-  EXPECT_FALSE(isOpen("RedPackage")) << "weddings have theirs in their hall";
-}
-
-TEST_F(Fire, ThereIsOnlySoMuchGoldADay) {
-  receive(msg::GS2U_VariantDataSet{2, {{81, 50}}, {}});
-  arrive({{.m_id = 1, .m_type = 2, .m_sender_name = "Tom"}, {.m_id = 2, .m_type = ofWedding}});
-  tick();
-  EXPECT_FALSE(isOpen("RedPackage"));
-  PushRedPackge();
-  EXPECT_EQ(GetRedCount(), 1);
-  press("RedPackage", "Btn_Open");
-  EXPECT_EQ(floatTexts(), "Enough; subscribers may take 90");
-  EXPECT_TRUE(sentNothing());
-  EXPECT_EQ(GetRedCount(), 1) << "there is another day";
 }
 
 }  // namespace

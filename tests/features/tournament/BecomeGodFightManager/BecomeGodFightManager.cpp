@@ -8,13 +8,13 @@
 #include "schema/FBManager.h"
 #include "schema/SWManager.h"
 #include "screens/PanelScript.h"
-#include "tests/features/guild/InGuild.h"
+#include "tests/LoggedIn.h"
 
 namespace {
 
 constexpr int64_t waiting = 2108001, ring = 2440002, me = 1;
 
-struct Tournament : InGuild {
+struct Tournament : LoggedIn {
   Tournament() {
     table("Mapsetting", "ID MapAi MapType\n2000000 999 0\n2108001 30 1\n2440002 17 1");
     table("GodSystem", "ID Name Open\n3 Storm 1\n1 Sun 1\n2 Moon 1");
@@ -66,8 +66,8 @@ struct Tournament : InGuild {
     tick();
     forgetSent();
   }
-  std::string read(std::string_view node) { return InGuild::read("BecomeGodFightPanel", node); }
-  bool sees(std::string_view node) { return InGuild::sees("BecomeGodFightPanel", node); }
+  std::string read(std::string_view node) { return LoggedIn::read("BecomeGodFightPanel", node); }
+  bool sees(std::string_view node) { return LoggedIn::sees("BecomeGodFightPanel", node); }
   std::string list(std::string_view list, std::string_view node) {
     return column("BecomeGodFightPanel", list, node);
   }
@@ -171,12 +171,12 @@ TEST_F(Tournament, WhoWantsToWatchIsLedThereWhenItBegins) {
   auto told = matches();
   open(told);
   press("BecomeGodFightPanel", "Left/Round/Matches/0/Btn_Watch");
-  EXPECT_FALSE(InGuild::sees("BecomeGodLookFightPanel", "Btn_Watch"));
+  EXPECT_FALSE(LoggedIn::sees("BecomeGodLookFightPanel", "Btn_Watch"));
   receive(msg::GS2U_GodFightAcStateSync{5, now(120)});
   told.m_rounds[4].m_start_time = now(-1);
   told.m_type = 1;
   receive(told);
-  EXPECT_TRUE(InGuild::sees("BecomeGodLookFightPanel", "Btn_Watch"));
+  EXPECT_TRUE(LoggedIn::sees("BecomeGodLookFightPanel", "Btn_Watch"));
   forgetSent();
   tick(2);
   EXPECT_TRUE(sentNothing());
@@ -210,9 +210,9 @@ TEST_F(Tournament, AFighterWaitsForTheStart) {
   tick();
   EXPECT_EQ(asked, (std::vector<std::string>{"SetSpectator 9 true", "SetCombatWait true"}));
   tick(4);
-  EXPECT_FALSE(InGuild::sees("BecomeGodBattlePanel", "Fighters"));
+  EXPECT_FALSE(LoggedIn::sees("BecomeGodBattlePanel", "Fighters"));
   tick(1.1);
-  EXPECT_TRUE(InGuild::sees("BecomeGodBattlePanel", "Fighters"));
+  EXPECT_TRUE(LoggedIn::sees("BecomeGodBattlePanel", "Fighters"));
   EXPECT_EQ(asked.back(), "SetCombatWait false");
 }
 
@@ -222,7 +222,7 @@ TEST_F(Tournament, AMatchThatIsToldBeforeItsMapHasLoadedShowsThere) {
   receive(msg::GS2U_GodFightInfo{.m_state = 1, .m_players = {{.m_player_id = 7}, {.m_player_id = me}}});
   for (int frame = 0; frame < 4; ++frame) tick();
   tick(5.1);
-  EXPECT_EQ(InGuild::read("BecomeGodBattlePanel", "Fighters/Own/Life/Text"), "29%");
+  EXPECT_EQ(LoggedIn::read("BecomeGodBattlePanel", "Fighters/Own/Life/Text"), "29%");
 }
 
 TEST_F(Tournament, WithoutAWaitTheyFightAtOnce) {
@@ -230,7 +230,7 @@ TEST_F(Tournament, WithoutAWaitTheyFightAtOnce) {
   enter(ring);
   headless::scene().asked.clear();
   receive(msg::GS2U_GodFightInfo{.m_state = 1, .m_players = {{.m_player_id = 7}, {.m_player_id = me}}});
-  EXPECT_TRUE(InGuild::sees("BecomeGodBattlePanel", "Fighters"));
+  EXPECT_TRUE(LoggedIn::sees("BecomeGodBattlePanel", "Fighters"));
   EXPECT_EQ(headless::scene().asked, std::vector<std::string>());
 }
 
@@ -260,8 +260,8 @@ TEST_F(Tournament, AMatchLeadsBackAndAGameToTheNext) {
   enter(ring);
   receive(endOf(7));
   tick();
-  EXPECT_EQ(InGuild::read("BecomeGodSettlePanel", "Match/Points"), "Your points: 8");
-  EXPECT_EQ(InGuild::read("BecomeGodSettlePanel", "Match/Gained"), "+1");
+  EXPECT_EQ(LoggedIn::read("BecomeGodSettlePanel", "Match/Points"), "Your points: 8");
+  EXPECT_EQ(LoggedIn::read("BecomeGodSettlePanel", "Match/Gained"), "+1");
   press("BecomeGodSettlePanel", "Btn_Quit");
   EXPECT_EQ(sent<msg::U2GS_EnterGodFight>().m_fight_id, 0);
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 77});
@@ -273,8 +273,8 @@ TEST_F(Tournament, AMatchLeadsBackAndAGameToTheNext) {
 
   receive(endOf(7, 5));
   tick();
-  EXPECT_EQ(InGuild::read("BecomeGodSettlePanel", "Final/Games"), "1 : 2");
-  EXPECT_FALSE(InGuild::sees("BecomeGodSettlePanel", "Btn_Quit"));
+  EXPECT_EQ(LoggedIn::read("BecomeGodSettlePanel", "Final/Games"), "1 : 2");
+  EXPECT_FALSE(LoggedIn::sees("BecomeGodSettlePanel", "Btn_Quit"));
   tick(11.1);
   EXPECT_FALSE(isOpen("BecomeGodSettlePanel"));
   EXPECT_TRUE(sentNothing()) << "they go on there";
@@ -352,8 +352,8 @@ TEST_F(Tournament, WhoLooksOnSeesTheWinnersSide) {
   end.m_players[1].m_name = "Anna";
   receive(end);
   tick();
-  EXPECT_EQ(InGuild::read("BecomeGodSettlePanel", "Own/Name"), "[]Anna");
-  EXPECT_FALSE(InGuild::sees("BecomeGodSettlePanel", "Match"));
+  EXPECT_EQ(LoggedIn::read("BecomeGodSettlePanel", "Own/Name"), "[]Anna");
+  EXPECT_FALSE(LoggedIn::sees("BecomeGodSettlePanel", "Match"));
   forgetSent();
   press("BecomeGodSettlePanel", "Btn_Quit");
   sent<msg::U2GS_RequestEnterMap>();

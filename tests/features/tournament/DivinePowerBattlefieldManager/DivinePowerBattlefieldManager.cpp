@@ -6,13 +6,13 @@
 #include "schema/DivinePowerBattlefieldManager.h"
 #include "schema/SWManager.h"
 #include "schema/VariantDataSetInfo.h"
-#include "tests/features/guild/InGuild.h"
+#include "tests/LoggedIn.h"
 
 namespace {
 
 constexpr int64_t gods = 2440001, meadow = 7;
 
-struct GodsBattlefield : InGuild {
+struct GodsBattlefield : LoggedIn {
   GodsBattlefield() {
     table("Mapsetting", "ID MapAi MapType\n2000000 999 0\n2440001 39 1\n7 16 1");
     table("globalSetup", "ID Param\nCommon_QuitTime 20");
@@ -45,7 +45,7 @@ struct GodsBattlefield : InGuild {
   }
   void fight(int64_t best = 0) {
     receive(msg::GS2U_DungeonGodInfo{.m_max_wave = best});
-    InGuild::enter(gods);
+    LoggedIn::enter(gods);
   }
   void wave(int64_t number) { receive(msg::GS2U_dungeons_round{number}); }
   std::string info(std::string_view line) { return readAny(str("Info/Waves/", line)); }
@@ -151,7 +151,7 @@ TEST_F(GodsBattlefield, EndsOnce) {
   forgetSent();
   tick(21);
   EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0);
-  InGuild::enter(meadow);
+  LoggedIn::enter(meadow);
   receive(msg::GS2U_DungeonGodSettleAccounts{.m_wave = 5});
   tick();
   EXPECT_FALSE(isOpen("DivinePowerBattlefieldResultPanel"));

@@ -12,7 +12,7 @@
 #include "schema/WorldServer.h"
 #include "shared/cells/CW.h"
 #include "shared/player/Me.h"
-#include "tests/features/guild/InGuild.h"
+#include "tests/LoggedIn.h"
 
 using namespace BorderInvasionManager;
 
@@ -23,7 +23,7 @@ constexpr std::string_view mainPanel = "BorderInvasionMainPanel", buyPanel = "Bo
                            guardMap = "BorderGuardMapPanel", guardDetail = "BorderGuardDetailPanel";
 
 // The third season of two that have awards. Battles at noon and at eight, the treasure snatch at five.
-struct BorderScreen : InGuild {
+struct BorderScreen : LoggedIn {
   BorderScreen() {
     table(
         "FunctionFore",

@@ -12,13 +12,13 @@
 #include "shared/activities/BenefitManager.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/dungeons/FBManager/FBManager.h"
-#include "tests/features/guild/InGuild.h"
+#include "tests/LoggedIn.h"
 
 using namespace HolyWarRelicsManager;
 
 namespace {
 
-struct Relics : InGuild {
+struct Relics : LoggedIn {
   static constexpr int64_t top = 3500001, middle = 3500002, deepest = 3500003;
 
   Relics() {

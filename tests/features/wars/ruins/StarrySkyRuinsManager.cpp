@@ -6,13 +6,13 @@
 #include "shared/activities/BenefitManager.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
-#include "tests/features/guild/InGuild.h"
+#include "tests/LoggedIn.h"
 
 using namespace StarrySkyRuinsManager;
 
 namespace {
 
-struct Ruins : InGuild {
+struct Ruins : LoggedIn {
   static constexpr int64_t steppe = 2110135, lake = 2110136, day = 86400, monday = 1704067200;
 
   Ruins() {

@@ -4,7 +4,7 @@
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/dungeons/FBManager/FBManager.h"
-#include "tests/features/guild/InGuild.h"
+#include "tests/LoggedIn.h"
 
 using namespace YanmoManager;
 
@@ -13,7 +13,7 @@ namespace {
 constexpr int64_t hour = 3600, midnight = 1'772'409'600, starts = midnight + 20 * hour;  // on a Monday
 constexpr int64_t gate = 1410001, elsewhere = 2370001;
 
-struct FlameDemon : InGuild {
+struct FlameDemon : LoggedIn {
   FlameDemon() {
     table("Mapsetting", "ID MapAi\n2000000 999\n1410001 14\n2370001 25");
     table("MapAISetting", "ID Type AreaShow7\n14 0 3\n25 0 3");

@@ -1,9 +1,8 @@
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/lookUp.h"
-#include "features/guild/bonfire/GuildBonfire.h"
+#include "features/guild/envelopes/RedEnvelopes.h"
 #include "features/wheels/RotaryManager.h"
-#include "schema/GuildBonfire.h"
 
 // Whoever wins a share of the treasure bowl hands out an envelope to all. It brings the god of wealth to the wheels
 // for a while, and whoever opens it reads how large that share was.
@@ -21,14 +20,14 @@ std::string shareOf(std::string_view sender) {
 
 void GS2U_Red_EnvelopeNotify(const msg::GS2U_Red_EnvelopeNotify& news) {
   for (const auto& envelope : news.m_red_Envelope)
-    if (envelope.m_type == GuildBonfire::ofWealth) {
+    if (envelope.m_type == RedEnvelopes::ofWealth) {
       AddCaiShenTime();
       shares->insert_or_assign(envelope.m_sender_name, envelope.m_title);
     }
 }
 void GS2U_Red_Envelope_TakeRet(const msg::GS2U_Red_Envelope_TakeRet& reply) {
-  if (reply.m_type != GuildBonfire::ofWealth) return;
-  const bool isEmpty = reply.m_errorCode == GuildBonfire::tooLate;
+  if (reply.m_type != RedEnvelopes::ofWealth) return;
+  const bool isEmpty = reply.m_errorCode == RedEnvelopes::tooLate;
   if (reply.m_errorCode && !isEmpty) return;
   OpenGetRedBagPanel(reply.m_sender_name, isEmpty ? 0 : reply.m_gold, shareOf(reply.m_sender_name));
 }

@@ -1,16 +1,18 @@
+#include "features/couples/wedding/WeddingGames.h"
+
 #include "core/Module.h"
 #include "features/chat/NewChatManager/NewChatManager.h"
-#include "features/guild/bonfire/GuildBonfire.h"
+#include "features/guild/envelopes/RedEnvelopes.h"
 #include "schema/MarryManager.h"
 #include "schema/NewChatManager.h"
 #include "tests/features/guild/GuildCamp.h"
 
 namespace {
 
-using namespace GuildBonfire;
+using namespace WeddingGames;
 
-struct WeddingGames : GuildCamp {
-  WeddingGames() {
+struct AtWedding : GuildCamp {
+  AtWedding() {
     table("globalSetup", "ID Param\nTalkLevel 10");
     table("ErrorMessage", "ID ErrorString\n126205 Wrong");
     table("globalSetupText", "ID Param2\nLoveRedP2 [[1,66,0,100],[2,88,0,200],[3,99,0,300],[4,99,0,400]]");
@@ -23,7 +25,7 @@ struct WeddingGames : GuildCamp {
   }
 };
 
-TEST_F(WeddingGames, AGuestPaysAndChoosesWhoMustSayWhat) {
+TEST_F(AtWedding, AGuestPaysAndChoosesWhoMustSayWhat) {
   gold(200);
   enter(hall);
   press("BaiTangPanel", "Tease the couple");
@@ -59,10 +61,11 @@ TEST_F(WeddingGames, AGuestPaysAndChoosesWhoMustSayWhat) {
   EXPECT_TRUE(isOpen("WeddingPlayGame"));
 }
 
-TEST_F(WeddingGames, ThePartnerTalksItOpenInHalfAMinute) {
+TEST_F(AtWedding, ThePartnerTalksItOpenInHalfAMinute) {
   enter(hall);
   receive(msg::GS2U_Red_EnvelopeNotify{
-      .m_red_Envelope = {{.m_id = 9, .m_type = ofWedding, .m_sender_name = "Tom", .m_title = "I do!"}}});
+      .m_red_Envelope = {
+          {.m_id = 9, .m_type = RedEnvelopes::ofWedding, .m_sender_name = "Tom", .m_title = "I do!"}}});
   tick();
   tick();
   press("RedPackage", "Btn_Open");
@@ -93,7 +96,7 @@ TEST_F(WeddingGames, ThePartnerTalksItOpenInHalfAMinute) {
   EXPECT_EQ(sent<msg::U2GS_Red_Envelope_close>().m_close_reason, 1);
 }
 
-struct Wedding : WeddingGames {
+struct Wedding : AtWedding {
   void SetUp() override {
     if (!findModule("MarryManager")) GTEST_SKIP() << "nobody marries here yet";
   }

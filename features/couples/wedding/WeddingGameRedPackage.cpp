@@ -1,7 +1,8 @@
 #include "core/helper.h"
 #include "core/message.h"
 #include "features/chat/NewChatManager/NewChatManager.h"
-#include "features/guild/bonfire/GuildBonfire.h"
+#include "features/couples/wedding/WeddingGames.h"
+#include "features/guild/envelopes/RedEnvelopes.h"
 #include "host/Holding.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
@@ -37,7 +38,7 @@ class GrabPanel final : public PanelScript {
            }));
   }
   void enable() override {
-    on(GuildBonfire::said, &GrabPanel::answer);
+    on(WeddingGames::said, &GrabPanel::answer);
     on(&GrabPanel::GS2U_Red_Envelope_TakeRet);
   }
   void disable() override {
@@ -64,7 +65,7 @@ class GrabPanel final : public PanelScript {
     if (VoIPManager::FinishRecord()) MarkLastSendTime(Channel_Scene);
   }
   void answer(const Value& text) {
-    if (!text.text().empty()) GuildBonfire::take(envelope_.m_id, text.text());
+    if (!text.text().empty()) RedEnvelopes::take(envelope_.m_id, text.text());
   }
   void GS2U_Red_Envelope_TakeRet(const msg::GS2U_Red_Envelope_TakeRet& reply) {
     constexpr int64_t tooLate = 126204, notForYou = 126206;  // else the player may try again
@@ -91,4 +92,4 @@ class GrabPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(GuildBonfire::WeddingGameRedPackage, GrabPanel)
+SCREEN(WeddingGames::WeddingGameRedPackage, GrabPanel)

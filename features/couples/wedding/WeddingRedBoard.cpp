@@ -3,7 +3,7 @@
 #include "core/helper.h"
 #include "features/chat/NewChatManager/NewChatManager.h"
 #include "features/couples/wedding/MarryManager.h"
-#include "features/guild/bonfire/GuildBonfire.h"
+#include "features/couples/wedding/WeddingGames.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/player/Me.h"
@@ -27,7 +27,7 @@ struct Side {
   }
 };
 
-class BoardPanel final : public PanelScript, public GuildBonfire::Board {
+class BoardPanel final : public PanelScript, public WeddingGames::Board {
   static constexpr std::string_view roots[] = {"Groom", "Bride"};
   static const msg::GS2U_WeddingCeremonyInfo& wedding() { return MarryManager::curWeddingInfo(); }
 
@@ -57,7 +57,7 @@ class BoardPanel final : public PanelScript, public GuildBonfire::Board {
     return all;
   }
   void enable() override {
-    keep(GuildBonfire::board.take(*this));
+    keep(WeddingGames::board.take(*this));
     keep(NewChatManager::BindHandleChatInfo(mine(&BoardPanel::heard), NewChatManager::Channel_Scene));
   }
   void disable() override { counts_.clear(); }
@@ -127,4 +127,4 @@ class BoardPanel final : public PanelScript, public GuildBonfire::Board {
 
 }  // namespace
 
-SCREEN(GuildBonfire::WeddingRedBoard, BoardPanel)
+SCREEN(WeddingGames::WeddingRedBoard, BoardPanel)

@@ -2,7 +2,8 @@
 #include "core/message.h"
 #include "core/print.h"
 #include "features/couples/wedding/MarryManager.h"
-#include "features/guild/bonfire/GuildBonfire.h"
+#include "features/couples/wedding/WeddingGames.h"
+#include "features/guild/envelopes/RedEnvelopes.h"
 #include "features/vip/VipMainManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
@@ -13,10 +14,9 @@
 #include "shared/player/CurrencyItem.h"
 #include "shared/screens/CommonUI/Cells.h"
 
-using namespace GuildBonfire;
+using namespace WeddingGames;
 using ScriptCallHost::phrase;
 
-// Guests tease the couple: they pay for a red envelope that the groom or the bride must talk open.
 namespace {
 
 class GamePanel final : public PanelScript {
@@ -86,7 +86,7 @@ class SendPanel final : public PanelScript {
   }
   void Send() {
     constexpr double widest = 20;
-    constexpr int64_t perWedding = ofWedding;
+    constexpr int64_t perWedding = RedEnvelopes::ofWedding;
     const std::string phrase = child("Phrase").text();
     if (!target_) return say("需要指定一人说此红包");
     if (phrase.empty()) return say("请输入红包口令");
@@ -145,5 +145,5 @@ const PanelClass games[] = {
 
 }  // namespace
 
-SCREEN(GuildBonfire::GameRedPackage, SendPanel)
-SCREEN(GuildBonfire::RedHelpPanel, HelpPanel)
+SCREEN(WeddingGames::GameRedPackage, SendPanel)
+SCREEN(WeddingGames::RedHelpPanel, HelpPanel)

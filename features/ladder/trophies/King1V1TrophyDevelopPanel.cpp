@@ -1,5 +1,5 @@
 #include "core/helper.h"
-#include "features/ladder/King1V1TrophyDevelopManager.h"
+#include "features/ladder/trophies/King1V1TrophyDevelopManager.h"
 #include "host/Items.h"
 #include "host/Scrolling.h"
 #include "host/Texts.h"

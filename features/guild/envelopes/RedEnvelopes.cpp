@@ -1,18 +1,16 @@
-#include "features/guild/bonfire/envelopes.h"
+#include "features/guild/envelopes/RedEnvelopes.h"
 
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/lookUp.h"
 #include "features/guild/GuildManager.h"
-#include "features/guild/bonfire/GuildBonfire.h"
 #include "features/vip/VipMainManager.h"
 #include "host/Networker.h"
 #include "host/SFXManager.h"
 #include "host/Screens.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "schema/NewChatManager.h"
 #include "shared/cells/Safe.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/gains/GotItems.h"
@@ -24,7 +22,7 @@
 
 using CommonNotice::UpFloatText, ScriptCallHost::phrase;
 
-namespace GuildBonfire {
+namespace RedEnvelopes {
 namespace {
 
 struct Envelopes {
@@ -174,25 +172,10 @@ void GS2U_Red_Envelope_RecordRet(const msg::GS2U_Red_Envelope_RecordRet& record)
   GuildRedRecord.Open();
 }
 
-// Weddings
-
-void ReceiveVoiceText(const msg::GS2U_VoiceTextInfo& speech) {
-  if (speech.m_senderID == PlayerInfo::me().id) iochandler::emit(said, speech.m_voiceText);
-}
-void GS2U_WeddingRedEnvelopeNotify(const msg::GS2U_WeddingRedEnvelopeNotify& news) {
-  enum { shows = 1, won, lost };
-  if (news.m_state == shows) WeddingRedBoard.Open(news);
-  if (news.m_state == won || news.m_state == lost) board.tell<msg::WeddingChallenge>(&Board::closeNode, news);
-}
-void GS2U_WeddingRedEnvelopeNum(const msg::GS2U_WeddingRedEnvelopeNum& news) {
-  board.tell(&Board::counted, news);
-}
-
 }  // namespace
 
-const Handlers envelopeNews{GS2U_Red_EnvelopeNotify,   GS2U_RedEnvelop_Rest_NumberRet,
-                            GS2U_Red_Envelope_TakeRet, GS2U_Red_Envelope_RecordRet,
-                            ReceiveVoiceText,          GS2U_WeddingRedEnvelopeNotify,
-                            GS2U_WeddingRedEnvelopeNum};
+const Handlers handlers{
+    GS2U_Red_EnvelopeNotify, GS2U_RedEnvelop_Rest_NumberRet, GS2U_Red_Envelope_TakeRet,
+    GS2U_Red_Envelope_RecordRet};
 
-}  // namespace GuildBonfire
+}  // namespace RedEnvelopes

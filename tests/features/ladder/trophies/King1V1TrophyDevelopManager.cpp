@@ -1,4 +1,4 @@
-#include "features/ladder/King1V1TrophyDevelopManager.h"
+#include "features/ladder/trophies/King1V1TrophyDevelopManager.h"
 
 #include "shared/activities/BenefitManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"

@@ -1,4 +1,4 @@
-#include "features/ladder/King1V1TrophyDevelopManager.h"
+#include "features/ladder/trophies/King1V1TrophyDevelopManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"

@@ -45,4 +45,4 @@ class BatchPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(BatchUseItemPanel, BatchPanel)
+SCREEN(BatchComposePanel, BatchPanel)

@@ -1,6 +1,7 @@
-#include "core/helper.h"
-#include "core/timeText.h"
 #include "features/duels/duels.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "core/timeText.h"
 #include "host/Texts.h"
 #include "shared/buying/PriceLadder.h"
 #include "shared/notices/CommonNotice.h"
@@ -56,5 +57,14 @@ void offer(const FurtherFight& fight, Callback<> buy) {
   else if (PlayerInfo::checkCurrencyEnough(currency, price)) buy();
   else say(fight.tooPoor);
 }
+
+namespace {
+
+void GS2U_SpecMapBuyNumberOfChallengesRet(const msg::GS2U_SpecMapBuyNumberOfChallengesRet& reply) {
+  refused(reply.m_result);
+}
+const Handlers handlers{GS2U_SpecMapBuyNumberOfChallengesRet};
+
+}  // namespace
 
 }  // namespace duels

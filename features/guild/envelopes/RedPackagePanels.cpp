@@ -1,11 +1,12 @@
 #include "core/timeText.h"
 #include "features/chat/NewChatManager/NewChatManager.h"
-#include "features/guild/bonfire/GuildBonfire.h"
+#include "features/couples/wedding/WeddingGames.h"
+#include "features/guild/envelopes/RedEnvelopes.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/models/ModelManager.h"
 
-using namespace GuildBonfire;
+using namespace RedEnvelopes;
 using NewChatManager::safe, ScriptCallHost::phrase;
 
 namespace {
@@ -18,7 +19,7 @@ std::string from(const msg::RedEnvelope& envelope) {
 void openEnvelope(msg::RedEnvelope envelope) {
   if (envelope.m_type != ofWedding) return OpenOpenRed(envelope);
   RemoveRedData(envelope.m_id);
-  WeddingGameRedPackage.Open(envelope);
+  WeddingGames::WeddingGameRedPackage.Open(envelope);
 }
 
 // Offers the envelopes one after the other.
@@ -48,7 +49,7 @@ class OpenPanel final : public PanelScript {
         {"Btn_Quit", press(&OpenPanel::Close)},
         {"From", says([this] { return from(envelope_); })},
         {"Words", says([this] { return safe(envelope_.m_title); })},
-        {"Btn_Open", label("RedPackage_Open"), press([this] { GuildBonfire::take(envelope_.m_id); })},
+        {"Btn_Open", label("RedPackage_Open"), press([this] { RedEnvelopes::take(envelope_.m_id); })},
     };
   }
   void enable() override { on(&OpenPanel::GS2U_Red_Envelope_TakeRet); }
@@ -119,9 +120,9 @@ class RecordPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(GuildBonfire::RedPackage, Popup)
-SCREEN(GuildBonfire::BattleRedPackage, BattlePopup)
-SCREEN(GuildBonfire::OpenRedPackage, OpenPanel)
-SCREEN(GuildBonfire::OpenRedVfxPanel, EffectPanel)
-SCREEN(GuildBonfire::GuildRed, WaitingPanel)
-SCREEN(GuildBonfire::GuildRedRecord, RecordPanel)
+SCREEN(RedEnvelopes::RedPackage, Popup)
+SCREEN(RedEnvelopes::BattleRedPackage, BattlePopup)
+SCREEN(RedEnvelopes::OpenRedPackage, OpenPanel)
+SCREEN(RedEnvelopes::OpenRedVfxPanel, EffectPanel)
+SCREEN(RedEnvelopes::GuildRed, WaitingPanel)
+SCREEN(RedEnvelopes::GuildRedRecord, RecordPanel)

@@ -1,0 +1,26 @@
+#include "features/couples/wedding/WeddingGames.h"
+
+#include "core/handler.h"
+#include "core/message.h"
+#include "schema/NewChatManager.h"
+#include "shared/player/Me.h"
+
+namespace WeddingGames {
+namespace {
+
+void ReceiveVoiceText(const msg::GS2U_VoiceTextInfo& speech) {
+  if (speech.m_senderID == PlayerInfo::me().id) iochandler::emit(said, speech.m_voiceText);
+}
+void GS2U_WeddingRedEnvelopeNotify(const msg::GS2U_WeddingRedEnvelopeNotify& news) {
+  enum { shows = 1, won, lost };
+  if (news.m_state == shows) WeddingRedBoard.Open(news);
+  if (news.m_state == won || news.m_state == lost) board.tell<msg::WeddingChallenge>(&Board::closeNode, news);
+}
+void GS2U_WeddingRedEnvelopeNum(const msg::GS2U_WeddingRedEnvelopeNum& news) {
+  board.tell(&Board::counted, news);
+}
+
+const Handlers handlers{ReceiveVoiceText, GS2U_WeddingRedEnvelopeNotify, GS2U_WeddingRedEnvelopeNum};
+
+}  // namespace
+}  // namespace WeddingGames

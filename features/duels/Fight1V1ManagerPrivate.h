@@ -1,0 +1,31 @@
+#pragma once
+#include "features/duels/Fight1V1Manager.h"
+#include "screens/Seat.h"
+#include "screens/detours.h"
+
+// Shared by the duel's sources.
+namespace Fight1V1Manager {
+
+int64_t ownOffice();  // 0: none
+bool awardsWait();    // of the office or of a task; boxes stand by themselves
+void buyFight(const WayBack& around);
+
+// The open screen, as the manager talks to it.
+struct Matching {
+  virtual void Auto() = 0;
+
+ protected:
+  ~Matching() = default;
+};
+inline Seat<Matching> matching;
+
+struct Opened {
+  Callback<> back = {};
+  bool again = false;
+};
+inline const Screen<Opened> Fight1V1MainPanel{
+    .path = "ui/1V1Panel/Fight1V1MainPanel", .name = "1V1MainPanel", .chain = UISceneChainDef::QilingChain};
+inline const Screen<msg::GS2U_OneFightSettleResult> Fight1V1ResultPanel{
+    .path = "ui/1V1Panel/Fight1V1ResultPanel", .chain = UISceneChainDef::QilingChain, .layer = 1};
+
+}  // namespace Fight1V1Manager

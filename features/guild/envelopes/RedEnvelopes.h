@@ -1,0 +1,48 @@
+#pragma once
+#include "config/Table.h"
+#include "core/message.h"
+#include "schema/RedEnvelopes.h"
+#include "screens/Screen.h"
+
+// The red envelopes that reach the player: in the guild's camp, at weddings and elsewhere. Those that members of the
+// guild hand out are GuildManager's.
+namespace RedEnvelopes {
+
+enum Kind : int64_t { ofCamp = 1, ofWedding = 4, ofWealth = 6, ofWheel = 7 };
+inline constexpr int64_t tooLate = 126204;  // the refusal when others have taken all of it
+inline constexpr std::string_view envelopesChanged = "RedPackageChanged";
+int64_t GetRedCount();
+const List<msg::RedEnvelope>& envelopes();  // in the order in which they were sent
+Found<msg::RedEnvelope> GetOneRedData();    // the next one; a camp's and a wedding's wait only there
+void RemoveRedData(int64_t id);
+void PushRedPackge();   // shows those that wait, wherever the player is
+void RefreshRedShow();  // offers them anew, also on any map that the player enters
+void ClearRed();        // all that wait
+void OpenOpenRed(const msg::RedEnvelope& envelope);
+void take(int64_t id, std::string_view command = {});
+void RequestU2GS_Red_Envelope_Record();
+const msg::GS2U_Red_Envelope_RecordRet& RedRecordMsg();
+
+// What the player took, until the feast ends.
+void SaveRedInfo(int64_t gold);
+void ClearRedInfo();
+int64_t GotRedCount();
+int64_t GotRedGold();
+
+extern const Handlers handlers;  // the fire binds them with its own
+
+// Screens
+inline const Screen<> GuildRedRecord{.path = "ui/GuildPanel/GuildRedRecord", .chain = 201};
+inline const Screen<> GuildRed{.path = "ui/GuildPanel/GuildRedPanel", .name = "GuildRed", .chain = 202};
+inline const Screen<> RedPackage{.path = "ui/GuildPanel/RedPackage", .chain = 105};
+inline const Screen<> BattleRedPackage{.path = "ui/GuildPanel/BattleRedPackage", .chain = 999, .layer = 1};
+inline const Screen<msg::RedEnvelope> OpenRedPackage{
+    .path = "ui/GuildPanel/OpenRedPackagePanel", .name = "OpenRedPackage", .chain = 106};
+struct Effect {
+  std::string_view path = {};
+  double seconds = 0;
+};
+inline const Screen<Effect> OpenRedVfxPanel{
+    .path = "ui/GuildPanel/OpenRedVfxPanel", .chain = 2000, .later = true};
+
+}  // namespace RedEnvelopes

@@ -1,0 +1,208 @@
+#include "features/ladder/trophies/King1V1TrophyDevelopManagerPrivate.h"
+
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/helper.h"
+#include "core/lookUp.h"
+#include "core/message.h"
+#include "host/Texts.h"
+#include "shared/buying/Buying.h"
+#include "shared/notices/say.h"
+#include "shared/player/PlayerInfoManager.h"
+#include "shared/screens/CommonUI/Screens.h"
+
+using ScriptCallHost::phrase;
+
+// How a trophy grows: by levels, grades and stamps.
+namespace King1V1TrophyDevelopManager {
+namespace {
+
+struct Growth {
+  Trophy fed;              // as it was when it was fed last
+  int64_t stampsPaid = 0;  // of the trophy whose next stamp was asked for, with that one
+  int64_t risen = 0;       // a trophy with a new grade that wasn't shown yet
+};
+AccountState<Growth> growing;
+
+int64_t topLevel() { return LMatch1v1CupLevelData.Get(1).orEmpty().MaxLv; }
+
+const LMatch1v1ExpItemRow& foodRow(int64_t cup, int64_t kind, int64_t order) {
+  return LMatch1v1ExpItemData.Get(key(cup, kind, order)).orEmpty();
+}
+List<Food> foodOf(int64_t cup, Growing kind, int64_t first) {
+  List<Food> food;
+  const int64_t count = foodRow(cup, kind, 1).MaxNum;
+  for (int64_t order = 1; order <= count; ++order) {
+    const auto& row = foodRow(cup, kind, order);
+    if (row.ItemID) food.push_back({row.ItemID, row.Exp});
+  }
+  if (const auto chosen = std::ranges::find(food, first, &Food::item); chosen != food.end())
+    std::rotate(food.begin(), chosen, chosen + 1);
+  return food;
+}
+
+Raise nextStamp(const msg::CupRecord& has) {
+  const int64_t number = has.m_stamp + 1;
+  Raise next{.level = has.m_stamp, .most = stamps};
+  const auto row = LMatch1v1CupMarkData.Get(key(has.m_cup_id, number));
+  if (!row || row->Conditions.empty() || next.isFull()) return next;
+  next.allowed = std::ranges::all_of(conditionsOf(has.m_cup_id, number), &Condition::isMet);
+  next.costs = allCosts(row->Consume);
+  return next;
+}
+
+}  // namespace
+
+Raise next(int64_t cup, Growing kind, int64_t first) {
+  const auto has = owned(cup);
+  if (!has) return {.why = phrase("1v1Cup_Doc51")};
+  if (kind == stamp) return nextStamp(*has);
+  Raise next;
+  if (kind == level) {
+    next = {.level = has->m_lv, .most = topLevel(), .exp = has->m_exp};
+    next.fullExp = LMatch1v1CupLevelData.Get(has->m_lv).orEmpty().Exp;
+  } else {
+    next = {.level = has->m_chara, .most = gradeRow(cup, 1).RareTypeLimit, .exp = has->m_char_exp};
+    next.fullExp = gradeRow(cup, has->m_chara).Consume;
+  }
+  if (!next.isFull()) next.food = foodOf(cup, kind, first);
+  next.allowed = next.fullExp > 0 && !next.food.empty();
+  return next;
+}
+
+bool canRaise(int64_t cup, Growing kind) {
+  const Raise next = King1V1TrophyDevelopManager::next(cup, kind);
+  return next.can() && (kind != stamp || !next.costs.empty());
+}
+bool canRaise(int64_t cup) { return canRaise(cup, level) || canRaise(cup, grade) || canRaise(cup, stamp); }
+
+Gain levelGain(int64_t cup) {
+  const Trophy now = trophy(cup);
+  PropertyList base, before, after;
+  base.addRows(LMatch1v1CupData.Get(key(cup, now.stage)).orEmpty().AttrBase);
+  base.addRows(gradeRow(cup, now.grade).AttrAdd);
+  before.addRows(LMatch1v1CupLevelData.Get(now.level).orEmpty().AttrAdd);
+  const auto& next = LMatch1v1CupLevelData.Get(std::min(now.level + 1, topLevel())).orEmpty().AttrAdd;
+  after.addRows(next);
+  Gain gain;
+  for (const auto& row : next)
+    if (!row.empty()) gain.order.push_back(row[0]);
+  for (const auto& [id, value] : after) {
+    gain.now.set(id, base[id] + before[id]);
+    gain.after.set(id, base[id] + value);
+  }
+  return gain;
+}
+
+// What the player does
+
+namespace {
+
+// All of it: the last item that the next level takes goes on up to the last one.
+void fillToTheTop(Meal& meal, const Raise& next) {
+  if (meal.items.empty()) return;
+  double missing = double(next.fullExp) - double(next.exp);
+  if (next.level + 1 < next.most)
+    for (const auto& row : LMatch1v1CupLevelData.rows())
+      if (row.ID > next.level && row.ID <= next.most) missing += double(row.Exp);
+  Cost& last = meal.items.back();
+  const int64_t each = std::ranges::find(next.food, last.item, &Food::item)->exp;
+  missing -= double(meal.exp) - double(last.count) * double(each);
+  last.count = std::max(last.count, std::min(last.held(), math::ceil(missing / double(each))));
+}
+Meal mealOf(Raise next, Portion portion) {
+  if (portion == Portion::item) next.fullExp = math::sum(next.exp, 1);
+  Meal meal = next.meal();
+  if (portion == Portion::all) fillToTheTop(meal, next);
+  return meal;
+}
+
+void serve(int64_t cup, Growing kind, const Meal& meal) {
+  msg::U2GS_cup_level_up_req request{.m_cup_id = cup, .m_type = kind};
+  const int64_t count = foodRow(cup, kind, 1).MaxNum;
+  for (int64_t order = 1; order <= count; ++order) {
+    const auto fed = lookUp(meal.items, foodRow(cup, kind, order).ItemID, &Cost::item);
+    if (fed) request.m_costs.push_back({order, fed->count});
+  }
+  if (!request.m_costs.empty() && send(request)) growing->fed = trophy(cup);
+}
+
+}  // namespace
+
+void feed(int64_t cup, Growing kind, int64_t first, Portion portion) {
+  const Raise now = next(cup, kind, first);
+  if (!now.allowed || now.isFull()) return say("RaisePage_NotNow");
+  using enum CommonUI::OneKeyUp::Materials;
+  const bool isFed = !mealOf(now, portion).items.empty();
+  CommonUI::OneKeyUpLevel(
+      {.materials = !isFed                                  ? none
+                    : portion == Portion::item || now.can() ? enough
+                                                            : some,
+       .missingItem = now.food[0].item,
+       .upgrade = [=] { serve(cup, kind, mealOf(next(cup, kind, first), portion)); },
+       .leave = PlayerInfoManager::leave,
+       .back = PlayerInfoManager::back(tabOfTrophies),
+       .neverBuys = true});
+}
+void activateStamp(int64_t cup) {
+  if (send(msg::U2GS_cup_active_stamp_req{cup})) growing->stampsPaid = trophy(cup).stamps + 1;
+}
+
+// Its stamps
+
+List<Condition> conditionsOf(int64_t cup, int64_t number) {
+  enum : int64_t { level = 1, grade, stage, stampBefore };
+  const Trophy now = trophy(cup);
+  List<Condition> conditions;
+  for (const auto& row : LMatch1v1CupMarkData.Get(key(cup, number)).orEmpty().Conditions) {
+    if (row.size() < 2) continue;
+    switch (row[0]) {
+      case level:
+        conditions.push_back({row[1], now.level, "1v1Cup_Doc24", "1v1Cup_Doc18", "1v1Cup_Doc47"});
+        break;
+      case grade:
+        conditions.push_back({row[1], now.grade, "1v1Cup_Doc25", "1v1Cup_Doc29", "1v1Cup_Doc52"});
+        break;
+      case stage:
+        conditions.push_back({row[1], now.stage, "1v1Cup_Doc26", "1v1Cup_Doc30", "1v1Cup_Doc53"});
+        break;
+      case stampBefore: {
+        const bool isMet = now.stamps >= number - 1;
+        conditions.push_back({1, isMet, "1v1Cup_Doc27", "1v1Cup_Doc19", "1v1Cup_Doc48", true});
+      }
+    }
+  }
+  return conditions;
+}
+
+// What the server tells
+
+// The answer and the record of a new grade come in any order.
+void showNewGrade() {
+  const auto has = owned(growing->risen);
+  const Trophy& fed = growing->fed;
+  if (!has || (fed.cup == has->m_cup_id && has->m_chara <= fed.grade)) return;
+  King1V1SkillArrivedPanel.Open(trophy(std::exchange(growing->risen, 0)));
+}
+
+namespace {
+
+void GS2U_cup_level_up_ret(const msg::GS2U_cup_level_up_ret& reply) {
+  if (!succeeded(reply.m_err_code)) return;
+  if (reply.m_type == grade && reply.m_is_stage_up) growing->risen = reply.m_cup_id;
+  showNewGrade();
+}
+// The trophy's record may come later. Until then nobody pays for the stamp after it.
+void GS2U_cup_active_stamp_ret(const msg::GS2U_cup_active_stamp_ret& reply) {
+  const auto request = asked<msg::U2GS_cup_active_stamp_req>();
+  if (refused(reply.m_err_code) || !request) return;
+  const auto has = record(request->m_cup_id);
+  if (!has) return;
+  has->m_stamp = std::max(has->m_stamp, growing->stampsPaid);
+  iochandler::emit(changed);
+}
+
+const Handlers handlers{GS2U_cup_level_up_ret, GS2U_cup_active_stamp_ret};
+
+}  // namespace
+}  // namespace King1V1TrophyDevelopManager

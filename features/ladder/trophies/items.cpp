@@ -1,0 +1,72 @@
+#include "features/ladder/trophies/King1V1TrophyDevelopManagerPrivate.h"
+
+#include <map>
+
+#include "core/ModuleState.h"
+#include "core/lookUp.h"
+#include "host/Texts.h"
+#include "shared/gains/ItemCard.h"
+#include "shared/growth/GrownKind.h"
+#include "shared/screens/CommonUI/Screens.h"
+
+using ScriptCallHost::phrase;
+
+// Items that give a trophy or lift it, and the card that shows it then.
+namespace King1V1TrophyDevelopManager {
+namespace {
+
+struct Cards {
+  std::map<int64_t, Trophy> celebrated;  // as they were when their cards came last
+  int64_t usedItemOf = 0;                // a trophy whose grade an item raises now: its card shows
+};
+AccountState<Cards> cards;
+
+// One that the player sees for the first time, or that an item has lifted.
+bool deservesCard(const Trophy& now) {
+  const auto last = lookUp(cards->celebrated, now.cup);
+  if (!last) return true;
+  return now.grade > last->grade && (now.stage > last->stage || cards->usedItemOf == now.cup);
+}
+
+}  // namespace
+
+void celebrate(const Trophy& now) {
+  if (deservesCard(now)) {
+    cards->celebrated[now.cup] = now;
+    if (CommonUI::CommonUI_Flag("NewMainMenuPanel"))
+      ItemCard::openGrownCard(ArrivedPanelEnum::Trophy, now.cup);
+  }
+  if (cards->usedItemOf == now.cup) cards->usedItemOf = 0;
+}
+
+namespace {
+
+// An item gives a trophy at a stage and a grade. What the player's own has reached turns into something else.
+std::optional<GrownKind::Again> again(int64_t itemId) {
+  const Trophy item = ofItem(itemId);
+  const auto has = owned(item.cup);
+  if (!has) return {};
+  if (item.grade > has->m_chara && (item.stage > has->m_stage || item.stage == 1)) {
+    if (item.stage == 1) cards->usedItemOf = item.cup;
+    return {};
+  }
+
+  const Trophy own = trophy(item.cup);
+  GrownKind::Again again{.asks = phrase("Hjsx_text6", colouredName(own))};
+  if (item.stage <= own.stage)
+    addGoods(again.gives, LMatch1v1CupData.Get(key(item.cup, item.stage)).orEmpty().Return);
+  if (item.grade <= own.grade) addGoods(again.gives, gradeRow(item.cup, item.grade).Return);
+  return again;
+}
+
+const GrownKind trophies{
+    {.number = ArrivedPanelEnum::Trophy,
+     .name = [](int64_t cup) { return nameOf(trophy(cup)); },
+     .figure = Pattern::model,
+     .modelId = [](int64_t cup) { return LMatch1v1CupModelData.Get(cup).orEmpty().ModelID; },
+     .givers = {79},
+     .again = again,
+     .rewards = {8}}};
+
+}  // namespace
+}  // namespace King1V1TrophyDevelopManager

@@ -1,0 +1,34 @@
+#pragma once
+#include "headless/Clock.h"
+#include "headless/GameStates.h"
+#include "headless/Networker.h"
+#include "host/GameStates.h"
+#include "schema/FBManager.h"
+#include "schema/PlayerInfo.h"
+#include "tests/Game.h"
+
+// A player who logs in once the test has given its tables, and goes from map to map.
+struct LoggedIn : Game {
+  static constexpr int64_t city = 2000000;
+
+  LoggedIn() { headless::clock::setZone("UTC"); }
+  ~LoggedIn() override { headless::clock::reset(); }
+
+  void logIn() {
+    GameStates::LoggedIn();
+    receive(msg::PlayerBaseInfo{.m_id = 1, .m_name = "Mira", .m_career = 1004, .m_level = 80});
+    enter(city);
+  }
+  void enter(int64_t map) {
+    receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = map});
+    for (int frame = 0; frame < 4; ++frame) tick();  // the screens of the map follow
+    headless::net::sent().clear();
+  }
+  void money(int64_t type, int64_t amount) {
+    receive(msg::GS2U_currency_update{.m_currency = {.m_id = type, .m_value = amount}});
+  }
+  bool menuShows(std::string_view button) {  // within a second
+    tick(1);
+    return headless::show().find(str("[", button, "]")) != std::string::npos;
+  }
+};
