@@ -133,10 +133,10 @@ void Errands::reward(std::string_view news, const List<ItemCellData>& goods) {
 
 // So many hours have gone by since the servers' first one.
 bool Errands::begin(int64_t hour) {
-  constexpr int64_t day = 24;
+  constexpr int64_t day = 24, week = 7 * day;  // some things begin anew on one of its days
   int64_t& latest = known_[player_].hour;
   if (latest == hour) return false;
-  for (latest = std::max(latest, hour - day); latest < hour;) {
+  for (latest = std::max(latest, hour - week); latest < hour;) {
     if (++latest % day == 0) beginDay();
     servers_.beginHour(latest, latest / day == hour / day);
   }

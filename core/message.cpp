@@ -272,6 +272,15 @@ void countNews(uint16_t id) {
   if (any) iochandler::emit(message::givenUp);
 }
 
+// Nearly every answer tells it by a code of its own, or by its result.
+bool saysNo(const Shape& shape, const void* record) {
+  auto code = std::ranges::find_if(
+      shape.fields, [](std::string_view name) { return name.starts_with("m_err"); }, &Field::name);
+  const Field* told = code != shape.fields.end() ? &*code : shape.find("m_result");
+  return told && told->kind < Kind::f32 &&
+         *reinterpret_cast<const int64_t*>(static_cast<const char*>(record) + told->offset);
+}
+
 // While a record is handled; another one may arrive in the middle.
 struct Answering {
   Answered before;
@@ -559,6 +568,7 @@ Value hook(uint16_t id) {
     print_e("a record that is no " + std::string(type->name()) + " was refused");
     return false;
   }
+  if (state->answered.number && saysNo(type->shape, record.get())) refuse();
   if (!isHeard) return false;
   receivers->handlers.run(record.get());
   countNews(id);

@@ -121,7 +121,7 @@ Callback<> again();  // asks once more what the record being handled answers; no
 // For a request that another feature has sent: the latest that awaits this reply, or the latest of all. False:
 // there is none, and nothing runs.
 bool follow(uint16_t reply, After after);
-void refuse();        // in a handler: the record says no. refused(code) and its like call it
+void refuse();        // in a handler: the record says no, though neither its error code nor its result does
 void holdNobodyUp();  // the server has talked, and its answer may take long
 int64_t latest();     // the number of the last request that awaits an answer
 
@@ -171,7 +171,7 @@ void ack_all();
 //           goes out once, for the last wish.
 //   costs   One request of a kind at a time, until it is over: answered, refused, lost with the connection or
 //           10 seconds old. Without a connection the player is told so, and nothing goes out later.
-//
+//           After a good answer the same one rests a moment, unless a handler sends it.
 // False: it was held back.
 template <class Record>
 bool send(const Record& record, Awaited here = {}, After after = {}) {

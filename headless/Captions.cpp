@@ -166,11 +166,16 @@ std::string plainEntries(std::string_view text, bool inLine) {
   return all;
 }
 
+// "62" and "91k", which say nothing of what they count.
+static bool isBareNumber(std::string_view text) {
+  return !text.empty() && isDigit(text[0]) && isNumber(text.substr(0, text.size() - text.ends_with('k')));
+}
+
 std::string firstWords(const Widget& widget) {
   if (!isVisible(widget) || widget.input) return {};
   std::string text = widget.itemIcon ? itemName(widget.itemIcon) : plain(widget.text, widget.inLine);
   if (text.starts_with('<')) text = text.substr(1, text.size() - 2);
-  if (std::ranges::any_of(text, isLetter)) return text;
+  if (std::ranges::any_of(text, isLetter) && !isBareNumber(text)) return text;
   for (const Widget* child : widget.children)
     if (!isControl(*child))
       if (text = firstWords(*child); !text.empty()) return text;
@@ -201,10 +206,6 @@ std::string itemIn(const Widget& cell) {
   return name;
 }
 
-// "62" and "91k", which say nothing of what they count.
-static bool isBareNumber(std::string_view text) {
-  return !text.empty() && isDigit(text[0]) && isNumber(text.substr(0, text.size() - text.ends_with('k')));
-}
 static std::string named(std::string_view number, const Widget& by) {
   static constexpr std::string_view mere[] = {"num", "count", "gold", "value", "place", "point", "equip"};
   std::string words = inWords(by.name);

@@ -339,6 +339,8 @@ TEST_F(Program, NobodyLosesTheirCharacterUnawares) {
   game.handOver();
   game.run("quit");
   EXPECT_FALSE(game.quits);
+  EXPECT_EQ(failureOf("quit the guild"), "\"quit\" alone leaves the game");
+  EXPECT_FALSE(game.quits);
   game.run("quit");
   EXPECT_TRUE(game.quits);
 }
@@ -617,6 +619,27 @@ TEST_F(Program, WhatIsOwedWaitsForWhoeverLogsOut) {
   run({"wait 2", "press Mail", "expect text The market", "expect no text The tower"});
 }
 
+TEST_F(Program, WhoeverWasAwayForDaysHasMissedNoneOfThem) {
+  game.run("play first");
+  game.handOver();
+  run(
+      {"on HourBegins(m_hour 0, m_weekday 4): GS2U_SendTipMsg(m_msg \"It was Thursday.\")", "log out",
+       "wait 24 h", "wait 24 h", "wait 24 h", "wait 24 h", "wait 24 h"});
+  comeBack();
+  run({"expect text It was Thursday."});
+}
+
+TEST_F(Program, WhoeverWantsToJoinAGuildDoesNotFollowItsFounderElsewhere) {
+  game.run("play first");
+  game.handOver();
+  run({"level 60", "next", "server sends gain([[1011, 5000]])"});
+  for (const char* moment : {"wait 70", "wait 1"})  // they have applied by then, or not yet
+    run(
+        {"guild", "found a guild", "type Herons into Name", "press found", moment, "people", "members",
+         "dissolve", "ok", "guild", "apply larks", "wait 70", "people", "applicants",
+         "expect text Nobody wants to join.", "people", "members", "leave", "ok"});
+}
+
 TEST_F(Program, NobodyWinsAFightThatTheyHaveLeft) {
   game.run("play first");
   game.handOver();
@@ -631,10 +654,11 @@ TEST_F(Program, NobodyWinsAFightThatTheyHaveLeft) {
 TEST_F(Program, TheMarketShowsWhatIsAskedFor) {
   game.run("play first");
   for (const char* line :
-       {"level 30", "press GuidePanel/Btn_Next", "press Market", "press Potions",
-        "expect text Healing potion", "expect no text Yew bow", "press Weapons", "expect text Yew bow",
-        "press Armour", "expect text Elk cap", "expect no text Yew bow", "type moon dust into Words",
-        "press Search", "expect text Moon dust", "press List/0/Btn_Buy", "press buyPreviewPanel/Btn_Buy",
+       {"level 30", "press GuidePanel/Btn_Next", "server sends gain([[1001, 100000]])", "press Market",
+        "expect text [Coins]: \"100k\"", "press Potions", "expect text Healing potion",
+        "expect no text Yew bow", "press Weapons", "expect text Yew bow", "press Armour",
+        "expect text Elk cap", "expect no text Yew bow", "type moon dust into Words", "press Search",
+        "expect text Moon dust", "press List/0/Btn_Buy", "press buyPreviewPanel/Btn_Buy",
         "expect text You have bought it."})
     game.run(line);
 }

@@ -131,4 +131,17 @@ TEST_F(Refusals, AreReadOnce) {
   headless::log::clear();  // screens that nobody has told anything
 }
 
+TEST_F(Refusals, LetTheSameBePressedAgainAtOnce) {
+  for (const RecordType* request : recordTypes()) {
+    const RecordType* reply = findRecord(request->awaited.reply);
+    if (!request->awaited.costs || !reply || std::ranges::none_of(reply->shape.fields, isError)) continue;
+    const message::Packed press{request, refusal(*request, 1)};
+    message::_SendMessage(press, quietly);
+    headless::net::receive(reply->id, refusal(*reply, 1));
+    EXPECT_TRUE(message::_SendMessage(press, quietly)) << request->name();
+    tick(70);
+  }
+  headless::log::clear();
+}
+
 }  // namespace
