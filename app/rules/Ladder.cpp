@@ -24,6 +24,7 @@ using Season = msg::GS2U_GetKing1v1UIRet;
 using msg::KingFight, msg::KingPlayer;
 constexpr int64_t mainCity = 2000000, waitingMap = 2108002, fightMap = 2450001;
 enum Result : int64_t { attackerWon = 1, defenderWon };
+constexpr int64_t semifinals = 4, forThird = 5, final = 6;  // rounds
 
 struct Step {
   double from = 0;
@@ -114,7 +115,6 @@ void settle(Character& who, const Season& season, KingFight& fight) {
 
 // Whoever wins goes on; those who have lost before the final fight for the third place.
 void endRound(Character& who, Season& season, int64_t round) {
-  constexpr int64_t semifinals = 4, forThird = 5, final = 6;
   std::vector<KingPlayer> winners, losers;
   for (KingFight& fight : season.m_rounds)
     if (fight.m_round == round) {
@@ -128,7 +128,6 @@ void endRound(Character& who, Season& season, int64_t round) {
 }
 
 void crown(Season& season) {
-  constexpr int64_t forThird = 5, final = 6;
   const auto last = lookUp(season.m_rounds, final, &KingFight::m_round);
   const auto third = lookUp(season.m_rounds, forThird, &KingFight::m_round);
   if (!last || !third) return;

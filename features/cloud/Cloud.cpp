@@ -266,7 +266,6 @@ void Cloud::turn(const msg::GS2U_sendRouletteInfo& wheels) {
 
 void Cloud::won(const msg::GS2U_rouletteDrawResult& result) {
   constexpr int64_t leadsOn = 150027, jump = 233;
-  if (result.m_result) message::refuse();
   if (result.m_result == leadsOn)
     return CommonNotice::Confirm(
         {.m_title = phrase("RotaryNewText6"),

@@ -86,7 +86,6 @@ int64_t minutesLocked() {
   return math::ceil(std::max(left, 0.0) / 60);
 }
 static void passwordRefused() {
-  message::refuse();
   if (++lock->wrongTries < triesBeforeLock) return say("TradeBase_Desc38");
   say("TradeBase_Desc48", minutesOfLock);
   lock->since = timer::time();

@@ -54,7 +54,6 @@ class Panel final : public PanelScript {
       auto error = ErrorMessageData.Get(reply.m_result);
       CommonNotice::UpFloatText(
           error && !error->ErrorString.empty() ? error->ErrorString : str(reply.m_result));
-      message::refuse();
       return Close();
     }
     if (std::exchange(isOpened_, true)) return;  // told twice, but gained once

@@ -126,10 +126,8 @@ void openOrderMarrySendPanel() {
 }
 void GS2U_WeddingOrderApply(const msg::GS2U_WeddingOrderApply& reply) {
   if (reply.m_errorCode && !asked<msg::U2GS_WeddingOrderApply>()) return;
-  if (reply.m_errorCode) {
-    message::refuse();
+  if (reply.m_errorCode)
     return tell({phrase("Yingqin_text64")}, [] { openOrderCelebrationTimePannel(state->purpose); });
-  }
   say("预约成功!");
   constexpr int64_t intimacy = 3;
   for (const auto& row : GetGlobalSetupTextParam2("LoveCereAward"))

@@ -135,7 +135,6 @@ void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
     AnyModuleState::renewMap();
   }
   if (reply.m_result) {
-    message::refuse();
     guarded([&] { cannotEnter(reply); });
     iochandler::emit(enterRefused, Value::object(reply));
   } else {
