@@ -3,7 +3,9 @@
 #include "core/ModuleState.h"
 #include "core/helper.h"
 #include "headless/Captions.h"
+#include "headless/Looks.h"
 #include "headless/Prefabs.h"
+#include "host/MenuEntries.h"
 #include "host/Texts.h"
 #include "host/UITouchRotate.h"
 
@@ -346,8 +348,8 @@ void Node::stopCountDown() const {
   });
 }
 
-void Node::setSprite(std::string_view path) const { widget(*this).image = path; }
-void Node::setTexture(std::string_view path) const { widget(*this).image = path; }
+void Node::setSprite(std::string_view path) const { showPicture(widget(*this), path); }
+void Node::setTexture(std::string_view path) const { showPicture(widget(*this), path); }
 void Node::setItemIcon(int64_t itemId) const { widget(*this).itemIcon = itemId; }
 void Node::setFill(double part) const { widget(*this).fill = part; }
 void Node::setGrey(bool grey) const {
@@ -452,6 +454,9 @@ void setScrollArrows(Node list, Node up, Node down, Function<bool(int64_t)>) {
 }
 void snapToCells(Node row, double) { headless::widget(row); }  // all of them fit here
 void setMaterial(Node image, std::string_view path) { headless::widget(image).material = path; }
+void setEntryIcon(Node image, std::string_view entry) {
+  headless::showPicture(headless::widget(image), entry);
+}
 void setTitleEffect(Node image, int64_t kind) { headless::widget(image).titleEffect = kind; }
 
 void Node::setPosition(Vector3 position) const { widget(*this).position = position; }

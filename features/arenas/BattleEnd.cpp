@@ -133,7 +133,7 @@ class AwardPanel final : public EndPanel {
                     {"Items", itemCells([this] { return items(); })}});
     return all;
   }
-  void enable() override { effect_.play("Prefabs/VFX/UI/Fx_UI_MainCity_Get", child("Title")); }
+  void enable() override { effect_.playBehind(child("Title"), child("Title"), scene().chain()); }
   void disable() override { effect_.end(); }
 
   // The server tells a currency again when its amount has changed.

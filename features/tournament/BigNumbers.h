@@ -18,9 +18,10 @@ class BigNumbers final : public Page {
   bool tick() {  // true: they have just come to their end
     if (left_ <= 0) return false;
     constexpr std::string_view effect = "Prefabs/VFX/UI/Fx_ui_lczb_daojishi";
-    if (!isTitled_) effects_.show(child("Title"), effect);
+    constexpr int64_t behindAll = 90;  // that stands on the map
+    if (!isTitled_) effects_.show(child("Title"), effect, behindAll);
     isTitled_ = --left_ > 0;
-    effects_.show(child("Number"), isTitled_ ? str(effect, '_', left_) : "");
+    effects_.show(child("Number"), isTitled_ ? str(effect, '_', left_) : "", behindAll);
     child("Number").setText(isTitled_ ? str(left_) : "");
     return !isTitled_;
   }
