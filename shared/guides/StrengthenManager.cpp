@@ -7,6 +7,7 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
+#include "core/lookUp.h"
 #include "core/timer.h"
 #include "host/Texts.h"
 #include "schema/StrengthenManager.h"
