@@ -167,7 +167,8 @@ std::string changedTable(std::string text) {
   if (digit == text.npos) return text;
   size_t last = digit;
   while (last < text.size() && text[last] >= '0' && text[last] <= '9') ++last;
-  return text.replace(digit, last - digit, str(anyValues.number(Kind::i64)));
+  const int64_t number = below(2) ? anyValues.number(Kind::i64) : 700'000'000 + below(ids);
+  return text.replace(digit, last - digit, str(number));
 }
 
 void failOnFlood() {
