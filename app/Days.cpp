@@ -19,7 +19,8 @@ bool Errands::serveFirstDays() {
   bool isNews = std::exchange(mine.victories, won) != won;
   isNews |= std::exchange(mine.level, level) != level || !mine.begin;
   if (!mine.begin)
-    mine.begin = PlayerInfo::record().createTime ? PlayerInfo::record().createTime : math::floor(Clock::Now());
+    mine.begin =
+        PlayerInfo::record().createTime ? PlayerInfo::record().createTime : math::floor(Clock::Now());
   for (const auto request : {"U2GS_SevenTaskAwardReq", "U2GS_SevenGiftBuyReq"})
     if (const auto claim = servers_.find(request)) {
       const Made entry(*claim);

@@ -109,7 +109,7 @@ void Errands::meet(int64_t player) {
     if (row.type == story && row.lv_min <= level) reached = std::max<int64_t>(reached, row.lv_min);
   known_[player].hour = math::floor(Clock::Now() / anHour);
   known_[player].counted = servers_.victories().size();
-  known_[player].battleValue = PlayerInfo::me().battleValue - worth(servers_, 0).all;
+  known_[player].battleValue = std::max<int64_t>(PlayerInfo::me().battleValue - worth(servers_, 0).all, 0);
   int64_t& done = known_[player].done[story];
   for (auto row = following(story, 0); row && row->lv_min < reached; row = following(story, done))
     done = row->ID;
