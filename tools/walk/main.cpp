@@ -65,6 +65,22 @@ bool isKey(std::string_view text) {
   return std::ranges::all_of(text, inKeys) && text.find_first_of("_0123456789") != text.npos;
 }
 
+// Before anybody could answer.
+void pressTwice(const Function<void()>& press) {
+  headless::net::cut();
+  headless::net::sent().clear();
+  press();
+  headless::frame(0.125);
+  const auto first = std::exchange(headless::net::sent(), {});
+  try {
+    press();
+  } catch (const std::exception&) {  // it can't be pressed any more
+  }
+  for (const auto& again : headless::net::sent())
+    for (const auto& one : first)
+      if (one.id == again.id) tell("twice", std::string(findRecord(one.id)->name()));
+}
+
 class Walk {
  public:
   explicit Walk(Commands& game) : game_(game) {}
@@ -95,7 +111,7 @@ class Walk {
       if (isFound("asks", button.name()))
         inCopy([&] {
           way = to;
-          pressTwice(button);
+          pressTwice([&] { headless::press(button.screen, button.path); });
         });
     }
   }
@@ -163,22 +179,6 @@ class Walk {
     }
   }
 
-  // Before anybody could answer.
-  void pressTwice(const Button& button) {
-    headless::net::sent().clear();
-    headless::press(button.screen, button.path);
-    headless::frame(0.125);
-    const auto first = std::exchange(headless::net::sent(), {});
-    try {
-      headless::press(button.screen, button.path);
-    } catch (const std::exception&) {  // it can't be pressed any more
-    }
-    for (const auto& again : headless::net::sent())
-      for (const auto& one : first)
-        if (one.id == again.id) tell("twice", std::string(findRecord(one.id)->name()));
-    game_.run("wait 0");  // nothing stays under way for those who come after
-  }
-
   // Whether the back key or a button leads out of that screen; some ask first, or hold the player up.
   void leave(const std::string& screen) {
     if (leadsOut(screen, 1) || leadsOut(screen, 2)) return;
@@ -228,7 +228,14 @@ void walkFrom(const std::string& play) {
   std::ostringstream told;
   math::seed(1);
   Commands game(told);
+  game.seesPress = [&](const headless::Spot& button) {
+    inCopy([&] {
+      way = str(play, ": press ", button.name);
+      pressTwice([&] { headless::press(button.node); });
+    });
+  };
   game.play(play);
+  if (getenv("ONLY")) return;
   Walk(game).goOn({}, {});
 }
 
@@ -334,7 +341,7 @@ int main(int count, char** arguments) {
   const bool everywhere = plays.empty();
   if (everywhere) plays = allPlays();
   walkAll(plays);
-  trySituations(plays);
+  if (!getenv("ONLY")) trySituations(plays);
 
   auto known = knownOnes();
   int failures = 0;
