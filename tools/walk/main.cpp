@@ -6,7 +6,8 @@
 //   text      a text that isn't there and shows its key
 //   stuck     a screen that neither the back key nor any of its buttons leads out of
 //   keyless   a screen on which the device's back key has no use
-//   twice     a request that goes out once more when its button is pressed again ahead of the answer
+//   twice     a request that goes out once more when its button is pressed again ahead of the answer, here or
+//             anywhere in a play
 //   lost      a red dot of the main menu that leads to a screen without one
 //   hidden    a screen with a red dot behind a button of the main menu without one
 //   under     a screen that opens beneath one that was there before
@@ -235,7 +236,7 @@ void walkFrom(const std::string& play) {
     });
   };
   game.play(play);
-  if (getenv("ONLY")) return;
+  game.seesPress = {};
   Walk(game).goOn({}, {});
 }
 
@@ -341,7 +342,7 @@ int main(int count, char** arguments) {
   const bool everywhere = plays.empty();
   if (everywhere) plays = allPlays();
   walkAll(plays);
-  if (!getenv("ONLY")) trySituations(plays);
+  trySituations(plays);
 
   auto known = knownOnes();
   int failures = 0;
