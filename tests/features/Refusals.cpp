@@ -17,16 +17,16 @@ constexpr struct {
   std::string_view reply, reason;
 } unread[] = {
     // Another text tells it.
-    {"GS2U_MolingEqOneKeyOpRet",    "there is nothing better to wear, and that is what it says"},
-    {"GS2U_ShoulingEqOneKeyOpRet",  "the same"},
-    {"GS2U_YilingEqOneKeyOpRet",    "the same"},
-    {"GS2U_TreaAddExp",             "testers read its name and number"},
-    {"GS2U_TreaAddQuality",         "the same"},
-    {"GS2U_RequestRoomInfoResult",  "the room is gone, which a dialog says"},
-    {"GS2U_startEnterTeamMapResult", "it tells of each member why they can't come"},
-    {"GS2U_WeddingOrderApply",      "a dialog says that somebody else has taken the hour"},
-    {"GS2U_ChangePlayerEquip",      "read twice: the store of the equipment tells it for the host, too"},
-    {"GS2U_ChangeBattleHeroEquip",  "the same"},
+    {"GS2U_MolingEqOneKeyOpRet",      "there is nothing better to wear, and that is what it says"},
+    {"GS2U_ShoulingEqOneKeyOpRet",    "the same"},
+    {"GS2U_YilingEqOneKeyOpRet",      "the same"},
+    {"GS2U_TreaAddExp",               "testers read its name and number"},
+    {"GS2U_TreaAddQuality",           "the same"},
+    {"GS2U_RequestRoomInfoResult",    "the room is gone, which a dialog says"},
+    {"GS2U_startEnterTeamMapResult",  "it tells of each member why they can't come"},
+    {"GS2U_WeddingOrderApply",        "a dialog says that somebody else has taken the hour"},
+    {"GS2U_ChangePlayerEquip",        "read twice: the store of the equipment tells it for the host, too"},
+    {"GS2U_ChangeBattleHeroEquip",    "the same"},
 
     // It goes to whoever asked, and they tell it.
     {"GS2U_MopUpCopyMapResult",         "by the kind of the dungeon, which only its table knows"},
