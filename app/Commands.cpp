@@ -628,6 +628,7 @@ void Commands::press(std::string_view name) {
   besides_.clear();
   for (const auto& open : headless::openScreens())
     if (open.shown) besides_.push_back(open.name);
+  if (seesPress && playing_.size() == 1) seesPress(button);
   headless::press(button.node);
   if (byHand_ && playing_.empty() && isMenu(screen->name)) unfold(button.node, screen->name);
 }

@@ -43,6 +43,8 @@ class Commands {
   // Somebody watches: a play that tells a story stops at each sentence until this returns, and shows only what
   // changes. When it returns false, the rest goes by unseen.
   std::function<bool()> readsOn;
+  // Somebody looks at each button that this play presses itself, just before it does.
+  std::function<void(const headless::Spot&)> seesPress;
 
  private:
   struct Command;
