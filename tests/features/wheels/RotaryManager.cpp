@@ -12,6 +12,7 @@
 #include "shared/player/Currencies.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 #include "tests/Game.h"
+#include "tests/Unseen.h"
 
 using namespace RotaryManager;
 
@@ -198,7 +199,7 @@ TEST_F(Wheels, ResultsRiseOnceItStandsStill) {
   EXPECT_FALSE(sees(panel, "Own"));
   tick(0.2);
   EXPECT_EQ(floatTexts(), "First|Second|Third");
-  tick(0.6);
+  unseen([&] { tick(0.6); });
   EXPECT_EQ(read(panel, "Own"), "Third\nSecond\nFirst");
 
   List<std::string> many;
