@@ -382,7 +382,7 @@ TEST_F(Screens, HearNoPressInWhatTheyDraw) {
   for (int64_t stock : {5, 0, 5}) iochandler::emit("Stall_Stock", stock);
   EXPECT_EQ(steps(), Steps{});
   press("LedgerPanel", "Sells");
-  press("LedgerPanel", "Goods/1");
+  press("LedgerPanel", "Goods/0");
   slide("LedgerPanel", "Part", 0.9);
   EXPECT_EQ(steps(), (Steps{"stops", "ticked", "slid"}));
 }
