@@ -113,6 +113,7 @@ class RoomPanel final : public PanelScript {
     on(&RoomPanel::GS2U_ChangeCroFightRingMatchStateRet);
     on(GameBattleManager::resumed, [this] {
       if (room.info()) endMatch();
+      leaveRoom();
       Close();
     });
   }
