@@ -160,7 +160,7 @@ const Spot npc{
     {.kind = 25, .press = DatingDialoguePanel, .coversScreens = false, .isOpen = CouplingManager::IsOpen}};
 void DatingActionFinish(int64_t action) {
   constexpr int64_t ended = 3;
-  if (state->initiator == PlayerInfo::me().id) send(msg::U2GS_IntimacyAddByTryst{ended, action}, each);
+  if (state->initiator == PlayerInfo::me().id) send(msg::U2GS_IntimacyAddByTryst{ended, action}, forFree);
 }
 
 }  // namespace

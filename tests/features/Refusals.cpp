@@ -96,7 +96,7 @@ struct Refusals : InGame {
   int64_t timesRead(const RecordType& reply, int64_t otherNumbers) {
     if (auto request = requestOf(reply))
       message::_SendMessage(
-          {request, refusal(*request, otherNumbers)}, {.reply = reply.id, .quietly = true, .each = true});
+          {request, refusal(*request, otherNumbers)}, {.reply = reply.id, .quietly = true, .free = true});
     headless::asked().clear();
     forgetSent();
     headless::net::receive(reply.id, refusal(reply, otherNumbers));
