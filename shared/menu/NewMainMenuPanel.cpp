@@ -81,7 +81,6 @@ class Panel final : public PanelScript, public MainMenuManager::Panel {
   }
 
   void enable() override {
-    seat_.end();  // its end would empty the seat that is taken now
     seat_ = MainMenuManager::panel.take(*this);
     on(PlayerInfo::recordChanged, &Panel::Changed);
     for (auto event :

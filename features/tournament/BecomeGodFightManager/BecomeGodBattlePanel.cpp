@@ -33,12 +33,14 @@ class Panel final : public PanelScript {
         {"Fighters/Time", live(says(&Panel::timeLeft))},
     };
   }
+  void awake() override {
+    on(nextGameBegins, [this] { endsAt_ = timer::time() + double(GodFightTimes::told().fight); });
+  }
   void enable() override {
     hidSkills_ = false;
     redrawsOn(HostInfoToScript::playerCame, HostInfoToScript::lifeChanged, PlayerInfo::lifeChanged);
     on(nextGameBegins, [this] {
       if (!isWatching()) LocalPlayer::ClearSkillCD();
-      endsAt_ = timer::time() + double(GodFightTimes::told().fight);
       prepare();
     });
   }
