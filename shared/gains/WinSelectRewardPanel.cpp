@@ -1,8 +1,8 @@
 #include "schema/WinSelectRewardPanel.h"
-#include "host/ItemCells.h"
 #include "host/SFXManager.h"
 #include "host/VFXManager.h"
 #include "screens/PanelScript.h"
+#include "screens/RowCells.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
@@ -26,9 +26,6 @@ class SelectRewardPanel final : public PanelScript {
     };
   }
   void enable() override { on(&SelectRewardPanel::GS2U_FlipCardResult); }
-  void disable() override {
-    for (Node card : cards_) ScriptCallHost::ReleaseAllItemChild(card);
-  }
 
   void drawButton(Node node, const CardButton& button) {
     node.setText(button.name);
@@ -84,7 +81,7 @@ class SelectRewardPanel final : public PanelScript {
       effect_ = VFXManager::Load(told.effectPath, child("Bg"));
       effect_.setPosition({0, 0, -300});
     }
-    disable();
+    clearCellsOn(cards_);
     for (Node card : std::exchange(cards_, {})) card.destroy();
     for (int64_t i = 0; i < told.cardIds.size(); ++i) {
       Node card = child("Panel_Pai/Button_Pai").clone(child("Panel_Pai"), str("Button_Pai", i + 1));
