@@ -167,7 +167,7 @@ class Panel final : public PanelScript {
     if (std::exchange(at.breaksDown, false)) OpenResolvePanel();
   }
   void disable() override {
-    if (visit().page == forging) forgeSeen();
+    if (!isDetour() && visit().page == forging) forgeSeen();
   }
 
   void turnTo(int64_t page, bool on) {

@@ -71,16 +71,21 @@ class Panel final : public PanelScript {
     Close();
   }
   void disable() override {
-    if (std::exchange(crowded_.auto_join, false) && isLeader()) Set(autoJoin, 1);
+    if (!isDetour()) shut_.end();
   }
 
-  Crowded crowded_{.auto_join = false};
+  Crowded crowded_;
   std::set<int64_t> leaving_;
+  Subscription shut_;  // the team's doors
 
  public:
   void Show(const Crowded& crowded) {
     crowded_ = crowded;
     leaving_.clear();
+    if (crowded.auto_join && !shut_)
+      shut_ = Subscription([] {
+        if (isLeader()) Set(autoJoin, 1);
+      });
   }
 };
 

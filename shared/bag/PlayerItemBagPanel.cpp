@@ -44,8 +44,11 @@ class BagPanel : public PanelScript {
   void enable() override {
     on(itemsChanged, &BagPanel::renew);
     renew();
+    if (!looks_) looks_ = Subscription(ClearItemNew);
   }
-  void disable() override { ClearItemNew(); }
+  void disable() override {
+    if (!isDetour()) looks_.end();
+  }
 
   virtual void addMove(List<TipsButton>& buttons, int64_t id) = 0;
 
@@ -86,6 +89,7 @@ class BagPanel : public PanelScript {
   const List<int64_t> bags_;
   const std::string_view cells_;
   List<BagItemRecord> items_;
+  Subscription looks_;  // what is new stays so until the player has left
 };
 
 struct Bag final : BagPanel {

@@ -49,6 +49,10 @@ AccountState<int64_t> worked;  // the position at which the player worked
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
+        {"",
+         Trait{
+             .draw =
+                 [this](Node) { step_.turn(!hasGems() || !GuideManager::IsLock(EquipFunction::refining)); }}},
         {"Places", copies("Place", &Panel::places, &Panel::drawPlace)},
         {"Note", says(&Panel::note)},
         {"Holes", rows([this] { return hasGems() ? holes(position()) : 0; }, &Panel::drawHole)},
@@ -151,7 +155,6 @@ class Panel final : public PanelScript {
   void Show(const Place& place) {
     page_ = std::ranges::find(pages, place.page, &PageOfWork::number);
     if (place.position) *worked = place.position;
-    step_.turn(!hasGems() || !GuideManager::IsLock(EquipFunction::refining));
     look();
   }
 };

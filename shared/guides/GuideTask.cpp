@@ -147,10 +147,7 @@ constexpr int64_t byServer[] = {1160, gameStart, 1600, 1591, 1581, 1100, 1610,
                                 1660, 1700,      1751, 1022, 1550, 1552, 1554};
 
 void showStart() {
-  if (!GameResourceVersion::inReviewTag()) {
-    detours::cover(20);
-    return StartGamePanel.Open();
-  }
+  if (!GameResourceVersion::inReviewTag()) return StartGamePanel.Open();
   HostTaskManager::DealMainTask();
   PlayerPrefs::SetInt(str("GameFirstStar", me().id), timer::ServerDay());
   PlayerPrefs::Save();
@@ -163,6 +160,7 @@ void CheckServerGuide(const msg::GS2U_GuideRet& reply) {
   if (ofTask) showAllButtons();
   if (reply.m_guide_id == gameStart) showStart();
   else if (int64_t guide = reply.m_guide_id ? reply.m_guide_id : ofTask) GuideManager::ExecGuide(guide);
+  else if (!GuideManager::OnGuide()) detours::uncover();  // what made room for it
 }
 
 bool askServer(int64_t guideId) {

@@ -86,7 +86,8 @@ class Panel final : public PanelScript, public MainMenuManager::Panel {
   }
 
   void enable() override {
-    keep(MainMenuManager::panel.take(*this));
+    seat_.end();  // its end would empty the seat that is taken now
+    seat_ = MainMenuManager::panel.take(*this);
     on(PlayerInfo::recordChanged, &Panel::Changed);
     for (auto event :
          {PlayerInfo::recordChanged, PlayerInfo::moneyChanged, ItemBagBaseClass::itemsChanged,
@@ -96,7 +97,10 @@ class Panel final : public PanelScript, public MainMenuManager::Panel {
     StrengthenManager::checkAll();
     FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);
   }
-  void disable() override { MainMenuManager::setBagBtn({}); }
+  void disable() override {
+    MainMenuManager::setBagBtn({});
+    if (!isCovered()) seat_.end();  // else what happens while somebody speaks would pass it by
+  }
   void lookAgain() override {
     if (std::ranges::any_of(showing(), &PanelScript::mayCover)) leftDungeons_ = {};  // they do something else
     StrengthenManager::checkSome();
@@ -142,6 +146,7 @@ class Panel final : public PanelScript, public MainMenuManager::Panel {
       bottom_{MainMenuEntry::bottom, MainMenuTipManager::BottonIsHaveRed};
   Group* const groups_[4] = {&top_, &activities_, &dungeons_, &bottom_};
   Callback<> leftDungeons_;
+  Subscription seat_;
 };
 
 using OlderPanel = Panel;

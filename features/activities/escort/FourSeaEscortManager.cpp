@@ -104,7 +104,6 @@ const Spot spot{
            OpenEscortPanel();
            RefreshWildUITriggerStatus(true);
          },
-     .coversScreens = false,
      .stands =
          [](bool isThere) {
            if (!isThere) RefreshWildUITriggerStatus(false);

@@ -91,7 +91,7 @@ class InfoPanel final : public PanelScript {
       exp_ = exp.whole() ? gained() : "0";
       redraw();
     });
-    if (!isNewDay() && !IsDemonSquareGuid() &&
+    if (!isNewDay() && !isDetour() && !IsDemonSquareGuid() &&
         PlayerInfo::getLevel() < ScriptCallHost::GetGlobalSetupParam("DemonSquad_AutoBuffLevel"))
       FBProg::OpenInspirePanel();
   }

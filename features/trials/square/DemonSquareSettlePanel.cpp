@@ -52,7 +52,9 @@ class SettlePanel final : public PanelScript {
              Node::Timer::seconds, &SettlePanel::Leave)},
     };
   }
-  void disable() override { DemonSquareManager::GetDataList().exits = true; }
+  void disable() override {
+    if (!isDetour()) DemonSquareManager::GetDataList().exits = true;
+  }
   void destroy() override { iochandler::emit(PopupManager::windowCloses); }
 
   bool usual() const { return told_.m_useDefaultStr; }

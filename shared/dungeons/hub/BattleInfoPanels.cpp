@@ -1,8 +1,7 @@
-#include "host/GameSceneManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "screens/newDay.h"
 #include "shared/dungeons/GameBattleManager.h"
+#include "shared/dungeons/combatWaits.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManagerPrivate.h"
 #include "shared/dungeons/hub/Rewards.h"
 #include "shared/screens/CommonUI/Screens.h"
@@ -87,17 +86,19 @@ class DungeonInfo final : public BattleInfo {
   DungeonInfo() : BattleInfo({"Chongwu_NewDesc11", "Chongwu_NewDesc14", "Chongwu_NewDesc15"}) {}
 
  private:
-  void enable() override {
-    BattleInfo::enable();
-    if (isNewDay()) return;
-    GameSceneManager::SetCombatWait(true);  // while the start is announced
-    after(6, [] { GameSceneManager::SetCombatWait(false); });
+  void start() override {
+    wait_ = combatWaits();  // while the start is announced
+    after(6, [this] { wait_.end(); });
   }
-  void disable() override { GameSceneManager::SetCombatWait(false); }
+  void disable() override {
+    if (!isCovered()) wait_.end();
+  }
   Waves waves() const override {
     Waves now = GetWaveNum();
     return {std::min(now.current, now.total), now.total};
   }
+
+  Subscription wait_;
 };
 
 // Goblins carry the treasure: those of the last wave count.

@@ -487,7 +487,7 @@ TEST_F(Ring, KnowsWhenItOpens) {
 
 // It begins with the tenth day after servers were joined, a Friday.
 TEST_F(Ring, ItsFirstWeekIsShorter) {
-  table("FunctionFore", "ID Oder TimeStart TimeEnd Week WeekUnite\n105 1 72000 75600 [2] [2,4,6,7]\n");
+  table("FunctionFore", "ID Oder TimeStart TimeEnd Week WeekUnite\n105 1 72000 75600 [2] [2,4,5,6,7]\n");
   constexpr int64_t day = 24 * 3600, friday = 1'709'856'000;  // 8 March 2024
   auto at = [](int64_t mergedDay) {
     const double time = double(friday + (mergedDay - 10) * day) + 3600;
@@ -500,8 +500,8 @@ TEST_F(Ring, ItsFirstWeekIsShorter) {
       .m_variant_type = 3, .m_info_list = {{.m_index = 7, .m_value = friday - 9 * day}}});
   receive(msg::GS2U_WorldServerForeShowInfo{.m_state = 2});
   EXPECT_EQ(at(5), (List<int64_t>{}));
-  EXPECT_EQ(at(8), (List<int64_t>{6, 7}));
-  EXPECT_EQ(at(13), (List<int64_t>{2, 4, 6, 7}));
+  EXPECT_EQ(at(8), (List<int64_t>{5, 6, 7}));
+  EXPECT_EQ(at(13), (List<int64_t>{2, 4, 5, 6, 7}));
 }
 
 }  // namespace

@@ -475,6 +475,10 @@ TEST_F(Market, PlayersAskForThings) {
                                            .m_equipCharacter = 6}));
   receive(msg::GS2U_RequestInSellRet{});
   EXPECT_FALSE(isOpen("requestInPanel"));
+  press(panel, "blades");
+  EXPECT_TRUE(sees(panel, "Market/List/0"));
+  choose(panel, "Filters/Star", "three");
+  EXPECT_FALSE(sees(panel, "Market/List/0")) << "none has three stars";
 }
 
 TEST_F(Market, RelicsAreAskedForOnceTheirSeasonHasCome) {

@@ -324,6 +324,25 @@ TEST_F(Crowds, SomebodyHasToGoWhileNobodyCanJoin) {
   EXPECT_FALSE(isOpen("BaseTeamKickPlayerPanel"));
 }
 
+TEST_F(Crowds, AQuestionMeanwhileChangesNothing) {
+  retarget();
+  forgetSent();
+  detours::cover(0);
+  closeDoors();
+  EXPECT_TRUE(sentNothing());
+  detours::uncover();
+  tick();
+  ASSERT_TRUE(isOpen("BaseTeamKickPlayerPanel"));
+  toggle("BaseTeamKickPlayerPanel", "Players/2/Stays");
+  detours::cover(0);
+  detours::uncover();
+  EXPECT_THROW(sent<msg::U2GS_TeamSet>(), std::logic_error) << "still nobody can join";
+  detours::cover(0);
+  ScriptCallHost::TryCloseUIScene("BaseTeamKickPlayerPanel");
+  tick();
+  EXPECT_EQ(sent<msg::U2GS_TeamSet>(), (msg::U2GS_TeamSet{5, autoJoin, 1}));
+}
+
 TEST_F(Crowds, ARefusedRetargetingIsForgotten) {
   retarget();
   receive(msg::GS2U_GenErrorNotify{7});

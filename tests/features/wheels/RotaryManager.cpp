@@ -10,6 +10,7 @@
 #include "shared/activities/BenefitManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/player/Currencies.h"
+#include "shared/start/TimeManager.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 #include "tests/Game.h"
 
@@ -187,6 +188,11 @@ TEST_F(Wheels, AreRedUntilTheyWereSeenToday) {
   tick(1);
   EXPECT_FALSE(before);
   EXPECT_TRUE(redWheel());
+  open(wheel(7));
+  at(noon + 2 * day);
+  iochandler::emit(TimeManager::newDay);
+  tick(1);
+  EXPECT_FALSE(redWheel()) << "they look on past midnight";
 }
 
 TEST_F(Wheels, ResultsRiseOnceItStandsStill) {

@@ -223,6 +223,8 @@ TEST_F(Hub, TheFightShowsItsWavesAndEndsInTheHub) {
   EXPECT_EQ(headless::scene().asked.back(), "SetCombatWait true");
   tick(6);
   iochandler::emit(TimeManager::newDay);  // the fight goes on
+  detours::cover(0);
+  detours::uncover();
   EXPECT_EQ(headless::scene().asked.back(), "SetCombatWait false");
   text("FuBenText015", "{0}");
   GS2U_MonsterTotalWave(5);
