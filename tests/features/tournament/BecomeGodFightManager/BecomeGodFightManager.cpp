@@ -209,8 +209,15 @@ TEST_F(Tournament, AFighterWaitsForTheStart) {
   receive(msg::GS2U_GodFightInfo{.m_state = 1, .m_players = {{.m_player_id = 7}, {.m_player_id = me}}});
   tick();
   EXPECT_EQ(asked, (std::vector<std::string>{"SetSpectator 9 true", "SetCombatWait true"}));
-  tick(4);
+  tick(2);
+  detours::cover(0);
+  tick(1);
+  detours::uncover();
+  tick(1);
+  EXPECT_EQ(LoggedIn::read("BecomeGodBattlePanel", "Numbers/Number"), "1")
+      << "they went on beneath a question";
   EXPECT_FALSE(LoggedIn::sees("BecomeGodBattlePanel", "Fighters"));
+  EXPECT_EQ(asked.back(), "SetCombatWait true");
   tick(1.1);
   EXPECT_TRUE(LoggedIn::sees("BecomeGodBattlePanel", "Fighters"));
   EXPECT_EQ(asked.back(), "SetCombatWait false");
