@@ -211,7 +211,7 @@ class RoomPanel final : public PanelScript {
     looks_ = on;
     const msg::U2GS_ChangeCroFightRingMatchState request{on};
     if (on) send(request);
-    else send(request, each);
+    else send(request, forFree);
   }
   void endMatch() { look(false); }
   void GS2U_ChangeCroFightRingMatchStateRet(const msg::GS2U_ChangeCroFightRingMatchStateRet& reply) {
