@@ -495,6 +495,7 @@ void Commands::handOver() {
   headless::clock::set(std::max(Clock::Now(), timer::time()));  // plays let only the game's go on
   servers_.forgetLater();
   servers_.preferOwnAnswers([this] { answerAsAtFirst(); });
+  if (PlayerInfo::me().id) servers_.send("{open city}");  // stories open only what they tell of
   goOn();
   tellChanges();
 }
@@ -622,9 +623,12 @@ void Commands::press(std::string_view name) {
   place_ = isItem || isAsking() ? "" : whatLeadsOn(pressed, isEntry);   // "OK" names no place
   const bool isPage = bool(tabs::hostOf(UIScene(screen->node.key())));  // others follow it in the same window
   leaves_ = isEntry || isPage ? "" : screen->name;
+  const bool isWindow = !isMenu(screen->name) && !isAsking();
+  over_ = isWindow ? headless::heading(headless::screenIn(watch_.screens(), screen->name)) : "";
   besides_.clear();
   for (const auto& open : headless::openScreens())
     if (open.shown) besides_.push_back(open.name);
+  if (seesPress && playing_.size() == 1) seesPress(button);
   headless::press(button.node);
   if (byHand_ && playing_.empty() && isMenu(screen->name)) unfold(button.node, screen->name);
 }

@@ -43,6 +43,8 @@ class Commands {
   // Somebody watches: a play that tells a story stops at each sentence until this returns, and shows only what
   // changes. When it returns false, the rest goes by unseen.
   std::function<bool()> readsOn;
+  // Somebody looks at each button that this play presses itself, just before it does.
+  std::function<void(const headless::Spot&)> seesPress;
 
  private:
   struct Command;
@@ -139,8 +141,9 @@ class Commands {
   headless::Happened happened_;
   // The tab, or the entry of the menu, that was pressed last, until its screens have shown; empty if it names none.
   std::optional<std::string> place_;
-  std::string leaves_;                // the screen on which that was, unless it leads to others
-  std::vector<std::string> besides_;  // the screens that showed then
+  std::string leaves_;  // the screen on which that was, unless it leads to others
+  std::string over_;    // what that is called: so is a window over it that has no name of its own
+  std::vector<std::string> besides_;                        // the screens that showed then
   std::map<std::string, std::string, std::less<>> hidden_;  // what stood beside the rest, by name
   std::string unfolded_;                                    // what the latest press would have hidden
   bool isOn_ = false;                                       // a toggle that was on when it was pressed last

@@ -8,6 +8,7 @@
 #include "shared/dungeons/entryLevel.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/player/Me.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
 
 // Their first seven days ask for fights that they win and for levels, and reward them.
 bool Errands::serveFirstDays() {
@@ -17,7 +18,9 @@ bool Errands::serveFirstDays() {
   const int64_t won = servers_.victories().size(), level = PlayerInfo::me().level;
   bool isNews = std::exchange(mine.victories, won) != won;
   isNews |= std::exchange(mine.level, level) != level || !mine.begin;
-  if (!mine.begin) mine.begin = math::floor(Clock::Now());
+  if (!mine.begin)
+    mine.begin =
+        PlayerInfo::record().createTime ? PlayerInfo::record().createTime : math::floor(Clock::Now());
   for (const auto request : {"U2GS_SevenTaskAwardReq", "U2GS_SevenGiftBuyReq"})
     if (const auto claim = servers_.find(request)) {
       const Made entry(*claim);

@@ -109,7 +109,7 @@ void Errands::meet(int64_t player) {
     if (row.type == story && row.lv_min <= level) reached = std::max<int64_t>(reached, row.lv_min);
   known_[player].hour = math::floor(Clock::Now() / anHour);
   known_[player].counted = servers_.victories().size();
-  known_[player].battleValue = PlayerInfo::me().battleValue - worth(servers_, 0).all;
+  known_[player].battleValue = std::max<int64_t>(PlayerInfo::me().battleValue - worth(servers_, 0).all, 0);
   int64_t& done = known_[player].done[story];
   for (auto row = following(story, 0); row && row->lv_min < reached; row = following(story, done))
     done = row->ID;
@@ -391,8 +391,9 @@ void Errands::countDeeds() {
     while (servers_.got(request)) known_[player_].deeds.insert(type);
   constexpr int64_t arena = 120001;  // where rivals are also beaten without a fight
   while (servers_.got("U2GS_ArenaDirectWin") || servers_.got("U2GS_MopUpArena")) servers_.countVictory(arena);
-  while (const auto sweep = servers_.find("U2GS_OneKeyMopUp(m_type 2)"))
-    for (int64_t times = Made(*sweep).number("m_times"); times > 0; --times) servers_.countVictory(arena);
+  for (const auto sweeps : {"U2GS_OneKeyMopUp(m_type 2)", "U2GS_HelperMopUp(m_type 2)"})
+    while (const auto sweep = servers_.find(sweeps))
+      for (int64_t times = Made(*sweep).number("m_times"); times > 0; --times) servers_.countVictory(arena);
 }
 
 // Each victory counts for every task that asks for duels, and for one of each type that asks for that dungeon.

@@ -7,11 +7,15 @@
 
 namespace fs = std::filesystem;
 
+static const fs::path folder = "app/plays";
+
+static fs::path called(std::string_view name) {
+  return fs::is_regular_file(name) ? fs::path(name) : folder / str(name, ".play");
+}
+bool playFile::exists(std::string_view name) { return fs::is_regular_file(called(name)); }
+
 fs::path playFile::find(std::string_view name) {
-  if (fs::is_regular_file(name)) return name;
-  const fs::path folder = "app/plays";
-  fs::path file = folder / str(name, ".play");
-  if (fs::is_regular_file(file)) return file;
+  if (exists(name)) return called(name);
   std::vector<std::string> plays;
   if (fs::is_directory(folder))
     for (const auto& entry : fs::directory_iterator(folder))

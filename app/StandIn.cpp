@@ -189,7 +189,9 @@ void StandIn::send(std::string_view records) {
   const bool fromLogin = trimmed(records).starts_with("LS2U_");
   if (!(fromLogin ? login_ : game_).client.open())
     throw std::runtime_error("nobody is connected to that server");
-  ::answer(records, turn({}));
+  const RecordType* event = findRecord(written::nameOf(trimmed(records)));
+  if (event && isForAll(*event)) tellOf(records);
+  else ::answer(records, turn({}));
 }
 
 void StandIn::tellOf(std::string_view event, double at) {

@@ -84,20 +84,24 @@ void Commands::nameScreens() {
     const bool isNotice = !contains(screen, '[');  // it came by itself
     if (!contains(besides_, name) && !isNotice && !isCall(screen) && !headless::standsBeside(name))
       headless::callScreen(name, *place);  // also when it was called otherwise before
+    const bool isNameless = place->empty() && screen.find("[Close]") != screen.npos &&
+                            headless::heading(screen) == headless::placeName();
+    if (isNameless && !over_.empty()) headless::callScreen(name, over_);
   }
 }
 
 // "Pay 6 for 60 (181201)" names what a shop of phones sells by its number there. Players read what comes of it.
-static std::string withoutId(std::string_view words) {
+static std::string withoutId(std::string_view words, bool isStory) {
   constexpr size_t digits = 6;
   const size_t open = words.rfind(" (");
   const bool isId = open != words.npos && words.size() == open + 3 + digits && words.ends_with(')') &&
                     headless::isNumber(words.substr(open + 2, digits));
-  return isId ? str(words.substr(0, open), ". Here nothing is paid, and nothing comes.") : std::string(words);
+  if (!isId) return std::string(words);
+  return str(words.substr(0, open), isStory ? "." : ". Here nothing is paid, and nothing comes.");
 }
 
 // Short texts, one a line. What is said again and again is told once.
-static std::string notices(const auto& said, bool tellsCode) {
+static std::string notices(const auto& said, bool tellsCode, bool isStory) {
   std::string all;
   for (auto text = said.begin(); text != said.end();) {
     const auto other = std::find_if(text, said.end(), [&](const auto& next) { return next != *text; });
@@ -105,7 +109,8 @@ static std::string notices(const auto& said, bool tellsCode) {
     constexpr ptrdiff_t few = 3;
     const std::string words = headless::plain(*text);
     const std::string line =
-        str("* ", tellsCode ? words : withoutId(words), times > few ? str(" (", times, " times)") : "", "\n");
+        str("* ", tellsCode ? words : withoutId(words, isStory),
+            times > few ? str(" (", times, " times)") : "", "\n");
     for (text = times > few ? other - 1 : text; text != other; ++text) all += harmless(line);
   }
   return all;
@@ -165,7 +170,7 @@ bool Commands::tellChanges() {
   heading_.clear();
   nameScreens();
   const size_t toldBefore = heard_.size();
-  heard_ += notices(happened_.said, tellsCode());
+  heard_ += notices(happened_.said, tellsCode(), !byHand_ || !playing_.empty());
   heard_ += silentGains();
   if (isHushed()) return false;
   if (isStory()) return tellStory(), true;

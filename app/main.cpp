@@ -21,12 +21,11 @@ std::string playByHand(Commands& game) {
     const auto line = terminal::ask(str(game.whereabouts(), " > "));
     if (!line) break;
     try {
-      if (auto name = trimmed(*line); name.starts_with("play ")) {
-        name = trimmed(name.substr(5));
-        playFile::find(name);  // or says what there is
-        return std::string(name);
-      }
-      game.run(*line);
+      constexpr std::string_view begins = "play ";
+      const auto play = trimmed(*line);
+      if (play.starts_with(begins) && playFile::exists(trimmed(play.substr(begins.size()))))
+        return std::string(trimmed(play.substr(begins.size())));
+      game.run(*line);  // "play louder" is a button, or it says what plays there are
     } catch (const std::exception& failure) {
       std::cout << failure.what() << "\n";
     }

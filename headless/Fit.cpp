@@ -41,6 +41,12 @@ std::vector<std::string> wordsOf(std::string_view text) {
   return words;
 }
 
+// What is counted behind a name is no part of it: "Leave (00:06)", "Yes (3)"
+std::string_view uncounted(std::string_view name) {
+  const size_t open = name.ends_with(')') ? name.rfind(" (") : name.npos;
+  return open == name.npos || std::ranges::any_of(name.substr(open), isLetter) ? name : name.substr(0, open);
+}
+
 using Words = std::span<const std::string>;
 
 bool isBegun(const std::string& word, const std::string& by) {
@@ -67,7 +73,7 @@ Fit Typed::fits(std::string_view name) const {
   if (said == text_) return Fit::exact;
   if (words_.empty()) return Fit::none;
   const auto words = wordsOf(name);
-  if (words == words_) return Fit::exact;
+  if (words == words_ || wordsOf(uncounted(name)) == words_) return Fit::exact;
   if (stand(words_, words, std::equal_to<std::string>())) return Fit::words;
   const bool isFirst = words_.size() == 1 && !isNumber() && !words.empty() && words[0].starts_with(words_[0]);
   if (isFirst || stand(words_, words, isBegun)) return Fit::beginnings;

@@ -54,12 +54,12 @@ void findCovered() {
 
 }  // namespace
 
-void showPicture(Widget& image, std::string_view path) {
-  image.isImage = true;
-  image.image = path.substr(0, path.size() - (path.ends_with(unknownPicture) ? unknownPicture.size() : 0));
+std::string judgedPicture(const Widget& image, std::string_view path) {
   if (path.starts_with("Prefabs/")) print_e(str(placeOf(image), " gets a prefab for a picture: ", path));
   if (path.empty()) state->blank.insert(image.node.key());
   else state->blank.erase(image.node.key());
+  if (path.ends_with(unknownPicture)) path.remove_suffix(unknownPicture.size());
+  return std::string(path);
 }
 
 void findFaults() {

@@ -4,8 +4,8 @@
 // What a player would see wrong though every text is right: each is an error in the log.
 namespace headless {
 
-inline constexpr std::string_view unknownPicture = "?";  // of a table that tells none
-void showPicture(Widget& image, std::string_view path);
+inline constexpr std::string_view unknownPicture = "?";                 // of a table that tells none
+std::string judgedPicture(const Widget& image, std::string_view path);  // as the image keeps it
 // Images without a picture, effects beneath their own screen.
 void findFaults();
 

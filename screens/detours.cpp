@@ -151,7 +151,26 @@ WayBack around(const WayBack& way, bool all) {
   return kept;
 }
 
-int64_t coverings = 0;
+void hideTop(int64_t fromChain, std::string_view but) {
+  const For now(covers, fromChain);
+  UIManager::HideTopScene(fromChain, but);
+}
+
+int64_t coverings = 0;  // what they hide shows again with the end of the last one
+
+void showCovered() {
+  if (coverings > 0) return;
+  const For now(covers, int64_t{0});
+  UIManager::ShowBeHideScene();
+}
+
+struct Guided {
+  bool covers = false;
+  ~Guided() {  // what was there is left with its map
+    if (covers) --coverings;
+  }
+};
+MapState<Guided> guided;
 
 }  // namespace
 
@@ -174,26 +193,27 @@ void leadOn(const Callback<>& where, const Callback<>& back) {
 Subscription detours::staysCovered() {
   ++coverings;
   return Subscription([] {
-    if (--coverings == 0) detours::uncover();
+    --coverings;
+    showCovered();
   });
 }
 
 Subscription covering(UIScene by, int64_t fromChain, std::string_view but) {
   Subscription end = detours::staysCovered();  // first: one of those that hide may end its own
   if (isNewDay()) return end;                  // all that stays covered, and what lies above isn't
-  detours::cover(fromChain, but.empty() ? by.name() : str(by.name(), "|", but));
+  hideTop(fromChain, but.empty() ? by.name() : str(by.name(), "|", but));
   return end;
 }
 
 namespace detours {
 
 void cover(int64_t fromChain, std::string_view but) {
-  const For now(covers, fromChain);
-  UIManager::HideTopScene(fromChain, but);
+  if (!std::exchange(guided->covers, true)) ++coverings;
+  hideTop(fromChain, but);
 }
 void uncover() {
-  const For now(covers, int64_t{0});
-  UIManager::ShowBeHideScene();
+  if (std::exchange(guided->covers, false)) --coverings;
+  showCovered();
 }
 
 // A screen that is covered takes what belongs to it along: that is covered as well, and comes back. So does one that

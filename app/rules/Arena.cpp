@@ -48,12 +48,12 @@ void rise(Character& who, const Words& words, const Record&) {
   const int64_t rank = words.number(0);
   msg::GS2U_ArenaPlayerInfo arena;
   if (!who.recall(arena) || !rank || rank >= arena.m_rankNumber) return;
-  arena.m_lastRank = std::exchange(arena.m_rankNumber, rank);
+  const int64_t before = std::exchange(arena.m_rankNumber, rank);
   constexpr int64_t tookTheirPlace = 1;
-  arena.m_historyList.push_back(fought(arena, rank, tookTheirPlace, arena.m_lastRank - rank));
+  arena.m_historyList.push_back(fought(arena, rank, tookTheirPlace, before - rank));
   for (auto& fighter : arena.m_playerList)
     if (fighter.m_player.m_player_id == who.info().m_id) fighter.m_rankNumber = rank;
-    else if (fighter.m_rankNumber == rank) fighter.m_rankNumber = arena.m_lastRank;
+    else if (fighter.m_rankNumber == rank) fighter.m_rankNumber = before;
   meetNext(who, arena, words.at(1), [=](const msg::ArenaRival& rival) { return rival.m_rankNumber > rank; });
   who.hear(arena);
 }

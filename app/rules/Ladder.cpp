@@ -84,6 +84,7 @@ KingPlayer selfOf(const Character& who, const Season& season) {
       .m_career = who.info().m_career,
       .m_server_name = "Dawn Harbour",
       .m_grade = season.m_grade,
+      .m_rank = season.m_rank,
       .m_battle_value = who.info().m_battleValue,
       .m_season_fight_times = season.m_season_fight_times,
       .m_season_win_times = season.m_season_win_times};
@@ -94,7 +95,14 @@ constexpr int64_t enough = 5;
 
 void draw(const Character& who, Season& season, const List<KingPlayer>& best) {
   std::vector<KingPlayer> players(best.begin(), best.end());
-  if (season.m_season_win_times >= enough && !players.empty()) players.back() = selfOf(who, season);
+  for (KingPlayer& player : players)
+    player.m_rank = 1 + std::ranges::count_if(best, [&](const KingPlayer& other) {
+                      return other.m_battle_value > player.m_battle_value;
+                    });
+  if (season.m_season_win_times >= enough && !players.empty()) {
+    players.back() = selfOf(who, season);
+    players.back().m_rank = std::ssize(players);
+  }
   pair(season, 1, players);
 }
 

@@ -6,7 +6,6 @@
 #include "host/Screens.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "host/UIManager.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/dungeons/FBManager/FBManager.h"
@@ -42,13 +41,11 @@ class EndPanel : public PanelScript {
     auto again = [ended = ended_] { BattleEndRankPanel.Open(ended); };
     Close();
     FBManager::goOn([] { FBManager::U2GS_RequestEnterMap(); }, again);
-    detours::uncover();
   }
+  void enable() override { keep(covering(scene(), 0)); }
   void turnOver() {
-    const auto& other = other_;
-    const BattleEnded ended = ended_;
+    other_.Open(ended_);
     Close();
-    other.Open(ended);
   }
 
   BattleEnded ended_;
@@ -133,7 +130,10 @@ class AwardPanel final : public EndPanel {
                     {"Items", itemCells([this] { return items(); })}});
     return all;
   }
-  void enable() override { effect_.playBehind(child("Title"), child("Title"), scene().chain()); }
+  void enable() override {
+    EndPanel::enable();
+    effect_.playBehind(child("Title"), child("Title"), scene().chain());
+  }
   void disable() override { effect_.end(); }
 
   // The server tells a currency again when its amount has changed.
@@ -172,7 +172,6 @@ SCREEN(SettleAwardPanel, AwardPanel)
 void showBattleEnd(const msg::BattleEnd& end) {
   BattleEndRankPanel.Open(
       {end, timer::time() + double(ScriptCallHost::GetGlobalSetupParam("Common_QuitTime", 60))});
-  UIManager::HideAllUIScene(ScriptCallHost::FindUISceneByName(BattleEndRankPanel.name));
 }
 
 std::string fighterName(std::string_view server, std::string_view player) {

@@ -251,8 +251,10 @@ std::string GetTargetSuitName(int64_t order, const PlaceKind& kind) {
 }
 int64_t obtainable(int64_t place) { return ScriptCallHost::GetGlobalSetupParam(str("Anyan_Obtain", place)); }
 int64_t GetEquipMaxOrder() {
+  constexpr int64_t limit = 40;  // higher ones have no text
   int64_t most = 0;
-  for (const auto& row : AnyanEquipSuitData.rows()) most = std::max(most, row.Step);
+  for (const auto& row : AnyanEquipSuitData.rows())
+    if (row.Step <= limit) most = std::max(most, row.Step);
   return most ? most : 15;
 }
 

@@ -109,17 +109,20 @@ class RoomPanel final : public PanelScript {
     };
   }
   void askSeason() { send(msg::U2GS_GetCroFightRingInfo{.m_isInvite = 1}, quietly); }
+  void awake() override {  // the wait for others goes on while something hides the room
+    on(&RoomPanel::GS2U_ChangeCroFightRingMatchStateRet);
+    on(GameBattleManager::resumed, [this] {
+      if (room.info()) endMatch();
+      leaveRoom();
+      Close();
+    });
+  }
   void enable() override {
     keep(opened(backdrop));
     NewChatManager::SetServerTeamOpen(true);
     on(changed, &RoomPanel::arrange);
-    on(&RoomPanel::GS2U_ChangeCroFightRingMatchStateRet);
     on(&RoomPanel::GS2U_GetCroFightRingInviteListRet);
     on(SquardManager::inviteSubmitted, &RoomPanel::invite);
-    on(GameBattleManager::resumed, [this] {
-      endMatch();
-      Close();
-    });
     on(closes, &RoomPanel::leave);
     if (!room.info()) openPanel(cameFrom(CrossServerPanel.name));  // it was hidden, which led out of the room
     else if (!season()) askSeason();
@@ -208,7 +211,7 @@ class RoomPanel final : public PanelScript {
     looks_ = on;
     const msg::U2GS_ChangeCroFightRingMatchState request{on};
     if (on) send(request);
-    else send(request, each);
+    else send(request, forFree);
   }
   void endMatch() { look(false); }
   void GS2U_ChangeCroFightRingMatchStateRet(const msg::GS2U_ChangeCroFightRingMatchStateRet& reply) {

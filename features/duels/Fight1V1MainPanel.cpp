@@ -74,10 +74,10 @@ class MainPanel final : public PanelScript, Matching {
   void awake() override {
     standing_.turn(true);
     // The wait goes on while something hides the screen.
-    heard_.push_back(matching.take(*this));
-    heard_.push_back(message::subscribe<msg::GS2U_ChangeOneFightMatchStateRet>(mine(&MainPanel::matches)));
-    heard_.push_back(message::subscribe<msg::GS2U_OneFightMatchSucceed>(mine(&MainPanel::rest)));
-    heard_.push_back(iochandler::subscribe(GameBattleManager::resumed, mine(&MainPanel::rest)));
+    keep(matching.take(*this));
+    on(&MainPanel::GS2U_ChangeOneFightMatchStateRet);
+    on(&MainPanel::GS2U_OneFightMatchSucceed);
+    on(GameBattleManager::resumed, &MainPanel::rest);
   }
   void enable() override {
     redrawsOn(changed);
@@ -85,7 +85,7 @@ class MainPanel final : public PanelScript, Matching {
   }
   void disable() override {
     if (wait_ && isDetour() && !isCovered()) {  // nobody is matched who looks at something else
-      send(msg::U2GS_ChangeOneFightMatchState{idle}, eachQuietly);
+      send(msg::U2GS_ChangeOneFightMatchState{idle}, quietlyForFree);
       wait_.end();
     }
     figure_.end();
@@ -107,13 +107,14 @@ class MainPanel final : public PanelScript, Matching {
     if (now.m_fightCount > 0) send(msg::U2GS_ChangeOneFightMatchState{waits});
     else say("Yuehui_text7");
   }
-  void matches(const msg::GS2U_ChangeOneFightMatchStateRet& reply) {
+  void GS2U_ChangeOneFightMatchStateRet(const msg::GS2U_ChangeOneFightMatchStateRet& reply) {
     if (reply.m_result == duels::isPunished) return say("YiWeiYi_Desc37");
     if (refused(reply.m_result)) return;
     if (reply.m_state == waits) wait_.start();
     else wait_.end();
     redraw();
   }
+  void GS2U_OneFightMatchSucceed(const msg::GS2U_OneFightMatchSucceed&) { rest(); }
   void rest() {
     wait_.end();
     redraw();
@@ -182,7 +183,6 @@ class MainPanel final : public PanelScript, Matching {
 
   duels::MatchWait wait_{30};
   AutoMatchSwitch auto_{*this, "Btn_Auto", "1V1IsAutoMatch"};
-  std::vector<Subscription> heard_;
   ShownFigures figure_{*this};
   Effects glow_;
   duels::StandingPage standing_{

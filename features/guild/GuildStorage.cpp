@@ -31,17 +31,9 @@ class Storage final : public Page {
         {"Pieces", copies(
                        "Piece", [] { return inside().storage; }, &Storage::drawStored)},
         {"Own", copies("Piece", &Storage::spare, &Storage::drawOwn)},
-        {"Btn_Contribute", press([this] {
-           CommonNotice::ShowNumberPad(
-               child("Btn_Contribute"), {},
-               [way = wayBack()](int64_t amount) {  // however they leave the pad
-                 if (amount > 0)
-                   CommonNotice::SimpleConfirm(
-                       phrase("Guild_AskContribute", amount), [=] { contribute(amount, way); });
-               },
-               0, PlayerInfo::purse().money);
-         })},
-        {"Btn_Contribute/Text", label("Guild_Contribute")},
+        {"Btn_Contribute", press(&Storage::typeCoins)},
+        {"Btn_Contribute/Text",
+         says([this] { return coins_ ? phrase("Guild_ContributeSo", coins_) : phrase("Guild_Contribute"); })},
         {"Clear/Order/Name", label("Guild_ClearOrder")},
         {"Clear/Quality/Name", label("Guild_ClearQuality")},
         {"Clear/Star/Name", label("Guild_ClearStars")},
@@ -77,6 +69,19 @@ class Storage final : public Page {
     redraw();
   }
 
+  void typeCoins() {
+    auto typed = whileHere([this](int64_t amount) {
+      coins_ = amount;
+      redraw();
+    });
+    auto submitted = whileHere([this, way = wayBack()](int64_t) {  // however they leave the pad
+      const int64_t amount = std::exchange(coins_, 0);
+      redraw();
+      if (amount > 0)
+        CommonNotice::SimpleConfirm(phrase("Guild_AskContribute", amount), [=] { contribute(amount, way); });
+    });
+    CommonNotice::ShowNumberPad(child("Btn_Contribute"), typed, submitted, 0, PlayerInfo::purse().money);
+  }
   static void contribute(int64_t amount, const WayBack& way) {
     const Cost coins{CurrencyItem::coins, amount};
     if (afford({coins}, "Guild_CantPay", way))
@@ -111,6 +116,7 @@ class Storage final : public Page {
     });
   }
 
+  int64_t coins_ = 0;  // as they are typed
   std::optional<Grade> told_;
   Callback<int64_t> slid_ = [this](int64_t) { redraw(); };
   SliderPad order_{*this, "Clear/Order", slid_}, quality_{*this, "Clear/Quality", slid_},
@@ -134,7 +140,7 @@ class ItemTips final : public PanelScript {
         {"Btn_Remove/Text", label("Guild_Remove")},
     };
   }
-  void enable() override {
+  void awake() override {
     on(storageChanged, [this] {  // somebody else may have taken it
       if (!std::ranges::count(inside().storage, piece_.m_equid, &msg::EquipPiece::m_equid)) Close();
     });

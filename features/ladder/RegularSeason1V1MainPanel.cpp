@@ -181,6 +181,7 @@ class RegularPanel final : public PanelScript {
   void showRanking() {
     const auto [leave, back] = wayBack();
     leave();
+    if (fightsOf(1).empty()) say("King1V1Rivals_None");
     RankingManager::OpenRankingMainPanel(
         RankingManager::contests,
         WorldServerManager::isOpenWorldServer() ? int64_t{RankingManager::ofLadder} : 0, back);

@@ -16,7 +16,7 @@ namespace {
 constexpr RankingType all[] = {fighting, level, arena, contestLocal, contestGlobal, charm, guard},
                       last = guard;
 
-const Spot stone{{.kind = 22, .press = [] { OpenGameRankingPanel(); }, .coversScreens = false}};
+const Spot stone{{.kind = 22, .press = [] { OpenGameRankingPanel(); }}};
 
 struct State {
   std::map<int64_t, List<msg::Ranked>> lists;  // by type

@@ -42,9 +42,7 @@ class Panel final : public PanelScript {
     if (GetIconSprite::IsEquip(item.m_itemId))
       item.m_bind = ItemBagBaseClass::CheckItemIsLock(item.m_id).value_or(false);
     item.m_noWay = true;
-    Tips::reg(GetIconSprite::CreateItem(row.child("Cell"), item).frame, item, {.leave = [] {
-                UIManager::HideTopScene(100);
-              }});
+    Tips::reg(GetIconSprite::CreateItem(row.child("Cell"), item).frame, item, leavingAll({[] {}}));
     row.child("Name").setText(GetIconSprite::GetItemName(item.m_itemId, item.m_character));
   }
 

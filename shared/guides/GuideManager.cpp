@@ -297,7 +297,8 @@ void DoneDelay(int64_t functionId) {
 }
 
 void ExecGuide(int64_t guideId) {
-  if (!*hides) HostGuideManager::ShowGuide(guideId);
+  if (*hides) return detours::uncover();  // what made room for it
+  HostGuideManager::ShowGuide(guideId);
 }
 void DelayExecGuide(int64_t guideId, double seconds) {
   if (!*hides) HostGuideManager::DelayShowGuide(guideId, seconds);
@@ -309,7 +310,9 @@ void CallAction(int64_t functionId) {
   int64_t guide = 0;
   for (const auto& row : GuideData.rows())
     if (row.trigger == functionOpens && row.trigger_openfun == functionId) guide = row.ID;
-  if (guide && HostGuideManager::OnGuide()) state->waiting.push_back(guide);  // its task would never end
+  // While another runs its task would never end, and it may point at a button that is covered.
+  const bool waits = HostGuideManager::OnGuide() || !MainMenuManager::NewMainMenuPanel.isOpen();
+  if (guide && waits) state->waiting.push_back(guide);
   else Show(guide);
 }
 void goOnWithGuides() {

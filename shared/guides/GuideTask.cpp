@@ -2,6 +2,7 @@
 
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/elsewhere.h"
 #include "core/handler.h"
 #include "core/lookUp.h"
 #include "core/message.h"
@@ -147,22 +148,21 @@ constexpr int64_t byServer[] = {1160, gameStart, 1600, 1591, 1581, 1100, 1610,
                                 1660, 1700,      1751, 1022, 1550, 1552, 1554};
 
 void showStart() {
-  if (!GameResourceVersion::inReviewTag()) {
-    detours::cover(20);
-    return StartGamePanel.Open();
-  }
+  if (!GameResourceVersion::inReviewTag()) return StartGamePanel.Open();
   HostTaskManager::DealMainTask();
   PlayerPrefs::SetInt(str("GameFirstStar", me().id), timer::ServerDay());
   PlayerPrefs::Save();
 }
 
 void CheckServerGuide(const msg::GS2U_GuideRet& reply) {
+  const message::Anywhere begins;  // also what was asked for while another map showed
   auto ended = std::move(state->reply);
   state->isChecking = false;
   const int64_t ofTask = std::exchange(state->ofTask, 0);
   if (ofTask) showAllButtons();
   if (reply.m_guide_id == gameStart) showStart();
   else if (int64_t guide = reply.m_guide_id ? reply.m_guide_id : ofTask) GuideManager::ExecGuide(guide);
+  else if (!GuideManager::OnGuide()) detours::uncover();  // what made room for it
 }
 
 bool askServer(int64_t guideId) {

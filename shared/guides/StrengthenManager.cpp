@@ -7,6 +7,7 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
+#include "core/lookUp.h"
 #include "core/timer.h"
 #include "host/Texts.h"
 #include "schema/StrengthenManager.h"
@@ -116,13 +117,14 @@ void checkAll() {  // however often it is asked for, each group gets its turn
 
 bool IsShowing() { return state->shows; }
 bool NeedShowBtn() {
-  return std::ranges::any_of(FastStrongerData.rows(), [](const auto& row) { return state->due[row.ID]; });
+  return std::ranges::any_of(
+      state->due, [](const auto& hint) { return hint.second && FastStrongerData.Get(hint.first); });
 }
 
 List<Hint> hints() {
   List<Hint> hints;
   for (const auto& row : FastStrongerData.rows())
-    if (state->due[row.ID])
+    if (valueAt(state->due, row.ID))
       hints.push_back({row.ID, ScriptCallHost::GetStringByName(row.String), [row] { go(row); }});
   return hints;
 }

@@ -56,7 +56,9 @@ class Panel final : public PanelScript {
     star_.turn(true);
   }
   void enable() override { redrawsOn(DressCollection::event); }
-  void disable() override { seen(); }
+  void disable() override {
+    if (!isDetour()) seen();
+  }
   void seen() {  // what may feed the album: no news for the rest of the day
     if (!all().spare().empty()) VariantDataSetInfo::SetDayVariableAsOld(all().kind.mark);
   }

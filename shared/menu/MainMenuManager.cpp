@@ -66,7 +66,14 @@ const Handlers handlers{
     GS2U_EnergyUISync, GS2U_CarnivalValidList, GS2U_CarnivalCfgRank, GS2U_CarnivalCfgRankGift,
     GS2U_CarnivalCfgSpecial};
 
-void ChangePlayerPKMMode(double mode) { headPanel.tell(&HeadPanel::ChangePkModeResponse, math::floor(mode)); }
+struct Fights {
+  std::optional<int64_t> pkMode;
+};
+MapState<Fights> fights;
+void ChangePlayerPKMMode(double mode) {
+  fights->pkMode = math::floor(mode);
+  iochandler::emit(pkModeChanged);
+}
 void OnResetMainmenuPanel() { panel.tell(&Panel::OpenAllNode); }
 
 }  // namespace
@@ -74,7 +81,10 @@ void OnResetMainmenuPanel() { panel.tell(&Panel::OpenAllNode); }
 void ShowPanel() {
   const MapAISettingRow& setting = setData().orEmpty();
   const bool guide = GameSceneManager::IsGuideScene();
-  if (!guide && !panel.tell(&Panel::ChangeScene)) NewMainMenuPanel.Open();
+  if (!guide) {
+    panel.tell(&Panel::ChangeScene);
+    if (!NewMainMenuPanel.isOpen()) NewMainMenuPanel.Open();  // what covers it on the old map is over
+  }
   if (!setData() || setting.AreaShow9 > 0) PlayerHeadPanel.Open();
   else PlayerHeadPanel.Hide();
   if (setting.AreaShow4 > 0 && !guide)
@@ -94,6 +104,8 @@ void ShowPanel() {
   OpenWindow::armAll();
 }
 Found<MapAISettingRow> setData() { return mapAiSetting(FBManager::map().id); }
+
+std::optional<int64_t> pkMode() { return fights->pkMode; }
 
 Node bagBtn() { return state->bagBtn; }
 void setBagBtn(Node button) { state->bagBtn = button; }

@@ -33,7 +33,7 @@ Found<MapAISettingRow> setData();  // what holds for the map of now
 Node bagBtn();  // gains fly there, if it shows
 void setBagBtn(Node button);
 
-// What others tell the main screen beyond its buttons. It is up while the seat is taken.
+// What others tell the main screen beyond its buttons. It is up while the seat is taken, though something may cover it.
 struct Panel {
   virtual void ChangeScene() = 0;                   // it stays, on another map
   virtual void HideLocked() = 0;                    // the list of open functions came
@@ -47,13 +47,8 @@ struct Panel {
 };
 inline Seat<Panel> panel;
 
-struct HeadPanel {
-  virtual void ChangePkModeResponse(int64_t mode) = 0;
-
- protected:
-  ~HeadPanel() = default;
-};
-inline Seat<HeadPanel> headPanel;
+inline constexpr std::string_view pkModeChanged = "PkModeChanged";
+std::optional<int64_t> pkMode();  // nothing: nobody has told it on this map
 
 bool haveNotice();  // of an activity, on the web
 void setHaveNotice();

@@ -43,17 +43,17 @@ class Panel final : public PanelScript, public MainMenuManager::Panel {
                  [this](Node) {
                    for (Group* group : groups_) group->ask();
                  }}},
-        {"Entries", buttons("Entries/Button", top_)},
+        {"Entries", buttons("Entries/Button", top_), below(top_)},
         {"ActiveBtn", folds(activities_), label("MainMenu_Activities")},
         {"Activities/Button", hidden()},
-        {"Activities", buttons("Activities/Button", activities_)},
+        {"Activities", buttons("Activities/Button", activities_), below(activities_)},
         {"FBBtn", folds(dungeons_), label("MainMenu_Dungeons")},
         {"Dungeons/Button", hidden()},
-        {"Dungeons", buttons("Dungeons/Button", dungeons_)},
+        {"Dungeons", buttons("Dungeons/Button", dungeons_), below(dungeons_)},
         {"SwitchBtn", folds(bottom_),
          says([this] { return ScriptCallHost::phrase(bottom_.folded ? "MainMenu_More" : "MainMenu_Less"); })},
         {"Bottom/Button", hidden()},
-        {"Bottom", buttons("Bottom/Button", bottom_)},
+        {"Bottom", buttons("Bottom/Button", bottom_), below(bottom_)},
     };
   }
 
@@ -74,6 +74,11 @@ class Panel final : public PanelScript, public MainMenuManager::Panel {
           entries::draw(node, entry, whileHere(&Panel::Changed));
         });
   }
+  static Trait below(const Group& group) {
+    return live({.draw = [&group](Node list) {
+      if (!group.folded) entries::sayBelow(list, group.shown);
+    }});
+  }
   void Fold(Group& group, bool folded) {
     group.folded = folded;
     redraw();
@@ -81,7 +86,7 @@ class Panel final : public PanelScript, public MainMenuManager::Panel {
   }
 
   void enable() override {
-    keep(MainMenuManager::panel.take(*this));
+    seat_ = MainMenuManager::panel.take(*this);
     on(PlayerInfo::recordChanged, &Panel::Changed);
     for (auto event :
          {PlayerInfo::recordChanged, PlayerInfo::moneyChanged, ItemBagBaseClass::itemsChanged,
@@ -91,7 +96,10 @@ class Panel final : public PanelScript, public MainMenuManager::Panel {
     StrengthenManager::checkAll();
     FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);
   }
-  void disable() override { MainMenuManager::setBagBtn({}); }
+  void disable() override {
+    MainMenuManager::setBagBtn({});
+    if (!isCovered()) seat_.end();  // else what happens while somebody speaks would pass it by
+  }
   void lookAgain() override {
     if (std::ranges::any_of(showing(), &PanelScript::mayCover)) leftDungeons_ = {};  // they do something else
     StrengthenManager::checkSome();
@@ -137,6 +145,7 @@ class Panel final : public PanelScript, public MainMenuManager::Panel {
       bottom_{MainMenuEntry::bottom, MainMenuTipManager::BottonIsHaveRed};
   Group* const groups_[4] = {&top_, &activities_, &dungeons_, &bottom_};
   Callback<> leftDungeons_;
+  Subscription seat_;
 };
 
 using OlderPanel = Panel;

@@ -8,11 +8,11 @@
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/player/PlayerPanleManager.h"
 
-using PlayerInfo::me;
+using MainMenuManager::pkMode, PlayerInfo::me;
 
 namespace {
 
-class Panel final : public PanelScript, public MainMenuManager::HeadPanel {
+class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Player/Head", Trait{.draw = [](Node node) { HeadManager::CreateSelfHead(node); }},
@@ -20,21 +20,14 @@ class Panel final : public PanelScript, public MainMenuManager::HeadPanel {
         {"Player/Name", says([] { return me().name; }), press(&PlayerPanleManager::OpenPanel)},
         {"Player/Level", saysInLine([] { return MaxLevelManager::GetSelfLevelText(); })},
         {"Player/BattleValue", says([] { return me().battleValue; })},
-        {"PkMode", showsWhile([this] { return mode_.has_value(); }),
-         says([this] { return ScriptCallHost::phrase("PlayerHeadPanel_PkMode", *mode_); })},
+        {"PkMode", showsWhile([] { return pkMode().has_value(); }),
+         says([] { return ScriptCallHost::phrase("PlayerHeadPanel_PkMode", *pkMode()); })},
     };
   }
   void enable() override {
-    keep(MainMenuManager::headPanel.take(*this));
     keep(PlayerInfo::setUpdateMainMenuBaseProp(whileHere(&Panel::redraw)));
-    redrawsOn(PlayerInfo::recordChanged, DressCollection::event);
+    redrawsOn(PlayerInfo::recordChanged, DressCollection::event, MainMenuManager::pkModeChanged);
   }
-  void ChangePkModeResponse(int64_t mode) override {
-    mode_ = mode;
-    redraw();
-  }
-
-  std::optional<int64_t> mode_;
 };
 
 }  // namespace

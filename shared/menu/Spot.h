@@ -9,8 +9,7 @@ class Spot : public Listed<Spot> {
  public:
   struct Told {
     int64_t kind = 0;
-    void (*press)() = nullptr;
-    bool coversScreens = true;               // what shows above the main screen hides first
+    void (*press)() = nullptr;               // what opens makes room for itself
     bool (*isOpen)() = nullptr;              // else there is no button
     void (*stands)(bool isThere) = nullptr;  // hears whether the player stands there, and is left for good
   };

@@ -9,9 +9,9 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {{"Btn_Start", press(&Panel::Start)}, {"Btn_Start/Text", label("StartGamePanel_Start")}};
   }
+  void enable() override { keep(covering(scene(), 20)); }
   void Start() {
     Close();
-    detours::uncover();
     HostTaskManager::DealMainTask();
   }
   bool onEscKeyDown() override {

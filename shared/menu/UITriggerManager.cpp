@@ -6,7 +6,7 @@
 #include "core/ModuleState.h"
 #include "core/Subscription.h"
 #include "host/MapTriggers.h"
-#include "host/UIManager.h"
+#include "screens/detours.h"
 #include "shared/dungeons/FBProg/FBProg.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/menu/MainMenuManager.h"
@@ -37,20 +37,21 @@ constexpr int64_t dungeonGate = 1;
 const Callback<> dungeonsAgain = [] { FBProg::BackCall(); };
 
 void openMainLine() {
-  UIManager::HideTopScene(101, "PlotMainPanel|GuidePanel");
-  FBProg::MainLine_(GameSceneManager::m_TriggerMainDungeonID());
+  const WayBack way = leavingAll({[] {}, [] {}});
+  way.leave();
+  FBProg::MainLine_(GameSceneManager::m_TriggerMainDungeonID(), way.back);
 }
 
 // Those of the ground.
 const Spot spots[]{
-    Spot{{.kind = dungeonGate, .press = openMainLine, .coversScreens = false}},
-    Spot{{.kind = 2, .press = [] { FBProg::Artifact_(0, dungeonsAgain); }, .coversScreens = false}},
-    Spot{{.kind = 3, .press = [] { FBProg::Team_(0, dungeonsAgain); }, .coversScreens = false}},
-    Spot{{.kind = 4, .press = [] { FBProg::Boss(0, dungeonsAgain); }, .coversScreens = false}},
-    Spot{{.kind = 16, .press = [] { FBProg::Guild(0); }, .coversScreens = false}},
-    Spot{{.kind = 20, .press = [] { FBProg::Havo_(0, dungeonsAgain); }, .coversScreens = false}},
-    Spot{{.kind = 21, .press = [] { FBProg::Arena(0, dungeonsAgain); }, .coversScreens = false}},
-    Spot{{.kind = 23, .press = [] { FBProg::Elite(0, dungeonsAgain); }, .coversScreens = false}},
+    Spot{{.kind = dungeonGate, .press = openMainLine}},
+    Spot{{.kind = 2, .press = [] { FBProg::Artifact_(0, dungeonsAgain); }}},
+    Spot{{.kind = 3, .press = [] { FBProg::Team_(0, dungeonsAgain); }}},
+    Spot{{.kind = 4, .press = [] { FBProg::Boss(0, dungeonsAgain); }}},
+    Spot{{.kind = 16, .press = [] { FBProg::Guild(0); }}},
+    Spot{{.kind = 20, .press = [] { FBProg::Havo_(0, dungeonsAgain); }}},
+    Spot{{.kind = 21, .press = [] { FBProg::Arena(0, dungeonsAgain); }}},
+    Spot{{.kind = 23, .press = [] { FBProg::Elite(0, dungeonsAgain); }}},
 };
 const Spot::Told* spotOf(int64_t kind) {
   for (const Spot* spot : Spot::all())
@@ -78,10 +79,7 @@ void hideInMainMenu() {
 }
 
 void onClickTriggerButton() {
-  const Spot::Told* spot = spotOf(state->kind);
-  if (!spot || !spot->press) return;
-  if (spot->coversScreens) UIManager::HideTopScene(103);
-  spot->press();
+  if (auto spot = spotOf(state->kind); spot && spot->press) spot->press();
 }
 
 }  // namespace UITriggerManager

@@ -115,8 +115,12 @@ class Dialog : public PanelScript {
     End();
     answer(isOn);
   }
-  virtual void End() { Close(); }
-  void enable() override { on(TimeManager::newDay, &Dialog::decline); }
+  void End() {
+    question_ = {};  // it is answered: a new day declines only what still stands open
+    leave();
+  }
+  virtual void leave() { Close(); }
+  void awake() override { on(TimeManager::newDay, &Dialog::decline); }
   void decline() {  // what the player wanted to buy may be free by now
     const bool canDecline = question_.m_showClose || question_.m_btns.size() > 1;
     if (canDecline && !question_.m_news) back();
@@ -174,7 +178,7 @@ class WithCost final : public Dialog {
 
 // Holds one question: the player's own next one takes its place, and news makes way for it.
 class Lasting final : public Dialog {
-  void End() override {  // it is needed again soon
+  void leave() override {  // it is needed again soon
     forget();
     Hide();
     tellNewsSoon();

@@ -41,7 +41,7 @@ class Panel : public PanelScript {
     };
   }
 
-  void enable() override {
+  void awake() override {
     on(ItemBagBaseClass::itemsChanged, [this] {
       if (bag_ < 0 || ItemBagBaseClass::bagOf(item().m_id) == bag_) redraw();
       else Close();

@@ -709,7 +709,7 @@ TEST_F(Program, IdleGainsOfWhoeverGrowsStayAsTheyWere) {
   game.run("play first");
   game.handOver();
   run({"level 20", "next", "idle rewards", "wait 3600", "back", "level 60", "wait 60", "idle rewards"});
-  run({"expect text Exp \"13 a minute\"", "expect text Exp \"305\""});  // 60 minutes at 5, one of them new
+  run({"expect text Exp \"14 a minute\"", "expect text Exp \"305\""});  // 60 minutes at 5, one of them new
 }
 
 TEST_F(Program, AWonPieceIsNoWorseThanTheSameThatIsWorn) {
@@ -761,7 +761,7 @@ TEST_F(Program, FightsThatAreLeftAloneGoToTheStronger) {
         "server sends GS2U_RequestEnterMapResult(m_mapDataID 1210001)", "wait 60",
         "expect text They had a battle value of 6000", "level 70",
         "server sends GS2U_RequestEnterMapResult(m_mapDataID 1210001)", "wait 60",
-        "expect no text They had a battle value", "level 84",
+        "expect no text They had a battle value", "level 80",
         "server sends GS2U_RequestEnterMapResult(m_mapDataID 2450001)", "wait 60",
         "expect text They had a battle value of 9000",
         "server sends GS2U_RequestEnterMapResult(m_mapDataID 2450001)", "inspired 1", "wait 60",
@@ -784,7 +784,7 @@ TEST_F(Program, WhatCommandsBringIsToldOneByOneAndInWords) {
   game.traces = false;
   game.handOver();
   run({"level 20", "level 21"});
-  EXPECT_NE(told().find("Battle value 2120, Gain +100"), std::string::npos);
+  EXPECT_NE(told().find("Battle value 2510, Gain +100"), std::string::npos);
   run({"pets"});
   EXPECT_NE(told().find("(not yours yet)  Progress 0%  (chosen)"), std::string::npos);
   run({"close", "chat"});
@@ -1169,6 +1169,40 @@ TEST_F(Program, TheArenaLeadsUpToTheFirstPlace) {
   run({"ranking", "expect text [Wanda 98000]", "expect text [8 Odo 94000]"});
 }
 
+// Awards go by the place at 21:00, and a sweep gives as much as its fights one by one.
+TEST_F(Program, TheArenaAwardsThePlaceOfTheEvening) {
+  game.run("play first");
+  game.handOver();
+  game.traces = false;
+  run(
+      {"level 30", "next", "server sends gain([[1000, 100]])", "arena", "awards", "expect text \"none\"",
+       "back"});
+  run({"press Rivals/1/Btn_Challenge", "win", "press ArenaFightResultPanel/Btn_Quit"});
+  run({"awards", "expect text \"none\"", "back", "sweep all", "press Yes", "expect text [Honour x160]"});
+  run(
+      {"wait 2", "wait until 21:01", "back", "back", "arena", "awards", "expect text \"80\"", "back",
+       "back"});
+  run({"mail", "press The arena", "expect text Honour x90"});
+}
+
+TEST_F(Program, WhoeverTakesOverAStoryFindsAllThatItTellsOf) {
+  game.run("play nextmorning");
+  game.handOver();
+  game.traces = false;
+  run({"hero", "ornaments", "expect text Silver ring", "wear the best", "back"});
+  run({"seven days", "expect text [x] Day 2", "back", "boss hunt", "back"});
+  run({"arena", "expect text Challenges left: 5", "back"});
+  run({"wait until 23:30", "wait 3600", "idle rewards", "expect text 07 h"});  // of the new day's eight
+}
+
+TEST_F(Program, NobodyIsWorthLessThanNothing) {
+  game.run("play equipment");  // which tells no battle value
+  game.handOver();
+  game.traces = false;
+  run({"hero", "equipment", "iron sword", "take off"});
+  EXPECT_NE(told().find("Battle value \"2"), std::string::npos);
+}
+
 // "play" is also a command, and the news of a level may lie over the fiddler.
 TEST_F(Program, AButtonIsPressedWhoseNameBeginsLikeACommand) {
   game.run("play first");
@@ -1325,7 +1359,7 @@ TEST_F(Program, AWornTitleIsWornAndCountsAfterALogin) {
       {"level 60", "press GuidePanel/Btn_Next", "server sends gain([[1140001, 1]])", "press Bag",
        "press The ground lord's title", "press Use", "press Titles", "press Put on", "log out",
        "type mira into Account", "press Enter", "press Dawn Harbour", "press Mira",
-       "expect text Battle value \"6381\"", "press Titles", "press Take off"});
+       "expect text Battle value \"6771\"", "press Titles", "press Take off"});
 }
 
 TEST_F(Program, DungeonsBossesAndTheMarketHaveWhatAPlaceLacks) {

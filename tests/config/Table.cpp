@@ -65,7 +65,7 @@ TEST_F(Tables, AMistakeCostsItsRowAndIsLogged) {
        {Case{"GemID\n2", "line 1: its key needs the column ID", {}},
         Case{"ID GemID ID\n1 2 3", "line 1: the column ID stands twice", {}},
         Case{"ID GemID\n1 2\n3 4x\n5 6", "line 3, column GemID: ", {1, 5}},
-        Case{"ID GemID\n1 2\n\n3 4000000000", "line 4, column GemID: ", {1}},
+        Case{"ID GemID\n1 2\n\n3 10000000000000000000", "line 4, column GemID: ", {1}},
         Case{"ID Attr1 GemID\n1 [[1,2],[3 \"4\n4\"\n5 [] 6", "line 2, column Attr1: ", {5}},
         Case{"ID Attr1\n1 [[1,2],[3]]]\n2 []", "line 2, column Attr1: ", {2}},
         Case{"ID GemID\n1\n2 3", "line 2, column GemID: the line has too few cells", {2}},
@@ -73,7 +73,7 @@ TEST_F(Tables, AMistakeCostsItsRowAndIsLogged) {
         Case{"ID GemID\n1 \"2\n3 4", "line 2, column GemID: a closing quote is missing", {3}},
         Case{"ID GemID\n1 \"2\"3\n4 5", "line 2, column GemID: something follows a closing quote", {4}},
         Case{"ID GemID\n1 2\r2 3\r3 4", "line 2, column GemID: ", {}},
-        Case{"ID GemID\n1 2\n1 3\n4 5", "line 3: the key 1 stands twice", {1, 4}}}) {
+        Case{"ID GemID\n1 2\n1 3\n4 4000000000", "line 3: the key 1 stands twice", {1, 4}}}) {
     setTable("RelicMarkBase", std::string(text));
     init_script();
     headless::log::clear();
@@ -82,7 +82,7 @@ TEST_F(Tables, AMistakeCostsItsRowAndIsLogged) {
     EXPECT_TRUE(headless::log::holds("config table RelicMarkBase, " + std::string(complaint))) << text;
   }
   EXPECT_EQ(RelicMarkBaseData.Get(1)->GemID, 2);
-  EXPECT_EQ(RelicMarkBaseData.Get(4)->GemID, 5);
+  EXPECT_EQ(RelicMarkBaseData.Get(4)->GemID, 4000000000);
 
   setTable("RelicArrayLevel", "ID Location Lv Type Index\n1 2 3 9 1_2_4\n1 2 4 7 1_2_4\n1 2 4 8 1_2_4");
   EXPECT_EQ(RelicArrayLevelData.Keys(), std::vector<std::string>{"1_2_4"});

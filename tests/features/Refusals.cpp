@@ -1,4 +1,5 @@
 #include "headless/Asked.h"
+#include "headless/Happened.h"
 #include "headless/Log.h"
 #include "headless/Networker.h"
 #include "headless/Screens.h"
@@ -16,15 +17,16 @@ constexpr struct {
   std::string_view reply, reason;
 } unread[] = {
     // Another text tells it.
-    {"GS2U_MolingEqOneKeyOpRet",    "there is nothing better to wear, and that is what it says"},
-    {"GS2U_ShoulingEqOneKeyOpRet",  "the same"},
-    {"GS2U_YilingEqOneKeyOpRet",    "the same"},
-    {"GS2U_TreaAddExp",             "testers read its name and number"},
-    {"GS2U_TreaAddQuality",         "the same"},
-    {"GS2U_RequestRoomInfoResult",  "the room is gone, which a dialog says"},
-    {"GS2U_WeddingOrderApply",      "a dialog says that somebody else has taken the hour"},
-    {"GS2U_ChangePlayerEquip",      "read twice: the store of the equipment tells it for the host, too"},
-    {"GS2U_ChangeBattleHeroEquip",  "the same"},
+    {"GS2U_MolingEqOneKeyOpRet",      "there is nothing better to wear, and that is what it says"},
+    {"GS2U_ShoulingEqOneKeyOpRet",    "the same"},
+    {"GS2U_YilingEqOneKeyOpRet",      "the same"},
+    {"GS2U_TreaAddExp",               "testers read its name and number"},
+    {"GS2U_TreaAddQuality",           "the same"},
+    {"GS2U_RequestRoomInfoResult",    "the room is gone, which a dialog says"},
+    {"GS2U_startEnterTeamMapResult",  "it tells of each member why they can't come"},
+    {"GS2U_WeddingOrderApply",        "a dialog says that somebody else has taken the hour"},
+    {"GS2U_ChangePlayerEquip",        "read twice: the store of the equipment tells it for the host, too"},
+    {"GS2U_ChangeBattleHeroEquip",    "the same"},
 
     // It goes to whoever asked, and they tell it.
     {"GS2U_MopUpCopyMapResult",         "by the kind of the dungeon, which only its table knows"},
@@ -55,23 +57,72 @@ constexpr struct {
     {"GS2U_GuildApplyInviteIsAllow", "its result is somebody's answer: 0 no, 1 yes"},
     {"GS2U_King1v1SettleAccounts",   "its result is who won"},
 };
+
+// A refusal changes nothing but its message, except here.
+constexpr struct {
+  std::string_view reply, besides;
+} changes[] = {
+    // What may be otherwise by now is asked anew.
+    {"GS2U_ElementTrialBuyCurseRet",      "sends U2GS_getDemonsRedPoint"},
+    {"GS2U_HelperMopUpRet",               "sends U2GS_GetArenaPlayerInfo, sends U2GS_DungeonBoneYardInfo, "
+                                          "sends U2GS_ActiveExtendDungeonInfo"},
+    {"GS2U_ManorDeclareWarRet",           "sends U2GS_GetManorInfo"},
+    {"GS2U_RequestJoinGuildResult",       "sends U2GS_QueryGuildList"},
+    {"GS2U_RequestTrystRet",              "sends U2GS_requestFriendInfo"},
+    {"GS2U_invite_team_assistant_result", "sends U2GS_getTeamAssistant"},
+    {"GS2U_respondHelpRet",               "sends U2GS_getHelpRequst"},
+
+    // What it was about can't be had any more.
+    {"GS2U_Red_EnvelopeRet",     "closes GameRedPackage"},
+    {"GS2U_feedBackOpenBox",     "closes BoxPanel"},
+    {"GS2U_operatePacketResult", "closes RedPackPanel"},
+
+    // There is more to say.
+    {"GS2U_WeddingOrderModify", "says You have no wedding that you could move."},  // else the hours show again
+    {"GS2U_item_bag_sell",      "says Sold for 0 bound diamonds"},                 // a part was sold
+};
 // clang-format on
+
+const auto* find(const auto& rows, std::string_view reply) {
+  const auto row = std::ranges::find_if(rows, [=](const auto& row) { return row.reply == reply; });
+  return row == std::end(rows) ? nullptr : &*row;
+}
 
 constexpr int64_t code = 77;
 constexpr std::string_view why = "The server says no";
 
-bool isError(const Field& field) {
+bool isError(const Shape& shape, const Field& field) {
   static constexpr std::string_view names[] = {"m_err_code", "m_errorCode", "m_error_code", "m_errCode",
                                                "m_err",      "m_error",     "m_retcode",    "m_result"};
-  return field.kind < Kind::f32 && contains(names, field.name);
+  static constexpr std::string_view successIsCode[] = {
+      // in all others 1 is a success
+      "GS2U_feedBackOpenBox", "GS2U_feedbackRewards", "GS2U_ExpandBagResult"};
+  return field.kind < Kind::f32 &&
+         (contains(names, field.name) || (field.name == "m_isSuc" && contains(successIsCode, shape.name)));
+}
+bool canRefuse(const RecordType& reply) {
+  return std::ranges::any_of(
+      reply.shape.fields, [&](const Field& field) { return isError(reply.shape, field); });
 }
 
+// With something in each list, which would show if it was taken for good.
+void fill(const Shape& shape, void* record, int64_t numbers) {
+  for (const Field& field : shape.fields) {
+    void* to = static_cast<char*>(record) + field.offset;
+    if (field.kind < Kind::f32) *static_cast<int64_t*>(to) = numbers;
+    if (field.kind == Kind::record) fill(*field.record, to, numbers);
+    if (field.kind != Kind::list) continue;
+    void* item = field.list->resize(to, 1);
+    if (field.item->kind < Kind::f32) *static_cast<int64_t*>(item) = numbers;
+    if (field.item->kind == Kind::record) fill(*field.item->record, item, numbers);
+  }
+}
 std::string refusal(const RecordType& type, int64_t otherNumbers) {
   auto record = type.make();
+  fill(type.shape, record.get(), otherNumbers);
   for (const Field& field : type.shape.fields)
-    if (field.kind < Kind::f32)
-      *reinterpret_cast<int64_t*>(static_cast<char*>(record.get()) + field.offset) =
-          isError(field) ? code : otherNumbers;
+    if (isError(type.shape, field))
+      *reinterpret_cast<int64_t*>(static_cast<char*>(record.get()) + field.offset) = code;
   return encode(type.shape, record.get());
 }
 
@@ -84,49 +135,70 @@ const RecordType* requestOf(const RecordType& reply) {
 }
 
 struct Refusals : InGame {
-  std::map<std::string_view, int64_t> read;  // how often
+  struct Noticed {
+    int64_t reasons = 0;       // how often the player reads why
+    std::string besides = {};  // what else happens
+  };
+  std::map<std::string_view, Noticed> noticed;
 
   Refusals() : InGame(80, [] { table("ErrorMessage", str("ID\tErrorString\n", code, '\t', why)); }) {
     for (const RecordType* type : recordTypes())
-      if ((type->name().starts_with("GS2U_") || type->name().starts_with("LS2U_")) &&
-          std::ranges::any_of(type->shape.fields, isError))
-        read[type->name()] = 0;
+      if ((type->name().starts_with("GS2U_") || type->name().starts_with("LS2U_")) && canRefuse(*type))
+        noticed[type->name()];
   }
 
-  int64_t timesRead(const RecordType& reply, int64_t otherNumbers) {
+  Noticed refuse(const RecordType& reply, int64_t otherNumbers) {
     if (auto request = requestOf(reply))
       message::_SendMessage(
-          {request, refusal(*request, otherNumbers)}, {.reply = reply.id, .quietly = true, .each = true});
-    headless::asked().clear();
-    forgetSent();
+          {request, refusal(*request, otherNumbers)}, {.reply = reply.id, .quietly = true, .free = true});
+    tick();
+    headless::Watch watch;
+    watch.happened();
     headless::net::receive(reply.id, refusal(reply, otherNumbers));
     tick();
-    const bool inWindow = CommonNotice::PopupUI.isOpen();
+    Noticed noticed{CommonNotice::PopupUI.isOpen()};
     CommonNotice::PopupUI.Close();
-    return std::ranges::count(headless::asked(), why, &headless::Asked::text) + inWindow;
+    const auto now = watch.happened();
+    noticed.reasons += std::ranges::count(now.said, why);
+    auto add = [&](std::string_view what, const std::vector<std::string>& all) {
+      for (const auto& one : all)
+        if (one != why)
+          noticed.besides +=
+              str(noticed.besides.empty() ? "" : ", ", what, " ", one.substr(0, one.find_first_of("(\n")));
+    };
+    add("says", now.said);
+    add("sends", now.sent);
+    add("shows", now.shown);
+    add("closes", now.closed);
+    return noticed;
   }
   void refuseThoseUnread() {
-    for (auto& [reply, times] : read)
-      for (int64_t otherNumbers : {0, 1})
-        if (!times) times = timesRead(*findRecord(reply), otherNumbers);
+    for (bool listed : {false, true})  // those may open something
+      for (auto& [reply, noticed] : noticed)
+        for (int64_t otherNumbers : {0, 1})
+          if (!noticed.reasons && listed == bool(find(unread, reply)))
+            noticed = refuse(*findRecord(reply), otherNumbers);
+    headless::closeScreens();
   }
 };
 
-TEST_F(Refusals, AreReadOnce) {
+TEST_F(Refusals, AreReadOnceAndChangeNothing) {
   refuseThoseUnread();
   for (const PanelClass* panel : panelClasses()) {  // some are heard by the screen that asked
     const std::string_view path = panel->modulePath;
     ScriptCallHost::TryOpenUIScene(path.substr(path.rfind('/') + 1), 100, path);
+    tick();
     refuseThoseUnread();
-    headless::closeScreens();
   }
   GameStates::BackToLogin();
   tick(1);
   refuseThoseUnread();
-  for (const auto& [reply, times] : read) {
-    const bool isListed = std::ranges::any_of(unread, [&](const auto& row) { return row.reply == reply; });
-    EXPECT_EQ(times != 1, isListed) << reply << " is read " << times << " times"
-                                    << (isListed ? ": take it out of the list" : "");
+  for (const auto& [reply, noticed] : noticed) {
+    const bool isListed = find(unread, reply);
+    EXPECT_EQ(noticed.reasons != 1, isListed) << reply << " is read " << noticed.reasons << " times"
+                                              << (isListed ? ": take it out of the list" : "");
+    const auto change = find(changes, reply);
+    if (!isListed) EXPECT_EQ(noticed.besides, change ? change->besides : "") << reply;
   }
   headless::log::clear();  // screens that nobody has told anything
 }
@@ -134,7 +206,9 @@ TEST_F(Refusals, AreReadOnce) {
 TEST_F(Refusals, LetTheSameBePressedAgainAtOnce) {
   for (const RecordType* request : recordTypes()) {
     const RecordType* reply = findRecord(request->awaited.reply);
-    if (!request->awaited.costs || !reply || std::ranges::none_of(reply->shape.fields, isError)) continue;
+    if (!request->awaited.costs || !reply || !canRefuse(*reply)) continue;
+    if (reply->shape.find("m_isSuc") && message::nilreg(reply->id))
+      continue;  // only its screen knows a refusal
     const message::Packed press{request, refusal(*request, 1)};
     message::_SendMessage(press, quietly);
     headless::net::receive(reply->id, refusal(*reply, 1));

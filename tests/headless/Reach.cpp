@@ -6,7 +6,7 @@ namespace {
 
 struct Reach : Game {
   Reach() {
-    open("NewMainMenuPanel", {{"", "Bag"}, {"", "Pets"}});
+    open("NewMainMenuPanel", {{"", "Bag"}, {"", "Pets"}, {"", "Leave"}});
     open(
         "Board", {{"", "Ranking"},
                   {"", "Pet food"},
@@ -21,6 +21,7 @@ struct Reach : Game {
                   {"Red gem x5", "Take"},
                   {"2 owls", "Apply"},
                   {"16%", "Apply"},
+                  {"", "Leave (00:06)"},
                   {"", "Begin"},
                   {"", "Be quiet"}});
   }
@@ -72,8 +73,9 @@ TEST_F(Reach, WhatIsTypedMeansTheButtonThatItFitsBest) {
       {"nk", "nothing"},    // which two letters are not
       {"2", "nothing"},     // a number is a button's own
       {"apply 2", "Apply 2 owls"},
-      {"apply 16", "nothing"},  // which a share isn't
-      {"pets", "below: Pets"},  // all of another one, before a part
+      {"apply 16", "nothing"},      // which a share isn't
+      {"leave", "Leave (00:06) "},  // what is counted is no part of a name
+      {"pets", "below: Pets"},      // all of another one, before a part
       {"pet", "Pet food "},
       {"ets", "nothing"},  // nobody leaves a screen for that
       {"bag", "below: Bag"},

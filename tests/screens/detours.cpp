@@ -344,6 +344,28 @@ TEST_F(Detours, CoverOnANewDayWhatTheyHadCovered) {
   EXPECT_TRUE(isOpen("PaintingPanel"));
 }
 
+// A guide makes room for what it points at, and others cover everything for a moment.
+TEST_F(Detours, LeaveCoveredWhatAGuideStillCovers) {
+  painting.Open(2);
+  detours::cover(250);
+  banner.Open();
+  banner.Close();
+  EXPECT_FALSE(isOpen("PaintingPanel"));
+  banner.Open();
+  detours::uncover();
+  EXPECT_FALSE(isOpen("PaintingPanel"));
+  banner.Close();
+  EXPECT_TRUE(isOpen("PaintingPanel"));
+
+  detours::cover(250);
+  AnyModuleState::renewMap();
+  EXPECT_FALSE(isOpen("PaintingPanel")) << "nobody ends it while the next map loads";
+  guide.Open();
+  banner.Open();
+  banner.Close();
+  EXPECT_TRUE(isOpen("GuidePanel2")) << "there is no guide here";
+}
+
 TEST_F(Detours, AskAgainWhatTheScreenWasOpenedFor) {
   auto isAsked = [this] {
     const bool isAsked = !sentNothing();

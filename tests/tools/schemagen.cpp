@@ -50,6 +50,8 @@ TEST_F(Schemagen, FaultsAreToldWithTheirPlace) {
         std::pair{"GS2U_A(m_id", "First.schema:1: expected ','"},
         std::pair{"use Third", "First.schema:1: there is no schema file Third"},
         std::pair{"table Shop[ID_Goods](ID, Index text)", "First.schema:1: ID_Goods doesn't name columns"},
+        std::pair{"table T[ID](ID, Order i16)", "First.schema:1: a table's numbers have no width"},
+        std::pair{"rows R(Costs [[f32]])", "First.schema:1: a table's numbers have no width"},
         std::pair{"GS2U_A(..., m_id)", "First.schema:1: '...' stands last"},
         std::pair{"record R(m_id)\nGS2U_A : R(m_no = m_idd)", "First.schema:2: R has no field m_idd"},
         std::pair{"record R(m_id)\nGS2U_A : R(m_idd)", "First.schema:2: R has no field m_idd"},

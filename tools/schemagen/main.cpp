@@ -12,18 +12,19 @@
 //   U2GS_ChatSeen(m_id) asks quietly -> GS2U_ChatSeenRet          that holds nobody up; its fields stand elsewhere
 //   U2GS_ShopBuy(m_id) costs -> GS2U_ShopBuyRet, GS2U_ShopList    a second press would pay twice, until both are there
 //
-//   table ShopGoods[ID_Goods](ID i16, Goods i32, Price [[i32]])    keyed by these columns, "3_17"
+//   table ShopGoods[ID_Goods](ID, Goods, Price [[]], Pace real)     keyed by these columns, "3_17"
 //
-//   rows GrowthBase(ID i32, Name text, OrderId i16)                 a row that several tables share
+//   rows GrowthBase(ID, Name text, OrderId)                         a row that several tables share
 //   table WingBase[ID] : GrowthBase
 //   table PetBase[ID] : GrowthBase(OrderBy = OrderId, ...)    a column of another name, the others alike
 //   record GrowthAnswer(m_err_code, m_id, m_type)
 //   GS2U_PetAddStarRet : GrowthAnswer(m_err_code, m_pet_id = m_id)  only these travel, under these names
 //
 // Types are i8 u8 i16 u16 i32 u32 i64 u64, f32 real, flag, text, secret (a text that no log shows), lists in
-// [...] and inner records in (...). A field without a type is a whole number. A schema that ends in "..." lets
-// more follow than it names, and so does what stands on it. In C++ what stands on another one is of its type,
-// unless it has fields of its own (they need a type there); a message derives from its record.
+// [...] and inner records in (...). A field without a type is a whole number, i64. Only what travels has a width: in a
+// table numbers are i64 or real. A schema that ends in "..." lets more follow than it names, and so does what stands
+// on it. In C++ what stands on another one is of its type, unless it has fields of its own (they need a type there);
+// a message derives from its record.
 #include <fstream>
 #include <iostream>
 #include <sstream>

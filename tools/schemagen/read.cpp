@@ -227,7 +227,12 @@ Type Reader::type(Record& owner, const std::string& field) {
   if (!atName()) return {.scalar = &whole};
   std::string named = name();
   for (const Scalar& scalar : scalars)
-    if (scalar.name == named) return {.scalar = &scalar};
+    if (scalar.name == named) {
+      const bool hasWidth = &scalar != &whole && std::isdigit(static_cast<unsigned char>(named.back()));
+      if (owner.isRow() && hasWidth)
+        fail("a table's numbers have no width, so " + field + " can't be " + named);
+      return {.scalar = &scalar};
+    }
   if (auto record = known(named, Record::shared)) return {.record = record};
   fail("no type " + named + " (a record stands above its use, in this file or in one that it uses)");
 }

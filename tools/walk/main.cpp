@@ -6,7 +6,8 @@
 //   text      a text that isn't there and shows its key
 //   stuck     a screen that neither the back key nor any of its buttons leads out of
 //   keyless   a screen on which the device's back key has no use
-//   twice     a request that goes out once more when its button is pressed again ahead of the answer
+//   twice     a request that goes out once more when its button is pressed again ahead of the answer, here or
+//             anywhere in a play
 //   lost      a red dot of the main menu that leads to a screen without one
 //   hidden    a screen with a red dot behind a button of the main menu without one
 //   under     a screen that opens beneath one that was there before
@@ -65,6 +66,22 @@ bool isKey(std::string_view text) {
   return std::ranges::all_of(text, inKeys) && text.find_first_of("_0123456789") != text.npos;
 }
 
+// Before anybody could answer.
+void pressTwice(const Function<void()>& press) {
+  headless::net::cut();
+  headless::net::sent().clear();
+  press();
+  headless::frame(0.125);
+  const auto first = std::exchange(headless::net::sent(), {});
+  try {
+    press();
+  } catch (const std::exception&) {  // it can't be pressed any more
+  }
+  for (const auto& again : headless::net::sent())
+    for (const auto& one : first)
+      if (one.id == again.id) tell("twice", std::string(findRecord(one.id)->name()));
+}
+
 class Walk {
  public:
   explicit Walk(Commands& game) : game_(game) {}
@@ -95,7 +112,7 @@ class Walk {
       if (isFound("asks", button.name()))
         inCopy([&] {
           way = to;
-          pressTwice(button);
+          pressTwice([&] { headless::press(button.screen, button.path); });
         });
     }
   }
@@ -163,22 +180,6 @@ class Walk {
     }
   }
 
-  // Before anybody could answer.
-  void pressTwice(const Button& button) {
-    headless::net::sent().clear();
-    headless::press(button.screen, button.path);
-    headless::frame(0.125);
-    const auto first = std::exchange(headless::net::sent(), {});
-    try {
-      headless::press(button.screen, button.path);
-    } catch (const std::exception&) {  // it can't be pressed any more
-    }
-    for (const auto& again : headless::net::sent())
-      for (const auto& one : first)
-        if (one.id == again.id) tell("twice", std::string(findRecord(one.id)->name()));
-    game_.run("wait 0");  // nothing stays under way for those who come after
-  }
-
   // Whether the back key or a button leads out of that screen; some ask first, or hold the player up.
   void leave(const std::string& screen) {
     if (leadsOut(screen, 1) || leadsOut(screen, 2)) return;
@@ -228,7 +229,14 @@ void walkFrom(const std::string& play) {
   std::ostringstream told;
   math::seed(1);
   Commands game(told);
+  game.seesPress = [&](const headless::Spot& button) {
+    inCopy([&] {
+      way = str(play, ": press ", button.name);
+      pressTwice([&] { headless::press(button.node); });
+    });
+  };
   game.play(play);
+  game.seesPress = {};
   Walk(game).goOn({}, {});
 }
 

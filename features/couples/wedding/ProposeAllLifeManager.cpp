@@ -255,9 +255,9 @@ void openStep() {
   if (!loveTaskShows()) openProposeAllLifeTaskPanel(step);
 }
 const Spot places[]{
-    Spot{{.kind = 27, .press = openStep<1>, .coversScreens = false, .isOpen = CouplingManager::IsOpen}},
-    Spot{{.kind = 28, .press = openStep<2>, .coversScreens = false, .isOpen = CouplingManager::IsOpen}},
-    Spot{{.kind = 29, .press = openStep<3>, .coversScreens = false, .isOpen = CouplingManager::IsOpen}},
+    Spot{{.kind = 27, .press = openStep<1>, .isOpen = CouplingManager::IsOpen}},
+    Spot{{.kind = 28, .press = openStep<2>, .isOpen = CouplingManager::IsOpen}},
+    Spot{{.kind = 29, .press = openStep<3>, .isOpen = CouplingManager::IsOpen}},
 };
 
 }  // namespace

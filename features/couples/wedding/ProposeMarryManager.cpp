@@ -123,17 +123,9 @@ int64_t secondsToWait() {
   return std::max<int64_t>(PlayerPrefs::GetInt(timeKey()) + pause - int64_t(timer::time()), 0);
 }
 
-static const Spot places[]{// who speaks there hides other screens
-                           Spot{
-                               {.kind = 26,
-                                .press = openPMPannelFromNpc,
-                                .coversScreens = false,
-                                .isOpen = CouplingManager::IsOpen}},
-                           Spot{
-                               {.kind = 30,
-                                .press = openCelebrationPannelFromNpc,
-                                .coversScreens = false,
-                                .isOpen = CouplingManager::IsOpen}}};
+static const Spot places[]{
+    Spot{{.kind = 26, .press = openPMPannelFromNpc, .isOpen = CouplingManager::IsOpen}},
+    Spot{{.kind = 30, .press = openCelebrationPannelFromNpc, .isOpen = CouplingManager::IsOpen}}};
 
 }  // namespace ProposeMarryManager
 

@@ -48,6 +48,7 @@ class PraisePanel final : public PanelScript {
     };
   }
   void enable() override {
+    keep(covering(scene(), 103, StormDragonCityHistoryPanel.name));
     keep(opened(backdrop));
     redrawsOn(praiseChanged);
     BattleUIManager::OpenStormBarragePanel(1, UISceneChainDef::MailSceneChain + 2);

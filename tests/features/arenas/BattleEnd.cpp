@@ -4,6 +4,7 @@
 #include "host/Screens.h"
 #include "schema/FBManager.h"
 #include "schema/WorldServer.h"
+#include "shared/notices/NpcDialoguePanel.h"
 #include "tests/Game.h"
 
 namespace {
@@ -55,6 +56,19 @@ TEST_F(BattleIsOver, TheRankingLeadsToTheRewardsAndOutOfTheMap) {
   tick(7);
   EXPECT_FALSE(isOpen("SettleAwardPanel"));
   EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0);
+}
+
+TEST_F(BattleIsOver, NothingElseShowsUntilThePlayerLeaves) {
+  ScriptCallHost::TryOpenUIScene("Map", 1000, "");
+  ends({});
+  NpcDialoguePanel.Open({});
+  tick();
+  back();
+  EXPECT_FALSE(isOpen("Map"));
+  press("BattleEndRankPanel", "Btn_Other");
+  EXPECT_FALSE(isOpen("Map"));
+  press("SettleAwardPanel", "Btn_Quit");
+  EXPECT_TRUE(isOpen("Map"));
 }
 
 TEST_F(BattleIsOver, WhoeverMayNotLeaveYetSeesItAgain) {

@@ -360,6 +360,8 @@ TEST_F(Battlefield, TheChestLogKeepsTheLatestAndMarksWhatIsNew) {
   EXPECT_FALSE(isRed()) << "they have looked";
   press("BattleFieldPanel", "Btn_Chests");
   tick();
+  detours::cover(0);
+  detours::uncover();
   const std::string marks = column(panel, lines, "New");
   EXPECT_EQ(marks, "New|New|New" + std::string(17, '|'));
   EXPECT_TRUE(column(panel, lines, "Text").ends_with("19:00 chest 3")) << column(panel, lines, "Text");

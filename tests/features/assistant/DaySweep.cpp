@@ -92,11 +92,12 @@ TEST_F(DaySweeps, CardsGiveRunsThatNeedntBeBought) {
   toggle(dialog, "Cards");
   EXPECT_EQ(read(dialog, "Runs"), "Runs left: 5 (3 free, 0 to buy, 2 for cards)");
   EXPECT_EQ(read(dialog, "Count/Text"), "5");
+  press(dialog, "Count/minusBtn");
   press(dialog, "Btn_Sure");
   const auto use = sent<msg::U2GS_UseItem>();
-  EXPECT_EQ(use.m_itemCount, 2);
-  receive(msg::GS2U_UseItem{.m_itemDBID = use.m_itemDBID, .m_itemDataID = 801, .m_use_count = 2});
-  EXPECT_EQ(swept().m_times, 5);
+  EXPECT_EQ(use.m_itemCount, 1) << "no more than the free runs lack";
+  receive(msg::GS2U_UseItem{.m_itemDBID = use.m_itemDBID, .m_itemDataID = 801, .m_use_count = 1});
+  EXPECT_EQ(swept().m_times, 4);
 }
 
 TEST_F(DaySweeps, BossesAreCalledInEachRun) {

@@ -65,6 +65,13 @@ TEST_F(Dates, ThePartnerIsAnsweredFirstAndThenTheClosestFriend) {
   timer::set_cur_ser_time(double(now() + 60));  // the server's clock may jump
   press("MainMenuPanelDy", "Somebody asks for a date");
   EXPECT_FALSE(isOpen("DateTwoComfirm"));
+
+  asks(5, 30, now() + 50);
+  tick(1);
+  EXPECT_TRUE(sees("MainMenuPanelDy", "Somebody asks for a date"));
+  AnyModuleState::renewAccount();
+  tick(1);
+  EXPECT_FALSE(sees("MainMenuPanelDy", "Somebody asks for a date")) << "another character was asked";
 }
 
 TEST_F(Dates, OnlyWhoIsInTheCityCanAccept) {

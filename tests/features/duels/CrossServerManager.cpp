@@ -12,6 +12,7 @@
 #include "shared/activities/TimedActivity.h"
 #include "shared/dungeons/GameBattleManager.h"
 #include "tests/LoggedIn.h"
+#include "tests/Unseen.h"
 
 namespace {
 
@@ -235,7 +236,7 @@ TEST_F(Ring, AllAreReadyBeforeTheyAreMatched) {
   press(panel, "Players/2/Btn_Invite");
   EXPECT_EQ(floatTexts(), "You wait for others to fight: nobody can be invited now.");
   EXPECT_TRUE(sentNothing());
-  receive(msg::GS2U_ChangeCroFightRingMatchStateRet{});
+  unseen([&] { receive(msg::GS2U_ChangeCroFightRingMatchStateRet{}); });
   EXPECT_TRUE(sees(panel, "Btn_Match"));
 
   press(panel, "Btn_Match");
@@ -258,7 +259,7 @@ TEST_F(Ring, WhoeverLeavesWaitsNoLonger) {
 
   open();
   EXPECT_FALSE(sees(panel, "Waited"));
-  iochandler::emit(GameBattleManager::resumed);
+  unseen([] { iochandler::emit(GameBattleManager::resumed); });
   tick();
   EXPECT_FALSE(isOpen(panel));
   sent<msg::U2GS_QuitRoom>();
@@ -487,7 +488,7 @@ TEST_F(Ring, KnowsWhenItOpens) {
 
 // It begins with the tenth day after servers were joined, a Friday.
 TEST_F(Ring, ItsFirstWeekIsShorter) {
-  table("FunctionFore", "ID Oder TimeStart TimeEnd Week WeekUnite\n105 1 72000 75600 [2] [2,4,6,7]\n");
+  table("FunctionFore", "ID Oder TimeStart TimeEnd Week WeekUnite\n105 1 72000 75600 [2] [2,4,5,6,7]\n");
   constexpr int64_t day = 24 * 3600, friday = 1'709'856'000;  // 8 March 2024
   auto at = [](int64_t mergedDay) {
     const double time = double(friday + (mergedDay - 10) * day) + 3600;
@@ -500,8 +501,8 @@ TEST_F(Ring, ItsFirstWeekIsShorter) {
       .m_variant_type = 3, .m_info_list = {{.m_index = 7, .m_value = friday - 9 * day}}});
   receive(msg::GS2U_WorldServerForeShowInfo{.m_state = 2});
   EXPECT_EQ(at(5), (List<int64_t>{}));
-  EXPECT_EQ(at(8), (List<int64_t>{6, 7}));
-  EXPECT_EQ(at(13), (List<int64_t>{2, 4, 6, 7}));
+  EXPECT_EQ(at(8), (List<int64_t>{5, 6, 7}));
+  EXPECT_EQ(at(13), (List<int64_t>{2, 4, 5, 6, 7}));
 }
 
 }  // namespace

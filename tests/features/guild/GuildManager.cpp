@@ -100,6 +100,11 @@ TEST_F(Guilds, WhoLeftOneWaitsLongerOnceTheServerIsOld) {
   tick();
   press("ApplyGuildPanel", "Btn_Sure");
   EXPECT_EQ(sent<msg::U2GS_ClearGuildTime>().m_playerID, me);
+  receive(msg::GS2U_ClearGuildTimeResult{.m_result = 5});
+  EXPECT_TRUE(IsApplyLimitTime()) << "refused";
+  ApplyJoinGuild(5);
+  tick();
+  press("ApplyGuildPanel", "Btn_Sure");
   receive(msg::GS2U_ClearGuildTimeResult{});
   EXPECT_EQ(sent<msg::U2GS_RequestJoinGuild>().m_nGuildID, 5);
 }

@@ -260,6 +260,9 @@ TEST_F(Pass, TheStoreSellsWhatTheLevelAllows) {
   EXPECT_FALSE(sees("BattlePassStorePanel", "Goods/2/Btn_Buy"));
   EXPECT_TRUE(sees("BattlePassStorePanel", "Goods/2/Lock"));
   EXPECT_FALSE(sees("BattlePassStorePanel", "Goods/3/Btn_Buy"));
+  receive(
+      msg::GS2U_BuyGloryBadgeGoodsReq{.m_err_code = 5, .m_shop_id = 2, .m_goods_id = 14, .m_buy_times = 9});
+  EXPECT_TRUE(sees("BattlePassStorePanel", "Goods/0/Btn_Buy")) << "a refused purchase counts for nothing";
 
   for (auto [row, most, price] : {std::tuple{1, 50, "150"}, {0, 7, "21"}}) {
     press("BattlePassStorePanel", str("Goods/", row, "/Btn_Buy"));

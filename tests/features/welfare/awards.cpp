@@ -92,9 +92,12 @@ TEST_F(Awards, ABoxNeedsCrowbarsByItsQuality) {
   press("OpenBox", "Btn_Open");
   EXPECT_EQ(sent<msg::U2GS_OpenBox>().m_time, int64_t(now - 93609));
   EXPECT_THROW(sent<msg::U2GS_OpenBox>(), std::logic_error);
-  receive(msg::GS2U_feedBackOpenBox{});
+  receive(msg::GS2U_feedBackOpenBox{.m_isSuc = 5});
   EXPECT_FALSE(isOpen("OpenBox"));
-  EXPECT_EQ(floatTexts(), "The chest is open, but it was empty.");
+  HomeBoxManager::OpenBox.Open({.quality = 6, .crowbars = 6, .time = now - 93609});
+  press("OpenBox", "Btn_Open");
+  receive(msg::GS2U_feedBackOpenBox{});
+  EXPECT_EQ(floatTexts(), "The server refuses that: 5|The chest is open, but it was empty.");
 }
 
 TEST_F(Awards, TheDownloadIsRewardedOnceNothingRemains) {

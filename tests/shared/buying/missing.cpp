@@ -69,7 +69,9 @@ TEST_F(Missing, MaterialsAreBoughtTogether) {
   CommonNotice::ShowBuyWithItem(
       {{.m_itemId = herb, .m_itemNum = 3}, {.m_itemId = key, .m_itemNum = 1}}, goesOn);
   tellPrices();
-  EXPECT_NE(read("BuyWithItem", "Cost").find("30"), std::string::npos);
+  EXPECT_EQ(
+      read("BuyWithItem", "Cost"),
+      str("<Item size=30 style=1 cfgid=1011>", CommonNotice::GetColorText("30", false)));
   press("BuyWithItem", "btnSite/1");
   EXPECT_EQ(bought(), "1:20001x2 1:20002x1 goes on");
 

@@ -74,7 +74,7 @@ TEST_F(OlderEquipment, QualityAndGradeFollowFromTheItemUnlessTheyAreTold) {
 TEST_F(OlderEquipment, SparePiecesWakeLinksOfWhatIsWorn) {
   table(
       "Fetter",
-      "ID Row Param1 Param2 Param3 Name\n110 1 3 130 0 Pair\n110 3 2 7 2 Suit\n120 1 1 3 4 Crowd\n150 1 3 "
+      "ID Row Param1 Param2 Param3 Name\n110 1 3 130 0 Pair\n110 4 2 7 2 Suit\n120 1 1 3 4 Crowd\n150 1 3 "
       "130 0 No");
   table("EquipSuit", "ID Num Item1 Item2 Item3\n7 2 130 140 160");
   opens({53});

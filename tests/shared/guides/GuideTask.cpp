@@ -130,6 +130,33 @@ TEST_F(Guides, AreLeftToTheServerWhereItDecides) {
   EXPECT_TRUE(PlayerPrefs::HasKey("GameFirstStar1"));
 }
 
+TEST_F(Guides, MakeRoomOnlyWhileTheyRun) {
+  constexpr int64_t withSkills = 101101;
+  auto shows = [this] { return isOpen("Map"); };
+  auto enter = [&] {
+    ScriptCallHost::TryOpenUIScene("Map", 1000, "");
+    callFeature("GuideManager.CheckGuideByMapId", {withSkills});
+    EXPECT_FALSE(shows());
+  };
+  enter();
+  receive(msg::GS2U_GuideRet{.m_guide_id = 1160});
+  EXPECT_FALSE(shows());
+  press("GuidePanel", "Btn_Next");
+  EXPECT_TRUE(shows());
+  enter();
+  receive(msg::GS2U_GuideRet{});
+  EXPECT_TRUE(shows()) << "the server names none";
+  enter();
+  receive(msg::GS2U_GenErrorNotify{});
+  EXPECT_TRUE(shows());
+
+  GuideManager::ShowSkillTableGuide(1820, false);
+  EXPECT_FALSE(shows());
+  GuideManager::ChangeHide(true);
+  tick(3);
+  EXPECT_TRUE(shows());
+}
+
 TEST_F(Guides, PointAtNoButtonThatIsFoldedAway) {
   MainScreen screen;
   auto seat = MainMenuManager::panel.take(screen);

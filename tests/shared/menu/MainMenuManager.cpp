@@ -3,6 +3,7 @@
 #include "core/timer.h"
 #include "headless/MapTriggers.h"
 #include "host/GameStates.h"
+#include "host/HostGuideManager.h"
 #include "schema/FBManager.h"
 #include "schema/GameMessageManager.h"
 #include "schema/GuideManager.h"
@@ -16,6 +17,8 @@
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/menu/MainMenuTipManager.h"
 #include "shared/menu/Spot.h"
+#include "shared/menu/UITriggerManager.h"
+#include "shared/notices/NpcDialoguePanel.h"
 #include "tests/Feature.h"
 #include "tests/Game.h"
 
@@ -134,6 +137,52 @@ TEST_F(MainScreen, OffersWhatThePlaceOnTheMapHas) {
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 5});
   EXPECT_FALSE(offers("Here")) << "it is on another map";
   EXPECT_EQ(standIns::asked, "there\npressed\ngone\nthere\ngone\n");
+}
+
+TEST_F(MainScreen, MissesNothingWhileSomebodySpeaks) {
+  text("MainMenu_Trigger", "Here");
+  text("PlayerHeadPanel_PkMode", "Mode {0}");
+  table("Openaction", "ID Name photoy\n9101 Trial 0\n");
+  table("Guide", "ID trigger trigger_openfun last_ID\n900 4 9101 901\n");
+  table("Mapsetting", "ID MapAi\n5 0\n");
+  enter();
+  auto speaks = [this] {
+    NpcDialoguePanel.Open({.text = "Hm.", .atOnce = true});
+    tick();
+    EXPECT_FALSE(isOpen(menu));
+  };
+  speaks();
+  receive(msg::GS2U_openFunction{.m_funcID = 9101});
+  headless::standAt(77);
+  callFeature("MainMenuManager.ChangePlayerPKMMode", {2.0});
+  tick(1);
+  EXPECT_FALSE(GuideManager::OnGuide()) << "its button can't be seen yet";
+  back();
+  EXPECT_TRUE(offers("Here"));
+  EXPECT_TRUE(sees(menu, "Trial"));
+  EXPECT_EQ(read("PlayerHeadPanel", "PkMode"), "Mode 2");
+  EXPECT_EQ(HostGuideManager::GetGuideId(), 901);
+
+  speaks();
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 5});
+  tick();
+  EXPECT_TRUE(isOpen(menu)) << "they stay behind";
+}
+
+TEST_F(MainScreen, LeadsFromAGateToItsDungeonAndBack) {
+  enter();
+  GetItemWayManger::show(1);
+  tick();
+  headless::standAt(1);
+  UITriggerManager::onClickTriggerButton();
+  tick();
+  NpcDialoguePanel.Open({});
+  tick();
+  back();
+  EXPECT_TRUE(isOpen("PlotMainPanel"));
+  EXPECT_FALSE(isOpen("GainWayPanel"));
+  back();
+  EXPECT_TRUE(isOpen("GainWayPanel"));
 }
 
 TEST_F(MainScreen, KeepsMessages) {

@@ -53,8 +53,14 @@ TEST_F(Talismans, GrowByWhatTheirStepCosts) {
   own(902);
   EXPECT_TRUE(next(Step::level, 11).can());
   EXPECT_FALSE(SoulCanLevelUp(1));
+  OpenMainPanel(11);
+  tick();
+  press("TreasurePanel", "Soul1/Btn_Up");
+  EXPECT_TRUE(sentNothing());
   has({}, {{1, 1, 0, 50}});
   EXPECT_TRUE(SoulCanLevelUp(1));
+  press("TreasurePanel", "Soul1/Btn_Up");
+  EXPECT_EQ(sent<msg::U2GS_SutraSoulAddLevel>().m_type, 1);
   has({}, {{1, 1, 2, 50}});
   EXPECT_FALSE(SoulCanLevelUp(1));  // the highest
 }
