@@ -1,12 +1,12 @@
 #include "screens/Page.h"
 
 #include <cmath>
+#include <map>
 
 #include "core/For.h"
 #include "core/Trail.h"
 #include "core/elsewhere.h"
 #include "core/timer.h"
-#include "host/ItemCells.h"
 #include "host/Screens.h"
 #include "host/Texts.h"
 #include "screens/RowCells.h"
@@ -29,33 +29,10 @@ Controls& Controls::operator=(const Controls&) = default;
 Controls& Controls::operator=(Controls&&) noexcept = default;
 Controls::~Controls() = default;
 
-// The nodes that hold item cells, by their keys.
-struct RowCells {
-  std::set<uint64_t> parents;
-
-  void release() {
-    for (const uint64_t key : std::exchange(parents, {}))
-      if (const Node parent(key); parent) ScriptCallHost::ReleaseAllItemChild(parent);
-  }
-};
-
-namespace {
-
-std::shared_ptr<RowCells> drawn;  // by the row that is being drawn
-struct Drawing {
-  std::shared_ptr<RowCells> before;
-  explicit Drawing(std::shared_ptr<RowCells> cells) : before(std::exchange(drawn, std::move(cells))) {}
-  Drawing(const Drawing&) = delete;
-  ~Drawing() { drawn = std::move(before); }
-};
-
-}  // namespace
-
-void holdsCells(Node parent) {
-  if (drawn) return void(drawn->parents.insert(parent.key()));
-  for (Node node = parent; node; node = node.parent())
+void holdsCells(Node place) {
+  for (Node node = place; node; node = node.parent())
     if (auto page = dynamic_cast<Page*>(UIScene(node.key()).script()))
-      return void(page->cells_->parents.insert(parent.key()));
+      return void(page->cells_->places.insert(place.key()));
 }
 
 Page::Page() : cells_(std::make_shared<RowCells>()) {}
@@ -260,8 +237,7 @@ void Page::runRow(const Step& step) const {
 }
 
 void Page::drawRow(const Step& step) const {
-  step.cells->release();
-  const Drawing now(step.cells);
+  const RowCells::Drawing now(step.cells, RowCells::Drawing::all);
   runRow(step);
 }
 
@@ -312,16 +288,22 @@ Trait Page::typing(Function<void(const std::string&)> listener, int64_t mostLett
 }
 
 Trait Page::listed(Function<int64_t()> count, Function<void(Node, int64_t)> draw) {
+  const auto shown = std::make_shared<std::map<int64_t, Node>>();
   const Function<void(Node, int64_t)> fill = [this, draw](Node row, int64_t index) {
     const For now(isDrawing_, true);
     draw(row, index);
   };
-  return {.draw = [count, fill = whileHere(fill)](Node node) {
-    node.setRows(
-        count(), [fill, cells = drawn](Node row, int64_t index) {  // some only once they scroll into view
-          const Drawing now(cells);
-          fill(row, index);
-        });
+  return {.draw = [count, fill = whileHere(fill), shown](Node node) {
+    const int64_t all = count();
+    std::vector<Node> gone;
+    for (auto row = shown->lower_bound(all); row != shown->end(); row = shown->erase(row))
+      gone.push_back(row->second);
+    clearCellsOn(gone);
+    node.setRows(all, [=, cells = RowCells::drawn()](Node row, int64_t index) {
+      const RowCells::Drawing now(cells, RowCells::Drawing::listed);  // some only once they scroll into view
+      (*shown)[index] = row;
+      fill(row, index);
+    });
   }};
 }
 

@@ -113,6 +113,7 @@ class RoomPanel final : public PanelScript {
     on(&RoomPanel::GS2U_ChangeCroFightRingMatchStateRet);
     on(GameBattleManager::resumed, [this] {
       if (room.info()) endMatch();
+      leaveRoom();
       Close();
     });
   }
@@ -210,7 +211,7 @@ class RoomPanel final : public PanelScript {
     looks_ = on;
     const msg::U2GS_ChangeCroFightRingMatchState request{on};
     if (on) send(request);
-    else send(request, each);
+    else send(request, forFree);
   }
   void endMatch() { look(false); }
   void GS2U_ChangeCroFightRingMatchStateRet(const msg::GS2U_ChangeCroFightRingMatchStateRet& reply) {

@@ -85,7 +85,7 @@ class MainPanel final : public PanelScript, Matching {
   }
   void disable() override {
     if (wait_ && isDetour() && !isCovered()) {  // nobody is matched who looks at something else
-      send(msg::U2GS_ChangeOneFightMatchState{idle}, eachQuietly);
+      send(msg::U2GS_ChangeOneFightMatchState{idle}, quietlyForFree);
       wait_.end();
     }
     figure_.end();

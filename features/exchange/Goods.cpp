@@ -1,11 +1,11 @@
 #include "features/exchange/Goods.h"
-#include "host/ItemCells.h"
 
 #include "config/ItemCodes.h"
 #include "core/recordText.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "schema/SpiritGear.h"
+#include "screens/RowCells.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/Kinds.h"
 #include "shared/player/Currencies.h"
@@ -111,7 +111,7 @@ std::string recordOf(const msg::MarketGoods& goods) {
 }  // namespace
 
 void showGoods(Node icon, const msg::MarketGoods& goods, const WayBack& way) {
-  ScriptCallHost::ReleaseAllItemChild(icon);
+  clearCells(icon);
   const ItemCellData item = cellOf(goods);
   GetIconSprite::CreateItem(icon, item).frame.onPress([=, record = recordOf(goods)] {
     Tips::ShowTips(item, way);

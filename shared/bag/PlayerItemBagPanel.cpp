@@ -1,7 +1,7 @@
-#include "host/ItemCells.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/RowCells.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/bag/ItemBagBaseClass/use.h"
 #include "shared/bag/ItemUse.h"
@@ -65,7 +65,7 @@ class BagPanel : public PanelScript {
   }
   void draw(Node row, int64_t index) {
     const BagItemRecord& item = items_[index];
-    ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
+    clearCells(row.child("Icon"));
     GetIconSprite::CreateItem(row.child("Icon"), GetIconSprite::cell(item));
     row.setRedPoint(IsNew(item.m_id));
     row.onPress(whileHere([this, id = item.m_id] { show(id); }));

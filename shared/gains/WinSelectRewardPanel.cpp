@@ -1,8 +1,8 @@
 #include "schema/WinSelectRewardPanel.h"
-#include "host/ItemCells.h"
 #include "host/SFXManager.h"
 #include "host/VFXManager.h"
 #include "screens/PanelScript.h"
+#include "screens/RowCells.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
@@ -94,10 +94,8 @@ class SelectRewardPanel final : public PanelScript {
     }
     cancel(turns);
     prize_.reset();
-    for (Node card : std::exchange(cards_, {})) {
-      ScriptCallHost::ReleaseAllItemChild(card);
-      card.destroy();
-    }
+    clearCellsOn(cards_);
+    for (Node card : std::exchange(cards_, {})) card.destroy();
     for (int64_t i = 0; i < told.cardIds.size(); ++i) {
       Node card = child("Panel_Pai/Button_Pai").clone(child("Panel_Pai"), str("Button_Pai", i + 1));
       card.onPress(whileHere([this, i] { Choose(i); }));

@@ -43,17 +43,17 @@ class Panel final : public PanelScript, public MainMenuManager::Panel {
                  [this](Node) {
                    for (Group* group : groups_) group->ask();
                  }}},
-        {"Entries", buttons("Entries/Button", top_)},
+        {"Entries", buttons("Entries/Button", top_), below(top_)},
         {"ActiveBtn", folds(activities_), label("MainMenu_Activities")},
         {"Activities/Button", hidden()},
-        {"Activities", buttons("Activities/Button", activities_)},
+        {"Activities", buttons("Activities/Button", activities_), below(activities_)},
         {"FBBtn", folds(dungeons_), label("MainMenu_Dungeons")},
         {"Dungeons/Button", hidden()},
-        {"Dungeons", buttons("Dungeons/Button", dungeons_)},
+        {"Dungeons", buttons("Dungeons/Button", dungeons_), below(dungeons_)},
         {"SwitchBtn", folds(bottom_),
          says([this] { return ScriptCallHost::phrase(bottom_.folded ? "MainMenu_More" : "MainMenu_Less"); })},
         {"Bottom/Button", hidden()},
-        {"Bottom", buttons("Bottom/Button", bottom_)},
+        {"Bottom", buttons("Bottom/Button", bottom_), below(bottom_)},
     };
   }
 
@@ -73,6 +73,11 @@ class Panel final : public PanelScript, public MainMenuManager::Panel {
         [this](Node node, const entries::Shown& entry) {
           entries::draw(node, entry, whileHere(&Panel::Changed));
         });
+  }
+  static Trait below(const Group& group) {
+    return live({.draw = [&group](Node list) {
+      if (!group.folded) entries::sayBelow(list, group.shown);
+    }});
   }
   void Fold(Group& group, bool folded) {
     group.folded = folded;

@@ -1,11 +1,11 @@
 #include "core/ModuleState.h"
 #include "core/lookUp.h"
 #include "core/message.h"
-#include "host/ItemCells.h"
 #include "host/PlayerPrefs.h"
 #include "host/SFXManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/RowCells.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/notices/CommonNotice.h"
@@ -125,7 +125,7 @@ class BreakDownPanel final : public PanelScript, public Done {
 
   void drawItem(Node row, int64_t index) {
     Node icon = row.child("Icon");
-    ScriptCallHost::ReleaseAllItemChild(icon);
+    clearCells(icon);
     const bool goes = index < items_.size() && chosen_.contains(items_[index].m_id);
     row.child("Chosen").setActive(goes);
     if (goes) going_.insert(icon);

@@ -6,12 +6,12 @@
 #include "features/recharge/RechargeManager/RechargeManager.h"
 #include "features/shops/Shops.h"
 #include "features/vip/VipMainManager.h"
-#include "host/ItemCells.h"
 #include "host/PlayerPrefs.h"
 #include "host/SFXManager.h"
 #include "host/Texts.h"
 #include "host/Tweens.h"
 #include "screens/PanelScript.h"
+#include "screens/RowCells.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
@@ -111,7 +111,7 @@ class Panel final : public PanelScript {
         {"Showcase", copies(
                          "Shown", GetShowITemData,
                          [this](Node cell, const Shown& shown) {
-                           ScriptCallHost::ReleaseAllItemChild(cell.child("Icon"));
+                           clearCells(cell.child("Icon"));
                            CommonUI::Chall_InitWithBigTip(
                                cell.child("Icon"), {.m_itemId = shown.item}, wayBack());
                            cell.child("Mark").setActive(shown.isMarked);

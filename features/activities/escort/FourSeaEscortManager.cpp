@@ -122,7 +122,7 @@ void goFourSeaDitu(int64_t mapId) {
   *isSent = true;
   state->isAtStart = false;
   UITriggerManager::hideInMainMenu();
-  FBManager::goOn([=] { FBManager::U2GS_RequestEnterMap(mapId); }, FindWayManager::Clear);
+  FBManager::goOn([=] { FBManager::U2GS_RequestEnterMap(mapId); }, FindWayManager::ClearHere);
 }
 
 int64_t npcOf(std::string_view setup) {

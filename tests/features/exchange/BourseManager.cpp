@@ -110,6 +110,23 @@ TEST_F(Market, ItemsBelongToTheFirstCategoryThatFits) {
   EXPECT_EQ(topCategories(), 2);
 }
 
+// Whatever the server tells has all that shows drawn anew.
+TEST_F(Market, NothingIsSetWhereNothingHasChanged) {
+  open();
+  msg::GS2U_ConsignmentRet page{.m_len = 3, .m_items = {entry(1), entry(2, 11, 2), entry(3, 22)}};
+  receive(page);
+  tick(2);
+  auto changes = [this](const Callback<>& news) {
+    const int64_t before = headless::changes();
+    news();
+    tick(0.5);
+    return headless::changes() - before;
+  };
+  EXPECT_EQ(changes([this] { money(2, 0); }), 0);
+  page.m_items[2].m_num = 4;
+  EXPECT_EQ(changes([&] { receive(page); }), 2) << "its count and its price";
+}
+
 TEST_F(Market, ListsComePageByPage) {
   OpenPanel();
   tick();
