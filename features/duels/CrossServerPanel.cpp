@@ -114,6 +114,7 @@ class RoomPanel final : public PanelScript {
     on(&RoomPanel::GS2U_ChangeCroFightRingMatchStateRet);
     on(GameBattleManager::resumed, [this] {
       if (room.info()) endMatch();
+      leaveRoom();
       Close();
     });
   }

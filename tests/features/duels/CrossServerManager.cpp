@@ -12,6 +12,7 @@
 #include "shared/activities/TimedActivity.h"
 #include "shared/dungeons/GameBattleManager.h"
 #include "tests/LoggedIn.h"
+#include "tests/Unseen.h"
 
 namespace {
 
@@ -235,7 +236,7 @@ TEST_F(Ring, AllAreReadyBeforeTheyAreMatched) {
   press(panel, "Players/2/Btn_Invite");
   EXPECT_EQ(floatTexts(), "You wait for others to fight: nobody can be invited now.");
   EXPECT_TRUE(sentNothing());
-  receive(msg::GS2U_ChangeCroFightRingMatchStateRet{});
+  unseen([&] { receive(msg::GS2U_ChangeCroFightRingMatchStateRet{}); });
   EXPECT_TRUE(sees(panel, "Btn_Match"));
 
   press(panel, "Btn_Match");
@@ -258,7 +259,7 @@ TEST_F(Ring, WhoeverLeavesWaitsNoLonger) {
 
   open();
   EXPECT_FALSE(sees(panel, "Waited"));
-  iochandler::emit(GameBattleManager::resumed);
+  unseen([] { iochandler::emit(GameBattleManager::resumed); });
   tick();
   EXPECT_FALSE(isOpen(panel));
   sent<msg::U2GS_QuitRoom>();

@@ -1,6 +1,7 @@
 
 #include "core/Module.h"
 #include "core/timer.h"
+#include "features/tournament/BecomeGodFightManager/BecomeGodFightManagerPrivate.h"
 #include "features/tournament/BecomeGodFightManager/Bracket.h"
 #include "features/tournament/DivinePowerBattlefieldManager/DivinePowerBattlefieldManager.h"
 #include "headless/Battle.h"
@@ -9,6 +10,7 @@
 #include "schema/SWManager.h"
 #include "screens/PanelScript.h"
 #include "tests/LoggedIn.h"
+#include "tests/Unseen.h"
 
 namespace {
 
@@ -221,6 +223,9 @@ TEST_F(Tournament, AFighterWaitsForTheStart) {
   tick(1.1);
   EXPECT_TRUE(LoggedIn::sees("BecomeGodBattlePanel", "Fighters"));
   EXPECT_EQ(asked.back(), "SetCombatWait false");
+  tick(20);
+  unseen([] { iochandler::emit(BecomeGodFightManager::nextGameBegins); });
+  EXPECT_EQ(LoggedIn::read("BecomeGodBattlePanel", "Fighters/Time"), "02:00");
 }
 
 TEST_F(Tournament, AMatchThatIsToldBeforeItsMapHasLoadedShowsThere) {
