@@ -74,6 +74,7 @@ void Page::build() {
       page->root_.setActive(page->on_);
     });
   }
+  const For now(keeps_, &keptFromAwake_);
   guarded([&] { awake(); });
 }
 
@@ -100,6 +101,7 @@ void Page::enter() {
   drawnNow_ = false;
   guarded([&] {
     const For now(newDay, false);
+    const For keeps(keeps_, &kept_);
     enable();
   });
   for (Page* page : std::vector(pages_))
@@ -131,9 +133,15 @@ void Page::enableAnew() {
   std::exchange(kept_, {}).clear();  // what ends may keep something again
   guarded([&] {
     const For now(newDay, true);
+    const For keeps(keeps_, &kept_);
     enable();
   });
   for (Page* page : std::vector(pages_)) page->enableAnew();
+}
+
+void Page::forget() {
+  keptFromAwake_.clear();
+  for (Page* page : pages_) page->forget();
 }
 
 namespace {
@@ -158,6 +166,7 @@ void Page::redraw() {
   HiddenParts hidden;
   for (const Step& step : draws_) {
     if (hidden.hold(step.path)) continue;
+    const For now(isDrawing_, true);
     drawRow(step);
     if (step.isGate && !step.node.isActiveSelf()) hidden.parts.push_back(step.path);
   }
@@ -171,7 +180,10 @@ void Page::drawLive() {
     const Step& step = draws_[i];
     if (hidden.hold(step.path)) continue;
     const bool before = step.node.isActiveSelf();
-    if (step.isLive) drawRow(step);
+    if (step.isLive) {
+      const For now(isDrawing_, true);
+      drawRow(step);
+    }
     const bool shows = step.node.isActiveSelf();
     if (step.isGate && shows && !before) return redraw();  // nobody has asked the part yet
     if (step.isGate && !shows) hidden.parts.push_back(step.path);
@@ -249,16 +261,22 @@ Trait Page::pressed(Function<void()> handler, bool leadsOut) {
       .quit = leadsOut ? handler : nullptr};
 }
 
+void Page::drawToggle(Node toggle, bool isOn, Function<void(bool)> listener) {
+  toggle.clearToggleListeners();
+  toggle.setOn(isOn);
+  toggle.onToggle(byPlayer(listener));
+}
+
 Trait Page::toggled(Function<void(bool)> listener) {
-  return {.bind = [listener = whileHere(listener)](Node node) { node.onToggle(listener); }};
+  return {.bind = [listener = byPlayer(listener)](Node node) { node.onToggle(listener); }};
 }
 
 Trait Page::slid(Function<void(double)> listener) {
-  return {.bind = [listener = whileHere(listener)](Node node) { node.onSlide(listener); }};
+  return {.bind = [listener = byPlayer(listener)](Node node) { node.onSlide(listener); }};
 }
 
 Trait Page::chosen(Function<void(int64_t)> listener) {
-  return {.bind = [listener = whileHere(listener)](Node node) { node.onChoose(listener); }};
+  return {.bind = [listener = byPlayer(listener)](Node node) { node.onChoose(listener); }};
 }
 
 Trait Page::typed(int64_t mostLetters) {
@@ -266,11 +284,15 @@ Trait Page::typed(int64_t mostLetters) {
 }
 
 Trait Page::typing(Function<void(const std::string&)> listener, int64_t mostLetters) {
-  return {.bind = [=, listener = whileHere(listener)](Node node) { node.onType(listener, mostLetters); }};
+  return {.bind = [=, listener = byPlayer(listener)](Node node) { node.onType(listener, mostLetters); }};
 }
 
-Trait Page::listed(Function<int64_t()> count, Function<void(Node, int64_t)> fill) {
+Trait Page::listed(Function<int64_t()> count, Function<void(Node, int64_t)> draw) {
   const auto shown = std::make_shared<std::map<int64_t, Node>>();
+  const Function<void(Node, int64_t)> fill = [this, draw](Node row, int64_t index) {
+    const For now(isDrawing_, true);
+    draw(row, index);
+  };
   return {.draw = [count, fill = whileHere(fill), shown](Node node) {
     const int64_t all = count();
     std::vector<Node> gone;

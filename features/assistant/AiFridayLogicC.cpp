@@ -149,13 +149,11 @@ class Page final : public PanelScript {
   }
 
   static Setting settingOf(const List<int64_t>& option) { return sweepOption(option[0], option[1] == 1); }
-  static void drawOption(Node node, const List<int64_t>& option) {
-    const Node toggle = node.child("Toggle");
+  void drawOption(Node node, const List<int64_t>& option) {
     node.child("Text").setText(
         phrase(HelperSetNewData.Get(key(int64_t{ofDungeons}, option[0])).orEmpty().Describe));
-    toggle.clearToggleListeners();
-    toggle.setOn(settingOf(option).isOn());
-    toggle.onToggle([option](bool on) { settingOf(option).set(on); });
+    drawToggle(
+        node.child("Toggle"), settingOf(option).isOn(), [option](bool on) { settingOf(option).set(on); });
   }
   void reset() {
     for (const auto& option : optionsOf(entry())) settingOf(option).set(option[1] == 1);

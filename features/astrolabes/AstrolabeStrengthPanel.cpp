@@ -252,7 +252,6 @@ class StrengthenPanel final : public PanelScript {
       say("AutoString_Text14");
   }
   void turnDouble(bool on) {
-    if (on == isDouble_) return;
     if (on && isFull()) say("AstrolabeText41");
     else isDouble_ = on;
     warnOfDoubling(chosen_);
@@ -271,7 +270,6 @@ class StrengthenPanel final : public PanelScript {
     count();
   }
   void turnAuto(bool on) {
-    if (on == isAuto_) return;
     if (on && isFull()) say("AstrolabeText41");
     else setAuto(on);
     redraw();

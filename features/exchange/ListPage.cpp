@@ -75,11 +75,9 @@ void ListPage::awake() {
   child("UnitPrice").setChoice(unitPrice_);
   child("Kind").setOptions(
       {phrase("BoursePanel_Kind0"), phrase("BoursePanel_Kind1"), phrase("BoursePanel_Kind2")});
-}
-void ListPage::enable() {
   on(&ListPage::GS2U_ConsignmentRet);
-  on(listMoved, &ListPage::ask);
 }
+void ListPage::enable() { on(listMoved, &ListPage::ask); }
 
 void ListPage::lookAt(Category category) {
   category_ = category;

@@ -51,11 +51,8 @@ class Panel final : public PanelScript {
         .setText(
             id ? phrase("TujianNewDesc17", ConvertBigNum(member.m_battle_value)) : phrase("AutoExport1811"));
     row.child("Own").setActive(id && !isOther);
-    Node stays = row.child("Stays");
-    stays.setActive(isOther);
-    stays.setOn(!leaving_.contains(id));
-    stays.clearToggleListeners();
-    stays.onToggle([this, id](bool on) {
+    row.child("Stays").setActive(isOther);
+    drawToggle(row.child("Stays"), !leaving_.contains(id), [this, id](bool on) {
       if (on) leaving_.erase(id);
       else leaving_.insert(id);
     });

@@ -94,9 +94,7 @@ Controls OwnTeam::controls() {
                                        });
                                      })},
       {"ComUI_choiceLabel", showsWhile(isLeader), onWhile([] { return team().auto_join; }),
-       toggles([](bool on) {
-         if (on != team().auto_join) Set(autoJoin, on);
-       })},
+       toggles([](bool on) { Set(autoJoin, on); })},
       {"ComUI_choiceLabel/Text", label("organize_team42")},
       {"buff/Text", says(bonus)},
       {"buff/group", Trait{.draw = [this](Node node) { drawIcons(node); }}},

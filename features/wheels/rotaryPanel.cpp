@@ -60,13 +60,15 @@ class Panel : public PanelScript {
   }
 
  protected:
-  void enable() override {
-    if (id_) look();
-    redrawsOn(changed);
+  void awake() override {
     on(resultsShow, [this] {
       readResults();
       redraw();
     });
+  }
+  void enable() override {
+    if (id_) look();
+    redrawsOn(changed);
     on(PromotionCenterManager::chancesTold, [this](const Value& told) {
       const auto& reply = told.as<msg::GS2U_getBrobabilityTextRet>();
       if (reply.m_id == id_) CommonNotice::ShowProbabilityByContent(reply.m_bro_text);

@@ -74,7 +74,7 @@ class ArrivedPanel final : public Showcase {
 
  public:
   void Show(const Arrived& arrived) {
-    if (!shows_) shows_ = Subscription(showcaseClosed);
+    if (!shows_) shows_ = Subscription([] { guarded(showcaseClosed); });
     arrived_ = arrived;
     for (Node star : std::exchange(made_, {})) star.destroy();
     stars_ = {};

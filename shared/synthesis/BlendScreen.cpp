@@ -148,14 +148,12 @@ class Panel final : public PanelScript {
                if (held) hold_.press(by);
                else hold_.pressed = false;
              }));
-  }
-  void enable() override {
-    on(&Panel::GS2U_ItemSynt);
     on(ItemBagBaseClass::itemsChanged, [this] {
       times_ = possible(times_);
       redraw();
     });
   }
+  void enable() override { on(&Panel::GS2U_ItemSynt); }
   void disable() override { effects_.end(); }
   void update(double dt) override {
     if (int64_t by = hold_.update(dt)) {

@@ -50,8 +50,8 @@ class Panel final : public PanelScript {
   }
   void awake() override {
     for (RaisePage* soul : {&soul1_, &soul2_, &soul3_}) soul->turn(true);
+    on(changed, &Panel::refresh);
   }
-  void enable() override { on(changed, &Panel::refresh); }
 
   void refresh() {
     const bool isOwned = bool(GetTreasureByCfgid(id_));

@@ -96,13 +96,13 @@ class InfoPanel final : public PanelScript {
          })},
     };
   }
-  void enable() override {
-    redrawsOn(wavesChanged, FBProg::expOfKills);
+  void awake() override {
     on(FBProg::monstersKilled, [this](const Value& kills) {
       kills_ = kills.whole();
       redraw();
     });
   }
+  void enable() override { redrawsOn(wavesChanged, FBProg::expOfKills); }
 
   int64_t kills_ = 0;
 };

@@ -76,7 +76,7 @@ class MergePanel final : public PanelScript {
     tips_ = agreed_ = false;
     runs_->count = most();
     runs_->RefreshMergerTogOn(runs_->merges);
-    if (!asks_) asks_ = Subscription([this] { takeBack(); });
+    if (!asks_) asks_ = Subscription([this] { guarded([this] { takeBack(); }); });
   }
 };
 

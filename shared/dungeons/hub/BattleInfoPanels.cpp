@@ -42,9 +42,8 @@ class BattleInfo : public PanelScript {
              [this](Node row, int64_t index) { showReward(row.child("Icon"), rewards_[index]); })},
     };
   }
-  void awake() override { CommonUI::BattInfoSwitch(child("Switch"), child("Info")); }
-  void enable() override {
-    redrawsOn(wavesChanged);
+  void awake() override {
+    CommonUI::BattInfoSwitch(child("Switch"), child("Info"));
     on(HostInfoToScript::monsterDied, [this](const Value& monster) {
       if (monster.whole() != boss()) return;
       bossDied_ = true;
@@ -55,6 +54,7 @@ class BattleInfo : public PanelScript {
       redraw();
     });
   }
+  void enable() override { redrawsOn(wavesChanged); }
 
   virtual Waves waves() const { return GetWaveNum(); }
   bool knowsWaves() const { return waves().total > 0; }  // once the server tells of them
@@ -117,8 +117,8 @@ class TreasuryInfo final : public BattleInfo {
   int64_t goblins() const {
     return MapMonsterData.Get(key(dungeonId_, GetWaveNum().total, 1)).orEmpty().Monster.size();
   }
-  void enable() override {
-    BattleInfo::enable();
+  void awake() override {
+    BattleInfo::awake();
     on(&TreasuryInfo::GS2U_DeathGoblinNum);
   }
   void GS2U_DeathGoblinNum(const msg::GS2U_DeathGoblinNum& news) {

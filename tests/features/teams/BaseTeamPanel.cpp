@@ -9,6 +9,7 @@
 #include "schema/ViewPlayerManager.h"
 #include "shared/player/PlayerEvents.h"
 #include "tests/Game.h"
+#include "tests/Unseen.h"
 
 using namespace BaseTeamManager;
 
@@ -104,7 +105,10 @@ TEST_F(TeamPanels, WhoWasLookingSeesTheTeamThatTookThem) {
 
   tap("Button_Match");
   receive(msg::GS2U_PlayerTeamMatchSate{.m_state = 1});
-  joins(7, {person(me, "m"), person(7, "l")});
+  unseen([&] {
+    joins(7, {person(me, "m"), person(7, "l")});
+    receive(msg::GS2U_PlayerTeamMatchSate{});
+  });
   EXPECT_EQ(page(), "OwnTeam");
 }
 

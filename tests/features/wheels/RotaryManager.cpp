@@ -13,6 +13,7 @@
 #include "shared/start/TimeManager.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 #include "tests/Game.h"
+#include "tests/Unseen.h"
 
 using namespace RotaryManager;
 
@@ -204,7 +205,7 @@ TEST_F(Wheels, ResultsRiseOnceItStandsStill) {
   EXPECT_FALSE(sees(panel, "Own"));
   tick(0.2);
   EXPECT_EQ(floatTexts(), "First|Second|Third");
-  tick(0.6);
+  unseen([&] { tick(0.6); });
   EXPECT_EQ(read(panel, "Own"), "Third\nSecond\nFirst");
 
   List<std::string> many;
