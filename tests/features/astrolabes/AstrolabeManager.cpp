@@ -5,6 +5,7 @@
 #include "schema/BenefitManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/VariantDataSetInfo.h"
+#include "screens/detours.h"
 #include "shared/cells/CW.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/start/MsgManager.h"
@@ -319,7 +320,9 @@ TEST_F(Astrolabes, APieceComesApartIntoWhatItWasFed) {
   EXPECT_EQ(sent<msg::U2GS_AEquipDismantle>().m_aequip_id, 1);
   receive(msg::GS2U_AEquipDismantleRet{7});
   EXPECT_TRUE(isOpen("AstrolabeSplitEquipPanel"));
+  detours::cover(0);
   receive(msg::GS2U_AEquipDismantleRet{});
+  detours::uncover();
   EXPECT_FALSE(isOpen("AstrolabeSplitEquipPanel"));
   EXPECT_TRUE(productsOf(29).empty());
 }
