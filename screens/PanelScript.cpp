@@ -173,6 +173,11 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
         secondUpdate();
         break;
       case SceneStep::disable: {
+        if (!isShown()) {  // it has closed
+          keptFromShow_.clear();
+          forget();
+          break;
+        }
         const detours::Step step(scene_, detours::Step::hides);
         std::erase(shown, this);
         tellPlace();

@@ -49,6 +49,16 @@ const detours::Step* step = nullptr;  // of the screen whose enable() or disable
 auto find(UIScene scene) { return std::ranges::find(state->left, scene, &Left::scene); }
 bool isLeft(UIScene scene) { return find(scene) != state->left.end(); }
 
+// Its script lives until the next frame, and hears nothing more.
+void closeForGood(UIScene scene, const Callback<>& close) {
+  SceneScript* script = scene ? scene.script() : nullptr;
+  close();
+  if (script) script->run(SceneStep::disable, 0);
+}
+void closeForGood(UIScene scene) {
+  closeForGood(scene, [=] { UIManager::CloseScene(scene); });
+}
+
 void hide(UIScene scene) {
   const For now(hides, scene);
   UIManager::HideUIScene(scene);
@@ -116,7 +126,7 @@ void closeFrom(int64_t detour) {
     if (one.scene && !one.scene.isActive()) closed.push_back(one.scene);
     return true;
   });
-  for (UIScene one : closed) UIManager::CloseScene(one);
+  for (UIScene one : closed) closeForGood(one);
 }
 
 // Both halves often come from different ways around the same screen: what one of them knows of the other is only a
@@ -225,7 +235,7 @@ bool isTakenAlong(UIScene screen) {
 // Its tabs don't come back without it.
 void closeCoveredTabs(UIScene screen) {
   if (!screen || screen.isActive()) return;
-  for (UIScene tab : tabs::of(screen, false)) UIManager::CloseScene(tab);
+  for (UIScene tab : tabs::of(screen, false)) closeForGood(tab);
 }
 
 void close(UIScene screen) {
@@ -242,13 +252,13 @@ void close(UIScene screen) {
     else *left = {{}, left->name, left->detour, left->group, false, {}, true};
   }
   if (!isLeft) closeCoveredTabs(screen);
-  UIManager::CloseScene(screen);
+  closeForGood(screen);
 }
 void close(std::string_view screen) {
   const UIScene scene = ScriptCallHost::FindUISceneByName(screen);
   if (scene && (leaving || isLeft(scene) || isTakenAlong(scene))) return close(scene);
   closeCoveredTabs(scene);
-  ScriptCallHost::TryCloseUIScene(screen);
+  closeForGood(scene, [=] { ScriptCallHost::TryCloseUIScene(screen); });  // also one that still loads
 }
 
 bool comesBack(std::string_view screen) {
@@ -261,7 +271,7 @@ bool comesBack(std::string_view screen) {
   }
   const UIScene before = std::exchange(found->scene, {});  // the new one takes its place
   if (returning || !found->byItself) state->left.erase(std::next(found).base());
-  if (before && !before.isActive()) UIManager::CloseScene(before);
+  if (before && !before.isActive()) closeForGood(before);
   return false;
 }
 

@@ -91,7 +91,6 @@ class Dialog final : public PanelScript {
   }
 
   void useCards(bool on) {
-    if (on == usesCards_) return;
     usesCards_ = on;
     choose(most());
     redraw();

@@ -2,6 +2,7 @@
 #include <map>
 #include <optional>
 
+#include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/lookUp.h"
 #include "core/message.h"
@@ -63,6 +64,8 @@ HostJob::Answer limitedDone() {
   }
   return all;
 }
+
+AccountState<std::map<int64_t, int64_t>> places;  // of the targets whose settings show, by job
 
 // The jobs that the assistant plays, with what it is to do in each.
 class Page final : public PanelScript {
@@ -182,7 +185,7 @@ class Page final : public PanelScript {
   int64_t target() const {
     const auto all = targets();
     if (!chosen_ || !chosen_->told.setsEach || all.empty()) return 0;
-    const auto place = lookUp(places_, chosen_->told.id);
+    const auto place = lookUp(*places, chosen_->told.id);
     return all[place ? std::min(*place, all.size() - 1) : 0].id;
   }
   void drawTarget(Node row, const Target& each, int64_t place) {
@@ -193,7 +196,7 @@ class Page final : public PanelScript {
     row.child("Btn_Remove").onPress(whileHere([this, id = each.id] { remove(id); }));
     row.onPress(
         job.setsEach ? whileHere([this, place] {
-          places_[chosen_->told.id] = place;
+          (*places)[chosen_->told.id] = place;
           redraw();
         })
                      : Callback<>());
@@ -282,8 +285,7 @@ class Page final : public PanelScript {
   List<Entry> jobs_;
   int64_t rest_ = 0;  // what finishing today's of the chosen one cost a second ago
   const HostJob* chosen_ = nullptr;
-  bool hasChosen_ = false;             // by the player: it stays when the list is sorted anew
-  std::map<int64_t, int64_t> places_;  // of the targets whose settings show, by job
+  bool hasChosen_ = false;  // by the player: it stays when the list is sorted anew
   Subscription nextDay_;
 };
 

@@ -97,7 +97,7 @@ std::optional<Cost> priceOf(int64_t itemId) {
   double& again = state->asksAt[itemId];
   if (timer::time() < again) return {};
   again = timer::time() + patience;
-  ShopManager::GetShopGoodsMsgByNoShopId({{itemId, 1}}, learn);
+  ShopManager::learnPrices({{itemId, 1}}, learn);
   return {};
 }
 
@@ -105,9 +105,8 @@ void askForPrices() {
   if (std::exchange(state->hasAsked, true)) return;
   ShopManager::Counts often;
   for (const int64_t itemId : {1103000, 1280100, 1280200, 1280600, 1280620, 1280640, 1280660, 1280680})
-    if (ItemShortcutShopData.Get(itemId))
-      often[itemId] = 1;  // the player hears of no others: they asked nothing
-  if (!often.empty()) ShopManager::GetShopGoodsMsgByNoShopId(often, learn);
+    often[itemId] = 1;
+  ShopManager::learnPrices(often, learn);
 }
 
 void BuyItem(int64_t itemId, int64_t count, Callback<> then, Function<bool()> isWanted) {

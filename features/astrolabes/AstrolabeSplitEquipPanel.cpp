@@ -24,7 +24,7 @@ class SplitPanel final : public PanelScript {
         {"Btn_Cancel/Text", label("NewMiaoShuDesc06")},
     };
   }
-  void enable() override { on(&SplitPanel::GS2U_AEquipDismantleRet); }
+  void awake() override { on(&SplitPanel::GS2U_AEquipDismantleRet); }
   void GS2U_AEquipDismantleRet(const msg::GS2U_AEquipDismantleRet& reply) {
     if (succeeded(reply.m_err_code)) Close();
   }

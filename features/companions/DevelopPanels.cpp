@@ -248,6 +248,11 @@ class GrowthPanel : public PanelScript {
               return record() && (step == element ? next(step).can() : growth_.redPoint(step, *record()));
             }};
   }
+  RaisePage::Way levelWay() {
+    RaisePage::Way all = way(level, "GrowthPanel_LevelUp", &growth_.up);
+    all.buysFood = &growth_.buyToggleStatus;
+    return all;
+  }
   Raise next(GrowthStep step) const {
     if (!record()) return {};
     return step == element ? growth_.nextElement(*record(), chosenElement_) : growth_.next(step, *record());
@@ -275,7 +280,7 @@ class GrowthPanel : public PanelScript {
   int64_t chosen_ = 0, looks_ = 0, chosenElement_ = 1, awakening_ = 0;
   TogToggleGroup tabs_{*this, "Own/Tabs"};
   RaisePage activate_{*this, "ActivatePage", way(star, "GrowthPanel_Activate")};
-  RaisePage level_{*this, "Own/LevelPage", way(level, "GrowthPanel_LevelUp", &growth_.up)};
+  RaisePage level_{*this, "Own/LevelPage", levelWay()};
   RaisePage breaks_{*this, "Own/BreakPage", way(breaks, "GrowthPanel_Break")};
   RaisePage star_{*this, "Own/StarPage", way(star, "GrowthPanel_StarUp")};
   RaisePage awaken_{*this, "Own/AwakenPage", way(awaken, "GrowthPanel_Awaken")};

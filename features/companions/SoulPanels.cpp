@@ -57,7 +57,8 @@ class LevelPage final : public Page {
             [&] {
               int64_t level = spirit.next().level;
               return RaisePage::Gain{spirit.attributes(level), spirit.attributes(level + 1)};
-            }};
+            },
+        .buysFood = &growth_.buyToggleStatus_soul};
   }
   RaisePage::Way pillWay(int64_t type) {  // one press eats all that it may
     return {

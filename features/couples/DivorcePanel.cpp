@@ -52,10 +52,10 @@ class WaysPanel final : public PanelScript {
         {"Ways/List", copies("Ways/Way", ways, &WaysPanel::drawWay)},
     };
   }
+  void awake() override { on(CouplingManager::parted, &WaysPanel::Close); }  // the partner was faster
   void enable() override {
-    on(CouplingManager::parted, &WaysPanel::Close);  // the partner was faster
-    redrawsOn(PlayerInfo::weddingChanged);           // they may have married
-    redrawsOn(SocialManager::friendsCame);           // which tells how long the partner has been away
+    redrawsOn(PlayerInfo::weddingChanged);  // they may have married
+    redrawsOn(SocialManager::friendsCame);  // which tells how long the partner has been away
   }
 
   static List<std::string> warnings() {

@@ -81,7 +81,8 @@ class RoomPanel final : public PanelScript {
          press(asks(&RoomPanel::endMatch))},
         {"Waited", showsWhile(waits),
          live(says([this] { return phrase("KF_Text20", timer::timeS_MS(double(wait_.seconds()))); }))},
-        {"Guess", showsWhile(waits), live(says([this] { return phrase("KF_Text21", wait_.guess()); }))},
+        {"Guess", showsWhile(waits),
+         live(says([this] { return phrase("KF_Text21", timer::timeS_MS(double(wait_.guess()))); }))},
         {"Btn_Ready", showsWhile([] { return !room.leads(); }), press([] {
            if (FBManager::IsMainCity()) room.changeReady();
            else say("AutoExport2451");

@@ -37,7 +37,7 @@ class Panel final : public PanelScript {
         {site + "/Cancel", label("GuildCallPanel_Cancel"), quits(&Panel::ClosePanel)},
     };
   }
-  void enable() override { on(GuildManager::hasLeft, &Panel::Close); }
+  void awake() override { on(GuildManager::hasLeft, &Panel::Close); }
   void secondUpdate() override {
     if (isCalled() && --left_ <= 0) {
       call_.cancel();

@@ -273,17 +273,20 @@ struct Hours {
 constexpr Hours few{1100041, 7200}, many{1100042, 18000};
 
 // What goes past the limit is lost: the player is asked first.
-void use(int64_t id, int64_t count, int64_t secondsEach) {
-  auto used = [=] { ItemBagBaseClass::SendUseItemMessage(id, count); };
-  const int64_t then =
-      math::sum(math::product(count, secondsEach), VariantDataSetInfo::info().OfflineAutoHost);
-  if (then <= ScriptCallHost::GetGlobalSetupParam("Hook_OffTimeLimit")) return used();
+void ShowTipPanel(Callback<> sure) {
   CommonNotice::Confirm(
       {.m_title = phrase("Convoy_Whole_Text23"),
        .m_content = phrase("AutoExport1658"),
        .m_btns = {
            {.m_text = phrase("CANCEL"), .m_image = "Atlas00/H00_btn_da03"},
-           {phrase("SURE"), [used](bool) { used(); }, "Atlas00/H00_btn_da02"}}});
+           {phrase("SURE"), [sure](bool) { sure(); }, "Atlas00/H00_btn_da02"}}});
+}
+void use(int64_t id, int64_t count, int64_t secondsEach) {
+  auto used = [=] { ItemBagBaseClass::SendUseItemMessage(id, count); };
+  const int64_t then =
+      math::sum(math::product(count, secondsEach), VariantDataSetInfo::info().OfflineAutoHost);
+  if (then <= ScriptCallHost::GetGlobalSetupParam("Hook_OffTimeLimit")) return used();
+  ShowTipPanel(used);
 }
 
 }  // namespace
@@ -309,4 +312,4 @@ MODULE(
     "ui/Autohost/AutohostManager", AutohostManager, OpenPanel, EnterStateAutoHost, OnEnterMap,
     BreakStateAutoHost, IsHostMainCity, GetMainCityMapId, AutoHostState, CanGetReward, HasReward, Clear,
     ClearHostData, OpenRewardPreview, OpenHostOnline, OpenPushButton, CheckPlayerPosition,
-    CheckPanelOverHostPanel, OnClickBtnAddHangup)
+    CheckPanelOverHostPanel, OnClickBtnAddHangup, ShowTipPanel)

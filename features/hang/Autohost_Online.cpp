@@ -1,4 +1,5 @@
 #include "core/Call.h"
+#include "core/ModuleState.h"
 #include "core/helper.h"
 #include "core/timer.h"
 #include "features/guardians/GuardManager.h"
@@ -33,6 +34,7 @@ using ScriptCallHost::phrase;
 namespace {
 
 using Data = msg::GS2U_sendHangData;
+AccountState<Data> data;  // what the screen was told last, which it begins with the next time
 
 std::string rate(int64_t number) { return phrase("AutoExport140", GetNumberString(number)); }
 
@@ -74,24 +76,23 @@ class OnlinePanel final : public PanelScript {
         {"Text_Title", label("AutoExport133")},
         {"Text_Desc1", label("SysText72")},
         {"Text_Desc2", label("SysText73")},
-        {"Text_Time", live(says(&OnlinePanel::clockText))},
+        {"Text_Time", live(says(clockText))},
         {"Text_Left", says(leftText)},
         {"Btn_AddTime", press([] { OnClickBtnAddHangup(closes, OpenPushButton); })},
 
         {"Text_Rate", label("AutoExport139")},
         {"Rate/Img_Exp", itemIcon(CurrencyItem::experience)},
-        {"Rate/Text_Exp", says([this] { return rate(data_.m_cur_exp ? data_.m_cur_exp : data_.m_exp1); })},
+        {"Rate/Text_Exp", says([] { return rate(data->m_cur_exp ? data->m_cur_exp : data->m_exp1); })},
         {"Rate/Img_Coin", itemIcon(CurrencyItem::coins)},
-        {"Rate/Text_Coin",
-         says([this] { return rate(data_.m_cur_coin ? data_.m_cur_coin : data_.m_coin1); })},
-        {"Rate/Text_Equip", says([this] { return tellsEquipment(data_, data_.m_cur_eq_list.size()); })},
+        {"Rate/Text_Coin", says([] { return rate(data->m_cur_coin ? data->m_cur_coin : data->m_coin1); })},
+        {"Rate/Text_Equip", says([] { return tellsEquipment(*data, data->m_cur_eq_list.size()); })},
 
         {"Gains/Img_Exp", itemIcon(CurrencyItem::experience)},
-        {"Gains/Text_Exp", says([this] { return GetNumberString(data_.m_exp1); })},
+        {"Gains/Text_Exp", says([this] { return GetNumberString(isTold_ ? data->m_exp1 : 0); })},
         {"Gains/Img_Coin", itemIcon(CurrencyItem::coins)},
-        {"Gains/Text_Coin", says([this] { return GetNumberString(data_.m_coin1); })},
-        {"Gains/Items", showsFound([this] { return haul(); })},
-        {"Gains/Text_None", label("Hook_Desc12"), showsWhile([this] { return haul().empty(); })},
+        {"Gains/Text_Coin", says([this] { return GetNumberString(isTold_ ? data->m_coin1 : 0); })},
+        {"Gains/Items", showsFound(haul)},
+        {"Gains/Text_None", label("Hook_Desc12"), showsWhile([] { return haul().empty(); })},
         {"Gains/Btn_Get", label("AwardItem_Get"),
          sprite([] { return CanGetReward() ? "Atlas00/H00_btn_xiaoneil" : "Atlas00/H00_btn_xiaoneih"; }),
          press(collect)},
@@ -116,7 +117,7 @@ class OnlinePanel final : public PanelScript {
          press([] { UIJumpManager::Jump(toSubscription, closes, OpenPushButton); })},
 
         {"Ranking/Text_Title", label("AutoExport1568")},
-        {"Ranking/List", copies("Ranking/List/Row", &OnlinePanel::best, drawRank)},
+        {"Ranking/List", copies("Ranking/List/Row", best, drawRank)},
 
         {"Btn_Help", press([] { CommonNotice::ShowHelp("Hook_Desc13"); })},
         {"Btn_Settings", label("Xianmeng_team21"),
@@ -139,8 +140,8 @@ class OnlinePanel final : public PanelScript {
     else say("AutoExport1569");
   }
 
-  std::string clockText() const {
-    const double start = double(data_.m_onlineStart);
+  static std::string clockText() {
+    const double start = double(data->m_onlineStart);
     const int64_t seconds = start > 0 ? std::max<int64_t>(math::floor(timer::time() - start), 0) : 0;
     return phrase("AutoExport134", seconds / 3600, seconds / 60 % 60, seconds % 60);
   }
@@ -149,10 +150,10 @@ class OnlinePanel final : public PanelScript {
     return phrase("{0}<size=20>时</size>{1}<size=20>分</size>", get_10(minutes / 60), get_10(minutes % 60));
   }
 
-  Haul haul() const {
-    Haul all{.pieces = data_.m_eq_list1};
+  static Haul haul() {
+    Haul all{.pieces = data->m_eq_list1};
     for (auto& piece : all.pieces) piece.m_bind = 0;
-    for (const auto& item : data_.m_item_list1) gained::add(all.items, item);
+    for (const auto& item : data->m_item_list1) gained::add(all.items, item);
     std::ranges::stable_sort(all.items, std::greater(), [](const ItemCellData& item) {
       return ScriptCallHost::GetItemPinzhi(item.m_itemId);
     });
@@ -160,9 +161,9 @@ class OnlinePanel final : public PanelScript {
   }
 
   using Rank = std::decay_t<decltype(Data().m_effect_list[0])>;
-  List<Rank> best() const {
+  static List<Rank> best() {
     constexpr int64_t shown = 4;
-    List<Rank> best = data_.m_effect_list;
+    List<Rank> best = data->m_effect_list;
     best.resize(std::min(best.size(), shown));
     return best;
   }
@@ -177,6 +178,7 @@ class OnlinePanel final : public PanelScript {
 
   void awake() override { scene().setCanHide(false); }
   void enable() override {
+    isTold_ = false;
     send(msg::U2GS_getHangData{});
     if (CopyMapManager::_chapterInfoList().empty()) send(msg::U2GS_GetMainCopyMapInfo{}, quietly);
     GameSceneManager::LoadAiHostScene(child("Img_View"), 1024, 512);
@@ -188,16 +190,17 @@ class OnlinePanel final : public PanelScript {
   }
   void disable() override { GameSceneManager::UnLoadAiHostScene(); }
 
-  void GS2U_sendHangData(const Data& data) {
-    data_ = data;
-    if (!data.m_inHang) {
+  void GS2U_sendHangData(const Data& told) {
+    *data = told;
+    isTold_ = true;
+    if (!told.m_inHang) {
       say("Hook_Desc2");
       return Close();
     }
     redraw();
   }
 
-  Data data_;  // none of it before the server has told
+  bool isTold_ = false;  // since it shows
 };
 
 }  // namespace

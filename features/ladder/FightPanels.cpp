@@ -83,10 +83,10 @@ class BattlePanel final : public FightScreen, FightView {
            askToLeave(isChallenge ? showRivals : [] { OpenKing1V1MainPanel(true); });
          })}};
   }
+  void awake() override { on(&BattlePanel::GS2U_King1v1SettleAccounts); }
   void enable() override {
     FightScreen::enable();
     redrawsOn(HostInfoToScript::lifeChanged);
-    on(&BattlePanel::GS2U_King1v1SettleAccounts);
   }
   void start() override { seat_ = fightView.take(*this); }  // a game may begin while something covers this
   void disable() override {

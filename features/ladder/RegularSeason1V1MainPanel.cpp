@@ -101,11 +101,11 @@ class RegularPanel final : public PanelScript {
          arrows("Btn_Left", "Btn_Right")},
     };
   }
-  void awake() override { snapToCells(child("Careers"), 150); }
-  void enable() override {
-    redrawsOn(changed);
+  void awake() override {
+    snapToCells(child("Careers"), 150);
     on(FBManager::enterRefused, &RegularPanel::rest);
   }
+  void enable() override { redrawsOn(changed); }
   void disable() override {
     figures_.end();
     if (isDetour() && !isCovered()) rest();  // whoever goes elsewhere looks for nobody meanwhile

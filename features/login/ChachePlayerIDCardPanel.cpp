@@ -23,7 +23,7 @@ class Panel final : public PanelScript {
         {"EnsurePanel/Button", label("SURE"), press([this] { send(request_); })},
     };
   }
-  void enable() override { on(&Panel::GS2U_UseRegisterItem); }
+  void awake() override { on(&Panel::GS2U_UseRegisterItem); }
 
   void sendInfoBtnClicked() {
     constexpr size_t leastNumber = 5, leastPhone = 7;

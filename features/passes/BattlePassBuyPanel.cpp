@@ -51,10 +51,8 @@ class Panel final : public PanelScript {
         {"ComUI_currencyBar", CommonUI::SetTopCoinBar([this] { return wayBack(); })},
     };
   }
-  void enable() override {
-    on(RechargerManager::passPaid, &Panel::Close);
-    redrawsOn(PromotionCenterManager::changed);
-  }
+  void awake() override { on(RechargerManager::passPaid, &Panel::Close); }
+  void enable() override { redrawsOn(PromotionCenterManager::changed); }
 
   TierPage first_{*this, "First", 1, "YYHD_bp13"}, second_{*this, "Second", 2, "YYHD_bp14"};
 };

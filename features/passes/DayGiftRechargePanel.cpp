@@ -104,7 +104,7 @@ class ExtraPanel final : public PanelScript {
          press([] { buy(sevenDays); })},
     };
   }
-  void enable() override {
+  void awake() override {
     on(changed, &ExtraPanel::Close);
     on(RechargerManager::firstGiftPaid, &ExtraPanel::Close);
   }

@@ -76,7 +76,9 @@ void ActivityPage::Show(int64_t id) {
   renew();
 }
 
-bool ActivityPage::isOver() const { return !isThere_ || (ends() && double(ends()) <= timer::time()); }
+bool ActivityPage::isOver() const {
+  return !isThere_ || !opener().isOpen() || (ends() && double(ends()) <= timer::time());
+}
 
 void ActivityPage::renew() {
   auto told = PromotionCenterManager::activity(id());

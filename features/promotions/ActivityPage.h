@@ -59,6 +59,7 @@ class ActivityPage : public PanelScript {
   virtual Controls others() { return {}; }             // what else stands on it
   virtual bool tellsChances() const { return false; }  // a button asks how likely its prizes are
   virtual int64_t ends() const { return activity().m_endTime; }
+  virtual Gate opener() const { return PromotionCenterManager::gate; }
   virtual void hears() {}   // each time it shows: the place for on(...)
   virtual void looked() {}  // at what it says by now: the place for marks of the day that put out red dots
 

@@ -42,6 +42,7 @@ class Panel final : public ActivityPage {
   int64_t ends() const override {
     return isUnlocked(activity()) ? activity().m_showEndTime : activity().m_endTime;
   }
+  Gate opener() const override { return weekCardGate; }
   void looked() override { VariantDataSetInfo::SetDayVariableAsOld(weekCardMark(id())); }
   void secondUpdate() override {
     if (isOver()) Back();

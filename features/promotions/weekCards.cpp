@@ -16,10 +16,8 @@
 namespace PromotionCenterManager {
 namespace {
 
-constexpr Gate cards{.functionId = gate.functionId, .switchId = 113};
-
 const MainMenuEntry entry{
-    {.name = "WeekCardBtn", .gate = cards, .area = MainMenuEntry::activities, .buttons = [] {
+    {.name = "WeekCardBtn", .gate = weekCardGate, .area = MainMenuEntry::activities, .buttons = [] {
        List<MainMenuEntry::Button> buttons;
        for (int64_t id : ofKind(weekCard)) {
          const Activity& card = *activity(id);
@@ -48,8 +46,16 @@ void offerNext() {
   OpenWeekCardPanel(id, offerNext);
   PopupManager::othersWaitFor(PromotionNew_WeekCard.name);
 }
+AccountState<bool> isQueued;  // one turn is enough for all
 void offer() {
-  if (nextToOffer()) PopupManager::PushWindow(offerNext);
+  if (!nextToOffer() || std::exchange(*isQueued, true)) return;
+  PopupManager::PushWindow(
+      PopupManager::EGuide,
+      [] {
+        *isQueued = false;
+        offerNext();
+      },
+      [](auto) { *isQueued = false; });
 }
 const Hears told{changed, offer}, arrival{MainMenuManager::shown, offer};
 
@@ -62,7 +68,7 @@ bool isUnlocked(const Activity& card) {
 
 std::optional<double> showsUntil(const Activity& card) {
   const double now = timer::time();
-  if (!cards.isOpen() || double(card.m_startTime) > now) return {};
+  if (!weekCardGate.isOpen() || double(card.m_startTime) > now) return {};
   const bool isMine = isUnlocked(card);
   const int64_t taken = player(card.m_id).m_playerWeeklyReward.m_day_list.size();
   if (isMine && taken == card.m_weeklyCard.m_item_list.size()) return {};

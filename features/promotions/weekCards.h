@@ -9,6 +9,7 @@
 namespace PromotionCenterManager {
 
 inline constexpr int64_t weekCard = 107;  // the kind of activity
+inline constexpr Gate weekCardGate{.functionId = gate.functionId, .switchId = 113};
 bool isUnlocked(const Activity& card);
 std::optional<double> showsUntil(const Activity& card);  // nothing: it doesn't show now
 bool isRed(const Activity& card);

@@ -31,7 +31,7 @@ class Panel final : public PanelScript {
 
   List<int64_t> steps() const {  // the lowest first
     List<int64_t> all;
-    for (int64_t step = row().MaxSteps; step > 0; --step)
+    for (int64_t step = stepsOf(kind_); step > 0; --step)
       if (!talents(kind_, step).empty()) all.push_back(step);
     return all;
   }

@@ -233,6 +233,10 @@ List<int64_t> kinds() {
   std::ranges::sort(open, {}, [](int64_t kind) { return std::pair(kind != state->kind, kind); });
   return open;
 }
+int64_t stepsOf(int64_t kind) {
+  constexpr int64_t most = 100;
+  return std::min(GodSystemData.Get(kind).orEmpty().MaxSteps, most);
+}
 const List<msg::DivineHolder>& holders(int64_t kind, int64_t step) {
   static const List<msg::DivineHolder> nobody{};
   const auto found = lookUp(state->holders, {kind, step});

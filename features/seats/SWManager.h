@@ -20,6 +20,7 @@ int64_t selfGodId();  // the player's kind of god, 0 for none
 int64_t selfGodLv();  // their step there, 1 is the highest, 0 for none
 int64_t changesOfKind();
 List<int64_t> kinds();  // that are open; the player's own stands first, then by number
+int64_t stepsOf(int64_t kind);
 const List<msg::DivineHolder>& holders(int64_t kind, int64_t step);  // the player first, if they are there
 
 int64_t freePoints();

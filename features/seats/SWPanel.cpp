@@ -65,7 +65,7 @@ class Panel final : public PanelScript {
 
   List<int64_t> steps() const {
     List<int64_t> all;
-    for (int64_t step = 1; step <= rowOf(kind_).MaxSteps; ++step) all.push_back(step);
+    for (int64_t step = 1; step <= stepsOf(kind_); ++step) all.push_back(step);
     return all;
   }
   void drawStep(Node cell, int64_t step) {

@@ -1,6 +1,7 @@
 #include "core/Module.h"
 #include "features/testers/GmLine.h"
 #include "features/testers/testers.h"
+#include "shared/guides/GuideManager.h"
 
 // Commands without a button, which testers call by name.
 namespace GetItemPanel {
@@ -20,6 +21,8 @@ void God4() { GmLine::command("god4"); }
 void GetAtr(int64_t key) { GmLine::command("arti", key); }
 void Set(int64_t key) { GmLine::command("set", key, 100 * testers::chosenCount()); }
 void ld(int64_t key) { GmLine::command("addPlunderInfo", key, 10); }
+
+void ChangeHide() { GuideManager::ChangeHide(!GuideManager::Hide()); }
 
 // Items of each kind in one go.
 struct Run {
@@ -53,4 +56,4 @@ void ChatGift() {
 
 MODULE(
     "ui/DebugTools/GetItemPanel", GetItemPanel, Money, MoneyBig, Gold, GetAtr, Set, ld, SearchValue, God4,
-    AddMoneyTree, AddMoneyTreeLast, GuoZiLaJiao, GetHornItems, JianBingGuoZi, ChatGift)
+    AddMoneyTree, AddMoneyTreeLast, GuoZiLaJiao, GetHornItems, JianBingGuoZi, ChatGift, ChangeHide)

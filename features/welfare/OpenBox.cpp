@@ -49,7 +49,7 @@ class Panel final : public PanelScript {
          says([this] { return canOpen() ? ScriptCallHost::phrase("打开宝箱") : missing(); })},
     };
   }
-  void enable() override { on(&Panel::GS2U_feedBackOpenBox); }
+  void awake() override { on(&Panel::GS2U_feedBackOpenBox); }
 
   int64_t step() const { return std::min<int64_t>(box_.quality + 1, 3); }
   int64_t cost() const { return ScriptCallHost::GetGlobalSetupParam(str("Home_dig_qiaogun", step())); }

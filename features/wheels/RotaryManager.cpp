@@ -233,7 +233,9 @@ void RequestLookRoulette() { send(msg::U2GS_getLookRoulette{}); }
 void ask(int64_t id) { send(msg::U2GS_getRouletteInfo{id}); }
 
 Found<Wheel> running(int64_t id) {
-  return first([=](const Wheel& wheel) { return wheel.m_id == id; });
+  return first([=](const Wheel& wheel) {
+    return wheel.m_id == id && (wheel.m_type == slotMachine ? slotGate : gate).isOpen();
+  });
 }
 Found<Wheel> firstOf(int64_t type) {
   return first([=](const Wheel& wheel) { return wheel.m_type == type; });
@@ -252,8 +254,8 @@ std::string screenOf(int64_t id) {
   const Wheel& it = wheel(id);
   if (it.m_type == slotMachine) return str(SlotMachinePanel.name);
   if (standsInHub(it)) return str(pageOf(it.m_type).name);
-  const auto& pictures = running(id).orEmpty().m_pic_list;
-  return str("rotaryPanel_", pictures.size() > 2 ? pictures[2] : "1");
+  const auto listed = lookUp(state->running, id, &Wheel::m_id);
+  return str("rotaryPanel_", listed && listed->m_pic_list.size() > 2 ? listed->m_pic_list[2] : "1");
 }
 void lookedAt(int64_t id) {
   const auto wheel = lookUp(state->running, id, &Wheel::m_id);

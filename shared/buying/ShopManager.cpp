@@ -170,15 +170,17 @@ Found<ShopShowRow> rowOf(int64_t shopId) {
 
 // Prices
 
-static void askForPrices(
-    const Counts& counts, bool inBothShops, Callback<const Offers&> told, Callback<> failed) {
+enum class Asks { inOneShop, inBothShops, whatIsSold };
+static void askForPrices(const Counts& counts, Asks how, Callback<const Offers&> told, Callback<> failed) {
   std::map<int64_t, List<int64_t>> itemsOf;  // by shop
   for (auto [itemId, count] : counts) {
-    auto shops = shopsOf(itemId);
+    auto shops = how == Asks::whatIsSold ? ItemShortcutShopData.Get(itemId) : shopsOf(itemId);
+    if (!shops && how == Asks::whatIsSold) continue;
     if (!shops) return failed();
     itemsOf[shops->ShopId].push_back(itemId);
-    if (inBothShops && shops->ShopIdTwo) itemsOf[shops->ShopIdTwo].push_back(itemId);
+    if (how == Asks::inBothShops && shops->ShopIdTwo) itemsOf[shops->ShopIdTwo].push_back(itemId);
   }
+  if (itemsOf.empty()) return failed();
   msg::U2GS_GetShopDataInfoReq request;
   for (const auto& [shopId, items] : itemsOf) request.m_data_list.push_back({shopId, items});
   send(request);
@@ -195,22 +197,27 @@ static void askForPrices(
         offers[{shop.m_shop_id, itemId}] = {
             GetTotalCost(goods, *wanted), GetBuyCostIdAndPriceAndOldPrice(goods).id, shop.m_shop_id, goods};
       }
-    if (sold.size() == counts.size()) return told(offers);
+    if (how == Asks::whatIsSold || sold.size() == counts.size()) return told(offers);
     say("AutoExport1181");
     failed();
   };
   await(&State::prices, {request, answered, failed});
 }
-void GetShopGoodsMsgByNoShopId(const Counts& counts, Callback<const Prices&> told, Callback<> failed) {
-  auto byItem = [told](const Offers& offers) {
+static Callback<const Offers&> byItem(Callback<const Prices&> told) {
+  return [told](const Offers& offers) {
     Prices prices;
     for (const auto& [shopAndItem, price] : offers) prices[shopAndItem.second] = price;
     told(prices);
   };
-  askForPrices(counts, false, byItem, failed);
+}
+void GetShopGoodsMsgByNoShopId(const Counts& counts, Callback<const Prices&> told, Callback<> failed) {
+  askForPrices(counts, Asks::inOneShop, byItem(told), failed);
+}
+void learnPrices(const Counts& counts, Callback<const Prices&> told) {
+  askForPrices(counts, Asks::whatIsSold, byItem(told), {});
 }
 void GetShopGoodsAllMsgByNoShopId(const Counts& counts, Callback<const Offers&> told, Callback<> failed) {
-  askForPrices(counts, true, told, failed);
+  askForPrices(counts, Asks::inBothShops, told, failed);
 }
 
 // Purchases

@@ -24,6 +24,8 @@ void GetShopGoodsMsgByNoShopId(const Counts& counts, Callback<const Prices&> tol
 // The same for each shop that sells them, by shop and item.
 using Offers = std::map<std::pair<int64_t, int64_t>, Price>;
 void GetShopGoodsAllMsgByNoShopId(const Counts& counts, Callback<const Offers&> told, Callback<> failed = {});
+// For whoever only wants to know: of those that are sold. The player hears nothing of the others.
+void learnPrices(const Counts& counts, Callback<const Prices&> told);
 // Buys them without a window, once the prices are told and the player has agreed: in that shop, or where each is
 // sold quickly. Each purchase makes all prices old.
 void OpenQuickBuyMoreNShopId(

@@ -22,7 +22,7 @@ class Panel final : public PanelScript, public BattleLeftView {
              [this](Node row, int64_t index) { row.child("Text").setText(info_.ranks[index]); })},
     };
   }
-  void enable() override { keep(battleLeft.take(*this)); }
+  void awake() override { keep(battleLeft.take(*this)); }
 
   void openSecond(bool on) {  // a screen, which a tap opens anew once it is closed
     if (!on) return;

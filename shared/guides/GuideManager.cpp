@@ -300,6 +300,11 @@ void ExecGuide(int64_t guideId) {
   if (*hides) return detours::uncover();  // what made room for it
   HostGuideManager::ShowGuide(guideId);
 }
+void execInTurn(int64_t guideId) {
+  if (HostGuideManager::OnGuide() && HostGuideManager::GetGuideId() != guideId)
+    state->waiting.push_back(guideId);
+  else ExecGuide(guideId);
+}
 void DelayExecGuide(int64_t guideId, double seconds) {
   if (!*hides) HostGuideManager::DelayShowGuide(guideId, seconds);
 }

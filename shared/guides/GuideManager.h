@@ -38,6 +38,7 @@ inline const Screen<> GuildTeamMainPanel{
 
 // Guides. None starts while they are hidden.
 void ExecGuide(int64_t guideId);
+void execInTurn(int64_t guideId);  // once the one that runs is over
 void DelayExecGuide(int64_t guideId, double seconds);
 void CallAction(int64_t functionId);  // that function has come up in the main menu
 void goOnWithGuides();                // with those that waited for the one that ran

@@ -161,7 +161,7 @@ void CheckServerGuide(const msg::GS2U_GuideRet& reply) {
   const int64_t ofTask = std::exchange(state->ofTask, 0);
   if (ofTask) showAllButtons();
   if (reply.m_guide_id == gameStart) showStart();
-  else if (int64_t guide = reply.m_guide_id ? reply.m_guide_id : ofTask) GuideManager::ExecGuide(guide);
+  else if (int64_t guide = reply.m_guide_id ? reply.m_guide_id : ofTask) GuideManager::execInTurn(guide);
   else if (!GuideManager::OnGuide()) detours::uncover();  // what made room for it
 }
 
@@ -231,7 +231,7 @@ void CheckGuide(int64_t taskId) {
     return;
   }
   showAllButtons();
-  ScriptCallHost::PostCallScriptFunction([guideId] { GuideManager::ExecGuide(guideId); }, 3);
+  ScriptCallHost::PostCallScriptFunction([guideId] { GuideManager::execInTurn(guideId); }, 3);
 }
 
 void finish(int64_t taskId) {

@@ -11,12 +11,14 @@
 
 namespace {
 
+AccountState<std::set<MainMenuEntry::Area>> foldedAway;  // by the player: the next map's begins so
+
 // The main screen. Its buttons stand in groups; all but the top one can be folded away.
 class Panel final : public PanelScript, public MainMenuManager::Panel {
   struct Group {
     MainMenuEntry::Area area;
     bool (*alsoRed)() = nullptr;  // what isn't told by its buttons
-    bool folded = false;
+    bool folded = foldedAway->contains(area);
     List<entries::Shown> shown = {};
     bool red = false;
 
@@ -60,7 +62,14 @@ class Panel final : public PanelScript, public MainMenuManager::Panel {
   // The button of a group.
   Trait folds(Group& group) {
     return {
-        .bind = [this, &group](Node node) { node.onPress([this, &group] { Fold(group, !group.folded); }); },
+        .bind =
+            [this, &group](Node node) {
+              node.onPress([this, &group] {
+                if (group.folded) foldedAway->erase(group.area);
+                else foldedAway->insert(group.area);
+                Fold(group, !group.folded);
+              });
+            },
         .draw =
             [&group](Node node) {
               node.setActive(!group.shown.empty());
@@ -128,6 +137,7 @@ class Panel final : public PanelScript, public MainMenuManager::Panel {
   void ShowLocked(int64_t) override { redraw(); }            // a guide may point at it at once
   void SwitchSkillPanel() override { Fold(bottom_, true); }  // the skills stand in the place of its buttons
   void OpenAllNode() override {
+    foldedAway->clear();
     for (Group* group : groups_) group->folded = false;
     redraw();
   }

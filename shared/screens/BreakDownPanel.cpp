@@ -141,8 +141,8 @@ class BreakDownPanel final : public PanelScript, public Done {
   }
   static List<ItemCellData> gainsOf(const BreakDown& told, const List<int64_t>& ids, bool isDouble) {
     auto gains = told.gives ? told.gives(ids) : List<ItemCellData>();
-    if (isDouble)
-      for (auto& gain : gains) gain.m_itemNum = 2 * std::max<int64_t>(gain.m_itemNum, 1);
+    if (!ids.empty())
+      for (auto& gain : gains) gain.m_itemNum = (isDouble ? 2 : 1) * std::max<int64_t>(gain.m_itemNum, 1);
     return gains;
   }
   List<ItemCellData> gains() const {

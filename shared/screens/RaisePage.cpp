@@ -3,6 +3,7 @@
 #include "core/helper.h"
 #include "host/Texts.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/buying/FunctionGates.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/cells/Prefabs/Costs.h"
@@ -15,7 +16,7 @@ Controls RaisePage::controls() {
   auto asked = [this](auto question) { return [this, question] { return question(way_.next()); }; };
   auto isFull = asked([](const Raise& next) { return next.isFull(); });
   auto red = way_.red ? way_.red : asked([](const Raise& next) { return next.can(); });
-  return {
+  Controls all{
       {"Level", says(asked([](const Raise& next) {
          return next.most ? str(next.level, "/", next.most) : std::string();  // there is nothing to raise
        }))},
@@ -43,6 +44,13 @@ Controls RaisePage::controls() {
          return ScriptCallHost::phrase(way_.repeats && way_.repeats->isOn() ? way_.stop : way_.automatic);
        })},
   };
+  if (way_.buysFood) {
+    all.push_back(
+        {"Toggle_Buy", showsWhile([=] { return !isFull(); }),
+         onWhile([this] { return **way_.buysFood; }), toggles([this](bool on) { **way_.buysFood = on; })});
+    all.push_back({"Toggle_Buy/Text", label("GrowthPanel_Buy")});
+  }
+  return all;
 }
 
 void RaisePage::enable() {
@@ -103,8 +111,24 @@ bool RaisePage::affords(const Raise& next) {
   return false;
 }
 
+// With what the player has, so much of the first food fills the level.
+List<ItemCellData> RaisePage::foodToBuy(const Raise& next) const {
+  if (!way_.buysFood || !**way_.buysFood || !next.allowed || next.isFull() || next.food.empty()) return {};
+  const Food& basic = next.food[0];
+  const int64_t missing = math::difference(math::difference(next.fullExp, next.exp), next.meal().exp);
+  if (missing <= 0 || basic.exp <= 0) return {};
+  return {
+      {.m_itemId = basic.item,
+       .m_itemNum = math::sum(Cost{basic.item}.held(), math::howMany(missing, basic.exp))}};
+}
+
 void RaisePage::Up() {
   const Raise next = way_.next();
+  if (const auto food = foodToBuy(next); !food.empty()) {
+    const auto [leave, back] = wayBack();
+    auto feed = whileHere([this] { way_.ask(way_.next()); });
+    return void(CommonNotice::ShowBuyWithItem(food, feed, leave, back));
+  }
   auto ask = whileHere([this, next] { way_.ask(next); });
   if (way_.diamondsStandIn && next.allowed && !next.isFull()) pay(next.costs, way_.lacks, ask, wayBack());
   else if (affords(next)) ask();

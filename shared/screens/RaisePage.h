@@ -1,6 +1,8 @@
 #pragma once
+#include "core/ModuleState.h"
 #include "screens/Page.h"
 #include "shared/attributes/PropertyList.h"
+#include "shared/cells/ItemCellData.h"
 #include "shared/growth/Growth/Raise.h"
 
 class AutoRaise;
@@ -31,6 +33,8 @@ class RaisePage final : public Page {
     std::string automatic = "RaisePage_Auto", stop = "RaisePage_Stop";  // on the button that repeats
     bool diamondsStandIn = false;  // for bound ones that are short, once the player agrees
     bool hidesBarred = false;      // what is held back shows neither costs nor a button
+    AccountState<bool>* buysFood =
+        nullptr;  // a toggle: with it on, a press offers to buy what the level lacks
   };
 
   RaisePage(Page& owner, std::string_view path, Way way) : Page(owner, path), way_(std::move(way)) {}
@@ -49,6 +53,7 @@ class RaisePage final : public Page {
   bool isBarred(const Raise& next) const { return next.isFull() || (way_.hidesBarred && !next.allowed); }
   void drawLine(Node row, Line line);
   void drawCost(Node cell, const Cost& cost);
+  List<ItemCellData> foodToBuy(const Raise& next) const;
   void Up();
   bool affords(const Raise& next);  // else it is said why not
 

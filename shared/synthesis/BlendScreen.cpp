@@ -152,8 +152,8 @@ class Panel final : public PanelScript {
       times_ = possible(times_);
       redraw();
     });
+    on(&Panel::GS2U_ItemSynt);
   }
-  void enable() override { on(&Panel::GS2U_ItemSynt); }
   void disable() override { effects_.end(); }
   void update(double dt) override {
     if (int64_t by = hold_.update(dt)) {

@@ -189,7 +189,7 @@ class Meddler final : public Game::Meddler {
     std::set<int64_t> numbers(played.begin(), played.end());
     addNumbers(text, numbers);
     played.assign(numbers.begin(), numbers.end());
-    return below(4) ? text : changedTable(std::move(text));
+    return below(2) ? text : changedTable(std::move(text));
   }
   void receive(const RecordType& type, const std::string& bytes) override {
     const std::string given = below(4) ? changed(type, bytes) : bytes;

@@ -149,8 +149,10 @@ void showNews() {
 void heard(const msg::GS2U_WeddingOrderApplyNotify& news) {
   enum : int64_t { isNew, isChange };
   if (news.m_orderType == isNew) {
-    MarryOrderCelebration.Close();
+    const Callback<> back = cameFrom(MarryOrderCelebration.name);
     OrderMarryTimePanel.Close();
+    MarryOrderCelebration.Close();
+    back();
     forgetNews();  // of an earlier one
     state->booked = news;
     if (std::exchange(state->ordered, false)) openOrderMarrySendPanel();

@@ -24,10 +24,8 @@ class StepsPanel final : public PanelScript {
                       &StepsPanel::draw)},
     };
   }
-  void enable() override {
-    on(CouplingManager::parted, &StepsPanel::Close);
-    on(&StepsPanel::GS2U_SyncLoveTaskStep);
-  }
+  void awake() override { on(CouplingManager::parted, &StepsPanel::Close); }
+  void enable() override { on(&StepsPanel::GS2U_SyncLoveTaskStep); }
   void GS2U_SyncLoveTaskStep(const msg::GS2U_SyncLoveTaskStep&) { redraw(); }
   void draw(Node row, int64_t step) {
     const bool isNext = step == loveTaskStepChache() + 1;

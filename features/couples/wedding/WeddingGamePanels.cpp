@@ -77,7 +77,7 @@ class SendPanel final : public PanelScript {
         {"Btn_Send", label("SEND"), press(&SendPanel::Send)},
     };
   }
-  void enable() override { on(&SendPanel::GS2U_Red_EnvelopeRet); }
+  void awake() override { on(&SendPanel::GS2U_Red_EnvelopeRet); }
 
   void choose(Partner partner, bool on) {
     if (on) target_ = partner;

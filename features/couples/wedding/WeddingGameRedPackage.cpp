@@ -36,11 +36,9 @@ class GrabPanel final : public PanelScript {
              if (down) begin();
              else end();
            }));
-  }
-  void enable() override {
-    on(WeddingGames::said, &GrabPanel::answer);
     on(&GrabPanel::GS2U_Red_Envelope_TakeRet);
   }
+  void enable() override { on(WeddingGames::said, &GrabPanel::answer); }
   void disable() override {
     if (std::exchange(speaks_, false)) VoIPManager::Cancel();
   }

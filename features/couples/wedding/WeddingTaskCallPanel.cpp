@@ -20,7 +20,7 @@ class CallPanel final : public PanelScript {
         {"Btn_Refuse", label("WeddingTaskCall_Refuse"), quits([this] { answer(false); })},
     };
   }
-  void enable() override { on(CouplingManager::parted, &CallPanel::Close); }
+  void awake() override { on(CouplingManager::parted, &CallPanel::Close); }
   void answer(bool comes) {
     Close();
     answerCall(comes);

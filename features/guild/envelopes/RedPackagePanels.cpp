@@ -35,7 +35,7 @@ class Popup : public PanelScript {
         {"Btn_Later", label("RedPackage_Later"), press(&Popup::Close)},
     };
   }
-  void enable() override { on(envelopesChanged, &Popup::changed); }
+  void awake() override { on(envelopesChanged, &Popup::changed); }
   void changed() {
     if (GetOneRedData()) redraw();
     else Close();
@@ -52,7 +52,7 @@ class OpenPanel final : public PanelScript {
         {"Btn_Open", label("RedPackage_Open"), press([this] { RedEnvelopes::take(envelope_.m_id); })},
     };
   }
-  void enable() override { on(&OpenPanel::GS2U_Red_Envelope_TakeRet); }
+  void awake() override { on(&OpenPanel::GS2U_Red_Envelope_TakeRet); }
   void GS2U_Red_Envelope_TakeRet(const msg::GS2U_Red_Envelope_TakeRet&) { Close(); }
 
   msg::RedEnvelope envelope_;

@@ -103,7 +103,7 @@ int64_t battleValue(const Trophy& trophy) {
 
 List<Skill> skillsOf(int64_t cup, int64_t grade) {
   const auto& row = gradeRow(cup, grade);
-  const int64_t top = gradeRow(cup, 1).RareTypeLimit;
+  const int64_t top = std::min(gradeRow(cup, 1).RareTypeLimit, LMatch1v1CupGradeUpData.rows().size());
   List<Skill> skills;
   for (const bool isSoul : {false, true}) {
     const auto column = isSoul ? &LMatch1v1CupGradeUpRow::Skill2 : &LMatch1v1CupGradeUpRow::Skill1;

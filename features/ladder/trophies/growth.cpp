@@ -29,10 +29,12 @@ int64_t topLevel() { return LMatch1v1CupLevelData.Get(1).orEmpty().MaxLv; }
 const LMatch1v1ExpItemRow& foodRow(int64_t cup, int64_t kind, int64_t order) {
   return LMatch1v1ExpItemData.Get(key(cup, kind, order)).orEmpty();
 }
+int64_t foodCount(int64_t cup, int64_t kind) {
+  return std::min(foodRow(cup, kind, 1).MaxNum, LMatch1v1ExpItemData.rows().size());
+}
 List<Food> foodOf(int64_t cup, Growing kind, int64_t first) {
   List<Food> food;
-  const int64_t count = foodRow(cup, kind, 1).MaxNum;
-  for (int64_t order = 1; order <= count; ++order) {
+  for (int64_t order = 1; order <= foodCount(cup, kind); ++order) {
     const auto& row = foodRow(cup, kind, order);
     if (row.ItemID) food.push_back({row.ItemID, row.Exp});
   }
@@ -121,8 +123,7 @@ Meal mealOf(Raise next, Portion portion) {
 
 void serve(int64_t cup, Growing kind, const Meal& meal) {
   msg::U2GS_cup_level_up_req request{.m_cup_id = cup, .m_type = kind};
-  const int64_t count = foodRow(cup, kind, 1).MaxNum;
-  for (int64_t order = 1; order <= count; ++order) {
+  for (int64_t order = 1; order <= foodCount(cup, kind); ++order) {
     const auto fed = lookUp(meal.items, foodRow(cup, kind, order).ItemID, &Cost::item);
     if (fed) request.m_costs.push_back({order, fed->count});
   }

@@ -57,12 +57,16 @@ class Room final : public PanelScript {
     kick.onPress([=] { send(msg::U2GS_KickRoomPlayer{id}); });
   }
 
-  void enable() override {
+  void awake() override {
     on(changed, [this] {
       if (room()) return redraw();
+      const bool isHere = isShown();
       Close();
-      ScriptCallHost::TryShowUIScene(SquardListPanel.name);  // from which the player came, if it is hidden
+      if (isHere)
+        ScriptCallHost::TryShowUIScene(SquardListPanel.name);  // from which the player came, if it is hidden
     });
+  }
+  void enable() override {
     on(&Room::GS2U_DisbandRoom);
     on(SquardManager::inviteSubmitted, [](const Value& chosen) { Invite(playersOf(chosen)); });
   }

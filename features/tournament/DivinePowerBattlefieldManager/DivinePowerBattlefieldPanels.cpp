@@ -138,10 +138,10 @@ class BattlePanel final : public PanelScript {
   }
   void awake() override {
     for (auto side : {"Lives/Own/Head", "Lives/Enemy/Head"}) HeadManager::CreateSelfHead(child(side), 0.78);
+    on(waveCleared, [this] { numbers_.start(base().CountTime); });
   }
   void enable() override {
     redrawsOn(waveChanged);
-    on(waveCleared, [this] { numbers_.start(base().CountTime); });
     redrawsOn(HostInfoToScript::lifeChanged, PlayerInfo::lifeChanged);
   }
   void secondUpdate() override { numbers_.tick(); }

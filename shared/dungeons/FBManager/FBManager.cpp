@@ -123,7 +123,6 @@ bool queues(const msg::GS2U_RequestEnterMapResult& reply) {
     CommonNotice::ShowConfirmNotice(getErrorMessageStr(code), [] { callFeature("CommonUI.BuyStamina"); });
   else refused(code);
 
-  if (code == battlefieldChanged && ai == MapAi::battlefield) send(msg::U2GS_BattlefieldPanelInfo{}, quietly);
   if (code != battlefieldFull && code != ashuraFull && code != battlefieldChanged) hostLooksAgain();
   return false;
 }

@@ -192,6 +192,8 @@ class Growth {
   void activate(int64_t id, Callback<> back);            // its screens open on it once the player owns it
   // Levels and breaks through by itself: up.turn(true), for the record that a screen shows.
   AutoRaise up, upSpirit;
+  AccountState<bool> buyToggleStatus,
+      buyToggleStatus_soul;  // whether a press also buys the food that is missing
   void choose(int64_t id);
 
   // What a record adds by its level and breaks, by its stars, its awakening and its soul, and by all

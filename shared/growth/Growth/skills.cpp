@@ -40,7 +40,8 @@ SkillOffer Growth::awakenedSkill(const GrowthRecord& record) const {
 
 SkillOffer Growth::nextAwakenedSkill(const GrowthRecord& record) const {
   const SkillOffer now = awakenedSkill(record);
-  for (GrowthRecord later = record; later.m_awakeLv < record.m_maxAwakeLv;) {
+  const int64_t last = std::min(record.m_maxAwakeLv, kind.awakens.rows().size());
+  for (GrowthRecord later = record; later.m_awakeLv < last;) {
     ++later.m_awakeLv;
     if (SkillOffer skill = awakenedSkill(later); skill.level > now.level) return skill;
   }

@@ -129,6 +129,13 @@ TEST_F(Battlefield, RecommendsAMapButKeepsToTheOneThatBindsOrWasAskedFor) {
   EXPECT_EQ(floatTexts(), "You fight on another battlefield today.");
   EXPECT_TRUE(sentNothing());
 
+  press(main, "Btn_Quit");
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 144226, .m_mapDataID = swamp});
+  sent<msg::U2GS_BattlefieldPanelInfo>();
+  receive(maps(50, moor));
+  tick();
+  EXPECT_TRUE(isOpen(main)) << "to choose anew";
+
   open(maps(50));
   press(main, "Maps/2");
   receive(maps(50));

@@ -155,6 +155,11 @@ TEST_F(JobPage, JobsOfAnHourHaveSettingsOfTheirOwn) {
   EXPECT_TRUE(options(924)[0].setting.isOn());
   press(page, "Btn_Default");
   EXPECT_FALSE(options(924)[0].setting.isOn());
+  press("AiFridayBase", "Btn_Quit");
+  tick(1);
+  open();
+  press(page, "Jobs/1");
+  EXPECT_EQ(column(page, "Options", "Text"), "More") << "the next time as well";
 }
 
 TEST_F(JobPage, StartsWhatIsSwitchedOn) {

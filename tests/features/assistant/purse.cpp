@@ -145,6 +145,17 @@ TEST_F(Purse, WhatItOftenBuysIsPricedOnceAndInOneRequest) {
   ASSERT_EQ(asked.m_data_list.size(), 1);
   EXPECT_EQ(asked.m_data_list[0].m_item_id_list, (List<int64_t>{1103000, 1280680}));
   EXPECT_TRUE(sentNothing());
+
+  receive(msg::GS2U_GetShopDataInfoRet{
+      .m_data_list = {{50, 1, {{.m_item = {1103000, 1}, .m_currency1 = {bound, 7, 7}}}}}});
+  EXPECT_EQ(priceOf(1103000), (Cost{1000, 7})) << "though the other one isn't sold";
+  EXPECT_FALSE(priceOf(1280680));
+  receive(msg::GS2U_GetShopDataInfoRet{});
+  EXPECT_FALSE(priceOf(nectar));
+  EXPECT_EQ(floatTexts(), "") << "the player has asked for nothing";
+  BuyItem(1280680, 1, {}, isWanted);
+  receive(msg::GS2U_GetShopDataInfoRet{});
+  EXPECT_EQ(floatTexts(), "The shop has none left.");
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "schema/BenefitManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/VariantDataSetInfo.h"
+#include "screens/detours.h"
 #include "shared/cells/CW.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/start/MsgManager.h"
@@ -142,7 +143,7 @@ TEST_F(Astrolabes, TheBestPiecesAreWorn) {
   wear(1, 3);
   EXPECT_TRUE(sentNothing());
   wears(1, {0, 0, 4});
-  EXPECT_TRUE(floatTexts().ends_with("The better one counts now.")) << "once the server has decided";
+  EXPECT_TRUE(floatTexts().ends_with("The other one counts now.")) << "once the server has decided";
   wear(1, 2);
   EXPECT_EQ(sent<msg::U2GS_AstroEquipOn>().m_position, 3);
 
@@ -319,7 +320,9 @@ TEST_F(Astrolabes, APieceComesApartIntoWhatItWasFed) {
   EXPECT_EQ(sent<msg::U2GS_AEquipDismantle>().m_aequip_id, 1);
   receive(msg::GS2U_AEquipDismantleRet{7});
   EXPECT_TRUE(isOpen("AstrolabeSplitEquipPanel"));
+  detours::cover(0);
   receive(msg::GS2U_AEquipDismantleRet{});
+  detours::uncover();
   EXPECT_FALSE(isOpen("AstrolabeSplitEquipPanel"));
   EXPECT_TRUE(productsOf(29).empty());
 }

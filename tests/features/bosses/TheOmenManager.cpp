@@ -420,8 +420,9 @@ TEST_F(Hunts, JumpsLeadToTheBossThatFitsThePlayer) {
       "ID Type Parm\n10001 3 [[3100001,901],[3100001,902],[3100004,903]]\n10002 4 "
       "[[2320001,0],[2320002,0]]\n10004 8 [[3100004,903]]\n"
       "10006 12 [[4,0]]\n10007 3 []");
-  const auto special = [this](int64_t id) {
-    std::string asked;
+  std::string asked;  // the way back may be taken much later
+  const auto special = [&](int64_t id) {
+    asked.clear();
     UIJumpManager::SpecialJump(
         id, 0, [&] { asked += "left "; }, [&] { asked += "back "; });
     tick(1);

@@ -4,6 +4,7 @@
 #include "features/couples/wedding/MarryManager.h"
 #include "features/couples/wedding/ProposeAllLifeManager.h"
 #include "schema/LoversManager.h"
+#include "screens/detours.h"
 #include "tests/features/couples/Palace.h"
 
 namespace {
@@ -36,6 +37,20 @@ TEST_F(Parting, WhatOnlyACoupleDoesCloses) {
     couple(0);
     EXPECT_FALSE(isOpen(one.screen)) << one.screen;
   }
+}
+
+TEST_F(Parting, ItClosesWhileSomethingCoversIt) {
+  logIn(palace);
+  couple(1);
+  ProposeAllLifeManager::openProposeAllLifePanel();
+  ProposeAllLifeManager::WeddingTaskCallPanel.Open();
+  DivorceManager::OpenDivorcePanel();
+  tick();
+  EXPECT_TRUE(isOpen("ProposeAllLife") && isOpen("WeddingTaskCallPanel") && isOpen("DivorcePanel"));
+  detours::cover(0);
+  couple(0);
+  detours::uncover();
+  EXPECT_FALSE(isOpen("ProposeAllLife") || isOpen("WeddingTaskCallPanel") || isOpen("DivorcePanel"));
 }
 
 TEST_F(Parting, WhatThePartnerAskedIsForgotten) {

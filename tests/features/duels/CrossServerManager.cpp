@@ -228,10 +228,10 @@ TEST_F(Ring, AllAreReadyBeforeTheyAreMatched) {
   EXPECT_FALSE(sees(panel, "Btn_Cancel"));
 
   receive(msg::GS2U_ChangeCroFightRingMatchStateRet{.m_state = 1});
-  EXPECT_EQ(read(panel, "Guess"), "Expected wait: 60");
+  EXPECT_EQ(read(panel, "Guess"), "Expected wait: 01:00");
   tick(61);
   EXPECT_EQ(read(panel, "Waited"), "You have waited 01:02.");
-  EXPECT_EQ(read(panel, "Guess"), "Expected wait: 120");
+  EXPECT_EQ(read(panel, "Guess"), "Expected wait: 02:00");
   forgetSent();
   press(panel, "Players/2/Btn_Invite");
   EXPECT_EQ(floatTexts(), "You wait for others to fight: nobody can be invited now.");

@@ -178,6 +178,14 @@ TEST_F(Hang, ShowsHowItGoesAndClosesOnceItHasEnded) {
   EXPECT_EQ(read(online, "Rate/Text_Coin"), "4");
   EXPECT_EQ(column(online, "Ranking/List", "Text_Rank"), "|||4");
   hours(1);
+  press(online, "Btn_Minimise");
+  tick();
+  OpenPanel();
+  EXPECT_EQ(read(online, "Rate/Text_Exp") + "|" + read(online, "Gains/Text_Exp"), "70|0")
+      << "it begins with what was told last, but for the gains";
+  EXPECT_EQ(column(online, "Ranking/List", "Text_Rank"), "|||4");
+  receive(data);
+  EXPECT_EQ(read(online, "Gains/Text_Exp"), "70");
   data.m_inHang = false;
   receive(data);
   tick();
@@ -246,6 +254,13 @@ TEST_F(Hang, WhatPassesTheLimitOfHoursIsAskedFirst) {
   EXPECT_TRUE(sentNothing());
   press("NewConfirm", "OK");
   EXPECT_EQ(sent<msg::U2GS_UseItem>().m_itemDBID, few);
+
+  bool isSure = false;
+  const Value::Function sure = [&](std::span<const Value>) { return Value(isSure = true); };
+  callFeature("AutohostManager.ShowTipPanel", {sure});
+  tick();
+  press("NewConfirm", "OK");
+  EXPECT_TRUE(isSure);
 }
 
 TEST_F(Hang, BothKindsOfHoursStandInAListFromWhichOneIsUsed) {

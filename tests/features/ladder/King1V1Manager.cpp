@@ -2,6 +2,7 @@
 
 #include "host/UIManager.h"
 #include "schema/GameMessageManager.h"
+#include "screens/detours.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "tests/features/ladder/OnLadder.h"
 
@@ -138,12 +139,16 @@ TEST_F(OnLadder, OpensOnTheFirstDayToo) {
 
 TEST_F(OnLadder, LooksForNobodyOnceTheWayToAFightIsRefused) {
   open(season());
-  press(regular, "Btn_Match");
-  tick(3);
-  receive(msg::GS2U_King1v1MatchRet{});
-  receive(msg::GS2U_RequestEnterMapResult{.m_result = 5});
-  floatTexts();
-  EXPECT_TRUE(sees(regular, "Btn_Match"));
+  for (bool isCovered : {false, true}) {
+    press(regular, "Btn_Match");
+    tick(3);
+    receive(msg::GS2U_King1v1MatchRet{});
+    if (isCovered) detours::cover(0);
+    receive(msg::GS2U_RequestEnterMapResult{.m_result = 5});
+    detours::uncover();
+    floatTexts();
+    EXPECT_TRUE(sees(regular, "Btn_Match"));
+  }
 }
 
 TEST_F(OnLadder, SaysWhyNobodyIsMatched) {

@@ -1,6 +1,7 @@
 #include "features/rankings/RankingManager.h"
 #include "headless/Asked.h"
 #include "headless/Battle.h"
+#include "screens/detours.h"
 #include "tests/features/ladder/OnLadder.h"
 
 namespace {
@@ -121,6 +122,11 @@ TEST_F(LadderFight, FollowsLifeAndGames) {
   settle(end(2, {2, 1}));
   EXPECT_EQ(won(1) + won(2), "100010");
   EXPECT_EQ(read(middle, "Games/2/Defender"), "Won");
+  tick(6);
+  detours::cover(0);
+  settle(end(1, {1, 2, 1}));
+  detours::uncover();
+  EXPECT_EQ(won(1) + won(2), "101010");
 }
 
 TEST_F(LadderFight, EndsInTheCityWithPointsAndAGrade) {

@@ -7,6 +7,7 @@
 #include "headless/Networker.h"
 #include "schema/BenefitManager.h"
 #include "schema/PromotionCenterManager.h"
+#include "screens/detours.h"
 #include "tests/Game.h"
 
 using namespace BattlePassManager;
@@ -202,7 +203,9 @@ TEST_F(Pass, TiersAreSoldForMoneyOrDiamonds) {
   EXPECT_TRUE(isOpen("BattlePassBuyPanel")) << "that is another season";
   receive(msg::GS2U_UpGloryBadgeRet{.m_ac_id = id, .m_err_code = 9});
   EXPECT_TRUE(isOpen("BattlePassBuyPanel"));
+  detours::cover(0);
   receive(msg::GS2U_UpGloryBadgeRet{.m_ac_id = id, .m_type = 1});
+  detours::uncover();
   EXPECT_FALSE(isOpen("BattlePassBuyPanel"));
   sent<msg::U2GS_getPlayerActivityData>();
   player.m_rank_lv = 2;

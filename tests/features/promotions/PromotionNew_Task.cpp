@@ -2,6 +2,7 @@
 #include "features/promotions/PromotionCenterManager.h"
 #include "features/promotions/PromotionCenterManagerPrivate.h"
 #include "headless/Clock.h"
+#include "shared/activities/BenefitManager.h"
 #include "tests/Game.h"
 
 namespace {
@@ -15,6 +16,8 @@ struct TaskPage : InGame {
   TaskPage() {
     headless::clock::setZone("UTC");
     at(noon);
+    InGame::opens({gate.functionId});
+    BenefitManager::SetActivityOpenList(gate.switchId, true);
     table("Item", "ID Name\n20005 Herb\n20006 Egg\n1001 Coins\n");
     money(1, 100);
   }
@@ -68,6 +71,11 @@ TEST_F(TaskPage, DiamondsBuyWhatCostsBoundOnes) {
   Activity told{.m_type = 3};
   told.m_shop_list = {{.m_shopID = 7, .m_buyItem_list = {{herb, 2, 1, 0, 20, {1, 9}}}}};
   opens(told);
+  BenefitManager::SetActivityOpenList(gate.switchId, false);
+  tick(1);
+  EXPECT_ANY_THROW(press(page, "Lines/0/Button")) << "it was switched off while it shows";
+  BenefitManager::SetActivityOpenList(gate.switchId, true);
+  tick(1);
   press(page, "Lines/0/Button");
   tick();
   press("PromotionBuyPanel", "Btn_Max");

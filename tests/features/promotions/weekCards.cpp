@@ -3,6 +3,7 @@
 #include "core/handler.h"
 #include "schema/FBManager.h"
 #include "shared/menu/MainMenuManager.h"
+#include "shared/notices/PopupManager.h"
 #include "tests/features/promotions/Activities.h"
 
 namespace {
@@ -72,6 +73,30 @@ TEST_F(WeekCards, EachComesByItselfOnceAndClosesAtItsOwnEnd) {
   EXPECT_FALSE(isOpen(page));
 }
 
+TEST_F(WeekCards, ManyRecordsGiveItOneTurnAmongThePopups) {
+  at(noon + 100);
+  const Screen<> first{.path = "tests/FirstPopup"};
+  first.Open();
+  PopupManager::othersWaitFor(first.name);
+  for (int64_t i = 0; i < 6; ++i) tell(card());
+  bool comesNext = false;
+  PopupManager::PushWindow([&] { comesNext = true; });
+  first.Close();
+  tick(2);
+  press(page, "Btn_Quit");
+  tick(2);
+  EXPECT_TRUE(comesNext);
+
+  first.Open();
+  PopupManager::othersWaitFor(first.name);
+  tell(card(7));
+  PopupManager::ClearAll();
+  first.Close();
+  tell(card(7));
+  tick(2);
+  EXPECT_EQ(read(page, "Name"), "Card 7") << "its turn was dropped, and it gets another";
+}
+
 TEST_F(WeekCards, ANewOneDoesNotComeBetweenThePlayerAndTheHub) {
   at(noon + 100);
   RequestOpenMainPanel(7);
@@ -119,6 +144,9 @@ TEST_F(WeekCards, EachDayOfItIsClaimedOnce) {
   me.m_playerWeeklyReward = {2, {1, 2}};
   tell(me);
   EXPECT_FALSE(isRed(card())) << "the player has looked today";
+  BenefitManager::SetActivityOpenList(113, false);
+  tick(2);
+  EXPECT_FALSE(isOpen(page)) << "it was switched off";
 }
 
 }  // namespace

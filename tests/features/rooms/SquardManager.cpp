@@ -6,6 +6,7 @@
 #include "schema/CrossServerManager.h"
 #include "schema/SocialManager.h"
 #include "schema/VariantDataSetInfo.h"
+#include "screens/detours.h"
 #include "tests/Game.h"
 
 using namespace SquardManager;
@@ -119,6 +120,15 @@ TEST_F(Squad, ARoomThatIsGoneLeadsToTheOthers) {
   press("SquardListPanel", "Open a room");
   tick();
   EXPECT_TRUE(isOpen("NewConfirm")) << "no run with a reward is left";
+}
+
+TEST_F(Squad, WhoeverIsSentAwayWhileSomethingCoversTheRoomIsOut) {
+  comes(rolf);
+  Squardpanel.Open();
+  detours::cover(0);
+  receive(msg::GS2U_KickRoomPlayerResult{.m_mapAI = team, .m_playerID = me});
+  detours::uncover();
+  EXPECT_FALSE(isOpen("Squardpanel"));
 }
 
 TEST_F(Squad, WhoeverIsOutOfTheRoomSeesItNoMore) {

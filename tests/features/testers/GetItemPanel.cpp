@@ -100,6 +100,10 @@ TEST_F(Testers, CallByNameWhatHasNoButton) {
   EXPECT_EQ(lines(), "#money 1000000|#set 7 1000");
   PushCallFunction("GetItemPanel.ChatGift");
   EXPECT_EQ(std::ranges::count(lines(), '|') + 1, 146);
+  for (const bool hides : {true, false}) {
+    PushCallFunction("GetItemPanel.ChangeHide");
+    EXPECT_EQ(PushCallFunction("GuideManager.Hide").truth(), hides);
+  }
   EXPECT_TRUE(PushCallFunction("FBManager.m_limitStar").truth());
   press(panel, "No need for three stars in dungeons");
   EXPECT_FALSE(PushCallFunction("FBManager.m_limitStar").truth());

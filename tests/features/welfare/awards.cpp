@@ -12,6 +12,7 @@
 #include "schema/NextDayAwardManager.h"
 #include "schema/RewardsManager.h"
 #include "schema/VariantDataSetInfo.h"
+#include "screens/detours.h"
 #include "tests/Game.h"
 
 namespace {
@@ -96,7 +97,10 @@ TEST_F(Awards, ABoxNeedsCrowbarsByItsQuality) {
   EXPECT_FALSE(isOpen("OpenBox"));
   HomeBoxManager::OpenBox.Open({.quality = 6, .crowbars = 6, .time = now - 93609});
   press("OpenBox", "Btn_Open");
+  detours::cover(0);
   receive(msg::GS2U_feedBackOpenBox{});
+  detours::uncover();
+  EXPECT_FALSE(isOpen("OpenBox"));
   EXPECT_EQ(floatTexts(), "The server refuses that: 5|The chest is open, but it was empty.");
 }
 

@@ -163,7 +163,12 @@ TEST_F(Wheels, SomeCostTicketsAndMoney) {
 TEST_F(Wheels, EndWhileTheyShow) {
   open(wheel(7));
   own(ticket, 5);
+  BenefitManager::SetActivityOpenList(27, false);
+  tick(1);
+  EXPECT_ANY_THROW(press(panel, "Turn 1x")) << "it was switched off";
+  BenefitManager::SetActivityOpenList(27, true);
   at(noon + 90 * day - 2);
+  tick(1);
   press(panel, "Turn 1x");
   at(noon + 90 * day);
   tick(1);

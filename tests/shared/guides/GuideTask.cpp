@@ -46,8 +46,16 @@ TEST_F(Guides, AreFollowedOnceForTheirTask) {
   tick(1);
   EXPECT_EQ(shown(), 1822);
   EXPECT_TRUE(sentNothing());
+  HostTaskManager::DealTask(2);
+  receive(msg::GS2U_GuideRet{.m_guide_id = 1160});
+  EXPECT_EQ(shown(), 1822) << "another waits for its end";
+  sent<msg::U2GS_GuideReq>();
   press("GuidePanel", "Btn_Next");
   EXPECT_EQ(reported(), 1);
+  GuideManager::goOnWithGuides();
+  EXPECT_EQ(shown(), 1163);
+  GuideManager::FinishiCur();
+  forgetSent();
   EXPECT_TRUE(GuideManager::FinishedInServer(1822));
   HostTaskManager::DealTask(1);
   tick(1);

@@ -145,6 +145,8 @@ TEST_F(Notices, AQuestionCountsDownAndAnswersItself) {
   press("NewConfirm", "Toggle");
   tick(1);
   EXPECT_TRUE(sees("NewConfirm", "go (2)"));
+  iochandler::emit(message::givenUp);
+  EXPECT_TRUE(sees("NewConfirm", "go (2)")) << "it is only drawn anew";
   tick(1);
   EXPECT_TRUE(sees("NewConfirm", "go (1)"));
   tick(1);

@@ -5,6 +5,7 @@
 #include "schema/ItemBagBaseClass.h"
 #include "schema/PlayerInfo.h"
 #include "schema/SyntheticManager.h"
+#include "screens/detours.h"
 #include "shared/cells/CW.h"
 #include "shared/equipment/EquipLevelUp.h"
 #include "shared/items/GetItemWayManger.h"
@@ -47,7 +48,9 @@ TEST_F(Blend, AsManyAreMadeAsTheMaterialsAllow) {
   auto request = sent<msg::U2GS_ItemSynt>();
   EXPECT_EQ(std::tuple(request.m_k1, request.m_k2, request.m_k3, request.m_times), std::tuple(1, 1, 1, 2));
   herbs(50);
+  detours::cover(0);
   receive(msg::GS2U_ItemSynt{});
+  detours::uncover();
   EXPECT_EQ(number(), "1");
   press("BuyBtn");
   EXPECT_TRUE(sentNothing());

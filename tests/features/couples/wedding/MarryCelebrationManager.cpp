@@ -34,7 +34,8 @@ TEST_F(Bookings, AFreeHourIsBookedAndBothHearOfIt) {
   EXPECT_EQ(box(), "Love tasks first");
 
   couple(2);
-  openMarryOrderCelebrationPanel();
+  int returned = 0;
+  openMarryOrderCelebrationPanel([&] { ++returned; });
   tick();
   press("MarryOrderCelebration", "Kinds/0/Btn_Choose");
   EXPECT_EQ(sent<msg::U2GS_WeddingOrderList>().m_type, 1);
@@ -59,6 +60,7 @@ TEST_F(Bookings, AFreeHourIsBookedAndBothHearOfIt) {
   tick();
   EXPECT_EQ(read("OrderMarrySendPanel", "Names"), "Tom & Mira");
   EXPECT_FALSE(isOpen("OrderMarryTimePanel"));
+  EXPECT_EQ(returned, 1) << "beneath it is where they began";
   press("OrderMarrySendPanel", "Btn_Sure");
 
   receive(news);  // as the partner hears it

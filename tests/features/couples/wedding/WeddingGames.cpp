@@ -5,6 +5,7 @@
 #include "features/guild/envelopes/RedEnvelopes.h"
 #include "schema/MarryManager.h"
 #include "schema/NewChatManager.h"
+#include "screens/detours.h"
 #include "tests/features/guild/GuildCamp.h"
 
 namespace {
@@ -160,8 +161,10 @@ TEST_F(Wedding, TheChosenPartnerGetsThePhrase) {
   EXPECT_EQ(envelope.m_targetID, 12);
   EXPECT_EQ(envelope.m_command, "I do!");
   EXPECT_EQ(envelope.m_param, 1);
+  detours::cover(0);
   receive(msg::GS2U_Red_EnvelopeRet{});
-  EXPECT_FALSE(isOpen("WeddingPlayGame"));
+  detours::uncover();
+  EXPECT_FALSE(isOpen("WeddingPlayGame") || isOpen("GameRedPackage")) << "it is paid";
 }
 
 }  // namespace

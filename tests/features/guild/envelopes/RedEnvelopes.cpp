@@ -2,6 +2,7 @@
 
 #include "features/guild/bonfire/GuildBonfire.h"
 #include "schema/VariantDataSetInfo.h"
+#include "screens/detours.h"
 #include "tests/features/guild/GuildCamp.h"
 
 namespace {
@@ -39,7 +40,9 @@ TEST_F(Envelopes, AreOfferedOnceAndInTheirOrder) {
   receive(msg::GS2U_RedEnvelop_Rest_NumberRet{.m_rest_number = 1});
   press("OpenRedPackage", "Btn_Open");
   EXPECT_EQ(sent<msg::U2GS_Red_Envelope_Take>().m_id, 2);
+  detours::cover(0);
   receive(msg::GS2U_Red_Envelope_TakeRet{.m_type = 2, .m_sender_name = "Ann", .m_gold = 12});
+  detours::uncover();
   EXPECT_FALSE(isOpen("OpenRedPackage"));
   EXPECT_EQ(GotRedGold(), 12);
   EXPECT_EQ(read("RedPackage", "From"), "From Tom");

@@ -6,6 +6,7 @@
 #include "schema/DivinePowerBattlefieldManager.h"
 #include "schema/SWManager.h"
 #include "schema/VariantDataSetInfo.h"
+#include "screens/detours.h"
 #include "tests/LoggedIn.h"
 
 namespace {
@@ -119,7 +120,9 @@ TEST_F(GodsBattlefield, CountsDownToTheNextWave) {
   callFeature("FBManager.GS2U_MonsterDeadWave", {0});
   tick(1);
   EXPECT_EQ(number(), "");
+  detours::cover(0);
   callFeature("FBManager.GS2U_MonsterDeadWave", {1});
+  detours::uncover();
   std::string all;
   for (int second = 0; second < 5; ++second) {
     tick(1);

@@ -7,6 +7,7 @@
 #include "schema/MountManagerNew.h"
 #include "schema/PetManager.h"
 #include "schema/PlayerInfo.h"
+#include "schema/ShopManager.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/menu/MainMenuManager.h"
@@ -53,6 +54,28 @@ struct Growing : Game {
   void tells(List<msg::GrowthEntry> entries) { receive(msg::GS2U_PetUpdate{{entries}}); }
   static Raise next(GrowthStep step, int64_t id = 1) { return pets.next(step, *pets.find(id)); }
 };
+
+TEST_F(Growing, APressBuysTheFoodThatIsMissingWhereThePlayerWantsIt) {
+  constexpr std::string_view up = "Own/LevelPage/Btn_Up";
+  table("Item", "ID Name\n121 Hay\n");
+  table("ItemShortcutShop", "ID ShopId\n121 7\n");
+  tells({{.m_id = 1, .m_level = 1, .m_exp = 9, .m_star = 1}});
+  PetManager::OpenMainPanel(1, 1, 1);
+  tick();
+  press("PetDevelopPanel", "Own/LevelPage/Toggle_Buy");
+  press("PetDevelopPanel", up);
+  sent<msg::U2GS_GetShopDataInfoReq>();
+  msg::ShopGoodsRecord food{
+      .m_shopDataID = 5, .m_item = {.m_itemDataID = 121, .m_oldCount = 1}, .m_currency1 = {1, 10, 10}};
+  receive(msg::GS2U_GetShopDataInfoRet{.m_data_list = {{7, 100, {food}}}});
+  tick();
+  EXPECT_NE(read("BuyWithItem", "Cost").find("20"), std::string::npos) << "91 are missing, 60 are there";
+  back();
+  EXPECT_TRUE(sentNothing());
+  press("PetDevelopPanel", "Own/LevelPage/Toggle_Buy");
+  press("PetDevelopPanel", up);
+  EXPECT_EQ(sent<msg::U2GS_PetAddLv>().m_id, 1) << "with what is there";
+}
 
 TEST_F(Growing, AnItemTellsWhatItsPetIsWorthFreshAndGrown) {
   table("Item", "ID Name ItemType UseParam1\n9 Fox 3 1\n10 Stone 2 1\n");

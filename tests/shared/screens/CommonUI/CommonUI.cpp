@@ -12,6 +12,7 @@
 #include "schema/VariantDataSetInfo.h"
 #include "schema/ViewPlayerManager.h"
 #include "screens/PanelScript.h"
+#include "screens/detours.h"
 #include "shared/activities/Schedule.h"
 #include "shared/buying/Buying.h"
 #include "shared/buying/buyPreviewPanel.h"
@@ -591,7 +592,9 @@ TEST_F(Shared, TheBattleTellsItsNumbers) {
        .lines = {
            {.m_tag = "myKill", .m_Des = "Kills", .m_Value = "0", .m_ValueColor = "00FF00"},
            {.m_tag = "downTime", .m_Des = "Ends in", .m_Value = "{0}:{1}", .m_Time = 65}}});
+  detours::cover(0);
   RefreshBattleLeftInfoValue("myKill", "3");
+  detours::uncover();
   EXPECT_EQ(read("BattleLeftPanel", "myKill/Value"), CW::W("#00FF00", "3"));
   EXPECT_EQ(read("BattleLeftPanel", "downTime/Value"), "01:05");
   RefreshBattleLeftInfoValue("myKill", "4", false);
