@@ -59,9 +59,10 @@ void DrawRing::drawPrizes() {
     at(place).setActive(place <= ring.size());
     showItemCells(at(place).child("Items"), cell);
     constexpr int64_t depth = 198;
-    special_.keep(
-        at(place).child("Special"), isSpecial ? "Prefabs/VFX/UI/Fx_ui_migongxunlu_zhuanpankuang4" : "",
-        depth);
+    if (const Node effect = special_.keep(
+            at(place).child("Special"), isSpecial ? "Prefabs/VFX/UI/Fx_ui_migongxunlu_zhuanpankuang4" : "",
+            depth))
+      effect.setScale(0.45);
   }
 }
 
@@ -126,7 +127,7 @@ void DrawRing::show(const List<msg::DrawnReward>& prizes) {
     cover(false);
     run_ = Run{shown, legs(place_, to)};
     spin_.play(look_.spins, child("Spin"));
-    SFXManager::Play2DSound(str("Sounds/UI/", spinSound));
+    SFXManager::Loop2DSound(str("Sounds/UI/", spinSound));
     sounds_ = true;
   }
   turned_();
@@ -157,7 +158,8 @@ void DrawRing::step(double dt) {
 }
 void DrawRing::arrive() {
   const msg::DrawnReward prize = run_->prizes[run_->leg];
-  hits_.show(at(place_).child("Hit"), "Prefabs/VFX/UI/Fx_UI_jubaopen_zhongjiang");
+  if (const Node hit = hits_.show(at(place_).child("Hit"), "Prefabs/VFX/UI/Fx_UI_jubaopen_zhongjiang"))
+    hit.setScale(1.15);
   SFXManager::Play2DSound("Sounds/UI/ui_zhuanpan_LHJ2");
   mark(prize, run_->legs.size() > 1);
   run_->done = 0;

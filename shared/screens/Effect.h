@@ -50,9 +50,9 @@ class Effects {
     shown = {path.empty() ? Node() : playOn(place, path, depth), std::string(path)};
     return shown.effect;
   }
-  void keep(Node place, std::string_view path, int64_t depth = 0) {  // for whoever draws: one that plays
+  Node keep(Node place, std::string_view path, int64_t depth = 0) {  // for whoever draws: one that plays
     const Shown& shown = effects_[place.key()];                      // there goes on
-    if (!shown.effect || shown.path != path) show(place, path, depth);
+    return shown.effect && shown.path == path ? shown.effect : show(place, path, depth);
   }
   void end() {
     for (const auto& [place, shown] : std::exchange(effects_, {}))

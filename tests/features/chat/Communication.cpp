@@ -52,6 +52,8 @@ TEST_F(Talking, TheStripLeadsToTheChat) {
   press("Chat_MainPanel", "World");
   type("Chat_MainPanel", "Input", "Later");
   press("Chat_MainPanel", "Btn_Quit");
+  EXPECT_TRUE(isOpen("Chat_MainPanel")) << "it slides out";
+  tick(1);
   openChat();
   EXPECT_EQ(read("Chat_MainPanel", "Input"), "Later");
   press("Chat_MainPanel", "Btn_Quit");
