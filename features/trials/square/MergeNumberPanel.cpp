@@ -28,7 +28,7 @@ class MergePanel final : public PanelScript {
            redraw();
          })},
         {"Tips", label("DemonSquare_Desc30"), showsWhile([this] { return tips_; })},
-        {"Btn_Cancel", label("DemonSquare_Desc6"), press(&MergePanel::Close)},
+        {"Btn_Cancel", label("DemonSquare_Desc6"), press(&MergePanel::cancel)},
         {"Btn_Sure", label("DemonSquare_Desc5"), press(&MergePanel::agree)},
     };
   }
@@ -37,9 +37,15 @@ class MergePanel final : public PanelScript {
     on(&MergePanel::GS2U_mergeFightCountResult);
   }
   void disable() override {
-    if (agreed_ || !runs_ || isCovered()) return;
+    if (runs_ && runs_->merge == MergedRuns::chosen && !isCovered()) takeBack();
+  }
+  void takeBack() {
     runs_->ResetMergeState();
     runs_->RefreshMergerTogOn(false);
+  }
+  void cancel() {  // also what the server was asked for already
+    takeBack();
+    Close();
   }
 
   int64_t most() const { return std::max(runs_->most(), MergedRuns::fewest); }
@@ -47,31 +53,30 @@ class MergePanel final : public PanelScript {
     if (count > most()) say("DemonSquare_Desc29");
     else if (count < MergedRuns::fewest) say("DemonSquare_Desc78");
     runs_->count = std::clamp(count, MergedRuns::fewest, most());
-    runs_->RefreshMergerTogOn(runs_->merges);
+    runs_->RefreshMergerTogOn(runs_->merges());
     redraw();
   }
   void type() { CommonNotice::ShowNumberPad(child("Btn_Count"), whileHere(&MergePanel::choose)); }
 
   void agree() {
-    runs_->merges = true;
+    if (!runs_->merges()) runs_->merge = MergedRuns::chosen;  // it was refused before
     runs_->CheckMerger(true, whileHere([this](bool may) {
-                         if (!may) return;
-                         if (runs_->RequestMerge()) agreed_ = true;
+                         if (may) runs_->RequestMerge();
                        }));
   }
   void GS2U_mergeFightCountResult(const msg::GS2U_mergeFightCountResult&) {
-    if (agreed_) Close();  // else it answers that the last choice was taken back
+    if (runs_->merge != MergedRuns::chosen) Close();  // else it answers that the last choice was taken back
   }
 
   MergedRuns* runs_ = nullptr;
-  bool tips_ = false, agreed_ = false;
+  bool tips_ = false;
 
  public:
   void Show(MergedRuns* runs) {
     runs_ = runs;
-    tips_ = agreed_ = false;
+    tips_ = false;
     runs_->count = most();
-    runs_->RefreshMergerTogOn(runs_->merges);
+    runs_->RefreshMergerTogOn(runs_->merges());
   }
 };
 
