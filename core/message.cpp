@@ -439,7 +439,7 @@ void ask(Packed record, Awaited awaited, After after) {
     else state->held.push_back({std::move(record)});
     return;
   }
-  if (isWish(after) || !isReadyFor(record))
+  if (!awaited.each && (isWish(after) || !isReadyFor(record)))
     if (auto same = latestUnderWay([&](const Request& request) { return request.asks(record); });
         same && same->stage == Request::waits && (isWish(after) || same->isHeld)) {
       const int64_t number = same->number;

@@ -361,9 +361,13 @@ TEST_F(Guilds, InvitationsLastHalfAMinute) {
   const msg::GS2U_GuildInviteTip tip{9, "Owls", 4, "Anna"};
   receive(tip);
   EXPECT_FALSE(guild->invitations.empty());
+  tick(1);
+  press("MainMenuPanelDy", "A guild invites you");
   headless::clock::set(noon + 30);
   tick(30);
   EXPECT_TRUE(guild->invitations.empty());
+  press("NewConfirm", "Accept");
+  EXPECT_EQ(floatTexts(), "The invitation is over.");
   headless::platform().refusesGuilds = true;
   receive(tip);
   EXPECT_TRUE(guild->invitations.empty());
