@@ -28,7 +28,7 @@ class MergePanel final : public PanelScript {
            redraw();
          })},
         {"Tips", label("DemonSquare_Desc30"), showsWhile([this] { return tips_; })},
-        {"Btn_Cancel", label("DemonSquare_Desc6"), press(&MergePanel::cancel)},
+        {"Btn_Cancel", label("DemonSquare_Desc6"), quits(&MergePanel::cancel)},
         {"Btn_Sure", label("DemonSquare_Desc5"), press(&MergePanel::agree)},
     };
   }
@@ -44,7 +44,7 @@ class MergePanel final : public PanelScript {
     runs_->RefreshMergerTogOn(false);
   }
   void cancel() {  // also what the server was asked for already
-    takeBack();
+    if (runs_) takeBack();
     Close();
   }
 
@@ -65,7 +65,8 @@ class MergePanel final : public PanelScript {
                        }));
   }
   void GS2U_mergeFightCountResult(const msg::GS2U_mergeFightCountResult&) {
-    if (runs_->merge != MergedRuns::chosen) Close();  // else it answers that the last choice was taken back
+    const bool chooses = runs_ && runs_->merge == MergedRuns::chosen;
+    if (!chooses) Close();  // else it answers that the last choice was taken back
   }
 
   MergedRuns* runs_ = nullptr;

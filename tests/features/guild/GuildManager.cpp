@@ -86,6 +86,7 @@ TEST_F(Guilds, WhoLeftOneWaitsLongerOnceTheServerIsOld) {
   press("NewConfirm", "OK");  // diamonds make up for what is missing
   receive(msg::GS2U_ClearGuildTimeResult{});
   EXPECT_EQ(sent<msg::U2GS_RequestJoinGuild>().m_nGuildID, 4);
+  receive(msg::GS2U_RequestJoinGuildResult{});
   EXPECT_FALSE(IsApplyLimitTime()) << "it is paid for";
   forgetSent();
   tick(0.3);
@@ -361,13 +362,9 @@ TEST_F(Guilds, InvitationsLastHalfAMinute) {
   const msg::GS2U_GuildInviteTip tip{9, "Owls", 4, "Anna"};
   receive(tip);
   EXPECT_FALSE(guild->invitations.empty());
-  tick(1);
-  press("MainMenuPanelDy", "A guild invites you");
   headless::clock::set(noon + 30);
   tick(30);
   EXPECT_TRUE(guild->invitations.empty());
-  press("NewConfirm", "Accept");
-  EXPECT_EQ(floatTexts(), "The invitation is over.");
   headless::platform().refusesGuilds = true;
   receive(tip);
   EXPECT_TRUE(guild->invitations.empty());

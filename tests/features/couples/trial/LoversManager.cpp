@@ -175,7 +175,7 @@ TEST_F(Lovers, WhoeverPaysForTheCardHasTheMoney) {
   receive(msg::GS2U_CPMonthCardRequestResponse{.m_err_code = 7});
   tick(1);
   press("MainMenuPanelDy", "A card for two?");  // they can try again
-  press("ConfirmUI", "Btn_Cancel");
+  press("ConfirmUI", "Btn_Back");
   EXPECT_EQ(sent<msg::U2GS_CPMonthCardRequestResponse>().m_result, 2);
   receive(msg::GS2U_CPMonthCardRequestResponse{.m_err_code = 7});
   tick(1);
