@@ -68,9 +68,7 @@ void begin() {
   for (const made::Sheet& sheet : made::sheets()) {
     constexpr int64_t each[] = {0, 293, 30, 10, 6, 4};
     if (sheet.name == "Openaction" || sheet.name == "Mapsetting") continue;  // as they are
-    const bool narrow = sheet.shape->fields[0].kind <= Kind::u8;
-    headless::config::setTable(
-        sheet.name, made::table(sheet, sheet.keys == 1 && narrow ? 97 : each[sheet.keys], values));
+    headless::config::setTable(sheet.name, made::table(sheet, each[sheet.keys], values));
   }
   headless::clock::set(1772445600);
   headless::forgetPrefs();

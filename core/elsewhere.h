@@ -2,7 +2,7 @@
 #include <cstdint>
 
 // Nobody holds up a player who has asked for something quietly, or whose server is silent. Once they have gone
-// elsewhere, the answer opens nothing over what they do now.
+// elsewhere, to another screen or on another map, the answer opens nothing over what they do now.
 namespace message {
 
 bool isElsewhere();          // in a handler: the player is, since they asked for what the record answers

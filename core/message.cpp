@@ -1,5 +1,6 @@
 #include "core/message.h"
 
+#include "core/For.h"
 #include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
@@ -45,14 +46,23 @@ struct Receivers {
 namespace lasts {
 constexpr double answer = 10;
 constexpr double heldBack = 2;     // the refusal may have been meant for something else
-constexpr double rest = 0.25;      // the new count or price often comes right behind a good answer
+constexpr double rest = 0.05;      // the new count or price often comes right behind a good answer
 constexpr double remembered = 60;  // an answer that comes late still finds what was asked
 }  // namespace lasts
 
-// Where the player was, by what the screens tell.
+// Each map that the player enters has a number.
+struct Map {
+  inline static int64_t latest = 0;
+  int64_t number = ++latest;
+};
+MapState<Map> map;
+
+// Where the player was: on which map, and by what the screens tell.
 struct Place {
+  int64_t map = ::map->number;
   int64_t asked = 0, settled = 0;  // once what the press has opened and closed is there and gone
   int framesToSettle = 2;
+  bool isOnMap() const { return map == ::map->number; }
   bool holds(int64_t now) const { return framesToSettle || now == settled || now == asked; }
 };
 
@@ -93,6 +103,7 @@ struct Answered {
   bool isElsewhere = false;
   bool isRefused = false;
   bool isHandled = false;
+  const void* reply = nullptr;  // while what follows runs
 };
 
 struct Held {
@@ -115,7 +126,7 @@ struct State {
   bool hostSchemas = false;
 };
 ModuleState<State> state;
-MapState<std::map<int64_t, std::vector<After>>> wishes;  // what follows requests, by their numbers
+AccountState<std::map<int64_t, std::vector<After>>> wishes;  // what follows requests, by their numbers
 
 Receivers* find(uint16_t id) { return lookUp(state->receivers, id); }
 
@@ -189,7 +200,9 @@ void refusedSomething() {
   message::holdNobodyUp();
   giveUp(
       [](const Request& request) { return request.stage == Request::waits; },
-      [](const Request& request) { return request.awaited.costs ? Request::heldBack : Request::over; });
+      [](const Request& request) {
+        return request.awaited.costs && !request.awaited.each ? Request::heldBack : Request::over;
+      });
 }
 
 void hand(Request& request) {
@@ -246,7 +259,8 @@ void erase(int64_t number) {
 Answered take(Request* request) {
   if (!request) return {};
   const bool isHeldUp = !request->awaited.quietly && state->awaited.contains(request->awaited.reply);
-  const bool isElsewhere = !isHeldUp && request->place && !request->place->holds(state->place);
+  const auto& place = request->place;
+  const bool isElsewhere = place && (!place->isOnMap() || (!isHeldUp && !place->holds(state->place)));
   Answered answered{request->record, request->number, request->awaited, request->place, isElsewhere};
   if (request->awaited.news && !request->hasNews && request->stage == Request::waits)
     request->pass(Request::awaitsNews, lasts::answer);
@@ -284,12 +298,15 @@ bool saysNo(const Shape& shape, const void* record) {
 // While a record is handled; another one may arrive in the middle.
 struct Answering {
   Answered before;
-  explicit Answering(Answered answered) : before(std::exchange(state->answered, std::move(answered))) {
+  const void* reply;
+  Answering(Answered answered, const void* reply)
+      : before(std::exchange(state->answered, std::move(answered))), reply(reply) {
     state->answered.isHandled = true;
   }
   Answering(const Answering&) = delete;
   ~Answering() {
     if (state->answered.isRefused && state->answered.number) iochandler::emit(message::givenUp);
+    state->answered.reply = reply;
     run(takeWishes(state->answered.number), state->answered.isRefused ? &After::otherwise : &After::then);
     state->answered = std::move(before);
   }
@@ -335,9 +352,29 @@ bool _SendMessage(const RecordType& type, const void* record, Awaited here, Afte
 
 namespace {
 
+// Whoever asks on for a player who has gone opens nothing either. Nothing: the server's news has asked.
+std::optional<Place> placeOfAsking() {
+  const Answered& before = state->answered;
+  const bool isHere = !before.isHandled || (before.place && !before.isElsewhere);
+  return isHere ? Place{.asked = state->place, .settled = state->place} : before.place;
+}
+
 bool isWish(const After& after) { return after.then || after.otherwise; }
 void wish(int64_t number, After after) {
-  if (isWish(after)) (*wishes)[number].push_back(std::move(after));
+  if (!isWish(after)) return;
+  const Place from = placeOfAsking().value_or(Place());
+  auto then = [from, then = after.then] {
+    if (from.isOnMap()) then();
+  };
+  auto otherwise = [from, otherwise = after.otherwise] {
+    if (from.isOnMap()) return otherwise();
+    Answered there = state->answered;
+    there.place = from;
+    there.isElsewhere = there.isHandled = true;
+    const For now(state->answered, there);
+    otherwise();
+  };
+  (*wishes)[number].push_back({then, otherwise});
 }
 void wishInstead(int64_t number, After after) {  // the same question was pressed again
   if (!isWish(after)) return;
@@ -350,16 +387,14 @@ Awaited awaitedBy(const RecordType& type, Awaited here) {
   const Awaited& told = type.awaited;
   if (!here.reply) here.reply = told.reply;
   if (!here.news) here.news = told.news;
-  here.costs = told.costs && !here.each;
+  here.costs = told.costs && !here.free;
   here.quietly |= told.quietly;
   return here;
 }
 
 // The player has asked for it just now, from where they are.
 void isAskedHere(Request& request, bool quietly) {
-  const Answered& before = state->answered;  // whoever asks on for a player who has gone opens nothing either
-  const bool isHere = !before.isHandled || (before.place && !before.isElsewhere);
-  request.place = isHere ? Place{state->place, state->place} : before.place;
+  request.place = placeOfAsking();
   if (quietly || !isReadyFor(request.record)) return;
   request.awaited.quietly = false;
   state->awaited.insert(request.awaited.reply);
@@ -390,11 +425,12 @@ void askLast(int64_t number) {
   toTheEnd(state->held, &Held::request);
 }
 
-Request* latestUnderWay(const auto& picks) {
-  auto found = std::find_if(state->requests.rbegin(), state->requests.rend(), [&](const Request& request) {
-    return request.isUnderWay() && picks(request);
-  });
+Request* latestOf(const auto& picks) {
+  const auto found = std::find_if(state->requests.rbegin(), state->requests.rend(), picks);
   return found == state->requests.rend() ? nullptr : &*found;
+}
+Request* latestUnderWay(const auto& picks) {
+  return latestOf([&](const Request& request) { return request.isUnderWay() && picks(request); });
 }
 
 void ask(Packed record, Awaited awaited, After after) {
@@ -414,28 +450,35 @@ void ask(Packed record, Awaited awaited, After after) {
   sendRecord(std::move(record), awaited, std::move(after));
 }
 
+void tell(std::string_view key) { callFeature("CommonNotice.UpFloatText", {ScriptCallHost::phrase(key)}); }
+
+// One of a kind at a time, and the same one rests.
+bool isHeldBack(const Packed& record, After& after) {
+  const bool isPress = !state->answered.isHandled;
+  auto isOfKind = [&](const Request& request) {
+    return request.awaited.costs && request.record.type == record.type;
+  };
+  if (const Request* before = latestUnderWay(isOfKind)) {
+    const bool isSame = before->asks(record);
+    if (isSame && before->stage == Request::waits) return wishInstead(before->number, std::move(after)), true;
+    const bool isAwaited = isSame && before->stage == Request::awaitsNews;
+    if (isPress && !isAwaited && !state->isPanelShown) tell("Login_notOver");
+  } else {
+    const Request* last = latestOf(isOfKind);
+    if (!isPress || !last || last->stage != Request::rests || !last->asks(record)) return false;
+  }
+  after.otherwise();
+  return true;
+}
+
 bool spend(Packed record, Awaited awaited, After after) {
   if (!Networker::m_gameSeverMsgInited()) {
-    callFeature("CommonNotice.UpFloatText", {ScriptCallHost::phrase("Login_noConnection")});
+    tell("Login_noConnection");
     after.otherwise();
     return false;
   }
   if (!awaited.reply) return hand(record), true;
-  auto isSame = [&](const Request& request) {
-    return request.awaited.costs && request.record.type == record.type;
-  };
-  if (const Request* before = latestUnderWay(isSame)) {
-    if (before->stage != Request::waits || !before->asks(record)) after.otherwise();
-    else wishInstead(before->number, std::move(after));
-    return false;
-  }
-  const bool isPress = !state->answered.isHandled;
-  if (isPress && std::ranges::any_of(state->requests, [&](const Request& request) {
-        return request.stage == Request::rests && request.asks(record);
-      })) {
-    after.otherwise();
-    return false;
-  }
+  if (!awaited.each && isHeldBack(record, after)) return false;
   sendRecord(std::move(record), awaited, std::move(after));
   return true;
 }
@@ -459,7 +502,7 @@ Callback<> again() {
   const Answered& answered = state->answered;
   if (!answered.record.type) return {};
   Awaited awaited = answered.awaited;
-  awaited.quietly = awaited.each = true;
+  awaited.quietly = true;
   return [record = answered.record, awaited] { _SendMessage(record, awaited); };
 }
 
@@ -491,6 +534,11 @@ void refuse() {
 }
 
 int64_t latest() { return state->number; }
+
+const void* answer(uint16_t reply) {
+  const Answered& answered = state->answered;
+  return answered.awaited.reply == reply ? answered.reply : nullptr;
+}
 
 bool isElsewhere() { return state->answered.isElsewhere; }
 void stands(int64_t place) { state->place = place; }
@@ -562,7 +610,7 @@ Value hook(uint16_t id) {
   Request* const request = findAnswered(id, record.get());
   Answered answered = take(request);
   if (request || !isAwaited) closePanel(id);  // else it is news of others
-  const Answering answering(std::move(answered));
+  const Answering answering(std::move(answered), record.get());
   if (!isWhole) {
     refuse();
     print_e("a record that is no " + std::string(type->name()) + " was refused");
@@ -620,7 +668,7 @@ void update(double frameTime) {
       isSilent |= state->isPanelShown;  // else it has said something since
       closePanel(request.awaited.reply);
     }
-  if (isSilent) callFeature("CommonNotice.UpFloatText", {ScriptCallHost::phrase("Login_silent")});
+  if (isSilent) tell("Login_silent");
   giveUp(isOld, [](const Request&) { return Request::over; });
 }
 

@@ -18,6 +18,7 @@
 //   send(request)                   as the schema says
 //   send(request, quietly)          here nobody is held up
 //   send(request, each)             it costs something, but the next one is meant as well
+//   send(request, forFree)          here it takes nothing: after a lost connection it is asked again
 //   send(request, when<isMine>())   the same record also tells what others do: this one answers
 //   send(request, until(count))     the news tells many things: it counts once this number is another
 struct Awaited {
@@ -25,7 +26,8 @@ struct Awaited {
   uint16_t news = 0;   // that also has to come before the request is over, where the answer is good
   bool costs = false;
   bool quietly = false;                          // the player isn't held up until it has come
-  bool each = false;                             // however often it is sent
+  bool each = false;                             // it costs, and none holds back the next
+  bool free = false;                             // it costs nothing, whatever the schema says
   bool (*answers)(const void* reply) = nullptr;  // nothing: whatever comes does
   int64_t (*count)() = nullptr;                  // what the news has to change; nothing: any news will do
 
@@ -49,7 +51,8 @@ struct Awaited {
 };
 inline constexpr Awaited quietly{.quietly = true};
 inline constexpr Awaited each{.each = true};
-inline constexpr Awaited eachQuietly{.quietly = true, .each = true};
+inline constexpr Awaited forFree{.free = true};
+inline constexpr Awaited quietlyForFree{.quietly = true, .free = true};
 template <auto isMine>
 constexpr Awaited when() {
   return Awaited().when<isMine>();
@@ -91,7 +94,8 @@ std::vector<const RecordType*> recordTypes();  // all of them, by id
 //   otherwise  it says no, the server has refused something without telling what, 10 seconds have passed in
 //              silence, or there is no connection
 //
-// On another map, and once the player has left, neither does. For a screen that may have closed: whileHere(...).
+// On another map `then` doesn't run. `otherwise` takes back there what was noted, and opens nothing: the player is
+// elsewhere (core/elsewhere.h). Once they have left, neither runs. For a screen that may have closed: whileHere(...).
 struct After {
   Callback<> then = {}, otherwise = {};
 };
@@ -124,6 +128,14 @@ bool follow(uint16_t reply, After after);
 void refuse();        // in a handler: the record says no, though neither its error code nor its result does
 void holdNobodyUp();  // the server has talked, and its answer may take long
 int64_t latest();     // the number of the last request that awaits an answer
+
+const void* answer(uint16_t reply);
+template <class Reply>
+const Reply& answer() {  // in what follows a request: what answered it; an empty one where nothing did
+  static const Reply none;
+  const void* reply = answer(Reply::id);
+  return reply ? *static_cast<const Reply*>(reply) : none;
+}
 
 void reg(uint16_t id, Handler handler);
 void unreg(uint16_t id, Handler handler);
@@ -170,7 +182,8 @@ void ack_all();
 //   asks    After a lost connection it is asked again. With something that follows, the same question pressed again
 //           goes out once, for the last wish.
 //   costs   One request of a kind at a time, until it is over: answered, refused, lost with the connection or
-//           10 seconds old. Without a connection the player is told so, and nothing goes out later.
+//           10 seconds old. Whoever presses another one meanwhile is told so. Without a connection the player is
+//           told as well, and nothing goes out later; what a lost one took along doesn't go out again.
 //           After a good answer the same one rests a moment, unless a handler sends it.
 // False: it was held back.
 template <class Record>

@@ -1,6 +1,7 @@
 #include "core/timer.h"
 
 #include <chrono>
+#include <unordered_map>
 
 #include "core/Module.h"
 #include "core/ModuleState.h"
@@ -78,7 +79,8 @@ struct State {
   double sincePush = 0;
   void (*tick)(double) = nullptr;
   ServerTimes (*serverTimes)() = [] { return ServerTimes(); };
-  int64_t quarter = -1, offset = 0;  // the last quarter of an hour asked for, and local time against UTC then
+  std::unordered_map<int64_t, int64_t>
+      offsets;  // of local time against UTC, by the quarters of an hour asked for
 };
 ModuleState<State> state;
 
@@ -96,11 +98,11 @@ using Seconds = std::chrono::sys_seconds;
 
 // Local times are told as if they were UTC. Offsets change on a quarter of an hour, if at all.
 int64_t offsetAt(int64_t time) {
-  if (int64_t quarter = time / 900; quarter != state->quarter) {
-    state->offset = Clock::UtcOffset(time);
-    state->quarter = quarter;
-  }
-  return state->offset;
+  constexpr size_t most = 1000;
+  if (state->offsets.size() > most) state->offsets.clear();
+  auto known = state->offsets.find(time / 900);
+  if (known == state->offsets.end()) known = state->offsets.emplace(time / 900, Clock::UtcOffset(time)).first;
+  return known->second;
 }
 Seconds local(double time) {
   int64_t whole = std::clamp<int64_t>(math::floor(time), 0, latest);
@@ -120,7 +122,7 @@ void set_cur_ser_time(double now) {
   state->told = now;
 }
 
-void seclocal() { state->quarter = -1; }
+void seclocal() { state->offsets.clear(); }
 
 void update(double frameTime) {
   if (!(frameTime >= 0 && frameTime < latest)) return;  // anything else would stop the clock for good

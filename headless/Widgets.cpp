@@ -4,6 +4,7 @@
 #include "core/helper.h"
 #include "headless/Captions.h"
 #include "headless/Prefabs.h"
+#include "host/ItemCells.h"
 #include "host/Texts.h"
 #include "host/UITouchRotate.h"
 
@@ -34,8 +35,17 @@ struct State {
   std::vector<Slot> slots;
   std::vector<uint32_t> free;
   std::vector<Running> running;
+  int64_t changes = 0;
 };
 ModuleState<State> state;
+
+// What a widget already has costs nothing.
+template <class T>
+void set(T& field, std::type_identity_t<T> value) {
+  if (field == value) return;
+  field = std::move(value);
+  ++state->changes;
+}
 
 Widget* look(Node node) {
   auto index = static_cast<uint32_t>(node.key());
@@ -57,6 +67,7 @@ Widget& make(std::string_view name, Widget* parent) {
   slot.widget->name = name;
   slot.widget->parent = parent;
   if (parent) parent->children.push_back(slot.widget.get());
+  ++state->changes;
   return *slot.widget;
 }
 
@@ -75,6 +86,7 @@ void leave(Widget& widget) {
 
 void drop(Widget& widget) {
   if (prefabs::gathers) prefabs::learn(widget);
+  ++state->changes;
   leave(widget);
   while (!widget.children.empty()) drop(*widget.children.back());
   auto index = static_cast<uint32_t>(widget.node.key());
@@ -119,7 +131,7 @@ void tell(std::vector<Callback<T>> listeners, std::type_identity_t<T> value) {
 void turn(Widget& widget, bool on) {
   auto& toggle = used(widget.toggle);
   if (toggle.on == on) return;
-  toggle.on = on;
+  set(toggle.on, on);
   Node node = widget.node;
   if (on && toggle.group) {
     std::vector<Node> others;
@@ -149,7 +161,7 @@ bool isRunning(Node node, Running::Kind kind) {
 void writeTimeLeft(const Running& timer) {
   auto seconds = math::ceil(timer.left);
   auto write = [&](const auto&... parts) {
-    widget(timer.node).text = ScriptCallHost::GetStringWithParams(timer.format, parts...);
+    set(widget(timer.node).text, ScriptCallHost::GetStringWithParams(timer.format, parts...));
   };
   switch (timer.timer) {
     case Node::Timer::seconds: return write(seconds);
@@ -169,10 +181,19 @@ void fillRows(Widget& list) {
     rows.fill(node.child(str(i)), i);
 }
 
+void giveBackCells(const Widget& widget) {
+  for (const Widget* child : std::vector(widget.children)) {
+    giveBackCells(*child);
+    ScriptCallHost::ReleaseItem(child->node);  // if it is one
+  }
+}
 // Drops the rows from there on, the last first.
 void dropRows(Node list, int64_t from, int64_t end) {
   while (end-- > from)
-    if (Node row = find(list, str(end))) row.destroy();
+    if (Node row = find(list, str(end))) {
+      giveBackCells(widget(row));
+      row.destroy();
+    }
 }
 
 }  // namespace
@@ -211,6 +232,7 @@ bool type(Widget& widget, std::string_view text) {
   return widget.text.empty() || widget.text == text || !text.starts_with(widget.text);
 }
 
+int64_t changes() { return state->changes; }
 int64_t widgets() { return std::ssize(state->slots) - std::ssize(state->free); }
 
 void updateWidgets(double dt) {
@@ -254,7 +276,7 @@ Node Node::parent() const {
   return parent ? parent->node : Node();
 }
 std::string Node::name() const { return widget(*this).name; }
-void Node::setName(std::string_view name) const { widget(*this).name = name; }
+void Node::setName(std::string_view name) const { set(widget(*this).name, std::string(name)); }
 
 void Node::setParent(Node parent) const {
   Widget& self = widget(*this);
@@ -270,8 +292,10 @@ void Node::setSiblingIndex(int64_t index) const {
   Widget& self = widget(*this);
   if (!self.parent) return;
   auto& siblings = self.parent->children;
-  std::erase(siblings, &self);
-  siblings.insert(siblings.begin() + std::clamp<int64_t>(index, 0, std::ssize(siblings)), &self);
+  auto order = siblings;
+  std::erase(order, &self);
+  order.insert(order.begin() + std::clamp<int64_t>(index, 0, std::ssize(order)), &self);
+  set(siblings, std::move(order));
 }
 
 // A copy looks like its template but has none of its handlers.
@@ -307,7 +331,7 @@ void Node::destroy() const {
 
 void Node::setActive(bool active) const {
   Widget& self = widget(*this);
-  self.active = active;
+  set(self.active, active);
   self.placed = true;
 }
 bool Node::isActiveSelf() const { return widget(*this).active; }
@@ -315,13 +339,13 @@ bool Node::isActive() const { return widget(*this).visible(); }
 
 void Node::setText(const Piece& text) const {
   Widget& self = widget(*this);
-  self.text = text.text();
+  set(self.text, std::string(text.text()));
   self.isText = true;
   self.inLine = false;
 }
 void Node::setInLineText(std::string_view text) const {
   Widget& self = widget(*this);
-  self.text = text;
+  set(self.text, std::string(text));
   self.isText = self.inLine = true;
 }
 void Node::typewrite(std::string_view text, double seconds) const {
@@ -334,7 +358,7 @@ bool headless::isSpeaking() {
 }
 bool Node::isTypewriting() const { return isRunning(*this, Running::typewriter); }
 std::string Node::text() const { return widget(*this).text; }
-void Node::setAlignment(int64_t code) const { widget(*this).alignment = code; }
+void Node::setAlignment(int64_t code) const { set(widget(*this).alignment, code); }
 void Node::countDown(std::string_view format, double seconds, Timer timer, Callback<> end) const {
   Running what{Running::countDown, *this, std::max(seconds, 0.0), std::move(end), std::string(format), timer};
   writeTimeLeft(what);
@@ -346,18 +370,18 @@ void Node::stopCountDown() const {
   });
 }
 
-void Node::setSprite(std::string_view path) const { widget(*this).image = path; }
-void Node::setTexture(std::string_view path) const { widget(*this).image = path; }
-void Node::setItemIcon(int64_t itemId) const { widget(*this).itemIcon = itemId; }
-void Node::setFill(double part) const { widget(*this).fill = part; }
+void Node::setSprite(std::string_view path) const { set(widget(*this).image, std::string(path)); }
+void Node::setTexture(std::string_view path) const { set(widget(*this).image, std::string(path)); }
+void Node::setItemIcon(int64_t itemId) const { set(widget(*this).itemIcon, itemId); }
+void Node::setFill(double part) const { set(widget(*this).fill, part); }
 void Node::setGrey(bool grey) const {
-  widget(*this).grey = grey;
+  set(widget(*this).grey, grey);
   widget(*this).turnsGrey = true;
 }
-void Node::setColor(Color color) const { widget(*this).color = color; }
-void Node::setOutline(Color color) const { widget(*this).outline = color; }
-void Node::setAlpha(double alpha) const { widget(*this).alpha = alpha; }
-void Node::setRedPoint(bool shows) const { widget(*this).redPoint = shows; }
+void Node::setColor(Color color) const { set(widget(*this).color, color); }
+void Node::setOutline(Color color) const { set(widget(*this).outline, color); }
+void Node::setAlpha(double alpha) const { set(widget(*this).alpha, alpha); }
+void Node::setRedPoint(bool shows) const { set(widget(*this).redPoint, shows); }
 
 void Node::onPress(Callback<> handler) const { widget(*this).press = std::move(handler); }
 void onHold(Node button, Callback<bool> listener) {
@@ -371,7 +395,7 @@ void onScroll(Node list, Callback<double> listener) { headless::widget(list).scr
 void onSwipe(Node list, double, Callback<int64_t> listener) {
   headless::widget(list).swiped = std::move(listener);
 }
-void Node::setPressable(bool pressable) const { widget(*this).pressable = pressable; }
+void Node::setPressable(bool pressable) const { set(widget(*this).pressable, pressable); }
 
 void Node::setOn(bool on) const { turn(widget(*this), on); }
 bool Node::isOn() const {
@@ -393,7 +417,9 @@ void Node::setRange(double least, double most) const {
 void Node::setValue(double value) const {
   auto& slider = used(widget(*this).slider);
   value = std::clamp(value, slider.least, slider.most);
-  if (std::exchange(slider.value, value) != value) tell(slider.listeners, value);
+  if (slider.value == value) return;
+  set(slider.value, value);
+  tell(slider.listeners, value);
 }
 void Node::onSlide(Callback<double> listener) const {
   used(widget(*this).slider).listeners.push_back(std::move(listener));
@@ -408,7 +434,9 @@ void Node::setOptions(const std::vector<std::string>& options) const {
 void Node::setChoice(int64_t index) const {
   auto& dropdown = used(widget(*this).dropdown);
   if (index < 0 || index >= std::ssize(dropdown.options)) pastTheEnd(index, std::ssize(dropdown.options));
-  if (std::exchange(dropdown.choice, index) != index) tell(dropdown.listeners, index);
+  if (dropdown.choice == index) return;
+  set(dropdown.choice, index);
+  tell(dropdown.listeners, index);
 }
 int64_t Node::choice() const {
   const auto& dropdown = widget(*this).dropdown;
@@ -451,23 +479,25 @@ void setScrollArrows(Node list, Node up, Node down, Function<bool(int64_t)>) {
   list.setScrollArrows(up, down);
 }
 void snapToCells(Node row, double) { headless::widget(row); }  // all of them fit here
-void setMaterial(Node image, std::string_view path) { headless::widget(image).material = path; }
+void setMaterial(Node image, std::string_view path) {
+  set(headless::widget(image).material, std::string(path));
+}
 void setTitleEffect(Node image, int64_t kind) { headless::widget(image).titleEffect = kind; }
 
-void Node::setPosition(Vector3 position) const { widget(*this).position = position; }
+void Node::setPosition(Vector3 position) const { set(widget(*this).position, position); }
 Vector3 Node::position() const { return widget(*this).position; }
 void Node::hangBelow(Node anchor) const {
   Vector3 at = anchor.position();
   setPosition({at.x, at.y - anchor.size().height, at.z});
 }
-void Node::setScale(Vector3 scale) const { widget(*this).scale = scale; }
+void Node::setScale(Vector3 scale) const { set(widget(*this).scale, scale); }
 Vector3 Node::scale() const { return widget(*this).scale; }
-void Node::setRotation(Vector3 degrees) const { widget(*this).rotation = degrees; }
-void Node::setSize(Size size) const { widget(*this).size = size; }
-void Node::setNativeSize() const { widget(*this).size = {}; }
+void Node::setRotation(Vector3 degrees) const { set(widget(*this).rotation, degrees); }
+void Node::setSize(Size size) const { set(widget(*this).size, size); }
+void Node::setNativeSize() const { set(widget(*this).size, {}); }
 Size Node::size() const { return widget(*this).size; }
 void Node::alignTo(Node anchor, int64_t, double) const {
-  widget(*this).position = widget(anchor).position;
+  set(widget(*this).position, widget(anchor).position);
   widget(*this).beside = anchor;
 }
 bool Node::leavesCanvas() const { return !widget(*this).node; }
@@ -476,6 +506,7 @@ void Node::layOut() const { widget(*this); }
 
 void Node::play(std::string_view, Callback<> end, bool) const {
   widget(*this);
+  ++state->changes;
   run({.kind = Running::animation, .node = *this, .left = animationSeconds, .end = std::move(end)});
 }
 

@@ -92,6 +92,7 @@ bool type(Widget& input, std::string_view text);  // false when not all of it fi
 
 void updateWidgets(double dt);  // countdowns, animations
 int64_t widgets();              // how many there are
+int64_t changes();              // what an engine would have had to draw anew: setting what a node has is none
 bool isSpeaking();              // a text appears letter by letter
 
 }  // namespace headless

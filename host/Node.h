@@ -27,6 +27,8 @@ struct Color {
 // A node of a screen's tree, and the widget that stands on it: a text, an image, a button, a list...
 // It is a small handle to copy around. Using one that is empty, or whose node is gone, throws.
 // Listeners of toggles, sliders and choices hear each change, whether the player makes it or the layer.
+// Whatever shows is told anew several times a second: a setter that is handed what the node has already returns at
+// once, and lays nothing out.
 class Node {
  public:
   Node() = default;
@@ -98,7 +100,8 @@ class Node {
   // An input field; 0 allows any number of letters.
   void onType(Callback<const std::string&> handler, int64_t mostLetters = 0) const;
 
-  // A list that makes rows only for what the player sees, and hands each to the function that fills it.
+  // A list that makes rows only for what the player sees, and hands each to the function that fills it: now, or when
+  // it scrolls into view. A row may serve another place then; item cells go back to their pool ahead of one that goes.
   void setRows(int64_t count, Callback<Node, int64_t> fill) const;
   void scrollTo(double part) const;                // 0 the start, 1 the end
   void setScrollArrows(Node up, Node down) const;  // each shows while there is more that way

@@ -2,6 +2,8 @@
 
 #include <ranges>
 
+#include "screens/RowCells.h"
+
 Node Instantiate(Node parent, Node pattern, int64_t position) {
   for (Node child : parent.children())
     if (child != pattern && position-- == 0) return child;
@@ -12,6 +14,7 @@ Node Instantiate(Node parent, Node pattern, int64_t position) {
 void ClearChild(Node parent, int64_t count) {
   auto children = parent.children();
   std::erase_if(children, [&](Node child) { return !child.isActiveSelf() || count-- > 0; });
+  clearCellsOn(children);
   for (Node child : children | std::views::reverse) child.destroy();
 }
 

@@ -1,12 +1,12 @@
 #include "screens/Page.h"
 
 #include <cmath>
+#include <map>
 
 #include "core/For.h"
 #include "core/Trail.h"
 #include "core/elsewhere.h"
 #include "core/timer.h"
-#include "host/ItemCells.h"
 #include "host/Screens.h"
 #include "host/Texts.h"
 #include "screens/RowCells.h"
@@ -29,33 +29,10 @@ Controls& Controls::operator=(const Controls&) = default;
 Controls& Controls::operator=(Controls&&) noexcept = default;
 Controls::~Controls() = default;
 
-// The nodes that hold item cells, by their keys.
-struct RowCells {
-  std::set<uint64_t> parents;
-
-  void release() {
-    for (const uint64_t key : std::exchange(parents, {}))
-      if (const Node parent(key); parent) ScriptCallHost::ReleaseAllItemChild(parent);
-  }
-};
-
-namespace {
-
-std::shared_ptr<RowCells> drawn;  // by the row that is being drawn
-struct Drawing {
-  std::shared_ptr<RowCells> before;
-  explicit Drawing(std::shared_ptr<RowCells> cells) : before(std::exchange(drawn, std::move(cells))) {}
-  Drawing(const Drawing&) = delete;
-  ~Drawing() { drawn = std::move(before); }
-};
-
-}  // namespace
-
-void holdsCells(Node parent) {
-  if (drawn) return void(drawn->parents.insert(parent.key()));
-  for (Node node = parent; node; node = node.parent())
+void holdsCells(Node place) {
+  for (Node node = place; node; node = node.parent())
     if (auto page = dynamic_cast<Page*>(UIScene(node.key()).script()))
-      return void(page->cells_->parents.insert(parent.key()));
+      return void(page->cells_->places.insert(place.key()));
 }
 
 Page::Page() : cells_(std::make_shared<RowCells>()) {}
@@ -97,6 +74,7 @@ void Page::build() {
       page->root_.setActive(page->on_);
     });
   }
+  const For now(keeps_, &keptFromAwake_);
   guarded([&] { awake(); });
 }
 
@@ -123,6 +101,7 @@ void Page::enter() {
   drawnNow_ = false;
   guarded([&] {
     const For now(newDay, false);
+    const For keeps(keeps_, &kept_);
     enable();
   });
   for (Page* page : std::vector(pages_))
@@ -154,9 +133,15 @@ void Page::enableAnew() {
   std::exchange(kept_, {}).clear();  // what ends may keep something again
   guarded([&] {
     const For now(newDay, true);
+    const For keeps(keeps_, &kept_);
     enable();
   });
   for (Page* page : std::vector(pages_)) page->enableAnew();
+}
+
+void Page::forget() {
+  keptFromAwake_.clear();
+  for (Page* page : pages_) page->forget();
 }
 
 namespace {
@@ -181,6 +166,7 @@ void Page::redraw() {
   HiddenParts hidden;
   for (const Step& step : draws_) {
     if (hidden.hold(step.path)) continue;
+    const For now(isDrawing_, true);
     drawRow(step);
     if (step.isGate && !step.node.isActiveSelf()) hidden.parts.push_back(step.path);
   }
@@ -194,7 +180,10 @@ void Page::drawLive() {
     const Step& step = draws_[i];
     if (hidden.hold(step.path)) continue;
     const bool before = step.node.isActiveSelf();
-    if (step.isLive) drawRow(step);
+    if (step.isLive) {
+      const For now(isDrawing_, true);
+      drawRow(step);
+    }
     const bool shows = step.node.isActiveSelf();
     if (step.isGate && shows && !before) return redraw();  // nobody has asked the part yet
     if (step.isGate && !shows) hidden.parts.push_back(step.path);
@@ -248,8 +237,7 @@ void Page::runRow(const Step& step) const {
 }
 
 void Page::drawRow(const Step& step) const {
-  step.cells->release();
-  const Drawing now(step.cells);
+  const RowCells::Drawing now(step.cells, RowCells::Drawing::all);
   runRow(step);
 }
 
@@ -273,16 +261,22 @@ Trait Page::pressed(Function<void()> handler, bool leadsOut) {
       .quit = leadsOut ? handler : nullptr};
 }
 
+void Page::drawToggle(Node toggle, bool isOn, Function<void(bool)> listener) {
+  toggle.clearToggleListeners();
+  toggle.setOn(isOn);
+  toggle.onToggle(byPlayer(listener));
+}
+
 Trait Page::toggled(Function<void(bool)> listener) {
-  return {.bind = [listener = whileHere(listener)](Node node) { node.onToggle(listener); }};
+  return {.bind = [listener = byPlayer(listener)](Node node) { node.onToggle(listener); }};
 }
 
 Trait Page::slid(Function<void(double)> listener) {
-  return {.bind = [listener = whileHere(listener)](Node node) { node.onSlide(listener); }};
+  return {.bind = [listener = byPlayer(listener)](Node node) { node.onSlide(listener); }};
 }
 
 Trait Page::chosen(Function<void(int64_t)> listener) {
-  return {.bind = [listener = whileHere(listener)](Node node) { node.onChoose(listener); }};
+  return {.bind = [listener = byPlayer(listener)](Node node) { node.onChoose(listener); }};
 }
 
 Trait Page::typed(int64_t mostLetters) {
@@ -290,16 +284,26 @@ Trait Page::typed(int64_t mostLetters) {
 }
 
 Trait Page::typing(Function<void(const std::string&)> listener, int64_t mostLetters) {
-  return {.bind = [=, listener = whileHere(listener)](Node node) { node.onType(listener, mostLetters); }};
+  return {.bind = [=, listener = byPlayer(listener)](Node node) { node.onType(listener, mostLetters); }};
 }
 
-Trait Page::listed(Function<int64_t()> count, Function<void(Node, int64_t)> fill) {
-  return {.draw = [count, fill = whileHere(fill)](Node node) {
-    node.setRows(
-        count(), [fill, cells = drawn](Node row, int64_t index) {  // some only once they scroll into view
-          const Drawing now(cells);
-          fill(row, index);
-        });
+Trait Page::listed(Function<int64_t()> count, Function<void(Node, int64_t)> draw) {
+  const auto shown = std::make_shared<std::map<int64_t, Node>>();
+  const Function<void(Node, int64_t)> fill = [this, draw](Node row, int64_t index) {
+    const For now(isDrawing_, true);
+    draw(row, index);
+  };
+  return {.draw = [count, fill = whileHere(fill), shown](Node node) {
+    const int64_t all = count();
+    std::vector<Node> gone;
+    for (auto row = shown->lower_bound(all); row != shown->end(); row = shown->erase(row))
+      gone.push_back(row->second);
+    clearCellsOn(gone);
+    node.setRows(all, [=, cells = RowCells::drawn()](Node row, int64_t index) {
+      const RowCells::Drawing now(cells, RowCells::Drawing::listed);  // some only once they scroll into view
+      (*shown)[index] = row;
+      fill(row, index);
+    });
   }};
 }
 

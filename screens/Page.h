@@ -97,11 +97,10 @@ class Page {
   virtual void enable() {}   // each time it shows; it is drawn afterwards
   virtual void disable() {}  // each time it hides
 
-  // Handlers of events and server records: for enable(), where they end when this hides, and for a screen's Show(),
-  // where they end with the next one.
-  void keep(Subscription subscription) {
-    (isTold_ ? keptFromShow_ : kept_).push_back(std::move(subscription));
-  }
+  // Handlers of events and server records. Those of awake() last as long as the screen, also while it is hidden: they
+  // renew what it keeps a copy of, and drawing follows by itself. Those of enable() end when this hides: they hear what
+  // is meant for whoever looks ("invite these", "the fight begins"). Those of a screen's Show() end with the next one.
+  void keep(Subscription subscription) { keeps_->push_back(std::move(subscription)); }
   template <class F>
   void on(std::string_view event, F handler) {
     keep(iochandler::subscribe(event, mine(handler)));
@@ -120,6 +119,16 @@ class Page {
   auto whileHere(F callback) {
     return WhileHere<decltype(mine(callback))>{mine(callback), here_};
   }
+
+  // For the listener of a toggle, slider, choice or input: what this page draws there is no press. The traits do so by
+  // themselves.
+  template <class... A>
+  Callback<A...> byPlayer(Function<void(A...)> listener) {
+    return whileHere([this, listener](A... told) {
+      if (!isDrawing_) listener(std::forward<A>(told)...);
+    });
+  }
+  void drawToggle(Node toggle, bool isOn, Function<void(bool)> listener);  // one in a row of a list
 
   // The traits. Each takes a method of this class, any function, or a value that never changes.
   Trait label(std::string_view key);  // the text of that key
@@ -332,6 +341,7 @@ class Page {
   void enter();
   void leave();
   void enableAnew();  // what it asks whenever it shows
+  void forget();      // what it heard since awake()
   void drawLive();
   int64_t timesTold() const { return owner_ ? owner_->timesTold() : timesTold_; }
   bool quit();  // presses what leads out, the innermost first; false: nothing that shows does
@@ -344,14 +354,15 @@ class Page {
   std::vector<Step> draws_, hides_, quits_;
   std::vector<RedDot> dots_;
   std::shared_ptr<RowCells> cells_;  // which no row has drawn
-  std::vector<Subscription> kept_, keptFromShow_;
-  int64_t timesTold_ = 0;  // how often the screen was opened, and what it shows told
-  bool isTold_ = false;    // that runs
+  std::vector<Subscription> kept_, keptFromAwake_, keptFromShow_;
+  std::vector<Subscription>* keeps_ = &kept_;  // of whichever of them runs
+  int64_t timesTold_ = 0;                      // how often the screen was opened, and what it shows told
   bool built_ = false;
   bool on_ = false;     // it shows whenever its owner does
   bool shown_ = false;  // it shows
   bool ready_ = true;   // it has all it needs to be drawn
   bool drawnNow_ = false;
+  bool isDrawing_ = false;  // its own rows
   bool hasLive_ = false;
   std::shared_ptr<bool> here_ = std::make_shared<bool>(true);
 };

@@ -3,6 +3,7 @@
 #include <ranges>
 
 #include "config/UISceneChainDef.h"
+#include "core/For.h"
 #include "core/Trail.h"
 #include "core/elsewhere.h"
 #include "core/lookUp.h"
@@ -100,9 +101,10 @@ void PanelScript::take(const Opening& opening) {
   drawnNow_ = false;
   ++timesTold_;
   const auto before = std::exchange(keptFromShow_, {});
-  isTold_ = true;
-  guarded([&] { class_->show(*this, opening.given.get()); });
-  isTold_ = false;
+  {
+    const For now(keeps_, &keptFromShow_);
+    guarded([&] { class_->show(*this, opening.given.get()); });
+  }
   if (!drawnNow_) redraw();
 }
 
@@ -184,7 +186,10 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
         leave();
         break;
       }
-      case SceneStep::destroy: destroy(); break;
+      case SceneStep::destroy:
+        destroy();
+        forget();
+        break;
       case SceneStep::onEscKeyDown: used = onEscKeyDown() || quit() || leadsBack(); break;
     }
   });

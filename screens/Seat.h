@@ -3,18 +3,19 @@
 #include "core/ModuleState.h"
 #include "core/handler.h"
 
-// Where a manager talks to an open screen: the screen takes the seat while it shows.
+// Where a manager talks to an open screen. A screen that takes the seat in awake() keeps it until it closes, and hears
+// also what comes while it is hidden; one that takes it in enable() leaves it whenever it hides.
 //
 //   inline Seat<View> view;                       // in the manager's header, beside struct View
-//   keep(ShopManager::view.take(*this));          // in the screen's enable()
+//   keep(ShopManager::view.take(*this));          // in the screen's awake() or enable()
 //   view.tell(&View::Bought, goodsId);            // in the manager
 template <class View>
 class Seat {
  public:
   [[nodiscard]] Subscription take(View& view) {
     view_ = &view;
-    return Subscription([this, mine = &view] {
-      if (view_ == mine) view_ = nullptr;
+    return Subscription([this, mine = ++taken_] {
+      if (taken_ == mine) view_ = nullptr;
     });
   }
   bool taken() const { return view_; }
@@ -29,6 +30,7 @@ class Seat {
 
  private:
   View* view_ = nullptr;
+  int64_t taken_ = 0;  // so often: whoever takes it anew doesn't lose it when the earlier one ends
 };
 
 // A seat whose screen may come after the first news: the latest record of each kind waits for it, as long as the

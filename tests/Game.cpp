@@ -41,7 +41,7 @@ Game::~Game() {
   if (meddler) return;
   headless::closeScreens();
   EXPECT_EQ(headless::held().itemCells, 0)
-      << "closed screens kept item cells: who put them there says so by holdsCells()";
+      << "closed screens kept item cells: who puts them there takes them from placeCell()";
   EXPECT_EQ(headless::held().models, 0) << "closed screens kept models";
   for (const auto& line : headless::log::lines())
     if (line.level == host::LogLevel::error && std::ranges::none_of(asked_, [&](const auto& text) {

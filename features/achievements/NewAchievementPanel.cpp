@@ -131,12 +131,12 @@ class Panel final : public PanelScript {
              },
          .page = &achievements_,
          .shows = [] { return !AchievementData.rows().empty(); }});
-  }
-  void enable() override {
     on(changed, [this](const Value& tag) {
       if (tag.whole() == tag_) turnTo(tag_);
     });
     on(&Panel::GS2U_SendPlayerTitleInfo);
+  }
+  void enable() override {
     if (!isNewDay()) showPlayer();
   }
   void disable() override { CommonUI::CloseCommon3DModelPanel(layer); }

@@ -105,10 +105,7 @@ class Page final : public PanelScript {
     row.child("Cost").setActive(each.spends.has_value());
     if (each.spends)
       row.child("Cost").setInLineText(phrase("AutoExport2032", each.spends->item, amount(*each.spends)));
-    const Node toggle = row.child("Toggle");
-    toggle.clearToggleListeners();
-    toggle.setOn(chore(each.id).isOn());
-    toggle.onToggle([this, id = each.id](bool on) {
+    drawToggle(row.child("Toggle"), chore(each.id).isOn(), [this, id = each.id](bool on) {
       chore(id).set(on);
       redraw();  // it changes what others cost
     });

@@ -90,7 +90,6 @@ class Page final : public PanelScript {
   }
 
   void choose(bool isPaid) {
-    if (isPaid == isPaid_) return;
     if (isPaid && !mayPay()) offerSubscription();
     else isPaid_ = isPaid;
     redraw();

@@ -3,7 +3,6 @@
 #include "features/assistant/DungeonSweep.h"
 #include "features/assistant/pages.h"
 #include "features/promotions/PromotionCenterManager.h"
-#include "host/ItemCells.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "schema/AcquireManager.h"
@@ -11,6 +10,7 @@
 #include "schema/SeaOfAbyssManager.h"
 #include "schema/SecretCopyManager.h"
 #include "screens/PanelScript.h"
+#include "screens/RowCells.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/notices/CommonNotice.h"
@@ -133,7 +133,7 @@ class Page final : public PanelScript {
     node.child("Chosen").setActive(row.Item == entry().Item);
     ItemCellData cell{.m_itemId = row.Item};
     if (ScriptCallHost::GetItemType(row.Item) == ItemType::equipment) cell.m_character = cell.m_star = 3;
-    ScriptCallHost::ReleaseAllItemChild(node.child("Item"));
+    clearCells(node.child("Item"));
     GetIconSprite::CreateItem(node.child("Item"), cell);
     node.onPress([this, item = row.Item] {
       item_ = item;
@@ -149,13 +149,11 @@ class Page final : public PanelScript {
   }
 
   static Setting settingOf(const List<int64_t>& option) { return sweepOption(option[0], option[1] == 1); }
-  static void drawOption(Node node, const List<int64_t>& option) {
-    const Node toggle = node.child("Toggle");
+  void drawOption(Node node, const List<int64_t>& option) {
     node.child("Text").setText(
         phrase(HelperSetNewData.Get(key(int64_t{ofDungeons}, option[0])).orEmpty().Describe));
-    toggle.clearToggleListeners();
-    toggle.setOn(settingOf(option).isOn());
-    toggle.onToggle([option](bool on) { settingOf(option).set(on); });
+    drawToggle(
+        node.child("Toggle"), settingOf(option).isOn(), [option](bool on) { settingOf(option).set(on); });
   }
   void reset() {
     for (const auto& option : optionsOf(entry())) settingOf(option).set(option[1] == 1);

@@ -22,11 +22,9 @@ class Select final : public PanelScript {
     };
   }
   void drawRow(Node node, const TickList::Row& row, int64_t place) {
-    const Node toggle = node.child("Toggle");
     node.child("Text").setText(row.text);
-    toggle.clearToggleListeners();
-    toggle.setOn(row.isTicked);
-    toggle.onToggle([this, place](bool on) { list_.rows[place].isTicked = on; });
+    drawToggle(
+        node.child("Toggle"), row.isTicked, [this, place](bool on) { list_.rows[place].isTicked = on; });
   }
   void agree() {
     List<int64_t> ticked;

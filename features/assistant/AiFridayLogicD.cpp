@@ -159,10 +159,7 @@ class Page final : public PanelScript {
     const auto doubled = job.doubled ? PromotionCenterManager::GetMultyNew(job.doubled) : std::nullopt;
     row.child("Double").setActive(doubled && doubled->m_multiNum > 0);
     if (doubled) row.child("Double").setText(phrase("AssistantPlay_Text044", doubled->m_multiNum));
-    const Node toggle = row.child("Toggle");
-    toggle.clearToggleListeners();
-    toggle.setOn(hosted(job.id).isOn());
-    toggle.onToggle([id = job.id](bool on) { hosted(id).set(on); });
+    drawToggle(row.child("Toggle"), hosted(job.id).isOn(), [id = job.id](bool on) { hosted(id).set(on); });
     row.onPress(whileHere([this, job = entry.job] {
       chosen_ = job;
       hasChosen_ = true;
@@ -247,12 +244,10 @@ class Page final : public PanelScript {
     if (!each) return {};
     return job == timeLimitedJobs ? options(each) : options(job, each);
   }
-  static void drawOption(Node row, const Option& option) {
+  void drawOption(Node row, const Option& option) {
     row.child("Text").setText(nameOfSetting(ofJobs, option.id));
-    const Node toggle = row.child("Toggle");
-    toggle.clearToggleListeners();
-    toggle.setOn(option.setting.isOn());
-    toggle.onToggle([setting = option.setting](bool on) { setting.set(on); });
+    drawToggle(
+        row.child("Toggle"), option.setting.isOn(), [setting = option.setting](bool on) { setting.set(on); });
   }
   void reset() {
     for (const Option& option : settings()) option.setting.set(option.fallback);

@@ -1,8 +1,8 @@
 #include "core/helper.h"
 #include "features/astrolabes/AstrolabeManager.h"
-#include "host/ItemCells.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/RowCells.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/GetIconSprite/Skills.h"
@@ -114,7 +114,7 @@ class DetailPanel final : public PanelScript {
   void drawPiece(Node cell, int64_t index) {
     auto piece = index < uids_.size() ? pieces().find(uids_[index]) : nullptr;
     const Node icon = cell.child("Icon");
-    ScriptCallHost::ReleaseAllItemChild(icon);
+    clearCells(icon);
     cell.setPressable(bool(piece));
     if (!piece) return;
     ItemCellData item = cellOf(*piece);

@@ -1,9 +1,9 @@
 #include "core/lookUp.h"
 #include "features/astrolabes/AstrolabeManagerPrivate.h"
-#include "host/ItemCells.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/RowCells.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/items/GetItemWayManger.h"
@@ -101,7 +101,7 @@ class MainPanel final : public PanelScript {
     node.child("Name").setText(CW::WPZ(quality, AstroPosColorName(quality, place)));
     node.setRedPoint(dotsOf(selected()).better[size_t(place)]);
     const Node icon = node.child("Icon");
-    ScriptCallHost::ReleaseAllItemChild(icon);
+    clearCells(icon);
     if (auto worn = wornAt(selected(), place)) GetIconSprite::CreateItem(icon, cellOf(*worn));
     node.onPress(whileHere([this, place] { pressPlace(place); }));
   }

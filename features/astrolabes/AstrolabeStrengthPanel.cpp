@@ -5,12 +5,12 @@
 #include "core/helper.h"
 #include "features/astrolabes/AstrolabeManager.h"
 #include "features/collection/TujianManager.h"
-#include "host/ItemCells.h"
 #include "host/PlayerPrefs.h"
 #include "host/Texts.h"
 #include "host/Tweens.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
+#include "screens/RowCells.h"
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
@@ -215,7 +215,7 @@ class StrengthenPanel final : public PanelScript {
   void drawFood(Node cell, int64_t index) {
     auto piece = index < food_.size() ? pieces().find(food_[index]) : nullptr;
     const Node icon = cell.child("Icon");
-    ScriptCallHost::ReleaseAllItemChild(icon);
+    clearCells(icon);
     cell.setPressable(bool(piece));
     cell.child("Selected").setActive(piece && chosen_.contains(piece->m_uid));
     if (!piece) return;
@@ -252,7 +252,6 @@ class StrengthenPanel final : public PanelScript {
       say("AutoString_Text14");
   }
   void turnDouble(bool on) {
-    if (on == isDouble_) return;
     if (on && isFull()) say("AstrolabeText41");
     else isDouble_ = on;
     warnOfDoubling(chosen_);
@@ -271,7 +270,6 @@ class StrengthenPanel final : public PanelScript {
     count();
   }
   void turnAuto(bool on) {
-    if (on == isAuto_) return;
     if (on && isFull()) say("AstrolabeText41");
     else setAuto(on);
     redraw();

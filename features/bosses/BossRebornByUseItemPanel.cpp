@@ -21,7 +21,7 @@ class Panel final : public PanelScript {
                    list + "/Item", [this] { return bosses_; }, &Panel::drawBoss))},
     };
   }
-  void enable() override {
+  void awake() override {
     on(ItemBagBaseClass::itemsChanged, [this] {
       if (!ItemBagBaseClass::GetItemData(item_)) Close();
     });

@@ -101,8 +101,10 @@ void SaveChatInfoAll(int64_t partner) {
   const int64_t count = NewChatManager::GetPrivateChatCount(partner);
   if (!partner || !count || state->isLoading) return;
   std::string all;
-  for (int64_t index = 1; index <= count; ++index)
-    all += lineOf(*NewChatManager::GetPrivateChatData(partner, index));
+  for (int64_t index = 1; index <= count; ++index) {
+    const auto& line = *NewChatManager::GetPrivateChatData(partner, index);
+    if (!line.m_isVoice || !line.m_content.empty()) all += lineOf(line);  // else it is written with its text
+  }
   complain(ChatFiles::replace(file(partner), all));
 }
 

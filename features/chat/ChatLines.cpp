@@ -42,11 +42,14 @@ std::string textOf(const ChatRecord& line) {
 }
 
 void draw(Node row, const ChatRecord& line, bool showsPost, const WayBack& way) {
+  draw(row, line, tag(line, showsPost), nameOf(line), way);
+}
+void draw(Node row, const ChatRecord& line, std::string_view tag, std::string_view name, const WayBack& way) {
   const int64_t channel = isOfGame(line) ? int64_t{Channel_System} : line.m_channelID;
-  row.child("Tag").setText(CW::W(GetChatTextColorDefault(channel), tag(line, showsPost)));
+  row.child("Tag").setText(CW::W(GetChatTextColorDefault(channel), tag));
   row.child("Tag/Image").setSprite(GetChannelTagBG(channel));
   row.child("VIP").setText(line.m_senderVip ? str("VIP", line.m_senderVip) : "");
-  row.child("Name").setInLineText(CW::GetName(line.m_senderSex, nameOf(line)));
+  row.child("Name").setInLineText(CW::GetName(line.m_senderSex, name));
   row.child("Text").setInLineText(textOf(line));
   row.child("Voice").setActive(line.m_isVoice);
   drawLink(row, line, way);

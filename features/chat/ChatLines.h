@@ -13,6 +13,9 @@ std::string textOf(const NewChatManager::ChatRecord& line);     // as the player
 bool isOfGame(const NewChatManager::ChatRecord& line);
 
 void draw(Node row, const NewChatManager::ChatRecord& line, bool showsPost, const WayBack& way = {});
+void draw(
+    Node row, const NewChatManager::ChatRecord& line, std::string_view tag, std::string_view name,
+    const WayBack& way = {});
 void drawLink(Node row, const NewChatManager::ChatRecord& line, const WayBack& way = {});
 
 }  // namespace ChatLines

@@ -113,8 +113,12 @@ class HornInput final : public PanelScript {
   void speak(int64_t times) {
     if (!composer_.isFit()) return;
     if (times > 1) {
-      const bool isOrdered =  // the question stays open, and may be pressed again
-          repeated().left > 0 && repeated().total == times && repeated().text == composer_.source();
+      // The question stays open, and may be pressed again: until the next line has gone out that orders nothing new.
+      const ChatLink link = composer_.link();
+      const bool isOrdered = repeated().left > 0 && repeated().left >= times - 1 &&
+                             repeated().total == times && repeated().text == composer_.source() &&
+                             repeated().link.values == link.values &&
+                             repeated().link.itemRecord == link.itemRecord;
       if (!isOrdered) repeat(times, composer_.source(), composer_.link());
       return refresh();
     }

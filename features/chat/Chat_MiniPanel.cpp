@@ -34,13 +34,12 @@ class Strip final : public PanelScript {
                            [this](Node row, int64_t index) {
                              auto line = GetMiniChatData(index + 1);
                              if (!line) return;
-                             ChatLines::draw(row, *line, true);
+                             const bool isOfGame = ChatLines::isOfGame(*line);
+                             ChatLines::draw(
+                                 row, *line,
+                                 isOfGame ? channelName(Channel_System) : ChatLines::tag(*line, true),
+                                 ChatLines::announced(*line));
                              row.child("Voice").setSprite(voicePicture(*line));
-                             row.child("Name").setInLineText(
-                                 CW::GetName(line->m_senderSex, ChatLines::announced(*line)));
-                             if (ChatLines::isOfGame(*line))
-                               row.child("Tag").setText(CW::W(
-                                   GetChatTextColorDefault(Channel_System), channelName(Channel_System)));
                            })},
         {"Btn_Size", press([this] {
            *isBig = !*isBig;

@@ -2,9 +2,9 @@
 #include "features/cloud/CloudNewManager.h"
 #include "features/cloud/CloudPanel.h"
 #include "features/promotions/PromotionCenterManager.h"
-#include "host/ItemCells.h"
 #include "host/Notices.h"
 #include "host/Texts.h"
+#include "screens/RowCells.h"
 #include "shared/cells/CW.h"
 #include "shared/notices/say.h"
 #include "shared/screens/CommonUI/Cells.h"
@@ -47,7 +47,7 @@ class StageBar final : public Page {
     const bool waits = stage.isReached && !stage.isTaken;
     if (all > 1) CommonUI::SetProgressItemPosition(mark, child("Stages").size().width, all, stage.number, 0);
     const Node items = mark.child("Items");
-    ScriptCallHost::ReleaseAllItemChild(items);
+    clearCells(items);
     const bool isGreatest = line_ == own && stage.number == all && !stage.reward.m_character;
     const Node cell = GetIconSprite::CreateItem(items, stage.reward, {.size = isGreatest ? 70.0 : 0}).frame;
     if (!waits) Tips::reg(cell, stage.reward);

@@ -2,11 +2,11 @@
 #include "core/timeText.h"
 #include "features/cloud/CloudManager.h"
 #include "features/cloud/CloudNewManager.h"
-#include "host/ItemCells.h"
 #include "host/Items.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/RowCells.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/notices/say.h"
@@ -44,7 +44,7 @@ class StorePanel final : public Dialog {
 
   void draw(Node row, int64_t index) {
     const Node parent = row.child("Items");
-    ScriptCallHost::ReleaseAllItemChild(parent);
+    clearCells(parent);
     if (index >= cloud_->store().size()) return;
     const msg::CloudPrize& prize = cloud_->store()[index];
     const ItemCellData item = prizeCell(

@@ -1,5 +1,4 @@
 #include "features/cloud/DrawRing.h"
-#include "host/ItemCells.h"
 
 #include "core/print.h"
 #include "host/SFXManager.h"
@@ -42,14 +41,7 @@ double DrawRing::seconds(int64_t leg, int64_t legs, int64_t steps, int64_t done)
 }
 
 Controls DrawRing::controls() {
-  return {
-      {"Places", Trait{
-                     .draw = [this](Node) { drawPrizes(); },
-                     .hide =
-                         [](Node ring) {
-                           for (Node place : ring.children())
-                             ScriptCallHost::ReleaseAllItemChild(place.child("Items"));
-                         }}}};
+  return {{"Places", Trait{.draw = [this](Node) { drawPrizes(); }}}};
 }
 void DrawRing::drawPrizes() {
   const auto& ring = cloud_.ring();

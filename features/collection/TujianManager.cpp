@@ -5,6 +5,7 @@
 #include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/elsewhere.h"
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/lookUp.h"
@@ -86,6 +87,10 @@ PropertyList know(const msg::Card& news) {
   known->quality_lv = news.m_quality_lv;
   return before;
 }
+void celebrate(const Screen<GrownNotice>& screen, GrownNotice grown) {
+  const message::Anywhere isTheirs;
+  screen.Open(std::move(grown));
+}
 void GS2U_CardSync(const msg::GS2U_CardSync& all) {
   for (const auto& news : all.m_cards) know(news);
 }
@@ -93,14 +98,14 @@ void GS2U_CardAdd(const msg::GS2U_CardAdd& news) {
   know(news.m_card);
   SFXManager::Play2DSound("*yangchengjihuo");
   tell();
-  TujianActivePanel.Open(notice("Tujian_Won", news.m_card.m_id, {}));
+  celebrate(TujianActivePanel, notice("Tujian_Won", news.m_card.m_id, {}));
   iochandler::emit(PushItemManager::showFirst);
 }
 void GS2U_CardAddStarRet(const msg::GS2U_CardAddStarRet& reply) {
   if (!succeeded(reply.m_err_code, {}, "*yangchengshengxin")) return;
   const auto now = GetDataById(reply.m_card_id).orEmpty();
   const auto before = know({reply.m_card_id, reply.m_star, now.quality_lv});
-  TujianUpStarPanel.Open(notice("Tujian_Starred", reply.m_card_id, before));
+  celebrate(TujianUpStarPanel, notice("Tujian_Starred", reply.m_card_id, before));
   tell();
   iochandler::emit(PushItemManager::showFirst);
 }
@@ -108,7 +113,7 @@ void GS2U_CardAddQualityRet(const msg::GS2U_CardAddQualityRet& reply) {
   if (!succeeded(reply.m_err_code, {}, "*yangchengshengdajie")) return;
   const auto now = GetDataById(reply.m_card_id).orEmpty();
   const auto before = know({reply.m_card_id, now.star, reply.m_quality_lv});
-  TujianUpQualityPanel.Open(notice("Tujian_Bettered", reply.m_card_id, before));
+  celebrate(TujianUpQualityPanel, notice("Tujian_Bettered", reply.m_card_id, before));
   tell();
 }
 
@@ -128,11 +133,11 @@ void GS2U_CardFetterActiveRet(const msg::GS2U_CardFetterActiveRet& reply) {
   if (!succeeded(reply.m_err_code, "TujianNewDesc46", "*jibanjihuo")) return;
   const Bond before{reply.m_f_id, std::exchange(state->bonds[reply.m_f_id], reply.m_f_lv)};
   iochandler::emit(bondsChanged);
-  TujianAssembleGetShowPanel.Open(
-      {.title = phrase("Tujian_Bound"),
-       .name = phrase("Tujian_Bond", reply.m_f_id, reply.m_f_lv),
-       .before = add({}, row(before).AttrAdd),
-       .after = add({}, row({reply.m_f_id, reply.m_f_lv}).AttrAdd)});
+  celebrate(
+      TujianAssembleGetShowPanel, {.title = phrase("Tujian_Bound"),
+                                   .name = phrase("Tujian_Bond", reply.m_f_id, reply.m_f_lv),
+                                   .before = add({}, row(before).AttrAdd),
+                                   .after = add({}, row({reply.m_f_id, reply.m_f_lv}).AttrAdd)});
 }
 
 const Handlers handlers{GS2U_CardSync,          GS2U_CardAddStarRet,

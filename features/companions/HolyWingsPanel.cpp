@@ -1,9 +1,9 @@
 #include "features/companions/HolyWingsManager.h"
 
 #include "config/ItemCodes.h"
-#include "host/ItemCells.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
+#include "screens/RowCells.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/items/GetItemWayManger.h"
@@ -31,7 +31,7 @@ class HolyWingsPanelScript final : public PanelScript {
         [&pieces](Node row, int64_t index) {
           const auto& piece = pieces[index];
           Node icon = row.child("Icon");
-          ScriptCallHost::ReleaseAllItemChild(icon);
+          clearCells(icon);
           GetIconSprite::CreateItem(icon, GetIconSprite::cell(piece)).frame.onPress([id = piece.m_id] {
             ShowTips(id);
           });

@@ -1,18 +1,22 @@
 #include "features/companions/WingManager.h"
 
 #include "config/ItemCodes.h"
+#include "core/Hears.h"
 #include "core/Module.h"
+#include "core/ModuleState.h"
 #include "core/helper.h"
 #include "features/companions/HolyWingsManager.h"
 #include "host/LocalPlayer.h"
 #include "host/Texts.h"
 #include "schema/WingManager.h"
 #include "shared/attributes/BattleValueManager.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/guides/StrengthHint.h"
 #include "shared/notices/say.h"
 #include "shared/player/HearsVariants.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
+#include "shared/player/ServerValue.h"
 #include "shared/ways/JumpTarget.h"
 
 namespace WingManager {
@@ -213,7 +217,15 @@ const StrengthHint hint{
      .functionId = functionId,
      .causes = {{13, [] { return nextFly().can(); }, functionOfFlight}}}};
 
-const HearsVariants battle{Variant_Type_FixedPlayer, 135, [](int64_t wing) {
+// A holy wing is worn in place of the wing in battle, which shows again once it is taken off.
+constexpr ServerValue inBattle{Variant_Type_FixedPlayer, 135};
+AccountState<bool> wearsHolyWing;
+const Hears wornChanged{ItemBagBaseClass::itemsChanged, [] {
+                          const bool wears = HolyWingsManager::CurrWearHolyWing();
+                          if (std::exchange(*wearsHolyWing, wears) && !wears)
+                            LocalPlayer::SetBaseProp("WingId", inBattle());
+                        }};
+const HearsVariants battle{inBattle.type, inBattle.index, [](int64_t wing) {
                              wings.battleChanged(wing);
                              if (!HolyWingsManager::CurrWearHolyWing())
                                LocalPlayer::SetBaseProp("WingId", wing);

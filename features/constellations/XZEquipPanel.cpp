@@ -1,10 +1,10 @@
 #include "config/ItemCodes.h"
 #include "features/constellations/Souls.h"
-#include "host/ItemCells.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
+#include "screens/RowCells.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/screens/ItemCells.h"
@@ -62,7 +62,7 @@ class EquipPanel final : public PanelScript {
     row.child("Level").setText(str("+", find(xzId_)->m_star_soul[index].m_level));
     row.setRedPoint(canAt(Line::wear, place));
     const Node icon = row.child("Icon");
-    ScriptCallHost::ReleaseAllItemChild(icon);
+    clearCells(icon);
     if (piece) GetIconSprite::CreateItem(icon, cellOf(*piece));
     row.onPress([place] {
       if (const auto piece = worn(place)) ShowTips(*piece, place.xzId);
@@ -71,7 +71,7 @@ class EquipPanel final : public PanelScript {
   }
   void drawPiece(Node row, int64_t index) {
     const auto piece = souls().find(ids_[index]);
-    ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
+    clearCells(row.child("Icon"));
     if (!piece) return;
     ItemCellData cell = cellOf(*piece);
     const int64_t rival = worn({xzId_, piece->m_part}).orEmpty().m_score;

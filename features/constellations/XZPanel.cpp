@@ -35,7 +35,7 @@ class Panel final : public PanelScript {
         {"Btn_Souls", press([this] { OpenXZEquipPanel(id_); }), redPoint([this] { return soulsRed(id_); })},
     };
   }
-  void enable() override {
+  void awake() override {
     on(changed, &Panel::refresh);
     on(starRaised, &Panel::refresh);
     on(ItemBagBaseClass::itemsChanged, &Panel::refresh);

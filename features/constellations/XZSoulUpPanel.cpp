@@ -1,7 +1,7 @@
 #include "features/constellations/Souls.h"
-#include "host/ItemCells.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/RowCells.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/RaisePage.h"
@@ -59,7 +59,7 @@ class SoulUpPanel final : public PanelScript {
     row.child("Chosen").setActive(place == growing().place);
     row.setRedPoint(canAt(line, place));
     const Node icon = row.child("Icon");
-    ScriptCallHost::ReleaseAllItemChild(icon);
+    clearCells(icon);
     if (const auto piece = worn(place)) GetIconSprite::CreateItem(icon, cellOf(*piece));
     row.onPress(whileHere([this, place] {
       growing().place = place;
@@ -73,7 +73,7 @@ class SoulUpPanel final : public PanelScript {
   }
   void drawPiece(Node row, int64_t index) {
     const int64_t uid = ids_[index];
-    ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
+    clearCells(row.child("Icon"));
     if (const auto piece = souls().find(uid)) GetIconSprite::CreateItem(row.child("Icon"), cellOf(*piece));
     row.onPress([uid] {
       if (const auto piece = souls().find(uid)) ShowTips(*piece, growing().place.xzId);

@@ -159,7 +159,7 @@ const MapRule place{{.ais = {MapAi::coupleDate}, .entered = [](int64_t) {
 const Spot npc{{.kind = 25, .press = DatingDialoguePanel, .isOpen = CouplingManager::IsOpen}};
 void DatingActionFinish(int64_t action) {
   constexpr int64_t ended = 3;
-  if (state->initiator == PlayerInfo::me().id) send(msg::U2GS_IntimacyAddByTryst{ended, action}, each);
+  if (state->initiator == PlayerInfo::me().id) send(msg::U2GS_IntimacyAddByTryst{ended, action}, forFree);
 }
 
 }  // namespace

@@ -98,7 +98,7 @@ bool IsOpen() {
 
 int64_t CoupleNPCMap() { return GetGlobalSetupParam("Jiehun_04"); }
 void enterPalace() {
-  send(msg::U2GS_RequestEnterMap{.m_mapDataID = CoupleNPCMap()}, {.otherwise = FindWayManager::Clear});
+  send(msg::U2GS_RequestEnterMap{.m_mapDataID = CoupleNPCMap()}, {.otherwise = FindWayManager::ClearHere});
 }
 int64_t WeddingPartyMap() { return GetGlobalSetupParam("Jiehun_05"); }
 bool IsInYueLaoScene() { return FBManager::map().id && FBManager::map().id == CoupleNPCMap(); }

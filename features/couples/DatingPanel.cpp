@@ -82,20 +82,16 @@ class DatePanel final : public PanelScript {
   void awake() override {
     time_ = double(DungeonBaseNewData.Get(FBManager::map().id).orEmpty().LifeTime);
     end_ = timer::time() + time_;
-    hear(&DatePanel::GS2U_TrystStart);
-    hear(&DatePanel::GS2U_IntimacyAddByTrystRet);
-    hear(&DatePanel::GS2U_DatingIntimacyMax);
-    hear(&DatePanel::GS2U_TrystFinish);
+    on(&DatePanel::GS2U_TrystStart);
+    on(&DatePanel::GS2U_IntimacyAddByTrystRet);
+    on(&DatePanel::GS2U_DatingIntimacyMax);
+    on(&DatePanel::GS2U_TrystFinish);
     const std::string helped = str("DatingHelp_", PlayerInfo::me().id);
     if (!PlayerPrefs::GetInt(helped)) {
       PlayerPrefs::SetInt(helped, 1);
       DatingHelp.Open();
     }
     send(msg::U2GS_TrystStart{});
-  }
-  template <class Record>
-  void hear(void (DatePanel::*handler)(const Record&)) {  // also while it is hidden
-    heard_.push_back(message::subscribe<Record>(mine(handler)));
   }
 
   // ---- time ----
@@ -256,7 +252,6 @@ class DatePanel final : public PanelScript {
     if (!leaves_) tellPartnerGone();
   }
 
-  std::vector<Subscription> heard_;
   double time_ = 0, end_ = 0, waited_ = 0;
   std::string shown_;
   int64_t points_ = 0, fireworksGave_ = 0;

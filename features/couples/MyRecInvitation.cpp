@@ -25,7 +25,7 @@ class InvitationsPanel final : public PanelScript {
                      &InvitationsPanel::draw)},
     };
   }
-  void enable() override { on(&InvitationsPanel::GS2U_WeddingInviteReceiveList); }
+  void awake() override { on(&InvitationsPanel::GS2U_WeddingInviteReceiveList); }
   void GS2U_WeddingInviteReceiveList(const msg::GS2U_WeddingInviteReceiveList& reply) {
     invitations_ = reply.m_inviteReceiveList;
     redraw();

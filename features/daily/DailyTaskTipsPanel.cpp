@@ -47,7 +47,7 @@ class Panel final : public PanelScript {
          })},
     };
   }
-  void enable() override {
+  void awake() override {
     on(activitiesChanged, [this] { Show(activity_.row->ID); });
   }
   const DailyActivityNewRow& row() const { return activity_.row.orEmpty(); }

@@ -3,8 +3,8 @@
 #include "features/daily/DailyTaskMainManager.h"
 #include "features/daily/bandOf.h"
 #include "features/recharge/FirstOrDayRechargeManager.h"
-#include "host/ItemCells.h"
 #include "host/Texts.h"
+#include "screens/RowCells.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
@@ -137,7 +137,7 @@ void PointsBar::drawReward(Node node, const Box& box, int64_t kind) {
   Callback<> claim = [tier = box.tier.id, kind] { claimTier(tier, kind); };
   if (state == needsRecharge) claim = offerRecharge;
   node.onPress(claim);
-  ScriptCallHost::ReleaseAllItemChild(cells);
+  clearCells(cells);
   for (const auto& item : items) GetIconSprite::CreateItem(cells, item);
 }
 

@@ -46,7 +46,7 @@ class Panel final : public PanelScript {
         {"Btn_Quit", label("CANCEL"), press(&Panel::Close)},
     };
   }
-  void enable() override {
+  void awake() override {
     on(&Panel::GS2U_ResourseFindBackResult);
     on(changed, [this] {
       know();

@@ -1,8 +1,8 @@
 #include "features/darkflame/ForgePage.h"
-#include "host/ItemCells.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/RowCells.h"
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
@@ -34,7 +34,7 @@ List<int64_t> allPlaces() {
 }
 
 void drawWorn(Node icon, int64_t place) {
-  ScriptCallHost::ReleaseAllItemChild(icon);
+  clearCells(icon);
   const auto piece = worn(place);
   if (!piece) return;
   ItemCellData cell = cellOf(*piece);
@@ -87,7 +87,7 @@ class OverviewPage final : public Page {
   }
   void drawCell(Node cell, int64_t index) {
     Node icon = cell.child("Icon");
-    ScriptCallHost::ReleaseAllItemChild(icon);
+    clearCells(icon);
     if (index >= sorted_.size()) return;
     const LinePiece& piece = sorted_[index];
     ItemCellData shown = cellOf(piece);
@@ -167,7 +167,7 @@ class Panel final : public PanelScript {
     if (std::exchange(at.breaksDown, false)) OpenResolvePanel();
   }
   void disable() override {
-    if (visit().page == forging) forgeSeen();
+    if (!isDetour() && visit().page == forging) forgeSeen();
   }
 
   void turnTo(int64_t page, bool on) {

@@ -126,11 +126,8 @@ void CastPage::drawLine(Node row, const CastLine& line) {
   row.child("Bar").setFill(std::clamp(part, 0.0, 1.0));
   row.child("Lock").setActive(isStruck);
   row.child("Strike").setActive(isStruck);
-  Node toggle = row.child("Toggle");
-  toggle.clearToggleListeners();
-  toggle.setOn(contains(locked(), line.number));
-  toggle.setPressable(isLockable(line));
-  toggle.onToggle(whileHere([=, this](bool on) { lock(line, on); }));
+  row.child("Toggle").setPressable(isLockable(line));
+  drawToggle(row.child("Toggle"), contains(locked(), line.number), [=, this](bool on) { lock(line, on); });
 }
 
 void CastPage::lock(const CastLine& line, bool on) {

@@ -2,12 +2,12 @@
 #include "features/deepholies/CastPage.h"
 #include "features/deepholies/FadePage.h"
 #include "features/deepholies/stages.h"
-#include "host/ItemCells.h"
 #include "host/Items.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "host/Tweens.h"
 #include "screens/PanelScript.h"
+#include "screens/RowCells.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/items/GetItemWayManger.h"
@@ -198,7 +198,7 @@ class MainPanel final : public PanelScript {
   void drawPlace(Node cell, int64_t place) {
     const Spot at = spot(place);
     const Node icon = cell.child("Icon");
-    ScriptCallHost::ReleaseAllItemChild(icon);
+    clearCells(icon);
     if (at.piece) GetIconSprite::CreateItem(icon, cellOf(*at.piece));
     cell.child("Chosen").setActive(place == visit().place);
     cell.setRedPoint(red(at));
@@ -228,7 +228,7 @@ class MainPanel final : public PanelScript {
     after(seconds, &MainPanel::land, tag);
   }
   void land() {
-    ScriptCallHost::ReleaseAllItemChild(child("Flying"));
+    clearCells(child("Flying"));
     child("Flying").setActive(false);
   }
   static void fill(const Spot& at) {
@@ -260,7 +260,7 @@ class MainPanel final : public PanelScript {
   }
   void drawCell(Node cell, int64_t index) {
     const Node icon = cell.child("Icon");
-    ScriptCallHost::ReleaseAllItemChild(icon);
+    clearCells(icon);
     if (index >= stored_.size()) return;
     const DeepHolyPiece& piece = stored_[index];
     GetIconSprite::CreateItem(icon, storedCell(piece)).frame.onPress([piece] {

@@ -149,8 +149,8 @@ class SuccessPanel final : public PanelScript {
   int64_t gain() const { return math::difference(stageRow(after_).Score, stageRow(before_).Score); }
   void drawAttribute(Node row, const List<int64_t>& now, int64_t index) const {
     const auto next = entryOf(stageRow(after_).Attr, index);
-    row.child("Now").setText(nameOf(now) + valueOf(now));
-    row.child("New").setText(nameOf(next) + valueOf(next));
+    row.child("Now").setText(phrase("{0}{1}", nameOf(now), valueOf(now)));
+    row.child("New").setText(phrase("{0}{1}", nameOf(next), valueOf(next)));
     row.child("Gain").setText(
         now.size() < 2 || next.size() < 2
             ? std::string()

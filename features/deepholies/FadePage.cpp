@@ -1,9 +1,9 @@
 #include "features/deepholies/FadePage.h"
-#include "host/ItemCells.h"
 
 #include "core/helper.h"
 #include "host/Items.h"
 #include "host/Texts.h"
+#include "screens/RowCells.h"
 #include "screens/newDay.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
@@ -126,7 +126,7 @@ int64_t FadePage::cells() {
 }
 void FadePage::drawCell(Node cell, int64_t index) {
   const Node icon = cell.child("Icon");
-  ScriptCallHost::ReleaseAllItemChild(icon);
+  clearCells(icon);
   const bool holds = index < drawn_.size();
   cell.child("Chosen").setActive(holds && isChosen(drawn_[index]));
   if (holds)

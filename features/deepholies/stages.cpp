@@ -42,7 +42,6 @@ Stage stageOf(const Holy& holy) {
       else if (piece->m_star < stage.least) lacks(Stage::stars);
     }
   }
-  if (stage.next && !stage.hasConditions) lacks(Stage::score);  // nobody rises for nothing
   return stage;
 }
 

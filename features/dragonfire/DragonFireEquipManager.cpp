@@ -198,7 +198,9 @@ PropertyList strength(const Place& place, int64_t level) {
   return sum;
 }
 bool canStrengthen(int64_t soul) {
-  return anyOf(places(EquipOn, soul), [](const Place& place) { return nextStrength(place).can(); });
+  return anyOf(places(EquipOn, soul), [](const Place& place) {
+    return place.use == EquipOn && nextStrength(place).can();
+  });
 }
 
 bool isWorn(int64_t uid) {
@@ -309,8 +311,11 @@ PropertyList soulAttributes(int64_t soul, int64_t level) {
   return sum;
 }
 bool GetMainMenuRedPoint() {
-  return anyOf(souls(), GetTargetSoulRedPoint) || anyOf(soulTypes(), canStrengthen) || anyRed(EquipOn) ||
-         anyRed(Collect);
+  return anyOf(souls(), GetTargetSoulRedPoint) ||
+         anyOf(
+             state->places | std::views::keys,
+             [](const Place& place) { return place.use == EquipOn && nextStrength(place).can(); }) ||
+         anyRed(EquipOn) || anyRed(Collect);
 }
 
 // ---- names ----

@@ -1,8 +1,8 @@
 #include "core/helper.h"
 #include "features/dragonfire/DragonFireEquipManager.h"
-#include "host/ItemCells.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/RowCells.h"
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
@@ -141,7 +141,7 @@ class MainPanel final : public PanelScript {
     cell.child("Kind").setText(kindName(place.kind));
     cell.child("Chosen").setActive(strengthens && place == chosen_);
     const Node icon = cell.child("Icon");
-    ScriptCallHost::ReleaseAllItemChild(icon);
+    clearCells(icon);
     if (const auto piece = heldAt(place)) drawPiece(icon, *piece);
     if (strengthens)
       return cell.onPress(whileHere([this, place] {
@@ -162,7 +162,7 @@ class MainPanel final : public PanelScript {
   }
   void drawCell(Node cell, int64_t index) {
     Node icon = cell.child("Icon");
-    ScriptCallHost::ReleaseAllItemChild(icon);
+    clearCells(icon);
     if (index >= pieces().stored().size()) return;
     const LinePiece& piece = pieces().stored()[index];
     if (!GetIconSprite::IsDragonFireEquip(piece.m_cfg_id)) {
@@ -266,7 +266,7 @@ class CollectPanel final : public PanelScript {
       const Place place{Collect, row.soul, row.kind, number};
       Node cell = node.child(str(number));
       const Node icon = cell.child("Icon");
-      ScriptCallHost::ReleaseAllItemChild(icon);
+      clearCells(icon);
       if (const auto piece = heldAt(place)) drawPiece(icon, *piece);
       cell.child("Name").setText(phrase("LongYanText_Place", number));
       cell.setRedPoint(red(place));
@@ -292,7 +292,7 @@ class CollectPanel final : public PanelScript {
   }
   void drawCandidate(Node cell, int64_t index) {
     Node icon = cell.child("Icon");
-    ScriptCallHost::ReleaseAllItemChild(icon);
+    clearCells(icon);
     if (index >= candidates_.size()) return;
     const LinePiece& piece = candidates_[index];
     drawPiece(icon, piece, heldAt(chosen_).orEmpty().m_score).onPress([piece, place = chosen_] {

@@ -20,8 +20,8 @@ void openAttrPanel() {
   for (const Suit& suit : suits) {
     PropertyList gives;
     gives.addRows(suit.attributes);
-    const std::string name =
-        str(phrase(str("Character", suit.quality)), kindName(suit.kind), GetDragonSoulTypeName(suit.soul));
+    const std::string name = phrase("{0}{1}", phrase(str("Character", suit.quality)), kindName(suit.kind)) +
+                             GetDragonSoulTypeName(suit.soul);
     all.sections.push_back({phrase("LongYanText44", name, suit.number), "", Section::attributes(gives)});
   }
   DragonFireEqAttrPanel.Open(all);

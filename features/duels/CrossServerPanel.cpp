@@ -81,7 +81,8 @@ class RoomPanel final : public PanelScript {
          press(asks(&RoomPanel::endMatch))},
         {"Waited", showsWhile(waits),
          live(says([this] { return phrase("KF_Text20", timer::timeS_MS(double(wait_.seconds()))); }))},
-        {"Guess", showsWhile(waits), live(says([this] { return phrase("KF_Text21", wait_.guess()); }))},
+        {"Guess", showsWhile(waits),
+         live(says([this] { return phrase("KF_Text21", timer::timeS_MS(double(wait_.guess()))); }))},
         {"Btn_Ready", showsWhile([] { return !room.leads(); }), press([] {
            if (FBManager::IsMainCity()) room.changeReady();
            else say("AutoExport2451");
@@ -109,17 +110,20 @@ class RoomPanel final : public PanelScript {
     };
   }
   void askSeason() { send(msg::U2GS_GetCroFightRingInfo{.m_isInvite = 1}, quietly); }
+  void awake() override {  // the wait for others goes on while something hides the room
+    on(&RoomPanel::GS2U_ChangeCroFightRingMatchStateRet);
+    on(GameBattleManager::resumed, [this] {
+      if (room.info()) endMatch();
+      leaveRoom();
+      Close();
+    });
+  }
   void enable() override {
     keep(opened(backdrop));
     NewChatManager::SetServerTeamOpen(true);
     on(changed, &RoomPanel::arrange);
-    on(&RoomPanel::GS2U_ChangeCroFightRingMatchStateRet);
     on(&RoomPanel::GS2U_GetCroFightRingInviteListRet);
     on(SquardManager::inviteSubmitted, &RoomPanel::invite);
-    on(GameBattleManager::resumed, [this] {
-      endMatch();
-      Close();
-    });
     on(closes, &RoomPanel::leave);
     if (!room.info()) openPanel(cameFrom(CrossServerPanel.name));  // it was hidden, which led out of the room
     else if (!season()) askSeason();
@@ -208,7 +212,7 @@ class RoomPanel final : public PanelScript {
     looks_ = on;
     const msg::U2GS_ChangeCroFightRingMatchState request{on};
     if (on) send(request);
-    else send(request, each);
+    else send(request, forFree);
   }
   void endMatch() { look(false); }
   void GS2U_ChangeCroFightRingMatchStateRet(const msg::GS2U_ChangeCroFightRingMatchStateRet& reply) {

@@ -74,20 +74,19 @@ class MainPanel final : public PanelScript, Matching {
   void awake() override {
     standing_.turn(true);
     // The wait goes on while something hides the screen.
-    heard_.push_back(matching.take(*this));
-    heard_.push_back(message::subscribe<msg::GS2U_ChangeOneFightMatchStateRet>(mine(&MainPanel::matches)));
-    heard_.push_back(message::subscribe<msg::GS2U_OneFightMatchSucceed>(mine(&MainPanel::rest)));
-    heard_.push_back(iochandler::subscribe(GameBattleManager::resumed, mine(&MainPanel::rest)));
+    keep(matching.take(*this));
+    on(&MainPanel::GS2U_ChangeOneFightMatchStateRet);
+    on(&MainPanel::GS2U_OneFightMatchSucceed);
+    on(GameBattleManager::resumed, &MainPanel::rest);
   }
   void enable() override {
+    isAway_ = false;
     redrawsOn(changed);
     send(msg::U2GS_GetOneFightRingAttainment{});
   }
   void disable() override {
-    if (wait_ && isDetour() && !isCovered()) {  // nobody is matched who looks at something else
-      send(msg::U2GS_ChangeOneFightMatchState{idle}, eachQuietly);
-      wait_.end();
-    }
+    isAway_ = isDetour() && !isCovered();
+    if (wait_ && isAway_) stopWaiting();
     figure_.end();
     glow_.end();
   }
@@ -107,13 +106,19 @@ class MainPanel final : public PanelScript, Matching {
     if (now.m_fightCount > 0) send(msg::U2GS_ChangeOneFightMatchState{waits});
     else say("Yuehui_text7");
   }
-  void matches(const msg::GS2U_ChangeOneFightMatchStateRet& reply) {
+  void GS2U_ChangeOneFightMatchStateRet(const msg::GS2U_ChangeOneFightMatchStateRet& reply) {
     if (reply.m_result == duels::isPunished) return say("YiWeiYi_Desc37");
     if (refused(reply.m_result)) return;
+    if (reply.m_state == waits && isAway_) return stopWaiting();
     if (reply.m_state == waits) wait_.start();
     else wait_.end();
     redraw();
   }
+  void stopWaiting() {  // nobody is matched who looks at something else
+    send(msg::U2GS_ChangeOneFightMatchState{idle}, quietlyForFree);
+    wait_.end();
+  }
+  void GS2U_OneFightMatchSucceed(const msg::GS2U_OneFightMatchSucceed&) { rest(); }
   void rest() {
     wait_.end();
     redraw();
@@ -181,8 +186,8 @@ class MainPanel final : public PanelScript, Matching {
   }
 
   duels::MatchWait wait_{30};
+  bool isAway_ = false;
   AutoMatchSwitch auto_{*this, "Btn_Auto", "1V1IsAutoMatch"};
-  std::vector<Subscription> heard_;
   ShownFigures figure_{*this};
   Effects glow_;
   duels::StandingPage standing_{

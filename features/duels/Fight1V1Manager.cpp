@@ -78,7 +78,7 @@ void GS2U_OneFightMatchSucceed(const msg::GS2U_OneFightMatchSucceed& news) {
 // Who has left the screen meanwhile doesn't want to fight.
 void GS2U_ChangeOneFightMatchStateRet(const msg::GS2U_ChangeOneFightMatchStateRet& reply) {
   if (!reply.m_result && reply.m_state && !matching.taken())
-    send(msg::U2GS_ChangeOneFightMatchState{0}, eachQuietly);
+    send(msg::U2GS_ChangeOneFightMatchState{0}, quietlyForFree);
 }
 void GS2U_OneFightSettleResult(const msg::GS2U_OneFightSettleResult& end) {
   if (FBManager::map().ai != MapAi::duel1v1) return;

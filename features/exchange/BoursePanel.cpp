@@ -96,6 +96,8 @@ class Panel final : public PanelScript {
                                !priceOf(itemId, piece->m_character, piece->m_star);
       if (isWorthless) say("TradeBase_Desc40");
       else soldInPanel.Open({itemId, uid});
+    } else if (!priceOf(itemId)) {
+      say("TradeBase_Desc40");
     } else if (type == ItemType::oldEquipment) {
       if (ItemBagBaseClass::GetItemData(uid)) soldInPanel.Open({itemId, uid, 1, BagType::OE1});
     } else {

@@ -85,8 +85,7 @@ bool belongs(const ItemRow& item, Category category) {
 
 Category find(int64_t itemId) {
   const auto item = ItemData.Get(itemId);
-  const bool isFree = !isEquipment(itemId) && priceOf(itemId).value_or(Price{}).usual == 0;
-  if (item && hasPrice(*item) && !isFree)
+  if (item && hasPrice(*item))
     for (const Rule& rule : rules().all)
       if (rule.fits(*item)) return rule.category;
   say(!itemId ? "查找信息错误" : !item ? "道具信息错误" : "您想查找的道具不存在");
@@ -102,7 +101,7 @@ bool isSellable(const msg::BagItemRecord& stack, const ItemRow& item, int64_t ba
     const auto piece = OrnamentManager::pieces().find(stack.m_id);
     if (!piece || piece->m_level) return false;  // what was put into it would be lost
   }
-  if (item.ItemType != ItemType::equipment) return !item.PriceType.empty();
+  if (item.ItemType != ItemType::equipment) return priceOf(item.ID).has_value();
   const auto piece = EquipManager::GetEquipData(stack.m_id);
   return piece && priceOf(item.ID, piece->m_character, piece->m_star);
 }

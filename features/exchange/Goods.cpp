@@ -1,11 +1,11 @@
 #include "features/exchange/Goods.h"
-#include "host/ItemCells.h"
 
 #include "config/ItemCodes.h"
 #include "core/recordText.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "schema/SpiritGear.h"
+#include "screens/RowCells.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/Kinds.h"
 #include "shared/player/Currencies.h"
@@ -23,18 +23,23 @@ Price Price::of(const List<int64_t>& row) {
   if (row.size() < 4) return {.usual = 0, .least = 0, .most = 0};
   return {row[0], row[1], row[2], row[3]};
 }
+namespace {
+std::optional<Price> tradable(const List<int64_t>& row) {  // what usually costs nothing isn't traded
+  const Price price = Price::of(row);
+  if (price.usual <= 0) return {};
+  return price;
+}
+}  // namespace
 std::optional<Price> priceOf(int64_t itemId) {
   const auto& prices = ItemData.Get(itemId).orEmpty().PriceType;
   if (prices.empty()) return {};
-  return Price::of(prices[0]);
+  return tradable(prices[0]);
 }
 std::optional<Price> priceOf(int64_t itemId, int64_t quality, int64_t star) {
   const auto& row = EquipTradeData.Get(itemId).orEmpty();
   const int64_t place = placeInTrade(row, quality, star);
   if (place < 0 || place >= row.PriceType.size()) return {};
-  const Price price = Price::of(row.PriceType[place]);
-  if (price.usual <= 0) return {};
-  return price;
+  return tradable(row.PriceType[place]);
 }
 int64_t placeInTrade(const EquipTradeRow& row, int64_t quality, int64_t star) {
   const auto is = [=](const List<int64_t>& pair) {
@@ -44,10 +49,10 @@ int64_t placeInTrade(const EquipTradeRow& row, int64_t quality, int64_t star) {
   return found == row.ChaStar.end() ? -1 : found - row.ChaStar.begin();
 }
 bool hasPrice(const ItemRow& item) {
-  if (item.ItemType != ItemType::equipment) return !item.PriceType.empty();
+  if (item.ItemType != ItemType::equipment) return priceOf(item.ID).has_value();
   const auto row = EquipTradeData.Get(item.ID);
   return row &&
-         std::ranges::any_of(row->PriceType, [](const auto& price) { return Price::of(price).usual != 0; });
+         std::ranges::any_of(row->PriceType, [](const auto& price) { return tradable(price).has_value(); });
 }
 
 std::string priceText(int64_t amount, int64_t currency) {
@@ -111,7 +116,7 @@ std::string recordOf(const msg::MarketGoods& goods) {
 }  // namespace
 
 void showGoods(Node icon, const msg::MarketGoods& goods, const WayBack& way) {
-  ScriptCallHost::ReleaseAllItemChild(icon);
+  clearCells(icon);
   const ItemCellData item = cellOf(goods);
   GetIconSprite::CreateItem(icon, item).frame.onPress([=, record = recordOf(goods)] {
     Tips::ShowTips(item, way);

@@ -1,5 +1,7 @@
 #include "features/exchange/ListPage.h"
 
+#include <map>
+
 #include "config/ItemCodes.h"
 #include "core/helper.h"
 #include "host/Items.h"
@@ -73,11 +75,9 @@ void ListPage::awake() {
   child("UnitPrice").setChoice(unitPrice_);
   child("Kind").setOptions(
       {phrase("BoursePanel_Kind0"), phrase("BoursePanel_Kind1"), phrase("BoursePanel_Kind2")});
-}
-void ListPage::enable() {
   on(&ListPage::GS2U_ConsignmentRet);
-  on(listMoved, &ListPage::ask);
 }
+void ListPage::enable() { on(listMoved, &ListPage::ask); }
 
 void ListPage::lookAt(Category category) {
   category_ = category;
@@ -221,57 +221,66 @@ void ListPage::drawCategory(Node row, Category category) {
   row.setGrey(category != category_);
   row.onPress(whileHere([this, category] { choose(category); }));
 }
-void ListPage::drawRow(Node row, int64_t index) {
+// What stands in a row: its other parts are hidden.
+struct ListPage::Row {
+  std::optional<ItemCellData> item = {};
+  std::map<std::string_view, std::string> texts = {};  // by the names of their parts
+  std::string_view button = {}, key = {};
+  Callback<> press = {};
+};
+void ListPage::drawRow(Node node, int64_t index) {
   const bool isMore = view_ != requestable && index >= entries_.size();
-  row.child("Loading").setActive(isMore);
-  row.child("Loading").setText(isMore ? phrase("BoursePanel_Loading") : "");
-  for (auto part :
-       {"Icon", "Name", "Score", "Price", "Total", "Order", "Quality", "Own", "Btn_Buy", "Btn_Password",
-        "Btn_Sell", "Btn_Cancel", "Btn_Request"})
-    row.child(part).setActive(false);
-  if (isMore) return askForMore();
-  if (view_ == requestable) drawRequestable(row, wanted_[index]);
-  else (this->*(view_ == offers ? &ListPage::drawOffer : &ListPage::drawRequest))(row, entries_[index]);
+  node.child("Loading").setActive(isMore);
+  node.child("Loading").setText(isMore ? phrase("BoursePanel_Loading") : "");
+  Row row;
+  if (!isMore)
+    guarded([&] {
+      row = view_ == requestable ? ofRequestable(wanted_[index])
+            : view_ == offers    ? ofOffer(entries_[index])
+                                 : ofRequest(entries_[index]);
+      row.texts["Name"] = nameOf(row.item->m_itemId, row.item->m_character.value_or(0));
+    });
+  node.child("Icon").setActive(row.item.has_value());
+  showItemCells(
+      node.child("Icon"), row.item ? List<ItemCellData>{*row.item} : List<ItemCellData>(), wayBack());
+  for (auto part : {"Name", "Score", "Price", "Total", "Order", "Quality", "Own"}) {
+    const auto text = row.texts.find(part);
+    node.child(part).setActive(text != row.texts.end());
+    if (text != row.texts.end()) node.child(part).setInLineText(text->second);
+  }
+  for (auto button : {"Btn_Buy", "Btn_Password", "Btn_Sell", "Btn_Cancel", "Btn_Request"})
+    node.child(button).setActive(button == row.button);
+  if (!row.button.empty()) {
+    node.child(row.button).setText(phrase(row.key));
+    node.child(row.button).onPress(row.press);
+  }
+  if (isMore) askForMore();
 }
-
-namespace {
-void show(Node part, std::string_view text) {
-  part.setActive(true);
-  part.setInLineText(text);
-}
-void show(Node button, std::string_view key, Callback<> press) {
-  button.setActive(true);
-  button.setText(phrase(key));
-  button.onPress(std::move(press));
-}
-void showItem(Node row, const ItemCellData& item, const WayBack& way) {
-  row.child("Icon").setActive(true);
-  showItemCells(row.child("Icon"), {item}, way);
-  show(row.child("Name"), nameOf(item.m_itemId, item.m_character.value_or(0)));
-}
-}  // namespace
 
 static int64_t scoreOf(const msg::MarketEntry& entry) {
   const bool isOld = ScriptCallHost::GetItemType(entry.m_itemid) == ItemType::oldEquipment;
   if (isOld && !entry.m_score) return OldEquipManager::EScore(entry.m_itemid);
   return isOld || isEquipment(entry.m_itemid) ? entry.m_score : 0;
 }
-void ListPage::drawOffer(Node row, const msg::MarketEntry& entry) {
-  const ItemCellData item = cellOf(entry);
-  showItem(row, item, wayBack());
-  if (const int64_t score = scoreOf(entry)) show(row.child("Score"), phrase("AutoExport153", score));
-  show(row.child("Price"), priceText(entry.m_price, entry.m_currency_type));
-  show(row.child("Total"), priceText(math::product(entry.m_price, entry.m_num), entry.m_currency_type));
-  if (entry.m_isSelf) show(row.child("Own"), phrase("TradeBase_Desc7"));
+ListPage::Row ListPage::ofOffer(const msg::MarketEntry& entry) {
+  Row row{
+      .item = cellOf(entry),
+      .texts = {
+          {"Price", priceText(entry.m_price, entry.m_currency_type)},
+          {"Total", priceText(math::product(entry.m_price, entry.m_num), entry.m_currency_type)}}};
+  if (const int64_t score = scoreOf(entry)) row.texts["Score"] = phrase("AutoExport153", score);
+  if (entry.m_isSelf) row.texts["Own"] = phrase("TradeBase_Desc7");
   constexpr int64_t open = 1;
-  if (entry.m_buyType == open)
-    return show(row.child("Btn_Buy"), "TradeBase_Desc8", whileHere([=, this] { buy(entry, ""); }));
-  show(row.child("Btn_Password"), "TradeBase_Desc9", whileHere([=, this] {
-         if (!mayUsePasswordsOrSays()) return;
-         PasswordNumberPad.Open({PasswordAsked::buyer, whileHere([=, this](const std::string& password) {
-                                   buy(entry, password);
-                                 })});
-       }));
+  const bool isOpen = entry.m_buyType == open;
+  row.button = isOpen ? "Btn_Buy" : "Btn_Password";
+  row.key = isOpen ? "TradeBase_Desc8" : "TradeBase_Desc9";
+  row.press = whileHere([=, this] {
+    if (isOpen) return buy(entry, "");
+    if (!mayUsePasswordsOrSays()) return;
+    PasswordNumberPad.Open(
+        {PasswordAsked::buyer, whileHere([=, this](const std::string& password) { buy(entry, password); })});
+  });
+  return row;
 }
 void ListPage::buy(const msg::MarketEntry& entry, const std::string& password) {
   ItemCellData goods = cellOf(entry);
@@ -284,29 +293,39 @@ void ListPage::buy(const msg::MarketEntry& entry, const std::string& password) {
   buyPreviewPanel::Open(std::move(offer), chain + 1);
 }
 
-void ListPage::drawRequest(Node row, const msg::MarketEntry& entry) {
-  showItem(row, cellOf(entry), wayBack());
-  show(row.child("Order"), orderText(entry.m_itemid));
-  show(row.child("Total"), priceText(math::product(entry.m_price, entry.m_num), entry.m_currency_type));
-  if (entry.m_playerName == PlayerInfo::me().name) show(row.child("Own"), phrase("TradeBase_Desc7"));
-  if (entry.m_isSelf)
-    show(row.child("Btn_Cancel"), "TradeBase_Desc11", [id = entry.m_id] { takeBackRequest(id); });
-  else show(row.child("Btn_Sell"), "TradeBase_Desc12", [entry] { BourseSellRequet.Open(entry); });
+ListPage::Row ListPage::ofRequest(const msg::MarketEntry& entry) {
+  Row row{
+      .item = cellOf(entry),
+      .texts =
+          {{"Order", orderText(entry.m_itemid)},
+           {"Total", priceText(math::product(entry.m_price, entry.m_num), entry.m_currency_type)}},
+      .button = "Btn_Sell",
+      .key = "TradeBase_Desc12",
+      .press = [entry] { BourseSellRequet.Open(entry); }};
+  if (entry.m_playerName == PlayerInfo::me().name) row.texts["Own"] = phrase("TradeBase_Desc7");
+  if (entry.m_isSelf) {
+    row.button = "Btn_Cancel";
+    row.key = "TradeBase_Desc11";
+    row.press = [id = entry.m_id] { takeBackRequest(id); };
+  }
+  return row;
 }
 
-void ListPage::drawRequestable(Node row, const Wanted& wanted) {
+ListPage::Row ListPage::ofRequestable(const Wanted& wanted) {
   const bool isPiece = wanted.place >= 0;
-  showItem(row, cellOf(wanted.itemId, 0, wanted.quality, wanted.star), wayBack());
-  show(
-      row.child("Quality"),
-      CW::GetPZName(isPiece ? wanted.quality : ScriptCallHost::GetItemPinzhi(wanted.itemId)));
-  show(
-      row.child("Order"), isOfConstellations(category_)
-                              ? phrase("Wing_text5", ScriptCallHost::GetItemOrder(wanted.itemId))
-                              : orderText(wanted.itemId));
-  show(row.child("Btn_Request"), "TradeBase_Desc10", [=] {
-    requestInPanel.Open({wanted.itemId, wanted.place, wanted.quality, wanted.star});
-  });
+  const int64_t quality = isPiece ? wanted.quality : ScriptCallHost::GetItemPinzhi(wanted.itemId);
+  return {
+      .item = cellOf(wanted.itemId, 0, wanted.quality, wanted.star),
+      .texts =
+          {{"Quality", CW::GetPZName(quality)},
+           {"Order", isOfConstellations(category_)
+                         ? phrase("Wing_text5", ScriptCallHost::GetItemOrder(wanted.itemId))
+                         : orderText(wanted.itemId)}},
+      .button = "Btn_Request",
+      .key = "TradeBase_Desc10",
+      .press = [=] {
+        requestInPanel.Open({wanted.itemId, wanted.place, wanted.quality, wanted.star});
+      }};
 }
 
 }  // namespace BourseManager

@@ -39,10 +39,11 @@ class ListPage final : public Page {
 
   void GS2U_ConsignmentRet(const msg::GS2U_ConsignmentRet& reply);
   void drawCategory(Node row, Category category);
-  void drawRow(Node row, int64_t index);
-  void drawOffer(Node row, const msg::MarketEntry& entry);
-  void drawRequest(Node row, const msg::MarketEntry& entry);
-  void drawRequestable(Node row, const Wanted& wanted);
+  void drawRow(Node node, int64_t index);
+  struct Row;
+  Row ofOffer(const msg::MarketEntry& entry);
+  Row ofRequest(const msg::MarketEntry& entry);
+  Row ofRequestable(const Wanted& wanted);
   void askForMore();
   void buy(const msg::MarketEntry& entry, const std::string& password);
 

@@ -62,7 +62,7 @@ class SellPanel final : public PanelScript {
         {"Btn_Password/Text", label("TradeBase_Desc50")},
     };
   }
-  void enable() override { on(&SellPanel::GS2U_ConsignmentBankSellRet); }
+  void awake() override { on(&SellPanel::GS2U_ConsignmentBankSellRet); }
   void GS2U_ConsignmentBankSellRet(const msg::GS2U_ConsignmentBankSellRet& reply) {
     if (isDone(reply.m_errorCode, &msg::U2GS_ConsignmentBankSell::m_id, sold_.uid)) Close();
   }
@@ -123,7 +123,7 @@ class RequestPanel final : public PanelScript {
         {"Btn_Reset/Text", label("TradeBase_Desc26")},
     };
   }
-  void enable() override { on(&RequestPanel::GS2U_RequestInSellRet); }
+  void awake() override { on(&RequestPanel::GS2U_RequestInSellRet); }
   void GS2U_RequestInSellRet(const msg::GS2U_RequestInSellRet& reply) {
     if (isDone(reply.m_errorCode, &msg::U2GS_RequestInSell::m_itemid, wanted_.itemId)) Close();
   }
@@ -180,7 +180,7 @@ class OwnPanel final : public PanelScript {
         {"Btn_TakeBack/Text", label("SoldOutPanel_TakeBack")},
     };
   }
-  void enable() override { on(&OwnPanel::GS2U_ConsignmentBankOffShelfRet); }
+  void awake() override { on(&OwnPanel::GS2U_ConsignmentBankOffShelfRet); }
   void GS2U_ConsignmentBankOffShelfRet(const msg::GS2U_ConsignmentBankOffShelfRet& reply) {
     if (isDone(reply.m_errorCode, &msg::U2GS_ConsignmentBankOffShelf::m_index, goods_.m_index)) Close();
   }
@@ -226,7 +226,7 @@ class DeliverPanel final : public PanelScript {
         {"Btn_Cancel/Text", label("CANCEL")},
     };
   }
-  void enable() override { on(&DeliverPanel::GS2U_SellRequestRet); }
+  void awake() override { on(&DeliverPanel::GS2U_SellRequestRet); }
   void GS2U_SellRequestRet(const msg::GS2U_SellRequestRet& reply) {
     if (isDone(reply.m_errorCode, &msg::U2GS_SellRequest::m_id, request_.m_id)) Close();
   }

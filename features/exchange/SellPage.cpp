@@ -1,10 +1,10 @@
 #include "features/exchange/SellPage.h"
-#include "host/ItemCells.h"
 
 #include "core/helper.h"
 #include "core/timer.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
+#include "screens/RowCells.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/equipment/RedPoint/RedPoint.h"
@@ -93,7 +93,7 @@ void SellPage::drawSeat(Node row, int64_t index) {
     return;
   }
   const msg::MarketGoods& goods = ownListings()[index];
-  ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
+  clearCells(row.child("Icon"));
   GetIconSprite::CreateItem(row.child("Icon"), cellOf(goods));
   row.child("Name").setText(nameOf(goods.m_id, goods.m_equipCharacter));
   row.child("Price").setInLineText(
@@ -106,7 +106,7 @@ void SellPage::drawSeat(Node row, int64_t index) {
 
 void SellPage::drawForSale(Node row, int64_t index) {
   const Node icon = row.child("Icon");
-  ScriptCallHost::ReleaseAllItemChild(icon);
+  clearCells(icon);
   if (index >= forSale_.size()) return;
   const auto& [stack, bag] = forSale_[index];
   ItemCellData item = GetIconSprite::cell(stack);

@@ -44,7 +44,7 @@ class References final : public Page {
 
  private:
   Controls controls() override;
-  void enable() override { on(&References::GS2U_ConsignmentBankReferencePriceRet); }
+  void awake() override { on(&References::GS2U_ConsignmentBankReferencePriceRet); }
   void GS2U_ConsignmentBankReferencePriceRet(const msg::GS2U_ConsignmentBankReferencePriceRet& reply);
 
   msg::U2GS_ConsignmentBankReferencePrice asked_;

@@ -24,7 +24,7 @@ class EquipPanel final : public PanelScript {
          says([this] { return phrase("DragonGodPanel_Highest", GetMaxBattleValueOfDragonId(id_)); })},
     };
   }
-  void enable() override { on(changes, &EquipPanel::arrange); }
+  void awake() override { on(changes, &EquipPanel::arrange); }
   void draw(Node cell, int64_t id) {
     cell.child("Name").setText(DragonBaseNewData.Get(id).orEmpty().Name);
     cell.child("Grey").setActive(!owned(id));

@@ -120,6 +120,7 @@ class Panel final : public PanelScript, HeroView {
   void awake() override {
     addTypes();
     addTabs();
+    on(changes, &Panel::arrange);
   }
   void addTypes() {
     for (auto [type, gate] :
@@ -174,10 +175,7 @@ class Panel final : public PanelScript, HeroView {
                  return std::ranges::any_of(told.dots, [this](auto dot) { return red(dot, id_); });
                }});
   }
-  void enable() override {
-    keep(heroView.take(*this));
-    on(changes, &Panel::arrange);
-  }
+  void enable() override { keep(heroView.take(*this)); }
   void disable() override { autoUp.turn(false); }
   void uiShow(bool shows) override { root().setActive(shows); }
 
@@ -196,16 +194,16 @@ class Panel final : public PanelScript, HeroView {
     tabs_.SwitchToggle(tab_);  // not every god has it
   }
   void arrange() {
-    const bool grows = isOwned() && type_ != MIDIAN_HERO;
+    const bool grows = isOwned() && type_ != MIDIAN_HERO, levels = grows && tab_ == levelsTab;
     gather_.turn(id_ && !isOwned());
     awaken_.turn(isOwned() && type_ == MIDIAN_HERO);
-    level_.turn(grows && tab_ == levelsTab);
-    wholeLevel_.turn(level_.isShown() && next(Growing::level, id_).allowed);
+    level_.turn(levels);
+    wholeLevel_.turn(levels && next(Growing::level, id_).allowed);
     star_.turn(grows && tab_ == starsTab);
+    weapons_.choose(id_);
     weapons_.turn(grows && tab_ == weaponsTab);
+    holy_.choose(id_);
     holy_.turn(grows && tab_ == holyTab);
-    if (weapons_.isShown()) weapons_.choose(id_);
-    if (holy_.isShown()) holy_.choose(id_);
     if (id_) model_.show({id_});
     redraw();
   }

@@ -159,7 +159,7 @@ void GS2U_DragonAwakeRet(const msg::GS2U_DragonAwakeRet& reply) {
   }
   if (type == MAIN_HERO) {
     if (LocalPlayer::isTransformed()) say("AutoExport972");
-    else send(msg::U2GS_DragonSetBattle{id}, eachQuietly);
+    else send(msg::U2GS_DragonSetBattle{id}, quietlyForFree);
     mayBegin(Story::dragon);
   }
   if (type == DRAGON_EQUIP) {

@@ -37,9 +37,14 @@ Controls WeaponPage::controls() {
            &WeaponPage::draw)},
   };
 }
+void WeaponPage::enable() {
+  weaponsSeen(god_);
+  on(&WeaponPage::GS2U_GrowthAttrSync);
+  on(&WeaponPage::GS2U_GrowthAttrUpdate);
+}
 void WeaponPage::choose(int64_t god) {
   god_ = god;
-  weaponsSeen(god);
+  if (isShown()) weaponsSeen(god);
   redraw();
 }
 void WeaponPage::Preview() {

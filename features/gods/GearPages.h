@@ -13,10 +13,7 @@ struct WeaponPage final : Page {
 
  private:
   Controls controls() override;
-  void enable() override {
-    on(&WeaponPage::GS2U_GrowthAttrSync);
-    on(&WeaponPage::GS2U_GrowthAttrUpdate);
-  }
+  void enable() override;
   void GS2U_GrowthAttrSync(const msg::GS2U_GrowthAttrSync& /*news*/) { redraw(); }
   void GS2U_GrowthAttrUpdate(const msg::GS2U_GrowthAttrUpdate& /*news*/) { redraw(); }
   void draw(Node slot, int64_t type);

@@ -1,6 +1,7 @@
 #include <map>
 #include <set>
 
+#include "core/elsewhere.h"
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "features/gods/DragonGodPanelManager.h"
@@ -135,6 +136,7 @@ void Check_DragonHolyEquipArrive(int64_t god, int64_t place) {
       DragonHolyEquip_TZArrive.Open(
           {.title = phrase("Q7Y_LSSZ_Text11"), .text = str(active, "/", holyPlaces), .closed = nextGod});
     };
+  const message::Anywhere isTheirs;
   DragonHolyEquipArrivedPanel.Open(
       {.title = phrase("DragonGodPanel_New"),
        .name = phrase(str("lssz_bw_", place)),
@@ -311,6 +313,7 @@ void OpenDragonsCardPanel(int64_t id, int64_t kind, int64_t /*piece*/, int64_t c
     heroView.tell(&HeroView::uiShow, true);
     return;
   }
+  const message::Anywhere isTheirs;
   DragonsCardPanel.Open(
       {.title = phrase("DragonGodPanel_New"),
        .name = DragonBaseNewData.Get(id).orEmpty().Name,

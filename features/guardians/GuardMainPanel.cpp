@@ -64,9 +64,9 @@ class Panel final : public PanelScript {
   void awake() override {
     awakening_.turn(true);
     blessing_.turn(true);
+    for (auto event : {changed, redraws}) on(event, &Panel::follow);
   }
   void enable() override {
-    for (auto event : {changed, redraws}) on(event, &Panel::follow);
     on(celebrates, [this] { called_.play("Prefabs/VFX/UI/Fx_UI_shouhu_xuqi_2", child("Effects")); });
   }
 

@@ -1,11 +1,13 @@
 #include "features/guardians/GuardManager.h"
 
+#include <ranges>
 #include <set>
 
 #include "config/ItemCodes.h"
 #include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/anyOf.h"
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/lookUp.h"
@@ -220,10 +222,11 @@ static Raise nextStep(
     Rows Row::*costs) {
   if (GuideManager::IsLock(functionOfAwakening)) return {};
   const auto guard = GetGuardData(id);
+  const int64_t type = typeOf(id);
   Raise next{.level = guard.orEmpty().*level};
   for (const auto& row : steps.rows())
-    if (row.Type == typeOf(id)) next.most = std::max(next.most, row.*levelOf);
-  const auto row = steps.Get(key(typeOf(id), next.level + 1));
+    if (row.Type == type) next.most = std::max(next.most, row.*levelOf);
+  const auto row = steps.Get(key(type, next.level + 1));
   if (next.isFull() || !row) return next;
   next.costs = allCosts((*row).*costs);
   next.allowed = guard && !next.costs.empty();
@@ -290,13 +293,14 @@ void seenAdvance(int64_t id) {
   VariantDataSetInfo::SetDayVariableAsOld(advanceMark(id));
   iochandler::emit(redraws);
 }
-bool AwakeUpAble(int64_t id) { return nextAwakening(id).can() || nextBlessing(id).can(); }
+bool AwakeUpAble(int64_t id) {
+  return GetGuardData(id) && (nextAwakening(id).can() || nextBlessing(id).can());
+}
 bool IsRedEvery() {
   if (!isOpen()) return false;
-  return std::ranges::any_of(GuardBaseNewData.rows(), [](const auto& guard) {
-    return (IsOperationEvery(guard.ID) || ActiveOneRed(guard.ID) || AwakeUpAble(guard.ID)) &&
-           ofType(guard.Type) == guard.ID;
-  });
+  const auto ofTypes = types();
+  const auto guards = ofTypes | std::views::values;
+  return anyOf(guards, IsOperationEvery) || anyOf(guards, ActiveOneRed) || anyOf(guards, AwakeUpAble);
 }
 
 bool GuardGuideRed(int64_t id) { return !HaveActiveGuard(id) && !state->seen.contains(id); }

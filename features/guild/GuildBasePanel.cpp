@@ -3,6 +3,7 @@
 #include "host/Texts.h"
 #include "schema/GuildManager.h"
 #include "screens/PanelScript.h"
+#include "shared/cells/Prefabs/loadOnce.h"
 #include "shared/cells/Safe.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
@@ -21,10 +22,8 @@ void loadGuildHead(Node parent, bool showListButton) {
   bool hasGuild = PlayerInfo::haveGuild();
   if (hasGuild && !guild) return;
 
-  auto before = parent.children();
-  Node head = ScriptCallHost::SyncLoadUIPrefab("UI/Prefabs/GuildPanel/GuildHeadPanel", parent);
+  Node head = Prefabs::loadOnce(parent, "GuildHeadPanel(Clone)", "UI/Prefabs/GuildPanel/GuildHeadPanel");
   if (!head) return;
-  for (Node child : before) child.destroy();
   head.child("HasGuild").setActive(hasGuild);
   head.child("NoGuild").setActive(!hasGuild);
   head.child("NoGuild/Btn_Create").onPress(CreateGuild);

@@ -32,6 +32,7 @@ class Buildings final : public Page {
   }
   void enable() override { redrawsOn(changed); }
   void disable() override {
+    if (isDetour()) return;
     for (int64_t building = hall; building <= buildings; ++building)
       if (GuildLevelUpSingleRedPoint(building)) look(aBuilding + building);
   }

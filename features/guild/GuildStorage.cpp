@@ -140,7 +140,7 @@ class ItemTips final : public PanelScript {
         {"Btn_Remove/Text", label("Guild_Remove")},
     };
   }
-  void enable() override {
+  void awake() override {
     on(storageChanged, [this] {  // somebody else may have taken it
       if (!std::ranges::count(inside().storage, piece_.m_equid, &msg::EquipPiece::m_equid)) Close();
     });

@@ -94,7 +94,7 @@ class GivePiece final : public PanelScript {
         {"Btn_Give/Text", label("Guild_GivePiece")},
     };
   }
-  void enable() override {
+  void awake() override {
     on(wishesChanged, [this] {  // they may wish for something else now, have it all, or have left
       if (wish().m_reciveCount < receives(wish())) redraw();
       else Close();

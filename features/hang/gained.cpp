@@ -3,7 +3,7 @@
 #include <ranges>
 
 #include "core/guarded.h"
-#include "host/ItemCells.h"
+#include "screens/RowCells.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/tips/Tips.h"
 
@@ -12,7 +12,7 @@ namespace {
 
 void show(Node place, Haul found) {
   constexpr size_t most = 300;  // of either; nobody looks through more
-  ScriptCallHost::ReleaseAllItemChild(place);
+  clearCells(place);
   std::ranges::stable_sort(found.pieces, std::greater(), &msg::EquipPiece::m_character);
   auto cell = [place](const ItemCellData& item) { return GetIconSprite::CreateItem(place, item).frame; };
   for (const auto& piece : found.pieces | std::views::take(most))  // its tips tell its own attributes

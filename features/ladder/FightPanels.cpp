@@ -6,10 +6,10 @@
 #include "features/ladder/bets.h"
 #include "host/BattleManager.h"
 #include "host/BattleUIManager.h"
-#include "host/GameSceneManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
+#include "shared/dungeons/combatWaits.h"
 #include "shared/looks/HeadManager.h"
 #include "shared/models/ModelManager.h"
 #include "shared/start/HostInfoToScript.h"
@@ -87,16 +87,19 @@ class BattlePanel final : public FightScreen, FightView {
     FightScreen::enable();
     redrawsOn(HostInfoToScript::lifeChanged);
     on(&BattlePanel::GS2U_King1v1SettleAccounts);
-    keep(fightView.take(*this));
   }
-  void disable() override { GameSceneManager::SetCombatWait(false); }
+  void start() override { seat_ = fightView.take(*this); }  // a game may begin while something covers this
+  void disable() override {
+    if (!isCovered()) wait_.end();
+  }
 
   // Nobody fights but while a game runs.
   void Show(const msg::GS2U_King1v1Info& news) override {
     enum State : int64_t { starts = 1, runs };
     const bool isFirst = !news_;
     news_ = news;
-    GameSceneManager::SetCombatWait(news.m_state != runs);
+    if (news.m_state == runs) wait_.end();
+    else if (!wait_) wait_ = combatWaits();
     if (isFirst) King1V1LoadingPanel.Close();
     const auto times = peakDay(King1V1State() == regularSeason ? 1 : 2);
     gameEnds_ = news.m_state == runs && !isFirst && times ? timer::time() + double(times->game) : 0;
@@ -147,6 +150,7 @@ class BattlePanel final : public FightScreen, FightView {
   std::optional<msg::GS2U_King1v1Info> news_;
   List<int64_t> games_;
   double gameEnds_ = 0;
+  Subscription seat_, wait_;
 };
 
 }  // namespace

@@ -167,7 +167,7 @@ class ChoicePanel final : public PanelScript {
          at([this] { return double(support(fight_).attacker) / 100; })},
         {"Time", closing([this] { return fight_.m_round; }, whileHere([this] { Close(); }))}};
   }
-  void enable() override {
+  void awake() override {
     on(changed, [this] { Show(fight_.m_fight_id); });
   }
 

@@ -95,11 +95,9 @@ class ReportPanel final : public PanelScript {
       tabs_.AddToggle({.name = phrase(name), .func = [this, tab = tab](bool on) {
                          if (on) turn(tab);
                        }});
-  }
-  void enable() override {
-    redrawsOn(King1V1Manager::changed);
     on(&ReportPanel::GS2U_King1v1GetRecordRet);
   }
+  void enable() override { redrawsOn(King1V1Manager::changed); }
   void GS2U_King1v1GetRecordRet(const msg::GS2U_King1v1GetRecordRet& reply) {
     if (reply.m_type != Report::own) return;
     fights_ = reply.m_records;

@@ -135,7 +135,7 @@ void ask(Op op) {
   auto mail = chosen();
   if (!mail) return;
   const msg::U2GS_MailOp request{op, mail->m_mailID};
-  if (op == readIt) send(request, each);
+  if (op == readIt) send(request, forFree);
   else send(request);
 }
 void askForAll(Op op) { send(msg::U2GS_MailOneKeyOp{op}); }

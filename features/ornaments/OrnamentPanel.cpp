@@ -1,7 +1,7 @@
 #include "features/ornaments/OrnamentManager.h"
-#include "host/ItemCells.h"
 #include "host/Setup.h"
 #include "screens/PanelScript.h"
+#include "screens/RowCells.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/say.h"
@@ -57,7 +57,7 @@ class OrnamentPanelScript final : public PanelScript {
 
   void draw(Node row, Found<LinePiece> piece) {
     Node icon = row.child("Icon");
-    ScriptCallHost::ReleaseAllItemChild(icon);
+    clearCells(icon);
     if (!piece) return;
     GetIconSprite::CreateItem(icon, cellOf(*piece));
     row.onPress([id = piece->m_uid] {

@@ -1,6 +1,6 @@
 #include "features/ornaments/OrnamentManager.h"
-#include "host/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "screens/RowCells.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/notices/say.h"
 #include "shared/screens/ItemCells.h"
@@ -43,7 +43,7 @@ class StrengthenPanel final : public PanelScript {
 
   void drawPiece(Node row, int64_t index) {
     const LinePiece& worn = pieces().worn()[index];
-    ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
+    clearCells(row.child("Icon"));
     GetIconSprite::CreateItem(row.child("Icon"), cellOf(worn));
     row.child("Name").setText(GetPartName(worn.m_part));
     row.child("Chosen").setActive(worn.m_uid == growing());

@@ -1,11 +1,11 @@
 #include "features/people/CheckTeamManager.h"
 #include "features/people/pages.h"
-#include "host/ItemCells.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "schema/GetIconSprite.h"
 #include "schema/Prefabs.h"
 #include "schema/TreasureManager.h"
+#include "screens/RowCells.h"
 #include "shared/cells/GetIconSprite/Icons.h"
 #include "shared/cells/GetIconSprite/Names.h"
 #include "shared/cells/Prefabs/Cells.h"
@@ -107,7 +107,7 @@ Entries talismans() {
 }  // namespace
 
 void emptyPlace(Node place) {
-  ScriptCallHost::ReleaseAllItemChild(place);
+  clearCellsOn({place});
   ClearChild(place, 0);
 }
 

@@ -1,9 +1,9 @@
 #include "features/people/Heading.h"
 #include "features/people/ViewPlayerManager.h"
-#include "host/ItemCells.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/RowCells.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/screens/ItemCells.h"
@@ -44,7 +44,7 @@ class PlacesPage final : public Page {
     const msg::SystemPlace place = index < int64_t(places.size()) ? places[index] : msg::SystemPlace{};
     const bool isFilled = place.m_open && place.m_id;
     Node icon = half.child("Icon");
-    ScriptCallHost::ReleaseAllItemChild(icon);
+    clearCells(icon);
     if (isFilled) {
       const ItemCellData item{.m_itemId = place.m_id};
       Tips::reg(GetIconSprite::CreateItem(icon, item).frame, item, way);

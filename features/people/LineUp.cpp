@@ -97,7 +97,7 @@ void LineUpPage::drawPosition(Node node, int64_t position) {
   node.child("Lock").setActive(isLocked);
   if (isLocked)
     node.child("Lock").setText(
-        str(ScriptCallHost::GetGlobalSetupParam(str("BattleGrid", position)), phrase("级激活")));
+        phrase("{0}级激活", ScriptCallHost::GetGlobalSetupParam(str("BattleGrid", position))));
   else
     node.child("Back").setTexture(
         hero.m_itemDataID ? "UniversalTextures/Half_YXliangkuang" : "UniversalTextures/Half_YXankuang");

@@ -1,11 +1,11 @@
 #include "features/guild/GuildManager.h"
 #include "features/people/Heading.h"
 #include "features/people/ViewPlayerManager.h"
-#include "host/ItemCells.h"
 #include "host/SFXManager.h"
 #include "host/Texts.h"
 #include "host/UITouchRotate.h"
 #include "screens/PanelScript.h"
+#include "screens/RowCells.h"
 #include "screens/newDay.h"
 #include "shared/careers/UpCareerManager/UpCareerManager.h"
 #include "shared/cells/CW.h"
@@ -43,10 +43,8 @@ class Panel final : public PanelScript {
     return {
         {"Btn_Compare", press(&Panel::compare)},
         {"Btn_Compare/Text", label("ViewPlayer14")},
-        {"Equipment", Trait{
-                          .draw = [](Node places) { drawEquipment(places); },
-                          .hide = [](Node places) { release(places); }}},
-        {"Rings", Trait{.draw = drawRings, .hide = release}},
+        {"Equipment", Trait{.draw = drawEquipment}},
+        {"Rings", Trait{.draw = drawRings}},
         {"Head",
          Trait{
              .draw =
@@ -89,7 +87,7 @@ class Panel final : public PanelScript {
   static void drawEquipment(Node places) {
     constexpr int64_t firstOrnament = 11, last = 13;  // those of dragons come last
     const auto& worn = viewed().m_equipment;
-    release(places);
+    clear(places);
     for (const auto& place : worn.m_eqps)
       for (const auto& piece : worn.m_eqs) {
         if (piece.m_equid != place.m_equid) continue;
@@ -107,13 +105,13 @@ class Panel final : public PanelScript {
   }
   static void drawRings(Node places) {
     constexpr int64_t last = 4;
-    release(places);
+    clear(places);
     for (const auto& ring : viewed().m_lord_rings)
       if (1 <= ring.m_pos && ring.m_pos <= last)
         showItemCells(places.child(str(ring.m_pos)), {{.m_itemId = ring.m_cfgid}});
   }
-  static void release(Node places) {
-    for (Node place : places.children()) ScriptCallHost::ReleaseAllItemChild(place);
+  static void clear(Node places) {
+    for (Node place : places.children()) clearCells(place);
   }
 
   static std::string guild() {

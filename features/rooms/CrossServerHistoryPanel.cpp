@@ -30,11 +30,11 @@ class HistoryPanel final : public PanelScript {
                      "Fight", [this] { return fights_; }, &HistoryPanel::draw)},
     };
   }
-  void enable() override {
+  void awake() override {
     on(&HistoryPanel::GS2U_CoupleFightRecordRet);
     on(&HistoryPanel::GS2U_CroFightRingRecordRet);
-    on(&HistoryPanel::GS2U_GetCroFightRingReportRet);
   }
+  void enable() override { on(&HistoryPanel::GS2U_GetCroFightRingReportRet); }
   void GS2U_CoupleFightRecordRet(const msg::GS2U_CoupleFightRecordRet& reply) {
     List<Fight> fights;
     for (const auto& fight : reply.m_records)

@@ -24,7 +24,7 @@ class Panel final : public PanelScript {
         {"Btn_Steps/Text", label("DivineSeats_Steps")},
     };
   }
-  void enable() override { on(changed, &Panel::arrange); }
+  void awake() override { on(changed, &Panel::arrange); }
 
   const GodSystemRow& row() const { return GodSystemData.Get(kind_).orEmpty(); }
   bool isMine() const { return kind_ && kind_ == selfGodId(); }

@@ -60,6 +60,10 @@ class Panel final : public PanelScript {
     redrawsOn(agreed);
   }
   void disable() override {
+    if (!isCovered()) endQuestion();
+  }
+  void destroy() override { endQuestion(); }
+  void endQuestion() {
     if (std::exchange(asks_, false)) CommonNotice::NewConfirm.Close();
   }
 

@@ -51,11 +51,8 @@ class Panel final : public PanelScript {
         .setText(
             id ? phrase("TujianNewDesc17", ConvertBigNum(member.m_battle_value)) : phrase("AutoExport1811"));
     row.child("Own").setActive(id && !isOther);
-    Node stays = row.child("Stays");
-    stays.setActive(isOther);
-    stays.setOn(!leaving_.contains(id));
-    stays.clearToggleListeners();
-    stays.onToggle([this, id](bool on) {
+    row.child("Stays").setActive(isOther);
+    drawToggle(row.child("Stays"), !leaving_.contains(id), [this, id](bool on) {
       if (on) leaving_.erase(id);
       else leaving_.insert(id);
     });
@@ -71,16 +68,21 @@ class Panel final : public PanelScript {
     Close();
   }
   void disable() override {
-    if (std::exchange(crowded_.auto_join, false) && isLeader()) Set(autoJoin, 1);
+    if (!isDetour()) shut_.end();
   }
 
-  Crowded crowded_{.auto_join = false};
+  Crowded crowded_;
   std::set<int64_t> leaving_;
+  Subscription shut_;  // the team's doors
 
  public:
   void Show(const Crowded& crowded) {
     crowded_ = crowded;
     leaving_.clear();
+    if (crowded.auto_join && !shut_)
+      shut_ = Subscription([] {
+        if (isLeader()) Set(autoJoin, 1);
+      });
   }
 };
 

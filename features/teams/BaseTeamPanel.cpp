@@ -149,6 +149,8 @@ class Panel final : public PanelScript, public TeamView {
   void enable() override {
     keep(teamView.take(*this));
     figures_.open();
+    if (team().teamID && tabs_.GetOnIndex() == matching)
+      tabs_.SwitchToggle(own);  // found while it was hidden
   }
   void disable() override { figures_.hide(); }
   void destroy() override { figures_.close(); }

@@ -94,9 +94,7 @@ Controls OwnTeam::controls() {
                                        });
                                      })},
       {"ComUI_choiceLabel", showsWhile(isLeader), onWhile([] { return team().auto_join; }),
-       toggles([](bool on) {
-         if (on != team().auto_join) Set(autoJoin, on);
-       })},
+       toggles([](bool on) { Set(autoJoin, on); })},
       {"ComUI_choiceLabel/Text", label("organize_team42")},
       {"buff/Text", says(bonus)},
       {"buff/group", Trait{.draw = [this](Node node) { drawIcons(node); }}},
@@ -123,12 +121,14 @@ Controls OwnTeam::controls() {
 
 void OwnTeam::enable() {
   on(autoApplyChanged, &OwnTeam::makeRoom);
+  makeRoom();  // the answer may have come while this was covered
   send(msg::U2GS_TeamRefreshDetail{});
   refresh();
 }
 void OwnTeam::disable() {
-  if (!isDetour()) showsLevels_ = showsBonus_ = false;
-  if (std::exchange(crowded_, {}) && isLeader()) Set(autoJoin, 1);
+  if (isDetour()) return;
+  showsLevels_ = showsBonus_ = false;
+  shut_.end();
 }
 void OwnTeam::refresh() {
   if (!isShown()) return;
@@ -225,6 +225,9 @@ void OwnTeam::retarget(Target target) {
   if (team().member.size() <= GetTargetNumLimit(target)) return Set(goal, target.map, target.boss);
   if (!team().auto_join) return BaseTeamKickPlayerPanel.Open({target, false});
   crowded_ = {target, true};
+  shut_ = Subscription([this] {
+    if (std::exchange(crowded_, {}) && isLeader()) Set(autoJoin, 1);
+  });
   send(msg::U2GS_TeamSet{team().teamID, autoJoin, 0}, {.otherwise = whileHere([this] { crowded_.reset(); })});
 }
 void OwnTeam::makeRoom() {

@@ -30,6 +30,7 @@ class OwnTeam final : public Page {
   int64_t dismissible_ = 0;  // the assistant whose buttons show
   bool showsLevels_ = false, showsBonus_ = false;
   std::optional<Crowded> crowded_;  // the target that waits until nobody else can join
+  Subscription shut_;               // the team's doors, while it waits
 };
 
 }  // namespace BaseTeamManager

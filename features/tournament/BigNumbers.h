@@ -1,40 +1,44 @@
 #pragma once
+#include <cmath>
+
+#include "core/timer.h"
 #include "screens/Page.h"
+#include "screens/detours.h"
 #include "shared/screens/Effect.h"
 
 // Large numbers that count the seconds down before a fight or a wave, as a part of any screen, which ticks them:
 //
 //   BigNumbers numbers_{*this, "Numbers"};
-//   void secondUpdate() override { if (numbers_.tick()) begin(); }
+//   void secondUpdate() override { numbers_.tick(); }
 class BigNumbers final : public Page {
  public:
   BigNumbers(Page& owner, std::string_view path) : Page(owner, path) { turn(true); }
 
   void start(int64_t seconds) {
-    left_ = seconds;
+    ends_ = timer::time() + double(seconds);
     isTitled_ = false;
     effects_.end();
   }
-  bool tick() {  // true: they have just come to their end
-    if (left_ <= 0) return false;
+  void tick() {
+    if (ends_ == 0) return;
+    const int64_t left = std::llround(ends_ - timer::time());
     constexpr std::string_view effect = "Prefabs/VFX/UI/Fx_ui_lczb_daojishi";
     if (!isTitled_) effects_.show(child("Title"), effect);
-    isTitled_ = --left_ > 0;
-    effects_.show(child("Number"), isTitled_ ? str(effect, '_', left_) : "");
-    child("Number").setText(isTitled_ ? str(left_) : "");
-    return !isTitled_;
+    isTitled_ = left > 0;
+    effects_.show(child("Number"), isTitled_ ? str(effect, '_', left) : "");
+    child("Number").setText(isTitled_ ? str(left) : "");
+    if (!isTitled_) ends_ = 0;
   }
-  int64_t left() const { return left_; }
 
  private:
   void disable() override {
     child("Number").setText("");
-    left_ = 0;
+    if (!isCovered()) ends_ = 0;  // else they go on
     isTitled_ = false;
     effects_.end();
   }
 
-  int64_t left_ = 0;
+  double ends_ = 0;
   bool isTitled_ = false;
   Effects effects_;
 };

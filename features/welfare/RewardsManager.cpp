@@ -21,8 +21,8 @@ struct State {
 AccountState<State> state;
 
 bool wait() {
-  return state->hasMore || std::ranges::any_of(rewards(), [](const TaskShown& reward) {
-           return reward.state == TaskShown::ready;
+  return state->hasMore || std::ranges::any_of(state->known.m_info_list, [](const auto& reward) {
+           return !state->taken.contains(reward.m_rewardID);
          });
 }
 

@@ -47,14 +47,18 @@ class Panel final : public PanelScript {
     on(changed, &Panel::follow);
   }
   void follow() {
-    if (FuncIsOpen()) redraw();
-    else Back();
+    if (!FuncIsOpen()) return Back();
+    look();  // at a new day's offers, too
+    redraw();
   }
   void turnTo(int64_t day, int64_t page) {
     day_ = day;
     page_ = page;
-    if (day && page) looked(day, page);
+    look();
     redraw();
+  }
+  void look() {
+    if (day_ && page_) looked(day_, page_);
   }
 
   int64_t day_ = 0, page_ = 0;

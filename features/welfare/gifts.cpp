@@ -62,10 +62,13 @@ std::map<int64_t, int64_t> heroStars() {
   return days;
 }
 
+TaskShown::State loginState(const LoginRewardRow& row) {
+  return TaskShown::stateOf(IsLoginRewardGot(row.ID), row.Level <= loginDays());
+}
 List<TaskShown> loginAwards() {
   return tasksOf(LoginRewardData.rows(), [stars = heroStars()](const LoginRewardRow& row) {
     TaskShown award{
-        .state = TaskShown::stateOf(IsLoginRewardGot(row.ID), row.Level <= loginDays()),
+        .state = loginState(row),
         .id = row.ID,
         .text = phrase("LoginGiftMainPanel_Day", row.Level),
         .progress = str(std::min(loginDays(), row.Level), "/", row.Level)};
@@ -77,7 +80,7 @@ List<TaskShown> loginAwards() {
 
 void closeLoginsWhenDone() {
   if (std::ranges::all_of(
-          loginAwards(), [](const TaskShown& award) { return award.state == TaskShown::claimed; }))
+          LoginRewardData.rows(), [](const auto& row) { return loginState(row) == TaskShown::claimed; }))
     BenefitManager::SetActivityOpenList(loginSwitch, false);
 }
 void GS2U_sendLoginData(const msg::GS2U_sendLoginData& days) {
@@ -94,7 +97,8 @@ const WelfarePage logins{
      .name = "LoginGiftMainPanel_Logins",
      .switchId = loginSwitch,
      .awards = loginAwards,
-     .taken = loginTaken}};
+     .taken = loginTaken,
+     .isDue = [] { return lookUp(LoginRewardData.rows(), TaskShown::ready, loginState) != nullptr; }}};
 const StrengthHint loginHint{
     {.group = 15, .functionId = 233, .causes = {{35, [] { return logins.isDue(); }}}}};
 
@@ -143,13 +147,14 @@ bool getsMore(const LevelRewardNewRow& row) {
   auto more = lookUp(state->moreTaken, row.Level);
   return more && !*more && row.LvVip > 0 && PlayerInfo::me().vip >= row.LvVip;
 }
+TaskShown::State levelState(const LevelRewardNewRow& row) {
+  return TaskShown::stateOf(
+      LevelRewardGot(row.Level) && !getsMore(row), state->levelTaken.contains(row.Level));
+}
 List<TaskShown> levelAwards() {
   return tasksOf(LevelRewardNewData.rows(), [](const LevelRewardNewRow& row) {
-    const bool isReached = state->levelTaken.contains(row.Level);
     TaskShown award{
-        .state = TaskShown::stateOf(LevelRewardGot(row.Level) && !getsMore(row), isReached),
-        .id = row.Level,
-        .text = phrase("LoginGiftMainPanel_Level", row.Level)};
+        .state = levelState(row), .id = row.Level, .text = phrase("LoginGiftMainPanel_Level", row.Level)};
     addGoods(award.rewards, row.Item);
     addGoods(award.rewards, row.Coin);
     if (row.LvVip > 0) {
@@ -176,11 +181,13 @@ const WelfarePage levelGifts{
      .name = "LoginGiftMainPanel_Levels",
      .switchId = 4,
      .awards = levelAwards,
-     .taken = [](int64_t level) {
-       state->levelTaken[level] = true;
-       for (const auto& row : LevelRewardNewData.rows())
-         if (row.Level == level && getsMore(row)) state->moreTaken[level] = true;
-     }}};
+     .taken =
+         [](int64_t level) {
+           state->levelTaken[level] = true;
+           for (const auto& row : LevelRewardNewData.rows())
+             if (row.Level == level && getsMore(row)) state->moreTaken[level] = true;
+         },
+     .isDue = [] { return lookUp(LevelRewardNewData.rows(), TaskShown::ready, levelState) != nullptr; }}};
 
 // ---- the happy card ----
 

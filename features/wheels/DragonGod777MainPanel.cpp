@@ -36,7 +36,11 @@ class Panel final : public PanelScript {
                        "Award", [this] { return entries(true); }, &Panel::drawAward)},
     };
   }
-  void enable() override { redrawsOn(PromotionCenterManager::changed); }
+  void enable() override {
+    if (id_) look();
+    redrawsOn(PromotionCenterManager::changed);
+  }
+  void look() { VariantDataSetInfo::SetDayVariableAsOld(dayMark(id_)); }  // no news for the rest of the day
   void lookAgain() override {
     const bool wasOver = std::exchange(isOver_, !runs(id_));
     if (isOver_ != wasOver) redraw();
@@ -99,7 +103,7 @@ class Panel final : public PanelScript {
   void Show(const CardsVisit& visit) {
     id_ = visit.id;
     comesBackTo(visit.back);
-    VariantDataSetInfo::SetDayVariableAsOld(dayMark(id_));
+    look();
   }
 };
 

@@ -60,12 +60,15 @@ class Panel : public PanelScript {
   }
 
  protected:
-  void enable() override {
-    redrawsOn(changed);
+  void awake() override {
     on(resultsShow, [this] {
       readResults();
       redraw();
     });
+  }
+  void enable() override {
+    if (id_) look();
+    redrawsOn(changed);
     on(PromotionCenterManager::chancesTold, [this](const Value& told) {
       const auto& reply = told.as<msg::GS2U_getBrobabilityTextRet>();
       if (reply.m_id == id_) CommonNotice::ShowProbabilityByContent(reply.m_bro_text);
@@ -81,6 +84,10 @@ class Panel : public PanelScript {
     if (isOver_ != wasOver || !isSame || TurnPrice::of(wheel()).text() != cost_) redraw();
   }
 
+  void look() {  // no news for the rest of the day
+    lookedAt(id_);
+    wealthSeen(id_);
+  }
   double wealthLeft() const { return double(wealthEnd(id_)) - timer::time(); }
   List<int64_t> turns() const {
     if (!wheel().m_id) return {};  // the server hasn't told its price
@@ -113,8 +120,7 @@ class Panel : public PanelScript {
     id_ = visit.id;
     comesBackTo(visit.back);
     readResults();
-    lookedAt(id_);
-    wealthSeen(id_);
+    look();
     wealthUntil_ = wealthEnd(id_);
   }
   void Show(int64_t id) {  // among the promotions, which know less of it

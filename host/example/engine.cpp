@@ -34,6 +34,7 @@ struct Widget {
   std::vector<Node> children;
   bool active = true;
   Callback<> press;
+  bool isDated = true;  // it has to be drawn anew
 };
 std::map<uint64_t, Widget> widgets;  // by the keys of their nodes
 
@@ -80,9 +81,17 @@ void Node::destroy() const {
   setParent({});
   widgets.erase(key_);
 }
-void Node::setActive(bool active) const { widget(*this).active = active; }
+// Most of what the layer sets is there already, and costs nothing then.
+template <class T>
+void set(Node node, T Widget::*part, const T& value) {
+  Widget& its = widget(node);
+  if (its.*part == value) return;
+  its.*part = value;
+  its.isDated = true;
+}
+void Node::setActive(bool active) const { set(*this, &Widget::active, active); }
 bool Node::isActiveSelf() const { return widget(*this).active; }
-void Node::setText(const Piece& text) const { widget(*this).text = text.text(); }
+void Node::setText(const Piece& text) const { set(*this, &Widget::text, std::string(text.text())); }
 std::string Node::text() const { return widget(*this).text; }
 void Node::onPress(Callback<> handler) const { widget(*this).press = handler; }
 void Node::setRows(int64_t count, Callback<Node, int64_t> fill) const {

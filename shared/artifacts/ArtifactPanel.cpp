@@ -60,11 +60,13 @@ class Panel final : public PanelScript {
         {"Btn_TakeOff/Text", label("Talisman_TakeOff")},
     };
   }
-  void enable() override {
+  void awake() override {
     on(changed, [this] {
       if (find(shown_.id)) redraw();
       else Close();
     });
+  }
+  void enable() override {
     on(&Panel::GS2U_ArtiReplacePote);
     on(&Panel::GS2U_ChangeArtiGem);
     on(&Panel::GS2U_GemAddExp);

@@ -1,6 +1,6 @@
-#include "host/ItemCells.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/RowCells.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/equipment/LordRingManager.h"
@@ -30,7 +30,7 @@ class LordRingPanelScript final : public PanelScript {
 
   void draw(Node row, Found<BagItemRecord> ring) {
     Node icon = row.child("Icon");
-    ScriptCallHost::ReleaseAllItemChild(icon);
+    clearCells(icon);
     if (!ring) return;
     GetIconSprite::CreateItem(icon, GetIconSprite::cell(*ring)).frame.onPress([id = ring->m_id] {
       ShowTips(id);

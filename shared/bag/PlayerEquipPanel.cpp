@@ -1,10 +1,10 @@
 #include <ranges>
 
 #include "config/ItemCodes.h"
-#include "host/ItemCells.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/RowCells.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/bag/PlayerMainPanel.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
@@ -63,14 +63,14 @@ class PlayerEquipPanelScript final : public PanelScript {
     auto piece = EquipBagBaseScript::GetEquipDataByPostion(index + 1);
     row.child("Name").setText(phrase(str("PlayerEquipPanel_Place", index + 1)));
     Node icon = row.child("Icon");
-    ScriptCallHost::ReleaseAllItemChild(icon);
+    clearCells(icon);
     if (piece) draw(row, *piece);
     else row.child("Level").setText("");
     row.setPressable(bool(piece));
     row.setRedPoint(piece && RedPoint::UpgredEqiup(*piece));
   }
   void drawSpare(Node row, int64_t index) {
-    ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
+    clearCells(row.child("Icon"));
     draw(row, spare_[index]);
     row.setRedPoint(beatsWorn(spare_[index]));
   }

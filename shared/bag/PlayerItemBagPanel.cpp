@@ -1,7 +1,7 @@
-#include "host/ItemCells.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/RowCells.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/bag/ItemBagBaseClass/use.h"
 #include "shared/bag/ItemUse.h"
@@ -44,8 +44,11 @@ class BagPanel : public PanelScript {
   void enable() override {
     on(itemsChanged, &BagPanel::renew);
     renew();
+    if (!looks_) looks_ = Subscription(ClearItemNew);
   }
-  void disable() override { ClearItemNew(); }
+  void disable() override {
+    if (!isDetour()) looks_.end();
+  }
 
   virtual void addMove(List<TipsButton>& buttons, int64_t id) = 0;
 
@@ -62,7 +65,7 @@ class BagPanel : public PanelScript {
   }
   void draw(Node row, int64_t index) {
     const BagItemRecord& item = items_[index];
-    ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
+    clearCells(row.child("Icon"));
     GetIconSprite::CreateItem(row.child("Icon"), GetIconSprite::cell(item));
     row.setRedPoint(IsNew(item.m_id));
     row.onPress(whileHere([this, id = item.m_id] { show(id); }));
@@ -86,6 +89,7 @@ class BagPanel : public PanelScript {
   const List<int64_t> bags_;
   const std::string_view cells_;
   List<BagItemRecord> items_;
+  Subscription looks_;  // what is new stays so until the player has left
 };
 
 struct Bag final : BagPanel {

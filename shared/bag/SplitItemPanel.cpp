@@ -23,7 +23,7 @@ class Panel final : public PanelScript {
          })},
     };
   }
-  void enable() override {  // the stack may change meanwhile
+  void awake() override {  // the stack may change meanwhile
     on(ItemBagBaseClass::itemsChanged, [this] { offer(pad_.value()); });
   }
   void offer(int64_t count) {

@@ -20,7 +20,7 @@ class Panel final : public PanelScript {
          greyWhile([this] { return chosen_ < 0; })},
     };
   }
-  void enable() override {
+  void awake() override {
     on(ItemBagBaseClass::itemsChanged, [this] {
       if (!ItemBagBaseClass::GetItemData(chest_.id)) Close();
     });

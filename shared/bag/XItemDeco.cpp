@@ -30,7 +30,7 @@ class Panel final : public PanelScript {
         {"bgBox/Btn_Quit/Text", label("CANCEL")},
     };
   }
-  void enable() override {
+  void awake() override {
     on(ItemBagBaseClass::itemsChanged, [this] {
       if (!ItemBagBaseClass::GetItemData(id_)) Close();
     });

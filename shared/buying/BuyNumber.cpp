@@ -49,7 +49,7 @@ class Panel final : public PanelScript {
         {info + "Text", says([this] { return offer_.tip; })},
     };
   }
-  void enable() override { on("NewDay", &Panel::cancel); }  // what was for sale may be free by now
+  void awake() override { on("NewDay", &Panel::cancel); }  // what was for sale may be free by now
   void disable() override { iochandler::emit("ioc_buynumberfinish"); }
 
   const Purchase& purchase() const {
@@ -94,6 +94,10 @@ class Panel final : public PanelScript {
 
   void cancel() {
     offer_.cancel();
+    end();
+  }
+  void end() {
+    offer_ = {};  // a new day cancels only what still stands open
     Hide();
   }
   void BuyInit(int64_t count) {
@@ -110,7 +114,7 @@ class Panel final : public PanelScript {
     if (check() && offer_.buy) offer_.buy(count_);
     else if (check()) purchase().request(offer_.dungeonId, count_);
     else say("钻石不足！");
-    Hide();
+    end();
   }
 
   BuyNumber::Offer offer_;

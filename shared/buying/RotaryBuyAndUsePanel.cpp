@@ -23,7 +23,7 @@ class Panel final : public PanelScript {
     };
   }
 
-  void enable() override { on("NewDay", &Panel::Close); }  // what it is for may be free by now
+  void awake() override { on("NewDay", &Panel::Close); }  // what it is for may be free by now
 
   Cost price() const {
     return {CurrencyType::asItem(missing_.currencyType), math::product(missing_.unitPrice, missing_.count)};

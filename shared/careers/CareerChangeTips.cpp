@@ -33,7 +33,7 @@ class Panel final : public PanelScript, View {
         {"Progress/Percent", says([this] { return str(percent_, "%"); })},
     };
   }
-  void enable() override { keep(view.take(*this)); }
+  void awake() override { keep(view.take(*this)); }
 
   enum Stage { asks, waits, changes };
   void show(Stage stage) {

@@ -50,16 +50,16 @@ class Panel final : public PanelScript {
   void awake() override {
     for (const Tab& tab : tabs)
       if (tab.page) tabs::isTabOf(tab.page->name, EquipLevelUp::ChangeCareerMainPanel.name);
+    on("ChangeCareerMainPanel_ActiveCareerRedPoint", [this](const Value& isRed) {
+      activeRed_ = isRed;
+      redraw();
+    });
   }
   void enable() override {
     on("ChangeCareerMainPanel_NeedClose", &Panel::Hide);
     on("ChangeCareerMainPanel_ShowPage", [this](const Value& told) {
       const auto& page = told.list();
       turnTo(page[0].whole(), page.size() > 1 && page[1].truth());
-    });
-    on("ChangeCareerMainPanel_ActiveCareerRedPoint", [this](const Value& isRed) {
-      activeRed_ = isRed;
-      redraw();
     });
     for (auto event :
          {std::string_view("ChangeCareerMainPanel_FashionRedPoint"), MainMenuTipManager::skillsChanged})

@@ -38,6 +38,11 @@ class Panel final : public PanelScript {
     };
   }
 
+  void enable() override {
+    if (result_.m_hideScene) covers_ = covering(scene(), UISceneChainDef::BattleInfoChain);
+  }
+  void disable() override { covers_.end(); }
+
   static std::string textOr(const std::string& text, std::string_view key) {
     return text.empty() ? phrase(key) : text;
   }
@@ -71,11 +76,12 @@ class Panel final : public PanelScript {
 
   CommonNotice::BattleSettle result_;
   int64_t secondsLeft_ = 0;
+  Subscription covers_;
 
  public:
   void Show(const CommonNotice::BattleSettle& result) {
     result_ = result;
-    if (result.m_hideScene) keep(covering(scene(), UISceneChainDef::BattleInfoChain));
+    enable();
     constexpr int64_t usualTime = 10;
     secondsLeft_ = !result.m_isAutoClose    ? 0
                    : result.m_autoCloseTime ? result.m_autoCloseTime

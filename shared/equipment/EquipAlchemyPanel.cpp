@@ -1,7 +1,7 @@
 #include "core/lookUp.h"
-#include "host/ItemCells.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/RowCells.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/bag/selling.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
@@ -86,7 +86,7 @@ class EquipAlchemyPanelScript final : public PanelScript {
   void drawItem(Node row, int64_t index) {
     const BagItemRecord& item = items_[index];
     Node icon = row.child("Icon");
-    ScriptCallHost::ReleaseAllItemChild(icon);
+    clearCells(icon);
     auto piece = GetEquipData(item.m_id);
     auto cell = piece ? GetIconSprite::cell(*piece) : GetIconSprite::cell(item);
     GetIconSprite::CreateItem(icon, cell).frame.onPress(whileHere([this, id = item.m_id] {

@@ -1,9 +1,9 @@
 #include "config/ItemCodes.h"
 #include "core/lookUp.h"
-#include "host/ItemCells.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
+#include "screens/RowCells.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/GetIconSprite/Kinds.h"
@@ -55,7 +55,7 @@ class EquipPanelScript final : public PanelScript {
 
   void draw(Node row, int64_t id, const Callback<>& empty = {}) {
     Node icon = row.child("Icon");
-    ScriptCallHost::ReleaseAllItemChild(icon);
+    clearCells(icon);
     auto piece = looksLike(id);
     if (piece) GetIconSprite::CreateItem(icon, GetIconSprite::cell(*piece));
     if (piece) row.onPress([id] { ShowTips(id); });

@@ -1,10 +1,10 @@
 #include "config/ItemCodes.h"
 #include "core/ModuleState.h"
-#include "host/ItemCells.h"
 #include "host/Texts.h"
 #include "schema/EquipWork.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
+#include "screens/RowCells.h"
 #include "shared/artifacts/ArtifactFilterPanel.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/equipment/EquipWork.h"
@@ -49,6 +49,10 @@ AccountState<int64_t> worked;  // the position at which the player worked
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
+        {"",
+         Trait{
+             .draw =
+                 [this](Node) { step_.turn(!hasGems() || !GuideManager::IsLock(EquipFunction::refining)); }}},
         {"Places", copies("Place", &Panel::places, &Panel::drawPlace)},
         {"Note", says(&Panel::note)},
         {"Holes", rows([this] { return hasGems() ? holes(position()) : 0; }, &Panel::drawHole)},
@@ -81,7 +85,7 @@ class Panel final : public PanelScript {
 
   void drawPlace(Node cell, int64_t place) {
     const Node icon = cell.child("Icon");
-    ScriptCallHost::ReleaseAllItemChild(icon);
+    clearCells(icon);
     if (const auto piece = EquipManager::looksLike(EquipManager::GetOnEquipPosData(place)->m_equid))
       GetIconSprite::CreateItem(icon, GetIconSprite::cell(*piece));
     cell.child("Name").setText(phrase(EquipManager::TypeName(place)));
@@ -93,7 +97,7 @@ class Panel final : public PanelScript {
   void drawHole(Node row, int64_t index) {
     const int64_t hole = index + 1;
     const Node icon = row.child("Icon");
-    ScriptCallHost::ReleaseAllItemChild(icon);
+    clearCells(icon);
     const auto gem = gemIn(position(), hole);
     if (gem) GetIconSprite::CreateItem(icon, GetIconSprite::cell(*gem));
     row.child("Adds").setText(gem ? textOf(*gem) : phrase("EquipWork_EmptyHole"));
@@ -151,7 +155,6 @@ class Panel final : public PanelScript {
   void Show(const Place& place) {
     page_ = std::ranges::find(pages, place.page, &PageOfWork::number);
     if (place.position) *worked = place.position;
-    step_.turn(!hasGems() || !GuideManager::IsLock(EquipFunction::refining));
     look();
   }
 };

@@ -48,10 +48,9 @@ bool CheckOnBody(int64_t career, int64_t id) {
 
 Found<msg::EquipmentRecord> GetFashionDataById(int64_t id) { return lookUp(state->fashions, id); }
 const std::map<int64_t, msg::EquipmentRecord>& GetAllList() { return state->fashions; }
-List<int64_t> AllOwnCfgids() {
-  std::set<int64_t> items;
-  for (const auto& [id, fashion] : state->fashions) items.insert(fashion.m_cfgID);
-  return {items.begin(), items.end()};
+bool owns(int64_t itemId) {
+  return std::ranges::any_of(
+      state->fashions, [&](const auto& entry) { return entry.second.m_cfgID == itemId; });
 }
 
 bool FashionCanAddQuality() {

@@ -20,7 +20,7 @@ bool CheckOnBody(int64_t career, int64_t id);
 
 Found<msg::EquipmentRecord> GetFashionDataById(int64_t id);
 const std::map<int64_t, msg::EquipmentRecord>& GetAllList();
-List<int64_t> AllOwnCfgids();  // each once
+bool owns(int64_t itemId);
 
 bool FashionCanAddQuality();  // one of them, and the player can pay it
 Raise next(int64_t id);       // its next grade

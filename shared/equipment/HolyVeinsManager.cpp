@@ -7,6 +7,7 @@
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/equipment/WornAndLoose.h"
 #include "shared/growth/Growth/EquipLine.h"
+#include "shared/growth/Growth/Pieces.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/screens/PieceTips.h"
 #include "shared/tips/Tips.h"
@@ -26,6 +27,11 @@ const Screen<PieceTips> HolyVeinsTips{
 
 const EquipLine line{ShengwenBaseData, ShengwenAttriData};
 
+struct State {
+  Pieces<msg::LinePiece> veins{BagType::Veins, wornVeins, [](msg::LinePiece& vein) { line.know(vein); }};
+};
+AccountState<State> state;
+
 PieceTips tipsOf(const ItemCellData& item) {
   msg::LinePiece piece{.m_cfg_id = item.m_itemId};
   line.know(piece);
@@ -40,19 +46,7 @@ PieceTips tipsOf(const ItemCellData& item) {
           .isWorn = item.m_id && ItemBagBaseClass::bagOf(item.m_id) == wornVeins,
           .sections = {{.lines = Section::attributes(attributes)}}}};
 }
-const Tips::OfKind veins{ItemType::holyVein, HolyVeinsTips, tipsOf};
-
-int64_t score(const BagItemRecord& vein) {
-  msg::LinePiece piece{.m_cfg_id = vein.m_cfg_id};
-  line.know(piece);
-  return piece.m_score;
-}
-int64_t placeOf(const BagItemRecord& vein) { return ScriptCallHost::GetItemDetailedType(vein.m_cfg_id); }
-bool beatsWorn(const BagItemRecord& vein) {
-  return std::ranges::none_of(ItemBagBaseClass::GetItemList(wornVeins), [&](const BagItemRecord& worn) {
-    return placeOf(worn) == placeOf(vein) && score(worn) >= score(vein);
-  });
-}
+const Tips::OfKind tips{ItemType::holyVein, HolyVeinsTips, tipsOf};
 
 void open(Callback<> back = {}) {
   HolyVeinsPanel.Open(
@@ -65,7 +59,7 @@ void open(Callback<> back = {}) {
 const MainMenuEntry entry{
     {.name = "HolyVeinsBtn",
      .gate = gate,
-     .red = [] { return std::ranges::any_of(ItemBagBaseClass::GetItemList(BagType::Veins), beatsWorn); },
+     .red = [] { return !state->veins.better(&msg::LinePiece::m_part).empty(); },
      .press = [] { open(); },
      .textKey = "HolyVeinsPanel_Title"}};
 

@@ -1,7 +1,7 @@
-#include "host/ItemCells.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
+#include "screens/RowCells.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/equipment/WornAndLoose.h"
@@ -45,7 +45,7 @@ class Panel final : public PanelScript {
         [this, &pieces](Node row, int64_t index) {
           const BagItemRecord& piece = pieces[index];
           Node icon = row.child("Icon");
-          ScriptCallHost::ReleaseAllItemChild(icon);
+          clearCells(icon);
           GetIconSprite::CreateItem(icon, GetIconSprite::cell(piece));
           row.onPress(whileHere([this, uid = piece.m_id] { show(uid); }));
         });

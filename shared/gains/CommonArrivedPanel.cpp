@@ -45,7 +45,7 @@ class ArrivedPanel final : public Showcase {
   }
   void disable() override {
     Showcase::disable();
-    showcaseClosed();
+    if (!isDetour()) shows_.end();
   }
 
   void update(double dt) override {  // one star after the other
@@ -70,9 +70,11 @@ class ArrivedPanel final : public Showcase {
   Stars stars_;
   std::vector<Node> made_;
   double waited_ = 0;
+  Subscription shows_;  // others wait until it ends
 
  public:
   void Show(const Arrived& arrived) {
+    if (!shows_) shows_ = Subscription([] { guarded(showcaseClosed); });
     arrived_ = arrived;
     for (Node star : std::exchange(made_, {})) star.destroy();
     stars_ = {};

@@ -30,7 +30,7 @@ class CardNotice final : public PanelScript {
         {box + "PanelSite/Close/Text", label("AstrolabeText51")},
     };
   }
-  void enable() override {
+  void awake() override {
     on(ItemBagBaseClass::itemsChanged, [this] {
       if (!ItemBagBaseClass::GetItemData(told_.card.m_id)) Close();
     });

@@ -39,7 +39,7 @@ class Panel final : public PanelScript {
         {"DescText/Label4/Text2", count(&Earned::m_growthNum)},
     };
   }
-  void enable() override { on(&Panel::GS2U_OpenPacketResult); }
+  void awake() override { on(&Panel::GS2U_OpenPacketResult); }
 
   bool onEscKeyDown() override {  // or it would be lost
     openRedPack();

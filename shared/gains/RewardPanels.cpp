@@ -1,6 +1,6 @@
-#include "host/ItemCells.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/RowCells.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/screens/CommonUI/Screens.h"
@@ -31,7 +31,7 @@ class RewardShowPanel final : public PanelScript {
   void drawItem(Node row, int64_t index) {
     const ItemCellData& item = shown_.items[index];
     const Node icon = row.child("Icon");
-    ScriptCallHost::ReleaseAllItemChild(icon);
+    clearCells(icon);
     Node frame = GetIconSprite::CreateItem(icon, item).frame;
     row.child("Name").setText(nameOf(item));
     if (item.m_star && !item.m_id)  // a piece that nobody has yet

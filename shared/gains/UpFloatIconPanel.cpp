@@ -1,8 +1,8 @@
 #include <deque>
 
 #include "core/timer.h"
-#include "host/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "screens/RowCells.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/notices/Fade.h"
 #include "shared/notices/NoticeScreens.h"
@@ -42,7 +42,7 @@ class Panel final : public PanelScript {
     y_ = -45;
   }
   void Clear() {
-    ScriptCallHost::ReleaseAllItemChild(child("Item/Icon"));
+    clearCells(child("Item/Icon"));
     child("Item").setActive(false);
     line_.reset();
   }

@@ -1,8 +1,8 @@
 #include "schema/WinSelectRewardPanel.h"
-#include "host/ItemCells.h"
 #include "host/SFXManager.h"
 #include "host/VFXManager.h"
 #include "screens/PanelScript.h"
+#include "screens/RowCells.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
@@ -14,21 +14,26 @@ using namespace CommonUI;
 namespace {
 
 class SelectRewardPanel final : public PanelScript {
-  static constexpr std::string_view waits = "FlipCard";
+  static constexpr std::string_view waits = "FlipCard", turns = "FlipCard_Turns";
 
   Controls controls() override {
     return {
         {"BG", showsWhile([this] { return told_.isShowBG; })},
         {"Panel_Pai/Button_Pai", hidden()},
+        {"Panel_Pai",
+         Trait{
+             .draw =
+                 [this](Node) {
+                   if (!prize_) return;
+                   cards_[selected_].setColor({1, 1, 1, 0});  // the prize takes its place
+                   showItemCells(cards_[selected_], {*prize_});
+                 }}},
         {"ButtonList",
          copies(
              "ButtonList/Button", [this] { return told_.buttons; }, &SelectRewardPanel::drawButton)},
     };
   }
-  void enable() override { on(&SelectRewardPanel::GS2U_FlipCardResult); }
-  void disable() override {
-    for (Node card : cards_) ScriptCallHost::ReleaseAllItemChild(card);
-  }
+  void awake() override { on(&SelectRewardPanel::GS2U_FlipCardResult); }
 
   void drawButton(Node node, const CardButton& button) {
     node.setText(button.name);
@@ -60,17 +65,20 @@ class SelectRewardPanel final : public PanelScript {
       prize.m_itemId = CurrencyType::asItem(result.m_coinType);
       prize.m_itemNum = result.m_coinAmount;
     }
-    scene().postCall(frames, whileHere([this, prize, card = cards_[selected_]] {
-                       card.setColor({1, 1, 1, 0});  // the prize takes its place
-                       showItemCells(card, {prize});
-                       SFXManager::Play2DSound("Sounds/UI/fanpai");
-                       cancel(waits);
-                       child("ButtonList").setActive(true);
-                     }));
+    scene().postCall(
+        frames, whileHere([this, prize] {
+          prize_ = prize;
+          redraw();
+          if (isShown()) SFXManager::Play2DSound("Sounds/UI/fanpai");
+          cancel(waits);
+          child("ButtonList").setActive(true);
+        }),
+        turns);
   }
 
   RewardCards told_;
   std::vector<Node> cards_;
+  std::optional<ItemCellData> prize_;  // on the selected card
   Node effect_;
   int64_t selected_ = -1;
 
@@ -84,7 +92,9 @@ class SelectRewardPanel final : public PanelScript {
       effect_ = VFXManager::Load(told.effectPath, child("Bg"));
       effect_.setPosition({0, 0, -300});
     }
-    disable();
+    cancel(turns);
+    prize_.reset();
+    clearCellsOn(cards_);
     for (Node card : std::exchange(cards_, {})) card.destroy();
     for (int64_t i = 0; i < told.cardIds.size(); ++i) {
       Node card = child("Panel_Pai/Button_Pai").clone(child("Panel_Pai"), str("Button_Pai", i + 1));

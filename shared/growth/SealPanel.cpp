@@ -1,8 +1,8 @@
 #include "core/lookUp.h"
-#include "host/ItemCells.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
+#include "screens/RowCells.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/growth/SealPanels.h"
@@ -50,7 +50,7 @@ class Panel final : public PanelScript {
     row.child("Lock").setActive(!isOpen);
     row.child("Lock/Text").setText(seals_->kind.opens ? seals_->kind.opens(position) : phrase("Seal_NotYet"));
     const bool isFilled = found;
-    ScriptCallHost::ReleaseAllItemChild(row.child("Icon"));
+    clearCells(row.child("Icon"));
     row.child("Btn_Off").setActive(isFilled);
     row.child("Btn_Off/Text").setText(phrase("Seal_TakeOff"));
     if (!isFilled) {

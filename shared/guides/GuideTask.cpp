@@ -2,6 +2,7 @@
 
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/elsewhere.h"
 #include "core/handler.h"
 #include "core/lookUp.h"
 #include "core/message.h"
@@ -154,6 +155,7 @@ void showStart() {
 }
 
 void CheckServerGuide(const msg::GS2U_GuideRet& reply) {
+  const message::Anywhere begins;  // also what was asked for while another map showed
   auto ended = std::move(state->reply);
   state->isChecking = false;
   const int64_t ofTask = std::exchange(state->ofTask, 0);

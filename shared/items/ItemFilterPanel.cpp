@@ -1,5 +1,5 @@
-#include "host/ItemCells.h"
 #include "screens/PanelScript.h"
+#include "screens/RowCells.h"
 #include "shared/artifacts/ArtifactFilterPanel.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/screens/ItemCells.h"
@@ -21,7 +21,7 @@ class PickPanel final : public PanelScript {
   void drawRow(Node row, int64_t index) {
     const auto& [cell, facts] = told_.rows[index];
     const Node icon = row.child("Icon");
-    ScriptCallHost::ReleaseAllItemChild(icon);
+    clearCells(icon);
     GetIconSprite::CreateItem(icon, cell);
     std::string text = GetIconSprite::GetItemName(cell.m_itemId, cell.m_character);
     for (const auto& fact : facts) text += str('\n', fact);

@@ -28,7 +28,8 @@ class Panel final : public PanelScript {
         {"Btn_Wear", press([=, this] { all().wear(chosen_, !isWorn()); }), showsWhile(isMine)},
         {"Btn_Wear/Text", says([=] { return phrase(isWorn() ? "Dress_TakeOff" : "Dress_Wear"); })},
         {"Album/Level", says([this] { return str(all().album().level, "/", all().album().most); })},
-        {"Album/Exp", says([this] { return str(all().album().exp, "/", all().album().fullExp); })},
+        {"Album/Exp", says([this] { return str(all().album().exp, "/", all().album().fullExp); }),
+         showsWhile([this] { return !all().album().isFull(); })},
         {"Album/Btn_Feed", press(&Panel::feed), showsWhile([this] { return !all().spare().empty(); }),
          redPoint([this] { return VariantDataSetInfo::IsOneNewDay(all().kind.mark); })},
         {"Album/Btn_Feed/Text", label("Dress_Feed")},
@@ -56,7 +57,9 @@ class Panel final : public PanelScript {
     star_.turn(true);
   }
   void enable() override { redrawsOn(DressCollection::event); }
-  void disable() override { seen(); }
+  void disable() override {
+    if (!isDetour()) seen();
+  }
   void seen() {  // what may feed the album: no news for the rest of the day
     if (!all().spare().empty()) VariantDataSetInfo::SetDayVariableAsOld(all().kind.mark);
   }

@@ -9,12 +9,10 @@ namespace entries {
 struct Shown {
   const MainMenuEntry* entry;
   MainMenuEntry::Button button;
-  std::string below = {};  // what it says now
 
   bool looksLike(const Shown& other) const {
     auto looks = [](const Shown& one) {
-      return std::tie(
-          one.entry, one.button.text, one.button.icon, one.button.red, one.button.effect, one.below);
+      return std::tie(one.entry, one.button.text, one.button.icon, one.button.red, one.button.effect);
     };
     return looks(*this) == looks(other);
   }
@@ -25,10 +23,7 @@ inline List<Shown> of(MainMenuEntry::Area area) {
   for (auto entry : MainMenuEntry::all())
     if (entry->told.area == area)
       guarded([&] {
-        for (auto& button : entry->buttons()) {
-          std::string below = button.says ? button.says() : "";
-          all.push_back({entry, std::move(button), std::move(below)});
-        }
+        for (auto& button : entry->buttons()) all.push_back({entry, std::move(button)});
       });
   return all;
 }
@@ -42,12 +37,20 @@ inline void draw(Node node, const Shown& shown, const Callback<>& pressed) {
   node.child("Icon").setSprite(shown.button.icon);
   node.setRedPoint(shown.button.red);
   node.child("Effect").setActive(shown.button.effect);
-  node.child("Below").setText(shown.below);
   node.onPress([press = shown.button.press, pressed] {
     press();
     pressed();
   });
   shown.entry->told.drawn(node);
+}
+
+// What the buttons of a list say below their names: a live row, as it counts down without anything else changing.
+inline void sayBelow(Node list, const List<Shown>& all) {
+  for (int64_t i = 0; i < all.size(); ++i)
+    guarded([&] {
+      const auto& says = all[i].button.says;
+      list.child(str(i, "/Below")).setText(says ? says() : "");
+    });
 }
 
 inline bool red(const List<Shown>& all) {

@@ -66,12 +66,9 @@ const Handlers handlers{
     GS2U_EnergyUISync, GS2U_CarnivalValidList, GS2U_CarnivalCfgRank, GS2U_CarnivalCfgRankGift,
     GS2U_CarnivalCfgSpecial};
 
-struct Fights {
-  std::optional<int64_t> pkMode;
-};
-MapState<Fights> fights;
+AccountState<std::optional<int64_t>> toldPkMode;
 void ChangePlayerPKMMode(double mode) {
-  fights->pkMode = math::floor(mode);
+  *toldPkMode = math::floor(mode);
   iochandler::emit(pkModeChanged);
 }
 void OnResetMainmenuPanel() { panel.tell(&Panel::OpenAllNode); }
@@ -105,7 +102,7 @@ void ShowPanel() {
 }
 Found<MapAISettingRow> setData() { return mapAiSetting(FBManager::map().id); }
 
-std::optional<int64_t> pkMode() { return fights->pkMode; }
+std::optional<int64_t> pkMode() { return *toldPkMode; }
 
 Node bagBtn() { return state->bagBtn; }
 void setBagBtn(Node button) { state->bagBtn = button; }

@@ -48,7 +48,7 @@ struct Panel {
 inline Seat<Panel> panel;
 
 inline constexpr std::string_view pkModeChanged = "PkModeChanged";
-std::optional<int64_t> pkMode();  // nothing: nobody has told it on this map
+std::optional<int64_t> pkMode();  // nothing: nobody has told it
 
 bool haveNotice();  // of an activity, on the web
 void setHaveNotice();

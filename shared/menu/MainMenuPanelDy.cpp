@@ -8,11 +8,13 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Entries/Button", hidden()},
-        {"Entries", copies(
-                        "Entries/Button", [this] { return shown_ = entries::of(MainMenuEntry::push); },
-                        [this](Node node, const entries::Shown& entry) {
-                          entries::draw(node, entry, whileHere(&Panel::pressed));
-                        })},
+        {"Entries",
+         copies(
+             "Entries/Button", [this] { return shown_ = entries::of(MainMenuEntry::push); },
+             [this](Node node, const entries::Shown& entry) {
+               entries::draw(node, entry, whileHere(&Panel::pressed));
+             }),
+         live({.draw = [this](Node list) { entries::sayBelow(list, shown_); }})},
     };
   }
   void lookAgain() override {

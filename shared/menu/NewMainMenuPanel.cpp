@@ -11,12 +11,14 @@
 
 namespace {
 
+AccountState<std::set<MainMenuEntry::Area>> foldedAway;  // by the player: the next map's begins so
+
 // The main screen. Its buttons stand in groups; all but the top one can be folded away.
 class Panel final : public PanelScript, public MainMenuManager::Panel {
   struct Group {
     MainMenuEntry::Area area;
     bool (*alsoRed)() = nullptr;  // what isn't told by its buttons
-    bool folded = false;
+    bool folded = foldedAway->contains(area);
     List<entries::Shown> shown = {};
     bool red = false;
 
@@ -43,24 +45,31 @@ class Panel final : public PanelScript, public MainMenuManager::Panel {
                  [this](Node) {
                    for (Group* group : groups_) group->ask();
                  }}},
-        {"Entries", buttons("Entries/Button", top_)},
+        {"Entries", buttons("Entries/Button", top_), below(top_)},
         {"ActiveBtn", folds(activities_), label("MainMenu_Activities")},
         {"Activities/Button", hidden()},
-        {"Activities", buttons("Activities/Button", activities_)},
+        {"Activities", buttons("Activities/Button", activities_), below(activities_)},
         {"FBBtn", folds(dungeons_), label("MainMenu_Dungeons")},
         {"Dungeons/Button", hidden()},
-        {"Dungeons", buttons("Dungeons/Button", dungeons_)},
+        {"Dungeons", buttons("Dungeons/Button", dungeons_), below(dungeons_)},
         {"SwitchBtn", folds(bottom_),
          says([this] { return ScriptCallHost::phrase(bottom_.folded ? "MainMenu_More" : "MainMenu_Less"); })},
         {"Bottom/Button", hidden()},
-        {"Bottom", buttons("Bottom/Button", bottom_)},
+        {"Bottom", buttons("Bottom/Button", bottom_), below(bottom_)},
     };
   }
 
   // The button of a group.
   Trait folds(Group& group) {
     return {
-        .bind = [this, &group](Node node) { node.onPress([this, &group] { Fold(group, !group.folded); }); },
+        .bind =
+            [this, &group](Node node) {
+              node.onPress([this, &group] {
+                if (group.folded) foldedAway->erase(group.area);
+                else foldedAway->insert(group.area);
+                Fold(group, !group.folded);
+              });
+            },
         .draw =
             [&group](Node node) {
               node.setActive(!group.shown.empty());
@@ -74,6 +83,11 @@ class Panel final : public PanelScript, public MainMenuManager::Panel {
           entries::draw(node, entry, whileHere(&Panel::Changed));
         });
   }
+  static Trait below(const Group& group) {
+    return live({.draw = [&group](Node list) {
+      if (!group.folded) entries::sayBelow(list, group.shown);
+    }});
+  }
   void Fold(Group& group, bool folded) {
     group.folded = folded;
     redraw();
@@ -81,7 +95,6 @@ class Panel final : public PanelScript, public MainMenuManager::Panel {
   }
 
   void enable() override {
-    seat_.end();  // its end would empty the seat that is taken now
     seat_ = MainMenuManager::panel.take(*this);
     on(PlayerInfo::recordChanged, &Panel::Changed);
     for (auto event :
@@ -124,6 +137,7 @@ class Panel final : public PanelScript, public MainMenuManager::Panel {
   void ShowLocked(int64_t) override { redraw(); }            // a guide may point at it at once
   void SwitchSkillPanel() override { Fold(bottom_, true); }  // the skills stand in the place of its buttons
   void OpenAllNode() override {
+    foldedAway->clear();
     for (Group* group : groups_) group->folded = false;
     redraw();
   }

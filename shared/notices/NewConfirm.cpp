@@ -85,7 +85,7 @@ class Dialog : public PanelScript {
   void drawButton(Node node, const ConfirmShowInfo::Button& button, int64_t index) {
     bool counts = index == 0 && secondsLeft_ && question_.m_showCountDownOnBtn;
     node.child("Text").setText(
-        counts ? ScriptCallHost::GetStringWithParams(button.m_text, *secondsLeft_) : button.m_text);
+        counts ? ScriptCallHost::GetStringWithParams(button.m_text, secondsShown_) : button.m_text);
     if (!button.m_image.empty()) node.setSprite(button.m_image);
     node.onPress(whileHere([this, index] { Answer(index); }));
   }
@@ -93,8 +93,8 @@ class Dialog : public PanelScript {
   void secondUpdate() override {
     if (!secondsLeft_ || question_.m_btns.empty()) return;
     if (*secondsLeft_ <= 0) return Answer(0);
+    secondsShown_ = (*secondsLeft_)--;
     drawButton(Instantiate(child("Buttons"), child("Button"), 0), question_.m_btns[0], 0);
-    --*secondsLeft_;
   }
 
   // The back key declines: it presses the button that does nothing else, or the first one.
@@ -115,8 +115,12 @@ class Dialog : public PanelScript {
     End();
     answer(isOn);
   }
-  virtual void End() { Close(); }
-  void enable() override { on(TimeManager::newDay, &Dialog::decline); }
+  void End() {
+    question_ = {};  // it is answered: a new day declines only what still stands open
+    leave();
+  }
+  virtual void leave() { Close(); }
+  void awake() override { on(TimeManager::newDay, &Dialog::decline); }
   void decline() {  // what the player wanted to buy may be free by now
     const bool canDecline = question_.m_showClose || question_.m_btns.size() > 1;
     if (canDecline && !question_.m_news) back();
@@ -127,6 +131,7 @@ class Dialog : public PanelScript {
 
   ConfirmShowInfo question_;
   std::optional<int64_t> secondsLeft_;
+  int64_t secondsShown_ = 0;  // also when it is drawn in between
 
  public:
   void Show(const ConfirmShowInfo& question) {
@@ -135,6 +140,7 @@ class Dialog : public PanelScript {
     question_ = question;
     for (auto& item : question_.m_itemId.cells) item.m_noWay = true;  // other screens lie below this one
     secondsLeft_ = question.m_countDown;
+    secondsShown_ = secondsLeft_.value_or(0);
     scene().setCanHide(question.m_canHide);
     child("Content").setAlignment(question.m_alignment);
     ClearChild(child("Buttons"), 0);  // those of the question before may look different
@@ -174,7 +180,7 @@ class WithCost final : public Dialog {
 
 // Holds one question: the player's own next one takes its place, and news makes way for it.
 class Lasting final : public Dialog {
-  void End() override {  // it is needed again soon
+  void leave() override {  // it is needed again soon
     forget();
     Hide();
     tellNewsSoon();

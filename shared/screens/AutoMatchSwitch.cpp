@@ -17,8 +17,7 @@ void AutoMatchSwitch::set(bool on) {
 Controls AutoMatchSwitch::controls() {
   return {
       {"", label("organize_team12"), press(&AutoMatchSwitch::turn)},
-      {"Toggle", onWhile(&AutoMatchSwitch::isOn), toggles([this](bool on) {
-         if (on == isOn()) return;
+      {"Toggle", onWhile(&AutoMatchSwitch::isOn), toggles([this] {
          redraw();  // it turns once the player has agreed
          turn();
        })}};

@@ -41,7 +41,7 @@ struct BreakDown {
     int64_t usual = 1;
     Function<List<std::string>()> options;
     int64_t value() const;
-    bool choose(int64_t option) const;  // false: it already was
+    void choose(int64_t option) const;
   };
   List<const Filter*> filters = {};
   int64_t bagSize = 0;  // the rest of the grid shows empty

@@ -1,11 +1,11 @@
 #include "core/ModuleState.h"
 #include "core/lookUp.h"
 #include "core/message.h"
-#include "host/ItemCells.h"
 #include "host/PlayerPrefs.h"
 #include "host/SFXManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/RowCells.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/notices/CommonNotice.h"
@@ -51,7 +51,8 @@ class BreakDownPanel final : public PanelScript, public Done {
         {"Btn_Resolve", says([this] { return phrase(told_.buttonKey); }), press(&BreakDownPanel::resolve)},
         {"Double", showsWhile([this] { return bool(told_.askTwice); }), label("BreakDown_Double"),
          onWhile([this] { return isDouble_; }), toggles([this](bool on) {
-           if (std::exchange(isDouble_, on) != on) redraw();
+           isDouble_ = on;
+           redraw();
          })},
         {"Price", showsWhile([this] { return isDouble_ && !chosen_.empty(); }),
          costs([this] { return told_.twiceCosts(idsOf(items_, chosen_)); })},
@@ -97,9 +98,10 @@ class BreakDownPanel final : public PanelScript, public Done {
     list.setOptions({options.begin(), options.end()});
     list.setChoice(options.size() - filter->value());
     if (!isNew) return;
-    list.onChoose(whileHere([this, list](int64_t option) {  // also hears what is drawn
-      if (filters_.at(list)->choose(option)) choose();
-    }));
+    chooses([this, list](int64_t option) {
+      filters_.at(list)->choose(option);
+      choose();
+    }).bind(list);
   }
   int64_t cells() const {
     constexpr int64_t inRow = 11;
@@ -123,7 +125,7 @@ class BreakDownPanel final : public PanelScript, public Done {
 
   void drawItem(Node row, int64_t index) {
     Node icon = row.child("Icon");
-    ScriptCallHost::ReleaseAllItemChild(icon);
+    clearCells(icon);
     const bool goes = index < items_.size() && chosen_.contains(items_[index].m_id);
     row.child("Chosen").setActive(goes);
     if (goes) going_.insert(icon);
@@ -138,8 +140,8 @@ class BreakDownPanel final : public PanelScript, public Done {
   }
   static List<ItemCellData> gainsOf(const BreakDown& told, const List<int64_t>& ids, bool isDouble) {
     auto gains = told.gives ? told.gives(ids) : List<ItemCellData>();
-    if (isDouble)
-      for (auto& gain : gains) gain.m_itemNum = 2 * std::max<int64_t>(gain.m_itemNum, 1);
+    if (!ids.empty())
+      for (auto& gain : gains) gain.m_itemNum = (isDouble ? 2 : 1) * std::max<int64_t>(gain.m_itemNum, 1);
     return gains;
   }
   List<ItemCellData> gains() const {
@@ -211,12 +213,9 @@ int64_t BreakDown::Filter::value() const {
   return std::clamp<int64_t>(
       PlayerPrefs::GetInt(str(PlayerInfo::me().id, setting), usual), 1, options().size());
 }
-bool BreakDown::Filter::choose(int64_t option) const {
-  const int64_t chosen = options().size() - option;
-  if (chosen == value()) return false;
-  PlayerPrefs::SetInt(str(PlayerInfo::me().id, setting), chosen);
+void BreakDown::Filter::choose(int64_t option) const {
+  PlayerPrefs::SetInt(str(PlayerInfo::me().id, setting), options().size() - option);
   PlayerPrefs::Save();
-  return true;
 }
 
 void BreakDown::done(std::string_view changed, std::string_view textKey) {

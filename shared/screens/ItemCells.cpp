@@ -2,14 +2,14 @@
 
 #include <ranges>
 
-#include "host/ItemCells.h"
+#include "screens/RowCells.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/Prefabs/Costs.h"
 #include "shared/tips/Tips.h"
 
 void showItemCells(Node parent, const List<ItemCellData>& items, const WayBack& way) {
   constexpr size_t most = 500;  // what a server lists beyond isn't read
-  ScriptCallHost::ReleaseAllItemChild(parent);
+  clearCells(parent);
   for (const auto& item : items | std::views::take(most))
     guarded([&] { Tips::reg(GetIconSprite::CreateItem(parent, item).frame, item, way); });
 }

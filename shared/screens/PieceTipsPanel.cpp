@@ -1,7 +1,7 @@
-#include "host/ItemCells.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/RowCells.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/GetIconSprite/Names.h"
@@ -42,11 +42,7 @@ class PieceTipsPanel final : public PanelScript {
               node.setActive(card);
               if (card) draw(node, *card);
             },
-        .hide =
-            [](Node node) {
-              ScriptCallHost::ReleaseAllItemChild(node.child("Icon"));
-              endFrame(node);
-            }};
+        .hide = endFrame};
   }
   // The frame shines from the first quality on.
   static void endFrame(Node node) {
@@ -61,7 +57,7 @@ class PieceTipsPanel final : public PanelScript {
     if (quality) ModelManager::showVFXModel("Prefabs/VFX/UI/" + effect, 2001, node.child("Frame"));
   }
   static void draw(Node node, const PieceCard& card) {
-    ScriptCallHost::ReleaseAllItemChild(node.child("Icon"));
+    clearCells(node.child("Icon"));
     GetIconSprite::CreateItem(node.child("Icon"), card.cell);
     const int64_t quality = std::clamp<int64_t>(
         card.cell.m_character.value_or(ScriptCallHost::GetItemPinzhi(card.cell.m_itemId)), 0, 7);

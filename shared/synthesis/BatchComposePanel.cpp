@@ -18,7 +18,7 @@ class BatchPanel final : public PanelScript {
         {"bgBox/Btn_Sure/Text", label("SyntheticMainPanel_Compose")},
     };
   }
-  void enable() override {  // the materials may change meanwhile
+  void awake() override {  // the materials may change meanwhile
     on(ItemBagBaseClass::itemsChanged, [this] {
       pad_.SetLimit(1, std::max<int64_t>(mostTimes(*find(batch_.path)), 1), pad_.value());
       redraw();

@@ -2,12 +2,12 @@
 #include "core/timer.h"
 #include "host/Gems.h"
 #include "host/Holding.h"
-#include "host/ItemCells.h"
 #include "host/Items.h"
 #include "host/SFXManager.h"
 #include "host/Texts.h"
 #include "schema/SyntheticManager.h"
 #include "screens/PanelScript.h"
+#include "screens/RowCells.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
@@ -148,14 +148,12 @@ class Panel final : public PanelScript {
                if (held) hold_.press(by);
                else hold_.pressed = false;
              }));
-  }
-  void enable() override {
-    on(&Panel::GS2U_ItemSynt);
     on(ItemBagBaseClass::itemsChanged, [this] {
       times_ = possible(times_);
       redraw();
     });
   }
+  void enable() override { on(&Panel::GS2U_ItemSynt); }
   void disable() override { effects_.end(); }
   void update(double dt) override {
     if (int64_t by = hold_.update(dt)) {
@@ -214,7 +212,7 @@ class Panel final : public PanelScript {
     int64_t product = recipeAt(place)->SyntItem;
     row.onPress(whileHere([=, this] { choose(place); }));
     Node icon = row.child("Icon");
-    ScriptCallHost::ReleaseAllItemChild(icon);
+    clearCells(icon);
     GetIconSprite::CreateItem(icon, {.m_itemId = product});
     constexpr int64_t gem = 13, notOne = 9;
     int64_t type = ScriptCallHost::GetItemDetailedType(product);

@@ -1,8 +1,8 @@
 #include "core/lookUp.h"
-#include "host/ItemCells.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/RowCells.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/items/GetItemWayManger.h"
@@ -196,7 +196,7 @@ class MainPanel final : public PanelScript, public View {
   }
   static void drawCell(Node row, const SyntheticManager::Piece& piece) {
     Node icon = row.child("Icon");
-    ScriptCallHost::ReleaseAllItemChild(icon);
+    clearCells(icon);
     if (piece.id)
       GetIconSprite::CreateItem(icon, {.m_itemId = piece.cfgId, .m_id = piece.id, .m_bind = piece.bound});
   }

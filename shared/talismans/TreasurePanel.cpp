@@ -1,6 +1,6 @@
-#include "host/ItemCells.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/RowCells.h"
 #include "shared/artifacts/ArtifactFilterPanel.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/GetIconSprite/Names.h"
@@ -50,8 +50,8 @@ class Panel final : public PanelScript {
   }
   void awake() override {
     for (RaisePage* soul : {&soul1_, &soul2_, &soul3_}) soul->turn(true);
+    on(changed, &Panel::refresh);
   }
-  void enable() override { on(changed, &Panel::refresh); }
 
   void refresh() {
     const bool isOwned = bool(GetTreasureByCfgid(id_));
@@ -81,7 +81,7 @@ class Panel final : public PanelScript {
     const int64_t worn = GetOnCfgid(type);
     cell.child("Type").setText(phrase(str("Talisman_Type", type)));
     const Node icon = cell.child("Icon");
-    ScriptCallHost::ReleaseAllItemChild(icon);
+    clearCells(icon);
     if (worn) GetIconSprite::CreateItem(icon, {.m_itemId = worn});
     cell.setRedPoint((!worn && !GetTreasureDataByType(type).empty()) || TypeNewRed().contains(type));
     cell.onPress([=] {

@@ -41,7 +41,7 @@ class Panel : public PanelScript {
     };
   }
 
-  void enable() override {
+  void awake() override {
     on(ItemBagBaseClass::itemsChanged, [this] {
       if (bag_ < 0 || ItemBagBaseClass::bagOf(item().m_id) == bag_) redraw();
       else Close();
@@ -60,7 +60,7 @@ class Panel : public PanelScript {
     auto [leave, back] = tips_.way;
     int64_t id = item().m_id;
     Close();
-    if (leads()) return UseItemJump::CfgidJump(item().m_itemId, leave, back);
+    if (leads()) return UseItemJump::CfgidJump(item().m_itemId, leave, back, true);
     ItemBagBaseClass::BindUseFunc(*ItemBagBaseClass::GetItemData(id), leave, back);
   }
 

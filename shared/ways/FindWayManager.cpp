@@ -50,7 +50,7 @@ void lead(std::string_view function, std::initializer_list<Value> arguments) {
 }
 void openOrRefuse(bool isOpen, int64_t tab, int64_t mapId) {
   // Whoever isn't let in, or quits, goes nowhere any more.
-  if (isOpen) return lead("WorldServerManager.OpenMainPanel", {tab, mapId, {}, asValue(Clear)});
+  if (isOpen) return lead("WorldServerManager.OpenMainPanel", {tab, mapId, {}, asValue(ClearHere)});
   say("AutoExport1866");
   Clear();
 }
@@ -113,7 +113,7 @@ void travel(const Way& way) {
   way.around.leave();
   const int64_t before = message::latest();
   leadOn([&] { road->take(way.mapId); }, way.around.back);
-  if (message::latest() != before) message::follow(0, {.otherwise = Clear});
+  if (message::latest() != before) message::follow(0, {.otherwise = ClearHere});
 }
 
 }  // namespace
@@ -176,6 +176,9 @@ void forget(int64_t mapId) {
   if (state->way.mapId == mapId) *state = {};
 }
 void Clear() { AnyModuleState::renewWay(); }
+void ClearHere() {
+  if (!message::isElsewhere()) Clear();
+}
 void ClearInfo() { state->travels = false; }
 
 Node AddGuideArrow(UIScene screen, Node anchor, int64_t chain) {

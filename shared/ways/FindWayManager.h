@@ -24,6 +24,7 @@ void expect(const Way& way);  // goes on from the map's entrance once the player
 bool CheckFindWay();          // a map has loaded: whether the way goes on there
 void forget(int64_t mapId);   // doesn't go on there any more
 void Clear();                 // goes nowhere any more: that ends each WayState
+void ClearHere();             // the same after a refusal: on another map they may be on a newer way
 void ClearInfo();             // no screen points the way any more
 
 // While the player is on the way to a point. It shows before the screens of that chain; 0 is the screen's

@@ -1192,6 +1192,7 @@ TEST_F(Program, WhoeverTakesOverAStoryFindsAllThatItTellsOf) {
   run({"hero", "ornaments", "expect text Silver ring", "wear the best", "back"});
   run({"seven days", "expect text [x] Day 2", "back", "boss hunt", "back"});
   run({"arena", "expect text Challenges left: 5", "back"});
+  run({"wait until 23:30", "wait 3600", "idle rewards", "expect text 07 h"});  // of the new day's eight
 }
 
 TEST_F(Program, NobodyIsWorthLessThanNothing) {

@@ -109,8 +109,8 @@ TEST_F(Messages, WhatIsAskedAgainAndAgainWithoutAConnectionGoesOutOnce) {
   });
   headless::net::ready(false);
   for (int second = 0; second < 120; ++second) {
-    send(msg::U2GS_ResetMainFightCount{5}, eachQuietly);
-    if (second < 2) send(msg::U2GS_ResetMainFightCount{6}, eachQuietly);
+    send(msg::U2GS_ResetMainFightCount{5}, quietlyForFree);
+    if (second < 2) send(msg::U2GS_ResetMainFightCount{6}, quietlyForFree);
     tick(1);
   }
   headless::net::ready(true);
@@ -192,7 +192,7 @@ TEST_F(Messages, OneThingFollowsARequest) {
     for (const Case& one : cases) {
       heard.clear();
       if (once) send(msg::U2GS_ResetMainFightCount{5}, quietly, tells);
-      else send(msg::U2GS_ResetMainFightCount{5}, each, tells);
+      else send(msg::U2GS_ResetMainFightCount{5}, forFree, tells);
       one.happens();
       EXPECT_EQ(heard, one.heard) << one.what;
       receive(Reply{});  // late or again
@@ -204,9 +204,36 @@ TEST_F(Messages, OneThingFollowsARequest) {
     }
 }
 
+TEST_F(Messages, OnAnotherMapOnlyWhatIsTakenBackFollowsAndOpensNothing) {
+  using Reply = msg::GS2U_ResetMainFightCountResult;
+  const Handlers handlers{saysNo};
+  handlers.reg();
+  auto tellsWhere = [] { heard.push_back(message::isElsewhere() ? "elsewhere" : "here"); };
+  const auto hears = message::subscribe<msg::GS2U_MopUpCopyMapResult>(tellsWhere);
+  const After takesBack{
+      [] { heard.push_back("then"); },
+      [=] {
+        tellsWhere();
+        send(msg::U2GS_MopUpCopyMap{5});
+      }};
+  for (bool isMoved : {false, true}) {
+    const std::string where = isMoved ? "elsewhere" : "here";
+    send(msg::U2GS_ResetMainFightCount{5}, takesBack);
+    if (isMoved) AnyModuleState::renewMap();
+    receive(msg::GS2U_GenErrorNotify{});
+    receive(msg::GS2U_MopUpCopyMapResult{});
+    EXPECT_EQ(std::exchange(heard, {}), (Names{where, where})) << "what it asks for belongs there, too";
+    tick(3);
+  }
+  send(msg::U2GS_ResetMainFightCount{5}, takesBack);
+  AnyModuleState::renewMap();
+  receive(Reply{});
+  EXPECT_EQ(heard, Names{"reply"});
+}
+
 TEST_F(Messages, ALostConnectionAsksAgainWhatCostsNothing) {
   using Reply = msg::GS2U_ResetMainFightCountResult;
-  send(msg::U2GS_ResetMainFightCount{5}, eachQuietly, tells);
+  send(msg::U2GS_ResetMainFightCount{5}, quietlyForFree, tells);
   iochandler::emit(message::reconnected);
   EXPECT_EQ(heard, Names{});
   EXPECT_EQ(sentNames().size(), 2u);
@@ -222,8 +249,36 @@ TEST_F(Messages, ALostConnectionAsksAgainWhatCostsNothing) {
   EXPECT_FALSE(floatTexts().empty());
 }
 
+TEST_F(Messages, WhatCostsGoesOutOnceHoweverManyAreUnderWay) {
+  const msg::U2GS_ResetMainFightCount five{5};
+  for (int i = 0; i < 2; ++i) send(five, each, tells);
+  EXPECT_EQ(sentNames().size(), 2u);
+  iochandler::emit(message::reconnected);
+  EXPECT_EQ(std::exchange(heard, {}), (Names{"otherwise", "otherwise"}));
+  headless::net::ready(false);
+  EXPECT_FALSE(send(five, each, tells));
+  EXPECT_EQ(floatTexts(), "There is no connection to the server");
+  headless::net::ready(true);
+  EXPECT_TRUE(sentNothing()) << "the server may have taken the first ones";
+}
+
+TEST_F(Messages, WhoeverPressesBeforeTheLastOneIsOverIsToldSo) {
+  reset(5);
+  reset(5);
+  EXPECT_EQ(floatTexts(), "") << "it is on its way";
+  reset(6);
+  EXPECT_EQ(floatTexts(), "The last one isn't over yet");
+  send(msg::U2GS_MopUpCopyMap{5});
+  reset(6);
+  EXPECT_EQ(floatTexts(), "") << "they see that they have to wait";
+  receive(msg::GS2U_GenErrorNotify{});
+  floatTexts();
+  reset(5);
+  EXPECT_EQ(floatTexts(), "The last one isn't over yet");
+}
+
 TEST_F(Messages, WhatIsBoughtOnceAConnectionIsBackGoesOutOnce) {
-  send(msg::U2GS_BuyDungeonCount{3}, eachQuietly);
+  send(msg::U2GS_BuyDungeonCount{3}, quietlyForFree);
   send(msg::U2GS_ResetMainFightCount{5}, quietly, {{}, [] { reset(6); }});
   sentNames();
   iochandler::emit(message::reconnected);
@@ -232,7 +287,7 @@ TEST_F(Messages, WhatIsBoughtOnceAConnectionIsBackGoesOutOnce) {
 
 TEST_F(Messages, OneAnswerIsEnoughForAllThatAskedTheSameBeforeTheConnectionWasLost) {
   using Reply = msg::GS2U_ResetMainFightCountResult;
-  for (int i = 0; i < 2; ++i) send(msg::U2GS_ResetMainFightCount{5}, eachQuietly);
+  for (int i = 0; i < 2; ++i) send(msg::U2GS_ResetMainFightCount{5}, quietlyForFree);
   EXPECT_TRUE(message::follow(Reply::id, tells));
   sentNames();
   iochandler::emit(message::reconnected);
@@ -244,7 +299,7 @@ TEST_F(Messages, OneAnswerIsEnoughForAllThatAskedTheSameBeforeTheConnectionWasLo
 TEST_F(Messages, TheSameQuestionGoesOutOnceForTheLastWish) {
   using Reply = msg::GS2U_ResetMainFightCountResult;
   for (const char* wish : {"first", "last"})
-    send(msg::U2GS_ResetMainFightCount{5}, eachQuietly, {[wish] { heard.push_back(wish); }});
+    send(msg::U2GS_ResetMainFightCount{5}, quietlyForFree, {[wish] { heard.push_back(wish); }});
   EXPECT_EQ(sentNames().size(), 1u);
   EXPECT_TRUE(message::follow(Reply::id, tells)) << "somebody else waits for it, too";
   EXPECT_FALSE(message::follow(id, tells));
@@ -258,11 +313,11 @@ TEST_F(Messages, WhoeverPressesWhatIsAskedAlreadyIsHeldUpAndAnsweredWhereTheyAre
   const auto hears =
       message::subscribe<msg::GS2U_ResetMainFightCountResult>([&] { isElsewhere = message::isElsewhere(); });
   message::stands(1);
-  send(msg::U2GS_ResetMainFightCount{5}, eachQuietly);
+  send(msg::U2GS_ResetMainFightCount{5}, quietlyForFree);
   tick(1);
   message::stands(2);
   EXPECT_FALSE(headless::net::waiting());
-  send(msg::U2GS_ResetMainFightCount{5}, each, {[] {}});
+  send(msg::U2GS_ResetMainFightCount{5}, forFree, {[] {}});
   EXPECT_TRUE(headless::net::waiting());
   receive(msg::GS2U_ResetMainFightCountResult{});
   EXPECT_FALSE(headless::net::waiting() || isElsewhere);
@@ -316,11 +371,11 @@ TEST_F(Messages, AfterAGoodAnswerTheSamePressRests) {
   EXPECT_EQ(sentNames().size(), 3u);
   receive(Reply{});
   EXPECT_FALSE(asked<msg::U2GS_ResetMainFightCount>());
-  tick(0.3);
-  EXPECT_TRUE(reset(5));
+  tick(0.1);
+  EXPECT_TRUE(reset(5)) << "quick taps count";
   receive(Reply{});
 
-  tick(0.3);
+  tick(0.1);
   send(msg::U2GS_ResetMainFightCount{5}, quietly, {.then = [] { reset(5); }});
   receive(Reply{});
   EXPECT_EQ(sentNames().size(), 3u) << "what an answer leads to is no second press";
@@ -366,7 +421,7 @@ TEST_F(Messages, AnAnswerTellsWhatWasAsked) {
   EXPECT_FALSE(asked<msg::U2GS_ResetMainFightCount>()) << "outside a handler";
 
   // What costs nothing goes out in a row, and is answered in that order.
-  for (int64_t dungeon : {6, 7}) send(msg::U2GS_ResetMainFightCount{dungeon}, eachQuietly);
+  for (int64_t dungeon : {6, 7}) send(msg::U2GS_ResetMainFightCount{dungeon}, quietlyForFree);
   EXPECT_EQ(answer(), 6);
   EXPECT_EQ(answer(), 7);
 
@@ -380,7 +435,7 @@ TEST_F(Messages, AnAnswerTellsWhatWasAsked) {
   EXPECT_EQ(answer(), -1);
 
   headless::net::ready(false);
-  send(msg::U2GS_ResetMainFightCount{11}, each);
+  send(msg::U2GS_ResetMainFightCount{11}, forFree);
   headless::net::ready(true);
   EXPECT_EQ(answer(), 11) << "held until the server was ready";
 }

@@ -11,6 +11,7 @@
 #include "schema/EmailManager.h"
 #include "schema/LoversManager.h"
 #include "schema/WildBossActivityManager.h"
+#include "shared/bag/PlayerMainPanel.h"
 #include "shared/gains/GotItems.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "tests/Game.h"
@@ -72,6 +73,11 @@ TEST_F(Covered, ComesBackAsItWasLeft) {
     Function<void()> open;
   } cases[] = {
       {"CommonAnim", [] { CommonNotice::Common_animNoticeNew({{.m_itemId = 1001, .m_itemNum = 5}}); }},
+      {"PlayerItemBagPanel",
+       [this] {
+         own(1);
+         PlayerItemBagPanel.Open();
+       }},
       {"AntiAddictionPanel", [] { AntiAddictionSysManager::AntiAddictionPanel.Open(); }},
       {"Autohost_Reward", [] { AutohostManager::Autohost_Reward.Open({}); }},
       {"Chat_QuickInputPanel",
@@ -82,6 +88,7 @@ TEST_F(Covered, ComesBackAsItWasLeft) {
          press("Chat_MainPanel", "Btn_Quick");
        }},
   };
+  table("Item", "ID Name BagType\n1 Wax 1\n");
   tick(2);  // until the chat has greeted
   for (const auto& [panel, open] : cases) {
     SCOPED_TRACE(panel);

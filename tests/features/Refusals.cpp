@@ -150,7 +150,7 @@ struct Refusals : InGame {
   Noticed refuse(const RecordType& reply, int64_t otherNumbers) {
     if (auto request = requestOf(reply))
       message::_SendMessage(
-          {request, refusal(*request, otherNumbers)}, {.reply = reply.id, .quietly = true, .each = true});
+          {request, refusal(*request, otherNumbers)}, {.reply = reply.id, .quietly = true, .free = true});
     tick();
     headless::Watch watch;
     watch.happened();

@@ -151,6 +151,35 @@ class ShelfPanel final : public PanelScript {
 const Screen<Shelf> shelfScreen{.path = "tests/ShelfPanel"};
 SCREEN(shelfScreen, ShelfPanel)
 
+// Keeps a copy of the stock, and takes orders.
+class LedgerPanel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Stock", says([this] { return stock_; })},
+        {"Sells", onWhile([this] { return stock_ > 0; }),
+         toggles([](bool on) { Stall::steps.push_back(on ? "sells" : "stops"); })},
+        {"Part", at([this] { return double(stock_) / 10; }), slides([] { Stall::steps.push_back("slid"); })},
+        {"Goods", rows(
+                      1,
+                      [this](Node row, int64_t) {
+                        drawToggle(row, stock_ > 1, [] { Stall::steps.push_back("ticked"); });
+                      })},
+    };
+  }
+  void awake() override {
+    on("Stall_Stock", [this](const Value& stock) {
+      stock_ = stock.whole();
+      redraw();
+    });
+  }
+  void enable() override {
+    on("Stall_Order", [] { Stall::steps.push_back("order"); });
+  }
+  int64_t stock_ = 0;
+};
+const Screen<> ledgerScreen{.path = "tests/LedgerPanel"};
+SCREEN(ledgerScreen, LedgerPanel)
+
 using Steps = std::vector<std::string>;
 
 struct Screens : Game {
@@ -327,6 +356,35 @@ TEST_F(Screens, TakeTheirSeatWhileTheyShow) {
   EXPECT_FALSE(Stall::view.tell(&Stall::View::Bought, 1));
   tick();
   Stall::givenAway();  // does nothing any more
+}
+
+TEST_F(Screens, KeepTheirCopyWhileTheyAreHiddenAndTakeNoOrders) {
+  auto happens = [](int64_t stock) {
+    iochandler::emit("Stall_Order");
+    iochandler::emit("Stall_Stock", stock);
+  };
+  ledgerScreen.Open();
+  for (int64_t stock : {3, 4}) {
+    ledgerScreen.Hide();
+    happens(stock);
+    EXPECT_EQ(steps(), Steps{});
+    ScriptCallHost::TryShowUIScene("LedgerPanel");
+    EXPECT_EQ(read("LedgerPanel", "Stock"), str(stock));
+    iochandler::emit(VariantDataSetInfo::settled);  // a new day
+    happens(stock + 2);
+    EXPECT_EQ(steps(), Steps{"order"});
+    EXPECT_EQ(read("LedgerPanel", "Stock"), str(stock + 2));
+  }
+}
+
+TEST_F(Screens, HearNoPressInWhatTheyDraw) {
+  ledgerScreen.Open();
+  for (int64_t stock : {5, 0, 5}) iochandler::emit("Stall_Stock", stock);
+  EXPECT_EQ(steps(), Steps{});
+  press("LedgerPanel", "Sells");
+  press("LedgerPanel", "Goods/0");
+  slide("LedgerPanel", "Part", 0.9);
+  EXPECT_EQ(steps(), (Steps{"stops", "ticked", "slid"}));
 }
 
 TEST_F(Screens, MayShowAgainAsSoonAsTheyHide) {

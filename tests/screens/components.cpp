@@ -133,6 +133,7 @@ TEST_F(Components, TheCurrencyBarStaysCurrentWhileItShows) {
   press("CounterPanel", "ComUI_currencyBar_RawImg/icon");
   EXPECT_NE(read("ItemTips", "Name").find("Shell"), std::string::npos);
   press("ItemTips", "Background");
+  tick();  // it has gone with all that it heard
   panel().bar.RefreshItemCount(5);
   EXPECT_EQ(read("CounterPanel", "ComUI_currencyBar_RawImg/Text"), "5");
   panel().bar.RefreshItemCount();

@@ -16,6 +16,7 @@
 
 #include "core/codec.h"
 #include "core/str.h"
+#include "headless/Log.h"
 #include "headless/Networker.h"
 #include "schema/King1V1Manager.h"
 #include "tests/Game.h"
@@ -101,21 +102,73 @@ std::string changed(const RecordType& type, const std::string& bytes) {
 
 // Tables
 
-// A number in one of the rows, or a row.
+using Cells = std::vector<std::string>;
+
+Cells cellsOf(std::string_view line, char separator) {
+  Cells cells(1);
+  bool isQuoted = false;
+  for (char c : line) {
+    if (c == '"') isQuoted = !isQuoted;
+    if (c != separator || isQuoted) cells.back() += c;
+    else if (separator != ' ' || !cells.back().empty()) cells.emplace_back();
+  }
+  return cells;
+}
+
+// Thousands more like the one given, or as many that hold nothing but a key, with ids as large as real tables have.
+std::string furtherRows(std::string_view header, std::string_view row) {
+  const char separator = header.find('\t') == header.npos ? ' ' : '\t';
+  const Cells columns = cellsOf(header, separator);
+  Cells cells = cellsOf(row, separator);
+  if (cells.size() != columns.size()) return "";
+  const size_t id = below(std::min<size_t>(columns.size(), 2));
+  const bool isEmpty = below(4) == 0;
+  for (size_t i = 0; i < cells.size(); ++i)
+    if (columns[i] == "Index" || (isEmpty && i >= 2)) cells[i] = "\"\"";
+  std::string rows;
+  const int64_t count = isEmpty ? 1 : 3000, first = below(4) ? 100'000'000 : 10;
+  for (int64_t next = first; next < first + count; ++next) {
+    cells[id] = str(next);
+    for (const std::string& cell : cells) rows += cell, rows += &cell == &cells.back() ? '\n' : separator;
+  }
+  return rows;
+}
+
+// From some entry on a list has none.
+std::string withShorterList(std::string text, size_t at) {
+  const size_t entry = text.find_first_of("[,", at);
+  if (entry == text.npos) return text;
+  const size_t from = text[entry] == '[' ? entry + 1 : entry;
+  int depth = 1;
+  for (size_t end = from; end < text.size() && text[end] != '\n'; ++end) {
+    if (text[end] == '[') ++depth;
+    if (text[end] == ']' && --depth == 0) return text.erase(from, end - from);
+  }
+  return text;  // no list
+}
+
+// A number in one of the rows, a list, a row, or many.
 std::string changedTable(std::string text) {
   const size_t rows = text.find('\n');
   if (rows == text.npos || rows + 1 == text.size()) return text;
   const size_t at = rows + 1 + below(text.size() - rows - 1), row = text.rfind('\n', at - 1) + 1;
   const size_t end = std::min(text.find('\n', at), text.size());
-  switch (below(4)) {
+  switch (below(8)) {
     case 0: return text.erase(row, end + 1 - row);
     case 1: return text.insert(row, text.substr(row, end - row) + '\n');
+    case 2:
+    case 3: return withShorterList(std::move(text), at);
+    case 4: {
+      const std::string_view all = text;
+      return text.insert(rows + 1, furtherRows(all.substr(0, rows), all.substr(row, end - row)));
+    }
   }
   const size_t digit = text.find_first_of("0123456789", at);
   if (digit == text.npos) return text;
   size_t last = digit;
   while (last < text.size() && text[last] >= '0' && text[last] <= '9') ++last;
-  return text.replace(digit, last - digit, str(anyValues.number(Kind::i32)));
+  const int64_t number = below(2) ? anyValues.number(Kind::i64) : 700'000'000 + below(ids);
+  return text.replace(digit, last - digit, str(number));
 }
 
 void failOnFlood() {
@@ -126,6 +179,9 @@ void failOnFlood() {
   };
   if (sent.size() > many && std::ranges::count_if(sent, std::not_fn(isMeant)) > std::ptrdiff_t{many})
     fail(str("it floods the server, at last with ", findRecord(sent.back().id)->name()));
+  constexpr int64_t most = 20'000;  // each row of a table may have its line
+  if (headless::log::written() > most)
+    fail(str("it floods the log, at last with ", headless::log::lines().back().text));
 }
 
 class Meddler final : public Game::Meddler {

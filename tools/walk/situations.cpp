@@ -361,7 +361,7 @@ void leaveForAMoment(Commands& game, std::string_view kind, Begin begin, Leave l
       auto record = type.make();
       std::string error;
       read(request, type.shape, record.get(), error);
-      message::_SendMessage(type, record.get(), eachQuietly);
+      message::_SendMessage(type, record.get(), quietlyForFree);
     }
     game.run("wait 0");
     passUntil(end);

@@ -6,12 +6,13 @@
 #include "features/recharge/RechargeManager/RechargeManager.h"
 #include "features/shops/Shops.h"
 #include "features/vip/VipMainManager.h"
-#include "host/ItemCells.h"
 #include "host/PlayerPrefs.h"
 #include "host/SFXManager.h"
 #include "host/Texts.h"
 #include "host/Tweens.h"
 #include "screens/PanelScript.h"
+#include "screens/RowCells.h"
+#include "screens/newDay.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
@@ -111,7 +112,7 @@ class Panel final : public PanelScript {
         {"Showcase", copies(
                          "Shown", GetShowITemData,
                          [this](Node cell, const Shown& shown) {
-                           ScriptCallHost::ReleaseAllItemChild(cell.child("Icon"));
+                           clearCells(cell.child("Icon"));
                            CommonUI::Chall_InitWithBigTip(
                                cell.child("Icon"), {.m_itemId = shown.item}, wayBack());
                            cell.child("Mark").setActive(shown.isMarked);
@@ -176,6 +177,7 @@ class Panel final : public PanelScript {
     on(&Panel::GS2U_activeDartsResult);
     on(&Panel::GS2U_peltDartsResult);
     on(&Panel::GS2U_getDartsPointResult);
+    if (!isNewDay() && !isCovered()) phase_ = phase();
     best_ = bestRings();
     lookAtScene();
   }
@@ -319,17 +321,19 @@ class Panel final : public PanelScript {
 
   void sayWhen(Node text) {
     if (phase_ == closedToday) return text.setText(phrase("FeiBiao_text35"));
-    const double left = std::max(5.0, double(event().m_showEndTime) - timer::time());
+    if (!closesAt_) closesAt_ = std::max(timer::time() + 5, double(event().m_showEndTime));
+    const double left = std::max(0.0, *closesAt_ - timer::time());
     text.countDown(
         str(phrase("FeiBiao_text37"), " {0}:{1}:{2}"), left, Node::Timer::hours, whileHere(&Panel::Back));
   }
 
   CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};
-  Phase phase_ = flying;  // that shows
-  bool sticks_ = false;   // the dart
-  bool flies_ = false;    // until the server has told where it hits
-  int64_t before_ = 0;    // the best ring ahead of that throw
-  List<int64_t> best_;    // rings among the scores
+  Phase phase_ = flying;            // that shows
+  std::optional<double> closesAt_;  // once it is over
+  bool sticks_ = false;             // the dart
+  bool flies_ = false;              // until the server has told where it hits
+  int64_t before_ = 0;              // the best ring ahead of that throw
+  List<int64_t> best_;              // rings among the scores
   int64_t claims_ = 0;
   Effect shine_, record_, hit_, risen_;
   Effects chosen_;

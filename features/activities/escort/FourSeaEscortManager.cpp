@@ -2,6 +2,7 @@
 
 #include "config/MapAi.h"
 #include "config/indices.h"
+#include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
@@ -34,6 +35,7 @@
 #include "shared/player/CurrencyItem.h"
 #include "shared/player/HearsVariants.h"
 #include "shared/player/ServerValue.h"
+#include "shared/player/VariantDataSetInfo.h"
 #include "shared/ways/FindWayManager.h"
 #include "shared/ways/JumpTarget.h"
 
@@ -122,7 +124,7 @@ void goFourSeaDitu(int64_t mapId) {
   *isSent = true;
   state->isAtStart = false;
   UITriggerManager::hideInMainMenu();
-  FBManager::goOn([=] { FBManager::U2GS_RequestEnterMap(mapId); }, FindWayManager::Clear);
+  FBManager::goOn([=] { FBManager::U2GS_RequestEnterMap(mapId); }, FindWayManager::ClearHere);
 }
 
 int64_t npcOf(std::string_view setup) {
@@ -310,6 +312,10 @@ void OpenEscortPanel() {
   if (gate.isOpenOrSays()) FourSeaEscortPanel.Open();
 }
 void sendToGetConvoyInfo() { send(msg::U2GS_getConvoyInfo{}); }
+// A cart may be under way since before the login.
+static const Hears loggedIn{VariantDataSetInfo::settled, [] {
+                              if (gate.isOpen()) sendToGetConvoyInfo();
+                            }};
 int64_t freeRefreshes() {
   const int64_t done = renewedToday();
   return std::max<int64_t>(0, GetGlobalSetupParam("ConvoyFreeRNum") - done);

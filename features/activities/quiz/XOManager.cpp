@@ -216,7 +216,7 @@ bool canAnswer() { return theRoom->now.m_state == Room::asks && !theRoom->isView
 int64_t chosenAnswer() { return theRoom->answer ? theRoom->answer : theRoom->area; }
 void ReqSendAnswer(int64_t answer) {
   theRoom->answered = theRoom->now;
-  send(msg::U2GS_XOReply{answer});
+  send(msg::U2GS_XOReply{answer}, each);
 }
 
 const List<msg::XOPlayer>& ranks() { return state->ranks; }

@@ -14,6 +14,7 @@
 #include "host/Screens.h"
 #include "host/Texts.h"
 #include "schema/FBManager.h"
+#include "schema/Host.h"
 #include "shared/activities/OpenWindow.h"
 #include "shared/activities/TimedActivity.h"
 #include "shared/buying/FunctionGates.h"
@@ -100,15 +101,26 @@ const Hears leftGuild{PlayerInfo::quitTimeChanged, tell};
 
 // What the server tells
 
+void showMaps() {
+  if (FBManager::IsMainCity() && !BattlefieldMainPanel.isThere()) BattlefieldMainPanel.Open({});
+}
 void GS2U_BattlefieldPanelInfo(const msg::GS2U_BattlefieldPanelInfo& told) {
   account->maps = told;
   auto& maps = account->maps.m_mapInfoList;
   erase_if(maps, [](const auto& map) { return !RealmsBattlefieldData.Get(map.m_mapDataID); });
   std::ranges::sort(maps, {}, [](const auto& map) { return map.m_mapDataID; });
-  const bool isNews = !asked<msg::U2GS_BattlefieldPanelInfo>();  // after a refused entry
-  if (isNews && FBManager::IsMainCity() && !BattlefieldMainPanel.isThere()) BattlefieldMainPanel.Open({});
+  if (!asked<msg::U2GS_BattlefieldPanelInfo>()) showMaps();
   tell();
 }
+
+// The player's battlefield is another one by now: they choose anew.
+const Hears hasMoved{FBManager::enterRefused, [](const Value& value) {
+                       constexpr int64_t hasChanged = 144226;
+                       const auto reply = value.as<msg::GS2U_RequestEnterMapResult>();
+                       const int64_t ai = MapsettingData.Get(reply.m_mapDataID).orEmpty().MapAi;
+                       if (reply.m_result == hasChanged && ai == MapAi::battlefield)
+                         send(msg::U2GS_BattlefieldPanelInfo{}, quietly, {.then = showMaps});
+                     }};
 
 void GS2U_BattlefieldState(const msg::GS2U_BattlefieldState& news) {
   const bool wasClosed = state().value_or(closed) == closed;

@@ -198,10 +198,15 @@ class ChestPanel final : public PanelScript {
   void enable() override {
     redrawsOn(chestsChanged);
     lookAtChests();
+    if (!looks_) looks_ = Subscription([] { chests->seen = chests->lines.size(); });
     chests->isNews = false;
     iochandler::emit(chestsChanged);
   }
-  void disable() override { chests->seen = chests->lines.size(); }
+  void disable() override {
+    if (!isDetour()) looks_.end();
+  }
+
+  Subscription looks_;  // what is new stays so until the player has left
 };
 
 // Where the battlefield is taught, the host leads the fight.

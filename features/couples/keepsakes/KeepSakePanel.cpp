@@ -65,11 +65,9 @@ class Panel final : public PanelScript {
     grows("KeepSake_Level", levelRedPoint);
     grows("KeepSake_Star", starRedPoint);
     grows("KeepSake_Potential", potentialRedPoint, wakingId);
-  }
-  void enable() override {
     on(changed, &Panel::arrange);
-    on(&Panel::GS2U_RingAdd);
   }
+  void enable() override { on(&Panel::GS2U_RingAdd); }
   void disable() override { won_.end(); }
 
   LoveTokenBaseRow row() const { return LoveTokenBaseData.Get(chosen_).orEmpty(); }

@@ -3,10 +3,10 @@
 #include "features/couples/trial/LoversManager.h"
 #include "features/teams/BaseTeamManager.h"
 #include "host/BattleManager.h"
-#include "host/ItemCells.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/RowCells.h"
 #include "shared/cells/GetIconSprite/OtherPlayers.h"
 #include "shared/cells/Safe.h"
 #include "shared/dungeons/DungeonRuns.h"
@@ -62,7 +62,7 @@ class Panel final : public PanelScript {
   void disable() override { MergeNumberPanel.Close(); }
 
   static void drawEquipment(Node places) {
-    ScriptCallHost::ReleaseAllItemChild(places);
+    clearCells(places);
     const auto& worn = info().m_couple_info.m_equipment;
     for (const auto& place : worn.m_eqps)
       for (const auto& piece : worn.m_eqs)
@@ -96,13 +96,13 @@ class InfoPanel final : public PanelScript {
          })},
     };
   }
-  void enable() override {
-    redrawsOn(wavesChanged, FBProg::expOfKills);
+  void awake() override {
     on(FBProg::monstersKilled, [this](const Value& kills) {
       kills_ = kills.whole();
       redraw();
     });
   }
+  void enable() override { redrawsOn(wavesChanged, FBProg::expOfKills); }
 
   int64_t kills_ = 0;
 };

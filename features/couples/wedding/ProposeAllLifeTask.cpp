@@ -48,11 +48,13 @@ class TaskPanel final : public PanelScript {
          countsDown("LoveTask_Wait", &TaskPanel::wait, Node::Timer::seconds, &TaskPanel::redraw)},
     };
   }
-  void enable() override {
+  void awake() override {
     on(CouplingManager::parted, &TaskPanel::Close);
     on(&TaskPanel::GS2U_WeddingLoveTaskPanelOpenRet);
     on(&TaskPanel::GS2U_SubmitLoveTaskRet);
     on(&TaskPanel::GS2U_WeddingLoveTaskGatherRet);
+  }
+  void enable() override {
     keep(covering(scene(), 103));
     if (isNewDay()) return;
     stand("Figure", PlayerInfo::me().career);

@@ -61,6 +61,10 @@ class ResultPanel final : public PanelScript {
         {"Btn_Sure", label("SURE"), showsWhile([=] { return !asks(); }), press(&ResultPanel::Close)},
     };
   }
+  void enable() override {
+    if (proposal_.stage == Proposal::accepted) covers_ = covering(scene(), 103);
+  }
+  void disable() override { covers_.end(); }
   double left() const { return double(proposal_.end) - timer::time(); }
   void answer(bool accepts) {
     const int64_t from = proposal_.from;
@@ -72,11 +76,12 @@ class ResultPanel final : public PanelScript {
       "ProposeMarry_Waits", "ProposeMarry_Asks", "ProposeMarry_OutOfTime", "ProposeMarry_Refused",
       "ProposeMarry_Engaged"};
   Proposal proposal_;
+  Subscription covers_;
 
  public:
   void Show(const Proposal& proposal) {
     proposal_ = proposal;
-    if (proposal.stage == Proposal::accepted) keep(covering(scene(), 103));
+    enable();
   }
 };
 

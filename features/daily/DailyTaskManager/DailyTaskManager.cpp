@@ -277,7 +277,7 @@ void buyAttempts(int64_t id) {
 void claim(int64_t id) { send(msg::U2GS_DailyTaskComplete{id}); }
 void SendOneKeyGetTaskAward(Callback<const msg::GS2U_DailyTaskCompleteRet&> answer) {
   state->answer = std::move(answer);
-  send(msg::U2GS_DailyTaskComplete{}, each, {.otherwise = [] { state->answer = {}; }});
+  send(msg::U2GS_DailyTaskComplete{}, forFree, {.otherwise = [] { state->answer = {}; }});
 }
 
 int64_t tiedTo(int64_t functionId) {

@@ -91,7 +91,7 @@ bool rechargeView() {
 void claimTier(int64_t tier, int64_t reward) { send(msg::U2GS_ActivityTaskComplete{tier, reward}); }
 void SendOneKeyGetActiveTaskAward(Callback<const msg::GS2U_ActivityTaskCompleteRet&> answer) {
   state->answer = std::move(answer);
-  send(msg::U2GS_ActivityTaskComplete{}, each, {.otherwise = [] { state->answer = {}; }});
+  send(msg::U2GS_ActivityTaskComplete{}, forFree, {.otherwise = [] { state->answer = {}; }});
 }
 
 bool hasTierReward() { return waits(normal); }

@@ -37,6 +37,11 @@ struct State {
 };
 AccountState<State> state;
 
+struct Fight {
+  int64_t ownDamage = 0;
+};
+MapState<Fight> fight;
+
 const MainMenuEntry callEntry{
     {.name = "SOSBtn",
      .gate = {gate.functionId},
@@ -91,6 +96,7 @@ void GS2U_cancelHelpRet(const msg::GS2U_cancelHelpRet& reply) {
 
 void GS2U_helpState(const msg::GS2U_helpState& news) {
   const int64_t before = std::exchange(state->helpState, news.m_state);
+  fight->ownDamage = 0;
   iochandler::emit(helpChanged, isHelpState());
   if (news.m_state == none && before == helping) say("ZhanMengSOS_Text14");
   if (news.m_state == none && before == helped) say("ZhanMengSOS_Text15");
@@ -110,7 +116,8 @@ void GS2U_damagePlayerList(const msg::GS2U_damagePlayerList& news) {
   iochandler::emit(fightersChanged);
 }
 void GS2U_myHelpDamage(const msg::GS2U_myHelpDamage& news) {
-  iochandler::emit("msgGS2U_myHelpDamage", news.m_damage);
+  fight->ownDamage = news.m_damage;
+  iochandler::emit(ownDamageChanged, news.m_damage);
 }
 
 void GS2U_receiveTksMsg(const msg::GS2U_receiveTksMsg& news) { state->thanks = news.m_id_list; }
@@ -159,6 +166,7 @@ const Hears refused{FBManager::enterRefused, [](const Value& reply) {
 
 Found<List<msg::SOSData>> HelpList() { return state->calls ? &*state->calls : nullptr; }
 void forgetHelpList() { state->calls.reset(); }
+int64_t ownDamage() { return fight->ownDamage; }
 int64_t fighters() { return std::ssize(state->fighters); }
 
 void ReqSOSList(bool opensPanel, Callback<> back) {

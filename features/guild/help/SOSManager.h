@@ -34,6 +34,8 @@ void ReqCancelHelp(int64_t type = 1);
 void ReqSOS(int64_t bossId, int64_t mapId = 0);  // 0: the map of now
 void ReqThxPanel(int64_t itemUid);               // thanks for help, with a box from the bag
 
+int64_t ownDamage();  // to the boss, as a helper
+inline constexpr std::string_view ownDamageChanged = "msgGS2U_myHelpDamage";
 int64_t fighters();  // how many strike the boss
 inline constexpr std::string_view fightersChanged = "damagePlayerList";
 

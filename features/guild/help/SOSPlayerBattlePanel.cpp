@@ -22,7 +22,7 @@ class Panel final : public PanelScript {
         {"Btn_Stop", showsWhile(isHelpState), press([] { ReqCancelHelp(); })},
         {"Btn_Stop/Text", label("SOS_Stop")},
         {"Own", showsWhile(isHelpState),
-         says([this] { return phrase("SOS_Damage", GetNumberString(ownDamage_)); })},
+         says([] { return phrase("SOS_Damage", GetNumberString(ownDamage())); })},
         {"Fighters", showsWhile([] { return fighters() > 0; }),
          says([] { return phrase("SOS_Fighters", fighters()); })},
         {"Btn_Rank", press([] { send(msg::U2GS_getHelpDamageInfo{}); })},
@@ -31,23 +31,13 @@ class Panel final : public PanelScript {
   }
   void awake() override { ranks_.turn(false); }  // until the player asks
   void enable() override {
-    on(SOSManager::helpChanged, [this] {
-      ownDamage_ = 0;
-      redraw();
-    });
-    redrawsOn(fightersChanged, PlayerInfo::guildChanged);
-    on(&Panel::GS2U_myHelpDamage);
+    redrawsOn(helpChanged, ownDamageChanged, fightersChanged, PlayerInfo::guildChanged);
     on(&Panel::GS2U_getHelpDamageInfoRet);
   }
   void disable() override {
-    ownDamage_ = 0;
-    ranks_.turn(false);
+    if (!isDetour()) ranks_.turn(false);
   }
 
-  void GS2U_myHelpDamage(const msg::GS2U_myHelpDamage& news) {
-    ownDamage_ = news.m_damage;
-    redraw();
-  }
   void GS2U_getHelpDamageInfoRet(const msg::GS2U_getHelpDamageInfoRet& reply) {
     helpers_ = reply.m_list;
     std::ranges::stable_sort(helpers_, std::greater(), &msg::HelperDamage::m_damage);
@@ -63,7 +53,6 @@ class Panel final : public PanelScript {
     return places;
   }
 
-  int64_t ownDamage_ = 0;
   List<msg::HelperDamage> helpers_;
   RankPage ranks_{*this, "Helpers", {.places = [this] { return places(); }}};
 };

@@ -32,7 +32,7 @@ namespace {
 // Whoever isn't let in would else walk to the caller whenever they come there.
 template <class Request>
 void enter(const Request& request) {
-  send(request, {.otherwise = FindWayManager::Clear});
+  send(request, {.otherwise = FindWayManager::ClearHere});
 }
 template <int64_t kind>
 void demonMap(const msg::SOSData& call) {

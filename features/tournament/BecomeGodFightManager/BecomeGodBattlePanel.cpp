@@ -9,6 +9,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/combatWaits.h"
 #include "shared/notices/say.h"
 #include "shared/player/PlayerEvents.h"
 #include "shared/screens/CommonUI/Heads.h"
@@ -33,22 +34,21 @@ class Panel final : public PanelScript {
         {"Fighters/Time", live(says(&Panel::timeLeft))},
     };
   }
+  void awake() override {
+    on(nextGameBegins, [this] { endsAt_ = timer::time() + double(GodFightTimes::told().fight); });
+  }
   void enable() override {
     hidSkills_ = false;
     redrawsOn(HostInfoToScript::playerCame, HostInfoToScript::lifeChanged, PlayerInfo::lifeChanged);
     on(nextGameBegins, [this] {
       if (!isWatching()) LocalPlayer::ClearSkillCD();
-      endsAt_ = timer::time() + double(GodFightTimes::told().fight);
       prepare();
     });
   }
-  void disable() override { begin(); }
-  void secondUpdate() override {
-    if (numbers_.tick()) {
-      begin();
-      redraw();
-    }
+  void disable() override {
+    if (!isCovered()) begin();
   }
+  void secondUpdate() override { numbers_.tick(); }
   void lookAgain() override {
     constexpr std::string_view skills = "UseSkillPanel";
     if (!isWatching() || hidSkills_ || !ScriptCallHost::UIIsOpenByName(skills)) return;
@@ -62,12 +62,14 @@ class Panel final : public PanelScript {
     const int64_t seconds = GodFightTimes::told().start;
     if (seconds <= 0) return begin();
     numbers_.start(seconds);
-    if (!isWatching()) GameSceneManager::SetCombatWait(true);
-    waits_ = true;
+    if (!isWatching() && !wait_) wait_ = combatWaits();
+    cancel("begins");
+    after(double(seconds), &Panel::begin, "begins");
   }
   void begin() {
     hasBegun_ = true;
-    if (std::exchange(waits_, false) && !isWatching()) GameSceneManager::SetCombatWait(false);
+    wait_.end();
+    redraw();
   }
 
   std::string timeLeft() const { return timer::timeS_MS(endsAt_ - timer::time()); }
@@ -87,7 +89,8 @@ class Panel final : public PanelScript {
 
   msg::GS2U_GodFightInfo info_;
   double endsAt_ = 0;
-  bool hasBegun_ = false, waits_ = false, hidSkills_ = false;
+  bool hasBegun_ = false, hidSkills_ = false;
+  Subscription wait_;
   BigNumbers numbers_{*this, "Numbers"};
 
  public:

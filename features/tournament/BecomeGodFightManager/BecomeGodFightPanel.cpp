@@ -89,16 +89,15 @@ std::string coloured(const msg::GodFighter& player) {
   return CW::W(
       player.m_player_id == me() ? "#F57B1AFF" : ofOthers, nameOf(player.m_name, player.m_server_name));
 }
-void drawPlayer(Node slot, Found<msg::GodFighter> player) {
-  slot.child("Name").setText(player ? coloured(*player) : phrase("DWZD_Text15"));
+void drawPlayer(Node slot, Found<msg::GodFighter> player, const std::string& nobody = phrase("DWZD_Text15")) {
+  slot.child("Name").setText(player ? coloured(*player) : nobody);
   slot.child("Guild").setText(player ? guildLine(player->m_guild_name) : "");
   slot.child("Head").setActive(bool(player));
   if (player) showPortrait(slot.child("Head"), *player);
 }
 
 void drawFinalist(Node slot, Found<msg::GodFighter> player) {
-  drawPlayer(slot, player);
-  if (!player) slot.child("Name").setText(CW::W(ofOthers, phrase("DWZD_Text15")));
+  drawPlayer(slot, player, CW::W(ofOthers, phrase("DWZD_Text15")));
 }
 
 void lookAt(const Bracket& bracket, const msg::GodMatch& match) {

@@ -35,7 +35,6 @@ class SweepPanel final : public PanelScript {
                "使用<Image x=30 y=30 align=1 path=Atlas00/00_ic_BangZuan|m>{0}召唤", price(bosses_.value()));
          }),
          toggles([](bool on) {
-           if (on == callsBosses()) return;
            PlayerPrefs::SetInt(callsKey(), on);
            if (on) say("OrnamentRank_Desc33");
          })},

@@ -1,7 +1,7 @@
 #include "features/trials/boneyard/DemonicHuntingManager.h"
-#include "host/ItemCells.h"
 #include "host/Items.h"
 #include "screens/PanelScript.h"
+#include "screens/RowCells.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/player/Currencies.h"
 #include "shared/screens/ItemCells.h"
@@ -61,7 +61,7 @@ class GotPanel final : public PanelScript {
       auto preview = [id = got.equipment, quality = *got.cell.m_character, star = *got.cell.m_star] {
         Tips::ShowEqiupPreview(id, quality, star);
       };
-      ScriptCallHost::ReleaseAllItemChild(icon);
+      clearCells(icon);
       GetIconSprite::CreateItem(icon, got.cell).frame.onPress(preview);
     } else {
       showItemCells(icon, {got.cell});

@@ -50,7 +50,7 @@ class MainPanel final : public PanelScript {
         {"DropRecordList/Grid", rows([this] { return drops_.size(); }, &MainPanel::drawDrop)},
     };
   }
-  void enable() override { on(LayeredActivity::changed, &MainPanel::renew); }
+  void awake() override { on(LayeredActivity::changed, &MainPanel::renew); }
   void disable() override {  // the server's list may have changed meanwhile
     send(msg::U2GS_requestActivityBaseinfoEx{});
   }

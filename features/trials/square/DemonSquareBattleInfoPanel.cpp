@@ -77,12 +77,6 @@ class InfoPanel final : public PanelScript {
   void awake() override {
     CommonUI::BattInfoSwitch(child("Switch"), child("Info"));
     CommonNotice::ExpEfficiencyPanel.Open();
-  }
-  void enable() override {
-    for (auto event :
-         {wavesChanged, FBProg::inspireBought, std::string_view("GS2U_recharge_privilege_info"),
-          FBProg::expWaterUsed, PlayerInfo::guardChanged})
-      redrawsOn(event);
     on(FBProg::monstersKilled, [this](const Value& kills) {
       GetDataList().killMonsterNum = kills.whole();
       redraw();
@@ -91,7 +85,13 @@ class InfoPanel final : public PanelScript {
       exp_ = exp.whole() ? gained() : "0";
       redraw();
     });
-    if (!isNewDay() && !IsDemonSquareGuid() &&
+  }
+  void enable() override {
+    for (auto event :
+         {wavesChanged, FBProg::inspireBought, std::string_view("GS2U_recharge_privilege_info"),
+          FBProg::expWaterUsed, PlayerInfo::guardChanged})
+      redrawsOn(event);
+    if (!isNewDay() && !isDetour() && !IsDemonSquareGuid() &&
         PlayerInfo::getLevel() < ScriptCallHost::GetGlobalSetupParam("DemonSquad_AutoBuffLevel"))
       FBProg::OpenInspirePanel();
   }

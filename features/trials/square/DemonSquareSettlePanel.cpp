@@ -52,7 +52,13 @@ class SettlePanel final : public PanelScript {
              Node::Timer::seconds, &SettlePanel::Leave)},
     };
   }
-  void disable() override { DemonSquareManager::GetDataList().exits = true; }
+  void enable() override {
+    if (told_.m_hideScene) covers_ = covering(scene(), UISceneChainDef::BattleInfoChain);
+  }
+  void disable() override {
+    covers_.end();
+    if (!isDetour()) DemonSquareManager::GetDataList().exits = true;
+  }
   void destroy() override { iochandler::emit(PopupManager::windowCloses); }
 
   bool usual() const { return told_.m_useDefaultStr; }
@@ -90,11 +96,12 @@ class SettlePanel final : public PanelScript {
   CommonNotice::SettleShowInfo told_;
   double closesAt_ = 0;
   Node effect_;
+  Subscription covers_;
 
  public:
   void Show(const CommonNotice::SettleShowInfo& told) {
     told_ = told;
-    if (told.m_hideScene) keep(covering(scene(), UISceneChainDef::BattleInfoChain));
+    enable();
     constexpr int64_t usualTime = 10;
     closesAt_ = timer::time() + double(ScriptCallHost::GetGlobalSetupParam("Emgc_tuichu", usualTime));
     if (effect_) effect_.destroy();

@@ -37,7 +37,10 @@ class MergePanel final : public PanelScript {
     on(&MergePanel::GS2U_mergeFightCountResult);
   }
   void disable() override {
-    if (agreed_ || !runs_ || isCovered()) return;
+    if (!isDetour()) asks_.end();
+  }
+  void takeBack() {
+    if (agreed_) return;
     runs_->ResetMergeState();
     runs_->RefreshMergerTogOn(false);
   }
@@ -65,6 +68,7 @@ class MergePanel final : public PanelScript {
 
   MergedRuns* runs_ = nullptr;
   bool tips_ = false, agreed_ = false;
+  Subscription asks_;
 
  public:
   void Show(MergedRuns* runs) {
@@ -72,6 +76,7 @@ class MergePanel final : public PanelScript {
     tips_ = agreed_ = false;
     runs_->count = most();
     runs_->RefreshMergerTogOn(runs_->merges);
+    if (!asks_) asks_ = Subscription([this] { guarded([this] { takeBack(); }); });
   }
 };
 

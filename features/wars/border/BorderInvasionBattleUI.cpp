@@ -69,15 +69,15 @@ class BattleUI final : public PanelScript {
          label("BJRQText74"), press(&BattleUI::collect)},
     };
   }
-  void awake() override { CommonUI::BattInfoSwitch(child("Fold"), child("Left")); }
-  void enable() override {
-    redrawsOn(fightChanged);
+  void awake() override {
+    CommonUI::BattInfoSwitch(child("Fold"), child("Left"));
     on(FourSeaEscortManager::cartRidden, [this](const Value& ride) {
       if (ride == Value(FourSeaEscortManager::rides)) isCarried_ = true;
       if (ride == Value(FourSeaEscortManager::walks)) isCarried_ = false;
       redraw();
     });
   }
+  void enable() override { redrawsOn(fightChanged); }
   void destroy() override { showTasks(true); }
 
   // The tasks leave their place to the battle.

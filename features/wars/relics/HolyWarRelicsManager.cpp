@@ -178,7 +178,7 @@ void leadTo(int64_t mapId, int64_t bossId) {
   FindWayManager::expect({.mapId = mapId});  // no other map's refusal ends the way
   *target = {mapId, bossId};
   if (isHere()) walkOn();
-  else send(msg::U2GS_EnterHolyWar{mapId}, when<isOfRelics>(), {.otherwise = FindWayManager::Clear});
+  else send(msg::U2GS_EnterHolyWar{mapId}, when<isOfRelics>(), {.otherwise = FindWayManager::ClearHere});
 }
 void enter(int64_t mapId, int64_t bossId) {
   if (!HolyWarRelicData.Get(mapId) || !areMet(needsOf(mapId))) return say("SZYJText49");

@@ -94,13 +94,13 @@ void ReqGoStormDC() {
   if (JudgeIsWedding()) return FindWayManager::Clear();
   ReqStatueInfo();
   ReqMainPanelInfo();
-  send(msg::U2GS_dragon_city_enter{}, {.otherwise = FindWayManager::Clear});
+  send(msg::U2GS_dragon_city_enter{}, {.otherwise = FindWayManager::ClearHere});
 }
 void ReqGoBorder(int64_t server) {
   if (JudgeIsWedding()) return FindWayManager::Clear();
   ReqMainPanelInfo();
   if (server && isInGroup(server))
-    send(msg::U2GS_dragon_city_border_enter{server}, {.otherwise = FindWayManager::Clear});
+    send(msg::U2GS_dragon_city_border_enter{server}, {.otherwise = FindWayManager::ClearHere});
 }
 
 // On another's border. If its gate isn't there, the server takes the player out.

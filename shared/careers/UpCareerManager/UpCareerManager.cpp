@@ -1,6 +1,7 @@
 #include "shared/careers/UpCareerManager/UpCareerManager.h"
 
 #include "core/Module.h"
+#include "core/elsewhere.h"
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/lookUp.h"
@@ -80,6 +81,7 @@ void GS2U_UpCareerTaskInfoSync(const msg::GS2U_UpCareerTaskInfoSync& news) {
 
 void celebrate() {
   const auto row = rowOf(state->stage);
+  const message::Anywhere isTheirs;
   UpCareerArrivedPanel.Open(
       {.title = phrase("UpCareerArrivedPanel_Title"),
        .name = GetCareerName(me().career, state->stage),

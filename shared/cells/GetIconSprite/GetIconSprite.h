@@ -22,7 +22,8 @@ struct Look {
   bool hasEffects = true;
   std::optional<int64_t> alignment = {};  // of the count
 };
-// The cell comes from the host's pool. Whoever asked for it gives it back.
+// One more cell of the host's pool, which goes back to it by itself. What is drawn anew clears its place first: a cell
+// that comes again stays then as it is (screens/RowCells.h).
 Cell CreateItem(Node parent, const ItemCellData& item, const Look& look = {});
 ItemCellData cell(const msg::BagItemRecord& stack);
 ItemCellData cell(const msg::EquipPiece& piece);

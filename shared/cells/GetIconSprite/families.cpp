@@ -1,5 +1,4 @@
 #include "host/CellMarks.h"
-#include "host/ItemCells.h"
 #include "host/Texts.h"
 #include "screens/RowCells.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
@@ -66,21 +65,22 @@ void showSuit(Node cell, int64_t suitLevel) {
       {"Atlas19/19_oth_PuTong", "goods_normal"},
       {"Atlas19/19_oth_WanMei", "AutoExport2"},
       {"Atlas19/19_oth_LongShen", "SuitType3"}};
-  if (suitLevel < 1 || suitLevel > std::ssize(suits)) return;
+  constexpr Overlay overlay{"Node_Suit", "UI/Prefabs/EquipPanel/ItemClassPrefab_Suit", 20};
+  const bool has = 1 <= suitLevel && suitLevel <= std::ssize(suits);
+  if (!has && cell.hasChild(overlay.name)) cell.child(overlay.name).setActive(false);
+  if (!has) return;
   auto [sprite, text] = suits[suitLevel - 1];
-  Node suit = load(cell, {"Node_Suit", "UI/Prefabs/EquipPanel/ItemClassPrefab_Suit", 20}).child("Suit");
+  Node suit = load(cell, overlay).child("Suit");
   suit.setSprite(sprite);
   suit.child("Text").setText(phrase(text));
 }
 
 void textsOfEquipment(const Piece& piece) {
-  int64_t uid = piece.item.m_id, level = 0;
-  if (uid && EquipManager::IsEquipOn(uid))
-    if (auto position = EquipManager::GetPosDataById(uid)) {
-      level = position->m_add_lv;
-      showSuit(piece.cell, position->m_suit_lv);
-    }
-  piece.say(EquipManager::OrderString(EquipManager::GetEquipOrder(piece.id())), plus(level));
+  const int64_t uid = piece.item.m_id;
+  const bool isOn = uid && EquipManager::IsEquipOn(uid);
+  const auto place = (isOn ? EquipManager::GetPosDataById(uid) : nullptr).orEmpty();
+  showSuit(piece.cell, place.m_suit_lv);
+  piece.say(EquipManager::OrderString(EquipManager::GetEquipOrder(piece.id())), plus(place.m_add_lv));
 }
 void textsOfOldEquipment(const Piece& piece) {
   bool isOn = piece.item.m_id && OldEquipManager::IsEquipOn(piece.item.m_id);
@@ -166,8 +166,7 @@ void drawBase(Node cell, int64_t id, int64_t quality) {
   cell.child("Image3").setSprite(str("Atlas00/00_Pinzhi", quality));
 }
 
-void drawFamily(const CellFamily::Told& family, Piece& piece, bool hasEffects) {
-  piece.stars = family.stars(piece.item);
+void drawFamily(const CellFamily::Told& family, Piece& piece) {
   if (!family.overlay.name.empty()) {
     piece.marks = load(piece.cell, family.overlay);
     if (family.overlay.name == Node_Equip.name) {
@@ -177,8 +176,6 @@ void drawFamily(const CellFamily::Told& family, Piece& piece, bool hasEffects) {
     show(piece.marks.child("Compare"), family.compare(piece));
   }
   family.marks(piece);
-  if (hasEffects)
-    ShowEquipIconVfx(piece.cell, piece.id(), piece.quality, family.shinesByStars ? piece.stars : 0);
 }
 
 // For the tag of an item that runs out: below 0 while it has time left, above 0 once that is over, else 0.
@@ -192,39 +189,49 @@ int64_t timeState(const ItemCellData& item) {
 }  // namespace
 
 Cell CreateItem(Node parent, const ItemCellData& item, const Look& look) {
-  int64_t id = item.m_itemId;
+  const int64_t id = item.m_itemId;
   const CellFamily::Told* family = familyOf(item);
-  bool isCurrency = id < 100 || (id >= 1000 && id < 1100);
+  const bool isCurrency = id < 100 || (id >= 1000 && id < 1100);
+  const int64_t quality = (family ? family->quality : ownQuality)(item);
+  const int64_t stars = family ? family->stars(item) : 0, time = timeState(item);
+  const bool hasCount = item.m_itemNum && (!family || IsPWMHStarCard(id)), hasWords = !item.countText.empty();
 
-  Node cell = GetItem(parent);
-  holdsCells(parent);
+  // What shines goes on, and what isn't drawn always is gone only with the cell. All else is drawn over.
+  const auto [cell, isNew] = placeCell(
+      parent,
+      str(id, ' ', item.m_id, ' ', family != nullptr, ' ', quality, ' ', stars, ' ', time, ' ',
+          item.m_multiple, ' ', hasCount, hasWords, look.hasEffects, ' ', look.alignment.value_or(-1)));
+  const Node frame = cell.child("Image1");
+  if (!isNew) frame.onPress({});
   cell.setSize(sizeIn(parent, look.size));
   cell.setPosition({});
-  Piece piece{
-      .item = item, .cell = cell, .marks = {}, .quality = (family ? family->quality : ownQuality)(item)};
-  drawBase(cell, id, piece.quality);
+  drawBase(cell, id, quality);
   cell.child("LockImage").setActive(item.m_bind == 1 && !isCurrency);
+  if (isNew && look.hasEffects)
+    ShowEquipIconVfx(cell, id, quality, !family || family->shinesByStars ? stars : 0);
 
   if (family) {
-    drawFamily(*family, piece, look.hasEffects);
+    Piece piece{.item = item, .cell = cell, .marks = {}, .quality = quality, .stars = stars};
+    drawFamily(*family, piece);
   } else {
-    if (look.hasEffects) ShowEquipIconVfx(cell, id, piece.quality, 0);
     CheckFragmentTag(cell, id);
     CheckRarityTag(cell, id);
   }
-  Node count = cell.child("Count");  // some families tell a level there, unless the caller has words for it
-  if (!item.countText.empty()) count.setText(item.countText);
-  else if (item.m_itemNum && (!family || IsPWMHStarCard(id))) count.setText(GetNumberString(item.m_itemNum));
+  // Some families tell a level there, unless the caller has words for it.
+  const Node count = cell.child("Count");
+  if (hasWords) count.setText(item.countText);
+  else if (hasCount) count.setText(GetNumberString(item.m_itemNum));
   if (look.alignment) count.setAlignment(*look.alignment);
-  if (int64_t state = timeState(item)) SetItemTL(cell, state, -6, -6);
+  if (time) SetItemTL(cell, time, -6, -6);
   if (item.m_multiple > 1) SetDoubleIcon(cell, item.m_multiple);
-  return {cell, cell.child("Image1")};
+  return {cell, frame};
 }
 
 Cell CreateOtherPlayerEquipIcon(
     Node parent, const msg::EquipPiece& equip, int64_t suitLevel, int64_t addLevel, const Look& look) {
-  Node cell = GetItem(parent);
-  holdsCells(parent);
+  const auto [cell, isNew] = placeCell(
+      parent, str("another's ", equip.m_cfg_id, ' ', equip.m_character, ' ', equip.m_star, look.hasEffects));
+  if (!isNew) cell.child("Image1").onPress({});
   cell.setSize(sizeIn(parent, look.size));
   cell.setPosition({});
   drawBase(cell, equip.m_cfg_id, equip.m_character);
@@ -233,7 +240,7 @@ Cell CreateOtherPlayerEquipIcon(
   SetStar(marks, equip.m_star);
   show(marks.child("Compare"), Arrow::none);
   Piece{.item = {}, .cell = cell, .marks = marks}.say("", plus(addLevel));
-  if (look.hasEffects) ShowEquipIconVfx(cell, equip.m_cfg_id, equip.m_character, equip.m_star);
+  if (isNew && look.hasEffects) ShowEquipIconVfx(cell, equip.m_cfg_id, equip.m_character, equip.m_star);
   showSuit(cell, suitLevel);
   return {cell, cell.child("Image1")};
 }

@@ -104,8 +104,8 @@ void accepted(const msg::GS2U_RequestEnterMapResult& reply) {
     if (loading.mapId == id) ScriptCallHost::PostCallScriptFunction([=] { callFeature(loading.function); });
 }
 
-// Full battlegrounds let the player queue; weddings may ask for an invitation.
-void cannotEnter(const msg::GS2U_RequestEnterMapResult& reply) {
+// Whether the player may queue: the battleground is full. Weddings may ask for an invitation.
+bool queues(const msg::GS2U_RequestEnterMapResult& reply) {
   enum : int64_t {
     ashuraFull = 103026,
     battlefieldFull = 103029,
@@ -113,16 +113,18 @@ void cannotEnter(const msg::GS2U_RequestEnterMapResult& reply) {
     noStamina = 103016
   };
   const int64_t code = reply.m_result, ai = aiOf(reply.m_mapDataID);
-  auto lineUp = [](int64_t map) { callFeature("BattleFieldManager.lineUpEnter", {map}); };
-  if (code == battlefieldFull && ai == MapAi::battlefield) lineUp(reply.m_mapDataID);
-  else if (code == ashuraFull && ai == MapAi::ashura) lineUp(-1);
-  else if (code == noStamina)
+  auto lineUp = [](int64_t map) {
+    callFeature("BattleFieldManager.lineUpEnter", {map});
+    return true;
+  };
+  if (code == battlefieldFull && ai == MapAi::battlefield) return lineUp(reply.m_mapDataID);
+  if (code == ashuraFull && ai == MapAi::ashura) return lineUp(-1);
+  if (code == noStamina)
     CommonNotice::ShowConfirmNotice(getErrorMessageStr(code), [] { callFeature("CommonUI.BuyStamina"); });
   else refused(code);
 
-  if (code == battlefieldChanged && ai == MapAi::battlefield) send(msg::U2GS_BattlefieldPanelInfo{}, quietly);
-  if (code == battlefieldFull || code == ashuraFull || code == battlefieldChanged) return;
-  hostLooksAgain();
+  if (code != battlefieldFull && code != ashuraFull && code != battlefieldChanged) hostLooksAgain();
+  return false;
 }
 
 void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
@@ -135,8 +137,7 @@ void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
     AnyModuleState::renewMap();
   }
   if (reply.m_result) {
-    guarded([&] { cannotEnter(reply); });
-    iochandler::emit(enterRefused, Value::object(reply));
+    if (!guarded([&] { return queues(reply); })) iochandler::emit(enterRefused, Value::object(reply));
   } else {
     accepted(reply);
   }

@@ -3,6 +3,7 @@
 #include "host/Texts.h"
 #include "schema/FBManager.h"
 #include "shared/bag/PlayerMainPanel.h"
+#include "shared/cells/Prefabs/loadOnce.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/FBProg/FBProg.h"
 #include "shared/dungeons/entryLevel.h"
@@ -19,14 +20,18 @@ using ScriptCallHost::phrase;
 namespace FBProg {
 
 Node AddElitePrefabs_Init(int64_t dungeonId, Node grid) {
+  const bool isChosen = dungeonId == CopyMapManager::EliteID(),
+             isLit = isChosen || CopyMapManager::isConquered(dungeonId);
+  const std::string name = str(dungeonId);
   for (Node old : grid.children()) {
+    const bool wasChosen = old.child("Task").isActiveSelf();  // nothing else puts its light out
+    if (old.name() == name && (isLit || !wasChosen)) continue;
     for (Node effect : old.child("box").children()) ModelManager::destroyVFXModel(effect);
     old.destroy();
   }
   const auto& row = DungeonBaseNewData.Get(dungeonId).orEmpty();
-  Node cell = ScriptCallHost::SyncLoadUIPrefab(
-      str("UI/Prefabs/CommonUI/m_Eliteprefabs", dungeonId % 2 ? "1" : "2"), grid);
-  cell.setName(str(dungeonId));
+  Node cell =
+      Prefabs::loadOnce(grid, name, str("UI/Prefabs/CommonUI/m_Eliteprefabs", dungeonId % 2 ? "1" : "2"));
 
   const bool isBoss = !row.MonsterShow.empty();
   const auto award = CopyMapManager::conquestAward(dungeonId);
@@ -35,7 +40,7 @@ Node AddElitePrefabs_Init(int64_t dungeonId, Node grid) {
       str("CityTextures/RW_Baoxiang", isBoss ? "4" : "3", award == CopyMapManager::ready ? "3" : "1"));
   box.setActive(award != CopyMapManager::taken);
   boss.setActive(isBoss);
-  if (CopyMapManager::isConquered(dungeonId) || dungeonId == CopyMapManager::EliteID()) {
+  if (isLit) {
     cell.setTexture("UI/Atlas/Sprites/JYFB_BT2");
     boss.setColor({});
   }
@@ -43,7 +48,7 @@ Node AddElitePrefabs_Init(int64_t dungeonId, Node grid) {
   cell.child("name").setText(row.DungeonName);
   const auto& first = DungeonChapterData.Get(key(MapAi::eliteDungeon, 1)).orEmpty().DunInitID;
   cell.child("dizuo").setActive(!first.empty() && first[0] == dungeonId);
-  cell.child("Task").setActive(dungeonId == CopyMapManager::EliteID());
+  cell.child("Task").setActive(isChosen);
   cell.child("Image").onPress([dungeonId] {
     CopyMapManager::EliteID() = dungeonId;
     iochandler::emit(CopyMapManager::changed);

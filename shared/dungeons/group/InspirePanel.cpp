@@ -43,7 +43,6 @@ class Panel final : public InspireScreen {
   // From the next time on that the player comes here.
   static bool buysByItself() { return PlayerPrefs::GetInt(GetAutoInspireKey()) == 1; }
   void turnAuto(bool on) {
-    if (on == buysByItself()) return;
     if (!on) return PlayerPrefs::SetInt(GetAutoInspireKey(), 0);
     auto agreed = [key = GetAutoInspireKey(), draw = whileHere(&Panel::redraw)](bool) {
       PlayerPrefs::SetInt(key, 1);

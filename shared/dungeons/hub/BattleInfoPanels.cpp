@@ -1,8 +1,7 @@
-#include "host/GameSceneManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "screens/newDay.h"
 #include "shared/dungeons/GameBattleManager.h"
+#include "shared/dungeons/combatWaits.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManagerPrivate.h"
 #include "shared/dungeons/hub/Rewards.h"
 #include "shared/screens/CommonUI/Screens.h"
@@ -43,9 +42,8 @@ class BattleInfo : public PanelScript {
              [this](Node row, int64_t index) { showReward(row.child("Icon"), rewards_[index]); })},
     };
   }
-  void awake() override { CommonUI::BattInfoSwitch(child("Switch"), child("Info")); }
-  void enable() override {
-    redrawsOn(wavesChanged);
+  void awake() override {
+    CommonUI::BattInfoSwitch(child("Switch"), child("Info"));
     on(HostInfoToScript::monsterDied, [this](const Value& monster) {
       if (monster.whole() != boss()) return;
       bossDied_ = true;
@@ -56,6 +54,7 @@ class BattleInfo : public PanelScript {
       redraw();
     });
   }
+  void enable() override { redrawsOn(wavesChanged); }
 
   virtual Waves waves() const { return GetWaveNum(); }
   bool knowsWaves() const { return waves().total > 0; }  // once the server tells of them
@@ -87,17 +86,19 @@ class DungeonInfo final : public BattleInfo {
   DungeonInfo() : BattleInfo({"Chongwu_NewDesc11", "Chongwu_NewDesc14", "Chongwu_NewDesc15"}) {}
 
  private:
-  void enable() override {
-    BattleInfo::enable();
-    if (isNewDay()) return;
-    GameSceneManager::SetCombatWait(true);  // while the start is announced
-    after(6, [] { GameSceneManager::SetCombatWait(false); });
+  void start() override {
+    wait_ = combatWaits();  // while the start is announced
+    after(6, [this] { wait_.end(); });
   }
-  void disable() override { GameSceneManager::SetCombatWait(false); }
+  void disable() override {
+    if (!isCovered()) wait_.end();
+  }
   Waves waves() const override {
     Waves now = GetWaveNum();
     return {std::min(now.current, now.total), now.total};
   }
+
+  Subscription wait_;
 };
 
 // Goblins carry the treasure: those of the last wave count.
@@ -116,8 +117,8 @@ class TreasuryInfo final : public BattleInfo {
   int64_t goblins() const {
     return MapMonsterData.Get(key(dungeonId_, GetWaveNum().total, 1)).orEmpty().Monster.size();
   }
-  void enable() override {
-    BattleInfo::enable();
+  void awake() override {
+    BattleInfo::awake();
     on(&TreasuryInfo::GS2U_DeathGoblinNum);
   }
   void GS2U_DeathGoblinNum(const msg::GS2U_DeathGoblinNum& news) {

@@ -1,6 +1,6 @@
 #include "shared/dungeons/hub/Rewards.h"
 
-#include "host/ItemCells.h"
+#include "screens/RowCells.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/forMe.h"
 #include "shared/screens/CommonUI/Cells.h"
@@ -68,7 +68,7 @@ List<DungeonReward> rewardsOf(const DungeonBaseNewRow& dungeon, int64_t stars) {
 }
 
 void showReward(Node place, const DungeonReward& reward, const WayBack& way) {
-  ScriptCallHost::ReleaseAllItemChild(place);
+  clearCells(place);
   Node frame = GetIconSprite::CreateItem(place, reward.item).frame;
   const ItemCellData& item = reward.item;
   if (!item.m_character) return Tips::reg(frame, item, way);

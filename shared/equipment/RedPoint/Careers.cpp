@@ -36,15 +36,14 @@ bool CareerActive() {
 List<int64_t> fashionsToMake() {
   List<int64_t> all;
   const auto& fashions = ConfigSplit::fashions();
-  const auto owned = FashionBagBaseScript::AllOwnCfgids();
   for (int64_t career : activeCareers()) {
     auto ofCareer = lookUp(fashions.Career2FashionList, career);
     if (!ofCareer) continue;
     for (int64_t fashion : *ofCareer) {
       auto fragment = lookUp(fashions.Fashion2Fragment, fashion);
-      if (!fragment || contains(owned, fashion)) continue;
-      const int64_t held = ItemBagBaseClass::GetItemCount(*fragment);
-      if (held && held >= ItemData.Get(*fragment).orEmpty().UseParam2) all.push_back(fashion);
+      const int64_t held = fragment ? ItemBagBaseClass::GetItemCount(*fragment) : 0;
+      if (held && held >= ItemData.Get(*fragment).orEmpty().UseParam2 && !FashionBagBaseScript::owns(fashion))
+        all.push_back(fashion);
     }
   }
   return all;

@@ -1,5 +1,6 @@
 #include "shared/growth/Growth/Seals.h"
 
+#include <ranges>
 #include <set>
 
 #include "core/handler.h"
@@ -157,28 +158,25 @@ void Seals::wear(const Seal& seal) const {
   kind.putOn({.m_uid = seal.m_uid, .m_position = position});
 }
 
-// Loose ones that fit there, the best first.
-List<Seal> Seals::candidates(int64_t position) const {
+Function<bool(const Seal&)> Seals::fits(int64_t position) const {
   std::set<int64_t> types;
   for (const Seal& other : worn()) types.insert(typeOf(other));
-  List<Seal> fitting;
-  for (const Seal& seal : stored())
-    if (isPiece(seal) && kind.isCore(seal) == (position == kind.core) &&
-        kind.levels.Get(key(seal.m_cfg_id, 1)) && !types.contains(typeOf(seal)))
-      fitting.push_back(seal);
-  std::ranges::sort(fitting, std::greater(), [this](const Seal& seal) {
+  return [this, isForCores = position == kind.core, types = std::move(types)](const Seal& seal) {
+    return isPiece(seal) && kind.isCore(seal) == isForCores && isKnown(seal.m_cfg_id) &&
+           !types.contains(typeOf(seal));
+  };
+}
+void Seals::OneKeyEquip(int64_t position) const {
+  auto fitting = stored() | std::views::filter(fits(position));
+  const auto best = std::ranges::max_element(fitting, {}, [this](const Seal& seal) {
     return std::tuple(
         row(seal, 1).StrengthAttribute.size(), quality(seal), seal.m_level, seal.m_star, seal.m_stage,
         seal.m_uid);
   });
-  return fitting;
+  if (best == fitting.end()) return say(kind.texts.nothingFits);
+  kind.putOn({.m_uid = best->m_uid, .m_position = position});
 }
-void Seals::OneKeyEquip(int64_t position) const {
-  const auto fitting = candidates(position);
-  if (fitting.empty()) return say(kind.texts.nothingFits);
-  kind.putOn({.m_uid = fitting[0].m_uid, .m_position = position});
-}
-bool Seals::canFill(int64_t position) const { return !candidates(position).empty(); }
+bool Seals::canFill(int64_t position) const { return std::ranges::any_of(stored(), fits(position)); }
 
 void Seals::takeOff(const Seal& seal) const {
   if (isFull()) return say(kind.texts.bagFull);
@@ -199,8 +197,10 @@ bool Seals::CheckMainMenuRedPoint() const {
     if (canGrow(seal)) return true;
     taken.insert(seal.m_position);
   }
-  return std::ranges::any_of(
-      kind.open(), [&](int64_t position) { return !taken.contains(position) && canFill(position); });
+  int64_t core = 0, other = 0;  // free ones: what fits into one of the others fits into all
+  for (int64_t position : kind.open())
+    if (!taken.contains(position)) (position == kind.core ? core : other) = position;
+  return (core && canFill(core)) || (other && canFill(other));
 }
 
 // ---- resolving ----

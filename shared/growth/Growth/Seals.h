@@ -98,7 +98,7 @@ class Seals {
  private:
   const SealLevelRow& row(const msg::Seal& seal, int64_t level) const;
   int64_t typeOf(const msg::Seal& seal) const { return row(seal, 1).Type; }
-  List<msg::Seal> candidates(int64_t position) const;
+  Function<bool(const msg::Seal&)> fits(int64_t position) const;  // a loose one, there
   List<ItemCellData> gives(const List<int64_t>& uids) const;
 };
 

@@ -10,8 +10,8 @@
 // Cells for items, currencies and monsters, rows of stars, bars with stages.
 namespace CommonUI {
 
-// A cell from the host's pool, to be given back by whoever asked for it; a tap tells what the item is, and leads
-// to more of it. For a cell without that there is GetIconSprite::CreateItem, and for a whole list showItemCells.
+// A cell whose tap tells what the item is, and leads to more of it. For one without that there is
+// GetIconSprite::CreateItem, and for a whole list showItemCells.
 using GetIconSprite::Cell;
 Cell Chall_InitWithBigTip(Node parent, const ItemCellData& item, const WayBack& way = {});
 

@@ -8,6 +8,7 @@
 #include "schema/PlayerInfo.h"
 #include "shared/guides/GuideTask.h"
 #include "tests/Game.h"
+#include "tests/Unseen.h"
 
 using namespace AchievementManager;
 
@@ -96,7 +97,7 @@ TEST_F(Titles, AScreenThatOpensBeforeTheListHasComeAsksForIt) {
   sent<msg::U2GS_getPlayerTitleInfo>();
   EXPECT_FALSE(sees(panel, "List/0/Worn"));
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 80, .m_titleID = 14});
-  owns({{.m_titleID = 14}});
+  unseen([&] { owns({{.m_titleID = 14}}); });
   EXPECT_TRUE(sees(panel, "List/0/Worn"));
 }
 

@@ -129,6 +129,13 @@ TEST_F(Battlefield, RecommendsAMapButKeepsToTheOneThatBindsOrWasAskedFor) {
   EXPECT_EQ(floatTexts(), "You fight on another battlefield today.");
   EXPECT_TRUE(sentNothing());
 
+  press(main, "Btn_Quit");
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 144226, .m_mapDataID = swamp});
+  sent<msg::U2GS_BattlefieldPanelInfo>();
+  receive(maps(50, moor));
+  tick();
+  EXPECT_TRUE(isOpen(main)) << "to choose anew";
+
   open(maps(50));
   press(main, "Maps/2");
   receive(maps(50));
@@ -360,6 +367,8 @@ TEST_F(Battlefield, TheChestLogKeepsTheLatestAndMarksWhatIsNew) {
   EXPECT_FALSE(isRed()) << "they have looked";
   press("BattleFieldPanel", "Btn_Chests");
   tick();
+  detours::cover(0);
+  detours::uncover();
   const std::string marks = column(panel, lines, "New");
   EXPECT_EQ(marks, "New|New|New" + std::string(17, '|'));
   EXPECT_TRUE(column(panel, lines, "Text").ends_with("19:00 chest 3")) << column(panel, lines, "Text");

@@ -142,7 +142,7 @@ TEST_F(Astrolabes, TheBestPiecesAreWorn) {
   wear(1, 3);
   EXPECT_TRUE(sentNothing());
   wears(1, {0, 0, 4});
-  EXPECT_TRUE(floatTexts().ends_with("The better one counts now.")) << "once the server has decided";
+  EXPECT_TRUE(floatTexts().ends_with("The other one counts now.")) << "once the server has decided";
   wear(1, 2);
   EXPECT_EQ(sent<msg::U2GS_AstroEquipOn>().m_position, 3);
 

@@ -1,4 +1,6 @@
 #include "features/companions/HolyWingsManager.h"
+#include "headless/LocalPlayer.h"
+#include "schema/VariantDataSetInfo.h"
 #include "shared/player/PlayerInfoManager.h"
 #include "tests/Game.h"
 
@@ -23,6 +25,9 @@ TEST_F(InGame, HolyWingsAndTheirRunesAreWornInBagsOfTheirOwn) {
   EXPECT_EQ(CurrWearHolyWing(), 1);
   EXPECT_EQ(GetTargetBagItemList(Wings)[0].m_id, dusk);
   moves("Bag/1/Icon/UIItem/Image1", "Wear", rune, 34, 35);
+  receive(msg::GS2U_VariantDataSet{.m_variant_type = 1, .m_info_list = {{135, 7}}});
+  EXPECT_FALSE(headless::localPlayer::props().contains("WingId")) << "the holy one shows";
   moves("Worn/0/Icon/UIItem/Image1", "Take off", wing, 33, 1);
   EXPECT_EQ(CurrWearHolyWing(), 0);
+  EXPECT_EQ(headless::localPlayer::props().at("WingId"), 7);
 }

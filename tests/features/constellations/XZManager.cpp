@@ -10,6 +10,7 @@
 #include "shared/start/MsgManager.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 #include "tests/Game.h"
+#include "tests/Unseen.h"
 
 using namespace XZManager;
 
@@ -179,8 +180,11 @@ TEST_F(Constellations, ADetourKeepsWhereThePlayerCameFrom) {
   tick();
   const WayBack way = wayBackTo(lion);
   way.leave();
+  EXPECT_FALSE(find(lion)->isActive);
+  receive(msg::GS2U_constellation_up_star_ret{{.m_id = lion}});
   way.back();
   tick();
+  EXPECT_TRUE(sees("XZPanel", "Star") && !sees("XZPanel", "Activation"));
   press("XZPanel", "Btn_Quit");
   EXPECT_EQ(returns, 1);
 }

@@ -9,6 +9,7 @@
 #include "shared/start/MsgManager.h"
 #include "shared/ways/JumpTarget.h"
 #include "tests/Game.h"
+#include "tests/Unseen.h"
 
 namespace {
 
@@ -159,11 +160,11 @@ TEST_F(DailyActivities, TypesThatHaveActivitiesHaveATab) {
 TEST_F(DailyActivities, TipsTellAllOfAnActivity) {
   table(
       "DailyActivityNew",
-      "ID Type Turn Name NeedLevel Openaction TimeType JumpId AwardEXP AwardItem ShowLv ShowAward\n"
-      "1 1 1 Cats 60 0 0 1 [[1,50],[2,2]] [[20001,3,1]] [[1,1],[50,2],[61,3]] "
+      "ID Type Turn Name ActiveMAX NeedLevel Openaction TimeType JumpId AwardEXP AwardItem ShowLv ShowAward\n"
+      "1 1 1 Cats 2 60 0 0 1 [[1,50],[2,2]] [[20001,3,1]] [[1,1],[50,2],[61,3]] "
       "[[1,0,30001,0],[2,0,30002,1],[2,9,30003,0]]\n"
-      "2 1 2 Mill 61 0 0 1 [] [] [[61,1]] [[1,0,30001,0]]\n3 1 3 Melee 0 501 1 1 [] [] [] []\n"
-      "4 1 4 Duel 0 502 0 1 [] [] [] []\n");
+      "2 1 2 Mill 0 61 0 0 1 [] [] [[61,1]] [[1,0,30001,0]]\n3 1 3 Melee 0 0 501 1 1 [] [] [] []\n"
+      "4 1 4 Duel 0 0 502 0 1 [] [] [] []\n");
   table("ExpDistribution", "ID StandardEXP\n60 100\n");
   open();
   auto tips = [this](int64_t place) {
@@ -185,6 +186,9 @@ TEST_F(DailyActivities, TipsTellAllOfAnActivity) {
   EXPECT_EQ(tips(3), "Open: all day|Condition: <color=#F00000>From_level_70_on</color>|");
   back();
   tips(0);
+  const std::string before = read("DailyTaskTipsPanel", "Count");
+  unseen([&] { receive(msg::GS2U_DailyTaskSync{{{1, 1}}}); });
+  EXPECT_NE(read("DailyTaskTipsPanel", "Count"), before);
   press("DailyTaskTipsPanel", "Btn_Go");
   EXPECT_EQ(shown(), "----");
 }

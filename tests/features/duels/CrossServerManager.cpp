@@ -12,6 +12,7 @@
 #include "shared/activities/TimedActivity.h"
 #include "shared/dungeons/GameBattleManager.h"
 #include "tests/LoggedIn.h"
+#include "tests/Unseen.h"
 
 namespace {
 
@@ -227,15 +228,15 @@ TEST_F(Ring, AllAreReadyBeforeTheyAreMatched) {
   EXPECT_FALSE(sees(panel, "Btn_Cancel"));
 
   receive(msg::GS2U_ChangeCroFightRingMatchStateRet{.m_state = 1});
-  EXPECT_EQ(read(panel, "Guess"), "Expected wait: 60");
+  EXPECT_EQ(read(panel, "Guess"), "Expected wait: 01:00");
   tick(61);
   EXPECT_EQ(read(panel, "Waited"), "You have waited 01:02.");
-  EXPECT_EQ(read(panel, "Guess"), "Expected wait: 120");
+  EXPECT_EQ(read(panel, "Guess"), "Expected wait: 02:00");
   forgetSent();
   press(panel, "Players/2/Btn_Invite");
   EXPECT_EQ(floatTexts(), "You wait for others to fight: nobody can be invited now.");
   EXPECT_TRUE(sentNothing());
-  receive(msg::GS2U_ChangeCroFightRingMatchStateRet{});
+  unseen([&] { receive(msg::GS2U_ChangeCroFightRingMatchStateRet{}); });
   EXPECT_TRUE(sees(panel, "Btn_Match"));
 
   press(panel, "Btn_Match");
@@ -258,7 +259,7 @@ TEST_F(Ring, WhoeverLeavesWaitsNoLonger) {
 
   open();
   EXPECT_FALSE(sees(panel, "Waited"));
-  iochandler::emit(GameBattleManager::resumed);
+  unseen([] { iochandler::emit(GameBattleManager::resumed); });
   tick();
   EXPECT_FALSE(isOpen(panel));
   sent<msg::U2GS_QuitRoom>();

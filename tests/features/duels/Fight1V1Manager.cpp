@@ -128,6 +128,20 @@ TEST_F(Duel, TheGuessGrowsWhileThePlayerWaits) {
   EXPECT_TRUE(sees(panel, "Btn_Match"));
 }
 
+TEST_F(Duel, NobodyFightsWhoLooksAtTheRankingByNow) {
+  open();
+  press(panel, "Btn_Match");
+  tick(11);
+  press(panel, "Btn_Rank");
+  tick();
+  forgetSent();
+  matches(1);
+  EXPECT_EQ(sent<msg::U2GS_ChangeOneFightMatchState>().m_state, 0);
+  press("RankingMainPanel", "Btn_Quit");
+  tick();
+  EXPECT_TRUE(sees(panel, "Btn_Match"));
+}
+
 TEST_F(Duel, LooksForTheNextRivalOnceThePlayerAgrees) {
   open();
   for (std::string_view hit : {"Btn_Auto", "Btn_Auto/Toggle"}) {

@@ -110,6 +110,23 @@ TEST_F(Market, ItemsBelongToTheFirstCategoryThatFits) {
   EXPECT_EQ(topCategories(), 2);
 }
 
+// Whatever the server tells has all that shows drawn anew.
+TEST_F(Market, NothingIsSetWhereNothingHasChanged) {
+  open();
+  msg::GS2U_ConsignmentRet page{.m_len = 3, .m_items = {entry(1), entry(2, 11, 2), entry(3, 22)}};
+  receive(page);
+  tick(2);
+  auto changes = [this](const Callback<>& news) {
+    const int64_t before = headless::changes();
+    news();
+    tick(0.5);
+    return headless::changes() - before;
+  };
+  EXPECT_EQ(changes([this] { money(2, 0); }), 0);
+  page.m_items[2].m_num = 4;
+  EXPECT_EQ(changes([&] { receive(page); }), 2) << "its count and its price";
+}
+
 TEST_F(Market, ListsComePageByPage) {
   OpenPanel();
   tick();
@@ -244,11 +261,12 @@ TEST_F(Market, PlayersSellWhatHasAPrice) {
       .m_orn_list = {{.m_uid = 3, .m_cfg_id = 31}, {.m_uid = 4, .m_cfg_id = 31, .m_level = 1}}});
   receive(msg::GS2U_item_bag_change{22, 9, 0, {{3, 31, 1}, {4, 31, 1}}, {}});
   receive(msg::GS2U_item_bag_list{
-      {{1, 9, 0, {{1, 21, 9}, {2, 23, 5}, {5, 22, 7}}}, {22, 9, 0, {{3, 31, 1}, {4, 31, 1}}}}});
+      {{1, 9, 0, {{1, 21, 9}, {2, 23, 5}, {5, 22, 7}, {6, 24, 3}}}, {22, 9, 0, {{3, 31, 1}, {4, 31, 1}}}}});
   receive(msg::GS2U_ConsignmentBankSelfRet{{{.m_index = 8, .m_id = 22, .m_num = 2, .m_price = 4}}});
   EXPECT_EQ(read(panel, "Seats/List/2/Name"), "free");
   EXPECT_EQ(read(panel, "Seats/List/3/Name"), "from 90 on");
   EXPECT_EQ(read(panel, "Seats/List/9/Name"), "from 60 on") << "nobody has told";
+  EXPECT_FALSE(sees(panel, "Bag/List/3/Icon/UIItem")) << "stones have no price";
   press(panel, "Bag/List/0/Icon/UIItem/Image1");
   EXPECT_EQ(read("soldInPanel", "Count/Text"), "1") << "gold is the finest";
   press("soldInPanel", "Count/maxBtn");
@@ -343,13 +361,13 @@ TEST_F(Market, NothingIsSoldForNothing) {
       .m_eqs = {
           {.m_equid = 7, .m_cfg_id = 11, .m_character = 5, .m_star = 2},
           {.m_equid = 8, .m_cfg_id = 11, .m_character = 5, .m_star = 1}}});
-  receive(msg::GS2U_item_bag_change{1, 9, 0, {{7, 11, 1}, {8, 11, 1}}, {}});
-  for (auto [uid, opens] : {std::pair{7, false}, {8, true}}) {
-    OpenPanel({}, 11, uid);
+  receive(msg::GS2U_item_bag_change{1, 9, 0, {{7, 11, 1}, {8, 11, 1}, {9, 24, 1}}, {}});
+  for (auto [item, uid, opens] : {std::tuple{24, 9, false}, {11, 7, false}, {11, 8, true}}) {
+    OpenPanel({}, item, uid);
     tick();
     EXPECT_EQ(isOpen("soldInPanel"), opens);
   }
-  EXPECT_EQ(floatTexts(), "worthless");
+  EXPECT_EQ(floatTexts(), "worthless|worthless");
 }
 
 TEST_F(Market, WhoeverSellsIsntToldWhatCanBeFound) {

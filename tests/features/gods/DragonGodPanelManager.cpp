@@ -4,6 +4,7 @@
 #include "headless/GameStates.h"
 #include "shared/activities/BenefitManager.h"
 #include "tests/Game.h"
+#include "tests/Unseen.h"
 
 using namespace DragonGodPanelManager;
 
@@ -119,8 +120,11 @@ TEST_F(DragonGods, TheWayBackSurvivesADetour) {
   press("DragonGodHeroPanel", "Btn_Equipment");
   tick();
   EXPECT_FALSE(isOpen("DragonGodHeroPanel"));
+  has({god(moss)});
   press("DragonGodEquipPanel", "Btn_Quit");
   tick();
+  EXPECT_TRUE(sees("DragonGodHeroPanel", "Level") && !sees("DragonGodHeroPanel", "Gather"))
+      << "it was called";
   EXPECT_EQ(read("DragonGodHeroPanel", "Name"), "Moss") << "the god that was chosen";
   press("DragonGodHeroPanel", "Btn_Quit");
   EXPECT_EQ(back, 1);

@@ -2,6 +2,7 @@
 #include "features/guardians/GuardManager.h"
 #include "schema/BenefitManager.h"
 #include "tests/Game.h"
+#include "tests/Unseen.h"
 
 using namespace GuardManager;
 
@@ -70,6 +71,14 @@ TEST_F(Guardians, AfterADetourTheSameOneAwakens) {
   tick();
   press(screen, "Awakening/Btn_Up");
   EXPECT_EQ(sent<msg::U2GS_awakenGuard>().m_guard_id, owl);
+}
+
+TEST_F(Guardians, TheNextOfItsTypeTakesThePlaceOfTheLast) {
+  OpenGuardMainPanel();
+  tick();
+  EXPECT_EQ(read(screen, "Name"), "Fairy");
+  unseen([&] { has({{12, in(600)}}); });
+  EXPECT_EQ(read(screen, "Name"), "Pixie");
 }
 
 TEST_F(Guardians, SomeCanBeBlessed) {

@@ -5,6 +5,7 @@
 #include "features/guild/contest/GuildContendHegemonyManager.h"
 #include "features/guild/defence/GuardGuildActivityManager.h"
 #include "features/guild/help/SOSManager.h"
+#include "headless/Screens.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
@@ -49,6 +50,16 @@ TEST_F(GuildScreen, CoinsAreGivenOnlyOnceThePlayerIsSure) {
   EXPECT_TRUE(sentNothing());
   press("NewConfirm", "OK");
   sent<msg::U2GS_RequestGuildContribute>();
+}
+
+TEST_F(GuildScreen, ItsHeadStaysWhereAFingerMayRest) {
+  openGuildUI();
+  shown();
+  auto head = [] { return headless::findScreen("GuildBasePanel").child("Head").children()[0].key(); };
+  const auto before = head();
+  money(CurrencyType::money, 500);
+  tick(1);
+  EXPECT_EQ(head(), before);
 }
 
 TEST_F(GuildScreen, NoMoreIsClearedAwayThanTheGuildHadSet) {

@@ -1,5 +1,6 @@
 #include "features/ladder/bets.h"
 
+#include "tests/Unseen.h"
 #include "tests/features/ladder/OnLadder.h"
 
 namespace {
@@ -57,7 +58,7 @@ TEST_F(Knockout, GoesWithItsSeason) {
   King1V1BetSelectPanel.Open(999);
   PeakednessAgainstPlanPanel.Open();
   told.m_rounds.clear();
-  now(0);
+  unseen([&] { now(0); });
   EXPECT_FALSE(isOpen(knockout) || isOpen(choice));
   EXPECT_TRUE(isOpen("RegularSeason1V1MainPanel"));
 }

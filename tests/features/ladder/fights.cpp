@@ -72,6 +72,26 @@ TEST_F(LadderFight, ShowsWhoMeetsWhomWhileTheMapLoads) {
   EXPECT_EQ(read(loading, "huzhang/VFXText (1)/name"), "Round of 32");
 }
 
+TEST_F(LadderFight, NobodyFightsBeforeAGameBegins) {
+  auto waits = [] {
+    const auto& asked = headless::scene().asked;
+    const auto last = std::find_if(
+        asked.rbegin(), asked.rend(), [](const auto& one) { return one.starts_with("SetCombatWait"); });
+    return last != asked.rend() && *last == "SetCombatWait true";
+  };
+  enter(ground);
+  for (bool closes : {false, true}) {
+    receive(news(1, 5));
+    detours::cover(0);
+    EXPECT_TRUE(waits());
+    if (closes) ScriptCallHost::TryCloseUIScene(battle);
+    else receive(news(2));
+    tick();
+    EXPECT_FALSE(waits());
+    detours::uncover();
+  }
+}
+
 TEST_F(LadderFight, FollowsLifeAndGames) {
   receive(news(0));
   enter(city);

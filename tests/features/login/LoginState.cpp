@@ -110,7 +110,7 @@ TEST_F(Login, ComesAheadOfWhatWaitedForTheServer) {
   servers();
   press("GameServerPanel", "Dawn");
   headless::net::ready(false);
-  send(msg::U2GS_BuyFightValue{}, eachQuietly);
+  send(msg::U2GS_BuyFightValue{}, quietlyForFree);
   receive(msg::LS2U_LoginQueueResult{.m_noid = 12, .m_waitTime = 70});
   EXPECT_TRUE(read("LoadingPanel", "Text").find("12; it will take about 1 min 10 s") != std::string::npos);
   floatTexts();
@@ -240,7 +240,7 @@ TEST_F(Login, LateAnswersLeadNobodyToAServerThatTheyLeft) {
 TEST_F(Login, NobodySendsWhatWasAskedForBefore) {
   login();
   headless::net::ready(false);
-  send(msg::U2GS_BuyFightValue{}, eachQuietly);
+  send(msg::U2GS_BuyFightValue{}, quietlyForFree);
   receive(msg::LS2U_LoginResult{.m_account = "mira"});
   headless::net::sent().clear();
   headless::net::ready(true);

@@ -6,6 +6,7 @@
 #include "shared/activities/BenefitManager.h"
 #include "shared/player/PlayerInfoManager.h"
 #include "tests/Game.h"
+#include "tests/Unseen.h"
 
 using namespace SWManager;
 
@@ -127,8 +128,10 @@ TEST_F(Seats, ThePlayerStandsFirstAtTheirStep) {
 }
 
 TEST_F(Seats, WhoComesByTheTalentsSeesWhoHoldsTheStepsAsWell) {
-  seat(1, 3);
   OpenPanel(talentTree);
+  EXPECT_FALSE(sees("SWGeniusPanel", "Point"));
+  unseen([&] { seat(1, 3); });
+  EXPECT_TRUE(sees("SWGeniusPanel", "Point"));
   press("SWGeniusPanel", "Btn_Steps");
   sent<msg::U2GS_divine_god_show>();
   receive(msg::GS2U_divine_god_show_ret{{{1, 3, {{7, "<size=90>Orla</size>"}}}}});

@@ -9,6 +9,7 @@
 #include "schema/ViewPlayerManager.h"
 #include "shared/player/PlayerEvents.h"
 #include "tests/Game.h"
+#include "tests/Unseen.h"
 
 using namespace BaseTeamManager;
 
@@ -104,7 +105,10 @@ TEST_F(TeamPanels, WhoWasLookingSeesTheTeamThatTookThem) {
 
   tap("Button_Match");
   receive(msg::GS2U_PlayerTeamMatchSate{.m_state = 1});
-  joins(7, {person(me, "m"), person(7, "l")});
+  unseen([&] {
+    joins(7, {person(me, "m"), person(7, "l")});
+    receive(msg::GS2U_PlayerTeamMatchSate{});
+  });
   EXPECT_EQ(page(), "OwnTeam");
 }
 
@@ -322,6 +326,25 @@ TEST_F(Crowds, SomebodyHasToGoWhileNobodyCanJoin) {
     if (auto one = sent<msg::U2GS_TeamSet>(); true) set += str(one.m_set_type, ":", one.m_param, " ");
   EXPECT_EQ(set, "2:8 1:1901001 4:1 ");
   EXPECT_FALSE(isOpen("BaseTeamKickPlayerPanel"));
+}
+
+TEST_F(Crowds, AQuestionMeanwhileChangesNothing) {
+  retarget();
+  forgetSent();
+  detours::cover(0);
+  closeDoors();
+  EXPECT_TRUE(sentNothing());
+  detours::uncover();
+  tick();
+  ASSERT_TRUE(isOpen("BaseTeamKickPlayerPanel"));
+  toggle("BaseTeamKickPlayerPanel", "Players/2/Stays");
+  detours::cover(0);
+  detours::uncover();
+  EXPECT_THROW(sent<msg::U2GS_TeamSet>(), std::logic_error) << "still nobody can join";
+  detours::cover(0);
+  ScriptCallHost::TryCloseUIScene("BaseTeamKickPlayerPanel");
+  tick();
+  EXPECT_EQ(sent<msg::U2GS_TeamSet>(), (msg::U2GS_TeamSet{5, autoJoin, 1}));
 }
 
 TEST_F(Crowds, ARefusedRetargetingIsForgotten) {

@@ -109,6 +109,9 @@ TEST_F(SevenDays, OffersAreNewOnceADayAndCostDiamonds) {
   EXPECT_FALSE(GetRedPoint_MainMenu()) << "the player has looked";
   told({{3, 3, 1, 0, false, false}});
   EXPECT_FALSE(GetRedPoint_MainMenu());
+  at(4);
+  told({{3, 3, 1, 0, false, false}});
+  EXPECT_FALSE(GetRedPoint_MainMenu()) << "nor past midnight, while they still look";
 
   money(11, 60);
   press("SevenDayRewardMainPanel", "Entries/List/0/Btn_Claim");

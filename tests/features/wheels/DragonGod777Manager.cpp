@@ -1,8 +1,11 @@
 #include "features/wheels/DragonGod777Manager.h"
 
+#include "core/handler.h"
+#include "core/timer.h"
 #include "headless/Networker.h"
 #include "schema/DragonGod777Manager.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/start/TimeManager.h"
 #include "tests/Game.h"
 
 using namespace DragonGod777Manager;
@@ -86,6 +89,10 @@ TEST_F(SevenCards, WaitForWhatIsNewOnceADay) {
   EXPECT_TRUE(isRed(45));
   press(menu, "Sevens");
   EXPECT_FALSE(isRed(45));
+  timer::set_cur_ser_time(timer::time() + 86400);
+  EXPECT_TRUE(isRed(45));
+  iochandler::emit(TimeManager::newDay);
+  EXPECT_FALSE(isRed(45)) << "they still look at it";
   press(panel, "Btn_Quit");
   BenefitManager::SetActivityOpenList(12, false);
   OpenMainPanel(45);

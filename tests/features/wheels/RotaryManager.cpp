@@ -10,8 +10,10 @@
 #include "shared/activities/BenefitManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/player/Currencies.h"
+#include "shared/start/TimeManager.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 #include "tests/Game.h"
+#include "tests/Unseen.h"
 
 using namespace RotaryManager;
 
@@ -187,6 +189,11 @@ TEST_F(Wheels, AreRedUntilTheyWereSeenToday) {
   tick(1);
   EXPECT_FALSE(before);
   EXPECT_TRUE(redWheel());
+  open(wheel(7));
+  at(noon + 2 * day);
+  iochandler::emit(TimeManager::newDay);
+  tick(1);
+  EXPECT_FALSE(redWheel()) << "they look on past midnight";
 }
 
 TEST_F(Wheels, ResultsRiseOnceItStandsStill) {
@@ -198,7 +205,7 @@ TEST_F(Wheels, ResultsRiseOnceItStandsStill) {
   EXPECT_FALSE(sees(panel, "Own"));
   tick(0.2);
   EXPECT_EQ(floatTexts(), "First|Second|Third");
-  tick(0.6);
+  unseen([&] { tick(0.6); });
   EXPECT_EQ(read(panel, "Own"), "Third\nSecond\nFirst");
 
   List<std::string> many;

@@ -6,6 +6,7 @@
 #include "schema/VariantDataSetInfo.h"
 #include "shared/start/MsgManager.h"
 #include "tests/Game.h"
+#include "tests/Unseen.h"
 
 namespace {
 
@@ -70,7 +71,7 @@ TEST_F(Buying, RunsThatCostDiamondsArePaidWithDiamonds) {
   owns(1000, 39);
   BuyNumber::screen.Open({.costId = 5, .bought = 2, .left = 4, .buy = [&](int64_t) { ADD_FAILURE(); }});
   EXPECT_EQ(cost(), "<color='red'>40</color>");
-  iochandler::emit("NewDay");
+  unseen([] { iochandler::emit("NewDay"); });
   EXPECT_FALSE(isOpen("BuyNumber")) << "they may be free by now";
 }
 

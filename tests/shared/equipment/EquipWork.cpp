@@ -1,6 +1,7 @@
 #include "shared/equipment/EquipWork.h"
 
 #include "schema/EquipWork.h"
+#include "schema/GuideManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/equipment/RedPointTips.h"
 #include "tests/Game.h"
@@ -36,7 +37,7 @@ struct WornEquipment : InGame {
               "101 [3,4] [[2,803,9],[3,803,5]] [[3,803,1]] [[1,7,60],[2,7,90]]\n"
               "1101 [5] [[5,803,6]] [] [[1,7,200]]\n");
         }) {
-    opens({127, 134, 140, 142, 143, 366});
+    opens({127, 134, 140, 142, 366});
     receive(msg::GS2U_EqUpdate{
         {{.m_equid = 1, .m_cfg_id = 101, .m_character = 3, .m_gem_hole_num = 2},
          {.m_equid = 5, .m_cfg_id = 501, .m_character = 2},
@@ -140,6 +141,10 @@ TEST_F(WornEquipment, GemsGoIntoItsHolesAndAreRefined) {
   EXPECT_EQ(weakHoles(1), List<int64_t>{1});
   EXPECT_EQ(EquipManager::GetAllGemProps()[7], 8);
 
+  EXPECT_FALSE(sees("EquipWorkPanel", "Step/Btn_Up"));
+  receive(msg::GS2U_openFunction{.m_funcID = EquipFunction::refining});
+  tick(1);
+  EXPECT_TRUE(sees("EquipWorkPanel", "Step/Btn_Up"));
   own(803, 1);
   own(802, 2);
   EXPECT_FALSE(RedPointTips::CheckEquipGem2(1)) << "80 are missing, and there are 60";

@@ -6,6 +6,7 @@
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/SharedScreens.h"
 #include "tests/Game.h"
+#include "tests/Unseen.h"
 
 namespace {
 
@@ -27,8 +28,10 @@ TEST_F(Gifts, AChestOpensOnceAndGivesEachThingInOneSum) {
   press("RedPackPanel", "Button");
   sent<msg::U2GS_operatePacket>();
   EXPECT_TRUE(sentNothing());
-  receive(msg::GS2U_operatePacketResult{
-      .m_coin_list = {{1, 100}, {2, 5}, {1, 50}}, .m_item_list = {{2001, 2}, {2001, 3}}});
+  unseen([&] {
+    receive(msg::GS2U_operatePacketResult{
+        .m_coin_list = {{1, 100}, {2, 5}, {1, 50}}, .m_item_list = {{2001, 2}, {2001, 3}}});
+  });
   press("RedPackPanel", "Button");
   EXPECT_EQ(floatTexts(), "You have opened this chest already.");
   EXPECT_TRUE(sentNothing());

@@ -163,10 +163,15 @@ TEST_F(MainScreen, MissesNothingWhileSomebodySpeaks) {
   EXPECT_EQ(read("PlayerHeadPanel", "PkMode"), "Mode 2");
   EXPECT_EQ(HostGuideManager::GetGuideId(), 901);
 
+  press(menu, "SwitchBtn");
   speaks();
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 5});
   tick();
   EXPECT_TRUE(isOpen(menu)) << "they stay behind";
+  EXPECT_FALSE(sees(menu, "Bottom/0")) << "as it was left";
+  press(menu, "SwitchBtn");
+  EXPECT_TRUE(sees(menu, "Bottom/0"));
+  EXPECT_EQ(read("PlayerHeadPanel", "PkMode"), "Mode 2");
 }
 
 TEST_F(MainScreen, LeadsFromAGateToItsDungeonAndBack) {

@@ -9,6 +9,7 @@
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/SharedScreens.h"
 #include "tests/Game.h"
+#include "tests/Unseen.h"
 
 namespace {
 
@@ -58,10 +59,12 @@ TEST_F(RewardScreens, OneCardIsTurnedOver) {
   receive(msg::GS2U_FlipCardResult{.m_result = 5});
   press("WinSelectRewardPanel", "Button_Pai2");
   EXPECT_EQ(sent<msg::U2GS_FlipCard>().m_cardID, 32) << "it was refused once";
-  receive(msg::GS2U_FlipCardResult{.m_coinType = 1, .m_coinAmount = 50});
+  unseen([&] { receive(msg::GS2U_FlipCardResult{.m_coinType = 1, .m_coinAmount = 50}); });
   EXPECT_FALSE(sees("WinSelectRewardPanel", "Button_Pai1"));
   EXPECT_FALSE(sees("WinSelectRewardPanel", "Leave"));
-  tick(2);
+  for (int frame = 0; frame < 21; ++frame) tick();
+  unseen([] {});
+  EXPECT_EQ(read("WinSelectRewardPanel", "Button_Pai2/UIItem/Count"), "50");
   press("WinSelectRewardPanel", "Leave");
   EXPECT_EQ(did, "left");
   EXPECT_FALSE(isOpen("WinSelectRewardPanel"));

@@ -151,6 +151,8 @@ TEST_F(Showcases, GainsWaitForTheShowcaseThatIsDueButNotForLong) {
   gain("d");
   tells({.m_id = 1, .m_level = 1, .m_star = 2});
   tick(9);
+  detours::cover(0);
+  detours::uncover();
   EXPECT_EQ(shown, "ac") << "it still shows";
   press("CommonArrivedPanel", "CloseBtn");
   EXPECT_EQ(shown, "acd");

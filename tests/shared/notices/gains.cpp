@@ -65,9 +65,8 @@ TEST_F(Notices, GainsShowInPagesAndThenTheNextScreenOpens) {
   tick(2);
   EXPECT_EQ(headless::held().itemCells, 2) << "the next page took the place of the hidden one";
   EXPECT_EQ(did, "");
-  UIManager::HideTopScene(100);  // from the tips of an item
+  leavingAll({[] {}}).leave();  // as whoever goes on from an item's tips
   EXPECT_EQ(did, "closed");
-  UIManager::ShowBeHideScene();
   EXPECT_FALSE(isOpen("CommonAnim"));
 
   did.clear();

@@ -1,3 +1,4 @@
+#include "core/handler.h"
 #include "core/helper.h"
 #include "core/timer.h"
 #include "headless/Show.h"
@@ -8,6 +9,8 @@
 #include "shared/notices/NpcDialoguePanel.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/SharedScreens.h"
+#include "shared/start/TimeManager.h"
+#include "tests/Unseen.h"
 #include "tests/shared/notices/Notices.h"
 
 using namespace CommonNotice;
@@ -54,6 +57,24 @@ TEST_F(Notices, TheBackKeyDeclines) {
   back();
   EXPECT_FALSE(isOpen("RedConfirmUI"));
   EXPECT_EQ(did, "no");
+}
+
+TEST_F(Notices, ANewDayDeclinesOnceWhatStillStandsOpen) {  // its price is yesterday's
+  auto dayBegins = [] { iochandler::emit(TimeManager::newDay); };
+  auto asks = [&] {
+    did.clear();
+    Confirm({.m_btns = {{"never", does("never")}, {"buy", does("bought")}}});
+    tick();
+  };
+  asks();
+  unseen(dayBegins);
+  EXPECT_FALSE(isOpen("NewConfirm"));
+  dayBegins();
+  EXPECT_EQ(did, "never");
+  asks();
+  press("NewConfirm", "buy");
+  dayBegins();
+  EXPECT_EQ(did, "bought");
 }
 
 TEST_F(Notices, NewsWaitsUntilNoQuestionShows) {
@@ -124,6 +145,8 @@ TEST_F(Notices, AQuestionCountsDownAndAnswersItself) {
   press("NewConfirm", "Toggle");
   tick(1);
   EXPECT_TRUE(sees("NewConfirm", "go (2)"));
+  iochandler::emit(message::givenUp);
+  EXPECT_TRUE(sees("NewConfirm", "go (2)")) << "it is only drawn anew";
   tick(1);
   EXPECT_TRUE(sees("NewConfirm", "go (1)"));
   tick(1);

@@ -176,6 +176,8 @@ TEST_F(Darts, TheStandClosesForTheNightAndAtTheEnd) {
   at(4 * day - 1);
   open([&] { ++returns; });
   tick(4);
+  receive(own);  // whatever comes doesn't hold it up
+  tick(0.5);
   EXPECT_TRUE(isOpen(stand));
   tick(2);
   EXPECT_FALSE(isOpen(stand));

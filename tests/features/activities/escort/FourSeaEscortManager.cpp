@@ -10,6 +10,7 @@
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/player/VariantDataSetInfo.h"
 #include "tests/LoggedIn.h"
 
 using namespace FourSeaEscortManager;
@@ -223,6 +224,9 @@ TEST_F(Escort, AnotherCartIsOfferedAsLongAsOneIsLeft) {
 }
 
 TEST_F(Escort, ACartIsFoundAgainAfterALogin) {
+  iochandler::emit(VariantDataSetInfo::settled);
+  sent<msg::U2GS_getConvoyInfo>();
+  receive(msg::GS2U_sendConvoyInfo{});
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = seas});
   tick();
   tick();

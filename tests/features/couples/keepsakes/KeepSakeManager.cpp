@@ -2,6 +2,7 @@
 
 #include "shared/start/MsgManager.h"
 #include "tests/Game.h"
+#include "tests/Unseen.h"
 
 using namespace KeepSakeManager;
 
@@ -49,6 +50,9 @@ TEST_F(KeepSakes, DotsTellWhatCanBeDone) {
   EXPECT_TRUE(sees("KeepSakePanel", "StarPage/Btn_Up"));
   press("KeepSakePanel", "Tabs/btn_2");
   EXPECT_FALSE(sees("KeepSakePanel", "StarPage")) << "the player hasn't that ring yet";
+  unseen([&] { receive(msg::GS2U_RingList{{dawn(5, 3), {.m_ringID = 8}}}); });
+  EXPECT_TRUE(sees("KeepSakePanel", "StarPage"));
+  receive(msg::GS2U_RingList{{dawn(5, 3)}});
   own(901, 10), own(902, 5);
   DataAssortment();
   EXPECT_FALSE(mainMenuPanelRedPoint());  // attributes can't be woken yet

@@ -1,6 +1,7 @@
 #include "features/couples/wedding/ProposeAllLifeManager.h"
 
 #include "shared/menu/UITriggerManager.h"
+#include "tests/Unseen.h"
 #include "tests/features/couples/Palace.h"
 
 using namespace ProposeAllLifeManager;
@@ -25,7 +26,7 @@ struct LoveTasks : Palace {
   void submit(int64_t type, int64_t step) {
     press("ProposeAllLifeTask", "Btn_Submit");
     sent<msg::U2GS_SubmitLoveTask>();
-    receive(msg::GS2U_SubmitLoveTaskRet{.m_type = type, .m_step = step});
+    unseen([&] { receive(msg::GS2U_SubmitLoveTaskRet{.m_type = type, .m_step = step}); });
     tick();
   }
 };
@@ -94,6 +95,7 @@ TEST_F(LoveTasks, AFinishedStepIsCelebratedAndLeadsOn) {
   tick();
   EXPECT_EQ(sent<msg::U2GS_WeddingLoveTaskPanelOpen>().m_step, 1);
   submit(0, 1);
+  EXPECT_EQ(read("ProposeAllLifeTask", "Btn_Submit"), "Done");
   EXPECT_FALSE(isOpen("ProposeAllLifeVFXPanel")) << "the partner is still to come";
   receive(msg::GS2U_SubmitLoveTaskRet{.m_errorCode = 164007});
   text("AutoExport1079", "Kept");

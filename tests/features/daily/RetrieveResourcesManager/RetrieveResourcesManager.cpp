@@ -3,6 +3,7 @@
 #include "schema/PlayerInfo.h"
 #include "schema/VariantDataSetInfo.h"
 #include "tests/Game.h"
+#include "tests/Unseen.h"
 
 using namespace RetrieveResourcesManager;
 
@@ -227,7 +228,7 @@ TEST_F(MissedPanel, ADialogEndsWithWhatItSells) {
   press("ResourcesBuyPanel", "Count/maxBtn");
   lists({{1, {2, 3}, 2}, {6, {}, 1, 1}});
   EXPECT_EQ(read("ResourcesBuyPanel", "Count/Text"), "2");
-  lists({{1, {2, 3}, 2}});
+  unseen([&] { lists({{1, {2, 3}, 2}}); });
   EXPECT_FALSE(isOpen("ResourcesBuyPanel"));
   ResourcesBuyPanel.Open({6, coins, 1});
   EXPECT_FALSE(isOpen("ResourcesBuyPanel")) << "the player comes back too late";

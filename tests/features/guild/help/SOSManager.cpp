@@ -144,6 +144,22 @@ TEST_F(Help, ThanksGoByLevel) {
   EXPECT_EQ(sent<msg::U2GS_getHelpBoxMsg>().m_id, 5);  // the first one doesn't stand in the way
 }
 
+TEST_F(Help, TellsWhatTheHelperDidAlsoAfterAQuestion) {
+  text("SOS_Damage", "{0}");
+  enter(invasion);
+  tick(1);
+  SOSPlayerBattlePanel.Open();
+  tick();
+  receive(msg::GS2U_helpState{.m_state = 1});
+  receive(msg::GS2U_myHelpDamage{500});
+  receive(msg::GS2U_getHelpDamageInfoRet{.m_list = {{.m_playerName = "Ann"}}});
+  detours::cover(0);
+  receive(msg::GS2U_myHelpDamage{700});
+  detours::uncover();
+  EXPECT_EQ(read("SOSPlayerBattlePanel", "Own"), "700");
+  EXPECT_TRUE(sees("SOSPlayerBattlePanel", "Helpers/List/0"));
+}
+
 TEST_F(Help, CallsAgainstTheBossThatIsFought) {
   opens({364});
   receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{463}}});

@@ -1,6 +1,7 @@
 
 #include "core/Module.h"
 #include "core/timer.h"
+#include "features/tournament/BecomeGodFightManager/BecomeGodFightManagerPrivate.h"
 #include "features/tournament/BecomeGodFightManager/Bracket.h"
 #include "features/tournament/DivinePowerBattlefieldManager/DivinePowerBattlefieldManager.h"
 #include "headless/Battle.h"
@@ -9,6 +10,7 @@
 #include "schema/SWManager.h"
 #include "screens/PanelScript.h"
 #include "tests/LoggedIn.h"
+#include "tests/Unseen.h"
 
 namespace {
 
@@ -209,11 +211,21 @@ TEST_F(Tournament, AFighterWaitsForTheStart) {
   receive(msg::GS2U_GodFightInfo{.m_state = 1, .m_players = {{.m_player_id = 7}, {.m_player_id = me}}});
   tick();
   EXPECT_EQ(asked, (std::vector<std::string>{"SetSpectator 9 true", "SetCombatWait true"}));
-  tick(4);
+  tick(2);
+  detours::cover(0);
+  tick(1);
+  detours::uncover();
+  tick(1);
+  EXPECT_EQ(LoggedIn::read("BecomeGodBattlePanel", "Numbers/Number"), "1")
+      << "they went on beneath a question";
   EXPECT_FALSE(LoggedIn::sees("BecomeGodBattlePanel", "Fighters"));
+  EXPECT_EQ(asked.back(), "SetCombatWait true");
   tick(1.1);
   EXPECT_TRUE(LoggedIn::sees("BecomeGodBattlePanel", "Fighters"));
   EXPECT_EQ(asked.back(), "SetCombatWait false");
+  tick(20);
+  unseen([] { iochandler::emit(BecomeGodFightManager::nextGameBegins); });
+  EXPECT_EQ(LoggedIn::read("BecomeGodBattlePanel", "Fighters/Time"), "02:00");
 }
 
 TEST_F(Tournament, AMatchThatIsToldBeforeItsMapHasLoadedShowsThere) {

@@ -14,6 +14,7 @@
 #include "shared/activities/BenefitManager.h"
 #include "shared/player/Currencies.h"
 #include "tests/Game.h"
+#include "tests/Unseen.h"
 
 namespace {
 
@@ -81,6 +82,9 @@ TEST_F(SeaOfDemons, IsEnteredWhileItRuns) {
   sea.OpenMainPanel(activityId);
   EXPECT_EQ(sent<msg::U2GS_GetAcPlayUI>().m_q_id, 4);
   EXPECT_EQ(read(panel, "IntoTimeCountText"), "It starts in: 05:00:00");
+  EXPECT_FALSE(sees(panel, "AddIntoCountBtn"));
+  unseen([&] { told({{.m_q_id = 4, .m_free_num = 1, .m_buy_cost = {{2, 3}}}}); });
+  EXPECT_TRUE(sees(panel, "AddIntoCountBtn"));
   press(panel, "GetIntoBtn");
   EXPECT_EQ(floatTexts(), "It hasn't begun yet.");
   at(21 * hour);

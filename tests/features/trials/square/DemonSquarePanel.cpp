@@ -112,6 +112,22 @@ TEST_F(Square, RunsAreMerged) {
   EXPECT_EQ(runs().GetMergeNum(), 1);
 }
 
+TEST_F(Square, MergedRunsArentForgottenOnADetour) {
+  own(77, 9);
+  visit(5);
+  toggle("DemonSquarePanel", "Tog_Merge");
+  press("MergeNumberPanel", "Btn_Less");
+  const WayBack way = leavingAll({[] {}, [] {}});
+  way.leave();
+  way.back();
+  EXPECT_EQ(read("MergeNumberPanel", "Btn_Count"), "<color=#00F000>3</color>");
+  EXPECT_EQ(runs().GetMergeNum(), 3);
+  detours::cover(0);
+  ScriptCallHost::TryCloseUIScene("MergeNumberPanel");
+  tick();
+  EXPECT_EQ(runs().GetMergeNum(), 1) << "nobody has agreed to it";
+}
+
 TEST_F(Square, WhoeverLacksPassesIsShownWhereToGetThem) {
   visit(5);
   forgetSent();

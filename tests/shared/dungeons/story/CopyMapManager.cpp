@@ -5,6 +5,7 @@
 #include "headless/GameStates.h"
 #include "headless/MapTriggers.h"
 #include "headless/Networker.h"
+#include "headless/Screens.h"
 #include "headless/Tasks.h"
 #include "schema/BenefitManager.h"
 #include "schema/FBManager.h"
@@ -304,6 +305,10 @@ TEST_F(Story, EliteDungeonsShowInTheHubWhenTheyWereAskedFor) {
   press(panel, "Btn_Challenge");
   EXPECT_EQ(floatTexts(), "Win the one before it first.");
   press(panel, "List/0/9401/Image");
+  auto cell = [=] { return headless::findScreen(panel).child("List/0/9401").key(); };
+  const auto before = cell();
+  iochandler::emit(CopyMapManager::changed);
+  EXPECT_EQ(cell(), before) << "a finger may rest on it";
   press(panel, "Btn_Challenge");
   EXPECT_EQ(sent<msg::U2GS_EnterExceCopyMap>().m_dungeonID, 9401);
 

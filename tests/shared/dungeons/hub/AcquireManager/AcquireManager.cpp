@@ -24,6 +24,7 @@
 #include "shared/start/TimeManager.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 #include "tests/Game.h"
+#include "tests/Unseen.h"
 
 using namespace AcquireManager;
 
@@ -223,6 +224,8 @@ TEST_F(Hub, TheFightShowsItsWavesAndEndsInTheHub) {
   EXPECT_EQ(headless::scene().asked.back(), "SetCombatWait true");
   tick(6);
   iochandler::emit(TimeManager::newDay);  // the fight goes on
+  detours::cover(0);
+  detours::uncover();
   EXPECT_EQ(headless::scene().asked.back(), "SetCombatWait false");
   text("FuBenText015", "{0}");
   GS2U_MonsterTotalWave(5);
@@ -234,6 +237,11 @@ TEST_F(Hub, TheFightShowsItsWavesAndEndsInTheHub) {
   EXPECT_EQ(GetWaveNum().current, 1);
   EnterAcquireMap(2380001);
   EXPECT_TRUE(isOpen("StorehouseBattleInfoPanel"));
+  unseen([&] { receive(msg::GS2U_DeathGoblinNum{3}); });
+  EXPECT_TRUE(isOpen("ChallengeNormalSettlePanel")) << "it covers others itself, and is there again";
+  back();
+  tick();
+  EXPECT_TRUE(sees("StorehouseBattleInfoPanel", "Info/Goblins"));
 }
 
 TEST_F(Hub, TheWayOutOfARunLeadsThroughTheHubOrPastIt) {

@@ -1,0 +1,97 @@
+#include "screens/RowCells.h"
+
+#include <deque>
+#include <unordered_map>
+
+#include "core/ModuleState.h"
+#include "core/lookUp.h"
+#include "host/ItemCells.h"
+
+namespace {
+
+struct Cell {
+  Node node;
+  std::string looks;
+};
+// Cells in the order in which they stand there.
+struct Place {
+  std::deque<Cell> before;  // of the last drawing: they go at the end of this one
+  std::deque<Cell> now;
+
+  void begin() {
+    std::ranges::move(now, std::back_inserter(before));
+    now.clear();
+  }
+  void end() {
+    for (const Cell& cell : std::exchange(before, {}))
+      if (cell.node) ScriptCallHost::ReleaseItem(cell.node);
+  }
+};
+struct State {
+  std::unordered_map<uint64_t, Place> places;
+  std::shared_ptr<RowCells> drawn;
+};
+ModuleState<State> state;
+
+void release(uint64_t place) {
+  state->places.erase(place);
+  if (const Node node(place); node) ScriptCallHost::ReleaseAllItemChild(node);
+}
+
+bool standsOn(Node node, const std::vector<Node>& nodes) {
+  for (; node; node = node.parent())
+    if (std::ranges::find(nodes, node) != nodes.end()) return true;
+  return false;
+}
+
+}  // namespace
+
+void RowCells::release() {
+  for (const uint64_t place : std::exchange(places, {})) ::release(place);
+}
+
+std::shared_ptr<RowCells> RowCells::drawn() { return state->drawn; }
+RowCells::Drawing::Drawing(std::shared_ptr<RowCells> cells, Part part)
+    : before_(std::exchange(state->drawn, std::move(cells))) {
+  if (part == all)
+    for (const uint64_t place : state->drawn->places) state->places[place].begin();
+}
+RowCells::Drawing::~Drawing() {
+  const auto cells = std::exchange(state->drawn, std::move(before_));
+  if (cells == state->drawn) return;  // the rest of it is still to come
+  std::erase_if(cells->places, [](uint64_t key) {
+    Place& place = state->places[key];
+    place.end();
+    return place.now.empty() && state->places.erase(key);
+  });
+}
+
+PlacedCell placeCell(Node node, std::string_view looks) {
+  if (!state->drawn) {
+    state->places.try_emplace(node.key());
+    holdsCells(node);
+    return {ScriptCallHost::GetItem(node), true};
+  }
+  state->drawn->places.insert(node.key());
+  Place& place = state->places[node.key()];
+  while (!place.before.empty()) {
+    const Cell cell = std::move(place.before.front());
+    place.before.pop_front();
+    if (!cell.node) continue;
+    if (cell.looks == looks) return {place.now.emplace_back(cell).node, false};
+    ScriptCallHost::ReleaseItem(cell.node);
+  }
+  return {place.now.emplace_back(ScriptCallHost::GetItem(node), std::string(looks)).node, true};
+}
+
+void clearCells(Node place) {
+  if (state->drawn && state->drawn->places.contains(place.key())) state->places[place.key()].begin();
+  else release(place.key());
+}
+void clearCellsOn(const std::vector<Node>& nodes) {
+  if (nodes.empty()) return;
+  std::vector<uint64_t> gone;
+  for (const auto& [place, cells] : state->places)
+    if (standsOn(Node(place), nodes)) gone.push_back(place);
+  for (const uint64_t place : gone) release(place);
+}
