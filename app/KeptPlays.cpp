@@ -7,10 +7,12 @@
 #include <sstream>
 
 #include "app/Commands.h"
+#include "app/Telling.h"
 #include "core/seed.h"
 #include "core/str.h"
 #include "core/timer.h"
 #include "headless/Clock.h"
+#include "headless/Log.h"
 #include "headless/Overlap.h"
 #include "headless/Prefabs.h"
 #include "headless/Screens.h"
@@ -28,7 +30,13 @@ std::string told(const std::string& play) {
   Commands game(out);
   out.str({});  // every play begins at the login
   game.brief = play != "menu";
+  headless::log::clear();
   game.play(play);
+  // What throws, and what the host finds amiss. Features also tell developers what a play means to try.
+  for (const auto& line : headless::log::lines())
+    if (line.level == host::LogLevel::error &&
+        (!line.text.starts_with('[') || line.text.starts_with("[headless/")))
+      out << "log: " << telling::inOneLine(line.text) << "\n";
   return out.str();
 }
 

@@ -33,6 +33,7 @@
 #include "host/MapTriggers.h"
 #include "host/Materials.h"
 #include "host/Memory.h"
+#include "host/MenuEntries.h"
 #include "host/Models.h"
 #include "host/Networker.h"
 #include "host/Node.h"
@@ -75,6 +76,7 @@
 [[gnu::weak]] void setTwoColors(Node, std::string_view, std::string_view) {}
 [[gnu::weak]] void setMaterial(Node, std::string_view) {}
 [[gnu::weak]] void setTitleEffect(Node, int64_t) {}
+[[gnu::weak]] void setEntryIcon(Node, std::string_view) {}
 [[gnu::weak]] void snapToCells(Node, double) {}
 [[gnu::weak]] void turnByDragging(Node, Node) {}
 

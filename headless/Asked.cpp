@@ -2,6 +2,7 @@
 
 #include "core/ModuleState.h"
 #include "core/lookUp.h"
+#include "core/print.h"
 #include "headless/Frame.h"
 #include "headless/Widgets.h"
 #include "headless/keepLatest.h"
@@ -33,9 +34,12 @@ using headless::ask, headless::Asked;
 namespace VFXManager {
 
 Node Load(std::string_view path, Node under) {
+  if (path.empty() || path.ends_with('/')) print_e("an effect without a name");
   ask(Asked::effect, path);
   std::erase_if(state->effects, [](const auto& effect) { return !effect.first; });
-  return state->effects.emplace_back(headless::make(lastPart(path), under), 1).first;
+  const Node effect = state->effects.emplace_back(headless::make(lastPart(path), under), 1).first;
+  if (path.find("/UI/") == path.npos) headless::widget(effect).image = path;  // a picture that moves
+  return effect;
 }
 Node LoadUIVFX(std::string_view path, bool) { return path.empty() ? Node() : Load(path); }
 void Play(Node effect, bool) { headless::widget(effect); }
@@ -48,6 +52,12 @@ void RemoveImmediate(Node effect) { effect.destroy(); }
 
 }  // namespace VFXManager
 
+std::vector<Node> headless::effects() {
+  std::vector<Node> all;
+  for (const auto& [effect, size] : state->effects)
+    if (effect) all.push_back(effect);
+  return all;
+}
 double& headless::effectSize(Node node) {
   for (auto& [effect, size] : state->effects)
     if (effect == node) return size;
@@ -55,7 +65,7 @@ double& headless::effectSize(Node node) {
 }
 
 void VFXManager::LevelUp(std::string_view path) { ask(Asked::effect, path); }
-void VFXManager::SetDepth(Node effect, int64_t) { headless::widget(effect); }
+void VFXManager::SetDepth(Node node, int64_t depth) { headless::widget(node).depth = depth; }
 
 namespace SFXManager {
 

@@ -2,13 +2,43 @@
 
 #include <fstream>
 
+#include "config/Table.h"
 #include "core/lookUp.h"
+#include "headless/Looks.h"
 #include "host/ConfigManager.h"
 
 namespace headless::config {
 namespace {
 
 std::map<std::string, std::string, std::less<>> given;
+
+// Sample tables leave out pictures, which only an engine shows.
+std::string withPictures(std::string_view table, const std::string& text) {
+  const AnyTable* known = AnyTable::named(str(table, "Data"));
+  const std::string header = text.substr(0, text.find('\n'));
+  const char tab = header.find('\t') == header.npos ? ' ' : '\t';
+  auto has = [&](std::string_view column) {
+    return str(tab, header, tab).find(str(tab, column, tab)) != std::string::npos;
+  };
+  std::string columns, cells;
+  for (const Field& column : known ? known->shape().fields : std::span<const Field>())
+    if (column.kind == Kind::text && !has(column.name) &&
+        std::ranges::any_of(
+            std::array{"Icon", "ICON", "Pic", "hoto", "MapImage", "MiniMap", "HeadInit", "background"},
+            [&](const char* word) { return column.name.find(word) != column.name.npos; })) {
+      columns += str(column.name, tab);
+      cells += str(unknownPicture, tab);
+    }
+  if (columns.empty()) return text;
+  std::string all = columns;
+  bool isQuoted = false;
+  for (size_t i = 0; i < text.size(); ++i) {
+    all += text[i];
+    if (text[i] == '"') isQuoted = !isQuoted;
+    if (text[i] == '\n' && !isQuoted && i + 1 < text.size() && text[i + 1] != '\n') all += cells;
+  }
+  return all;
+}
 
 }  // namespace
 
@@ -19,8 +49,8 @@ void clearTables() { given.clear(); }
 
 std::optional<std::string> ConfigManager::LoadConfig(std::string_view table) {
   using namespace headless::config;
-  if (auto found = lookUp(given, table)) return *found;
+  if (auto found = lookUp(given, table)) return withPictures(table, *found);
   std::ifstream file("data/tables/" + std::string(table) + ".tsv", std::ios::binary);
   if (!file) return {};
-  return std::string(std::istreambuf_iterator<char>(file), {});
+  return withPictures(table, std::string(std::istreambuf_iterator<char>(file), {}));
 }

@@ -24,7 +24,7 @@ void learn(const Widget& node) {
   if (node.press || node.hold) is.insert("button");
   if (node.input) is.insert("field");
   else if (!node.text.empty()) is.insert("text");
-  if (!node.image.empty() || node.itemIcon) is.insert("image");
+  if (node.isImage || node.itemIcon) is.insert("image");
 }
 
 std::string known() {

@@ -5,6 +5,7 @@
 #include "core/print.h"
 #include "headless/Frame.h"
 #include "headless/ItemCells.h"
+#include "headless/Looks.h"
 #include "headless/Widgets.h"
 #include "host/LayerUtils.h"
 #include "host/Pattern.h"
@@ -213,6 +214,7 @@ void updateScreens(double dt) {
   }
   for (const auto& screen : screens)
     if (screen->shown) screen->run(SceneStep::lateUpdate);
+  findFaults();
 }
 
 Held held() { return {itemCells(), std::ssize(state->models)}; }
@@ -226,6 +228,7 @@ void leaveScene() {
 }
 
 void closeScreens() {
+  findFaults();
   state->openings.clear();
   for (const auto& screen : std::vector(state->screens)) close(screen);
   dropClosed();

@@ -3,8 +3,10 @@
 #include "core/ModuleState.h"
 #include "core/helper.h"
 #include "headless/Captions.h"
+#include "headless/Looks.h"
 #include "headless/Prefabs.h"
 #include "host/ItemCells.h"
+#include "host/MenuEntries.h"
 #include "host/Texts.h"
 #include "host/UITouchRotate.h"
 
@@ -45,6 +47,11 @@ void set(T& field, std::type_identity_t<T> value) {
   if (field == value) return;
   field = std::move(value);
   ++state->changes;
+}
+
+void showPicture(Widget& image, std::string_view path) {
+  image.isImage = true;
+  set(image.image, judgedPicture(image, path));
 }
 
 Widget* look(Node node) {
@@ -370,8 +377,8 @@ void Node::stopCountDown() const {
   });
 }
 
-void Node::setSprite(std::string_view path) const { set(widget(*this).image, std::string(path)); }
-void Node::setTexture(std::string_view path) const { set(widget(*this).image, std::string(path)); }
+void Node::setSprite(std::string_view path) const { showPicture(widget(*this), path); }
+void Node::setTexture(std::string_view path) const { showPicture(widget(*this), path); }
 void Node::setItemIcon(int64_t itemId) const { set(widget(*this).itemIcon, itemId); }
 void Node::setFill(double part) const { set(widget(*this).fill, part); }
 void Node::setGrey(bool grey) const {
@@ -482,6 +489,7 @@ void snapToCells(Node row, double) { headless::widget(row); }  // all of them fi
 void setMaterial(Node image, std::string_view path) {
   set(headless::widget(image).material, std::string(path));
 }
+void setEntryIcon(Node image, std::string_view entry) { showPicture(headless::widget(image), entry); }
 void setTitleEffect(Node image, int64_t kind) { headless::widget(image).titleEffect = kind; }
 
 void Node::setPosition(Vector3 position) const { set(widget(*this).position, position); }

@@ -44,6 +44,7 @@ struct Widget {
   bool isText = false;  // also while it is empty
   bool inLine = false;  // its tags for images, items and links count
   std::string image;    // path of its sprite or texture
+  bool isImage = false;
   int64_t itemIcon = 0;
   bool holdsItems = false;   // their cells stand on it
   bool holdsCopies = false;  // of a template, one for each thing that is listed
@@ -56,8 +57,10 @@ struct Widget {
   double alpha = 1;
   Color color, outline;
   int64_t alignment = 0;
-  int64_t renderLayer = 0;
-  Node beside;  // which it was placed
+  int64_t renderLayer = 0;       // 0 is that of its parent
+  std::optional<int64_t> depth;  // among the chains of screens; else that of its parent
+  bool isCovered = false;        // and the log says so
+  Node beside;                   // which it was placed
   Vector3 position, scale{1, 1, 1}, rotation;
   Size size;
   std::optional<Node::Grid> grid;  // only screens with a prefab have one

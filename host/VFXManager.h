@@ -4,10 +4,13 @@
 // The host's effects.
 namespace VFXManager {
 
-// Plays on a node of a screen, or over everything. It ends when its node is destroyed.
+// Plays on a node of a screen: at its origin, as large as the canvas asks for, and with the screen's camera and chain,
+// so that it stands over the screen itself. Without a node it plays over everything. It ends when it is destroyed.
 Node Load(std::string_view path, Node under = {});
-void LevelUp(std::string_view path);        // plays on the player's figure in the scene
-void SetDepth(Node effect, int64_t chain);  // before the screens of that chain
+void LevelUp(std::string_view path);  // plays on the player's figure in the scene
+// Any node, with all below it, among the screens of its camera: over those up to that chain, and over what has a
+// smaller depth.
+void SetDepth(Node node, int64_t depth);
 
 // One that its maker puts in its place and then plays. Empty when there is none; a short name stands for an
 // effect of screens.

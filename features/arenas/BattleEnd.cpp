@@ -132,7 +132,7 @@ class AwardPanel final : public EndPanel {
   }
   void enable() override {
     EndPanel::enable();
-    effect_.play("Prefabs/VFX/UI/Fx_UI_MainCity_Get", child("Title"));
+    effect_.playBehind(child("Title"), child("Title"), scene().chain());
   }
   void disable() override { effect_.end(); }
 

@@ -2,7 +2,7 @@
 
 #include "core/helper.h"
 #include "features/bloodlines/BloodSourceManager.h"
-#include "shared/models/ModelManager.h"
+#include "shared/screens/Effect.h"
 
 using namespace BloodSourceManager;
 
@@ -14,7 +14,7 @@ Controls Diagram::controls() {
 }
 
 void Diagram::disable() {
-  for (const auto& [place, effect] : std::exchange(effects_, {})) ModelManager::destroyVFXModel(effect);
+  for (const auto& [place, effect] : std::exchange(effects_, {})) effect.destroy();
   hasRisen_ = false;
 }
 
@@ -81,7 +81,7 @@ void Diagram::showEffect(Node point, int64_t number, Effect kind, bool shows) {
                               : kind == lit  ? row.AfterSpecial
                               : kind == next ? row.BeforeSpecial
                                              : row.InSpecial;
-    effect = ModelManager::showVFXModel("Prefabs/VFX/UI/" + name, 0, point);
+    effect = playOn(point, "Prefabs/VFX/UI/" + name);
     if (!effect) return;
     constexpr std::array<double, points> lengths = {0, 427, 320, 378, 405};
     if (kind == line) {

@@ -8,6 +8,7 @@
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/screens/Effect.h"
 
 using namespace EmojiPanelManager;
 using ScriptCallHost::phrase;
@@ -23,8 +24,8 @@ class ActionPanel final : public PanelScript {
     const Trait swipes{
         .bind = [this](Node list) { onSwipe(list, travel, whileHere(&ActionPanel::turnPage)); }};
     return {
-        {"Background", press(&ActionPanel::Close)},
-        {"Btn_Down", press(&ActionPanel::Close)},
+        {"Background", quits(&ActionPanel::slideOut)},
+        {"Btn_Down", quits(&ActionPanel::slideOut)},
         {"List", copies("Action", &ActionPanel::shown, &ActionPanel::drawAction), swipes},
         {"Btn_Before", press([this] { turnPage(-1); }), showsWhile([this] { return page_ > 0; })},
         {"Btn_Next", press([this] { turnPage(1); }), showsWhile([this] { return page_ + 1 < pages(); })},
@@ -34,6 +35,12 @@ class ActionPanel final : public PanelScript {
          live(says([] { return math::ceil(pauseLeft()); }))},
     };
   }
+  void start() override { root().play("EmojiTransOut"); }
+  void disable() override { effects_.end(); }
+  void slideOut() {
+    if (!std::exchange(leaves_, true)) root().play("EmojiTransIn", whileHere(&ActionPanel::Close));
+  }
+
   static int64_t pages() { return math::howMany(actions().size(), ofPage); }
   void turnPage(int64_t by) {
     if (page_ + by < 0 || page_ + by >= pages()) return;
@@ -53,7 +60,10 @@ class ActionPanel final : public PanelScript {
   }
   void drawAction(Node cell, const Action& action) {
     const auto [way, need] = wayOf(action.id);
-    cell.child("Effect").setSprite("Prefabs/VFX/" + EmojiData.Get(action.id).orEmpty().Effect);
+    effects_.keep(
+        cell.child("Effect"), "Prefabs/VFX/" + EmojiData.Get(action.id).orEmpty().Effect,
+        EmojiChatPanel.chain + 1);
+    VFXManager::SetDepth(cell.child("Locked"), EmojiChatPanel.chain + 2);
     cell.child("Locked").setActive(!action.isUnlocked);
     cell.child("Locked/Text")
         .setText(
@@ -72,6 +82,8 @@ class ActionPanel final : public PanelScript {
   }
 
   int64_t page_ = 0;
+  bool leaves_ = false;
+  Effects effects_;
 };
 
 }  // namespace

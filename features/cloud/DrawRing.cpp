@@ -58,8 +58,10 @@ void DrawRing::drawPrizes() {
     }
     at(place).setActive(place <= ring.size());
     showItemCells(at(place).child("Items"), cell);
+    constexpr int64_t depth = 198;
     special_.keep(
-        at(place).child("Special"), isSpecial ? "Prefabs/VFX/UI/Fx_ui_migongxunlu_zhuanpankuang4" : "");
+        at(place).child("Special"), isSpecial ? "Prefabs/VFX/UI/Fx_ui_migongxunlu_zhuanpankuang4" : "",
+        depth);
   }
 }
 

@@ -38,7 +38,12 @@ class GrowthPanel : public PanelScript {
         {"List", copies(
                      "Item", [this] { return growth_.listed(); }, &GrowthPanel::drawItem)},
         {"Name", says([this] { return row() ? row()->Name : std::string(); })},
-        {"Rarity", sprite([this] { return record() ? growth_.badge(*record()) : ""; })},
+        {"Rarity",
+         Trait{
+             .draw =
+                 [this](Node image) {
+                   if (record()) image.setSprite(growth_.badge(*record()));
+                 }}},
         {"BattleValue", says([this] { return record() ? growth_.battleValue(*record()) : 0; })},
         {"Btn_Battle", press(&GrowthPanel::Battle), showsWhile(&GrowthPanel::isOwned)},
         {"Btn_Battle/Text", says([this] {

@@ -11,7 +11,7 @@
 #include "shared/cells/CW.h"
 #include "shared/dungeons/combatWaits.h"
 #include "shared/looks/HeadManager.h"
-#include "shared/models/ModelManager.h"
+#include "shared/screens/Effect.h"
 #include "shared/start/HostInfoToScript.h"
 
 using namespace King1V1Manager;
@@ -22,14 +22,14 @@ namespace {
 // While the map loads: who meets whom.
 class LoadingPanel final : public PanelScript {
   void enable() override {
-    constexpr int64_t layer = 9;
-    effect_ =
-        ModelManager::showVFXModel("Prefabs/VFX/UI/Fx_ui_wz1v1_fight_begin", 0, child("VSPanel"), layer);
+    effect_ = playOn(child("VSPanel"), "Prefabs/VFX/UI/Fx_ui_wz1v1_fight_begin");
     showStage();
     on(changed, &LoadingPanel::showStage);  // a round may begin on the way
     if (const auto pair = takePair()) showFaceToFace(effect_, (*pair)[0], (*pair)[1], Tells::record);
   }
-  void disable() override { ModelManager::destroyVFXModel(std::exchange(effect_, {})); }
+  void disable() override {
+    if (effect_) std::exchange(effect_, {}).destroy();
+  }
   void showStage() { effect_.child("weizhi/huzhang/VFXText (1)/name").setText(stageName()); }
 
   Node effect_;

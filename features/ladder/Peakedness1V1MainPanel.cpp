@@ -123,7 +123,9 @@ class GroupPage final : public Page {
       const bool isKing = player.m_king_rank > 0 && player.m_king_rank < std::ssize(ranks);
       place.child("Rank").setText(isKing ? phrase(ranks[player.m_king_rank]) : "");
       if (isOwn(player))
-        glow_.keep("Prefabs/VFX/UI/Fx_ui_wz1v1_fight_flash", place.child("Head"), {24, 24, 0});
+        glow_.keep(
+            "Prefabs/VFX/UI/Fx_ui_wz1v1_fight_flash", place.child("Head"), {24, 24, 0},
+            King1V1Manager::chain + 2);
     }
   }
 

@@ -169,16 +169,14 @@ class KnockoutEndPanel final : public EndPanel {
         quitButton()};
   }
   void disable() override {
-    if (effect_) ModelManager::destroyVFXModel(std::exchange(effect_, {}));
+    if (effect_) std::exchange(effect_, {}).destroy();
     PlayerInfo::SetBValueLock(false);
   }
   void draw(Node node) {
-    constexpr int64_t layer = 8;
     if (effect_) return;
-    effect_ = ModelManager::showVFXModel(
-        end_.m_result == 1 ? "Prefabs/VFX/UI/Fx_ui_wz1v1_fight_leftwin"
-                           : "Prefabs/VFX/UI/Fx_ui_wz1v1_fight_rightwin",
-        0, node, layer);
+    effect_ = playOn(
+        node, end_.m_result == 1 ? "Prefabs/VFX/UI/Fx_ui_wz1v1_fight_leftwin"
+                                 : "Prefabs/VFX/UI/Fx_ui_wz1v1_fight_rightwin");
     showFaceToFace(effect_, playerOf(own(end_)), playerOf(rival(end_)), Tells::name);
   }
   static Round fought() {  // the round may be over by now

@@ -8,8 +8,8 @@
 #include "shared/cells/Prefabs/loadOnce.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
-#include "shared/models/ModelManager.h"
 #include "shared/notices/say.h"
+#include "shared/screens/Effect.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 namespace PromotionCenterManager {
@@ -61,7 +61,7 @@ void sparkle(Node button) {
     button.child(effectName).setActive(false);
     return button.child(effectName).setActive(true);
   }
-  const Node effect = ModelManager::showVFXModel("Prefabs/VFX/UI/Fx_UI_jingcaihuodong_banner", 0, button);
+  const Node effect = playOn(button, "Prefabs/VFX/UI/Fx_UI_jingcaihuodong_banner");
   if (effect) effect.setName(effectName);
 }
 

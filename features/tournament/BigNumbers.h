@@ -23,9 +23,10 @@ class BigNumbers final : public Page {
     if (ends_ == 0) return;
     const int64_t left = std::llround(ends_ - timer::time());
     constexpr std::string_view effect = "Prefabs/VFX/UI/Fx_ui_lczb_daojishi";
-    if (!isTitled_) effects_.show(child("Title"), effect);
+    constexpr int64_t behindAll = 90;  // that stands on the map
+    if (!isTitled_) effects_.show(child("Title"), effect, behindAll);
     isTitled_ = left > 0;
-    effects_.show(child("Number"), isTitled_ ? str(effect, '_', left) : "");
+    effects_.show(child("Number"), isTitled_ ? str(effect, '_', left) : "", behindAll);
     child("Number").setText(isTitled_ ? str(left) : "");
     if (!isTitled_) ends_ = 0;
   }

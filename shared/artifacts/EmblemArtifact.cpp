@@ -24,7 +24,8 @@ Controls EmblemArtifact::controls() {
        showsWhile(in(overview, card))},
       {"Hint", label("ArtifactPanel_EmblemHint"), showsWhile(in(overview))},
       {"Card", showsWhile(in(card, select))},
-      {"Card/Icon", texture([=] { return GetIconSprite::GetSkillSprite(shown().skill); })},
+      {"Card/Icon", showsWhile([this] { return idAt(slot_) != 0; }),
+       texture([=] { return GetIconSprite::GetSkillSprite(shown().skill); })},
       {"Card/Name", says([=, this] {
          return idAt(slot_) ? CW::WPZ(shown().quality, shown().name) : ScriptCallHost::phrase("选择纹章镶嵌");
        })},

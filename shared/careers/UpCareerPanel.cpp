@@ -71,7 +71,6 @@ class Panel final : public PanelScript {
   }
   void disable() override {
     effects_.end();
-    ModelManager::destroyVFXModel(std::exchange(burst_, {}));
     CommonUI::CloseCommon3DModelPanel(0);
     closeBackground();
     CheckMainDyBtnNeedShow();
@@ -87,9 +86,7 @@ class Panel final : public PanelScript {
     }
     if (awaited_ && nextGem(gem_).level >= awaited_) {
       awaited_ = 0;
-      ModelManager::destroyVFXModel(burst_);
-      const std::string path = effectPath(gem_, UpCareerManager::Effect::burst);
-      burst_ = path.empty() ? Node() : ModelManager::showVFXModel(path, 0, child("Growth"));
+      effects_.show(child("Growth"), effectPath(gem_, UpCareerManager::Effect::burst));
     }
     growth_.turn(gem_ != 0);
     showFigure();
@@ -144,7 +141,6 @@ class Panel final : public PanelScript {
   int64_t part_ = 1, gem_ = 0;
   int64_t awaited_ = 0;  // the level that was asked for
   Effects effects_;
-  Node burst_;
   std::optional<int64_t> figure_;  // that shows: a boss's model, or 0 for the player
   TogToggleGroup tabs_{*this, "Parts"};
   RaisePage growth_{

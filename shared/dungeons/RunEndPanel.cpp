@@ -2,7 +2,6 @@
 
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "host/VFXManager.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/ItemCells.h"
@@ -27,4 +26,4 @@ bool RunEndPanel::onEscKeyDown() {
   leave();
   return true;
 }
-void RunEndPanel::awake() { VFXManager::Load("Prefabs/VFX/UI/Fx_UI_MainCity_Get", child("vfx")); }
+void RunEndPanel::awake() { effect_.playBehind(child("resultText"), child("vfx"), scene().chain()); }

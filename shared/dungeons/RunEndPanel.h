@@ -1,6 +1,7 @@
 #pragma once
 #include "screens/PanelScript.h"
 #include "shared/dungeons/RunEnd.h"
+#include "shared/screens/Effect.h"
 
 // What a run gave, and the way out of its map, which the player takes after a while anyway. Each feature has
 // a card of its own for it:
@@ -13,6 +14,7 @@ class RunEndPanel final : public PanelScript {
   void leave();
 
   RunEnd end_;
+  Effect effect_;
 
  public:
   void Show(const RunEnd& end) { end_ = end; }

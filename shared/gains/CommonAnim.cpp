@@ -2,7 +2,6 @@
 #include "host/SFXManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "host/VFXManager.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
@@ -12,6 +11,7 @@
 #include "shared/notices/Hosting.h"
 #include "shared/notices/PopupManager.h"
 #include "shared/player/Me.h"
+#include "shared/screens/Effect.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/tips/Tips.h"
 
@@ -101,7 +101,7 @@ class Panel final : public PanelScript {
 
   static constexpr std::string_view revealing = "CommonAnim_ShowItem";
   CommonNotice::GotItemPage page_;
-  Node effect_;
+  Effect effect_;
   int64_t revealed_ = 0, secondsLeft_ = 0;
   bool takesTaps_ = false;  // not in the first moments, when the player still taps at something else
   bool shows_ = false;
@@ -114,8 +114,7 @@ class Panel final : public PanelScript {
     cancel(revealing);
     if (page.autoClose || AiFridayMgr::IsHosted() || AiFridayMgr::IsOneKeySweep())
       secondsLeft_ = ScriptCallHost::GetGlobalSetupParam("Count_down", 5);
-    if (effect_) effect_.destroy();
-    effect_ = VFXManager::Load("Prefabs/VFX/UI/Fx_UI_MainCity_Get", child("icon"));
+    effect_.playBehind(child("Text_Title"), child("icon"), scene().chain());
     scene().postCall(10, whileHere([this] { takesTaps_ = true; }));
     after(
         0.4,

@@ -1,5 +1,5 @@
 #pragma once
-#include "host/Node.h"
+#include "host/MenuEntries.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/menu/MainMenuManager.h"
 
@@ -34,7 +34,8 @@ inline bool lookAlike(const List<Shown>& a, const List<Shown>& b) {
 
 inline void draw(Node node, const Shown& shown, const Callback<>& pressed) {
   node.child("Text").setText(shown.button.text);
-  node.child("Icon").setSprite(shown.button.icon);
+  if (shown.button.icon.empty()) setEntryIcon(node.child("Icon"), shown.entry->told.name);
+  else node.child("Icon").setSprite(shown.button.icon);
   node.setRedPoint(shown.button.red);
   node.child("Effect").setActive(shown.button.effect);
   node.onPress([press = shown.button.press, pressed] {

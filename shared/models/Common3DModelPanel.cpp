@@ -6,6 +6,7 @@
 #include "shared/items/PushItemManager/PushItemManager.h"
 #include "shared/models/ModelManager.h"
 #include "shared/models/Models.h"
+#include "shared/screens/Effect.h"
 
 using namespace CommonUI;
 using namespace Common3DShowType;
@@ -152,9 +153,7 @@ class Panel final : public PanelScript, public ModelPanel {
     if (what.kind == Pattern::monster) ScriptCallHost::PlayClips(made, {"idle"});
     if (what.kind == Pattern::horcrux) {
       ClearVfx();
-      if (what.isGrowing)
-        around_ =
-            ModelManager::showVFXModel("Prefabs/VFX/UI/Fx_ui_hunqi_huanraomoxing", 0, child("HorcruxBg/vfx"));
+      if (what.isGrowing) effects_.show(child(around), "Prefabs/VFX/UI/Fx_ui_hunqi_huanraomoxing");
     }
     Node platform = what.kind == Pattern::dragon ? Node() : platformFor(show.showType);
     show.shown(made, platform);  // whoever hears of it may replace it at once
@@ -168,16 +167,16 @@ class Panel final : public PanelScript, public ModelPanel {
     return UIScene::canTurnFootPlatform(showType) ? platform_ : Node();
   }
 
-  void ClearVfx() { ModelManager::destroyVFXModel(std::exchange(around_, {})); }
-  void ClearHorcruxModelOrderVfx() { ModelManager::destroyVFXModel(std::exchange(order_, {})); }
+  void ClearVfx() { effects_.show(child(around), ""); }
+  void ClearHorcruxModelOrderVfx() { effects_.show(child(ofOrder), ""); }
   void HorcruxModelOrderVfx(const Value& order) {
-    ClearHorcruxModelOrderVfx();
-    if (auto row = HorcuxShowData.Get(order.whole()))
-      order_ = ModelManager::showVFXModel(str("Prefabs/", row->Show), 0, child("HorcruxBg/OrderVfx"));
+    auto row = HorcuxShowData.Get(order.whole());
+    effects_.show(child(ofOrder), row ? str("Prefabs/", row->Show) : "");
   }
 
   Node model_, player_, platform_;
-  Node around_, order_;  // effects of a horcrux
+  static constexpr std::string_view around = "HorcruxBg/vfx", ofOrder = "HorcruxBg/OrderVfx";
+  Effects effects_;  // of a horcrux
   int64_t platformType_ = 0;
   Vector3 turn_;
 };

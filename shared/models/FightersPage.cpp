@@ -27,9 +27,8 @@ Pattern posing(Pattern look, bool lost) {
 }  // namespace
 
 FightersPage::FightersPage(
-    PanelScript& owner, std::string_view path, Function<std::array<Side, 2>()> sides,
-    std::string_view lightOfDefeat)
-    : Page(owner, path), sides_(std::move(sides)), lightOfDefeat_(lightOfDefeat), figures_(owner) {
+    PanelScript& owner, std::string_view path, Function<std::array<Side, 2>()> sides, Lights lights)
+    : Page(owner, path), sides_(std::move(sides)), lights_(lights), screen_(owner), figures_(owner) {
   turn(true);
 }
 
@@ -43,12 +42,15 @@ void FightersPage::disable() {
   lit_.reset();
 }
 
+std::string_view FightersPage::outcome(bool lost) {
+  return lost ? "Prefabs/VFX/UI/Fx_ui_jjc_lose" : "Prefabs/VFX/UI/Fx_ui_jjc_win";
+}
 void FightersPage::light() {
   const bool lost = sides_()[0].lost;
   if (std::exchange(lit_, lost) == lost) return;  // it goes on
-  effects_.show(child("Outcome"), lost ? "Prefabs/VFX/UI/Fx_ui_jjc_lose" : "Prefabs/VFX/UI/Fx_ui_jjc_win");
+  if (lights_.hasOutcome) effects_.show(child("Outcome"), outcome(lost), screen_.scene().chain() + 1);
   effects_.show(
-      child(lost ? lightOfDefeat_ : "Own/Light"),
+      child(lost ? lights_.ofDefeat : "Own/Light"),
       lost ? "Prefabs/VFX/UI/Fx_ui_jjc_dengguang_lose" : "Prefabs/VFX/UI/Fx_ui_jjc_dengguang_win");
 }
 

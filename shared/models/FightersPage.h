@@ -18,9 +18,16 @@ class FightersPage final : public Page {
     bool lost = false;    // both lose a draw
     double turned = 180;  // towards whoever looks
   };
+  struct Lights {
+    std::string_view ofDefeat = "Own/Light";  // where it stands
+    bool hasOutcome = true;                   // else it shows elsewhere
+  };
   FightersPage(
-      PanelScript& owner, std::string_view path, Function<std::array<Side, 2>()> sides,
-      std::string_view lightOfDefeat = "Own/Light");
+      PanelScript& owner, std::string_view path, Function<std::array<Side, 2>()> sides, Lights lights);
+  FightersPage(PanelScript& owner, std::string_view path, Function<std::array<Side, 2>()> sides)
+      : FightersPage(owner, path, std::move(sides), {}) {}
+
+  static std::string_view outcome(bool lost);  // the effect that tells it
 
  private:
   Controls controls() override;
@@ -29,7 +36,8 @@ class FightersPage final : public Page {
   void light();
 
   const Function<std::array<Side, 2>()> sides_;
-  const std::string_view lightOfDefeat_;  // where it stands
+  const Lights lights_;
+  const PanelScript& screen_;
   ShownFigures figures_;
   Effects effects_;
   std::optional<bool> lit_;  // for a defeat

@@ -84,7 +84,8 @@ class BreakDownPanel final : public PanelScript, public Done {
     if (told_.preselected)  // the bag may follow the answer
       after(0.6, &BreakDownPanel::choose, "BreakDownPanel_Choose");
     effects_.end();
-    for (Node cell : std::exchange(asked_, {})) effects_.show(cell, "Prefabs/VFX/UI/Fx_UI_fuwenfenjie_1");
+    for (Node cell : std::exchange(asked_, {}))  // those that are still there
+      if (cell) effects_.show(cell, "Prefabs/VFX/UI/Fx_UI_fuwenfenjie_1");
     Node flight = child("Move");
     effects_.show(flight, "Prefabs/VFX/UI/Fx_UI_fuwenfenjie_2");
     flight.play("RunePanel_MoveVfx", whileHere([this] {

@@ -5,7 +5,7 @@
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/GetIconSprite/Names.h"
-#include "shared/models/ModelManager.h"
+#include "shared/screens/Effect.h"
 #include "shared/screens/PieceTips.h"
 #include "shared/screens/TipsButton.h"
 
@@ -34,10 +34,10 @@ class PieceTipsPanel final : public PanelScript {
     });
   }
 
-  static Trait card(Function<const PieceCard*()> told) {
+  Trait card(Function<const PieceCard*()> told) {
     return {
         .draw =
-            [told](Node node) {
+            [this, told](Node node) {
               const PieceCard* card = told();
               node.setActive(card);
               if (card) draw(node, *card);
@@ -46,17 +46,18 @@ class PieceTipsPanel final : public PanelScript {
   }
   // The frame shines from the first quality on.
   static void endFrame(Node node) {
-    for (Node effect : node.child("Frame").children()) ModelManager::destroyVFXModel(effect);
+    for (Node effect : node.child("Frame").children()) effect.destroy();
   }
-  static void drawFrame(Node node, int64_t quality) {
+  void drawFrame(Node node, int64_t quality) const {
     constexpr std::string_view frames[]{"", "cheng", "cheng", "cheng", "hong", "fen", "chijin", "xuancai"};
     const std::string effect = str("Fx_ui_tips_", frames[static_cast<size_t>(quality)], "_biankuang");
     const auto shown = node.child("Frame").children();
     if (!shown.empty() && shown[0].name().starts_with(effect)) return;  // it goes on
     endFrame(node);
-    if (quality) ModelManager::showVFXModel("Prefabs/VFX/UI/" + effect, 2001, node.child("Frame"));
+    VFXManager::SetDepth(node, scene().chain() + 2);  // the card stands over its frame
+    if (quality) playOn(node.child("Frame"), "Prefabs/VFX/UI/" + effect, scene().chain() + 1);
   }
-  static void draw(Node node, const PieceCard& card) {
+  void draw(Node node, const PieceCard& card) const {
     clearCells(node.child("Icon"));
     GetIconSprite::CreateItem(node.child("Icon"), card.cell);
     const int64_t quality = std::clamp<int64_t>(

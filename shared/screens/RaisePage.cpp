@@ -46,8 +46,8 @@ Controls RaisePage::controls() {
   };
   if (way_.buysFood) {
     all.push_back(
-        {"Toggle_Buy", showsWhile([=] { return !isFull(); }),
-         onWhile([this] { return **way_.buysFood; }), toggles([this](bool on) { **way_.buysFood = on; })});
+        {"Toggle_Buy", showsWhile([=] { return !isFull(); }), onWhile([this] { return **way_.buysFood; }),
+         toggles([this](bool on) { **way_.buysFood = on; })});
     all.push_back({"Toggle_Buy/Text", label("GrowthPanel_Buy")});
   }
   return all;

@@ -2,7 +2,7 @@
 #include "features/couples/wedding/ProposeAllLifeManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/models/ModelManager.h"
+#include "shared/screens/Effect.h"
 
 using namespace ProposeAllLifeManager;
 
@@ -25,7 +25,7 @@ class CelebrationPanel final : public PanelScript {
  public:
   void Show(const Celebration& celebration) {
     next_ = celebration.end;
-    ModelManager::showVFXModel(celebration.effect, 0, root());
+    playOn(root(), celebration.effect);
     scene().postCall(celebration.frames, whileHere(&CelebrationPanel::end));
   }
 };

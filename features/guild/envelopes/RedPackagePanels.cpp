@@ -3,8 +3,8 @@
 #include "features/couples/wedding/WeddingGames.h"
 #include "features/guild/envelopes/RedEnvelopes.h"
 #include "host/Texts.h"
+#include "host/VFXManager.h"
 #include "screens/PanelScript.h"
-#include "shared/models/ModelManager.h"
 
 using namespace RedEnvelopes;
 using NewChatManager::safe, ScriptCallHost::phrase;
@@ -63,7 +63,7 @@ class OpenPanel final : public PanelScript {
 
 class EffectPanel final : public PanelScript {
   void disable() override {
-    if (effect_) ModelManager::destroyVFXModel(std::exchange(effect_, {}));
+    if (effect_) std::exchange(effect_, {}).destroy();
   }
 
   Node effect_;
@@ -71,7 +71,7 @@ class EffectPanel final : public PanelScript {
  public:
   void Show(const Effect& effect) {
     disable();
-    effect_ = ModelManager::showVFXModel(effect.path, 0, root());
+    effect_ = VFXManager::Load(effect.path, root());
     cancel("Close");
     after(effect.seconds, &EffectPanel::Close, "Close");
   }

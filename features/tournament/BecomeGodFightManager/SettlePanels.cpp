@@ -9,6 +9,7 @@
 #include "shared/looks/PlayerLook.h"
 #include "shared/models/FightersPage.h"
 #include "shared/player/Me.h"
+#include "shared/screens/Effect.h"
 #include "shared/screens/ItemCells.h"
 
 using namespace BecomeGodFightManager;
@@ -42,7 +43,8 @@ std::optional<Pattern> lookOf(const msg::GodFought& fighter) {
 // Behind it all both fighters stand, or lie.
 class BackPanel final : public PanelScript {
   std::array<FightersPage::Side, 2> sides_;
-  FightersPage fighters_{*this, "Fighters", [this] { return sides_; }, "Rival/Light"};
+  FightersPage fighters_{
+      *this, "Fighters", [this] { return sides_; }, {.ofDefeat = "Rival/Light", .hasOutcome = false}};
 
  public:
   void Show(const End& end) {
@@ -60,6 +62,12 @@ class Panel final : public PanelScript {
     auto goesOn = [this] { return end_.m_round >= Bracket::final && !end_.m_isFinal; };
     return {
         {"Title", says([this] { return phrase(outcome_.won ? "DWZD_Text32" : "DWZD_Text33"); })},
+        {"Outcome", Trait{
+                        .draw =
+                            [this](Node place) {
+                              effect_.keep(FightersPage::outcome(!outcome_.won), place, {}, fightChain + 3);
+                            },
+                        .hide = [this](Node) { effect_.end(); }}},
         {"Own/Name", says([this] { return nameOf(outcome_.own.m_name, outcome_.own.m_server_name); })},
         {"Own/ValueLabel", label("DWZD_Text40")},
         {"Own/Value", says([this] { return outcome_.own.m_battle_value; })},
@@ -99,6 +107,7 @@ class Panel final : public PanelScript {
 
   End end_;
   Outcome outcome_;
+  Effect effect_;
 
  public:
   void Show(const End& end) {

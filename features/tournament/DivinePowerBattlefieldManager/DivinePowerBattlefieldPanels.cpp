@@ -174,7 +174,7 @@ class ResultPanel final : public PanelScript {
     };
   }
   void awake() override { GameSceneManager::ReleaseLocalState(); }
-  void enable() override { effect_.play("Prefabs/VFX/UI/Fx_UI_MainCity_Get", child("Title")); }
+  void enable() override { effect_.playBehind(child("Title"), child("Title"), scene().chain()); }
   void disable() override { effect_.end(); }
 
   msg::GS2U_DungeonGodSettleAccounts end_;

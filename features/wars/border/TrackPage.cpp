@@ -117,7 +117,7 @@ void TrackPage::drawStep(Node cell, int64_t index) {
   const bool hasTwo = step.HighAward.size() > 1;
   auto shows = [&](std::string_view name, bool on) { cell.child(name).setActive(on); };
   auto plays = [&](std::string_view name, bool on, std::string_view effect) {
-    effects_.keep(cell.child(name), on ? effect : "");
+    effects_.keep(cell.child(name), on ? effect : "", BorderInvasionMainPanel.chain + 1);
   };
 
   cell.child("Threshold").setText(step.threshold);

@@ -148,7 +148,9 @@ Controls WarPage::controls() {
                [this](Node button) {
                  const bool calls = runs(battles) || runs(collecting);
                  if (std::exchange(calls_, calls) != calls)
-                   effects_.show(button, calls ? "Prefabs/VFX/UI/Fx_UI_startgame_button" : "");
+                   effects_.show(
+                       button, calls ? "Prefabs/VFX/UI/Fx_UI_startgame_button" : "",
+                       BorderInvasionMainPanel.chain + 1);
                }}},
       {"Btn_Battle/Text", label("BJRQText34")},
       {"Btn_Invitations", showsWhile(SelfCanDoPartner), press([] { BorderInvasionInvitePanel.Open(); }),

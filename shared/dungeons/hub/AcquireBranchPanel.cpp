@@ -26,7 +26,8 @@ namespace {
 class BranchPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Background", texture([this] { return tab_->bgPath; })},
+        {"Background", showsWhile([this] { return !tab_->bgPath.empty(); }),
+         texture([this] { return tab_->bgPath; })},
         {"Difficulty/Title", label("Chongwu_NewDesc27"),
          showsWhile([this] { return isResources(tab_->id); })},
         {"Difficulty/List",

@@ -17,12 +17,12 @@ struct Bloodlines : InGame {
     table("BloodLlineageType", "ID Open OpenLevel BloodID\n1 1 1 [5,6]\n2 1 60 [7]\n3 1 1 [8]");
     table(
         "BloodLlineageBase",
-        "ID Open Condition Consume LevelMaterial Skill\n"
-        "5 1 [] [0,901,2] [[902,300,0],[903,1000,1]] [[1,2],[2,2]]\n"
-        "6 0 [] [0,901,1] [] []\n"
-        "7 1 [] [0,901,1] [] []\n"
-        "8 1 [1,60] [0,901,1] [] []\n"
-        "9 1 [] [] [] []");
+        "ID Open Condition Consume LevelMaterial Skill AfterSpecial BeforeSpecial InSpecial LineSpecial\n"
+        "5 1 [] [0,901,2] [[902,300,0],[903,1000,1]] [[1,2],[2,2]] Lit Next Reached Line\n"
+        "6 0 [] [0,901,1] [] [] Lit Next Reached Line\n"
+        "7 1 [] [0,901,1] [] [] Lit Next Reached Line\n"
+        "8 1 [1,60] [0,901,1] [] [] Lit Next Reached Line\n"
+        "9 1 [] [] [] [] Lit Next Reached Line");
     table(
         "BloodLlineageLevel",
         "BloodID BloodLevel MaxLv Step Star Exp AttrAdd\n"

@@ -1,5 +1,7 @@
 #include "shared/tips/Tips.h"
 
+#include "headless/Screens.h"
+#include "headless/Widgets.h"
 #include "schema/ItemBagMessage.h"
 #include "schema/LordRingManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
@@ -90,6 +92,10 @@ TEST_F(TipsOf, EquipmentStandsBesideWhatIsWorn) {
   table("EquipTrade", "ID ChaStar Attribute1\n802 [[4,0],[4,1]] [[2,70],[2,90]]\n");
   Tips::ShowTips({.m_itemId = 802, .m_character = 4});
   EXPECT_NE(read("EquipTips", "TipsNode/Name").find("Axe"), std::string::npos);
+  const Node card = headless::findScreen("EquipTips").child("TipsNode"),
+             frame = card.child("Frame").children().at(0);
+  EXPECT_GT(headless::widget(card).depth, headless::widget(frame).depth) << "the card stands over its frame";
+  EXPECT_GT(headless::widget(frame).depth, headless::findScreen("EquipTips").chain());
   EXPECT_EQ(read("EquipTips", "TipsNode/Sections/0/Lines/0/Value"), "70") << "it comes with that";
   EXPECT_NE(read("EquipTips", "TipsNode2/Name").find("Sword"), std::string::npos);
   Tips::ShowEqiupPreview(802, 4, 1);

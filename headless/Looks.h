@@ -1,0 +1,12 @@
+#pragma once
+#include "headless/Widgets.h"
+
+// What a player would see wrong though every text is right: each is an error in the log.
+namespace headless {
+
+inline constexpr std::string_view unknownPicture = "?";                 // of a table that tells none
+std::string judgedPicture(const Widget& image, std::string_view path);  // as the image keeps it
+// Images without a picture, effects beneath their own screen.
+void findFaults();
+
+}  // namespace headless

@@ -1,0 +1,7 @@
+#pragma once
+#include <string_view>
+
+#include "host/Node.h"
+
+// The picture of a button of the main menu that no table tells: "BagBtn", "MailBtn". All are copies of one template.
+void setEntryIcon(Node image, std::string_view entry);
