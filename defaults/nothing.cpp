@@ -2,6 +2,7 @@
 #include "host/Arenas.h"
 #include "host/BattleManager.h"
 #include "host/BattleUIManager.h"
+#include "host/Bubbles.h"
 #include "host/Buffs.h"
 #include "host/CameraManager.h"
 #include "host/CellMarks.h"
@@ -79,6 +80,8 @@
 [[gnu::weak]] void setEntryIcon(Node, std::string_view) {}
 [[gnu::weak]] void snapToCells(Node, double) {}
 [[gnu::weak]] void turnByDragging(Node, Node) {}
+[[gnu::weak]] void turnByDragging(Node area, Node model, Node) { turnByDragging(area, model); }
+[[gnu::weak]] void layOutLine(Node, const Bubble&) {}
 
 namespace BattleManager {
 
@@ -424,6 +427,7 @@ namespace PropertiesCalculatorHost {
 namespace SFXManager {
 
 [[gnu::weak]] void Play2DSound(std::string_view) {}
+[[gnu::weak]] void Loop2DSound(std::string_view path) { Play2DSound(path); }
 [[gnu::weak]] void PlayShowSound(Node) {}
 [[gnu::weak]] void StopSound(std::string_view) {}
 [[gnu::weak]] void StopSoundsFrom(std::string_view) {}

@@ -19,6 +19,6 @@ struct Pictures {
   std::string material = {};  // its path, and which form of it: "m" or "h"
   std::string_view form = "m";
 };
-void Play(Node node, const Pictures& pictures);  // shows the node
+void Play(Node node, const Pictures& pictures);  // shows the node; those that play there go on
 
 }  // namespace ScriptCallHost

@@ -1,5 +1,6 @@
 #pragma once
 #include "host/Node.h"
 
-// Dragging across the area turns the model, until the area gets another one.
-void turnByDragging(Node area, Node model);
+// Dragging across the area turns the model, and the platform on which it stands, until the area gets another one.
+void turnByDragging(Node area, Node model, Node platform);
+void turnByDragging(Node area, Node model);  // without one

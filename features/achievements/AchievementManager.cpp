@@ -121,7 +121,7 @@ bool showTitle(Node image, int64_t titleId) {
   const auto title = titleData.Get(titleId);
   image.setActive(bool(title));
   if (!title) return false;
-  image.setSprite(title->Icon);
+  image.setSprite("UI/Atlas/NameTitle/" + title->Icon);
   image.setNativeSize();
   setTitleEffect(image, title->EffectType);
   return true;

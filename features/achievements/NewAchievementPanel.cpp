@@ -147,11 +147,11 @@ class Panel final : public PanelScript {
         layer, {.what = {.scale = 0.8, .clips = {"show_1", "show_LoopIdle"}},
                 .origin = child("ModelNode"),
                 .showType = Common3DShowType::Title_Main,
-                .shown = whileHere([this](Node model, Node) {
+                .shown = whileHere([this](Node model, Node platform) {
                   model.setPosition({});
                   model.setScale(200);
                   model.setRotation({0, 180, 0});
-                  turnByDragging(child("RotateNode"), model);
+                  turnByDragging(child("RotateNode"), model, platform);
                   if (!GuideManager::IsSpeaking()) SFXManager::PlayShowSound(model);
                 })});
   }

@@ -8,6 +8,7 @@
 #include "features/chat/TalkButton.h"
 #include "features/guild/GuildManager.h"
 #include "features/teams/BaseTeamManager.h"
+#include "host/Bubbles.h"
 #include "host/Scrolling.h"
 #include "host/Texts.h"
 #include "schema/DressManager.h"
@@ -137,10 +138,12 @@ class ChatPanel final : public PanelScript {
     const bool isOwn = line->m_senderID == PlayerInfo::me().id, isOfGame = ChatLines::isOfGame(*line);
     row.child("Head").setActive(!isOfGame);
     row.child("Bubble").setActive(!isOfGame);
+    Bubble bubble{.side = isOfGame ? Bubble::ofGame : isOwn ? Bubble::own : Bubble::others};
     if (!isOfGame) {
       SetHead(row.child("Head"), *line, wayBack());
-      drawBubble(row, *line);
+      drawBubble(row, *line, bubble);
     }
+    layOutLine(row, bubble);
     if (line->m_voiceKey == playing_ && timer::time() - playsSince_ > double(line->m_voiceSeconds))
       playing_ = 0;
     row.child("Voice/Playing").setActive(line->m_isVoice && line->m_voiceKey == playing_ && shines());
@@ -151,7 +154,7 @@ class ChatPanel final : public PanelScript {
       plays(line.m_voiceKey);
     }));
   }
-  static void drawBubble(Node row, const ChatRecord& line) {
+  static void drawBubble(Node row, const ChatRecord& line, Bubble& bubble) {
     enum { plain = 1, ofMen, ofWomen };
     const int64_t chosen = std::max<int64_t>(line.m_chat_bubble, plain);
     const auto& look =
@@ -160,6 +163,17 @@ class ChatPanel final : public PanelScript {
     row.child("Voice").setSprite("Atlas44/" + look.Pic2);
     if (!look.Color.empty())
       row.child("Text").setInLineText(CW::W("#" + look.Color, ChatLines::textOf(line)));
+    enum { width, height, top, right, bottom, left };
+    const auto& layout = look.Typography;
+    if (layout.size() > left) {
+      bubble.least = {double(layout[width]), double(layout[height])};
+      bubble.top = double(layout[top]);
+      bubble.right = double(layout[right]);
+      bubble.bottom = double(layout[bottom]);
+      bubble.left = double(layout[left]);
+    }
+    constexpr double ofSpeech = 120;
+    if (line.m_isVoice) bubble.least.width = std::max(bubble.least.width, ofSpeech);
   }
   void plays(int64_t voiceKey) {
     playing_ = voiceKey;

@@ -30,6 +30,7 @@ class Cloud {
     void (*requestWins)(const Cloud&);
     bool (*succeeded)(const Cloud&, const msg::GS2U_rouletteDrawResult&);  // and tells the player
     bool (*rewardWaits)() = nullptr;                                       // besides the prizes of draws
+    int64_t platform = 0;  // of the big prize: what a model is shown for; 0 has none
   };
   explicit Cloud(const Kind& kind, std::source_location at = std::source_location::current());
   Cloud(const Cloud&) = delete;

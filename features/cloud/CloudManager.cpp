@@ -2,6 +2,7 @@
 
 #include "core/Module.h"
 #include "core/message.h"
+#include "shared/models/Models.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/ways/JumpTarget.h"
@@ -38,7 +39,8 @@ Cloud cloud{
      .dialogs = {CloudTreasureWarehousePanel.name, CloudWinAwardPanel.name, CloudHistroyBuyPanel.name},
      .request = request,
      .requestWins = requestWins,
-     .succeeded = succeeded}};
+     .succeeded = succeeded,
+     .platform = Common3DShowType::Player_Main}};
 
 namespace {
 

@@ -78,14 +78,15 @@ void BigPrizePage::showModel() {
   if (!model) return print("获取本职业大奖模型数据为空，请检查");
   const Node area = child("Area");
   const int64_t item = cloud_.bigPrize().m_itemId;
-  auto place = [area, model = *model](Node node, Node) {
+  auto place = [area, model = *model](Node node, Node platform) {
     node.setPosition({model.m_shift_x, model.m_shift_y, model.m_shift_z});
     node.setRotation({model.m_rotate_x, model.m_rotate_y, model.m_rotate_z});
-    turnByDragging(area, node);
+    turnByDragging(area, node, platform);
   };
   const CommonUI::ModelShow show{
       .what = {.configId = model->m_model_id, .scale = double(model->m_zoom) / 100},
       .origin = child("Model"),
+      .showType = cloud_.kind.platform,
       .shown = place};
   if (ScriptCallHost::GetItemType(item) == wing) CommonUI::LoadModelByItemId(item, 0, show);
   else CommonUI::ShowPatternModel(0, show);

@@ -126,7 +126,7 @@ void DrawRing::show(const List<msg::DrawnReward>& prizes) {
     cover(false);
     run_ = Run{shown, legs(place_, to)};
     spin_.play(look_.spins, child("Spin"));
-    SFXManager::Play2DSound(str("Sounds/UI/", spinSound));
+    SFXManager::Loop2DSound(str("Sounds/UI/", spinSound));
     sounds_ = true;
   }
   turned_();

@@ -5,6 +5,7 @@
 #include "host/PlayerPrefs.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
+#include "host/Tweens.h"
 #include "schema/FBManager.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
@@ -203,7 +204,7 @@ class DatePanel final : public PanelScript {
          {std::pair("Gain1", PlayerInfo::me().id), std::pair("Gain2", targetPlayer())}) {
       Node text = child(name);
       text.setText(str("+", gain));
-      text.setPosition(GameSceneManager::GetPlayerHeadPosition(playerId));
+      ScriptCallHost::FlyTo(text, GameSceneManager::GetPlayerHeadPosition(playerId), 0);
       text.setActive(true);
       text.play({}, [text] {
         if (text) text.setActive(false);

@@ -1,11 +1,11 @@
 #include "schema/LoveTaskPanel.h"
 #include "core/timeText.h"
+#include "features/achievements/AchievementManager.h"
 #include "features/couples/CouplingManager.h"
 #include "features/couples/fights/LoverFightManager.h"
 #include "features/couples/trial/LoversManager.h"
 #include "features/people/SocialManager.h"
 #include "host/Texts.h"
-#include "schema/AchievementManager.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
 #include "shared/gains/GotItems.h"
@@ -132,8 +132,7 @@ class Panel final : public PanelScript {
     const auto awards = CommonUI::awards(task->Award);
     showItemCells(row.child("Awards"), awards);
     const bool hasTitle = awards.empty() && task->AwardTitle > 0;
-    row.child("Title").setActive(hasTitle);
-    if (hasTitle) row.child("Title").setSprite(titleData.Get(task->AwardTitle).orEmpty().Icon);
+    AchievementManager::showTitle(row.child("Title"), hasTitle ? task->AwardTitle : 0);
     row.child("Claimed").setActive(status == claimed);
     row.child("Btn_Go").setActive(status != claimed);
     row.child("Btn_Go").setRedPoint(status == claimable);

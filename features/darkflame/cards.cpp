@@ -151,7 +151,7 @@ PieceCard card(const LinePiece& piece, bool isRemote, const List<msg::ForgeAttr>
   if (!piece.m_rand_prop.empty())
     card.sections.push_back(randomAttributes("AutoExport69", piece.m_rand_prop, piece, Section::plain));
   if (!piece.m_beyond_prop.empty())
-    card.sections.push_back(randomAttributes("AutoExport70", piece.m_beyond_prop, piece, Section::shining));
+    card.sections.push_back(randomAttributes("AutoExport70", piece.m_beyond_prop, piece, Section::excellent));
   card.sections.push_back(suitSection(piece, piece.m_uid && !isRemote));
   return card;
 }

@@ -53,7 +53,7 @@ PieceCard card(const DeepHolyPiece& piece, const Spot& spot) {
   for (const auto& attribute : row->Attr1)
     if (attribute.size() > 1) card.sections[0].lines.push_back({.text = attributeText(attribute, ":")});
   if (!row->Attr2.empty()) card.sections.push_back(extra("AutoExport69", row->Attr2, 4, Section::plain));
-  if (!row->Attr3.empty()) card.sections.push_back(extra("AutoExport70", row->Attr3, 5, Section::shining));
+  if (!row->Attr3.empty()) card.sections.push_back(extra("AutoExport70", row->Attr3, 5, Section::excellent));
   Section gathers{.title = phrase("DeepHoly_Text34")};
   for (const auto& gather : gathering(piece.m_cfg_id)) {
     if (gather.value.empty()) break;

@@ -1,10 +1,10 @@
+#include "features/achievements/AchievementManager.h"
 #include "features/people/CheckTeamManager.h"
 #include "features/people/SocialManager.h"
 #include "features/people/pages.h"
 #include "host/SFXManager.h"
 #include "host/Texts.h"
 #include "host/UITouchRotate.h"
-#include "schema/AchievementManager.h"
 #include "schema/PlayerInfo.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Prefabs/Colours.h"
@@ -28,8 +28,10 @@ class Panel final : public PanelScript {
         {"Title", label("查看玩家")},
         {"Btn_Quit", press(&Panel::Back)},
         {"Head", Trait{.draw = showHead}},
-        {"Achievement", showsWhile([] { return bool(title()); }),
-         sprite([] { return "UI/Atlas/NameTitle/" + title()->Icon; })},
+        {"Achievement",
+         Trait{
+             .draw =
+                 [](Node image) { AchievementManager::showTitle(image, held().m_battleInfo.m_titleID); }}},
         {"Facts", Trait{.draw = showFacts}},
         {"Btn_AddFriend", showsWhile(isOther), press([] { SocialManager::addFriend(held().m_playerID); })},
         {"Btn_AddFriend/Text", label("添加好友")},
@@ -74,8 +76,6 @@ class Panel final : public PanelScript {
     turnByDragging(child("RotateNode"), model);
     if (!GuideManager::IsSpeaking()) SFXManager::PlayShowSound(model);
   }
-
-  static Found<titleRow> title() { return titleData.Get(held().m_battleInfo.m_titleID); }
 
   bool showsArtifacts_ = false;
   Subscription figure_;  // of whoever was told of last

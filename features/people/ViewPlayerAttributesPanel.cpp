@@ -72,13 +72,14 @@ class Panel final : public PanelScript {
     CommonUI::CreateCommon3DModelPanel(1, Common3DShowType::ViewPlayer_Main);
     Pattern figure = viewedFigure();
     figure.scale = 0.6;
+    figure.clips = {"show_1", "show_LoopIdle"};
     CommonUI::ShowPlayerModel(
         1, {.what = figure,
             .origin = child("ModelPos"),
             .showType = Common3DShowType::ViewPlayer_Main,
-            .shown = whileHere([this](Node model, Node) {
+            .shown = whileHere([this](Node model, Node platform) {
               model.setRotation({0, 180, 0});
-              turnByDragging(child("RotateNode"), model);
+              turnByDragging(child("RotateNode"), model, platform);
               if (!GuideManager::IsSpeaking()) SFXManager::PlayShowSound(model);
             })});
   }

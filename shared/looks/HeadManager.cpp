@@ -56,7 +56,8 @@ Node CreateHead(
     return {};
   }
   const int64_t job = career.value_or(PlayerInfo::me().career);
-  const double size = scale.value_or(parent.size().width / width);
+  const double room = parent.size().width;  // 0 where the host doesn't tell
+  const double size = scale.value_or(room > 0 ? room / width : 1);
   const Node item = Prefabs::loadOnce(parent, "HeadItem(Clone)", "UI/Prefabs/DressPanel/HeadItem");
   auto head = PHeadBaseData.Get(headId), frame = PHeadFrameData.Get(frameId);
   const DressBaseRow& shown = head ? *head : defaultHead(job);

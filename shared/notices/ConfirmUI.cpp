@@ -12,13 +12,9 @@ namespace {
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Text",
-         Trait{
-             {},
-             [this](Node node) {
-               if (asked_.isInLine) node.setInLineText(asked_.str_);
-               else node.setText(asked_.str_);
-             }}},
+        {"Text", showsWhile([this] { return !asked_.isInLine; }), says([this] { return asked_.str_; })},
+        {"InLineText", showsWhile([this] { return asked_.isInLine; }),
+         saysInLine([this] { return asked_.str_; })},
         {"Btn_Sure", press([this] { Answer(asked_.func1); })},
         {"Btn_Sure/Text",
          says([this] { return asked_.sureText.empty() ? phrase("确定") : asked_.sureText; })},

@@ -1,6 +1,7 @@
 #include "shared/screens/Sections.h"
 
 #include "core/helper.h"
+#include "host/CellMarks.h"
 #include "screens/Children.h"
 #include "shared/attributes/PropertyList.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
@@ -35,6 +36,9 @@ void showSections(Node parent, const List<Section>& sections) {
       row.child("Text").setText(told.text);
       row.child("Value").setText(told.value);
       row.child("Shine").setActive(told.mark == Section::shining);
+      row.child("MovingShine").setActive(told.mark == Section::excellent);
+      if (told.mark == Section::excellent)
+        ScriptCallHost::Play(row.child("MovingShine"), {"tips_SaoGuang/tips_", {14, 2}});
       row.child("Lock").setActive(told.mark == Section::locked);
       row.child("Strike").setActive(told.mark == Section::struck);
       row.child("Skill").setActive(told.skill);

@@ -8,7 +8,7 @@ class PropertyList;
 
 // Headings with lines below them, mostly attributes.
 struct Section {
-  enum Mark { plain, shining, locked, struck };
+  enum Mark { plain, shining, excellent, locked, struck };  // an excellent line has a shine that moves
   struct Line {
     std::string text;
     std::string value = {};  // at the right

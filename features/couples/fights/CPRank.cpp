@@ -1,9 +1,9 @@
 #include "schema/CPRank.h"
+#include "features/achievements/AchievementManager.h"
 #include "features/couples/CouplingManager.h"
 #include "features/people/CheckTeamManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "schema/AchievementManager.h"
 #include "schema/GameRankingManager.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
@@ -184,12 +184,11 @@ class Panel final : public PanelScript {
       const bool isThere = i < place.players.size();
       Node name = row.child(str("Name", i + 1)), title = row.child(str("Title", i + 1));
       name.setActive(isThere);
-      title.setActive(isThere && hasTitles);
+      AchievementManager::showTitle(title, isThere && hasTitles ? place.players[i].title : 0);
       if (!isThere) continue;
       const Player& player = place.players[i];
       name.setText(CW::safe(player.name));
       name.onPress(view(i));
-      if (hasTitles) title.setSprite(titleData.Get(player.title).orEmpty().Icon);
     }
   }
 

@@ -80,9 +80,9 @@ class MainPanel final : public PanelScript {
         layer, {.what = {.scale = 0.7, .clips = {"show_1", "show_LoopIdle"}},
                 .origin = child("ModelNode"),
                 .showType = kind,
-                .shown = whileHere([this](Node model, Node) {
+                .shown = whileHere([this](Node model, Node platform) {
                   model.setRotation({0, 180, 0});
-                  turnByDragging(child("RotateNode"), model);
+                  turnByDragging(child("RotateNode"), model, platform);
                 })});
   }
 

@@ -10,7 +10,6 @@
 #include "shared/cells/Safe.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/GameBattleManager.h"
-#include "shared/models/ModelManager.h"
 #include "shared/models/Models.h"
 #include "shared/screens/Backdrop.h"
 #include "shared/screens/CommonUI/Cells.h"
@@ -151,7 +150,7 @@ class ModelPanel final : public PanelScript {
   }
   void destroy() override { release(); }
   void release() {
-    if (model_) ModelManager::destroyMonsterModel(std::exchange(model_, {}));
+    if (model_) scene().releasePattern(std::exchange(model_, {}));
   }
 
   void show(int64_t boss) {

@@ -168,19 +168,19 @@ TEST_F(Titles, StandBesideTheNamesOfThoseWhoCompare) {
   tick();
   tick();
   const Node screen = headless::findScreen("ContrastViewPanel");
-  EXPECT_EQ(headless::widget(screen.child("Left/Achievement")).image, "Fir");
-  EXPECT_EQ(headless::widget(screen.child("Right/Achievement")).image, "Oak");
+  EXPECT_EQ(headless::widget(screen.child("Left/Achievement")).image, "UI/Atlas/NameTitle/Fir");
+  EXPECT_EQ(headless::widget(screen.child("Right/Achievement")).image, "UI/Atlas/NameTitle/Oak");
 }
 
 TEST_F(Titles, ShowAsAPictureThatShines) {
   OpenNewAchievementPanel();
   const Node place = headless::findScreen(panel).child("Place");
   const Node title = CreateTitle(11, place, 0.5);
-  EXPECT_EQ(headless::widget(title.child("Image")).image, "Oak");
+  EXPECT_EQ(headless::widget(title.child("Image")).image, "UI/Atlas/NameTitle/Oak");
   EXPECT_EQ(headless::widget(title.child("Image")).titleEffect, 3);
   EXPECT_EQ(title.scale().x, 0.5);
   EXPECT_EQ(CreateTitle(14, place), title);
-  EXPECT_EQ(headless::widget(title.child("Image")).image, "Fir");
+  EXPECT_EQ(headless::widget(title.child("Image")).image, "UI/Atlas/NameTitle/Fir");
   EXPECT_FALSE(showTitle(title.child("Image"), 99));
   EXPECT_FALSE(title.child("Image").isActive());
 }
