@@ -392,10 +392,10 @@ Awaited awaitedBy(const RecordType& type, Awaited here) {
   return here;
 }
 
-// The player has asked for it just now, from where they are.
+// The player has asked for it just now, from where they are. Whoever has gone isn't held up for what is asked on.
 void isAskedHere(Request& request, bool quietly) {
   request.place = placeOfAsking();
-  if (quietly || !isReadyFor(request.record)) return;
+  if (quietly || state->answered.isElsewhere || !isReadyFor(request.record)) return;
   request.awaited.quietly = false;
   state->awaited.insert(request.awaited.reply);
   state->isPanelShown = true;
@@ -439,7 +439,7 @@ void ask(Packed record, Awaited awaited, After after) {
     else state->held.push_back({std::move(record)});
     return;
   }
-  if (isWish(after) || !isReadyFor(record))
+  if (!awaited.each && (isWish(after) || !isReadyFor(record)))
     if (auto same = latestUnderWay([&](const Request& request) { return request.asks(record); });
         same && same->stage == Request::waits && (isWish(after) || same->isHeld)) {
       const int64_t number = same->number;

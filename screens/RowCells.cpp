@@ -1,10 +1,11 @@
 #include "screens/RowCells.h"
 
+#include <algorithm>
 #include <deque>
 #include <unordered_map>
 
 #include "core/ModuleState.h"
-#include "core/lookUp.h"
+#include "core/guarded.h"
 #include "host/ItemCells.h"
 
 namespace {
@@ -24,7 +25,9 @@ struct Place {
   }
   void end() {
     for (const Cell& cell : std::exchange(before, {}))
-      if (cell.node) ScriptCallHost::ReleaseItem(cell.node);
+      guarded([&] {
+        if (cell.node) ScriptCallHost::ReleaseItem(cell.node);
+      });
   }
 };
 struct State {

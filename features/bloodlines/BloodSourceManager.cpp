@@ -57,10 +57,7 @@ void GS2U_ActiveBloodlineRet(const msg::GS2U_ActiveBloodlineRet& reply) {
   say("XMText001", phrase(name));
 }
 void GS2U_BloodlineAddExpRet(const msg::GS2U_BloodlineAddExpRet& reply) {
-  if (refused(reply.m_err_code)) {
-    state->gainedExp = 0;
-    return autoUp.answered(false);
-  }
+  if (refused(reply.m_err_code)) return autoUp.answered(false);
   if (view.taken()) {
     if (state->hasRisen) succeeded(0, "XMText002", "*yangchengshengji");
     else succeeded(0, {}, "*jingyanzengjia");
@@ -168,7 +165,7 @@ void feed(int64_t id, int64_t item) {
   if (meal.items.empty()) return;
   msg::U2GS_BloodlineAddExpReq request{.m_blood_id = id};
   for (const Cost& each : meal.items) request.m_costs.push_back({each.item, each.count});
-  if (!send(request)) return;
+  if (!send(request, {.otherwise = [] { state->gainedExp = 0; }})) return;
   state->gainedExp = meal.exp;
   state->hasRisen = state->isNextStep = false;
 }

@@ -48,7 +48,7 @@ void join(int64_t guildId) {
   say("Send_Msg_Sucess");
 }
 void answer(bool accepts, int64_t guildId, int64_t inviterId) {
-  send(msg::U2GS_GuildApplyInvite{accepts, guildId, inviterId});
+  send(msg::U2GS_GuildApplyInvite{accepts, guildId, inviterId}, each);
 }
 
 void GS2U_ClearGuildTimeResult(const msg::GS2U_ClearGuildTimeResult& reply) {
@@ -126,8 +126,9 @@ void openInvitation() {
   if (!invitation) return;
   auto answers = [invitation = *invitation](bool accepts) {
     return [=](bool) {
-      guild->invitations.take([&](const auto& one) { return one.m_guildID == invitation.m_guildID; });
-      InviteJoinGuild(accepts, invitation);
+      const auto isIt = [&](const auto& one) { return one.m_guildID == invitation.m_guildID; };
+      if (guild->invitations.take(isIt)) InviteJoinGuild(accepts, invitation);
+      else if (accepts) say("Guild_InvitationOver");
     };
   };
   CommonNotice::Confirm(

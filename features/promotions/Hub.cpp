@@ -20,15 +20,12 @@ struct Wish {
   HubVisit visit;
   int64_t answers = 0;
 };
-struct State {
-  std::optional<Wish> wish;
-  int64_t shown = 0;  // the group that the hub shows
-};
-AccountState<State> state;
+MapState<std::optional<Wish>> wish;
+AccountState<int64_t> shown;  // the group that the hub shows
 
 // They are back where they asked for it.
 void giveUp() {
-  if (const auto wish = std::exchange(state->wish, {})) wish->visit.closed();
+  if (const auto asked = std::exchange(*wish, {})) asked->visit.closed();
 }
 
 const ActivityKind online{{.type = 106, .isElsewhere = true}};  // nothing shows it
@@ -147,10 +144,10 @@ void RequestOpenMainPanel(int64_t group, int64_t id, Callback<> closed) {
     }
     group = found->group;
   }
-  state->wish.reset();
+  wish->reset();
   const HubVisit visit{group, id, std::move(closed)};
-  if (id && state->shown == group) return PromotionCenterNewMainPanel.Open(visit);
-  state->wish = Wish{visit};
+  if (id && *shown == group) return PromotionCenterNewMainPanel.Open(visit);
+  *wish = Wish{visit};
   RequestAllActiveInfo(group);
   message::follow(msg::GS2U_sendActivityBaseListEx::id, {.otherwise = giveUp});
   constexpr std::string_view patience = "PromotionHubAnswers";  // with those that nobody awaits
@@ -159,15 +156,15 @@ void RequestOpenMainPanel(int64_t group, int64_t id, Callback<> closed) {
 }
 
 void hubAnswered() {
-  if (!state->wish || ++state->wish->answers < 3) return;
-  PromotionCenterNewMainPanel.Open(std::exchange(state->wish, {})->visit);
+  if (!*wish || ++(*wish)->answers < 3) return;
+  PromotionCenterNewMainPanel.Open(std::exchange(*wish, {})->visit);
 }
 
-bool isHubAwaited() { return state->wish.has_value(); }
+bool isHubAwaited() { return wish->has_value(); }
 
 void hubShows(int64_t group) {
-  state->shown = group;
-  if (!group) state->wish.reset();
+  *shown = group;
+  if (!group) wish->reset();
 }
 
 }  // namespace PromotionCenterManager

@@ -27,14 +27,14 @@ namespace {
 constexpr int64_t kind = 6;
 const ActivityKind notInHub{{.type = kind, .isElsewhere = true}};
 
-enum Wish { none, screen, leaves };
 struct State {
   msg::GS2U_DungeonLoveRet standing;  // as it was told last, also with a refusal
   int64_t dungeon = 0;
-  Wish wish = none;
   bool isFighting = false;  // the player is on its map
 };
 AccountState<State> state;
+enum Wish { none, screen, leaves };
+MapState<Wish> wished;  // of what the server is asked about
 enum Way { elsewhere, toRooms, inRoom };
 MapState<Way> way;  // from the battle's screen
 ModuleState<std::set<std::string>> spoken;
@@ -74,9 +74,9 @@ void leave() {
   send(msg::U2GS_QuitRoom{});
 }
 void ask(Wish wish) {
-  state->wish = wish;
+  *wished = wish;
   send(msg::U2GS_GetDungeonLoveInfo{GetTimedBattleActiveID()}, {.otherwise = [] {
-         if (std::exchange(state->wish, none) == leaves) leave();
+         if (std::exchange(*wished, none) == leaves) leave();
        }});
 }
 void askAgain() { send(msg::U2GS_GetDungeonLoveInfo{GetTimedBattleActiveID()}, quietly); }
@@ -92,7 +92,7 @@ void GS2U_sendActivityBaseList(const msg::GS2U_sendActivityBaseList& list) {
 
 void GS2U_DungeonLoveRet(const msg::GS2U_DungeonLoveRet& reply) {
   state->standing = reply;
-  const Wish wish = std::exchange(state->wish, none);
+  const Wish wish = std::exchange(*wished, none);
   if (wish == leaves) return leave();
   if (reply.m_result) {
     if (wish == screen) refused(reply.m_result);

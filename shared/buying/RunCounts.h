@@ -20,11 +20,13 @@ const SuitTimeRow& runLimits(int64_t dungeonId);  // an empty one when its runs 
 // gold. The screens that ask for their number are handed the feature's own.
 struct MergedRuns {
   static constexpr int64_t fewest = 2;
-  bool merges = false;
+  enum Merge { none, chosen, asked, agreed };  // by the player; the server was asked, and has agreed
+  Merge merge = none;
   int64_t count = fewest;
 
-  int64_t GetMergeNum() const { return merges ? count : 1; }
-  void ResetMergeState() { merges = false, count = fewest; }
+  bool merges() const { return merge != none; }
+  int64_t GetMergeNum() const { return merges() ? count : 1; }
+  void ResetMergeState() { merge = none, count = fewest; }
 
   virtual const RunCounts& counts() const = 0;
   virtual int64_t most() const { return counts().left(); }

@@ -1,14 +1,12 @@
 #include "shared/buying/ShopManager.h"
 
-#include "core/Hears.h"
 #include "core/Module.h"
+#include "core/ModuleState.h"
 #include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "core/print.h"
-#include "core/timer.h"
 #include "host/Texts.h"
-#include "schema/GameMessageManager.h"
 #include "shared/buying/SeasonShop.h"
 #include "shared/buying/buyPreviewPanel.h"
 #include "shared/dungeons/FBManager/FBManager.h"
@@ -20,125 +18,35 @@
 namespace ShopManager {
 namespace {
 
-// Who waits for the answers to requests of one kind.
-template <class Request, class Reply>
-class Waiting {
- public:
-  struct One {
-    Request request;
-    Callback<const Reply&> answered;
-    Callback<> failed;
-    int64_t number = 0;
-    bool mayBeOver = false;
-  };
-
-  int64_t add(One one) {
-    endDoubtful();
-    one.number = ++last_;
-    all_.push_back(std::move(one));
-    return last_;
-  }
-  // Whoever sent that request, or waits longest, hears the reply or what the refusal came to.
-  void hear(const std::optional<Request>& request, const Reply& reply, bool isRefused) {
-    auto found = request ? std::ranges::find(all_, *request, &One::request) : all_.begin();
-    if (found == all_.end()) return;
-    const One one = *found;
-    all_.erase(found);
-    if (isRefused) one.failed();
-    else one.answered(reply);
-  }
-  void end() {
-    for (const One& one : std::exchange(all_, {})) one.failed();
-  }
-  void end(int64_t number) {
-    const auto found = std::ranges::find(all_, number, &One::number);
-    if (found == all_.end()) return;
-    const One one = *found;
-    all_.erase(found);
-    one.failed();
-  }
-  // The server has refused something without telling what.
-  void doubt() {
-    for (One& one : all_) one.mayBeOver = true;
-  }
-  void endDoubtful() {
-    List<One> over, others;
-    for (const One& one : all_) (one.mayBeOver ? over : others).push_back(one);
-    all_ = others;
-    for (const One& one : over) one.failed();
-  }
-
- private:
-  List<One> all_;
-  int64_t last_ = 0;
-};
-
 struct Told {
   int64_t time = 0;  // of the list that it stood on
   msg::ShopGoodsRecord goods;
 };
-struct State {
-  Waiting<msg::U2GS_ShopDataList, msg::GS2U_ShopDataListAck> lists;
-  Waiting<msg::U2GS_GetShopDataInfoReq, msg::GS2U_GetShopDataInfoRet> prices;
-  Waiting<msg::U2GS_ShopBuyNew, msg::GS2U_ShopBuyAckNew> purchases;
-  std::map<std::pair<int64_t, int64_t>, Told> told;  // by shop and item, since the last purchase
-};
-AccountState<State> state;
-
-// No answer comes any more after so long.
-template <class Request, class Reply>
-void await(Waiting<Request, Reply> State::*waiters, typename Waiting<Request, Reply>::One one) {
-  constexpr double patience = 10;
-  const int64_t number = ((*state).*waiters).add(std::move(one));
-  timer::Delay(patience, [=] { ((*state).*waiters).end(number); });
-}
+using ToldPrices = std::map<std::pair<int64_t, int64_t>, Told>;  // by shop and item
+AccountState<ToldPrices> prices;                                 // since the last purchase
 
 // The server
 
-void GS2U_ShopDataListAck(const msg::GS2U_ShopDataListAck& reply) {
-  auto request = asked<msg::U2GS_ShopDataList>();
-  if (reply.m_shopID) request = {reply.m_shopID};
-  state->lists.hear(request, reply, refused(reply.m_errorCode));
-}
+void GS2U_ShopDataListAck(const msg::GS2U_ShopDataListAck& reply) { refused(reply.m_errorCode); }
 void GS2U_GetShopDataInfoRet(const msg::GS2U_GetShopDataInfoRet& reply) {
-  const bool isRefused = refused(reply.m_err_code);
+  refused(reply.m_err_code);
   for (const auto& shop : reply.m_data_list)
     for (const auto& goods : shop.m_shop_data_list)
       if (goods.m_item.m_itemDataID)
-        state->told[{shop.m_shop_id, goods.m_item.m_itemDataID}] = {shop.m_shop_time, goods};
-  state->prices.hear(asked<msg::U2GS_GetShopDataInfoReq>(), reply, isRefused);
+        (*prices)[{shop.m_shop_id, goods.m_item.m_itemDataID}] = {shop.m_shop_time, goods};
 }
 void GS2U_ShopBuyAckNew(const msg::GS2U_ShopBuyAckNew& reply) {
   constexpr int64_t hasChanged = 117008;
   if (reply.m_errorCode == hasChanged) say("SHOP_REFRESH");
   else succeeded(reply.m_errorCode, "VIP_Weekly_Buy_Succ");
-  state->purchases.hear(asked<msg::U2GS_ShopBuyNew>(), reply, reply.m_errorCode != 0);
 }
-// What is refused so gets no answer. Others do, within a moment; and a purchase ends with the next one.
-void GS2U_GenErrorNotify(const msg::GS2U_GenErrorNotify&) {
-  constexpr double moment = 2;
-  state->lists.doubt();
-  state->prices.doubt();
-  timer::Delay(moment, [] {
-    state->lists.endDoubtful();
-    state->prices.endDoubtful();
-  });
-}
-const Handlers handlers{
-    GS2U_ShopDataListAck, GS2U_GetShopDataInfoRet, GS2U_ShopBuyAckNew, GS2U_GenErrorNotify};
-const Hears madeAnew{message::reconnected, [] {  // no answer comes any more
-                       state->lists.end();
-                       state->prices.end();
-                       state->purchases.end();
-                     }};
+const Handlers handlers{GS2U_ShopDataListAck, GS2U_GetShopDataInfoRet, GS2U_ShopBuyAckNew};
 
 using Lines = List<msg::U2GS_ShopBuyNew::Buy_list>;
 bool buy(const Lines& lines, Callback<> bought, Callback<> failed) {
-  const msg::U2GS_ShopBuyNew request{lines};
-  if (!send(request)) return false;
-  state->purchases.end();  // whoever still waits does so in vain
-  await(&State::purchases, {request, [bought](auto&) { bought(); }, failed});
-  state->told.clear();
+  if (!send(msg::U2GS_ShopBuyNew{lines})) return false;
+  message::follow(msg::GS2U_ShopBuyAckNew::id, {bought, failed});
+  prices->clear();
   return true;
 }
 
@@ -155,12 +63,13 @@ void askFor(int64_t shopId, Callback<const Stock&> told, Callback<> failed) {
   FBManager::U2GS_GetShopBuyCondition();
   for (const SeasonShop* shop : SeasonShop::all())
     if (shop->id == shopId) shopId = shop->now();
-  const msg::U2GS_ShopDataList request{shopId};
-  send(request);
-  auto answered = [=](const msg::GS2U_ShopDataListAck& reply) {
-    told({request.m_shopID, reply.m_shopInfo.m_shopTime, reply.m_shopInfo.m_shopDataList});
+  auto answered = [=] {
+    const auto& reply = message::answer<msg::GS2U_ShopDataListAck>();
+    told(
+        {reply.m_shopID ? reply.m_shopID : shopId, reply.m_shopInfo.m_shopTime,
+         reply.m_shopInfo.m_shopDataList});
   };
-  await(&State::lists, {request, answered, failed});
+  send(msg::U2GS_ShopDataList{shopId}, each, {answered, failed});
 }
 Found<ShopShowRow> rowOf(int64_t shopId) {
   for (const SeasonShop* shop : SeasonShop::all())
@@ -183,12 +92,11 @@ static void askForPrices(const Counts& counts, Asks how, Callback<const Offers&>
   if (itemsOf.empty()) return failed();
   msg::U2GS_GetShopDataInfoReq request;
   for (const auto& [shopId, items] : itemsOf) request.m_data_list.push_back({shopId, items});
-  send(request);
 
-  auto answered = [=](const msg::GS2U_GetShopDataInfoRet& reply) {
+  auto answered = [=] {
     Offers offers;
     std::set<int64_t> sold;
-    for (const auto& shop : reply.m_data_list)
+    for (const auto& shop : message::answer<msg::GS2U_GetShopDataInfoRet>().m_data_list)
       for (const auto& goods : shop.m_shop_data_list) {
         const int64_t itemId = goods.m_item.m_itemDataID;
         auto wanted = lookUp(counts, itemId);
@@ -201,7 +109,7 @@ static void askForPrices(const Counts& counts, Asks how, Callback<const Offers&>
     say("AutoExport1181");
     failed();
   };
-  await(&State::prices, {request, answered, failed});
+  send(request, each, {answered, failed});
 }
 static Callback<const Offers&> byItem(Callback<const Prices&> told) {
   return [told](const Offers& offers) {
@@ -229,13 +137,13 @@ void OpenQuickBuyMoreNShopId(
     say(key);
     failed();
   };
-  if (state->told.empty()) return fail("AutoExport1183");
+  if (prices->empty()) return fail("AutoExport1183");
   Lines lines;
   int64_t diamonds = 0, bound = 0;
   for (auto [itemId, count] : counts) {
     auto shops = ItemShortcutShopData.Get(itemId);
     const int64_t shop = shopId || !shops ? shopId : shops->ShopId;
-    auto told = lookUp(state->told, {shop, itemId});
+    auto told = lookUp(*prices, {shop, itemId});
     if (!told) return fail("AutoExport1181");
     const auto& [time, goods] = *told;
     lines.push_back({shop, time, goods.m_shopDataID, count});

@@ -91,21 +91,31 @@ bool requestMerge(MergedRuns& runs, int64_t dungeonId) {
     runs.ResetMergeState();
     runs.RefreshMergerTogOn(false);
   };
-  return send(msg::U2GS_mergeFightCount{dungeonId, runs.GetMergeNum()}, {.otherwise = takeBack});
+  if (!send(msg::U2GS_mergeFightCount{dungeonId, runs.GetMergeNum()}, {.otherwise = takeBack})) return false;
+  if (runs.merges()) runs.merge = MergedRuns::asked;
+  return true;
 }
 void merged(MergedRuns& runs, const msg::GS2U_mergeFightCountResult& reply) {
-  refused(reply.m_result);
-  if (!runs.merges) return;  // the choice was taken back
-  runs.merges = !reply.m_result && runs.CheckMerger(false);
-  runs.count = runs.merges ? reply.m_mergeTimes : MergedRuns::fewest;
-  runs.RefreshMergerTogOn(runs.merges);
+  const bool isMerged = !refused(reply.m_result) && reply.m_mergeTimes > 1;
+  if (runs.merge != MergedRuns::asked) {  // the choice was taken back meanwhile
+    if (isMerged) send(msg::U2GS_mergeFightCount{mergedDungeon(), 1});
+    return;
+  }
+  runs.ResetMergeState();
+  if (isMerged) {
+    runs.merge = MergedRuns::agreed;
+    runs.count = reply.m_mergeTimes;
+    if (!runs.CheckMerger(false)) runs.ResetMergeState();
+  }
+  runs.RefreshMergerTogOn(runs.merges());
 }
 
 void toggleMerging(MergedRuns& runs, bool on, const Screen<MergedRuns*>& asksHowMany) {
-  const bool wasMerged = runs.GetMergeNum() != 1;
-  runs.merges = on;
+  const auto before = std::pair(runs.merge, runs.count);
+  runs.merge = on ? MergedRuns::chosen : MergedRuns::none;
   if (on) asksHowMany.Open(&runs);
-  else if (wasMerged && !runs.RequestMerge()) runs.merges = true;
+  else if (before.first > MergedRuns::chosen && !runs.RequestMerge())
+    std::tie(runs.merge, runs.count) = before;
   iochandler::emit(runsChanged);
 }
 

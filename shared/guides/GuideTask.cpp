@@ -45,9 +45,8 @@ struct State {
   std::set<int64_t> reported;          // tasks
   std::map<int64_t, int64_t> waiting;  // last step of a guide to its task
   bool onceShown = false;              // guide 1370
-  bool isChecking = false;             // the server was asked which guide to show, and hasn't answered yet
   int64_t ofTask = 0;                  // the guide that it was asked about, if a task waits for that
-  Subscription reply;
+  Subscription reply;                  // as long as the server hasn't answered which guide to show
 };
 AccountState<State> state;
 
@@ -157,7 +156,6 @@ void showStart() {
 void CheckServerGuide(const msg::GS2U_GuideRet& reply) {
   const message::Anywhere begins;  // also what was asked for while another map showed
   auto ended = std::move(state->reply);
-  state->isChecking = false;
   const int64_t ofTask = std::exchange(state->ofTask, 0);
   if (ofTask) showAllButtons();
   if (reply.m_guide_id == gameStart) showStart();
@@ -166,7 +164,7 @@ void CheckServerGuide(const msg::GS2U_GuideRet& reply) {
 }
 
 bool askServer(int64_t guideId) {
-  if (!contains(byServer, guideId) || std::exchange(state->isChecking, true)) return false;
+  if (!contains(byServer, guideId) || state->reply) return false;
   state->reply = message::subscribe<msg::GS2U_GuideRet>(CheckServerGuide);
   const After started{
       .otherwise = [] { CheckServerGuide({}); }};  // then the guide starts that a task waits for

@@ -221,6 +221,7 @@ TEST_F(Messages, OnAnotherMapOnlyWhatIsTakenBackFollowsAndOpensNothing) {
     send(msg::U2GS_ResetMainFightCount{5}, takesBack);
     if (isMoved) AnyModuleState::renewMap();
     receive(msg::GS2U_GenErrorNotify{});
+    EXPECT_EQ(headless::net::waiting(), !isMoved);
     receive(msg::GS2U_MopUpCopyMapResult{});
     EXPECT_EQ(std::exchange(heard, {}), (Names{where, where})) << "what it asks for belongs there, too";
     tick(3);

@@ -102,7 +102,7 @@ void merge() {
   const int64_t price = math::product(all.mergerConsume(), counts().left() - 1);
   if (!PlayerInfo::checkCurrencyEnough(CurrencyType::goldBind, price)) return;
   *mergedInVain = true;  // until the player is there
-  all.merges = true;
+  all.merge = MergedRuns::chosen;
   all.count = all.most();
   all.RequestMerge();
 }

@@ -37,7 +37,7 @@ class Panel final : public PanelScript {
         {"Price", itemCells([] { return cells(runPrice()); })},
         {"Btn_Ask", press(askPartnerToBuy)},
         {"Btn_Ask/Text", label("Lovers_AskToBuy")},
-        {"Tog_Merge", label("DemonSquare_Desc13"), onWhile([] { return runs().merges; }),
+        {"Tog_Merge", label("DemonSquare_Desc13"), onWhile([] { return runs().merges(); }),
          toggles([](bool on) {
            toggleMerging(runs(), on, MergeNumberPanel.onChain(UISceneChainDef::BenefitChain + 2).onLayer(1));
          })},

@@ -41,7 +41,8 @@ bool isOwn(const Reply& reply) {
 enum Answer : int64_t { pays = 1, refuses };
 void answer(Answer answer) {
   using Reply = msg::GS2U_CPMonthCardRequestResponse;
-  if (!std::exchange(state->isAsked, false)) return;  // they have parted
+  if (!state->isAsked) return;  // they have parted
+  if (answer == refuses) state->isAsked = false;
   send(msg::U2GS_CPMonthCardRequestResponse{answer}, when<isOwn<Reply>>());
 }
 // The partner asks the player to pay for the card. Who has to get the money first can answer later.
@@ -66,7 +67,7 @@ void ClickedBuyLoversCardSuccess() {
 const MainMenuEntry askedEntry{
     {.name = "LoversCardAskedBtn",
      .area = MainMenuEntry::push,
-     .shows = [] { return state->isAsked; },
+     .shows = [] { return state->isAsked && !isUnderWay(msg::U2GS_CPMonthCardRequestResponse{pays}); },
      .press = ClickedReqBuyMonthCard,
      .textKey = "Lovers_CardAsked"}};
 const MainMenuEntry boughtEntry{
@@ -104,6 +105,7 @@ void GS2U_CPMonthCardRequestResponse(const msg::GS2U_CPMonthCardRequestResponse&
     if (reply.m_result != pays) say("Qlyek_text26");
     return;
   }
+  state->isAsked = false;
   say(reply.m_result == pays ? "Qlyek_text24" : "Qlyek_text25");
   if (reply.m_result != pays) return;
   tellIntimacy();

@@ -44,7 +44,7 @@ class SquarePanel final : public PanelScript {
            return (today.left() ? CW::WGreen : CW::WRed)(str(today.m_fightCount, "/", today.m_maxFightCount));
          })},
         {"Btn_Add", press(buyRuns)},
-        {"Tog_Merge", label("DemonSquare_Desc13"), onWhile([] { return runs().merges; }),
+        {"Tog_Merge", label("DemonSquare_Desc13"), onWhile([] { return runs().merges(); }),
          toggles([](bool on) { toggleMerging(runs(), on); })},
         {"Text_Passes", label("DemonSquare_Desc20")},
         {"Passes", says([] {
@@ -97,7 +97,7 @@ class SquarePanel final : public PanelScript {
       buyRuns();
       return false;
     }
-    if (!runs().merges || !runs().CheckMerger(false)) runs().ResetMergeState();
+    if (!runs().merges() || !runs().CheckMerger(false)) runs().ResetMergeState();
     redraw();
     if (passesMissing() <= 0) return true;
     offerPasses(goOn);

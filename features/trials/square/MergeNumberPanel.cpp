@@ -28,7 +28,7 @@ class MergePanel final : public PanelScript {
            redraw();
          })},
         {"Tips", label("DemonSquare_Desc30"), showsWhile([this] { return tips_; })},
-        {"Btn_Cancel", label("DemonSquare_Desc6"), press(&MergePanel::Close)},
+        {"Btn_Cancel", label("DemonSquare_Desc6"), quits(&MergePanel::cancel)},
         {"Btn_Sure", label("DemonSquare_Desc5"), press(&MergePanel::agree)},
     };
   }
@@ -40,9 +40,12 @@ class MergePanel final : public PanelScript {
     if (!isDetour()) asks_.end();
   }
   void takeBack() {
-    if (agreed_) return;
     runs_->ResetMergeState();
     runs_->RefreshMergerTogOn(false);
+  }
+  void cancel() {  // also what the server was asked for already
+    if (runs_) takeBack();
+    Close();
   }
 
   int64_t most() const { return std::max(runs_->most(), MergedRuns::fewest); }
@@ -50,33 +53,36 @@ class MergePanel final : public PanelScript {
     if (count > most()) say("DemonSquare_Desc29");
     else if (count < MergedRuns::fewest) say("DemonSquare_Desc78");
     runs_->count = std::clamp(count, MergedRuns::fewest, most());
-    runs_->RefreshMergerTogOn(runs_->merges);
+    runs_->RefreshMergerTogOn(runs_->merges());
     redraw();
   }
   void type() { CommonNotice::ShowNumberPad(child("Btn_Count"), whileHere(&MergePanel::choose)); }
 
   void agree() {
-    runs_->merges = true;
+    if (!runs_->merges()) runs_->merge = MergedRuns::chosen;  // it was refused before
     runs_->CheckMerger(true, whileHere([this](bool may) {
-                         if (!may) return;
-                         if (runs_->RequestMerge()) agreed_ = true;
+                         if (may) runs_->RequestMerge();
                        }));
   }
   void GS2U_mergeFightCountResult(const msg::GS2U_mergeFightCountResult&) {
-    if (agreed_) Close();  // else it answers that the last choice was taken back
+    const bool chooses = runs_ && runs_->merge == MergedRuns::chosen;
+    if (!chooses) Close();  // else it answers that the last choice was taken back
   }
 
   MergedRuns* runs_ = nullptr;
-  bool tips_ = false, agreed_ = false;
+  bool tips_ = false;
   Subscription asks_;
 
  public:
   void Show(MergedRuns* runs) {
     runs_ = runs;
-    tips_ = agreed_ = false;
+    tips_ = false;
     runs_->count = most();
-    runs_->RefreshMergerTogOn(runs_->merges);
-    if (!asks_) asks_ = Subscription([this] { guarded([this] { takeBack(); }); });
+    runs_->RefreshMergerTogOn(runs_->merges());
+    const auto ends = [this] {
+      if (runs_->merge == MergedRuns::chosen) takeBack();
+    };
+    if (!asks_) asks_ = Subscription([ends] { guarded(ends); });
   }
 };
 

@@ -32,7 +32,7 @@ class TreasurePanel : public PanelScript {
          })},
         {"Btn_Add", press([this] { runs().RequestAddRemainNum(); }),
          showsWhile([this] { return runs().vipBuyNumID() > 0; })},
-        {"Tog_Merge", label("DemonSquare_Desc13"), onWhile([this] { return runs().merges; }),
+        {"Tog_Merge", label("DemonSquare_Desc13"), onWhile([this] { return runs().merges(); }),
          toggles([this](bool on) { toggleMerging(runs(), on, MergeNumberPanel.onLayer(1)); })},
         {"Btn_Enter", label("DemonSquare_Desc14"), press(&TreasurePanel::enter)},
     };

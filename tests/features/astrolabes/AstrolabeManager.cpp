@@ -135,6 +135,7 @@ TEST_F(Astrolabes, TheBestPiecesAreWorn) {
   wears(2, {6});
   wearBest(1);
   EXPECT_EQ(sent<msg::U2GS_AstroOneKeyOp>().m_aequips, (List<int64_t>{5, 2, 4}));
+  receive(msg::GS2U_AstroOneKeyOpRet{});
   ReplaceEquip(1, 3);  // only the best one is tried, and it isn't good enough
   ReplaceEquip(1, 4);
   EXPECT_TRUE(sentNothing());

@@ -1,6 +1,7 @@
 #include "features/bloodlines/BloodSourceManager.h"
 
 #include "headless/Asked.h"
+#include "schema/GameMessageManager.h"
 #include "schema/ItemBagBaseClass.h"
 #include "shared/activities/BenefitManager.h"
 #include "tests/Game.h"
@@ -137,6 +138,19 @@ TEST_F(Bloodlines, WhatWasFedCelebratesOnlyWhileItShows) {
     EXPECT_EQ(effects == 0, showsAnother);
     press("BloodSourceMainPanel", "List/0");
   }
+}
+
+TEST_F(Bloodlines, ThePictureGoesOnAfterARefusedMeal) {
+  own(drop, 9);
+  has(1);
+  OpenMainPanel_Jump(1);
+  tick();
+  press("BloodSourceMainPanel", "Growth/Btn_Up");
+  receive(msg::GS2U_GenErrorNotify{7});
+  headless::asked().clear();
+  has(2);
+  tick();
+  EXPECT_NE(std::ranges::count(headless::asked(), headless::Asked::effect, &headless::Asked::kind), 0);
 }
 
 TEST_F(Bloodlines, ADetourFromTheirBagLeadsBackToIt) {

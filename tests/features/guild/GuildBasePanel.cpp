@@ -206,6 +206,20 @@ TEST_F(GuildScreen, WhatTheGuildDidTogetherEndsForWhoLeavesIt) {
   EXPECT_FALSE(menuShows("New lots")) << "it was on its way";
 }
 
+TEST_F(GuildScreen, AnInvitationThatIsOverIsNotAccepted) {
+  for (int seconds : {1, 31}) {
+    receive(msg::GS2U_GuildInviteTip{9, "Owls", 4, "Anna"});
+    tick(1);
+    press("MainMenuPanelDy", "A guild invites you");
+    tick(seconds);
+    forgetSent();
+    floatTexts();
+    press("NewConfirm", "Accept");
+    if (seconds == 1) EXPECT_EQ(sent<msg::U2GS_GuildApplyInvite>().m_guildID, 9);
+    else EXPECT_EQ(floatTexts(), "The invitation is over.");
+  }
+}
+
 TEST_F(GuildScreen, ThePlayersOwnRecordMayTellOfTheGuildByItself) {
   auto guildIs = [this](int64_t id) {
     receive(msg::PlayerBasePropertyChanged{.m_index = 47, .m_value = id});

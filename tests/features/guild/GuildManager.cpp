@@ -86,6 +86,7 @@ TEST_F(Guilds, WhoLeftOneWaitsLongerOnceTheServerIsOld) {
   press("NewConfirm", "OK");  // diamonds make up for what is missing
   receive(msg::GS2U_ClearGuildTimeResult{});
   EXPECT_EQ(sent<msg::U2GS_RequestJoinGuild>().m_nGuildID, 4);
+  receive(msg::GS2U_RequestJoinGuildResult{});
   EXPECT_FALSE(IsApplyLimitTime()) << "it is paid for";
   forgetSent();
   tick(0.3);

@@ -5,6 +5,7 @@
 #include "features/promotions/PromotionCenterManager.h"
 #include "features/promotions/PromotionCenterManagerPrivate.h"
 #include "headless/Clock.h"
+#include "schema/FBManager.h"
 #include "schema/GameMessageManager.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/menu/MainMenuEntry.h"
@@ -203,6 +204,13 @@ TEST_F(PromotionHub, ALostAnswerKeepsNobodyOut) {
   EXPECT_TRUE(isBack);
   answer({activity(3, 7)}, 7);
   EXPECT_FALSE(isOpen(hub));
+
+  isBack = false;
+  RequestOpenMainPanel(7, 0, [&] { isBack = true; });
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2370001});
+  answer({activity(3, 7)}, 7);
+  tick(10);
+  EXPECT_FALSE(isOpen(hub) || isBack) << "they fight by now";
 
   RequestOpenMainPanel(7);
   MsgManager::releaseGlobalMsg();  // the next login asks for the same lists

@@ -179,8 +179,12 @@ TEST_F(FestivalFight, CountsOnceThePlayerIsBack) {
     sent<msg::U2GS_RequestEnterMap>();
     sent<msg::U2GS_QuitRoom>();
   }
+  FBManager::U2GS_RequestEnterMap();
+  forgetSent();
   arrive(city);
   EXPECT_EQ(sent<msg::U2GS_GetDungeonLoveInfo>().m_activeID, 70);
+  receive(msg::GS2U_DungeonLoveRet{});
+  EXPECT_THROW(sent<msg::U2GS_QuitRoom>(), std::logic_error) << "the battle was over by itself";
   arrive(city);
   EXPECT_THROW(sent<msg::U2GS_GetDungeonLoveInfo>(), std::logic_error);
 }

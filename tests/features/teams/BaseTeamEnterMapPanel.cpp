@@ -179,7 +179,7 @@ TEST_F(TeamScreens, CouplesHearThatTheirMergedRunsDiffer) {
   EXPECT_FALSE(isOpen("BaseTeamLoversMergePanel"));
 
   merged.m_is_leader = false;
-  LoversManager::runs().merges = true;
+  LoversManager::runs().merge = MergedRuns::chosen;
   LoversManager::LoversDungeonPanel.Open({});
   tick();
   receive(merged);
@@ -187,7 +187,7 @@ TEST_F(TeamScreens, CouplesHearThatTheirMergedRunsDiffer) {
   press("BaseTeamLoversMergePanel", "Change mine");
   EXPECT_EQ(sent<msg::U2GS_mergeFightCount>().m_mergeTimes, 1);
   EXPECT_FALSE(isOpen("BaseTeamLoversMergePanel"));
-  EXPECT_FALSE(LoversManager::runs().merges);
+  EXPECT_FALSE(LoversManager::runs().merges());
   EXPECT_TRUE(isOpen("LoversDungeonPanel"));
 }
 

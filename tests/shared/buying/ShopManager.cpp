@@ -109,18 +109,16 @@ TEST_F(QuickBuys, WhatFailsIsHeardOnce) {
   ask(herb);
   iochandler::emit("ioc_reconnect");
   tellPrices(1, 100, {good(5, herb, 20)});
-  EXPECT_EQ(came(), "failed ") << "a late answer is nobody's";
+  EXPECT_EQ(came(), "told=20 ") << "it is asked again";
+  for (int i = 0; i < 2; ++i) ask(herb);
+  for (int i = 0; i < 2; ++i) tellPrices(1, 100, {good(5, herb, 20)});
+  EXPECT_EQ(came(), "told=20 told=20 ") << "two features may want to know the same";
 
-  for (bool isAnswered : {true, false}) {
-    OpenQuickBuyNShopId(herb, {}, hears("failed"), {}, {});
-    receive(msg::GS2U_GenErrorNotify{.m_errorCode = 3});
-    if (isAnswered) tellGoods(1, 100, {good(4, herb, 20)});
-    tick(3);
-    EXPECT_EQ(isOpen("buyPreviewPanel"), isAnswered);
-    EXPECT_EQ(came().starts_with("failed "), !isAnswered) << "the server may have refused something else";
-    if (isAnswered) press("buyPreviewPanel", "Btn_Quit");
-    came();
-  }
+  OpenQuickBuyNShopId(herb, {}, hears("failed"), {}, {});
+  receive(msg::GS2U_GenErrorNotify{.m_errorCode = 3});
+  EXPECT_TRUE(came().starts_with("failed "));
+  tellGoods(1, 100, {good(4, herb, 20)});
+  EXPECT_FALSE(isOpen("buyPreviewPanel"));
 
   OpenQuickBuyNShopId(herb, {}, hears("failed"), {}, {});
   tick(11);
@@ -144,7 +142,6 @@ TEST_F(QuickBuys, OneItemIsBoughtInAWindow) {
     OpenQuickBuyNShopId(
         item, [&](int64_t items) { heard += str("got ", items, ' '); }, hears("failed"), {}, {}, count);
   };
-  buy(horn, 2);
   buy(herb, 1);
   buy(herb, 3);
   tellGoods(1, 100, {good(4, herb, 20)});
@@ -153,6 +150,7 @@ TEST_F(QuickBuys, OneItemIsBoughtInAWindow) {
   press("buyPreviewPanel", "Btn_Quit");
   EXPECT_EQ(came(), "failed ") << "the player wants none";
 
+  buy(horn, 2);
   receive(msg::GS2U_item_bag_list{
       {{.m_bag_type = 22, .m_item_list = {{.m_id = 1, .m_cfg_id = horn, .m_amount = 3}}}}});
   tellGoods(9, 200, {good(4, herb, 20), good(5, horn, 30, 10)});

@@ -34,7 +34,7 @@ TEST_F(Trial, MergesRunsWhenItCan) {
   using namespace LoversManager;
   is(40, 50);
   counts() = {0, 3};
-  runs().merges = true;
+  runs().merge = MergedRuns::chosen;
   EXPECT_FALSE(runs().CheckMerger(true));  // at the level itself
   EXPECT_EQ(floatTexts(), "above 40");
   runs().count = 3;
@@ -45,7 +45,7 @@ TEST_F(Trial, MergesRunsWhenItCan) {
   counts().m_fightCount = 2;
   EXPECT_FALSE(runs().CheckMerger(false));
 
-  runs().merges = false;
+  runs().merge = MergedRuns::none;
   RequestMerge();
   EXPECT_EQ(sent<msg::U2GS_mergeFightCount>().m_mergeTimes, 1);
 }
@@ -170,6 +170,14 @@ TEST_F(Lovers, WhoeverPaysForTheCardHasTheMoney) {
   press("MainMenuPanelDy", "A card for two?");
   press("ConfirmUI", "Btn_Sure");
   EXPECT_EQ(sent<msg::U2GS_CPMonthCardRequestResponse>().m_result, 1);
+  tick(1);
+  EXPECT_FALSE(sees("MainMenuPanelDy", "A card for two?"));
+  receive(msg::GS2U_CPMonthCardRequestResponse{.m_err_code = 7});
+  tick(1);
+  press("MainMenuPanelDy", "A card for two?");  // they can try again
+  press("ConfirmUI", "Btn_Back");
+  EXPECT_EQ(sent<msg::U2GS_CPMonthCardRequestResponse>().m_result, 2);
+  receive(msg::GS2U_CPMonthCardRequestResponse{.m_err_code = 7});
   tick(1);
   EXPECT_FALSE(sees("MainMenuPanelDy", "A card for two?"));
   LoversManager::buyCard();

@@ -183,6 +183,29 @@ TEST_F(Square, ARefusedMergeIsNotEnteredWith) {
   EXPECT_EQ(entered(), 1);
 }
 
+TEST_F(Square, WhatIsCancelledIsNotMerged) {
+  own(77, 9);
+  money(CurrencyType::goldBind, 90);
+  visit(5);
+  toggle("DemonSquarePanel", "Tog_Merge");
+  press("MergeNumberPanel", "Btn_Sure");
+  EXPECT_EQ(merged(), 4);
+  press("MergeNumberPanel", "Btn_Cancel");
+  receive(msg::GS2U_mergeFightCountResult{.m_mergeTimes = 4});
+  EXPECT_EQ(merged(), 1) << "the server had agreed";
+  receive(msg::GS2U_mergeFightCountResult{.m_mergeTimes = 1});
+
+  toggle("DemonSquarePanel", "Tog_Merge");
+  press("MergeNumberPanel", "Btn_Sure");
+  receive(msg::GS2U_GenErrorNotify{7});
+  money(CurrencyType::goldBind, 0);
+  press("MergeNumberPanel", "Btn_Sure");  // too dear by now
+  back();
+  money(CurrencyType::goldBind, 90);
+  press("DemonSquarePanel", "Btn_Enter");
+  EXPECT_EQ(entered(), 1);
+}
+
 TEST_F(Square, OnlyMoreThanEverIsARecord) {
   auto isRecord = [&](int64_t exp) {
     enter(mapID);
@@ -203,7 +226,7 @@ TEST_F(Square, TellsWhyRunsCantBeMerged) {
   EXPECT_FALSE(check());
   EXPECT_EQ(floatTexts(), "too few");
   has(2);
-  runs().merges = true;
+  runs().merge = MergedRuns::chosen;
   EXPECT_FALSE(check());
   EXPECT_EQ(floatTexts(), "too dear");
   money(CurrencyType::gold, 10);
