@@ -513,9 +513,13 @@ std::optional<Node::Grid> Node::grid() const { return widget(*this).grid; }
 void Node::layOut() const { widget(*this); }
 
 void Node::play(std::string_view, Callback<> end, bool) const {
-  widget(*this);
   ++state->changes;
-  run({.kind = Running::animation, .node = *this, .left = animationSeconds, .end = std::move(end)});
+  const bool isScreen = !widget(*this).parent;  // which slides in and out at once here
+  run(
+      {.kind = Running::animation,
+       .node = *this,
+       .left = isScreen ? 0 : animationSeconds,
+       .end = std::move(end)});
 }
 
 void turnByDragging(Node area, Node model) {  // nobody drags here

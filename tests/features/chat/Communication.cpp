@@ -53,7 +53,7 @@ TEST_F(Talking, TheStripLeadsToTheChat) {
   type("Chat_MainPanel", "Input", "Later");
   press("Chat_MainPanel", "Btn_Quit");
   EXPECT_TRUE(isOpen("Chat_MainPanel")) << "it slides out";
-  tick(1);
+  tick();
   openChat();
   EXPECT_EQ(read("Chat_MainPanel", "Input"), "Later");
   press("Chat_MainPanel", "Btn_Quit");
