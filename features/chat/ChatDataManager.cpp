@@ -20,7 +20,7 @@ using NewChatManager::ChatRecord;
 struct State {
   std::set<int64_t> loaded;
   bool isLoading = false;
-  std::set<int64_t> spoken;                   // speech that the files hold, by its key
+  std::set<int64_t> spoken;                // speech that the files hold, by its key
   std::optional<std::set<int64_t>> heard;  // speech, by its key; read from its file when it is first needed
 };
 AccountState<State> state;
