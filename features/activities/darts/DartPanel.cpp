@@ -233,8 +233,9 @@ class Panel final : public PanelScript {
     const Throw next = GetConsumeData(scene);
     auto go = whileHere([=, this] {
       if (phase() != flying) return redraw();  // the player was asked first, and it has closed since
-      const auto missed = whileHere([this] { flies_ = false; });
-      if (!send(msg::U2GS_peltDarts{dartID, scene}, {.otherwise = missed})) return;
+      if (!send(msg::U2GS_peltDarts{dartID, scene})) return;  // the last one still flies
+      const auto lands = whileHere([this] { flies_ = false; });
+      message::follow(msg::GS2U_peltDartsResult::id, {lands, lands});
       before_ = GetPlayerDataByid(scene).orEmpty().m_ring;
       flies_ = true;
     });
@@ -256,7 +257,6 @@ class Panel final : public PanelScript {
   }
   void GS2U_peltDartsResult(const msg::GS2U_peltDartsResult& reply) {
     if (refused(reply.m_result)) return;
-    flies_ = false;
     PlayerPrefs::SetInt(ringKey(reply.m_type), reply.m_ring);
     const bool isSeen = reply.m_type == currentScene();
     if (before_ >= reply.m_ring) say("FeiBiao_text34", reply.m_ring);
