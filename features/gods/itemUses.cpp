@@ -1,7 +1,7 @@
 #include "config/ItemCodes.h"
 #include "core/Hears.h"
 #include "features/gods/DragonGodPanelManager.h"
-#include "features/gods/GodWeaponManager.h"
+#include "features/godweapons/GodWeaponManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/bag/ItemBagBaseClass/use.h"
 #include "shared/bag/ItemUse.h"

@@ -1,4 +1,4 @@
-#include "features/gods/GodWeaponManager.h"
+#include "features/godweapons/GodWeaponManager.h"
 
 #include "config/ItemCodes.h"
 #include "host/GodWeapons.h"
