@@ -394,7 +394,7 @@ TEST_F(Hub, ASweepOfAllTellsWhatItsRunsCost) {
 }
 
 TEST_F(Hub, TheNextRunCostsWhatItsStepSays) {
-  auto next = [](int64_t bought) {
+  auto next = [this](int64_t bought) {
     receive(msg::GS2U_ActiveExtendDungeonInfo{{{pet, 0, 1, bought, {{2340001}}}}});
     return nextRun(pet);
   };
