@@ -53,11 +53,6 @@ Growth mounts{{
     .awakenId = awakening,
     .soulId = souls,
     .lastStep = {.functionId = 373, .switchId = 472},
-    .locks =
-        {{recordsPage, awakeningTab, awakening},
-         {recordsPage, soulTab, souls},
-         {spiritPage, 0, functionOfSpirit},
-         {spiritPage, gearTab, spiritGear}},
     .firstBond = 191,
     .button = "MountBtn",
     .badges = "Atlas08/08_ic_",

@@ -47,12 +47,7 @@ Growth pets{{
     .awakenId = awakening,
     .soulId = souls,
     .lastStep = grades,
-    .locks =
-        {{recordsPage, awakeningTab, awakening},
-         {recordsPage, soulTab, souls},
-         {recordsPage, lastStepTab, grades.functionId},
-         {spiritPage, 0, functionOfSpirit},
-         {spiritPage, gearTab, spiritGear}},
+    .locks = {{recordsPage, lastStepTab, grades.functionId}},
     .firstBond = 195,
     .button = "PetBtn",
     .badges = "Atlas05/05_ic_",

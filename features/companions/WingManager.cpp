@@ -63,12 +63,7 @@ Growth wings{{
     .awakenId = awakening,
     .soulId = souls,
     .lastStep = {.functionId = 374, .switchId = 473},
-    .locks =
-        {{recordsPage, awakeningTab, awakening},
-         {recordsPage, soulTab, souls},
-         {spiritPage, 0, functionOfSpirit},
-         {spiritPage, gearTab, spiritGear},
-         {flightPage, 0, functionOfFlight}},
+    .locks = {{flightPage, 0, functionOfFlight}},
     .firstBond = 501,
     .button = "WingBtn",
     .badges = "Atlas07/07_ic_",

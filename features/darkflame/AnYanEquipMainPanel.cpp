@@ -209,7 +209,8 @@ class Panel final : public PanelScript {
   }
   static void fill(int64_t place) {
     if (const auto best = better(place)) wear({best->m_uid});
-    else if (const int64_t item = obtainable(place)) GetItemWayManger::show(item, visit.way.leave, visit.way.back);
+    else if (const int64_t item = obtainable(place))
+      GetItemWayManger::show(item, visit.way.leave, visit.way.back);
     else say("GainWayPanel_NoPiece");
   }
 

@@ -247,7 +247,8 @@ class MainPanel final : public PanelScript {
                 send(msg::U2GS_DeepHolyEquipOp{holy, place, UnLoad, 0});
               },
           .image = std::string(buttonImage)};
-    ShowTips(piece, {first, showsInChat(piece.m_uid, piece.m_cfg_id, GetEquipDataString(piece.m_uid), visit.way)});
+    ShowTips(
+        piece, {first, showsInChat(piece.m_uid, piece.m_cfg_id, GetEquipDataString(piece.m_uid), visit.way)});
   }
 
   int64_t cells() {

@@ -152,7 +152,8 @@ class MainPanel final : public PanelScript {
              showsInChat(piece->m_uid, piece->m_cfg_id, GetEquipDataString(piece->m_uid), visit.way)},
             false);
       if (const auto best = fitting(place); !best.empty()) put(best[0].m_uid, EquipOn, place.soul);
-      else if (const int64_t item = obtainable(place)) GetItemWayManger::show(item, visit.way.leave, visit.way.back);
+      else if (const int64_t item = obtainable(place))
+        GetItemWayManger::show(item, visit.way.leave, visit.way.back);
       else say("GainWayPanel_NoPiece");
     });
   }

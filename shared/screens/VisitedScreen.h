@@ -13,7 +13,8 @@
 template <class At>
 class VisitedScreen {
  public:
-  explicit VisitedScreen(const Screen<>& main, void (*closeOthers)() = [] {})
+  explicit VisitedScreen(
+      const Screen<>& main, void (*closeOthers)() = [] {})
       : way{.leave =
                 [&main, closeOthers] {
                   main.Close();

@@ -67,11 +67,12 @@ struct GrowthKind {
   Table<ForgeCostRow, int64_t>* forgeCosts = nullptr;
 
   int64_t functionId, awakenId, soulId;  // what opens it and these steps
-  Gate lastStep = {};                    // and its elements or grades
+  Gate lastStep = {};                    // opens the step on the last tab: its elements, or else its grades
   struct Lock {
     int64_t page, tab, functionId;  // tab 0: any
   };
-  std::vector<Lock> locks;
+  std::vector<Lock> locks =
+      {};                   // what else opens only with its function, beside these steps, spirit and gear
   int64_t firstBond;        // the attribute that stands for the bond of rarity 0
   std::string_view button;  // its node on the main menu
   std::string_view badges;  // pictures of rarities, up to their letters
@@ -90,9 +91,11 @@ struct GrowthKind {
   int64_t itemType, pieceType, givers, cards;  // items, and ways to use them, as a GrownKind tells them
   int64_t reward;
   PushedKind::PushType push;
+  // At what makes the player stronger: the group that is asked at once, and for each step its row of the table
+  // FastStronger (shared/guides/StrengthHint.h).
   struct {
     int64_t group, level, star, awaken, soul, spirit, pills;
-  } hints;                                           // at what makes the player stronger
+  } hints;
   std::string_view panel, spiritPanel;               // where the player sees it: showcases open over them
   const Screen<Sections>* preview = nullptr;         // of one that the player doesn't own
   std::string_view awakened = "觉醒成功！";          // told when one has awakened
