@@ -35,38 +35,20 @@ struct PageOfWork {
   bool (*canAny)();
 };
 using namespace RedPointTips;
+// clang-format off
 const PageOfWork pages[] = {
-    {strengthPage,
-     {EquipFunction::strengthening},
-     "EquipWork_Strength",
-     Work::strengthening,
-     CheckEquipQiangHua,
-     CheckEquipAllQiangHua},
-    {gemPage,
-     {EquipFunction::gems, EquipFunction::refining},
-     "EquipWork_Gems",
-     Work::refining,
-     CheckEquipGem2,
-     CheckEquipAllGem},
-    {levelPage,
-     {EquipFunction::furtherLevels},
-     "EquipWork_Levels",
-     Work::furtherLevels,
-     CheckEquipAddLevel,
-     CheckEquipAllAddLevel},
-    {suitPage,
-     {EquipFunction::suits},
-     "EquipWork_Suits",
-     Work::suits,
-     CheckEquipSuit,
-     CheckEquipAllCheckSuit},
-    {ornamentPage,
-     {EquipFunction::dragonOrnaments},
-     "EquipWork_Ornaments",
-     Work::suits,
-     CheckEquipSuit,
-     CheckEquipAllCheckSuit_Ornament},
+    {strengthPage, {EquipFunction::strengthening}, "EquipWork_Strength", Work::strengthening,
+     CheckEquipQiangHua, CheckEquipAllQiangHua},
+    {gemPage, {EquipFunction::gems, EquipFunction::refining}, "EquipWork_Gems", Work::refining,
+     CheckEquipGem2, CheckEquipAllGem},
+    {levelPage, {EquipFunction::furtherLevels}, "EquipWork_Levels", Work::furtherLevels,
+     CheckEquipAddLevel, CheckEquipAllAddLevel},
+    {suitPage, {EquipFunction::suits}, "EquipWork_Suits", Work::suits,
+     CheckEquipSuit, CheckEquipAllCheckSuit},
+    {ornamentPage, {EquipFunction::dragonOrnaments}, "EquipWork_Ornaments", Work::suits,
+     CheckEquipSuit, CheckEquipAllCheckSuit_Ornament},
 };
+// clang-format on
 
 AccountState<int64_t> worked;  // the position at which the player worked
 
