@@ -166,7 +166,7 @@ class AskedPanel final : public PanelScript {
         {"Btn_Quit", press(&AskedPanel::Back)},
     };
   }
-  void enable() override {
+  void awake() override {
     on(celebrates, &AskedPanel::Back);  // it is done
     on(changed, [this] {                // who has left meanwhile can only be called again, and only then
       if (HaveActiveGuard(asked_.id) == (asked_.kind != GuardAsked::ranOut)) redraw();

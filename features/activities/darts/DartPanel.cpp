@@ -121,9 +121,13 @@ class Panel final : public PanelScript {
     on(&Panel::GS2U_activeDartsResult);
     on(&Panel::GS2U_peltDartsResult);
     on(&Panel::GS2U_getDartsPointResult);
-    if (!isNewDay() && !isCovered()) phase_ = phase();
+    if (!isNewDay() && !isCovered()) comeIn();
     best_ = bestRings();
     lookAtScene();
+  }
+  void comeIn() {
+    phase_ = phase();
+    closesAt_.reset();
   }
   void secondUpdate() override {  // once it has closed it stays so until the player comes again
     if (phase() <= phase_) return;
@@ -183,8 +187,9 @@ class Panel final : public PanelScript {
     const Throw next = GetConsumeData(scene);
     auto go = whileHere([=, this] {
       if (phase() != flying) return redraw();  // the player was asked first, and it has closed since
-      const auto missed = whileHere([this] { flies_ = false; });
-      if (!send(msg::U2GS_peltDarts{dartID, scene}, {.otherwise = missed})) return;
+      if (!send(msg::U2GS_peltDarts{dartID, scene})) return;  // the last one still flies
+      const auto lands = whileHere([this] { flies_ = false; });
+      message::follow(msg::GS2U_peltDartsResult::id, {lands, lands});
       before_ = GetPlayerDataByid(scene).orEmpty().m_ring;
       flies_ = true;
     });
@@ -206,7 +211,6 @@ class Panel final : public PanelScript {
   }
   void GS2U_peltDartsResult(const msg::GS2U_peltDartsResult& reply) {
     if (refused(reply.m_result)) return;
-    flies_ = false;
     PlayerPrefs::SetInt(ringKey(reply.m_type), reply.m_ring);
     const bool isSeen = reply.m_type == currentScene();
     if (before_ >= reply.m_ring) say("FeiBiao_text34", reply.m_ring);
@@ -292,7 +296,7 @@ class Panel final : public PanelScript {
  public:
   void Show(const Callback<>& back) {
     comesBackTo(back);
-    phase_ = phase();
+    comeIn();
   }
 };
 

@@ -104,7 +104,7 @@ void merge() {
   *mergedInVain = true;  // until the player is there
   all.merge = MergedRuns::chosen;
   all.count = all.most();
-  all.RequestMerge();
+  if (!all.RequestMerge()) all.ResetMergeState();
 }
 
 AccountState<bool> buys;     // passes
