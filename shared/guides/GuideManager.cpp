@@ -301,9 +301,13 @@ void ExecGuide(int64_t guideId) {
   HostGuideManager::ShowGuide(guideId);
 }
 void execInTurn(int64_t guideId) {
-  if (HostGuideManager::OnGuide() && HostGuideManager::GetGuideId() != guideId)
-    state->waiting.push_back(guideId);
-  else ExecGuide(guideId);
+  auto endOf = [](int64_t step) {
+    const auto guide = GuideData.Get(step);
+    return guide && guide->last_ID ? guide->last_ID : step;
+  };
+  if (!HostGuideManager::OnGuide() || endOf(HostGuideManager::GetGuideId()) == endOf(guideId))
+    ExecGuide(guideId);
+  else if (!contains(state->waiting, guideId)) state->waiting.push_back(guideId);
 }
 void DelayExecGuide(int64_t guideId, double seconds) {
   if (!*hides) HostGuideManager::DelayShowGuide(guideId, seconds);

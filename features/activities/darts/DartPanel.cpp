@@ -121,9 +121,13 @@ class Panel final : public PanelScript {
     on(&Panel::GS2U_activeDartsResult);
     on(&Panel::GS2U_peltDartsResult);
     on(&Panel::GS2U_getDartsPointResult);
-    if (!isNewDay() && !isCovered()) phase_ = phase();
+    if (!isNewDay() && !isCovered()) comeIn();
     best_ = bestRings();
     lookAtScene();
+  }
+  void comeIn() {
+    phase_ = phase();
+    closesAt_.reset();
   }
   void secondUpdate() override {  // once it has closed it stays so until the player comes again
     if (phase() <= phase_) return;
@@ -292,7 +296,7 @@ class Panel final : public PanelScript {
  public:
   void Show(const Callback<>& back) {
     comesBackTo(back);
-    phase_ = phase();
+    comeIn();
   }
 };
 

@@ -3,6 +3,7 @@
 #include "features/chat/NewChatManager/NewChatManager.h"
 #include "schema/PlayerInfo.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/bag/PlayerMainPanel.h"
 #include "shared/looks/HeadManager.h"
 #include "tests/Game.h"
 
@@ -63,6 +64,17 @@ TEST_F(Dressing, WhatGainsNoStarsIsUnlockedToo) {
   EXPECT_FALSE(heads.redPoint());
   own(605, 1);
   EXPECT_TRUE(heads.redPoint()) << "its tab says so as well";
+}
+
+TEST_F(Dressing, ALookUsedFromTheBagIsUnlockedAtOnce) {
+  table("Item", "ID Name ItemType BagType UseType UseParam1 UseParam2 UseParam4\n604 Fox 2 1 0 9 5 [[1]]\n");
+  own(604);
+  PlayerMainPanel.Open();
+  tick();
+  press("PlayerItemBagPanel", "Grid/0");
+  press("ItemTips", "Btn_Use");
+  EXPECT_EQ(sent<msg::U2GS_PlayerHeadAddStar>().m_id, 5);
+  EXPECT_TRUE(isOpen("DressPanel"));
 }
 
 TEST_F(Dressing, WhoWantsALockedKindLearnsWhyAndStays) {
