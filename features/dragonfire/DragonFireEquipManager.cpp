@@ -312,10 +312,10 @@ PropertyList soulAttributes(int64_t soul, int64_t level) {
 }
 bool GetMainMenuRedPoint() {
   return anyOf(souls(), GetTargetSoulRedPoint) ||
-         anyOf(
-             state->places | std::views::keys,
-             [](const Place& place) { return place.use == EquipOn && nextStrength(place).can(); }) ||
-         anyRed(EquipOn) || anyRed(Collect);
+         anyOf(state->places | std::views::keys, [](const Place& place) {
+           return place.use == EquipOn ? nextStrength(place).can() || red(place)
+                                       : place.use == Collect && red(place);
+         });
 }
 
 // ---- names ----
