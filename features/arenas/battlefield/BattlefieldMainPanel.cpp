@@ -176,13 +176,14 @@ class MainPanel final : public PanelScript {
 
   List<ItemCellData> rewards() const {
     using CommonUI::RewardRows;
-    constexpr int64_t most = 4;
+    constexpr int64_t most = 4, currencies = 1000;
     const auto& rules = rulesOf(chosen_);
     List<ItemCellData> cells;
     auto add = [&](const List<List<int64_t>>& rows, RewardRows kind) {
       for (const auto& reward :
            CommonUI::GetItemsByOrderReward(rules.OrderReward, rows, kind, MapAi::battlefield))
-        if (cells.size() < most) cells.push_back({.m_itemId = CurrencyType::asItem(reward.itemId)});
+        if (cells.size() < most)
+          cells.push_back({.m_itemId = reward.itemId + (reward.itemId < currencies ? currencies : 0)});
     };
     add(rules.ShowEquip, RewardRows::equipment);
     add(rules.ShowItemNew, RewardRows::items);
