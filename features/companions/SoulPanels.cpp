@@ -53,11 +53,7 @@ class LevelPage final : public Page {
         .next = [&] { return spirit.next(); },
         .ask = [this] { growth_.raise(GrowthStep::spirit, 0); },
         .repeats = &growth_.upSpirit,
-        .brings =
-            [&] {
-              int64_t level = spirit.next().level;
-              return RaisePage::Gain{spirit.attributes(level), spirit.attributes(level + 1)};
-            },
+        .adds = [&](int64_t level) { return spirit.attributes(level); },
         .buysFood = &growth_.buyToggleStatus_soul};
   }
   RaisePage::Way pillWay(int64_t type) {  // one press eats all that it may
