@@ -3,11 +3,11 @@
 #include "features/companions/MountManagerNew.h"
 #include "features/companions/PetManager.h"
 #include "features/companions/WingManager.h"
+#include "features/companions/drawSkill.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
-#include "shared/growth/drawSkill.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 #include "shared/screens/ItemCells.h"
@@ -53,11 +53,7 @@ class LevelPage final : public Page {
         .next = [&] { return spirit.next(); },
         .ask = [this] { growth_.raise(GrowthStep::spirit, 0); },
         .repeats = &growth_.upSpirit,
-        .brings =
-            [&] {
-              int64_t level = spirit.next().level;
-              return RaisePage::Gain{spirit.attributes(level), spirit.attributes(level + 1)};
-            },
+        .adds = [&](int64_t level) { return spirit.attributes(level); },
         .buysFood = &growth_.buyToggleStatus_soul};
   }
   RaisePage::Way pillWay(int64_t type) {  // one press eats all that it may
