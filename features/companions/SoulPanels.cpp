@@ -3,11 +3,11 @@
 #include "features/companions/MountManagerNew.h"
 #include "features/companions/PetManager.h"
 #include "features/companions/WingManager.h"
-#include "features/companions/drawSkill.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/growth/drawSkill.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 #include "shared/screens/ItemCells.h"
@@ -16,15 +16,6 @@
 #include "shared/tips/Tips.h"
 
 using ScriptCallHost::phrase;
-
-void drawSkill(Node node, const SkillOffer& offer, const SkillOffer& next) {
-  node.child("Name").setText(offer.skill ? skillName(offer) : "");
-  node.child("Level").setText(offer.skill ? str("Lv.", offer.level) : "");
-  node.child("Btn_Tips").setActive(offer.skill != 0);
-  node.child("Btn_Tips").onPress([offer, next] {
-    Tips::ShowSkillTips({offer.type, offer.skill, offer.level, next.skill, next.level});
-  });
-}
 
 namespace {
 
