@@ -72,7 +72,7 @@ bool fillBoneYard(Sweepable& what) {
   takeDungeon(what, DemonicHuntingManager::mapID);
   what.free = counts.left();
   what.buyable = VipManager::GetVipFunData(purchases) - counts.m_buyFightCountDay;
-  what.ladder = GetGlobalSetupParam("ConsTimeID_Dun23");
+  what.ladder = AcquireManager::seriesOf(AcquireManager::demonicHunting);
   what.bought = counts.m_buyFightCountDay;
   return true;
 }

@@ -69,6 +69,7 @@ const AcquireManager::HubTab hubTab{
      .dungeonID = mapID,
      .openId = 185,
      .serviceId = 63,
+     .consumeId = "ConsTimeID_Dun23",
      .screen = "DemonicHuntingPanel",
      .open = [](int64_t) { DemonicHuntingPanel.Open(); }}};
 

@@ -64,8 +64,8 @@ class HuntingPanel final : public PanelScript {
     };
     const auto hub = AcquireManager::way();
     CommonNotice::OpenVipBuyCountAndVipPowerPanel(
-        vipRuns, counts().m_buyFightCountDay, GetGlobalSetupParam("ConsTimeID_Dun23"), {}, buy, hub.leave,
-        hub.back);
+        vipRuns, counts().m_buyFightCountDay, AcquireManager::seriesOf(AcquireManager::demonicHunting), {},
+        buy, hub.leave, hub.back);
   }
 
   static bool hasRun() {  // else offers one
@@ -101,7 +101,7 @@ class HuntingPanel final : public PanelScript {
                   more =
                       std::max<int64_t>(0, VipManager::GetVipFunData(vipRuns) - counts().m_buyFightCountDay);
     AcquireManager::OneKeyKillBtnClick(
-        {.m_type = AcquireManager::ofBoneYard,
+        {.m_tab = AcquireManager::demonicHunting,
          .m_dungeonID = mapID,
          .m_name = phrase("埋骨之地"),
          .m_curCount = left,
