@@ -69,9 +69,10 @@ const HostJob melee{
 
 // The ashura ground
 
+const Needed<msg::GS2U_AshuraState> ashuraState{AshuraManager::RequestAshuraState};
 HostJob::Answer ashuraRuns() {
-  const auto ground = AshuraManager::state();
-  return ground ? answer(ground->m_state > 0) : ask(AshuraManager::RequestAshuraState);
+  if (!ashuraState.isTold()) return ashuraState.ask();
+  return answer(AshuraManager::state().orEmpty().m_state > 0);
 }
 constexpr Visit ashuraFight{2110001, AshuraManager::enter};
 const HostJob ashura{
@@ -81,8 +82,8 @@ const HostJob ashura{
      .step = [](int64_t at) { return ashuraFight.step(at); },
      .resumes = {MapAi::ashura, Visit::there},
      .done = [] { return over(101); },
-     .asksAnew = AshuraManager::forget,
-     .forget = AshuraManager::forget}};
+     .asksAnew = ashuraState.forget,
+     .forget = ashuraState.forget}};
 
 // The guilds' contest
 
