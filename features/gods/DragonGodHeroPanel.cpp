@@ -267,11 +267,11 @@ class Panel final : public PanelScript, HeroView {
     return all;
   }
   RaisePage::Way wholeLevelWay() {
-    RaisePage::Way all = way(Growing::level, "DragonGodPanel_WholeLevel");
-    all.next = [this] { return nextWholeLevel(id_); };
-    all.ask = [this](const Raise&) { raiseWholeLevel(id_); };
-    all.brings = [this] { return gain(Growing::level, id_, true); };
-    return all;
+    return {
+        .button = "DragonGodPanel_WholeLevel",
+        .next = [this] { return nextWholeLevel(id_); },
+        .ask = [this](const Raise&) { raiseWholeLevel(id_); },
+        .brings = [this] { return gain(Growing::level, id_, true); }};
   }
   void Preview() {
     DragonGodPreViewPanel.Open(

@@ -183,7 +183,6 @@ void RequestAshuraState() {
   send(msg::U2GS_AshuraState{}, {.then = [] {}});
 }
 Found<msg::GS2U_AshuraState> state() { return account->told ? &*account->told : nullptr; }
-void forget() { account->told.reset(); }
 void enter() { send(msg::U2GS_AshuraEnter{}); }
 
 const AshuraBaseRow& base() { return AshuraBaseData.Get(1).orEmpty(); }
