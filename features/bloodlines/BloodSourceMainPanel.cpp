@@ -242,10 +242,7 @@ class Panel final : public PanelScript, View {
               feed(id_, food_);
             },
         .repeats = &autoUp,
-        .brings =
-            [this] {
-              return RaisePage::Gain{attributes(id_, level()), attributes(id_, level() + 1)};
-            },
+        .adds = [this](int64_t level) { return attributes(id_, level); },
         .red = [this] { return levelRed(id_); },
         .lacks = "Hallows_Desc7",
         .automatic = "LHSDText25",

@@ -188,11 +188,7 @@ class MainPanel final : public PanelScript {
       {.button = "LongYanText39",
        .next = [this] { return nextStrength(chosen_); },
        .ask = [this](const Raise&) { strengthen(chosen_); },
-       .brings =
-           [this] {
-             const int64_t level = nextStrength(chosen_).level;
-             return RaisePage::Gain{strength(chosen_, level), strength(chosen_, level + 1)};
-           }}};
+       .adds = [this](int64_t level) { return strength(chosen_, level); }}};
 };
 
 // Pieces that are collected, in places of their own for each soul and kind. At the right stands what they

@@ -103,11 +103,7 @@ class SoulPage final : public Page {
         .button = "Horcrux_Feed",
         .next = [] { return soul.next(); },
         .ask = [](const Raise&) { feedSoul(); },
-        .brings =
-            [] {
-              const int64_t level = soul.next().level;
-              return RaisePage::Gain{soul.attributes(level), soul.attributes(level + 1)};
-            },
+        .adds = [](int64_t level) { return soul.attributes(level); },
         .lacks = lacks};
   }
   static RaisePage::Way pillWay(int64_t type) {

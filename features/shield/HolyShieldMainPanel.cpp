@@ -160,11 +160,7 @@ class Panel final : public PanelScript, View {
         .button = "HolyShield_Feed",
         .next = nextLevel,
         .ask = [](const Raise&) { raiseLevel(); },
-        .brings =
-            [] {
-              const int64_t level = AllShieldData().m_level;
-              return RaisePage::Gain{ReturnLevelUpAttribute(level), ReturnLevelUpAttribute(level + 1)};
-            }};
+        .adds = ReturnLevelUpAttribute};
   }
 
   int64_t model_ = 0;
