@@ -86,8 +86,8 @@ void grow(const Use& use) {
     if (growth.isOwned(id)) open(use, growth, id, recordsPage, growth.isMaxStar(id) ? awakeningTab : starTab);
     else if (canUsePiece(grower, use.item)) open(use, growth, id, recordsPage, levelTab);
   } else if (use.isFood(grower.souls)) {
-    const int64_t id = growth.firstOwned();
-    open(use, growth, id, id ? recordsPage : 0, id ? soulTab : 0);
+    if (const int64_t id = growth.firstOwned()) open(use, growth, id, recordsPage, soulTab);
+    else open(use, growth, 0, 0, 0);
   } else if (!use.isFood(grower.spirits)) {
     open(use, growth, growth.firstOwned(), recordsPage, levelTab);
   } else if (!UseItemJump::tellsWhyLocked(growth.kind.spirit.functionId)) {
