@@ -81,9 +81,11 @@ const Hears comes{MainMenuManager::shown, call};
 const MainMenuEntry entry{
     {.name = "AshuraBtn", .gate = gate, .area = MainMenuEntry::activities, .red = [] { return waits(); }}};
 const MainMenuEntry openEntry{
-    {.name = "AshuraOpenBtn", .gate = gate, .area = MainMenuEntry::push, .shows = [] {
-       return window.isOpen();
-     }}};
+    {.name = "AshuraOpenBtn",
+     .gate = gate,
+     .area = MainMenuEntry::push,
+     .shows = [] { return window.isOpen(); },
+     .red = [] { return waits(); }}};
 const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { openPanel(to.back); }};
 const MapRule maps{{.ais = {MapAi::ashura}, .entered = [](int64_t /*map*/) { BloodyPanel.Open(); }}};
 const StageNews news{

@@ -82,9 +82,11 @@ bool isRed() { return waits(); }
 const MainMenuEntry entry{
     {.name = "BattleFieldBtn", .gate = gate, .area = MainMenuEntry::activities, .red = isRed}};
 const MainMenuEntry openEntry{
-    {.name = "BattleFieldOpenBtn", .gate = gate, .area = MainMenuEntry::push, .shows = [] {
-       return window.isOpen();
-     }}};
+    {.name = "BattleFieldOpenBtn",
+     .gate = gate,
+     .area = MainMenuEntry::push,
+     .shows = [] { return window.isOpen(); },
+     .red = isRed}};
 const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { init(to.back); }};
 
 constexpr int64_t teaching = 8;  // the kind of the story's maps that teach the battlefield

@@ -104,6 +104,9 @@ TEST_F(Dressing, WhatIsLeftOverFeedsTheAlbum) {
   EXPECT_FALSE(heads.redPoint()) << "it is full";
   heads.feed();
   EXPECT_TRUE(sentNothing());
+  DressManager::OpenDressChildPanel();
+  EXPECT_EQ(read("DressPanel", "Album/Level"), "3/3");
+  EXPECT_FALSE(sees("DressPanel", "Album/Exp")) << "no more is needed";
 }
 
 TEST_F(Dressing, WhoWantsToHearNoMoreOfTheOverflowIsNotAsked) {
