@@ -3,12 +3,10 @@
 #include <map>
 
 #include "core/Module.h"
-#include "core/Trail.h"
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/message.h"
-#include "core/timer.h"
 #include "features/darkflame/AnYanEquipManagerPrivate.h"
 #include "host/Items.h"
 #include "host/Setup.h"

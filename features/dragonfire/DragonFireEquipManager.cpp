@@ -15,7 +15,6 @@
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "shared/attributes/BattleValueManager.h"
-#include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/CellFamily.h"
 #include "shared/cells/GetIconSprite/Kinds.h"
 #include "shared/menu/MainMenuEntry.h"

@@ -1,6 +1,7 @@
 #include "core/anyOf.h"
 #include "features/gods/DragonGodPanelManager.h"
 #include "features/gods/GearPages.h"
+#include "features/gods/rows.h"
 #include "host/Skills.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
@@ -241,7 +242,7 @@ class Panel final : public PanelScript, HeroView {
   // The pieces of a god, each in its place.
   List<int64_t> pieces() const {
     List<int64_t> all;
-    for (int64_t piece = 1; !isOwned() && row().Activation == 1 && piece <= row().Consume.size(); ++piece)
+    for (int64_t piece = 1; !isOwned() && takesPieces(row()) && piece <= row().Consume.size(); ++piece)
       all.push_back(piece);
     return all;
   }

@@ -9,7 +9,6 @@
 #include "host/PlayerPrefs.h"
 #include "host/Texts.h"
 #include "shared/activities/BenefitManager.h"
-#include "shared/attributes/BattleValueManager.h"
 #include "shared/attributes/GrowAttrManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/equipment/EquipManager/EquipManager.h"

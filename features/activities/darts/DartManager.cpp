@@ -13,7 +13,6 @@
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
-#include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
 
 using ScriptCallHost::phrase;

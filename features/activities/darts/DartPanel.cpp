@@ -16,11 +16,9 @@
 #include "shared/growth/Growth/Cost.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/player/Currencies.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/CurrencyBarGroup.h"
 #include "shared/screens/Effect.h"
-#include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
 
 using namespace DartManager;
