@@ -199,7 +199,7 @@ TEST_F(Refusals, AreReadOnceAndChangeNothing) {
     EXPECT_EQ(noticed.reasons != 1, isListed) << reply << " is read " << noticed.reasons << " times"
                                               << (isListed ? ": take it out of the list" : "");
     const auto change = find(changes, reply);
-    if (!isListed) EXPECT_EQ(noticed.besides, change ? change->besides : "") << reply;
+    EXPECT_EQ(isListed ? "" : noticed.besides, isListed || !change ? "" : change->besides) << reply;
   }
   headless::log::clear();  // screens that nobody has told anything
 }
