@@ -216,7 +216,7 @@ bool Commands::tellShown() {
     if (!isTold(news) || isEmpty(news) || (!traces && readsSame(before, screen))) continue;
     out_ << asTold(news, screen) << "\n";
     if (byHand_ && !traces && news.find("[¥") != news.npos && !std::exchange(knowsPayment_, true))
-      out_ << "(Prices in ¥ are a phone's business: here nobody can pay them.)\n";
+      out_ << "(Prices in ¥ are a phone's business: stories pay them, but nobody can by hand.)\n";
     told = true;
   }
   return told;

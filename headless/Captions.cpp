@@ -191,9 +191,10 @@ std::string ownWords(const Widget& control) {
 }
 
 std::string itemIn(const Widget& cell) {
+  if (cell.name != "UIItem") return {};
   const auto icon =
       lookUpIf(cell.children, [](const Widget* part) { return isVisible(*part) && part->itemIcon; });
-  if (cell.name != "UIItem" || !icon) return {};
+  if (!icon) return {};
   std::string name = itemName((*icon)->itemIcon);
   if (name.starts_with('<')) name = name.substr(1, name.size() - 2);
   for (const Widget* part : cell.children)

@@ -131,7 +131,10 @@ void PanelScript::shows() {
       }
       redraw();
     }));
-  for (const auto& call : std::exchange(missed_, {})) call();
+  for (const auto& call : std::exchange(missed_, {})) {
+    if (isShown()) call();
+    else missed_.push_back(call);  // one of them has led on
+  }
 }
 
 Callback<> PanelScript::onceBack(Callback<> call) {
@@ -186,8 +189,9 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
         isAway_ = isDetour() && !isCovered_;
         for (const Followed* followed : Followed::all())
           if (opened_.ask && !isAway_ && followed->when == Followed::asOpened)
-            follows_.push_back(iochandler::subscribe(
-                followed->event, [this](const Value&) { missed_ = {opened_.ask}; }));  // once it shows again
+            follows_.push_back(iochandler::subscribe(followed->event, [this](const Value&) {
+              missed_.push_back(opened_.ask);
+            }));  // once it shows again
         leave();
         break;
       }
@@ -228,6 +232,10 @@ bool PanelScript::mayCover() const {
 
 void PanelScript::Close() { detours::close(scene_); }
 void PanelScript::Back() {
+  if (!isShown() && (isAway_ || isCovered_)) {  // nothing opens over what the player does meanwhile
+    missed_.push_back([this] { Back(); });
+    return;
+  }
   auto back = std::exchange(back_, {});
   Close();
   back();

@@ -9,6 +9,7 @@
 #include "screens/PanelScript.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/player/Currencies.h"
 #include "shared/screens/CommonUI/Heads.h"
 #include "shared/screens/Effect.h"
 #include "shared/screens/ItemCells.h"
@@ -140,7 +141,7 @@ class AwardPanel final : public EndPanel {
   List<Coins> coins() const {
     List<Coins> all;
     for (const auto& coin : ended_.end.m_coinList) {
-      const int64_t item = coin.m_type < 1000 ? coin.m_type + 1000 : coin.m_type;
+      const int64_t item = CurrencyType::asItem(coin.m_type);
       auto same = lookUp(all, item, &Coins::item);
       if (!same) all.push_back({item, coin.m_amount});
       else same->amount = coin.m_amount;

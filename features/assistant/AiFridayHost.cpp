@@ -67,6 +67,17 @@ struct Asked {
   double again = 0;
 };
 
+// What begins anew with each job.
+struct Work {
+  int64_t step = 0;
+  int64_t tab = 0;   // whose settings count
+  int64_t boss = 0;  // against which deaths count
+  double arrivesBy = 0, leavesBy = 0, restsUntil = 0;
+  std::unique_ptr<Reply> reply = {};  // that the next step waits for
+  bool gaveWay = false;               // to a job whose hours have begun
+  bool goesPast = false;              // the next search begins behind it
+};
+
 // From one start, or rest, to the next.
 struct Round {
   Mode mode = Mode::chooses;
@@ -74,21 +85,17 @@ struct Round {
   std::optional<int64_t> back;  // where the search goes on after a job taken out of turn
   int64_t outOfTurn = -1;       // which was taken so last
   int64_t due = 0;              // the job whose hours have begun
-  bool fromStart = false;       // the next search begins there...
-  bool goesPast = false;        // ...or behind the job that ends
+  bool fromStart = false;       // the next search begins there
 
-  int64_t step = 0, turn = 0;  // turns tell whether a job was sent elsewhere while it took a step
-  int64_t tested = 0;          // the job that is asked whether it can be played
-  int64_t tab = 0;             // whose settings count
-  int64_t boss = 0;
+  Work work;
+  int64_t turn = 0;          // tells whether a job was sent elsewhere while it took a step
+  int64_t tested = 0;        // the job that is asked whether it can be played
   bool asksToLeave = false;  // in this step
-  double arrivesBy = 0, leavesBy = 0, leaveAsked = 0, answersBy = 0, restsUntil = 0;
-  std::unique_ptr<Reply> reply;
+  double leaveAsked = 0, answersBy = 0;
 
   List<Asked> asked;
   std::set<int64_t> passedOver, lostDungeons;
   int64_t endedHere = 0, endedOn = 0;  // the last job, if the player hasn't left that map since
-  bool gaveWay = false;                // to a job whose hours have begun
   std::map<std::pair<int64_t, int64_t>, int64_t> deaths;  // by job and boss
 };
 struct State {
@@ -124,19 +131,15 @@ void begin(int64_t place, int64_t step) {
   Round& round = now();
   round.mode = Mode::works;
   round.at = place;
-  round.step = step;
-  round.tab = round.boss = 0;
-  round.arrivesBy = round.leavesBy = round.restsUntil = 0;
-  round.reply = {};
-  round.gaveWay = round.goesPast = false;
+  round.work = {.step = step};
 }
 
 // One that ends twice in a row without having led anywhere waits for the next round.
 void countEnd() {
   const int64_t ended = jobAt(now().at);
-  if (!now().gaveWay && std::exchange(now().endedHere, ended) == ended) now().passedOver.insert(ended);
+  if (!now().work.gaveWay && std::exchange(now().endedHere, ended) == ended) now().passedOver.insert(ended);
   now().endedOn = GameSceneManager::mapId();
-  now().reply = {};
+  now().work.reply = {};
 }
 void end() {
   countEnd();
@@ -144,26 +147,26 @@ void end() {
   if (ended) say("AssistantPlay_Text120", nameOf(ended));
   const HostJob* job = HostJob::find(ended);
   if (job && job->told.timeLimited && job->told.asksAnew) guarded(job->told.asksAnew);  // it may be over
-  if (std::exchange(now().goesPast, false)) ++now().at;
+  if (std::exchange(now().work.goesPast, false)) ++now().at;
   now().mode = Mode::mainTask;
 }
 
 void work() {
   Round& round = now();
-  if (round.reply && !round.reply->came) {
-    if (timer::time() >= round.reply->until) end();
+  if (round.work.reply && !round.work.reply->came) {
+    if (timer::time() >= round.work.reply->until) end();
     return;
   }
-  round.reply = {};
+  round.work.reply = {};
   const int64_t id = jobAt(round.at), turn = ++round.turn;
   const HostJob* job = HostJob::find(id);
   int64_t next = 0;
   round.asksToLeave = false;
-  guarded([&] { next = job && job->told.step ? job->told.step(round.step) : 0; });
+  guarded([&] { next = job && job->told.step ? job->told.step(round.work.step) : 0; });
   if (round.turn != turn || round.mode != Mode::works) return;
-  if (!round.asksToLeave) round.leavesBy = 0;
-  if (!next || (round.leavesBy && timer::time() >= round.leavesBy)) return end();
-  if (std::exchange(round.step, next) != next) round.arrivesBy = 0;
+  if (!round.asksToLeave) round.work.leavesBy = 0;
+  if (!next || (round.work.leavesBy && timer::time() >= round.work.leavesBy)) return end();
+  if (std::exchange(round.work.step, next) != next) round.work.arrivesBy = 0;
   show(id);
 }
 
@@ -334,8 +337,8 @@ int64_t deaths(int64_t job, int64_t boss) {
 void revived(int64_t paidToday) {
   const HostJob* playing = HostJob::find(job());
   if (!IsHosted() || !playing) return;
-  if (const int64_t boss = now().boss) {
-    if (!paidToday && now().step != playing->told.fightsAt) return;
+  if (const int64_t boss = now().work.boss) {
+    if (!paidToday && now().work.step != playing->told.fightsAt) return;
     ++now().deaths[{playing->told.id, boss}];
   }
   if (playing->told.died) playing->told.died();
@@ -360,7 +363,7 @@ const Hears newDay{VariantDataSetInfo::settled, [] {
 const Hears madeAnew{message::reconnected, [] {
                        if (now().mode != Mode::works) return;
                        now().mode = Mode::chooses;
-                       now().reply = {};
+                       now().work.reply = {};
                      }};
 void CheckPlayerState() {
   if (!IsHosted()) return;
@@ -435,32 +438,32 @@ int64_t doing() { return state->doing; }
 bool mayRevive() {
   const HostJob* playing = HostJob::find(job());
   return IsHosted() && playing && playing->told.revives && playing->told.revives() &&
-         !gaveUp(job(), now().boss) && !gaveUp(job()) && SettingIsOn(revivesOnTheSpot);
+         !gaveUp(job(), now().work.boss) && !gaveUp(job()) && SettingIsOn(revivesOnTheSpot);
 }
 
 // For jobs
 
 int64_t job() { return now().tested ? now().tested : now().mode == Mode::works ? jobAt(now().at) : 0; }
-int64_t step() { return now().step; }
+int64_t step() { return now().work.step; }
 void goTo(int64_t job, int64_t step) {
   Round& round = now();
   if (round.mode != Mode::works || jobAt(round.at) != job) return;
   ++round.turn;
-  round.step = step;
-  round.arrivesBy = 0;
-  round.reply = {};
+  round.work.step = step;
+  round.work.arrivesBy = 0;
+  round.work.reply = {};
 }
 
 bool isChosen() { return now().at < state->jobs.size() && state->jobs[now().at].isOn; }
 bool wasFound() { return now().fromStart; }
 void startOver() { now().fromStart = true; }
-void goPast() { now().goesPast = true; }
+void goPast() { now().work.goesPast = true; }
 
 void await(uint16_t reply) {
   auto waits = std::make_unique<Reply>();
   waits->until = timer::time() + patience;
   waits->heard = message::subscribe(reply, [reply = waits.get()](const void*) { reply->came = true; });
-  now().reply = std::move(waits);
+  now().work.reply = std::move(waits);
 }
 static bool asksNow(const Question& question) {
   const auto known = lookUp(now().asked, question, &Asked::question);
@@ -477,25 +480,25 @@ HostJob::Answer ask(void (*request)(int64_t), int64_t about) {
   if (asksNow({.requestAbout = request, .about = about})) request(about);
   return HostJob::later;
 }
-void rest(double seconds) { now().restsUntil = timer::time() + seconds; }
-bool rested() { return timer::time() > now().restsUntil; }
+void rest(double seconds) { now().work.restsUntil = timer::time() + seconds; }
+bool rested() { return timer::time() > now().work.restsUntil; }
 
 bool inCity() { return FBManager::IsMainCity() && FBManager::map().id == GameSceneManager::mapId(); }
 bool isOn(int64_t mapId) { return FBManager::map().id == mapId && GameSceneManager::mapId() == mapId; }
 int64_t onceThere(bool isThere, int64_t next) {
   Round& round = now();
   if (isThere) return next;
-  if (!round.arrivesBy) round.arrivesBy = timer::time() + longestWay;
-  return timer::time() < round.arrivesBy ? round.step : 0;
+  if (!round.work.arrivesBy) round.work.arrivesBy = timer::time() + longestWay;
+  return timer::time() < round.work.arrivesBy ? round.work.step : 0;
 }
 bool leave() {
   Round& round = now();
   if (inCity()) {
-    round.leavesBy = round.leaveAsked = 0;
+    round.work.leavesBy = round.leaveAsked = 0;
     return true;
   }
   round.asksToLeave = true;
-  if (!round.leavesBy) round.leavesBy = timer::time() + longestWay;
+  if (!round.work.leavesBy) round.work.leavesBy = timer::time() + longestWay;
   if (timer::time() >= round.leaveAsked + askAgain) {
     round.leaveAsked = timer::time();
     FBManager::U2GS_RequestEnterMap();
@@ -503,9 +506,9 @@ bool leave() {
   return false;
 }
 
-void ofTab(int64_t tab) { now().tab = tab; }
+void ofTab(int64_t tab) { now().work.tab = tab; }
 bool SettingIsOn(int64_t option) {
-  for (const Option& told : options(job(), now().tab))
+  for (const Option& told : options(job(), now().work.tab))
     if (told.id == option) return told.setting.isOn();
   return false;
 }
@@ -521,7 +524,7 @@ List<Target> chosen(int64_t ofJob) {
   return targets;
 }
 
-void hunts(int64_t bossId) { now().boss = bossId; }
+void hunts(int64_t bossId) { now().work.boss = bossId; }
 bool gaveUp(int64_t job, int64_t bossId) {
   constexpr int64_t mostOfBoss = 5;
   const HostJob* asked = HostJob::find(job);
@@ -534,7 +537,7 @@ bool mustGiveWay() {
   if (!general(timeLimitedFirst).isOn()) return false;
   const auto due = dueJob();
   if (!due || *due == now().at || *due == now().outOfTurn || isAble(*due) != HostJob::yes) return false;
-  now().gaveWay = true;
+  now().work.gaveWay = true;
   return true;
 }
 

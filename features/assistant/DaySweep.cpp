@@ -8,7 +8,6 @@
 #include "features/assistant/Chain.h"
 #include "features/promotions/PromotionCenterManager.h"
 #include "features/trials/boneyard/DemonicHuntingManager.h"
-#include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/ArenaManager.h"
 #include "schema/DemonicHuntingManager.h"
@@ -19,10 +18,8 @@
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/CurrencyItem.h"
-#include "shared/player/Me.h"
-#include "shared/player/VipManager.h"
 
-using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
+using ScriptCallHost::phrase;
 
 namespace AiFridayMgr {
 namespace {
@@ -64,23 +61,19 @@ bool fill(Sweepable& what, int64_t tab) {
   return true;
 }
 bool fillBoneYard(Sweepable& what) {
-  constexpr int64_t purchases = 3032;
   const RunCounts& counts = DemonicHuntingManager::counts();
-  const bool maySweep = PlayerInfo::me().level >= GetGlobalSetupParam("WalkDemon_Sweep1") ||
-                        VipManager::GetVipLv() >= GetGlobalSetupParam("Maigu_sdVIP", 10);
-  if (!counts.m_maxFightCount || !maySweep) return false;
+  if (!counts.m_maxFightCount || !DemonicHuntingManager::sweepNeeds().areMet()) return false;
   takeDungeon(what, DemonicHuntingManager::mapID);
   what.free = counts.left();
-  what.buyable = VipManager::GetVipFunData(purchases) - counts.m_buyFightCountDay;
-  what.ladder = GetGlobalSetupParam("ConsTimeID_Dun23");
+  what.buyable = DemonicHuntingManager::runsForSale();
+  what.ladder = AcquireManager::seriesOf(AcquireManager::demonicHunting);
   what.bought = counts.m_buyFightCountDay;
   return true;
 }
 bool fillArena(Sweepable& what) {
-  constexpr int64_t prices = 24;
   what.free = std::max<int64_t>(0, ArenaManager::GetCurArenaCount());
   what.buyable = ArenaManager::GetCanBuyArenaCount();
-  what.ladder = prices;
+  what.ladder = ArenaManager::priceLadder;
   what.bought = ArenaManager::boughtToday();
   what.gives = {{.m_itemId = CurrencyItem::coins}, {.m_itemId = CurrencyItem::experience}};
   return true;

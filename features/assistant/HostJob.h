@@ -6,6 +6,7 @@
 
 #include "core/List.h"
 #include "core/Listed.h"
+#include "core/ModuleState.h"
 #include "core/message.h"
 #include "shared/growth/Growth/Cost.h"
 
@@ -111,3 +112,23 @@ bool mustGiveWay();                            // to a job whose hours have begu
 HostJob::Answer over(int64_t functionId);      // whether its first hours of today have ended
 
 }  // namespace AiFridayHost
+
+// What the server has to tell before a job can be judged, and whether it has since the job last forgot:
+//
+//   const Needed<msg::GS2U_MeleeState> state{QiLinManager::askState};
+//   if (!state.isTold()) return state.ask();
+template <class Record>
+class Needed {
+ public:
+  explicit Needed(void (*request)()) : request_(request) {}
+  bool isTold() const { return *told_; }
+  HostJob::Answer ask() const { return AiFridayHost::ask(request_); }
+  static void forget() { *told_ = false; }
+
+ private:
+  static void hear(const Record&) { *told_ = true; }
+  static inline AccountState<bool> told_;
+
+  void (*const request_)();
+  const Handlers handlers_{hear};
+};

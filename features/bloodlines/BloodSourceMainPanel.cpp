@@ -220,30 +220,34 @@ class Panel final : public PanelScript, View {
     return nullptr;
   }
 
-  RaisePage::Way way(std::string_view button) {
-    return {
-        .button = std::string(button), .next = {}, .ask = {}, .lacks = "Hallows_Desc7", .hidesBarred = true};
-  }
   RaisePage::Way activationWay() {
-    auto all = way("SKILL_ACTIVE");
-    all.next = [this] { return nextActivation(id_); };
-    all.ask = [this](const Raise&) { activate(id_); };
-    all.brings = [this] { return RaisePage::Gain{{}, attributes(id_, row().LevelIniti)}; };
-    return all;
+    return {
+        .button = "SKILL_ACTIVE",
+        .next = [this] { return nextActivation(id_); },
+        .ask = [this](const Raise&) { activate(id_); },
+        .brings =
+            [this] {
+              return RaisePage::Gain{{}, attributes(id_, row().LevelIniti)};
+            },
+        .lacks = "Hallows_Desc7",
+        .hidesBarred = true};
   }
   RaisePage::Way growthWay() {
-    auto all = way("LHSDText16");
-    all.next = [this] { return nextLevel(id_, food_); };
-    all.ask = [this](const Raise&) {
-      autoUp.turn(false);
-      feed(id_, food_);
-    };
-    all.repeats = &autoUp;
-    all.brings = [this] { return RaisePage::Gain{attributes(id_, level()), attributes(id_, level() + 1)}; };
-    all.red = [this] { return levelRed(id_); };
-    all.automatic = "LHSDText25";
-    all.stop = "ZDYC_text6";
-    return all;
+    return {
+        .button = "LHSDText16",
+        .next = [this] { return nextLevel(id_, food_); },
+        .ask =
+            [this](const Raise&) {
+              autoUp.turn(false);
+              feed(id_, food_);
+            },
+        .repeats = &autoUp,
+        .adds = [this](int64_t level) { return attributes(id_, level); },
+        .red = [this] { return levelRed(id_); },
+        .lacks = "Hallows_Desc7",
+        .automatic = "LHSDText25",
+        .stop = "ZDYC_text6",
+        .hidesBarred = true};
   }
 
   // ---- what became of a request ----

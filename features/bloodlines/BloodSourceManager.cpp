@@ -165,7 +165,8 @@ void feed(int64_t id, int64_t item) {
   if (meal.items.empty()) return;
   msg::U2GS_BloodlineAddExpReq request{.m_blood_id = id};
   for (const Cost& each : meal.items) request.m_costs.push_back({each.item, each.count});
-  if (!send(request, {.otherwise = [] { state->gainedExp = 0; }})) return;
+  if (!send(request)) return;  // the last meal goes on
+  message::follow(msg::GS2U_BloodlineAddExpRet::id, {.otherwise = [] { state->gainedExp = 0; }});
   state->gainedExp = meal.exp;
   state->hasRisen = state->isNextStep = false;
 }

@@ -20,6 +20,7 @@ using NewChatManager::ChatRecord;
 struct State {
   std::set<int64_t> loaded;
   bool isLoading = false;
+  std::set<int64_t> spoken;                // speech that the files hold, by its key
   std::optional<std::set<int64_t>> heard;  // speech, by its key; read from its file when it is first needed
 };
 AccountState<State> state;
@@ -94,7 +95,10 @@ void LoadHistory(int64_t partner) {
 }
 
 void SaveChatInfo(int64_t partner, const ChatRecord& line) {
-  if (partner && !state->isLoading) complain(ChatFiles::append(file(partner), lineOf(line)));
+  if (!partner || state->isLoading) return;
+  // Speech is written with its text, but whatever rewrote the file before the text came has written it, too.
+  if (line.m_isVoice && !state->spoken.insert(line.m_voiceKey).second) return SaveChatInfoAll(partner);
+  complain(ChatFiles::append(file(partner), lineOf(line)));
 }
 
 void SaveChatInfoAll(int64_t partner) {
@@ -103,7 +107,8 @@ void SaveChatInfoAll(int64_t partner) {
   std::string all;
   for (int64_t index = 1; index <= count; ++index) {
     const auto& line = *NewChatManager::GetPrivateChatData(partner, index);
-    if (!line.m_isVoice || !line.m_content.empty()) all += lineOf(line);  // else it is written with its text
+    if (line.m_isVoice) state->spoken.insert(line.m_voiceKey);
+    all += lineOf(line);
   }
   complain(ChatFiles::replace(file(partner), all));
 }

@@ -34,11 +34,13 @@ class SettingPanel final : public PanelScript {
     ChannelSwitch& what;
     int64_t count;
     std::string_view node, title, changed;
+    bool mayFollow = false;  // what the chat shows, in place of its own switches
     List<bool> before = {};
+    bool follows() const { return mayFollow && GetShowInMainMenuByActiveState(); }
     List<bool> now() const {
       List<bool> all;
       for (int64_t channel = 1; channel <= tabs; ++channel)
-        all.push_back(&what == &inStrip ? GetShowInMainMenu(channel) : what.isOn(channel));
+        all.push_back(mayFollow ? GetShowInMainMenu(channel) : what.isOn(channel));
       return all;
     }
   };
@@ -75,9 +77,7 @@ class SettingPanel final : public PanelScript {
       for (int64_t i = 0; i < group.count; ++i) {
         const auto [name, channel] = rowsOfAll[i];
         const std::string row = str(group.node, "/Channel", i + 1);
-        auto counts = [isStrip = &group.what == &inStrip] {
-          return !isStrip || !GetShowInMainMenuByActiveState();
-        };
+        auto counts = [&group] { return !group.follows(); };
         all.push_back(
             {row, onWhile([&group, channel] { return group.what.isOn(channel); }),
              toggles([&group, channel](bool on) { group.what.turn(channel, on); }), pressableWhile(counts),
@@ -118,7 +118,7 @@ class SettingPanel final : public PanelScript {
 
   Group groups_[3] = {
       {inComposite, 7, "Composite", "AutoExport758", "CompositeShowSetting_Update"},
-      {inStrip, 6, "Strip", "AutoExport759", stripSet},
+      {inStrip, 6, "Strip", "AutoExport759", stripSet, true},
       {playsSpeech, 5, "Speech", "AutoExport760", speechSet}};
 };
 

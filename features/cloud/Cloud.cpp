@@ -190,7 +190,7 @@ void Cloud::appear() const {
 void Cloud::told(const msg::CloudInfo& info) {
   if (!info.m_shop_info.m_end_time) {
     state_->info.m_shop_info = info.m_shop_info;
-    if (MainMenuManager::panel.taken()) {
+    if (MainMenuManager::isUp()) {
       const auto back = cameFrom(kind.panel.name);
       for (std::string_view dialog : kind.dialogs) ScriptCallHost::TryCloseUIScene(dialog);
       kind.panel.Close();

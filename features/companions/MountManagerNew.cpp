@@ -53,15 +53,12 @@ Growth mounts{{
     .awakenId = awakening,
     .soulId = souls,
     .lastStep = {.functionId = 373, .switchId = 472},
-    .locks =
-        {{recordsPage, awakeningTab, awakening},
-         {recordsPage, soulTab, souls},
-         {spiritPage, 0, functionOfSpirit},
-         {spiritPage, gearTab, spiritGear}},
     .firstBond = 191,
     .button = "MountBtn",
     .badges = "Atlas08/08_ic_",
-    .open = OpenMainPanel,
+    .panel = panel,
+    .records = MountDevelopPanel,
+    .companion = MountSoulPanel,
     .skillMark = "MountSkillOpen",
     .forgeMark = "MountForgenSkillOpen",
     .changed = changed,
@@ -79,8 +76,6 @@ Growth mounts{{
     .reward = 1,
     .push = PushedKind::PushType::Mount,
     .hints = {.group = 2, .level = 3, .star = 4, .awaken = 5, .soul = 6, .spirit = 7, .pills = 52},
-    .panel = MountDevelopPanel.name,
-    .spiritPanel = MountSoulPanel.name,
     .preview = &MountPreviewPanel_New,
     .collectedOnce = true,
     .goes = "GrowthPanel_Ride",
@@ -140,23 +135,8 @@ void UnReg() {
 }
 
 void OpenMainPanel(int64_t id, int64_t page, int64_t tab, Callback<> back) {
-  if (!mounts.isOpen(page, tab)) return back();  // whoever was sent here has left their screen
-  panel.Open(page, std::move(back), id, tab);
+  mounts.open(id, page, tab, std::move(back));
 }
-
-// clang-format off
-const HostedTab records{panel, recordsPage, {
-    .name = "GrowthPanel_Grow",
-    .show = [](int64_t id, int64_t tab) { MountDevelopPanel.Open({id, tab}); },
-    .hide = [] { MountDevelopPanel.Hide(); },
-    .redPoint = [] { return mounts.redPoint(); }}};
-const HostedTab companion{panel, spiritPage, {
-    .name = "GrowthPanel_Spirit",
-    .show = [](int64_t, int64_t tab) { MountSoulPanel.Open(tab); },
-    .hide = [] { MountSoulPanel.Hide(); },
-    .functionId = functionOfSpirit,
-    .redPoint = [] { return mounts.spiritRed(); }}};
-// clang-format on
 
 bool ReturnIsMaxStar(int64_t id) { return mounts.isMaxStar(id); }
 int64_t ReturnCanLevelUpMountId() { return mounts.firstOwned(); }

@@ -47,17 +47,13 @@ Growth pets{{
     .awakenId = awakening,
     .soulId = souls,
     .lastStep = grades,
-    .locks =
-        {{recordsPage, awakeningTab, awakening},
-         {recordsPage, soulTab, souls},
-         {recordsPage, lastStepTab, grades.functionId},
-         {spiritPage, 0, functionOfSpirit},
-         {spiritPage, gearTab, spiritGear}},
+    .locks = {{recordsPage, lastStepTab, grades.functionId}},
     .firstBond = 195,
     .button = "PetBtn",
     .badges = "Atlas05/05_ic_",
-    .open = [](int64_t id, int64_t page, int64_t tab,
-               Callback<> back) { OpenMainPanel(id, page, tab, std::move(back)); },
+    .panel = panel,
+    .records = PetDevelopPanel,
+    .companion = PetSoulPanel,
     .skillMark = "PetSkillOpen",
     .changed = changed,
     .unknown = "找不到魔宠 cfgId：",
@@ -74,8 +70,6 @@ Growth pets{{
     .reward = 3,
     .push = PushedKind::PushType::Pet,
     .hints = {.group = 4, .level = 14, .star = 15, .awaken = 16, .soul = 17, .spirit = 18, .pills = 53},
-    .panel = PetDevelopPanel.name,
-    .spiritPanel = PetSoulPanel.name,
     .isListed = [](const GrowthBaseRow& row) { return row.ID < 1293000 || row.ID > 1293999; },
     .fight = [](const msg::GrowthAsk& ask) { send(msg::U2GS_PetEquipOP{ask}); },
     .story = Story::pet,
@@ -108,8 +102,7 @@ void UnReg() { pets.unreg(); }
 
 void OpenMainPanel(int64_t id, int64_t page, int64_t tab, Callback<> back, bool toGrades) {
   if (toGrades && page == recordsPage) tab = lastStepTab;
-  if (!pets.isOpen(page, tab)) return back();  // whoever was sent here has left their screen
-  panel.Open(page, std::move(back), id, tab);
+  pets.open(id, page, tab, std::move(back));
 }
 
 namespace {
@@ -155,20 +148,6 @@ void ReSetBattle() {
   for (const GrowthRecord& pet : pets.all())
     if (pet.m_isBattle) pets.kind.fight({.m_id = pet.m_cfgId});
 }
-
-// clang-format off
-const HostedTab records{panel, recordsPage, {
-    .name = "GrowthPanel_Grow",
-    .show = [](int64_t id, int64_t tab) { PetDevelopPanel.Open({id, tab}); },
-    .hide = [] { PetDevelopPanel.Hide(); },
-    .redPoint = [] { return pets.redPoint(); }}};
-const HostedTab companion{panel, spiritPage, {
-    .name = "GrowthPanel_Spirit",
-    .show = [](int64_t, int64_t tab) { PetSoulPanel.Open(tab); },
-    .hide = [] { PetSoulPanel.Hide(); },
-    .functionId = functionOfSpirit,
-    .redPoint = [] { return pets.spiritRed(); }}};
-// clang-format on
 
 bool ReturnIsMaxStar(int64_t id) { return pets.isMaxStar(id); }
 int64_t ReturnCanLevelUpPetId() { return pets.firstOwned(); }

@@ -17,15 +17,6 @@
 
 using ScriptCallHost::phrase;
 
-void drawSkill(Node node, const SkillOffer& offer, const SkillOffer& next) {
-  node.child("Name").setText(offer.skill ? skillName(offer) : "");
-  node.child("Level").setText(offer.skill ? str("Lv.", offer.level) : "");
-  node.child("Btn_Tips").setActive(offer.skill != 0);
-  node.child("Btn_Tips").onPress([offer, next] {
-    Tips::ShowSkillTips({offer.type, offer.skill, offer.level, next.skill, next.level});
-  });
-}
-
 namespace {
 
 using enum GrowthStep;
@@ -53,11 +44,7 @@ class LevelPage final : public Page {
         .next = [&] { return spirit.next(); },
         .ask = [this] { growth_.raise(GrowthStep::spirit, 0); },
         .repeats = &growth_.upSpirit,
-        .brings =
-            [&] {
-              int64_t level = spirit.next().level;
-              return RaisePage::Gain{spirit.attributes(level), spirit.attributes(level + 1)};
-            },
+        .adds = [&](int64_t level) { return spirit.attributes(level); },
         .buysFood = &growth_.buyToggleStatus_soul};
   }
   RaisePage::Way pillWay(int64_t type) {  // one press eats all that it may

@@ -18,10 +18,7 @@ class FlyPanel final : public PanelScript {
   void enable() override { redrawsOn(wings.kind.changed); }
 
   RaisePage page_{
-      *this, "Page", {.button = "GrowthPanel_FlyHigher", .next = nextFly, .ask = fly, .brings = [] {
-                        const int64_t level = nextFly().level;
-                        return RaisePage::Gain{flyAttributes(level), flyAttributes(level + 1)};
-                      }}};
+      *this, "Page", {.button = "GrowthPanel_FlyHigher", .next = nextFly, .ask = fly, .adds = flyAttributes}};
 };
 
 }  // namespace

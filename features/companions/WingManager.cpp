@@ -63,16 +63,13 @@ Growth wings{{
     .awakenId = awakening,
     .soulId = souls,
     .lastStep = {.functionId = 374, .switchId = 473},
-    .locks =
-        {{recordsPage, awakeningTab, awakening},
-         {recordsPage, soulTab, souls},
-         {spiritPage, 0, functionOfSpirit},
-         {spiritPage, gearTab, spiritGear},
-         {flightPage, 0, functionOfFlight}},
+    .locks = {{flightPage, 0, functionOfFlight}},
     .firstBond = 501,
     .button = "WingBtn",
     .badges = "Atlas07/07_ic_",
-    .open = OpenMainPanel,
+    .panel = panel,
+    .records = WingDevelopPanel,
+    .companion = WingSoulPanel,
     .skillMark = "WingSkillOpen",
     .forgeMark = "WingForgenSkillOpen",
     .changed = changed,
@@ -90,8 +87,6 @@ Growth wings{{
     .reward = 2,
     .push = PushedKind::PushType::Wing,
     .hints = {.group = 3, .level = 8, .star = 9, .awaken = 10, .soul = 11, .spirit = 12, .pills = 54},
-    .panel = WingDevelopPanel.name,
-    .spiritPanel = WingSoulPanel.name,
     .preview = &WingPreviewPanel,
     .awakened = "羽化成功！",
     .isListed = [](const GrowthBaseRow& row) { return !HolyWingsManager::IsHolyWing(row.RareType); },
@@ -181,22 +176,10 @@ void UnReg() {
 }
 
 void OpenMainPanel(int64_t id, int64_t page, int64_t tab, Callback<> back) {
-  if (!wings.isOpen(page, tab)) return back();  // whoever was sent here has left their screen
-  panel.Open(page, std::move(back), id, tab);
+  wings.open(id, page, tab, std::move(back));
 }
 
 // clang-format off
-const HostedTab records{panel, recordsPage, {
-    .name = "GrowthPanel_Grow",
-    .show = [](int64_t id, int64_t tab) { WingDevelopPanel.Open({id, tab}); },
-    .hide = [] { WingDevelopPanel.Hide(); },
-    .redPoint = [] { return wings.redPoint(); }}};
-const HostedTab companion{panel, spiritPage, {
-    .name = "GrowthPanel_Spirit",
-    .show = [](int64_t, int64_t tab) { WingSoulPanel.Open(tab); },
-    .hide = [] { WingSoulPanel.Hide(); },
-    .functionId = functionOfSpirit,
-    .redPoint = [] { return wings.spiritRed(); }}};
 const HostedTab flight{panel, flightPage, {
     .name = "GrowthPanel_Fly",
     .show = [] { WingFlyPanel.Open(); },

@@ -55,37 +55,15 @@ const ItemUse wingSkills{
 
 const ItemUse holyWings{{.itemType = ItemType::holyWing, .wear = HolyWingsManager::Wear}};
 
-// What grows like pets: the types of its items, and where they are used.
+// What grows like pets: the detailed types of its food, and where each is used.
 struct Grower {
   Growth& growth;
-  int64_t pieces;          // an item type
-  int64_t food[2], souls;  // detailed types: what raises levels, and the soul
-  struct Page {
-    int64_t type, page, functionId;
-  } pages[2];  // the detailed types of what is used on other pages
+  int64_t levels[2], souls, spirits;
   std::string_view notShown;
 };
-const Grower growers[] = {
-    {.growth = PetManager::pets,
-     .pieces = ItemType::petFragment,
-     .food = {68, 69},
-     .souls = 70,
-     .pages = {{71, spiritPage, PetManager::functionOfSpirit}},
-     .notShown = "需激活对应魔宠才可使用"},
-    {.growth = WingManager::wings,
-     .pieces = ItemType::wingFragment,
-     .food = {60, 61},
-     .souls = 62,
-     .pages =
-         {{63, spiritPage, WingManager::functionOfSpirit}, {67, flightPage, WingManager::functionOfFlight}},
-     .notShown = "需激活对应翅膀才可使用"},
-    {.growth = MountManagerNew::mounts,
-     .pieces = ItemType::mountFragment,
-     .food = {53, 54},
-     .souls = 55,
-     .pages = {{56, spiritPage, MountManagerNew::functionOfSpirit}},
-     .notShown = "需激活对应坐骑才可使用"},
-};
+const Grower ofPets{PetManager::pets, {68, 69}, 70, 71, "需激活对应魔宠才可使用"},
+    ofWings{WingManager::wings, {60, 61}, 62, 63, "需激活对应翅膀才可使用"},
+    ofMounts{MountManagerNew::mounts, {53, 54}, 55, 56, "需激活对应坐骑才可使用"};
 
 // Pieces of one that the player doesn't see yet can't be used.
 bool canUsePiece(const Grower& grower, const ItemRow& item) {
@@ -96,56 +74,50 @@ bool canUsePiece(const Grower& grower, const ItemRow& item) {
   return false;
 }
 
-void grow(const Use& use, const Grower& grower) {
-  auto open = [&](int64_t id, int64_t page, int64_t tab) {
-    use.leave();
-    grower.growth.kind.open(id, page, tab, use.back);
-  };
+void open(const Use& use, const Growth& growth, int64_t id, int64_t page, int64_t tab) {
+  use.leave();
+  growth.open(id, page, tab, use.back);
+}
+template <const Grower& grower>
+void grow(const Use& use) {
   const Growth& growth = grower.growth;
-  if (use.item.ItemType == grower.pieces) {
+  if (use.item.ItemType == growth.kind.pieceType) {
     const int64_t id = use.item.UseParam2;
-    if (growth.isOwned(id)) open(id, recordsPage, growth.isMaxStar(id) ? awakeningTab : starTab);
-    else if (canUsePiece(grower, use.item)) open(id, recordsPage, levelTab);
-  } else if (use.isFood(grower.food[0]) || use.isFood(grower.food[1]))
-    open(growth.firstOwned(), recordsPage, levelTab);
-  else if (use.isFood(grower.souls)) {
-    if (int64_t id = growth.firstOwned()) open(id, recordsPage, soulTab);
-    else open(0, 0, 0);
-  } else
-    for (const auto& page : grower.pages)
-      if (page.type && use.isFood(page.type) && !UseItemJump::tellsWhyLocked(page.functionId))
-        open(0, page.page, 1);
+    if (growth.isOwned(id)) open(use, growth, id, recordsPage, growth.isMaxStar(id) ? awakeningTab : starTab);
+    else if (canUsePiece(grower, use.item)) open(use, growth, id, recordsPage, levelTab);
+  } else if (use.isFood(grower.souls)) {
+    const int64_t id = growth.firstOwned();
+    open(use, growth, id, id ? recordsPage : 0, id ? soulTab : 0);
+  } else if (!use.isFood(grower.spirits)) {
+    open(use, growth, growth.firstOwned(), recordsPage, levelTab);
+  } else if (!UseItemJump::tellsWhyLocked(growth.kind.spirit.functionId)) {
+    open(use, growth, 0, spiritPage, feedingTab);
+  }
+}
+template <const Grower& grower>
+bool isFor(const Use& use) {
+  return use.item.ItemType == grower.growth.kind.pieceType || use.isFood(grower.levels[0]) ||
+         use.isFood(grower.levels[1]) || use.isFood(grower.souls) || use.isFood(grower.spirits);
 }
 
-// Each tells which items are its own: of others the same parameter may be a level.
-bool isFor(const Use& use, const Grower& grower) {
-  return use.item.ItemType == grower.pieces || use.isFood(grower.food[0]) || use.isFood(grower.food[1]) ||
-         use.isFood(grower.souls) || std::ranges::any_of(grower.pages, [&](const auto& page) {
-           return page.type && use.isFood(page.type);
-         });
+void flyHigher(const Use& use) {
+  if (!UseItemJump::tellsWhyLocked(WingManager::functionOfFlight))
+    open(use, WingManager::wings, 0, flightPage, 1);
 }
-
-constexpr int64_t gradeFood = 213;
-void growPet(const Use& use) {
-  if (!use.isFood(gradeFood)) return grow(use, growers[0]);
+void raiseGrade(const Use& use) {
   const int64_t grade = use.item.UseParam2;
-  if (int64_t id = PetManager::ReturnCanGradeUpPetId(grade)) {
-    use.leave();
-    PetManager::OpenMainPanel(id, recordsPage, lastStepTab, use.back);
-  } else
-    ScriptCallHost::ShowFloatText(phrase(
-        "FLMZText060", grade == 0   ? "A"
-                       : grade == 1 ? "S"
-                       : grade == 2 ? "SS"
-                                    : ""));
+  if (int64_t id = PetManager::ReturnCanGradeUpPetId(grade))
+    return open(use, PetManager::pets, id, recordsPage, lastStepTab);
+  constexpr std::string_view names[] = {"A", "S", "SS"};
+  ScriptCallHost::ShowFloatText(
+      phrase("FLMZText060", grade >= 0 && grade < std::ssize(names) ? names[grade] : ""));
 }
-void growWing(const Use& use) { grow(use, growers[1]); }
-void growMount(const Use& use) { grow(use, growers[2]); }
 const UseItemJump::UsedHere ways[]{
-    {1, PetManager::functionId,
-     [](const Use& use) { return isFor(use, growers[0]) || use.isFood(gradeFood); }, growPet},
-    {2, WingManager::functionId, [](const Use& use) { return isFor(use, growers[1]); }, growWing},
-    {3, MountManagerNew::functionId, [](const Use& use) { return isFor(use, growers[2]); }, growMount}};
+    {1, PetManager::functionId, isFor<ofPets>, grow<ofPets>},
+    {1, PetManager::functionId, [](const Use& use) { return use.isFood(213); }, raiseGrade},
+    {2, WingManager::functionId, isFor<ofWings>, grow<ofWings>},
+    {2, WingManager::functionId, [](const Use& use) { return use.isFood(67); }, flyHigher},
+    {3, MountManagerNew::functionId, isFor<ofMounts>, grow<ofMounts>}};
 
 const PushedKind skillsOfHolyWings{
     {.type = PushedKind::PushType::HolyWingSkill,

@@ -4,7 +4,7 @@
 #include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/message.h"
-#include "features/deepholies/HolyManager.h"
+#include "features/holies/HolyManager.h"
 #include "host/Texts.h"
 #include "schema/HolyManager.h"
 #include "shared/attributes/BattleValueManager.h"

@@ -87,12 +87,7 @@ class SoulUpPanel final : public PanelScript {
         .ask = [line] { raise(line, growing().place); },
         .repeats = line == Line::strengthen ? &up : nullptr,
         .repeatsAnywhere = true,
-        .brings =
-            [line] {
-              const Place& place = growing().place;
-              const int64_t level = next(line, place).level;
-              return RaisePage::Gain{gives(line, place, level), gives(line, place, level + 1)};
-            }};
+        .adds = [line](int64_t level) { return gives(line, growing().place, level); }};
   }
 
   List<int64_t> ids_;  // of the pieces that show

@@ -163,6 +163,10 @@ void OpenPanel(Callback<> back) {
   state->back = back;
   CouplingMainPanel.Open(std::move(back));
 }
+void leaveScreens() {
+  iochandler::emit(mainPanelLeaves);
+  iochandler::emit(myWeddingLeaves);
+}
 Callback<> wayHome() {
   return [back = state->back] { OpenPanel(back); };
 }

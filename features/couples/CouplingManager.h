@@ -83,6 +83,7 @@ inline const Screen<> guides[] = {
 };
 
 void OpenPanel(Callback<> back = {});
+void leaveScreens();   // that one, and their wedding's
 Callback<> wayHome();  // opens it again as it was opened last, for who goes elsewhere from there
 void OpenCPRecoder(int64_t index = 1, Callback<> back = {});
 void OpenCPRank(int64_t index = 1, Callback<> back = {});     // asks for the player's own rank first

@@ -216,12 +216,18 @@ class DatePanel final : public PanelScript {
 
   void leaveMap() {
     asksAlone_ = false;
-    leaves_ = true;
     FBManager::U2GS_RequestEnterMap();
+    leaves();
   }
   void finish() {
-    leaves_ = true;
     send(msg::U2GS_FinishTryst{});
+    leaves();
+  }
+  void leaves() {
+    leaves_ = message::follow(0, {.otherwise = whileHere([this] {
+                                    leaves_ = false;
+                                    if (partnerLeft_) tellPartnerGone();
+                                  })});
   }
   void Exit() {
     asksAlone_ = false;

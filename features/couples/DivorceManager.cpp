@@ -54,10 +54,6 @@ const MainMenuEntry certificate{
      .press = [] { show(state->certificates, DivorceCertificatePanel); },
      .textKey = "MainMenu_DivorceCertificate"}};
 
-void leaveScreens() {
-  iochandler::emit(CouplingManager::mainPanelLeaves);
-  iochandler::emit(CouplingManager::myWeddingLeaves);
-}
 void closeUnasked() {
   if (state->requests.empty()) DivorceRequestPanel.Close();
 }
@@ -84,7 +80,7 @@ void GS2U_DivorceAgreementRet(const msg::GS2U_DivorceAgreementRet& reply) {
         phrase("确定"));
   if (reply.m_state != divorced && reply.m_state != disengaged) return;
   say(reply.m_state == divorced ? "你已经和{0}离婚" : "LiHunText23", partner);
-  leaveScreens();
+  CouplingManager::leaveScreens();
 }
 void GS2U_DivorceNotify(const msg::GS2U_DivorceNotify& notice) {
   state->partner = notice.m_name;
@@ -116,7 +112,7 @@ void part(Way way) {
           if (goes) state->partner = PlayerInfo::record().weddingInfo.m_otherPlayerName;
           return goes;
         },
-        {leaveScreens, OpenDivorcePanel});
+        {CouplingManager::leaveScreens, OpenDivorcePanel});
 }
 int64_t daysAway() { return GetGlobalSetupParam("LiHunUnilateralDay"); }
 bool canPartAlone() {

@@ -22,12 +22,6 @@ std::string kindText(int64_t kind) { return phrase(kind == quiet ? "LOVEMain_DES
 std::string timeText(int64_t time) { return dateText("Y.MM.DD   hh:mm", double(time)); }
 std::string nameText(std::string_view name) { return Prefabs::addColorByFateLevel(safe(name)); }
 
-// The player goes elsewhere, and comes back to both screens.
-void leaveScreens() {
-  iochandler::emit(CouplingManager::myWeddingLeaves);
-  iochandler::emit(CouplingManager::mainPanelLeaves);
-}
-
 // The wedding that is booked, or the offer to book one, and those that were held.
 class Weddings final : public Page {
  public:

@@ -2,7 +2,6 @@
 #include "features/daily/DailyTaskMainManager.h"
 #include "features/daily/DailyTaskManager/DailyTaskManager.h"
 #include "features/ladder/King1V1Manager.h"
-#include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/GuideManager.h"
 #include "screens/PanelScript.h"
@@ -15,15 +14,11 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-constexpr int64_t ladder = 405;
-
 std::string nameOf(const FunctionForeRow& row, int64_t weekday) {
   if (!row.ID) return phrase("AutoExport959");
   const std::string name = OpenactionData.Get(row.ID).orEmpty().Name;
-  if (row.ID != ladder || row.JumpId) return name;
-  const bool isPeak = weekday > ScriptCallHost::GetGlobalSetupParam("LMatch1v1_PeakStart") &&
-                      King1V1Manager::CheckIsLastWeek();
-  return str(name, "\n(", phrase(isPeak ? "NEW_1v1_Des2" : "NEW_1v1_Des1"), ')');
+  if (row.ID != King1V1Manager::gate.functionId || row.JumpId) return name;
+  return str(name, "\n(", phrase(King1V1Manager::isOfPeak(weekday) ? "NEW_1v1_Des2" : "NEW_1v1_Des1"), ')');
 }
 std::string timeOf(const CalendarEntry& entry) {
   constexpr int64_t hour = 3600;

@@ -91,7 +91,7 @@ class OverviewPage final : public Page {
     if (index >= sorted_.size()) return;
     const LinePiece& piece = sorted_[index];
     ItemCellData shown = cellOf(piece);
-    if (!isPiece(piece)) return Tips::reg(GetIconSprite::CreateItem(icon, shown).frame, shown, way);
+    if (!isPiece(piece)) return Tips::reg(GetIconSprite::CreateItem(icon, shown).frame, shown, visit.way);
     const int64_t rival = worn(piece.m_part).orEmpty().m_score;
     shown.m_compare = arrowBeside(rival, piece.m_score);
     GetIconSprite::CreateItem(icon, shown).frame.onPress([piece] {
@@ -99,10 +99,10 @@ class OverviewPage final : public Page {
           {.name = phrase("Talisman_text23"),
            .func = [uid = piece.m_uid] { wear({uid}); },
            .image = "Atlas00/H00_btn_da03"},
-          showsInChat(piece.m_uid, piece.m_cfg_id, GetAnYanEquipDataString(piece.m_uid), way)};
-      addMarket(buttons, piece.m_uid, piece.m_cfg_id, piece.m_bind == 1, way);
+          showsInChat(piece.m_uid, piece.m_cfg_id, GetAnYanEquipDataString(piece.m_uid), visit.way)};
+      addMarket(buttons, piece.m_uid, piece.m_cfg_id, piece.m_bind == 1, visit.way);
       if (const auto item = ItemBagBaseClass::GetItemData(piece.m_uid))
-        EquipManager::CheckSplit(*item, buttons, way);
+        EquipManager::CheckSplit(*item, buttons, visit.way);
       ShowTips(piece, buttons);
     });
   }
@@ -117,13 +117,10 @@ class Panel final : public PanelScript {
         {"Background1", texture("91_bg_di/91_bg_di")},
         {"Background2", texture("91_bg_di01/91_bg_di01")},
         {"Title", label("FLMZText024")},
-        {"Btn_Quit", quits([] {
-           way.leave();
-           std::exchange(visit(), {}).back();
-         })},
+        {"Btn_Quit", quits([] { visit.quit(); })},
         {"Btn_Help", press([] { CommonNotice::ShowHelp("FLMZText059"); })},
         {"Btn_Dungeon/Text", label("FLMZText040")},
-        {"Btn_Dungeon", press([] { UIJumpManager::Jump(472, way.leave, way.back); })},
+        {"Btn_Dungeon", press([] { UIJumpManager::Jump(472, visit.way.leave, visit.way.back); })},
         {"Places", copies("Place", allPlaces, &Panel::drawPlace)},
         {"Dust", says([] { return ScriptCallHost::GetNumberString(PlayerInfo::purse().anYanDust); })},
         {"DustTitle", label("FLMZText041")},
@@ -131,8 +128,8 @@ class Panel final : public PanelScript {
         {"Hint", label("FLMZText058"), hidden()},
         {"Btn_Preview/Text", label("FLMZText035")},
         {"Btn_Preview", press([] {
-           AnYanEquipSuitPreviewPanel.Open(way.back);
-           way.leave();
+           AnYanEquipSuitPreviewPanel.Open(visit.way.back);
+           visit.way.leave();
          }),
          showsWhile(isForging)},
         {"Btn_Master/Text", label("FLMZText033")},
@@ -156,7 +153,7 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     redrawsOn(changed);
-    Visit& at = visit();
+    At& at = visit();
     if (at.place < 1 || at.place > places) {
       at.place = 1;
       while (at.place <= places && !worn(at.place)) ++at.place;
@@ -206,13 +203,14 @@ class Panel final : public PanelScript {
                 else wear({uid});
               },
           .image = "Atlas00/H00_btn_da03"},
-         showsInChat(piece->m_uid, piece->m_cfg_id, GetAnYanEquipDataString(piece->m_uid), way),
+         showsInChat(piece->m_uid, piece->m_cfg_id, GetAnYanEquipDataString(piece->m_uid), visit.way),
          {.name = phrase("FLMZText010"), .func = whileHere([this] { pages_.SwitchToggle(forging); })}},
         false);
   }
   static void fill(int64_t place) {
     if (const auto best = better(place)) wear({best->m_uid});
-    else if (const int64_t item = obtainable(place)) GetItemWayManger::show(item, way.leave, way.back);
+    else if (const int64_t item = obtainable(place))
+      GetItemWayManger::show(item, visit.way.leave, visit.way.back);
     else say("GainWayPanel_NoPiece");
   }
 

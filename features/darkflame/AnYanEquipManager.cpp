@@ -3,12 +3,10 @@
 #include <map>
 
 #include "core/Module.h"
-#include "core/Trail.h"
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/message.h"
-#include "core/timer.h"
 #include "features/darkflame/AnYanEquipManagerPrivate.h"
 #include "host/Items.h"
 #include "host/Setup.h"
@@ -38,7 +36,6 @@ struct State {
   Pieces<LinePiece> pieces{store, onBody, [](LinePiece& piece) { line.know(piece); }};
   std::map<int64_t, msg::DarkFlamePlace> places;
   std::map<int64_t, msg::ForgeMaster> masters;
-  Visit visit;
   bool forgeHint = true;
 };
 AccountState<State> state;
@@ -80,7 +77,7 @@ void GS2U_dark_flame_pos_equip_ret(const msg::GS2U_dark_flame_pos_equip_ret& rep
       told(place.m_pos).m_uid = place.m_value;
       last = std::max(last, place.m_pos);
     }
-  if (last) state->visit.place = last;
+  if (last) visit().place = last;
   tell();
 }
 void GS2U_dark_flame_pos_forge_ret(const msg::GS2U_dark_flame_pos_forge_ret& reply) {
@@ -229,16 +226,7 @@ bool GetMainMenuRedPoint() {
   return false;
 }
 
-Visit& visit() { return state->visit; }
 void forgeSeen() { state->forgeHint = false; }
-const WayBack way{
-    .leave =
-        [] {
-          AnYanEquipMainPanel.Close();
-          AnYanEquipResolvePanel.Close();
-          AnYanEquipMasterPanel.Close();
-        },
-    .back = [] { AnYanEquipMainPanel.Open(); }};
 
 std::string GetPosName(int64_t place) {
   return isPlace(place) ? phrase(str("FLMZText0", 41 + place)) : std::string();
@@ -268,9 +256,7 @@ ItemCellData cellOf(const LinePiece& piece) {
 // ---- screens ----
 
 void OpenMainPanel(int64_t page, int64_t place, int64_t above, Callback<> back) {
-  AnYanEquipMainPanel.Close();  // it may show another page
-  state->visit = {std::clamp<int64_t>(page, 1, 2), place, above == 1, std::move(back)};
-  AnYanEquipMainPanel.Open();
+  visit.open({std::clamp<int64_t>(page, 1, 2), place, above == 1, std::move(back)});
 }
 
 const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { OpenMainPanel(to.p1, 0, to.p2, to.back); }};

@@ -8,6 +8,7 @@
 #include "shared/growth/Growth/Raise.h"
 #include "shared/screens/BreakDown.h"
 #include "shared/screens/PieceTips.h"
+#include "shared/screens/VisitedScreen.h"
 
 // Dark-flame equipment: twelve places in three kinds, whose full sets are suits. What forging brings stays
 // with the place.
@@ -59,16 +60,7 @@ bool forgeRed(int64_t place);     // until the player has looked
 bool choiceWaits(int64_t place);  // between the old and the new values
 bool GetMainMenuRedPoint();
 
-// Where the screen stands, also for coming back to it.
-struct Visit {
-  int64_t page = 1;   // 1 shows the places, 2 forges
-  int64_t place = 0;  // 0: the first that is worn
-  bool breaksDown = false;
-  Callback<> back = {};
-};
-Visit& visit();
 void forgeSeen();
-extern const WayBack way;
 
 std::string GetPosName(int64_t place);
 std::string GetEquipTypeNameByType(int64_t kind);
@@ -97,6 +89,16 @@ inline const Screen<Sections> AnYanEquipMasterPanel{
 inline const Screen<PieceTips> AnYanEquipTips{
     .path = PieceTips::screen, .name = "AnYanEquipTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
 
+struct At {
+  int64_t page = 1;   // 1 shows the places, 2 forges
+  int64_t place = 0;  // 0: the first that is worn
+  bool breaksDown = false;
+  Callback<> back = {};
+};
+inline VisitedScreen<At> visit{AnYanEquipMainPanel, [] {
+                                 AnYanEquipResolvePanel.Close();
+                                 AnYanEquipMasterPanel.Close();
+                               }};
 // Jumps tell what opens above it: 1 is the breaking down.
 void OpenMainPanel(int64_t page = 1, int64_t place = 0, int64_t above = 0, Callback<> back = {});
 void OpenResolvePanel();

@@ -157,7 +157,7 @@ void CastPage::Cast() {
   if (nextDan(spot).can()) return Request_U2GS_DeepHolyCastDanUp(spot);
   const auto kept = locked();
   if (kept.size() == inPlay) return say("DeepHoly_Text31");
-  if (!afford(nextCast(spot, kept.size()).costs, "AutoExport1286", way)) return;
+  if (!afford(nextCast(spot, kept.size()).costs, "AutoExport1286", visit.way)) return;
   auto cast = [kept, holy = holy_, place = place_] { Request_U2GS_DeepHolyEquipCast(holy, place, kept); };
   if (!scoreSuffices(spot)) return cast();
   CommonNotice::Confirm(

@@ -49,7 +49,7 @@ int64_t firstPlace(int64_t page) {
 }
 
 // What wasn't asked for is the first with something to do.
-void settle(Visit& at) {
+void settle(At& at) {
   if (!at.holy) {
     const auto all = GetDeepHolyIdList();
     const auto first = lookUpIf(all, [](int64_t id) { return red(GetDeepHolyData(id)); });
@@ -86,11 +86,7 @@ class MainPanel final : public PanelScript {
     auto isOpen = [] { return holy().isUnlocked; };
     return {
         {"Title", label("DeepHoly_Text1")},
-        {"Btn_Quit", quits([] {
-           const auto back = std::exchange(visit(), {}).back;
-           way.leave();
-           if (back) back();
-         })},
+        {"Btn_Quit", quits([] { visit.quit(); })},
         {"Btn_Help", press([] { CommonNotice::ShowHelp("DeepHoly_Text44"); })},
         {"HoliesTitle", label("DeepHoly_Text42")},
         {"Holies", copies("Holy", GetDeepHolyIdList, &MainPanel::drawHoly)},
@@ -236,7 +232,7 @@ class MainPanel final : public PanelScript {
     const auto& sources = ScriptCallHost::GetGlobalSetupTextParam2("Shenhai_Obtain");
     if (at.holy > sources.size() || at.place.m_pos > sources[at.holy - 1].size())
       return say("GainWayPanel_NoPiece");
-    GetItemWayManger::show(sources[at.holy - 1][at.place.m_pos - 1], way.leave, way.back);
+    GetItemWayManger::show(sources[at.holy - 1][at.place.m_pos - 1], visit.way.leave, visit.way.back);
   }
   void showWorn(const DeepHolyPiece& piece) {
     TipsButton first{
@@ -251,7 +247,8 @@ class MainPanel final : public PanelScript {
                 send(msg::U2GS_DeepHolyEquipOp{holy, place, UnLoad, 0});
               },
           .image = std::string(buttonImage)};
-    ShowTips(piece, {first, showsInChat(piece.m_uid, piece.m_cfg_id, GetEquipDataString(piece.m_uid), way)});
+    ShowTips(
+        piece, {first, showsInChat(piece.m_uid, piece.m_cfg_id, GetEquipDataString(piece.m_uid), visit.way)});
   }
 
   int64_t cells() {
@@ -268,8 +265,8 @@ class MainPanel final : public PanelScript {
           {.name = phrase("Talisman_text23"),
            .func = [piece] { wearStored(piece); },
            .image = std::string(buttonImage)},
-          showsInChat(piece.m_uid, piece.m_cfg_id, GetEquipDataString(piece.m_uid), way)};
-      addMarket(buttons, piece.m_uid, piece.m_cfg_id, piece.m_bind == 1, way);
+          showsInChat(piece.m_uid, piece.m_cfg_id, GetEquipDataString(piece.m_uid), visit.way)};
+      addMarket(buttons, piece.m_uid, piece.m_cfg_id, piece.m_bind == 1, visit.way);
       ShowTips(piece, buttons);
     });
   }

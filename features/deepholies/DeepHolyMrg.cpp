@@ -44,7 +44,6 @@ void know(DeepHolyPiece& piece) {
 struct State {
   Pieces<DeepHolyPiece> pieces{store, onBody, know};
   std::map<int64_t, Holy> holies;  // the unlocked ones
-  Visit visit;
 };
 AccountState<State> state;
 
@@ -75,7 +74,7 @@ void GS2U_DeepHolyPosSync(const msg::GS2U_DeepHolyPosSync& news) {
 }
 void GS2U_DeepHolyEquipOpRet(const msg::GS2U_DeepHolyEquipOpRet& reply) {
   if (!succeeded(reply.m_err_code, reply.m_op == EquipOn ? "AutoExport27" : "AutoExport2117")) return;
-  Visit& at = state->visit;  // the screen turns to the place that has changed
+  At& at = visit();  // the screen turns to the place that has changed
   if (at.holy != reply.m_holy_id || at.place != reply.m_pos) at.page = Bag;
   at.holy = reply.m_holy_id;
   at.place = reply.m_pos;
@@ -94,8 +93,8 @@ void GS2U_DeepHolyUnlockRet(const msg::GS2U_DeepHolyUnlockRet& reply) {
   if (refused(reply.m_err_code)) return;
   tell();
   if (!DeepHolyMainPanel.isOpen()) return;
-  way.leave();
-  OpenDeepHolyUnlockPanel(reply.m_holy_id, way.back);
+  visit.way.leave();
+  OpenDeepHolyUnlockPanel(reply.m_holy_id, visit.way.back);
 }
 template <class Reply>
 void tellOf(const Reply& reply) {
@@ -309,14 +308,9 @@ ItemCellData storedCell(const DeepHolyPiece& piece) {
 
 // ---- screens ----
 
-Visit& visit() { return state->visit; }
-const WayBack way{.leave = CloseMainPanel, .back = [] { DeepHolyMainPanel.Open(); }};
 void OpenMainPanel(int64_t holy, int64_t place, int64_t page, Callback<> back, Callback<int64_t> opened) {
-  state->visit = {holy, place, std::clamp<int64_t>(page, Bag, Cast), std::move(back), std::move(opened)};
-  DeepHolyMainPanel.Close();  // it may stand elsewhere
-  DeepHolyMainPanel.Open();
+  visit.open({holy, place, std::clamp<int64_t>(page, Bag, Cast), std::move(back), std::move(opened)});
 }
-void CloseMainPanel() { DeepHolyMainPanel.Close(); }
 
 static const FedBy food{{.materials = {234, 235}, .events = {{foodChanged, gate.functionId}}}};
 

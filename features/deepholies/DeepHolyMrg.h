@@ -7,6 +7,7 @@
 #include "shared/growth/Growth/Pieces.h"
 #include "shared/growth/Growth/Raise.h"
 #include "shared/screens/PieceTips.h"
+#include "shared/screens/VisitedScreen.h"
 
 // Deep-holy equipment: holies with five places each, whose pieces grow and are cast.
 namespace DeepHolyMrg {
@@ -70,19 +71,17 @@ ItemCellData cellOf(const DeepHolyPiece& piece);
 ItemCellData storedCell(const DeepHolyPiece& piece);
 
 enum PanelEnum : int64_t { Bag = 1, Fade, Cast };  // pages of the main screen
-struct Visit {                                     // where it stands, also for coming back to it
-  int64_t holy = 0, place = 0, page = Bag;         // 0: the first with something to do
+struct At {
+  int64_t holy = 0, place = 0, page = Bag;  // 0: the first with something to do
   Callback<> back = {};
   Callback<int64_t> opened = {};  // hears which holy shows
 };
-Visit& visit();
-extern const WayBack way;
 inline const Screen<> DeepHolyMainPanel{
     .path = "ui/DeepHolyPanel/DeepHolyMainPanel", .chain = 120, .layer = 1, .later = true};
+inline VisitedScreen<At> visit{DeepHolyMainPanel};
 void OpenMainPanel(
     int64_t holy = 0, int64_t place = 0, int64_t page = Bag, Callback<> back = {},
     Callback<int64_t> opened = {});
-void CloseMainPanel();
 void openAttrPanel();  // what all of them give
 void OpenDeepHolyUnlockPanel(int64_t holy, Callback<> back = {});
 void OpenDeepHolyUpPanel(int64_t holy);

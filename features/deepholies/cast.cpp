@@ -99,6 +99,7 @@ CastRange allOf(const Spot& spot, const msg::DeepHolyCastLine& cast) {
     }
   return all;
 }
+// Whether a line comes at a place at all stands in the column of the place's number, though columns are for qualities.
 bool isListed(const Spot& spot, int64_t line) { return !column(rolls(spot, line), spot.place.m_pos).empty(); }
 Section castPreview(const Spot& spot, int64_t line) {
   const auto& row = rolls(spot, line);

@@ -21,8 +21,8 @@ struct CastRange {
 };
 CastRange rangeOf(const Spot& spot, const msg::DeepHolyCastLine& cast);  // of the quality that it has
 CastRange allOf(const Spot& spot, const msg::DeepHolyCastLine& cast);    // over all qualities
-bool isListed(const Spot& spot, int64_t line);
-Section castPreview(const Spot& spot, int64_t line);  // all that can come, the best first
+bool isListed(const Spot& spot, int64_t line);                           // something can come of it there
+Section castPreview(const Spot& spot, int64_t line);                     // all that can come, the best first
 
 double GetEquipCastScore(const List<msg::DeepHolyCastLine>& lines);
 Found<DeepHolyBaptizeDanRow> danOf(const Spot& spot);

@@ -15,7 +15,6 @@
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "shared/attributes/BattleValueManager.h"
-#include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/CellFamily.h"
 #include "shared/cells/GetIconSprite/Kinds.h"
 #include "shared/menu/MainMenuEntry.h"
@@ -41,7 +40,6 @@ struct State {
   std::map<Place, int64_t> places;    // the open ones, with the piece that is there
   std::map<Place, int64_t> strength;  // their levels
   std::map<int64_t, int64_t> levels;  // of the souls
-  Visit visit;
 };
 AccountState<State> state;
 
@@ -312,10 +310,10 @@ PropertyList soulAttributes(int64_t soul, int64_t level) {
 }
 bool GetMainMenuRedPoint() {
   return anyOf(souls(), GetTargetSoulRedPoint) ||
-         anyOf(
-             state->places | std::views::keys,
-             [](const Place& place) { return place.use == EquipOn && nextStrength(place).can(); }) ||
-         anyRed(EquipOn) || anyRed(Collect);
+         anyOf(state->places | std::views::keys, [](const Place& place) {
+           return place.use == EquipOn ? nextStrength(place).can() || red(place)
+                                       : place.use == Collect && red(place);
+         });
 }
 
 // ---- names ----
@@ -340,20 +338,8 @@ ItemCellData cellOf(const LinePiece& piece) {
 
 // ---- screens ----
 
-Visit& visit() { return state->visit; }
-const WayBack way{
-    .leave =
-        [] {
-          for (const Screen<>* screen :
-               {&DragonFireEquipPanel, &DragonFireEqCollectPanel, &DragonFireEqSoulPanel})
-            screen->Close();
-          DragonFireEqResolvePanel.Close();
-        },
-    .back = [] { DragonFireEquipPanel.Open(); }};
 void open(int64_t page, Callback<> back, Callback<> opened) {
-  way.leave();  // it may show another page
-  state->visit = {std::clamp<int64_t>(page, Equip, Strength), 0, std::move(back), std::move(opened)};
-  DragonFireEquipPanel.Open();
+  visit.open({std::clamp<int64_t>(page, Equip, Strength), 0, std::move(back), std::move(opened)});
 }
 void OpenSoulPanel() { DragonFireEqSoulPanel.Open(); }
 void OpenCollectPanel() { DragonFireEqCollectPanel.Open(); }

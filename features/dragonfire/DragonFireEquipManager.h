@@ -7,6 +7,7 @@
 #include "shared/player/PlayerEvents.h"
 #include "shared/screens/BreakDown.h"
 #include "shared/screens/PieceTips.h"
+#include "shared/screens/VisitedScreen.h"
 
 // Dragon-fire equipment. Each type of dragon soul has places of its own, where pieces are worn or collected.
 namespace DragonFireEquipManager {
@@ -80,20 +81,6 @@ std::string GetSoulNameStr(int64_t soul);
 std::string GetEquipDataString(int64_t uid);  // what a chat link tells
 ItemCellData cellOf(const LinePiece& piece);
 
-enum RightPanelEnum : int64_t { Equip = 1, Strength };  // pages of the main screen
-struct Visit {
-  int64_t page = Equip;
-  int64_t soul = 0;  // 0: the first
-  Callback<> back = {}, opened = {};
-};
-Visit& visit();
-extern const WayBack way;
-void open(int64_t page = Equip, Callback<> back = {}, Callback<> opened = {});
-void OpenResolvePanel();
-void OpenSoulPanel();
-void OpenCollectPanel();
-void openAttrPanel();
-
 inline const Screen<> DragonFireEquipPanel{
     .path = "ui/DragonFireEquipPanel/DragonFireEquipPanel",
     .chain = UISceneChainDef::DragonFireEquipChain,
@@ -121,6 +108,23 @@ inline const Screen<PieceTips> DragonFireEquipTips{
     .name = "DragonFireEquipTips",
     .chain = UISceneChainDef::TipsChain,
     .layer = 3};
+
+enum RightPanelEnum : int64_t { Equip = 1, Strength };  // pages of the main screen
+struct At {
+  int64_t page = Equip;
+  int64_t soul = 0;  // 0: the first
+  Callback<> back = {}, opened = {};
+};
+inline VisitedScreen<At> visit{DragonFireEquipPanel, [] {
+                                 DragonFireEqCollectPanel.Close();
+                                 DragonFireEqSoulPanel.Close();
+                                 DragonFireEqResolvePanel.Close();
+                               }};
+void open(int64_t page = Equip, Callback<> back = {}, Callback<> opened = {});
+void OpenResolvePanel();
+void OpenSoulPanel();
+void OpenCollectPanel();
+void openAttrPanel();
 
 // A piece of anybody's; a remote one counts nothing that the player wears and is compared with nothing.
 void ShowTips(

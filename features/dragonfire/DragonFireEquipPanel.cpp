@@ -70,11 +70,7 @@ class MainPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title", label("LongYanText1")},
-        {"Btn_Quit", quits([] {
-           const auto back = std::exchange(visit(), {}).back;
-           way.leave();
-           if (back) back();
-         })},
+        {"Btn_Quit", quits([] { visit.quit(); })},
         {"Souls", copies("Soul", soulTypes, &MainPanel::drawSoul)},
         {"Places", copies(
                        "Place", [] { return places(EquipOn, visit().soul); }, &MainPanel::drawPlace)},
@@ -153,10 +149,11 @@ class MainPanel final : public PanelScript {
         return ShowTips(
             *piece,
             {takesOff(*piece, place),
-             showsInChat(piece->m_uid, piece->m_cfg_id, GetEquipDataString(piece->m_uid), way)},
+             showsInChat(piece->m_uid, piece->m_cfg_id, GetEquipDataString(piece->m_uid), visit.way)},
             false);
       if (const auto best = fitting(place); !best.empty()) put(best[0].m_uid, EquipOn, place.soul);
-      else if (const int64_t item = obtainable(place)) GetItemWayManger::show(item, way.leave, way.back);
+      else if (const int64_t item = obtainable(place))
+        GetItemWayManger::show(item, visit.way.leave, visit.way.back);
       else say("GainWayPanel_NoPiece");
     });
   }
@@ -167,7 +164,7 @@ class MainPanel final : public PanelScript {
     const LinePiece& piece = pieces().stored()[index];
     if (!GetIconSprite::IsDragonFireEquip(piece.m_cfg_id)) {
       const ItemCellData item = cellOf(piece);
-      return Tips::reg(GetIconSprite::CreateItem(icon, item).frame, item, way);
+      return Tips::reg(GetIconSprite::CreateItem(icon, item).frame, item, visit.way);
     }
     const Fit fit = fitOf(piece.m_cfg_id);
     const Place place{EquipOn, fit.soul ? fit.soul : visit().soul, fit.kind, fit.place};
@@ -176,8 +173,8 @@ class MainPanel final : public PanelScript {
     drawPiece(icon, piece, rival).onPress([piece, place] {
       List<TipsButton> buttons{
           putsOn(phrase("Talisman_text23"), piece, place),
-          showsInChat(piece.m_uid, piece.m_cfg_id, GetEquipDataString(piece.m_uid), way)};
-      addMarket(buttons, piece.m_uid, piece.m_cfg_id, piece.m_bind == 1, way);
+          showsInChat(piece.m_uid, piece.m_cfg_id, GetEquipDataString(piece.m_uid), visit.way)};
+      addMarket(buttons, piece.m_uid, piece.m_cfg_id, piece.m_bind == 1, visit.way);
       ShowTips(piece, buttons);
     });
   }
@@ -191,11 +188,7 @@ class MainPanel final : public PanelScript {
       {.button = "LongYanText39",
        .next = [this] { return nextStrength(chosen_); },
        .ask = [this](const Raise&) { strengthen(chosen_); },
-       .brings =
-           [this] {
-             const int64_t level = nextStrength(chosen_).level;
-             return RaisePage::Gain{strength(chosen_, level), strength(chosen_, level + 1)};
-           }}};
+       .adds = [this](int64_t level) { return strength(chosen_, level); }}};
 };
 
 // Pieces that are collected, in places of their own for each soul and kind. At the right stands what they
@@ -362,8 +355,8 @@ class SoulPanel final : public PanelScript {
     for (const Cost& cost : next.costs)
       if (!cost.enough()) {
         say("AutoExport1557", GetIconSprite::GetItemName(cost.item));
-        return GetItemWayManger::show(cost.item, way.leave, [] {
-          way.back();
+        return GetItemWayManger::show(cost.item, visit.way.leave, [] {
+          visit.way.back();
           OpenSoulPanel();
         });
       }

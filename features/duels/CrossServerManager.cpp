@@ -69,9 +69,11 @@ const OpenWindow window{{.functionId = gate.functionId, .switchId = gate.switchI
 const MainMenuEntry entry{
     {.name = "CrossServerBtn", .gate = gate, .area = MainMenuEntry::activities, .red = isTaskRedpoint}};
 const MainMenuEntry running{
-    {.name = "CrossServerOpenBtn", .gate = gate, .area = MainMenuEntry::push, .shows = [] {
-       return window.isOpen();
-     }}};
+    {.name = "CrossServerOpenBtn",
+     .gate = gate,
+     .area = MainMenuEntry::push,
+     .shows = [] { return window.isOpen(); },
+     .red = isTaskRedpoint}};
 const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { openPanel(to.back); }};
 
 // The ranking that counts now tells at least the player's own place.

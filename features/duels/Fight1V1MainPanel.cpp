@@ -80,13 +80,12 @@ class MainPanel final : public PanelScript, Matching {
     on(GameBattleManager::resumed, &MainPanel::rest);
   }
   void enable() override {
-    isAway_ = false;
+    wait_.shows();
     redrawsOn(changed);
     send(msg::U2GS_GetOneFightRingAttainment{});
   }
   void disable() override {
-    isAway_ = isDetour() && !isCovered();
-    if (wait_ && isAway_) stopWaiting();
+    if (wait_.hides(isDetour() && !isCovered())) tellToStop();
     figure_.end();
     glow_.end();
   }
@@ -109,15 +108,12 @@ class MainPanel final : public PanelScript, Matching {
   void GS2U_ChangeOneFightMatchStateRet(const msg::GS2U_ChangeOneFightMatchStateRet& reply) {
     if (reply.m_result == duels::isPunished) return say("YiWeiYi_Desc37");
     if (refused(reply.m_result)) return;
-    if (reply.m_state == waits && isAway_) return stopWaiting();
+    if (reply.m_state == waits && wait_.isAway()) return tellToStop();
     if (reply.m_state == waits) wait_.start();
     else wait_.end();
     redraw();
   }
-  void stopWaiting() {  // nobody is matched who looks at something else
-    send(msg::U2GS_ChangeOneFightMatchState{idle}, quietlyForFree);
-    wait_.end();
-  }
+  static void tellToStop() { send(msg::U2GS_ChangeOneFightMatchState{idle}, quietlyForFree); }
   void GS2U_OneFightMatchSucceed(const msg::GS2U_OneFightMatchSucceed&) { rest(); }
   void rest() {
     wait_.end();
@@ -186,7 +182,6 @@ class MainPanel final : public PanelScript, Matching {
   }
 
   duels::MatchWait wait_{30};
-  bool isAway_ = false;
   AutoMatchSwitch auto_{*this, "Btn_Auto", "1V1IsAutoMatch"};
   ShownFigures figure_{*this};
   Effects glow_;

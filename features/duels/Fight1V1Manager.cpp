@@ -58,9 +58,11 @@ bool isRed() {
 const MainMenuEntry entry{
     {.name = "OneFightBtn", .gate = gate, .area = MainMenuEntry::activities, .red = isRed}};
 const MainMenuEntry running{
-    {.name = "OneFightOpenBtn", .gate = gate, .area = MainMenuEntry::push, .shows = [] {
-       return window.isOpen();
-     }}};
+    {.name = "OneFightOpenBtn",
+     .gate = gate,
+     .area = MainMenuEntry::push,
+     .shows = [] { return window.isOpen(); },
+     .red = isRed}};
 const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { OpenPanel(to.back); }};
 
 // What the server tells

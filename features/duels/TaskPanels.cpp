@@ -11,10 +11,6 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-std::string progressText(int64_t value, int64_t target, bool done) {
-  return str("<color=", done ? "#039A0A" : "#C32E03", ">(", value, "/", target, ")</color>");
-}
-
 // Tasks stay where they stood at first: none goes away under the finger that claims it.
 class Places {
  public:
@@ -88,7 +84,7 @@ class DuelTasks final : public PanelScript {
           {.state = TaskShown::stateOf(told.m_isAward, isDone),
            .id = told.m_attainmentDataID,
            .text = phrase("YiWeiYi_Desc13", target),
-           .progress = progressText(told.m_value, target, isDone),
+           .progress = taskProgress(told.m_value, target, isDone),
            .rewards = withoutMarks(Fight1V1Manager::awardsOf(told.m_attainmentDataID))});
     }
     readyFirst(all);
@@ -159,7 +155,7 @@ class RingTasks final : public PanelScript {
     }
     const bool hasTwo = condition[0] == CrossServerManager::ofFights;
     shown.text = hasTwo ? phrase(key, condition[1], condition[2]) : phrase(key, condition[1]);
-    shown.progress = progressText(task.m_value, condition[hasTwo ? 2 : 1], shown.state != TaskShown::doing);
+    shown.progress = taskProgress(task.m_value, condition[hasTwo ? 2 : 1], shown.state != TaskShown::doing);
     return shown;
   }
   static List<TaskShown> tasks(bool endless) {

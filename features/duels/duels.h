@@ -40,6 +40,15 @@ class MatchWait {
   void end() { since_.reset(); }
   explicit operator bool() const { return since_.has_value(); }
 
+  // For the screen's enable() and disable(). The wait goes on beneath what covers it, but nobody is matched who looks
+  // at something else: true if that has ended it. A match that is granted while the player is away has to be refused.
+  void shows() { isAway_ = false; }
+  bool hides(bool isElsewhere) {
+    isAway_ = isElsewhere;
+    return isAway_ && std::exchange(since_, {});
+  }
+  bool isAway() const { return isAway_; }
+
   int64_t seconds() const { return passed() + 1; }  // with the one that runs
   int64_t guess() const { return usual_ * (1 + passed() / (usual_ + 1)); }
 
@@ -48,6 +57,7 @@ class MatchWait {
 
   const int64_t usual_;
   std::optional<double> since_;
+  bool isAway_ = false;
 };
 
 // A further fight for today. The first time the player is asked; later that day only their purse is.

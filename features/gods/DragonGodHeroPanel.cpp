@@ -1,6 +1,7 @@
 #include "core/anyOf.h"
 #include "features/gods/DragonGodPanelManager.h"
 #include "features/gods/GearPages.h"
+#include "features/gods/rows.h"
 #include "host/Skills.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
@@ -241,7 +242,7 @@ class Panel final : public PanelScript, HeroView {
   // The pieces of a god, each in its place.
   List<int64_t> pieces() const {
     List<int64_t> all;
-    for (int64_t piece = 1; !isOwned() && row().Activation == 1 && piece <= row().Consume.size(); ++piece)
+    for (int64_t piece = 1; !isOwned() && takesPieces(row()) && piece <= row().Consume.size(); ++piece)
       all.push_back(piece);
     return all;
   }
@@ -267,11 +268,11 @@ class Panel final : public PanelScript, HeroView {
     return all;
   }
   RaisePage::Way wholeLevelWay() {
-    RaisePage::Way all = way(Growing::level, "DragonGodPanel_WholeLevel");
-    all.next = [this] { return nextWholeLevel(id_); };
-    all.ask = [this](const Raise&) { raiseWholeLevel(id_); };
-    all.brings = [this] { return gain(Growing::level, id_, true); };
-    return all;
+    return {
+        .button = "DragonGodPanel_WholeLevel",
+        .next = [this] { return nextWholeLevel(id_); },
+        .ask = [this](const Raise&) { raiseWholeLevel(id_); },
+        .brings = [this] { return gain(Growing::level, id_, true); }};
   }
   void Preview() {
     DragonGodPreViewPanel.Open(

@@ -16,9 +16,7 @@
 #include "host/Screens.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "schema/FBManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/dungeons/hub/SecretCopyManager.h"
 #include "shared/gains/CommonArrivedManager.h"
 #include "shared/gains/Gains.h"
 #include "shared/gains/GotItems.h"
@@ -251,9 +249,6 @@ const List<int64_t>& allOf(int64_t type) {
   const auto& gods = kinds().gods;
   return type >= 1 && type <= std::ssize(gods) ? gods[static_cast<size_t>(type - 1)] : none;
 }
-bool takesPieces(const DragonBaseNewRow& god) {
-  return god.Activation == byPieces && god.Type != DRAGON_EQUIP;
-}
 bool HasPiece(int64_t id, int64_t piece) {
   const auto god = find(id);
   return god && god->hasPiece(piece);
@@ -291,129 +286,7 @@ List<int64_t> listed(int64_t type) {
   return ids;
 }
 
-// ---- their next steps ----
-
-namespace {
-
-struct Target {  // from which a god can be reincarnated, and must be to go on
-  int64_t level = 999, star = 999;
-};
-Target targetOf(int64_t id) {
-  enum { level = 1, star };
-  Target target;
-  for (const auto& condition : ReelReincarnationData.Get(id).orEmpty().Condition) {
-    if (condition.size() < 3) continue;
-    if (condition[1] == level) target.level = condition[2];
-    if (condition[1] == star) target.star = condition[2];
-  }
-  return target;
-}
-
-int64_t pieceToHandIn(const God& god) {  // one that is there, or the first that is missing; 0: none is
-  int64_t missing = 0;
-  for (int64_t piece = 1; piece <= rowOf(god.m_id).Consume.size(); ++piece) {
-    if (god.hasPiece(piece)) continue;
-    if (nextPiece(god.m_id, piece).can()) return piece;
-    if (!missing) missing = piece;
-  }
-  return missing;
-}
-
-Raise nextActivation(const God& god, const DragonBaseNewRow& row) {
-  Raise next{.level = god.owned, .most = 1, .allowed = true};
-  if (next.isFull()) return next;
-  if (row.Type == DRAGON_EQUIP && !owned(row.Belong)) {
-    next.allowed = false;
-    next.why = phrase("DragonGodPanel_NeedsGod", rowOf(row.Belong).Name);
-  }
-  if (row.Activation == byItems || row.Type == DRAGON_EQUIP) next.costs = allCosts(row.Consume);
-  else if (takesPieces(row)) {
-    if (int64_t piece = pieceToHandIn(god)) next.costs = nextPiece(god.m_id, piece).costs;
-  } else if (row.Activation != byDungeon || row.Type != MIDIAN_HERO || row.Consume.empty()) {
-    next.allowed = false;
-  } else if (const int64_t dungeon = row.Consume[0][0]; !SecretCopyManager::IsSecretCopyCompleted(dungeon)) {
-    next.allowed = false;
-    next.why = phrase("DragonGodPanel_NeedsDungeon", DungeonBaseNewData.Get(dungeon).orEmpty().DungeonName);
-  }
-  return next;
-}
-
-// One press. It must lead somewhere.
-Raise nextPress(const God& god) {
-  const auto row = DragonLevelNewData.Get(god.m_level);
-  Raise next{.level = god.m_level, .most = row ? row->MaxLv : god.m_level};
-  if (next.isFull()) return next;
-  next.costs = allCosts(row->NeedItem);
-  if (!god.m_is_rein && targetOf(god.m_id).level == god.m_level)
-    next.why = phrase("DragonGodPanel_NeedsRebirth");
-  else next.allowed = god.owned && pressExp(*row) > 0;
-  return next;
-}
-Raise nextStar(const God& god) {
-  const auto row = DragonStarNewData.Get(key(god.m_id, god.m_star));
-  Raise next{.level = god.m_star, .most = row ? row->StarMax : god.m_star};
-  if (next.isFull()) return next;
-  next.costs = allCosts(row->NeedItem);
-  if (!god.m_is_rein && targetOf(god.m_id).star == god.m_star)
-    next.why = phrase("DragonGodPanel_NeedsRebirth");
-  else next.allowed = god.owned;
-  return next;
-}
-Raise nextAwakening(const God& god) {
-  const auto row = awakenRow(god, god.m_awaken_lv);
-  Raise next{.level = god.m_awaken_lv, .most = row ? row->LvMax : god.m_awaken_lv, .allowed = god.owned};
-  if (!next.isFull()) next.costs = allCosts(row->NeedItem);
-  return next;
-}
-Raise nextLife(const God& god) {
-  Raise next{.level = god.m_is_rein, .most = 1};
-  const auto row = ReelReincarnationData.Get(god.m_id);
-  if (!row || next.isFull()) return next;
-  const Target target = targetOf(god.m_id);
-  next.costs = allCosts(row->Consume);
-  if (god.m_level < target.level) next.why = phrase("GrowthPanel_NeedsLevel", target.level);
-  else if (god.m_star < target.star) next.why = phrase("GrowthPanel_NeedsStars", target.star);
-  else next.allowed = god.owned && !next.costs.empty();
-  return next;
-}
-
-}  // namespace
-
-Raise next(Step step, int64_t id) {
-  const auto god = find(id);
-  const auto row = DragonBaseNewData.Get(id);
-  if (!god || !row) return {};
-  switch (step) {
-    case Step::activate: return nextActivation(*god, *row);
-    case Step::level: return nextPress(*god);
-    case Step::star: return nextStar(*god);
-    case Step::awaken: return nextAwakening(*god);
-    case Step::reincarnate: return nextLife(*god);
-  }
-  return {};
-}
-Raise nextWholeLevel(int64_t id) {
-  Raise level = next(Step::level, id);
-  for (Cost& cost : level.costs) cost.count = math::product(cost.count, pressesToLevelUp(find(id).orEmpty()));
-  return level;
-}
-Raise nextPiece(int64_t id, int64_t piece) {
-  const auto god = find(id);
-  const auto& pieces = rowOf(id).Consume;
-  if (!god || piece < 1 || piece > pieces.size()) return {};
-  return {
-      .level = god->owned || god->hasPiece(piece),
-      .most = 1,
-      .allowed = takesPieces(rowOf(id)),
-      .costs = allCosts({pieces[piece - 1]})};
-}
-
-int64_t shownPiece(int64_t id, int64_t piece) {
-  const auto& row = rowOf(id);
-  if (piece >= 1 && piece <= row.Artifact.size()) return row.Artifact[piece - 1][0];
-  const auto costs = nextPiece(id, piece).costs;
-  return costs.empty() ? 0 : costs[0].item;
-}
+// ---- what is asked for them ----
 
 void handIn(int64_t id, int64_t piece) { send(msg::U2GS_DragonActiveArti{id, piece}); }
 static void raiseLevel(const God& god, bool whole) {
@@ -454,32 +327,6 @@ AutoRaise autoUp{0.3, [] {
                    return can;
                  }};
 void levelsAutomatically(int64_t id) { state->rises = id; }
-
-int64_t levelCap(int64_t id) {
-  const auto& caps = ReelReincarnationData.Get(id).orEmpty().LevelMax;
-  const auto god = owned(id);
-  const bool isLifted = god && typeOf(id) == MAIN_HERO && god->m_is_rein == 1;
-  const int64_t place = isLifted ? 1 : 0;
-  return place < caps.size() ? caps[place] : 0;
-}
-
-SkillOffer scrollSkill(int64_t id) {
-  const auto god = owned(id);
-  const auto& row = ReelAwakenNewData.Get(key(id, god ? god->m_awaken_lv : 1)).orEmpty();
-  if (row.Skill.size() < 2) return {};
-  return {.owner = id, .type = row.Skill[0], .skill = row.Skill[1], .level = row.SkillLv};
-}
-
-double gathered(int64_t id) {
-  const auto god = find(id);
-  if (!god || god->owned) return god ? 1 : 0;
-  double held = 0, needed = 0;
-  for (const Cost& cost : next(Step::activate, id).costs) {
-    held += double(cost.held());
-    needed += double(cost.count);
-  }
-  return needed > 0 ? std::min(held / needed, 1.) : next(Step::activate, id).allowed;
-}
 
 void fight(int64_t id) { send(msg::U2GS_DragonSetBattle{id}); }
 void lendSkill(int64_t id, int64_t lender) { send(msg::U2GS_DragonSkillOp{equips, id, lender}); }

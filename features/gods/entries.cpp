@@ -1,17 +1,23 @@
 #include "core/Module.h"
+#include "core/elsewhere.h"
 #include "features/companions/MountManagerNew.h"
 #include "features/companions/PetManager.h"
 #include "features/companions/WingManager.h"
 #include "features/gods/DragonGodPanelManager.h"
 #include "features/gods/rows.h"
 #include "features/guardians/GuardManager.h"
+#include "host/Texts.h"
 #include "schema/GuideManager.h"
 #include "schema/Host.h"
 #include "shared/buying/FunctionGates.h"
+#include "shared/notices/PopupManager.h"
+#include "shared/screens/ModelView.h"
 #include "shared/ways/JumpTarget.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
-// The ways to the gods' screen.
+// The ways to the gods' screen, and the cards of what was won, which lead there.
+
+using ScriptCallHost::phrase;
 
 namespace DragonGodPanelManager {
 
@@ -26,6 +32,36 @@ void OpenDragonGodHeroPanel(
        .back = std::move(back),
        .raises = raises,
        .opened = std::move(opened)});
+}
+
+void OpenDragonGodEquipPanel(int64_t id, Callback<> back, bool /*raises*/, Callback<> opened) {
+  DragonGodEquipPanel.Open({id, std::move(back), std::move(opened)});
+}
+
+static const Screen<ModelShown> DragonsCardPanel{
+    .path = ModelShown::screen,
+    .name = "DragonsCardPanel",
+    .chain = UISceneChainDef::SkyGodChain,
+    .layer = 2};
+void OpenDragonsCardPanel(int64_t id, int64_t kind, int64_t /*piece*/, int64_t count) {
+  if (kind == noCard) {
+    heroView.tell(&HeroView::uiShow, true);
+    return;
+  }
+  const message::Anywhere isTheirs;
+  DragonsCardPanel.Open(
+      {.title = phrase("DragonGodPanel_New"),
+       .name = DragonBaseNewData.Get(id).orEmpty().Name,
+       .text = count > 0 ? phrase("DragonGodPanel_Repeated", count) : "",
+       .model = {id},
+       .showType = Common3DShowType::Dragon_Get,
+       .shower = &CommonUI::ShowDragonModel,
+       .closed = [=] {
+         if (kind == equipmentCard) OpenDragonGodEquipPanel(id);
+         else OpenDragonGodHeroPanel(typeOf(id), 0, id);
+         PopupManager::CheckPush();
+       }});
+  PopupManager::othersWaitFor(DragonsCardPanel.name);
 }
 
 void useActivationCard(const msg::BagItemRecord& card, Callback<> leave) {

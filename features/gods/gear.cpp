@@ -9,18 +9,16 @@
 #include "host/PlayerPrefs.h"
 #include "host/Texts.h"
 #include "shared/activities/BenefitManager.h"
-#include "shared/attributes/BattleValueManager.h"
 #include "shared/attributes/GrowAttrManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/notices/CommonNotice.h"
-#include "shared/notices/PopupManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 #include "shared/screens/ModelView.h"
 #include "shared/screens/gates.h"
 
-// What the gods wear, and the cards of what was won.
+// What the gods wear.
 
 using ScriptCallHost::phrase;
 
@@ -112,12 +110,7 @@ void GS2U_dg_eq_pos_push_info(const msg::GS2U_dg_eq_pos_push_info& news) {
 const Screen<ModelShown> DragonHolyEquipArrivedPanel{
     .path = ModelShown::screen, .name = "DragonHolyEquipArrivedPanel", .chain = 500, .layer = 2},
     DragonHolyEquip_TZArrive{
-        .path = ModelShown::screen, .name = "DragonHolyEquip_TZArrive", .chain = 500, .layer = 2},
-    DragonsCardPanel{
-        .path = ModelShown::screen,
-        .name = "DragonsCardPanel",
-        .chain = UISceneChainDef::SkyGodChain,
-        .layer = 2};
+        .path = ModelShown::screen, .name = "DragonHolyEquip_TZArrive", .chain = 500, .layer = 2};
 
 // The place, the suit that it completes, and the god whose places are open from now on: one after the other.
 void Check_DragonHolyEquipArrive(int64_t god, int64_t place) {
@@ -300,33 +293,6 @@ PropertyList holyAttributes(int64_t god, int64_t place) {
   sum.addRows(holyRow(god, place).BaseAttribute);
   sum.addRows(holyRow(god, place).OnlyAttribute);
   return sum;
-}
-
-// ---- screens ----
-
-void OpenDragonGodEquipPanel(int64_t id, Callback<> back, bool /*raises*/, Callback<> opened) {
-  DragonGodEquipPanel.Open({id, std::move(back), std::move(opened)});
-}
-
-void OpenDragonsCardPanel(int64_t id, int64_t kind, int64_t /*piece*/, int64_t count) {
-  if (kind == noCard) {
-    heroView.tell(&HeroView::uiShow, true);
-    return;
-  }
-  const message::Anywhere isTheirs;
-  DragonsCardPanel.Open(
-      {.title = phrase("DragonGodPanel_New"),
-       .name = DragonBaseNewData.Get(id).orEmpty().Name,
-       .text = count > 0 ? phrase("DragonGodPanel_Repeated", count) : "",
-       .model = {id},
-       .showType = Common3DShowType::Dragon_Get,
-       .shower = &CommonUI::ShowDragonModel,
-       .closed = [=] {
-         if (kind == equipmentCard) OpenDragonGodEquipPanel(id);
-         else OpenDragonGodHeroPanel(typeOf(id), 0, id);
-         PopupManager::CheckPush();
-       }});
-  PopupManager::othersWaitFor(DragonsCardPanel.name);
 }
 
 }  // namespace DragonGodPanelManager

@@ -1,16 +1,11 @@
-#include "config/ItemCodes.h"
-#include "core/Hears.h"
 #include "features/gods/DragonGodPanelManager.h"
-#include "features/gods/GodWeaponManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/bag/ItemBagBaseClass/use.h"
 #include "shared/bag/ItemUse.h"
 #include "shared/items/UseItemJump.h"
 #include "shared/notices/say.h"
-#include "shared/player/PlayerEvents.h"
-#include "shared/player/PlayerInfo/PlayerInfo.h"
 
-// What the items of dragon gods and god weapons do.
+// What the items of dragon gods do.
 namespace {
 
 using Used = ItemUse::Used;
@@ -26,9 +21,6 @@ const ItemUse weaponsOfGods{{.useTypes = {73}, .use = [](const Used& weapon) {
                                DragonGodPanelManager::CheckDragonGodWeaponUseJump(
                                    weapon.stack, weapon.leavesBag());
                              }}};
-const ItemUse godWeapons{{.itemType = ItemType::godWeapon, .use = [](const Used& weapon) {
-                            GodWeaponManager::CheckActiveItemUse(weapon.stack, weapon.leave, weapon.back);
-                          }}};
 
 constexpr struct { int64_t itemType, jumpId; } ofGods[] = {{41, 60}, {33, 60}, {35, 63}, {37, 68}};
 bool isForGods(const UseItemJump::Use& use) {
@@ -50,9 +42,5 @@ void growGod(const UseItemJump::Use& use) {
   else if (use.item.DetailedType == 81) use.jump(61);
 }
 const UseItemJump::UsedHere growth{4, DragonGodPanelManager::gate.functionId, isForGods, growGod};
-
-const Hears worn{PlayerInfo::godWeaponChanged, [] {
-                   GodWeaponManager::SetWeaponAssembledState(PlayerInfo::record().godWeaponId);
-                 }};
 
 }  // namespace

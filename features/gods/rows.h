@@ -6,6 +6,7 @@ namespace DragonGodPanelManager {
 
 enum Gathering { byPieces = 1, byItems, byDungeon };  // how a god is won
 bool takesPieces(const DragonBaseNewRow& god);        // equipment never does
+int64_t pieceToHandIn(const God& god);  // one that is there, or the first that is missing; 0: none is
 
 int64_t pressExp(const DragonLevelNewRow& row);  // what one press gives; 0: it leads nowhere
 int64_t pressesToLevelUp(const God& god);        // at least one

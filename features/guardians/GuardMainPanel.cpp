@@ -108,11 +108,7 @@ class Panel final : public PanelScript {
         .button = "GrowthPanel_Awaken",
         .next = [this] { return nextAwakening(id_); },
         .ask = [this](const Raise&) { awaken(id_); },
-        .brings =
-            [this] {
-              const int64_t level = nextAwakening(id_).level;
-              return RaisePage::Gain{awakened(id_, level), awakened(id_, level + 1)};
-            }};
+        .adds = [this](int64_t level) { return awakened(id_, level); }};
   }
 
   RaisePage::Way blessingWay() {
@@ -120,11 +116,7 @@ class Panel final : public PanelScript {
         .button = "Guard_Bless",
         .next = [this] { return nextBlessing(id_); },
         .ask = [this](const Raise&) { bless(id_); },
-        .brings =
-            [this] {
-              const int64_t level = nextBlessing(id_).level;
-              return RaisePage::Gain{blessed(id_, level), blessed(id_, level + 1)};
-            }};
+        .adds = [this](int64_t level) { return blessed(id_, level); }};
   }
 
   int64_t id_ = 0;
@@ -166,7 +158,7 @@ class AskedPanel final : public PanelScript {
         {"Btn_Quit", press(&AskedPanel::Back)},
     };
   }
-  void enable() override {
+  void awake() override {
     on(celebrates, &AskedPanel::Back);  // it is done
     on(changed, [this] {                // who has left meanwhile can only be called again, and only then
       if (HaveActiveGuard(asked_.id) == (asked_.kind != GuardAsked::ranOut)) redraw();

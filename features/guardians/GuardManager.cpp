@@ -50,12 +50,11 @@ AccountState<State> state;
 
 bool isOpen() { return gate.isOpen(); }
 
-// One guardian for each type, by the type: one that fights for the player, else the first.
+// One guardian for each type, by the type.
 std::map<int64_t, int64_t> types() {
   std::map<int64_t, int64_t> types;
   for (const auto& guard : GuardBaseNewData.rows())
-    if (HaveActiveGuard(guard.ID)) types[guard.Type] = guard.ID;
-    else types.emplace(guard.Type, guard.ID);
+    if (int64_t& shown = types[guard.Type]; !shown) shown = ofType(guard.Type);
   return types;
 }
 
@@ -142,7 +141,12 @@ void SendGetGuardList() { send(msg::U2GS_getGuardList{}); }
 static const Hears login{PlayerInfo::known, SendGetGuardList};
 
 Found<msg::Guard> GetGuardData(int64_t id) { return lookUp(state->owned, id); }
-int64_t ofType(int64_t type) { return valueAt(types(), type); }
+int64_t ofType(int64_t type) {
+  int64_t shown = 0;
+  for (const auto& guard : GuardBaseNewData.rows())
+    if (guard.Type == type && (!shown || HaveActiveGuard(guard.ID))) shown = guard.ID;
+  return shown;
+}
 bool HaveGuardByType(int64_t type) { return HaveActiveGuard(ofType(type)); }
 bool IsHadGuard(int64_t id) { return state->had.contains(id); }
 bool IsHadEreGuard() { return !state->had.empty(); }
@@ -298,9 +302,10 @@ bool AwakeUpAble(int64_t id) {
 }
 bool IsRedEvery() {
   if (!isOpen()) return false;
-  const auto ofTypes = types();
-  const auto guards = ofTypes | std::views::values;
-  return anyOf(guards, IsOperationEvery) || anyOf(guards, ActiveOneRed) || anyOf(guards, AwakeUpAble);
+  const auto isRed = [](int64_t id) { return IsOperationEvery(id) || ActiveOneRed(id) || AwakeUpAble(id); };
+  return anyOf(GuardBaseNewData.rows(), [&](const GuardBaseNewRow& guard) {
+    return isRed(guard.ID) && ofType(guard.Type) == guard.ID;
+  });
 }
 
 bool GuardGuideRed(int64_t id) { return !HaveActiveGuard(id) && !state->seen.contains(id); }

@@ -18,10 +18,10 @@ void SendGetGuardList();
 Found<msg::Guard> GetGuardData(int64_t id);  // owned now
 inline bool HaveActiveGuard(int64_t id) { return bool(GetGuardData(id)); }
 bool HaveGuardByType(int64_t type);
-bool IsHadGuard(int64_t id);  // owned at any time
-bool IsHadEreGuard();         // any, at any time
-List<int64_t> sortList();     // one of each type: the worn one, those that are owned, the others
-int64_t ofType(int64_t type);
+bool IsHadGuard(int64_t id);   // owned at any time
+bool IsHadEreGuard();          // any, at any time
+List<int64_t> sortList();      // one of each type: the worn one, those that are owned, the others
+int64_t ofType(int64_t type);  // one that fights for the player, else the first
 
 // What activates one, and what renews it: the first choice that the player can pay, or else the one to show.
 struct Choice {

@@ -28,7 +28,7 @@ bool offersRecharge(int64_t id, const WayBack& around, std::string_view button) 
       !callFeature("TotalRechargeManager.GetLevelReward", {1}).truth()) {
     text = "AutoExport1948";
     go = [way] { callFeature("TotalRechargeManager.OpenTotalRechargePanel", {asValue(way.back)}); };
-  } else if (id == dailyRecharge && FirstOrDayRechargeManager::CheckContinuousChargeBtnHide().truth()) {
+  } else if (id == dailyRecharge && FirstOrDayRechargeManager::nextOffer().isThere()) {
     text = "AutoExport1950";
     go = [way] { FirstOrDayRechargeManager::OpenPanel(FirstOrDayRechargeManager::continuous, way.back); };
   }

@@ -74,8 +74,7 @@ void GS2U_GuildApplicantInfoList(const msg::GS2U_GuildApplicantInfoList& news) {
   inside().applicants = news.m_info_list;
   guild->knownApplicants = std::move(ids);
   iochandler::emit(redPoints);
-  if (isNews && MainMenuManager::panel.taken())
-    TweenBtnSoundManager::playTweenBtn2DSound("Sounds/speech/yd_newadd");
+  if (isNews && MainMenuManager::isUp()) TweenBtnSoundManager::playTweenBtn2DSound("Sounds/speech/yd_newadd");
 }
 
 void GS2U_GuildMemberAdd(const msg::GS2U_GuildMemberAdd&) {

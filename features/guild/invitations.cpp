@@ -44,8 +44,7 @@ int64_t waits() {
 }
 
 void join(int64_t guildId) {
-  send(msg::U2GS_RequestJoinGuild{guildId});
-  say("Send_Msg_Sucess");
+  if (send(msg::U2GS_RequestJoinGuild{guildId})) say("Send_Msg_Sucess");
 }
 void answer(bool accepts, int64_t guildId, int64_t inviterId) {
   send(msg::U2GS_GuildApplyInvite{accepts, guildId, inviterId}, each);

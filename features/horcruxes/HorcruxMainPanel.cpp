@@ -16,9 +16,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-RaisePage::Way way(std::string_view button) {
-  return {.button = std::string(button), .next = {}, .ask = {}, .lacks = "Hallows_Desc7"};
-}
+constexpr char lacks[] = "Hallows_Desc7";
 
 // All horcruxes, and the next step of the one that is chosen.
 class DevelopPage final : public Page {
@@ -67,12 +65,16 @@ class DevelopPage final : public Page {
     cell.onPress(whileHere([this, id = horcrux.m_cfgId] { choose(id); }));
   }
   RaisePage::Way stepWay() {
-    auto all = way("Horcrux_Step");
-    all.next = [this] { return next(chosen()).raise; };
-    all.ask = [this](const Raise&) { HorcruxManager::ask(id_); };
-    all.repeats = &autoUp;
-    all.brings = [this] { return RaisePage::Gain{attributes(chosen()), attributes(raised(chosen()))}; };
-    return all;
+    return {
+        .button = "Horcrux_Step",
+        .next = [this] { return next(chosen()).raise; },
+        .ask = [this](const Raise&) { HorcruxManager::ask(id_); },
+        .repeats = &autoUp,
+        .brings =
+            [this] {
+              return RaisePage::Gain{attributes(chosen()), attributes(raised(chosen()))};
+            },
+        .lacks = lacks};
   }
 
   int64_t id_ = 0;
@@ -97,20 +99,19 @@ class SoulPage final : public Page {
     for (RaisePage* page : {&level_, &pill1_, &pill2_, &pill3_}) page->turn(true);
   }
   static RaisePage::Way levelWay() {
-    auto all = way("Horcrux_Feed");
-    all.next = [] { return soul.next(); };
-    all.ask = [](const Raise&) { feedSoul(); };
-    all.brings = [] {
-      const int64_t level = soul.next().level;
-      return RaisePage::Gain{soul.attributes(level), soul.attributes(level + 1)};
-    };
-    return all;
+    return {
+        .button = "Horcrux_Feed",
+        .next = [] { return soul.next(); },
+        .ask = [](const Raise&) { feedSoul(); },
+        .adds = [](int64_t level) { return soul.attributes(level); },
+        .lacks = lacks};
   }
   static RaisePage::Way pillWay(int64_t type) {
-    auto all = way("Horcrux_Eat");
-    all.next = [type] { return soul.nextPill(type); };
-    all.ask = [type](const Raise& next) { eatPills(type, next); };
-    return all;
+    return {
+        .button = "Horcrux_Eat",
+        .next = [type] { return soul.nextPill(type); },
+        .ask = [type](const Raise& next) { eatPills(type, next); },
+        .lacks = lacks};
   }
 
   RaisePage level_{*this, "LevelPage", levelWay()};

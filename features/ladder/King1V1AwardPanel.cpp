@@ -1,10 +1,9 @@
-#include "core/helper.h"
 #include "core/timeText.h"
+#include "features/ladder/AuctionPage.h"
 #include "features/ladder/King1V1AwardManager.h"
 #include "features/ladder/King1V1ManagerPrivate.h"
 #include "features/ladder/WorldBusinessManager.h"
 #include "features/ladder/trophies/King1V1TrophyDevelopManager.h"
-#include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/BuffShowManager.h"
 #include "screens/PanelScript.h"
@@ -19,7 +18,7 @@
 
 using namespace King1V1AwardManager;
 using ScriptCallHost::phrase;
-using WorldBusinessManager::Auction, WorldBusinessManager::goodsOf, WorldBusinessManager::nextAuction;
+using WorldBusinessManager::Auction, WorldBusinessManager::nextAuction;
 
 namespace {
 
@@ -142,107 +141,6 @@ class AreaPage final : public Page {
   }
 
   int64_t shown_ = 0;  // the place whose buff is told
-};
-
-// Short hints, one after the other.
-class Hints final : public Page {
- public:
-  using Page::Page;
-
- private:
-  Controls controls() override {
-    return {{"", showsWhile([this] { return !hint().empty(); }), says(&Hints::hint)}};
-  }
-  void enable() override { since_ = timer::time(); }
-  std::string_view key() const {
-    constexpr std::string_view hints[]{
-        "ShiJieShangHang_Text43", "ShiJieShangHang_Text44", "ShiJieShangHang_Text45",
-        "ShiJieShangHang_Text46"};
-    constexpr int64_t shows = 5, hides = 6, all = 4 * (shows + hides) - 4;  // the last pause is a short one
-    const int64_t second = math::floor(std::max(timer::time() - since_, 0.0)) % all;
-    return second % (shows + hides) < shows ? hints[second / (shows + hides)] : "";
-  }
-  std::string hint() const { return key().empty() ? std::string() : phrase(key()); }
-
-  double since_ = 0;
-};
-
-int64_t hour(double time) { return timer::date_table(time).hour; }
-int64_t fightsForShare() { return ScriptCallHost::GetGlobalSetupParam("WorldBusy_condition"); }
-
-// What the ladder's auction sells on its next day, and the player's share of what it brings in.
-class AuctionPage final : public Page {
- public:
-  using Page::Page;
-
- private:
-  Controls controls() override {
-    return {
-        {"Title", says([] {
-           const Auction now = nextAuction();
-           if (!now.day) return phrase("WorldBusinessPanel_None");
-           return now.isOpen() ? CW::WGreen(phrase("ShiJieShangHang_Text40"))
-                               : timer::time_MD(now.day) + phrase("ShiJieShangHang_Text39", hour(now.opens));
-         })},
-        {"Goods", itemCells([] {
-           List<ItemCellData> cells;
-           for (const auto& entry : goodsOf(nextAuction()).DealItemShow)
-             if (entry.size() > 2)
-               cells.push_back({.m_itemId = entry[0], .m_itemNum = entry[1], .m_bind = entry[2]});
-           return cells;
-         })},
-        {"Deadline", showsWhile([] { return nextAuction().day != 0; }), says([] {
-           const Auction next = nextAuction();
-           const int64_t end = hour(next.closes);  // midnight ends the day
-           return phrase("ShiJieShangHang_Text41", hour(next.opens), end ? end : 24, fightsForShare());
-         })},
-        {"Btn_Auction", label("ShiJieShangHang_Text38"), redPoint(ShowBusinessRedPoint),
-         showsWhile([] { return nextAuction().day != 0; }),
-         press([] { WorldBusinessManager::WorldBusinessPanel.Open(); })},
-    };
-  }
-  void awake() override { hints_.turn(true); }
-
-  std::pair<double, bool> shown_;
-  Hints hints_{*this, "Hints"};
-
- public:
-  void follow() {  // it begins and ends without a word
-    const Auction next = nextAuction();
-    const std::pair now(next.day, next.isOpen());
-    if (std::exchange(shown_, now) != now) redraw();
-    else hints_.redraw();
-  }
-};
-
-// The player's share, or how long it takes until there is one.
-class SharePage final : public Page {
- public:
-  SharePage(Page& owner, Callback<> end) : Page(owner, "Share"), end_(std::move(end)) {}
-  void tell(std::string text) {
-    text_ = std::move(text);
-    turn(true);
-    redraw();
-  }
-
- private:
-  Controls controls() override {
-    return {
-        {"Title", label("ShiJieShangHang_Text47")},
-        {"Text", saysInLine([this] { return text_; })},
-        {"Time", says(untilAuction)},
-        {"Btn_Quit", label("ShiJieShangHang_Text51"), quits(end_)},
-    };
-  }
-  static std::string untilAuction() {
-    for (const Auction& auction : WorldBusinessManager::auctions())
-      if (const double left = auction.opens - timer::time(); left > 0)
-        return phrase("ShiJieShangHang_Text50", durationText("H:m:S", left));
-    return "";
-  }
-
-  const Callback<> end_;
-  std::string text_;
 };
 
 class Panel final : public PanelScript {

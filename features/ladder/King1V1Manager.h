@@ -34,9 +34,10 @@ struct Round {
 inline constexpr Round rounds[] = {{2, 3, 4, 5, "NEW_1v1_Des19"},     {5, 5, 6, 7, "NEW_1v1_Des18"},
                                    {7, 7, 8, 9, "NEW_1v1_Des17"},     {9, 11, 12, 13, "NEW_1v1_Des16"},
                                    {13, 13, 14, 15, "NEW_1v1_Des15"}, {15, 15, 16, 17, "NEW_1v1_Des14"}};
-int64_t knownRounds();                         // the last of them is on show
-int64_t openRound();                           // that waits for its fighters; 0: none
-List<msg::KingFight> fightsOf(int64_t round);  // in the order of their places
+int64_t knownRounds();                                        // the last of them is on show
+int64_t openRound();                                          // that waits for its fighters; 0: none
+inline int64_t halfOf(int64_t round) { return 16 >> round; }  // its fights in either half: 8, 4, 2 and 1
+List<msg::KingFight> fightsOf(int64_t round);                 // in the order of their places
 
 // ---- its calendar ----
 
@@ -54,7 +55,8 @@ struct PeakDay {                                                  // a day of th
 std::optional<PeakDay> peakDay(int64_t day);  // 1 or 2
 
 bool FuncIsOpen();
-bool CheckIsLastWeek();                                                 // today, with the fights of the best
+bool CheckIsLastWeek();          // today, with the fights of the best
+bool isOfPeak(int64_t weekday);  // the best alone fight then, this week
 std::optional<OpenWindow::Hours> GetPeakedActiveTime(int64_t weekday);  // of a day of the knockout
 
 // ---- fights and bets ----

@@ -170,7 +170,7 @@ class KnockoutPanel final : public PanelScript {
   static Fights fights(int64_t group) {
     const int64_t round = knownRounds();
     if (round >= thirdPlace) return fightsOf(group ? thirdPlace : final);
-    return part(fightsOf(round), group, 16 >> round);  // half of 16, 8, 4 and 2
+    return part(fightsOf(round), group, halfOf(round));
   }
   static std::string title(int64_t group) {
     if (knownRounds() < semifinals) return phrase(group ? "NEW_1v1_Des22" : "NEW_1v1_Des23");

@@ -56,7 +56,7 @@ class BracketPanel final : public PanelScript {
   using Line = std::array<std::optional<msg::KingFight>, 2>;
   List<Line> lines() const {
     const auto all = fights();
-    const int64_t half = 16 >> round_;  // of 16, 8 and 4
+    const int64_t half = halfOf(round_);
     List<Line> lines;
     for (int64_t i = 0; i < std::min(half, all.size()); ++i)
       lines.push_back({all[i], half + i < all.size() ? std::optional(all[half + i]) : std::nullopt});

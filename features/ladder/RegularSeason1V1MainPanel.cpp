@@ -2,6 +2,7 @@
 #include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/timeText.h"
+#include "features/duels/duels.h"
 #include "features/ladder/Fighter.h"
 #include "features/ladder/King1V1AwardManager.h"
 #include "features/ladder/King1V1ManagerPrivate.h"
@@ -82,12 +83,10 @@ class RegularPanel final : public PanelScript {
         {"Btn_Cancel", label("NEW_1v1_Des66"), showsWhile([this] { return waits(); }),
          quits(&RegularPanel::rest)},
         {"Waited", showsWhile([this] { return waits(); }), live(says([this] {
-           return phrase("KF_Text20", timer::GetBattleCDTimeStr(timer::time() - waitsSince_.value_or(0) + 1));
+           return phrase("KF_Text20", timer::GetBattleCDTimeStr(double(wait_.seconds())));
          }))},
-        {"Guess", showsWhile([this] { return waits(); }), says([] {
-           constexpr double usual = 10;
-           return phrase("KF_Text21", timer::GetBattleCDTimeStr(usual));
-         })},
+        {"Guess", showsWhile([this] { return waits(); }),
+         says([] { return phrase("KF_Text21", timer::GetBattleCDTimeStr(usualWait)); })},
 
         {"Btn_Auto", showsWhile(isRegular)},
         {"Btn_Shop", label("NEW_1v1_Des5"), press(&RegularPanel::showShop)},
@@ -105,10 +104,13 @@ class RegularPanel final : public PanelScript {
     snapToCells(child("Careers"), 150);
     on(FBManager::enterRefused, &RegularPanel::rest);
   }
-  void enable() override { redrawsOn(changed); }
+  void enable() override {
+    wait_.shows();
+    redrawsOn(changed);
+  }
   void disable() override {
     figures_.end();
-    if (isDetour() && !isCovered()) rest();  // whoever goes elsewhere looks for nobody meanwhile
+    if (wait_.hides(isDetour() && !isCovered())) rest();
   }
 
   static void drawEmblem(Node node) {
@@ -151,12 +153,14 @@ class RegularPanel final : public PanelScript {
 
   static constexpr std::string_view askTag = "Regular1V1SendEnterMap";
 
-  bool waits() const { return waitsSince_.has_value(); }
+  static constexpr int64_t usualWait = 10;
+
+  bool waits() const { return bool(wait_); }
   void match() {
     if (waits() || !FBManager::isCanEnterMap(MapAi::king1v1)) return;
     if (!opensToday()) return say("NEW_1v1_Des94");
     if (fightsLeft() <= 0) return say("NEW_1v1_Des95");
-    waitsSince_ = timer::time();
+    wait_.start();
     after(
         double(GetGlobalSetupParam("LMatch1v1_Matchcount")),
         [this] { King1V1Manager::match(0, whileHere(&RegularPanel::rest)); }, askTag);
@@ -164,7 +168,7 @@ class RegularPanel final : public PanelScript {
   }
   void rest() {
     cancel(askTag);
-    waitsSince_.reset();
+    wait_.end();
     redraw();
   }
 
@@ -187,7 +191,7 @@ class RegularPanel final : public PanelScript {
         WorldServerManager::isOpenWorldServer() ? int64_t{RankingManager::ofLadder} : 0, back);
   }
 
-  std::optional<double> waitsSince_;
+  duels::MatchWait wait_{usualWait};
   ShownFigures figures_{*this};
   AutoMatchSwitch auto_{*this, "Btn_Auto", "King1V1IsAutoMatch"};
 

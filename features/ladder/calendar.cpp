@@ -88,6 +88,8 @@ bool CheckIsLastWeek() {
          lastWeek(today.year, today.month - 1).holds(timer::time());
 }
 
+bool isOfPeak(int64_t weekday) { return weekday > regularEndDay() && CheckIsLastWeek(); }
+
 std::optional<OpenWindow::Hours> GetPeakedActiveTime(int64_t weekday) {
   for (int64_t day : {1, 2})
     if (const auto peak = peakDay(day); peak && peak->weekday == weekday)

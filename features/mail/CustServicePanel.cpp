@@ -24,8 +24,7 @@ class ServicePanel final : public PanelScript {
         {"Btn_Send", press([this] {
            const std::string question = child("Input").text();
            if (question.empty()) return say("CustService_Empty");
-           sendMessage(question);
-           child("Input").setText("");
+           if (sendMessage(question)) child("Input").setText("");
          })},
         {"Btn_Send/Text", label("SEND")},
     };

@@ -15,16 +15,17 @@ namespace ViewPlayerManager {
 namespace {
 
 struct State {
-  int64_t asked = 0;  // the player whom somebody wanted to see last
-  Callback<> back, backFromContrast;
+  int64_t asked = 0;   // the player whom somebody wanted to see last
+  Callback<> back[2];  // from the view, and from the comparison
   msg::GS2U_player_view viewed, before;
 };
 AccountState<State> state;
+Callback<>& backFrom(bool contrast) { return state->back[contrast]; }
 
 // Opens above whatever the player came from, and leads back there. That may be the view of somebody else on these same
 // screens.
 void show(bool compares) {
-  Callback<>& back = compares ? state->backFromContrast : state->back;
+  Callback<>& back = backFrom(compares);
   const WayBack way = leavingAll({[] {}, back});
   way.leave();
   back = [before = state->before, around = way.back] {
@@ -38,13 +39,13 @@ void show(bool compares) {
 
 void request(int64_t playerId, bool compares, Callback<> back) {
   state->asked = playerId;
-  (compares ? state->backFromContrast : state->back) = std::move(back);
+  backFrom(compares) = std::move(back);
   auto ifWanted = [playerId](auto does) {
     return [=] {
       if (state->asked == playerId && !message::isElsewhere()) does();
     };
   };
-  auto leadBack = [compares] { std::exchange(compares ? state->backFromContrast : state->back, {})(); };
+  auto leadBack = [compares] { std::exchange(backFrom(compares), {})(); };
   send(
       msg::U2GS_player_view{playerId},
       {.then = ifWanted([compares] { show(compares); }), .otherwise = ifWanted(leadBack)});
@@ -119,7 +120,7 @@ void CloseViewPlayerPanel() {
 }
 void quitView() {
   CloseViewPlayerPanel();
-  std::exchange(state->back, {})();
+  std::exchange(backFrom(false), {})();
 }
 
 void RequestOpenContrastViewPanel(int64_t playerId, Callback<> back) {
@@ -133,7 +134,7 @@ void CloseContrastViewPanel() {
 }
 void quitContrast() {
   CloseContrastViewPanel();
-  std::exchange(state->backFromContrast, {})();
+  std::exchange(backFrom(true), {})();
 }
 }  // namespace ViewPlayerManager
 

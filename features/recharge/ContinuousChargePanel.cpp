@@ -24,7 +24,7 @@ class Panel final : public PanelScript {
         {"Btn_Buy", showsWhile([] { return secondsLeft() > 0 && continuousProduct(); }),
          says([] { return RechargerManager::priceText(continuousProduct()->discount_price); }),
          press([] { RechargerManager::Pay(continuousProduct()->item); })},
-        {"Btn_Claim", label("AwardItem_Get"), showsWhile(HasContinuousCharge), redPoint(true),
+        {"Btn_Claim", label("AwardItem_Get"), showsWhile([] { return nextOffer().waits; }), redPoint(true),
          press([] { claim(ofContinuous); })},
     };
   }
@@ -32,10 +32,7 @@ class Panel final : public PanelScript {
     redrawsOn(changed);
     on(&Panel::GS2U_getPayAwardResult);
   }
-  static double secondsLeft() {
-    const Value left = CheckContinuousChargeBtnHide();
-    return left.isReal() ? left.real() : 0;
-  }
+  static double secondsLeft() { return nextOffer().left; }
 
   void GS2U_getPayAwardResult(const msg::GS2U_getPayAwardResult& reply) {
     if (reply.m_errorCode || reply.m_type != ofContinuous) return;

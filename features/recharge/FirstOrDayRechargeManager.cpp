@@ -116,18 +116,22 @@ bool CheckHide() {
 
 // ---- what is offered once more ----
 
-bool HasContinuousCharge() { return repeated() == rewardWaits; }
-Value CheckContinuousChargeBtnHide() {
-  if (!continuousGate.isOpen() || !HasFirstRecharge() || hasTakenContinuous()) return false;
-  if (HasContinuousCharge()) return true;
+NextOffer nextOffer() {
+  if (!continuousGate.isOpen() || !HasFirstRecharge() || hasTakenContinuous()) return {};
+  if (repeated() == rewardWaits) return {.waits = true};
   const auto first = double(ScriptCallHost::GetGlobalSetupParam("SubsequentRechargeTime1")),
              each = double(ScriptCallHost::GetGlobalSetupParam("SubsequentRechargeTime2"));
   double left = first + double(repeated()) - timer::time();
   if (left <= 0) {
-    if (each <= 0) return false;
+    if (each <= 0) return {};
     left += (std::floor(-left / each) + 1) * each;
   }
-  return GetPreciseDecimal(left, 2);
+  return {.left = left};
+}
+// Callers by name take any number for yes.
+static Value CheckContinuousChargeBtnHide() {
+  const NextOffer offer = nextOffer();
+  return offer.left > 0 ? Value(GetPreciseDecimal(offer.left, 2)) : Value(offer.waits);
 }
 Found<PlatformInterface::PayItem> continuousProduct() {
   return RechargerManager::offer(rebateData.Get(RechargerManager::GetPlatformID()).orEmpty().DirectPurchase2);
@@ -147,7 +151,7 @@ void OpenPanel(int64_t offer, Callback<> closed) {
       }
       return void(send(msg::U2GS_RechargeInfo{}, DayRechargePanel.onceTold(std::move(closed))));
     case continuous:
-      if (CheckContinuousChargeBtnHide().truth()) return ContinuousChargePanel.Open(std::move(closed));
+      if (nextOffer().isThere()) return ContinuousChargePanel.Open(std::move(closed));
       return closed();
     default: break;
   }
@@ -218,12 +222,12 @@ const MainMenuEntry dailyEntry{
 const MainMenuEntry continuousEntry{
     {.name = "ContinuousRechargeBtn",
      .gate = continuousGate,
-     .shows = [] { return CheckContinuousChargeBtnHide().truth(); },
-     .red = HasContinuousCharge,
+     .shows = [] { return nextOffer().isThere(); },
+     .red = [] { return nextOffer().waits; },
      .says =
          [] {
-           const Value left = CheckContinuousChargeBtnHide();
-           return left.isReal() ? durationText("HH:mm:ss", left.real()) : std::string();
+           const double left = nextOffer().left;
+           return left > 0 ? durationText("HH:mm:ss", left) : std::string();
          }}};
 
 const JumpTarget jumps[]{
@@ -233,7 +237,7 @@ const JumpTarget jumps[]{
     {{dailyGate.functionId}, [](const Jumped& to) { OpenPanel(daily, to.back); }},
     {{continuousGate.functionId},
      [](const Jumped& to) { OpenPanel(continuous, to.back); },
-     [] { return CheckContinuousChargeBtnHide().truth(); }}};
+     [] { return nextOffer().isThere(); }}};
 
 }  // namespace
 }  // namespace FirstOrDayRechargeManager

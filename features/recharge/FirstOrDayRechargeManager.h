@@ -4,7 +4,6 @@
 
 #include "config/Table.h"
 #include "config/UISceneChainDef.h"
-#include "core/Value.h"
 #include "host/Callback.h"
 #include "host/PlatformInterface.h"
 #include "schema/FirstOrDayRechargeManager.h"
@@ -50,10 +49,12 @@ const msg::GS2U_RechargeInfo& dailyInfo();
 
 // ---- what is offered once more ----
 
-bool HasContinuousCharge();  // bought, and its reward waits
-// False while there is no offer, true while its reward waits, else the seconds that it is still there. Callers by
-// name take any number for yes.
-Value CheckContinuousChargeBtnHide();
+struct NextOffer {
+  bool waits = false;  // bought, and its reward isn't taken
+  double left = 0;     // else the seconds that it is still there
+  bool isThere() const { return waits || left > 0; }
+};
+NextOffer nextOffer();
 Found<PlatformInterface::PayItem> continuousProduct();
 
 inline const Screen<Callback<>> FirstChargePanel{

@@ -11,16 +11,10 @@
 namespace {
 
 struct Held {
-  std::optional<msg::GS2U_RoomShortInfo> info;
-  std::set<int64_t> ready;
+  SquardManager::HeldRoom room;
   SquardManager::Invitation invitation;
   std::optional<bool> opens = {};  // the player has asked for the room; false: and has gone elsewhere since
   double opensUntil = 0;
-
-  void forgetRoom() {
-    info.reset();
-    ready.clear();
-  }
 };
 AccountState<std::map<int64_t, Held>> rooms;    // by the AI code of the fight's map
 WayState<std::map<int64_t, Callback<>>> backs;  // the same
@@ -37,11 +31,8 @@ const FightRoom* FightRoom::inviting() {
   return found == all().end() ? nullptr : *found;
 }
 
-Found<msg::GS2U_RoomShortInfo> FightRoom::info() const {
-  const auto& info = (*rooms)[told.mapAi].info;
-  return info ? &*info : nullptr;
-}
-bool FightRoom::isReady(int64_t playerId) const { return (*rooms)[told.mapAi].ready.contains(playerId); }
+Found<msg::GS2U_RoomShortInfo> FightRoom::info() const { return (*rooms)[told.mapAi].room.told(); }
+bool FightRoom::isReady(int64_t playerId) const { return (*rooms)[told.mapAi].room.isReady(playerId); }
 void FightRoom::changeReady() const {
   send(msg::U2GS_ChangeReadyState{
       .m_state = isReady(PlayerInfo::me().id) ? SquardManager::waits : SquardManager::ready});
@@ -60,7 +51,7 @@ SquardManager::Invitation& FightRoom::invitation() const { return (*rooms)[told.
 
 void FightRoom::leave() const {
   if (info()) send(msg::U2GS_QuitRoom{});
-  (*rooms)[told.mapAi].forgetRoom();
+  (*rooms)[told.mapAi].room = {};
 }
 
 void FightRoom::comesFrom(Callback<> back) const { (*backs)[told.mapAi] = std::move(back); }
@@ -75,7 +66,7 @@ void FightRoom::answered() const {
 }
 void FightRoom::hear(const msg::GS2U_RoomShortInfo& news) const {
   Held& held = (*rooms)[told.mapAi];
-  auto& info = held.info;
+  auto& info = held.room.info;
   const bool isNew = !info || info->m_roomID != news.m_roomID;  // else its screen is there, if only covered
   info = news;
   std::ranges::stable_sort(info->m_playerList, std::greater(), [&](const msg::RoomPlayer& player) {
@@ -87,19 +78,15 @@ void FightRoom::hear(const msg::GS2U_RoomShortInfo& news) const {
 }
 void FightRoom::hear(const msg::GS2U_AddRoomPlayer& news) const {
   if (!info()) return;
-  remove(news.m_info.m_playerID);
-  (*rooms)[told.mapAi].info->m_playerList.push_back(news.m_info);
+  (*rooms)[told.mapAi].room.take(news.m_info);
   iochandler::emit(told.changed);
 }
 void FightRoom::hear(const msg::GS2U_PlayerQuitRoom& news) const {
-  remove(news.m_playerID);
+  (*rooms)[told.mapAi].room.remove(news.m_playerID);
   iochandler::emit(told.changed);
 }
 void FightRoom::hear(const msg::GS2U_RoomPlayerStateList& news) const {
-  auto& ready = (*rooms)[told.mapAi].ready;
-  ready.clear();
-  for (const auto& player : news.m_info_list)
-    if (player.m_state == SquardManager::ready) ready.insert(player.m_playerID);
+  (*rooms)[told.mapAi].room.take(news);
   iochandler::emit(told.changed);
 }
 void FightRoom::hear(const msg::GS2U_KickRoomPlayerResult& news) const {
@@ -107,26 +94,18 @@ void FightRoom::hear(const msg::GS2U_KickRoomPlayerResult& news) const {
     say("您被踢出房间");
     return close();
   }
-  remove(news.m_playerID);
+  (*rooms)[told.mapAi].room.remove(news.m_playerID);
   iochandler::emit(told.changed);
 }
 void FightRoom::hear(const msg::GS2U_DisbandRoom&) const { close(); }
-void FightRoom::hear(const msg::GS2U_CreateRoomResult&) const { (*rooms)[told.mapAi].ready.clear(); }
+void FightRoom::hear(const msg::GS2U_CreateRoomResult&) const { (*rooms)[told.mapAi].room.ready.clear(); }
 void FightRoom::hear(const msg::GS2U_JoinRoomResult& reply) const {
   refused(reply.m_result);
   invitation().use();
   (*rooms)[told.mapAi].opens.reset();
 }
 
-void FightRoom::remove(int64_t playerId) const {
-  Held& held = (*rooms)[told.mapAi];
-  held.ready.erase(playerId);
-  if (held.info)
-    erase_if(held.info->m_playerList, [=](const msg::RoomPlayer& player) {
-      return player.m_playerID == playerId;
-    });
-}
 void FightRoom::close() const {
   told.closes();
-  (*rooms)[told.mapAi].forgetRoom();
+  (*rooms)[told.mapAi].room = {};
 }

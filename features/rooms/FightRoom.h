@@ -57,7 +57,6 @@ class FightRoom : public Listed<FightRoom> {
   const Told told;
 
  private:
-  void remove(int64_t playerId) const;
   void close() const;
 };
 

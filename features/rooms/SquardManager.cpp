@@ -7,9 +7,9 @@
 #include "core/message.h"
 #include "core/timer.h"
 #include "features/people/SocialManager.h"
+#include "features/promotions/TimedBattle.h"
 #include "features/recharge/RechargeManager/RechargeManager.h"
 #include "features/rooms/FightRoom.h"
-#include "features/rooms/TimedBattle.h"
 #include "features/teams/BaseTeamManager.h"
 #include "host/Notices.h"
 #include "host/Setup.h"
@@ -38,13 +38,12 @@ namespace {
 
 constexpr ServerValue boughtToday{Variant_Type_DynamicPlayer, 38};
 
-struct Rooms {
-  std::optional<msg::GS2U_RoomShortInfo> room;
-  List<int64_t> ready;
+struct State {
+  HeldRoom room;
   int64_t joined = 0;  // the kind of room that the player last asked for
   Invitation invitation;
 };
-AccountState<Rooms> state;
+AccountState<State> state;
 BaseTeamManager::Cooldown invites{"Invite_CD", 30};
 
 // Rooms for some fights are their features' own, which hear the news instead.
@@ -56,58 +55,47 @@ bool isAnothers(const Record& news) {
 }
 
 void tellRoom() {
-  if (state->room) iochandler::emit(changed);
+  if (room()) iochandler::emit(changed);
 }
 void forgetRoom() {
-  state->room.reset();
-  state->ready.clear();
+  state->room = {};
   iochandler::emit(changed);
 }
 
 void GS2U_RoomShortInfo(const msg::GS2U_RoomShortInfo& news) {
   if (isAnothers(news)) return;
-  state->room = news;
-  std::ranges::stable_partition(state->room->m_playerList, [&](const msg::RoomPlayer& player) {
+  state->room.info = news;
+  std::ranges::stable_partition(state->room.info->m_playerList, [&](const msg::RoomPlayer& player) {
     return player.m_playerID == news.m_masterID;
   });
   tellRoom();
 }
 
-void remove(int64_t playerId) {
-  if (!state->room) return;
-  erase_if(state->room->m_playerList, [=](const msg::RoomPlayer& player) {
-    return player.m_playerID == playerId;
-  });
-  erase_if(state->ready, [=](int64_t id) { return id == playerId; });
-}
 void GS2U_AddRoomPlayer(const msg::GS2U_AddRoomPlayer& news) {
-  if (isAnothers(news) || !state->room) return;
-  remove(news.m_info.m_playerID);
-  state->room->m_playerList.push_back(news.m_info);
+  if (isAnothers(news)) return;
+  state->room.take(news.m_info);
   tellRoom();
 }
 void GS2U_PlayerQuitRoom(const msg::GS2U_PlayerQuitRoom& news) {
   if (isAnothers(news)) return;
   if (news.m_playerID == PlayerInfo::me().id) return forgetRoom();
-  remove(news.m_playerID);
+  state->room.remove(news.m_playerID);
   tellRoom();
 }
 void GS2U_KickRoomPlayerResult(const msg::GS2U_KickRoomPlayerResult& news) {
   if (isAnothers(news)) return;
   if (news.m_playerID == PlayerInfo::me().id) {
-    if (state->room) say("Squard_Kicked");
+    if (room()) say("Squard_Kicked");
     return forgetRoom();
   }
-  remove(news.m_playerID);
+  state->room.remove(news.m_playerID);
   tellRoom();
 }
 void GS2U_DisbandRoom(const msg::GS2U_DisbandRoom& news) { isAnothers(news); }
 
 void GS2U_RoomPlayerStateList(const msg::GS2U_RoomPlayerStateList& news) {
   if (isAnothers(news)) return;
-  state->ready.clear();
-  for (const auto& player : news.m_info_list)
-    if (player.m_state == ready) state->ready.push_back(player.m_playerID);
+  state->room.take(news);
   tellRoom();
 }
 
@@ -176,8 +164,7 @@ void whomToInvite(const Reply& reply) {
   if (!Squardpanel.isOpen() && !TimedSquardPanel.isOpen())
     return;  // nobody would hear whom the player chooses
   Invitees invitees{.friends = reply.m_friendList, .guild = reply.m_guildList};
-  if (state->room)
-    for (const auto& player : state->room->m_playerList) invitees.inRoom.push_back(player.m_playerID);
+  for (const auto& player : room().orEmpty().m_playerList) invitees.inRoom.push_back(player.m_playerID);
   SquardInviteFriendsPanel.Open(std::move(invitees));
 }
 
@@ -203,10 +190,9 @@ void unreg() { handlers.unreg(); }
 
 template <class Do>
 void eachStranger(Do add) {
-  if (state->room)
-    for (const auto& player : state->room->m_playerList)
-      if (player.m_playerID != PlayerInfo::me().id && !SocialManager::IsFriend(player.m_playerID))
-        add(player.m_playerID);
+  for (const auto& player : room().orEmpty().m_playerList)
+    if (player.m_playerID != PlayerInfo::me().id && !SocialManager::IsFriend(player.m_playerID))
+      add(player.m_playerID);
 }
 
 }  // namespace
@@ -219,6 +205,23 @@ void Invitation::take(const msg::RoomInvitation& news) {
 void Invitation::use() { until_ = 0; }
 double Invitation::secondsLeft() const { return until_ - timer::time(); }
 
+void HeldRoom::take(const msg::RoomPlayer& player) {
+  if (!info) return;
+  remove(player.m_playerID);  // who may have been there
+  info->m_playerList.push_back(player);
+}
+void HeldRoom::take(const msg::GS2U_RoomPlayerStateList& states) {
+  ready.clear();
+  for (const auto& player : states.m_info_list)
+    if (player.m_state == SquardManager::ready) ready.push_back(player.m_playerID);
+}
+void HeldRoom::remove(int64_t playerId) {
+  erase_if(ready, [=](int64_t id) { return id == playerId; });
+  if (info)
+    erase_if(
+        info->m_playerList, [=](const msg::RoomPlayer& player) { return player.m_playerID == playerId; });
+}
+
 Invitation& invitation() { return state->invitation; }
 
 List<int64_t> playersOf(const Value& submitted) {
@@ -227,12 +230,12 @@ List<int64_t> playersOf(const Value& submitted) {
   return ids;
 }
 
-Found<msg::GS2U_RoomShortInfo> room() { return state->room ? &*state->room : nullptr; }
-bool IsLeader() { return state->room && state->room->m_masterID == PlayerInfo::me().id; }
-bool isReady(int64_t playerId) { return contains(state->ready, playerId); }
+Found<msg::GS2U_RoomShortInfo> room() { return state->room.told(); }
+bool IsLeader() { return room() && room()->m_masterID == PlayerInfo::me().id; }
+bool isReady(int64_t playerId) { return state->room.isReady(playerId); }
 
 void ShowMainPanel(int64_t mapId, Callback<> back) {
-  if (state->room) send(msg::U2GS_RequestRoomInfo{});
+  if (room()) send(msg::U2GS_RequestRoomInfo{});
   else if (CopyMapManager::knowsTeamDungeons()) SquardListPanel.Open({mapId, std::move(back)});
   else {
     FBProg::Team_(0);
@@ -312,9 +315,9 @@ void OpenInvitePanel() {
 }
 void Invite(const List<int64_t>& playerIds) {
   constexpr int64_t these = 1;
-  if (!state->room || playerIds.empty() || !invites.ready()) return;
+  if (!room() || playerIds.empty() || !invites.ready()) return;
   invites.start();
-  send(msg::U2GS_TeamCopyMapInvite{state->room->m_dungeonID, these, playerIds});
+  send(msg::U2GS_TeamCopyMapInvite{room()->m_dungeonID, these, playerIds});
 }
 
 }  // namespace SquardManager

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <optional>
 #include <string>
 
 #include "config/Table.h"
@@ -28,6 +29,18 @@ class Invitation {
  private:
   msg::RoomInvitation news_;
   double until_ = 0;
+};
+
+// A room that the player is in, or none.
+struct HeldRoom {
+  std::optional<msg::GS2U_RoomShortInfo> info = {};
+  List<int64_t> ready = {};  // players
+
+  Found<msg::GS2U_RoomShortInfo> told() const { return info ? &*info : nullptr; }
+  bool isReady(int64_t playerId) const { return contains(ready, playerId); }
+  void take(const msg::RoomPlayer& player);
+  void take(const msg::GS2U_RoomPlayerStateList& states);
+  void remove(int64_t playerId);
 };
 
 Invitation& invitation();  // to a room for a team dungeon

@@ -15,7 +15,6 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-RaisePage::Way way(std::string_view button) { return {.button = std::string(button), .next = {}, .ask = {}}; }
 const ShengdunStarNewRow& stage() { return ShengdunStarNewData.Get(AllShieldData().m_stage).orEmpty(); }
 
 // A stage takes several presses, and what comes of the next ones shows beside it.
@@ -42,17 +41,18 @@ class StagePage final : public Page {
   }
   void awake() override { step_.turn(true); }
   static RaisePage::Way stepWay() {
-    auto all = way("HolyShield_RaiseStage");
-    all.next = nextStage;
-    all.ask = [](const Raise&) { raiseStage(); };
-    all.repeats = &autoStageUp;
-    all.diamondsStandIn = true;
-    all.red = CanGradeUp;
-    all.brings = [] {
-      const auto [before, after] = ReturnShowStarlUpAttribute();
-      return RaisePage::Gain{before, after};
-    };
-    return all;
+    return {
+        .button = "HolyShield_RaiseStage",
+        .next = nextStage,
+        .ask = [](const Raise&) { raiseStage(); },
+        .repeats = &autoStageUp,
+        .brings =
+            [] {
+              const auto [before, after] = ReturnShowStarlUpAttribute();
+              return RaisePage::Gain{before, after};
+            },
+        .red = CanGradeUp,
+        .diamondsStandIn = true};
   }
 
   RaisePage step_{*this, "Step", stepWay()};
@@ -102,10 +102,10 @@ class SkillPage final : public Page {
     }));
   }
   RaisePage::Way stepWay() {
-    auto all = way("HolyShield_RaiseSkill");
-    all.next = [this] { return nextSkill(id_); };
-    all.ask = [this](const Raise&) { raiseSkill(id_); };
-    return all;
+    return {
+        .button = "HolyShield_RaiseSkill",
+        .next = [this] { return nextSkill(id_); },
+        .ask = [this](const Raise&) { raiseSkill(id_); }};
   }
 
   int64_t id_ = 0;
@@ -156,14 +156,11 @@ class Panel final : public PanelScript, View {
   }
 
   static RaisePage::Way levelWay() {
-    auto all = way("HolyShield_Feed");
-    all.next = nextLevel;
-    all.ask = [](const Raise&) { raiseLevel(); };
-    all.brings = [] {
-      const int64_t level = AllShieldData().m_level;
-      return RaisePage::Gain{ReturnLevelUpAttribute(level), ReturnLevelUpAttribute(level + 1)};
-    };
-    return all;
+    return {
+        .button = "HolyShield_Feed",
+        .next = nextLevel,
+        .ask = [](const Raise&) { raiseLevel(); },
+        .adds = ReturnLevelUpAttribute};
   }
 
   int64_t model_ = 0;

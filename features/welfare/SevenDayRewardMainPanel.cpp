@@ -45,6 +45,7 @@ class Panel final : public PanelScript {
   void enable() override {
     keep(opened(SevenDayRewardTextPanel));
     on(changed, &Panel::follow);
+    look();
   }
   void follow() {
     if (!FuncIsOpen()) return Back();

@@ -39,6 +39,7 @@ AccountState<State> state;
 MapState<Visit> wanted;  // the player waits for its screen
 
 bool standsInHub(const Wheel& wheel) { return lottery <= wheel.m_type && wheel.m_type <= matrix; }
+const Gate& gateOf(const Wheel& wheel) { return wheel.m_type == slotMachine ? slotGate : gate; }
 bool isOver(const Wheel& wheel) { return wheel.m_endTime && double(wheel.m_endTime) <= timer::time(); }
 
 template <class Is>
@@ -233,9 +234,7 @@ void RequestLookRoulette() { send(msg::U2GS_getLookRoulette{}); }
 void ask(int64_t id) { send(msg::U2GS_getRouletteInfo{id}); }
 
 Found<Wheel> running(int64_t id) {
-  return first([=](const Wheel& wheel) {
-    return wheel.m_id == id && (wheel.m_type == slotMachine ? slotGate : gate).isOpen();
-  });
+  return first([=](const Wheel& wheel) { return wheel.m_id == id && gateOf(wheel).isOpen(); });
 }
 Found<Wheel> firstOf(int64_t type) {
   return first([=](const Wheel& wheel) { return wheel.m_type == type; });
@@ -337,7 +336,7 @@ List<Exchange> exchanges(int64_t id) {
 }
 
 bool takeFrom(int64_t id, Shelf shelf, int64_t index, int64_t count) {
-  return send(msg::U2GS_rouletteTake{{id, shelf, index, count}});
+  return gateOf(wheel(id)).isOpenOrSays() && send(msg::U2GS_rouletteTake{{id, shelf, index, count}});
 }
 
 }  // namespace RotaryManager

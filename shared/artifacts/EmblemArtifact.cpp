@@ -101,6 +101,5 @@ void EmblemArtifact::choose() {
   redraw();
 }
 void EmblemArtifact::confirm() {
-  send(msg::U2GS_ChangeArtiArms{id_, slot_, chosen_});
-  show(id_);
+  if (send(msg::U2GS_ChangeArtiArms{id_, slot_, chosen_})) show(id_);
 }

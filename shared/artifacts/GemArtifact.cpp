@@ -171,8 +171,8 @@ void GemArtifact::confirm() {
   std::erase_if(chosen_, [](int64_t id) { return !GemBagBaseScript::FindGemDataById(id); });
   if (chosen_.empty()) return say("请选择宝石");
   if (mode_ == inlay) {
-    send(msg::U2GS_ChangeArtiGem{id_, slot_, *chosen_.begin()});
-    return show(id_);
+    if (send(msg::U2GS_ChangeArtiGem{id_, slot_, *chosen_.begin()})) show(id_);
+    return;
   }
   constexpr int64_t precious = 3;
   msg::U2GS_GemAddExp request{.m_equipmentID = id_, .m_gemIndex = slot_};

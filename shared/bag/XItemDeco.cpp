@@ -22,8 +22,7 @@ class Panel final : public PanelScript {
            return gains;
          })},
         {"bgBox/Btn_Sure", press([this] {
-           send(msg::U2GS_ItemDecompose{id_});
-           Close();
+           if (send(msg::U2GS_ItemDecompose{id_})) Close();
          })},
         {"bgBox/Btn_Sure/Text", label("XItemDeco_TakeApart")},
         {"bgBox/Btn_Quit", press(&Panel::Close)},

@@ -29,7 +29,6 @@ AccountState<ToldPrices> prices;                                 // since the la
 
 void GS2U_ShopDataListAck(const msg::GS2U_ShopDataListAck& reply) { refused(reply.m_errorCode); }
 void GS2U_GetShopDataInfoRet(const msg::GS2U_GetShopDataInfoRet& reply) {
-  refused(reply.m_err_code);
   for (const auto& shop : reply.m_data_list)
     for (const auto& goods : shop.m_shop_data_list)
       if (goods.m_item.m_itemDataID)
@@ -109,7 +108,11 @@ static void askForPrices(const Counts& counts, Asks how, Callback<const Offers&>
     say("AutoExport1181");
     failed();
   };
-  send(request, each, {answered, failed});
+  auto refusedPrices = [=] {
+    if (how != Asks::whatIsSold) refused(message::answer<msg::GS2U_GetShopDataInfoRet>().m_err_code);
+    failed();
+  };
+  send(request, each, {answered, refusedPrices});
 }
 static Callback<const Offers&> byItem(Callback<const Prices&> told) {
   return [told](const Offers& offers) {

@@ -152,11 +152,7 @@ class Panel final : public PanelScript {
              awaited_ = next.level + 1;
              raiseGem(gem_);
            },
-       .brings =
-           [this] {
-             const int64_t level = nextGem(gem_).level;
-             return RaisePage::Gain{attributes(gem_, level), attributes(gem_, level + 1)};
-           }}};
+       .adds = [this](int64_t level) { return attributes(gem_, level); }}};
 
  public:
   void Show(const Callback<>& back) {

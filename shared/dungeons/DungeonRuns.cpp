@@ -91,7 +91,8 @@ bool requestMerge(MergedRuns& runs, int64_t dungeonId) {
     runs.ResetMergeState();
     runs.RefreshMergerTogOn(false);
   };
-  if (!send(msg::U2GS_mergeFightCount{dungeonId, runs.GetMergeNum()}, {.otherwise = takeBack})) return false;
+  if (!send(msg::U2GS_mergeFightCount{dungeonId, runs.GetMergeNum()})) return false;  // the last one goes on
+  message::follow(msg::GS2U_mergeFightCountResult::id, {.otherwise = takeBack});
   if (runs.merges()) runs.merge = MergedRuns::asked;
   return true;
 }

@@ -1,3 +1,5 @@
+#include <list>
+
 #include "config/ItemCodes.h"
 #include "core/ModuleState.h"
 #include "host/Texts.h"
@@ -25,23 +27,28 @@ namespace {
 const Screen<Pick> EquipGemPanel = TreasureFilterPanel.named("EquipGemPanel");
 
 struct PageOfWork {
-  int64_t number, functionId;
+  int64_t number;
+  List<int64_t> functions;  // the first one opens it, and jumps of all of them lead there
   std::string_view name;
   Work work;  // beside the gems their refining
   bool (*can)(int64_t position);
   bool (*canAny)();
 };
 using namespace RedPointTips;
-constexpr PageOfWork pages[] = {
-    {strengthPage, EquipFunction::strengthening, "EquipWork_Strength", Work::strengthening,
+// clang-format off
+const PageOfWork pages[] = {
+    {strengthPage, {EquipFunction::strengthening}, "EquipWork_Strength", Work::strengthening,
      CheckEquipQiangHua, CheckEquipAllQiangHua},
-    {gemPage, EquipFunction::gems, "EquipWork_Gems", Work::refining, CheckEquipGem2, CheckEquipAllGem},
-    {levelPage, EquipFunction::furtherLevels, "EquipWork_Levels", Work::furtherLevels, CheckEquipAddLevel,
-     CheckEquipAllAddLevel},
-    {suitPage, EquipFunction::suits, "EquipWork_Suits", Work::suits, CheckEquipSuit, CheckEquipAllCheckSuit},
-    {ornamentPage, EquipFunction::dragonOrnaments, "EquipWork_Ornaments", Work::suits, CheckEquipSuit,
-     CheckEquipAllCheckSuit_Ornament},
+    {gemPage, {EquipFunction::gems, EquipFunction::refining}, "EquipWork_Gems", Work::refining,
+     CheckEquipGem2, CheckEquipAllGem},
+    {levelPage, {EquipFunction::furtherLevels}, "EquipWork_Levels", Work::furtherLevels,
+     CheckEquipAddLevel, CheckEquipAllAddLevel},
+    {suitPage, {EquipFunction::suits}, "EquipWork_Suits", Work::suits,
+     CheckEquipSuit, CheckEquipAllCheckSuit},
+    {ornamentPage, {EquipFunction::dragonOrnaments}, "EquipWork_Ornaments", Work::suits,
+     CheckEquipSuit, CheckEquipAllCheckSuit_Ornament},
 };
+// clang-format on
 
 AccountState<int64_t> worked;  // the position at which the player worked
 
@@ -159,34 +166,27 @@ class Panel final : public PanelScript {
   }
 };
 
-HostedTab::Told tabOf(const PageOfWork& page) {
-  return {
-      .name = page.name,
-      .show =
-          [number = page.number](int64_t position, int64_t) {
-            EquipWorkPanel.Open({number, position});
-          },
-      .hide = [] { EquipWorkPanel.Close(); },
-      .functionId = page.functionId,
-      .redPoint = page.canAny};
-}
-const HostedTab tabs[]{
-    {forge, pages[0].number, tabOf(pages[0])},
-    {forge, pages[1].number, tabOf(pages[1])},
-    {forge, pages[2].number, tabOf(pages[2])},
-    {forge, pages[3].number, tabOf(pages[3])},
-    {forge, pages[4].number, tabOf(pages[4])}};
+// Each page is a tab of the forge, to which jumps lead.
+struct TabOfWork {
+  explicit TabOfWork(const PageOfWork& page)
+      : tab{forge,
+            page.number,
+            {.name = page.name,
+             .show =
+                 [&page](int64_t position, int64_t) {
+                   EquipWorkPanel.Open({page.number, position});
+                 },
+             .hide = [] { EquipWorkPanel.Close(); },
+             .functionId = page.functions[0],
+             .redPoint = page.canAny}},
+        jump{page.functions, [&page](const Jumped& to) {
+               EquipManager::OpenDz(page.number, to.extra1, to.back);
+             }} {}
 
-template <int64_t page>
-void open(const Jumped& to) {
-  EquipManager::OpenDz(page, to.extra1, to.back);
-}
-const JumpTarget jumps[]{
-    {{EquipFunction::strengthening}, open<strengthPage>},
-    {{EquipFunction::gems, EquipFunction::refining}, open<gemPage>},
-    {{EquipFunction::furtherLevels}, open<levelPage>},
-    {{EquipFunction::suits}, open<suitPage>},
-    {{EquipFunction::dragonOrnaments}, open<ornamentPage>}};
+  const HostedTab tab;
+  const JumpTarget jump;
+};
+const std::list<TabOfWork> tabs(std::begin(pages), std::end(pages));
 
 }  // namespace
 

@@ -149,11 +149,7 @@ class GrowthPanel final : public PanelScript {
   }
   RaisePage::Way levelWay() {
     RaisePage::Way all = way("Seal_RaiseLevel", &Seals::nextLevel, &Seals::Kind::addLevel);
-    all.brings = [this] {
-      const Seal raised = seal();
-      return RaisePage::Gain{
-          seals_->attributes(raised, raised.m_level), seals_->attributes(raised, raised.m_level + 1)};
-    };
+    all.adds = [this](int64_t level) { return seals_->attributes(seal(), level); };
     return all;
   }
 

@@ -213,7 +213,7 @@ void showSkills() {
 
 void CheckGuideByMapId(int64_t mapId) {
   if (mapId == 2910001) ExecGuide(1610);
-  if (mapId != 101101 || !MainMenuManager::panel.taken()) return;
+  if (mapId != 101101 || !MainMenuManager::isUp()) return;
   showSkills();  // its guide points at them
   GuideTask::GuideFromServer(1700);
 }
@@ -275,7 +275,7 @@ void MarkOpen(int64_t functionId) {
   state->locked[functionId] = false;
   if (functionId == TaskManager::guildTasks.functionId || functionId == TaskManager::bounties.functionId)
     TaskManager::RefreshAllTask();
-  if (MainMenuManager::panel.taken()) OpenWindow::armAll();  // it may open today
+  if (MainMenuManager::isUp()) OpenWindow::armAll();  // it may open today
 }
 
 // Only the first condition counts here, and only when it is a day.
@@ -301,9 +301,13 @@ void ExecGuide(int64_t guideId) {
   HostGuideManager::ShowGuide(guideId);
 }
 void execInTurn(int64_t guideId) {
-  if (HostGuideManager::OnGuide() && HostGuideManager::GetGuideId() != guideId)
-    state->waiting.push_back(guideId);
-  else ExecGuide(guideId);
+  auto endOf = [](int64_t step) {
+    const auto guide = GuideData.Get(step);
+    return guide && guide->last_ID ? guide->last_ID : step;
+  };
+  if (!HostGuideManager::OnGuide() || endOf(HostGuideManager::GetGuideId()) == endOf(guideId))
+    ExecGuide(guideId);
+  else if (!contains(state->waiting, guideId)) state->waiting.push_back(guideId);
 }
 void DelayExecGuide(int64_t guideId, double seconds) {
   if (!*hides) HostGuideManager::DelayShowGuide(guideId, seconds);
@@ -311,7 +315,7 @@ void DelayExecGuide(int64_t guideId, double seconds) {
 
 void CallAction(int64_t functionId) {
   constexpr int64_t functionOpens = 4;
-  if (!MainMenuManager::panel.taken()) return;
+  if (!MainMenuManager::isUp()) return;
   int64_t guide = 0;
   for (const auto& row : GuideData.rows())
     if (row.trigger == functionOpens && row.trigger_openfun == functionId) guide = row.ID;

@@ -157,12 +157,12 @@ void follow(const Link& link, const Callback<>& hide, const Callback<>& show) {
 void OnBackCityCall() { std::exchange(*inCity, {})(); }
 
 void Open(int64_t functionId, Callback<> hide, Callback<> show) {
-  constexpr int64_t wingSoul = 162, mountSoul = 163, souls = 2;
+  constexpr int64_t wingSoul = 162, mountSoul = 163;
   constexpr int64_t keepsakes = 119, guardians = 154, withoutScreen = 102, jumpInstead = 153;
   if (functionId == wingSoul || functionId == mountSoul) {
     hide();
     return growthOf(functionId == wingSoul ? ArrivedPanelEnum::Wing : ArrivedPanelEnum::Mount)
-        .kind.open(0, souls, 1, show);
+        .open(0, spiritPage, feedingTab, show);
   }
   const Feature* feature = find(functionId);
   if (feature && feature->jumpId) return UIJumpManager::Jump(feature->jumpId, hide, show);

@@ -87,10 +87,10 @@ void ShowPanel() {
   if (setting.AreaShow4 > 0 && !guide)
     for (auto chat : {"NewChatManager.ClearChatHistory", "NewChatManager.OpenMiniPanel"}) callFeature(chat);
 
-  enum Beside { tasks = 1, tasksUnfolded, team, teamFolded };
+  enum Beside { tasksFolded = 1, tasks, team, teamFolded };
   switch (setting.AreaShow7) {
-    case tasks:
-    case tasksUnfolded: TaskManager::MainMenutaskPanel.Open(setting.AreaShow7 == tasksUnfolded); break;
+    case tasksFolded:
+    case tasks: TaskManager::MainMenutaskPanel.Open(setting.AreaShow7 == tasksFolded); break;
     case team:
       if (!showsTeam()) break;
       [[fallthrough]];

@@ -33,7 +33,7 @@ Found<MapAISettingRow> setData();  // what holds for the map of now
 Node bagBtn();  // gains fly there, if it shows
 void setBagBtn(Node button);
 
-// What others tell the main screen beyond its buttons. It is up while the seat is taken, though something may cover it.
+// What others tell the main screen beyond its buttons.
 struct Panel {
   virtual void ChangeScene() = 0;                   // it stays, on another map
   virtual void HideLocked() = 0;                    // the list of open functions came
@@ -46,6 +46,7 @@ struct Panel {
   ~Panel() = default;
 };
 inline Seat<Panel> panel;
+inline bool isUp() { return panel.taken(); }  // though something may cover it
 
 inline constexpr std::string_view pkModeChanged = "PkModeChanged";
 std::optional<int64_t> pkMode();  // nothing: nobody has told it

@@ -64,7 +64,7 @@ const Spot::Told* spotOf(int64_t kind) {
 void showInMainMenu(int64_t kind) {
   const Spot::Told* spot = spotOf(kind);
   if (!spot || (spot->isOpen && !spot->isOpen())) return;
-  *state = {kind, MainMenuManager::panel.taken()};
+  *state = {kind, MainMenuManager::isUp()};
   if (!spot->stands) return;
   spot->stands(true);
   state->stands = Subscription([stands = spot->stands] { stands(false); });

@@ -63,9 +63,12 @@ void RaisePage::disable() {
 
 List<RaisePage::Line> RaisePage::lines() const {
   List<Line> lines;
-  if (!way_.brings) return lines;
-  Gain gain = way_.brings();
-  if (way_.next().isFull()) gain.after = gain.now;
+  if (!way_.adds && !way_.brings) return lines;
+  const Raise next = way_.next();
+  Gain gain;
+  if (way_.brings) gain = way_.brings();
+  else gain = {way_.adds(next.level), way_.adds(next.level + 1)};
+  if (next.isFull()) gain.after = gain.now;
   PropertyList all = gain.now;
   for (auto [id, value] : gain.after) all.add(id, value);  // the next step may bring new ones
   for (auto [id, value] : all)

@@ -24,12 +24,13 @@ class RaisePage final : public Page {
     std::string button = {};  // text key
     Function<Raise()> next;
     Callback<const Raise&> ask;
-    AutoRaise* repeats = nullptr;  // ends when the page hides
-    bool repeatsAnywhere = false;  // it picks what it raises, whatever the page shows
-    Function<Gain()> brings = {};
-    std::string gain = {};           // the text for what an attribute gains; "" writes (+5)
-    Function<bool()> red = {};       // where the dot asks for more than the step
-    std::string lacks = "Shouhu13";  // the text for costs that are short
+    AutoRaise* repeats = nullptr;                     // ends when the page hides
+    bool repeatsAnywhere = false;                     // it picks what it raises, whatever the page shows
+    Function<PropertyList(int64_t level)> adds = {};  // what it has brought by a level
+    Function<Gain()> brings = {};                     // where the level alone doesn't tell that
+    std::string gain = {};                            // the text for what an attribute gains; "" writes (+5)
+    Function<bool()> red = {};                        // where the dot asks for more than the step
+    std::string lacks = "Shouhu13";                   // the text for costs that are short
     std::string automatic = "RaisePage_Auto", stop = "RaisePage_Stop";  // on the button that repeats
     bool diamondsStandIn = false;  // for bound ones that are short, once the player agrees
     bool hidesBarred = false;      // what is held back shows neither costs nor a button

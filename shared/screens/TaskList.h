@@ -22,7 +22,8 @@ List<TaskShown> tasksOf(const Rows& rows, Make make) {
   for (const auto& row : rows) guarded([&] { tasks.push_back(make(row)); });
   return tasks;
 }
-void readyFirst(List<TaskShown>& tasks);  // claimed ones last, else by id
+std::string taskProgress(int64_t value, int64_t target, bool isReached);  // "(2/5)", in the colour of either
+void readyFirst(List<TaskShown>& tasks);                                  // claimed ones last, else by id
 
 // The keys of what a row says.
 struct TaskTexts {

@@ -199,6 +199,7 @@ List<msg::Talisman> GetTreasureDataByType(int64_t type) {
 }
 int64_t GetOnCfgid(int64_t type) { return isType(type) ? seat(type).worn : 0; }
 bool EmptyNeedEquip() {
+  if (!lookUp(state->seats, 0, &Seat::worn)) return false;
   return std::ranges::any_of(state->owned, [](const auto& entry) {
     const int64_t type = typeOf(entry.first);
     return isType(type) && !seat(type).worn;

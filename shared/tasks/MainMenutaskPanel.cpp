@@ -42,7 +42,7 @@ class Panel final : public PanelScript {
   bool unfolded_ = false;
 
  public:
-  void Show(bool unfolded) { unfolded_ = unfolded || strip->unfolds; }
+  void Show(bool folded) { unfolded_ = !folded || strip->unfolds; }
 };
 
 }  // namespace

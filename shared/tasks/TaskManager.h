@@ -61,7 +61,7 @@ struct TurnIn {
 };
 inline const Screen<> TaskPanel{.path = "ui/TaskPanel/TaskPanel", .chain = 200};
 inline const Screen<bool> MainMenutaskPanel{
-    .path = "ui/TaskPanel/MainMenutaskPanel", .chain = 98};  // unfolded?
+    .path = "ui/TaskPanel/MainMenutaskPanel", .chain = 98};  // folded?
 int64_t currentBounty();                                     // of today, counted from 1
 
 // What bounties have earned: one draw for every five of them. It comes by itself after the fifth.

@@ -326,7 +326,7 @@ TEST_F(Program, WhatOnlyPhonesCanPaySaysSo) {
   game.run("vip");
   EXPECT_NE(failureOf("recharge"), "");
   game.run("the tab");
-  EXPECT_NE(told().find("here nobody can pay them"), std::string::npos);
+  EXPECT_NE(told().find("nobody can by hand"), std::string::npos);
   game.run("98");
   EXPECT_EQ(told(), "* A phone would ask you to pay 98 for 980. Here nothing is paid, and nothing comes.\n");
 }

@@ -5,7 +5,7 @@
 #include "features/hang/AutohostManager.h"
 #include "features/login/AntiAddictionSysManager.h"
 #include "features/mail/EmailManager.h"
-#include "features/rooms/TimedBattle.h"
+#include "features/promotions/TimedBattle.h"
 #include "headless/Networker.h"
 #include "schema/DartManager.h"
 #include "schema/EmailManager.h"

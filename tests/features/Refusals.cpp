@@ -34,6 +34,7 @@ constexpr struct {
     {"GS2U_OrnamentSweepRet",           "the same"},
     {"GS2U_mergeFightCountResult",      "to the dungeon whose runs are merged"},
     {"GS2U_EqFadeRet",                  "to the assistant, while it smelts"},
+    {"GS2U_GetShopDataInfoRet",         "the same; the assistant asks by itself"},
     {"GS2U_DungeonLoveRet",             "to whoever opens the screen; the menu asks by itself"},
 
     // Nothing changes, which the player sees.

@@ -13,7 +13,6 @@
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
-#include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
 
 using ScriptCallHost::phrase;
@@ -41,11 +40,6 @@ const MainMenuEntry entry{
      .press = [] { OpenPanel(); },
      .textKey = "AutoExport1444"}};
 
-template <class Entry, class Key>
-Found<Entry> find(const List<Entry>& list, Key Entry::*key, int64_t value) {
-  return lookUp(list, value, key);
-}
-
 void ask(After after = {}) { send(msg::U2GS_getDartsInfo{dartID}, std::move(after)); }
 const Hears nextDay{VariantDataSetInfo::settled, [] {
                       if (DartPanel.isThere()) ask();
@@ -58,79 +52,12 @@ void OpenPanel(Callback<> back) { ask(DartPanel.onceTold(std::move(back))); }
 const msg::GS2U_sendDartsBaseInfo& event() { return state->event; }
 const msg::GS2U_sendDartsSaveInfo& standing() { return state->standing; }
 
+int64_t& currentScene() { return state->scene; }
+
 Phase phase() {
   constexpr int64_t lastThrow = 85800;  // 23:50
   if (timer::time() >= double(event().m_endTime)) return over;
   return timer::getDayTime() >= lastThrow ? closedToday : flying;
-}
-
-// Scenes and levels
-
-int64_t& currentScene() { return state->scene; }
-std::string sceneName(int64_t scene) { return phrase(str("FeiBiao_text1", scene)); }
-std::string ringKey(int64_t scene) { return str("DartRing", scene); }
-
-Found<msg::DartsPlayed> GetPlayerDataByid(int64_t scene) {
-  auto played = find(standing().m_match_list, &msg::DartsPlayed::m_type, scene);
-  return played && played->m_level > 0 ? played : nullptr;
-}
-Found<msg::DartsInvitation> getInvitation(int64_t scene) {
-  const msg::DartsInvitation* highest = nullptr;
-  for (const auto& invitation : standing().m_invite_list)
-    if (invitation.m_type == scene && (!highest || invitation.m_level > highest->m_level))
-      highest = &invitation;
-  return highest;
-}
-const msg::DartsScene& rulesOf(int64_t scene) {
-  return find(event().m_match_list, &msg::DartsScene::m_type, scene).orEmpty();
-}
-Found<msg::DartsGoal> GetActivationData(int64_t scene, int64_t level) {
-  return find(rulesOf(scene).m_activation_list, &msg::DartsGoal::m_level, level);
-}
-
-List<int64_t> GetSceceLink(int64_t scene) {
-  const int64_t level = std::max<int64_t>(GetPlayerDataByid(scene).orEmpty().m_level, 1);
-  const auto rings = find(rulesOf(scene).m_link_list, &msg::DartsRings::m_level, level);
-  if (!rings) return {};
-  const auto& [ofLevel, least, step, most] = *rings;
-  return {least, least + step, least + 2 * step, least + 3 * step, most};
-}
-
-Progress progress(int64_t scene) {
-  const auto& played = GetPlayerDataByid(scene).orEmpty();
-  Progress progress = complete;
-  for (const auto& rings : rulesOf(scene).m_link_list) {
-    if (rings.m_level == played.m_level && rings.m_max_ring > played.m_ring) return playing;
-    if (rings.m_level > played.m_level) progress = full;
-  }
-  return progress;
-}
-
-std::string whatItNeeds(int64_t scene, int64_t level) {
-  const auto goal = GetActivationData(scene, level);
-  if (!goal) return {};
-  enum Kind : int64_t { playerLevel = 1, vip, spent, recharged };
-  const int64_t kind = playerLevel <= goal->m_type && goal->m_type <= spent ? goal->m_type : recharged;
-  if (level == 1 && kind <= vip) return phrase(str("FeiBiao_text", 27 + kind), goal->m_param);
-  const int64_t has = kind == playerLevel ? PlayerInfo::getLevel()
-                      : kind == vip       ? PlayerInfo::me().vip
-                      : kind == spent     ? standing().m_spent_gold
-                                          : standing().m_recharge;
-  const int64_t lacks = goal->m_param - has;
-  if (lacks <= 0) return {};
-  return level == 1 ? phrase(str("FeiBiao_text", 27 + kind), lacks)
-                    : phrase(str("FeiBiao_text", 21 + kind), lacks, level);
-}
-
-Throw GetConsumeData(int64_t scene) {
-  enum Kind : int64_t { money = 1, darts };
-  const auto& costs = rulesOf(scene).m_consume_list;
-  const int64_t held = GetPlayerDataByid(scene).orEmpty().m_times;
-  if (costs.empty()) return {};
-  const bool lacksDarts = costs[0].m_type == darts && held < costs[0].m_param1;
-  const auto& cost = lacksDarts && costs.size() > 1 ? costs[1] : costs[0];
-  if (cost.m_type == money) return {Throw::money, cost.m_param1, cost.m_param2};
-  return {cost.m_param1 <= held ? Throw::darts : Throw::tooFewDarts, 0, cost.m_param1};
 }
 
 // What the event gives
@@ -166,7 +93,7 @@ List<Exchange> exchanges() {
   auto add = [&](const List<msg::DartsAward>& awards, const List<msg::DartsCount>& counts) {
     for (const auto& award : awards) {
       constexpr int64_t item = 1;
-      const auto& count = find(counts, &msg::DartsCount::m_index, award.m_index).orEmpty();
+      const auto& count = Found(lookUp(counts, award.m_index, &msg::DartsCount::m_index)).orEmpty();
       const bool isShared = award.m_serverChangeTimes != 0;
       all.push_back(
           {.index = award.m_index,

@@ -30,8 +30,6 @@ Found<msg::DartsInvitation> getInvitation(int64_t scene);  // to the highest lev
 const msg::DartsScene& rulesOf(int64_t scene);
 Found<msg::DartsGoal> GetActivationData(int64_t scene, int64_t level);
 List<int64_t> GetSceceLink(int64_t scene);  // what its rings are worth now, the outermost first
-enum Progress { playing, full, complete };  // full: its best ring is hit, and higher levels are left
-Progress progress(int64_t scene);
 
 // What the player still lacks for that level, as they read it; for the first one also which level of their
 // own it asks for. Nothing without such a level, or when they lack nothing.
@@ -39,9 +37,19 @@ std::string whatItNeeds(int64_t scene, int64_t level);
 
 struct Throw {  // the next one
   enum Kind { money = 1, darts, tooFewDarts } kind = tooFewDarts;
-  int64_t currency = 0, count = 0;
+  int64_t currency = 0, count = 0;  // that item, or darts
 };
 Throw GetConsumeData(int64_t scene);
+
+// What the player can do at a scene, and what they read there.
+struct Chance {
+  enum Button { none, accept, fling, go } button = none;
+  int64_t level = 1;
+  std::string invitation = {};  // in place of the dart and the best ring
+  std::string status = {};
+  Throw next = {};  // if they can throw
+};
+Chance chanceAt(int64_t scene);
 
 struct Shown {  // what the event gives today
   int64_t item = 0;

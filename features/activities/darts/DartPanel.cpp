@@ -16,11 +16,9 @@
 #include "shared/growth/Growth/Cost.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/player/Currencies.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/CurrencyBarGroup.h"
 #include "shared/screens/Effect.h"
-#include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
 
 using namespace DartManager;
@@ -42,62 +40,6 @@ List<int64_t> bestRings() {
 }
 
 std::string date(int64_t time) { return dateText("Y.MM.DD-hh:mm:ss", double(time)); }
-
-// What the player can do at a scene, and what they read there.
-struct Chance {
-  enum Button { none, accept, fling, go } button = none;
-  int64_t level = 1;
-  std::string invitation = {};  // in place of the dart and the best ring
-  std::string status = {};
-  std::string cost = {};
-  int64_t currency = 0;  // that it costs; 0: darts
-
-  explicit Chance(int64_t scene) {
-    const auto invited = getInvitation(scene);
-    const auto played = GetPlayerDataByid(scene);
-    if (invited) {
-      button = accept;
-      level = invited->m_level;
-      invitation = phrase("FeiBiao_text26", sceneName(scene), level);
-    } else if (!played) {
-      button = go;
-      invitation = phrase("FeiBiao_text27", sceneName(scene));
-      status = whatItNeeds(scene, 1);
-    } else {
-      level = played->m_level;
-      play(scene, *played);
-    }
-  }
-
- private:
-  void play(int64_t scene, const msg::DartsPlayed& played) {
-    const Progress now = progress(scene);
-    const Throw next = GetConsumeData(scene);
-    if (now == complete) {
-      status = phrase("FeiBiao_text50");
-    } else if (now == full) {
-      button = go;
-      status = whatItNeeds(scene, level + 1);
-    } else if (next.kind == Throw::tooFewDarts) {
-      button = go;
-      status = howToGetDarts(scene);
-    } else {
-      button = fling;
-      currency = next.kind == Throw::money ? CurrencyType::asItem(next.currency) : 0;
-      cost = currency ? str(next.count)
-                      : phrase("{0}（{1}）", next.count, str(phrase("HasAmount"), played.m_times));
-    }
-  }
-  static std::string howToGetDarts(int64_t scene) {
-    enum Kind : int64_t { spending = 2, recharging };
-    for (const auto& way : rulesOf(scene).m_obtain_list) {
-      if (way.m_param1 <= 0 || (way.m_type != spending && way.m_type != recharging)) continue;
-      const int64_t done = way.m_type == spending ? standing().m_spent_gold : standing().m_recharge;
-      return phrase(str("FeiBiao_text", 30 + way.m_type), way.m_param1 - done % way.m_param1, way.m_param2);
-    }
-    return {};
-  }
-};
 
 class Panel final : public PanelScript {
   Controls controls() override {
@@ -138,10 +80,10 @@ class Panel final : public PanelScript {
          Trait{
              .draw =
                  [](Node icon) {
-                   if (chance().currency) icon.setItemIcon(chance().currency);
+                   if (const int64_t currency = chance().next.currency) icon.setItemIcon(currency);
                    else icon.setTexture("Textures/png/itemicon/90999");
                  }}},
-        {"Action/Cost/Text", says([] { return chance().cost; })},
+        {"Action/Cost/Text", says(cost)},
         {"Action/Btn_Accept", label("领取"), showsWhile(offers(Chance::accept)), press(&Panel::accept)},
         {"Action/Btn_Throw", label("开始"), showsWhile(offers(Chance::fling)), press(&Panel::fling)},
         {"Action/Btn_Go", label("前往"), showsWhile(offers(Chance::go)), press(&Panel::go)},
@@ -177,9 +119,13 @@ class Panel final : public PanelScript {
     on(&Panel::GS2U_activeDartsResult);
     on(&Panel::GS2U_peltDartsResult);
     on(&Panel::GS2U_getDartsPointResult);
-    if (!isNewDay() && !isCovered()) phase_ = phase();
+    if (!isNewDay() && !isCovered()) comeIn();
     best_ = bestRings();
     lookAtScene();
+  }
+  void comeIn() {
+    phase_ = phase();
+    closesAt_.reset();
   }
   void secondUpdate() override {  // once it has closed it stays so until the player comes again
     if (phase() <= phase_) return;
@@ -209,7 +155,13 @@ class Panel final : public PanelScript {
     ring.setText(value);
     if (place % 2) ring.setColor(colours[currentScene() - 1]);
   }
-  static Chance chance() { return Chance(currentScene()); }
+  static Chance chance() { return chanceAt(currentScene()); }
+  static std::string cost() {
+    const Throw next = chance().next;
+    if (next.kind == Throw::money) return str(next.count);
+    const int64_t held = GetPlayerDataByid(currentScene()).orEmpty().m_times;
+    return phrase("{0}（{1}）", next.count, str(phrase("HasAmount"), held));
+  }
   bool isPlayed() const { return chance().invitation.empty(); }
   void lookAtScene() {  // with the last dart in its target
     if (isPlayed()) stick(PlayerPrefs::GetInt(ringKey(currentScene())));
@@ -233,13 +185,14 @@ class Panel final : public PanelScript {
     const Throw next = GetConsumeData(scene);
     auto go = whileHere([=, this] {
       if (phase() != flying) return redraw();  // the player was asked first, and it has closed since
-      const auto missed = whileHere([this] { flies_ = false; });
-      if (!send(msg::U2GS_peltDarts{dartID, scene}, {.otherwise = missed})) return;
+      if (!send(msg::U2GS_peltDarts{dartID, scene})) return;  // the last one still flies
+      const auto lands = whileHere([this] { flies_ = false; });
+      message::follow(msg::GS2U_peltDartsResult::id, {lands, lands});
       before_ = GetPlayerDataByid(scene).orEmpty().m_ring;
       flies_ = true;
     });
     if (next.kind != Throw::money) return go();
-    pay({CurrencyType::asItem(next.currency), next.count}, "", go, wayBack());
+    pay({next.currency, next.count}, "", go, wayBack());
   }
   void renew() {
     const int64_t total = toWhole(child("Score/Total").text());
@@ -256,7 +209,6 @@ class Panel final : public PanelScript {
   }
   void GS2U_peltDartsResult(const msg::GS2U_peltDartsResult& reply) {
     if (refused(reply.m_result)) return;
-    flies_ = false;
     PlayerPrefs::SetInt(ringKey(reply.m_type), reply.m_ring);
     const bool isSeen = reply.m_type == currentScene();
     if (before_ >= reply.m_ring) say("FeiBiao_text34", reply.m_ring);
@@ -342,7 +294,7 @@ class Panel final : public PanelScript {
  public:
   void Show(const Callback<>& back) {
     comesBackTo(back);
-    phase_ = phase();
+    comeIn();
   }
 };
 

@@ -13,8 +13,9 @@ namespace ArenaManager {
 void OpenArenaMainPanel(Callback<> back = {});
 
 // For today. Both may be below 0.
-int64_t GetCurArenaCount();     // challenges left
-int64_t GetCanBuyArenaCount();  // purchases left
+int64_t GetCurArenaCount();                 // challenges left
+int64_t GetCanBuyArenaCount();              // purchases left
+inline constexpr int64_t priceLadder = 24;  // what these cost
 inline constexpr ServerValue boughtToday{Variant_Type_DynamicPlayer, 73};
 
 struct Robot {

@@ -12,7 +12,6 @@ namespace ArenaManager {
 inline constexpr int64_t mapId = 120001;  // where fights are held
 inline constexpr std::string_view changed = "RefreshArenaPlayerInfo";
 inline constexpr int64_t purchases = 3009;  // the VIP function that allows further challenges
-inline constexpr int64_t priceLadder = 24;  // what these cost
 inline constexpr int64_t sweepLimit = 1;    // among the VIP levels that sweeps ask for
 
 Found<msg::GS2U_ArenaPlayerInfo> info();  // none until the server has told

@@ -81,9 +81,11 @@ const Hears comes{MainMenuManager::shown, call};
 const MainMenuEntry entry{
     {.name = "AshuraBtn", .gate = gate, .area = MainMenuEntry::activities, .red = [] { return waits(); }}};
 const MainMenuEntry openEntry{
-    {.name = "AshuraOpenBtn", .gate = gate, .area = MainMenuEntry::push, .shows = [] {
-       return window.isOpen();
-     }}};
+    {.name = "AshuraOpenBtn",
+     .gate = gate,
+     .area = MainMenuEntry::push,
+     .shows = [] { return window.isOpen(); },
+     .red = [] { return waits(); }}};
 const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { openPanel(to.back); }};
 const MapRule maps{{.ais = {MapAi::ashura}, .entered = [](int64_t /*map*/) { BloodyPanel.Open(); }}};
 const StageNews news{
@@ -181,7 +183,6 @@ void RequestAshuraState() {
   send(msg::U2GS_AshuraState{}, {.then = [] {}});
 }
 Found<msg::GS2U_AshuraState> state() { return account->told ? &*account->told : nullptr; }
-void forget() { account->told.reset(); }
 void enter() { send(msg::U2GS_AshuraEnter{}); }
 
 const AshuraBaseRow& base() { return AshuraBaseData.Get(1).orEmpty(); }

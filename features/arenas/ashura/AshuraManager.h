@@ -9,7 +9,6 @@ namespace AshuraManager {
 void openPanel(Callback<> back = {});
 void RequestAshuraState();             // opens nothing
 Found<msg::GS2U_AshuraState> state();  // none until it was asked for
-void forget();                         // until the next answer there is none again
 void enter();
 
 }  // namespace AshuraManager

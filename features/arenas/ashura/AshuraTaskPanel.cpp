@@ -2,7 +2,6 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/WorldServer.h"
-#include "shared/cells/CW.h"
 #include "shared/gains/GotItems.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/TogToggleGroup.h"
@@ -20,9 +19,7 @@ List<TaskShown> shown(int64_t kind) {
           {.state = task.state,
            .id = task.id,
            .text = phrase(str("Ashura_Desc", 26 + kind), task.target),
-           .progress = CW::W(
-               task.state == TaskShown::doing ? "#C32E03" : "#039A0A",
-               str("(", task.progress, "/", task.target, ")")),
+           .progress = taskProgress(task.progress, task.target, task.state != TaskShown::doing),
            .rewards = rewardOf(task.id)});
   readyFirst(all);
   return all;

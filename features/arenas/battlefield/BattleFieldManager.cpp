@@ -82,9 +82,11 @@ bool isRed() { return waits(); }
 const MainMenuEntry entry{
     {.name = "BattleFieldBtn", .gate = gate, .area = MainMenuEntry::activities, .red = isRed}};
 const MainMenuEntry openEntry{
-    {.name = "BattleFieldOpenBtn", .gate = gate, .area = MainMenuEntry::push, .shows = [] {
-       return window.isOpen();
-     }}};
+    {.name = "BattleFieldOpenBtn",
+     .gate = gate,
+     .area = MainMenuEntry::push,
+     .shows = [] { return window.isOpen(); },
+     .red = isRed}};
 const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { init(to.back); }};
 
 constexpr int64_t teaching = 8;  // the kind of the story's maps that teach the battlefield
@@ -157,9 +159,6 @@ void GS2U_BattlefieldTaskFinish(const msg::GS2U_BattlefieldTaskFinish& reply) {
 void GS2U_BattlefieldMapObject(const msg::GS2U_BattlefieldMapObject& there) {
   battle.tell(&BattleView::BattleFieldState, there);
 }
-void GS2U_BattlefieldMessage(const msg::GS2U_BattlefieldMessage& found) {
-  battle.tell(&BattleView::BattleFieldMessage, found);
-}
 void GS2U_BFScoreRankSample(const msg::GS2U_BFScoreRankSample& ranking) {
   setScore(ranking.m_my_score);
   iochandler::emit(FBManager::stageChanged);
@@ -169,11 +168,10 @@ void GS2U_BattlefieldMapResult(const msg::GS2U_BattlefieldMapResult& result) {
   if (FBInfo::concerns(MapAi::battlefield)) BattleFieldResultPanel.Open(result);
 }
 
-const Handlers handlers{GS2U_BattlefieldPanelInfo,     GS2U_BattlefieldState,
-                        GS2U_BattlefieldTaskFinish,    GS2U_BattlefieldTaskUpdate,
-                        GS2U_BattlefieldGuildTaskInfo, GS2U_BattlefieldPlayerTaskInfo,
-                        GS2U_BattlefieldMapObject,     GS2U_BattlefieldMessage,
-                        GS2U_BattlefieldMapResult,     GS2U_BFScoreRankSample};
+const Handlers handlers{
+    GS2U_BattlefieldPanelInfo,  GS2U_BattlefieldState,         GS2U_BattlefieldTaskFinish,
+    GS2U_BattlefieldTaskUpdate, GS2U_BattlefieldGuildTaskInfo, GS2U_BattlefieldPlayerTaskInfo,
+    GS2U_BattlefieldMapObject,  GS2U_BattlefieldMapResult,     GS2U_BFScoreRankSample};
 
 }  // namespace
 

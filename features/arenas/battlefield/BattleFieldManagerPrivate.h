@@ -40,7 +40,6 @@ const RealmsBattlefieldRow& rewards();  // of them
 struct BattleView {
   virtual void BattleFieldState(const msg::GS2U_BattlefieldMapObject& there) = 0;
   virtual void ShowScoreRank(const msg::GS2U_BFScoreRankSample& ranking) = 0;
-  virtual void BattleFieldMessage(const msg::GS2U_BattlefieldMessage& found) = 0;
 
  protected:
   ~BattleView() = default;

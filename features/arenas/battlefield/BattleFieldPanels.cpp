@@ -29,17 +29,18 @@ struct ChestLog {
 };
 MapState<ChestLog> chests;
 
-void note(std::string line) {
+void GS2U_BattlefieldMessage(const msg::GS2U_BattlefieldMessage& found) {
   constexpr int64_t most = 20;
   auto& [lines, seen, isNews] = *chests;
   if (lines.size() == most) {
     lines.erase(lines.begin());
     seen = std::max<int64_t>(0, seen - 1);
   }
-  lines.push_back(std::move(line));
+  lines.push_back(timer::time_HM() + CW::safe(found.m_message));
   isNews = !lookedAtChests() && !BattleFieldChestReward.isOpen();
   iochandler::emit(chestsChanged);
 }
+const Handlers handlers{GS2U_BattlefieldMessage};
 
 constexpr std::string_view red = "FF0000", green = "00FF00";
 
@@ -170,9 +171,6 @@ class BattlePanel final : public FightPanel, public BattleView {
   }
   void ShowScoreRank(const msg::GS2U_BFScoreRankSample& ranking) override {
     rank(ranking.m_ranks, ranking.m_my_score);
-  }
-  void BattleFieldMessage(const msg::GS2U_BattlefieldMessage& found) override {
-    note(timer::time_HM() + CW::safe(found.m_message));
   }
 
   std::optional<int64_t> phase_;  // as of the latest news of the map

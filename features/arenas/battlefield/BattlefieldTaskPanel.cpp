@@ -5,7 +5,6 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/Schedule.h"
-#include "shared/cells/CW.h"
 #include "shared/gains/Gains.h"
 #include "shared/gains/GotItems.h"
 #include "shared/player/Me.h"
@@ -36,15 +35,13 @@ Gains rewardsOf(int64_t taskId) {
 List<TaskShown> shown(Whose whose) {
   List<TaskShown> all;
   if (whose == Whose::guild && !PlayerInfo::haveGuild()) return all;
-  for (const Task& task : tasks(whose)) {
-    const auto colour = task.state == TaskShown::doing ? "#C32E03" : "#039A0A";
+  for (const Task& task : tasks(whose))
     all.push_back(
         {.state = task.state,
          .id = task.id,
          .text = phrase(str("BattleFieldTaskDes", task.kind)),
-         .progress = CW::W(colour, str("(", task.progress, "/", task.target, ")")),
+         .progress = taskProgress(task.progress, task.target, task.state != TaskShown::doing),
          .rewards = rewardsOf(task.id)});
-  }
   readyFirst(all);
   return all;
 }

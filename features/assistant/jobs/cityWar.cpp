@@ -1,5 +1,4 @@
 #include "config/MapAi.h"
-#include "core/ModuleState.h"
 #include "core/message.h"
 #include "features/assistant/jobs/Visit.h"
 #include "features/wars/city/KingOfDragonCityManager.h"
@@ -12,15 +11,12 @@ using namespace AiFridayHost;
 // The war for the dragon cities: the player fights for that of their guild.
 namespace {
 
-AccountState<bool> isTold;
-void forget() { *isTold = false; }
-void GS2U_GetManorInfoRet(const msg::GS2U_GetManorInfoRet&) { *isTold = true; }
-const Handlers handlers{GS2U_GetManorInfoRet};
+const Needed<msg::GS2U_GetManorInfoRet> war{KingOfDragonCityManager::askWar};
 
 HostJob::Answer able() {
   if (!PlayerInfo::haveGuild()) return HostJob::no;
-  if (*isTold) return KingOfDragonCityManager::isFought() ? HostJob::yes : HostJob::no;
-  return AiFridayHost::ask(KingOfDragonCityManager::askWar);
+  if (!war.isTold()) return war.ask();
+  return KingOfDragonCityManager::isFought() ? HostJob::yes : HostJob::no;
 }
 
 constexpr Visit city{MapAi::kingOfDragonCity, KingOfDragonCityManager::enterCity};
@@ -42,7 +38,7 @@ const HostJob cityWar{
      .eachMinute = attack,
      .resumes = {MapAi::kingOfDragonCity, 1},
      .done = [] { return over(KingOfDragonCityManager::gate.functionId); },
-     .asksAnew = forget,
-     .forget = forget}};
+     .asksAnew = war.forget,
+     .forget = war.forget}};
 
 }  // namespace

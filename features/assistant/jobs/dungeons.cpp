@@ -71,12 +71,10 @@ int64_t nextTab(bool begins = false) {  // 0: none
 }
 
 void askInfo() { send(msg::U2GS_ActiveExtendDungeonInfo{}, quietly); }
-AccountState<bool> isTold;
-void GS2U_ActiveExtendDungeonInfo(const msg::GS2U_ActiveExtendDungeonInfo&) { *isTold = true; }
-const Handlers infoHandlers{GS2U_ActiveExtendDungeonInfo};
+const Needed<msg::GS2U_ActiveExtendDungeonInfo> info{askInfo};
 
 HostJob::Answer able() {
-  if (!*isTold) return AiFridayHost::ask(askInfo);
+  if (!info.isTold()) return info.ask();
   return nextTab(true) ? HostJob::yes : HostJob::no;
 }
 
@@ -154,7 +152,7 @@ List<Target> tabs() {
   return all;
 }
 HostJob::Answer done() {
-  if (!*isTold) return AiFridayHost::ask(askInfo);
+  if (!info.isTold()) return info.ask();
   const bool isLeft =
       std::ranges::any_of(chosen(id), [](const Target& target) { return countsOf(target.id).left() > 0; });
   return isLeft ? HostJob::no : HostJob::yes;
@@ -167,7 +165,7 @@ const HostJob resourceDungeons{
      .eachMinute = eachMinute,
      .resumes = {MapAi::resourceDungeon, fights},
      .done = done,
-     .asksAnew = [] { *isTold = false; },
+     .asksAnew = info.forget,
      .targets = tabs,
      .setsEach = true,
      .forget = [] { *state = {}; }}};

@@ -1,5 +1,4 @@
 #include "config/MapAi.h"
-#include "core/ModuleState.h"
 #include "core/message.h"
 #include "core/timer.h"
 #include "features/activities/demon/YanmoManager/YanmoManager.h"
@@ -19,14 +18,11 @@ HostJob::Answer answer(bool able) { return able ? HostJob::yes : HostJob::no; }
 
 // The flame demon
 
-AccountState<bool> knowsDemon;
-void forgetDemon() { *knowsDemon = false; }
-void GS2U_RequesYanMoInfoRet(const msg::GS2U_RequesYanMoInfoRet&) { *knowsDemon = true; }
-const Handlers demonTold{GS2U_RequesYanMoInfoRet};
+const Needed<msg::GS2U_RequesYanMoInfoRet> demon{YanmoManager::askInfo};
 
 HostJob::Answer demonIsThere() {
+  if (!demon.isTold()) return demon.ask();
   const int64_t start = YanmoManager::start_time();
-  if (!*knowsDemon) return AiFridayHost::ask(YanmoManager::askInfo);
   const auto now = static_cast<int64_t>(timer::time());
   return answer(start && start <= now && now < YanmoManager::end_time());
 }
@@ -49,19 +45,15 @@ const HostJob flameDemon{
      .step = playDemon,
      .resumes = {MapAi::flameDemon, Visit::there},
      .done = demonIsOver,
-     .asksAnew = forgetDemon,
+     .asksAnew = demon.forget,
      .revives = [] { return true; },
-     .forget = forgetDemon}};
+     .forget = demon.forget}};
 
 // The melee
 
-AccountState<bool> knowsMelee;
-void forgetMelee() { *knowsMelee = false; }
-void GS2U_MeleeState(const msg::GS2U_MeleeState&) { *knowsMelee = true; }
-const Handlers meleeTold{GS2U_MeleeState};
-
+const Needed<msg::GS2U_MeleeState> meleeState{QiLinManager::askState};
 HostJob::Answer meleeRuns() {
-  if (!*knowsMelee) return AiFridayHost::ask(QiLinManager::askState);
+  if (!meleeState.isTold()) return meleeState.ask();
   return answer(QiLinManager::stateMsg().orEmpty().m_state != 0);
 }
 constexpr Visit meleeFight{2110000, QiLinManager::ReqEnterMap};
@@ -72,14 +64,15 @@ const HostJob melee{
      .step = [](int64_t at) { return meleeFight.step(at); },
      .resumes = {MapAi::melee, Visit::there},
      .done = [] { return over(QiLinManager::functionId); },
-     .asksAnew = forgetMelee,
-     .forget = forgetMelee}};
+     .asksAnew = meleeState.forget,
+     .forget = meleeState.forget}};
 
 // The ashura ground
 
+const Needed<msg::GS2U_AshuraState> ashuraState{AshuraManager::RequestAshuraState};
 HostJob::Answer ashuraRuns() {
-  const auto ground = AshuraManager::state();
-  return ground ? answer(ground->m_state > 0) : ask(AshuraManager::RequestAshuraState);
+  if (!ashuraState.isTold()) return ashuraState.ask();
+  return answer(AshuraManager::state().orEmpty().m_state > 0);
 }
 constexpr Visit ashuraFight{2110001, AshuraManager::enter};
 const HostJob ashura{
@@ -89,19 +82,15 @@ const HostJob ashura{
      .step = [](int64_t at) { return ashuraFight.step(at); },
      .resumes = {MapAi::ashura, Visit::there},
      .done = [] { return over(101); },
-     .asksAnew = AshuraManager::forget,
-     .forget = AshuraManager::forget}};
+     .asksAnew = ashuraState.forget,
+     .forget = ashuraState.forget}};
 
 // The guilds' contest
 
-AccountState<bool> knowsContest;
-void forgetContest() { *knowsContest = false; }
-void GS2U_RequestGCInfoRet(const msg::GS2U_RequestGCInfoRet&) { *knowsContest = true; }
-const Handlers contestTold{GS2U_RequestGCInfoRet};
-
+const Needed<msg::GS2U_RequestGCInfoRet> contestInfo{GuildContendHegemonyManager::U2GS_RequestGCInfo};
 HostJob::Answer contestRuns() {
   if (!PlayerInfo::haveGuild()) return HostJob::no;
-  if (!*knowsContest) return AiFridayHost::ask(GuildContendHegemonyManager::U2GS_RequestGCInfo);
+  if (!contestInfo.isTold()) return contestInfo.ask();
   return answer(
       GuildContendHegemonyManager::inBattleTime() && GuildContendHegemonyManager::SelfGuildIsCanJoin());
 }
@@ -116,7 +105,7 @@ const HostJob contest{
      .step = [](int64_t at) { return PlayerInfo::haveGuild() ? contestFight.step(at) : 0; },
      .resumes = {MapAi::guildHegemony, Visit::there},
      .done = [] { return over(GuildContendHegemonyManager::gate.functionId); },
-     .asksAnew = forgetContest,
-     .forget = forgetContest}};
+     .asksAnew = contestInfo.forget,
+     .forget = contestInfo.forget}};
 
 }  // namespace

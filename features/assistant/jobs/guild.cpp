@@ -90,13 +90,12 @@ void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
   constexpr int64_t over = 2732;
   if (reply.m_result == over && asked<msg::U2GS_EnterGuildGuardMap>()) *isOver = true;
 }
-AccountState<bool> isTold;
-void GS2U_GetGuildGuardInfo(const msg::GS2U_GetGuildGuardInfo&) { *isTold = true; }
-const Handlers handlers{GS2U_RequestEnterMapResult, GS2U_GetGuildGuardInfo};
+const Handlers handlers{GS2U_RequestEnterMapResult};
+const Needed<msg::GS2U_GetGuildGuardInfo> info{U2GS_GetGuildGuardInfo};
 
 HostJob::Answer able() {
   if (!PlayerInfo::haveGuild() || *isOver) return HostJob::no;
-  if (!*isTold || !NextOpenTime()) return AiFridayHost::ask(U2GS_GetGuildGuardInfo);
+  if (!info.isTold() || !NextOpenTime()) return info.ask();
   return double(NextOpenTime()) <= timer::time() ? HostJob::yes : HostJob::no;
 }
 
@@ -148,7 +147,7 @@ const HostJob job{
          },
      .resumes = {MapAi::guildDefence, Visit::there},
      .done = [] { return over(GuardGuildActivityManager::gate.functionId); },
-     .asksAnew = [] { *isTold = false; },
+     .asksAnew = info.forget,
      .died = goToCentre,
      .revives = [] { return true; },
      .forget = [] { *isOver = false; }}};

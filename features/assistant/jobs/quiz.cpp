@@ -1,5 +1,4 @@
 #include "config/MapAi.h"
-#include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/message.h"
 #include "core/timer.h"
@@ -14,14 +13,11 @@ namespace {
 constexpr int64_t id = 21;
 enum Step : int64_t { answers = 10, waits, leavesSoon };
 
-AccountState<bool> isTold;
-void forget() { *isTold = false; }
-void GS2U_RequestXOInfoRet(const msg::GS2U_RequestXOInfoRet&) { *isTold = true; }
-const Handlers handlers{GS2U_RequestXOInfoRet};
+const Needed<msg::GS2U_RequestXOInfoRet> info{[] { XOManager::RequestOpenPanel({}, false); }};
 
 HostJob::Answer able() {
+  if (!info.isTold()) return info.ask();
   const int64_t start = XOManager::start_time();
-  if (!*isTold) return ask([] { XOManager::RequestOpenPanel({}, false); });
   const double now = timer::time();
   return start && double(start) <= now && now < double(XOManager::end_time()) ? HostJob::yes : HostJob::no;
 }
@@ -60,8 +56,8 @@ const HostJob quiz{
      .step = play,
      .resumes = {MapAi::quiz, waits},
      .done = [] { return over(XOManager::gate.functionId); },
-     .asksAnew = forget,
+     .asksAnew = info.forget,
      .finished = {HostJob::quizIsOver, finished},
-     .forget = forget}};
+     .forget = info.forget}};
 
 }  // namespace

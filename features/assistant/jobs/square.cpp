@@ -28,12 +28,21 @@ constexpr int64_t id = 3;
 enum Step : int64_t { usesCard = 1, buysRun, buysPasses, merges, asks, enters, arrives, fights, leaves };
 enum Options : int64_t { passes = 4, merging };
 
-AccountState<bool> isRefused;  // a further run
-void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {
-  if (reply.m_dungeonID == mapID && reply.m_result) *isRefused = true;
-}
+struct State {
+  bool isRefused = false;                     // a further run
+  bool usesCard = false, buysPasses = false;  // and waits for it
+};
+AccountState<State> state;
+struct Today {
+  bool wasVain = false;             // the server took the money for a run, but doesn't count it
+  bool mergedInVain = false;        // merging is paid for, but the way there was refused
+  std::set<std::string_view> told;  // why it isn't played; once is enough
+};
+DayState<Today> today;
 
-DayState<bool> wasVain;  // the server took the money for one, but doesn't count it
+void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {
+  if (reply.m_dungeonID == mapID && reply.m_result) state->isRefused = true;
+}
 
 int64_t missing(int64_t entries) {
   return std::max<int64_t>(0, math::product(GetConfigList().passPortConsume, entries) - GetPassPortNum());
@@ -53,19 +62,17 @@ bool canPay(int64_t entries, bool withRun) {
       costs, [](const auto& cost) { return bool(PlayerInfo::checkCurrencyEnough(cost.first, cost.second)); });
 }
 bool mayBuyRun() {
-  return SettingIsOn(furtherRuns) && !*isRefused && !*wasVain &&
+  return SettingIsOn(furtherRuns) && !state->isRefused && !today->wasVain &&
          counts().m_buyFightCountDay < VipManager::GetVipFunData(runs().vipBuyNumID()) && canPay(0, true);
 }
 bool canBuyRun() { return mayBuyRun() && canPay(1, true); }
-
-DayState<std::set<std::string_view>> told;  // why it isn't played; once is enough
 
 HostJob::Answer able() {
   if (!counts().m_maxFightCount && !counts().m_fightCount) return AiFridayHost::ask(RequestDemonSquareData);
   if (missing(1) && SettingIsOn(passes) && !AiFridayMgr::priceOf(GetConfigList().passPortId))
     return HostJob::later;
   const auto refuses = [](std::string_view why) {
-    if (told->insert(why).second) say(why);
+    if (today->told.insert(why).second) say(why);
     return HostJob::no;
   };
   if (missing(1) && ItemBagBaseClass::GetFreeCount(1) < 1) return refuses("Bb_buzu1");
@@ -92,59 +99,56 @@ int64_t buyPasses() {
   AiFridayMgr::BuyItem(GetConfigList().passPortId, missing(entries), goOn, waits);
   return buysPasses;
 }
-DayState<bool> mergedInVain;  // it is paid for, but the way there was refused
 void merge() {
   MergedRuns& all = runs();
   all.ResetMergeState();
-  if (!SettingIsOn(merging) || *mergedInVain || counts().left() < MergedRuns::fewest ||
+  if (!SettingIsOn(merging) || today->mergedInVain || counts().left() < MergedRuns::fewest ||
       missing(counts().left()))
     return;
   const int64_t price = math::product(all.mergerConsume(), counts().left() - 1);
   if (!PlayerInfo::checkCurrencyEnough(CurrencyType::goldBind, price)) return;
-  *mergedInVain = true;  // until the player is there
+  today->mergedInVain = true;  // until the player is there
   all.merge = MergedRuns::chosen;
   all.count = all.most();
-  all.RequestMerge();
+  if (!all.RequestMerge()) all.ResetMergeState();
 }
 
-AccountState<bool> buys;     // passes
-AccountState<bool> usesOne;  // of the cards
 int64_t play(int64_t at) {
   const bool isThere = isOn(mapID);
   switch (at) {
     case usesCard:
-      if (*usesOne) return onceThere(false, buysRun);
+      if (state->usesCard) return onceThere(false, buysRun);
       if (counts().left() > 0 || !hasCard()) return buysRun;
-      *usesOne = true;
+      state->usesCard = true;
       AiFridayMgr::UseItem(cardItem(), 1, [](bool) {
-        *usesOne = false;
+        state->usesCard = false;
         if (job() != id || step() != usesCard) return;
         goTo(id, buysRun);
         ask(buysRun);  // the card has given a run
       });
       return at;
     case buysRun:
-      *buys = false;
+      state->buysPasses = false;
       if (counts().left() > 0) return buysPasses;
       if (!canBuyRun()) return 0;
       SendBuyCountMsg();
       await(msg::GS2U_buyDungeonFightCountResult::id);
       return at;
-    case buysPasses: return std::exchange(*buys, true) ? onceThere(false, merges) : buyPasses();
+    case buysPasses: return std::exchange(state->buysPasses, true) ? onceThere(false, merges) : buyPasses();
     case merges: merge(); return asks;
     case asks: return ask(enters);
     case enters:
       if (isThere) return arrives;
       if (!leave()) return at;
       if (counts().left() <= 0) {
-        *wasVain = true;
+        today->wasVain = true;
         return 0;
       }
       SingleEnterCopy();
       return arrives;
     case arrives:
       if (isThere) {
-        *mergedInVain = false;
+        today->mergedInVain = false;
         drinkPotion();
       }
       return onceThere(isThere, fights);
@@ -180,6 +184,6 @@ const HostJob square{
          },
      .asksAnew = RequestDemonSquareData,
      .doubled = 4,
-     .forget = [] { *isRefused = false; }}};
+     .forget = [] { state->isRefused = false; }}};
 
 }  // namespace

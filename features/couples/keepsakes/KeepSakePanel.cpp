@@ -137,10 +137,7 @@ class Panel final : public PanelScript {
   }
   RaisePage::Way stars() {
     auto way = this->way<msg::U2GS_RingStarUp>("KeepSake_RaiseStar", nextStar, starRedPoint);
-    way.brings = [this] {
-      const int64_t star = chosen().m_star;
-      return RaisePage::Gain{attributesOfStar(chosen_, star), attributesOfStar(chosen_, star + 1)};
-    };
+    way.adds = [this](int64_t star) { return attributesOfStar(chosen_, star); };
     return way;
   }
   RaisePage::Way levels() {

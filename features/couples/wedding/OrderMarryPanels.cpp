@@ -26,7 +26,7 @@ class KindPanel final : public PanelScript {
                       &KindPanel::draw)},
     };
   }
-  void enable() override { on(CouplingManager::parted, &KindPanel::Back); }
+  void awake() override { on(CouplingManager::parted, &KindPanel::Back); }
   void draw(Node row, int64_t kind) {
     row.child("Name").setText(kindText(kind));
     row.child("Btn_Choose").onPress([kind] { openOrderCelebrationTimePannel(booking, kind); });
@@ -45,7 +45,11 @@ class SlotPanel final : public PanelScript {
                       "Slot", [this] { return slotsOf(timeOf(tabs_.GetOnIndex())); }, &SlotPanel::draw)},
     };
   }
-  void awake() override { listDays(); }
+  void awake() override {
+    listDays();
+    on(CouplingManager::parted, &SlotPanel::Back);
+    on(&SlotPanel::GS2U_WeddingOrderModify);
+  }
   void listDays() {
     today_ = timer::time();
     tabs_.Clear();
@@ -62,9 +66,7 @@ class SlotPanel final : public PanelScript {
       listDays();
       tabs_.SwitchToggle(std::max<int64_t>(chosen - 1, 1));
     }
-    on(CouplingManager::parted, &SlotPanel::Back);
     on(&SlotPanel::GS2U_WeddingOrderList);
-    on(&SlotPanel::GS2U_WeddingOrderModify);
   }
 
   void GS2U_WeddingOrderList(const msg::GS2U_WeddingOrderList&) { redraw(); }

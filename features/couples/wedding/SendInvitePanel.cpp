@@ -31,9 +31,9 @@ class InvitePanel final : public PanelScript {
   void awake() override {
     for (auto key : {"SendInvite_Friends", "SendInvite_Guild", "SendInvite_Asked"})
       tabs_.AddToggle({.name = phrase(key), .func = [this](bool) { redraw(); }});
+    on(CouplingManager::parted, &InvitePanel::Back);
   }
   void enable() override {
-    on(CouplingManager::parted, &InvitePanel::Back);
     on(&InvitePanel::GS2U_WeddingInviteList);
     send(msg::U2GS_WeddingInviteList{});
   }

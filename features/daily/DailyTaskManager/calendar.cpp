@@ -8,7 +8,6 @@
 #include "features/guild/contest/GuildContendHegemonyManager.h"
 #include "features/ladder/King1V1Manager.h"
 #include "features/wars/border/BorderInvasionManager.h"
-#include "host/Setup.h"
 #include "shared/activities/Schedule.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/start/TimeManager.h"
@@ -16,7 +15,7 @@
 namespace DailyTaskManager {
 namespace {
 
-constexpr int64_t guildContest = 189, ladder = 405;
+constexpr int64_t guildContest = 189, ladder = King1V1Manager::gate.functionId;
 
 bool takesPart(const FunctionForeRow& row) {
   using namespace BorderInvasionManager;
@@ -41,8 +40,7 @@ bool isOn(const FunctionForeRow& row, int64_t weekday) {
 
 // Between the seasons of the ladder nobody fights at its peak.
 bool isPeakWithoutSeason(int64_t weekday) {
-  return weekday > ScriptCallHost::GetGlobalSetupParam("LMatch1v1_PeakStart") &&
-         King1V1Manager::King1V1State() == King1V1Manager::noSeason && King1V1Manager::CheckIsLastWeek();
+  return King1V1Manager::King1V1State() == King1V1Manager::noSeason && King1V1Manager::isOfPeak(weekday);
 }
 
 void mark(List<CalendarEntry>& today) {

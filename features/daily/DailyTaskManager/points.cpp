@@ -18,7 +18,7 @@ namespace {
 
 struct State {
   int64_t points = 0;
-  List<int64_t> tiers;
+  List<Tier> tiers;
   std::map<int64_t, msg::TierClaim> claims;
   bool isNews = true;  // rewards for a recharge show a dot even without one
   Callback<const msg::GS2U_ActivityTaskCompleteRet&> answer;
@@ -27,13 +27,23 @@ AccountState<State> state;
 
 void tell() { iochandler::emit(pointsChanged); }
 
+List<Tier> tiersOf(const List<int64_t>& ids) {
+  constexpr int64_t rechargeStep = 50;
+  List<Tier> all;
+  for (int64_t id : ids)
+    if (auto row = DailyRewardNewData.Get(id)) all.push_back({id, row->ActiveVal});
+  std::ranges::sort(
+      all, {}, [](const Tier& tier) { return std::tuple(!tier.points, tier.points, -tier.id); });
+  if (all.size() > 2) all.back().points = all[all.size() - 2].points + rechargeStep;
+  return all;
+}
 void know(const msg::TierClaim& claim) {
   state->isNews |= state->claims.insert_or_assign(claim.m_task_id, claim).second;
 }
 void GS2U_ActivityTaskSync(const msg::GS2U_ActivityTaskSync& all) {
   state->claims.clear();
   for (const auto& claim : all.m_activity_complete_list) know(claim);
-  if (!all.m_accept_list.empty()) state->tiers = all.m_accept_list;
+  if (!all.m_accept_list.empty()) state->tiers = tiersOf(all.m_accept_list);
   state->points = all.m_activity_val;
   tell();
 }
@@ -66,20 +76,11 @@ bool waits(Reward reward) {
 }  // namespace
 
 List<Tier> tiers() {
-  constexpr int64_t rechargeStep = 50;
-  const auto& rows = DailyRewardNewData.rows();
-  List<Tier> all;
-  for (int64_t id : state->tiers) {
-    auto row = DailyRewardNewData.Get(id);
-    if (!row) continue;
-    Tier tier{id, row->ActiveVal};
-    if (auto claim = lookUp(state->claims, id)) tier.taken = {claim->m_normal, claim->m_recharge};
-    if (id == rows.back().ID) tier.taken[normal] = true;  // it has none of its own
-    all.push_back(tier);
+  List<Tier> all = state->tiers;
+  for (Tier& tier : all) {
+    if (auto claim = lookUp(state->claims, tier.id)) tier.taken = {claim->m_normal, claim->m_recharge};
+    if (tier.id == DailyRewardNewData.rows().back().ID) tier.taken[normal] = true;  // it has none of its own
   }
-  std::ranges::sort(
-      all, {}, [](const Tier& tier) { return std::tuple(!tier.points, tier.points, -tier.id); });
-  if (all.size() > 2) all.back().points = all[all.size() - 2].points + rechargeStep;
   return all;
 }
 int64_t points() { return state->points; }
@@ -99,8 +100,8 @@ bool isRed() {
   for (int64_t type = 1; type <= lastType; ++type)
     if (isTypeRed(type)) return true;
   if (hasTierReward()) return true;
-  return rechargeView() && waits(recharge) &&
-         (state->isNews || FirstOrDayRechargeManager::DayRechargeAmount() > 0);
+  return rechargeView() && (state->isNews || FirstOrDayRechargeManager::DayRechargeAmount() > 0) &&
+         waits(recharge);
 }
 void seenTiers() {
   if (rechargeView()) state->isNews = false;

@@ -1,3 +1,4 @@
+#include "features/arenas/BattleCountdown.h"
 #include "features/guild/contest/GuildContendHegemonyManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
@@ -122,9 +123,18 @@ class ResultPanel final : public PanelScript {
   void enable() override { redrawsOn(battleChanged); }
 };
 
+class CountdownPanel final : public BattleCountdown {
+ public:
+  CountdownPanel()
+      : BattleCountdown(
+            GuildContendHegemonyCountdownPanel,
+            "GuildContendHegemonyBattleEndPanel|GuildContendHegemonyWinOrLosePanel") {}
+};
+
 }  // namespace
 
 SCREEN(GuildContendHegemonyBattleUI, BattlePanel)
 SCREEN(GuildContendHegemonyBattleRankPanel, RankPanel)
 SCREEN(GuildContendHegemonyBattleEndPanel, EndPanel)
 SCREEN(GuildContendHegemonyWinOrLosePanel, ResultPanel)
+SCREEN(GuildContendHegemonyCountdownPanel, CountdownPanel)

@@ -1,5 +1,6 @@
 #include "core/helper.h"
 #include "core/timer.h"
+#include "features/arenas/BattleCountdown.h"
 #include "features/guild/defence/GuardGuildActivityManager.h"
 #include "host/GuildContests.h"
 #include "host/Texts.h"
@@ -171,6 +172,12 @@ class ResultPanel final : public PanelScript {
   }
 };
 
+class CountdownPanel final : public BattleCountdown {
+ public:
+  CountdownPanel()
+      : BattleCountdown(GuardGuildCountdownPanel, "YanmoBattleEndPanel|GuardGuildWinOrLosePanel") {}
+};
+
 }  // namespace
 
 SCREEN(GuardGuildBattleUI, BattlePanel)
@@ -178,3 +185,4 @@ SCREEN(GuardGuildCallBossPanel, BossPanel)
 SCREEN(GuardGuildReinforcePanel, ReinforcePanel)
 SCREEN(YanmoBattleEndPanel, EndPanel)
 SCREEN(GuardGuildWinOrLosePanel, ResultPanel)
+SCREEN(GuardGuildCountdownPanel, CountdownPanel)

@@ -58,6 +58,7 @@ class Room final : public PanelScript {
   }
 
   void awake() override {
+    on(&Room::GS2U_DisbandRoom);
     on(changed, [this] {
       if (room()) return redraw();
       const bool isHere = isShown();
@@ -67,7 +68,6 @@ class Room final : public PanelScript {
     });
   }
   void enable() override {
-    on(&Room::GS2U_DisbandRoom);
     on(SquardManager::inviteSubmitted, [](const Value& chosen) { Invite(playersOf(chosen)); });
   }
   void disable() override {

@@ -7,6 +7,7 @@
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "host/GhostGoManager.h"
+#include "host/Setup.h"
 #include "schema/FBManager.h"
 #include "shared/dungeons/DungeonRuns.h"
 #include "shared/dungeons/FBManager/FBManager.h"
@@ -17,6 +18,8 @@
 #include "shared/guides/OpenUI.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
+#include "shared/player/Me.h"
+#include "shared/player/VipManager.h"
 #include "shared/screens/SharedScreens.h"
 
 namespace DemonicHuntingManager {
@@ -37,6 +40,16 @@ RunCounts& counts() { return state->counts; }
 void tellCounts() {
   AcquireManager::setShowPoint(AcquireManager::demonicHunting, counts().left() > 0);
   iochandler::emit(countsChanged);
+}
+
+int64_t runsForSale() {
+  return std::max<int64_t>(0, VipManager::GetVipFunData(vipRuns) - counts().m_buyFightCountDay);
+}
+bool SweepNeeds::areMet() const { return PlayerInfo::getLevel() >= level || VipManager::GetVipLv() >= vip; }
+SweepNeeds sweepNeeds() {
+  return {
+      ScriptCallHost::GetGlobalSetupParam("WalkDemon_Sweep1"),
+      ScriptCallHost::GetGlobalSetupParam("Maigu_sdVIP", 10)};
 }
 
 Found<DungeonBaseNewRow> GetDungeon() { return DungeonBaseNewData.Get(mapID); }
@@ -69,6 +82,7 @@ const AcquireManager::HubTab hubTab{
      .dungeonID = mapID,
      .openId = 185,
      .serviceId = 63,
+     .consumeId = "ConsTimeID_Dun23",
      .screen = "DemonicHuntingPanel",
      .open = [](int64_t) { DemonicHuntingPanel.Open(); }}};
 

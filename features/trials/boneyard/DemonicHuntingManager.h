@@ -18,6 +18,13 @@ inline constexpr int64_t mapID = 2120001, towerKinds = 4, spots = 17;
 inline constexpr std::string_view countsChanged = "UpdateDemonicCount";
 RunCounts& counts();
 void tellCounts();
+inline constexpr int64_t vipRuns = 3032;  // the VIP function that allows further ones
+int64_t runsForSale();
+struct SweepNeeds {  // either of these levels
+  int64_t level = 0, vip = 0;
+  bool areMet() const;
+};
+SweepNeeds sweepNeeds();
 Found<DungeonBaseNewRow> GetDungeon();
 int64_t GetEnterLevel();
 List<ItemCellData> rewards();  // what this player may get there

@@ -1,5 +1,4 @@
 #include "features/trials/boneyard/DemonicHuntingManager.h"
-#include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/FBManager.h"
 #include "screens/PanelScript.h"
@@ -9,17 +8,14 @@
 #include "shared/gains/GetItemShowManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
-#include "shared/player/VipManager.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/start/TimeManager.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 using namespace DemonicHuntingManager;
-using ScriptCallHost::phrase, ScriptCallHost::GetGlobalSetupParam;
+using ScriptCallHost::phrase;
 
 namespace {
-
-constexpr int64_t vipRuns = 3032;  // that may be bought in a day
 
 // The page of the hub: what the bone yard is and gives, and the ways in.
 class HuntingPanel final : public PanelScript {
@@ -64,8 +60,8 @@ class HuntingPanel final : public PanelScript {
     };
     const auto hub = AcquireManager::way();
     CommonNotice::OpenVipBuyCountAndVipPowerPanel(
-        vipRuns, counts().m_buyFightCountDay, GetGlobalSetupParam("ConsTimeID_Dun23"), {}, buy, hub.leave,
-        hub.back);
+        vipRuns, counts().m_buyFightCountDay, AcquireManager::seriesOf(AcquireManager::demonicHunting), {},
+        buy, hub.leave, hub.back);
   }
 
   static bool hasRun() {  // else offers one
@@ -79,9 +75,8 @@ class HuntingPanel final : public PanelScript {
     if (hasRun() && FBManager::isCanEnterMap(mapID)) send(msg::U2GS_EnterBondYard{});
   }
   static void sweep() {
-    const int64_t level = GetGlobalSetupParam("WalkDemon_Sweep1"),
-                  vip = GetGlobalSetupParam("Maigu_sdVIP", 10);
-    if (PlayerInfo::getLevel() >= level || VipManager::GetVipLv() >= vip) {
+    const SweepNeeds needs = sweepNeeds();
+    if (needs.areMet()) {
       if (hasRun()) DemonicHuntingSweepPanel.Open(0);
       return;
     }
@@ -89,7 +84,7 @@ class HuntingPanel final : public PanelScript {
     auto raiseVip = [hub = AcquireManager::way()](bool) { UIJumpManager::Jump(toVip, hub.leave, hub.back); };
     CommonNotice::Confirm(
         {.m_title = phrase("提示"),
-         .m_content = phrase("WalkDemon_Desc13", phrase("{0}级", level), vip),
+         .m_content = phrase("WalkDemon_Desc13", phrase("{0}级", needs.level), needs.vip),
          .m_btns = {{phrase("取消"), {}, "Atlas00/H00_btn_da01"}, {phrase("确定"), raiseVip}}});
   }
 
@@ -97,11 +92,9 @@ class HuntingPanel final : public PanelScript {
     const auto& ticket = GetDungeon()->CleanItem;
     if (ticket.empty()) return;
     const auto hub = AcquireManager::way();
-    const int64_t left = counts().left(),
-                  more =
-                      std::max<int64_t>(0, VipManager::GetVipFunData(vipRuns) - counts().m_buyFightCountDay);
+    const int64_t left = counts().left(), more = runsForSale();
     AcquireManager::OneKeyKillBtnClick(
-        {.m_type = AcquireManager::ofBoneYard,
+        {.m_tab = AcquireManager::demonicHunting,
          .m_dungeonID = mapID,
          .m_name = phrase("埋骨之地"),
          .m_curCount = left,

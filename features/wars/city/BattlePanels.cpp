@@ -1,4 +1,5 @@
 #include "core/timer.h"
+#include "features/arenas/BattleCountdown.h"
 #include "features/wars/city/KingOfDragonCityManagerPrivate.h"
 #include "host/Texts.h"
 #include "host/Walking.h"
@@ -180,6 +181,11 @@ class PromptPanel final : public PanelScript {
   }
 };
 
+class CountdownPanel final : public BattleCountdown {
+ public:
+  CountdownPanel() : BattleCountdown(KingOfDragonCityBattleCountdownPanel) {}
+};
+
 }  // namespace
 
 SCREEN(KingOfDragonCityBattleUI, BattlePanel)
@@ -189,3 +195,4 @@ SCREEN(KingOfDragonCityBattleReport, BattleReport)
 SCREEN(KingOfDragonCityInspirePanel, InspirePanel)
 SCREEN(KingOfDragonCityBattleEndPanel, EndPanel)
 SCREEN(KingOfDragonCityPromptPanel, PromptPanel)
+SCREEN(KingOfDragonCityBattleCountdownPanel, CountdownPanel)

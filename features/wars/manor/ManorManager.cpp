@@ -42,10 +42,11 @@ bool isOn() {
   return state->war.m_is_open && !daysToWar() && !window.empty() && window[0][0] <= now && now < window[0][1];
 }
 
+bool isRed() { return isOpening() || shopIsNew() || spoilsWait(); }
 const MainMenuEntry entry{
     {.name = "ManorBtn",
      .gate = gate,
-     .red = [] { return isOpening() || shopIsNew() || spoilsWait(); },
+     .red = isRed,
      .press = [] { askForWar(); },
      .textKey = "ManorPanel_Title"}};
 const MainMenuEntry call{
@@ -53,6 +54,7 @@ const MainMenuEntry call{
      .gate = gate,
      .area = MainMenuEntry::push,
      .shows = [] { return PlayerInfo::haveGuild() && isOn(); },
+     .red = isRed,
      .press = [] { askForWar(); },
      .textKey = "ManorPanel_Title"}};
 

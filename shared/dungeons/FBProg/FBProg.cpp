@@ -211,8 +211,8 @@ const JumpTarget jump{{CopyMapManager::gate.functionId}, [](const Jumped& to) {
                         constexpr int64_t allDungeons = 1;
                         if (to.p1 != allDungeons)
                           return MainLine_Fast(VariantDataSetInfo::info().MainlinePassMaxId);
-                        if (!MainMenuManager::panel.taken()) return to.back();
-                        MainMenuManager::panel.tell(&MainMenuManager::Panel::FBClicked, to.back);
+                        if (!MainMenuManager::panel.tell(&MainMenuManager::Panel::FBClicked, to.back))
+                          to.back();
                       }};
 
 }  // namespace FBProg

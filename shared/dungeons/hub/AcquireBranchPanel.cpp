@@ -32,10 +32,10 @@ class BranchPanel final : public PanelScript {
          showsWhile([this] { return isResources(tab_->id); })},
         {"Difficulty/List",
          rows([this] { return GetDiffCountList(tab_->id); }, &BranchPanel::drawDifficulty)},
-        {"Fights/Text", says([] {
-           return phrase("Chongwu_NewDesc2", str(counts().m_fightCount, "/", counts().m_maxFightCount));
+        {"Fights/Text", says([this] {
+           return phrase("Chongwu_NewDesc2", str(runs().m_fightCount, "/", runs().m_maxFightCount));
          })},
-        {"Fights/Btn_Add", press(AddCountClick), showsWhile([this] {
+        {"Fights/Btn_Add", press([this] { AddCountClick(tab_->id); }), showsWhile([this] {
            return DailyTaskManager::IsFistDayOpenFunction(tab_->openId) ||
                   CommonUI::GetDownTime(tab_->openId) == 0;
          })},
@@ -77,6 +77,7 @@ class BranchPanel final : public PanelScript {
     const auto& open = dungeonsOf(tab_->id);
     return lookUp(open, dungeonId, &msg::ExtendDungeon::m_dungeonID);
   }
+  RunCounts runs() const { return countsOf(tab_->id); }
   int64_t stars() const { return progress().orEmpty().m_star; }
   int64_t level() const { return entryConditions(dungeon()).level; }
   std::string days() const {
@@ -89,7 +90,7 @@ class BranchPanel final : public PanelScript {
     difficulty_ = difficulty;
     dungeon_ = at(difficulty);
     rewards_ = rewardsOf(dungeon());
-    if (dungeon_) SetCurrIndexDungeonId(dungeon_->ID);
+    if (dungeon_) chooseDungeon(tab_->id, dungeon_->ID);
     redraw();
   }
   Found<DungeonBaseNewRow> at(int64_t difficulty) const {  // there may be fewer dungeons than difficulties
@@ -128,10 +129,10 @@ class BranchPanel final : public PanelScript {
     if (progress()->m_freeTimes <= 0 && !hasRuns()) return;
     AcquireManager::enter(dungeon_->ID);
   }
-  static bool hasRuns() {  // else offers some
-    if (counts().left() > 0) return true;
+  bool hasRuns() const {  // else offers some
+    if (runs().left() > 0) return true;
     say("NewMiaoShuDesc24");
-    AddCountClick();
+    AddCountClick(tab_->id);
     return false;
   }
 
@@ -145,12 +146,12 @@ class BranchPanel final : public PanelScript {
   }
   void sweep() {
     if (!maySweep() || !hasRuns()) return;
-    auto ticket = GetSweepTicketCfg();
+    auto ticket = sweepTicket(dungeon().ID);
     if (!ticket) return say("扫荡券id未配置");
     auto [itemId, needs] = *ticket;
     int64_t held = ItemBagBaseClass::GetItemCount(itemId);
     auto sure = [enough = held >= needs, id = dungeon_->ID] {
-      if (enough || payTicket()) AcquireManager::sweep(id);
+      if (enough || payTicket(id)) AcquireManager::sweep(id);
     };
     CommonNotice::Confirm(
         {.m_title = phrase("Chongwu_NewDesc36"),
@@ -161,15 +162,16 @@ class BranchPanel final : public PanelScript {
   }
   void sweepAll() {
     if (!maySweep()) return;
-    auto ticket = GetSweepTicketCfg();
+    auto ticket = sweepTicket(dungeon().ID);
     if (!ticket) return say("扫荡券id未配置");
     auto around = way();
     OneKeyKillBtnClick(
-        {.m_dungeonID = dungeon_->ID,
+        {.m_tab = tab_->id,
+         .m_dungeonID = dungeon_->ID,
          .m_name = phrase("{0}{1}", tab_->tabName(), nameOf(difficulty_)) + phrase("Yjsd_text8", stars()),
-         .m_curCount = counts().left(),
-         .m_remainTime = GetActuallyCanBuyTime(),
-         .m_bought = counts().m_buyFightCountDay,
+         .m_curCount = runs().left(),
+         .m_remainTime = GetActuallyCanBuyTime(tab_->id),
+         .m_bought = runs().m_buyFightCountDay,
          .m_cleanItem = *ticket,
          .m_leave = around.leave,
          .m_back = around.back});

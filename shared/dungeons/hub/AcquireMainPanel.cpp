@@ -83,7 +83,7 @@ class HubPanel final : public PanelScript {
         ScriptCallHost::TryHideUIScene(other->entry.screen);
     SetCurrIndex(id);
     shown_ = id;
-    auto ticket = id == secret || id == demonicHunting ? GetSweepTicketCfg() : std::nullopt;
+    auto ticket = id == secret || id == demonicHunting ? sweepTicket(chosenDungeon(id)) : std::nullopt;
     if (ticket) bar_.ShowItem((*ticket)[0]);
     else bar_.HideItem();
     const auto screen = chosen->screen.empty() ? AcquireBranchPanel.name : chosen->screen;

@@ -14,9 +14,7 @@
 #include "shared/screens/PieceTips.h"
 #include "shared/screens/TipsButton.h"
 
-// The player's equipment, worn at the positions 1 to 13 or in the bag. Pieces and pointers to them hold until
-// the next record of the server: between calls keep ids.
-// What opens the kinds of work on it.
+// What opens the kinds of work on equipment.
 namespace EquipFunction {
 enum : int64_t {
   strengthening = 127,
@@ -30,6 +28,8 @@ enum : int64_t {
 };
 }  // namespace EquipFunction
 
+// The player's equipment, worn at the positions 1 to 13 or in the bag. Pieces and pointers to them hold until
+// the next record of the server: between calls keep ids.
 namespace EquipManager {
 inline constexpr int64_t positions = 13, firstOrnament = 11;  // the last ones are for dragon ornaments
 inline constexpr int64_t mostQuality = 7, mostOrder = 16, mostStars = 3;

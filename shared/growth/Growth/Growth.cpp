@@ -42,10 +42,26 @@ Growth::Growth(GrowthKind kind)
            .gate = {this->kind.functionId},
            .red =
                [this] { return redPoint() || spiritRed() || (this->kind.alsoRed && this->kind.alsoRed()); },
-           .press = [this] { this->kind.open(0, 0, 0, {}); }}),
+           .press = [this] { open(); }}),
       grown_(grownKindOf(*this)),
       hint_(hintOf(*this)),
-      pushed_(pushedOf(*this)) {}
+      pushed_(pushedOf(*this)),
+      records_(
+          this->kind.panel, recordsPage,
+          {.name = "GrowthPanel_Grow",
+           .show =
+               [this](int64_t id, int64_t tab) {
+                 this->kind.records.Open({id, tab});
+               },
+           .hide = [this] { this->kind.records.Hide(); },
+           .redPoint = [this] { return redPoint(); }}),
+      companion_(
+          this->kind.panel, spiritPage,
+          {.name = "GrowthPanel_Spirit",
+           .show = [this](int64_t, int64_t tab) { this->kind.companion.Open(tab); },
+           .hide = [this] { this->kind.companion.Hide(); },
+           .functionId = this->kind.spirit.functionId,
+           .redPoint = [this] { return spiritRed(); }}) {}
 
 void Growth::reg() {
   kind.news.reg();
@@ -56,6 +72,10 @@ void Growth::unreg() {
   for (const GrowthRequest& request : kind.requests) request.answer.unreg();
 }
 void Growth::changed() const { iochandler::emit(kind.changed); }
+void Growth::open(int64_t id, int64_t page, int64_t tab, Callback<> back) const {
+  if (!isOpen(page, tab)) return back();  // whoever was sent here has left their screen
+  kind.panel.Open(page, std::move(back), id, tab);
+}
 static const Hears levelUp{PlayerInfo::levelled, [] {
                              for (const GrownKind* kind : GrownKind::all())
                                if (kind->told.growth) guarded([&] { kind->told.growth->changed(); });
@@ -186,7 +206,13 @@ bool Growth::isOpen(int64_t page, int64_t tab) const {
   auto isOpen = [](int64_t functionId) {
     return !GuideManager::IsLock(functionId) || CommonNotice::bFunctionOpen(functionId);
   };
-  return isOpen(kind.functionId) && std::ranges::all_of(kind.locks, [&](const GrowthKind::Lock& lock) {
+  std::vector<GrowthKind::Lock> locks{
+      {recordsPage, awakeningTab, kind.awakenId},
+      {recordsPage, soulTab, kind.soulId},
+      {spiritPage, 0, kind.spirit.functionId},
+      {spiritPage, gearTab, kind.gear.functionId}};
+  locks.insert(locks.end(), kind.locks.begin(), kind.locks.end());
+  return isOpen(kind.functionId) && std::ranges::all_of(locks, [&](const GrowthKind::Lock& lock) {
            return lock.page != page || (lock.tab && lock.tab != tab) || isOpen(lock.functionId);
          });
 }
@@ -216,7 +242,7 @@ void Growth::know(const msg::GrowthNews& news) {
       firstOwned(*record);
     }
     if (!before.m_isHave || !kind.collectedOnce) iochandler::emit("checkTuJianTaskActTarget", entry.m_id);
-    if (!before.m_isHave || !CommonUI::CommonUI_Flag(kind.panel)) continue;
+    if (!before.m_isHave || !CommonUI::CommonUI_Flag(kind.records.name)) continue;
     if (record->m_is_rein != before.m_is_rein)
       CommonArrivedManager::CommonSamsaraArrivedPanel.Open({kind.showcase, entry.m_id});
     else if (record->m_starLv > before.m_starLv)
@@ -232,7 +258,7 @@ void Growth::firstOwned(const GrowthRecord& record) {
       timer::Delay(0.5, [this, id = record.m_cfgId] {
         if (state_->wish.id != id) return;  // another player has come by then
         const auto back = std::exchange(state_->wish, {}).back;
-        if (!CommonUI::CommonUI_Flag(kind.panel)) kind.open(id, 0, 0, back);
+        if (!CommonUI::CommonUI_Flag(kind.records.name)) open(id, 0, 0, back);
       });
     guarded([&] { mayBegin(kind.story); });
   }
@@ -246,7 +272,7 @@ void Growth::know(const msg::SpiritNews& news) {
 
 void Growth::know(const msg::SkillPlaceNews& news) {
   for (const msg::SkillPlaceEntry& entry : news.m_skills)
-    if (hold(entry) && CommonUI::CommonUI_Flag(kind.spiritPanel))
+    if (hold(entry) && CommonUI::CommonUI_Flag(kind.companion.name))
       CommonUI::CommonSkillDeblockingPanel.Open(kind.showcase);
   changed();
 }

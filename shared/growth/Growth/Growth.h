@@ -15,6 +15,7 @@
 #include "shared/items/PushedKind.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/screens/Sections.h"
+#include "shared/screens/TabHost.h"
 #include "shared/screens/gates.h"
 
 // The engine of everything that grows like mounts, pets and wings. A feature is a GrowthKind: its tables, its
@@ -47,6 +48,11 @@ enum GrowthPage : int64_t { recordsPage = 1, spiritPage, flightPage };
 enum GrowthTab : int64_t { levelTab = 1, starTab, awakeningTab, soulTab, lastStepTab };
 enum SpiritTab : int64_t { feedingTab = 1, gearTab, skillsTab, forgeTab };
 
+// Where the screen of its records opens; 0 leaves what the player looked at last.
+struct GrowthVisit {
+  int64_t id = 0, tab = 0;
+};
+
 struct GrowthKind {
   Table<GrowthBaseRow, int64_t>& base;
   Table<GrowthLevelRow, int64_t>& levels;
@@ -67,15 +73,18 @@ struct GrowthKind {
   Table<ForgeCostRow, int64_t>* forgeCosts = nullptr;
 
   int64_t functionId, awakenId, soulId;  // what opens it and these steps
-  Gate lastStep = {};                    // and its elements or grades
+  Gate lastStep = {};                    // opens the step on the last tab: its elements, or else its grades
   struct Lock {
     int64_t page, tab, functionId;  // tab 0: any
   };
-  std::vector<Lock> locks;
+  std::vector<Lock> locks =
+      {};                   // what else opens only with its function, beside these steps, spirit and gear
   int64_t firstBond;        // the attribute that stands for the bond of rarity 0
   std::string_view button;  // its node on the main menu
   std::string_view badges;  // pictures of rarities, up to their letters
-  void (*open)(int64_t id, int64_t page, int64_t tab, Callback<> back);
+  TabHost& panel;           // whose first tabs are its records and its spirit
+  const Screen<GrowthVisit>& records;
+  const Screen<int64_t>& companion;            // takes a tab
   std::string_view skillMark, forgeMark = {};  // the day marks of places that a VIP level opens
   std::string_view changed;                    // the event on which red dots and screens ask again
   std::string_view unknown;                    // logged ahead of an id that isn't listed
@@ -90,10 +99,11 @@ struct GrowthKind {
   int64_t itemType, pieceType, givers, cards;  // items, and ways to use them, as a GrownKind tells them
   int64_t reward;
   PushedKind::PushType push;
+  // At what makes the player stronger: the group that is asked at once, and for each step its row of the table
+  // FastStronger (shared/guides/StrengthHint.h).
   struct {
     int64_t group, level, star, awaken, soul, spirit, pills;
-  } hints;                                           // at what makes the player stronger
-  std::string_view panel, spiritPanel;               // where the player sees it: showcases open over them
+  } hints;
   const Screen<Sections>* preview = nullptr;         // of one that the player doesn't own
   std::string_view awakened = "觉醒成功！";          // told when one has awakened
   bool collectedOnce = false;                        // only a record's first news count for the collection
@@ -105,11 +115,6 @@ struct GrowthKind {
   bool (*alsoRed)() = nullptr;           // what else its button on the main menu shows
   Handlers news;                         // what the server tells unasked
   std::vector<GrowthRequest> requests;
-};
-
-// Where the screen of its records opens; 0 leaves what the player looked at last.
-struct GrowthVisit {
-  int64_t id = 0, tab = 0;
 };
 
 // What the server told of them, and the player asked for.
@@ -145,6 +150,8 @@ class Growth {
   void reg();
   void unreg();
   void changed() const;  // whoever shows red dots of it asks again
+  // Its screen at that record, page and tab; 0 leaves the choice to it. What isn't open yet is refused, and said so.
+  void open(int64_t id = 0, int64_t page = 0, int64_t tab = 0, Callback<> back = {}) const;
 
   // All that there are, owned or not, in the order of the table.
   const List<GrowthRecord>& all() const;
@@ -247,6 +254,7 @@ class Growth {
   const GrownKind grown_;
   const StrengthHint hint_;
   const PushedKind pushed_;
+  const HostedTab records_, companion_;
 };
 GrownKind::Told grownKindOf(Growth& growth);
 StrengthHint::Told hintOf(const Growth& growth);

@@ -13,6 +13,7 @@
 #include "shared/activities/TimedActivity.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/ways/FindWayManager.h"
+#include "tests/Unseen.h"
 #include "tests/features/guild/InGuild.h"
 
 using namespace BattleFieldManager;
@@ -363,7 +364,7 @@ TEST_F(Battlefield, TheChestLogKeepsTheLatestAndMarksWhatIsNew) {
   press("BattleFieldPanel", "Btn_Chests");
   tick();
   press(panel, "Btn_Quit");
-  find(20, 22);
+  unseen([&] { find(20, 22); });
   EXPECT_FALSE(isRed()) << "they have looked";
   press("BattleFieldPanel", "Btn_Chests");
   tick();

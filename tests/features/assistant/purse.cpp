@@ -150,7 +150,7 @@ TEST_F(Purse, WhatItOftenBuysIsPricedOnceAndInOneRequest) {
       .m_data_list = {{50, 1, {{.m_item = {1103000, 1}, .m_currency1 = {bound, 7, 7}}}}}});
   EXPECT_EQ(priceOf(1103000), (Cost{1000, 7})) << "though the other one isn't sold";
   EXPECT_FALSE(priceOf(1280680));
-  receive(msg::GS2U_GetShopDataInfoRet{});
+  receive(msg::GS2U_GetShopDataInfoRet{.m_err_code = 7});
   EXPECT_FALSE(priceOf(nectar));
   EXPECT_EQ(floatTexts(), "") << "the player has asked for nothing";
   BuyItem(1280680, 1, {}, isWanted);

@@ -395,6 +395,33 @@ TEST_F(Talking, TheLoudspeakerKeepsHowOften) {
   }
 }
 
+TEST_F(Talking, ANewOrderOfTheLoudspeakerIsAboutItsOwnItem) {
+  constexpr int64_t trumpet = 1100087;
+  table("Item", "ID Name ItemType\n1100087 Horn 2\n501 Rose 2\n502 Tulip 2\n");
+  table("vipLevelNew", "ID NeedExp\n5 50\n");
+  own(trumpet, 8);
+  PlayerInfo::setVip(5);
+  openChat();
+  press("Chat_MainPanel", "Btn_Horn");
+  for (int64_t item : {501, 502}) {
+    own(501, item == 501, 2);
+    own(502, item == 502, 2);
+    press("Chat_HornInput", "Btn_Quick");
+    press("Chat_QuickInputPanel", "Items");
+    press("Chat_QuickInputPanel", "Store");
+    press("Chat_QuickInputPanel", "Items/List/0");
+    press("Chat_HornInput", "Btn_Often");
+    slide("Chat_CheckHornSendTimes", "Slider", 3);
+    forgetSent();
+    press("Chat_CheckHornSendTimes", "Btn_Sure");
+    tick(1);
+    const auto request = sent<msg::U2GS_ChatInfo>();
+    EXPECT_EQ(request.m_content, "[%0]");
+    EXPECT_EQ(request.m_p1_list[1], item);
+    press("Chat_CheckHornSendTimes", "Btn_Quit");
+  }
+}
+
 TEST_F(Talking, EmojiThatOpenMeanwhileGoWhereThePlayerWrites) {
   table("ChatEmojiGroup", "ID View textID Atr Open\n1 1 all [] 0\n2 11 cats [] 501\n3 1 dogs [] 501\n");
   table("ChatEmoji", "ID Group\n1 1\n11 2\n");

@@ -248,6 +248,10 @@ TEST_F(OnADate, ItEndsWellOrAlone) {
   receive(msg::GS2U_TrystFinish{.m_type = 1});
   tick();
   EXPECT_FALSE(isOpen("NewConfirm")) << "the player is leaving already";
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 7});
+  tick();
+  press("NewConfirm", "End the date");  // they had to stay, and can try again
+  sent<msg::U2GS_RequestEnterMap>();
 
   receive(msg::GS2U_DatingIntimacyMax{});
   tick();

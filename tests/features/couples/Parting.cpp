@@ -53,6 +53,20 @@ TEST_F(Parting, ItClosesWhileSomethingCoversIt) {
   EXPECT_FALSE(isOpen("ProposeAllLife") || isOpen("WeddingTaskCallPanel") || isOpen("DivorcePanel"));
 }
 
+TEST_F(Parting, WhoeverOrderedAWeddingIsLedBackOnceTheyAreHereAgain) {
+  logIn(palace);
+  couple(2);
+  bool isBack = false;
+  MarryCelebrationManager::openMarryOrderCelebrationPanel([&] { isBack = true; });
+  tick();
+  detours::cover(0);
+  couple(0);
+  EXPECT_FALSE(isBack);
+  detours::uncover();
+  EXPECT_TRUE(isBack);
+  EXPECT_FALSE(isOpen("MarryOrderCelebration"));
+}
+
 TEST_F(Parting, WhatThePartnerAskedIsForgotten) {
   text("MainMenu_WeddingCall", "Come");
   text("MainMenu_WeddingOrder", "A wedding is booked");

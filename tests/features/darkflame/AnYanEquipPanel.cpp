@@ -139,8 +139,8 @@ TEST_F(DarkFlame, LeavingTheForgeEndsItsHintAndLeadsBack) {
   EXPECT_FALSE(forgeRed(11));
   EXPECT_EQ(returns, 1);
   open();
-  way.leave();
-  way.back();
+  visit.way.leave();
+  visit.way.back();
   tick();
   EXPECT_EQ(visit().page, 2);
   press("AnYanEquipMainPanel", "Btn_Quit");

@@ -10,6 +10,7 @@
 namespace {
 
 struct CheckTeam : InGame {
+  CheckTeam() : InGame(80, [] { table("globalSetup", "ID Param\nBattleGrid3 50\nBattleGrid4 50"); }) {}
   msg::GS2U_PlayerBattleInfo rolf() {
     msg::GS2U_PlayerBattleInfo info;
     info.m_playerID = 7;
@@ -41,7 +42,6 @@ TEST_F(CheckTeam, OpensWhomTheServerToldOf) {
 TEST_F(CheckTeam, TellsRanksCollectionsAndBonds) {
   text("JP_text4", "Third camp");
   table("FightBase", "Type Office Name\n2 5 Captain");
-  table("globalSetup", "ID Value\nBattleGrid3 50\nBattleGrid4 50");
   table(
       "Fetter",
       "ID Row Name FetterType\n301 1 one 1\n301 2 two 1\n301 3 three 1\n301 4 four 9\n301 5 five 1");
@@ -79,6 +79,7 @@ TEST_F(CheckTeam, TellsRanksCollectionsAndBonds) {
   press("CheckTeamPanel", "Tabs/btn_2");
   EXPECT_EQ(read("CheckTeamPanel", "LineUp/Active"), "Active bonds: 2");
   EXPECT_EQ(read("CheckTeamPanel", "LineUp/Positions/0/Assistants/0/Level"), "17");
+  EXPECT_EQ(read("CheckTeamPanel", "LineUp/Positions/2/Lock"), "From level 50 on");
   logged("目前已暂屏蔽");
   headless::closeScreens();  // its pages take their cells anew with each drawing
 }

@@ -8,6 +8,7 @@
 #include "schema/VariantDataSetInfo.h"
 #include "screens/detours.h"
 #include "tests/Game.h"
+#include "tests/Unseen.h"
 
 using namespace SquardManager;
 
@@ -108,7 +109,7 @@ TEST_F(Squad, AFestivalHasARoomOfItsOwn) {
 TEST_F(Squad, ARoomThatIsGoneLeadsToTheOthers) {
   comes(rolf);
   Squardpanel.Open();
-  receive(msg::GS2U_DisbandRoom{team});
+  unseen([this] { receive(msg::GS2U_DisbandRoom{team}); });
   sent<msg::U2GS_RequestRoomInfo>();
   receive(msg::GS2U_RequestRoomInfoResult{1});
   EXPECT_FALSE(isOpen("Squardpanel"));

@@ -267,6 +267,11 @@ TEST_F(Wheels, PointsBuyWhatIsLeft) {
   press(shop, "Goods/0/Btn_Exchange");
   tick();
   press("PromotionExchangePanel", "Btn_Max");
+  forgetSent();
+  BenefitManager::SetActivityOpenList(27, false);
+  press("PromotionExchangePanel", "Btn_Buy");
+  EXPECT_TRUE(sentNothing()) << "it was switched off";
+  BenefitManager::SetActivityOpenList(27, true);
   press("PromotionExchangePanel", "Btn_Buy");
   const auto request = sent<msg::U2GS_rouletteTake>();
   EXPECT_EQ(request.m_index, 1);

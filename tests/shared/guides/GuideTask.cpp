@@ -46,15 +46,20 @@ TEST_F(Guides, AreFollowedOnceForTheirTask) {
   tick(1);
   EXPECT_EQ(shown(), 1822);
   EXPECT_TRUE(sentNothing());
-  HostTaskManager::DealTask(2);
-  receive(msg::GS2U_GuideRet{.m_guide_id = 1160});
-  EXPECT_EQ(shown(), 1822) << "another waits for its end";
-  sent<msg::U2GS_GuideReq>();
+  for (int twice : {1, 2}) {
+    HostTaskManager::DealTask(1);
+    HostTaskManager::DealTask(2);
+    receive(msg::GS2U_GuideRet{.m_guide_id = 1160});
+    EXPECT_EQ(shown(), 1822) << "another waits for its end " << twice;
+    sent<msg::U2GS_GuideReq>();
+  }
   press("GuidePanel", "Btn_Next");
   EXPECT_EQ(reported(), 1);
   GuideManager::goOnWithGuides();
   EXPECT_EQ(shown(), 1163);
   GuideManager::FinishiCur();
+  GuideManager::goOnWithGuides();
+  EXPECT_EQ(shown(), 0) << "each once, however often its task was pressed";
   forgetSent();
   EXPECT_TRUE(GuideManager::FinishedInServer(1822));
   HostTaskManager::DealTask(1);

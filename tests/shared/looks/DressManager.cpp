@@ -3,6 +3,7 @@
 #include "features/chat/NewChatManager/NewChatManager.h"
 #include "schema/PlayerInfo.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/bag/PlayerMainPanel.h"
 #include "shared/looks/HeadManager.h"
 #include "tests/Game.h"
 
@@ -65,6 +66,17 @@ TEST_F(Dressing, WhatGainsNoStarsIsUnlockedToo) {
   EXPECT_TRUE(heads.redPoint()) << "its tab says so as well";
 }
 
+TEST_F(Dressing, ALookUsedFromTheBagIsUnlockedAtOnce) {
+  table("Item", "ID Name ItemType BagType UseType UseParam1 UseParam2 UseParam4\n604 Fox 2 1 0 9 5 [[1]]\n");
+  own(604);
+  PlayerMainPanel.Open();
+  tick();
+  press("PlayerItemBagPanel", "Grid/0");
+  press("ItemTips", "Btn_Use");
+  EXPECT_EQ(sent<msg::U2GS_PlayerHeadAddStar>().m_id, 5);
+  EXPECT_TRUE(isOpen("DressPanel"));
+}
+
 TEST_F(Dressing, WhoWantsALockedKindLearnsWhyAndStays) {
   NewChatManager::Chat_SettingPanel.Open();
   tick();
@@ -92,6 +104,9 @@ TEST_F(Dressing, WhatIsLeftOverFeedsTheAlbum) {
   EXPECT_FALSE(heads.redPoint()) << "it is full";
   heads.feed();
   EXPECT_TRUE(sentNothing());
+  DressManager::OpenDressChildPanel();
+  EXPECT_EQ(read("DressPanel", "Album/Level"), "3/3");
+  EXPECT_FALSE(sees("DressPanel", "Album/Exp")) << "no more is needed";
 }
 
 TEST_F(Dressing, WhoWantsToHearNoMoreOfTheOverflowIsNotAsked) {

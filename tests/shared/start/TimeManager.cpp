@@ -5,7 +5,7 @@
 #include "features/activities/darts/DartManager.h"
 #include "features/couples/trial/LoversManager.h"
 #include "features/guild/GuildManagerPrivate.h"
-#include "features/rooms/TimedBattle.h"
+#include "features/promotions/TimedBattle.h"
 #include "headless/Clock.h"
 #include "schema/DartManager.h"
 #include "schema/LoversManager.h"

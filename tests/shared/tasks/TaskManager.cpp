@@ -133,7 +133,7 @@ TEST_F(TaskTest, AFlightEndsWhereTheTaskGoesOn) {
 TEST_F(TaskTest, AGuideAboutATaskUnfoldsTheStrip) {
   table("Guide", "ID change_ui\n5 6");
   tasks().main = {.id = 1};
-  TaskManager::MainMenutaskPanel.Open(false);
+  TaskManager::MainMenutaskPanel.Open(true);
   EXPECT_FALSE(sees("MainMenutaskPanel", "Tasks/0"));
   callFeature("GuideTask.OnShowGuide", {5});
   EXPECT_TRUE(sees("MainMenutaskPanel", "Tasks/0"));
@@ -141,11 +141,11 @@ TEST_F(TaskTest, AGuideAboutATaskUnfoldsTheStrip) {
 
 TEST_F(TaskTest, TheStripStaysUnfoldedOnTheNextMap) {
   tasks().main = {.id = 1};
-  TaskManager::MainMenutaskPanel.Open(false);
+  TaskManager::MainMenutaskPanel.Open(true);
   for (bool unfolded : {true, false}) {
     press("MainMenutaskPanel", "Btn_Open");
     TaskManager::MainMenutaskPanel.Close();
-    TaskManager::MainMenutaskPanel.Open(false);
+    TaskManager::MainMenutaskPanel.Open(true);
     EXPECT_EQ(sees("MainMenutaskPanel", "Tasks/0"), unfolded);
   }
 }

@@ -200,14 +200,12 @@ void know(msg::ExtendDungeonGroup group) {
   showRedPoints();
   if (state->current != id || !AcquireMainPanel.isOpen()) return;
   const Screen<Branch> page = branchCalled(tab(id)->screen);
-  page.Open({id, page.isOpen() ? GetCurrIndexDungeonId() : state->argument});
+  page.Open({id, page.isOpen() ? chosenDungeon(id) : state->argument});
 }
-Found<msg::ExtendDungeonGroup> group() { return groupOf(state->current); }
 RunCounts countsOf(int64_t tab) {
   const auto& told = groupOf(tab).orEmpty();
   return {told.m_fightCount, told.m_maxFightCount, told.m_buyFightCountDay};
 }
-RunCounts counts() { return countsOf(state->current); }
 void count(int64_t tab, const RunCounts& counts) {
   auto group = lookUp(state->groups, tab);
   if (!group) return;
@@ -218,10 +216,10 @@ void count(int64_t tab, const RunCounts& counts) {
 }
 const List<msg::ExtendDungeon>& dungeonsOf(int64_t tab) { return groupOf(tab).orEmpty().m_dungeonList; }
 
-void SetCurrIndexDungeonId(int64_t dungeonId) { state->chosen[state->current] = dungeonId; }
-int64_t GetCurrIndexDungeonId() {
-  auto chosen = lookUp(state->chosen, state->current);
-  return chosen ? *chosen : tab(state->current).orEmpty().dungeonID;
+void chooseDungeon(int64_t tab, int64_t dungeonId) { state->chosen[tab] = dungeonId; }
+int64_t chosenDungeon(int64_t id) {
+  auto chosen = lookUp(state->chosen, id);
+  return chosen ? *chosen : tab(id).orEmpty().dungeonID;
 }
 
 int64_t GetDiffCountList(int64_t tab) {
@@ -251,8 +249,8 @@ List<Found<DungeonBaseNewRow>> GetAcquireTransData(int64_t tab) {
   return dungeons;
 }
 
-std::optional<std::array<int64_t, 2>> GetSweepTicketCfg() {
-  auto row = DungeonBaseNewData.Get(GetCurrIndexDungeonId());
+std::optional<std::array<int64_t, 2>> sweepTicket(int64_t dungeonId) {
+  auto row = DungeonBaseNewData.Get(dungeonId);
   if (!row || row->CleanItem.empty()) return {};
   return std::array{row->CleanItem[0][0], row->CleanItem[0][1]};
 }

@@ -95,21 +95,19 @@ bool toggleAble();
 void setShowPoint(int64_t tab, bool red);
 bool showPoint(int64_t tab);
 
-// One tab at a time is the current one, also while the hub is closed.
+// The tab that the hub shows, or did last.
 void SetCurrIndex(int64_t tab);
 int64_t GetCurrIndex();
 int64_t GetCopyType();
 void SendAcquireInfoMsg();
-Found<msg::ExtendDungeonGroup> group();  // of the current tab; nothing before the server told of it
-RunCounts counts();                      // the same, as counts
 RunCounts countsOf(int64_t tab);
 const List<msg::ExtendDungeon>& dungeonsOf(int64_t tab);  // the difficulties that are open
-void SetCurrIndexDungeonId(int64_t dungeonId);
-int64_t GetCurrIndexDungeonId();        // the difficulty that is chosen, or the first
+void chooseDungeon(int64_t tab, int64_t dungeonId);
+int64_t chosenDungeon(int64_t tab);     // or the first
 int64_t GetDiffCountList(int64_t tab);  // how many difficulties there are
 std::string GetDiffName(int64_t difficulty);
-List<Found<DungeonBaseNewRow>> GetAcquireTransData(int64_t tab);  // its dungeons by difficulty
-std::optional<std::array<int64_t, 2>> GetSweepTicketCfg();        // the ticket, and how many for each run
+List<Found<DungeonBaseNewRow>> GetAcquireTransData(int64_t tab);       // its dungeons by difficulty
+std::optional<std::array<int64_t, 2>> sweepTicket(int64_t dungeonId);  // and how many for each run
 
 // The weekdays on which a function's dungeon is open.
 struct OpenDays {
@@ -120,17 +118,13 @@ OpenDays GetOpenTimeStr(int64_t openId);
 bool GetOpenState(int64_t openId);
 bool isClosedToday(int64_t openId);  // tells the player when it opens
 
-// What the next run costs after so many were bought: of the current tab, or elsewhere.
-enum RunKind : int64_t { ofHubTab = 1, ofArena, ofNobody, ofSecretDungeons, ofBoneYard };
-Cost GetCostCoinId(int64_t bought, int64_t kind);
 // The VIP function that tells how many runs of the tab may be bought, or 0.
-int64_t GetMaxBuyCount(int64_t tab = GetCurrIndex());
+int64_t GetMaxBuyCount(int64_t tab);
 int64_t runsForSale(int64_t tab);  // today; those that cards gave don't count
-int64_t GetActuallyCanBuyTime(int64_t tab = GetCurrIndex());
+int64_t GetActuallyCanBuyTime(int64_t tab);
 int64_t seriesOf(int64_t tab);  // the ladder of what further runs cost
 Cost nextRun(int64_t tab);
-void AddCountClick();  // offers more runs of the tab
-void SendBuyCountMsg(int64_t count = 1);
+void AddCountClick(int64_t tab);       // offers more runs
 void SendMopupMsg(int64_t dungeonId);  // sweeps it once
 
 // From which VIP level on all runs can be swept at once: the button shows, and it works.
@@ -141,7 +135,7 @@ enum SweepKind : int64_t { arenaFights = 1, dungeonRuns };
 SweepLimit GetOneKeyKillLimitinfo(int64_t kind);
 
 struct OneKeyKillRecord {
-  int64_t m_type = ofHubTab;  // a RunKind
+  int64_t m_tab = 0;
   int64_t m_dungeonID = 0;
   std::string m_name = {};
   int64_t m_curCount = 0, m_remainTime = 0;  // runs left today, and those that can still be bought

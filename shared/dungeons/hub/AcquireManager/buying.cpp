@@ -30,7 +30,6 @@ namespace {
 struct Sweep {
   OneKeyKillRecord record;
   bool awaitsRuns = false, awaitsTickets = false;
-  int64_t tab = 0;
 };
 struct State {
   std::shared_ptr<Sweep> sweep = std::make_shared<Sweep>();  // the latest
@@ -39,20 +38,6 @@ struct State {
 AccountState<State> state;
 
 int64_t setup(std::string_view key) { return ScriptCallHost::GetGlobalSetupParam(key); }
-
-int64_t priceSeries(int64_t kind) {
-  switch (kind) {
-    case ofArena: return 24;
-    case ofNobody: return 34;
-    case ofSecretDungeons: return setup("ConsTimeID_Dun22");
-    case ofBoneYard: return setup("ConsTimeID_Dun23");
-  }
-  return seriesOf(GetCurrIndex());
-}
-Cost price(int64_t series, int64_t bought) {
-  const auto costs = PriceLadder::price(series, bought);
-  return costs.empty() ? Cost() : Cost{costs.begin()->first, costs.begin()->second};
-}
 
 // The VIP functions that tell how many runs a tab has each day, and how many more may be bought.
 const SuitTimeRow& limits(int64_t id) { return runLimits(tab(id).orEmpty().dungeonID); }
@@ -85,20 +70,20 @@ int64_t GetActuallyCanBuyTime(int64_t tab) {
   return std::max<int64_t>(0, std::min(most - beyond, most - runs.m_buyFightCountDay));
 }
 
-Cost GetCostCoinId(int64_t bought, int64_t kind) { return price(priceSeries(kind), bought); }
-Cost nextRun(int64_t tab) { return price(seriesOf(tab), countsOf(tab).m_buyFightCountDay); }
-
-void AddCountClick() {
-  auto entry = tab(GetCurrIndex());
-  if (entry && isClosedToday(entry->openId)) return;
-  auto around = way();
-  CommonNotice::OpenVipBuyCountAndVipPowerPanel(
-      GetMaxBuyCount(), counts().m_buyFightCountDay, seriesOf(GetCurrIndex()), {}, SendBuyCountMsg,
-      around.leave, around.back);
+Cost nextRun(int64_t tab) {
+  const auto costs = PriceLadder::price(seriesOf(tab), countsOf(tab).m_buyFightCountDay);
+  return costs.empty() ? Cost() : Cost{costs.begin()->first, costs.begin()->second};
 }
 
-void SendBuyCountMsg(int64_t count) {
-  send(msg::U2GS_buyDungeonFightCount{GetCurrIndexDungeonId(), std::max<int64_t>(1, count)});
+void AddCountClick(int64_t id) {
+  auto entry = tab(id);
+  if (entry && isClosedToday(entry->openId)) return;
+  auto buy = [id](int64_t count) {
+    send(msg::U2GS_buyDungeonFightCount{chosenDungeon(id), std::max<int64_t>(1, count)});
+  };
+  auto around = way();
+  CommonNotice::OpenVipBuyCountAndVipPowerPanel(
+      GetMaxBuyCount(id), countsOf(id).m_buyFightCountDay, seriesOf(id), {}, buy, around.leave, around.back);
 }
 
 // One sweep
@@ -116,17 +101,17 @@ void sweepAgain(int64_t dungeonId) {
   auto entry = tabOfDungeon(dungeonId);
   if (!entry || isClosedToday(entry->openId)) return;
   SetCurrIndex(entry->id);
-  SetCurrIndexDungeonId(dungeonId);
-  if (counts().left() <= 0) {
+  chooseDungeon(entry->id, dungeonId);
+  if (countsOf(entry->id).left() <= 0) {
     say("NewMiaoShuDesc24");
-    return AddCountClick();
+    return AddCountClick(entry->id);
   }
-  if (payTicket()) sweep(dungeonId);
+  if (payTicket(dungeonId)) sweep(dungeonId);
 }
 }  // namespace
 
-bool payTicket() {
-  auto ticket = GetSweepTicketCfg();
+bool payTicket(int64_t dungeonId) {
+  auto ticket = sweepTicket(dungeonId);
   if (!ticket) {
     say("扫荡券id未配置");
     return false;
@@ -182,7 +167,7 @@ SweepLimit GetOneKeyKillLimitinfo(int64_t kind) {
 namespace {
 
 std::string bossMark(const OneKeyKillRecord& record) {
-  return str("OneKeyKillCallBoss", record.m_type, PlayerInfo::me().id, timer::ServerDay());
+  return str("OneKeyKillCallBoss", record.m_tab, PlayerInfo::me().id, timer::ServerDay());
 }
 bool callsBoss(const OneKeyKillRecord& record) {
   return record.m_callBossNum > 0 && PlayerPrefs::GetInt(bossMark(record)) == 1;
@@ -193,13 +178,11 @@ void request(const std::shared_ptr<Sweep>& sweep) {
   const auto& record = sweep->record;
   int64_t runs = record.m_curCount + record.m_remainTime;
   if (runs <= 0) return say("NewMiaoShuDesc22");
-  int64_t type = record.m_type == ofBoneYard ? int64_t{ofHubTab} : record.m_type;
-  int64_t bosses = type == ofHubTab ? record.m_callBossNum / runs : record.m_callBossNum;
-  if (!send(
-          msg::U2GS_OneKeyMopUp{type, record.m_dungeonID, runs, callsBoss(record) ? bosses : 0},
-          {.otherwise = [sweep] {
-            if (state->sent == sweep) state->sent = {};
-          }}))
+  constexpr int64_t ofDungeons = 1;
+  const int64_t bosses = callsBoss(record) ? record.m_callBossNum / runs : 0;
+  if (!send(msg::U2GS_OneKeyMopUp{ofDungeons, record.m_dungeonID, runs, bosses}, {.otherwise = [sweep] {
+              if (state->sent == sweep) state->sent = {};
+            }}))
     return;
   state->sent = sweep;
   state->sweep = std::make_shared<Sweep>();
@@ -249,12 +232,12 @@ void buyWhatIsMissing(const std::shared_ptr<Sweep>& sweep, int64_t runs, int64_t
 }  // namespace
 
 void OneKeyKillBtnClick(const OneKeyKillRecord& record) {
-  auto sweep = state->sweep = std::make_shared<Sweep>(Sweep{.record = record, .tab = GetCurrIndex()});
+  auto sweep = state->sweep = std::make_shared<Sweep>(Sweep{.record = record});
   if (int64_t least = GetOneKeyKillLimitinfo(dungeonRuns).works; PlayerInfo::me().vip < least)
     return say("Yjsd_text5", least);
   if (record.m_curCount <= 0 && record.m_remainTime <= 0) return say("Fam_Rule16");
 
-  auto costs = PriceLadder::price(priceSeries(record.m_type), record.m_bought, record.m_remainTime);
+  auto costs = PriceLadder::price(seriesOf(record.m_tab), record.m_bought, record.m_remainTime);
   int64_t runs = math::sum(record.m_curCount, record.m_remainTime);
   std::string content = phrase("Yjsd_text1", record.m_name, runs);
   if (record.m_remainTime > 0)
@@ -315,9 +298,9 @@ void GS2U_HelperMopUpRet(const msg::GS2U_HelperMopUpRet& reply) {
   if (refused(reply.m_err_code)) return;
   showSwept(reply);
   if (sweep->record.m_swept) return sweep->record.m_swept();
-  auto runs = countsOf(sweep->tab);
+  auto runs = countsOf(sweep->record.m_tab);
   runs.m_fightCount = runs.m_maxFightCount;
-  count(sweep->tab, runs);
+  count(sweep->record.m_tab, runs);
 }
 
 }  // namespace AcquireManager

@@ -3,10 +3,12 @@
 #include "core/ModuleState.h"
 #include "core/timer.h"
 #include "headless/Clock.h"
+#include "headless/Screens.h"
 #include "headless/Widgets.h"
 #include "host/PlayerPrefs.h"
 #include "host/UIManager.h"
 #include "schema/FBManager.h"
+#include "screens/detours.h"
 #include "shared/player/Currencies.h"
 #include "tests/Game.h"
 
@@ -182,6 +184,28 @@ TEST_F(Darts, TheStandClosesForTheNightAndAtTheEnd) {
   tick(2);
   EXPECT_FALSE(isOpen(stand));
   EXPECT_EQ(returns, 2);
+}
+
+TEST_F(Darts, WhoComesBackInTheMorningFindsTheStandOpen) {
+  open();
+  at(day - 60);
+  tick(1);
+  EXPECT_FALSE(sees(stand, "Action"));
+  {
+    const Subscription question = covering(headless::findScreen("NewMainMenuPanel"), 100);
+    EXPECT_FALSE(isOpen(stand));
+    at(day + 60);
+    tick(1);
+  }
+  EXPECT_FALSE(sees(stand, "Action")) << "they have been there all night";
+  press(stand, "Btn_Shop");
+  const WayBack detour = leavingAll({[] {}});
+  detour.leave();
+  tick(1);
+  detour.back();
+  tick(1);
+  press(shop, "Btn_Quit");
+  EXPECT_TRUE(sees(stand, "Action"));
 }
 
 TEST_F(Darts, ADetourComesBackToTheStand) {

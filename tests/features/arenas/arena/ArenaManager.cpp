@@ -189,7 +189,7 @@ TEST_F(Arena, AllIsSweptOnceTheRestIsPaid) {
   tick();
   EXPECT_EQ(
       read("NewConfirm", "Content"),
-      "Sweep 5 of them?\nFurther runs: 3 for <Item size=30 style=1 cfgid=1000>90")
+      "Sweep 5 fights?\nFurther runs: 3 for <Item size=30 style=1 cfgid=1000>90")
       << "each costs as much as the next one";
   money(0, 89);
   forgetSent();

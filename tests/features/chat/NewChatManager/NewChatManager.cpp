@@ -186,6 +186,22 @@ TEST_F(Chat, SpeechGetsItsTextLater) {
   receive(msg::GS2U_VoiceTextInfo{Channel_Team, 99, "nobody's", 7});
 }
 
+TEST_F(Chat, SpeechStandsOnceInItsTalk) {
+  auto kept = [] { return ChatFiles::read("1/7.chat"); };
+  receive(msg::GS2U_VoiceChatInfo{line(Channel_Private, ""), 77, 3});
+  receive(msg::GS2U_VoiceChatInfo{line(Channel_Private, ""), 78, 4});
+  EXPECT_EQ(kept(), "") << "it waits for its text";
+  for (int i = 1; i <= 99; ++i) says(Channel_Private, str(i));  // the talk is cut to its end
+  receive(msg::GS2U_VoiceChatInfo{line(Channel_Private, ""), 79, 5});
+  for (int i = 1; i <= 50; ++i) says(Channel_Private, str(i));
+  const auto lines = std::ranges::count(kept(), '\n');
+  for (int twice : {1, 2}) {
+    receive(msg::GS2U_VoiceTextInfo{Channel_Private, 79, str("Over here ", twice), 7});
+    EXPECT_EQ(std::ranges::count(kept(), '\n'), lines);
+    EXPECT_NE(kept().find(str("Over here ", twice)), std::string::npos);
+  }
+}
+
 TEST_F(OnField, MapsHaveChannelsOfTheirOwn) {
   int64_t speaks = 0;
   auto heard =

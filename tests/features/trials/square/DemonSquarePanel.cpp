@@ -190,6 +190,17 @@ TEST_F(Square, WhatIsCancelledIsNotMerged) {
   toggle("DemonSquarePanel", "Tog_Merge");
   press("MergeNumberPanel", "Btn_Sure");
   EXPECT_EQ(merged(), 4);
+  press("MergeNumberPanel", "Btn_Less");
+  press("MergeNumberPanel", "Btn_Sure");
+  receive(msg::GS2U_mergeFightCountResult{.m_mergeTimes = 4});
+  EXPECT_EQ(runs().GetMergeNum(), 4) << "the second press came too early, and ends nothing";
+  toggle("DemonSquarePanel", "Tog_Merge");
+  EXPECT_EQ(merged(), 1);
+  receive(msg::GS2U_mergeFightCountResult{.m_mergeTimes = 1});
+
+  toggle("DemonSquarePanel", "Tog_Merge");
+  press("MergeNumberPanel", "Btn_Sure");
+  EXPECT_EQ(merged(), 4);
   press("MergeNumberPanel", "Btn_Cancel");
   receive(msg::GS2U_mergeFightCountResult{.m_mergeTimes = 4});
   EXPECT_EQ(merged(), 1) << "the server had agreed";

@@ -114,10 +114,9 @@ TEST_F(Hub, ShowsTheOpenTabsOfOneGroup) {
 
 TEST_F(Hub, CountsOfTheUnchartedTrialAreNotItsOwn) {
   constexpr int64_t moor = 2101101;
-  SetCurrIndex(pet);
   receive(msg::GS2U_ActiveExtendDungeonInfo{
       {{pet, 2, 2, 0, {{2340001}}}, {pet, 0, 9, 0, {{moor}}}, {pet, 0, 8}}});
-  EXPECT_EQ(counts().m_maxFightCount, 2);
+  EXPECT_EQ(countsOf(pet).m_maxFightCount, 2);
   EXPECT_FALSE(showPoint(pet));
   EXPECT_EQ(GetAcquireTransData(pet).size(), 2) << "nor are its dungeons";
 }
@@ -138,7 +137,7 @@ TEST_F(Hub, OpensOnAnotherTabWhileItShows) {
   open();
   OpenAcquireMainPanel(mount);
   EXPECT_EQ(floatTexts(), "This isn't open yet.");
-  EXPECT_EQ(counts().left(), 2) << "the tab that shows stays the current one";
+  EXPECT_EQ(GetCurrIndex(), pet) << "the tab that shows stays the current one";
   open(treasury);
   press("AcquireMainPanel", "Elite dungeons");
 }
@@ -174,7 +173,7 @@ TEST_F(Hub, AnArgumentIsForTheTabThatItOpens) {
   auto chosen = [this] {
     sent<msg::U2GS_DungeonDragonInfo>();
     receive(msg::GS2U_DungeonDragonInfoRet{0, 2, 0, {{2510001}, {2510002}}});
-    return GetCurrIndexDungeonId();
+    return chosenDungeon(secret);
   };
   OpenAcquireMainPanel(secret, {}, 2510001);
   tick();
@@ -212,7 +211,7 @@ TEST_F(Hub, ADungeonIsRunWhenAllOfItsConditionsAreMet) {
   EXPECT_EQ(bought.m_dungeonID, 2340001);
   EXPECT_EQ(bought.m_times, 1);
   receive(msg::GS2U_buyDungeonFightCountResult{0, 2340001, 1});
-  EXPECT_EQ(counts().left(), 1);
+  EXPECT_EQ(countsOf(pet).left(), 1);
   press(branch, "Btn_Challenge");
   EXPECT_EQ(sent<msg::U2GS_EnterActiveExtendDungeon>().m_dungeonID, 2340001);
 }
@@ -296,7 +295,7 @@ TEST_F(Hub, ASweepTakesTicketsAndThreeStars) {
   EXPECT_EQ(sent<msg::U2GS_MopupDungeonActiveExtend>().m_dungeonID, 2340001);
   receive(msg::GS2U_MopupDungeonActiveExtend{
       .m_dungeonID = 2340001, .m_coinList = {{.m_type = 1, .m_amount = 9}}});
-  EXPECT_EQ(counts().m_fightCount, 1);
+  EXPECT_EQ(countsOf(pet).m_fightCount, 1);
 }
 
 TEST_F(Hub, AllRunsAreSweptOnceWhatIsMissingWasBought) {
@@ -319,7 +318,7 @@ TEST_F(Hub, AllRunsAreSweptOnceWhatIsMissingWasBought) {
   text("AssistantPlay_Text066", "swept");
   receive(msg::GS2U_HelperMopUpRet{});
   EXPECT_EQ(floatTexts(), "swept");
-  EXPECT_EQ(counts().left(), 0);
+  EXPECT_EQ(countsOf(pet).left(), 0);
   receive(msg::GS2U_buyDungeonFightCountResult{0, 2340001, 1});  // bought elsewhere
   EXPECT_TRUE(sentNothing());
   AcquireManager::AcquireMainPanel.Close();
@@ -338,7 +337,7 @@ TEST_F(Hub, ASweepWhoseRunsWereRefusedIsOver) {
   sent<msg::U2GS_buyDungeonFightCount>();
   receive(msg::GS2U_GenErrorNotify{7});
   tick(11);
-  AddCountClick();
+  AddCountClick(pet);
   tick();
   press("VipBuyCountPanel", "BuyBtn");
   sent<msg::U2GS_buyDungeonFightCount>();
@@ -395,11 +394,13 @@ TEST_F(Hub, ASweepOfAllTellsWhatItsRunsCost) {
 }
 
 TEST_F(Hub, TheNextRunCostsWhatItsStepSays) {
-  SetCurrIndex(pet);
-  EXPECT_EQ(GetCostCoinId(0, 1).item, 1000);
-  EXPECT_EQ(GetCostCoinId(1, 1).count, 30);
-  EXPECT_EQ(GetCostCoinId(1'000'000'000'000, 1).item, 1001);  // the last one goes on
-  EXPECT_EQ(GetCostCoinId(0, 2).count, 0);
+  auto next = [this](int64_t bought) {
+    receive(msg::GS2U_ActiveExtendDungeonInfo{{{pet, 0, 1, bought, {{2340001}}}}});
+    return nextRun(pet);
+  };
+  EXPECT_EQ(next(0).item, 1000);
+  EXPECT_EQ(next(1).count, 30);
+  EXPECT_EQ(next(1'000'000'000).item, 1001);  // the last one goes on
 }
 
 TEST_F(Hub, ARunBoughtForCoinsIsBoughtBeforeTheSweepToo) {
@@ -425,7 +426,7 @@ TEST_F(Hub, SecretDungeonsAndTheSeaShareTheirRuns) {
   sent<msg::U2GS_DungeonDragonInfo>();
   receive(msg::GS2U_DungeonDragonInfoRet{1, 2, 0, {{2510001, 3}, {2510002, 1}}});
   EXPECT_EQ(column("SecretCopyPanel", "Difficulty/List", "Text"), "Grotto|Crypt");
-  EXPECT_EQ(GetCurrIndexDungeonId(), 2510002) << "the hardest one";
+  EXPECT_EQ(chosenDungeon(secret), 2510002) << "the hardest one";
   press("SecretCopyPanel", "Grotto");
   receive(msg::GS2U_DungeonDragonInfoRet{1, 2, 0, {{2510001, 3}, {2510002, 1}}});  // of a new day
   press("SecretCopyPanel", "Btn_Sweep");
@@ -468,7 +469,7 @@ TEST_F(Hub, WhoeverGoesForARewardComesBackToTheChosenDungeon) {
   goForItemAndBack();
   tell(0);
   EXPECT_TRUE(sees(branch, "Difficulty/List/1/Selected"));
-  EXPECT_EQ(GetCurrIndexDungeonId(), 2340002);
+  EXPECT_EQ(chosenDungeon(pet), 2340002);
 }
 
 }  // namespace

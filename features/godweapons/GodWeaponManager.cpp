@@ -1,11 +1,15 @@
-#include "features/gods/GodWeaponManager.h"
+#include "features/godweapons/GodWeaponManager.h"
 
 #include "config/ItemCodes.h"
+#include "core/Hears.h"
 #include "host/GodWeapons.h"
 #include "host/Texts.h"
+#include "shared/bag/ItemUse.h"
 #include "shared/cells/CW.h"
 #include "shared/growth/GrownKind.h"
 #include "shared/items/PushedKind.h"
+#include "shared/player/PlayerEvents.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
 
 namespace GodWeaponManager {
 namespace {
@@ -52,6 +56,13 @@ const PushedKind activating{
      .itemTypes = {ItemType::godWeapon},
      .holds = canActivateWith,
      .place = PushedKind::eachStack}};
+
+const ItemUse use{{.itemType = ItemType::godWeapon, .use = [](const ItemUse::Used& weapon) {
+                     CheckActiveItemUse(weapon.stack, weapon.leave, weapon.back);
+                   }}};
+
+const Hears worn{
+    PlayerInfo::godWeaponChanged, [] { SetWeaponAssembledState(PlayerInfo::record().godWeaponId); }};
 
 }  // namespace
 }  // namespace GodWeaponManager

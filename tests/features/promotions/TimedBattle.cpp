@@ -1,4 +1,4 @@
-#include "features/rooms/TimedBattle.h"
+#include "features/promotions/TimedBattle.h"
 
 #include "core/timer.h"
 #include "features/promotions/PromotionCenterManager.h"

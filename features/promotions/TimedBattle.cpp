@@ -1,4 +1,4 @@
-#include "features/rooms/TimedBattle.h"
+#include "features/promotions/TimedBattle.h"
 
 #include "config/MapAi.h"
 #include "core/Hears.h"

@@ -1,4 +1,4 @@
-#include "features/deepholies/HolyManager.h"
+#include "features/holies/HolyManager.h"
 
 #include "config/ItemCodes.h"
 #include "core/Hears.h"

@@ -1,5 +1,5 @@
 #include "features/promotions/ActivityPage.h"
-#include "features/rooms/TimedBattle.h"
+#include "features/promotions/TimedBattle.h"
 #include "host/Texts.h"
 #include "schema/FBManager.h"
 #include "screens/PanelScript.h"

@@ -1,0 +1,86 @@
+#include "features/ladder/AuctionPage.h"
+
+#include "core/helper.h"
+#include "core/timeText.h"
+#include "features/ladder/King1V1AwardManager.h"
+#include "features/ladder/WorldBusinessManager.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "shared/cells/CW.h"
+#include "shared/screens/ItemCells.h"
+
+using ScriptCallHost::phrase;
+using WorldBusinessManager::Auction, WorldBusinessManager::goodsOf, WorldBusinessManager::nextAuction;
+
+namespace {
+
+int64_t hour(double time) { return timer::date_table(time).hour; }
+
+std::string untilAuction() {
+  for (const Auction& auction : WorldBusinessManager::auctions())
+    if (const double left = auction.opens - timer::time(); left > 0)
+      return phrase("ShiJieShangHang_Text50", durationText("H:m:S", left));
+  return "";
+}
+
+}  // namespace
+
+int64_t fightsForShare() { return ScriptCallHost::GetGlobalSetupParam("WorldBusy_condition"); }
+
+Controls AuctionPage::controls() {
+  return {
+      {"Title", says([] {
+         const Auction now = nextAuction();
+         if (!now.day) return phrase("WorldBusinessPanel_None");
+         return now.isOpen() ? CW::WGreen(phrase("ShiJieShangHang_Text40"))
+                             : timer::time_MD(now.day) + phrase("ShiJieShangHang_Text39", hour(now.opens));
+       })},
+      {"Goods", itemCells([] {
+         List<ItemCellData> cells;
+         for (const auto& entry : goodsOf(nextAuction()).DealItemShow)
+           if (entry.size() > 2)
+             cells.push_back({.m_itemId = entry[0], .m_itemNum = entry[1], .m_bind = entry[2]});
+         return cells;
+       })},
+      {"Deadline", showsWhile([] { return nextAuction().day != 0; }), says([] {
+         const Auction next = nextAuction();
+         const int64_t end = hour(next.closes);  // midnight ends the day
+         return phrase("ShiJieShangHang_Text41", hour(next.opens), end ? end : 24, fightsForShare());
+       })},
+      {"Btn_Auction", label("ShiJieShangHang_Text38"), redPoint(King1V1AwardManager::ShowBusinessRedPoint),
+       showsWhile([] { return nextAuction().day != 0; }),
+       press([] { WorldBusinessManager::WorldBusinessPanel.Open(); })},
+  };
+}
+void AuctionPage::follow() {
+  const Auction next = nextAuction();
+  const std::pair now(next.day, next.isOpen());
+  if (std::exchange(shown_, now) != now) redraw();
+  else hints_.redraw();
+}
+
+Controls AuctionPage::Hints::controls() {
+  return {{"", showsWhile([this] { return !hint().empty(); }), says(&Hints::hint)}};
+}
+void AuctionPage::Hints::enable() { since_ = timer::time(); }
+std::string AuctionPage::Hints::hint() const {
+  constexpr std::string_view hints[]{
+      "ShiJieShangHang_Text43", "ShiJieShangHang_Text44", "ShiJieShangHang_Text45", "ShiJieShangHang_Text46"};
+  constexpr int64_t shows = 5, hides = 6, all = 4 * (shows + hides) - 4;  // the last pause is a short one
+  const int64_t second = math::floor(std::max(timer::time() - since_, 0.0)) % all;
+  return second % (shows + hides) < shows ? phrase(hints[second / (shows + hides)]) : "";
+}
+
+void SharePage::tell(std::string text) {
+  text_ = std::move(text);
+  turn(true);
+  redraw();
+}
+Controls SharePage::controls() {
+  return {
+      {"Title", label("ShiJieShangHang_Text47")},
+      {"Text", saysInLine([this] { return text_; })},
+      {"Time", says(untilAuction)},
+      {"Btn_Quit", label("ShiJieShangHang_Text51"), quits(end_)},
+  };
+}

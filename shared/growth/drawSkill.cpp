@@ -1,0 +1,12 @@
+#include "shared/growth/drawSkill.h"
+
+#include "shared/tips/Tips.h"
+
+void drawSkill(Node node, const SkillOffer& offer, const SkillOffer& next) {
+  node.child("Name").setText(offer.skill ? skillName(offer) : "");
+  node.child("Level").setText(offer.skill ? str("Lv.", offer.level) : "");
+  node.child("Btn_Tips").setActive(offer.skill != 0);
+  node.child("Btn_Tips").onPress([offer, next] {
+    Tips::ShowSkillTips({offer.type, offer.skill, offer.level, next.skill, next.level});
+  });
+}

@@ -1,0 +1,40 @@
+#pragma once
+#include <utility>
+
+#include "core/ModuleState.h"
+#include "screens/Screen.h"
+
+// A feature's main screen, and where the player stands there: `At`, which its pages and its manager share. They find
+// it so again once they come back from elsewhere. At::back leads to where they had come from.
+//
+//   struct At { int64_t page = 1; Callback<> back = {}; };
+//   inline VisitedScreen<At> visit{MainPanel, [] { ResolvePanel.Close(); }};   // with what opens above it
+//   visit.open({.page = 2}); visit().page; quits([] { visit.quit(); })
+template <class At>
+class VisitedScreen {
+ public:
+  explicit VisitedScreen(
+      const Screen<>& main, void (*closeOthers)() = [] {})
+      : way{.leave =
+                [&main, closeOthers] {
+                  main.Close();
+                  closeOthers();
+                },
+            .back = [&main] { main.Open(); }} {}
+
+  const WayBack way;  // for sending the player elsewhere, from any of these screens
+
+  At& operator()() { return *at_; }
+  void open(At at) {
+    way.leave();  // it may show another page
+    *at_ = std::move(at);
+    way.back();
+  }
+  void quit() {
+    way.leave();
+    std::exchange(*at_, {}).back();
+  }
+
+ private:
+  AccountState<At> at_;
+};
