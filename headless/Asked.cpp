@@ -52,12 +52,6 @@ void RemoveImmediate(Node effect) { effect.destroy(); }
 
 }  // namespace VFXManager
 
-std::vector<Node> headless::effects() {
-  std::vector<Node> all;
-  for (const auto& [effect, size] : state->effects)
-    if (effect) all.push_back(effect);
-  return all;
-}
 double& headless::effectSize(Node node) {
   for (auto& [effect, size] : state->effects)
     if (effect == node) return size;

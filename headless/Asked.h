@@ -17,6 +17,5 @@ std::vector<Asked>& asked();  // whoever has read it may clear it
 void ask(Asked::Kind kind, std::string_view text);
 
 double& effectSize(Node effect);
-std::vector<Node> effects();  // that are there
 
 }  // namespace headless

@@ -4,7 +4,6 @@
 
 #include "core/ModuleState.h"
 #include "core/print.h"
-#include "headless/Asked.h"
 #include "headless/Screens.h"
 #include "host/LayerUtils.h"
 
@@ -26,30 +25,27 @@ int64_t cameraOf(int64_t renderLayer) {
 }
 
 struct State {
-  std::set<uint64_t> blank;  // images that were given no picture
+  std::set<uint64_t> blank;   // images that were given no picture
+  std::set<uint64_t> placed;  // on a layer of their own, where nobody has seen them yet
 };
 ModuleState<State> state;
 
-void findBlank() {
-  std::erase_if(state->blank, [](uint64_t key) {
+// Each is looked at once, as soon as it shows.
+void judge(std::set<uint64_t>& keys, void (*look)(const Widget&)) {
+  std::erase_if(keys, [&](uint64_t key) {
     if (!Node(key)) return true;
-    const Widget& image = widget(Node(key));
-    if (!image.visible()) return false;
-    print_e("no picture for " + placeOf(image));
+    const Widget& shown = widget(Node(key));
+    if (!shown.visible()) return false;
+    look(shown);
     return true;
   });
 }
 
-void findCovered() {
+void findCovered(const Widget& node) {
   const auto screens = openScreens();
-  for (Node node : effects()) {
-    Widget& effect = widget(node);
-    if (!effect.renderLayer || effect.isCovered || !effect.visible()) continue;
-    const auto screen = std::ranges::find(screens, screenOf(effect).node, &OpenScreen::scene);
-    if (screen == screens.end() || cameraOf(effect.renderLayer) >= screen->layer) continue;
-    effect.isCovered = true;
-    print_e("its own screen covers the effect " + placeOf(effect));
-  }
+  const auto screen = std::ranges::find(screens, screenOf(node).node, &OpenScreen::scene);
+  if (screen != screens.end() && cameraOf(node.renderLayer) < screen->layer)
+    print_e("its own screen covers " + placeOf(node));
 }
 
 }  // namespace
@@ -62,9 +58,18 @@ std::string judgedPicture(const Widget& image, std::string_view path) {
   return std::string(path);
 }
 
+void putOnLayer(Widget& node, int64_t renderLayer) {
+  state->placed.insert(node.node.key());
+  auto put = [=](auto& self, Widget& part) -> void {
+    part.renderLayer = renderLayer;
+    for (Widget* child : part.children) self(self, *child);
+  };
+  put(put, node);
+}
+
 void findFaults() {
-  findBlank();
-  findCovered();
+  judge(state->blank, [](const Widget& image) { print_e("no picture for " + placeOf(image)); });
+  judge(state->placed, findCovered);
 }
 
 }  // namespace headless

@@ -1,7 +1,7 @@
 #include "headless/Models.h"
 
 #include "core/ModuleState.h"
-#include "headless/Widgets.h"
+#include "headless/Looks.h"
 #include "host/Models.h"
 #include "host/UIScene.h"
 
@@ -24,7 +24,7 @@ Node CreatePattern(const Pattern& what, int64_t layer) {
   Pattern held = what;
   held.autoRelease = false;
   Node figure = show(held);
-  if (figure) headless::widget(figure).renderLayer = layer;
+  if (figure) headless::putOnLayer(headless::widget(figure), layer);
   return figure;
 }
 void DestoryPattern(Node figure) { UIScene().releasePattern(figure); }

@@ -355,10 +355,7 @@ int64_t Named(std::string_view name) {
                                         "UI3D_2", "UI3D_3", "UI3D_4", "LocalVFX"};
   return 5 + (std::ranges::find(names, name) - names);
 }
-void Set(Node node, int64_t layer) {
-  widget(node).renderLayer = layer;
-  for (const Widget* child : widget(node).children) Set(child->node, layer);
-}
+void Set(Node node, int64_t layer) { putOnLayer(widget(node), layer); }
 
 }  // namespace LayerUtils
 

@@ -434,8 +434,10 @@ void Node::onSlide(Callback<double> listener) const {
 
 void Node::setOptions(const std::vector<std::string>& options) const {
   auto& dropdown = used(widget(*this).dropdown);
-  dropdown.options.clear();
-  for (const std::string& option : options) dropdown.options.push_back(headless::plain(option, true));
+  std::vector<std::string> told;
+  for (const std::string& option : options) told.push_back(headless::plain(option, true));
+  if (dropdown.options == told) return;
+  set(dropdown.options, std::move(told));
   dropdown.choice = 0;
 }
 void Node::setChoice(int64_t index) const {

@@ -59,7 +59,6 @@ struct Widget {
   int64_t alignment = 0;
   int64_t renderLayer = 0;       // 0 is that of its parent
   std::optional<int64_t> depth;  // among the chains of screens; else that of its parent
-  bool isCovered = false;        // and the log says so
   Node beside;                   // which it was placed
   Vector3 position, scale{1, 1, 1}, rotation;
   Size size;

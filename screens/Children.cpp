@@ -24,14 +24,12 @@ void HideAllLv1Child(Node parent) {
 
 Copies::Copies(Node parent, Node pattern) : parent_(parent), pattern_(pattern), there_(parent.children()) {
   std::erase(there_, pattern);
+  if (pattern) pattern.setActive(false);
 }
 
 bool Copies::isFull() const { return count_ == 1000; }
 
 Node Copies::next() {
-  const bool isNew = count_ >= std::ssize(there_);
-  Node child = isNew ? pattern_.clone(parent_, str(count_)) : there_[static_cast<size_t>(count_)];
-  ++count_;
-  child.setActive(true);
-  return child;
+  const auto place = static_cast<size_t>(count_++);  // whoever hides one shows it again
+  return place < there_.size() ? there_[place] : pattern_.clone(parent_, str(place));
 }

@@ -11,12 +11,14 @@
 #include "headless/PlayerPrefs.h"
 #include "headless/Screens.h"
 #include "headless/Texts.h"
+#include "headless/Widgets.h"
 #include "schema/FBManager.h"
 #include "schema/GuideManager.h"
 #include "schema/ItemBagBaseClass.h"
 #include "schema/LoginState.h"
 #include "schema/MSG_LS2User.h"
 #include "schema/PlayerInfo.h"
+#include "screens/PanelScript.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 
 // Gives nothing where a meddler has taken away what it needs.
@@ -39,6 +41,15 @@ Game::Game() {
 
 Game::~Game() {
   if (meddler) return;
+  for (PanelScript* panel : std::vector(PanelScript::showing())) {
+    const auto& shown = PanelScript::showing();  // drawing one may close others
+    if (std::ranges::find(shown, panel) == shown.end() || !panel->root()) continue;
+    panel->redraw();
+    const int64_t before = headless::changes();
+    panel->redraw();
+    if (headless::changes() != before && panel->root())
+      ADD_FAILURE() << panel->root().name() << " sets something anew though nothing has changed";
+  }
   headless::closeScreens();
   EXPECT_EQ(headless::held().itemCells, 0)
       << "closed screens kept item cells: who puts them there takes them from placeCell()";

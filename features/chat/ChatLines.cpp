@@ -50,7 +50,6 @@ void draw(Node row, const ChatRecord& line, std::string_view tag, std::string_vi
   row.child("Tag/Image").setSprite(GetChannelTagBG(channel));
   row.child("VIP").setText(line.m_senderVip ? str("VIP", line.m_senderVip) : "");
   row.child("Name").setInLineText(CW::GetName(line.m_senderSex, name));
-  row.child("Text").setInLineText(textOf(line));
   row.child("Voice").setActive(line.m_isVoice);
   drawLink(row, line, way);
 }

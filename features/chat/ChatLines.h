@@ -12,6 +12,7 @@ std::string announced(const NewChatManager::ChatRecord& line);  // the name befo
 std::string textOf(const NewChatManager::ChatRecord& line);     // as the player reads it
 bool isOfGame(const NewChatManager::ChatRecord& line);
 
+// All but what is said, as each has a colour of its own for that.
 void draw(Node row, const NewChatManager::ChatRecord& line, bool showsPost, const WayBack& way = {});
 void draw(
     Node row, const NewChatManager::ChatRecord& line, std::string_view tag, std::string_view name,

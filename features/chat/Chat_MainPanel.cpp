@@ -143,10 +143,13 @@ class ChatPanel final : public PanelScript {
     row.child("Head").setActive(!isOfGame);
     row.child("Bubble").setActive(!isOfGame);
     Bubble bubble{.side = isOfGame ? Bubble::ofGame : isOwn ? Bubble::own : Bubble::others};
+    std::string text = ChatLines::textOf(*line);
     if (!isOfGame) {
       SetHead(row.child("Head"), *line, wayBack());
-      drawBubble(row, *line, bubble);
+      if (const std::string colour = drawBubble(row, *line, bubble); !colour.empty())
+        text = CW::W("#" + colour, text);
     }
+    row.child("Text").setInLineText(text);
     layOutLine(row, bubble);
     if (line->m_voiceKey == playing_ && timer::time() - playsSince_ > double(line->m_voiceSeconds))
       playing_ = 0;
@@ -158,15 +161,13 @@ class ChatPanel final : public PanelScript {
       plays(line.m_voiceKey);
     }));
   }
-  static void drawBubble(Node row, const ChatRecord& line, Bubble& bubble) {
+  static std::string drawBubble(Node row, const ChatRecord& line, Bubble& bubble) {
     enum { plain = 1, ofMen, ofWomen };
     const int64_t chosen = std::max<int64_t>(line.m_chat_bubble, plain);
     const auto& look =
         PChatBubblesData.Get(chosen == ofMen && line.m_senderSex == 1 ? int64_t{ofWomen} : chosen).orEmpty();
     row.child("Bubble").setSprite("Atlas44/" + look.Pic1);
     row.child("Voice").setSprite("Atlas44/" + look.Pic2);
-    if (!look.Color.empty())
-      row.child("Text").setInLineText(CW::W("#" + look.Color, ChatLines::textOf(line)));
     enum { width, height, top, right, bottom, left };
     const auto& layout = look.Typography;
     if (layout.size() > left) {
@@ -178,6 +179,7 @@ class ChatPanel final : public PanelScript {
     }
     constexpr double ofSpeech = 120;
     if (line.m_isVoice) bubble.least.width = std::max(bubble.least.width, ofSpeech);
+    return look.Color;  // of the text
   }
   void plays(int64_t voiceKey) {
     playing_ = voiceKey;

@@ -39,6 +39,7 @@ class Strip final : public PanelScript {
                                  row, *line,
                                  isOfGame ? channelName(Channel_System) : ChatLines::tag(*line, true),
                                  ChatLines::announced(*line));
+                             row.child("Text").setInLineText(ChatLines::textOf(*line));
                              row.child("Voice").setSprite(voicePicture(*line));
                            })},
         {"Btn_Size", press([this] {

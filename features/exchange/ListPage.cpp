@@ -113,7 +113,9 @@ void ListPage::renewFilters() {
     options_[i] = 0;
     list.setActive(!options.empty());
     list.setOptions(options);
-    if (!options.empty()) list.setSiblingIndex((row.*filters[i].values)[0][0]);
+    if (options.empty()) continue;
+    list.setChoice(0);
+    list.setSiblingIndex((row.*filters[i].values)[0][0]);
   }
 }
 void ListPage::chooseFilter(size_t filter, int64_t option) {

@@ -90,7 +90,7 @@ class GroupPage final : public Page {
  private:
   Controls controls() override {
     return {
-        {"", showsWhile([] { return !isAnnounced(); }), Trait{.draw = [this](Node) { glow_.end(); }}},
+        {"", showsWhile([] { return !isAnnounced(); })},
         {"Title", says([this] { return told_.title(); })},
         {"Pair", hidden()},
         {"Pairs", copies("Pair", &GroupPage::pairs, &GroupPage::draw)}};
@@ -122,16 +122,16 @@ class GroupPage final : public Page {
       constexpr std::string_view ranks[] = {"", "NEW_1v1_Des86", "NEW_1v1_Des87", "NEW_1v1_Des88"};
       const bool isKing = player.m_king_rank > 0 && player.m_king_rank < std::ssize(ranks);
       place.child("Rank").setText(isKing ? phrase(ranks[player.m_king_rank]) : "");
-      if (isOwn(player))
-        glow_.keep(
-            "Prefabs/VFX/UI/Fx_ui_wz1v1_fight_flash", place.child("Head"), {24, 24, 0},
-            King1V1Manager::chain + 2);
+      if (const Node glow = glow_.keep(
+              place.child("Head"), isOwn(player) ? "Prefabs/VFX/UI/Fx_ui_wz1v1_fight_flash" : "",
+              King1V1Manager::chain + 2))
+        glow.setPosition({24, 24, 0});
     }
   }
 
   const Told told_;
   int64_t part_ = 0;
-  Effect glow_;  // on the player, who stands in one place
+  Effects glow_;  // on the player
   TogToggleGroup parts_{*this, "Parts"};
 };
 

@@ -37,9 +37,9 @@ bool hasTwoTiers() { return bool(tier(2)); }
 bool isThere(const Place& place) { return hasTwoTiers() ? place.twoTiers : place.oneTier; }
 
 std::string itemsAt(const Place& place) { return str(place.name, "/Items"); }
-void showReward(Node row, const Place& place, const List<ItemCellData>& ofRow) {
+void showReward(Node row, const Place& place, const List<ItemCellData>& ofRow, bool isForSale = false) {
   const bool has = isThere(place) && place.which < ofRow.size();
-  row.child(place.name).setActive(has);
+  row.child(place.name).setActive(has || isForSale);
   showItemCells(
       row.child(itemsAt(place)), has ? List<ItemCellData>{ofRow[place.which]} : List<ItemCellData>());
 }
@@ -110,7 +110,9 @@ class Panel final : public PanelScript {
     row.child("Mask").setActive(!isReached);
     for (const Place& place : places) {
       const auto ofRow = cellsOf(rewards, place.row);
-      showReward(row, place, ofRow);
+      const bool isForSale =
+          isThere(place) && isReached && !ofRow.empty() && progress().m_rank_lv < place.row - 1;
+      showReward(row, place, ofRow, isForSale);
       const Claim state = place.which < ofRow.size() ? claimOf(number, place.row) : Claim::none;
       const Node at = row.child(place.name), button = at.child("Btn_Claim");
       button.setActive(state == Claim::waits);
@@ -118,10 +120,7 @@ class Panel final : public PanelScript {
       button.onPress([number] { claim(number); });
       effects_.keep(button, state == Claim::waits ? "Prefabs/VFX/UI/Fx_UI_qiandao" : "");
       at.child("Claimed").setActive(state == Claim::taken);
-      const bool isForSale =
-          isThere(place) && isReached && !ofRow.empty() && progress().m_rank_lv < place.row - 1;
       effects_.keep(at.child("NotBought"), isForSale ? "Prefabs/VFX/UI/Fx_ui_tmzl_icon_biankuang" : "");
-      if (isForSale) at.setActive(true);
     }
     width_ = row.size().width;
   }

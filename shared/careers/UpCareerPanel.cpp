@@ -24,8 +24,7 @@ class Panel final : public PanelScript {
         {"Preview", label("UpCareerPanel_Preview"),
          showsWhile([] { return hasNext() && !GetIsArrivedUpCareerBtnShow(); })},
         {"Tasks", copies("Task", &Panel::tasks, &Panel::drawTaskLine)},
-        {"Gems", Trait{.draw = [this](Node) { effects_.end(); }},
-         copies("Gem", &Panel::gemsHere, &Panel::drawGem)},
+        {"Gems", copies("Gem", &Panel::gemsHere, &Panel::drawGem)},
         {"Skills", copies(
                        "Skill", GetUpCareerSkillStatus,
                        [](Node cell, const StageSkill& one) {

@@ -17,10 +17,10 @@ void look(int64_t playerId) {
 }
 }  // namespace
 
-void showPlace(Node row, int64_t rank, std::string_view medals) {
+void showPlace(Node row, int64_t rank, std::string_view medals, std::string_view unranked) {
   row.child("Medal").setActive(hasMedal(rank));
   if (hasMedal(rank)) row.child("Medal").setSprite(str(medals, rank));
-  row.child("Rank").setText(hasMedal(rank) ? "" : rank > 0 ? str(rank) : "-");
+  row.child("Rank").setText(hasMedal(rank) ? "" : rank > 0 ? str(rank) : unranked);
 }
 
 Ranker Ranker::ofDamage(int64_t rank, std::string name, int64_t damage, int64_t playerId) {
@@ -49,14 +49,11 @@ Controls RankPage::controls() {
                      draw(row, places_[index]);
                    })},
       {"Nobody", showsWhile([this] { return places_.empty(); }), label("RankPage_Nobody")},
-      {"Self", showsWhile([this] { return bool(told_.mine); }),
-       Trait{
-           .draw =
-               [this](Node row) {
-                 Ranker mine = told_.mine();
-                 mine.playerId = 0;  // nobody looks at themselves
-                 draw(row, mine);
-               }}},
+      {"Self", !told_.mine ? hidden() : Trait{.draw = [this](Node row) {
+         Ranker mine = told_.mine();
+         mine.playerId = 0;  // nobody looks at themselves
+         draw(row, mine);
+       }}},
   };
 }
 
@@ -69,7 +66,7 @@ void RankPage::ask() {
 }
 
 void RankPage::draw(Node row, const Ranker& ranker) const {
-  showPlace(row, ranker.rank, told_.medals);
+  showPlace(row, ranker.rank, told_.medals, told_.unranked);
   const std::string name = CW::safe(ranker.name);
   row.child("Name").setText(ranker.sex ? CW::GetCareerColor(*ranker.sex, name) : name);
   for (int64_t i = 0; i < ranker.values.size(); ++i) row.child(str("Value", i + 1)).setText(ranker.values[i]);

@@ -3,9 +3,11 @@
 
 #include "screens/Page.h"
 
-// A place in a ranking: a medal for the first three, else its number. Their pictures end with the place.
+// A place in a ranking: a medal for the first three, else its number, or a text where there is none. Their pictures end
+// with the place.
 inline constexpr std::string_view usualMedals = "Atlas36/36_icon_PaiMing";
-void showPlace(Node row, int64_t rank, std::string_view medals = usualMedals);
+void showPlace(
+    Node row, int64_t rank, std::string_view medals = usualMedals, std::string_view unranked = "-");
 
 // Who stands where. A tap shows that player.
 struct Ranker {
@@ -31,7 +33,7 @@ class RankPage final : public Page {
     bool bars = false;             // each against the first one's amount
     bool shades = false;           // every other row has a background
     int64_t most = 100;
-    std::string_view medals = usualMedals;
+    std::string_view medals = usualMedals, unranked = "-";
     Callback<Node, const Ranker&> more = {};  // what else stands in a row: a mark, a button
   };
   RankPage(Page& owner, std::string_view path, Told told);

@@ -18,7 +18,7 @@ TEST_F(Game, TheLogTellsWhatAPlayerWouldSeeWrong) {
   screen.child("Blank").setSprite("");
   screen.child("Head").setTexture("Prefabs/VFX/Head");
   tick();
-  EXPECT_TRUE(logged("its own screen covers the effect Shop/Title/Fx_Beneath"));
+  EXPECT_TRUE(logged("its own screen covers Shop/Title/Fx_Beneath"));
   EXPECT_TRUE(logged("no picture for Shop/Blank"));
   EXPECT_TRUE(logged("Shop/Head gets a prefab for a picture"));
 }

@@ -1,3 +1,4 @@
+#include "headless/Screens.h"
 #include "headless/Show.h"
 #include "schema/VariantDataSetInfo.h"
 #include "screens/PanelScript.h"
@@ -38,6 +39,7 @@ struct RedDots : InGame {
     news = {};
     board.Open();
   }
+  ~RedDots() override { headless::closeScreens(); }  // it tells how often it is drawn
   // How many dots the player sees on the board, and how often it was drawn since.
   std::pair<int64_t, int64_t> after(double seconds) {
     const int64_t before = news.drawn;

@@ -123,11 +123,8 @@ class BattleUI final : public PanelScript {
            },
        .bars = true,
        .most = 10,
-       .more =
-           [](Node row, const Ranker& one) {
-             row.setActive(treasureRanks() != msg::DamageRanks());
-             if (!one.rank) row.child("Rank").setText("");
-           }}};
+       .unranked = "",
+       .more = [](Node row, const Ranker&) { row.setActive(treasureRanks() != msg::DamageRanks()); }}};
 };
 
 }  // namespace

@@ -140,8 +140,7 @@ class RewardPanel final : public PanelScript {
 
   void draw(Node row, int64_t index) {
     const Tier& tier = tiers_[index];
-    showPlace(row, tier.medal);
-    row.child("Rank").setText(tier.whom);
+    showPlace(row, tier.medal, usualMedals, tier.whom);
     const Node title = row.child("PrizeTitle");
     title.setActive(tier.title > 0);
     if (tier.title > 0) AchievementManager::CreateTitle(tier.title, title);

@@ -70,7 +70,8 @@ void showSuit(Node cell, int64_t suitLevel) {
   if (!has && cell.hasChild(overlay.name)) cell.child(overlay.name).setActive(false);
   if (!has) return;
   auto [sprite, text] = suits[suitLevel - 1];
-  Node suit = load(cell, overlay).child("Suit");
+  Node tag = load(cell, overlay), suit = tag.child("Suit");
+  tag.setActive(true);
   suit.setSprite(sprite);
   suit.child("Text").setText(phrase(text));
 }

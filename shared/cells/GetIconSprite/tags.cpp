@@ -15,11 +15,7 @@ namespace GetIconSprite {
 
 Node load(Node cell, const Overlay& overlay) {
   std::string name(overlay.name);
-  if (cell.hasChild(name)) {
-    Node there = cell.child(name);
-    there.setActive(true);
-    return there;
-  }
+  if (cell.hasChild(name)) return cell.child(name);
   Node node = ScriptCallHost::SyncLoadUIPrefab(overlay.prefab, cell);
   node.setName(name);
   node.setScale(1);

@@ -2,6 +2,7 @@
 
 #include "config/MapAi.h"
 #include "host/Texts.h"
+#include "screens/Children.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/buying/Buying.h"
 #include "shared/cells/CW.h"
@@ -17,7 +18,6 @@
 #include "shared/player/Me.h"
 #include "shared/player/PlayerEvents.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
-#include "shared/screens/CommonPrefabUI.h"
 #include "shared/screens/CommonUI/StarConditions.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
@@ -35,8 +35,8 @@ List<Found<DungeonBaseNewRow>> dungeonsOf(int64_t type, int64_t chapter) {
 }
 
 void showStarConditions(Node parent, int64_t dungeonId) {
-  CommonPrefabUI::removeUIItem(parent);
   auto row = DungeonBaseNewData.Get(dungeonId);
+  ClearChild(parent, row ? row->EvalCond.size() + 1 : 0);
   if (!row) return;
   auto dungeon = CopyMapManager::progress(dungeonId);
   const auto& met = dungeon.orEmpty().m_starsIndexList;

@@ -2,10 +2,10 @@
 
 #include "core/print.h"
 #include "host/Items.h"
-#include "host/Screens.h"
 #include "host/Skills.h"
 #include "host/Texts.h"
 #include "schema/FBManager.h"
+#include "shared/cells/Prefabs/loadOnce.h"
 
 using ScriptCallHost::phrase;
 
@@ -35,11 +35,10 @@ std::string textOf(const StarCondition& condition) {
 }  // namespace
 
 Node Havo_AddItems_Main(Node parent, const StarCondition& condition) {
-  Node row = ScriptCallHost::SyncLoadUIPrefab("UI/Prefabs/CommonUI/EvalCondPrefab", parent);
-  row.setName(str(condition.index));
+  const Node row = Prefabs::loadOnce(parent, str(condition.index), "UI/Prefabs/CommonUI/EvalCondPrefab");
   row.setText(textOf(condition));
   row.setColor(condition.met ? Color::rgb(0x5A, 0xCA, 0x2E) : Color());
-  ScriptCallHost::SyncLoadUIPrefab("UI/Prefabs/CommonUI/Star_Prefabs", row.child("Image"))
+  Prefabs::loadOnce(row.child("Image"), "Star_Prefabs(Clone)", "UI/Prefabs/CommonUI/Star_Prefabs")
       .setGrey(!condition.met);
   return row;
 }

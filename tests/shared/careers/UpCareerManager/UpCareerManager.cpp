@@ -1,7 +1,9 @@
 #include "shared/careers/UpCareerManager/UpCareerManager.h"
 
 #include "core/handler.h"
+#include "headless/Screens.h"
 #include "headless/Tasks.h"
+#include "headless/Widgets.h"
 #include "schema/PlayerInfo.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 #include "tests/Game.h"
@@ -213,6 +215,24 @@ TEST_F(Careers, EachStoneHasItsGuardian) {
   press("UpCareerPanel9", "Tasks/1/Btn_Go");
   EXPECT_FALSE(redShouldShow());
   EXPECT_EQ(effectPath(7, Effect::burst), "Prefabs/VFX/UI/Fx_ui_9zhuan_yellow_jihuo");
+}
+
+TEST_F(Careers, AStoneThatIsRaisedBursts) {
+  at(8, {41, 42, 43});
+  visit(2);
+  own(dust, 2);
+  headless::tasks().branches = {{.id = 41, .m_progress = 3}};
+  OpenUpCareerSecondPanel();
+  press("UpCareerPanel9", "Growth/Btn_Up");
+  at(8, {42, 43});
+  tick(1);
+  const Node screen = headless::findScreen("UpCareerPanel9");
+  EXPECT_TRUE(headless::find(screen, "Growth/Fx_ui_9zhuan_green_jihuo"));
+  const Node shine = headless::find(screen, "Gems/0/Fx_ui_9zhuan_green_changliang");
+  EXPECT_TRUE(shine);
+  money(2, 5);
+  tick(1);
+  EXPECT_TRUE(shine) << "it goes on";
 }
 
 TEST_F(Careers, AnItemRefreshesTheFirstOpenTaskOnce) {
