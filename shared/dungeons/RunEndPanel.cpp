@@ -26,4 +26,7 @@ bool RunEndPanel::onEscKeyDown() {
   leave();
   return true;
 }
-void RunEndPanel::awake() { effect_.playBehind(child("resultText"), child("vfx"), scene().chain()); }
+void RunEndPanel::awake() {
+  const Node title = child("resultText"), place = child("vfx");
+  effect_.playBehind(title, place, scene().chain());
+}
