@@ -4,6 +4,13 @@
 
 #include "screens/RowCells.h"
 
+namespace {
+void destroyAll(const std::vector<Node>& children) {
+  clearCellsOn(children);
+  for (Node child : children | std::views::reverse) child.destroy();
+}
+}  // namespace
+
 Node Instantiate(Node parent, Node pattern, int64_t position) {
   for (Node child : parent.children())
     if (child != pattern && position-- == 0) return child;
@@ -14,8 +21,7 @@ Node Instantiate(Node parent, Node pattern, int64_t position) {
 void ClearChild(Node parent, int64_t count) {
   auto children = parent.children();
   std::erase_if(children, [&](Node child) { return !child.isActiveSelf() || count-- > 0; });
-  clearCellsOn(children);
-  for (Node child : children | std::views::reverse) child.destroy();
+  destroyAll(children);
 }
 
 void HideAllLv1Child(Node parent) {
@@ -32,4 +38,8 @@ bool Copies::isFull() const { return count_ == 1000; }
 Node Copies::next() {
   const auto place = static_cast<size_t>(count_++);  // whoever hides one shows it again
   return place < there_.size() ? there_[place] : pattern_.clone(parent_, str(place));
+}
+
+void Copies::end() {  // hidden ones, too
+  if (count_ < std::ssize(there_)) destroyAll({there_.begin() + count_, there_.end()});
 }

@@ -16,6 +16,7 @@ class Copies {
   Copies(Node parent, Node pattern);
   bool isFull() const;
   Node next();
+  void end();  // nobody needs the others
   int64_t count() const { return count_; }
 
  private:
@@ -39,5 +40,5 @@ void copyForEach(Node parent, Node pattern, const Items& items, const Fill& fill
       logHandlerFailure();
     }
   }
-  ClearChild(parent, copies.count());
+  copies.end();
 }

@@ -486,6 +486,7 @@ TEST_F(Screens, CopyTheirTemplates) {
     copyForEach(list, pattern, items, [](Node row, const std::string& item, int64_t index) {
       if (item == "bad") throw std::runtime_error("no such item");
       row.child("Name").setText(str(index, item));
+      row.setActive(item != "hidden");
     });
     std::vector<std::string> seen;
     for (Node row : list.children())
@@ -496,6 +497,8 @@ TEST_F(Screens, CopyTheirTemplates) {
   EXPECT_EQ(names({"d"}), Steps{"0d"});
   EXPECT_EQ(names({"e", "bad", "f"}), (Steps{"0e", "", "2f"}));
   EXPECT_TRUE(logged("no such item"));
+  EXPECT_EQ(names({"hidden", "g", "h"}), (Steps{"1g", "2h"}));
+  EXPECT_EQ(names({"hidden"}), Steps{});
   EXPECT_EQ(names({}), Steps{});
 }
 
