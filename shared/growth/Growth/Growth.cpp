@@ -206,15 +206,16 @@ bool Growth::isOpen(int64_t page, int64_t tab) const {
   auto isOpen = [](int64_t functionId) {
     return !GuideManager::IsLock(functionId) || CommonNotice::bFunctionOpen(functionId);
   };
-  std::vector<GrowthKind::Lock> locks{
+  auto allows = [&](const GrowthKind::Lock& lock) {
+    return lock.page != page || (lock.tab && lock.tab != tab) || isOpen(lock.functionId);
+  };
+  const GrowthKind::Lock usual[]{
       {recordsPage, awakeningTab, kind.awakenId},
       {recordsPage, soulTab, kind.soulId},
       {spiritPage, 0, kind.spirit.functionId},
       {spiritPage, gearTab, kind.gear.functionId}};
-  locks.insert(locks.end(), kind.locks.begin(), kind.locks.end());
-  return isOpen(kind.functionId) && std::ranges::all_of(locks, [&](const GrowthKind::Lock& lock) {
-           return lock.page != page || (lock.tab && lock.tab != tab) || isOpen(lock.functionId);
-         });
+  return isOpen(kind.functionId) && std::ranges::all_of(usual, allows) &&
+         std::ranges::all_of(kind.locks, allows);
 }
 
 void Growth::know(const msg::GrowthNews& news) {
