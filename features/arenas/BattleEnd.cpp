@@ -2,6 +2,7 @@
 
 #include "core/lookUp.h"
 #include "core/timer.h"
+#include "features/arenas/awards.h"
 #include "host/Items.h"
 #include "host/Screens.h"
 #include "host/Setup.h"
@@ -9,7 +10,6 @@
 #include "screens/PanelScript.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/dungeons/FBManager/FBManager.h"
-#include "shared/player/Currencies.h"
 #include "shared/screens/CommonUI/Heads.h"
 #include "shared/screens/Effect.h"
 #include "shared/screens/ItemCells.h"
@@ -141,7 +141,7 @@ class AwardPanel final : public EndPanel {
   List<Coins> coins() const {
     List<Coins> all;
     for (const auto& coin : ended_.end.m_coinList) {
-      const int64_t item = CurrencyType::asItem(coin.m_type);
+      const int64_t item = awardedItem(coin.m_type);
       auto same = lookUp(all, item, &Coins::item);
       if (!same) all.push_back({item, coin.m_amount});
       else same->amount = coin.m_amount;

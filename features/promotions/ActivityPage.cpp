@@ -24,7 +24,7 @@ ItemCellData cellOf(const msg::ActivityEquip& piece) {
       .m_star = piece.m_star};
 }
 ItemCellData currencyCell(int64_t type, int64_t count) {
-  return {.m_itemId = CurrencyType::asItem(type), .m_itemNum = count};
+  return {.m_itemId = type + 1000, .m_itemNum = count};
 }
 List<ItemCellData> cellsOf(const List<msg::ActivityItem>& items) {
   List<ItemCellData> cells;

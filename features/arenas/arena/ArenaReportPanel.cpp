@@ -1,10 +1,10 @@
 #include "core/helper.h"
 #include "core/timeText.h"
 #include "features/arenas/arena/ArenaManagerPrivate.h"
+#include "features/arenas/awards.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
-#include "shared/player/Currencies.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/RewardBands.h"
 
@@ -86,7 +86,7 @@ class RewardPanel final : public PanelScript {
     List<ItemCellData> cells;
     for (const auto& entry : rank.orEmpty().DayAward) {
       if (entry.size() < 3) continue;
-      cells.push_back({.m_itemId = CurrencyType::asItem(entry[1]), .m_itemNum = entry[2]});
+      cells.push_back({.m_itemId = awardedItem(entry[1]), .m_itemNum = entry[2]});
     }
     return cells;
   }

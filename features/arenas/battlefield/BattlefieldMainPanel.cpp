@@ -2,6 +2,7 @@
 #include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/timer.h"
+#include "features/arenas/awards.h"
 #include "features/arenas/battlefield/BattleFieldManagerPrivate.h"
 #include "features/guild/GuildManager.h"
 #include "features/guild/bonfire/GuildBonfire.h"
@@ -176,14 +177,13 @@ class MainPanel final : public PanelScript {
 
   List<ItemCellData> rewards() const {
     using CommonUI::RewardRows;
-    constexpr int64_t most = 4, currencies = 1000;
+    constexpr int64_t most = 4;
     const auto& rules = rulesOf(chosen_);
     List<ItemCellData> cells;
     auto add = [&](const List<List<int64_t>>& rows, RewardRows kind) {
       for (const auto& reward :
            CommonUI::GetItemsByOrderReward(rules.OrderReward, rows, kind, MapAi::battlefield))
-        if (cells.size() < most)
-          cells.push_back({.m_itemId = reward.itemId + (reward.itemId < currencies ? currencies : 0)});
+        if (cells.size() < most) cells.push_back({.m_itemId = awardedItem(reward.itemId)});
     };
     add(rules.ShowEquip, RewardRows::equipment);
     add(rules.ShowItemNew, RewardRows::items);

@@ -2,6 +2,8 @@
 
 #include "core/handler.h"
 #include "core/timer.h"
+#include "headless/Screens.h"
+#include "headless/Widgets.h"
 #include "host/ChatFiles.h"
 #include "schema/ArenaManager.h"
 #include "schema/BenefitManager.h"
@@ -304,7 +306,7 @@ TEST_F(Arena, EachRankHasItsAward) {
   table(
       "ArenaData",
       "RankType Order Rank DayAward\n1 1 1 [[1,4,50]]\n1 2 2 []\n1 3 3 []\n1 4 4 []\n1 11 11 [[1,2001,3]]\n1 "
-      "101 101 []\n1 120 120 [[1,4,30],[9],[2,1100,2]]\n");
+      "101 101 []\n1 120 120 [[1,4,30],[9],[2,300,2]]\n");
   open();
   press(panel, "Btn_Reward");
   EXPECT_EQ(
@@ -312,6 +314,10 @@ TEST_F(Arena, EachRankHasItsAward) {
       "|||Ranks 4 to 10|Ranks 11 to 100|Rank 101 and below");
   EXPECT_EQ(read("ArenaRewardPanel", "Rank/Num"), "120");
   EXPECT_EQ(column("ArenaRewardPanel", "Rewards/Items", "Count"), "30|2");
+  List<int64_t> items;
+  for (Node cell : headless::findScreen("ArenaRewardPanel").child("Rewards/Items").children())
+    items.push_back(headless::widget(cell.child("Image2")).itemIcon);
+  EXPECT_EQ(items, (List<int64_t>{1004, 1300})) << "currencies";
   EXPECT_EQ(read("ArenaRewardPanel", "Time"), "Every day at 21:00 each rank is awarded.");
 }
 
