@@ -117,6 +117,7 @@ class GrowthPanel : public PanelScript {
   void enable() override {
     on(growth_.kind.changed, [this] {
       showChosen();
+      if (growth_.kind.preview && isOwned()) growth_.kind.preview->Close();  // it has come meanwhile
       redraw();
     });
     CommonUI::CreateCommon3DModelPanel(0, showModel_.showType);

@@ -234,7 +234,7 @@ bool Growth::raise(GrowthStep step, int64_t id) {
 }
 
 void Growth::activate(int64_t id, Callback<> back) {
-  if (!raise(star, id)) return;
+  if (isOwned(id) || !raise(star, id)) return;  // for one that has come meanwhile it would be a further star
   state_->wish = {id, std::move(back)};
   message::follow(0, {.otherwise = [this] { state_->wish = {}; }});
 }

@@ -381,6 +381,24 @@ TEST_F(Growing, ARefusedSummonLeavesItsScreenOpen) {
   EXPECT_TRUE(isOpen("MountMainPanel"));
 }
 
+TEST_F(Growing, WhatHasComeMeanwhileIsNotSummonedAgain) {
+  table("MountBaseNew", "ID Name Open Consume\n5 Ram 1 [[131,10]]\n6 Elk 1 [[131,10]]\n");
+  table("MountStarNew", "ID Star NeedItem\n5 2 [[131,10]]\n");
+  table("MountReincarnation", "ID StarMax\n5 [5,9]\n");
+  auto comes = [](int64_t id) {
+    return msg::GS2U_MountNewUpdate{{{{.m_id = id, .m_level = 1, .m_star = 1}}}};
+  };
+  MountManagerNew::OpenMainPanel(5);
+  tick();
+  press("MountDevelopPanel", "Btn_Preview");
+  receive(comes(6));
+  EXPECT_TRUE(isOpen("MountPreviewPanel_New"));
+  receive(comes(5));
+  EXPECT_FALSE(isOpen("MountPreviewPanel_New")) << "by mail";
+  MountManagerNew::mounts.activate(5, {});
+  EXPECT_TRUE(sentNothing()) << "it would be its second star";
+}
+
 TEST_F(Growing, ADetourFromBeingBornAnewLeadsBackToIt) {
   table("Jump", "ID OpenAction\n7 182\n");
   table("PetReincarnation", "ID LevelMax Condition Consume\n1 [3,5] [[1,1,1]] [[0,131,99]]\n");
