@@ -209,6 +209,7 @@ bool Seals::resolvesItself() const {
   return PlayerPrefs::GetInt(str(kind.setting, PlayerInfo::me().id)) != 0;
 }
 bool Seals::AutoResolve() const {
+  if (!kind.isTold()) return false;
   constexpr int64_t poor = 1;
   msg::SealAsk ask;
   for (const Seal& seal : stored()) {
