@@ -251,7 +251,12 @@ class GrowthPanel : public PanelScript {
   }
   RaisePage::Way levelWay() {
     RaisePage::Way all = way(level, "GrowthPanel_LevelUp", &growth_.up);
-    all.buysFood = &growth_.buyToggleStatus;
+    all.buys = &growth_.buyToggleStatus;
+    all.buysFood = [this](const WayBack& way) { return growth_.buysFood(level, chosen_, way); };
+    all.begins = [this] {
+      const Raise breaking = next(breaks);
+      return breaking.allowed ? breaking : next(level);
+    };
     return all;
   }
   Raise next(GrowthStep step) const {
