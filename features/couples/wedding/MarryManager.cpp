@@ -60,7 +60,8 @@ void setLovers(int64_t groomId, int64_t brideId) {
 }
 
 bool isAtWedding() {
-  return GetCurWeddingState() == cruise ? GameSceneManager::IsCruising() : CouplingManager::IsInWeddingScene();
+  return GetCurWeddingState() == cruise ? GameSceneManager::IsCruising()
+                                        : CouplingManager::IsInWeddingScene();
 }
 
 void InviteCardBtnClicked();
