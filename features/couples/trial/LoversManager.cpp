@@ -79,8 +79,11 @@ const MainMenuEntry invitation{
      .shows = [] { return state->isAsked; },
      .press =
          [] {
-           state->isAsked = false;
-           RequestMainPanelInfo();
+           const After told = LoversDungeonPanel.onceTold(nullptr);
+           send(msg::U2GS_getDungeonCoupleInfo{}, {.then = [=] {
+                  state->isAsked = false;
+                  told.then();
+                }});
          },
      .textKey = "Lovers_AskedToBuy"}};
 

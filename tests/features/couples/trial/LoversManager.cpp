@@ -4,6 +4,7 @@
 #include "schema/BenefitManager.h"
 #include "schema/CouplingManager.h"
 #include "schema/FBManager.h"
+#include "schema/GameMessageManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/dungeons/MapRule.h"
@@ -97,6 +98,22 @@ TEST_F(Lovers, TheTrialOpensWithItsNewsButNotForCountsAlone) {
   receive(news);
   tick();
   EXPECT_TRUE(isOpen("LoversDungeonPanel"));
+}
+
+TEST_F(Lovers, ThePartnersCallStaysUntilTheTrialIsTold) {
+  text("Lovers_AskedToBuy", "Buy runs");
+  receive(msg::GS2U_sendInviteBuyGroupFightCount{});
+  for (bool isTold : {false, true}) {
+    tick(1);
+    press("MainMenuPanelDy", "Buy runs");
+    if (isTold) receive(msg::GS2U_sendDungeonCoupleInfo{.m_maxFightCount = 2});
+    else receive(msg::GS2U_GenErrorNotify{});
+    tick(1);
+    EXPECT_EQ(isOpen("LoversDungeonPanel"), isTold);
+  }
+  press("LoversDungeonPanel", "Btn_Quit");
+  tick(1);
+  EXPECT_FALSE(sees("MainMenuPanelDy", "Buy runs"));
 }
 
 TEST_F(Lovers, TheTrialTakesItsScreensAlongAndComesBackFromTheCard) {
