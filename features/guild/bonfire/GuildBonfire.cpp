@@ -36,7 +36,7 @@ struct Fire {
   std::optional<double> satFor;  // nothing before the server has told
   bool askedSatFor = false;
   int64_t gained = 0;
-  std::string roast;  // that the host shows
+  std::string roast;    // that the host shows
   bool enters = false;  // has asked to, and the verdict is due
 };
 AccountState<Fire> fire;
@@ -298,11 +298,11 @@ void GS2U_Guild_Camp_SeatRecord(const msg::GS2U_Guild_Camp_SeatRecord& news) {
   iochandler::emit(changed);
 }
 
-const Handlers handlers{
-    GS2U_Guild_enter_CampRet,     GS2U_Guild_quit_CampRet,     GS2U_Guild_Camp_SeatCouple_Notify,
-    GS2U_Guild_Camp_PlayerNotify, GS2U_Guild_Camp_PlayerLeave, GS2U_Guild_Camp_CampfireRet,
-    GS2U_Guild_Camp_BuffNotify,   GS2U_Guild_Camp_SeatRecord,  GS2U_GuildCamp_ActivityTimeRet,
-    GS2U_RequestEnterMapResult};
+const Handlers handlers{GS2U_Guild_enter_CampRet,          GS2U_Guild_quit_CampRet,
+                        GS2U_Guild_Camp_SeatCouple_Notify, GS2U_Guild_Camp_PlayerNotify,
+                        GS2U_Guild_Camp_PlayerLeave,       GS2U_Guild_Camp_CampfireRet,
+                        GS2U_Guild_Camp_BuffNotify,        GS2U_Guild_Camp_SeatRecord,
+                        GS2U_GuildCamp_ActivityTimeRet,    GS2U_RequestEnterMapResult};
 void reg() {
   handlers.reg();
   RedEnvelopes::handlers.reg();
