@@ -39,10 +39,11 @@ namespace {
 
 constexpr double patience = 30, longestWay = 60, pause = 30, askAgain = 10;  // seconds
 
-// What came to nothing is tried again half a minute later, and each further time in a row later, up to eight
-// minutes.
+// What came to nothing is tried again a little later, and each further time in a row later, up to eight minutes.
 class Retry {
  public:
+  Retry() = default;
+  explicit Retry(double first) : pause_(first) {}
   bool isDue() const { return timer::time() >= again_; }
   void failed() {
     constexpr double longest = 480;
@@ -80,7 +81,8 @@ struct Question {
 };
 struct Asked {
   Question question = {};
-  double again = 0;
+  double latest = 0;  // when somebody wanted to know
+  Retry retry{askAgain};
 };
 
 // What begins anew with each job.
@@ -91,6 +93,7 @@ struct Work {
   double arrivesBy = 0, leavesBy = 0, restsUntil = 0;
   std::unique_ptr<Reply> reply = {};  // that the next step waits for
   bool isWorthIt = false;             // it came to a fight, or whatever the job is for
+  Subscription end = {};
 };
 
 // From one start, or rest, to the next.
@@ -168,6 +171,7 @@ void countEnd(int64_t how) {
   constexpr double afterDeaths = 3600;
   const int64_t ended = jobAt(now().at);
   now().work.reply = {};
+  now().work.end.end();
   if (how == HostJob::gaveWay) return;
   if (how == HostJob::done || now().work.isWorthIt) state->retries.erase(ended);
   if (how != HostJob::done) state->retries[ended].failed();
@@ -492,6 +496,9 @@ void goTo(int64_t job, int64_t step) {
 bool isChosen() { return now().at < state->jobs.size() && state->jobs[now().at].isOn; }
 bool wasFound() { return now().fromStart; }
 void startOver() { now().fromStart = true; }
+void atEnd(Callback<> call) {
+  if (!now().work.end) now().work.end = Subscription([call] { call(); });
+}
 
 void await(uint16_t reply) {
   auto waits = std::make_unique<Reply>();
@@ -502,8 +509,10 @@ void await(uint16_t reply) {
 static bool asksNow(const Question& question) {
   const auto known = lookUp(now().asked, question, &Asked::question);
   Asked& asked = known ? *known : now().asked.emplace_back(question);
-  if (timer::time() < asked.again) return false;
-  asked.again = timer::time() + askAgain;
+  constexpr double aMoment = 5;  // who has to know goes on asking each second
+  if (timer::time() > std::exchange(asked.latest, timer::time()) + aMoment) asked.retry = Retry(askAgain);
+  if (!asked.retry.isDue()) return false;
+  asked.retry.failed();  // until it is answered
   return true;
 }
 HostJob::Answer ask(void (*request)()) {

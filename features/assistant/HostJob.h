@@ -89,6 +89,7 @@ int64_t step();
 void goTo(int64_t job, int64_t step);  // when news have come; does nothing while another job runs
 bool isChosen();                       // by the player
 bool wasFound();                       // under way: it is brought to its end, then the list begins anew
+void atEnd(Callback<> call);           // once this job has ended, however it does; the first one in it counts
 void startOver();                      // the list begins anew once the job has ended
 void await(uint16_t reply);            // the next step waits for it; after 30 s the job ends
 // What a job has to know first is asked for once in a while: the answer is `later`.

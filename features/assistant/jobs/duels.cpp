@@ -75,6 +75,7 @@ int64_t play(int64_t at) {
     case claims: return claimNext() ? at : int64_t{matches};
     case matches:
       if (!isOn()) return claimsLast;
+      atEnd([wasAuto = isAuto()] { setAuto(wasAuto); });
       Auto();
       return waits;
     case waits:

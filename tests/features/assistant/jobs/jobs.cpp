@@ -5,6 +5,7 @@
 #include "core/timer.h"
 #include "features/assistant/AiFridayMgr.h"
 #include "features/assistant/HostJob.h"
+#include "features/duels/Fight1V1Manager.h"
 #include "features/wars/border/BorderInvasionManager.h"
 #include "headless/GameStates.h"
 #include "headless/Tasks.h"
@@ -496,6 +497,7 @@ TEST_F(Day, DuelsFollowEachOtherWhileThereAreAny) {
   receive(msg::GS2U_OneFightRingAttainmentRet{});
   seconds(4);
   EXPECT_EQ(sent<msg::U2GS_ChangeOneFightMatchState>().m_state, 1);
+  EXPECT_TRUE(Fight1V1Manager::isAuto());
   receive(msg::GS2U_ChangeOneFightMatchStateRet{.m_state = 1});
   enter(ground);
   seconds(3);
@@ -509,6 +511,7 @@ TEST_F(Day, DuelsFollowEachOtherWhileThereAreAny) {
   seconds(12);
   EXPECT_EQ(AiFridayHost::job(), 0) << "that was the last one";
   EXPECT_FALSE(isOpen("1V1MainPanel"));
+  EXPECT_FALSE(Fight1V1Manager::isAuto()) << "as the player has it";
 }
 
 TEST_F(Day, WhoGetsNoDuelGoesOnWithSomethingElse) {
