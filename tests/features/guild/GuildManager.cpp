@@ -202,6 +202,7 @@ TEST_F(Guilds, GiftsGoOutOnceUntilTheyCount) {
     press("GuildSacrificePanel", "Gifts/0/Btn_GiveAll");
     return sent<msg::U2GS_FeteGod>().m_feteTimes;
   };
+  EXPECT_EQ(read("GuildSacrificePanel", "Gifts/0/Btn_GiveAll"), "Give 5 at once, for 25");
   EXPECT_EQ(gives(), 5);
   receive(msg::GS2U_FeteGodResult{0, 6, 3});
   forgetSent();
