@@ -4,6 +4,7 @@
 #include "schema/TujianManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "screens/PanelScript.h"
+#include "screens/Visited.h"
 #include "shared/cells/Safe.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/player/Me.h"
@@ -17,7 +18,7 @@ namespace {
 int64_t pieceOf(int64_t card) { return GuildMakeWishData.Get(card).orEmpty().PieceID; }
 
 // The player's own wish, and those of others.
-class WishingWell final : public PanelScript {
+class WishingWell final : public PanelScript, public Visited {
   Controls controls() override {
     auto mayWish = [] { return wishesToday() == 0; };
     auto own = [] { return wishOf(PlayerInfo::me().id); };
@@ -49,7 +50,7 @@ class WishingWell final : public PanelScript {
     redrawsOn(wishesChanged, redPoints, TujianManager::changed);
     send(msg::U2GS_GetMyGuildWishData{}, quietly);
   }
-  void disable() override { look(theWishes); }
+  void gone() override { look(theWishes); }
 
   void drawWish(Node row, const msg::GuildWish& wish) {
     row.child("Name").setText(safe(wish.m_strPlayerName));
