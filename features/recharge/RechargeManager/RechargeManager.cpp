@@ -34,7 +34,7 @@ struct Platforms {  // by id: whether their players pay in the browser
 };
 ModuleState<Platforms> platforms;
 
-constexpr double untilShown = 3, untilNews = 10;  // seconds
+constexpr double untilShown = 3, untilNews = 10;           // seconds
 using Until = std::map<std::string, double, std::less<>>;  // not sold ahead of that time
 struct State {
   Until paying;  // items: their payment has just begun
