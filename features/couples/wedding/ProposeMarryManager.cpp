@@ -49,9 +49,10 @@ void ShowMessageBoxErrorStrPanel(int64_t code) {
 
 // One question after another. The player's own news may cover one: it comes back.
 bool canAsk(const Proposal& proposal) {
+  const bool isSingle = !PlayerInfo::record().weddingInfo.m_state;
   const bool isAsked = state->shown == Proposal::chance && ProposeMarryResultPanel.isThere();
   const bool isOver = proposal.end && double(proposal.end) <= timer::time();
-  return !isAsked && !isOver && !state->proposals.awaitsAnswer();
+  return isSingle && !isAsked && !isOver && !state->proposals.awaitsAnswer();
 }
 void show(std::string_view kind, const Proposal& proposal) {
   onceOnMap(kind, [proposal] {
@@ -95,7 +96,8 @@ void GS2U_WeddingEngageNotify(const msg::GS2U_WeddingEngageNotify& news) {
   if (news.m_errorCode) {
     if (news.m_errorCode == refusedByRules) ShowMessageBoxErrorStrPanel(news.m_errorCode);
     else refused(news.m_errorCode);
-    return ProposeMarryResultPanel.Close();
+    ProposeMarryResultPanel.Close();
+    return askNext();
   }
   if (news.m_state == engaged) showPMResultSuccessPanel();
   else if (news.m_state == declined) show("showPMResultRejectPanel", {.stage = Proposal::refused});
