@@ -49,10 +49,9 @@ void ShowMessageBoxErrorStrPanel(int64_t code) {
 
 // One question after another. The player's own news may cover one: it comes back.
 bool canAsk(const Proposal& proposal) {
-  const bool isSingle = !PlayerInfo::record().weddingInfo.m_state;
   const bool isAsked = state->shown == Proposal::chance && ProposeMarryResultPanel.isThere();
   const bool isOver = proposal.end && double(proposal.end) <= timer::time();
-  return isSingle && !isAsked && !isOver && !state->proposals.awaitsAnswer();
+  return !isAsked && !isOver && !state->proposals.awaitsAnswer();
 }
 void show(std::string_view kind, const Proposal& proposal) {
   onceOnMap(kind, [proposal] {
