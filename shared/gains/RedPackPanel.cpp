@@ -47,7 +47,8 @@ class Panel final : public PanelScript {
   }
   void openRedPack() {
     if (isOpened_) return say("你已打开此宝箱!");
-    send(msg::U2GS_operatePacket{}, {.otherwise = whileHere(&Panel::Close)});  // there is no other way out
+    // It opens once, also if the connection breaks meanwhile. There is no other way out.
+    send(msg::U2GS_operatePacket{}, forFree, {.otherwise = whileHere(&Panel::Close)});
   }
   void GS2U_OpenPacketResult(const msg::GS2U_operatePacketResult& reply) {
     if (reply.m_result != 0) {
