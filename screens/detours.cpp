@@ -166,8 +166,10 @@ WayBack around(const WayBack& way, bool all) {
   return kept;
 }
 
+bool isCovering = false;
 void hideTop(int64_t fromChain, std::string_view but) {
   const For now(covers, fromChain);
+  const For begins(isCovering, true);
   UIManager::HideTopScene(fromChain, but);
 }
 
@@ -181,6 +183,7 @@ struct Coverings {
   std::vector<Covering> all;
   int64_t last = 0;
   bool isOver = false;  // one has ended, and what it hid may show again
+  std::vector<UIScene> hidden = {};
 };
 ModuleState<Coverings> coverings;
 int64_t staying = 0;  // while what is covered stays so
@@ -197,9 +200,15 @@ void showCovered() {
   if (!std::exchange(coverings->isOver, false)) return;
   std::string but = guide->but;
   for (const PanelScript* panel : PanelScript::showing()) but += str("|", panel->scene().name());
-  {
-    const For now(covers, int64_t{0});
-    UIManager::ShowBeHideScene();
+  if (!isCovering) {  // else the host leaves them hidden
+    const auto hidden = std::exchange(coverings->hidden, {});
+    {
+      const For now(covers, int64_t{0});
+      UIManager::ShowBeHideScene();
+    }
+    for (UIScene one : hidden)  // what its feature has hidden meanwhile doesn't come back
+      if (one && !one.isActiveSelf() && !isLeft(one) && !std::ranges::count(coverings->hidden, one))
+        Visits::end(one);
   }
   if (guide->covers) hideTop(guide->fromChain, but);  // others had hidden more
 }
@@ -313,10 +322,15 @@ Step::Step(UIScene screen, Kind kind)
       covers(std::exchange(::covers, none)),
       isCovered(covers != none && kind != shows),
       isDetour(isCovered || screen == ::hides || screen == ::shows),
-      before_(std::exchange(step, this)) {}
+      before_(std::exchange(step, this)) {
+  if (kind == hides && isCovered) coverings->hidden.push_back(screen);
+}
 Step::~Step() {
   step = before_;
   ::covers = covers;
+  if (kind != hides || !std::ranges::count(coverings->all, screen, &Covering::by)) return;
+  coverings->isOver = true;  // whoever has asked for it waits for an answer that may never come
+  showCovered();
 }
 
 }  // namespace detours

@@ -107,6 +107,18 @@ struct InTheHouse : LoggedIn {
   static bool isIn(const Screen<>& room) { return counts[std::string(room.name)].isIn(); }
 };
 
+TEST_F(InTheHouse, AVisitEndsAlsoWhereItsFeatureHidesWhatIsCovered) {
+  kitchen.Open();
+  curtain.Open();
+  EXPECT_TRUE(isIn(kitchen));
+  kitchen.Hide();
+  curtain.Close();
+  EXPECT_FALSE(isOpen(kitchen.name));
+  EXPECT_FALSE(isIn(kitchen));
+  kitchen.Open();
+  EXPECT_EQ(counts["KitchenPanel"].begun, 2);
+}
+
 TEST_F(InTheHouse, EachVisitEndsOnceAndBeforeTheNextOneBegins) {
   for (uint32_t seed = 1; seed <= 2000; ++seed) {
     std::minstd_rand random(seed);

@@ -406,6 +406,16 @@ TEST_F(Detours, AreCoveredByNothingThatIsGone) {
          guide.Close();
        }},
   };
+  {
+    SCOPED_TRACE("a question that nobody answers any more");
+    painting.Open(2);
+    guide.Open();
+    const Subscription waits = covering(headless::findScreen("GuidePanel2"), 250);
+    EXPECT_FALSE(isOpen("PaintingPanel"));
+    guide.Close();
+    EXPECT_TRUE(isOpen("PaintingPanel"));
+    painting.Close();
+  }
   for (const auto& [what, isCutOff] : cases) {
     SCOPED_TRACE(what);
     isCutOff();
