@@ -14,6 +14,7 @@
 #include "host/UIManager.h"
 #include "screens/PanelScript.h"
 #include "screens/Visited.h"
+#include "screens/leaveForGood.h"
 #include "screens/loading.h"
 #include "screens/newDay.h"
 #include "screens/tabs.h"
@@ -44,9 +45,10 @@ MapState<State> state;
 // What runs right now. None of it outlives the call.
 int64_t latestDetour = 0, latestGroup = 0;
 int64_t leaving = 0, returning = 0;  // how often, one in another
-int64_t lowest = 0;                  // of the detours from which screens came back
-int64_t returns = 0;                 // so often somebody was led back
-UIScene hides, shows;                // the one that is being left; that comes back
+bool leavesForGood = false;
+int64_t lowest = 0;    // of the detours from which screens came back
+int64_t returns = 0;   // so often somebody was led back
+UIScene hides, shows;  // the one that is being left; that comes back
 constexpr int64_t none = INT64_MAX;
 int64_t covers = none;                // what hides from that chain on is only covered; what shows was
 const detours::Step* step = nullptr;  // of the screen whose enable() or disable() runs
@@ -141,6 +143,7 @@ WayBack around(const WayBack& way, bool all) {
   WayBack kept;
   if (way.leave)
     kept.leave = [=] {
+      if (leavesForGood && !all) return way.leave();
       if (all && message::isElsewhere()) return;  // nothing opens, either
       if (!leaving) ++latestDetour;
       const For now(leaving, leaving + 1);
@@ -217,6 +220,10 @@ void showCovered() {
 
 WayBack keeping(const WayBack& way) { return around(way, false); }
 WayBack leavingAll(const WayBack& way) { return way.leave ? around(way, true) : way; }
+void leaveForGood(const Callback<>& leave) {
+  const For now(leavesForGood, true);
+  leave();
+}
 bool isDetour() { return step && step->isDetour; }
 bool isCovered() { return step && step->isCovered; }
 void leadOn(const Callback<>& where, const Callback<>& back) {

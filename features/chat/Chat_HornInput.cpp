@@ -1,5 +1,4 @@
 #include "core/handler.h"
-#include "features/activities/SeaFightManager.h"
 #include "features/chat/Chat_QuickInput.h"
 #include "features/chat/Composer.h"
 #include "features/chat/NewChatManager/NewChatManager.h"
@@ -131,7 +130,7 @@ class HornInput final : public PanelScript {
     Close();
   }
   void buy() {
-    const int64_t chain = SeaFightManager::RoomPanelIsOpen() ? 600 : 0;  // above the room
+    const int64_t chain = isInRoom() ? 600 : 0;  // above this, on the same layer
     const auto [leave, back] = wayBack();
     ShopManager::OpenQuickBuyNShopId(
         trumpet, whileHere([this](int64_t) { refresh(); }), {}, leave, back, 1, chain);

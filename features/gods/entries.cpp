@@ -9,6 +9,7 @@
 #include "host/Texts.h"
 #include "schema/GuideManager.h"
 #include "schema/Host.h"
+#include "screens/leaveForGood.h"
 #include "shared/buying/FunctionGates.h"
 #include "shared/notices/PopupManager.h"
 #include "shared/screens/ModelView.h"
@@ -68,13 +69,13 @@ void useActivationCard(const msg::BagItemRecord& card, Callback<> leave) {
   constexpr int64_t ofSecondGod = 41;
   if (DragonGodHeroPanel.isOpen()) return;
   const ItemRow& item = ItemData.Get(card.m_cfg_id).orEmpty();
+  leaveForGood(leave);
   DragonGodHeroPanel.Open(
       {.type = item.UseType == ofSecondGod ? LUE_HERO : MAIN_HERO,
        .tab = levelsTab,
        .id = item.UseParam1,
        .raises = true,
        .card = card.m_id});
-  leave();
 }
 
 Value GetDragonTransformSkillId(int64_t id) {

@@ -8,6 +8,7 @@
 #include "host/Items.h"
 #include "host/PlayerPrefs.h"
 #include "host/Texts.h"
+#include "screens/leaveForGood.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/attributes/GrowAttrManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
@@ -247,8 +248,8 @@ void CheckDragonGodWeaponUseJump(const msg::BagItemRecord& weapon, Callback<> le
     else
       then = [god, type = slotOf(row)] { DragonGodNewWeaponSelectPanel.Open({god, type}); };  // a first look
   }
+  leaveForGood(leave);
   DragonGodHeroPanel.Open({.tab = GetNewWeaponIsOpen() ? int64_t{weaponsTab} : 0, .id = god, .opened = then});
-  leave();
 }
 
 // ---- holy equipment ----

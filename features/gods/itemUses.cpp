@@ -1,4 +1,5 @@
 #include "features/gods/DragonGodPanelManager.h"
+#include "screens/leaveForGood.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/bag/ItemBagBaseClass/use.h"
 #include "shared/bag/ItemUse.h"
@@ -15,7 +16,7 @@ const ItemUse activationCards{{.useTypes = {40, 41}, .use = [](const Used& card)
                                }}};
 const ItemUse activationItems{{.useTypes = {42}, .use = [](const Used& item) {
                                  ItemBagBaseClass::SendUseItemMessage(item.stack.m_id, 1);
-                                 item.leave();
+                                 leaveForGood(item.leave);
                                }}};
 const ItemUse weaponsOfGods{{.useTypes = {73}, .use = [](const Used& weapon) {
                                DragonGodPanelManager::CheckDragonGodWeaponUseJump(

@@ -1,4 +1,5 @@
 #include "shared/careers/CareerChangeManager.h"
+#include "screens/leaveForGood.h"
 
 #include "core/Module.h"
 #include "core/message.h"
@@ -166,7 +167,7 @@ bool RequestCareerChange() {
   state->answer = message::subscribe<msg::GS2U_UseItem>([id = state->card.id](const auto& reply) {
     if (reply.m_itemDBID == id) answered(reply);  // and nothing else that is used meanwhile
   });
-  state->card.leave();
+  leaveForGood(state->card.leave);
   return true;
 }
 

@@ -1,4 +1,5 @@
 #include "shared/ways/FindWayManager.h"
+#include "screens/leaveForGood.h"
 
 #include "config/MapAi.h"
 #include "core/Call.h"
@@ -154,7 +155,7 @@ void secondUpdate() {
 
 void TransAndGotoPosition(const Way& way, bool atOnce) {
   if (way.mapId == FBManager::map().id) {
-    way.around.leave();
+    leaveForGood(way.around.leave);
     walk(way);
   } else if (atOnce) travel(way);
   else

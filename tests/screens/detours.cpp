@@ -8,6 +8,7 @@
 #include "schema/GameMessageManager.h"
 #include "screens/PanelScript.h"
 #include "screens/Visited.h"
+#include "screens/leaveForGood.h"
 #include "shared/gains/GotItems.h"
 #include "shared/screens/TabHost.h"
 #include "shared/start/TimeManager.h"
@@ -165,6 +166,15 @@ TEST_F(Detours, CloseWhatNobodyComesBackTo) {
   tick();
   EXPECT_TRUE(isOpen("PaintingPanel"));
   EXPECT_FALSE(headless::findScreen("GuidePanel2"));
+}
+
+TEST_F(Detours, CloseTheScreenOfWhoeverLeavesForGood) {
+  guide.Open();
+  painting.Open(2);
+  leaveForGood(painting.around(2).leave);
+  tick();
+  EXPECT_FALSE(headless::findScreen("PaintingPanel"));
+  EXPECT_TRUE(isOpen("GuidePanel2"));
 }
 
 TEST_F(Detours, EndWhereAFeatureHasItsWay) {

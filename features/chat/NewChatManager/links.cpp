@@ -13,6 +13,7 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
+#include "screens/leaveForGood.h"
 #include "shared/cells/CW.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/guides/GuideManager.h"
@@ -159,8 +160,8 @@ void ClickLinck(const ChatRecord& line, const WayBack& way) {
                "AutoExport717", mapName(values[0]), math::floor(double(values[1]) / 100),
                math::floor(double(values[2]) / 100)),
            .m_btns = {{phrase("CANCEL")}, {phrase("SURE"), [=](bool) {
+                                             leaveForGood(way.leave);
                                              travel(values);
-                                             way.leave();
                                            }}}});
       break;
     case item: seeItem(values, line.m_senderID == PlayerInfo::me().id, way); break;

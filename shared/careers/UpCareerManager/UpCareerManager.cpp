@@ -1,4 +1,5 @@
 #include "shared/careers/UpCareerManager/UpCareerManager.h"
+#include "screens/leaveForGood.h"
 
 #include "core/Module.h"
 #include "core/elsewhere.h"
@@ -245,7 +246,7 @@ void CanOpenUpCareerDirectLv(int64_t stage, Callback<> leave) {
   const bool isReady = GetIsArrivedUpCareerBtnShow();
   if (stage > state->stage + 1 || !isReady) tellNotArrived(stage);
   if (!isReady) return;
-  leave();
+  leaveForGood(leave);
   OpenUpCareerMainEnterPanel();
 }
 

@@ -2,7 +2,9 @@
 #include "core/helper.h"
 #include "core/recordText.h"
 #include "core/timer.h"
+#include "features/chat/EmojiPanelManager.h"
 #include "features/chat/NewChatManager/NewChatManager.h"
+#include "features/duels/CrossServerManager.h"
 #include "features/mail/CustServiceManger.h"
 #include "features/mail/EmailManager.h"
 #include "headless/Screens.h"
@@ -400,6 +402,23 @@ TEST_F(Talking, TheLoudspeakerKeepsHowOften) {
     EXPECT_EQ(sentNothing(), twice == 2) << "each line costs a horn";
     forgetSent();
   }
+}
+
+TEST_F(Talking, InARoomAllOfTheChatOpensAboveIt) {
+  table("Item", "ID Name ItemType\n1100087 Horn 2\n");
+  table("vipLevelNew", "ID NeedExp\n5 50\n");
+  PlayerInfo::setVip(5);
+  CrossServerManager::CrossServerPanel.Open({});
+  OpenMainPanel();
+  tick();
+  press("Chat_MainPanel", "Btn_Quick");
+  press("Chat_QuickInputPanel", "Btn_Actions");
+  EmojiPanelManager::EmojiChatPanel.Hide();
+  press("Chat_MainPanel", "Btn_Horn");
+  for (const auto& screen : headless::openScreens())
+    if (screen.name == "EmojiChatPanel" || screen.name == "Chat_HornInput")
+      EXPECT_EQ(screen.layer, aboveRoom) << screen.name;
+  EXPECT_TRUE(isOpen("Chat_HornInput"));
 }
 
 TEST_F(Talking, ANewOrderOfTheLoudspeakerIsAboutItsOwnItem) {

@@ -1,0 +1,5 @@
+#pragma once
+#include "host/Callback.h"
+
+// For the leave of a way whose back nobody will call: the screen closes, and others stay.
+void leaveForGood(const Callback<>& leave);
