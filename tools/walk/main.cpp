@@ -96,7 +96,8 @@ class Walk {
       if (!screen.shown || before.contains(screen.name) || headless::standsBeside(screen.name)) continue;
       top = screen.name;
     }
-    for (const auto& module : headless::screensSeen()) tell("seen", module);
+    if (const auto& all = headless::screensSeen(); std::exchange(seen_, all.size()) != all.size())
+      for (const auto& module : all) tell("seen", module);
     if (!top.empty() && !isFound("left", top)) leave(top);
     if (!top.empty() && !isFound("keyed", top)) goBack(top);
     const auto here = buttons();
@@ -227,6 +228,7 @@ class Walk {
   }
 
   Commands& game_;
+  size_t seen_ = 0;    // screens that have been told
   std::string entry_;  // of the main menu that led here
 };
 
