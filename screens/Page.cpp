@@ -12,6 +12,7 @@
 #include "host/Texts.h"
 #include "screens/RowCells.h"
 #include "screens/Screen.h"
+#include "screens/Visited.h"
 #include "screens/newDay.h"
 
 Control::Control(std::string_view path) : path(path) {}
@@ -114,8 +115,12 @@ void Page::turn(bool on) {
   on_ = on;
   if (!owner_ || !owner_->built_ || !root_) return;
   root_.setActive(on);
-  if (!on) leave();
-  else if (owner_->shown_) enter();
+  if (on) {
+    if (owner_->shown_) enter();
+    return;
+  }
+  const For now(Visits::areOver, true);
+  leave();
 }
 
 static bool newDay = false;  // while an enable() runs, which may open another screen
@@ -129,6 +134,7 @@ void Page::enter() {
   const Page* before = owner ? appearing : std::exchange(appearing, this);
   const message::Anywhere appears;
   shown_ = true;
+  if (auto visited = dynamic_cast<Visited*>(this)) visited->shows();
   build();
   drawnNow_ = false;
   guarded([&] {
@@ -149,14 +155,22 @@ void Page::enter() {
 }
 
 void Page::leave() {
-  if (!shown_) return;
+  const auto visited = dynamic_cast<Visited*>(this);
+  if (!shown_) {
+    if (!Visits::areOver) return;
+    for (Page* page : std::vector(pages_)) page->leave();
+    if (visited) visited->end();
+    return;
+  }
   shown_ = false;
+  if (visited) visited->hides(Visits::areOver);
   for (Page* page : std::vector(pages_)) page->leave();
   for (const Step& step : hides_) runRow(step);
   for (const Step& step : draws_) step.cells->release();
   if (cells_) cells_->release();
   std::exchange(kept_, {}).clear();  // what ends may show this again
   guarded([&] { disable(); });       // last: it may tell others, and they may show this again
+  if (visited) visited->leaves();
 }
 
 void Page::enableAnew() {
