@@ -619,9 +619,9 @@ void Commands::press(std::string_view name) {
   for (typesInto_ = false; screen->parent; screen = screen->parent) typesInto_ |= bool(screen->beside);
   isOn_ = pressed.toggle ? pressed.toggle->on : std::ranges::any_of(pressed.children, saysChosen);
   const bool isEntry = pressed.toggle || isMenu(screen->name);
-  const bool isItem = screen->name == "PushItemPanel";                  // which may be used anywhere
+  const bool isItem = screen->name == "PushItemPanel";  // which may be used anywhere
   const bool answers = isAsking();
-  place_ = isItem || answers ? "" : whatLeadsOn(pressed, isEntry);   // "OK" names no place
+  place_ = isItem || answers ? "" : whatLeadsOn(pressed, isEntry);      // "OK" names no place
   const bool isPage = bool(tabs::hostOf(UIScene(screen->node.key())));  // others follow it in the same window
   leaves_ = isEntry || isPage ? "" : screen->name;
   const bool isWindow = !isMenu(screen->name) && !answers;

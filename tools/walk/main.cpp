@@ -38,6 +38,7 @@
 #include "headless/Overlap.h"
 #include "headless/Screens.h"
 #include "headless/Show.h"
+#include "host/GameSceneManager.h"
 #include "screens/PanelScript.h"
 #include "tools/walk/Copy.h"
 #include "tools/walk/questions.h"
@@ -176,6 +177,7 @@ class Walk {
 
   // A screen with what stands on it, but for the numbers.
   static void findPlace() {
+    tell("map", str(GameSceneManager::mapId(), ' '));
     const std::string all = headless::show();
     for (auto screen : headless::screensIn(all)) {
       const std::string name(headless::nameOf(screen));
@@ -241,7 +243,8 @@ void walkFrom(const std::string& play) {
   Commands game(told);
   std::vector<Press> presses;
   game.seesPress = [&](const headless::Spot& spot) {
-    const Button button = buttonAt(spot.node);
+    const auto [screen, path] = headless::placeOf(spot.node);
+    const Button button{screen, path};
     way = str(play, ": press ", button.name());
     inCopy([&] { pressTwice([&] { headless::press(spot.node); }); });
     agreeTwice(game, presses, button);
@@ -310,7 +313,7 @@ Findings faults() {
     if (contains(
             std::array{
                 "crash", "error", "text", "stuck", "twice", "under", "lost", "hidden", "refused", "jump",
-                "detour", "covered", "midnight", "news", "late", "offer", "question"},
+                "detour", "covered", "midnight", "news", "late", "offer", "question", "connection"},
             what.kind))
       all.insert({what, how});
   }
@@ -376,8 +379,8 @@ int main(int count, char** arguments) {
     });
   };
   auto isCertain = [](const KnownFinding& one) {  // what time plays a part in isn't met in each run
-    constexpr std::string_view situations[] = {"jump", "detour", "covered", "refused", "midnight",
-                                               "news", "late",   "offer",   "question"};
+    constexpr std::string_view situations[] = {"jump", "detour", "covered", "refused",  "midnight",
+                                               "news", "late",   "offer",   "question", "connection"};
     return !contains(situations, one.kind);
   };
   for (const KnownFinding& one : known)
