@@ -5,6 +5,7 @@
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "core/timer.h"
+#include "screens/PanelScript.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 
@@ -63,6 +64,15 @@ void FightRoom::answered() const {
   held.opens = !message::isElsewhere();
   held.opensUntil = timer::time() + follows;
   if (!*held.opens) backs->erase(told.mapAi);
+  else timer::Delay(follows, [this, until = held.opensUntil] { endWait(until); });
+}
+void FightRoom::endWait(double until) const {
+  Held& held = (*rooms)[told.mapAi];
+  if (held.opensUntil != until || !held.opens) return;
+  held.opens.reset();
+  if (std::ranges::any_of(PanelScript::showing(), &PanelScript::mayCover)) return;  // the player does something else
+  say("Login_silent");
+  back()();
 }
 void FightRoom::hear(const msg::GS2U_RoomShortInfo& news) const {
   Held& held = (*rooms)[told.mapAi];

@@ -479,6 +479,13 @@ TEST_F(Ring, AFightThatWasLeftGoesOn) {
   EXPECT_EQ(sent<msg::U2GS_DealUnfinishBattle>(), (msg::U2GS_DealUnfinishBattle{2, trial}));
   tick(1);
   EXPECT_FALSE(sees("MainMenuPanelDy", "A fight goes on"));
+  receive(msg::GS2U_GenErrorNotify{7});
+  tick(1);
+  press("MainMenuPanelDy", "A fight goes on");
+  press(dialog, "Btn_Sure");
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = ground});
+  tick(11);
+  EXPECT_FALSE(sees("MainMenuPanelDy", "A fight goes on"));
 }
 
 TEST_F(Ring, KnowsWhenItOpens) {
