@@ -320,4 +320,19 @@ TEST_F(GuildScreen, WhoIsThrownOutInAFightStaysThereWithItsScreens) {
   EXPECT_TRUE(isOpen("GuardGuildCountdownPanel"));
 }
 
+TEST_F(GuildScreen, WhoIsntLetOutOfABattleStaysAsLongAsTheyLike) {
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2111001});
+  tick();
+  GuardGuildActivityManager::GuardGuildCountdownPanel.Open();
+  tick();
+  forgetSent();
+  tick(31);
+  sent<msg::U2GS_RequestEnterMap>();
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 9});
+  for (int minute = 0; minute < 10; ++minute) tick(60);
+  EXPECT_TRUE(sentNothing());
+  press("GuardGuildCountdownPanel", "Btn_Leave");
+  sent<msg::U2GS_RequestEnterMap>();
+}
+
 }  // namespace
