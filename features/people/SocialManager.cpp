@@ -121,7 +121,7 @@ void addContact(const Partner& partner) {
     if (!IsFriend(all.back().playerId)) NewChatManager::ClearPrivateNew(all.back().playerId);
   msg::Contacts kept;
   for (const Partner& one : all) kept.m_list.push_back({one.playerId, one.name, one.head});
-  PlayerPrefs::SetString(contactsKey(), toStringNormalize(msg::Contacts::shape, &kept));
+  PlayerPrefs::SetString(contactsKey(), toStringNormalize(msg::Contacts::shape, &kept, "return "));
 }
 
 bool InvateRedpoint() { return NewChatManager::CheckPrivateNewCount() > 0; }

@@ -57,7 +57,7 @@ class FightRoom : public Listed<FightRoom> {
   const Told told;
 
  private:
-  void endWait(double until) const;
+  void endWait(double until, const Callback<>& back) const;
   void close() const;
 };
 

@@ -68,6 +68,7 @@ TEST_F(FightRooms, OpenForNewRoomsAndForWhoeverAsks) {
 
 TEST_F(FightRooms, WhoWaitsForNoneInVainIsLedBack) {
   for (const auto& [room, panel, ask, answer] : cases) {
+    if (&room == &TripleHeavenManager::room) continue;  // its screen shows without one
     SCOPED_TRACE(panel);
     int64_t back = 0;
     ask([&] { ++back; });

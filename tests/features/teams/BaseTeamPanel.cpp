@@ -328,6 +328,7 @@ TEST_F(Crowds, SomebodyHasToGoWhileNobodyCanJoin) {
   EXPECT_EQ(set, "2:8 1:1901001 4:1 ");
   EXPECT_FALSE(isOpen("BaseTeamKickPlayerPanel"));
 
+  receive(msg::GS2U_TeamSetRet{});
   receive(msg::GS2U_TeamSetNotify{.m_set_type = autoJoin, .m_param = 1});
   retarget();
   EXPECT_EQ(sent<msg::U2GS_TeamSet>(), (msg::U2GS_TeamSet{.m_team_id = 5, .m_set_type = autoJoin}));
@@ -484,6 +485,9 @@ TEST_F(Inviting, WhoHasATeamIsAskedForAPlaceThere) {
 
 TEST_F(Inviting, AssistantsRestAndCostMoney) {
   table("MapAISetting", "ID Type Image\n25 0 1\n");
+  table("Item", "ID Name GetWay\n1001 Coins [9]\n");
+  table("Jump", "ID OpenAction Pram1 Pram2\n9 46 0 0");
+  opens({46});
   table("MirrorGroup", "ID Cost\n2 [1,50]\n");
   joins(me, {person(me, "m"), person(9, "x")});
   money(1, 49);
@@ -574,7 +578,7 @@ TEST_F(TeamPanels, TheSmallPageFollowsHowMembersAre) {
   tick();
   receive(msg::GS2U_CurrentTeamNofity{{.m_team_id = 6, .m_team_leader = 7, .m_team_member = team().member}});
   forgetSent();
-  press("NewConfirm", "OK");
+  press("ConfirmUI", "Btn_Sure");
   EXPECT_TRUE(sentNothing()) << "the question was about another team";
   headless::fight().playerLife = 0.5;
   tick(6);

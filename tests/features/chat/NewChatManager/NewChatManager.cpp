@@ -254,6 +254,7 @@ TEST_F(OnField, LinesToOtherServersHaveAPrice) {
 
 TEST_F(Chat, LinesThatCostWaitForNoConnection) {
   tick();
+  forgetSent();
   headless::net::ready(false);
   repeat(2, "Hi", {});
   int64_t went = 0;
