@@ -121,16 +121,17 @@ class HornInput final : public PanelScript {
       if (!isOrdered) repeat(times, composer_.source(), composer_.link());
       return refresh();
     }
-    SendMsg(Channel_Trumpet, composer_.source(), composer_.link());
-    RecordChatHistory(composer_.shown(), true);
-    Quit();
+    SendMsg(Channel_Trumpet, composer_.source(), composer_.link(), 0, whileHere([this] {
+              RecordChatHistory(composer_.shown(), true);
+              Quit();
+            }));
   }
   void Quit() {
     if (repeated().left > 0) say("AutoExport937");
     Close();
   }
   void buy() {
-    const int64_t chain = isInRoom() ? 600 : 0;  // above this, on the same layer
+    const int64_t chain = isInRoom() ? 600 : 0;  // above the room
     const auto [leave, back] = wayBack();
     ShopManager::OpenQuickBuyNShopId(
         trumpet, whileHere([this](int64_t) { refresh(); }), {}, leave, back, 1, chain);
