@@ -421,7 +421,8 @@ bool takeNews(uint16_t id, const auto& isTold) {
     if (request.awaited.news != id || !isTold(request)) continue;
     if (request.stage == awaitsNews) hasCome(request.record, request.awaited);
     request.hasNews = any = true;
-    request.pass(request.after(newsHasCome));
+    const Stage next = request.after(newsHasCome);
+    if (next != request.stage) request.pass(next);  // else it waits no longer than before
   }
   sweep();
   return any;
@@ -582,6 +583,7 @@ Agreeing::~Agreeing() { state->asked = before_; }
 
 void sendcachemsg() {
   if (!Networker::m_gameSeverMsgInited()) return;
+  for (Request& request : state->requests) request.isAhead = false;  // that connection was lost as well
   for (const Held& held : std::exchange(state->held, {})) {
     auto request = lookUp(state->requests, held.request, &Request::number);
     if (held.request && !request) continue;  // it was asked anew

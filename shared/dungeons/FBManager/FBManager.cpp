@@ -55,9 +55,10 @@ void hostLooksAgain() {
 
 // The connection was lost and is back: the server tells anew what was missed. False: a new player is
 // being shown the game, and the answer to the entry changes nothing.
-bool resume(int64_t mapId) {
+bool resume(const msg::GS2U_RequestEnterMapResult& reply) {
   // Whoever was let in elsewhere meanwhile isn't refused, and doesn't ask again.
-  if (mapId != map().id && map().id != guideMap) message::answersLost(msg::GS2U_RequestEnterMapResult::id);
+  if (!reply.m_result && reply.m_mapDataID != map().id && map().id != guideMap)
+    message::answersLost(msg::GS2U_RequestEnterMapResult::id);
   iochandler::emit(message::reconnected);
   Networker::HeartResume();
   callFeature("GuildManager.Request");
@@ -134,7 +135,7 @@ bool queues(const msg::GS2U_RequestEnterMapResult& reply) {
 void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
   guarded([] { Talents::EnterResult(); });
   const bool reconnected = Networker::NetIsConnection();
-  if (reconnected && !resume(reply.m_mapDataID)) return;
+  if (reconnected && !resume(reply)) return;
   if (!reply.m_result && (!reconnected || reply.m_mapDataID != map().id)) {
     guarded([] { PopupManager::ClearAll(); });
     FBInfo::forget();

@@ -203,6 +203,11 @@ TEST_F(Travel, WhoeverWasLetInWhileTheConnectionWasLostHasArrived) {
   EXPECT_EQ(ledBack, 0);
 
   goes();
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 5, .m_mapDataID = 5001});
+  EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 5002) << "nobody was let in";
+  enter(5001);
+
+  goes();
   headless::net::ready(false);
   FBManager::U2GS_RequestEnterMap();
   headless::net::ready(true);  // right ahead of that record
