@@ -3,13 +3,13 @@
 #include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/timer.h"
-#include "host/VFXManager.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
 #include "shared/gains/Gains.h"
 #include "shared/gains/GotItems.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/screens/Effect.h"
 
 namespace {
 
@@ -68,7 +68,7 @@ class Panel final : public PanelScript {
   void showChest(std::string_view effect) { put(chest_, effect, child("Vfx")); }
   static void put(Node& effect, std::string_view path, Node place) {
     if (effect) effect.destroy();
-    effect = VFXManager::Load(path, place);
+    effect = playOn(place, path);
   }
 
   static constexpr std::string_view closing = "redPack";

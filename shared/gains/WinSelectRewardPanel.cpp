@@ -1,12 +1,12 @@
 #include "schema/WinSelectRewardPanel.h"
 #include "host/SFXManager.h"
-#include "host/VFXManager.h"
 #include "screens/PanelScript.h"
 #include "screens/RowCells.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
 #include "shared/screens/CommonUI/Screens.h"
+#include "shared/screens/Effect.h"
 #include "shared/screens/ItemCells.h"
 
 using namespace CommonUI;
@@ -86,7 +86,7 @@ class SelectRewardPanel final : public PanelScript {
     child("ButtonList").setActive(false);
     if (Node old = std::exchange(effect_, {})) old.destroy();
     if (!told.effectPath.empty()) {
-      effect_ = VFXManager::Load(told.effectPath, child("Bg"));
+      effect_ = playOn(child("Bg"), told.effectPath);
       effect_.setPosition({0, 0, -300});
     }
     cancel(turns);
