@@ -57,11 +57,10 @@ class Offers {
       *offer.answer = {.yes = yes.get()};
       yes->answers.push_back(offer.answer);
     }
-    send(
-        reply, awaited, {.otherwise = [yes, waitAgain] {
-          yes->ends(false);
-          waitAgain();
-        }});
+    send(reply, awaited, {.otherwise = [yes, waitAgain] {
+           yes->ends(false);
+           waitAgain();
+         }});
   }
   bool awaitsAnswer() const {  // the server has yet to hear a yes
     return std::ranges::any_of(offers_, [](const Offer& offer) { return offer.answer->yes; });

@@ -88,7 +88,7 @@ TEST_F(Scrap, WhatIsTurnedAwayIsntToldWithTheLateAnswerOfTheLast) {
 TEST_F(Scrap, OnlyWhatWentIsTold) {
   press("ScrapPanel", "Btn_Resolve");
   tap(0);
-  press("ScrapPanel", "Btn_Resolve");  // held back
+  press("ScrapPanel", "Btn_Resolve");                  // held back
   BreakDown::done("ScrapChanged", {}, "another bag");  // its news looks the same
   EXPECT_EQ(floatTexts(), "");
   EXPECT_EQ(read("ScrapPanel", "Gains/0/Gain"), "+10") << "101 is still chosen";
