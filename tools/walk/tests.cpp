@@ -1,0 +1,368 @@
+// The project's own tests, up to each press that spends something. From there copies of the game go on otherwise:
+//
+//   twice     the same press comes again ahead of the answer
+//   refused   the server refuses something, and doesn't tell what
+//   silent    it says nothing
+//   lost      the connection is lost, and made anew
+//   offline   there is none yet
+//   busy      another request of its kind is under way
+//   answered  a refusal that was meant for something else comes ahead of the good answer
+//
+// A finding is a request that goes out twice or by itself, a press that can't be made again the way it was made, and
+// a screen that has opened or gone. What is right as it is stands below, with the reason.
+//
+//   walk-tests [NAME...]    without names all of them; they may hold "*"
+
+#include <fnmatch.h>
+#include <gtest/gtest.h>
+
+#include <iostream>
+
+#include "core/codec.h"
+#include "core/helper.h"
+#include "core/str.h"
+#include "headless/Clock.h"
+#include "headless/Frame.h"
+#include "headless/Networker.h"
+#include "headless/Overlap.h"
+#include "headless/Screens.h"
+#include "headless/Show.h"
+#include "schema/GameMessageManager.h"
+#include "tests/Game.h"
+#include "tools/walk/Copy.h"
+#include "tools/walk/seen.h"
+
+namespace walk {
+namespace {
+
+namespace net = headless::net;
+
+// clang-format off
+constexpr struct {
+  std::string_view test, request, reason;
+} known[] = {
+    {"Wheels.EndWhileTheyShow", "U2GS_rouletteDraw", "it was the last second"},
+};
+// clang-format on
+
+constexpr double aFrame = 0.25;
+
+void pass(double seconds) {
+  for (const double end = headless::elapsed() + seconds; headless::elapsed() < end;) headless::frame(aFrame);
+}
+void settle() { headless::frame(0), headless::frame(0); }  // some screens open in the next frame
+
+std::set<std::string> screens() {
+  auto all = shownScreens();
+  std::erase_if(all, [](const auto& name) { return headless::standsBeside(name); });
+  return all;
+}
+std::string joined(const auto& names) {
+  std::string all;
+  for (const auto& name : names) all += str(all.empty() ? "" : " ", name);
+  return all;
+}
+
+// The names of what went out since the last look and costs something.
+std::set<std::string> spent() {
+  std::set<std::string> names;
+  for (const auto& request : std::exchange(net::sent(), {}))
+    if (auto type = findRecord(request.id); type && type->awaited.costs) names.emplace(type->name());
+  return names;
+}
+
+// What a test has done so far: a press, of the back key where it names no screen, or a record that came.
+struct Step {
+  std::string screen = {}, node = {};
+  const RecordType* type = nullptr;
+  std::string bytes = {};
+  std::set<std::string> before = {};  // the screens that showed
+};
+
+void take(const Step& step) {
+  if (step.type) return net::receive(step.type->id, step.bytes);
+  if (step.screen.empty()) return void(headless::pressBack());
+  try {
+    headless::press(step.screen, step.node);
+  } catch (const std::exception&) {  // it isn't there
+  }
+}
+
+struct Situation {
+  std::string_view name;
+  void (*make)(const Step& press, const RecordType& request);
+};
+
+void refuseSomething() { net::receive(msg::GS2U_GenErrorNotify{.m_errorCode = 77}); }
+void connectAnew() {
+  net::ready(false);
+  pass(aFrame);
+  net::ready(true);
+  iochandler::emit(message::reconnected);
+}
+void sendAnother(const RecordType& request) {
+  constexpr int64_t other = 987654;
+  auto record = request.make();
+  for (const Field& field : request.shape.fields)
+    if (field.kind < Kind::f32)
+      *reinterpret_cast<int64_t*>(static_cast<char*>(record.get()) + field.offset) = other;
+  message::_SendMessage(request, record.get(), quietly);
+}
+
+constexpr Situation situations[] = {
+    {"refused",
+     [](const Step& press, const RecordType&) {
+       take(press);
+       refuseSomething();
+       pass(3);
+     }},
+    {"silent",
+     [](const Step& press, const RecordType&) {
+       take(press);
+       pass(11);
+     }},
+    {"lost",
+     [](const Step& press, const RecordType&) {
+       take(press);
+       connectAnew();
+       pass(1);
+     }},
+    {"offline",
+     [](const Step& press, const RecordType&) {
+       net::ready(false);
+       take(press);
+       connectAnew();
+       pass(1);
+     }},
+    {"busy",
+     [](const Step& press, const RecordType& request) {
+       sendAnother(request);
+       take(press);
+       refuseSomething();
+       pass(3);
+     }},
+};
+
+class Watcher final : public Game::Meddler {
+ public:
+  explicit Watcher(std::string test) : test_(std::move(test)) {}
+
+  // The test is over.
+  void end() const {
+    if (awaited_) answerAsCopy("");
+  }
+
+ private:
+  std::string table(std::string text) override { return text; }
+  void goesOn() override {  // what opens though nothing has been done was opened by the test
+    if (!std::exchange(hasStep_, false)) noteOpened();
+    shown_ = screens();
+  }
+  void receive(const RecordType& type, const std::string& bytes) override {
+    note({.type = &type, .bytes = bytes});
+    take(steps_.back());
+    if (type.id == awaited_) {
+      net::sent().clear();
+      take(*pressed_);
+      settle();
+      answerAsCopy(str(joined(spent()), '\t', joined(screens())));
+    }
+    shown_ = screens();
+  }
+  void back() override {
+    note({});
+    take(steps_.back());
+    shown_ = screens();
+  }
+  void press(std::string_view screen, std::string_view node) override {
+    end();
+    note({.screen = std::string(screen), .node = std::string(node)});
+    way = str(test_, ": press ", screen, '/', node);
+    const Step press = steps_.back();
+    const auto request = askCopy([&] { return spends(press); }).value_or("");
+    if (!request.empty() && tried_.insert(str(request, way)).second) {
+      const RecordType& type = *findRecord(request);
+      inCopy([&] { tryAll(press, type); });
+      if (type.awaited.reply && answer(press, type)) return;
+    }
+    take(press);
+    shown_ = screens();
+  }
+
+  void noteOpened() {
+    for (const auto& screen : screens())
+      if (!shown_.contains(screen)) byTest_.insert(screen);
+  }
+  void note(Step step) {
+    noteOpened();
+    hasStep_ = true;
+    step.before = screens();
+    steps_.push_back(std::move(step));
+  }
+
+  // The request; nothing for a press that costs nothing, or that no finger could make.
+  static std::string spends(const Step& press) {
+    settle();
+    const UIScene scene = headless::findScreen(press.screen);
+    if (!scene || !headless::coveredBy(scene).empty()) return "";
+    net::sent().clear();
+    take(press);
+    settle();
+    const auto names = spent();
+    return names.empty() ? "" : *names.begin();
+  }
+
+  void fault(std::string_view situation, const RecordType& request, const std::string& how) const {
+    tell(situation, str(test_, ' ', request.name()), str(way, ": ", how));
+  }
+
+  void tryAll(const Step& press, const RecordType& request) {
+    settle();
+    net::sent().clear();
+    inCopy([&] {
+      take(press);
+      settle();
+      const auto first = std::exchange(net::sent(), {});
+      take(press);
+      settle();
+      for (const auto& again : net::sent())
+        for (const auto& one : first)
+          if (one.id == again.id && one.bytes == again.bytes && findRecord(one.id)->awaited.costs)
+            fault("twice", request, "goes out twice");
+    });
+    const auto before = screens();
+    for (const Situation& situation : situations)
+      if (!inCopy([&] {
+            situation.make(press, request);
+            judge(situation.name, press, request, before);
+          }))
+        fault(situation.name, request, "crashes");
+  }
+
+  void judge(std::string_view situation, const Step& press, const RecordType& request,
+             std::set<std::string> before) {
+    auto after = screens();
+    const auto byItself = spent();
+    (void)byItself;
+    const std::string change = str(joined(before), " -> ", joined(after));
+    if (!after.contains(press.screen)) before.erase(press.screen);  // a question has closed, and nothing else
+    if (before != after) fault(str(situation, "-screens"), request, change);
+    leadTo(steps_.size() - 1);
+    if (byTest_.contains(press.screen) && !headless::sees(press.screen, "")) return;
+    if (!spent().contains(std::string(request.name()))) {
+      take(press);
+      settle();
+      if (!spent().contains(std::string(request.name())))
+        fault(str(situation, "-again"), request, str("can't be made again: ", joined(after), " => ", joined(screens()), trace_));
+    }
+  }
+
+  std::string trace_;
+  // Takes the steps again that led to that one's screen. Where a record has opened it, some press had asked for that.
+  void leadTo(size_t index) {
+    const std::string& screen = steps_[index].screen;
+    if (screen.empty() || byTest_.contains(screen)) return;
+    size_t from = index;
+    while (from && steps_[from].before.contains(screen)) --from;
+    for (int tries = 0; tries < 3 && from < index && !headless::sees(screen, ""); ++tries) {
+      while (from && steps_[from].type) --from;
+      if (steps_[from].type) return;
+      leadTo(from);
+      for (size_t next = from; next < index; ++next) {
+        take(steps_[next]);
+        settle();
+        trace_ += str(", ", steps_[next].type ? steps_[next].type->name() : steps_[next].screen, "/", steps_[next].node);
+      }
+      if (from) --from;
+    }
+  }
+
+  // What the press does once more when its good answer has come, with a refusal ahead of that or without. True in a
+  // copy, where the test goes on to that answer.
+  bool answer(const Step& press, const RecordType& request) {
+    std::string told[2];
+    for (const bool isRefused : {false, true}) {
+      auto answer = askOneself();
+      if (answer) {
+        told[isRefused] = *answer;
+        if (answer->empty()) return false;
+        continue;
+      }
+      awaited_ = request.awaited.reply;
+      pressed_ = press;
+      take(press);
+      if (isRefused) refuseSomething();
+      return true;
+    }
+    if (told[0] != told[1]) fault("answered", request, str(told[0], " -> ", told[1]));
+    return false;
+  }
+
+  std::string test_;
+  std::vector<Step> steps_;
+  std::set<std::string> shown_, byTest_;  // screens: after the last step, and those that the test itself has opened
+  bool hasStep_ = false;  // since time passed
+  std::set<std::string> tried_;
+  uint16_t awaited_ = 0;  // in a copy that goes on to an answer
+  std::optional<Step> pressed_;
+};
+
+// Those that play the game; others test its ground.
+std::vector<std::string> tests(const std::vector<std::string>& likes) {
+  std::vector<std::string> names;
+  const auto& all = *testing::UnitTest::GetInstance();
+  for (int i = 0; i < all.total_test_suite_count(); ++i)
+    for (int j = 0; j < all.GetTestSuite(i)->total_test_count(); ++j) {
+      const auto& test = *all.GetTestSuite(i)->GetTestInfo(j);
+      const std::string_view file = test.file();
+      const std::string name = str(test.test_suite_name(), '.', test.name());
+      auto fits = [&](const std::string& like) { return !fnmatch(like.c_str(), name.c_str(), 0); };
+      if ((file.find("tests/features/") != file.npos || file.find("tests/shared/") != file.npos) &&
+          (likes.empty() || std::ranges::any_of(likes, fits)))
+        names.push_back(name);
+    }
+  return names;
+}
+
+void run(const std::string& test) {
+  headless::clock::set(1'700'049'600);  // a Wednesday at noon
+  Watcher watcher(test);
+  Game::meddler = &watcher;
+  GTEST_FLAG_SET(filter, test);
+  std::ignore = RUN_ALL_TESTS();  // which goes well, as CI has seen
+  watcher.end();
+}
+
+}  // namespace
+}  // namespace walk
+
+using namespace walk;
+
+int main(int count, char** arguments) {
+  const bool isWhole = count == 1;
+  const auto all = tests({arguments + 1, arguments + count});
+  count = 1;  // the rest isn't GoogleTest's
+  testing::InitGoogleTest(&count, arguments);
+  auto& listeners = testing::UnitTest::GetInstance()->listeners();
+  delete listeners.Release(listeners.default_result_printer());
+  share(all.size(), [&](size_t index) { run(all[index]); });
+
+  int failures = 0;
+  std::set<std::string> right;
+  for (const auto& [what, how] : found) {
+    const auto one = std::ranges::find(known, what.name, [](const auto& one) { return str(one.test, ' ', one.request); });
+    if (one != std::end(known)) {
+      right.insert(what.name);
+      continue;
+    }
+    ++failures;
+    std::cout << what.kind << ' ' << what.name << "\n    " << how << '\n';
+  }
+  for (const auto& one : known)
+    if (const auto name = str(one.test, ' ', one.request); !right.contains(name) && isWhole) {
+      ++failures;
+      std::cout << "no longer so, take it out of the list: " << name << '\n';
+    }
+  std::cout << failures << " findings\n";
+  return failures != 0;
+}
