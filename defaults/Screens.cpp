@@ -13,6 +13,12 @@
 // is over at once.
 namespace ScriptCallHost {
 
+// How often a screen was hidden or closed by its name: one that still loads doesn't open then.
+static int64_t& takenBack(std::string_view name) {
+  static std::map<std::string, int64_t, std::less<>> times;
+  return times.try_emplace(std::string(name)).first->second;
+}
+
 [[gnu::weak]] UIScene TryOpenUIScene(
     std::string_view name, int64_t chain, std::string_view modulePath, int64_t layer) {
   UIScene scene = FindUISceneByName(name);
@@ -23,17 +29,21 @@ namespace ScriptCallHost {
 [[gnu::weak]] void TryAsyncOpenUIScene(
     std::string_view name, std::string_view modulePath, int64_t chain, Callback<UIScene> opened,
     int64_t layer) {
-  PostCallScriptFunction([=, name = std::string(name), modulePath = std::string(modulePath)] {
-    if (UIScene scene = TryOpenUIScene(name, chain, modulePath, layer)) opened(scene);
-  });
+  PostCallScriptFunction(
+      [=, name = std::string(name), modulePath = std::string(modulePath), before = takenBack(name)] {
+        if (takenBack(name) != before) return;
+        if (UIScene scene = TryOpenUIScene(name, chain, modulePath, layer)) opened(scene);
+      });
 }
 [[gnu::weak]] void TryShowUIScene(std::string_view name) {
   if (UIScene scene = FindUISceneByName(name)) UIManager::ShowUIScene(scene);
 }
 [[gnu::weak]] void TryHideUIScene(std::string_view name) {
+  ++takenBack(name);
   if (UIScene scene = FindUISceneByName(name)) UIManager::HideUIScene(scene);
 }
 [[gnu::weak]] void TryCloseUIScene(std::string_view name) {
+  ++takenBack(name);
   if (UIScene scene = FindUISceneByName(name)) UIManager::CloseScene(scene);
 }
 [[gnu::weak]] UIScene OnlyFindActiveUIScene(std::string_view name) {
@@ -43,7 +53,8 @@ namespace ScriptCallHost {
 [[gnu::weak]] bool UIIsOpenByName(std::string_view name) { return bool(OnlyFindActiveUIScene(name)); }
 
 [[gnu::weak]] void ReleaseAllItemChild(Node parent) {
-  for (Node child : parent.children()) ReleaseItem(child);
+  for (Node child : parent.children())
+    if (child.name().starts_with("UIItem")) ReleaseItem(child);
 }
 
 [[gnu::weak]] void ShowGoLogin(std::string_view text) {
@@ -70,11 +81,14 @@ namespace ScriptCallHost {
     listener(false);
   });
 }
+static std::string countOf(Node node) { return str("countdown ", node.key()); }
 [[gnu::weak]] void Node::setInLineText(std::string_view text) const { setText(text); }
 [[gnu::weak]] void Node::typewrite(std::string_view text, double) const { setText(text); }
 [[gnu::weak]] void Node::countDown(std::string_view, double seconds, Timer, Callback<> end) const {
-  timer::Delay(seconds, end);
+  stopCountDown();
+  timer::Delay(seconds, end, countOf(*this));
 }
+[[gnu::weak]] void Node::stopCountDown() const { timer::CancelDelay(countOf(*this)); }
 [[gnu::weak]] void Node::play(std::string_view, Callback<> end, bool) const {
   ScriptCallHost::PostCallScriptFunction(end);
 }

@@ -578,7 +578,6 @@ namespace host {
 [[gnu::weak]] void Node::setSiblingIndex(int64_t) const {}
 [[gnu::weak]] bool Node::isTypewriting() const { return {}; }
 [[gnu::weak]] void Node::setAlignment(int64_t) const {}
-[[gnu::weak]] void Node::stopCountDown() const {}
 [[gnu::weak]] void Node::setSprite(std::string_view) const {}
 [[gnu::weak]] void Node::setTexture(std::string_view) const {}
 [[gnu::weak]] void Node::setItemIcon(int64_t) const {}

@@ -3,6 +3,7 @@
 #include "core/ModuleState.h"
 #include "core/lookUp.h"
 #include "core/print.h"
+#include "headless/Engine.h"
 #include "headless/Frame.h"
 #include "headless/Widgets.h"
 #include "headless/keepLatest.h"
@@ -35,6 +36,7 @@ namespace VFXManager {
 
 Node Load(std::string_view path, Node under) {
   if (path.empty() || path.ends_with('/')) print_e("an effect without a name");
+  if (headless::isLacking(path)) return {};
   ask(Asked::effect, path);
   std::erase_if(state->effects, [](const auto& effect) { return !effect.first; });
   const Node effect = state->effects.emplace_back(headless::make(lastPart(path), under), 1).first;
@@ -64,6 +66,7 @@ void VFXManager::SetDepth(Node node, int64_t depth) { headless::widget(node).dep
 namespace SFXManager {
 
 void Play2DSound(std::string_view path) {
+  if (path.empty()) print_e("a sound without a path");
   ask(Asked::sound, path);
   state->playing[std::string(lastPart(path))] = headless::elapsed() + soundSeconds;
 }

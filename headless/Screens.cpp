@@ -3,6 +3,7 @@
 #include "core/ModuleState.h"
 #include "core/lookUp.h"
 #include "core/print.h"
+#include "headless/Engine.h"
 #include "headless/Frame.h"
 #include "headless/ItemCells.h"
 #include "headless/Looks.h"
@@ -49,6 +50,7 @@ struct ToOpen {
   std::string name, modulePath;
   int64_t chain, layer;
   Callback<UIScene> opened;
+  double seconds;  // until it has loaded
 };
 
 struct State {
@@ -195,7 +197,9 @@ const std::set<std::string>& screensSeen() { return state->seen; }
 
 void updateScreens(double dt) {
   dropClosed();
+  for (ToOpen& opening : state->openings) opening.seconds -= dt;
   for (auto due = std::ssize(state->openings); due > 0 && !state->openings.empty(); --due) {
+    if (state->openings.front().seconds > 0) break;
     ToOpen opening = std::move(state->openings.front());
     state->openings.erase(state->openings.begin());  // one screen may close another that still waits
     UIScene scene =
@@ -255,8 +259,8 @@ Node UIScene::createPattern(const Pattern& what, Node origin) const {
   static constexpr std::string_view kinds[] = {"model",   "you",     "player", "hero",     "npc",
                                                "monster", "mount",   "wings",  "pet",      "dragon",
                                                "weapon",  "horcrux", "relic",  "guardian", "dragon gear"};
-  if (std::ranges::count(state->lacking, what.configId)) return {};
   std::string_view kind = kinds[what.kind];
+  if (std::ranges::count(state->lacking, what.configId) || isLacking(str(kind, what.configId))) return {};
   Node model = make(kind, origin);
   widget(model).model = what.configId ? str(kind, ' ', what.configId) : std::string(kind);
   std::string& shown = widget(model).model;
@@ -302,7 +306,8 @@ UIScene TryOpenUIScene(std::string_view name, int64_t chain, std::string_view mo
 void TryAsyncOpenUIScene(
     std::string_view name, std::string_view modulePath, int64_t chain, Callback<UIScene> opened,
     int64_t layer) {
-  state->openings.push_back({std::string(name), std::string(modulePath), chain, layer, std::move(opened)});
+  state->openings.push_back(
+      {std::string(name), std::string(modulePath), chain, layer, std::move(opened), engine.loading});
 }
 
 void TryShowUIScene(std::string_view name) {

@@ -3,6 +3,7 @@
 #include "core/ModuleState.h"
 #include "core/helper.h"
 #include "headless/Captions.h"
+#include "headless/Engine.h"
 #include "headless/Looks.h"
 #include "headless/Prefabs.h"
 #include "host/ItemCells.h"
@@ -178,14 +179,33 @@ void writeTimeLeft(const Running& timer) {
   }
 }
 
+bool isLacking(const Widget& parent, std::string_view name) {
+  if (engine.lacking.empty() && !engine.lacksOneIn) return false;
+  return headless::isLacking(str(prefabs::placeOf(parent), '/', name));
+}
+
 // A player doesn't see more at once.
 constexpr int64_t mostRows = 200;
+
+Node rowOf(Node list, int64_t index) {
+  const std::string name = str(index);
+  const Node there = find(list, name);
+  return there ? there : make(name, &widget(list)).node;
+}
+// Each row that is there serves the next place, and the last one the first.
+void turnRows(Node list, int64_t first, int64_t end) {
+  std::vector<Node> rows;
+  for (int64_t i = first; i < end; ++i)
+    if (Node row = find(list, str(i))) rows.push_back(row);
+  for (size_t i = 0; i < rows.size(); ++i) widget(rows[i]).name = str(first + int64_t((i + 1) % rows.size()));
+}
 
 void fillRows(Widget& list) {
   auto rows = *list.rows;
   Node node = list.node;
-  for (int64_t i = rows.first, end = std::min(rows.count, i + mostRows); i < end; ++i)
-    rows.fill(node.child(str(i)), i);
+  const int64_t end = std::min(rows.count, rows.first + mostRows);
+  if (engine.reusesRows) turnRows(node, rows.first, end);
+  for (int64_t i = rows.first; i < end; ++i) rows.fill(rowOf(node, i), i);
 }
 
 void giveBackCells(const Widget& widget) {
@@ -246,6 +266,7 @@ void updateWidgets(double dt) {
   std::vector<Callback<>> ended;
   std::erase_if(state->running, [&](Running& what) {
     if (!what.node) return true;
+    if (what.kind == Running::animation && !what.node.isActive()) return true;  // it never ends
     what.left -= dt;
     if (what.kind == Running::countDown) writeTimeLeft(what);
     if (what.left > 0) return false;
@@ -263,13 +284,12 @@ Node::operator bool() const { return look(*this); }
 
 Node Node::child(std::string_view path) const {
   Widget& self = widget(*this);
-  return walk(
-             &self, path,
-             [](Widget& parent, std::string_view name) {
-               Widget* there = childNamed(parent, name);
-               return there ? there : &make(name, &parent);
-             })
-      ->node;
+  Widget* found = walk(&self, path, [](Widget& parent, std::string_view name) {
+    Widget* there = childNamed(parent, name);
+    if (there || isLacking(parent, name)) return there;
+    return &make(name, &parent);
+  });
+  return found ? found->node : Node();
 }
 bool Node::hasChild(std::string_view path) const { return bool(find(*this, path)); }
 std::vector<Node> Node::children() const {
@@ -327,7 +347,7 @@ Node Node::clone(Node parent, std::string_view name) const {
   if (!self.placed) self.active = false;  // the prefabs have their templates hidden
   Widget& made = make(name.empty() ? std::string_view(self.name) : name, &widget(parent));
   copy(copy, self, made);
-  if (prefabs::gathers) made.prefab = prefabs::placeOf(self);
+  if (prefabs::gathers || engine.lacksOneIn) made.prefab = prefabs::placeOf(self);
   made.active = true;
   return made.node;
 }
@@ -345,6 +365,7 @@ bool Node::isActiveSelf() const { return widget(*this).active; }
 bool Node::isActive() const { return widget(*this).visible(); }
 
 void Node::setText(const Piece& text) const {
+  mayFail();
   Widget& self = widget(*this);
   set(self.text, std::string(text.text()));
   self.isText = true;
@@ -377,7 +398,10 @@ void Node::stopCountDown() const {
   });
 }
 
-void Node::setSprite(std::string_view path) const { showPicture(widget(*this), path); }
+void Node::setSprite(std::string_view path) const {
+  mayFail();
+  showPicture(widget(*this), path);
+}
 void Node::setTexture(std::string_view path) const { showPicture(widget(*this), path); }
 void Node::setItemIcon(int64_t itemId) const { set(widget(*this).itemIcon, itemId); }
 void Node::setFill(double part) const { set(widget(*this).fill, part); }
@@ -520,7 +544,7 @@ void Node::play(std::string_view, Callback<> end, bool) const {
   run(
       {.kind = Running::animation,
        .node = *this,
-       .left = isScreen ? 0 : animationSeconds,
+       .left = (isScreen ? 0 : animationSeconds) + engine.late,
        .end = std::move(end)});
 }
 

@@ -6,11 +6,13 @@
 #include "core/For.h"
 #include "core/Trail.h"
 #include "core/elsewhere.h"
+#include "core/print.h"
 #include "core/timer.h"
 #include "host/Screens.h"
 #include "host/Texts.h"
 #include "screens/RowCells.h"
 #include "screens/Screen.h"
+#include "screens/Visited.h"
 #include "screens/newDay.h"
 
 Control::Control(std::string_view path) : path(path) {}
@@ -47,11 +49,40 @@ Page::~Page() {
   for (Page* page : pages_) page->owner_ = nullptr;
 }
 
+namespace {
+
+// The parts of a page that don't show: their rows aren't asked.
+struct HiddenParts {
+  std::vector<std::string_view> parts;
+  bool hold(std::string_view path) const {
+    return std::ranges::any_of(parts, [&](std::string_view part) {
+      return path.starts_with(part) &&
+             (part.empty() || path.size() == part.size() || path[part.size()] == '/');
+    });
+  }
+};
+
+bool isSeen(Node node) { return node && node.isActiveSelf(); }  // what the prefab lacks doesn't
+
+Node standsOn(Node root, std::string_view path) {  // the nearest part that is there
+  const auto slash = path.rfind('/');
+  if (slash == path.npos) return root;
+  const Node above = root.child(path.substr(0, slash));
+  return above ? above : standsOn(root, path.substr(0, slash));
+}
+
+}  // namespace
+
 void Page::build() {
   if (std::exchange(built_, true)) return;
+  HiddenParts lacking;
   for (Control& control : controls()) {
     const Node node = guarded([&] { return child(control.path); });  // some engines throw where there is none
-    std::ranges::stable_partition(control.traits, &Trait::isGate);   // a row that hides isn't asked further
+    if (!node && !lacking.hold(control.path)) {
+      print_e(str("the prefab lacks ", name(), "/", control.path));
+      lacking.parts.push_back(control.path);
+    }
+    std::ranges::stable_partition(control.traits, &Trait::isGate);  // a row that hides isn't asked further
     for (Trait& trait : control.traits) {
       if (trait.bind) runRow({node, control.path, std::move(trait.bind)});
       if (trait.red) {
@@ -64,14 +95,16 @@ void Page::build() {
             {node, control.path, std::move(trait.draw), trait.isGate, trait.isLive,
              std::make_shared<RowCells>()});
       if (trait.hide) hides_.push_back({node, control.path, std::move(trait.hide)});
-      if (trait.quit)
-        quits_.push_back({node, control.path, [quit = std::move(trait.quit)](Node) { quit(); }});
+      if (trait.quit)  // the back key leads out also where the button is lacking
+        quits_.push_back(
+            {node ? node : standsOn(root_, control.path), control.path,
+             [quit = std::move(trait.quit)](Node) { quit(); }});
     }
   }
   for (Page* page : pages_) {
     guarded([&] {
       page->root_ = child(page->path_);
-      page->root_.setActive(page->on_);
+      if (page->root_) page->root_.setActive(page->on_);
     });
   }
   const For now(keeps_, &keptFromAwake_);
@@ -80,10 +113,14 @@ void Page::build() {
 
 void Page::turn(bool on) {
   on_ = on;
-  if (!owner_ || !owner_->built_) return;
+  if (!owner_ || !owner_->built_ || !root_) return;
   root_.setActive(on);
-  if (!on) leave();
-  else if (owner_->shown_) enter();
+  if (on) {
+    if (owner_->shown_) enter();
+    return;
+  }
+  const For now(Visits::areOver, true);
+  leave();
 }
 
 static bool newDay = false;  // while an enable() runs, which may open another screen
@@ -91,12 +128,13 @@ bool isNewDay() { return newDay; }
 
 void Page::enter() {
   static const Page* appearing = nullptr;  // is drawn with all that it holds once they have settled
-  if (shown_) return;
+  if (shown_ || !root_) return;
   const Page* owner = owner_;
   while (owner && owner != appearing) owner = owner->owner_;
   const Page* before = owner ? appearing : std::exchange(appearing, this);
   const message::Anywhere appears;
   shown_ = true;
+  if (auto visited = dynamic_cast<Visited*>(this)) visited->shows();
   build();
   drawnNow_ = false;
   guarded([&] {
@@ -117,14 +155,22 @@ void Page::enter() {
 }
 
 void Page::leave() {
-  if (!shown_) return;
+  const auto visited = dynamic_cast<Visited*>(this);
+  if (!shown_) {
+    if (!Visits::areOver) return;
+    for (Page* page : std::vector(pages_)) page->leave();
+    if (visited) visited->end();
+    return;
+  }
   shown_ = false;
+  if (visited) visited->hides(Visits::areOver);
   for (Page* page : std::vector(pages_)) page->leave();
   for (const Step& step : hides_) runRow(step);
   for (const Step& step : draws_) step.cells->release();
   if (cells_) cells_->release();
   std::exchange(kept_, {}).clear();  // what ends may show this again
   guarded([&] { disable(); });       // last: it may tell others, and they may show this again
+  if (visited) visited->leaves();
 }
 
 void Page::enableAnew() {
@@ -144,21 +190,6 @@ void Page::forget() {
   for (Page* page : pages_) page->forget();
 }
 
-namespace {
-
-// The parts of a page that don't show: their rows aren't asked.
-struct HiddenParts {
-  std::vector<std::string_view> parts;
-  bool hold(std::string_view path) const {
-    return std::ranges::any_of(parts, [&](std::string_view part) {
-      return path.starts_with(part) &&
-             (part.empty() || path.size() == part.size() || path[part.size()] == '/');
-    });
-  }
-};
-
-}  // namespace
-
 void Page::redraw() {
   if (!shown_ || !ready()) return;
   drawnNow_ = true;
@@ -168,7 +199,7 @@ void Page::redraw() {
     if (hidden.hold(step.path)) continue;
     const For now(isDrawing_, true);
     drawRow(step);
-    if (step.isGate && !step.node.isActiveSelf()) hidden.parts.push_back(step.path);
+    if (step.isGate && !isSeen(step.node)) hidden.parts.push_back(step.path);
   }
   for (Page* page : std::vector(pages_)) page->redraw();
 }
@@ -179,14 +210,14 @@ void Page::drawLive() {
   for (size_t i = 0; hasLive_ && i < draws_.size(); ++i) {
     const Step& step = draws_[i];
     if (hidden.hold(step.path)) continue;
-    const bool before = step.node.isActiveSelf();
+    const bool before = isSeen(step.node);
     if (step.isLive) {
       const For now(isDrawing_, true);
       drawRow(step);
     }
-    const bool shows = step.node.isActiveSelf();
-    if (step.isGate && shows && !before) return redraw();  // nobody has asked the part yet
-    if (step.isGate && !shows) hidden.parts.push_back(step.path);
+    const bool after = isSeen(step.node);
+    if (step.isGate && after && !before) return redraw();  // nobody has asked the part yet
+    if (step.isGate && !after) hidden.parts.push_back(step.path);
   }
   for (Page* page : std::vector(pages_)) page->drawLive();
 }
@@ -197,7 +228,7 @@ void Page::RedDot::draw() {
   node.setRedPoint(*drawn);
 }
 bool Page::RedDot::isDated() const {
-  if (!drawn || !node.isActive()) return false;
+  if (!drawn || !node || !node.isActive()) return false;
   try {
     return isRed() != *drawn;
   } catch (...) {
@@ -227,6 +258,7 @@ WayBack Page::wayBack() { return owner_ ? owner_->wayBack() : WayBack(); }
 std::string Page::name() const { return owner_ ? str(owner_->name(), "/", path_) : root_.name(); }
 
 void Page::runRow(const Step& step) const {
+  if (!step.node) return;  // the prefab lacks it
   try {
     step.run(step.node);
   } catch (...) {

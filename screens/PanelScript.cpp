@@ -9,6 +9,7 @@
 #include "core/lookUp.h"
 #include "host/UIManager.h"
 #include "screens/Followed.h"
+#include "screens/Visited.h"
 #include "screens/loading.h"
 #include "screens/tabs.h"
 
@@ -19,7 +20,12 @@ const Followed heard{message::heard, Followed::often};       // whatever the ser
 
 const PanelClass* newest = nullptr;
 std::array<Offered, 0> nothing;
-std::vector<PanelScript*> shown;  // the latest last
+std::vector<PanelScript*> shown;   // the latest last
+std::vector<PanelScript*> there;   // also hidden
+std::vector<PanelScript*> closed;  // they go in the next frame, and their visits haven't ended
+std::vector<PanelScript*> goSoon;  // once they show again
+std::vector<UIScene> persistent;
+std::vector<Visited*> visitedOnes;
 int64_t made = 0;
 const auto loading = std::make_shared<char>();  // held by whatever waits for a screen to load
 
@@ -66,6 +72,7 @@ std::unique_ptr<SceneScript> makeSceneScript(std::string_view path, UIScene scen
 void Opening::open() const {
   if (message::isElsewhere() && !ScriptCallHost::UIIsOpenByName(name)) return;
   if (detours::comesBack(name)) return;
+  Visits::begins(name);
   tabs::opens(name, [this] {
     auto show = [*this, waits = loading](UIScene scene) { hand(scene); };
     if (later) ScriptCallHost::TryAsyncOpenUIScene(name, path, chain, std::move(show), layer);
@@ -80,8 +87,11 @@ void Opening::hand(UIScene scene) const {
   if (auto panel = dynamic_cast<PanelScript*>(scene.script())) guarded([&] { panel->take(*this); });
 }
 
-PanelScript::PanelScript() : number_(++made) {}
-PanelScript::~PanelScript() { std::erase(shown, this); }
+PanelScript::PanelScript() : number_(++made) { there.push_back(this); }
+PanelScript::~PanelScript() {
+  for (auto list : {&shown, &there, &closed, &goSoon}) std::erase(*list, this);
+  std::erase(persistent, scene_);
+}
 const std::vector<PanelScript*>& PanelScript::showing() { return shown; }
 int64_t PanelScript::latest() { return made; }
 bool isLoading() { return loading.use_count() > 1; }
@@ -135,6 +145,7 @@ void PanelScript::shows() {
     if (isShown()) call();
     else missed_.push_back(call);  // one of them has led on
   }
+  if (isShown() && std::erase(goSoon, this)) Back();
 }
 
 Callback<> PanelScript::onceBack(Callback<> call) {
@@ -178,6 +189,9 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
       case SceneStep::disable: {
         if (!isShown()) {  // it has closed
           keptFromShow_.clear();
+          const detours::Step step({}, detours::Step::shows);
+          const For now(Visits::areOver, true);
+          leave();
           forget();
           break;
         }
@@ -192,17 +206,74 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
             follows_.push_back(iochandler::subscribe(followed->event, [this](const Value&) {
               missed_.push_back(opened_.ask);
             }));  // once it shows again
+        const For now(Visits::areOver, !isCovered_ && !isAway_);
         leave();
         break;
       }
-      case SceneStep::destroy:
+      case SceneStep::destroy: {
+        const For now(Visits::areOver, true);
+        leave();
         destroy();
         forget();
         break;
+      }
       case SceneStep::onEscKeyDown: used = onEscKeyDown() || quit() || leadsBack(); break;
     }
   });
   return used;
+}
+
+Visited::Visited() { visitedOnes.push_back(this); }
+Visited::~Visited() { std::erase(visitedOnes, this); }
+std::vector<Visited*> Visited::all() { return visitedOnes; }
+void Visited::shows() {
+  if (ends_) end();  // what has ended it shows it again
+  isVisited_ = true;
+}
+void Visited::hides(bool forGood) { ends_ = forGood; }
+void Visited::leaves() {
+  if (ends_) end();
+}
+void Visited::end() {
+  ends_ = false;
+  if (std::exchange(isVisited_, false)) guarded([&] { gone(); });
+}
+
+static void endHidden(PanelScript& panel) { static_cast<SceneScript&>(panel).run(SceneStep::disable, 0); }
+static void endClosed() {
+  for (PanelScript* panel : std::exchange(closed, {})) endHidden(*panel);
+}
+void Visits::endWithMap() {
+  for (PanelScript* panel : std::vector(there)) {
+    if (panel->isShown() || std::ranges::count(persistent, panel->scene())) continue;
+    UIManager::CloseScene(panel->scene());
+    endHidden(*panel);
+  }
+}
+void Visits::endWithAccount() {
+  for (Visited* visited : Visited::all()) visited->end();
+}
+void Visits::end(UIScene screen) {
+  const detours::Step step({}, detours::Step::shows);
+  for (Visited* visited : Visited::all()) {
+    const auto page = dynamic_cast<Page*>(visited);
+    Node node = page ? page->root() : Node();
+    while (node && node != screen) node = node.parent();
+    if (node) visited->end();
+  }
+}
+void Visits::staysOnAllMaps(UIScene screen) {
+  screen.setPersistent(true);
+  persistent.push_back(screen);
+}
+void Visits::closes(UIScene screen) {
+  if (auto panel = dynamic_cast<PanelScript*>(screen.script())) closed.push_back(panel);
+}
+void Visits::begins(std::string_view screen) {
+  endClosed();
+  const UIScene scene = ScriptCallHost::FindUISceneByName(screen);
+  const auto panel = scene ? dynamic_cast<PanelScript*>(scene.script()) : nullptr;
+  if (panel && std::erase(goSoon, panel)) end(scene);
 }
 
 bool PanelScript::leadsBack() {
@@ -233,11 +304,15 @@ bool PanelScript::mayCover() const {
 void PanelScript::Close() { detours::close(scene_); }
 void PanelScript::Back() {
   if (!isShown() && (isAway_ || isCovered_)) {  // nothing opens over what the player does meanwhile
-    missed_.push_back([this] { Back(); });
+    goSoon.push_back(this);
     return;
   }
   auto back = std::exchange(back_, {});
   Close();
   back();
 }
-void PanelScript::Hide() { UIManager::HideUIScene(scene_); }
+void PanelScript::Hide() {
+  const bool isHidden = !isShown();
+  UIManager::HideUIScene(scene_);
+  if (isHidden) Visits::end(scene_);  // something covers it, or the player is on a detour
+}

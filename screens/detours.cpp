@@ -12,6 +12,7 @@
 #include "host/Screens.h"
 #include "host/UIManager.h"
 #include "screens/PanelScript.h"
+#include "screens/Visited.h"
 #include "screens/loading.h"
 #include "screens/newDay.h"
 #include "screens/tabs.h"
@@ -31,7 +32,10 @@ struct State {
   std::vector<Left> left;  // the latest last
   ~State() {
     for (const Left& one : std::exchange(left, {}))
-      if (one.scene) UIManager::CloseScene(one.scene);
+      if (one.scene) {
+        Visits::closes(one.scene);  // once the next map is known
+        UIManager::CloseScene(one.scene);
+      }
   }
 };
 MapState<State> state;

@@ -19,6 +19,7 @@
 #include "host/GameSceneManager.h"
 #include "host/Screens.h"
 #include "schema/Host.h"
+#include "screens/Visited.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/dungeons/TeachBasePanel.h"
 #include "shared/dungeons/group/InspireManager.h"
@@ -120,7 +121,10 @@ int64_t init_script() {
   return 1;
 }
 
-void release() { ScriptCallHost::TryCloseUIScene("GameBattlePanel"); }
+void release() {
+  Visits::endWithMap();
+  ScriptCallHost::TryCloseUIScene("GameBattlePanel");
+}
 
 }  // namespace
 

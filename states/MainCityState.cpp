@@ -12,6 +12,7 @@
 #include "features/hang/AutohostManager.h"
 #include "host/GameSceneManager.h"
 #include "host/Screens.h"
+#include "screens/Visited.h"
 #include "shared/guides/OpenUI.h"
 #include "shared/items/PushItemManager/PushItemManager.h"
 #include "shared/menu/MainMenuManager.h"
@@ -50,6 +51,7 @@ int64_t init_script() {
 int64_t init() { return 1; }
 
 void release() {
+  Visits::endWithMap();
   ScriptCallHost::TryCloseUIScene("MainMenuPanel");
   ScriptCallHost::TryCloseUIScene("GuildCampPanel");
 }

@@ -39,6 +39,23 @@ namespace {
 
 constexpr double patience = 30, longestWay = 60, pause = 30, askAgain = 10;  // seconds
 
+// What came to nothing is tried again a little later, and each further time in a row later, up to eight minutes.
+class Retry {
+ public:
+  Retry() = default;
+  explicit Retry(double first) : pause_(first) {}
+  bool isDue() const { return timer::time() >= again_; }
+  void failed() {
+    constexpr double longest = 480;
+    again_ = timer::time() + pause_;
+    pause_ = std::min(2 * pause_, longest);
+  }
+  void waitFor(double seconds) { again_ = timer::time() + seconds; }
+
+ private:
+  double again_ = 0, pause_ = pause;
+};
+
 enum class Mode {
   chooses,   // by the map that the player stands on
   leaves,    // waits until they are back in the city
@@ -64,7 +81,8 @@ struct Question {
 };
 struct Asked {
   Question question = {};
-  double again = 0;
+  double latest = 0;  // when somebody wanted to know
+  Retry retry{askAgain};
 };
 
 // What begins anew with each job.
@@ -74,8 +92,8 @@ struct Work {
   int64_t boss = 0;  // against which deaths count
   double arrivesBy = 0, leavesBy = 0, restsUntil = 0;
   std::unique_ptr<Reply> reply = {};  // that the next step waits for
-  bool gaveWay = false;               // to a job whose hours have begun
-  bool goesPast = false;              // the next search begins behind it
+  bool isWorthIt = false;             // it came to a fight, or whatever the job is for
+  Subscription end = {};
 };
 
 // From one start, or rest, to the next.
@@ -94,8 +112,7 @@ struct Round {
   double leaveAsked = 0, answersBy = 0;
 
   List<Asked> asked;
-  std::set<int64_t> passedOver, lostDungeons;
-  int64_t endedHere = 0, endedOn = 0;  // the last job, if the player hasn't left that map since
+  std::set<int64_t> lostDungeons;
   std::map<std::pair<int64_t, int64_t>, int64_t> deaths;  // by job and boss
 };
 struct State {
@@ -104,6 +121,8 @@ struct State {
   double minute = 0;  // the last one
   int64_t doing = nothing;
   double drinksAgain = 0;
+  std::map<int64_t, Retry> retries;  // of jobs that had nothing to do
+  Retry hang;
 };
 AccountState<State> state;
 Round& now() { return state->round; }
@@ -125,6 +144,19 @@ void forget() {
     if (job->told.forget) guarded([&] { job->told.forget(); });
 }
 
+int64_t deaths(int64_t job, int64_t boss) {
+  int64_t count = 0;
+  for (const auto& [where, times] : now().deaths)
+    if (where.first == job && (!boss || where.second == boss)) count += times;
+  return count;
+}
+
+bool gaveUpAny(int64_t job) {
+  return std::ranges::any_of(now().deaths, [job](const auto& count) {
+    return count.first.first == job && gaveUp(job, count.first.second);
+  });
+}
+
 // A job
 
 void begin(int64_t place, int64_t step) {
@@ -134,38 +166,45 @@ void begin(int64_t place, int64_t step) {
   round.work = {.step = step};
 }
 
-// One that ends twice in a row without having led anywhere waits for the next round.
-void countEnd() {
+// Deaths are forgotten with each rest, and a boss that was given up is fought again: but not at once.
+void countEnd(int64_t how) {
+  constexpr double afterDeaths = 3600;
   const int64_t ended = jobAt(now().at);
-  if (!now().work.gaveWay && std::exchange(now().endedHere, ended) == ended) now().passedOver.insert(ended);
-  now().endedOn = GameSceneManager::mapId();
   now().work.reply = {};
+  now().work.end.end();
+  if (how == HostJob::gaveWay) return;
+  if (how == HostJob::done || now().work.isWorthIt) state->retries.erase(ended);
+  if (how != HostJob::done) state->retries[ended].failed();
+  if (gaveUpAny(ended)) state->retries[ended].waitFor(afterDeaths);
 }
-void end() {
-  countEnd();
+void end(int64_t how) {
+  countEnd(how);
   const int64_t ended = jobAt(now().at);
   if (ended) say("AssistantPlay_Text120", nameOf(ended));
   const HostJob* job = HostJob::find(ended);
   if (job && job->told.timeLimited && job->told.asksAnew) guarded(job->told.asksAnew);  // it may be over
-  if (std::exchange(now().work.goesPast, false)) ++now().at;
   now().mode = Mode::mainTask;
 }
 
 void work() {
   Round& round = now();
   if (round.work.reply && !round.work.reply->came) {
-    if (timer::time() >= round.work.reply->until) end();
+    if (timer::time() >= round.work.reply->until) end(HostJob::nothingNow);
     return;
   }
   round.work.reply = {};
   const int64_t id = jobAt(round.at), turn = ++round.turn;
   const HostJob* job = HostJob::find(id);
-  int64_t next = 0;
+  int64_t next = HostJob::nothingNow;
   round.asksToLeave = false;
-  guarded([&] { next = job && job->told.step ? job->told.step(round.work.step) : 0; });
+  round.work.isWorthIt |= job && job->told.fightsAt == round.work.step;
+  guarded([&] {
+    if (job && job->told.step) next = job->told.step(round.work.step);
+  });
   if (round.turn != turn || round.mode != Mode::works) return;
   if (!round.asksToLeave) round.work.leavesBy = 0;
-  if (!next || (round.work.leavesBy && timer::time() >= round.work.leavesBy)) return end();
+  if (next <= 0) return end(next);
+  if (round.work.leavesBy && timer::time() >= round.work.leavesBy) return end(HostJob::nothingNow);
   if (std::exchange(round.work.step, next) != next) round.work.arrivesBy = 0;
   show(id);
 }
@@ -174,8 +213,8 @@ HostJob::Answer isAble(int64_t place) {
   Round& round = now();
   const int64_t id = jobAt(place);
   const HostJob* job = HostJob::find(id);
-  if (!job || !state->jobs[place].isOn || !job->told.able || round.passedOver.contains(id) ||
-      !job->isOffered())
+  const auto retry = lookUp(state->retries, id);
+  if (!job || !state->jobs[place].isOn || !job->told.able || (retry && !retry->isDue()) || !job->isOffered())
     return HostJob::no;
   const int64_t before = std::exchange(round.tested, id);
   auto answer = HostJob::no;
@@ -194,9 +233,11 @@ std::optional<int64_t> dueJob() {
     if (!job || !job->told.timeLimited || !state->jobs[place].isOn) continue;
     const int64_t activity = HelperTrusteeshipNewData.Get(job->told.id).orEmpty().OpenactionId;
     if (!activity || !FunctionForeData.Get(key(activity, 1)) || !CommonUI::isOpenNow(activity)) continue;
-    // What was known before its hours no longer holds.
-    if (std::exchange(now().due, job->told.id) != job->told.id && job->told.asksAnew)
-      guarded(job->told.asksAnew);
+    if (std::exchange(now().due, job->told.id) !=
+        job->told.id) {  // what was so before its hours no longer is
+      state->retries.erase(job->told.id);
+      if (job->told.asksAnew) guarded(job->told.asksAnew);
+    }
     return place;
   }
   now().due = 0;
@@ -225,7 +266,7 @@ HostJob::Answer isAbleInTime(int64_t place) {
   if (!round.answersBy) round.answersBy = timer::time() + patience;
   if (timer::time() < round.answersBy) return HostJob::later;
   round.answersBy = 0;
-  round.passedOver.insert(jobAt(place));
+  state->retries[jobAt(place)].failed();
   return HostJob::no;
 }
 
@@ -301,7 +342,10 @@ void finish() {
     playMainTask(*task);
   } else {
     show(idles);
-    if (general(idleHang).isOn() && !AutohostManager::AutoHostState()) {
+    if (AutohostManager::AutoHostState()) {
+      state->hang = {};
+    } else if (general(idleHang).isOn() && state->hang.isDue()) {
+      state->hang.failed();  // until it runs
       leave();
       AutohostManager::EnterStateAutoHost(true);
     }
@@ -325,13 +369,6 @@ void eachMinute() {
 
 // Deaths
 
-int64_t deaths(int64_t job, int64_t boss) {
-  int64_t count = 0;
-  for (const auto& [where, times] : now().deaths)
-    if (where.first == job && (!boss || where.second == boss)) count += times;
-  return count;
-}
-
 // The server tells how often the player has paid to revive today. Where they needn't pay, that number stays,
 // and counts only while they fight.
 void revived(int64_t paidToday) {
@@ -353,6 +390,7 @@ int64_t AutoRebornHost() { return mayRevive(); }  // to the host: 1 or 0
 const Hears newDay{VariantDataSetInfo::settled, [] {
                      if (!IsHosted()) return;
                      tryAllAnew();
+                     state->retries.clear();
                      for (const Hosted& hosted : state->jobs)
                        if (const HostJob* job = HostJob::find(hosted.job);
                            hosted.isOn && job && job->told.asksAnew)
@@ -367,7 +405,7 @@ const Hears madeAnew{message::reconnected, [] {
                      }};
 void CheckPlayerState() {
   if (!IsHosted()) return;
-  if (now().mode == Mode::works) countEnd();
+  if (now().mode == Mode::works) countEnd(HostJob::nothingNow);
   now().mode = Mode::chooses;
 }
 void finished(HostJob::News news) {
@@ -399,6 +437,8 @@ void start(const List<Hosted>& jobs) {
   }
   forget();
   tryAllAnew();
+  state->retries.clear();
+  state->hang = {};
   show(nothing);
   smelt();
 }
@@ -412,7 +452,6 @@ void eachSecond() {
     Acting() { plays().acts = true; }
     ~Acting() { plays().acts = false; }
   } acting;
-  if (GameSceneManager::mapId() != now().endedOn) now().endedHere = 0;
   if (now().mode == Mode::chooses) return choose();
   if (now().mode == Mode::mainTask) return goOnWithMainTask();
   eachMinute();
@@ -457,7 +496,9 @@ void goTo(int64_t job, int64_t step) {
 bool isChosen() { return now().at < state->jobs.size() && state->jobs[now().at].isOn; }
 bool wasFound() { return now().fromStart; }
 void startOver() { now().fromStart = true; }
-void goPast() { now().work.goesPast = true; }
+void atEnd(Callback<> call) {
+  if (!now().work.end) now().work.end = Subscription([call] { call(); });
+}
 
 void await(uint16_t reply) {
   auto waits = std::make_unique<Reply>();
@@ -468,8 +509,10 @@ void await(uint16_t reply) {
 static bool asksNow(const Question& question) {
   const auto known = lookUp(now().asked, question, &Asked::question);
   Asked& asked = known ? *known : now().asked.emplace_back(question);
-  if (timer::time() < asked.again) return false;
-  asked.again = timer::time() + askAgain;
+  constexpr double aMoment = 5;  // who has to know goes on asking each second
+  if (timer::time() > std::exchange(asked.latest, timer::time()) + aMoment) asked.retry = Retry(askAgain);
+  if (!asked.retry.isDue()) return false;
+  asked.retry.failed();  // until it is answered
   return true;
 }
 HostJob::Answer ask(void (*request)()) {
@@ -536,9 +579,7 @@ bool gaveUp(int64_t job, int64_t bossId) {
 bool mustGiveWay() {
   if (!general(timeLimitedFirst).isOn()) return false;
   const auto due = dueJob();
-  if (!due || *due == now().at || *due == now().outOfTurn || isAble(*due) != HostJob::yes) return false;
-  now().work.gaveWay = true;
-  return true;
+  return due && *due != now().at && *due != now().outOfTurn && isAble(*due) == HostJob::yes;
 }
 
 HostJob::Answer over(int64_t functionId) {

@@ -117,7 +117,7 @@ class Dialog final : public PanelScript {
     PriceLadder::pay(
         wanted.costs(), whileHere([this, wanted] {
           isUnderWay_ = true;
-          sweep(wanted, whileHere([this] { isUnderWay_ = false; }));
+          sweep_ = sweep(wanted, whileHere([this] { isUnderWay_ = false; }));
         }),
         wayBack());
   }
@@ -131,7 +131,8 @@ class Dialog final : public PanelScript {
 
   SweepOffer offer_;
   bool usesCards_ = false;
-  bool isUnderWay_ = false;  // the sweep
+  bool isUnderWay_ = false;  // the sweep, which ends with this screen
+  Subscription sweep_;
   MiniNumberPad count_{*this, "Count", [this] { redraw(); }};
 
  public:

@@ -112,14 +112,17 @@ void compare(const Sweep& sweep, Callback<> next) {
   }
   next();
 }
+Function<bool()> isWanted(const Sweep& sweep) {
+  return [sweep, isHere = state->chain.isHere()] { return isHere() && !sweep->hasEnded; };
+}
 void drink(const Sweep& sweep, Callback<> next) {
   if (!sweep->plan.needsPotion()) return next();
-  UseExpItem(sweep->plan.buysPotion(), true, state->chain.isHere(), next);
+  UseExpItem(sweep->plan.buysPotion(), true, isWanted(sweep), next);
 }
 void buyTickets(const Sweep& sweep, Callback<> next) {
   const int64_t missing = sweep->plan.missingTickets();
   if (!missing) return next();
-  BuyItem(sweep->plan.what.ticket.item, missing, next, state->chain.isHere());
+  BuyItem(sweep->plan.what.ticket.item, missing, next, isWanted(sweep));
 }
 void useCards(const Sweep& sweep, Callback<> next) {
   if (sweep->plan.missingTickets()) {  // then further runs would be paid for in vain
@@ -128,7 +131,7 @@ void useCards(const Sweep& sweep, Callback<> next) {
   }
   if (sweep->hasEnded || !sweep->plan.cards) return next();
   UseItem(sweep->plan.what.row.NumberItem, sweep->plan.cards, [=](bool went) {
-    sweep->hasEnded = !went;
+    sweep->hasEnded |= !went;
     next();
   });
 }
@@ -163,8 +166,7 @@ void request(const Sweep& sweep, Callback<> next) {
       learn, learn);
 }
 
-List<Chain::Step> stepsOf(const SweepPlan& plan) {
-  const Sweep sweep = std::make_shared<Running>(Running{plan});
+List<Chain::Step> stepsOf(const Sweep& sweep) {
   List<Chain::Step> steps;
   for (auto step : {compare, drink, buyTickets, useCards, buyRuns, request})
     steps.push_back([=](Callback<> next) {
@@ -275,13 +277,15 @@ List<ItemCellData> givenBy(const Sweepable& what, bool isPaid) {
   return all;
 }
 
-void sweep(const SweepPlan& plan, Callback<> ended) {
-  List<Chain::Step> steps = stepsOf(plan);
+Subscription sweep(const SweepPlan& plan, Callback<> ended) {
+  const Sweep sweep = std::make_shared<Running>(Running{plan});
+  List<Chain::Step> steps = stepsOf(sweep);
   steps.push_back([ended](Callback<> next) {
     ended();
     next();
   });
   state->chain.add(steps);
+  return Subscription([sweep] { sweep->hasEnded = true; });
 }
 
 bool anythingToSweep() {
@@ -302,7 +306,7 @@ void sweepAll(bool isPaid) {
         if (plan.runs > 0 && canPay(plan.costs())) {
           CommonNotice::CommonAnim.Close();  // what the one before gave
           AiFridayLogicBBash.Open({*what, isPaid, plan.runs});
-          state->chain.ahead(stepsOf(plan));
+          state->chain.ahead(stepsOf(std::make_shared<Running>(Running{plan})));
         }
       }
       next();

@@ -43,8 +43,9 @@ struct SweepPlan {
 std::string costText(const PriceLadder::Costs& costs);
 List<ItemCellData> givenBy(const Sweepable& what, bool isPaid);  // with how many times over
 
-// Buys what is missing and sweeps, without asking; what it gave shows. `ended` comes whatever came of it.
-void sweep(const SweepPlan& plan, Callback<> ended = {});
+// Buys what is missing and sweeps, without asking; what it gave shows. `ended` comes whatever came of it. Nothing
+// more is bought or swept once the answer is dropped.
+[[nodiscard]] Subscription sweep(const SweepPlan& plan, Callback<> ended = {});
 // All that runs are left of, one after the other. Where money is short only the free runs, if these can be paid.
 void sweepAll(bool isPaid);
 void stopSweepingAll();

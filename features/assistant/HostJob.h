@@ -16,6 +16,12 @@
 class HostJob : public Listed<HostJob> {
  public:
   enum Answer { no, yes, later };  // later: the server was asked, ask again
+  // How a job ended, in place of its next step.
+  enum End : int64_t {
+    nothingNow = 0,  // the others have their turn; it waits for half a minute, and longer each time in a row
+    done = -1,       // it may be played again at once
+    gaveWay = -2     // to a job whose hours have begun
+  };
   enum News { none, escortIsOver, worldBossIsOver, quizIsOver };
   struct Target {
     int64_t id = 0;  // what is saved
@@ -28,7 +34,7 @@ class HostJob : public Listed<HostJob> {
     bool timeLimited = false;               // it runs at some hours, and stands among those that do
     bool (*offered)() = nullptr;            // besides its function and switch
     Answer (*able)() = nullptr;             // whether it can be played now
-    int64_t (*step)(int64_t at) = nullptr;  // once a second, from 1 on; gives the next step, 0 ends the job
+    int64_t (*step)(int64_t at) = nullptr;  // once a second, from 1 on; gives the next step, or an End
     void (*eachMinute)() = nullptr;
     struct {
       int64_t mapAi = 0, step = 0;        // without a step it waits until the player has left
@@ -47,8 +53,10 @@ class HostJob : public Listed<HostJob> {
       News at = none;
       void (*call)() = nullptr;
     } finished = {};
-    void (*died)() = nullptr;     // the player did and is back, in this job; deaths are counted by then
-    int64_t fightsAt = 0;         // the step at which a death counts that cost nothing
+    void (*died)() = nullptr;  // the player did and is back, in this job; deaths are counted by then
+    // The step at which it does what it came for: a death counts there that cost nothing, and it didn't come in
+    // vain.
+    int64_t fightsAt = 0;
     int64_t mostDeaths = 10;      // then it is given up
     bool (*revives)() = nullptr;  // whether the player may be revived on the spot now
     // What it knows may be old: at the start and the end, after a rest, as its hours begin.
@@ -81,9 +89,9 @@ int64_t step();
 void goTo(int64_t job, int64_t step);  // when news have come; does nothing while another job runs
 bool isChosen();                       // by the player
 bool wasFound();                       // under way: it is brought to its end, then the list begins anew
-void startOver();                      // the list begins anew once the job has ended...
-void goPast();               // ...or goes on with the next one, though this one could be played again
-void await(uint16_t reply);  // the next step waits for it; after 30 s the job ends
+void atEnd(Callback<> call);           // once this job has ended, however it does; the first one in it counts
+void startOver();                      // the list begins anew once the job has ended
+void await(uint16_t reply);            // the next step waits for it; after 30 s the job ends
 // What a job has to know first is asked for once in a while: the answer is `later`.
 HostJob::Answer ask(void (*request)());
 HostJob::Answer ask(void (*request)(int64_t), int64_t about);
@@ -108,7 +116,7 @@ void drinkPotion();                      // when none works, if the player wants
 
 void hunts(int64_t bossId);                    // deaths from now on count against that boss; 0: none
 bool gaveUp(int64_t job, int64_t bossId = 0);  // after too many deaths
-bool mustGiveWay();                            // to a job whose hours have begun: this one has to end
+bool mustGiveWay();                            // to a job whose hours have begun: this one ends as `gaveWay`
 HostJob::Answer over(int64_t functionId);      // whether its first hours of today have ended
 
 }  // namespace AiFridayHost

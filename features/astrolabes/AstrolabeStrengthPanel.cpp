@@ -3,12 +3,10 @@
 
 #include "core/ModuleState.h"
 #include "core/helper.h"
-#include "features/astrolabes/AstrolabeManager.h"
+#include "features/astrolabes/Fodder.h"
 #include "features/collection/TujianManager.h"
-#include "host/PlayerPrefs.h"
 #include "host/Texts.h"
 #include "host/Tweens.h"
-#include "schema/Host.h"
 #include "screens/PanelScript.h"
 #include "screens/RowCells.h"
 #include "shared/attributes/BattleValueManager.h"
@@ -30,11 +28,6 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// What the synthesis could still use isn't fed unasked.
-bool isForSynthesis(const AstroPiece& piece) {
-  return !isMaterial(piece) && !ItemData.Get(piece.m_cfg_id).orEmpty().SynthesisGroup.empty();
-}
-
 AccountState<int64_t> lastTarget;
 
 // The player feeds a worn piece with spare ones and materials.
@@ -47,10 +40,10 @@ class StrengthenPanel final : public PanelScript {
         {"Targets/Title", label("AstrolabeText81")},
         {"Bag", rows([] { return ItemBagBaseClass::room(store).capacity; }, &StrengthenPanel::drawFood)},
         {"Bag/Title", label("AstrolabeText82")},
-        {"Auto", toggles(&StrengthenPanel::turnAuto), onWhile([this] { return isAuto_; })},
+        {"Auto", toggles(&StrengthenPanel::turnAuto), onWhile([this] { return fodder_.isAuto(); })},
         {"Auto/Text", label("AstrolabeText83")},
         {"Qualities", chooses(&StrengthenPanel::chooseQuality)},
-        {"Double", toggles(&StrengthenPanel::turnDouble), onWhile([this] { return isDouble_; })},
+        {"Double", toggles(&StrengthenPanel::turnDouble), onWhile([this] { return fodder_.isDouble(); })},
         {"Double/Text", label("AstrolabeText30")},
         {"Btn_Strengthen", press(&StrengthenPanel::strengthen)},
         {"Btn_Strengthen/Text", label("AstrolabeText33")},
@@ -62,16 +55,18 @@ class StrengthenPanel final : public PanelScript {
         {"Target/NextLevel", says([this] { return levelText(nextLevel()); })},
         {"Target/Lines", copies(
                              "Target/Line", [this] { return lines(); }, &drawLine)},
-        {"Target/Added",
-         filled([this] { return isFull() || !meal_.exp ? 0 : part(meal_.exp + target()->m_intensity_exp); })},
+        {"Target/Added", filled([this] {
+           return isFull() || !meal().exp ? 0 : part(meal().exp + target()->m_intensity_exp);
+         })},
         {"Target/Exp", filled([this] { return isFull() ? 1 : part(target()->m_intensity_exp); }),
          Trait{.draw = [this](Node bar) { runBar(bar); }, .hide = [this](Node) { levelUp_.end(); }}},
         {"Target/ExpText", says([this] {
            if (isFull()) return std::string(phrase("Hero_Awaken24"));
-           return str(math::sum(target()->m_intensity_exp, meal_.exp), "/", need());
+           return str(math::sum(target()->m_intensity_exp, meal().exp), "/", need());
          })},
-        {"Target/Price", showsWhile([this] { return isDouble_; }), says([this] { return priceText(); })},
-        {"Target/Price/Icon", itemIcon([this] { return meal_.price.item; })},
+        {"Target/Price", showsWhile([this] { return fodder_.isDouble(); }),
+         says([this] { return priceText(); })},
+        {"Target/Price/Icon", itemIcon([this] { return meal().price.item; })},
     };
   }
 
@@ -79,7 +74,7 @@ class StrengthenPanel final : public PanelScript {
     std::vector<std::string> names;
     for (int64_t i = 42; i <= 45; ++i) names.push_back(phrase(str("AstrolabeText", i)));
     child("Qualities").setOptions(names);
-    child("Qualities").setChoice(PlayerPrefs::GetInt(qualityKey()));
+    child("Qualities").setChoice(Fodder::quality());
   }
   void enable() override {
     targets_ = GetAssistEquipedList();
@@ -92,43 +87,30 @@ class StrengthenPanel final : public PanelScript {
   }
   void disable() override { fed_.end(); }
   void Strengthened() {
-    chosen_.clear();
+    fodder_.clear();
     renew();
-    if (isFull()) setAuto(false);
+    if (isFull()) turnAutoTo(false);
     redraw();
     fed_.play("Prefabs/VFX/UI/Fx_UI_shenzhi_qianghua", child("Target"));
   }
 
-  // What isn't worn in battle any more, or has gone, stays neither here nor chosen.
-  void renew() {
+  void renew() {  // what isn't worn in battle any more doesn't stay here
     const auto worn = GetAssistEquipedList();
-    erase_if(targets_, [&](int64_t uid) { return std::ranges::find(worn, uid) == worn.end(); });
+    erase_if(targets_, [&](int64_t uid) { return !contains(worn, uid); });
     if (!targets_.empty() && !isListed(*lastTarget)) *lastTarget = targets_[0];
-    food_.clear();
-    for (auto piece : food()) food_.push_back(piece->m_uid);
-    std::erase_if(chosen_, [this](int64_t uid) { return std::ranges::find(food_, uid) == food_.end(); });
-    count();
-  }
-  void count() {
-    List<int64_t> uids;
-    for (int64_t uid : chosen_) uids.push_back(uid);
-    meal_ = feeding(uids, isDouble_);
-  }
-  void recount() {
-    count();
-    redraw();
+    fodder_.renew();
   }
 
   // The target
 
-  bool isListed(int64_t uid) const { return std::ranges::find(targets_, uid) != targets_.end(); }
+  bool isListed(int64_t uid) const { return contains(targets_, uid); }
   Found<AstroPiece> target() const { return isListed(*lastTarget) ? pieces().find(*lastTarget) : nullptr; }
   int64_t need() const { return needExp(target()->m_place, target()->m_intensity_level); }
   bool isFull() const { return target() && !need(); }
   double part(int64_t exp) const { return need() ? std::min(1.0, double(exp) / double(need())) : 0; }
   int64_t nextLevel() const {
     const int64_t level = target()->m_intensity_level;
-    return std::max(level + 1, levelWith(*target(), math::sum(target()->m_intensity_exp, meal_.exp)));
+    return std::max(level + 1, levelWith(*target(), math::sum(target()->m_intensity_exp, meal().exp)));
   }
   std::string levelText(int64_t level) const {
     return isFull() ? std::string() : str(level, phrase("AstrolabeText55"));
@@ -192,8 +174,8 @@ class StrengthenPanel final : public PanelScript {
   std::string priceText() const {
     if (isFull()) return CW::WGreen("0");
     const auto& colour =
-        PlayerInfo::checkCurrencyEnough(meal_.price.item, meal_.price.count) ? CW::WGreen : CW::WRed;
-    return colour(meal_.price.count);
+        PlayerInfo::checkCurrencyEnough(meal().price.item, meal().price.count) ? CW::WGreen : CW::WRed;
+    return colour(meal().price.count);
   }
 
   void drawTarget(Node row, int64_t index) {
@@ -206,18 +188,20 @@ class StrengthenPanel final : public PanelScript {
   }
   void choose(int64_t uid) {
     *lastTarget = uid;
-    if (isFull()) setAuto(false);
+    if (isFull()) turnAutoTo(false);
     redraw();
   }
 
   // What it is fed with
 
+  const Feeding& meal() const { return fodder_.meal(); }
+
   void drawFood(Node cell, int64_t index) {
-    auto piece = index < food_.size() ? pieces().find(food_[index]) : nullptr;
+    auto piece = index < fodder_.all().size() ? pieces().find(fodder_.all()[index]) : nullptr;
     const Node icon = cell.child("Icon");
     clearCells(icon);
     cell.setPressable(bool(piece));
-    cell.child("Selected").setActive(piece && chosen_.contains(piece->m_uid));
+    cell.child("Selected").setActive(piece && fodder_.isChosen(piece->m_uid));
     if (!piece) return;
     GetIconSprite::CreateItem(icon, cellOf(*piece));
     cell.onPress(whileHere([this, uid = piece->m_uid] { tap(uid); }));
@@ -226,11 +210,12 @@ class StrengthenPanel final : public PanelScript {
     auto piece = pieces().find(uid);
     if (!piece) return;
     if (isFull()) return say("AstrolabeText41");
-    if (chosen_.erase(uid)) return recount();
+    if (fodder_.isChosen(uid)) {
+      fodder_.drop(uid);
+      return redraw();
+    }
     auto add = whileHere([this, uid] {
-      chosen_.insert(uid);
-      warnOfDoubling({uid});
-      renew();  // it may have gone while the player was asked
+      fodder_.choose(uid);
       redraw();
     });
     if (!isForSynthesis(*piece)) return add();
@@ -244,77 +229,46 @@ class StrengthenPanel final : public PanelScript {
         {phrase("AstrolabeText51"), {}, "Atlas00/H00_btn_da02"},
         {phrase("AstrolabeText64"), std::move(sure), "Atlas00/H00_btn_da03"}};
   }
-  void warnOfDoubling(const std::set<int64_t>& uids) const {  // what was strengthened itself isn't doubled
-    if (isDouble_ && std::ranges::any_of(uids, [](int64_t uid) {
-          auto piece = pieces().find(uid);
-          return piece && !isUntouched(*piece);
-        }))
-      say("AutoString_Text14");
-  }
   void turnDouble(bool on) {
     if (on && isFull()) say("AstrolabeText41");
-    else isDouble_ = on;
-    warnOfDoubling(chosen_);
-    recount();
+    else fodder_.turnDouble(on);
+    redraw();
   }
-
-  // Everything up to a quality, chosen at once
-
-  static std::string autoKey() { return str("AstrolabeAutoTog", PlayerInfo::me().id); }
-  static std::string qualityKey() { return str("AstrolabeDropDown", PlayerInfo::me().id); }
-  void setAuto(bool on) {
-    isAuto_ = on;
-    PlayerPrefs::SetInt(autoKey(), on);
-    chosen_.clear();
-    if (on) chooseAll();
-    count();
-  }
+  void turnAutoTo(bool on) { fodder_.turnAuto(on, child("Qualities").choice()); }
   void turnAuto(bool on) {
     if (on && isFull()) say("AstrolabeText41");
-    else setAuto(on);
+    else turnAutoTo(on);
     redraw();
   }
   void chooseQuality() {
-    if (!isAuto_) return;
-    setAuto(true);
-    redraw();
-  }
-  void chooseAll() {
-    static constexpr int64_t highest[] = {1, 2, 3, 10};
-    const int64_t choice = std::clamp<int64_t>(child("Qualities").choice(), 0, std::ssize(highest) - 1);
-    PlayerPrefs::SetInt(qualityKey(), choice);
-    for (int64_t uid : food_)
-      if (auto piece = pieces().find(uid);
-          piece && piece->m_quality <= highest[choice] && !isForSynthesis(*piece))
-        chosen_.insert(uid);
-    warnOfDoubling(chosen_);
+    if (fodder_.isAuto()) turnAuto(true);
   }
 
   // The request
 
   void strengthen() {
     if (!target()) return;
-    msg::U2GS_AEquipAddLevel request{*lastTarget, {}, isDouble_};
-    for (int64_t uid : chosen_) request.m_aequips.push_back(uid);
-    if (isDouble_ && std::ranges::any_of(request.m_aequips, [](int64_t uid) {
+    const AstroPiece& piece = *target();
+    const msg::U2GS_AEquipAddLevel request{piece.m_uid, fodder_.chosen(), fodder_.isDouble()};
+    if (fodder_.isDouble() && std::ranges::any_of(request.m_aequips, [](int64_t uid) {
           return CheckIsSpliteItem(pieces().find(uid).orEmpty().m_cfg_id);
         }))
       return say("Sl_bksb");
     if (isFull()) return say("AstrolabeText41");
-    if (meal_.exp <= 0) return say("AstrolabeText58");
-    auto pay = [request, price = meal_.price, way = wayBack()] { StrengthenPanel::pay(request, price, way); };
-    const AstroPiece& piece = *target();
+    if (meal().exp <= 0) return say("AstrolabeText58");
     const bool isTooMuch =
-        math::sum(meal_.exp, piece.m_intensity_exp) > expToTop(piece.m_place, piece.m_intensity_level);
-    auto askForRest = [isTooMuch, pay] {
-      if (!isTooMuch) return pay();
-      ask("AstrolabeStrengthMaxExp", phrase("AstrolabeText60"), pay);
-    };
-    if (!meal_.isPrecious) return askForRest();
-    ask("AstrolabeStrengthHeightChar", phrase("AstrolabeText63", AstroPosColorName(preciousQuality())),
-        askForRest);
+        math::sum(meal().exp, piece.m_intensity_exp) > expToTop(piece.m_place, piece.m_intensity_level);
+    askIf(
+        meal().isPrecious, "AstrolabeStrengthHeightChar",
+        phrase("AstrolabeText63", AstroPosColorName(preciousQuality())),
+        [=, price = meal().price, way = wayBack()] {
+          askIf(isTooMuch, "AstrolabeStrengthMaxExp", phrase("AstrolabeText60"), [=] {
+            pay(request, price, way);
+          });
+        });
   }
-  static void ask(std::string_view dayMark, std::string content, Callback<> sure) {
+  static void askIf(bool isDue, std::string_view dayMark, std::string content, Callback<> sure) {
+    if (!isDue) return sure();
     CommonNotice::confirmOnceADay(
         std::string(dayMark),
         {.m_title = phrase("AstrolabeText59"),
@@ -332,10 +286,8 @@ class StrengthenPanel final : public PanelScript {
     payOrElse({price}, feed, lacks);
   }
 
-  List<int64_t> targets_, food_;
-  std::set<int64_t> chosen_;
-  Feeding meal_;  // what is chosen
-  bool isDouble_ = false, isAuto_ = false;
+  List<int64_t> targets_;
+  Fodder fodder_;
   std::map<int64_t, double> drawn_;  // levels, by piece
   double barStands_ = 0;
   Effect fed_, levelUp_;
@@ -346,7 +298,7 @@ class StrengthenPanel final : public PanelScript {
     comesBackTo(what.back);
     if (targets_.empty()) return;
     *lastTarget = isListed(what.uid) ? what.uid : *lastTarget;
-    setAuto(!isFull() && PlayerPrefs::GetInt(autoKey()) == 1);
+    turnAutoTo(!isFull() && Fodder::wasAuto());
     redraw();
   }
 };

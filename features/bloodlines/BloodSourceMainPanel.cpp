@@ -267,9 +267,10 @@ class Panel final : public PanelScript, View {
     if (id && id != id_) return autoUp.answered(true);  // another one shows, and may wait for its turn
     if (hasRisen) celebrateLevel();
     fed_.play("Prefabs/VFX/UI/Fx_UI_xiantiaosaoguang_1", child("Name"));
-    if (isNextStep) return diagram_.moveOn([] { autoUp.answered(true); });
-    diagram_.update(hasRisen);
-    autoUp.answered(true);
+    if (isNextStep) diagram_.moveOn();
+    else diagram_.update(hasRisen);
+    constexpr double whileItMoves = 1.3;
+    autoUp.answered(true, isNextStep ? whileItMoves : 0);
   }
   void SkillRaised(int64_t id, bool isNew) override {
     arrange();

@@ -13,6 +13,9 @@ Controls Diagram::controls() {
   };
 }
 
+void Diagram::enable() {
+  if (moves_) update();  // it hid on the way
+}
 void Diagram::disable() {
   for (const auto& [place, effect] : std::exchange(effects_, {})) effect.destroy();
   hasRisen_ = false;
@@ -24,6 +27,7 @@ void Diagram::show(int64_t id) {
   update();
 }
 void Diagram::update(bool hasRisen) {
+  moves_ = false;
   const auto bloodline = find(id_);
   level_ = bloodline ? bloodline->m_level : 0;
   hasRisen_ = hasRisen;
@@ -38,11 +42,10 @@ void Diagram::putBack() {
   child("Next").setRotation({});
 }
 
-void Diagram::moveOn(Callback<> then) {
-  root().play("BloodSourceMainPanel_MoveV", whileHere([this, id = id_, then] {
-                if (id != id_ || !isShown()) return;
-                update(true);
-                then();
+void Diagram::moveOn() {
+  moves_ = true;
+  root().play("BloodSourceMainPanel_MoveV", whileHere([this] {
+                if (moves_) update(true);
               }));
 }
 

@@ -13,13 +13,14 @@ class Diagram final : public Page {
 
   void show(int64_t id);
   void update(bool hasRisen = false);  // a point that was reached just now shines once
-  void moveOn(Callback<> then);        // to the next step
+  void moveOn();                       // to the next step
 
  private:
   static constexpr int64_t points = 5;
   enum Effect { line, lit, next, reached };
 
   Controls controls() override;
+  void enable() override;
   void disable() override;
   void putBack();  // both steps, after the animation has moved them
   void draw(Node group, bool isNow);
@@ -28,6 +29,6 @@ class Diagram final : public Page {
 
   int64_t id_ = 0;
   int64_t level_ = 0;  // 0 until it is active
-  bool hasRisen_ = false;
+  bool hasRisen_ = false, moves_ = false;
   std::map<std::pair<int64_t, Effect>, Node> effects_;
 };

@@ -117,7 +117,8 @@ class ChatPanel final : public PanelScript {
   }
 
   void slideOut() {
-    if (!std::exchange(leaves_, true)) root().play("Chat_ToLeft", whileHere(&ChatPanel::Back));
+    if (std::exchange(leaves_, true)) return Back();  // it may have hidden on its way out
+    root().play("Chat_ToLeft", whileHere(&ChatPanel::Back));
   }
 
   void choose(int64_t channel) {

@@ -38,7 +38,8 @@ class ActionPanel final : public PanelScript {
   void start() override { root().play("EmojiTransOut"); }
   void disable() override { effects_.end(); }
   void slideOut() {
-    if (!std::exchange(leaves_, true)) root().play("EmojiTransIn", whileHere(&ActionPanel::Close));
+    if (std::exchange(leaves_, true)) return Close();  // it may have hidden on its way out
+    root().play("EmojiTransIn", whileHere(&ActionPanel::Close));
   }
 
   static int64_t pages() { return math::howMany(actions().size(), ofPage); }

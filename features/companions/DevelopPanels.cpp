@@ -117,6 +117,7 @@ class GrowthPanel : public PanelScript {
   void enable() override {
     on(growth_.kind.changed, [this] {
       showChosen();
+      if (growth_.kind.preview && isOwned()) growth_.kind.preview->Close();  // it has come meanwhile
       redraw();
     });
     CommonUI::CreateCommon3DModelPanel(0, showModel_.showType);
@@ -250,7 +251,12 @@ class GrowthPanel : public PanelScript {
   }
   RaisePage::Way levelWay() {
     RaisePage::Way all = way(level, "GrowthPanel_LevelUp", &growth_.up);
-    all.buysFood = &growth_.buyToggleStatus;
+    all.buys = &growth_.buyToggleStatus;
+    all.buysFood = [this](const WayBack& way) { return growth_.buysFood(level, chosen_, way); };
+    all.begins = [this] {
+      const Raise breaking = next(breaks);
+      return breaking.allowed ? breaking : next(level);
+    };
     return all;
   }
   Raise next(GrowthStep step) const {

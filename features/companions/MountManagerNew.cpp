@@ -28,6 +28,7 @@ Growth mounts{{
     .souls = MountSublimateNewData,
     .reincarnations = MountReincarnationData,
     .expItems = MountExpItemNewData,
+    .basicFood = 1210000,
     .bonds = MountJiBanNew2Data,
     .elements = &MountElementAwakenData,
     .spirit =

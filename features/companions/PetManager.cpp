@@ -24,6 +24,7 @@ Growth pets{{
     .souls = PetSublimateData,
     .reincarnations = PetReincarnationData,
     .expItems = PetExpItemData,
+    .basicFood = 1290000,
     .bonds = PetJiBan2Data,
     .grades = &PetGradeUpData,
     .spirit =

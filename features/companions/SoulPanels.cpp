@@ -45,7 +45,8 @@ class LevelPage final : public Page {
         .ask = [this] { growth_.raise(GrowthStep::spirit, 0); },
         .repeats = &growth_.upSpirit,
         .adds = [&](int64_t level) { return spirit.attributes(level); },
-        .buysFood = &growth_.buyToggleStatus_soul};
+        .buys = &growth_.buyToggleStatus_soul,
+        .buysFood = [this](const WayBack& way) { return growth_.buysFood(GrowthStep::spirit, 0, way); }};
   }
   RaisePage::Way pillWay(int64_t type) {  // one press eats all that it may
     return {

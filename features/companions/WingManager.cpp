@@ -38,6 +38,7 @@ Growth wings{{
     .souls = WingSublimateNewData,
     .reincarnations = WingReincarnationData,
     .expItems = WingExpItemNewData,
+    .basicFood = 1220000,
     .bonds = WingJiBanNew2Data,
     .elements = &WingElementAwakenData,
     .spirit =

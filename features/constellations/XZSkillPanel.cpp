@@ -78,8 +78,10 @@ class Panel final : public PanelScript {
   void drawOffer(Node row, const SkillOffer& offer) {
     drawSkill(row, offer);
     row.child("Held").setActive(offer.isHeld);
-    row.setGrey(!offer.isOwned);
-    row.onPress([offer] {
+    const bool isActive = find(offer.owner).orEmpty().isActive;
+    row.setGrey(!offer.isOwned || !isActive);
+    row.onPress([offer, isActive] {
+      if (!isActive) return say("XZSkillPanel_Inactive");
       if (!offer.isOwned) return say("XZSkillPanel_NeedsGuards");
       if (offer.isHeld) return say("XZSkillPanel_InHole", GetSkillPosInHole(offer));
       if (const int64_t free = skillHoles().firstFree()) ReqEquipSkill(free, offer);

@@ -164,10 +164,6 @@ void DatingActionFinish(int64_t action) {
 
 }  // namespace
 
-void answer(Invitation kind, int64_t playerId, bool accepts) {
-  send(msg::U2GS_GenInviteNoticeReply{playerId, kind, accepts});
-}
-
 int64_t datesADay(int64_t kind) { return LoveEngaData.Get(kind).orEmpty().EverTime; }
 int64_t datesLeft(int64_t kind) { return std::max<int64_t>(datesADay(kind) - datesToday(), 0); }
 static int64_t mapOf(int64_t kind) { return LoveEngaData.Get(kind).orEmpty().MapID; }
@@ -188,9 +184,10 @@ int64_t told(const msg::GS2U_GenInviteNotice& invitation, int64_t key) {
   return value;
 }
 void answerDate(const msg::GS2U_GenInviteNotice& invitation, bool accepts) {
-  state->invitations.drop([&](const auto& one) { return one.m_fromid == invitation.m_fromid; });
+  const auto isIt = [from = invitation.m_fromid](const auto& one) { return one.m_fromid == from; };
   if (accepts) state->accepted = invitation.m_fromName;
-  answer(date, invitation.m_fromid, accepts);
+  state->invitations.answer(
+      isIt, msg::U2GS_GenInviteNoticeReply{invitation.m_fromid, date, accepts}, accepts);
 }
 
 int64_t targetPlayer() { return state->partner; }

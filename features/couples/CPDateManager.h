@@ -8,9 +8,8 @@
 
 namespace CPDateManager {
 
-// What one player asks another. Each feature shows its own questions; all answers go out here.
+// What one player asks another. Each feature shows its own questions, and answers them.
 enum Invitation : int64_t { date = 1, proposal, parting, loveTask };
-void answer(Invitation kind, int64_t playerId, bool accepts);
 
 // Dates of two friends, on a map for that kind of date.
 inline constexpr int64_t usual = 1;

@@ -95,6 +95,10 @@ class DatePanel final : public PanelScript {
     send(msg::U2GS_TrystStart{});
   }
 
+  void disable() override {  // what rises over the heads stops
+    for (auto gain : {"Gain1", "Gain2"}) child(gain).setActive(false);
+  }
+
   // ---- time ----
 
   void GS2U_TrystStart(const msg::GS2U_TrystStart&) {

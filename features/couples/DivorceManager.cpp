@@ -129,8 +129,10 @@ void asked(const msg::GS2U_GenInviteNotice& notice) {
 }
 void answer(bool agrees) {
   auto reply = [agrees] {
-    CPDateManager::answer(CPDateManager::parting, PlayerInfo::CPID(), agrees);
-    forgetRequests();
+    state->requests.answer(
+        [](const auto&) { return true; },
+        msg::U2GS_GenInviteNoticeReply{PlayerInfo::CPID(), CPDateManager::parting, agrees}, agrees);
+    closeUnasked();
     return true;
   };
   const auto cost = price(inPeace);

@@ -182,7 +182,7 @@ class MainPanel final : public PanelScript, Matching {
   }
 
   duels::MatchWait wait_{30};
-  AutoMatchSwitch auto_{*this, "Btn_Auto", "1V1IsAutoMatch"};
+  AutoMatchSwitch auto_{*this, "Btn_Auto", autoMatch};
   ShownFigures figure_{*this};
   Effects glow_;
   duels::StandingPage standing_{

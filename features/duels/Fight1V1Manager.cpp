@@ -22,6 +22,7 @@
 #include "shared/notices/say.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/player/VipManager.h"
+#include "shared/screens/AutoMatchSwitch.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/ways/JumpTarget.h"
 
@@ -166,6 +167,11 @@ void RequestFightInfo() {
 Found<msg::GS2U_GetOneFightRet> duel() { return *record ? &**record : nullptr; }
 void forget() { record->reset(); }
 void Auto() { matching.tell(&Matching::Auto); }
+bool isAuto() { return AutoMatchSwitch::isOn(autoMatch); }
+void setAuto(bool on) {
+  AutoMatchSwitch::set(autoMatch, on);
+  iochandler::emit(changed);
+}
 
 const List<Task>& tasks() { return state->tasks; }
 // What the assistant claims holds nobody up.

@@ -15,7 +15,9 @@ void OpenPanel(Callback<> back = {}, bool again = false);  // again: matching go
 void RequestFightInfo();                                   // opens nothing
 Found<msg::GS2U_GetOneFightRet> duel();                    // none until it was asked for
 void forget();                                             // until the next answer there is none again
-void Auto();  // on the open screen: looks for a match, now and after each fight
+void Auto();    // on the open screen: looks for a match, now and after each fight
+bool isAuto();  // whether it does the latter, which the player chooses
+void setAuto(bool on);
 
 struct Task {
   msg::DuelAttainmentInfo told = {};

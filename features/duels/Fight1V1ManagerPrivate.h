@@ -10,6 +10,8 @@ int64_t ownOffice();  // 0: none
 bool awardsWait();    // of the office or of a task; boxes stand by themselves
 void buyFight(const WayBack& around);
 
+inline constexpr std::string_view autoMatch = "1V1IsAutoMatch";  // an AutoMatchSwitch
+
 // The open screen, as the manager talks to it.
 struct Matching {
   virtual void Auto() = 0;

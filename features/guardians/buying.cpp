@@ -73,6 +73,8 @@ void buyInEither(
       const auto& [shopAndItem, price] = offer;
       const Cost sum{CurrencyType::asItem(price.cType), price.allCost};
       auto buy = [=, shop = shopAndItem.first](bool) {
+        if (cost.count - cost.held() != missing.at(cost.item))  // some have come since
+          return buyInEither(cost, shops, bought, way);
         auto paid = [=] { ShopManager::OpenQuickBuyMoreNShopId(missing, bought, way.leave, way.back, shop); };
         pay(sum, {}, paid, way);
       };

@@ -70,15 +70,23 @@ class GuildPanel final : public PanelScript {
         {"Own/Money", says([] { return phrase("Guild_Money", GetGuildMoney()); })},
         {"Own/Edit", showsWhile(isOfficer)},
         {"Own/Edit/Text", typed(200)},
-        {"Own/Edit/Btn_Announce",
-         press([this] { send(msg::U2GS_RequestChangeGuildAnnouncement{child("Own/Edit/Text").text()}); })},
+        {"Own/Edit/Btn_Announce", press(&GuildPanel::announce)},
         {"Own/Edit/Btn_Announce/Text", label("Guild_Announce")},
         {"Own/Edit/Name", showsWhile(leads), typed(longestName)},
         {"Own/Edit/Btn_Rename", showsWhile(leads), press(&GuildPanel::rename)},
         {"Own/Edit/Btn_Rename/Text", label("Guild_Rename")},
     };
   }
-  void enable() override { redrawsOn(guildsListed, changed, contributionChanged); }
+  void enable() override {
+    redrawsOn(guildsListed, contributionChanged);
+    on(changed, &GuildPanel::follow);
+    follow();
+  }
+  void follow() {  // the player begins with what stands there
+    const std::string text = _GuildBaseData().orEmpty().m_strAnnouncement;
+    if (std::exchange(told_, text) != text) child("Own/Edit/Text").setText(text);
+    redraw();
+  }
   void lookAgain() override {  // a guild has taken the player, who may have looked for one here
     if (std::exchange(isMember_, isMember()) || !isMember_) return;
     if (isList_) openGuildMain();
@@ -86,6 +94,11 @@ class GuildPanel final : public PanelScript {
   }
   static bool isMember() { return PlayerInfo::haveGuild() && _GuildBaseData(); }
 
+  void announce() {
+    const std::string text = child("Own/Edit/Text").text();
+    if (trimmed(text).empty()) return say("Guild_NoAnnouncement");
+    send(msg::U2GS_RequestChangeGuildAnnouncement{text});
+  }
   void rename() {
     const std::string name = child("Own/Edit/Name").text();
     if (trimmed(name).empty()) return say("Guild_NoName");
@@ -108,6 +121,7 @@ class GuildPanel final : public PanelScript {
   }
 
   bool isList_ = false, isMember_ = false;
+  std::string told_;  // the announcement
   GuildPages pages_{*this, "Own/Pages"};
 
  public:

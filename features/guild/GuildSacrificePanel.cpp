@@ -83,7 +83,7 @@ class SacrificePanel final : public PanelScript {
   void drawButton(Node button, std::string_view text, int64_t id, Cost need, int64_t times) {
     need.count = math::product(need.count, times);
     button.setActive(times > 0);
-    button.child("Text").setText(phrase(text, times));
+    button.child("Text").setText(phrase(text, times, need.count));
     button.onPress([=, way = wayBack()] {
       auto give = [=] { send(msg::U2GS_FeteGod{id, times}, itsCount); };
       pay(need, "Guild_CantPay", give, way);

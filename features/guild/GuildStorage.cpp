@@ -43,9 +43,13 @@ class Storage final : public Page {
            return phrase(
                IsAutoClear() ? "Guild_Clears" : "Guild_KeepsAll", most.order, most.quality, most.star);
          })},
-        {"Clear/Btn_On", press([this] { set(true); })},
+        {"Clear/Btn_On", press([this] {
+           const Grade most = chosen();
+           CommonNotice::SimpleConfirm(
+               phrase("Guild_AskClear", most.order, most.quality, most.star), [=] { set(true, most); });
+         })},
         {"Clear/Btn_On/Text", label("Guild_ClearFrom")},
-        {"Clear/Btn_Off", showsWhile(IsAutoClear), press([this] { set(false); })},
+        {"Clear/Btn_Off", showsWhile(IsAutoClear), press([this] { set(false, chosen()); })},
         {"Clear/Btn_Off/Text", label("Guild_ClearNothing")},
         {"Clear/Score", says([this] {
            const Grade most = chosen();
@@ -89,8 +93,7 @@ class Storage final : public Page {
   }
 
   Grade chosen() const { return {order_.value(), quality_.value(), star_.value()}; }
-  void set(bool on) {
-    const Grade most = chosen();
+  static void set(bool on, const Grade& most) {
     send(msg::U2GS_GuildDepotAutoClearSet{{on, most.order, most.quality, most.star}});
   }
 
@@ -128,15 +131,13 @@ class ItemTips final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&ItemTips::Close)},
-        {"Name", says([this] { return GetIconSprite::GetItemName(piece_.m_cfg_id, piece_.m_character); })},
+        {"Name", says(&ItemTips::name)},
         {"Icon", itemCells([this] { return List<ItemCellData>{GetIconSprite::cell(piece_)}; })},
         {"Price",
          says([this] { return phrase("Guild_ExchangeScore", price(), PlayerInfo::purse().guildScore); })},
         {"Btn_Exchange", press(&ItemTips::Exchange)},
         {"Btn_Exchange/Text", label("Guild_Exchange")},
-        {"Btn_Remove", showsWhile(isOfficer), press([this] {
-           if (send(msg::U2GS_deleteFromGuildBag{{piece_.m_equid}})) Close();
-         })},
+        {"Btn_Remove", showsWhile(isOfficer), press(&ItemTips::Remove)},
         {"Btn_Remove/Text", label("Guild_Remove")},
     };
   }
@@ -144,6 +145,12 @@ class ItemTips final : public PanelScript {
     on(storageChanged, [this] {  // somebody else may have taken it
       if (!std::ranges::count(inside().storage, piece_.m_equid, &msg::EquipPiece::m_equid)) Close();
     });
+  }
+  std::string name() const { return GetIconSprite::GetItemName(piece_.m_cfg_id, piece_.m_character); }
+  void Remove() {
+    CommonNotice::SimpleConfirm(phrase("Guild_AskRemove", name()), whileHere([this] {
+                                  if (send(msg::U2GS_deleteFromGuildBag{{piece_.m_equid}})) Close();
+                                }));
   }
   int64_t price() const { return ExchangeScore(gradeOf(piece_)); }
   void Exchange() {

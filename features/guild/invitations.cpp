@@ -46,10 +46,6 @@ int64_t waits() {
 void join(int64_t guildId) {
   if (send(msg::U2GS_RequestJoinGuild{guildId})) say("Send_Msg_Sucess");
 }
-void answer(bool accepts, int64_t guildId, int64_t inviterId) {
-  send(msg::U2GS_GuildApplyInvite{accepts, guildId, inviterId}, each);
-}
-
 void GS2U_ClearGuildTimeResult(const msg::GS2U_ClearGuildTimeResult& reply) {
   const auto paid = asked<msg::U2GS_ClearGuildTime>();
   if (succeeded(reply.m_result) && paid && paid->m_playerID == PlayerInfo::me().id)
@@ -97,9 +93,15 @@ void GS2U_JoinGuildSuccess(const msg::GS2U_JoinGuildSuccess& news) {
 
 constexpr double invitationLasts = 30;
 
+auto isIt(int64_t guildId, int64_t inviterId) {
+  return [=](const msg::GS2U_GuildInviteTip& one) {
+    return one.m_guildID == guildId && one.m_playerID == inviterId;
+  };
+}
 void InviteJoinGuild(bool accepts, const msg::GS2U_GuildInviteTip& invitation) {
   auto go = [=, guildId = invitation.m_guildID, inviter = invitation.m_playerID] {
-    answer(accepts, guildId, inviter);
+    guild->invitations.answer(
+        isIt(guildId, inviter), msg::U2GS_GuildApplyInvite{accepts, guildId, inviter}, accepts, each);
   };
   if (!accepts || !IsApplyLimitTime()) return go();
   ApplyGuildPanel.Open(
@@ -125,8 +127,8 @@ void openInvitation() {
   if (!invitation) return;
   auto answers = [invitation = *invitation](bool accepts) {
     return [=](bool) {
-      const auto isIt = [&](const auto& one) { return one.m_guildID == invitation.m_guildID; };
-      if (guild->invitations.take(isIt)) InviteJoinGuild(accepts, invitation);
+      const bool waits = guild->invitations.first(isIt(invitation.m_guildID, invitation.m_playerID));
+      if (waits) InviteJoinGuild(accepts, invitation);
       else if (accepts) say("Guild_InvitationOver");
     };
   };
@@ -136,7 +138,10 @@ void openInvitation() {
 }
 
 void GS2U_GuildInviteTip(const msg::GS2U_GuildInviteTip& invitation) {
-  if (GameSettingManager::RefuseGuild()) return answer(false, invitation.m_guildID, invitation.m_playerID);
+  if (GameSettingManager::RefuseGuild()) {
+    send(msg::U2GS_GuildApplyInvite{false, invitation.m_guildID, invitation.m_playerID}, each);
+    return;
+  }
   guild->invitations.add(invitation, timer::time() + invitationLasts);
 }
 void GS2U_GuildInviteResult(const msg::GS2U_GuildInviteResult& reply) {

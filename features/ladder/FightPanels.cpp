@@ -30,7 +30,10 @@ class LoadingPanel final : public PanelScript {
   void disable() override {
     if (effect_) std::exchange(effect_, {}).destroy();
   }
-  void showStage() { effect_.child("weizhi/huzhang/VFXText (1)/name").setText(stageName()); }
+  void showStage() {
+    if (!effect_) return CommonNotice::UpFloatText(stageName());
+    effect_.child("weizhi/huzhang/VFXText (1)/name").setText(stageName());
+  }
 
   Node effect_;
 };

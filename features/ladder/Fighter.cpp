@@ -4,6 +4,7 @@
 #include "host/Texts.h"
 #include "shared/cells/CW.h"
 #include "shared/looks/HeadManager.h"
+#include "shared/notices/CommonNotice.h"
 #include "shared/player/Me.h"
 
 using ScriptCallHost::phrase;
@@ -70,6 +71,7 @@ void showFighter(Node node, const msg::KingPlayer& player) {
 }
 
 void showFaceToFace(Node effect, const msg::KingPlayer& own, const msg::KingPlayer& rival, Tells tells) {
+  if (!effect) return CommonNotice::UpFloatText(phrase("{0} VS {1}", nameOf(own), nameOf(rival)));
   showSide(effect.child("weizhi/right"), own, tells);
   showSide(effect.child("weizhi/left"), rival, tells);
 }

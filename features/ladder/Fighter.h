@@ -19,6 +19,7 @@ std::string nameOf(const msg::KingPlayer& player);
 
 // Two face to face, in an effect that has a place on either side: the player stands on the right.
 enum class Tells { name, record };  // the record with it
+// On an effect that has places for both; where it can't load, in a line of text.
 void showFaceToFace(Node effect, const msg::KingPlayer& own, const msg::KingPlayer& rival, Tells tells);
 
 }  // namespace King1V1Manager

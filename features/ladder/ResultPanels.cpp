@@ -170,10 +170,11 @@ class KnockoutEndPanel final : public EndPanel {
   }
   void disable() override {
     if (effect_) std::exchange(effect_, {}).destroy();
+    told_ = false;
     PlayerInfo::SetBValueLock(false);
   }
   void draw(Node node) {
-    if (effect_) return;
+    if (std::exchange(told_, true)) return;
     effect_ = playOn(
         node, end_.m_result == 1 ? "Prefabs/VFX/UI/Fx_ui_wz1v1_fight_leftwin"
                                  : "Prefabs/VFX/UI/Fx_ui_wz1v1_fight_rightwin");
@@ -190,6 +191,7 @@ class KnockoutEndPanel final : public EndPanel {
   }
 
   Node effect_;
+  bool told_ = false;
 };
 
 }  // namespace

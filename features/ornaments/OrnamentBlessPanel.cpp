@@ -35,9 +35,9 @@ class BlessPanel final : public PanelScript {
         {"Btn_Cast", showsWhile([=] { return !waits(); }), press(&BlessPanel::cast),
          redPoint([this] { return CanOrnBless(place_); })},
         {"Btn_Cast/Text", label("OrnamentPanel_Cast")},
-        {"Btn_Take", showsWhile(waits), press([this] { ReqBless(takes, place_); })},
+        {"Btn_Take", showsWhile(waits), press(&BlessPanel::take)},
         {"Btn_Take/Text", label("OrnamentPanel_TakeCast")},
-        {"Btn_Drop", showsWhile(waits), press([this] { ReqBless(drops, place_); })},
+        {"Btn_Drop", showsWhile(waits), press([this] { decide(drops, "OrnamentPanel_AskDrop"); })},
         {"Btn_Drop/Text", label("OrnamentPanel_DropCast")},
     };
   }
@@ -71,6 +71,15 @@ class BlessPanel final : public PanelScript {
     if (!piece) return say("OrnamentPanel_Empty");
     if (!CanBlessMatchChaAndOrder(*piece)) return CommonNotice::UpFloatText(castLimit());
     if (afford(castCost(place_), "Shouhu13", wayBack())) ReqBless(casts, place_);
+  }
+
+  void take() {
+    const auto slot = GetPosDataByPos(place_).orEmpty();
+    if (slot.m_cast_prop.empty() && slot.m_cast_skill.empty()) ReqBless(takes, place_);
+    else decide(takes, "OrnamentPanel_AskTake");
+  }
+  void decide(Cast what, std::string_view question) const {
+    CommonNotice::SimpleConfirm(phrase(question), [what, place = place_] { ReqBless(what, place); });
   }
 
   int64_t place_ = 1;

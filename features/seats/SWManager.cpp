@@ -253,19 +253,13 @@ List<int64_t> talents(int64_t kind, int64_t step) {
 }
 bool isUnlocked(int64_t talent) {
   const auto row = find(talent);
-  return row && std::ranges::all_of(row->Condition, [&](const auto& told) {
-           const auto [kind, stepOrTalent, level] = need(told);
-           if (kind == stepReached) return holdsStep(stepOrTalent);
-           if (kind != talentReached) return true;
-           const auto other = find(stepOrTalent);  // only one that shows beside it counts
-           return other && other->Type != starsOfAnother && stepOf(*other) == stepOf(*row) &&
-                  levelOf(*other) >= level;
-         });
+  return row && whatLacks(row->Condition).empty();
 }
 static Raise onceUnlocked(int64_t talent, Raise next) {
-  if (!isUnlocked(talent)) {
+  const std::string_view lacks = whatLacks(find(talent).orEmpty().Condition);
+  if (!lacks.empty()) {
     next.allowed = false;
-    if (next.why.empty()) next.why = phrase("ZSDT_Text44");
+    if (next.why.empty()) next.why = phrase(lacks);
   }
   return next;
 }

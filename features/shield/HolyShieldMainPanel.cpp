@@ -160,6 +160,7 @@ class Panel final : public PanelScript, View {
         .button = "HolyShield_Feed",
         .next = nextLevel,
         .ask = [](const Raise&) { raiseLevel(); },
+        .repeats = &autoLevelUp,
         .adds = ReturnLevelUpAttribute};
   }
 

@@ -105,8 +105,9 @@ void showFed(int64_t exp, bool hasRisen) {
   view.tell(&View::Fed, hasRisen);
 }
 void GS2U_HolyShieldUpLevelRet(const msg::GS2U_HolyShieldUpLevelRet& reply) {
-  if (succeeded(reply.m_error_code) && view.taken())
-    showFed(state->levelExp, std::exchange(state->levelRose, false));
+  const bool well = succeeded(reply.m_error_code);
+  if (well && view.taken()) showFed(state->levelExp, std::exchange(state->levelRose, false));
+  autoLevelUp.answered(well);
 }
 void GS2U_HolyShieldUpStageRet(const msg::GS2U_HolyShieldUpStageRet& reply) {
   constexpr double whileShowcase = 3.5;
@@ -319,12 +320,19 @@ bool raiseStage() {
   return true;
 }
 void raiseSkill(int64_t skill) { send(msg::U2GS_HolyShieldUpSkillLevel{skill}); }
-AutoRaise autoStageUp{
-    0.5, [] {
-      const Raise next = nextStage();
-      return next.allowed && !next.isFull() &&
-             afford(next.costs, "Shouhu13", {PlayerInfoManager::leave, reopening(stages)}) && raiseStage();
-    }};
+AutoRaise autoLevelUp{0.5, [] {
+                        const bool can = nextLevel().canStart();
+                        if (can) raiseLevel();
+                        return can;
+                      }};
+AutoRaise autoStageUp{0.5, [] {
+                        const Raise next = nextStage();
+                        const bool can =
+                            next.allowed && !next.isFull() &&
+                            afford(next.costs, "Shouhu13", {PlayerInfoManager::leave, reopening(stages)});
+                        if (can) raiseStage();
+                        return can;
+                      }};
 
 void OpenMainPanelByIndex(int64_t page, Callback<> back) {
   if (!FuncIsOpen()) {

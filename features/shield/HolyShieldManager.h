@@ -59,7 +59,7 @@ List<SkillEntry> ReturnSkillBagData(bool all = false);  // else those that are l
 void raiseLevel();
 bool raiseStage();  // false: there is no server to hear it
 void raiseSkill(int64_t skill);
-extern AutoRaise autoStageUp;
+extern AutoRaise autoLevelUp, autoStageUp;
 
 void OpenMainPanelByIndex(int64_t page, Callback<> back = {});
 Callback<> reopening(Tab page);  // after a detour from there

@@ -24,6 +24,7 @@ constexpr int64_t store = 3, onBody = 4;  // bags
 
 struct State {
   Pieces<msg::Seal> souls{store, onBody, Seals::complete};
+  bool isTold = false;    // how far they have grown
   bool came = false;      // something new
   bool resolves = false;  // soon
 };
@@ -68,6 +69,7 @@ const OwnsBags bags{
 void GS2U_SoulList(const msg::GS2U_SoulList& all) {
   for (const auto& soul : all.m_soul_list) souls.know(soul);
   for (const auto& place : all.m_soul_equip_list) souls.know(place);
+  if (!std::exchange(state->isTold, true) && souls.resolvesItself()) arrived();
   iochandler::emit(Seals::changed);
 }
 void GS2U_SoulUpdate(const msg::GS2U_SoulUpdate& news) {
@@ -94,6 +96,7 @@ void OpenStageUpPanel(Callback<> back) { souls.openGrowthIf(stageOpen(), Seals::
 
 const Seals souls{{
     .pieces = []() -> Pieces<msg::Seal>& { return state->souls; },
+    .isTold = [] { return state->isTold; },
     .store = store,
     .core = 7,
     .functionId = gate.functionId,

@@ -30,6 +30,7 @@ constexpr int64_t store = 5, onBody = 6;  // bags
 
 struct State {
   Pieces<msg::Seal> runes{store, onBody, Seals::complete};
+  bool isTold = false;  // how far they have grown
   bool checks = false;  // soon, whether there is room
 };
 AccountState<State> state;
@@ -57,6 +58,7 @@ void checkRoom() {
   if (!isFull && runes.stored().size() < ScriptCallHost::GetGlobalSetupParam("Fuwenbeibao2", runes.limit()))
     return;
   if (!runes.resolvesItself()) return say(isFull ? "AutoExport1067" : "AutoExport1069");
+  if (!state->isTold) return;  // once it is, there is another look
   say(isFull ? "AutoExport1068" : "AutoExport1070");
   if (!runes.AutoResolve()) say("AutoExport1071");
 }
@@ -75,6 +77,7 @@ const OwnsBags bags{
 void GS2U_RuneList(const msg::GS2U_RuneList& all) {
   for (const auto& rune : all.m_rune_list) runes.know(rune);
   for (const auto& place : all.m_rune_equip_list) runes.know(place);
+  if (!std::exchange(state->isTold, true) && runes.resolvesItself()) arrived();
   iochandler::emit(Seals::changed);
 }
 void GS2U_RuneUpdate(const msg::GS2U_RuneUpdate& news) {
@@ -109,6 +112,7 @@ void OpenStageUpPanel(Callback<> back) { runes.openGrowthIf(stageOpen(), Seals::
 
 const Seals runes{{
     .pieces = []() -> Pieces<msg::Seal>& { return state->runes; },
+    .isTold = [] { return state->isTold; },
     .store = store,
     .core = core,
     .functionId = gate.functionId,

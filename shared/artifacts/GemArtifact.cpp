@@ -16,6 +16,7 @@ using Gem = msg::EquipmentRecord::GemList;
 
 namespace {
 
+constexpr int64_t highest = 50;
 int64_t capOf(int64_t item, int64_t level) {
   return math::product(teams_baseData.Get(level).orEmpty().GemCons, ScriptCallHost::GetItemUseParam2(item));
 }
@@ -83,7 +84,6 @@ Gem GemArtifact::gem() const {
 }
 
 GemArtifact::Progress GemArtifact::progress() const {
-  constexpr int64_t highest = 50;
   const Gem held = gem();
   Progress now{held.m_level, held.m_exp, capOf(held.m_itemDataID, held.m_level)};
   if (mode_ != feed || chosen_.empty()) return now;
@@ -170,6 +170,7 @@ void GemArtifact::remove() {
 void GemArtifact::confirm() {
   std::erase_if(chosen_, [](int64_t id) { return !GemBagBaseScript::FindGemDataById(id); });
   if (chosen_.empty()) return say("请选择宝石");
+  if (mode_ == feed && gem().m_level >= highest) return say("RaisePage_Full");
   if (mode_ == inlay) {
     if (send(msg::U2GS_ChangeArtiGem{id_, slot_, *chosen_.begin()})) show(id_);
     return;

@@ -82,14 +82,16 @@ void ClearProps() {
   state->fashion = {};
 }
 
-std::optional<ShowProps> GetEquipShowProps(int64_t equipmentId) {
+std::optional<ShowProps> toldOfEquip(int64_t equipmentId) {
   auto known = lookUp(state->equipment, equipmentId);
-  if (!known) {
-    RequestU2GS_EquipProperty(equipmentId);
-    return {};
-  }
+  if (!known) return {};
   const Props& props = *known;
   return ShowProps{at(props, hitPoints), at(props, attack), at(props, defence)};
+}
+std::optional<ShowProps> GetEquipShowProps(int64_t equipmentId) {
+  auto told = toldOfEquip(equipmentId);
+  if (!told) RequestU2GS_EquipProperty(equipmentId);
+  return told;
 }
 
 void RequestU2GS_EquipProperty(int64_t equipmentId) {

@@ -26,6 +26,7 @@ struct ShowProps {
 };
 // Nothing while it isn't known. It is asked for then, and the event tells when it has come.
 std::optional<ShowProps> GetEquipShowProps(int64_t equipmentId);
+std::optional<ShowProps> toldOfEquip(int64_t equipmentId);  // the same, and asks nobody
 void RequestU2GS_EquipProperty(int64_t equipmentId);
 
 // What fashions add for the player, for the team and for the heroes.

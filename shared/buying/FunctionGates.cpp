@@ -125,7 +125,8 @@ std::string GetColorText(std::string_view text, bool isRed) {
   return CW::W(isRed ? "#FF0000FF" : "#00FF00FF", text);
 }
 
-static List<ItemCellData> missingOf(const List<ItemCellData>& needs) {  // each item once
+namespace {
+List<ItemCellData> missingOf(const List<ItemCellData>& needs) {  // each item once
   List<ItemCellData> missing;
   for (const auto& need : needs) {
     auto same = lookUp(missing, need.m_itemId, &ItemCellData::m_itemId);
@@ -136,6 +137,12 @@ static List<ItemCellData> missingOf(const List<ItemCellData>& needs) {  // each 
   erase_if(missing, [](const ItemCellData& item) { return item.m_itemNum <= 0; });
   return missing;
 }
+ShopManager::Counts countsOf(const List<ItemCellData>& items) {
+  ShopManager::Counts counts;
+  for (const auto& item : items) counts.emplace(item.m_itemId, item.m_itemNum);
+  return counts;
+}
+}  // namespace
 
 bool ShowBuyWithItem(const List<ItemCellData>& needs, Callback<> bought, Callback<> leave, Callback<> back) {
   const auto missing = missingOf(needs);
@@ -143,9 +150,7 @@ bool ShowBuyWithItem(const List<ItemCellData>& needs, Callback<> bought, Callbac
     bought();
     return false;
   }
-  ShopManager::Counts lacking;
-  for (const auto& item : missing) lacking.emplace(item.m_itemId, item.m_itemNum);
-
+  const auto lacking = countsOf(missing);
   auto offer = [=](const ShopManager::Prices& prices) {
     PriceLadder::Costs costs;
     for (const auto& item : missing) {
@@ -162,12 +167,16 @@ bool ShowBuyWithItem(const List<ItemCellData>& needs, Callback<> bought, Callbac
 
     auto buy = [=] { ShopManager::OpenQuickBuyMoreNShopId(lacking, bought, leave, back); };
     auto lacks = [=](int64_t costItem) { GetItemWayManger::show(costItem, leave, back); };
+    auto agreed = [=] {
+      if (countsOf(missingOf(needs)) == lacking) payOrElse(allCosts(costs), buy, lacks);
+      else ShowBuyWithItem(needs, bought, leave, back);  // some have come since
+    };
     auto textOf = [](std::string_view key) { return CfgComFunc::GetTextStringByString(key); };
     BuyWithItem.Open(
         {.m_title = textOf("AutoExport1279"),
          .m_content = textOf("AutoExport1280"),
          .m_alignment = 7,
-         .m_btns = noOrYes("CANCEL", "MonthCard_Buy", [=] { payOrElse(allCosts(costs), buy, lacks); }),
+         .m_btns = noOrYes("CANCEL", "MonthCard_Buy", agreed),
          .m_itemList = missing,
          .m_linText = text,
          .m_tag = "buy"});

@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <string>
 
+#include "config/UISceneChainDef.h"
 #include "schema/EquipBagBaseScript.h"
 #include "screens/Screen.h"
 
@@ -39,8 +40,14 @@ inline void BlendPanelByType(int64_t menu, int64_t group, Callback<> closed = {}
 
 // Where a piece is worked on: the one that is given, else one that is due for a break. Pages are 2
 // strengthening, 3 refining and 4 what a piece takes over from another.
+inline constexpr int64_t refiningPage = 3;
+struct Workplace {
+  int64_t id = 0, page = 0;
+  Callback<> back = {};
+};
+inline const Screen<Workplace> EquipUpgradePanel{
+    .path = "ui/EquipLevelUpPanel/EquipUpgradePanel", .chain = UISceneChainDef::EquipLevelUp};
 void ShowEquipLevelUpPanel(int64_t id = 0, Callback<> back = {}, int64_t page = 0);
-void UpdateCurPage(int64_t id);  // that piece has changed
 
 // The worn piece of a place, or the one that is closest below a level, is strengthened or refined. Without
 // one the player sees what they wear.
@@ -50,10 +57,11 @@ void GoSTN2N(int64_t level, Callback<> back = {});
 void GoREN2N(int64_t level, Callback<> back = {});
 
 // Masters grow with the lowest of the eight worn pieces.
+inline constexpr int64_t places = 8;
 enum Master : int64_t { strengthening = 1, refining, grades };
 int64_t GetMinEquipLevel(Master master, const List<msg::EquipmentRecord>& worn);
 int64_t GetMasterLevel(Master master, const List<msg::EquipmentRecord>& worn);
-void ShowMaster(Callback<> back = {});  // of the player
+void ShowMaster();  // of the player
 std::string masterName(int64_t master);
 int64_t GetMinLevelEquipId();  // the lowest piece that the player's level lets grow; 0: none
 

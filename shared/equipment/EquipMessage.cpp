@@ -46,9 +46,7 @@ void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all) {
 }
 void GS2U_EquipmentUpdate(const msg::GS2U_EquipmentUpdate& news) {
   switch (news.m_bagType) {
-    case equipment:
-      EquipBagBaseScript::UpdateEquipmentById(news.m_equipment);
-      return EquipLevelUp::UpdateCurPage(news.m_equipment.m_equipmentID);
+    case equipment: return EquipBagBaseScript::UpdateEquipmentById(news.m_equipment);
     case artifact: return ArtiBagBaseScript::know(news.m_equipment);
     case fashion: return FashionBagBaseScript::UpdateFashionData(news.m_equipment);
     case gem: return GemBagBaseScript::UpdateGemData(news.m_equipment);
@@ -99,6 +97,7 @@ void offerInheritance(int64_t to) {
   auto piece = EquipBagBaseScript::GetEquipDataByEquipID(to);
   if (!piece || !EquipBagBaseScript::isFresh(*piece)) return;
   if (!EquipBagBaseScript::GetEquipDataByEquipID(*takenOff)) return;  // none, or it was sold since
+  if (EquipBagBaseScript::IsOnEquip(*takenOff)) return;               // it is worn again
   CommonNotice::ShowConfirmNotice(
       ScriptCallHost::phrase("本装备可继承换下装备的强化，洗炼，精炼，是否前往继承？"),
       [to] { showInheritance(std::exchange(*takenOff, 0), to); }, [] { *takenOff = 0; });
@@ -143,17 +142,12 @@ void GS2U_ChangePlayerFashionShow(const msg::GS2U_ChangePlayerFashionShow& reply
 
 // Raising
 
-void GS2U_EquipAddLevel(const msg::GS2U_EquipAddLevel& reply) {
-  if (reply.m_errorCode == 0) EquipLevelUp::UpdateCurPage(reply.m_equipmentID);
-  iochandler::emit(EquipBagBaseScript::changed);
-}
+void GS2U_EquipAddLevel(const msg::GS2U_EquipAddLevel&) { iochandler::emit(EquipBagBaseScript::changed); }
 void GS2U_TreaAddQuality(const msg::GS2U_TreaAddQuality& reply) {
-  if (reply.m_errorCode == 0) return EquipLevelUp::UpdateCurPage(reply.m_equipmentID);
-  CommonNotice::UpFloatText(str("self.GS2U_TreaAddQuality", reply.m_errorCode));
+  if (reply.m_errorCode) CommonNotice::UpFloatText(str("self.GS2U_TreaAddQuality", reply.m_errorCode));
 }
 void GS2U_TreaAddExp(const msg::GS2U_TreaAddExp& reply) {
-  if (reply.m_errorCode == 0) return EquipLevelUp::UpdateCurPage(reply.m_equipmentID);
-  CommonNotice::UpFloatText(str("self.GS2U_TreaAddExp", reply.m_errorCode));
+  if (reply.m_errorCode) CommonNotice::UpFloatText(str("self.GS2U_TreaAddExp", reply.m_errorCode));
 }
 
 void masterRaised(EquipLevelUp::Master master, int64_t level, int64_t before) {

@@ -1,6 +1,7 @@
 #include "core/timer.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/loading.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/gains/CommonArrivedManager.h"
@@ -59,8 +60,14 @@ class CardNotice final : public PanelScript {
     enum Tab : int64_t { levels = 1, stars };
     told.leave();
     kind.open(target, effect.raisesStar ? stars : levels, told.back);
-    constexpr double untilItShows = 0.5;
-    timer::Delay(untilItShows, use);
+    onceItShows(use);
+  }
+  static void onceItShows(Callback<> use) {
+    constexpr double pause = 0.5;
+    timer::Delay(pause, [use] {
+      if (isLoading()) onceItShows(use);
+      else use();
+    });
   }
 
   GrowthCard told_;

@@ -39,7 +39,7 @@ std::string cooldown(int64_t type, int64_t id, int64_t comparedWith = 0) {
         "AutoExport888", CW::WGreen1(row.CDPara[times]),
         CW::WGreen1(double(whole) == seconds ? str(whole) : str(seconds)));
   }
-  auto tenths = math::round(seconds * 10);
+  auto tenths = math::round(GetPreciseDecimal(seconds, 1) * 10);
   std::string text = str(tenths / 10, '.', tenths % 10);
   const auto& other = SkillBaseData.Get(comparedWith).orEmpty().CDPara;
   bool isShorter = other.size() > milliseconds && other[milliseconds] > row.CDPara[milliseconds];

@@ -59,6 +59,7 @@ Node CreateHead(
   const double room = parent.size().width;  // 0 where the host doesn't tell
   const double size = scale.value_or(room > 0 ? room / width : 1);
   const Node item = Prefabs::loadOnce(parent, "HeadItem(Clone)", "UI/Prefabs/DressPanel/HeadItem");
+  if (!item) return item;
   auto head = PHeadBaseData.Get(headId), frame = PHeadFrameData.Get(frameId);
   const DressBaseRow& shown = head ? *head : defaultHead(job);
   draw(item, "Image_Icon", "Frame_Image_Icon", shown, head && shown.Gif);

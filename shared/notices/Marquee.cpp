@@ -1,4 +1,5 @@
 #include "screens/PanelScript.h"
+#include "screens/Visited.h"
 #include "shared/notices/NoticeQueue.h"
 #include "shared/notices/NoticeScreens.h"
 
@@ -35,7 +36,7 @@ constexpr double fromRight = 600, scrollTime = 15, pauseTime = 0.5;
 
 // Texts that wander from right to left, one after the other.
 class Panel final : public PanelScript {
-  void awake() override { scene().setPersistent(true); }
+  void awake() override { Visits::staysOnAllMaps(scene()); }
   void enable() override { Place(fromRight); }
 
   void update(double dt) override {

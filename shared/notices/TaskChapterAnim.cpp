@@ -28,7 +28,7 @@ class Panel final : public PanelScript {
   void Tell() {
     told_ = true;
     redraw();
-    SFXManager::Play2DSound(row().describer_sfx);
+    if (const auto& sound = row().describer_sfx; !sound.empty()) SFXManager::Play2DSound(sound);
   }
 
   int64_t chapter_ = 0;

@@ -1,4 +1,5 @@
 #include "screens/PanelScript.h"
+#include "screens/Visited.h"
 #include "shared/notices/Fade.h"
 #include "shared/notices/NoticeQueue.h"
 #include "shared/notices/NoticeScreens.h"
@@ -38,7 +39,7 @@ class UpTextItem {
 
 class Panel final : public PanelScript {
   Controls controls() override { return {{"Line", hidden()}}; }
-  void awake() override { scene().setPersistent(true); }
+  void awake() override { Visits::staysOnAllMaps(scene()); }
   void enable() override {
     for (auto& line : lines_) line.end();
     lines_.clear();

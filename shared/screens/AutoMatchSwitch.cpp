@@ -7,17 +7,18 @@
 
 using ScriptCallHost::phrase;
 
-std::string AutoMatchSwitch::key() const { return str(key_, PlayerInfo::me().id); }
-bool AutoMatchSwitch::isOn() const { return PlayerPrefs::GetInt(key()) == 1; }
+static std::string ofPlayer(std::string_view key) { return str(key, PlayerInfo::me().id); }
+bool AutoMatchSwitch::isOn(std::string_view key) { return PlayerPrefs::GetInt(ofPlayer(key)) == 1; }
+void AutoMatchSwitch::set(std::string_view key, bool on) { PlayerPrefs::SetInt(ofPlayer(key), on); }
 void AutoMatchSwitch::set(bool on) {
-  PlayerPrefs::SetInt(key(), on);
+  set(key_, on);
   redraw();
 }
 
 Controls AutoMatchSwitch::controls() {
   return {
       {"", label("organize_team12"), press(&AutoMatchSwitch::turn)},
-      {"Toggle", onWhile(&AutoMatchSwitch::isOn), toggles([this] {
+      {"Toggle", onWhile([this] { return isOn(); }), toggles([this] {
          redraw();  // it turns once the player has agreed
          turn();
        })}};

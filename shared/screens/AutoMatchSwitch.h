@@ -10,13 +10,15 @@ class AutoMatchSwitch final : public Page {
   AutoMatchSwitch(Page& owner, std::string_view path, std::string_view key) : Page(owner, path), key_(key) {
     Page::turn(true);
   }
-  bool isOn() const;
+  bool isOn() const { return isOn(key_); }
   void set(bool on);
+
+  static bool isOn(std::string_view key);  // also without its screen
+  static void set(std::string_view key, bool on);
 
  private:
   Controls controls() override;
   void turn();  // asks before it turns on
-  std::string key() const;
 
   const std::string_view key_;
 };

@@ -20,6 +20,7 @@ struct BreakDown {
 
   Function<List<ItemCellData>()> items;                     // what may go
   std::string changed;                                      // the event at which it is asked anew
+  std::string_view line = {};                               // which one, where several raise the same event
   Function<bool(const ItemCellData&)> preselected = {};     // is chosen as the screen opens
   Function<bool(const ItemCellData&)> precious = {};        // is asked about first
   Function<std::string(const ItemCellData&)> warning = {};  // in these words, about the first of them
@@ -46,6 +47,6 @@ struct BreakDown {
   List<const Filter*> filters = {};
   int64_t bagSize = 0;  // the rest of the grid shows empty
 
-  // Says so, and what it gave. `changed` tells which of the lines it was; the event is raised.
-  static void done(std::string_view changed, std::string_view textKey);
+  // Says so, and what it gave; the event is raised. That and `line` tell what it was.
+  static void done(std::string_view changed, std::string_view textKey, std::string_view line = {});
 };

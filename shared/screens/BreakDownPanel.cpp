@@ -22,11 +22,15 @@ namespace {
 
 const Screen<BreakDown> anyCard{.path = BreakDown::screen};
 
-// What each line gives once the server has answered, by the line's event.
-AccountState<std::map<std::string, List<ItemCellData>, std::less<>>> awaited;
+// What each line gives once the server has answered.
+struct Awaited {
+  List<ItemCellData> gains = {};
+  bool isUnderWay = false;
+};
+AccountState<std::map<std::pair<std::string, std::string>, Awaited>> awaited;
 
 struct Done {
-  virtual void brokenDown(std::string_view changed) = 0;
+  virtual void brokenDown(std::string_view changed, std::string_view line) = 0;
 
  protected:
   ~Done() = default;
@@ -78,8 +82,8 @@ class BreakDownPanel final : public PanelScript, public Done {
     items_ = told_.items();
     redraw();
   }
-  void brokenDown(std::string_view changed) override {
-    if (changed != told_.changed) return;
+  void brokenDown(std::string_view changed, std::string_view line) override {
+    if (changed != told_.changed || line != told_.line) return;
     chosen_.clear();
     if (told_.preselected)  // the bag may follow the answer
       after(0.6, &BreakDownPanel::choose, "BreakDownPanel_Choose");
@@ -159,16 +163,23 @@ class BreakDownPanel final : public PanelScript, public Done {
 
   void resolve() {
     if (idsOf(items_, chosen_).empty()) return say(told_.noneKey);
-    asked_ = going_;  // the bag can change ahead of the answer
-    auto ask = [told = told_, chosen = chosen_, isDouble = isDouble_] {
+    auto ask = [told = told_, chosen = chosen_, isDouble = isDouble_,
+                wentOut = whileHere([this, going = going_] {
+                  asked_ = going;  // the bag can change ahead of the answer
+                })] {
       const auto ids =
           idsOf(told.items(), chosen);  // what has left the bag while the player was asked doesn't go
       if (ids.empty()) return;
-      (*awaited)[told.changed] = gainsOf(told, ids, isDouble);
+      const std::pair line(told.changed, std::string(told.line));
+      if (!(*awaited)[line].isUnderWay) {  // else this one is held back
+        (*awaited)[line].gains = gainsOf(told, ids, isDouble);
+        wentOut();
+      }
       const int64_t before = message::latest();
       (isDouble ? told.askTwice : told.ask)(ids);
-      if (message::latest() != before)
-        message::follow(0, {.otherwise = [changed = told.changed] { awaited->erase(changed); }});
+      if (message::latest() == before) return;  // or the player is asked once more
+      (*awaited)[line].isUnderWay = true;
+      message::follow(0, {.otherwise = [line] { awaited->erase(line); }});
     };
     auto precious = lookUpIf(items_, [&](const ItemCellData& item) {
       return told_.precious && chosen_.contains(item.m_id) && told_.precious(item);
@@ -219,14 +230,14 @@ void BreakDown::Filter::choose(int64_t option) const {
   PlayerPrefs::Save();
 }
 
-void BreakDown::done(std::string_view changed, std::string_view textKey) {
+void BreakDown::done(std::string_view changed, std::string_view textKey, std::string_view line) {
   if (!textKey.empty()) say(textKey);
   SFXManager::Play2DSound("*longyinfenjie");
-  if (auto gains = awaited->extract(std::string(changed)))
-    for (const auto& gain : gains.mapped())
+  if (auto told = awaited->extract({std::string(changed), std::string(line)}))
+    for (const auto& gain : told.mapped().gains)
       say("ItemDropText", GetIconSprite::GetItemName(gain.m_itemId, gain.m_character),
           std::max<int64_t>(gain.m_itemNum, 1));
-  seat.tell(&Done::brokenDown, changed);
+  seat.tell(&Done::brokenDown, changed, line);
   iochandler::emit(changed);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <string>
 
 #include "host/VFXManager.h"
 
@@ -15,18 +16,18 @@ inline Node playOn(Node place, std::string_view path, int64_t depth = 0) {
 class Effect {
  public:
   void play(std::string_view path, Node place, Vector3 at = {}, int64_t depth = 0) {
-    if (effect_) {  // from its start
+    if (isAt(path, place)) {  // from its start
       effect_.setActive(false);
       return effect_.setActive(true);
     }
+    end();
+    path_ = path;
+    place_ = place.key();
     effect_ = playOn(place, path, depth);
     if (effect_) effect_.setPosition(at);
   }
   void keep(std::string_view path, Node place, Vector3 at = {}, int64_t depth = 0) {  // for whoever draws:
-    if (effect_ && std::exchange(keptAt_, place.key()) == place.key()) return;        // there it goes on
-    end();
-    keptAt_ = place.key();
-    play(path, place, at, depth);
+    if (!isAt(path, place)) play(path, place, at, depth);                             // there it goes on
   }
   void playBehind(Node title, Node place, int64_t chain) {  // of the screen: the title stands over both
     VFXManager::SetDepth(title, chain + 2);
@@ -37,8 +38,13 @@ class Effect {
   }
 
  private:
+  bool isAt(std::string_view path, Node place) const {
+    return effect_ && path_ == path && place_ == place.key();
+  }
+
   Node effect_;
-  uint64_t keptAt_ = 0;
+  std::string path_;
+  uint64_t place_ = 0;
 };
 
 // Those that play in many places, such as the rows of a list: one in each.

@@ -35,7 +35,8 @@ Controls RaisePage::controls() {
       {"Btn_Up/Text", label(way_.button)},
       {"Btn_Auto", press([this] {
          if (!way_.repeats) return;  // it shows only where damaged data kept the page from being drawn
-         if (way_.repeats->isOn() || way_.repeatsAnywhere || affords(way_.next()))
+         if (way_.repeats->isOn() || way_.repeatsAnywhere ||
+             affords(way_.begins ? way_.begins() : way_.next()))
            way_.repeats->turn(!way_.repeats->isOn());
        }),
        showsWhile([=, this] { return way_.repeats && (way_.repeatsAnywhere || !isFull()); }),
@@ -44,10 +45,10 @@ Controls RaisePage::controls() {
          return ScriptCallHost::phrase(way_.repeats && way_.repeats->isOn() ? way_.stop : way_.automatic);
        })},
   };
-  if (way_.buysFood) {
+  if (way_.buys) {
     all.push_back(
-        {"Toggle_Buy", showsWhile([=] { return !isFull(); }), onWhile([this] { return **way_.buysFood; }),
-         toggles([this](bool on) { **way_.buysFood = on; })});
+        {"Toggle_Buy", showsWhile([=] { return !isFull(); }), onWhile([this] { return **way_.buys; }),
+         toggles([this](bool on) { **way_.buys = on; })});
     all.push_back({"Toggle_Buy/Text", label("GrowthPanel_Buy")});
   }
   return all;
@@ -114,24 +115,9 @@ bool RaisePage::affords(const Raise& next) {
   return false;
 }
 
-// With what the player has, so much of the first food fills the level.
-List<ItemCellData> RaisePage::foodToBuy(const Raise& next) const {
-  if (!way_.buysFood || !**way_.buysFood || !next.allowed || next.isFull() || next.food.empty()) return {};
-  const Food& basic = next.food[0];
-  const int64_t missing = math::difference(math::difference(next.fullExp, next.exp), next.meal().exp);
-  if (missing <= 0 || basic.exp <= 0) return {};
-  return {
-      {.m_itemId = basic.item,
-       .m_itemNum = math::sum(Cost{basic.item}.held(), math::howMany(missing, basic.exp))}};
-}
-
 void RaisePage::Up() {
+  if (way_.buys && **way_.buys && way_.buysFood(wayBack())) return;
   const Raise next = way_.next();
-  if (const auto food = foodToBuy(next); !food.empty()) {
-    const auto [leave, back] = wayBack();
-    auto feed = whileHere([this] { way_.ask(way_.next()); });
-    return void(CommonNotice::ShowBuyWithItem(food, feed, leave, back));
-  }
   auto ask = whileHere([this, next] { way_.ask(next); });
   if (way_.diamondsStandIn && next.allowed && !next.isFull()) pay(next.costs, way_.lacks, ask, wayBack());
   else if (affords(next)) ask();

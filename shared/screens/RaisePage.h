@@ -34,8 +34,11 @@ class RaisePage final : public Page {
     std::string automatic = "RaisePage_Auto", stop = "RaisePage_Stop";  // on the button that repeats
     bool diamondsStandIn = false;  // for bound ones that are short, once the player agrees
     bool hidesBarred = false;      // what is held back shows neither costs nor a button
-    AccountState<bool>* buysFood =
-        nullptr;  // a toggle: with it on, a press offers to buy what the level lacks
+    // A toggle: with it on, a press offers the food that the level lacks. False: it lacks none.
+    AccountState<bool>* buys = nullptr;
+    Function<bool(const WayBack&)> buysFood = {};
+    Function<Raise()> begins =
+        {};  // what repeats, where that can also go on when the next step can't be taken
   };
 
   RaisePage(Page& owner, std::string_view path, Way way) : Page(owner, path), way_(std::move(way)) {}
@@ -54,7 +57,6 @@ class RaisePage final : public Page {
   bool isBarred(const Raise& next) const { return next.isFull() || (way_.hidesBarred && !next.allowed); }
   void drawLine(Node row, Line line);
   void drawCost(Node cell, const Cost& cost);
-  List<ItemCellData> foodToBuy(const Raise& next) const;
   void Up();
   bool affords(const Raise& next);  // else it is said why not
 

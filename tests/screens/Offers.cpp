@@ -1,5 +1,7 @@
 #include "screens/Offers.h"
 
+#include "schema/CPDateManager.h"
+#include "schema/GameMessageManager.h"
 #include "tests/Game.h"
 
 namespace {
@@ -16,7 +18,7 @@ TEST_F(OffersTest, EachWaitsUntilItIsTakenOrItsTimeHasPassed) {
   EXPECT_EQ(*offers.first(), "dance");
   offers.sort(std::greater<>());
   EXPECT_EQ(offers.take(), "marry");
-  EXPECT_EQ(offers.take([](auto& offer) { return offer == "sing"; }), std::nullopt);
+  EXPECT_EQ(offers.first([](auto& offer) { return offer == "sing"; }), nullptr);
   tick(31);
   EXPECT_EQ(ended, 1);
   EXPECT_EQ(offers.take(), "fight");
@@ -27,6 +29,56 @@ TEST_F(OffersTest, OfFarTooManyTheLastStay) {
   Offers<int> offers;
   for (int i = 1; i <= 130; ++i) offers.add(i);
   EXPECT_EQ(*offers.first(), 31);
+}
+
+struct Answers : InGame {
+  Offers<int> offers;
+  void answer(int which, bool accepts) {
+    offers.answer(
+        [which](int one) { return one == which; }, msg::U2GS_GenInviteNoticeReply{.m_reply = accepts},
+        accepts);
+    EXPECT_EQ(sent<msg::U2GS_GenInviteNoticeReply>().m_reply, accepts);
+  }
+  std::string waiting() {
+    std::string all;
+    while (const auto one = offers.take()) all += str(*one, " ");
+    return all;
+  }
+};
+
+TEST_F(Answers, OnlyAYesThatWasntHeardIsOfferedAgain) {
+  const auto hears = [this](int64_t code) { receive(msg::GS2U_GenInviteNoticeReplyRet{code}); };
+  struct Case {
+    bool accepts;
+    Callback<> then;
+    std::string_view waits;
+  };
+  const Case cases[] = {
+      {true, [=] { hears(0); }, "1 3 "},
+      {true, [=] { hears(7); }, "1 2 3 "},
+      {true, [this] { receive(msg::GS2U_GenErrorNotify{}); }, "1 2 3 "},
+      {true, [this] { tick(11); }, "1 2 3 "},
+      {false, [=] { hears(7); }, "1 3 "},
+      {true, [=, this] { offers.drop([](int one) { return one > 1; }), hears(7); }, "1 "},
+      {true, [=, this] { offers.clear(), hears(7); }, ""}};
+  for (const Case& one : cases) {
+    for (int i = 1; i <= 3; ++i) offers.add(i);
+    answer(2, one.accepts);
+    EXPECT_EQ(*offers.first(), 1);
+    EXPECT_EQ(offers.first([](int which) { return which == 2; }), nullptr) << "answered twice";
+    one.then();
+    EXPECT_EQ(waiting(), one.waits) << &one - cases;
+    floatTexts();
+  }
+}
+
+TEST_F(Answers, WhoHadToPayFirstMayAnswerLate) {
+  offers.add(1, timer::time() + 5);
+  tick(6);
+  offers.add(2);
+  answer(1, true);
+  receive(msg::GS2U_GenInviteNoticeReplyRet{7});
+  EXPECT_EQ(waiting(), "2 ");
 }
 
 }  // namespace

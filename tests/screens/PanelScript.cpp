@@ -1,5 +1,6 @@
 #include "screens/PanelScript.h"
 
+#include "headless/Engine.h"
 #include "headless/Frame.h"
 #include "headless/Overlap.h"
 #include "headless/Screens.h"
@@ -338,6 +339,19 @@ TEST_F(Screens, LiveOnWhenTheyFail) {
   EXPECT_TRUE(logged("the button fails"));
   press("StallPanel", "Buy");
   EXPECT_EQ(read("StallPanel", "Left"), "1");
+}
+
+TEST_F(Screens, GoOnWithoutWhatTheirPrefabLacks) {
+  headless::engine.lacking = {"StallPanel/Btn_Buy", "StallPanel/Btn_Quit", "StallPanel/Goods"};
+  Stall::StallScreen.Open(2);
+  press("StallPanel", "Tabs/1");
+  tick(1);
+  EXPECT_EQ(read("StallPanel", "Left"), "2");
+  EXPECT_TRUE(logged("the prefab lacks StallPanel/Btn_Buy"));
+  EXPECT_TRUE(logged("the prefab lacks StallPanel/Btn_Quit"));
+  back();
+  EXPECT_FALSE(isOpen("StallPanel"));
+  headless::engine = {};
 }
 
 TEST_F(Screens, AreDrawnAnewOnEachDay) {

@@ -17,7 +17,7 @@
 //
 // On the way it makes the situations of tools/walk/situations.h, with findings of their own.
 //
-//   walk [PLAY...]    without names all of them
+//   walk [--brief] [PLAY...]    without names all of them; briefly: only what each play presses itself
 //
 // app/plays/known.tsv names what is right as it is, with the reason, and what is still to be mended.
 
@@ -40,6 +40,7 @@
 #include "headless/Show.h"
 #include "screens/PanelScript.h"
 #include "tools/walk/Copy.h"
+#include "tools/walk/questions.h"
 #include "tools/walk/seen.h"
 #include "tools/walk/situations.h"
 
@@ -122,6 +123,8 @@ class Walk {
     const auto before = shownScreens();
     const bool wasMarked = isMarked(button);
     const std::string caption = menuCaption(button);
+    if (!caption.empty()) entry_ = caption;
+    const bool isOffered = !entry_.empty() && caption.empty() && isOnMenu(entry_);
     game_.run(str("press ", button.name()));
     const Happened& now = game_.happened();
     for (const auto& line : now.logged)
@@ -133,6 +136,8 @@ class Walk {
     tell("alive", button.name());
     if (!caption.empty()) inCopy([&] { compareDots(caption, before); });
     findCovered(before);
+    if (isOffered && !now.sent.empty() && !isOnMenu(entry_))
+      tell("offered", str(entry_, ' ', rows(button.name()), ' '));
     if (!now.sent.empty()) tell("asked", str(rows(button.name()), ' ', way.substr(0, way.find(':'))));
     goOn(known, before);
   }
@@ -222,22 +227,28 @@ class Walk {
   }
 
   Commands& game_;
+  std::string entry_;  // of the main menu that led here
 };
+
+bool isBrief = false;
 
 void walkFrom(const std::string& play) {
   way = play + ":";
   std::ostringstream told;
   math::seed(1);
   Commands game(told);
-  game.seesPress = [&](const headless::Spot& button) {
-    inCopy([&] {
-      way = str(play, ": press ", button.name);
-      pressTwice([&] { headless::press(button.node); });
-    });
+  std::vector<Press> presses;
+  game.seesPress = [&](const headless::Spot& spot) {
+    const Button button = buttonAt(spot.node);
+    way = str(play, ": press ", button.name());
+    inCopy([&] { pressTwice([&] { headless::press(spot.node); }); });
+    agreeTwice(game, presses, button);
+    presses.emplace_back(button);
+    way = play + ":";
   };
   game.play(play);
   game.seesPress = {};
-  Walk(game).goOn({}, {});
+  if (!isBrief) Walk(game).goOn({}, {});
 }
 
 std::vector<std::string> allPlays() {
@@ -297,7 +308,7 @@ Findings faults() {
     if (contains(
             std::array{
                 "crash", "error", "text", "stuck", "twice", "under", "lost", "hidden", "refused", "jump",
-                "detour", "covered", "midnight", "news", "late"},
+                "detour", "covered", "midnight", "news", "late", "offer", "question"},
             what.kind))
       all.insert({what, how});
   }
@@ -339,10 +350,11 @@ std::vector<KnownFinding> knownOnes() {
 
 int main(int count, char** arguments) {
   std::vector<std::string> plays(arguments + 1, arguments + count);
-  const bool everywhere = plays.empty();
-  if (everywhere) plays = allPlays();
+  isBrief = std::erase(plays, "--brief");
+  const bool everywhere = plays.empty() && !isBrief;
+  if (plays.empty()) plays = allPlays();
   walkAll(plays);
-  trySituations(plays);
+  if (!isBrief) trySituations(plays);
 
   auto known = knownOnes();
   int failures = 0;
@@ -362,8 +374,8 @@ int main(int count, char** arguments) {
     });
   };
   auto isCertain = [](const KnownFinding& one) {  // what time plays a part in isn't met in each run
-    constexpr std::string_view situations[] = {"jump",     "detour", "covered", "refused",
-                                               "midnight", "news",   "late"};
+    constexpr std::string_view situations[] = {"jump", "detour", "covered", "refused", "midnight",
+                                               "news", "late",   "offer",   "question"};
     return !contains(situations, one.kind);
   };
   for (const KnownFinding& one : known)

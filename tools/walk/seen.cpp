@@ -15,11 +15,23 @@ bool isChosen(const Button& button) {
   return toggle && toggle->on && toggle->group;
 }
 
+static bool isMenu(std::string_view screen) {
+  return screen == "NewMainMenuPanel" || screen == "MainMenuPanelDy";
+}
 std::string menuCaption(const Button& button) {
-  if (button.screen != "NewMainMenuPanel" && button.screen != "MainMenuPanelDy") return {};
+  if (!isMenu(button.screen)) return {};
   const UIScene scene = ScriptCallHost::OnlyFindActiveUIScene(button.screen);
   const Node node = scene ? headless::find(scene, button.path) : Node();
   return node && node.hasChild("Icon") ? node.child("Text").text() : "";
+}
+
+bool isOnMenu(std::string_view caption) {
+  for (const auto& screen : headless::openScreens()) {
+    if (!screen.shown || !isMenu(screen.name)) continue;
+    for (auto& path : headless::pressable(screen.name))
+      if (menuCaption({screen.name, std::move(path)}) == caption) return true;
+  }
+  return false;
 }
 
 // What marks a row of a list as the chosen one, whether it shows or not.
@@ -52,6 +64,15 @@ std::set<Button> buttons() {
       if (Button button{screen.name, std::move(path)}; !isChosen(button)) all.insert(std::move(button));
   }
   return all;
+}
+
+Button buttonAt(Node node) {
+  const headless::Widget* part = &headless::widget(node);
+  std::string path = part->name;
+  for (part = part->parent; part && part->parent; part = part->parent) path = str(part->name, '/', path);
+  for (const auto& screen : headless::openScreens())
+    if (part && screen.scene == UIScene(part->node.key())) return {screen.name, path};
+  return {};
 }
 
 std::set<std::string> shownScreens() {

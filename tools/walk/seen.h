@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "core/str.h"
+#include "host/Node.h"
 
 // What the player sees and can press.
 namespace walk {
@@ -15,6 +16,7 @@ struct Button {
 };
 
 std::set<Button> buttons();
+Button buttonAt(Node node);
 // What a press may change: the one that is chosen among several stays chosen.
 bool isChosen(const Button& button);
 // A row of a list that is marked as the chosen one: pressed again, it rightly does nothing.
@@ -22,6 +24,7 @@ bool isMarked(const Button& button);
 bool isChoice(const Button& button);  // one of several that can be chosen
 // The buttons of the main menu move, so they are known by what is written on them. Nothing: it's none of them.
 std::string menuCaption(const Button& button);
+bool isOnMenu(std::string_view caption);  // whatever lies over the menu
 std::set<std::string> shownScreens();
 
 // Rows of a list count as one: "BagPanel/Grid/#".

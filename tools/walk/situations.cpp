@@ -23,6 +23,7 @@
 #include "screens/detours.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 #include "tools/walk/Copy.h"
+#include "tools/walk/questions.h"
 #include "tools/walk/seen.h"
 
 namespace walk {
@@ -175,14 +176,25 @@ std::set<std::string> pressRefused(const Button& button) {
   return asked;
 }
 
+std::vector<Press> presses;  // from the play's end to where this copy is
+
+// The latest entry of the main menu that was pressed, if it still shows: "Invitation".
+std::string entryThatLedHere() {
+  for (size_t i = presses.size(); i-- > 0;)
+    if (!presses[i].caption.empty()) return isOnMenu(presses[i].caption) ? presses[i].caption : "";
+  return {};
+}
+
 // At most three back keys lead to where the player was, and the same press asks the same again; or they are where
 // an answer would have led.
 void refuse(Commands& game, const Button& button) {
   const std::string before = screensInFront(), others = screensInFront(button.screen);
+  const std::string entry = entryThatLedHere();
   const auto went = askCopy([&]() -> std::string {
     beginToRefuse();
     const auto asked = pressRefused(button);
     const std::string there = screensInFront();
+    if (!asked.empty() && !entry.empty() && !isOnMenu(entry)) return str("offer\n", entry);
     if (!others.empty() && there == others) return "";  // a dialog has closed, and nothing else
     for (int keys = 0; keys < 3 && screensInFront() != before && headless::pressBack(); ++keys) refuseFor(1);
     if (const auto end = screensInFront(); end != before) return str("leads to\n", there, '\n', end);
@@ -193,6 +205,7 @@ void refuse(Commands& game, const Button& button) {
   });
   if (went.value_or("").empty()) return;
   const auto parts = split(std::string_view(*went), "\n");
+  if (parts[0] == "offer") return tell("offer", str(parts[1], " after ", button.name()));
   std::string answered;
   if (parts[0] == "leads to") {
     answered = askCopy([&] {
@@ -543,11 +556,14 @@ void follow(Commands& game, std::span<const Try> tries, size_t taken = 0) {
     auto isNext = [&] { return !through.empty() && through.front().steps.size() == taken + 1; };
     for (; isNext() && !through.front().isPlace; through = through.subspan(1)) {
       refuse(game, buttonOf(step));
-      if (through.front().isFirst) answerLate(game, buttonOf(step));
+      if (!through.front().isFirst) continue;
+      answerLate(game, buttonOf(step));
+      agreeTwice(game, presses, buttonOf(step));
     }
     if (isNext()) spendMidnight(game, buttonOf(step));
     if (!through.empty())
       inCopy([&] {
+        presses.emplace_back(buttonOf(step));
         game.run(step);
         follow(game, through, taken + 1);
       });
@@ -581,6 +597,7 @@ void trySituations(const std::vector<std::string>& plays) {
   };
   const auto once = shortest("asked", 1);
   for (const auto& how : shortest("asked", 3)) add(how, false, contains(once, how));
+  for (const auto& how : shortest("offered", 1)) add(how, false);
   for (const auto& how : shortest("place", 6)) add(how, true);
 
   struct Part {

@@ -6,6 +6,7 @@
 // what they see without the detour, the refusal or the midnight.
 //
 //   refused   a press that the server refuses, and the player can't go on from there as before, or press it again
+//   offer     the same, and the entry of the main menu that led there is gone, which the server's yes takes away
 //   jump      a way to another screen that the server refuses, and the player isn't led back
 //   detour    something looks otherwise once the player has gone to where an item is found, and come back
 //   covered   the same once a question, a vote or a guide has covered all that shows for a moment

@@ -49,7 +49,8 @@ struct State {
   std::optional<int64_t> rank;
   int64_t rankBefore = 0;
   std::optional<msg::ArenaRival> rival,
-      swept;  // who was challenged last, and who was beaten for a reward alone
+      swept;                        // who was challenged last, and who was beaten for a reward alone
+  std::optional<int64_t> paidFrom;  // a sweep waits for the fights bought for it; there were so many before
   double refreshed = 0;
 };
 AccountState<State> state;
@@ -83,7 +84,17 @@ const MainMenuEntry reminds{
 const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { OpenArenaMainPanel(to.back); }};
 
 void tell() { iochandler::emit(changed); }
-const HearsVariants counts[]{{foughtToday, tell}, {boughtToday, tell}, {ownChallenges, tell}};
+void sweepAll(int64_t times);
+void sweepPaid() {
+  if (std::exchange(state->paidFrom, {})) sweepAll(GetCurArenaCount());
+}
+void sweepOnceCounted() {
+  if (state->paidFrom && *state->paidFrom != ownChallenges()) sweepPaid();
+}
+const HearsVariants counts[]{{foughtToday, tell}, {boughtToday, tell}, {ownChallenges, [] {
+                                                                          tell();
+                                                                          sweepOnceCounted();
+                                                                        }}};
 
 void stands(int64_t rank) {
   if (state->rank == rank) return;
@@ -314,7 +325,12 @@ void sweep(const WayBack& around) {
   if (more) content += "\n" + phrase("Yjsd_text2", more, PriceLadder::text(costs));
   auto sure = [=] {
     if (costs.empty()) return sweepAll(GetCurArenaCount());
-    auto all = [=] { sweepAll(left + more); };  // the new counts may come later than the answer
+    auto all = [before = ownChallenges()] {
+      constexpr double patience = 3;  // the server may count them otherwise
+      state->paidFrom = before;
+      timer::Delay(patience, sweepPaid);
+      sweepOnceCounted();
+    };
     PriceLadder::pay(
         costs, [=] { buy(more, all); }, around);
   };

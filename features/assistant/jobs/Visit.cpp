@@ -16,11 +16,11 @@ int64_t Visit::step(int64_t at) const {
       if (isThere()) return there;
       return leave() ? 2 : 1;
     case 2:
-      if (!FBManager::isCanEnterMap(map)) return 0;
+      if (!FBManager::isCanEnterMap(map)) return HostJob::nothingNow;
       enter();
       return 3;
     case 3: return onceThere(isThere(), there);
-    case there: return inCity() ? 0 : there;
-    default: return leave() ? 0 : leaves;
+    case there: return inCity() ? int64_t{HostJob::done} : there;
+    default: return leave() ? int64_t{HostJob::done} : leaves;
   }
 }

@@ -154,18 +154,13 @@ HostJob::Answer able() {
   return hasRewards(all) && isThereOne && canPayLand(all[0].mapId) ? HostJob::yes : HostJob::no;
 }
 
-int64_t endForNow() {
-  goPast();
-  return ends;
-}
-
 int64_t choose(const Hunt& hunt) {
   const List<Target> all = chosen(hunt.job);
-  if (!hasRewards(all) && !hasPass(hunt)) return endForNow();
+  if (!hasRewards(all) && !hasPass(hunt)) return ends;
   hunts(0);
   const Target* next = toFight(hunt.job, all);
   if (!next) {
-    if (!waitsForBoss(hunt)) return endForNow();
+    if (!waitsForBoss(hunt)) return ends;
     // The one that died first will be back first.
     for (const Target& boss : all) {
       const bool isHere = !hunt.staysOnMap || boss.mapId == FBManager::map().id;
@@ -174,7 +169,7 @@ int64_t choose(const Hunt& hunt) {
         next = &boss;
     }
   }
-  if (!next) return endForNow();
+  if (!next) return ends;
   state->target = *next;
   hunts(next->id);
   return travels;
@@ -192,13 +187,14 @@ int64_t travel(const Hunt& hunt) {
   }
   LocalPlayer::SetLocalMoveTarget(boss.id);
   if (lives(boss)) return fights;
-  return !hunt.staysOnMap && general(AiFridayMgr::leavesDeadBosses).isOn() ? int64_t{ends} : int64_t{travels};
+  const bool waits = waitsForBoss(hunt) && !toFight(hunt.job, chosen(hunt.job));
+  return waits ? int64_t{travels} : int64_t{chooses};
 }
 
 int64_t fight(const Hunt& hunt) {
   const Target& boss = state->target;
   if (!isOn(boss.mapId)) return prepares;
-  if (gaveUp(hunt.job)) return endForNow();
+  if (gaveUp(hunt.job)) return ends;
   if (gaveUp(hunt.job, boss.id)) return leavesMap;
   if (BattleManager::isLocalPlayerDead() && !GameSettingManager::AutomaticResurrection()) {
     const bool pays = SettingIsOn(revivesOnTheSpot);
@@ -226,10 +222,10 @@ bool walksToDrop() {
 template <int64_t id>
 int64_t play(int64_t at) {
   const Hunt& hunt = of(id);
-  if (at != picksUp && mustGiveWay()) return 0;
+  if (at != picksUp && mustGiveWay()) return HostJob::gaveWay;
   switch (at) {
     case prepares:
-      if (hasCard(hunt) && (hunt.own == Translate || !hasRewards(chosen()))) {
+      if (hasCard(hunt) && (hunt.own == Translate || !hasRewards(chosen())) && toFight(id, chosen())) {
         AiFridayMgr::UseItem(cardOf(id), 1);
         askBosses(hunt.own);  // the card has given rewards
         await(msg::GS2U_sendDemonsMsg::id);
@@ -244,11 +240,11 @@ int64_t play(int64_t at) {
       return walksToDrop() ? onceThere(false, leavesMap) : int64_t{leavesMap};
     case leavesMap:
       if (!hunt.staysOnMap && !leave()) return at;
-      return isChosen() ? int64_t{prepares} : 0;
+      return isChosen() ? int64_t{prepares} : int64_t{HostJob::done};
     case isCursed:
       if (!leave()) return at;
-      return able<id>() == HostJob::yes ? int64_t{prepares} : 0;
-    default: return leave() ? 0 : int64_t{ends};
+      return able<id>() == HostJob::yes ? int64_t{prepares} : int64_t{HostJob::nothingNow};
+    default: return leave() ? int64_t{HostJob::nothingNow} : int64_t{ends};
   }
 }
 void attack() {

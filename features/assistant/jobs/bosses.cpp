@@ -29,10 +29,8 @@ const Handlers handlers{GS2U_quick_award_ret};
 bool takesQuick(QuickKind kind) {
   if (underWay<msg::U2GS_quick_award>()) return true;
   if (!IsShowQuickReawrdBtn(kind) || *noQuick || runs(kind).left <= 0 || runs(kind).quick <= 0) return false;
-  const int64_t map = FBManager::map().id;
-  if (kind == person && !CheckEnterPBEnoughCost(map, true)) return false;
   *noQuick = true;
-  U2GS_WorldBoss_quick_award(map);
+  U2GS_WorldBoss_quick_award(FBManager::map().id);
   return true;
 }
 
@@ -61,17 +59,18 @@ int64_t ask(int64_t next) {
 
 int64_t choose() {
   if (!leave()) return chooses;
-  if (runs(person).left <= 0) return 0;
+  if (runs(person).left <= 0) return HostJob::nothingNow;
   for (const Target& boss : chosen()) {
     if (gaveUp(id, boss.id)) continue;
-    if (!canPay(boss.id)) return 0;
+    if (!canPay(boss.id)) return HostJob::nothingNow;
     hunts(boss.id);
     *noQuick = false;
     enterPersonalBoss(boss.id);
     return arrives;
   }
-  return 0;
+  return HostJob::nothingNow;
 }
+MapState<bool> isOver;  // the fight there
 int64_t play(int64_t at) {
   const bool isThere = FBManager::map().ai == MapAi::personalBoss && isOn(FBManager::map().id);
   switch (at) {
@@ -84,18 +83,21 @@ int64_t play(int64_t at) {
     case arrives: return onceThere(isThere, fights);
     case fights:
       if (!isThere) return leaves;
-      if (FBManager::map().state < FBManager::Map::ended) return at;
+      *isOver |=
+          FBManager::map().state >= FBManager::Map::ended;  // which isn't told again after a lost connection
+      if (!*isOver) return at;
       rest(15);
       return claims;
     case claims:
       if (!rested()) return at;
-      if (!isThere || !isChosen() || !takesQuick(person)) return leaves;
+      if (!isThere || !isChosen() || !canPay(FBManager::map().id) || !takesQuick(person)) return leaves;
       CommonNotice::closeBattleSettlePanel();
       rest(5);
       return at;
     default:
       if (!leave()) return at;
-      return wasFound() || mustGiveWay() ? 0 : int64_t{asks};
+      if (wasFound()) return HostJob::done;
+      return mustGiveWay() ? int64_t{HostJob::gaveWay} : int64_t{asks};
   }
 }
 
@@ -140,7 +142,7 @@ HostJob::Answer able() {
 int64_t choose() {
   const auto all = chosen();
   const Target* boss = runs(world).left > 0 && !gaveUp(id) ? next(all) : nullptr;
-  if (!boss) return 0;
+  if (!boss) return HostJob::nothingNow;
   *target = *boss;
   hunts(boss->id);
   *noQuick = false;
@@ -151,7 +153,7 @@ int64_t play(int64_t at) {
   switch (at) {
     case goesToCity:
       if (!leave()) return at;
-      return isChosen() ? int64_t{chooses} : 0;
+      return isChosen() ? int64_t{chooses} : int64_t{HostJob::done};
     case chooses: return choose();
     case arrives: return onceThere(isOn(target->mapId), fights);
     case fights: return inCity() || gaveUp(id) || gaveUp(id, target->id) ? int64_t{asks} : at;
@@ -165,14 +167,19 @@ int64_t play(int64_t at) {
       if (!leave()) return at;
       askWorldBosses();
       await(msg::GS2U_GetBossWorldInfoResult::id);
-      return wasFound() || mustGiveWay() ? 0 : int64_t{goesToCity};
+      if (wasFound()) return HostJob::done;
+      return mustGiveWay() ? int64_t{HostJob::gaveWay} : int64_t{goesToCity};
   }
 }
 void attack() {
   if (step() == fights && isOn(target->mapId)) LocalPlayer::SetLocalMoveTarget(target->id);
 }
-void keepAiming() {
-  if (step() == fights && isOn(target->mapId)) aimAt(target->id);
+// Whoever has come too late isn't told how it ended.
+void eachMinute() {
+  if (step() != fights || !isOn(target->mapId)) return;
+  if (worldBossOn(target->mapId).orEmpty().m_is_dead) return goTo(id, asks);
+  aimAt(target->id);
+  askWorldBosses();
 }
 void finished() {
   if (step() != fights) return;
@@ -184,7 +191,7 @@ const HostJob job{
     {.id = id,
      .able = able,
      .step = play,
-     .eachMinute = keepAiming,
+     .eachMinute = eachMinute,
      .resumes = {MapAi::worldBoss, goesToCity},
      .done =
          [] {

@@ -75,6 +75,7 @@ int64_t play(int64_t at) {
     case claims: return claimNext() ? at : int64_t{matches};
     case matches:
       if (!isOn()) return claimsLast;
+      atEnd([wasAuto = isAuto()] { setAuto(wasAuto); });
       Auto();
       return waits;
     case waits:
@@ -91,7 +92,7 @@ int64_t play(int64_t at) {
       if (!rested()) return at;
       forget();
       ScriptCallHost::TryCloseUIScene(mainScreen);
-      return 0;
+      return HostJob::nothingNow;
   }
 }
 
@@ -109,6 +110,7 @@ const HostJob job{
      .step = play,
      .resumes = {MapAi::duel1v1, waits},
      .done = [] { return over(206); },
+     .fightsAt = fights,
      .forget = [] { claimed->clear(); }}};
 
 }  // namespace oneOnOne
@@ -118,7 +120,7 @@ namespace threeOnThree {
 using namespace CrossServerManager;
 
 constexpr int64_t id = 17;
-enum Step : int64_t { goesToCity = 1, opens, matches, asks, waits, fights };
+enum Step : int64_t { goesToCity = 1, opens, matches, asks, waits, fights, refusal };
 
 bool isOn() { return secondsToOpening() <= 0 && season().orEmpty().m_fightCount > 0; }
 HostJob::Answer able() {
@@ -130,11 +132,11 @@ HostJob::Answer able() {
 }
 int64_t end() {
   iochandler::emit(closes);
-  return 0;
+  return HostJob::nothingNow;
 }
 
 void GS2U_ChangeCroFightRingMatchStateRet(const msg::GS2U_ChangeCroFightRingMatchStateRet& reply) {
-  if (step() == asks) goTo(id, !reply.m_result && reply.m_state == 1 ? int64_t{waits} : 0);
+  if (step() == asks) goTo(id, !reply.m_result && reply.m_state == 1 ? waits : refusal);
 }
 const Handlers handlers{GS2U_ChangeCroFightRingMatchStateRet};
 
@@ -168,7 +170,7 @@ int64_t play(int64_t at) {
         rest(6);
       }
       return at;
-    default: return 0;  // refused
+    default: return HostJob::nothingNow;
   }
 }
 
@@ -180,7 +182,8 @@ const HostJob job{
      .eachMinute = join,
      .resumes = {MapAi::crossServerRing, fights},
      .done = [] { return over(105); },
-     .died = join}};
+     .died = join,
+     .fightsAt = fights}};
 
 }  // namespace threeOnThree
 }  // namespace

@@ -29,6 +29,7 @@ struct State {
   std::set<int64_t> refusedRun, refusedCard;  // tabs, by the server
 };
 AccountState<State> state;
+MapState<bool> isOver;  // this run, also if the connection was lost since
 
 int64_t cardOf(int64_t tab) {
   constexpr int64_t items[] = {1105001, 1105002, 1105003, 1105007, 1105008, 1105009};
@@ -100,7 +101,10 @@ int64_t pay() {
 
 int64_t play(int64_t at) {
   switch (at) {
-    case chooses: state->tab = wasFound() ? 0 : nextTab(); return state->tab ? int64_t{pays} : 0;
+    case chooses:
+      state->tab = wasFound() ? 0 : nextTab();
+      if (state->tab) return pays;
+      return wasFound() ? int64_t{HostJob::done} : int64_t{HostJob::nothingNow};
     case pays: return pay();
     case awaitsCard: return onceThere(false, enters);
     case enters: {
@@ -115,12 +119,14 @@ int64_t play(int64_t at) {
       if (isThere) drinkPotion();
       return onceThere(isThere, fights);
     }
-    case fights: return inCity() ? int64_t{chooses} : at;
+    case fights:
+      if (inCity()) return chooses;
+      return *isOver ? int64_t{leavesSoon} : at;
     default:
       if (!rested()) return at;
       CommonNotice::closeBattleSettlePanel();  // it would open the hub
       if (!leave()) return at;
-      return mustGiveWay() ? 0 : int64_t{chooses};
+      return mustGiveWay() ? int64_t{HostJob::gaveWay} : int64_t{chooses};
   }
 }
 
@@ -136,6 +142,7 @@ void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult&
   if (reply.m_result && job() == id) state->refusedRun.insert(state->tab);
 }
 void GS2U_ActiveExtendDungeonFightResult(const msg::GS2U_ActiveExtendDungeonFightResult& result) {
+  *isOver = true;
   if (job() != id) return;
   if (!result.m_cur_star) state->lost.insert(result.m_dungeonID);
   askInfo();
@@ -168,6 +175,7 @@ const HostJob resourceDungeons{
      .asksAnew = info.forget,
      .targets = tabs,
      .setsEach = true,
+     .fightsAt = fights,
      .forget = [] { *state = {}; }}};
 
 }  // namespace

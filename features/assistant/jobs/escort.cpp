@@ -60,7 +60,7 @@ int64_t play(int64_t at) {
   if (isUnderWay() && at < escorts) return escorts;
   switch (at) {
     case travels:
-      if (!escortsLeft()) return 0;
+      if (!escortsLeft()) return HostJob::done;
       *state = {};
       if (!FourSeaEscortPanel.isOpen() && rested()) {
         flyToStart();
@@ -88,12 +88,14 @@ int64_t play(int64_t at) {
       start();
       await(msg::GS2U_sendConvoyInfo::id);
       return isOff;
-    case isOff: return 0;  // it was refused
+    case isOff: return HostJob::nothingNow;  // it was refused
     case escorts:
       if (!isUnderWay()) return goesOn;
       if (!cart().isRidden && !BattleManager::isLocalPlayerDead()) LocalPlayer::OnCarrier();
       return at;
-    default: return escortsLeft() && !wasFound() && !mustGiveWay() ? int64_t{travels} : 0;
+    default:
+      if (!escortsLeft() || wasFound()) return HostJob::done;
+      return mustGiveWay() ? int64_t{HostJob::gaveWay} : int64_t{travels};
   }
 }
 
@@ -111,6 +113,7 @@ const HostJob carts{
      .step = play,
      .resumes = {.step = escorts, .isUnderWay = isUnderWay},
      .done = [] { return escortsLeft() ? HostJob::no : HostJob::yes; },
-     .finished = {HostJob::escortIsOver, [] { goTo(id, goesOn); }}}};
+     .finished = {HostJob::escortIsOver, [] { goTo(id, goesOn); }},
+     .fightsAt = escorts}};
 
 }  // namespace

@@ -102,7 +102,7 @@ const HostJob contest{
     {.id = 20,
      .timeLimited = true,
      .able = contestRuns,
-     .step = [](int64_t at) { return PlayerInfo::haveGuild() ? contestFight.step(at) : 0; },
+     .step = [](int64_t at) { return PlayerInfo::haveGuild() ? contestFight.step(at) : HostJob::done; },
      .resumes = {MapAi::guildHegemony, Visit::there},
      .done = [] { return over(GuildContendHegemonyManager::gate.functionId); },
      .asksAnew = contestInfo.forget,

@@ -52,7 +52,7 @@ int64_t play(int64_t at) {
       if (order(1, firstDrink)) return at;
       [[fallthrough]];
     case drinksSecond: return order(2, secondDrink) ? int64_t{drinksSecond} : int64_t{feasts};
-    default: return inCity() ? 0 : at;
+    default: return inCity() ? int64_t{HostJob::done} : at;
   }
 }
 
@@ -120,7 +120,7 @@ void goToCentre() {
 
 constexpr Visit keep{mapID, U2GS_EnterGuildGuardMap};
 int64_t play(int64_t at) {
-  if (!PlayerInfo::haveGuild() || *isOver) return 0;
+  if (!PlayerInfo::haveGuild() || *isOver) return HostJob::done;
   switch (at) {
     case Visit::there:
       reinforce();
@@ -128,7 +128,7 @@ int64_t play(int64_t at) {
       goToCentre();
       return fights;
     case fights:
-      if (!YanmoBattleEndPanel.isOpen()) return inCity() ? 0 : at;
+      if (!YanmoBattleEndPanel.isOpen()) return inCity() ? int64_t{HostJob::done} : at;
       YanmoBattleEndPanel.Close();
       return Visit::leaves;
     default: return keep.step(at);

@@ -66,7 +66,7 @@ int64_t walk() {
 }
 
 int64_t play(int64_t at) {
-  if (!PlayerInfo::haveGuild()) return 0;
+  if (!PlayerInfo::haveGuild()) return HostJob::done;
   switch (at) {
     case goesToCity:
       if (!leave()) return at;
@@ -77,7 +77,7 @@ int64_t play(int64_t at) {
     case asks: return onceThere(bool(HelpList()), answers);
     case answers: {
       const msg::SOSData* call = nextCall();
-      if (!call) return 0;
+      if (!call) return HostJob::nothingNow;
       state->answered.insert(call->m_help_id);
       state->call = *call;
       state->walks = false;
@@ -91,7 +91,7 @@ int64_t play(int64_t at) {
     default:
       if (!leave()) return at;
       startOver();
-      return 0;
+      return HostJob::done;
   }
 }
 
@@ -105,6 +105,7 @@ const HostJob job{
      .able = able,
      .step = play,
      .died = [] { LocalPlayer::SetLocalMoveTarget(state->call.m_boss_data_id); },
+     .fightsAt = helps,
      .mostDeaths = 5,
      .revives = [] { return true; },
      .forget = [] { *state = {}; }}};

@@ -39,7 +39,7 @@ int64_t play(int64_t at) {
       if (!rested()) return at;
       answer();
       return waits;
-    case waits: return inCity() ? 0 : at;
+    case waits: return inCity() ? int64_t{HostJob::done} : at;
     case leavesSoon: return rested() ? int64_t{Visit::leaves} : at;
     default: return room.step(at);
   }

@@ -33,6 +33,7 @@ struct State {
   bool usesCard = false, buysPasses = false;  // and waits for it
 };
 AccountState<State> state;
+MapState<bool> isOver;  // the fight there, also if the connection was lost since
 struct Today {
   bool wasVain = false;             // the server took the money for a run, but doesn't count it
   bool mergedInVain = false;        // merging is paid for, but the way there was refused
@@ -90,7 +91,7 @@ int64_t ask(int64_t next) {
 int64_t buyPasses() {
   const int64_t all = SettingIsOn(merging) ? std::max<int64_t>(1, counts().left()) : 1;
   const int64_t entries = canPay(all, false) ? all : 1;
-  if (!canPay(entries, false)) return 0;
+  if (!canPay(entries, false)) return HostJob::nothingNow;
   if (!missing(entries)) return merges;
   const auto waits = [] { return job() == id && step() == buysPasses; };
   const auto goOn = [waits] {
@@ -130,7 +131,7 @@ int64_t play(int64_t at) {
     case buysRun:
       state->buysPasses = false;
       if (counts().left() > 0) return buysPasses;
-      if (!canBuyRun()) return 0;
+      if (!canBuyRun()) return HostJob::nothingNow;
       SendBuyCountMsg();
       await(msg::GS2U_buyDungeonFightCountResult::id);
       return at;
@@ -142,7 +143,7 @@ int64_t play(int64_t at) {
       if (!leave()) return at;
       if (counts().left() <= 0) {
         today->wasVain = true;
-        return 0;
+        return HostJob::nothingNow;
       }
       SingleEnterCopy();
       return arrives;
@@ -153,17 +154,19 @@ int64_t play(int64_t at) {
       }
       return onceThere(isThere, fights);
     case fights:
-      if (!inCity()) return at;
+      if (!inCity() && !*isOver) return at;
       [[fallthrough]];
     default:
       if (!leave()) return at;
       RequestDemonSquareData();
-      return 0;
+      return HostJob::done;
   }
 }
 
 void GS2U_TeamCopyMapSettleAccounts(const msg::GS2U_TeamCopyMapSettleAccounts& end) {
-  if (end.m_dungeonType == mapAI) goTo(id, leaves);
+  if (end.m_dungeonType != mapAI) return;
+  *isOver = true;
+  goTo(id, leaves);
 }
 const Handlers handlers{GS2U_buyDungeonFightCountResult, GS2U_TeamCopyMapSettleAccounts};
 

@@ -24,15 +24,8 @@ enum : int64_t { works = 1, refusal, waits };  // the second one ends the job
 
 // The next task comes by itself. Where none does, or the host is stuck, the other jobs have their turn.
 int64_t workOn(const std::optional<HostTaskManager::Task>& task) {
-  if (!task) {
-    const int64_t next = step() == waits ? onceThere(false, waits) : waits;
-    if (!next) goPast();
-    return next;
-  }
-  if (letsGo(*task)) {
-    goPast();
-    return 0;
-  }
+  if (!task) return step() == waits ? onceThere(false, waits) : int64_t{waits};
+  if (letsGo(*task)) return HostJob::nothingNow;
   const int64_t mark = HostTaskManager::GetTaskAutoMark(task->id);
   if (mark != 1 && mark != 2) HostTaskManager::DealTask(task->id);
   return works;
@@ -54,7 +47,8 @@ HostJob::Answer canPlayBounties() {
   return isForPlayer(HostTaskManager::GetBountyTask()) ? HostJob::no : bountiesLeft();
 }
 int64_t playBounties(int64_t /*at*/) {
-  if (bountiesLeft() == HostJob::no || givesWay()) return 0;
+  if (bountiesLeft() == HostJob::no) return HostJob::done;
+  if (givesWay()) return HostJob::gaveWay;
   return workOn(HostTaskManager::GetBountyTask());
 }
 Cost restOfBounties() {  // the host holds the current one
@@ -101,7 +95,9 @@ HostJob::Answer canPlayGuildTasks() {
 
 bool accept() { return send(msg::U2GS_AcceptGuildTask{}, quietly); }
 int64_t playGuildTasks(int64_t at) {
-  if (at == refusal || guildTasksLeft() == HostJob::no || givesWay()) return 0;
+  if (at == refusal) return HostJob::nothingNow;
+  if (guildTasksLeft() == HostJob::no) return HostJob::done;
+  if (givesWay()) return HostJob::gaveWay;
   const auto task = HostTaskManager::GetGuildTask();
   if (!tasksLeft()) {
     const int64_t part = partToClaim();

@@ -23,6 +23,7 @@ enum Step : int64_t { chooses = 10, hunting, left };
 using Boss = msg::TreasureBosses::Boss_list;
 
 AccountState<int64_t> target;
+DayState<bool> hasSeenNone;  // an entry would be spent in vain
 
 double distance(const Boss& boss) {
   const auto here = LocalPlayer::place();
@@ -52,13 +53,14 @@ int64_t play(int64_t at) {
         *target = boss->m_boss_id;
         return hunting;
       }
+      *hasSeenNone = true;
       send(msg::U2GS_ExitDemonsBorder{});
       rest(5);
       return left;
     case hunting:
       if (const Boss* boss = hunted()) {
         if (distance(*boss) > near) LocalPlayer::MoveTo({boss->m_x, boss->m_y});
-        return inCity() ? 0 : at;
+        return inCity() ? int64_t{HostJob::done} : at;
       }
       rest(2);
       return chooses;
@@ -81,7 +83,7 @@ List<Target> targets() {
 
 const HostJob job{
     {.id = 24,
-     .able = [] { return DuoBaoActivityRedPointShow() ? HostJob::yes : HostJob::no; },
+     .able = [] { return DuoBaoActivityRedPointShow() && !*hasSeenNone ? HostJob::yes : HostJob::no; },
      .step = play,
      .resumes = {.mapAi = MapAi::borderSnatch, .step = Visit::there, .onlyChosen = true},
      .done = [] { return treasureEntriesLeft() ? HostJob::no : HostJob::yes; },

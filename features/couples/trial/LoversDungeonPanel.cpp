@@ -5,6 +5,8 @@
 #include "host/BattleManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
+#include "schema/FBManager.h"
+#include "schema/GameMessageManager.h"
 #include "screens/PanelScript.h"
 #include "screens/RowCells.h"
 #include "shared/cells/GetIconSprite/OtherPlayers.h"
@@ -21,9 +23,10 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-List<ItemCellData> cells(const std::optional<Cost>& price) {
-  if (!price) return {};
-  return {{.m_itemId = price->item, .m_itemNum = price->count}};
+List<ItemCellData> cells(const List<Cost>& price) {
+  List<ItemCellData> cells;
+  for (const Cost& cost : price) cells.push_back({.m_itemId = cost.item, .m_itemNum = cost.count});
+  return cells;
 }
 
 // The trial of couples: today's runs, what it gives, and the partner.
@@ -79,6 +82,9 @@ class Panel final : public PanelScript {
     around.leave();
     if (BaseTeamManager::team().member.size() != 2) say("Lovers_NeedsTwo");
     BaseTeamManager::openTeamPanel(around.back, mapID);
+    if (counts().left()) return;
+    say("DemonSquare_Desc24");
+    buyRun();
   }
 };
 
@@ -90,7 +96,7 @@ class InfoPanel final : public PanelScript {
          says([] { return phrase("DemonSquare_Desc33", waves().now, "/", waves().total); })},
         {"Boss", label("Lovers_Boss"),
          showsWhile([] { return waves().total > 0 && waves().now == waves().total; })},
-        {"Kills", says([this] { return phrase("Lovers_Kills", kills_); })},
+        {"Kills", says(&InfoPanel::killed)},
         {"Exp", says([] {
            return phrase("Lovers_Exp", ScriptCallHost::GetNumberString(BattleManager::TotalGainExp()));
          })},
@@ -104,7 +110,14 @@ class InfoPanel final : public PanelScript {
   }
   void enable() override { redrawsOn(wavesChanged, FBProg::expOfKills); }
 
-  int64_t kills_ = 0;
+  std::string killed() {  // in this wave; the host counts those of the map
+    if (std::exchange(wave_, waves().now) != waves().now) before_ = kills_;
+    const int64_t all = MapMonsterData.Get(key(mapID, waves().now, 1)).orEmpty().Monster.size();
+    const int64_t killed = kills_ - before_;
+    return phrase("Lovers_Kills", all ? str(killed, "/", all) : str(killed));
+  }
+
+  int64_t wave_ = 1, kills_ = 0, before_ = 0;
 };
 
 // Both partners choose a picture, and should choose the same.
@@ -122,12 +135,28 @@ class PicturePanel final : public PanelScript {
   void draw(Node node, int64_t picture) {
     node.setSprite(str("CoupleFB/Picture", picture));
     node.child("Name").setText(phrase(str("Lovers_Picture", picture)));
-    node.onPress(whileHere([this, picture] {
-      send(msg::U2GS_playerChoicePic{picture});
-      Close();
-    }));
+    node.child("Chosen").setActive(picture == chosen_);
+    node.onPress(whileHere([this, picture] { choose(picture); }));
+  }
+  void awake() override { on(&PicturePanel::GS2U_GenErrorNotify); }
+
+  // The server answers only if it refuses.
+  void choose(int64_t picture) {
+    if (chosen_) return;
+    send(msg::U2GS_playerChoicePic{picture});
+    chosen_ = picture;
+    redraw();
+    constexpr double patience = 1;
+    after(
+        patience, [this] { Close(); }, "chosen");
+  }
+  void GS2U_GenErrorNotify(const msg::GS2U_GenErrorNotify&) {
+    if (!std::exchange(chosen_, 0)) return;
+    cancel("chosen");
+    redraw();
   }
 
+  int64_t chosen_ = 0;
   List<int64_t> pictures_;
 
  public:
@@ -147,7 +176,10 @@ class CardPanel final : public PanelScript {
         {"Own", says([=] { return phrase("Lovers_CardUntil", until(card().ends)); })},
         {"Partner", says([=] { return phrase("Lovers_PartnersCardUntil", until(card().partnersEnds)); })},
         {"Intimacy", says([=] { return phrase("Lovers_CardIntimacy", row().Intimacy); })},
-        {"Price", itemCells([] { return cells(cardPrice()); })},
+        {"Price", itemCells([] {
+           const auto price = cardPrice();
+           return price ? cells({*price}) : List<ItemCellData>();
+         })},
         {"Btn_Buy", press([this] { buyCard(wayBack()); })},
         {"Btn_Buy/Text", label("Lovers_BuyCard")},
         {"Btn_Ask", press(askForCard)},

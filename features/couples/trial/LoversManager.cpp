@@ -13,10 +13,11 @@
 #include "features/teams/BaseTeamManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "schema/BuyNumber.h"
 #include "schema/CopyMapManager.h"
 #include "schema/FBManager.h"
 #include "schema/PlayerInfo.h"
+#include "shared/buying/FunctionGates.h"
+#include "shared/buying/PriceLadder.h"
 #include "shared/dungeons/DungeonRuns.h"
 #include "shared/dungeons/FBInfo.h"
 #include "shared/dungeons/FBManager/FBManager.h"
@@ -79,8 +80,11 @@ const MainMenuEntry invitation{
      .shows = [] { return state->isAsked; },
      .press =
          [] {
-           state->isAsked = false;
-           RequestMainPanelInfo();
+           const After told = LoversDungeonPanel.onceTold(nullptr);
+           send(msg::U2GS_getDungeonCoupleInfo{}, {.then = [=] {
+                  state->isAsked = false;
+                  told.then();
+                }});
          },
      .textKey = "Lovers_AskedToBuy"}};
 
@@ -189,15 +193,17 @@ MergedRuns& runs() { return state->trial; }
 void ResetMergeState() { runs().ResetMergeState(); }
 void RequestMerge() { runs().RequestMerge(); }
 
-std::optional<Cost> runPrice() {  // of the first: the server knows what the next one costs
-  const auto row = ConsumptionTimeData.Get(key(GetGlobalSetupParam("ConsTimeID_Dun26"), 1));
-  if (!row) return {};
-  return Cost{CurrencyType::asItem(row->CostCurrType), row->CostCurrCons};
+static int64_t priceLadder() {
+  constexpr int64_t usual = 32;
+  return GetGlobalSetupParam("ConsTimeID_Dun26", usual);
 }
+List<Cost> runPrice() { return allCosts(PriceLadder::price(priceLadder(), counts().m_buyFightCountDay)); }
 void buyRun() {
-  auto buy = [] { send(msg::U2GS_buyDungeonFightCount{mapID, 1}); };
-  if (const auto price = runPrice())
-    pay(*price, "", buy, LoversDungeonPanel.around(cameFrom(LoversDungeonPanel.name)));
+  constexpr int64_t purchases = 3057;  // the VIP function that allows further runs
+  const WayBack around = LoversDungeonPanel.around(cameFrom(LoversDungeonPanel.name));
+  auto buy = [](int64_t runs) { send(msg::U2GS_buyDungeonFightCount{mapID, std::max<int64_t>(1, runs)}); };
+  CommonNotice::OpenVipBuyCountAndVipPowerPanel(
+      purchases, counts().m_buyFightCountDay, priceLadder(), {}, buy, around.leave, around.back);
 }
 void askPartnerToBuy() { send(msg::U2GS_inviteBuyGroupFightCount{}); }
 

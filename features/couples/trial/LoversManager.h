@@ -24,7 +24,7 @@ bool IsHaveRedPoint();
 MergedRuns& runs();  // several in one
 void ResetMergeState();
 void RequestMerge();
-std::optional<Cost> runPrice();  // nothing while none can be bought
+List<Cost> runPrice();  // of the next one
 void buyRun();
 void askPartnerToBuy();
 

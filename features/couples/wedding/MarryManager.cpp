@@ -40,8 +40,7 @@ struct State {
   msg::GS2U_WeddingCeremonyInfo wedding;
   int64_t groomId = 0, brideId = 0;
   Hall hall;
-  int64_t ended = 0;    // weddings since the login
-  bool invites = true;  // to the wedding under way, until the player has been asked and may go
+  int64_t ended = 0;  // weddings since the login
   bool guestAsks = false;
   List<msg::Invited> invitations;
   Subscription shown;  // what the host's scene tells of it
@@ -60,6 +59,11 @@ void setLovers(int64_t groomId, int64_t brideId) {
   });
 }
 
+bool isAtWedding() {
+  return GetCurWeddingState() == cruise ? GameSceneManager::IsCruising()
+                                        : CouplingManager::IsInWeddingScene();
+}
+
 void InviteCardBtnClicked();
 const MainMenuEntry cardEntry{
     {.name = "InviteCardBtn",
@@ -70,7 +74,7 @@ const MainMenuEntry cardEntry{
 const MainMenuEntry weddingEntry{
     {.name = "WeddingBtn",
      .area = MainMenuEntry::push,
-     .shows = [] { return GetCurWeddingState() && state->invites; },
+     .shows = [] { return GetCurWeddingState() && !isAtWedding(); },
      .press = GoToWeddingPoint,
      .textKey = "MainMenu_Wedding"}};
 
@@ -84,10 +88,7 @@ void GS2U_CeremonyNotity(const msg::GS2U_CeremonyNotity& call) {
       [before = state->ended] { return state->ended != before; });
 }
 void GS2U_RequestEnterCeremonyMapRet(const msg::GS2U_RequestEnterCeremonyMapRet& reply) {
-  if (refused(reply.m_errorCode)) {
-    state->invites = true;
-    return;
-  }
+  if (refused(reply.m_errorCode)) return;
   state->hall.endTime = reply.m_time;
   iochandler::emit(hallChanged);
 }
@@ -137,10 +138,8 @@ void GS2U_WeddingCeremonyInfo(const msg::GS2U_WeddingCeremonyInfo& wedding) {
   setLovers(wedding.m_playerID1, wedding.m_playerID2);
   GameSceneManager::SetWedding(wedding.m_playerName1, wedding.m_playerName2, wedding.m_state, wedding.m_type);
   state->wedding = wedding;
-  if (wedding.m_state == none) {
-    state->invites = true;
-    ++state->ended;
-  } else iochandler::emit(hallChanged);
+  if (wedding.m_state == none) ++state->ended;
+  else iochandler::emit(hallChanged);
   constexpr int64_t frames = 60;
   ScriptCallHost::PostCallScriptFunction(
       [] {
@@ -150,7 +149,7 @@ void GS2U_WeddingCeremonyInfo(const msg::GS2U_WeddingCeremonyInfo& wedding) {
       frames);
 }
 void GS2U_transToWeddingCruiseResult(const msg::GS2U_transToWeddingCruiseResult& reply) {
-  if (refused(reply.m_result)) state->invites = true;
+  refused(reply.m_result);
 }
 
 const Handlers handlers{
@@ -162,7 +161,7 @@ void go() {
   if (GetCurWeddingState() == cruise)
     send(msg::U2GS_transToWeddingCruise{.m_brideID = curWeddingInfo().m_playerID2});
   else if (GetCurWeddingState() != ceremony) say("暂时不能前往");
-  else if (!CouplingManager::IsInWeddingScene()) SendEnterBTScence();
+  else if (!isAtWedding()) SendEnterBTScence();
 }
 
 // ---- the main screen ----
@@ -238,7 +237,6 @@ void GoToWeddingPoint() {
   if (StormDCManager::IsInOtherBorder(true)) return;
   const auto& from = GetGlobalSetupTextParam2("chuansong_map");
   if (from.empty() || !contains(from[0], FBManager::map().id)) return say("No_chuansong");
-  state->invites = false;
   CommonNotice::ShowRedBox("", {phrase("是否前往婚礼现场？")}, phrase("CANCEL"), phrase("SURE"), {}, go);
 }
 

@@ -238,10 +238,11 @@ void receiveWeddingCall(const msg::GS2U_GenInviteNotice& call) {
   });
 }
 void answerCall(bool comes) {
-  const auto call = state->calls.take();
-  state->calls.clear();  // the partner may have called again and again
+  const auto call = state->calls.first();
   if (!call) return;
-  CPDateManager::answer(CPDateManager::loveTask, call->m_fromid, comes);
+  state->calls.answer(  // the partner may have called again and again
+      [](const auto&) { return true; },
+      msg::U2GS_GenInviteNoticeReply{call->m_fromid, CPDateManager::loveTask, comes}, comes);
 }
 
 namespace {

@@ -1,6 +1,5 @@
 #include "core/timer.h"
 #include "features/chat/NewChatManager/NewChatManager.h"
-#include "features/couples/CPDateManager.h"
 #include "features/couples/wedding/ProposeMarryManager.h"
 #include "features/people/SocialManager.h"
 #include "host/Texts.h"
@@ -65,11 +64,11 @@ class ResultPanel final : public PanelScript {
     if (proposal_.stage == Proposal::accepted) covers_ = covering(scene(), 103);
   }
   void disable() override { covers_.end(); }
+  void destroy() override { askNext(); }
   double left() const { return double(proposal_.end) - timer::time(); }
   void answer(bool accepts) {
-    const int64_t from = proposal_.from;
+    ProposeMarryManager::answer(proposal_.from, accepts);
     Close();
-    CPDateManager::answer(CPDateManager::proposal, from, accepts);
   }
 
   static constexpr std::string_view texts[] = {

@@ -1,8 +1,11 @@
 #include "features/couples/wedding/ProposeMarryManager.h"
 
 #include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/elsewhere.h"
 #include "core/message.h"
 #include "core/timer.h"
+#include "features/couples/CPDateManager.h"
 #include "features/couples/CouplingManager.h"
 #include "features/couples/wedding/MarryCelebrationManager.h"
 #include "features/couples/wedding/ProposeAllLifeManager.h"
@@ -14,6 +17,7 @@
 #include "schema/Host.h"
 #include "schema/ProposeMarryManager.h"
 #include "schema/SocialManager.h"
+#include "screens/Offers.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/menu/Spot.h"
 #include "shared/notices/CommonNotice.h"
@@ -29,6 +33,12 @@ using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 namespace ProposeMarryManager {
 namespace {
 
+struct State {
+  Offers<msg::GS2U_GenInviteNotice> proposals;
+  Proposal::Stage shown = Proposal::waits;  // of what the player reads, or has read last
+};
+AccountState<State> state;
+
 enum Code : int64_t { refusedByRules = 164009, unfit = 164004, offline = 164010 };
 
 void tell(std::string text) { ShowRedBox(phrase("提示"), {std::move(text)}, phrase("确定")); }
@@ -37,20 +47,37 @@ void ShowMessageBoxErrorStrPanel(int64_t code) {
   tell(row ? row->ErrorString : "");
 }
 
+// One question after another. The player's own news may cover one: it comes back.
+bool canAsk(const Proposal& proposal) {
+  const bool isAsked = state->shown == Proposal::chance && ProposeMarryResultPanel.isThere();
+  const bool isOver = proposal.end && double(proposal.end) <= timer::time();
+  return !isAsked && !isOver && !state->proposals.awaitsAnswer();
+}
 void show(std::string_view kind, const Proposal& proposal) {
   onceOnMap(kind, [proposal] {
-    if (proposal.end && double(proposal.end) <= timer::time()) return;
+    if (proposal.stage == Proposal::chance && !canAsk(proposal)) return;
     LocalPlayer::Stop();
     if (proposal.stage == Proposal::waits) ProposeMarry.Close();
+    state->shown = proposal.stage;
     ProposeMarryResultPanel.Open(proposal);
     constexpr std::string_view voice = "Sounds/speech/yd_64";
     if (proposal.stage == Proposal::chance && !SFXManager::IsPlayingSound("yd_64"))
       SFXManager::Play2DSound(voice);
   });
 }
+void ask(const msg::GS2U_GenInviteNotice& proposal) {
+  show(
+      "showPMResultChancePanel", {.stage = Proposal::chance,
+                                  .name = proposal.m_fromName,
+                                  .from = proposal.m_fromid,
+                                  .message = proposal.m_message,
+                                  .end = proposal.m_time_out});
+}
 void showPMResultSuccessPanel() {
+  state->proposals.clear();
   ProposeMarryResultPanel.Close();
   LocalPlayer::Stop();
+  state->shown = Proposal::accepted;
   ProposeMarryResultPanel.Open({.stage = Proposal::accepted});
 }
 
@@ -107,12 +134,17 @@ void openProposeMarryPannel(int64_t, Callback<> back) {
   ProposeMarry.Open(std::move(back));
 }
 void showPMResultChancePanel(const msg::GS2U_GenInviteNotice& proposal) {
-  show(
-      "showPMResultChancePanel", {.stage = Proposal::chance,
-                                  .name = proposal.m_fromName,
-                                  .from = proposal.m_fromid,
-                                  .message = proposal.m_message,
-                                  .end = proposal.m_time_out});
+  state->proposals.add(proposal, proposal.m_time_out ? double(proposal.m_time_out) : Offers<int>::forever);
+  ask(proposal);
+}
+void askNext() {
+  const message::Anywhere concernsThem;
+  if (const auto next = state->proposals.first()) ask(*next);
+}
+void answer(int64_t playerId, bool accepts) {
+  state->proposals.answer(
+      [playerId](const auto& one) { return one.m_fromid == playerId; },
+      msg::U2GS_GenInviteNoticeReply{playerId, CPDateManager::proposal, accepts}, accepts, {}, askNext);
 }
 
 void propose(int64_t playerId) {

@@ -60,7 +60,10 @@ class BoardPanel final : public PanelScript, public WeddingGames::Board {
     keep(WeddingGames::board.take(*this));
     keep(NewChatManager::BindHandleChatInfo(mine(&BoardPanel::heard), NewChatManager::Channel_Scene));
   }
-  void disable() override { counts_.clear(); }
+  void disable() override {
+    counts_.clear();
+    for (Side& side : sides_) side.goes = false;
+  }
   void destroy() override {
     for (Side& side : sides_) side = {};
     letGuestsSpeak();

@@ -11,6 +11,7 @@
 #include "host/GuildCamp.h"
 #include "host/SFXManager.h"
 #include "host/Setup.h"
+#include "schema/FBManager.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
@@ -35,7 +36,8 @@ struct Fire {
   std::optional<double> satFor;  // nothing before the server has told
   bool askedSatFor = false;
   int64_t gained = 0;
-  std::string roast;  // that the host shows
+  std::string roast;    // that the host shows
+  bool enters = false;  // has asked to, and the verdict is due
 };
 AccountState<Fire> fire;
 
@@ -70,9 +72,7 @@ bool EnterMap() {
     return true;
   }
   fire->treats.clear();
-  RedEnvelopes::ClearRed();
-  RedEnvelopes::ClearRedInfo();
-  iochandler::emit(RedEnvelopes::envelopesChanged);
+  fire->enters = true;
   send(msg::U2GS_Guild_enter_Camp{.m_mapId = GuildStationManager::mapID});
   return false;
 }
@@ -237,6 +237,13 @@ void GS2U_GuildCamp_ActivityTimeRet(const msg::GS2U_GuildCamp_ActivityTimeRet& r
   iochandler::emit(changed);
 }
 void GS2U_Guild_enter_CampRet(const msg::GS2U_Guild_enter_CampRet&) {}
+void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
+  const bool asked = std::exchange(fire->enters, false);
+  if (!asked || reply.m_result || reply.m_mapDataID != GuildStationManager::mapID) return;
+  RedEnvelopes::ClearRed();  // whoever is let in leaves those of elsewhere
+  RedEnvelopes::ClearRedInfo();
+  iochandler::emit(RedEnvelopes::envelopesChanged);
+}
 void GS2U_Guild_quit_CampRet(const msg::GS2U_Guild_quit_CampRet& reply) { refused(reply.m_errorCode); }
 
 void GS2U_Guild_Camp_SeatCouple_Notify(const msg::GS2U_Guild_Camp_SeatCouple_Notify& news) {
@@ -291,10 +298,11 @@ void GS2U_Guild_Camp_SeatRecord(const msg::GS2U_Guild_Camp_SeatRecord& news) {
   iochandler::emit(changed);
 }
 
-const Handlers handlers{
-    GS2U_Guild_enter_CampRet,     GS2U_Guild_quit_CampRet,     GS2U_Guild_Camp_SeatCouple_Notify,
-    GS2U_Guild_Camp_PlayerNotify, GS2U_Guild_Camp_PlayerLeave, GS2U_Guild_Camp_CampfireRet,
-    GS2U_Guild_Camp_BuffNotify,   GS2U_Guild_Camp_SeatRecord,  GS2U_GuildCamp_ActivityTimeRet};
+const Handlers handlers{GS2U_Guild_enter_CampRet,          GS2U_Guild_quit_CampRet,
+                        GS2U_Guild_Camp_SeatCouple_Notify, GS2U_Guild_Camp_PlayerNotify,
+                        GS2U_Guild_Camp_PlayerLeave,       GS2U_Guild_Camp_CampfireRet,
+                        GS2U_Guild_Camp_BuffNotify,        GS2U_Guild_Camp_SeatRecord,
+                        GS2U_GuildCamp_ActivityTimeRet,    GS2U_RequestEnterMapResult};
 void reg() {
   handlers.reg();
   RedEnvelopes::handlers.reg();

@@ -27,7 +27,7 @@ namespace {
 
 struct Envelopes {
   List<msg::RedEnvelope> waiting;
-  std::set<int64_t> known;
+  std::set<int64_t> known, refused;  // which the player can try again, after all others
   msg::GS2U_Red_Envelope_RecordRet record;
   List<int64_t> got;
 };
@@ -43,6 +43,11 @@ void tellEnvelopes() { iochandler::emit(envelopesChanged); }
 
 void drop(int64_t type) {
   erase_if(red->waiting, [=](const msg::RedEnvelope& envelope) { return envelope.m_type == type; });
+}
+void sort() {
+  std::ranges::stable_sort(red->waiting, {}, [](const msg::RedEnvelope& envelope) {
+    return std::pair(red->refused.contains(envelope.m_id), envelope.m_time);
+  });
 }
 bool reachedTheDaysGold() { return GuildManager::envelopeGoldToday() >= GuildManager::envelopeGoldLimit(); }
 
@@ -79,6 +84,7 @@ void RefreshRedShow() {
 void ClearRed() {
   red->waiting.clear();
   red->known.clear();
+  red->refused.clear();
 }
 
 void OpenOpenRed(const msg::RedEnvelope& envelope) {
@@ -119,7 +125,7 @@ void GS2U_Red_EnvelopeNotify(const msg::GS2U_Red_EnvelopeNotify& news) {
     if (red->known.insert(envelope.m_id).second) red->waiting.push_back(envelope);
   }
   if (news.m_red_Envelope.empty()) return tellEnvelopes();
-  std::ranges::stable_sort(red->waiting, {}, &msg::RedEnvelope::m_time);
+  sort();
   constexpr int64_t most = 200;
   if (red->waiting.size() > most)
     red->waiting = List<msg::RedEnvelope>(red->waiting.end() - most, red->waiting.end());
@@ -142,7 +148,15 @@ void GS2U_RedEnvelop_Rest_NumberRet(const msg::GS2U_RedEnvelop_Rest_NumberRet& r
 }
 
 void GS2U_Red_Envelope_TakeRet(const msg::GS2U_Red_Envelope_TakeRet& reply) {
-  if (auto taken = asked<msg::U2GS_Red_Envelope_Take>()) RemoveRedData(taken->m_id);
+  if (const auto taken = asked<msg::U2GS_Red_Envelope_Take>()) {
+    if (!reply.m_errorCode || reply.m_errorCode == tooLate) {
+      RemoveRedData(taken->m_id);
+    } else {
+      red->refused.insert(taken->m_id);
+      sort();
+      tellEnvelopes();
+    }
+  }
   const int64_t gold = reply.m_gold;
   if (reply.m_errorCode) {
     if (reply.m_errorCode != tooLate || (reply.m_type != ofWealth && reply.m_type != ofWheel)) {

@@ -98,7 +98,9 @@ class BattlePanel final : public PanelScript {
   void askToStart() {
     knowsStart_ = true;
     redraw();
-    auto startNow = [](bool) { send(msg::U2GS_BoneYardStartImmediacy{}); };
+    auto startNow = [](bool) {
+      if (isPreparing()) send(msg::U2GS_BoneYardStartImmediacy{});
+    };
     CommonNotice::Confirm(
         {.m_title = phrase("Demon_BaseDesc8"),
          .m_content = phrase("是否要跳过准备时间直接开始刷怪？"),
@@ -115,17 +117,18 @@ class BattlePanel final : public PanelScript {
     const int64_t wave = figures().m_batch, over = figures().m_is_call_boss ? wave : wave - 1;
     return phrase("soulTipsDesc02", calls - std::clamp<int64_t>(over, 0, calls));
   }
+  static int64_t price() { return bossPrice(std::max<int64_t>(figures().m_batch, 1)).count; }
   static void callBoss() {
     if (isPreparing()) return say("准备阶段不可召唤Boss，请稍等");
-    const int64_t price = bossPrice(std::max<int64_t>(figures().m_batch, 1)).count;
     auto keep = [](bool always) { IsAutoCallBoss() = always; };
-    auto call = [](bool always) {
+    auto call = [asked = price()](bool always) {
       IsAutoCallBoss() = always;
-      CallBoss();
+      if (price() == asked) CallBoss();
+      else callBoss();  // another wave has come
     };
     CommonNotice::Confirm(
         {.m_title = phrase("召唤Boss"),
-         .m_content = str(phrase("GhostDes15", price), "\n", phrase("（优先使用绑定钻石）")),
+         .m_content = str(phrase("GhostDes15", price()), "\n", phrase("（优先使用绑定钻石）")),
          .m_toggleShow = true,
          .m_tips = phrase("GhostDes16"),
          .m_toggleIsOn = IsAutoCallBoss(),

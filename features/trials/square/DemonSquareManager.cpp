@@ -103,7 +103,10 @@ int64_t GetLockTime() {
 void RequestUnlock() {
   const int64_t price = GetConfigList().unlockConsume, coin = CurrencyItem::boundDiamonds;
   auto unlock = [] { send(msg::U2GS_clearEnterMapTime{mapID}); };
-  auto pays = [=](bool) { pay({coin, price}, {}, unlock, runs().around); };
+  auto pays = [=](bool) {
+    if (!GetLockTime()) return say("DemonSquare_Desc7");  // time has done it
+    pay({coin, price}, {}, unlock, runs().around);
+  };
   CommonNotice::Confirm(
       {.m_title = phrase("DemonSquare_Desc3"),
        .m_content = phrase("DemonSquare_Desc4", coin, price),

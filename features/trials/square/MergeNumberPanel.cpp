@@ -15,7 +15,7 @@ class MergePanel final : public PanelScript {
         {"Text_Runs", label("DemonSquare_Desc25")},
         {"Runs",
          says([this] { return str(runs_->counts().m_fightCount, "/", runs_->counts().m_maxFightCount); })},
-        {"Btn_Add", press([this] { runs_->RequestAddRemainNum(); })},
+        {"Btn_Add", label("MergeNumber_Buy"), press([this] { runs_->RequestAddRemainNum(); })},
         {"Text_Count", label("DemonSquare_Desc13")},
         {"Btn_Count", says([this] { return CW::WGreen(runs_->count); }), press(&MergePanel::type)},
         {"Btn_Less", press([this] { choose(runs_->count - 1); })},

@@ -16,6 +16,7 @@
 #include "host/UIManager.h"
 #include "schema/FBManager.h"
 #include "schema/Host.h"
+#include "screens/Visited.h"
 #include "shared/attributes/PropertiesManager.h"
 #include "shared/dungeons/FBInfo.h"
 #include "shared/dungeons/FBManager/FBManagerPrivate.h"
@@ -151,8 +152,10 @@ void GS2U_EnterMapResult(const msg::GS2U_EnterMapResult& reply) {
   }
   if (id != mainCityMap || !MapsettingData.Get(id) || GuideManager::Hide()) return;
   InputPanel::setActive(true);
-  if (const int64_t ai = aiOf(id); ai == MapAi::mainLine || ai == MapAi::borderSnatch)
+  if (const int64_t ai = aiOf(id); ai == MapAi::mainLine || ai == MapAi::borderSnatch) {
+    Visits::endWithMap();
     UIManager::CloseAllScene();
+  }
 }
 
 const Handlers handlers{
@@ -183,6 +186,7 @@ void LiftStarLimit() { starLimit->isOn = false; }
 Map& changeMap() { return state->map; }
 
 void SwitchAccount() {
+  Visits::endWithAccount();
   AnyModuleState::renewAccount();
   VariantDataSetInfo::SwitchAccount();
 }

@@ -47,6 +47,10 @@ void showStarConditions(Node parent, int64_t dungeonId) {
     });
 }
 
+static bool canReset(int64_t dungeonId) {
+  return CopyMapManager::DungeonLeftCond(dungeonId) == 0 && CopyMapManager::DungeonResetCount(dungeonId) > 0;
+}
+
 Controls DungeonPage::controls() {
   return {
       {"Name", says([this] { return row().DungeonName; })},
@@ -63,9 +67,8 @@ Controls DungeonPage::controls() {
       {"Runs", says([this] {
          return phrase("FB_RunsLeft", str(CopyMapManager::DungeonLeftCond(id_), "/", row().MaxTime));
        })},
-      {"Btn_Reset", label("FB_Reset"), press(&DungeonPage::reset), showsWhile([this] {
-         return CopyMapManager::DungeonLeftCond(id_) == 0 && CopyMapManager::DungeonResetCount(id_) > 0;
-       })},
+      {"Btn_Reset", label("FB_Reset"), press(&DungeonPage::reset),
+       showsWhile([this] { return canReset(id_); })},
       {"Btn_Award", label("FB_Award"), press([this] { FBManager::U2GS_GainConqAward(id_, 1); }),
        showsWhile([this] { return CopyMapManager::conquestAward(id_) == CopyMapManager::ready; })},
       {"Btn_Sweep", label("Chongwu_NewDesc22"), press(&DungeonPage::sweep)},
@@ -144,7 +147,9 @@ void DungeonPage::sweepSeveral(int64_t runs) const {
 void DungeonPage::reset() {
   const auto price = CopyMapManager::resetPrice(id_);
   auto reset = [id = id_] { CopyMapManager::U2GS_ResetMainFightCount(id); };
-  CommonNotice::SimpleConfirm(phrase("FB_ResetCosts", PriceLadder::text(price)), [=, around = around()] {
-    PriceLadder::pay(price, reset, around);
-  });
+  CommonNotice::SimpleConfirm(
+      phrase("FB_ResetCosts", PriceLadder::text(price)), [=, id = id_, around = around()] {
+        if (!canReset(id)) return say("FB_RunsLeft", CopyMapManager::DungeonLeftCond(id));  // a new day's
+        PriceLadder::pay(price, reset, around);
+      });
 }

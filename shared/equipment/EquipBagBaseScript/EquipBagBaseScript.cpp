@@ -258,6 +258,7 @@ int64_t GS2U_ChangePlayerEquip(const msg::GS2U_ChangePlayerEquip& reply) {
   } else {
     refused(reply.m_errorCode);
   }
+  wearOn(reply.m_errorCode != 0);
   iochandler::emit(changed);
   return gone;
 }

@@ -52,12 +52,17 @@ List<EquipmentRecord> unworn(int64_t place);
 bool CheckEquipHave(int64_t place);
 bool CheckEquipBetter(int64_t place, int64_t value);  // one of them is worth more
 
+// At its place, where another one may have to come off first.
+void wear(int64_t id);
+void takeOff(int64_t id);
+
 void DeleteById(int64_t id);
 
 // From the server's messages.
 void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all);
 void UpdateEquipmentById(const EquipmentRecord& piece);
 int64_t GS2U_ChangePlayerEquip(const msg::GS2U_ChangePlayerEquip& reply);  // gives what was taken off
+void wearOn(bool isRefused);  // the last change was, or what the player wants is worn on
 void GS2U_ChangeHeroEquip(const msg::GS2U_ChangeBattleHeroEquip& reply);
 void GS2U_FetterEquipAdd(const msg::GS2U_FetterEquipAdd& reply);
 void FetterUpdate(const msg::GS2U_FetterEquipRemove& links);

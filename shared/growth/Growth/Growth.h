@@ -62,6 +62,7 @@ struct GrowthKind {
   Table<GrowthSublimateRow, int64_t>& souls;
   Table<GrowthReincarnationRow, int64_t>& reincarnations;
   Table<GrowthExpItemRow, int64_t>& expItems;
+  int64_t basicFood;  // the one of them that players buy
   Table<GrowthBondRow, std::string>& bonds;
   Table<GrowthElementRow, std::string>* elements = nullptr;  // by rarity + 1 and type
   Table<GrowthGradeRow, std::string>* grades = nullptr;      // then a record's rarity is its grade
@@ -195,8 +196,11 @@ class Growth {
   bool redPoint(const GrowthRecord& record) const;
   bool redPoint() const;                                 // of any of them
   bool ask(GrowthStep step, const msg::GrowthAsk& ask);  // false: it didn't go out
-  bool raise(GrowthStep step, int64_t id);               // asks for the next one, with the food that it takes
-  void activate(int64_t id, Callback<> back);            // its screens open on it once the player owns it
+  // Asks for the next one, with the food that it takes, some of which may just have been bought.
+  bool raise(GrowthStep step, int64_t id, const Cost& bought = {});
+  // Offers the food that a level lacks, and feeds it then. False: it lacks none.
+  bool buysFood(GrowthStep step, int64_t id, const WayBack& way);
+  void activate(int64_t id, Callback<> back);  // its screens open on it once the player owns it
   // Levels and breaks through by itself: up.turn(true), for the record that a screen shows.
   AutoRaise up, upSpirit;
   AccountState<bool> buyToggleStatus,
@@ -246,6 +250,7 @@ class Growth {
   int64_t countOf(int64_t rarity) const;
   void spiritAnswered(GrowthStep step, const msg::GrowthAnswer& answer);
   GrowthRecord* own(int64_t id) const;
+  Raise nextFed(GrowthStep step, int64_t id) const;
   Found<GrowthGradeRow> gradeOf(const GrowthRecord& record) const;
   void celebrateSkill(const GrowthRecord& record) const;
 

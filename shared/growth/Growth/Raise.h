@@ -24,5 +24,7 @@ struct Raise {
   bool isFull() const { return level >= most; }
   bool can() const;       // as a red dot says: the player can pay for all of it
   bool canStart() const;  // as a button says: some of the experience is enough
-  Meal meal() const;      // what to feed: no more than fills the level
+  // What to feed: no more than fills the level. Of what was bought the player has so many, though the bag's news may
+  // still be on its way.
+  Meal meal(const Cost& bought = {}) const;
 };

@@ -77,7 +77,7 @@ void Seals::grown(const msg::SealAnswer& answer, std::string_view textKey) const
   if (succeeded(answer.m_err_code, textKey, "*longyinshengji")) iochandler::emit(changed);
 }
 void Seals::resolved(const msg::SealAnswer& answer) const {
-  if (succeeded(answer.m_err_code)) BreakDown::done(changed, "分解成功！");
+  if (succeeded(answer.m_err_code)) BreakDown::done(changed, "分解成功！", kind.resolve);
 }
 void Seals::separated(const msg::SealAnswer& answer) const {
   if (!succeeded(answer.m_err_code)) return;
@@ -209,6 +209,7 @@ bool Seals::resolvesItself() const {
   return PlayerPrefs::GetInt(str(kind.setting, PlayerInfo::me().id)) != 0;
 }
 bool Seals::AutoResolve() const {
+  if (!kind.isTold()) return false;
   constexpr int64_t poor = 1;
   msg::SealAsk ask;
   for (const Seal& seal : stored()) {
@@ -245,6 +246,7 @@ void Seals::openResolve() const {
   screen.Open(
       {.items = loose,
        .changed = std::string(changed),
+       .line = kind.resolve,
        .gives = [this](const List<int64_t>& uids) { return gives(uids); },
        .ask = [this](const List<int64_t>& uids) { kind.fade({.m_uids = uids}); },
        .automatic = str(kind.setting, PlayerInfo::me().id)});

@@ -20,8 +20,9 @@ class Seals {
   };
   struct Kind {
     Pieces<msg::Seal>& (*pieces)();
-    int64_t store;  // the bag
-    int64_t core;   // the place for cores, the last one
+    bool (*isTold)();  // how far they have grown: until then none is resolved unasked
+    int64_t store;     // the bag
+    int64_t core;      // the place for cores, the last one
     int64_t functionId;
     Table<SealLevelRow, std::string>& levels;
     Table<SealStarRow, std::string>& stars;

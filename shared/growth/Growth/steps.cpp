@@ -1,6 +1,7 @@
 #include "shared/growth/Growth/Growth.h"
 
 #include "core/anyOf.h"
+#include "core/helper.h"
 #include "core/lookUp.h"
 #include "host/SFXManager.h"
 #include "host/Texts.h"
@@ -222,10 +223,14 @@ bool Growth::ask(GrowthStep step, const msg::GrowthAsk& ask) {
   return true;
 }
 
-bool Growth::raise(GrowthStep step, int64_t id) {
-  Meal meal;
-  if (step == GrowthStep::spirit) meal = spirit.next().meal();
-  else if (auto record = find(id)) meal = next(step, *record).meal();
+Raise Growth::nextFed(GrowthStep step, int64_t id) const {
+  if (step == GrowthStep::spirit) return spirit.next();
+  const auto record = find(id);
+  return record ? next(step, *record) : Raise();
+}
+
+bool Growth::raise(GrowthStep step, int64_t id, const Cost& bought) {
+  const Meal meal = nextFed(step, id).meal(bought);
   msg::GrowthAsk wish{.m_id = id};
   for (const Cost& item : meal.items) wish.m_costs.push_back({item.item, item.count});
   if (!ask(step, wish)) return false;
@@ -233,8 +238,22 @@ bool Growth::raise(GrowthStep step, int64_t id) {
   return true;
 }
 
+bool Growth::buysFood(GrowthStep step, int64_t id, const WayBack& way) {
+  const Raise next = nextFed(step, id);
+  if (!next.allowed || next.isFull() || next.food.empty()) return false;
+  const auto basic = lookUp(next.food, kind.basicFood, &Food::item);
+  const Food food = basic ? *basic : next.food[0];
+  const int64_t missing = math::difference(math::difference(next.fullExp, next.exp), next.meal().exp);
+  if (missing <= 0 || food.exp <= 0) return false;
+  const Cost all{food.item, math::sum(Cost{food.item}.held(), math::howMany(missing, food.exp))};
+  CommonNotice::ShowBuyWithItem(
+      {{.m_itemId = all.item, .m_itemNum = all.count}}, [=, this] { raise(step, id, all); }, way.leave,
+      way.back);
+  return true;
+}
+
 void Growth::activate(int64_t id, Callback<> back) {
-  if (!raise(star, id)) return;
+  if (isOwned(id) || !raise(star, id)) return;  // for one that has come meanwhile it would be a further star
   state_->wish = {id, std::move(back)};
   message::follow(0, {.otherwise = [this] { state_->wish = {}; }});
 }

@@ -23,7 +23,7 @@ constexpr int64_t cave = 3100001, caveAi = MapAi::demonBoss;
 struct Script {
   std::string log;
   HostJob::Answer able = HostJob::yes;
-  int64_t next = 1;  // 0 ends the job
+  int64_t next = 1;  // or how it ends
   bool waits = false, leaves = false;
 };
 Script digs, sings;
@@ -100,20 +100,45 @@ TEST_F(Hosting, AJobTakesAStepASecondAndStartsAgainWhileItCan) {
   seconds(2);
   EXPECT_EQ(came(), "14");
   goTo(901, 7), goTo(902, 9);
-  digs.next = 0;
+  digs.next = HostJob::done;
   seconds(1);
   EXPECT_EQ(came(), "7");
   EXPECT_EQ(floatTexts(), "done: Dig");
-  seconds(1);
-  EXPECT_EQ(came(), "?");
-  seconds(1);
-  EXPECT_EQ(came(), "1");
-  seconds(5);
-  EXPECT_EQ(came(), "") << "twice it led nowhere: it has to wait";
+  seconds(2);
+  EXPECT_EQ(came(), "?1");
   StopHost();
   seconds(40);
   EXPECT_EQ(came(), "");
   EXPECT_FALSE(sees("AiFridayIcon", "InHosting"));
+}
+
+// Seconds until the job takes its next first step.
+TEST_F(Hosting, WhoHasNothingToDoWaitsLongerEachTimeUntilItFights) {
+  auto pause = [this] {
+    int64_t seconds = 0;
+    for (came(); !came().ends_with("1"); ++seconds) tick(1);
+    return seconds;
+  };
+  digs.next = HostJob::nothingNow;
+  StartHost({{901, true}, {902, false}});
+  pause();
+  for (const int64_t least : {30, 60, 120, 240, 480, 480}) {
+    const int64_t waited = pause();
+    EXPECT_GE(waited, least);
+    EXPECT_LE(waited, least + 35) << "the list begins anew each half minute";
+  }
+  digs.next = 6;
+  pause();
+  seconds(1);
+  digs.next = HostJob::nothingNow;
+  EXPECT_LE(pause(), 65);
+  general(AiFridayMgr::bossLimit).set(true);
+  digs.next = 6;
+  pause();
+  hunts(88);
+  for (int64_t paid = 1; paid <= 5; ++paid) dies(paid);
+  digs.next = HostJob::nothingNow;
+  EXPECT_GE(pause(), 3600) << "each death was paid for";
 }
 
 TEST_F(Hosting, AnswersAreAwaitedButNotForEver) {
@@ -130,13 +155,13 @@ TEST_F(Hosting, AnswersAreAwaitedButNotForEver) {
   digs.waits = true;
   seconds(30);
   EXPECT_EQ(came(), "1");
+  seconds(1);
+  EXPECT_EQ(job(), 0);
   digs.able = HostJob::later;
-  seconds(3);
-  EXPECT_TRUE(came().starts_with("?")) << "it ended, and is asked again";
-  seconds(30);
-  came();
-  seconds(10);
-  EXPECT_EQ(came(), "") << "nobody answers: the next round will ask";
+  seconds(70);
+  EXPECT_GE(came().size(), 30) << "it is asked again";
+  seconds(25);
+  EXPECT_EQ(came(), "") << "nobody answers: that has time";
   EXPECT_EQ(came(sings), "") << "not chosen";
 }
 
@@ -193,18 +218,15 @@ TEST_F(Hosting, ALostConnectionEndsNoJob) {
   }
 }
 
-TEST_F(Hosting, AWayThatIsRefusedIsTriedOnceMore) {
+TEST_F(Hosting, AWayThatIsRefusedIsTriedAgainLater) {
   StartHost({{901, true}});
-  seconds(2);
-  EXPECT_EQ(came(), "?1");
-  receive(msg::GS2U_RequestEnterMapResult{.m_result = 9, .m_mapDataID = cave});
   seconds(2);
   EXPECT_EQ(came(), "?1");
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 9, .m_mapDataID = cave});
   seconds(5);
   EXPECT_EQ(came(), "");
   seconds(35);
-  EXPECT_TRUE(came().starts_with("?1")) << "in the next round";
+  EXPECT_TRUE(came().starts_with("?1"));
 }
 
 TEST_F(Hosting, WhoCantLeaveAMapGoesOnWithSomethingElse) {
@@ -222,10 +244,10 @@ TEST_F(Hosting, WhoCantLeaveAMapGoesOnWithSomethingElse) {
 
 TEST_F(Hosting, AJobThatLeadsNowhereIsPassedOverAlsoOutsideTheCity) {
   arrive(3200001);
-  digs.next = 0;
+  digs.next = HostJob::nothingNow;
   StartHost({{901, true}});
   seconds(20);
-  EXPECT_EQ(came(), "?1?1");
+  EXPECT_EQ(came(), "?1");
 }
 
 TEST_F(Hosting, JobsOfAnHourComeFirst) {
@@ -233,14 +255,14 @@ TEST_F(Hosting, JobsOfAnHourComeFirst) {
   table(
       "FunctionFore",
       "ID Oder TimeStart TimeEnd Week WeekUnite\n950 1 0 86400 [1,2,3,4,5,6,7] [1,2,3,4,5,6,7]\n");
-  digs.next = 0;
+  digs.next = HostJob::nothingNow;
   StartHost({{901, true}, {23, true}});
   seconds(2);
   EXPECT_EQ(came(), "");
   EXPECT_EQ(came(sings), "?1");
   EXPECT_FALSE(mustGiveWay()) << "it is the one that is due";
   sings.able = HostJob::no;
-  sings.next = 0;
+  sings.next = HostJob::nothingNow;
   seconds(2);
   came(sings);
   seconds(1);
@@ -261,7 +283,7 @@ TEST_F(Hosting, WhatWasKnownBeforeTheHoursOfAJobNoLongerHolds) {
   EXPECT_TRUE(mustGiveWay());
   EXPECT_TRUE(mustGiveWay());
   EXPECT_EQ(forgotten, 1);
-  digs.next = sings.next = 0;
+  digs.next = sings.next = HostJob::nothingNow;
   seconds(4);
   EXPECT_EQ(forgotten, 2) << "it may be over by now";
 }

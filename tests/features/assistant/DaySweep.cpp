@@ -204,8 +204,8 @@ TEST_F(DaySweeps, ARefusalThatDoesntTellWhatItMeansHoldsNothingUp) {
 
 TEST_F(DaySweeps, NoRunIsBoughtThatMidnightGivesForFree) {
   own(ticket, 40);
-  sweep({.what = sweepables()[1], .runs = 1});
-  sweep({.what = sweepables()[0], .runs = 5});
+  const Subscription first = sweep({.what = sweepables()[1], .runs = 1});
+  const Subscription second = sweep({.what = sweepables()[0], .runs = 5});
   end();
   auto tomorrow = dungeons;
   tomorrow.m_groupList[0].m_maxFightCount = 5;
@@ -279,12 +279,27 @@ TEST_F(DaySweeps, OneSweepWaitsForTheOther) {
   EXPECT_EQ(swept().m_dungeonID, 601);
 }
 
+TEST_F(DaySweeps, ClosingTheDialogDropsItsSweep) {
+  daySweep(drinksPotion).set(true);
+  own(1100036);
+  for (const bool closes : {true, false}) {
+    press(page, "Entries/0/Btn_Sweep");
+    press(dialog, "Btn_Sure");
+    sent<msg::U2GS_UseItem>();
+    if (closes) back(), tick();
+    receive(msg::GS2U_UseItem{});
+    tick(1);
+    if (closes) EXPECT_TRUE(sentNothing());
+    else EXPECT_EQ(swept().m_dungeonID, 502);
+  }
+}
+
 TEST_F(DaySweeps, RunsThatAnotherSweepTookArentPaidForAgain) {
   own(ticket, 20);
   SweepPlan plan{.what = sweepables()[0], .runs = 4};
-  sweep(plan);
+  const Subscription first = sweep(plan);
   EXPECT_EQ(sent<msg::U2GS_buyDungeonFightCount>().m_times, 1);
-  sweep(plan);
+  const Subscription second = sweep(plan);
   receive(msg::GS2U_buyDungeonFightCountResult{.m_dungeonID = 502, .m_times = 1});
   EXPECT_EQ(swept().m_times, 4);
   end();
@@ -304,7 +319,7 @@ TEST_F(DaySweeps, RunsThatAnotherSweepTookArentPaidForAgain) {
 
 TEST_F(DaySweeps, ARefusedPurchaseLeavesTheRunsThatThereAre) {
   own(ticket, 8);
-  sweep({.what = sweepables()[0], .runs = 4});
+  const Subscription wanted = sweep({.what = sweepables()[0], .runs = 4});
   receive(msg::GS2U_buyDungeonFightCountResult{.m_result = 4, .m_dungeonID = 502, .m_times = 1});
   EXPECT_EQ(swept().m_times, 4) << "the server sweeps what it allows";
 }

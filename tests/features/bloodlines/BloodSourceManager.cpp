@@ -1,10 +1,13 @@
 #include "features/bloodlines/BloodSourceManager.h"
 
 #include "headless/Asked.h"
+#include "headless/Screens.h"
+#include "headless/Widgets.h"
 #include "schema/GameMessageManager.h"
 #include "schema/ItemBagBaseClass.h"
 #include "shared/activities/BenefitManager.h"
 #include "tests/Game.h"
+#include "tests/Unseen.h"
 
 using namespace BloodSourceManager;
 
@@ -138,6 +141,25 @@ TEST_F(Bloodlines, WhatWasFedCelebratesOnlyWhileItShows) {
     EXPECT_EQ(effects == 0, showsAnother);
     press("BloodSourceMainPanel", "List/0");
   }
+}
+
+TEST_F(Bloodlines, TheNextStepShowsThoughItCameUnseen) {
+  own(drop, 9);
+  has(2);
+  OpenMainPanel_Jump(1);
+  tick();
+  auto lit = [] {
+    return headless::widget(
+               headless::find(headless::findScreen("BloodSourceMainPanel"), "Diagram/Now/Point2/Spot"))
+        .grey;
+  };
+  EXPECT_FALSE(lit());
+  press("BloodSourceMainPanel", "Growth/Btn_Up");
+  has(3);
+  receive(msg::GS2U_BloodlineAddExpRet{});
+  EXPECT_FALSE(lit()) << "it moves on";
+  unseen([this] { tick(2); });
+  EXPECT_TRUE(lit());
 }
 
 TEST_F(Bloodlines, ThePictureGoesOnAfterARefusedMeal) {

@@ -19,6 +19,7 @@
 #include "shared/player/Me.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "tests/Game.h"
+#include "tests/Unseen.h"
 
 using namespace NewChatManager;
 
@@ -57,6 +58,12 @@ TEST_F(Talking, TheStripLeadsToTheChat) {
   openChat();
   EXPECT_EQ(read("Chat_MainPanel", "Input"), "Later");
   press("Chat_MainPanel", "Btn_Quit");
+  unseen([this] { tick(1); });  // on its way out
+  tick(1);
+  EXPECT_TRUE(isOpen("Chat_MainPanel"));
+  press("Chat_MainPanel", "Btn_Quit");
+  tick();
+  EXPECT_FALSE(isOpen("Chat_MainPanel"));
 }
 
 TEST_F(Talking, WhatPlaysByItselfBlinksAsLongAsItLasts) {

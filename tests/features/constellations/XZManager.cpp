@@ -165,6 +165,20 @@ TEST_F(Constellations, GuardsWakeTheSkillsThatHolesTake) {
   EXPECT_TRUE(IsWearSkillRedPoint());
 }
 
+TEST_F(Constellations, OnlyActiveOnesPutTheirSkillsToWork) {
+  table("ConstellationSkill", "ID GuardStar SkillId DefSkill\n1930201 0 [[1,71,0,1,0,0]] [81]");
+  receive(msg::GS2U_constellation_update_skill{{1, 0, 0}});
+  XZSkillPanel.Open(lion);
+  tick();
+  forgetSent();
+  press("XZSkillPanel", "Skills/0");
+  EXPECT_EQ(floatTexts(), "This constellation isn't active yet.");
+  EXPECT_TRUE(sentNothing());
+  is(lion, 1);
+  press("XZSkillPanel", "Skills/0");
+  EXPECT_EQ(sent<msg::U2GS_constellation_equip_skill>().m_skill_id, 71);
+}
+
 TEST_F(Constellations, SkillsOfAClosedOneLightNoDot) {
   table("ConstellationBase", "ID Open Rank Consume InitStar\n1930202 1 3 [] 1\n1930201 0 2 [] 1");
   mounts({{11, 2}});

@@ -56,6 +56,7 @@ TEST_F(Dates, ThePartnerIsAnsweredFirstAndThenTheClosestFriend) {
     EXPECT_EQ(read("DateTwoComfirm", "Panel/Text"), str(who, " asks to The lake"));
     press("DateTwoComfirm", "Panel/Cancel");
     EXPECT_EQ(sent<msg::U2GS_GenInviteNoticeReply>().m_reply, 0);
+    receive(msg::GS2U_GenInviteNoticeReplyRet{.m_type = 1});
     tick();
   }
   EXPECT_FALSE(sees("MainMenuPanelDy", "Somebody asks for a date"));

@@ -3,6 +3,7 @@
 #include "features/couples/wedding/MarryCelebrationManager.h"
 #include "features/couples/wedding/MarryManager.h"
 #include "features/couples/wedding/ProposeAllLifeManager.h"
+#include "schema/GameMessageManager.h"
 #include "schema/LoversManager.h"
 #include "screens/detours.h"
 #include "tests/features/couples/Palace.h"
@@ -95,6 +96,25 @@ TEST_F(Parting, ThePartnersRingsNoLongerCount) {
   EXPECT_EQ(KeepSakeManager::attributes()[2], 10);
   couple(0);
   EXPECT_EQ(KeepSakeManager::attributes()[2], 0);
+}
+
+TEST_F(Parting, AYesThatWasntHeardCanBeGivenAgain) {
+  text("MainMenu_DivorceRequest", "Let us part");
+  logIn(palace);
+  couple(2);
+  receive(msg::GS2U_GenInviteNotice{.m_type = 3, .m_fromid = tom});
+  auto agree = [this] {
+    ASSERT_TRUE(menuShows("Let us part"));
+    press("MainMenuPanelDy", "Let us part");
+    press("DivorceRequestPanel", "Btn_Agree");
+    EXPECT_FALSE(menuShows("Let us part"));
+  };
+  agree();
+  receive(msg::GS2U_GenErrorNotify{});
+  agree();
+  receive(msg::GS2U_DivorceNotify{.m_type = DivorceManager::partedAlone});
+  receive(msg::GS2U_GenErrorNotify{});
+  EXPECT_FALSE(menuShows("Let us part")) << "they have parted";
 }
 
 TEST_F(Parting, ARequestThatHasEndedCantBeAnswered) {

@@ -55,7 +55,9 @@ TEST_F(DeepHoly, AnEmptyPlaceTakesTheBestThatFits) {
   EXPECT_TRUE(GetMainMenuRedPoint());
   open();
   press("DeepHolyMainPanel", "Places/0");
+  press("DeepHolyMainPanel", "Places/0");
   EXPECT_EQ(sent<msg::U2GS_DeepHolyEquipOp>().m_item_uid, 2);  // neither of a higher rank nor of another holy
+  EXPECT_TRUE(sentNothing());
 }
 
 TEST_F(DeepHoly, PlacesStayWithTheirHoly) {

@@ -170,7 +170,9 @@ TEST_F(DragonFire, AnEmptyPlaceTakesTheBestOrTellsWhereToGetOne) {
   back();
   holds(42, {{11, 1, 1}, {12, 2, 1}});
   press("DragonFireEquipPanel", "Places/0");
+  press("DragonFireEquipPanel", "Places/0");
   EXPECT_EQ(sent<msg::U2GS_dragon_flame_equip>().m_uid, 12);
+  EXPECT_TRUE(sentNothing());
   receive(msg::GS2U_dragon_flame_push_pos_info{{{EquipOn, 1, 2, 1}}});
   press("DragonFireEquipPanel", "Places/2");
   EXPECT_EQ(floatTexts(), "None");

@@ -67,9 +67,44 @@ TEST_F(GuildScreen, NoMoreIsClearedAwayThanTheGuildHadSet) {
   OpenPage(1, 4);
   shown();
   receive(msg::GS2U_GuildDepotAutoClearStateSync{{true, 3, 2, 0}});  // the page shows already
+  forgetSent();
   press("GuildBasePanel", "Clear/Btn_On");
+  EXPECT_TRUE(sentNothing());
+  tick();
+  press("NewConfirm", "OK");
   const auto set = sent<msg::U2GS_GuildDepotAutoClearSet>();
   EXPECT_EQ(set, (msg::U2GS_GuildDepotAutoClearSet{{true, 3, 2, 0}}));
+}
+
+TEST_F(GuildScreen, WhatIsTheGuildsIsThrownAwayOnlyOnceThePlayerIsSure) {
+  join();
+  OpenPage(1, 4);
+  receive(msg::GS2U_SendGuildBagData{{{.m_equid = 8}, {.m_equid = 9}}});
+  shown();
+  press("GuildBasePanel", "Pieces/1/Icon/UIItem/Image1");
+  tick();
+  forgetSent();
+  press("GuildItemTips", "Btn_Remove");
+  EXPECT_TRUE(sentNothing());
+  tick();
+  press("NewConfirm", "OK");
+  EXPECT_EQ(sent<msg::U2GS_deleteFromGuildBag>().m_equidList, List<int64_t>{9});
+}
+
+TEST_F(GuildScreen, AnAnnouncementBeginsWithTodaysAndIsNeverEmpty) {
+  join();
+  receive(
+      msg::GS2U_GuildFullInfo{.m_stBase = {.m_guildID = 7, .m_strAnnouncement = "Hello"}, .m_my_rank = 5});
+  openGuildUI();
+  shown();
+  EXPECT_EQ(read("GuildBasePanel", "Own/Edit/Text"), "Hello");
+  type("GuildBasePanel", "Own/Edit/Text", " ");
+  forgetSent();
+  press("GuildBasePanel", "Own/Edit/Btn_Announce");
+  EXPECT_TRUE(sentNothing());
+  type("GuildBasePanel", "Own/Edit/Text", "Hello all");
+  press("GuildBasePanel", "Own/Edit/Btn_Announce");
+  sent<msg::U2GS_RequestChangeGuildAnnouncement>();
 }
 
 TEST_F(GuildScreen, WhoLooksForAGuildSeesItOnceItHasTakenThem) {

@@ -202,6 +202,7 @@ TEST_F(Guilds, GiftsGoOutOnceUntilTheyCount) {
     press("GuildSacrificePanel", "Gifts/0/Btn_GiveAll");
     return sent<msg::U2GS_FeteGod>().m_feteTimes;
   };
+  EXPECT_EQ(read("GuildSacrificePanel", "Gifts/0/Btn_GiveAll"), "Give 5 at once, for 25");
   EXPECT_EQ(gives(), 5);
   receive(msg::GS2U_FeteGodResult{0, 6, 3});
   forgetSent();
@@ -415,6 +416,41 @@ TEST_F(Guilds, LeavingForgetsTheGuildAndAnotherAccountAllOfIt) {
   receive(msg::GS2U_GetMyGuildWishDataRet{{{.m_playerID = 4}}});
   FBManager::SwitchAccount();
   EXPECT_TRUE(guild->wishes.empty());
+}
+
+struct Invited : InGame {
+  Invited() : InGame(80, [] { table("globalSetup", "ID Param\nGuildQuitTime 86400"); }) {}
+  void accept(std::string_view question) {
+    tick(1);
+    press("MainMenuPanelDy", "A guild invites you");
+    tick();
+    EXPECT_EQ(read("NewConfirm", "Content"), question);
+    press("NewConfirm", "Accept");
+    tick();
+  }
+};
+
+TEST_F(Invited, TheInvitationGoesWithTheGoodAnswer) {
+  receive(msg::GS2U_GuildInviteTip{9, "Owls", 4, "Anna"});
+  receive(msg::GS2U_GuildInviteTip{8, "Cats", 5, "Bo"});
+  accept("Anna invites you to Owls.");
+  EXPECT_EQ(sent<msg::U2GS_GuildApplyInvite>(), (msg::U2GS_GuildApplyInvite{1, 9, 4}));
+  accept("Bo invites you to Cats.");
+  receive(msg::GS2U_GuildApplyInviteResult{.m_result = 7});
+  receive(msg::GS2U_GuildApplyInviteResult{});
+  accept("Anna invites you to Owls.");
+  tick(1);
+  EXPECT_FALSE(sees("MainMenuPanelDy", "A guild invites you"));
+
+  receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 80, .m_quitTime = int64_t(timer::time()) - 60});
+  receive(msg::GS2U_GuildInviteTip{7, "Mice", 6, "Cora"});
+  forgetSent();
+  accept("Cora invites you to Mice.");
+  press("ApplyGuildPanel", "Btn_Sure");
+  tick(9);
+  receive(msg::GS2U_ClearGuildTimeResult{});
+  tick(25);
+  EXPECT_EQ(sent<msg::U2GS_GuildApplyInvite>().m_guildID, 7);
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "features/rankings/RankingManager.h"
 #include "headless/Asked.h"
 #include "headless/Battle.h"
+#include "headless/Engine.h"
 #include "screens/detours.h"
 #include "tests/features/ladder/OnLadder.h"
 
@@ -263,6 +264,14 @@ TEST_F(LadderFight, EndsTheKnockoutByRounds) {
   told.m_type = 3;
   settle(told);
   EXPECT_EQ(read(knockoutEnd, "Title"), "Challenge");
+
+  floatTexts();
+  headless::engine.lacking = {"Prefabs/VFX/UI/Fx_ui_wz1v1_fight_leftwin"};
+  PeakednessEndResultPanel.Close();
+  settle(told);
+  tick(2);
+  headless::engine = {};
+  EXPECT_EQ(floatTexts(), "Mira vs Corvin") << "once";
 }
 
 TEST_F(OnLadder, LeafsThroughThePreview) {

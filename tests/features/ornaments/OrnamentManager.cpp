@@ -247,4 +247,27 @@ TEST_F(Ornaments, TwiceAsMuchComesForAPrice) {
   EXPECT_EQ(floatTexts(), "Broken down|<color=#0096FF>Dust</color> x8");
 }
 
+TEST_F(Ornaments, ACastIsGivenUpOnlyOnceThePlayerAgrees) {
+  auto casts = [this](List<int64_t> now, List<int64_t> came) {
+    receive(msg::GS2U_OrnamentPosUpdate{
+        {{.m_pos = 1, .m_uid = 1, .m_cast_prop = now, .m_cast_prop_temp = came}}});
+    tick();
+  };
+  OrnamentBlessPanel.Open(1);
+  casts({}, {2});
+  press("OrnamentBlessPanel", "Btn_Take");
+  EXPECT_EQ(sent<msg::U2GS_OrnamentCast>().m_op, 1) << "nothing is lost";
+  receive(msg::GS2U_OrnamentCast{.m_op = 1, .m_pos = 1});
+  for (auto [button, op] : {std::pair("Btn_Take", 1), {"Btn_Drop", 2}}) {
+    casts({2}, {1});
+    tick(1);
+    press("OrnamentBlessPanel", button);
+    EXPECT_TRUE(sentNothing());
+    tick();
+    press("NewConfirm", "OK");
+    EXPECT_EQ(sent<msg::U2GS_OrnamentCast>().m_op, op);
+    receive(msg::GS2U_OrnamentCast{.m_op = op, .m_pos = 1});
+  }
+}
+
 }  // namespace

@@ -61,7 +61,9 @@ TEST_F(Seats, ATalentAsksForPointsItsStarsForItems) {
   seat(1, 2);
   EXPECT_TRUE(nextStar(2).can());
   EXPECT_TRUE(isUnlocked(2));
-  EXPECT_FALSE(isUnlocked(4));  // talent 1 shows at another step
+  EXPECT_TRUE(nextPoint(4).can()) << "talent 1 counts, though it shows at another step";
+  receive(msg::GS2U_divine_talent_info{.m_used_point = 2, .m_info_list = {{1, 0, 0}}});
+  EXPECT_FALSE(isUnlocked(4));
   EXPECT_FALSE(nextPoint(4).can());
 }
 

@@ -86,6 +86,32 @@ TEST_F(HolyShields, DiamondsMakeUpForWhatIsShortOnlyIfThePlayerLetsThem) {
   EXPECT_EQ(sent<msg::U2GS_HolyShieldUpStage>().m_is_use_currency, 1);
 }
 
+TEST_F(HolyShields, BothLinesRiseByThemselvesAlsoRightAfterAPress) {
+  has(10, 0);
+  own(dust, 1);
+  own(oil, 9);
+  OpenMainPanelByIndex(levels);
+  press("HolyShieldMainPanel", "Level/Btn_Up");
+  press("HolyShieldMainPanel", "Level/Btn_Auto");
+  sent<msg::U2GS_HolyShieldUpLevel>();
+  has(10, 50);
+  receive(msg::GS2U_HolyShieldUpLevelRet{});
+  tick(0.6);
+  EXPECT_EQ(sent<msg::U2GS_HolyShieldUpLevel>().m_cost_list.size(), 1);
+  own(dust, 0);
+  receive(msg::GS2U_HolyShieldUpLevelRet{});
+  tick(0.6);
+  EXPECT_FALSE(autoLevelUp.isOn());
+
+  press("HolyShieldMainPanel", "Tabs/btn_2");
+  press("HolyShieldMainPanel", "Step/Btn_Up");
+  press("HolyShieldMainPanel", "Step/Btn_Auto");
+  sent<msg::U2GS_HolyShieldUpStage>();
+  receive(msg::GS2U_HolyShieldUpStageRet{});
+  tick(0.6);
+  sent<msg::U2GS_HolyShieldUpStage>();
+}
+
 TEST_F(HolyShields, ADetourLeadsBackToThePageAndThenToWhereThePlayerCameFrom) {
   int64_t returns = 0;
   OpenMainPanelByIndex(stages, [&] { ++returns; });
@@ -173,7 +199,7 @@ TEST_F(HolyShields, EachAnswerTellsWhatItsOwnRequestGave) {
 
 TEST_F(HolyShields, ALevelIsOnlyToldWhereOneCame) {
   has(10, 0);
-  own(dust, 1);
+  own(dust, 2);
   own(shard, 9);
   own(stone, 1);
   OpenMainPanelByIndex(1);

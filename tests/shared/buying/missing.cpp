@@ -114,6 +114,31 @@ TEST_F(Missing, AGuardianIsBoughtInEitherShop) {
   EXPECT_EQ(sent<msg::U2GS_activeGuard>().m_guard_id, owl);
 }
 
+TEST_F(Missing, WhatHasComeMeanwhileIsntBought) {
+  CommonNotice::ShowBuyWithItem({{.m_itemId = herb, .m_itemNum = 3}}, goesOn);
+  tellPrices();
+  own(herb, 2);
+  press("BuyWithItem", "btnSite/1");
+  tellPrices();
+  press("BuyWithItem", "btnSite/1");
+  EXPECT_EQ(bought(), "1:20001x1 goes on");
+  CommonNotice::ShowBuyWithItem({{.m_itemId = herb, .m_itemNum = 3}}, goesOn);
+  tellPrices();
+  own(herb, 3);
+  press("BuyWithItem", "btnSite/1");
+  EXPECT_EQ(std::exchange(did, ""), "goes on");
+
+  table("GuardBaseNew", "ID Type\n20005 1");
+  table("EquipGhostNew", "ID Type ActivationItem ActivationShow\n20005 1 [[20005,1]] [[20005,1]]");
+  GuardManager::SendActiveGuard(owl, {}, {});
+  tellPrices();
+  own(owl);
+  forgetSent();
+  press("GuardBuyWithItem", "btnSite/1");
+  EXPECT_EQ(sent<msg::U2GS_activeGuard>().m_guard_id, owl);
+  EXPECT_TRUE(sentNothing());
+}
+
 TEST_F(Missing, OneItemIsBoughtInAWindow) {
   receive(msg::GS2U_UseItem{.m_errorCode = 144132, .m_itemDBID = own(20004)});
   buyInWindow();

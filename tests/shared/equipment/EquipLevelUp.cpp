@@ -1,7 +1,9 @@
 #include "shared/equipment/EquipLevelUp.h"
 
+#include "core/ModuleState.h"
 #include "headless/Equipment.h"
 #include "schema/EquipMessage.h"
+#include "schema/GameMessageManager.h"
 #include "schema/PropertiesManager.h"
 #include "shared/bag/PlayerMainPanel.h"
 #include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
@@ -66,6 +68,44 @@ TEST_F(InGame, APieceGivesWayToAnotherByBeingTakenOff) {
   forgetSent();
   receive(msg::GS2U_ChangePlayerEquip{.m_errorCode = 5});
   EXPECT_EQ(sent<msg::U2GS_ChangePlayerEquip>().m_equipmentID, 2) << "better than none";
+  receive(msg::GS2U_ChangePlayerEquip{.m_equipmentID = 2});
+  EXPECT_TRUE(sentNothing());
+}
+
+TEST_F(InGame, APlaceDoesNotStayEmptyWhereThePlayerWantsAPiece) {
+  table("Item", "ID Name ItemType DetailedType\n110 Sword 5 1\n120 Spear 5 1\n");
+  receive(msg::GS2U_EquipmentList{
+      .m_equipList = {{.m_equipmentID = 1, .m_cfgID = 110}, {.m_equipmentID = 2, .m_cfgID = 120}},
+      .m_equipIDList = {1}});
+  auto asksFor = [this](int64_t id, std::string_view why) {
+    EXPECT_EQ(sent<msg::U2GS_ChangePlayerEquip>().m_equipmentID, id) << why;
+  };
+  auto refusesSomething = [this] {
+    receive(msg::GS2U_GenErrorNotify{5});
+    EXPECT_TRUE(sentNothing());
+    tick(2.1);
+  };
+  EquipLevelUp::ShowEquipLevelUpPanel(2);
+  forgetSent();
+  press("EquipUpgradePanel", "Wear");
+  asksFor(0, "the sword comes off");
+  AnyModuleState::renewMap();
+  receive(msg::GS2U_ChangePlayerEquip{});
+  asksFor(2, "on another map, too");
+  refusesSomething();
+  asksFor(2, "it may have been meant for something else");
+  refusesSomething();
+  asksFor(2, "once more");
+  refusesSomething();
+  asksFor(1, "it wasn't");
+  for (int64_t i = 0; i < 9; ++i) {
+    receive(msg::GS2U_GenErrorNotify{5});
+    tick(2.1);
+  }
+  forgetSent();
+  receive(msg::GS2U_GenErrorNotify{5});
+  tick(2.1);
+  EXPECT_TRUE(sentNothing()) << "it ends";
 }
 
 TEST_F(InGame, PotentialRisesToItsEnd) {

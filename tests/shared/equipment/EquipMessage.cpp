@@ -159,6 +159,15 @@ TEST_F(OlderEquipment, NothingIsTakenOverFromAPieceThatWasSold) {
   EXPECT_FALSE(isOpen("ConfirmUI"));
 }
 
+TEST_F(OlderEquipment, NothingIsTakenOverFromAPieceThatIsWornAgain) {
+  wears({piece(1, 110, 6), piece(2, 120)}, {2});
+  changes(0, 0);
+  changes(0, 1);
+  changes(1, 2);
+  tick(1);
+  EXPECT_FALSE(isOpen("ConfirmUI"));
+}
+
 TEST_F(OlderEquipment, WhatWasPutOnLastIsWhatIsWorn) {
   wears({piece(1, 110), piece(2, 109)}, {2});
   changes(0, 2);  // the server takes the one before off afterwards

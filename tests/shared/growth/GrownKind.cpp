@@ -1,5 +1,6 @@
 #include "shared/growth/GrownKind.h"
 
+#include "headless/Engine.h"
 #include "schema/DragonGodPanelManager.h"
 #include "schema/GetItemShowManager.h"
 #include "schema/ItemBagMessage.h"
@@ -48,6 +49,8 @@ const GrownKind lanterns{
      },
      .rewards = {904}}};
 
+const Screen<> slowScreen{.path = "tests/LanternPanel", .chain = 5, .later = true};
+
 struct Lanterns : InGame {
   Lanterns() {
     table(
@@ -90,6 +93,19 @@ TEST_F(Lanterns, ACardGivesBackWhatItsStarsHaveCost) {
   press("PWMH_ShootUpCard_Notice", "Commit");
   EXPECT_EQ(opened, "") << "it raises nothing";
   EXPECT_EQ(sent<msg::U2GS_UseItem>().m_itemCount, 1);
+}
+
+TEST_F(Lanterns, ACardIsUsedOnceWhatItRaisesShows) {
+  ItemBagBaseClass::BindUseFunc(*ItemBagBaseClass::GetItemData(own(31)));
+  tick();
+  headless::engine.loading = 0.75;
+  press("PWMH_ShootUpCard_Notice", "Commit");
+  slowScreen.Open();
+  tick(0.7);
+  EXPECT_TRUE(sentNothing());
+  tick(0.5);
+  EXPECT_EQ(sent<msg::U2GS_UseItem>().m_itemCount, 1);
+  headless::engine = {};
 }
 
 // What a card that raises to that level and star gives back, as "item x count", and says.

@@ -153,6 +153,7 @@ TEST_F(SealTests, APlaceOpensWhileTheScreenShows) {
 TEST_F(SealTests, AFullBagMakesRoomIfThePlayerWantsIt) {
   using GatherSoulManager::souls;
   PlayerPrefs::SetInt("SoulAutoResolveSetting_1", 1);
+  receive(msg::GS2U_SoulList{});
   bags(3, {201, 203, 900, 209}, {202});  // 900 is nobody's material
   tick(0.3);
   EXPECT_EQ(sent<msg::U2GS_SoulFade>().m_uids, (List<int64_t>{201, 209}));
@@ -160,9 +161,35 @@ TEST_F(SealTests, AFullBagMakesRoomIfThePlayerWantsIt) {
   EXPECT_EQ(floatTexts(), "DragSoul_Desc6");
 }
 
+TEST_F(SealTests, WhatWasRaisedIsNotResolvedBeforeTheServerHasToldSo) {
+  PlayerPrefs::SetInt("SoulAutoResolveSetting_1", 1);
+  PlayerPrefs::SetInt("RuneAutoResolveSetting_1", 1);
+  text("AutoExport1068", "makes room");
+  tick(6);
+  forgetSent();
+  bags(3, {201, 203, 204, 209}, {});
+  tick(0.3);
+  GatherSoulManager::AutoResolve_EmailGet();
+  EXPECT_TRUE(sentNothing());
+  receive(msg::GS2U_SoulList{{{201, 2}}, {}});
+  tick(0.3);
+  EXPECT_EQ(sent<msg::U2GS_SoulFade>().m_uids, List<int64_t>{209});
+
+  floatTexts();
+  bags(5, {201, 203, 204, 209}, {});
+  tick(0.3);
+  EXPECT_TRUE(sentNothing());
+  receive(msg::GS2U_RuneList{{{201, 2}}, {}});
+  tick(0.3);
+  EXPECT_EQ(sent<msg::U2GS_RuneFade>().m_uids, List<int64_t>{209});
+  EXPECT_EQ(floatTexts(), "makes room") << "once";
+}
+
 TEST_F(SealTests, WhatIsTakenOffIsNotResolved) {
   PlayerPrefs::SetInt("SoulAutoResolveSetting_1", 1);
   PlayerPrefs::SetInt("RuneAutoResolveSetting_1", 1);
+  receive(msg::GS2U_SoulList{});
+  receive(msg::GS2U_RuneList{});
   for (int64_t store : {3, 5}) {
     bags(store, {202, 203, 204}, {201});
     tick(0.3);

@@ -23,7 +23,7 @@ struct Showcases : Game {
     table("PetReincarnation", "ID LevelMax StarMax AwakenMax AttrAdd\n1 [9,9] [4,14] [3,3] [[9,30],[4,5]]\n");
     table("PetSkillOpen", "ID NeedWay NeedPetLv\n2 1 30\n3 2 3\n4 2 2\n");
     table("Skill", "ID SkillName SkillInfo\n701 Bite Bites.\n702 Gnaw Gnaws.\n");
-    table("SkillBase", "ID CDPara\n701 [0,6000,0,1]\n702 [0,4500,0,1]\n");
+    table("SkillBase", "ID CDPara\n701 [0,6000,0,1]\n702 [0,1450,0,1]\n");
     text("BuffAttributeName9", "Luck");
     text("BuffAttributeName4", "Speed");
     PushCallFunction("MsgManager.initGlobalMsg");
@@ -89,7 +89,7 @@ TEST_F(Showcases, AnAwakeningShowsWhatItsSkillHasBecome) {
   EXPECT_FALSE(isOpen("CommonSkillArrivedPanel")) << "the same level";
   awakens(3);
   EXPECT_EQ(read("CommonSkillArrivedPanel", "ListDecs1/Title/CD"), "Each 6.0 s");
-  EXPECT_EQ(read("CommonSkillArrivedPanel", "ListDecs2/Title/CD"), "Each <color=#11ff00>4.5</color> s");
+  EXPECT_EQ(read("CommonSkillArrivedPanel", "ListDecs2/Title/CD"), "Each <color=#11ff00>1.4</color> s");
   EXPECT_EQ(read("CommonSkillArrivedPanel", "ListDecs2/Content"), "Gnaws.");
   EXPECT_EQ(read("CommonSkillArrivedPanel", "NowLevel"), "Level 2");
 }

@@ -31,7 +31,7 @@ struct Scrap : Game {
       bag.push_back({.m_itemId = 1, .m_id = 100 + quality, .m_character = quality});
     asked.clear();
     usual = 2;
-    sends = {};
+    sends = [] { send(msg::U2GS_UseItem{}, each); };
     ScrapPanel.Open({
         .items = [] { return bag; },
         .changed = "ScrapChanged",
@@ -68,12 +68,23 @@ TEST_F(Scrap, GoesAsPickedAndSaysWhatItGave) {
 }
 
 TEST_F(Scrap, WhatWasRefusedIsntToldWithTheNext) {
-  sends = [] { send(msg::U2GS_UseItem{}, each); };
   press("ScrapPanel", "Btn_Resolve");
   receive(msg::GS2U_GenErrorNotify{5});
   floatTexts();
   BreakDown::done("ScrapChanged", "done");
   EXPECT_EQ(floatTexts(), "Done") << "that went by itself";
+}
+
+TEST_F(Scrap, OnlyWhatWentIsTold) {
+  press("ScrapPanel", "Btn_Resolve");
+  sends = {};  // the next one is held back
+  tap(0);
+  press("ScrapPanel", "Btn_Resolve");
+  BreakDown::done("ScrapChanged", {}, "another bag");  // its news looks the same
+  EXPECT_EQ(floatTexts(), "");
+  EXPECT_EQ(read("ScrapPanel", "Gains/0/Gain"), "+10") << "101 is still chosen";
+  BreakDown::done("ScrapChanged", {});
+  EXPECT_EQ(floatTexts(), "<color=#FFFFFF>Dust</color> x20");
 }
 
 TEST_F(Scrap, ThePlayerIsAskedAboutPreciousOnesOnceADay) {

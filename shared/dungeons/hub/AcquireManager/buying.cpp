@@ -232,6 +232,7 @@ void buyWhatIsMissing(const std::shared_ptr<Sweep>& sweep, int64_t runs, int64_t
 }  // namespace
 
 void OneKeyKillBtnClick(const OneKeyKillRecord& record) {
+  if (state->sweep->awaitsRuns || state->sweep->awaitsTickets) return say("Login_notOver");  // it is paid
   auto sweep = state->sweep = std::make_shared<Sweep>(Sweep{.record = record});
   if (int64_t least = GetOneKeyKillLimitinfo(dungeonRuns).works; PlayerInfo::me().vip < least)
     return say("Yjsd_text5", least);

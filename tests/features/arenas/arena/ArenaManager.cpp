@@ -201,15 +201,17 @@ TEST_F(Arena, AllIsSweptOnceTheRestIsPaid) {
   back();
   money(0, 90);
   press(panel, "Btn_Sweep");
+  used(8, 1);  // while the question stands
   sure();
   EXPECT_EQ(sent<msg::U2GS_buyArenaFightCount>().m_count, 3);
   press(panel, "Btn_Quit");  // it goes on without the screen
   receive(msg::GS2U_buyArenaFightCount{});
   receive(msg::GS2U_VariantDataSet{2, {{73, 4}}, {}});
+  EXPECT_TRUE(sentNothing()) << "what was bought doesn't count yet";
   receive(msg::GS2U_VariantDataSet{1, {{129, 3}}, {}});
   const auto sweep = sent<msg::U2GS_OneKeyMopUp>();
   EXPECT_EQ(sweep.m_type, 2);
-  EXPECT_EQ(sweep.m_times, 5);
+  EXPECT_EQ(sweep.m_times, 4);
   receive(msg::GS2U_HelperMopUpRet{.m_exp = 9});
   EXPECT_EQ(floatTexts(), "You don't have enough of it.|All runs are swept.");
 

@@ -132,6 +132,30 @@ TEST_F(Hunting, WhereNoBossLivesTheNextJobFollowsAtOnce) {
   EXPECT_EQ(floatTexts(), "The assistant begins: ") << "a hunt would begin with a card used in vain";
 }
 
+// With the general setting alone that leaves maps without a boss it waits there for one to return.
+TEST_F(Hunting, WhoWaitsForADeadBossStaysThereAndUsesNoCards) {
+  table("HelperTrusteeshipNew", "ID NumberItem Set\n5 7040 [[10,0],[11,1]]\n");
+  table("Item", "ID Type\n7040 1\n");
+  for (const bool leavesDeadBosses : {false, true}) {
+    SCOPED_TRACE(leavesDeadBosses);
+    begin(5);
+    AiFridayMgr::general(AiFridayMgr::leavesDeadBosses).set(leavesDeadBosses);
+    receive(msg::GS2U_item_bag_change{1, 100, 0, {{.m_id = 9, .m_cfg_id = 7040, .m_amount = 9}}, {}});
+    seconds(1);
+    tell(100, 200);
+    seconds(6);
+    EXPECT_EQ(sent<msg::U2GS_EnterDemonMap>().m_mapDataID, meadow);
+    enter(meadow);
+    seconds(300);
+    EXPECT_TRUE(sentNothing());
+    receive(msg::GS2U_demonBossLife{9002});
+    headless::scene().asked.clear();
+    seconds(3);
+    EXPECT_TRUE(contains(headless::scene().asked, "SetLocalMoveTarget 9002")) << "whichever returns first";
+    AiFridayMgr::StopHost();
+  }
+}
+
 TEST_F(Hunting, ACardGivesRewardsOnceTheServerHasToldOfThem) {
   table("HelperTrusteeshipNew", "ID NumberItem Set\n5 7040 [[11,1]]\n");
   table("Item", "ID Type\n7040 1\n");
@@ -209,6 +233,45 @@ TEST_F(Hunting, PersonalBossesAreFoughtWhileTicketsLast) {
   seconds(14);
   EXPECT_TRUE(sentNothing());
   seconds(5);
+  sent<msg::U2GS_RequestEnterMap>();
+}
+
+// Each run after the first one costs a ticket: diamonds pay for it only if the player wants that.
+TEST_F(Hunting, RewardsWithoutAFightCostNoDiamondsUnlessTheyMay) {
+  table("globalSetupText", "ID Param2\nQuickGet_Single [[1,50,0]]\n");
+  for (const bool pays : {false, true}) {
+    SCOPED_TRACE(pays);
+    begin(4);
+    AiFridayMgr::StopHost();
+    AiFridayMgr::options(4)[0].setting.set(pays);
+    money(0, 100);
+    enter(lair);
+    AiFridayMgr::StartHost({{4, true}});
+    receive(msg::GS2U_GetArtiDungeonInfoResult{.m_enterCount = 1, .m_quick_award_times = 1});
+    receive(msg::GS2U_dungeons_map_state{.m_state = 3});
+    forgetSent();
+    seconds(19);
+    if (pays) sent<msg::U2GS_quick_award>();
+    else sent<msg::U2GS_RequestEnterMap>();
+    EXPECT_TRUE(sentNothing());
+    AiFridayMgr::StopHost();
+  }
+}
+
+TEST_F(Hunting, WhoComesTooLateForAWorldBossLeavesItsMap) {
+  const auto tell = [this](int64_t isDead) {
+    receive(msg::GS2U_GetBossWorldInfoResult{
+        .m_gets = {1, 0}, .m_info = {{.m_map_id = ridge, .m_is_dead = isDead}}});
+  };
+  begin(11);
+  seconds(1);
+  tell(0);
+  seconds(3);
+  enter(ridge);
+  seconds(65);
+  sent<msg::U2GS_GetBossWorldInfo>();
+  tell(1);
+  seconds(65);
   sent<msg::U2GS_RequestEnterMap>();
 }
 

@@ -5,6 +5,8 @@
 #include "core/timer.h"
 #include "features/assistant/AiFridayMgr.h"
 #include "features/assistant/HostJob.h"
+#include "features/duels/Fight1V1Manager.h"
+#include "features/wars/border/BorderInvasionManager.h"
 #include "headless/GameStates.h"
 #include "headless/Tasks.h"
 #include "host/Walking.h"
@@ -25,6 +27,7 @@
 #include "schema/SOSManager.h"
 #include "schema/SquardManager.h"
 #include "schema/VariantDataSetInfo.h"
+#include "schema/WorldServer.h"
 #include "schema/XOManager.h"
 #include "schema/YanmoManager.h"
 #include "tests/features/guild/InGuild.h"
@@ -313,7 +316,15 @@ TEST_F(Day, TheBestCartIsPaidForOnce) {
 }
 
 TEST_F(Day, TheNearestBossOfTheTreasuryComesFirst) {
+  table(
+      "FunctionFore",
+      "ID Oder TimeStart TimeEnd Week WeekUnite\n333 1 0 86400 [1,2,3,4,5,6,7] [1,2,3,4,5,6,7]\n");
+  table("BorderTreasuryBase", "ID Frequency\n2109002 3\n");
   begin(24);
+  opens({319, 330, 333});
+  receive(msg::GS2U_WorldServerForeShowInfo{.m_state = 9});
+  receive(msg::GS2U_border_war_season_info{now() - 9000, now() + 90000, 120, 3});
+  receive(msg::GS2U_ActivityOpenList{{{255}, {262}, {441}, {444}}});
   AiFridayMgr::StopHost();
   enter(2109002);
   AiFridayMgr::StartHost({{24, true}});
@@ -338,6 +349,10 @@ TEST_F(Day, TheNearestBossOfTheTreasuryComesFirst) {
   dies(3);
   seconds(5);
   sent<msg::U2GS_ExitDemonsBorder>();
+  enter(city);
+  EXPECT_TRUE(BorderInvasionManager::DuoBaoActivityRedPointShow());
+  seconds(600);
+  EXPECT_EQ(asked().find("U2GS_EnterDemonsBorder"), std::string::npos) << "an entry for nothing";
 }
 
 TEST_F(Day, DungeonsArePlayedWhileRunsOrCardsAreLeft) {
@@ -426,6 +441,22 @@ TEST_F(Day, ADungeonThatWasEnteredByHandIsTheOnlyOne) {
   EXPECT_EQ(asked().find("U2GS_EnterActiveExtendDungeon"), std::string::npos);
 }
 
+// The end isn't told again.
+TEST_F(Day, ADungeonThatEndedBeforeTheConnectionWasLostIsLeft) {
+  begin(22);
+  enter(2340001);
+  AiFridayMgr::StartHost({{22, true}});
+  seconds(2);
+  receive(msg::GS2U_ActiveExtendDungeonFightResult{.m_dungeonID = 2340001, .m_cur_star = 3});
+  seconds(2);
+  headless::loseConnection();
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2340001});
+  tick();
+  asked();
+  seconds(9);
+  EXPECT_NE(asked().find("U2GS_RequestEnterMap"), std::string::npos);
+}
+
 TEST_F(Day, InADungeonThatWasEnteredByHandThePotionOfItsTabIsDrunk) {
   table("HelperTrusteeshipNew", "ID Set\n22 [[1,0]]\n");
   table("Item", "ID Name\n1100037 Potion\n");
@@ -466,6 +497,7 @@ TEST_F(Day, DuelsFollowEachOtherWhileThereAreAny) {
   receive(msg::GS2U_OneFightRingAttainmentRet{});
   seconds(4);
   EXPECT_EQ(sent<msg::U2GS_ChangeOneFightMatchState>().m_state, 1);
+  EXPECT_TRUE(Fight1V1Manager::isAuto());
   receive(msg::GS2U_ChangeOneFightMatchStateRet{.m_state = 1});
   enter(ground);
   seconds(3);
@@ -479,6 +511,7 @@ TEST_F(Day, DuelsFollowEachOtherWhileThereAreAny) {
   seconds(12);
   EXPECT_EQ(AiFridayHost::job(), 0) << "that was the last one";
   EXPECT_FALSE(isOpen("1V1MainPanel"));
+  EXPECT_FALSE(Fight1V1Manager::isAuto()) << "as the player has it";
 }
 
 TEST_F(Day, WhoGetsNoDuelGoesOnWithSomethingElse) {

@@ -4,8 +4,10 @@
 #include "schema/BenefitManager.h"
 #include "schema/CouplingManager.h"
 #include "schema/FBManager.h"
+#include "schema/GameMessageManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/VariantDataSetInfo.h"
+#include "shared/dungeons/FBProg/battle.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/menu/MainMenuTipManager.h"
 #include "shared/player/Currencies.h"
@@ -97,6 +99,74 @@ TEST_F(Lovers, TheTrialOpensWithItsNewsButNotForCountsAlone) {
   receive(news);
   tick();
   EXPECT_TRUE(isOpen("LoversDungeonPanel"));
+}
+
+TEST_F(Lovers, FurtherRunsCostMoreEachTimeAndHaveALimit) {
+  table("vipFun", "ID tempVIP VIP0 VIP5\n3057 0 2 3");
+  table("ConsumptionTime", "ID Step CostCurrType CostCurrCons\n32 1 0 20\n32 2 0 30");
+  opens({64, 195, 139});
+  receive(msg::GS2U_ActivityOpenList{{{50}}});
+  money(CurrencyType::goldBind, 100);
+  LoversManager::RequestMainPanelInfo();
+  receive(msg::GS2U_sendDungeonCoupleInfo{.m_maxFightCount = 1, .m_fightCount = 1, .m_buyFightCountDay = 1});
+  tick();
+  EXPECT_EQ(read("LoversDungeonPanel", "Price/UIItem/Count"), "30");
+  forgetSent();
+  press("LoversDungeonPanel", "Btn_Add");
+  EXPECT_TRUE(sentNothing());
+  press("VipBuyCountPanel", "Buy");
+  EXPECT_EQ(sent<msg::U2GS_buyDungeonFightCount>().m_times, 1);
+  receive(msg::GS2U_buyDungeonFightCountResult{.m_result = 7});
+  floatTexts();
+  press("LoversDungeonPanel", "Btn_Enter");
+  EXPECT_EQ(floatTexts(), "Only two go in together. Look for somebody here.|You have no run left today.");
+  EXPECT_TRUE(isOpen("VipBuyCountPanel"));
+  back();
+  tick();
+  EXPECT_TRUE(isOpen("BaseTeamPanel")) << "others may go on without a run of their own";
+}
+
+TEST_F(Lovers, ARefusedPictureCanBeChosenAgain) {
+  receive(msg::GS2U_sendChallengePic{{3, 4}});
+  tick();
+  for (bool refuses : {true, false}) {
+    press("LoversMoqiPanel", "Pictures/1");
+    EXPECT_EQ(sent<msg::U2GS_playerChoicePic>().m_pic_id, 4);
+    if (refuses) receive(msg::GS2U_GenErrorNotify{});
+    tick(2);
+    EXPECT_EQ(isOpen("LoversMoqiPanel"), refuses);
+  }
+}
+
+TEST_F(Lovers, TheFallenAreThoseOfTheWave) {
+  table(
+      "MapMonster",
+      "MapID Wave Priority Monster\n1901001 1 1 [[9,1],[9,1]]\n1901001 2 1 [[9,1],[9,1],[9,1]]");
+  const auto& trial = MapRule::of(MapAi::loversDungeon);
+  trial.entered(LoversManager::mapID);
+  trial.waves(5);
+  tick();
+  FBProg::KillMonsterBack(2);
+  EXPECT_EQ(read("LoversBattleInfoPanel", "Kills"), "Fallen: 2/2");
+  trial.waveOver(2);
+  FBProg::KillMonsterBack(3);
+  EXPECT_EQ(read("LoversBattleInfoPanel", "Kills"), "Fallen: 1/3");
+}
+
+TEST_F(Lovers, ThePartnersCallStaysUntilTheTrialIsTold) {
+  text("Lovers_AskedToBuy", "Buy runs");
+  receive(msg::GS2U_sendInviteBuyGroupFightCount{});
+  for (bool isTold : {false, true}) {
+    tick(1);
+    press("MainMenuPanelDy", "Buy runs");
+    if (isTold) receive(msg::GS2U_sendDungeonCoupleInfo{.m_maxFightCount = 2});
+    else receive(msg::GS2U_GenErrorNotify{});
+    tick(1);
+    EXPECT_EQ(isOpen("LoversDungeonPanel"), isTold);
+  }
+  press("LoversDungeonPanel", "Btn_Quit");
+  tick(1);
+  EXPECT_FALSE(sees("MainMenuPanelDy", "Buy runs"));
 }
 
 TEST_F(Lovers, TheTrialTakesItsScreensAlongAndComesBackFromTheCard) {

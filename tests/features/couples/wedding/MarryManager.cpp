@@ -47,7 +47,7 @@ TEST_F(Weddings, GuestsGoWhereTheWeddingIs) {
   EXPECT_TRUE(menuShows("A wedding"));
   press("MainMenuPanelDy", "A wedding");
   box();
-  EXPECT_FALSE(menuShows("A wedding")) << "they have been asked";
+  EXPECT_TRUE(menuShows("A wedding")) << "they may think better of it";
   auto go = [this](int64_t state) {
     wedding(state);
     GoToWeddingPoint();
@@ -57,15 +57,21 @@ TEST_F(Weddings, GuestsGoWhereTheWeddingIs) {
   EXPECT_EQ(floatTexts(), "You can't go there now.");
   go(cruise);
   EXPECT_EQ(sent<msg::U2GS_transToWeddingCruise>().m_brideID, me);
-  EXPECT_FALSE(menuShows("A wedding"));
-  receive(msg::GS2U_transToWeddingCruiseResult{.m_result = 5});
-  EXPECT_TRUE(menuShows("A wedding")) << "they can try again";
+  receive(msg::GS2U_transToWeddingCruiseResult{});
+  enter(palace);
+  EXPECT_FALSE(menuShows("A wedding")) << "they are there";
+  wedding(ceremony);
+  tick(2);
+  EXPECT_TRUE(menuShows("A wedding")) << "it goes on in the hall";
+  enter(city);
   go(ceremony);
   sent<msg::U2GS_RequestEnterCeremonyMap>();
   enter(hall);
   EXPECT_TRUE(isOpen("BaiTangPanel"));
   go(ceremony);
   EXPECT_TRUE(sentNothing()) << "they are there already";
+  enter(city);
+  EXPECT_TRUE(menuShows("A wedding")) << "who has left the hall may go back, also the couple";
 }
 
 TEST_F(Weddings, WhoIsRefusedAsksTheGroomForAnInvitation) {

@@ -81,6 +81,38 @@ TEST_F(Proposals, TheQuestionWaitsUntilThePlayerIsSomewhere) {
       << "Tom isn't left waiting";
 }
 
+TEST_F(Proposals, OneAfterAnotherIsAnsweredForGood) {
+  logIn();
+  const auto proposes = [](int64_t id, std::string name) {
+    showPMResultChancePanel({.m_type = 2, .m_fromid = id, .m_fromName = std::move(name)});
+  };
+  receive(msg::GS2U_EngageInfo{.m_playerName = "Ann"});
+  EXPECT_EQ(result(), "Waits Ann");
+  proposes(tom, "Tom");
+  EXPECT_EQ(result(), "Asks Tom") << "the player's own news holds nobody back";
+  proposes(8, "Rob");
+  EXPECT_EQ(result(), "Asks Tom");
+  receive(msg::GS2U_WeddingEngageNotify{.m_state = 2});
+  EXPECT_EQ(result(), "Refused ");
+  press("ProposeMarryResultPanel", "Btn_Sure");
+  EXPECT_EQ(result(), "Asks Tom");
+
+  press("ProposeMarryResultPanel", "Btn_Accept");
+  EXPECT_EQ(sent<msg::U2GS_GenInviteNoticeReply>().m_fromid, tom);
+  EXPECT_EQ(result(), "");
+  receive(msg::GS2U_GenInviteNoticeReplyRet{.m_errorCode = 7, .m_type = 2});
+  EXPECT_EQ(result(), "Asks Tom") << "the yes wasn't heard";
+  press("ProposeMarryResultPanel", "Btn_Refuse");
+  EXPECT_EQ(result(), "Asks Rob");
+  press("ProposeMarryResultPanel", "Btn_Accept");
+  receive(msg::GS2U_GenInviteNoticeReplyRet{.m_type = 2});
+  receive(msg::GS2U_WeddingEngageNotify{.m_state = 1});
+  EXPECT_EQ(result(), "Engaged ");
+  press("ProposeMarryResultPanel", "Btn_Sure");
+  EXPECT_EQ(result(), "");
+  EXPECT_EQ(floatTexts(), "Later");
+}
+
 TEST_F(Proposals, AQuestionThatHasEndedOnTheWayIsntAsked) {
   logIn(0);
   showPMResultChancePanel({.m_type = 2, .m_fromid = tom, .m_fromName = "Tom", .m_time_out = now + 2});

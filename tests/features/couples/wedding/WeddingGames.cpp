@@ -145,6 +145,11 @@ TEST_F(Wedding, EverybodySeesWhatTheCoupleMustSay) {
   ScriptCallHost::TryHideUIScene("WeddingRedBoard");
   ScriptCallHost::TryShowUIScene("WeddingRedBoard");
   EXPECT_TRUE(sees("WeddingRedBoard", "Bride")) << "something else showed for a moment";
+  challenge(12, 2);
+  ScriptCallHost::TryHideUIScene("WeddingRedBoard");
+  tick(1);
+  ScriptCallHost::TryShowUIScene("WeddingRedBoard");
+  EXPECT_FALSE(sees("WeddingRedBoard", "Bride")) << "it hid while it faded away";
   enter(city);
   EXPECT_FALSE(NewChatManager::OnWeddingSay()) << "they left the hall";
 }

@@ -61,8 +61,34 @@ TEST_F(Envelopes, WhoGoesToTheCampLeavesTheirEnvelopes) {
   arrive({{.m_id = 1, .m_type = 2, .m_sender_name = "Tom"}});
   tick();
   EXPECT_EQ(read("RedPackage", "From"), "From Tom");
-  EXPECT_FALSE(GuildBonfire::EnterMap());
-  EXPECT_FALSE(isOpen("RedPackage"));
+  for (int64_t code : {7, 0}) {
+    EXPECT_FALSE(GuildBonfire::EnterMap());
+    receive(msg::GS2U_Guild_enter_CampRet{});
+    receive(msg::GS2U_RequestEnterMapResult{.m_result = code, .m_mapDataID = camp});
+    EXPECT_EQ(GetRedCount(), code ? 1 : 0) << "who isn't let in keeps them";
+  }
+}
+
+TEST_F(Envelopes, ARefusedOneCanBeTriedAgainAfterTheOthers) {
+  arrive(
+      {{.m_id = 1, .m_type = 2, .m_sender_name = "Tom", .m_time = 10},
+       {.m_id = 2, .m_type = 2, .m_sender_name = "Ann", .m_time = 20}});
+  tick();
+  auto open = [this](int64_t code) {
+    press("RedPackage", "Btn_Open");
+    receive(msg::GS2U_RedEnvelop_Rest_NumberRet{.m_rest_number = 1});
+    press("OpenRedPackage", "Btn_Open");
+    receive(msg::GS2U_Red_Envelope_TakeRet{.m_errorCode = code, .m_type = 2});
+    tick();
+  };
+  open(7);
+  arrive({{.m_id = 3, .m_type = 2, .m_sender_name = "Bo", .m_time = 30}});
+  tick();
+  for (auto who : {"Ann", "Bo", "Tom"}) {
+    EXPECT_EQ(read("RedPackage", "From"), str("From ", who));
+    open(who == std::string_view("Bo") ? tooLate : 0);
+  }
+  EXPECT_EQ(GetRedCount(), 0);
 }
 
 TEST_F(Envelopes, AfterALostConnectionOnlyThoseWaitThatComeAgain) {

@@ -190,6 +190,25 @@ TEST_F(BoneYard, EachWaveMayHaveABoss) {
   EXPECT_FALSE(IsAutoCallBoss());
 }
 
+TEST_F(BoneYard, ABossCostsWhatTheWaveAsks) {
+  enter();
+  start({});
+  receive(msg::GS2U_dungeons_map_state{.m_state = 2});
+  auto wave = [this](int64_t wave) { receive(msg::GS2U_BoneYardBaseUpdate_Batch{.m_batch = wave}); };
+  receive(msg::GS2U_MonsterTotalWave{.m_wave = 8});
+  wave(1);
+  press("GhostBattlePanel", "Btn_CallBoss");
+  tick();
+  wave(2);
+  forgetSent();
+  press("NewConfirm", "Buttons/1");
+  tick();
+  EXPECT_TRUE(sentNothing()) << "the price has changed";
+  EXPECT_TRUE(read("NewConfirm", "Content").starts_with("A boss costs 30."));
+  press("NewConfirm", "Buttons/1");
+  EXPECT_EQ(sent<msg::U2GS_BoneYardCallBoss>().m_batch, 2);
+}
+
 TEST_F(BoneYard, TheRunsOfTodayAreFoughtOrSwept) {
   DemonicHuntingPanel.Open();
   sent<msg::U2GS_DungeonBoneYardInfo>();

@@ -264,9 +264,18 @@ TEST_F(Square, ItsEntryIsLockedForAWhile) {
       .m_maxFightCount = 2, .m_dungeon_list = {{mapID, int64_t(timer::time()) - 10}}});
   EXPECT_TRUE(sees("DemonSquarePanel", "Lock"));
   EXPECT_EQ(GetLockTime(), 50);
-  press("DemonSquarePanel", "Lock/Btn_Unlock");
-  tick();
-  press("NewConfirm", "Pay");
+  auto pay = [this](double after) {
+    press("DemonSquarePanel", "Lock/Btn_Unlock");
+    tick(after);
+    forgetSent();
+    press("NewConfirm", "Pay");
+  };
+  pay(51);
+  EXPECT_TRUE(sentNothing()) << "time has done it";
+  EXPECT_EQ(floatTexts(), "You are rested.");
+  receive(msg::GS2U_DungeonTeamExpInfo{
+      .m_maxFightCount = 2, .m_dungeon_list = {{mapID, int64_t(timer::time()) - 10}}});
+  pay(0);
   sent<msg::U2GS_clearEnterMapTime>();
   receive(msg::GS2U_clearEnterMapTimeResult{});
   EXPECT_FALSE(sees("DemonSquarePanel", "Lock"));

@@ -241,6 +241,15 @@ TEST_F(Story, ResetsBeyondTheLastPriceCostAsMuchAsThatOne) {
   back();
   resets(30);
   EXPECT_EQ(sent<msg::U2GS_ResetMainFightCount>().m_dungeonID, 1101);
+  receive(msg::GS2U_ResetMainFightCountResult{7});
+  tick(3);
+  floatTexts();
+  press("MainLineChallagePanel", "Btn_Reset");
+  tick();
+  receive(msg::GS2U_GetMainCopyMapInfo{{{.m_chapterID = 1, .m_dungeonInfoList = {{.m_dungeonID = 1101}}}}});
+  forgetSent();
+  press("NewConfirm", "Buttons/1");
+  EXPECT_TRUE(sentNothing()) << "all runs are there again";
 }
 
 Callback<> fromElsewhere;

@@ -57,8 +57,9 @@ struct Growing : Game {
 
 TEST_F(Growing, APressBuysTheFoodThatIsMissingWhereThePlayerWantsIt) {
   constexpr std::string_view up = "Own/LevelPage/Btn_Up";
-  table("Item", "ID Name\n121 Hay\n");
-  table("ItemShortcutShop", "ID ShopId\n121 7\n");
+  table("Item", "ID Name\n121 Hay\n1290000 Meat\n");
+  table("ItemShortcutShop", "ID ShopId\n121 7\n1290000 7\n");
+  table("PetExpItem", "ID Exp\n121 30\n1290000 20\n");
   tells({{.m_id = 1, .m_level = 1, .m_exp = 9, .m_star = 1}});
   PetManager::OpenMainPanel(1, 1, 1);
   tick();
@@ -66,15 +67,59 @@ TEST_F(Growing, APressBuysTheFoodThatIsMissingWhereThePlayerWantsIt) {
   press("PetDevelopPanel", up);
   sent<msg::U2GS_GetShopDataInfoReq>();
   msg::ShopGoodsRecord food{
-      .m_shopDataID = 5, .m_item = {.m_itemDataID = 121, .m_oldCount = 1}, .m_currency1 = {1, 10, 10}};
-  receive(msg::GS2U_GetShopDataInfoRet{.m_data_list = {{7, 100, {food}}}});
-  tick();
+      .m_shopDataID = 5, .m_item = {.m_itemDataID = 1290000, .m_oldCount = 1}, .m_currency1 = {1, 10, 10}};
+  auto offer = [&] {
+    receive(msg::GS2U_GetShopDataInfoRet{.m_data_list = {{7, 100, {food}}}});
+    tick();
+  };
+  offer();
   EXPECT_NE(read("BuyWithItem", "Cost").find("20"), std::string::npos) << "91 are missing, 60 are there";
   back();
   EXPECT_TRUE(sentNothing());
+  press("PetDevelopPanel", up);
+  offer();
+  press("BuyWithItem", "btnSite/1");
+  sent<msg::U2GS_ShopBuyNew>();
+  press("PetDevelopPanel", "List/1");
+  receive(msg::GS2U_ShopBuyAckNew{});  // ahead of the bag's news
+  const auto fed = sent<msg::U2GS_PetAddLv>();
+  EXPECT_EQ(fed.m_id, 1) << "for whom it was bought";
+  ASSERT_EQ(fed.m_costs.size(), 2);
+  EXPECT_EQ(
+      std::pair(fed.m_costs[1].m_item_id, fed.m_costs[1].m_num), std::pair(int64_t{1290000}, int64_t{2}));
+  receive(msg::GS2U_PetAddLvRet{{.m_id = 1}});
+  tick(1);
+  press("PetDevelopPanel", "List/0");
   press("PetDevelopPanel", "Own/LevelPage/Toggle_Buy");
   press("PetDevelopPanel", up);
-  EXPECT_EQ(sent<msg::U2GS_PetAddLv>().m_id, 1) << "with what is there";
+  EXPECT_EQ(sent<msg::U2GS_PetAddLv>().m_costs.size(), 1) << "with what is there";
+}
+
+TEST_F(Growing, ABigMealTakesNoSmallOnesAlong) {
+  bag({{1, 121, 2}, {2, 122, 1}});
+  tells({{.m_id = 1, .m_level = 1, .m_star = 1}});
+  for (auto [exp, small, big] : {std::tuple(0, 0, 1), {40, 2, 0}, {71, 1, 0}}) {
+    tells({{.m_id = 1, .m_level = 1, .m_exp = exp, .m_star = 1}});
+    int64_t gives = 0, counts[2] = {};
+    const Meal meal = next(level).meal();
+    for (const Cost& item : meal.items) {
+      counts[item.item == 122] = item.count;
+      gives += item.count * (item.item == 122 ? 1000 : 30);
+    }
+    EXPECT_EQ(counts[0], small) << exp;
+    EXPECT_EQ(counts[1], big) << exp;
+    EXPECT_EQ(meal.exp, gives);
+  }
+}
+
+TEST_F(Growing, ItRisesByItselfFromABreakOn) {
+  receive(msg::GS2U_MolingUpdate{{{.m_lv = 2}}});
+  tells({{.m_id = 1, .m_level = 2, .m_star = 1}});
+  PetManager::OpenMainPanel(1, 1, 1);
+  tick();
+  forgetSent();
+  press("PetDevelopPanel", "Own/LevelPage/Btn_Auto");
+  EXPECT_EQ(sent<msg::U2GS_PetAddBreak>().m_id, 1);
 }
 
 TEST_F(Growing, AnItemTellsWhatItsPetIsWorthFreshAndGrown) {
@@ -379,6 +424,24 @@ TEST_F(Growing, ARefusedSummonLeavesItsScreenOpen) {
   press("MountPreviewPanel_New", "Buttons/0");
   receive(msg::GS2U_MountNewAddStarRet{{.m_err_code = 9, .m_id = 5}});
   EXPECT_TRUE(isOpen("MountMainPanel"));
+}
+
+TEST_F(Growing, WhatHasComeMeanwhileIsNotSummonedAgain) {
+  table("MountBaseNew", "ID Name Open Consume\n5 Ram 1 [[131,10]]\n6 Elk 1 [[131,10]]\n");
+  table("MountStarNew", "ID Star NeedItem\n5 2 [[131,10]]\n");
+  table("MountReincarnation", "ID StarMax\n5 [5,9]\n");
+  auto comes = [](int64_t id) {
+    return msg::GS2U_MountNewUpdate{{{{.m_id = id, .m_level = 1, .m_star = 1}}}};
+  };
+  MountManagerNew::OpenMainPanel(5);
+  tick();
+  press("MountDevelopPanel", "Btn_Preview");
+  receive(comes(6));
+  EXPECT_TRUE(isOpen("MountPreviewPanel_New"));
+  receive(comes(5));
+  EXPECT_FALSE(isOpen("MountPreviewPanel_New")) << "by mail";
+  MountManagerNew::mounts.activate(5, {});
+  EXPECT_TRUE(sentNothing()) << "it would be its second star";
 }
 
 TEST_F(Growing, ADetourFromBeingBornAnewLeadsBackToIt) {

@@ -1,0 +1,21 @@
+#include "headless/Engine.h"
+
+#include <stdexcept>
+
+namespace headless {
+
+bool isLacking(std::string_view what) {
+  if (engine.lacking.contains(std::string(what))) return true;
+  if (!engine.lacksOneIn) return false;
+  uint64_t sum = 14695981039346656037u;  // the same with each library
+  for (char c : what) sum = (sum ^ static_cast<unsigned char>(c)) * 1099511628211u;
+  return sum / 16 % uint64_t(engine.lacksOneIn) == 0;
+}
+
+void mayFail() {
+  static int64_t calls = 0;
+  if (engine.failsOneIn && ++calls % engine.failsOneIn == 0)
+    throw std::runtime_error("the engine can't do this now");
+}
+
+}  // namespace headless

@@ -1,0 +1,253 @@
+#include "core/helper.h"
+#include "core/lookUp.h"
+#include "host/Equipment.h"
+#include "host/Texts.h"
+#include "schema/EquipMessage.h"
+#include "schema/Host.h"
+#include "schema/PropertiesCalculator.h"
+#include "schema/RedPoint.h"
+#include "schema/teams_base.h"
+#include "screens/PanelScript.h"
+#include "shared/attributes/PropertiesCalculator.h"
+#include "shared/attributes/PropertiesManager.h"
+#include "shared/cells/CW.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
+#include "shared/equipment/EquipLevelUp.h"
+#include "shared/equipment/RedPoint/RedPoint.h"
+#include "shared/growth/Growth/Cost.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/player/CurrencyItem.h"
+#include "shared/player/Me.h"
+#include "shared/screens/Sections.h"
+
+using ScriptCallHost::phrase;
+
+namespace {
+
+// What a piece has from one kind of work, and what the next step adds.
+Section section(
+    std::string_view titleKey, int64_t level, const std::optional<EquipProps>& props,
+    const std::optional<EquipProps>& next = {}) {
+  Section section{.title = phrase(titleKey), .note = str(level)};
+  if (!props) return section;
+  for (auto [nameKey, value] :
+       {std::pair("EquipUpgradePanel_Hp", &EquipProps::Hp),
+        {"EquipUpgradePanel_Attack", &EquipProps::Attack},
+        {"EquipUpgradePanel_Defence", &EquipProps::Defence}}) {
+    std::string text = str("+", math::floor((*props).*value));
+    if (next) text += str(" (+", math::floor((*next).*value), ")");
+    section.lines.push_back({.text = phrase(nameKey), .value = text});
+  }
+  return section;
+}
+Section refined(const EquipmentRecord& piece) {
+  Section refined = section(
+      "EquipUpgradePanel_Refining", piece.m_quality, PropertiesCalculator::EquipReProps(piece),
+      PropertiesCalculator::EquipRePropsAdd(piece));
+  auto step = PropertiesCalculator::EREV(piece.m_cfgID, piece.m_quality);
+  if (step && (step->now.value > 0 || step->next > 0))
+    refined.lines.push_back(
+        {step->now.name, step->next > 0 ? str(step->now.text, " (+", step->gain, ")") : step->now.text});
+  return refined;
+}
+
+Section potentialOf(const EquipmentRecord& piece) {
+  Section potential{.title = phrase("EquipUpgradePanel_Potential")};
+  const auto most = PropertiesCalculator::SoMaxAll(piece);
+  for (auto [nameKey, attribute, value] :
+       {std::tuple("EquipUpgradePanel_Hp", GrowthAttribute::Hp, piece.m_hp),
+        {"EquipUpgradePanel_Attack", GrowthAttribute::Attack, piece.m_attack},
+        {"EquipUpgradePanel_Defence", GrowthAttribute::Defence, piece.m_defence}})
+    if (const auto found = lookUp(most, attribute); found && *found > 0)
+      potential.lines.push_back({.text = phrase(nameKey), .value = str(value, "/", math::floor(*found))});
+  return potential;
+}
+
+// The whole piece, as the server tells it. Until it has, the host's figures stand there.
+Section whole(const EquipmentRecord& piece) {
+  EquipProps all;
+  if (auto told = PropertiesManager::toldOfEquip(piece.m_equipmentID)) {
+    all = {double(told->Hp), double(told->Attack), double(told->Defence)};
+  } else {
+    auto values = PropertiesCalculator::GetEquipBaseValues(
+        piece.m_cfgID, piece.m_level, piece.m_break, piece.m_quality, piece.m_star,
+        {double(piece.m_hp), double(piece.m_attack), double(piece.m_defence)});
+    all = {values[2], values[14], values[15]};
+  }
+  Section whole = section("EquipUpgradePanel_Whole", 0, all);
+  whole.note.clear();
+  return whole;
+}
+
+// What the player can do to a piece that they wear. The server chooses which spare pieces go for its strength.
+struct Work {
+  std::string_view nameKey;
+  bool can = false;
+  List<Cost> costs = {};
+  void (*ask)(int64_t id) = nullptr;
+  bool eatsPieces = false;
+  std::string why = {};  // not, although there is enough of all that it costs
+};
+
+// Potential, a star and a grade are answered by the piece's news.
+bool isRaised(const msg::GS2U_EquipmentUpdate& news) {
+  const int64_t id = news.m_equipment.m_equipmentID;
+  return isUnderWay(msg::U2GS_EquipBaptize{id}) || isUnderWay(msg::U2GS_EquipAddStar{id}) ||
+         isUnderWay(msg::U2GS_EquipAddChara{id});
+}
+template <class Request>
+void raise(int64_t id) {
+  send(Request{id}, when<isRaised>());
+}
+template <class Request>
+void ask(int64_t id) {
+  send(Request{id});
+}
+
+List<Work> stepsOf(const EquipmentRecord& piece) {
+  using CurrencyItem::coins;
+  const int64_t id = piece.m_cfgID;
+  List<Work> steps;
+  if (auto next = EquipBreakData.Get(key(id, piece.m_break))) {
+    const bool breaks = piece.m_level >= next->MaxLv;
+    const auto ofPlayer = teams_baseData.Get(PlayerInfo::getLevel());
+    const bool isHighest = ofPlayer && piece.m_level >= ofPlayer->EquipLv;
+    const int64_t price = math::product(
+        teams_baseData.Get(piece.m_level).orEmpty().EquipCons, ItemData.Get(id).orEmpty().UseParam2);
+    steps.push_back(
+        {.nameKey = breaks ? "EquipUpgradePanel_Break" : "EquipUpgradePanel_Strengthen",
+         .can = RedPoint::IsEquipSt(piece).can,
+         .costs = breaks ? List<Cost>{{next->NeedItem, next->ItemNum}, {coins, next->NeedMoney}}
+                         : List<Cost>{{coins, price}},
+         .ask = ask<msg::U2GS_EquipAddLevel>,
+         .eatsPieces = !breaks,
+         .why = phrase(isHighest ? "EquipUpgradePanel_YourLevel" : "EquipUpgradePanel_NoFodder")});
+  }
+  if (auto costs = RedPoint::potentialCosts(piece); !costs.empty())
+    steps.push_back(
+        {.nameKey = "EquipUpgradePanel_RaisePotential",
+         .can = RedPoint::IsEquipSo(piece),
+         .costs = costs,
+         .ask = raise<msg::U2GS_EquipBaptize>});
+  if (auto next = EquipAmbitData.Get(key(id, piece.m_quality));
+      next && EquipAmbitData.Get(key(id, piece.m_quality + 1)))
+    steps.push_back(
+        {.nameKey = "EquipUpgradePanel_Refine",
+         .can = RedPoint::IsEquipRe(piece),
+         .costs =
+             {{next->NeedItem1, next->ItemNum1}, {next->NeedItem2, next->ItemNum2}, {coins, next->NeedMoney}},
+         .ask = ask<msg::U2GS_TreaAddQuality>});
+  if (auto next = EquipStarData.Get(key(id, piece.m_star));
+      next && piece.m_star < ScriptCallHost::GetEquipStarMaxStar(id))
+    steps.push_back(
+        {.nameKey = "EquipUpgradePanel_AddStar",
+         .can = RedPoint::IsEquipStar(piece),
+         .costs = allCosts(next->NeedItem),
+         .ask = raise<msg::U2GS_EquipAddStar>,
+         .why = piece.m_level < next->NeedLv ? phrase("EquipUpgradePanel_LevelFirst", next->NeedLv) : ""});
+  if (auto next = EquipCharaData.Get(key(id, piece.m_chara));
+      next && piece.m_chara < ScriptCallHost::GetEquipCharaMaxLevel(id))
+    steps.push_back(
+        {.nameKey = "EquipUpgradePanel_AddGrade",
+         .can = RedPoint::IsEquipChara(piece),
+         .costs = allCosts(next->NeedItem),
+         .ask = raise<msg::U2GS_EquipAddChara>,
+         .why = piece.m_star < next->NeedStar ? phrase("EquipUpgradePanel_StarsFirst", next->NeedStar) : ""});
+  for (Work& step : steps)
+    erase_if(step.costs, [](const Cost& cost) { return !cost.item || cost.count <= 0; });
+  return steps;
+}
+Section priceOf(const Work& step) {
+  Section price{.title = phrase(step.nameKey)};
+  for (const Cost& cost : step.costs)
+    price.lines.push_back(
+        {GetIconSprite::GetItemName(cost.item),
+         cost.enough() ? CW::WGreen(cost.count) : CW::WRed(cost.count)});
+  if (step.eatsPieces) price.lines.push_back({phrase("EquipUpgradePanel_Fodder", RedPoint::fodderQuality())});
+  return price;
+}
+
+// A piece, and what can be done to it. Without one the player chooses among those that they wear.
+class Panel final : public PanelScript {
+  Controls controls() override {
+    return {
+        {"Btn_Quit", press(&Panel::Back)},
+        {"Title", says([this] { return piece() ? CW::WName(*piece()) : phrase("EquipUpgradePanel_Title"); })},
+        {"Tip", label("EquipUpgradePanel_None"), showsWhile([this] { return !piece(); })},
+        {"Sections", Trait{.draw = [this](Node node) { showSections(node, sections()); }}},
+        {"Buttons",
+         Trait{
+             .draw =
+                 [this](Node node) { showTipsButtons(node, buttons(), whileHere([this] { redraw(); })); }}},
+    };
+  }
+
+  void choose(int64_t id) {
+    id_ = id;
+    if (id) PropertiesManager::GetEquipShowProps(id);  // asks for them
+  }
+  Found<EquipmentRecord> piece() const { return EquipBagBaseScript::GetEquipDataByEquipID(id_); }
+  List<Work> steps() const {
+    return piece() && EquipBagBaseScript::IsOnEquip(id_) ? stepsOf(*piece()) : List<Work>();
+  }
+  List<Section> sections() const {
+    const auto piece = this->piece();
+    if (!piece) return {};
+    List<Section> all{
+        section(
+            "EquipUpgradePanel_Strengthening", piece->m_level, PropertiesCalculator::EquipStProps(*piece),
+            PropertiesCalculator::EquipStPropsAdd(*piece, 1)),
+        refined(*piece),
+        section(
+            "EquipUpgradePanel_Stars", piece->m_star,
+            PropertiesCalculatorHost::GetEquipStarProps(
+                piece->m_cfgID, piece->m_quality, piece->m_break, piece->m_star, piece->m_level)),
+        whole(*piece)};
+    if (page_ == EquipLevelUp::refiningPage) std::swap(all[0], all[1]);
+    if (const Section potential = potentialOf(*piece); !potential.lines.empty()) all.push_back(potential);
+    for (const Work& step : steps()) all.push_back(priceOf(step));
+    return all;
+  }
+
+  List<TipsButton> buttons() {
+    List<TipsButton> all;
+    const auto worn = EquipBagBaseScript::GetEquipListBybattleIndex();
+    if (!piece())
+      for (const auto& [position, one] : worn)
+        all.push_back({CW::WName(one), whileHere([this, id = one.m_equipmentID] { choose(id); })});
+    if (std::ssize(worn) >= EquipLevelUp::places)
+      all.push_back({phrase("EquipMasterPanel_Title"), [] { EquipLevelUp::ShowMaster(); }});
+    if (!piece()) return all;
+    if (EquipBagBaseScript::IsOnEquip(id_))
+      all.push_back({phrase("EquipPanel_TakeOff"), [id = id_] { EquipBagBaseScript::takeOff(id); }});
+    else all.push_back({phrase("EquipPanel_Wear"), [id = id_] { EquipBagBaseScript::wear(id); }});
+    for (const Work& step : steps())
+      all.push_back(
+          {.name = phrase(step.nameKey),
+           .func = whileHere([this, nameKey = step.nameKey] { take(nameKey); }),
+           .showRedPoint = step.can});
+    return all;
+  }
+  void take(std::string_view nameKey) {
+    const auto all = steps();
+    const auto step = lookUp(all, nameKey, &Work::nameKey);
+    if (!step) return;
+    if (step->can) step->ask(id_);
+    else if (afford(step->costs, "", wayBack()))
+      CommonNotice::UpFloatText(step->why.empty() ? phrase("EquipUpgradePanel_NotYet") : step->why);
+  }
+
+  int64_t id_ = 0, page_ = 0;
+
+ public:
+  void Show(const EquipLevelUp::Workplace& at) {
+    comesBackTo(at.back);
+    page_ = at.page;
+    choose(at.id);
+  }
+};
+
+}  // namespace
+
+SCREEN(EquipLevelUp::EquipUpgradePanel, Panel)

@@ -1,0 +1,99 @@
+#include "tools/walk/questions.h"
+
+#include "core/helper.h"
+#include "core/message.h"
+#include "headless/Frame.h"
+#include "headless/Happened.h"
+#include "headless/Networker.h"
+#include "headless/Overlap.h"
+#include "headless/Screens.h"
+#include "headless/Show.h"
+#include "tools/walk/Copy.h"
+
+namespace walk {
+namespace {
+
+std::string textOf(std::string_view screen) {
+  return headless::withoutClocks(headless::screenIn(headless::show(), screen));
+}
+
+// Ahead of the answer. Gives what it spends.
+std::set<std::string> press(const Button& button) {
+  constexpr double aFrame = 0.0625;
+  headless::net::sent().clear();
+  headless::press(button.screen, button.path);
+  for (int frames = 0; frames < 3; ++frames) headless::frame(aFrame);
+  std::set<std::string> spent;
+  for (const auto& request : headless::net::sent())
+    if (const RecordType& type = *findRecord(request.id); type.awaited.costs) spent.emplace(type.name());
+  return spent;
+}
+
+// What an answer has brought may lie over it.
+bool reach(const Button& button) {
+  constexpr int most = 4;
+  for (int keys = 0; keys < most; ++keys) {
+    if (buttons().contains(button)) return true;
+    const UIScene scene = ScriptCallHost::OnlyFindActiveUIScene(button.screen);
+    if (!scene || headless::coveredBy(scene).empty() || !headless::pressBack()) return false;
+    headless::frame(1);
+  }
+  return false;
+}
+
+// The presses that led from what shows now to the question.
+std::span<const Press> wayTo(const std::vector<Press>& before, const Button& agree) {
+  const auto there = shownScreens();
+  if (there.contains(agree.screen)) return {};
+  for (size_t i = before.size(); i-- > 0;)
+    if (before[i].screens == there) return std::span(before).subspan(i);
+  return {};
+}
+
+// Everything that was asked is answered in the end, as all copies of a game share its connection.
+struct Answers {
+  Commands& game;
+  ~Answers() { game.run("wait 0"); }
+};
+
+}  // namespace
+
+void agreeTwice(Commands& game, const std::vector<Press>& before, const Button& agree) {
+  if (std::ranges::all_of(before, [&](const Press& one) { return one.screens.contains(agree.screen); }))
+    return;
+  const auto late = askCopy([&]() -> std::string {
+    const Answers answers(game);
+    if (press(agree).empty()) return "";
+    const auto way = wayTo(before, agree);
+    for (const Press& one : way)
+      if (!reach(one.button)) return "";
+      else press(one.button);
+    if (way.empty() || !reach(agree)) return "";
+    game.run("wait 0");
+    if (!reach(agree)) return "";
+    const std::string question = textOf(agree.screen);
+    std::string spent;
+    for (const auto& name : press(agree)) spent += name + " ";
+    return spent.empty() ? "" : str(spent, '\f', question);
+  });
+  if (late.value_or("").empty()) return;
+  const size_t middle = late->find('\f');
+  const auto inTime = askCopy([&]() -> std::string {
+    const Answers answers(game);
+    press(agree);
+    const auto way = wayTo(before, agree);
+    game.run("wait 1");
+    for (const Press& one : way) {
+      if (!reach(one.button)) return "";
+      press(one.button);
+      game.run("wait 0");
+    }
+    return textOf(agree.screen);
+  });
+  if (inTime && *inTime != late->substr(middle + 1))
+    tell(
+        "question", agree.name(),
+        str(way, ": sends ", late->substr(0, middle), "for ", late->substr(middle + 1), " -> ", *inTime));
+}
+
+}  // namespace walk

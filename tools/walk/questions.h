@@ -1,0 +1,25 @@
+#pragma once
+#include <set>
+#include <string>
+#include <vector>
+
+#include "app/Commands.h"
+#include "tools/walk/seen.h"
+
+// Questions that are agreed to once the world has changed.
+namespace walk {
+
+// What the player has pressed, and what showed before.
+struct Press {
+  explicit Press(Button pressed) : button(std::move(pressed)) {}
+
+  Button button;
+  std::string caption = menuCaption(button);
+  std::set<std::string> screens = shownScreens();
+};
+
+// The player agrees to a question, opens it once more ahead of the answer, lets that come, and agrees again. That is
+// a fault, "question", if it spends something though what opened the question would ask something else by now.
+void agreeTwice(Commands& game, const std::vector<Press>& before, const Button& agree);
+
+}  // namespace walk
