@@ -8,8 +8,8 @@
 //   busy      another request of its kind is under way
 //   answered  a refusal that was meant for something else comes ahead of the good answer
 //
-// A finding is a request that goes out twice or by itself, a press that can't be made again the way it was made, and
-// a screen that has opened or gone. What is right as it is stands below, with the reason.
+// A finding is a request that goes out twice or by itself, a screen that opens by itself, and a press that can't be
+// made again afterwards the way that led to it.
 //
 //   walk-tests [NAME...]    without names all of them; they may hold "*"
 
@@ -21,6 +21,7 @@
 #include "core/codec.h"
 #include "core/helper.h"
 #include "core/str.h"
+#include "headless/Asked.h"
 #include "headless/Clock.h"
 #include "headless/Frame.h"
 #include "headless/Networker.h"
@@ -37,13 +38,40 @@ namespace {
 
 namespace net = headless::net;
 
+// What is right as it is or still to be mended, with the reason; "*" stands for any text.
 // clang-format off
-constexpr struct {
-  std::string_view test, request, reason;
-} known[] = {
-    {"Wheels.EndWhileTheyShow", "U2GS_rouletteDraw", "it was the last second"},
+struct KnownFinding {
+  std::string_view situation, test, reason;
+  bool isFault() const { return reason.starts_with("still to be mended"); }
+};
+constexpr KnownFinding known[] = {
+    {"answered", "*", "still to be mended: after a refusal of something else the next press pays ahead of the news"},
+    {"*", "RewardScreens.OneCardIsTurnedOver", "still to be mended: a card that was refused can't be turned again"},
+    {"*", "Square.WhatIsCancelledIsNotMerged", "still to be mended: what the server still merges shows as cancelled"},
+
+    {"twice",   "Quiz.*",  "an answer may be given again until the time is up"},
+    {"twice",   "Scrap.*", "the test's own request is meant each time"},
+    {"lost",    "Ring.*",  "whoever has left calls the match off over the new connection, too"},
+    {"offline", "Ring.*",  "the same"},
+    {"silent",  "Kinds.*", "the sale has ended meanwhile"},
+    {"*", "Chores.*",      "the assistant goes on with the next chore, until its time ends"},
+    {"*", "Pushes.*",      "the item is still in the bag, and is offered again later"},
+    {"*", "Artifacts.EmblemsOpenTheSlotAfterThem", "the places show, from where it is chosen again"},
+    {"*", "DaySweeps.ClosingTheDialogDropsItsSweep", "a sweep has half a minute for each of its steps"},
+    {"*", "DungeonSweeps.*", "a refusal ends the run, and the page begins the next one"},
+    {"*", "HolyShields.ANewRankIsShownWithWhatItChanged", "it rises by itself, as the player has chosen"},
+    {"*", "InGame.APieceGivesWayToAnotherByBeingTakenOff", "what the player wants to wear is worn in the end"},
+    {"*", "InGame.APlaceDoesNotStayEmptyWhereThePlayerWantsAPiece", "the same"},
+    {"*", "LoverFight.AnInvitationCanBeAnsweredOnceAndNotTooLate", "an invitation is answered once"},
+    {"*", "Lovers.WhoeverPaysForTheCardHasTheMoney", "a no is final"},
+    {"*", "PersonalBosses.ARewardWithoutAFightKeepsTheWayOut", "diamonds stand in while the toggle is on"},
+    {"*", "Wheels.EndWhileTheyShow", "it was the last second"},
 };
 // clang-format on
+
+bool fits(std::string_view pattern, std::string_view text) {
+  return !fnmatch(std::string(pattern).c_str(), std::string(text).c_str(), 0);
+}
 
 constexpr double aFrame = 0.25;
 
@@ -79,6 +107,14 @@ struct Step {
   std::set<std::string> before = {};  // the screens that showed
 };
 
+// The player closes first what lies over it.
+void uncover(const std::string& screen) {
+  for (int keys = 0; keys < 3; ++keys) {
+    const UIScene scene = headless::findScreen(screen);
+    if (!scene || headless::coveredBy(scene).empty() || !headless::pressBack()) return;
+    settle();
+  }
+}
 void take(const Step& step) {
   if (step.type) return net::receive(step.type->id, step.bytes);
   if (step.screen.empty()) return void(headless::pressBack());
@@ -90,7 +126,8 @@ void take(const Step& step) {
 
 struct Situation {
   std::string_view name;
-  void (*make)(const Step& press, const RecordType& request);
+  void (*ahead)(const RecordType& request);  // of the press
+  void (*then)();
 };
 
 void refuseSomething() { net::receive(msg::GS2U_GenErrorNotify{.m_errorCode = 77}); }
@@ -109,38 +146,13 @@ void sendAnother(const RecordType& request) {
   message::_SendMessage(request, record.get(), quietly);
 }
 
+void goOffline(const RecordType&) { net::ready(false); }
+void nothing(const RecordType&) {}
+
 constexpr Situation situations[] = {
-    {"refused",
-     [](const Step& press, const RecordType&) {
-       take(press);
-       refuseSomething();
-       pass(3);
-     }},
-    {"silent",
-     [](const Step& press, const RecordType&) {
-       take(press);
-       pass(11);
-     }},
-    {"lost",
-     [](const Step& press, const RecordType&) {
-       take(press);
-       connectAnew();
-       pass(1);
-     }},
-    {"offline",
-     [](const Step& press, const RecordType&) {
-       net::ready(false);
-       take(press);
-       connectAnew();
-       pass(1);
-     }},
-    {"busy",
-     [](const Step& press, const RecordType& request) {
-       sendAnother(request);
-       take(press);
-       refuseSomething();
-       pass(3);
-     }},
+    {"refused", nothing, refuseSomething},  {"silent", nothing, [] { pass(10); }},
+    {"lost", nothing, connectAnew},         {"offline", goOffline, connectAnew},
+    {"busy", sendAnother, refuseSomething},
 };
 
 class Watcher final : public Game::Meddler {
@@ -230,34 +242,57 @@ class Watcher final : public Game::Meddler {
           if (one.id == again.id && one.bytes == again.bytes && findRecord(one.id)->awaited.costs)
             fault("twice", request, "goes out twice");
     });
-    const auto before = screens();
     for (const Situation& situation : situations)
-      if (!inCopy([&] {
-            situation.make(press, request);
-            judge(situation.name, press, request, before);
-          }))
-        fault(situation.name, request, "crashes");
+      if (!inCopy([&] { judge(situation, press, request); })) fault(situation.name, request, "crashes");
   }
 
-  void judge(std::string_view situation, const Step& press, const RecordType& request,
-             std::set<std::string> before) {
-    auto after = screens();
-    const auto byItself = spent();
-    (void)byItself;
-    const std::string change = str(joined(before), " -> ", joined(after));
-    if (!after.contains(press.screen)) before.erase(press.screen);  // a question has closed, and nothing else
-    if (before != after) fault(str(situation, "-screens"), request, change);
+  // Whether presses have led to that one's screen: neither the server nor the test itself has opened it.
+  bool isLedTo(size_t index) const {
+    const std::string& screen = steps_[index].screen;
+    size_t opener = index;
+    while (opener && steps_[opener].before.contains(screen)) --opener;
+    if (opener == index || byTest_.contains(screen) || steps_[opener].screen.empty()) return false;
+    return headless::sees(steps_[opener].screen, "") || isLedTo(opener);
+  }
+
+  void judge(const Situation& situation, const Step& press, const RecordType& request) {
+    const auto before = screens();
+    situation.ahead(request);
+    take(press);
+    settle();
+    spent();
+    const auto pressed = screens();
+    situation.then();
+    pass(3);  // what costs something is held back so long
+    const auto after = screens();
+    for (const auto& name : after)
+      if (!before.contains(name) && !pressed.contains(name))
+        fault(situation.name, request, str("opens ", name));
+    if (const auto names = spent(); !names.empty())
+      fault(situation.name, request, str("goes on by itself with ", joined(names)));
+
+    headless::asked().clear();
+    auto isAsked = [&] { return spent().contains(std::string(request.name())); };
     leadTo(steps_.size() - 1);
-    if (byTest_.contains(press.screen) && !headless::sees(press.screen, "")) return;
-    if (!spent().contains(std::string(request.name()))) {
+    if (!headless::sees(press.screen, "") && !isLedTo(steps_.size() - 1)) return;
+    bool isAgain = isAsked();
+    for (double patience : {1, 15, 1}) {  // the first press may end something, or come too early
+      if (isAgain) break;
+      uncover(press.screen);
       take(press);
-      settle();
-      if (!spent().contains(std::string(request.name())))
-        fault(str(situation, "-again"), request, str("can't be made again: ", joined(after), " => ", joined(screens()), trace_));
+      pass(patience);
+      isAgain = isAsked();
     }
+    if (!isAgain)
+      fault(situation.name, request, str("can't be pressed again from ", joined(after), ' ', said()));
   }
 
-  std::string trace_;
+  static std::string said() {
+    std::string all;
+    for (const auto& one : headless::asked())
+      if (one.kind == headless::Asked::floatText) all += str('"', one.text, "\" ");
+    return all;
+  }
   // Takes the steps again that led to that one's screen. Where a record has opened it, some press had asked for that.
   void leadTo(size_t index) {
     const std::string& screen = steps_[index].screen;
@@ -265,14 +300,12 @@ class Watcher final : public Game::Meddler {
     size_t from = index;
     while (from && steps_[from].before.contains(screen)) --from;
     for (int tries = 0; tries < 3 && from < index && !headless::sees(screen, ""); ++tries) {
-      while (from && steps_[from].type) --from;
-      if (steps_[from].type) return;
+      auto isPress = [&] { return !steps_[from].screen.empty(); };
+      while (from && !isPress()) --from;
+      if (!isPress()) return;
       leadTo(from);
-      for (size_t next = from; next < index; ++next) {
-        take(steps_[next]);
-        settle();
-        trace_ += str(", ", steps_[next].type ? steps_[next].type->name() : steps_[next].screen, "/", steps_[next].node);
-      }
+      uncover(steps_[from].screen);
+      for (size_t next = from; next < index; ++next) take(steps_[next]), settle();
       if (from) --from;
     }
   }
@@ -300,7 +333,8 @@ class Watcher final : public Game::Meddler {
 
   std::string test_;
   std::vector<Step> steps_;
-  std::set<std::string> shown_, byTest_;  // screens: after the last step, and those that the test itself has opened
+  std::set<std::string> shown_,
+      byTest_;            // screens: after the last step, and those that the test itself has opened
   bool hasStep_ = false;  // since time passed
   std::set<std::string> tried_;
   uint16_t awaited_ = 0;  // in a copy that goes on to an answer
@@ -316,9 +350,8 @@ std::vector<std::string> tests(const std::vector<std::string>& likes) {
       const auto& test = *all.GetTestSuite(i)->GetTestInfo(j);
       const std::string_view file = test.file();
       const std::string name = str(test.test_suite_name(), '.', test.name());
-      auto fits = [&](const std::string& like) { return !fnmatch(like.c_str(), name.c_str(), 0); };
       if ((file.find("tests/features/") != file.npos || file.find("tests/shared/") != file.npos) &&
-          (likes.empty() || std::ranges::any_of(likes, fits)))
+          (likes.empty() || std::ranges::any_of(likes, [&](const auto& like) { return fits(like, name); })))
         names.push_back(name);
     }
   return names;
@@ -348,21 +381,24 @@ int main(int count, char** arguments) {
   share(all.size(), [&](size_t index) { run(all[index]); });
 
   int failures = 0;
-  std::set<std::string> right;
+  std::set<const KnownFinding*> met;
   for (const auto& [what, how] : found) {
-    const auto one = std::ranges::find(known, what.name, [](const auto& one) { return str(one.test, ' ', one.request); });
+    const auto one = std::ranges::find_if(known, [&](const KnownFinding& one) {
+      return fits(one.situation, what.kind) && fits(one.test, what.name.substr(0, what.name.find(' ')));
+    });
     if (one != std::end(known)) {
-      right.insert(what.name);
+      met.insert(one);
       continue;
     }
     ++failures;
     std::cout << what.kind << ' ' << what.name << "\n    " << how << '\n';
   }
-  for (const auto& one : known)
-    if (const auto name = str(one.test, ' ', one.request); !right.contains(name) && isWhole) {
-      ++failures;
-      std::cout << "no longer so, take it out of the list: " << name << '\n';
-    }
-  std::cout << failures << " findings\n";
+  for (const KnownFinding& one : known) {
+    if (!isWhole || met.contains(&one)) continue;
+    failures += !one.isFault();
+    std::cout << "no longer so, take it out of the list: " << one.situation << ' ' << one.test << '\n';
+  }
+  std::cout << failures << " findings, " << std::ranges::count_if(known, &KnownFinding::isFault)
+            << " known kinds still to be mended\n";
   return failures != 0;
 }

@@ -1,6 +1,7 @@
 #include "features/rooms/SquardManager.h"
 
 #include "features/couples/fights/LoverFightManager.h"
+#include "features/people/SocialManager.h"
 #include "features/rooms/FightRoom.h"
 #include "schema/CopyMapManager.h"
 #include "schema/CrossServerManager.h"
@@ -56,6 +57,14 @@ TEST_F(Squad, ARoomIsJoinedFilledAndLeft) {
   press("Squardpanel", "Make them friends");
   press("SquardAddFriend", "Btn_Sure");
   EXPECT_EQ(sent<msg::U2GS_AddFriendByID>().m_playerID, rolf);
+  msg::GS2U_FriendsInfo friends;
+  friends.m_friendList.resize(SocialManager::mostFriends);
+  receive(friends);
+  tick();
+  EXPECT_FALSE(sees("Squardpanel", "Btn_AddFriends")) << "the list is full";
+  receive(msg::GS2U_CopyMapFightCount{.m_enterCount = 4});
+  tick(1);
+  EXPECT_EQ(read("Squardpanel", "Text_Runs"), "Runs with a reward: 4") << "some were bought";
   press("Squardpanel", "Btn_Invite");
   sent<msg::U2GS_GetTeamCopyMapFriends>();
   receive(msg::GS2U_GetTeamCopyMapFriendsResult{

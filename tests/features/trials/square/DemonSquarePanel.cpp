@@ -276,7 +276,11 @@ TEST_F(Square, ItsEntryIsLockedForAWhile) {
   receive(msg::GS2U_DungeonTeamExpInfo{
       .m_maxFightCount = 2, .m_dungeon_list = {{mapID, int64_t(timer::time()) - 10}}});
   pay(0);
+  press("DemonSquarePanel", "Lock/Btn_Unlock");
+  tick();
+  press("NewConfirm", "Pay");
   sent<msg::U2GS_clearEnterMapTime>();
+  EXPECT_TRUE(sentNothing()) << "it is paid once";
   receive(msg::GS2U_clearEnterMapTimeResult{});
   EXPECT_FALSE(sees("DemonSquarePanel", "Lock"));
   press("DemonSquarePanel", "Btn_Enter");
