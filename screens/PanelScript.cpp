@@ -239,15 +239,15 @@ void Visited::end() {
   if (std::exchange(isVisited_, false)) guarded([&] { gone(); });
 }
 
-static void endHidden(PanelScript& panel) { static_cast<SceneScript&>(panel).run(SceneStep::disable, 0); }
+static void endFor(PanelScript& panel) { static_cast<SceneScript&>(panel).run(SceneStep::disable, 0); }
 static void endClosed() {
-  for (PanelScript* panel : std::exchange(closed, {})) endHidden(*panel);
+  for (PanelScript* panel : std::exchange(closed, {})) endFor(*panel);
 }
-void Visits::endWithMap() {
+void Visits::endHidden() {
   for (PanelScript* panel : std::vector(there)) {
     if (panel->isShown() || std::ranges::count(persistent, panel->scene())) continue;
     UIManager::CloseScene(panel->scene());
-    endHidden(*panel);
+    endFor(*panel);
   }
 }
 void Visits::endWithAccount() {

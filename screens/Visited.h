@@ -41,6 +41,7 @@ struct Visits {
   static void staysOnAllMaps(UIScene screen);
 
   // For the ground.
+  static void endHidden();
   static inline bool areOver = true;            // of what hides now
   static void closes(UIScene screen);           // it ends with it, or before the next one begins
   static void begins(std::string_view screen);  // anew, where the player was about to leave

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <memory>
+#include <string>
 #include <utility>
 #include <vector>
 
@@ -170,21 +171,38 @@ void hideTop(int64_t fromChain, std::string_view but) {
   UIManager::HideTopScene(fromChain, but);
 }
 
-int64_t coverings = 0;  // what they hide shows again with the end of the last one
+// What hides others while it is there.
+struct Covering {
+  int64_t number;
+  UIScene by;
+  bool isThere() const { return by && by.isActiveSelf(); }
+};
+struct Coverings {
+  std::vector<Covering> all;
+  int64_t last = 0;
+  bool isOver = false;  // one has ended, and what it hid may show again
+};
+ModuleState<Coverings> coverings;
+int64_t staying = 0;  // while what is covered stays so
+
+struct Guide {  // may cover others as well: a part of it, and over with its map
+  bool covers = false;
+  int64_t fromChain = 0;
+  std::string but = {};
+};
+MapState<Guide> guide;
 
 void showCovered() {
-  if (coverings > 0) return;
-  const For now(covers, int64_t{0});
-  UIManager::ShowBeHideScene();
-}
-
-struct Guided {
-  bool covers = false;
-  ~Guided() {  // what was there is left with its map
-    if (covers) --coverings;
+  if (staying > 0 || std::ranges::any_of(coverings->all, &Covering::isThere)) return;
+  if (!std::exchange(coverings->isOver, false)) return;
+  std::string but = guide->but;
+  for (const PanelScript* panel : PanelScript::showing()) but += str("|", panel->scene().name());
+  {
+    const For now(covers, int64_t{0});
+    UIManager::ShowBeHideScene();
   }
-};
-MapState<Guided> guided;
+  if (guide->covers) hideTop(guide->fromChain, but);  // others had hidden more
+}
 
 }  // namespace
 
@@ -205,28 +223,40 @@ void leadOn(const Callback<>& where, const Callback<>& back) {
 }
 
 Subscription detours::staysCovered() {
-  ++coverings;
+  ++staying;
   return Subscription([] {
-    --coverings;
+    --staying;
     showCovered();
   });
 }
 
 Subscription covering(UIScene by, int64_t fromChain, std::string_view but) {
-  Subscription end = detours::staysCovered();  // first: one of those that hide may end its own
-  if (isNewDay()) return end;                  // all that stays covered, and what lies above isn't
+  const int64_t number = ++coverings->last;
+  coverings->all.push_back({number, by});  // first: one of those that hide may end its own
+  Subscription end([number] {
+    std::erase_if(coverings->all, [=](const Covering& one) { return one.number == number; });
+    coverings->isOver = true;
+    showCovered();
+  });
+  if (isNewDay()) return end;  // all that stays covered, and what lies above isn't
   hideTop(fromChain, but.empty() ? by.name() : str(by.name(), "|", but));
   return end;
+}
+
+void Visits::endWithMap() {
+  *guide = {};
+  endHidden();
 }
 
 namespace detours {
 
 void cover(int64_t fromChain, std::string_view but) {
-  if (!std::exchange(guided->covers, true)) ++coverings;
+  *guide = {true, fromChain, std::string(but)};
   hideTop(fromChain, but);
 }
 void uncover() {
-  if (std::exchange(guided->covers, false)) --coverings;
+  *guide = {};
+  coverings->isOver = true;
   showCovered();
 }
 

@@ -9,7 +9,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/WorldServer.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/FightEndPanel.h"
 #include "shared/screens/CommonUI/Heads.h"
 #include "shared/screens/Effect.h"
 #include "shared/screens/ItemCells.h"
@@ -23,7 +23,7 @@ const Screen<BattleEnded> SettleAwardPanel{
     .path = "ui/AshuraPanel/SettleAwardPanel", .chain = BattleEndRankPanel.chain, .layer = 1};
 
 // Each leads to the other, and both count the same seconds down until the player leaves the map.
-class EndPanel : public PanelScript {
+class EndPanel : public FightEndPanel {
  protected:
   EndPanel(std::string_view titleKey, const Screen<BattleEnded>& other, std::string_view otherKey)
       : titleKey_(titleKey), other_(other), otherKey_(otherKey) {}
@@ -31,21 +31,15 @@ class EndPanel : public PanelScript {
   Controls controls() override {
     return {
         {"Title", label(titleKey_)},
-        {"Btn_Quit", label("退出"), quits(&EndPanel::Leave)},
+        {"Btn_Quit", label("退出"), quits(&EndPanel::leave)},
         {"Btn_Other", label(otherKey_), press(&EndPanel::turnOver)},
-        {"Time", countsDown(
-                     "Barlogs_Desc2", [this] { return ended_.leavesAt - timer::time(); },
-                     Node::Timer::seconds, &EndPanel::Leave)},
+        {"Time", showsWhile(&EndPanel::leavesSoon),
+         countsDown("Barlogs_Desc2", &EndPanel::secondsLeft, Node::Timer::seconds, &EndPanel::leave)},
     };
-  }
-  void Leave() {
-    auto again = [ended = ended_] { BattleEndRankPanel.Open(ended); };
-    Close();
-    FBManager::goOn([] { FBManager::U2GS_RequestEnterMap(); }, again);
   }
   void enable() override { keep(covering(scene(), 0)); }
   void turnOver() {
-    other_.Open(ended_);
+    other_.Open({ended_.end, leavesAt()});
     Close();
   }
 
@@ -57,7 +51,10 @@ class EndPanel : public PanelScript {
   const std::string_view otherKey_;
 
  public:
-  void Show(const BattleEnded& ended) { ended_ = ended; }
+  void Show(const BattleEnded& ended) {
+    ended_ = ended;
+    leavesAt(ended.leavesAt);
+  }
 };
 
 class RankingPanel final : public EndPanel {

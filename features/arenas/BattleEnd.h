@@ -8,7 +8,7 @@
 // leaves the map.
 struct BattleEnded {
   msg::BattleEnd end = {};
-  double leavesAt = 0;  // by the server's clock
+  double leavesAt = 0;  // by the server's clock; 0: when the player likes
 };
 inline const Screen<BattleEnded> BattleEndRankPanel{
     .path = "ui/AshuraPanel/BattleEndRankPanel", .chain = 140, .layer = 1};

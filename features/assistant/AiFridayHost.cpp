@@ -13,6 +13,7 @@
 #include "core/timer.h"
 #include "features/assistant/AiFridayHost.h"
 #include "features/assistant/HostJob.h"
+#include "features/assistant/Retry.h"
 #include "features/assistant/jobs/Reviving.h"
 #include "features/assistant/mainTask.h"
 #include "features/hang/AutohostManager.h"
@@ -39,23 +40,6 @@ namespace {
 
 constexpr double patience = 30, longestWay = 60, pause = 30, askAgain = 10;  // seconds
 
-// What came to nothing is tried again a little later, and each further time in a row later, up to eight minutes.
-class Retry {
- public:
-  Retry() = default;
-  explicit Retry(double first) : pause_(first) {}
-  bool isDue() const { return timer::time() >= again_; }
-  void failed() {
-    constexpr double longest = 480;
-    again_ = timer::time() + pause_;
-    pause_ = std::min(2 * pause_, longest);
-  }
-  void waitFor(double seconds) { again_ = timer::time() + seconds; }
-
- private:
-  double again_ = 0, pause_ = pause;
-};
-
 enum class Mode {
   chooses,   // by the map that the player stands on
   leaves,    // waits until they are back in the city
@@ -81,7 +65,6 @@ struct Question {
 };
 struct Asked {
   Question question = {};
-  double latest = 0;  // when somebody wanted to know
   Retry retry{askAgain};
 };
 
@@ -91,6 +74,7 @@ struct Work {
   int64_t tab = 0;   // whose settings count
   int64_t boss = 0;  // against which deaths count
   double arrivesBy = 0, leavesBy = 0, restsUntil = 0;
+  Retry retry{askAgain};              // of what this step waits for
   std::unique_ptr<Reply> reply = {};  // that the next step waits for
   bool isWorthIt = false;             // it came to a fight, or whatever the job is for
   Subscription end = {};
@@ -109,7 +93,7 @@ struct Round {
   int64_t turn = 0;          // tells whether a job was sent elsewhere while it took a step
   int64_t tested = 0;        // the job that is asked whether it can be played
   bool asksToLeave = false;  // in this step
-  double leaveAsked = 0, answersBy = 0;
+  double answersBy = 0;
 
   List<Asked> asked;
   std::set<int64_t> lostDungeons;
@@ -122,7 +106,7 @@ struct State {
   int64_t doing = nothing;
   double drinksAgain = 0;
   std::map<int64_t, Retry> retries;  // of jobs that had nothing to do
-  Retry hang;
+  Retry hang{pause}, leaving{askAgain};
 };
 AccountState<State> state;
 Round& now() { return state->round; }
@@ -151,6 +135,7 @@ int64_t deaths(int64_t job, int64_t boss) {
   return count;
 }
 
+Retry& retryOf(int64_t job) { return state->retries.try_emplace(job, pause).first->second; }
 bool gaveUpAny(int64_t job) {
   return std::ranges::any_of(now().deaths, [job](const auto& count) {
     return count.first.first == job && gaveUp(job, count.first.second);
@@ -174,8 +159,8 @@ void countEnd(int64_t how) {
   now().work.end.end();
   if (how == HostJob::gaveWay) return;
   if (how == HostJob::done || now().work.isWorthIt) state->retries.erase(ended);
-  if (how != HostJob::done) state->retries[ended].failed();
-  if (gaveUpAny(ended)) state->retries[ended].waitFor(afterDeaths);
+  if (how != HostJob::done) retryOf(ended).failed();
+  if (gaveUpAny(ended)) retryOf(ended).waitFor(afterDeaths);
 }
 void end(int64_t how) {
   countEnd(how);
@@ -186,6 +171,10 @@ void end(int64_t how) {
   now().mode = Mode::mainTask;
 }
 
+void forgetWait() {
+  now().work.arrivesBy = 0;
+  now().work.retry.succeeded();
+}
 void work() {
   Round& round = now();
   if (round.work.reply && !round.work.reply->came) {
@@ -205,7 +194,7 @@ void work() {
   if (!round.asksToLeave) round.work.leavesBy = 0;
   if (next <= 0) return end(next);
   if (round.work.leavesBy && timer::time() >= round.work.leavesBy) return end(HostJob::nothingNow);
-  if (std::exchange(round.work.step, next) != next) round.work.arrivesBy = 0;
+  if (std::exchange(round.work.step, next) != next) forgetWait();
   show(id);
 }
 
@@ -266,7 +255,7 @@ HostJob::Answer isAbleInTime(int64_t place) {
   if (!round.answersBy) round.answersBy = timer::time() + patience;
   if (timer::time() < round.answersBy) return HostJob::later;
   round.answersBy = 0;
-  state->retries[jobAt(place)].failed();
+  retryOf(jobAt(place)).failed();
   return HostJob::no;
 }
 
@@ -343,7 +332,7 @@ void finish() {
   } else {
     show(idles);
     if (AutohostManager::AutoHostState()) {
-      state->hang = {};
+      state->hang.succeeded();
     } else if (general(idleHang).isOn() && state->hang.isDue()) {
       state->hang.failed();  // until it runs
       leave();
@@ -438,7 +427,7 @@ void start(const List<Hosted>& jobs) {
   forget();
   tryAllAnew();
   state->retries.clear();
-  state->hang = {};
+  state->hang.succeeded();
   show(nothing);
   smelt();
 }
@@ -489,7 +478,7 @@ void goTo(int64_t job, int64_t step) {
   if (round.mode != Mode::works || jobAt(round.at) != job) return;
   ++round.turn;
   round.work.step = step;
-  round.work.arrivesBy = 0;
+  forgetWait();
   round.work.reply = {};
 }
 
@@ -508,12 +497,7 @@ void await(uint16_t reply) {
 }
 static bool asksNow(const Question& question) {
   const auto known = lookUp(now().asked, question, &Asked::question);
-  Asked& asked = known ? *known : now().asked.emplace_back(question);
-  constexpr double aMoment = 5;  // who has to know goes on asking each second
-  if (timer::time() > std::exchange(asked.latest, timer::time()) + aMoment) asked.retry = Retry(askAgain);
-  if (!asked.retry.isDue()) return false;
-  asked.retry.failed();  // until it is answered
-  return true;
+  return (known ? *known : now().asked.emplace_back(question)).retry.mayTry();
 }
 HostJob::Answer ask(void (*request)()) {
   if (asksNow({.request = request})) request();
@@ -534,18 +518,17 @@ int64_t onceThere(bool isThere, int64_t next) {
   if (!round.work.arrivesBy) round.work.arrivesBy = timer::time() + longestWay;
   return timer::time() < round.work.arrivesBy ? round.work.step : 0;
 }
+bool mayAsk() { return now().work.retry.mayTry(); }
 bool leave() {
   Round& round = now();
   if (inCity()) {
-    round.work.leavesBy = round.leaveAsked = 0;
+    round.work.leavesBy = 0;
+    state->leaving.succeeded();
     return true;
   }
   round.asksToLeave = true;
   if (!round.work.leavesBy) round.work.leavesBy = timer::time() + longestWay;
-  if (timer::time() >= round.leaveAsked + askAgain) {
-    round.leaveAsked = timer::time();
-    FBManager::U2GS_RequestEnterMap();
-  }
+  if (state->leaving.mayTry()) FBManager::U2GS_RequestEnterMap();
   return false;
 }
 

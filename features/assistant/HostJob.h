@@ -104,6 +104,7 @@ bool leave();  // true in the city; elsewhere it asks to leave the map. After a 
 // The next step once the player is there, this one until then; after a minute the job ends:
 //   case 3: return onceThere(isOn(camp), 4);
 int64_t onceThere(bool isThere, int64_t next);
+bool mayAsk();  // in a step that waits for what it asks for: at once, and again a little later each time
 
 // The player's settings for this job, also while its map loads. Of the resource dungeons each tab has its own.
 enum Options : int64_t { usesPotion = 1, buysPotion, furtherRuns, cards = 8, revivesOnTheSpot };

@@ -73,9 +73,8 @@ void DrawRing::enable() {
   frame_.setActive(true);
   moveTo(1);
 }
-void DrawRing::disable() {  // also in the middle of a run
-  endSound();
-  if (isCovered()) return;  // it goes on from there
+void DrawRing::disable() { endSound(); }
+void DrawRing::gone() {  // also in the middle of a run
   run_.reset();
   locked_ = 0;
   for (const Flying& flying : std::exchange(flying_, {}))

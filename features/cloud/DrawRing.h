@@ -1,10 +1,11 @@
 #pragma once
 #include "features/cloud/Cloud.h"
 #include "screens/Page.h"
+#include "screens/Visited.h"
 #include "shared/screens/Effect.h"
 
 // The ring of prizes and the frame that runs along it, until it stops on what was drawn.
-class DrawRing final : public Page {
+class DrawRing final : public Page, public Visited {
  public:
   static constexpr int64_t places = Cloud::places;
   // The steps from a place to the next prize, to the one after it, and so on.
@@ -43,6 +44,7 @@ class DrawRing final : public Page {
   void awake() override { frame_ = child("Frame"); }
   void enable() override;
   void disable() override;
+  void gone() override;
 
   Node at(int64_t place) const { return child(str("Places/", place)); }
   int64_t placeOf(const msg::DrawnReward& prize) const;  // 0: it isn't in the ring

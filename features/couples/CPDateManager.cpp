@@ -12,6 +12,7 @@
 #include "host/Equipment.h"
 #include "host/GameSceneManager.h"
 #include "host/SFXManager.h"
+#include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/ActiveCareers.h"
 #include "schema/FBManager.h"
@@ -26,6 +27,7 @@
 #include "shared/growth/Growth/Raise.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/menu/Spot.h"
+#include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
@@ -83,6 +85,15 @@ void GS2U_GenInviteNoticeReplyRet(const msg::GS2U_GenInviteNoticeReplyRet& reply
 void GS2U_RequestFriendsCanTrystTimesRet(const msg::GS2U_RequestFriendsCanTrystTimesRet& reply) {
   state->ofFriends = reply;
 }
+// Whoever does something else by now is asked first.
+void goesOn(const DateAgreed& agreed) {
+  if (FBManager::IsMainCity()) return DateOderSuccess.Open(agreed);
+  const double patience = double(ScriptCallHost::GetGlobalSetupParam("yuehui_chaoshi", 60));
+  CommonNotice::Confirm(
+      {.m_content = str(agreed.text, "\n", phrase("Date_LeaveNow")),
+       .m_btns = noOrYes("CANCEL", "SURE", [agreed](bool) { DateOderSuccess.Open(agreed); }),
+       .m_news = {{"date", timer::time() + patience}}});
+}
 void GS2U_RequestTrystRet(const msg::GS2U_RequestTrystRet& reply) {
   enum : int64_t { agreed, waits, refusedByOther = 164006 };
   const std::string name = safe(SocialManager::GetFriendName(reply.m_fromid));
@@ -93,7 +104,7 @@ void GS2U_RequestTrystRet(const msg::GS2U_RequestTrystRet& reply) {
   DateOneWait.Close();
   if (reply.m_errorCode == agreed) {
     state->partner = reply.m_fromid;
-    return DateOderSuccess.Open(
+    return goesOn(
         {state->accepted.empty() ? phrase("{0}接受了你的邀请", name)
                                  : phrase("你接受了{0}的邀请", safe(state->accepted)),
          reply.m_trystType});

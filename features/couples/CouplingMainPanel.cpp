@@ -9,6 +9,7 @@
 #include "host/Texts.h"
 #include "schema/RedPoint.h"
 #include "screens/PanelScript.h"
+#include "screens/Visited.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/DataManager.h"
 #include "shared/cells/Prefabs/Colours.h"
@@ -213,7 +214,7 @@ class CouplePage final : public HomePage {
 
 AccountState<int64_t> nextNews;  // the booked wedding that the ticker tells of next
 
-class MainPanel final : public PanelScript {
+class MainPanel final : public PanelScript, public Visited {
   Controls controls() override {
     auto opened = [this](std::string_view closedText, Callback<> open) {
       return press([=] {
@@ -249,10 +250,9 @@ class MainPanel final : public PanelScript {
     for (auto event : {redPoints, PlayerInfo::weddingChanged}) on(event, &MainPanel::choosePage);
     choosePage();
     RequestMarryRecord();
-    if (isDetour()) return;
-    seconds_ = 0;
-    secondUpdate();
+    if (!seconds_) secondUpdate();
   }
+  void gone() override { seconds_ = 0; }
 
   void choosePage() {  // the player may find a partner or lose them while this shows
     single_.turn(!couple().m_state);

@@ -1,3 +1,4 @@
+#include "core/ModuleState.h"
 #include "core/helper.h"
 #include "core/timeText.h"
 #include "features/couples/CPDateManager.h"
@@ -47,6 +48,16 @@ struct Pause {
   double left() const { return std::max(end - timer::time(), 0.0); }
 };
 
+// A lost connection ends none of it.
+struct Date {
+  double end = 0;
+  int64_t points = 0, fireworksGave = 0;
+  std::map<int64_t, int64_t> used;  // by firework
+  Pause fireworksPause, deedsPause;
+  bool runs = false, isFull = false, partnerLeft = false, isOver = false;
+};
+MapState<Date> theDate;
+
 std::string lines(std::initializer_list<int64_t> texts) {
   std::string all;
   for (int64_t text : texts) all += str(all.empty() ? "" : "\n", phrase(str("Yuehui_text", text)));
@@ -67,9 +78,9 @@ class DatePanel final : public PanelScript {
         {"MapOption/Exit", quits(&DatePanel::Exit)},
         {"Time/Text1", label("Yuehui_text16")},
         {"Intimacy/Text1", label("Yuehui_text17")},
-        {"Intimacy/Text2", says([this] { return str(points_, "/", kind().PointMax); })},
+        {"Intimacy/Text2", says([] { return str(theDate->points, "/", kind().PointMax); })},
         {"Intimacy1/Text1", label("Yuehui_text44")},
-        {"Intimacy1/Text2", says([this] { return fireworksGave_; })},
+        {"Intimacy1/Text2", says([] { return theDate->fireworksGave; })},
         {"Firework", hidden()},
         {"Fireworks", copies(
                           "Firework", [] { return kind().PointFW; }, &DatePanel::drawFirework)},
@@ -82,7 +93,7 @@ class DatePanel final : public PanelScript {
   }
   void awake() override {
     time_ = double(DungeonBaseNewData.Get(FBManager::map().id).orEmpty().LifeTime);
-    end_ = timer::time() + time_;
+    if (!theDate->end) theDate->end = timer::time() + time_;
     on(&DatePanel::GS2U_TrystStart);
     on(&DatePanel::GS2U_IntimacyAddByTrystRet);
     on(&DatePanel::GS2U_DatingIntimacyMax);
@@ -102,19 +113,20 @@ class DatePanel final : public PanelScript {
   // ---- time ----
 
   void GS2U_TrystStart(const msg::GS2U_TrystStart&) {
-    runs_ = true;
+    theDate->runs = true;
     if (std::exchange(asksAlone_, false)) CommonNotice::NewConfirm.Close();
   }
   void update(double seconds) override {
-    if (runs_) time_ = std::max(end_ - timer::time(), 0.0);
+    if (theDate->runs) time_ = std::max(theDate->end - timer::time(), 0.0);
     else waitForOther(seconds);
     constexpr double soon = 10;
     const std::string left = durationText("hh:mm:ss", double(math::ceil(time_)));
     if (std::exchange(shown_, left) != left)
       child("Time/Text2").setText(time_ <= soon ? CW::WRed(left) : left);
-    if (time_ == 0 && partnerLeft_ && !std::exchange(isOver_, true)) FBManager::U2GS_RequestEnterMap();
-    showPause("Fireworks", fireworksPause_);
-    showPause("Deeds", deedsPause_);
+    if (time_ == 0 && theDate->partnerLeft && !std::exchange(theDate->isOver, true))
+      FBManager::U2GS_RequestEnterMap();
+    showPause("Fireworks", theDate->fireworksPause);
+    showPause("Deeds", theDate->deedsPause);
   }
   void waitForOther(double seconds) {
     const auto patience = double(ScriptCallHost::GetGlobalSetupParam("yuehui_chaoshi"));
@@ -141,8 +153,8 @@ class DatePanel final : public PanelScript {
     const Firework told = firework(row);
     const int64_t action = index + 1;
     cell.child("Gain").setText(str("+", told.intimacy));
-    cell.child("UseLimit").setActive(used_[action] >= told.uses);
-    cell.child("CD").setActive(fireworksPause_.left() > 0);
+    cell.child("UseLimit").setActive(theDate->used[action] >= told.uses);
+    cell.child("CD").setActive(theDate->fireworksPause.left() > 0);
     GetIconSprite::CreateItem(
         cell.child("Item"), {.m_itemId = CurrencyType::asItem(told.itemId),
                              .countText = str(ItemBagBaseClass::GetItemCount(told.itemId))})
@@ -154,24 +166,24 @@ class DatePanel final : public PanelScript {
     const auto& icons = kind().PointBC;
     if (index < icons.size()) cell.child("Icon").setTexture(str("Textures/png/itemicon/", icons[index]));
     cell.child("Gain").setText(str("+", told.points));
-    cell.child("CD").setActive(deedsPause_.left() > 0);
+    cell.child("CD").setActive(theDate->deedsPause.left() > 0);
     cell.onPress(whileHere([this, action] { act(action); }));
   }
 
   enum Act : int64_t { total, lights, acts, acted };
   static void request(Act act, int64_t action) { send(msg::U2GS_IntimacyAddByTryst{act, action}); }
   void light(int64_t action, const Firework& told) {
-    if (!runs_) return say("Yuehui_text37");
-    if (fireworksPause_.left() > 0) return say("活动冷却中！");
-    if (used_[action] >= told.uses) return say("Yuehui_text36");
+    if (!theDate->runs) return say("Yuehui_text37");
+    if (theDate->fireworksPause.left() > 0) return say("活动冷却中！");
+    if (theDate->used[action] >= told.uses) return say("Yuehui_text36");
     if (ItemBagBaseClass::GetItemCount(told.itemId) < told.count)
       return ShopManager::OpenQuickBuyNShopId(told.itemId, {}, {}, {}, {});
     request(lights, action);
   }
   void act(int64_t action) {
-    if (!runs_) return say("Yuehui_text37");
-    if (deedsPause_.left() > 0) return say("Yuehui_text38");
-    if (points_ < kind().PointMax) return request(acts, action);
+    if (!theDate->runs) return say("Yuehui_text37");
+    if (theDate->deedsPause.left() > 0) return say("Yuehui_text38");
+    if (theDate->points < kind().PointMax) return request(acts, action);
     ask(lines({39, 40}), {stays("CANCEL"), {phrase("SURE"), [action](bool) { request(acts, action); }}});
   }
 
@@ -181,24 +193,24 @@ class DatePanel final : public PanelScript {
     switch (reply.m_addType) {
       case lights: {
         const Firework told = firework(kind().PointFW[action - 1]);
-        fireworksGave_ += told.intimacy;
-        ++used_[action];
-        fireworksPause_.begin(told.pause);
+        theDate->fireworksGave += told.intimacy;
+        ++theDate->used[action];
+        theDate->fireworksPause.begin(told.pause);
         GameSceneManager::PlayDateFireworks(usual, action, reply.m_sourcePlayerID);
         showGain(told.intimacy);
         break;
       }
       case acts:
-        deedsPause_.begin(deed(kind().PointInte[action - 1]).pause);
+        theDate->deedsPause.begin(deed(kind().PointInte[action - 1]).pause);
         playTogether(action, reply.m_sourcePlayerID);
         break;
       case acted:
         showGain(deed(kind().PointInte[action - 1]).points);
-        points_ = reply.m_intimacy - fireworksGave_;
+        theDate->points = reply.m_intimacy - theDate->fireworksGave;
         break;
       case total: {
-        const int64_t before = std::exchange(points_, reply.m_intimacy - fireworksGave_);
-        showGain(points_ - before);
+        const int64_t before = std::exchange(theDate->points, reply.m_intimacy - theDate->fireworksGave);
+        showGain(theDate->points - before);
       }
     }
     redraw();
@@ -230,13 +242,13 @@ class DatePanel final : public PanelScript {
   void leaves() {
     leaves_ = message::follow(0, {.otherwise = whileHere([this] {
                                     leaves_ = false;
-                                    if (partnerLeft_) tellPartnerGone();
+                                    if (theDate->partnerLeft) tellPartnerGone();
                                   })});
   }
   void Exit() {
     asksAlone_ = false;
-    if (partnerLeft_) return tellPartnerGone();
-    if (isFull_) return void(send(msg::U2GS_FinishTryst{}));
+    if (theDate->partnerLeft) return tellPartnerGone();
+    if (theDate->isFull) return void(send(msg::U2GS_FinishTryst{}));
     ask(lines({28, 29, 30, 31}),
         {stays("Yuehui_text33"), {phrase("Yuehui_text32"), whileHere([this] { leaveMap(); })}});
   }
@@ -244,32 +256,29 @@ class DatePanel final : public PanelScript {
     ask(lines({34, 35, 29, 30}), {{phrase("Yuehui_text26"), whileHere([this] { leaveMap(); })}});
   }
   void GS2U_DatingIntimacyMax(const msg::GS2U_DatingIntimacyMax&) {
-    if (std::exchange(isFull_, true) || CommonNotice::NewConfirm.isOpen()) return;
+    if (std::exchange(theDate->isFull, true) || CommonNotice::NewConfirm.isOpen()) return;
     ask(lines({22, 23, 24, 25}),
         {stays("Yuehui_text27"), {phrase("Yuehui_text26"), whileHere([this] { finish(); })}});
   }
   void GS2U_TrystFinish(const msg::GS2U_TrystFinish& end) {
     constexpr int64_t success = 0;
-    if (end.m_type == success || isFull_) {
+    if (end.m_type == success || theDate->isFull) {
       CommonNotice::NewConfirm.Close();
       ScriptCallHost::TryHideUIScene("ChatDynamicPanel");
       List<ItemCellData> awards;
       for (const auto& row : kind().EndAward)
         awards.push_back({.m_itemId = CurrencyType::asItem(row[0]), .m_itemNum = row[1], .m_multiple = 1});
-      CopyMapManager::DatingFBSuccess({kind().MapID, fireworksGave_ + points_, awards});
+      CopyMapManager::DatingFBSuccess({kind().MapID, theDate->fireworksGave + theDate->points, awards});
       return Close();
     }
-    partnerLeft_ = true;
+    theDate->partnerLeft = true;
     if (!leaves_) tellPartnerGone();
   }
 
-  double time_ = 0, end_ = 0, waited_ = 0;
+  double time_ = 0, waited_ = 0;
   std::string shown_;
-  int64_t points_ = 0, fireworksGave_ = 0;
-  std::map<int64_t, int64_t> used_;  // by firework
-  Pause fireworksPause_, deedsPause_;
   bool asksAlone_ = false;  // whether to go, since the other one hasn't come
-  bool runs_ = false, isFull_ = false, leaves_ = false, partnerLeft_ = false, isOver_ = false;
+  bool leaves_ = false;
 };
 
 }  // namespace

@@ -52,7 +52,6 @@ Controls PointsBar::controls() {
   };
 }
 void PointsBar::enable() {
-  if (!isDetour()) lookedAt_ = -1;
   redrawsOn(pointsChanged, FirstOrDayRechargeManager::changed);
   on(tierClaimed, [] {
     for (const Box& box : boxes())

@@ -3,11 +3,12 @@
 
 #include "features/daily/DailyTaskManager/DailyTaskManager.h"
 #include "screens/Page.h"
+#include "screens/Visited.h"
 #include "shared/cells/ItemCellData.h"
 #include "shared/screens/Effect.h"
 
 // The points of the day, and the rewards of the tiers that they reach.
-class PointsBar final : public Page {
+class PointsBar final : public Page, public Visited {
  public:
   PointsBar(Page& owner, std::string_view path) : Page(owner, path) { turn(true); }
 
@@ -26,6 +27,7 @@ class PointsBar final : public Page {
   Controls controls() override;
   void enable() override;
   void disable() override { effects_.end(); }
+  void gone() override { lookedAt_ = -1; }
   int64_t count();
   State best() const;
   void drawBar(Node bar) const;

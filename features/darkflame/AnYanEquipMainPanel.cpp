@@ -3,6 +3,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/RowCells.h"
+#include "screens/Visited.h"
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
@@ -110,7 +111,7 @@ class OverviewPage final : public Page {
   List<LinePiece> sorted_;
 };
 
-class Panel final : public PanelScript {
+class Panel final : public PanelScript, public Visited {
   Controls controls() override {
     auto isForging = [] { return visit().page == forging; };
     return {
@@ -163,8 +164,8 @@ class Panel final : public PanelScript {
     showHint(true);
     if (std::exchange(at.breaksDown, false)) OpenResolvePanel();
   }
-  void disable() override {
-    if (!isDetour() && visit().page == forging) forgeSeen();
+  void gone() override {
+    if (visit().page == forging) forgeSeen();
   }
 
   void turnTo(int64_t page, bool on) {

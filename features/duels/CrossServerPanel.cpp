@@ -11,6 +11,7 @@
 #include "schema/FBManager.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
+#include "screens/Visited.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/cells/Safe.h"
 #include "shared/dungeons/FBManager/FBManager.h"
@@ -54,7 +55,7 @@ void buyFight() {
 }
 
 // The room in which three gather, and wait for three others.
-class RoomPanel final : public PanelScript {
+class RoomPanel final : public PanelScript, public Visited {
   Controls controls() override {
     auto asks = [this](void (RoomPanel::*step)()) { return AiFridayMgr::unlessHosted(whileHere(step)); };
     auto waits = [this] { return bool(wait_); };
@@ -130,11 +131,11 @@ class RoomPanel final : public PanelScript {
     standing_.turn(bool(season()));
   }
   void disable() override {
-    if (!isDetour()) leaveRoom();                     // who only looks at somebody stays
     SquardManager::SquardInviteFriendsPanel.Close();  // nobody would hear whom the player chooses
     figures_.end();
     NewChatManager::SetServerTeamOpen(false);
   }
+  void gone() override { leaveRoom(); }
   void leaveRoom() {
     if (looks_ && FBManager::IsMainCity()) endMatch();  // not once it has been found
     looks_ = false;

@@ -7,7 +7,7 @@
 #include "screens/PanelScript.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/dungeons/FBManager/FBManager.h"
-#include "shared/guides/OpenUI.h"
+#include "shared/dungeons/FightEndPanel.h"
 #include "shared/looks/PlayerLook.h"
 #include "shared/models/FightersPage.h"
 #include "shared/player/Me.h"
@@ -19,7 +19,7 @@ using ScriptCallHost::phrase;
 namespace {
 
 // How a duel ended. It leads back to the city, and there to the next one.
-class ResultPanel final : public PanelScript {
+class ResultPanel final : public FightEndPanel {
   Controls controls() override {
     return {
         {"Title", says([this] {
@@ -36,9 +36,9 @@ class ResultPanel final : public PanelScript {
         {"Next", showsWhile([] { return duel() && next(); }),
          says([this] { return str(phrase("升段还需积分："), next()->Param3 - score_); })},
         {"Btn_Quit", label("exit"), quits(&ResultPanel::leave)},
-        {"Time", countsDown(
-                     "Task_optimization15", [this] { return closes_ - timer::time(); }, Node::Timer::seconds,
-                     &ResultPanel::leave)},
+        {"Time", showsWhile(&ResultPanel::leavesSoon),
+         countsDown(
+             "Task_optimization15", &ResultPanel::secondsLeft, Node::Timer::seconds, &ResultPanel::leave)},
     };
   }
   void enable() override {
@@ -71,24 +71,20 @@ class ResultPanel final : public PanelScript {
           .turned = towardsRival}}};
   }
 
-  void leave() {
-    const auto again = [end = end_] { Fight1V1ResultPanel.Open(end); };
-    Close();
-    if (FBManager::map().ai != MapAi::duel1v1) return;
-    OpenUI::AddBackCityCall([] { OpenPanel({}, true); });
-    FBManager::goOn([] { FBManager::U2GS_RequestEnterMap(); }, again);
+  Callback<> inCity() const override {
+    if (FBManager::map().ai != MapAi::duel1v1) return {};
+    return [] { OpenPanel({}, true); };
   }
 
   msg::GS2U_OneFightSettleResult end_;
   int64_t score_ = 0;  // of the season, with this fight
-  double closes_ = 0;
   FightersPage fighters_{*this, "Fighters", [this] { return sides(); }};
 
  public:
   void Show(const msg::GS2U_OneFightSettleResult& end) {
     end_ = end;
     score_ = duel().orEmpty().m_score + end.m_score;
-    closes_ = timer::time() + double(ScriptCallHost::GetGlobalSetupParam("Fight1V1_QuitTime"));
+    leavesIn(double(ScriptCallHost::GetGlobalSetupParam("Fight1V1_QuitTime")));
   }
 };
 

@@ -4,11 +4,12 @@
 #include "features/exchange/BourseManagerPrivate.h"
 #include "features/exchange/Categories.h"
 #include "screens/Page.h"
+#include "screens/Visited.h"
 
 namespace BourseManager {
 
 // The market by categories: what others sell, what they look for, or what the player may ask for.
-class ListPage final : public Page {
+class ListPage final : public Page, public Visited {
  public:
   enum View { offers, requests, requestable };
 
@@ -24,9 +25,7 @@ class ListPage final : public Page {
   Controls controls() override;
   void awake() override;
   void enable() override;
-  void disable() override {
-    if (!isDetour()) forget();
-  }
+  void gone() override { forget(); }
 
   void ask();
   void forget();

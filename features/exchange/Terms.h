@@ -1,11 +1,12 @@
 #pragma once
 #include "features/exchange/BourseManagerPrivate.h"
+#include "screens/Visited.h"
 #include "shared/screens/MiniNumberPad.h"
 
 namespace BourseManager {
 
 // How many, and for how much each.
-class Terms final : public Page {
+class Terms final : public Page, public Visited {
  public:
   struct Told {
     std::string_view total;           // the keys of texts
@@ -23,9 +24,7 @@ class Terms final : public Page {
 
  private:
   Controls controls() override;
-  void disable() override {
-    if (!isDetour()) seen();
-  }
+  void gone() override { seen(); }
   void seen();
   std::string percent() const;
 

@@ -1,6 +1,7 @@
 #include "core/helper.h"
 #include "features/guild/GuildPages.h"
 #include "host/Texts.h"
+#include "screens/Visited.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
@@ -10,7 +11,7 @@ using ScriptCallHost::phrase;
 namespace GuildManager {
 namespace {
 
-class Buildings final : public Page {
+class Buildings final : public Page, public Visited {
  public:
   explicit Buildings(Page& owner) : Page(owner, "Buildings") {}
 
@@ -31,8 +32,7 @@ class Buildings final : public Page {
     };
   }
   void enable() override { redrawsOn(changed); }
-  void disable() override {
-    if (isDetour()) return;
+  void gone() override {
     for (int64_t building = hall; building <= buildings; ++building)
       if (GuildLevelUpSingleRedPoint(building)) look(aBuilding + building);
   }

@@ -129,10 +129,10 @@ int64_t receives(const msg::GuildWish& wish);  // whoever has made it
 void SendWish(int64_t card);                   // tells the guild in the chat
 List<msg::GuildWish> wishesInOrder();          // the player's own, then those that they should give to first
 Found<msg::GuildWish> wishOf(int64_t playerId);
-List<int64_t> SortHeroBaseCfgID();  // the cards that can be wished for
-bool canGive(int64_t card);
-int64_t givesLeft();      // today
-void SetOpenGivenTime();  // the player looks at what they were given
+List<int64_t> SortHeroBaseCfgID();                  // the cards that can be wished for
+int64_t givesLeft();                                // today
+std::string whyNoGift(const msg::GuildWish& wish);  // from the player; empty: they may give
+void SetOpenGivenTime();                            // the player looks at what they were given
 bool isHaveNewGivenMsg();
 bool WishRedPoint();
 bool IsShowWishingWellTips();

@@ -3,6 +3,7 @@
 #include "host/Texts.h"
 #include "schema/VariantDataSetInfo.h"
 #include "screens/PanelScript.h"
+#include "screens/Visited.h"
 #include "shared/cells/CW.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/CurrencyItem.h"
@@ -17,7 +18,7 @@ const List<std::string_view> colours{"#039A0A", "#350DD6", "#EC44D3"};
 constexpr Awaited itsCount =
     until([] { return math::sum(math::sum(giftsToday[0](), giftsToday[1]()), giftsToday[2]()); });
 
-class SacrificePanel final : public PanelScript {
+class SacrificePanel final : public PanelScript, public Visited {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&SacrificePanel::Close)},
@@ -36,7 +37,7 @@ class SacrificePanel final : public PanelScript {
     redrawsOn(changed, redPoints);
     on(&SacrificePanel::GS2U_getFeteGodAwardResult);
   }
-  void disable() override { look(theGifts); }
+  void gone() override { look(theGifts); }
 
   static List<GuildSacrificeRow> rowsOf(Sacrifice kind) {
     List<GuildSacrificeRow> rows;

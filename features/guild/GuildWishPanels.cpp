@@ -4,7 +4,9 @@
 #include "schema/TujianManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "screens/PanelScript.h"
+#include "screens/Visited.h"
 #include "shared/cells/Safe.h"
+#include "shared/notices/CommonNotice.h"
 #include "shared/player/Me.h"
 #include "shared/screens/ItemCells.h"
 
@@ -16,7 +18,7 @@ namespace {
 int64_t pieceOf(int64_t card) { return GuildMakeWishData.Get(card).orEmpty().PieceID; }
 
 // The player's own wish, and those of others.
-class WishingWell final : public PanelScript {
+class WishingWell final : public PanelScript, public Visited {
   Controls controls() override {
     auto mayWish = [] { return wishesToday() == 0; };
     auto own = [] { return wishOf(PlayerInfo::me().id); };
@@ -48,16 +50,15 @@ class WishingWell final : public PanelScript {
     redrawsOn(wishesChanged, redPoints, TujianManager::changed);
     send(msg::U2GS_GetMyGuildWishData{}, quietly);
   }
-  void disable() override { look(theWishes); }
+  void gone() override { look(theWishes); }
 
   void drawWish(Node row, const msg::GuildWish& wish) {
-    const bool isOwn = wish.m_playerID == PlayerInfo::me().id;
     row.child("Name").setText(safe(wish.m_strPlayerName));
     row.child("Post").setText(GetTitleString(wish.m_nRank));
     showItemCells(row.child("Icon"), {{.m_itemId = pieceOf(wish.m_pieceID)}});
     row.child("Count").setText(str(wish.m_reciveCount, "/", receives(wish)));
-    row.child("Btn_Give").setActive(!isOwn && wish.m_reciveCount < receives(wish));
-    row.child("Btn_Give").setGrey(!canGive(wish.m_pieceID) || givesLeft() <= 0);
+    row.child("Btn_Give").setActive(wish.m_playerID != PlayerInfo::me().id);
+    row.child("Btn_Give").setGrey(!whyNoGift(wish).empty());
     row.child("Btn_Give/Text").setText(phrase("Guild_GivePiece"));
     row.child("Btn_Give").onPress([id = wish.m_playerID] { openGuildGivePiecePanel(id); });
   }
@@ -89,6 +90,8 @@ class GivePiece final : public PanelScript {
                {.m_itemId = row().orEmpty().PieceID, .m_itemNum = row().orEmpty().GivenNum}};
          })},
         {"Btn_Give", press([=, this] {
+           const std::string why = whyNoGift(wish());
+           if (!why.empty()) return CommonNotice::UpFloatText(why);
            send(msg::U2GS_givePiece{whose_, row()->GivenNum}, until([] { return givenToday(); }));
          })},
         {"Btn_Give/Text", label("Guild_GivePiece")},
@@ -96,7 +99,7 @@ class GivePiece final : public PanelScript {
   }
   void awake() override {
     on(wishesChanged, [this] {  // they may wish for something else now, have it all, or have left
-      if (wish().m_reciveCount < receives(wish())) redraw();
+      if (whyNoGift(wish()).empty()) redraw();
       else Close();
     });
   }

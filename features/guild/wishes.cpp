@@ -12,6 +12,7 @@
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/guides/GuideManager.h"
+#include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 #include "shared/player/VipManager.h"
@@ -121,11 +122,20 @@ int64_t givesLeft() {
   constexpr int64_t usual = 10;
   return ScriptCallHost::GetGlobalSetupParam("HeroBaseGiveTimes", usual) - givenToday();
 }
-bool canGive(int64_t card) {
+static bool canGive(int64_t card) {
   auto row = GuildMakeWishData.Get(card);
   auto owned = TujianManager::GetDataById(card);
   return row && owned && owned->star >= row->GivenNeedStar &&
          TujianManager::GetNumById(row->PieceID) >= row->GivenNum;
+}
+std::string whyNoGift(const msg::GuildWish& wish) {
+  using ScriptCallHost::phrase;
+  if (wish.m_playerID == PlayerInfo::me().id) return phrase("Guild_OwnWish");
+  if (wish.m_reciveCount >= receives(wish)) return phrase("Guild_WishIsFull");
+  if (givesLeft() <= 0) return phrase("Guild_NoGivesLeft");
+  if (canGive(wish.m_pieceID)) return "";
+  const auto& needs = GuildMakeWishData.Get(wish.m_pieceID).orEmpty();
+  return phrase("Guild_CantGive", needs.GivenNeedStar, needs.GivenNum);
 }
 void openGuildGivePiecePanel(int64_t playerId) {
   const auto wish = wishOf(playerId);
@@ -136,10 +146,9 @@ void openGuildGivePiecePanel(int64_t playerId) {
     };
     return void(send(msg::U2GS_GetMyGuildWishData{}, {.then = told}));
   }
-  const auto& needs = GuildMakeWishData.Get(wish->m_pieceID).orEmpty();
-  if (givesLeft() <= 0) say("Guild_NoGivesLeft");
-  else if (!canGive(wish->m_pieceID)) say("Guild_CantGive", needs.GivenNeedStar, needs.GivenNum);
-  else GuildGivePiecePanel.Open(playerId);
+  const std::string why = whyNoGift(*wish);
+  if (why.empty()) GuildGivePiecePanel.Open(playerId);
+  else CommonNotice::UpFloatText(why);
 }
 
 void SetOpenGivenTime() {

@@ -8,6 +8,7 @@
 #include "host/BattleUIManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/Visited.h"
 #include "shared/cells/CW.h"
 #include "shared/dungeons/combatWaits.h"
 #include "shared/looks/HeadManager.h"
@@ -72,7 +73,7 @@ class PreparePanel final : public FightScreen {
 };
 
 // Over a fight: both fighters, the games that they have won, and the time of the present one.
-class BattlePanel final : public FightScreen, FightView {
+class BattlePanel final : public FightScreen, FightView, public Visited {
   Controls controls() override {
     return {
         {"Fighters/1", Trait{.draw = [this](Node node) { drawFighter(node, 0); }}},
@@ -92,9 +93,7 @@ class BattlePanel final : public FightScreen, FightView {
     redrawsOn(HostInfoToScript::lifeChanged);
   }
   void start() override { seat_ = fightView.take(*this); }  // a game may begin while something covers this
-  void disable() override {
-    if (!isCovered()) wait_.end();
-  }
+  void gone() override { wait_.end(); }
 
   // Nobody fights but while a game runs.
   void Show(const msg::GS2U_King1v1Info& news) override {

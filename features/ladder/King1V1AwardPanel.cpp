@@ -7,6 +7,7 @@
 #include "host/Texts.h"
 #include "schema/BuffShowManager.h"
 #include "screens/PanelScript.h"
+#include "screens/Visited.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/Icons.h"
 #include "shared/models/ShownFigures.h"
@@ -72,7 +73,7 @@ class PeakPage final : public Page {
 };
 
 // The best three of the last season, and what their servers have of it.
-class AreaPage final : public Page {
+class AreaPage final : public Page, public Visited {
  public:
   using Page::Page;
 
@@ -100,9 +101,7 @@ class AreaPage final : public Page {
          })},
     };
   }
-  void disable() override {
-    if (!isDetour()) shown_ = 0;
-  }
+  void gone() override { shown_ = 0; }
   void show(int64_t place) {
     shown_ = place;
     redraw();

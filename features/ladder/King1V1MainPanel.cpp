@@ -2,6 +2,7 @@
 #include "features/ladder/King1V1ManagerPrivate.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/Visited.h"
 #include "screens/tabs.h"
 #include "shared/notices/say.h"
 #include "shared/screens/CommonUI/CurrencyBars.h"
@@ -24,7 +25,7 @@ Tab current() {
 }
 
 // The frame around the pages of the ladder's two stages. Each is a screen of its own.
-class MainPanel final : public PanelScript {
+class MainPanel final : public PanelScript, public Visited {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&MainPanel::Back)},
@@ -51,7 +52,7 @@ class MainPanel final : public PanelScript {
     send(msg::U2GS_GetKing1v1UI{}, {.then = whileHere(&MainPanel::fightOn)});
     if (const int64_t page = tabs_.GetOnIndex()) tabs_.SwitchToggle(page);  // others had hidden both
   }
-  void disable() override {
+  void gone() override {
     RegularSeason1V1MainPanel.Close();
     Peakedness1V1MainPanel.Close();
   }

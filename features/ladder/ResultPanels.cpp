@@ -8,8 +8,8 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
+#include "shared/dungeons/FightEndPanel.h"
 #include "shared/gains/Gains.h"
-#include "shared/guides/OpenUI.h"
 #include "shared/looks/HeadManager.h"
 #include "shared/looks/PlayerLook.h"
 #include "shared/models/FightersPage.h"
@@ -78,33 +78,23 @@ class MiddlePanel final : public PanelScript {
   }
 };
 
-// The end of a fight leads back to the city, and on from there. Whoever isn't let out finds it again.
-class EndPanel : public PanelScript {
+// The end of a fight leads back to the city, and on from there.
+class EndPanel : public FightEndPanel {
  protected:
   Control quitButton() {
     return {
         "Btn_Quit", quits(&EndPanel::leave),
         saysUntil(
-            [] { return phrase("NEW_1v1_Des60"); }, [this] { return closes_ - timer::time(); },
-            Node::Timer::minutes, whileHere([this] { leave(); }), phrase("NEW_1v1_Des91"))};
+            [] { return phrase("NEW_1v1_Des60"); }, [this] { return secondsLeft(); }, Node::Timer::minutes,
+            whileHere([this] { leave(); }), phrase("NEW_1v1_Des91"))};
   }
-  virtual Callback<> next() const = 0;
 
   End end_;
-
- private:
-  void leave() {
-    closes_ = 0;
-    redraw();
-    OpenUI::leaveFor(next());
-  }
-
-  double closes_ = 0;
 
  public:
   void Show(const End& end) {
     end_ = end;
-    closes_ = timer::time() + double(peakDay(1).value_or(PeakDay()).result);
+    leavesIn(double(peakDay(1).value_or(PeakDay()).result));
   }
 };
 
@@ -123,7 +113,7 @@ class RegularEndPanel final : public EndPanel {
         {"Rewards/Items", itemCells([this] { return gains(end_); })},
         quitButton()};
   }
-  Callback<> next() const override {
+  Callback<> inCity() const override {
     return [] { OpenKing1V1MainPanel(true); };
   }
 
@@ -185,7 +175,7 @@ class KnockoutEndPanel final : public EndPanel {
         std::ranges::count_if(rounds, [](const Round& round) { return King1V1State() >= round.fights; }));
   }
   bool isChallenge() const { return end_.m_type == challenge; }
-  Callback<> next() const override {
+  Callback<> inCity() const override {
     if (isChallenge()) return showRivals;
     return [] { OpenKing1V1MainPanel(); };
   }

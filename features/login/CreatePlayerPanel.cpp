@@ -2,10 +2,11 @@
 #include "features/login/LoginState.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/Visited.h"
 
 namespace {
 
-class Panel final : public PanelScript {
+class Panel final : public PanelScript, public Visited {
   static constexpr int64_t firstCareer = 1004, careers = 4;
 
   Controls controls() override {
@@ -19,9 +20,7 @@ class Panel final : public PanelScript {
     };
   }
 
-  void disable() override {
-    if (!isCovered()) career_ = firstCareer;  // the next character begins anew
-  }
+  void gone() override { career_ = firstCareer; }  // the next character begins anew
 
   void fillCareer(Node row, int64_t index) {
     row.setText(ScriptCallHost::phrase(str("ChangRoles", index + 1)));

@@ -2,6 +2,7 @@
 #include "features/people/ViewPlayerManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/Visited.h"
 #include "screens/tabs.h"
 #include "shared/notices/say.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
@@ -13,7 +14,7 @@ namespace {
 
 // What each of the game's systems is worth to either player. Where the other one is ahead, the player can go
 // and make more of it.
-class Panel final : public PanelScript {
+class Panel final : public PanelScript, public Visited {
   using Compared = msg::ComparedSystem;
 
   Controls controls() override {
@@ -31,9 +32,7 @@ class Panel final : public PanelScript {
       if (systemOf(compared.m_id)) systems_.push_back(compared);
   }
   void awake() override { tabs::isTabOf(ContrastViewModelPanel.name, ContrastViewPanel.name); }
-  void disable() override {
-    if (!isDetour() && !ContrastViewDetailPanel.isOpen()) CloseContrastViewPanel();
-  }
+  void gone() override { CloseContrastViewPanel(); }
 
   void draw(Node row, const Compared& compared) {
     const System& system = *systemOf(compared.m_id);

@@ -7,6 +7,7 @@
 #include "features/people/SocialManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/Visited.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 #include "shared/screens/CommonUI/Heads.h"
@@ -18,7 +19,7 @@ using NewChatManager::ChatRecord, ScriptCallHost::phrase;
 namespace {
 
 // Friends, and those with whom the player talked last; beside them the conversation with one of them.
-class FriendsPanel final : public PanelScript {
+class FriendsPanel final : public PanelScript, public Visited {
   Controls controls() override {
     auto talks = [this] { return partner_ != 0; };
     return {
@@ -75,9 +76,7 @@ class FriendsPanel final : public PanelScript {
     if (partner_) NewChatManager::ClearPrivateNew(partner_);  // whose lines show again
     redrawsOn(SocialManager::friendsCame, NewChatManager::voiceTextCame, EmailManager::mailCame);
   }
-  void disable() override {
-    if (!isDetour()) iochandler::emit(SocialManager::friendsClosed);
-  }
+  void gone() override { iochandler::emit(SocialManager::friendsClosed); }
   void update(double) override {  // once for all lines that have come together
     if (std::exchange(hasNews_, false)) redraw();
   }

@@ -1,6 +1,7 @@
 #include "features/people/ViewPlayerManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/Visited.h"
 #include "screens/tabs.h"
 #include "shared/screens/CurrencyBarGroup.h"
 #include "shared/screens/TogToggleGroup.h"
@@ -10,7 +11,7 @@ using namespace ViewPlayerManager;
 namespace {
 
 // The frame around what shows of another player.
-class Panel final : public PanelScript {
+class Panel final : public PanelScript, public Visited {
   Controls controls() override { return {{"Title", label("ViewPlayer1")}, {"Btn_Quit", quits(quitView)}}; }
   void awake() override {
     tabs::isTabOf(ViewPlayerAttributesPanel.name, ViewPlayerMainPanel.name);
@@ -22,9 +23,7 @@ class Panel final : public PanelScript {
   void enable() override {
     if (!tabs_.GetOnIndex()) tabs_.SwitchToggle(1);
   }
-  void disable() override {
-    if (!isDetour()) CloseViewPlayerPanel();
-  }
+  void gone() override { CloseViewPlayerPanel(); }
 
   TogToggleGroup tabs_{*this, "Tabs"};
   CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};

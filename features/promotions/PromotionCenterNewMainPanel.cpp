@@ -1,6 +1,7 @@
 #include "core/lookUp.h"
 #include "features/promotions/PromotionCenterManagerPrivate.h"
 #include "screens/PanelScript.h"
+#include "screens/Visited.h"
 #include "screens/tabs.h"
 #include "shared/screens/Backdrop.h"
 #include "shared/screens/TogToggleGroup.h"
@@ -13,7 +14,7 @@ constexpr Screen<> PromotionNewBG{
     .path = "ui/PromotionNew/PromotionNewBG", .chain = UISceneChainDef::PromotionCenterChain};
 
 // The hub: the activities of a group, and beside them the page of the one that is chosen.
-class Panel final : public PanelScript {
+class Panel final : public PanelScript, public Visited {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&Panel::Back)},
@@ -36,10 +37,8 @@ class Panel final : public PanelScript {
     RequestAllActiveInfo(visit_.group);
   }
   void lookAgain() override { renew(); }  // activities begin and end, and dots go once something was seen
-  void disable() override {
-    hubShows(0);
-    if (!isDetour()) turnTo(nullptr);
-  }
+  void disable() override { hubShows(0); }
+  void gone() override { turnTo(nullptr); }
 
   void renew() {
     const List<HubEntry> before = std::exchange(entries_, hubEntries(visit_.group));

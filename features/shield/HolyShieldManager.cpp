@@ -313,11 +313,10 @@ void raiseLevel() {
   state->levelExp = meal.exp;
   state->levelRose = false;
 }
-bool raiseStage() {
-  if (!send(msg::U2GS_HolyShieldUpStage{buysStageFood()})) return false;
+void raiseStage() {
+  if (!send(msg::U2GS_HolyShieldUpStage{buysStageFood()})) return;
   state->stageExp = stageExp();
   state->rankRose = false;
-  return true;
 }
 void raiseSkill(int64_t skill) { send(msg::U2GS_HolyShieldUpSkillLevel{skill}); }
 AutoRaise autoLevelUp{0.5, [] {

@@ -57,7 +57,7 @@ struct SkillEntry {
 List<SkillEntry> ReturnSkillBagData(bool all = false);  // else those that are learnt, can be, or show before
 
 void raiseLevel();
-bool raiseStage();  // false: there is no server to hear it
+void raiseStage();
 void raiseSkill(int64_t skill);
 extern AutoRaise autoLevelUp, autoStageUp;
 

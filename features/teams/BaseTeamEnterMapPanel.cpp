@@ -4,6 +4,7 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/Visited.h"
 #include "shared/looks/HeadManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/NoticeScreens.h"
@@ -15,7 +16,7 @@ using ScriptCallHost::phrase;
 namespace {
 
 // Shall the team go into its target? It shows until somebody refuses or time is up.
-class Panel final : public PanelScript {
+class Panel final : public PanelScript, public Visited {
   Controls controls() override {
     const auto asks = [] { return !agreedRuns(PlayerInfo::me().id); };
     return {
@@ -59,11 +60,7 @@ class Panel final : public PanelScript {
     keep(covering(scene(), 103, "BaseTeamPanel|BaseTeamBGPanel"));
     redrawsOn(agreed);
   }
-  void disable() override {
-    if (!isCovered()) endQuestion();
-  }
-  void destroy() override { endQuestion(); }
-  void endQuestion() {
+  void gone() override {
     if (std::exchange(asks_, false)) CommonNotice::NewConfirm.Close();
   }
 

@@ -5,6 +5,7 @@
 #include "features/teams/shared.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/Visited.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
@@ -15,7 +16,7 @@ using ScriptCallHost::phrase;
 namespace {
 
 // Fewer may come to the new target than are in the team: the leader chooses who stays.
-class Panel final : public PanelScript {
+class Panel final : public PanelScript, public Visited {
   Controls controls() override {
     return {
         {"Title", label("提醒")},
@@ -67,9 +68,7 @@ class Panel final : public PanelScript {
     Set(goal, crowded_.target.map, crowded_.target.boss);
     Close();
   }
-  void disable() override {
-    if (!isDetour()) shut_.end();
-  }
+  void gone() override { shut_.end(); }
 
   Crowded crowded_;
   std::set<int64_t> leaving_;

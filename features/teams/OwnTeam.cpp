@@ -125,8 +125,7 @@ void OwnTeam::enable() {
   send(msg::U2GS_TeamRefreshDetail{});
   refresh();
 }
-void OwnTeam::disable() {
-  if (isDetour()) return;
+void OwnTeam::gone() {
   showsLevels_ = showsBonus_ = false;
   shut_.end();
 }

@@ -2,11 +2,12 @@
 #include "features/teams/BaseTeamManager.h"
 #include "features/teams/shared.h"
 #include "screens/Page.h"
+#include "screens/Visited.h"
 
 namespace BaseTeamManager {
 
 // The team's page: who is in it, what the leader sets, and the start.
-class OwnTeam final : public Page {
+class OwnTeam final : public Page, public Visited {
  public:
   OwnTeam(Page& owner, std::string_view path, Figures& figures) : Page(owner, path), figures_(figures) {}
   void refresh();  // the figures; the rest is drawn with the screen
@@ -14,7 +15,7 @@ class OwnTeam final : public Page {
  private:
   Controls controls() override;
   void enable() override;
-  void disable() override;
+  void gone() override;
   void drawIcons(Node group);
   void drawPlace(Node node, int64_t place);
   void drawMember(Node node, const msg::TeamMember& member);

@@ -6,6 +6,7 @@
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/Visited.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/screens/CommonUI/CurrencyBars.h"
@@ -21,7 +22,7 @@ struct State {
 ModuleState<State> state;
 
 // Where testers get any item, try every jump and command the server.
-class TestersPanel final : public PanelScript {
+class TestersPanel final : public PanelScript, public Visited {
   Controls controls() override {
     return {
         {"QuitBtn", press(&TestersPanel::Close)},
@@ -81,8 +82,7 @@ class TestersPanel final : public PanelScript {
     keep(message::subscribe<msg::GS2U_GemAddLevel>([] {}));  // it answers a command; nobody else hears it
     if (!category_) open(*std::ranges::find(categories(), "跳转测试", &Category::name));
   }
-  void disable() override {
-    if (isCovered()) return;
+  void gone() override {
     category_ = nullptr;  // it opens with the same one each time
     std::exchange(closed_, {})();
   }

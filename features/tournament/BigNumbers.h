@@ -3,6 +3,7 @@
 
 #include "core/timer.h"
 #include "screens/Page.h"
+#include "screens/Visited.h"
 #include "screens/detours.h"
 #include "shared/screens/Effect.h"
 
@@ -10,7 +11,7 @@
 //
 //   BigNumbers numbers_{*this, "Numbers"};
 //   void secondUpdate() override { numbers_.tick(); }
-class BigNumbers final : public Page {
+class BigNumbers final : public Page, public Visited {
  public:
   BigNumbers(Page& owner, std::string_view path) : Page(owner, path) { turn(true); }
 
@@ -34,10 +35,10 @@ class BigNumbers final : public Page {
  private:
   void disable() override {
     child("Number").setText("");
-    if (!isCovered()) ends_ = 0;  // else they go on
     isTitled_ = false;
     effects_.end();
   }
+  void gone() override { ends_ = 0; }  // until then they go on
 
   double ends_ = 0;
   bool isTitled_ = false;

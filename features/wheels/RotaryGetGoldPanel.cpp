@@ -2,6 +2,7 @@
 #include "features/wheels/RotaryManagerPrivate.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/Visited.h"
 #include "shared/cells/Safe.h"
 
 using namespace RotaryManager;
@@ -10,7 +11,7 @@ using ScriptCallHost::phrase;
 namespace {
 
 // The shares of the treasure bowl that the player has won.
-class SharesPanel final : public PanelScript {
+class SharesPanel final : public PanelScript, public Visited {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&SharesPanel::Close)},
@@ -23,9 +24,7 @@ class SharesPanel final : public PanelScript {
                        })},
     };
   }
-  void disable() override {
-    if (!isDetour()) goldWasShown(shares_.size());
-  }
+  void gone() override { goldWasShown(shares_.size()); }
 
   List<Gold> shares_;
 

@@ -2,6 +2,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/RowCells.h"
+#include "screens/Visited.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/bag/ItemBagBaseClass/use.h"
 #include "shared/bag/ItemUse.h"
@@ -20,7 +21,7 @@ using ScriptCallHost::phrase;
 namespace {
 
 // What lies in some bags, in their order. A press tells what a thing is and what can be done with it.
-class BagPanel : public PanelScript {
+class BagPanel : public PanelScript, public Visited {
  protected:
   // Of the first one the player reads how full it is, if there is a text for that, and may sort it.
   explicit BagPanel(List<int64_t> bags, std::string_view cells = {})
@@ -44,11 +45,8 @@ class BagPanel : public PanelScript {
   void enable() override {
     on(itemsChanged, &BagPanel::renew);
     renew();
-    if (!looks_) looks_ = Subscription(ClearItemNew);
   }
-  void disable() override {
-    if (!isDetour()) looks_.end();
-  }
+  void gone() override { ClearItemNew(); }
 
   virtual void addMove(List<TipsButton>& buttons, int64_t id) = 0;
 
@@ -89,7 +87,6 @@ class BagPanel : public PanelScript {
   const List<int64_t> bags_;
   const std::string_view cells_;
   List<BagItemRecord> items_;
-  Subscription looks_;  // what is new stays so until the player has left
 };
 
 struct Bag final : BagPanel {

@@ -6,6 +6,7 @@
 #include "core/print.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/Visited.h"
 #include "shared/buying/PriceLadder.h"
 #include "shared/cells/CW.h"
 #include "shared/dungeons/FBManager/FBManager.h"
@@ -24,7 +25,7 @@ const Purchase purchases[]{
     {Kind::fightValue, "one_number", [](int64_t, int64_t count) { FBManager::U2GS_BuyFightValue(count); }},
 };
 
-class Panel final : public PanelScript {
+class Panel final : public PanelScript, public Visited {
   Controls controls() override {
     const std::string site = "bgBox/PanelSite/", info = site + "ShowInfo/", cost = info + "CostGold",
                       value = info + "AddValue/";
@@ -50,7 +51,7 @@ class Panel final : public PanelScript {
     };
   }
   void awake() override { on("NewDay", &Panel::cancel); }  // what was for sale may be free by now
-  void disable() override { iochandler::emit("ioc_buynumberfinish"); }
+  void gone() override { iochandler::emit("ioc_buynumberfinish"); }
 
   const Purchase& purchase() const {
     for (const Purchase* one : Purchase::all())

@@ -1,5 +1,6 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/Visited.h"
 #include "screens/detours.h"
 #include "screens/tabs.h"
 #include "shared/careers/ActiveCareers.h"
@@ -39,7 +40,7 @@ const MainMenuEntry entry{
      .red = [] { return std::ranges::any_of(tabs, isRed); },
      .press = [] { EquipLevelUp::OpenChangeCareerPanel(skillsPage, true); }}};
 
-class Panel final : public PanelScript {
+class Panel final : public PanelScript, public Visited {
   Controls controls() override {
     return {
         {"Tabs", copies(
@@ -65,8 +66,8 @@ class Panel final : public PanelScript {
          {std::string_view("ChangeCareerMainPanel_FashionRedPoint"), MainMenuTipManager::skillsChanged})
       redrawsOn(event);
   }
-  void disable() override {
-    if (!isDetour()) closePage();
+  void gone() override {
+    closePage();
     wasPressed_ = false;
   }
 

@@ -2,26 +2,21 @@
 
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/ItemCells.h"
 
 Controls RunEndPanel::controls() {
-  constexpr auto wait = [] { return ScriptCallHost::GetGlobalSetupParam("Common_QuitTime", 30); };
   return {
       {"resultText", label("AutoExport2041")},
       {"Times", showsWhile([this] { return end_.times > 1; }),
        says([this] { return ScriptCallHost::phrase("BJRQText155", CommonUI::GetNumber(end_.times)); })},
       {"Gains", itemCells([this] { return end_.gains; })},
       {"ComUI_Btn_big_dark", label("WildAuto_Desc37"), press(&RunEndPanel::leave)},
-      {"TimeText", countsDown("Barlogs_Desc2", wait, Node::Timer::seconds, &RunEndPanel::leave)},
+      {"TimeText", showsWhile(&RunEndPanel::leavesSoon),
+       countsDown("Barlogs_Desc2", &RunEndPanel::secondsLeft, Node::Timer::seconds, &RunEndPanel::leave)},
   };
 }
 
-void RunEndPanel::leave() {  // the change of map closes the screen
-  if (FBManager::IsMainCity()) Close();
-  else FBManager::U2GS_RequestEnterMap();
-}
 bool RunEndPanel::onEscKeyDown() {
   leave();
   return true;
@@ -29,4 +24,8 @@ bool RunEndPanel::onEscKeyDown() {
 void RunEndPanel::awake() {
   const Node title = child("resultText"), place = child("vfx");
   effect_.playBehind(title, place, scene().chain());
+}
+void RunEndPanel::Show(const RunEnd& end) {
+  end_ = end;
+  leavesIn(double(ScriptCallHost::GetGlobalSetupParam("Common_QuitTime", 30)));
 }

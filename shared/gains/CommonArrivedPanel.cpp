@@ -1,4 +1,5 @@
 #include "host/Texts.h"
+#include "screens/Visited.h"
 #include "shared/growth/GrownKind.h"
 #include "shared/models/Showcase.h"
 
@@ -43,9 +44,9 @@ class ArrivedPanel final : public Showcase {
     line("PropertyNode/BattleValueShowNode", [this] { return changes_.battleValue; });
     return all;
   }
-  void disable() override {
-    Showcase::disable();
-    if (!isDetour()) shows_.end();
+  void gone() override {
+    Showcase::gone();
+    shows_.end();
   }
 
   void update(double dt) override {  // one star after the other

@@ -1,6 +1,7 @@
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/Visited.h"
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/looks/DressManager.h"
 #include "shared/notices/CommonNotice.h"
@@ -15,7 +16,7 @@ using ScriptCallHost::phrase;
 namespace {
 
 // The four collections: what is in each, the star of the one that is chosen, and the album.
-class Panel final : public PanelScript {
+class Panel final : public PanelScript, public Visited {
   using Item = DressCollection::Item;
 
   Controls controls() override {
@@ -57,9 +58,7 @@ class Panel final : public PanelScript {
     star_.turn(true);
   }
   void enable() override { redrawsOn(DressCollection::event); }
-  void disable() override {
-    if (!isDetour()) seen();
-  }
+  void gone() override { seen(); }
   void seen() {  // what may feed the album: no news for the rest of the day
     if (!all().spare().empty()) VariantDataSetInfo::SetDayVariableAsOld(all().kind.mark);
   }

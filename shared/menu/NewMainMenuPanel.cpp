@@ -1,5 +1,6 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/Visited.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/guides/StrengthenManager.h"
@@ -14,7 +15,7 @@ namespace {
 AccountState<std::set<MainMenuEntry::Area>> foldedAway;  // by the player: the next map's begins so
 
 // The main screen. Its buttons stand in groups; all but the top one can be folded away.
-class Panel final : public PanelScript, public MainMenuManager::Panel {
+class Panel final : public PanelScript, public MainMenuManager::Panel, public Visited {
   struct Group {
     MainMenuEntry::Area area;
     bool (*alsoRed)() = nullptr;  // what isn't told by its buttons
@@ -105,10 +106,8 @@ class Panel final : public PanelScript, public MainMenuManager::Panel {
     StrengthenManager::checkAll();
     FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);
   }
-  void disable() override {
-    MainMenuManager::setBagBtn({});
-    if (!isCovered()) seat_.end();  // else what happens while somebody speaks would pass it by
-  }
+  void disable() override { MainMenuManager::setBagBtn({}); }
+  void gone() override { seat_.end(); }  // not before: what happens while somebody speaks would pass it by
   void lookAgain() override {
     if (std::ranges::any_of(showing(), &PanelScript::mayCover)) leftDungeons_ = {};  // they do something else
     StrengthenManager::checkSome();

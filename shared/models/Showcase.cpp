@@ -35,10 +35,7 @@ void Showcase::start() {
   if (look_.rises) VFXManager::Load("Prefabs/VFX/UI/Fx_UI_juexingchenggong", child("UpVfxTrans"));
   if (!look_.sound.empty()) SFXManager::Play2DSound(look_.sound);
 }
-void Showcase::disable() {
-  if (!isDetour()) release();
-}
-void Showcase::destroy() { release(); }  // nobody has come back to it
+void Showcase::gone() { release(); }
 
 void Showcase::release() {
   if (Node model = std::exchange(model_, {})) scene().releasePattern(model);

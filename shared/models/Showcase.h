@@ -1,10 +1,11 @@
 #pragma once
 #include "screens/PanelScript.h"
+#include "screens/Visited.h"
 #include "shared/models/ShownModel.h"
 
 // A full screen that celebrates what has grown: its model, effects, and beside them what the step has
 // changed. A tap anywhere closes it.
-class Showcase : public PanelScript {
+class Showcase : public PanelScript, public Visited {
  protected:
   struct Look {
     bool rises = true;  // with a second effect
@@ -14,8 +15,7 @@ class Showcase : public PanelScript {
 
   virtual Controls changes() = 0;  // what stands beside the model
   void present(const std::optional<ShownModel>& model);
-  void disable() override;
-  void destroy() override;
+  void gone() override;
 
  private:
   Controls controls() final;

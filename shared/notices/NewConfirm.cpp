@@ -115,7 +115,22 @@ class Dialog : public PanelScript {
     End();
     answer(isOn);
   }
+  // Also while something covers it.
+  static constexpr std::string_view timeTag = "NewConfirm_TimeIsOver";
+  void endInTime() {
+    cancel(timeTag);
+    const double left = question_.m_countDown
+                            ? double(*question_.m_countDown) + 1.5  // it answers itself before
+                        : question_.m_news ? question_.m_news->until - timer::time()
+                                           : std::numeric_limits<double>::infinity();
+    if (left < std::numeric_limits<double>::infinity()) after(left, &Dialog::timeIsOver, timeTag);
+  }
+  void timeIsOver() {
+    if (question_.m_countDown && !question_.m_btns.empty()) Answer(0);
+    else End();
+  }
   void End() {
+    cancel(timeTag);
     question_ = {};  // it is answered: a new day declines only what still stands open
     leave();
   }
@@ -141,6 +156,7 @@ class Dialog : public PanelScript {
     for (auto& item : question_.m_itemId.cells) item.m_noWay = true;  // other screens lie below this one
     secondsLeft_ = question.m_countDown;
     secondsShown_ = secondsLeft_.value_or(0);
+    endInTime();
     scene().setCanHide(question.m_canHide);
     child("Content").setAlignment(question.m_alignment);
     ClearChild(child("Buttons"), 0);  // those of the question before may look different

@@ -2,6 +2,7 @@
 
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/Visited.h"
 #include "screens/tabs.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/notices/say.h"
@@ -27,7 +28,7 @@ Screen<Visit> card(const TabHost& host) {
 
 Screen<> backdrop(const TabHost& host) { return {.path = {}, .name = host.backdrop, .chain = host.chain}; }
 
-class TabHostPanel final : public PanelScript {
+class TabHostPanel final : public PanelScript, public Visited {
   Controls controls() override {
     return {
         {"Btn_Quit", quits(&TabHostPanel::quit)},
@@ -52,8 +53,8 @@ class TabHostPanel final : public PanelScript {
   void disable() override {
     if (!visit_.host) return;
     if (!visit_.host->backdrop.empty()) backdrop(*visit_.host).Close();
-    if (!isDetour()) turned(shown_, false);
   }
+  void gone() override { turned(shown_, false); }
   void lookAgain() override {
     const HostedTab* tab = host().tab(shown_);
     if (!tab || tab->isOpen()) return;

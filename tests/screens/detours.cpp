@@ -7,6 +7,7 @@
 #include "schema/AshuraManager.h"
 #include "schema/GameMessageManager.h"
 #include "screens/PanelScript.h"
+#include "screens/Visited.h"
 #include "shared/gains/GotItems.h"
 #include "shared/screens/TabHost.h"
 #include "shared/start/TimeManager.h"
@@ -67,6 +68,13 @@ SCREEN(map, Map)
 
 const Screen<> banner{.path = "tests/BannerPanel", .chain = 400};
 SCREEN(banner, Banner)
+
+class Speech final : public PanelScript {
+  Controls controls() override { return {{"Btn_Quit", press(&Speech::Close)}}; }
+  void enable() override { keep(covering(scene(), 0)); }
+};
+const Screen<> speech{.path = "tests/SpeechPanel", .chain = 400};
+SCREEN(speech, Speech)
 
 // Shows a lamp of its own once it is dark.
 bool isDark = false;
@@ -364,6 +372,49 @@ TEST_F(Detours, LeaveCoveredWhatAGuideStillCovers) {
   banner.Open();
   banner.Close();
   EXPECT_TRUE(isOpen("GuidePanel2")) << "there is no guide here";
+}
+
+TEST_F(Detours, ShowAgainWhatOnlyASpeechHadHiddenOverAGuide) {
+  map.Open();
+  painting.Open(2);
+  detours::cover(250);
+  speech.Open();
+  EXPECT_FALSE(isOpen("FloorMapPanel"));
+  speech.Close();
+  EXPECT_TRUE(isOpen("FloorMapPanel"));
+  iochandler::emit(TimeManager::newDay);
+  EXPECT_FALSE(isOpen("PaintingPanel")) << "the guide still points at what is below";
+  detours::uncover();
+  EXPECT_TRUE(isOpen("PaintingPanel"));
+}
+
+TEST_F(Detours, AreCoveredByNothingThatIsGone) {
+  const struct {
+    const char* what;
+    Callback<> isCutOff;
+  } cases[] = {
+      {"a guide, by a lost connection",
+       [] {
+         detours::cover(250);
+         Visits::endWithMap();
+       }},
+      {"a question, which its feature still waits for",
+       [] {
+         static Subscription waits;
+         guide.Open();
+         waits = covering(headless::findScreen("GuidePanel2"), 250);
+         guide.Close();
+       }},
+  };
+  for (const auto& [what, isCutOff] : cases) {
+    SCOPED_TRACE(what);
+    isCutOff();
+    painting.Open(2);
+    speech.Open();
+    speech.Close();
+    EXPECT_TRUE(isOpen("PaintingPanel"));
+    painting.Close();
+  }
 }
 
 TEST_F(Detours, AskAgainWhatTheScreenWasOpenedFor) {

@@ -7,6 +7,7 @@
 #include "host/BattleUIManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/Visited.h"
 #include "shared/cells/Safe.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/notices/CommonNotice.h"
@@ -178,7 +179,7 @@ class BattlePanel final : public FightPanel, public BattleView {
   bool moreChests_ = false;  // it told when they come
 };
 
-class ChestPanel final : public PanelScript {
+class ChestPanel final : public PanelScript, public Visited {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&ChestPanel::Close)},
@@ -196,15 +197,10 @@ class ChestPanel final : public PanelScript {
   void enable() override {
     redrawsOn(chestsChanged);
     lookAtChests();
-    if (!looks_) looks_ = Subscription([] { chests->seen = chests->lines.size(); });
     chests->isNews = false;
     iochandler::emit(chestsChanged);
   }
-  void disable() override {
-    if (!isDetour()) looks_.end();
-  }
-
-  Subscription looks_;  // what is new stays so until the player has left
+  void gone() override { chests->seen = chests->lines.size(); }  // what is new stays so until then
 };
 
 // Where the battlefield is taught, the host leads the fight.

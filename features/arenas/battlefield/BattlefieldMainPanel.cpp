@@ -11,6 +11,7 @@
 #include "host/VFXManager.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
+#include "screens/Visited.h"
 #include "shared/activities/Schedule.h"
 #include "shared/cells/CW.h"
 #include "shared/dungeons/FBManager/FBManager.h"
@@ -47,7 +48,7 @@ Places placesOf(int64_t mapId) {
 }
 
 // Which maps there are, and the way onto one.
-class MainPanel final : public PanelScript {
+class MainPanel final : public PanelScript, public Visited {
   using Map = msg::GS2U_BattlefieldPanelInfo::MapInfoList;
 
   Controls controls() override {
@@ -112,8 +113,7 @@ class MainPanel final : public PanelScript {
     redrawsOn(GuildManager::changed);
     on(&MainPanel::GS2U_BattlefieldResult);
   }
-  void disable() override {
-    if (isDetour()) return;
+  void gone() override {
     dropArrow();
     FindWayManager::ClearInfo();
   }

@@ -3,7 +3,7 @@
 #include "config/VariantDef.h"
 #include "core/ModuleState.h"
 #include "core/message.h"
-#include "core/timer.h"
+#include "features/assistant/Retry.h"
 #include "schema/AiFridayMgr.h"
 #include "schema/FBManager.h"
 #include "schema/Host.h"
@@ -13,7 +13,10 @@
 
 namespace {
 
-AccountState<double> askedAt;
+struct State {
+  Retry retry{10};
+};
+AccountState<State> state;
 
 int64_t priceOf(const ReviveRow& way) {
   const int64_t usual = way.ReviveConsume.size() > 2 ? way.ReviveConsume[2] : 0;
@@ -32,9 +35,7 @@ int64_t priceOf(const ReviveRow& way) {
 }  // namespace
 
 void revive(bool onTheSpot) {
-  constexpr double patience = 10;
   enum Way : int64_t { paid = 2, usual };
-  if (timer::time() < *askedAt + patience) return;
   int64_t chosen = 0;
   for (int64_t id : MapsettingData.Get(FBManager::map().id).orEmpty().ReviveID) {
     const ReviveRow& way = ReviveData.Get(id).orEmpty();
@@ -42,7 +43,5 @@ void revive(bool onTheSpot) {
                         PlayerInfo::checkCurrencyEnough(way.ReviveConsume[1], priceOf(way));
     if (canPay || (way.ReviveType == usual && !chosen)) chosen = id;
   }
-  if (!chosen) return;
-  *askedAt = timer::time();
-  send(msg::U2GS_PlayerReborn{.m_reviveID = chosen});
+  if (chosen && state->retry.mayTry()) send(msg::U2GS_PlayerReborn{.m_reviveID = chosen});
 }

@@ -179,10 +179,7 @@ int64_t travel(const Hunt& hunt) {
   const Target& boss = state->target;
   if (!isOn(boss.mapId)) {
     if (!leave()) return travels;
-    if (rested()) {
-      TheOmenManager::hunt(boss.mapId, boss.id);
-      rest(10);
-    }
+    if (mayAsk()) TheOmenManager::hunt(boss.mapId, boss.id);
     return onceThere(false, travels);
   }
   LocalPlayer::SetLocalMoveTarget(boss.id);

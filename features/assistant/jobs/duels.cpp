@@ -67,10 +67,7 @@ int64_t play(int64_t at) {
     case goesToCity: *isMatched = false; return leave() ? int64_t{opens} : at;
     case opens:
       if (ScriptCallHost::UIIsOpenByName(mainScreen)) return claims;
-      if (rested()) {
-        OpenPanel({}, true);
-        rest(5);
-      }
+      if (mayAsk()) OpenPanel({}, true);
       return onceThere(false, claims);
     case claims: return claimNext() ? at : int64_t{matches};
     case matches:
@@ -149,10 +146,7 @@ int64_t play(int64_t at) {
     case opens:
       if (!isOn()) return end();
       if (CrossServerPanel.isOpen()) return matches;
-      if (rested()) {
-        openPanel();
-        rest(5);
-      }
+      if (mayAsk()) openPanel();
       return onceThere(false, matches);
     case matches:
       if (!isOn()) return end();

@@ -62,10 +62,7 @@ int64_t play(int64_t at) {
     case travels:
       if (!escortsLeft()) return HostJob::done;
       *state = {};
-      if (!FourSeaEscortPanel.isOpen() && rested()) {
-        flyToStart();
-        rest(5);
-      }
+      if (!FourSeaEscortPanel.isOpen() && mayAsk()) flyToStart();
       return onceThere(FourSeaEscortPanel.isOpen(), improves);
     case looks:
       if (!rested()) return at;

@@ -58,11 +58,14 @@ struct Look {
 struct State {
   int64_t finished = 0;
   int64_t submitted = -1;  // the type of the last submission
-  bool plays = false;      // the cinematic of a finished step
-  List<Look> looks;        // that the couple wears in it
   Offers<msg::GS2U_GenInviteNotice> calls;
 };
 AccountState<State> state;
+struct Film {  // of a finished step
+  bool plays = false;
+  List<Look> looks;  // that the couple wears in it
+};
+MapState<Film> film;
 WayState<bool> isCalled;  // to the next step, whose screen opens on the next map
 
 int64_t nextStep() { return std::min(state->finished + 1, steps); }
@@ -114,7 +117,7 @@ void showTaskReward(int64_t step) {
 void dress(int64_t playerId, int64_t career, int64_t sex) {
   const Look look{playerId, ModelManager::GetCPBuffID(career, sex)};
   GameSceneManager::AddClientBuff(look.playerId, look.buffId);
-  state->looks.push_back(look);
+  film->looks.push_back(look);
 }
 void leadOn(int64_t step) {
   auto end = [step](bool goes) {
@@ -129,8 +132,8 @@ void leadOn(int64_t step) {
       phrase("Yingqin_text19", placeOf(step + 1)), end(false), end(true));
 }
 void played(int64_t step) {
-  if (!std::exchange(state->plays, false)) return;  // the player has left
-  for (const Look& look : std::exchange(state->looks, {}))
+  if (!std::exchange(film->plays, false)) return;  // the player has left
+  for (const Look& look : std::exchange(film->looks, {}))
     GameSceneManager::RemoveClientBuff(look.playerId, look.buffId);
   if (step == steps) {
     ProposeAllLifeTask.Close();
@@ -141,13 +144,13 @@ void played(int64_t step) {
   SFXManager::Play2DSound(all[step - 1].sound);
 }
 void celebrate(int64_t step) {
-  state->looks.clear();
+  film->looks.clear();
   const auto& me = PlayerInfo::me();
   dress(me.id, me.career, me.sex);
   const int64_t partner = PlayerInfo::CPID();
   if (const int64_t career = GameSceneManager::FindPlayer(partner))
     dress(partner, career, SocialManager::GetCPSex());
-  state->plays = true;
+  film->plays = true;
   ScriptCallHost::PlayCinematic(all[step - 1].cinematic, [step] { played(step); });
 }
 
@@ -172,7 +175,8 @@ void GS2U_SubmitLoveTaskRet(const msg::GS2U_SubmitLoveTaskRet& reply) {
   if (reply.m_type != finished) return;
   if (!isStep(reply.m_step)) return print_e(str("no love task ", reply.m_step));
   state->finished = reply.m_step;
-  celebrate(reply.m_step);
+  if (CouplingManager::IsInYueLaoScene()) celebrate(reply.m_step);
+  else showTaskReward(reply.m_step);  // the partner has done the last of it
 }
 
 namespace {
@@ -214,7 +218,7 @@ static const Hears parted{CouplingManager::parted, [] {
                             state->calls.clear();
                             *isCalled = false;
                           }};
-bool PlayCinematicIng() { return state->plays; }
+bool PlayCinematicIng() { return film->plays; }
 bool hadPanelOpened() {
   return ProposeAllLife.isOpen() || ProposeAllLifeTask.isOpen() || CommonNotice::RedConfirmUI.isOpen();
 }

@@ -41,7 +41,8 @@ class TaskPanel final : public PanelScript {
            return phrase("LoveTask_PartnerDone", safe(PlayerInfo::record().weddingInfo.m_otherPlayerName));
          })},
         {"Btn_Submit", says([this] { return phrase(done_ ? "LoveTask_Done" : "LoveTask_Submit"); }),
-         greyWhile([this] { return done_; }), press(&TaskPanel::submit)},
+         showsWhile([this] { return isTold_; }), greyWhile([this] { return done_; }),
+         press(&TaskPanel::submit)},
         {"Btn_Call", label("LoveTask_Call"), pressableWhile([this] { return !wait(); }),
          press([this] { send(msg::U2GS_WeddingLoveTaskGather{step_}); })},
         {"Wait", showsWhile([this] { return wait() > 0; }),
@@ -83,6 +84,7 @@ class TaskPanel final : public PanelScript {
 
   void GS2U_WeddingLoveTaskPanelOpenRet(const msg::GS2U_WeddingLoveTaskPanelOpenRet& reply) {
     if (reply.m_errCode) return;
+    isTold_ = true;
     done_ = reply.m_isSubmit;
     partnerDone_ = reply.m_isPartnerSubmit;
     redraw();
@@ -98,6 +100,7 @@ class TaskPanel final : public PanelScript {
   }
 
   int64_t step_ = 0;
+  bool isTold_ = false;  // until then what is done could be paid again
   bool done_ = false, partnerDone_ = false;
   double mayCall_ = 0;
   List<Node> figures_;
@@ -105,7 +108,7 @@ class TaskPanel final : public PanelScript {
  public:
   void Show(int64_t step) {
     step_ = step;
-    done_ = partnerDone_ = false;
+    isTold_ = done_ = partnerDone_ = false;
     send(msg::U2GS_WeddingLoveTaskPanelOpen{step});
   }
 };

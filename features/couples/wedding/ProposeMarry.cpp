@@ -4,6 +4,7 @@
 #include "features/people/SocialManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/Visited.h"
 #include "shared/player/PlayerEvents.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 
@@ -41,7 +42,7 @@ class ProposePanel final : public PanelScript {
 };
 
 // How it goes on, for both.
-class ResultPanel final : public PanelScript {
+class ResultPanel final : public PanelScript, public Visited {
   bool onEscKeyDown() override {  // whoever has asked isn't left waiting
     if (proposal_.stage == Proposal::chance) answer(false);
     else Close();
@@ -64,7 +65,7 @@ class ResultPanel final : public PanelScript {
     if (proposal_.stage == Proposal::accepted) covers_ = covering(scene(), 103);
   }
   void disable() override { covers_.end(); }
-  void destroy() override { askNext(); }
+  void gone() override { askNext(); }
   double left() const { return double(proposal_.end) - timer::time(); }
   void answer(bool accepts) {
     ProposeMarryManager::answer(proposal_.from, accepts);

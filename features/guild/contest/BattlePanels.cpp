@@ -126,9 +126,7 @@ class ResultPanel final : public PanelScript {
 class CountdownPanel final : public BattleCountdown {
  public:
   CountdownPanel()
-      : BattleCountdown(
-            GuildContendHegemonyCountdownPanel,
-            "GuildContendHegemonyBattleEndPanel|GuildContendHegemonyWinOrLosePanel") {}
+      : BattleCountdown("GuildContendHegemonyBattleEndPanel|GuildContendHegemonyWinOrLosePanel") {}
 };
 
 }  // namespace

@@ -174,8 +174,7 @@ class ResultPanel final : public PanelScript {
 
 class CountdownPanel final : public BattleCountdown {
  public:
-  CountdownPanel()
-      : BattleCountdown(GuardGuildCountdownPanel, "YanmoBattleEndPanel|GuardGuildWinOrLosePanel") {}
+  CountdownPanel() : BattleCountdown("YanmoBattleEndPanel|GuardGuildWinOrLosePanel") {}
 };
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "host/BattleManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/Visited.h"
 #include "shared/player/Me.h"
 #include "shared/player/PlayerEvents.h"
 #include "shared/screens/RankPage.h"
@@ -13,7 +14,7 @@ using ScriptCallHost::GetNumberString, ScriptCallHost::phrase;
 namespace {
 
 // Beside the fight with a boss: calls the guild, or tells who of the helpers does how much to it.
-class Panel final : public PanelScript {
+class Panel final : public PanelScript, public Visited {
   Controls controls() override {
     return {
         {"Btn_Call", showsWhile([] { return !isHelpState() && IsOpen() && PlayerInfo::haveGuild(); }),
@@ -34,9 +35,7 @@ class Panel final : public PanelScript {
     redrawsOn(helpChanged, ownDamageChanged, fightersChanged, PlayerInfo::guildChanged);
     on(&Panel::GS2U_getHelpDamageInfoRet);
   }
-  void disable() override {
-    if (!isDetour()) ranks_.turn(false);
-  }
+  void gone() override { ranks_.turn(false); }
 
   void GS2U_getHelpDamageInfoRet(const msg::GS2U_getHelpDamageInfoRet& reply) {
     helpers_ = reply.m_list;

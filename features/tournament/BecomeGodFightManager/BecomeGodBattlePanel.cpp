@@ -8,6 +8,7 @@
 #include "host/Screens.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/Visited.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/combatWaits.h"
 #include "shared/notices/say.h"
@@ -20,7 +21,7 @@ using namespace BecomeGodFightManager;
 namespace {
 
 // Beside a match: who fights, how much they have left, and the numbers before it begins.
-class Panel final : public PanelScript {
+class Panel final : public PanelScript, public Visited {
   using Fighter = msg::GS2U_GodFightInfo::Players;
 
   Controls controls() override {
@@ -45,9 +46,7 @@ class Panel final : public PanelScript {
       prepare();
     });
   }
-  void disable() override {
-    if (!isCovered()) begin();
-  }
+  void gone() override { begin(); }
   void secondUpdate() override { numbers_.tick(); }
   void lookAgain() override {
     constexpr std::string_view skills = "UseSkillPanel";

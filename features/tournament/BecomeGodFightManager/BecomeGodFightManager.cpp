@@ -179,15 +179,19 @@ void askChampions() { send(msg::U2GS_GodFightTopsReq{}); }
 
 bool isWatching() { return fight->told && fight->told->m_is_viewer == 1; }
 double settledUntil() { return fight->settledUntil; }
-void settle(const msg::GS2U_GodFightSettleAccounts& end) {
+static void showSettlement(const msg::GS2U_GodFightSettleAccounts& end) {
   if (!isHere()) return;  // the player has left meanwhile
-  const auto seconds = double(GodFightTimes::told().settle);
   fight->settled = end;
+  BecomeGodSettleBgPanel.Open(end);
+  BecomeGodSettlePanel.Open(end);
+}
+void settle(const msg::GS2U_GodFightSettleAccounts& end) {
+  if (!isHere()) return;
+  const auto seconds = double(GodFightTimes::told().settle);
   fight->settledUntil = timer::time() + seconds;
   fight->counting = Subscription([] { timer::CancelDelay(settling); });  // and the wait of before ends
   timer::Delay(seconds + 1, endSettlement, settling);
-  BecomeGodSettleBgPanel.Open(end);
-  BecomeGodSettlePanel.Open(end);
+  showSettlement(end);
 }
 void endSettlement() {
   const auto ended = std::exchange(fight->settled, {});
@@ -197,8 +201,10 @@ void endSettlement() {
   BecomeGodSettleBgPanel.Close();
   const bool isFinal = ended->m_round >= Bracket::final;
   if (isFinal && !ended->m_isFinal) return iochandler::emit(nextGameBegins);
+  fight->settledUntil = 0;  // whoever isn't let out presses when they like
   auto leave = [] { FBManager::U2GS_RequestEnterMap(); };
-  FBManager::goOn(isFinal || isWatching() ? Callback<>(leave) : enter, [end = *ended] { settle(end); });
+  FBManager::goOn(
+      isFinal || isWatching() ? Callback<>(leave) : enter, [end = *ended] { showSettlement(end); });
 }
 
 static void OpenMainPanel() {

@@ -7,6 +7,7 @@
 #include "host/Texts.h"
 #include "host/VFXManager.h"
 #include "screens/PanelScript.h"
+#include "screens/Visited.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/guides/OpenUI.h"
 #include "shared/notices/PopupManager.h"
@@ -21,7 +22,7 @@ namespace {
 constexpr int64_t demonSquareJump = 95;
 
 // How a run ended, in three lines, and where to go from there.
-class SettlePanel final : public PanelScript {
+class SettlePanel final : public PanelScript, public Visited {
   Controls controls() override {
     return {
         {"Effect"},
@@ -55,10 +56,8 @@ class SettlePanel final : public PanelScript {
   void enable() override {
     if (told_.m_hideScene) covers_ = covering(scene(), UISceneChainDef::BattleInfoChain);
   }
-  void disable() override {
-    covers_.end();
-    if (!isDetour()) DemonSquareManager::GetDataList().exits = true;
-  }
+  void disable() override { covers_.end(); }
+  void gone() override { DemonSquareManager::GetDataList().exits = true; }
   void destroy() override { iochandler::emit(PopupManager::windowCloses); }
 
   bool usual() const { return told_.m_useDefaultStr; }

@@ -1,6 +1,7 @@
 #include "core/helper.h"
 #include "schema/FBManager.h"
 #include "screens/PanelScript.h"
+#include "screens/Visited.h"
 #include "shared/cells/CW.h"
 #include "shared/dungeons/DungeonRuns.h"
 #include "shared/notices/say.h"
@@ -8,7 +9,7 @@
 
 namespace {
 
-class MergePanel final : public PanelScript {
+class MergePanel final : public PanelScript, public Visited {
   Controls controls() override {
     return {
         {"Text_Title", label("DemonSquare_Desc13")},
@@ -36,9 +37,7 @@ class MergePanel final : public PanelScript {
     redrawsOn(runsChanged);
     on(&MergePanel::GS2U_mergeFightCountResult);
   }
-  void disable() override {
-    if (!isDetour()) asks_.end();
-  }
+  void gone() override { asks_.end(); }
   void takeBack() {
     runs_->ResetMergeState();
     runs_->RefreshMergerTogOn(false);

@@ -6,6 +6,7 @@
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
+#include "screens/Visited.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/Safe.h"
 #include "shared/dungeons/FBManager/FBManager.h"
@@ -140,15 +141,12 @@ class MapPanel final : public PanelScript {
 };
 
 // One of them, behind its description.
-class ModelPanel final : public PanelScript {
+class ModelPanel final : public PanelScript, public Visited {
   Controls controls() override { return {{"Picture", sprite("bg15/bg15")}}; }
   void enable() override {
     on(bossChosen, [this](const Value& boss) { show(boss.whole()); });
   }
-  void disable() override {
-    if (!isDetour()) release();
-  }
-  void destroy() override { release(); }
+  void gone() override { release(); }
   void release() {
     if (model_) scene().releasePattern(std::exchange(model_, {}));
   }

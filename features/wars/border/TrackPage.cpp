@@ -74,10 +74,8 @@ Controls TrackPage::controls() {
            .draw = [this](Node list) { showFirstToClaim(list); }}},
   };
 }
-void TrackPage::disable() {
-  effects_.end();
-  if (!isDetour()) front_ = ahead_ = -1;
-}
+void TrackPage::disable() { effects_.end(); }
+void TrackPage::gone() { front_ = ahead_ = -1; }
 
 void TrackPage::showFirstToClaim(Node list) {
   const auto& steps = track().steps;

@@ -1,6 +1,7 @@
 #pragma once
 #include "features/wars/border/BorderInvasionManager.h"
 #include "screens/Page.h"
+#include "screens/Visited.h"
 #include "shared/screens/Effect.h"
 
 // What tells a season's two tracks of awards apart.
@@ -32,7 +33,7 @@ inline constexpr TrackTexts honorTrack{
     .high = "BJRQText197"};
 
 // What the points of a season bring, step by step. Each step has more for whoever holds the track's token.
-class TrackPage final : public Page {
+class TrackPage final : public Page, public Visited {
  public:
   TrackPage(Page& owner, std::string_view path, const TrackTexts& texts) : Page(owner, path), texts_(texts) {}
 
@@ -41,6 +42,7 @@ class TrackPage final : public Page {
 
   Controls controls() override;
   void disable() override;
+  void gone() override;
 
   const Track& track() const { return BorderInvasionManager::track(texts_.points); }
   void drawStep(Node cell, int64_t index);

@@ -181,10 +181,7 @@ class PromptPanel final : public PanelScript {
   }
 };
 
-class CountdownPanel final : public BattleCountdown {
- public:
-  CountdownPanel() : BattleCountdown(KingOfDragonCityBattleCountdownPanel) {}
-};
+class CountdownPanel final : public BattleCountdown {};
 
 }  // namespace
 

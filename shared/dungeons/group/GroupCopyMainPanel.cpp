@@ -1,5 +1,6 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/Visited.h"
 #include "screens/tabs.h"
 #include "shared/dungeons/group/GroupCopyManager.h"
 #include "shared/screens/CurrencyBarGroup.h"
@@ -10,7 +11,7 @@ using namespace GroupCopyManager;
 namespace {
 
 // The frame around the treasure dungeon that is open.
-class HubPanel final : public PanelScript {
+class HubPanel final : public PanelScript, public Visited {
   Controls controls() override {
     return {{"Text_Title", label("DemonSquare_Desc76")}, {"Btn_Close", quits(quit)}};
   }
@@ -32,7 +33,7 @@ class HubPanel final : public PanelScript {
          .redPoint = [open] { return treasure(open).runs.told.left() > 0; }});
     tabs_.SwitchToggle(1);
   }
-  void disable() override { CloseGroupCopyMainPanel(); }
+  void gone() override { CloseGroupCopyMainPanel(); }
   static void quit() {
     CloseGroupCopyMainPanel();
     RunCloseCallBack();

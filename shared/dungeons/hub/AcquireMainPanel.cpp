@@ -1,5 +1,6 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/Visited.h"
 #include "screens/tabs.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
@@ -16,7 +17,7 @@ using ScriptCallHost::phrase;
 namespace {
 
 // The frame of the hub: its tabs, beside which their own screens show.
-class HubPanel final : public PanelScript {
+class HubPanel final : public PanelScript, public Visited {
   Controls controls() override {
     return {
         {"Title",
@@ -35,7 +36,7 @@ class HubPanel final : public PanelScript {
     });
     SendAcquireInfoMsg();
   }
-  void disable() override { closeTabs(); }  // its tabs go with it
+  void gone() override { closeTabs(); }  // its tabs go with it
   static std::string_view rules() {
     switch (GetCurrIndex()) {
       case demonicHunting: return "WalkDemon_Desc1";

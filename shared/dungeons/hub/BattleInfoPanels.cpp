@@ -1,5 +1,6 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/Visited.h"
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/dungeons/combatWaits.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManagerPrivate.h"
@@ -81,7 +82,7 @@ class BattleInfo : public PanelScript {
   }
 };
 
-class DungeonInfo final : public BattleInfo {
+class DungeonInfo final : public BattleInfo, public Visited {
  public:
   DungeonInfo() : BattleInfo({"Chongwu_NewDesc11", "Chongwu_NewDesc14", "Chongwu_NewDesc15"}) {}
 
@@ -90,9 +91,7 @@ class DungeonInfo final : public BattleInfo {
     wait_ = combatWaits();  // while the start is announced
     after(6, [this] { wait_.end(); });
   }
-  void disable() override {
-    if (!isCovered()) wait_.end();
-  }
+  void gone() override { wait_.end(); }
   Waves waves() const override {
     Waves now = GetWaveNum();
     return {std::min(now.current, now.total), now.total};

@@ -10,11 +10,18 @@
 namespace {
 
 struct BattleIsOver : InGame {
-  BattleIsOver() {
+  static void maps() { table("Mapsetting", "ID MapAi\n2000000 999\n2110001 107\n"); }
+  BattleIsOver() : InGame(80, maps) {
+    enter(2110001);
     text("Barlogs_Desc2", "{0} s");
     text("AutoExport1287", "{0} first");
     text("AutoExport1288", "{0} won");
     text("AutoExport1051", "nobody won");
+  }
+  void enter(int64_t map) {
+    receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = map});
+    for (int frame = 0; frame < 4; ++frame) tick();  // the screens of the map follow
+    forgetSent();
   }
   void ends(msg::BattleEnd end) {
     end.m_myResultRank = {.m_playerName = "Mira", .m_score = 3};
@@ -54,8 +61,9 @@ TEST_F(BattleIsOver, TheRankingLeadsToTheRewardsAndOutOfTheMap) {
   EXPECT_EQ(read("SettleAwardPanel", "Time"), "6 s") << "the time goes on";
   EXPECT_TRUE(sentNothing());
   tick(7);
-  EXPECT_FALSE(isOpen("SettleAwardPanel"));
   EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0);
+  enter(2000000);
+  EXPECT_FALSE(isOpen("SettleAwardPanel"));
 }
 
 TEST_F(BattleIsOver, NothingElseShowsUntilThePlayerLeaves) {
@@ -67,19 +75,18 @@ TEST_F(BattleIsOver, NothingElseShowsUntilThePlayerLeaves) {
   EXPECT_FALSE(isOpen("Map"));
   press("BattleEndRankPanel", "Btn_Other");
   EXPECT_FALSE(isOpen("Map"));
-  press("SettleAwardPanel", "Btn_Quit");
-  EXPECT_TRUE(isOpen("Map"));
+  EXPECT_TRUE(isOpen("SettleAwardPanel"));
 }
 
-TEST_F(BattleIsOver, WhoeverMayNotLeaveYetSeesItAgain) {
+TEST_F(BattleIsOver, WhoeverMayNotLeaveYetStaysAsLongAsTheyLike) {
   ends({.m_winnerPlayerID = 9, .m_winnerPlayerName = "Tom", .m_serverName = "12_Oakham"});
   tick(11);
-  EXPECT_FALSE(isOpen("BattleEndRankPanel"));
   sent<msg::U2GS_RequestEnterMap>();
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 1});
   floatTexts();
-  tick(2);
+  tick(60);
   EXPECT_TRUE(sentNothing()) << "its time is over";
+  EXPECT_FALSE(sees("BattleEndRankPanel", "Time"));
   press("BattleEndRankPanel", "Btn_Quit");
   sent<msg::U2GS_RequestEnterMap>();
 }
@@ -92,7 +99,6 @@ TEST_F(BattleIsOver, WhoeverWasAwayAtItsEndLeavesOnceTheyAreBack) {
   ScriptCallHost::TryShowUIScene(BattleEndRankPanel.name);
   tick();
   sent<msg::U2GS_RequestEnterMap>();
-  EXPECT_FALSE(isOpen("BattleEndRankPanel"));
 }
 
 TEST_F(BattleIsOver, WhoeverIsUnrankedHasTheirOwnHead) {

@@ -108,6 +108,18 @@ TEST_F(Dates, OnlyWhoIsInTheCityCanAccept) {
   EXPECT_FALSE(isOpen("DateOderSuccess")) << "nobody was let in";
 }
 
+TEST_F(Dates, ALateYesTakesNobodyOutOfAFight) {
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 1901001});
+  tick();
+  agree();
+  tick(6);
+  EXPECT_FALSE(isOpen("DateOderSuccess"));
+  EXPECT_TRUE(sentNothing());
+  press("NewConfirm", "OK");
+  tick();
+  EXPECT_TRUE(isOpen("DateOderSuccess"));
+}
+
 TEST_F(Dates, AFriendIsChosenAndAsked) {
   bool isBack = false;
   CPDateManager::OpenDateInvite([&] { isBack = true; });
@@ -234,6 +246,22 @@ TEST_F(OnADate, EachActionHasItsPauseAndItsLimit) {
 
   did(1, 9);
   EXPECT_TRUE(logged("entry 8 of a list of 1"));
+}
+
+TEST_F(OnADate, ItGoesOnAfterALostConnection) {
+  receive(msg::GS2U_TrystStart{});
+  tick(20);
+  did(1, 1);
+  did(3, 1, 30);
+  EXPECT_EQ(points(), "20/30");
+  const std::string left = read("DatingPanel", "Time/Text2");
+  headless::loseConnection();
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = lake});
+  tick();
+  tick(0.2);
+  EXPECT_EQ(points(), "20/30");
+  EXPECT_EQ(read("DatingPanel", "Intimacy1/Text2"), "10");
+  EXPECT_LE(read("DatingPanel", "Time/Text2"), left);
 }
 
 TEST_F(OnADate, ItEndsWellOrAlone) {

@@ -265,6 +265,18 @@ TEST_F(Ring, WhoeverLeavesWaitsNoLonger) {
   sent<msg::U2GS_QuitRoom>();
 
   open();
+  unseen([] { CrossServerPanel.Close(); });
+  sent<msg::U2GS_QuitRoom>();
+
+  open();
+  unseen([&] {
+    receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = ground});
+    tick();
+    sent<msg::U2GS_QuitRoom>();
+  });
+  enter(city);
+
+  open();
   CrossServerPanel.Hide();
   sent<msg::U2GS_QuitRoom>();
   ScriptCallHost::TryShowUIScene(panel);

@@ -253,6 +253,12 @@ TEST_F(Duel, AFightLeadsToTheNextOne) {
   forgetSent();
   tick(15);
   EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0);
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 9});
+  for (int minute = 0; minute < 10; ++minute) tick(60);
+  EXPECT_TRUE(sentNothing()) << "who isn't let out stays as long as they like";
+  press("FightOneOfficeChangePanel", "BG");
+  press(result, "Btn_Quit");
+  sent<msg::U2GS_RequestEnterMap>();
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = city});
   tick();
   sent<msg::U2GS_GetOneFightInfo>();

@@ -193,9 +193,16 @@ TEST_F(GuildScreen, WhoCantGiveAPieceLearnsWhy) {
   text("Guild_CantGive", "{0} stars, {1} pieces");
   join();
   GuildWishingWellPanel.Open({});
-  receive(msg::GS2U_GetMyGuildWishDataRet{{{.m_playerID = 4, .m_pieceID = 12}}});
-  press("GuildWishingWellPanel", "Wishes/0/Btn_Give");
+  receive(msg::GS2U_GetMyGuildWishDataRet{
+      {{.m_playerID = 4, .m_pieceID = 12},
+       {.m_playerID = 5, .m_pieceID = 12, .m_reciveCount = 1},
+       {.m_playerID = 1, .m_pieceID = 12}}});
+  press("GuildWishingWellPanel", "Wishes/1/Btn_Give");
   EXPECT_EQ(floatTexts(), "3 stars, 2 pieces");
+  for (int64_t player : {1, 5}) openGuildGivePiecePanel(player);  // by a link of the chat
+  EXPECT_EQ(floatTexts(), "This wish is your own.|They have all that they wished for.");
+  tick();
+  EXPECT_FALSE(isOpen("GuildGivePiecePanel"));
 }
 
 TEST_F(GuildScreen, MembersAreAskedForOnceWheneverTheyShow) {
@@ -311,6 +318,21 @@ TEST_F(GuildScreen, WhoIsThrownOutInAFightStaysThereWithItsScreens) {
   leave();
   EXPECT_TRUE(isOpen("GuardGuildBattleUI"));
   EXPECT_TRUE(isOpen("GuardGuildCountdownPanel"));
+}
+
+TEST_F(GuildScreen, WhoIsntLetOutOfABattleStaysAsLongAsTheyLike) {
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2111001});
+  tick();
+  GuardGuildActivityManager::GuardGuildCountdownPanel.Open();
+  tick();
+  forgetSent();
+  tick(31);
+  sent<msg::U2GS_RequestEnterMap>();
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 9});
+  for (int minute = 0; minute < 10; ++minute) tick(60);
+  EXPECT_TRUE(sentNothing());
+  press("GuardGuildCountdownPanel", "Btn_Leave");
+  sent<msg::U2GS_RequestEnterMap>();
 }
 
 }  // namespace

@@ -1,9 +1,12 @@
+#include "features/collection/TujianManager.h"
 #include "features/guild/GuildManagerPrivate.h"
 #include "headless/Asked.h"
 #include "headless/Clock.h"
 #include "headless/Platform.h"
+#include "schema/ItemBagBaseClass.h"
 #include "schema/LoginState.h"
 #include "schema/PlayerInfo.h"
+#include "schema/TujianManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/dungeons/FBManager/FBManager.h"
@@ -328,6 +331,7 @@ TEST_F(Guilds, GiftsAreNewUntilThePlayerLooksAtThem) {
 }
 
 TEST_F(Guilds, PiecesAreGivenToWhoWishesForThem) {
+  table("GuildMakeWish", "ID PieceID GivenNeedStar GivenNum\n12 20012 1 1");
   receive(msg::GS2U_GetMyGuildWishDataRet{{{.m_playerID = 4, .m_strPlayerName = "Anna", .m_pieceID = 12}}});
   openGuildGivePiecePanel(4);
   tick();
@@ -336,7 +340,10 @@ TEST_F(Guilds, PiecesAreGivenToWhoWishesForThem) {
   openGuildGivePiecePanel(7);
   receive(msg::GS2U_GetMyGuildWishDataRet{{{.m_playerID = 4, .m_strPlayerName = "Anna", .m_pieceID = 12}}});
   EXPECT_EQ(floatTexts(), "They wish for nothing any more.") << "who has left the guild";
-  GuildGivePiecePanel.Open(4);
+  receive(msg::GS2U_CardSync{{{.m_id = 12, .m_star = 1}}});
+  receive(msg::GS2U_item_bag_change{
+      .m_bag_type = TujianManager::bag, .m_capacity = 9, .m_update_item_list = {{1, 20012, 1}}});
+  openGuildGivePiecePanel(4);
   tick();
   press("GuildGivePiecePanel", "Btn_Give");
   EXPECT_EQ(sent<msg::U2GS_givePiece>().m_playerID, 4);

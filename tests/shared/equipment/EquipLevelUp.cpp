@@ -83,7 +83,7 @@ TEST_F(InGame, APlaceDoesNotStayEmptyWhereThePlayerWantsAPiece) {
   auto refusesSomething = [this] {
     receive(msg::GS2U_GenErrorNotify{5});
     EXPECT_TRUE(sentNothing());
-    tick(2.1);
+    tick(10.5);
   };
   EquipLevelUp::ShowEquipLevelUpPanel(2);
   forgetSent();
@@ -100,11 +100,11 @@ TEST_F(InGame, APlaceDoesNotStayEmptyWhereThePlayerWantsAPiece) {
   asksFor(1, "it wasn't");
   for (int64_t i = 0; i < 9; ++i) {
     receive(msg::GS2U_GenErrorNotify{5});
-    tick(2.1);
+    tick(10.5);
   }
   forgetSent();
   receive(msg::GS2U_GenErrorNotify{5});
-  tick(2.1);
+  tick(10.5);
   EXPECT_TRUE(sentNothing()) << "it ends";
 }
 

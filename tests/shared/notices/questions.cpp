@@ -155,6 +155,27 @@ TEST_F(Notices, AQuestionCountsDownAndAnswersItself) {
   EXPECT_EQ(did, "toggle=0 toggle=1 go=1");
 }
 
+TEST_F(Notices, AQuestionWhoseTimeIsOverClosesAlsoBeneathACover) {
+  auto ask = [this](std::optional<int64_t> countDown, std::optional<ConfirmShowInfo::News> news) {
+    Confirm({.m_countDown = countDown, .m_btns = {{"stay", does("stays")}, {"come"}}, .m_news = news});
+    tick();
+    tick();
+    EXPECT_TRUE(isOpen("NewConfirm"));
+  };
+  ask(2, {});
+  detours::cover(0);
+  tick(2);
+  tick(2);
+  detours::uncover();
+  tick();
+  EXPECT_FALSE(isOpen("NewConfirm"));
+  EXPECT_EQ(did, "stays");
+  ask({}, {{"call", timer::time() + 5}});
+  tick(6);
+  EXPECT_FALSE(isOpen("NewConfirm"));
+  EXPECT_EQ(did, "stays") << "nobody has answered";
+}
+
 TEST_F(Notices, ALaterQuestionTakesThePlaceOfTheFirst) {
   table("Item", "ID Name\n20001 Sword\n20002 Bow");
   Confirm(

@@ -94,6 +94,7 @@ TEST_F(LoveTasks, AFinishedStepIsCelebratedAndLeadsOn) {
   openProposeAllLifeTaskPanel(1);
   tick();
   EXPECT_EQ(sent<msg::U2GS_WeddingLoveTaskPanelOpen>().m_step, 1);
+  receive(msg::GS2U_WeddingLoveTaskPanelOpenRet{});
   submit(0, 1);
   EXPECT_EQ(read("ProposeAllLifeTask", "Btn_Submit"), "Done");
   EXPECT_FALSE(isOpen("ProposeAllLifeVFXPanel")) << "the partner is still to come";
@@ -119,6 +120,28 @@ TEST_F(LoveTasks, AFinishedStepIsCelebratedAndLeadsOn) {
   receive(msg::GS2U_SubmitLoveTaskRet{.m_type = 2, .m_step = 9});
   EXPECT_TRUE(logged("no love task 9"));
   EXPECT_FALSE(bAllLifeTaskOver(2));
+}
+
+TEST_F(LoveTasks, ThePartnersShareIsCelebratedOnlyWhereTheyStand) {
+  logIn(field);
+  couple(1);
+  asked();
+  receive(msg::GS2U_SubmitLoveTaskRet{.m_type = 2, .m_step = 1});
+  tick();
+  EXPECT_EQ(asked().find("PlayCinematic"), std::string::npos);
+  EXPECT_TRUE(isOpen("CommonAnim")) << "the reward is theirs as well";
+}
+
+TEST_F(LoveTasks, WhatMayBeDoneAlreadyIsntPaidAgain) {
+  logIn(palace);
+  couple(1);
+  openProposeAllLifeTaskPanel(1);
+  tick();
+  EXPECT_FALSE(sees("ProposeAllLifeTask", "Btn_Submit"));
+  receive(msg::GS2U_WeddingLoveTaskPanelOpenRet{.m_isSubmit = true});
+  forgetSent();
+  press("ProposeAllLifeTask", "Btn_Submit");
+  EXPECT_TRUE(sentNothing());
 }
 
 TEST_F(LoveTasks, WhoIsCalledComesToTheNextStepOnce) {

@@ -102,6 +102,9 @@ TEST_F(Proposals, OneAfterAnotherIsAnsweredForGood) {
   EXPECT_EQ(result(), "");
   receive(msg::GS2U_GenInviteNoticeReplyRet{.m_errorCode = 7, .m_type = 2});
   EXPECT_EQ(result(), "Asks Tom") << "the yes wasn't heard";
+  enter(palace);
+  tick(3);
+  EXPECT_EQ(result(), "Asks Tom") << "also on the next map";
   press("ProposeMarryResultPanel", "Btn_Refuse");
   EXPECT_EQ(result(), "Asks Rob");
   press("ProposeMarryResultPanel", "Btn_Accept");

@@ -277,7 +277,8 @@ TEST_F(Tournament, AMatchLeadsBackAndAGameToTheNext) {
   press("BecomeGodSettlePanel", "Btn_Quit");
   EXPECT_EQ(sent<msg::U2GS_EnterGodFight>().m_fight_id, 0);
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 77});
-  tick();
+  for (int minute = 0; minute < 10; ++minute) tick(60);
+  EXPECT_TRUE(sentNothing()) << "it isn't asked for ever";
   press("BecomeGodSettlePanel", "Btn_Quit");  // nothing else leads on from there
   sent<msg::U2GS_EnterGodFight>();
   tick(12);

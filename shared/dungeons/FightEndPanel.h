@@ -1,0 +1,22 @@
+#pragma once
+#include "screens/PanelScript.h"
+
+// A screen that tells how a fight has ended, and leads out of its map: after a while, or at once if the player likes. It
+// goes with the map. Whoever isn't let out stays on it, without a countdown, and may press again.
+//
+//   {"Btn_Quit", quits(&Panel::leave)},
+//   {"Time", showsWhile(&Panel::leavesSoon), countsDown("...", &Panel::secondsLeft, Node::Timer::seconds, &Panel::leave)},
+class FightEndPanel : public PanelScript {
+ protected:
+  void leavesIn(double seconds);
+  void leavesAt(double time) { leavesAt_ = time; }
+  double leavesAt() const { return leavesAt_; }  // 0: only when the player likes
+  bool leavesSoon() const { return leavesAt_ > 0; }
+  double secondsLeft() const;
+  void leave();
+
+ private:
+  virtual Callback<> inCity() const { return {}; }  // what follows there
+
+  double leavesAt_ = 0;
+};

@@ -1,0 +1,261 @@
+#include <deque>
+#include <fstream>
+#include <iostream>
+#include <map>
+#include <random>
+#include <set>
+#include <sstream>
+
+#include "app/Commands.h"
+#include "core/helper.h"
+#include "core/seed.h"
+#include "core/str.h"
+#include "core/timeText.h"
+#include "core/timer.h"
+#include "features/assistant/AiFridayHost.h"
+#include "features/assistant/HostJob.h"
+#include "headless/Battle.h"
+#include "headless/Captions.h"
+#include "headless/ConfigManager.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/player/Currencies.h"
+#include "tools/walk/Copy.h"
+
+using namespace AiFridayMgr;
+
+namespace {
+
+constexpr double anHour = 3600;
+
+std::string_view nameOf(std::string_view request) { return request.substr(0, request.find('(')); }
+
+// The hunts for bosses that all may fight have cards for further rewards.
+constexpr int64_t card = 1100046;
+bool giveCards() {
+  std::ifstream file("data/tables/HelperTrusteeshipNew.tsv");
+  std::string table;
+  for (std::string row; std::getline(file, row); table += row + "\n")
+    if (contains(std::array<int64_t, 4>{5, 6, 8, 9}, toWhole(row.substr(0, row.find('\t')))))
+      row.replace(row.rfind('\t') + 1, row.npos, std::to_string(card));
+  headless::config::setTable("HelperTrusteeshipNew", table);
+  return true;
+}
+
+// Some hours of the assistant, with jobs and settings by chance, servers that refuse or are silent, bosses that are
+// dead or too strong, lost connections, and a player who stops it now and then.
+class World {
+ public:
+  World(uint32_t seed, bool tells) : tells_(tells), source_(seed) {
+    walk::way = str("world ", seed);
+    math::seed(seed);
+  }
+
+  void play() {
+    begin();
+    for (const double end = timer::time() + 4 * anHour; timer::time() < end;) {
+      happen();
+      pass();
+      checkPurse();
+      checkIdling();
+    }
+  }
+
+ private:
+  uint32_t below(size_t limit) {
+    return std::uniform_int_distribution<uint32_t>(0, static_cast<uint32_t>(limit) - 1)(source_);
+  }
+  bool oneIn(size_t times) { return below(times) == 0; }
+
+  void note(std::string_view what) const {
+    if (tells_) std::cout << timer::time_HM() << " " << what << std::endl;
+  }
+  void fault(std::string_view kind, const std::string& what) const {
+    note(str("FAULT: ", kind, " ", what));
+    walk::tell(kind, what, str(walk::way, " at ", timer::time_HM()));
+  }
+  void run(const std::string& line) {
+    game_.run(line);
+    for (const std::string& request : game_.happened().sent) {
+      note(request);
+      count(request);
+    }
+    told_.str("");
+  }
+
+  // The world
+
+  void begin() {
+    game_.play("login");
+    game_.handOver();
+    run(str("level ", 60 + below(40)));
+    run("server sends GS2U_VariantDataSet(m_variant_type 1, m_info_list [(m_index 181, m_value {in "
+        "604800})]) "
+        "gain([[1000, 5000], [1011, 5000], [1100031, 5], [1100032, 5], [1100033, 5], [1100046, 9]])");
+    run(str("wait ", below(14), " h"));
+    isThrifty_ = oneIn(2);
+    isDeadly_ = oneIn(4);
+    isDeserted_ = !isDeadly_ && oneIn(3);
+    answer();
+    for (int64_t number = 1; number <= smelts; ++number) general(General(number)).set(oneIn(2));
+    for (const HostJob* job : HostJob::all()) {
+      if (!job->isOffered()) continue;
+      for (const Option& option : options(job->told.id))
+        option.setting.set(oneIn(2) && (!isThrifty_ || isFree(option.id)));
+      if (!job->told.timeLimited) jobs_.push_back({job->told.id, !oneIn(3)});
+    }
+    start();
+  }
+  static bool isFree(int64_t option) {
+    constexpr int64_t free[] = {10, 14, 15, 20, 26, 29, 30};
+    return contains(free, option);
+  }
+  // Who is revived on the spot pays, and the server counts that. Where bosses are too strong their fights take long.
+  void answer() {
+    const std::string paid = "GS2U_VariantDataSet(m_variant_type 2, m_info_list [(m_index 7)])";
+    game_.run(str(
+        "on U2GS_PlayerReborn: ",
+        "GS2U_VariantDataSet(m_variant_type 2, m_info_list [(m_index 7, m_value {m_value of ", paid, "})])"));
+    game_.run(str("on U2GS_PlayerReborn(m_reviveID 1): pay([[0, 20]]) count(", paid, ", m_value)"));
+    if (isDeadly_ || isDeserted_)
+      for (int64_t kind : {23, 101, 110, 111, 112, 113, 114})
+        game_.run(str("let goal of ", kind, isDeadly_ ? ": 900" : ": 90000"));
+    constexpr std::pair<int64_t, std::string_view> kinds[] = {
+        {1,
+         "(m_mapDataID 3100001, m_demon_list [(m_bossID 9001, m_deadTime 5), (m_bossID 9002, m_deadTime "
+         "6)]), "
+         "(m_mapDataID 3100004, m_demon_list [(m_bossID 9101, m_deadTime 7)])"},
+        {4,
+         "(m_mapDataID 3110001, m_demon_list [(m_bossID 9403, m_deadTime 5), (m_bossID 9201, m_deadTime "
+         "6)])"},
+        {6, "(m_mapDataID 3120001, m_demon_list [(m_bossID 9405, m_deadTime 5)])"}};
+    if (isDeserted_)
+      for (const auto& [kind, dead] : kinds)
+        game_.run(
+            str("on U2GS_getDemonsMsg(m_type ", kind, "): GS2U_sendDemonsMsg(m_awardTimes 2, m_demon_list [",
+                dead, "])"));
+  }
+  void start() {
+    std::string all;
+    for (const Hosted& job : jobs_)
+      if (job.isOn) all += str(" ", job.job);
+    note(
+        str("it plays", all, isThrifty_ ? ", thriftily" : "", isDeadly_ ? ", among deadly bosses" : "",
+            isDeserted_ ? ", where bosses are dead" : ""));
+    StartHost(jobs_);
+    sent_.clear();  // it tries all at once
+    changedAt_ = timer::time();
+  }
+
+  void happen() {
+    if (oneIn(40)) run("lose connection");
+    if (oneIn(15) && !seen_.empty()) refuse(*std::next(seen_.begin(), below(seen_.size())));
+    if (oneIn(60)) {
+      note("all is answered again");
+      game_.answerAsAtFirst();
+      answer();
+      refused_.clear();
+      changedAt_ = timer::time();
+    }
+    if (!IsHosted()) {
+      if (oneIn(5)) start();
+    } else if (oneIn(80)) {
+      note("the player stops it");
+      StopHost();
+    }
+  }
+  void refuse(const std::string& request) {
+    std::string answer;  // silence
+    if (oneIn(2)) answer = "GS2U_GenErrorNotify(m_errorCode 900001)";
+    else if (headless::lower(request).find("enter") != request.npos)
+      answer = "GS2U_RequestEnterMapResult(m_result 9)";
+    game_.run(str("on ", request, ": ", answer));
+    note(str("from now on ", request, " gets: ", answer));
+    refused_[request] = timer::time();
+  }
+  void pass() {
+    run(str("wait ", isDeadly_ ? 30 : 100));
+    const HostJob* job = HostJob::find(AiFridayHost::job());
+    if (!isDeadly_ || !job || job->told.fightsAt != AiFridayHost::step() || AiFridayHost::inCity()) return;
+    if (!headless::fight().playerIsDead) run("fall to Wyrm");
+    run("wait 12");
+    if (headless::fight().playerIsDead && !refused_.contains("U2GS_PlayerReborn")) run("rise");
+  }
+
+  // What it does there
+
+  void count(const std::string& request) {
+    // Each half minute it looks whether these have begun.
+    constexpr std::string_view asks[] = {"U2GS_getDemonsMsg",    "U2GS_MeleeState",
+                                         "U2GS_AshuraState",     "U2GS_RequestXOInfo",
+                                         "U2GS_RequesYanMoInfo", "U2GS_GetBossWorldInfo"};
+    constexpr size_t mostInVain = 35, most = 40, mostRevivals = 15, mostForDead = 6;
+    const std::string name(nameOf(request));
+    seen_.insert(name);
+    auto& times = sent_[request];
+    times.push_back(timer::time());
+    const auto refused = refused_.find(name);
+    const bool isRefused = refused != refused_.end();
+    while (times.front() < std::max(timer::time() - anHour, isRefused ? refused->second : 0))
+      times.pop_front();
+    size_t limit = isRefused ? mostInVain : contains(asks, name) ? SIZE_MAX : most;
+    if (request == "U2GS_PlayerReborn(m_reviveID 1)" && !isRefused)
+      limit = general(jobLimit).isOn() ? mostRevivals : SIZE_MAX;
+    if (isDeserted_ && name == "U2GS_EnterDemonMap") limit = mostForDead;
+    if (request == "U2GS_PlayerReborn(m_reviveID 2)") limit = SIZE_MAX;  // which costs nothing
+    if (times.size() > limit) fault(isRefused ? "insists" : "again", request);
+  }
+  void checkPurse() {
+    const int64_t owned = PlayerInfo::purse().gold + PlayerInfo::purse().goldBind;
+    const int64_t before = std::exchange(owned_, owned);
+    if (owned < before && (!played_ || isThrifty_))
+      fault(played_ ? "pays" : "pays on", str(before - owned, " diamonds"));
+    const int64_t cards = ItemBagBaseClass::GetItemCount(card);
+    if (cards < std::exchange(cards_, cards) && (isThrifty_ || isDeserted_)) fault("wastes", "a card");
+    played_ = IsHosted();
+  }
+  // Whoever begins anew has all jobs tried at once: then none may come to anything that the assistant has passed over.
+  void checkIdling() {
+    constexpr double longest = 900;
+    if (!IsHosted() || AiFridayHost::doing() != idles) idleSince_ = timer::time();
+    if (isDeadly_ || timer::time() - std::max(idleSince_, changedAt_) < longest) return;
+    StopHost();
+    start();
+    for (int tenth = 0; tenth < 12; ++tenth) {
+      run("wait 10");
+      const HostJob* job = HostJob::find(AiFridayHost::job());
+      if (job && job->told.fightsAt && job->told.fightsAt == AiFridayHost::step())
+        fault("idles", str("instead of job ", job->told.id));
+    }
+  }
+
+  const bool tells_, hasCards_ = giveCards();
+  std::mt19937 source_;
+  std::ostringstream told_;
+  Commands game_{told_, false};
+  List<Hosted> jobs_;
+  bool isThrifty_ = false;  // no setting allows it to spend anything
+  bool isDeadly_ = false, isDeserted_ = false;
+  double changedAt_ = 0, idleSince_ = 0;
+  int64_t owned_ = 0, cards_ = 0;                   // diamonds of both kinds
+  bool played_ = false;                             // when they were counted last
+  std::set<std::string> seen_;                      // requests
+  std::map<std::string, double> refused_;           // since when
+  std::map<std::string, std::deque<double>> sent_;  // in the last hour
+};
+
+}  // namespace
+
+// alone [SEED [COUNT]]  leaves the assistant alone in so many worlds, from that one on; 0 tells what happens in it.
+int main(int count, char** arguments) {
+  const auto first = count > 1 ? static_cast<uint32_t>(std::atoi(arguments[1])) : 1;
+  const auto worlds = count > 2 ? static_cast<size_t>(std::atoi(arguments[2])) : 32;
+  if (!worlds) World(first, true).play();
+  walk::share(worlds, [&](size_t index) {
+    const auto seed = first + static_cast<uint32_t>(index);
+    if (!walk::inCopy([=] { World(seed, false).play(); })) walk::tell("crash", str("world ", seed));
+  });
+  for (const auto& [what, how] : walk::found)
+    std::cout << what.kind << " " << what.name << "\n    " << how << "\n";
+  std::cout << worlds << " worlds, " << walk::found.size() << " faults\n";
+  return !walk::found.empty();
+}
