@@ -45,26 +45,17 @@ struct KnownFinding {
   bool isFault() const { return reason.starts_with("still to be mended"); }
 };
 constexpr KnownFinding known[] = {
-    {"answered", "*", "still to be mended: after a refusal of something else the next press pays ahead of the news"},
-    {"*", "RewardScreens.OneCardIsTurnedOver", "still to be mended: a card that was refused can't be turned again"},
-    {"*", "Square.WhatIsCancelledIsNotMerged", "still to be mended: what the server still merges shows as cancelled"},
-
     {"twice",   "Quiz.*",  "an answer may be given again until the time is up"},
     {"twice",   "Scrap.*", "the test's own request is meant each time"},
-    {"lost",    "Ring.*",  "whoever has left calls the match off over the new connection, too"},
-    {"offline", "Ring.*",  "the same"},
     {"silent",  "Kinds.*", "the sale has ended meanwhile"},
     {"*", "Chores.*",      "the assistant goes on with the next chore, until its time ends"},
     {"*", "Pushes.*",      "the item is still in the bag, and is offered again later"},
     {"*", "Artifacts.EmblemsOpenTheSlotAfterThem", "the places show, from where it is chosen again"},
-    {"*", "DaySweeps.ClosingTheDialogDropsItsSweep", "a sweep has half a minute for each of its steps"},
     {"*", "DungeonSweeps.*", "a refusal ends the run, and the page begins the next one"},
     {"*", "HolyShields.ANewRankIsShownWithWhatItChanged", "it rises by itself, as the player has chosen"},
     {"*", "InGame.APieceGivesWayToAnotherByBeingTakenOff", "what the player wants to wear is worn in the end"},
     {"*", "InGame.APlaceDoesNotStayEmptyWhereThePlayerWantsAPiece", "the same"},
-    {"*", "LoverFight.AnInvitationCanBeAnsweredOnceAndNotTooLate", "an invitation is answered once"},
     {"*", "Lovers.WhoeverPaysForTheCardHasTheMoney", "a no is final"},
-    {"*", "PersonalBosses.ARewardWithoutAFightKeepsTheWayOut", "diamonds stand in while the toggle is on"},
     {"*", "Wheels.EndWhileTheyShow", "it was the last second"},
 };
 // clang-format on
