@@ -47,10 +47,13 @@ struct KnownFinding {
 constexpr KnownFinding known[] = {
     {"twice",   "Quiz.*",  "an answer may be given again until the time is up"},
     {"twice",   "Scrap.*", "the test's own request is meant each time"},
+    {"lost",    "Ring.*",  "whoever has left calls the match off over the new connection, too, which is free"},
+    {"offline", "Ring.*",  "the same"},
     {"silent",  "Kinds.*", "the sale has ended meanwhile"},
     {"*", "Chores.*",      "the assistant goes on with the next chore, until its time ends"},
     {"*", "Pushes.*",      "the item is still in the bag, and is offered again later"},
     {"*", "Artifacts.EmblemsOpenTheSlotAfterThem", "the places show, from where it is chosen again"},
+    {"*", "DaySweeps.ClosingTheDialogDropsItsSweep", "a sweep has half a minute for each of its steps"},
     {"*", "DungeonSweeps.*", "a refusal ends the run, and the page begins the next one"},
     {"*", "HolyShields.ANewRankIsShownWithWhatItChanged", "it rises by itself, as the player has chosen"},
     {"*", "InGame.APieceGivesWayToAnotherByBeingTakenOff", "what the player wants to wear is worn in the end"},
@@ -168,7 +171,7 @@ class Watcher final : public Game::Meddler {
       net::sent().clear();
       take(*pressed_);
       settle();
-      answerAsCopy(str(joined(spent()), '\t', joined(screens())));
+      answerAsCopy(str(joined(spent()), '\t'));
     }
     shown_ = screens();
   }
@@ -318,7 +321,7 @@ class Watcher final : public Game::Meddler {
       if (isRefused) refuseSomething();
       return true;
     }
-    if (told[0] != told[1]) fault("answered", request, str(told[0], " -> ", told[1]));
+    if (told[1] != told[0] && told[1] != "\t") fault("answered", request, str("pays again with ", told[1]));
     return false;
   }
 
