@@ -5,6 +5,7 @@
 #include <unistd.h>
 
 #include <atomic>
+#include <memory>
 #include <sstream>
 #include <thread>
 
@@ -14,6 +15,17 @@
 
 namespace walk {
 namespace {
+
+template <class T>
+T* shared(size_t count = 1) {  // by all copies
+  void* memory = mmap(nullptr, count * sizeof(T), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+  if (memory == MAP_FAILED) throw std::system_error(errno, std::generic_category(), "mmap");
+  T* const all = static_cast<T*>(memory);
+  std::uninitialized_value_construct_n(all, count);
+  return all;
+}
+constexpr size_t markCount = 1 << 20;
+std::atomic<bool>* const marks = shared<std::atomic<bool>>(markCount);
 
 std::string news;  // what this copy found, for the one that it was made from
 
@@ -107,15 +119,17 @@ std::optional<std::string> askOneself() {
 void answerAsCopy(std::string_view answer) { oneself->answer(answer); }
 
 void share(size_t count, const Function<void(size_t)>& run) {
-  void* memory =
-      mmap(nullptr, sizeof(std::atomic<size_t>), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
-  auto& next = *new (memory) std::atomic<size_t>(0);
+  auto& next = *shared<std::atomic<size_t>>();
   std::vector<Copy> all;
   for (auto players = std::clamp(std::thread::hardware_concurrency(), 1u, 8u); players; --players)
     all.push_back(finding([&] {
       for (size_t index; (index = next++) < count; found.clear()) inCopy([&] { run(index); });
     }));
   for (Copy& copy : all) hear(std::move(copy));
+}
+
+bool isFirst(std::string_view what) {
+  return !marks[std::hash<std::string_view>()(what) % markCount].exchange(true);
 }
 
 }  // namespace walk

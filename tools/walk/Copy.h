@@ -31,5 +31,6 @@ std::optional<std::string> askOneself();
 [[noreturn]] void answerAsCopy(std::string_view answer);
 // Does so many things, several at once and each by itself, so that none depends on who was first.
 void share(size_t count, const Function<void(size_t)>& run);
+bool isFirst(std::string_view what);  // to be asked here, of all copies
 
 }  // namespace walk

@@ -9,7 +9,8 @@
 //   answered  a refusal that was meant for something else comes ahead of the good answer
 //
 // A finding is a request that goes out twice or by itself, a screen that opens by itself, and a press that can't be
-// made again afterwards the way that led to it.
+// made again afterwards the way that led to it. Each file's tests try a place once: a node, or all nodes whose names
+// differ by a number.
 //
 //   walk-tests [NAME...]    without names all of them; they may hold "*"
 
@@ -58,7 +59,9 @@ constexpr KnownFinding known[] = {
     {"*", "HolyShields.ANewRankIsShownWithWhatItChanged", "it rises by itself, as the player has chosen"},
     {"*", "InGame.APieceGivesWayToAnotherByBeingTakenOff", "what the player wants to wear is worn in the end"},
     {"*", "InGame.APlaceDoesNotStayEmptyWhereThePlayerWantsAPiece", "the same"},
+    {"*", "LoverFight.AnInvitationCanBeAnsweredOnceAndNotTooLate", "whoever looks at an invitation uses it up"},
     {"*", "Lovers.WhoeverPaysForTheCardHasTheMoney", "a no is final"},
+    {"*", "PersonalBosses.ARewardWithoutAFightKeepsTheWayOut", "the question's toggle is turned back on the way"},
     {"*", "Wheels.EndWhileTheyShow", "it was the last second"},
 };
 // clang-format on
@@ -151,7 +154,7 @@ constexpr Situation situations[] = {
 
 class Watcher final : public Game::Meddler {
  public:
-  explicit Watcher(std::string test) : test_(std::move(test)) {}
+  Watcher(std::string file, std::string test) : file_(std::move(file)), test_(std::move(test)) {}
 
   // The test is over.
   void end() const {
@@ -186,7 +189,7 @@ class Watcher final : public Game::Meddler {
     way = str(test_, ": press ", screen, '/', node);
     const Step press = steps_.back();
     const auto request = askCopy([&] { return spends(press); }).value_or("");
-    if (!request.empty() && tried_.insert(str(request, way)).second) {
+    if (!request.empty() && isFirst(str(file_, ' ', request, ' ', screen, '/', withoutDigits(node)))) {
       const RecordType& type = *findRecord(request);
       inCopy([&] { tryAll(press, type); });
       if (type.awaited.reply && answer(press, type)) return;
@@ -325,35 +328,41 @@ class Watcher final : public Game::Meddler {
     return false;
   }
 
-  std::string test_;
+  static std::string withoutDigits(std::string_view text) {
+    std::string rest(text);
+    std::erase_if(rest, [](char c) { return c >= '0' && c <= '9'; });
+    return rest;
+  }
+
+  std::string file_, test_;
   std::vector<Step> steps_;
   std::set<std::string> shown_,
       byTest_;            // screens: after the last step, and those that the test itself has opened
   bool hasStep_ = false;  // since time passed
-  std::set<std::string> tried_;
   uint16_t awaited_ = 0;  // in a copy that goes on to an answer
   std::optional<Step> pressed_;
 };
 
-// Those that play the game; others test its ground.
-std::vector<std::string> tests(const std::vector<std::string>& likes) {
-  std::vector<std::string> names;
+// Those that play the game, by their files; others test its ground.
+using Tests = std::map<std::string, std::vector<std::string>>;
+Tests tests(const std::vector<std::string>& likes) {
+  Tests tests;
   const auto& all = *testing::UnitTest::GetInstance();
   for (int i = 0; i < all.total_test_suite_count(); ++i)
     for (int j = 0; j < all.GetTestSuite(i)->total_test_count(); ++j) {
       const auto& test = *all.GetTestSuite(i)->GetTestInfo(j);
-      const std::string_view file = test.file();
+      const std::string file = test.file();
       const std::string name = str(test.test_suite_name(), '.', test.name());
       if ((file.find("tests/features/") != file.npos || file.find("tests/shared/") != file.npos) &&
           (likes.empty() || std::ranges::any_of(likes, [&](const auto& like) { return fits(like, name); })))
-        names.push_back(name);
+        tests[file].push_back(name);
     }
-  return names;
+  return tests;
 }
 
-void run(const std::string& test) {
+void run(const std::string& file, const std::string& test) {
   headless::clock::set(1'700'049'600);  // a Wednesday at noon
-  Watcher watcher(test);
+  Watcher watcher(file, test);
   Game::meddler = &watcher;
   GTEST_FLAG_SET(filter, test);
   std::ignore = RUN_ALL_TESTS();  // which goes well, as CI has seen
@@ -367,12 +376,15 @@ using namespace walk;
 
 int main(int count, char** arguments) {
   const bool isWhole = count == 1;
-  const auto all = tests({arguments + 1, arguments + count});
+  const Tests all = tests({arguments + 1, arguments + count});
   count = 1;  // the rest isn't GoogleTest's
   testing::InitGoogleTest(&count, arguments);
   auto& listeners = testing::UnitTest::GetInstance()->listeners();
   delete listeners.Release(listeners.default_result_printer());
-  share(all.size(), [&](size_t index) { run(all[index]); });
+  share(all.size(), [&](size_t index) {
+    const auto& [file, names] = *std::next(all.begin(), static_cast<ptrdiff_t>(index));
+    for (const auto& name : names) inCopy([&] { run(file, name); });
+  });
 
   int failures = 0;
   std::set<const KnownFinding*> met;
