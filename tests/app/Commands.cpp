@@ -925,8 +925,8 @@ TEST_F(Program, GiftsOpenTheBoxesOfTheGuildsGodOnce) {
        {"level 30", "server sends gain([[1100051, 3]])", "press GuidePanel/Btn_Next", "press Guild",
         "press Guilds/0/Btn_Join", "press Gifts to the god", "press Give 3 at once",
         "expect text The god's favour: 30", "press Take the boxes", "expect text Coins +100",
-        "expect no text [Take the boxes]", "back", "back", "press Gifts to the god",
-        "expect no text [Take the boxes]"})
+        "expect no text [Take the boxes]", "back", "back", "expect no text boxes for all.] (!)",
+        "press Gifts to the god", "expect no text [Take the boxes]"})
     game.run(line);
 }
 
