@@ -275,11 +275,13 @@ std::vector<Spot> spotsOf(std::vector<Reached> found) {
   std::vector<Spot> spots;
   for (const Reached& one : found) spots.push_back({one.widget->node, nameOf(*one.widget)});
   for (size_t i = 0; i < spots.size(); ++i)
-    if (std::ranges::count(spots, uncounted(spots[i]), uncounted) > 1) spots[i].row = whereIs(*found[i].widget);
+    if (std::ranges::count(spots, uncounted(spots[i]), uncounted) > 1)
+      spots[i].row = whereIs(*found[i].widget);
   // Who reads "Learn for 60" and "Learn for 30" asks of what; "Buy 1" and "Buy 10" of the same need no more.
   const auto all = spots;
   for (Spot& spot : spots)
-    if (std::ranges::count(all, spot.name, &Spot::name) == 1 && std::ranges::count(all, spot.row, &Spot::row) > 1)
+    if (std::ranges::count(all, spot.name, &Spot::name) == 1 &&
+        std::ranges::count(all, spot.row, &Spot::row) > 1)
       spot.row.clear();
   return spots;
 }
