@@ -3,6 +3,7 @@
 #include "features/wheels/DragonGod777Manager.h"
 #include "host/Texts.h"
 #include "schema/DragonGod777Manager.h"
+#include "shared/notices/CommonNotice.h"
 #include "shared/player/DayMarks.h"
 #include "shared/screens/ItemCells.h"
 
