@@ -155,6 +155,8 @@ TEST_F(PersonalBosses, ASweepShowsWhatItGaveAndLeadsBack) {
   openHub();
   press("TheOmenMainPanel", "Chosen/Btn_Sweep");
   EXPECT_TRUE(sentNothing()) << "it takes what an entry takes";
+  EXPECT_EQ(floatTexts(), "You have too few diamonds.");
+  tick();
   back();
   tick();
   own(ticket, 2);

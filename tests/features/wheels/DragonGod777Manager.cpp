@@ -74,7 +74,8 @@ TEST_F(SevenCards, EarnAwards) {
   lies({.m_free_reset_times = 1, .m_select_list = {{1, 0}, {2, 3}, {9, 0}}});
   press(panel, "Btn_Reset");
   EXPECT_TRUE(sentNothing()) << "the award would be lost";
-  press("NewConfirm", "Cancel");
+  tick();
+  press("NewConfirm", "Buttons/0");
   press(panel, "Awards/0/Btn_Take");
   EXPECT_EQ(sent<msg::U2GS_GetCard777SpecAwardReq>().m_award_index, 8);
   receive(msg::GS2U_GetCard777SpecAwardRet{});
