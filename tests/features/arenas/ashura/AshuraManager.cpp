@@ -122,6 +122,15 @@ TEST_F(Ashura, LetsPlayersInWhileItIsOpen) {
   EXPECT_TRUE(sentNothing());
 }
 
+TEST_F(Ashura, WhoeverFindsItFullAsksSixTimes) {
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 103026, .m_mapDataID = ground});
+  tick();
+  for (int times = 0; times < 6; ++times) {
+    tick(5.1);
+    sent<msg::U2GS_AshuraEnter>();
+  }
+}
+
 TEST_F(Ashura, WhoeverComesBackFromADetourSeesItAsItIsByThen) {
   table("Item", "ID Name GetWay\n212 Bow [7]");
   table("Jump", "ID OpenAction\n7 182");
