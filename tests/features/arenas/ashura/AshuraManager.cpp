@@ -4,6 +4,7 @@
 #include "headless/Asked.h"
 #include "headless/Battle.h"
 #include "headless/GameStates.h"
+#include "headless/Networker.h"
 #include "tests/LoggedIn.h"
 
 namespace {
@@ -122,13 +123,12 @@ TEST_F(Ashura, LetsPlayersInWhileItIsOpen) {
   EXPECT_TRUE(sentNothing());
 }
 
-TEST_F(Ashura, WhoeverFindsItFullAsksSixTimes) {
+TEST_F(Ashura, WhoeverFindsItFullAsksSixTimesWhateverComesOfIt) {
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 103026, .m_mapDataID = ground});
   tick();
-  for (int times = 0; times < 6; ++times) {
-    tick(5.1);
-    sent<msg::U2GS_AshuraEnter>();
-  }
+  forgetSent();
+  for (int second = 0; second < 31; ++second) tick(1);
+  EXPECT_EQ(std::ssize(headless::net::sent()), 6);
 }
 
 TEST_F(Ashura, WhoeverComesBackFromADetourSeesItAsItIsByThen) {
