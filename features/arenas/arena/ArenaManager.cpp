@@ -326,9 +326,11 @@ void sweep(const WayBack& around) {
   auto sure = [=] {
     if (costs.empty()) return sweepAll(GetCurArenaCount());
     auto all = [before = ownChallenges()] {
+      constexpr std::string_view tag = "Arena_PaidSweep";
       constexpr double patience = 3;  // the server may count them otherwise
       state->paidFrom = before;
-      timer::Delay(patience, sweepPaid);
+      timer::CancelDelay(tag);
+      timer::Delay(patience, sweepPaid, tag);
       sweepOnceCounted();
     };
     PriceLadder::pay(

@@ -95,7 +95,8 @@ void GS2U_WeddingEngageNotify(const msg::GS2U_WeddingEngageNotify& news) {
   if (news.m_errorCode) {
     if (news.m_errorCode == refusedByRules) ShowMessageBoxErrorStrPanel(news.m_errorCode);
     else refused(news.m_errorCode);
-    return ProposeMarryResultPanel.Close();
+    ProposeMarryResultPanel.Close();
+    return askNext();
   }
   if (news.m_state == engaged) showPMResultSuccessPanel();
   else if (news.m_state == declined) show("showPMResultRejectPanel", {.stage = Proposal::refused});

@@ -107,13 +107,20 @@ TEST_F(Proposals, OneAfterAnotherIsAnsweredForGood) {
   EXPECT_EQ(result(), "Asks Tom") << "also on the next map";
   press("ProposeMarryResultPanel", "Btn_Refuse");
   EXPECT_EQ(result(), "Asks Rob");
+  receive(msg::GS2U_GenInviteNoticeReplyRet{.m_type = 2});
+  proposes(9, "Sam");
+  press("ProposeMarryResultPanel", "Btn_Accept");
+  receive(msg::GS2U_GenInviteNoticeReplyRet{.m_type = 2});
+  EXPECT_EQ(result(), "") << "nobody is asked before it is known what has come of Rob's";
+  receive(msg::GS2U_WeddingEngageNotify{.m_errorCode = 7});
+  EXPECT_EQ(result(), "Asks Sam");
   press("ProposeMarryResultPanel", "Btn_Accept");
   receive(msg::GS2U_GenInviteNoticeReplyRet{.m_type = 2});
   receive(msg::GS2U_WeddingEngageNotify{.m_state = 1});
   EXPECT_EQ(result(), "Engaged ");
   press("ProposeMarryResultPanel", "Btn_Sure");
   EXPECT_EQ(result(), "");
-  EXPECT_EQ(floatTexts(), "Later");
+  EXPECT_EQ(floatTexts(), "Later|Later");
 }
 
 TEST_F(Proposals, AQuestionThatHasEndedOnTheWayIsntAsked) {
