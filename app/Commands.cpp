@@ -631,11 +631,12 @@ void Commands::press(std::string_view name) {
   for (typesInto_ = false; screen->parent; screen = screen->parent) typesInto_ |= bool(screen->beside);
   isOn_ = pressed.toggle ? pressed.toggle->on : std::ranges::any_of(pressed.children, saysChosen);
   const bool isEntry = pressed.toggle || isMenu(screen->name);
-  const bool isItem = screen->name == "PushItemPanel";                  // which may be used anywhere
-  place_ = isItem || isAsking() ? "" : whatLeadsOn(pressed, isEntry);   // "OK" names no place
+  const bool isItem = screen->name == "PushItemPanel";  // which may be used anywhere
+  const bool answers = isAsking();
+  place_ = isItem || answers ? "" : whatLeadsOn(pressed, isEntry);      // "OK" names no place
   const bool isPage = bool(tabs::hostOf(UIScene(screen->node.key())));  // others follow it in the same window
   leaves_ = isEntry || isPage ? "" : screen->name;
-  const bool isWindow = !isMenu(screen->name) && !isAsking();
+  const bool isWindow = !isMenu(screen->name) && !answers;
   over_ = isWindow ? headless::heading(headless::screenIn(watch_.screens(), screen->name)) : "";
   besides_.clear();
   for (const auto& open : headless::openScreens())

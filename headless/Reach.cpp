@@ -485,6 +485,15 @@ std::vector<std::string> pressable(std::string_view screen) {
   return paths;
 }
 
+Place placeOf(Node part) {
+  const Widget* at = &widget(part);
+  std::string path = at->name;
+  for (at = at->parent; at && at->parent; at = at->parent) path = str(at->name, '/', path);
+  for (const OpenScreen& screen : openScreens())
+    if (at && screen.scene == UIScene(at->node.key())) return {screen.name, path};
+  return {};
+}
+
 std::string read(std::string_view screen, std::string_view name) {
   auto is = [](const Widget& widget) { return widget.input || !written(widget, true).empty(); };
   return written(reach(screen, name, is, "there is to read"), true);
