@@ -1,6 +1,5 @@
 #include "features/chat/NewChatManager/NewChatManager.h"
 #include "features/mail/CustServiceManger.h"
-#include "schema/CustServiceManger.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
@@ -25,20 +24,15 @@ class ServicePanel final : public PanelScript {
         {"Btn_Send", press([this] {
            const std::string question = child("Input").text();
            if (question.empty()) return say("CustService_Empty");
-           sendMessage(question);
+           child("Input").setText("");
+           sendMessage(question, whileHere([this, question] {
+                         if (child("Input").text().empty()) child("Input").setText(question);
+                       }));
          })},
         {"Btn_Send/Text", label("SEND")},
     };
   }
-  void awake() override { on(&ServicePanel::GS2U_GMAsk); }
   void enable() override { redrawsOn(changed); }
-
-  // Until the question has arrived, its text stays where it can be sent again.
-  void GS2U_GMAsk(const msg::GS2U_GMAsk& reply) {
-    const auto question = asked<msg::U2GS_GMAsk>();
-    if (!reply.m_errorCode && question && child("Input").text() == question->m_content)
-      child("Input").setText("");
-  }
 };
 
 }  // namespace

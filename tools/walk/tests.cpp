@@ -46,6 +46,9 @@ struct KnownFinding {
   bool isFault() const { return reason.starts_with("still to be mended"); }
 };
 constexpr KnownFinding known[] = {
+    {"answered", "Bloodlines.AreFedUntilTheServerRefuses", "a refusal ends what goes on by itself"},
+    {"lost",    "Gifts.AChestOpensOnceAndGivesEachThingInOneSum", "it opens once, however often it is asked for"},
+    {"offline", "Gifts.AChestOpensOnceAndGivesEachThingInOneSum", "the same"},
     {"twice",   "Quiz.*",  "an answer may be given again until the time is up"},
     {"twice",   "Scrap.*", "the test's own request is meant each time"},
     {"lost",    "Ring.*",  "whoever has left calls the match off over the new connection, too, which is free"},
@@ -56,13 +59,10 @@ constexpr KnownFinding known[] = {
     {"*", "Artifacts.EmblemsOpenTheSlotAfterThem", "the places show, from where it is chosen again"},
     {"*", "DaySweeps.ClosingTheDialogDropsItsSweep", "a sweep has half a minute for each of its steps"},
     {"*", "DungeonSweeps.*", "a refusal ends the run, and the page begins the next one"},
-    {"*", "HolyShields.ANewRankIsShownWithWhatItChanged", "it rises by itself, as the player has chosen"},
     {"*", "InGame.APieceGivesWayToAnotherByBeingTakenOff", "what the player wants to wear is worn in the end"},
-    {"*", "InGame.APlaceDoesNotStayEmptyWhereThePlayerWantsAPiece", "the same"},
     {"*", "LoverFight.AnInvitationCanBeAnsweredOnceAndNotTooLate", "whoever looks at an invitation uses it up"},
     {"*", "Lovers.WhoeverPaysForTheCardHasTheMoney", "a no is final"},
     {"*", "PersonalBosses.ARewardWithoutAFightKeepsTheWayOut", "the question's toggle is turned back on the way"},
-    {"*", "Wheels.EndWhileTheyShow", "it was the last second"},
 };
 // clang-format on
 
