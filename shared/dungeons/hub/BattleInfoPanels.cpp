@@ -33,7 +33,7 @@ class BattleInfo : public PanelScript {
            return phrase("FuBenText015", str(current, "/", total));
          })},
         {"Info/Boss", showsWhile([this] { return boss() != 0; }), says([this] {
-           return phrase("FuBenText016", GameBattleManager::nameOfMonster(boss()), int64_t{bossDied_});
+           return phrase("FuBenText016", GameBattleManager::nameOfMonster(boss()), int64_t{hasDied(boss())});
          })},
         {"Info/RewardTitle", says([this] { return phrase(hasStars() ? texts_.rewards : "FuBenText007"); })},
         {"Info/Tip", label(texts_.tip)},
@@ -45,17 +45,12 @@ class BattleInfo : public PanelScript {
   }
   void awake() override {
     CommonUI::BattInfoSwitch(child("Switch"), child("Info"));
-    on(HostInfoToScript::monsterDied, [this](const Value& monster) {
-      if (monster.whole() != boss()) return;
-      bossDied_ = true;
-      redraw();
-    });
     on("AcquireBattleInfoPanelRefreshReward", [this](const Value& stars) {
       rewards_ = rewardsOf(dungeon(), stars.whole());
       redraw();
     });
   }
-  void enable() override { redrawsOn(wavesChanged); }
+  void enable() override { redrawsOn(wavesChanged, HostInfoToScript::monsterDied); }
 
   virtual Waves waves() const { return GetWaveNum(); }
   bool knowsWaves() const { return waves().total > 0; }  // once the server tells of them
@@ -70,13 +65,11 @@ class BattleInfo : public PanelScript {
 
  private:
   const Texts texts_;
-  bool bossDied_ = false;
   List<DungeonReward> rewards_;
 
  public:
   void Show(int64_t dungeonId) {
     dungeonId_ = dungeonId;
-    bossDied_ = false;
     rewards_ = rewardsOf(dungeon(), 3);
     scene().postCall(100, [=] { CommonNotice::BattleStarNoticeAnim.Open({.dungeonId = dungeonId}); });
   }
@@ -108,24 +101,14 @@ class TreasuryInfo final : public BattleInfo {
  private:
   Controls controls() override {
     auto all = BattleInfo::controls();
-    all.push_back({"Info/Goblins", showsWhile([this] { return killed_ > 0 || goblins() > 0; }), says([this] {
-                     return phrase("FuBenText018", str(killed_, "/", goblins()));
-                   })});
+    all.push_back(
+        {"Info/Goblins", showsWhile([this] { return deadGoblins() > 0 || goblins() > 0; }),
+         says([this] { return phrase("FuBenText018", str(deadGoblins(), "/", goblins())); })});
     return all;
   }
   int64_t goblins() const {
     return MapMonsterData.Get(key(dungeonId_, GetWaveNum().total, 1)).orEmpty().Monster.size();
   }
-  void awake() override {
-    BattleInfo::awake();
-    on(&TreasuryInfo::GS2U_DeathGoblinNum);
-  }
-  void GS2U_DeathGoblinNum(const msg::GS2U_DeathGoblinNum& news) {
-    killed_ = news.m_num;
-    redraw();
-  }
-
-  int64_t killed_ = 0;
 };
 
 }  // namespace
