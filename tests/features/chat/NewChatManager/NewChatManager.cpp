@@ -298,6 +298,9 @@ TEST_F(InGame, FriendsAreWrittenToByPressing) {
   press("ViewPlayerMainPanel", "Btn_Quit");
   tick();
   press("Social_FriendsPanel", "Btn_Forget");
+  tick();
+  EXPECT_NE(ChatFiles::read("1/7.chat"), "");
+  press("NewConfirm", "Yes");
   EXPECT_EQ(column("Social_FriendsPanel", "Lines", "Text"), "");
   EXPECT_EQ(ChatFiles::read("1/7.chat"), "");
   press("Social_FriendsPanel", "Btn_Quit");
