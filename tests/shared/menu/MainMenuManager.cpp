@@ -207,10 +207,12 @@ TEST_F(MainScreen, AnnouncesWhatOpensNext) {
   text("MainMenu_NextLevel", "At level {0}");
   table(
       "Openaction",
-      "ID Name level WorldLevel\n1 Arena 30 0\n2 Wings 22 0\n3 Runes 30 0\n4 Old 1 0\n5 Far 21 0\n");
+      "ID Name level WorldLevel Day\n1 Arena 30 0 0\n2 Wings 22 0 0\n3 Runes 30 0 0\n4 Old 1 0 0\n"
+      "5 Far 21 0 0\n6 Relics 0 0 90000\n");
   table(
       "FunctionOpen",
-      "ID First ChangeRole Limit\n1 2 -1 []\n2 3 -1 []\n3 1 -1 []\n4 0 -1 []\n5 0 -1 [[1,1,99999,0]]\n");
+      "ID First ChangeRole Limit\n1 2 -1 []\n2 3 -1 []\n3 1 -1 []\n4 0 -1 []\n5 0 -1 [[1,1,99999,0]]\n"
+      "6 0 -1 []");
   table("FunForeStandard", "ID LevelStandard\n20 5\n");
   enter();
   opens({4});
@@ -224,7 +226,10 @@ TEST_F(MainScreen, AnnouncesWhatOpensNext) {
   EXPECT_TRUE(offers("Next: Runes")) << "of two at one level, the first of the table's order";
   pick("Next: Runes");
   tick();
+  text("MainMenu_NextDay", "In {0}");
   opens({1, 3});
+  EXPECT_TRUE(read("FunOpenAdvanceNoticePanel", "When").starts_with("In "));
+  opens({6});
   EXPECT_TRUE(sees("FunOpenAdvanceNoticePanel", "None"));
   press("FunOpenAdvanceNoticePanel", "Btn_Quit");
 
