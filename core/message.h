@@ -184,7 +184,9 @@ void ack_all();
 //   costs   One request of a kind at a time, until it is over: answered, refused, lost with the connection or
 //           10 seconds old. Whoever presses another one meanwhile is told so. Without a connection the player is
 //           told as well, and nothing goes out later; what a lost one took along doesn't go out again.
-//           After a good answer the same one rests a moment, unless a handler sends it.
+//           After a good answer the same one rests a moment, unless a handler sends it. After a refusal that doesn't
+//           tell of what, it is held back for 2 seconds: with `each` that record alone. Whoever agrees to a question
+//           that was asked before their last purchase of that kind had come is told so, and buys nothing.
 // False: it was held back.
 template <class Record>
 bool send(const Record& record, Awaited here = {}, After after = {}) {

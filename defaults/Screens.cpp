@@ -72,7 +72,7 @@ static int64_t& takenBack(std::string_view name) {
 [[gnu::weak]] bool Node::isActive() const {
   for (Node node = *this; node; node = node.parent())
     if (!node.isActiveSelf()) return false;
-  return true;
+  return bool(*this);
 }
 // A press is a finger that comes down and leaves at once.
 [[gnu::weak]] void onHold(Node button, Callback<bool> listener) {

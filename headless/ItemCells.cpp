@@ -21,6 +21,7 @@ int64_t headless::itemCells() { return std::ssize(state->cells); }
 namespace ScriptCallHost {
 
 Node GetItem(Node parent) {
+  if (!parent) return {};
   Node cell = headless::make("UIItem", parent);
   state->cells.insert(cell.key());
   return cell;

@@ -261,6 +261,7 @@ Node UIScene::createPattern(const Pattern& what, Node origin) const {
                                                "weapon",  "horcrux", "relic",  "guardian", "dragon gear"};
   std::string_view kind = kinds[what.kind];
   if (std::ranges::count(state->lacking, what.configId) || isLacking(str(kind, what.configId))) return {};
+  if (key() && !origin) return {};
   Node model = make(kind, origin);
   widget(model).model = what.configId ? str(kind, ' ', what.configId) : std::string(kind);
   std::string& shown = widget(model).model;
@@ -334,6 +335,7 @@ void PostCallScriptFunction(Callback<> call, int64_t frames) {
 }
 
 Node SyncLoadUIPrefab(std::string_view prefab, Node parent) {
+  if (!parent) return {};
   return headless::make(str(prefab.substr(prefab.rfind('/') + 1), "(Clone)"), parent);
 }
 void AddUIEmotion(Node parent, int64_t emotionId) { parent.setSprite(str("emotion ", emotionId)); }

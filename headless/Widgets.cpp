@@ -39,6 +39,7 @@ struct State {
   std::vector<uint32_t> free;
   std::vector<Running> running;
   int64_t changes = 0;
+  Widget none;  // what an empty node stands for
 };
 ModuleState<State> state;
 
@@ -228,7 +229,10 @@ void dropRows(Node list, int64_t from, int64_t end) {
 const Widget& screenOf(const Widget& part) { return part.parent ? screenOf(*part.parent) : part; }
 Widget& widget(Node node) {
   if (Widget* there = look(node)) return *there;
-  throw std::logic_error(node.key() ? "this node is gone" : "there is no node here");
+  if (node.key()) throw std::logic_error("this node is gone");
+  state->none = {};
+  state->none.active = false;
+  return state->none;
 }
 
 Node make(std::string_view name, Node parent) {
@@ -263,10 +267,11 @@ int64_t changes() { return state->changes; }
 int64_t widgets() { return std::ssize(state->slots) - std::ssize(state->free); }
 
 void updateWidgets(double dt) {
+  state->none = {};
   std::vector<Callback<>> ended;
   std::erase_if(state->running, [&](Running& what) {
-    if (!what.node) return true;
-    if (what.kind == Running::animation && !what.node.isActive()) return true;  // it never ends
+    if (what.node.key() && !what.node) return true;
+    if (what.kind == Running::animation && what.node && !what.node.isActive()) return true;  // it never ends
     what.left -= dt;
     if (what.kind == Running::countDown) writeTimeLeft(what);
     if (what.left > 0) return false;
@@ -283,6 +288,7 @@ using namespace headless;
 Node::operator bool() const { return look(*this); }
 
 Node Node::child(std::string_view path) const {
+  if (!key_) return {};
   Widget& self = widget(*this);
   Widget* found = walk(&self, path, [](Widget& parent, std::string_view name) {
     Widget* there = childNamed(parent, name);
@@ -306,6 +312,7 @@ std::string Node::name() const { return widget(*this).name; }
 void Node::setName(std::string_view name) const { set(widget(*this).name, std::string(name)); }
 
 void Node::setParent(Node parent) const {
+  if (!key_) return;
   Widget& self = widget(*this);
   if (!parent.key()) return leave(self), void(self.parent = nullptr);
   Widget& to = widget(parent);
@@ -342,6 +349,7 @@ Node Node::clone(Node parent, std::string_view name) const {
     to = std::move(made);
     for (const Widget* child : std::vector(from.children)) copy(copy, *child, make(child->name, &to));
   };
+  if (!key_ || !parent.key()) return {};
   Widget& self = widget(*this);
   refuseInside(self, widget(parent));
   if (!self.placed) self.active = false;  // the prefabs have their templates hidden
@@ -484,6 +492,7 @@ void Node::onType(Callback<const std::string&> handler, int64_t mostLetters) con
 }
 
 void Node::setRows(int64_t count, Callback<Node, int64_t> fill) const {
+  if (!key_) return;
   Widget& self = widget(*this);
   Rows before = self.rows.value_or(Rows());
   Rows now{std::max<int64_t>(count, 0), std::move(fill)};

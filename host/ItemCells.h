@@ -4,6 +4,7 @@
 namespace ScriptCallHost {
 
 // Item cells are copies of the prefab "UIItem". They come from a pool, as good as new, and go back to it.
+// On an empty node there is none.
 Node GetItem(Node parent);
 void ReleaseItem(Node cell);
 void ReleaseAllItemChild(Node parent);

@@ -25,7 +25,8 @@ struct Color {
 };
 
 // A node of a screen's tree, and the widget that stands on it: a text, an image, a button, a list...
-// It is a small handle to copy around. Using one that is empty, or whose node is gone, throws.
+// It is a small handle to copy around. One that is empty stands for what a prefab lacks: it is hidden, takes everything
+// and answers nothing, so that the rest goes on. Using one whose node is gone throws.
 // Listeners of toggles, sliders and choices hear each change, whether the player makes it or the layer.
 // Whatever shows is told anew several times a second: a setter that is handed what the node has already returns at
 // once, and lays nothing out.
@@ -38,7 +39,7 @@ class Node {
   bool operator==(const Node&) const = default;
 
   // The tree. A path names a child, "/" between levels; "" is the node itself.
-  Node child(std::string_view path) const;  // empty where the prefab lacks it: the rest of the screen goes on
+  Node child(std::string_view path) const;  // empty where the prefab lacks it
   bool hasChild(std::string_view path) const;
   std::vector<Node> children() const;
   Node parent() const;
@@ -124,7 +125,9 @@ class Node {
   std::optional<Grid> grid() const;  // how its children are laid out, if they are
   void layOut() const;               // now, not at the end of the frame
 
-  // The animation of that name, or the tweens that stand on the node.
+  // The animation of that name, or the tweens that stand on the node. `end` comes in a later frame: once it is over, or
+  // in the next one where there is none. It never comes if the node hides or goes before, or plays another one: nothing
+  // but looks may wait for it.
   void play(std::string_view animation, Callback<> end = {}, bool backward = false) const;
 
  private:

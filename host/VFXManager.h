@@ -5,7 +5,8 @@
 namespace VFXManager {
 
 // Plays on a node of a screen: at its origin, as large as the canvas asks for, and with the screen's camera and chain,
-// so that it stands over the screen itself. Without a node it plays over everything. It ends when it is destroyed.
+// so that it stands over the screen itself. A list that scrolls clips it, as it does all else in its rows. Without a
+// node it plays over everything. It ends when it is destroyed. Empty when it can't be loaded.
 Node Load(std::string_view path, Node under = {});
 void LevelUp(std::string_view path);  // plays on the player's figure in the scene
 // Any node, with all below it, among the screens of its camera: over those up to that chain, and over what has a

@@ -211,15 +211,13 @@ WayBack leavingAll(const WayBack& way) { return way.leave ? around(way, true) : 
 bool isDetour() { return step && step->isDetour; }
 bool isCovered() { return step && step->isCovered; }
 void leadOn(const Callback<>& where, const Callback<>& back) {
-  const int64_t before = message::latest();
-  where();
-  if (!back || message::latest() == before) return;
-  message::follow(0, {.otherwise = [back, before = returns] {
-                    const bool isSomewhere =
-                        returns != before || isLoading() ||
-                        std::ranges::any_of(PanelScript::showing(), &PanelScript::mayCover);
-                    if (!isSomewhere) back();
-                  }});
+  if (!back) return where();
+  message::followPress(where, {.otherwise = [back, before = returns] {
+                         const bool isSomewhere =
+                             returns != before || isLoading() ||
+                             std::ranges::any_of(PanelScript::showing(), &PanelScript::mayCover);
+                         if (!isSomewhere) back();
+                       }});
 }
 
 Subscription detours::staysCovered() {

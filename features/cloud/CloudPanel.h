@@ -43,6 +43,8 @@ class CloudPanel : public PanelScript, Cloud::View {
   virtual void drawTime(Node node) = 0;
 
   void drawTimes(int64_t times) { cloud_.draw(times, wayBack()); }
+  int64_t sayMany() { return said_ = many(); }         // on the button
+  void drawMany() { drawTimes(said_); }                // what it says, also when a limit has ended since
   std::string chanceText() const;                      // in percent, rounded up
   std::string periodText(std::string_view key) const;  // once it is known
 
@@ -53,6 +55,7 @@ class CloudPanel : public PanelScript, Cloud::View {
   void follow();
   void quit();
 
+  int64_t said_ = 0;
   const Texts texts_;
   DrawRing ring_;
   BigPrizePage prize_;

@@ -97,8 +97,8 @@ class Panel final : public CloudPanel {
              {"Btn_One", saysInLine([] { return phrase("NewYunGouText36", 30, 1, ""); }), locked(),
               press([this] { drawTimes(1); })},
              {"Btn_Many", showsWhile([this] { return many() > 0; }),
-              saysInLine([this] { return phrase("NewYunGouText36", 30, many(), ""); }), locked(),
-              press([this] { drawTimes(many()); })},
+              saysInLine([this] { return phrase("NewYunGouText36", 30, sayMany(), ""); }), locked(),
+              press([this] { drawMany(); })},
              {"Period", says([this] { return periodText("NewYunGouText7"); })},
              {"OfAllText", label("NewYunGouText8")},
              {"OfAll", says([] {

@@ -30,8 +30,8 @@ class Panel final : public CloudPanel {
              {"Btn_Buys", label("YunGouText4"), locked(), press([] { CloudHistroyBuyPanel.Open(); })},
              {"Btn_One", says([] { return phrase("YunGouText8", "", 1); }), locked(),
               press([this] { drawTimes(1); })},
-             {"Btn_Many", says([this] { return phrase("YunGouText8", "", many()); }), locked(),
-              press([this] { drawTimes(many()); })},
+             {"Btn_Many", says([this] { return phrase("YunGouText8", "", sayMany()); }), locked(),
+              press([this] { drawMany(); })},
              {"Period", says([this] { return periodText("YunGouText9"); })},
              {"OfAll", says([] {
                 return phrase("YunGouText10", cloud.info().m_server_buy, cloud.shop().m_server_limit);

@@ -2,12 +2,12 @@
 #include "features/couples/CPDateManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "host/VFXManager.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/looks/HeadManager.h"
 #include "shared/notices/say.h"
+#include "shared/screens/Effect.h"
 
 using namespace CPDateManager;
 using ScriptCallHost::phrase;
@@ -19,7 +19,7 @@ class Waiting : public PanelScript {
  protected:
   void enable() override {
     child("BG").setSprite("bg_XinDi001/bg_XinDi001");
-    if (!effect_) effect_ = VFXManager::Load("Prefabs/VFX/UI/HD/UI_loding1", child("Image_Frames"));
+    if (!effect_) effect_ = playOn(child("Image_Frames"), "Prefabs/VFX/UI/HD/UI_loding1");
   }
   void disable() override {
     if (Node effect = std::exchange(effect_, {})) effect.destroy();

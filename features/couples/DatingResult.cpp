@@ -1,6 +1,5 @@
 #include "host/SFXManager.h"
 #include "host/Texts.h"
-#include "host/VFXManager.h"
 #include "schema/FBManager.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
@@ -16,7 +15,7 @@ namespace {
 
 class Backdrop final : public PanelScript {
   void start() override {
-    VFXManager::Load("Prefabs/VFX/UI/HD/UI_baitang_yuehuejieshu", child("Icon"));
+    playOn(child("Icon"), "Prefabs/VFX/UI/HD/UI_baitang_yuehuejieshu");
     SFXManager::Play2DSound("Sounds/UI/shegnli");
   }
 };

@@ -146,6 +146,15 @@ void GS2U_CrofightRingRetrieveRet(const msg::GS2U_CrofightRingRetrieveRet& reply
   tell();
 }
 
+constexpr int64_t ofRing = 1;
+void GS2U_SpecMapBuyNumberOfChallengesRet(const msg::GS2U_SpecMapBuyNumberOfChallengesRet& reply) {
+  const auto purchase = asked<msg::U2GS_SpecMapBuyNumberOfChallenges>();
+  if (reply.m_result || !purchase || purchase->m_type != ofRing || !*record) return;
+  (*record)->m_fightCount += purchase->m_buyNumber;
+  (*record)->m_buyHistory += purchase->m_buyNumber;
+  tell();
+}
+
 void GS2U_CroFightRingAttainmentRed(const msg::GS2U_CroFightRingAttainmentRed&) {
   state->awardWaits = true;
   tell();
@@ -163,10 +172,16 @@ void GS2U_GainCroFightRingAttainmentRet(const msg::GS2U_GainCroFightRingAttainme
   tell();
 }
 
-const Handlers handlers{GS2U_GetCroFightRingRet,        GS2U_CroFightRingInviteInfo,
-                        GS2U_CroFightRingOfficeChange,  GS2U_ChangeCroFightRingMatchStateRet,
-                        GS2U_CrofightRingRetrieveRet,   GS2U_CroFightRingAttainmentRed,
-                        GS2U_CroFightRingAttainmentRet, GS2U_GainCroFightRingAttainmentRet};
+const Handlers handlers{
+    GS2U_GetCroFightRingRet,
+    GS2U_CroFightRingInviteInfo,
+    GS2U_CroFightRingOfficeChange,
+    GS2U_ChangeCroFightRingMatchStateRet,
+    GS2U_CrofightRingRetrieveRet,
+    GS2U_CroFightRingAttainmentRed,
+    GS2U_CroFightRingAttainmentRet,
+    GS2U_GainCroFightRingAttainmentRet,
+    GS2U_SpecMapBuyNumberOfChallengesRet};
 
 }  // namespace
 
@@ -220,16 +235,8 @@ Fight1V1Manager::Office office(int64_t id) {
 }
 
 void buyFights(int64_t count, Callback<> bought) {
-  constexpr int64_t ofRing = 1;
-  if (count < 1) return;
-  send(msg::U2GS_SpecMapBuyNumberOfChallenges{ofRing, count}, quietly, {.then = [=] {
-         if (*record) {
-           (*record)->m_fightCount += count;
-           (*record)->m_buyHistory += count;
-           tell();
-         }
-         bought();
-       }});
+  if (count > 0)
+    send(msg::U2GS_SpecMapBuyNumberOfChallenges{ofRing, count}, quietly, {.then = std::move(bought)});
 }
 void retrieve(int64_t count) {
   if (count > 0) send(msg::U2GS_CrofightRingRetrieve{count});

@@ -119,6 +119,15 @@ void GS2U_GainOneFightDailyAwardRet(const msg::GS2U_GainOneFightDailyAwardRet& r
   thank();
 }
 
+constexpr int64_t ofDuel = 3;
+void GS2U_SpecMapBuyNumberOfChallengesRet(const msg::GS2U_SpecMapBuyNumberOfChallengesRet& reply) {
+  const auto purchase = asked<msg::U2GS_SpecMapBuyNumberOfChallenges>();
+  if (reply.m_result || !purchase || purchase->m_type != ofDuel || !*record) return;
+  (*record)->m_fightCount += purchase->m_buyNumber;
+  (*record)->m_buyHistory += purchase->m_buyNumber;
+  tell();
+}
+
 const Handlers handlers{
     GS2U_GetOneFightRet,
     GS2U_OneFightMatchSucceed,
@@ -127,7 +136,8 @@ const Handlers handlers{
     GS2U_OneFightOfficeChange,
     GS2U_OneFightRingAttainmentRet,
     GS2U_GainOneFightRingAttainmentRet,
-    GS2U_GainOneFightDailyAwardRet};
+    GS2U_GainOneFightDailyAwardRet,
+    GS2U_SpecMapBuyNumberOfChallengesRet};
 
 int64_t GetPlayerOffice(int64_t type) { return type ? state->rivalsOffice : state->office; }
 
@@ -139,15 +149,7 @@ int64_t towerTier(const List<List<int64_t>>& tiers) {
   return tier;
 }
 
-void buyOne() {
-  constexpr int64_t ofDuel = 3;
-  send(msg::U2GS_SpecMapBuyNumberOfChallenges{ofDuel, 1}, {.then = [] {
-         if (!*record) return;
-         ++(*record)->m_fightCount;
-         ++(*record)->m_buyHistory;
-         tell();
-       }});
-}
+void buyOne() { send(msg::U2GS_SpecMapBuyNumberOfChallenges{ofDuel, 1}); }
 
 }  // namespace
 

@@ -54,6 +54,7 @@ class Panel final : public PanelScript {
   void SureFun() {
     const auto sure = call_.sure;
     const int64_t price = price_.goldCost;
+    const message::Agreeing agreeing(call_.asked);
     Close();
     sure(price);
   }

@@ -21,6 +21,7 @@ namespace {
 
 constexpr Gate gate{.functionId = 565, .switchId = 520};
 constexpr int64_t days = 7, productsOfDays = 3;
+constexpr std::string_view family = "NDAY_BUY";  // of products
 
 using Bought = decltype(msg::GS2U_DailyPackageRet::m_list)::value_type;
 struct Known {
@@ -58,8 +59,8 @@ int64_t dayPacks() {
 Found<DailyPackRow> rowOf(int64_t pack) { return DailyPackData.Get(key(pack, tier())); }
 
 Found<PlatformInterface::PayItem> productOf(int64_t pack) {
-  if (pack == sevenDays) return RechargerManager::offer(str("NDAY_BUY", productsOfDays + 1));
-  return pack <= productsOfDays ? RechargerManager::offer(str("NDAY_BUY", pack)) : nullptr;
+  if (pack == sevenDays) return RechargerManager::offer(str(family, productsOfDays + 1));
+  return pack <= productsOfDays ? RechargerManager::offer(str(family, pack)) : nullptr;
 }
 double priceOfAll() {
   double price = 0;
@@ -111,7 +112,11 @@ bool isRed() { return !isFreeTaken() || anyIs(State::waits); }
 
 void request() { send(msg::U2GS_DailyPackageReq{}); }
 void claim(int64_t pack) { send(msg::U2GS_DailyPackageAward{pack}); }
+bool mayBuy(int64_t pack) {
+  return pack == sevenDays ? !runsForSeven() && !boughtToday() : stateOf(pack) == State::forSale;
+}
 void buy(int64_t pack) {
+  if (!mayBuy(pack)) return;  // it has come while the player was reading
   if (const auto product = productOf(pack)) RechargerManager::Pay(product->item);
 }
 
@@ -122,6 +127,7 @@ void GS2U_DailyPackageRet(const msg::GS2U_DailyPackageRet& reply) {
     state->packs.insert_or_assign(pack.m_pack_id, pack);
     if (pack.m_pack_id == freeGift) *freeTaken = !pack.m_award_days.empty();
   }
+  RechargerManager::ownedIsKnown(family);
   iochandler::emit(changed);
 }
 void GS2U_DailyPackageAwardRet(const msg::GS2U_DailyPackageAwardRet& reply) { refused(reply.m_err_code); }

@@ -34,6 +34,7 @@ bool isRed();
 
 void request();
 void claim(int64_t pack);
+bool mayBuy(int64_t pack);  // the one for seven days only ahead of the day's first
 void buy(int64_t pack);
 
 inline const Screen<Callback<>> DayGiftRechargePanel{

@@ -14,7 +14,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-bool offersAll() { return !runsForSeven() && !boughtToday(); }  // ahead of the day's first purchase
+bool offersAll() { return mayBuy(sevenDays); }  // ahead of the day's first purchase
 std::string sevenPrice() { return GetNumber(productOf(sevenDays).orEmpty().discount_price); }
 
 class Panel final : public PanelScript {
@@ -40,7 +40,7 @@ class Panel final : public PanelScript {
          showsWhile(isForSale)},
         {"Seven/Price", says([] { return phrase("DailyBag_Text9", sevenPrice()); }), showsWhile(isForSale)},
         {"Seven/Btn_Buy", label("DailyBag_Text10"), showsWhile(isForSale), greyWhile(boughtToday),
-         pressableWhile([] { return !boughtToday(); }), press([] { buy(sevenDays); })},
+         pressableWhile(offersAll), press([] { buy(sevenDays); })},
         {"Seven/Taken", label("DailyBag_Text20"), showsWhile(runsForSeven)},
         {"Seven/Left", showsWhile(runsForSeven), says([] { return phrase("DailyBag_Text25", daysLeft()); })},
 

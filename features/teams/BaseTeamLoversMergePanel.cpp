@@ -52,8 +52,13 @@ class Panel final : public PanelScript {
 
   void Change() {
     if (merged_.m_is_leader) reply(change);
-    LoversManager::ResetMergeState();
-    LoversManager::RequestMerge();
+    MergedRuns& runs = LoversManager::runs();
+    const auto before = std::pair(runs.merge, runs.count);
+    runs.ResetMergeState();
+    if (!runs.RequestMerge()) {  // it can be pressed again
+      std::tie(runs.merge, runs.count) = before;
+      return;
+    }
     if (!merged_.m_is_leader && LoversManager::LoversDungeonPanel.isOpen()) {
       LoversManager::runs().RefreshMergerTogOn(false);
       return Close();

@@ -38,7 +38,10 @@ struct Widget {
 };
 std::map<uint64_t, Widget> widgets;  // by the keys of their nodes
 
-Widget& widget(Node node) { return widgets.at(node.key()); }  // throws when it is gone
+Widget& widget(Node node) {
+  static Widget none;                                                     // what an empty node stands for
+  return node.key() ? widgets.at(node.key()) : none = {.active = false};  // throws when it is gone
+}
 
 Node make(std::string_view name, Node parent = {}) {
   static uint64_t made = 0;
@@ -51,7 +54,7 @@ Node make(std::string_view name, Node parent = {}) {
 Node::operator bool() const { return widgets.contains(key_); }
 Node Node::child(std::string_view path) const {
   Node node = *this;
-  while (!path.empty()) {
+  while (node && !path.empty()) {
     const auto name = path.substr(0, path.find('/'));
     path.remove_prefix(std::min(name.size() + 1, path.size()));
     Node next;
@@ -65,6 +68,7 @@ std::vector<Node> Node::children() const { return widget(*this).children; }
 Node Node::parent() const { return widget(*this).parent; }
 std::string Node::name() const { return widget(*this).name; }
 void Node::setParent(Node parent) const {
+  if (!*this) return;
   if (Node before = widget(*this).parent) std::erase(widget(before).children, *this);
   widget(*this).parent = parent;
   if (parent) widget(parent).children.push_back(*this);

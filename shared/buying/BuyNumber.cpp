@@ -112,6 +112,7 @@ class Panel final : public PanelScript, public Visited {
   }
 
   void SureBuy() {
+    const message::Agreeing agreeing(offer_.asked);
     if (check() && offer_.buy) offer_.buy(count_);
     else if (check()) purchase().request(offer_.dungeonId, count_);
     else say("钻石不足！");

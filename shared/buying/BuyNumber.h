@@ -1,5 +1,6 @@
 #pragma once
 #include "core/Listed.h"
+#include "core/agreed.h"
 #include "screens/Screen.h"
 
 // Asks how many more attempts at something the player buys. Each costs what the next step of its price ladder
@@ -28,6 +29,7 @@ struct Offer {
   std::string tip = {};
   Callback<int64_t> buy = {};  // in place of what the kind stands for
   Callback<> cancel = {};
+  message::Moment asked = {};
 };
 inline const Screen<Offer> screen{.path = "ui/Common/BuyNumber", .chain = 1300, .layer = 1};
 // For callers by name.

@@ -33,6 +33,7 @@ class Panel final : public PanelScript {
     button.child("Text").setText(shown.m_text);
     if (!shown.m_image.empty()) button.setSprite(shown.m_image);
     button.onPress(whileHere([this, answer = shown.m_func] {
+      const message::Agreeing agreeing(info_.m_asked);
       CloseBuyWithItem();
       answer(false);
     }));

@@ -50,6 +50,7 @@ struct BuyWithItemShowInfo {
   std::string m_linText = {};  // the cost
   std::string m_tag = {};      // of the events that change the texts while it shows
   Callback<> m_callBack = {};  // whenever it closes
+  message::Moment m_asked = {};
 };
 inline const Screen<BuyWithItemShowInfo> BuyWithItem{
     .path = "ui/Common/BuyWithItem", .chain = 1000, .layer = 3, .later = true};

@@ -29,6 +29,7 @@ class Panel final : public PanelScript {
     return {CurrencyType::asItem(missing_.currencyType), math::product(missing_.unitPrice, missing_.count)};
   }
   void Buy() {
+    const message::Agreeing agreeing(missing_.asked);
     auto close = whileHere(&Panel::Close);
     auto paid = [close, confirm = missing_.callback, asksNoMore = asksNoMore_] {
       close();

@@ -23,10 +23,17 @@ struct MergedRuns {
   enum Merge { none, chosen, asked, agreed };  // by the player; the server was asked, and has agreed
   Merge merge = none;
   int64_t count = fewest;
+  int64_t merged = 1;  // as the server knows it
 
   bool merges() const { return merge != none; }
   int64_t GetMergeNum() const { return merges() ? count : 1; }
   void ResetMergeState() { merge = none, count = fewest; }
+  void entered() { ResetMergeState(), merged = 1; }
+  void takeBack() {  // what was asked for: it stays as it was
+    ResetMergeState();
+    if (merged > 1) merge = agreed, count = merged;
+    RefreshMergerTogOn(merges());
+  }
 
   virtual const RunCounts& counts() const = 0;
   virtual int64_t most() const { return counts().left(); }

@@ -87,17 +87,14 @@ int64_t mergedDungeon() {
   return merge ? merge->m_dungeonID : 0;
 }
 bool requestMerge(MergedRuns& runs, int64_t dungeonId) {
-  auto takeBack = [&runs] {
-    runs.ResetMergeState();
-    runs.RefreshMergerTogOn(false);
-  };
   if (!send(msg::U2GS_mergeFightCount{dungeonId, runs.GetMergeNum()})) return false;  // the last one goes on
-  message::follow(msg::GS2U_mergeFightCountResult::id, {.otherwise = takeBack});
+  message::follow(msg::GS2U_mergeFightCountResult::id, {.otherwise = [&runs] { runs.takeBack(); }});
   if (runs.merges()) runs.merge = MergedRuns::asked;
   return true;
 }
 void merged(MergedRuns& runs, const msg::GS2U_mergeFightCountResult& reply) {
-  const bool isMerged = !refused(reply.m_result) && reply.m_mergeTimes > 1;
+  const bool isWell = !refused(reply.m_result), isMerged = isWell && reply.m_mergeTimes > 1;
+  if (isWell) runs.merged = reply.m_mergeTimes;
   if (runs.merge != MergedRuns::asked) {  // the choice was taken back meanwhile
     if (isMerged) send(msg::U2GS_mergeFightCount{mergedDungeon(), 1});
     return;

@@ -59,7 +59,7 @@ class Panel final : public PanelScript {
     SFXManager::Play2DSound("Sounds/UI/wupinjiazai");
     redraw();
     for (; next < std::min(count, flashing); ++next)
-      VFXManager::Load("Prefabs/VFX/UI/UI_shanguang", child(str("scrollview/view/itemInfo/", next)));
+      playOn(child(str("scrollview/view/itemInfo/", next)), "Prefabs/VFX/UI/UI_shanguang");
   }
 
   void secondUpdate() override {

@@ -4,6 +4,7 @@
 #include "shared/notices/PopupManager.h"
 #include "shared/player/MaxLevelManager.h"
 #include "shared/screens/CommonUI/Screens.h"
+#include "shared/screens/Effect.h"
 
 namespace {
 
@@ -30,9 +31,9 @@ class LevelPanel final : public PanelScript {
     } else {
       SFXManager::Play2DSound("*jueseshengji");
     }
-    VFXManager::Load(
-        isPeak ? "Prefabs/VFX/UI/Fx_UI_dianfengshengji" : "Prefabs/VFX/UI/Fx_UI_gongxishengji",
-        child("vfx_Frame"));
+    playOn(
+        child("vfx_Frame"),
+        isPeak ? "Prefabs/VFX/UI/Fx_UI_dianfengshengji" : "Prefabs/VFX/UI/Fx_UI_gongxishengji");
     VFXManager::LevelUp(
         isPeak ? "Prefabs/VFX/common/Fx_Common_LevelUp_dianfeng" : "Prefabs/VFX/common/Fx_Common_LevelUp");
   }

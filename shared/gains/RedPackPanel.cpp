@@ -3,13 +3,13 @@
 #include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/timer.h"
-#include "host/VFXManager.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
 #include "shared/gains/Gains.h"
 #include "shared/gains/GotItems.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/screens/Effect.h"
 
 namespace {
 
@@ -47,7 +47,8 @@ class Panel final : public PanelScript {
   }
   void openRedPack() {
     if (isOpened_) return say("你已打开此宝箱!");
-    send(msg::U2GS_operatePacket{}, {.otherwise = whileHere(&Panel::Close)});  // there is no other way out
+    // It opens once, also if the connection breaks meanwhile. There is no other way out.
+    send(msg::U2GS_operatePacket{}, forFree, {.otherwise = whileHere(&Panel::Close)});
   }
   void GS2U_OpenPacketResult(const msg::GS2U_operatePacketResult& reply) {
     if (reply.m_result != 0) {
@@ -67,7 +68,7 @@ class Panel final : public PanelScript {
   void showChest(std::string_view effect) { put(chest_, effect, child("Vfx")); }
   static void put(Node& effect, std::string_view path, Node place) {
     if (effect) effect.destroy();
-    effect = VFXManager::Load(path, place);
+    effect = playOn(place, path);
   }
 
   static constexpr std::string_view closing = "redPack";

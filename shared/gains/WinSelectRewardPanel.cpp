@@ -1,12 +1,12 @@
 #include "schema/WinSelectRewardPanel.h"
 #include "host/SFXManager.h"
-#include "host/VFXManager.h"
 #include "screens/PanelScript.h"
 #include "screens/RowCells.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
 #include "shared/screens/CommonUI/Screens.h"
+#include "shared/screens/Effect.h"
 #include "shared/screens/ItemCells.h"
 
 using namespace CommonUI;
@@ -44,21 +44,18 @@ class SelectRewardPanel final : public PanelScript {
   }
   void Choose(int64_t index) {
     constexpr double patience = 5;
-    if (selected_ == index) return;
-    if (!send(msg::U2GS_FlipCard{.m_cardID = told_.cardIds[index]}))
-      return;  // the prize belongs to the card that was turned first
-    selected_ = index;
+    if (selected_ >= 0 || !send(msg::U2GS_FlipCard{.m_cardID = told_.cardIds[index]})) return;
     cancel(waits);
     after(
         patience, [this] { child("ButtonList").setActive(true); }, waits);
   }
   void GS2U_FlipCardResult(const msg::GS2U_FlipCardResult& result) {
     constexpr int64_t frames = 20;
-    if (refused(result.m_result)) {
-      selected_ = -1;  // each can be turned again
-      return;
-    }
-    if (selected_ < 0) return;  // nothing was chosen here
+    if (refused(result.m_result)) return;  // each can be turned again
+    const auto turned = asked<msg::U2GS_FlipCard>();
+    const auto card = turned ? std::ranges::find(told_.cardIds, turned->m_cardID) : told_.cardIds.end();
+    if (card == told_.cardIds.end()) return;  // nothing was chosen here
+    selected_ = card - told_.cardIds.begin();
     for (int64_t i = 0; i < std::ssize(cards_); ++i) cards_[i].setActive(i == selected_);
     ItemCellData prize{.m_itemId = result.m_itemDataID, .m_itemNum = result.m_itemNum, .m_bind = 1};
     if (result.m_itemNum <= 0) {
@@ -80,7 +77,7 @@ class SelectRewardPanel final : public PanelScript {
   std::vector<Node> cards_;
   std::optional<ItemCellData> prize_;  // on the selected card
   Node effect_;
-  int64_t selected_ = -1;
+  int64_t selected_ = -1;  // the one that the server has turned over
 
  public:
   void Show(const RewardCards& told) {
@@ -89,7 +86,7 @@ class SelectRewardPanel final : public PanelScript {
     child("ButtonList").setActive(false);
     if (Node old = std::exchange(effect_, {})) old.destroy();
     if (!told.effectPath.empty()) {
-      effect_ = VFXManager::Load(told.effectPath, child("Bg"));
+      effect_ = playOn(child("Bg"), told.effectPath);
       effect_.setPosition({0, 0, -300});
     }
     cancel(turns);

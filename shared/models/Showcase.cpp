@@ -3,8 +3,8 @@
 #include "host/SFXManager.h"
 #include "host/Setup.h"
 #include "host/UITouchRotate.h"
-#include "host/VFXManager.h"
 #include "shared/guides/GuideManager.h"
+#include "shared/screens/Effect.h"
 
 std::optional<ShownModel> placed(int64_t modelId, std::string_view setup) {
   const auto& places = ScriptCallHost::GetGlobalSetupTextParam2(setup);
@@ -31,8 +31,8 @@ Controls Showcase::controls() {
 }
 
 void Showcase::start() {
-  VFXManager::Load("Prefabs/VFX/UI/Fx_UI_xingjitisheng", child("titleVfxTrans"));
-  if (look_.rises) VFXManager::Load("Prefabs/VFX/UI/Fx_UI_juexingchenggong", child("UpVfxTrans"));
+  playOn(child("titleVfxTrans"), "Prefabs/VFX/UI/Fx_UI_xingjitisheng");
+  if (look_.rises) playOn(child("UpVfxTrans"), "Prefabs/VFX/UI/Fx_UI_juexingchenggong");
   if (!look_.sound.empty()) SFXManager::Play2DSound(look_.sound);
 }
 void Showcase::gone() { release(); }

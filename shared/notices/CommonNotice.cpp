@@ -157,7 +157,8 @@ void showUnBindGoldCostNotice(
                diamonds, extraCost),
        .m_toggleShow = true,
        .m_tips = textOf("Gold_Uesup_Text1"),
-       .m_btns = {{textOf("CANCEL"), cancel, button3}, {textOf("SURE"), agreed, button2}}});
+       .m_btns = {{textOf("CANCEL"), cancel, button3}, {textOf("SURE"), agreed, button2}},
+       .m_asked = message::Moment::ofAnswer()});
 }
 void ConsumeNotBindDiamondNotice(int64_t, Callback<> sure, Callback<>, Callback<>) { sure(); }
 

@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "core/List.h"
+#include "core/agreed.h"
 #include "host/Callback.h"
 #include "host/Node.h"
 #include "shared/cells/ItemCellData.h"
@@ -48,6 +49,7 @@ struct ConfirmShowInfo {
     double until = std::numeric_limits<double>::infinity();
   };
   std::optional<News> m_news = {};
+  message::Moment m_asked = {};
 };
 
 // The two buttons of most questions, by the keys of their texts: the left one declines, the right one agrees.

@@ -36,7 +36,10 @@ class Panel final : public PanelScript {
 
   void Answer(Callback<> answer) {
     Close();
-    answer();
+    {
+      const message::Agreeing agreeing(asked_.asked);
+      answer();
+    }
     if (!ConfirmNoticeData.empty()) CommonNotice::ConfirmUI.Open();
   }
 

@@ -43,6 +43,7 @@ class Panel final : public PanelScript {
   void SureFun() {
     auto sure = box_.sure;
     bool isOn = child("bgBox/PanelSite/Toggle").isOn();
+    const message::Agreeing agreeing(box_.asked);
     Close();
     sure(isOn);
   }

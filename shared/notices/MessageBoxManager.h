@@ -1,5 +1,6 @@
 #pragma once
 #include "config/UISceneChainDef.h"
+#include "core/agreed.h"
 #include "screens/Screen.h"
 
 // Small questions above everything else.
@@ -16,6 +17,7 @@ struct MessageBox {
   std::optional<int64_t> alignment = {};
   std::string icon = {};
   std::optional<Vector3> iconPosition = {};
+  message::Moment asked = {};
 };
 inline const Screen<MessageBox> MessageBoxUIPanel{
     .path = "manager/MessageBoxUIPanel", .chain = UISceneChainDef::MessageBoxChain, .layer = 1};
@@ -31,6 +33,7 @@ struct GuildCall {
   Callback<> cancel = {};
   Callback<int64_t> sure = {};  // told the price in bound diamonds
   int64_t lastCallTime = 0, times = 0;
+  message::Moment asked = {};
 };
 inline const Screen<GuildCall> GuildCallPanel{
     .path = "manager/GuildCallPanel", .chain = UISceneChainDef::MessageBoxChain, .layer = 1};

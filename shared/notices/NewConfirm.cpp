@@ -111,6 +111,7 @@ class Dialog : public PanelScript {
   void Answer(int64_t button) {
     auto answer = question_.m_btns[button].m_func;
     bool isOn = child("Toggle").isOn();
+    const message::Agreeing agreeing(question_.m_asked);
     secondsLeft_.reset();
     End();
     answer(isOn);

@@ -5,6 +5,7 @@
 
 #include "core/Function.h"
 #include "core/ModuleState.h"
+#include "core/agreed.h"
 #include "host/Callback.h"
 
 // Notices that wait to be shown, oldest first; of far too many the last ones. Whoever adds one asks the screen
@@ -45,5 +46,6 @@ struct ConfirmNoticeEntry {
   int64_t AutoClose = 0;         // in seconds; 0 never
   bool isInLine = false;         // the text holds images
   Function<bool()> isOver = {};  // then nobody needs to answer any more
+  message::Moment asked = {};
 };
 inline NoticeQueue<ConfirmNoticeEntry> ConfirmNoticeData;

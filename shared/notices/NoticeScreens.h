@@ -22,6 +22,7 @@ struct RedBox {
   std::string leftImage = {}, rightImage = {};
   Callback<bool> toggled = {};  // the box then has a toggle, and tells its state when it closes
   std::string_view until = {};  // the event that settles the question
+  message::Moment asked = {};
 };
 inline const Screen<RedBox> RedConfirmUI{
     .path = "ui/Common/RedConfirmUI", .chain = UISceneChainDef::CommonAcceptChain, .layer = 1};

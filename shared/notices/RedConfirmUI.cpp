@@ -34,6 +34,7 @@ class Panel final : public PanelScript {
   void Answer(Callback<> answer) {
     auto toggled = box_.toggled;
     bool isOn = child("Toggle").isOn();
+    const message::Agreeing agreeing(box_.asked);
     Close();
     toggled(isOn);
     answer();

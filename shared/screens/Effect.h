@@ -7,6 +7,7 @@
 // Effects are drawn over their screen. With a depth they stand over the screens up to that chain, and behind what has
 // a greater one.
 inline Node playOn(Node place, std::string_view path, int64_t depth = 0) {
+  if (!place) return {};  // else it would stand over everything
   Node effect = VFXManager::Load(path, place);
   if (effect && depth) VFXManager::SetDepth(effect, depth);
   return effect;

@@ -176,6 +176,7 @@ struct RotaryBuy {
   Callback<bool> callback = {};  // whether to ask no more
   Leave leave = {};
   Back back = {};
+  message::Moment asked = {};
 };
 inline const Screen<RotaryBuy> RotaryBuyAndUsePanel{
     .path = "ui/RotaryPanel/RotaryBuyAndUsePanel", .chain = 100, .layer = 2, .later = true};

@@ -111,9 +111,8 @@ void travel(const Way& way) {
     return say("AutoExport613");
   }
   way.around.leave();
-  const int64_t before = message::latest();
-  leadOn([&] { road->take(way.mapId); }, way.around.back);
-  if (message::latest() != before) message::follow(0, {.otherwise = ClearHere});
+  const auto take = [&] { road->take(way.mapId); };
+  message::followPress([&] { leadOn(take, way.around.back); }, {.otherwise = ClearHere});
 }
 
 }  // namespace

@@ -3,7 +3,9 @@
 #include "core/elsewhere.h"
 #include "core/handler.h"
 #include "core/start.h"
+#include "core/str.h"
 #include "core/timer.h"
+#include "headless/GameStates.h"
 #include "headless/Log.h"
 #include "headless/Networker.h"
 #include "schema/CopyMapManager.h"
@@ -165,6 +167,30 @@ TEST_F(Messages, AGeneralRefusalEndsEveryWait) {
   EXPECT_TRUE(reset(5));
 }
 
+TEST_F(Messages, AfterAGeneralRefusalNothingIsPaidTwice) {
+  const msg::U2GS_ResetMainFightCount five{5}, six{6};
+  using Reply = msg::GS2U_ResetMainFightCountResult;
+  using News = msg::GS2U_BuyDungeonCountResult;
+  auto buys = [&] { return send(five, Awaited{.news = News::id, .quietly = true}); };
+  buys();
+  receive(msg::GS2U_GenErrorNotify{});  // of something else
+  receive(Reply{});
+  tick(3);
+  EXPECT_FALSE(buys()) << "its count is still the old one";
+  receive(News{});
+  EXPECT_TRUE(buys());
+  receive(News{});
+  receive(Reply{});
+  tick(1);
+
+  EXPECT_TRUE(send(five, each) && send(five, each));
+  receive(msg::GS2U_GenErrorNotify{});
+  EXPECT_FALSE(send(five, each)) << "perhaps it was that bet, perhaps not";
+  EXPECT_TRUE(send(six, each)) << "another one is meant as well";
+  tick(2.5);
+  EXPECT_TRUE(send(five, each));
+}
+
 const After tells{[] { heard.push_back("then"); }, [] { heard.push_back("otherwise"); }};
 void saysNo(const msg::GS2U_ResetMainFightCountResult& reply) {
   if (reply.m_errorCode) message::refuse();
@@ -284,6 +310,50 @@ TEST_F(Messages, WhatIsBoughtOnceAConnectionIsBackGoesOutOnce) {
   sentNames();
   iochandler::emit(message::reconnected);
   EXPECT_EQ(sentNames(), (Names{"U2GS_ResetMainFightCount", "U2GS_BuyDungeonCount"}));
+}
+
+// Somebody else asks, and the player is led back unless they get on.
+TEST_F(Messages, APressThatIsTurnedAwayLeadsBackAtOnce) {
+  using Reply = msg::GS2U_ResetMainFightCountResult;
+  auto press = [](Callback<> asks, uint16_t reply = Reply::id) {
+    return message::followPress(asks, tells, reply);
+  };
+  const Callback<> resetsFive = [] { reset(5); }, resetsSix = [] { reset(6); };
+  EXPECT_FALSE(press([] {}));
+  EXPECT_TRUE(press(resetsFive));
+  EXPECT_EQ(heard, Names{}) << "it is on its way";
+  EXPECT_FALSE(press([] {})) << "what was pressed before belongs to another press";
+  EXPECT_TRUE(press(resetsSix));
+  EXPECT_EQ(std::exchange(heard, {}), Names{"otherwise"}) << "the last one isn't over";
+  EXPECT_FALSE(press(resetsSix, msg::GS2U_MopUpCopyMapResult::id)) << "nothing of that kind";
+  EXPECT_TRUE(press([&] { press(resetsFive); }, 0)) << "one press within another, for what is under way";
+  receive(Reply{});
+  EXPECT_EQ(std::exchange(heard, {}), (Names{"then", "then", "then"}));
+  headless::net::ready(false);
+  EXPECT_TRUE(press(resetsFive));
+  EXPECT_EQ(heard, Names{"otherwise"});
+}
+
+// The first record of a new connection tells where the player is: where they had asked to go.
+TEST_F(Messages, WhatSucceededWhileTheConnectionWasLostIsAnsweredOnce) {
+  using Reply = msg::GS2U_ResetMainFightCountResult;
+  const auto hears = message::subscribe<Reply>([] {
+    message::answersLost(Reply::id);
+    const auto reset = asked<msg::U2GS_ResetMainFightCount>();
+    heard.push_back(str("answers ", reset ? reset->m_dungeonID : 0));
+    iochandler::emit(message::reconnected);
+  });
+  for (int64_t dungeon : {5, 6}) send(msg::U2GS_ResetMainFightCount{dungeon}, quietlyForFree, tells);
+  headless::loseConnection();
+  headless::net::ready(false);
+  send(msg::U2GS_ResetMainFightCount{7}, forFree, tells);
+  sentNames();
+  headless::net::ready(true);
+  EXPECT_EQ(sentNames().size(), 1u);
+  receive(Reply{});
+  EXPECT_EQ(std::exchange(heard, {}), (Names{"answers 6", "then"}));
+  EXPECT_TRUE(sentNothing()) << "neither those, nor what went out over the new connection";
+  EXPECT_TRUE(isUnderWay(msg::U2GS_ResetMainFightCount{7}));
 }
 
 TEST_F(Messages, OneAnswerIsEnoughForAllThatAskedTheSameBeforeTheConnectionWasLost) {

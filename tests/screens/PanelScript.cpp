@@ -483,7 +483,7 @@ TEST_F(Screens, MayGoWhileTheyAreUsed) {
   slide("APanel", "Slider", 1);
   EXPECT_FALSE(button);
   EXPECT_THROW(button.setText("gone"), std::logic_error);
-  EXPECT_THROW(Node().setText("nowhere"), std::logic_error);
+  Node().child("Text").setText("what a prefab lacks takes all");
 
   scene = open("BPanel");
   scene.delayCall(0, [=] { ScriptCallHost::TryCloseUIScene("BPanel"), open("BPanel"); });

@@ -5,6 +5,7 @@
 #include "core/message.h"
 #include "features/assistant/AiFridayMgr.h"
 #include "features/assistant/HostJob.h"
+#include "features/assistant/Retry.h"
 #include "features/assistant/jobs/targets.h"
 #include "features/bosses/Hunting.h"
 #include "host/Screens.h"
@@ -175,10 +176,18 @@ void attack() {
   if (step() == fights && isOn(target->mapId)) LocalPlayer::SetLocalMoveTarget(target->id);
 }
 // Whoever has come too late isn't told how it ended.
+struct Looks {
+  Retry retry{30};
+};
+AccountState<Looks> looks;
+void GS2U_GetBossWorldInfoResult(const msg::GS2U_GetBossWorldInfoResult&) { looks->retry.succeeded(); }
+const Handlers handlers{GS2U_GetBossWorldInfoResult};
 void eachMinute() {
   if (step() != fights || !isOn(target->mapId)) return;
   if (worldBossOn(target->mapId).orEmpty().m_is_dead) return goTo(id, asks);
   aimAt(target->id);
+  if (!looks->retry.isDue()) return;
+  looks->retry.failed();  // until it is answered
   askWorldBosses();
 }
 void finished() {

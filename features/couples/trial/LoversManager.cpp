@@ -138,7 +138,7 @@ void UnReg() {
 // ---- in the trial ----
 
 void EnterDwarDungeonAfter(int64_t) {
-  ResetMergeState();
+  runs().entered();
   LoversBattleInfoPanel.Open();
 }
 void GS2U_MonsterTotalWave(int64_t wave) {
@@ -190,8 +190,6 @@ void RequestMainPanelInfo(Callback<> back) {
 }
 
 MergedRuns& runs() { return state->trial; }
-void ResetMergeState() { runs().ResetMergeState(); }
-void RequestMerge() { runs().RequestMerge(); }
 
 static int64_t priceLadder() {
   constexpr int64_t usual = 32;

@@ -21,9 +21,7 @@ void RequestMainPanelInfo(Callback<> back = {});  // its screen opens
 const msg::GS2U_sendDungeonCoupleInfo& info();
 bool IsHaveRedPoint();
 
-MergedRuns& runs();  // several in one
-void ResetMergeState();
-void RequestMerge();
+MergedRuns& runs();     // several in one
 List<Cost> runPrice();  // of the next one
 void buyRun();
 void askPartnerToBuy();

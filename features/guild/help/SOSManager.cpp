@@ -30,9 +30,8 @@ enum HelpState : int64_t { none, helping, helped };
 struct State {
   int64_t helpState = none;
   std::optional<List<msg::SOSData>> calls;
-  std::optional<msg::SOSData> asked;  // the call that the player answered
-  bool isCalled = false;              // somebody called since the list was seen
-  List<int64_t> fighters, thanks;     // players at the boss; messages whose box the player hasn't taken
+  bool isCalled = false;           // somebody called since the list was seen
+  List<int64_t> fighters, thanks;  // players at the boss; messages whose box the player hasn't taken
   int64_t thanksAsked = 0, boxUid = 0;
 };
 AccountState<State> state;
@@ -41,6 +40,7 @@ struct Fight {
   int64_t ownDamage = 0;
 };
 MapState<Fight> fight;
+MapState<std::optional<msg::SOSData>> answered;  // the call to which the player wants to go from this map
 
 const MainMenuEntry callEntry{
     {.name = "SOSBtn",
@@ -85,7 +85,7 @@ void travel(const msg::SOSData& call) {
   kind->enter(call);
 }
 void GS2U_respondHelpRet(const msg::GS2U_respondHelpRet& reply) {
-  const auto call = std::exchange(state->asked, {});
+  const auto call = std::exchange(*answered, {});
   if (refused(reply.m_err)) return ReqSOSList();
   SOSListPanel.Close();
   if (call) travel(*call);
@@ -183,7 +183,7 @@ void ReqSOSList(bool opensPanel, Callback<> back) {
   send(msg::U2GS_getHelpRequst{}, after);
 }
 void ReqGoHelp(const msg::SOSData& call) {
-  if (send(msg::U2GS_respondHelp{call.m_help_id})) state->asked = call;
+  if (send(msg::U2GS_respondHelp{call.m_help_id})) *answered = call;
 }
 void ReqCancelHelp(int64_t type) { send(msg::U2GS_cancelHelp{type}); }
 void ReqSOS(int64_t bossId, int64_t mapId) {

@@ -8,6 +8,7 @@
 #include "core/timer.h"
 #include "features/login/AntiAddictionSysManager.h"
 #include "features/recharge/RechargeManager/RechargerManagerPrivate.h"
+#include "features/vip/LifeCardManager.h"
 #include "features/vip/VipMainManager.h"
 #include "host/GameConfigManager.h"
 #include "host/Log.h"
@@ -33,8 +34,11 @@ struct Platforms {  // by id: whether their players pay in the browser
 };
 ModuleState<Platforms> platforms;
 
+constexpr double untilShown = 3, untilNews = 10;           // seconds
+using Until = std::map<std::string, double, std::less<>>;  // not sold ahead of that time
 struct State {
-  std::map<std::string, double, std::less<>> paying;     // items that can't be bought once more until then
+  Until paying;  // items: their payment has just begun
+  Until bought;  // items and families: it isn't known yet what the player has
   std::map<std::string, int64_t, std::less<>> promised;  // the diamonds of packs that were paid for
 };
 AccountState<State> state;
@@ -98,13 +102,17 @@ void rechargeAsTester(const PayItem& product) {
 
 // One tap, one payment. Nobody tells when the player has given it up, and news of what they have now follows
 // the good answer.
-constexpr double untilShown = 3, untilNews = 10;
-void holdBack(const std::string& item, double seconds) { state->paying[item] = timer::time() + seconds; }
-bool isHeldBack(std::string_view item) {
-  const auto held = lookUp(state->paying, item);
-  if (!held) return false;
-  const double left = *held - timer::time();
-  return 0 < left && left <= untilNews;  // the clock may have been set
+void holdBack(Until& what, std::string_view name, double seconds) {
+  what[std::string(name)] = timer::time() + seconds;
+}
+bool isHeldBack(const Until& what, std::string_view name) {
+  const auto end = lookUp(what, name);
+  return end && 0 < *end - timer::time() && *end - timer::time() <= untilNews;  // the clock may have been set
+}
+// What waits for the news: the item alone, or all that may hold it as well.
+std::string_view boughtWith(const PayItem& product) {
+  const Family* family = familyOf(product.item_code);
+  return family && family->oneHoldsOthers ? family->code : std::string_view(product.item);
 }
 
 }  // namespace
@@ -116,18 +124,23 @@ bool Pay(std::string_view item) {
     return false;
   }
   const PayItem* found = findProduct(item);
-  if (!found || isHeldBack(item)) return false;
+  if (!found) return false;
   const PayItem product = *found;
+  if (isHeldBack(state->paying, item)) return false;
+  if (isHeldBack(state->bought, boughtWith(product))) {
+    say("Login_notOver");
+    return false;
+  }
   if (product.item_code.empty())
     state->promised[product.item] = math::sum(product.amount, bonusOf(product.item).diamonds);
   if (host::Platform() == "WindowsEditor") rechargeAsTester(product);
   if (paysInBrowser()) {
-    holdBack(product.item, untilShown);
+    holdBack(state->paying, product.item, untilShown);
     openChargePage(product.item);
     return true;
   }
   return !AntiAddictionSysManager::RechargeRemind(math::ceil(product.discount_price), [product] {
-    holdBack(product.item, untilShown);
+    holdBack(state->paying, product.item, untilShown);
     PlatformInterface::Pay(product.item, product.name_utf8, "cash", 1, product.discount_price);
   });
 }
@@ -145,9 +158,12 @@ void BuyFoverCard(int64_t id) {
       back > 0 ? phrase(id == big ? "ZhongShenKa_makeSure04" : "ZhongShenKa_makeSure02", back)
                : phrase(id == big ? "ZhongShenKa_makeSure03" : "ZhongShenKa_makeSure01");
   CommonNotice::SimpleConfirm(question, [id] {
+    if (LifeCardManager::isOwned(id)) return say("LifeCardPanel_Owned");
     if (auto product = offer(id == big ? "FOREVER_CARD2" : "FOREVER_CARD1")) Pay(product->item);
   });
 }
+
+void ownedIsKnown(std::string_view family) { state->bought.erase(std::string(family)); }
 
 int64_t promised(std::string_view item) {
   const auto told = lookUp(state->promised, item);
@@ -180,8 +196,9 @@ void GS2U_NewRechargeResult2(const msg::GS2U_NewRechargeResult2& result) {
   constexpr int64_t silent[] = {145005, 145006};
   print(str("recharge result ", result.m_code, " of ", result.m_itemid));
   const PayItem* product = findProduct(result.m_itemid);
-  if (result.m_code == 0 && product && !product->item_code.empty()) holdBack(product->item, untilNews);
-  else state->paying.erase(result.m_itemid);
+  state->paying.erase(result.m_itemid);
+  if (result.m_code == 0 && product && !product->item_code.empty())
+    holdBack(state->bought, boughtWith(*product), untilNews);
   if (result.m_code == 0) {
     guarded([&] { openRechargeScuessPanel(result); });
     iochandler::emit("ShowGrowthFundBtn");

@@ -24,6 +24,7 @@ inline constexpr std::string_view listed = "ProductsListed";  // the event: othe
 bool Pay(std::string_view item);
 inline constexpr std::string_view answered = "ioc_NewRechargeResult";  // the event then, paid or not
 inline constexpr std::string_view paidAsTester = "PaidAsTester";       // with the tester's command that pays
+void ownedIsKnown(std::string_view family);                            // the next of it may be bought
 void BuyFoverCard(int64_t id);  // a life card, 1 or 2; asks the player first
 
 int64_t GetPlatformID();                        // where the player pays

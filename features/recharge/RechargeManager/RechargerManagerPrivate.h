@@ -20,6 +20,7 @@ struct Family {
   int64_t item = 0;
   std::initializer_list<Sold> own = {};
   bool countsDiamonds = false;  // what testers recharge instead
+  bool oneHoldsOthers = false;  // after a purchase none is sold until it is known what the player has
 };
 const Family* familyOf(std::string_view code);  // none of a pack of diamonds
 

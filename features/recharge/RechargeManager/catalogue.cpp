@@ -46,7 +46,8 @@ const Family families[] = {
     {.code = "GROWTHFUND", .anyCode = true, .paid = tellNothing,
      .item = 190001, .own = {{130, 60}, {260, 120}, {390, 180}, {520, 240}, {650, 300}, {780, 360}}},
     {.code = "FIRSTGIFT", .anyCode = true, .paid = [] { iochandler::emit(firstGiftPaid, true); },
-     .item = 191701, .own = {{6}, {30}, {60}, {198}}, .countsDiamonds = true},
+     .item = 191701, .own = {{6}, {30}, {60}, {198}}, .countsDiamonds = true,
+     .oneHoldsOthers = true},
     {.code = "CONTINUEGIFT", .paid = [] { raise("ContinueRechargeBtChangeState"); },
      .item = 191711, .own = {{12}}, .countsDiamonds = true},
     {.code = "PRIVILEGEBUY", .anyCode = true, .paid = tellNothing,
@@ -56,7 +57,8 @@ const Family families[] = {
     {.code = "XSCODE", .anyCode = true, .paid = [] { raise("RefreshPanelByRequestUpdatePlayerInfo"); },
      .item = 234562, .own = {{6}, {12}, {18}, {28}, {58}, {88}, {128}, {328}, {648}, {1280}}},
     {.code = "NDAY_BUY", .anyCode = true, .paid = [] { raise(dayGiftPaid); },
-     .item = 192001, .own = {{6}, {30}, {68}, {520}}},
+     .item = 192001, .own = {{6}, {30}, {68}, {520}},
+     .oneHoldsOthers = true},
 };
 // clang-format on
 

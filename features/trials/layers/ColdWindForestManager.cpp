@@ -23,7 +23,7 @@ LayeredActivity forest{{
     .npc = 5005,
     .teleport = GameSceneManager::LocalPlayerTeleportNextFloorNpc_ColdWindForest,
     .askDrops = sendsLayered<msg::U2GS_GetBlzForestUI>,
-    .buy = sendsLayered<msg::U2GS_BlzForestBuyTimes>,
+    .buy = buysLayered<msg::U2GS_BlzForestBuyTimes, forest>,
     .enter = sendsLayered<msg::U2GS_BlzForestEnterMap>,
     .nextLayer = msg::GS2U_GetBlzForestMapInfoSync::id,
     .news = tellsLayered<

@@ -130,6 +130,10 @@ template <class Ask>
 void sendsLayered(const msg::LayeredAsk& ask) {
   send(Ask{ask});
 }
+template <class Ask, LayeredActivity& activity>
+void buysLayered(const msg::LayeredAsk& ask) {
+  send(Ask{ask}, until([] { return activity.kind.entries(); }));
+}
 template <LayeredActivity& activity, class... News>
 Handlers tellsLayered() {
   return {

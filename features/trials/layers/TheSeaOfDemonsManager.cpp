@@ -19,7 +19,7 @@ LayeredActivity sea{{
     .entries = {Variant_Type_DynamicPlayer, 63},
     .enteredAt = {Variant_Type_DynamicPlayer, 64},
     .askDrops = sendsLayered<msg::U2GS_GetAcPlayUI>,
-    .buy = sendsLayered<msg::U2GS_AcPlayBuyTimes>,
+    .buy = buysLayered<msg::U2GS_AcPlayBuyTimes, sea>,
     .enter = sendsLayered<msg::U2GS_AcPlayEnterMap>,
     .nextLayer = msg::GS2U_GetAcMapInfoSync::id,
     .news = tellsLayered<

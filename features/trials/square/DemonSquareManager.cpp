@@ -207,7 +207,7 @@ void OpenGuardPushItemPanel() {
 void EnterDemonSquareCopyAfter(int64_t) {
   if (GameSceneManager::IsDemonSquareGuid()) TaskManager::RequestUpdataTaskProcress();
   visit->alone |= std::exchange(state->goesAlone, false);
-  runs().ResetMergeState();
+  runs().entered();
   DemonSquareBattleInfoPanel.Open();
 }
 void GS2U_MonsterTotalWave(int64_t waves) {

@@ -12,6 +12,7 @@
 #include "shared/guides/OpenUI.h"
 #include "shared/notices/PopupManager.h"
 #include "shared/player/CurrencyItem.h"
+#include "shared/screens/Effect.h"
 #include "shared/screens/SharedScreens.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
@@ -104,7 +105,7 @@ class SettlePanel final : public PanelScript, public Visited {
     constexpr int64_t usualTime = 10;
     closesAt_ = timer::time() + double(ScriptCallHost::GetGlobalSetupParam("Emgc_tuichu", usualTime));
     if (effect_) effect_.destroy();
-    effect_ = VFXManager::Load("Prefabs/VFX/UI/" + effect(), child("Effect"));
+    effect_ = playOn(child("Effect"), "Prefabs/VFX/UI/" + effect());
     VFXManager::SetDepth(effect_, UISceneChainDef::CopySettleChain);
   }
 };

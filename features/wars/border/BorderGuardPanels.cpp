@@ -267,8 +267,11 @@ class DetailPanel final : public PanelScript {
 
   void go() {
     const auto guard = guardOf(shown_.boss);
-    const auto [leave, back] = leavingAll(wayBack());
-    if (guard && MoveToBoss(shown_.server, guard->x, guard->z)) FBManager::goOn(leave, back);
+    const WayBack way = leavingAll(wayBack());
+    const auto move = [&] {
+      if (guard && MoveToBoss(shown_.server, guard->x, guard->z)) way.leave();
+    };
+    FBManager::goOn(move, way.back);
   }
 
   GuardShown shown_;

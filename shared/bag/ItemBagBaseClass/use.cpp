@@ -269,8 +269,7 @@ static void remember(int64_t id, int64_t count) {
   state->last = {count, PlayerInfo::getLevel(), stack ? GetUseCount(stack->m_cfg_id) : 0, true};
 }
 void SendUseItemMessageNoCheck(int64_t id, int64_t count, int64_t param, int64_t bag) {
-  remember(id, count);
-  send(msg::U2GS_UseItem{id, count, param, bag}, each);
+  if (send(msg::U2GS_UseItem{id, count, param, bag}, each)) remember(id, count);
 }
 bool useNow(int64_t id, int64_t count, int64_t param, int64_t bag) {
   if (!send(msg::U2GS_UseItem{id, count, param, bag})) return false;

@@ -3,6 +3,7 @@
 #include "config/MapAi.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/elsewhere.h"
 #include "core/handler.h"
 #include "core/message.h"
 #include "core/print.h"
@@ -54,7 +55,9 @@ void hostLooksAgain() {
 
 // The connection was lost and is back: the server tells anew what was missed. False: a new player is
 // being shown the game, and the answer to the entry changes nothing.
-bool resume() {
+bool resume(int64_t mapId) {
+  // Whoever was let in elsewhere meanwhile isn't refused, and doesn't ask again.
+  if (mapId != map().id && map().id != guideMap) message::answersLost(msg::GS2U_RequestEnterMapResult::id);
   iochandler::emit(message::reconnected);
   Networker::HeartResume();
   callFeature("GuildManager.Request");
@@ -131,7 +134,7 @@ bool queues(const msg::GS2U_RequestEnterMapResult& reply) {
 void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
   guarded([] { Talents::EnterResult(); });
   const bool reconnected = Networker::NetIsConnection();
-  if (reconnected && !resume()) return;
+  if (reconnected && !resume(reply.m_mapDataID)) return;
   if (!reply.m_result && (!reconnected || reply.m_mapDataID != map().id)) {
     guarded([] { PopupManager::ClearAll(); });
     FBInfo::forget();
@@ -237,8 +240,7 @@ void U2GS_RequestEnterMap(int64_t mapId) {
 }
 
 void goOn(const Callback<>& where, Callback<> back) {
-  where();
-  message::follow(msg::GS2U_RequestEnterMapResult::id, {.otherwise = std::move(back)});
+  message::followPress(where, {.otherwise = std::move(back)}, msg::GS2U_RequestEnterMapResult::id);
 }
 
 }  // namespace FBManager

@@ -107,7 +107,7 @@ template <auto which>
 MapRule::Told ruleOf(int64_t ai) {
   MapRule::Told rule = AcquireManager::likeResources(ai);
   rule.entered = [](int64_t dungeonId) {
-    treasure(which).runs.ResetMergeState();
+    treasure(which).runs.entered();
     AcquireManager::EnterAcquireMap(dungeonId);
   };
   return rule;

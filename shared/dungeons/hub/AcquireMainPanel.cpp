@@ -1,3 +1,4 @@
+#include "core/elsewhere.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/Visited.h"
@@ -91,15 +92,12 @@ class HubPanel final : public PanelScript, public Visited {
     tabs::isTabOf(screen, AcquireMainPanel.name);  // some show later
     if (isResources(id)) return AcquireBranchPanel.Open({id});
     AcquireBranchPanel.Hide();
-    const int64_t before = message::latest();
-    openScreen(*chosen);
-    if (message::latest() == before) return;
     auto refused = [this, id] {  // it can be pressed again
       if (shown_ != id) return;
       shown_ = 0;
       tabs_.SetAllToggleOff();
     };
-    message::follow(0, {.otherwise = whileHere(refused)});
+    message::followPress([&] { openScreen(*chosen); }, {.otherwise = whileHere(refused)});
   }
 
   int64_t shown_ = 0, count_ = 0;

@@ -3,6 +3,7 @@
 #include "features/assistant/AiFridayMgr.h"
 #include "features/assistant/HostJob.h"
 #include "headless/GameStates.h"
+#include "headless/Networker.h"
 #include "headless/Tasks.h"
 #include "schema/AutohostManager.h"
 #include "schema/BenefitManager.h"
@@ -318,6 +319,24 @@ TEST_F(Hosting, WhenNothingIsLeftTheIdleFightBegins) {
   EXPECT_EQ(came(), "");
   seconds(10);
   EXPECT_EQ(came(), "?") << "the list begins anew";
+}
+
+TEST_F(Hosting, TheIdleFightIsAskedForLessAndLessWhereItIsRefused) {
+  digs.able = HostJob::no;
+  general(AiFridayMgr::idleHang).set(true);
+  opens({311, 159});
+  StartHost({{901, true}});
+  int64_t asked = 0;
+  for (int64_t second = 0; second < 3600; ++second) {
+    tick(1);
+    for (const auto& request : std::exchange(headless::net::sent(), {})) {
+      if (request.id != msg::U2GS_startHang::id) continue;
+      ++asked;
+      receive(msg::GS2U_startHangResult{.m_result = 7});
+    }
+  }
+  EXPECT_GE(asked, 5);
+  EXPECT_LE(asked, 12);
 }
 
 TEST_F(Hosting, WhoLeavesAFightByHandIsAskedFirst) {

@@ -1,6 +1,7 @@
 #include "core/timer.h"
 #include "features/assistant/AiFridayMgr.h"
 #include "features/assistant/HostJob.h"
+#include "headless/Networker.h"
 #include "schema/AcquireManager.h"
 #include "schema/BenefitManager.h"
 #include "schema/TheOmenManager.h"
@@ -124,6 +125,19 @@ TEST_F(JobPage, WhatIsDoneIsAskedForAnewAtEachLook) {
     press("AiFridayBase", "Btn_Quit");
     tick(11);
   }
+}
+
+TEST_F(JobPage, WhatNobodyAnswersIsAskedLessAndLess) {
+  table("HelperTrusteeshipNew", "ID Describe Order Selec Set\n5 Hunt 1 1 []\n");
+  open();
+  forgetSent();
+  int64_t asked = 0;
+  for (int64_t second = 0; second < 600; ++second) {
+    tick(1);
+    asked += std::ssize(std::exchange(headless::net::sent(), {}));
+  }
+  EXPECT_GE(asked, 3);
+  EXPECT_LE(asked, 6);
 }
 
 TEST_F(JobPage, TargetsAreChosenForEachJob) {

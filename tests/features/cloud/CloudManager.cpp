@@ -105,7 +105,13 @@ TEST_F(Draws, ManyAreAsManyAsTheLimitAllows) {
     EXPECT_EQ(sent<msg::U2GS_rouletteDraw>(), (msg::U2GS_rouletteDraw{7, bought == 5 ? 7 : 10}));
     receive(msg::GS2U_rouletteDrawResult{.m_result = 4207});
   }
+  info.m_personal_buy = 5;
+  opensShop(0);
   at(limitEnds);
+  press(panel, "Btn_Many");
+  EXPECT_EQ(sent<msg::U2GS_rouletteDraw>().m_times, 7) << "as many as the button says";
+  receive(msg::GS2U_rouletteDrawResult{.m_result = 4207});
+  opensShop(0);
   press(panel, "Btn_Many");
   EXPECT_EQ(sent<msg::U2GS_rouletteDraw>(), (msg::U2GS_rouletteDraw{7, 10}))
       << "the limit ends once, not each day";
@@ -320,6 +326,7 @@ TEST_F(Draws, TheNewOnesButtonSaysHowManyItDraws) {
   CloudNewManager::cloud.Open();
   receive(msg::GS2U_sendRouletteInfo{{{.m_id = 7, .m_times = {1, 10}, .m_pro_list = {{0, 11, 30, 1}}}}});
   EXPECT_EQ(read("CloudPurchaseNewPanel", "Btn_Many"), "<size=30>Draw 3</size>");
+  at(limitEnds);
   press("CloudPurchaseNewPanel", "Btn_Many");
   EXPECT_EQ(sent<msg::U2GS_rouletteDraw>().m_times, 3);
 }

@@ -318,6 +318,7 @@ TEST_F(Ring, FurtherFightsAreCountedOnce) {
   EXPECT_EQ(
       sent<msg::U2GS_SpecMapBuyNumberOfChallenges>(),
       (msg::U2GS_SpecMapBuyNumberOfChallenges{.m_type = 1, .m_buyNumber = 1}));
+  receive(msg::GS2U_GenErrorNotify{});  // of something else
   receive(msg::GS2U_SpecMapBuyNumberOfChallengesRet{.m_buyNumber = 1});
   EXPECT_EQ(read(panel, "Fights"), "Fights left today: 4");
 

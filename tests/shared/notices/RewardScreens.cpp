@@ -1,6 +1,7 @@
 #include "headless/Asked.h"
 #include "headless/Overlap.h"
 #include "headless/Screens.h"
+#include "schema/GameMessageManager.h"
 #include "schema/WinSelectRewardPanel.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/gains/GotItems.h"
@@ -59,6 +60,10 @@ TEST_F(RewardScreens, OneCardIsTurnedOver) {
   receive(msg::GS2U_FlipCardResult{.m_result = 5});
   press("WinSelectRewardPanel", "Button_Pai2");
   EXPECT_EQ(sent<msg::U2GS_FlipCard>().m_cardID, 32) << "it was refused once";
+  receive(msg::GS2U_GenErrorNotify{});
+  tick(3);
+  press("WinSelectRewardPanel", "Button_Pai2");
+  EXPECT_EQ(sent<msg::U2GS_FlipCard>().m_cardID, 32) << "perhaps something else was refused";
   unseen([&] { receive(msg::GS2U_FlipCardResult{.m_coinType = 1, .m_coinAmount = 50}); });
   EXPECT_FALSE(sees("WinSelectRewardPanel", "Button_Pai1"));
   EXPECT_FALSE(sees("WinSelectRewardPanel", "Leave"));

@@ -3,7 +3,11 @@
 #include "core/timer.h"
 #include "headless/Show.h"
 #include "headless/Tasks.h"
+#include "schema/CopyMapManager.h"
+#include "schema/FBManager.h"
 #include "schema/TaskManager.h"
+#include "shared/buying/FunctionGates.h"
+#include "shared/notices/MessageBoxManager.h"
 #include "shared/notices/NoticeQueue.h"
 #include "shared/notices/NoticeScreens.h"
 #include "shared/notices/NpcDialoguePanel.h"
@@ -75,6 +79,95 @@ TEST_F(Notices, ANewDayDeclinesOnceWhatStillStandsOpen) {  // its price is yeste
   press("NewConfirm", "buy");
   dayBegins();
   EXPECT_EQ(did, "bought");
+}
+
+struct Purchases : Notices {
+  static void buy() { send(msg::U2GS_ResetMainFightCount{5}, quietly); }
+  bool isSent() { return sent<msg::U2GS_ResetMainFightCount>().m_dungeonID == 5; }
+  void arrives() { receive(msg::GS2U_ResetMainFightCountResult{}); }
+  static constexpr std::string_view hasCome =
+      "Your last purchase has just arrived. Press again if you want another one";
+};
+
+TEST_F(Purchases, WhoeverAgreesOnlyOnceTheLastOneHasComeBuysNoOther) {
+  const struct {
+    std::string_view screen;
+    Callback<> ask;
+  } questions[] = {
+      {"NewConfirm",
+       [] {
+         Confirm({.m_btns = {{"no"}, {"yes", [](bool) { buy(); }}}});
+       }},
+      {"MutiGoodsConfirmPanel",
+       [] {
+         MutiGoodsConfirm({.m_btns = {{"yes", [](bool) { buy(); }}}});
+       }},
+      {"ConfirmUI", [] { ShowConfirmNotice("Pay 20?", buy, {}, "no", "yes"); }},
+      {"RedConfirmUI", [] { ShowRedBox("", {"Pay 20?"}, "no", "yes", {}, buy); }},
+      {"MessageBoxUIPanel",
+       [] { MessageBoxManager::MessageBoxUIPanel.Open({.sure = [](bool) { buy(); }, .sureText = "yes"}); }},
+      {"BuyWithItem",
+       [] {
+         BuyWithItem.Open({.m_btns = {{"yes", [](bool) { buy(); }}}});
+       }},
+      {"RotaryBuyAndUsePanel", [] { RotaryBuyAndUsePanel.Open({.callback = [](bool) { buy(); }}); }}};
+  for (const auto& [screen, ask] : questions) {
+    const std::string_view yes = screen == "RotaryBuyAndUsePanel" ? "Btn_Buy" : "yes";
+    buy();
+    EXPECT_TRUE(isSent()) << screen;
+    ask();
+    tick();
+    arrives();
+    tick(1);
+    press(screen, yes);
+    EXPECT_TRUE(sentNothing()) << screen;
+    EXPECT_EQ(floatTexts(), hasCome) << screen;
+    ask();
+    tick();
+    press(screen, yes);
+    EXPECT_TRUE(isSent()) << screen << ": that one is meant";
+    arrives();
+    tick(1);
+  }
+}
+
+TEST_F(Purchases, AQuestionThatAnAnswerLeadsToIsANewOne) {
+  text("SURE", "yes");
+  const auto agrees = [this] {
+    tick(1);
+    press("NewConfirm", "yes");
+  };
+  send(msg::U2GS_ResetMainFightCount{5}, quietly, {.then = [] { SimpleConfirm("Another one?", buy); }});
+  sent<msg::U2GS_ResetMainFightCount>();
+  arrives();
+  agrees();
+  EXPECT_TRUE(isSent()) << "the server's answer";
+
+  SimpleConfirm("Pay 20?", [] { SimpleConfirm("By now it costs 30.", buy); });
+  arrives();
+  agrees();
+  agrees();
+  EXPECT_TRUE(isSent()) << "the player's";
+
+  SimpleConfirm("Pay 20?", [] { showUnBindGoldCostNotice(15, 5, {}, [](bool) { buy(); }); });
+  arrives();
+  agrees();
+  agrees();
+  EXPECT_TRUE(sentNothing()) << "how to pay belongs to what is paid for";
+  EXPECT_EQ(floatTexts(), hasCome);
+}
+
+TEST_F(Purchases, WhatTheServerAsksIsAnsweredWhateverHasCome) {
+  const auto invites = message::subscribe<msg::GS2U_BuyDungeonCountResult>([] {
+    Confirm({.m_btns = {{"no"}, {"yes", [](bool) { buy(); }}}});
+  });
+  buy();
+  isSent();
+  receive(msg::GS2U_BuyDungeonCountResult{});
+  arrives();
+  tick(1);
+  press("NewConfirm", "yes");
+  EXPECT_TRUE(isSent());
 }
 
 TEST_F(Notices, NewsWaitsUntilNoQuestionShows) {

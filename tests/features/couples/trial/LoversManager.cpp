@@ -48,7 +48,7 @@ TEST_F(Trial, MergesRunsWhenItCan) {
   EXPECT_FALSE(runs().CheckMerger(false));
 
   runs().merge = MergedRuns::none;
-  RequestMerge();
+  runs().RequestMerge();
   EXPECT_EQ(sent<msg::U2GS_mergeFightCount>().m_mergeTimes, 1);
 }
 

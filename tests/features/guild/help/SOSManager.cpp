@@ -71,6 +71,17 @@ TEST_F(Help, TakesThePlayerToTheCall) {
   EXPECT_FALSE(CanNotHitBoss(2, 3));
 }
 
+TEST_F(Help, WhoeverHasTravelledMeanwhileStaysThere) {
+  for (int64_t map : {city, meadow}) {
+    enter(city);
+    ReqGoHelp({.m_help_id = 4, .m_map_data_id = invasion});
+    if (map != city) enter(map);
+    receive(msg::GS2U_respondHelpRet{});
+    EXPECT_EQ(underWay<msg::U2GS_EnterDemonMap>().has_value(), map == city);
+    receive(msg::GS2U_RequestEnterMapResult{.m_result = 5, .m_mapDataID = city});
+  }
+}
+
 TEST_F(Help, NamesComeWithoutTheirMarkup) {
   SOSListPanel.Open({});
   tick();

@@ -178,6 +178,12 @@ TEST_F(SeaOfDemons, FurtherEntriesCostItemsOrMoney) {
   press("NewConfirm", "OK");
   EXPECT_EQ(sent<msg::U2GS_AcPlayBuyTimes>().m_q_id, 4);
   receive(msg::GS2U_AcPlayBuyTimesRet{});
+  sea.buyEntry(activityId);
+  tick();
+  press("NewConfirm", "OK");
+  EXPECT_TRUE(sentNothing()) << "the one that was bought isn't counted yet";
+  entered(1);
+  entered(2);
 
   presses({{.m_free_num = 2, .m_buy_cost = {{179, 2}}}});
   EXPECT_TRUE(isOpen("GainWayPanel"));

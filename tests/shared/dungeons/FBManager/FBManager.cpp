@@ -7,6 +7,7 @@
 #include "core/timer.h"
 #include "headless/Equipment.h"
 #include "headless/GameStates.h"
+#include "headless/Networker.h"
 #include "host/GameStates.h"
 #include "host/PlayerPrefs.h"
 #include "host/Screens.h"
@@ -179,6 +180,47 @@ TEST_F(Travel, AMapThatIsEnteredAgainAfterALostConnectionResumes) {
   EXPECT_EQ(FBManager::map().stage, 2);
   enter(5002);
   EXPECT_EQ(FBManager::map().stage, 0);
+}
+
+// The first record over the new connection also answers the entry that was under way.
+TEST_F(Travel, WhoeverWasLetInWhileTheConnectionWasLostHasArrived) {
+  int ledBack = 0;
+  const auto goes = [&] {
+    FBManager::goOn([] { FBManager::U2GS_RequestEnterMap(5002); }, [&] { ++ledBack; });
+    EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 5002);
+    headless::loseConnection();
+  };
+  enter(5001);
+  goes();
+  enter(5001);
+  EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 5002) << "that was lost";
+  enter(5002);
+  enter(5001);
+  goes();
+  enter(5002);
+  EXPECT_FALSE(underWay<msg::U2GS_RequestEnterMap>()) << "nor do they ask again";
+  tick(11);
+  EXPECT_EQ(ledBack, 0);
+
+  goes();
+  headless::net::ready(false);
+  FBManager::U2GS_RequestEnterMap();
+  headless::net::ready(true);  // right ahead of that record
+  enter(5001);
+  EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0) << "they want out all the same";
+  EXPECT_TRUE(isUnderWay(msg::U2GS_RequestEnterMap{}));
+}
+
+TEST_F(Travel, WhoeverIsTurnedAwayKeepsWhatTheyHad) {
+  int ledBack = 0;
+  const auto goes = [&](int64_t map) {
+    FBManager::goOn([=] { send(msg::U2GS_EnterSecretCopyMap{map}); }, [&] { ++ledBack; });
+  };
+  goes(1);
+  goes(1);
+  EXPECT_EQ(ledBack, 0);
+  goes(2);
+  EXPECT_EQ(ledBack, 1);
 }
 
 TEST_F(Fight, ANewPlayerIsShownTheGameOnce) {

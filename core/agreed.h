@@ -1,0 +1,29 @@
+#pragma once
+#include <cstdint>
+
+// A question remembers when it was asked. If the last purchase of a kind has come only since then, agreeing buys no
+// other one, and the player reads why: the question told the price and the need of before. What a feature hands to a
+// question holds a Moment; the screen that asks it runs the answer within Agreeing.
+namespace message {
+
+class Moment {
+ public:
+  Moment();                  // now. What the server asks by itself belongs to no purchase
+  static Moment ofAnswer();  // of the question that is being agreed to: this one still belongs to it
+
+ private:
+  friend class Agreeing;
+  int64_t record_;  // the one that came last
+};
+
+class Agreeing {
+ public:
+  explicit Agreeing(Moment asked);
+  Agreeing(const Agreeing&) = delete;
+  ~Agreeing();
+
+ private:
+  int64_t before_;
+};
+
+}  // namespace message

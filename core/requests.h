@@ -1,0 +1,20 @@
+#pragma once
+#include "core/message.h"
+
+// Between core/requests.cpp, which knows what was asked of the server until that is over, and core/message.cpp, which
+// talks with the host.
+namespace message {
+
+void hand(const Packed& record);  // to the host, at once
+
+namespace requests {
+
+void arrives(uint16_t id);  // a record, ahead of all who hear it
+bool awaits(uint16_t id);   // some request does
+void letGo(uint16_t id);    // nobody is held up for it any longer
+// It may answer a request: what follows that runs after all who hear the record.
+void take(const RecordType& type, const void* record, bool isWhole, const Callback<>& handle);
+void wasHeard(uint16_t id);
+
+}  // namespace requests
+}  // namespace message

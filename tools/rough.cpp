@@ -1,0 +1,147 @@
+// All plays on an engine as players have it: screens load late, animations end late, or never where they hide, lists
+// hand out rows again, a prefab lacks a node, an effect or model can't be loaded, and now and then a call fails. A press
+// that finds nothing is passed over. It fails on what no player should meet:
+//
+//   crash    the game ends
+//   repeats  an error that the log holds for each frame
+//   stuck    a screen that neither the back key nor any of its buttons leads out of
+//
+//   rough [PLAY...]    without names all of them
+#include <filesystem>
+#include <iostream>
+#include <map>
+#include <set>
+#include <sstream>
+
+#include "app/Commands.h"
+#include "app/PlayFile.h"
+#include "core/seed.h"
+#include "core/str.h"
+#include "headless/Engine.h"
+#include "headless/Frame.h"
+#include "headless/Log.h"
+#include "headless/Overlap.h"
+#include "headless/Screens.h"
+#include "headless/Show.h"
+#include "tools/walk/Copy.h"
+#include "tools/walk/seen.h"
+
+namespace {
+
+using walk::inCopy, walk::isFound, walk::tell, walk::way;
+
+constexpr double untilLoaded = 1.5;
+
+class Player {
+ public:
+  void play(const std::string& name) {
+    for (const auto& [number, line] : playFile::linesOf(playFile::find(name))) {
+      way = str(name, ":", number);
+      if (line.starts_with("play ")) play(std::string(trimmed(line.substr(5))));
+      else tried(line);
+      goOn();
+      for (const std::string& screen : walk::shownScreens())
+        if (!headless::standsBeside(screen) && seen_.insert(screen).second) leave(screen);
+    }
+  }
+
+ private:
+  bool tried(const std::string& command) {
+    try {
+      game_.run(command);
+      return true;
+    } catch (const std::exception&) {  // what it needs isn't there
+      return false;
+    }
+  }
+
+  // Until all has loaded. What is wrong in each frame is told.
+  void goOn() {
+    constexpr double aFrame = 1.0 / 16;
+    std::map<std::string, int> frames;  // in which an error was logged
+    for (double time = 0; time < untilLoaded; time += aFrame) {
+      const int64_t before = headless::log::written();
+      headless::frame(aFrame);
+      const auto& lines = headless::log::lines();
+      const int64_t count = std::min(headless::log::written() - before, std::ssize(lines));
+      std::set<std::string> errors;
+      for (auto line = lines.end() - count; line != lines.end(); ++line)
+        if (line->level == host::LogLevel::error) errors.insert(line->text);
+      for (const auto& error : errors) ++frames[error];
+    }
+    for (const auto& [error, count] : frames)
+      if (count > untilLoaded / aFrame / 2) tell("repeats", error);
+  }
+
+  static bool coversOthers(const std::string& screen) {
+    return std::ranges::any_of(headless::openScreens(), [&](const auto& other) {
+      return other.shown && headless::coveredBy(other.scene) == screen;
+    });
+  }
+  static UIScene topmost(const std::string& screen) {  // popups lie on others of their name
+    UIScene last;
+    for (const auto& one : headless::openScreens())
+      if (one.shown && one.name == screen) last = one.scene;
+    return last;
+  }
+  // Some ask first, hold the player up, or go by themselves.
+  void leave(const std::string& screen) {
+    constexpr std::string_view right[] = {
+        "LoginPanel", "StartGamePanel",       // the way out is into the game
+        "LoadByTudiPanel", "MarrySkipPanel",  // until something has loaded, or been played
+        "DatingPanel"};                       // the server leads out
+    if (std::ranges::count(right, screen) || !coversOthers(screen)) return;
+    const UIScene scene = topmost(screen);
+    for (int steps : {1, 2})
+      if (isFound("left", screen) || leadsOut(screen, scene, steps)) return;
+    tell("stuck", screen);
+  }
+  bool leadsOut(const std::string& screen, UIScene scene, int steps) {
+    std::vector<std::string> commands{"back", "wait 10"};
+    for (const auto& button : walk::buttons()) commands.push_back(str("press ", button.name()));
+    return std::ranges::any_of(commands, [&](const std::string& command) {
+      inCopy([&] {
+        if (!tried(command)) return;
+        headless::pass(untilLoaded);
+        if (topmost(screen) != scene) tell("left", screen);
+        else if (steps > 1) leadsOut(screen, scene, steps - 1);
+      });
+      return isFound("left", screen);
+    });
+  }
+
+  std::ostringstream told_;
+  Commands game_{told_};
+  std::set<std::string> seen_;
+};
+
+std::vector<std::string> allPlays() {
+  std::set<std::string> names;
+  for (const auto& entry : std::filesystem::directory_iterator("app/plays"))
+    if (entry.path().extension() == ".play") names.insert(entry.path().stem());
+  return {names.begin(), names.end()};
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  std::vector<std::string> plays(arguments + 1, arguments + count);
+  if (plays.empty()) plays = allPlays();
+  walk::share(plays.size(), [&](size_t index) {
+    way = plays[index];
+    const bool lives = inCopy([&] {
+      math::seed(1);
+      headless::engine = {
+          .loading = 0.75, .late = 0.75, .reusesRows = true, .lacksOneIn = 60, .failsOneIn = 5000};
+      Player().play(plays[index]);
+    });
+    if (!lives) tell("crash", plays[index]);
+  });
+  int faults = 0;
+  for (const auto& [what, how] : walk::found) {
+    if (what.kind == "left") continue;
+    ++faults;
+    std::cout << what.kind << " " << what.name << "\n    " << how << "\n";
+  }
+  return faults != 0;
+}
