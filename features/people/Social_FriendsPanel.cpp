@@ -140,7 +140,7 @@ class FriendsPanel final : public PanelScript, public Visited {
         }));
   }
   void Send() {
-    if (!composer_.isFit()) return;
+    if (!NewChatManager::mayWriteToFriends() || !composer_.isFit()) return;
     NewChatManager::SendMsg(NewChatManager::Channel_Private, composer_.source(), composer_.link(), partner_);
     composer_.clear();
   }
