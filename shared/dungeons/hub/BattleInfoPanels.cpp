@@ -1,3 +1,5 @@
+#include "core/ModuleState.h"
+#include "core/message.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/Visited.h"
@@ -14,6 +16,15 @@ using namespace AcquireManager;
 using ScriptCallHost::phrase;
 
 namespace {
+
+struct Fallen {
+  bool boss = false;
+  int64_t goblins = 0;
+};
+MapState<Fallen> fallen;
+
+void GS2U_DeathGoblinNum(const msg::GS2U_DeathGoblinNum& news) { fallen->goblins = news.m_num; }
+const Handlers handlers{GS2U_DeathGoblinNum};
 
 // What a dungeon of the hub asks for, how far the fight has come, and what three stars would give.
 class BattleInfo : public PanelScript {
@@ -33,7 +44,7 @@ class BattleInfo : public PanelScript {
            return phrase("FuBenText015", str(current, "/", total));
          })},
         {"Info/Boss", showsWhile([this] { return boss() != 0; }), says([this] {
-           return phrase("FuBenText016", GameBattleManager::nameOfMonster(boss()), int64_t{hasDied(boss())});
+           return phrase("FuBenText016", GameBattleManager::nameOfMonster(boss()), int64_t{fallen->boss});
          })},
         {"Info/RewardTitle", says([this] { return phrase(hasStars() ? texts_.rewards : "FuBenText007"); })},
         {"Info/Tip", label(texts_.tip)},
@@ -45,12 +56,17 @@ class BattleInfo : public PanelScript {
   }
   void awake() override {
     CommonUI::BattInfoSwitch(child("Switch"), child("Info"));
+    on(HostInfoToScript::monsterDied, [this](const Value& monster) {
+      if (monster.whole() != boss()) return;
+      fallen->boss = true;
+      redraw();
+    });
     on("AcquireBattleInfoPanelRefreshReward", [this](const Value& stars) {
       rewards_ = rewardsOf(dungeon(), stars.whole());
       redraw();
     });
   }
-  void enable() override { redrawsOn(wavesChanged, HostInfoToScript::monsterDied); }
+  void enable() override { redrawsOn(wavesChanged); }
 
   virtual Waves waves() const { return GetWaveNum(); }
   bool knowsWaves() const { return waves().total > 0; }  // once the server tells of them
@@ -102,8 +118,8 @@ class TreasuryInfo final : public BattleInfo {
   Controls controls() override {
     auto all = BattleInfo::controls();
     all.push_back(
-        {"Info/Goblins", showsWhile([this] { return deadGoblins() > 0 || goblins() > 0; }),
-         says([this] { return phrase("FuBenText018", str(deadGoblins(), "/", goblins())); })});
+        {"Info/Goblins", showsWhile([this] { return fallen->goblins > 0 || goblins() > 0; }),
+         says([this] { return phrase("FuBenText018", str(fallen->goblins, "/", goblins())); })});
     return all;
   }
   int64_t goblins() const {

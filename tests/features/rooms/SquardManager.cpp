@@ -93,6 +93,14 @@ TEST_F(Squad, TheRoomsOfOthersAreThoseOfTheChosenDungeon) {
   EXPECT_EQ(sent<msg::U2GS_GetRoomList>().m_dungeonID, 401102) << "it may be gone";
 
   receive(msg::GS2U_TeamCopyMapInviteInfo{{.m_roomID = 6, .m_invitePlayerName = "Rolf"}});
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 401102});
+  forgetSent();
+  floatTexts();
+  InviPanel.Open();
+  press("InviPanel", "Btn_Sure");
+  EXPECT_FALSE(floatTexts().empty()) << "the player fights";
+  EXPECT_TRUE(sentNothing());
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
   InviPanel.Open();
   press("InviPanel", "Btn_Sure");
   EXPECT_EQ(sent<msg::U2GS_JoinRoom>(), (msg::U2GS_JoinRoom{.m_roomID = 6, .m_isAward = 1}));

@@ -77,10 +77,9 @@ const Hears login{VariantDataSetInfo::settled, [] {
                       send(msg::U2GS_ActiveExtendDungeonInfo{}, quietly);
                   }};
 
-const Handlers handlers{
-    GS2U_ActiveExtendDungeonInfo, GS2U_buyDungeonFightCountResult,     GS2U_MopupDungeonActiveExtend,
-    GS2U_HelperMopUpRet,          GS2U_ActiveExtendDungeonFightResult, GS2U_CopyMapSettleAccounts,
-    GS2U_DeathGoblinNum};
+const Handlers handlers{GS2U_ActiveExtendDungeonInfo,        GS2U_buyDungeonFightCountResult,
+                        GS2U_MopupDungeonActiveExtend,       GS2U_HelperMopUpRet,
+                        GS2U_ActiveExtendDungeonFightResult, GS2U_CopyMapSettleAccounts};
 void reg() { handlers.reg(); }
 void unreg() { handlers.unreg(); }
 

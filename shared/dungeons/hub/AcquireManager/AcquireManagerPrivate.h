@@ -32,8 +32,6 @@ inline const Screen<int64_t> AcquireBattleInfoPanel{
     .path = "ui/AcquirePanel/AcquireBattleInfoPanel", .chain = UISceneChainDef::BattleInfoChain};
 inline const Screen<int64_t> StorehouseBattleInfoPanel{
     .path = "ui/AcquirePanel/StorehouseBattleInfoPanel", .chain = UISceneChainDef::BattleInfoChain};
-bool hasDied(int64_t monster);
-int64_t deadGoblins();
 
 Found<TabEntry> tabOfDungeon(int64_t dungeonId);   // none: it isn't one of the lists
 void count(int64_t tab, const RunCounts& counts);  // nothing before the server told of that tab
@@ -42,7 +40,6 @@ void leaveEndedRun();               // whoever quits the hub then
 void sweep(int64_t dungeonId);      // once
 bool payTicket(int64_t dungeonId);  // there are enough for a sweep; else leads to where to get them
 
-void GS2U_DeathGoblinNum(const msg::GS2U_DeathGoblinNum& news);
 void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply);
 void GS2U_MopupDungeonActiveExtend(const msg::GS2U_MopupDungeonActiveExtend& reply);
 void GS2U_HelperMopUpRet(const msg::GS2U_HelperMopUpRet& reply);

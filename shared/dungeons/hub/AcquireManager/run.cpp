@@ -1,5 +1,4 @@
 #include "config/MapAi.h"
-#include "core/Hears.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/helper.h"
@@ -11,16 +10,13 @@
 #include "shared/dungeons/hub/AcquireManager/AcquireManagerPrivate.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/screens/SharedScreens.h"
-#include "shared/start/HostInfoToScript.h"
 
 namespace AcquireManager {
 namespace {
 
 struct Run {
   Waves waves;
-  std::set<int64_t> dead;  // the kinds of monsters
-  int64_t goblins = 0;     // that have died
-  int64_t ended = 0;       // the map on which the player still stands after a run
+  int64_t ended = 0;  // the map on which the player still stands after a run
 };
 MapState<Run> run;
 
@@ -50,12 +46,6 @@ void GS2U_MonsterDeadWave(double wave) {
   run->waves.current = math::ceil(wave);
   iochandler::emit(wavesChanged);
 }
-
-bool hasDied(int64_t monster) { return run->dead.contains(monster); }
-static const Hears deaths{
-    HostInfoToScript::monsterDied, [](const Value& monster) { run->dead.insert(monster.whole()); }};
-int64_t deadGoblins() { return run->goblins; }
-void GS2U_DeathGoblinNum(const msg::GS2U_DeathGoblinNum& news) { run->goblins = news.m_num; }
 
 MapRule::Told likeResources(int64_t ai) {
   return {

@@ -4,6 +4,7 @@
 #include "headless/Asked.h"
 #include "headless/Battle.h"
 #include "headless/GameStates.h"
+#include "headless/Networker.h"
 #include "tests/LoggedIn.h"
 
 namespace {
@@ -120,6 +121,14 @@ TEST_F(Ashura, LetsPlayersInWhileItIsOpen) {
   sent<msg::U2GS_AshuraEnter>();
   press("AshuraPanel", "Btn_Start");
   EXPECT_TRUE(sentNothing());
+}
+
+TEST_F(Ashura, WhoeverFindsItFullAsksSixTimesWhateverComesOfIt) {
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 103026, .m_mapDataID = ground});
+  tick();
+  forgetSent();
+  for (int second = 0; second < 31; ++second) tick(1);
+  EXPECT_EQ(std::ssize(headless::net::sent()), 6);
 }
 
 TEST_F(Ashura, WhoeverComesBackFromADetourSeesItAsItIsByThen) {

@@ -36,7 +36,7 @@ struct BorderScreen : LoggedIn {
     table(
         "BorderBattleBase",
         "ID InitialTime SeasonLimit Monster MonsterBorn MONSTERSHOW MonsterAttr\n"
-        "2109001 60 2 [[1,1310001],[2,1310002]] [[1,100,50,0],[2,-30,20,0]] [[1,5,-9,170,50]] "
+        "2109001 60 2 [[1,1310001],[2,1310002]] [[1,100,50,0],[2,-30,20,0]] [[1],[1,5,-9,170,50]] "
         "[[1,0,0,0,0,88],[2,0,0,0,0,99]]");
     table(
         "BorderMonster",

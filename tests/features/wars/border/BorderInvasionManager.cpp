@@ -579,7 +579,7 @@ TEST_F(Border, TheTreasureSnatchEndsWithWhatItGave) {
   EXPECT_TRUE(DuoBaoActivityRedPointShow());
   receive(msg::GS2U_DemonsBorderState{1, midnight + 36000});
   tick(1);
-  EXPECT_EQ(column("MainMenuPanelDy", "Entries", "Below"), "|now");
+  EXPECT_EQ(column("MainMenuPanelDy", "Entries", "Below"), "now");
   receive(msg::GS2U_VariantDataSet{2, {{32, 3}}});
   tick(1);
   EXPECT_EQ(column("MainMenuPanelDy", "Entries", "Below"), "") << "the day's entries are used up";

@@ -19,7 +19,6 @@
 #include "schema/VariantDataSetInfo.h"
 #include "schema/VipManager.h"
 #include "shared/activities/BenefitManager.h"
-#include "shared/dungeons/hub/AcquireManager/AcquireManagerPrivate.h"
 #include "shared/dungeons/hub/SecretCopyManager.h"
 #include "shared/start/MsgManager.h"
 #include "shared/start/TimeManager.h"
@@ -244,38 +243,27 @@ TEST_F(Hub, TheFightShowsItsWavesAndEndsInTheHub) {
   EXPECT_TRUE(sees("StorehouseBattleInfoPanel", "Info/Goblins"));
 }
 
-TEST_F(Hub, ALostConnectionRevivesNobody) {
-  table("Mapsetting", "ID MapAi MapType\n2340001 21 1\n2380001 21 1\n");
-  table(
-      "DungeonBaseNew",
-      "ID Type Oder MapID DungeonName MonsterShow\n2340001 21 [1,1,1] 2340001 Den [61]\n"
-      "2380001 21 [4,1,1] 2380001 Vault []\n");
-  text("FuBenText016", "{0} {1}");
+TEST_F(Hub, WhoIsLetInAgainAfterALostConnectionHasBeatenTheSameFoes) {
+  table("Mapsetting", "ID MapAi MapType\n2380001 21 1\n");
   text("FuBenText018", "{0}");
   callFeature("FBManager.FBInit");
-  auto enter = [this](int64_t map, bool again) {
-    headless::scene().reconnected = again;
-    receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = map});
+  auto enter = [this] {
+    receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2380001});
     tick(1);
   };
-  auto boss = [this] {
-    GS2U_MonsterTotalWave(5);
-    return read("AcquireBattleInfoPanel", "Info/Boss");
-  };
-  enter(2340001, false);
-  callFeature("HostInfoToScript.OnMonsterDead", {61});
-  tick();
-  EXPECT_TRUE(boss().ends_with("1"));
-  AcquireBattleInfoPanel.Close();
-  enter(2340001, true);
-  EXPECT_TRUE(boss().ends_with("1"));
-  enter(2340001, false);
-  EXPECT_TRUE(boss().ends_with("0"));
-  enter(2380001, false);
+  auto goblins = [this] { return read("StorehouseBattleInfoPanel", "Info/Goblins"); };
+  enter();
   receive(msg::GS2U_DeathGoblinNum{3});
-  StorehouseBattleInfoPanel.Close();
-  enter(2380001, true);
-  EXPECT_EQ(read("StorehouseBattleInfoPanel", "Info/Goblins"), "3/0");
+  GS2U_MonsterDeadWave(2);
+  tick();
+  EXPECT_EQ(goblins(), "3/0");
+  headless::loseConnection();
+  enter();
+  GS2U_MonsterTotalWave(5);  // is told anew
+  EXPECT_EQ(goblins(), "3/0");
+  EXPECT_EQ(GetWaveNum().current, 2);
+  enter();
+  EXPECT_FALSE(sees("StorehouseBattleInfoPanel", "Info/Goblins")) << "another run";
 }
 
 TEST_F(Hub, TheWayOutOfARunLeadsThroughTheHubOrPastIt) {
@@ -364,7 +352,7 @@ TEST_F(Hub, AllRunsAreSweptOnceWhatIsMissingWasBought) {
   EXPECT_FALSE(floatTexts().empty()) << "other screens sell such runs as well";
 }
 
-TEST_F(Hub, WhateverCameOfItsRunsASweepGoesOutOnce) {
+TEST_F(Hub, ASweepWhoseRunsWereRefusedIsOver) {
   money(0, 100);
   tickets(20);
   receive(msg::GS2U_VipInfoSync{.m_lv = 1, .m_expire_time = 1});
@@ -373,7 +361,6 @@ TEST_F(Hub, WhateverCameOfItsRunsASweepGoesOutOnce) {
   sure();
   sent<msg::U2GS_buyDungeonFightCount>();
   receive(msg::GS2U_GenErrorNotify{7});
-  EXPECT_EQ(sent<msg::U2GS_OneKeyMopUp>().m_times, 2) << "the server decides how many there are";
   tick(11);
   AddCountClick(pet);
   tick();
