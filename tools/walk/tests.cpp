@@ -47,8 +47,15 @@ struct KnownFinding {
 };
 constexpr KnownFinding known[] = {
     {"answered", "Bloodlines.AreFedUntilTheServerRefuses", "a refusal ends what goes on by itself"},
+    {"busy",    "BorderGuards.AreReachedUnlessTheirBorderIsClosed", "the page asks anew for what it shows"},
+    {"offline", "BorderGuards.AreReachedUnlessTheirBorderIsClosed", "the same"},
     {"lost",    "Gifts.AChestOpensOnceAndGivesEachThingInOneSum", "it opens once, however often it is asked for"},
     {"offline", "Gifts.AChestOpensOnceAndGivesEachThingInOneSum", "the same"},
+    {"lost",    "Lanterns.ACardGivesBackWhatItsStarsHaveCost", "the card before is still to be used"},
+    {"offline", "Lanterns.ACardGivesBackWhatItsStarsHaveCost", "the same"},
+    {"*", "Talking.TheLoudspeakerKeepsHowOften", "its order still runs, and is given once"},
+    {"answered", "Talking.TheServiceAnswers", "the question stands there again, as it seemed to be refused"},
+    {"*", "Talking.*",     "a line that costs nothing goes out once there is a connection, and is written anew"},
     {"twice",   "Quiz.*",  "an answer may be given again until the time is up"},
     {"twice",   "Scrap.*", "the test's own request is meant each time"},
     {"lost",    "Ring.*",  "whoever has left calls the match off over the new connection, too, which is free"},
@@ -57,7 +64,6 @@ constexpr KnownFinding known[] = {
     {"*", "Chores.*",      "the assistant goes on with the next chore, until its time ends"},
     {"*", "Pushes.*",      "the item is still in the bag, and is offered again later"},
     {"*", "Artifacts.EmblemsOpenTheSlotAfterThem", "the places show, from where it is chosen again"},
-    {"*", "DaySweeps.ClosingTheDialogDropsItsSweep", "a sweep has half a minute for each of its steps"},
     {"*", "DungeonSweeps.*", "a refusal ends the run, and the page begins the next one"},
     {"*", "InGame.APieceGivesWayToAnotherByBeingTakenOff", "what the player wants to wear is worn in the end"},
     {"*", "LoverFight.AnInvitationCanBeAnsweredOnceAndNotTooLate", "whoever looks at an invitation uses it up"},
