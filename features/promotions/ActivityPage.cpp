@@ -42,6 +42,7 @@ Controls ActivityPage::controls() {
   Controls all{
       {"Btn_Quit", showsWhile([this] { return !tabs::hostOf(scene()); }), press(&ActivityPage::Back)},
       {"Background", sprite([this] { return PromotionCenterManager::backgroundOf(activity_); })},
+      {"Banner", sprite([this] { return PromotionCenterManager::bannerOf(activity_); })},
       {"Name", says([this] { return PromotionCenterManager::titleOf(activity_); })},
       {"Rules", says([this] { return PromotionCenterManager::rulesOf(activity_); })},
       {"Time", showsWhile([this] { return ends() && !drawn_.isOver; }),

@@ -208,6 +208,8 @@ TEST_F(Ashura, TasksAreClaimedOnce) {
   tick(1);
   EXPECT_EQ(texts(), "Come 9 times|Come 3 times|Come 5 times");
   EXPECT_NE(screen().find("Gem"), std::string::npos) << "what was won";
+  receive(msg::GS2U_AshuraAchieveInfo{});
+  EXPECT_EQ(screen().find("[Take]"), std::string::npos) << "nothing was reached on a new day";
 }
 
 TEST_F(Ashura, ListsWhatEveryPlaceGives) {

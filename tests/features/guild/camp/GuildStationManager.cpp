@@ -258,7 +258,7 @@ TEST_F(Boss, IsBornInAFilmAndFoughtByAll) {
   tick(15);
   EXPECT_EQ(asked(), "") << "four seconds before it is born";
   tick(2);
-  EXPECT_EQ(asked(), "PlayCinematic films/boss|");
+  EXPECT_EQ(asked(), "PlayCinematicIn zhanmenglingdi_cinematic films/boss|");
   receive(msg::GS2U_bornfire_boss_refresh_sync{});
   EXPECT_EQ(asked(), "SetControllerAIControl 3|MoveTo 7.5 8.0|");
   receive(msg::GS2U_bonfire_player_rank_sync{{.m_my_damage = 300, .m_my_rank = 2}});
