@@ -337,6 +337,13 @@ static std::string offeredThing(const headless::Covered& offer) {
   return thing;
 }
 
+// Who talks to the player hides the menu: its buttons aren't gone, and nobody has to answer.
+static bool hidesMenu() {
+  const auto screens = headless::openScreens();
+  const auto menu = lookUp(screens, "NewMainMenuPanel", &headless::OpenScreen::name);
+  return FBManager::IsMainCity() && !(menu && menu->shown);
+}
+
 // Whoever plays by hand needn't close first what lies over it, unless that asks them something. A thing to use at once
 // they read wherever they are, and use it without leaving.
 std::vector<headless::Spot> Commands::uncovered(std::string_view name, headless::Use use) {
@@ -357,6 +364,11 @@ std::vector<headless::Spot> Commands::uncovered(std::string_view name, headless:
         settle();
         continue;
       }
+      const std::string_view what = why.what();
+      if (byHand_ && playing_.empty() && dynamic_cast<const headless::NotThere*>(&why) && hidesMenu())
+        throw headless::NotThere(
+            str(name, " isn't here", what.substr(std::min(what.find(';'), what.size())),
+                "; back leads to the menu"));
       if (closed) tellChanges();
       if (closed && isAsking()) throw std::invalid_argument("(First answer that.)");
       throw;
@@ -619,11 +631,12 @@ void Commands::press(std::string_view name) {
   for (typesInto_ = false; screen->parent; screen = screen->parent) typesInto_ |= bool(screen->beside);
   isOn_ = pressed.toggle ? pressed.toggle->on : std::ranges::any_of(pressed.children, saysChosen);
   const bool isEntry = pressed.toggle || isMenu(screen->name);
-  const bool isItem = screen->name == "PushItemPanel";                  // which may be used anywhere
-  place_ = isItem || isAsking() ? "" : whatLeadsOn(pressed, isEntry);   // "OK" names no place
+  const bool isItem = screen->name == "PushItemPanel";  // which may be used anywhere
+  const bool answers = isAsking();
+  place_ = isItem || answers ? "" : whatLeadsOn(pressed, isEntry);      // "OK" names no place
   const bool isPage = bool(tabs::hostOf(UIScene(screen->node.key())));  // others follow it in the same window
   leaves_ = isEntry || isPage ? "" : screen->name;
-  const bool isWindow = !isMenu(screen->name) && !isAsking();
+  const bool isWindow = !isMenu(screen->name) && !answers;
   over_ = isWindow ? headless::heading(headless::screenIn(watch_.screens(), screen->name)) : "";
   besides_.clear();
   for (const auto& open : headless::openScreens())

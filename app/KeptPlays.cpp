@@ -8,6 +8,7 @@
 
 #include "app/Commands.h"
 #include "app/Telling.h"
+#include "core/helper.h"
 #include "core/seed.h"
 #include "core/str.h"
 #include "core/timer.h"
@@ -17,11 +18,23 @@
 #include "headless/Prefabs.h"
 #include "headless/Screens.h"
 #include "headless/Show.h"
+#include "host/Screens.h"
 #include "screens/PanelScript.h"
 
 namespace {
 
 std::string fileOf(const std::string& play) { return str("app/plays/", play, ".txt"); }
+
+// Whoever presses the last button once more finds what the servers have kept of it.
+void pressAgain(Commands& game, const headless::Place& button, std::ostream& out) {
+  const UIScene scene = ScriptCallHost::OnlyFindActiveUIScene(button.screen);
+  if (!scene || !headless::coveredBy(scene).empty() ||
+      !contains(headless::pressable(button.screen), button.path))
+    return;
+  const std::string press = str("press ", button.screen, '/', button.path);
+  out << "\nOnce more:\n\n> " << press << "\n";
+  game.run(press);
+}
 
 std::string told(const std::string& play) {
   if (play == "prefabs") return KeptPlays::prefabs();
@@ -31,7 +44,11 @@ std::string told(const std::string& play) {
   out.str({});  // every play begins at the login
   game.brief = play != "menu";
   headless::log::clear();
+  headless::Place last;
+  game.seesPress = [&](const headless::Spot& button) { last = headless::placeOf(button.node); };
   game.play(play);
+  game.seesPress = {};
+  pressAgain(game, last, out);
   // What throws, and what the host finds amiss. Features also tell developers what a play means to try.
   for (const auto& line : headless::log::lines())
     if (line.level == host::LogLevel::error &&

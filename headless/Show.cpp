@@ -134,14 +134,16 @@ void lookInto(const Widget& widget, bool inControl, Seen& seen) {
       std::ranges::move(part.inner, std::back_inserter(seen.inner));
     else seen.inner.push_back(std::move(part));
   }
-  for (const Seen& part : std::vector(seen.inner))  // its name needn't be said twice
-    if (part.row.of == &widget)
-      std::erase_if(seen.inner, [&](const Seen& other) { return other.own == str('"', part.row.text, '"'); });
+  std::vector<std::string> rowNames;  // which needn't be said twice
+  for (const Seen& part : seen.inner)
+    if (part.row.of == &widget) rowNames.push_back(str('"', part.row.text, '"'));
+  for (const std::string& name : rowNames)
+    std::erase_if(seen.inner, [&](const Seen& other) { return other.own == name; });
 }
 
 Seen look(const Widget& widget, bool inControl) {
   const bool isItem = !itemIn(widget).empty(), isPressed = isControl(widget);
-  Seen seen{label(widget), own(widget, inControl)};
+  Seen seen{{}, own(widget, inControl)};
   if (isItem && !inControl && !hasControl(widget)) seen.own = str('<', itemIn(widget), '>');
   lookInto(widget, inControl || isPressed, seen);  // a control says the texts in it
   const bool isText = widget.isText || !widget.text.empty();
@@ -150,11 +152,11 @@ Seen look(const Widget& widget, bool inControl) {
   if ((widget.placed || widget.turnsGrey) && isPicture && isEmpty(seen)) {
     const std::string means = mark(widget);
     if (means == star) return {{}, widget.grey ? "" : means};  // a grey one is still to be won
-    if (widget.placed && widget.fill && !means.empty()) return {seen.name, percent(*widget.fill)};
+    if (widget.placed && widget.fill && !means.empty()) return {label(widget), percent(*widget.fill)};
     if (widget.placed) return {{}, means};
   }
   if (isPressed) seen.row = rowName(widget);
-  if (isPressed || isItem) seen.name.clear();
+  else if (!isItem && !isEmpty(seen)) seen.name = label(widget);
   if (isItem)  // its marks belong to it
     for (const Seen& part : std::exchange(seen.inner, {}))
       seen.own += str(seen.own.empty() ? "" : " ", flat(part));
@@ -178,7 +180,7 @@ Seen look(const Widget& widget, bool inControl) {
 }
 
 // A caption and what it announces stay in one line: "Before"  <Coins>  "300", and "Each day:"  [Herbs x4].
-std::vector<Seen> withCaptions(const std::vector<Seen>& parts) {
+std::vector<Seen> withCaptions(std::vector<Seen> parts) {
   const auto isText = [](const Seen& part) { return part.own.starts_with('"') && part.inner.empty(); };
   const auto announces = [&](const Seen& part, const Seen& next) {
     const bool isCaption = isText(part) && (part.own.ends_with(":\"") || part.own.ends_with(": \""));
@@ -187,7 +189,7 @@ std::vector<Seen> withCaptions(const std::vector<Seen>& parts) {
   };
   std::vector<Seen> lines;
   for (size_t i = 0; i < parts.size(); ++i) {
-    const Seen& part = parts[i];
+    Seen& part = parts[i];
     const bool hasNext = i + 1 < parts.size();
     const bool isPicture = part.own.starts_with('<') && part.own.ends_with('>') && part.inner.empty();
     if (isPicture && hasNext && !quotedNumber(parts[i + 1].own).empty()) {
@@ -200,13 +202,13 @@ std::vector<Seen> withCaptions(const std::vector<Seen>& parts) {
     } else if (hasNext && announces(part, parts[i + 1])) {
       lines.push_back({{}, str(head(part), "  ", head(parts[++i]))});
     } else {
-      lines.push_back(part);
+      lines.push_back(std::move(part));
     }
   }
   return lines;
 }
 
-void write(const Seen& seen, size_t depth, std::string& out) {
+void write(Seen seen, size_t depth, std::string& out) {
   std::string line(depth * 2, ' ');
   line += head(seen);
   bool flat = std::ranges::all_of(seen.inner, [](const Seen& inner) { return inner.inner.empty(); });
@@ -217,7 +219,7 @@ void write(const Seen& seen, size_t depth, std::string& out) {
     return;
   }
   out += line + "\n";
-  for (const Seen& inner : withCaptions(seen.inner)) write(inner, depth + 1, out);
+  for (Seen& inner : withCaptions(std::move(seen.inner))) write(std::move(inner), depth + 1, out);
 }
 
 }  // namespace
@@ -230,7 +232,7 @@ std::string show() {
     if (!screen.shown || widget(screen.scene).parent) continue;  // one on another is seen there
     Seen seen{screen.name, {}};
     lookInto(widget(screen.scene), false, seen);
-    write(seen, 0, out);
+    write(std::move(seen), 0, out);
   }
   return out;
 }

@@ -31,6 +31,10 @@ bool sees(std::string_view screen, std::string_view name);
 // What that node reads in each row of a list, "" where it doesn't show.
 std::vector<std::string> column(std::string_view screen, std::string_view list, std::string_view name);
 std::vector<std::string> pressable(std::string_view screen);  // paths of all that can be pressed now
+struct Place {
+  std::string screen, path;
+};
+Place placeOf(Node part);
 
 // The same where somebody looks at all screens at once. What fits exactly comes first, from the topmost screen
 // down; else any part of a name does, in any case. What no screen lies over goes before the rest.

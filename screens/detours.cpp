@@ -181,6 +181,7 @@ struct Coverings {
   std::vector<Covering> all;
   int64_t last = 0;
   bool isOver = false;  // one has ended, and what it hid may show again
+  std::vector<UIScene> hidden = {};
 };
 ModuleState<Coverings> coverings;
 int64_t staying = 0;  // while what is covered stays so
@@ -210,6 +211,7 @@ WayBack keeping(const WayBack& way) { return around(way, false); }
 WayBack leavingAll(const WayBack& way) { return way.leave ? around(way, true) : way; }
 bool isDetour() { return step && step->isDetour; }
 bool isCovered() { return step && step->isCovered; }
+bool isCovered(UIScene screen) { return screen && std::ranges::count(coverings->hidden, screen); }
 void leadOn(const Callback<>& where, const Callback<>& back) {
   if (!back) return where();
   message::followPress(where, {.otherwise = [back, before = returns] {
@@ -313,7 +315,10 @@ Step::Step(UIScene screen, Kind kind)
       covers(std::exchange(::covers, none)),
       isCovered(covers != none && kind != shows),
       isDetour(isCovered || screen == ::hides || screen == ::shows),
-      before_(std::exchange(step, this)) {}
+      before_(std::exchange(step, this)) {
+  std::erase_if(coverings->hidden, [=](UIScene one) { return !one || one == screen; });
+  if (kind == hides && isCovered) coverings->hidden.push_back(screen);
+}
 Step::~Step() {
   step = before_;
   ::covers = covers;

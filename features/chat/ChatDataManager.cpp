@@ -81,9 +81,7 @@ std::set<int64_t>& heard() {
 
 void LoadHistory(int64_t partner) {
   if (!partner || !state->loaded.insert(partner).second) return;
-  // What is read isn't written again. The first line makes its partner a contact, for which other conversations may
-  // be read meanwhile.
-  const bool wasLoading = std::exchange(state->isLoading, true);
+  state->isLoading = true;  // what is read isn't written again
   eachLine(ChatFiles::read(file(partner)), [&](std::string_view line) {
     auto record = recordOf(line);
     // A damaged file may name others, or a public channel.
@@ -91,7 +89,7 @@ void LoadHistory(int64_t partner) {
         NewChatManager::GetChatTargetId(*record) == partner)
       guarded([&] { NewChatManager::CacheChatData(*std::move(record)); });
   });
-  state->isLoading = wasLoading;
+  state->isLoading = false;
 }
 
 void SaveChatInfo(int64_t partner, const ChatRecord& line) {

@@ -1,5 +1,4 @@
 #include "core/handler.h"
-#include "features/activities/SeaFightManager.h"
 #include "features/chat/Chat_QuickInput.h"
 #include "features/chat/Composer.h"
 #include "features/chat/NewChatManager/NewChatManager.h"
@@ -122,16 +121,17 @@ class HornInput final : public PanelScript {
       if (!isOrdered) repeat(times, composer_.source(), composer_.link());
       return refresh();
     }
-    SendMsg(Channel_Trumpet, composer_.source(), composer_.link());
-    RecordChatHistory(composer_.shown(), true);
-    Quit();
+    SendMsg(Channel_Trumpet, composer_.source(), composer_.link(), 0, whileHere([this] {
+              RecordChatHistory(composer_.shown(), true);
+              Quit();
+            }));
   }
   void Quit() {
     if (repeated().left > 0) say("AutoExport937");
     Close();
   }
   void buy() {
-    const int64_t chain = SeaFightManager::RoomPanelIsOpen() ? 600 : 0;  // above the room
+    const int64_t chain = isInRoom() ? 600 : 0;  // above the room
     const auto [leave, back] = wayBack();
     ShopManager::OpenQuickBuyNShopId(
         trumpet, whileHere([this](int64_t) { refresh(); }), {}, leave, back, 1, chain);

@@ -1,6 +1,5 @@
 #include "core/helper.h"
 #include "core/timer.h"
-#include "features/activities/SeaFightManager.h"
 #include "features/chat/ChatLines.h"
 #include "features/chat/Chat_QuickInput.h"
 #include "features/chat/Composer.h"
@@ -72,8 +71,7 @@ class ChatPanel final : public PanelScript {
          showsWhile(
              [this] { return channel_ == Channel_Recruit && VariantDataSetInfo::info().TeamID != 0; })},
         {"Btn_Horn", press([] {
-           if (CheckVoiceLimit(Channel_Trumpet))
-             Chat_HornInput.onLayer(SeaFightManager::RoomPanelIsOpen() ? aboveRoom : 0).Open();
+           if (CheckVoiceLimit(Channel_Trumpet)) Chat_HornInput.onLayer(isInRoom() ? aboveRoom : 0).Open();
          })},
         {"Btn_Horn/Text", says([] { return phrase(CheckHornIsOpen() ? "AutoExport715" : "AutoExport716"); })},
     };

@@ -216,7 +216,7 @@ class QuickInputPanel final : public PanelScript {
         {"Btn_Place/Text", label("AutoExport634")},
         {"Btn_Actions", press([this] {
            Hide();
-           EmojiPanelManager::EmojiChatPanel.Open();
+           EmojiPanelManager::EmojiChatPanel.onLayer(isInRoom() ? aboveRoom : 0).Open();
          }),
          showsWhile([this] { return !input_.toAll; })},  // they would lie under the loudspeaker
         {"Btn_Actions/Text", label("Chat_Actions")},

@@ -34,7 +34,9 @@ const Handlers handlers{GS2U_GMAsk, GS2U_GMAnswer};
 }  // namespace
 
 const List<Line>& lines() { return *said; }
-bool sendMessage(const std::string& question) { return send(msg::U2GS_GMAsk{question}); }
+void sendMessage(const std::string& question, const Callback<>& failed) {
+  send(msg::U2GS_GMAsk{question}, {.otherwise = failed});
+}
 
 // A letter takes its room with its first byte. Control characters take none.
 static double widthOf(unsigned char byte, const Letters& letters) {

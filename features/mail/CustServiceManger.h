@@ -14,7 +14,7 @@ struct Line {
   int64_t time = 0;
 };
 const List<Line>& lines();
-bool sendMessage(const std::string& question);
+void sendMessage(const std::string& question, const Callback<>& failed = {});
 
 // Breaks a text where it would leave its column; colour tags take no room.
 std::string calcText(std::string_view text, const Letters& letters);

@@ -24,7 +24,10 @@ class ServicePanel final : public PanelScript {
         {"Btn_Send", press([this] {
            const std::string question = child("Input").text();
            if (question.empty()) return say("CustService_Empty");
-           if (sendMessage(question)) child("Input").setText("");
+           child("Input").setText("");
+           sendMessage(question, whileHere([this, question] {
+                         if (child("Input").text().empty()) child("Input").setText(question);
+                       }));
          })},
         {"Btn_Send/Text", label("SEND")},
     };

@@ -7,7 +7,7 @@
 #include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/message.h"
-#include "features/chat/ChatDataManager.h"
+#include "core/recordText.h"
 #include "features/chat/NewChatManager/NewChatManager.h"
 #include "features/people/ViewPlayerManager.h"
 #include "host/Notices.h"
@@ -100,15 +100,9 @@ static std::string contactsKey() { return str(PlayerInfo::me().id, "Contacts"); 
 const List<Partner>& contacts() {
   if (state->contacts) return *state->contacts;
   state->contacts.emplace();
-  for (const std::string ids = PlayerPrefs::GetString(contactsKey()); auto id : split(ids, ",")) {
-    const int64_t partner = toWhole(id);
-    ChatDataManager::LoadHistory(partner);  // whoever stands there is a contact again
-    for (int64_t i = NewChatManager::GetPrivateChatCount(partner); i > 0; --i)
-      if (auto line = NewChatManager::GetPrivateChatData(partner, i); line->m_senderID == partner) {
-        addContact({.playerId = partner, .name = line->m_senderName, .head = line->m_senderHeadID});
-        break;
-      }
-  }
+  msg::Contacts kept;
+  readNormalized(PlayerPrefs::GetString(contactsKey()), {{msg::Contacts::shape, &kept}});
+  for (const auto& one : kept.m_list) state->contacts->push_back({one.m_id, one.m_name, one.m_head});
   return *state->contacts;
 }
 void addContact(const Partner& partner) {
@@ -125,9 +119,9 @@ void addContact(const Partner& partner) {
   all.insert(all.begin(), known);
   for (; all.size() > most; all.pop_back())  // what nobody can be asked about any more isn't news
     if (!IsFriend(all.back().playerId)) NewChatManager::ClearPrivateNew(all.back().playerId);
-  std::string ids;  // the last one last, as they are added again
-  for (auto one = all.end(); one != all.begin();) ids += str(ids.empty() ? "" : ",", (--one)->playerId);
-  PlayerPrefs::SetString(contactsKey(), ids);
+  msg::Contacts kept;
+  for (const Partner& one : all) kept.m_list.push_back({one.playerId, one.name, one.head});
+  PlayerPrefs::SetString(contactsKey(), toStringNormalize(msg::Contacts::shape, &kept, "return "));
 }
 
 bool InvateRedpoint() { return NewChatManager::CheckPrivateNewCount() > 0; }

@@ -5,6 +5,7 @@
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "core/timer.h"
+#include "screens/PanelScript.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 
@@ -54,7 +55,10 @@ void FightRoom::leave() const {
   (*rooms)[told.mapAi].room = {};
 }
 
-void FightRoom::comesFrom(Callback<> back) const { (*backs)[told.mapAi] = std::move(back); }
+void FightRoom::comesFrom(Callback<> back) const {
+  (*rooms)[told.mapAi].opens.reset();  // they ask anew
+  (*backs)[told.mapAi] = std::move(back);
+}
 Callback<> FightRoom::back() const { return std::exchange((*backs)[told.mapAi], {}); }
 
 void FightRoom::answered() const {
@@ -63,6 +67,19 @@ void FightRoom::answered() const {
   held.opens = !message::isElsewhere();
   held.opensUntil = timer::time() + follows;
   if (!*held.opens) backs->erase(told.mapAi);
+  else
+    timer::Delay(
+        follows, [this, until = held.opensUntil, back = (*backs)[told.mapAi]] { endWait(until, back); });
+}
+void FightRoom::endWait(double until, const Callback<>& back) const {
+  Held& held = (*rooms)[told.mapAi];
+  if (held.opensUntil != until || !held.opens) return;
+  held.opens.reset();
+  if (std::ranges::any_of(PanelScript::showing(), &PanelScript::mayCover))
+    return;  // the player does something else
+  say("Login_silent");
+  backs->erase(told.mapAi);
+  back();
 }
 void FightRoom::hear(const msg::GS2U_RoomShortInfo& news) const {
   Held& held = (*rooms)[told.mapAi];

@@ -43,7 +43,7 @@ class FightRoom : public Listed<FightRoom> {
   void comesFrom(Callback<> back) const;
   Callback<> back() const;
   // The answer to the player's own question has come, which the room follows. Its screen opens then, and for a new
-  // room; for whoever has gone elsewhere since they asked it doesn't.
+  // room; for whoever has gone elsewhere since they asked it doesn't. Who waits for none in vain is led back.
   void answered() const;
   void hear(const msg::GS2U_RoomShortInfo& news) const;
   void hear(const msg::GS2U_AddRoomPlayer& news) const;
@@ -57,6 +57,7 @@ class FightRoom : public Listed<FightRoom> {
   const Told told;
 
  private:
+  void endWait(double until, const Callback<>& back) const;
   void close() const;
 };
 

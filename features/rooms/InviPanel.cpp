@@ -3,6 +3,7 @@
 #include "screens/PanelScript.h"
 #include "shared/cells/Prefabs/Colours.h"
 #include "shared/cells/Safe.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/looks/HeadManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
@@ -51,7 +52,7 @@ class AnswerPanel final : public PanelScript {
         {"Late", showsWhile(isLate), label("已超时")},
         {"Btn_Sure", press([=, this] {
            if (isLate()) say("邀请过期！");
-           else if (intoDungeon_) SquardManager::WorldJoinRoom(news().m_roomID);
+           else if (intoDungeon_) joinForDungeon();
            else send(msg::U2GS_JoinRoom{.m_roomID = news().m_roomID}, quietly);
            Close();
          })},
@@ -68,6 +69,11 @@ class AnswerPanel final : public PanelScript {
     invitation_ = *invitation;
     invitation->use();
     after(std::max(0., invitation_.secondsLeft() - hurry), [this] { redraw(); });
+  }
+  void joinForDungeon() {
+    auto& latest = SquardManager::invitation();
+    if (!FBManager::IsMainCity() && latest.secondsLeft() <= 0) latest = invitation_;  // it waits for the city
+    SquardManager::WorldJoinRoom(news().m_roomID);
   }
   const msg::RoomInvitation& news() const { return invitation_.news(); }
 

@@ -4,6 +4,7 @@
 #include "core/message.h"
 #include "features/rooms/FightRoom.h"
 #include "host/Texts.h"
+#include "schema/FBManager.h"
 #include "screens/PanelScript.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/menu/MainMenuEntry.h"
@@ -49,8 +50,15 @@ class AskPanel final : public PanelScript {
   }
   enum Deal : int64_t { givenUp = 1, back };
   void deal(Deal deal) {
-    send(msg::U2GS_DealUnfinishBattle{deal, mapAi_});
     if (*left == mapAi_) *left = 0;
+    const msg::U2GS_DealUnfinishBattle request{deal, mapAi_};
+    if (deal == givenUp) send(request);
+    else
+      send(
+          request, Awaited{.reply = msg::GS2U_RequestEnterMapResult::id, .quietly = true},
+          {.otherwise = [mapAi = mapAi_] {
+            if (!*left && FBManager::map().ai != mapAi) *left = mapAi;
+          }});
     Close();
   }
   void cancel() {

@@ -43,7 +43,10 @@ class Panel final : public PanelScript {
 
   void enable() override {
     on(&Panel::GS2U_TeamInviteHandleRet);
-    for (const auto& invitation : invitations()) invitations_.push_back(invitation);
+    for (const auto& invitation : invitations()) {  // those that came since, too
+      erase_if(invitations_, [&](const auto& before) { return before.m_team_id == invitation.m_team_id; });
+      invitations_.push_back(invitation);
+    }
     forgetInvitations();
   }
   void GS2U_TeamInviteHandleRet(const msg::GS2U_TeamInviteHandleRet& reply) {

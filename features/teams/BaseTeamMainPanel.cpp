@@ -39,7 +39,7 @@ class Panel final : public PanelScript, public PartyView {
         {"ApplyLeader", label("Team_Lead"), showsWhile(follows), press(BaseTeamManager::ApplyLeader)},
         {"CallBtn", label("organize_team44"), showsWhile(isLeader), press(CallMember)},
         {"LeaveBtn", label("organize_team43"), showsWhile(joined),
-         press([] { CommonNotice::ShowConfirmNotice(phrase("Xianmeng_team38"), LeaveTeam); })},
+         press([] { CommonNotice::ShowConfirmNotice(phrase("Xianmeng_team38"), leavesThisTeam()); })},
         {"Matching", showsWhile([] { return teamMatches() || team().playerMatchState; })},
         {"Matching/Title", says([] { return GetTargetTextByMapid(team().target); })},
         {"Matching/Text", says([] {

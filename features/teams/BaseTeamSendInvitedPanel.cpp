@@ -174,10 +174,8 @@ class Panel final : public PanelScript {
     const int64_t money = CurrencyType::asItem(type);
     if (!PlayerInfo::checkCurrencyEnough(type, amount)) {
       say("AutoExport1248");
-      return GetItemWayManger::show(money, whileHere([this] {
-                                      Close();
-                                      BaseTeamPanel.Hide();
-                                    }));
+      const auto [leave, back] = leavingAll(wayBack());
+      return GetItemWayManger::show(money, leave, back);
     }
     CommonNotice::confirmOnceADay(
         "AssistantInvite",

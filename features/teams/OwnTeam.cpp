@@ -223,10 +223,11 @@ void OwnTeam::retarget(Target target) {
   if (!isLeader() || target == team().target) return;
   if (team().member.size() <= GetTargetNumLimit(target)) return Set(goal, target.map, target.boss);
   if (!team().auto_join) return BaseTeamKickPlayerPanel.Open({target, false});
-  crowded_ = {target, true};
+  crowded_.reset();  // else the end of the last wish would open the doors again
   shut_ = Subscription([this] {
     if (std::exchange(crowded_, {}) && isLeader()) Set(autoJoin, 1);
   });
+  crowded_ = {target, true};
   send(msg::U2GS_TeamSet{team().teamID, autoJoin, 0}, {.otherwise = whileHere([this] { crowded_.reset(); })});
 }
 void OwnTeam::makeRoom() {

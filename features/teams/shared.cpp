@@ -70,9 +70,14 @@ List<ConfirmShowInfo::Button> cancelOrSure(const Callback<bool>& sure, const Cal
 bool takesAssistants() {
   return team().teamID && team().target.map && mapAiSetting(team().target.map).orEmpty().Image == 1;
 }
+Callback<> leavesThisTeam() {
+  return [id = team().teamID] {
+    if (team().teamID == id) LeaveTeam();
+  };
+}
 void askToLeave() {
   CommonNotice::ShowConfirmNotice(
-      phrase(GetAutoPlayerList().empty() ? "Xianmeng_team38" : "TeamAuto25"), LeaveTeam);
+      phrase(GetAutoPlayerList().empty() ? "Xianmeng_team38" : "TeamAuto25"), leavesThisTeam());
 }
 
 }  // namespace BaseTeamManager

@@ -38,6 +38,7 @@
 #include "headless/Overlap.h"
 #include "headless/Screens.h"
 #include "headless/Show.h"
+#include "host/GameSceneManager.h"
 #include "screens/PanelScript.h"
 #include "tools/walk/Copy.h"
 #include "tools/walk/questions.h"
@@ -96,7 +97,8 @@ class Walk {
       if (!screen.shown || before.contains(screen.name) || headless::standsBeside(screen.name)) continue;
       top = screen.name;
     }
-    for (const auto& module : headless::screensSeen()) tell("seen", module);
+    if (const auto& all = headless::screensSeen(); std::exchange(seen_, all.size()) != all.size())
+      for (const auto& module : all) tell("seen", module);
     if (!top.empty() && !isFound("left", top)) leave(top);
     if (!top.empty() && !isFound("keyed", top)) goBack(top);
     const auto here = buttons();
@@ -175,6 +177,7 @@ class Walk {
 
   // A screen with what stands on it, but for the numbers.
   static void findPlace() {
+    tell("map", str(GameSceneManager::mapId(), ' '));
     const std::string all = headless::show();
     for (auto screen : headless::screensIn(all)) {
       const std::string name(headless::nameOf(screen));
@@ -227,6 +230,7 @@ class Walk {
   }
 
   Commands& game_;
+  size_t seen_ = 0;    // screens that have been told
   std::string entry_;  // of the main menu that led here
 };
 
@@ -239,7 +243,8 @@ void walkFrom(const std::string& play) {
   Commands game(told);
   std::vector<Press> presses;
   game.seesPress = [&](const headless::Spot& spot) {
-    const Button button = buttonAt(spot.node);
+    const auto [screen, path] = headless::placeOf(spot.node);
+    const Button button{screen, path};
     way = str(play, ": press ", button.name());
     inCopy([&] { pressTwice([&] { headless::press(spot.node); }); });
     agreeTwice(game, presses, button);
@@ -308,7 +313,7 @@ Findings faults() {
     if (contains(
             std::array{
                 "crash", "error", "text", "stuck", "twice", "under", "lost", "hidden", "refused", "jump",
-                "detour", "covered", "midnight", "news", "late", "offer", "question"},
+                "detour", "covered", "midnight", "news", "late", "offer", "question", "connection"},
             what.kind))
       all.insert({what, how});
   }
@@ -374,8 +379,8 @@ int main(int count, char** arguments) {
     });
   };
   auto isCertain = [](const KnownFinding& one) {  // what time plays a part in isn't met in each run
-    constexpr std::string_view situations[] = {"jump", "detour", "covered", "refused", "midnight",
-                                               "news", "late",   "offer",   "question"};
+    constexpr std::string_view situations[] = {"jump", "detour", "covered", "refused",  "midnight",
+                                               "news", "late",   "offer",   "question", "connection"};
     return !contains(situations, one.kind);
   };
   for (const KnownFinding& one : known)

@@ -66,15 +66,6 @@ std::set<Button> buttons() {
   return all;
 }
 
-Button buttonAt(Node node) {
-  const headless::Widget* part = &headless::widget(node);
-  std::string path = part->name;
-  for (part = part->parent; part && part->parent; part = part->parent) path = str(part->name, '/', path);
-  for (const auto& screen : headless::openScreens())
-    if (part && screen.scene == UIScene(part->node.key())) return {screen.name, path};
-  return {};
-}
-
 std::set<std::string> shownScreens() {
   std::set<std::string> names;
   for (const auto& screen : headless::openScreens())

@@ -4,7 +4,6 @@
 #include <string_view>
 
 #include "core/str.h"
-#include "host/Node.h"
 
 // What the player sees and can press.
 namespace walk {
@@ -16,7 +15,6 @@ struct Button {
 };
 
 std::set<Button> buttons();
-Button buttonAt(Node node);
 // What a press may change: the one that is chosen among several stays chosen.
 bool isChosen(const Button& button);
 // A row of a list that is marked as the chosen one: pressed again, it rightly does nothing.

@@ -21,6 +21,7 @@
 #include "schema/UIJumpManager.h"
 #include "screens/PanelScript.h"
 #include "screens/detours.h"
+#include "shared/notices/NpcDialoguePanel.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 #include "tools/walk/Copy.h"
 #include "tools/walk/questions.h"
@@ -78,12 +79,13 @@ void redrawAll() {
 struct Difference {
   std::string screen, how;
 };
-std::optional<Difference> compare(const std::string& one, const std::string& other) {
-  auto screens = [](const std::string& look) {
+std::optional<Difference> compare(const std::string& one, const std::string& other, bool isBeside = false) {
+  auto screens = [=](const std::string& look) {
     std::map<std::string, std::vector<std::string>> all;  // what stands on each
     for (auto screen : headless::screensIn(look)) {
       const std::string name(headless::nameOf(screen));
-      if (headless::standsBeside(name) || name.starts_with("NullPanel")) continue;  // a part of another one
+      if (headless::standsBeside(name) != isBeside || name.starts_with("NullPanel"))
+        continue;  // a part of another one
       auto& widgets = all[name];
       for (auto widget : split(screen.substr(name.size()), "  "))
         if (!trimmed(widget).empty()) widgets.emplace_back(trimmed(lasting(std::string(widget))));
@@ -415,6 +417,52 @@ void cover(Commands& game) {
   });
 }
 
+// Lost connections
+
+bool hasLeft(std::string_view screen) { return !shownScreens().contains(std::string(screen)); }
+
+// The server lets the player into the map on which they were. What stands beside the rest has to be there as before,
+// also once somebody has spoken, and nothing is bought.
+void loseConnection(Commands& game) {
+  const int64_t map = GameSceneManager::mapId();
+  if (headless::gameState() == "gamestate/LoginState") return;
+  const double end = headless::elapsed() + 20;
+  auto look = [&](bool isLost) {
+    return askCopy([&] {
+      std::set<std::string> spent;
+      auto run = [&](const std::string& command) {
+        game.run(command);
+        for (const std::string& request : game.happened().sent)
+          if (const auto name = request.substr(0, request.find('(')); findRecord(name)->awaited.costs)
+            spent.insert(name);
+      };
+      if (isLost) {
+        run("lose connection");
+        run(
+            str("server sends GS2U_RequestEnterMapResult(m_mapDataID ", map,
+                ") GS2U_EnterMapResult(m_mapDataID ", map, ")"));
+      }
+      constexpr int most = 8;
+      for (int keys = 0; keys < most && !screensInFront().empty() && headless::pressBack(); ++keys)
+        run("wait 0.1");
+      NpcDialoguePanel.Open({.text = "Well?", .atOnce = true});
+      run("wait 1");
+      for (int keys = 0; keys < most && !hasLeft(NpcDialoguePanel.name) && headless::pressBack(); ++keys)
+        run("wait 0.1");
+      passUntil(end);
+      run("wait 0");
+      return str(joined(spent), '\f', headless::show());
+    });
+  };
+  const auto lost = look(true), kept = look(false);
+  if (!lost || !kept) return tell("connection", "crash");
+  const size_t afterLost = lost->find('\f'), afterKept = kept->find('\f');
+  if (lost->substr(0, afterLost) != kept->substr(0, afterKept))
+    tell("connection", lost->substr(0, afterLost));
+  if (const auto difference = compare(kept->substr(afterKept + 1), lost->substr(afterLost + 1), true))
+    tell("connection", difference->screen, str(way, ": ", difference->how));
+}
+
 // Midnight
 
 void spendMidnight(Commands& game, const Button& button) {
@@ -529,6 +577,7 @@ struct Try {
   std::vector<std::string> steps;  // from the play's end
   bool isPlace = false;            // that they lead to; else the last one is to be refused
   bool isFirst = false;            // its answer also comes late
+  bool isMap = false;              // on which the connection breaks
   auto operator<=>(const Try&) const = default;
 };
 
@@ -543,6 +592,10 @@ Button buttonOf(std::string_view step) {
 // Goes all their ways, which are sorted, and takes each step that they share once.
 void follow(Commands& game, std::span<const Try> tries, size_t taken = 0) {
   for (; !tries.empty() && tries.front().steps.size() == taken; tries = tries.subspan(1)) {
+    if (tries.front().isMap) {
+      loseConnection(game);
+      continue;
+    }
     detour(game);
     cover(game);
     hearAllAgain();
@@ -589,16 +642,18 @@ std::vector<std::string> shortest(std::string_view kind, size_t most) {
 
 void trySituations(const std::vector<std::string>& plays) {
   std::map<std::string, std::vector<Try>> tries;  // by play
-  auto add = [&](const std::string& how, bool isPlace, bool isFirst = false) {
+  auto add = [&](const std::string& how, Try one) {
     const size_t colon = how.find(':');
-    Try& one = tries[how.substr(0, colon)].emplace_back(Try{.isPlace = isPlace, .isFirst = isFirst});
     for (auto step : split(std::string_view(how).substr(colon + 1), ","))
       if (!step.empty()) one.steps.emplace_back(trimmed(step));
+    tries[how.substr(0, colon)].push_back(std::move(one));
   };
   const auto once = shortest("asked", 1);
-  for (const auto& how : shortest("asked", 3)) add(how, false, contains(once, how));
-  for (const auto& how : shortest("offered", 1)) add(how, false);
-  for (const auto& how : shortest("place", 6)) add(how, true);
+  for (const auto& how : shortest("asked", 3)) add(how, {.isFirst = contains(once, how)});
+  for (const auto& how : shortest("offered", 1)) add(how, {});
+  for (const auto& how : shortest("place", 6)) add(how, {.isPlace = true});
+  for (const auto& how : shortest("map", 1)) add(how, {.isPlace = true, .isMap = true});
+  for (const auto& play : plays) add(play + ":", {.isPlace = true, .isMap = true});
 
   struct Part {
     std::string play;

@@ -10,6 +10,8 @@
 //   jump      a way to another screen that the server refuses, and the player isn't led back
 //   detour    something looks otherwise once the player has gone to where an item is found, and come back
 //   covered   the same once a question, a vote or a guide has covered all that shows for a moment
+//   connection  something is bought, missing beside the other screens or counted anew once the connection was lost,
+//             and the server has let the player into the same map again
 //   midnight  a screen that has been open over midnight looks otherwise than one that is opened afterwards
 //   late      an answer brings something to whoever has gone elsewhere meanwhile, or another row's text to the chosen one
 //   news      a refusal that nobody waits for changes a screen, or news changes it only once it is drawn anew

@@ -36,8 +36,17 @@ struct Account {
 };
 AccountState<Account> account;
 
+void meet(const ChatRecord& line) {
+  const bool isOwn = line.m_senderID == PlayerInfo::me().id;
+  if (const int64_t partner = GetChatTargetId(line))
+    SocialManager::addContact(
+        {.playerId = partner,
+         .name = isOwn ? "" : line.m_senderName,
+         .head = isOwn ? 0 : line.m_senderHeadID});
+}
 void tell(const ChatRecord& line) {
   const int64_t channel = line.m_channelID;
+  if (channel == Channel_Private) meet(line);
   bool isHeard = false;
   for (const auto& receiver : std::vector(run->receivers))
     if (receiver->hears(channel)) {

@@ -26,6 +26,8 @@ constexpr ServerValue worldLevel{Variant_Type_World, 14};
 constexpr ServerValue worldVip{Variant_Type_World, 15};
 constexpr ServerValue guildLevel{Variant_Type_World, 21};
 constexpr ServerValue guildVip{Variant_Type_World, 22};
+constexpr ServerValue privateLevel{Variant_Type_World, 29};
+constexpr ServerValue privateVip{Variant_Type_World, 30};
 
 struct State {
   std::map<int64_t, double> sent;  // when last, by channel
@@ -44,12 +46,14 @@ bool isFiltered() {
   return !*run->isUnfiltered;
 }
 
-void request(int64_t channel, std::string_view text, const ChatLink& link, int64_t receiver) {
+bool request(int64_t channel, std::string_view text, const ChatLink& link, int64_t receiver) {
   msg::U2GS_ChatInfo request{.m_channelID = channel, .m_receiverID = receiver, .m_p1_list = link.values};
   request.m_content = BlackWords(isFiltered() ? ScriptCallHost::BlockKeywords(text) : std::string(text));
   if (!link.itemRecord.empty()) request.m_ins_list = {{link.values[0], link.itemRecord}};
-  send(request);
+  const bool costs = channel == Channel_Trumpet || channel == Channel_CrossServer;
+  if (!send(request, costs ? Awaited() : forFree)) return false;
   MarkLastSendTime(channel);
+  return true;
 }
 
 // Who may speak there: enough levels, or enough of VIP.
@@ -76,8 +80,7 @@ Floor floorOf(int64_t channel) {
 void sendAcross(std::string text, const ChatLink& link, int64_t receiver, const Callback<>& sent) {
   if (!CheckVoiceLimit(Channel_CrossServer)) return;
   auto send = [=] {
-    request(Channel_CrossServer, text, link, receiver);
-    sent();
+    if (request(Channel_CrossServer, text, link, receiver)) sent();
   };
   const auto& price = ScriptCallHost::GetGlobalSetupTextParam2("SeverChannelCost");
   if (VariantDataSetInfo::GetCrossFreeTime() > 0 || price.empty()) return send();
@@ -102,8 +105,7 @@ void sendAcross(std::string text, const ChatLink& link, int64_t receiver, const 
 void SendMsg(
     int64_t channel, std::string_view text, const ChatLink& link, int64_t receiver, const Callback<>& sent) {
   if (channel == Channel_CrossServer) return sendAcross(std::string(text), link, receiver, sent);
-  request(channel, text, link, receiver);
-  sent();
+  if (request(channel, text, link, receiver)) sent();
 }
 
 void SendWish(std::string_view text, int64_t playerId) {
@@ -132,12 +134,13 @@ bool CheckChatCD(int64_t channel, bool silent) {
   return left > 0;
 }
 
-bool CheckVoiceLimit(int64_t channel) {
-  const Floor floor = floorOf(channel);
+static bool lets(const Floor& floor) {
   if (floor.lets()) return true;
   say(floor.refusal, floor.level, floor.vip);
   return false;
 }
+bool CheckVoiceLimit(int64_t channel) { return lets(floorOf(channel)); }
+bool mayWriteToFriends() { return lets({privateLevel(), privateVip(), "Social_Limit"}); }
 
 void SetWeddingSayFlag(bool on) { run->isWedding = on; }
 bool OnWeddingSay() {
@@ -165,8 +168,7 @@ void repeatNow() {
   Repeated& order = state->repeated;
   if (order.left <= 0 || timer::time() - state->repeatedAt <= everySeconds) return;
   state->repeatedAt = timer::time();
-  SendMsg(Channel_Trumpet, order.text, order.link);
-  if (--order.left > 0) return;
+  if (!request(Channel_Trumpet, order.text, order.link, 0) || --order.left > 0) return;
   CommonNotice::Confirm(
       {.m_title = phrase("Elitist_copy5"),
        .m_content = phrase("AutoExport942", order.total),

@@ -7,7 +7,6 @@
 #include "core/timer.h"
 #include "features/chat/ChatDataManager.h"
 #include "features/chat/NewChatManager/chat.h"
-#include "features/people/SocialManager.h"
 #include "host/Screens.h"
 #include "shared/player/Me.h"
 
@@ -85,24 +84,11 @@ void keepLast(int64_t partner, Talk& talk) {
   ChatDataManager::SaveChatInfoAll(partner);
 }
 
-bool isRenamed(const ChatRecord& line) {
-  const auto& known = SocialManager::contacts();
-  const auto partner = lookUp(known, line.m_senderID, &SocialManager::Partner::playerId);
-  return partner && partner->name != line.m_senderName;
-}
 const ChatRecord& keepPrivate(ChatRecord line) {
   const int64_t partner = GetChatTargetId(line);
   ChatDataManager::LoadHistory(partner);  // so that the conversation stays in order
   Talk& talk = store->conversations[partner];
   const ChatRecord& kept = talk.emplace_back(std::move(line));
-  if (partner && (talk.size() == 1 || isRenamed(kept)))
-    guarded([&] {
-      bool isOwn = kept.m_senderID == PlayerInfo::me().id;
-      SocialManager::addContact(
-          {.playerId = partner,
-           .name = isOwn ? "" : kept.m_senderName,
-           .head = isOwn ? 0 : kept.m_senderHeadID});
-    });
   if (!kept.m_isVoice) ChatDataManager::SaveChatInfo(partner, kept);  // what is said is kept with its text
   if (std::ssize(talk) > 2 * keptByConversation) keepLast(partner, talk);
   return kept;

@@ -148,12 +148,22 @@ void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
   }
 }
 
+// What others have the server told at the next arrival.
+ModuleState<std::vector<message::Packed>> delayed;
+void AddDelaySendMessage(std::string_view record, const Value& fields) {
+  if (auto packed = message::create(record, fields); packed.type) delayed->push_back(std::move(packed));
+}
+void sendDelayed() {
+  for (auto& record : std::exchange(*delayed, {})) message::_SendMessage(std::move(record), quietly);
+}
+
 void GS2U_EnterMapResult(const msg::GS2U_EnterMapResult& reply) {
   const int64_t id = reply.m_mapDataID;
   if (!reply.m_result) {
     GameSceneManager::EnterMapResult(reply.m_x, reply.m_y, reply.m_line);
     if (id == stormCity) GameSceneManager::LoadStormDCStatue();
   }
+  sendDelayed();
   if (id != mainCityMap || !MapsettingData.Get(id) || GuideManager::Hide()) return;
   InputPanel::setActive(true);
   if (const int64_t ai = aiOf(id); ai == MapAi::mainLine || ai == MapAi::borderSnatch) {
@@ -252,4 +262,4 @@ MODULE(
     U2GS_SecretInviteCopyMap, U2GS_AckInviteCreateTeam, U2GS_AnswerFightRingInvite, U2GS_GetShopBuyCondition,
     U2GS_GetTopRankInfo, U2GS_GetDungeonInfo, U2GS_GetDungeonRankInfo, U2GS_ResetGroupFightCount,
     U2GS_BuyDungeonCount, U2GS_BuyMainMopUpValue, U2GS_BuyFightValue, U2GS_FlipCard, GetLatestFBId,
-    m_limitStar, LiftStarLimit)
+    m_limitStar, LiftStarLimit, AddDelaySendMessage)

@@ -1,3 +1,5 @@
+#include "core/ModuleState.h"
+#include "core/message.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/Visited.h"
@@ -14,6 +16,15 @@ using namespace AcquireManager;
 using ScriptCallHost::phrase;
 
 namespace {
+
+struct Fallen {
+  bool boss = false;
+  int64_t goblins = 0;
+};
+MapState<Fallen> fallen;
+
+void GS2U_DeathGoblinNum(const msg::GS2U_DeathGoblinNum& news) { fallen->goblins = news.m_num; }
+const Handlers handlers{GS2U_DeathGoblinNum};
 
 // What a dungeon of the hub asks for, how far the fight has come, and what three stars would give.
 class BattleInfo : public PanelScript {
@@ -33,7 +44,7 @@ class BattleInfo : public PanelScript {
            return phrase("FuBenText015", str(current, "/", total));
          })},
         {"Info/Boss", showsWhile([this] { return boss() != 0; }), says([this] {
-           return phrase("FuBenText016", GameBattleManager::nameOfMonster(boss()), int64_t{bossDied_});
+           return phrase("FuBenText016", GameBattleManager::nameOfMonster(boss()), int64_t{fallen->boss});
          })},
         {"Info/RewardTitle", says([this] { return phrase(hasStars() ? texts_.rewards : "FuBenText007"); })},
         {"Info/Tip", label(texts_.tip)},
@@ -47,7 +58,7 @@ class BattleInfo : public PanelScript {
     CommonUI::BattInfoSwitch(child("Switch"), child("Info"));
     on(HostInfoToScript::monsterDied, [this](const Value& monster) {
       if (monster.whole() != boss()) return;
-      bossDied_ = true;
+      fallen->boss = true;
       redraw();
     });
     on("AcquireBattleInfoPanelRefreshReward", [this](const Value& stars) {
@@ -70,13 +81,11 @@ class BattleInfo : public PanelScript {
 
  private:
   const Texts texts_;
-  bool bossDied_ = false;
   List<DungeonReward> rewards_;
 
  public:
   void Show(int64_t dungeonId) {
     dungeonId_ = dungeonId;
-    bossDied_ = false;
     rewards_ = rewardsOf(dungeon(), 3);
     scene().postCall(100, [=] { CommonNotice::BattleStarNoticeAnim.Open({.dungeonId = dungeonId}); });
   }
@@ -108,24 +117,14 @@ class TreasuryInfo final : public BattleInfo {
  private:
   Controls controls() override {
     auto all = BattleInfo::controls();
-    all.push_back({"Info/Goblins", showsWhile([this] { return killed_ > 0 || goblins() > 0; }), says([this] {
-                     return phrase("FuBenText018", str(killed_, "/", goblins()));
-                   })});
+    all.push_back(
+        {"Info/Goblins", showsWhile([this] { return fallen->goblins > 0 || goblins() > 0; }),
+         says([this] { return phrase("FuBenText018", str(fallen->goblins, "/", goblins())); })});
     return all;
   }
   int64_t goblins() const {
     return MapMonsterData.Get(key(dungeonId_, GetWaveNum().total, 1)).orEmpty().Monster.size();
   }
-  void awake() override {
-    BattleInfo::awake();
-    on(&TreasuryInfo::GS2U_DeathGoblinNum);
-  }
-  void GS2U_DeathGoblinNum(const msg::GS2U_DeathGoblinNum& news) {
-    killed_ = news.m_num;
-    redraw();
-  }
-
-  int64_t killed_ = 0;
 };
 
 }  // namespace

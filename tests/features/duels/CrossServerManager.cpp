@@ -1,6 +1,7 @@
 #include "features/duels/CrossServerManager.h"
 
 #include "core/timer.h"
+#include "features/chat/NewChatManager/NewChatManager.h"
 #include "headless/Screens.h"
 #include "schema/CrossServerHistoryPanel.h"
 #include "schema/GameMessageManager.h"
@@ -154,12 +155,13 @@ TEST_F(Ring, AnInvitationLeadsBackNowhere) {
   EXPECT_EQ(back, 1) << "an invitation led there";
 }
 
+int64_t layer(std::string_view name) {
+  for (const auto& screen : headless::openScreens())
+    if (screen.name == name) return screen.layer;
+  return -1;
+}
+
 TEST_F(Ring, TheOthersAreLookedAtAndWrittenTo) {
-  auto layer = [](std::string_view name) {
-    for (const auto& screen : headless::openScreens())
-      if (screen.name == name) return screen.layer;
-    return int64_t{-1};
-  };
   open({{.m_playerID = tom, .m_playerName = "Tom"}});
   press(panel, "Players/1/Player");
   EXPECT_EQ(sent<msg::U2GS_player_view>(), msg::U2GS_player_view{tom});
@@ -172,6 +174,18 @@ TEST_F(Ring, TheOthersAreLookedAtAndWrittenTo) {
   press(panel, "Btn_Friends");
   EXPECT_GT(layer("Social_FriendsPanel"), layer(panel));
   EXPECT_TRUE(isOpen(panel)) << "who hides it leaves the room";
+}
+
+TEST_F(Ring, WhatTheChatOpensLiesAboveTheRoom) {
+  open();
+  NewChatManager::OpenMainPanel();
+  tick();
+  press("Chat_MainPanel", "Btn_Horn");
+  EXPECT_GT(layer("Chat_HornInput"), layer(panel));
+  press("Chat_HornInput", "Btn_Quit");
+  press("Chat_MainPanel", "Btn_Quick");
+  press("Chat_QuickInputPanel", "Btn_Actions");
+  EXPECT_GT(layer("EmojiChatPanel"), layer(panel));
 }
 
 TEST_F(Ring, WhoWasCalledAsksForTheSeasonAlone) {
@@ -479,6 +493,13 @@ TEST_F(Ring, AFightThatWasLeftGoesOn) {
   press(dialog, "Btn_Sure");
   EXPECT_EQ(sent<msg::U2GS_DealUnfinishBattle>(), (msg::U2GS_DealUnfinishBattle{2, trial}));
   tick(1);
+  EXPECT_FALSE(sees("MainMenuPanelDy", "A fight goes on"));
+  receive(msg::GS2U_GenErrorNotify{7});
+  tick(1);
+  press("MainMenuPanelDy", "A fight goes on");
+  press(dialog, "Btn_Sure");
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = ground});
+  tick(11);
   EXPECT_FALSE(sees("MainMenuPanelDy", "A fight goes on"));
 }
 

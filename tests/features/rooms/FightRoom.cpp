@@ -66,4 +66,20 @@ TEST_F(FightRooms, OpenForNewRoomsAndForWhoeverAsks) {
   }
 }
 
+TEST_F(FightRooms, WhoWaitsForNoneInVainIsLedBack) {
+  for (const auto& [room, panel, ask, answer] : cases) {
+    if (&room == &TripleHeavenManager::room) continue;  // its screen shows without one
+    SCOPED_TRACE(panel);
+    int64_t back = 0;
+    ask([&] { ++back; });
+    answer();
+    floatTexts();
+    tick(4);
+    EXPECT_EQ(back, 0);
+    tick(2);
+    EXPECT_EQ(back, 1);
+    EXPECT_EQ(floatTexts(), "The server doesn't answer");
+  }
+}
+
 }  // namespace

@@ -1,12 +1,15 @@
 #include "features/rooms/SquardManager.h"
 
 #include "features/couples/fights/LoverFightManager.h"
+#include "features/people/SocialManager.h"
 #include "features/rooms/FightRoom.h"
 #include "schema/CopyMapManager.h"
 #include "schema/CrossServerManager.h"
+#include "schema/FBManager.h"
 #include "schema/SocialManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "screens/detours.h"
+#include "shared/player/Currencies.h"
 #include "tests/Game.h"
 #include "tests/Unseen.h"
 
@@ -56,6 +59,14 @@ TEST_F(Squad, ARoomIsJoinedFilledAndLeft) {
   press("Squardpanel", "Make them friends");
   press("SquardAddFriend", "Btn_Sure");
   EXPECT_EQ(sent<msg::U2GS_AddFriendByID>().m_playerID, rolf);
+  msg::GS2U_FriendsInfo friends;
+  friends.m_friendList.resize(SocialManager::mostFriends);
+  receive(friends);
+  tick();
+  EXPECT_FALSE(sees("Squardpanel", "Btn_AddFriends")) << "the list is full";
+  receive(msg::GS2U_CopyMapFightCount{.m_enterCount = 4});
+  tick(1);
+  EXPECT_EQ(read("Squardpanel", "Text_Runs"), "Runs with a reward: 4") << "some were bought";
   press("Squardpanel", "Btn_Invite");
   sent<msg::U2GS_GetTeamCopyMapFriends>();
   receive(msg::GS2U_GetTeamCopyMapFriendsResult{
@@ -91,9 +102,35 @@ TEST_F(Squad, TheRoomsOfOthersAreThoseOfTheChosenDungeon) {
   EXPECT_EQ(sent<msg::U2GS_GetRoomList>().m_dungeonID, 401102) << "it may be gone";
 
   receive(msg::GS2U_TeamCopyMapInviteInfo{{.m_roomID = 6, .m_invitePlayerName = "Rolf"}});
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 401102});
+  forgetSent();
+  floatTexts();
+  InviPanel.Open();
+  press("InviPanel", "Btn_Sure");
+  EXPECT_FALSE(floatTexts().empty()) << "the player fights";
+  EXPECT_TRUE(sentNothing());
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
   InviPanel.Open();
   press("InviPanel", "Btn_Sure");
   EXPECT_EQ(sent<msg::U2GS_JoinRoom>(), (msg::U2GS_JoinRoom{.m_roomID = 6, .m_isAward = 1}));
+}
+
+TEST_F(Squad, FurtherAwardsAreSoldAtThePriceOfEach) {
+  money(CurrencyType::goldBind, 100);
+  auto price = [this] {
+    OpenBuyDrop();
+    tick();
+    return headless::plain(read("BuyNumber", "CostGold/Image/Text"));
+  };
+  EXPECT_EQ(price(), "20");
+  press("BuyNumber", "BuyBtn");
+  EXPECT_EQ(sent<msg::U2GS_BuyDungeonCount>().m_count, 1);
+  receive(msg::GS2U_BuyDungeonCountResult{});
+  OpenBuyDrop();
+  tick();
+  EXPECT_FALSE(isOpen("BuyNumber")) << "the new price isn't known";
+  receive(msg::GS2U_VariantDataSet{.m_variant_type = 2, .m_info_list = {{38, 1}}});
+  EXPECT_EQ(price(), "30");
 }
 
 TEST_F(Squad, AFestivalHasARoomOfItsOwn) {

@@ -1,5 +1,6 @@
 #include <regex>
 
+#include "core/handler.h"
 #include "core/timer.h"
 #include "features/teams/BaseTeamManager.h"
 #include "headless/Battle.h"
@@ -326,6 +327,13 @@ TEST_F(Crowds, SomebodyHasToGoWhileNobodyCanJoin) {
     if (auto one = sent<msg::U2GS_TeamSet>(); true) set += str(one.m_set_type, ":", one.m_param, " ");
   EXPECT_EQ(set, "2:8 1:1901001 4:1 ");
   EXPECT_FALSE(isOpen("BaseTeamKickPlayerPanel"));
+
+  receive(msg::GS2U_TeamSetRet{});
+  receive(msg::GS2U_TeamSetNotify{.m_set_type = autoJoin, .m_param = 1});
+  retarget();
+  EXPECT_EQ(sent<msg::U2GS_TeamSet>(), (msg::U2GS_TeamSet{.m_team_id = 5, .m_set_type = autoJoin}));
+  closeDoors();
+  EXPECT_TRUE(isOpen("BaseTeamKickPlayerPanel")) << "another time, too";
 }
 
 TEST_F(Crowds, AQuestionMeanwhileChangesNothing) {
@@ -450,6 +458,11 @@ TEST_F(Inviting, WhoHasATeamIsAskedForAPlaceThere) {
   receive(msg::GS2U_TeamJoinRet{1});
   press("BaseTeamSendInvitedPanel", "Players/0/Btn_Ask");
   sent<msg::U2GS_TeamCreate>();
+  forgetSent();
+  Invite(9);
+  receive(msg::GS2U_TeamCreateRet{});
+  Invite(10);
+  EXPECT_TRUE(sentNothing()) << "one team is enough for all";
   joins(me, {person(me, "m")}, {});
   tick(0.6);
   EXPECT_EQ(sent<msg::U2GS_TeamInvite>().m_playerid, 7);
@@ -472,6 +485,9 @@ TEST_F(Inviting, WhoHasATeamIsAskedForAPlaceThere) {
 
 TEST_F(Inviting, AssistantsRestAndCostMoney) {
   table("MapAISetting", "ID Type Image\n25 0 1\n");
+  table("Item", "ID Name GetWay\n1001 Coins [9]\n");
+  table("Jump", "ID OpenAction Pram1 Pram2\n9 46 0 0");
+  opens({46});
   table("MirrorGroup", "ID Cost\n2 [1,50]\n");
   joins(me, {person(me, "m"), person(9, "x")});
   money(1, 49);
@@ -489,7 +505,11 @@ TEST_F(Inviting, AssistantsRestAndCostMoney) {
   press("BaseTeamSendInvitedPanel", "Assistants/0/Btn_Ask");
   EXPECT_EQ(floatTexts(), "You can't pay that.");
   tick();
-  press("GainWayPanel", "Btn_Quit");
+  press("GainWayPanel", "Btn_Go");
+  tick();
+  EXPECT_FALSE(isOpen("BaseTeamSendInvitedPanel"));
+  back();
+  tick();
   money(1, 50);
   press("BaseTeamSendInvitedPanel", "Assistants/0/Btn_Ask");
   tick();
@@ -504,6 +524,9 @@ TEST_F(TeamPanels, InvitationsAreShownOnce) {
   OpenInvitListPanel();
   tick();
   EXPECT_TRUE(invitations().empty());
+  receive(msg::GS2U_TeamInviteNofity{.m_team_id = 8, .m_leaderInfo = {.m_name = "Rolf"}});
+  iochandler::emit("NewDay");
+  EXPECT_EQ(names("BaseTeamInviteListPanel", "Teams"), "Rolf");
   press("BaseTeamInviteListPanel", "Teams/0/Btn_Join");
   EXPECT_EQ(sent<msg::U2GS_TeamInviteHandle>().m_teamid, 8);
   receive(msg::GS2U_TeamInviteHandleRet{2});
@@ -551,6 +574,12 @@ TEST_F(TeamPanels, TheSmallPageFollowsHowMembersAre) {
   joins(7, {person(me, "m"), person(7, "Rolf", 1, square)});
   EXPECT_FALSE(sees("BaseTeamMainPanel", "createTeam"));
   EXPECT_TRUE(sees("BaseTeamMainPanel", "GoBtn"));
+  press("BaseTeamMainPanel", "LeaveBtn");
+  tick();
+  receive(msg::GS2U_CurrentTeamNofity{{.m_team_id = 6, .m_team_leader = 7, .m_team_member = team().member}});
+  forgetSent();
+  press("ConfirmUI", "Btn_Sure");
+  EXPECT_TRUE(sentNothing()) << "the question was about another team";
   headless::fight().playerLife = 0.5;
   tick(6);
   sent<msg::U2GS_TeamMap_Pull>();

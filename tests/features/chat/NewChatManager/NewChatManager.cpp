@@ -1,13 +1,17 @@
 #include "features/chat/NewChatManager/NewChatManager.h"
 
+#include "config/VariantDef.h"
 #include "core/ModuleState.h"
+#include "features/chat/ChatDataManager.h"
 #include "features/people/SocialManager.h"
 #include "headless/GameStates.h"
+#include "headless/Networker.h"
 #include "headless/Platform.h"
 #include "host/ChatFiles.h"
 #include "schema/CommonNotice.h"
 #include "schema/PlayerInfo.h"
 #include "schema/SocialManager.h"
+#include "schema/VariantDataSetInfo.h"
 #include "schema/ViewPlayerManager.h"
 #include "shared/start/MsgManager.h"
 #include "tests/LoggedIn.h"
@@ -125,6 +129,22 @@ TEST_F(Chat, TalksAreThereAgainTheNextDay) {
   EXPECT_EQ(SocialManager::contacts()[0].name, "Rudolf");
 }
 
+TEST_F(Chat, WhoeverTalkedLastStandsFirst) {
+  SocialManager::addContact({.playerId = 50, .name = "Ida"});
+  for (int64_t partner = 7; partner <= 37; ++partner) says(Channel_Private, "Hi", partner);
+  ASSERT_EQ(SocialManager::contacts().size(), 30);
+  says(Channel_Private, "Can you read me?", 7);
+  EXPECT_EQ(SocialManager::contacts()[0].playerId, 7) << "who had begun 31 talks ago";
+  EXPECT_EQ(CheckPrivateNewCount(7), 1);
+
+  SocialManager::addContact({.playerId = 50, .name = "Ida"});
+  says(Channel_Private, "Are you there?", 1, 50);
+  AnyModuleState::renewAccount();
+  receive(msg::PlayerBaseInfo{.m_id = 1, .m_name = "Mira"});
+  EXPECT_EQ(SocialManager::contacts()[0].name, "Ida") << "though she hasn't answered";
+  EXPECT_EQ(SocialManager::contacts()[1].playerId, 7);
+}
+
 TEST_F(Chat, TalksAreKeptOnce) {
   says(Channel_Private, "from Rolf");
   says(Channel_Private, "from Anna", 8);
@@ -138,7 +158,7 @@ TEST_F(Chat, TalksAreKeptOnce) {
   says(Channel_Private, "day 3", 8);  // again, in the same second
   AnyModuleState::renewAccount();
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_name = "Mira"});
-  SocialManager::contacts();
+  for (int64_t partner : {7, 8}) ChatDataManager::LoadHistory(partner);
   EXPECT_EQ(GetPrivateChatCount(8), 5);
   EXPECT_EQ(GetPrivateChatCount(7), 1);
 }
@@ -234,6 +254,25 @@ TEST_F(OnField, LinesToOtherServersHaveAPrice) {
   EXPECT_EQ(sent<msg::U2GS_ChatInfo>().m_content, "Hi");
 }
 
+TEST_F(Chat, LinesThatCostWaitForNoConnection) {
+  tick();
+  forgetSent();
+  headless::net::ready(false);
+  repeat(2, "Hi", {});
+  int64_t went = 0;
+  for (int64_t channel : {Channel_Trumpet, Channel_CrossServer, Channel_World})
+    SendMsg(channel, str(channel), {}, 0, [&] { ++went; });
+  repeatNow();
+  EXPECT_EQ(went, 1);
+  headless::net::ready(true);
+  EXPECT_EQ(sent<msg::U2GS_ChatInfo>().m_channelID, Channel_World);
+  EXPECT_TRUE(sentNothing());
+  tick(31);
+  repeatNow();
+  EXPECT_EQ(sent<msg::U2GS_ChatInfo>().m_content, "Hi");
+  EXPECT_EQ(repeated().left, 1);
+}
+
 TEST_F(Chat, ALineForAllIsRepeated) {
   tick();
   repeat(2, "Hi", {});
@@ -288,6 +327,11 @@ TEST_F(InGame, FriendsAreWrittenToByPressing) {
   press("Social_FriendsPanel", "People/0");
   EXPECT_EQ(read("Social_FriendsPanel", "Input"), "") << "that was for Rolf";
   press("Social_FriendsPanel", "People/1");
+  receive(msg::GS2U_VariantDataSet{Variant_Type_World, {{29, 81}, {30, 3}}});
+  press("Social_FriendsPanel", "Btn_Send");
+  EXPECT_TRUE(sentNothing());
+  EXPECT_EQ(read("Social_FriendsPanel", "Input"), "At home") << "the text stays";
+  receive(msg::GS2U_VariantDataSet{Variant_Type_World, {{29, 80}}});
   press("Social_FriendsPanel", "Btn_Send");
   auto request = sent<msg::U2GS_ChatInfo>();
   EXPECT_EQ(request.m_receiverID, 7);
@@ -298,6 +342,9 @@ TEST_F(InGame, FriendsAreWrittenToByPressing) {
   press("ViewPlayerMainPanel", "Btn_Quit");
   tick();
   press("Social_FriendsPanel", "Btn_Forget");
+  tick();
+  EXPECT_NE(ChatFiles::read("1/7.chat"), "");
+  press("NewConfirm", "Yes");
   EXPECT_EQ(column("Social_FriendsPanel", "Lines", "Text"), "");
   EXPECT_EQ(ChatFiles::read("1/7.chat"), "");
   press("Social_FriendsPanel", "Btn_Quit");

@@ -124,7 +124,7 @@ TEST_F(LoverFight, NobodyIsLedBackToWhereTheyWereLongAgo) {
     LoverFightRewardPanel.Close();
     gather({{.m_playerID = me}}, me);
     press("LoverFightPanel", "Btn_Quit");
-    EXPECT_EQ(times, 0) << isElsewhere;
+    EXPECT_EQ(times, isElsewhere ? 0 : 1) << "once the room didn't come, and not from there";
   }
 }
 

@@ -48,6 +48,17 @@ TEST_F(Travel, TheCurrentMapIsThatOfTheLastAcceptedEntry) {
   EXPECT_EQ(FBManager::map().id, 5001);
 }
 
+TEST_F(Travel, WhatWaitsForTheArrivalGoesOutThenAndOnce) {
+  callFeature("FBManager.AddDelaySendMessage", {"U2GS_GetSecretDungeonInfo"});
+  callFeature("FBManager.AddDelaySendMessage", {"U2GS_EnterSecretCopyMap", Value::Values{32}});
+  EXPECT_TRUE(sentNothing());
+  receive(msg::GS2U_EnterMapResult{.m_result = 1});
+  sent<msg::U2GS_GetSecretDungeonInfo>();
+  EXPECT_EQ(sent<msg::U2GS_EnterSecretCopyMap>().m_secretID, 32);
+  receive(msg::GS2U_EnterMapResult{});
+  EXPECT_TRUE(sentNothing());
+}
+
 TEST_F(Travel, NobodyEntersAMapAfterTheLogout) {
   callFeature("MsgManager.releaseGlobalMsg");
   enter(5003);

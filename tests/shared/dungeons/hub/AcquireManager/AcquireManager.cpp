@@ -243,6 +243,29 @@ TEST_F(Hub, TheFightShowsItsWavesAndEndsInTheHub) {
   EXPECT_TRUE(sees("StorehouseBattleInfoPanel", "Info/Goblins"));
 }
 
+TEST_F(Hub, WhoIsLetInAgainAfterALostConnectionHasBeatenTheSameFoes) {
+  table("Mapsetting", "ID MapAi MapType\n2380001 21 1\n");
+  text("FuBenText018", "{0}");
+  callFeature("FBManager.FBInit");
+  auto enter = [this] {
+    receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2380001});
+    tick(1);
+  };
+  auto goblins = [this] { return read("StorehouseBattleInfoPanel", "Info/Goblins"); };
+  enter();
+  receive(msg::GS2U_DeathGoblinNum{3});
+  GS2U_MonsterDeadWave(2);
+  tick();
+  EXPECT_EQ(goblins(), "3/0");
+  headless::loseConnection();
+  enter();
+  GS2U_MonsterTotalWave(5);  // is told anew
+  EXPECT_EQ(goblins(), "3/0");
+  EXPECT_EQ(GetWaveNum().current, 2);
+  enter();
+  EXPECT_FALSE(sees("StorehouseBattleInfoPanel", "Info/Goblins")) << "another run";
+}
+
 TEST_F(Hub, TheWayOutOfARunLeadsThroughTheHubOrPastIt) {
   table("Mapsetting", "ID MapAi MapType\n2380001 21 1\n2340001 21 1\n");
   callFeature("FBManager.FBInit");
