@@ -337,6 +337,13 @@ static std::string offeredThing(const headless::Covered& offer) {
   return thing;
 }
 
+// Who talks to the player hides the menu: its buttons aren't gone, and nobody has to answer.
+static bool hidesMenu() {
+  const auto screens = headless::openScreens();
+  const auto menu = lookUp(screens, "NewMainMenuPanel", &headless::OpenScreen::name);
+  return FBManager::IsMainCity() && !(menu && menu->shown);
+}
+
 // Whoever plays by hand needn't close first what lies over it, unless that asks them something. A thing to use at once
 // they read wherever they are, and use it without leaving.
 std::vector<headless::Spot> Commands::uncovered(std::string_view name, headless::Use use) {
@@ -357,6 +364,11 @@ std::vector<headless::Spot> Commands::uncovered(std::string_view name, headless:
         settle();
         continue;
       }
+      const std::string_view what = why.what();
+      if (byHand_ && playing_.empty() && dynamic_cast<const headless::NotThere*>(&why) && hidesMenu())
+        throw headless::NotThere(
+            str(name, " isn't here", what.substr(std::min(what.find(';'), what.size())),
+                "; back leads to the menu"));
       if (closed) tellChanges();
       if (closed && isAsking()) throw std::invalid_argument("(First answer that.)");
       throw;

@@ -243,21 +243,29 @@ static std::string closed(std::string_view screen) {
   return headless::isSentence(name) ? str("Closed: ", name, "\n") : str(name, " is closed\n");
 }
 
-// What a screen no longer shows: the first line of it says enough.
+// Of what a screen no longer shows the first line, without its value or red dot: either may have changed alone.
+static std::string firstGone(std::string_view gone, std::string_view now) {
+  const auto lines = split(gone, "\n");
+  for (const auto line : std::span(lines).subspan(std::min<size_t>(1, lines.size()))) {
+    const auto what = trimmed(line.substr(0, std::min(line.find(": "), line.find(" (!)"))));
+    if (!what.empty() && now.find(what) == now.npos) return std::string(what);
+  }
+  return {};
+}
+
 bool Commands::tellFolded() {
   for (size_t i = 0; i < happened_.shown.size(); ++i) {
-    const std::string& screen = happened_.shown[i];
-    std::string gone = headless::newLines(happened_.before[i], screen);
-    if (!isMenu(screen)) gone = headless::forPlayers(gone, screen, mostRows_);
-    const auto lines = split(gone, "\n");
-    const auto line = lines.size() > 1 ? trimmed(lines[1]) : std::string_view();
-    const bool isRow = !line.empty() && headless::isDigit(line[0]);  // of the chat, which clears itself
-    if (line.empty() || (isMenu(screen) && isRow) || readsSame(happened_.before[i], screen)) continue;
+    const std::string &screen = happened_.shown[i], &before = happened_.before[i];
+    const auto asRead = [&](std::string_view part) {
+      return isMenu(screen) ? std::string(part) : headless::forPlayers(part, screen, mostRows_);
+    };
+    const std::string what = firstGone(asRead(headless::newLines(before, screen)), asRead(screen));
+    const bool isRow = !what.empty() && headless::isDigit(what[0]);  // of the chat, which clears itself
+    if (what.empty() || (isMenu(screen) && isRow) || readsSame(before, screen)) continue;
     if (isEmpty(screen)) {  // nothing is left of it
-      out_ << closed(happened_.before[i]);
+      out_ << closed(before);
       return true;
     }
-    const std::string what(line.substr(0, std::min(line.find(": "), line.find(" (!)"))));
     const bool isFolded = isMenu(screen) && !contains(what, '[');
     out_ << headless::heading(screen) << "\n  no longer: " << harmless(what)
          << (isFolded ? " (the same press brings it back)" : "") << "\n";

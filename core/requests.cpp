@@ -8,6 +8,7 @@
 #include "core/elsewhere.h"
 #include "core/helper.h"
 #include "core/lookUp.h"
+#include "core/str.h"
 #include "host/Networker.h"
 #include "host/Texts.h"
 
@@ -105,6 +106,7 @@ struct TurnedAway {
 };
 
 constexpr int64_t never = INT64_MAX;
+using Purchase = std::pair<const RecordType*, std::string>;  // its kind, and for whom or what it is
 
 struct State {
   std::vector<Held> held;         // until the game server is ready
@@ -115,9 +117,8 @@ struct State {
   Answered answered;
   int64_t place = 0;  // of the player among the screens
 
-  int64_t records = 0;  // so many have come
-  std::unordered_map<const RecordType*, int64_t>
-      purchases;          // the record with which the last of a kind has come
+  int64_t records = 0;                    // so many have come
+  std::map<Purchase, int64_t> purchases;  // the record with which the last one has come
   int64_t asked = never;  // the record after which the question was asked that is being agreed to
 
   bool isPanelShown = false;
@@ -340,6 +341,27 @@ bool hasToRest(const Packed& record) {
   return last && last->stage == rests && last->asks(record);
 }
 
+int64_t wholeOf(const Field& field, const void* record) {
+  return *reinterpret_cast<const int64_t*>(static_cast<const char*>(record) + field.offset);
+}
+Purchase purchaseOf(const Packed& record) {
+  const auto fields = record.type->make();
+  decode(record.bytes, record.type->shape, fields.get());
+  std::string subject;
+  for (const Field& field : record.type->shape.fields) {
+    const bool isId = field.name.ends_with("id") || field.name.ends_with("Id") || field.name.ends_with("ID");
+    if (isId && field.kind < Kind::f32) subject += str(wholeOf(field, fields.get()), " ");
+  }
+  return {record.type, subject};
+}
+// What the player asks for again is another one: a question that was asked before has to know of it.
+void hasCome(const Packed& record, const Awaited& awaited) {
+  if (awaited.costs && !awaited.each) state->purchases[purchaseOf(record)] = state->records;
+}
+bool hasComeSinceAsked(const Packed& record) {
+  return state->asked != never && valueAt(state->purchases, purchaseOf(record)) > state->asked;
+}
+
 bool spend(Packed record, const Awaited& awaited, After after) {
   const auto turnAway = [&](std::string_view why = {}) {
     if (!why.empty()) tell(why);
@@ -349,8 +371,7 @@ bool spend(Packed record, const Awaited& awaited, After after) {
   };
   const bool isPress = !state->answered.isHandled;
   if (!Networker::m_gameSeverMsgInited()) return turnAway("Login_noConnection");
-  if (!awaited.each && valueAt(state->purchases, record.type) > state->asked)
-    return turnAway("Login_hasCome");
+  if (!awaited.each && hasComeSinceAsked(record)) return turnAway("Login_hasCome");
   if (!awaited.reply) return message::hand(record), true;
 
   auto isOnItsWay = [&](const Request& request) { return request.stage == waits && request.asks(record); };
@@ -366,11 +387,6 @@ bool spend(Packed record, const Awaited& awaited, After after) {
   if (isPress && !awaited.each && hasToRest(record)) return turnAway();
   sendRecord(std::move(record), awaited, std::move(after));
   return true;
-}
-
-// What the player asks for again is another one: a question that was asked before has to know of it.
-void hasCome(const Packed& record, const Awaited& awaited) {
-  if (awaited.costs && !awaited.each) state->purchases[record.type] = state->records;
 }
 
 // ---- answers ----
@@ -409,8 +425,7 @@ bool saysNo(const Shape& shape, const void* record) {
   auto code = std::ranges::find_if(
       shape.fields, [](std::string_view name) { return name.starts_with("m_err"); }, &Field::name);
   const Field* told = code != shape.fields.end() ? &*code : shape.find("m_result");
-  return told && told->kind < Kind::f32 &&
-         *reinterpret_cast<const int64_t*>(static_cast<const char*>(record) + told->offset);
+  return told && told->kind < Kind::f32 && wholeOf(*told, record);
 }
 
 // Whether news has told what the requests that await it have changed.
@@ -421,7 +436,8 @@ bool takeNews(uint16_t id, const auto& isTold) {
     if (request.awaited.news != id || !isTold(request)) continue;
     if (request.stage == awaitsNews) hasCome(request.record, request.awaited);
     request.hasNews = any = true;
-    request.pass(request.after(newsHasCome));
+    const Stage next = request.after(newsHasCome);
+    if (next != request.stage) request.pass(next);  // else it waits no longer than before
   }
   sweep();
   return any;
@@ -582,6 +598,7 @@ Agreeing::~Agreeing() { state->asked = before_; }
 
 void sendcachemsg() {
   if (!Networker::m_gameSeverMsgInited()) return;
+  for (Request& request : state->requests) request.isAhead = false;  // that connection was lost as well
   for (const Held& held : std::exchange(state->held, {})) {
     auto request = lookUp(state->requests, held.request, &Request::number);
     if (held.request && !request) continue;  // it was asked anew

@@ -63,6 +63,9 @@ static int64_t& takenBack(std::string_view name) {
 }
 
 [[gnu::weak]] void PlayCinematic(std::string_view, Callback<> end) { PostCallScriptFunction(end); }
+[[gnu::weak]] void PlayCinematicIn(std::string_view, std::string_view name, Callback<> end) {
+  PlayCinematic(name, end);
+}
 [[gnu::weak]] void RunBar(Node, double, double to, double, Callback<double> shows) { shows(to); }
 [[gnu::weak]] void RunNumber(Node text, int64_t, int64_t to) { text.setText(to); }
 

@@ -13,7 +13,8 @@ namespace {
 std::map<std::string, std::string, std::less<>> given;
 
 // Sample tables leave out pictures, which only an engine shows.
-std::string withPictures(std::string_view table, const std::string& text) {
+std::string withPictures(std::string_view table, std::string text) {
+  if (text.starts_with("\xef\xbb\xbf")) text.erase(0, 3);
   const AnyTable* known = AnyTable::named(str(table, "Data"));
   const std::string header = text.substr(0, text.find('\n'));
   const char tab = header.find('\t') == header.npos ? ' ' : '\t';

@@ -197,6 +197,10 @@ void ScriptCallHost::PlayCinematic(std::string_view name, Callback<> end) {
   ask(str("PlayCinematic ", name));
   end();
 }
+void ScriptCallHost::PlayCinematicIn(std::string_view scene, std::string_view name, Callback<> end) {
+  ask(str("PlayCinematicIn ", scene, ' ', name));
+  end();
+}
 void GameSceneManager::KingOfDragonCityCreatTeleport() { ask("KingOfDragonCityCreatTeleport"); }
 void GameSceneManager::ShowTextTips(std::string_view text, double seconds) {
   ask(str("ShowTextTips ", text, " ", seconds));

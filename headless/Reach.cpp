@@ -186,6 +186,7 @@ Fit fitOf(const Widget& widget, const Typed& name) {
                     inCode = isNumber(widget.name) ? "" : widget.name;
   const Fit asSaid = name.fits(said);
   if (asSaid == Fit::exact) return asSaid;
+  if (name.isNumber()) return asSaid <= Fit::words ? asSaid : Fit::none;  // nobody reads those of rows
   const Fit asCoded = name.fits(inCode);
   if (asCoded == Fit::exact || (isControl(widget) && name.fits(ownWords(widget)) == Fit::exact))
     return Fit::exactInCode;
@@ -249,6 +250,21 @@ bool isChosenTab(const Widget& control) {
   return control.toggle && control.toggle->group && control.toggle->on;
 }
 
+std::string uncounted(const Spot& spot) {
+  std::string name = spot.name;
+  std::erase_if(name, isDigit);
+  return name;
+}
+
+// What tells it from others of its name.
+std::string whereIs(const Widget& control) {
+  if (control.toggle && control.toggle->group) return "the tab";
+  const auto tells = [](unsigned char c) { return std::isalpha(c) || c > 127 || c == ':'; };  // also a time
+  std::string row = rowOf(control);
+  if (std::ranges::none_of(row, tells)) row = partOf(control);
+  return row.empty() ? headingOf(control) : row;
+}
+
 std::vector<Spot> spotsOf(std::vector<Reached> found) {
   const auto isUnlikely = [](const Reached& one) {  // a press does nothing there, or it is to be spoken into
     const Widget& control = *one.widget;
@@ -259,18 +275,14 @@ std::vector<Spot> spotsOf(std::vector<Reached> found) {
   std::vector<Spot> spots;
   for (const Reached& one : found) spots.push_back({one.widget->node, nameOf(*one.widget)});
   for (size_t i = 0; i < spots.size(); ++i)
-    if (std::ranges::count(spots, spots[i].name, &Spot::name) > 1) {
-      if (found[i].widget->toggle && found[i].widget->toggle->group) {
-        spots[i].row = "the tab";
-        continue;
-      }
-      std::string& row = spots[i].row = rowOf(*found[i].widget);
-      const auto tells = [](unsigned char c) {
-        return std::isalpha(c) || c > 127 || c == ':';
-      };  // also a time
-      if (std::ranges::none_of(row, tells)) row = partOf(*found[i].widget);
-      if (row.empty()) row = headingOf(*found[i].widget);
-    }
+    if (std::ranges::count(spots, uncounted(spots[i]), uncounted) > 1)
+      spots[i].row = whereIs(*found[i].widget);
+  // Who reads "Learn for 60" and "Learn for 30" asks of what; "Buy 1" and "Buy 10" of the same need no more.
+  const auto all = spots;
+  for (Spot& spot : spots)
+    if (std::ranges::count(all, spot.name, &Spot::name) == 1 &&
+        std::ranges::count(all, spot.row, &Spot::row) > 1)
+      spot.row.clear();
   return spots;
 }
 

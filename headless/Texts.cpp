@@ -34,6 +34,7 @@ Texts load() {
   for (const fs::path& file : std::set<fs::path>(fs::directory_iterator("data/texts", missing), {})) {
     std::ifstream lines(file);
     for (std::string line; std::getline(lines, line);) {
+      if (line.starts_with("\xef\xbb\xbf")) line.erase(0, 3);
       if (line.ends_with('\r')) line.pop_back();
       if (auto tab = line.find('\t'); tab != line.npos)
         texts.emplace(line.substr(0, tab), unescaped(std::string_view(line).substr(tab + 1)));

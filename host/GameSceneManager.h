@@ -71,5 +71,6 @@ namespace ScriptCallHost {
 
 int64_t GetCurrentSceneMapAI();
 void PlayCinematic(std::string_view name, Callback<> end);
+void PlayCinematicIn(std::string_view scene, std::string_view name, Callback<> end);  // loads that first
 
 }  // namespace ScriptCallHost

@@ -51,26 +51,19 @@ class Offers {
       send(reply, awaited);
       return;
     }
-    List<std::weak_ptr<Stage>> answered;
+    const auto yes = std::make_shared<Yes>();
     for (Offer& offer : offers_) {
       if (!isIt(offer.record)) continue;
-      *offer.stage = Stage::answered;
-      answered.push_back(offer.stage);
+      *offer.answer = {.yes = yes.get()};
+      yes->answers.push_back(offer.answer);
     }
-    auto become = [answered](Stage next) {
-      for (const auto& one : answered)
-        if (const auto stage = one.lock()) *stage = next;
-    };
-    send(
-        reply, awaited,
-        {[=] { become(Stage::over); },
-         [=] {
-           become(Stage::waits);
+    send(reply, awaited, {.otherwise = [yes, waitAgain] {
+           yes->ends(false);
            waitAgain();
          }});
   }
   bool awaitsAnswer() const {  // the server has yet to hear a yes
-    return std::ranges::any_of(offers_, [](const Offer& offer) { return *offer.stage == Stage::answered; });
+    return std::ranges::any_of(offers_, [](const Offer& offer) { return offer.answer->yes; });
   }
 
   // The first of them; it is gone then.
@@ -96,14 +89,29 @@ class Offers {
   }
 
  private:
-  enum class Stage { waits, answered, over };
+  struct Answer {
+    const void* yes = nullptr;  // the last one, as long as the server may refuse it
+    bool isHeard = false;
+  };
+  // It was heard unless somebody says otherwise: the player can be on another map by then.
+  struct Yes {
+    List<std::weak_ptr<Answer>> answers = {};
+
+    Yes() = default;
+    Yes(const Yes&) = delete;
+    ~Yes() { ends(true); }
+    void ends(bool isHeard) {
+      for (const auto& one : answers)
+        if (const auto answer = one.lock(); answer && answer->yes == this) *answer = {.isHeard = isHeard};
+    }
+  };
   struct Offer {
     Record record;
     double end;
-    std::shared_ptr<Stage> stage = std::make_shared<Stage>(Stage::waits);
+    std::shared_ptr<Answer> answer = std::make_shared<Answer>();
   };
-  static bool isOver(const Offer& offer) { return offer.end <= timer::time() || *offer.stage == Stage::over; }
-  static bool waits(const Offer& offer) { return !isOver(offer) && *offer.stage == Stage::waits; }
+  static bool isOver(const Offer& offer) { return offer.end <= timer::time() || offer.answer->isHeard; }
+  static bool waits(const Offer& offer) { return !isOver(offer) && !offer.answer->yes; }
 
   List<Offer> offers_;
 };

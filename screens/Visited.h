@@ -33,6 +33,8 @@ class Visited {
   bool ends_ = false;
 };
 
+bool isCovered(UIScene screen);  // something hides it just now, and it will show again
+
 // When visits end without a word of their screens.
 struct Visits {
   static void endWithMap();      // of what is hidden: the next map is there by now

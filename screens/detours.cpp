@@ -226,6 +226,7 @@ void leaveForGood(const Callback<>& leave) {
 }
 bool isDetour() { return step && step->isDetour; }
 bool isCovered() { return step && step->isCovered; }
+bool isCovered(UIScene screen) { return screen && std::ranges::count(coverings->hidden, screen); }
 void leadOn(const Callback<>& where, const Callback<>& back) {
   if (!back) return where();
   message::followPress(where, {.otherwise = [back, before = returns] {
@@ -330,6 +331,7 @@ Step::Step(UIScene screen, Kind kind)
       isCovered(covers != none && kind != shows),
       isDetour(isCovered || screen == ::hides || screen == ::shows),
       before_(std::exchange(step, this)) {
+  std::erase_if(coverings->hidden, [=](UIScene one) { return !one || one == screen; });
   if (kind == hides && isCovered) coverings->hidden.push_back(screen);
 }
 Step::~Step() {

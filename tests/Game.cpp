@@ -94,10 +94,18 @@ bool Game::sentNothing() const { return headless::net::sent().empty(); }
 void Game::forgetSent() { headless::net::sent().clear(); }
 
 void Game::press(std::string_view screen, std::string_view node) {
-  if (meddler) meddler->goesOn();
+  if (meddler) meddler->press(screen, node);
+  else headless::press(screen, node);
+}
+void Game::Meddler::press(std::string_view screen, std::string_view node) {
+  goesOn();
   tried([&] { headless::press(screen, node); });
 }
-void Game::back() { EXPECT_TRUE(headless::pressBack()) << "no screen has a use for the back key"; }
+void Game::back() {
+  if (meddler) return meddler->back();
+  EXPECT_TRUE(headless::pressBack()) << "no screen has a use for the back key";
+}
+void Game::Meddler::back() { headless::pressBack(); }
 void Game::type(std::string_view screen, std::string_view node, std::string_view text) {
   tried([&] { headless::type(screen, node, text); });
 }

@@ -15,6 +15,8 @@ class Game : public testing::Test {
     virtual std::string table(std::string text) = 0;
     virtual void receive(const RecordType& type, const std::string& bytes) = 0;  // hands it on, or doesn't
     virtual void goesOn() = 0;  // time passes in the test, or its player does something
+    virtual void press(std::string_view screen, std::string_view node);
+    virtual void back();
 
    protected:
     ~Meddler() = default;

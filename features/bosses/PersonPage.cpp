@@ -57,10 +57,9 @@ class Personal final : public HubPage {
          showsWhile([this] { return ticketOf(dungeon_).item.count > 0; })},
         {"Chosen/Price", showsWhile([this] { return lacksTicket() && ticketOf(dungeon_).money.count > 0; }),
          says([this] { return phrase("PersonPage_Price", ticketOf(dungeon_).money.count); })},
-        {"Chosen/Btn_Enter", label("TheOmenMainPanel_Enter"), press(&Personal::enter)},
-        {"Chosen/Btn_Sweep", label("PersonPage_Sweep"), press([this] {
-           if (mayEnter()) CopyMapManager::U2GS_MopUpCopyMap(dungeon_);
-         })},
+        {"Chosen/Btn_Enter", label("TheOmenMainPanel_Enter"), press([this] { run(enterPersonalBoss); })},
+        {"Chosen/Btn_Sweep", label("PersonPage_Sweep"),
+         press([this] { run(CopyMapManager::U2GS_MopUpCopyMap); })},
         {"Repeat", onWhile([] { return repeat().on; }), toggles([this](bool on) {
            repeat().on = on;
            redraw();
@@ -107,9 +106,9 @@ class Personal final : public HubPage {
     }
     return false;
   }
-  void enter() {
+  void run(void (*how)(int64_t dungeon)) {  // fighting or not, it takes the same
     if (!mayEnter()) return;
-    auto go = [id = dungeon_] { enterPersonalBoss(id); };
+    auto go = [how, id = dungeon_] { how(id); };
     const auto [item, money] = ticketOf(dungeon_);
     const WayBack way = wayBack();
     if (item.enough()) go();

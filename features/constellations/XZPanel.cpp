@@ -7,6 +7,7 @@
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/growth/Growth/Growth.h"
+#include "shared/screens/Effect.h"
 #include "shared/screens/RaisePage.h"
 
 using namespace XZManager;
@@ -20,6 +21,7 @@ class Panel final : public PanelScript {
     return {
         {"Btn_Quit", press(&Panel::Back)},
         {"Background", texture([this] { return row(id_).background; })},
+        {"Effect", Trait{.draw = [this](Node place) { shine(place); }}},
         {"List", copies("Constellation", GetCanShowTable, &Panel::draw)},
         {"Name", says([this] { return phrase(row(id_).Name); })},
         {"BattleValue", says([this] {
@@ -41,6 +43,11 @@ class Panel final : public PanelScript {
     on(ItemBagBaseClass::itemsChanged, &Panel::refresh);
   }
 
+  void disable() override {
+    shine_.end();
+    birth_.end();
+  }
+
   static bool soulsRed(int64_t id) {
     return can(Line::wear, id) || std::ranges::any_of(growths, [id](Line line) { return can(line, id); });
   }
@@ -50,7 +57,21 @@ class Panel final : public PanelScript {
     return EquipManager::List2KV(ConstellationStarData.Get(key(id_, star)).orEmpty().AttrAdd);
   }
 
+  void shine(Node place) {
+    const std::string& path = row(id_).BackEffect;
+    if (path.empty()) shine_.end();
+    else shine_.keep(path, place, effectAt());
+  }
+  Vector3 effectAt() const {
+    const auto& at = row(id_).EffectPosition;
+    return at.size() < 3 ? Vector3() : Vector3{at[0], at[1], at[2]};
+  }
+
   void refresh() {
+    const bool isActive = chosen().isActive;
+    const bool isNew = std::exchange(sleeps_, isActive ? 0 : id_) == id_ && isActive;
+    if (const auto& path = row(id_).ActivationEffect; isNew && !path.empty())
+      birth_.play(path, child("Effect"), effectAt());
     activation_.turn(!chosen().isActive);
     star_.turn(chosen().isActive);
     redraw();
@@ -84,6 +105,8 @@ class Panel final : public PanelScript {
   }
 
   int64_t id_ = 0;
+  int64_t sleeps_ = 0;    // the same, until it is activated
+  Effect shine_, birth_;  // behind it, and once it is
   RaisePage activation_{*this, "Activation", way("SKILL_ACTIVE")}, star_{*this, "Star", way("XZPanel_Raise")};
 
  public:

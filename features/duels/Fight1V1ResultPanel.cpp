@@ -33,8 +33,9 @@ class ResultPanel final : public FightEndPanel {
         {"Streak",
          says([this] { return end_.m_winNum > 0 ? phrase("Arena_NewDesc14", end_.m_winNum) : ""; })},
         {"Score", says([this] { return phrase("Melee_Desc8", end_.m_score); })},
-        {"Next", showsWhile([] { return duel() && next(); }),
-         says([this] { return str(phrase("升段还需积分："), next()->Param3 - score_); })},
+        {"Next", showsWhile([] { return duel() && next(); }), says([this] {
+           return str(phrase("升段还需积分："), std::max<int64_t>(next()->Param3 - score_, 0));
+         })},
         {"Btn_Quit", label("exit"), quits(&ResultPanel::leave)},
         {"Time", showsWhile(&ResultPanel::leavesSoon),
          countsDown(

@@ -302,7 +302,8 @@ class Panel final : public PanelScript, HeroView {
              [] {
                List<ItemCellData> all;
                for (const auto& item : ItemBagBaseClass::GetItemList(BagType::BagNormal))
-                 if (ItemData.Get(item.m_cfg_id).orEmpty().ItemType == scroll)
+                 if (ItemData.Get(item.m_cfg_id).orEmpty().ItemType == scroll &&
+                     !DragonBaseNewData.Get(item.m_cfg_id).orEmpty().Recount.empty())
                    all.push_back(GetIconSprite::cell(item));
                return all;
              },

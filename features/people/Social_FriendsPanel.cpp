@@ -8,6 +8,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/Visited.h"
+#include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 #include "shared/screens/CommonUI/Heads.h"
@@ -53,11 +54,7 @@ class FriendsPanel final : public PanelScript, public Visited {
         {"Talk/Btn_Black/Text",
          says([this] { return phrase(IsBlack(partner_) ? "Social_Hear" : "Social_Block"); })},
         {"Talk/Btn_Forget", showsWhile([this] { return NewChatManager::GetPrivateChatCount(partner_) > 0; }),
-         press([this] {
-           NewChatManager::forgetConversation(partner_);
-           say("Social_Forgotten");
-           redraw();
-         })},
+         press(&FriendsPanel::forget)},
         {"Talk/Btn_Forget/Text", label("Social_Forget")},
     };
   }
@@ -134,8 +131,16 @@ class FriendsPanel final : public PanelScript, public Visited {
         redraw();
       }));
   }
+  void forget() {
+    CommonNotice::SimpleConfirm(
+        phrase("Social_AskForget", nameOf(partner_)), whileHere([this, partner = partner_] {
+          NewChatManager::forgetConversation(partner);
+          say("Social_Forgotten");
+          redraw();
+        }));
+  }
   void Send() {
-    if (!composer_.isFit()) return;
+    if (!NewChatManager::mayWriteToFriends() || !composer_.isFit()) return;
     NewChatManager::SendMsg(NewChatManager::Channel_Private, composer_.source(), composer_.link(), partner_);
     composer_.clear();
   }

@@ -41,7 +41,8 @@ List<ItemCellData> cellsOf(const msg::ActivityEntry& entry) {
 Controls ActivityPage::controls() {
   Controls all{
       {"Btn_Quit", showsWhile([this] { return !tabs::hostOf(scene()); }), press(&ActivityPage::Back)},
-      {"Background", texture([this] { return PromotionCenterManager::backgroundOf(activity_); })},
+      {"Background", sprite([this] { return PromotionCenterManager::backgroundOf(activity_); })},
+      {"Banner", sprite([this] { return PromotionCenterManager::bannerOf(activity_); })},
       {"Name", says([this] { return PromotionCenterManager::titleOf(activity_); })},
       {"Rules", says([this] { return PromotionCenterManager::rulesOf(activity_); })},
       {"Time", showsWhile([this] { return ends() && !drawn_.isOver; }),

@@ -108,10 +108,12 @@ std::string rulesOf(const Activity& activity) {
   return end == std::string::npos ? std::string() : activity.m_describe.substr(end + 1);
 }
 
-std::string backgroundOf(const Activity& activity) {
-  const std::string picture = activity.m_pic_list.size() > 1 ? activity.m_pic_list[1] : "0";
-  return str("QDHD_bg", picture, "/QDHD_bg", picture);
+static std::string pictureOf(const Activity& activity, std::string_view kind) {
+  const std::string sprite = str(kind, activity.m_pic_list.size() > 1 ? activity.m_pic_list[1] : "0");
+  return str(sprite, '/', sprite);
 }
+std::string backgroundOf(const Activity& activity) { return pictureOf(activity, "QDHD_bg"); }
+std::string bannerOf(const Activity& activity) { return pictureOf(activity, "QDHD_banner"); }
 
 bool isNewToday(const Activity& activity) {
   constexpr double longestDay = 25 * 3600;

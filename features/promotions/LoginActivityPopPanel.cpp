@@ -42,7 +42,7 @@ class Panel final : public PanelScript {
         {"Text", says([] { return lastPage().m_desribe; })},
         {"Picture", hidden()},
         {"Pictures",
-         copies("Picture", pictures, [](Node node, const std::string& name) { node.setTexture(name); })},
+         copies("Picture", pictures, [](Node node, const std::string& name) { node.setSprite(name); })},
         {"Rewards", itemCells(rewards)},
     };
   }
@@ -50,7 +50,8 @@ class Panel final : public PanelScript {
   static List<std::string> pictures() {
     List<std::string> all;
     for (const auto& page : state->news.m_list)
-      for (const std::string& name : page.m_pic_list) all.push_back(name);
+      for (const std::string& name : page.m_pic_list)
+        if (!name.empty()) all.push_back(str("PushAdvPic_", name, "/PushAdvPic_", name));
     return all;
   }
   static List<ItemCellData> rewards() {

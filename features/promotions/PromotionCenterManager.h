@@ -29,6 +29,7 @@ void RequestAllActiveInfo(int64_t group = 0);
 // How far the player has come in one. After a good answer it holds them up, until the new counts are there.
 void askForPlayer(int64_t id, Awaited here = {});
 std::string backgroundOf(const Activity& activity);  // the picture behind its page
+std::string bannerOf(const Activity& activity);      // the one above it
 
 // The hub: at a group of activities, or at the one that holds this activity. The server tells its latest
 // first. Closed runs when the player leaves it.

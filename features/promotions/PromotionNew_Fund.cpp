@@ -24,15 +24,18 @@ Price priceOf(const Activity& fund, int64_t stage) {
   return {};
 }
 
+auto bought(const Player& player, int64_t stage) {  // nothing: it isn't
+  return lookUpIf(
+      player.m_funds_list, [=](const auto& mine) { return mine.m_index == stage && mine.m_buy_funds; });
+}
+
 List<Row> stages(const Activity& fund, const Player& player) {
   List<Row> rows;
   if (double(fund.m_showEndTime) < timer::time()) return rows;
   const auto& terms = fund.m_salesFunds.m_cond_list;
   for (int64_t i = 0; i < terms.size(); ++i) {
-    const auto& bought = player.m_funds_list;
-    const auto mine = lookUpIf(
-        bought, [&](const auto& stage) { return stage.m_index == terms[i].m_index && stage.m_buy_funds; });
-    if (mine) rows.push_back({mine->m_get_award ? Row::done : Row::claimable, i});
+    if (const auto mine = bought(player, terms[i].m_index))
+      rows.push_back({mine->m_get_award ? Row::done : Row::claimable, i});
     else if (
         player.m_id && terms[i].m_recharge <= player.m_recharge && isOnSale(fund) &&
         priceOf(fund, terms[i].m_index).costs > 0)
@@ -42,21 +45,25 @@ List<Row> stages(const Activity& fund, const Player& player) {
   return rows;
 }
 
+ActivityKind::Dot dot(const Activity& fund, const Player& player) {  // what is only for sale doesn't wait
+  return {.red = std::ranges::any_of(stages(fund, player), [&](const Row& row) {
+            return row.state == Row::claimable &&
+                   bought(player, fund.m_salesFunds.m_cond_list[row.index].m_index);
+          })};
+}
+
 class Panel final : public ActivityPage {
   List<Line> lines() override {
     List<Line> lines;
     for (const Row& row : stages(activity(), player())) {
       const auto& terms = activity().m_salesFunds.m_cond_list[row.index];
       const Price price = priceOf(activity(), terms.m_index);
-      const bool isMine = std::ranges::any_of(player().m_funds_list, [&](const auto& stage) {
-        return stage.m_index == terms.m_index && stage.m_buy_funds;
-      });
       const bool isDue = row.state == Row::claimable;
       Line line{
           .text = phrase("PromotionPage_Recharge", terms.m_recharge),
           .progress = part(player().m_recharge, terms.m_recharge),
           .items = {currencyCell(CurrencyType::gold, price.gives)}};
-      if (isMine) {
+      if (bought(player(), terms.m_index)) {
         line.button = takes(isDue, row.state == Row::done, does(Action::claim, terms.m_index));
       } else {
         const Callback<> buy = paid(CurrencyType::gold, price.costs, does(Action::buy, terms.m_index));
@@ -75,6 +82,7 @@ const ActivityKind kind{
     {.type = funds,
      .rows = stages,
      .hiddenWithoutRows = true,
+     .dot = dot,
      .page = &PromotionNew_Fund,
      .gives = [](const Activity& fund, const msg::ActivityAction& claim) {
        return List<ItemCellData>{currencyCell(CurrencyType::gold, priceOf(fund, claim.m_index).gives)};

@@ -17,6 +17,7 @@
 #include "schema/BuyNumber.h"
 #include "schema/CopyMapManager.h"
 #include "schema/FBManager.h"
+#include "schema/VariantDataSetInfo.h"
 #include "shared/buying/BuyNumber.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/FBProg/FBProg.h"
@@ -280,7 +281,15 @@ void changeReady() {
   else send(msg::U2GS_ChangeReadyState{isReady(PlayerInfo::me().id) ? waits : ready});
 }
 
+// Its price rises with the count that follows the answer.
+static const BuyNumber::Purchase awards{
+    BuyNumber::Kind::teamAwards, "today_number", [](int64_t dungeonId, int64_t count) {
+      send(msg::U2GS_BuyDungeonCount{dungeonId, count}, until<msg::GS2U_VariantDataSet>([] {
+             return boughtToday();
+           }));
+    }};
 void OpenBuyDrop() {
+  if (underWay<msg::U2GS_BuyDungeonCount>()) return say("Login_notOver");
   constexpr int64_t anyTeamDungeon = 401101;
   const int64_t prices = ScriptCallHost::GetGlobalSetupParam("TeamDunConsTimeID");
   const int64_t most = VipManager::GetVipFunData(ScriptCallHost::GetGlobalSetupParam("TeamDunNumVIPID"));
@@ -293,6 +302,7 @@ void OpenBuyDrop() {
        .title = phrase("BUYNUMBER"),
        .bought = bought,
        .left = most - bought,
+       .kind = BuyNumber::Kind::teamAwards,
        .dungeonId = anyTeamDungeon});
 }
 

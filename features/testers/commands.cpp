@@ -1,6 +1,7 @@
 #include "core/message.h"
 #include "features/chat/NewChatManager/NewChatManager.h"
 #include "features/couples/wedding/ProposeAllLifeManager.h"
+#include "features/guild/camp/GuildStationManager.h"
 #include "features/login/AntiAddictionSysManager.h"
 #include "features/testers/GmLine.h"
 #include "features/testers/testers.h"
@@ -9,8 +10,6 @@
 #include "host/Texts.h"
 #include "host/Weddings.h"
 #include "schema/FBManager.h"
-#include "schema/GameBattleManager.h"
-#include "schema/GuildStationManager.h"
 #include "schema/KeepSakeManager.h"
 #include "schema/King1V1Manager.h"
 #include "schema/TujianManager.h"
@@ -171,9 +170,7 @@ void setAge(const Pressed& pressed) {
 template <int64_t weekday>
 void showBoss(const Pressed&) {
   const auto& boss = DinnerBossBaseData.Get(weekday).orEmpty().Boss;
-  if (boss.empty() || boss[0].size() < 2) return;
-  const auto& film = MonsterBaseData.Get(boss[0][1]).orEmpty().BornCinematicsPath;
-  if (!film.empty()) ScriptCallHost::PlayCinematic(film, [] {});
+  if (!boss.empty() && boss[0].size() > 1) GuildStationManager::showBirth(boss[0][1]);
 }
 
 void askForLadder(const Pressed& pressed) {

@@ -3,6 +3,7 @@
 #include "features/wheels/DragonGod777Manager.h"
 #include "host/Texts.h"
 #include "schema/DragonGod777Manager.h"
+#include "shared/notices/CommonNotice.h"
 #include "shared/player/DayMarks.h"
 #include "shared/screens/ItemCells.h"
 
@@ -46,7 +47,19 @@ class Panel final : public PanelScript {
     if (isOver_ != wasOver) redraw();
   }
 
-  void reset() { send(msg::U2GS_Card777ResetReq{id_}); }
+  void reset() {
+    auto reset = [id = id_] { send(msg::U2GS_Card777ResetReq{id}); };
+    if (std::ranges::any_of(entries(true), [this](const auto& award) { return isReached(award); }))
+      CommonNotice::SimpleConfirm(phrase("Cards777_Loses"), reset);
+    else reset();
+  }
+  bool isTaken(const msg::ActivityEntry& award) const {
+    return contains(mine().m_award_spec_list, award.m_id);
+  }
+  static int64_t needs(const msg::ActivityEntry& award) { return award.m_condition_list[0].m_targetNum; }
+  bool isReached(const msg::ActivityEntry& award) const {  // and waits
+    return !isOver_ && !isTaken(award) && sevens(id_) >= needs(award);
+  }
 
   const msg::ActivityBaseRecord& told() const { return activity(id_).orEmpty(); }
   const decltype(msg::ActivityPlayerRecord::m_player777)& mine() const { return player(id_).m_player777; }
@@ -82,15 +95,12 @@ class Panel final : public PanelScript {
   }
 
   void drawAward(Node row, const msg::ActivityEntry& award) {
-    const int64_t needs = award.m_condition_list[0].m_targetNum;
-    const bool isTaken = contains(mine().m_award_spec_list, award.m_id);
-    const bool isReached = !isOver_ && !isTaken && sevens(id_) >= needs;
-    row.child("Text").setText(phrase("Cards777_Award", needs));
+    row.child("Text").setText(phrase("Cards777_Award", needs(award)));
     showItemCells(row.child("Items"), cellsOf(award), wayBack());
     const Node button = row.child("Btn_Take");
-    button.setText(phrase(isTaken ? "Cards777_Taken" : "Cards777_Take"));
-    button.setPressable(isReached);
-    button.setRedPoint(isReached);
+    button.setText(phrase(isTaken(award) ? "Cards777_Taken" : "Cards777_Take"));
+    button.setPressable(isReached(award));
+    button.setRedPoint(isReached(award));
     button.onPress(whileHere([this, index = award.m_id] {
       send(msg::U2GS_GetCard777SpecAwardReq{id_, index});
     }));

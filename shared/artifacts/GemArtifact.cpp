@@ -182,9 +182,13 @@ void GemArtifact::confirm() {
     request.m_equipmentIDList.push_back(id);
     asks |= ScriptCallHost::GetItemPinzhi(GemBagBaseScript::FindGemDataById(id)->m_cfgID) >= precious;
   }
-  auto feeds = whileHere([this, request] {
-    if (!send(request)) return;
+  auto stay = whileHere([this, chosen = chosen_] {
+    if (mode_ == feed && chosen_.empty()) chosen_ = chosen;
+    redraw();
+  });
+  auto feeds = whileHere([this, request, stay] {
     chosen_.clear();
+    send(request, {.otherwise = stay});
     redraw();
   });
   if (asks) CommonNotice::ShowConfirmNotice(phrase("所选宝石中有高级宝石，是否继续?"), feeds);

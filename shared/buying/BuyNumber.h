@@ -7,7 +7,7 @@
 // says; the last step goes on for ever. "ioc_buynumberfinish" tells when the dialog has gone.
 namespace BuyNumber {
 
-enum class Kind { dungeonCount = 1, mopUpValue, fightValue, bossMapTimes, personalBossTimes };
+enum class Kind { dungeonCount = 1, mopUpValue, fightValue, bossMapTimes, personalBossTimes, teamAwards };
 
 // What a kind stands for, told by its feature: the text that says how many are left, and the request.
 struct Purchase : Listed<Purchase> {

@@ -72,7 +72,7 @@ class Panel final : public PanelScript, public Visited {
   }
 
   void draw(Node button, const Tab& tab) {
-    button.setActive(!GuideManager::IsLock(tab.functionId));
+    button.setActive(tab.page && !GuideManager::IsLock(tab.functionId));
     button.child("Text").setText(ScriptCallHost::phrase(tab.name));
     button.child("Chosen").setActive(tab.number == tab_);
     button.setRedPoint(tab.number == careersPage && !activeRed_.empty() ? activeRed_.truth() : tab.red());

@@ -21,6 +21,8 @@
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/menu/MainMenuManager.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
+#include "shared/player/Me.h"
 #include "shared/player/SkillManager.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/tasks/TaskManager.h"
@@ -235,9 +237,15 @@ void OnLoad() {
 void FinishId(int64_t guideId) { HostGuideManager::FinishId(guideId); }
 int64_t GetGuideId() { return HostGuideManager::GetGuideId(); }
 
+bool isOnlyAboutLevel(const OpenactionRow& row) {
+  return row.level && !row.Day && !row.WorldLevel && row.Type1.empty();
+}
 bool ShowText(int64_t functionId, std::string (*textOf)(const OpenactionRow&)) {
   if (!isMarkedLocked(functionId)) return false;
-  if (auto row = OpenactionData.Get(functionId)) CommonNotice::UpFloatText(textOf(*row));
+  auto row = OpenactionData.Get(functionId);
+  // It waits for something that its text doesn't tell.
+  if (row && isOnlyAboutLevel(*row) && row->level <= PlayerInfo::getLevel()) say("AutoExport613");
+  else if (row) CommonNotice::UpFloatText(textOf(*row));
   return true;
 }
 

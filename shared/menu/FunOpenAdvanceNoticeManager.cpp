@@ -118,9 +118,9 @@ Notice noticeOf(int64_t functionId) {
     is(worldLevelIsClose, worldLevel, opens->WorldLevel);
   else if (isClose(minutes, timer::ServerDay(), &FunForeStandardRow::TimeStandard))
     is(dayIsClose, day, opens->Day);
-  else if (opens->level) is(level, level, opens->level);
-  else if (opens->WorldLevel) is(worldLevel, worldLevel, opens->WorldLevel);
-  else if (opens->Day) is(day, day, opens->Day);
+  else if (opens->level > me().level) is(level, level, opens->level);
+  else if (opens->WorldLevel > worldLevelNow) is(worldLevel, worldLevel, opens->WorldLevel);
+  else if (opens->Day > timer::ServerDay()) is(day, day, opens->Day);
   else return {};
 
   if (function->Limit.empty()) return notice;

@@ -31,7 +31,10 @@ class Panel final : public PanelScript {
   static int64_t servers() { return IsMatchUnionServerStage(ReturnWillOpenFunId().functionId); }
   static std::string when() {
     const Notice next = ReturnWillOpenFunId();
-    if (next.awaits == day) return SetTime(double(next.needed) * 86400 - timer::ServerTime());
+    if (next.awaits == day) {
+      const std::string left = SetTime(double(next.needed) * 86400 - timer::ServerTime());
+      return left.empty() ? "" : phrase("MainMenu_NextDay", left);
+    }
     return phrase(next.awaits == worldLevel ? "MainMenu_NextWorldLevel" : "MainMenu_NextLevel", next.needed);
   }
 

@@ -9,6 +9,7 @@
 #include "core/print.h"
 #include "core/timer.h"
 #include "host/Screens.h"
+#include "screens/Visited.h"
 
 namespace PopupManager {
 namespace {
@@ -27,8 +28,9 @@ struct State {
 AccountState<State> state;
 
 bool isFree() {
-  return !state->opens && !state->isAwaited &&
-         std::ranges::none_of(state->shown, [](UIScene shown) { return shown && shown.isActive(); });
+  return !state->opens && !state->isAwaited && std::ranges::none_of(state->shown, [](UIScene shown) {
+    return shown && (shown.isActive() || isCovered(shown));
+  });
 }
 
 void cardHasGone() {

@@ -1,4 +1,5 @@
 #include "core/ModuleState.h"
+#include "core/elsewhere.h"
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "host/PlayerPrefs.h"
@@ -23,11 +24,7 @@ namespace {
 const Screen<BreakDown> anyCard{.path = BreakDown::screen};
 
 // What each line gives once the server has answered.
-struct Awaited {
-  List<ItemCellData> gains = {};
-  bool isUnderWay = false;
-};
-AccountState<std::map<std::pair<std::string, std::string>, Awaited>> awaited;
+AccountState<std::map<std::pair<std::string, std::string>, List<ItemCellData>>> awaited;
 
 struct Done {
   virtual void brokenDown(std::string_view changed, std::string_view line) = 0;
@@ -171,15 +168,11 @@ class BreakDownPanel final : public PanelScript, public Done {
           idsOf(told.items(), chosen);  // what has left the bag while the player was asked doesn't go
       if (ids.empty()) return;
       const std::pair line(told.changed, std::string(told.line));
-      if (!(*awaited)[line].isUnderWay) {  // else this one is held back
-        (*awaited)[line].gains = gainsOf(told, ids, isDouble);
-        wentOut();
-      }
-      const int64_t before = message::latest();
-      (isDouble ? told.askTwice : told.ask)(ids);
-      if (message::latest() == before) return;  // or the player is asked once more
-      (*awaited)[line].isUnderWay = true;
-      message::follow(0, {.otherwise = [line] { awaited->erase(line); }});
+      const auto last = std::exchange((*awaited)[line], gainsOf(told, ids, isDouble));
+      const auto press = [&] { (isDouble ? told.askTwice : told.ask)(ids); };
+      message::followPress(press, {.otherwise = [line] { awaited->erase(line); }});
+      if (awaited->contains(line)) wentOut();
+      else (*awaited)[line] = last;  // this one was turned away, and the last one may still be answered
     };
     auto precious = lookUpIf(items_, [&](const ItemCellData& item) {
       return told_.precious && chosen_.contains(item.m_id) && told_.precious(item);
@@ -234,7 +227,7 @@ void BreakDown::done(std::string_view changed, std::string_view textKey, std::st
   if (!textKey.empty()) say(textKey);
   SFXManager::Play2DSound("*longyinfenjie");
   if (auto told = awaited->extract({std::string(changed), std::string(line)}))
-    for (const auto& gain : told.mapped().gains)
+    for (const auto& gain : told.mapped())
       say("ItemDropText", GetIconSprite::GetItemName(gain.m_itemId, gain.m_character),
           std::max<int64_t>(gain.m_itemNum, 1));
   seat.tell(&Done::brokenDown, changed, line);

@@ -3,6 +3,7 @@
 #include <sstream>
 
 #include "app/Commands.h"
+#include "core/helper.h"
 #include "core/timer.h"
 #include "headless/Clock.h"
 #include "headless/ConfigManager.h"
@@ -681,6 +682,53 @@ TEST_F(Program, TimedActivitiesTellTheirHours) {
     game.run(line);
 }
 
+TEST_F(Program, WhatLosesOnlyItsRedDotIsStillThere) {
+  game.run("play first");
+  game.traces = false;
+  game.handOver();
+  run({"level 30", "next"});
+  told();
+  game.run("server sends GS2U_sendAttainmentReachList(m_reachList [(m_id 1201, m_isGet 1)])");
+  EXPECT_EQ(told(), "") << "and not \"no longer: [Feats]\"";
+}
+
+TEST_F(Program, WhoeverIsTalkedToReadsHowToGetBackToTheMenu) {
+  game.run("play first");
+  game.handOver();
+  game.run("go thief");
+  for (const char* typed : {"bag", "press bag"}) {
+    const std::string why = failureOf(typed);
+    EXPECT_TRUE(why.starts_with("bag isn't here; there is to press: Bring him to the guard")) << why;
+    EXPECT_NE(why.find("back leads to the menu"), why.npos) << why;
+  }
+  run({"back", "bag", "expect text Normal bag"});
+}
+
+// What a screen promises, what is bought for a day, and what is worn already: each is as it says.
+struct Promise : Program, testing::WithParamInterface<std::string_view> {};
+TEST_P(Promise, IsKeptByTheServers) {
+  game.run("play first");
+  game.traces = false;
+  game.handOver();
+  run(
+      {"level 60", "next", "server sends GS2U_currency_update(m_currency (m_id 0, m_value 1000))",
+       "server sends GS2U_WeddingInfo(m_state 2, m_otherPlayerID 1002)"});
+  for (const std::string_view line : split(GetParam(), "; ")) EXPECT_EQ(failureOf(line), "") << line;
+}
+INSTANTIATE_TEST_SUITE_P(
+    , Promise,
+    testing::Values(
+        "guild; apply larks; benefits; guild dungeons; fight there; win; expect text Coins +100; "
+        "wait until 12:30; guild; benefits; guild dungeons; fight there; win; expect text Coins +200",
+        "wait until 20:05; couples' duel; ready; expect text [Not yet]",
+        "couples; our trial; press LoversDungeonPanel/Btn_Add; buy; expect text Runs today: 0/3; "
+        "wait until 9:00; couples; our trial; expect text Runs today: 0/2",
+        "assistant; i see; hire; sweeps of the day; sweep arena; sweep; expect text Coins +450; "
+        "expect text [Experience x1800]",
+        "server sends gain([[1270102, 1], [1270103, 1]]); card album; astrolabes; pieces; put the best on; "
+        "put the best on; expect text [Fine helmet Lion helmet]",
+        "teams; make a team; back; level 70; teams; expect text (Mira): Level \"Lv. 70\""));
+
 TEST_F(Program, WhatIsTakenTodayStaysTakenUntilMidnight) {
   game.run("play first");
   game.handOver();
@@ -925,8 +973,8 @@ TEST_F(Program, GiftsOpenTheBoxesOfTheGuildsGodOnce) {
        {"level 30", "server sends gain([[1100051, 3]])", "press GuidePanel/Btn_Next", "press Guild",
         "press Guilds/0/Btn_Join", "press Gifts to the god", "press Give 3 at once",
         "expect text The god's favour: 30", "press Take the boxes", "expect text Coins +100",
-        "expect no text [Take the boxes]", "back", "back", "press Gifts to the god",
-        "expect no text [Take the boxes]"})
+        "expect no text [Take the boxes]", "back", "back", "expect no text boxes for all.] (!)",
+        "press Gifts to the god", "expect no text [Take the boxes]"})
     game.run(line);
 }
 

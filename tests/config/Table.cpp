@@ -56,6 +56,11 @@ TEST_F(Tables, TextsAreQuotedAsSpreadsheetsDo) {
   EXPECT_EQ(RelicTreasureData.Get(3)->Name, "plain \"word\"");
 }
 
+TEST_F(Tables, AByteOrderMarkChangesNothing) {
+  setTable("RelicTreasure", "\xef\xbb\xbfID\tName\n4\tLamp");
+  EXPECT_EQ(RelicTreasureData.Get(4)->Name, "Lamp");
+}
+
 TEST_F(Tables, AMistakeCostsItsRowAndIsLogged) {
   struct Case {
     std::string_view text, complaint;

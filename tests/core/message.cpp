@@ -356,6 +356,18 @@ TEST_F(Messages, WhatSucceededWhileTheConnectionWasLostIsAnsweredOnce) {
   EXPECT_TRUE(isUnderWay(msg::U2GS_ResetMainFightCount{7}));
 }
 
+TEST_F(Messages, WhatWentOutOverAConnectionThatWasLostAtOnceIsAskedAgain) {
+  headless::net::ready(false);
+  send(msg::U2GS_ResetMainFightCount{5}, quietlyForFree, tells);
+  headless::loseConnection();
+  headless::net::ready(true);
+  EXPECT_EQ(sentNames().size(), 1u);
+  headless::net::ready(false);
+  headless::net::ready(true);
+  iochandler::emit(message::reconnected);
+  EXPECT_EQ(sentNames().size(), 1u);
+}
+
 TEST_F(Messages, OneAnswerIsEnoughForAllThatAskedTheSameBeforeTheConnectionWasLost) {
   using Reply = msg::GS2U_ResetMainFightCountResult;
   for (int i = 0; i < 2; ++i) send(msg::U2GS_ResetMainFightCount{5}, quietlyForFree);
@@ -392,6 +404,26 @@ TEST_F(Messages, WhoeverPressesWhatIsAskedAlreadyIsHeldUpAndAnsweredWhereTheyAre
   EXPECT_TRUE(headless::net::waiting());
   receive(msg::GS2U_ResetMainFightCountResult{});
   EXPECT_FALSE(headless::net::waiting() || isElsewhere);
+}
+
+// News that others cause as well comes again and again.
+TEST_F(Messages, NewsKeepsNoSilentPurchaseUnderWay) {
+  const msg::U2GS_ResetMainFightCount five{5};
+  using News = msg::GS2U_BuyDungeonCountResult;
+  auto buys = [&] { return send(five, Awaited{.news = News::id, .quietly = true}, tells); };
+  buys();
+  for (int second = 0; second < 11; ++second) {
+    receive(News{});
+    tick(1);
+  }
+  EXPECT_EQ(heard, Names{"otherwise"});
+  EXPECT_TRUE(buys());
+  receive(msg::GS2U_GenErrorNotify{});
+  for (int second = 0; second < 3; ++second) {
+    receive(News{});
+    tick(1);
+  }
+  EXPECT_TRUE(buys());
 }
 
 bool isOfFive(const msg::GS2U_BuyDungeonCountResult& reply) { return reply.m_maxFightCount == 5; }

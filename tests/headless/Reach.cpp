@@ -23,7 +23,12 @@ struct Reach : Game {
                   {"16%", "Apply"},
                   {"", "Leave (00:06)"},
                   {"", "Begin"},
-                  {"", "Be quiet"}});
+                  {"", "Be quiet"},
+                  {"Frost", "Raise for 60"},
+                  {"Ember", "Raise for 30"}});
+    const Node tab = ScriptCallHost::FindUISceneByName("Board").child("btn_2");
+    tab.setText("People");
+    tab.onPress([] {});
   }
   // Rows of a text and the button beside it.
   static void open(std::string_view screen, std::initializer_list<std::pair<const char*, const char*>> rows) {
@@ -71,7 +76,7 @@ TEST_F(Reach, WhatIsTypedMeansTheButtonThatItFitsBest) {
       {"ann", "Invite Ann"},
       {"ank", "Ranking "},  // any part
       {"nk", "nothing"},    // which two letters are not
-      {"2", "nothing"},     // a number is a button's own
+      {"2", "nothing"},     // a number is a button's own, and no name of its place
       {"apply 2", "Apply 2 owls"},
       {"apply 16", "nothing"},      // which a share isn't
       {"leave", "Leave (00:06) "},  // what is counted is no part of a name
@@ -82,6 +87,17 @@ TEST_F(Reach, WhatIsTypedMeansTheButtonThatItFitsBest) {
       {"castle", "nothing"},
   };
   for (const auto& [typed, expected] : cases) EXPECT_EQ(meant(typed), expected) << typed;
+}
+
+TEST_F(Reach, OfSeveralItIsToldWhereTheyStandUnlessTheirNamesSayEnough) {
+  const auto rowsOf = [](std::string_view typed) {
+    std::string all;
+    for (const headless::Spot& spot : headless::meant(typed, headless::Use::press)) all += spot.row + "|";
+    return all;
+  };
+  EXPECT_EQ(rowsOf("invite"), "Tom|Ann|");
+  EXPECT_EQ(rowsOf("raise"), "Frost|Ember|");
+  EXPECT_EQ(rowsOf("b"), "||");
 }
 
 TEST_F(Reach, WhatIsCoveredLiesUnderTheScreenThatIsSeen) {

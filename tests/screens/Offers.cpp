@@ -1,5 +1,6 @@
 #include "screens/Offers.h"
 
+#include "core/ModuleState.h"
 #include "schema/CPDateManager.h"
 #include "schema/GameMessageManager.h"
 #include "tests/Game.h"
@@ -70,6 +71,26 @@ TEST_F(Answers, OnlyAYesThatWasntHeardIsOfferedAgain) {
     EXPECT_EQ(waiting(), one.waits) << &one - cases;
     floatTexts();
   }
+}
+
+TEST_F(Answers, AYesIsHeardOnAnyMap) {
+  offers.add(1);
+  offers.add(2);
+  answer(1, true);
+  EXPECT_TRUE(offers.awaitsAnswer());
+  AnyModuleState::renewMap();
+  receive(msg::GS2U_GenInviteNoticeReplyRet{});
+  EXPECT_FALSE(offers.awaitsAnswer());
+  EXPECT_EQ(waiting(), "2 ");
+}
+
+TEST_F(Answers, WhatWasAnsweredTwiceAlikeIsOfferedAgain) {
+  offers.add(1);
+  for (int i = 0; i < 2; ++i)
+    offers.answer([](int) { return true; }, msg::U2GS_GenInviteNoticeReply{.m_reply = true}, true);
+  EXPECT_TRUE(offers.awaitsAnswer());
+  receive(msg::GS2U_GenInviteNoticeReplyRet{7});
+  EXPECT_EQ(waiting(), "1 ");
 }
 
 TEST_F(Answers, WhoHadToPayFirstMayAnswerLate) {

@@ -5,6 +5,7 @@
 #include <unistd.h>
 
 #include <atomic>
+#include <memory>
 #include <sstream>
 #include <thread>
 
@@ -15,21 +16,39 @@
 namespace walk {
 namespace {
 
+template <class T>
+T* shared(size_t count = 1) {  // by all copies
+  void* memory = mmap(nullptr, count * sizeof(T), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+  if (memory == MAP_FAILED) throw std::system_error(errno, std::generic_category(), "mmap");
+  T* const all = static_cast<T*>(memory);
+  std::uninitialized_value_construct_n(all, count);
+  return all;
+}
+constexpr size_t markCount = 1 << 20;
+std::atomic<bool>* const marks = shared<std::atomic<bool>>(markCount);
+
 std::string news;  // what this copy found, for the one that it was made from
 
+// Made, there are two that go on from here.
 class Copy {
  public:
-  explicit Copy(const Function<std::string()>& ask) {
+  Copy() {
     int ends[2];
     if (pipe(ends)) throw std::system_error(errno, std::generic_category(), "pipe");
     process_ = fork();
     if (process_ < 0) throw std::system_error(errno, std::generic_category(), "fork");
     told_ = headless::File(ends[0]);
-    const headless::File tells(ends[1]);
-    if (process_) return;
-    const std::string answer = ask();
-    for (std::string_view rest = answer; !rest.empty();) {
-      const ssize_t count = write(tells.number(), rest.data(), rest.size());
+    tells_ = headless::File(ends[1]);
+    if (process_) tells_ = headless::File();
+  }
+  explicit Copy(const Function<std::string()>& ask) : Copy() {
+    if (!process_) answer(ask());
+  }
+
+  bool isCopy() const { return !process_; }
+  [[noreturn]] void answer(std::string_view rest) const {
+    while (!rest.empty()) {
+      const ssize_t count = write(tells_.number(), rest.data(), rest.size());
       if (count <= 0) break;
       rest.remove_prefix(static_cast<size_t>(count));
     }
@@ -49,8 +68,10 @@ class Copy {
 
  private:
   pid_t process_;
-  headless::File told_;
+  headless::File told_, tells_;
 };
+
+std::optional<Copy> oneself;  // in a copy that goes on by itself
 
 Copy finding(const Function<void()>& run) {
   return Copy([&] {
@@ -89,16 +110,26 @@ bool isFound(std::string_view kind, const std::string& name) {
 bool inCopy(const Function<void()>& run) { return hear(finding(run)); }
 std::optional<std::string> askCopy(const Function<std::string()>& ask) { return Copy(ask).end(); }
 
+std::optional<std::string> askOneself() {
+  Copy copy;
+  if (!copy.isCopy()) return copy.end().value_or("");
+  oneself = std::move(copy);
+  return {};
+}
+void answerAsCopy(std::string_view answer) { oneself->answer(answer); }
+
 void share(size_t count, const Function<void(size_t)>& run) {
-  void* memory =
-      mmap(nullptr, sizeof(std::atomic<size_t>), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
-  auto& next = *new (memory) std::atomic<size_t>(0);
+  auto& next = *shared<std::atomic<size_t>>();
   std::vector<Copy> all;
   for (auto players = std::clamp(std::thread::hardware_concurrency(), 1u, 8u); players; --players)
     all.push_back(finding([&] {
       for (size_t index; (index = next++) < count; found.clear()) inCopy([&] { run(index); });
     }));
   for (Copy& copy : all) hear(std::move(copy));
+}
+
+bool isFirst(std::string_view what) {
+  return !marks[std::hash<std::string_view>()(what) % markCount].exchange(true);
 }
 
 }  // namespace walk

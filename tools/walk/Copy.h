@@ -26,7 +26,11 @@ bool isFound(std::string_view kind, const std::string& name);
 bool inCopy(const Function<void()>& run);
 // What is answered there; nothing when it crashed.
 std::optional<std::string> askCopy(const Function<std::string()>& ask);
+// Both go on from here. A copy gets nothing, and has to answer in the end; here this gives what it has answered.
+std::optional<std::string> askOneself();
+[[noreturn]] void answerAsCopy(std::string_view answer);
 // Does so many things, several at once and each by itself, so that none depends on who was first.
 void share(size_t count, const Function<void(size_t)>& run);
+bool isFirst(std::string_view what);  // to be asked here, of all copies
 
 }  // namespace walk

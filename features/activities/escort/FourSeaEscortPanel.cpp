@@ -31,8 +31,9 @@ class CartPanel final : public PanelScript {
         {"UnderWay", showsWhile([] { return isUnderWay(); }), label("Convoy_Whole_Text30")},
         {"Btn_Refresh", showsWhile(waits),
          says([] { return phrase("FourSeaEscortPanel_Refresh", freeRefreshes()); }),
-         greyWhile([] { return freeRefreshes() <= 0; }), press([] {
-           if (freeRefreshes() > 0) refreshQuality();
+         greyWhile([] { return freeRefreshes() <= 0 || hasBest(); }), press([] {
+           if (hasBest()) say("FourSeaEscortPanel_HasBest");
+           else if (freeRefreshes() > 0) refreshQuality();
            else say("FourSeaEscortPanel_NoRefresh");
          })},
         {"Btn_Best", showsWhile([=] { return waits() && !hasBest(); }), says([] {

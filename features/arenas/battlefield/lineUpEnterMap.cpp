@@ -1,7 +1,7 @@
 #include "core/timeText.h"
-#include "features/arenas/ashura/AshuraManager.h"
 #include "features/arenas/battlefield/BattleFieldManagerPrivate.h"
 #include "host/Texts.h"
+#include "schema/AshuraManager.h"
 #include "schema/FBManager.h"
 #include "screens/PanelScript.h"
 #include "shared/dungeons/FBManager/FBManager.h"
@@ -13,7 +13,7 @@ namespace {
 
 void askAgain(int64_t mapId) {
   constexpr int64_t ashuraGround = -1;
-  if (mapId == ashuraGround) AshuraManager::enter();
+  if (mapId == ashuraGround) send(msg::U2GS_AshuraEnter{}, each);
   else send(msg::U2GS_BattlefieldEnter{.m_mapDataID = mapId}, each);
 }
 

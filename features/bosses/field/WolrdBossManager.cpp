@@ -4,7 +4,6 @@
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/message.h"
-#include "core/timer.h"
 #include "host/GameSceneManager.h"
 #include "schema/FBManager.h"
 #include "shared/dungeons/FBInfo.h"
@@ -24,8 +23,6 @@ AccountState<State> state;
 
 void GS2U_WolrdBossInfo(const msg::GS2U_WolrdBossInfo& reply) {
   state->info = reply;
-  if (double(match().m_startTime) <= timer::time())
-    state->match = {};  // that fight has begun without the player
   iochandler::emit(changed);
 }
 void GS2U_MatchWorldBossResult(const msg::GS2U_MatchWorldBossResult& reply) {

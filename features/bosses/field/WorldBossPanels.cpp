@@ -34,8 +34,9 @@ class MainPanel final : public PanelScript {
     redrawsOn(changed);
   }
 
-  static bool isMatched() { return match().m_startTime != 0; }
-  static double untilFight() { return isMatched() ? double(match().m_startTime) - timer::time() : 0; }
+  // A fight that has begun without the player is over for them.
+  static bool isMatched() { return untilFight() > 0; }
+  static double untilFight() { return double(match().m_startTime) - timer::time(); }
 };
 
 class EndPanel final : public PanelScript {

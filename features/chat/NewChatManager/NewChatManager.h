@@ -46,8 +46,9 @@ void ClickLinck(const ChatRecord& line, const WayBack& way = {});  // around the
 void SendWish(std::string_view text, int64_t playerId);  // to the guild
 bool takesText(int64_t channel);
 
-// May the player write or speak there now? Both say why not.
+// May the player write or speak there now? Each says why not.
 bool CheckVoiceLimit(int64_t channel);
+bool mayWriteToFriends();
 bool CheckChatCD(int64_t channel, bool silent = false);  // true: not yet
 int64_t GetChannelCD(int64_t channel);                   // seconds left
 void MarkLastSendTime(int64_t channel);                  // also once the player has spoken there

@@ -26,6 +26,8 @@ constexpr ServerValue worldLevel{Variant_Type_World, 14};
 constexpr ServerValue worldVip{Variant_Type_World, 15};
 constexpr ServerValue guildLevel{Variant_Type_World, 21};
 constexpr ServerValue guildVip{Variant_Type_World, 22};
+constexpr ServerValue privateLevel{Variant_Type_World, 29};
+constexpr ServerValue privateVip{Variant_Type_World, 30};
 
 struct State {
   std::map<int64_t, double> sent;  // when last, by channel
@@ -132,12 +134,13 @@ bool CheckChatCD(int64_t channel, bool silent) {
   return left > 0;
 }
 
-bool CheckVoiceLimit(int64_t channel) {
-  const Floor floor = floorOf(channel);
+static bool lets(const Floor& floor) {
   if (floor.lets()) return true;
   say(floor.refusal, floor.level, floor.vip);
   return false;
 }
+bool CheckVoiceLimit(int64_t channel) { return lets(floorOf(channel)); }
+bool mayWriteToFriends() { return lets({privateLevel(), privateVip(), "Social_Limit"}); }
 
 void SetWeddingSayFlag(bool on) { run->isWedding = on; }
 bool OnWeddingSay() {

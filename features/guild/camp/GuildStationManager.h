@@ -68,6 +68,7 @@ void GuideVoice();
 
 // The boss. Each weekday has its own, and its awards go by the world's level.
 int64_t GetBossId();
+void showBirth(int64_t bossId);  // in a film
 int64_t FixedAtt(int64_t level, const List<List<int64_t>>& tiers);
 using Groups = List<List<int64_t>>;
 // Those for the player's career, which stands at that place of each group.

@@ -88,12 +88,15 @@ Groups GetPMRewardByWorldLevel(Groups DinnerBossAuctRow::*column, int64_t career
 
 // The fight
 
+void showBirth(int64_t bossId) {
+  const auto& film = MonsterBaseData.Get(bossId).orEmpty().BornCinematicsPath;
+  if (!film.empty()) ScriptCallHost::PlayCinematicIn("zhanmenglingdi_cinematic", film, [] {});
+}
+
 namespace {
 
 void BossShow() {
-  if (!IsInCameMap()) return;
-  const auto& film = MonsterBaseData.Get(GetBossId()).orEmpty().BornCinematicsPath;
-  if (!film.empty()) ScriptCallHost::PlayCinematic(film, [] {});
+  if (IsInCameMap()) showBirth(GetBossId());
 }
 
 void GoBoss() {

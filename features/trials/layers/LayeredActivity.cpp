@@ -257,7 +257,10 @@ void LayeredActivity::OpenGoNextDialoguePanel() {
     const auto activity = entered();
     const msg::U2GS_AcPlayEnterNextLayer next{
         {activity ? asking(*activity) : state_->entered}, layer()->m_now_layer};
-    if (send(next, Awaited{.reply = kind.nextLayer, .quietly = true})) state_->atGate = false;
+    auto stays = [this, here = next.m_now_layer] {
+      state_->atGate = layer() && layer()->m_now_layer == here;
+    };
+    if (send(next, {.reply = kind.nextLayer, .quietly = true}, {.otherwise = stays})) state_->atGate = false;
   };
   dialogue.Open(
       {.npcId = kind.npc,

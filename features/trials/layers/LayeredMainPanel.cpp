@@ -28,7 +28,7 @@ class MainPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"QuitBtn", press(&MainPanel::Back)},
-        {"BGmain2", texture([this] { return PromotionCenterManager::backgroundOf(record_); })},
+        {"BGmain2", sprite([this] { return PromotionCenterManager::backgroundOf(record_); })},
         {"ActivityNameText", says([this] { return record_.m_teamName; })},
         {"OpenTimeText", says(&MainPanel::opens)},
         {"RuleTitleText", label("AutoExport2284")},

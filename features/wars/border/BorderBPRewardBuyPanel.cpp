@@ -3,6 +3,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/growth/Growth/Cost.h"
+#include "shared/notices/say.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/MiniNumberPad.h"
@@ -67,13 +68,15 @@ class Panel final : public PanelScript {
 
   void buy() {
     pay(price(), "", whileHere([this, count = count_.value()] {
-          if (buyPoints(of_, count)) Close();
+          const bool isOld = season_ != TheSeason() || total_ != track(of_).total();
+          if (isOld) say("BorderBPRewardBuyPanel_Changed");  // it may bring less, or nothing
+          if (isOld || buyPoints(of_, count)) Close();
         }),
         wayBack());
   }
 
   Points of_ = conquest;
-  int64_t total_ = 0;  // as it was when this opened
+  int64_t season_ = 0, total_ = 0;  // as they were when this opened
   MiniNumberPad count_{*this, "Count", [this](int64_t typed, int64_t) {
                          if (typed < 1) count_.SetValue(1);
                          redraw();
@@ -82,6 +85,7 @@ class Panel final : public PanelScript {
  public:
   void Show(Points points) {
     of_ = points;
+    season_ = TheSeason();
     total_ = track(points).total();
     const int64_t most = math::howMany(track(points).top() - total_, offer().PointNum);
     count_.Init(1, 1, std::max<int64_t>(most, 1));

@@ -157,7 +157,7 @@ class ModelPanel final : public PanelScript, public Visited {
     if (!monster || !monster->Model || !guard) return;
     release();
     for (const auto& row : BorderBattleBaseData.Get(MapId).orEmpty().MONSTERSHOW) {
-      if (row[0] != guard->place) continue;
+      if (row.size() < 5 || row[0] != guard->place) continue;
       const double scale = monster->ModelScal * double(row[4]) / 100;
       model_ = scene().createPattern({.configId = monster->Model, .scale = scale}, child("Model"));
       if (!model_) return;

@@ -54,7 +54,7 @@ bool buyPoints(Points points, int64_t times) {
   return isAsked;
 }
 bool sellsToken(Points points) {
-  return !track(points).hasToken && !state->tokens.contains(points) &&
+  return !track(points).steps.empty() && !track(points).hasToken && !state->tokens.contains(points) &&
          !isUnderWay(msg::U2GS_border_war_bp_score_buy{tokenOf(points), 1});
 }
 void buyToken(Points points) {

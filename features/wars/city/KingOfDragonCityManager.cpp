@@ -270,7 +270,7 @@ void GS2U_ManorNotify(const msg::GS2U_ManorNotify& news) {
 void GS2U_ManorScoreRank(const msg::GS2U_ManorScoreRank& told) {
   state->ranks = told;
   iochandler::emit(battleChanged);
-  if (WorldServerManager::panel.isOpen()) askReport();
+  if (WorldServerManager::panel.isOpen() && !isUnderWay(msg::U2GS_GetManorWarResult{})) askReport();
 }
 void GS2U_GetManorWarResultRet(const msg::GS2U_GetManorWarResultRet& reply) {
   if (refused(reply.m_err_code)) return;

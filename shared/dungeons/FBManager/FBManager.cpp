@@ -55,9 +55,10 @@ void hostLooksAgain() {
 
 // The connection was lost and is back: the server tells anew what was missed. False: a new player is
 // being shown the game, and the answer to the entry changes nothing.
-bool resume(int64_t mapId) {
+bool resume(const msg::GS2U_RequestEnterMapResult& reply) {
   // Whoever was let in elsewhere meanwhile isn't refused, and doesn't ask again.
-  if (mapId != map().id && map().id != guideMap) message::answersLost(msg::GS2U_RequestEnterMapResult::id);
+  if (!reply.m_result && reply.m_mapDataID != map().id && map().id != guideMap)
+    message::answersLost(msg::GS2U_RequestEnterMapResult::id);
   iochandler::emit(message::reconnected);
   Networker::HeartResume();
   callFeature("GuildManager.Request");
@@ -134,7 +135,7 @@ bool queues(const msg::GS2U_RequestEnterMapResult& reply) {
 void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
   guarded([] { Talents::EnterResult(); });
   const bool reconnected = Networker::NetIsConnection();
-  if (reconnected && !resume(reply.m_mapDataID)) return;
+  if (reconnected && !resume(reply)) return;
   if (!reply.m_result && (!reconnected || reply.m_mapDataID != map().id)) {
     guarded([] { PopupManager::ClearAll(); });
     FBInfo::forget();
@@ -147,12 +148,22 @@ void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
   }
 }
 
+// What others have the server told at the next arrival.
+ModuleState<std::vector<message::Packed>> delayed;
+void AddDelaySendMessage(std::string_view record, const Value& fields) {
+  if (auto packed = message::create(record, fields); packed.type) delayed->push_back(std::move(packed));
+}
+void sendDelayed() {
+  for (auto& record : std::exchange(*delayed, {})) message::_SendMessage(std::move(record), quietly);
+}
+
 void GS2U_EnterMapResult(const msg::GS2U_EnterMapResult& reply) {
   const int64_t id = reply.m_mapDataID;
   if (!reply.m_result) {
     GameSceneManager::EnterMapResult(reply.m_x, reply.m_y, reply.m_line);
     if (id == stormCity) GameSceneManager::LoadStormDCStatue();
   }
+  sendDelayed();
   if (id != mainCityMap || !MapsettingData.Get(id) || GuideManager::Hide()) return;
   InputPanel::setActive(true);
   if (const int64_t ai = aiOf(id); ai == MapAi::mainLine || ai == MapAi::borderSnatch) {
@@ -251,4 +262,4 @@ MODULE(
     U2GS_SecretInviteCopyMap, U2GS_AckInviteCreateTeam, U2GS_AnswerFightRingInvite, U2GS_GetShopBuyCondition,
     U2GS_GetTopRankInfo, U2GS_GetDungeonInfo, U2GS_GetDungeonRankInfo, U2GS_ResetGroupFightCount,
     U2GS_BuyDungeonCount, U2GS_BuyMainMopUpValue, U2GS_BuyFightValue, U2GS_FlipCard, GetLatestFBId,
-    m_limitStar, LiftStarLimit)
+    m_limitStar, LiftStarLimit, AddDelaySendMessage)

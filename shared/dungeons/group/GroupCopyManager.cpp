@@ -14,6 +14,8 @@
 #include "shared/guides/GuideManager.h"
 #include "shared/guides/OpenUI.h"
 #include "shared/notices/say.h"
+#include "shared/player/Me.h"
+#include "shared/player/VipManager.h"
 #include "shared/screens/SharedScreens.h"
 #include "shared/ways/JumpTarget.h"
 
@@ -75,11 +77,11 @@ void know(Treasure& treasure, const RunCounts& counts, const auto& dungeons) {
   iochandler::emit(runsChanged);
 }
 void GS2U_DungeonPreDepositsInfo(const msg::GS2U_DungeonPreDepositsInfo& info) {
-  // The message doesn't tell how many runs were bought. Where the limit has fallen, a new day took them away.
-  const auto& before = state->dwarves.runs.told;
-  const int64_t most = before.m_buyFightCountDay;
-  const int64_t bought = std::clamp<int64_t>(
-      math::sum(most, math::difference(info.m_maxFightCount, before.m_maxFightCount)), 0, most);
+  // The message doesn't tell how many runs were bought: those beyond what each day gives.
+  const auto all = state->dwarves.dungeons();
+  const int64_t given = all.empty() ? 0 : runLimits(all[0]->ID).RecTimeID;
+  const int64_t bought = std::max<int64_t>(
+      0, math::difference(info.m_maxFightCount, VipManager::GetVipFunData(given, PlayerInfo::me().vip)));
   know(state->dwarves, {info.m_fightCount, info.m_maxFightCount, bought}, info.m_dungeon_list);
 }
 void GS2U_DungeonDepositsExInfo(const msg::GS2U_DungeonDepositsExInfo& info) {

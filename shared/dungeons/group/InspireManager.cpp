@@ -29,16 +29,20 @@ namespace {
 
 using PlayerInfo::GCCode;
 
-// What goes on buying by itself, as long as the player stays on that map.
+// What goes on buying by itself.
 struct Run {
-  int64_t mapId = 0;
   std::array<Column, 2> columns = {};
   std::array<int64_t, 2> left = {};
   int64_t merged = 1;
   double ends = std::numeric_limits<double>::infinity();  // unless the host tells how the last purchase went
 };
+struct Visit {
+  bool began = false;  // whether the player's wish was looked at
+  std::optional<Run> run = {};
+};
+MapState<Visit> visit;
+
 struct State {
-  std::optional<Run> run;
   int64_t step = 0;  // the number of the last purchase: answers to earlier ones come too late
   std::map<std::pair<int64_t, int64_t>, double> due;  // by player and column: when another may be bought
 };
@@ -118,7 +122,7 @@ std::array<bool, 2> wanted() {
 // The first column from that one on that is wanted and not bought out; 2: none.
 size_t next(size_t from) {
   const auto wants = wanted();
-  while (from < 2 && !(wants[from] && state->run->left[from] > 0)) ++from;
+  while (from < 2 && !(wants[from] && visit->run->left[from] > 0)) ++from;
   return from;
 }
 
@@ -126,15 +130,15 @@ void buyFrom(size_t first) {
   const size_t which = next(first);
   if (which == 2) return endAutoInspire();
   constexpr double longest = 10;
-  state->run->ends = std::numeric_limits<double>::infinity();
+  visit->run->ends = std::numeric_limits<double>::infinity();
   auto answered = [which, step = ++state->step](GCCode code, int64_t) {
     if (!OnAutoInspire() || state->step != step) return;  // too late
     switch (code) {
       case PlayerInfo::CODE_ENOUGH:
       case PlayerInfo::CODE_NOTICE_SURE:
-        SendBuyInspire(static_cast<int64_t>(which) + 1, state->run->merged);
-        state->run->ends = timer::time() + longest;
-        --state->run->left[which];
+        SendBuyInspire(static_cast<int64_t>(which) + 1, visit->run->merged);
+        visit->run->ends = timer::time() + longest;
+        --visit->run->left[which];
         if (next(0) == 2) endAutoInspire();
         break;
       case PlayerInfo::CODE_NOT_ENOUGH:
@@ -144,9 +148,9 @@ void buyFrom(size_t first) {
       case PlayerInfo::CODE_NOTICE_CANCEL: endAutoInspire();
     }
   };
-  const auto& price = state->run->columns[which].price;
+  const auto& price = visit->run->columns[which].price;
   const bool asks = which == 0 || !AiFridayMgr::IsHosted();
-  PlayerInfo::checkCurrencyEnough(price.item, math::product(price.count, state->run->merged), answered, asks);
+  PlayerInfo::checkCurrencyEnough(price.item, math::product(price.count, visit->run->merged), answered, asks);
 }
 
 bool isFirstToday() {  // where that counts
@@ -158,28 +162,28 @@ bool isFirstToday() {  // where that counts
   return true;
 }
 
+// The connection was lost, and nobody answers the last purchase any more.
+void goOnAfterLoss() {
+  if (visit->run && visit->run->ends < std::numeric_limits<double>::infinity()) buyFrom(0);
+}
+
 }  // namespace
 
 void CheckToAutoInspire() {
-  endAutoInspire();
-  Run run{
-      .mapId = FBManager::map().id,
-      .columns = {column(1), column(2)},
-      .merged = std::max<int64_t>(BattleManager::MergeTimes(), 1)};
+  if (std::exchange(visit->began, true)) return goOnAfterLoss();
+  Run run{.columns = {column(1), column(2)}, .merged = std::max<int64_t>(BattleManager::MergeTimes(), 1)};
   const bool sells = run.columns[0].most > 0 || run.columns[1].most > 0;
   auto bought = BattleManager::inspired(PlayerInfo::me().id);
   if (wanted() == std::array{false, false} || !sells || !bought || !isFirstToday()) return;
   for (size_t i = 0; i < 2; ++i) run.left[i] = run.columns[i].most - bought->bought[i];
-  state->run = run;
+  visit->run = run;
   ToAutoInspire();
 }
-bool OnAutoInspire() {
-  return state->run && state->run->mapId == FBManager::map().id && timer::time() < state->run->ends;
-}
+bool OnAutoInspire() { return visit->run && timer::time() < visit->run->ends; }
 void ToAutoInspire() {
   if (OnAutoInspire()) buyFrom(0);
 }
-void endAutoInspire() { state->run.reset(); }
+void endAutoInspire() { visit->run.reset(); }
 
 }  // namespace InspireManager
 

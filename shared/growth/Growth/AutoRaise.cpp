@@ -1,5 +1,6 @@
 #include "shared/growth/Growth/AutoRaise.h"
 
+#include "core/elsewhere.h"
 #include "core/handler.h"
 #include "core/message.h"
 #include "core/timer.h"
@@ -25,5 +26,7 @@ void AutoRaise::go() {
   auto end = [=, this] {
     if (!running.expired()) turn(false);
   };
-  if (!guarded(step_) || (!running.expired() && !message::follow(0, {.otherwise = end}))) end();
+  bool isTaken = false;
+  const bool isAsked = message::followPress([&] { isTaken = guarded(step_); }, {.otherwise = end});
+  if (!isTaken || !isAsked) end();
 }

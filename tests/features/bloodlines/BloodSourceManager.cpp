@@ -1,6 +1,7 @@
 #include "features/bloodlines/BloodSourceManager.h"
 
 #include "headless/Asked.h"
+#include "headless/Networker.h"
 #include "headless/Screens.h"
 #include "headless/Widgets.h"
 #include "schema/GameMessageManager.h"
@@ -111,6 +112,12 @@ TEST_F(Bloodlines, AreFedUntilTheServerRefuses) {
   own(drop, 9);
   has(1, 100);
   OpenMainPanel_Jump(1);
+  send(msg::U2GS_ActiveBloodlineReq{3});
+  forgetSent();
+  headless::net::ready(false);
+  press("BloodSourceMainPanel", "Growth/Btn_Auto");
+  EXPECT_FALSE(autoUp.isOn()) << "nothing went out";
+  headless::net::ready(true);
   press("BloodSourceMainPanel", "Growth/Btn_Auto");
   const auto meal = sent<msg::U2GS_BloodlineAddExpReq>();
   EXPECT_EQ(meal.m_costs[0].m_num, 3);  // no more than the level needs

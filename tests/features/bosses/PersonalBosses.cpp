@@ -154,6 +154,13 @@ TEST_F(PersonalBosses, WhatIsLeftIsAskedAnewWheneverItMayHaveChanged) {
 TEST_F(PersonalBosses, ASweepShowsWhatItGaveAndLeadsBack) {
   openHub();
   press("TheOmenMainPanel", "Chosen/Btn_Sweep");
+  EXPECT_TRUE(sentNothing()) << "it takes what an entry takes";
+  EXPECT_EQ(floatTexts(), "You have too few diamonds.");
+  tick();
+  back();
+  tick();
+  own(ticket, 2);
+  press("TheOmenMainPanel", "Chosen/Btn_Sweep");
   EXPECT_EQ(sent<msg::U2GS_MopUpCopyMap>().m_dungeonID, den);
   receive(msg::GS2U_MopUpCopyMapResult{.m_result = 103026, .m_isWin = 1, .m_dungeonType = 23});
   EXPECT_EQ(floatTexts(), "The battleground is full.");

@@ -491,6 +491,10 @@ TEST_F(Talking, TheServiceAnswers) {
   EXPECT_TRUE(isOpen("CustServicePanel")) << "what it says lies above";
   receive(msg::GS2U_GMAsk{.m_errorCode = 6});
   EXPECT_FALSE(floatTexts().empty()) << "a code without words";
+  press("CustServicePanel", "Btn_Send");
+  EXPECT_EQ(sent<msg::U2GS_GMAsk>().m_content, "I lost my wolf") << "what was refused still stands there";
+  receive(msg::GS2U_GMAsk{});
+  EXPECT_EQ(read("CustServicePanel", "Input"), "");
   EXPECT_EQ(
       CustServiceManger::calcText("<color=#123456>" + std::string(24, 'a') + "</color>bb", lettersOf({})),
       "<color=#123456>" + std::string(24, 'a') + "</color>b\nb");

@@ -188,6 +188,18 @@ TEST_F(Constellations, SkillsOfAClosedOneLightNoDot) {
   EXPECT_FALSE(IsWearSkillRedPoint()) << "no screen lists them";
 }
 
+TEST_F(Constellations, ANewOneIsCelebrated) {
+  table(
+      "ConstellationBase",
+      "ID Open Rank Consume InitStar BackEffect ActivationEffect\n1930201 1 2 [] 1 VFX/glow VFX/birth");
+  OpenXZPanel(0, lion);
+  tick();
+  EXPECT_TRUE(sees("XZPanel", "Effect/glow"));
+  EXPECT_FALSE(sees("XZPanel", "Effect/birth"));
+  receive(msg::GS2U_constellation_up_star_ret{{.m_id = lion}});
+  EXPECT_TRUE(sees("XZPanel", "Effect/birth"));
+}
+
 TEST_F(Constellations, ADetourKeepsWhereThePlayerCameFrom) {
   int64_t returns = 0;
   OpenXZPanel(0, lion, [&] { ++returns; });

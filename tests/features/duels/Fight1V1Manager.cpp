@@ -248,6 +248,8 @@ TEST_F(Duel, AFightLeadsToTheNextOne) {
   EXPECT_EQ(read(result, "RivalOffice"), "None");
   EXPECT_EQ(read(result, "Next"), "Score that the next office lacks: 115");
   EXPECT_EQ(read(result, "Rival/Name"), "Tom");
+  receive(msg::GS2U_OneFightSettleResult{.m_score = 200});
+  EXPECT_EQ(read(result, "Next"), "Score that the next office lacks: 0") << "it will follow";
   receive(msg::GS2U_OneFightOfficeChange{2, 3});
   EXPECT_EQ(read(result, "Office"), "OK");
   EXPECT_FALSE(sees(result, "Next")) << "there is none above";

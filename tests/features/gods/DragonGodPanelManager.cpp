@@ -130,6 +130,31 @@ TEST_F(DragonGods, TheWayBackSurvivesADetour) {
   EXPECT_EQ(back, 1);
 }
 
+struct Scrolls : InGame {
+  Scrolls()
+      : InGame(80, [] {
+          table("Item", "ID ItemType BagType Name\n30 39 1 Tides\n31 39 1 Storms");
+          table(
+              "DragonBaseNew",
+              "ID Type Open Activation Recount Name\n30 3 1 2 [] Tides\n31 3 1 2 [[904,2]] Storms");
+        }) {}
+};
+
+TEST_F(Scrolls, AreBrokenDownOnlyIfTheyGiveSomething) {
+  opens({144, 146, 147, 148, 155});
+  own(30);
+  const int64_t storms = own(31);
+  receive(msg::GS2U_DragonEqUpdate{{{31, 1}}});
+  OpenDragonGodHeroPanel(MIDIAN_HERO);
+  tick();
+  press("DragonGodHeroPanel", "Btn_Split");
+  tick();
+  EXPECT_FALSE(sees("DragonGodSplitPanel", "Grid/1"));
+  press("DragonGodSplitPanel", "Grid/0/Icon/UIItem/Image1");
+  press("DragonGodSplitPanel", "Btn_Resolve");
+  EXPECT_EQ(sent<msg::U2GS_DragonEqSplit>().m_uids, List<int64_t>{storms});
+}
+
 TEST_F(DragonGods, ANewOneFightsAtOnceUnlessThePlayerIsTransformed) {
   has({});
   headless::scene().transformed = true;

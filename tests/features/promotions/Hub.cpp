@@ -99,31 +99,28 @@ struct PromotionHub : InGame {
 };
 
 TEST_F(PromotionHub, EachGroupHasAButtonNamedAfterItsLatestActivity) {
-  const std::string before = menu() + "|";
   tells({activity(3, 7), activity(5, 7), activity(4, 2), activity(8, 0), activity(9, 2, 111)});
-  EXPECT_EQ(menu(), before + "Group 4|Group 5")
-      << "without a group, or with a screen of its own, it has none";
+  EXPECT_EQ(menu(), "Group 4|Group 5") << "without a group, or with a screen of its own, it has none";
 
   guests = {
       {.id = 6, .group = 7, .title = "Wheel", .groupName = "The wheel"},
       {.id = 1, .group = 9, .groupName = "Fair"}};
   tick(1);
-  EXPECT_EQ(menu(), before + "Group 4|The wheel|Fair");
+  EXPECT_EQ(menu(), "Group 4|The wheel|Fair");
 
   BenefitManager::SetActivityOpenList(12, false);
   tick(1);
-  EXPECT_EQ(menu(), before + "The wheel|Fair") << "wheels have a switch of their own";
+  EXPECT_EQ(menu(), "The wheel|Fair") << "wheels have a switch of their own";
 }
 
 TEST_F(PromotionHub, ARankingOfNoActivityStandsInItsGroup) {
-  const std::string before = menu() + "|";
   const msg::GS2U_sendTop_activityInfo rankings{
       {{.m_id = 30, .m_teamType = 7, .m_my_rank = 4},
        {.m_id = 31, .m_teamType = 8},
        {.m_id = 3, .m_teamType = 7}}};
   receive(rankings);
   tells({activity(3, 7)});
-  EXPECT_EQ(menu(), before + "Group 3") << "a group of rankings alone has no button";
+  EXPECT_EQ(menu(), "Group 3") << "a group of rankings alone has no button";
   RequestOpenMainPanel(7);
   receive(msg::GS2U_sendActivityBaseList{7, {}});
   receive(rankings);

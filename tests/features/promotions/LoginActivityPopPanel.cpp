@@ -8,7 +8,7 @@ constexpr std::string_view panel = "LoginActivityPopPanel";
 
 TEST_F(InGame, TheNewsOfALoginShowOnceWithTheWordsOfTheirLastPage) {
   const msg::GS2U_SwitchBaseType100Sync news{
-      {{"Old", "Nothing", {"a"}}, {"Bare", "", {}}, {"New", "A feast", {"b", "c"}}}, {{1100300, 2, 1}}};
+      {{"Old", "Nothing", {"a"}}, {"Bare", "", {""}}, {"New", "A feast", {"b", "c"}}}, {{1100300, 2, 1}}};
   receive(msg::GS2U_SwitchBaseType100Sync{});
   tick(4);
   EXPECT_FALSE(isOpen(panel));

@@ -27,6 +27,8 @@ TEST_F(Kinds, AFundIsBoughtUntilItsSaleEndsAndGivesBackAfterwards) {
   Player me{.m_id = 3, .m_recharge = 600, .m_funds_list = {{3, 1, 0, 0}}};
   show(fund, me);
   EXPECT_EQ(column("PromotionNew_Fund", "Lines", "Button"), "Buy|Buy|Take|Buy");
+  EXPECT_EQ(dot(fund, me), "red");
+  EXPECT_EQ(dot(fund, {.m_id = 3, .m_recharge = 600}), "new") << "it is only for sale";
   money(11, 30);
   forgetSent();
   EXPECT_ANY_THROW(press("PromotionNew_Fund", "Lines/1/Button")) << "700 weren't recharged";

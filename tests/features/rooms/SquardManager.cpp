@@ -1,6 +1,7 @@
 #include "features/rooms/SquardManager.h"
 
 #include "features/couples/fights/LoverFightManager.h"
+#include "features/people/SocialManager.h"
 #include "features/rooms/FightRoom.h"
 #include "schema/CopyMapManager.h"
 #include "schema/CrossServerManager.h"
@@ -8,6 +9,7 @@
 #include "schema/SocialManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "screens/detours.h"
+#include "shared/player/Currencies.h"
 #include "tests/Game.h"
 #include "tests/Unseen.h"
 
@@ -57,6 +59,14 @@ TEST_F(Squad, ARoomIsJoinedFilledAndLeft) {
   press("Squardpanel", "Make them friends");
   press("SquardAddFriend", "Btn_Sure");
   EXPECT_EQ(sent<msg::U2GS_AddFriendByID>().m_playerID, rolf);
+  msg::GS2U_FriendsInfo friends;
+  friends.m_friendList.resize(SocialManager::mostFriends);
+  receive(friends);
+  tick();
+  EXPECT_FALSE(sees("Squardpanel", "Btn_AddFriends")) << "the list is full";
+  receive(msg::GS2U_CopyMapFightCount{.m_enterCount = 4});
+  tick(1);
+  EXPECT_EQ(read("Squardpanel", "Text_Runs"), "Runs with a reward: 4") << "some were bought";
   press("Squardpanel", "Btn_Invite");
   sent<msg::U2GS_GetTeamCopyMapFriends>();
   receive(msg::GS2U_GetTeamCopyMapFriendsResult{
@@ -103,6 +113,24 @@ TEST_F(Squad, TheRoomsOfOthersAreThoseOfTheChosenDungeon) {
   InviPanel.Open();
   press("InviPanel", "Btn_Sure");
   EXPECT_EQ(sent<msg::U2GS_JoinRoom>(), (msg::U2GS_JoinRoom{.m_roomID = 6, .m_isAward = 1}));
+}
+
+TEST_F(Squad, FurtherAwardsAreSoldAtThePriceOfEach) {
+  money(CurrencyType::goldBind, 100);
+  auto price = [this] {
+    OpenBuyDrop();
+    tick();
+    return headless::plain(read("BuyNumber", "CostGold/Image/Text"));
+  };
+  EXPECT_EQ(price(), "20");
+  press("BuyNumber", "BuyBtn");
+  EXPECT_EQ(sent<msg::U2GS_BuyDungeonCount>().m_count, 1);
+  receive(msg::GS2U_BuyDungeonCountResult{});
+  OpenBuyDrop();
+  tick();
+  EXPECT_FALSE(isOpen("BuyNumber")) << "the new price isn't known";
+  receive(msg::GS2U_VariantDataSet{.m_variant_type = 2, .m_info_list = {{38, 1}}});
+  EXPECT_EQ(price(), "30");
 }
 
 TEST_F(Squad, AFestivalHasARoomOfItsOwn) {

@@ -71,6 +71,11 @@ TEST_F(SevenCards, EarnAwards) {
   EXPECT_EQ(read(panel, "Sevens"), "Sevens: 2");
   EXPECT_TRUE(isRed(45));
   EXPECT_ANY_THROW(press(panel, "Awards/1/Btn_Take"));
+  lies({.m_free_reset_times = 1, .m_select_list = {{1, 0}, {2, 3}, {9, 0}}});
+  press(panel, "Btn_Reset");
+  EXPECT_TRUE(sentNothing()) << "the award would be lost";
+  tick();
+  press("NewConfirm", "Buttons/0");
   press(panel, "Awards/0/Btn_Take");
   EXPECT_EQ(sent<msg::U2GS_GetCard777SpecAwardReq>().m_award_index, 8);
   receive(msg::GS2U_GetCard777SpecAwardRet{});

@@ -134,6 +134,11 @@ TEST_F(Artifacts, GemsTellWhatFeedingBrings) {
   EXPECT_EQ(sent<msg::U2GS_GemAddExp>().m_equipmentIDList, (List<int64_t>{21}));
   press("ArtifactPanel", "Select/Btn_Confirm");
   EXPECT_EQ(floatTexts(), "Choose gems first.");
+  receive(msg::GS2U_GemAddExp{5, 1});
+  floatTexts();
+  press("ArtifactPanel", "Select/Btn_Confirm");
+  EXPECT_EQ(sent<msg::U2GS_GemAddExp>().m_equipmentIDList, (List<int64_t>{21}))
+      << "refused, they stay chosen";
   has(1, blade, 4, {.m_gemList = {{0, 0, 0}, {gemItem, 50, 40}, {0, 0, 0}}});
   tick();
   press("ArtifactPanel", "Select/Gems/0");

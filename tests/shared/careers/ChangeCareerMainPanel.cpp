@@ -13,7 +13,8 @@ TEST_F(CharacterTabs, EachPageTakesThePlaceOfTheLast) {
   int64_t returns = 0;
   EquipLevelUp::OpenChangeCareerPanel(1, true, [&] { ++returns; });
   EXPECT_TRUE(isOpen("ActiveCareerPanel"));
-  EXPECT_FALSE(sees(screen, "Tabs/3"));  // the cloak is locked
+  opens({45});
+  EXPECT_FALSE(sees(screen, "Tabs/3")) << "nothing stands there";
   press(screen, "Tabs/2");
   EXPECT_TRUE(isOpen("PlayerFashionPanel"));
   EXPECT_FALSE(isOpen("ActiveCareerPanel"));

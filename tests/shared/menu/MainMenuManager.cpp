@@ -205,12 +205,15 @@ TEST_F(MainScreen, KeepsMessages) {
 TEST_F(MainScreen, AnnouncesWhatOpensNext) {
   text("MainMenu_Next", "Next: {0}");
   text("MainMenu_NextLevel", "At level {0}");
+  text("MainMenu_NextWorldLevel", "At world level {0}");
   table(
       "Openaction",
-      "ID Name level WorldLevel\n1 Arena 30 0\n2 Wings 22 0\n3 Runes 30 0\n4 Old 1 0\n5 Far 21 0\n");
+      "ID Name level WorldLevel Day\n1 Arena 30 0 0\n2 Wings 22 0 0\n3 Runes 30 0 0\n4 Old 1 0 0\n"
+      "5 Far 21 0 0\n6 Fair 20 0 0\n7 Isle 10 40 0\n8 Relics 0 0 90000\n");
   table(
       "FunctionOpen",
-      "ID First ChangeRole Limit\n1 2 -1 []\n2 3 -1 []\n3 1 -1 []\n4 0 -1 []\n5 0 -1 [[1,1,99999,0]]\n");
+      "ID First ChangeRole Limit\n1 2 -1 []\n2 3 -1 []\n3 1 -1 []\n4 0 -1 []\n5 0 -1 [[1,1,99999,0]]\n"
+      "6 0 -1 []\n7 0 -1 []\n8 0 -1 []\n");
   table("FunForeStandard", "ID LevelStandard\n20 5\n");
   enter();
   opens({4});
@@ -225,7 +228,12 @@ TEST_F(MainScreen, AnnouncesWhatOpensNext) {
   pick("Next: Runes");
   tick();
   opens({1, 3});
-  EXPECT_TRUE(sees("FunOpenAdvanceNoticePanel", "None"));
+  EXPECT_EQ(read("FunOpenAdvanceNoticePanel", "When"), "At world level 40") << "their own level suffices";
+  text("MainMenu_NextDay", "In {0}");
+  opens({7});
+  EXPECT_TRUE(read("FunOpenAdvanceNoticePanel", "When").starts_with("In "));
+  opens({8});
+  EXPECT_TRUE(sees("FunOpenAdvanceNoticePanel", "None")) << "nobody knows what the fair waits for";
   press("FunOpenAdvanceNoticePanel", "Btn_Quit");
 
   text("AutoExport851", "{0}d");

@@ -8,6 +8,7 @@
 #include "shared/cells/CW.h"
 #include "shared/gains/GotItems.h"
 #include "shared/notices/NoticeScreens.h"
+#include "shared/notices/NpcDialoguePanel.h"
 #include "shared/screens/SharedScreens.h"
 #include "tests/shared/notices/Notices.h"
 
@@ -29,6 +30,22 @@ TEST_F(Notices, TheNextScreenWaitsForLaterGainsToo) {
     tick(1);
   }
   EXPECT_EQ(did, "next");
+}
+
+TEST_F(Notices, GainsThatSomebodysSpeechCoversComeBack) {
+  Common_animNoticeNew({{.m_itemId = 20001}}, does("first"));
+  NpcDialoguePanel.Open({.text = "Well done!"});
+  tick();
+  Common_animNoticeNew({{.m_itemId = 20001}}, does("second"));
+  tick(3);
+  EXPECT_EQ(GetRemainCommonAnimPanelCount(), 1);
+  NpcDialoguePanel.Close();
+  tick(3);
+  press("CommonAnim", "BG");
+  EXPECT_EQ(did, "first");
+  tick(3);
+  press("CommonAnim", "BG");
+  EXPECT_EQ(did, "first second");
 }
 
 TEST_F(Notices, GainsShowInPagesAndThenTheNextScreenOpens) {

@@ -157,6 +157,17 @@ TEST_F(Purchases, AQuestionThatAnAnswerLeadsToIsANewOne) {
   EXPECT_EQ(floatTexts(), hasCome);
 }
 
+TEST_F(Purchases, WhatIsForSomethingElseIsMeant) {  // such as one member after the other who has to go
+  text("SURE", "yes");
+  buy();
+  isSent();
+  SimpleConfirm("The next one, too?", [] { send(msg::U2GS_ResetMainFightCount{6}, quietly); });
+  arrives();
+  tick(1);
+  press("NewConfirm", "yes");
+  EXPECT_EQ(sent<msg::U2GS_ResetMainFightCount>().m_dungeonID, 6);
+}
+
 TEST_F(Purchases, WhatTheServerAsksIsAnsweredWhateverHasCome) {
   const auto invites = message::subscribe<msg::GS2U_BuyDungeonCountResult>([] {
     Confirm({.m_btns = {{"no"}, {"yes", [](bool) { buy(); }}}});

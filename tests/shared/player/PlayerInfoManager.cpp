@@ -1,5 +1,6 @@
 #include "shared/player/PlayerInfoManager.h"
 
+#include "headless/Show.h"
 #include "shared/menu/MainMenuManager.h"
 #include "tests/Game.h"
 
@@ -23,6 +24,11 @@ TEST_F(PlayerBase, OpensFromTheMainMenuAndMakesWayForJumps) {
   tick();
   EXPECT_TRUE(isOpen("GameSettingNewPanel"));
   EXPECT_FALSE(isOpen("PlayerInfoPanle"));
+  for (std::string_view row : {"[x] No news across the screen", "[ ] No news across the screen"}) {
+    toggle("GameSettingNewPanel", "Setting1");
+    tick();
+    EXPECT_NE(headless::show().find(row), std::string::npos) << headless::show();
+  }
   press("GameSettingNewPanel", "Btn_Quit");
   tick();
   EXPECT_TRUE(isOpen("PlayerInfoPanle"));

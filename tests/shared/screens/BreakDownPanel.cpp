@@ -31,7 +31,7 @@ struct Scrap : Game {
       bag.push_back({.m_itemId = 1, .m_id = 100 + quality, .m_character = quality});
     asked.clear();
     usual = 2;
-    sends = [] { send(msg::U2GS_UseItem{}, each); };
+    sends = [] { send(msg::U2GS_UseItem{.m_itemDBID = std::ssize(asked)}); };
     ScrapPanel.Open({
         .items = [] { return bag; },
         .changed = "ScrapChanged",
@@ -75,11 +75,20 @@ TEST_F(Scrap, WhatWasRefusedIsntToldWithTheNext) {
   EXPECT_EQ(floatTexts(), "Done") << "that went by itself";
 }
 
-TEST_F(Scrap, OnlyWhatWentIsTold) {
+TEST_F(Scrap, WhatIsTurnedAwayIsntToldWithTheLateAnswerOfTheLast) {
   press("ScrapPanel", "Btn_Resolve");
-  sends = {};  // the next one is held back
+  receive(msg::GS2U_GenErrorNotify{5});  // of something else
   tap(0);
   press("ScrapPanel", "Btn_Resolve");
+  floatTexts();
+  BreakDown::done("ScrapChanged", "done");
+  EXPECT_EQ(floatTexts(), "Done");
+}
+
+TEST_F(Scrap, OnlyWhatWentIsTold) {
+  press("ScrapPanel", "Btn_Resolve");
+  tap(0);
+  press("ScrapPanel", "Btn_Resolve");                  // held back
   BreakDown::done("ScrapChanged", {}, "another bag");  // its news looks the same
   EXPECT_EQ(floatTexts(), "");
   EXPECT_EQ(read("ScrapPanel", "Gains/0/Gain"), "+10") << "101 is still chosen";

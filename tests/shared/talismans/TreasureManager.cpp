@@ -1,5 +1,7 @@
 #include "shared/talismans/TreasureManager.h"
 
+#include "headless/Screens.h"
+#include "headless/Widgets.h"
 #include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/player/PlayerInfoManager.h"
 #include "tests/Game.h"
@@ -33,6 +35,12 @@ TEST_F(Talismans, AreWornOneOfEachType) {
   EXPECT_EQ(GetTreasureDataByType(1)[0].m_item_data_id, 11);  // worn, though the other is of a higher class
   has({{3, 13, 1, 1}});
   EXPECT_TRUE(EmptyNeedEquip());
+  OpenMainPanel(11);
+  tick();
+  auto isRed = [](std::string_view seat) {
+    return headless::widget(headless::findScreen("TreasurePanel").child("Seats").child(seat)).redPoint;
+  };
+  EXPECT_TRUE(isRed("1") && !isRed("2")) << "one waits for its empty place";
   EquipTreasure(13);
   EXPECT_EQ(sent<msg::U2GS_equipSutra>().m_type, 2);
   receive(msg::GS2U_equipStraResult{.m_errorCode = 5, .m_type = 2, .m_id = 3});

@@ -190,12 +190,14 @@ void request(const std::shared_ptr<Sweep>& sweep) {
 void giveUp(const std::shared_ptr<Sweep>& sweep) {
   if (sweep == state->sweep) state->sweep = std::make_shared<Sweep>();
 }
+// Whatever came of the purchase, the server decides how many there are.
+void runsAreSettled(const std::shared_ptr<Sweep>& sweep) {
+  if (std::exchange(sweep->awaitsRuns, false)) request(sweep);
+}
 
 bool buyRuns(const std::shared_ptr<Sweep>& sweep, int64_t runs) {
   if (runs <= 0) return true;
-  auto unanswered = [sweep] {
-    if (sweep->awaitsRuns) giveUp(sweep);
-  };
+  auto unanswered = [sweep] { runsAreSettled(sweep); };
   sweep->awaitsRuns =
       send(msg::U2GS_buyDungeonFightCount{sweep->record.m_dungeonID, runs}, {.otherwise = unanswered});
   return sweep->awaitsRuns;
@@ -280,8 +282,7 @@ void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult&
     }
     if (reply.m_result || AcquireMainPanel.isOpen()) succeeded(reply.m_result, "Fuben_BaseDesc10");
   }
-  auto sweep = state->sweep;
-  if (std::exchange(sweep->awaitsRuns, false)) request(sweep);  // the server decides how many there are
+  runsAreSettled(state->sweep);
 }
 
 void showSwept(const msg::GS2U_HelperMopUpRet& reply) {

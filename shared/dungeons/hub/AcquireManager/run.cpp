@@ -39,7 +39,7 @@ void EnterAcquireMap(int64_t dungeonId) {
 
 Waves GetWaveNum() { return run->waves; }
 void GS2U_MonsterTotalWave(double total) {
-  *run = {.waves = {.total = math::ceil(total)}};
+  run->waves.total = math::ceil(total);
   iochandler::emit(wavesChanged);
 }
 void GS2U_MonsterDeadWave(double wave) {

@@ -89,6 +89,8 @@ TEST_F(Escort, ACartIsChosenInsuredAndSentOnce) {
   EXPECT_TRUE(sentNothing()) << "the new cart comes a moment later";
   receive(msg::GS2U_sendConvoyInfo{.m_award_id = 6, .m_isBorder = 1});
   EXPECT_FALSE(sees("FourSeaEscortPanel", "Btn_Best"));
+  press("FourSeaEscortPanel", "Btn_Refresh");
+  EXPECT_TRUE(sentNothing()) << "another cart could only be worse";
 
   escortsDone(3);
   press("FourSeaEscortPanel", "Btn_Start");

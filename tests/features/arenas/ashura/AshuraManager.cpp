@@ -4,6 +4,7 @@
 #include "headless/Asked.h"
 #include "headless/Battle.h"
 #include "headless/GameStates.h"
+#include "headless/Networker.h"
 #include "tests/LoggedIn.h"
 
 namespace {
@@ -122,6 +123,14 @@ TEST_F(Ashura, LetsPlayersInWhileItIsOpen) {
   EXPECT_TRUE(sentNothing());
 }
 
+TEST_F(Ashura, WhoeverFindsItFullAsksSixTimesWhateverComesOfIt) {
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 103026, .m_mapDataID = ground});
+  tick();
+  forgetSent();
+  for (int second = 0; second < 31; ++second) tick(1);
+  EXPECT_EQ(std::ssize(headless::net::sent()), 6);
+}
+
 TEST_F(Ashura, WhoeverComesBackFromADetourSeesItAsItIsByThen) {
   table("Item", "ID Name GetWay\n212 Bow [7]");
   table("Jump", "ID OpenAction\n7 182");
@@ -199,6 +208,8 @@ TEST_F(Ashura, TasksAreClaimedOnce) {
   tick(1);
   EXPECT_EQ(texts(), "Come 9 times|Come 3 times|Come 5 times");
   EXPECT_NE(screen().find("Gem"), std::string::npos) << "what was won";
+  receive(msg::GS2U_AshuraAchieveInfo{});
+  EXPECT_EQ(screen().find("[Take]"), std::string::npos) << "nothing was reached on a new day";
 }
 
 TEST_F(Ashura, ListsWhatEveryPlaceGives) {

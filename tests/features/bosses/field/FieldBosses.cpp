@@ -156,8 +156,11 @@ TEST_F(FieldBosses, AMatchedFightTellsItsEnd) {
   press("WorldBossMainPanel", "Find others");
   receive(msg::GS2U_MatchWorldBossResult{.m_errorCode = 103026});
   EXPECT_FALSE(sees("WorldBossMainPanel", "Start"));
-  press("WorldBossMainPanel", "Find others");
-  receive(msg::GS2U_MatchWorldBossResult{.m_startTime = int64_t(timer::time()) + 10});
+  for (bool misses : {true, false}) {
+    press("WorldBossMainPanel", "Find others");
+    receive(msg::GS2U_MatchWorldBossResult{.m_startTime = int64_t(timer::time()) + 10});
+    if (misses) tick(11);
+  }
   forgetSent();
   press("WorldBossMainPanel", "Start");
   sent<msg::U2GS_StartWorldBoss>();

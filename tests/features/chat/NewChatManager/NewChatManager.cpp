@@ -1,5 +1,6 @@
 #include "features/chat/NewChatManager/NewChatManager.h"
 
+#include "config/VariantDef.h"
 #include "core/ModuleState.h"
 #include "features/chat/ChatDataManager.h"
 #include "features/people/SocialManager.h"
@@ -10,6 +11,7 @@
 #include "schema/CommonNotice.h"
 #include "schema/PlayerInfo.h"
 #include "schema/SocialManager.h"
+#include "schema/VariantDataSetInfo.h"
 #include "schema/ViewPlayerManager.h"
 #include "shared/start/MsgManager.h"
 #include "tests/LoggedIn.h"
@@ -325,6 +327,11 @@ TEST_F(InGame, FriendsAreWrittenToByPressing) {
   press("Social_FriendsPanel", "People/0");
   EXPECT_EQ(read("Social_FriendsPanel", "Input"), "") << "that was for Rolf";
   press("Social_FriendsPanel", "People/1");
+  receive(msg::GS2U_VariantDataSet{Variant_Type_World, {{29, 81}, {30, 3}}});
+  press("Social_FriendsPanel", "Btn_Send");
+  EXPECT_TRUE(sentNothing());
+  EXPECT_EQ(read("Social_FriendsPanel", "Input"), "At home") << "the text stays";
+  receive(msg::GS2U_VariantDataSet{Variant_Type_World, {{29, 80}}});
   press("Social_FriendsPanel", "Btn_Send");
   auto request = sent<msg::U2GS_ChatInfo>();
   EXPECT_EQ(request.m_receiverID, 7);
@@ -335,6 +342,9 @@ TEST_F(InGame, FriendsAreWrittenToByPressing) {
   press("ViewPlayerMainPanel", "Btn_Quit");
   tick();
   press("Social_FriendsPanel", "Btn_Forget");
+  tick();
+  EXPECT_NE(ChatFiles::read("1/7.chat"), "");
+  press("NewConfirm", "Yes");
   EXPECT_EQ(column("Social_FriendsPanel", "Lines", "Text"), "");
   EXPECT_EQ(ChatFiles::read("1/7.chat"), "");
   press("Social_FriendsPanel", "Btn_Quit");

@@ -74,7 +74,7 @@ TEST_F(Feast, ThePlayerIsCalledToItOnceADay) {
   at(start - 5);
   sync();
   tick();
-  EXPECT_EQ(column("MainMenuPanelDy", "Entries", "Text"), "Next: Pets") << "it has yet to begin";
+  EXPECT_EQ(column("MainMenuPanelDy", "Entries", "Text"), "") << "it has yet to begin";
   tick(6);
   press("MainMenuPanelDy", "Entries/0");
   tick();
@@ -82,10 +82,10 @@ TEST_F(Feast, ThePlayerIsCalledToItOnceADay) {
   press("GuildStationPanel", "Btn_Enter");
   sent<msg::U2GS_EnterGuildCamp>();
   tick(1);
-  EXPECT_EQ(column("MainMenuPanelDy", "Entries", "Text"), "Next: Pets");
+  EXPECT_EQ(column("MainMenuPanelDy", "Entries", "Text"), "");
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 5, .m_mapDataID = camp});
   tick(1);
-  EXPECT_NE(column("MainMenuPanelDy", "Entries", "Text"), "Next: Pets") << "they haven't been there";
+  EXPECT_NE(column("MainMenuPanelDy", "Entries", "Text"), "") << "they haven't been there";
 
   RequestEnterMap();
   for (int64_t map : {camp, int64_t{2000000}}) receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = map});
@@ -93,7 +93,7 @@ TEST_F(Feast, ThePlayerIsCalledToItOnceADay) {
   RequestEnterMap();
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 5, .m_mapDataID = camp});
   tick(1);
-  EXPECT_EQ(column("MainMenuPanelDy", "Entries", "Text"), "Next: Pets") << "they have";
+  EXPECT_EQ(column("MainMenuPanelDy", "Entries", "Text"), "") << "they have";
 }
 
 TEST_F(Feast, TheFirstRiseOfTheBonusIsTold) {
@@ -241,13 +241,13 @@ TEST_F(Boss, IsAnnouncedUnlessThePlayerWantsToHearNoMore) {
     tick(1);
   };
   isIn(0);
-  EXPECT_EQ(column("MainMenuPanelDy", "Entries", "Text"), "Next: Pets") << "the boss is the guild's";
+  EXPECT_EQ(column("MainMenuPanelDy", "Entries", "Text"), "") << "the boss is the guild's";
   isIn(7);
   press("MainMenuPanelDy", "Entries/0");
   tick();
   press("NewConfirm", "Buttons/0");
   tick(1);
-  EXPECT_EQ(column("MainMenuPanelDy", "Entries", "Text"), "Next: Pets");
+  EXPECT_EQ(column("MainMenuPanelDy", "Entries", "Text"), "");
 }
 
 TEST_F(Boss, IsBornInAFilmAndFoughtByAll) {
@@ -258,7 +258,7 @@ TEST_F(Boss, IsBornInAFilmAndFoughtByAll) {
   tick(15);
   EXPECT_EQ(asked(), "") << "four seconds before it is born";
   tick(2);
-  EXPECT_EQ(asked(), "PlayCinematic films/boss|");
+  EXPECT_EQ(asked(), "PlayCinematicIn zhanmenglingdi_cinematic films/boss|");
   receive(msg::GS2U_bornfire_boss_refresh_sync{});
   EXPECT_EQ(asked(), "SetControllerAIControl 3|MoveTo 7.5 8.0|");
   receive(msg::GS2U_bonfire_player_rank_sync{{.m_my_damage = 300, .m_my_rank = 2}});

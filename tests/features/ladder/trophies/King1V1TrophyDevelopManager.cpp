@@ -24,7 +24,7 @@ struct Trophies : InGame {
     table(
         "LMatch1v1CupModel",
         "ID IsShow ModelID Model GradeUpModel QualityModel\n6 1 96 [2,0,0,0,0,0,0] [] []\n"
-        "3 1 93 [2,0,0,0,0,0,0] [1,0,0,0,0,0,0] [1,0,0,0,0,0,100]\n9 0 99 [2,0,0,0,0,0,0] [] []");
+        "3 1 93 [2,0,0,0,0,0,0] [2,0,0,0,0,0,150] [1,0,0,0,0,0,100]\n9 0 99 [2,0,0,0,0,0,0] [] []");
     table(
         "LMatch1v1Cup",
         "ID LV AttrBase Return\n3 1 [[2,30],[1,10]] [[821,1]]\n3 2 [[2,60],[1,20]] [[821,2]]\n"
@@ -153,6 +153,9 @@ TEST_F(Trophies, ThePlaceOfTheFoodThatIsTakenFirstStaysChosen) {
   press(panel, "List/0");
   press(panel, "Tabs/btn_2");
   EXPECT_EQ(column(panel, "NextGrade/Skills", "Level"), "Lv.3|Lv.3") << "the first one and that of the soul";
+  const auto figure = model(march, Place::nextGrade);
+  EXPECT_EQ(figure->scale, 2);
+  EXPECT_EQ(figure->what.scale, 1.5);
 }
 
 TEST_F(Trophies, AGradeIsFedItemByItem) {

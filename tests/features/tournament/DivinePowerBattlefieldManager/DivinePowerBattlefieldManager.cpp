@@ -58,7 +58,7 @@ struct GodsBattlefield : LoggedIn {
 
 TEST_F(GodsBattlefield, SaysWhyThePlayerMayNotEnter) {
   open();
-  EXPECT_EQ(enter(), "Choose a god first.|Divine seats open at level 60.");
+  EXPECT_EQ(enter(), "Choose a god first.|This function isn't open yet.");
   EXPECT_FALSE(isOpen("DivinePowerBattlefieldMainPanel") && !sentNothing());
   receive(msg::GS2U_divine_god{.m_type = 1, .m_level = 3});
   open();

@@ -8,6 +8,7 @@
 #include "headless/GameStates.h"
 #include "schema/ColdWindForestManager.h"
 #include "schema/FBManager.h"
+#include "schema/GameMessageManager.h"
 #include "schema/PropertiesManager.h"
 #include "schema/TheSeaOfDemonsManager.h"
 #include "schema/VariantDataSetInfo.h"
@@ -300,6 +301,10 @@ TEST_F(SeaOfDemons, KeysLeadDeeper) {
   auto asked = sent<msg::U2GS_AcPlayEnterNextLayer>();
   EXPECT_EQ(asked.m_ac_id, activityId);
   EXPECT_EQ(asked.m_now_layer, 2);
+  receive(msg::GS2U_GenErrorNotify{});
+  press(overlay, "CallBossBtn");
+  tick();
+  EXPECT_TRUE(isOpen(dialogue)) << "who was refused still stands at the gate";
   dive(5, 2);
   EXPECT_FALSE(sees(overlay, "CallBossBtn")) << "there is no deeper one";
 }

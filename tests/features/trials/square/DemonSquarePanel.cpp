@@ -31,7 +31,7 @@ struct Square : InGame {
     table(
         "DungeonBaseNew",
         "ID Type MaxTime EntryCond Consume DungeonName\n2370001 25 4 [] [[1,1,77,1],[1,3,23,1]] Square\n"
-        "2390001 26 4 [[1,1,50]] [] Hoard\n2390002 26 4 [[1,1,90]] [] Vault");
+        "2390001 26 4 [[1,1,50]] [[1,3,23,1]] Hoard\n2390002 26 4 [[1,1,90]] [] Vault");
     text("DemonSquare_Desc2", "too few");
     text("DemonSquare_Desc24", "none left");
     text("DemonSquare_Desc28", "too dear");
@@ -276,7 +276,11 @@ TEST_F(Square, ItsEntryIsLockedForAWhile) {
   receive(msg::GS2U_DungeonTeamExpInfo{
       .m_maxFightCount = 2, .m_dungeon_list = {{mapID, int64_t(timer::time()) - 10}}});
   pay(0);
+  press("DemonSquarePanel", "Lock/Btn_Unlock");
+  tick();
+  press("NewConfirm", "Pay");
   sent<msg::U2GS_clearEnterMapTime>();
+  EXPECT_TRUE(sentNothing()) << "it is paid once";
   receive(msg::GS2U_clearEnterMapTimeResult{});
   EXPECT_FALSE(sees("DemonSquarePanel", "Lock"));
   press("DemonSquarePanel", "Btn_Enter");
@@ -402,6 +406,9 @@ TEST_F(Square, OtherFightsEndOnItsScreenToo) {
 }
 
 TEST_F(Square, TheTreasureDungeonOpensWhenAskedFor) {
+  const auto& runs = GroupCopyManager::treasure(GroupCopyManager::dwarf).runs;
+  receive(msg::GS2U_DungeonPreDepositsInfo{.m_maxFightCount = 5, .m_dungeon_list = {{2390001}}});
+  EXPECT_EQ(runs.told.m_buyFightCountDay, 3) << "before the login: each day gives two";
   const msg::GS2U_DungeonPreDepositsInfo info{.m_maxFightCount = 2, .m_dungeon_list = {{2390001}}};
   receive(info);
   EXPECT_FALSE(isOpen("GroupCopyMainPanel"));
@@ -413,7 +420,6 @@ TEST_F(Square, TheTreasureDungeonOpensWhenAskedFor) {
   toggle("DwarfDungeonPanel", "Tog_Merge");
   press("MergeNumberPanel", "Btn_Cancel");
   receive(msg::GS2U_buyDungeonFightCountResult{.m_dungeonID = 2390001, .m_times = 4});
-  const auto& runs = GroupCopyManager::treasure(GroupCopyManager::dwarf).runs;
   EXPECT_EQ(runs.most(), 6);
   receive(msg::GS2U_DungeonPreDepositsInfo{.m_maxFightCount = 6, .m_dungeon_list = {{2390001}}});
   EXPECT_EQ(runs.told.m_buyFightCountDay, 4);

@@ -36,7 +36,7 @@ struct BorderScreen : LoggedIn {
     table(
         "BorderBattleBase",
         "ID InitialTime SeasonLimit Monster MonsterBorn MONSTERSHOW MonsterAttr\n"
-        "2109001 60 2 [[1,1310001],[2,1310002]] [[1,100,50,0],[2,-30,20,0]] [[1,5,-9,170,50]] "
+        "2109001 60 2 [[1,1310001],[2,1310002]] [[1,100,50,0],[2,-30,20,0]] [[1],[1,5,-9,170,50]] "
         "[[1,0,0,0,0,88],[2,0,0,0,0,99]]");
     table(
         "BorderMonster",
@@ -255,11 +255,14 @@ TEST_F(BorderScreen, PointsAreBoughtUpToTheTop) {
   press(buyPanel, "Btn_Buy");
   EXPECT_TRUE(isOpen(buyPanel)) << "the first purchase isn't answered yet";
   EXPECT_TRUE(sentNothing());
-  press(buyPanel, "Btn_Quit");
+  points(90, false);
+  press(buyPanel, "Btn_Buy");
+  EXPECT_TRUE(sentNothing());
+  EXPECT_FALSE(isOpen(buyPanel)) << "the offer was for fewer points";
   points(100, false);
   press(mainPanel, "Btn_BuyPoints");
   EXPECT_FALSE(isOpen(buyPanel));
-  EXPECT_EQ(floatTexts(), "You have all points that this season needs.");
+  EXPECT_TRUE(floatTexts().ends_with("|You have all points that this season needs."));
 }
 
 TEST_F(BorderScreen, TheTreasureSnatchOpensOnceADay) {

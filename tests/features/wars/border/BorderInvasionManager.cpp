@@ -337,16 +337,20 @@ TEST_F(Border, AReportWaitsUntilItIsRead) {
   OpenExploitsPanel(ofServers, [&] { ++back; });
   tick();
   EXPECT_FALSE(IsShowExploits());
-  constexpr char panel[] = "BorderInvasionExploitsRank";
-  EXPECT_EQ(column(panel, "Servers/Ranks/List", "Name"), "Elmsford (enemy)|Oakham (ours)");
+  constexpr char panel[] = "BorderInvasionExploitsRank", servers[] = "BorderInvasionExploitsRank_Server",
+                 players[] = "BorderInvasionExploitsRank_Player";
+  EXPECT_EQ(column(servers, "Ranks/List", "Name"), "Elmsford (enemy)|Oakham (ours)");
   EXPECT_EQ(
-      column(panel, "Servers/Ranks/List", "Value1"),
+      column(servers, "Ranks/List", "Value1"),
       "900<color=#F00000>(-100)</color>|700<color=#00F000>(+0)</color>");
-  EXPECT_EQ(column(panel, "Servers/Ranks/List", "Value3"), "Troll 3\nOgre 4|");
+  EXPECT_EQ(column(servers, "Ranks/List", "Value3"), "Troll 3\nOgre 4|");
   press(panel, "Players");
-  EXPECT_FALSE(sees(panel, "Servers/Ranks"));
-  EXPECT_EQ(column(panel, "Ranks2/List", "Value1"), "66");
+  tick();
+  EXPECT_FALSE(isOpen(servers));
+  EXPECT_EQ(column(players, "Ranks2/List", "Value1"), "66");
   press(panel, "Btn_Quit");
+  tick();
+  EXPECT_FALSE(isOpen(players));
   EXPECT_EQ(back, 1);
   RankingManager::OpenRankingMainPanel(2, 9);
   EXPECT_NE(column("RankingMainPanel", "List", "Name").find("[Oakham]Tom"), std::string::npos);
@@ -575,7 +579,7 @@ TEST_F(Border, TheTreasureSnatchEndsWithWhatItGave) {
   EXPECT_TRUE(DuoBaoActivityRedPointShow());
   receive(msg::GS2U_DemonsBorderState{1, midnight + 36000});
   tick(1);
-  EXPECT_EQ(column("MainMenuPanelDy", "Entries", "Below"), "|now");
+  EXPECT_EQ(column("MainMenuPanelDy", "Entries", "Below"), "now");
   receive(msg::GS2U_VariantDataSet{2, {{32, 3}}});
   tick(1);
   EXPECT_EQ(column("MainMenuPanelDy", "Entries", "Below"), "") << "the day's entries are used up";

@@ -212,9 +212,12 @@ TEST_F(DragonCities, LeadIntoTheWar) {
   EXPECT_FALSE(CheckDailyAwardRedPoint());
 
   press("KingOfDragonCityPanel", "Btn_Report");
-  sent<msg::U2GS_GetManorScoreRank>();
+  press("KingOfDragonCityPanel", "Btn_Report");
+  forgetSent();
+  receive(msg::GS2U_ManorScoreRank{});
   receive(msg::GS2U_ManorScoreRank{.m_rank = 2, .m_name = "Mira", .m_ranks = {{2, "Mira"}, {1, "Tom"}}});
   sent<msg::U2GS_GetManorWarResult>();
+  EXPECT_TRUE(sentNothing()) << "one answer tells of it";
   receive(msg::GS2U_GetManorWarResultRet{});
   EXPECT_FALSE(isOpen("KingOfDCWarReportPanel")) << "there was none";
   receive(msg::GS2U_GetManorWarResultRet{.m_rs = {{held, "Larks", "Silver Pines"}}});

@@ -48,6 +48,17 @@ TEST_F(Travel, TheCurrentMapIsThatOfTheLastAcceptedEntry) {
   EXPECT_EQ(FBManager::map().id, 5001);
 }
 
+TEST_F(Travel, WhatWaitsForTheArrivalGoesOutThenAndOnce) {
+  callFeature("FBManager.AddDelaySendMessage", {"U2GS_GetSecretDungeonInfo"});
+  callFeature("FBManager.AddDelaySendMessage", {"U2GS_EnterSecretCopyMap", Value::Values{32}});
+  EXPECT_TRUE(sentNothing());
+  receive(msg::GS2U_EnterMapResult{.m_result = 1});
+  sent<msg::U2GS_GetSecretDungeonInfo>();
+  EXPECT_EQ(sent<msg::U2GS_EnterSecretCopyMap>().m_secretID, 32);
+  receive(msg::GS2U_EnterMapResult{});
+  EXPECT_TRUE(sentNothing());
+}
+
 TEST_F(Travel, NobodyEntersAMapAfterTheLogout) {
   callFeature("MsgManager.releaseGlobalMsg");
   enter(5003);
@@ -201,6 +212,11 @@ TEST_F(Travel, WhoeverWasLetInWhileTheConnectionWasLostHasArrived) {
   EXPECT_FALSE(underWay<msg::U2GS_RequestEnterMap>()) << "nor do they ask again";
   tick(11);
   EXPECT_EQ(ledBack, 0);
+
+  goes();
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 5, .m_mapDataID = 5001});
+  EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 5002) << "nobody was let in";
+  enter(5001);
 
   goes();
   headless::net::ready(false);

@@ -58,6 +58,21 @@ TEST_F(Inspire, AllIsBoughtByItself) {
   EXPECT_TRUE(isOpen("InspirePanel"));
 }
 
+TEST_F(Inspire, ALostConnectionBuysNothingAnew) {
+  wish(field);
+  enter(field);
+  EXPECT_EQ(bought(), 1);
+  headless::scene().reconnected = true;
+  enter(field);
+  EXPECT_EQ(bought(), 1) << "nobody answers the first any more";
+  succeeds();
+  EXPECT_EQ(bought(), 2);
+  succeeds();
+  headless::scene().reconnected = true;
+  enter(field);
+  EXPECT_FALSE(InspireManager::OnAutoInspire());
+}
+
 TEST_F(Inspire, ItEndsWhereItCantGoOn) {
   wish(field);
   money(CurrencyType::money, 19);

@@ -9,6 +9,7 @@
 #include "schema/FBManager.h"
 #include "schema/GameMessageManager.h"
 #include "schema/GuideManager.h"
+#include "schema/PlayerInfo.h"
 #include "shared/player/PlayerInfoManager.h"
 #include "tests/Feature.h"
 #include "tests/Game.h"
@@ -46,7 +47,10 @@ TEST_F(Jumps, PassTheGatesOfTheirRow) {
       "0\n6 0 0 0\n"
       "7 9998 0 0\n100 0 0 0");
   table("ShopShow", "ID OpenCondition\n9 [[1,2,99]]");
+  receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 59});
   EXPECT_EQ(jump(1), "Ashura opens at level 60.");
+  receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 60});
+  EXPECT_EQ(jump(1), notYet) << "it isn't their level that it waits for";
   opens({101, 70, 99, 9998, 228});
   EXPECT_EQ(jump(1), "x ");
   sent<msg::U2GS_AshuraState>();

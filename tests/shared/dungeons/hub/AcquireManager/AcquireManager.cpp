@@ -254,11 +254,14 @@ TEST_F(Hub, WhoIsLetInAgainAfterALostConnectionHasBeatenTheSameFoes) {
   auto goblins = [this] { return read("StorehouseBattleInfoPanel", "Info/Goblins"); };
   enter();
   receive(msg::GS2U_DeathGoblinNum{3});
+  GS2U_MonsterDeadWave(2);
   tick();
   EXPECT_EQ(goblins(), "3/0");
   headless::loseConnection();
   enter();
+  GS2U_MonsterTotalWave(5);  // is told anew
   EXPECT_EQ(goblins(), "3/0");
+  EXPECT_EQ(GetWaveNum().current, 2);
   enter();
   EXPECT_FALSE(sees("StorehouseBattleInfoPanel", "Info/Goblins")) << "another run";
 }
