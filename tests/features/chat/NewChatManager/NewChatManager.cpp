@@ -344,7 +344,7 @@ TEST_F(InGame, FriendsAreWrittenToByPressing) {
   press("Social_FriendsPanel", "Btn_Forget");
   tick();
   EXPECT_NE(ChatFiles::read("1/7.chat"), "");
-  press("NewConfirm", "Yes");
+  press("NewConfirm", "OK");
   EXPECT_EQ(column("Social_FriendsPanel", "Lines", "Text"), "");
   EXPECT_EQ(ChatFiles::read("1/7.chat"), "");
   press("Social_FriendsPanel", "Btn_Quit");

@@ -336,6 +336,7 @@ TEST_F(Border, AReportWaitsUntilItIsRead) {
   int back = 0;
   OpenExploitsPanel(ofServers, [&] { ++back; });
   tick();
+  tick();
   EXPECT_FALSE(IsShowExploits());
   constexpr char panel[] = "BorderInvasionExploitsRank", servers[] = "BorderInvasionExploitsRank_Server",
                  players[] = "BorderInvasionExploitsRank_Player";

@@ -362,6 +362,7 @@ TEST_F(Hub, ASweepWhoseRunsWereRefusedIsOver) {
   sent<msg::U2GS_buyDungeonFightCount>();
   receive(msg::GS2U_GenErrorNotify{7});
   tick(11);
+  sent<msg::U2GS_OneKeyMopUp>();  // the server decides how many there are
   AddCountClick(pet);
   tick();
   press("VipBuyCountPanel", "BuyBtn");
