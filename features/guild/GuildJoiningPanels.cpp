@@ -1,3 +1,4 @@
+#include "core/agreed.h"
 #include "features/guild/GuildManagerPrivate.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
@@ -44,14 +45,19 @@ class WaitPanel final : public PanelScript {
     };
   }
   void Sure() {
+    const message::Agreeing agreeing(asked_);
     clearWait(PlayerInfo::me().id, GetJoinCost(), question_.then);
     Close();
   }
 
   WaitQuestion question_;
+  message::Moment asked_;
 
  public:
-  void Show(const WaitQuestion& question) { question_ = question; }
+  void Show(const WaitQuestion& question) {
+    question_ = question;
+    asked_ = {};
+  }
 };
 
 // The same for somebody whom the player has invited.

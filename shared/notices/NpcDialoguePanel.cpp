@@ -1,5 +1,6 @@
 #include "shared/notices/NpcDialoguePanel.h"
 
+#include "core/agreed.h"
 #include "core/print.h"
 #include "host/Pattern.h"
 #include "host/Texts.h"
@@ -38,15 +39,18 @@ class Panel final : public PanelScript {
     node.child("Text").setText(button.btnText);
     node.onPress(whileHere([this, answer = button.btnFunc] {
       if (child("Content").isTypewriting()) return say("请等待对话结束!");
+      const message::Agreeing agreeing(asked_);
       Close();
       answer();
     }));
   }
 
   Node model_;
+  message::Moment asked_;
 
  public:
   void Show(const NpcSpeech& speech) {
+    asked_ = {};
     ClearModel();
     if (speech.npcId) showMainModel(*speech.npcId);
     for (Node button : child("Buttons").children()) button.destroy();

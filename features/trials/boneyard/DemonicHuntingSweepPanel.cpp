@@ -1,3 +1,4 @@
+#include "core/agreed.h"
 #include "core/timer.h"
 #include "features/trials/boneyard/DemonicHuntingManager.h"
 #include "host/PlayerPrefs.h"
@@ -56,6 +57,7 @@ class SweepPanel final : public PanelScript {
   static bool callsBosses() { return PlayerPrefs::GetInt(callsKey()) == 1; }
 
   void sweep() {
+    const message::Agreeing agreeing(asked_);
     const int64_t bosses = callsBosses() ? bosses_.value() : 0;
     Close();
     const auto hub = AcquireManager::way();
@@ -69,10 +71,12 @@ class SweepPanel final : public PanelScript {
     send(msg::U2GS_BoneYardMopUp{.m_call_boss_num = bosses});
   }
 
+  message::Moment asked_;
   MiniNumberPad bosses_{*this, "Bosses", [this] { redraw(); }};
 
  public:
   void Show(int64_t bosses) {
+    asked_ = {};
     if (bosses) bosses_.SetValue(bosses);
     redraw();
   }

@@ -110,6 +110,10 @@ TEST_F(Purchases, WhoeverAgreesOnlyOnceTheLastOneHasComeBuysNoOther) {
        [] {
          BuyWithItem.Open({.m_btns = {{"yes", [](bool) { buy(); }}}});
        }},
+      {"NpcDialoguePanel",
+       [] {
+         NpcDialoguePanel.Open({.buttons = {{"yes", buy}}, .atOnce = true});
+       }},
       {"RotaryBuyAndUsePanel", [] { RotaryBuyAndUsePanel.Open({.callback = [](bool) { buy(); }}); }}};
   for (const auto& [screen, ask] : questions) {
     const std::string_view yes = screen == "RotaryBuyAndUsePanel" ? "Btn_Buy" : "yes";
