@@ -30,6 +30,8 @@
 #include "headless/Screens.h"
 #include "headless/Show.h"
 #include "schema/GameMessageManager.h"
+#include "schema/NewChatManager.h"
+#include "shared/notices/Chat.h"
 #include "tests/Game.h"
 #include "tools/walk/Copy.h"
 #include "tools/walk/seen.h"
@@ -55,15 +57,15 @@ constexpr KnownFinding known[] = {
     {"offline", "Lanterns.ACardGivesBackWhatItsStarsHaveCost", "the same"},
     {"*", "Talking.TheLoudspeakerKeepsHowOften", "its order still runs, and is given once"},
     {"answered", "Talking.TheServiceAnswers", "the question stands there again, as it seemed to be refused"},
-    {"*", "Talking.*",     "a line that costs nothing goes out once there is a connection, and is written anew"},
     {"twice",   "Quiz.*",  "an answer may be given again until the time is up"},
-    {"twice",   "Scrap.*", "the test's own request is meant each time"},
     {"lost",    "Ring.*",  "whoever has left calls the match off over the new connection, too, which is free"},
     {"offline", "Ring.*",  "the same"},
     {"silent",  "Kinds.*", "the sale has ended meanwhile"},
     {"*", "Chores.*",      "the assistant goes on with the next chore, until its time ends"},
     {"*", "Pushes.*",      "the item is still in the bag, and is offered again later"},
     {"*", "Artifacts.EmblemsOpenTheSlotAfterThem", "the places show, from where it is chosen again"},
+    {"silent",  "FieldBosses.AMatchedFightTellsItsEnd", "its time has passed meanwhile, and others are found anew"},
+    {"*", "Hub.AllRunsAreSweptOnceWhatIsMissingWasBought", "the server knows how many runs there are to sweep"},
     {"*", "DungeonSweeps.*", "a refusal ends the run, and the page begins the next one"},
     {"*", "InGame.APieceGivesWayToAnotherByBeingTakenOff", "what the player wants to wear is worn in the end"},
     {"*", "LoverFight.AnInvitationCanBeAnsweredOnceAndNotTooLate", "whoever looks at an invitation uses it up"},
@@ -94,11 +96,21 @@ std::string joined(const auto& names) {
   return all;
 }
 
+// Whether it takes something. In the chat only the loudspeaker and lines across servers do.
+bool costs(const headless::Record& request) {
+  const RecordType* type = findRecord(request.id);
+  if (!type || !type->awaited.costs) return false;
+  msg::U2GS_ChatInfo line;
+  if (request.id != line.id) return true;
+  decode(request.bytes, type->shape, &line);
+  return line.m_channelID == NewChatManager::Channel_Trumpet ||
+         line.m_channelID == NewChatManager::Channel_CrossServer;
+}
 // The names of what went out since the last look and costs something.
 std::set<std::string> spent() {
   std::set<std::string> names;
   for (const auto& request : std::exchange(net::sent(), {}))
-    if (auto type = findRecord(request.id); type && type->awaited.costs) names.emplace(type->name());
+    if (costs(request)) names.emplace(findRecord(request.id)->name());
   return names;
 }
 
@@ -242,7 +254,7 @@ class Watcher final : public Game::Meddler {
       settle();
       for (const auto& again : net::sent())
         for (const auto& one : first)
-          if (one.id == again.id && one.bytes == again.bytes && findRecord(one.id)->awaited.costs)
+          if (one.id == again.id && one.bytes == again.bytes && costs(one))
             fault("twice", request, "goes out twice");
     });
     for (const Situation& situation : situations)
