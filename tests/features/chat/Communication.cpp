@@ -415,9 +415,10 @@ TEST_F(Talking, InARoomAllOfTheChatOpensAboveIt) {
   press("Chat_QuickInputPanel", "Btn_Actions");
   EmojiPanelManager::EmojiChatPanel.Hide();
   press("Chat_MainPanel", "Btn_Horn");
-  for (const auto& screen : headless::openScreens())
-    if (screen.name == "EmojiChatPanel" || screen.name == "Chat_HornInput")
-      EXPECT_EQ(screen.layer, aboveRoom) << screen.name;
+  for (const auto& screen : headless::openScreens()) {
+    const bool isAbove = screen.name == "EmojiChatPanel" || screen.name == "Chat_HornInput";
+    EXPECT_TRUE(!isAbove || screen.layer == aboveRoom) << screen.name;
+  }
   EXPECT_TRUE(isOpen("Chat_HornInput"));
 }
 
