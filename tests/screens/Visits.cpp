@@ -173,8 +173,7 @@ TEST_F(InTheHouse, EachVisitEndsOnceAndBeforeTheNextOneBegins) {
           step("the map has loaded");
           tick();
           loads = false;
-          for (const Screen<>* one : rooms)
-            if (one != &clock) EXPECT_FALSE(isIn(*one)) << one->name;
+          for (const Screen<>* one : rooms) EXPECT_FALSE(one != &clock && isIn(*one)) << one->name;
           break;
         case 9:
           if (curtain.isThere()) break;
@@ -208,8 +207,7 @@ TEST_F(InTheHouse, EachVisitEndsOnceAndBeforeTheNextOneBegins) {
           break;
         }
       }
-      for (const Screen<>* one : rooms)
-        if (isOpen(one->name)) EXPECT_TRUE(isIn(*one)) << one->name;
+      for (const Screen<>* one : rooms) EXPECT_TRUE(!isOpen(one->name) || isIn(*one)) << one->name;
     }
     ASSERT_FALSE(HasFailure()) << "order " << seed << ": " << steps;
     for (const Screen<>* one : rooms) one->Close();
