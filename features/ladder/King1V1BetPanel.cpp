@@ -1,3 +1,4 @@
+#include "config/columns.h"
 #include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/timer.h"
@@ -92,8 +93,8 @@ class BetPanel final : public PanelScript {
     List<ItemCellData> cells;
     for (const auto& reward : LMatch1v1QuizData.Get(round_).orEmpty().Reward)
       guarded([&] {
-        const int64_t item = reward[0] == currency ? CurrencyType::asItem(reward[1]) : reward[1];
-        cells.push_back({.m_itemId = item, .m_itemNum = reward[2]});
+        const auto [kind, id, count] = columns<3>(reward);
+        cells.push_back({.m_itemId = kind == currency ? CurrencyType::asItem(id) : id, .m_itemNum = count});
       });
     return cells;
   }

@@ -1,6 +1,7 @@
 #include "shared/tasks/TaskManager.h"
 
 #include "config/VariantDef.h"
+#include "config/columns.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
@@ -62,8 +63,7 @@ void activeInfoUpdateMsgCall(int64_t /*activeId*/) { iochandler::emit(changed); 
 
 void ShowChapterAnim(const TaskRow& task) {
   if (task.reward_chapter.empty()) return;
-  const auto& told = task.reward_chapter[0];
-  const int64_t chapter = told[0], number = told[1], last = told[2];
+  const auto [chapter, number, last] = columns<3>(task.reward_chapter[0]);
   if (number == last)
     PopupManager::PushWindow(PopupManager::EOldLvUp, [next = chapter + 1] {
       PopupManager::awaitLockObj();
@@ -201,10 +201,10 @@ template <class Row>
 void addRest(List<ItemCellData>& cells, const Row& row, bool ofBounties) {
   auto level = ExpDistributionData.Get(me().level);
   auto add = [&](int64_t item, const auto& entries, int64_t standard, double more) {
-    for (const auto& entry : entries)
+    for (const auto& [kind, amount] : rowsOf<2>(entries))
       cells.push_back(
           {.m_itemId = item,
-           .m_itemNum = math::floor(double(entry[1] * (entry[0] == timesLevel ? standard : 1)) * more)});
+           .m_itemNum = math::floor(double(amount * (kind == timesLevel ? standard : 1)) * more)});
   };
   add(CurrencyItem::coins, row.CoinNew, level.orEmpty().StandardMoney, 1);
   double more = 1;
@@ -269,10 +269,9 @@ std::string progress(const HostTaskManager::Task& task) {
 
 List<ItemCellData> awards(const TaskRow& task) {
   List<ItemCellData> cells;
-  for (const auto& piece : task.EquipShow)
-    if (isForMe(piece[0]))
-      cells.push_back(
-          {.m_itemId = piece[1], .m_bind = piece[4], .m_character = piece[2], .m_star = piece[3]});
+  for (const auto& [career, piece, quality, stars, isBound] : rowsOf<5>(task.EquipShow))
+    if (isForMe(career))
+      cells.push_back({.m_itemId = piece, .m_bind = isBound, .m_character = quality, .m_star = stars});
   for (const auto& row : task.ItemAward)
     if (isForMe(row[0])) cells.push_back(itemOf(row, 1));
   addRest(cells, task, task.type == bounty);
@@ -283,7 +282,7 @@ List<ItemCellData> awards(const TaskRow& task) {
 List<ItemCellData> awards(const PartAwardRow& part, bool ofBounties) {
   List<ItemCellData> cells;
   for (const auto& row : part.ItemAward) {
-    const int64_t fromLevel = row[0], toLevel = row[1], career = row[2];
+    const auto [fromLevel, toLevel, career] = columns<3>(row);
     if (fromLevel <= me().level && me().level <= toLevel && isForMe(career)) cells.push_back(itemOf(row, 3));
   }
   addRest(cells, part, ofBounties);
