@@ -83,7 +83,8 @@ void AddCountClick(int64_t id) {
   };
   auto around = way();
   CommonNotice::OpenVipBuyCountAndVipPowerPanel(
-      GetMaxBuyCount(id), countsOf(id).m_buyFightCountDay, seriesOf(id), {}, buy, around.leave, around.back);
+      GetMaxBuyCount(id), [id] { return countsOf(id).m_buyFightCountDay; }, seriesOf(id), {}, buy,
+      around.leave, around.back);
 }
 
 // One sweep
