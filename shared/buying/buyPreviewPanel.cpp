@@ -96,7 +96,9 @@ class Panel final : public PanelScript {
 
   void Buy() {
     if (!hasPrice()) return GoOn(count_);
-    auto goOn = whileHere([this, count = count_] { GoOn(count); });
+    auto goOn = whileHere([this, count = count_, asked = offers_] {
+      if (asked == offers_) GoOn(count);  // else another offer has come while the player was asked
+    });
     auto paid = [=, this, price = total()](int64_t madeUp) {
       const int64_t diamonds = offer_.priceId == CurrencyType::gold ? price : madeUp;
       if (diamonds) CommonNotice::ConsumeNotBindDiamondNotice(diamonds, goOn, way().leave, way().back);
@@ -132,11 +134,12 @@ class Panel final : public PanelScript {
   }
 
   buyPreviewPanel::Offer offer_;
-  int64_t count_ = 1;
+  int64_t count_ = 1, offers_ = 0;  // so many have shown here
 
  public:
   void Show(const buyPreviewPanel::Offer& offer) {
     std::exchange(offer_, offer).closed();  // the player wants something else by now
+    ++offers_;
     offer_.priceId = CurrencyType::ofItem(offer.priceId);
     offer_.most = std::min(offer.most, CommonNotice::NumberAsked().max);
     count_ = within(offer.first);
