@@ -248,6 +248,23 @@ TEST_F(OnADate, EachActionHasItsPauseAndItsLimit) {
   EXPECT_TRUE(logged("entry 8 of a list of 1"));
 }
 
+TEST_F(OnADate, NewsOfTheDatePaysForNoSecondFirework) {
+  receive(msg::GS2U_TrystStart{});
+  headless::net::sent().clear();
+  const auto light = [this] {
+    press("DatingPanel", "Fireworks/0/Item/UIItem/Image1");
+    return !sentNothing();
+  };
+  EXPECT_TRUE(light());
+  headless::net::sent().clear();
+  did(0, 0, 5);
+  tick(3);
+  EXPECT_FALSE(light());
+  receive(msg::GS2U_IntimacyAddByTrystRet{.m_addType = 1, .m_param = 1, .m_sourcePlayerID = 5});
+  tick(5.5);  // the other one's
+  EXPECT_FALSE(light());
+}
+
 TEST_F(OnADate, ItGoesOnAfterALostConnection) {
   receive(msg::GS2U_TrystStart{});
   tick(20);
