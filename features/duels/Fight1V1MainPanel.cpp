@@ -30,7 +30,7 @@ namespace {
 class MainPanel final : public PanelScript, Matching {
   Controls controls() override {
     return {
-        {"Background", texture("bg03/bg03")},
+        {"Background", sprite("bg03/bg03")},
         {"Title", label("YiWeiYi_Desc11")},
         {"Btn_Quit", quits(AiFridayMgr::unlessHosted(whileHere(&MainPanel::quit)))},
         {"Fights", says([] { return phrase("Yuehui_text5", duel().orEmpty().m_fightCount); })},

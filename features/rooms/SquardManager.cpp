@@ -303,6 +303,7 @@ void OpenBuyDrop() {
        .title = phrase("BUYNUMBER"),
        .bought = bought,
        .left = most - bought,
+       .boughtByNow = boughtToday,
        .kind = BuyNumber::Kind::teamAwards,
        .dungeonId = anyTeamDungeon});
 }

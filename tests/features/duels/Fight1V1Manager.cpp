@@ -192,7 +192,7 @@ TEST_F(Duel, NobodyIsMatchedAtOtherTimesOrWithoutFights) {
   late.m_activityStopTime = int64_t(timer::time()) - 1;
   receive(late);
   press(panel, "Btn_Match");
-  EXPECT_EQ(floatTexts(), "Daily 20:00 (not open yet)");
+  EXPECT_EQ(floatTexts(), "Daily 20:00 (not open now)");
   EXPECT_TRUE(sentNothing());
 }
 
