@@ -125,7 +125,7 @@ class Personal final : public HubPage {
     const auto [vipFunction, prices] = columns<2>(offer()[0]);
     const WayBack way = wayBack();
     CommonNotice::OpenVipBuyCountAndVipPowerPanel(
-        vipFunction, boughtToday(), prices, {},
+        vipFunction, boughtToday, prices, {},
         [id = dungeon_](int64_t count) { RequestBuyPersonTimes(id, count); }, way.leave, way.back);
   }
 
