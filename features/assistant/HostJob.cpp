@@ -1,6 +1,7 @@
 #include "features/assistant/HostJob.h"
 
 #include "core/timer.h"
+#include "features/assistant/AiFridayMgr.h"
 #include "host/GameSceneManager.h"
 #include "host/Texts.h"
 #include "schema/AiFridayMgr.h"
