@@ -2,6 +2,7 @@
 // the game, and goes on from what that opens. It fails on what no player should meet:
 //
 //   crash     the game ends
+//   endless   it goes on and on
 //   error     a line of that level in the log
 //   text      a text that isn't there and shows its key
 //   stuck     a screen that neither the back key nor any of its buttons leads out of
@@ -291,7 +292,7 @@ void tryAgain(const std::string& name, std::string_view howToIt) {
 void walkAll(const std::vector<std::string>& plays) {
   share(plays.size(), [&](size_t index) {
     way = plays[index] + ":";
-    if (!inCopy([&] { walkFrom(plays[index]); })) tell("crash", plays[index]);
+    walkFrom(plays[index]);
   });
   std::vector<std::pair<std::string, std::string>> dead;
   for (const auto& [what, how] : found)
@@ -312,8 +313,8 @@ Findings faults() {
     if (what.kind == "keyless" && !isFound("keyed", what.name)) all.insert({what, how});
     if (contains(
             std::array{
-                "crash", "error", "text", "stuck", "twice", "under", "lost", "hidden", "refused", "jump",
-                "detour", "covered", "midnight", "news", "late", "offer", "question", "connection"},
+                "crash", "endless", "error", "text", "stuck", "twice", "under", "lost", "hidden", "refused",
+                "jump", "detour", "covered", "midnight", "news", "late", "offer", "question", "connection"},
             what.kind))
       all.insert({what, how});
   }

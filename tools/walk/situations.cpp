@@ -679,7 +679,8 @@ void trySituations(const std::vector<std::string>& plays) {
     game.play(part.play);
     follow(game, part.tries);
     if (!part.firstJump) return;
-    while (headless::pressBack()) game.run("wait 0");
+    constexpr int most = 8;  // some ask whether to leave, and take the next key for a no
+    for (int keys = 0; keys < most && headless::pressBack(); ++keys) game.run("wait 0");
     for (int64_t function = part.firstJump; function <= functions; function += plays.size() > 1 ? apart : 1)
       inCopy([&] { jump(function); });
   });
