@@ -124,7 +124,7 @@ class Personal final : public HubPage {
     if (prices().empty()) return;
     const WayBack way = wayBack();
     CommonNotice::OpenVipBuyCountAndVipPowerPanel(
-        prices()[0], boughtToday(), prices()[1], {},
+        prices()[0], boughtToday, prices()[1], {},
         [id = dungeon_](int64_t count) { RequestBuyPersonTimes(id, count); }, way.leave, way.back);
   }
 

@@ -259,7 +259,7 @@ void buyRewards(const WayBack& way) {
   if (!sellsRewards()) return say("KSSY_Text2");
   const auto& offer = rewardOffer();
   CommonNotice::OpenVipBuyCountAndVipPowerPanel(
-      offer[0][0], boughtToday(), offer[0][1], {}, RequestBuyCMMapTimes, way.leave, way.back);
+      offer[0][0], boughtToday, offer[0][1], {}, RequestBuyCMMapTimes, way.leave, way.back);
 }
 void RequestBuyCMMapTimes(int64_t times) {
   send(msg::U2GS_RequestBuyCMMapTimes{times}, until([] { return boughtToday(); }));

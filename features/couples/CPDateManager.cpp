@@ -169,8 +169,7 @@ const MapRule place{{.ais = {MapAi::coupleDate}, .entered = [](int64_t) {
                      }}};
 const Spot npc{{.kind = 25, .press = DatingDialoguePanel, .isOpen = CouplingManager::IsOpen}};
 void DatingActionFinish(int64_t action) {
-  constexpr int64_t ended = 3;
-  if (state->initiator == PlayerInfo::me().id) send(msg::U2GS_IntimacyAddByTryst{ended, action}, forFree);
+  if (state->initiator == PlayerInfo::me().id) ask(acted, action);
 }
 
 }  // namespace
@@ -202,6 +201,17 @@ void answerDate(const msg::GS2U_GenInviteNotice& invitation, bool accepts) {
 }
 
 int64_t targetPlayer() { return state->partner; }
+// The same record tells what the other one does, and how close both have come.
+template <Act act>
+static bool isMine(const msg::GS2U_IntimacyAddByTrystRet& reply) {
+  return reply.m_addType == act && (reply.m_errorCode || reply.m_sourcePlayerID != state->partner);
+}
+void ask(Act act, int64_t action) {
+  const msg::U2GS_IntimacyAddByTryst request{act, action};
+  if (act == lights) send(request, when<isMine<lights>>());
+  else if (act == acts) send(request, when<isMine<acts>>());
+  else send(request, forFree.when<isMine<acted>>());
+}
 void playTogether(int64_t action, int64_t initiatorId) {
   state->initiator = initiatorId;
   GameSceneManager::ActiveDatingAction(usual, action, state->partner);

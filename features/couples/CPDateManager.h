@@ -25,7 +25,9 @@ int64_t told(const msg::GS2U_GenInviteNotice& invitation, int64_t key);
 inline constexpr int64_t intimacyKey = 1, kindKey = 3;
 void answerDate(const msg::GS2U_GenInviteNotice& invitation, bool accepts);
 
-int64_t targetPlayer();                                  // whom the player is dating
+int64_t targetPlayer();  // whom the player is dating
+enum Act : int64_t { total, lights, acts, acted };
+void ask(Act act, int64_t action);
 void playTogether(int64_t action, int64_t initiatorId);  // the initiator tells the server of its end
 
 inline const Screen<NpcSpeech> DatingDialogue{

@@ -170,21 +170,20 @@ class DatePanel final : public PanelScript {
     cell.onPress(whileHere([this, action] { act(action); }));
   }
 
-  enum Act : int64_t { total, lights, acts, acted };
-  static void request(Act act, int64_t action) { send(msg::U2GS_IntimacyAddByTryst{act, action}); }
   void light(int64_t action, const Firework& told) {
     if (!theDate->runs) return say("Yuehui_text37");
     if (theDate->fireworksPause.left() > 0) return say("活动冷却中！");
     if (theDate->used[action] >= told.uses) return say("Yuehui_text36");
     if (ItemBagBaseClass::GetItemCount(told.itemId) < told.count)
       return ShopManager::OpenQuickBuyNShopId(told.itemId, {}, {}, {}, {});
-    request(lights, action);
+    CPDateManager::ask(lights, action);
   }
   void act(int64_t action) {
     if (!theDate->runs) return say("Yuehui_text37");
     if (theDate->deedsPause.left() > 0) return say("Yuehui_text38");
-    if (theDate->points < kind().PointMax) return request(acts, action);
-    ask(lines({39, 40}), {stays("CANCEL"), {phrase("SURE"), [action](bool) { request(acts, action); }}});
+    if (theDate->points < kind().PointMax) return CPDateManager::ask(acts, action);
+    ask(lines({39, 40}),
+        {stays("CANCEL"), {phrase("SURE"), [action](bool) { CPDateManager::ask(acts, action); }}});
   }
 
   void GS2U_IntimacyAddByTrystRet(const msg::GS2U_IntimacyAddByTrystRet& reply) {

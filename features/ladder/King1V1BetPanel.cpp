@@ -192,7 +192,7 @@ class ChoicePanel final : public PanelScript {
   void Show(int64_t fightId) {
     const auto& all = season().orEmpty().m_rounds;
     const auto found = lookUp(all, fightId, &msg::KingFight::m_fight_id);
-    if (!found) return Close();
+    if (!found || guessOn(*found) != Guess::open || !guessesLeft(found->m_round)) return Close();
     fight_ = *found;
     redraw();
   }

@@ -177,8 +177,8 @@ class RegularPanel final : public PanelScript {
     const auto limits = SuitTimeData.Get(GetGlobalSetupParam("Fight1V1_IntTime"));
     const auto [leave, back] = wayBack();
     CommonNotice::OpenVipBuyCountAndVipPowerPanel(
-        limits.orEmpty().MaxBuyTimeID, season()->m_day_buy_times, GetGlobalSetupParam("Fight1V1Pay"), {},
-        buyFights, leave, back);
+        limits.orEmpty().MaxBuyTimeID, [] { return season().orEmpty().m_day_buy_times; },
+        GetGlobalSetupParam("Fight1V1Pay"), {}, buyFights, leave, back);
   }
 
   void showShop() { ShopManager::visit(ShopManager::honourShop, wayBack()); }

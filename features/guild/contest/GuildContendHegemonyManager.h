@@ -75,13 +75,6 @@ struct Battle {
 const Battle& battle();
 inline constexpr std::string_view battleChanged = "GuildContendHegemony_ReferenceUIPanel";
 
-// The levels whose players share the awards for stages with this one; nothing when the table has none.
-struct Levels {
-  int64_t least = 0, most = 0;
-  bool operator==(const Levels&) const = default;
-};
-std::optional<Levels> GetNowStageAwardLevelRegion();
-
 // What the battle gives in the zone of the player's guild: for points on the way, and for the rank at its
 // end.
 struct StageAward {

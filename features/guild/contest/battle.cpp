@@ -14,13 +14,6 @@ namespace GuildContendHegemonyManager {
 static MapState<Battle> theBattle;
 const Battle& battle() { return *theBattle; }
 
-std::optional<Levels> GetNowStageAwardLevelRegion() {
-  const int64_t level = PlayerInfo::me().level;
-  for (const auto& row : GuildPlayerScoreSubData.rows())
-    if (row.Level1 <= level && level <= row.Level2) return Levels{row.Level1, row.Level2};
-  return {};
-}
-
 namespace {
 template <class Row>
 List<List<int64_t>> inOwnZone(const Row& row) {
@@ -29,22 +22,27 @@ List<List<int64_t>> inOwnZone(const Row& row) {
   const int64_t zone = SelfZone();
   return zone ? row.*byZone[zone - 1] : List<List<int64_t>>{};
 }
+template <class Row>
+bool isForPlayer(const Row& row) {  // the world server has levels of its own
+  const int64_t level = PlayerInfo::me().level;
+  return isForServer(row.IsUnif) && row.Level1 <= level && level <= row.Level2;
+}
 }  // namespace
 
 List<StageAward> stageAwards() {
   List<StageAward> awards;
-  const auto levels = GetNowStageAwardLevelRegion();
-  for (const auto& row : GuildPlayerScoreSubData.rows())
-    if (levels == Levels{row.Level1, row.Level2} && isForServer(row.IsUnif))
+  Found<GuildPlayerScoreSubRow> first;
+  for (const auto& row : GuildPlayerScoreSubData.rows()) {
+    if (!isForPlayer(row)) continue;
+    if (!first) first = &row;
+    if (row.Level1 == first->Level1 && row.Level2 == first->Level2)
       awards.push_back({row.ScoreSub, inOwnZone(row)});
+  }
   return awards;
 }
 List<List<int64_t>> rankAward(int64_t rank) {
-  const int64_t level = PlayerInfo::me().level;
   for (const auto& row : GuildPlayerScoreData.rows())
-    if (row.Level1 <= level && level <= row.Level2 && row.Ranking1 <= rank && rank <= row.Ranking2 &&
-        isForServer(row.IsUnif))
-      return inOwnZone(row);
+    if (isForPlayer(row) && row.Ranking1 <= rank && rank <= row.Ranking2) return inOwnZone(row);
   return {};
 }
 

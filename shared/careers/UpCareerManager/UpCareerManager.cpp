@@ -32,6 +32,7 @@ namespace {
 
 struct State {
   int64_t stage = 0;
+  bool isTold = false;         // by the server
   int64_t asked = 0;           // the stage that a promotion was asked for
   List<int64_t> tasksAhead;    // of the next stage's own
   std::optional<Tasks> tasks;  // of the next stage, once the server has told them
@@ -63,7 +64,9 @@ void reach(int64_t stage) {
 }
 
 void GS2U_CareerSync(const msg::GS2U_CareerSync& news) {
-  reach(std::clamp<int64_t>(news.m_career_lv, 0, MaxUpCareerLv));
+  const int64_t stage = std::clamp<int64_t>(news.m_career_lv, 0, MaxUpCareerLv);
+  if (std::exchange(state->isTold, true)) reach(stage);
+  else state->stage = stage;
   iochandler::emit("Player_JobChange");
   FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);
 }

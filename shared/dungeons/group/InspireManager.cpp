@@ -19,6 +19,7 @@
 #include "shared/items/GetItemWayManger.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/Hosting.h"
+#include "shared/notices/Unasked.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/DayMarks.h"
@@ -130,7 +131,6 @@ void buyFrom(size_t first) {
   const size_t which = next(first);
   if (which == 2) return endAutoInspire();
   constexpr double longest = 10;
-  visit->run->ends = std::numeric_limits<double>::infinity();
   auto answered = [which, step = ++state->step](GCCode code, int64_t) {
     if (!OnAutoInspire() || state->step != step) return;  // too late
     switch (code) {
@@ -150,6 +150,9 @@ void buyFrom(size_t first) {
   };
   const auto& price = visit->run->columns[which].price;
   const bool asks = which == 0 || !AiFridayMgr::IsHosted();
+  constexpr double patience = 30;  // of the question whether diamonds may stand in
+  visit->run->ends = timer::time() + patience;
+  const CommonNotice::Unasked byItself({"inspire", visit->run->ends});
   PlayerInfo::checkCurrencyEnough(price.item, math::product(price.count, visit->run->merged), answered, asks);
 }
 

@@ -298,18 +298,22 @@ void request(const auto& record) {
 List<int64_t> sealsFor(const Recipe& recipe, int64_t times) {
   List<int64_t> all;
   for (const Material& material : recipe.materials) {
-    List<int64_t> ids = material.seals();
-    const int64_t takes = std::min(ids.size(), math::product(material.count, times));
-    for (int64_t i = 0; i < takes; ++i) all.push_back(ids[i]);
+    int64_t missing = math::product(material.count, times);
+    for (int64_t id : material.seals())
+      if (missing > 0 && !contains(all, id)) {  // a recipe may name the same one in several places
+        all.push_back(id);
+        --missing;
+      }
   }
   return all;
 }
 // The first of them that the player wears, or has raised.
 int64_t preciousSeal(const Recipe& recipe, int64_t times) {
+  const List<int64_t> spent = sealsFor(recipe, times);
   for (const Material& material : recipe.materials)
     if (const Seals* seals = stockOf(material.kind).seals)
-      for (int64_t id : sealsFor({.materials = {material}}, times))
-        if (!seals->isAsItCame(id)) return material.id;
+      for (int64_t id : material.seals())
+        if (contains(spent, id) && !seals->isAsItCame(id)) return material.id;
   return 0;
 }
 void request(const Recipe& recipe, const Order& order) {

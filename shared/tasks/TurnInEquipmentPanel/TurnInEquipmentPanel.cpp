@@ -42,8 +42,8 @@ class Panel final : public PanelScript {
     line.child("Btn_Give").onPress(whileHere([this, piece] { give(piece); }));
   }
   void give(const msg::BagItemRecord& piece) {
-    auto handIn = whileHere([this, id = piece.m_id] {
-      if (send(msg::U2GS_TaskTurnInEquipment{.m_taskID = turnIn_.taskId, .m_equipID = id})) Close();
+    auto handIn = whileHere([this, task = turnIn_.taskId, id = piece.m_id] {
+      if (send(msg::U2GS_TaskTurnInEquipment{.m_taskID = task, .m_equipID = id})) Close();
     });
     if (!ItemBagBaseClass::IsSeniorItem(piece.m_id)) return handIn();
     CommonNotice::SimpleConfirm(phrase("TurnIn_Warning", GetIconSprite::GetItemName(piece.m_cfg_id)), handIn);

@@ -75,6 +75,13 @@ TEST_F(Dates, ThePartnerIsAnsweredFirstAndThenTheClosestFriend) {
   EXPECT_FALSE(sees("MainMenuPanelDy", "Somebody asks for a date")) << "another character was asked";
 }
 
+TEST_F(Dates, WhoAnswersTooLateReadsSo) {
+  CPDateManager::DateTwoComfirm.Open({.m_type = 1, .m_fromid = 5, .m_time_out = int64_t(now()) + 5});
+  EXPECT_EQ(read("DateTwoComfirm", "Panel/time"), "00:05");
+  tick(6);
+  EXPECT_EQ(read("DateTwoComfirm", "Panel/time"), "It is too late.");
+}
+
 TEST_F(Dates, OnlyWhoIsInTheCityCanAccept) {
   asks(5, 30, now() + 50);
   tick(1);
@@ -246,6 +253,23 @@ TEST_F(OnADate, EachActionHasItsPauseAndItsLimit) {
 
   did(1, 9);
   EXPECT_TRUE(logged("entry 8 of a list of 1"));
+}
+
+TEST_F(OnADate, NewsOfTheDatePaysForNoSecondFirework) {
+  receive(msg::GS2U_TrystStart{});
+  headless::net::sent().clear();
+  const auto light = [this] {
+    press("DatingPanel", "Fireworks/0/Item/UIItem/Image1");
+    return !sentNothing();
+  };
+  EXPECT_TRUE(light());
+  headless::net::sent().clear();
+  did(0, 0, 5);
+  tick(3);
+  EXPECT_FALSE(light());
+  receive(msg::GS2U_IntimacyAddByTrystRet{.m_addType = 1, .m_param = 1, .m_sourcePlayerID = 5});
+  tick(5.5);  // the other one's
+  EXPECT_FALSE(light());
 }
 
 TEST_F(OnADate, ItGoesOnAfterALostConnection) {

@@ -179,4 +179,23 @@ TEST_F(QuickBuys, OneItemIsBoughtInAWindow) {
   EXPECT_FALSE(isOpen("buyPreviewPanel"));
 }
 
+TEST_F(QuickBuys, AYesBuysWhatWasAskedFor) {
+  money(CurrencyType::goldBind, 5);
+  auto bound = [](int64_t id, int64_t item, int64_t price) {
+    ShopGoodsRecord goods = good(id, item, price);
+    goods.m_currency1.m_currencyType = CurrencyType::goldBind;
+    return goods;
+  };
+  OpenQuickBuyNShopId(herb, {}, {}, {}, {});
+  OpenQuickBuyNShopId(key, {}, {}, {}, {});
+  tellGoods(1, 100, {bound(4, herb, 20)});
+  press("buyPreviewPanel", "Btn_Buy");
+  tick();
+  tellGoods(1, 100, {bound(6, key, 900)});  // its window opens beneath the question
+  forgetSent();
+  press("NewConfirm", "Buttons/1");
+  EXPECT_TRUE(sentNothing());
+  EXPECT_TRUE(isOpen("buyPreviewPanel"));
+}
+
 }  // namespace

@@ -183,8 +183,9 @@ TEST_F(Contest, AwardsInABattleAreThoseOfTheZone) {
   table(
       "GuildPlayerScoreSub",
       "Index IsUnif Level1 Level2 ScoreSub AwardS AwardB\n"
-      "a 0 1 79 10 [[1]] [[2]]\nb 0 80 90 20 [[3]] [[4]]\nc 1 80 90 30 [[5]] [[6]]\nd 0 80 90 40 [[7]] "
-      "[[8]]");
+      "w 1 60 90 15 [[9]] [[9]]\na 0 1 79 10 [[1]] [[2]]\nb 0 80 90 20 [[3]] [[4]]\nc 1 80 90 30 [[5]] "
+      "[[6]]\n"
+      "d 0 80 90 40 [[7]] [[8]]");
   table(
       "GuildPlayerScore",
       "Index IsUnif Level1 Level2 Ranking1 Ranking2 AwardB\n"
@@ -192,7 +193,6 @@ TEST_F(Contest, AwardsInABattleAreThoseOfTheZone) {
   join();
   EXPECT_EQ(rankAward(1), List<List<int64_t>>{}) << "no zone is known";
   receive(msg::GS2U_RequestGCInfoRet{.m_b = {{"Larks"}}});
-  EXPECT_EQ(GetNowStageAwardLevelRegion(), (Levels{80, 90}));
   const auto stages = stageAwards();
   ASSERT_EQ(stages.size(), 2);
   EXPECT_EQ(stages[1].points, 40);

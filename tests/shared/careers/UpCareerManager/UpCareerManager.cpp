@@ -61,6 +61,15 @@ TEST_F(Careers, APromotionCountsOnce) {
   EXPECT_TRUE(isOpen("UpCareerArrivedPanel"));
 }
 
+TEST_F(Careers, AtALoginTheTasksMayBeToldAheadOfTheStage) {
+  receive(msg::GS2U_UpCareerConditionSync{});
+  receive(msg::GS2U_UpCareerTaskInfoSync{});
+  receive(msg::GS2U_CareerSync{2});
+  EXPECT_TRUE(CheckHadFinishAllCareerTask()) << "all of them are done";
+  receive(msg::GS2U_CareerSync{3});
+  EXPECT_FALSE(CheckHadFinishAllCareerTask()) << "that was for the stage before";
+}
+
 TEST_F(Careers, TheWayInIsShownOnceForEachStage) {
   std::string way;
   auto enter = [&] { OpenUpCareerMainEnterPanel([&] { way += "back "; }, [&] { way += "leave "; }); };

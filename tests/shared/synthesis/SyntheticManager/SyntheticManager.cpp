@@ -182,6 +182,12 @@ TEST_F(Synthesis, WhatThePlayerWearsIsSpentLast) {
   tick();
   press("NewConfirm", "Buttons/1");
   EXPECT_EQ(sent<msg::U2GS_synthic>().m_dbIDList, (List<int64_t>{3, 2}));
+  receive(msg::GS2U_synthicResult{.m_result = 1});
+
+  compose({.told = {1, 2, 1, 1, 2}, .materials = {{3, 301, 1}, {3, 301, 1}}}, {});
+  tick();
+  press("NewConfirm", "Buttons/1");
+  EXPECT_EQ(sent<msg::U2GS_synthic>().m_dbIDList, (List<int64_t>{3, 2})) << "each goes once";
 }
 
 TEST_F(Synthesis, WhoMakesWhatIsMissingComesBackToTheRecipe) {
@@ -387,8 +393,11 @@ TEST_F(Synthesis, SeveralAreComposedAtOnce) {
   press("BatchUseItemPanel", "MaxBtn");
   press("BatchUseItemPanel", "Btn_Sure");
   EXPECT_EQ(sent<msg::U2GS_synthic>().m_times, 3);
+  press("SyntheticMainPanel", "Btn_Batch");
+  tick();
+  receive(msg::GS2U_item_bag_change{1, 100, 0, {{5010, 5010, 1}}, {}});
+  EXPECT_FALSE(isOpen("BatchUseItemPanel")) << "that is too little for another one";
   receive(msg::GS2U_synthicResult{.m_result = 1});
-  EXPECT_FALSE(isOpen("BatchUseItemPanel"));
 
   receive(msg::GS2U_item_bag_change{1, 100, 0, {{5010, 5010, 4}, {7, 5010, 8, 1}}, {}});
   compose(*find(pie), {.times = 1});
