@@ -190,6 +190,10 @@ class OnlinePanel final : public PanelScript {
       redrawsOn(event);
   }
   void disable() override { GameSceneManager::UnLoadAiHostScene(); }
+  void secondUpdate() override {  // its gains grow on, and only the server counts them
+    constexpr int64_t pause = 60;
+    if (++seconds_ % pause == 0) send(msg::U2GS_getHangData{}, quietly);
+  }
 
   void GS2U_sendHangData(const Data& told) {
     *data = told;
@@ -202,6 +206,7 @@ class OnlinePanel final : public PanelScript {
   }
 
   bool isTold_ = false;  // since it shows
+  int64_t seconds_ = 0;
 };
 
 }  // namespace
