@@ -58,6 +58,12 @@ std::string judgedPicture(const Widget& image, std::string_view path) {
   return std::string(path);
 }
 
+void judgeTexture(const Widget& image, std::string_view texture) {
+  const size_t slash = texture.find('/');
+  if (slash != texture.npos && texture.substr(0, slash) == texture.substr(slash + 1))
+    print_e(str(placeOf(image), " gets a sprite of an atlas for a texture: ", texture));
+}
+
 void putOnLayer(Widget& node, int64_t renderLayer) {
   state->placed.insert(node.node.key());
   auto put = [=](auto& self, Widget& part) -> void {

@@ -410,7 +410,10 @@ void Node::setSprite(std::string_view path) const {
   mayFail();
   showPicture(widget(*this), path);
 }
-void Node::setTexture(std::string_view path) const { showPicture(widget(*this), path); }
+void Node::setTexture(std::string_view path) const {
+  judgeTexture(widget(*this), path);
+  showPicture(widget(*this), path);
+}
 void Node::setItemIcon(int64_t itemId) const { set(widget(*this).itemIcon, itemId); }
 void Node::setFill(double part) const { set(widget(*this).fill, part); }
 void Node::setGrey(bool grey) const {

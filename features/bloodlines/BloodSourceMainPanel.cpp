@@ -26,7 +26,7 @@ namespace {
 class Panel final : public PanelScript, View {
   Controls controls() override {
     return {
-        {"Background", texture([this] { return type_ == 1 ? "87_bg_01/87_bg_01" : "87_bg_02/87_bg_02"; })},
+        {"Background", sprite([this] { return type_ == 1 ? "87_bg_01/87_bg_01" : "87_bg_02/87_bg_02"; })},
         {"List", copies(
                      "Bloodline", [this] { return type().BloodID; }, &Panel::drawCell)},
         {"Name", says([this] { return phrase(row().Name); })},

@@ -110,8 +110,8 @@ void buyRage(const WayBack& way) {
   if (!hasRoomForRage(*rule)) return say("ElementTrialPage_Full");
   auto buy = [](int64_t times) { send(msg::U2GS_ElementTrialBuyCurse{times}); };
   CommonNotice::OpenVipBuyCountAndVipPowerPanel(
-      rule->vipFunction, rage().purchases, ScriptCallHost::GetGlobalSetupParam("ElementTrialTimesConsum"), {},
-      buy, way.leave, way.back);
+      rule->vipFunction, [] { return rage().purchases; },
+      ScriptCallHost::GetGlobalSetupParam("ElementTrialTimesConsum"), {}, buy, way.leave, way.back);
 }
 
 // Its maps

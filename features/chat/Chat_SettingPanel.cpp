@@ -67,10 +67,7 @@ class SettingPanel final : public PanelScript {
          })},
         {"Btn_Service/Text", label("Chat_Service")},
         {"Looks", showsWhile([] { return !SeaFightManager::RoomPanelIsOpen(); }), Trait{.draw = drawBubbles}},
-        {"Looks/Head",
-         Trait{
-             .draw =
-                 [](Node node) { HeadManager::CreateSelfHead(node).child("JobImage").setActive(false); }}},
+        {"Looks/Head", Trait{.draw = HeadManager::createSelfHeadWithoutCareer}},
     };
     for (Group& group : groups_) {
       all.push_back({str(group.node, "/Title"), label(group.title)});

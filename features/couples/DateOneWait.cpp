@@ -61,13 +61,7 @@ class AnswerPanel final : public PanelScript {
         {"Panel/BattleValue/Text", label("Sevenday_Title16")},
         {"Panel/BattleValue", says([this] { return invitation_.m_battleValue; })},
         {"Panel/Text", says(&AnswerPanel::question)},
-        {"Panel/time",
-         countsDown("Date_WaitLeft", &AnswerPanel::left, Node::Timer::minutes, &AnswerPanel::TimeOut),
-         Trait{
-             .draw =
-                 [this](Node) {
-                   if (left() <= 0) TimeOut();
-                 }}},
+        {"Panel/time", timeLeft()},
         {"Panel/OK", label("同意"), press(&AnswerPanel::OKClicked)},
         {"Panel/Cancel", label("拒绝"), quits([this] { answerWith(false); })},
     };
@@ -84,7 +78,18 @@ class AnswerPanel final : public PanelScript {
                     : CW::safe(invitation_.m_message);
   }
   double left() const { return double(invitation_.m_time_out) - timer::time(); }
-  void TimeOut() { child("Panel/time").setText(phrase("已超时")); }
+  Trait timeLeft() {
+    Trait time = countsDown("Date_WaitLeft", &AnswerPanel::left, Node::Timer::minutes, &AnswerPanel::TimeOut);
+    time.draw = [this, counts = time.draw](Node text) {
+      if (left() > 0) counts(text);
+      else TimeOut();
+    };
+    return time;
+  }
+  void TimeOut() {
+    child("Panel/time").stopCountDown();  // that of an earlier question
+    child("Panel/time").setText(phrase("已超时"));
+  }
   void OKClicked() {
     if (!FBManager::IsMainCity()) return say("副本内不可参加约会，请先回到主城");
     if (!datesLeft()) return say("Yuehui_text7");

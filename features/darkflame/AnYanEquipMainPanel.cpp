@@ -115,8 +115,8 @@ class Panel final : public PanelScript, public Visited {
   Controls controls() override {
     auto isForging = [] { return visit().page == forging; };
     return {
-        {"Background1", texture("91_bg_di/91_bg_di")},
-        {"Background2", texture("91_bg_di01/91_bg_di01")},
+        {"Background1", sprite("91_bg_di/91_bg_di")},
+        {"Background2", sprite("91_bg_di01/91_bg_di01")},
         {"Title", label("FLMZText024")},
         {"Btn_Quit", quits([] { visit.quit(); })},
         {"Btn_Help", press([] { CommonNotice::ShowHelp("FLMZText059"); })},

@@ -27,18 +27,18 @@ class PreviewPanel final : public PanelScript {
         {"Btn_Right", label("King1V1PreviewPanel_On"), showsWhile([this] { return page_ < last; }),
          press([this] { turnTo(page_ + 1); })}};
     auto add = [&](std::string_view path, auto... traits) { all.push_back({path, traits...}); };
-    add("1", on(1), texture("zhuxianfengyin4/zhuxianfengyin4"));
+    add("1", on(1), sprite("zhuxianfengyin4/zhuxianfengyin4"));
     add("1/Title", label("NEW_1v1_Des71"));
     add("1/Text", label("NEW_1v1_Des72"));
     for (int64_t icon = 0; icon < 6; ++icon)
       add(str("1/Icons/", icon + 1), says([icon] { return phrase(str("NEW_1v1_Des", 80 + icon)); }));
 
-    add("2", on(2), texture("zhuxianfengyin2/zhuxianfengyin2"));
+    add("2", on(2), sprite("zhuxianfengyin2/zhuxianfengyin2"));
     for (int64_t text = 0; text < 4; ++text)
       add(str("2/Texts/", text + 1), says([text] { return phrase(str("NEW_1v1_Des", 73 + text)); }));
     add("2/Award", titleOf(1));
 
-    add("3", on(3), texture("zhuxianfengyin2/zhuxianfengyin2"));
+    add("3", on(3), sprite("zhuxianfengyin2/zhuxianfengyin2"));
     add("3/Text", label("NEW_1v1_Des77"));
     for (int64_t rank = 1; rank <= 3; ++rank) {
       add(str("3/Kings/", rank), label("NEW_1v1_Des20"));

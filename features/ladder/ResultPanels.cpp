@@ -46,8 +46,8 @@ class MiddlePanel final : public PanelScript {
                      }});
     };
     Controls all{
-        {"Background", texture([this] { return background(end_); })},
-        {"Title", texture([this] { return won(end_) ? "shengli1/shengli1" : "shibai1/shibai1"; })},
+        {"Background", sprite([this] { return background(end_); })},
+        {"Title", sprite([this] { return won(end_) ? "shengli1/shengli1" : "shibai1/shibai1"; })},
         fighter("Attacker", &End::m_attacker),
         fighter("Defender", &End::m_defender),
         {"Time", countsDown(
@@ -153,7 +153,7 @@ class RegularEndPanel final : public EndPanel {
 class KnockoutEndPanel final : public EndPanel {
   Controls controls() override {
     return {
-        {"Background", texture([this] { return background(end_); })},
+        {"Background", sprite([this] { return background(end_); })},
         {"Title", says([this] { return isChallenge() ? phrase("1v1Cup_Doc82") : phrase(fought().name); })},
         {"Effect", Trait{.draw = [this](Node node) { draw(node); }}},
         quitButton()};

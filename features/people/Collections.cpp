@@ -106,14 +106,12 @@ Entries talismans() {
 
 }  // namespace
 
-void emptyPlace(Node place) {
-  clearCellsOn({place});
-  ClearChild(place, 0);
-}
-
-static void emptyEntries(Node groups) {
+static void emptyEntries(Node groups) {  // of items or mounts: another page shows others there
   for (Node group : groups.children())
-    for (Node row : group.child("Entries").children()) emptyPlace(row.child("Icon"));
+    for (Node row : group.child("Entries").children()) {
+      clearCellsOn({row.child("Icon")});
+      ClearChild(row.child("Icon"), 0);
+    }
 }
 
 List<Group> CollectionsPage::groups(int64_t page) {
@@ -139,8 +137,7 @@ Controls CollectionsPage::controls() {
          }
          return phrase("暂无");
        })},
-      {"Groups", Trait{.draw = emptyEntries, .hide = emptyEntries},
-       copies("Group", shown, &CollectionsPage::drawGroup)},
+      {"Groups", Trait{.hide = emptyEntries}, copies("Group", shown, &CollectionsPage::drawGroup)},
   };
 }
 void CollectionsPage::awake() {
@@ -149,7 +146,9 @@ void CollectionsPage::awake() {
         {.name = phrase(name),
          .func =
              [this](bool on) {
-               if (on) redraw();
+               if (!on) return;
+               emptyEntries(child("Groups"));
+               redraw();
              },
          .decorate = Prefabs::colourEquipmentTab});
   begin();

@@ -72,8 +72,8 @@ msg::BattleHero fighterAt(int64_t position) {  // nobody where it isn't open yet
 void showHero(Node place, const msg::BattleHero& hero) {
   place.child("Level").setText(hero.m_itemDataID ? str(hero.m_level) : std::string());
   Node cell = place.child("Hero");
-  emptyPlace(cell);
   if (hero.m_itemDataID) Prefabs::addFullHero(cell, hero.m_itemDataID, hero.m_star, hero.m_awaken);
+  else ClearChild(cell, 0);
 }
 
 }  // namespace

@@ -16,8 +16,6 @@ Pattern figureOf(const msg::PlayerBattleRecord& player);
 // Whether all that links that piece of the player's with others is met by what they wear and have linked.
 bool CheckRemoteFetterMax(const msg::PlayerBattleRecord& player, int64_t itemId);
 
-void emptyPlace(Node place);  // of an item, a hero or a mount
-
 // Eight pieces of equipment or eight artifacts, and what lies in the soul links.
 class WornPage final : public Page {
  public:

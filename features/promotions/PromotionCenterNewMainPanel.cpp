@@ -2,6 +2,7 @@
 #include "features/promotions/PromotionCenterManagerPrivate.h"
 #include "screens/PanelScript.h"
 #include "screens/Visited.h"
+#include "screens/detours.h"
 #include "screens/tabs.h"
 #include "shared/screens/Backdrop.h"
 #include "shared/screens/TogToggleGroup.h"
@@ -37,7 +38,9 @@ class Panel final : public PanelScript, public Visited {
     RequestAllActiveInfo(visit_.group);
   }
   void lookAgain() override { renew(); }  // activities begin and end, and dots go once something was seen
-  void disable() override { hubShows(0); }
+  void disable() override {
+    if (!isCovered()) hubShows(0);  // the player still waits for the group that they have asked for
+  }
   void gone() override { turnTo(nullptr); }
 
   void renew() {

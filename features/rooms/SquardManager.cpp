@@ -110,6 +110,7 @@ void GS2U_EnterDungeonLoveRoomRet(const msg::GS2U_EnterDungeonLoveRoomRet& reply
 }
 
 void enterRoom() {
+  CreatSquardPanel.Close();
   SquardListPanel.Hide();
   Squardpanel.Open();
 }
@@ -302,6 +303,7 @@ void OpenBuyDrop() {
        .title = phrase("BUYNUMBER"),
        .bought = bought,
        .left = most - bought,
+       .boughtByNow = boughtToday,
        .kind = BuyNumber::Kind::teamAwards,
        .dungeonId = anyTeamDungeon});
 }

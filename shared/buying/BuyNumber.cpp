@@ -50,7 +50,10 @@ class Panel final : public PanelScript, public Visited {
         {info + "Text", says([this] { return offer_.tip; })},
     };
   }
-  void awake() override { on("NewDay", &Panel::cancel); }  // what was for sale may be free by now
+  void awake() override {
+    on("NewDay", &Panel::cancel);  // what was for sale may be free by now
+    on(message::heard, &Panel::recount);
+  }
   void gone() override { iochandler::emit("ioc_buynumberfinish"); }
 
   const Purchase& purchase() const {
@@ -93,6 +96,18 @@ class Panel final : public PanelScript, public Visited {
                   : CurrencyItem::boundDiamonds;
   }
 
+  // The last purchase may be counted only now: what shows from here on is the price that it leaves.
+  void recount() {
+    if (!offer_.boughtByNow) return;
+    const int64_t more = offer_.boughtByNow() - std::exchange(offer_.bought, offer_.boughtByNow());
+    if (!more) return;
+    offer_.left = std::max<int64_t>(0, offer_.left - more);
+    offer_.asked = {};
+    if (offer_.left) return setCount(std::min(count_, offer_.left));
+    say("超过每日最大限购次数");
+    cancel();
+  }
+
   void cancel() {
     offer_.cancel();
     end();
@@ -103,7 +118,9 @@ class Panel final : public PanelScript, public Visited {
   }
   void BuyInit(int64_t count) {
     count = std::clamp(count, std::min<int64_t>(1, offer_.left), offer_.left);
-    if (count > 1 && !check(count)) return;
+    if (count <= 1 || check(count)) setCount(count);
+  }
+  void setCount(int64_t count) {
     count_ = count;
     redraw();
   }
@@ -138,7 +155,13 @@ SCREEN(BuyNumber::screen, Panel)
 
 void BuyNumber::Init(
     int64_t costId, std::string title, int64_t bought, int64_t left, int64_t kind, int64_t dungeonId) {
-  screen.Open({costId, std::move(title), bought, left, Kind(kind), dungeonId});
+  screen.Open(
+      {.costId = costId,
+       .title = std::move(title),
+       .bought = bought,
+       .left = left,
+       .kind = Kind(kind),
+       .dungeonId = dungeonId});
 }
 
 MODULE("ui/Common/BuyNumber", BuyNumber, Init)

@@ -23,7 +23,8 @@ struct Purchase : Listed<Purchase> {
 struct Offer {
   int64_t costId = 0;  // of the price ladder
   std::string title = {};
-  int64_t bought = 0, left = 0;  // today
+  int64_t bought = 0, left = 0;          // today
+  Function<int64_t()> boughtByNow = {};  // of what may be counted while it is open: its price follows
   Kind kind = Kind::dungeonCount;
   int64_t dungeonId = 0;
   std::string tip = {};

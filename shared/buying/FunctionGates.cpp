@@ -1,4 +1,5 @@
 #include "shared/buying/FunctionGates.h"
+#include "config/columns.h"
 #include "shared/growth/Growth/Cost.h"
 
 #include "core/helper.h"
@@ -68,26 +69,29 @@ bool wouldLastingVipDo(int64_t vipFunction, int64_t bought) {
 }  // namespace
 
 void OpenVipBuyCountPanel(
-    int64_t vipFunction, int64_t bought, int64_t timeId, Callback<> cancel, Callback<int64_t> buy) {
+    int64_t vipFunction, Function<int64_t()> bought, int64_t timeId, Callback<> cancel,
+    Callback<int64_t> buy) {
   static const Screen<BuyNumber::Offer> screen{
       .path = BuyNumber::screen.path, .name = "VipBuyCountPanel", .chain = 2000, .layer = 2};
   screen.Open(
       {.costId = timeId,
        .title = phrase("VipBuyCountPanel_Title"),
-       .bought = bought,
-       .left = VipManager::GetVipFunData(vipFunction) - bought,
+       .bought = bought(),
+       .left = VipManager::GetVipFunData(vipFunction) - bought(),
+       .boughtByNow = bought,
        .buy = buy,
        .cancel = cancel});
 }
 
 void OpenVipBuyCountAndVipPowerPanel(
-    int64_t vipFunction, int64_t bought, int64_t timeId, Callback<> cancel, Callback<int64_t> buy,
+    int64_t vipFunction, Function<int64_t()> bought, int64_t timeId, Callback<> cancel, Callback<int64_t> buy,
     Callback<> leave, Callback<> back) {
   if (!isVipOpen()) return;
-  if (isLimitReached(vipFunction, bought)) say("VipGate_AllBought");
-  else if (bought < VipManager::GetVipFunData(vipFunction))
+  const int64_t now = bought();
+  if (isLimitReached(vipFunction, now)) say("VipGate_AllBought");
+  else if (now < VipManager::GetVipFunData(vipFunction))
     OpenVipBuyCountPanel(vipFunction, bought, timeId, cancel, buy);
-  else if (wouldLastingVipDo(vipFunction, bought)) askToRenew(leave, back);
+  else if (wouldLastingVipDo(vipFunction, now)) askToRenew(leave, back);
   else VipPowerPanel.Open({vipFunction, leave, back});
 }
 
@@ -108,8 +112,9 @@ namespace {
 bool isMuchStronger(const Fight& fight) {
   int64_t range = 0;  // in 1/10000
   for (const auto& step : ScriptCallHost::GetGlobalSetupTextParam2("FightingSuppress")) {
-    if (step[0] > fight.playerValue) break;
-    range = step[1];
+    const auto [from, its] = columns<2>(step);
+    if (from > fight.playerValue) break;
+    range = its;
   }
   int64_t lead = math::difference(fight.targetValue, fight.playerValue);
   return lead >= 0 && double(lead) * 10000 >= double(range) * double(fight.playerValue);

@@ -11,9 +11,10 @@ namespace CommonNotice {
 bool bFunctionOpen(int64_t functionId);  // tells the player at which level it opens, when it isn't
 std::string FunctionOpenDes(int64_t functionId, bool detailed = false);
 
-// More counts of a VIP function: asks how many to buy, renews the VIP or shows what a higher one gives.
+// More counts of a VIP function: asks how many to buy, renews the VIP or shows what a higher one gives. The count of
+// those bought is asked again while the question stands, as it may come later than the last purchase's answer.
 void OpenVipBuyCountAndVipPowerPanel(
-    int64_t vipFunction, int64_t bought, int64_t timeId, Callback<> cancel, Callback<int64_t> buy,
+    int64_t vipFunction, Function<int64_t()> bought, int64_t timeId, Callback<> cancel, Callback<int64_t> buy,
     Callback<> leave, Callback<> back);
 void OpenVipPowerPanel(
     int64_t vipFunction, std::optional<int64_t> bought, Callback<> leave = {}, Callback<> back = {},
@@ -30,7 +31,8 @@ inline void OpenVipPowerPanelEquipRefine(int64_t level, Callback<> leave, Callba
   VipPowerPanel.Open({.leave = leave, .back = back, .refineLevel = level});
 }
 void OpenVipBuyCountPanel(
-    int64_t vipFunction, int64_t bought, int64_t timeId, Callback<> cancel, Callback<int64_t> buy);
+    int64_t vipFunction, Function<int64_t()> bought, int64_t timeId, Callback<> cancel,
+    Callback<int64_t> buy);
 
 // Goes on, unless the target is so much stronger that the player should know.
 struct Fight {

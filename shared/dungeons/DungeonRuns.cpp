@@ -64,8 +64,8 @@ int64_t DungeonRuns::vipBuyNumID() const { return runLimits(dungeonId).MaxBuyTim
 int64_t DungeonRuns::consumeTimeID() const { return GetGlobalSetupParam("DemonSquad_TimesConsum", 23); }
 void DungeonRuns::RequestAddRemainNum() {
   CommonNotice::OpenVipBuyCountAndVipPowerPanel(
-      vipBuyNumID(), told.m_buyFightCountDay, consumeTimeID(), {}, [this](int64_t times) { buy(times); },
-      around.leave, around.back);
+      vipBuyNumID(), [this] { return told.m_buyFightCountDay; }, consumeTimeID(), {},
+      [this](int64_t times) { buy(times); }, around.leave, around.back);
 }
 void DungeonRuns::buy(int64_t times) const {
   send(msg::U2GS_buyDungeonFightCount{dungeonId, std::max<int64_t>(1, times)});

@@ -47,9 +47,9 @@ void draw(Node item, std::string_view still, std::string_view moving, const Dres
 
 }  // namespace
 
-Node CreateHead(
-    Node parent, int64_t headId, std::optional<int64_t> career, int64_t frameId,
-    std::optional<double> scale) {
+static Node show(
+    Node parent, int64_t headId, std::optional<int64_t> career, int64_t frameId, std::optional<double> scale,
+    bool tellsCareer) {
   constexpr double width = 132;  // of the widget as it comes
   if (!parent) {
     print_e("传入的头像父物体为空！！！！！！！！！！！！！！！！！！！！！！！");
@@ -65,15 +65,23 @@ Node CreateHead(
   draw(item, "Image_Icon", "Frame_Image_Icon", shown, head && shown.Gif);
   const DressBaseRow& around = frame ? *frame : PHeadFrameData.Get(1).orEmpty();
   draw(item, "Frame", "Frame_Gif", around, frame && around.Gif);
-  item.child("JobImage").setActive(headId != 0);
-  if (headId) item.child("JobImage").setSprite(str("Atlas00/00_ic_job", job));
+  item.child("JobImage").setActive(tellsCareer);
+  if (tellsCareer) item.child("JobImage").setSprite(str("Atlas00/00_ic_job", job));
   item.setScale(size);
   item.setPosition({});
   return item;
 }
 
+Node CreateHead(
+    Node parent, int64_t headId, std::optional<int64_t> career, int64_t frameId,
+    std::optional<double> scale) {
+  return show(parent, headId, career, frameId, scale, headId != 0);
+}
 Node CreateSelfHead(Node parent, std::optional<double> scale) {
   return CreateHead(parent, heads.worn(), {}, HeadFrameManager::frames.worn(), scale);
+}
+Node createSelfHeadWithoutCareer(Node parent) {
+  return show(parent, heads.worn(), {}, HeadFrameManager::frames.worn(), {}, false);
 }
 
 void Reg() { heads.kind.handlers.reg(); }

@@ -16,5 +16,6 @@ Node CreateHead(
     Node parent, int64_t headId = 0, std::optional<int64_t> career = {}, int64_t frameId = 0,
     std::optional<double> scale = {});
 Node CreateSelfHead(Node parent, std::optional<double> scale = {});
+Node createSelfHeadWithoutCareer(Node parent);
 
 }  // namespace HeadManager

@@ -12,6 +12,7 @@
 #include "shared/gains/GotItems.h"
 #include "shared/notices/NoticeQueue.h"
 #include "shared/notices/NoticeScreens.h"
+#include "shared/notices/Unasked.h"
 #include "shared/player/DayMarks.h"
 #include "shared/player/Me.h"
 #include "shared/screens/SharedScreens.h"
@@ -83,7 +84,12 @@ void ShowMarryNotice(std::string_view text) {
 void ShowLocalInfo(std::string_view text) { ScriptCallHost::ShowLocalInfoText(text); }
 void ShowPopTwoSideNotice(std::string_view text) { ScriptCallHost::ShowPopTwoSide(text); }
 
+static std::optional<ConfirmShowInfo::News> unasked;
+Unasked::Unasked(ConfirmShowInfo::News news) : before_(std::exchange(unasked, std::move(news))) {}
+Unasked::~Unasked() { unasked = std::move(before_); }
+
 void Confirm(ConfirmShowInfo question) {
+  if (!question.m_news) question.m_news = unasked;
   if (question.m_news) askOnceFree(std::move(question));
   else NewConfirm.Open(std::move(question));
 }

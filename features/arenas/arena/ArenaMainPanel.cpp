@@ -25,7 +25,7 @@ class MainPanel final : public PanelScript {
   Controls controls() override {
     auto around = [this] { return wayBack(); };
     return {
-        {"Background", texture("jingjichang001/jingjichang001"),
+        {"Background", sprite("jingjichang001/jingjichang001"),
          CommonUI::SeparateLayer(ArenaMainPanel.chain)},  // behind the rivals
         {"Title", label("Arena_NewDesc19")},
         {"Btn_Quit", press(&MainPanel::Back)},
@@ -39,7 +39,7 @@ class MainPanel final : public PanelScript {
         {"Btn_Add", press([=] {
            const auto [leave, back] = around();
            CommonNotice::OpenVipBuyCountAndVipPowerPanel(
-               purchases, boughtToday(), priceLadder, {}, buyChallenges, leave, back);
+               purchases, boughtToday, priceLadder, {}, buyChallenges, leave, back);
          })},
         {"Btn_Sweep", label("Yjsd_text7"), live(showsWhile([] {
            return AcquireManager::GetOneKeyKillLimitinfo(sweepLimit).shows <= PlayerInfo::me().vip;

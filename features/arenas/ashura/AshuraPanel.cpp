@@ -44,7 +44,7 @@ class Panel final : public PanelScript {
          CommonUI::SetTopMoneyBar(
              [this] { return wayBack(); },
              {ashuraCoin, CurrencyType::gold, CurrencyType::goldBind, CurrencyType::money})},
-        {"Background", texture("bg06/bg06")},
+        {"Background", sprite("bg06/bg06")},
         {"ModelBackground", CommonUI::SeparateLayer(UISceneChainDef::GuardMainChain + 1, 5)},
         {"Title", label("XueSeDesc1")},
 

@@ -53,7 +53,7 @@ class MainPanel final : public PanelScript, public Visited {
 
   Controls controls() override {
     return {
-        {"Background", texture("zhanchang001/zhanchang001")},
+        {"Background", sprite("zhanchang001/zhanchang001")},
         {"Btn_Quit", quits(&MainPanel::Quit)},
         {"Bar", CommonUI::SetTopMoneyBar(
                     [this] { return wayBack(); },

@@ -270,8 +270,8 @@ void buyAttempts(int64_t id) {
         until<msg::GS2U_ActionInfoSync>(allBought));
   };
   CommonNotice::OpenVipBuyCountAndVipPowerPanel(
-      runLimits(row.DungeonBaseId).MaxBuyTimeID, sold.bought, row.ConsumptionId, {}, buy,
-      DailyTaskMainManager::ClosePanel, back);
+      runLimits(row.DungeonBaseId).MaxBuyTimeID, [id] { return activity(id).bought; }, row.ConsumptionId, {},
+      buy, DailyTaskMainManager::ClosePanel, back);
 }
 
 void claim(int64_t id) { send(msg::U2GS_DailyTaskComplete{id}); }

@@ -218,7 +218,7 @@ class GroupPage final : public Page {
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Background", texture("bg_ChengShen/bg_ChengShen")},
+        {"Background", sprite("bg_ChengShen/bg_ChengShen")},
         {"Center", showsWhile([this] { return bracket().kind != 0; })},
         {"Center/Kind", says([this] { return nameOfKind(bracket().kind); })},
         {"Center/Icon",

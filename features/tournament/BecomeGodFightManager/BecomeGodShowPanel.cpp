@@ -27,7 +27,7 @@ class Panel final : public PanelScript {
   void draw(Node cell, int64_t kind) {
     const auto found = lookUp(champions_.m_tops, kind, [](const auto& top) { return top.m_type; });
     const msg::GodChampion* champion = found ? &found->m_topMsg : nullptr;
-    cell.child("Background").setTexture("bg_CSZuoWeiCS/bg_CSZuoWeiCS");
+    cell.child("Background").setSprite("bg_CSZuoWeiCS/bg_CSZuoWeiCS");
     showLordTitle(cell.child("Title"), kind);
     cell.child("Name").setText(
         champion ? CW::GetCareerColor(champion->m_sex, nameOf(champion->m_name, champion->m_serverName))

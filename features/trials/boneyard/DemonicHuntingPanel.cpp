@@ -21,7 +21,7 @@ namespace {
 class HuntingPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Background", texture("maiguzhidi/maiguzhidi")},
+        {"Background", sprite("maiguzhidi/maiguzhidi")},
         {"Text_Title", label("WalkDemon_Desc2")},
         {"Text_Rule", label("WalkDemon_Desc1")},
         {"Text_Level", says([] {
@@ -60,8 +60,8 @@ class HuntingPanel final : public PanelScript {
     };
     const auto hub = AcquireManager::way();
     CommonNotice::OpenVipBuyCountAndVipPowerPanel(
-        vipRuns, counts().m_buyFightCountDay, AcquireManager::seriesOf(AcquireManager::demonicHunting), {},
-        buy, hub.leave, hub.back);
+        vipRuns, [] { return counts().m_buyFightCountDay; },
+        AcquireManager::seriesOf(AcquireManager::demonicHunting), {}, buy, hub.leave, hub.back);
   }
 
   static bool hasRun() {  // else offers one

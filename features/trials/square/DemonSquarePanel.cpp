@@ -31,7 +31,7 @@ namespace {
 class SquarePanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Background", texture("emoguangchang/emoguangchang")},
+        {"Background", sprite("emoguangchang/emoguangchang")},
         {"Text_Info", label("DemonSquare_Desc15")},
         {"Text_Rules", label("DemonSquare_Desc16")},
         {"Text_Inspire", says([] { return phrase("DemonSquare_Desc18", GetInspireTotalEffectNumber()); })},
@@ -144,7 +144,8 @@ class SquarePanel final : public PanelScript {
     const int64_t vipFunction = runs().vipBuyNumID(), bought = runs().told.m_buyFightCountDay;
     if (bought < VipManager::GetVipFunData(vipFunction))
       return CommonNotice::OpenVipBuyCountPanel(
-          vipFunction, bought, runs().consumeTimeID(), {}, SendBuyCountMsg);
+          vipFunction, [] { return runs().told.m_buyFightCountDay; }, runs().consumeTimeID(), {},
+          SendBuyCountMsg);
     auto showVip = [=](bool) {
       constexpr int64_t target = 1;
       const auto& team = BaseTeamManager::team();

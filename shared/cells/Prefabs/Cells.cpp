@@ -1,13 +1,13 @@
 #include "shared/cells/Prefabs/Cells.h"
 
 #include "core/str.h"
-#include "host/Screens.h"
+#include "shared/cells/Prefabs/loadOnce.h"
 
 namespace Prefabs {
 namespace {
 
 Node add(std::string_view prefab, Node grid, int64_t itemId) {
-  Node cell = ScriptCallHost::SyncLoadUIPrefab(str("UI/Prefabs/CommonPrefabs/", prefab), grid);
+  Node cell = loadOnce(grid, str(prefab, "(Clone)"), str("UI/Prefabs/CommonPrefabs/", prefab));
   cell.child("RawImage_Icon").setItemIcon(itemId);
   cell.child("Image_Character").setActive(true);
   return cell;

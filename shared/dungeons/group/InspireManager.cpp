@@ -3,6 +3,7 @@
 #include <map>
 
 #include "config/MapAi.h"
+#include "config/columns.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/helper.h"
@@ -19,6 +20,7 @@
 #include "shared/items/GetItemWayManger.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/Hosting.h"
+#include "shared/notices/Unasked.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/DayMarks.h"
@@ -53,11 +55,11 @@ AccountState<State> state;
 Column column(int64_t index) {
   auto row = MapsettingData.Get(FBManager::map().id);
   if (!row || row->InspireConsume.empty()) return {};
-  const auto& sale = row->InspireConsume[index - 1];  // (-, kind, id, price, most)
+  const auto [number, kind, id, price, most] = columns<5>(row->InspireConsume[index - 1]);
   constexpr int64_t item = 1;
   return {
-      .price = {sale[1] == item ? sale[2] : CurrencyType::asItem(sale[2]), sale[3]},
-      .most = sale[4],
+      .price = {kind == item ? id : CurrencyType::asItem(id), price},
+      .most = most,
       .buff = row->InspireAttribute.empty() ? 0 : row->InspireAttribute[index - 1][0]};
 }
 
@@ -130,7 +132,6 @@ void buyFrom(size_t first) {
   const size_t which = next(first);
   if (which == 2) return endAutoInspire();
   constexpr double longest = 10;
-  visit->run->ends = std::numeric_limits<double>::infinity();
   auto answered = [which, step = ++state->step](GCCode code, int64_t) {
     if (!OnAutoInspire() || state->step != step) return;  // too late
     switch (code) {
@@ -150,6 +151,9 @@ void buyFrom(size_t first) {
   };
   const auto& price = visit->run->columns[which].price;
   const bool asks = which == 0 || !AiFridayMgr::IsHosted();
+  constexpr double patience = 30;  // of the question whether diamonds may stand in
+  visit->run->ends = timer::time() + patience;
+  const CommonNotice::Unasked byItself({"inspire", visit->run->ends});
   PlayerInfo::checkCurrencyEnough(price.item, math::product(price.count, visit->run->merged), answered, asks);
 }
 

@@ -27,7 +27,7 @@ class BranchPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Background", showsWhile([this] { return !tab_->bgPath.empty(); }),
-         texture([this] { return tab_->bgPath; })},
+         sprite([this] { return tab_->bgPath; })},
         {"Difficulty/Title", label("Chongwu_NewDesc27"),
          showsWhile([this] { return isResources(tab_->id); })},
         {"Difficulty/List",

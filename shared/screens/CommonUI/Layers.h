@@ -6,7 +6,7 @@ namespace CommonUI {
 // While its screen shows, a node of it stands on a layer of its own: a picture behind the screen's models, for
 // example. Two can be away at a time. A render layer says which camera draws it meanwhile.
 //
-//   {"Background", texture("bg06/bg06"), CommonUI::SeparateLayer(120)}
+//   {"Background", sprite("bg06/bg06"), CommonUI::SeparateLayer(120)}
 Trait SeparateLayer(int64_t chain, std::optional<int64_t> renderLayer = {});
 
 }  // namespace CommonUI

@@ -75,6 +75,13 @@ TEST_F(Dates, ThePartnerIsAnsweredFirstAndThenTheClosestFriend) {
   EXPECT_FALSE(sees("MainMenuPanelDy", "Somebody asks for a date")) << "another character was asked";
 }
 
+TEST_F(Dates, WhoAnswersTooLateReadsSo) {
+  CPDateManager::DateTwoComfirm.Open({.m_type = 1, .m_fromid = 5, .m_time_out = int64_t(now()) + 5});
+  EXPECT_EQ(read("DateTwoComfirm", "Panel/time"), "00:05");
+  tick(6);
+  EXPECT_EQ(read("DateTwoComfirm", "Panel/time"), "It is too late.");
+}
+
 TEST_F(Dates, OnlyWhoIsInTheCityCanAccept) {
   asks(5, 30, now() + 50);
   tick(1);

@@ -118,7 +118,7 @@ TEST_F(DailyActivities, CellsTellWhatThereIsToDo) {
       cells("Points"),
       "Points: <color=#00F000>10/10</color>|Points: 10/30||Points: <color=#00F000>14/14</color>||"
       "Points: 0/20|Points: <color=#00F000>7/7</color>|Gives points from VIP 2 on");
-  EXPECT_EQ(cells("Condition"), "|||||Each Mon 20:00 (not open yet)||Level_70");
+  EXPECT_EQ(cells("Condition"), "|||||Each Mon 20:00 (not open now)||Level_70");
   EXPECT_EQ(cells("Btn/Text"), "Take|Go there|Go there|Go there|Go there|||");
   EXPECT_EQ(cells("Finished/Text"), "||||||Done|");
 }

@@ -81,7 +81,6 @@ TEST_F(CheckTeam, TellsRanksCollectionsAndBonds) {
   EXPECT_EQ(read("CheckTeamPanel", "LineUp/Positions/0/Assistants/0/Level"), "17");
   EXPECT_EQ(read("CheckTeamPanel", "LineUp/Positions/2/Lock"), "From level 50 on");
   logged("目前已暂屏蔽");
-  headless::closeScreens();  // its pages take their cells anew with each drawing
 }
 
 TEST_F(CheckTeam, LinksArePartlyMet) {

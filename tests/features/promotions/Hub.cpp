@@ -11,6 +11,7 @@
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/start/MsgManager.h"
 #include "tests/Game.h"
+#include "tests/Unseen.h"
 
 namespace {
 
@@ -171,6 +172,16 @@ TEST_F(PromotionHub, OpensAtAnActivityOnceThreeAnswersHaveCome) {
   EXPECT_EQ(read(page, "Name"), "Activity 5");
   press(hub, "Btn_Quit");
   EXPECT_FALSE(isOpen(hub) || isOpen(page));
+}
+
+TEST_F(PromotionHub, WhatWasAskedForOpensAlsoIfSomethingHasCoveredItMeanwhile) {
+  tells({activity(3, 7), activity(4, 2)});
+  RequestOpenMainPanel(7);
+  answer({activity(3, 7)}, 7);
+  RequestOpenMainPanel(2);
+  unseen([] {});
+  answer({activity(4, 2)}, 2);
+  EXPECT_EQ(read(page, "Name"), "Activity 4");
 }
 
 TEST_F(PromotionHub, ALostAnswerKeepsNobodyOut) {

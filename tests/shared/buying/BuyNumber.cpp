@@ -75,6 +75,32 @@ TEST_F(Buying, RunsThatCostDiamondsArePaidWithDiamonds) {
   EXPECT_FALSE(isOpen("BuyNumber")) << "they may be free by now";
 }
 
+TEST_F(Buying, ThePriceFollowsWhatIsCountedMeanwhile) {
+  owns(100, 100);
+  int64_t today = 0, bought = 0;
+  auto count = [&](int64_t now) {
+    today = now;
+    owns(100, 100);  // the server tells something
+    tick();
+  };
+  BuyNumber::screen.Open(
+      {.costId = 5, .left = 3, .boughtByNow = [&] { return today; }, .buy = [&](int64_t n) { bought = n; }});
+  press("BuyNumber", "AddButton");
+  press("BuyNumber", "AddButton");
+  EXPECT_NE(cost().find("cfgid=1011>40"), std::string::npos) << cost();
+  count(1);
+  EXPECT_EQ(read("BuyNumber", "Tips"), "2 left");
+  EXPECT_EQ(this->count(), "2");
+  press("BuyNumber", "ReduceButton");
+  EXPECT_EQ(cost(), "<color='green'>20</color>");
+  press("BuyNumber", "BuyBtn");
+  EXPECT_EQ(bought, 1);
+
+  BuyNumber::screen.Open({.costId = 5, .bought = 1, .left = 1, .boughtByNow = [&] { return today; }});
+  count(2);
+  EXPECT_FALSE(isOpen("BuyNumber")) << "none is left";
+}
+
 TEST_F(Buying, NothingIsBoughtWithoutMoneyOrPrice) {
   owns(3, 3);
   BuyNumber::screen.Open({.costId = 5, .left = 4});

@@ -88,6 +88,14 @@ TEST_F(Dressing, WhoWantsALockedKindLearnsWhyAndStays) {
   EXPECT_TRUE(isOpen("DressPanel"));
 }
 
+TEST_F(Dressing, TheChatsSettingsShowWhatThePlayerWears) {
+  receive(msg::GS2U_PlayerHeadUpdate{{{{2, 0}}, 2}});
+  NewChatManager::Chat_SettingPanel.Open();
+  tick();
+  EXPECT_TRUE(sees("Chat_SettingPanel", "Looks/Head/HeadItem(Clone)/Image_Icon"));
+  EXPECT_FALSE(sees("Chat_SettingPanel", "JobImage"));
+}
+
 TEST_F(Dressing, WhatIsLeftOverFeedsTheAlbum) {
   receive(msg::GS2U_PlayerHeadUpdate{{{{2, 0}}, 0}});
   receive(msg::GS2U_HeadAlbumUpdate{{{{1, 100}, {2, 350}}}});

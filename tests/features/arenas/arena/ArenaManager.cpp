@@ -235,8 +235,13 @@ TEST_F(Arena, NobodyBuysAtTheOldPriceBeforeTheNewCountIsThere) {
   receive(msg::GS2U_buyArenaFightCount{});
   buy();
   EXPECT_TRUE(sentNothing());
+  press(panel, "Btn_Add");
+  tick();
+  const std::string before = read("VipBuyCountPanel", "CostGold/Image/Text");
   used(0, 1);
-  buy();
+  tick();
+  EXPECT_NE(read("VipBuyCountPanel", "CostGold/Image/Text"), before) << "the question follows";
+  press("VipBuyCountPanel", "Buy");
   sent<msg::U2GS_buyArenaFightCount>();
 }
 

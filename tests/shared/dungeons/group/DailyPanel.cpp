@@ -11,6 +11,7 @@
 #include "shared/dungeons/FBProg/battle.h"
 #include "shared/dungeons/group/InspireManager.h"
 #include "shared/dungeons/group/LocalModeInspireManager.h"
+#include "shared/notices/CommonNotice.h"
 #include "shared/player/Currencies.h"
 #include "shared/screens/SharedScreens.h"
 #include "shared/start/MsgManager.h"
@@ -104,6 +105,33 @@ TEST_F(Inspire, ARefusedPurchaseLeavesItToThePlayer) {
   FBProg::OpenInspirePanel();
   tick();
   EXPECT_TRUE(isOpen("InspirePanel"));
+}
+
+TEST_F(Inspire, ItsQuestionTakesNoOthersPlace) {
+  money(CurrencyType::goldBind, 5);
+  money(CurrencyType::gold, 1000);
+  wish(field);
+  enter(field);
+  succeeds();
+  forgetSent();
+  CommonNotice::SimpleConfirm("Leave?", {});
+  tick();
+  succeeds();
+  tick();
+  EXPECT_EQ(read("NewConfirm", "Content"), "Leave?") << "whoever says yes now doesn't mean diamonds";
+  press("NewConfirm", "Buttons/0");
+  tick(1);
+  press("NewConfirm", "Buttons/1");
+  EXPECT_EQ(bought(), 2);
+
+  enter(guide);
+  enter(field);
+  succeeds();
+  succeeds();
+  tick(31);
+  FBProg::OpenInspirePanel();
+  tick();
+  EXPECT_TRUE(isOpen("InspirePanel")) << "nobody has answered";
 }
 
 TEST_F(Inspire, SomeMapsDoSoOnceADay) {

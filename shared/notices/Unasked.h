@@ -1,0 +1,18 @@
+#pragma once
+#include "shared/notices/CommonNotice.h"
+
+namespace CommonNotice {
+
+// As long as it is there, a Confirm is news: for what asks by itself, in the midst of something else. It takes the
+// place of no question that the player is about to answer.
+class Unasked {
+ public:
+  explicit Unasked(ConfirmShowInfo::News news);
+  Unasked(const Unasked&) = delete;
+  ~Unasked();
+
+ private:
+  std::optional<ConfirmShowInfo::News> before_;
+};
+
+}  // namespace CommonNotice
