@@ -19,6 +19,7 @@
 #include "shared/screens/AutoMatchSwitch.h"
 #include "shared/screens/CommonUI/CurrencyBars.h"
 #include "shared/screens/Effect.h"
+#include "shared/screens/MatchWait.h"
 #include "shared/screens/SharedScreens.h"
 
 using namespace Fight1V1Manager;
@@ -147,17 +148,21 @@ class MainPanel final : public PanelScript, Matching {
     node.setSprite(isOpen ? "Atlas59/59_oth_BaoXiangKai002" : "Atlas59/59_oth_BaoXiangGuan001");
     node.child("Text").setText(phrase("第{0}场", box.target));
     glow_.keep(node, box.waits() ? "Prefabs/VFX/UI/Fx_UI_qiandao" : "");
-    node.onPress([box] {
-      const int64_t id = box.told.m_attainmentDataID;
-      Callback<> take;
-      if (box.waits()) take = [id] { claim(id); };
-      CommonNotice::RewardGainOrPreview.Open(
-          {.title = phrase("XueSeDesc12"),
-           .text = phrase("YiWeiYi_Desc35", box.target),
-           .buttonText = phrase(box.told.m_isAward ? "AwardItem_Geted" : "AwardItem_Get"),
-           .items = awardsOf(id),
-           .claim = take});
+    node.onPress([id = box.told.m_attainmentDataID] {
+      CommonNotice::RewardGainOrPreview.Open([id] { return whatIsIn(id); });
     });
+  }
+  static CommonNotice::RewardPreview whatIsIn(int64_t id) {
+    const auto all = boxes();
+    const auto box =
+        std::ranges::find(all, id, [](const Task& task) { return task.told.m_attainmentDataID; });
+    if (box == all.end()) return {};
+    return {
+        .title = phrase("XueSeDesc12"),
+        .text = phrase("YiWeiYi_Desc35", box->target),
+        .buttonText = phrase(box->told.m_isAward ? "AwardItem_Geted" : "AwardItem_Get"),
+        .items = awardsOf(id),
+        .claim = box->waits() ? Callback<>([id] { claim(id); }) : Callback<>()};
   }
 
   // Ways out. They end the wait for a match, if the player agrees.
@@ -181,7 +186,7 @@ class MainPanel final : public PanelScript, Matching {
         back);
   }
 
-  duels::MatchWait wait_{30};
+  MatchWait wait_{30};
   AutoMatchSwitch auto_{*this, "Btn_Auto", autoMatch};
   ShownFigures figure_{*this};
   Effects glow_;

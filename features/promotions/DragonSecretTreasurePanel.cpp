@@ -60,7 +60,9 @@ ActivityKind::Dot dot(const Activity& board, const Player& player) {
 }
 
 void GS2U_chooseTreasuresRet(const msg::GS2U_chooseTreasuresRet& reply) {
-  if (!refused(reply.m_err_code)) askForPlayer(reply.m_id);
+  if (refused(reply.m_err_code)) return;
+  PromotionSelectPanel.Close();  // the player may have opened it again meanwhile
+  askForPlayer(reply.m_id);
 }
 const Handlers handlers{GS2U_chooseTreasuresRet};
 

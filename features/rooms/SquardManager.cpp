@@ -110,6 +110,7 @@ void GS2U_EnterDungeonLoveRoomRet(const msg::GS2U_EnterDungeonLoveRoomRet& reply
 }
 
 void enterRoom() {
+  CreatSquardPanel.Close();
   SquardListPanel.Hide();
   Squardpanel.Open();
 }

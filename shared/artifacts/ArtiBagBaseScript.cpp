@@ -74,12 +74,12 @@ void offer(const Screen<Pick>& list, List<ArtifactRecord> artifacts, Callback<in
   std::ranges::stable_sort(artifacts, std::greater(), [](const ArtifactRecord& artifact) {
     return std::pair(artifact.m_character, artifact.m_level);
   });
-  Pick pick{.rows = {}, .chosen = std::move(chosen)};
+  List<Pick::Row> rows;
   for (const auto& artifact : artifacts) {
     const double aptitude =
         ArtifactConfData.Get(key(artifact.m_cfgID, artifact.m_character)).orEmpty().Aptitude;
     const int64_t whole = math::floor(aptitude);
-    pick.rows.push_back(
+    rows.push_back(
         {.cell =
              {.m_itemId = artifact.m_cfgID,
               .m_id = artifact.m_equipmentID,
@@ -88,7 +88,7 @@ void offer(const Screen<Pick>& list, List<ArtifactRecord> artifacts, Callback<in
              str(phrase("Aptitude"), ":", double(whole) == aptitude ? str(whole) : str(aptitude)),
              phrase("Equip_Text34", artifact.m_level)}});
   }
-  list.Open(std::move(pick));
+  list.Open({.rows = [rows] { return rows; }, .chosen = std::move(chosen)});
 }
 
 void wear(Place place, int64_t id) {

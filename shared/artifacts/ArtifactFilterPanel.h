@@ -1,5 +1,6 @@
 #pragma once
 #include "config/UISceneChainDef.h"
+#include "core/Function.h"
 #include "screens/Screen.h"
 #include "shared/cells/ItemCellData.h"
 
@@ -9,8 +10,8 @@ struct Pick {
     ItemCellData cell;
     List<std::string> facts = {};
   };
-  List<Row> rows = {};
-  Callback<int64_t> chosen = {};  // hears the cell's m_id, or 0 when it closes without a choice
+  Function<List<Row>()> rows = {};  // as they are by now
+  Callback<int64_t> chosen = {};    // hears the cell's m_id, or 0 when it closes without a choice
 };
 inline const Screen<Pick> ArtifactFilterPanel{
     .path = "ui/ArtifactPanel/ArtifactFilterPanel", .chain = UISceneChainDef::ArtifactChain, .layer = 1};

@@ -1,3 +1,4 @@
+#include "core/agreed.h"
 #include "host/Items.h"
 #include "screens/PanelScript.h"
 #include "screens/SliderPad.h"
@@ -38,6 +39,7 @@ class Panel final : public PanelScript {
   }
 
   void Use() {
+    const message::Agreeing agreeing(asked_);
     auto use = use_;
     int64_t count = pad_.value();
     Close();
@@ -61,12 +63,14 @@ class Panel final : public PanelScript {
 
   SliderPad pad_{*this, "SliderPad"};
   CommonNotice::BatchUse use_;
+  message::Moment asked_;
   int64_t itemId_ = 0;
   bool smelts_ = false;
 
  public:
   void Show(const CommonNotice::BatchUse& use) {
     use_ = use;
+    asked_ = {};
     smelts_ = false;
     offer(use.useMax ? std::numeric_limits<int64_t>::max() : 1);
   }

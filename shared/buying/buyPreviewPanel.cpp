@@ -1,5 +1,6 @@
 #include "shared/buying/buyPreviewPanel.h"
 
+#include "core/agreed.h"
 #include "core/helper.h"
 #include "host/Items.h"
 #include "host/Screens.h"
@@ -95,6 +96,8 @@ class Panel final : public PanelScript {
   }
 
   void Buy() {
+    std::optional<message::Agreeing> agreeing;
+    if (const auto asked = std::exchange(asked_, {})) agreeing.emplace(*asked);
     if (!hasPrice()) return GoOn(count_);
     auto goOn = whileHere([this, count = count_, asked = offers_] {
       if (asked == offers_) GoOn(count);  // else another offer has come while the player was asked
@@ -134,11 +137,13 @@ class Panel final : public PanelScript {
   }
 
   buyPreviewPanel::Offer offer_;
-  int64_t count_ = 1, offers_ = 0;  // so many have shown here
+  int64_t count_ = 1, offers_ = 0;        // so many have shown here
+  std::optional<message::Moment> asked_;  // whoever presses again knows what has come meanwhile
 
  public:
   void Show(const buyPreviewPanel::Offer& offer) {
     std::exchange(offer_, offer).closed();  // the player wants something else by now
+    asked_ = message::Moment();
     ++offers_;
     offer_.priceId = CurrencyType::ofItem(offer.priceId);
     offer_.most = std::min(offer.most, CommonNotice::NumberAsked().max);

@@ -121,18 +121,23 @@ class Panel final : public PanelScript {
   }
   void pickGem(int64_t hole) {
     const int64_t place = position();
-    const auto gems = gemsFor(place);
-    if (gems.empty())
+    if (gemsFor(place).empty())
       return GetItemWayManger::showAny(
           [part = gemPart(place)](const ItemRow& item) {
             return item.ItemType == ItemType::gem && item.DetailedType == part;
           },
           wayBack());
-    Pick pick{.chosen = [=](int64_t uid) {
-      if (uid) inlay(place, hole, uid);
-    }};
-    for (const BagItemRecord& gem : gems) pick.rows.push_back({GetIconSprite::cell(gem), {textOf(gem)}});
-    EquipGemPanel.Open(std::move(pick));
+    EquipGemPanel.Open(
+        {.rows = [=] { return gemRows(place); },
+         .chosen =
+             [=](int64_t uid) {
+               if (uid) inlay(place, hole, uid);
+             }});
+  }
+  static List<Pick::Row> gemRows(int64_t place) {
+    List<Pick::Row> rows;
+    for (const BagItemRecord& gem : gemsFor(place)) rows.push_back({GetIconSprite::cell(gem), {textOf(gem)}});
+    return rows;
   }
 
   std::string note() const {

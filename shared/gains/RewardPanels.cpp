@@ -56,6 +56,7 @@ class RewardShowPanel final : public PanelScript {
 class RewardPreviewPanel final : public PanelScript {
   Controls controls() override {
     return {
+        {"", Trait{.draw = [this](Node) { told_ = tell_(); }}},
         {"BGBig", press(&RewardPreviewPanel::Close)},
         {"Panel/bgBox/title", says([this] { return told_.title; })},
         {"Panel/bgBox/PanelSite/Text", says([this] { return told_.text; })},
@@ -76,15 +77,17 @@ class RewardPreviewPanel final : public PanelScript {
     row.child("Name").setText(nameOf(item, item.m_star ? 0 : mostLetters));
   }
   void Submit() {
-    if (told_.claim) told_.claim();
-    else CommonNotice::UpFloatText(told_.text);
+    const auto now = tell_();
+    if (now.claim) now.claim();
+    else CommonNotice::UpFloatText(now.text);
     Close();
   }
 
+  Function<CommonNotice::RewardPreview()> tell_;
   CommonNotice::RewardPreview told_;
 
  public:
-  void Show(const CommonNotice::RewardPreview& told) { told_ = told; }
+  void Show(const Function<CommonNotice::RewardPreview()>& tell) { tell_ = tell; }
 };
 
 class ItemsAheadPanel final : public PanelScript {

@@ -9,9 +9,10 @@ namespace {
 class PickPanel final : public PanelScript {
   Controls controls() override {
     return {
+        {"", Trait{.draw = [this](Node) { rows_ = told_.rows(); }}},
         {"Btn_Quit", quits([this] { choose(0); })},
-        {"Tip", label("ItemFilterPanel_None"), showsWhile([this] { return told_.rows.empty(); })},
-        {"Grid", rows([this] { return std::ssize(told_.rows); }, &PickPanel::drawRow)},
+        {"Tip", label("ItemFilterPanel_None"), showsWhile([this] { return rows_.empty(); })},
+        {"Grid", rows([this] { return std::ssize(rows_); }, &PickPanel::drawRow)},
     };
   }
   bool onEscKeyDown() override {
@@ -19,7 +20,7 @@ class PickPanel final : public PanelScript {
     return true;
   }
   void drawRow(Node row, int64_t index) {
-    const auto& [cell, facts] = told_.rows[index];
+    const auto& [cell, facts] = rows_[index];
     const Node icon = row.child("Icon");
     clearCells(icon);
     GetIconSprite::CreateItem(icon, cell);
@@ -35,6 +36,7 @@ class PickPanel final : public PanelScript {
   }
 
   Pick told_;
+  List<Pick::Row> rows_;
 
  public:
   void Show(const Pick& told) { told_ = told; }

@@ -52,12 +52,12 @@ inline const Screen<ItemsShown> ShowItemPanel{
     .path = "ui/Common/ShowItemPanel", .chain = 2000, .layer = 2, .later = true};
 
 // What can be claimed, or will be: without a claim the button tells the text again.
-struct RewardPreview {
+struct RewardPreview {  // as it is by now
   std::string title = {}, text = {}, buttonText = {};
   List<ItemCellData> items = {};
   Callback<> claim = {};
 };
-inline const Screen<RewardPreview> RewardGainOrPreview{
+inline const Screen<Function<RewardPreview()>> RewardGainOrPreview{
     .path = "ui/Common/RewardGainOrPreview", .chain = 211, .layer = 2, .later = true};
 inline const Screen<List<ItemCellData>> RewardPreviewPanel{
     .path = "ui/WelfarePanel/RewardPreviewPanel", .chain = 2000, .layer = 1};

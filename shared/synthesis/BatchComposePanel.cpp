@@ -1,3 +1,4 @@
+#include "core/agreed.h"
 #include "screens/PanelScript.h"
 #include "screens/SliderPad.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
@@ -20,7 +21,9 @@ class BatchPanel final : public PanelScript {
   }
   void awake() override {  // the materials may change meanwhile
     on(ItemBagBaseClass::itemsChanged, [this] {
-      pad_.SetLimit(1, std::max<int64_t>(mostTimes(*find(batch_.path)), 1), pad_.value());
+      const int64_t most = mostTimes(*find(batch_.path));
+      if (most < 1) return Close();
+      pad_.SetLimit(1, most, pad_.value());
       redraw();
     });
   }
@@ -29,16 +32,19 @@ class BatchPanel final : public PanelScript {
     return {{.m_itemId = recipe->product, .m_itemNum = recipe->made * pad_.value()}};
   }
   void Compose() {
+    const message::Agreeing agreeing(asked_);
     compose(*find(batch_.path), {.times = pad_.value()});
     Close();
   }
 
   Batch batch_;
+  message::Moment asked_;
   SliderPad pad_{*this, "SliderPad", [this](int64_t) { redraw(); }};
 
  public:
   void Show(const Batch& batch) {
     batch_ = batch;
+    asked_ = {};
     pad_.SetLimit(1, batch.most);
   }
 };

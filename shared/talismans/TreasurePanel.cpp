@@ -86,15 +86,21 @@ class Panel final : public PanelScript {
     cell.setRedPoint((!worn && !GetTreasureDataByType(type).empty()) || TypeNewRed().contains(type));
     cell.onPress([=] {
       ClearOld(type);
-      Pick pick{.chosen = [](int64_t id) {
-        if (id) EquipTreasure(id);
-      }};
-      for (const auto& talisman : GetTreasureDataByType(type))
-        pick.rows.push_back(
-            {{.m_itemId = talisman.m_item_data_id, .m_id = talisman.m_item_data_id},
-             {phrase("Talisman_Level", talisman.m_level), str(GetBattleValue(talisman))}});
-      TreasureFilterPanel.Open(std::move(pick));
+      TreasureFilterPanel.Open(
+          {.rows = [=] { return rowsOf(type); },
+           .chosen =
+               [](int64_t id) {
+                 if (id) EquipTreasure(id);
+               }});
     });
+  }
+  static List<Pick::Row> rowsOf(int64_t type) {
+    List<Pick::Row> rows;
+    for (const auto& talisman : GetTreasureDataByType(type))
+      rows.push_back(
+          {{.m_itemId = talisman.m_item_data_id, .m_id = talisman.m_item_data_id},
+           {phrase("Talisman_Level", talisman.m_level), str(GetBattleValue(talisman))}});
+    return rows;
   }
 
   bool isWorn() const {

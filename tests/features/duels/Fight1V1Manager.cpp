@@ -212,8 +212,13 @@ TEST_F(Duel, BoxesAndTasksAreClaimedOnce) {
   EXPECT_TRUE(tasks()[0].waits()) << "refused";
   floatTexts();
   claim(1);
+  press(panel, "Boxes/List/0");
+  tick();
   receive(msg::GS2U_GainOneFightRingAttainmentRet{.m_attainmentDataID = 1});
   EXPECT_EQ(floatTexts(), "It is yours.");
+  forgetSent();
+  press("RewardGainOrPreview", "Sure");
+  EXPECT_TRUE(sentNothing()) << "it was asked before that";
   EXPECT_FALSE(tasks()[0].waits());
   claimDaily();
   sent<msg::U2GS_GainOneFightDailyAward>();

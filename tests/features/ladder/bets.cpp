@@ -126,8 +126,10 @@ TEST_F(Knockout, TakesGuessesWhileARoundIsOpen) {
   press(bets, "Fights/1/Btn_Bet");
   press(choice, "Defender/Btn_Bet");
   EXPECT_EQ(sent<msg::U2GS_King1v1Bet>().m_fight_id, 102);
+  press(bets, "Fights/0/Btn_Bet");
   for (int answer : {1, 2}) {
     receive(msg::GS2U_King1v1BetRet{.m_fight_id = 101, .m_result = 1});
+    EXPECT_FALSE(isOpen(choice)) << "it is made";
     EXPECT_EQ(read(bets, "Closes"), "Round of 32: guesses left 1/2, open for 09:00:00") << answer;
   }
   EXPECT_EQ(read(bets, "Fights/0/Attacker/Fighter/Support"), "50%");

@@ -173,6 +173,10 @@ TEST_F(Kinds, TreasuresAreChosenAndThenDrawn) {
   const auto chosen = sent<msg::U2GS_chooseTreasures>().m_select_ids;
   EXPECT_EQ(chosen.size(), 16);
   EXPECT_FALSE(contains(chosen, 4));
+  press(page, "Buttons/0");
+  tick();
+  receive(msg::GS2U_chooseTreasuresRet{.m_id = 3});
+  EXPECT_FALSE(isOpen("PromotionSelectPanel")) << "that is settled";
 
   auto& mine = me.m_player_treasure;
   mine.m_select_ids = chosen;

@@ -84,6 +84,17 @@ TEST_F(Squad, ARoomIsJoinedFilledAndLeft) {
   EXPECT_FALSE(room());
 }
 
+TEST_F(Squad, NobodyIsAskedForARoomOnceThereIsOne) {
+  receive(msg::GS2U_CopyMapFightCount{.m_enterCount = 2});
+  OpenCreateSquardPanel(401101);
+  press("CreatSquardPanel", "Btn_Sure");
+  EXPECT_EQ(sent<msg::U2GS_CreateRoom>().m_dungeonID, 401101);
+  OpenCreateSquardPanel(401101);
+  comes(me);
+  receive(msg::GS2U_CreateRoomResult{.m_mapAI = team});
+  EXPECT_FALSE(isOpen("CreatSquardPanel"));
+}
+
 TEST_F(Squad, TheRoomsOfOthersAreThoseOfTheChosenDungeon) {
   table("DungeonBaseNew", "ID DungeonName\n401101 Den\n401102 Cave");
   receive(msg::GS2U_GetTeamCopyMapInfoResult{{{.m_dungeonID = 401101}, {.m_dungeonID = 401102}}});

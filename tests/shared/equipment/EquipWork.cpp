@@ -135,7 +135,12 @@ TEST_F(WornEquipment, GemsGoIntoItsHolesAndAreRefined) {
   press("EquipGemPanel", "Grid/1");
   const auto mounts = sent<msg::U2GS_GemMount>();
   EXPECT_EQ(std::tuple(mounts.m_equid, mounts.m_hole, mounts.m_gem_uid), std::tuple(1, 2, best));
+  press("EquipWorkPanel", "Holes/1");
+  tick();
   receive(msg::GS2U_item_bag_transfer{0, BagType::Gem, {best}, BagType::GemOn});
+  tick();
+  EXPECT_EQ(column("EquipGemPanel", "Grid", "Text").find("Star"), std::string::npos) << "it is used up";
+  press("EquipGemPanel", "Btn_Quit");
   receive(msg::GS2U_EqPosUpdate{{{.m_pos = 1, .m_gem_list = {{2, best}}, .m_gem_refine_exp = 20}}});
   receive(msg::GS2U_GemMount{});
   EXPECT_EQ(weakHoles(1), List<int64_t>{1});

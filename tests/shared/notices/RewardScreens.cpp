@@ -35,7 +35,9 @@ TEST_F(RewardScreens, ListsOfItemsCloseBeforeTheirButtonActs) {
   press("ShowItemPanel", "Commit");
   EXPECT_EQ(did, "burnt");
 
-  RewardGainOrPreview.Open({.title = "Chest", .text = "Not yet", .items = {{.m_itemId = 7, .m_itemNum = 3}}});
+  RewardGainOrPreview.Open([] {
+    return RewardPreview{.title = "Chest", .text = "Not yet", .items = {{.m_itemId = 7, .m_itemNum = 3}}};
+  });
   tick();
   EXPECT_EQ(column("RewardGainOrPreview", "Content", "Text"), "3");
   press("RewardGainOrPreview", "Sure");

@@ -7,6 +7,7 @@
 #include "schema/FBManager.h"
 #include "schema/TaskManager.h"
 #include "shared/buying/FunctionGates.h"
+#include "shared/buying/buyPreviewPanel.h"
 #include "shared/notices/MessageBoxManager.h"
 #include "shared/notices/NoticeQueue.h"
 #include "shared/notices/NoticeScreens.h"
@@ -86,13 +87,14 @@ struct Purchases : Notices {
   bool isSent() { return sent<msg::U2GS_ResetMainFightCount>().m_dungeonID == 5; }
   void arrives() { receive(msg::GS2U_ResetMainFightCountResult{}); }
   static constexpr std::string_view hasCome =
-      "Your last purchase has just arrived. Press again if you want another one";
+      "Your last one has only just gone through. Press again if you want another one";
 };
 
 TEST_F(Purchases, WhoeverAgreesOnlyOnceTheLastOneHasComeBuysNoOther) {
   const struct {
     std::string_view screen;
     Callback<> ask;
+    std::string_view yes = "yes";
   } questions[] = {
       {"NewConfirm",
        [] {
@@ -114,9 +116,10 @@ TEST_F(Purchases, WhoeverAgreesOnlyOnceTheLastOneHasComeBuysNoOther) {
        [] {
          NpcDialoguePanel.Open({.buttons = {{"yes", buy}}, .atOnce = true});
        }},
-      {"RotaryBuyAndUsePanel", [] { RotaryBuyAndUsePanel.Open({.callback = [](bool) { buy(); }}); }}};
-  for (const auto& [screen, ask] : questions) {
-    const std::string_view yes = screen == "RotaryBuyAndUsePanel" ? "Btn_Buy" : "yes";
+      {"RotaryBuyAndUsePanel", [] { RotaryBuyAndUsePanel.Open({.callback = [](bool) { buy(); }}); },
+       "Btn_Buy"},
+      {"buyPreviewPanel", [] { buyPreviewPanel::screen.Open({.buy = [](int64_t) { buy(); }}); }, "Btn_Buy"}};
+  for (const auto& [screen, ask, yes] : questions) {
     buy();
     EXPECT_TRUE(isSent()) << screen;
     ask();

@@ -167,11 +167,12 @@ SweepLimit GetOneKeyKillLimitinfo(int64_t kind) {
 
 namespace {
 
-std::string bossMark(const OneKeyKillRecord& record) {
-  return str("OneKeyKillCallBoss", record.m_tab, PlayerInfo::me().id, timer::ServerDay());
+std::string bossMark() {
+  constexpr int64_t ofTheHunt = 5;  // no other runs call bosses
+  return str("OneKeyKillCallBoss", ofTheHunt, PlayerInfo::me().id, timer::ServerDay());
 }
 bool callsBoss(const OneKeyKillRecord& record) {
-  return record.m_callBossNum > 0 && PlayerPrefs::GetInt(bossMark(record)) == 1;
+  return record.m_callBossNum > 0 && PlayerPrefs::GetInt(bossMark()) == 1;
 }
 
 void request(const std::shared_ptr<Sweep>& sweep) {
@@ -260,9 +261,9 @@ void OneKeyKillBtnClick(const OneKeyKillRecord& record) {
     PriceLadder::pay(
         all, [=] { buyWhatIsMissing(sweep, record.m_remainTime, tickets); }, {record.m_leave, record.m_back});
   };
-  auto toggled = [record](bool on) {
+  auto toggled = [](bool on) {
     if (on) say("OrnamentRank_Desc33");
-    PlayerPrefs::SetInt(bossMark(record), on);
+    PlayerPrefs::SetInt(bossMark(), on);
   };
   CommonNotice::Confirm(
       {.m_title = phrase("RotaryNewText6"),

@@ -116,8 +116,12 @@ TEST_F(Uses, ManyAreUsedAtOnceAsFarAsTheDayAllows) {
   press("BatchUseItemPanel", "Btn_Sure");
   EXPECT_EQ(came(), "uses 2");
   EXPECT_TRUE(lastUse().itemUseing);
+  EXPECT_EQ(use(1200, 4), "how many?");
   receive(msg::GS2U_UseItem{.m_itemDataID = 1200, .m_useType = 1, .m_use_count = 2});
   EXPECT_FALSE(lastUse().itemUseing);
+  floatTexts();
+  press("BatchUseItemPanel", "Btn_Sure");
+  EXPECT_TRUE(came().starts_with("Your last one has only just gone through")) << "it was asked before that";
   receive(msg::GS2U_ItemCdInfoUpdate{{{.m_type = 7, .m_count = 3}}});
   EXPECT_EQ(usesLeftToday(1200), 0);
   EXPECT_EQ(usesLeftToday(1201), std::nullopt);

@@ -393,8 +393,11 @@ TEST_F(Synthesis, SeveralAreComposedAtOnce) {
   press("BatchUseItemPanel", "MaxBtn");
   press("BatchUseItemPanel", "Btn_Sure");
   EXPECT_EQ(sent<msg::U2GS_synthic>().m_times, 3);
+  press("SyntheticMainPanel", "Btn_Batch");
+  tick();
+  receive(msg::GS2U_item_bag_change{1, 100, 0, {{5010, 5010, 1}}, {}});
+  EXPECT_FALSE(isOpen("BatchUseItemPanel")) << "that is too little for another one";
   receive(msg::GS2U_synthicResult{.m_result = 1});
-  EXPECT_FALSE(isOpen("BatchUseItemPanel"));
 
   receive(msg::GS2U_item_bag_change{1, 100, 0, {{5010, 5010, 4}, {7, 5010, 8, 1}}, {}});
   compose(*find(pie), {.times = 1});

@@ -5,6 +5,7 @@
 #include "features/trials/boneyard/DemonicHuntingManager.h"
 #include "features/trials/layers/SeaOfAbyssManager.h"
 #include "headless/GameStates.h"
+#include "host/PlayerPrefs.h"
 #include "schema/BenefitManager.h"
 #include "schema/BuyNumber.h"
 #include "schema/CopyMapManager.h"
@@ -20,6 +21,8 @@
 #include "schema/VipManager.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/dungeons/hub/SecretCopyManager.h"
+#include "shared/player/CurrencyItem.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/start/MsgManager.h"
 #include "shared/start/TimeManager.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
@@ -350,6 +353,21 @@ TEST_F(Hub, AllRunsAreSweptOnceWhatIsMissingWasBought) {
   floatTexts();
   receive(msg::GS2U_buyDungeonFightCountResult{5, 2340001});
   EXPECT_FALSE(floatTexts().empty()) << "other screens sell such runs as well";
+}
+
+TEST_F(Hub, ASweepCallsBossesWhenThePlayerWantsThemToday) {
+  money(0, 100);
+  receive(msg::GS2U_VipInfoSync{.m_lv = 1, .m_expire_time = 1});
+  OneKeyKillBtnClick(
+      {.m_tab = demonicHunting,
+       .m_curCount = 3,
+       .m_callBossNum = 12,
+       .m_callBossCost = {CurrencyItem::boundDiamonds, 5}});
+  tick();
+  toggle("NewConfirm", "Toggle");
+  EXPECT_EQ(PlayerPrefs::GetInt(str("OneKeyKillCallBoss", 5, PlayerInfo::me().id, timer::ServerDay())), 1);
+  sure();
+  EXPECT_EQ(sent<msg::U2GS_OneKeyMopUp>().m_callBossNum, 4);
 }
 
 TEST_F(Hub, ASweepWhoseRunsWereRefusedIsOver) {
