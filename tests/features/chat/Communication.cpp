@@ -345,6 +345,12 @@ TEST_F(Talking, TheBoxOpensOnItsNewestMail) {
     receive(msg::GS2U_MailOpRet{0, EmailManager::readIt});
     press("EmailMainPanel", "Btn_Quit");
   }
+  EmailManager::OpenEmailMainPanel();
+  tick();
+  press("EmailMainPanel", "Mails/2");
+  all.m_head_list.push_back({.m_mailID = 4, .m_title = "Last", .m_sendTime = 4});
+  receive(all);
+  EXPECT_EQ(read("EmailMainPanel", "View/Title"), "Old") << "the player has turned to it meanwhile";
 }
 
 TEST_F(Talking, NewsIsOnlyWhatCanBeRead) {
