@@ -428,6 +428,16 @@ TEST_F(Talking, InARoomAllOfTheChatOpensAboveIt) {
   EXPECT_TRUE(isOpen("Chat_HornInput"));
 }
 
+TEST_F(Talking, WhoeverIsRefusedRepeatsNoMore) {
+  repeat(3, "Roses!", {});
+  tick(1);
+  sent<msg::U2GS_ChatInfo>();
+  receive(msg::GS2U_ChatError{5});
+  for (int line = 0; line < 3; ++line) tick(31);
+  EXPECT_TRUE(sentNothing());
+  EXPECT_FALSE(isOpen("NewConfirm")) << "which says that all were sent";
+}
+
 TEST_F(Talking, ANewOrderOfTheLoudspeakerIsAboutItsOwnItem) {
   constexpr int64_t trumpet = 1100087;
   table("Item", "ID Name ItemType\n1100087 Horn 2\n501 Rose 2\n502 Tulip 2\n");
