@@ -23,7 +23,7 @@ struct Product {  // to be used as soon as it lies in the bag, perhaps after the
 AccountState<Product> product;
 
 void useMade() {
-  if (timer::time() > product->until) return;
+  if (!product->itemId || timer::time() > product->until) return;
   auto made = ItemBagBaseClass::GetItemDataByCfgId(product->itemId);
   if (made.empty()) return;
   *product = {};
