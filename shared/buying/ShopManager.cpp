@@ -154,7 +154,7 @@ void OpenQuickBuyMoreNShopId(
     if (currency == CurrencyType::gold) diamonds = math::sum(diamonds, cost);
     if (currency == CurrencyType::goldBind) bound = math::sum(bound, cost);
   }
-  auto goOn = [=] {
+  auto goOn = [lines, bought, failed] {
     if (!buy(lines, bought, failed)) failed();
   };
   const int64_t missing = std::max<int64_t>(math::difference(bound, PlayerInfo::purse().goldBind), 0);
@@ -164,11 +164,11 @@ void OpenQuickBuyMoreNShopId(
 }
 
 void letChoose(const Stock& stock, const msg::ShopGoodsRecord& goods, const Choice& choice) {
-  auto send = [=, shopId = stock.shopId, time = stock.time](int64_t count) {
+  auto send = [shopId = stock.shopId, time = stock.time, goods, bought = choice.bought,
+               failed = choice.failed](int64_t count) {
     const int64_t items = math::product(GetSaleItemIdAndNum(goods).count, count);
     return buy(
-        {{shopId, time, goods.m_shopDataID, count}}, [=, bought = choice.bought] { bought(items); },
-        choice.failed);
+        {{shopId, time, goods.m_shopDataID, count}}, [items, bought] { bought(items); }, failed);
   };
   buyPreviewPanel::Open(
       buyPreviewPanel::ShopBuySetData(

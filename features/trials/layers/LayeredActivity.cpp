@@ -161,7 +161,7 @@ void LayeredActivity::buyEntry(int64_t id) {
   const bool isItem = cost.item > lastCurrency;
   const auto [leave, back] = way(id);
   auto buy = [this, ask = asking(*activity)] { kind.buy(ask); };
-  auto pay = [=](int64_t currency, int64_t amount) {
+  auto pay = [buy, leave = leave, back = back](int64_t currency, int64_t amount) {
     ::pay({CurrencyType::asItem(currency), amount}, {}, buy, {leave, back});
   };
 
@@ -175,7 +175,7 @@ void LayeredActivity::buyEntry(int64_t id) {
          .currencyType = currency,
          .unitPrice = math::howMany(forAll, cost.count),
          .callback =
-             [=, this](bool asksNoMore) {
+             [this, buy](bool asksNoMore) {
                if (asksNoMore) state_->buysAtOnce = true;
                buy();
              },
@@ -184,7 +184,7 @@ void LayeredActivity::buyEntry(int64_t id) {
   }
   const auto colour = held >= cost.count ? CW::WStdGreen : CW::WStdRed;
   const int64_t item = CurrencyType::asItem(cost.item);
-  auto sure = [=] {
+  auto sure = [isItem, cost, buy, pay] {
     if (isItem) buy();
     else pay(cost.item, cost.count);
   };
