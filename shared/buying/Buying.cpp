@@ -125,7 +125,7 @@ void OneKeyUpLevel(const OneKeyUp& up) {
 
 void OpenAutoRecToggle(int64_t currencyType, int64_t cost) {
   constexpr std::string_view tag = "OpenAutoRecToggle";
-  auto check = [currencyType, cost](bool askNoMore) {
+  auto check = [tag, currencyType, cost](bool askNoMore) {
     if (PlayerInfo::checkCurrencyEnough(currencyType, cost)) {
       if (askNoMore) SetDayVariableAsOld(tag);
       return;
