@@ -129,13 +129,10 @@ int main(int count, char** arguments) {
   if (plays.empty()) plays = allPlays();
   walk::share(plays.size(), [&](size_t index) {
     way = plays[index];
-    const bool lives = inCopy([&] {
-      math::seed(1);
-      headless::engine = {
-          .loading = 0.75, .late = 0.75, .reusesRows = true, .lacksOneIn = 60, .failsOneIn = 5000};
-      Player().play(plays[index]);
-    });
-    if (!lives) tell("crash", plays[index]);
+    math::seed(1);
+    headless::engine = {
+        .loading = 0.75, .late = 0.75, .reusesRows = true, .lacksOneIn = 60, .failsOneIn = 5000};
+    Player().play(plays[index]);
   });
   int faults = 0;
   for (const auto& [what, how] : walk::found) {

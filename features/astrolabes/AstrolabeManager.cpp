@@ -1,6 +1,7 @@
 #include "features/astrolabes/AstrolabeManager.h"
 
 #include "config/ItemCodes.h"
+#include "config/columns.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/helper.h"
@@ -268,7 +269,8 @@ int64_t battleValue(int64_t id) {
   PropertyList own;
   own.addRows(row.Attribute);
   BattleValueManager::SkillLevels skills, corrections;
-  for (const auto& skill : row.Skill) (skill[0] == GetIconSprite::skill ? skills : corrections)[skill[1]] = 1;
+  for (const auto& [kind, skill] : rowsOf<2>(row.Skill))
+    (kind == GetIconSprite::skill ? skills : corrections)[skill] = 1;
   return math::sum(
       BattleValueManager::GetBattleValue(own, skills, corrections),
       BattleValueManager::GetBattleValue(wornAttributes(id)));
@@ -284,7 +286,7 @@ void select(int64_t id) {
 
 static int64_t leastQuality(int64_t id, int64_t place) {
   for (const auto& need : requirements(id))
-    if (need[0] == place) return need[1];
+    if (const auto [its, quality] = columns<2>(need); its == place) return quality;
   return 0;
 }
 static Found<AstroPiece> bestSpare(int64_t place) {

@@ -51,10 +51,13 @@ class Panel final : public PanelScript {
     return all;
   }
   void buy() {
-    pay(price().value(), "YYHD_bp35", whileHere([this, count = count()] {
-          if (buyLevels(count)) Close();
-        }),
-        wayBack());
+    const Cost told = price().value();
+    auto paid = [this, told, levels = count()] {
+      if (!price()) return;
+      if (count() != levels || price() != told) buy();  // the player has come further meanwhile
+      else if (buyLevels(levels)) Close();
+    };
+    pay(told, "YYHD_bp35", whileHere(paid), wayBack());
   }
 
   Progress from_;

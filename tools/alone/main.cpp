@@ -252,7 +252,8 @@ int main(int count, char** arguments) {
   if (!worlds) World(first, true).play();
   walk::share(worlds, [&](size_t index) {
     const auto seed = first + static_cast<uint32_t>(index);
-    if (!walk::inCopy([=] { World(seed, false).play(); })) walk::tell("crash", str("world ", seed));
+    walk::way = str("world ", seed);
+    World(seed, false).play();
   });
   for (const auto& [what, how] : walk::found)
     std::cout << what.kind << " " << what.name << "\n    " << how << "\n";

@@ -5,6 +5,7 @@
 #include <unistd.h>
 
 #include <atomic>
+#include <csignal>
 #include <memory>
 #include <sstream>
 #include <thread>
@@ -12,6 +13,7 @@
 #include "core/helper.h"
 #include "core/str.h"
 #include "headless/Socket.h"
+#include "tools/walk/undone.h"
 
 namespace walk {
 namespace {
@@ -29,7 +31,7 @@ std::atomic<bool>* const marks = shared<std::atomic<bool>>(markCount);
 
 std::string news;  // what this copy found, for the one that it was made from
 
-// Made, there are two that go on from here.
+// A process of its own. Made, there are two that go on from here.
 class Copy {
  public:
   Copy() {
@@ -42,16 +44,14 @@ class Copy {
     if (process_) tells_ = headless::File();
   }
   explicit Copy(const Function<std::string()>& ask) : Copy() {
-    if (!process_) answer(ask());
+    if (process_) return;
+    teller = tells_.number();
+    answer(ask());
   }
 
   bool isCopy() const { return !process_; }
-  [[noreturn]] void answer(std::string_view rest) const {
-    while (!rest.empty()) {
-      const ssize_t count = write(tells_.number(), rest.data(), rest.size());
-      if (count <= 0) break;
-      rest.remove_prefix(static_cast<size_t>(count));
-    }
+  [[noreturn]] void answer(std::string_view answer) const {
+    write(tells_.number(), answer);
     _exit(0);
   }
 
@@ -66,23 +66,49 @@ class Copy {
     return {};
   }
 
+  // Whoever crashes, or goes on for so long, tells where they were instead of what they have found.
+  static void tellCrashes() {
+    static char stack[1 << 16];  // the game's may be used up
+    const stack_t own{.ss_sp = stack, .ss_flags = 0, .ss_size = sizeof stack};
+    sigaltstack(&own, nullptr);
+    struct sigaction action {};
+    action.sa_flags = SA_ONSTACK;
+    action.sa_handler = [](int signal) {
+      for (std::string_view part :
+           {std::string_view(signal == SIGALRM ? "endless\t" : "crash\t"), std::string_view(way),
+            std::string_view("\t"), std::string_view(way), std::string_view("\n")})
+        write(teller, part);
+      _exit(0);
+    };
+    for (int signal : {SIGSEGV, SIGBUS, SIGFPE, SIGILL, SIGABRT, SIGALRM})
+      sigaction(signal, &action, nullptr);
+    constexpr unsigned mostSeconds = 900;
+    alarm(mostSeconds);
+  }
+
  private:
+  static void write(int file, std::string_view rest) {
+    while (!rest.empty()) {
+      const ssize_t count = ::write(file, rest.data(), rest.size());
+      if (count <= 0) break;
+      rest.remove_prefix(static_cast<size_t>(count));
+    }
+  }
+  static inline int teller = -1;
+
   pid_t process_;
   headless::File told_, tells_;
 };
 
 std::optional<Copy> oneself;  // in a copy that goes on by itself
 
-Copy finding(const Function<void()>& run) {
-  return Copy([&] {
-    news.clear();
-    run();
-    return std::move(news);
-  });
+std::string finding(const Function<void()>& run) {
+  news.clear();
+  run();
+  return std::move(news);
 }
 
-bool hear(Copy copy) {
-  const auto told = copy.end();
+bool hear(const std::optional<std::string>& told) {
   std::istringstream lines(told.value_or(""));
   for (std::string line; std::getline(lines, line);) {
     const auto parts = split(line, "\t");
@@ -107,8 +133,10 @@ bool isFound(std::string_view kind, const std::string& name) {
   return found.contains({std::string(kind), name});
 }
 
-bool inCopy(const Function<void()>& run) { return hear(finding(run)); }
-std::optional<std::string> askCopy(const Function<std::string()>& ask) { return Copy(ask).end(); }
+bool inCopy(const Function<void()>& run) {
+  return hear(undone([&] { return finding(run); }));
+}
+std::optional<std::string> askCopy(const Function<std::string()>& ask) { return undone(ask); }
 
 std::optional<std::string> askOneself() {
   Copy copy;
@@ -120,12 +148,20 @@ void answerAsCopy(std::string_view answer) { oneself->answer(answer); }
 
 void share(size_t count, const Function<void(size_t)>& run) {
   auto& next = *shared<std::atomic<size_t>>();
+  auto runNext = [&](size_t index) {
+    return Copy([&] {
+      Copy::tellCrashes();
+      return finding([&] { run(index); });
+    });
+  };
   std::vector<Copy> all;
   for (auto players = std::clamp(std::thread::hardware_concurrency(), 1u, 8u); players; --players)
-    all.push_back(finding([&] {
-      for (size_t index; (index = next++) < count; found.clear()) inCopy([&] { run(index); });
-    }));
-  for (Copy& copy : all) hear(std::move(copy));
+    all.emplace_back([&] {
+      return finding([&] {
+        for (size_t index; (index = next++) < count; found.clear()) hear(runNext(index).end());
+      });
+    });
+  for (Copy& copy : all) hear(copy.end());
 }
 
 bool isFirst(std::string_view what) {

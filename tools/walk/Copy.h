@@ -22,14 +22,15 @@ inline std::string way;  // to where this copy of the game is
 void tell(std::string_view kind, std::string name, std::string how = way);
 bool isFound(std::string_view kind, const std::string& name);
 
-// Tries something in a copy of the game, which then is forgotten but for what it found. False when it crashed.
+// Tries something in a copy of the game, which then is forgotten but for what it found. False when that has thrown.
 bool inCopy(const Function<void()>& run);
-// What is answered there; nothing when it crashed.
+// What is answered there; nothing when that has thrown.
 std::optional<std::string> askCopy(const Function<std::string()>& ask);
 // Both go on from here. A copy gets nothing, and has to answer in the end; here this gives what it has answered.
 std::optional<std::string> askOneself();
 [[noreturn]] void answerAsCopy(std::string_view answer);
-// Does so many things, several at once and each by itself, so that none depends on who was first.
+// Does so many things, several at once and each by itself, so that none depends on who was first. One that crashes or
+// doesn't end is found as "crash" or "endless", by the way there.
 void share(size_t count, const Function<void(size_t)>& run);
 bool isFirst(std::string_view what);  // to be asked here, of all copies
 

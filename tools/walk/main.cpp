@@ -2,6 +2,7 @@
 // the game, and goes on from what that opens. It fails on what no player should meet:
 //
 //   crash     the game ends
+//   endless   it goes on and on
 //   error     a line of that level in the log
 //   text      a text that isn't there and shows its key
 //   stuck     a screen that neither the back key nor any of its buttons leads out of
@@ -17,7 +18,7 @@
 //
 // On the way it makes the situations of tools/walk/situations.h, with findings of their own.
 //
-//   walk [--brief] [PLAY...]    without names all of them; briefly: only what each play presses itself
+//   walk [PLAY...]    without names all of them
 //
 // app/plays/known.tsv names what is right as it is, with the reason, and what is still to be mended.
 
@@ -234,8 +235,6 @@ class Walk {
   std::string entry_;  // of the main menu that led here
 };
 
-bool isBrief = false;
-
 void walkFrom(const std::string& play) {
   way = play + ":";
   std::ostringstream told;
@@ -253,7 +252,7 @@ void walkFrom(const std::string& play) {
   };
   game.play(play);
   game.seesPress = {};
-  if (!isBrief) Walk(game).goOn({}, {});
+  Walk(game).goOn({}, {});
 }
 
 std::vector<std::string> allPlays() {
@@ -291,7 +290,7 @@ void tryAgain(const std::string& name, std::string_view howToIt) {
 void walkAll(const std::vector<std::string>& plays) {
   share(plays.size(), [&](size_t index) {
     way = plays[index] + ":";
-    if (!inCopy([&] { walkFrom(plays[index]); })) tell("crash", plays[index]);
+    walkFrom(plays[index]);
   });
   std::vector<std::pair<std::string, std::string>> dead;
   for (const auto& [what, how] : found)
@@ -312,8 +311,8 @@ Findings faults() {
     if (what.kind == "keyless" && !isFound("keyed", what.name)) all.insert({what, how});
     if (contains(
             std::array{
-                "crash", "error", "text", "stuck", "twice", "under", "lost", "hidden", "refused", "jump",
-                "detour", "covered", "midnight", "news", "late", "offer", "question", "connection"},
+                "crash", "endless", "error", "text", "stuck", "twice", "under", "lost", "hidden", "refused",
+                "jump", "detour", "covered", "midnight", "news", "late", "offer", "question", "connection"},
             what.kind))
       all.insert({what, how});
   }
@@ -355,11 +354,10 @@ std::vector<KnownFinding> knownOnes() {
 
 int main(int count, char** arguments) {
   std::vector<std::string> plays(arguments + 1, arguments + count);
-  isBrief = std::erase(plays, "--brief");
-  const bool everywhere = plays.empty() && !isBrief;
+  const bool everywhere = plays.empty();
   if (plays.empty()) plays = allPlays();
   walkAll(plays);
-  if (!isBrief) trySituations(plays);
+  trySituations(plays);
 
   auto known = knownOnes();
   int failures = 0;

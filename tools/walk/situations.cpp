@@ -207,7 +207,15 @@ void refuse(Commands& game, const Button& button) {
   });
   if (went.value_or("").empty()) return;
   const auto parts = split(std::string_view(*went), "\n");
-  if (parts[0] == "offer") return tell("offer", str(parts[1], " after ", button.name()));
+  if (parts[0] == "offer") {
+    const auto stays = askCopy([&]() -> std::string {  // some go by themselves
+      beginToRefuse();
+      refuseFor(1);
+      return isOnMenu(entry) ? "yes" : "";
+    });
+    if (!stays.value_or("").empty()) tell("offer", str(parts[1], " after ", button.name()));
+    return;
+  }
   std::string answered;
   if (parts[0] == "leads to") {
     answered = askCopy([&] {
@@ -679,7 +687,8 @@ void trySituations(const std::vector<std::string>& plays) {
     game.play(part.play);
     follow(game, part.tries);
     if (!part.firstJump) return;
-    while (headless::pressBack()) game.run("wait 0");
+    constexpr int most = 8;  // some ask whether to leave, and take the next key for a no
+    for (int keys = 0; keys < most && headless::pressBack(); ++keys) game.run("wait 0");
     for (int64_t function = part.firstJump; function <= functions; function += plays.size() > 1 ? apart : 1)
       inCopy([&] { jump(function); });
   });

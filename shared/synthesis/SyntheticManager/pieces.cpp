@@ -1,3 +1,4 @@
+#include "config/columns.h"
 #include "core/Module.h"
 #include "core/lookUp.h"
 #include "host/Items.h"
@@ -55,8 +56,9 @@ void sort(List<Piece>& pieces, const Family& family) {
 enum Condition { level = 1, floor };
 
 bool isMet(const List<int64_t>& condition) {
-  if (condition[0] == level) return PlayerInfo::getLevel() >= condition[1];
-  return condition[0] != floor || callFeature("DragonTowerManager.floorsPassed").whole() >= condition[1];
+  const auto [kind, least] = columns<2>(condition);
+  if (kind == level) return PlayerInfo::getLevel() >= least;
+  return kind != floor || callFeature("DragonTowerManager.floorsPassed").whole() >= least;
 }
 
 }  // namespace

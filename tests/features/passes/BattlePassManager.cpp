@@ -184,6 +184,28 @@ TEST_F(Pass, LevelsAreSoldByTheirExperience) {
   EXPECT_FALSE(sees("BattlePassBuyLvPanel", "Btn_Buy")) << "they are no longer sold";
 }
 
+TEST_F(Pass, WhoeverComesFurtherWhileAskedToPayIsAskedAnew) {
+  season.m_glory_badge.m_buyexp = {50, 0, 10};  // bound diamonds
+  season.m_glory_badge.m_reward_list[3].m_exp = 500;
+  begins();
+  money(11, 200);
+  OpenMainPanel();
+  press("BattlePassRewardPanel", "Level/Btn_BuyLevels");
+  press("BattlePassBuyLvPanel", "Btn_Buy");
+  auto agree = [this] {
+    tick();
+    press("NewConfirm", "Buttons/1");
+  };
+  tick();
+  player.m_battle_lv = 4;
+  player.m_curr_exp = 300;
+  tells();
+  agree();
+  EXPECT_TRUE(sentNothing()) << "the next level costs five times as much";
+  agree();
+  EXPECT_EQ(sent<msg::U2GS_BuyGloryBadgeLvReq>().m_level_num, 1);
+}
+
 TEST_F(Pass, TiersAreSoldForMoneyOrDiamonds) {
   season.m_glory_badge.m_consume_list = {
       {.m_coin_id = 11, .m_coin_num = 70, .m_recharge_coin = "0"},
