@@ -150,7 +150,7 @@ void OpenEmailMainPanel(Callback<> back) {
   EmailMainPanel.onLayer(NewChatManager::isInRoom() ? NewChatManager::aboveRoom : EmailMainPanel.layer)
       .Open(std::move(back));
   requestHeads([] {
-    if (!EmailMainPanel.isOpen() || box->mails.empty()) return;
+    if (!EmailMainPanel.isThere() || box->mails.empty()) return;
     choose(box->mails[0].m_mailID);  // the newest
     show();
   });
