@@ -18,7 +18,7 @@
 //
 // On the way it makes the situations of tools/walk/situations.h, with findings of their own.
 //
-//   walk [--brief] [PLAY...]    without names all of them; briefly: only what each play presses itself
+//   walk [PLAY...]    without names all of them
 //
 // app/plays/known.tsv names what is right as it is, with the reason, and what is still to be mended.
 
@@ -235,8 +235,6 @@ class Walk {
   std::string entry_;  // of the main menu that led here
 };
 
-bool isBrief = false;
-
 void walkFrom(const std::string& play) {
   way = play + ":";
   std::ostringstream told;
@@ -254,7 +252,7 @@ void walkFrom(const std::string& play) {
   };
   game.play(play);
   game.seesPress = {};
-  if (!isBrief) Walk(game).goOn({}, {});
+  Walk(game).goOn({}, {});
 }
 
 std::vector<std::string> allPlays() {
@@ -356,11 +354,10 @@ std::vector<KnownFinding> knownOnes() {
 
 int main(int count, char** arguments) {
   std::vector<std::string> plays(arguments + 1, arguments + count);
-  isBrief = std::erase(plays, "--brief");
-  const bool everywhere = plays.empty() && !isBrief;
+  const bool everywhere = plays.empty();
   if (plays.empty()) plays = allPlays();
   walkAll(plays);
-  if (!isBrief) trySituations(plays);
+  trySituations(plays);
 
   auto known = knownOnes();
   int failures = 0;

@@ -207,7 +207,15 @@ void refuse(Commands& game, const Button& button) {
   });
   if (went.value_or("").empty()) return;
   const auto parts = split(std::string_view(*went), "\n");
-  if (parts[0] == "offer") return tell("offer", str(parts[1], " after ", button.name()));
+  if (parts[0] == "offer") {
+    const auto stays = askCopy([&]() -> std::string {  // some go by themselves
+      beginToRefuse();
+      refuseFor(1);
+      return isOnMenu(entry) ? "yes" : "";
+    });
+    if (!stays.value_or("").empty()) tell("offer", str(parts[1], " after ", button.name()));
+    return;
+  }
   std::string answered;
   if (parts[0] == "leads to") {
     answered = askCopy([&] {

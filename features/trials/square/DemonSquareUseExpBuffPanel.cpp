@@ -1,3 +1,4 @@
+#include "config/columns.h"
 #include "core/print.h"
 #include "features/trials/square/DemonSquareManager.h"
 #include "host/BattleManager.h"
@@ -17,8 +18,11 @@ class ExpPanel final : public QuickUsePanel {
   List<Potion> potions() const override {
     List<Potion> potions;
     auto setting = MapsettingData.Get(GameSceneManager::mapId());
-    for (const auto& row : setting.orEmpty().UseExpWater)  // (-, item, 1 it is sold)
-      guarded([&] { potions.push_back({row[1], row[2] == 1}); });
+    for (const auto& row : setting.orEmpty().UseExpWater)
+      guarded([&] {
+        const auto [number, item, isSold] = columns<3>(row);
+        potions.push_back({item, isSold == 1});
+      });
     return potions;
   }
   std::string describe(int64_t itemId) const override {
