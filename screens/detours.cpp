@@ -9,6 +9,7 @@
 #include "core/For.h"
 #include "core/ModuleState.h"
 #include "core/elsewhere.h"
+#include "core/guarded.h"
 #include "core/message.h"
 #include "host/Screens.h"
 #include "host/UIManager.h"
@@ -206,7 +207,8 @@ void showCovered() {
   if (staying > 0 || std::ranges::any_of(coverings->all, &Covering::isThere)) return;
   if (!std::exchange(coverings->isOver, false)) return;
   std::string but = guide->but;
-  for (const PanelScript* panel : PanelScript::showing()) but += str("|", panel->scene().name());
+  for (const PanelScript* panel : PanelScript::showing())
+    if (const UIScene scene = panel->scene()) but += str("|", scene.name());
   if (!isCovering) {  // else the host leaves them hidden
     const auto hidden = std::exchange(coverings->hidden, {});
     {
@@ -255,7 +257,7 @@ Subscription covering(UIScene by, int64_t fromChain, std::string_view but) {
   Subscription end([number] {
     std::erase_if(coverings->all, [=](const Covering& one) { return one.number == number; });
     coverings->isOver = true;
-    showCovered();
+    guarded(showCovered);  // it may end with its screen, and all others with that
   });
   if (isNewDay()) return end;  // all that stays covered, and what lies above isn't
   hideTop(fromChain, but.empty() ? by.name() : str(by.name(), "|", but));

@@ -2,6 +2,7 @@
 
 #include "core/ModuleState.h"
 #include "core/handler.h"
+#include "core/start.h"
 #include "headless/Screens.h"
 #include "host/UIManager.h"
 #include "schema/AshuraManager.h"
@@ -69,6 +70,15 @@ SCREEN(map, Map)
 
 const Screen<> banner{.path = "tests/BannerPanel", .chain = 400};
 SCREEN(banner, Banner)
+
+// Its cover ends with it rather than with its visit.
+class Shutter final : public PanelScript {
+  Controls controls() override { return {{"Btn_Quit", press(&Shutter::Close)}}; }
+  void enable() override { covers_ = covering(scene(), 250); }
+  Subscription covers_;
+};
+const Screen<> shutter{.path = "tests/ShutterPanel", .chain = 400};
+SCREEN(shutter, Shutter)
 
 class Speech final : public PanelScript {
   Controls controls() override { return {{"Btn_Quit", press(&Speech::Close)}}; }
@@ -437,6 +447,15 @@ TEST_F(Detours, AreCoveredByNothingThatIsGone) {
     EXPECT_TRUE(isOpen("PaintingPanel"));
     painting.Close();
   }
+}
+
+TEST_F(Detours, EndWithTheLayerWhateverIsCoveredThen) {
+  painting.Open(2);
+  shutter.Open();
+  guide.Open();
+  tick();
+  init_script();
+  EXPECT_FALSE(isOpen("ShutterPanel"));
 }
 
 TEST_F(Detours, AskAgainWhatTheScreenWasOpenedFor) {
