@@ -20,8 +20,7 @@ namespace GuardManager {
 namespace {
 
 // Two of them also come with recharging, which is offered first. True: it was.
-bool offersRecharge(int64_t id, const WayBack& around, std::string_view button) {
-  const WayBack way = leavingAll(around);
+bool offersRecharge(int64_t id, const WayBack& way, std::string_view button) {
   const char* text = nullptr;
   Callback<> go;
   if (id == totalRecharge && callFeature("TotalRechargeManager.ShowTotalRechargeBtn").truth() &&

@@ -135,7 +135,7 @@ void GS2U_ArenaDirectWinRet(const msg::GS2U_ArenaDirectWinRet& reply) {
 void GS2U_MopUpArenaResult(const msg::GS2U_MopUpArenaResult& reply) {
   if (reply.m_info_list.empty()) return;
   const auto& end = reply.m_info_list[0];
-  if (refused(end.m_errorCode) || !ArenaMainPanel.isOpen()) return;
+  if (refused(end.m_errorCode) || !ArenaMainPanel.isThere()) return;
   show(
       {.won = true,
        .before = rank(),
@@ -292,7 +292,7 @@ void sweep(const WayBack& around) {
 
 void seen(const Ended& ended) {
   if (!ended.forRank.empty()) ArenaRankBreakPanel.Open(ended);
-  if (ArenaMainPanel.isOpen()) tell();
+  if (ArenaMainPanel.isThere()) tell();
   else if (FBManager::map().id == mapId) OpenArenaMainPanel(leaveMap);
 }
 

@@ -154,7 +154,7 @@ void swept(int64_t tab, int64_t error, int64_t dungeonId, const Gains& gains) {
   auto entry = tabOfDungeon(dungeonId);
   if (!entry || entry->id != tab) return;
   if (!error) countRun(tab);
-  if (!AcquireMainPanel.isOpen()) return;
+  if (!AcquireMainPanel.isThere()) return;
   if (!refused(error)) show(dungeonId, gains);
 }
 
@@ -282,7 +282,7 @@ void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult&
       runs.bought(reply.m_times);
       count(entry->id, runs);
     }
-    if (reply.m_result || AcquireMainPanel.isOpen()) succeeded(reply.m_result, "Fuben_BaseDesc10");
+    if (reply.m_result || AcquireMainPanel.isThere()) succeeded(reply.m_result, "Fuben_BaseDesc10");
   }
   runsAreSettled(state->sweep);
 }
