@@ -335,7 +335,7 @@ TEST_F(Hub, AllRunsAreSweptOnceWhatIsMissingWasBought) {
   EXPECT_EQ(bought.m_times, 1);
   EXPECT_TRUE(sentNothing()) << "the sweep waits for the run";
   press(branch, "Btn_OneKeyKill");
-  EXPECT_EQ(floatTexts(), "The last one isn't over yet") << "which is paid";
+  EXPECT_EQ(floatTexts(), "The last one isn't over yet.") << "which is paid";
   receive(msg::GS2U_buyDungeonFightCountResult{0, 2340001, 1});
   auto sweep = sent<msg::U2GS_OneKeyMopUp>();
   EXPECT_EQ(sweep.m_times, 2);
