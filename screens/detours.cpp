@@ -138,20 +138,24 @@ void closeFrom(int64_t detour) {
 }
 
 // Both halves often come from different ways around the same screen: what one of them knows of the other is only a
-// hint.
+// hint. Of ways around each other the outermost leaves all others that show, since what opens next might lie beneath
+// them. Whoever leaves for good closes the caller's screen, and only where that isn't known all of them.
 WayBack around(const WayBack& way, bool all) {
   const auto detour = std::make_shared<int64_t>(INT64_MAX);
   WayBack kept;
   if (way.leave)
     kept.leave = [=] {
       if (leavesForGood && !all) return way.leave();
-      if (all && message::isElsewhere()) return;  // nothing opens, either
-      if (!leaving) ++latestDetour;
+      const bool isOutermost = !leaving;
+      if (isOutermost && message::isElsewhere()) return;  // nothing opens, either
+      if (isOutermost) ++latestDetour;
       const For now(leaving, leaving + 1);
       const For notReturning(returning, int64_t{0});
       *detour = latestDetour;
       way.leave();
-      if (all) leaveOthers();
+      if (!isOutermost) return;
+      leaveOthers();
+      if (leavesForGood) closeFrom(latestDetour);
     };
   if (way.back || all)
     kept.back = [=] {
@@ -162,7 +166,7 @@ WayBack around(const WayBack& way, bool all) {
         ++returns;
         const int64_t own = std::exchange(*detour, INT64_MAX);
         lowest = std::min(lowest, own);
-        if (all) showOthers(own);
+        showOthers(own);
         way.back();
       }
       if (!returning) closeFrom(lowest);

@@ -124,9 +124,7 @@ struct Detours : Game {
   static std::string news() { return std::exchange(heard, {}); }
   void goShopping() {
     press("PaintingPanel", "Btn_Shop");
-    const WayBack way = leavingAll(Painting::way_);
-    way.leave();
-    Painting::way_ = way;
+    Painting::way_.leave();
     shop.Open();
     tick();
   }
@@ -148,7 +146,7 @@ TEST_F(Detours, LeaveNoTrace) {
   Painting::way_ = painting.around(2);
   EXPECT_EQ(news(), "enable ");
   {
-    const WayBack way = leavingAll(Painting::way_);
+    const WayBack way = Painting::way_;
     way.leave();
     EXPECT_FALSE(isOpen("PaintingPanel"));
     EXPECT_FALSE(isOpen("GuidePanel2")) << "the shop opens beneath it";
@@ -185,6 +183,10 @@ TEST_F(Detours, CloseTheScreenOfWhoeverLeavesForGood) {
   tick();
   EXPECT_FALSE(headless::findScreen("PaintingPanel"));
   EXPECT_TRUE(isOpen("GuidePanel2"));
+  painting.Open(2);
+  leaveForGood(leavingAll({[] {}}).leave);  // from what lies above them
+  tick();
+  EXPECT_FALSE(headless::findScreen("PaintingPanel") || headless::findScreen("GuidePanel2"));
 }
 
 TEST_F(Detours, EndWhereAFeatureHasItsWay) {
@@ -518,7 +520,7 @@ TEST_F(Detours, KeepTheTabsOfAScreenAndWhatTheyShow) {
   guide.Hide();
   press("PaintingPanel", "Btn_Shop");
   guide.Open();
-  const WayBack way = leavingAll(Painting::way_);
+  const WayBack way = Painting::way_;
   way.leave();
   for (auto screen : {"HallPanel", "HallBGPanel", "PaintingPanel", "GuidePanel2"})
     EXPECT_FALSE(isOpen(screen)) << screen;
