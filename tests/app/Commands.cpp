@@ -955,6 +955,22 @@ TEST_F(Program, DemonsGiveMoreToATeam) {
        "expect text 990"});
 }
 
+TEST_F(Program, ABossOfTheRelicsIsBeatenOnceItIsBack) {
+  game.run("play first");
+  game.traces = false;
+  game.handOver();
+  const auto fight = [this] {
+    told();
+    run({"world server", "holy war", "press Enter", "win"});
+    return told();
+  };
+  run({"level 100", "next"});
+  EXPECT_NE(fight().find("You have won."), std::string::npos);
+  EXPECT_NE(fight().find("The boss isn't back yet."), std::string::npos);
+  run({"wait 60"});
+  EXPECT_NE(fight().find("You have won."), std::string::npos);
+}
+
 TEST_F(Program, AGroundOfTheDayPaysOnce) {
   game.run("play first");
   game.handOver();
@@ -1305,7 +1321,7 @@ TEST_F(Program, BloodlinesTeachWhatTheirLevelsPromise) {
   run(
       {"level 80", "server sends gain([[1360001, 1], [1360002, 5], [1360004, 3]])",
        "press GuidePanel/Btn_Next", "press Hero", "press Bloodlines", "press Activation/Btn_Up",
-       "expect text At step 2", "press Growth/Btn_Auto", "wait 3", "back", "expect text Step 2",
+       "expect text At tier 2", "press Growth/Btn_Auto", "wait 3", "back", "expect text Tier 2",
        "press Skills/List/0/Icon/SkillPrefab/Btn_SkillBg", "press Skills/Detail/Btn_Up",
        "expect text [Scroll of the pack: takes 2, you have 2]"});
   comeBack();
