@@ -271,7 +271,7 @@ void sweep(const WayBack& around) {
       if (price > 0) costs[item] = math::product(price, more);
   std::string content = phrase("Yjsd_text6", left + more);
   if (more) content += "\n" + phrase("Yjsd_text2", more, PriceLadder::text(costs));
-  auto sure = [=] {
+  auto sure = [costs, more, around] {
     if (costs.empty()) return sweepAll(GetCurArenaCount());
     auto all = [before = ownChallenges()] {
       constexpr std::string_view tag = "Arena_PaidSweep";
@@ -282,7 +282,7 @@ void sweep(const WayBack& around) {
       sweepOnceCounted();
     };
     PriceLadder::pay(
-        costs, [=] { buy(more, all); }, around);
+        costs, [more, all] { buy(more, all); }, around);
   };
   CommonNotice::Confirm(
       {.m_title = phrase("RotaryNewText6"),

@@ -402,6 +402,22 @@ TEST_F(Hub, RunsAreBoughtOnlyWithTicketsToSweepThem) {
   EXPECT_TRUE(isOpen("GainWayPanel"));
 }
 
+TEST_F(Hub, TicketsThatComeWhileTheSweepIsAskedAboutAreNotBought) {
+  table("ItemShortcutShop", "ID ShopId\n7001 1");
+  money(0, 1000);
+  tickets(1);
+  receive(msg::GS2U_VipInfoSync{.m_lv = 1, .m_expire_time = 1});
+  open(pet, 1);
+  press(branch, "Btn_OneKeyKill");
+  tick();
+  tickets(20);
+  sure();
+  EXPECT_TRUE(sentNothing()) << "it costs less by now";
+  sure();
+  sent<msg::U2GS_buyDungeonFightCount>();
+  EXPECT_TRUE(sentNothing());
+}
+
 TEST_F(Hub, ASweepGoesOutOnceItsTicketsHaveCome) {
   table("ItemShortcutShop", "ID ShopId\n7001 1");
   money(0, 1000);
