@@ -955,22 +955,6 @@ TEST_F(Program, DemonsGiveMoreToATeam) {
        "expect text 990"});
 }
 
-TEST_F(Program, ABossOfTheRelicsIsBeatenOnceItIsBack) {
-  game.run("play first");
-  game.traces = false;
-  game.handOver();
-  const auto fight = [this] {
-    told();
-    run({"world server", "holy war", "press Enter", "win"});
-    return told();
-  };
-  run({"level 100", "next"});
-  EXPECT_NE(fight().find("You have won."), std::string::npos);
-  EXPECT_NE(fight().find("The boss isn't back yet."), std::string::npos);
-  run({"wait 60"});
-  EXPECT_NE(fight().find("You have won."), std::string::npos);
-}
-
 TEST_F(Program, AGroundOfTheDayPaysOnce) {
   game.run("play first");
   game.handOver();
@@ -1150,11 +1134,18 @@ TEST_F(Program, BossesOfAllServersCountTheirRewards) {
   game.run("play first");
   game.handOver();
   game.traces = false;
+  const auto fight = [this] {
+    run({"world server", "holy war relics", "enter"});
+    told();
+    run({"win"});
+    return told();
+  };
   run({"level 100", "next"});
-  for (const char* taken : {"1/5", "2/5"})
-    run(
-        {"world server", "holy war relics", "enter", "win", "world server", "holy war relics",
-         str("expect text Rewards of bosses: ", taken)});
+  EXPECT_NE(fight().find("You have won."), std::string::npos);
+  EXPECT_NE(fight().find("The boss isn't back yet."), std::string::npos);
+  run({"wait 60"});
+  EXPECT_NE(fight().find("You have won."), std::string::npos);
+  run({"world server", "holy war relics", "expect text Rewards of bosses: 2/5"});
 }
 
 TEST_F(Program, PiecesInTheGuildsStorageHaveTheirScore) {
