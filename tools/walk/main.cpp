@@ -310,9 +310,9 @@ Findings faults() {
     if (what.kind == "mute") all.try_emplace({"mute", rows(what.name)}, how);
     if (what.kind == "keyless" && !isFound("keyed", what.name)) all.insert({what, how});
     if (contains(
-            std::array{
-                "crash", "endless", "error", "text", "stuck", "twice", "under", "lost", "hidden", "refused",
-                "jump", "detour", "covered", "midnight", "news", "late", "offer", "question", "connection"},
+            std::array{"crash", "endless", "error",   "text",     "stuck",      "twice",   "under",
+                       "lost",  "hidden",  "refused", "jump",     "detour",     "covered", "midnight",
+                       "news",  "late",    "offer",   "question", "connection", "spending"},
             what.kind))
       all.insert({what, how});
   }
