@@ -1,3 +1,4 @@
+#include "config/columns.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/lookUp.h"
@@ -48,15 +49,14 @@ List<Goal> goals(int64_t achievement) {
   const auto told = lookUp(state->reached, achievement);
   List<Goal> goals;
   if (!told) return goals;
-  for (const auto& goal : AchievementData.Get(achievement).orEmpty().Type) {
-    if (goal.size() < 2) continue;
-    if (goal[0] >= places) {
-      goals.push_back({GameRankingManager::myself(GameRankingManager::fighting).rank, goal[1], true});
+  for (const auto& [kind, needed] : rowsOf<2>(AchievementData.Get(achievement).orEmpty().Type)) {
+    if (kind >= places) {
+      goals.push_back({GameRankingManager::myself(GameRankingManager::fighting).rank, needed, true});
       continue;
     }
     const auto& all = *told;
-    const auto done = lookUp(all, goal[0], [](const auto& condition) { return condition.m_type; });
-    goals.push_back({done ? done->m_curNum : 0, goal[1]});
+    const auto done = lookUp(all, kind, [](const auto& condition) { return condition.m_type; });
+    goals.push_back({done ? done->m_curNum : 0, needed});
   }
   return goals;
 }

@@ -23,7 +23,6 @@
 #include "host/Walking.h"
 #include "schema/FunctionFore.h"
 #include "shared/activities/Schedule.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/notices/say.h"
@@ -104,7 +103,6 @@ struct State {
   Round round;
   double minute = 0;  // the last one
   int64_t doing = nothing;
-  double drinksAgain = 0;
   std::map<int64_t, Retry> retries;  // of jobs that had nothing to do
   Retry hang{pause}, leaving{askAgain};
 };
@@ -510,8 +508,6 @@ HostJob::Answer ask(void (*request)(int64_t), int64_t about) {
 void rest(double seconds) { now().work.restsUntil = timer::time() + seconds; }
 bool rested() { return timer::time() > now().work.restsUntil; }
 
-bool inCity() { return FBManager::IsMainCity() && FBManager::map().id == GameSceneManager::mapId(); }
-bool isOn(int64_t mapId) { return FBManager::map().id == mapId && GameSceneManager::mapId() == mapId; }
 int64_t onceThere(bool isThere, int64_t next) {
   Round& round = now();
   if (isThere) return next;
@@ -538,18 +534,6 @@ bool SettingIsOn(int64_t option) {
     if (told.id == option) return told.setting.isOn();
   return false;
 }
-int64_t cardItem() { return HelperTrusteeshipNewData.Get(job()).orEmpty().NumberItem; }
-bool hasCard() { return SettingIsOn(cards) && cardItem() && ItemBagBaseClass::GetItemCount(cardItem()) > 0; }
-List<Target> chosen(int64_t ofJob) {
-  const int64_t id = ofJob ? ofJob : job();
-  const HostJob* asked = HostJob::find(id);
-  if (!asked || !asked->told.targets) return {};
-  List<Target> targets = asked->told.targets();
-  if (auto ids = chosenTargets(id))
-    erase_if(targets, [&](const Target& target) { return !contains(*ids, target.id); });
-  return targets;
-}
-
 void hunts(int64_t bossId) { now().work.boss = bossId; }
 bool gaveUp(int64_t job, int64_t bossId) {
   constexpr int64_t mostOfBoss = 5;
@@ -563,22 +547,6 @@ bool mustGiveWay() {
   if (!general(timeLimitedFirst).isOn()) return false;
   const auto due = dueJob();
   return due && *due != now().at && *due != now().outOfTurn && isAble(*due) == HostJob::yes;
-}
-
-HostJob::Answer over(int64_t functionId) {
-  auto window = FunctionForeData.Get(key(functionId, 1));
-  if (!window) return HostJob::yes;
-  return CommonUI::todayIsOpen(window->ID) && timer::getDayTime() < window->TimeEnd ? HostJob::no
-                                                                                    : HostJob::yes;
-}
-
-// A potion lasts for half an hour. One whose effect doesn't show isn't followed by the next at once.
-void drinkPotion() {
-  constexpr double least = 600;  // seconds
-  if (ItemBagBaseClass::experienceAdded() || !SettingIsOn(usesPotion) || timer::time() < state->drinksAgain)
-    return;
-  state->drinksAgain = timer::time() + least;
-  UseExpItem(SettingIsOn(buysPotion), false, IsHosted);
 }
 
 }  // namespace AiFridayHost

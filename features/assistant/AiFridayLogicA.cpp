@@ -1,3 +1,4 @@
+#include "config/columns.h"
 #include "core/handler.h"
 #include "features/achievements/AccomplishmentManager/AccomplishmentManager.h"
 #include "features/assistant/chores.h"
@@ -49,9 +50,9 @@ List<ItemCellData> reward() {
   List<List<int64_t>> rewards = GetGlobalSetupTextParam2("Xiaozhushou_DailyReward");
   std::ranges::stable_sort(rewards, {}, [](const auto& entry) { return entry[0]; });
   List<ItemCellData> shown;
-  for (const auto& entry : rewards)
-    if (entry[0] <= VariantDataSetInfo::info().worldLevel)
-      shown = {{.m_itemId = CurrencyType::asItem(entry[2]), .m_itemNum = entry[3]}};
+  for (const auto& [fromLevel, kind, id, count] : rowsOf<4>(rewards))
+    if (fromLevel <= VariantDataSetInfo::info().worldLevel)
+      shown = {{.m_itemId = CurrencyType::asItem(id), .m_itemNum = count}};
   return shown;
 }
 

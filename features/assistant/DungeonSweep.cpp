@@ -1,5 +1,6 @@
 #include "features/assistant/DungeonSweep.h"
 
+#include "config/columns.h"
 #include "core/helper.h"
 #include "core/lookUp.h"
 #include "features/assistant/pages.h"
@@ -51,10 +52,9 @@ struct Drink {
 };
 List<Drink> drinks() {
   List<Drink> all;
-  for (const auto& row : ScriptCallHost::GetGlobalSetupTextParam2("Spirit_Water")) {
-    if (row.size() < 2) continue;
-    const int64_t gives = ScriptCallHost::GetItemUseParam1(row[0]);
-    if (gives > 0) all.push_back({row[0], gives, ItemBagBaseClass::GetItemCount(row[0]), row[1] == 1});
+  for (const auto& [item, isSold] : rowsOf<2>(ScriptCallHost::GetGlobalSetupTextParam2("Spirit_Water"))) {
+    const int64_t gives = ScriptCallHost::GetItemUseParam1(item);
+    if (gives > 0) all.push_back({item, gives, ItemBagBaseClass::GetItemCount(item), isSold == 1});
   }
   std::ranges::sort(all, {}, [](const Drink& drink) { return std::pair(drink.gives, drink.item); });
   return all;

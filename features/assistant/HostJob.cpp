@@ -1,7 +1,14 @@
 #include "features/assistant/HostJob.h"
 
+#include "core/timer.h"
+#include "features/assistant/AiFridayMgr.h"
+#include "host/GameSceneManager.h"
 #include "host/Texts.h"
 #include "schema/AiFridayMgr.h"
+#include "schema/FunctionFore.h"
+#include "shared/activities/Schedule.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/screens/gates.h"
 
 const HostJob* HostJob::find(int64_t id) {
@@ -33,3 +40,39 @@ std::string nameOf(int64_t job) {
   std::ranges::replace(name, '\n', ' ');
   return name;
 }
+
+// What jobs ask whoever plays them
+namespace AiFridayHost {
+
+bool inCity() { return FBManager::IsMainCity() && FBManager::map().id == GameSceneManager::mapId(); }
+bool isOn(int64_t mapId) { return FBManager::map().id == mapId && GameSceneManager::mapId() == mapId; }
+
+int64_t cardItem() { return HelperTrusteeshipNewData.Get(job()).orEmpty().NumberItem; }
+bool hasCard() { return SettingIsOn(cards) && cardItem() && ItemBagBaseClass::GetItemCount(cardItem()) > 0; }
+List<Target> chosen(int64_t ofJob) {
+  const int64_t id = ofJob ? ofJob : job();
+  const HostJob* asked = HostJob::find(id);
+  if (!asked || !asked->told.targets) return {};
+  List<Target> targets = asked->told.targets();
+  if (auto ids = AiFridayMgr::chosenTargets(id))
+    erase_if(targets, [&](const Target& target) { return !contains(*ids, target.id); });
+  return targets;
+}
+
+HostJob::Answer over(int64_t functionId) {
+  auto window = FunctionForeData.Get(key(functionId, 1));
+  if (!window) return HostJob::yes;
+  return CommonUI::todayIsOpen(window->ID) && timer::getDayTime() < window->TimeEnd ? HostJob::no
+                                                                                    : HostJob::yes;
+}
+
+// A potion lasts for half an hour. One whose effect doesn't show isn't followed by the next at once.
+static AccountState<double> drinksAgain;
+void drinkPotion() {
+  constexpr double least = 600;  // seconds
+  if (ItemBagBaseClass::experienceAdded() || !SettingIsOn(usesPotion) || timer::time() < *drinksAgain) return;
+  *drinksAgain = timer::time() + least;
+  AiFridayMgr::UseExpItem(SettingIsOn(buysPotion), false, AiFridayMgr::IsHosted);
+}
+
+}  // namespace AiFridayHost

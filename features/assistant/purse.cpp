@@ -1,6 +1,7 @@
 #include <map>
 #include <memory>
 
+#include "config/columns.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/lookUp.h"
@@ -81,13 +82,13 @@ int64_t strongestPotion() {
   constexpr int64_t map = 2000002, experience = 301;
   std::pair<int64_t, int64_t> best;  // what it adds, and its number in the list
   int64_t itemId = 0;
-  for (const auto& potion : MapsettingData.Get(map).orEmpty().UseExpWater) {
-    if (potion.size() < 2 || !ItemBagBaseClass::GetItemCount(potion[1])) continue;
-    const int64_t buff = ScriptCallHost::GetItemUseParam1(potion[1]);
-    const std::pair strength(ScriptCallHost::GetBuffAttrPara(buff, experience), potion[0]);
+  for (const auto& [number, potion] : rowsOf<2>(MapsettingData.Get(map).orEmpty().UseExpWater)) {
+    if (!ItemBagBaseClass::GetItemCount(potion)) continue;
+    const int64_t buff = ScriptCallHost::GetItemUseParam1(potion);
+    const std::pair strength(ScriptCallHost::GetBuffAttrPara(buff, experience), number);
     if (itemId && strength <= best) continue;
     best = strength;
-    itemId = potion[1];
+    itemId = potion;
   }
   return itemId;
 }

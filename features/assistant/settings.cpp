@@ -1,3 +1,4 @@
+#include "config/columns.h"
 #include "core/helper.h"
 #include "features/assistant/AiFridayMgr.h"
 #include "host/PlayerPrefs.h"
@@ -35,10 +36,9 @@ List<Option> options(int64_t job, int64_t tab) {
   std::string prefix = "AILDDungeon_" + std::to_string(job) + "_";
   if (tab) prefix += std::to_string(tab) + "_";
   List<Option> options;
-  for (const List<int64_t>& told : HelperTrusteeshipNewData.Get(job).orEmpty().Set) {
-    if (told.size() < 2) continue;
-    const bool fallback = told[1] == 1;
-    options.push_back({told[0], fallback, {prefix + std::to_string(told[0]), fallback}});
+  for (const auto& [number, isOn] : rowsOf<2>(HelperTrusteeshipNewData.Get(job).orEmpty().Set)) {
+    const bool fallback = isOn == 1;
+    options.push_back({number, fallback, {prefix + std::to_string(number), fallback}});
   }
   return options;
 }

@@ -1,6 +1,7 @@
 #include "features/astrolabes/AstrolabeManager.h"
 
 #include "config/ItemCodes.h"
+#include "config/columns.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/helper.h"
@@ -268,7 +269,8 @@ int64_t battleValue(int64_t id) {
   PropertyList own;
   own.addRows(row.Attribute);
   BattleValueManager::SkillLevels skills, corrections;
-  for (const auto& skill : row.Skill) (skill[0] == GetIconSprite::skill ? skills : corrections)[skill[1]] = 1;
+  for (const auto& [kind, skill] : rowsOf<2>(row.Skill))
+    (kind == GetIconSprite::skill ? skills : corrections)[skill] = 1;
   return math::sum(
       BattleValueManager::GetBattleValue(own, skills, corrections),
       BattleValueManager::GetBattleValue(wornAttributes(id)));
@@ -284,7 +286,7 @@ void select(int64_t id) {
 
 static int64_t leastQuality(int64_t id, int64_t place) {
   for (const auto& need : requirements(id))
-    if (need[0] == place) return need[1];
+    if (const auto [its, quality] = columns<2>(need); its == place) return quality;
   return 0;
 }
 static Found<AstroPiece> bestSpare(int64_t place) {
@@ -334,12 +336,13 @@ void wearBest(int64_t id) {
   if (requirements(id).empty()) return;
   msg::U2GS_AstroOneKeyOp request{bestOn, id, {}};
   for (const auto& need : requirements(id)) {
+    const auto [place, quality] = columns<2>(need);
     Found<AstroPiece> best = nullptr;
     auto look = [&](const AstroPiece& piece) {
-      if (piece.m_place == need[0] && piece.m_quality >= need[1] && piece.m_score > best.orEmpty().m_score)
+      if (piece.m_place == place && piece.m_quality >= quality && piece.m_score > best.orEmpty().m_score)
         best = &piece;
     };
-    if (auto worn = wornAt(id, need[0])) look(*worn);
+    if (auto worn = wornAt(id, place)) look(*worn);
     for (const AstroPiece& piece : pieces().stored()) look(piece);
     if (best) request.m_aequips.push_back(best->m_uid);
   }

@@ -152,10 +152,8 @@ class StrengthenPanel final : public PanelScript {
     })};
     auto adds = [](const AstroPiece& piece) {
       PropertyList sum;
-      for (const auto& pair : PantheonEquipStrengthData.Get(key(piece.m_place, piece.m_intensity_level))
-                                  .orEmpty()
-                                  .StrengthAttribute)
-        sum.add(pair[0], double(pair[1]));
+      const auto row = PantheonEquipStrengthData.Get(key(piece.m_place, piece.m_intensity_level));
+      sum.addRows(row.orEmpty().StrengthAttribute);
       return sum;
     };
     const PropertyList now = adds(*target()), next = adds(after);

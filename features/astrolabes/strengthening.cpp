@@ -1,3 +1,4 @@
+#include "config/columns.h"
 #include "core/anyOf.h"
 #include "core/helper.h"
 #include "features/astrolabes/AstrolabeManagerPrivate.h"
@@ -123,10 +124,10 @@ bool CheckIsSpliteItem(int64_t itemId) {
 }
 List<ItemCellData> productsOf(int64_t exp) {
   List<ItemCellData> all;
-  for (const auto& product : products()) {
-    const int64_t worth = ScriptCallHost::GetItemUseParam1(product[1]);
+  for (const auto& [number, item] : rowsOf<2>(products())) {
+    const int64_t worth = ScriptCallHost::GetItemUseParam1(item);
     if (worth <= 0 || exp < worth) continue;
-    all.push_back({.m_itemId = product[1], .m_itemNum = exp / worth, .m_bind = 1});
+    all.push_back({.m_itemId = item, .m_itemNum = exp / worth, .m_bind = 1});
     exp %= worth;
   }
   return all;

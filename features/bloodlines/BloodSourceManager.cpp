@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "config/columns.h"
 #include "core/Module.h"
 #include "core/anyOf.h"
 #include "core/handler.h"
@@ -146,9 +147,8 @@ Raise nextLevel(int64_t id, int64_t food) {
       .allowed = true,
       .exp = bloodline->m_exp,
       .fullExp = row.Exp};
-  for (const auto& material : BloodLlineageBaseData.Get(id).orEmpty().LevelMaterial)
-    if (material.size() > 1 && (!food || material[0] == food))
-      next.food.push_back({material[0], material[1]});
+  for (const auto& [item, exp] : rowsOf<2>(BloodLlineageBaseData.Get(id).orEmpty().LevelMaterial))
+    if (!food || item == food) next.food.push_back({item, exp});
   return next;
 }
 Raise nextSkill(int64_t id, int64_t place) {

@@ -1,5 +1,6 @@
 #include "features/bloodlines/SkillArea.h"
 
+#include "config/columns.h"
 #include "core/lookUp.h"
 #include "features/bloodlines/BloodSourceManager.h"
 #include "host/Skills.h"
@@ -94,8 +95,8 @@ void SkillArea::disable() {
 
 List<SkillArea::Place> SkillArea::places() const {
   List<Place> places;
-  for (const auto& skill : BloodLlineageBaseData.Get(id_).orEmpty().Skill)
-    if (skill.size() > 1) places.push_back({skill[0], levelRow(id_, skill[1]).Step});
+  for (const auto& [place, level] : rowsOf<2>(BloodLlineageBaseData.Get(id_).orEmpty().Skill))
+    places.push_back({place, levelRow(id_, level).Step});
   return places;
 }
 SkillArea::State SkillArea::stateOf(int64_t place) const {

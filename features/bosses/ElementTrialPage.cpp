@@ -1,3 +1,4 @@
+#include "config/columns.h"
 #include "core/timer.h"
 #include "features/bosses/HubPage.h"
 #include "features/bosses/TheOmenManager.h"
@@ -85,8 +86,7 @@ class TrialPage final : public HubPage {
   static void drawWithPrizes(Node row, const ElementTrialRow* area) {
     drawArea(row, area);
     List<ItemCellData> prizes;
-    for (const auto& item : area->ShowPrizes1)
-      if (item.size() > 1) prizes.push_back({.m_itemId = item[1]});
+    for (const auto& [career, item] : rowsOf<2>(area->ShowPrizes1)) prizes.push_back({.m_itemId = item});
     showItemCells(row.child("Prizes"), prizes);
   }
 

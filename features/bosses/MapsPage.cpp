@@ -1,5 +1,6 @@
 #include "features/bosses/MapsPage.h"
 
+#include "config/columns.h"
 #include "core/lookUp.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
@@ -24,8 +25,8 @@ void add(List<const BossMapRow*>& maps, const List<Row>& rows, int64_t kind) {
 
 List<MapBoss> bornOn(int64_t mapId) {  // until the server tells how they are
   List<MapBoss> bosses;
-  for (const auto& born : bossMap(mapId).row.orEmpty().BossBorn)
-    if (born.size() > 1) bosses.push_back({born[1], GetBossLevel(mapId, born[1])});
+  for (const auto& [place, boss] : rowsOf<2>(bossMap(mapId).row.orEmpty().BossBorn))
+    bosses.push_back({boss, GetBossLevel(mapId, boss)});
   return bosses;
 }
 

@@ -73,9 +73,11 @@ class RewardPanel final : public PanelScript {
     return {
         {"Title", label("NewWorldBossRewardPanel_Title")},
         {"Gains", itemCells([this] { return gains(end_); })},
-        {"Quick", showsWhile([] { return IsShowQuickReawrdBtn(world); })},
-        {"Quick/Left", says([] { return phrase("NewWorldBossRewardPanel_Quick", runs(world).quick); })},
-        {"Quick/Btn_Quick", label("KSSY_Text1"), press([this] { QuickGetReward(world, end_.m_map_id); })},
+        {"Quick", showsWhile([] { return IsShowQuickReawrdBtn(ofWorldBosses); })},
+        {"Quick/Left",
+         says([] { return phrase("NewWorldBossRewardPanel_Quick", runs(ofWorldBosses).quick); })},
+        {"Quick/Btn_Quick", label("KSSY_Text1"),
+         press([this] { QuickGetReward(ofWorldBosses, end_.m_map_id); })},
         {"Btn_Exit", label("TheOmenBossStatePanel_Leave"), quits(&RewardPanel::leave)},
         {"Time", countsDown(
                      "Barlogs_Desc2", [this] { return leavesAt_ - timer::time(); }, Node::Timer::seconds,

@@ -1,4 +1,5 @@
 #include "config/MapAi.h"
+#include "config/columns.h"
 #include "core/message.h"
 #include "features/bosses/HubPage.h"
 #include "features/bosses/TheOmenManager.h"
@@ -46,10 +47,9 @@ class Personal final : public HubPage {
   Controls controls() override {
     return {
         {"Dungeons", copies("Dungeon", dungeons, &Personal::draw)},
-        {"Left", showsWhile([] { return isKnown(person); }),
-         says([] { return phrase("PersonPage_Left", runs(person).left); })},
-        {"Btn_More", label("PersonPage_More"), press(&Personal::buyRuns),
-         showsWhile([] { return !prices().empty(); })},
+        {"Left", showsWhile([] { return isKnown(ofPersonalBosses); }),
+         says([] { return phrase("PersonPage_Left", runs(ofPersonalBosses).left); })},
+        {"Btn_More", label("PersonPage_More"), press(&Personal::buyRuns), showsWhile(sellsRuns)},
         {"Chosen", showsWhile([this] { return dungeon_ != 0; })},
         {"Chosen/Boss", says([this] { return GameBattleManager::nameOfMonster(boss()); })},
         {"Chosen/Gains", itemCells([this] { return prizes(); })},
@@ -98,7 +98,7 @@ class Personal final : public HubPage {
     const int64_t level = entryLevel(dungeon());
     if (PlayerInfo::getLevel() < level) {
       say("Fam_Rule20", level);
-    } else if (isKnown(person) && runs(person).left <= 0) {
+    } else if (isKnown(ofPersonalBosses) && runs(ofPersonalBosses).left <= 0) {
       say("KSSY_Text2");
       buyRuns();
     } else {
@@ -116,15 +116,16 @@ class Personal final : public HubPage {
     else afford({item}, "TIPBUYG", way);
   }
 
-  static List<int64_t> prices() {  // the VIP function that allows more runs, and their price ladder
-    const auto& rows = ScriptCallHost::GetGlobalSetupTextParam2("PersonBoss_Buy");
-    return rows.empty() || rows[0].size() < 2 ? List<int64_t>() : rows[0];
+  static const List<List<int64_t>>& offer() {
+    return ScriptCallHost::GetGlobalSetupTextParam2("PersonBoss_Buy");
   }
+  static bool sellsRuns() { return !offer().empty() && offer()[0].size() > 1; }
   void buyRuns() {
-    if (prices().empty()) return;
+    if (!sellsRuns()) return;
+    const auto [vipFunction, prices] = columns<2>(offer()[0]);
     const WayBack way = wayBack();
     CommonNotice::OpenVipBuyCountAndVipPowerPanel(
-        prices()[0], boughtToday, prices()[1], {},
+        vipFunction, boughtToday, prices, {},
         [id = dungeon_](int64_t count) { RequestBuyPersonTimes(id, count); }, way.leave, way.back);
   }
 

@@ -67,7 +67,7 @@ void RequestBuyCMMapTimes(int64_t times);
 void RequestBuyPersonTimes(int64_t dungeonId, int64_t count);
 
 // Rewards of personal and world bosses, also without a fight.
-enum QuickKind : int64_t { person = 1, world };
+enum QuickKind : int64_t { ofPersonalBosses = 1, ofWorldBosses };
 struct Runs {
   int64_t left = 0, quick = 0;  // rewards, and quick rewards, left today
 };

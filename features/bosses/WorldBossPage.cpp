@@ -37,8 +37,8 @@ class WorldBosses final : public HubPage {
   Controls controls() override {
     return {
         {"Maps", copies("Map", maps, &WorldBosses::draw)},
-        {"Left", showsWhile([] { return isKnown(world); }),
-         says([] { return phrase("WorldBossPage_Left", runs(world).left); })},
+        {"Left", showsWhile([] { return isKnown(ofWorldBosses); }),
+         says([] { return phrase("WorldBossPage_Left", runs(ofWorldBosses).left); })},
         {"Btn_Enter", label("TheOmenMainPanel_Enter"), press(&WorldBosses::enter),
          showsWhile([this] { return map_ != 0; })},
     };

@@ -1,4 +1,5 @@
 #include "config/MapAi.h"
+#include "config/columns.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
@@ -257,9 +258,9 @@ static const List<List<int64_t>>& rewardOffer() {
 bool sellsRewards() { return !rewardOffer().empty() && rewardOffer()[0].size() > 1; }
 void buyRewards(const WayBack& way) {
   if (!sellsRewards()) return say("KSSY_Text2");
-  const auto& offer = rewardOffer();
+  const auto [vipFunction, prices] = columns<2>(rewardOffer()[0]);
   CommonNotice::OpenVipBuyCountAndVipPowerPanel(
-      offer[0][0], boughtToday, offer[0][1], {}, RequestBuyCMMapTimes, way.leave, way.back);
+      vipFunction, boughtToday, prices, {}, RequestBuyCMMapTimes, way.leave, way.back);
 }
 void RequestBuyCMMapTimes(int64_t times) {
   send(msg::U2GS_RequestBuyCMMapTimes{times}, until([] { return boughtToday(); }));

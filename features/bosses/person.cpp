@@ -1,6 +1,7 @@
 #include <ranges>
 
 #include "config/MapAi.h"
+#include "config/columns.h"
 #include "core/ModuleState.h"
 #include "core/guarded.h"
 #include "core/helper.h"
@@ -56,10 +57,9 @@ bool isPersonal(int64_t mapAi) { return mapAi == MapAi::personalBoss || mapAi ==
 Ticket ticketOf(int64_t dungeonId) {
   enum Kind { item = 1, money = 6 };
   Ticket ticket;
-  for (const auto& cost : DungeonBaseNewData.Get(dungeonId).orEmpty().Consume) {
-    if (cost.size() < 4) continue;
-    if (cost[1] == item) ticket.item = {cost[2], cost[3]};
-    if (cost[1] == money) ticket.money = {CurrencyItem::boundDiamonds, cost[3]};
+  for (const auto& [flag, kind, id, count] : rowsOf<4>(DungeonBaseNewData.Get(dungeonId).orEmpty().Consume)) {
+    if (kind == item) ticket.item = {id, count};
+    if (kind == money) ticket.money = {CurrencyItem::boundDiamonds, count};
   }
   return ticket;
 }
@@ -121,10 +121,10 @@ void showEnd(const End& end, int64_t from = 0, bool countsDown = true) {
     settle.m_btn2Text = phrase("剩余奖励");
     settle.m_btn2CallBack = [=] { showEnd(end, most); };
   }
-  if (IsShowQuickReawrdBtn(person)) {
+  if (IsShowQuickReawrdBtn(ofPersonalBosses)) {
     auto quick = [=] {
       showEnd(end, from, false);  // below what is asked, so that there always is a way out
-      QuickGetReward(person, FBManager::map().id);
+      QuickGetReward(ofPersonalBosses, FBManager::map().id);
     };
     if (hasMore) {
       settle.m_btn3Text = phrase("KSSY_Text1");
@@ -164,7 +164,7 @@ void OpenPersonSettlePanel(const End& end) {
     state->wonOn = state->maps;
     OpenUI::AddBackCityCall(fightAgain);
   }
-  if (IsShowQuickReawrdBtn(person)) askRuns();  // the fight has taken one
+  if (IsShowQuickReawrdBtn(ofPersonalBosses)) askRuns();  // the fight has taken one
   showEnd(end);
 }
 

@@ -1,3 +1,4 @@
+#include "config/columns.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/message.h"
@@ -47,7 +48,8 @@ void leaveSoon() {
 
 // Rows of (least level, most level, VIP level). Whoever is above the first one gets quick rewards.
 const List<List<int64_t>>& levelsOf(int64_t quickKind) {
-  return ScriptCallHost::GetGlobalSetupTextParam2(quickKind == person ? "QuickGet_Single" : "QuickGet_World");
+  return ScriptCallHost::GetGlobalSetupTextParam2(
+      quickKind == ofPersonalBosses ? "QuickGet_Single" : "QuickGet_World");
 }
 
 void tellNoQuickIsLeft(int64_t quickKind) {
@@ -59,10 +61,13 @@ void tellNoQuickIsLeft(int64_t quickKind) {
     return CommonNotice::OpenVipPowerPanel(
         function, bought, [] { TheOmenMainPanel.Close(); }, [] { UIJumpManager::Jump(hunts); });
   }
-  for (int64_t i = 0; i < levels.size(); ++i)
-    if (levels[i].size() > 1 && levels[i][0] <= level && level <= levels[i][1])
-      say(i == 1 ? "KSSY_Text4" : i == 2 ? "KSSY_Text5" : "KSSY_Text6");
-  if (quickKind == person) leaveSoon();
+  int64_t number = 0;
+  for (const auto& [least, most] : rowsOf<2>(levels)) {
+    if (least <= level && level <= most)
+      say(number == 1 ? "KSSY_Text4" : number == 2 ? "KSSY_Text5" : "KSSY_Text6");
+    ++number;
+  }
+  if (quickKind == ofPersonalBosses) leaveSoon();
 }
 
 void askForTicket(int64_t dungeonId) {
@@ -99,7 +104,7 @@ bool IsShowQuickReawrdBtn(int64_t quickKind) {
 }
 bool CheckEnterTimes(int64_t quickKind) {
   if (runs(quickKind).left > 0) return true;
-  if (quickKind == person) {
+  if (quickKind == ofPersonalBosses) {
     ScriptCallHost::ClearFloatText();
     say("KSSY_Text19");
     leaveSoon();
@@ -118,7 +123,7 @@ bool CheckQuickTimes(int64_t quickKind, bool silent) {
 
 void QuickGetReward(int64_t quickKind, int64_t mapId) {
   if (!CheckEnterTimes(quickKind) || !CheckQuickTimes(quickKind)) return;
-  if (quickKind == person) askForTicket(mapId);
+  if (quickKind == ofPersonalBosses) askForTicket(mapId);
   else U2GS_WorldBoss_quick_award(mapId);
 }
 void U2GS_WorldBoss_quick_award(int64_t mapId) { send(msg::U2GS_quick_award{mapId}); }
@@ -126,13 +131,13 @@ void U2GS_WorldBoss_quick_award(int64_t mapId) { send(msg::U2GS_quick_award{mapI
 namespace {
 
 void GS2U_GetArtiDungeonInfoResult(const msg::GS2U_GetArtiDungeonInfoResult& reply) {
-  know(person, {reply.m_enterCount, reply.m_quick_award_times});
+  know(ofPersonalBosses, {reply.m_enterCount, reply.m_quick_award_times});
 }
 void GS2U_quick_award_ret(const msg::GS2U_quick_award_ret& reply) {
   if (refused(reply.m_err_code)) return;
   const auto wish = asked<msg::U2GS_quick_award>();
   const int64_t mapId = wish ? wish->m_dungeonID : FBManager::map().id;
-  know(WildBossNewData.Get(mapId) ? world : person, {reply.m_enter_times, reply.m_times});
+  know(WildBossNewData.Get(mapId) ? ofWorldBosses : ofPersonalBosses, {reply.m_enter_times, reply.m_times});
 }
 const Handlers handlers{GS2U_GetArtiDungeonInfoResult, GS2U_quick_award_ret};
 

@@ -1,4 +1,5 @@
 #include "config/MapAi.h"
+#include "config/columns.h"
 #include "core/Hears.h"
 #include "core/ModuleState.h"
 #include "core/lookUp.h"
@@ -91,10 +92,9 @@ int64_t activityFactor(const BossMap& map, int64_t mapId, int64_t place) {
 // The more hunters came, the sooner: each row is the least number of them, and a factor.
 int64_t hunterFactor(int64_t joinKind, int64_t count) {
   int64_t factor = whole;
-  for (const auto& row : ScriptCallHost::GetGlobalSetupTextParam2(setupOf(joinKind))) {
-    if (row.size() < 2) continue;
-    if (row[0] > count) break;
-    factor = row[1];
+  for (const auto& [hunters, its] : rowsOf<2>(ScriptCallHost::GetGlobalSetupTextParam2(setupOf(joinKind)))) {
+    if (hunters > count) break;
+    factor = its;
   }
   return factor;
 }
@@ -113,8 +113,8 @@ int64_t levelAt(const BossMapRow& row, int64_t place) {
   return GameBattleManager::levelOfMonster(row.MonsterAttr, its - row.MonsterAttr.begin());
 }
 int64_t placeOf(const BossMapRow& row, int64_t bossId) {  // -1: it isn't born there
-  for (const auto& born : row.BossBorn)
-    if (born.size() > 1 && born[1] == bossId) return born[0];
+  for (const auto& [place, boss] : rowsOf<2>(row.BossBorn))
+    if (boss == bossId) return place;
   return -1;
 }
 

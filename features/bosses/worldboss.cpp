@@ -1,6 +1,7 @@
 #include <cmath>
 
 #include "config/MapAi.h"
+#include "config/columns.h"
 #include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
@@ -58,7 +59,7 @@ const MainMenuEntry entry{
      .says = untilTheyCome}};
 
 void knowRuns(const List<int64_t>& left) {
-  know(world, {left.empty() ? 0 : left[0], left.size() < 2 ? 0 : left[1]});
+  know(ofWorldBosses, {left.empty() ? 0 : left[0], left.size() < 2 ? 0 : left[1]});
 }
 
 // What the server tells
@@ -89,9 +90,10 @@ void GS2U_BossWorldResult(const msg::GS2U_BossWorldResult& end) {
 
 // A boss that nobody hurts any more recovers.
 void GS2U_BossWorldHurtNotice(const msg::GS2U_BossWorldHurtNotice& news) {
-  const auto& tip = WildBossNewData.Get(FBManager::map().id).orEmpty().AutoHP;  // (_, time, what it tells)
-  if (std::ceil(timer::time() - double(news.m_hurt_time)) > 0 && tip.size() > 2)
-    CommonUI::ShowSpecTipsPanel(phrase("WorldBoss_Notice", tip[2]), double(tip[1]));
+  const auto& recovery = WildBossNewData.Get(FBManager::map().id).orEmpty().AutoHP;
+  if (std::ceil(timer::time() - double(news.m_hurt_time)) <= 0 || recovery.size() < 3) return;
+  const auto [after, shownFor, share] = columns<3>(recovery);
+  CommonUI::ShowSpecTipsPanel(phrase("WorldBoss_Notice", share), double(shownFor));
 }
 
 const Handlers handlers{

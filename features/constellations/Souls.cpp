@@ -1,5 +1,6 @@
 #include "features/constellations/Souls.h"
 
+#include "config/columns.h"
 #include "core/Hears.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
@@ -97,11 +98,11 @@ Found<LinePiece> wornIn(const Slot& slot) {
 Orders ordersAt(int64_t xzId, int64_t position) {
   const auto& row = ConstellationBaseData.Get(xzId).orEmpty();
   if (position < 1 || position > row.EquipLevel.size()) return {};
-  const auto& place = row.EquipLevel[position - 1];  // part, lowest order, highest order
+  const auto [part, lowest, highest] = columns<3>(row.EquipLevel[position - 1]);
   const int64_t ofSeason = get_match_num_inscript(
       row.SeasonEquipLevel, [](const List<int64_t>& step) { return step[0]; },
       [](const List<int64_t>& step) { return step[1]; }, BorderInvasionManager::TheSeason());
-  return {place[1], std::max(place[1], std::min(place[2], ofSeason))};
+  return {lowest, std::max(lowest, std::min(highest, ofSeason))};
 }
 
 int64_t firstBetter(const Constellation& xz) {  // the place; 0: nothing better is in store

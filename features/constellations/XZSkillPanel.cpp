@@ -1,3 +1,4 @@
+#include "config/columns.h"
 #include "core/lookUp.h"
 #include "features/constellations/Skills.h"
 #include "features/constellations/Souls.h"
@@ -38,9 +39,8 @@ class Panel final : public PanelScript {
     if (!hole.owner) return {};
     for (const auto& row : ConstellationSkillData.rows())  // it may be one that other guards had woken
       if (row.ID == hole.owner)
-        for (const auto& told : row.SkillId)
-          if (told.size() > 1 && told[1] == hole.m_skillId)
-            return skillName({.type = told[0], .skill = hole.m_skillId});
+        for (const auto& [type, skill] : rowsOf<2>(row.SkillId))
+          if (skill == hole.m_skillId) return skillName({.type = type, .skill = skill});
     return skillName({.skill = hole.m_skillId});
   }
   void drawHole(Node cell, const SkillSlot& hole) {

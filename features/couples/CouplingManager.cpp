@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "config/MapAi.h"
+#include "config/columns.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
@@ -154,8 +155,8 @@ void CheckInvitationRed() {
 int64_t GetTitle(std::string_view titleKey, int64_t sex, int64_t rank) {
   constexpr int64_t ranks = 3;
   if (rank > ranks) return 0;
-  for (const auto& row : ScriptCallHost::GetGlobalSetupTextParam2(str(titleKey, rank)))
-    if (row.size() > 1 && row[0] == sex) return row[1];
+  for (const auto& [its, title] : rowsOf<2>(ScriptCallHost::GetGlobalSetupTextParam2(str(titleKey, rank))))
+    if (its == sex) return title;
   return 0;
 }
 

@@ -1,3 +1,4 @@
+#include "config/columns.h"
 #include "core/ModuleState.h"
 #include "core/helper.h"
 #include "core/timeText.h"
@@ -265,8 +266,8 @@ class DatePanel final : public PanelScript {
       CommonNotice::NewConfirm.Close();
       ScriptCallHost::TryHideUIScene("ChatDynamicPanel");
       List<ItemCellData> awards;
-      for (const auto& row : kind().EndAward)
-        awards.push_back({.m_itemId = CurrencyType::asItem(row[0]), .m_itemNum = row[1], .m_multiple = 1});
+      for (const auto& [currency, count] : rowsOf<2>(kind().EndAward))
+        awards.push_back({.m_itemId = CurrencyType::asItem(currency), .m_itemNum = count, .m_multiple = 1});
       CopyMapManager::DatingFBSuccess({kind().MapID, theDate->fireworksGave + theDate->points, awards});
       return Close();
     }

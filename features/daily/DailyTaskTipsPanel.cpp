@@ -1,3 +1,4 @@
+#include "config/columns.h"
 #include "core/helper.h"
 #include "features/daily/ActivityTexts.h"
 #include "features/daily/DailyTaskMainManager.h"
@@ -71,7 +72,8 @@ class Panel final : public PanelScript {
     const auto band = bandOf(row().ShowLv, PlayerInfo::me().level);
     List<ItemCellData> items;
     auto take = [&](const List<int64_t>& each) {
-      if (band == each[0] && isForMe(each[1])) items.push_back({.m_itemId = each[2], .m_bind = each[3] == 1});
+      const auto [ofBand, career, item, isBound] = columns<4>(each);
+      if (band == ofBand && isForMe(career)) items.push_back({.m_itemId = item, .m_bind = isBound == 1});
     };
     for (const auto& each : row().ShowAward) guarded([&] { take(each); });
     return items;
@@ -79,7 +81,10 @@ class Panel final : public PanelScript {
   List<ItemCellData> rewards() const {
     List<ItemCellData> items;
     for (const auto& each : row().AwardItem)
-      guarded([&] { items.push_back({.m_itemId = each[0], .m_itemNum = each[1], .m_bind = each[2] == 1}); });
+      guarded([&] {
+        const auto [item, count, isBound] = columns<3>(each);
+        items.push_back({.m_itemId = item, .m_itemNum = count, .m_bind = isBound == 1});
+      });
     int64_t amount = 0;
     for (const auto& each : row().AwardEXP)
       guarded([&] {

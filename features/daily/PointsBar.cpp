@@ -1,5 +1,6 @@
 #include "features/daily/PointsBar.h"
 
+#include "config/columns.h"
 #include "features/daily/DailyTaskMainManager.h"
 #include "features/daily/bandOf.h"
 #include "features/recharge/FirstOrDayRechargeManager.h"
@@ -26,11 +27,12 @@ List<ItemCellData> itemsOf(const DailyRewardNewRow& tier, const List<List<int64_
                 vip = bandOf(tier.VipGrade, me.vip).value_or(1);
   List<ItemCellData> mine;
   auto take = [&](const List<int64_t>& row) {
-    if (row[0] != band || row[1] != vip || (row[2] && row[2] != me.career)) return;
+    const auto [ofBand, ofVip, career, kind, id, count, isBound] = columns<7>(row);
+    if (ofBand != band || ofVip != vip || (career && career != me.career)) return;
     mine.push_back(
-        {.m_itemId = row[3] == currency ? CurrencyType::asItem(row[4]) : row[4],
-         .m_itemNum = row[5],
-         .m_bind = row[6] == 1});
+        {.m_itemId = kind == currency ? CurrencyType::asItem(id) : id,
+         .m_itemNum = count,
+         .m_bind = isBound == 1});
   };
   for (const auto& row : rewards) guarded([&] { take(row); });
   return mine;

@@ -1,4 +1,5 @@
 #include "config/ItemCodes.h"
+#include "config/columns.h"
 #include "core/recordText.h"
 #include "features/darkflame/AnYanEquipManagerPrivate.h"
 #include "host/Texts.h"
@@ -19,8 +20,7 @@ Section::Line plus(int64_t attribute, int64_t value) {
 }
 List<Section::Line> plus(const Rows& attributes) {
   List<Section::Line> lines;
-  for (const auto& row : attributes)
-    if (row.size() > 1) lines.push_back(plus(row[0], row[1]));
+  for (const auto& [id, value] : rowsOf<2>(attributes)) lines.push_back(plus(id, value));
   return lines;
 }
 }  // namespace

@@ -1,5 +1,6 @@
 #include "features/deepholies/CastPage.h"
 
+#include "config/columns.h"
 #include "core/helper.h"
 #include "core/timer.h"
 #include "host/Items.h"
@@ -81,13 +82,13 @@ double CastPage::score() const {
 std::string CastPage::need(DanNeeds kind) const {
   const Spot spot = this->spot();
   std::string text;
-  for (const auto& need : danOf(spot).orEmpty().Condition) {
-    if (need.size() < 2 || need[0] != kind) continue;
+  for (const auto& [its, least] : rowsOf<2>(danOf(spot).orEmpty().Condition)) {
+    if (its != kind) continue;
     const bool isScore = kind == scoreOfCast;
-    const bool isMet = double(need[1]) <= (isScore ? score() : double(spot.piece->m_rank));
+    const bool isMet = double(least) <= (isScore ? score() : double(spot.piece->m_rank));
     text = (isMet ? CW::WGreen : CW::WRed)(
-        isScore ? str(phrase("DeepHoly_Text58"), need[1])
-                : phrase("DeepHoly_Text57") + GetEquipRankNameStr(need[1]));
+        isScore ? str(phrase("DeepHoly_Text58"), least)
+                : phrase("DeepHoly_Text57") + GetEquipRankNameStr(least));
   }
   return text;
 }

@@ -2,6 +2,7 @@
 
 #include <ranges>
 
+#include "config/columns.h"
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/lookUp.h"
@@ -39,8 +40,8 @@ List<int64_t> qualities(const DeepHolyBaptizeAtrrRow& row) {
 }
 List<CastRange> ranges(const DeepHolyBaptizeAtrrRow& row, int64_t quality, int64_t attribute) {
   List<CastRange> all;
-  for (const auto& roll : column(row, quality))
-    if (roll.size() > 2 && roll[0] == attribute) all.push_back({attribute, roll[1], roll[2], quality});
+  for (const auto& [its, least, most] : rowsOf<3>(column(row, quality)))
+    if (its == attribute) all.push_back({attribute, least, most, quality});
   return all;
 }
 CastRange firstRange(const DeepHolyBaptizeAtrrRow& row, int64_t quality, int64_t attribute) {
@@ -59,11 +60,10 @@ void eachWorn(const Visit& visit) {
 
 List<CastLine> castLines(const Spot& spot) {
   List<CastLine> lines;
-  for (const auto& unlock : unlocks(spot)) {
-    if (unlock.size() < 3) continue;
-    lines.push_back({.number = unlock[0], .isOpen = unlock[1] != 0, .rank = unlock[2]});
+  for (const auto& [line, isOpen, rank] : rowsOf<3>(unlocks(spot))) {
+    lines.push_back({.number = line, .isOpen = isOpen != 0, .rank = rank});
     const auto& all = spot.place.m_cast_list;
-    const auto cast = lookUp(all, unlock[0], &msg::DeepHolyCastLine::m_pos);
+    const auto cast = lookUp(all, line, &msg::DeepHolyCastLine::m_pos);
     if (cast) lines.back().cast = *cast;
   }
   return lines;

@@ -1,5 +1,6 @@
 #include "features/deepholies/stages.h"
 
+#include "config/columns.h"
 #include "host/Texts.h"
 #include "shared/screens/ModelView.h"
 
@@ -25,18 +26,17 @@ Stage stageOf(const Holy& holy) {
   auto lacks = [&](Stage::Lack lack) {
     if (!stage.lack) stage.lack = lack;
   };
-  for (const auto& condition : row->Condition) {
+  for (const auto& [kind, holyOrPlace, least] : rowsOf<3>(row->Condition)) {
     if (stage.lack == Stage::score) break;  // the first one that isn't met is told
-    if (condition.size() < 3) continue;
-    if (condition[0] == scoreOfHoly) {
-      const Holy other = GetDeepHolyData(condition[1]);
-      stage.holy = condition[1];
-      stage.needed = condition[2];
+    if (kind == scoreOfHoly) {
+      const Holy other = GetDeepHolyData(holyOrPlace);
+      stage.holy = holyOrPlace;
+      stage.needed = least;
       stage.held = other.m_score;
       if (!other.isUnlocked || other.m_score < stage.needed) lacks(Stage::score);
-    } else if (condition[0] == starsOfPiece && !stage.lack) {
-      stage.place = condition[1];
-      stage.least = condition[2];
+    } else if (kind == starsOfPiece && !stage.lack) {
+      stage.place = holyOrPlace;
+      stage.least = least;
       const DeepHolyPiece* piece = GetDeepHolyPosEquipData(holy.m_holy_id, stage.place).piece;
       if (!piece) lacks(Stage::piece);
       else if (piece->m_star < stage.least) lacks(Stage::stars);

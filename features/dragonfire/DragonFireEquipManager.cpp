@@ -4,6 +4,7 @@
 #include <ranges>
 
 #include "config/ItemCodes.h"
+#include "config/columns.h"
 #include "core/Module.h"
 #include "core/anyOf.h"
 #include "core/handler.h"
@@ -160,7 +161,7 @@ int64_t opensAt(const LongyanEquipTypeRow& row) {
   constexpr int64_t playerLevel = 1;
   int64_t level = row.TypeUnlock;
   for (const auto& condition : row.PosUnlock)
-    if (condition[0] == playerLevel) level = std::max(level, condition[1]);
+    if (const auto [kind, least] = columns<2>(condition); kind == playerLevel) level = std::max(level, least);
   return level;
 }
 List<Closed> closedPlaces(int64_t soul) {

@@ -25,6 +25,7 @@
 #include "shared/player/VipManager.h"
 #include "shared/screens/Backdrop.h"
 #include "shared/screens/CommonUI/CurrencyBars.h"
+#include "shared/screens/MatchWait.h"
 #include "shared/screens/SharedScreens.h"
 #include "shared/tips/Tips.h"
 
@@ -271,7 +272,7 @@ class RoomPanel final : public PanelScript, public Visited {
   }
 
   bool looks_ = false;  // for others, as the server was asked to
-  duels::MatchWait wait_{60};
+  MatchWait wait_{60};
   ShownFigures figures_{*this};
   duels::StandingPage standing_{
       *this, "Standing", [] {

@@ -19,6 +19,7 @@
 #include "shared/screens/AutoMatchSwitch.h"
 #include "shared/screens/CommonUI/CurrencyBars.h"
 #include "shared/screens/Effect.h"
+#include "shared/screens/MatchWait.h"
 #include "shared/screens/SharedScreens.h"
 
 using namespace Fight1V1Manager;
@@ -185,7 +186,7 @@ class MainPanel final : public PanelScript, Matching {
         back);
   }
 
-  duels::MatchWait wait_{30};
+  MatchWait wait_{30};
   AutoMatchSwitch auto_{*this, "Btn_Auto", autoMatch};
   ShownFigures figure_{*this};
   Effects glow_;

@@ -1,6 +1,7 @@
 #include "features/duels/Fight1V1Manager.h"
 
 #include "config/MapAi.h"
+#include "config/columns.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
@@ -141,11 +142,11 @@ const Handlers handlers{
 
 int64_t GetPlayerOffice(int64_t type) { return type ? state->rivalsOffice : state->office; }
 
-// Of rows such as (passes of the dragon tower, tier): the last one that the player has reached.
+// The last one that the player has reached in the dragon tower.
 int64_t towerTier(const List<List<int64_t>>& tiers) {
   int64_t tier = 0;
-  for (const auto& row : tiers)
-    if (row.size() > 1 && row[0] <= VariantDataSetInfo::info().DragonTowerPassCount) tier = row[1];
+  for (const auto& [floors, its] : rowsOf<2>(tiers))
+    if (floors <= VariantDataSetInfo::info().DragonTowerPassCount) tier = its;
   return tier;
 }
 
@@ -184,9 +185,8 @@ List<ItemCellData> awardsOf(int64_t taskId) {
   const auto& row = Fight1V1TaskData.Get(taskId).orEmpty();
   const int64_t tier = GetRewardIndexByWorldLevel(row.OrderReward), ofTower = towerTier(row.Hierarchy);
   List<ItemCellData> cells;
-  for (const auto& box : row.AwardBoxNewTwo)
-    if (box.size() > 4 && box[0] == ofTower && box[1] == tier)
-      cells.push_back({.m_itemId = box[2], .m_itemNum = box[4]});
+  for (const auto& [itsTower, itsTier, item, isBound, count] : rowsOf<5>(row.AwardBoxNewTwo))
+    if (itsTower == ofTower && itsTier == tier) cells.push_back({.m_itemId = item, .m_itemNum = count});
   for (const auto& cell : CommonUI::awards(row.Award, tier)) cells.push_back(cell);
   return cells;
 }
@@ -195,10 +195,8 @@ int64_t GetRewardIndexByWorldLevel(const List<List<int64_t>>& tiers) {
   enum : int64_t { any, own, joined };
   const int64_t kind = isAcrossServers() ? joined : own;
   int64_t tier = 0;
-  for (const auto& row : tiers)
-    if (row.size() > 2 && (row[0] == any || row[0] == kind) &&
-        row[1] <= VariantDataSetInfo::info().worldLevel)
-      tier = row[2];
+  for (const auto& [ofKind, fromLevel, its] : rowsOf<3>(tiers))
+    if ((ofKind == any || ofKind == kind) && fromLevel <= VariantDataSetInfo::info().worldLevel) tier = its;
   return tier;
 }
 

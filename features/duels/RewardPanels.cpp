@@ -1,4 +1,5 @@
 #include "config/MapAi.h"
+#include "config/columns.h"
 #include "core/lookUp.h"
 #include "features/achievements/AchievementManager.h"
 #include "features/duels/CrossServerManager.h"
@@ -128,8 +129,8 @@ class RewardPanel : public PanelScript {
     const Season season = season_();
     const RingBandRow& place = season.places[band.id];
     int64_t title = 0;
-    for (const auto& entry : place.TitleID)
-      if (season.hasTitlesByTier ? entry[0] == season.tier(place.OrderReward) : !title) title = entry[1];
+    for (const auto& [tier, its] : rowsOf<2>(place.TitleID))
+      if (season.hasTitlesByTier ? tier == season.tier(place.OrderReward) : !title) title = its;
     AchievementManager::showTitle(row.child("TitleImage"), title);
   }
 

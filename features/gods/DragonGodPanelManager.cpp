@@ -2,6 +2,7 @@
 
 #include <unordered_map>
 
+#include "config/columns.h"
 #include "core/Hears.h"
 #include "core/Module.h"
 #include "core/handler.h"
@@ -318,8 +319,9 @@ void raiseWholeLevel(int64_t id) {
 AutoRaise autoUp{0.3, [] {
                    const int64_t id = state->rises;
                    if (!CanAutoRankUp()) {
-                     const auto& limits = ScriptCallHost::GetGlobalSetupTextParam2("ZDYC_lssj")[0];
-                     say("DragonGodPanel_NotYet", limits[0], limits[1]);
+                     const auto [vip, level] =
+                         columns<2>(ScriptCallHost::GetGlobalSetupTextParam2("ZDYC_lssj")[0]);
+                     say("DragonGodPanel_NotYet", vip, level);
                      return false;
                    }
                    const bool can = next(Step::level, id).canStart();

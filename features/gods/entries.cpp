@@ -1,3 +1,4 @@
+#include "config/columns.h"
 #include "core/Module.h"
 #include "core/elsewhere.h"
 #include "features/companions/MountManagerNew.h"
@@ -80,8 +81,8 @@ void useActivationCard(const msg::BagItemRecord& card, Callback<> leave) {
 
 Value GetDragonTransformSkillId(int64_t id) {
   constexpr int64_t transforms = 7;
-  for (const auto& skill : DragonBaseNewData.Get(id).orEmpty().SkillInit)
-    if (skill.size() > 1 && skill[1] == transforms) return skill[0];
+  for (const auto& [skill, kind] : rowsOf<2>(DragonBaseNewData.Get(id).orEmpty().SkillInit))
+    if (kind == transforms) return skill;
   return {};
 }
 Value GetDragonTransformId(int64_t id) {
@@ -91,8 +92,8 @@ Value GetDragonTransformId(int64_t id) {
 Value GetSeverOpenDayCondi(int64_t functionId) {
   constexpr int64_t dayOfServer = 5;
   Value day;
-  for (const auto& condition : OpenactionData.Get(functionId).orEmpty().Type1)
-    if (condition.size() > 1 && condition[0] == dayOfServer) day = condition[1];
+  for (const auto& [kind, value] : rowsOf<2>(OpenactionData.Get(functionId).orEmpty().Type1))
+    if (kind == dayOfServer) day = value;
   return day;
 }
 

@@ -1,6 +1,7 @@
 #include <map>
 #include <set>
 
+#include "config/columns.h"
 #include "core/elsewhere.h"
 #include "core/lookUp.h"
 #include "core/message.h"
@@ -194,8 +195,8 @@ PropertyList weaponAttributes(const msg::BagItemRecord& weapon) {
 int64_t weaponScore(int64_t itemId) {
   const auto& row = DragonWeaponData.Get(itemId).orEmpty();
   int64_t score = EquipManager::IndexScore(row.BasePoint);
-  for (const auto& attribute : row.OnlyAttribute)
-    if (attribute.size() > 3) score += EquipManager::IndexScore(attribute[3]);
+  for (const auto& [attribute, value, kind, its] : rowsOf<4>(row.OnlyAttribute))
+    score += EquipManager::IndexScore(its);
   return score;
 }
 
@@ -268,12 +269,13 @@ Raise nextHoly(int64_t god, int64_t place) {
   }
   const auto& weapon = row->NeedCondition1;
   if (weapon.size() > 1) {
-    const auto worn = DragonWeaponData.Get(wornItem(weapon[0], weapon[1]));
+    const auto [god, type] = columns<2>(weapon);
+    const auto worn = DragonWeaponData.Get(wornItem(god, type));
     const bool needsBlessing = weapon.size() > 2 && weapon[2] == 1;
     if (!worn || (needsBlessing && worn->IfBless != 1)) {
       next.why = phrase(
           needsBlessing ? "DragonGodPanel_NeedsBlessed" : "DragonGodPanel_NeedsWeapon",
-          DragonBaseNewData.Get(weapon[0]).orEmpty().Name, weapon[1]);
+          DragonBaseNewData.Get(god).orEmpty().Name, type);
       return next;
     }
   }

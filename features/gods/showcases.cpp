@@ -1,3 +1,4 @@
+#include "config/columns.h"
 #include "core/helper.h"
 #include "features/gods/DragonGodPanelManager.h"
 #include "features/gods/rows.h"
@@ -92,8 +93,9 @@ GrownKind::Stars starsOf(const GrowthRecord& record) {
   constexpr int64_t untilReborn = 9, stars = 2;  // a kind of condition
   const int64_t star = record.m_starLv;
   if (record.m_is_rein) return {star - untilReborn, untilReborn};
-  for (const auto& condition : ReelReincarnationData.Get(record.m_cfgId).orEmpty().Condition)
-    if (condition[1] == stars) return {star, condition[2]};
+  const auto& conditions = ReelReincarnationData.Get(record.m_cfgId).orEmpty().Condition;
+  for (const auto& [group, kind, least] : rowsOf<3>(conditions))
+    if (kind == stars) return {star, least};
   return {star, star};
 }
 

@@ -1,3 +1,4 @@
+#include "config/columns.h"
 #include "core/helper.h"
 #include "features/gods/DragonGodPanelManager.h"
 #include "features/gods/rows.h"
@@ -34,10 +35,9 @@ struct Target {  // from which a god can be reincarnated, and must be to go on
 Target targetOf(int64_t id) {
   enum { level = 1, star };
   Target target;
-  for (const auto& condition : ReelReincarnationData.Get(id).orEmpty().Condition) {
-    if (condition.size() < 3) continue;
-    if (condition[1] == level) target.level = condition[2];
-    if (condition[1] == star) target.star = condition[2];
+  for (const auto& [group, kind, least] : rowsOf<3>(ReelReincarnationData.Get(id).orEmpty().Condition)) {
+    if (kind == level) target.level = least;
+    if (kind == star) target.star = least;
   }
   return target;
 }

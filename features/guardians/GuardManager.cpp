@@ -4,6 +4,7 @@
 #include <set>
 
 #include "config/ItemCodes.h"
+#include "config/columns.h"
 #include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
@@ -69,7 +70,7 @@ const GrownKind kind{
 void tell() { iochandler::emit(changed); }
 void push(int64_t id, PushItemManager::GuardReason reason) {
   PushItemManager::AddGuardPush(id, reason);
-  PushItemManager::ChangePushUIState(0);
+  PushItemManager::holdBack(false);
 }
 
 void GS2U_sendGuardList(const msg::GS2U_sendGuardList& all) {
@@ -331,10 +332,11 @@ double GetGuardExpAddition(int64_t id) {
   const auto skill = row(id ? id : ofType(ofExperience)).orEmpty().Skill;
   if (skill.size() < 2) return 0;
   constexpr int64_t isSkill = 1, experience = 301;
-  const auto parameters = skill[0] == isSkill ? SkillBaseData.Get(skill[1]).orEmpty().AttrPara
-                                              : SkillCorrData.Get(skill[1]).orEmpty().AttrPara;
-  for (const auto& parameter : parameters)
-    if (parameter.size() >= 2 && parameter[0] == experience) return double(parameter[1]) / 10000;
+  const auto [kind, skillId] = columns<2>(skill);
+  const auto attributes = kind == isSkill ? SkillBaseData.Get(skillId).orEmpty().AttrPara
+                                          : SkillCorrData.Get(skillId).orEmpty().AttrPara;
+  for (const auto& [attribute, value] : rowsOf<2>(attributes))
+    if (attribute == experience) return double(value) / 10000;
   return 0;
 }
 

@@ -1,3 +1,4 @@
+#include "config/columns.h"
 #include "core/helper.h"
 #include "features/guild/GuildPages.h"
 #include "host/Texts.h"
@@ -45,8 +46,8 @@ class Buildings final : public Page, public Visited {
   }
   static std::string gives(const GuildBuildingRow& row) {
     std::string all;
-    for (const auto& added : row.AttrAdd)
-      all += str(all.empty() ? "" : ", ", phrase(str("Guild_Gives", added[0]), added[1]));
+    for (const auto& [attribute, value] : rowsOf<2>(row.AttrAdd))
+      all += str(all.empty() ? "" : ", ", phrase(str("Guild_Gives", attribute), value));
     return all;
   }
   void draw(Node row, int64_t building) {

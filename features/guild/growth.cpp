@@ -1,3 +1,4 @@
+#include "config/columns.h"
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/lookUp.h"
@@ -122,8 +123,8 @@ int64_t buildingGives(int64_t building, int64_t attribute) {
   return buildingGives(building, attribute, GetBuildLevel(building));
 }
 int64_t buildingGives(int64_t building, int64_t attribute, int64_t level) {
-  for (const auto& added : GuildBuildingData.Get(key(building, level)).orEmpty().AttrAdd)
-    if (added[0] == attribute) return added[1];
+  for (const auto& [its, value] : rowsOf<2>(GuildBuildingData.Get(key(building, level)).orEmpty().AttrAdd))
+    if (its == attribute) return value;
   return 0;
 }
 int64_t GetGuildAddAward() { return buildingGives(treasury, addedAwards); }

@@ -1,3 +1,4 @@
+#include "config/columns.h"
 #include "core/Call.h"
 #include "core/ModuleState.h"
 #include "core/helper.h"
@@ -51,8 +52,8 @@ std::string guardText() {
       GuardManager::HaveGuardByType(ofExperience) ? Talents::GetSkillInfoBySkillIndex(skillSlot) : 0;
   if (!skill) return phrase("AutoExport137", phrase("AutoExport1014"));
   int64_t adds = 0;
-  for (const auto& attribute : SkillBaseData.Get(skill).orEmpty().AttrPara)
-    if (attribute.size() > 1 && attribute[0] == moreExperience) adds = attribute[1];
+  for (const auto& [attribute, value] : rowsOf<2>(SkillBaseData.Get(skill).orEmpty().AttrPara))
+    if (attribute == moreExperience) adds = value;
   return phrase("AutoExport137", "+" + ScriptCallHost::GetPercent(adds, 10000));
 }
 
@@ -189,6 +190,10 @@ class OnlinePanel final : public PanelScript {
       redrawsOn(event);
   }
   void disable() override { GameSceneManager::UnLoadAiHostScene(); }
+  void secondUpdate() override {  // its gains grow on, and only the server counts them
+    constexpr int64_t pause = 60;
+    if (++seconds_ % pause == 0) send(msg::U2GS_getHangData{}, quietly);
+  }
 
   void GS2U_sendHangData(const Data& told) {
     *data = told;
@@ -201,6 +206,7 @@ class OnlinePanel final : public PanelScript {
   }
 
   bool isTold_ = false;  // since it shows
+  int64_t seconds_ = 0;
 };
 
 }  // namespace

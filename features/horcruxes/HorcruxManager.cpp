@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "config/columns.h"
 #include "core/Hears.h"
 #include "core/Module.h"
 #include "core/anyOf.h"
@@ -335,8 +336,7 @@ void seen(int64_t id) {
 PropertyList attributes(const Horcrux& horcrux) {
   PropertyList sum;
   if (horcrux.m_isHave)
-    for (const auto& pair : row(horcrux).AttrAdd)
-      if (pair.size() >= 2) sum.set(pair[0], double(pair[1]));
+    for (const auto& [id, value] : rowsOf<2>(row(horcrux).AttrAdd)) sum.set(id, double(value));
   return sum;
 }
 

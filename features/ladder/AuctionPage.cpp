@@ -1,5 +1,6 @@
 #include "features/ladder/AuctionPage.h"
 
+#include "config/columns.h"
 #include "core/helper.h"
 #include "core/timeText.h"
 #include "features/ladder/King1V1AwardManager.h"
@@ -37,9 +38,8 @@ Controls AuctionPage::controls() {
        })},
       {"Goods", itemCells([] {
          List<ItemCellData> cells;
-         for (const auto& entry : goodsOf(nextAuction()).DealItemShow)
-           if (entry.size() > 2)
-             cells.push_back({.m_itemId = entry[0], .m_itemNum = entry[1], .m_bind = entry[2]});
+         for (const auto& [item, count, isBound] : rowsOf<3>(goodsOf(nextAuction()).DealItemShow))
+           cells.push_back({.m_itemId = item, .m_itemNum = count, .m_bind = isBound});
          return cells;
        })},
       {"Deadline", showsWhile([] { return nextAuction().day != 0; }), says([] {

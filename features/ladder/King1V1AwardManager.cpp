@@ -1,5 +1,6 @@
 #include "features/ladder/King1V1AwardManager.h"
 
+#include "config/columns.h"
 #include "core/Module.h"
 #include "core/lookUp.h"
 #include "core/message.h"
@@ -26,22 +27,19 @@ void GS2U_King1v1TaskAwardRet(const msg::GS2U_King1v1TaskAwardRet& reply) {
 }
 const Handlers handlers{GS2U_King1v1TaskAwardRet};
 
-// The second value of the last step that is reached: (from, value).
+// What the last step that is reached gives.
 std::optional<int64_t> reached(const List<List<int64_t>>& steps, int64_t value) {
   std::optional<int64_t> last;
-  for (const auto& step : steps) {
-    if (step.size() < 2 || step[0] > value) break;
-    last = step[1];
+  for (const auto& [from, its] : rowsOf<2>(steps)) {
+    if (from > value) break;
+    last = its;
   }
   return last;
 }
-ItemCellData cell(int64_t item, int64_t bound, int64_t count) {
-  return {.m_itemId = item, .m_itemNum = count, .m_bind = bound};
-}
-const List<int64_t>* trophyIn(const KingRewardRow& row) {  // month, item, bound, count
-  return lookUpIf(row.CupAward, [month = King1V1Manager::month()](const auto& entry) {
-    return entry.size() > 3 && entry[0] == month;
-  });
+ItemCellData trophyIn(const KingRewardRow& row) {  // without an id there is none
+  for (const auto& [month, item, isBound, count] : rowsOf<4>(row.CupAward))
+    if (month == King1V1Manager::month()) return {.m_itemId = item, .m_itemNum = count, .m_bind = isBound};
+  return {};
 }
 
 List<ItemCellData> awardsByLevel(const KingRewardRow& row) {
@@ -80,9 +78,9 @@ List<ItemCellData> boxOf(const LMatch1v1TaskRow& task) {
   List<ItemCellData> items;
   const auto box = reached(task.Hierarchy, DragonTowerManager::floorsPassed()), level = tier(task);
   if (box && level)
-    for (const auto& entry : task.AwardBoxNewTwo)
-      if (entry.size() > 4 && entry[0] == *box && entry[1] == *level)
-        items.push_back(cell(entry[2], entry[3], entry[4]));
+    for (const auto& [ofBox, ofLevel, item, isBound, count] : rowsOf<5>(task.AwardBoxNewTwo))
+      if (ofBox == *box && ofLevel == *level)
+        items.push_back({.m_itemId = item, .m_itemNum = count, .m_bind = isBound});
   return items;
 }
 TaskShown shown(const LMatch1v1TaskRow& task) {
@@ -123,14 +121,11 @@ std::optional<int64_t> tier(const KingRewardRow& row) {
 }
 List<ItemCellData> awardsOf(const KingRewardRow& row) {
   List<ItemCellData> items;
-  if (const auto trophy = trophyIn(row)) items.push_back(cell((*trophy)[1], (*trophy)[2], (*trophy)[3]));
+  if (const auto trophy = trophyIn(row); trophy.m_itemId) items.push_back(trophy);
   for (const auto& item : awardsByLevel(row)) items.push_back(item);
   return items;
 }
-int64_t trophyOf(int64_t place) {
-  const auto trophy = trophyIn(LMatch1v1RankingData.Get(place).orEmpty());
-  return trophy ? (*trophy)[1] : 0;
-}
+int64_t trophyOf(int64_t place) { return trophyIn(LMatch1v1RankingData.Get(place).orEmpty()).m_itemId; }
 
 List<TaskShown> gradeTasks() { return tasks(true); }
 List<TaskShown> fightTasks() { return tasks(false); }

@@ -1,3 +1,4 @@
+#include "config/columns.h"
 #include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/timer.h"
@@ -92,8 +93,8 @@ class BetPanel final : public PanelScript {
     List<ItemCellData> cells;
     for (const auto& reward : LMatch1v1QuizData.Get(round_).orEmpty().Reward)
       guarded([&] {
-        const int64_t item = reward[0] == currency ? CurrencyType::asItem(reward[1]) : reward[1];
-        cells.push_back({.m_itemId = item, .m_itemNum = reward[2]});
+        const auto [kind, id, count] = columns<3>(reward);
+        cells.push_back({.m_itemId = kind == currency ? CurrencyType::asItem(id) : id, .m_itemNum = count});
       });
     return cells;
   }
@@ -101,29 +102,30 @@ class BetPanel final : public PanelScript {
   void draw(Node row, const msg::KingFight& fight) {
     const auto bet = betOn(fight.m_fight_id);
     const Support part = support(fight);
-    auto side = [&](std::string_view name, const msg::KingPlayer& player, int64_t percent, Side number) {
-      const Node place = row.child(name);
-      const bool isThere = player.m_player_id;
-      place.child("Nobody").setActive(!isThere);
-      place.child("Nobody").setText(phrase("NEW_1v1_Des162"));
-      const Node shown = place.child("Fighter");
-      shown.setActive(isThere);
-      shown.child("Career").setSprite(str("Atlas00/00_ic_job", player.m_career));
-      shown.child("Name").setText(CW::GetCareerColor(player.m_sex, player.m_player_name));
-      shown.child("Title").setText(phrase("NEW_1v1_Des184"));
-      shown.child("SupportTitle").setText(phrase("NEW_1v1_Des177"));
-      shown.child("Support").setText(str(percent, '%'));
-      shown.child("Bar").setValue(double(percent) / 100);
-      place.child("Mine").setActive(bet && bet->m_result == number);
-      place.child("Mine").setText(phrase("NEW_1v1_Des163"));
-      return isThere;
-    };
     row.child("Number").setText(fight.m_group);
-    const bool left = side("Attacker", fight.m_attacker, part.attacker, attacker);
-    const bool right = side("Defender", fight.m_defender, part.defender, defender);
-
+    auto isMine = [&](Side side) { return bet && bet->m_result == side; };
+    drawSide(row.child("Attacker"), fight.m_attacker, part.attacker, isMine(attacker));
+    drawSide(row.child("Defender"), fight.m_defender, part.defender, isMine(defender));
+    drawGuess(row, fight);
+  }
+  static void drawSide(Node place, const msg::KingPlayer& player, int64_t percent, bool isMine) {
+    const bool isThere = player.m_player_id;
+    place.child("Nobody").setActive(!isThere);
+    place.child("Nobody").setText(phrase("NEW_1v1_Des162"));
+    const Node shown = place.child("Fighter");
+    shown.setActive(isThere);
+    shown.child("Career").setSprite(str("Atlas00/00_ic_job", player.m_career));
+    shown.child("Name").setText(CW::GetCareerColor(player.m_sex, player.m_player_name));
+    shown.child("Title").setText(phrase("NEW_1v1_Des184"));
+    shown.child("SupportTitle").setText(phrase("NEW_1v1_Des177"));
+    shown.child("Support").setText(str(percent, '%'));
+    shown.child("Bar").setValue(double(percent) / 100);
+    place.child("Mine").setActive(isMine);
+    place.child("Mine").setText(phrase("NEW_1v1_Des163"));
+  }
+  void drawGuess(Node row, const msg::KingFight& fight) {
     const Guess guess = guessOn(fight);
-    const bool canGuess = left && right;
+    const bool canGuess = fight.m_attacker.m_player_id && fight.m_defender.m_player_id;
     const Node choose = row.child("Btn_Bet"), take = row.child("Btn_Take"), state = row.child("State");
     choose.setActive(canGuess && guess == Guess::open);
     choose.setText(phrase("NEW_1v1_Des178"));

@@ -1,4 +1,5 @@
 #include "config/MapAi.h"
+#include "config/columns.h"
 #include "core/lookUp.h"
 #include "features/achievements/AchievementManager.h"
 #include "features/ladder/Fighter.h"
@@ -67,8 +68,8 @@ class CheckPanel final : public PanelScript {
   static void drawTitle(Node node, const RewardBand& band) {
     const auto& row = LMatch1v1RankingData.Get(band.id).orEmpty();
     int64_t title = 0;
-    for (const auto& entry : row.TitleID)
-      if (band.id && entry.size() > 1 && entry[0] == tier(row)) title = entry[1];
+    for (const auto& [ofTier, its] : rowsOf<2>(row.TitleID))
+      if (band.id && ofTier == tier(row)) title = its;
     AchievementManager::showTitle(node.child("TitleImage"), title);
   }
 

@@ -2,7 +2,6 @@
 #include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/timeText.h"
-#include "features/duels/duels.h"
 #include "features/ladder/Fighter.h"
 #include "features/ladder/King1V1AwardManager.h"
 #include "features/ladder/King1V1ManagerPrivate.h"
@@ -21,6 +20,7 @@
 #include "shared/models/ShownFigures.h"
 #include "shared/notices/say.h"
 #include "shared/screens/AutoMatchSwitch.h"
+#include "shared/screens/MatchWait.h"
 
 using namespace King1V1Manager;
 using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
@@ -191,7 +191,7 @@ class RegularPanel final : public PanelScript {
         WorldServerManager::isOpenWorldServer() ? int64_t{RankingManager::ofLadder} : 0, back);
   }
 
-  duels::MatchWait wait_{usualWait};
+  MatchWait wait_{usualWait};
   ShownFigures figures_{*this};
   AutoMatchSwitch auto_{*this, "Btn_Auto", "King1V1IsAutoMatch"};
 

@@ -175,9 +175,7 @@ PropertyList GetOrnItemBattleValue(const LinePiece& piece) {
     random.set(prop.m_index, double(prop.m_value) * (1 + castBonus(piece, toRandom)));
   all.add(random);
   all.add(EquipManager::List2KV(line.props(piece.m_beyond_prop, piece.m_order)));
-  if (auto row = OrnamentStrengthData.Get(key(piece.m_part, piece.m_level)))
-    for (const auto& attribute : row->StrengthAttribute)
-      all.add(attribute[0], static_cast<double>(attribute[1]));
+  all.addRows(OrnamentStrengthData.Get(key(piece.m_part, piece.m_level)).orEmpty().StrengthAttribute);
   return all;
 }
 

@@ -1,3 +1,4 @@
+#include "config/columns.h"
 #include "core/message.h"
 #include "features/ornaments/OrnamentManager.h"
 #include "host/Setup.h"
@@ -39,8 +40,8 @@ bool CanOrnBless(int64_t place) {
 CastGains GetCanGetAttrByPos(int64_t place) {
   constexpr int64_t attribute = 1;
   List<int64_t> attributes, skills;
-  for (const auto& gain : OrnamentForgeData.Get(place).orEmpty().AttrShow)
-    if (gain.size() >= 2) (gain[0] == attribute ? attributes : skills).push_back(gain[1]);
+  for (const auto& [kind, id] : rowsOf<2>(OrnamentForgeData.Get(place).orEmpty().AttrShow))
+    (kind == attribute ? attributes : skills).push_back(id);
   return {line.props(attributes, 1), skills};
 }
 void ReqBless(Cast op, int64_t place) {

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "config/columns.h"
 #include "core/Hears.h"
 #include "core/Module.h"
 #include "core/helper.h"
@@ -71,15 +72,14 @@ double priceOfAll() {
 List<ItemCellData> rewardsOf(int64_t pack) {
   enum { item = 1, equipment = 3 };
   List<ItemCellData> rewards;
-  for (const auto& row : rowOf(pack).orEmpty().AwardNew) {
-    if (row.size() < 7) continue;
-    const int64_t career = row[0], kind = row[1], id = row[2];
+  const auto& awards = rowOf(pack).orEmpty().AwardNew;
+  for (const auto& [career, kind, id, quality, stars, isBound, count] : rowsOf<7>(awards)) {
     if (career != 0 && career != PlayerInfo::me().career) continue;
-    ItemCellData cell{.m_itemId = id, .m_itemNum = row[6], .m_bind = row[5]};
+    ItemCellData cell{.m_itemId = id, .m_itemNum = count, .m_bind = isBound};
     if (kind == equipment) {
       cell.m_itemNum = 0;
-      cell.m_character = row[3];
-      cell.m_star = row[4];
+      cell.m_character = quality;
+      cell.m_star = stars;
     } else if (kind != item) {
       cell.m_itemId = CurrencyType::asItem(id);
     }

@@ -15,7 +15,14 @@
 namespace PromotionCenterManager {
 namespace {
 
-const ActivityKind kind{{.type = doubleGain, .page = &PromotionNew_Task, .picture = {"YYHDSB_", 1}}};
+List<ActivityKind::Row> dungeons(const Activity& activity, const Player&) {
+  List<ActivityKind::Row> rows;
+  if (!activity.m_multiItemList.empty())
+    for (int64_t i = 0; i < activity.m_multiItemList[0].m_multiType.size(); ++i) rows.push_back({.index = i});
+  return rows;
+}
+const ActivityKind kind{
+    {.type = doubleGain, .rows = dungeons, .page = &PromotionNew_Task, .picture = {"YYHDSB_", 1}}};
 
 constexpr std::string_view tagName = "PromotionDuringBtn", effectName = "VFX";
 

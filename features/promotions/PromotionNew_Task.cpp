@@ -1,5 +1,6 @@
 #include "core/helper.h"
 #include "core/lastThatFits.h"
+#include "core/lookUp.h"
 #include "core/timeText.h"
 #include "core/timer.h"
 #include "features/promotions/ActivityPage.h"
@@ -22,22 +23,30 @@ namespace {
 
 // What an activity lists, whatever that is: rewards for what the player does, goods, days.
 class Panel final : public ActivityPage {
+  // How the activities of a kind show.
+  struct Kind {
+    int64_t type = 0;
+    Line (Panel::*line)(const Row&) = &Panel::reward;
+    List<Button> (Panel::*buttons)() = nullptr;  // below the lines
+    bool keepsOrder = false;                     // while the player looks at them
+  };
+  const Kind& kind() const;
+  const ActivityKind::Told& rules() const { return ActivityKind::of(activity().m_type); }
+
   List<Line> lines() override {
-    if (activity().m_type == doubleGain) return multiples();
     List<Line> lines;
-    for (const Row& row : rows()) lines.push_back(lineOf(row));
+    for (const Row& row : rows()) lines.push_back((this->*kind().line)(row));
     return lines;
   }
+  List<Button> buttons() override { return kind().buttons ? (this->*kind().buttons)() : List<Button>(); }
   void hears() override { order_ = {}; }
-  const ActivityKind::Told& kind() const { return ActivityKind::of(activity().m_type); }
   void looked() override {
-    if (kind().looked) kind().looked(id());
+    if (rules().looked) rules().looked(id());
   }
 
   List<Row> rows() {
-    List<Row> rows = kind().rows ? kind().rows(activity(), player()) : List<Row>();
-    if (activity().m_type != exchanges) return rows;
-    // Exchanges stay where they are while the player looks at them.
+    List<Row> rows = rules().rows ? rules().rows(activity(), player()) : List<Row>();
+    if (!kind().keepsOrder) return rows;
     if (std::exchange(orderOf_, id()) != id()) order_ = {};
     if (order_.empty())
       for (const Row& row : rows) order_.push_back(row.index);
@@ -45,50 +54,40 @@ class Panel final : public ActivityPage {
         rows, {}, [this](const Row& row) { return std::ranges::find(order_, row.index); });
     return rows;
   }
-  Line lineOf(const Row& row) {
-    switch (activity().m_type) {
-      case bundles: return lineOf(activity().m_shop_list[row.index]);
-      case exchanges: return lineOf(activity().m_exchange_list[row.index]);
-      case discounts: return lineOf(activity().m_dcs_shop[row.index]);
-      case holidayPay: return lineOf(activity().m_pay_list[row.index], row.state);
-      case rechargeRewards: {
-        const auto& [reward, target, items] = activity().m_recharge_list[row.index];
-        return {
-            .text = phrase("PromotionPage_Recharge", GetNumberString(target)),
-            .progress = part(player().m_recharge, target),
-            .items = cellsOf(items),
-            .button = claims(reward, row.state)};
-      }
-      default: return lineOf(activity().m_activityList[row.index], row.state);
-    }
-  }
+
+  // Rewards
 
   Button claims(int64_t entry, Row::State state) const {
     if (state == Row::limitReached) return {phrase("PromotionPage_Limit")};
     return takes(state == Row::claimable, state == Row::done, does(Action::claim, entry));
   }
 
-  Line lineOf(const Entry& entry, Row::State state) {
-    const bool isTask = activity().m_type == dragonTasks || activity().m_type == moreDragonTasks;
-    const ConditionWay way = isTask ? wayOfTask(entry, wayBack()) : wayOfEntry(entry, wayBack());
+  const Entry& entryOf(const Row& row) const { return activity().m_activityList[row.index]; }
+  // Earlier claims may have used up some of the player's progress.
+  Line lineOf(const Row& row, const ConditionWay& way, int64_t used = 0) const {
+    const Entry& entry = entryOf(row);
+    const bool isOpen = row.state == Row::open;
     Line line{
         .text = way.tip,
-        .progress = progressText(entry, state == Row::open ? used(entry) : 0),
+        .progress = progressText(entry, isOpen ? used : 0),
         .items = cellsOf(entry),
-        .button = claims(entry.m_id, state)};
-    if (state == Row::open && way.go) line.more = {phrase("YuyanNewDesc12"), way.go};
-    if (activity().m_type == ticketRewards && !ticketSale(activity(), player()).isBought)
-      line.button = {.text = line.button.text};
+        .button = claims(entry.m_id, row.state)};
+    if (isOpen && way.go) line.more = {phrase("YuyanNewDesc12"), way.go};
     return line;
   }
-  // What earlier claims have taken of the player's progress.
-  int64_t used(const Entry& entry) const {
-    switch (activity().m_type) {
-      case loginRewards: return math::product(GetRewardTimes(player(), entry.m_id), targetOf(entry));
-      case dragonTasks:
-      case moreDragonTasks: return usedUp(entry, player());
-      default: return 0;
-    }
+  Line reward(const Row& row) { return lineOf(row, wayOfEntry(entryOf(row), wayBack())); }
+  Line rewardWithTicket(const Row& row) {
+    Line line = reward(row);
+    if (!ticketSale(activity(), player()).isBought) line.button = {.text = line.button.text};
+    return line;
+  }
+  Line rewardOfLogins(const Row& row) {
+    const Entry& entry = entryOf(row);
+    const int64_t used = math::product(GetRewardTimes(player(), entry.m_id), targetOf(entry));
+    return lineOf(row, wayOfEntry(entry, wayBack()), used);
+  }
+  Line task(const Row& row) {
+    return lineOf(row, wayOfTask(entryOf(row), wayBack()), usedUp(entryOf(row), player()));
   }
   std::string progressText(const Entry& entry, int64_t used) const {
     std::string limit = limitText(entry.m_limit);
@@ -101,28 +100,41 @@ class Panel final : public ActivityPage {
     return str(part(count, target), limit.empty() ? "" : "  ", limit);
   }
 
-  // While it runs, these dungeons give more.
-  List<Line> multiples() const {
-    List<Line> lines;
-    if (!activity().m_multiItemList.empty())
-      for (const auto& [function, times] : activity().m_multiItemList[0].m_multiType)
-        lines.push_back(
-            {.text = phrase(str("PromotionDouble_", function)),
-             .progress = phrase("PromotionDuring_Times", times)});
-    return lines;
+  Line recharge(const Row& row) {
+    const auto& [reward, target, items] = activity().m_recharge_list[row.index];
+    return {
+        .text = phrase("PromotionPage_Recharge", GetNumberString(target)),
+        .progress = part(player().m_recharge, target),
+        .items = cellsOf(items),
+        .button = claims(reward, row.state)};
   }
-
-  // Goods. A bundle costs what its first item tells.
-  Line lineOf(const Bundle& bundle) {
-    Line line{.items = itemsOf(bundle)};
-    if (line.items.empty()) return line;
-    const auto& price = bundle.m_buyItem_list[0];
-    sells(
-        line, {price.m_coinType, price.m_price}, left(bundle, player()),
-        [id = id(), goods = bundle.m_shopID](int64_t count) { return act(id, Action::buy, goods, count); });
+  Line dayOfPay(const Row& row) {
+    const auto& told = activity().m_pay_list[row.index];
+    const int64_t order = told.m_order;
+    const PayDay day = payDay(order, player());
+    Line line{
+        .text = phrase("PromotionPage_Day", order),
+        .items = cellsOf(told.m_itemList),
+        .button = claims(order, row.state)};
+    if (day.isToday && day.resets > 0)
+      line.more = {phrase("PromotionPage_Again", day.resets), does(Action::makeUp, order), true};
     return line;
   }
-  Line lineOf(const Goods& goods) {
+
+  // Goods
+
+  Line bundle(const Row& row) {  // costs what its first item tells
+    const Bundle& told = activity().m_shop_list[row.index];
+    Line line{.items = itemsOf(told)};
+    if (line.items.empty()) return line;
+    const auto& price = told.m_buyItem_list[0];
+    sells(
+        line, {price.m_coinType, price.m_price}, left(told, player()),
+        [id = id(), goods = told.m_shopID](int64_t count) { return act(id, Action::buy, goods, count); });
+    return line;
+  }
+  Line discount(const Row& row) {
+    const Goods& goods = activity().m_dcs_shop[row.index];
     Line line{
         .text = goods.m_recommend == 1 ? phrase("PromotionPage_Recommended") : "",
         .items = {PromotionCenterManager::cellOf(goods)},
@@ -166,15 +178,16 @@ class Panel final : public ActivityPage {
     return left < plenty ? phrase("PromotionPage_Left", std::max<int64_t>(left, 0)) : "";
   }
 
-  Line lineOf(const Exchange& exchange) const {
-    const int64_t stock = left(exchange, player()), most = std::min(stock, affordable(exchange));
+  Line exchange(const Row& row) {
+    const Exchange& told = activity().m_exchange_list[row.index];
+    const int64_t stock = left(told, player()), most = std::min(stock, affordable(told));
     Line line{.progress = leftText(stock)};
-    line.items = cellsOf(exchange.m_get_list);
-    for (const auto& [item, count] : exchange.m_cost_list)
+    line.items = cellsOf(told.m_get_list);
+    for (const auto& [item, count] : told.m_cost_list)
       line.costs.push_back(costCell(item, count, GetExchangeItemCount(item)));
     line.button = {phrase(stock > 0 ? "PromotionExchangePanel_Exchange" : "PromotionPage_SoldOut")};
     if (most <= 0 || line.items.empty()) return line;
-    line.button.press = [item = line.items[0], most, id = id(), exchange = exchange.m_changeID] {
+    line.button.press = [item = line.items[0], most, id = id(), exchange = told.m_changeID] {
       buyPreviewPanel::PromotionExchangePanel.Open({.item = item, .most = most, .buy = [=](int64_t count) {
                                                       return act(id, Action::exchange, exchange, count);
                                                     }});
@@ -182,20 +195,23 @@ class Panel final : public ActivityPage {
     return line;
   }
 
-  Line lineOf(const Activity::Pay_list& told, Row::State state) const {
-    const int64_t order = told.m_order;
-    const PayDay day = payDay(order, player());
-    Line line{
-        .text = phrase("PromotionPage_Day", order),
-        .items = cellsOf(told.m_itemList),
-        .button = claims(order, state)};
-    if (day.isToday && day.resets > 0)
-      line.more = {phrase("PromotionPage_Again", day.resets), does(Action::makeUp, order), true};
-    return line;
+  // While it runs, some dungeons give more.
+
+  Line dungeon(const Row& row) {
+    const auto& [function, times] = activity().m_multiItemList[0].m_multiType[row.index];
+    return {
+        .text = phrase(str("PromotionDouble_", function)),
+        .progress = phrase("PromotionDuring_Times", times)};
+  }
+  List<Button> leadsToDungeons() {
+    if (activity().m_multiItemList.empty()) return {};
+    List<int64_t> kinds;
+    for (const auto& [kind, times] : activity().m_multiItemList[0].m_multiType) kinds.push_back(kind);
+    return {{phrase("YuyanNewDesc12"), [kinds] { PromotionDoubleSelectPanel.Open(kinds); }}};
   }
 
   std::string picture() const {
-    const auto& [atlas, place] = kind().picture;
+    const auto& [atlas, place] = rules().picture;
     const auto& names = activity().m_pic_list;
     if (atlas.empty() || place >= names.size() || names[place].empty()) return {};
     return str(atlas, names[place], "/", atlas, names[place]);
@@ -205,14 +221,7 @@ class Panel final : public ActivityPage {
         {"Picture", showsWhile([this] { return !picture().empty(); }), sprite([this] { return picture(); })}};
   }
 
-  List<Button> buttons() override {
-    if (activity().m_type == luckyCat) return {catButton()};
-    if (activity().m_type == doubleGain && !activity().m_multiItemList.empty()) {
-      List<int64_t> kinds;
-      for (const auto& [kind, times] : activity().m_multiItemList[0].m_multiType) kinds.push_back(kind);
-      return {{phrase("YuyanNewDesc12"), [kinds] { PromotionDoubleSelectPanel.Open(kinds); }}};
-    }
-    if (activity().m_type != ticketRewards) return {};
+  List<Button> ticket() {
     const TicketSale sale = ticketSale(activity(), player());
     if (sale.isBought) return {{phrase("PromotionTicket_Bought")}};
     if (!sale.isOn) return {};
@@ -221,15 +230,14 @@ class Panel final : public ActivityPage {
         {phrase("PromotionTicket_Buy", priceText(ticket.m_type, ticket.m_price), timer::time2str(sale.end)),
          paid(ticket.m_type, ticket.m_price, does(Action::buy, 0))}};
   }
-  // Each draw of the lucky cat has its price.
-  Button catButton() {
+  List<Button> draw() {  // each has its price
     const int64_t next = std::max<int64_t>(player().m_lucky_cat_times.m_key, 1);
     const auto& all = activity().m_lucky_cat;
-    if (next > all.size()) return {phrase("PromotionPage_NoDraws")};
+    if (next > all.size()) return {{phrase("PromotionPage_NoDraws")}};
     const int64_t price = all[next - 1].m_value;
     return {
-        str(phrase("PromotionPage_Draw"), " ", priceText(CurrencyType::gold, price)),
-        paid(CurrencyType::gold, price, does(Action::draw, next))};
+        {str(phrase("PromotionPage_Draw"), " ", priceText(CurrencyType::gold, price)),
+         paid(CurrencyType::gold, price, does(Action::draw, next))}};
   }
   static std::string priceText(int64_t currency, int64_t price) {
     return str(GetNumberString(price), " ", ScriptCallHost::GetItemName(CurrencyType::asItem(currency)));
@@ -238,6 +246,25 @@ class Panel final : public ActivityPage {
   List<int64_t> order_;  // of the exchanges
   int64_t orderOf_ = 0;
 };
+
+const Panel::Kind& Panel::kind() const {
+  static constexpr Kind usual,
+      others[] = {
+          {.type = doubleGain, .line = &Panel::dungeon, .buttons = &Panel::leadsToDungeons},
+          {.type = bundles, .line = &Panel::bundle},
+          {.type = exchanges, .line = &Panel::exchange, .keepsOrder = true},
+          {.type = ticketRewards, .line = &Panel::rewardWithTicket, .buttons = &Panel::ticket},
+          {.type = discounts, .line = &Panel::discount},
+          {.type = loginRewards, .line = &Panel::rewardOfLogins},
+          {.type = holidayPay, .line = &Panel::dayOfPay},
+          {.type = rechargeRewards, .line = &Panel::recharge},
+          {.type = dragonTasks, .line = &Panel::task},
+          {.type = moreDragonTasks, .line = &Panel::task},
+          {.type = luckyCat, .buttons = &Panel::draw},
+      };
+  const Kind* its = lookUp(others, activity().m_type, &Kind::type);
+  return its ? *its : usual;
+}
 
 const PanelClass panels[] = {
     PanelClass::of<Panel>(PromotionNew_Task), PanelClass::of<Panel>(PromotionNew_DragonTask_1),

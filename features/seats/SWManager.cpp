@@ -1,24 +1,18 @@
-#include "features/seats/SWManager.h"
+#include "features/seats/SWManagerPrivate.h"
 
 #include <map>
 
 #include "core/Module.h"
-#include "core/anyOf.h"
 #include "core/handler.h"
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "host/PlayerPrefs.h"
-#include "host/Skills.h"
 #include "host/Texts.h"
-#include "schema/BuffShowManager.h"
 #include "screens/tabs.h"
-#include "shared/cells/GetIconSprite/Skills.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
-#include "shared/player/HearsVariants.h"
 #include "shared/player/Me.h"
 #include "shared/player/PlayerInfoManager.h"
-#include "shared/player/ServerValue.h"
 #include "shared/screens/gates.h"
 #include "shared/ways/JumpTarget.h"
 
@@ -27,24 +21,14 @@ using ScriptCallHost::phrase;
 namespace SWManager {
 namespace {
 
-constexpr ServerValue points{Variant_Type_FixedPlayer, 184};
-
-enum TalentType { withStars = 1, starsOfAnother = 3 };
-enum Condition { talentReached = 4, stepReached = 5 };
-
 struct State {
   int64_t kind = 0, step = 0, changes = 0;
-  int64_t usedPoints = 0, resets = 0;
-  std::map<int64_t, msg::DivineTalent> talents;  // they may come ahead of the kind
   std::map<std::pair<int64_t, int64_t>, List<msg::DivineHolder>> holders;
   bool isHigher = false;  // than the player knows
   bool joins = false;     // the request for a kind is the first
   bool isShown = false;   // the tab
 };
 AccountState<State> state;
-
-void tell() { iochandler::emit(changed); }
-const HearsVariants pointsCame{points.type, points.index, tell};
 
 bool isMe(const msg::DivineHolder& holder) { return holder.m_playerId == PlayerInfo::me().id; }
 
@@ -68,40 +52,13 @@ void GS2U_divine_god(const msg::GS2U_divine_god& seat) {
 
   if (state->kind && seat.m_type && seat.m_type != state->kind) {
     moveMe(seat.m_type, seat.m_level);
-    state->talents.clear();
+    forgetTalents();
   }
   state->kind = seat.m_type;
   state->step = seat.m_level;
   state->changes = seat.m_used_change_times;
   state->isHigher |= isHigher;
   tell();
-}
-
-void GS2U_divine_talent_info(const msg::GS2U_divine_talent_info& all) {
-  state->usedPoints = all.m_used_point;
-  state->resets = all.m_reset_times;
-  state->talents.clear();
-  for (const auto& talent : all.m_info_list) state->talents[talent.m_id] = talent;
-  tell();
-}
-void GS2U_divine_update_talent_point(const msg::GS2U_divine_update_talent_point& news) {
-  state->usedPoints = news.m_used_point;
-  state->talents[news.m_id].m_point = news.m_point;
-  tell();
-}
-void GS2U_divine_update_talent_star(const msg::GS2U_divine_update_talent_star& news) {
-  state->talents[news.m_id].m_star = news.m_star;
-  tell();
-}
-
-void GS2U_divine_talent_add_point_ret(const msg::GS2U_divine_talent_add_point_ret& reply) {
-  succeeded(reply.m_err_code, "SkillTalent_NewDesc43");
-}
-void GS2U_divine_talent_add_star_ret(const msg::GS2U_divine_talent_add_star_ret& reply) {
-  succeeded(reply.m_err_code, "Sb_text70");
-}
-void GS2U_divine_talent_reset_ret(const msg::GS2U_divine_talent_reset_ret& reply) {
-  succeeded(reply.m_err_code, "ZSDT_Text1");
 }
 
 void GS2U_divine_talent_change_type_ret(const msg::GS2U_divine_talent_change_type_ret& reply) {
@@ -132,16 +89,7 @@ void GS2U_divine_god_show_ret(const msg::GS2U_divine_god_show_ret& reply) {
   tell();
 }
 
-const Handlers handlers{
-    GS2U_divine_god,
-    GS2U_divine_talent_info,
-    GS2U_divine_update_talent_point,
-    GS2U_divine_update_talent_star,
-    GS2U_divine_talent_add_point_ret,
-    GS2U_divine_talent_add_star_ret,
-    GS2U_divine_talent_reset_ret,
-    GS2U_divine_talent_change_type_ret,
-    GS2U_divine_god_show_ret};
+const Handlers handlers{GS2U_divine_god, GS2U_divine_talent_change_type_ret, GS2U_divine_god_show_ret};
 
 void closeAll() {
   SWUpPanel.Close();
@@ -174,54 +122,9 @@ const JumpTarget jumps[]{
     {{talentsGate.functionId},
      [](const Jumped& to) { PlayerInfoManager::Open(tabOfSeats, to.back, talentTree); }}};
 
-// Talents
-
-int64_t treeOf(int64_t kind) { return GodSystemData.Get(kind).orEmpty().GeniusID; }
-Found<GeniusBaseRow> find(int64_t talent) { return GeniusBaseData.Get(key(treeOf(state->kind), talent)); }
-msg::DivineTalent told(int64_t talent) { return valueAt(state->talents, talent); }
-int64_t levelOf(const GeniusBaseRow& talent) {
-  if (talent.Type != starsOfAnother) return told(talent.Num).m_point;
-  for (const auto& row : GeniusBaseData.rows())
-    if (row.ID == talent.ID && row.Type == withStars && row.StarNum == talent.Num)
-      return told(row.Num).m_star;
-  return 0;
-}
-int64_t stepOf(const GeniusBaseRow& talent) { return talent.ShowSeat.empty() ? 0 : talent.ShowSeat[0]; }
-bool holdsStep(int64_t step) { return state->step && state->step <= step; }
-
-struct Need {
-  int64_t kind, stepOrTalent, level;
-};
-Need need(const List<int64_t>& row) { return {row[0], row[1], row.size() > 2 ? row[2] : 0}; }
-
-// The text for the first one that doesn't hold.
-std::string_view whatLacks(const Rows& conditions) {
-  for (const auto& row : conditions) {
-    const auto [kind, stepOrTalent, level] = need(row);
-    if (kind == stepReached && !holdsStep(stepOrTalent)) return "ZSDT_Text45";
-    if (kind != talentReached) continue;
-    const auto talent = find(stepOrTalent);
-    if (!talent || levelOf(*talent) < level)
-      return talent.orEmpty().Type == starsOfAnother ? "ZSDT_Text43" : "ZSDT_Text44";
-  }
-  return {};
-}
-
-Raise next(const GeniusBaseRow& talent) {
-  const int64_t level = levelOf(talent);
-  const bool takesPoints = talent.Type != starsOfAnother;
-  const auto row = GeniusLvData.Get(key(talent.ID, talent.Num, level));
-  const std::string_view lacks =
-      takesPoints && freePoints() <= 0 ? "SkillTalent_NewDesc42" : whatLacks(row.orEmpty().Condition);
-  return {
-      .level = level,
-      .most = talent.MaxLv,
-      .allowed = row && lacks.empty(),
-      .costs = takesPoints ? List<Cost>{} : allCosts(row.orEmpty().GodStarNeed),
-      .why = lacks.empty() ? "" : phrase(lacks)};
-}
-
 }  // namespace
+
+void tell() { iochandler::emit(changed); }
 
 int64_t selfGodId() { return state->kind; }
 int64_t selfGodLv() { return state->step; }
@@ -243,86 +146,11 @@ const List<msg::DivineHolder>& holders(int64_t kind, int64_t step) {
   return found ? *found : nobody;
 }
 
-int64_t freePoints() { return points() - state->usedPoints; }
-List<int64_t> talents(int64_t kind, int64_t step) {
-  List<int64_t> numbers;
-  for (const auto& talent : GeniusBaseData.rows())
-    if (talent.ID == treeOf(kind) && talent.Type != starsOfAnother && stepOf(talent) == step)
-      numbers.push_back(talent.Num);
-  return numbers;
-}
-bool isUnlocked(int64_t talent) {
-  const auto row = find(talent);
-  return row && whatLacks(row->Condition).empty();
-}
-static Raise onceUnlocked(int64_t talent, Raise next) {
-  const std::string_view lacks = whatLacks(find(talent).orEmpty().Condition);
-  if (!lacks.empty()) {
-    next.allowed = false;
-    if (next.why.empty()) next.why = phrase(lacks);
-  }
-  return next;
-}
-Raise nextPoint(int64_t talent) {
-  const auto row = find(talent);
-  return row && row->Type != starsOfAnother ? onceUnlocked(talent, next(*row)) : Raise();
-}
-bool hasStars(int64_t talent) {
-  const auto row = find(talent);
-  return row && row->Type == withStars && find(row->StarNum).orEmpty().Type == starsOfAnother;
-}
-Raise nextStar(int64_t talent) {
-  return hasStars(talent) ? onceUnlocked(talent, next(*find(find(talent)->StarNum))) : Raise();
-}
-
-List<Section::Line> gifts(int64_t talent, int64_t points, int64_t stars) {
-  using Row = GeniusLvRow;
-  static const std::map<int64_t, std::pair<Rows Row::*, Rows Row::*>> careers{
-      {1004, {&Row::Skill1004, &Row::BuffCorr1004}},
-      {1005, {&Row::Skill1005, &Row::BuffCorr1005}},
-      {1006, {&Row::Skill1006, &Row::BuffCorr1006}},
-      {1007, {&Row::Skill1007, &Row::BuffCorr1007}}};
-  const auto mine = lookUp(careers, PlayerInfo::me().career);
-  List<Section::Line> lines;
-  auto add = [&](int64_t number, int64_t level) {
-    const auto row = GeniusLvData.Get(key(treeOf(state->kind), number, level));
-    if (!row || !mine) return;
-    for (const auto& skill : (*row).*mine->first)
-      lines.push_back(
-          {.text = ScriptCallHost::GetSkillSkillNameString(skill[0]),
-           .value = skill.size() > 1 ? str("Lv.", skill[1]) : "",
-           .skillKind = GetIconSprite::skill,
-           .skill = skill[0]});
-    for (const auto& buff : (*row).*mine->second)
-      lines.push_back(
-          {.text = phrase(BuffBaseData.Get(buff[0]).orEmpty().Name),
-           .skillKind = GetIconSprite::buff,
-           .skill = buff[0]});
-  };
-  add(talent, points);
-  if (hasStars(talent)) add(find(talent)->StarNum, stars);
-  return lines;
-}
-
-void addPoint(int64_t talent) { send(msg::U2GS_divine_talent_add_point{talent, 1}); }
-void addStar(int64_t talent) { send(msg::U2GS_divine_talent_add_star{talent, 1}); }
-void resetPoints() {
-  if (state->usedPoints == 0) return say("DWZD_Text59");
-  CommonNotice::SimpleConfirm(
-      phrase("DivineSeats_AskReset", state->resets), [] { send(msg::U2GS_divine_talent_reset{}); });
-}
 void changeKind(int64_t kind) {
   if (send(msg::U2GS_divine_talent_change_type{kind})) state->joins = state->kind == 0;
 }
 
 bool IsSWRedPoint() { return !state->kind || state->isHigher; }
-bool IsGeniusRedPoint() {
-  return state->kind && IsOpenGenius() &&
-         anyOf(GeniusBaseData.rows(), [tree = treeOf(state->kind)](const auto& talent) {
-           return talent.ID == tree && talent.Type != starsOfAnother &&
-                  (nextPoint(talent.Num).can() || nextStar(talent.Num).can());
-         });
-}
 bool IsRedPoint() { return IsOpen() && (IsSWRedPoint() || IsGeniusRedPoint()); }
 
 void OpenPanel(Seats page, int64_t kind) {

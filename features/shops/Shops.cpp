@@ -1,5 +1,6 @@
 #include "features/shops/Shops.h"
 
+#include "config/columns.h"
 #include "core/Hears.h"
 #include "core/Module.h"
 #include "core/lookUp.h"
@@ -51,10 +52,9 @@ const Hears vip{VariantDataSetInfo::vipHigher, [] {
 
 // Who may enter
 
-std::optional<std::string> lockOf(const List<int64_t>& condition) {
+std::optional<std::string> lockOf(int64_t kind, int64_t value) {
   enum { ofFunction = 1, ofLevel, ofGuild };
-  const int64_t value = condition[2];
-  switch (condition[1]) {
+  switch (kind) {
     case ofFunction:
       if (!value || !GuideManager::IsLock(value)) return {};
       return GuideManager::GetLocked2String(value);
@@ -71,10 +71,10 @@ std::optional<std::string> lockOf(const List<int64_t>& condition) {
 // What the first condition of the group that doesn't hold says; nothing when all do.
 std::optional<std::string> lockOf(const List<List<int64_t>>& conditions, int64_t group) {
   bool isThere = false;
-  for (const auto& condition : conditions) {
-    if (condition.size() < 3 || condition[0] != group) continue;
+  for (const auto& [its, kind, value] : rowsOf<3>(conditions)) {
+    if (its != group) continue;
     isThere = true;
-    if (auto lock = lockOf(condition)) return lock;
+    if (auto lock = lockOf(kind, value)) return lock;
   }
   if (isThere) return {};
   return "";

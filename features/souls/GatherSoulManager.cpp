@@ -1,6 +1,7 @@
 #include "features/souls/GatherSoulManager.h"
 
 #include "config/ItemCodes.h"
+#include "config/columns.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/timer.h"
@@ -30,15 +31,15 @@ struct State {
 };
 AccountState<State> state;
 
-List<int64_t> open() {  // (position, level of the player)
+List<int64_t> open() {
   List<int64_t> positions;
-  for (const auto& hole : ScriptCallHost::GetGlobalSetupTextParam2("SoulHole"))
-    if (hole.size() >= 2 && hole[1] <= PlayerInfo::getLevel()) positions.push_back(hole[0]);
+  for (const auto& [position, level] : rowsOf<2>(ScriptCallHost::GetGlobalSetupTextParam2("SoulHole")))
+    if (level <= PlayerInfo::getLevel()) positions.push_back(position);
   return positions;
 }
 std::string opens(int64_t position) {
-  for (const auto& hole : ScriptCallHost::GetGlobalSetupTextParam2("SoulHole"))
-    if (hole.size() >= 2 && hole[0] == position) return ScriptCallHost::phrase("Seal_FromLevel", hole[1]);
+  for (const auto& [its, level] : rowsOf<2>(ScriptCallHost::GetGlobalSetupTextParam2("SoulHole")))
+    if (its == position) return ScriptCallHost::phrase("Seal_FromLevel", level);
   return {};
 }
 bool starOpen() { return starsGate.isOpen(); }

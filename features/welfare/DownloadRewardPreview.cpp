@@ -1,4 +1,5 @@
 #include "schema/DownloadRewardPreview.h"
+#include "config/columns.h"
 #include "core/helper.h"
 #include "core/message.h"
 #include "features/welfare/downloads.h"
@@ -85,11 +86,13 @@ class Panel final : public PanelScript {
     if (isLoaded && isTaken() == 1) iochandler::emit(downloads::rewardTaken);
   }
 
-  // The rows are a kind, an item and its count.
   static List<ItemCellData> rewards() {
     List<ItemCellData> items;
     for (const auto& row : GetGlobalSetupTextParam2("Downloadreward"))
-      guarded([&] { items.push_back({.m_itemId = CurrencyType::asItem(row[1]), .m_itemNum = row[2]}); });
+      guarded([&] {
+        const auto [kind, item, count] = columns<3>(row);
+        items.push_back({.m_itemId = CurrencyType::asItem(item), .m_itemNum = count});
+      });
     return items;
   }
   // The model, its size in hundredths, its place and how it is turned.

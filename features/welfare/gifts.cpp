@@ -2,6 +2,7 @@
 #include <optional>
 #include <set>
 
+#include "config/columns.h"
 #include "core/Hears.h"
 #include "core/ModuleState.h"
 #include "core/lookUp.h"
@@ -55,8 +56,8 @@ std::map<int64_t, int64_t> heroStars() {
   std::map<int64_t, int64_t> days;
   int64_t reached = 0;
   for (const auto& row : LoginRewardData.rows()) {
-    for (const auto& item : row.Item)
-      if (item.size() > 2 && item[1] == piece) held += item[2];
+    for (const auto& [career, item, count] : rowsOf<3>(row.Item))
+      if (item == piece) held += count;
     for (; reached < steps.size() && steps[reached] <= held; ++reached) days[row.ID] = reached + 1;
   }
   return days;

@@ -1,5 +1,6 @@
 #include "shared/activities/Schedule.h"
 
+#include "config/columns.h"
 #include "core/helper.h"
 #include "core/print.h"
 #include "core/timeText.h"
@@ -151,9 +152,9 @@ int64_t GetDownTime(int64_t activityId) {
 bool ShowInWeek(int64_t activityId) {
   auto first = window(activityId);
   if (!first || first->ShowCondition.empty()) return true;
-  const auto& least = first->ShowCondition;
-  return timer::ServerDay() >= least[0] && timer::JointServerDay() >= least[1] &&
-         PlayerInfo::me().level >= least[2];
+  const auto [serverDay, jointDay, level] = columns<3>(first->ShowCondition);
+  return timer::ServerDay() >= serverDay && timer::JointServerDay() >= jointDay &&
+         PlayerInfo::me().level >= level;
 }
 
 std::string OpenTimeDesc(int64_t activityId, bool withEnds) {
@@ -175,27 +176,26 @@ std::string OpenTimeDesc(int64_t activityId, bool withEnds) {
 OpenDes GetOpenDes(int64_t functionId, bool detailed) {
   OpenDes open{CommonNotice::FunctionOpenDes(functionId, detailed)};
   constexpr int64_t onServerDay = 5;
-  if (auto row = OpenactionData.Get(functionId))
-    for (const auto& condition : row->Type1)
-      if (condition[0] == onServerDay && condition[1] > timer::ServerDay())
-        open = {phrase("AutoExport2276", condition[1]), onServerDay};
+  for (const auto& [kind, day] : rowsOf<2>(OpenactionData.Get(functionId).orEmpty().Type1))
+    if (kind == onServerDay && day > timer::ServerDay()) open = {phrase("AutoExport2276", day), onServerDay};
   return open;
 }
 
 int64_t GetOrderReward(
     const List<List<int64_t>>& tiers, std::optional<int64_t> mapAi, std::optional<int64_t> serverType) {
-  const auto& world = VariantDataSetInfo::info();
-  if (world.worldLevel == 1) return 1;
-  int64_t type = serverType.value_or(world.WorldServerState + 1);
+  const auto& info = VariantDataSetInfo::info();
+  if (info.worldLevel == 1) return 1;
+  int64_t type = serverType.value_or(info.WorldServerState + 1);
   if (mapAi && WorldServerManager::isOpenWorldServer())
     if (auto map = MapAISettingData.Get(key(*mapAi, 0))) type = map->HUDshow == 1 ? 2 : 1;
 
   int64_t tier = -1;
   for (const auto& row : tiers)
     guarded([&] {
-      if ((row[0] == 0 || row[0] == type) && row[1] <= world.worldLevel) tier = row[2];
+      const auto [ofType, fromLevel, its] = columns<3>(row);
+      if ((ofType == 0 || ofType == type) && fromLevel <= info.worldLevel) tier = its;
     });
-  if (tier < 0) print_e(str("奖励预览，没有奖励序号！服务器类型：", type, "服务器等级", world.worldLevel));
+  if (tier < 0) print_e(str("奖励预览，没有奖励序号！服务器类型：", type, "服务器等级", info.worldLevel));
   return tier;
 }
 

@@ -96,25 +96,27 @@ Emblem emblemOf(const ArtifactRecord& artifact, int64_t slot) {
   return {row.Param2, row.Character, phrase(row.Name), phrase(row.Desc)};
 }
 
-List<Section> summaryOf(const ArtifactRecord& artifact) {
+static Section propertiesOf(const ArtifactRecord& artifact) {
   constexpr int64_t elements = 3;  // of the attributes; the item names what follows them
   constexpr std::pair<int64_t, std::string_view> labels[] = {
       {108001001, "AttributeName25"}, {108001002, "AttributeName26"}, {108001003, "AttributeName27"},
       {108002001, "AttributeName28"}, {108002002, "AttributeName29"}, {108002003, "AttributeName30"}};
-  List<Section> all{{.title = phrase("ArtifactPanel_Properties"), .lines = attributesOf(artifact)}};
+  Section properties{.title = phrase("ArtifactPanel_Properties"), .lines = attributesOf(artifact)};
   for (const auto& [item, label] : labels)
     if (item == artifact.m_cfgID) {
-      all[0].lines.resize(elements);
-      all[0].lines.push_back({phrase(label), PropertiesCalculator::ArtPre(artifact)});
+      properties.lines.resize(elements);
+      properties.lines.push_back({phrase(label), PropertiesCalculator::ArtPre(artifact)});
     }
-  if (auto suit = suitOf(artifact, true)) all.push_back(*suit);
-
+  return properties;
+}
+static Section potenciesOf(const ArtifactRecord& artifact) {
   Section potencies{.title = phrase("ArtifactPanel_Potencies")};
   for (const auto& potency : artifact.m_poteList)
     if (ArtifactPotencyData.Get(key(potency.m_num, potency.m_level)))
       potencies.lines.push_back(lineOf(potency));
-  all.push_back(potencies);
-
+  return potencies;
+}
+static Section gemsOf(const ArtifactRecord& artifact) {
   Section gems{.title = phrase("ArtifactPanel_Gems")};
   if (!ArtifactConfData.Get(key(artifact.m_cfgID, artifact.m_character)))
     say("镶嵌配置为空:{0}", artifact.m_cfgID);
@@ -126,8 +128,9 @@ List<Section> summaryOf(const ArtifactRecord& artifact) {
           {GetIconSprite::GetItemName(gem.m_itemDataID), gemText(type, gem.m_itemDataID, gem.m_level)});
     else if (type) gems.lines.push_back({PropertyString::TypeStr(type), phrase("ArtifactPanel_Empty")});
   }
-  if (!gems.lines.empty()) all.push_back(gems);
-
+  return gems;
+}
+static Section emblemsOf(const ArtifactRecord& artifact) {
   Section emblems{.title = phrase("ArtifactPanel_Emblems")};
   for (int64_t slot = 0; slot < artifact.m_armsList.size(); ++slot) {
     const Emblem emblem = emblemOf(artifact, slot);
@@ -135,6 +138,13 @@ List<Section> summaryOf(const ArtifactRecord& artifact) {
       emblems.lines.push_back({CW::WPZ(emblem.quality, emblem.name), emblem.text});
     else emblems.lines.push_back({phrase("没有镶嵌纹章")});
   }
-  if (!emblems.lines.empty()) all.push_back(emblems);
+  return emblems;
+}
+List<Section> summaryOf(const ArtifactRecord& artifact) {
+  List<Section> all{propertiesOf(artifact)};
+  if (auto suit = suitOf(artifact, true)) all.push_back(*suit);
+  all.push_back(potenciesOf(artifact));
+  for (const Section& place : {gemsOf(artifact), emblemsOf(artifact)})
+    if (!place.lines.empty()) all.push_back(place);
   return all;
 }

@@ -1,6 +1,7 @@
 #include "shared/buying/Buying.h"
 
 #include "config/ItemCodes.h"
+#include "config/columns.h"
 #include "core/handler.h"
 #include "core/lookUp.h"
 #include "host/GameSceneManager.h"
@@ -73,16 +74,16 @@ void BuyEnergy() { FBProg::Shop_Use(FBProg::energy); }
 void BuyStamina() { FBProg::Shop_Use(FBProg::stamina); }
 
 int64_t ConsumeEnergy(int64_t dungeonId) {
-  constexpr int64_t counts = 1, stamina = 2;  // a cost is a flag, a kind, an id and an amount
-  if (auto row = DungeonBaseNewData.Get(dungeonId))
-    for (const auto& cost : row->Consume)
-      if (cost[0] == counts && cost[1] == stamina) return cost[3];
+  constexpr int64_t counts = 1, stamina = 2;
+  for (const auto& cost : DungeonBaseNewData.Get(dungeonId).orEmpty().Consume)
+    if (const auto [flag, kind, id, amount] = columns<4>(cost); flag == counts && kind == stamina)
+      return amount;
   return 0;
 }
 
 int64_t soldAs(int64_t kind) {
-  for (const auto& row : ScriptCallHost::GetGlobalSetupTextParam2("BuySearch"))
-    if (row.size() > 1 && row[0] == kind) return row[1];
+  for (const auto& [its, soldAs] : rowsOf<2>(ScriptCallHost::GetGlobalSetupTextParam2("BuySearch")))
+    if (its == kind) return soldAs;
   return 0;
 }
 void BuyBoxKey(Callback<> bought) {

@@ -1,4 +1,5 @@
 #include "shared/buying/FunctionGates.h"
+#include "config/columns.h"
 #include "shared/growth/Growth/Cost.h"
 
 #include "core/helper.h"
@@ -111,8 +112,9 @@ namespace {
 bool isMuchStronger(const Fight& fight) {
   int64_t range = 0;  // in 1/10000
   for (const auto& step : ScriptCallHost::GetGlobalSetupTextParam2("FightingSuppress")) {
-    if (step[0] > fight.playerValue) break;
-    range = step[1];
+    const auto [from, its] = columns<2>(step);
+    if (from > fight.playerValue) break;
+    range = its;
   }
   int64_t lead = math::difference(fight.targetValue, fight.playerValue);
   return lead >= 0 && double(lead) * 10000 >= double(range) * double(fight.playerValue);

@@ -1,3 +1,4 @@
+#include "config/columns.h"
 #include "core/print.h"
 #include "host/Items.h"
 #include "host/Notices.h"
@@ -14,7 +15,10 @@ class Panel final : public QuickUsePanel {
   List<Potion> potions() const override {
     List<Potion> potions;
     for (const auto& row : ScriptCallHost::GetGlobalSetupTextParam2("Spirit_Water"))
-      guarded([&] { potions.push_back({row[0], row[1] == 1}); });
+      guarded([&] {
+        const auto [item, isSold] = columns<2>(row);
+        potions.push_back({item, isSold == 1});
+      });
     return potions;
   }
   std::string describe(int64_t itemId) const override { return ScriptCallHost::GetItemSDesc(itemId); }

@@ -1,4 +1,5 @@
 #include "shared/careers/CareerChangeManager.h"
+#include "config/columns.h"
 #include "screens/leaveForGood.h"
 
 #include "core/Module.h"
@@ -51,7 +52,7 @@ AccountState<State> state;
 std::string whatLacks() {
   enum { level = 7, serverDay = 5, stage = 13 };
   for (const auto& condition : OpenactionData.Get(gate.functionId).orEmpty().Type1) {
-    const int64_t kind = condition[0], least = condition[1];
+    const auto [kind, least] = columns<2>(condition);
     if (kind == serverDay && VariantDataSetInfo::info().Service_State_Day < least)
       return phrase("ChangRoles15", least);
     if (kind == stage && UpCareerManager::UpCareerLv() < least) return phrase("ChangRoles16", least);
@@ -146,17 +147,13 @@ List<ItemCellData> GetShowEquipList() {
   for (const auto& row : ChangeProMailData.rows())
     if (row.ID <= UpCareerManager::UpCareerLv() && (!mail || row.ID > mail->ID)) mail = &row;
   List<ItemCellData> all;
-  for (const auto& piece : mail.orEmpty().MailEq)
-    if (piece[0] == state->career)
+  for (const auto& [career, piece, quality, stars, isBound] : rowsOf<5>(mail.orEmpty().MailEq))
+    if (career == state->career)
       all.push_back(
-          {.m_itemId = piece[1],
-           .m_itemNum = 1,
-           .m_bind = piece[4],
-           .m_character = piece[2],
-           .m_star = piece[3]});
-  for (const auto& item : mail.orEmpty().MailItem)
-    if (item[0] == PlayerInfo::me().career && item[1] == state->card.kind)
-      all.push_back({.m_itemId = item[2], .m_itemNum = 1, .m_bind = item[3]});
+          {.m_itemId = piece, .m_itemNum = 1, .m_bind = isBound, .m_character = quality, .m_star = stars});
+  for (const auto& [career, card, item, isBound] : rowsOf<4>(mail.orEmpty().MailItem))
+    if (career == PlayerInfo::me().career && card == state->card.kind)
+      all.push_back({.m_itemId = item, .m_itemNum = 1, .m_bind = isBound});
   return all;
 }
 

@@ -61,15 +61,15 @@ std::string nameOfMonster(int64_t monsterId) {
 }
 
 int64_t levelOfMonster(const List<List<int64_t>>& attributes, int64_t place) {
-  enum { fixed, player, world, masterWorld = 4 };
+  enum { fixed, byPlayer, byWorld, byMasterWorld = 4 };
   constexpr int64_t kind = 4, value = 5;
   if (place < 0 || place >= attributes.size() || attributes[place].size() <= value) return 0;
   const int64_t step = attributes[place][value];
   switch (attributes[place][kind]) {
     case fixed: return step;
-    case player: return step > 0 ? PlayerInfo::getLevel() / step * step : 0;
-    case world: return VariantDataSetInfo::info().worldLevel;
-    case masterWorld: return masterWorldLevel();
+    case byPlayer: return step > 0 ? PlayerInfo::getLevel() / step * step : 0;
+    case byWorld: return VariantDataSetInfo::info().worldLevel;
+    case byMasterWorld: return masterWorldLevel();
     default: return 0;
   }
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "config/columns.h"
 #include "schema/FBManager.h"
 
 // The level that a dungeon asks for stands in its first condition: (-, kind, value). Some ask for none. Whether the
@@ -13,8 +14,8 @@ inline int64_t entryLevel(const DungeonBaseNewRow& dungeon) {
 enum class EntryKind : int64_t { level = 1, vip, dungeon };
 inline List<int64_t> entryValues(const DungeonBaseNewRow& dungeon, EntryKind kind) {
   List<int64_t> values;
-  for (const auto& condition : dungeon.EntryCond)
-    if (condition.size() > 2 && condition[1] == int64_t(kind)) values.push_back(condition[2]);
+  for (const auto& [group, its, value] : rowsOf<3>(dungeon.EntryCond))
+    if (its == int64_t(kind)) values.push_back(value);
   return values;
 }
 

@@ -1,6 +1,7 @@
 #include "shared/equipment/EquipWork.h"
 
 #include "config/ItemCodes.h"
+#include "config/columns.h"
 #include "core/Module.h"
 #include "core/helper.h"
 #include "core/lastThatFits.h"
@@ -67,7 +68,8 @@ Raise nextSuit(const msg::EquipPiece& piece, int64_t level) {
   next.allowed = piece.m_character >= quality;
   if (!next.allowed) next.why = phrase("EquipWork_Quality", phrase(str("Character", quality)));
   for (const auto& cost : level == 0 ? row.Consume1 : level == 1 ? row.Consume2 : row.Consume3)
-    if (cost[0] == piece.m_character) next.costs.push_back({cost[1], cost[2], BagType::BagSuit});
+    if (const auto [ofQuality, item, count] = columns<3>(cost); ofQuality == piece.m_character)
+      next.costs.push_back({item, count, BagType::BagSuit});
   return next;
 }
 
@@ -119,8 +121,9 @@ PropertyList adds(Work work, int64_t position, int64_t later) {
           all.addRows(GemBaseData.Get(gem->m_cfg_id).orEmpty().Attribute);
       break;
     case Work::suits:
-      for (const auto& row : EquipStoneConsumData.Get(piece->m_cfg_id).orEmpty().Attribute)
-        if (row[0] == math::sum(place.m_suit_lv, later)) all.add(row[1], double(row[2]));
+      for (const auto& [level, id, value] :
+           rowsOf<3>(EquipStoneConsumData.Get(piece->m_cfg_id).orEmpty().Attribute))
+        if (level == math::sum(place.m_suit_lv, later)) all.add(id, double(value));
       break;
   }
   return all;

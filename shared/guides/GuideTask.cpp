@@ -1,5 +1,6 @@
 #include "shared/guides/GuideTask.h"
 
+#include "config/columns.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/elsewhere.h"
@@ -82,8 +83,9 @@ bool holds(int64_t itemId) { return ItemBagBaseClass::GetItemCountInAllBg(itemId
 bool isOldEnough(int64_t guideId) {
   std::optional<int64_t> most;
   for (int64_t part = 1; part <= 5; ++part)
-    for (const auto& row : ScriptCallHost::GetGlobalSetupTextParam2(str("Guide_Fate_level", part)))
-      if (row.size() > 1 && row[0] == guideId) most = row[1];
+    for (const auto& [guide, level] :
+         rowsOf<2>(ScriptCallHost::GetGlobalSetupTextParam2(str("Guide_Fate_level", part))))
+      if (guide == guideId) most = level;
   return !most || PlayerInfo::record().fateLevel >= *most;
 }
 

@@ -135,17 +135,13 @@ void DressCollection::feed() {
 
 // ---- what they add ----
 
-namespace {
-void add(PropertyList& to, const Rows& pairs) {
-  for (const auto& pair : pairs) to.add(pair[0], double(pair[1]));
-}
-}  // namespace
+namespace {}  // namespace
 
 PropertyList DressCollection::attributes(const Item& item) const {
   PropertyList sum;
   if (!item.isActive) return sum;
-  add(sum, kind.stars.Get(key(item.id, item.star)).orEmpty().Attribute);
-  add(sum, kind.base.Get(item.id).orEmpty().Attribute);
+  sum.addRows(kind.stars.Get(key(item.id, item.star)).orEmpty().Attribute);
+  sum.addRows(kind.base.Get(item.id).orEmpty().Attribute);
   return sum;
 }
 PropertyList DressCollection::attributes() const {
@@ -153,7 +149,7 @@ PropertyList DressCollection::attributes() const {
   for (const auto& [id, item] : state().items) sum.add(attributes(item));
   const DressAlbumRow& album = kind.albums.Get(state_->level).orEmpty();
   for (auto [id, value] : sum) raised.set(id, value * (1 + double(album.AttrIncrease) / 10000));
-  add(raised, album.Attribute);
+  raised.addRows(album.Attribute);
   return raised;
 }
 

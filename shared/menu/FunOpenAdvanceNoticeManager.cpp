@@ -5,6 +5,7 @@
 #include <map>
 #include <tuple>
 
+#include "config/columns.h"
 #include "core/Call.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
@@ -57,8 +58,8 @@ bool isClose(double distance, int64_t from, int64_t FunForeStandardRow::*most) {
   return near && 0 < distance && distance < double((*near).*most);
 }
 
-bool isMet(const List<int64_t>& limit) {  // (group, kind, number, order)
-  const int64_t kind = limit[1], number = limit[2], order = limit[3];
+bool isMet(const List<int64_t>& limit) {
+  const auto [group, kind, number, order] = columns<4>(limit);
   constexpr int64_t serverDay = 1, astrolabe = 12, pink = 5, gold = 6;
   if (kind == serverDay) return timer::ServerDay() >= number;
   if (kind == astrolabe) return callFeature("AstrolabeManager.IsActiveByCfgId", {number}).truth();
@@ -169,9 +170,8 @@ std::string SetTime(double seconds) {
 
 int64_t IsMatchUnionServerStage(int64_t functionId) {
   constexpr int64_t mergedStage = 25;
-  if (auto row = OpenactionData.Get(functionId))
-    for (const auto& condition : row->Type1)
-      if (condition[0] == mergedStage) return condition[1];
+  for (const auto& condition : OpenactionData.Get(functionId).orEmpty().Type1)
+    if (const auto [kind, stage] = columns<2>(condition); kind == mergedStage) return stage;
   return 0;
 }
 

@@ -1,5 +1,6 @@
 #include "shared/models/ModelManager.h"
 
+#include "config/columns.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/lookUp.h"
@@ -396,8 +397,8 @@ void DestroyFashionModel() {
 int64_t DefSex(int64_t career) { return career > 1005; }
 int64_t GetCPBuffID(int64_t career, int64_t sex) {
   const auto& worn = LoveCruiseData.Get(1).orEmpty().WeddingBuffID;
-  for (const auto& buff : worn)
-    if (buff[0] == career && buff[1] == sex) return buff[2];
+  for (const auto& [itsCareer, itsSex, buff] : rowsOf<3>(worn))
+    if (itsCareer == career && itsSex == sex) return buff;
   return worn.empty() ? 0 : worn[0][2];
 }
 int64_t GetBuffEffectType(int64_t buffId) {

@@ -1,5 +1,6 @@
 #include "shared/player/ActionHintInfoManager.h"
 
+#include "config/columns.h"
 #include "core/ModuleState.h"
 #include "core/lookUp.h"
 #include "core/message.h"
@@ -54,9 +55,9 @@ void GS2U_buyActionItemResult(const msg::GS2U_buyActionItemResult& reply) {
   if (reply.m_result == NoDiamonds) GetItemWayManger::show(CurrencyItem::boundDiamonds);
   else if (reply.m_result == NoCoins) GetItemWayManger::show(CurrencyItem::coins);
   else
-    for (const auto& goods : ActionHintData.Get(reply.m_dataID)->BuyItem)
-      if (const int64_t number = goods[0]; number == reply.m_buyNumber)
-        CommonNotice::Common_animNoticeNew({{.m_itemId = goods[1], .m_itemNum = goods[2]}});
+    for (const auto& [number, item, count] : rowsOf<3>(ActionHintData.Get(reply.m_dataID)->BuyItem))
+      if (number == reply.m_buyNumber)
+        CommonNotice::Common_animNoticeNew({{.m_itemId = item, .m_itemNum = count}});
 }
 
 const Handlers handlers{GS2U_actionHintData, GS2U_activePlayerAttrResult, GS2U_buyActionItemResult};
@@ -119,8 +120,8 @@ List<List<int64_t>> activeBonus() {
   for (int64_t property : {hitPoints, attack, defence}) {
     std::optional<int64_t> sum;
     for (int64_t id = 1; id <= activated; ++id)
-      for (const auto& attribute : ActionHintData.Get(id)->Attribute)
-        if (attribute[0] == property) sum = sum.value_or(0) + attribute[1];
+      for (const auto& [attribute, value] : rowsOf<2>(ActionHintData.Get(id)->Attribute))
+        if (attribute == property) sum = sum.value_or(0) + value;
     if (sum) bonus.push_back({property, *sum});
   }
   return bonus;
@@ -128,9 +129,8 @@ List<List<int64_t>> activeBonus() {
 
 std::string bonusText(const List<List<int64_t>>& bonus) {
   std::string text;
-  for (const auto& property : bonus)
-    text += str(
-        "   ", ScriptCallHost::GetStringByName(str("AttributeName", property[0] - 1)), " : ", property[1]);
+  for (const auto& [property, value] : rowsOf<2>(bonus))
+    text += str("   ", ScriptCallHost::GetStringByName(str("AttributeName", property - 1)), " : ", value);
   return text;
 }
 

@@ -1,5 +1,6 @@
 #include "shared/player/SkillManager.h"
 
+#include "config/columns.h"
 #include "core/ModuleState.h"
 #include "core/helper.h"
 #include "core/lookUp.h"
@@ -85,7 +86,8 @@ namespace {
 List<Cost> cheapest(const SkillUpgRow& row) {
   List<Cost> costs;
   for (const auto& entry : row.CharaCons)
-    if (entry[0] == PlayerInfo::me().career) costs.push_back({CurrencyType::asItem(entry[1]), entry[2]});
+    if (const auto [career, currency, amount] = columns<3>(entry); career == PlayerInfo::me().career)
+      costs.push_back({CurrencyType::asItem(currency), amount});
   const auto covered = lookUpIf(costs, &Cost::enough);
   if (covered) return {*covered};
   return costs.empty() ? costs : List<Cost>{costs[0]};
@@ -109,8 +111,8 @@ int64_t score(const msg::Skill& skill) {
   if (!row) return 0;
   auto scores = lookUpIf(row->SkillScore, [](const auto& score) { return score[0] == 1; });
   if (!scores) return 0;
-  int64_t lowest = row->SkillMinMaxLv[0], highest = row->SkillMinMaxLv[1];
-  int64_t first = (*scores)[1], last = (*scores)[2];
+  const auto [lowest, highest] = columns<2>(row->SkillMinMaxLv);
+  const auto [kind, first, last] = columns<3>(*scores);
   if (lowest == highest) return first;
   double grown = static_cast<double>(last - first) * static_cast<double>(skill.m_skillLevel - lowest);
   return first + math::floor(grown / static_cast<double>(highest - lowest));

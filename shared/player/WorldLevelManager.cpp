@@ -1,5 +1,6 @@
 #include "shared/player/WorldLevelManager.h"
 
+#include "config/columns.h"
 #include "core/ModuleState.h"
 #include "schema/GuideManager.h"
 #include "schema/WorldLevelManager.h"
@@ -38,9 +39,9 @@ int64_t getBuffID(int64_t gap) {
   const auto& gaps = WorldLvDiffData.Keys();
   if (gaps.empty()) return 0;
   int64_t buff = 0;
-  if (auto row = WorldLvDiffData.Get(std::min(gap, gaps.back())))
-    for (const auto& step : row->AddBuff)
-      if (step[0] <= PlayerInfo::me().level) buff = step[1];
+  for (const auto& [fromLevel, its] :
+       rowsOf<2>(WorldLvDiffData.Get(std::min(gap, gaps.back())).orEmpty().AddBuff))
+    if (fromLevel <= PlayerInfo::me().level) buff = its;
   return buff;
 }
 

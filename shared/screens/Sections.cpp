@@ -1,5 +1,6 @@
 #include "shared/screens/Sections.h"
 
+#include "config/columns.h"
 #include "core/helper.h"
 #include "host/CellMarks.h"
 #include "screens/Children.h"
@@ -18,8 +19,7 @@ List<Section::Line> Section::attributes(const PropertyList& attributes, std::str
 }
 List<Section::Line> Section::attributes(const List<List<int64_t>>& column) {
   List<Line> lines;
-  for (const auto& row : column)
-    if (row.size() > 1) lines.push_back(lineOf(row[0], double(row[1])));
+  for (const auto& [id, value] : rowsOf<2>(column)) lines.push_back(lineOf(id, double(value)));
   return lines;
 }
 

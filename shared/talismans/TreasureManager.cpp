@@ -4,6 +4,7 @@
 #include <map>
 #include <memory>
 
+#include "config/columns.h"
 #include "core/Module.h"
 #include "core/handler.h"
 #include "core/helper.h"
@@ -97,8 +98,9 @@ void know(const List<msg::TalismanSeat>& news) {
 
 void showFetter(const Fetter& fetter) {
   PropertyList brings;
-  for (const auto& entry : TalismanCombData.Get(key(fetter.m_id, fetter.m_numb)).orEmpty().AttrBase)
-    if (entry.size() > 2) brings.add(entry[1], double(entry[2]));
+  for (const auto& [group, id, value] :
+       rowsOf<3>(TalismanCombData.Get(key(fetter.m_id, fetter.m_numb)).orEmpty().AttrBase))
+    brings.add(id, double(value));
   TreasureCombActive.Open(
       {.title = phrase("Talisman_Fetter"), .name = GetIconSprite::GetItemName(fetter.m_id), .after = brings});
   PopupManager::othersWaitFor(TreasureCombActive.name);
@@ -157,9 +159,9 @@ const Handlers handlers{
 // Attributes by whose they are: the player's and the heroes', the heroes' alone, the player's alone.
 using Groups = std::array<PropertyList, 3>;
 void add(Groups& groups, const Rows& entries, double share = 1) {
-  for (const auto& entry : entries)
-    if (entry.size() > 2 && entry[0] >= 1 && entry[0] <= std::ssize(groups))
-      groups[static_cast<size_t>(entry[0] - 1)].add(entry[1], double(entry[2]) * share);
+  for (const auto& [group, id, value] : rowsOf<3>(entries))
+    if (group >= 1 && group <= std::ssize(groups))
+      groups[static_cast<size_t>(group - 1)].add(id, double(value) * share);
 }
 Groups GetTeamAdd(const msg::Talisman& talisman) {
   const int64_t id = talisman.m_item_data_id;

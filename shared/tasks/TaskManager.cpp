@@ -1,28 +1,21 @@
 #include "shared/tasks/TaskManager.h"
 
 #include "config/VariantDef.h"
+#include "config/columns.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
-#include "core/helper.h"
 #include "core/message.h"
 #include "core/timer.h"
 #include "host/Items.h"
 #include "host/Screens.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "schema/PlayerInfo.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/bag/PlayerMainPanel.h"
 #include "shared/buying/ShopManager.h"
-#include "shared/dungeons/FBManager/FBManager.h"
-#include "shared/dungeons/FBProg/FBProg.h"
-#include "shared/dungeons/story/CopyMapManager.h"
-#include "shared/equipment/EquipLevelUp.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/guides/GuideTask.h"
-#include "shared/guides/StrengthenManager.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/Hosting.h"
@@ -35,16 +28,13 @@
 #include "shared/player/Me.h"
 #include "shared/player/ServerValue.h"
 #include "shared/player/VipManager.h"
-#include "shared/player/forMe.h"
+#include "shared/tasks/TaskManagerPrivate.h"
 #include "shared/ways/JumpTarget.h"
-#include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 namespace TaskManager {
 namespace {
 
 using PlayerInfo::me;
-
-enum TaskType : int64_t { story, bounty = 6, guild };
 
 struct Flight {
   int64_t taskId = 0;
@@ -62,8 +52,7 @@ void activeInfoUpdateMsgCall(int64_t /*activeId*/) { iochandler::emit(changed); 
 
 void ShowChapterAnim(const TaskRow& task) {
   if (task.reward_chapter.empty()) return;
-  const auto& told = task.reward_chapter[0];
-  const int64_t chapter = told[0], number = told[1], last = told[2];
+  const auto [chapter, number, last] = columns<3>(task.reward_chapter[0]);
   if (number == last)
     PopupManager::PushWindow(PopupManager::EOldLvUp, [next = chapter + 1] {
       PopupManager::awaitLockObj();
@@ -133,88 +122,6 @@ void TaskCompleteMsgCall(int64_t taskId, bool /*isMultiple*/) {
   if (task->type == guild) finishedGuildTask();
 }
 
-// Where tasks lead
-
-void enterDungeon(const TaskRow& task) {
-  auto enter = [map = task.mapid] {
-    if (!FBManager::leavesThroughGate()) CopyMapManager::U2GS_EnterCopyMap(map);
-  };
-  CommonNotice::Confirm(
-      {.m_title = ScriptCallHost::phrase("Yingqin_text100"),
-       .m_content = ScriptCallHost::phrase("AutoExport1927"),
-       .m_btns = {
-           {ScriptCallHost::phrase("CANCEL"), {}, "Atlas00/H00_btn_da01"},
-           {ScriptCallHost::phrase("SURE"), enter}}});
-}
-
-void turnInEquipment(const TaskRow& task) {
-  auto orElse = [](int64_t number, int64_t fallback) { return number ? number : fallback; };
-  int64_t now = GetDuanReaminData().row;
-  TurnInEquipmentPanel.Open(
-      {.taskId = task.ID,
-       .price = now && task.type == guild ? GuildTaskNewData.rows()[now - 1].NeedYB : 0,
-       .quality = orElse(task.target_num2, 2),
-       .order = orElse(task.target_num1, 5),
-       .stars = task.target_num3});
-}
-
-void becomeStronger(const TaskRow&) {
-  if (StrengthenManager::NeedShowBtn()) StrengthenManager::OpenMainPanel();
-  else say("PowerUpShow");
-}
-
-constexpr int64_t dungeon = 12, arena = 6, fieldBosses = 123;  // a kind of target, and functions
-// clang-format off
-constexpr struct {
-  int64_t type;
-  void (*open)(const TaskRow& task);
-} targets[] = {
-    {dungeon, enterDungeon},
-    {58, [](const TaskRow& task) { EquipLevelUp::GoSTByPos(task.target_num1); }},
-    {59, [](const TaskRow& task) { EquipLevelUp::GoREByPos(task.target_num1); }},
-    {60, [](const TaskRow& task) { EquipLevelUp::GoSTN2N(task.target_num1); }},
-    {61, [](const TaskRow& task) { EquipLevelUp::GoREN2N(task.target_num1); }},
-    {62, [](const TaskRow&) { EquipLevelUp::OpenChangeCareerPanel(2, true); }},
-    {63, [](const TaskRow&) { EquipLevelUp::OpenChangeCareerPanel(2, true); }},
-    {64, [](const TaskRow&) { openWornEquipment(); }},
-    {65, [](const TaskRow&) { UIJumpManager::JumpUI(fieldBosses); }},
-    {66, [](const TaskRow&) { FBProg::Havo_(0); }},
-    {67, [](const TaskRow&) { UIJumpManager::JumpUI(arena); }},
-    {74, turnInEquipment},
-    {1007, becomeStronger},
-};
-// clang-format on
-
-// Awards
-
-constexpr int64_t timesLevel = 2, guildExperience = 108;
-
-// From that place on a row tells the kind of an item, its id, whether it is bound, and how many there are.
-ItemCellData itemOf(const List<int64_t>& row, int64_t first) {
-  enum Kind { item = 1, currency };
-  int64_t kind = row[first], id = row[first + 1], count = row[first + 3];
-  if (kind == currency) return {.m_itemId = CurrencyType::asItem(id), .m_itemNum = count};
-  return {.m_itemId = kind == item ? id : 0, .m_itemNum = count, .m_bind = row[first + 2]};
-}
-
-template <class Row>
-void addRest(List<ItemCellData>& cells, const Row& row, bool ofBounties) {
-  auto level = ExpDistributionData.Get(me().level);
-  auto add = [&](int64_t item, const auto& entries, int64_t standard, double more) {
-    for (const auto& entry : entries)
-      cells.push_back(
-          {.m_itemId = item,
-           .m_itemNum = math::floor(double(entry[1] * (entry[0] == timesLevel ? standard : 1)) * more)});
-  };
-  add(CurrencyItem::coins, row.CoinNew, level.orEmpty().StandardMoney, 1);
-  double more = 1;
-  if (ofBounties && VipManager::GetVipLv() >= ScriptCallHost::GetGlobalSetupParam("Bountytask_VIP"))
-    if (const auto& bonus = ScriptCallHost::GetGlobalSetupTextParam2("BountyVipExpAcc"); !bonus.empty())
-      more += double(bonus[0][1]) / 10000;
-  add(CurrencyItem::experience, row.exp, level.orEmpty().StandardEXP, more);
-  if (row.GuildExp > 0) cells.push_back({.m_itemId = guildExperience, .m_itemNum = row.GuildExp});
-}
-
 // The flight to a task
 
 void OnGS2U_TaskFlyToDestRet(const msg::GS2U_TaskFlyToDestRet& reply) {
@@ -265,45 +172,6 @@ List<HostTaskManager::Task> held() {
 std::string progress(const HostTaskManager::Task& task) {
   auto row = TaskData.Get(task.id);
   return str(task.m_progress, "/", row ? std::max<int64_t>(row->target_num, 1) : 1);
-}
-
-List<ItemCellData> awards(const TaskRow& task) {
-  List<ItemCellData> cells;
-  for (const auto& piece : task.EquipShow)
-    if (isForMe(piece[0]))
-      cells.push_back(
-          {.m_itemId = piece[1], .m_bind = piece[4], .m_character = piece[2], .m_star = piece[3]});
-  for (const auto& row : task.ItemAward)
-    if (isForMe(row[0])) cells.push_back(itemOf(row, 1));
-  addRest(cells, task, task.type == bounty);
-  erase_if(cells, [](const ItemCellData& cell) { return !cell.m_itemId; });
-  return cells;
-}
-
-List<ItemCellData> awards(const PartAwardRow& part, bool ofBounties) {
-  List<ItemCellData> cells;
-  for (const auto& row : part.ItemAward) {
-    const int64_t fromLevel = row[0], toLevel = row[1], career = row[2];
-    if (fromLevel <= me().level && me().level <= toLevel && isForMe(career)) cells.push_back(itemOf(row, 3));
-  }
-  addRest(cells, part, ofBounties);
-  erase_if(cells, [=](const ItemCellData& cell) {
-    return !cell.m_itemId || (ofBounties && cell.m_itemId == guildExperience);
-  });
-  return cells;
-}
-
-void OpenTargetUI(int64_t taskId) {
-  auto task = TaskData.Get(taskId);
-  if (!task) return;
-  if (task->JumpId) return UIJumpManager::Jump(task->JumpId);
-  for (const auto& target : targets)
-    if (target.type == task->target_type) return target.open(*task);
-}
-
-bool asksFirst(int64_t taskId) {
-  const auto& task = TaskData.Get(taskId).orEmpty();
-  return !task.JumpId && task.target_type == dungeon;
 }
 
 bool isActiveOpen(int64_t activeId) {
@@ -401,6 +269,6 @@ const JumpTarget jumps[]{
 
 MODULE(
     "manager/TaskManager", TaskManager, reg, TaskListMsgCall, TaskProgressUpdateMsgCall, TaskCompleteMsgCall,
-    activeInfoListMsgCall, activeInfoUpdateMsgCall, isActiveOpen, OpenTargetUI, CloseUI, activeMainToggle,
-    openLevelUpPanel, RefreshAutoMark, RefreshTeamPanel, RefreshAllTask, clearData, SetFlight,
-    OpenTaskChapterPanel, GetGuildTaskRedPoint, RequestUpdataTaskProcress)
+    activeInfoListMsgCall, activeInfoUpdateMsgCall, isActiveOpen, CloseUI, activeMainToggle, openLevelUpPanel,
+    RefreshAutoMark, RefreshTeamPanel, RefreshAllTask, clearData, SetFlight, OpenTaskChapterPanel,
+    GetGuildTaskRedPoint, RequestUpdataTaskProcress)

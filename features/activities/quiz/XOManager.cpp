@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "config/MapAi.h"
+#include "config/columns.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
@@ -231,8 +232,9 @@ std::optional<int64_t> tier() {
   std::optional<int64_t> reached;
   for (const auto& row : base.orEmpty().OrderReward)
     guarded([&] {
-      const bool isOurs = row[0] == 0 || row[0] == state->info.m_server_type;
-      if (isOurs && row[1] <= VariantDataSetInfo::info().worldLevel) reached = row[2];
+      const auto [serverType, fromLevel, tier] = columns<3>(row);
+      const bool isOurs = serverType == 0 || serverType == state->info.m_server_type;
+      if (isOurs && fromLevel <= VariantDataSetInfo::info().worldLevel) reached = tier;
     });
   return reached;
 }

@@ -29,7 +29,9 @@ void challenge(const msg::ArenaRival& rival);
 void buyChallenges(int64_t count);
 void sweep(const WayBack& around);  // all challenges of today, with those that can be bought
 
-List<msg::ArenaRecord> records();  // that the device keeps, the latest first
+// The fights that the device keeps, the latest first.
+List<msg::ArenaRecord> records();
+void remember(const List<msg::ArenaRecord>& told);
 
 // How a challenge ended.
 struct Ended {

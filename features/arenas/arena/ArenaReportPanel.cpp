@@ -1,3 +1,4 @@
+#include "config/columns.h"
 #include "core/helper.h"
 #include "core/timeText.h"
 #include "features/arenas/arena/ArenaManagerPrivate.h"
@@ -84,10 +85,8 @@ class RewardPanel final : public PanelScript {
 
   static List<ItemCellData> dailyAward(Found<ArenaDataRow> rank) {
     List<ItemCellData> cells;
-    for (const auto& entry : rank.orEmpty().DayAward) {
-      if (entry.size() < 3) continue;
-      cells.push_back({.m_itemId = awardedItem(entry[1]), .m_itemNum = entry[2]});
-    }
+    for (const auto& [kind, award, count] : rowsOf<3>(rank.orEmpty().DayAward))
+      cells.push_back({.m_itemId = awardedItem(award), .m_itemNum = count});
     return cells;
   }
   static List<RewardBand> bands() {

@@ -1,6 +1,7 @@
 #include "features/arenas/ashura/AshuraManager.h"
 
 #include "config/MapAi.h"
+#include "config/columns.h"
 #include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
@@ -194,9 +195,8 @@ void showWinnersTitle(Node image) {
 List<Task> tasks() {
   List<Task> all;
   if (!account->deeds) return all;
-  for (const auto& told : base().AchievePara) {
-    if (told.size() < 3) continue;
-    Task task{.id = told[0], .kind = told[1], .target = told[2], .progress = progressOf(told[1])};
+  for (const auto& [id, kind, target] : rowsOf<3>(base().AchievePara)) {
+    Task task{.id = id, .kind = kind, .target = target, .progress = progressOf(kind)};
     if (contains(account->deeds->m_finishList, task.id)) task.state = TaskShown::claimed;
     else if (contains(account->reached, task.id)) task.state = TaskShown::ready;
     all.push_back(task);

@@ -1,3 +1,4 @@
+#include "config/columns.h"
 #include "features/arenas/ashura/AshuraManagerPrivate.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
@@ -15,8 +16,8 @@ Gains towerRewards(const AshuraRankRow& row) {
   std::optional<int64_t> tower;
   if (row.Hierarchy.empty()) tower = 0;
   else if (row.Hierarchy.size() == 1) tower = row.Hierarchy[0][1];
-  for (const auto& step : row.Hierarchy)
-    if (step[0] <= VariantDataSetInfo::info().DragonTowerPassCount) tower = step[1];
+  for (const auto& [floors, its] : rowsOf<2>(row.Hierarchy))
+    if (floors <= VariantDataSetInfo::info().DragonTowerPassCount) tower = its;
   if (!tower) return {};
 
   using Column = AshuraRewardColumnRow;
@@ -24,11 +25,11 @@ Gains towerRewards(const AshuraRankRow& row) {
       &Column::AwardBoxTwo1, &Column::AwardBoxTwo2, &Column::AwardBoxTwo3, &Column::AwardBoxTwo4,
       &Column::AwardBoxTwo5, &Column::AwardBoxTwo6, &Column::AwardBoxTwo7, &Column::AwardBoxTwo8,
       &Column::AwardBoxTwo9, &Column::AwardBoxTwo10};
-  for (const auto& box : row.AwardBoxTwo) {
-    if (box[0] != *tower) continue;
-    const auto rewards = AshuraRewardColumnData.Get(box[1]);
-    if (!rewards || box[2] < 1 || box[2] > std::ssize(columns)) return {};
-    return CommonUI::awards((*rewards).*columns[box[2] - 1], tier());
+  for (const auto& [ofTower, id, column] : rowsOf<3>(row.AwardBoxTwo)) {
+    if (ofTower != *tower) continue;
+    const auto rewards = AshuraRewardColumnData.Get(id);
+    if (!rewards || column < 1 || column > std::ssize(columns)) return {};
+    return CommonUI::awards((*rewards).*columns[column - 1], tier());
   }
   return {};
 }
@@ -58,9 +59,8 @@ List<RewardBand> bands() {
          .range = phrase("Ashura_Desc14"),
          .rewards = CommonUI::awards(rows[places].AwardBoxNew, tier())});
   RewardBand forPoints{.name = phrase("AutoExport1459"), .range = phrase("AutoExport1704")};
-  for (const auto& row : base().ShowAward)
-    if (row.size() > 2 && row[0] == tier())
-      forPoints.rewards.push_back({.m_itemId = row[1], .m_itemNum = row[2]});
+  for (const auto& [ofTier, item, count] : rowsOf<3>(base().ShowAward))
+    if (ofTier == tier()) forPoints.rewards.push_back({.m_itemId = item, .m_itemNum = count});
   if (!base().ShowAward.empty()) all.push_back(forPoints);
   for (int64_t i = 0; i < places; ++i) all.push_back(bandOf(rows[i]));
   return all;

@@ -1,3 +1,4 @@
+#include "config/columns.h"
 #include "core/helper.h"
 #include "core/timer.h"
 #include "features/arenas/BattleEnd.h"
@@ -19,13 +20,13 @@ namespace {
 // The maps lead from one to the next; whoever has no life left there goes on in that.
 constexpr int64_t lastMap = 3;
 int64_t mapNumber() {
-  for (const auto& map : base().MapID)
-    if (map.size() == 2 && map[1] == FBManager::map().id) return map[0];
+  for (const auto& [number, map] : rowsOf<2>(base().MapID))
+    if (map == FBManager::map().id) return number;
   return 0;
 }
 Found<MapsettingRow> nextMap() {
-  for (const auto& map : base().MapID)
-    if (map.size() == 2 && map[0] == mapNumber() + 1) return MapsettingData.Get(map[1]);
+  for (const auto& [number, map] : rowsOf<2>(base().MapID))
+    if (number == mapNumber() + 1) return MapsettingData.Get(map);
   return nullptr;
 }
 

@@ -1,4 +1,5 @@
 #include "config/MapAi.h"
+#include "config/columns.h"
 #include "core/lookUp.h"
 #include "features/arenas/battlefield/BattleFieldManagerPrivate.h"
 #include "features/guild/GuildManager.h"
@@ -19,16 +20,18 @@ int64_t tier() { return CommonUI::GetOrderReward(rewards().OrderReward, MapAi::b
 
 // One item and one currency at most.
 Gains rewardsOf(int64_t taskId) {
-  auto rowOf = [&, order = tier()](const List<List<int64_t>>& rows) {
-    auto found = lookUpIf(
-        rows, [&](const auto& row) { return row.size() > 3 && row[0] == order && row[1] == taskId; });
-    return found ? *found : List<int64_t>();
-  };
+  const int64_t order = tier();
   Gains all;
-  if (const auto item = rowOf(rewards().EveryDayNew); item.size() > 5)
-    all.push_back({.m_itemId = item[3], .m_itemNum = item[5]});
-  if (const auto coin = rowOf(rewards().EveryDayCoinNew); !coin.empty())
-    gained::addCoin(all, coin[2], coin[3], 0);
+  for (const auto& [ofTier, task, kind, item, isBound, count] : rowsOf<6>(rewards().EveryDayNew))
+    if (ofTier == order && task == taskId) {
+      all.push_back({.m_itemId = item, .m_itemNum = count});
+      break;
+    }
+  for (const auto& [ofTier, task, currency, amount] : rowsOf<4>(rewards().EveryDayCoinNew))
+    if (ofTier == order && task == taskId) {
+      gained::addCoin(all, currency, amount, 0);
+      break;
+    }
   return all;
 }
 

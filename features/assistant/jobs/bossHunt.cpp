@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "config/MapAi.h"
+#include "config/columns.h"
 #include "core/ModuleState.h"
 #include "core/helper.h"
 #include "core/message.h"
@@ -124,15 +125,12 @@ bool canPayLand(int64_t mapId) {
   enum Kind { item = 1, money };
   const int64_t entry = std::max(atLogin(), since()) + 1;
   int64_t factor = 1;
-  for (const auto& step : ScriptCallHost::GetGlobalSetupTextParam2("DemonLConsCorr")) {
-    if (step.size() < 2) continue;
-    const int64_t lastEntry = step[0];
-    factor = step[1];
+  for (const auto& [lastEntry, its] : rowsOf<2>(ScriptCallHost::GetGlobalSetupTextParam2("DemonLConsCorr"))) {
+    factor = its;
     if (entry <= lastEntry) break;
   }
-  for (const auto& cost : DemonLimitData.Get(mapId).orEmpty().Consume) {
-    if (cost.size() < 3) continue;
-    const int64_t kind = cost[0], id = cost[1], count = math::product(cost[2], factor);
+  for (const auto& [kind, id, usual] : rowsOf<3>(DemonLimitData.Get(mapId).orEmpty().Consume)) {
+    const int64_t count = math::product(usual, factor);
     if (kind == item && ItemBagBaseClass::GetItemCount(id) >= count) return true;
     if (kind != money || !SettingIsOn(paysLand)) continue;
     if (!PlayerInfo::checkCurrencyEnough(id, count)) say("AutoExport1248");

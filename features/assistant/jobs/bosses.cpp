@@ -49,8 +49,8 @@ bool canPay(int64_t dungeon) {
 HostJob::Answer able() {
   const auto bosses = chosen(id);
   if (bosses.empty()) return HostJob::no;
-  if (!isKnown(person)) return AiFridayHost::ask(askRuns);
-  return canPay(bosses[0].id) && (runs(person).left > 0 || hasCard()) ? HostJob::yes : HostJob::no;
+  if (!isKnown(ofPersonalBosses)) return AiFridayHost::ask(askRuns);
+  return canPay(bosses[0].id) && (runs(ofPersonalBosses).left > 0 || hasCard()) ? HostJob::yes : HostJob::no;
 }
 int64_t ask(int64_t next) {
   askRuns();
@@ -60,7 +60,7 @@ int64_t ask(int64_t next) {
 
 int64_t choose() {
   if (!leave()) return chooses;
-  if (runs(person).left <= 0) return HostJob::nothingNow;
+  if (runs(ofPersonalBosses).left <= 0) return HostJob::nothingNow;
   for (const Target& boss : chosen()) {
     if (gaveUp(id, boss.id)) continue;
     if (!canPay(boss.id)) return HostJob::nothingNow;
@@ -77,7 +77,7 @@ int64_t play(int64_t at) {
   switch (at) {
     case asks: return ask(usesCard);
     case usesCard:
-      if (runs(person).left > 0 || !hasCard()) return chooses;
+      if (runs(ofPersonalBosses).left > 0 || !hasCard()) return chooses;
       AiFridayMgr::UseItem(cardItem(), 1);
       return ask(chooses);
     case chooses: return choose();
@@ -91,7 +91,8 @@ int64_t play(int64_t at) {
       return claims;
     case claims:
       if (!rested()) return at;
-      if (!isThere || !isChosen() || !canPay(FBManager::map().id) || !takesQuick(person)) return leaves;
+      if (!isThere || !isChosen() || !canPay(FBManager::map().id) || !takesQuick(ofPersonalBosses))
+        return leaves;
       CommonNotice::closeBattleSettlePanel();
       rest(5);
       return at;
@@ -109,7 +110,7 @@ const HostJob job{
      .resumes = {MapAi::personalBoss, fights},
      .done =
          [] {
-           if (isKnown(person)) return runs(person).left > 0 ? HostJob::no : HostJob::yes;
+           if (isKnown(ofPersonalBosses)) return runs(ofPersonalBosses).left > 0 ? HostJob::no : HostJob::yes;
            return AiFridayHost::ask(askRuns);
          },
      .asksAnew = askRuns,
@@ -136,13 +137,13 @@ const Target* next(const List<Target>& all) {
 }
 HostJob::Answer able() {
   if (gaveUp(id)) return HostJob::no;
-  if (!isKnown(world)) return AiFridayHost::ask(askWorldBosses);
-  return runs(world).left > 0 && next(chosen(id)) ? HostJob::yes : HostJob::no;
+  if (!isKnown(ofWorldBosses)) return AiFridayHost::ask(askWorldBosses);
+  return runs(ofWorldBosses).left > 0 && next(chosen(id)) ? HostJob::yes : HostJob::no;
 }
 
 int64_t choose() {
   const auto all = chosen();
-  const Target* boss = runs(world).left > 0 && !gaveUp(id) ? next(all) : nullptr;
+  const Target* boss = runs(ofWorldBosses).left > 0 && !gaveUp(id) ? next(all) : nullptr;
   if (!boss) return HostJob::nothingNow;
   *target = *boss;
   hunts(boss->id);
@@ -160,7 +161,7 @@ int64_t play(int64_t at) {
     case fights: return inCity() || gaveUp(id) || gaveUp(id, target->id) ? int64_t{asks} : at;
     case claims:
       if (!rested()) return at;
-      if (inCity() || !takesQuick(world)) return asks;
+      if (inCity() || !takesQuick(ofWorldBosses)) return asks;
       ScriptCallHost::TryCloseUIScene("NewWorldBossRewardPanel");
       rest(2);
       return at;
@@ -204,7 +205,7 @@ const HostJob job{
      .resumes = {MapAi::worldBoss, goesToCity},
      .done =
          [] {
-           if (isKnown(world)) return runs(world).left > 0 ? HostJob::no : HostJob::yes;
+           if (isKnown(ofWorldBosses)) return runs(ofWorldBosses).left > 0 ? HostJob::no : HostJob::yes;
            return AiFridayHost::ask(askWorldBosses);
          },
      .asksAnew = askWorldBosses,

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/MapAi.h"
+#include "config/columns.h"
 #include "features/bosses/Hunting.h"
 #include "features/wars/border/BorderInvasionManager.h"
 #include "host/Screens.h"
@@ -74,10 +75,10 @@ List<Target> demons(bool across) {
 }
 bool mayEnter(const BossMapRow& map) {
   enum Kind { byLevel = 1, byVip = 4 };
-  return std::ranges::all_of(map.Entry, [](const List<int64_t>& entry) {
-    if (entry.size() < 2) return true;
-    if (entry[0] == byLevel) return PlayerInfo::getLevel() >= entry[1];
-    return entry[0] != byVip || VipManager::GetVipLv() >= entry[1];
+  return std::ranges::all_of(rowsOf<2>(map.Entry), [](const auto& entry) {
+    const auto [kind, least] = entry;
+    if (kind == byLevel) return PlayerInfo::getLevel() >= least;
+    return kind != byVip || VipManager::GetVipLv() >= least;
   });
 }
 List<Target> islands(int64_t mostType) {

@@ -33,6 +33,7 @@ struct State {
   std::map<int64_t, double> sent;  // when last, by channel
   Repeated repeated;
   double repeatedAt = 0;
+  bool isRepeated = false;  // the latest line
 };
 AccountState<State> state;
 struct Run {
@@ -53,6 +54,7 @@ bool request(int64_t channel, std::string_view text, const ChatLink& link, int64
   const bool costs = channel == Channel_Trumpet || channel == Channel_CrossServer;
   if (!send(request, costs ? Awaited() : forFree)) return false;
   MarkLastSendTime(channel);
+  state->isRepeated = false;
   return true;
 }
 
@@ -168,12 +170,20 @@ void repeatNow() {
   Repeated& order = state->repeated;
   if (order.left <= 0 || timer::time() - state->repeatedAt <= everySeconds) return;
   state->repeatedAt = timer::time();
-  if (!request(Channel_Trumpet, order.text, order.link, 0) || --order.left > 0) return;
+  if (!request(Channel_Trumpet, order.text, order.link, 0)) return;
+  state->isRepeated = true;
+  if (--order.left > 0) return;
   CommonNotice::Confirm(
       {.m_title = phrase("Elitist_copy5"),
        .m_content = phrase("AutoExport942", order.total),
        .m_btns = {{phrase("SURE")}},
        .m_news = {{"all lines said"}}});
+  stopRepeating();
+  iochandler::emit(repeatingEnded);
+}
+
+void lineRefused() {  // and so would the others be
+  if (!state->isRepeated || state->repeated.left <= 0) return;
   stopRepeating();
   iochandler::emit(repeatingEnded);
 }

@@ -1,6 +1,7 @@
 #include "features/couples/fights/LoverFightManager.h"
 
 #include "config/MapAi.h"
+#include "config/columns.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
@@ -38,8 +39,7 @@ List<OpenWindow::Hours> today() {
   const auto hours = ScriptCallHost::GetGlobalSetupTextParam2("Fight_StartTime");
   if (days.empty() || !contains(days[0], ScriptHostManager::DayOfWeek()) || hours.size() < 2) return {};
   List<OpenWindow::Hours> today;
-  for (const auto& window : hours)
-    if (window.size() >= 2) today.push_back({window[0], window[1]});
+  for (const auto& [start, end] : rowsOf<2>(hours)) today.push_back({start, end});
   return today;
 }
 

@@ -3,6 +3,7 @@
 #include <array>
 #include <ranges>
 
+#include "config/columns.h"
 #include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
@@ -209,11 +210,9 @@ int64_t Compute(int64_t ringId, int64_t potential) {
   if (!row || potential <= 0) return 0;
   double sum = 0, slope = 0;
   int64_t from = 0;
-  for (const auto& point : row->PoteValue) {
-    if (point.size() < 2 || point[0] <= from) continue;
-    const int64_t to = point[0];
-    const auto adds = double(point[1]);
-    slope = adds / double(to - from);
+  for (const auto& [to, adds] : rowsOf<2>(row->PoteValue)) {
+    if (to <= from) continue;
+    slope = double(adds) / double(to - from);
     if (potential <= to) break;
     sum += adds;
     from = to;
@@ -232,12 +231,9 @@ PropertyList attributesOf(const msg::Ring& ring) {
   for (int64_t step = 1; step <= steps; ++step) {
     const auto row = LoveTokenOLvData.Get(key(id, step));
     if (!row) break;
-    for (const auto& need : row->Condition) {
-      if (need.size() < 2) continue;
-      const int64_t kind = need[0], level = need[1];
+    for (const auto& [kind, level] : rowsOf<2>(row->Condition))
       if (level <= ring.m_level && (kind == own || (kind == both && level <= ring.m_partnerLevel)))
         sum.addRows(row->AttrBase);
-    }
   }
   return sum;
 }
@@ -302,8 +298,8 @@ int64_t CheckMountSoulLvNum() {
     if (const int64_t full = LoveTokenSoulData.Get(level).orEmpty().SoulExp; !full || full > exp) break;
   const auto& steps = ScriptCallHost::GetGlobalSetupTextParam2("Mount_Beast");
   if (!within || steps.empty()) return 0;
-  for (const auto& step : steps | std::views::reverse)  // (levels, from how many within reach on)
-    if (step.size() > 1 && step[1] <= within) return step[0];
+  for (const auto& [levels, least] : rowsOf<2>(steps) | std::views::reverse)
+    if (least <= within) return levels;
   return 1;
 }
 static void raiseSoul() {

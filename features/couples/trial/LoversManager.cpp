@@ -1,6 +1,7 @@
 #include "features/couples/trial/LoversManager.h"
 
 #include "config/MapAi.h"
+#include "config/columns.h"
 #include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
@@ -210,11 +211,11 @@ namespace {
 
 void addAward(Gains& gains, const List<int64_t>& award, bool onlyOnce) {
   enum Kind : int64_t { item = 1, currency };
-  if (!isForMe(award[1])) return;
-  if (award[2] != item && award[2] != currency) return;
-  const int64_t id = award[2] == currency ? CurrencyType::asItem(award[3]) : award[3];
+  const auto [group, career, kind, told, isBound] = columns<5>(award);
+  if (!isForMe(career) || (kind != item && kind != currency)) return;
+  const int64_t id = kind == currency ? CurrencyType::asItem(told) : told;
   if (onlyOnce && std::ranges::count(gains, id, &ItemCellData::m_itemId)) return;
-  gains.push_back({.m_itemId = id, .m_bind = award[4]});
+  gains.push_back({.m_itemId = id, .m_bind = isBound});
 }
 void addLevelsShare(Gains& gains) {
   const auto& dungeon = DungeonBaseNewData.Get(mapID).orEmpty();
@@ -237,8 +238,8 @@ Gains allAwards() {
 Gains sureAwards() {
   const auto& row = QingLvShiLianAwardData.Get(mapID).orEmpty();
   std::optional<int64_t> group;
-  for (const auto& band : row.OrderReward)
-    if (band.size() >= 2 && band[0] <= PlayerInfo::getLevel()) group = band[1];
+  for (const auto& [fromLevel, its] : rowsOf<2>(row.OrderReward))
+    if (fromLevel <= PlayerInfo::getLevel()) group = its;
   constexpr int64_t certain = 10000;
   Gains gains;
   for (const auto& award : row.Award)

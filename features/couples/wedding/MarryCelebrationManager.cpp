@@ -3,6 +3,7 @@
 #include <cmath>
 #include <optional>
 
+#include "config/columns.h"
 #include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
@@ -130,8 +131,8 @@ void GS2U_WeddingOrderApply(const msg::GS2U_WeddingOrderApply& reply) {
     return tell({phrase("Yingqin_text64")}, [] { openOrderCelebrationTimePannel(state->purpose); });
   say("预约成功!");
   constexpr int64_t intimacy = 3;
-  for (const auto& row : GetGlobalSetupTextParam2("LoveCereAward"))
-    if (row.size() > 2 && row[0] == state->kind && row[1] == intimacy) say("Yingqin_text44", row[2]);
+  for (const auto& [kind, award, count] : rowsOf<3>(GetGlobalSetupTextParam2("LoveCereAward")))
+    if (kind == state->kind && award == intimacy) say("Yingqin_text44", count);
   if (state->booked) openOrderMarrySendPanel();
   else state->ordered = true;
 }
@@ -320,8 +321,9 @@ List<Slot> slotsOf(double time) {
   for (const auto& row : GetGlobalSetupTextParam2("Yuyue_dianli")) {
     ++number;
     if (row.size() < 3) continue;
-    const Slot slot{number, midnight + row[2]};
-    if (row[1] == state->kind && slot.begin > now) slots.push_back(slot);
+    const auto [day, kind, start] = columns<3>(row);
+    const Slot slot{number, midnight + start};
+    if (kind == state->kind && slot.begin > now) slots.push_back(slot);
   }
   for (const msg::WeddingSlot& taken : state->taken)
     for (Slot& slot : slots)

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/MapAi.h"
+#include "config/columns.h"
 #include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
@@ -102,8 +103,8 @@ void GS2U_blessWeddingResult(const msg::GS2U_blessWeddingResult& reply) {
   if (refused(reply.m_result)) return;
   const auto& blessings = GetGlobalSetupTextParam2("LoveCereBless");
   if (reply.m_type < 1 || reply.m_type > blessings.size()) return;
-  const auto& blessing = blessings[reply.m_type - 1];
-  CommonNotice::Common_animNoticeNew({CommonUI::coinItem(blessing[2], blessing[3])});
+  const auto [number, price, currency, amount] = columns<4>(blessings[reply.m_type - 1]);
+  CommonNotice::Common_animNoticeNew({CommonUI::coinItem(currency, amount)});
 }
 void GS2U_WeddingMarryFinishNotify(const msg::GS2U_WeddingMarryFinishNotify& end) {
   constexpr int64_t level = 100;

@@ -1,5 +1,6 @@
 #include "features/couples/wedding/ProposeAllLifeManager.h"
 
+#include "config/columns.h"
 #include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
@@ -106,9 +107,9 @@ bool bConditionTask(int64_t step) {
 
 void showTaskReward(int64_t step) {
   List<ItemCellData> items;
-  for (const auto& row : ScriptCallHost::GetGlobalSetupTextParam2("LoveTaskAward"))
-    if (row.size() > 3 && row[0] == step)
-      items.push_back({.m_itemId = CurrencyType::asItem(row[2]), .m_itemNum = row[3]});
+  for (const auto& [its, kind, id, count] :
+       rowsOf<4>(ScriptCallHost::GetGlobalSetupTextParam2("LoveTaskAward")))
+    if (its == step) items.push_back({.m_itemId = CurrencyType::asItem(id), .m_itemNum = count});
   CommonNotice::Common_animNoticeNew(items);
 }
 

@@ -1,3 +1,4 @@
+#include "config/columns.h"
 #include "core/helper.h"
 #include "core/lookUp.h"
 #include "features/daily/LevelShare.h"
@@ -52,11 +53,13 @@ void addBoxes(Gains& gains, const Rows& tiers, const Rows& boxes, int64_t passed
   std::optional<int64_t> reached;
   for (const auto& tier : tiers)
     guarded([&] {
-      if (tier[0] <= passed) reached = tier[1];
+      const auto [from, its] = columns<2>(tier);
+      if (from <= passed) reached = its;
     });
   for (const auto& box : boxes)
     guarded([&] {
-      if (reached && box[0] == *reached && box[1] == order) add(gains, box[2], box[4], box[3]);
+      const auto [ofTier, ofOrder, item, isBound, amount] = columns<5>(box);
+      if (reached && ofTier == *reached && ofOrder == order) add(gains, item, amount, isBound);
     });
 }
 
@@ -78,8 +81,9 @@ Gains rewardsOf(const msg::Retrievable& what, int64_t findType, const RecoveryRe
   else
     each(items, [&](const List<int64_t>& entry) {
       constexpr int64_t currency = 2;
-      if (entry[1] == currency) currencies[CurrencyType::asItem(entry[2])] = entry[4];
-      else add(all, entry[2], entry[4], entry[3]);
+      const auto [ofOrder, what, id, isBound, amount] = columns<5>(entry);
+      if (what == currency) currencies[CurrencyType::asItem(id)] = amount;
+      else add(all, id, amount, isBound);
     });
   if (findType == special)
     addBoxes(
@@ -139,7 +143,8 @@ Prices::Prices(const msg::Retrievable& what, FindType kind) : normalCount(what.m
   const auto& row = RecoveryData.Get(what.m_resID).orEmpty();
   for (const auto& cost : row.FindCost)
     guarded([&] {
-      if (cost[0] == kind + 1) normal[CurrencyType::asItem(cost[1])] = cost[2];
+      const auto [ofKind, currency, price] = columns<3>(cost);
+      if (ofKind == kind + 1) normal[CurrencyType::asItem(currency)] = price;
     });
   if (kind == coins) return;
   auto surcharge = ConsumptionTimeData.Get(key(row.ConsumptionId, 1));

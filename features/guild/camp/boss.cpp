@@ -1,3 +1,4 @@
+#include "config/columns.h"
 #include "core/ModuleState.h"
 #include "core/Subscription.h"
 #include "core/handler.h"
@@ -60,8 +61,8 @@ int64_t GetBossId() {
 
 int64_t FixedAtt(int64_t level, const Groups& tiers) {
   if (tiers.empty()) return 0;
-  for (const auto& tier : tiers)
-    if (tier.size() > 2 && tier[0] <= level && (tier[1] == 0 || level <= tier[1])) return tier[2];
+  for (const auto& [from, to, tier] : rowsOf<3>(tiers))
+    if (from <= level && (to == 0 || level <= to)) return tier;
   return 1;
 }
 

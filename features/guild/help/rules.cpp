@@ -1,5 +1,6 @@
 #include "features/guild/help/rules.h"
 
+#include "config/columns.h"
 #include "core/helper.h"
 #include "core/message.h"
 #include "features/bosses/TheOmenManager.h"
@@ -66,8 +67,8 @@ bool byEntry(int64_t mapId, bool notice) {
   constexpr int64_t level = 1;
   const auto row = table.Get(mapId);
   if (!row) return true;
-  for (const auto& need : row->Entry)
-    if (need.size() >= 2 && need[0] == level && !levelPasses(need[1], notice)) return false;
+  for (const auto& [kind, least] : rowsOf<2>(row->Entry))
+    if (kind == level && !levelPasses(least, notice)) return false;
   return true;
 }
 bool worldBossPasses(int64_t mapId, bool notice) {

@@ -1,3 +1,4 @@
+#include "config/columns.h"
 #include "features/ladder/trophies/King1V1TrophyDevelopManagerPrivate.h"
 
 #include "core/ModuleState.h"
@@ -157,17 +158,17 @@ List<Condition> conditionsOf(int64_t cup, int64_t number) {
   enum : int64_t { level = 1, grade, stage, stampBefore };
   const Trophy now = trophy(cup);
   List<Condition> conditions;
-  for (const auto& row : LMatch1v1CupMarkData.Get(key(cup, number)).orEmpty().Conditions) {
-    if (row.size() < 2) continue;
-    switch (row[0]) {
+  for (const auto& [kind, needed] :
+       rowsOf<2>(LMatch1v1CupMarkData.Get(key(cup, number)).orEmpty().Conditions)) {
+    switch (kind) {
       case level:
-        conditions.push_back({row[1], now.level, "1v1Cup_Doc24", "1v1Cup_Doc18", "1v1Cup_Doc47"});
+        conditions.push_back({needed, now.level, "1v1Cup_Doc24", "1v1Cup_Doc18", "1v1Cup_Doc47"});
         break;
       case grade:
-        conditions.push_back({row[1], now.grade, "1v1Cup_Doc25", "1v1Cup_Doc29", "1v1Cup_Doc52"});
+        conditions.push_back({needed, now.grade, "1v1Cup_Doc25", "1v1Cup_Doc29", "1v1Cup_Doc52"});
         break;
       case stage:
-        conditions.push_back({row[1], now.stage, "1v1Cup_Doc26", "1v1Cup_Doc30", "1v1Cup_Doc53"});
+        conditions.push_back({needed, now.stage, "1v1Cup_Doc26", "1v1Cup_Doc30", "1v1Cup_Doc53"});
         break;
       case stampBefore: {
         const bool isMet = now.stamps >= number - 1;

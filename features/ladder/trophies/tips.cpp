@@ -1,3 +1,4 @@
+#include "config/columns.h"
 #include "features/ladder/trophies/King1V1TrophyDevelopManagerPrivate.h"
 
 #include "core/helper.h"
@@ -48,10 +49,9 @@ Section baseSection(const Trophy& shown) {
   PropertyList grades, levels;
   grades.addRows(gradeRow(shown.cup, shown.grade).AttrAdd);
   if (isOwned) levels.addRows(LMatch1v1CupLevelData.Get(shown.level).orEmpty().AttrAdd);
-  for (const auto& entry : LMatch1v1CupData.Get(key(shown.cup, shown.stage)).orEmpty().AttrBase)
-    if (entry.size() > 1)
-      base.lines.push_back(
-          attributeLine(entry[0], double(entry[1]) + grades[entry[0]], bonus(levels[entry[0]])));
+  for (const auto& [id, value] :
+       rowsOf<2>(LMatch1v1CupData.Get(key(shown.cup, shown.stage)).orEmpty().AttrBase))
+    base.lines.push_back(attributeLine(id, double(value) + grades[id], bonus(levels[id])));
   return base;
 }
 Section stampSection(const Trophy& shown, int64_t number) {
@@ -59,9 +59,9 @@ Section stampSection(const Trophy& shown, int64_t number) {
   Section section{
       isActive ? stampName(number) : CW::WEquipTips3(stampName(number) + phrase("1v1Cup_Doc78")),
       isActive ? phrase("1v1Cup_Doc77") : std::string()};
-  for (const auto& entry : LMatch1v1CupMarkData.Get(key(shown.cup, number)).orEmpty().AttrAdd) {
-    if (entry.size() < 2) continue;
-    section.lines.push_back(attributeLine(entry[0], double(entry[1])));
+  for (const auto& [id, value] :
+       rowsOf<2>(LMatch1v1CupMarkData.Get(key(shown.cup, number)).orEmpty().AttrAdd)) {
+    section.lines.push_back(attributeLine(id, double(value)));
     if (!isActive) section.lines.back().mark = Section::locked;
   }
   return section;

@@ -1,6 +1,7 @@
 #include "features/tournament/DivinePowerBattlefieldManager/DivinePowerBattlefieldManager.h"
 
 #include "config/MapAi.h"
+#include "config/columns.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "features/gods/DragonGodPanelManager.h"
@@ -60,10 +61,10 @@ std::string bonusOf(const Collection& collection) {
   for (int64_t rarity = collection.firstRarity; rarity <= collection.lastRarity; ++rarity) {
     const auto row = GodBattleAttrData.Get(key(number, rarity));
     if (!row || row->BattleAttr.empty() || row->BattleAttr[0].size() < 3) continue;
-    const auto& each = row->BattleAttr[0];
-    attribute = each[0];
-    value += collection.stars(rarity) * each[1];
-    type = each[2];
+    const auto [its, ofEachStar, kind] = columns<3>(row->BattleAttr[0]);
+    attribute = its;
+    value += collection.stars(rarity) * ofEachStar;
+    type = kind;
   }
   constexpr int64_t asAttribute = 1;
   return phrase(

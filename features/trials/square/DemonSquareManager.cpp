@@ -1,5 +1,6 @@
 #include "features/trials/square/DemonSquareManager.h"
 
+#include "config/columns.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
@@ -69,12 +70,13 @@ Settings GetConfigList() {
       .notLockTimeLv = GetGlobalSetupParam("DemonSquad_CDLevel"),
       .unlockConsume = GetGlobalSetupParam("DemonSquad_ClearCD")};
   for (const auto& cost : DungeonBaseNewData.Get(mapID).orEmpty().Consume) {
+    const auto [flag, kind, id, count] = columns<4>(cost);
     enum { item = 1, run = 3 };
-    if (cost[1] == item) {
-      settings.passPortId = cost[2];
-      settings.passPortConsume = cost[3];
+    if (kind == item) {
+      settings.passPortId = id;
+      settings.passPortConsume = count;
     }
-    if (cost[1] == run) settings.suitTimeId = cost[2];
+    if (kind == run) settings.suitTimeId = id;
   }
   return settings;
 }
@@ -199,7 +201,7 @@ void OpenGuardPushItemPanel() {
   constexpr int64_t guardian = 1200000, canBeActivated = 3, guide = 1690;
   if (GuardManager::GetDemonGuardEquipState()) return;  // the player wears one
   PushItemManager::AddGuardPush(guardian, canBeActivated);
-  PushItemManager::ChangePushUIState(0);
+  PushItemManager::holdBack(false);
   PushItemManager::Open();
   HostGuideManager::ShowGuide(guide);
 }

@@ -1,3 +1,4 @@
+#include "config/columns.h"
 #include "core/print.h"
 #include "features/trials/square/DemonSquareManager.h"
 #include "host/BattleManager.h"
@@ -17,8 +18,11 @@ class ExpPanel final : public QuickUsePanel {
   List<Potion> potions() const override {
     List<Potion> potions;
     auto setting = MapsettingData.Get(GameSceneManager::mapId());
-    for (const auto& row : setting.orEmpty().UseExpWater)  // (-, item, 1 it is sold)
-      guarded([&] { potions.push_back({row[1], row[2] == 1}); });
+    for (const auto& row : setting.orEmpty().UseExpWater)
+      guarded([&] {
+        const auto [number, item, isSold] = columns<3>(row);
+        potions.push_back({item, isSold == 1});
+      });
     return potions;
   }
   std::string describe(int64_t itemId) const override {
@@ -40,10 +44,20 @@ class ExpPanel final : public QuickUsePanel {
                                             });
                                           }});
   }
+  void enable() override { on(ItemBagBaseClass::itemsChanged, &ExpPanel::useWhatCame); }
+  void disable() override { bought_ = 0; }
   void bought(int64_t itemId) override {
+    bought_ = itemId;
+    useWhatCame();
+  }
+  void useWhatCame() {  // perhaps after the answer
+    if (!bought_ || !ItemBagBaseClass::GetItemCount(bought_)) return;
+    const int64_t itemId = std::exchange(bought_, 0);
     if (BattleManager::ExpMedicineBuffAddition() > 0) redraw();  // one works already
     else use(itemId);
   }
+
+  int64_t bought_ = 0;
 
  public:
   ExpPanel() : QuickUsePanel("DemonSquare_Desc70", "DemonSquare_Desc73") {}

@@ -2,6 +2,7 @@
 
 #include <numeric>
 
+#include "config/columns.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/lookUp.h"
@@ -80,9 +81,9 @@ void RefreshFBData(const msg::GS2U_ActiveExtendDungeonInfo& info) {
   state->groups.clear();
   for (const auto& [kind, told] : groupsOf(info, true)) {
     Group group{told};
-    for (const auto& turn : ScriptCallHost::GetGlobalSetupTextParam2("Fam_Turn"))
-      if (turn[0] == kind) {
-        group.m_sortId = turn[1];
+    for (const auto& [ofKind, place] : rowsOf<2>(ScriptCallHost::GetGlobalSetupTextParam2("Fam_Turn")))
+      if (ofKind == kind) {
+        group.m_sortId = place;
         group.m_fbId = RetrueFBData(kind)[0];
       }
     state->groups.push_back(std::move(group));

@@ -1,3 +1,4 @@
+#include "config/columns.h"
 #include "core/timeText.h"
 #include "features/wars/border/BorderInvasionManager.h"
 #include "host/BattleManager.h"
@@ -19,8 +20,8 @@ namespace {
 
 // What the server's score adds to the treasures, in percent. The highest score stands first.
 int64_t addition() {
-  for (const auto& step : BorderTreasuryBaseData.Get(treasureMapId).orEmpty().DropAdd)
-    if (step.size() > 1 && step[0] <= treasureScore()) return step[1] / 100;
+  for (const auto& [score, adds] : rowsOf<2>(BorderTreasuryBaseData.Get(treasureMapId).orEmpty().DropAdd))
+    if (score <= treasureScore()) return adds / 100;
   return 0;
 }
 

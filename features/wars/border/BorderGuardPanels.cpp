@@ -1,3 +1,4 @@
+#include "config/columns.h"
 #include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/print.h"
@@ -156,13 +157,14 @@ class ModelPanel final : public PanelScript, public Visited {
     const auto guard = guardOf(boss);
     if (!monster || !monster->Model || !guard) return;
     release();
-    for (const auto& row : BorderBattleBaseData.Get(MapId).orEmpty().MONSTERSHOW) {
-      if (row.size() < 5 || row[0] != guard->place) continue;
-      const double scale = monster->ModelScal * double(row[4]) / 100;
+    const auto& shown = BorderBattleBaseData.Get(MapId).orEmpty().MONSTERSHOW;
+    for (const auto& [place, x, y, turn, size] : rowsOf<5>(shown)) {
+      if (place != guard->place) continue;
+      const double scale = monster->ModelScal * double(size) / 100;
       model_ = scene().createPattern({.configId = monster->Model, .scale = scale}, child("Model"));
       if (!model_) return;
-      model_.setPosition({double(row[1]), double(row[2]), 0});
-      return model_.setRotation({0, double(row[3]), 0});
+      model_.setPosition({double(x), double(y), 0});
+      return model_.setRotation({0, double(turn), 0});
     }
   }
 

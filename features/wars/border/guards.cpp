@@ -1,3 +1,4 @@
+#include "config/columns.h"
 #include "core/helper.h"
 #include "core/print.h"
 #include "core/timeText.h"
@@ -17,14 +18,13 @@ Found<BorderMonsterRow> monster(int64_t boss) { return BorderMonsterData.Get(key
 
 List<Guard> guards() {
   List<Guard> all;
-  for (const auto& told : border().Monster) {
-    if (told.size() < 2) continue;
-    Guard guard{.boss = told[1], .place = told[0]};
-    for (const auto& born : border().MonsterBorn)
-      if (born.size() >= 4 && math::round(born[0]) == guard.place) {
-        guard.x = born[1];
-        guard.z = born[2];
-        guard.rotation = born[3];
+  for (const auto& [place, boss] : rowsOf<2>(border().Monster)) {
+    Guard guard{.boss = boss, .place = place};
+    for (const auto& [number, x, z, rotation] : rowsOf<4>(border().MonsterBorn))
+      if (math::round(number) == place) {
+        guard.x = x;
+        guard.z = z;
+        guard.rotation = rotation;
       }
     all.push_back(guard);
   }

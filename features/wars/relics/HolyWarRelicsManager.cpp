@@ -1,6 +1,7 @@
 #include "features/wars/relics/HolyWarRelicsManager.h"
 
 #include "config/MapAi.h"
+#include "config/columns.h"
 #include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
@@ -71,8 +72,8 @@ bool Need::isMet() const {
 }
 Needs needsOf(int64_t mapId) {
   Needs needs;
-  for (const auto& need : HolyWarRelicData.Get(mapId).orEmpty().Consume)
-    if (need.size() >= 3) needs[need[0]].push_back({Need::Kind(need[1]), need[2]});
+  for (const auto& [group, kind, value] : rowsOf<3>(HolyWarRelicData.Get(mapId).orEmpty().Consume))
+    needs[group].push_back({Need::Kind(kind), value});
   return needs;
 }
 bool areMet(const Needs& needs) {
@@ -106,8 +107,7 @@ namespace {
 void sortBosses() {  // as the floors name them; those that none names come last
   std::unordered_map<int64_t, int64_t> places;
   for (const auto& floor : HolyWarRelicData.rows())
-    for (const auto& born : floor.BossBorn)
-      if (born.size() > 1) places[born[1]] = born[0];
+    for (const auto& [number, boss] : rowsOf<2>(floor.BossBorn)) places[boss] = number;
   std::ranges::stable_sort(state->floors.m_boss_list, {}, [&](const msg::RelicBoss& boss) {
     const auto place = lookUp(places, boss.m_boss_id);
     return std::pair(place ? *place : INT64_MAX, boss.m_boss_id);
@@ -124,14 +124,14 @@ List<msg::RelicBoss> bossesOn(int64_t mapId) {
   for (const auto& boss : floors().m_boss_list)
     if (boss.m_map_data_id == mapId) bosses.push_back(boss);
   if (!bosses.empty()) return bosses;
-  for (const auto& born : HolyWarRelicData.Get(mapId).orEmpty().BossBorn)
-    if (born.size() > 1) bosses.push_back({.m_map_data_id = mapId, .m_boss_id = born[1]});
+  for (const auto& [number, boss] : rowsOf<2>(HolyWarRelicData.Get(mapId).orEmpty().BossBorn))
+    bosses.push_back({.m_map_data_id = mapId, .m_boss_id = boss});
   return bosses;
 }
 LocalPlayer::Place placeOf(int64_t mapId, int64_t bossId) {
   LocalPlayer::Place place;
-  for (const auto& born : HolyWarRelicData.Get(mapId).orEmpty().BossBorn)
-    if (born.size() > 3 && born[1] == bossId) place = {double(born[2]), double(born[3])};
+  for (const auto& [number, boss, x, y] : rowsOf<4>(HolyWarRelicData.Get(mapId).orEmpty().BossBorn))
+    if (boss == bossId) place = {double(x), double(y)};
   return place;
 }
 std::string stateText(const msg::RelicBoss& boss) {
@@ -196,10 +196,9 @@ void enter(int64_t mapId, int64_t bossId) {
 std::optional<OpenWindow::Hours> altarHours(int64_t second) {
   constexpr int64_t day = 86400;
   std::optional<OpenWindow::Hours> tomorrow;
-  for (const auto& fight : GetGlobalSetupTextParam2("HolyWar_AltarFightTime")) {
-    if (fight.size() < 2) continue;
-    if (fight[1] > second) return OpenWindow::Hours{fight[0], fight[1]};
-    if (!tomorrow) tomorrow = {fight[0] + day, fight[1] + day};
+  for (const auto& [start, end] : rowsOf<2>(GetGlobalSetupTextParam2("HolyWar_AltarFightTime"))) {
+    if (end > second) return OpenWindow::Hours{start, end};
+    if (!tomorrow) tomorrow = {start + day, end + day};
   }
   return tomorrow;
 }

@@ -1,6 +1,7 @@
 #include "features/wars/ruins/StarrySkyRuinsManager.h"
 
 #include "config/MapAi.h"
+#include "config/columns.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/message.h"
@@ -49,15 +50,14 @@ List<int64_t> maps() {
   return all;
 }
 LocalPlayer::Place GetBossPos(int64_t mapId, int64_t bossId) {
-  for (const auto& born : today(mapId).BossBorn)
-    if (born.size() > 3 && born[1] == bossId) return {double(born[2]), double(born[3])};
+  for (const auto& [number, boss, x, y] : rowsOf<4>(today(mapId).BossBorn))
+    if (boss == bossId) return {double(x), double(y)};
   return {};
 }
 bool IsHighGradeCollect(int64_t mapId, int64_t collectId) {
   constexpr int64_t high = 2;
-  for (const auto& born : today(mapId).CollectionBorn)
-    if (born.size() > 1 && born[0] == high && born[1] == collectId)
-      state->highGrade.emplace(mapId, collectId);
+  for (const auto& [grade, id] : rowsOf<2>(today(mapId).CollectionBorn))
+    if (grade == high && id == collectId) state->highGrade.emplace(mapId, collectId);
   return state->highGrade.contains({mapId, collectId});
 }
 

@@ -63,7 +63,7 @@ void itemChanged(int64_t itemId, bool isGone) {
   constexpr int64_t guardian = 40, lastingGuardian = 41, title = 88, titleHints = 9;
   if (item->DetailedType == title) StrengthenManager::CheckShowPushBtn(titleHints);
   else if (!isGone && (item->DetailedType == guardian || item->DetailedType == lastingGuardian))
-    PushItemManager::ChangePushUIState(0);
+    PushItemManager::holdBack(false);
 }
 
 // What the changes of bags mean to the player. The events are for screens that let single cells come and go;

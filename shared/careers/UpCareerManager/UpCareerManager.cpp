@@ -1,4 +1,5 @@
 #include "shared/careers/UpCareerManager/UpCareerManager.h"
+#include "config/columns.h"
 #include "screens/leaveForGood.h"
 
 #include "core/Module.h"
@@ -173,18 +174,12 @@ List<StageSkill> GetUpCareerSkillStatus() {
   constexpr std::array<int64_t, 2> places{8, 107};
   List<StageSkill> found;
   for (int64_t stage = state->stage; stage <= MaxUpCareerLv; ++stage)
-    for (const auto& skill : rowOf(stage).orEmpty().Skill) {
-      if (skill.size() < 3) continue;
-      const int64_t place = skill[2];
+    for (const auto& [type, skill, place] : rowsOf<3>(rowOf(stage).orEmpty().Skill)) {
       const bool isTaken =
-          std::ranges::any_of(found, [=](const StageSkill& one) { return one.skill.index == place; });
+          std::ranges::any_of(found, [its = place](const StageSkill& one) { return one.skill.index == its; });
       if (contains(places, place) && !isTaken)
         found.push_back(
-            {{.index = place,
-              .type = skill[0],
-              .skill = skill[1],
-              .level = 1,
-              .isOwned = stage <= state->stage},
+            {{.index = place, .type = type, .skill = skill, .level = 1, .isOwned = stage <= state->stage},
              stage});
     }
   return found;

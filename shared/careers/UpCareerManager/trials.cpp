@@ -3,6 +3,7 @@
 #include <array>
 #include <set>
 
+#include "config/columns.h"
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/lookUp.h"
@@ -53,8 +54,8 @@ int64_t levelOf(int64_t gem) { return trial() && tasksOfStage() ? trial()->level
 List<Cost> cheapest(const CareerGemRow& row) {
   List<Cost> costs;
   constexpr int64_t item = 1;
-  for (const auto& entry : row.ActivationCond)
-    if (entry.size() > 3 && entry[1] == item) costs.push_back({entry[2], entry[3]});
+  for (const auto& [group, kind, id, count] : rowsOf<4>(row.ActivationCond))
+    if (kind == item) costs.push_back({id, count});
   const auto covered = lookUpIf(costs, &Cost::enough);
   if (covered) return {*covered};
   return costs.empty() ? costs : List<Cost>{costs[0]};

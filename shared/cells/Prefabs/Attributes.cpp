@@ -1,5 +1,6 @@
 #include "shared/cells/Prefabs/Attributes.h"
 
+#include "config/columns.h"
 #include "core/helper.h"
 #include "host/Setup.h"
 #include "host/Skills.h"
@@ -12,8 +13,8 @@ namespace {
 // How an attribute's value shows.
 enum Way { plain, percent, shareOfItself };
 int64_t wayOf(int64_t attributeId) {
-  for (const auto& pair : ScriptCallHost::GetGlobalSetupTextParam2("AttributeShowWay"))
-    if (pair.size() > 1 && pair[0] == attributeId) return pair[1];
+  for (const auto& [id, way] : rowsOf<2>(ScriptCallHost::GetGlobalSetupTextParam2("AttributeShowWay")))
+    if (id == attributeId) return way;
   return plain;
 }
 int64_t wholeOf(int64_t way, int64_t value) { return way == shareOfItself ? math::sum(10000, value) : 10000; }

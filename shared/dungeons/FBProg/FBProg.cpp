@@ -1,5 +1,6 @@
 #include "shared/dungeons/FBProg/FBProg.h"
 
+#include "config/columns.h"
 #include "core/Call.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
@@ -150,9 +151,9 @@ void TeamChat(int64_t dungeonId, const WayBack& way) {
   const auto& row = DungeonBaseNewData.Get(dungeonId).orEmpty();
   const bool isReached = std::ranges::all_of(entryValues(row, EntryKind::dungeon), MaxDunegon);
   int64_t entries = 0;
-  for (const auto& cost : row.Consume) {  // (flag, kind, id, count)
+  for (const auto& [flag, kind, id, count] : rowsOf<4>(row.Consume)) {
     constexpr int64_t ofRuns = 3;
-    if (cost.size() > 3 && cost[0] == 1 && cost[1] == ofRuns) entries = cost[3];
+    if (flag == 1 && kind == ofRuns) entries = count;
   }
   if (isReached && entries > VariantDataSetInfo::info().enterCount) return say("副本进入次数不足");
   way.leave();

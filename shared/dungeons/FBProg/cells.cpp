@@ -1,4 +1,5 @@
 #include "config/MapAi.h"
+#include "config/columns.h"
 #include "host/Screens.h"
 #include "host/Texts.h"
 #include "schema/FBManager.h"
@@ -84,8 +85,8 @@ void AddTeamPrefabs_Init(int64_t dungeonId, Node cell) {
     return dungeon.m_dungeonID == dungeonId && dungeon.m_bestTime > 0;
   }));
   List<ItemCellData> drops;
-  for (const auto& item : row.ShowItem)
-    if (drops.size() < 3) drops.push_back({.m_itemId = CurrencyType::asItem(item[1])});
+  for (const auto& [career, item] : rowsOf<2>(row.ShowItem))
+    if (drops.size() < 3) drops.push_back({.m_itemId = CurrencyType::asItem(item)});
   showItemCells(cell.child("drop"), drops);
 }
 

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "config/MapAi.h"
+#include "config/columns.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/helper.h"
@@ -54,11 +55,11 @@ AccountState<State> state;
 Column column(int64_t index) {
   auto row = MapsettingData.Get(FBManager::map().id);
   if (!row || row->InspireConsume.empty()) return {};
-  const auto& sale = row->InspireConsume[index - 1];  // (-, kind, id, price, most)
+  const auto [number, kind, id, price, most] = columns<5>(row->InspireConsume[index - 1]);
   constexpr int64_t item = 1;
   return {
-      .price = {sale[1] == item ? sale[2] : CurrencyType::asItem(sale[2]), sale[3]},
-      .most = sale[4],
+      .price = {kind == item ? id : CurrencyType::asItem(id), price},
+      .most = most,
       .buff = row->InspireAttribute.empty() ? 0 : row->InspireAttribute[index - 1][0]};
 }
 

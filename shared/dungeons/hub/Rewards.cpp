@@ -1,5 +1,6 @@
 #include "shared/dungeons/hub/Rewards.h"
 
+#include "config/columns.h"
 #include "screens/RowCells.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/forMe.h"
@@ -31,9 +32,10 @@ auto equipment(int64_t pieceAt, bool isFirst = false) {
 
 List<ItemCellData> shownItems(const DungeonBaseNewRow& dungeon) {
   List<ItemCellData> items;
-  for (const auto& row : dungeon.ShowItem)  // (career, item)
+  for (const auto& row : dungeon.ShowItem)
     guarded([&] {
-      if (isForMe(row[0])) items.push_back({.m_itemId = CurrencyType::asItem(row[1])});
+      const auto [career, item] = columns<2>(row);
+      if (isForMe(career)) items.push_back({.m_itemId = CurrencyType::asItem(item)});
     });
   return items;
 }
@@ -62,7 +64,8 @@ List<DungeonReward> rewardsOf(const DungeonBaseNewRow& dungeon, int64_t stars) {
   add(all, ofStars(dungeon.ShowEquipStar), 1, equipment(2));
   add(all, ofStars(dungeon.ShowItemStar), 1, [](auto& row) {
     constexpr int64_t currency = 2;
-    return DungeonReward{{.m_itemId = row[2] == currency ? CurrencyType::asItem(row[3]) : row[3]}};
+    const auto [stars, career, kind, id] = columns<4>(row);
+    return DungeonReward{{.m_itemId = kind == currency ? CurrencyType::asItem(id) : id}};
   });
   return all;
 }

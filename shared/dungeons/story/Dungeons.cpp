@@ -1,6 +1,7 @@
 #include "shared/dungeons/story/Dungeons.h"
 
 #include "config/MapAi.h"
+#include "config/columns.h"
 #include "host/Texts.h"
 #include "screens/Children.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
@@ -128,8 +129,9 @@ int64_t DungeonPage::runsToSweep() const {  // that the player can pay for
   int64_t runs = CopyMapManager::DungeonLeftCond(id_);
   if (const int64_t energy = CommonUI::ConsumeEnergy(id_); energy > 0)
     runs = std::min(runs, PlayerInfo::record().energy / energy);
-  for (const auto& ticket : row().CleanItem)
-    if (ticket[1] > 0) runs = std::min(runs, ItemBagBaseClass::GetItemCount(ticket[0]) / ticket[1]);
+  for (const auto& cost : row().CleanItem)
+    if (const auto [ticket, count] = columns<2>(cost); count > 0)
+      runs = std::min(runs, ItemBagBaseClass::GetItemCount(ticket) / count);
   return runs;
 }
 void DungeonPage::sweepSeveral(int64_t runs) const {

@@ -3,6 +3,7 @@
 #include <unordered_map>
 
 #include "config/ItemCodes.h"
+#include "config/columns.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
@@ -88,8 +89,7 @@ Found<msg::BagItemRecord> heldEquipment(int64_t uid) {
 
 PropertyList List2KV(const List<List<int64_t>>& rows) {
   PropertyList properties;
-  for (const auto& row : rows)
-    if (row.size() > 1) properties.set(row[0], static_cast<double>(row[1]));
+  for (const auto& [id, value] : rowsOf<2>(rows)) properties.set(id, static_cast<double>(value));
   return properties;
 }
 PropertyList List2KV(const List<msg::EquipProp>& props) {

@@ -1,5 +1,6 @@
 #include "shared/growth/Growth/EquipLine.h"
 
+#include "config/columns.h"
 #include "host/Items.h"
 
 void EquipLine::know(msg::LinePiece& piece) const {
@@ -28,9 +29,8 @@ int64_t EquipLine::score(const List<int64_t>& ids, int64_t order) const {
 void EquipLine::add(PropertyList& sum, const List<int64_t>& ids, int64_t order, double times) const {
   for (int64_t id : ids)
     if (auto row = attributes_(key(id, order)))
-      for (const auto& attribute : row->Attribute)
-        if (attribute.size() > 1 && attribute[1])
-          sum.add(attribute[0], static_cast<double>(attribute[1]) * times);
+      for (const auto& [attribute, value] : rowsOf<2>(row->Attribute))
+        if (value) sum.add(attribute, static_cast<double>(value) * times);
 }
 
 List<msg::EquipProp> EquipLine::props(const List<int64_t>& ids, int64_t order) const {

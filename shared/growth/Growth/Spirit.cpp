@@ -1,5 +1,6 @@
 #include "shared/growth/Growth/Spirit.h"
 
+#include "config/columns.h"
 #include "core/helper.h"
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/buying/FunctionGates.h"
@@ -85,11 +86,10 @@ PropertyList Spirit::attributes(int64_t level) const {
   for (int64_t type = 1; type <= pillTypes; ++type) {
     auto row = kind_.pillAttributes.Get(type);
     if (!eaten(type) || !row) continue;
-    for (const auto& pair : row->AttrAdd) {
-      if (pair.size() < 2) continue;
-      double value = double(pair[1]) * double(eaten(type));
-      if (pair[0] == kind_.percentage) factor *= 1 + value / 10000;
-      else flat.add(pair[0], value);
+    for (const auto& [attribute, ofEach] : rowsOf<2>(row->AttrAdd)) {
+      const double value = double(ofEach) * double(eaten(type));
+      if (attribute == kind_.percentage) factor *= 1 + value / 10000;
+      else flat.add(attribute, value);
     }
   }
   PropertyList raised;
@@ -109,7 +109,7 @@ int64_t Spirit::battleValue() const {
   double pills = 0;
   for (int64_t type = 1; type <= pillTypes; ++type)
     if (auto row = kind_.pillAttributes.Get(type))
-      for (const auto& pair : row->AttrAdd)
-        if (pair.size() > 1 && pair[0] == fixed) pills += double(pair[1]) * double(eaten(type));
+      for (const auto& [attribute, ofEach] : rowsOf<2>(row->AttrAdd))
+        if (attribute == fixed) pills += double(ofEach) * double(eaten(type));
   return math::sum(BattleValueManager::GetBattleValue(attributes()), math::floor(pills));
 }

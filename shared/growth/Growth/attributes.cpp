@@ -1,3 +1,4 @@
+#include "config/columns.h"
 #include "shared/growth/Growth/Growth.h"
 
 #include "core/helper.h"
@@ -14,10 +15,9 @@ namespace {
 
 // Raises the attributes that are there already, and adds no others.
 void raiseBy(PropertyList& properties, const Rows& column) {
-  for (const auto& pair : column)
-    if (pair.size() > 1 &&
-        std::ranges::find(properties, pair[0], &PropertyList::Property::id) != properties.end())
-      properties.add(pair[0], double(pair[1]));
+  for (const auto& [id, value] : rowsOf<2>(column))
+    if (std::ranges::find(properties, id, &PropertyList::Property::id) != properties.end())
+      properties.add(id, double(value));
 }
 
 template <class Row>

@@ -30,7 +30,7 @@ struct State {
   List<BagItemRecord> cache;
   List<int64_t> nextMap;  // ids of stacks to look at there
   std::set<int64_t> hidden;
-  int64_t uiState = 0;
+  bool isHeldBack = false;
   bool needsScan = true;
   bool isCovered = false;
 };
@@ -194,7 +194,7 @@ void showPushObj(bool shows) {
   onmsg(showFirst);
 }
 bool isCovered() { return state->isCovered; }
-void ChangePushUIState(int64_t newState) { state->uiState = newState; }
+void holdBack(bool holds) { state->isHeldBack = holds; }
 
 std::optional<Push> GetFirstPush() {
   drain();
@@ -216,8 +216,7 @@ void done(const Push& push) {
   onmsg(showFirst);
 }
 void ShowFirstPush(bool force) {
-  constexpr int64_t heldBack = 1;
-  if (!MapPushAble() || (!force && state->uiState == heldBack)) return;
+  if (!MapPushAble() || (!force && state->isHeldBack)) return;
   drain();
   if (state->queue.empty()) return;
   if (!PushItemPanel.isOpen()) Open();
@@ -253,9 +252,17 @@ void use(const Push& push) {
   }
 }
 
+namespace byName {
+
+void ChangePushUIState(int64_t newState) {
+  constexpr int64_t heldBack = 1;
+  holdBack(newState == heldBack);
+}
+
+}  // namespace byName
 }  // namespace PushItemManager
 
 MODULE(
     "manager/PushItemManager", PushItemManager, CheckItemInBag, CheckMapAI, Open, HidePush, ClearAll,
-    AddGuardPush, ChangePushUIState, CheckTitlePush, ShowFirstPush, HidePushWithConfigID,
+    AddGuardPush, byName::ChangePushUIState, CheckTitlePush, ShowFirstPush, HidePushWithConfigID,
     ShowPushWithConfigID, ClearHidePushData)

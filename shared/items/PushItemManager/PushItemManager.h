@@ -63,7 +63,7 @@ void Open();
 void HidePush();
 void showPushObj(bool shows);  // hidden while another screen shows a model
 bool isCovered();
-void ChangePushUIState(int64_t state);  // 1 holds the next push back, 0 lets it show
+void holdBack(bool holds);  // the next push, unless it is forced
 
 std::optional<Push> GetFirstPush();  // the first that still holds
 void ClearFirst();

@@ -1,3 +1,4 @@
+#include "config/columns.h"
 #include "core/Module.h"
 #include "core/lookUp.h"
 #include "host/Items.h"
@@ -55,8 +56,9 @@ void sort(List<Piece>& pieces, const Family& family) {
 enum Condition { level = 1, floor };
 
 bool isMet(const List<int64_t>& condition) {
-  if (condition[0] == level) return PlayerInfo::getLevel() >= condition[1];
-  return condition[0] != floor || callFeature("DragonTowerManager.floorsPassed").whole() >= condition[1];
+  const auto [kind, least] = columns<2>(condition);
+  if (kind == level) return PlayerInfo::getLevel() >= least;
+  return kind != floor || callFeature("DragonTowerManager.floorsPassed").whole() >= least;
 }
 
 }  // namespace
@@ -118,10 +120,12 @@ bool isPaid(const Recipe& recipe) { return std::ranges::all_of(recipe.coins, &Co
 bool isCanCompose(const Recipe& recipe) { return isPaid(recipe) && Pass().has(recipe); }
 
 std::string whyNot(const Recipe& recipe) {
-  for (const auto& condition : recipe.conditions)
-    if (!isMet(condition))
-      return ScriptCallHost::phrase(
-          condition[0] == level ? "SyntheticMainPanel_Level" : "SyntheticMainPanel_Floor", condition[1]);
+  for (const auto& condition : recipe.conditions) {
+    if (isMet(condition)) continue;
+    const auto [kind, least] = columns<2>(condition);
+    return ScriptCallHost::phrase(
+        kind == level ? "SyntheticMainPanel_Level" : "SyntheticMainPanel_Floor", least);
+  }
   return {};
 }
 

@@ -211,10 +211,10 @@ TEST_F(PersonalBosses, ARewardWithoutAFightKeepsTheWayOut) {
   press("NewConfirm", "Yes");
   EXPECT_EQ(sent<msg::U2GS_quick_award>().m_dungeonID, den);
   receive(msg::GS2U_quick_award_ret{.m_err_code = 103026});
-  EXPECT_EQ(runs(person).quick, 1);
+  EXPECT_EQ(runs(ofPersonalBosses).quick, 1);
   takeAgain("Yes");
   receive(msg::GS2U_quick_award_ret{.m_enter_times = 1});
-  EXPECT_EQ(runs(person).left, 1);
+  EXPECT_EQ(runs(ofPersonalBosses).left, 1);
   forgetSent();
 
   floatTexts();
@@ -238,13 +238,13 @@ TEST_F(PersonalBosses, WhoeverLacksVipReadsWhy) {
   left(2, 0);
   floatTexts();
   vip(1);
-  EXPECT_FALSE(CheckQuickTimes(person));
+  EXPECT_FALSE(CheckQuickTimes(ofPersonalBosses));
   EXPECT_TRUE(isOpen("VipPowerPanel"));
   receive(msg::GS2U_VipInfoSync{.m_lv = 3, .m_expire_time = 2});
   floatTexts();
-  EXPECT_FALSE(CheckQuickTimes(person));
+  EXPECT_FALSE(CheckQuickTimes(ofPersonalBosses));
   EXPECT_EQ(floatTexts(), "Your VIP has run out, and quick rewards with it.");
-  EXPECT_FALSE(CheckQuickTimes(person, true));
+  EXPECT_FALSE(CheckQuickTimes(ofPersonalBosses, true));
   EXPECT_EQ(floatTexts(), "");
 }
 

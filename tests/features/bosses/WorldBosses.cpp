@@ -126,8 +126,8 @@ TEST_F(WorldBosses, TheRewardIsTakenAgainAndLeadsOut) {
   press("NewWorldBossRewardPanel", "Btn_Quick");
   EXPECT_EQ(sent<msg::U2GS_quick_award>().m_dungeonID, crater);
   receive(msg::GS2U_quick_award_ret{.m_enter_times = 1});
-  EXPECT_EQ(runs(world).left, 1);
-  EXPECT_EQ(runs(person).left, 0) << "it counts for the world's";
+  EXPECT_EQ(runs(ofWorldBosses).left, 1);
+  EXPECT_EQ(runs(ofPersonalBosses).left, 0) << "it counts for the world's";
   EXPECT_EQ(read("NewWorldBossRewardPanel", "Quick/Left"), "Quick rewards left: 0");
   press("NewWorldBossRewardPanel", "Btn_Quick");
   EXPECT_TRUE(sentNothing());

@@ -225,6 +225,19 @@ TEST_F(Hang, TheScreenStaysUntilTheServerHasToldWhatThereIs) {
   EXPECT_FALSE(CanGetReward());
 }
 
+TEST_F(Hang, WhoeverWatchesSeesItsGainsGrow) {
+  start();
+  receive(msg::GS2U_sendHangData{.m_inHang = true});
+  forgetSent();
+  for (int second = 0; second < 61; ++second) tick(1);
+  sent<msg::U2GS_getHangData>();
+  EXPECT_TRUE(sentNothing());
+  receive(msg::GS2U_sendHangData{.m_inHang = true, .m_exp1 = 5});
+  press(online, "Btn_Get");
+  sent<msg::U2GS_getHangData>();
+  EXPECT_EQ(floatTexts(), "") << "there is something to take";
+}
+
 TEST_F(Hang, GainsThatWerentToldDontShowLaterByThemselves) {
   start();
   receive(msg::GS2U_sendHangData{.m_inHang = true, .m_exp1 = 5});

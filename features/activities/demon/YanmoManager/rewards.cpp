@@ -1,3 +1,4 @@
+#include "config/columns.h"
 #include "features/activities/demon/YanmoManager/YanmoManager.h"
 #include "host/Texts.h"
 #include "shared/player/forMe.h"
@@ -30,14 +31,16 @@ auto stages(int64_t level) {
 void addPieces(Gains& gains, const List<List<int64_t>>& rows) {
   for (const auto& row : rows)
     guarded([&] {
-      if (isForMe(row[0]))
-        gains.push_back({.m_itemId = row[1], .m_bind = row[4], .m_character = row[2], .m_star = row[3]});
+      const auto [career, item, quality, stars, isBound] = columns<5>(row);
+      if (isForMe(career))
+        gains.push_back({.m_itemId = item, .m_bind = isBound, .m_character = quality, .m_star = stars});
     });
 }
 void addItems(Gains& gains, const List<List<int64_t>>& rows) {
   for (const auto& row : rows)
     guarded([&] {
-      if (isForMe(row[0])) gains.push_back({.m_itemId = row[1], .m_bind = row[2]});
+      const auto [career, item, isBound] = columns<3>(row);
+      if (isForMe(career)) gains.push_back({.m_itemId = item, .m_bind = isBound});
     });
 }
 

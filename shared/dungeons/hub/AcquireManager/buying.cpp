@@ -117,10 +117,10 @@ bool payTicket(int64_t dungeonId) {
     say("扫荡券id未配置");
     return false;
   }
-  if (ItemBagBaseClass::GetItemCount((*ticket)[0]) >= (*ticket)[1]) return true;
+  if (ItemBagBaseClass::GetItemCount(ticket->item) >= ticket->count) return true;
   say("Fuben_BaseDesc9");
   auto around = way();
-  GetItemWayManger::show((*ticket)[0], around.leave, around.back);
+  GetItemWayManger::show(ticket->item, around.leave, around.back);
   return false;
 }
 
@@ -213,7 +213,7 @@ void buyWhatIsMissing(const std::shared_ptr<Sweep>& sweep, int64_t runs, int64_t
     return;
   }
   const auto& record = sweep->record;
-  const ShopManager::Counts wanted{{record.m_cleanItem[0], tickets}};
+  const ShopManager::Counts wanted{{record.m_cleanItem.item, tickets}};
   auto bought = [sweep] {
     timer::Delay(0.5, [sweep] {  // until they lie in the bag
       sweep->awaitsTickets = false;
@@ -228,7 +228,7 @@ void buyWhatIsMissing(const std::shared_ptr<Sweep>& sweep, int64_t runs, int64_t
   };
   auto showWays = [record] {
     say("Fuben_BaseDesc9");
-    GetItemWayManger::show(record.m_cleanItem[0], record.m_leave, record.m_back);
+    GetItemWayManger::show(record.m_cleanItem.item, record.m_leave, record.m_back);
   };
   ShopManager::GetShopGoodsMsgByNoShopId(wanted, buy, showWays);
 }
@@ -248,7 +248,7 @@ void OneKeyKillBtnClick(const OneKeyKillRecord& record) {
   if (record.m_remainTime > 0)
     content += "\n" + phrase("Yjsd_text2", record.m_remainTime, PriceLadder::text(costs));
   int64_t tickets = math::difference(
-      math::product(runs, record.m_cleanItem[1]), ItemBagBaseClass::GetItemCount(record.m_cleanItem[0]));
+      math::product(runs, record.m_cleanItem.count), ItemBagBaseClass::GetItemCount(record.m_cleanItem.item));
   if (tickets > 0) {
     constexpr Cost perTicket{CurrencyItem::boundDiamonds, 10};
     content += "\n" + phrase("Yjsd_text3", tickets, amountOf(perTicket, tickets));

@@ -1,0 +1,10 @@
+#pragma once
+#include "features/seats/SWManager.h"
+
+// Shared by the sources of the manager.
+namespace SWManager {
+
+void tell();
+void forgetTalents();  // talents.cpp: the player has another kind
+
+}  // namespace SWManager

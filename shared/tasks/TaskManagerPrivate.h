@@ -1,0 +1,9 @@
+#pragma once
+#include <cstdint>
+
+// Shared by the sources of the manager.
+namespace TaskManager {
+
+enum TaskType : int64_t { story, bounty = 6, guild };
+
+}  // namespace TaskManager

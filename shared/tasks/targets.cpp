@@ -1,0 +1,86 @@
+#include "core/Module.h"
+#include "host/Texts.h"
+#include "shared/bag/PlayerMainPanel.h"
+#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/FBProg/FBProg.h"
+#include "shared/dungeons/story/CopyMapManager.h"
+#include "shared/equipment/EquipLevelUp.h"
+#include "shared/guides/StrengthenManager.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
+#include "shared/tasks/TaskManager.h"
+#include "shared/tasks/TaskManagerPrivate.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
+
+// Where tasks lead.
+namespace TaskManager {
+namespace {
+
+void enterDungeon(const TaskRow& task) {
+  auto enter = [map = task.mapid] {
+    if (!FBManager::leavesThroughGate()) CopyMapManager::U2GS_EnterCopyMap(map);
+  };
+  CommonNotice::Confirm(
+      {.m_title = ScriptCallHost::phrase("Yingqin_text100"),
+       .m_content = ScriptCallHost::phrase("AutoExport1927"),
+       .m_btns = {
+           {ScriptCallHost::phrase("CANCEL"), {}, "Atlas00/H00_btn_da01"},
+           {ScriptCallHost::phrase("SURE"), enter}}});
+}
+
+void turnInEquipment(const TaskRow& task) {
+  auto orElse = [](int64_t number, int64_t fallback) { return number ? number : fallback; };
+  int64_t now = GetDuanReaminData().row;
+  TurnInEquipmentPanel.Open(
+      {.taskId = task.ID,
+       .price = now && task.type == guild ? GuildTaskNewData.rows()[now - 1].NeedYB : 0,
+       .quality = orElse(task.target_num2, 2),
+       .order = orElse(task.target_num1, 5),
+       .stars = task.target_num3});
+}
+
+void becomeStronger(const TaskRow&) {
+  if (StrengthenManager::NeedShowBtn()) StrengthenManager::OpenMainPanel();
+  else say("PowerUpShow");
+}
+
+constexpr int64_t dungeon = 12, arena = 6, fieldBosses = 123;  // a kind of target, and functions
+// clang-format off
+constexpr struct {
+  int64_t type;
+  void (*open)(const TaskRow& task);
+} targets[] = {
+    {dungeon, enterDungeon},
+    {58, [](const TaskRow& task) { EquipLevelUp::GoSTByPos(task.target_num1); }},
+    {59, [](const TaskRow& task) { EquipLevelUp::GoREByPos(task.target_num1); }},
+    {60, [](const TaskRow& task) { EquipLevelUp::GoSTN2N(task.target_num1); }},
+    {61, [](const TaskRow& task) { EquipLevelUp::GoREN2N(task.target_num1); }},
+    {62, [](const TaskRow&) { EquipLevelUp::OpenChangeCareerPanel(2, true); }},
+    {63, [](const TaskRow&) { EquipLevelUp::OpenChangeCareerPanel(2, true); }},
+    {64, [](const TaskRow&) { openWornEquipment(); }},
+    {65, [](const TaskRow&) { UIJumpManager::JumpUI(fieldBosses); }},
+    {66, [](const TaskRow&) { FBProg::Havo_(0); }},
+    {67, [](const TaskRow&) { UIJumpManager::JumpUI(arena); }},
+    {74, turnInEquipment},
+    {1007, becomeStronger},
+};
+// clang-format on
+
+}  // namespace
+
+void OpenTargetUI(int64_t taskId) {
+  auto task = TaskData.Get(taskId);
+  if (!task) return;
+  if (task->JumpId) return UIJumpManager::Jump(task->JumpId);
+  for (const auto& target : targets)
+    if (target.type == task->target_type) return target.open(*task);
+}
+
+bool asksFirst(int64_t taskId) {
+  const auto& task = TaskData.Get(taskId).orEmpty();
+  return !task.JumpId && task.target_type == dungeon;
+}
+
+}  // namespace TaskManager
+
+MODULE("manager/TaskManager", TaskManager, OpenTargetUI)
