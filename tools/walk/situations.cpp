@@ -236,9 +236,11 @@ void spend(const Button& button) {
            })
         .value_or("");
   };
-  const std::string asked = ask([&] { headless::press(button.screen, button.path); });
-  if (asked.empty() || asked == ask([] {})) return;  // it goes out by itself
-  const std::string request = asked.substr(0, asked.find(' '));
+  const std::string alone = ask([] {}), all = ask([&] { headless::press(button.screen, button.path); });
+  std::string request;  // that doesn't go out by itself
+  for (auto name : split(std::string_view(all), " "))
+    if (!contains(split(std::string_view(alone), " "), name)) request = name;
+  if (request.empty()) return;
   auto fault = [&](std::string_view situation, const std::string& what) {
     tell("spending", str(situation, ' ', rows(button.name())), str(way, ": ", request, ' ', what));
   };
@@ -699,11 +701,11 @@ void trySituations(const std::vector<std::string>& plays) {
       if (!step.empty()) one.steps.emplace_back(trimmed(step));
     tries[how.substr(0, colon)].push_back(std::move(one));
   };
-  const auto once = shortest("asked", 1);
-  for (const auto& how : shortest("asked", 3)) add(how, {.isFirst = contains(once, how)});
-  for (const auto& how : shortest("offered", 1)) add(how, {});
-  for (const auto& how : shortest("place", 6)) add(how, {.isPlace = true});
-  for (const auto& how : shortest("map", 1)) add(how, {.isPlace = true, .isMap = true});
+  const auto once = shortest("asked", 4);
+  for (const auto& how : shortest("asked", 12)) add(how, {.isFirst = contains(once, how)});
+  for (const auto& how : shortest("offered", 4)) add(how, {});
+  for (const auto& how : shortest("place", 25)) add(how, {.isPlace = true});
+  for (const auto& how : shortest("map", 5)) add(how, {.isPlace = true, .isMap = true});
   for (const auto& play : plays) add(play + ":", {.isPlace = true, .isMap = true});
 
   struct Part {
