@@ -130,8 +130,8 @@ class Panel final : public PanelScript, public Visited {
         {"Hint", label("FLMZText058"), hidden()},
         {"Btn_Preview/Text", label("FLMZText035")},
         {"Btn_Preview", press([] {
-           AnYanEquipSuitPreviewPanel.Open(visit.way.back);
            visit.way.leave();
+           AnYanEquipSuitPreviewPanel.Open(visit.way.back);
          }),
          showsWhile(isForging)},
         {"Btn_Master/Text", label("FLMZText033")},

@@ -151,7 +151,7 @@ void OpenEmailMainPanel(Callback<> back) {
   EmailMainPanel.onLayer(NewChatManager::isInRoom() ? NewChatManager::aboveRoom : EmailMainPanel.layer)
       .Open(std::move(back));
   requestHeads([newest] {
-    if (!EmailMainPanel.isOpen() || box->mails.empty()) return;
+    if (!EmailMainPanel.isThere() || box->mails.empty()) return;
     const bool turnedToAnother = box->chosen != newest && find(box->chosen);
     if (!turnedToAnother) choose(box->mails[0].m_mailID);
     show();

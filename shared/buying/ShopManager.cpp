@@ -154,7 +154,7 @@ void OpenQuickBuyMoreNShopId(
     if (currency == CurrencyType::gold) diamonds = math::sum(diamonds, cost);
     if (currency == CurrencyType::goldBind) bound = math::sum(bound, cost);
   }
-  auto goOn = [=] {
+  auto goOn = [lines, bought, failed] {
     if (!buy(lines, bought, failed)) failed();
   };
   const int64_t missing = std::max<int64_t>(math::difference(bound, PlayerInfo::purse().goldBind), 0);
@@ -177,11 +177,11 @@ static Told byNow(int64_t shopId, const Told& chosen) {
 void letChoose(const Stock& stock, const msg::ShopGoodsRecord& goods, const Choice& choice) {
   (*stocks)[stock.shopId] = stock;
   auto now = [shopId = stock.shopId, chosen = Told{stock.time, goods}] { return byNow(shopId, chosen); };
-  auto send = [=, shopId = stock.shopId](int64_t count) {
+  auto send = [shopId = stock.shopId, now, goods, bought = choice.bought,
+               failed = choice.failed](int64_t count) {
     const int64_t items = math::product(GetSaleItemIdAndNum(goods).count, count);
     return buy(
-        {{shopId, now().time, goods.m_shopDataID, count}}, [=, bought = choice.bought] { bought(items); },
-        choice.failed);
+        {{shopId, now().time, goods.m_shopDataID, count}}, [items, bought] { bought(items); }, failed);
   };
   auto offer = buyPreviewPanel::ShopBuySetData(
       goods, send,

@@ -81,13 +81,13 @@ Floor floorOf(int64_t channel) {
 // A few lines a day are free; the others cost, and the player is asked once a day.
 void sendAcross(std::string text, const ChatLink& link, int64_t receiver, const Callback<>& sent) {
   if (!CheckVoiceLimit(Channel_CrossServer)) return;
-  auto send = [=] {
+  auto send = [text, link, receiver, sent] {
     if (request(Channel_CrossServer, text, link, receiver)) sent();
   };
   const auto& price = ScriptCallHost::GetGlobalSetupTextParam2("SeverChannelCost");
   if (VariantDataSetInfo::GetCrossFreeTime() > 0 || price.empty()) return send();
   const Cost cost = flatCost(price[0]);
-  auto paid = [=] {
+  auto paid = [send] {
     send();
     iochandler::emit(mayTalkAgain);
   };
@@ -97,7 +97,7 @@ void sendAcross(std::string text, const ChatLink& link, int64_t receiver, const 
            phrase("本次发言将消耗<Item size=40 style=1 cfgid={0}>{1}，是否继续？", cost.item, cost.count),
        .m_tips = phrase("今日不再提示"),
        .m_btns = {{phrase("取消")}, {phrase("确定")}}},
-      [=] {
+      [cost, paid] {
         pay(cost, "消耗不足", paid, {[] { iochandler::emit(chatCloses); }, [] { OpenMainPanel(); }});
       });
 }

@@ -51,7 +51,7 @@ void ClickedReqBuyMonthCard() {
   const WayBack toCard{[] { LoversMonthCardPanel.Close(); }, [] { OpenLoversMonthCardPanel(); }};
   CommonNotice::ShowConfirmImageNotice(
       phrase("Qlyek_text27", price.item, price.count),
-      [=] {
+      [price, toCard] {
         pay(
             price, "", [] { answer(pays); }, toCard);
       },
@@ -147,8 +147,10 @@ std::optional<Cost> cardPrice() {
   return flatCost(price);
 }
 void buyCard(const WayBack& around) {
-  constexpr auto isPaid = when<isOwn<msg::GS2U_CPMonthCardBuy>>();
-  auto buy = [=] { send(msg::U2GS_CPMonthCardBuy{}, isPaid.until([] { return card().ends; })); };
+  auto buy = [] {
+    constexpr auto isPaid = when<isOwn<msg::GS2U_CPMonthCardBuy>>();
+    send(msg::U2GS_CPMonthCardBuy{}, isPaid.until([] { return card().ends; }));
+  };
   if (const auto price = cardPrice()) pay(*price, "", buy, around);
 }
 void askForCard() {

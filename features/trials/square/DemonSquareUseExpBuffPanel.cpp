@@ -39,7 +39,7 @@ class ExpPanel final : public QuickUsePanel {
   }
   static void useSome(int64_t id, int64_t itemId) {
     CommonNotice::BatchUseItemPanel.Open({.id = id, .sure = [itemId](int64_t id, int64_t count) {
-                                            ItemBagBaseClass::askForBuff(itemId, count, [=] {
+                                            ItemBagBaseClass::askForBuff(itemId, count, [id, count] {
                                               ItemBagBaseClass::SendUseItemMessage(id, count);
                                             });
                                           }});

@@ -350,7 +350,7 @@ static void askForBound(const Recipe& recipe, const Order& order) {
        .m_tips = phrase("AutoExport2107"),
        .m_btns = {
            {.m_text = phrase("fuwentext26")},
-           {.m_text = phrase("fuwentext25"), .m_func = [=](bool isSettled) {
+           {.m_text = phrase("fuwentext25"), .m_func = [recipe, order](bool isSettled) {
               *asksNoMore = isSettled;
               request(recipe, order);
             }}}});
@@ -361,7 +361,7 @@ void compose(const Recipe& recipe, const Order& order) {
   if (!precious) return askForBound(recipe, order);
   CommonNotice::SimpleConfirm(
       phrase("SyntheticMainPanel_Precious", GetIconSprite::GetItemName(precious)),
-      [=] { askForBound(recipe, order); });
+      [recipe, order] { askForBound(recipe, order); });
 }
 
 int64_t GetHolyWingSuccessCount(int64_t type5) {

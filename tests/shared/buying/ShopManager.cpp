@@ -168,7 +168,7 @@ TEST_F(QuickBuys, OneItemIsBoughtInAWindow) {
   press("buyPreviewPanel", "Btn_Buy");
   EXPECT_TRUE(isOpen("buyPreviewPanel")) << "nothing went out as long as the horns are on their way";
   receive(msg::GS2U_ShopBuyAckNew{});
-  EXPECT_EQ(came(), "got 20 The last one isn't over yet|bought");
+  EXPECT_EQ(came(), "got 20 The last one isn't over yet.|bought");
   press("buyPreviewPanel", "Btn_Buy");
   receive(msg::GS2U_ShopBuyAckNew{.m_errorCode = 117008});
   EXPECT_EQ(came(), "failed changed");
