@@ -298,8 +298,8 @@ void walkAll(const std::vector<std::string>& plays) {
   share(dead.size(), [&](size_t index) { tryAgain(dead[index].first, dead[index].second); });
 }
 
-constexpr std::string_view always[] = {"crash", "endless", "error", "text",
-                                       "stuck", "twice",   "under", "lost", "hidden"};
+constexpr std::string_view always[] = {"crash", "endless", "error", "text",  "stuck",
+                                       "twice", "under",   "lost",  "hidden"};
 // These depend on the way there: a walk from other plays may meet them elsewhere.
 constexpr std::string_view sometimes[] = {"refused", "jump",  "detour",   "covered",    "midnight", "news",
                                           "late",    "offer", "question", "connection", "spending"};
@@ -315,8 +315,7 @@ Findings faults() {
       all.try_emplace({"dead", rows(what.name)}, how);
     if (what.kind == "mute") all.try_emplace({"mute", rows(what.name)}, how);
     if (what.kind == "keyless" && !isFound("keyed", what.name)) all.insert({what, how});
-    if (contains(always, what.kind) || contains(sometimes, what.kind))
-      all.insert({what, how});
+    if (contains(always, what.kind) || contains(sometimes, what.kind)) all.insert({what, how});
   }
   for (auto panel : panelClasses())
     if (std::string module(panel->modulePath); !isFound("seen", module)) all.insert({{"unseen", module}, ""});
