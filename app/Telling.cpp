@@ -243,12 +243,18 @@ static std::string closed(std::string_view screen) {
   return headless::isSentence(name) ? str("Closed: ", name, "\n") : str(name, " is closed\n");
 }
 
+// What a line that is cut short within a text or a button lacks.
+static std::string_view closing(std::string_view line) {
+  if (std::ranges::count(line, '"') % 2) return "\"";
+  return std::ranges::count(line, '[') > std::ranges::count(line, ']') ? "]" : "";
+}
+
 // Of what a screen no longer shows the first line, without its value or red dot: either may have changed alone.
 static std::string firstGone(std::string_view gone, std::string_view now) {
   const auto lines = split(gone, "\n");
   for (const auto line : std::span(lines).subspan(std::min<size_t>(1, lines.size()))) {
     const auto what = trimmed(line.substr(0, std::min(line.find(": "), line.find(" (!)"))));
-    if (!what.empty() && now.find(what) == now.npos) return std::string(what);
+    if (!what.empty() && now.find(what) == now.npos) return str(what, closing(what));
   }
   return {};
 }

@@ -63,6 +63,8 @@ struct State {
   std::vector<int64_t> lacking;
   std::map<std::string, int64_t, std::less<>> movedTo;  // layers, by screen
   std::set<std::string> seen;                           // modules
+
+  ~State() { std::exchange(screens, {}); }  // what ends with them finds none any more
 };
 ModuleState<State> state;
 

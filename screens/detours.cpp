@@ -9,6 +9,7 @@
 #include "core/For.h"
 #include "core/ModuleState.h"
 #include "core/elsewhere.h"
+#include "core/guarded.h"
 #include "core/message.h"
 #include "host/Screens.h"
 #include "host/UIManager.h"
@@ -137,20 +138,24 @@ void closeFrom(int64_t detour) {
 }
 
 // Both halves often come from different ways around the same screen: what one of them knows of the other is only a
-// hint.
+// hint. Of ways around each other the outermost leaves all others that show, since what opens next might lie beneath
+// them. Whoever leaves for good closes the caller's screen, and only where that isn't known all of them.
 WayBack around(const WayBack& way, bool all) {
   const auto detour = std::make_shared<int64_t>(INT64_MAX);
   WayBack kept;
   if (way.leave)
     kept.leave = [=] {
       if (leavesForGood && !all) return way.leave();
-      if (all && message::isElsewhere()) return;  // nothing opens, either
-      if (!leaving) ++latestDetour;
+      const bool isOutermost = !leaving;
+      if (isOutermost && message::isElsewhere()) return;  // nothing opens, either
+      if (isOutermost) ++latestDetour;
       const For now(leaving, leaving + 1);
       const For notReturning(returning, int64_t{0});
       *detour = latestDetour;
       way.leave();
-      if (all) leaveOthers();
+      if (!isOutermost) return;
+      leaveOthers();
+      if (leavesForGood) closeFrom(latestDetour);
     };
   if (way.back || all)
     kept.back = [=] {
@@ -161,7 +166,7 @@ WayBack around(const WayBack& way, bool all) {
         ++returns;
         const int64_t own = std::exchange(*detour, INT64_MAX);
         lowest = std::min(lowest, own);
-        if (all) showOthers(own);
+        showOthers(own);
         way.back();
       }
       if (!returning) closeFrom(lowest);
@@ -202,7 +207,8 @@ void showCovered() {
   if (staying > 0 || std::ranges::any_of(coverings->all, &Covering::isThere)) return;
   if (!std::exchange(coverings->isOver, false)) return;
   std::string but = guide->but;
-  for (const PanelScript* panel : PanelScript::showing()) but += str("|", panel->scene().name());
+  for (const PanelScript* panel : PanelScript::showing())
+    if (const UIScene scene = panel->scene()) but += str("|", scene.name());
   if (!isCovering) {  // else the host leaves them hidden
     const auto hidden = std::exchange(coverings->hidden, {});
     {
@@ -251,7 +257,7 @@ Subscription covering(UIScene by, int64_t fromChain, std::string_view but) {
   Subscription end([number] {
     std::erase_if(coverings->all, [=](const Covering& one) { return one.number == number; });
     coverings->isOver = true;
-    showCovered();
+    guarded(showCovered);  // it may end with its screen, and all others with that
   });
   if (isNewDay()) return end;  // all that stays covered, and what lies above isn't
   hideTop(fromChain, but.empty() ? by.name() : str(by.name(), "|", but));

@@ -72,7 +72,7 @@ int64_t RemainTime() {
 }
 
 void OpenIcon() {
-  if (FunctionIsOpen() && mayPlayHere() && !AiFridayIcon.isOpen()) AiFridayIcon.Open();
+  if (FunctionIsOpen() && mayPlayHere() && !AiFridayIcon.isThere()) AiFridayIcon.Open();
 }
 void OpenMainPanel(int64_t page, Callback<> closed) { window.Open(page, std::move(closed)); }
 void OpenPreview() {

@@ -116,7 +116,7 @@ void BuyItem(int64_t itemId, int64_t count, Callback<> then, Function<bool()> is
     if (std::exchange(*waits, false)) then();
   };
   timer::Delay(patience, [once] { once(); });
-  auto buy = [=](const ShopManager::Prices& prices) {
+  auto buy = [waits, isWanted, once, itemId, count](const ShopManager::Prices& prices) {
     learn(prices);
     if (!*waits) return;  // whoever wanted it has gone on
     if (!isWanted()) return once();
@@ -134,7 +134,7 @@ void BuyItem(int64_t itemId, int64_t count, Callback<> then, Function<bool()> is
 
 void UseItem(int64_t itemId, int64_t count, Callback<bool> then) {
   if (state->use) {
-    state->laterUses.push_back([=] { UseItem(itemId, count, then); });
+    state->laterUses.push_back([itemId, count, then] { UseItem(itemId, count, then); });
     return;
   }
   Use use{.bag = ScriptCallHost::GetItemBagType(itemId), .then = std::move(then)};
@@ -155,7 +155,7 @@ void UseItem(int64_t itemId, int64_t count, Callback<bool> then) {
 
 void UseExpItem(bool buys, bool strongest, Function<bool()> isWanted, Callback<> then) {
   const int64_t held = strongest ? strongestPotion() : 0, itemId = held ? held : commonPotion;
-  auto use = [=] {
+  auto use = [isWanted, itemId, then] {
     if (isWanted()) UseItem(itemId, 1, [then](bool) { then(); });
     else then();
   };

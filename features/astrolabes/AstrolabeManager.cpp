@@ -336,12 +336,13 @@ void wearBest(int64_t id) {
   if (requirements(id).empty()) return;
   msg::U2GS_AstroOneKeyOp request{bestOn, id, {}};
   for (const auto& need : requirements(id)) {
+    const auto [place, quality] = columns<2>(need);
     Found<AstroPiece> best = nullptr;
     auto look = [&](const AstroPiece& piece) {
-      if (piece.m_place == need[0] && piece.m_quality >= need[1] && piece.m_score > best.orEmpty().m_score)
+      if (piece.m_place == place && piece.m_quality >= quality && piece.m_score > best.orEmpty().m_score)
         best = &piece;
     };
-    if (auto worn = wornAt(id, need[0])) look(*worn);
+    if (auto worn = wornAt(id, place)) look(*worn);
     for (const AstroPiece& piece : pieces().stored()) look(piece);
     if (best) request.m_aequips.push_back(best->m_uid);
   }

@@ -259,8 +259,8 @@ class StrengthenPanel final : public PanelScript {
     askIf(
         meal().isPrecious, "AstrolabeStrengthHeightChar",
         phrase("AstrolabeText63", AstroPosColorName(preciousQuality())),
-        [=, price = meal().price, way = wayBack()] {
-          askIf(isTooMuch, "AstrolabeStrengthMaxExp", phrase("AstrolabeText60"), [=] {
+        [request, isTooMuch, price = meal().price, way = wayBack()] {
+          askIf(isTooMuch, "AstrolabeStrengthMaxExp", phrase("AstrolabeText60"), [request, price, way] {
             pay(request, price, way);
           });
         });
@@ -276,8 +276,8 @@ class StrengthenPanel final : public PanelScript {
         std::move(sure));
   }
   static void pay(const msg::U2GS_AEquipAddLevel& request, const Cost& price, const WayBack& way) {
-    auto feed = [=] { send(request); };
-    auto lacks = [=] {
+    auto feed = [request] { send(request); };
+    auto lacks = [price, way] {
       CommonNotice::UpFloatText(str(GetIconSprite::GetItemName(price.item), phrase("AstrolabeText57")));
       GetItemWayManger::show(price.item, way.leave, way.back);
     };

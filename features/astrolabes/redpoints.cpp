@@ -1,3 +1,4 @@
+#include "config/columns.h"
 #include "core/anyOf.h"
 #include "core/timer.h"
 #include "features/astrolabes/AstrolabeManagerPrivate.h"
@@ -52,7 +53,8 @@ Dots dotsOf(const PantheonBaseRow& row, Question& asked) {
   if (needs.empty() || (!asked.isFree && !helps)) return dots;
   int64_t possible = 0;
   for (const auto& need : needs) {
-    const int64_t place = need[0], best = asked.spare(place, need[1]), uid = uidAt(astrolabe, place);
+    const auto [place, quality] = columns<2>(need);
+    const int64_t best = asked.spare(place, quality), uid = uidAt(astrolabe, place);
     possible += uid || best >= 0;
     if (best < 0 || !asked.showsBetter) continue;
     auto piece = uid ? pieces().find(uid) : nullptr;

@@ -288,7 +288,7 @@ KeepTime keepTime() {
 void buyKeepTime(int64_t mapId, const WayBack& way) {
   const KeepTime offer = keepTime();
   if (!offer.seconds) return;
-  auto buy = [=] { send(msg::U2GS_requireDemonKeepTime{mapId, offer.seconds}); };
+  auto buy = [mapId, seconds = offer.seconds] { send(msg::U2GS_requireDemonKeepTime{mapId, seconds}); };
   pay(offer.price, "", buy, way);
 }
 

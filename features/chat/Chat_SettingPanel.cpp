@@ -108,7 +108,7 @@ class SettingPanel final : public PanelScript {
     redraw();
   }
   void dress(int64_t page) {
-    const WayBack way = leavingAll(wayBack());
+    const WayBack way = wayBack();
     way.leave();
     if (DressManager::OpenDressChildPanel(page, way.back)) way.back();
   }

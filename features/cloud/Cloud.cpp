@@ -143,6 +143,7 @@ void Cloud::draw(int64_t times, const WayBack& way) {
 }
 
 void Cloud::take(const msg::CloudPrize& prize) const {
+  if (!contains(store(), prize)) return say("Xunbao_text42");  // it has been taken since it was looked at
   send(msg::U2GS_getSingleTempItem{
       .m_id = shop().m_roulette_id,
       .m_type = prize.m_type,

@@ -215,7 +215,7 @@ void OpenXZPanel(int64_t, int64_t id, Callback<> back) {
 void OpenXZGuardPanel(int64_t xzId, int64_t position) {
   if (const int64_t id = opensOn(xzId)) XZGuardPanel.Open({id, std::max<int64_t>(position, 1)});
 }
-WayBack wayBackTo(int64_t id) { return leavingAll(XZPanel.around({opensOn(id)})); }
+WayBack wayBackTo(int64_t id) { return XZPanel.around({opensOn(id)}); }
 
 template <Line line>
 void jumpToSouls(const Jumped& to) {

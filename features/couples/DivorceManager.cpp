@@ -64,7 +64,7 @@ void forgetRequests() {
 const Hears partnerLost{CouplingManager::parted, forgetRequests};
 
 void pay(const Cost& cost, const Function<bool()>& send, const WayBack& around = {}) {
-  auto sent = [=] {
+  auto sent = [send] {
     if (send()) say("Send_Msg_Sucess");
   };
   ::pay(cost, "GoldDeficiency", sent, around);

@@ -1,9 +1,9 @@
 #include "config/columns.h"
+#include "config/lastReached.h"
 #include "core/helper.h"
 #include "features/daily/ActivityTexts.h"
 #include "features/daily/DailyTaskMainManager.h"
 #include "features/daily/LevelShare.h"
-#include "features/daily/bandOf.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/Schedule.h"
@@ -69,7 +69,7 @@ class Panel final : public PanelScript {
 
   // What it may give, for players of some levels and careers.
   List<ItemCellData> shownRewards() const {
-    const auto band = bandOf(row().ShowLv, PlayerInfo::me().level);
+    const auto band = lastReached(row().ShowLv, PlayerInfo::me().level);
     List<ItemCellData> items;
     auto take = [&](const List<int64_t>& each) {
       const auto [ofBand, career, item, isBound] = columns<4>(each);

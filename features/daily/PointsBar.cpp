@@ -1,8 +1,8 @@
 #include "features/daily/PointsBar.h"
 
 #include "config/columns.h"
+#include "config/lastReached.h"
 #include "features/daily/DailyTaskMainManager.h"
-#include "features/daily/bandOf.h"
 #include "features/recharge/FirstOrDayRechargeManager.h"
 #include "host/Texts.h"
 #include "screens/RowCells.h"
@@ -23,8 +23,8 @@ namespace {
 List<ItemCellData> itemsOf(const DailyRewardNewRow& tier, const List<List<int64_t>>& rewards) {
   constexpr int64_t currency = 2;
   const auto& me = PlayerInfo::me();
-  const int64_t band = bandOf(tier.Grade, me.level).value_or(0),
-                vip = bandOf(tier.VipGrade, me.vip).value_or(1);
+  const int64_t band = lastReached(tier.Grade, me.level).value_or(0),
+                vip = lastReached(tier.VipGrade, me.vip).value_or(1);
   List<ItemCellData> mine;
   auto take = [&](const List<int64_t>& row) {
     const auto [ofBand, ofVip, career, kind, id, count, isBound] = columns<7>(row);

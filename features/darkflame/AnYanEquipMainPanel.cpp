@@ -1,3 +1,4 @@
+#include "config/columns.h"
 #include "features/darkflame/ForgePage.h"
 #include "host/Items.h"
 #include "host/Texts.h"
@@ -129,8 +130,8 @@ class Panel final : public PanelScript, public Visited {
         {"Hint", label("FLMZText058"), hidden()},
         {"Btn_Preview/Text", label("FLMZText035")},
         {"Btn_Preview", press([] {
-           AnYanEquipSuitPreviewPanel.Open(visit.way.back);
            visit.way.leave();
+           AnYanEquipSuitPreviewPanel.Open(visit.way.back);
          }),
          showsWhile(isForging)},
         {"Btn_Master/Text", label("FLMZText033")},
@@ -239,13 +240,13 @@ class PreviewPanel final : public PanelScript {
                str(GetTargetSuitName(order_, kind()), " (", suit(kind()).count, "/", kind().pieces(), ")"));
          })},
         {"AttributeTitle", label("FLMZText038")},
-        {"Attributes",
-         copies(
-             "Attribute", [this] { return suitAttributes(order_, kind()); },
-             [](Node row, const List<int64_t>& attribute) {
-               row.child("Name").setText(CW::WGreen(GetIconSprite::GetPropNameStr(attribute[0])));
-               row.child("Value").setText(CW::WGreen(Prefabs::getAttrStr(attribute[0], attribute[1])));
-             })},
+        {"Attributes", copies(
+                           "Attribute", [this] { return suitAttributes(order_, kind()); },
+                           [](Node row, const List<int64_t>& attribute) {
+                             const auto [id, value] = columns<2>(attribute);
+                             row.child("Name").setText(CW::WGreen(GetIconSprite::GetPropNameStr(id)));
+                             row.child("Value").setText(CW::WGreen(Prefabs::getAttrStr(id, value)));
+                           })},
     };
   }
 

@@ -1,5 +1,6 @@
 #include "features/darkflame/ForgePage.h"
 
+#include "config/columns.h"
 #include "core/ModuleState.h"
 #include "core/lookUp.h"
 #include "host/Items.h"
@@ -70,8 +71,9 @@ void ForgePage::drawSuit(Node node, const PlaceKind& kind) {
   Node lines = node.child("Lines"), line = lines.child("Line");
   line.setActive(false);
   copyForEach(lines, line, suitAttributes(order, kind), [&](Node row, const List<int64_t>& attribute) {
-    row.child("Name").setText(colour(GetIconSprite::GetPropNameStr(attribute[0])));
-    row.child("Value").setText(colour(Prefabs::getAttrStr(attribute[0], attribute[1])));
+    const auto [id, value] = columns<2>(attribute);
+    row.child("Name").setText(colour(GetIconSprite::GetPropNameStr(id)));
+    row.child("Value").setText(colour(Prefabs::getAttrStr(id, value)));
   });
 }
 
@@ -86,15 +88,13 @@ List<ForgePage::Line> ForgePage::lines() const {
     for (const auto& came : told.m_forge_cache)
       lines.push_back({.attribute = came.m_key, .now = now(came.m_key), .came = came.m_value});
   else
-    for (const auto& range : row(piece()).WaskAttriShow)
-      if (range.size() > 2)
-        lines.push_back(
-            {.attribute = range[0],
-             .now = now(range[0]),
-             .range =
-                 str("(", Prefabs::getAttrStr(range[0], range[1]), "-",
-                     Prefabs::getAttrStr(range[0], range[2]), ")"),
-             .came = {}});
+    for (const auto& [attribute, least, most] : rowsOf<3>(row(piece()).WaskAttriShow))
+      lines.push_back(
+          {.attribute = attribute,
+           .now = now(attribute),
+           .range = str(
+               "(", Prefabs::getAttrStr(attribute, least), "-", Prefabs::getAttrStr(attribute, most), ")"),
+           .came = {}});
   return lines;
 }
 void ForgePage::drawLine(Node node, const Line& line) const {

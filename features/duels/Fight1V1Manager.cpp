@@ -2,6 +2,7 @@
 
 #include "config/MapAi.h"
 #include "config/columns.h"
+#include "config/lastReached.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
@@ -142,14 +143,6 @@ const Handlers handlers{
 
 int64_t GetPlayerOffice(int64_t type) { return type ? state->rivalsOffice : state->office; }
 
-// The last one that the player has reached in the dragon tower.
-int64_t towerTier(const List<List<int64_t>>& tiers) {
-  int64_t tier = 0;
-  for (const auto& [floors, its] : rowsOf<2>(tiers))
-    if (floors <= VariantDataSetInfo::info().DragonTowerPassCount) tier = its;
-  return tier;
-}
-
 void buyOne() { send(msg::U2GS_SpecMapBuyNumberOfChallenges{ofDuel, 1}); }
 
 }  // namespace
@@ -183,7 +176,9 @@ void claim(int64_t taskId) { send(msg::U2GS_GainOneFightRingAttainment{taskId}, 
 void claimDaily() { send(msg::U2GS_GainOneFightDailyAward{}, asPlayed()); }
 List<ItemCellData> awardsOf(int64_t taskId) {
   const auto& row = Fight1V1TaskData.Get(taskId).orEmpty();
-  const int64_t tier = GetRewardIndexByWorldLevel(row.OrderReward), ofTower = towerTier(row.Hierarchy);
+  const int64_t tier = GetRewardIndexByWorldLevel(row.OrderReward);
+  const auto ofTower =
+      lastReached(row.Hierarchy, VariantDataSetInfo::info().DragonTowerPassCount).value_or(0);
   List<ItemCellData> cells;
   for (const auto& [itsTower, itsTier, item, isBound, count] : rowsOf<5>(row.AwardBoxNewTwo))
     if (itsTower == ofTower && itsTier == tier) cells.push_back({.m_itemId = item, .m_itemNum = count});

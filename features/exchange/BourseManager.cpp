@@ -1,5 +1,6 @@
 #include "features/exchange/BourseManager.h"
 
+#include "config/columns.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
@@ -52,16 +53,16 @@ const List<msg::MarketGoods>& ownListings() { return state->own; }
 
 int64_t openSeats() {
   int64_t seats = 4;
-  for (const auto& step : ScriptCallHost::GetGlobalSetupTextParam2("Bank_SeatLevel")) {
-    if (step.size() < 2 || PlayerInfo::getLevel() < step[0]) break;
-    seats = step[1];
+  for (const auto& [level, its] : rowsOf<2>(ScriptCallHost::GetGlobalSetupTextParam2("Bank_SeatLevel"))) {
+    if (PlayerInfo::getLevel() < level) break;
+    seats = its;
   }
   return seats;
 }
 int64_t levelForSeat(int64_t seat) {
   constexpr int64_t untold = 60;
-  for (const auto& step : ScriptCallHost::GetGlobalSetupTextParam2("Bank_SeatLevel"))
-    if (step.size() >= 2 && step[1] >= seat) return step[0];
+  for (const auto& [level, seats] : rowsOf<2>(ScriptCallHost::GetGlobalSetupTextParam2("Bank_SeatLevel")))
+    if (seats >= seat) return level;
   return untold;
 }
 bool hasFreeSeatOrSays() {

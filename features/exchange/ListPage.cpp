@@ -276,18 +276,19 @@ ListPage::Row ListPage::ofOffer(const msg::MarketEntry& entry) {
   const bool isOpen = entry.m_buyType == open;
   row.button = isOpen ? "Btn_Buy" : "Btn_Password";
   row.key = isOpen ? "TradeBase_Desc8" : "TradeBase_Desc9";
-  row.press = whileHere([=, this] {
+  row.press = whileHere([this, entry, isOpen] {
     if (isOpen) return buy(entry, "");
     if (!mayUsePasswordsOrSays()) return;
-    PasswordNumberPad.Open(
-        {PasswordAsked::buyer, whileHere([=, this](const std::string& password) { buy(entry, password); })});
+    PasswordNumberPad.Open({PasswordAsked::buyer, whileHere([this, entry](const std::string& password) {
+                              buy(entry, password);
+                            })});
   });
   return row;
 }
 void ListPage::buy(const msg::MarketEntry& entry, const std::string& password) {
   ItemCellData goods = cellOf(entry);
   goods.m_itemNum = entry.m_num;
-  auto send = [=](int64_t count) { return BourseManager::buy(entry.m_id, count, password); };
+  auto send = [id = entry.m_id, password](int64_t count) { return BourseManager::buy(id, count, password); };
   auto offer = buyPreviewPanel::SetData(goods, entry.m_price, entry.m_currency_type, send);
   const WayBack way = wayBack();
   offer.leave = way.leave;

@@ -195,8 +195,8 @@ PropertyList weaponAttributes(const msg::BagItemRecord& weapon) {
 int64_t weaponScore(int64_t itemId) {
   const auto& row = DragonWeaponData.Get(itemId).orEmpty();
   int64_t score = EquipManager::IndexScore(row.BasePoint);
-  for (const auto& attribute : row.OnlyAttribute)
-    if (attribute.size() > 3) score += EquipManager::IndexScore(attribute[3]);
+  for (const auto& [attribute, value, kind, its] : rowsOf<4>(row.OnlyAttribute))
+    score += EquipManager::IndexScore(its);
   return score;
 }
 

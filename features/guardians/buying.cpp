@@ -20,8 +20,7 @@ namespace GuardManager {
 namespace {
 
 // Two of them also come with recharging, which is offered first. True: it was.
-bool offersRecharge(int64_t id, const WayBack& around, std::string_view button) {
-  const WayBack way = leavingAll(around);
+bool offersRecharge(int64_t id, const WayBack& way, std::string_view button) {
   const char* text = nullptr;
   Callback<> go;
   if (id == totalRecharge && callFeature("TotalRechargeManager.ShowTotalRechargeBtn").truth() &&
@@ -66,16 +65,18 @@ void buyInEither(
     const Cost& cost, const ItemShortcutShopRow& shops, const Callback<>& bought, const WayBack& way) {
   if (cost.enough()) return bought();
   const ShopManager::Counts missing{{cost.item, cost.count - cost.held()}};
-  auto offer = [=](const ShopManager::Offers& offers) {
+  auto offer = [cost, shops, bought, way, missing](const ShopManager::Offers& offers) {
     const auto first = offers.find({shops.ShopId, cost.item}),
                second = offers.find({shops.ShopIdTwo, cost.item});
     auto button = [&](const auto& offer, std::string_view textKey, std::string image) {
       const auto& [shopAndItem, price] = offer;
       const Cost sum{CurrencyType::asItem(price.cType), price.allCost};
-      auto buy = [=, shop = shopAndItem.first](bool) {
+      auto buy = [cost, shops, bought, way, missing, sum, shop = shopAndItem.first](bool) {
         if (cost.count - cost.held() != missing.at(cost.item))  // some have come since
           return buyInEither(cost, shops, bought, way);
-        auto paid = [=] { ShopManager::OpenQuickBuyMoreNShopId(missing, bought, way.leave, way.back, shop); };
+        auto paid = [missing, bought, way, shop] {
+          ShopManager::OpenQuickBuyMoreNShopId(missing, bought, way.leave, way.back, shop);
+        };
         pay(sum, {}, paid, way);
       };
       return ConfirmShowInfo::Button{

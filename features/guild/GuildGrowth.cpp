@@ -105,9 +105,10 @@ class Sciences final : public Page {
     Node learn = row.child("Btn_Learn");
     learn.setActive(level < most && PlayerInfo::getLevel() >= science.LockLv);
     learn.setRedPoint(CheckSkillLevelUpSingleRedPoint(id));
-    learn.child("Text").setText(phrase("Guild_Learn", science.Needs.size() > 1 ? science.Needs[1] : 0));
-    learn.onPress([=, way = wayBack()] {
-      if (afford({{CurrencyType::asItem(contribution), science.Needs[1]}}, "Guild_NoContribution", way))
+    const int64_t price = science.Needs.size() > 1 ? science.Needs[1] : 0;
+    learn.child("Text").setText(phrase("Guild_Learn", price));
+    learn.onPress([id, price, way = wayBack()] {
+      if (afford({{CurrencyType::asItem(contribution), price}}, "Guild_NoContribution", way))
         send(msg::U2GS_GuildScienceLevelUp{id});
     });
   }

@@ -85,8 +85,8 @@ class SacrificePanel final : public PanelScript, public Visited {
     need.count = math::product(need.count, times);
     button.setActive(times > 0);
     button.child("Text").setText(phrase(text, times, need.count));
-    button.onPress([=, way = wayBack()] {
-      auto give = [=] { send(msg::U2GS_FeteGod{id, times}, itsCount); };
+    button.onPress([id, times, need, way = wayBack()] {
+      auto give = [id, times] { send(msg::U2GS_FeteGod{id, times}, itsCount); };
       pay(need, "Guild_CantPay", give, way);
     });
   }

@@ -46,7 +46,7 @@ class Storage final : public Page {
         {"Clear/Btn_On", press([this] {
            const Grade most = chosen();
            CommonNotice::SimpleConfirm(
-               phrase("Guild_AskClear", most.order, most.quality, most.star), [=] { set(true, most); });
+               phrase("Guild_AskClear", most.order, most.quality, most.star), [most] { set(true, most); });
          })},
         {"Clear/Btn_On/Text", label("Guild_ClearFrom")},
         {"Clear/Btn_Off", showsWhile(IsAutoClear), press([this] { set(false, chosen()); })},
@@ -82,7 +82,8 @@ class Storage final : public Page {
       const int64_t amount = std::exchange(coins_, 0);
       redraw();
       if (amount > 0)
-        CommonNotice::SimpleConfirm(phrase("Guild_AskContribute", amount), [=] { contribute(amount, way); });
+        CommonNotice::SimpleConfirm(
+            phrase("Guild_AskContribute", amount), [amount, way] { contribute(amount, way); });
     });
     CommonNotice::ShowNumberPad(child("Btn_Contribute"), typed, submitted, 0, PlayerInfo::purse().money);
   }

@@ -183,7 +183,7 @@ Cost GetJoinCost() {
       math::product(std::max<int64_t>(paidOnes, 0), GetGlobalSetupParam("GuildClearTime1"))};
 }
 void clearWait(int64_t playerId, const Cost& cost, const Callback<>& then) {
-  pay(cost, "Guild_CantPay", [=] { send(msg::U2GS_ClearGuildTime{playerId}, {.then = then}); });
+  pay(cost, "Guild_CantPay", [playerId, then] { send(msg::U2GS_ClearGuildTime{playerId}, {.then = then}); });
 }
 
 void CreateGuild() {

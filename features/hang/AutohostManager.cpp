@@ -282,7 +282,7 @@ void ShowTipPanel(Callback<> sure) {
            {phrase("SURE"), [sure](bool) { sure(); }, "Atlas00/H00_btn_da02"}}});
 }
 void use(int64_t id, int64_t count, int64_t secondsEach) {
-  auto used = [=] { ItemBagBaseClass::SendUseItemMessage(id, count); };
+  auto used = [id, count] { ItemBagBaseClass::SendUseItemMessage(id, count); };
   const int64_t then =
       math::sum(math::product(count, secondsEach), VariantDataSetInfo::info().OfflineAutoHost);
   if (then <= ScriptCallHost::GetGlobalSetupParam("Hook_OffTimeLimit")) return used();

@@ -1,6 +1,7 @@
 #include "features/ladder/King1V1AwardManager.h"
 
 #include "config/columns.h"
+#include "config/lastReached.h"
 #include "core/Module.h"
 #include "core/lookUp.h"
 #include "core/message.h"
@@ -27,15 +28,6 @@ void GS2U_King1v1TaskAwardRet(const msg::GS2U_King1v1TaskAwardRet& reply) {
 }
 const Handlers handlers{GS2U_King1v1TaskAwardRet};
 
-// What the last step that is reached gives.
-std::optional<int64_t> reached(const List<List<int64_t>>& steps, int64_t value) {
-  std::optional<int64_t> last;
-  for (const auto& [from, its] : rowsOf<2>(steps)) {
-    if (from > value) break;
-    last = its;
-  }
-  return last;
-}
 ItemCellData trophyIn(const KingRewardRow& row) {  // without an id there is none
   for (const auto& [month, item, isBound, count] : rowsOf<4>(row.CupAward))
     if (month == King1V1Manager::month()) return {.m_itemId = item, .m_itemNum = count, .m_bind = isBound};
@@ -76,7 +68,7 @@ bool anyReady(bool ofGrades) {
 // Tasks of the day open a box as well, by the floors of the dragon tower that the player has passed.
 List<ItemCellData> boxOf(const LMatch1v1TaskRow& task) {
   List<ItemCellData> items;
-  const auto box = reached(task.Hierarchy, DragonTowerManager::floorsPassed()), level = tier(task);
+  const auto box = lastReached(task.Hierarchy, DragonTowerManager::floorsPassed()), level = tier(task);
   if (box && level)
     for (const auto& [ofBox, ofLevel, item, isBound, count] : rowsOf<5>(task.AwardBoxNewTwo))
       if (ofBox == *box && ofLevel == *level)
@@ -117,7 +109,7 @@ List<TaskShown> tasks(bool ofGrades) {
 }  // namespace
 
 std::optional<int64_t> tier(const KingRewardRow& row) {
-  return reached(row.OrderReward, VariantDataSetInfo::info().worldLevel);
+  return lastReached(row.OrderReward, VariantDataSetInfo::info().worldLevel);
 }
 List<ItemCellData> awardsOf(const KingRewardRow& row) {
   List<ItemCellData> items;

@@ -118,11 +118,11 @@ class LotsPage final : public SalePage {
         row, goods,
         {.isOpen = sale->m_player_bid,
          .bid =
-             [=](int64_t price, int64_t extra) {
+             [id](int64_t price, int64_t extra) {
                send(msg::U2GS_cluster_auction_bid{ofLadder, id, price, extra});
              },
          .buy =
-             [=](int64_t count, int64_t extra) {
+             [id](int64_t count, int64_t extra) {
                send(msg::U2GS_cluster_auction_buy{ofLadder, id, count, extra});
              }});
   }

@@ -147,11 +147,13 @@ bool isNewEmail() {
 void OpenEmailMainPanel(Callback<> back) {
   pushesMail(0, 0);
   box->chosen = 0;  // the newest, also when the list comes before the screen
+  const int64_t newest = chosen().orEmpty().m_mailID;
   EmailMainPanel.onLayer(NewChatManager::isInRoom() ? NewChatManager::aboveRoom : EmailMainPanel.layer)
       .Open(std::move(back));
-  requestHeads([] {
-    if (!EmailMainPanel.isOpen() || box->mails.empty()) return;
-    choose(box->mails[0].m_mailID);  // the newest
+  requestHeads([newest] {
+    if (!EmailMainPanel.isThere() || box->mails.empty()) return;
+    const bool turnedToAnother = box->chosen != newest && find(box->chosen);
+    if (!turnedToAnother) choose(box->mails[0].m_mailID);
     show();
   });
 }

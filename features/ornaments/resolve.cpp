@@ -53,7 +53,7 @@ List<Cost> doubleCosts(const List<int64_t>& ids) {
   return {{CurrencyType::asItem(CurrencyType::goldBind), math::product(each, ids.size())}};
 }
 void ReqResolve(const List<int64_t>& ids, bool isDouble) {
-  auto ask = [=] { send(msg::U2GS_OrnamentFade{.m_uids = ids, .m_is_double = isDouble}); };
+  auto ask = [ids, isDouble] { send(msg::U2GS_OrnamentFade{.m_uids = ids, .m_is_double = isDouble}); };
   if (!isDouble) return ask();
   const WayBack way{
       [] {
@@ -84,7 +84,7 @@ void askForQuality(const List<int64_t>& ids, bool isDouble) {
        .m_content = phrase("AutoExport2106", GetChaStr(precious)),
        .m_toggleShow = true,
        .m_tips = phrase("AutoExport2107"),
-       .m_btns = buttons([=](bool asksNoMore) {
+       .m_btns = buttons([ids, isDouble](bool asksNoMore) {
          if (asksNoMore) VariantDataSetInfo::SetDayVariableAsOld(dayMark);
          ReqResolve(ids, isDouble);
        })});
@@ -97,7 +97,7 @@ void askForStrengthened(const List<int64_t>& ids) {
       {.m_title = phrase("Yingqin_text100"),
        .m_content = phrase("AutoExport2108"),
        .m_itemId = GetResolveGoods(ids),
-       .m_btns = buttons([=](bool) {
+       .m_btns = buttons([ids, others](bool) {
          if (others) askForQuality(ids, false);
          else ReqResolve(ids, false);
        })});

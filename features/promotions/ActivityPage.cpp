@@ -135,7 +135,9 @@ void ActivityPage::draw(Node node, const Button& button, Function<const Button*(
 }
 
 Callback<> ActivityPage::paid(int64_t currency, int64_t price, Callback<> then) {
-  return [=, way = wayBack()] { pay({CurrencyType::asItem(currency), price}, "", then, way); };
+  return [currency, price, then, way = wayBack()] {
+    pay({CurrencyType::asItem(currency), price}, "", then, way);
+  };
 }
 ActivityPage::Button ActivityPage::takes(bool isDue, bool isTaken, Callback<> take) {
   return {phrase(isTaken ? "JiJin23" : "YuyanNewDesc13"), isDue ? take : Callback<>(), isDue};
@@ -145,5 +147,7 @@ std::string ActivityPage::part(int64_t count, int64_t target) {
 }
 
 Callback<> ActivityPage::does(Action action, int64_t index, int64_t count, int64_t list) const {
-  return [=, id = id()] { PromotionCenterManager::act(id, action, index, count, list); };
+  return [id = id(), action, index, count, list] {
+    PromotionCenterManager::act(id, action, index, count, list);
+  };
 }

@@ -99,7 +99,7 @@ class Panel final : public ActivityPage {
          [id = id(), rewards = activity().m_dragon_treasure.m_rewards] {
            AwardChoice choice{.count = places};
            for (const auto& reward : rewards) choice.awards.push_back(cellOf(reward.m_item));
-           choice.choose = [=](const List<int64_t>& chosen) {
+           choice.choose = [id, rewards](const List<int64_t>& chosen) {
              msg::U2GS_chooseTreasures request{id};
              for (int64_t place : chosen) request.m_select_ids.push_back(rewards[place].m_id);
              send(request);

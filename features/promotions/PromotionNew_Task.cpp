@@ -158,21 +158,22 @@ class Panel final : public ActivityPage {
       line.button = {phrase("PromotionPage_SoldOut")};
       return;
     }
-    line.button = {phrase("MonthCard_Buy"), [=, item = line.items[0], way = wayBack()] {
-                     const int64_t paid = lastThatFits(left, [&](int64_t count) {
-                       return bool(PlayerInfo::checkCurrencyEnough(
-                           price.currency, math::product(price.amount, count)));  // also with diamonds
-                     });
-                     buyPreviewPanel::PromotionBuyPanel.Open(
-                         {.item = item,
-                          .buyText = phrase("MonthCard_Buy"),
-                          .most = std::min(left, std::max<int64_t>(paid, 1)),
-                          .priceId = money,
-                          .price = price.amount,
-                          .buy = buys,
-                          .leave = way.leave,
-                          .back = way.back});
-                   }};
+    line.button = {
+        phrase("MonthCard_Buy"), [price, left, money, buys, item = line.items[0], way = wayBack()] {
+          const int64_t paid = lastThatFits(left, [&](int64_t count) {
+            return bool(PlayerInfo::checkCurrencyEnough(
+                price.currency, math::product(price.amount, count)));  // also with diamonds
+          });
+          buyPreviewPanel::PromotionBuyPanel.Open(
+              {.item = item,
+               .buyText = phrase("MonthCard_Buy"),
+               .most = std::min(left, std::max<int64_t>(paid, 1)),
+               .priceId = money,
+               .price = price.amount,
+               .buy = buys,
+               .leave = way.leave,
+               .back = way.back});
+        }};
   }
   static std::string leftText(int64_t left) {
     return left < plenty ? phrase("PromotionPage_Left", std::max<int64_t>(left, 0)) : "";
@@ -188,9 +189,10 @@ class Panel final : public ActivityPage {
     line.button = {phrase(stock > 0 ? "PromotionExchangePanel_Exchange" : "PromotionPage_SoldOut")};
     if (most <= 0 || line.items.empty()) return line;
     line.button.press = [item = line.items[0], most, id = id(), exchange = told.m_changeID] {
-      buyPreviewPanel::PromotionExchangePanel.Open({.item = item, .most = most, .buy = [=](int64_t count) {
-                                                      return act(id, Action::exchange, exchange, count);
-                                                    }});
+      buyPreviewPanel::PromotionExchangePanel.Open(
+          {.item = item, .most = most, .buy = [id, exchange](int64_t count) {
+             return act(id, Action::exchange, exchange, count);
+           }});
     };
     return line;
   }

@@ -161,7 +161,7 @@ void claim(int64_t type, int64_t index) { send(msg::U2GS_getPayAward{type, index
 void onceShown(Callback<> next) {
   CommonNotice::setCommonAnimFunc(std::move(next));
   timer::Delay(1, [] {
-    if (!CommonNotice::CommonAnim.isOpen()) CommonNotice::commonAnimClosed();
+    if (!CommonNotice::CommonAnim.isThere()) CommonNotice::commonAnimClosed();
   });
 }
 

@@ -209,9 +209,9 @@ class Panel final : public PanelScript {
         : !asks.isMet      ? asks.button
         : isSoldOut(goods) ? "SHOP_AlreadyBuy"
                            : "SHOP_BUY"));
-    button.onPress(whileHere([=, this] {
+    button.onPress(whileHere([this, goods, condition, hasGuardian, isMet = asks.isMet] {
       if (hasGuardian) say("Shouhu38");
-      else if (!asks.isMet) leadTo(condition, wayBack());
+      else if (!isMet) leadTo(condition, wayBack());
       else Buy(goods);
     }));
   }
@@ -220,8 +220,8 @@ class Panel final : public PanelScript {
     const Sale sale = GetSaleItemIdAndNum(goods);
     const bool isTold = !sale.isEquip && stock_.shopId != giftShop;
     auto again = whileHere([this, shopId = stock_.shopId] { renew(shopId); });
-    auto bought = [=](int64_t count) {
-      if (isTold) CommonNotice::Common_animNoticeNew({{.m_itemId = sale.itemId, .m_itemNum = count}});
+    auto bought = [isTold, item = sale.itemId, again](int64_t count) {
+      if (isTold) CommonNotice::Common_animNoticeNew({{.m_itemId = item, .m_itemNum = count}});
       again();
     };
     letChoose(stock_, goods, {.bought = bought, .failed = again, .way = wayBack()});

@@ -115,8 +115,8 @@ class AssistPanel final : public PanelScript {
       row.child(button).setText(phrase(name));
       row.child(button).onPress([member, column] {
         if (left(member, column) <= 0) return noneLeft(column);
-        payHere(price(column), [=] {
-          if (mayBuy(column, member.m_id)) SendBuyInspire(column, runs(), member.m_id);
+        payHere(price(column), [id = member.m_id, column] {
+          if (mayBuy(column, id)) SendBuyInspire(column, runs(), id);
         });
       });
     };
@@ -137,13 +137,14 @@ class AssistPanel final : public PanelScript {
   void buyAll(int64_t column) {
     const auto cost = total(column);
     if (cost.count <= 0) return noneLeft(column);
-    auto buy = [=] {
+    auto buy = whileHere([this, column, cost] {
+      if (total(column) != cost) return buyAll(column);  // another number of them, or of runs, by now
       payHere(cost, [column] {
         constexpr int64_t all = -1;
         if (!mayBuy(column, all)) return;
         send(msg::U2GS_dungeons_inspire_buy_all{.m_merged_times = runs(), .m_index = column});
       });
-    };
+    });
     if (column == 1) return buy();
     CommonNotice::confirmOnceADay(
         "AssistInspirePanel",

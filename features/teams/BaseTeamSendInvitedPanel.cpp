@@ -174,7 +174,7 @@ class Panel final : public PanelScript {
     const int64_t money = CurrencyType::asItem(type);
     if (!PlayerInfo::checkCurrencyEnough(type, amount)) {
       say("AutoExport1248");
-      const auto [leave, back] = leavingAll(wayBack());
+      const auto [leave, back] = wayBack();
       return GetItemWayManger::show(money, leave, back);
     }
     CommonNotice::confirmOnceADay(

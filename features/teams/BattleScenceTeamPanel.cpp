@@ -46,8 +46,10 @@ class Panel final : public PanelScript {
     return {
         {"openBtn", press(&Panel::openBtnClicked)},
         {"panel/DetailPanel", showsWhile([this] { return open_; })},
-        {"panel/DetailPanel/Btn_Battle", says(battleLabel), press([this] { turn(false); })},
-        {"panel/DetailPanel/Btn_Team", says(teamLabel), press(&Panel::tapTeam)},
+        {"panel/DetailPanel/Btn_Battle", says(battleLabel), onWhile([this] { return !showsTeam_; }),
+         press([this] { turn(false); })},
+        {"panel/DetailPanel/Btn_Team", says(teamLabel), onWhile([this] { return showsTeam_; }),
+         press(&Panel::tapTeam)},
         {"panel/DetailPanel/Panel/battlePanel", showsWhile([this] { return !showsTeam_; })},
         {"panel/DetailPanel/Panel/teamPanel", showsWhile([this] { return showsTeam_; })},
     };

@@ -53,7 +53,7 @@ void offer(int64_t reason) {
   enum { missesRuns = 4, missesItems };
   if (reason != missesRuns && reason != missesItems) return;
   askForMember({"entry refused"}, phrase(reason == missesRuns ? "organize_team95" : "organize_team96"), [=] {
-    const auto [leave, back] = leavingAll(BaseTeamPanel.around({}));
+    const auto [leave, back] = BaseTeamPanel.around({});
     if (auto goal = goalRow())
       UIJumpManager::JumpUI(goal->System, leave, back, reason == missesRuns ? moreRuns : morePasses);
   });

@@ -58,7 +58,8 @@ class Panel final : public ActivityPage {
     if (!id) return {};
     List<Button> buttons;
     for (const int64_t turns : wheel().m_times.empty() ? List<int64_t>{1} : wheel().m_times)
-      buttons.push_back({phrase("RotaryPanel_Turn", turns), [=, way = wayBack()] { spin(id, turns, way); }});
+      buttons.push_back(
+          {phrase("RotaryPanel_Turn", turns), [id, turns, way = wayBack()] { spin(id, turns, way); }});
     const int64_t stored = standing(id).m_itemCount;
     buttons.push_back({phrase("RotaryPanel_Store", stored), [id] { rotarystore.Open(id); }, stored > 0});
     return buttons;

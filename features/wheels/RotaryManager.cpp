@@ -305,7 +305,7 @@ std::string GetPriceWithColor(int64_t itemId, int64_t count) {
 
 void spin(int64_t id, int64_t turns, const WayBack& around) {
   if (!running(id)) return say("YYHD_kfkh26");  // it has ended meanwhile
-  auto turn = [=] { send(msg::U2GS_rouletteDraw{id, turns}); };
+  auto turn = [id, turns] { send(msg::U2GS_rouletteDraw{id, turns}); };
   TurnPrice::of(wheel(id)).pay(turns, "RotaryTickets", turn, around);
 }
 

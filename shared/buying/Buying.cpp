@@ -39,8 +39,8 @@ List<ConfirmShowInfo::Button> cancelOr(Callback<bool> sure, Callback<> cancel = 
 
 void buyAndUpgrade(const OneKeyUp& up, const ShopManager::Price& price) {
   const int64_t money = CurrencyType::asItem(price.cType);
-  auto buy = [=] { ShopManager::OpenQuickBuyMoreNShopId(up.buy, up.upgrade, up.leave, up.back); };
-  auto lacks = [=] {
+  auto buy = [up] { ShopManager::OpenQuickBuyMoreNShopId(up.buy, up.upgrade, up.leave, up.back); };
+  auto lacks = [up, money] {
     say("AutoExport1557", ScriptCallHost::GetItemName(money));
     GetItemWayManger::show(money, up.leave, up.back);
   };
@@ -53,7 +53,7 @@ void askToBuy(const OneKeyUp& up, int64_t itemId, int64_t count, const ShopManag
       ScriptCallHost::GetItemType(itemId) == ItemType::equipment);
   std::string cost =
       str("<Item size=40 style=1  cfgid=", CurrencyType::asItem(price.cType), ">", price.allCost);
-  auto sure = [=](bool askNoMore) {
+  auto sure = [up, price](bool askNoMore) {
     if (askNoMore) {
       SetDayVariableAsOld(up.dayTag);
       iochandler::emit("OneKeyUpLevelCostText");
@@ -126,7 +126,7 @@ void OneKeyUpLevel(const OneKeyUp& up) {
 
 void OpenAutoRecToggle(int64_t currencyType, int64_t cost) {
   constexpr std::string_view tag = "OpenAutoRecToggle";
-  auto check = [=](bool askNoMore) {
+  auto check = [tag, currencyType, cost](bool askNoMore) {
     if (PlayerInfo::checkCurrencyEnough(currencyType, cost)) {
       if (askNoMore) SetDayVariableAsOld(tag);
       return;

@@ -156,7 +156,7 @@ bool ShowBuyWithItem(const List<ItemCellData>& needs, Callback<> bought, Callbac
     return false;
   }
   const auto lacking = countsOf(missing);
-  auto offer = [=](const ShopManager::Prices& prices) {
+  auto offer = [needs, missing, lacking, bought, leave, back](const ShopManager::Prices& prices) {
     PriceLadder::Costs costs;
     for (const auto& item : missing) {
       auto price = lookUp(prices, item.m_itemId);
@@ -170,9 +170,11 @@ bool ShowBuyWithItem(const List<ItemCellData>& needs, Callback<> bought, Callbac
           text.empty() ? "" : " ", "<Item size=30 style=1 cfgid=", costItem, ">",
           GetColorText(str(amount), amount > PlayerInfo::getCoinCountByType(CurrencyType::ofItem(costItem))));
 
-    auto buy = [=] { ShopManager::OpenQuickBuyMoreNShopId(lacking, bought, leave, back); };
-    auto lacks = [=](int64_t costItem) { GetItemWayManger::show(costItem, leave, back); };
-    auto agreed = [=] {
+    auto buy = [lacking, bought, leave, back] {
+      ShopManager::OpenQuickBuyMoreNShopId(lacking, bought, leave, back);
+    };
+    auto lacks = [leave, back](int64_t costItem) { GetItemWayManger::show(costItem, leave, back); };
+    auto agreed = [needs, lacking, costs, bought, leave, back, buy, lacks] {
       if (countsOf(missingOf(needs)) == lacking) payOrElse(allCosts(costs), buy, lacks);
       else ShowBuyWithItem(needs, bought, leave, back);  // some have come since
     };
@@ -186,8 +188,9 @@ bool ShowBuyWithItem(const List<ItemCellData>& needs, Callback<> bought, Callbac
          .m_linText = text,
          .m_tag = "buy"});
   };
-  ShopManager::GetShopGoodsMsgByNoShopId(
-      lacking, offer, [=] { GetItemWayManger::show(missing[0].m_itemId, leave, back); });
+  ShopManager::GetShopGoodsMsgByNoShopId(lacking, offer, [item = missing[0].m_itemId, leave, back] {
+    GetItemWayManger::show(item, leave, back);
+  });
   return true;
 }
 

@@ -24,6 +24,7 @@ struct Told {
 };
 using ToldPrices = std::map<std::pair<int64_t, int64_t>, Told>;  // by shop and item
 AccountState<ToldPrices> prices;                                 // since the last purchase
+AccountState<std::map<int64_t, Stock>> stocks;                   // by shop, as it was told last
 
 // The server
 
@@ -64,9 +65,8 @@ void askFor(int64_t shopId, Callback<const Stock&> told, Callback<> failed) {
     if (shop->id == shopId) shopId = shop->now();
   auto answered = [=] {
     const auto& reply = message::answer<msg::GS2U_ShopDataListAck>();
-    told(
-        {reply.m_shopID ? reply.m_shopID : shopId, reply.m_shopInfo.m_shopTime,
-         reply.m_shopInfo.m_shopDataList});
+    const int64_t id = reply.m_shopID ? reply.m_shopID : shopId;
+    told((*stocks)[id] = {id, reply.m_shopInfo.m_shopTime, reply.m_shopInfo.m_shopDataList});
   };
   send(msg::U2GS_ShopDataList{shopId}, each, {answered, failed});
 }
@@ -154,7 +154,7 @@ void OpenQuickBuyMoreNShopId(
     if (currency == CurrencyType::gold) diamonds = math::sum(diamonds, cost);
     if (currency == CurrencyType::goldBind) bound = math::sum(bound, cost);
   }
-  auto goOn = [=] {
+  auto goOn = [lines, bought, failed] {
     if (!buy(lines, bought, failed)) failed();
   };
   const int64_t missing = std::max<int64_t>(math::difference(bound, PlayerInfo::purse().goldBind), 0);
@@ -163,24 +163,37 @@ void OpenQuickBuyMoreNShopId(
   else goOn();
 }
 
+// The same good as its shop tells it by now: each one that was bought may have raised its price.
+static Told byNow(int64_t shopId, const Told& chosen) {
+  const Stock& latest = (*stocks)[shopId];
+  const auto same = lookUp(latest.goods, chosen.goods.m_shopDataID, &msg::ShopGoodsRecord::m_shopDataID);
+  const auto currency = [](const auto& goods) { return GetBuyCostIdAndPriceAndOldPrice(goods).id; };
+  if (!same || GetSaleItemIdAndNum(*same) != GetSaleItemIdAndNum(chosen.goods) ||
+      currency(*same) != currency(chosen.goods))
+    return chosen;
+  return {latest.time, *same};
+}
+
 void letChoose(const Stock& stock, const msg::ShopGoodsRecord& goods, const Choice& choice) {
-  auto send = [=, shopId = stock.shopId, time = stock.time](int64_t count) {
+  (*stocks)[stock.shopId] = stock;
+  auto now = [shopId = stock.shopId, chosen = Told{stock.time, goods}] { return byNow(shopId, chosen); };
+  auto send = [shopId = stock.shopId, now, goods, bought = choice.bought,
+               failed = choice.failed](int64_t count) {
     const int64_t items = math::product(GetSaleItemIdAndNum(goods).count, count);
     return buy(
-        {{shopId, time, goods.m_shopDataID, count}}, [=, bought = choice.bought] { bought(items); },
-        choice.failed);
+        {{shopId, now().time, goods.m_shopDataID, count}}, [items, bought] { bought(items); }, failed);
   };
-  buyPreviewPanel::Open(
-      buyPreviewPanel::ShopBuySetData(
-          goods, send,
-          {.shopId = stock.shopId,
-           .first = choice.first,
-           .most = choice.most,
-           .buyText = choice.buyText,
-           .leave = choice.way.leave,
-           .back = choice.way.back,
-           .closed = choice.closed}),
-      choice.chain ? choice.chain : buyPreviewPanel::screen.chain);
+  auto offer = buyPreviewPanel::ShopBuySetData(
+      goods, send,
+      {.shopId = stock.shopId,
+       .first = choice.first,
+       .most = choice.most,
+       .buyText = choice.buyText,
+       .leave = choice.way.leave,
+       .back = choice.way.back,
+       .closed = choice.closed});
+  offer.cost = [now](int64_t count) { return GetTotalCost(now().goods, count); };
+  buyPreviewPanel::Open(std::move(offer), choice.chain ? choice.chain : buyPreviewPanel::screen.chain);
 }
 
 void OpenQuickBuyNShopId(

@@ -128,7 +128,7 @@ void callGuild(int64_t mapId) {
 void payCall(int64_t mapId, int64_t price) {
   if (price <= 0) return callGuild(mapId);
   payOrElse(
-      {{CurrencyItem::boundDiamonds, price}}, [=] { callGuild(mapId); }, [] { say("TIPBUYG"); });
+      {{CurrencyItem::boundDiamonds, price}}, [mapId] { callGuild(mapId); }, [] { say("TIPBUYG"); });
 }
 
 void GS2U_sendPlayerConveneTime(const msg::GS2U_sendPlayerConveneTime& told) {
@@ -136,7 +136,7 @@ void GS2U_sendPlayerConveneTime(const msg::GS2U_sendPlayerConveneTime& told) {
   MessageBoxManager::GuildCallPanel.Open(
       {.kind = MessageBoxManager::GuildCall::call,
        .content = phrase("Zhuxian_Boss_Text2"),
-       .sure = [=](int64_t price) { payCall(mapId, price); },
+       .sure = [mapId](int64_t price) { payCall(mapId, price); },
        .lastCallTime = told.m_conveneTime,
        .times = told.m_times});
 }

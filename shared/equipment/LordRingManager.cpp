@@ -1,6 +1,7 @@
 #include "shared/equipment/LordRingManager.h"
 
 #include "config/ItemCodes.h"
+#include "config/columns.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
@@ -94,8 +95,7 @@ std::optional<int64_t> EScore(int64_t ringId) {
   if (!ring) return {};
   int64_t score = ring->Score;
   for (auto attributes : starAttributes(*ring))
-    for (const auto& attribute : *attributes)
-      if (attribute.size() > 3) score += attribute[3];
+    for (const auto& [attribute, value, kind, its] : rowsOf<4>(*attributes)) score += its;
   return score;
 }
 namespace {

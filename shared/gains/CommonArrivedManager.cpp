@@ -23,7 +23,7 @@ void expectShowcase() {
   timer::Delay(
       patience,
       [] {
-        if (!CommonArrivedPanel.isOpen()) showcaseClosed();
+        if (!CommonArrivedPanel.isThere()) showcaseClosed();
       },
       tag);
 }

@@ -18,7 +18,7 @@ bool ShowRepeatGetWindow(int64_t id, int64_t itemId, Callback<> leave, Callback<
       .m_title = phrase("提示"),
       .m_content = std::move(again->asks),
       .m_itemId = again->gives,
-      .m_btns = {{phrase("取消")}, {phrase("确定"), [=] {
+      .m_btns = {{phrase("取消")}, {phrase("确定"), [id, leave, back] {
                                       GetItemShowManager::SetCallback(leave, back);
                                       ItemBagBaseClass::SendUseItemMessage(id, 1);
                                     }}}};

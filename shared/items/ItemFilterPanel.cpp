@@ -1,3 +1,4 @@
+#include "core/agreed.h"
 #include "screens/PanelScript.h"
 #include "screens/RowCells.h"
 #include "shared/artifacts/ArtifactFilterPanel.h"
@@ -30,6 +31,7 @@ class PickPanel final : public PanelScript {
     row.onPress(whileHere([this, id = cell.m_id] { choose(id); }));
   }
   void choose(int64_t id) {
+    const message::Agreeing agreeing(asked_);
     auto chosen = std::exchange(told_.chosen, {});
     Close();
     chosen(id);
@@ -37,9 +39,13 @@ class PickPanel final : public PanelScript {
 
   Pick told_;
   List<Pick::Row> rows_;
+  message::Moment asked_;
 
  public:
-  void Show(const Pick& told) { told_ = told; }
+  void Show(const Pick& told) {
+    told_ = told;
+    asked_ = {};
+  }
 };
 
 const PanelClass classes[] = {

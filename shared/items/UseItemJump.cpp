@@ -56,11 +56,12 @@ void smelt(const Use& use) {
   EquipManager::OpenAlchemyPanel(use.back);
 }
 
-// The screen may say that the item was used at once: then the caller's stays.
+// Whoever finds the page locked is led back.
 void dressUp(const Use& use, int64_t tab) {
   constexpr std::string_view open = "DressManager.OpenDressChildPanel";
   if (!findFunction(open)) return leadsNowhere(str("按功能开放跳转未定义：", open));
-  if (!callFeature(open, {tab, asValue(use.back), use.item.UseParam2, use.isQuick}).truth()) use.leave();
+  use.leave();
+  if (callFeature(open, {tab, asValue(use.back), use.item.UseParam2, use.isQuick}).truth()) use.back();
 }
 void dress(const Use& use) {
   constexpr int64_t functions[] = {208, 209, 221, 222};

@@ -25,25 +25,40 @@ class Panel final : public PanelScript {
     };
   }
   void start() override {
+    take();
+    eachSecond();
+  }
+  void take() {
     auto next = ConfirmNoticeData.take();
     if (!next) return Close();
     asked_ = std::move(*next);
     secondsLeft_ = asked_.AutoClose;
+    closeTime_.clear();
   }
   void destroy() override {  // closed from outside, when the scene changes: nobody waits for the rest
     if (!ScriptCallHost::FindUISceneByName(CommonNotice::ConfirmUI.name)) ConfirmNoticeData.clear();
   }
 
   void Answer(Callback<> answer) {
-    Close();
+    const message::Moment asked = asked_.asked;
+    const bool goesOnBelow =
+        !isShown() && !ConfirmNoticeData.empty();  // what covers this one covers the next
+    if (goesOnBelow) take();
+    else Close();
     {
-      const message::Agreeing agreeing(asked_.asked);
+      const message::Agreeing agreeing(asked);
       answer();
     }
-    if (!ConfirmNoticeData.empty()) CommonNotice::ConfirmUI.Open();
+    if (!goesOnBelow && !ConfirmNoticeData.empty()) CommonNotice::ConfirmUI.Open();
   }
 
-  void secondUpdate() override {
+  void eachSecond() {  // also while something covers it
+    after(1, [this] {
+      eachSecond();
+      passes();
+    });
+  }
+  void passes() {
     if (asked_.isOver && asked_.isOver()) return Answer({});
     if (asked_.AutoClose <= 0) return;
     if (secondsLeft_ <= 0) return Answer(asked_.func2);

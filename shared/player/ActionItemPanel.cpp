@@ -1,3 +1,4 @@
+#include "config/columns.h"
 #include "host/Texts.h"
 #include "schema/ActionHintInfoManager.h"
 #include "screens/PanelScript.h"
@@ -30,9 +31,9 @@ class Panel final : public PanelScript {
   Found<ActionHintRow> milestone() const { return ActionHintData.Get(goods_.milestone); }
 
   void Fill(Node cell, const List<int64_t>& goods) {
-    int64_t number = goods[0], item = goods[1], currency = goods[3], price = goods[4], rate = goods[5];
+    const auto [number, item, count, currency, price, rate] = columns<6>(goods);
     cell.child("name").setText(GetIconSprite::GetItemName(item));
-    showItemCells(cell.child("icon"), {{.m_itemId = item, .m_itemNum = goods[2]}});
+    showItemCells(cell.child("icon"), {{.m_itemId = item, .m_itemNum = count}});
     cell.child("money1").setText(ScriptCallHost::GetStringByName("OLD_PREICE"));
     cell.child("moneyicon1").setItemIcon(CurrencyType::asItem(currency));
     CommonUI::setNumber(cell.child("old_price"), static_cast<double>(price));

@@ -1,6 +1,6 @@
 #include "shared/player/WorldLevelManager.h"
 
-#include "config/columns.h"
+#include "config/lastReached.h"
 #include "core/ModuleState.h"
 #include "schema/GuideManager.h"
 #include "schema/WorldLevelManager.h"
@@ -38,11 +38,8 @@ bool isOpenWorldLevel() { return gate.isOpen(); }
 int64_t getBuffID(int64_t gap) {
   const auto& gaps = WorldLvDiffData.Keys();
   if (gaps.empty()) return 0;
-  int64_t buff = 0;
-  for (const auto& [fromLevel, its] :
-       rowsOf<2>(WorldLvDiffData.Get(std::min(gap, gaps.back())).orEmpty().AddBuff))
-    if (fromLevel <= PlayerInfo::me().level) buff = its;
-  return buff;
+  const auto& buffs = WorldLvDiffData.Get(std::min(gap, gaps.back())).orEmpty().AddBuff;
+  return lastReached(buffs, PlayerInfo::me().level).value_or(0);
 }
 
 const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { OpenWorldLevelPanel(to.back); }};

@@ -1,7 +1,10 @@
 #include "shared/synthesis/BatchSynthesisItemManager.h"
 
+#include "core/Hears.h"
+#include "core/ModuleState.h"
 #include "core/helper.h"
 #include "core/message.h"
+#include "core/timer.h"
 #include "host/Items.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/items/PushItemManager/PushItemManager.h"
@@ -13,10 +16,17 @@ namespace {
 
 constexpr int64_t makeAndUse = 2;
 
-void useMade(int64_t itemId) {
-  if (ScriptCallHost::GetItemUseType(itemId) == 0) return;
-  auto made = ItemBagBaseClass::GetItemDataByCfgId(itemId);
+struct Product {  // to be used as soon as it lies in the bag, perhaps after the answer
+  int64_t itemId = 0;
+  double until = 0;
+};
+AccountState<Product> product;
+
+void useMade() {
+  if (!product->itemId || timer::time() > product->until) return;
+  auto made = ItemBagBaseClass::GetItemDataByCfgId(product->itemId);
   if (made.empty()) return;
+  *product = {};
   if (made[0].m_amount > 1) CommonNotice::BatchUseItemPanel.Open({.id = made[0].m_id});
   else ItemBagBaseClass::SendUseItemMessage(made[0].m_id, 1);
 }
@@ -25,10 +35,14 @@ void GS2U_quickSynthetic(const msg::GS2U_quickSynthetic& reply) {
   if (refused(reply.m_errorCode)) return;
   iochandler::emit(PushItemManager::showFirst);
   auto recipe = DEquipKuaiJieHeChengData.Get(reply.m_itemID);
-  if (recipe && recipe->Type == makeAndUse) useMade(recipe->Item);
+  if (!recipe || recipe->Type != makeAndUse || ScriptCallHost::GetItemUseType(recipe->Item) == 0) return;
+  constexpr double patience = 5;
+  *product = {recipe->Item, timer::time() + patience};
+  useMade();
 }
 
 const Handlers handlers{GS2U_quickSynthetic};
+const Hears comes{ItemBagBaseClass::itemsChanged, useMade};
 
 }  // namespace
 

@@ -32,7 +32,8 @@ class MainPanel final : public PanelScript, public View {
         {"Recipe/Name", says([this] { return GetIconSprite::GetItemName(recipe().product, quality()); })},
         {"Recipe/Why", says([this] { return whyNot(recipe()); })},
         {"Recipe/Successes", showsWhile([this] { return recipe().table == Recipe::holyWings; }), says([this] {
-           return ScriptCallHost::phrase("SyntheticMainPanel_Successes", GetHolyWingSuccessCount(path_[4]));
+           return ScriptCallHost::phrase(
+               "SyntheticMainPanel_Successes", GetHolyWingSuccessCount(path_[recipeLevel]));
          })},
         {"Recipe/Materials", itemCells([this] { return materials(); })},
         {"Recipe/Slots", rows([this] { return slots_.size(); }, &MainPanel::drawSlot)},
@@ -99,7 +100,8 @@ class MainPanel final : public PanelScript, public View {
   }
 
   void choose(RecipePath path, size_t known) {  // so many levels of it; the first there is below them
-    if (path[0] != path_[0] || path[1] != path_[1]) seen(path_[0], path_[1]);
+    if (path[pageLevel] != path_[pageLevel] || path[kindLevel] != path_[kindLevel])
+      seen(path_[pageLevel], path_[kindLevel]);
     path_ = path;
     for (; known < levels; ++known) {
       auto there = options(known);
@@ -260,8 +262,8 @@ class MainPanel final : public PanelScript, public View {
     comesBackTo(visit.back);
     RecipePath path = visit.path;
     if (auto made = GetSyntItem2Index(visit.itemId)) path = made->path;
-    auto page = [](const Recipe& recipe) { return recipe.path[0]; };
-    if (std::ranges::find(recipes(), path[0], page) == recipes().end())  // or nothing was asked for
+    auto page = [](const Recipe& recipe) { return recipe.path[pageLevel]; };
+    if (std::ranges::find(recipes(), path[pageLevel], page) == recipes().end())  // or nothing was asked for
       path = redRecipe().value_or(RecipePath());
     size_t known = 0;
     while (known < levels && path[known]) ++known;

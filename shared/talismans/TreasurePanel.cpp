@@ -41,7 +41,7 @@ class Panel final : public PanelScript {
          })},
         {"Btn_Combine/Text", label("Talisman_Combine")},
         {"Btn_Combine", press([this] {
-           const WayBack way = leavingAll(wayBack());
+           const WayBack way = wayBack();
            way.leave();
            EquipLevelUp::BlendPanelByType(EquipLevelUp::menuOfRealms, 0, way.back);
          })},

@@ -692,6 +692,16 @@ TEST_F(Program, WhatLosesOnlyItsRedDotIsStillThere) {
   EXPECT_EQ(told(), "") << "and not \"no longer: [Feats]\"";
 }
 
+TEST_F(Program, WhatIsGoneIsNamedWhole) {
+  game.run("play first");
+  game.traces = false;
+  game.handOver();
+  run({"level 30", "next", "guild", "Found a guild", "type Ravens into Name", "Found it", "Sciences"});
+  told();
+  run({"guild"});
+  EXPECT_NE(told().find("no longer: \"Levels learned\"\n"), std::string::npos);
+}
+
 TEST_F(Program, WhoeverIsTalkedToReadsHowToGetBackToTheMenu) {
   game.run("play first");
   game.handOver();

@@ -294,14 +294,14 @@ TEST_F(Messages, WhoeverPressesBeforeTheLastOneIsOverIsToldSo) {
   reset(5);
   EXPECT_EQ(floatTexts(), "") << "it is on its way";
   reset(6);
-  EXPECT_EQ(floatTexts(), "The last one isn't over yet");
+  EXPECT_EQ(floatTexts(), "The last one isn't over yet.");
   send(msg::U2GS_MopUpCopyMap{5});
   reset(6);
   EXPECT_EQ(floatTexts(), "") << "they see that they have to wait";
   receive(msg::GS2U_GenErrorNotify{});
   floatTexts();
   reset(5);
-  EXPECT_EQ(floatTexts(), "The last one isn't over yet");
+  EXPECT_EQ(floatTexts(), "The last one isn't over yet.");
 }
 
 TEST_F(Messages, WhatIsBoughtOnceAConnectionIsBackGoesOutOnce) {

@@ -10,6 +10,7 @@
 #include "host/GameStates.h"
 #include "screens/PanelScript.h"
 #include "screens/Visited.h"
+#include "screens/leaveForGood.h"
 #include "screens/tabs.h"
 #include "shared/start/TimeManager.h"
 #include "tests/LoggedIn.h"
@@ -138,7 +139,7 @@ TEST_F(InTheHouse, EachVisitEndsOnceAndBeforeTheNextOneBegins) {
     for (int64_t left = 25; left > 0 && !HasFailure(); --left) {
       const Screen<>& room = *rooms[upTo(std::size(rooms))];
       const std::string name(room.name);
-      switch (upTo(14)) {
+      switch (upTo(15)) {
         case 0:
         case 1:
         case 2:
@@ -180,11 +181,22 @@ TEST_F(InTheHouse, EachVisitEndsOnceAndBeforeTheNextOneBegins) {
           passes("the curtain falls", [] { curtain.Open(); });
           break;
         case 10:
-          passes("they leave for a while", [&] {
-            ways.push_back(leavingAll({[] {}, [] {}}));
+          ways.push_back(room.isOpen() ? room.around() : leavingAll({[] {}, [] {}}));
+          passes("they leave " + name + " for a while", [&] {
             ways.back().leave();
+            for (const Screen<>* one : rooms)
+              EXPECT_FALSE(one->isOpen()) << one->name << " covers what opens";
           });
           break;
+        case 14: {
+          step("they leave for good");
+          std::vector<const Screen<>*> showed(std::begin(rooms), std::end(rooms));
+          std::erase_if(showed, [](const Screen<>* one) { return !one->isOpen(); });
+          leaveForGood(leavingAll({[] {}}).leave);
+          for (const Screen<>* one : showed)
+            EXPECT_TRUE(!one->isThere() && (loads || !isIn(*one))) << one->name;
+          break;
+        }
         case 11:
           if (ways.empty()) break;
           step("they come back");

@@ -2,6 +2,7 @@
 
 #include "core/ModuleState.h"
 #include "core/handler.h"
+#include "core/start.h"
 #include "headless/Screens.h"
 #include "host/UIManager.h"
 #include "schema/AshuraManager.h"
@@ -70,6 +71,15 @@ SCREEN(map, Map)
 const Screen<> banner{.path = "tests/BannerPanel", .chain = 400};
 SCREEN(banner, Banner)
 
+// Its cover ends with it rather than with its visit.
+class Shutter final : public PanelScript {
+  Controls controls() override { return {{"Btn_Quit", press(&Shutter::Close)}}; }
+  void enable() override { covers_ = covering(scene(), 250); }
+  Subscription covers_;
+};
+const Screen<> shutter{.path = "tests/ShutterPanel", .chain = 400};
+SCREEN(shutter, Shutter)
+
 class Speech final : public PanelScript {
   Controls controls() override { return {{"Btn_Quit", press(&Speech::Close)}}; }
   void enable() override { keep(covering(scene(), 0)); }
@@ -114,9 +124,7 @@ struct Detours : Game {
   static std::string news() { return std::exchange(heard, {}); }
   void goShopping() {
     press("PaintingPanel", "Btn_Shop");
-    const WayBack way = leavingAll(Painting::way_);
-    way.leave();
-    Painting::way_ = way;
+    Painting::way_.leave();
     shop.Open();
     tick();
   }
@@ -138,7 +146,7 @@ TEST_F(Detours, LeaveNoTrace) {
   Painting::way_ = painting.around(2);
   EXPECT_EQ(news(), "enable ");
   {
-    const WayBack way = leavingAll(Painting::way_);
+    const WayBack way = Painting::way_;
     way.leave();
     EXPECT_FALSE(isOpen("PaintingPanel"));
     EXPECT_FALSE(isOpen("GuidePanel2")) << "the shop opens beneath it";
@@ -175,6 +183,10 @@ TEST_F(Detours, CloseTheScreenOfWhoeverLeavesForGood) {
   tick();
   EXPECT_FALSE(headless::findScreen("PaintingPanel"));
   EXPECT_TRUE(isOpen("GuidePanel2"));
+  painting.Open(2);
+  leaveForGood(leavingAll({[] {}}).leave);  // from what lies above them
+  tick();
+  EXPECT_FALSE(headless::findScreen("PaintingPanel") || headless::findScreen("GuidePanel2"));
 }
 
 TEST_F(Detours, EndWhereAFeatureHasItsWay) {
@@ -437,6 +449,15 @@ TEST_F(Detours, AreCoveredByNothingThatIsGone) {
   }
 }
 
+TEST_F(Detours, EndWithTheLayerWhateverIsCoveredThen) {
+  painting.Open(2);
+  shutter.Open();
+  guide.Open();
+  tick();
+  init_script();
+  EXPECT_FALSE(isOpen("ShutterPanel"));
+}
+
 TEST_F(Detours, AskAgainWhatTheScreenWasOpenedFor) {
   auto isAsked = [this] {
     const bool isAsked = !sentNothing();
@@ -499,7 +520,7 @@ TEST_F(Detours, KeepTheTabsOfAScreenAndWhatTheyShow) {
   guide.Hide();
   press("PaintingPanel", "Btn_Shop");
   guide.Open();
-  const WayBack way = leavingAll(Painting::way_);
+  const WayBack way = Painting::way_;
   way.leave();
   for (auto screen : {"HallPanel", "HallBGPanel", "PaintingPanel", "GuidePanel2"})
     EXPECT_FALSE(isOpen(screen)) << screen;

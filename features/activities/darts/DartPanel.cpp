@@ -183,7 +183,7 @@ class Panel final : public PanelScript {
   void fling() {
     const int64_t scene = currentScene();
     const Throw next = GetConsumeData(scene);
-    auto go = whileHere([=, this] {
+    auto go = whileHere([this, scene] {
       if (phase() != flying) return redraw();  // the player was asked first, and it has closed since
       if (!send(msg::U2GS_peltDarts{dartID, scene})) return;  // the last one still flies
       const auto lands = whileHere([this] { flies_ = false; });

@@ -168,7 +168,7 @@ void EscortWudiUIShow(double seconds) {
 }
 
 void CompleteConvoyResult() {
-  if (WildEscortBattleInfo.isOpen()) say("WildEscortBattleInfo_Arrived");
+  if (WildEscortBattleInfo.isThere()) say("WildEscortBattleInfo_Arrived");
   state->convoy.m_start_time = state->convoy.m_isBorder = 0;
   state->cart = {};
   HideEscortBattlePanel();
@@ -209,7 +209,7 @@ void GS2U_sendConvoyInfo(const msg::GS2U_sendConvoyInfo& told) {
     FourSeaEscortPanel.Close();
   }
   state->convoy = told;
-  if (GameSceneManager::IsInConvoyMap() || WildEscortBattleInfo.isOpen())
+  if (GameSceneManager::IsInConvoyMap() || WildEscortBattleInfo.isThere())
     ConvoyBattleStatus(isRiding() ? rides : walks);
   if (std::exchange(state->hasVanished, false))
     CommonNotice::Confirm(

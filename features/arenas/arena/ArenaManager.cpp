@@ -135,7 +135,7 @@ void GS2U_ArenaDirectWinRet(const msg::GS2U_ArenaDirectWinRet& reply) {
 void GS2U_MopUpArenaResult(const msg::GS2U_MopUpArenaResult& reply) {
   if (reply.m_info_list.empty()) return;
   const auto& end = reply.m_info_list[0];
-  if (refused(end.m_errorCode) || !ArenaMainPanel.isOpen()) return;
+  if (refused(end.m_errorCode) || !ArenaMainPanel.isThere()) return;
   show(
       {.won = true,
        .before = rank(),
@@ -271,7 +271,7 @@ void sweep(const WayBack& around) {
       if (price > 0) costs[item] = math::product(price, more);
   std::string content = phrase("Yjsd_text6", left + more);
   if (more) content += "\n" + phrase("Yjsd_text2", more, PriceLadder::text(costs));
-  auto sure = [=] {
+  auto sure = [costs, more, around] {
     if (costs.empty()) return sweepAll(GetCurArenaCount());
     auto all = [before = ownChallenges()] {
       constexpr std::string_view tag = "Arena_PaidSweep";
@@ -282,7 +282,7 @@ void sweep(const WayBack& around) {
       sweepOnceCounted();
     };
     PriceLadder::pay(
-        costs, [=] { buy(more, all); }, around);
+        costs, [more, all] { buy(more, all); }, around);
   };
   CommonNotice::Confirm(
       {.m_title = phrase("RotaryNewText6"),
@@ -292,7 +292,7 @@ void sweep(const WayBack& around) {
 
 void seen(const Ended& ended) {
   if (!ended.forRank.empty()) ArenaRankBreakPanel.Open(ended);
-  if (ArenaMainPanel.isOpen()) tell();
+  if (ArenaMainPanel.isThere()) tell();
   else if (FBManager::map().id == mapId) OpenArenaMainPanel(leaveMap);
 }
 

@@ -1,4 +1,5 @@
 #include "config/columns.h"
+#include "config/lastReached.h"
 #include "features/arenas/ashura/AshuraManagerPrivate.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
@@ -13,11 +14,9 @@ namespace {
 
 // More for those who have climbed the dragon tower. Where there is but one tier, everybody is in it.
 Gains towerRewards(const AshuraRankRow& row) {
-  std::optional<int64_t> tower;
+  auto tower = lastReached(row.Hierarchy, VariantDataSetInfo::info().DragonTowerPassCount);
   if (row.Hierarchy.empty()) tower = 0;
   else if (row.Hierarchy.size() == 1) tower = row.Hierarchy[0][1];
-  for (const auto& [floors, its] : rowsOf<2>(row.Hierarchy))
-    if (floors <= VariantDataSetInfo::info().DragonTowerPassCount) tower = its;
   if (!tower) return {};
 
   using Column = AshuraRewardColumnRow;

@@ -155,7 +155,7 @@ class BattlePanel final : public FightPanel, public BattleView {
       rank({}, 0);
       CommonNotice::ShowPopTwoSideNotice(phrase("Battlefield_Desc3", untilOpening()));
       countDownToOpening();
-    } else if (!CommonUI::StageAwardPanel.isOpen()) {
+    } else if (!CommonUI::StageAwardPanel.isThere()) {
       CommonUI::OpenStageAwardPanel();
     }
     if (moreChests_)

@@ -34,7 +34,7 @@ HostJob::Answer demonIsOver() {
 }
 constexpr Visit demonFight{MapAi::flameDemon, YanmoManager::enterMap};
 int64_t playDemon(int64_t at) {
-  if (at != Visit::there || !YanmoManager::YanmoBattleEndPanel.isOpen()) return demonFight.step(at);
+  if (at != Visit::there || !YanmoManager::YanmoBattleEndPanel.isThere()) return demonFight.step(at);
   YanmoManager::YanmoBattleEndPanel.Close();
   return Visit::leaves;
 }

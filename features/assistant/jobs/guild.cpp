@@ -128,7 +128,7 @@ int64_t play(int64_t at) {
       goToCentre();
       return fights;
     case fights:
-      if (!YanmoBattleEndPanel.isOpen()) return inCity() ? int64_t{HostJob::done} : at;
+      if (!YanmoBattleEndPanel.isThere()) return inCity() ? int64_t{HostJob::done} : at;
       YanmoBattleEndPanel.Close();
       return Visit::leaves;
     default: return keep.step(at);

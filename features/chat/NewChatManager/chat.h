@@ -24,6 +24,8 @@ struct ChannelLook {
 };
 Found<ChannelLook> look(int64_t channel);
 
+void lineRefused();  // the latest that the player sent
+
 void regReceiving();
 void unregReceiving();
 

@@ -1,3 +1,4 @@
+#include "config/columns.h"
 #include "core/Module.h"
 #include "core/handler.h"
 #include "core/helper.h"
@@ -127,27 +128,34 @@ bool linksBecomeText(int64_t channel) {
 }
 
 std::string linkText(const ChatRecord& line) {
-  const List<int64_t>& values = line.m_p1_list;
-  switch (values.empty() ? none : kindOf(line)) {
-    case place: return values.size() < 3 ? "" : placeName(values[0], values[1], values[2]);
-    case item:
-      return values.size() < 3 ? ""
-                               : CW::WPZ(values[2], str("[", ScriptCallHost::GetItemName(values[1]), "]"));
-    case team: return values.size() < 3 ? "" : BaseTeamManager::GetTargetTextByMapid({values[1], values[2]});
-    case other:
-      if (values.size() < 3) return "";
-      return values[1] == battlefield ? mapName(values[2])
-             : values[1] == wish      ? phrase("AutoExport1415")
-                                      : "";
+  if (line.m_p1_list.size() < 3) return "";
+  const auto values = columns<3>(line.m_p1_list);
+  switch (kindOf(line)) {
+    case place: {
+      const auto [map, x, z] = values;
+      return placeName(map, x, z);
+    }
+    case item: {
+      const auto [uid, id, quality] = values;
+      return CW::WPZ(quality, str("[", ScriptCallHost::GetItemName(id), "]"));
+    }
+    case team: {
+      const auto [id, map, boss] = values;
+      return BaseTeamManager::GetTargetTextByMapid({map, boss});
+    }
+    case other: {
+      const auto [id, what, about] = values;
+      return what == battlefield ? mapName(about) : what == wish ? phrase("AutoExport1415") : "";
+    }
     default: return "";
   }
 }
 
 // One's own wish, and where a battle gathers, lead nowhere.
 bool leadsOn(const ChatRecord& line) {
-  const List<int64_t>& values = line.m_p1_list;
-  return !linkText(line).empty() &&
-         (kindOf(line) != other || (values[1] == wish && values[2] != PlayerInfo::me().id));
+  if (linkText(line).empty()) return false;
+  const auto [id, what, about] = columns<3>(line.m_p1_list);
+  return kindOf(line) != other || (what == wish && about != PlayerInfo::me().id);
 }
 
 void ClickLinck(const ChatRecord& line, const WayBack& way) {

@@ -105,7 +105,9 @@ void GS2U_VoiceTextInfo(const msg::GS2U_VoiceTextInfo& news) {
   }
 }
 
-void GS2U_ChatError(const msg::GS2U_ChatError& error) { refused(error.m_errorCode); }
+void GS2U_ChatError(const msg::GS2U_ChatError& error) {
+  if (refused(error.m_errorCode)) lineRefused();
+}
 void GS2U_VoiceChatError(const msg::GS2U_VoiceChatError& error) { refused(error.m_errorCode); }
 
 const Handlers handlers{GS2U_ChatInfo,  GS2U_VoiceChatInfo,  GS2U_VoiceTextInfo,

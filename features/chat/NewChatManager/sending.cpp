@@ -33,6 +33,7 @@ struct State {
   std::map<int64_t, double> sent;  // when last, by channel
   Repeated repeated;
   double repeatedAt = 0;
+  bool isRepeated = false;  // the latest line
 };
 AccountState<State> state;
 struct Run {
@@ -53,6 +54,7 @@ bool request(int64_t channel, std::string_view text, const ChatLink& link, int64
   const bool costs = channel == Channel_Trumpet || channel == Channel_CrossServer;
   if (!send(request, costs ? Awaited() : forFree)) return false;
   MarkLastSendTime(channel);
+  state->isRepeated = false;
   return true;
 }
 
@@ -79,13 +81,13 @@ Floor floorOf(int64_t channel) {
 // A few lines a day are free; the others cost, and the player is asked once a day.
 void sendAcross(std::string text, const ChatLink& link, int64_t receiver, const Callback<>& sent) {
   if (!CheckVoiceLimit(Channel_CrossServer)) return;
-  auto send = [=] {
+  auto send = [text, link, receiver, sent] {
     if (request(Channel_CrossServer, text, link, receiver)) sent();
   };
   const auto& price = ScriptCallHost::GetGlobalSetupTextParam2("SeverChannelCost");
   if (VariantDataSetInfo::GetCrossFreeTime() > 0 || price.empty()) return send();
   const Cost cost = flatCost(price[0]);
-  auto paid = [=] {
+  auto paid = [send] {
     send();
     iochandler::emit(mayTalkAgain);
   };
@@ -95,7 +97,7 @@ void sendAcross(std::string text, const ChatLink& link, int64_t receiver, const 
            phrase("本次发言将消耗<Item size=40 style=1 cfgid={0}>{1}，是否继续？", cost.item, cost.count),
        .m_tips = phrase("今日不再提示"),
        .m_btns = {{phrase("取消")}, {phrase("确定")}}},
-      [=] {
+      [cost, paid] {
         pay(cost, "消耗不足", paid, {[] { iochandler::emit(chatCloses); }, [] { OpenMainPanel(); }});
       });
 }
@@ -168,12 +170,20 @@ void repeatNow() {
   Repeated& order = state->repeated;
   if (order.left <= 0 || timer::time() - state->repeatedAt <= everySeconds) return;
   state->repeatedAt = timer::time();
-  if (!request(Channel_Trumpet, order.text, order.link, 0) || --order.left > 0) return;
+  if (!request(Channel_Trumpet, order.text, order.link, 0)) return;
+  state->isRepeated = true;
+  if (--order.left > 0) return;
   CommonNotice::Confirm(
       {.m_title = phrase("Elitist_copy5"),
        .m_content = phrase("AutoExport942", order.total),
        .m_btns = {{phrase("SURE")}},
        .m_news = {{"all lines said"}}});
+  stopRepeating();
+  iochandler::emit(repeatingEnded);
+}
+
+void lineRefused() {  // and so would the others be
+  if (!state->isRepeated || state->repeated.left <= 0) return;
   stopRepeating();
   iochandler::emit(repeatingEnded);
 }

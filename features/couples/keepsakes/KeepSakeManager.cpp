@@ -298,8 +298,8 @@ int64_t CheckMountSoulLvNum() {
     if (const int64_t full = LoveTokenSoulData.Get(level).orEmpty().SoulExp; !full || full > exp) break;
   const auto& steps = ScriptCallHost::GetGlobalSetupTextParam2("Mount_Beast");
   if (!within || steps.empty()) return 0;
-  for (const auto& step : steps | std::views::reverse)  // (levels, from how many within reach on)
-    if (step.size() > 1 && step[1] <= within) return step[0];
+  for (const auto& [levels, least] : rowsOf<2>(steps) | std::views::reverse)
+    if (least <= within) return levels;
   return 1;
 }
 static void raiseSoul() {

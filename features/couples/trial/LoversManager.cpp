@@ -2,6 +2,7 @@
 
 #include "config/MapAi.h"
 #include "config/columns.h"
+#include "config/lastReached.h"
 #include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
@@ -237,9 +238,7 @@ Gains allAwards() {
 }
 Gains sureAwards() {
   const auto& row = QingLvShiLianAwardData.Get(mapID).orEmpty();
-  std::optional<int64_t> group;
-  for (const auto& [fromLevel, its] : rowsOf<2>(row.OrderReward))
-    if (fromLevel <= PlayerInfo::getLevel()) group = its;
+  const auto group = lastReached(row.OrderReward, PlayerInfo::getLevel());
   constexpr int64_t certain = 10000;
   Gains gains;
   for (const auto& award : row.Award)

@@ -41,7 +41,7 @@ bool isOwn(const Reply& reply) {
 enum Answer : int64_t { pays = 1, refuses };
 void answer(Answer answer) {
   using Reply = msg::GS2U_CPMonthCardRequestResponse;
-  if (!state->isAsked) return;  // they have parted
+  if (!state->isAsked) return;  // they have parted, or there is one by now
   if (answer == refuses) state->isAsked = false;
   send(msg::U2GS_CPMonthCardRequestResponse{answer}, when<isOwn<Reply>>());
 }
@@ -51,7 +51,7 @@ void ClickedReqBuyMonthCard() {
   const WayBack toCard{[] { LoversMonthCardPanel.Close(); }, [] { OpenLoversMonthCardPanel(); }};
   CommonNotice::ShowConfirmImageNotice(
       phrase("Qlyek_text27", price.item, price.count),
-      [=] {
+      [price, toCard] {
         pay(
             price, "", [] { answer(pays); }, toCard);
       },
@@ -89,6 +89,7 @@ const Hears parted{CouplingManager::parted, [] {  // what the two had ends with 
 
 void GS2U_CPMonthCardBuy(const msg::GS2U_CPMonthCardBuy& reply) {
   if (refused(reply.m_err_code)) return;
+  state->isAsked = false;  // whoever has paid: it is for both
   say(reply.m_target ? "Qlyek_text21" : "Qlyek_text20");
   if (reply.m_target) state->isBought = true;
   tellIntimacy();
@@ -146,8 +147,10 @@ std::optional<Cost> cardPrice() {
   return flatCost(price);
 }
 void buyCard(const WayBack& around) {
-  constexpr auto isPaid = when<isOwn<msg::GS2U_CPMonthCardBuy>>();
-  auto buy = [=] { send(msg::U2GS_CPMonthCardBuy{}, isPaid.until([] { return card().ends; })); };
+  auto buy = [] {
+    constexpr auto isPaid = when<isOwn<msg::GS2U_CPMonthCardBuy>>();
+    send(msg::U2GS_CPMonthCardBuy{}, isPaid.until([] { return card().ends; }));
+  };
   if (const auto price = cardPrice()) pay(*price, "", buy, around);
 }
 void askForCard() {

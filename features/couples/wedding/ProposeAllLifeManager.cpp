@@ -167,7 +167,7 @@ void GS2U_WeddingLoveTaskPanelOpenRet(const msg::GS2U_WeddingLoveTaskPanelOpenRe
 void GS2U_SubmitLoveTaskRet(const msg::GS2U_SubmitLoveTaskRet& reply) {
   constexpr int64_t alone = 164007, kept = 0, finished = 2;
   if (refused(reply.m_errorCode)) {
-    if (!ProposeAllLifeTask.isOpen()) return;
+    if (!ProposeAllLifeTask.isThere()) return;
     if (reply.m_errorCode == alone && state->submitted == kept) say("AutoExport1079");
     state->submitted = -1;
     return;

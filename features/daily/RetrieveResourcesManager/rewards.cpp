@@ -1,4 +1,5 @@
 #include "config/columns.h"
+#include "config/lastReached.h"
 #include "core/helper.h"
 #include "core/lookUp.h"
 #include "features/daily/LevelShare.h"
@@ -50,12 +51,7 @@ void add(Gains& gains, int64_t item, int64_t count, int64_t bound) {
 
 // The boxes of the highest tier that the player has passed.
 void addBoxes(Gains& gains, const Rows& tiers, const Rows& boxes, int64_t passed, int64_t order) {
-  std::optional<int64_t> reached;
-  for (const auto& tier : tiers)
-    guarded([&] {
-      const auto [from, its] = columns<2>(tier);
-      if (from <= passed) reached = its;
-    });
+  const auto reached = lastReached(tiers, passed);
   for (const auto& box : boxes)
     guarded([&] {
       const auto [ofTier, ofOrder, item, isBound, amount] = columns<5>(box);

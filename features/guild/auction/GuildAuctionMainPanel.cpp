@@ -59,10 +59,10 @@ struct LotsPage final : SalePage {
     bid.setActive(!sold && isSingle && lot.m_player_name != PlayerInfo::me().name);
     bid.setText(phrase("GuildAuctionMainPanel_Bid", priceText(nextBid(lot), money)));
     bid.onPress([id, times = lot.m_times, price = nextBid(lot)] {
-      pay(money, price, [=](int64_t) { U2GS_GABid(id, times); });
+      pay(money, price, [id, times](int64_t) { U2GS_GABid(id, times); });
     });
     buyNow.setActive(!sold);
-    drawBuy(buyNow, {id, lot.m_item_id, left, money, lot.m_max_cost, [=](int64_t count, int64_t) {
+    drawBuy(buyNow, {id, lot.m_item_id, left, money, lot.m_max_cost, [id](int64_t count, int64_t) {
                        U2GS_GABuyImmediate(id, count);
                      }});
   }
@@ -126,8 +126,10 @@ struct CityPage final : SalePage {
     drawGoods(
         row, goods,
         {.isOpen = isOpen() && told().m_player_bid,
-         .bid = [=](int64_t price, int64_t extra) { U2GS_auction_goods_bid(group, id, price, extra); },
-         .buy = [=](int64_t count, int64_t extra) { U2GS_auction_goods_buy(group, id, count, extra); }});
+         .bid = [group, id](
+                    int64_t price, int64_t extra) { U2GS_auction_goods_bid(group, id, price, extra); },
+         .buy = [group, id](
+                    int64_t count, int64_t extra) { U2GS_auction_goods_buy(group, id, count, extra); }});
   }
 
   int64_t group_ = 0;

@@ -29,11 +29,11 @@ void SalePage::drawBuy(Node button, const Purchase& what) {
       what.id == typedFor_
           ? phrase("GuildAuctionMainPanel_Count", typed_, priceText(priceOf(what, typed_), what.currency))
           : phrase("GuildAuctionMainPanel_Buy", priceText(what.price, what.currency)));
-  button.onPress(whileHere([=, this] {
+  button.onPress(whileHere([this, button, what] {
     if (what.left <= 1) return ask(what, 1);
     CommonNotice::ShowNumberPad(
-        button, whileHere([=, this](int64_t count) { type(what.id, count); }),
-        whileHere([=, this](int64_t count) {
+        button, whileHere([this, id = what.id](int64_t count) { type(id, count); }),
+        whileHere([this, what](int64_t count) {
           type(0, 0);
           if (count > 0) ask(what, count);
         }),
@@ -44,7 +44,9 @@ void SalePage::ask(const Purchase& what, int64_t count) {
   const int64_t price = priceOf(what, count);
   CommonNotice::SimpleConfirm(
       phrase("GuildAuctionMainPanel_Ask", count, nameOf(what.itemId), priceText(price, what.currency)),
-      [=] { pay(what.currency, price, [=](int64_t extra) { what.send(count, extra); }); });
+      [count, price, currency = what.currency, send = what.send] {
+        pay(currency, price, [count, send](int64_t extra) { send(count, extra); });
+      });
 }
 void SalePage::type(int64_t id, int64_t count) {
   typedFor_ = id;
@@ -72,7 +74,9 @@ void SalePage::drawGoods(Node row, const msg::AuctionGoods& goods, const Sale& s
   const Node bid = row.child("Btn_Bid"), buyNow = row.child("Btn_Buy");
   bid.setActive(open && isSingle && goods.m_bid_player_id != PlayerInfo::me().id);
   bid.setText(phrase("GuildAuctionMainPanel_Bid", priceText(price, money)));
-  bid.onPress([=, bid = sale.bid] { pay(money, price, [=](int64_t extra) { bid(price, extra); }); });
+  bid.onPress([money, price, bid = sale.bid] {
+    pay(money, price, [price, bid](int64_t extra) { bid(price, extra); });
+  });
   buyNow.setActive(open);
   drawBuy(buyNow, {goods.m_goods_id, goods.m_item_id, left, money, goods.m_currency_buy, sale.buy});
 }

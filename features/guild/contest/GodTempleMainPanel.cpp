@@ -1,3 +1,4 @@
+#include "config/columns.h"
 #include "features/achievements/AchievementManager.h"
 #include "features/guild/auction/GuildAuctionManager.h"
 #include "features/guild/contest/GuildContendHegemonyManager.h"
@@ -53,8 +54,7 @@ struct KingPage final : Page {
 
   static List<int64_t> numbers(const List<List<int64_t>>& entries) {
     List<int64_t> all;
-    for (const auto& entry : entries)
-      if (entry.size() > 1) all.push_back(entry[1]);
+    for (const auto& [tier, number] : rowsOf<2>(entries)) all.push_back(number);
     return all;
   }
   void drawBuff(Node row, int64_t buff) {

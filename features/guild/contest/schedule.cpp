@@ -57,14 +57,14 @@ bool IsTodayOpenActivity() {
   if (first.empty() || !row || (window(cityWar) && CommonUI::todayIsOpen(cityWar))) return false;
   const int64_t day = timer::ServerDay();
   return contains(first, day) ||
-         (day > first[1] && (row->Week.empty() || contains(row->Week, timer::WeekNow())));
+         (day > first.back() && (row->Week.empty() || contains(row->Week, timer::WeekNow())));
 }
 
 List<int64_t> GetOpenWeeks() {
   const auto first = TwoOpenSeverDayTable();
   if (first.empty()) return {};
   const int64_t day = timer::ServerDay();
-  if (day > first[1]) {
+  if (day > first.back()) {
     const auto& row = window().orEmpty();
     return WorldServerManager::isOpenWorldServer() ? row.WeekUnite : row.Week;
   }
@@ -81,7 +81,7 @@ NextDay GetNextOpenWeekAndDifferenceDay() {
   if (first.empty()) return {};
   const auto& row = window().orEmpty();
   const int64_t day = timer::ServerDay(), weekday = timer::WeekNow();
-  if (day > first[1]) {
+  if (day > first.back()) {
     for (int64_t open : row.Week)
       if (open > weekday) return {open, open - weekday};
     return inNextWeek(row.Week, weekday);
@@ -122,7 +122,7 @@ std::string OpenTimeDesc(bool withEnds) {
   const bool isOver = row && IsTodayOpenActivity() && timer::getDayTime() > row->TimeEnd;
   const int64_t day = isOver ? timer::ServerDay() + 1 : timer::ServerDay();
   if (day <= first[0]) return phrase("AutoExport1422", first[0]) + hours;
-  if (day > first[1]) return phrase("每{0}{1}", ReturnWeekStr(row.orEmpty().Week), hours);
+  if (day > first.back()) return phrase("每{0}{1}", ReturnWeekStr(row.orEmpty().Week), hours);
   const auto [baseDay, weekday] = second();
   return phrase("AutoExport2007", baseDay) + GetWeekSrting(weekday) + hours;
 }

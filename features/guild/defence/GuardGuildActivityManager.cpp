@@ -175,7 +175,7 @@ void GS2U_GetGuildGuardInfo(const msg::GS2U_GetGuildGuardInfo& told) {
 void GS2U_GuildGuardCallBossRet(const msg::GS2U_GuildGuardCallBossRet& reply) {
   if (refused(reply.m_err_code)) return;
   GuardGuildCallBossPanel.Close();
-  if (GuardGuildBattleUI.isOpen()) GameSceneManager::ShowTextTips(phrase("GuardGuildBattleUI_BossComes"), 3);
+  if (GuardGuildBattleUI.isThere()) GameSceneManager::ShowTextTips(phrase("GuardGuildBattleUI_BossComes"), 3);
 }
 void GS2U_GuildGuardJiaGuRet(const msg::GS2U_GuildGuardJiaGuRet& reply) {
   if (refused(reply.m_err_code)) return;
@@ -243,7 +243,7 @@ const Handlers handlers{GS2U_GetGuildGuardInfo,     GS2U_GuildGuardCallBossRet, 
 void InitMapDispose(int64_t /*map*/) { GuardGuildBattleUI.Open(); }
 void InitBuildMonster(int64_t monsterId, int64_t id64) {
   fight->buildings[monsterId] = id64;
-  if (!GuardGuildBattleUI.isOpen()) InitMapDispose(mapID);  // they may come ahead of the player
+  if (!GuardGuildBattleUI.isThere()) InitMapDispose(mapID);  // they may come ahead of the player
   redraw();
 }
 
@@ -254,11 +254,11 @@ void GS2U_MonsterTotalWave(int64_t count) {
 void GS2U_dungeons_round(int64_t count) {
   fight->waves.now = count;
   redraw();
-  if (GuardGuildBattleUI.isOpen())
+  if (GuardGuildBattleUI.isThere())
     GameSceneManager::ShowTextTips(phrase("GuardGuildBattleUI_Strike", fight->waves.now), 3);
 }
 void GS2U_MonsterDeadWave(int64_t count) {
-  if (count <= 0 || !GuardGuildBattleUI.isOpen()) return;
+  if (count <= 0 || !GuardGuildBattleUI.isThere()) return;
   auto next = MapMonsterData.Get(key(mapID, count + 1, 1));
   if (!next) return;
   if (const int64_t seconds = next->BornTrigger[1] / 1000; seconds > 1)

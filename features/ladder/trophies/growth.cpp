@@ -143,7 +143,7 @@ void feed(int64_t cup, Growing kind, int64_t first, Portion portion) {
                     : portion == Portion::item || now.can() ? enough
                                                             : some,
        .missingItem = now.food[0].item,
-       .upgrade = [=] { serve(cup, kind, mealOf(next(cup, kind, first), portion)); },
+       .upgrade = [cup, kind, first, portion] { serve(cup, kind, mealOf(next(cup, kind, first), portion)); },
        .leave = PlayerInfoManager::leave,
        .back = PlayerInfoManager::back(tabOfTrophies),
        .neverBuys = true});

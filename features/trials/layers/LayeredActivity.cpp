@@ -156,44 +156,47 @@ void LayeredActivity::buyEntry(int64_t id) {
   const auto& price = activity->m_ac_play_list[0].m_buy_cost;
   if (price.empty()) return;  // there are no others
   const Cost cost{price[0].m_p1, price[0].m_p2};
-  const int64_t held = cost.held();
   constexpr int64_t lastCurrency = 100;
-  const bool isItem = cost.item > lastCurrency;
-  const auto [leave, back] = way(id);
-  auto buy = [this, ask = asking(*activity)] { kind.buy(ask); };
-  auto pay = [=](int64_t currency, int64_t amount) {
-    ::pay({CurrencyType::asItem(currency), amount}, {}, buy, {leave, back});
-  };
+  const bool isItem = cost.item > lastCurrency, isThere = cost.enough();
+  if (isItem && !isThere) return buyWithoutItems(*activity, cost);
 
-  if (isItem && held < cost.count) {  // money may stand in for what is missing
-    if (price.size() < 2) return GetItemWayManger::show(cost.item, leave, back);
-    const int64_t currency = price[1].m_p1, forAll = price[1].m_p2, missing = cost.count - held;
-    if (state_->buysAtOnce) return pay(currency, math::howMany(math::product(forAll, missing), cost.count));
-    return CommonNotice::RotaryBuyAndUsePanel.Open(
-        {.itemId = cost.item,
-         .count = missing,
-         .currencyType = currency,
-         .unitPrice = math::howMany(forAll, cost.count),
-         .callback =
-             [=, this](bool asksNoMore) {
-               if (asksNoMore) state_->buysAtOnce = true;
-               buy();
-             },
-         .leave = leave,
-         .back = back});
-  }
-  const auto colour = held >= cost.count ? CW::WStdGreen : CW::WStdRed;
+  const auto colour = isThere ? CW::WStdGreen : CW::WStdRed;
   const int64_t item = CurrencyType::asItem(cost.item);
-  auto sure = [=] {
-    if (isItem) buy();
-    else pay(cost.item, cost.count);
+  auto sure = [this, isItem, price = Cost{item, cost.count}, ask = asking(*activity), way = way(id)] {
+    if (isItem) kind.buy(ask);
+    else
+      pay(
+          price, {}, [this, ask] { kind.buy(ask); }, way);
   };
   CommonNotice::Confirm(
       {.m_title = phrase("AutoExport941"),
        .m_content = text(asksToBuy, {colour(cost.count), GetIconSprite::GetItemName(item)}),
        .m_itemId = item,
-       .m_itemCount = str(colour(held), "/", cost.count),
+       .m_itemCount = str(colour(cost.held()), "/", cost.count),
        .m_btns = noOrYes("CANCEL", "SURE", sure)});
+}
+void LayeredActivity::buyWithoutItems(const msg::ActivityBaseRecord& activity, const Cost& cost) {
+  const auto& price = activity.m_ac_play_list[0].m_buy_cost;
+  const WayBack way = this->way(activity.m_id);
+  if (price.size() < 2) return GetItemWayManger::show(cost.item, way.leave, way.back);
+  const int64_t currency = price[1].m_p1, forAll = price[1].m_p2, missing = cost.count - cost.held();
+  auto buy = [this, ask = asking(activity)] { kind.buy(ask); };
+  if (state_->buysAtOnce)
+    return pay(
+        Cost{CurrencyType::asItem(currency), math::howMany(math::product(forAll, missing), cost.count)}, {},
+        buy, way);
+  CommonNotice::RotaryBuyAndUsePanel.Open(
+      {.itemId = cost.item,
+       .count = missing,
+       .currencyType = currency,
+       .unitPrice = math::howMany(forAll, cost.count),
+       .callback =
+           [this, buy](bool asksNoMore) {
+             if (asksNoMore) state_->buysAtOnce = true;
+             buy();
+           },
+       .leave = way.leave,
+       .back = way.back});
 }
 void LayeredActivity::know(const msg::LayeredBought& reply) {
   if (refused(reply.m_err_code)) return;

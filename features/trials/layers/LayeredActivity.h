@@ -10,6 +10,7 @@
 #include "schema/LayeredActivity.h"
 #include "screens/Screen.h"
 #include "shared/dungeons/RunEnd.h"
+#include "shared/growth/Growth/Cost.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/player/ServerValue.h"
 
@@ -120,6 +121,8 @@ class LayeredActivity {
   void know(const msg::LayeredEnd& end);
 
  private:
+  void buyWithoutItems(const msg::ActivityBaseRecord& activity, const Cost& cost);  // for money instead
+
   AccountState<LayeredState> state_;
   const ActivityKind notInHub_;
   const MainMenuEntry entry_;

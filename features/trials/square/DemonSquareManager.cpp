@@ -105,7 +105,7 @@ int64_t GetLockTime() {
 void RequestUnlock() {
   const int64_t price = GetConfigList().unlockConsume, coin = CurrencyItem::boundDiamonds;
   auto unlock = [] { send(msg::U2GS_clearEnterMapTime{mapID}); };
-  auto pays = [=](bool) {
+  auto pays = [price, unlock](bool) {
     if (!GetLockTime()) return say("DemonSquare_Desc7");  // time has done it
     pay({coin, price}, {}, unlock, runs().around);
   };

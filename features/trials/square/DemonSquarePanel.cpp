@@ -118,22 +118,25 @@ class SquarePanel final : public PanelScript {
   }
 
   void offerPasses(void (*goOn)()) {
-    const int64_t pass = GetConfigList().passPortId;
-    const ShopManager::Counts missing{{pass, passesMissing()}};
+    const int64_t pass = GetConfigList().passPortId, lacking = passesMissing();
+    const ShopManager::Counts missing{{pass, lacking}};
     auto buy = [missing, goOn] {
       ShopManager::OpenQuickBuyMoreNShopId(missing, goOn, runs().around.leave, runs().around.back);
     };
-    auto ask = [=](const ShopManager::Prices& prices) {
+    auto ask = [this, pass, lacking, missing, goOn, buy](const ShopManager::Prices& prices) {
       auto price = lookUp(prices, pass);
       if (!price) return;
       const int64_t coin = CurrencyType::asItem(price->cType), cost = price->allCost;
-      auto pay = [=](bool) { ::pay({coin, cost}, {}, buy, runs().around); };
+      auto pay = whileHere([this, lacking, coin, cost, goOn, buy](bool) {
+        if (passesMissing() == lacking) ::pay({coin, cost}, {}, buy, runs().around);
+        else if (mayEnter(goOn)) goOn();  // some have come since
+      });
       CommonNotice::Confirm(
           {.m_title = phrase("Yingqin_text100"),
            .m_content = phrase("Emgc_lpgm", pass, coin, cost),
            .m_btns = noOrYes("DemonSquare_Desc6", "DemonSquare_Desc5", pay)});
     };
-    ShopManager::GetShopGoodsMsgByNoShopId(missing, whileHere(ask), whileHere([=] { showWays(pass); }));
+    ShopManager::GetShopGoodsMsgByNoShopId(missing, whileHere(ask), whileHere([pass] { showWays(pass); }));
   }
 
   // Whoever comes back from a victory and has no run left is offered more.

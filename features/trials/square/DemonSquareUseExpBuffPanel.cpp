@@ -39,15 +39,25 @@ class ExpPanel final : public QuickUsePanel {
   }
   static void useSome(int64_t id, int64_t itemId) {
     CommonNotice::BatchUseItemPanel.Open({.id = id, .sure = [itemId](int64_t id, int64_t count) {
-                                            ItemBagBaseClass::askForBuff(itemId, count, [=] {
+                                            ItemBagBaseClass::askForBuff(itemId, count, [id, count] {
                                               ItemBagBaseClass::SendUseItemMessage(id, count);
                                             });
                                           }});
   }
+  void enable() override { on(ItemBagBaseClass::itemsChanged, &ExpPanel::useWhatCame); }
+  void disable() override { bought_ = 0; }
   void bought(int64_t itemId) override {
+    bought_ = itemId;
+    useWhatCame();
+  }
+  void useWhatCame() {  // perhaps after the answer
+    if (!bought_ || !ItemBagBaseClass::GetItemCount(bought_)) return;
+    const int64_t itemId = std::exchange(bought_, 0);
     if (BattleManager::ExpMedicineBuffAddition() > 0) redraw();  // one works already
     else use(itemId);
   }
+
+  int64_t bought_ = 0;
 
  public:
   ExpPanel() : QuickUsePanel("DemonSquare_Desc70", "DemonSquare_Desc73") {}

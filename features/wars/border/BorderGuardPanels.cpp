@@ -269,9 +269,10 @@ class DetailPanel final : public PanelScript {
 
   void go() {
     const auto guard = guardOf(shown_.boss);
-    const WayBack way = leavingAll(wayBack());
+    const WayBack way = wayBack();
     const auto move = [&] {
-      if (guard && MoveToBoss(shown_.server, guard->x, guard->z)) way.leave();
+      way.leave();  // first: they may be asked whether to leave the map
+      if (!guard || !MoveToBoss(shown_.server, guard->x, guard->z)) way.back();
     };
     FBManager::goOn(move, way.back);
   }

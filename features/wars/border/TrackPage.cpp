@@ -163,5 +163,6 @@ void TrackPage::buyToken() {
   CommonNotice::Confirm(
       {.m_title = phrase("SHJDText26"),
        .m_content = phrase("BJRQText114", phrase(texts_.token), price.item, price.count),
-       .m_btns = noOrYes("BJRQText52", "BJRQText53", [=, way = wayBack()] { pay(price, "", bought, way); })});
+       .m_btns = noOrYes(
+           "BJRQText52", "BJRQText53", [price, bought, way = wayBack()] { pay(price, "", bought, way); })});
 }

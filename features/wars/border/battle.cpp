@@ -140,7 +140,7 @@ void convene() {
     const auto at = LocalPlayer::place();
     send(msg::U2GS_BorderConveneReq{FBManager::map().id, at.x, at.z}, until([] { return lastCall(); }));
   };
-  const auto agreed = [=](bool) {
+  const auto agreed = [price, tooPoor, call](bool) {
     if (price) pay(*price, tooPoor, call);
     else call();
   };

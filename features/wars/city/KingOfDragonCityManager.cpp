@@ -117,7 +117,9 @@ void enterCity() {
 void takeDailyAward() {
   send(msg::U2GS_ManorGetDailyAward{}, until([] { return awardTaken(); }));
 }
-void askRanks() { send(msg::U2GS_GetManorScoreRank{}); }
+void askRanks() {  // what comes of it opens a screen
+  if (const msg::U2GS_GetManorScoreRank request{}; !isUnderWay(request)) send(request);
+}
 
 namespace {
 void askReport() { send(msg::U2GS_GetManorWarResult{}); }

@@ -160,7 +160,7 @@ void GS2U_ManorWarObject(const msg::GS2U_ManorWarObject& news) {
   for (const auto& gate : news.m_door_list) standGate(gate);
   for (const auto& pillar : news.m_pillar_list) standPillar(pillar);
   aim(news);
-  if (!FireKingOfDragonCityPanel.isOpen()) showTargets();
+  if (!FireKingOfDragonCityPanel.isThere()) showTargets();
   redraw();
 }
 

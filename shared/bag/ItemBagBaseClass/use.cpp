@@ -222,7 +222,7 @@ void openWithKey(const Request& request, const ItemRow& item) {
        .m_content = phrase("AutoExport960", CurrencyType::asItem(costId), colour(cost)),
        .m_btns = {
            {phrase("CANCEL")},
-           {phrase("SURE"), [=, all = request.withWay()] {
+           {phrase("SURE"), [costId, cost, all = request.withWay()] {
               pay({CurrencyType::asItem(costId), cost}, "", all.sends(), {all.leave, all.back});
             }}}});
 }

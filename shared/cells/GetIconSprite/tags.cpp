@@ -1,4 +1,5 @@
 #include "config/ItemCodes.h"
+#include "config/columns.h"
 #include "core/print.h"
 #include "host/CellMarks.h"
 #include "host/Items.h"
@@ -52,14 +53,15 @@ void show(Node compare, Arrow arrow) {
 
 namespace {
 
-// What the setup asks of a piece that shines: an order, a quality and stars.
+// How a piece shines, and what the setup asks of it.
 struct Light {
-  List<int64_t> needs;
+  std::array<int64_t, 3> told = {};
   std::string path;
 
   explicit Light(std::string_view key) : path(ScriptCallHost::GetGlobalSetupTextParam(key)) {
-    if (const auto& rows = ScriptCallHost::GetGlobalSetupTextParam2(key); !rows.empty()) needs = rows[0];
-    if (needs.size() < 3) path.clear();
+    const auto& rows = ScriptCallHost::GetGlobalSetupTextParam2(key);
+    if (rows.empty() || rows[0].size() < 3) path.clear();
+    else told = columns<3>(rows[0]);
   }
   explicit operator bool() const { return !path.empty(); }
 };
@@ -78,22 +80,30 @@ void play(Node node, const std::optional<Pictures>& what) {
 // Of the tiers that a quality reaches, the highest decides alone.
 std::optional<Pictures> glowOfPiece(int64_t order, int64_t quality, int64_t stars) {
   std::optional<Light> best;
+  int64_t highest = 0;
   for (auto key :
        {"EqiupCharacterVFXControl", "EqiupCharacterVFXPinkControl", "EqiupCharacterVFXgoldControl",
         "EqiupCharacterVFXsuperControl"}) {
-    Light tier(key);
-    if (tier && tier.needs[1] <= quality && (!best || tier.needs[1] >= best->needs[1])) best = tier;
+    const Light tier(key);
+    const auto [leastOrder, leastQuality, leastStars] = tier.told;
+    if (!tier || leastQuality > quality || (best && leastQuality < highest)) continue;
+    best = tier;
+    highest = leastQuality;
   }
-  if (!best || order < best->needs[0] || stars < best->needs[2]) return {};
+  if (!best) return {};
+  const auto [leastOrder, leastQuality, leastStars] = best->told;
+  if (order < leastOrder || stars < leastStars) return {};
   return pictures(best->path, {12, 4}, "m");
 }
 
 std::optional<Pictures> sweepOfPiece(int64_t order, int64_t quality, int64_t stars) {
   constexpr int64_t highest = 7;
-  Light ofDragons("DragonGodEqiupLight"), usual("EqiupLight");
-  if (ofDragons && quality >= highest && order >= ofDragons.needs[0] && stars >= ofDragons.needs[1])
-    return pictures(ofDragons.path, {12, 2, 5}, "h", ofDragons.needs[2]);
-  if (!usual || order < usual.needs[0] || quality < usual.needs[1] || stars < usual.needs[2]) return {};
+  const Light ofDragons("DragonGodEqiupLight"), usual("EqiupLight");
+  const auto [dragonOrder, dragonStars, interval] = ofDragons.told;
+  if (ofDragons && quality >= highest && order >= dragonOrder && stars >= dragonStars)
+    return pictures(ofDragons.path, {12, 2, 5}, "h", interval);
+  const auto [leastOrder, leastQuality, leastStars] = usual.told;
+  if (!usual || order < leastOrder || quality < leastQuality || stars < leastStars) return {};
   return pictures(usual.path, {12, 2, 30}, "h");
 }
 

@@ -148,16 +148,15 @@ class BranchPanel final : public PanelScript {
     if (!maySweep() || !hasRuns()) return;
     auto ticket = sweepTicket(dungeon().ID);
     if (!ticket) return say("扫荡券id未配置");
-    auto [itemId, needs] = *ticket;
-    int64_t held = ItemBagBaseClass::GetItemCount(itemId);
-    auto sure = [enough = held >= needs, id = dungeon_->ID] {
+    const int64_t held = ItemBagBaseClass::GetItemCount(ticket->item);
+    auto sure = [enough = held >= ticket->count, id = dungeon_->ID] {
       if (enough || payTicket(id)) AcquireManager::sweep(id);
     };
     CommonNotice::Confirm(
         {.m_title = phrase("Chongwu_NewDesc36"),
          .m_content = phrase("Chongwu_NewDesc37"),
-         .m_itemId = itemId,
-         .m_itemCount = Prefabs::getCostStr(needs, held),
+         .m_itemId = ticket->item,
+         .m_itemCount = Prefabs::getCostStr(ticket->count, held),
          .m_btns = noOrYes("NewMiaoShuDesc06", "NewMiaoShuDesc07", sure)});
   }
   void sweepAll() {

@@ -86,7 +86,7 @@ class HubPanel final : public PanelScript, public Visited {
     SetCurrIndex(id);
     shown_ = id;
     auto ticket = id == secret || id == demonicHunting ? sweepTicket(chosenDungeon(id)) : std::nullopt;
-    if (ticket) bar_.ShowItem((*ticket)[0]);
+    if (ticket) bar_.ShowItem(ticket->item);
     else bar_.HideItem();
     const auto screen = chosen->screen.empty() ? AcquireBranchPanel.name : chosen->screen;
     tabs::isTabOf(screen, AcquireMainPanel.name);  // some show later

@@ -149,7 +149,7 @@ void GS2U_MopUpCopyMapResult(const msg::GS2U_MopUpCopyMapResult& reply) {
   const int64_t dungeon = sweptDungeon(reply);
   if (!progress(dungeon) || refused(reply.m_result)) return;  // others sweep theirs, too
   countEliteRuns(dungeon, 1);
-  if (CommonNotice::ECSweepPanel.isOpen()) return;  // it lists what each run gave
+  if (CommonNotice::ECSweepPanel.isThere()) return;  // it lists what each run gave
   constexpr int64_t aboveAll = 150;
   CommonNotice::ShowBattleSettlePanel(
       {.m_iswin = true, .gains = gains(reply), .m_dungeonID = dungeon, .m_chain = aboveAll});

@@ -150,7 +150,7 @@ void DungeonPage::reset() {
   const auto price = CopyMapManager::resetPrice(id_);
   auto reset = [id = id_] { CopyMapManager::U2GS_ResetMainFightCount(id); };
   CommonNotice::SimpleConfirm(
-      phrase("FB_ResetCosts", PriceLadder::text(price)), [=, id = id_, around = around()] {
+      phrase("FB_ResetCosts", PriceLadder::text(price)), [price, reset, id = id_, around = around()] {
         if (!canReset(id)) return say("FB_RunsLeft", CopyMapManager::DungeonLeftCond(id));  // a new day's
         PriceLadder::pay(price, reset, around);
       });

@@ -69,7 +69,7 @@ bool afford(const List<Cost>& costs, std::string_view textKey, const WayBack& ar
 }
 
 void pay(const List<Cost>& costs, std::string_view textKey, Callback<int64_t> paid, const WayBack& around) {
-  payOrElse(costs, std::move(paid), [=, textKey = std::string(textKey)](int64_t item) {
+  payOrElse(costs, std::move(paid), [textKey = std::string(textKey), around](int64_t item) {
     lead(item, textKey, around);
   });
 }
@@ -82,7 +82,7 @@ void payOrElse(const List<Cost>& costs, Callback<int64_t> paid, Callback<int64_t
     if (isBound) ofBound = math::sum(ofBound, cost.count);
     if (cost.item == CurrencyItem::diamonds) ofDiamonds = math::sum(ofDiamonds, cost.count);
   }
-  auto answered = [=](PlayerInfo::GCCode code, int64_t diamonds) {
+  auto answered = [paid, lacks](PlayerInfo::GCCode code, int64_t diamonds) {
     if (code == PlayerInfo::CODE_NOT_ENOUGH) lacks(CurrencyItem::boundDiamonds);
     else if (code != PlayerInfo::CODE_NOTICE_CANCEL) paid(diamonds);
   };

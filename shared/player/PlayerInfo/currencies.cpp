@@ -147,12 +147,12 @@ CostCheck checkCurrencyEnough(
   }
   // Until the player answers, the server may tell of other amounts: what is spent then is at most what the
   // player has agreed to.
-  auto agreed = [=] {
+  auto agreed = [type, cost, answer, fillCost, missing] {
     CostCheck now = checkCurrencyEnough(type, cost, {}, false, fillCost);
     if (!now || now.extra > missing) checkCurrencyEnough(type, cost, answer, true, fillCost);
     else answer(CODE_NOTICE_SURE, now.extra);
   };
-  auto refused = [=] { answer(CODE_NOTICE_CANCEL, 0); };
+  auto refused = [answer] { answer(CODE_NOTICE_CANCEL, 0); };
   CommonNotice::showUnBindGoldCostNotice(cost, missing, refused, agreed);
   return {true, missing};
 }

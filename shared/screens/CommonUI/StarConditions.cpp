@@ -1,5 +1,6 @@
 #include "shared/screens/CommonUI/StarConditions.h"
 
+#include "config/columns.h"
 #include "core/print.h"
 #include "host/Items.h"
 #include "host/Skills.h"
@@ -14,8 +15,8 @@ namespace {
 
 std::string textOf(const StarCondition& condition) {
   if (condition.index == 0) return phrase("Havo_hint_text0");
-  const auto& rule = DungeonBaseNewData.Get(condition.dungeonId)->EvalCond[condition.index - 1];
-  const int64_t kind = rule[0], about = rule[1], value = rule[2];
+  const auto [kind, about, value] =
+      columns<3>(DungeonBaseNewData.Get(condition.dungeonId)->EvalCond[condition.index - 1]);
   const std::string key = str("Havo_hint_text", kind);
   switch (kind) {
     case 2:  // these count in hundredths

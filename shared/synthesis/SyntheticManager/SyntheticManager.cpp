@@ -166,15 +166,16 @@ RecipePath& leftAt() { return state->left; }
 
 void OpenMainPanelByIndex(RecipePath path, Callback<> back) {
   if (path == RecipePath()) path = leftAt();
-  else path[4] = 1;
+  else path[recipeLevel] = 1;
   OpenMainPanel(0, path, std::move(back));
 }
 
 // On the recipe that makes that item.
 static void openOnProduct(int64_t itemId, RecipePath path, Callback<> back) {
   if (path == RecipePath()) path = leftAt();
-  else path[4] = 1;
-  if (path[0] == 1 && path[1] == 16) path[3] = careerPlace().value_or(path[3]);
+  else path[recipeLevel] = 1;
+  if (path[pageLevel] == 1 && path[kindLevel] == 16)
+    path[careerLevel] = careerPlace().value_or(path[careerLevel]);
   RecipePath group = stored(path);
   auto made = lookUpIf(recipes(), [&](const Recipe& recipe) {
     return recipe.table == Recipe::main && recipe.product == itemId &&
@@ -231,7 +232,7 @@ std::string name(int64_t itemId, int64_t quality) {
 
 int64_t qualityMade(const RecipePath& path, int64_t itemId) {
   if (auto grade = gradeOf(path)) return grade->quality;
-  switch (path[0]) {
+  switch (path[pageLevel]) {
     case 2: return 4;
     case 3:
     case 7: return 1;
@@ -250,10 +251,10 @@ void GS2U_synthicResult(const msg::GS2U_synthicResult& result) {
   RecipePath path{result.m_id, result.m_type2, result.m_type3, result.m_type4, result.m_type5};
   auto recipe = find(path);
   if (recipe && ScriptCallHost::ExistItem(recipe->product))
-    say(path[0] == resolving ? "YSQH_Text55" : "Hc_tishi",
+    say(path[pageLevel] == resolving ? "YSQH_Text55" : "Hc_tishi",
         name(recipe->product, qualityMade(path, recipe->product)),
         math::product(result.m_sucTimes, recipe->made));
-  finish({path[0] == resolving ? Outcome::resolved : Outcome::succeeded, spent()});
+  finish({path[pageLevel] == resolving ? Outcome::resolved : Outcome::succeeded, spent()});
 }
 
 void GS2U_synthesize_holy_wing_ret(const msg::GS2U_synthesize_holy_wing_ret& result) {
@@ -349,7 +350,7 @@ static void askForBound(const Recipe& recipe, const Order& order) {
        .m_tips = phrase("AutoExport2107"),
        .m_btns = {
            {.m_text = phrase("fuwentext26")},
-           {.m_text = phrase("fuwentext25"), .m_func = [=](bool isSettled) {
+           {.m_text = phrase("fuwentext25"), .m_func = [recipe, order](bool isSettled) {
               *asksNoMore = isSettled;
               request(recipe, order);
             }}}});
@@ -360,7 +361,7 @@ void compose(const Recipe& recipe, const Order& order) {
   if (!precious) return askForBound(recipe, order);
   CommonNotice::SimpleConfirm(
       phrase("SyntheticMainPanel_Precious", GetIconSprite::GetItemName(precious)),
-      [=] { askForBound(recipe, order); });
+      [recipe, order] { askForBound(recipe, order); });
 }
 
 int64_t GetHolyWingSuccessCount(int64_t type5) {

@@ -21,8 +21,9 @@ namespace SyntheticManager {
 
 inline constexpr Gate gate{.functionId = 131};
 
-// A recipe's place: its page, three levels below that, and its number there.
+// A recipe's place, from its page down to its number there.
 using RecipePath = std::array<int64_t, 5>;
+enum PathLevel : size_t { pageLevel, kindLevel, groupLevel, careerLevel, recipeLevel };
 
 // What a recipe asks of a piece, in its places 4 to 8. On some pages it asks for something else there, see Materials.
 struct Traits {

@@ -120,10 +120,12 @@ bool isPaid(const Recipe& recipe) { return std::ranges::all_of(recipe.coins, &Co
 bool isCanCompose(const Recipe& recipe) { return isPaid(recipe) && Pass().has(recipe); }
 
 std::string whyNot(const Recipe& recipe) {
-  for (const auto& condition : recipe.conditions)
-    if (!isMet(condition))
-      return ScriptCallHost::phrase(
-          condition[0] == level ? "SyntheticMainPanel_Level" : "SyntheticMainPanel_Floor", condition[1]);
+  for (const auto& condition : recipe.conditions) {
+    if (isMet(condition)) continue;
+    const auto [kind, least] = columns<2>(condition);
+    return ScriptCallHost::phrase(
+        kind == level ? "SyntheticMainPanel_Level" : "SyntheticMainPanel_Floor", least);
+  }
   return {};
 }
 

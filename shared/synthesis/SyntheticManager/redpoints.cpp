@@ -116,7 +116,7 @@ bool makesEquipment(int64_t page) {
 
 // What the player has seen today only shows while it beats what they wear.
 bool isNews(const Recipe& recipe, Pass& pass) {
-  int64_t page = recipe.path[0];
+  int64_t page = recipe.path[pageLevel];
   if (!makesEquipment(page) || VariantDataSetInfo::IsOneNewDay(equipmentSeen(page))) return true;
   auto from = pass.offer(recipe).from;
   return from && from->told.isBetter && from->told.isBetter(recipe);
@@ -124,9 +124,9 @@ bool isNews(const Recipe& recipe, Pass& pass) {
 
 bool isOfCareer(const RecipePath& path) {
   constexpr int64_t careerItems = 10;
-  const bool has = contains(std::array{equipment, highEquipment, dragonOrnaments}, path[0]) ||
-                   (path[0] == items && path[1] == careerItems);
-  return !has || careerPlace().value_or(path[3]) == path[3];
+  const bool has = contains(std::array{equipment, highEquipment, dragonOrnaments}, path[pageLevel]) ||
+                   (path[pageLevel] == items && path[kindLevel] == careerItems);
+  return !has || careerPlace().value_or(path[careerLevel]) == path[careerLevel];
 }
 
 void refresh() {
@@ -201,13 +201,13 @@ const OwnsBags bags{
 
 bool Shown::operator()(const Recipe& recipe) {
   const RecipePath& path = recipe.told;
-  if (path[0] == dragonOrnaments && !EquipManager::DragonOrnamentFuncIsOpen()) return false;
-  if (path[0] == starSouls) {
+  if (path[pageLevel] == dragonOrnaments && !EquipManager::DragonOrnamentFuncIsOpen()) return false;
+  if (path[pageLevel] == starSouls) {
     if (!highestOrder_) highestOrder_ = callFeature("XZManager.GetXZMaxOrder").whole();
-    if (path[1] > *highestOrder_) return false;
+    if (path[kindLevel] > *highestOrder_) return false;
   }
   return std::ranges::all_of(allGates, [&](const Gates& all) {
-    if ((all.page && all.page != path[0]) || (all.kind && all.kind != path[1])) return true;
+    if ((all.page && all.page != path[pageLevel]) || (all.kind && all.kind != path[kindLevel])) return true;
     int64_t place = path[all.level] - all.first;
     if (place < 0 || place >= all.gates.size() || !all.gates[place].functionId) return true;
     return all.gates[place].isOpen();
@@ -254,13 +254,13 @@ void seen(int64_t page, int64_t type2) {
 
 void leaves(const RecipePath& path) {
   leftAt() = path;
-  seen(path[0], path[1]);
+  seen(path[pageLevel], path[kindLevel]);
 }
 
 std::optional<RecipePath> redRecipe(int64_t page) {
   Shown isShown;
-  auto recipe =
-      firstRed([&](const Recipe& recipe) { return (!page || recipe.path[0] == page) && isShown(recipe); });
+  auto recipe = firstRed(
+      [&](const Recipe& recipe) { return (!page || recipe.path[pageLevel] == page) && isShown(recipe); });
   return recipe ? std::optional(recipe->path) : std::nullopt;
 }
 

@@ -345,6 +345,12 @@ TEST_F(Talking, TheBoxOpensOnItsNewestMail) {
     receive(msg::GS2U_MailOpRet{0, EmailManager::readIt});
     press("EmailMainPanel", "Btn_Quit");
   }
+  EmailManager::OpenEmailMainPanel();
+  tick();
+  press("EmailMainPanel", "Mails/2");
+  all.m_head_list.push_back({.m_mailID = 4, .m_title = "Last", .m_sendTime = 4});
+  receive(all);
+  EXPECT_EQ(read("EmailMainPanel", "View/Title"), "Old") << "the player has turned to it meanwhile";
 }
 
 TEST_F(Talking, NewsIsOnlyWhatCanBeRead) {
@@ -420,6 +426,16 @@ TEST_F(Talking, InARoomAllOfTheChatOpensAboveIt) {
     EXPECT_TRUE(!isAbove || screen.layer == aboveRoom) << screen.name;
   }
   EXPECT_TRUE(isOpen("Chat_HornInput"));
+}
+
+TEST_F(Talking, WhoeverIsRefusedRepeatsNoMore) {
+  repeat(3, "Roses!", {});
+  tick(1);
+  sent<msg::U2GS_ChatInfo>();
+  receive(msg::GS2U_ChatError{5});
+  for (int line = 0; line < 3; ++line) tick(31);
+  EXPECT_TRUE(sentNothing());
+  EXPECT_FALSE(isOpen("NewConfirm")) << "which says that all were sent";
 }
 
 TEST_F(Talking, ANewOrderOfTheLoudspeakerIsAboutItsOwnItem) {

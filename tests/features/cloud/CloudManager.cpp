@@ -198,6 +198,14 @@ TEST_F(Draws, PrizesBelongToTheShopThatAsked) {
   EXPECT_EQ(cloud.store()[0].m_param1, 105);
   ASSERT_EQ(CloudNewManager::cloud.store().size(), 1);
   EXPECT_EQ(CloudNewManager::cloud.store()[0].m_param1, 1011);
+
+  const msg::CloudPrize prize = cloud.store()[0];
+  cloud.take(prize);
+  EXPECT_EQ(sent<msg::U2GS_getSingleTempItem>().m_param1, 105);
+  receive(msg::GS2U_getSingleTempItemResult{.m_param1 = 105, .m_param2 = 2});
+  forgetSent();
+  cloud.take(prize);
+  EXPECT_TRUE(sentNothing()) << "the player has it";
 }
 
 TEST_F(Draws, WhoeverLeavesIsAskedForTheirPrizes) {

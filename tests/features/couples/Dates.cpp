@@ -152,7 +152,7 @@ TEST_F(Dates, AFriendIsChosenAndAsked) {
   EXPECT_EQ(column("CoupleDateInvite", "FriendsList", "Name"), "Wife|Close|Strong|Busy|Away|Young");
   EXPECT_EQ(
       column("CoupleDateInvite", "FriendsList", "State"),
-      "Offline|||None are left today|Offline|Level 30 is needed.");
+      "Offline|||None are left today.|Offline|Level 30 is needed.");
 
   press("CoupleDateInvite", "FriendsList/1/Btn_Choose");
   press("CoupleDateInvite", "Invite");
@@ -180,7 +180,7 @@ TEST_F(Dates, AFriendIsChosenAndAsked) {
 
   receive(msg::GS2U_VariantDataSet{.m_variant_type = 2, .m_info_list = {{65, 2}}});
   press("CoupleDateInvite", "Invite");
-  EXPECT_EQ(floatTexts(), "None are left today");
+  EXPECT_EQ(floatTexts(), "None are left today.");
 }
 
 TEST_F(Dates, AClosedInvitationStaysClosed) {

@@ -187,7 +187,7 @@ TEST_F(Duel, NobodyIsMatchedAtOtherTimesOrWithoutFights) {
   table("FunctionFore", "ID Oder TimeStart TimeEnd Week\n206 1 72000 75600 [1,2,3,4,5,6,7]\n");
   open(false, 0);
   press(panel, "Btn_Match");
-  EXPECT_EQ(floatTexts(), "None are left today");
+  EXPECT_EQ(floatTexts(), "None are left today.");
   auto late = record();
   late.m_activityStopTime = int64_t(timer::time()) - 1;
   receive(late);

@@ -118,10 +118,10 @@ TEST_F(Packs, TheFirstPurchaseOfADayIsOfferedWithTheOthers) {
   receive(msg::GS2U_NewRechargeResult2{.m_itemid = "192002"});
   sent<msg::U2GS_DailyPackageReq>();
   press("DayGiftRechargeExtraRewardPanel", "Btn_BuySeven");
-  EXPECT_EQ(headless::asked().back().text, "The last one isn't over yet") << "the week holds that day";
+  EXPECT_EQ(headless::asked().back().text, "The last one isn't over yet.") << "the week holds that day";
   told(2, midnight + 5000);
   buy(sevenDays);
-  EXPECT_EQ(headless::asked().back().text, "The last one isn't over yet") << "nothing more was asked";
+  EXPECT_EQ(headless::asked().back().text, "The last one isn't over yet.") << "nothing more was asked";
   EXPECT_FALSE(isOpen("DayGiftRechargeExtraRewardPanel"));
   press("DayGiftRechargePanel", "Packs/0/Btn_Buy");
   EXPECT_EQ(headless::asked().back().text, "A phone would ask you to pay 6 (192001)");

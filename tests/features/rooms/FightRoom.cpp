@@ -78,7 +78,7 @@ TEST_F(FightRooms, WhoWaitsForNoneInVainIsLedBack) {
     EXPECT_EQ(back, 0);
     tick(2);
     EXPECT_EQ(back, 1);
-    EXPECT_EQ(floatTexts(), "The server doesn't answer");
+    EXPECT_EQ(floatTexts(), "The server doesn't answer.");
   }
 }
 

@@ -124,6 +124,22 @@ TEST_F(Shops, SellWhatTheyToldLast) {
   EXPECT_TRUE(isOpen("CommonAnim")) << "what the player got";
 }
 
+TEST_F(Shops, TellThePriceThatIsPaidAlsoIfItRisesMeanwhile) {
+  auto horn = good(7, 20002);
+  horn.m_currency1.m_discountList = {{1, 5000}, {2, 8000}};
+  open(curios, {horn});
+  press(panel, "Goods/0/Btn_Buy");
+  tick();
+  EXPECT_EQ(read("buyPreviewPanel", "Price/Text"), CW::WStdGreen("50"));
+  receive(msg::GS2U_ShopInfoExpire{.m_shopID = curios});
+  ++horn.m_buyNum;
+  tell(curios, {horn}, 300);
+  EXPECT_EQ(read("buyPreviewPanel", "Price/Text"), CW::WStdGreen("80"));
+  forgetSent();
+  press("buyPreviewPanel", "Btn_Buy");
+  EXPECT_EQ(sent<msg::U2GS_ShopBuyNew>().m_buy_list[0].m_shopTime, 300);
+}
+
 TEST_F(Shops, AreRefreshedByHandAndByTime) {
   open(curios, {good(7, 20002)});
   press(panel, "Btn_Refresh");

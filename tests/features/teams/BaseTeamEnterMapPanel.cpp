@@ -2,6 +2,7 @@
 #include "features/couples/trial/LoversManager.h"
 #include "features/teams/BaseTeamManager.h"
 #include "headless/GameStates.h"
+#include "headless/Screens.h"
 #include "host/Screens.h"
 #include "schema/AcquireManager.h"
 #include "schema/DemonSquareManager.h"
@@ -209,9 +210,14 @@ TEST_F(TeamScreens, BesideTheBattleStandsTheTeam) {
   enters(square);
   MainMenuManager::BattleScenceTeamPanel.Open(false);
   EXPECT_TRUE(battleArea().isActive());
+  auto isChosen = [](std::string_view tab) {
+    return headless::findScreen("BattleScenceTeamPanel").child(str("panel/DetailPanel/", tab)).isOn();
+  };
+  EXPECT_TRUE(isChosen("Btn_Battle"));
   press("BattleScenceTeamPanel", "Btn_Team");
   tick();
   EXPECT_TRUE(teamArea().isActive());
+  EXPECT_TRUE(isChosen("Btn_Team") && !isChosen("Btn_Battle"));
   EXPECT_TRUE(teamArea().hasChild("BaseTeamMainPanel"));
   press("BattleScenceTeamPanel", "Btn_Team");
   tick();

@@ -326,7 +326,7 @@ TEST_F(StormScreens, ThePlayerPraisesEachStatueOnce) {
   forgetSent();
   press("StormDragonCityPraisePanel", "Btn_Praise");
   EXPECT_TRUE(sentNothing()) << "what is told by now may be from before";
-  EXPECT_EQ(floatTexts(), "The last one isn't over yet");
+  EXPECT_EQ(floatTexts(), "The last one isn't over yet.");
   receive(msg::GS2U_VariantDataSet{.m_variant_type = 2, .m_info_list = {{15, 1 << 10}}});
   press("StormDragonCityPraisePanel", "Btn_Praise");
   EXPECT_EQ(sent<msg::U2GS_dragon_city_updown>().m_manor_id, 2106008);

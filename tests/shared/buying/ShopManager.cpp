@@ -1,9 +1,12 @@
 #include "shared/buying/ShopManager.h"
 
 #include "core/handler.h"
+#include "headless/Battle.h"
 #include "schema/GameMessageManager.h"
 #include "schema/ItemBagBaseClass.h"
+#include "schema/ItemBagMessage.h"
 #include "shared/player/Currencies.h"
+#include "shared/screens/SharedScreens.h"
 #include "tests/Game.h"
 
 namespace {
@@ -165,7 +168,7 @@ TEST_F(QuickBuys, OneItemIsBoughtInAWindow) {
   press("buyPreviewPanel", "Btn_Buy");
   EXPECT_TRUE(isOpen("buyPreviewPanel")) << "nothing went out as long as the horns are on their way";
   receive(msg::GS2U_ShopBuyAckNew{});
-  EXPECT_EQ(came(), "got 20 The last one isn't over yet|bought");
+  EXPECT_EQ(came(), "got 20 The last one isn't over yet.|bought");
   press("buyPreviewPanel", "Btn_Buy");
   receive(msg::GS2U_ShopBuyAckNew{.m_errorCode = 117008});
   EXPECT_EQ(came(), "failed changed");
@@ -196,6 +199,29 @@ TEST_F(QuickBuys, AYesBuysWhatWasAskedFor) {
   press("NewConfirm", "Buttons/1");
   EXPECT_TRUE(sentNothing());
   EXPECT_TRUE(isOpen("buyPreviewPanel"));
+}
+
+TEST_F(QuickBuys, APotionThatComesAfterTheAnswerIsDrunkToo) {
+  constexpr int64_t potion = 1100037;  // that the city allows
+  table("Item", "ID Name UseType UseParam1 BagType\n1100037 Potion 0 71 1");
+  table("ItemShortcutShop", "ID ShopId\n1100037 1");
+  for (const bool isThere : {true, false}) {
+    headless::fight().medicine = 0;
+    CommonNotice::DemonSquareUseExpBuffPanel.Open({});
+    tick();
+    press("DemonSquareUseExpBuffPanel", "Ts_Content/0/Btn_UseExpBuff");
+    tellGoods(1, 100, {good(4, potion, 20)});
+    press("buyPreviewPanel", "Btn_Buy");
+    int64_t id = isThere ? own(potion) : 0;
+    forgetSent();
+    receive(msg::GS2U_ShopBuyAckNew{});
+    if (!isThere) id = own(potion);
+    tick();
+    EXPECT_EQ(sent<msg::U2GS_UseItem>().m_itemDBID, id);
+    receive(msg::GS2U_UseItem{.m_itemDBID = id});
+    receive(msg::GS2U_item_bag_change{.m_bag_type = 1, .m_capacity = 99, .m_delete_item_list = {id}});
+    tick(3);
+  }
 }
 
 }  // namespace

@@ -335,13 +335,34 @@ TEST_F(Notices, EveryQueuedQuestionIsAsked) {
 
 TEST_F(Notices, ACallEndsWithWhatItCallsTo) {
   bool isOver = false;
-  ShowConfirmNotice("Come now.", does("went"), does("stayed"), {}, {}, 0, [&] { return isOver; });
+  auto calls = [&](const char* where) {
+    isOver = false;
+    ShowConfirmNotice(where, does("went"), does("stayed"), {}, {}, 0, [&] { return isOver; });
+  };
+  calls("Come now.");
   tick(2);
   EXPECT_EQ(read("ConfirmUI", "Text"), "Come now.");
   isOver = true;
   tick(1);
   EXPECT_FALSE(isOpen("ConfirmUI"));
-  EXPECT_EQ(did, "");
+
+  calls("Come here.");
+  unseen([&] {
+    isOver = true;
+    tick(1);
+    EXPECT_FALSE(ConfirmUI.isThere());
+  });
+
+  calls("Come there.");
+  ShowConfirmNotice("And this?", does("this"), {}, "no", "yes");
+  unseen([&] {
+    isOver = true;
+    tick(1);
+    EXPECT_FALSE(isOpen("ConfirmUI")) << "the next one waits below as well";
+  });
+  EXPECT_EQ(read("ConfirmUI", "Text"), "And this?");
+  press("ConfirmUI", "yes");
+  EXPECT_EQ(did, "this");
 }
 
 TEST_F(Notices, TheRedBoxHasAButtonForEachText) {

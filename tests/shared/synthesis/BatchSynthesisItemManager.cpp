@@ -62,8 +62,9 @@ TEST_F(QuickSynthesis, TooFewLeadToMore) {
 }
 
 TEST_F(QuickSynthesis, WhatTheyMakeMayBeUsedAtOnce) {
-  own(2004, 1);
   receive(msg::GS2U_quickSynthetic{.m_itemID = 2003});
+  own(2004, 1);
+  tick();
   EXPECT_EQ(sent<msg::U2GS_UseItem>().m_itemCount, 1);
   own(2004, 5);
   receive(msg::GS2U_quickSynthetic{.m_itemID = 2003});

@@ -141,13 +141,15 @@ TEST_F(Travels, ItemsAreUsedWhereTheyBelong) {
   EXPECT_TRUE(isOpen("PetMainPanel"));
   EXPECT_EQ(use(2), "") << "the player has no such piece";
   answer = false;
-  EXPECT_EQ(use(3), "OpenDressChildPanel 2 - 5 0\nx ");
-  answer = true;
-  EXPECT_EQ(use(1505031), "OpenDressChildPanel 3 - 8 0\n") << "used at once";
+  EXPECT_EQ(use(3), "x OpenDressChildPanel 2 - 5 0\n") << "else it would open beneath";
   EXPECT_EQ(use(4), "This function isn't open yet.");
   EXPECT_TRUE(logged("错误的跳转,无法查询到ID46"));
   EXPECT_EQ(use(5), "x Guardians open at level 15.");
   EXPECT_EQ(use(6), "");
+  answer = true;
+  bool isBack = false;
+  UseItemJump::CfgidJump(1505031, {}, [&] { isBack = true; });
+  EXPECT_TRUE(isBack) << "that page is locked";
   EXPECT_TRUE(
       logged("没有定义跳转类型：11") && UseItemJump::leads(1) && UseItemJump::leads(2) &&
       !UseItemJump::leads(6));

@@ -1,6 +1,7 @@
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 
 #include "config/MapAi.h"
+#include "config/columns.h"
 #include "core/Hears.h"
 #include "core/Module.h"
 #include "core/handler.h"
@@ -249,10 +250,11 @@ List<Found<DungeonBaseNewRow>> GetAcquireTransData(int64_t tab) {
   return dungeons;
 }
 
-std::optional<std::array<int64_t, 2>> sweepTicket(int64_t dungeonId) {
+std::optional<Cost> sweepTicket(int64_t dungeonId) {
   auto row = DungeonBaseNewData.Get(dungeonId);
   if (!row || row->CleanItem.empty()) return {};
-  return std::array{row->CleanItem[0][0], row->CleanItem[0][1]};
+  const auto [item, count] = columns<2>(row->CleanItem[0]);
+  return Cost{item, count};
 }
 
 // When they are open

@@ -106,8 +106,8 @@ void chooseDungeon(int64_t tab, int64_t dungeonId);
 int64_t chosenDungeon(int64_t tab);     // or the first
 int64_t GetDiffCountList(int64_t tab);  // how many difficulties there are
 std::string GetDiffName(int64_t difficulty);
-List<Found<DungeonBaseNewRow>> GetAcquireTransData(int64_t tab);       // its dungeons by difficulty
-std::optional<std::array<int64_t, 2>> sweepTicket(int64_t dungeonId);  // and how many for each run
+List<Found<DungeonBaseNewRow>> GetAcquireTransData(int64_t tab);  // its dungeons by difficulty
+std::optional<Cost> sweepTicket(int64_t dungeonId);               // what sweeping a run takes
 
 // The weekdays on which a function's dungeon is open.
 struct OpenDays {
@@ -140,7 +140,7 @@ struct OneKeyKillRecord {
   std::string m_name = {};
   int64_t m_curCount = 0, m_remainTime = 0;  // runs left today, and those that can still be bought
   int64_t m_bought = 0;                      // today
-  std::array<int64_t, 2> m_cleanItem = {};   // the ticket, and how many for each run
+  Cost m_cleanItem = {};                     // the tickets of each run
   int64_t m_callBossNum = 0;                 // for all runs
   Cost m_callBossCost = {};
   Callback<> m_leave = {}, m_back = {};

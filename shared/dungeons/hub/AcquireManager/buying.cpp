@@ -117,10 +117,10 @@ bool payTicket(int64_t dungeonId) {
     say("扫荡券id未配置");
     return false;
   }
-  if (ItemBagBaseClass::GetItemCount((*ticket)[0]) >= (*ticket)[1]) return true;
+  if (ItemBagBaseClass::GetItemCount(ticket->item) >= ticket->count) return true;
   say("Fuben_BaseDesc9");
   auto around = way();
-  GetItemWayManger::show((*ticket)[0], around.leave, around.back);
+  GetItemWayManger::show(ticket->item, around.leave, around.back);
   return false;
 }
 
@@ -154,7 +154,7 @@ void swept(int64_t tab, int64_t error, int64_t dungeonId, const Gains& gains) {
   auto entry = tabOfDungeon(dungeonId);
   if (!entry || entry->id != tab) return;
   if (!error) countRun(tab);
-  if (!AcquireMainPanel.isOpen()) return;
+  if (!AcquireMainPanel.isThere()) return;
   if (!refused(error)) show(dungeonId, gains);
 }
 
@@ -213,14 +213,14 @@ void buyWhatIsMissing(const std::shared_ptr<Sweep>& sweep, int64_t runs, int64_t
     return;
   }
   const auto& record = sweep->record;
-  const ShopManager::Counts wanted{{record.m_cleanItem[0], tickets}};
+  const ShopManager::Counts wanted{{record.m_cleanItem.item, tickets}};
   auto bought = [sweep] {
     timer::Delay(0.5, [sweep] {  // until they lie in the bag
       sweep->awaitsTickets = false;
       request(sweep);
     });
   };
-  auto buy = [=](const ShopManager::Prices&) {
+  auto buy = [sweep, runs, wanted, bought](const ShopManager::Prices&) {
     if (sweep != state->sweep || !buyRuns(sweep, runs)) return;
     sweep->awaitsTickets = true;
     ShopManager::OpenQuickBuyMoreNShopId(
@@ -228,9 +228,14 @@ void buyWhatIsMissing(const std::shared_ptr<Sweep>& sweep, int64_t runs, int64_t
   };
   auto showWays = [record] {
     say("Fuben_BaseDesc9");
-    GetItemWayManger::show(record.m_cleanItem[0], record.m_leave, record.m_back);
+    GetItemWayManger::show(record.m_cleanItem.item, record.m_leave, record.m_back);
   };
   ShopManager::GetShopGoodsMsgByNoShopId(wanted, buy, showWays);
+}
+
+int64_t ticketsMissing(const OneKeyKillRecord& record) {
+  const int64_t runs = math::sum(record.m_curCount, record.m_remainTime);
+  return math::difference(record.m_cleanItem.times(runs).count, record.m_cleanItem.held());
 }
 
 }  // namespace
@@ -247,19 +252,21 @@ void OneKeyKillBtnClick(const OneKeyKillRecord& record) {
   std::string content = phrase("Yjsd_text1", record.m_name, runs);
   if (record.m_remainTime > 0)
     content += "\n" + phrase("Yjsd_text2", record.m_remainTime, PriceLadder::text(costs));
-  int64_t tickets = math::difference(
-      math::product(runs, record.m_cleanItem[1]), ItemBagBaseClass::GetItemCount(record.m_cleanItem[0]));
+  const int64_t tickets = ticketsMissing(record);
   if (tickets > 0) {
     constexpr Cost perTicket{CurrencyItem::boundDiamonds, 10};
     content += "\n" + phrase("Yjsd_text3", tickets, amountOf(perTicket, tickets));
     costs[perTicket.item] += math::product(perTicket.count, tickets);
   }
   const auto& boss = record.m_callBossCost;
-  auto sure = [=] {
+  auto sure = [sweep, record, costs, tickets] {
+    if (ticketsMissing(record) != tickets) return OneKeyKillBtnClick(record);  // some have come since
     auto all = costs;
+    const auto& boss = record.m_callBossCost;
     if (callsBoss(record)) all[boss.item] += math::product(boss.count, record.m_callBossNum);
     PriceLadder::pay(
-        all, [=] { buyWhatIsMissing(sweep, record.m_remainTime, tickets); }, {record.m_leave, record.m_back});
+        all, [sweep, runs = record.m_remainTime, tickets] { buyWhatIsMissing(sweep, runs, tickets); },
+        {record.m_leave, record.m_back});
   };
   auto toggled = [](bool on) {
     if (on) say("OrnamentRank_Desc33");
@@ -282,7 +289,7 @@ void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult&
       runs.bought(reply.m_times);
       count(entry->id, runs);
     }
-    if (reply.m_result || AcquireMainPanel.isOpen()) succeeded(reply.m_result, "Fuben_BaseDesc10");
+    if (reply.m_result || AcquireMainPanel.isThere()) succeeded(reply.m_result, "Fuben_BaseDesc10");
   }
   runsAreSettled(state->sweep);
 }

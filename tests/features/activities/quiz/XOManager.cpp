@@ -7,6 +7,7 @@
 #include "headless/Asked.h"
 #include "headless/Clock.h"
 #include "headless/GameStates.h"
+#include "headless/Screens.h"
 #include "schema/FBManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
@@ -139,7 +140,7 @@ TEST_F(Quiz, AnAnswerBelongsToTheQuestionThatWasAsked) {
 TEST_F(Quiz, AnswersThatDontCountArentMarked) {
   enter(room);
   asks(1);
-  auto isMarked = [] { return headless::show().find("[x]") != std::string::npos; };
+  auto isMarked = [] { return headless::findScreen("XOAnswerPanel").child("Answers/Btn_Yes").isOn(); };
   press("XOAnswerPanel", "Btn_Yes");
   EXPECT_FALSE(isMarked()) << "the doors are closed";
   asks(2);

@@ -10,6 +10,7 @@
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/OpenWindow.h"
 #include "tests/LoggedIn.h"
+#include "tests/Unseen.h"
 
 namespace {
 
@@ -166,6 +167,15 @@ TEST_F(Arena, AResultNamesWhomItIsAbout) {
   receive(msg::GS2U_FightArenaResult{.m_isWin = 1, .m_newRank = 70});
   press(result, "Btn_Quit");
   EXPECT_FALSE(isOpen(panel)) << "the player has left";
+}
+
+TEST_F(Arena, ASweepShowsItsResultWhateverCoversTheArena) {
+  open();
+  ranked(90, {easy, tom});
+  press(panel, "Rivals/0/Btn_Challenge");
+  sure();
+  unseen([this] { receive(msg::GS2U_MopUpArenaResult{{{}}}); });
+  EXPECT_TRUE(isOpen(result));
 }
 
 TEST_F(Arena, TheFirstRankIsNoRiseAlsoForTheNextPlayer) {

@@ -224,6 +224,20 @@ TEST_F(Lovers, ACardGivesWhatWasNotTaken) {
   EXPECT_FALSE(sees("MainMenuPanelDy", "Runs for two"));
 }
 
+TEST_F(Lovers, ACardThatIsBoughtIsAskedForNoMore) {
+  table("MonthCardLovers", "ID Intimacy Price\n1 520 [0,60]");
+  money(CurrencyType::goldBind, 60);
+  forgetSent();
+  receive(msg::GS2U_CPMonthCardRequest{.m_target = 1});
+  tick(1);
+  press("MainMenuPanelDy", "A card for two?");
+  receive(msg::GS2U_CPMonthCardBuy{.m_target = 1});  // the partner couldn't wait
+  press("ConfirmUI", "Btn_Sure");
+  EXPECT_TRUE(sentNothing());
+  tick(1);
+  EXPECT_FALSE(sees("MainMenuPanelDy", "A card for two?"));
+}
+
 TEST_F(Lovers, WhoeverPaysForTheCardHasTheMoney) {
   table("MonthCardLovers", "ID Intimacy Price\n1 520 [0,60]");
   forgetSent();

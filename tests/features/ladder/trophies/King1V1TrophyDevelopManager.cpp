@@ -270,7 +270,7 @@ TEST_F(Trophies, OneThatThePlayerLacksShowsAsItWouldCome) {
   EXPECT_TRUE(sees(panel, "Locked"));
   EXPECT_FALSE(sees(panel, "Tabs/btn_2"));
   press(panel, "Btn_NotActive");
-  EXPECT_EQ(floatTexts(), "You don't have this trophy yet");
+  EXPECT_EQ(floatTexts(), "You don't have this trophy yet.");
   has({march, 1, 0, 1, 0, 1, 0});
   EXPECT_FALSE(sees(panel, "Locked"));
   press(panel, "Btn_Wear");

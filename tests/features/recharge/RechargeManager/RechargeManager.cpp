@@ -175,7 +175,7 @@ TEST_F(Recharges, WhatIsPaidLeadsOn) {
   paid(offer("CONTINUEGIFT")->item);
   EXPECT_FALSE(Pay(offer("CONTINUEGIFT")->item)) << "the server hasn't told yet that it is the player's";
   EXPECT_FALSE(Pay(offer("FIRSTGIFT1")->item)) << "nor that another one was the first";
-  EXPECT_EQ(asked(), "The last one isn't over yet|The last one isn't over yet");
+  EXPECT_EQ(asked(), "The last one isn't over yet.|The last one isn't over yet.");
   forgetSent();
   paid(offer("NDAY_BUY2")->item);
   sent<msg::U2GS_DailyPackageReq>();
@@ -218,7 +218,7 @@ TEST_F(Recharges, ALifeCardTellsWhatItGivesForTheDaysBefore) {
   tick();
   receive(msg::GS2U_VariantDataSet{.m_variant_type = 1, .m_info_list = {{14, 1 << 16}}});
   press("NewConfirm", "OK");
-  EXPECT_EQ(asked(), "This card is yours already");
+  EXPECT_EQ(asked(), "This card is yours already.");
 }
 
 TEST_F(Recharges, TheDaysSaleShowsOnceTheFirstRewardIsTaken) {

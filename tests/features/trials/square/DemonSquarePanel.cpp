@@ -57,6 +57,18 @@ struct Square : InGame {
     receive(msg::GS2U_TeamCopyMapSettleAccounts{.m_dungeonType = mapAI, .m_isWin = 1});
     tick();
   }
+  void offersPass() {
+    table("ItemShortcutShop", "ID ShopId\n77 1");
+    money(CurrencyType::gold, 10);
+    visit(5);
+    press("DemonSquarePanel", "Btn_Enter");
+    const msg::ShopGoodsRecord pass{
+        .m_shopDataID = 5,
+        .m_item = {.m_itemDataID = 77},
+        .m_currency1 = {.m_currencyType = 11, .m_price = 10}};
+    receive(msg::GS2U_GetShopDataInfoRet{.m_data_list = {{1, 100, {pass}}}});
+    tick();
+  }
   int64_t merged() { return sent<msg::U2GS_mergeFightCount>().m_mergeTimes; }
   int64_t entered() { return sent<msg::U2GS_enterDungeonTeamExp>().m_mergeTimes; }
 };
@@ -138,21 +150,21 @@ TEST_F(Square, WhoeverLacksPassesIsShownWhereToGetThem) {
 }
 
 TEST_F(Square, WhoeverLacksPassesMayBuyThem) {
-  table("ItemShortcutShop", "ID ShopId\n77 1");
-  money(CurrencyType::gold, 10);
-  visit(5);
-  press("DemonSquarePanel", "Btn_Enter");
-  const msg::ShopGoodsRecord pass{
-      .m_shopDataID = 5,
-      .m_item = {.m_itemDataID = 77},
-      .m_currency1 = {.m_currencyType = 11, .m_price = 10}};
-  receive(msg::GS2U_GetShopDataInfoRet{.m_data_list = {{1, 100, {pass}}}});
-  tick();
+  offersPass();
   press("NewConfirm", "Buttons/1");
   EXPECT_EQ(sent<msg::U2GS_ShopBuyNew>().m_buy_list[0].m_shopDataID, 5);
   forgetSent();
   receive(msg::GS2U_ShopBuyAckNew{});
   EXPECT_EQ(entered(), 1);
+}
+
+TEST_F(Square, NobodyBuysAPassThatHasComeMeanwhile) {
+  offersPass();
+  forgetSent();
+  own(77, 1);
+  press("NewConfirm", "Buttons/1");
+  EXPECT_EQ(entered(), 1);
+  EXPECT_TRUE(sentNothing());
 }
 
 TEST_F(Square, ARefusedMergeIsTakenBackWhateverShows) {

@@ -3,6 +3,7 @@
 #include "headless/Battle.h"
 #include "headless/GameStates.h"
 #include "host/PlayerPrefs.h"
+#include "schema/BaseTeamManager.h"
 #include "schema/FBManager.h"
 #include "schema/GameMessageManager.h"
 #include "schema/InspireManager.h"
@@ -194,6 +195,24 @@ TEST_F(Inspire, AssistantsHaveTheirOwn) {
       "<Item size=38 style=1 cfgid=1001><color=#00F000>0</color>");
   press("AssistInspirePanel", "Btn_AllLInspire");
   EXPECT_EQ(floatTexts(), "None left") << "without any";
+  press("AssistInspirePanel", "Btn_Close");
+
+  receive(msg::GS2U_CurrentTeamNofity{
+      {.m_team_id = 5,
+       .m_team_leader = me,
+       .m_team_member = {{.m_id = me}, {.m_id = 9, .m_enter_time = 1}}}});
+  headless::fight().inspired[9] = {};
+  FBProg::OpenAssistInspirePanel();
+  tick();
+  forgetSent();
+  press("AssistInspirePanel", "Btn_AllRInspire");
+  tick();
+  headless::fight().mergeTimes = 6;
+  press("NewConfirm", "Buttons/1");
+  EXPECT_TRUE(sentNothing()) << "the player was asked about one run, and can't pay for six";
+  headless::fight().mergeTimes = 1;
+  press("AssistInspirePanel", "Btn_AllRInspire");
+  EXPECT_EQ(sent<msg::U2GS_dungeons_inspire_buy_all>().m_index, 2);
 }
 
 TEST_F(Game, PotionsAreUsedOrBoughtWhereTheMapAllowsThem) {

@@ -347,12 +347,12 @@ TEST_F(Synthesis, AnAnswerLeavesThePiecesForAnotherRecipe) {
   own(302, 1, BagType::Ring);
   OpenMainPanel(102);
   tick();
-  press("SyntheticMainPanel", "One key");
+  press("SyntheticMainPanel", "Fill all places");
   press("SyntheticMainPanel", "Btn_Compose");
   EXPECT_EQ(sent<msg::U2GS_synthic>().m_id, 8);
   OpenMainPanel(302);
   tick();
-  press("SyntheticMainPanel", "One key");
+  press("SyntheticMainPanel", "Fill all places");
   receive(msg::GS2U_synthicResult{.m_sucTimes = 1, .m_id = 8, .m_type5 = 1});
   for (auto slot : {"Slots/0/Empty", "Slots/1/Empty"}) EXPECT_FALSE(sees("SyntheticMainPanel", slot));
 }

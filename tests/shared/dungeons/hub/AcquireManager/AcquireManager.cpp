@@ -335,7 +335,7 @@ TEST_F(Hub, AllRunsAreSweptOnceWhatIsMissingWasBought) {
   EXPECT_EQ(bought.m_times, 1);
   EXPECT_TRUE(sentNothing()) << "the sweep waits for the run";
   press(branch, "Btn_OneKeyKill");
-  EXPECT_EQ(floatTexts(), "The last one isn't over yet") << "which is paid";
+  EXPECT_EQ(floatTexts(), "The last one isn't over yet.") << "which is paid";
   receive(msg::GS2U_buyDungeonFightCountResult{0, 2340001, 1});
   auto sweep = sent<msg::U2GS_OneKeyMopUp>();
   EXPECT_EQ(sweep.m_times, 2);
@@ -400,6 +400,22 @@ TEST_F(Hub, RunsAreBoughtOnlyWithTicketsToSweepThem) {
   EXPECT_TRUE(sentNothing());
   EXPECT_TRUE(floatTexts().ends_with("|You lack sweep tickets."));
   EXPECT_TRUE(isOpen("GainWayPanel"));
+}
+
+TEST_F(Hub, TicketsThatComeWhileTheSweepIsAskedAboutAreNotBought) {
+  table("ItemShortcutShop", "ID ShopId\n7001 1");
+  money(0, 1000);
+  tickets(1);
+  receive(msg::GS2U_VipInfoSync{.m_lv = 1, .m_expire_time = 1});
+  open(pet, 1);
+  press(branch, "Btn_OneKeyKill");
+  tick();
+  tickets(20);
+  sure();
+  EXPECT_TRUE(sentNothing()) << "it costs less by now";
+  sure();
+  sent<msg::U2GS_buyDungeonFightCount>();
+  EXPECT_TRUE(sentNothing());
 }
 
 TEST_F(Hub, ASweepGoesOutOnceItsTicketsHaveCome) {
