@@ -141,7 +141,7 @@ List<int64_t> toSmelt() {
     const int64_t set = GetAlchemyParam(setting);
     return set ? set : most;
   };
-  const int64_t quality = limit(highestQuality, mostQuality), order = limit(highestOrder, mostOrder),
+  const int64_t quality = GetAlchemyParam(highestQuality), order = limit(highestOrder, mostOrder),
                 stars = limit(highestStar, mostStars);
   bool keeps = GetAlchemyParam(keepsForSynthesis) == 1;
   auto goes = [=](const msg::EquipPiece& piece) {
