@@ -553,6 +553,16 @@ TEST_F(Program, FriendsGrowCloseByLettersAndDatesUntilOneProposes) {
   run({"wait 25", "expect text You are engaged."});
 }
 
+TEST_F(Program, WhoeverIsSingleHasNobodyToAskForRunsOrACard) {
+  game.run("play first");
+  game.handOver();
+  game.traces = false;
+  run({"level 60", "next", "trial for two", "ask the partner"});
+  EXPECT_NE(told().find("Nobody is with you whom you could ask."), std::string::npos);
+  run({"month card", "ask the partner"});
+  EXPECT_NE(told().find("Nobody is with you whom you could ask."), std::string::npos);
+}
+
 TEST_F(Program, ACoupleMarriesWhenItHasBookedAndIsThenTried) {
   game.run("play first");
   game.handOver();
