@@ -50,7 +50,7 @@ List<ItemCellData> reward() {
   List<List<int64_t>> rewards = GetGlobalSetupTextParam2("Xiaozhushou_DailyReward");
   std::ranges::stable_sort(rewards, {}, [](const auto& entry) { return entry[0]; });
   List<ItemCellData> shown;
-  for (const auto& [fromLevel, kind, id, count] : rowsOf<4>(rewards))
+  for (const auto& [fromLevel, other, id, count] : rowsOf<4>(rewards))
     if (fromLevel <= VariantDataSetInfo::info().worldLevel)
       shown = {{.m_itemId = CurrencyType::asItem(id), .m_itemNum = count}};
   return shown;

@@ -90,10 +90,10 @@ void GS2U_BossWorldResult(const msg::GS2U_BossWorldResult& end) {
 
 // A boss that nobody hurts any more recovers.
 void GS2U_BossWorldHurtNotice(const msg::GS2U_BossWorldHurtNotice& news) {
-  const auto& recovery = WildBossNewData.Get(FBManager::map().id).orEmpty().AutoHP;
-  if (std::ceil(timer::time() - double(news.m_hurt_time)) <= 0 || recovery.size() < 3) return;
-  const auto [after, shownFor, share] = columns<3>(recovery);
-  CommonUI::ShowSpecTipsPanel(phrase("WorldBoss_Notice", share), double(shownFor));
+  const auto& told = WildBossNewData.Get(FBManager::map().id).orEmpty().AutoHP;
+  if (std::ceil(timer::time() - double(news.m_hurt_time)) <= 0 || told.size() < 3) return;
+  const auto [other, seconds, number] = columns<3>(told);
+  CommonUI::ShowSpecTipsPanel(phrase("WorldBoss_Notice", number), double(seconds));
 }
 
 const Handlers handlers{

@@ -195,7 +195,7 @@ PropertyList weaponAttributes(const msg::BagItemRecord& weapon) {
 int64_t weaponScore(int64_t itemId) {
   const auto& row = DragonWeaponData.Get(itemId).orEmpty();
   int64_t score = EquipManager::IndexScore(row.BasePoint);
-  for (const auto& [attribute, value, kind, its] : rowsOf<4>(row.OnlyAttribute))
+  for (const auto& [attribute, value, other, its] : rowsOf<4>(row.OnlyAttribute))
     score += EquipManager::IndexScore(its);
   return score;
 }

@@ -25,10 +25,10 @@ class Panel final : public PanelScript {
     return next ? phrase("VipPowerPanel_Next", next->vipLevel, next->value) : phrase("VipPowerPanel_Most");
   }
   void go() {
-    const VipPower power = power_;
+    const WayBack way = leavingAll({power_.leave, power_.back});
     Close();
-    power.leave();
-    VipMainManager::RequestOpenVipMainPanel(VipMainManager::PanelNum::VipWelfare, power.back);
+    way.leave();
+    VipMainManager::RequestOpenVipMainPanel(VipMainManager::PanelNum::VipWelfare, way.back);
   }
 
   VipPower power_;

@@ -95,7 +95,7 @@ std::optional<int64_t> EScore(int64_t ringId) {
   if (!ring) return {};
   int64_t score = ring->Score;
   for (auto attributes : starAttributes(*ring))
-    for (const auto& [attribute, value, kind, its] : rowsOf<4>(*attributes)) score += its;
+    for (const auto& [attribute, value, other, its] : rowsOf<4>(*attributes)) score += its;
   return score;
 }
 namespace {

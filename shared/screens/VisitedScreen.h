@@ -15,26 +15,30 @@ class VisitedScreen {
  public:
   explicit VisitedScreen(
       const Screen<>& main, void (*closeOthers)() = [] {})
-      : way{.leave =
-                [&main, closeOthers] {
-                  main.Close();
-                  closeOthers();
-                },
-            .back = [&main] { main.Open(); }} {}
+      : way(keeping({[&main] { main.Close(); }, [&main] { main.Open(); }})),
+        main_(main),
+        closeOthers_(closeOthers) {}
 
   const WayBack way;  // for sending the player elsewhere, from any of these screens
 
   At& operator()() { return *at_; }
   void open(At at) {
-    way.leave();  // it may show another page
+    close();  // it may show another page
     *at_ = std::move(at);
-    way.back();
+    main_.Open();
   }
   void quit() {
-    way.leave();
+    close();
     std::exchange(*at_, {}).back();
   }
 
  private:
+  void close() {
+    main_.Close();
+    closeOthers_();
+  }
+
+  const Screen<>& main_;
+  void (*closeOthers_)();
   AccountState<At> at_;
 };

@@ -321,7 +321,7 @@ List<Slot> slotsOf(double time) {
   for (const auto& row : GetGlobalSetupTextParam2("Yuyue_dianli")) {
     ++number;
     if (row.size() < 3) continue;
-    const auto [day, kind, start] = columns<3>(row);
+    const auto [other, kind, start] = columns<3>(row);
     const Slot slot{number, midnight + start};
     if (kind == state->kind && slot.begin > now) slots.push_back(slot);
   }

@@ -103,7 +103,7 @@ void GS2U_blessWeddingResult(const msg::GS2U_blessWeddingResult& reply) {
   if (refused(reply.m_result)) return;
   const auto& blessings = GetGlobalSetupTextParam2("LoveCereBless");
   if (reply.m_type < 1 || reply.m_type > blessings.size()) return;
-  const auto [number, price, currency, amount] = columns<4>(blessings[reply.m_type - 1]);
+  const auto [number, other, currency, amount] = columns<4>(blessings[reply.m_type - 1]);
   CommonNotice::Common_animNoticeNew({CommonUI::coinItem(currency, amount)});
 }
 void GS2U_WeddingMarryFinishNotify(const msg::GS2U_WeddingMarryFinishNotify& end) {

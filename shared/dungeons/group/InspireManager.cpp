@@ -55,7 +55,7 @@ AccountState<State> state;
 Column column(int64_t index) {
   auto row = MapsettingData.Get(FBManager::map().id);
   if (!row || row->InspireConsume.empty()) return {};
-  const auto [number, kind, id, price, most] = columns<5>(row->InspireConsume[index - 1]);
+  const auto [other, kind, id, price, most] = columns<5>(row->InspireConsume[index - 1]);
   constexpr int64_t item = 1;
   return {
       .price = {kind == item ? id : CurrencyType::asItem(id), price},

@@ -149,6 +149,10 @@ TEST_F(DarkFlame, LeavingTheForgeEndsItsHintAndLeadsBack) {
   tick();
   tick();
   EXPECT_TRUE(isOpen("AnYanEquipResolvePanel"));
+  visit.way.leave();
+  EXPECT_FALSE(isOpen("AnYanEquipResolvePanel") || isOpen("AnYanEquipMainPanel"));
+  visit.way.back();
+  EXPECT_TRUE(isOpen("AnYanEquipResolvePanel") && isOpen("AnYanEquipMainPanel"));
 }
 
 TEST_F(DarkFlame, TipsTellWhatIsForgedAndWhatOthersSell) {
