@@ -44,7 +44,10 @@ class EquipAlchemyPanelScript final : public PanelScript {
           int64_t value = GetAlchemyParam(setting);
           return phrase(textKey, value ? str(value) : phrase("EquipAlchemyPanel_Any"));
         }),
-        press([=, this] { set(setting, (GetAlchemyParam(setting) + 1) % (most + 1)); })};
+        press([=, this] {
+          const int64_t value = GetAlchemyParam(setting), first = setting == highestQuality ? 1 : 0;
+          set(setting, value < most ? value + 1 : first);
+        })};
   }
   void set(int64_t setting, int64_t value) {
     setAlchemyParam(setting, value);

@@ -298,6 +298,12 @@ void walkAll(const std::vector<std::string>& plays) {
   share(dead.size(), [&](size_t index) { tryAgain(dead[index].first, dead[index].second); });
 }
 
+constexpr std::string_view always[] = {"crash", "endless", "error", "text",  "stuck",
+                                       "twice", "under",   "lost",  "hidden"};
+// These depend on the way there: a walk from other plays may meet them elsewhere.
+constexpr std::string_view sometimes[] = {"refused", "jump",  "detour",   "covered",    "midnight", "news",
+                                          "late",    "offer", "question", "connection", "spending"};
+
 // The findings that somebody should look at, and what they rest on.
 Findings faults() {
   Findings all;
@@ -309,12 +315,7 @@ Findings faults() {
       all.try_emplace({"dead", rows(what.name)}, how);
     if (what.kind == "mute") all.try_emplace({"mute", rows(what.name)}, how);
     if (what.kind == "keyless" && !isFound("keyed", what.name)) all.insert({what, how});
-    if (contains(
-            std::array{
-                "crash", "endless", "error", "text", "stuck", "twice", "under", "lost", "hidden", "refused",
-                "jump", "detour", "covered", "midnight", "news", "late", "offer", "question", "connection"},
-            what.kind))
-      all.insert({what, how});
+    if (contains(always, what.kind) || contains(sometimes, what.kind)) all.insert({what, how});
   }
   for (auto panel : panelClasses())
     if (std::string module(panel->modulePath); !isFound("seen", module)) all.insert({{"unseen", module}, ""});
@@ -376,14 +377,9 @@ int main(int count, char** arguments) {
       return one.fits({what.first.kind, rows(what.first.name)});
     });
   };
-  auto isCertain = [](const KnownFinding& one) {  // what time plays a part in isn't met in each run
-    constexpr std::string_view situations[] = {"jump", "detour", "covered", "refused",  "midnight",
-                                               "news", "late",   "offer",   "question", "connection"};
-    return !contains(situations, one.kind);
-  };
   for (const KnownFinding& one : known)
-    if (everywhere && !one.isFound && !isDead(one)) {
-      failures += isCertain(one);
+    if (everywhere && !one.isFound && !isDead(one) && !contains(sometimes, one.kind)) {
+      ++failures;
       std::cout << "no longer so, take it out of app/plays/known.tsv: " << one.kind << " " << one.name
                 << "\n";
     }

@@ -26,6 +26,7 @@
 #include "tools/walk/Copy.h"
 #include "tools/walk/questions.h"
 #include "tools/walk/seen.h"
+#include "tools/walk/spending.h"
 
 namespace walk {
 namespace {
@@ -34,17 +35,10 @@ namespace net = headless::net;
 
 // What the player sees
 
-constexpr double aFrame = 0.25;
 constexpr int64_t ofPlayer = 182;  // the function of a screen that opens anywhere
 
 void passUntil(double moment) {
   while (headless::elapsed() < moment) headless::frame(aFrame);
-}
-
-std::string joined(const std::set<std::string>& names) {
-  std::string all;
-  for (const auto& name : names) all += str(all.empty() ? "" : " ", name);
-  return all;
 }
 
 std::string screensInFront(std::string_view but = {}) {
@@ -227,6 +221,56 @@ void refuse(Commands& game, const Button& button) {
   tell(
       "refused", masked(button.name()),
       str(way, ": ", parts[0], " ", parts[1], " -> ", parts[2], " (", answered, ")"));
+}
+
+// Whatever comes in between, a press that spends something does so once, nothing else follows from it, and it can be
+// made again.
+void spend(const Button& button) {
+  auto ask = [](const Function<void()>& press) {
+    return askCopy([&] {
+             beginToRefuse();
+             spent();
+             press();
+             pass(aFrame);
+             return joined(spent());
+           })
+        .value_or("");
+  };
+  const std::string alone = ask([] {}), all = ask([&] { headless::press(button.screen, button.path); });
+  std::string request;  // that doesn't go out by itself
+  for (auto name : split(std::string_view(all), " "))
+    if (!contains(split(std::string_view(alone), " "), name)) request = name;
+  if (request.empty()) return;
+  auto fault = [&](std::string_view situation, const std::string& what) {
+    tell("spending", str(situation, ' ', rows(button.name())), str(way, ": ", request, ' ', what));
+  };
+  for (const Situation& situation : situations())
+    inCopy([&] {
+      beginToRefuse();
+      const auto before = shownScreens();
+      situation.ahead(*findRecord(request));
+      headless::press(button.screen, button.path);
+      pass(aFrame);
+      spent();
+      const auto pressed = shownScreens();
+      situation.then();
+      pass(3);  // what costs something is held back so long
+      for (const auto& name : shownScreens())
+        if (!before.contains(name) && !pressed.contains(name) && !headless::standsBeside(name))
+          fault(situation.name, str("opens ", name));
+      if (const auto names = spent(); !names.empty())
+        fault(situation.name, str("goes on by itself with ", joined(names)));
+      bool isAgain = false;
+      for (double patience : {1, 15, 1}) {  // the first press may end something, or come too early
+        for (int keys = 0; keys < 3 && !buttons().contains(button) && headless::pressBack(); ++keys)
+          pass(aFrame);
+        if (isAgain || !buttons().contains(button)) return;
+        headless::press(button.screen, button.path);
+        pass(patience);
+        isAgain = spent().contains(request);
+      }
+      if (!isAgain) fault(situation.name, "can't be pressed again");
+    });
 }
 
 void jump(int64_t function) {
@@ -620,6 +664,7 @@ void follow(Commands& game, std::span<const Try> tries, size_t taken = 0) {
       if (!through.front().isFirst) continue;
       answerLate(game, buttonOf(step));
       agreeTwice(game, presses, buttonOf(step));
+      spend(buttonOf(step));
     }
     if (isNext()) spendMidnight(game, buttonOf(step));
     if (!through.empty())
@@ -656,11 +701,11 @@ void trySituations(const std::vector<std::string>& plays) {
       if (!step.empty()) one.steps.emplace_back(trimmed(step));
     tries[how.substr(0, colon)].push_back(std::move(one));
   };
-  const auto once = shortest("asked", 1);
-  for (const auto& how : shortest("asked", 3)) add(how, {.isFirst = contains(once, how)});
-  for (const auto& how : shortest("offered", 1)) add(how, {});
-  for (const auto& how : shortest("place", 6)) add(how, {.isPlace = true});
-  for (const auto& how : shortest("map", 1)) add(how, {.isPlace = true, .isMap = true});
+  const auto once = shortest("asked", 4);
+  for (const auto& how : shortest("asked", 12)) add(how, {.isFirst = contains(once, how)});
+  for (const auto& how : shortest("offered", 4)) add(how, {});
+  for (const auto& how : shortest("place", 25)) add(how, {.isPlace = true});
+  for (const auto& how : shortest("map", 5)) add(how, {.isPlace = true, .isMap = true});
   for (const auto& play : plays) add(play + ":", {.isPlace = true, .isMap = true});
 
   struct Part {

@@ -19,7 +19,6 @@
 
 #include <iostream>
 
-#include "core/codec.h"
 #include "core/helper.h"
 #include "core/str.h"
 #include "headless/Asked.h"
@@ -29,12 +28,10 @@
 #include "headless/Overlap.h"
 #include "headless/Screens.h"
 #include "headless/Show.h"
-#include "schema/GameMessageManager.h"
-#include "schema/NewChatManager.h"
-#include "shared/notices/Chat.h"
 #include "tests/Game.h"
 #include "tools/walk/Copy.h"
 #include "tools/walk/seen.h"
+#include "tools/walk/spending.h"
 
 namespace walk {
 namespace {
@@ -78,11 +75,6 @@ bool fits(std::string_view pattern, std::string_view text) {
   return !fnmatch(std::string(pattern).c_str(), std::string(text).c_str(), 0);
 }
 
-constexpr double aFrame = 0.25;
-
-void pass(double seconds) {
-  for (const double end = headless::elapsed() + seconds; headless::elapsed() < end;) headless::frame(aFrame);
-}
 void settle() { headless::frame(0), headless::frame(0); }  // some screens open in the next frame
 
 std::set<std::string> screens() {
@@ -90,30 +82,6 @@ std::set<std::string> screens() {
   std::erase_if(all, [](const auto& name) { return headless::standsBeside(name); });
   return all;
 }
-std::string joined(const auto& names) {
-  std::string all;
-  for (const auto& name : names) all += str(all.empty() ? "" : " ", name);
-  return all;
-}
-
-// Whether it takes something. In the chat only the loudspeaker and lines across servers do.
-bool costs(const headless::Record& request) {
-  const RecordType* type = findRecord(request.id);
-  if (!type || !type->awaited.costs) return false;
-  msg::U2GS_ChatInfo line;
-  if (request.id != line.id) return true;
-  decode(request.bytes, type->shape, &line);
-  return line.m_channelID == NewChatManager::Channel_Trumpet ||
-         line.m_channelID == NewChatManager::Channel_CrossServer;
-}
-// The names of what went out since the last look and costs something.
-std::set<std::string> spent() {
-  std::set<std::string> names;
-  for (const auto& request : std::exchange(net::sent(), {}))
-    if (costs(request)) names.emplace(findRecord(request.id)->name());
-  return names;
-}
-
 // What a test has done so far: a press, of the back key where it names no screen, or a record that came.
 struct Step {
   std::string screen = {}, node = {};
@@ -138,37 +106,6 @@ void take(const Step& step) {
   } catch (const std::exception&) {  // it isn't there
   }
 }
-
-struct Situation {
-  std::string_view name;
-  void (*ahead)(const RecordType& request);  // of the press
-  void (*then)();
-};
-
-void refuseSomething() { net::receive(msg::GS2U_GenErrorNotify{.m_errorCode = 77}); }
-void connectAnew() {
-  net::ready(false);
-  pass(aFrame);
-  net::ready(true);
-  iochandler::emit(message::reconnected);
-}
-void sendAnother(const RecordType& request) {
-  constexpr int64_t other = 987654;
-  auto record = request.make();
-  for (const Field& field : request.shape.fields)
-    if (field.kind < Kind::f32)
-      *reinterpret_cast<int64_t*>(static_cast<char*>(record.get()) + field.offset) = other;
-  message::_SendMessage(request, record.get(), quietly);
-}
-
-void goOffline(const RecordType&) { net::ready(false); }
-void nothing(const RecordType&) {}
-
-constexpr Situation situations[] = {
-    {"refused", nothing, refuseSomething},  {"silent", nothing, [] { pass(10); }},
-    {"lost", nothing, connectAnew},         {"offline", goOffline, connectAnew},
-    {"busy", sendAnother, refuseSomething},
-};
 
 class Watcher final : public Game::Meddler {
  public:
@@ -257,7 +194,7 @@ class Watcher final : public Game::Meddler {
           if (one.id == again.id && one.bytes == again.bytes && costs(one))
             fault("twice", request, "goes out twice");
     });
-    for (const Situation& situation : situations)
+    for (const Situation& situation : situations())
       if (!inCopy([&] { judge(situation, press, request); })) fault(situation.name, request, "crashes");
   }
 

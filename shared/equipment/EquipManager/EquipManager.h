@@ -105,8 +105,8 @@ int64_t GetEquipedDragonNum(int64_t quality, int64_t order);  // worn pieces of 
 
 // Smelting turns pieces, and lord's rings, into experience of the forge. The player sets what goes by itself.
 enum AlchemySetting : int64_t {
-  highestQuality = 1,  // 0 in each of these: any
-  highestOrder,
+  highestQuality = 1,
+  highestOrder,  // 0 in this one and the next: any
   highestStar,
   keepsForSynthesis,
 };

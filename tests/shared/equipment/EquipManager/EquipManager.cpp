@@ -102,7 +102,13 @@ TEST_F(Equipment, SmeltingKeepsWhatIsBetterThanTheWornPiece) {
   EXPECT_EQ(toSmelt(), (List<int64_t>{3, 5, 28}));
   setAlchemyParam(highestQuality, 2);
   EXPECT_EQ(toSmelt(), (List<int64_t>{5, 28}));
+  setAlchemyParam(highestQuality, 0);
+  EXPECT_EQ(toSmelt(), (List<int64_t>{28})) << "only of orders and stars does it let all go";
+  setAlchemyParam(highestQuality, 7);
   OpenAlchemyPanel();
+  press("EquipAlchemyPanel", "Quality");
+  EXPECT_EQ(GetAlchemyParam(highestQuality), 1);
+  press("EquipAlchemyPanel", "Quality");
   press("EquipAlchemyPanel", "Grid/0/Icon/UIItem/Image1");  // the player lets the stick go all the same
   press("EquipAlchemyPanel", "Grid/2/Icon/UIItem/Image1");  // and keeps the coat
   holds(1, {{9, 9, 6}, {6, 501, 1}});                       // another coat comes, which nobody let go

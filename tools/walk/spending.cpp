@@ -1,0 +1,69 @@
+#include "tools/walk/spending.h"
+
+#include "core/codec.h"
+#include "core/handler.h"
+#include "headless/Frame.h"
+#include "schema/GameMessageManager.h"
+#include "schema/NewChatManager.h"
+#include "shared/notices/Chat.h"
+
+namespace walk {
+namespace {
+
+namespace net = headless::net;
+
+void connectAnew() {
+  net::ready(false);
+  pass(aFrame);
+  net::ready(true);
+  iochandler::emit(message::reconnected);
+}
+void sendAnother(const RecordType& request) {
+  constexpr int64_t other = 987654;
+  auto record = request.make();
+  for (const Field& field : request.shape.fields)
+    if (field.kind < Kind::f32)
+      *reinterpret_cast<int64_t*>(static_cast<char*>(record.get()) + field.offset) = other;
+  message::_SendMessage(request, record.get(), quietly);
+}
+
+void goOffline(const RecordType&) { net::ready(false); }
+void nothing(const RecordType&) {}
+
+constexpr Situation all[] = {
+    {"refused", nothing, refuseSomething},  {"silent", nothing, [] { pass(10); }},
+    {"lost", nothing, connectAnew},         {"offline", goOffline, connectAnew},
+    {"busy", sendAnother, refuseSomething},
+};
+
+}  // namespace
+
+std::span<const Situation> situations() { return all; }
+void refuseSomething() { net::receive(msg::GS2U_GenErrorNotify{.m_errorCode = 77}); }
+
+bool costs(const headless::Record& request) {
+  const RecordType* type = findRecord(request.id);
+  if (!type || !type->awaited.costs) return false;
+  msg::U2GS_ChatInfo line;
+  if (request.id != line.id) return true;
+  decode(request.bytes, type->shape, &line);
+  return line.m_channelID == NewChatManager::Channel_Trumpet ||
+         line.m_channelID == NewChatManager::Channel_CrossServer;
+}
+std::set<std::string> spent() {
+  std::set<std::string> names;
+  for (const auto& request : std::exchange(net::sent(), {}))
+    if (costs(request)) names.emplace(findRecord(request.id)->name());
+  return names;
+}
+
+void pass(double seconds) {
+  for (const double end = headless::elapsed() + seconds; headless::elapsed() < end;) headless::frame(aFrame);
+}
+std::string joined(const std::set<std::string>& names) {
+  std::string all;
+  for (const auto& name : names) all += str(all.empty() ? "" : " ", name);
+  return all;
+}
+
+}  // namespace walk

@@ -1,0 +1,30 @@
+#pragma once
+#include <set>
+#include <span>
+#include <string>
+#include <string_view>
+
+#include "core/message.h"
+#include "headless/Networker.h"
+
+// What may come in between when the player spends something.
+namespace walk {
+
+struct Situation {
+  std::string_view name;
+  void (*ahead)(const RecordType& request);  // of the press
+  void (*then)();
+};
+std::span<const Situation> situations();
+void refuseSomething();  // nobody knows what
+
+// Whether it takes something. In the chat only the loudspeaker and lines across servers do.
+bool costs(const headless::Record& request);
+// The names of what went out since the last look and costs something.
+std::set<std::string> spent();
+
+constexpr double aFrame = 0.25;
+void pass(double seconds);
+std::string joined(const std::set<std::string>& names);
+
+}  // namespace walk
