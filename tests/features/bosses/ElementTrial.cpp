@@ -18,7 +18,8 @@ struct ElementTrial : InGame {
   ElementTrial() {
     table(
         "ElementTrial",
-        "MapID Order MapName BossBorn RankBase ShowPrizes1\n2620001 1 Wind [[1,9001]] 100 [[1005,301],[0,302]]\n"
+        "MapID Order MapName BossBorn RankBase ShowPrizes1\n2620001 1 Wind [[1,9001]] 100 "
+        "[[1005,301],[0,302]]\n"
         "2620001 2 Fire [[1,9002]] 150 []\n"
         "2620002 1 Ice [[1,9101]] 300 []");
     table("ElementTrialTotems", "ID DropBonus\n1 1000\n4 2550");
