@@ -378,10 +378,11 @@ bool collectsEquipment() { return panel.tab(equipmentTab) != nullptr; }
 const JumpTarget jumps[]{
     {{gate.functionId},
      [](const Jumped& to) {
-       if (to.p1 == 0 || to.p1 == 3) OpenHelpBattlePanel(cardsTab, to.back);
-       else if (to.p1 == 1 || to.p1 == 2) OpenUpStarOrQualityPanel(to.p1, to.back);
+       enum Place : int64_t { cards, star = CardVisit::star, quality = CardVisit::quality, bonds };
+       if (to.p1 == cards || to.p1 == bonds) OpenHelpBattlePanel(cardsTab, to.back);
+       else if (to.p1 == star || to.p1 == quality) OpenUpStarOrQualityPanel(to.p1, to.back);
        else to.toNothing();
-       if (to.p1 == 3) OpenJibanPanel();
+       if (to.p1 == bonds) OpenJibanPanel();
      },
      IsDisplay},
     {{551}, [](const Jumped& to) { OpenHelpBattlePanel(equipmentTab, to.back); }, collectsEquipment},

@@ -553,6 +553,16 @@ TEST_F(Program, FriendsGrowCloseByLettersAndDatesUntilOneProposes) {
   run({"wait 25", "expect text You are engaged."});
 }
 
+TEST_F(Program, WhoeverIsSingleHasNobodyToAskForRunsOrACard) {
+  game.run("play first");
+  game.handOver();
+  game.traces = false;
+  run({"level 60", "next", "trial for two", "ask the partner"});
+  EXPECT_NE(told().find("Nobody is with you whom you could ask."), std::string::npos);
+  run({"month card", "ask the partner"});
+  EXPECT_NE(told().find("Nobody is with you whom you could ask."), std::string::npos);
+}
+
 TEST_F(Program, ACoupleMarriesWhenItHasBookedAndIsThenTried) {
   game.run("play first");
   game.handOver();
@@ -1134,11 +1144,18 @@ TEST_F(Program, BossesOfAllServersCountTheirRewards) {
   game.run("play first");
   game.handOver();
   game.traces = false;
+  const auto fight = [this] {
+    run({"world server", "holy war relics", "enter"});
+    told();
+    run({"win"});
+    return told();
+  };
   run({"level 100", "next"});
-  for (const char* taken : {"1/5", "2/5"})
-    run(
-        {"world server", "holy war relics", "enter", "win", "world server", "holy war relics",
-         str("expect text Rewards of bosses: ", taken)});
+  EXPECT_NE(fight().find("You have won."), std::string::npos);
+  EXPECT_NE(fight().find("The boss isn't back yet."), std::string::npos);
+  run({"wait 60"});
+  EXPECT_NE(fight().find("You have won."), std::string::npos);
+  run({"world server", "holy war relics", "expect text Rewards of bosses: 2/5"});
 }
 
 TEST_F(Program, PiecesInTheGuildsStorageHaveTheirScore) {
@@ -1305,7 +1322,7 @@ TEST_F(Program, BloodlinesTeachWhatTheirLevelsPromise) {
   run(
       {"level 80", "server sends gain([[1360001, 1], [1360002, 5], [1360004, 3]])",
        "press GuidePanel/Btn_Next", "press Hero", "press Bloodlines", "press Activation/Btn_Up",
-       "expect text At step 2", "press Growth/Btn_Auto", "wait 3", "back", "expect text Step 2",
+       "expect text At tier 2", "press Growth/Btn_Auto", "wait 3", "back", "expect text Tier 2",
        "press Skills/List/0/Icon/SkillPrefab/Btn_SkillBg", "press Skills/Detail/Btn_Up",
        "expect text [Scroll of the pack: takes 2, you have 2]"});
   comeBack();

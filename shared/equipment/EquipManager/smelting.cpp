@@ -118,9 +118,11 @@ ModuleState<Taken> taken;
 }  // namespace
 
 bool EquipSynthAble(int64_t order, int64_t quality, int64_t stars) {
+  constexpr int64_t equipment = 2, highEquipment = 3;
   if (!std::exchange(taken->read, true))
     for (const auto& recipe : SyntheticManager::recipes())
-      if (recipe.path[0] == 2 || recipe.path[0] == 3)
+      if (const int64_t page = recipe.path[SyntheticManager::pageLevel];
+          page == equipment || page == highEquipment)
         for (const auto& material : recipe.materials)
           if (material.isPiece())
             taken->grades.insert({material.traits.order, material.traits.quality, material.traits.star});

@@ -97,7 +97,7 @@ List<Piece> Pass::fill(const Recipe& recipe) {
     if (!material.isPiece()) continue;
     Piece chosen;
     for (const Piece& piece : offer(recipe).pieces)
-      if (fits(piece, material, recipe.path[0]) &&
+      if (fits(piece, material, recipe.path[pageLevel]) &&
           std::ranges::find(slots, piece.id, &Piece::id) == slots.end()) {
         chosen = piece;
         break;
@@ -136,7 +136,7 @@ List<Piece> fitting(const Recipe& recipe, int64_t slot) {
   List<Piece> pieces;
   Pass pass;
   for (const Piece& piece : pass.offer(recipe).pieces)
-    if (fits(piece, wanted[slot], recipe.path[0])) pieces.push_back(piece);
+    if (fits(piece, wanted[slot], recipe.path[pageLevel])) pieces.push_back(piece);
   return pieces;
 }
 

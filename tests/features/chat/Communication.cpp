@@ -17,6 +17,7 @@
 #include "schema/ShopManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/looks/HeadManager.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
@@ -426,6 +427,24 @@ TEST_F(Talking, InARoomAllOfTheChatOpensAboveIt) {
     EXPECT_TRUE(!isAbove || screen.layer == aboveRoom) << screen.name;
   }
   EXPECT_TRUE(isOpen("Chat_HornInput"));
+}
+
+TEST_F(Talking, WhoeverDressesUpFromARingsRoomComesBackToIt) {
+  opens({HeadManager::gate.functionId});
+  BenefitManager::SetActivityOpenList(HeadManager::gate.switchId, true);
+  CrossServerManager::CrossServerPanel.Open({});
+  OpenMainPanel();
+  tick();
+  press("Chat_MainPanel", "Btn_Settings");
+  tick();
+  forgetSent();
+  press("Chat_SettingPanel", "Looks/Btn_1");
+  tick();
+  EXPECT_TRUE(isOpen("DressPanel") && !isOpen("CrossServerPanel")) << "it would open beneath the room";
+  press("DressPanel", "Btn_Quit");
+  tick();
+  for (auto screen : {"CrossServerPanel", "Chat_MainPanel", "Chat_SettingPanel"}) EXPECT_TRUE(isOpen(screen));
+  EXPECT_TRUE(sentNothing()) << "they are still in the room";
 }
 
 TEST_F(Talking, WhoeverIsRefusedRepeatsNoMore) {
