@@ -2,6 +2,7 @@
 #include <utility>
 
 #include "core/Function.h"
+#include "core/guarded.h"
 
 // What somebody hears: it ends when this object goes.
 class Subscription {
@@ -16,7 +17,7 @@ class Subscription {
   }
   ~Subscription() { end(); }
   void end() {
-    if (auto last = std::exchange(end_, nullptr)) last();
+    if (auto last = std::exchange(end_, nullptr)) guarded(last);  // it may end with anything
   }
   explicit operator bool() const { return bool(end_); }
 

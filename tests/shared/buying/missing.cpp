@@ -127,6 +127,20 @@ TEST_F(Missing, WhatHasComeMeanwhileIsntBought) {
   own(herb, 3);
   press("BuyWithItem", "btnSite/1");
   EXPECT_EQ(std::exchange(did, ""), "goes on");
+  CommonUI::OneKeyUpLevel(
+      {.materials = CommonUI::OneKeyUp::none,
+       .buy = {{herb, 5}},
+       .missingItem = herb,
+       .upgrade = goesOn,
+       .dayTag = "day"});
+  tellPrices();
+  own(herb, 5);
+  press("NewConfirm", "Buttons/1");
+  tellPrices();
+  own(herb, 8);
+  press("NewConfirm", "Buttons/1");
+  EXPECT_EQ(std::exchange(did, ""), "goes on");
+  EXPECT_TRUE(sentNothing());
 
   table("GuardBaseNew", "ID Type\n20005 1");
   table("EquipGhostNew", "ID Type ActivationItem ActivationShow\n20005 1 [[20005,1]] [[20005,1]]");
