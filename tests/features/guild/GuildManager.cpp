@@ -439,6 +439,17 @@ TEST_F(Guilds, LeavingForgetsTheGuildAndAnotherAccountAllOfIt) {
   EXPECT_TRUE(guild->wishes.empty());
 }
 
+TEST_F(Guilds, WhoWasThrownOutWhileTheConnectionWasLostHasLeft) {
+  theGuild({.m_guildMoney = 5});
+  openGuildUI();
+  tick();
+  player();  // as over any new connection
+  EXPECT_TRUE(isOpen("GuildBasePanel"));
+  player({});
+  EXPECT_FALSE(isOpen("GuildBasePanel"));
+  EXPECT_EQ(GetGuildMoney(), 0);
+}
+
 struct Invited : InGame {
   Invited() : InGame(80, [] { table("globalSetup", "ID Param\nGuildQuitTime 86400"); }) {}
   void accept(std::string_view question) {
