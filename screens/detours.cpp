@@ -330,7 +330,9 @@ bool comesBack(std::string_view screen) {
       state->left.rbegin(), state->left.rend(), [=](const Left& one) { return one.name == screen; });
   if (found == state->left.rend()) return false;
   if (returning && (found->scene || found->staysClosed)) {
-    show(found->group);
+    const int64_t group = found->group;
+    showOthers(found->detour);  // which a way of their own may not know
+    show(group);
     return true;
   }
   const UIScene before = std::exchange(found->scene, {});  // the new one takes its place

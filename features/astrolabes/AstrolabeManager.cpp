@@ -20,6 +20,7 @@
 #include "shared/cells/GetIconSprite/Skills.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/growth/Growth/Raise.h"
+#include "shared/growth/Growth/addCost.h"
 #include "shared/guides/StrengthHint.h"
 #include "shared/menu/FunOpenAdvanceNoticeManager.h"
 #include "shared/notices/CommonNotice.h"
@@ -372,7 +373,7 @@ std::optional<Extension> nextExtension() {
   enum Kind { vip = 1, item };
   Extension next;
   for (const auto& condition : row->Condition)
-    if (condition[1] == item) next.costs.push_back({condition[2], condition[3]});
+    if (condition[1] == item) addCost(next.costs, {condition[2], condition[3]});
     else if (condition[1] == vip) next.vipLevel = std::max(next.vipLevel, condition[2]);
   return next;
 }

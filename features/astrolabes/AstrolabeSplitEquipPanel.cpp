@@ -26,7 +26,8 @@ class SplitPanel final : public PanelScript {
   }
   void awake() override { on(&SplitPanel::GS2U_AEquipDismantleRet); }
   void GS2U_AEquipDismantleRet(const msg::GS2U_AEquipDismantleRet& reply) {
-    if (succeeded(reply.m_err_code)) Close();
+    const auto request = asked<msg::U2GS_AEquipDismantle>();
+    if (succeeded(reply.m_err_code) && request && request->m_aequip_id == uid_) Close();
   }
 
   List<ItemCellData> items() const {

@@ -1,4 +1,3 @@
-#include "config/columns.h"
 #include "core/timer.h"
 #include "features/bosses/HubPage.h"
 #include "features/bosses/TheOmenManager.h"
@@ -8,6 +7,7 @@
 #include "screens/PanelScript.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/GameBattleManager.h"
+#include "shared/player/forMe.h"
 #include "shared/screens/ItemCells.h"
 
 using ScriptCallHost::phrase;
@@ -85,9 +85,7 @@ class TrialPage final : public HubPage {
   }
   static void drawWithPrizes(Node row, const ElementTrialRow* area) {
     drawArea(row, area);
-    List<ItemCellData> prizes;
-    for (const auto& [career, item] : rowsOf<2>(area->ShowPrizes1)) prizes.push_back({.m_itemId = item});
-    showItemCells(row.child("Prizes"), prizes);
+    showItemCells(row.child("Prizes"), itemsForMe(area->ShowPrizes1));
   }
 
   int64_t map_ = 0;

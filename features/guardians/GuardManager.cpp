@@ -23,6 +23,7 @@
 #include "shared/cells/CW.h"
 #include "shared/growth/GrownKind.h"
 #include "shared/growth/Growth/Raise.h"
+#include "shared/growth/Growth/addCost.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/items/PushItemManager/PushItemManager.h"
 #include "shared/menu/MainMenuEntry.h"
@@ -92,14 +93,14 @@ void GS2U_activeGuardResult(const msg::GS2U_activeGuardResult& reply) {
   iochandler::emit("checkTuJianTaskActTarget", reply.m_guard_id);
   iochandler::emit(PushItemManager::showFirst);
   tell();
-  iochandler::emit(celebrates);
+  iochandler::emit(celebrates, reply.m_guard_id);
 }
 void GS2U_renewGuard(const msg::GS2U_renewGuard& reply) {
   const bool isForGood = !reply.m_cost_group_id;
   if (!succeeded(reply.m_result, isForGood ? std::string_view() : "SHXGText038")) return;
   if (!isForGood) iochandler::emit(PushItemManager::showFirst);
   tell();
-  iochandler::emit(celebrates);
+  if (const auto renewed = asked<msg::U2GS_renewGuard>()) iochandler::emit(celebrates, renewed->m_guard_id);
 }
 void GS2U_equipGuardResult(const msg::GS2U_equipGuardResult& reply) {
   if (succeeded(reply.m_result, reply.m_guard_id ? "SHXGText045" : "SHXGText049")) tell();
@@ -164,8 +165,8 @@ List<int64_t> sortList() {
 
 Choice ActiveItem(int64_t id) {
   const auto& guard = row(id).orEmpty();
-  for (const Cost& cost : allCosts(guard.ActivationItem))
-    if (cost.enough()) return {{cost}, 0, true};
+  for (const auto& entry : guard.ActivationItem)  // one of them is enough
+    if (const Cost cost = flatCost(entry); cost.enough()) return {{cost}, 0, true};
   if (guard.ActivationItem.empty()) return {};  // it isn't called with items
   return {firstCost(guard.ActivationShow)};
 }
@@ -179,7 +180,7 @@ Choice RenewData(int64_t id) {
     const Cost cost = flatCost(entry, 2);
     Choice& group = groups[number];
     group.group = number;
-    group.costs.push_back(cost);
+    addCost(group.costs, cost);
     constexpr int64_t main = 1;
     if (kind == main && cost.enough()) almost.insert(number);
     else if (kind == main) almost.erase(number);

@@ -72,12 +72,15 @@ void buyInEither(
       const auto& [shopAndItem, price] = offer;
       const Cost sum{CurrencyType::asItem(price.cType), price.allCost};
       auto buy = [cost, shops, bought, way, missing, sum, shop = shopAndItem.first](bool) {
-        if (cost.count - cost.held() != missing.at(cost.item))  // some have come since
-          return buyInEither(cost, shops, bought, way);
-        auto paid = [missing, bought, way, shop] {
-          ShopManager::OpenQuickBuyMoreNShopId(missing, bought, way.leave, way.back, shop);
+        auto unlessChanged = [=](const Callback<>& goOn) {
+          if (cost.count - cost.held() == missing.at(cost.item)) goOn();
+          else buyInEither(cost, shops, bought, way);  // some have come since
         };
-        pay(sum, {}, paid, way);
+        auto paid = [=] {  // the player may have been asked for diamonds
+          unlessChanged(
+              [=] { ShopManager::OpenQuickBuyMoreNShopId(missing, bought, way.leave, way.back, shop); });
+        };
+        unlessChanged([=] { pay(sum, {}, paid, way); });
       };
       return ConfirmShowInfo::Button{
           str(phrase(textKey), " ", ScriptCallHost::GetItemName(sum.item), " ",

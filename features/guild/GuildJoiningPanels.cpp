@@ -46,7 +46,7 @@ class WaitPanel final : public PanelScript {
   }
   void Sure() {
     const message::Agreeing agreeing(asked_);
-    clearWait(PlayerInfo::me().id, GetJoinCost(), question_.then);
+    clearWait(PlayerInfo::me().id, timer::time() + GetLimitCD(), GetJoinCost(), question_.then);
     Close();
   }
 
@@ -71,7 +71,7 @@ class InvitedPanel final : public PanelScript {
                      Node::Timer::hours, &InvitedPanel::Close)},
         {"Cost", costs([this] { return payable(invited_.cost); })},
         {"Btn_Sure", press([this] {
-           clearWait(invited_.playerId, invited_.cost, [invited = invited_] {
+           clearWait(invited_.playerId, double(invited_.until), invited_.cost, [invited = invited_] {
              GuildInvite(invited.playerId, invited.name);
            });
            Close();

@@ -12,6 +12,7 @@
 #include "host/PlayerPrefs.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
+#include "schema/PlayerInfo.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/growth/Growth/Raise.h"
 #include "shared/menu/MainMenuEntry.h"
@@ -99,7 +100,7 @@ void GS2U_GuildMemberRankChangedResult(const msg::GS2U_GuildMemberRankChangedRes
   askForMembers();
 }
 
-void leave(std::string_view textKey) {
+void forgetGuild() {
   inside() = {};
   CloseGuild();
   for (auto screen :
@@ -108,8 +109,15 @@ void leave(std::string_view textKey) {
         InvitePlayerJoinGuildClearCDPanel.name})
     ScriptCallHost::TryCloseUIScene(screen);
   iochandler::emit(hasLeft);
-  say(textKey);
   iochandler::emit(redPoints);
+}
+void leave(std::string_view textKey) {
+  forgetGuild();
+  say(textKey);
+}
+// Whoever was thrown out while their connection was lost reads it in their own record.
+void PlayerBaseInfo(const msg::PlayerBaseInfo& player) {
+  if (!player.m_guildID && inside().info) forgetGuild();
 }
 // Who belongs to which guild has changed: who may talk, whom the player helps, whose names show how.
 void belongsElsewhere() {
@@ -162,7 +170,8 @@ const Handlers membership{
     GS2U_RequestChangeGuildAnnouncementResult,
     GS2U_RequestGuildKickOutMemberResult,
     GS2U_ChangeGuildNameResult,
-    GS2U_GuildImpeachRet};
+    GS2U_GuildImpeachRet,
+    PlayerBaseInfo};
 const Handlers* const all[] = {&membership, &joining, &inviting,     &storing,
                                &growing,    &wishing, &envelopeNews, &dungeonNews};
 

@@ -86,9 +86,8 @@ void CloseGuild();  // its screens
 // ---- joining ----
 
 inline constexpr int64_t longestName = 12;
-void clearWait(
-    int64_t playerId, const Cost& cost,
-    const Callback<>& then);  // pays for a player's, then goes on
+// Pays for a player who would have to wait until then, and goes on.
+void clearWait(int64_t playerId, double until, const Cost& cost, const Callback<>& then);
 
 // ---- storage ----
 

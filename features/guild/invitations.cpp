@@ -182,8 +182,11 @@ Cost GetJoinCost() {
       CurrencyItem::boundDiamonds,
       math::product(std::max<int64_t>(paidOnes, 0), GetGlobalSetupParam("GuildClearTime1"))};
 }
-void clearWait(int64_t playerId, const Cost& cost, const Callback<>& then) {
-  pay(cost, "Guild_CantPay", [playerId, then] { send(msg::U2GS_ClearGuildTime{playerId}, {.then = then}); });
+void clearWait(int64_t playerId, double until, const Cost& cost, const Callback<>& then) {
+  pay(cost, "Guild_CantPay", [playerId, until, then] {
+    if (until < timer::time()) return then();  // time has done it
+    send(msg::U2GS_ClearGuildTime{playerId}, {.then = then});
+  });
 }
 
 void CreateGuild() {

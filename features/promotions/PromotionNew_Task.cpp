@@ -184,8 +184,8 @@ class Panel final : public ActivityPage {
     const int64_t stock = left(told, player()), most = std::min(stock, affordable(told));
     Line line{.progress = leftText(stock)};
     line.items = cellsOf(told.m_get_list);
-    for (const auto& [item, count] : told.m_cost_list)
-      line.costs.push_back(costCell(item, count, GetExchangeItemCount(item)));
+    for (const Cost& cost : costsOf(told))
+      line.costs.push_back(costCell(cost.item, cost.count, GetExchangeItemCount(cost.item)));
     line.button = {phrase(stock > 0 ? "PromotionExchangePanel_Exchange" : "PromotionPage_SoldOut")};
     if (most <= 0 || line.items.empty()) return line;
     line.button.press = [item = line.items[0], most, id = id(), exchange = told.m_changeID] {

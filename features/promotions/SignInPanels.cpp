@@ -247,7 +247,7 @@ class Panel final : public ActivityPage {
     List<Line> lines;
     if (now.bigAward)
       lines.push_back(
-          {.text = phrase("PromotionSign_All"),
+          {.text = bigAwardText(calendar()),
            .items = {cellOf(*now.bigAward)},
            .button = take(now.big, allDays),
            .more = model()});
@@ -274,6 +274,11 @@ class Panel final : public ActivityPage {
     return lines;
   }
 
+  static std::string bigAwardText(const Calendar& calendar) {  // it may need fewer days than there are
+    const auto& needs = calendar.m_final_cond_list;
+    const int64_t days = needs.empty() ? 0 : needs[0].m_param;
+    return days > 0 ? phrase("PromotionSign_Many", days) : phrase("PromotionSign_All");
+  }
   static int64_t costOf(const Terms& terms) {  // of making up for it
     constexpr int64_t currency = 2;
     return terms.m_rep_cost_type == currency ? CurrencyType::asItem(terms.m_rep_cost_id)

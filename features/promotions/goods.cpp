@@ -1,7 +1,6 @@
 #include "features/promotions/goods.h"
 
 #include "config/ItemCodes.h"
-#include "core/helper.h"
 #include "core/lookUp.h"
 #include "features/astrolabes/AstrolabeManager.h"
 #include "features/gods/DragonGodPanelManager.h"
@@ -13,6 +12,7 @@
 #include "features/souls/RuneManager.h"
 #include "host/Items.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/growth/Growth/addCost.h"
 #include "shared/player/DayMarks.h"
 #include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
@@ -183,13 +183,16 @@ int64_t GetExchangeItemCount(int64_t itemId) {
     if (isSpare(type, item.m_id)) count += item.m_amount;
   return count;
 }
-int64_t affordable(const Exchange& exchange) {
-  std::map<int64_t, int64_t> costs;  // by item
+List<Cost> costsOf(const Exchange& exchange) {
+  List<Cost> costs;
   for (const auto& [item, count] : exchange.m_cost_list)
-    if (count > 0) costs[item] = math::sum(costs[item], count);
+    if (count > 0) addCost(costs, {item, count});
+  return costs;
+}
+int64_t affordable(const Exchange& exchange) {
   int64_t times = plenty;
-  for (const auto& [item, count] : costs)
-    if (times > 0) times = std::min(times, GetExchangeItemCount(item) / count);
+  for (const Cost& cost : costsOf(exchange))
+    if (times > 0) times = std::min(times, GetExchangeItemCount(cost.item) / cost.count);
   return times;
 }
 

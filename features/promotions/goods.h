@@ -3,6 +3,7 @@
 
 #include "features/promotions/ActivityKind.h"
 #include "shared/cells/ItemCellData.h"
+#include "shared/growth/Growth/Cost.h"
 
 // What activities sell and exchange: how many of it are left for the player, and what shows.
 namespace PromotionCenterManager {
@@ -22,6 +23,7 @@ ItemCellData cellOf(const Goods& goods);
 
 // How many of an item an exchange may take: of what can be strengthened only what never was.
 int64_t GetExchangeItemCount(int64_t itemId);
+List<Cost> costsOf(const Exchange& exchange);
 int64_t affordable(const Exchange& exchange);
 
 }  // namespace PromotionCenterManager

@@ -3,6 +3,7 @@
 #include "config/ItemCodes.h"
 #include "config/columns.h"
 #include "core/handler.h"
+#include "core/helper.h"
 #include "core/lookUp.h"
 #include "host/GameSceneManager.h"
 #include "host/Items.h"
@@ -10,6 +11,7 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/FBManager.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/CW.h"
 #include "shared/dungeons/FBProg/FBProg.h"
 #include "shared/growth/Growth/Cost.h"
@@ -53,12 +55,17 @@ void askToBuy(const OneKeyUp& up, int64_t itemId, int64_t count, const ShopManag
       ScriptCallHost::GetItemType(itemId) == ItemType::equipment);
   std::string cost =
       str("<Item size=40 style=1  cfgid=", CurrencyType::asItem(price.cType), ">", price.allCost);
-  auto sure = [up, price](bool askNoMore) {
+  auto sure = [up, price, itemId, count, before = ItemBagBaseClass::GetItemCount(itemId)](bool askNoMore) {
     if (askNoMore) {
       SetDayVariableAsOld(up.dayTag);
       iochandler::emit("OneKeyUpLevelCostText");
     }
-    buyAndUpgrade(up, price);
+    const int64_t left = math::difference(count, ItemBagBaseClass::GetItemCount(itemId) - before);
+    if (left == count) return buyAndUpgrade(up, price);
+    if (left <= 0) return up.upgrade();
+    OneKeyUp less = up;  // some have come since
+    less.buy = {{itemId, left}};
+    OneKeyUpLevel(less);
   };
   CommonNotice::Confirm(
       {.m_title = phrase("Demon_BaseDesc8"),

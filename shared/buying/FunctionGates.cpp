@@ -170,13 +170,16 @@ bool ShowBuyWithItem(const List<ItemCellData>& needs, Callback<> bought, Callbac
           text.empty() ? "" : " ", "<Item size=30 style=1 cfgid=", costItem, ">",
           GetColorText(str(amount), amount > PlayerInfo::getCoinCountByType(CurrencyType::ofItem(costItem))));
 
-    auto buy = [lacking, bought, leave, back] {
-      ShopManager::OpenQuickBuyMoreNShopId(lacking, bought, leave, back);
+    auto unlessChanged = [needs, lacking, bought, leave, back](const Callback<>& goOn) {
+      if (countsOf(missingOf(needs)) == lacking) goOn();
+      else ShowBuyWithItem(needs, bought, leave, back);  // some have come since
+    };
+    auto buy = [unlessChanged, lacking, bought, leave, back] {  // the player may have been asked for diamonds
+      unlessChanged([=] { ShopManager::OpenQuickBuyMoreNShopId(lacking, bought, leave, back); });
     };
     auto lacks = [leave, back](int64_t costItem) { GetItemWayManger::show(costItem, leave, back); };
-    auto agreed = [needs, lacking, costs, bought, leave, back, buy, lacks] {
-      if (countsOf(missingOf(needs)) == lacking) payOrElse(allCosts(costs), buy, lacks);
-      else ShowBuyWithItem(needs, bought, leave, back);  // some have come since
+    auto agreed = [unlessChanged, costs, buy, lacks] {
+      unlessChanged([=] { payOrElse(allCosts(costs), buy, lacks); });
     };
     auto textOf = [](std::string_view key) { return CfgComFunc::GetTextStringByString(key); };
     BuyWithItem.Open(

@@ -12,6 +12,7 @@
 #include "schema/Host.h"
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/growth/Growth/addCost.h"
 #include "shared/notices/say.h"
 
 using namespace EquipManager;
@@ -69,7 +70,7 @@ Raise nextSuit(const msg::EquipPiece& piece, int64_t level) {
   if (!next.allowed) next.why = phrase("EquipWork_Quality", phrase(str("Character", quality)));
   for (const auto& cost : level == 0 ? row.Consume1 : level == 1 ? row.Consume2 : row.Consume3)
     if (const auto [ofQuality, item, count] = columns<3>(cost); ofQuality == piece.m_character)
-      next.costs.push_back({item, count, BagType::BagSuit});
+      addCost(next.costs, {item, count, BagType::BagSuit});
   return next;
 }
 

@@ -9,6 +9,7 @@
 #include "schema/EquipMessage.h"
 #include "schema/PropertiesCalculator.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/growth/Growth/addCost.h"
 #include "shared/player/CurrencyItem.h"
 #include "shared/player/Me.h"
 #include "shared/player/forMe.h"
@@ -30,11 +31,11 @@ int64_t wornId(int64_t slot, int64_t career) {
   return !found || slot < 1 || slot > slots ? 0 : (*found)[static_cast<size_t>(slot - 1)];
 }
 
-bool canPay(const EquipAmbitRow& step) {
-  auto has = [](int64_t item, int64_t count) {
-    return count <= 0 || ItemBagBaseClass::GetItemCount(item) >= count;
-  };
-  return has(step.NeedItem1, step.ItemNum1) && has(step.NeedItem2, step.ItemNum2);
+List<Cost> materialsOf(const EquipAmbitRow& step) {
+  List<Cost> all;
+  for (const Cost& cost : {Cost{step.NeedItem1, step.ItemNum1}, Cost{step.NeedItem2, step.ItemNum2}})
+    if (cost.count > 0) addCost(all, cost);
+  return all;
 }
 
 }  // namespace
@@ -58,7 +59,8 @@ bool FashionCanAddQuality() {
     const msg::EquipmentRecord& fashion = entry.second;
     if (std::ranges::find(givenToAll, fashion.m_cfgID) != std::end(givenToAll)) return false;
     auto next = EquipAmbitData.Get(key(fashion.m_cfgID, fashion.m_quality));
-    return next && next->StarNum > fashion.m_quality && canPay(*next);
+    return next && next->StarNum > fashion.m_quality &&
+           std::ranges::all_of(materialsOf(*next), &Cost::enough);
   });
 }
 
@@ -68,10 +70,8 @@ Raise next(int64_t id) {
   const auto row = EquipAmbitData.Get(key(fashion->m_cfgID, fashion->m_quality));
   Raise next{.level = fashion->m_quality, .most = row ? row->StarNum : fashion->m_quality, .allowed = true};
   if (next.isFull()) return next;
-  for (const Cost& cost :
-       {Cost{row->NeedItem1, row->ItemNum1}, Cost{row->NeedItem2, row->ItemNum2},
-        Cost{CurrencyItem::coins, row->NeedMoney}})
-    if (cost.count > 0) next.costs.push_back(cost);
+  next.costs = materialsOf(*row);
+  if (row->NeedMoney > 0) addCost(next.costs, {CurrencyItem::coins, row->NeedMoney});
   return next;
 }
 static bool isMine(const msg::GS2U_EquipmentUpdate& news) {

@@ -14,6 +14,7 @@
 #include "shared/equipment/EquipLevelUp.h"
 #include "shared/gains/GotItems.h"
 #include "shared/growth/Growth/Cost.h"
+#include "shared/growth/Growth/addCost.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/say.h"
 #include "shared/player/PlayerEvents.h"
@@ -50,7 +51,7 @@ List<Cost> materialsOf(const SyntItemBlendRow& recipe) {  // tables fill up with
 List<Cost> prices(const SyntItemBlendRow& recipe) {
   List<Cost> all = materialsOf(recipe);
   for (const Cost& cost : allCosts(recipe.NeedCoin))
-    if (cost.count > 0) all.push_back(cost);
+    if (cost.count > 0) addCost(all, cost);
   return all;
 }
 int64_t timesOf(Place place) {  // that the player can pay for

@@ -177,6 +177,16 @@ TEST_F(Detours, CloseWhatNobodyComesBackTo) {
   EXPECT_FALSE(headless::findScreen("GuidePanel2"));
 }
 
+TEST_F(Detours, LeadBackToAllThatWasLeftAlsoWithTheHalvesOfTwoWays) {
+  painting.Open(2);
+  guide.Open();
+  const WayBack way{painting.around(2).leave, painting.around(2).back};
+  way.leave();
+  EXPECT_FALSE(isOpen("GuidePanel2"));
+  way.back();
+  EXPECT_TRUE(isOpen("PaintingPanel") && isOpen("GuidePanel2"));
+}
+
 TEST_F(Detours, CloseTheScreenOfWhoeverLeavesForGood) {
   guide.Open();
   painting.Open(2);

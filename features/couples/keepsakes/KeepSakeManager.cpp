@@ -17,6 +17,7 @@
 #include "schema/PlayerInfo.h"
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/growth/Growth/addCost.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/guides/StrengthHint.h"
 #include "shared/items/PushedKind.h"
@@ -146,7 +147,7 @@ Raise nextPotential(const msg::Ring& ring) {
     if (tier.size() >= 6) second = flatCost(tier, 4);
   }
   for (const Cost& cost : {first, second})
-    if (cost.count) next.costs.push_back(cost);
+    if (cost.count) addCost(next.costs, cost);
   return next;
 }
 

@@ -147,7 +147,9 @@ std::optional<Cost> cardPrice() {
   return flatCost(price);
 }
 void buyCard(const WayBack& around) {
-  auto buy = [] {
+  auto buy = [before = card().ends] {
+    if (card().ends != before)
+      return say("Login_hasCome");  // the partner has paid while the player was asked
     constexpr auto isPaid = when<isOwn<msg::GS2U_CPMonthCardBuy>>();
     send(msg::U2GS_CPMonthCardBuy{}, isPaid.until([] { return card().ends; }));
   };

@@ -67,6 +67,7 @@ class GrabPanel final : public PanelScript {
   }
   void GS2U_Red_Envelope_TakeRet(const msg::GS2U_Red_Envelope_TakeRet& reply) {
     constexpr int64_t tooLate = 126204, notForYou = 126206;  // else the player may try again
+    if (!RedEnvelopes::isAnswered(envelope_)) return;
     if (reply.m_errorCode == notForYou) refused(notForYou);
     if (!reply.m_errorCode || reply.m_errorCode == tooLate || reply.m_errorCode == notForYou) Close();
   }

@@ -100,6 +100,11 @@ void take(int64_t id, std::string_view command) {
   send(msg::U2GS_Red_Envelope_Take{.m_id = id, .m_command = std::string(command)});
 }
 
+bool isAnswered(const msg::RedEnvelope& envelope) {
+  const auto taken = asked<msg::U2GS_Red_Envelope_Take>();
+  return taken && taken->m_id == envelope.m_id;
+}
+
 void RequestU2GS_Red_Envelope_Record() { send(msg::U2GS_Red_Envelope_Record{}); }
 const msg::GS2U_Red_Envelope_RecordRet& RedRecordMsg() { return red->record; }
 void SaveRedInfo(int64_t gold) { red->got.push_back(gold); }

@@ -20,6 +20,7 @@ void RefreshRedShow();  // offers them anew, also on any map that the player ent
 void ClearRed();        // all that wait
 void OpenOpenRed(const msg::RedEnvelope& envelope);
 void take(int64_t id, std::string_view command = {});
+bool isAnswered(const msg::RedEnvelope& envelope);  // by the reply that is being handled; it may come late
 void RequestU2GS_Red_Envelope_Record();
 const msg::GS2U_Red_Envelope_RecordRet& RedRecordMsg();
 

@@ -53,7 +53,9 @@ class OpenPanel final : public PanelScript {
     };
   }
   void awake() override { on(&OpenPanel::GS2U_Red_Envelope_TakeRet); }
-  void GS2U_Red_Envelope_TakeRet(const msg::GS2U_Red_Envelope_TakeRet&) { Close(); }
+  void GS2U_Red_Envelope_TakeRet(const msg::GS2U_Red_Envelope_TakeRet&) {
+    if (isAnswered(envelope_)) Close();
+  }
 
   msg::RedEnvelope envelope_;
 

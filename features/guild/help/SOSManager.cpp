@@ -32,7 +32,7 @@ struct State {
   std::optional<List<msg::SOSData>> calls;
   bool isCalled = false;           // somebody called since the list was seen
   List<int64_t> fighters, thanks;  // players at the boss; messages whose box the player hasn't taken
-  int64_t thanksAsked = 0, boxUid = 0;
+  int64_t boxUid = 0;
 };
 AccountState<State> state;
 
@@ -54,9 +54,7 @@ const MainMenuEntry thanksEntry{
      .shows = [] { return !state->thanks.empty(); },
      .press =
          [] {
-           if (state->thanks.empty()) return;
-           state->thanksAsked = state->thanks.front();
-           send(msg::U2GS_getHelpBoxMsg{state->thanksAsked});
+           if (!state->thanks.empty()) send(msg::U2GS_getHelpBoxMsg{state->thanks.front()});
          },
      .textKey = "SOS_Thanks"}};
 
@@ -127,13 +125,13 @@ void GS2U_getHelpBoxContentRet(const msg::GS2U_getHelpBoxContentRet& content) {
 void GS2U_getHelpBoxMsgRet(const msg::GS2U_getHelpBoxMsgRet& thanks) {
   if (succeeded(thanks.m_err)) return SOSGetThxPanel.Open(thanks);
   auto& all = state->thanks;  // it comes after those that may still be read
-  if (auto asked = std::ranges::find(all, state->thanksAsked); asked != all.end())
-    std::rotate(asked, asked + 1, all.end());
+  const int64_t id = asked<msg::U2GS_getHelpBoxMsg>().value_or(msg::U2GS_getHelpBoxMsg()).m_id;
+  if (auto refused = std::ranges::find(all, id); refused != all.end())
+    std::rotate(refused, refused + 1, all.end());
 }
 void GS2U_getHelpBoxAwardRet(const msg::GS2U_getHelpBoxAwardRet& reply) {
-  if (refused(reply.m_err)) return;
-  SOSGetThxPanel.Close();
-  erase_if(state->thanks, [](int64_t thanks) { return thanks == state->thanksAsked; });
+  const auto taken = asked<msg::U2GS_getHelpBoxAward>();
+  if (!refused(reply.m_err) && taken) erase_if(state->thanks, [&](int64_t id) { return id == taken->m_id; });
 }
 
 const Handlers handlers{GS2U_requestHelpRet,     GS2U_getHelpRequstRet,    GS2U_receiveNewHelpReq,

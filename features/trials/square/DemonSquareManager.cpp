@@ -104,10 +104,15 @@ int64_t GetLockTime() {
 }
 void RequestUnlock() {
   const int64_t price = GetConfigList().unlockConsume, coin = CurrencyItem::boundDiamonds;
-  auto unlock = [] { send(msg::U2GS_clearEnterMapTime{mapID}); };
-  auto pays = [price, unlock](bool) {
-    if (!GetLockTime()) return say("DemonSquare_Desc7");  // time has done it
-    pay({coin, price}, {}, unlock, runs().around);
+  auto isLocked = [] {
+    if (!GetLockTime()) say("DemonSquare_Desc7");  // time has done it
+    return GetLockTime() > 0;
+  };
+  auto unlock = [isLocked] {  // diamonds may have to stand in, which is asked as well
+    if (isLocked()) send(msg::U2GS_clearEnterMapTime{mapID});
+  };
+  auto pays = [price, isLocked, unlock](bool) {
+    if (isLocked()) pay({coin, price}, {}, unlock, runs().around);
   };
   CommonNotice::Confirm(
       {.m_title = phrase("DemonSquare_Desc3"),

@@ -127,9 +127,14 @@ class SquarePanel final : public PanelScript {
       auto price = lookUp(prices, pass);
       if (!price) return;
       const int64_t coin = CurrencyType::asItem(price->cType), cost = price->allCost;
-      auto pay = whileHere([this, lacking, coin, cost, goOn, buy](bool) {
-        if (passesMissing() == lacking) ::pay({coin, cost}, {}, buy, runs().around);
+      auto unlessChanged = [this, lacking, goOn](const Callback<>& then) {
+        if (passesMissing() == lacking) then();
         else if (mayEnter(goOn)) goOn();  // some have come since
+      };
+      auto paid =
+          whileHere([unlessChanged, buy] { unlessChanged(buy); });  // diamonds may have been asked for
+      auto pay = whileHere([unlessChanged, coin, cost, paid](bool) {
+        unlessChanged([=] { ::pay({coin, cost}, {}, paid, runs().around); });
       });
       CommonNotice::Confirm(
           {.m_title = phrase("Yingqin_text100"),

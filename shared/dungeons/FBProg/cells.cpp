@@ -1,5 +1,4 @@
 #include "config/MapAi.h"
-#include "config/columns.h"
 #include "host/Screens.h"
 #include "host/Texts.h"
 #include "schema/FBManager.h"
@@ -8,11 +7,11 @@
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/FBProg/FBProg.h"
 #include "shared/dungeons/entryLevel.h"
+#include "shared/dungeons/hub/Rewards.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/equipment/EquipLevelUp.h"
 #include "shared/models/ModelManager.h"
 #include "shared/notices/CommonNotice.h"
-#include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
 #include "shared/screens/ItemCells.h"
 
@@ -84,9 +83,9 @@ void AddTeamPrefabs_Init(int64_t dungeonId, Node cell) {
   cell.child("passed").setActive(std::ranges::any_of(told, [&](const msg::DungeonProgress& dungeon) {
     return dungeon.m_dungeonID == dungeonId && dungeon.m_bestTime > 0;
   }));
-  List<ItemCellData> drops;
-  for (const auto& [career, item] : rowsOf<2>(row.ShowItem))
-    if (drops.size() < 3) drops.push_back({.m_itemId = CurrencyType::asItem(item)});
+  constexpr int64_t most = 3;
+  List<ItemCellData> drops = shownItems(row);
+  if (drops.size() > most) drops.resize(most);
   showItemCells(cell.child("drop"), drops);
 }
 

@@ -6,6 +6,7 @@
 #include "shared/equipment/FashionBagBaseScript.h"
 #include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/growth/Growth/Cost.h"
+#include "shared/growth/Growth/addCost.h"
 #include "shared/menu/MainMenuTipManager.h"
 #include "shared/player/Me.h"
 
@@ -14,7 +15,7 @@ namespace RedPoint {
 
 ActivationWay activationWay(const List<int64_t>& way) {
   ActivationWay told{.vip = way[0], .level = way[1]};
-  for (int64_t i = 2; i + 1 < way.size(); i += 2) told.costs.push_back({way[i], way[i + 1]});
+  for (int64_t i = 2; i + 1 < way.size(); i += 2) addCost(told.costs, {way[i], way[i + 1]});
   return told;
 }
 bool CareerActiveCostEnough(int64_t career) {

@@ -3,6 +3,7 @@
 #include "core/helper.h"
 #include "core/lookUp.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/growth/Growth/addCost.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
@@ -20,10 +21,16 @@ Cost costOf(const List<int64_t>& entry, int64_t bag) {
 int64_t Cost::held() const { return ItemBagBaseClass::GetItemCount(item, bag); }
 Cost Cost::times(int64_t number) const { return {item, math::product(count, number), bag}; }
 
+void addCost(List<Cost>& costs, const Cost& cost) {
+  auto same =
+      lookUpIf(costs, [&](const Cost& other) { return other.item == cost.item && other.bag == cost.bag; });
+  if (same) same->count = math::sum(same->count, cost.count);
+  else costs.push_back(cost);
+}
 List<Cost> allCosts(const Rows& column, int64_t bag) {
   List<Cost> costs;
   costs.reserve(column.size());
-  for (const auto& entry : column) costs.push_back(costOf(entry, bag));
+  for (const auto& entry : column) addCost(costs, costOf(entry, bag));
   return costs;
 }
 

@@ -78,7 +78,7 @@ msg::EquipPiece MaxGoodEquipInfo(const ItemCellData& piece) {
   if (column == row->ChaStar.size()) column = 0;
 
   auto add = [column](const List<List<int64_t>>& attributes, List<msg::EquipProp>& properties) {
-    if (column >= attributes.size()) return;
+    if (column >= attributes.size() || attributes[column].size() < 2) return;  // it has none
     const auto& attribute = attributes[column];
     if (attribute[0] > 0) properties.push_back({.m_index = attribute[0], .m_value = attribute[1]});
   };

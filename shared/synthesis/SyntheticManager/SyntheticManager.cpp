@@ -11,6 +11,7 @@
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/growth/Growth/Seals.h"
+#include "shared/growth/Growth/addCost.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
@@ -51,6 +52,15 @@ RecipePath stored(RecipePath path) {
   return path;
 }
 
+// Each piece has a place of its own; of anything else a recipe that names it twice takes the sum.
+void addMaterial(List<Material>& materials, const Material& further) {
+  auto same = lookUpIf(materials, [&](const Material& one) {
+    return !one.isPiece() && one.kind == further.kind && one.id == further.id;
+  });
+  if (same) same->count = math::sum(same->count, further.count);
+  else materials.push_back(further);
+}
+
 template <class Row>
 Recipe recipe(const Row& row, Recipe::Table table) {
   Recipe recipe{
@@ -60,12 +70,12 @@ Recipe recipe(const Row& row, Recipe::Table table) {
       .group = row.Group,
       .showsRed = row.IsShowRed != 0};
   recipe.path = stored(recipe.told);
-  for (const auto& entry : row.NeedItem) recipe.materials.push_back(material(entry));
+  for (const auto& entry : row.NeedItem) addMaterial(recipe.materials, material(entry));
   if constexpr (std::is_same_v<Row, SyntItemNewRow>) {
     recipe.product = row.SyntItem;
     recipe.conditions = row.MoreCondition;
     for (const auto& coin : row.NeedCoin)
-      recipe.coins.push_back({.item = CurrencyType::asItem(coin[0]), .count = coin[1]});
+      addCost(recipe.coins, {.item = CurrencyType::asItem(coin[0]), .count = coin[1]});
   } else if (!row.SyntItem.empty()) {
     recipe.product = row.SyntItem[0][0];
   }

@@ -1,4 +1,5 @@
 #include "config/ItemCodes.h"
+#include "host/HostTaskManager.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
@@ -29,8 +30,14 @@ class Panel final : public PanelScript {
          })},
         {"NotHavePanel/Btn_Find", label("ItemTips_Get"), press(&Panel::Find)},
         {"NotHavePanel/Btn_Buy", says([this] { return phrase("TaskPanel_Finish", turnIn_.price); }),
-         showsWhile([this] { return turnIn_.price > 0; }), press(&Panel::Buy)},
+         showsWhile([this] { return turnIn_.price > 0 && isUnfinished(); }), press(&Panel::Buy)},
     };
+  }
+  void enable() override { redrawsOn(TaskManager::changed); }
+
+  bool isUnfinished() const {  // else the guild's next task would be paid for
+    const auto task = HostTaskManager::GetGuildTask();
+    return task && task->id == turnIn_.taskId;
   }
 
   List<msg::BagItemRecord> pieces() const {
@@ -57,7 +64,7 @@ class Panel final : public PanelScript {
         wayBack());
   }
   void Buy() {
-    TaskManager::CompleteGuildTask(1, turnIn_.price);
+    if (isUnfinished()) TaskManager::CompleteGuildTask(1, turnIn_.price);
     Close();
   }
 

@@ -321,6 +321,8 @@ TEST_F(Astrolabes, APieceComesApartIntoWhatItWasFed) {
   EXPECT_EQ(sent<msg::U2GS_AEquipDismantle>().m_aequip_id, 1);
   receive(msg::GS2U_AEquipDismantleRet{7});
   EXPECT_TRUE(isOpen("AstrolabeSplitEquipPanel"));
+  tick(3);
+  press("AstrolabeSplitEquipPanel", "Btn_Sure");
   detours::cover(0);
   receive(msg::GS2U_AEquipDismantleRet{});
   detours::uncover();

@@ -3,6 +3,7 @@
 #include "features/bosses/TheOmenManagerPrivate.h"
 #include "headless/Asked.h"
 #include "headless/Networker.h"
+#include "headless/Screens.h"
 #include "schema/BenefitManager.h"
 #include "schema/FBManager.h"
 #include "tests/Game.h"
@@ -17,9 +18,10 @@ struct ElementTrial : InGame {
   ElementTrial() {
     table(
         "ElementTrial",
-        "MapID Order MapName BossBorn RankBase\n2620001 1 Wind [[1,9001]] 100\n2620001 2 Fire [[1,9002]] "
-        "150\n"
-        "2620002 1 Ice [[1,9101]] 300");
+        "MapID Order MapName BossBorn RankBase ShowPrizes1\n2620001 1 Wind [[1,9001]] 100 "
+        "[[1005,301],[0,302]]\n"
+        "2620001 2 Fire [[1,9002]] 150 []\n"
+        "2620002 1 Ice [[1,9101]] 300 []");
     table("ElementTrialTotems", "ID DropBonus\n1 1000\n4 2550");
     table("globalSetupText", "ID Param2\nElementTrial_nuqi [[300,3079,0,1000]]\nElementTrial_tuteng [[600]]");
     opens({64, 125, 382});
@@ -44,6 +46,8 @@ TEST_F(ElementTrial, ShowsItsAreasAndLeadsIn) {
   EXPECT_EQ(column("TheOmenMainPanel", "Trial/Areas", "Totem"), "<color=#c956ff>25.5%</color>|")
       << "the second one adds nothing now";
   EXPECT_EQ(column("TheOmenMainPanel", "Trial/Areas", "Points"), "Points: 125|Points: 150");
+  EXPECT_EQ(headless::findScreen("TheOmenMainPanel").child("Trial/Areas/0/Prizes").children().size(), 1u)
+      << "the other one is for another career";
   EXPECT_EQ(read("TheOmenMainPanel", "Trial/Rage"), "Rage 120/500");
   EXPECT_EQ(read("TheOmenMainPanel", "Trial/Totems"), "Other totems in 08:20");
   press("TheOmenMainPanel", "Trial/Maps/1");

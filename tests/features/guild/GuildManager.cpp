@@ -388,6 +388,20 @@ TEST_F(Guilds, WhoHasToWaitIsTheOneWhoWasInvited) {
   EXPECT_EQ(read("InvitePlayerJoinGuildClearCDPanel", "Text"), "Anna waits");
   press("InvitePlayerJoinGuildClearCDPanel", "Btn_Sure");
   EXPECT_EQ(sent<msg::U2GS_ClearGuildTime>().m_playerID, 4);
+  receive(msg::GS2U_ClearGuildTimeResult{.m_result = 5});
+  tick(3);
+
+  receive(msg::GS2U_currency_list{{{CurrencyType::gold, 9}}});
+  GuildInvite(5, "Bo");
+  receive(msg::GS2U_GuildInviteResult{
+      .m_limit_timestamp = int64_t(noon) + 60, .m_money_type = CurrencyType::goldBind, .m_money = 9});
+  tick();
+  press("InvitePlayerJoinGuildClearCDPanel", "Btn_Sure");
+  forgetSent();
+  tick(60);
+  press("NewConfirm", "Buttons/1");
+  EXPECT_EQ(sent<msg::U2GS_GuildInvite>().m_playerID, 5) << "nobody has to wait any more";
+  EXPECT_TRUE(sentNothing());
 }
 
 TEST_F(Guilds, PiecesAreWorthWhatTheyAre) {
@@ -423,6 +437,17 @@ TEST_F(Guilds, LeavingForgetsTheGuildAndAnotherAccountAllOfIt) {
   receive(msg::GS2U_GetMyGuildWishDataRet{{{.m_playerID = 4}}});
   FBManager::SwitchAccount();
   EXPECT_TRUE(guild->wishes.empty());
+}
+
+TEST_F(Guilds, WhoWasThrownOutWhileTheConnectionWasLostHasLeft) {
+  theGuild({.m_guildMoney = 5});
+  openGuildUI();
+  tick();
+  player();  // as over any new connection
+  EXPECT_TRUE(isOpen("GuildBasePanel"));
+  player({});
+  EXPECT_FALSE(isOpen("GuildBasePanel"));
+  EXPECT_EQ(GetGuildMoney(), 0);
 }
 
 struct Invited : InGame {

@@ -28,6 +28,7 @@ struct SigningIn : Activities {
     }
     calendar.m_total_award_list = {{.m_day = 2, .m_type = 2, .m_id = 1, .m_num = 500}};
     calendar.m_final_award_list = {{.m_type = 3, .m_id = 1100301, .m_num = 1, .m_chara = 5}};
+    calendar.m_final_cond_list = {{3}};
     told.m_f_sign_list = {calendar};
     return told;
   }
@@ -43,6 +44,7 @@ TEST_F(SigningIn, ADayIsSignedTodayLateOrForMoney) {
   me.m_player_sign.m_reach_normal = {{4, 1}, {4, 2}, {4, 4}, {5, 3}};
   show(activity(), me);
   EXPECT_EQ(buttons(), "Take|Late|Make up|In|In|Take") << "the big award stands first";
+  EXPECT_EQ(read(page, "Lines/0/Text"), "On 3 days");
   EXPECT_ANY_THROW(press(page, "Lines/3/Button")) << "today isn't reached";
 
   me.m_player_sign.m_reach_normal.push_back({4, 3});

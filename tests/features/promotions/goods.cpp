@@ -79,7 +79,9 @@ TEST_F(Wares, ExchangesTakeNoStrengthenedPieces) {
   EXPECT_EQ(GetExchangeItemCount(herb), 7);
   EXPECT_EQ(affordable({.m_cost_list = {{herb, 3}, {egg, 0}}}), 2);
   EXPECT_EQ(affordable({.m_cost_list = {{herb, 3}, {egg, 1}}}), 0);
-  EXPECT_EQ(affordable({.m_cost_list = {{herb, 1}, {herb, 2}}}), 2) << "the same item twice";
+  const Exchange twice{.m_cost_list = {{herb, 1}, {herb, 2}}};
+  EXPECT_EQ(affordable(twice), 2);
+  EXPECT_EQ(costsOf(twice), (List<Cost>{{herb, 3}})) << "as the player reads it";
 
   constexpr int64_t store = 22, worn = 23;
   receive(msg::GS2U_item_bag_change{store, 50, 0, {{1, ring, 1}, {2, ring, 1}, {3, ring, 1}}, {}});

@@ -9,7 +9,7 @@
 namespace {
 
 using msg::ShopGoodsRecord;
-constexpr int64_t herb = 20001, key = 20002, shoes = 20003, owl = 20005, torch = 20006,
+constexpr int64_t herb = 20001, key = 20002, shoes = 20003, owl = 20005, torch = 20006, lamp = 20007,
                   diamonds = CurrencyType::gold;
 
 // Wherever something is missing it can be bought. Shops 1 and 4 sell all: for 10 diamonds each, and for 12.
@@ -18,8 +18,10 @@ struct Missing : InGame {
     table(
         "Item",
         "ID Name UseType UseParam2\n20001 Herb 0 0\n20002 Key 0 0\n20003 Shoes 0 0\n20004 Box 4 20002\n20005 "
-        "Owl 0 0\n20006 Torch 0 0\n1001 Coins 0 0\n1011 Diamonds 0 0");
-    table("ItemShortcutShop", "ID ShopId ShopIdTwo\n20001 1 0\n20002 1 0\n20003 1 0\n20005 1 4\n20006 1 0");
+        "Owl 0 0\n20006 Torch 0 0\n20007 Lamp 0 0\n1001 Coins 0 0\n1011 Diamonds 0 0");
+    table(
+        "ItemShortcutShop",
+        "ID ShopId ShopIdTwo\n20001 1 0\n20002 1 0\n20003 1 0\n20005 1 4\n20006 1 0\n20007 1 0");
     table("ShopShow", "ID Type\n1 1\n4 1");
     table("globalSetupText", "ID Param2\nFlying_Shoes [[20003]]\nBuySearch [[2,20002]]");
     money(diamonds, 1000);
@@ -31,7 +33,9 @@ struct Missing : InGame {
         .m_shopDataID = item,
         .m_item = {.m_itemDataID = item, .m_oldCount = 1},
         .m_currency1 = {
-            .m_currencyType = item == torch ? CurrencyType::money : diamonds,
+            .m_currencyType = item == torch  ? CurrencyType::money
+                              : item == lamp ? CurrencyType::goldBind
+                                             : diamonds,
             .m_price = price,
             .m_oldPrice = price}};
   }
@@ -127,6 +131,29 @@ TEST_F(Missing, WhatHasComeMeanwhileIsntBought) {
   own(herb, 3);
   press("BuyWithItem", "btnSite/1");
   EXPECT_EQ(std::exchange(did, ""), "goes on");
+  CommonUI::OneKeyUpLevel(
+      {.materials = CommonUI::OneKeyUp::none,
+       .buy = {{herb, 5}},
+       .missingItem = herb,
+       .upgrade = goesOn,
+       .dayTag = "day"});
+  tellPrices();
+  own(herb, 5);
+  press("NewConfirm", "Buttons/1");
+  tellPrices();
+  own(herb, 8);
+  press("NewConfirm", "Buttons/1");
+  EXPECT_EQ(std::exchange(did, ""), "goes on");
+  EXPECT_TRUE(sentNothing());
+
+  CommonNotice::ShowBuyWithItem({{.m_itemId = lamp, .m_itemNum = 1}}, goesOn);
+  tellPrices();
+  press("BuyWithItem", "btnSite/1");
+  tick();
+  own(lamp);  // while the player is asked whether diamonds shall stand in for bound ones
+  press("NewConfirm", "Buttons/1");
+  EXPECT_EQ(std::exchange(did, ""), "goes on");
+  EXPECT_TRUE(sentNothing());
 
   table("GuardBaseNew", "ID Type\n20005 1");
   table("EquipGhostNew", "ID Type ActivationItem ActivationShow\n20005 1 [[20005,1]] [[20005,1]]");

@@ -23,7 +23,7 @@ struct WornEquipment : InGame {
           table(
               "EquipStrength",
               "ID Level NeedItem Attribute\n101 0 [[801,2]] []\n101 1 [[801,3]] [[7,10]]\n101 2 [] [[7,25]]\n"
-              "301 0 [[801]] []\n301 1 [] []\n501 0 [[801,4]] []\n501 1 [] [[1,500]]\n");
+              "301 0 [[801]] []\n301 1 [] []\n501 0 [[801,1],[801,3]] []\n501 1 [] [[1,500]]\n");
           table(
               "EquipAdd",
               "ID Level ShowRate NeedItem DownLv Attribute\n101 0 10000 [[801,1]] 0 []\n"
@@ -104,6 +104,17 @@ TEST_F(WornEquipment, APriceThatMakesNoSenseConcernsItsPieceAlone) {
   own(801, 4);
   EXPECT_TRUE(RedPointTips::CheckEquipAllQiangHua());
   EXPECT_TRUE(logged("entry"));
+}
+
+TEST_F(WornEquipment, AnItemThatAPriceNamesTwiceHasToBeThereForBoth) {
+  own(801, 3);
+  EXPECT_FALSE(RedPointTips::CheckEquipQiangHua(5));
+  opensPage(strengthPage, 5);
+  EXPECT_EQ(column("EquipWorkPanel", "Step/Costs", "Count"), "<color=#C32E03>3/4</color>");
+  raises();
+  tick();
+  EXPECT_TRUE(isOpen("GainWayPanel"));
+  EXPECT_TRUE(sentNothing());
 }
 
 TEST_F(WornEquipment, AFurtherLevelMayFail) {

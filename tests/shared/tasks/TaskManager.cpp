@@ -161,10 +161,15 @@ TEST_F(TaskTest, OneLeadsToWhatThePlayerWears) {
 TEST_F(TaskTest, EquipmentIsTurnedIn) {
   table("Task", "ID type target_num target_type\n7 7 1 74\n8 6 1 74\n");
   for (auto [task, canPay] : {std::pair(7, true), {8, false}}) {  // of the guild, and a bounty
+    tasks().guild = {.id = 7};
     HostTaskManager::DealTask(task);
     tick();
     EXPECT_TRUE(sees("TurnInEquipmentPanel", "NotHavePanel"));
     EXPECT_EQ(sees("TurnInEquipmentPanel", "NotHavePanel/Btn_Buy"), canPay);
+    tasks().guild = {.id = 9};
+    headless::tasksChanged();
+    tick();
+    EXPECT_FALSE(sees("TurnInEquipmentPanel", "NotHavePanel/Btn_Buy")) << "the next one would be paid for";
     press("TurnInEquipmentPanel", "Btn_Quit");
   }
 }

@@ -274,6 +274,18 @@ TEST_F(Lovers, WhoeverPaysForTheCardHasTheMoney) {
   receive(msg::GS2U_CPMonthCardInfoSync{.m_expire_time = 9});
   LoversManager::buyCard();
   sent<msg::U2GS_CPMonthCardBuy>();
+  receive(msg::GS2U_CPMonthCardBuy{.m_err_code = 7});
+
+  money(CurrencyType::goldBind, 59);
+  money(CurrencyType::gold, 10);
+  tick(3);
+  for (int64_t end : {20, 0}) {
+    LoversManager::buyCard();
+    tick();
+    if (end) receive(msg::GS2U_CPMonthCardInfoSync{.m_expire_time = end});
+    press("NewConfirm", "Buttons/1");
+    EXPECT_EQ(sentNothing(), end > 0) << "the partner has bought it meanwhile";
+  }
 }
 
 }  // namespace

@@ -91,7 +91,11 @@ TEST_F(AtWedding, ThePartnerTalksItOpenInHalfAMinute) {
   EXPECT_EQ(end.m_close_reason, 2);
   EXPECT_EQ(end.m_id, 9);
 
+  RedEnvelopes::take(3);
   WeddingGameRedPackage.Open({.m_id = 10});
+  receive(msg::GS2U_Red_Envelope_TakeRet{.m_type = 2});
+  EXPECT_TRUE(isOpen("WeddingGameRedPackage")) << "that answered another one";
+  sent<msg::U2GS_Red_Envelope_Take>();
   sent<msg::U2GS_WeddingRedEnvelopeSate>();
   press("WeddingGameRedPackage", "Btn_Quit");
   EXPECT_EQ(sent<msg::U2GS_Red_Envelope_close>().m_close_reason, 1);

@@ -153,6 +153,22 @@ TEST_F(Help, ThanksGoByLevel) {
   tick(1);
   press("MainMenuPanelDy", "Thanks");
   EXPECT_EQ(sent<msg::U2GS_getHelpBoxMsg>().m_id, 5);  // the first one doesn't stand in the way
+
+  receive(msg::GS2U_getHelpBoxMsgRet{.m_id = 5});
+  tick();
+  press("SOSGetThxPanel", "Btn_Take");
+  press("SOSGetThxPanel", "Btn_Quit");
+  receive(msg::GS2U_receiveTksMsg{{4, 5}});
+  tick(1);
+  press("MainMenuPanelDy", "Thanks");
+  receive(msg::GS2U_getHelpBoxMsgRet{.m_id = 4});
+  tick();
+  receive(msg::GS2U_getHelpBoxAwardRet{});
+  EXPECT_TRUE(isOpen("SOSGetThxPanel")) << "those of before were taken";
+  press("SOSGetThxPanel", "Btn_Quit");
+  forgetSent();
+  press("MainMenuPanelDy", "Thanks");
+  EXPECT_EQ(sent<msg::U2GS_getHelpBoxMsg>().m_id, 4);
 }
 
 TEST_F(Help, TellsWhatTheHelperDidAlsoAfterAQuestion) {

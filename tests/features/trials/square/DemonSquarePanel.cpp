@@ -287,6 +287,16 @@ TEST_F(Square, ItsEntryIsLockedForAWhile) {
   EXPECT_EQ(floatTexts(), "You are rested.");
   receive(msg::GS2U_DungeonTeamExpInfo{
       .m_maxFightCount = 2, .m_dungeon_list = {{mapID, int64_t(timer::time()) - 10}}});
+  money(CurrencyType::goldBind, 0);
+  money(CurrencyType::gold, 10);
+  pay(0);
+  tick(51);
+  press("NewConfirm", "Buttons/1");  // diamonds shall stand in
+  EXPECT_TRUE(sentNothing());
+  EXPECT_EQ(floatTexts(), "You are rested.");
+  money(CurrencyType::goldBind, 5);
+  receive(msg::GS2U_DungeonTeamExpInfo{
+      .m_maxFightCount = 2, .m_dungeon_list = {{mapID, int64_t(timer::time()) - 10}}});
   pay(0);
   press("DemonSquarePanel", "Lock/Btn_Unlock");
   tick();

@@ -40,7 +40,8 @@ struct Story : Game {
         "1101 1 [1,1,1] 1101 3 0 [[7]] [] [[1,2,0,6]] Gate [[7001,1]] []\n"
         "1102 1 [1,2,1] 1102 3 55 [] [[1,1,60],[1,3,1101],[1,1,50]] [[1,2,0,6]] Mill [] []\n"
         "1201 1 [2,1,1] 1201 5 0 [] [] [[1,2,0,8]] Road [] []\n"
-        "4001 4 [1,1,0] 4001 3 0 [] [[0,3,1101],[0,1,90]] [[1,3,0,2]] Crypt [] [[0,1],[0,2],[0,3],[0,7001]]\n"
+        "4001 4 [1,1,0] 4001 3 0 [] [[0,3,1101],[0,1,90]] [[1,3,0,2]] Crypt [] "
+        "[[0,1],[1005,2],[0,3],[1005,7001]]\n"
         "4002 4 [1,2,0] 4002 3 0 [] [[0,3,1102]] [] Vault [] []\n"
         "4003 4 [1,3,0] 4003 3 0 [] [[0,3,1201]] [] Cave [] []\n"
         "2310001 23 [1,1,0] 2310001 3 0 [] [] [] Ogre [] []\n"
@@ -459,6 +460,8 @@ TEST_F(Story, TeamDungeonsTellWhetherTheyAreOpen) {
   receive(msg::GS2U_GetTeamCopyMapInfoResult{{{.m_dungeonID = 4002, .m_bestTime = 9}}});
   EXPECT_EQ(read(panel, "List/0/grade/Text"), "From level 90 on");
   EXPECT_TRUE(sees(panel, "List/0/lock"));
+  EXPECT_EQ(headless::findScreen(panel).child("List/0/drop").children().size(), 2u)
+      << "what this career gets";
   EXPECT_FALSE(sees(panel, "List/0/passed"));
   EXPECT_TRUE(sees(panel, "List/1/passed"));
   back();

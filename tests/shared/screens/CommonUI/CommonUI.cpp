@@ -497,7 +497,7 @@ TEST_F(Shared, AnItemPreviewsWhatGrows) {
 TEST_F(Shared, APieceIsPreviewedAtItsQualityAndStar) {
   table(
       "EquipTrade",
-      "ID ChaStar Attribute1 Attribute2 Attribute4\n30001 [[3,1],[4,2]] [[1,10],[2,20]] [[0,0],[0,0]] "
+      "ID ChaStar Attribute1 Attribute2 Attribute4\n30001 [[3,1],[4,2]] [[1,10],[2,20]] [[0,0],[]] "
       "[[5,1],[6,2]]");
   auto best = MaxGoodEquipInfo({.m_itemId = 30001, .m_character = 4, .m_star = 2});
   EXPECT_EQ(best.m_rand_prop, (List<msg::EquipProp>{{.m_index = 2, .m_value = 20}}));

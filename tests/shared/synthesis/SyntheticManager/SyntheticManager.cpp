@@ -190,6 +190,20 @@ TEST_F(Synthesis, WhatThePlayerWearsIsSpentLast) {
   EXPECT_EQ(sent<msg::U2GS_synthic>().m_dbIDList, (List<int64_t>{3, 2})) << "each goes once";
 }
 
+TEST_F(Synthesis, WhatARecipeNamesTwiceHasToBeThereForBoth) {
+  table(
+      "SyntItemNew",
+      "ID Type2 Type3 Type4 Type5 SyntItem ItemNum NeedItem NeedCoin\n"
+      "1 4 1 1 1 5011 1 [[1,5010,2],[1,5010,3]] [[1,20],[1,30]]\n");
+  own(5010, 4);
+  money(1, 50);
+  EXPECT_FALSE(isCanCompose(*find(cake)));
+  own(5010, 5);
+  EXPECT_TRUE(isCanCompose(*find(cake)));
+  money(1, 49);
+  EXPECT_FALSE(isCanCompose(*find(cake)));
+}
+
 TEST_F(Synthesis, WhoMakesWhatIsMissingComesBackToTheRecipe) {
   table("Jump", "ID OpenAction Pram1 Pram2 Pram3 Pram4\n7 131 8 1 1 1\n");
   OpenMainPanelByIndex(cake);
