@@ -26,7 +26,8 @@ Stage stageOf(const Holy& holy) {
   auto lacks = [&](Stage::Lack lack) {
     if (!stage.lack) stage.lack = lack;
   };
-  for (const auto& [kind, holyOrPlace, least] : rowsOf<3>(row->Condition)) {
+  for (const auto& condition : row->Condition) {
+    const auto [kind, holyOrPlace, least] = columns<3>(condition);
     if (stage.lack == Stage::score) break;  // the first one that isn't met is told
     if (kind == scoreOfHoly) {
       const Holy other = GetDeepHolyData(holyOrPlace);

@@ -1,5 +1,5 @@
 #include "core/timer.h"
-#include "features/guardians/GuardManager.h"
+#include "features/guardians/GuardManagerPrivate.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
@@ -67,7 +67,10 @@ class Panel final : public PanelScript {
     for (auto event : {changed, redraws}) on(event, &Panel::follow);
   }
   void enable() override {
-    on(celebrates, [this] { called_.play("Prefabs/VFX/UI/Fx_UI_shouhu_xuqi_2", child("Effects")); });
+    on(celebrates, [this](const Value& guard) {  // by now another one may be chosen
+      if (typeOf(guard.whole()) == typeOf(id_))
+        called_.play("Prefabs/VFX/UI/Fx_UI_shouhu_xuqi_2", child("Effects"));
+    });
   }
 
   void choose(int64_t id) {
@@ -159,8 +162,10 @@ class AskedPanel final : public PanelScript {
     };
   }
   void awake() override {
-    on(celebrates, &AskedPanel::Back);  // it is done
-    on(changed, [this] {                // who has left meanwhile can only be called again, and only then
+    on(celebrates, [this](const Value& guard) {  // it is done; the next one of its type may have come of it
+      if (typeOf(guard.whole()) == typeOf(asked_.id)) Back();
+    });
+    on(changed, [this] {  // who has left meanwhile can only be called again, and only then
       if (HaveActiveGuard(asked_.id) == (asked_.kind != GuardAsked::ranOut)) redraw();
       else Back();
     });

@@ -93,14 +93,14 @@ void GS2U_activeGuardResult(const msg::GS2U_activeGuardResult& reply) {
   iochandler::emit("checkTuJianTaskActTarget", reply.m_guard_id);
   iochandler::emit(PushItemManager::showFirst);
   tell();
-  iochandler::emit(celebrates);
+  iochandler::emit(celebrates, reply.m_guard_id);
 }
 void GS2U_renewGuard(const msg::GS2U_renewGuard& reply) {
   const bool isForGood = !reply.m_cost_group_id;
   if (!succeeded(reply.m_result, isForGood ? std::string_view() : "SHXGText038")) return;
   if (!isForGood) iochandler::emit(PushItemManager::showFirst);
   tell();
-  iochandler::emit(celebrates);
+  if (const auto renewed = asked<msg::U2GS_renewGuard>()) iochandler::emit(celebrates, renewed->m_guard_id);
 }
 void GS2U_equipGuardResult(const msg::GS2U_equipGuardResult& reply) {
   if (succeeded(reply.m_result, reply.m_guard_id ? "SHXGText045" : "SHXGText049")) tell();

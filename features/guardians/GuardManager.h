@@ -79,7 +79,7 @@ void JumpPage(Callback<> back = {}, int64_t type = 0, int64_t page = 0);
 inline constexpr std::string_view changed = "GuardMainPanelGetGuardInfo";
 inline constexpr std::string_view redraws =
     PlayerInfo::guardChanged;                                  // another one is worn, or a dot went out
-inline constexpr std::string_view celebrates = "GuardPlayFX";  // one was activated or renewed
+inline constexpr std::string_view celebrates = "GuardPlayFX";  // one was activated or renewed, which it tells
 struct GuardVisit {
   int64_t id = 0;  // 0: the first one
   Callback<> back = {};

@@ -75,8 +75,8 @@ List<Target> demons(bool across) {
 }
 bool mayEnter(const BossMapRow& map) {
   enum Kind { byLevel = 1, byVip = 4 };
-  return std::ranges::all_of(rowsOf<2>(map.Entry), [](const auto& entry) {
-    const auto [kind, least] = entry;
+  return std::ranges::all_of(map.Entry, [](const auto& entry) {
+    const auto [kind, least] = columns<2>(entry);
     if (kind == byLevel) return PlayerInfo::getLevel() >= least;
     return kind != byVip || VipManager::GetVipLv() >= least;
   });

@@ -67,8 +67,9 @@ bool byEntry(int64_t mapId, bool notice) {
   constexpr int64_t level = 1;
   const auto row = table.Get(mapId);
   if (!row) return true;
-  for (const auto& [kind, least] : rowsOf<2>(row->Entry))
-    if (kind == level && !levelPasses(least, notice)) return false;
+  for (const auto& need : row->Entry)
+    if (const auto [kind, least] = columns<2>(need); kind == level && !levelPasses(least, notice))
+      return false;
   return true;
 }
 bool worldBossPasses(int64_t mapId, bool notice) {

@@ -158,8 +158,8 @@ List<Condition> conditionsOf(int64_t cup, int64_t number) {
   enum : int64_t { level = 1, grade, stage, stampBefore };
   const Trophy now = trophy(cup);
   List<Condition> conditions;
-  for (const auto& [kind, needed] :
-       rowsOf<2>(LMatch1v1CupMarkData.Get(key(cup, number)).orEmpty().Conditions)) {
+  for (const auto& row : LMatch1v1CupMarkData.Get(key(cup, number)).orEmpty().Conditions) {
+    const auto [kind, needed] = columns<2>(row);
     switch (kind) {
       case level:
         conditions.push_back({needed, now.level, "1v1Cup_Doc24", "1v1Cup_Doc18", "1v1Cup_Doc47"});

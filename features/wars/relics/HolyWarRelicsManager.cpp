@@ -72,8 +72,10 @@ bool Need::isMet() const {
 }
 Needs needsOf(int64_t mapId) {
   Needs needs;
-  for (const auto& [group, kind, value] : rowsOf<3>(HolyWarRelicData.Get(mapId).orEmpty().Consume))
+  for (const auto& need : HolyWarRelicData.Get(mapId).orEmpty().Consume) {
+    const auto [group, kind, value] = columns<3>(need);
     needs[group].push_back({Need::Kind(kind), value});
+  }
   return needs;
 }
 bool areMet(const Needs& needs) {

@@ -110,6 +110,11 @@ TEST_F(DeepHolyCast, OfSeveralConditionsTheFirstThatIsntMetIsTold) {
   EXPECT_EQ(std::pair(stars.place, stars.least), std::pair(int64_t{1}, int64_t{4}));
 }
 
+TEST_F(DeepHolyCast, AConditionThatIsIncompleteIsNeverMet) {
+  table("DeepHolyAdvance", "ID Rank Grade Sort Condition Attr\n1 1 1 1 [[1,1]] []");
+  EXPECT_ANY_THROW(nextStage(GetDeepHolyData(1)));
+}
+
 TEST_F(DeepHolyCast, TheScreenShowsWhatAStageBrought) {
   text("DeepHoly_Text62", "Too low");
   OpenDeepHolyUpPanel(2);  // locked, so the first one shows

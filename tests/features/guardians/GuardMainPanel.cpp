@@ -56,6 +56,21 @@ TEST_F(Guardians, ARenewalIsPaidForOnce) {
   EXPECT_FALSE(sees(screen, "Btn_Renew"));
 }
 
+TEST_F(Guardians, WhatIsDoneForOneDoesntAnswerForAnother) {
+  own(acorn, 9);
+  OpenGuardMainPanel({}, owl);
+  tick();
+  press(screen, "Btn_Renew");
+  tick();
+  press("GuardRenewalPanel", "Btn_Yes");
+  back();
+  press(screen, "Guards/0");
+  press(screen, "Btn_Renew");
+  tick();
+  receive(msg::GS2U_renewGuard{0, 1});
+  EXPECT_TRUE(isOpen("GuardRenewalPanel")) << "the fairy's";
+}
+
 TEST_F(Guardians, AfterADetourTheSameOneAwakens) {
   OpenGuardMainPanel();
   tick();
