@@ -1,6 +1,7 @@
 #include "config/MapAi.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
+#include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "features/bosses/TheOmenManager.h"
@@ -42,9 +43,9 @@ std::optional<RageRule> rageRule() {
   return RageRule{rows[0][0], rows[0][1], rows[0][3]};
 }
 
-bool hasRoomForRage(const RageRule& rule) {
+bool hasRoomForRage(const RageRule& rule, int64_t times) {
   constexpr int64_t step = 100;
-  return rage().purchases >= VipManager::GetVipFunData(rule.vipFunction) || rage().left() + step <= rule.most;
+  return math::sum(rage().left(), math::product(step, times)) <= rule.most;
 }
 
 constexpr int64_t whole = 10000;  // bonuses are in 1/10000
@@ -107,8 +108,12 @@ bool sellsRage() { return bool(rageRule()); }
 void buyRage(const WayBack& way) {
   const auto rule = rageRule();
   if (!rule) return;
-  if (!hasRoomForRage(*rule)) return say("ElementTrialPage_Full");
-  auto buy = [](int64_t times) { send(msg::U2GS_ElementTrialBuyCurse{times}); };
+  const bool isAllBought = rage().purchases >= VipManager::GetVipFunData(rule->vipFunction);
+  if (!isAllBought && !hasRoomForRage(*rule, 1)) return say("ElementTrialPage_Full");
+  auto buy = [rule = *rule](int64_t times) {
+    if (hasRoomForRage(rule, times)) send(msg::U2GS_ElementTrialBuyCurse{times});
+    else say("ElementTrialPage_Full");
+  };
   CommonNotice::OpenVipBuyCountAndVipPowerPanel(
       rule->vipFunction, [] { return rage().purchases; },
       ScriptCallHost::GetGlobalSetupParam("ElementTrialTimesConsum"), {}, buy, way.leave, way.back);

@@ -164,7 +164,9 @@ void GemArtifact::drawGem(Node row, const msg::EquipmentRecord& gem) {
 }
 
 void GemArtifact::remove() {
-  if (ItemBagBaseClass::GetFreeCount(BagType::BagNormal) <= 0) return say("bag_full");
+  constexpr int64_t bagOfGems = 13;
+  if (GemBagBaseScript::GetGemList().size() >= ItemBagBaseClass::GetBagUnLockCellCount(bagOfGems))
+    return say("bag_full");
   send(msg::U2GS_ChangeArtiGem{id_, slot_, 0});
 }
 void GemArtifact::confirm() {

@@ -31,7 +31,8 @@ class Panel final : public PanelScript, public Visited {
                       value = info + "AddValue/";
     return {
         {"bgBox/title/Text", says([this] { return offer_.title; })},
-        {site + "BuyBtn", press(&Panel::SureBuy), pressableWhile([this] { return check().enough; })},
+        {site + "BuyBtn", press(&Panel::SureBuy),
+         pressableWhile([this] { return count_ > 0 && check().enough; })},
         {site + "BuyBtn/Text", label("SHOP_BUY")},
         {site + "CancelBtn", quits(&Panel::cancel)},
         {site + "CancelBtn/Text", label("CANCEL")},

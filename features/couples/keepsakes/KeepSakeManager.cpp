@@ -318,7 +318,7 @@ void OpenKeepSakeSoul() {
        .sections =
            {{.title = phrase("KeepSake_SoulLevel", state->soulLevel),
              .lines =
-                 {{phrase("KeepSake_SoulExp"), str(soulExp(), "/", full)},
+                 {{phrase("KeepSake_SoulExp"), full ? str(soulExp(), "/", full) : phrase("RaisePage_Full")},
                   {phrase("KeepSake_Levels"), str(GetLevelEvaluate())},
                   {phrase("KeepSake_Score"), str(GetActiveEvaluate())}}},
             {.title = phrase("KeepSake_All"), .lines = Section::attributes(attributes())}},

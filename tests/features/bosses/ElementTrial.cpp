@@ -59,6 +59,7 @@ TEST_F(ElementTrial, ShowsItsAreasAndLeadsIn) {
 }
 
 TEST_F(ElementTrial, RageIsBoughtUpToWhatThePlayerCanHold) {
+  table("vipFun", "ID Count VIP0 VIP1 VIP2 VIP3 VIP4 VIP5\n3079 5 4 4 4 4 4 4");
   open();
   receive(msg::GS2U_ElementTrialCurseSync{.m_buy_curse = 701, .m_used_curse = 100});
   press("TheOmenMainPanel", "Trial/Btn_Buy");
@@ -74,6 +75,15 @@ TEST_F(ElementTrial, RageIsBoughtUpToWhatThePlayerCanHold) {
   EXPECT_TRUE(CheckReadPoint());
   receive(msg::GS2U_ElementTrialBuyCurseRet{.m_buy_curse = 800, .m_used_curse = 1100});
   EXPECT_FALSE(CheckReadPoint()) << "all is used";
+
+  receive(msg::GS2U_ElementTrialCurseSync{.m_buy_curse = 700, .m_used_curse = 100});
+  press("TheOmenMainPanel", "Trial/Btn_Buy");
+  press("VipBuyCountPanel", "AddButton");
+  forgetSent();
+  floatTexts();
+  press("VipBuyCountPanel", "Buy");
+  EXPECT_EQ(floatTexts(), "You can't hold more rage.") << "one would fit, but not two";
+  EXPECT_TRUE(sentNothing());
 }
 
 TEST_F(ElementTrial, PointsRiseAndTheSumIsToldOnce) {

@@ -47,6 +47,9 @@ TEST_F(Login, LeadsFromAnAccountToTheMainCityAndBack) {
   press("CreatePlayerPanel", "Btn_Back");
   EXPECT_TRUE(sees("GameServerPanel", "Dawn"));
   receive(msg::GS2U_LoginResult{});
+  type("CreatePlayerPanel", "Name", " ");
+  press("CreatePlayerPanel", "Btn_Create");
+  EXPECT_EQ(floatTexts(), "Your character needs a name.");
   type("CreatePlayerPanel", "Name", "Mira");
   press("CreatePlayerPanel", "Careers/2");
   press("CreatePlayerPanel", "Btn_Create");

@@ -158,6 +158,16 @@ TEST_F(Artifacts, WhatComesAfterAnAnswerShowsAtOnce) {
   receive(msg::GS2U_GemAddExp{0, 1});
   receive(msg::GS2U_EquipmentDelete{13, 21});
   EXPECT_FALSE(sees("ArtifactPanel", "Select/Gems/1"));
+  press("ArtifactPanel", "Select/Btn_Cancel");
+  press("ArtifactPanel", "GemPage/Slots/1");
+  for (int64_t id = 1; id <= 50; ++id) own(811);
+  press("ArtifactPanel", "Gem/Btn_Remove");
+  EXPECT_EQ(sent<msg::U2GS_ChangeArtiGem>().m_gemEquipmentID, 0) << "gems have a bag of their own";
+  for (int64_t id = 101; id < 150; ++id) hasGem(id, gemItem);
+  forgetSent();
+  press("ArtifactPanel", "Gem/Btn_Remove");
+  EXPECT_EQ(floatTexts(), "Your bag is full.");
+  EXPECT_TRUE(sentNothing());
 
   press("ArtifactPanel", "Btn_Emblems");
   own(811);

@@ -112,6 +112,11 @@ TEST_F(Buying, NothingIsBoughtWithoutMoneyOrPrice) {
   press("BuyNumber", "CancelBtn");
   EXPECT_EQ(finished, 1);
 
+  owns(100, 100);
+  BuyNumber::screen.Open({.costId = 5, .left = 0});
+  EXPECT_THROW(press("BuyNumber", "BuyBtn"), std::exception) << "none is left";
+  press("BuyNumber", "CancelBtn");
+
   BuyNumber::screen.Open({.costId = 6, .left = 4});
   EXPECT_TRUE(logged("there is no price ladder 6"));
   EXPECT_FALSE(isOpen("BuyNumber"));

@@ -143,6 +143,9 @@ TEST_F(KeepSakes, TheirSoulRisesBySeveralLevelsAtOnce) {
   receive(msg::GS2U_RingSoulLevelUpRet{.m_levels = 1});
   EXPECT_EQ(CheckMountSoulLvNum(), 0);
   EXPECT_FALSE(sees(soul, "Buttons/0"));
+  receive(msg::GS2U_RingSoulLevelUpRet{.m_levels = 1});
+  OpenKeepSakeSoul();
+  EXPECT_EQ(read(soul, "Sections/0/Lines/0/Value"), "As high as it gets");
 }
 
 TEST_F(KeepSakes, BothRingsAdd) {
