@@ -85,6 +85,7 @@ void Opening::openAnother(std::string_view prefab) const {
 void Opening::hand(UIScene scene) const {
   if (!scene || !kind) return;
   if (auto panel = dynamic_cast<PanelScript*>(scene.script())) guarded([&] { panel->take(*this); });
+  tabs::goesWithHost(scene);
 }
 
 PanelScript::PanelScript() : number_(++made) { there.push_back(this); }

@@ -224,6 +224,15 @@ void showCovered() {
 
 }  // namespace
 
+void tabs::goesWithHost(UIScene tab) {
+  const std::string_view name = nameOfHost(tab);
+  const auto host = std::ranges::find_if(
+      state->left, [=](const Left& one) { return !name.empty() && one.scene && one.name == name; });
+  if (host == state->left.end() || isLeft(tab) || !tab.isActive()) return;
+  state->left.push_back({tab, tab.name(), host->detour, host->group, host->byItself});
+  hide(tab);
+}
+
 WayBack keeping(const WayBack& way) { return around(way, false); }
 WayBack leavingAll(const WayBack& way) { return way.leave ? around(way, true) : way; }
 void leaveForGood(const Callback<>& leave) {

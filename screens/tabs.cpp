@@ -34,10 +34,14 @@ void opens(std::string_view screen, const Function<void()>& open) {
   state->turning = host;
 }
 
-PanelScript* hostOf(UIScene screen) {
+std::string_view nameOfHost(UIScene screen) {
   auto found = lookUp(state->hosts, screen.name());
-  if (!found) return nullptr;
-  UIScene host = ScriptCallHost::OnlyFindActiveUIScene(*found);
+  return found ? std::string_view(*found) : std::string_view();
+}
+PanelScript* hostOf(UIScene screen) {
+  const std::string_view name = nameOfHost(screen);
+  if (name.empty()) return nullptr;
+  UIScene host = ScriptCallHost::OnlyFindActiveUIScene(name);
   return host ? dynamic_cast<PanelScript*>(host.script()) : nullptr;
 }
 

@@ -15,6 +15,8 @@ void opensTab(
 void opens(
     std::string_view screen, const Function<void()>& open);  // that screen, by now or in the next frame
 PanelScript* hostOf(UIScene screen);                         // that shows; nothing: it is no tab
-std::vector<UIScene> of(UIScene host, bool shown = true);    // that show, or are hidden
-bool together(UIScene a, UIScene b);                         // one is a tab of the other
+std::string_view nameOfHost(UIScene screen);
+void goesWithHost(UIScene tab);                            // that has come once its host was left
+std::vector<UIScene> of(UIScene host, bool shown = true);  // that show, or are hidden
+bool together(UIScene a, UIScene b);                       // one is a tab of the other
 }  // namespace tabs

@@ -266,11 +266,16 @@ void takeStage(int64_t id) { send(msg::U2GS_SevenPtAwardReq{state->group, id}); 
 // An answer that comes too late opens nothing, and the player is back where they came from.
 void OpenMainPanel(Callback<> back) {
   constexpr double patience = 1;
+  constexpr std::string_view tag = "SevenDayRewardAnswer";
   state->opens = std::move(back);
   send(msg::U2GS_SevenGiftInfoReq{});
-  timer::Delay(patience, [] {
-    if (auto late = std::exchange(state->opens, {})) (*late)();
-  });
+  timer::CancelDelay(tag);  // of whoever was there a moment ago
+  timer::Delay(
+      patience,
+      [] {
+        if (auto late = std::exchange(state->opens, {})) (*late)();
+      },
+      tag);
 }
 
 }  // namespace SevenDayRewardManager

@@ -1,5 +1,6 @@
 #include "shared/models/Models.h"
 
+#include "core/handler.h"
 #include "core/print.h"
 #include "host/GameSceneManager.h"
 #include "host/Items.h"
@@ -24,7 +25,9 @@ bool CreateCommon3DModelPanel(int64_t layer, int64_t showType) {
 }
 
 void CloseCommon3DModelPanel(int64_t layer) {
-  if (layer == 0 || layer == 1) Common3DModelPanel[layer].Hide();
+  if (layer != 0 && layer != 1) return;
+  Common3DModelPanel[layer].Hide();
+  iochandler::emit(modelPanelFree, layer);
 }
 
 bool ModelShower::operator()(int64_t layer, ModelShow show) const {

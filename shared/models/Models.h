@@ -62,6 +62,7 @@ inline const Screen<> Common3DModelPanel[] = {
 
 bool CreateCommon3DModelPanel(int64_t layer = 0, int64_t showType = Common3DShowType::Wing_Get);
 void CloseCommon3DModelPanel(int64_t layer = 0);
+inline constexpr std::string_view modelPanelFree = "Common3DModelPanel_free";  // with its layer
 
 struct ModelShower {
   std::string_view name;

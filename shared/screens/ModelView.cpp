@@ -18,6 +18,14 @@ void ModelView::show(const List<int64_t>& model) {
 void ModelView::enable() {
   std::erase(views, this);
   views.push_back(this);
+  on(CommonUI::modelPanelFree, [this](const Value& told) {  // that of a screen above
+    const int64_t layer = told.whole();
+    auto isOn = [=](const ModelView* view) { return view->layer_ == layer; };
+    if (layer == layer_ && *std::find_if(views.rbegin(), views.rend(), isOn) == this) take();
+  });
+  take();
+}
+void ModelView::take() {
   CommonUI::CreateCommon3DModelPanel(layer_, showType_);
   if (!model_.empty()) draw();
 }
@@ -25,9 +33,6 @@ void ModelView::enable() {
 void ModelView::disable() {
   std::erase(views, this);
   CommonUI::CloseCommon3DModelPanel(layer_);
-  auto below =
-      std::find_if(views.rbegin(), views.rend(), [this](auto* view) { return view->layer_ == layer_; });
-  if (below != views.rend()) (*below)->enable();
 }
 
 void ModelView::draw() {

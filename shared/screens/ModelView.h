@@ -25,6 +25,7 @@ class ModelView final : public Page {
  private:
   void enable() override;
   void disable() override;
+  void take();  // the panel behind its screen
   void draw();
 
   const int64_t showType_, layer_;

@@ -36,12 +36,16 @@ struct Day {
   int64_t ofCalendar = 0, ofServer = 0;
   int64_t opened = 0;       // when the server did, as a login tells: no day begins with that
   bool isOfServer = false;  // nor with the server's time after a device's wrong one
+  int64_t minute = 0;       // since 1970
 };
 struct State {
   std::optional<Day> today;
   Tick ticks[2] = {{0.2, everyFifth, false}, {1, everySecond, true}};
 };
 const Followed day{newDay, Followed::asOpened};
+// Activities begin and end on a minute, and "5 minutes ago" lasts for one.
+constexpr std::string_view newMinute = "NewMinute";
+const Followed minutes{newMinute, Followed::nextFrame};
 ModuleState<State> state;
 struct Minute {  // of the player: it counts how long they play
   Tick tick{60, everyMinute, true};
@@ -57,13 +61,14 @@ void pass(Tick& tick, double frameTime) {
 void Updata(double frameTime) {
   const Day today{
       timer::daysBetween(0, timer::time()), timer::ServerDay(), VariantDataSetInfo::info().Service_State_Time,
-      timer::isOfServer()};
+      timer::isOfServer(), math::floor(timer::time() / 60)};
   Day before = std::exchange(state->today, today).value_or(today);
   if (before.isOfServer != today.isOfServer) before = today;
   const bool isMidnight = before.ofCalendar != today.ofCalendar;
   if (isMidnight) AnyModuleState::renewDay();
   if (isMidnight || (before.ofServer != today.ofServer && before.opened == today.opened))
     iochandler::emit(newDay);
+  if (before.minute != today.minute) iochandler::emit(newMinute);
   for (Tick& tick : state->ticks) pass(tick, frameTime);
   pass(minute->tick, frameTime);
 }

@@ -10,6 +10,7 @@
 #include "screens/PanelScript.h"
 #include "screens/Visited.h"
 #include "screens/leaveForGood.h"
+#include "screens/tabs.h"
 #include "shared/gains/GotItems.h"
 #include "shared/screens/TabHost.h"
 #include "shared/start/TimeManager.h"
@@ -543,6 +544,17 @@ TEST_F(Detours, KeepTheTabsOfAScreenAndWhatTheyShow) {
   guide.Close();
   back();
   EXPECT_EQ(news(), "disable home ");
+}
+
+TEST_F(Detours, TakeATabAlongThatComesOnlyThen) {
+  hall.Open(2, {}, 5);
+  press("PaintingPanel", "Btn_Shop");
+  Painting::way_.leave();
+  tabs::isTabOf(sculpture.name, "HallPanel");
+  sculpture.Open();  // it had still to load
+  EXPECT_FALSE(isOpen("SculpturePanel")) << "nothing leads out of a tab without its screen";
+  std::exchange(Painting::way_, {}).back();
+  EXPECT_TRUE(isOpen("HallPanel") && isOpen("SculpturePanel"));
 }
 
 TEST_F(Detours, AreNoneForWhatIsOnlyCovered) {

@@ -302,7 +302,7 @@ constexpr std::string_view always[] = {"crash", "endless", "error", "text",  "st
                                        "twice", "under",   "lost",  "hidden"};
 // These depend on the way there: a walk from other plays may meet them elsewhere.
 constexpr std::string_view sometimes[] = {"refused", "jump",  "detour",   "covered",    "midnight", "news",
-                                          "late",    "offer", "question", "connection", "spending"};
+                                          "late",    "offer", "question", "connection", "spending", "hours"};
 
 // The findings that somebody should look at, and what they rest on.
 Findings faults() {

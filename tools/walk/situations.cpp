@@ -515,21 +515,17 @@ void loseConnection(Commands& game) {
     tell("connection", difference->screen, str(way, ": ", difference->how));
 }
 
-// Midnight
+// Time
 
-void spendMidnight(Commands& game, const Button& button) {
-  const double now = headless::elapsed(), midnight = timer::time() + double(timer::GetReaminSecondsTo24());
+// What has been open as long as that has to look as if it opened only now.
+void leaveOpen(
+    Commands& game, const Button& button, std::string_view kind, double seconds,
+    const Function<void()>& sleep) {
+  const double end = headless::elapsed() + seconds;
   const std::string caption = menuCaption(button);
   auto press = [&] { game.run(str("press ", button.name())); };
-  auto sleep = [&] {
-    timer::set_cur_ser_time(timer::time());  // a day begins with the server's time alone
-    headless::frame(aFrame);
-    timer::set_cur_ser_time(midnight - 1);
-    passUntil(headless::elapsed() + 2);
-    game.run("wait 0");
-  };
   auto lookLater = [&] {
-    passUntil(now + 10);
+    passUntil(end);
     game.run("wait 0");
     return headless::show();
   };
@@ -542,12 +538,31 @@ void spendMidnight(Commands& game, const Button& button) {
     sleep();
     if (!buttons().contains(button) || menuCaption(button) != caption) return "";
     press();
-    passUntil(now + 9);
+    passUntil(end - 1);
     redrawAll();
     return lookLater();
   });
-  if (!before.value_or("").empty() && !after.value_or("").empty())
-    tellDifference("midnight", *after, *before);
+  if (!before.value_or("").empty() && !after.value_or("").empty()) tellDifference(kind, *after, *before);
+}
+
+void spendMidnight(Commands& game, const Button& button) {
+  const double midnight = timer::time() + double(timer::GetReaminSecondsTo24());
+  leaveOpen(game, button, "midnight", 10, [&] {
+    timer::set_cur_ser_time(timer::time());  // a day begins with the server's time alone
+    headless::frame(aFrame);
+    timer::set_cur_ser_time(midnight - 1);
+    passUntil(headless::elapsed() + 2);
+    game.run("wait 0");
+  });
+}
+void spendHours(Commands& game, const Button& button) {
+  constexpr int64_t hours = 3 * 3600;
+  if (timer::GetReaminSecondsTo24() < 2 * hours) return;
+  leaveOpen(game, button, "hours", 75, [&] {
+    timer::set_cur_ser_time(timer::time() + hours);
+    passUntil(headless::elapsed() + 65);  // some look again each minute
+    game.run("wait 0");
+  });
 }
 
 // News
@@ -666,7 +681,10 @@ void follow(Commands& game, std::span<const Try> tries, size_t taken = 0) {
       agreeTwice(game, presses, buttonOf(step));
       spend(buttonOf(step));
     }
-    if (isNext()) spendMidnight(game, buttonOf(step));
+    if (isNext()) {
+      spendMidnight(game, buttonOf(step));
+      spendHours(game, buttonOf(step));
+    }
     if (!through.empty())
       inCopy([&] {
         presses.emplace_back(buttonOf(step));

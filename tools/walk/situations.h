@@ -13,6 +13,7 @@
 //   connection  something is bought, missing beside the other screens or counted anew once the connection was lost,
 //             and the server has let the player into the same map again
 //   midnight  a screen that has been open over midnight looks otherwise than one that is opened afterwards
+//   hours     the same after three hours of the same day
 //   spending  something that costs goes out by itself once the server has refused or said nothing or the connection was
 //             lost, or another press of its kind was under way; or it can't be pressed again afterwards
 //   late      an answer brings something to whoever has gone elsewhere meanwhile, or another row's text to the chosen one

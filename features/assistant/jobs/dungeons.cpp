@@ -7,6 +7,7 @@
 #include "features/assistant/AiFridayMgr.h"
 #include "features/assistant/HostJob.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/dungeons/DungeonRuns.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "shared/player/Currencies.h"
@@ -139,7 +140,8 @@ void eachMinute() {
 }
 
 void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {
-  if (reply.m_result && job() == id) state->refusedRun.insert(state->tab);
+  if (reply.m_result && job() == id && dungeonOfPurchase(reply) == dungeonOf(state->tab))
+    state->refusedRun.insert(state->tab);
 }
 void GS2U_ActiveExtendDungeonFightResult(const msg::GS2U_ActiveExtendDungeonFightResult& result) {
   *isOver = true;

@@ -42,7 +42,7 @@ struct Today {
 DayState<Today> today;
 
 void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {
-  if (reply.m_dungeonID == mapID && reply.m_result) state->isRefused = true;
+  if (dungeonOfPurchase(reply) == mapID && reply.m_result) state->isRefused = true;
 }
 
 int64_t missing(int64_t entries) {

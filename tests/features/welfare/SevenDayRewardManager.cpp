@@ -149,13 +149,14 @@ TEST_F(SevenDays, OpenAsSoonAsTheServerAnswersOrLeadBack) {
   OpenMainPanel([&] { ++back; });
   told({});
   EXPECT_TRUE(isOpen("SevenDayRewardMainPanel"));
-  tick(2);
-  EXPECT_EQ(back, 0);
+  tick(0.9);
   press("SevenDayRewardMainPanel", "Btn_Quit");
   EXPECT_EQ(back, 1);
 
   OpenMainPanel([&] { ++back; });
-  tick(1.1);
+  tick(0.2);
+  EXPECT_EQ(back, 1) << "the patience with the first answer is over, not that with this one";
+  tick(0.9);
   EXPECT_EQ(back, 2);
   told({});
   EXPECT_FALSE(isOpen("SevenDayRewardMainPanel")) << "it came too late";

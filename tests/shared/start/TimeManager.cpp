@@ -36,6 +36,14 @@ class DayPanel final : public PanelScript {
 };
 SCREEN(dayScreen, DayPanel)
 
+const Screen<> minuteScreen{.path = "tests/MinutePanel"};
+class MinutePanel final : public PanelScript {
+  Controls controls() override {
+    return {{"Age", says([] { return str(timer::getDayTime() / 60 % 60, " min ago"); })}};
+  }
+};
+SCREEN(minuteScreen, MinutePanel)
+
 struct NewDay : InGame {
   static constexpr int64_t midnight = 1'700'006'400, hour = 3600;  // a Wednesday's
   NewDay() {
@@ -70,6 +78,16 @@ TEST_F(NewDay, IsSeenOnAllScreensThatShow) {
   EXPECT_EQ(today(), "weekday 3, runs 1, day 1");
   at(midnight + 18 * hour);  // the server counts its days from its opening
   EXPECT_EQ(today(), "weekday 3, runs 1, day 2");
+}
+
+// An activity ends, or a report grows older, while its screen stays open and the server tells nothing.
+TEST_F(NewDay, SoIsEachMinute) {
+  minuteScreen.Open();
+  at(midnight - hour + 119);
+  EXPECT_EQ(read("MinutePanel", "Age"), "1 min ago");
+  tick(1);
+  tick();
+  EXPECT_EQ(read("MinutePanel", "Age"), "2 min ago");
 }
 
 TEST_F(NewDay, EndsWhatCountsForTheDayBeforeAndNothingElse) {

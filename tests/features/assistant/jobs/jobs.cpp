@@ -15,6 +15,8 @@
 #include "schema/BenefitManager.h"
 #include "schema/BorderInvasionManager.h"
 #include "schema/CrossServerManager.h"
+#include "schema/DemonSquareManager.h"
+#include "schema/FBManager.h"
 #include "schema/Fight1V1Manager.h"
 #include "schema/FourSeaEscortManager.h"
 #include "schema/GuardGuildActivityManager.h"
@@ -392,19 +394,28 @@ struct Runs : Day {
     table("ConsumptionTime", "ID Step CostCurrType CostCurrCons\n9 1 0 20\n");
     table("globalSetup", "ID Param\nPetTimesConsum 9\n");
   }
-  bool buys(std::set<int64_t> chosen) {  // one, as none is left
+  void tell(int64_t all) {  // none is left
+    receive(msg::GS2U_ActiveExtendDungeonInfo{
+        {{.m_type = 1,
+          .m_fightCount = all,
+          .m_maxFightCount = all,
+          .m_dungeonList = {{.m_dungeonID = 2340001, .m_star = 3}}}}});
+  }
+  bool buysNow() {
+    seconds(5);
+    return asked().find("U2GS_buyDungeonFightCount") != std::string::npos;
+  }
+  void begins(std::set<int64_t> chosen) {
     begin(22);
     for (const auto& option : AiFridayMgr::options(22, 1)) option.setting.set(chosen.contains(option.id));
     money(0, 20);
     opens({150});
     receive(msg::GS2U_ActivityOpenList{{{255}, {140}}});
-    receive(msg::GS2U_ActiveExtendDungeonInfo{
-        {{.m_type = 1,
-          .m_fightCount = 2,
-          .m_maxFightCount = 2,
-          .m_dungeonList = {{.m_dungeonID = 2340001, .m_star = 3}}}}});
-    seconds(5);
-    const bool buys = asked().find("U2GS_buyDungeonFightCount") != std::string::npos;
+    tell(2);
+  }
+  bool buys(std::set<int64_t> chosen) {
+    begins(std::move(chosen));
+    const bool buys = buysNow();
     AiFridayMgr::StopHost();
     return buys;
   }
@@ -413,6 +424,33 @@ struct Runs : Day {
 TEST_F(Runs, AreBoughtIfThePlayerWantsThat) {
   EXPECT_FALSE(buys({}));
   EXPECT_TRUE(buys({33}));
+}
+TEST_F(Runs, AreBoughtAlsoAfterThoseOfAnotherDungeonWereRefused) {
+  table("vipFun", "ID VIP0\n31 2\n32 5\n");
+  for (int64_t refused : {2340001, 2390001}) {
+    begins({33});
+    EXPECT_TRUE(buysNow());
+    receive(msg::GS2U_buyDungeonFightCountResult{.m_result = 4, .m_dungeonID = refused});
+    EXPECT_EQ(buysNow(), refused != 2340001);
+    AiFridayMgr::StopHost();
+  }
+}
+TEST_F(Day, ARunOfTheSquareThatIsRefusedIsAskedForOnce) {
+  table("HelperTrusteeshipNew", "ID Set\n3 [[3,1],[4,0],[5,0],[6,1]]\n");
+  table("DungeonBaseNew", "ID Type Consume\n2370001 25 [[1,3,23,1]]\n");
+  table("SuitTime", "ID RecTimeID MaxBuyTimeID\n23 31 32\n");
+  table("vipFun", "ID VIP0\n31 2\n32 5\n");
+  table("ConsumptionTime", "ID Step CostCurrType CostCurrCons\n23 1 0 20\n");
+  begin(3);
+  money(0, 90);
+  opens({165, 180});
+  receive(msg::GS2U_ActivityOpenList{{{255}, {154}, {58}}});
+  receive(msg::GS2U_DungeonTeamExpInfo{.m_maxFightCount = 1, .m_fightCount = 1});
+  seconds(5);
+  EXPECT_NE(asked().find("U2GS_buyDungeonFightCount"), std::string::npos);
+  receive(msg::GS2U_buyDungeonFightCountResult{.m_result = 4});  // it needn't name the dungeon
+  seconds(9);
+  EXPECT_EQ(asked().find("U2GS_buyDungeonFightCount"), std::string::npos);
 }
 TEST_F(Runs, AreNotBoughtWhereOnlyTheJobMayBeginForThem) {
   table("HelperTrusteeshipNew", "ID Set\n22 [[3,0],[33,0]]\n");

@@ -28,6 +28,7 @@
 #include "shared/screens/CommonUI/Layers.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/CommonUI/StarConditions.h"
+#include "shared/screens/ModelView.h"
 #include "shared/start/MsgManager.h"
 #include "tests/Game.h"
 
@@ -368,6 +369,18 @@ TEST_F(Shared, AModelMayGoAsSoonAsItShows) {
   EXPECT_EQ(headless::held().models, 1);
   ShowMountModel(0, {.what = mount, .shown = [](Node, Node) { CloseCommon3DModelPanel(); }});
   EXPECT_EQ(headless::held().models, 0);
+}
+
+TEST_F(Shared, AModelComesBackOnceTheScreenAboveItHasClosed) {
+  static const Screen<ModelShown> preview{.path = ModelShown::screen, .name = "PreviewPanel", .chain = 500};
+  preview.Open({.model = {7}, .shower = &ShowMountModel});
+  tick();
+  const std::string shown = headless::show();
+  EXPECT_NE(shown.find("<mount 7>"), shown.npos) << shown;
+  CreateCommon3DModelPanel();
+  ShowMountModel(0, {.what = {.configId = 8}});
+  CloseCommon3DModelPanel();
+  EXPECT_EQ(headless::show(), shown);
 }
 
 TEST_F(Shared, EachModelStartsAtRestOnThePlatformOfItsKind) {

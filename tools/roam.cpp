@@ -1,0 +1,164 @@
+// A player without a plan: from the end of every play they wander through the game by chance, while the server says no,
+// says nothing or loses them now and then, and they go back to where they began. It fails on what no player should meet:
+//
+//   crash    the game ends
+//   error    a line of that level in the log
+//   stays    a screen that neither the back key nor time closes, though it wasn't there before
+//   menu     the main menu is gone, though the player is where they were
+//
+//   roam [SEED [PLAY...]]    without a seed the first one; without names all plays
+
+#include <filesystem>
+#include <iostream>
+#include <map>
+#include <random>
+#include <set>
+#include <sstream>
+
+#include "app/Commands.h"
+#include "core/seed.h"
+#include "core/str.h"
+#include "headless/GameStates.h"
+#include "headless/Log.h"
+#include "headless/Networker.h"
+#include "headless/Overlap.h"
+#include "headless/Screens.h"
+#include "headless/Show.h"
+#include "host/GameSceneManager.h"
+#include "screens/PanelScript.h"
+#include "tools/walk/Copy.h"
+#include "tools/walk/seen.h"
+#include "tools/walk/spending.h"
+
+namespace {
+
+using namespace walk;
+
+std::set<std::string> others() {  // what covers the game
+  std::set<std::string> all;
+  for (const auto& screen : headless::openScreens())
+    if (screen.shown && !headless::standsBeside(screen.name) && headless::takesPresses(screen.scene))
+      all.insert(screen.name);
+  return all;
+}
+bool hasMenu() {
+  constexpr std::string_view menu[] = {"NewMainMenuPanel", "MainMenutaskPanel", "Chat_MiniPanel"};
+  const auto shown = shownScreens();
+  return std::ranges::all_of(menu, [&](auto name) { return shown.contains(std::string(name)); });
+}
+
+class Wanderer {
+ public:
+  Wanderer(Commands& game, uint32_t seed) : game_(game), source_(seed) {}
+
+  void wander(int steps) {
+    const auto map = GameSceneManager::mapId();
+    const auto state = headless::gameState();
+    auto isHere = [=] { return GameSceneManager::mapId() == map && headless::gameState() == state; };
+    goBack();
+    const auto open = others();
+    const bool hadMenu = hasMenu();
+    for (; steps && isHere(); --steps) step();
+    goBack();
+    if (!isHere()) return;
+    for (const auto& screen : others())
+      if (!open.contains(screen)) tell("stays", screen);
+    if (others().empty() && hadMenu && !hasMenu()) tell("menu", joined(shownScreens()));
+  }
+
+ private:
+  size_t upTo(size_t count) { return std::uniform_int_distribution<size_t>(0, count - 1)(source_); }
+
+  void run(const std::string& command) {
+    way += str(", ", command);
+    try {
+      game_.run(command);
+    } catch (const std::exception&) {  // it isn't there any more
+    }
+    for (const auto& line : game_.happened().logged)
+      if (line.level == host::LogLevel::error) tell("error", line.text);
+  }
+  void step() {
+    const auto all = buttons();
+    std::vector<Button> here;
+    for (const Button& one : all)
+      if (!headless::standsBeside(one.screen)) here.push_back(one);
+    if (here.empty() || !upTo(8)) here.assign(all.begin(), all.end());
+    switch (upTo(16)) {
+      case 0: return run("back");
+      case 1: return run("wait 1");
+      case 2: return run("wait 20");
+      case 3: {  // the answer is late
+        if (here.empty()) return;
+        const Button& button = here[upTo(here.size())];
+        way += str(", tap ", button.name());
+        try {
+          headless::press(button.screen, button.path);
+        } catch (const std::exception&) {
+        }
+        return;
+      }
+      case 4: way += ", refused"; return refuseSomething();
+      case 5: {
+        if (upTo(4)) return;
+        const auto map = GameSceneManager::mapId();
+        run("lose connection");
+        return run(
+            str("server sends GS2U_RequestEnterMapResult(m_mapDataID ", map,
+                ") GS2U_EnterMapResult(m_mapDataID ", map, ")"));
+      }
+      default:
+        if (here.empty()) return run("wait 1");
+        run(str("press ", here[upTo(here.size())].name()));
+    }
+  }
+  // Some screens ask first, hold the player up, or go when they are tapped.
+  void goBack() {
+    for (int tries = 0; tries < 30 && !others().empty(); ++tries) {
+      std::vector<Button> here;
+      for (const Button& one : buttons())
+        if (!headless::standsBeside(one.screen)) here.push_back(one);
+      const Button yes{"NewConfirm", "Buttons/1"};
+      if (upTo(2) && std::ranges::count(here, yes)) run(str("press ", yes.name()));
+      else if (tries > 12 && !here.empty()) run(str("press ", here[upTo(here.size())].name()));
+      else if (headless::pressBack()) run("wait 1");
+      else run("wait 11");
+    }
+  }
+
+  Commands& game_;
+  std::mt19937 source_;
+};
+
+std::vector<std::string> allPlays() {
+  std::set<std::string> names;
+  for (const auto& entry : std::filesystem::directory_iterator("app/plays"))
+    if (entry.path().extension() == ".play") names.insert(entry.path().stem());
+  return {names.begin(), names.end()};
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  const auto first = count > 1 ? static_cast<uint32_t>(std::atoi(arguments[1])) : 1;
+  std::vector<std::string> plays(arguments + std::min(count, 2), arguments + count);
+  if (plays.empty()) plays = allPlays();
+  share(plays.size(), [&](size_t index) {
+    way = plays[index] + ":";
+    std::ostringstream told;
+    math::seed(1);
+    Commands game(told);
+    game.play(plays[index]);
+    if (headless::gameState() == "gamestate/LoginState") return;
+    constexpr uint32_t ways = 60;
+    for (uint32_t seed = first; seed < first + ways; ++seed)
+      for (int steps : {6, 25}) inCopy([&] { Wanderer(game, seed).wander(steps); });
+  });
+  int faults = 0;
+  for (const auto& [what, how] : found) {
+    ++faults;
+    std::cout << what.kind << " " << what.name << "\n    " << how << "\n";
+  }
+  std::cout << faults << " faults\n";
+  return faults != 0;
+}
