@@ -137,13 +137,21 @@ bool isPotion(int64_t itemId) {
   return isUsable(itemId, potionTypes);
 }
 
+int64_t usable(int64_t id) {  // of a stack, by now: the server refuses all if the day allows only some
+  const auto stack = ItemBagBaseClass::GetItemData(id);
+  if (!stack) return 0;
+  return std::min(
+      stack->m_amount, ItemBagBaseClass::usesLeftToday(stack->m_cfg_id).value_or(stack->m_amount));
+}
 template <bool (*isMeant)(int64_t itemId)>
 void useAll(Callback<> next) {
   constexpr int64_t most = 100;
   List<Chain::Step> uses;
   for (const auto& stack : ItemBagBaseClass::GetItemList(BagType::BagNormal)) {
     if (uses.size() < most && isMeant(stack.m_cfg_id))
-      uses.push_back([id = stack.m_id, count = stack.m_amount](Callback<> next) {
+      uses.push_back([id = stack.m_id](Callback<> next) {
+        const int64_t count = usable(id);
+        if (!count) return next();
         ItemBagBaseClass::SendUseItemMessageNoCheck(id, count, 0, BagType::BagNormal);
         after(pause, next);
       });

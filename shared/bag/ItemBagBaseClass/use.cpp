@@ -211,7 +211,12 @@ void useWhatIsFreeFirst(const Request& request, const ItemRow& item) {
   int64_t missing = request.count - free - GetItemCount(item.UseParam3);
   if (missing <= 0) return request.send();
   Request all = request.withWay();
-  ShopManager::OpenQuickBuyNShopId(item.UseParam3, request.sends(), {}, all.leave, all.back, missing);
+  auto use = [request, missing](int64_t bought) {
+    Request some = request;  // the player may have bought fewer
+    some.count -= std::max<int64_t>(math::difference(missing, bought), 0);
+    if (some.count > 0) some.send();
+  };
+  ShopManager::OpenQuickBuyNShopId(item.UseParam3, use, {}, all.leave, all.back, missing);
 }
 
 void openWithKey(const Request& request, const ItemRow& item) {

@@ -174,9 +174,9 @@ TEST_F(Chores, WhatAnOptionAddsShowsAtOnce) {
 TEST_F(Chores, StoppedBetweenBoxesTheRestStaysInTheBag) {
   table(
       "Item",
-      "ID Name Level ItemType DetailedType Character\n701 Crate 1 2 2 3\n702 Vault 81 2 2 4\n703 Casket 1 2 "
-      "3 4\n"
-      "704 Potion 1 2 42 5\n705 Sack 80 2 4 0\n");
+      "ID Name Level ItemType DetailedType Character DailyCDType DailyCDCount\n701 Crate 1 2 2 3 0 0\n"
+      "702 Vault 81 2 2 4 0 0\n703 Casket 1 2 3 4 0 0\n704 Potion 1 2 42 5 0 0\n705 Sack 80 2 4 0 0 0\n"
+      "706 Parcel 1 2 2 3 7 3\n");
   list("6 Boxes 1 1\n9 Potions 2 1\n");
   const int64_t first = own(701, 11), last = own(705, 2), potion = own(704);
   own(702), own(703);
@@ -190,6 +190,12 @@ TEST_F(Chores, StoppedBetweenBoxesTheRestStaysInTheBag) {
   EXPECT_TRUE(sentNothing()) << "the potion " << potion;
 
   own(701, 0), own(705, 0), own(704, 0);
+  own(706, 5);
+  press(page, "Btn_Run");
+  tick(0.5);
+  EXPECT_EQ(sent<msg::U2GS_UseItem>().m_itemCount, 3) << "the day allows no more";
+  tick(5);
+  own(706, 0);
   floatTexts();
   press(page, "Btn_Run");
   tick(5);

@@ -5,6 +5,7 @@
 #include "headless/Networker.h"
 #include "schema/GetItemShowManager.h"
 #include "schema/ItemBagMessage.h"
+#include "schema/ShopManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "tests/Game.h"
@@ -125,6 +126,26 @@ TEST_F(Uses, ManyAreUsedAtOnceAsFarAsTheDayAllows) {
   receive(msg::GS2U_ItemCdInfoUpdate{{{.m_type = 7, .m_count = 3}}});
   EXPECT_EQ(usesLeftToday(1200), 0);
   EXPECT_EQ(usesLeftToday(1201), std::nullopt);
+}
+
+TEST_F(Uses, AsManyAreUsedAsCanBePaidWithWhatWasBought) {
+  table("ItemShortcutShop", "ID ShopId ShopIdTwo\n2001 50 0");
+  table("ShopShow", "ID Type\n50 2");
+  receive(msg::GS2U_ItemUseInfoSync{{{.m_item_id = 1208, .m_use_count = 2}}});
+  own(1208, 5);
+  own(2001, 1);
+  SendUseItemMessage(idOf(1208), 5);
+  money(0, 15);
+  msg::ShopGoodsRecord keys{.m_shopDataID = 8, .m_item = {.m_itemDataID = 2001, .m_oldCount = 1}};
+  keys.m_currency1.m_price = 7;
+  receive(msg::GS2U_ShopDataListAck{.m_shopID = 50, .m_shopInfo = {50, 1, {keys}}});
+  tick();
+  press("buyPreviewPanel", "Btn_Buy");
+  EXPECT_EQ(sent<msg::U2GS_ShopBuyNew>().m_buy_list[0].m_count, 2)
+      << "three are missing, and two can be paid";
+  receive(msg::GS2U_ShopBuyAckNew{});
+  tick();
+  EXPECT_EQ(sent<msg::U2GS_UseItem>().m_itemCount, 4);
 }
 
 TEST_F(Uses, WhatItCostsIsThereOrCanBeGot) {
