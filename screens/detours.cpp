@@ -226,11 +226,19 @@ void showCovered() {
 
 void tabs::goesWithHost(UIScene tab) {
   const std::string_view name = nameOfHost(tab);
-  const auto host = std::ranges::find_if(
-      state->left, [=](const Left& one) { return !name.empty() && one.scene && one.name == name; });
-  if (host == state->left.end() || isLeft(tab) || !tab.isActive()) return;
-  state->left.push_back({tab, tab.name(), host->detour, host->group, host->byItself});
-  hide(tab);
+  if (name.empty() || isLeft(tab) || !tab.isActive()) return;
+  const auto host =
+      std::ranges::find_if(state->left, [=](const Left& one) { return one.scene && one.name == name; });
+  if (host != state->left.end()) {
+    state->left.push_back({tab, tab.name(), host->detour, host->group, host->byItself});
+    return hide(tab);
+  }
+  const UIScene covered = ScriptCallHost::FindUISceneByName(name);
+  if (!covered || covered.isActiveSelf() || std::ranges::none_of(coverings->all, &Covering::isThere)) return;
+  std::string but;
+  for (const PanelScript* panel : PanelScript::showing())
+    if (const UIScene scene = panel->scene(); scene != tab) but += str("|", scene.name());
+  hideTop(tab.chain(), but);
 }
 
 WayBack keeping(const WayBack& way) { return around(way, false); }

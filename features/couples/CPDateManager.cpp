@@ -44,7 +44,10 @@ constexpr ServerValue datesToday{Variant_Type_DynamicPlayer, 65};
 struct State {
   Offers<msg::GS2U_GenInviteNotice> invitations;
   msg::GS2U_RequestFriendsCanTrystTimesRet ofFriends;
-  std::string accepted;  // who had asked; nobody when the player asked
+  struct {
+    int64_t id = 0;
+    std::string name;
+  } accepted;  // who had asked; nobody when the player asked
   int64_t partner = 0, initiator = 0;
 };
 AccountState<State> state;
@@ -98,15 +101,15 @@ void GS2U_RequestTrystRet(const msg::GS2U_RequestTrystRet& reply) {
   enum : int64_t { agreed, waits, refusedByOther = 164006 };
   const std::string name = safe(SocialManager::GetFriendName(reply.m_fromid));
   if (reply.m_errorCode == waits) {
-    state->accepted.clear();
+    state->accepted = {};
     return DateOneWait.Open();
   }
   DateOneWait.Close();
   if (reply.m_errorCode == agreed) {
     state->partner = reply.m_fromid;
     return goesOn(
-        {state->accepted.empty() ? phrase("{0}接受了你的邀请", name)
-                                 : phrase("你接受了{0}的邀请", safe(state->accepted)),
+        {state->accepted.id == reply.m_fromid ? phrase("你接受了{0}的邀请", safe(state->accepted.name))
+                                              : phrase("{0}接受了你的邀请", name),
          reply.m_trystType});
   }
   if (reply.m_errorCode == refusedByOther) say("Yuehui_text43", name);
@@ -195,7 +198,7 @@ int64_t told(const msg::GS2U_GenInviteNotice& invitation, int64_t key) {
 }
 void answerDate(const msg::GS2U_GenInviteNotice& invitation, bool accepts) {
   const auto isIt = [from = invitation.m_fromid](const auto& one) { return one.m_fromid == from; };
-  if (accepts) state->accepted = invitation.m_fromName;
+  if (accepts) state->accepted = {invitation.m_fromid, invitation.m_fromName};
   state->invitations.answer(
       isIt, msg::U2GS_GenInviteNoticeReply{invitation.m_fromid, date, accepts}, accepts);
 }

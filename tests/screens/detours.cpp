@@ -555,6 +555,12 @@ TEST_F(Detours, TakeATabAlongThatComesOnlyThen) {
   EXPECT_FALSE(isOpen("SculpturePanel")) << "nothing leads out of a tab without its screen";
   std::exchange(Painting::way_, {}).back();
   EXPECT_TRUE(isOpen("HallPanel") && isOpen("SculpturePanel"));
+  sculpture.Close();
+  banner.Open();
+  sculpture.Open();
+  EXPECT_TRUE(isOpen("BannerPanel") && !isOpen("SculpturePanel"));
+  banner.Close();
+  EXPECT_TRUE(isOpen("HallPanel") && isOpen("SculpturePanel"));
 }
 
 TEST_F(Detours, AreNoneForWhatIsOnlyCovered) {

@@ -118,7 +118,7 @@ void SendUseItemMessage(
 void SendUseItemMessageNoCheck(int64_t id, int64_t count, int64_t param, int64_t bag);  // several in a row
 bool useNow(int64_t id, int64_t count, int64_t param, int64_t bag);  // what a button does; false: held back
 
-// What was asked for last. Until its answer comes, changes of the bags are part of it.
+// What a button asked for last. Until its answer comes, changes of the bags are part of it.
 struct UseRequest {
   int64_t count = 1;
   int64_t level = 0;       // of the player, then

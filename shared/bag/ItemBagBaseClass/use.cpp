@@ -269,16 +269,13 @@ void SendUseItemMessage(int64_t id, int64_t count, int64_t param, Callback<> lea
   else request.send();
 }
 
-static void remember(int64_t id, int64_t count) {
-  auto stack = GetItemData(id);
-  state->last = {count, PlayerInfo::getLevel(), stack ? GetUseCount(stack->m_cfg_id) : 0, true};
-}
 void SendUseItemMessageNoCheck(int64_t id, int64_t count, int64_t param, int64_t bag) {
-  if (send(msg::U2GS_UseItem{id, count, param, bag}, each)) remember(id, count);
+  if (send(msg::U2GS_UseItem{id, count, param, bag}, each)) state->last.itemUseing = true;
 }
 bool useNow(int64_t id, int64_t count, int64_t param, int64_t bag) {
   if (!send(msg::U2GS_UseItem{id, count, param, bag})) return false;
-  remember(id, count);
+  auto stack = GetItemData(id);
+  state->last = {count, PlayerInfo::getLevel(), stack ? GetUseCount(stack->m_cfg_id) : 0, true};
   return true;
 }
 

@@ -115,6 +115,13 @@ TEST_F(Dates, OnlyWhoIsInTheCityCanAccept) {
   EXPECT_FALSE(isOpen("DateOderSuccess")) << "nobody was let in";
 }
 
+TEST_F(Dates, WhoAgreesIsNotTakenForWhoAsked) {
+  CPDateManager::DateTwoComfirm.Open({.m_type = 1, .m_fromid = 4, .m_fromName = "Ann"});
+  press("DateTwoComfirm", "Panel/OK");
+  agree();  // somebody else, whom the player had asked before
+  EXPECT_EQ(read("DateOderSuccess", "EstimatedTime").find("Ann"), std::string::npos);
+}
+
 TEST_F(Dates, ALateYesTakesNobodyOutOfAFight) {
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 1901001});
   tick();
