@@ -26,7 +26,7 @@ class Panel final : public PanelScript {
          })},
         {"Code", showsWhile([this] { return page_ && page_->told.kind == code; })},
         {"Code/Field", typed([this](const std::string& text) {
-           code_ = text;
+           code_ = trimmed(text);  // it may be pasted
            redraw();
          })},
         {"Code/Btn_Send", label("LoginGiftMainPanel_Send"), pressableWhile([this] { return !code_.empty(); }),

@@ -238,4 +238,14 @@ TEST_F(InGame, WhatWaitsIsHintedAtAsSoonAsTheGiftsOpen) {
   EXPECT_TRUE(StrengthenManager::NeedShowBtn());
 }
 
+TEST_F(Welfare, ACodeIsSentWithoutTheBlanksAroundIt) {
+  LoginGiftMainPanel.Open({.kind = code});
+  tick();
+  type("LoginGiftMainPanel", "Field", " ");
+  EXPECT_THROW(press("LoginGiftMainPanel", "Btn_Send"), std::exception) << "there is none";
+  type("LoginGiftMainPanel", "Field", " DAWN-7\n");
+  press("LoginGiftMainPanel", "Btn_Send");
+  EXPECT_EQ(sent<msg::U2GS_PlatActiveCode>(), msg::U2GS_PlatActiveCode{"DAWN-7"});
+}
+
 }  // namespace
