@@ -197,7 +197,7 @@ void GemArtifact::confirm() {
   else feeds();
 }
 void GemArtifact::fed() {
-  if (mode_ != feed) return redraw();
+  if (mode_ != feed || !chosen_.empty()) return redraw();  // the player goes on with others
   mode_ = detail;
   if (!GemBagBaseScript::GetGemList().empty()) select(feed, {});
   else redraw();
