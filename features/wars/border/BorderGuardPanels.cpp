@@ -50,6 +50,10 @@ class Return {
     if (!season().holds(at_)) at_ = 0;
   }
   bool isOver() const { return at_ <= timer::time(); }
+  bool hasEnded() {  // once; the server is given two seconds to bring them
+    constexpr double grace = 2;
+    return at_ && at_ + grace <= timer::time() && std::exchange(at_, 0);
+  }
   std::string text(const Boss& boss) const {
     if (isOver() || (boss.m_is_alive == 1 && isBattle())) return {};
     return phrase("BJRQText161") + CW::WRed(timer::timeS_HMS(at_ - timer::time()));
@@ -79,6 +83,9 @@ class MapPanel final : public PanelScript {
   void enable() override {
     on(&MapPanel::GS2U_ServerBossSummaryInfoRet);
     askGuards();
+  }
+  void lookAgain() override {
+    if (return_.hasEnded()) askGuards();
   }
 
   void GS2U_ServerBossSummaryInfoRet(const msg::GS2U_ServerBossSummaryInfoRet& all) {
@@ -216,6 +223,9 @@ class DetailPanel final : public PanelScript {
     on(&DetailPanel::GS2U_BorderWarBossKillMsgRet);
     keep(opened(BorderGuardDetailBgPanel));
     iochandler::emit(bossChosen, shown_.boss);
+  }
+  void lookAgain() override {
+    if (return_.hasEnded()) askGuards();
   }
 
   void GS2U_ServerBossSummaryInfoRet(const msg::GS2U_ServerBossSummaryInfoRet& all) {

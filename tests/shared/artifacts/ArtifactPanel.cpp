@@ -180,7 +180,8 @@ TEST_F(Artifacts, WhatComesAfterAnAnswerShowsAtOnce) {
   EXPECT_FALSE(sees("ArtifactPanel", "Select/Gems/1"));
   press("ArtifactPanel", "Select/Btn_Cancel");
   press("ArtifactPanel", "GemPage/Slots/1");
-  for (int64_t id = 1; id <= 50; ++id) own(811);
+  own(811);
+  receive(msg::GS2U_item_bag_change{1, 1, 0, {}, {}});  // that bag is full
   press("ArtifactPanel", "Gem/Btn_Remove");
   EXPECT_EQ(sent<msg::U2GS_ChangeArtiGem>().m_gemEquipmentID, 0) << "gems have a bag of their own";
   for (int64_t id = 101; id < 150; ++id) hasGem(id, gemItem);

@@ -383,6 +383,28 @@ TEST_F(BorderGuards, AreBackAfterEachBattleBegins) {
   }
 }
 
+// Whoever looks at them then reads who has fallen again, and when they are back the next time.
+TEST_F(BorderGuards, AreAskedForOnceTheyAreBack) {
+  for (bool isMap : {true, false}) {
+    at(12, 0, 30);
+    if (isMap) openMap();
+    else openBoss(ours, 1310001);
+    at(12, 1, 0);
+    tick(1);
+    EXPECT_TRUE(sentNothing());
+    at(12, 1, 2);
+    tick(1);
+    sent<msg::U2GS_ServerBossSummaryInfo>();
+    receive(all);
+    tick(1);
+    EXPECT_TRUE(sentNothing());
+    const std::string_view panel = isMap ? guardMap : guardDetail;
+    EXPECT_NE(column(panel, isMap ? "Map/Guards" : "Bosses", "Time").find("Back in"), std::string::npos);
+    if (isMap) BorderGuardMapPanel.Close();
+    else BorderGuardDetailPanel.Close();
+  }
+}
+
 TEST_F(BorderGuards, TellWhatTheyGive) {
   openBoss(ours, 1310002);
   EXPECT_EQ(column(guardDetail, "Bosses", "Name"), "Ogre|Giant|Troll");
