@@ -184,10 +184,10 @@ class World {
   // What it does there
 
   void count(const std::string& request) {
-    // Each half minute it looks whether these have begun.
-    constexpr std::string_view asks[] = {"U2GS_getDemonsMsg",    "U2GS_MeleeState",
-                                         "U2GS_AshuraState",     "U2GS_RequestXOInfo",
-                                         "U2GS_RequesYanMoInfo", "U2GS_GetBossWorldInfo"};
+    // Each half minute it looks whether these have begun; and the idle rewards ask each minute while they show.
+    constexpr std::string_view asks[] = {
+        "U2GS_getDemonsMsg",    "U2GS_MeleeState",       "U2GS_AshuraState", "U2GS_RequestXOInfo",
+        "U2GS_RequesYanMoInfo", "U2GS_GetBossWorldInfo", "U2GS_getHangData"};
     constexpr size_t mostInVain = 35, most = 40, mostRevivals = 15, mostForDead = 6;
     const std::string name(nameOf(request));
     seen_.insert(name);
