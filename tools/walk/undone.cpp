@@ -16,7 +16,7 @@
 namespace walk {
 namespace {
 
-constexpr size_t room = size_t(16) << 30, page = 4096;
+constexpr size_t room = size_t(4) << 30, page = 4096;  // a game takes some 10 MB for each copy in a copy
 
 // Pieces of the heap that the system takes back couldn't be filled again, so it lies in one that only grows. This runs
 // before anything else is made.
