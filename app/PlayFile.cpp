@@ -12,16 +12,19 @@ static const fs::path folder = "app/plays";
 static fs::path called(std::string_view name) {
   return fs::is_regular_file(name) ? fs::path(name) : folder / str(name, ".play");
 }
-bool playFile::exists(std::string_view name) { return fs::is_regular_file(called(name)); }
-
-fs::path playFile::find(std::string_view name) {
-  if (exists(name)) return called(name);
+std::vector<std::string> playFile::all() {
   std::vector<std::string> plays;
   if (fs::is_directory(folder))
     for (const auto& entry : fs::directory_iterator(folder))
       if (entry.path().extension() == ".play") plays.push_back(entry.path().stem());
   std::ranges::sort(plays);
-  throw std::invalid_argument(str("there is no play ", name, "; there is ", headless::closest(name, plays)));
+  return plays;
+}
+bool playFile::exists(std::string_view name) { return fs::is_regular_file(called(name)); }
+
+fs::path playFile::find(std::string_view name) {
+  if (exists(name)) return called(name);
+  throw std::invalid_argument(str("there is no play ", name, "; there is ", headless::closest(name, all())));
 }
 
 std::vector<playFile::Line> playFile::linesOf(const fs::path& file) {

@@ -7,6 +7,7 @@
 // Files of commands: plays, and what servers answer.
 namespace playFile {
 
+std::vector<std::string> all();  // the plays by name
 bool exists(std::string_view name);
 std::filesystem::path find(
     std::string_view name);  // itself, or the play of that name; throws when there is none

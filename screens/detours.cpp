@@ -203,12 +203,17 @@ struct Guide {  // may cover others as well: a part of it, and over with its map
 };
 MapState<Guide> guide;
 
+std::string showingBut(UIScene one = {}) {  // as the host takes them
+  std::string names;
+  for (const PanelScript* panel : PanelScript::showing())
+    if (const UIScene scene = panel->scene(); scene && scene != one) names += str("|", scene.name());
+  return names;
+}
+
 void showCovered() {
   if (staying > 0 || std::ranges::any_of(coverings->all, &Covering::isThere)) return;
   if (!std::exchange(coverings->isOver, false)) return;
-  std::string but = guide->but;
-  for (const PanelScript* panel : PanelScript::showing())
-    if (const UIScene scene = panel->scene()) but += str("|", scene.name());
+  const std::string but = guide->but + showingBut();
   if (!isCovering) {  // else the host leaves them hidden
     const auto hidden = std::exchange(coverings->hidden, {});
     {
@@ -235,10 +240,7 @@ void tabs::goesWithHost(UIScene tab) {
   }
   const UIScene covered = ScriptCallHost::FindUISceneByName(name);
   if (!covered || covered.isActiveSelf() || std::ranges::none_of(coverings->all, &Covering::isThere)) return;
-  std::string but;
-  for (const PanelScript* panel : PanelScript::showing())
-    if (const UIScene scene = panel->scene(); scene != tab) but += str("|", scene.name());
-  hideTop(tab.chain(), but);
+  hideTop(tab.chain(), showingBut(tab));
 }
 
 WayBack keeping(const WayBack& way) { return around(way, false); }

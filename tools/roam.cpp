@@ -8,14 +8,13 @@
 //
 //   roam [SEED [PLAY...]]    without a seed the first one; without names all plays
 
-#include <filesystem>
 #include <iostream>
-#include <map>
 #include <random>
 #include <set>
 #include <sstream>
 
 #include "app/Commands.h"
+#include "app/PlayFile.h"
 #include "core/seed.h"
 #include "core/str.h"
 #include "headless/GameStates.h"
@@ -67,6 +66,12 @@ class Wanderer {
   }
 
  private:
+  static std::vector<Button> inFront() {
+    std::vector<Button> all;
+    for (const Button& one : buttons())
+      if (!headless::standsBeside(one.screen)) all.push_back(one);
+    return all;
+  }
   size_t upTo(size_t count) { return std::uniform_int_distribution<size_t>(0, count - 1)(source_); }
 
   void run(const std::string& command) {
@@ -79,11 +84,11 @@ class Wanderer {
       if (line.level == host::LogLevel::error) tell("error", line.text);
   }
   void step() {
-    const auto all = buttons();
-    std::vector<Button> here;
-    for (const Button& one : all)
-      if (!headless::standsBeside(one.screen)) here.push_back(one);
-    if (here.empty() || !upTo(8)) here.assign(all.begin(), all.end());
+    std::vector<Button> here = inFront();
+    if (here.empty() || !upTo(8)) {
+      const auto all = buttons();
+      here.assign(all.begin(), all.end());
+    }
     switch (upTo(16)) {
       case 0: return run("back");
       case 1: return run("wait 1");
@@ -115,9 +120,7 @@ class Wanderer {
   // Some screens ask first, hold the player up, or go when they are tapped.
   void goBack() {
     for (int tries = 0; tries < 30 && !others().empty(); ++tries) {
-      std::vector<Button> here;
-      for (const Button& one : buttons())
-        if (!headless::standsBeside(one.screen)) here.push_back(one);
+      const auto here = inFront();
       const Button yes{"NewConfirm", "Buttons/1"};
       if (upTo(2) && std::ranges::count(here, yes)) run(str("press ", yes.name()));
       else if (tries > 12 && !here.empty()) run(str("press ", here[upTo(here.size())].name()));
@@ -130,19 +133,12 @@ class Wanderer {
   std::mt19937 source_;
 };
 
-std::vector<std::string> allPlays() {
-  std::set<std::string> names;
-  for (const auto& entry : std::filesystem::directory_iterator("app/plays"))
-    if (entry.path().extension() == ".play") names.insert(entry.path().stem());
-  return {names.begin(), names.end()};
-}
-
 }  // namespace
 
 int main(int count, char** arguments) {
   const auto first = count > 1 ? static_cast<uint32_t>(std::atoi(arguments[1])) : 1;
   std::vector<std::string> plays(arguments + std::min(count, 2), arguments + count);
-  if (plays.empty()) plays = allPlays();
+  if (plays.empty()) plays = playFile::all();
   share(plays.size(), [&](size_t index) {
     way = plays[index] + ":";
     std::ostringstream told;
@@ -154,11 +150,7 @@ int main(int count, char** arguments) {
     for (uint32_t seed = first; seed < first + ways; ++seed)
       for (int steps : {6, 25}) inCopy([&] { Wanderer(game, seed).wander(steps); });
   });
-  int faults = 0;
-  for (const auto& [what, how] : found) {
-    ++faults;
-    std::cout << what.kind << " " << what.name << "\n    " << how << "\n";
-  }
+  const int faults = printFound();
   std::cout << faults << " faults\n";
   return faults != 0;
 }

@@ -7,8 +7,6 @@
 //   stuck    a screen that neither the back key nor any of its buttons leads out of
 //
 //   rough [PLAY...]    without names all of them
-#include <filesystem>
-#include <iostream>
 #include <map>
 #include <set>
 #include <sstream>
@@ -115,18 +113,11 @@ class Player {
   std::set<std::string> seen_;
 };
 
-std::vector<std::string> allPlays() {
-  std::set<std::string> names;
-  for (const auto& entry : std::filesystem::directory_iterator("app/plays"))
-    if (entry.path().extension() == ".play") names.insert(entry.path().stem());
-  return {names.begin(), names.end()};
-}
-
 }  // namespace
 
 int main(int count, char** arguments) {
   std::vector<std::string> plays(arguments + 1, arguments + count);
-  if (plays.empty()) plays = allPlays();
+  if (plays.empty()) plays = playFile::all();
   walk::share(plays.size(), [&](size_t index) {
     way = plays[index];
     math::seed(1);
@@ -134,11 +125,5 @@ int main(int count, char** arguments) {
         .loading = 0.75, .late = 0.75, .reusesRows = true, .lacksOneIn = 60, .failsOneIn = 5000};
     Player().play(plays[index]);
   });
-  int faults = 0;
-  for (const auto& [what, how] : walk::found) {
-    if (what.kind == "left") continue;
-    ++faults;
-    std::cout << what.kind << " " << what.name << "\n    " << how << "\n";
-  }
-  return faults != 0;
+  return walk::printFound("left") != 0;
 }

@@ -135,8 +135,6 @@ void DressCollection::feed() {
 
 // ---- what they add ----
 
-namespace {}  // namespace
-
 PropertyList DressCollection::attributes(const Item& item) const {
   PropertyList sum;
   if (!item.isActive) return sum;

@@ -255,8 +255,7 @@ int main(int count, char** arguments) {
     walk::way = str("world ", seed);
     World(seed, false).play();
   });
-  for (const auto& [what, how] : walk::found)
-    std::cout << what.kind << " " << what.name << "\n    " << how << "\n";
-  std::cout << worlds << " worlds, " << walk::found.size() << " faults\n";
-  return !walk::found.empty();
+  const int faults = walk::printFound();
+  std::cout << worlds << " worlds, " << faults << " faults\n";
+  return faults != 0;
 }

@@ -6,6 +6,7 @@
 
 #include <atomic>
 #include <csignal>
+#include <iostream>
 #include <memory>
 #include <sstream>
 #include <thread>
@@ -131,6 +132,16 @@ void tell(std::string_view kind, std::string name, std::string how) {
 }
 bool isFound(std::string_view kind, const std::string& name) {
   return found.contains({std::string(kind), name});
+}
+
+int printFound(std::string_view but) {
+  int count = 0;
+  for (const auto& [what, how] : found) {
+    if (what.kind == but) continue;
+    ++count;
+    std::cout << what.kind << " " << what.name << "\n    " << how << "\n";
+  }
+  return count;
 }
 
 bool inCopy(const Function<void()>& run) {

@@ -21,6 +21,7 @@ inline std::string way;  // to where this copy of the game is
 
 void tell(std::string_view kind, std::string name, std::string how = way);
 bool isFound(std::string_view kind, const std::string& name);
+int printFound(std::string_view but = {});  // all but that kind; gives how many there are
 
 // Tries something in a copy of the game, which then is forgotten but for what it found. False when that has thrown.
 bool inCopy(const Function<void()>& run);

@@ -22,7 +22,6 @@
 //
 // app/plays/known.tsv names what is right as it is, with the reason, and what is still to be mended.
 
-#include <filesystem>
 #include <fstream>
 #include <iostream>
 #include <map>
@@ -30,6 +29,7 @@
 #include <sstream>
 
 #include "app/Commands.h"
+#include "app/PlayFile.h"
 #include "core/helper.h"
 #include "core/seed.h"
 #include "core/str.h"
@@ -255,13 +255,6 @@ void walkFrom(const std::string& play) {
   Walk(game).goOn({}, {});
 }
 
-std::vector<std::string> allPlays() {
-  std::set<std::string> names;
-  for (const auto& entry : std::filesystem::directory_iterator("app/plays"))
-    if (entry.path().extension() == ".play") names.insert(entry.path().stem());
-  return {names.begin(), names.end()};
-}
-
 // Whether a button that did nothing has a use once another one beside it was pressed.
 void tryAgain(const std::string& name, std::string_view howToIt) {
   const size_t colon = howToIt.find(": ");
@@ -356,7 +349,7 @@ std::vector<KnownFinding> knownOnes() {
 int main(int count, char** arguments) {
   std::vector<std::string> plays(arguments + 1, arguments + count);
   const bool everywhere = plays.empty();
-  if (plays.empty()) plays = allPlays();
+  if (plays.empty()) plays = playFile::all();
   walkAll(plays);
   trySituations(plays);
 

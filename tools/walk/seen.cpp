@@ -73,6 +73,12 @@ std::set<std::string> shownScreens() {
   return names;
 }
 
+std::set<std::string> screens() {
+  auto all = shownScreens();
+  std::erase_if(all, [](const auto& name) { return headless::standsBeside(name); });
+  return all;
+}
+
 std::string rows(std::string_view path) {
   std::string all;
   for (auto part : split(path, "/"))

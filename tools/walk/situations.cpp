@@ -37,10 +37,6 @@ namespace net = headless::net;
 
 constexpr int64_t ofPlayer = 182;  // the function of a screen that opens anywhere
 
-void passUntil(double moment) {
-  while (headless::elapsed() < moment) headless::frame(aFrame);
-}
-
 std::string screensInFront(std::string_view but = {}) {
   auto names = shownScreens();
   std::erase_if(names, [=](const auto& name) { return name == but || headless::standsBeside(name); });
@@ -247,19 +243,13 @@ void spend(const Button& button) {
   for (const Situation& situation : situations())
     inCopy([&] {
       beginToRefuse();
-      const auto before = shownScreens();
-      situation.ahead(*findRecord(request));
-      headless::press(button.screen, button.path);
-      pass(aFrame);
-      spent();
-      const auto pressed = shownScreens();
-      situation.then();
-      pass(3);  // what costs something is held back so long
-      for (const auto& name : shownScreens())
-        if (!before.contains(name) && !pressed.contains(name) && !headless::standsBeside(name))
-          fault(situation.name, str("opens ", name));
-      if (const auto names = spent(); !names.empty())
-        fault(situation.name, str("goes on by itself with ", joined(names)));
+      auto press = [&] {
+        headless::press(button.screen, button.path);
+        pass(aFrame);
+      };
+      goThrough(situation, *findRecord(request), press, [&](const std::string& what) {
+        fault(situation.name, what);
+      });
       bool isAgain = false;
       for (double patience : {1, 15, 1}) {  // the first press may end something, or come too early
         for (int keys = 0; keys < 3 && !buttons().contains(button) && headless::pressBack(); ++keys)

@@ -6,6 +6,7 @@
 #include "schema/GameMessageManager.h"
 #include "schema/NewChatManager.h"
 #include "shared/notices/Chat.h"
+#include "tools/walk/seen.h"
 
 namespace walk {
 namespace {
@@ -41,6 +42,21 @@ constexpr Situation all[] = {
 std::span<const Situation> situations() { return all; }
 void refuseSomething() { net::receive(msg::GS2U_GenErrorNotify{.m_errorCode = 77}); }
 
+void goThrough(
+    const Situation& situation, const RecordType& request, const Function<void()>& press,
+    const Function<void(const std::string&)>& tells) {
+  const auto before = screens();
+  situation.ahead(request);
+  press();
+  spent();
+  const auto pressed = screens();
+  situation.then();
+  pass(3);  // what costs something is held back so long
+  for (const auto& name : screens())
+    if (!before.contains(name) && !pressed.contains(name)) tells(str("opens ", name));
+  if (const auto names = spent(); !names.empty()) tells(str("goes on by itself with ", joined(names)));
+}
+
 bool costs(const headless::Record& request) {
   const RecordType* type = findRecord(request.id);
   if (!type || !type->awaited.costs) return false;
@@ -57,9 +73,10 @@ std::set<std::string> spent() {
   return names;
 }
 
-void pass(double seconds) {
-  for (const double end = headless::elapsed() + seconds; headless::elapsed() < end;) headless::frame(aFrame);
+void passUntil(double moment) {
+  while (headless::elapsed() < moment) headless::frame(aFrame);
 }
+void pass(double seconds) { passUntil(headless::elapsed() + seconds); }
 std::string joined(const std::set<std::string>& names) {
   std::string all;
   for (const auto& name : names) all += str(all.empty() ? "" : " ", name);

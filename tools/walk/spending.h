@@ -17,6 +17,11 @@ struct Situation {
 };
 std::span<const Situation> situations();
 void refuseSomething();  // nobody knows what
+// Presses in that situation, and tells what follows though nobody does anything more: screens that open, and requests
+// that spend something.
+void goThrough(
+    const Situation& situation, const RecordType& request, const Function<void()>& press,
+    const Function<void(const std::string&)>& tells);
 
 // Whether it takes something. In the chat only the loudspeaker and lines across servers do.
 bool costs(const headless::Record& request);
@@ -24,6 +29,7 @@ bool costs(const headless::Record& request);
 std::set<std::string> spent();
 
 constexpr double aFrame = 0.25;
+void passUntil(double moment);
 void pass(double seconds);
 std::string joined(const std::set<std::string>& names);
 

@@ -79,11 +79,6 @@ bool fits(std::string_view pattern, std::string_view text) {
 
 void settle() { headless::frame(0), headless::frame(0); }  // some screens open in the next frame
 
-std::set<std::string> screens() {
-  auto all = shownScreens();
-  std::erase_if(all, [](const auto& name) { return headless::standsBeside(name); });
-  return all;
-}
 // What a test has done so far: a press, of the back key where it names no screen, or a record that came.
 struct Step {
   std::string screen = {}, node = {};
@@ -210,20 +205,14 @@ class Watcher final : public Game::Meddler {
   }
 
   void judge(const Situation& situation, const Step& press, const RecordType& request) {
-    const auto before = screens();
-    situation.ahead(request);
-    take(press);
-    settle();
-    spent();
-    const auto pressed = screens();
-    situation.then();
-    pass(3);  // what costs something is held back so long
+    auto pressOnce = [&] {
+      take(press);
+      settle();
+    };
+    goThrough(situation, request, pressOnce, [&](const std::string& what) {
+      fault(situation.name, request, what);
+    });
     const auto after = screens();
-    for (const auto& name : after)
-      if (!before.contains(name) && !pressed.contains(name))
-        fault(situation.name, request, str("opens ", name));
-    if (const auto names = spent(); !names.empty())
-      fault(situation.name, request, str("goes on by itself with ", joined(names)));
 
     headless::asked().clear();
     auto isAsked = [&] { return spent().contains(std::string(request.name())); };

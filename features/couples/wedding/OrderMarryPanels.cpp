@@ -41,8 +41,8 @@ class SlotPanel final : public PanelScript {
         {"Btn_Quit", press(&SlotPanel::Back)},
         {"Title", label("OrderMarry_Time")},
         {"Slot", hidden()},
-        {"Slots", live(copies(
-                      "Slot", [this] { return slotsOf(timeOf(tabs_.GetOnIndex())); }, &SlotPanel::draw))},
+        {"Slots", copies(
+                      "Slot", [this] { return slotsOf(timeOf(tabs_.GetOnIndex())); }, &SlotPanel::draw)},
     };
   }
   void awake() override {
