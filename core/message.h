@@ -127,7 +127,6 @@ Callback<> again();  // asks once more what the record being handled answers; no
 bool follow(uint16_t reply, After after);
 void refuse();        // in a handler: the record says no, though neither its error code nor its result does
 void holdNobodyUp();  // the server has talked, and its answer may take long
-int64_t latest();     // the number of the last request that awaits an answer
 
 const void* answer(uint16_t reply);
 template <class Reply>
@@ -215,6 +214,13 @@ std::optional<Request> asked() {
   std::optional<Request> request(std::in_place);
   if (!message::asked(Request::type, &*request)) request.reset();
   return request;
+}
+
+// Whether it answers one whose field says this: answersMine(&msg::U2GS_DefTowerDel::m_index, tower).
+template <class Request, class Field>
+bool answersMine(Field Request::*field, const std::type_identity_t<Field>& mine) {
+  const auto request = asked<Request>();
+  return request && *request.*field == mine;
 }
 
 // A module's handlers of server messages:

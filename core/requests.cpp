@@ -541,7 +541,6 @@ bool underWay(const RecordType& type, void* record) {
 bool isAsking() {
   return latestUnderWay([](const Request& request) { return request.stage == waits; });
 }
-int64_t latest() { return state->number; }
 
 static bool followSince(int64_t press, uint16_t reply, After after) {
   const Request* latest = latestUnderWay([=](const Request& request) {

@@ -20,8 +20,8 @@
 //
 // It is drawn after each enable() and each Show(); a screen that is handed something isn't drawn before. While
 // it shows, it is drawn anew when a red dot or a tab comes or goes, in the next frame after the server has told
-// anything, and on a new day, when enable() runs again as well: what it asks there is asked anew. Rows draw what is so
-// now, and start nothing again that goes on.
+// anything, and with each minute. On a new day enable() runs again as well: what it asks there is asked anew. Rows draw
+// what is so now, and start nothing again that goes on.
 class PanelScript : public Page, public SceneScript {
  public:
   ~PanelScript();

@@ -14,7 +14,8 @@ struct WayBack {
 
 // While leave runs, whatever closes only hides. While back runs, whoever opens one of those finds it as it was
 // left, with all that was chosen: no Show() runs. What nobody opened by then closes. Whatever else opens or closes
-// one meanwhile has its way, and nothing waits any longer once the player is on another map or has left.
+// one meanwhile has its way, and nothing waits any longer once the player is on another map or has left. All else that
+// shows hides with them, and comes back, too.
 WayBack keeping(const WayBack& way);
 
 // The same for all screens that show, since what opens might lie beneath them. Without a leave they all stay.

@@ -17,6 +17,7 @@
 #include "shared/guides/GuideManager.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
 #include "shared/player/VipManager.h"
@@ -170,17 +171,15 @@ bool ShowBuyWithItem(const List<ItemCellData>& needs, Callback<> bought, Callbac
           text.empty() ? "" : " ", "<Item size=30 style=1 cfgid=", costItem, ">",
           GetColorText(str(amount), amount > PlayerInfo::getCoinCountByType(CurrencyType::ofItem(costItem))));
 
-    auto unlessChanged = [needs, lacking, bought, leave, back](const Callback<>& goOn) {
-      if (countsOf(missingOf(needs)) == lacking) goOn();
-      else ShowBuyWithItem(needs, bought, leave, back);  // some have come since
-    };
-    auto buy = [unlessChanged, lacking, bought, leave, back] {  // the player may have been asked for diamonds
-      unlessChanged([=] { ShopManager::OpenQuickBuyMoreNShopId(lacking, bought, leave, back); });
+    auto stillMissing = [needs] { return countsOf(missingOf(needs)); };
+    auto askAgain = [needs, bought, leave, back] { ShowBuyWithItem(needs, bought, leave, back); };
+    auto buy = [lacking, bought, leave, back] {
+      ShopManager::OpenQuickBuyMoreNShopId(lacking, bought, leave, back);
     };
     auto lacks = [leave, back](int64_t costItem) { GetItemWayManger::show(costItem, leave, back); };
-    auto agreed = [unlessChanged, costs, buy, lacks] {
-      unlessChanged([=] { payOrElse(allCosts(costs), buy, lacks); });
-    };
+    auto paid = unlessChanged(stillMissing, buy, askAgain);  // the player may have been asked for diamonds
+    auto agreed = unlessChanged(
+        stillMissing, [costs, paid, lacks] { payOrElse(allCosts(costs), paid, lacks); }, askAgain);
     auto textOf = [](std::string_view key) { return CfgComFunc::GetTextStringByString(key); };
     BuyWithItem.Open(
         {.m_title = textOf("AutoExport1279"),

@@ -12,6 +12,7 @@
 #include "shared/notices/NoticeQueue.h"
 #include "shared/notices/NoticeScreens.h"
 #include "shared/notices/NpcDialoguePanel.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/SharedScreens.h"
 #include "shared/start/TimeManager.h"
@@ -40,6 +41,25 @@ TEST_F(Notices, AQuestionEndsWithItsAnswer) {
   EXPECT_EQ(read("NewConfirm", "Content"), "and this?");
   press("NewConfirm", "yes");
   EXPECT_EQ(did, "this");
+}
+
+TEST_F(Notices, WhatIsAgreedToIsDoneUnlessItHasChangedMeanwhile) {
+  text("Notice_Changed", "look again");
+  int64_t price = 100, sent = 0;
+  auto costs = [&] { return price; };
+  const Function<bool(int64_t)> buy =
+      unlessChanged(costs, [&](int64_t count) { return sent += count, count < 9; });
+  EXPECT_TRUE(buy(2));
+  EXPECT_FALSE(buy(9));  // held back: the window still waits
+  price = 300;
+  EXPECT_TRUE(buy(5));
+  EXPECT_EQ(sent, 11);
+  EXPECT_EQ(floatTexts(), "look again");
+  const Callback<int64_t> asksAnew = unlessChanged(costs, does("bought"), does("asked"));
+  asksAnew(1);
+  price = 100;
+  asksAnew(1);
+  EXPECT_EQ(did, "bought asked");
 }
 
 TEST_F(Notices, TheBackKeyDeclines) {
