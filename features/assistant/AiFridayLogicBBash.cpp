@@ -5,6 +5,7 @@
 #include "screens/PanelScript.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/MiniNumberPad.h"
 
@@ -113,17 +114,20 @@ class Dialog final : public PanelScript {
     }));
   }
   void pay(const SweepPlan& wanted) {
+    auto prices = [this] { return std::pair(offer_.what.bought, offer_.what.free); };
     PriceLadder::pay(
-        wanted.costs(), whileHere([this, wanted] {
-          isUnderWay_ = true;
-          sweep_ = sweep(wanted, whileHere([this] { isUnderWay_ = false; }));
-        }),
+        wanted.costs(),
+        whileHere(unlessChanged(
+            prices,
+            [this, wanted] {
+              isUnderWay_ = true;
+              sweep_ = sweep(wanted, whileHere([this] { isUnderWay_ = false; }));
+            })),
         wayBack());
   }
   // Whoever is refused may want another number of runs.
   void GS2U_HelperMopUpRet(const msg::GS2U_HelperMopUpRet& reply) {
-    const auto request = asked<msg::U2GS_HelperMopUp>();
-    if (!request || request->m_dungeonID != offer_.what.dungeonId) return;
+    if (!answersMine(&msg::U2GS_HelperMopUp::m_dungeonID, offer_.what.dungeonId)) return;
     isUnderWay_ = false;
     if (!reply.m_err_code) Close();
   }
