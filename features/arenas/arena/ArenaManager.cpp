@@ -276,18 +276,20 @@ void sweep(const WayBack& around) {
       if (price > 0) costs[item] = math::product(price, more);
   std::string content = phrase("Yjsd_text6", left + more);
   if (more) content += "\n" + phrase("Yjsd_text2", more, PriceLadder::text(costs));
-  auto sure = [costs, more, around] {
-    if (costs.empty()) return sweepAll(GetCurArenaCount());
-    auto all = [before = ownChallenges()] {
+  auto forSale = [] { return std::pair(GetCanBuyArenaCount(), boughtToday()); };
+  auto buyAll = [more] {
+    buy(more, [before = ownChallenges()] {
       constexpr std::string_view tag = "Arena_PaidSweep";
       constexpr double patience = 3;  // the server may count them otherwise
       state->paidFrom = before;
       timer::CancelDelay(tag);
       timer::Delay(patience, sweepPaid, tag);
       sweepOnceCounted();
-    };
-    PriceLadder::pay(
-        costs, [more, all] { buy(more, all); }, around);
+    });
+  };
+  auto sure = [costs, around, paid = unlessChanged(forSale, buyAll, [around] { sweep(around); })] {
+    if (costs.empty()) sweepAll(GetCurArenaCount());
+    else PriceLadder::pay(costs, paid, around);
   };
   CommonNotice::Confirm(
       {.m_title = phrase("RotaryNewText6"),
