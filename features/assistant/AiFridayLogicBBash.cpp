@@ -128,8 +128,7 @@ class Dialog final : public PanelScript {
   }
   // Whoever is refused may want another number of runs.
   void GS2U_HelperMopUpRet(const msg::GS2U_HelperMopUpRet& reply) {
-    const auto request = asked<msg::U2GS_HelperMopUp>();
-    if (!request || request->m_dungeonID != offer_.what.dungeonId) return;
+    if (!answersMine(&msg::U2GS_HelperMopUp::m_dungeonID, offer_.what.dungeonId)) return;
     isUnderWay_ = false;
     if (!reply.m_err_code) Close();
   }

@@ -26,6 +26,14 @@ TEST_F(InGame, WhatIsPreciousIsSoldOnceThePlayerAgrees) {
   receive(msg::GS2U_item_bag_sell{.m_money = {{1, 120}}});
   EXPECT_EQ(floatTexts(), "Sold for 120 coins");
 
+  sell(pearl);
+  tick();
+  receive(msg::GS2U_EquipmentList{.m_equipList = {{.m_equipmentID = pearl}}, .m_equipIDList = {pearl}});
+  press("NewConfirm", "Buttons/1");
+  EXPECT_TRUE(sentNothing()) << "it is worn by now";
+  EXPECT_EQ(floatTexts(), "This has changed meanwhile. Look again.");
+  receive(msg::GS2U_EquipmentList{});
+
   openSelling();
   tick();
   for (auto node : {"Grid/0/Icon/UIItem/Image1", "Grid/1/Icon/UIItem/Image1", "Btn_Resolve"})

@@ -188,10 +188,14 @@ TEST_F(TaskTest, APreciousPieceIsTurnedInOnlyOnceThePlayerIsSure) {
       {{.m_equid = sword, .m_cfg_id = 902, .m_character = 5},
        {.m_equid = axe, .m_cfg_id = 901, .m_character = 3}}});
   tick();
-  press("TurnInEquipmentPanel", "Pieces/1/Btn_Give");
-  EXPECT_TRUE(sentNothing());
-  tick();
-  press("NewConfirm", "OK");
+  for (bool isWorn : {true, false}) {  // by the time they agree
+    press("TurnInEquipmentPanel", "Pieces/1/Btn_Give");
+    tick();
+    if (isWorn) receive(msg::GS2U_item_bag_transfer{0, 1, {sword}, 9});
+    EXPECT_TRUE(sentNothing());
+    press("NewConfirm", "OK");
+    if (isWorn) receive(msg::GS2U_item_bag_transfer{0, 9, {sword}, 1});
+  }
   EXPECT_EQ(sent<msg::U2GS_TaskTurnInEquipment>().m_equipID, sword);
   HostTaskManager::DealTask(7);
   tick();

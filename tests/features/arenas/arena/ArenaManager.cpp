@@ -69,6 +69,12 @@ TEST_F(Arena, ShowsThreeRivalsAndWhoNeedsNoFight) {
   floatTexts();
 
   press(panel, "Rivals/0/Btn_Challenge");
+  ranked(120, {{.m_rankNumber = 100, .m_player = {.m_player_id = 8, .m_battle_value = 25999}}});
+  sure();
+  EXPECT_TRUE(sentNothing()) << "somebody else stands there by now";
+  EXPECT_EQ(floatTexts(), "This has changed meanwhile. Look again.");
+  open();
+  press(panel, "Rivals/0/Btn_Challenge");
   EXPECT_TRUE(sentNothing()) << "asks first";
   sure();
   EXPECT_EQ(sent<msg::U2GS_ArenaDirectWin>().m_rankNumber, 100);

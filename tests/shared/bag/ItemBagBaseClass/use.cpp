@@ -200,13 +200,23 @@ TEST_F(Uses, ADeadBossComesBack) {
   text("AutoExport398", "alive");
   text("bear", "Bear");
   own(1206);
-  TheOmenManager::BossRebornByUseItemPanel.Open(
-      {.id = idOf(1206), .bosses = [] {
-         return List<TheOmenManager::MapBoss>{
-             {1, 30, 0}, {2, 40, timer::time() + 65}, {3, 50, timer::time() + 600}};
-       }});
-  tick();
   const std::string_view panel = "BossRebornByUseItemPanel";
+  bool isBack = false;
+  auto opens = [&] {
+    TheOmenManager::BossRebornByUseItemPanel.Open(
+        {.id = idOf(1206), .bosses = [&isBack] {
+           return List<TheOmenManager::MapBoss>{
+               {1, 30, 0}, {2, 40, timer::time() + 65}, {3, 50, isBack ? 0 : timer::time() + 600}};
+         }});
+    tick();
+  };
+  opens();
+  isBack = true;
+  press(panel, "2/Refresh");
+  EXPECT_TRUE(sentNothing()) << "somebody else has brought it back";
+  EXPECT_EQ(floatTexts(), "This has changed meanwhile. Look again.");
+  isBack = false;
+  opens();
   EXPECT_EQ(column(panel, "List", "Level"), "level 30|level 40|level 50");
   EXPECT_TRUE(sees(panel, "0/Refreshed"));
   EXPECT_FALSE(sees(panel, "1/Refreshed"));
