@@ -272,6 +272,15 @@ TEST_F(Notices, NewsThatComesWithAQuestionWaitsForItsAnswer) {
   EXPECT_EQ(did, "bought");
 }
 
+TEST_F(Notices, AQuestionThatWasLeftHoldsNoNewsBack) {
+  SimpleConfirm("really?", {});
+  tick();
+  leavingAll({[] {}}).leave();
+  Confirm({.m_content = "Bo calls", .m_btns = {{"come"}}, .m_news = {{"call"}}});
+  tick(1);
+  EXPECT_EQ(read("NewConfirm", "Content"), "Bo calls");
+}
+
 TEST_F(Notices, AQuestionCountsDownAndAnswersItself) {
   Confirm(
       {.m_toggleShow = true,

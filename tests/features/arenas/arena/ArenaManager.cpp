@@ -235,6 +235,21 @@ TEST_F(Arena, AllIsSweptOnceTheRestIsPaid) {
   EXPECT_TRUE(sentNothing()) << "a plain purchase sweeps nothing";
 }
 
+TEST_F(Arena, ASweepIsAskedAboutAnewOnceFightsWereBought) {
+  receive(msg::GS2U_VipInfoSync{.m_lv = 5, .m_expire_time = 4'000'000'000});
+  money(0, 900);
+  open();
+  used(7, 1);
+  press(panel, "Btn_Sweep");
+  tick();
+  used(7, 2);
+  forgetSent();
+  sure();
+  EXPECT_TRUE(sentNothing());
+  sure();
+  EXPECT_EQ(sent<msg::U2GS_buyArenaFightCount>().m_count, 2);
+}
+
 TEST_F(Arena, NobodyBuysAtTheOldPriceBeforeTheNewCountIsThere) {
   receive(msg::GS2U_VipInfoSync{.m_lv = 5, .m_expire_time = 4'000'000'000});
   money(0, 500);

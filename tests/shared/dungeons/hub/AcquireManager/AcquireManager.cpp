@@ -453,6 +453,23 @@ TEST_F(Hub, TicketsThatComeWhileTheSweepIsAskedAboutAreNotBought) {
   EXPECT_TRUE(sentNothing());
 }
 
+TEST_F(Hub, ASweepIsAskedAboutAnewOnceItsRunsHaveBecomeDearer) {
+  money(1, 1000);
+  money(0, 1000);
+  tickets(20);
+  receive(msg::GS2U_VipInfoSync{.m_lv = 5, .m_expire_time = 1});
+  open();
+  press(branch, "Btn_OneKeyKill");
+  tick();
+  receive(msg::GS2U_buyDungeonFightCountResult{0, 2340002, 1});  // which shares them
+  sure();
+  EXPECT_TRUE(sentNothing());
+  tick();
+  EXPECT_NE(read("NewConfirm", "Content").find("cfgid=1001>60"), std::string::npos);
+  sure();
+  EXPECT_EQ(sent<msg::U2GS_buyDungeonFightCount>().m_times, 2);
+}
+
 TEST_F(Hub, ASweepGoesOutOnceItsTicketsHaveCome) {
   table("ItemShortcutShop", "ID ShopId\n7001 1");
   money(0, 1000);
