@@ -5,6 +5,7 @@
 #include "screens/PanelScript.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/MiniNumberPad.h"
 
@@ -43,12 +44,11 @@ class Dialog final : public PanelScript {
          })},
     };
   }
+  void awake() override { on(&Dialog::GS2U_HelperMopUpRet); }
   void enable() override {
     redrawsOn(pricesTold);
     on(sweepablesChanged, &Dialog::look);
     on(DemonicHuntingManager::countsChanged, &Dialog::look);
-    on(&Dialog::GS2U_HelperMopUpRet);
-    isUnderWay_ = false;
     look();
   }
   // Runs come and go: on a new day, and while the player is away.
@@ -114,17 +114,20 @@ class Dialog final : public PanelScript {
     }));
   }
   void pay(const SweepPlan& wanted) {
+    auto prices = [this] { return std::pair(offer_.what.bought, offer_.what.free); };
     PriceLadder::pay(
-        wanted.costs(), whileHere([this, wanted] {
-          isUnderWay_ = true;
-          sweep_ = sweep(wanted, whileHere([this] { isUnderWay_ = false; }));
-        }),
+        wanted.costs(),
+        whileHere(unlessChanged(
+            prices,
+            [this, wanted] {
+              isUnderWay_ = true;
+              sweep_ = sweep(wanted, whileHere([this] { isUnderWay_ = false; }));
+            })),
         wayBack());
   }
   // Whoever is refused may want another number of runs.
   void GS2U_HelperMopUpRet(const msg::GS2U_HelperMopUpRet& reply) {
-    const auto request = asked<msg::U2GS_HelperMopUp>();
-    if (!request || request->m_dungeonID != offer_.what.dungeonId) return;
+    if (!answersMine(&msg::U2GS_HelperMopUp::m_dungeonID, offer_.what.dungeonId)) return;
     isUnderWay_ = false;
     if (!reply.m_err_code) Close();
   }
@@ -138,7 +141,7 @@ class Dialog final : public PanelScript {
  public:
   void Show(const SweepOffer& offer) {
     offer_ = offer;
-    usesCards_ = false;
+    isUnderWay_ = usesCards_ = false;
     choose(offer.runs ? offer.runs : most());
     count_.turn(!offer.runs);
   }

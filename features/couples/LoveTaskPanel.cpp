@@ -73,10 +73,10 @@ class Panel final : public PanelScript {
                  return std::ranges::any_of(
                      tasksOf(reset), [this](auto* task) { return statusOf(*task) == claimable; });
                }});
+    on(&Panel::GS2U_getWeddingTaskRewardResult);
   }
   void enable() override {
     on(&Panel::GS2U_sendWeddingTaskInfo);
-    on(&Panel::GS2U_getWeddingTaskRewardResult);
     send(msg::U2GS_getWeddingTaskInfo{});
   }
   void disable() override { iochandler::emit(CouplingManager::redPoints); }

@@ -70,6 +70,7 @@ void ActivityPage::enable() {
     if (reply.m_id == id()) CommonNotice::ShowProbabilityByContent(reply.m_bro_text);
   });
   hears();
+  if (id()) renew();  // what was told while it was hidden
 }
 
 void ActivityPage::Show(int64_t id) {

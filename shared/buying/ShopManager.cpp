@@ -23,24 +23,18 @@ struct Told {
   msg::ShopGoodsRecord goods;
 };
 using ToldPrices = std::map<std::pair<int64_t, int64_t>, Told>;  // by shop and item
-AccountState<ToldPrices> prices;                                 // since the last purchase
-AccountState<std::map<int64_t, Stock>> stocks;                   // by shop, as it was told last
+AccountState<ToldPrices> prices;                // to whoever may buy, since the last purchase
+AccountState<std::map<int64_t, Stock>> stocks;  // by shop, as it was told last
 
 // The server
 
 void GS2U_ShopDataListAck(const msg::GS2U_ShopDataListAck& reply) { refused(reply.m_errorCode); }
-void GS2U_GetShopDataInfoRet(const msg::GS2U_GetShopDataInfoRet& reply) {
-  for (const auto& shop : reply.m_data_list)
-    for (const auto& goods : shop.m_shop_data_list)
-      if (goods.m_item.m_itemDataID)
-        (*prices)[{shop.m_shop_id, goods.m_item.m_itemDataID}] = {shop.m_shop_time, goods};
-}
 void GS2U_ShopBuyAckNew(const msg::GS2U_ShopBuyAckNew& reply) {
   constexpr int64_t hasChanged = 117008;
   if (reply.m_errorCode == hasChanged) say("SHOP_REFRESH");
   else succeeded(reply.m_errorCode, "VIP_Weekly_Buy_Succ");
 }
-const Handlers handlers{GS2U_ShopDataListAck, GS2U_GetShopDataInfoRet, GS2U_ShopBuyAckNew};
+const Handlers handlers{GS2U_ShopDataListAck, GS2U_ShopBuyAckNew};
 
 using Lines = List<msg::U2GS_ShopBuyNew::Buy_list>;
 bool buy(const Lines& lines, Callback<> bought, Callback<> failed) {
@@ -102,7 +96,8 @@ static void askForPrices(const Counts& counts, Asks how, Callback<const Offers&>
         if (!wanted) continue;
         sold.insert(itemId);
         offers[{shop.m_shop_id, itemId}] = {
-            GetTotalCost(goods, *wanted), GetBuyCostIdAndPriceAndOldPrice(goods).id, shop.m_shop_id, goods};
+            GetTotalCost(goods, *wanted), GetBuyCostIdAndPriceAndOldPrice(goods).id, shop.m_shop_id, goods,
+            shop.m_shop_time};
       }
     if (how == Asks::whatIsSold || sold.size() == counts.size()) return told(offers);
     say("AutoExport1181");
@@ -121,14 +116,29 @@ static Callback<const Offers&> byItem(Callback<const Prices&> told) {
     told(prices);
   };
 }
+// From now on they can be bought so.
+static Callback<const Offers&> keeps(Callback<const Offers&> told) {
+  return [told](const Offers& offers) {
+    for (const auto& [shopAndItem, price] : offers) (*prices)[shopAndItem] = {price.time, price.fd};
+    told(offers);
+  };
+}
 void GetShopGoodsMsgByNoShopId(const Counts& counts, Callback<const Prices&> told, Callback<> failed) {
-  askForPrices(counts, Asks::inOneShop, byItem(told), failed);
+  askForPrices(counts, Asks::inOneShop, keeps(byItem(told)), failed);
+}
+void pricesForNow(const Counts& counts, Callback<const Prices&> told, Callback<> failed) {
+  auto forNow = [told = keeps(byItem(told))](const Offers& offers) {
+    ToldPrices seen = *prices;
+    told(offers);
+    if (!prices->empty()) *prices = std::move(seen);  // else something was bought
+  };
+  askForPrices(counts, Asks::inOneShop, forNow, failed);
 }
 void learnPrices(const Counts& counts, Callback<const Prices&> told) {
   askForPrices(counts, Asks::whatIsSold, byItem(told), {});
 }
 void GetShopGoodsAllMsgByNoShopId(const Counts& counts, Callback<const Offers&> told, Callback<> failed) {
-  askForPrices(counts, Asks::inBothShops, told, failed);
+  askForPrices(counts, Asks::inBothShops, keeps(told), failed);
 }
 
 // Purchases

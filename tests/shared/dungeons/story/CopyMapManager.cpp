@@ -220,6 +220,32 @@ TEST_F(Story, ADungeonIsFoughtSweptAndResetWhenThePlayerCan) {
   EXPECT_EQ(sent<msg::U2GS_ResetMainFightCount>().m_dungeonID, 1101);
 }
 
+TEST_F(Story, AResetCostsWhatThePlayerWasTold) {
+  table("vipFun", "ID VIP0\n3 5\n");
+  table("ConsumptionTime", "ID Step CostCurrType CostCurrCons\n1 1 0 20\n1 2 0 300\n");
+  receive(msg::GS2U_currency_list{{{0, 5}, {11, 900}}});
+  auto tell = [this](int64_t resets) {
+    receive(msg::GS2U_GetMainCopyMapInfo{
+        {{.m_chapterID = 1,
+          .m_dungeonInfoList = {
+              {.m_dungeonID = 1101, .m_selfFightCount = 3, .m_resetSelfFightCount = resets}}}}});
+    tick();
+  };
+  tell(0);
+  FBProg::MainLineChallageMode(1101);
+  for (const int64_t resets : {1, 0}) {  // were made by the time that the player agrees
+    tell(0);
+    press("MainLineChallagePanel", "Btn_Reset");
+    for (int i = 0; i < 2; ++i) {  // then diamonds are to make up for bound ones
+      tick();
+      if (i) tell(resets);
+      forgetSent();
+      press("NewConfirm", "Buttons/1");
+    }
+    EXPECT_EQ(sentNothing(), resets == 1);
+  }
+}
+
 TEST_F(Story, ResetsBeyondTheLastPriceCostAsMuchAsThatOne) {
   table("vipFun", "ID VIP0\n3 5\n");
   table("ConsumptionTime", "ID Step CostCurrType CostCurrCons\n1 1 0 20\n1 2 11 30\n");
