@@ -353,7 +353,8 @@ TEST_F(Battlefield, TellsWhatIsThereAndWhenMoreComes) {
   receive(msg::GS2U_BattlefieldMapObject{});
   EXPECT_EQ(notices(), "The battle begins in 01 d 23 h 00 min.;");
   loseConnection();
-  EXPECT_EQ(column(left, "Ranks/List", "Text") + values({"MyScore"}), "0 ") << "the next one begins anew";
+  EXPECT_FALSE(sees(left, "Ranks")) << "the next one begins anew";
+  EXPECT_EQ(values({"MyScore"}), "0 ");
 }
 
 TEST_F(Battlefield, TheChestLogKeepsTheLatestAndMarksWhatIsNew) {

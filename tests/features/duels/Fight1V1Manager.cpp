@@ -256,6 +256,7 @@ TEST_F(Duel, AFightLeadsToTheNextOne) {
   auto counted = record();
   counted.m_score += 15;
   receive(counted);
+  tick();
   loseConnection();
   EXPECT_EQ(read(result, "Next"), "Score that the next office lacks: 115") << "the fight counts once";
   receive(record());

@@ -112,6 +112,7 @@ TEST_F(LadderFight, GoesOnAfterALostConnection) {
   auto counted = season();
   counted.m_score = 330;
   receive(counted);
+  tick();
   loseConnection();
   EXPECT_EQ(read(regularEnd, "Score/Before"), "310");
   EXPECT_EQ(read(regularEnd, "Score/Now"), "330 (20)");
