@@ -9,6 +9,8 @@
 
 #include "app/News.h"
 #include "core/codec.h"
+#include "schema/ArtiBagBaseScript.h"
+#include "schema/EquipMessage.h"
 #include "schema/GetItemShowManager.h"
 #include "schema/ItemBagBaseClass.h"
 #include "schema/PlayerInfo.h"
@@ -59,6 +61,7 @@ class Character {
   int64_t map() const { return map_; }
   int64_t room() const { return room_; }  // the map for which they have come into a room
   int64_t team() const { return team_; }  // the map for which the player's team has gathered
+  bool mayUse(int64_t function) const { return functions_.contains(function); }  // it is open to them
 
   // Costs and goods are currencies and items. Who has less than a price pays what there is.
   void pay(const List<Cost>& costs);
@@ -92,6 +95,8 @@ class Character {
   bool idlesAgain = false;  // once they have taken what it has brought while they were away
 
  private:
+  void put(const msg::GS2U_ChangePlayerEquip& on);
+  void put(const msg::GS2U_ChangePlayerArti& on);
   void describePieces();
   void describeArtifacts();
   void spend(int64_t currency, int64_t count);

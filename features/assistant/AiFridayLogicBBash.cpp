@@ -44,12 +44,11 @@ class Dialog final : public PanelScript {
          })},
     };
   }
+  void awake() override { on(&Dialog::GS2U_HelperMopUpRet); }
   void enable() override {
     redrawsOn(pricesTold);
     on(sweepablesChanged, &Dialog::look);
     on(DemonicHuntingManager::countsChanged, &Dialog::look);
-    on(&Dialog::GS2U_HelperMopUpRet);
-    isUnderWay_ = false;
     look();
   }
   // Runs come and go: on a new day, and while the player is away.
@@ -142,7 +141,7 @@ class Dialog final : public PanelScript {
  public:
   void Show(const SweepOffer& offer) {
     offer_ = offer;
-    usesCards_ = false;
+    isUnderWay_ = usesCards_ = false;
     choose(offer.runs ? offer.runs : most());
     count_.turn(!offer.runs);
   }

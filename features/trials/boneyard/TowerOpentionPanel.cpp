@@ -34,7 +34,7 @@ class TowerPanel final : public PanelScript {
         {"Btn_Remove", label("GhostDes11"), press(&TowerPanel::remove)},
     };
   }
-  void enable() override {
+  void awake() override {
     on(runChanged, &TowerPanel::follow);
     on(&TowerPanel::GS2U_DefTowerAddLvRet);
     on(&TowerPanel::GS2U_DefTowerDelRet);

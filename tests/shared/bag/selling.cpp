@@ -1,22 +1,29 @@
 #include "shared/bag/selling.h"
 
 #include "schema/EquipBagBaseScript.h"
+#include "schema/EquipMessage.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "tests/Game.h"
 
 using namespace ItemBagBaseClass;
 
-TEST_F(InGame, WhatIsPreciousIsSoldOnceThePlayerAgrees) {
+struct Selling : InGame {
+  Selling() : InGame(80, [] { table("globalSetup", "ID Param\nSellWarning 4\n"); }) {}
+};
+
+TEST_F(Selling, WhatIsPreciousIsSoldOnceThePlayerAgrees) {
   table(
       "Item",
       "ID Name Character BagType Operate\n11 Twig 1 1 0\n12 Pearl 5 1 1\n13 Deed 1 1 2\n14 Shard 4 20 0\n");
-  table("globalSetup", "ID Param\nSellWarning 4\n");
   const int64_t twig = own(11, 9), pearl = own(12), deed = own(13), shard = own(14, 2, 20);
   EXPECT_FALSE(isSellable(*GetItemData(deed)));
   receive(msg::GS2U_EquipmentList{.m_equipList = {{.m_equipmentID = twig}}, .m_equipIDList = {twig}});
   EXPECT_FALSE(isSellable(*GetItemData(twig))) << "the player wears it";
-  receive(msg::GS2U_EquipmentList{});
+  receive(msg::GS2U_EquipmentList{.m_equipList = {{.m_equipmentID = twig}}});
+  receive(msg::GS2U_ChangeBattleHeroEquip{0, 2, 0, twig});
+  EXPECT_FALSE(isSellable(*GetItemData(twig))) << "a hero wears it";
+  receive(msg::GS2U_ChangeBattleHeroEquip{0, 2, 0, 0});
   sell(shard);
   auto asked = sent<msg::U2GS_item_bag_sell>();
   EXPECT_EQ(asked.m_bag_type, 20);
@@ -48,9 +55,8 @@ TEST_F(InGame, WhatIsPreciousIsSoldOnceThePlayerAgrees) {
   EXPECT_FALSE(sees("SellItemPanel", "Grid/1"));
 }
 
-TEST_F(InGame, WhatIsPreciousIsSmeltedOnceThePlayerAgrees) {
+TEST_F(Selling, WhatIsPreciousIsSmeltedOnceThePlayerAgrees) {
   table("Item", "ID Name Character ItemType DetailedType\n15 Crown 5 8 3\n16 Cap 5 8 3\n");
-  table("globalSetup", "ID Param\nSellWarning 4\n");
   const int64_t crown = own(15), cap = own(16);
   receive(msg::GS2U_EqUpdate{
       {{.m_equid = crown, .m_cfg_id = 15, .m_character = 5}, {.m_equid = cap, .m_cfg_id = 16}}});

@@ -85,6 +85,20 @@ TEST_F(Notices, TheBackKeyDeclines) {
   EXPECT_EQ(did, "no");
 }
 
+TEST_F(Notices, ARedBoxWaitsUntilTheOneBeforeItIsAnswered) {
+  ShowRedBox("", {"first"}, "no", "yes", {}, does("first"));
+  ShowRedBox("", {"second"}, "no", "yes", {}, does("second"));
+  EXPECT_EQ(read("RedConfirmUI", "OneLine"), "first");
+  press("RedConfirmUI", "Btn_Right");
+  EXPECT_FALSE(isOpen("RedConfirmUI")) << "the player may tap twice";
+  tick(1);
+  EXPECT_EQ(read("RedConfirmUI", "OneLine"), "second");
+  press("RedConfirmUI", "Btn_Right");
+  tick(1);
+  EXPECT_FALSE(isOpen("RedConfirmUI"));
+  EXPECT_EQ(did, "first second");
+}
+
 TEST_F(Notices, ANewDayDeclinesOnceWhatStillStandsOpen) {  // its price is yesterday's
   auto dayBegins = [] { iochandler::emit(TimeManager::newDay); };
   auto asks = [&] {
@@ -270,6 +284,15 @@ TEST_F(Notices, NewsThatComesWithAQuestionWaitsForItsAnswer) {
   }
   EXPECT_EQ(asked, "buy?. a cart is lost. a rival stayed away. ");
   EXPECT_EQ(did, "bought");
+}
+
+TEST_F(Notices, AQuestionThatWasLeftHoldsNoNewsBack) {
+  SimpleConfirm("really?", {});
+  tick();
+  leavingAll({[] {}}).leave();
+  Confirm({.m_content = "Bo calls", .m_btns = {{"come"}}, .m_news = {{"call"}}});
+  tick(1);
+  EXPECT_EQ(read("NewConfirm", "Content"), "Bo calls");
 }
 
 TEST_F(Notices, AQuestionCountsDownAndAnswersItself) {

@@ -15,7 +15,7 @@ using headless::tasks;
 using TaskManager::GuildTasks;
 
 struct TaskTest : InGame {
-  TaskTest() {
+  TaskTest() : InGame(80, [] { table("globalSetup", "ID Param\nSellWarning 4\n"); }) {
     table(
         "Task",
         "ID Name type target_num reward_chapter target_type ItemAward exp GuildExp\n"
@@ -179,7 +179,6 @@ TEST_F(TaskTest, APreciousPieceIsTurnedInOnlyOnceThePlayerIsSure) {
       "Item",
       "ID Name ItemType DetailedType Order BagType Character\n901 Axe 8 1 5 1 2\n902 Sword 8 1 5 1 2\n");
   table("EquipBase", "ID Order\n901 5\n902 5\n");
-  table("globalSetup", "ID Param\nSellWarning 4");
   HostTaskManager::DealTask(7);
   tick();
   EXPECT_TRUE(sees("TurnInEquipmentPanel", "NotHavePanel"));

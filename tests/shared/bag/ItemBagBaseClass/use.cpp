@@ -7,6 +7,7 @@
 #include "schema/ItemBagMessage.h"
 #include "schema/ShopManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/bag/PlayerMainPanel.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "tests/Game.h"
 
@@ -279,4 +280,17 @@ TEST_F(InGame, WhatWasChosenInAChestStaysChosenOverADetour) {
   tick();
   press("BatchUseItemPanel", "Btn_Sure");
   EXPECT_EQ(sent<msg::U2GS_UseItem>().m_param, 2002);
+}
+
+TEST_F(InGame, WhoeverGoesForWhatLiesInTheStoreComesBackToIt) {
+  table("Item", "ID Name ItemType UseType GetWay BagType\n2001 Key 2 0 [7] 1\n");
+  table("Jump", "ID OpenAction\n7 182\n");
+  opens({182});
+  own(2001, 1, BagType::BagStore);
+  PlayerMainPanel.Open(2);
+  tick();
+  press("StoreBagPanel", "Grid/0");
+  goForItemAndBack();
+  EXPECT_TRUE(isOpen("StoreBagPanel"));
+  EXPECT_FALSE(isOpen("PlayerItemBagPanel"));
 }
