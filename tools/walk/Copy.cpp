@@ -84,7 +84,7 @@ class Copy {
     };
     for (int signal : {SIGSEGV, SIGBUS, SIGFPE, SIGILL, SIGABRT, SIGPROF})
       sigaction(signal, &action, nullptr);
-    const itimerval most{.it_interval = {}, .it_value = {.tv_sec = 900, .tv_usec = 0}};  // of the processor's time
+    const itimerval most{.it_interval = {}, .it_value = {900, 0}};  // seconds of the processor
     setitimer(ITIMER_PROF, &most, nullptr);
   }
 
