@@ -104,7 +104,7 @@ List<Cost> gainsIn(const Record& news) {
       };
       for (const Value& entry : told.list(field.name))
         all.push_back(
-            {CurrencyType::asItem(entry.list()[at(item)].whole()),
+            {entry.list()[at(item)].whole(),
              count.empty() ? 1 : entry.list()[at(count)].whole()});
     }
   return all;

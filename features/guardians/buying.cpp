@@ -70,7 +70,7 @@ void buyInEither(
                second = offers.find({shops.ShopIdTwo, cost.item});
     auto button = [&](const auto& offer, std::string_view textKey, std::string image) {
       const auto& [shopAndItem, price] = offer;
-      const Cost sum{CurrencyType::asItem(price.cType), price.allCost};
+      const Cost sum{price.cType, price.allCost};
       auto buy = [cost, shops, bought, way, missing, sum, shop = shopAndItem.first](bool) {
         auto unlessChanged = [=](const Callback<>& goOn) {
           if (cost.count - cost.held() == missing.at(cost.item)) goOn();

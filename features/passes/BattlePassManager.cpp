@@ -84,7 +84,7 @@ int64_t levelsForSale(const Progress& from) {
 std::optional<ExpPrice> expPrice() {
   const auto& told = badge().m_buyexp;
   if (told.size() < 3) return {};
-  return ExpPrice{told[0], {CurrencyType::asItem(told[1]), told[2]}};
+  return ExpPrice{told[0], {told[1], told[2]}};
 }
 // Experience is sold in whole units.
 std::optional<Cost> priceOfLevels(const Progress& from, int64_t count) {
@@ -226,7 +226,7 @@ void buyTier(int64_t number, const WayBack& way) {
     return;
   }
   pay(
-      {CurrencyType::asItem(sold->m_coin_id), sold->m_coin_num}, "YYHD_bp35",
+      {sold->m_coin_id, sold->m_coin_num}, "YYHD_bp35",
       [number] {
         const auto now = selling();  // the player may have been asked first
         if (!now || isBought(number)) return;

@@ -136,7 +136,7 @@ void ActivityPage::draw(Node node, const Button& button, Function<const Button*(
 
 Callback<> ActivityPage::paid(int64_t currency, int64_t price, Callback<> then) {
   return [currency, price, then, way = wayBack()] {
-    pay({CurrencyType::asItem(currency), price}, "", then, way);
+    pay({currency, price}, "", then, way);
   };
 }
 ActivityPage::Button ActivityPage::takes(bool isDue, bool isTaken, Callback<> take) {

@@ -104,7 +104,7 @@ double LimitTime() {
 
 void buy(const msg::TimeLimitGift& gift, const WayBack& way) {
   pay(
-      {.item = CurrencyType::asItem(gift.m_coinType), .count = gift.m_price}, "LimitPanel_Short",
+      {gift.m_coinType, gift.m_price}, "LimitPanel_Short",
       [id = gift.m_giftID] { send(msg::U2GS_BuyTimeLimitGift{id}); }, way);
 }
 

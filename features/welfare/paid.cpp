@@ -94,7 +94,7 @@ void buyGood(int64_t id, const WayBack& around) {
   for (const auto& good : goods())
     if (good.m_id == id)
       return pay(
-          {CurrencyType::asItem(good.m_coinType), good.m_price}, {},
+          {good.m_coinType, good.m_price}, {},
           [id, next = good.m_buyNum + 1] {
             if (take(vip, id)) state->bought = next;
           },

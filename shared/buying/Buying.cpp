@@ -138,7 +138,7 @@ void OpenAutoRecToggle(int64_t currencyType, int64_t cost) {
       if (askNoMore) SetDayVariableAsOld(tag);
       return;
     }
-    GetItemWayManger::show(CurrencyType::asItem(currencyType));
+    GetItemWayManger::show(currencyType);
     GameSceneManager::LocalDeadPanelToggleSet(false);
   };
   if (!IsOneNewDay(tag)) return check(false);

@@ -157,21 +157,20 @@ void LayeredActivity::buyEntry(int64_t id) {
   if (price.empty()) return;  // there are no others
   const Cost cost{price[0].m_p1, price[0].m_p2};
   constexpr int64_t lastCurrency = 100;
-  const bool isItem = cost.item > lastCurrency, isThere = cost.enough();
+  const bool isItem = price[0].m_p1 > lastCurrency, isThere = cost.enough();
   if (isItem && !isThere) return buyWithoutItems(*activity, cost);
 
   const auto colour = isThere ? CW::WStdGreen : CW::WStdRed;
-  const int64_t item = CurrencyType::asItem(cost.item);
-  auto sure = [this, isItem, price = Cost{item, cost.count}, ask = asking(*activity), way = way(id)] {
+  auto sure = [this, isItem, cost, ask = asking(*activity), way = way(id)] {
     if (isItem) kind.buy(ask);
     else
       pay(
-          price, {}, [this, ask] { kind.buy(ask); }, way);
+          cost, {}, [this, ask] { kind.buy(ask); }, way);
   };
   CommonNotice::Confirm(
       {.m_title = phrase("AutoExport941"),
-       .m_content = text(asksToBuy, {colour(cost.count), GetIconSprite::GetItemName(item)}),
-       .m_itemId = item,
+       .m_content = text(asksToBuy, {colour(cost.count), GetIconSprite::GetItemName(cost.item)}),
+       .m_itemId = cost.item,
        .m_itemCount = str(colour(cost.held()), "/", cost.count),
        .m_btns = noOrYes("CANCEL", "SURE", sure)});
 }
@@ -183,7 +182,7 @@ void LayeredActivity::buyWithoutItems(const msg::ActivityBaseRecord& activity, c
   auto buy = [this, ask = asking(activity)] { kind.buy(ask); };
   if (state_->buysAtOnce)
     return pay(
-        Cost{CurrencyType::asItem(currency), math::howMany(math::product(forAll, missing), cost.count)}, {},
+        Cost{currency, math::howMany(math::product(forAll, missing), cost.count)}, {},
         buy, way);
   CommonNotice::RotaryBuyAndUsePanel.Open(
       {.itemId = cost.item,

@@ -69,6 +69,21 @@ TEST_F(CoupleScreens, PartOnlyIfTheyCanPayWhatIsShown) {
   EXPECT_TRUE(sentNothing()) << "the setup has no such way";
 }
 
+TEST_F(CoupleScreens, PartForDiamondsWhereBoundOnesAreShort) {
+  using namespace DivorceManager;
+  table("globalSetupText", "ID Param2\nDivorceCorr [[0,100]]");  // by the currency's type
+  couple(2);
+  money(CurrencyType::goldBind, 30);
+  money(CurrencyType::gold, 69);
+  part(inPeace);
+  EXPECT_TRUE(sentNothing()) << "one is missing";
+  money(CurrencyType::gold, 70);
+  part(inPeace);
+  EXPECT_TRUE(sentNothing()) << "the player is asked first";
+  press("NewConfirm", "Buttons/1");
+  EXPECT_EQ(sent<msg::U2GS_DivorceAgreement>().m_type, inPeace);
+}
+
 TEST_F(CoupleScreens, PartOnceHoweverOftenTheySaySo) {
   using namespace DivorceManager;
   text("Send_Msg_Sucess", "Sent");
