@@ -5,6 +5,7 @@
 #include "screens/PanelScript.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/MiniNumberPad.h"
 
@@ -114,11 +115,15 @@ class Dialog final : public PanelScript {
     }));
   }
   void pay(const SweepPlan& wanted) {
+    auto prices = [this] { return std::pair(offer_.what.bought, offer_.what.free); };
     PriceLadder::pay(
-        wanted.costs(), whileHere([this, wanted] {
-          isUnderWay_ = true;
-          sweep_ = sweep(wanted, whileHere([this] { isUnderWay_ = false; }));
-        }),
+        wanted.costs(),
+        whileHere(unlessChanged(
+            prices,
+            [this, wanted] {
+              isUnderWay_ = true;
+              sweep_ = sweep(wanted, whileHere([this] { isUnderWay_ = false; }));
+            })),
         wayBack());
   }
   // Whoever is refused may want another number of runs.

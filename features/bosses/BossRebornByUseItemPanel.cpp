@@ -1,3 +1,4 @@
+#include "core/lookUp.h"
 #include "core/timeText.h"
 #include "features/bosses/BossReborn.h"
 #include "host/Texts.h"
@@ -5,6 +6,7 @@
 #include "screens/PanelScript.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/dungeons/GameBattleManager.h"
+#include "shared/notices/say.h"
 
 using TheOmenManager::MapBoss;
 
@@ -41,13 +43,20 @@ class Panel final : public PanelScript {
     button.setActive(!isAlive);
     button.child("Text").setText(ScriptCallHost::phrase("AutoExport396"));
     button.onPress(whileHere([this, bossId = boss.bossid] {
-      ItemBagBaseClass::SendUseItemMessage(item_, 1, bossId);
+      if (waits(bossId)) ItemBagBaseClass::SendUseItemMessage(item_, 1, bossId);
+      else say("Notice_Changed");
       Close();
     }));
+  }
+  bool waits(int64_t bossId) const {  // somebody else may have brought them back since the list was read
+    const auto now = told_();
+    const auto boss = now ? lookUp(*now, bossId, &MapBoss::bossid) : nullptr;
+    return boss && boss->reborTime > timer::time();
   }
 
   int64_t item_ = 0;
   List<MapBoss> bosses_;
+  Function<std::optional<List<MapBoss>>()> told_;
 
  public:
   void Show(const TheOmenManager::Reborn& reborn) {
@@ -55,6 +64,7 @@ class Panel final : public PanelScript {
     if (!bosses) return Close();
     item_ = reborn.id;
     bosses_ = *bosses;
+    told_ = reborn.bosses;
   }
 };
 

@@ -15,6 +15,7 @@
 #include "shared/menu/MainMenuManager.h"
 #include "shared/models/Models.h"
 #include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/DayMarks.h"
 #include "shared/player/Me.h"
 #include "shared/screens/CommonUI/Screens.h"
@@ -138,8 +139,9 @@ void Cloud::draw(int64_t times, const WayBack& way) {
   auto buy = [this, request = msg::U2GS_rouletteDraw{shop().m_roulette_id, std::max<int64_t>(times, 1)}] {
     if (send(request)) state_->hadBought = info().m_personal_buy;
   };
+  auto sold = [this] { return std::pair(shop().m_roulette_id, price()); };
   if (price().both) buy();  // the server says what is missing
-  else price().pay(times, kind.asks, buy, way);
+  else price().pay(times, kind.asks, unlessChanged(sold, buy), way);
 }
 
 void Cloud::take(const msg::CloudPrize& prize) const {

@@ -17,7 +17,7 @@
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/notices/NoticeScreens.h"
-#include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
 #include "shared/screens/CommonUI/Cells.h"
@@ -249,8 +249,9 @@ class DatePanel final : public PanelScript {
     asksAlone_ = false;
     if (theDate->partnerLeft) return tellPartnerGone();
     if (theDate->isFull) return void(send(msg::U2GS_FinishTryst{}));
-    ask(lines({28, 29, 30, 31}),
-        {stays("Yuehui_text33"), {phrase("Yuehui_text32"), whileHere([this] { leaveMap(); })}});
+    auto leave = unlessChanged(  // who has all points by then ends the date, and gets its awards
+        [] { return theDate->isFull; }, [this] { leaveMap(); }, [this] { Exit(); });
+    ask(lines({28, 29, 30, 31}), {stays("Yuehui_text33"), {phrase("Yuehui_text32"), whileHere(leave)}});
   }
   void tellPartnerGone() {
     ask(lines({34, 35, 29, 30}), {{phrase("Yuehui_text26"), whileHere([this] { leaveMap(); })}});

@@ -13,7 +13,7 @@
 #include "shared/cells/Safe.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/CommonNotice.h"
-#include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 
 using CommonNotice::UpFloatText;
@@ -63,11 +63,8 @@ void forgetRequests() {
 }
 const Hears partnerLost{CouplingManager::parted, forgetRequests};
 
-void pay(const Cost& cost, const Function<bool()>& send, const WayBack& around = {}) {
-  auto sent = [send] {
-    if (send()) say("Send_Msg_Sucess");
-  };
-  ::pay(cost, "GoldDeficiency", sent, around);
+void pay(const Cost& cost, const Callback<>& send, const WayBack& around = {}) {
+  ::pay(cost, "GoldDeficiency", send, around);
 }
 
 void GS2U_DivorceAgreementRet(const msg::GS2U_DivorceAgreementRet& reply) {
@@ -88,9 +85,9 @@ void GS2U_DivorceNotify(const msg::GS2U_DivorceNotify& notice) {
     case parted:
     case partedAlone: forgetRequests(); [[fallthrough]];
     case engagementOver: state->certificates.add(notice); break;
+    case takenBack: forgetRequests(); [[fallthrough]];
     case refused:
-    case outOfTime:
-    case takenBack: state->results.add(notice);
+    case outOfTime: state->results.add(notice);
   }
   iochandler::emit("LoversDivorce");
 }
@@ -108,9 +105,9 @@ void part(Way way) {
   if (const auto cost = price(way))
     pay(*cost,
         [way] {
-          const bool goes = send(msg::U2GS_DivorceAgreement{way});
-          if (goes) state->partner = PlayerInfo::record().weddingInfo.m_otherPlayerName;
-          return goes;
+          if (!send(msg::U2GS_DivorceAgreement{way})) return;
+          state->partner = PlayerInfo::record().weddingInfo.m_otherPlayerName;
+          say("Send_Msg_Sucess");
         },
         {CouplingManager::leaveScreens, OpenDivorcePanel});
 }
@@ -133,10 +130,10 @@ void answer(bool agrees) {
         [](const auto&) { return true; },
         msg::U2GS_GenInviteNoticeReply{PlayerInfo::CPID(), CPDateManager::parting, agrees}, agrees);
     closeUnasked();
-    return true;
+    if (agrees) say("Send_Msg_Sucess");
   };
   const auto cost = price(inPeace);
-  if (agrees && cost) pay(*cost, reply);
+  if (agrees && cost) pay(*cost, unlessChanged([] { return state->requests.empty(); }, reply));
   else reply();
 }
 

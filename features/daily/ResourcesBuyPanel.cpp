@@ -8,6 +8,7 @@
 #include "shared/growth/Growth/Cost.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/CurrencyItem.h"
 #include "shared/screens/ItemCells.h"
@@ -84,8 +85,9 @@ class Panel final : public PanelScript {
 
   void buy() {
     if (isBusy()) return say("YJZHText010");
-    payOrElse(
-        allCosts(cost()), whileHere([this, count = count()] { take(count); }), whileHere(&Panel::lacks));
+    auto costs = [this] { return cost(); };
+    auto paid = unlessChanged(costs, [this, count = count()] { take(count); });
+    payOrElse(allCosts(cost()), whileHere(paid), whileHere(&Panel::lacks));
   }
   void lacks(int64_t item) {
     const WayBack way = wayBack();

@@ -9,7 +9,7 @@
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/CommonNotice.h"
-#include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/tips/Tips.h"
 
@@ -141,11 +141,12 @@ void FadePage::pick(const DeepHolyPiece& piece) {
     return redraw();
   }
   if (total() >= now.fullExp) return say("DeepHoly_Text9");
-  auto agreed = whileHere([this, uid = piece.m_uid, asked = place_] {
-    if (asked != place_) return;
-    chosen_.insert(uid);
-    redraw();
-  });
+  auto agreed = whileHere(unlessChanged(
+      [this] { return place_; },
+      [this, uid = piece.m_uid] {
+        chosen_.insert(uid);
+        redraw();
+      }));
   if (piece.m_score <= spot().piece->m_score) return agreed();
   CommonNotice::confirmOnceADay(
       "DeepHoly_FadeSelect",

@@ -11,6 +11,7 @@
 #include "shared/buying/ShopManager.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/Currencies.h"
 
 using ScriptCallHost::phrase;
@@ -65,27 +66,24 @@ void buyInEither(
     const Cost& cost, const ItemShortcutShopRow& shops, const Callback<>& bought, const WayBack& way) {
   if (cost.enough()) return bought();
   const ShopManager::Counts missing{{cost.item, cost.count - cost.held()}};
-  auto offer = [cost, shops, bought, way, missing](const ShopManager::Offers& offers) {
+  auto held = [cost] { return cost.held(); };
+  auto askAgain = [=] { buyInEither(cost, shops, bought, way); };  // some have come since
+  auto offer = [=](const ShopManager::Offers& offers) {
     const auto first = offers.find({shops.ShopId, cost.item}),
                second = offers.find({shops.ShopIdTwo, cost.item});
     auto button = [&](const auto& offer, std::string_view textKey, std::string image) {
       const auto& [shopAndItem, price] = offer;
       const Cost sum{price.cType, price.allCost};
-      auto buy = [cost, shops, bought, way, missing, sum, shop = shopAndItem.first](bool) {
-        auto unlessChanged = [=](const Callback<>& goOn) {
-          if (cost.count - cost.held() == missing.at(cost.item)) goOn();
-          else buyInEither(cost, shops, bought, way);  // some have come since
-        };
-        auto paid = [=] {  // the player may have been asked for diamonds
-          unlessChanged(
-              [=] { ShopManager::OpenQuickBuyMoreNShopId(missing, bought, way.leave, way.back, shop); });
-        };
-        unlessChanged([=] { pay(sum, {}, paid, way); });
+      auto buy = [=, shop = shopAndItem.first] {
+        ShopManager::OpenQuickBuyMoreNShopId(missing, bought, way.leave, way.back, shop);
       };
+      auto paid = unlessChanged(held, buy, askAgain);  // the player may have been asked for diamonds
       return ConfirmShowInfo::Button{
           str(phrase(textKey), " ", ScriptCallHost::GetItemName(sum.item), " ",
               CommonNotice::GetColorText(str(sum.count), !sum.enough())),
-          buy, std::move(image)};
+          unlessChanged(
+              held, [=] { pay(sum, {}, paid, way); }, askAgain),
+          std::move(image)};
     };
     List<ConfirmShowInfo::Button> buttons;
     if (first != offers.end()) buttons.push_back(button(*first, "SHGM_text1", "Atlas00/H00_btn_da02"));
@@ -103,8 +101,9 @@ void buyInEither(
          .m_isShowQuite = true,
          .m_itemList = {{.m_itemId = cost.item, .m_itemNum = cost.count}}});
   };
-  ShopManager::GetShopGoodsAllMsgByNoShopId(
-      missing, offer, [=] { GetItemWayManger::show(cost.item, way.leave, way.back); });
+  ShopManager::GetShopGoodsAllMsgByNoShopId(missing, unlessChanged(held, offer, askAgain), [=] {
+    GetItemWayManger::show(cost.item, way.leave, way.back);
+  });
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "shared/careers/UpCareerManager/UpCareerManager.h"
 #include "shared/cells/Safe.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/Me.h"
 
 using CW::safe, ScriptCallHost::phrase;
@@ -16,6 +17,8 @@ namespace {
 
 constexpr std::string_view orders[] = {
     "Guild_ByPost", "Guild_ByBattleValue", "Guild_ByDay", "Guild_ByWeek", "Guild_ByPresence"};
+
+int64_t ownGuild() { return PlayerInfo::me().guildID; }
 
 class Members final : public Page {
  public:
@@ -42,11 +45,13 @@ class Members final : public Page {
                math::round(100 * GetVipAddition(PlayerInfo::me().vip)) - 100);
          })},
         {"Btn_Leave", press([] {
-           CommonNotice::SimpleConfirm(phrase("Guild_AskLeave"), [] { send(msg::U2GS_RequestGuildQuit{}); });
+           CommonNotice::SimpleConfirm(
+               phrase("Guild_AskLeave"), unlessChanged(ownGuild, [] { send(msg::U2GS_RequestGuildQuit{}); }));
          })},
         {"Btn_Leave/Text", label("Guild_Leave")},
         {"Btn_Dissolve", showsWhile(leads), press([] {
-           CommonNotice::SimpleConfirm(phrase("Guild_AskDissolve"), [] { send(msg::U2GS_DissolveGuild{}); });
+           CommonNotice::SimpleConfirm(
+               phrase("Guild_AskDissolve"), unlessChanged(ownGuild, [] { send(msg::U2GS_DissolveGuild{}); }));
          })},
         {"Btn_Dissolve/Text", label("Guild_Dissolve")},
         {"Btn_Impeach", showsWhile([=] { return !leads(); }), press([] {

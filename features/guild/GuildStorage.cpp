@@ -5,7 +5,7 @@
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
-#include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/CurrencyItem.h"
 #include "shared/player/PlayerEvents.h"
@@ -116,7 +116,9 @@ class Storage final : public Page {
     drawPiece(row, piece, worth).onPress([piece, worth] {
       CommonNotice::SimpleConfirm(
           phrase("Guild_AskDonate", GetIconSprite::GetItemName(piece.m_cfg_id, piece.m_character), worth),
-          [id = piece.m_equid] { send(msg::U2GS_donateItem{{id}}); });
+          unlessChanged(
+              [id = piece.m_equid] { return ItemBagBaseClass::bagOf(id); },  // it may be worn by then
+              [id = piece.m_equid] { send(msg::U2GS_donateItem{{id}}); }));
     });
   }
 

@@ -18,7 +18,7 @@
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/looks/PlayerLook.h"
 #include "shared/models/ShownFigures.h"
-#include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/screens/AutoMatchSwitch.h"
 #include "shared/screens/MatchWait.h"
 
@@ -30,6 +30,7 @@ namespace {
 constexpr double hour = 3600, day = 24 * hour;
 
 bool isRegular() { return King1V1State() <= regularSeason; }
+bool isOpen() { return King1V1State() == regularSeason && secondsOpen() > 0; }
 double toEnd() { return calendar().regularEnd - timer::time(); }
 std::string date(std::string_view textKey, double time) {
   const auto date = timer::date_table(time);
@@ -57,8 +58,7 @@ class RegularPanel final : public PanelScript {
          })},
         {"ClosesSoon", showsWhile([] { return isRegular() && toEnd() <= hour; }),
          countsDown("NEW_1v1_Des9", toEnd, Node::Timer::hours)},
-        {"OpenToday", showsWhile([] { return King1V1State() == regularSeason && secondsOpen() > 0; }),
-         countsDown("NEW_1v1_Des38", secondsOpen, Node::Timer::hours)},
+        {"OpenToday", showsWhile(isOpen), countsDown("NEW_1v1_Des38", secondsOpen, Node::Timer::hours)},
         {"OverToday", showsWhile([] { return !isRegular(); }), label("NEW_1v1_Des39")},
 
         {"Grade", says([] { return gradeName(season().orEmpty().m_grade); })},
@@ -77,8 +77,7 @@ class RegularPanel final : public PanelScript {
         {"Fights", showsWhile([this] { return isRegular() && !waits(); }),
          says([] { return phrase("NEW_1v1_Des11", fightsLeft()); })},
         {"Fights/Btn_Add", press(&RegularPanel::addFights)},
-        {"Btn_Match", label("NEW_1v1_Des65"),
-         showsWhile([this] { return King1V1State() == regularSeason && secondsOpen() > 0 && !waits(); }),
+        {"Btn_Match", label("NEW_1v1_Des65"), showsWhile([this] { return isOpen() && !waits(); }),
          redPoint(canFight), press(&RegularPanel::match)},
         {"Btn_Cancel", label("NEW_1v1_Des66"), showsWhile([this] { return waits(); }),
          quits(&RegularPanel::rest)},
@@ -163,7 +162,12 @@ class RegularPanel final : public PanelScript {
     wait_.start();
     after(
         double(GetGlobalSetupParam("LMatch1v1_Matchcount")),
-        [this] { King1V1Manager::match(0, whileHere(&RegularPanel::rest)); }, askTag);
+        [this] {
+          if (isOpen()) return King1V1Manager::match(0, whileHere(&RegularPanel::rest));
+          say(isRegular() ? "NEW_1v1_Des94" : "NEW_1v1_Des39");
+          rest();
+        },
+        askTag);
     redraw();
   }
   void rest() {
@@ -178,7 +182,7 @@ class RegularPanel final : public PanelScript {
     const auto [leave, back] = wayBack();
     CommonNotice::OpenVipBuyCountAndVipPowerPanel(
         limits.orEmpty().MaxBuyTimeID, [] { return season().orEmpty().m_day_buy_times; },
-        GetGlobalSetupParam("Fight1V1Pay"), {}, buyFights, leave, back);
+        GetGlobalSetupParam("Fight1V1Pay"), {}, unlessChanged(isRegular, buyFights), leave, back);
   }
 
   void showShop() { ShopManager::visit(ShopManager::honourShop, wayBack()); }
@@ -199,7 +203,7 @@ class RegularPanel final : public PanelScript {
   void Show(bool fightsOn) {
     redraw();
     child("Careers").scrollTo(1);  // of four, the last three
-    if (!fightsOn || !auto_.isOn()) return;
+    if (!fightsOn || !auto_.isOn() || !isOpen()) return;
     if (fightsLeft() > 0) match();
     else addFights();
   }

@@ -5,7 +5,7 @@
 #include "host/Texts.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/notices/CommonNotice.h"
-#include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/CurrencyItem.h"
 #include "shared/player/DayMarks.h"
 #include "shared/player/PlayerInfoManager.h"
@@ -52,9 +52,15 @@ List<Cost> doubleCosts(const List<int64_t>& ids) {
   const int64_t each = GetGlobalSetupParam("Peishi_double");
   return {{CurrencyItem::boundDiamonds, math::product(each, ids.size())}};
 }
+// What the player agrees to, unless one of the pieces is worn or gone by then.
+auto ofLoose(const List<int64_t>& ids, auto then) {
+  auto isLoose = [](int64_t id) { return pieces().find(id) && !pieces().isWorn(id); };
+  return unlessChanged([=] { return std::ranges::count_if(ids, isLoose); }, then);
+}
 void ReqResolve(const List<int64_t>& ids, bool isDouble) {
-  auto ask = [ids, isDouble] { send(msg::U2GS_OrnamentFade{.m_uids = ids, .m_is_double = isDouble}); };
-  if (!isDouble) return ask();
+  auto ask =
+      ofLoose(ids, [ids, isDouble] { send(msg::U2GS_OrnamentFade{.m_uids = ids, .m_is_double = isDouble}); });
+  if (!isDouble) return void(ask());
   const WayBack way{
       [] {
         OrnamentResolvePanel.Close();
@@ -79,14 +85,15 @@ void askForQuality(const List<int64_t>& ids, bool isDouble) {
   int64_t precious = GetGlobalSetupParam("Peishi_qj2");
   bool asks = any(ids, [=](auto& piece) { return piece.m_quality >= precious; });
   if (!asks || !VariantDataSetInfo::IsOneNewDay(dayMark)) return ReqResolve(ids, isDouble);
+  auto resolve = ofLoose(ids, [ids, isDouble] { ReqResolve(ids, isDouble); });
   CommonNotice::Confirm(
       {.m_title = phrase("Yingqin_text100"),
        .m_content = phrase("AutoExport2106", GetChaStr(precious)),
        .m_toggleShow = true,
        .m_tips = phrase("AutoExport2107"),
-       .m_btns = buttons([ids, isDouble](bool asksNoMore) {
+       .m_btns = buttons([resolve](bool asksNoMore) {
          if (asksNoMore) VariantDataSetInfo::SetDayVariableAsOld(dayMark);
-         ReqResolve(ids, isDouble);
+         resolve();
        })});
 }
 
@@ -97,10 +104,10 @@ void askForStrengthened(const List<int64_t>& ids) {
       {.m_title = phrase("Yingqin_text100"),
        .m_content = phrase("AutoExport2108"),
        .m_itemId = GetResolveGoods(ids),
-       .m_btns = buttons([ids, others](bool) {
+       .m_btns = buttons(ofLoose(ids, [ids, others] {
          if (others) askForQuality(ids, false);
          else ReqResolve(ids, false);
-       })});
+       }))});
 }
 void askForDouble(const List<int64_t>& ids) {
   if (CanDouble(ids)) askForQuality(ids, true);

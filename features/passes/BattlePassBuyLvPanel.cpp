@@ -3,6 +3,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/SliderPad.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/screens/ItemCells.h"
 
 using namespace BattlePassManager;
@@ -51,13 +52,14 @@ class Panel final : public PanelScript {
     return all;
   }
   void buy() {
-    const Cost told = price().value();
-    auto paid = [this, told, levels = count()] {
-      if (!price()) return;
-      if (count() != levels || price() != told) buy();  // the player has come further meanwhile
-      else if (buyLevels(levels)) Close();
+    auto offer = [this] { return std::pair(count(), price()); };
+    auto paid = [this, levels = count()] {
+      if (buyLevels(levels)) Close();
     };
-    pay(told, "YYHD_bp35", whileHere(paid), wayBack());
+    auto askAgain = [this] {  // the player has come further meanwhile
+      if (price()) buy();
+    };
+    pay(price().value(), "YYHD_bp35", whileHere(unlessChanged(offer, paid, askAgain)), wayBack());
   }
 
   Progress from_;

@@ -14,6 +14,7 @@
 #include "host/Texts.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/Currencies.h"
 #include "shared/ways/JumpTarget.h"
 
@@ -225,14 +226,13 @@ void buyTier(int64_t number, const WayBack& way) {
       RechargerManager::Pay(product->item);
     return;
   }
-  pay(
-      {sold->m_coin_id, sold->m_coin_num}, "YYHD_bp35",
-      [number] {
-        const auto now = selling();  // the player may have been asked first
-        if (!now || isBought(number)) return;
-        send(msg::U2GS_UpGloryBadgeReq{.m_ac_id = now->m_id, .m_type = number});
-      },
-      way);
+  auto offered = [number] {
+    return std::tuple(season().orEmpty().m_id, tier(number).orEmpty(), isBought(number));
+  };
+  auto buy = [number] {
+    if (const auto now = selling()) send(msg::U2GS_UpGloryBadgeReq{.m_ac_id = now->m_id, .m_type = number});
+  };
+  pay({sold->m_coin_id, sold->m_coin_num}, "YYHD_bp35", unlessChanged(offered, buy), way);
 }
 
 // ---- the server ----

@@ -1,4 +1,5 @@
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "features/passes/BattlePassManagerPrivate.h"
 #include "features/promotions/PromotionCenterManager.h"
@@ -8,6 +9,7 @@
 #include "shared/buying/buyPreviewPanel.h"
 #include "shared/cells/CW.h"
 #include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/Currencies.h"
 #include "shared/screens/Effect.h"
 #include "shared/screens/ItemCells.h"
@@ -107,18 +109,24 @@ class Panel final : public PanelScript {
     if (isLimited(goods)) most = std::min(most, goods.m_limit.m_value - goods.m_buy_times);
     if (price > 0) most = std::min(most, PlayerInfo::getCoinCountByType(currency) / price);
     const WayBack way = wayBack();
+    auto offered = [shop = goods.m_shop_id, id = goods.m_goods_id] {
+      auto same = [=](const Goods& other) { return other.m_shop_id == shop && other.m_goods_id == id; };
+      const Goods now = Found(lookUpIf(progress().m_shop, same)).orEmpty();
+      return std::tuple(season().orEmpty().m_id, cellOf(now), now.m_price);
+    };
     buyPreviewPanel::PromotionBuyPanel.Open(
         {.item = cellOf(goods),
          .title = phrase("YYHD_bp42"),
          .most = most,
          .priceId = CurrencyType::asItem(currency),
          .price = price,
-         .buy =
+         .buy = unlessChanged(
+             offered,
              [goods](int64_t count) {
                const auto now = selling();
                return now && send(msg::U2GS_BuyGloryBadgeGoodsReq{
                                  now->m_id, goods.m_shop_id, goods.m_goods_id, count});
-             },
+             }),
          .leave = way.leave,
          .back = way.back});
   }

@@ -70,6 +70,7 @@ void ActivityPage::enable() {
     if (reply.m_id == id()) CommonNotice::ShowProbabilityByContent(reply.m_bro_text);
   });
   hears();
+  if (id()) renew();  // what was told while it was hidden
 }
 
 void ActivityPage::Show(int64_t id) {
@@ -135,9 +136,7 @@ void ActivityPage::draw(Node node, const Button& button, Function<const Button*(
 }
 
 Callback<> ActivityPage::paid(int64_t currency, int64_t price, Callback<> then) {
-  return [currency, price, then, way = wayBack()] {
-    pay({currency, price}, "", then, way);
-  };
+  return [currency, price, then, way = wayBack()] { pay({currency, price}, "", then, way); };
 }
 ActivityPage::Button ActivityPage::takes(bool isDue, bool isTaken, Callback<> take) {
   return {phrase(isTaken ? "JiJin23" : "YuyanNewDesc13"), isDue ? take : Callback<>(), isDue};

@@ -5,6 +5,7 @@
 #include "features/promotions/PromotionCenterManager.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/ItemCellData.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/screens/Effect.h"
 
 // What an entry gives, as cells.
@@ -73,6 +74,16 @@ class ActivityPage : public PanelScript {
   // For a button: what it asks of the server, and what has to be paid before, in a currency or an item.
   Callback<> does(Action action, int64_t index, int64_t count = 1, int64_t list = 0) const;
   Callback<> paid(int64_t currency, int64_t price, Callback<> then);
+  // It goes on only while the activity still lists that at this price:
+  // whileListed(&Activity::m_shop_list, bundle, does(Action::buy, bundle.m_shopID))
+  template <class Entry, class Then>
+  auto whileListed(List<Entry> Activity::*list, const Entry& entry, Then then) const {
+    return unlessChanged(
+        [id = id(), list, entry] {
+          return contains(PromotionCenterManager::activity(id).orEmpty().*list, entry);
+        },
+        std::move(then));
+  }
   static Button takes(bool isDue, bool isTaken, Callback<> take);  // a reward
 
   static std::string part(int64_t count, int64_t target);  // "2/5"

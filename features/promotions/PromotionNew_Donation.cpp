@@ -8,6 +8,7 @@
 #include "shared/buying/buyPreviewPanel.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/items/PushedKind.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/Me.h"
 
 using namespace PromotionCenterManager;
@@ -128,7 +129,11 @@ class Panel final : public ActivityPage {
           {.item = {.m_itemId = way.m_param1, .m_itemNum = way.m_param2},
            .buyText = phrase("PromotionDonation_Donate"),
            .most = most,
-           .buy = [id, way](int64_t count) { return act(id, Action::donate, way.m_param1, count); }});
+           .buy = unlessChanged(
+               [id, way] {
+                 return contains(termsOf(PromotionCenterManager::activity(id).orEmpty()).m_consWay, way);
+               },
+               [id, way](int64_t count) { return act(id, Action::donate, way.m_param1, count); })});
     };
   }
   Controls others() override {

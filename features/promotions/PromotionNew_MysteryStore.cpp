@@ -21,6 +21,7 @@ Found<Store> storeOf(const Activity& activity, const Player& player) {
       if (store.m_shop_id == activity.m_m_shop_list[0].m_shop_id) latest = &store;
   return latest;
 }
+Found<Store> storeOf(int64_t id) { return storeOf(activity(id).orEmpty(), player(id)); }
 bool canRefresh(const Activity& activity, const Store& store) {
   const double since = timer::time() - double(store.m_auto_refresh_time);
   return math::floor(since) > activity.m_m_shop_list[0].m_auto_refresh_interval;
@@ -53,8 +54,12 @@ class Panel final : public ActivityPage {
           .items = {cellOf(goods.m_item)},
           .button = {phrase("PromotionPage_SoldOut")},
           .costs = {currencyCell(currency, price)}};
-      if (!goods.m_is_buy)
-        line.button = {phrase("MonthCard_Buy"), paid(currency, price, does(Action::buy, goods.m_goods_id))};
+      if (!goods.m_is_buy) {
+        auto offered = [id = id(), goods] { return contains(storeOf(id).orEmpty().m_goods_list, goods); };
+        line.button = {
+            phrase("MonthCard_Buy"),
+            paid(currency, price, unlessChanged(offered, does(Action::buy, goods.m_goods_id)))};
+      }
       lines.push_back(std::move(line));
     }
     return lines;

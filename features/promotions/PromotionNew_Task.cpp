@@ -130,7 +130,9 @@ class Panel final : public ActivityPage {
     const auto& price = told.m_buyItem_list[0];
     sells(
         line, {price.m_coinType, price.m_price}, left(told, player()),
-        [id = id(), goods = told.m_shopID](int64_t count) { return act(id, Action::buy, goods, count); });
+        whileListed(&Activity::m_shop_list, told, [id = id(), goods = told.m_shopID](int64_t count) {
+          return act(id, Action::buy, goods, count);
+        }));
     return line;
   }
   Line discount(const Row& row) {
@@ -141,9 +143,11 @@ class Panel final : public ActivityPage {
         .sparkles = goods.m_show == 1};
     sells(
         line, {goods.m_price.m_type, goods.m_price.m_count}, left(goods, player()),
-        [id = id(), goods = goods.m_goods_id, shop = goods.m_shop_id](int64_t count) {
-          return act(id, Action::buy, goods, count, shop);
-        });
+        whileListed(
+            &Activity::m_dcs_shop, goods,
+            [id = id(), goods = goods.m_goods_id, shop = goods.m_shop_id](int64_t count) {
+              return act(id, Action::buy, goods, count, shop);
+            }));
     return line;
   }
   struct Price {
@@ -188,11 +192,12 @@ class Panel final : public ActivityPage {
       line.costs.push_back(costCell(cost.item, cost.count, GetExchangeItemCount(cost.item)));
     line.button = {phrase(stock > 0 ? "PromotionExchangePanel_Exchange" : "PromotionPage_SoldOut")};
     if (most <= 0 || line.items.empty()) return line;
-    line.button.press = [item = line.items[0], most, id = id(), exchange = told.m_changeID] {
-      buyPreviewPanel::PromotionExchangePanel.Open(
-          {.item = item, .most = most, .buy = [id, exchange](int64_t count) {
-             return act(id, Action::exchange, exchange, count);
-           }});
+    auto make =
+        whileListed(&Activity::m_exchange_list, told, [id = id(), exchange = told.m_changeID](int64_t count) {
+          return act(id, Action::exchange, exchange, count);
+        });
+    line.button.press = [item = line.items[0], most, make] {
+      buyPreviewPanel::PromotionExchangePanel.Open({.item = item, .most = most, .buy = make});
     };
     return line;
   }
@@ -230,7 +235,9 @@ class Panel final : public ActivityPage {
     const auto& ticket = activity().m_ticket_list[0];
     return {
         {phrase("PromotionTicket_Buy", priceText(ticket.m_type, ticket.m_price), timer::time2str(sale.end)),
-         paid(ticket.m_type, ticket.m_price, does(Action::buy, 0))}};
+         paid(
+             ticket.m_type, ticket.m_price,
+             whileListed(&Activity::m_ticket_list, ticket, does(Action::buy, 0)))}};
   }
   List<Button> draw() {  // each has its price
     const int64_t next = std::max<int64_t>(player().m_lucky_cat_times.m_key, 1);

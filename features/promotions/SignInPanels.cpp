@@ -233,13 +233,12 @@ constexpr Screen<> PromotionNew_SignIn_BigBg{
     .path = "ui/PromotionNew/PromotionNew_SignIn_BigBg", .chain = PromotionNew_SignIn_Big.chain, .layer = 2};
 const ActivityKind kind{{.type = 113, .dot = dot, .page = &PromotionNew_SignIn}};
 
+const Calendar& calendarOf(const Activity& activity, int64_t id) {
+  return Found<Calendar>(lookUp(activity.m_f_sign_list, id, &Calendar::m_id)).orEmpty();
+}
+
 class Panel final : public ActivityPage {
-  const Calendar& calendar() const {
-    static const Calendar none;
-    const auto& all = activity().m_f_sign_list;
-    auto chosen = lookUp(all, calendarId_, &Calendar::m_id);
-    return chosen ? *chosen : none;
-  }
+  const Calendar& calendar() const { return calendarOf(activity(), calendarId_); }
 
   List<Line> lines() override {
     const Signs& mine = player().m_player_sign;
@@ -295,7 +294,13 @@ class Panel final : public ActivityPage {
       if (day.state != State::done) button.text = phrase("PromotionSign_In");
       return button;
     }
-    return {phrase("PromotionSign_MakeUp"), paid(costOf(day.terms), day.terms.m_rep_cost_num, makeUp)};
+    auto asked = [id = id(), calendar = calendarId_, terms = day.terms] {
+      return contains(
+          calendarOf(PromotionCenterManager::activity(id).orEmpty(), calendar).m_cond_list, terms);
+    };
+    return {
+        phrase("PromotionSign_MakeUp"),
+        paid(costOf(day.terms), day.terms.m_rep_cost_num, unlessChanged(asked, makeUp))};
   }
   Button model() const {
     for (const auto& [career, model, zoom] : calendar().m_model)

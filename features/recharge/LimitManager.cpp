@@ -13,6 +13,7 @@
 #include "shared/guides/GuideManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/ways/JumpTarget.h"
@@ -103,9 +104,11 @@ double LimitTime() {
 }
 
 void buy(const msg::TimeLimitGift& gift, const WayBack& way) {
-  pay(
-      {gift.m_coinType, gift.m_price}, "LimitPanel_Short",
-      [id = gift.m_giftID] { send(msg::U2GS_BuyTimeLimitGift{id}); }, way);
+  pay({gift.m_coinType, gift.m_price}, "LimitPanel_Short",
+      unlessChanged(
+          [gift] { return contains(gifts(), gift); },
+          [id = gift.m_giftID] { send(msg::U2GS_BuyTimeLimitGift{id}); }),
+      way);
 }
 
 void TryOpenTimeLimitGiftPanel(Callback<> closed, Callback<> notOpened) {

@@ -10,6 +10,7 @@
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/menu/MainMenuManager.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/unlessChanged.h"
 
 using ScriptCallHost::phrase;
 
@@ -63,7 +64,8 @@ class AskPanel final : public PanelScript {
   }
   void cancel() {
     if (!told().canWait.empty()) return Close();
-    CommonNotice::SimpleConfirm(phrase("KF_Text30"), whileHere([this] { deal(givenUp); }));
+    CommonNotice::SimpleConfirm(
+        phrase("KF_Text30"), whileHere(unlessChanged([this] { return mapAi_; }, [this] { deal(givenUp); })));
   }
 
   int64_t mapAi_ = 0;

@@ -157,8 +157,15 @@ void getReady(int64_t mapAi) {
   }
   send(msg::U2GS_ChangeReadyState{ready});
 }
+int64_t roomIn(int64_t mapAi) {  // 0: the player is in none that is known
+  const FightRoom* fight = FightRoom::of(mapAi);
+  return (fight ? fight->info() : room()).orEmpty().m_roomID;
+}
 void GS2U_RoomStateChangeNotify(const msg::GS2U_RoomStateChangeNotify& news) {
-  CommonNotice::ShowConfirmNotice(phrase("Heaven_Desc6"), [ai = news.m_mapAi] { getReady(ai); });
+  const int64_t ai = news.m_mapAi;
+  CommonNotice::ShowConfirmNotice(
+      phrase("Heaven_Desc6"), [ai] { getReady(ai); }, {}, {}, {}, 0,
+      [ai, its = roomIn(ai)] { return its && roomIn(ai) != its; });
 }
 
 template <class Reply>

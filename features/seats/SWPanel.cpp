@@ -4,6 +4,7 @@
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/unlessChanged.h"
 
 using namespace SWManager;
 using ScriptCallHost::phrase;
@@ -37,7 +38,8 @@ class Panel final : public PanelScript {
         {"Steps", copies("Step", &Panel::steps, &Panel::drawStep)},
         {"Btn_Join", showsWhile([this] { return kind_ && !selfGodId(); }), press([this] {
            CommonNotice::SimpleConfirm(
-               phrase("DivineSeats_AskJoin", rowOf(kind_).Name), [kind = kind_] { changeKind(kind); });
+               phrase("DivineSeats_AskJoin", rowOf(kind_).Name),
+               unlessChanged(selfGodId, [kind = kind_] { changeKind(kind); }));
          })},
         {"Btn_Join/Text", label("DivineSeats_Join")},
         {"Btn_Change", showsWhile([] { return selfGodId() != 0; }), press([] { SWChangePanel.Open(); })},

@@ -8,6 +8,7 @@
 #include "shared/looks/HeadManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/NoticeScreens.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/Me.h"
 
 using namespace BaseTeamManager;
@@ -47,9 +48,10 @@ class Panel final : public PanelScript, public Visited {
   void SureBtnClicked() {
     if (!CurIsCanMerge()) return replyEnter(true);
     auto reply = [this](bool agrees) {
-      return whileHere([this, agrees] {
+      auto answer = unlessChanged([this] { return target_; }, [agrees] { replyEnter(agrees); });
+      return whileHere([this, answer] {
         asks_ = false;
-        replyEnter(agrees);
+        answer();
       });
     };
     CommonNotice::SimpleConfirm(phrase("organize_team89"), reply(true), reply(false));

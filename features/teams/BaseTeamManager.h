@@ -34,6 +34,13 @@ struct Team {
 enum Presence : int64_t { offline, online, away };  // of a member
 const Team& team();
 bool isLeader();
+// What most questions of the team are about (unlessChanged): which one it is, and whether the player leads it.
+struct Standing {
+  int64_t teamID = 0;
+  bool leads = false;
+  bool operator==(const Standing&) const = default;
+};
+inline Standing standing() { return {team().teamID, isLeader()}; }
 
 inline bool IsTeamPlayer(int64_t playerId) {
   return std::ranges::any_of(team().member, [&](const auto& member) { return member.m_id == playerId; });

@@ -5,7 +5,7 @@
 #include "shared/cells/Safe.h"
 #include "shared/looks/HeadManager.h"
 #include "shared/notices/CommonNotice.h"
-#include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/Me.h"
 #include "shared/screens/CurrencyBarGroup.h"
 #include "shared/screens/TogToggleGroup.h"
@@ -109,12 +109,14 @@ class Matching final : public Page {
                               })});
   }
   void ask(Target chosen) {
-    auto change = whileHere([this, chosen](bool asksNoMore) {
-      *changesUnasked = asksNoMore;
-      chooseTarget(chosen);
-      redraw();
-      Match(true);
-    });
+    auto change = whileHere(unlessChanged(
+        [] { return team().teamID; },
+        [this, chosen](bool asksNoMore) {
+          *changesUnasked = asksNoMore;
+          chooseTarget(chosen);
+          redraw();
+          Match(true);
+        }));
     if (*changesUnasked) return change(true);
     CommonNotice::Confirm(
         {.m_content = phrase("organize_team39", chosenTarget()),

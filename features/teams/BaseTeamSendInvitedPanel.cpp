@@ -10,7 +10,7 @@
 #include "shared/cells/Safe.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/items/GetItemWayManger.h"
-#include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
 #include "shared/screens/TogToggleGroup.h"
@@ -182,7 +182,7 @@ class Panel final : public PanelScript {
         {.m_content = phrase("TeamAuto22", money, amount, CW::safe(assistant.m_ui_info.m_name)),
          .m_tips = phrase("AutoExport884"),
          .m_btns = cancelOrSure()},
-        [id = assistant.m_id] { send(msg::U2GS_invite_team_assistant{id}); });
+        unlessChanged(standing, [id = assistant.m_id] { send(msg::U2GS_invite_team_assistant{id}); }));
   }
   void GS2U_invite_team_assistant_result(const msg::GS2U_invite_team_assistant_result& reply) {
     refused(reply.m_result);

@@ -14,7 +14,7 @@
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/looks/PlayerLook.h"
 #include "shared/notices/CommonNotice.h"
-#include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/MaxLevelManager.h"
 #include "shared/player/Me.h"
 
@@ -205,7 +205,8 @@ void OwnTeam::dismiss(const msg::TeamMember& member) {
   dismissible_ = 0;
   redraw();
   CommonNotice::SimpleConfirm(
-      phrase("TeamAuto24", CW::safe(member.m_name)), [id = member.m_id] { Set(without, id); });
+      phrase("TeamAuto24", CW::safe(member.m_name)),
+      unlessChanged(standing, [id = member.m_id] { Set(without, id); }));
 }
 
 // ---- what the leader sets ----

@@ -8,7 +8,7 @@
 #include "schema/FBManager.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/menu/MainMenuEntry.h"
-#include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/Me.h"
 
 using ScriptCallHost::phrase;
@@ -80,10 +80,14 @@ constexpr double callShows = 15;
 void answerCall() {
   const auto call = state->call.value();
   if (isHere(call))
-    askForMember({"team call", timer::time() + callShows}, phrase("organize_team68"), [call] {
-      endCall();
-      if (team().teamID && isHere(call)) LocalPlayer::FlyTo({call.m_posX, call.m_posY});
-    });
+    askForMember(
+        {"team call", timer::time() + callShows}, phrase("organize_team68"),
+        unlessChanged(
+            [] { return team().teamID; },
+            [call] {
+              endCall();
+              if (isHere(call)) LocalPlayer::FlyTo({call.m_posX, call.m_posY});
+            }));
 }
 
 void GS2U_TeamConveneMemberNotify(const msg::GS2U_TeamConveneMemberNotify& news) {
@@ -107,11 +111,12 @@ void GS2U_TeamApplyLeaderNofity(const msg::GS2U_TeamApplyLeaderNofity& news) {
   if (!IsTeamPlayer(member)) return;
   askForMember(
       {str("team leader", member)}, phrase("organize_team79", nameOf(member)),
-      [=] {
-        if (!isLeader()) return;
-        Set(leader, member);
-        BaseTeamSendInvitedPanel.Close();
-      },
+      unlessChanged(
+          [=] { return std::pair(standing(), IsTeamPlayer(member)); },
+          [=] {
+            Set(leader, member);
+            BaseTeamSendInvitedPanel.Close();
+          }),
       [=] { send(msg::U2GS_TeamApplyLeaderClean{member}); });
 }
 

@@ -8,6 +8,7 @@
 #include "shared/cells/CW.h"
 #include "shared/cells/Safe.h"
 #include "shared/looks/HeadManager.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/MaxLevelManager.h"
 
 using ScriptCallHost::phrase;
@@ -71,9 +72,7 @@ bool takesAssistants() {
   return team().teamID && team().target.map && mapAiSetting(team().target.map).orEmpty().Image == 1;
 }
 Callback<> leavesThisTeam() {
-  return [id = team().teamID] {
-    if (team().teamID == id) LeaveTeam();
-  };
+  return unlessChanged([] { return team().teamID; }, LeaveTeam);
 }
 void askToLeave() {
   CommonNotice::ShowConfirmNotice(

@@ -12,7 +12,7 @@
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/group/GroupCopyManager.h"
 #include "shared/guides/GuideManager.h"
-#include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/screens/gates.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
@@ -50,7 +50,7 @@ void enter(int64_t place) {
   if (team().member.size() != 1) return enterFrom(place);
   CommonNotice::confirmOnceADay(
       "TeamEnterGame", {.m_content = phrase("organize_team88"), .m_btns = cancelOrSure()},
-      [=] { enterFrom(place); });
+      unlessChanged(standing, [=] { enterFrom(place); }));
 }
 void enterTreasure() {
   switch (GroupCopyManager::CheckSpriteOrDwarfOpen()) {

@@ -10,7 +10,7 @@
 #include "host/Walking.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/notices/CommonNotice.h"
-#include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/Me.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
@@ -52,11 +52,11 @@ void offer(int64_t reason) {
   using DemonSquareManager::moreRuns, DemonSquareManager::morePasses;
   enum { missesRuns = 4, missesItems };
   if (reason != missesRuns && reason != missesItems) return;
-  askForMember({"entry refused"}, phrase(reason == missesRuns ? "organize_team95" : "organize_team96"), [=] {
+  auto lead = [reason, function = goalRow().orEmpty().System] {
     const auto [leave, back] = BaseTeamPanel.around({});
-    if (auto goal = goalRow())
-      UIJumpManager::JumpUI(goal->System, leave, back, reason == missesRuns ? moreRuns : morePasses);
-  });
+    if (function) UIJumpManager::JumpUI(function, leave, back, reason == missesRuns ? moreRuns : morePasses);
+  };
+  askForMember({"entry refused"}, phrase(reason == missesRuns ? "organize_team95" : "organize_team96"), lead);
 }
 
 void GS2U_startEnterTeamMapResult(const msg::GS2U_startEnterTeamMapResult& reply) {
@@ -73,9 +73,13 @@ void GS2U_startEnterTeamMapResult(const msg::GS2U_startEnterTeamMapResult& reply
 void GS2U_TeamPromptLeaderNotify(const msg::GS2U_TeamPromptLeaderNotify&) {
   say("organize_team90");
   if (teamView.taken())
-    askForMember({"team start"}, phrase("队员催你速速开始，是否立即进副本？"), [] {
-      if (isLeader()) send(msg::U2GS_startEnterTeamMap{}, quietly);
-    });
+    askForMember(
+        {"team start"}, phrase("队员催你速速开始，是否立即进副本？"),
+        unlessChanged(
+            [] {
+              return std::pair(standing(), team().member.size() > 1);
+            },  // who is alone by now would go alone
+            [] { send(msg::U2GS_startEnterTeamMap{}, quietly); }));
 }
 
 void GS2U_TeamMemberMergeTimes(const msg::GS2U_TeamMemberMergeTimes& news) {

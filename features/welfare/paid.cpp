@@ -3,6 +3,7 @@
 #include "core/Hears.h"
 #include "core/ModuleState.h"
 #include "core/bit.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "features/recharge/FirstOrDayRechargeManager.h"
 #include "features/recharge/RechargeManager/RechargeManager.h"
@@ -15,6 +16,7 @@
 #include "shared/activities/BenefitManager.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/CurrencyItem.h"
 #include "shared/player/DayMarks.h"
@@ -91,14 +93,18 @@ const auto& goods() { return state->shop.m_shopInfo.m_shopDataList; }
 bool canBuy(const auto& good) { return good.m_conditionParam <= me().vip && good.m_buyNum < good.m_limitNum; }
 
 void buyGood(int64_t id, const WayBack& around) {
-  for (const auto& good : goods())
-    if (good.m_id == id)
-      return pay(
-          {good.m_coinType, good.m_price}, {},
-          [id, next = good.m_buyNum + 1] {
-            if (take(vip, id)) state->bought = next;
-          },
-          around);
+  using Good = std::decay_t<decltype(goods()[0])>;
+  auto good = [id] { return Found<Good>(lookUp(goods(), id, &Good::m_id)); };
+  const auto sold = good();
+  if (!sold) return;
+  auto offer = [good] {
+    const Good& now = good().orEmpty();
+    return std::tuple(now.m_itemID, now.m_count, now.m_coinType, now.m_price);
+  };
+  auto buy = [id, next = sold->m_buyNum + 1] {
+    if (take(vip, id)) state->bought = next;
+  };
+  pay({sold->m_coinType, sold->m_price}, {}, unlessChanged(offer, buy), around);
 }
 List<TaskShown> vipAwards() {
   List<TaskShown> awards{

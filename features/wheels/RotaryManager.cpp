@@ -18,6 +18,7 @@
 #include "shared/gains/GotItems.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/DayMarks.h"
 #include "shared/ways/JumpTarget.h"
 
@@ -305,8 +306,9 @@ std::string GetPriceWithColor(int64_t itemId, int64_t count) {
 
 void spin(int64_t id, int64_t turns, const WayBack& around) {
   if (!running(id)) return say("YYHD_kfkh26");  // it has ended meanwhile
+  auto price = [id] { return TurnPrice::of(wheel(id)); };
   auto turn = [id, turns] { send(msg::U2GS_rouletteDraw{id, turns}); };
-  TurnPrice::of(wheel(id)).pay(turns, "RotaryTickets", turn, around);
+  price().pay(turns, "RotaryTickets", unlessChanged(price, turn), around);
 }
 
 // Its shop and its store

@@ -1,8 +1,10 @@
+#include "core/lookUp.h"
 #include "features/wheels/RotaryManagerPrivate.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/buying/buyPreviewPanel.h"
 #include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/screens/ItemCells.h"
 
 using namespace RotaryManager;
@@ -44,8 +46,15 @@ class Panel final : public PanelScript {
         std::min(good.price > 0 ? points() / good.price : any, good.most ? good.most - good.taken : any);
     if (good.price > points()) return say("ZhuanPan_JiFenBuZu");
     auto buy = [id = id_, index = good.index](int64_t count) { return takeFrom(id, shop, index, count); };
+    auto offered = [id = id_, index = good.index] {
+      const auto now = exchanges(id);
+      const Exchange good = Found<Exchange>(lookUp(now, index, &Exchange::index)).orEmpty();
+      return std::pair(good.item, good.price);
+    };
     if (most == 1) buy(1);
-    else buyPreviewPanel::PromotionExchangePanel.Open({.item = good.item, .most = most, .buy = buy});
+    else
+      buyPreviewPanel::PromotionExchangePanel.Open(
+          {.item = good.item, .most = most, .buy = unlessChanged(offered, buy)});
   }
 
   int64_t id_ = 0;

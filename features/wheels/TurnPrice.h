@@ -10,6 +10,7 @@ struct WayBack;
 struct TurnPrice {
   std::optional<Cost> ticket = {}, money = {};
   bool both = false;
+  bool operator==(const TurnPrice&) const = default;
 
   static TurnPrice of(const msg::RouletteRecord& wheel);
   std::string text() const;  // with inline items

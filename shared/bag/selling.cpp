@@ -10,6 +10,7 @@
 #include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/screens/BreakDown.h"
 
 using ScriptCallHost::phrase;
@@ -58,9 +59,12 @@ void sell(int64_t id) {
   auto stack = GetItemData(id);
   if (!stack) return;
   if (!IsSeniorItem(id)) return send({id});
-  CommonNotice::confirmOnceADay(str(asksNoMore), {.m_content = warning(stack->m_cfg_id)}, [id] {
-    if (GetItemData(id)) send({id});
-  });
+  auto forSale = [id] {  // not what is worn by then, or has come to it
+    const auto now = GetItemData(id);
+    return std::pair(now ? now->m_amount : 0, now && isSellable(*now));
+  };
+  CommonNotice::confirmOnceADay(
+      str(asksNoMore), {.m_content = warning(stack->m_cfg_id)}, unlessChanged(forSale, [id] { send({id}); }));
 }
 
 void openSelling() {

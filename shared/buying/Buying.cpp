@@ -18,6 +18,7 @@
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
 #include "shared/player/ServerValue.h"
@@ -39,33 +40,18 @@ List<ConfirmShowInfo::Button> cancelOr(Callback<bool> sure, Callback<> cancel = 
   return {{phrase("CANCEL"), cancel, image}, {phrase("SURE"), sure, image}};
 }
 
-void buyAndUpgrade(const OneKeyUp& up, const ShopManager::Price& price) {
-  const int64_t money = CurrencyType::asItem(price.cType);
-  auto buy = [up] { ShopManager::OpenQuickBuyMoreNShopId(up.buy, up.upgrade, up.leave, up.back); };
-  auto lacks = [up, money] {
-    say("AutoExport1557", ScriptCallHost::GetItemName(money));
-    GetItemWayManger::show(money, up.leave, up.back);
-  };
-  payOrElse({{money, price.allCost}}, buy, lacks);
-}
-
-void askToBuy(const OneKeyUp& up, int64_t itemId, int64_t count, const ShopManager::Price& price) {
+void askToBuy(const OneKeyUp& up, const Cost& price, const Callback<>& pay) {
+  const auto [itemId, count] = *up.buy.begin();
   std::string name = CW::WPZ(
       ScriptCallHost::GetItemPinzhi(itemId), str("[", ScriptCallHost::GetItemName(itemId), "]"), false,
       ScriptCallHost::GetItemType(itemId) == ItemType::equipment);
-  std::string cost =
-      str("<Item size=40 style=1  cfgid=", CurrencyType::asItem(price.cType), ">", price.allCost);
-  auto sure = [up, price, itemId, count, before = ItemBagBaseClass::GetItemCount(itemId)](bool askNoMore) {
+  std::string cost = str("<Item size=40 style=1  cfgid=", price.item, ">", price.count);
+  auto sure = [tag = up.dayTag, pay](bool askNoMore) {
     if (askNoMore) {
-      SetDayVariableAsOld(up.dayTag);
+      SetDayVariableAsOld(tag);
       iochandler::emit("OneKeyUpLevelCostText");
     }
-    const int64_t left = math::difference(count, ItemBagBaseClass::GetItemCount(itemId) - before);
-    if (left == count) return buyAndUpgrade(up, price);
-    if (left <= 0) return up.upgrade();
-    OneKeyUp less = up;  // some have come since
-    less.buy = {{itemId, left}};
-    OneKeyUpLevel(less);
+    pay();
   };
   CommonNotice::Confirm(
       {.m_title = phrase("Demon_BaseDesc8"),
@@ -73,6 +59,34 @@ void askToBuy(const OneKeyUp& up, int64_t itemId, int64_t count, const ShopManag
        .m_toggleShow = true,
        .m_tips = phrase("Baitang_text53"),
        .m_btns = cancelOr(sure)});
+}
+
+// The player pays for what is missing, and then goes on. What comes meanwhile isn't bought.
+void buyAndUpgrade(const OneKeyUp& up) {
+  const int64_t itemId = up.buy.begin()->first;
+  auto held = [itemId] { return ItemBagBaseClass::GetItemCount(itemId); };
+  auto askAgain = [up, itemId, held, needed = math::sum(up.buy.begin()->second, held())] {
+    OneKeyUp now = up;
+    now.buy = {{itemId, math::difference(needed, held())}};
+    if (now.buy[itemId] <= 0) up.upgrade();
+    else buyAndUpgrade(now);
+  };
+  auto buy = [up] { ShopManager::OpenQuickBuyMoreNShopId(up.buy, up.upgrade, up.leave, up.back); };
+  auto offer = [=](const ShopManager::Prices& prices) {
+    const auto told = lookUp(prices, itemId);
+    if (!told) return;
+    const Cost price{told->cType, told->allCost};
+    auto lacks = [up, price] {
+      say("AutoExport1557", ScriptCallHost::GetItemName(price.item));
+      GetItemWayManger::show(price.item, up.leave, up.back);
+    };
+    const Callback<> pay = unlessChanged(
+        held, [price, lacks, paid = unlessChanged(held, buy, askAgain)] { payOrElse({price}, paid, lacks); },
+        askAgain);
+    if (IsOneNewDay(up.dayTag)) askToBuy(up, price, pay);
+    else pay();
+  };
+  ShopManager::GetShopGoodsMsgByNoShopId(up.buy, unlessChanged(held, offer, askAgain));
 }
 
 }  // namespace
@@ -121,14 +135,7 @@ void OneKeyUpLevel(const OneKeyUp& up) {
     say("Hallows_Desc7");
     return GetItemWayManger::show(up.selectedItem ? up.selectedItem : up.missingItem, up.leave, up.back);
   }
-  if (up.buy.empty()) return;
-  ShopManager::GetShopGoodsMsgByNoShopId(up.buy, [up](const ShopManager::Prices& prices) {
-    auto [itemId, count] = *up.buy.begin();
-    auto price = lookUp(prices, itemId);
-    if (!price) return;
-    if (IsOneNewDay(up.dayTag)) askToBuy(up, itemId, count, *price);
-    else buyAndUpgrade(up, *price);
-  });
+  if (!up.buy.empty()) buyAndUpgrade(up);
 }
 
 void OpenAutoRecToggle(int64_t currencyType, int64_t cost) {

@@ -157,7 +157,9 @@ bool ShowBuyWithItem(const List<ItemCellData>& needs, Callback<> bought, Callbac
     return false;
   }
   const auto lacking = countsOf(missing);
-  auto offer = [needs, missing, lacking, bought, leave, back](const ShopManager::Prices& prices) {
+  auto stillMissing = [needs] { return countsOf(missingOf(needs)); };
+  auto askAgain = [needs, bought, leave, back] { ShowBuyWithItem(needs, bought, leave, back); };
+  auto offer = [=](const ShopManager::Prices& prices) {
     PriceLadder::Costs costs;
     for (const auto& item : missing) {
       auto price = lookUp(prices, item.m_itemId);
@@ -171,8 +173,6 @@ bool ShowBuyWithItem(const List<ItemCellData>& needs, Callback<> bought, Callbac
           text.empty() ? "" : " ", "<Item size=30 style=1 cfgid=", costItem, ">",
           GetColorText(str(amount), amount > PlayerInfo::getCoinCountByType(CurrencyType::ofItem(costItem))));
 
-    auto stillMissing = [needs] { return countsOf(missingOf(needs)); };
-    auto askAgain = [needs, bought, leave, back] { ShowBuyWithItem(needs, bought, leave, back); };
     auto buy = [lacking, bought, leave, back] {
       ShopManager::OpenQuickBuyMoreNShopId(lacking, bought, leave, back);
     };
@@ -190,9 +190,9 @@ bool ShowBuyWithItem(const List<ItemCellData>& needs, Callback<> bought, Callbac
          .m_linText = text,
          .m_tag = "buy"});
   };
-  ShopManager::GetShopGoodsMsgByNoShopId(lacking, offer, [item = missing[0].m_itemId, leave, back] {
-    GetItemWayManger::show(item, leave, back);
-  });
+  ShopManager::GetShopGoodsMsgByNoShopId(
+      lacking, unlessChanged(stillMissing, offer, askAgain),
+      [item = missing[0].m_itemId, leave, back] { GetItemWayManger::show(item, leave, back); });
   return true;
 }
 

@@ -23,24 +23,18 @@ struct Told {
   msg::ShopGoodsRecord goods;
 };
 using ToldPrices = std::map<std::pair<int64_t, int64_t>, Told>;  // by shop and item
-AccountState<ToldPrices> prices;                                 // since the last purchase
-AccountState<std::map<int64_t, Stock>> stocks;                   // by shop, as it was told last
+AccountState<ToldPrices> prices;                // to whoever may buy, since the last purchase
+AccountState<std::map<int64_t, Stock>> stocks;  // by shop, as it was told last
 
 // The server
 
 void GS2U_ShopDataListAck(const msg::GS2U_ShopDataListAck& reply) { refused(reply.m_errorCode); }
-void GS2U_GetShopDataInfoRet(const msg::GS2U_GetShopDataInfoRet& reply) {
-  for (const auto& shop : reply.m_data_list)
-    for (const auto& goods : shop.m_shop_data_list)
-      if (goods.m_item.m_itemDataID)
-        (*prices)[{shop.m_shop_id, goods.m_item.m_itemDataID}] = {shop.m_shop_time, goods};
-}
 void GS2U_ShopBuyAckNew(const msg::GS2U_ShopBuyAckNew& reply) {
   constexpr int64_t hasChanged = 117008;
   if (reply.m_errorCode == hasChanged) say("SHOP_REFRESH");
   else succeeded(reply.m_errorCode, "VIP_Weekly_Buy_Succ");
 }
-const Handlers handlers{GS2U_ShopDataListAck, GS2U_GetShopDataInfoRet, GS2U_ShopBuyAckNew};
+const Handlers handlers{GS2U_ShopDataListAck, GS2U_ShopBuyAckNew};
 
 using Lines = List<msg::U2GS_ShopBuyNew::Buy_list>;
 bool buy(const Lines& lines, Callback<> bought, Callback<> failed) {
@@ -98,6 +92,8 @@ static void askForPrices(const Counts& counts, Asks how, Callback<const Offers&>
     for (const auto& shop : message::answer<msg::GS2U_GetShopDataInfoRet>().m_data_list)
       for (const auto& goods : shop.m_shop_data_list) {
         const int64_t itemId = goods.m_item.m_itemDataID;
+        if (itemId && how != Asks::whatIsSold)
+          (*prices)[{shop.m_shop_id, itemId}] = {shop.m_shop_time, goods};
         auto wanted = lookUp(counts, itemId);
         if (!wanted) continue;
         sold.insert(itemId);

@@ -15,6 +15,7 @@
 #include "shared/growth/Growth/Cost.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/Currencies.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
@@ -99,9 +100,8 @@ class Panel final : public PanelScript {
     std::optional<message::Agreeing> agreeing;
     if (const auto asked = std::exchange(asked_, {})) agreeing.emplace(*asked);
     if (!hasPrice()) return GoOn(count_);
-    auto goOn = whileHere([this, count = count_, asked = offers_] {
-      if (asked == offers_) GoOn(count);  // else another offer has come while the player was asked
-    });
+    auto offered = [this] { return std::pair(offers_, total()); };
+    auto goOn = whileHere(unlessChanged(offered, [this, count = count_] { GoOn(count); }));
     auto paid = [=, this, price = total()](int64_t madeUp) {
       const int64_t diamonds = offer_.priceId == CurrencyType::gold ? price : madeUp;
       if (diamonds) CommonNotice::ConsumeNotBindDiamondNotice(diamonds, goOn, way().leave, way().back);

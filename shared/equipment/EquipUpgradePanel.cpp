@@ -139,7 +139,8 @@ List<Work> stepsOf(const EquipmentRecord& piece) {
         {.nameKey = "EquipUpgradePanel_Refine",
          .can = RedPoint::IsEquipRe(piece),
          .costs =
-             {material(next->NeedItem1, next->ItemNum1), material(next->NeedItem2, next->ItemNum2),
+             {material(next->NeedItem1, next->ItemNum1),
+              material(next->NeedItem2, next->ItemNum2),
               {coins, next->NeedMoney}},
          .ask = ask<msg::U2GS_TreaAddQuality>});
   if (auto next = EquipStarData.Get(key(id, piece.m_star));
@@ -158,8 +159,7 @@ List<Work> stepsOf(const EquipmentRecord& piece) {
          .costs = allCosts(next->NeedItem),
          .ask = raise<msg::U2GS_EquipAddChara>,
          .why = piece.m_star < next->NeedStar ? phrase("EquipUpgradePanel_StarsFirst", next->NeedStar) : ""});
-  for (Work& step : steps)
-    erase_if(step.costs, [](const Cost& cost) { return cost.count <= 0; });
+  for (Work& step : steps) erase_if(step.costs, [](const Cost& cost) { return cost.count <= 0; });
   return steps;
 }
 Section priceOf(const Work& step) {

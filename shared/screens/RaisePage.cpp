@@ -10,6 +10,7 @@
 #include "shared/growth/Growth/AutoRaise.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/tips/Tips.h"
 
 Controls RaisePage::controls() {
@@ -118,7 +119,8 @@ bool RaisePage::affords(const Raise& next) {
 void RaisePage::Up() {
   if (way_.buys && **way_.buys && way_.buysFood(wayBack())) return;
   const Raise next = way_.next();
-  auto ask = whileHere([this, next] { way_.ask(next); });
+  auto costs = [this] { return way_.next().costs; };
+  auto ask = whileHere(unlessChanged(costs, [this, next] { way_.ask(next); }));
   if (way_.diamondsStandIn && next.allowed && !next.isFull()) pay(next.costs, way_.lacks, ask, wayBack());
   else if (affords(next)) ask();
 }

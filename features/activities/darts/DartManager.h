@@ -38,6 +38,7 @@ std::string whatItNeeds(int64_t scene, int64_t level);
 struct Throw {  // the next one
   enum Kind { money = 1, darts, tooFewDarts } kind = tooFewDarts;
   int64_t currency = 0, count = 0;  // that item, or darts
+  bool operator==(const Throw&) const = default;
 };
 Throw GetConsumeData(int64_t scene);
 

@@ -16,6 +16,7 @@
 #include "shared/growth/Growth/Cost.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/CurrencyBarGroup.h"
 #include "shared/screens/Effect.h"
@@ -192,7 +193,8 @@ class Panel final : public PanelScript {
       flies_ = true;
     });
     if (next.kind != Throw::money) return go();
-    pay({next.currency, next.count}, "", go, wayBack());
+    auto price = [scene] { return GetConsumeData(scene); };
+    pay({next.currency, next.count}, "", unlessChanged(price, go), wayBack());
   }
   void renew() {
     const int64_t total = toWhole(child("Score/Total").text());

@@ -8,6 +8,7 @@
 #include "shared/buying/buyPreviewPanel.h"
 #include "shared/gains/GotItems.h"
 #include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/screens/ItemCells.h"
 
 using namespace DartManager;
@@ -85,8 +86,15 @@ class Panel final : public PanelScript {
       take(1);
       return;
     }
+    auto offered = [index] {
+      const auto now = DartManager::exchanges();
+      const Exchange good = Found<Exchange>(lookUp(now, index, &Exchange::index)).orEmpty();
+      return std::tuple(good.item, good.count, good.price);
+    };
     buyPreviewPanel::PromotionExchangePanel.Open(
-        {.item = {.m_itemId = good.item, .m_itemNum = good.count}, .most = most, .buy = take});
+        {.item = {.m_itemId = good.item, .m_itemNum = good.count},
+         .most = most,
+         .buy = unlessChanged(offered, take)});
   }
   void GS2U_exchagneDartsItemResult(const msg::GS2U_exchagneDartsItemResult& reply) {
     if (refused(reply.m_result)) return;

@@ -32,6 +32,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/Hosting.h"
 #include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/CurrencyItem.h"
 #include "shared/player/HearsVariants.h"
 #include "shared/player/ServerValue.h"
@@ -334,11 +335,9 @@ bool hasBest() {
          });
 }
 void takeBest(const WayBack& way) {
-  auto paid = [] {
-    if (!hasBest() && !isUnderWay())
-      send(msg::U2GS_refreshQuality{bestCart}, until([] { return convoy().m_award_id; }));
-  };
-  pay(best().price, "GoldDeficiency", paid, way);
+  auto isDue = [] { return !hasBest() && !isUnderWay(); };
+  auto take = [] { send(msg::U2GS_refreshQuality{bestCart}, until([] { return convoy().m_award_id; })); };
+  if (isDue()) pay(best().price, "GoldDeficiency", unlessChanged(isDue, take), way);
 }
 static bool isInsured(const msg::GS2U_sendConvoyInfo& cart) { return cart.m_insured != 0; }
 void insure() { send(msg::U2GS_InsureConvoy{}, when<isInsured>()); }

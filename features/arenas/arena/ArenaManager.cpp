@@ -6,6 +6,7 @@
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "core/message.h"
 #include "core/timeText.h"
 #include "core/timer.h"
@@ -23,7 +24,7 @@
 #include "shared/looks/PlayerLook.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/CommonNotice.h"
-#include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/HearsVariants.h"
 #include "shared/player/Me.h"
 #include "shared/player/ServerValue.h"
@@ -244,6 +245,10 @@ bool isEasy(const msg::Contender& rival) {
 
 void challenge(const msg::ArenaRival& rival) {
   if (GetCurArenaCount() == 0) return say("挑战次数不足");
+  auto whoStandsThere = [rank = rival.m_rankNumber] {
+    const auto now = lookUp(state->info.value().m_playerList, rank, &msg::ArenaRival::m_rankNumber);
+    return now ? now->m_player.m_player_id : 0;
+  };
   if (isEasy(rival.m_player))
     return CommonNotice::confirmOnceADay(
         "ArenaRimand",
@@ -251,7 +256,7 @@ void challenge(const msg::ArenaRival& rival) {
          .m_content = phrase("Arena_NewDesc22"),
          .m_tips = phrase("Demon_BaseDesc10"),
          .m_btns = noOrYes("CANCEL", "SURE")},
-        [rival] { winUnfought(rival); });
+        unlessChanged(whoStandsThere, [rival] { winUnfought(rival); }));
   if (!FBManager::isCanEnterMap(mapId)) return;
   if (send(msg::U2GS_EnterArena{rival.m_rankNumber})) fights(rival);
 }
@@ -271,18 +276,20 @@ void sweep(const WayBack& around) {
       if (price > 0) costs[item] = math::product(price, more);
   std::string content = phrase("Yjsd_text6", left + more);
   if (more) content += "\n" + phrase("Yjsd_text2", more, PriceLadder::text(costs));
-  auto sure = [costs, more, around] {
-    if (costs.empty()) return sweepAll(GetCurArenaCount());
-    auto all = [before = ownChallenges()] {
+  auto forSale = [] { return std::pair(GetCanBuyArenaCount(), boughtToday()); };
+  auto buyAll = [more] {
+    buy(more, [before = ownChallenges()] {
       constexpr std::string_view tag = "Arena_PaidSweep";
       constexpr double patience = 3;  // the server may count them otherwise
       state->paidFrom = before;
       timer::CancelDelay(tag);
       timer::Delay(patience, sweepPaid, tag);
       sweepOnceCounted();
-    };
-    PriceLadder::pay(
-        costs, [more, all] { buy(more, all); }, around);
+    });
+  };
+  auto sure = [costs, around, paid = unlessChanged(forSale, buyAll, [around] { sweep(around); })] {
+    if (costs.empty()) sweepAll(GetCurArenaCount());
+    else PriceLadder::pay(costs, paid, around);
   };
   CommonNotice::Confirm(
       {.m_title = phrase("RotaryNewText6"),

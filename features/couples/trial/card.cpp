@@ -12,6 +12,7 @@
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/DayMarks.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/screens/gates.h"
@@ -49,13 +50,10 @@ void answer(Answer answer) {
 void ClickedReqBuyMonthCard() {
   const Cost price = cardPrice().value();
   const WayBack toCard{[] { LoversMonthCardPanel.Close(); }, [] { OpenLoversMonthCardPanel(); }};
+  auto agree = unlessChanged([] { return state->isAsked; }, [] { answer(pays); });
   CommonNotice::ShowConfirmImageNotice(
       phrase("Qlyek_text27", price.item, price.count),
-      [price, toCard] {
-        pay(
-            price, "", [] { answer(pays); }, toCard);
-      },
-      [] { answer(refuses); });
+      [price, agree, toCard] { pay(price, "", agree, toCard); }, [] { answer(refuses); });
 }
 void ClickedBuyLoversCardSuccess() {
   CommonNotice::ShowConfirmNotice(
@@ -147,13 +145,13 @@ std::optional<Cost> cardPrice() {
   return flatCost(price);
 }
 void buyCard(const WayBack& around) {
-  auto buy = [before = card().ends] {
-    if (card().ends != before)
-      return say("Login_hasCome");  // the partner has paid while the player was asked
+  auto buy = [] {
     constexpr auto isPaid = when<isOwn<msg::GS2U_CPMonthCardBuy>>();
     send(msg::U2GS_CPMonthCardBuy{}, isPaid.until([] { return card().ends; }));
   };
-  if (const auto price = cardPrice()) pay(*price, "", buy, around);
+  auto hasCome = [] { say("Login_hasCome"); };  // the partner has paid while the player was asked
+  auto paid = unlessChanged([] { return card().ends; }, buy, hasCome);
+  if (const auto price = cardPrice()) pay(*price, "", paid, around);
 }
 void askForCard() {
   using Reply = msg::GS2U_CPMonthCardRequest;

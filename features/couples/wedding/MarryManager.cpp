@@ -27,7 +27,7 @@
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/menu/MainMenuManager.h"
 #include "shared/notices/CommonNotice.h"
-#include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/Me.h"
 #include "shared/screens/CommonUI/Cells.h"
 
@@ -250,10 +250,13 @@ static void AutoRequest(const msg::GS2U_RequestEnterMapResult& reply) {
   constexpr int64_t needsInvitation[] = {144303, 144306, 144307};
   if (!contains(needsInvitation, reply.m_result)) return;
   const std::string ask = phrase("AutoExport1541");
-  CommonNotice::ShowRedBox(ask, {phrase("Syqt_ye1")}, phrase("CANCEL"), ask, {}, [] {
+  auto asks = [] {
     say("Syqt_ye2");
     send(msg::U2GS_WeddingInviteAsk{.m_playerID = state->groomId});
-  });
+  };
+  CommonNotice::ShowRedBox(
+      ask, {phrase("Syqt_ye1")}, phrase("CANCEL"), ask, {},
+      unlessChanged([] { return state->groomId; }, asks));
 }
 const Hears refused{FBManager::enterRefused, [](const Value& reply) {
                       AutoRequest(reply.as<msg::GS2U_RequestEnterMapResult>());

@@ -91,21 +91,23 @@ class HuntingPanel final : public PanelScript {
   static void sweepAll() {
     const auto& ticket = GetDungeon()->CleanItem;
     if (ticket.empty()) return;
-    const auto hub = AcquireManager::way();
-    const int64_t left = counts().left(), more = runsForSale();
-    AcquireManager::OneKeyKillBtnClick(
-        {.m_tab = AcquireManager::demonicHunting,
-         .m_dungeonID = mapID,
-         .m_name = phrase("埋骨之地"),
-         .m_curCount = left,
-         .m_remainTime = more,
-         .m_bought = counts().m_buyFightCountDay,
-         .m_cleanItem = {ticket[0][0], ticket[0][1]},
-         .m_callBossNum = waves() * (left + more),
-         .m_callBossCost = bossPrice(),
-         .m_leave = hub.leave,
-         .m_back = hub.back,
-         .m_swept = askForCounts});
+    AcquireManager::OneKeyKillBtnClick([ticket = Cost{ticket[0][0], ticket[0][1]}] {
+      const auto hub = AcquireManager::way();
+      const int64_t left = counts().left(), more = runsForSale();
+      return AcquireManager::OneKeyKillRecord{
+          .m_tab = AcquireManager::demonicHunting,
+          .m_dungeonID = mapID,
+          .m_name = phrase("埋骨之地"),
+          .m_curCount = left,
+          .m_remainTime = more,
+          .m_bought = counts().m_buyFightCountDay,
+          .m_cleanItem = ticket,
+          .m_callBossNum = waves() * (left + more),
+          .m_callBossCost = bossPrice(),
+          .m_leave = hub.leave,
+          .m_back = hub.back,
+          .m_swept = askForCounts};
+    });
   }
 };
 

@@ -8,7 +8,7 @@
 #include "screens/PanelScript.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/notices/CommonNotice.h"
-#include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/start/HostInfoToScript.h"
@@ -98,15 +98,13 @@ class BattlePanel final : public PanelScript {
   void askToStart() {
     knowsStart_ = true;
     redraw();
-    auto startNow = [](bool) {
-      if (isPreparing()) send(msg::U2GS_BoneYardStartImmediacy{});
-    };
     CommonNotice::Confirm(
         {.m_title = phrase("Demon_BaseDesc8"),
          .m_content = phrase("是否要跳过准备时间直接开始刷怪？"),
          .m_btns = {
              {phrase("CANCEL"), {}, "Atlas00/H00_btn_da02"},
-             {phrase("SURE"), startNow, "Atlas00/H00_btn_da02"}}});
+             {phrase("SURE"), unlessChanged(isPreparing, [] { send(msg::U2GS_BoneYardStartImmediacy{}); }),
+              "Atlas00/H00_btn_da02"}}});
   }
   void GS2U_BoneYardStartImmediacyRet(const msg::GS2U_BoneYardStartImmediacyRet& reply) {
     if (!refused(reply.m_err_code)) endCountDown();
@@ -121,10 +119,10 @@ class BattlePanel final : public PanelScript {
   static void callBoss() {
     if (isPreparing()) return say("准备阶段不可召唤Boss，请稍等");
     auto keep = [](bool always) { IsAutoCallBoss() = always; };
-    auto call = [asked = price()](bool always) {
+    auto call = [calls = unlessChanged(
+                     price, [] { CallBoss(); }, callBoss)](bool always) {  // another wave may come
       IsAutoCallBoss() = always;
-      if (price() == asked) CallBoss();
-      else callBoss();  // another wave has come
+      calls();
     };
     CommonNotice::Confirm(
         {.m_title = phrase("召唤Boss"),

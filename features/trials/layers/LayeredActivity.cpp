@@ -18,7 +18,7 @@
 #include "shared/growth/Growth/Cost.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/NpcDialoguePanel.h"
-#include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
 #include "shared/screens/SharedScreens.h"
@@ -141,12 +141,16 @@ void LayeredActivity::enter(int64_t id) {
     state_->entered = ask;
     state_->atGate = state_->wasReady = false;
   };
+  auto isOpen = [this, id] {
+    const auto now = find(id);
+    return now && hours(*now).state == Hours::open;
+  };
   constexpr int64_t late = 300;
   if (gone < late) return go();
   CommonNotice::Confirm(
       {.m_title = phrase("AutoExport941"),
        .m_content = phrase("AutoExport2258", gone / 60, math::howMany(left, 60)),
-       .m_btns = noOrYes("CANCEL", "SURE", go)});
+       .m_btns = noOrYes("CANCEL", "SURE", unlessChanged(isOpen, go))});
 }
 
 void LayeredActivity::buyEntry(int64_t id) {
@@ -158,32 +162,34 @@ void LayeredActivity::buyEntry(int64_t id) {
   const Cost cost{price[0].m_p1, price[0].m_p2};
   constexpr int64_t lastCurrency = 100;
   const bool isItem = price[0].m_p1 > lastCurrency, isThere = cost.enough();
-  if (isItem && !isThere) return buyWithoutItems(*activity, cost);
+  auto offer = [this, id] {  // no entry is of use once the activity has ended
+    const auto now = find(id);
+    const bool isSold = now && hours(*now).state != Hours::over;
+    return isSold ? now->m_ac_play_list[0].m_buy_cost : decltype(msg::ActivityPlay::m_buy_cost)();
+  };
+  const Callback<> buy = unlessChanged(offer, [this, ask = asking(*activity)] { kind.buy(ask); });
+  if (isItem && !isThere) return buyWithoutItems(*activity, cost, buy);
 
   const auto colour = isThere ? CW::WStdGreen : CW::WStdRed;
-  auto sure = [this, isItem, cost, ask = asking(*activity), way = way(id)] {
-    if (isItem) kind.buy(ask);
-    else
-      pay(
-          cost, {}, [this, ask] { kind.buy(ask); }, way);
+  auto sure = [isItem, cost, buy, way = way(id)] {
+    if (isItem) buy();
+    else pay(cost, {}, buy, way);
   };
   CommonNotice::Confirm(
       {.m_title = phrase("AutoExport941"),
        .m_content = text(asksToBuy, {colour(cost.count), GetIconSprite::GetItemName(cost.item)}),
        .m_itemId = cost.item,
        .m_itemCount = str(colour(cost.held()), "/", cost.count),
-       .m_btns = noOrYes("CANCEL", "SURE", sure)});
+       .m_btns = noOrYes("CANCEL", "SURE", unlessChanged(offer, sure))});
 }
-void LayeredActivity::buyWithoutItems(const msg::ActivityBaseRecord& activity, const Cost& cost) {
+void LayeredActivity::buyWithoutItems(
+    const msg::ActivityBaseRecord& activity, const Cost& cost, const Callback<>& buy) {
   const auto& price = activity.m_ac_play_list[0].m_buy_cost;
   const WayBack way = this->way(activity.m_id);
   if (price.size() < 2) return GetItemWayManger::show(cost.item, way.leave, way.back);
   const int64_t currency = price[1].m_p1, forAll = price[1].m_p2, missing = cost.count - cost.held();
-  auto buy = [this, ask = asking(activity)] { kind.buy(ask); };
   if (state_->buysAtOnce)
-    return pay(
-        Cost{currency, math::howMany(math::product(forAll, missing), cost.count)}, {},
-        buy, way);
+    return pay(Cost{currency, math::howMany(math::product(forAll, missing), cost.count)}, {}, buy, way);
   CommonNotice::RotaryBuyAndUsePanel.Open(
       {.itemId = cost.item,
        .count = missing,
@@ -264,12 +270,13 @@ void LayeredActivity::OpenGoNextDialoguePanel() {
     };
     if (send(next, {.reply = kind.nextLayer, .quietly = true}, {.otherwise = stays})) state_->atGate = false;
   };
+  auto here = [this] { return layer() ? layer()->m_now_layer : 0; };
   dialogue.Open(
       {.npcId = kind.npc,
        .text =
            str(text(gateAsks), "\n", text(gateCounts, {keys().held}), "\n",
                text(gateCosts, {layer()->m_now_layer + 1, coloured(keys(), keys().needed)})),
-       .buttons = {{text(goesOn), go}, {phrase("CANCEL")}},
+       .buttons = {{text(goesOn), unlessChanged(here, go)}, {phrase("CANCEL")}},
        .atOnce = true});
 }
 

@@ -121,7 +121,8 @@ class LayeredActivity {
   void know(const msg::LayeredEnd& end);
 
  private:
-  void buyWithoutItems(const msg::ActivityBaseRecord& activity, const Cost& cost);  // for money instead
+  void buyWithoutItems(  // for money instead
+      const msg::ActivityBaseRecord& activity, const Cost& cost, const Callback<>& buy);
 
   AccountState<LayeredState> state_;
   const ActivityKind notInHub_;

@@ -14,6 +14,7 @@
 #include "shared/growth/Growth/Cost.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/MaxLevelManager.h"
 #include "shared/player/Me.h"
@@ -118,30 +119,29 @@ class SquarePanel final : public PanelScript {
   }
 
   void offerPasses(void (*goOn)()) {
-    const int64_t pass = GetConfigList().passPortId, lacking = passesMissing();
-    const ShopManager::Counts missing{{pass, lacking}};
-    auto buy = [missing, goOn] {
-      ShopManager::OpenQuickBuyMoreNShopId(missing, goOn, runs().around.leave, runs().around.back);
+    const int64_t pass = GetConfigList().passPortId;
+    const ShopManager::Counts missing{{pass, passesMissing()}};
+    auto ifStillMissing = [this, goOn](auto then) {
+      return whileHere(unlessChanged(passesMissing, then, [this, goOn] {
+        if (mayEnter(goOn)) goOn();  // some have come since
+      }));
     };
-    auto ask = [this, pass, lacking, missing, goOn, buy](const ShopManager::Prices& prices) {
+    auto buy = ifStillMissing([missing, goOn] {  // diamonds may have been asked for
+      ShopManager::OpenQuickBuyMoreNShopId(missing, goOn, runs().around.leave, runs().around.back);
+    });
+    auto ask = [pass, buy, ifStillMissing](const ShopManager::Prices& prices) {
       auto price = lookUp(prices, pass);
       if (!price) return;
-      const int64_t coin = CurrencyType::asItem(price->cType), cost = price->allCost;
-      auto unlessChanged = [this, lacking, goOn](const Callback<>& then) {
-        if (passesMissing() == lacking) then();
-        else if (mayEnter(goOn)) goOn();  // some have come since
-      };
-      auto paid =
-          whileHere([unlessChanged, buy] { unlessChanged(buy); });  // diamonds may have been asked for
-      auto pay = whileHere([unlessChanged, coin, cost, paid](bool) {
-        unlessChanged([=] { ::pay({coin, cost}, {}, paid, runs().around); });
-      });
+      const Cost cost{price->cType, price->allCost};
       CommonNotice::Confirm(
           {.m_title = phrase("Yingqin_text100"),
-           .m_content = phrase("Emgc_lpgm", pass, coin, cost),
-           .m_btns = noOrYes("DemonSquare_Desc6", "DemonSquare_Desc5", pay)});
+           .m_content = phrase("Emgc_lpgm", pass, cost.item, cost.count),
+           .m_btns = noOrYes("DemonSquare_Desc6", "DemonSquare_Desc5", ifStillMissing([cost, buy] {
+                               pay(cost, {}, buy, runs().around);
+                             }))});
     };
-    ShopManager::GetShopGoodsMsgByNoShopId(missing, whileHere(ask), whileHere([pass] { showWays(pass); }));
+    ShopManager::GetShopGoodsMsgByNoShopId(
+        missing, ifStillMissing(ask), whileHere([pass] { showWays(pass); }));
   }
 
   // Whoever comes back from a victory and has no run left is offered more.

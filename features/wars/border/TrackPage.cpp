@@ -7,6 +7,7 @@
 #include "shared/growth/Growth/Cost.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/ItemCells.h"
 
@@ -159,7 +160,8 @@ void TrackPage::buyToken() {
   if (track().hasToken) return say("Error");
   if (!sellsToken(texts_.points)) return;
   const Cost price = flatCost(BorderBuyPointData.Get(tokenOf(texts_.points)).orEmpty().Type);
-  auto bought = [points = texts_.points] { BorderInvasionManager::buyToken(points); };
+  auto bought =
+      unlessChanged(TheSeason, [points = texts_.points] { BorderInvasionManager::buyToken(points); });
   CommonNotice::Confirm(
       {.m_title = phrase("SHJDText26"),
        .m_content = phrase("BJRQText114", phrase(texts_.token), price.item, price.count),

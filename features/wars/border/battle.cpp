@@ -44,7 +44,6 @@ struct Wish {
 
 struct State {
   msg::GS2U_BorderBossRankSync ranks;  // also of the last visit
-  std::optional<msg::GS2U_BorderConveneNotice> call;
 };
 AccountState<State> state;
 WayState<std::optional<Wish>> wish;
@@ -150,20 +149,17 @@ void convene() {
 
 // Whoever is called stays, or comes.
 static void stay() {
-  state->call.reset();
   if (*wish && (*wish)->flies) wish->reset();  // they don't go to whoever called before, either
 }
-static void come() {
-  const auto call = std::exchange(state->call, {});
-  if (!call) return;
-  const LocalPlayer::Place place{call->m_posX, call->m_posY};
-  if (call->m_map_data_id == FBManager::map().id && call->m_server_id == FBManager::marks().CurrBorder)
+static void come(const msg::GS2U_BorderConveneNotice& call) {
+  const LocalPlayer::Place place{call.m_posX, call.m_posY};
+  if (call.m_map_data_id == FBManager::map().id && call.m_server_id == FBManager::marks().CurrBorder)
     return LocalPlayer::MoveTo(place);
-  if (!call->m_server_id) return;
-  if (!StormDCManager::CanGoTheBorderMap(call->m_server_id)) return say("BJRQText13");
+  if (!call.m_server_id) return;
+  if (!StormDCManager::CanGoTheBorderMap(call.m_server_id)) return say("BJRQText13");
   if (StormDCManager::JudgeIsWedding()) return;
-  *wish = {call->m_server_id, place, true};
-  StormDCManager::ReqGoBorder(call->m_server_id);
+  *wish = {call.m_server_id, place, true};
+  StormDCManager::ReqGoBorder(call.m_server_id);
 }
 
 // The server
@@ -190,14 +186,14 @@ std::string rankTitle(int64_t rank) {  // the texts count down from the highest,
 }
 void GS2U_BorderConveneNotice(const msg::GS2U_BorderConveneNotice& news) {
   constexpr int64_t seconds = 30;
-  state->call = news;
   CommonNotice::Confirm(
       {.m_content = phrase(
            "BJRQText205", rankTitle(news.m_military_rank), news.m_name,
            phrase(MapsettingData.Get(news.m_map_data_id).orEmpty().NameString),
            GetPreciseDecimal(news.m_posX, 1), GetPreciseDecimal(news.m_posY, 1)),
        .m_countDown = seconds,
-       .m_btns = noOrYes("BJRQText52", "BJRQText53", come, stay),
+       .m_btns = noOrYes(
+           "BJRQText52", "BJRQText53", [news] { come(news); }, stay),
        .m_news = {{"border call", timer::time() + seconds}}});
 }
 void GS2U_BorderConveneRet(const msg::GS2U_BorderConveneRet& reply) { refused(reply.m_err_code); }

@@ -225,11 +225,9 @@ void openWithKey(const Request& request, const ItemRow& item) {
   CommonNotice::Confirm(
       {.m_title = phrase("RW68"),
        .m_content = phrase("AutoExport960", cost.item, colour(cost.count)),
-       .m_btns = {
-           {phrase("CANCEL")},
-           {phrase("SURE"), [cost, all = request.withWay()] {
-              pay(cost, "", all.sends(), {all.leave, all.back});
-            }}}});
+       .m_btns = {{phrase("CANCEL")}, {phrase("SURE"), [cost, all = request.withWay()] {
+                                         pay(cost, "", all.sends(), {all.leave, all.back});
+                                       }}}});
 }
 
 constexpr std::string_view artifacts = "PlayerMainPanel_ArtiEquip";

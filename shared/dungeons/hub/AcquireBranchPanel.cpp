@@ -163,17 +163,22 @@ class BranchPanel final : public PanelScript {
     if (!maySweep()) return;
     auto ticket = sweepTicket(dungeon().ID);
     if (!ticket) return say("扫荡券id未配置");
-    auto around = way();
-    OneKeyKillBtnClick(
-        {.m_tab = tab_->id,
-         .m_dungeonID = dungeon_->ID,
-         .m_name = phrase("{0}{1}", tab_->tabName(), nameOf(difficulty_)) + phrase("Yjsd_text8", stars()),
-         .m_curCount = runs().left(),
-         .m_remainTime = GetActuallyCanBuyTime(tab_->id),
-         .m_bought = runs().m_buyFightCountDay,
-         .m_cleanItem = *ticket,
-         .m_leave = around.leave,
-         .m_back = around.back});
+    const auto around = way();
+    const OneKeyKillRecord wanted{
+        .m_tab = tab_->id,
+        .m_dungeonID = dungeon_->ID,
+        .m_name = phrase("{0}{1}", tab_->tabName(), nameOf(difficulty_)) + phrase("Yjsd_text8", stars()),
+        .m_cleanItem = *ticket,
+        .m_leave = around.leave,
+        .m_back = around.back};
+    OneKeyKillBtnClick([wanted] {
+      const RunCounts runs = countsOf(wanted.m_tab);
+      OneKeyKillRecord now = wanted;
+      now.m_curCount = runs.left();
+      now.m_remainTime = GetActuallyCanBuyTime(wanted.m_tab);
+      now.m_bought = runs.m_buyFightCountDay;
+      return now;
+    });
   }
 
   Found<TabEntry> tab_;

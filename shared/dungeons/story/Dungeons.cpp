@@ -16,6 +16,7 @@
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/PromptPanel.h"
 #include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/Me.h"
 #include "shared/player/PlayerEvents.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
@@ -147,8 +148,9 @@ void DungeonPage::sweepSeveral(int64_t runs) const {
 }
 
 void DungeonPage::reset() {
-  const auto price = CopyMapManager::resetPrice(id_);
-  auto reset = [id = id_] { CopyMapManager::U2GS_ResetMainFightCount(id); };
+  auto costs = [id = id_] { return CopyMapManager::resetPrice(id); };
+  const auto price = costs();
+  auto reset = unlessChanged(costs, [id = id_] { CopyMapManager::U2GS_ResetMainFightCount(id); });
   CommonNotice::SimpleConfirm(
       phrase("FB_ResetCosts", PriceLadder::text(price)), [price, reset, id = id_, around = around()] {
         if (!canReset(id)) return say("FB_RunsLeft", CopyMapManager::DungeonLeftCond(id));  // a new day's

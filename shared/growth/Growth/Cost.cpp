@@ -12,9 +12,7 @@
 
 namespace {
 
-Cost costOf(const List<int64_t>& entry, int64_t bag) {
-  return {entry[entry.size() - 2], entry.back(), bag};
-}
+Cost costOf(const List<int64_t>& entry, int64_t bag) { return {entry[entry.size() - 2], entry.back(), bag}; }
 
 }  // namespace
 
@@ -48,9 +46,7 @@ List<Cost> firstCost(const Rows& column, int64_t bag) {
   return column.empty() ? List<Cost>() : List<Cost>{costOf(column[0], bag)};
 }
 
-Cost flatCost(const List<int64_t>& column, int64_t first) {
-  return {column[first], column[first + 1]};
-}
+Cost flatCost(const List<int64_t>& column, int64_t first) { return {column[first], column[first + 1]}; }
 
 void addGoods(List<ItemCellData>& goods, const Rows& column, int64_t times) {
   for (const auto& entry : column) {

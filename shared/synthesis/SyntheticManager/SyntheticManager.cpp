@@ -74,8 +74,7 @@ Recipe recipe(const Row& row, Recipe::Table table) {
   if constexpr (std::is_same_v<Row, SyntItemNewRow>) {
     recipe.product = row.SyntItem;
     recipe.conditions = row.MoreCondition;
-    for (const auto& coin : row.NeedCoin)
-      addCost(recipe.coins, {coin[0], coin[1]});
+    for (const auto& coin : row.NeedCoin) addCost(recipe.coins, {coin[0], coin[1]});
   } else if (!row.SyntItem.empty()) {
     recipe.product = row.SyntItem[0][0];
   }

@@ -3,12 +3,14 @@
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/bag/selling.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/GetIconSprite/Kinds.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/tasks/TaskManager.h"
 
@@ -53,7 +55,10 @@ class Panel final : public PanelScript {
       if (send(msg::U2GS_TaskTurnInEquipment{.m_taskID = task, .m_equipID = id})) Close();
     });
     if (!ItemBagBaseClass::IsSeniorItem(piece.m_id)) return handIn();
-    CommonNotice::SimpleConfirm(phrase("TurnIn_Warning", GetIconSprite::GetItemName(piece.m_cfg_id)), handIn);
+    CommonNotice::SimpleConfirm(
+        phrase("TurnIn_Warning", GetIconSprite::GetItemName(piece.m_cfg_id)),
+        unlessChanged(
+            [id = piece.m_id] { return ItemBagBaseClass::bagOf(id); }, handIn));  // it may be worn by then
   }
   void Find() {
     GetItemWayManger::showAny(

@@ -134,8 +134,10 @@ TEST_F(CoupleScreens, HearWhatHasBecomeOfThem) {
     press("MainMenuPanelDy", "About your marriage");
     EXPECT_EQ(read("DivorceResultPanel", "Text"), text);
     press("DivorceResultPanel", "Btn_Quit");
+    EXPECT_EQ(sees("MainMenuPanelDy", "Your partner wants to part"), type != 12) << text;
   }
   EXPECT_TRUE(sentNothing());
+  receive(msg::GS2U_GenInviteNotice{.m_type = 3, .m_fromid = 5, .m_fromName = "Tom"});
   notice(4);
   EXPECT_TRUE(sees("MainMenuPanelDy", "Your partner wants to part"));
   tick(1);

@@ -157,6 +157,16 @@ TEST_F(Teams, TheLeadersCallLeadsThereOnlyFromThatMap) {
   EXPECT_FALSE(sees("MainMenuPanelDy", "The leader calls")) << "it was answered";
 
   receive(here);
+  receive(
+      msg::GS2U_CurrentTeamNofity{{.m_team_id = 6, .m_team_leader = 8, .m_team_member = {person(me, "m")}}});
+  tick(1);
+  floatTexts();
+  LocalPlayer::FlyTo({});
+  press("NewConfirm", "OK");
+  EXPECT_EQ(LocalPlayer::place(), LocalPlayer::Place()) << "another team's leader has called";
+  EXPECT_EQ(floatTexts(), "This has changed meanwhile. Look again.");
+
+  receive(here);
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = square});
   tick();
   press("MainMenuPanelDy", "The leader calls");

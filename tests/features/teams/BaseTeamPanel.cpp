@@ -561,6 +561,94 @@ TEST_F(TeamPanels, WhoeverAppliesIsAnswered) {
   EXPECT_TRUE(sentNothing()) << "whoever closes the list refuses nobody";
 }
 
+// ---- questions that stand while the team changes ----
+
+TEST_F(TeamPanels, WhatThePlayerAgreesToIsAboutTheTeamOfTheQuestion) {
+  table("MapAISetting", "ID Type Image\n25 0 1\n");
+  table("MirrorGroup", "ID Cost\n2 [1,50]\n");
+  const auto m = person(me, "m"), rolf = person(7, "Rolf"), ann = person(8, "Ann");
+  auto helper = person(9, "Edda");
+  helper.m_enter_time = int64_t(timer::time());
+  auto another = [=, this] {
+    receive(msg::GS2U_CurrentTeamNofity{{6, square, 0, 0, 1, me, {m, rolf, helper}}});
+  };
+  auto sets = [this](int64_t setting, int64_t value) {
+    return [=, this] { receive(msg::GS2U_TeamSetNotify{.m_set_type = setting, .m_param = value}); };
+  };
+  const auto follows = sets(leader, 7), rolfLeaves = sets(without, 7), ends = sets(disbanded, 0);
+  const struct {
+    std::string_view name;
+    List<msg::TeamMember> members;  // none: the player looks for a team
+    Callback<> ask;
+    List<Callback<>> changes;
+    std::string_view screen = "NewConfirm";
+  } questions[] = {
+      {"leave?", {m, rolf}, [&] { tap("OwnTeam/Button_Leave"); }, {another, ends}, "ConfirmUI"},
+      {"they want to start",
+       {m, rolf},
+       [&] { receive(msg::GS2U_TeamPromptLeaderNotify{}); },
+       {another, ends, follows, rolfLeaves}},
+      {"go alone?", {m}, [&] { tap("Button_startGame"); }, {another, ends, follows}},
+      {"send the helper away?",
+       {m, helper},
+       [&] {
+         tap("Places/1/person/Button");
+         tap("Places/1/person/Mirror/Button");
+       },
+       {another, ends, follows}},
+      {"pay a helper?",
+       {m},
+       [&] {
+         OpenSendInvite();
+         receive(msg::GS2U_GetTeamInvateListRet{});
+         tick();
+         receive(msg::GS2U_send_team_assistant{{{.m_id = 23, .m_rank = 2}}});
+         press("BaseTeamSendInvitedPanel", "Assistants/0/Btn_Ask");
+       },
+       {another, ends, follows}},
+      {"lead instead of you?",
+       {m, rolf},
+       [&] { receive(msg::GS2U_TeamApplyLeaderNofity{7}); },
+       {another, ends, follows, rolfLeaves}},
+      {"another target?",
+       {},
+       [&] {
+         tap("Matching/target/Image/Button");
+         choose("Targets/1");
+       },
+       {another}},
+  };
+  money(1, 999);
+  auto asks = [&](const auto& question) {
+    receive(msg::GS2U_startEnterTeamMapResult{});
+    receive(msg::GS2U_TeamLeaveRet{});
+    receive(msg::GS2U_PlayerTeamMatchSate{.m_state = question.members.empty()});
+    if (!question.members.empty()) joins(me, question.members);
+    open();
+    question.ask();
+    tick(1);
+    EXPECT_TRUE(isOpen(question.screen)) << question.name;
+  };
+  auto agrees = [&](const auto& question) {
+    forgetSent();
+    floatTexts();
+    press(question.screen, question.screen == "ConfirmUI" ? "Btn_Sure" : "OK");
+  };
+  for (const auto& question : questions) {
+    for (const Callback<>& change : question.changes) {
+      asks(question);
+      change();
+      agrees(question);
+      EXPECT_TRUE(sentNothing()) << question.name;
+      EXPECT_EQ(floatTexts(), "This has changed meanwhile. Look again.") << question.name;
+    }
+    asks(question);
+    if (!question.members.empty()) receive(msg::GS2U_TeamMemberNofity{ann});
+    agrees(question);
+    EXPECT_FALSE(sentNothing()) << question.name << " It still is so.";
+  }
+}
+
 // ---- beside the main screen ----
 
 TEST_F(TeamPanels, TheSmallPageFollowsHowMembersAre) {

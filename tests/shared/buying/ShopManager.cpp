@@ -182,13 +182,43 @@ TEST_F(QuickBuys, OneItemIsBoughtInAWindow) {
   EXPECT_FALSE(isOpen("buyPreviewPanel"));
 }
 
+// While the player is asked whether diamonds shall make up for bound ones, the shop tells its goods anew.
 TEST_F(QuickBuys, AYesBuysWhatWasAskedFor) {
+  text("Notice_Changed", "look again");
   money(CurrencyType::goldBind, 5);
   auto bound = [](int64_t id, int64_t item, int64_t price) {
     ShopGoodsRecord goods = good(id, item, price);
     goods.m_currency1.m_currencyType = CurrencyType::goldBind;
     return goods;
   };
+  const struct {
+    List<ShopGoodsRecord> goods;
+    std::string bought, read;
+  } cases[] = {
+      {{bound(4, herb, 20)}, "1/200/4x1 ", ""},
+      {{bound(4, herb, 20), bound(6, key, 900)}, "1/200/4x1 ", ""},
+      {{bound(4, herb, 900)}, "", "look again"},
+  };
+  for (const auto& [goods, lines, read] : cases) {
+    OpenQuickBuyNShopId(herb, {}, {}, {}, {});
+    tellGoods(1, 100, {bound(4, herb, 20)});
+    press("buyPreviewPanel", "Btn_Buy");
+    tick();
+    askFor(1, {});
+    tellGoods(1, 200, goods);
+    forgetSent();
+    press("NewConfirm", "Buttons/1");
+    if (read.empty()) {
+      EXPECT_EQ(bought(), lines);
+      receive(msg::GS2U_ShopBuyAckNew{});
+      tick(3);
+    }
+    EXPECT_EQ(came(), read.empty() ? "bought" : read);
+    EXPECT_TRUE(sentNothing());
+    EXPECT_EQ(isOpen("buyPreviewPanel"), !read.empty()) << "it tells the new price";
+  }
+  press("buyPreviewPanel", "Btn_Quit");
+
   OpenQuickBuyNShopId(herb, {}, {}, {}, {});
   OpenQuickBuyNShopId(key, {}, {}, {}, {});
   tellGoods(1, 100, {bound(4, herb, 20)});
@@ -199,6 +229,16 @@ TEST_F(QuickBuys, AYesBuysWhatWasAskedFor) {
   press("NewConfirm", "Buttons/1");
   EXPECT_TRUE(sentNothing());
   EXPECT_TRUE(isOpen("buyPreviewPanel"));
+}
+
+TEST_F(QuickBuys, WhatOthersLearnIsNoPriceThatThePlayerHasSeen) {
+  GetShopGoodsMsgByNoShopId({{herb, 1}}, hearsPrices("told"));
+  tellPrices(1, 100, {good(5, herb, 20)});
+  learnPrices({{herb, 1}}, hearsPrices("learned"));
+  tellPrices(1, 200, {good(5, herb, 900)});
+  EXPECT_EQ(came(), "told=20 learned=900 ");
+  OpenQuickBuyMoreNShopId({{herb, 1}}, {}, {}, {});
+  EXPECT_EQ(bought(), "1/100/5x1 ") << "the server can refuse it";
 }
 
 TEST_F(QuickBuys, APotionThatComesAfterTheAnswerIsDrunkToo) {

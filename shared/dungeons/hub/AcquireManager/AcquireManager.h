@@ -146,8 +146,8 @@ struct OneKeyKillRecord {
   Callback<> m_leave = {}, m_back = {};
   Callback<> m_swept = {};  // the runs of others than the hub's own are told anew
 };
-void OneKeyKillBtnClick(const OneKeyKillRecord& record);
-void showSwept(const msg::GS2U_HelperMopUpRet& reply);  // what it gave
+void OneKeyKillBtnClick(const Function<OneKeyKillRecord()>& now);  // asked again once the player agrees
+void showSwept(const msg::GS2U_HelperMopUpRet& reply);             // what it gave
 
 // In a dungeon.
 void enter(int64_t dungeonId);

@@ -16,6 +16,7 @@
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/CurrencyItem.h"
 #include "shared/player/Me.h"
 #include "shared/player/VipManager.h"
@@ -240,8 +241,9 @@ int64_t ticketsMissing(const OneKeyKillRecord& record) {
 
 }  // namespace
 
-void OneKeyKillBtnClick(const OneKeyKillRecord& record) {
+void OneKeyKillBtnClick(const Function<OneKeyKillRecord()>& now) {
   if (state->sweep->awaitsRuns || state->sweep->awaitsTickets) return say("Login_notOver");  // it is paid
+  const OneKeyKillRecord record = now();
   auto sweep = state->sweep = std::make_shared<Sweep>(Sweep{.record = record});
   if (int64_t least = GetOneKeyKillLimitinfo(dungeonRuns).works; PlayerInfo::me().vip < least)
     return say("Yjsd_text5", least);
@@ -259,14 +261,17 @@ void OneKeyKillBtnClick(const OneKeyKillRecord& record) {
     costs[perTicket.item] += math::product(perTicket.count, tickets);
   }
   const auto& boss = record.m_callBossCost;
-  auto sure = [sweep, record, costs, tickets] {
-    if (ticketsMissing(record) != tickets) return OneKeyKillBtnClick(record);  // some have come since
+  auto needs = [now] {
+    const OneKeyKillRecord record = now();
+    return std::tuple(record.m_curCount, record.m_remainTime, record.m_bought, ticketsMissing(record));
+  };
+  auto askAgain = [now] { OneKeyKillBtnClick(now); };
+  auto buy = [sweep, runs = record.m_remainTime, tickets] { buyWhatIsMissing(sweep, runs, tickets); };
+  auto pay = [record, costs, paid = unlessChanged(needs, buy, askAgain)] {
     auto all = costs;
     const auto& boss = record.m_callBossCost;
     if (callsBoss(record)) all[boss.item] += math::product(boss.count, record.m_callBossNum);
-    PriceLadder::pay(
-        all, [sweep, runs = record.m_remainTime, tickets] { buyWhatIsMissing(sweep, runs, tickets); },
-        {record.m_leave, record.m_back});
+    PriceLadder::pay(all, paid, {record.m_leave, record.m_back});
   };
   auto toggled = [](bool on) {
     if (on) say("OrnamentRank_Desc33");
@@ -279,7 +284,7 @@ void OneKeyKillBtnClick(const OneKeyKillRecord& record) {
        .m_tips = phrase("Yjsd_text4", record.m_callBossNum, amountOf(boss, record.m_callBossNum)),
        .m_toggleIsOn = callsBoss(record),
        .m_toggleFun = toggled,
-       .m_btns = noOrYes("RotaryNewText8", "RotaryNewText9", sure)});
+       .m_btns = noOrYes("RotaryNewText8", "RotaryNewText9", unlessChanged(needs, pay, askAgain))});
 }
 
 void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {

@@ -358,11 +358,13 @@ TEST_F(Hub, AllRunsAreSweptOnceWhatIsMissingWasBought) {
 TEST_F(Hub, ASweepCallsBossesWhenThePlayerWantsThemToday) {
   money(0, 100);
   receive(msg::GS2U_VipInfoSync{.m_lv = 1, .m_expire_time = 1});
-  OneKeyKillBtnClick(
-      {.m_tab = demonicHunting,
-       .m_curCount = 3,
-       .m_callBossNum = 12,
-       .m_callBossCost = {CurrencyItem::boundDiamonds, 5}});
+  OneKeyKillBtnClick([] {
+    return OneKeyKillRecord{
+        .m_tab = demonicHunting,
+        .m_curCount = 3,
+        .m_callBossNum = 12,
+        .m_callBossCost = {CurrencyItem::boundDiamonds, 5}};
+  });
   tick();
   toggle("NewConfirm", "Toggle");
   EXPECT_EQ(PlayerPrefs::GetInt(str("OneKeyKillCallBoss", 5, PlayerInfo::me().id, timer::ServerDay())), 1);
