@@ -12,7 +12,6 @@
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/unlessChanged.h"
-#include "shared/player/Currencies.h"
 
 using ScriptCallHost::phrase;
 

@@ -6,7 +6,6 @@
 #include "screens/tabs.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/notices/say.h"
-#include "shared/player/Currencies.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
 

@@ -14,7 +14,6 @@
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
 #include "shared/notices/unlessChanged.h"
-#include "shared/player/Currencies.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/ways/JumpTarget.h"
 

@@ -74,13 +74,14 @@ TEST_F(CoupleScreens, PartForDiamondsWhereBoundOnesAreShort) {
   table("globalSetupText", "ID Param2\nDivorceCorr [[0,100]]");  // by the currency's type
   couple(2);
   money(CurrencyType::goldBind, 30);
-  money(CurrencyType::gold, 69);
-  part(inPeace);
-  EXPECT_TRUE(sentNothing()) << "one is missing";
-  money(CurrencyType::gold, 70);
-  part(inPeace);
+  for (int64_t diamonds : {69, 70}) {
+    money(CurrencyType::gold, diamonds);
+    part(inPeace);
+    tick();
+    EXPECT_EQ(isOpen("NewConfirm"), diamonds == 70);
+  }
   EXPECT_TRUE(sentNothing()) << "the player is asked first";
-  press("NewConfirm", "Buttons/1");
+  press("NewConfirm", "OK");
   EXPECT_EQ(sent<msg::U2GS_DivorceAgreement>().m_type, inPeace);
 }
 
