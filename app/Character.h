@@ -59,6 +59,7 @@ class Character {
   int64_t map() const { return map_; }
   int64_t room() const { return room_; }  // the map for which they have come into a room
   int64_t team() const { return team_; }  // the map for which the player's team has gathered
+  bool mayUse(int64_t function) const { return functions_.contains(function); }  // it is open to them
 
   // Costs and goods are currencies and items. Who has less than a price pays what there is.
   void pay(const List<Cost>& costs);

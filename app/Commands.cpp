@@ -507,7 +507,10 @@ void Commands::handOver() {
   headless::clock::set(std::max(Clock::Now(), timer::time()));  // plays let only the game's go on
   servers_.forgetLater();
   servers_.preferOwnAnswers([this] { answerAsAtFirst(); });
-  if (PlayerInfo::me().id) servers_.send("{open city}");  // stories open only what they tell of
+  if (PlayerInfo::me().id) {  // stories open only what they tell of
+    servers_.send("{open city}");
+    servers_.catchUp();
+  }
   goOn();
   tellChanges();
 }

@@ -9,6 +9,8 @@
 #include "core/timer.h"
 #include "features/assistant/AiFridayMgr.h"
 #include "headless/MapTriggers.h"
+#include "headless/Overlap.h"
+#include "headless/Show.h"
 #include "host/Activities.h"
 #include "host/Clock.h"
 #include "host/GameSceneManager.h"
@@ -18,8 +20,10 @@
 #include "schema/Host.h"
 #include "schema/Schedule.h"
 #include "shared/careers/UpCareerManager/UpCareerManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/NoticeScreens.h"
 #include "shared/player/Me.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/screens/CommonUI/Cells.h"
@@ -240,6 +244,18 @@ bool Errands::hearOut() {
   return true;
 }
 
+// While the assistant plays, nobody is there to say that they want to go into a task's dungeon, or to lead out of it.
+bool Errands::playStory() {
+  if (!AiFridayMgr::IsHosted()) return false;
+  if (FBManager::map().ai == MapAi::mainLine && !servers_.fights()) {
+    FBManager::U2GS_RequestEnterMap();
+    return true;
+  }
+  if (!headless::openQuestions().contains(ScriptCallHost::phrase("AutoExport1927"))) return false;
+  headless::press(CommonNotice::NewConfirm.name, ScriptCallHost::phrase("SURE"));
+  return true;
+}
+
 void Errands::finish(const Task& task) {
   const TaskRow& row = rowOf(task.id);
   reward(str(row.Name, ": done!"), TaskManager::awards(row));
@@ -339,6 +355,7 @@ bool Errands::goOn() {
       finish(*task);
     }
   any |= hearOut();  // whoever has not answered yet
+  any |= playStory();
   any |= servers_.raiseLevel();
   any |= strengthen();
 

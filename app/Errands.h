@@ -46,6 +46,7 @@ class Errands {
   bool countVictories();
   bool isDone(const Task& task);
   bool hearOut();
+  bool playStory();  // as the assistant has it
   void finish(const Task& task);
   bool serveFeats();
   bool serveCareer();

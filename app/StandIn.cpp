@@ -98,6 +98,14 @@ std::string dragonFireBetween(int64_t above, int64_t upTo) {
   return places;
 }
 
+std::string newPlaces(std::string_view places) {
+  return places.empty() ? "" : str(" GS2U_dragon_flame_push_pos_info(m_pos_list [", places, "])");
+}
+std::string newGifts(std::string_view gifts) {
+  if (gifts.empty()) return "";
+  return str(" note(GS2U_sendLevelGiftData(m_gift_list [", gifts, "])) remember(GS2U_sendLevelGiftData())");
+}
+
 constexpr int64_t patience = 60;  // after so many seconds a fight that is left alone ends
 
 int64_t mapAiOf(int64_t map) { return MapsettingData.Get(map).orEmpty().MapAi; }
@@ -201,14 +209,27 @@ void StandIn::tellOf(std::string_view event, double at) {
 }
 
 void StandIn::grow(int64_t level) {
+  const int64_t before = player().info().m_level;
   std::string news = str("PlayerBasePropertyChanged(m_index 6, m_value ", level, ")");
-  const auto functions = opensBetween(player().info().m_level, level);
+  const auto functions = opensBetween(before, level);
   for (int64_t function : functions) news += str(" GS2U_openFunction(m_funcID ", function, ")");
-  if (const std::string places = dragonFireBetween(player().info().m_level, level); !places.empty())
-    news += str(" GS2U_dragon_flame_push_pos_info(m_pos_list [", places, "])");
-  if (const std::string gifts = giftsBetween(player().info().m_level, level); !gifts.empty())
-    news +=
-        str(" note(GS2U_sendLevelGiftData(m_gift_list [", gifts, "])) remember(GS2U_sendLevelGiftData())");
+  send(news + newPlaces(dragonFireBetween(before, level)) + newGifts(giftsBetween(before, level)));
+  for (int64_t function : functions) tellOf(str("FunctionOpens(m_funcID ", function, ")"));
+}
+
+void StandIn::catchUp() {
+  constexpr int64_t first = 1;
+  const int64_t level = player().info().m_level;
+  auto functions = opensBetween(first, level);
+  std::erase_if(functions, [this](int64_t function) { return player().mayUse(function); });
+  if (functions.empty()) return;
+  std::string open;
+  for (int64_t function : functions) open += str(open.empty() ? "" : ", ", function);
+  std::string news = str("GS2U_sendCloseFuncIDList(m_funcID_list [", open, "])");
+  if (msg::GS2U_dragon_flame_push_pos_info told; !player().recall(told) || told.m_pos_list.empty())
+    news += newPlaces(dragonFireBetween(first, level));
+  if (msg::GS2U_sendLevelGiftData told; !player().recall(told) || told.m_gift_list.empty())
+    news += newGifts(giftsBetween(first, level));
   send(news);
   for (int64_t function : functions) tellOf(str("FunctionOpens(m_funcID ", function, ")"));
 }

@@ -20,6 +20,7 @@ class StandIn {
 
   void send(std::string_view records);
   void grow(int64_t level);                    // the player reaches it, and what the tables say opens
+  void catchUp();                              // they began at a level: what has opened by then opens now
   bool raiseLevel();                           // as far as the player's experience goes
   void greet();                                // somebody new, as the answers to NewcomerArrives say
   void beginHour(int64_t hour, bool isToday);  // so many since 1970: as the answers to HourBegins say

@@ -249,10 +249,12 @@ static std::string_view closing(std::string_view line) {
   return std::ranges::count(line, '[') > std::ranges::count(line, ']') ? "]" : "";
 }
 
-// Of what a screen no longer shows the first line, without its value or red dot: either may have changed alone.
+// Of what a screen no longer shows the first line that says something, without its value or red dot: either may have
+// changed alone.
 static std::string firstGone(std::string_view gone, std::string_view now) {
   const auto lines = split(gone, "\n");
   for (const auto line : std::span(lines).subspan(std::min<size_t>(1, lines.size()))) {
+    if (line.find_first_of("\"[(") == line.npos) continue;  // only a part of it is called so
     const auto what = trimmed(line.substr(0, std::min(line.find(": "), line.find(" (!)"))));
     if (!what.empty() && now.find(what) == now.npos) return str(what, closing(what));
   }

@@ -1,8 +1,8 @@
 #pragma once
 #include <cstdint>
 
-// A question remembers when it was asked. If the last purchase of the same thing (a request of that kind, with the same
-// ids) has come only since then, agreeing buys no other one, and the player reads why: the question told the price and
+// A question remembers when it was asked. If the last purchase of the same thing (a request of that kind, however many
+// it buys) has come only since then, agreeing buys no other, and the player reads why: the question told the price and
 // the need of before. What a feature hands to a question holds a Moment; the screen that asks it runs the answer within
 // Agreeing. What else may have changed meanwhile, unlessChanged looks at (shared/notices/unlessChanged.h).
 namespace message {

@@ -7,6 +7,7 @@
 #include "core/codec.h"
 #include "core/elsewhere.h"
 #include "core/helper.h"
+#include "core/late.h"
 #include "core/lookUp.h"
 #include "core/str.h"
 #include "host/Networker.h"
@@ -58,6 +59,7 @@ struct Request {
   bool hasNews = false;  // which came ahead of the answer
   int64_t counted = awaited.count ? awaited.count() : 0;
   std::optional<Place> place = {};  // nothing: the server's news has asked
+  Callback<> late = {};             // runs if a good answer comes though it was given up
 
   Stage after(Event event) const {
     switch (event) {
@@ -93,6 +95,7 @@ struct Answered {
   bool isRefused = false;
   bool isHandled = false;
   const void* reply = nullptr;  // while what follows runs
+  Callback<> late = {};
 };
 
 struct Held {
@@ -344,14 +347,20 @@ bool hasToRest(const Packed& record) {
 int64_t wholeOf(const Field& field, const void* record) {
   return *reinterpret_cast<const int64_t*>(static_cast<const char*>(record) + field.offset);
 }
+// By its name. All others tell for whom or what a purchase is.
+bool tellsHowMuch(std::string_view field) {
+  static constexpr std::string_view ends[] = {"num",       "Num",    "count",    "Count", "amount",
+                                              "buyNumber", "times",  "Times",    "price", "gold",
+                                              "levels",    "add_lv", "add_level"};
+  return std::ranges::any_of(ends, [=](std::string_view end) { return field.ends_with(end); });
+}
 Purchase purchaseOf(const Packed& record) {
   const auto fields = record.type->make();
   decode(record.bytes, record.type->shape, fields.get());
   std::string subject;
-  for (const Field& field : record.type->shape.fields) {
-    const bool isId = field.name.ends_with("id") || field.name.ends_with("Id") || field.name.ends_with("ID");
-    if (isId && field.kind < Kind::f32) subject += str(wholeOf(field, fields.get()), " ");
-  }
+  for (const Field& field : record.type->shape.fields)
+    if (field.kind < Kind::f32 && !tellsHowMuch(field.name))
+      subject += str(wholeOf(field, fields.get()), " ");
   return {record.type, subject};
 }
 // What the player asks for again is another one: a question that was asked before has to know of it.
@@ -377,6 +386,7 @@ bool spend(Packed record, const Awaited& awaited, After after) {
   auto isOnItsWay = [&](const Request& request) { return request.stage == waits && request.asks(record); };
   if (Request* same = awaited.each ? nullptr : latestUnderWay(isOnItsWay)) {
     same->press = ++state->presses;
+    if (same->awaited.each) takeWishes(same->number);  // it went out for them alone
     wishInstead(same->number, std::move(after));
     return false;
   }
@@ -414,7 +424,8 @@ Answered take(Request& request) {
       .number = request.number,
       .awaited = request.awaited,
       .place = place,
-      .isElsewhere = isElsewhere};
+      .isElsewhere = isElsewhere,
+      .late = request.late};
   request.pass(request.after(isAnswered));
   sweep();
   return answered;
@@ -491,6 +502,7 @@ void take(const RecordType& type, const void* record, bool isWhole, const Callba
   if (number && !isRefused) hasCome(state->answered.record, state->answered.awaited);
   state->answered.reply = record;
   run(takeWishes(number), isRefused ? &After::otherwise : &After::then);
+  if (!isRefused) state->answered.late();
 }
 
 }  // namespace requests
@@ -561,6 +573,14 @@ bool followPress(const Callback<>& press, After after, uint16_t reply) {
   if (last.press <= before || (reply && last.reply != reply)) return false;
   after.otherwise();
   return true;
+}
+
+void ifItComesLate(const RecordType& type, const void* record, Callback<> then) {
+  const Packed packed{&type, encode(type.shape, record)};
+  Request* givenUp = latestOf([&](const Request& request) {
+    return (request.stage == doubted || request.stage == over) && request.asks(packed);
+  });
+  if (givenUp) givenUp->late = std::move(then);
 }
 
 void answersLost(uint16_t reply) {

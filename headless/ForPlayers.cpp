@@ -143,8 +143,10 @@ std::string calledAsItReads(std::string_view line) {
   if (colon != line.npos && isPart(line.substr(0, colon)))
     for (std::string_view label : {"Title \"", "Label \"", "Caption \""})
       if (const auto rest = line.substr(colon + 2); rest.starts_with(label))
-        if (const size_t end = rest.find("\"  "); end != rest.npos)
-          return str(rest.substr(label.size(), end - label.size()), ": ", rest.substr(end + 3));
+        if (const size_t end = rest.find("\"  "); end != rest.npos) {
+          const auto called = rest.substr(label.size(), end - label.size());
+          return str(called, called.ends_with(':') ? " " : ": ", rest.substr(end + 3));
+        }
   if (colon != line.npos && line.find_first_of("\"[(<{") > colon && isOnlyInCode(line.substr(0, colon)))
     if (const auto told = toldOn(line); !told.empty() && std::ranges::any_of(told[0].text, isLetter))
       return std::string(line.substr(colon + 2));

@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "core/List.h"
+#include "core/late.h"
 #include "core/message.h"
 #include "core/timer.h"
 #include "host/Callback.h"
@@ -41,8 +42,8 @@ class Offers {
   }
 
   // The player answers all that fit. A no is final. A yes takes them away until it has been heard: should the server
-  // refuse it or be silent, they wait again, unless they were dropped meanwhile. The answer goes out in any case, also
-  // where the time has passed while the player paid for it.
+  // refuse it or be silent, they wait again, unless they were dropped meanwhile, or it is heard late. The answer goes
+  // out in any case, also where the time has passed while the player paid for it.
   template <class Is, class Reply>
   void answer(
       Is isIt, const Reply& reply, bool accepts, Awaited awaited = {}, const Callback<>& waitAgain = {}) {
@@ -53,17 +54,18 @@ class Offers {
     }
     const auto yes = std::make_shared<Yes>();
     for (Offer& offer : offers_) {
-      if (!isIt(offer.record)) continue;
-      *offer.answer = {.yes = yes.get()};
+      if (!isIt(offer.record) || offer.answer->isHeard) continue;
+      *offer.answer = {.yes = yes.get(), .isOnItsWay = true};
       yes->answers.push_back(offer.answer);
     }
-    send(reply, awaited, {.otherwise = [yes, waitAgain] {
+    send(reply, awaited, {.otherwise = [yes, reply, waitAgain] {
            yes->ends(false);
+           message::ifItComesLate(reply, [yes] { yes->ends(true); });
            waitAgain();
          }});
   }
   bool awaitsAnswer() const {  // the server has yet to hear a yes
-    return std::ranges::any_of(offers_, [](const Offer& offer) { return offer.answer->yes; });
+    return std::ranges::any_of(offers_, [](const Offer& offer) { return offer.answer->isOnItsWay; });
   }
 
   // The first of them; it is gone then.
@@ -90,19 +92,24 @@ class Offers {
 
  private:
   struct Answer {
-    const void* yes = nullptr;  // the last one, as long as the server may refuse it
-    bool isHeard = false;
+    const void* yes = nullptr;  // the last one
+    bool isOnItsWay = false, isHeard = false;
   };
   // It was heard unless somebody says otherwise: the player can be on another map by then.
   struct Yes {
     List<std::weak_ptr<Answer>> answers = {};
+    bool hasEnded = false;
 
     Yes() = default;
     Yes(const Yes&) = delete;
-    ~Yes() { ends(true); }
+    ~Yes() {
+      if (!hasEnded) ends(true);
+    }
     void ends(bool isHeard) {
+      hasEnded = true;
       for (const auto& one : answers)
-        if (const auto answer = one.lock(); answer && answer->yes == this) *answer = {.isHeard = isHeard};
+        if (const auto answer = one.lock(); answer && answer->yes == this)
+          *answer = {.yes = this, .isHeard = isHeard};
     }
   };
   struct Offer {
@@ -111,7 +118,7 @@ class Offers {
     std::shared_ptr<Answer> answer = std::make_shared<Answer>();
   };
   static bool isOver(const Offer& offer) { return offer.end <= timer::time() || offer.answer->isHeard; }
-  static bool waits(const Offer& offer) { return !isOver(offer) && !offer.answer->yes; }
+  static bool waits(const Offer& offer) { return !isOver(offer) && !offer.answer->isOnItsWay; }
 
   List<Offer> offers_;
 };

@@ -188,6 +188,11 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
         secondUpdate();
         break;
       case SceneStep::disable: {
+        if (std::exchange(isCovered_, false)) {
+          const detours::Step step(scene_, detours::Step::hides);
+          isAway_ = isDetour() && !isCovered();
+          if (isAway_) break;  // the player goes elsewhere from what something has covered
+        }
         if (!isShown()) {  // it has closed
           keptFromShow_.clear();
           const detours::Step step({}, detours::Step::shows);
@@ -248,7 +253,7 @@ void Visits::endHidden() {
   for (PanelScript* panel : std::vector(there)) {
     if (panel->isShown() || std::ranges::count(persistent, panel->scene())) continue;
     UIManager::CloseScene(panel->scene());
-    endFor(*panel);
+    closed.push_back(panel);  // what it opens then is meant for the next map
   }
 }
 void Visits::endWithAccount() {
@@ -313,6 +318,7 @@ void PanelScript::Back() {
   back();
 }
 void PanelScript::Hide() {
+  if (isAway_) return Close();  // else it would come back with the others
   const bool isHidden = !isShown();
   UIManager::HideUIScene(scene_);
   if (isHidden) Visits::end(scene_);  // something covers it, or the player is on a detour

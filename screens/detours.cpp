@@ -47,9 +47,10 @@ MapState<State> state;
 int64_t latestDetour = 0, latestGroup = 0;
 int64_t leaving = 0, returning = 0;  // how often, one in another
 bool leavesForGood = false;
-int64_t lowest = 0;    // of the detours from which screens came back
-int64_t returns = 0;   // so often somebody was led back
-UIScene hides, shows;  // the one that is being left; that comes back
+int64_t lowest = 0;       // of the detours from which screens came back
+int64_t returns = 0;      // so often somebody was led back
+bool isReplaced = false;  // what closes makes room for itself: its tabs close with it, and open anew
+UIScene hides, shows;     // the one that is being left; that comes back
 constexpr int64_t none = INT64_MAX;
 int64_t covers = none;                // what hides from that chain on is only covered; what shows was
 const detours::Step* step = nullptr;  // of the screen whose enable() or disable() runs
@@ -72,18 +73,29 @@ void hide(UIScene scene) {
   UIManager::HideUIScene(scene);
 }
 
+// What is only covered is hidden already: it hears that the player goes away.
+bool isHere(UIScene scene) { return scene && (scene.isActive() || isCovered(scene)); }
+void goAwayFrom(UIScene scene) {
+  const bool wasCovered = !scene.isActive();
+  hide(scene);
+  const For now(hides, scene);
+  if (auto panel = wasCovered ? dynamic_cast<PanelScript*>(scene.script()) : nullptr)
+    static_cast<SceneScript*>(panel)->run(SceneStep::disable, 0);
+}
+
 // With its tabs: it neither hides nor shows those by itself then.
 void leave(UIScene scene, bool byItself, const Callback<>& openAgain = {}) {
   std::vector<UIScene> together{scene};
   for (size_t i = 0; i < together.size(); ++i)
-    for (UIScene tab : tabs::of(together[i]))
-      if (!std::ranges::count(together, tab)) together.push_back(tab);
+    for (bool shows : {true, false})
+      for (UIScene tab : tabs::of(together[i], shows))
+        if (isHere(tab) && !std::ranges::count(together, tab)) together.push_back(tab);
   ++latestGroup;
   std::erase_if(together, isLeft);
   for (UIScene one : together) state->left.push_back({one, one.name(), latestDetour, latestGroup, byItself});
   if (auto own = find(scene); own != state->left.end()) own->openAgain = openAgain;
   for (UIScene one : together)
-    if (one && one.isActive()) hide(one);
+    if (isHere(one)) goAwayFrom(one);
 }
 
 void show(int64_t group) {
@@ -210,6 +222,8 @@ std::string showingBut(UIScene one = {}) {  // as the host takes them
   return names;
 }
 
+std::string openedMeanwhile;  // as what was covered shows again: that may cover others in its turn
+
 void showCovered() {
   if (staying > 0 || std::ranges::any_of(coverings->all, &Covering::isThere)) return;
   if (!std::exchange(coverings->isOver, false)) return;
@@ -218,6 +232,7 @@ void showCovered() {
     const auto hidden = std::exchange(coverings->hidden, {});
     {
       const For now(covers, int64_t{0});
+      const For stays(openedMeanwhile, but);
       UIManager::ShowBeHideScene();
     }
     for (UIScene one : hidden)  // what its feature has hidden meanwhile doesn't come back
@@ -252,13 +267,35 @@ void leaveForGood(const Callback<>& leave) {
 bool isDetour() { return step && step->isDetour; }
 bool isCovered() { return step && step->isCovered; }
 bool isCovered(UIScene screen) { return screen && std::ranges::count(coverings->hidden, screen); }
+
+// By a press, as the numbers of screens tell.
+struct Opened {
+  int64_t before = PanelScript::latest(), last = before;
+  bool has(const PanelScript& panel) const { return before < panel.number() && panel.number() <= last; }
+};
+// Also where something covers them for a moment; that itself is no place where somebody has come.
+static bool isSomewhere(const Opened& opened) {
+  auto isPlace = [&](const PanelScript* panel) {
+    const bool covers = std::ranges::count(coverings->all, panel->scene(), &Covering::by);
+    return panel->mayCover() && (!covers || opened.has(*panel));
+  };
+  return std::ranges::any_of(PanelScript::showing(), isPlace) ||
+         std::ranges::any_of(coverings->hidden, [&](UIScene one) {
+           const auto panel = one ? dynamic_cast<PanelScript*>(one.script()) : nullptr;
+           return panel && isPlace(panel);
+         });
+}
 void leadOn(const Callback<>& where, const Callback<>& back) {
   if (!back) return where();
-  message::followPress(where, {.otherwise = [back, before = returns] {
-                         const bool isSomewhere =
-                             returns != before || isLoading() ||
-                             std::ranges::any_of(PanelScript::showing(), &PanelScript::mayCover);
-                         if (!isSomewhere) back();
+  const auto opened = std::make_shared<Opened>();
+  auto lead = [&] {
+    where();
+    opened->last = PanelScript::latest();
+  };
+  message::followPress(lead, {.otherwise = [back, opened, before = returns] {
+                         if (returns != before || isLoading() || isSomewhere(*opened)) return;
+                         const message::Anywhere isNowhere;
+                         back();
                        }});
 }
 
@@ -279,7 +316,7 @@ Subscription covering(UIScene by, int64_t fromChain, std::string_view but) {
     guarded(showCovered);  // it may end with its screen, and all others with that
   });
   if (isNewDay()) return end;  // all that stays covered, and what lies above isn't
-  hideTop(fromChain, but.empty() ? by.name() : str(by.name(), "|", but));
+  hideTop(fromChain, str(by.name(), but.empty() ? "" : "|", but, openedMeanwhile));
   return end;
 }
 
@@ -320,10 +357,10 @@ void close(UIScene screen) {
     if (isLeft) state->left.erase(left);
   } else if (leaving) {
     if (isLeft) return hide(screen);
-    if (screen.isActive()) return leave(screen, false);
+    if (isHere(screen)) return leave(screen, false);
   } else if (isLeft) {
     if (returning) state->left.erase(left);  // whoever opens it opens it anew
-    else *left = {{}, left->name, left->detour, left->group, false, {}, true};
+    else *left = {{}, left->name, left->detour, left->group, false, {}, !isReplaced};
   }
   if (!isLeft) closeCoveredTabs(screen);
   closeForGood(screen);
@@ -347,6 +384,7 @@ bool comesBack(std::string_view screen) {
   }
   const UIScene before = std::exchange(found->scene, {});  // the new one takes its place
   if (returning || !found->byItself) state->left.erase(std::next(found).base());
+  const For now(isReplaced, true);
   if (before && !before.isActive()) closeForGood(before);
   return false;
 }

@@ -44,12 +44,11 @@ class Dialog final : public PanelScript {
          })},
     };
   }
+  void awake() override { on(&Dialog::GS2U_HelperMopUpRet); }
   void enable() override {
     redrawsOn(pricesTold);
     on(sweepablesChanged, &Dialog::look);
     on(DemonicHuntingManager::countsChanged, &Dialog::look);
-    on(&Dialog::GS2U_HelperMopUpRet);
-    isUnderWay_ = false;
     look();
   }
   // Runs come and go: on a new day, and while the player is away.
@@ -128,8 +127,7 @@ class Dialog final : public PanelScript {
   }
   // Whoever is refused may want another number of runs.
   void GS2U_HelperMopUpRet(const msg::GS2U_HelperMopUpRet& reply) {
-    const auto request = asked<msg::U2GS_HelperMopUp>();
-    if (!request || request->m_dungeonID != offer_.what.dungeonId) return;
+    if (!answersMine(&msg::U2GS_HelperMopUp::m_dungeonID, offer_.what.dungeonId)) return;
     isUnderWay_ = false;
     if (!reply.m_err_code) Close();
   }
@@ -143,7 +141,7 @@ class Dialog final : public PanelScript {
  public:
   void Show(const SweepOffer& offer) {
     offer_ = offer;
-    usesCards_ = false;
+    isUnderWay_ = usesCards_ = false;
     choose(offer.runs ? offer.runs : most());
     count_.turn(!offer.runs);
   }

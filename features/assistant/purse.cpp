@@ -129,7 +129,7 @@ void BuyItem(int64_t itemId, int64_t count, Callback<> then, Function<bool()> is
     const Callback<> delivered = [once] { timer::Delay(delivery, [once] { once(); }); };
     ShopManager::OpenQuickBuyMoreNShopId({{itemId, bought}}, delivered, {}, {}, 0, once);
   };
-  ShopManager::GetShopGoodsMsgByNoShopId({{itemId, count}}, buy, once);
+  ShopManager::pricesForNow({{itemId, count}}, buy, once);
 }
 
 void UseItem(int64_t itemId, int64_t count, Callback<bool> then) {

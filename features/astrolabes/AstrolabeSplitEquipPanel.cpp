@@ -26,8 +26,7 @@ class SplitPanel final : public PanelScript {
   }
   void awake() override { on(&SplitPanel::GS2U_AEquipDismantleRet); }
   void GS2U_AEquipDismantleRet(const msg::GS2U_AEquipDismantleRet& reply) {
-    const auto request = asked<msg::U2GS_AEquipDismantle>();
-    if (succeeded(reply.m_err_code) && request && request->m_aequip_id == uid_) Close();
+    if (succeeded(reply.m_err_code) && answersMine(&msg::U2GS_AEquipDismantle::m_aequip_id, uid_)) Close();
   }
 
   List<ItemCellData> items() const {

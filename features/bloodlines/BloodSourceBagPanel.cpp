@@ -17,7 +17,7 @@ class BagPanel final : public PanelScript {
         {"Title", label("XMText009")},
         {"Btn_Quit", press(&BagPanel::Close)},
         {"Grid", rows(
-                     [this] { return std::max(BagLimitData.Get(bag).orEmpty().NumBase, items_.size()); },
+                     &BagPanel::places,
                      [this](Node place, int64_t index) {
                        showItemCells(
                            place, index < items_.size()
@@ -26,9 +26,10 @@ class BagPanel final : public PanelScript {
                      })},
     };
   }
-  void awake() override {
+  int64_t places() {
     items_ = ItemBagBaseClass::GetItemList(bag);
     std::ranges::sort(items_, std::greater(), &msg::BagItemRecord::m_cfg_id);
+    return std::max(BagLimitData.Get(bag).orEmpty().NumBase, items_.size());
   }
 
   List<msg::BagItemRecord> items_;

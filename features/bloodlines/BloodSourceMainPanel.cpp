@@ -105,7 +105,10 @@ class Panel final : public PanelScript, View {
     diagram_.turn(true);
     skills_.turn(true);
   }
-  void enable() override { keep(view.take(*this)); }
+  void enable() override {
+    keep(view.take(*this));
+    if (id_) arrange();  // it may have risen since
+  }
   void disable() override {
     autoUp.turn(false);
     fed_.end();

@@ -14,7 +14,7 @@ Controls Diagram::controls() {
 }
 
 void Diagram::enable() {
-  if (moves_) update();  // it hid on the way
+  if (id_) update();  // it may have hidden on the way, or risen since
 }
 void Diagram::disable() {
   for (const auto& [place, effect] : std::exchange(effects_, {})) effect.destroy();

@@ -42,11 +42,13 @@ class Panel final : public PanelScript {
         {"Bottom/Invite", label("Date_Ask"), press(&Panel::Invite)},
     };
   }
-  void enable() override {
+  void awake() override {
     on(SocialManager::friendsCame, &Panel::RefreshList);
+    on(&Panel::GS2U_RequestFriendsCanTrystTimesRet);
+  }
+  void enable() override {
     on(inviteOver, &Panel::askForDates);
     TimeManager::askEachDay("CoupleDateInvite", whileHere(&Panel::askForDates));
-    on(&Panel::GS2U_RequestFriendsCanTrystTimesRet);
   }
   void disable() override { iochandler::emit(CouplingManager::redPoints); }
   void askForDates() { send(msg::U2GS_RequestFriendsCanTrystTimes{}); }

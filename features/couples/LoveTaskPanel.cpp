@@ -15,6 +15,7 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
 #include "shared/screens/TogToggleGroup.h"
+#include "shared/start/TimeManager.h"
 
 using namespace CouplingManager;
 using ScriptCallHost::phrase;
@@ -73,11 +74,13 @@ class Panel final : public PanelScript {
                  return std::ranges::any_of(
                      tasksOf(reset), [this](auto* task) { return statusOf(*task) == claimable; });
                }});
+    on(&Panel::GS2U_getWeddingTaskRewardResult);
   }
   void enable() override {
     on(&Panel::GS2U_sendWeddingTaskInfo);
-    on(&Panel::GS2U_getWeddingTaskRewardResult);
-    send(msg::U2GS_getWeddingTaskInfo{});
+    auto ask = [] { send(msg::U2GS_getWeddingTaskInfo{}); };
+    ask();
+    TimeManager::askEachDay("LoveTaskPanel", whileHere(ask));
   }
   void disable() override { iochandler::emit(CouplingManager::redPoints); }
 

@@ -48,8 +48,10 @@ Controls CastPage::controls() {
       {"Piece/Cost", showsWhile(casts)},
       {"Piece/Cost/Title", label("DeepHoly_Text41")},
       {"Piece/Cost/Items", costs([this] { return nextCast(spot(), locked().size()).costs; })},
-      {"Piece/Btn_Cast", press(&CastPage::Cast), redPoint(rises)},
-      {"Piece/Btn_Cast/Text", says([=] { return phrase(rises() ? "DeepHoly_Text28" : "DeepHoly_Text29"); })},
+      {"Piece/Btn_Rise", press(&CastPage::raiseDan), showsWhile(rises), redPoint(rises)},
+      {"Piece/Btn_Rise/Text", label("DeepHoly_Text28")},
+      {"Piece/Btn_Cast", press(&CastPage::Cast), showsWhile(casts)},
+      {"Piece/Btn_Cast/Text", label("DeepHoly_Text29")},
       {"Piece/Btn_Preview/Text", label("DeepHoly_Text55")},
       {"Piece/Btn_Preview", press(&CastPage::Preview)},
       {"Piece/Btn_Hint",
@@ -98,6 +100,10 @@ std::string CastPage::need(DanNeeds kind) const {
 bool CastPage::isLockable(const CastLine& line) const {
   return line.isOpen && (!line.cast || isListed(spot(), line.number));
 }
+int64_t CastPage::linesInPlay() const {
+  const auto lines = castLines(spot());
+  return std::ranges::count_if(lines, [this](const auto& line) { return isLockable(line); });
+}
 List<int64_t> CastPage::locked() const {
   List<int64_t> all;
   for (const CastLine& line : castLines(spot()))
@@ -139,8 +145,7 @@ void CastPage::lock(const CastLine& line, bool on) {
   else if (!canLock(spot, line.cast->m_index)) refuse("DeepHoly_Text74");
   else if (DeepHolyBaptizeScoreData.Get(line.cast->m_index)) {
     locks_.insert(line.number);
-    const auto lines = castLines(spot);
-    if (locked().size() == std::ranges::count_if(lines, [this](auto& each) { return isLockable(each); })) {
+    if (locked().size() == linesInPlay()) {
       locks_.erase(line.number);
       refuse("DeepHoly_Text71");
     }
@@ -150,14 +155,15 @@ void CastPage::lock(const CastLine& line, bool on) {
 
 // ---- casting ----
 
+void CastPage::raiseDan() {
+  if (linesInPlay()) Request_U2GS_DeepHolyCastDanUp(spot());
+  else say("DeepHoly_Text32");
+}
 void CastPage::Cast() {
   const Spot spot = this->spot();
-  const auto lines = castLines(spot);
-  const int64_t inPlay = std::ranges::count_if(lines, [this](const auto& line) { return isLockable(line); });
-  if (!inPlay) return say("DeepHoly_Text32");
-  if (nextDan(spot).can()) return Request_U2GS_DeepHolyCastDanUp(spot);
   const auto kept = locked();
-  if (kept.size() == inPlay) return say("DeepHoly_Text31");
+  if (!linesInPlay()) return say("DeepHoly_Text32");
+  if (kept.size() == linesInPlay()) return say("DeepHoly_Text31");
   if (!afford(nextCast(spot, kept.size()).costs, "AutoExport1286", visit.way)) return;
   auto cast = [kept, holy = holy_, place = place_] { Request_U2GS_DeepHolyEquipCast(holy, place, kept); };
   if (!scoreSuffices(spot)) return cast();

@@ -6,7 +6,8 @@
 #include "shared/screens/Effect.h"
 
 // The page that casts the lines of the piece in a place. Lines that the player locks stay as they are; once
-// the piece and its lines are good enough, the button raises the dan in place of casting.
+// the piece and its lines are good enough, another button raises the dan in place of casting: it stands elsewhere, as a
+// second tap would cast.
 class CastPage final : public Page {
  public:
   using Page::Page;
@@ -20,12 +21,14 @@ class CastPage final : public Page {
 
   DeepHolyMrg::Spot spot() const { return DeepHolyMrg::GetDeepHolyPosEquipData(holy_, place_); }
   bool isLockable(const DeepHolyMrg::CastLine& line) const;
+  int64_t linesInPlay() const;
   List<int64_t> locked() const;  // of the lines that this piece has
   std::string pieceName() const;
   double score() const;  // of the lines that count
   std::string need(DeepHolyMrg::DanNeeds kind) const;
   void drawLine(Node row, const DeepHolyMrg::CastLine& line);
   void lock(const DeepHolyMrg::CastLine& line, bool on);
+  void raiseDan();
   void Cast();
   void Preview() const;
   void GS2U_DeepHolyCastDanUpRet(const msg::GS2U_DeepHolyCastDanUpRet& reply);

@@ -57,10 +57,8 @@ class UpPanel final : public PanelScript {
          redPoint([this] { return nextStage(holy_).can(); })},
     };
   }
-  void enable() override {
-    on(&UpPanel::GS2U_DeepHolyAdvanceRet);
-    effect_.play("Prefabs/VFX/UI/Fx_UI_shengwujingjie", child("Effect"));
-  }
+  void awake() override { on(&UpPanel::GS2U_DeepHolyAdvanceRet); }
+  void enable() override { effect_.play("Prefabs/VFX/UI/Fx_UI_shengwujingjie", child("Effect")); }
   void disable() override { effect_.end(); }
 
   bool isRising() const { return holy_.isUnlocked && !nextStage(holy_).isFull(); }

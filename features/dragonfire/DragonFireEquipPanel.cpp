@@ -230,10 +230,8 @@ class CollectPanel final : public PanelScript {
   void start() override {
     nextFrame([this] { scrollToFirst(child("List"), all(), isRed); });
   }
-  void enable() override {
-    redrawsOn(changed);
-    on(&CollectPanel::GS2U_dragon_flame_equip_ret);
-  }
+  void awake() override { on(&CollectPanel::GS2U_dragon_flame_equip_ret); }
+  void enable() override { redrawsOn(changed); }
   void GS2U_dragon_flame_equip_ret(const msg::GS2U_dragon_flame_equip_ret& reply) {
     if (reply.m_err_code) return;
     picks_ = false;

@@ -119,6 +119,7 @@ class RoomPanel final : public PanelScript, public Visited {
       leaveRoom();
       Close();
     });
+    on(closes, &RoomPanel::leave);
   }
   void enable() override {
     keep(opened(backdrop));
@@ -126,7 +127,6 @@ class RoomPanel final : public PanelScript, public Visited {
     on(changed, &RoomPanel::arrange);
     on(&RoomPanel::GS2U_GetCroFightRingInviteListRet);
     on(SquardManager::inviteSubmitted, &RoomPanel::invite);
-    on(closes, &RoomPanel::leave);
     if (!room.info()) openPanel(cameFrom(CrossServerPanel.name));  // it was hidden, which led out of the room
     else if (!season()) askSeason();
     standing_.turn(bool(season()));

@@ -29,11 +29,6 @@ Price equipmentPrice(int64_t itemId, int64_t place) {
 }
 
 // Each dialog closes once the server has agreed to what it asked. By then it may show something else.
-template <class Request>
-bool isDone(int64_t error, int64_t Request::*its, int64_t shown) {
-  const auto request = asked<Request>();
-  return !error && (!request || (*request).*its == shown);
-}
 
 // ---- puts up for sale what the player holds ----
 
@@ -64,7 +59,7 @@ class SellPanel final : public PanelScript {
   }
   void awake() override { on(&SellPanel::GS2U_ConsignmentBankSellRet); }
   void GS2U_ConsignmentBankSellRet(const msg::GS2U_ConsignmentBankSellRet& reply) {
-    if (isDone(reply.m_errorCode, &msg::U2GS_ConsignmentBankSell::m_id, sold_.uid)) Close();
+    if (!reply.m_errorCode && answersMine(&msg::U2GS_ConsignmentBankSell::m_id, sold_.uid)) Close();
   }
 
   void askPassword() {
@@ -125,7 +120,7 @@ class RequestPanel final : public PanelScript {
   }
   void awake() override { on(&RequestPanel::GS2U_RequestInSellRet); }
   void GS2U_RequestInSellRet(const msg::GS2U_RequestInSellRet& reply) {
-    if (isDone(reply.m_errorCode, &msg::U2GS_RequestInSell::m_itemid, wanted_.itemId)) Close();
+    if (!reply.m_errorCode && answersMine(&msg::U2GS_RequestInSell::m_itemid, wanted_.itemId)) Close();
   }
 
   void request() {
@@ -182,7 +177,8 @@ class OwnPanel final : public PanelScript {
   }
   void awake() override { on(&OwnPanel::GS2U_ConsignmentBankOffShelfRet); }
   void GS2U_ConsignmentBankOffShelfRet(const msg::GS2U_ConsignmentBankOffShelfRet& reply) {
-    if (isDone(reply.m_errorCode, &msg::U2GS_ConsignmentBankOffShelf::m_index, goods_.m_index)) Close();
+    if (!reply.m_errorCode && answersMine(&msg::U2GS_ConsignmentBankOffShelf::m_index, goods_.m_index))
+      Close();
   }
 
   msg::MarketGoods goods_;
@@ -228,7 +224,7 @@ class DeliverPanel final : public PanelScript {
   }
   void awake() override { on(&DeliverPanel::GS2U_SellRequestRet); }
   void GS2U_SellRequestRet(const msg::GS2U_SellRequestRet& reply) {
-    if (isDone(reply.m_errorCode, &msg::U2GS_SellRequest::m_id, request_.m_id)) Close();
+    if (!reply.m_errorCode && answersMine(&msg::U2GS_SellRequest::m_id, request_.m_id)) Close();
   }
 
   msg::MarketEntry request_;

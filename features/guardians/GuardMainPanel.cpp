@@ -44,8 +44,12 @@ class Panel final : public PanelScript {
          }),
          redPoint([this] { return IsOperationEvery(id_); })},
         {"Btn_Active/Text", label("Guard_Activate")},
-        {"Btn_Wear", showsWhile(has), press([this] { SendEquipGuard(isWorn() ? 0 : id_); })},
-        {"Btn_Wear/Text", says([this] { return phrase(isWorn() ? "Guard_TakeOff" : "Guard_Wear"); })},
+        {"Btn_Wear", showsWhile([=, this] { return has() && !isWorn(); }),
+         press([this] { SendEquipGuard(id_); })},
+        {"Btn_Wear/Text", label("Guard_Wear")},
+        {"Btn_TakeOff", showsWhile([=, this] { return has() && isWorn(); }),
+         press([] { SendEquipGuard(0); })},
+        {"Btn_TakeOff/Text", label("Guard_TakeOff")},
         {"Btn_Renew", showsWhile([=, this] {
            return has() && GetGuardData(id_)->m_time && isDue(id_) && !RenewData(id_).costs.empty();
          }),

@@ -33,10 +33,8 @@ class SacrificePanel final : public PanelScript, public Visited {
                       "Gift", [] { return rowsOf(gift); }, &SacrificePanel::drawGift)},
     };
   }
-  void enable() override {
-    redrawsOn(changed, redPoints);
-    on(&SacrificePanel::GS2U_getFeteGodAwardResult);
-  }
+  void awake() override { on(&SacrificePanel::GS2U_getFeteGodAwardResult); }
+  void enable() override { redrawsOn(changed, redPoints); }
   void gone() override { look(theGifts); }
 
   static List<GuildSacrificeRow> rowsOf(Sacrifice kind) {

@@ -102,6 +102,10 @@ class GivePiece final : public PanelScript {
       if (whyNoGift(wish()).empty()) redraw();
       else Close();
     });
+    on(&GivePiece::GS2U_givePieceResult);
+  }
+  void GS2U_givePieceResult(const msg::GS2U_givePieceResult& reply) {
+    if (!reply.m_result && answersMine(&msg::U2GS_givePiece::m_playerID, whose_)) Close();
   }
   const msg::GuildWish& wish() const { return wishOf(whose_).orEmpty(); }
 

@@ -47,8 +47,7 @@ void join(int64_t guildId) {
   if (send(msg::U2GS_RequestJoinGuild{guildId})) say("Send_Msg_Sucess");
 }
 void GS2U_ClearGuildTimeResult(const msg::GS2U_ClearGuildTimeResult& reply) {
-  const auto paid = asked<msg::U2GS_ClearGuildTime>();
-  if (succeeded(reply.m_result) && paid && paid->m_playerID == PlayerInfo::me().id)
+  if (succeeded(reply.m_result) && answersMine(&msg::U2GS_ClearGuildTime::m_playerID, PlayerInfo::me().id))
     guild->waitCleared = PlayerInfo::record().quitTime;
 }
 

@@ -66,7 +66,7 @@ void GS2U_giveNewPiece(const msg::GS2U_giveNewPiece& news) {
   tell();
 }
 void GS2U_givePieceResult(const msg::GS2U_givePieceResult& reply) {
-  if (succeeded(reply.m_result, "Guild_Given")) GuildGivePiecePanel.Close();
+  succeeded(reply.m_result, "Guild_Given");
 }
 
 }  // namespace

@@ -18,12 +18,12 @@ class StrengthenPanel final : public PanelScript {
         {"Worn", rows([] { return pieces().worn().size(); }, &StrengthenPanel::drawPiece)},
     };
   }
-  void awake() override { page_.turn(true); }
-  void enable() override {
-    redrawsOn(changed);
+  void awake() override {
+    page_.turn(true);
     on(&StrengthenPanel::GS2U_OrnamentIntRet);
     on(&StrengthenPanel::GS2U_OrnamentBreakRet);
   }
+  void enable() override { redrawsOn(changed); }
   void GS2U_OrnamentIntRet(const msg::GS2U_OrnamentIntRet& reply) {
     const auto risen = pieces().find(reply.m_uid);
     if (!reply.m_err_code && risen) say("OrnamentPanel_Stronger", nameOf(*risen), risen->m_level);

@@ -52,8 +52,7 @@ void request(int64_t playerId, bool compares, Callback<> back) {
 }
 
 void GS2U_player_view(const msg::GS2U_player_view& player) {
-  const auto wish = asked<msg::U2GS_player_view>();
-  if (!refused(player.m_error) && wish && wish->m_player_id == state->asked)
+  if (!refused(player.m_error) && answersMine(&msg::U2GS_player_view::m_player_id, state->asked))
     state->before = std::exchange(state->viewed, player);
 }
 const Handlers handlers{GS2U_player_view};

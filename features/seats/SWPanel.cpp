@@ -49,10 +49,8 @@ class Panel final : public PanelScript {
         {"Btn_Talents/Text", label("DivineSeats_Talents")},
     };
   }
-  void enable() override {
-    on(changed, &Panel::see);
-    on(&Panel::GS2U_divine_talent_change_type_ret);
-  }
+  void awake() override { on(&Panel::GS2U_divine_talent_change_type_ret); }
+  void enable() override { on(changed, &Panel::see); }
   void GS2U_divine_talent_change_type_ret(const msg::GS2U_divine_talent_change_type_ret& reply) {
     if (reply.m_err_code) return;
     kind_ = reply.m_type;

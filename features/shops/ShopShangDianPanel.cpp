@@ -233,8 +233,7 @@ class Panel final : public PanelScript {
     const WayBack way = wayBack();
     if (reply.m_errorCode == lacksBoundDiamonds)
       return GetItemWayManger::show(CurrencyItem::boundDiamonds, way.leave, way.back);
-    auto request = asked<msg::U2GS_ShopRefresh>();
-    if (refused(reply.m_errorCode) || (request && request->m_shopID != stock_.shopId)) return;
+    if (refused(reply.m_errorCode) || !answersMine(&msg::U2GS_ShopRefresh::m_shopID, stock_.shopId)) return;
     take({stock_.shopId, reply.m_shopInfo.m_shopTime, reply.m_shopInfo.m_shopDataList});
   }
   void GS2U_ShopInfoExpire(const msg::GS2U_ShopInfoExpire& news) { renew(news.m_shopID); }

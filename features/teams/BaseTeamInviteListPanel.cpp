@@ -41,8 +41,8 @@ class Panel final : public PanelScript {
     row.child("Btn_Join").onPress([id = invitation.m_team_id] { acceptInvitation(id); });
   }
 
+  void awake() override { on(&Panel::GS2U_TeamInviteHandleRet); }
   void enable() override {
-    on(&Panel::GS2U_TeamInviteHandleRet);
     for (const auto& invitation : invitations()) {  // those that came since, too
       erase_if(invitations_, [&](const auto& before) { return before.m_team_id == invitation.m_team_id; });
       invitations_.push_back(invitation);

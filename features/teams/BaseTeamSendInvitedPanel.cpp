@@ -71,8 +71,6 @@ class Panel final : public PanelScript {
                if (on) askForAssistants();
              },
          .shows = takesAssistants});
-  }
-  void enable() override {
     on(&Panel::GS2U_send_team_assistant);
     on(&Panel::GS2U_TeamInviteRet);
     on(&Panel::GS2U_invite_team_assistant_result);

@@ -77,10 +77,8 @@ class Panel final : public PanelScript {
         {"Reward/Got/Text", label("AwardItem_Geted")},
     };
   }
-  void enable() override {
-    on(&Panel::GS2U_DownloadReward);
-    showModel();
-  }
+  void awake() override { on(&Panel::GS2U_DownloadReward); }
+  void enable() override { showModel(); }
   void disable() override {
     const bool isLoaded = ratio() >= 1 || !HasDownloadFileData();
     if (isLoaded && isTaken() == 1) iochandler::emit(downloads::rewardTaken);

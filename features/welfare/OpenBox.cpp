@@ -68,8 +68,7 @@ class Panel final : public PanelScript {
 
   void openBox() { send(msg::U2GS_OpenBox{PlayerInfo::me().id, math::floor(box_.time)}); }
   void GS2U_feedBackOpenBox(const msg::GS2U_feedBackOpenBox& reply) {
-    const auto request = asked<msg::U2GS_OpenBox>();
-    if (!request || request->m_time == math::floor(box_.time)) Close();  // another box may show by now
+    if (answersMine(&msg::U2GS_OpenBox::m_time, math::floor(box_.time))) Close();  // another may show by now
     if (refused(reply.m_isSuc)) return;
     const auto all = gains(reply);
     if (all.empty()) say("恭喜你打开了宝箱，但是并没有获得奖励！");

@@ -65,8 +65,6 @@ class Panel final : public PanelScript {
       if (find(shown_.id)) redraw();
       else Close();
     });
-  }
-  void enable() override {
     on(&Panel::GS2U_ArtiReplacePote);
     on(&Panel::GS2U_ChangeArtiGem);
     on(&Panel::GS2U_GemAddExp);

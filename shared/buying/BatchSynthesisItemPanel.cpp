@@ -47,7 +47,7 @@ class Panel final : public PanelScript {
     };
   }
 
-  void enable() override { on(&Panel::GS2U_quickSynthetic); }
+  void awake() override { on(&Panel::GS2U_quickSynthetic); }
   void disable() override { Close(); }  // it never waits behind other screens
   void GS2U_quickSynthetic(const msg::GS2U_quickSynthetic& reply) {
     if (!reply.m_errorCode && reply.m_itemID == pieces_.pieceId) Close();

@@ -92,13 +92,12 @@ static void askForPrices(const Counts& counts, Asks how, Callback<const Offers&>
     for (const auto& shop : message::answer<msg::GS2U_GetShopDataInfoRet>().m_data_list)
       for (const auto& goods : shop.m_shop_data_list) {
         const int64_t itemId = goods.m_item.m_itemDataID;
-        if (itemId && how != Asks::whatIsSold)
-          (*prices)[{shop.m_shop_id, itemId}] = {shop.m_shop_time, goods};
         auto wanted = lookUp(counts, itemId);
         if (!wanted) continue;
         sold.insert(itemId);
         offers[{shop.m_shop_id, itemId}] = {
-            GetTotalCost(goods, *wanted), GetBuyCostIdAndPriceAndOldPrice(goods).id, shop.m_shop_id, goods};
+            GetTotalCost(goods, *wanted), GetBuyCostIdAndPriceAndOldPrice(goods).id, shop.m_shop_id, goods,
+            shop.m_shop_time};
       }
     if (how == Asks::whatIsSold || sold.size() == counts.size()) return told(offers);
     say("AutoExport1181");
@@ -117,14 +116,29 @@ static Callback<const Offers&> byItem(Callback<const Prices&> told) {
     told(prices);
   };
 }
+// From now on they can be bought so.
+static Callback<const Offers&> keeps(Callback<const Offers&> told) {
+  return [told](const Offers& offers) {
+    for (const auto& [shopAndItem, price] : offers) (*prices)[shopAndItem] = {price.time, price.fd};
+    told(offers);
+  };
+}
 void GetShopGoodsMsgByNoShopId(const Counts& counts, Callback<const Prices&> told, Callback<> failed) {
-  askForPrices(counts, Asks::inOneShop, byItem(told), failed);
+  askForPrices(counts, Asks::inOneShop, keeps(byItem(told)), failed);
+}
+void pricesForNow(const Counts& counts, Callback<const Prices&> told, Callback<> failed) {
+  auto forNow = [told = keeps(byItem(told))](const Offers& offers) {
+    ToldPrices seen = *prices;
+    told(offers);
+    if (!prices->empty()) *prices = std::move(seen);  // else something was bought
+  };
+  askForPrices(counts, Asks::inOneShop, forNow, failed);
 }
 void learnPrices(const Counts& counts, Callback<const Prices&> told) {
   askForPrices(counts, Asks::whatIsSold, byItem(told), {});
 }
 void GetShopGoodsAllMsgByNoShopId(const Counts& counts, Callback<const Offers&> told, Callback<> failed) {
-  askForPrices(counts, Asks::inBothShops, told, failed);
+  askForPrices(counts, Asks::inBothShops, keeps(told), failed);
 }
 
 // Purchases

@@ -15,6 +15,7 @@ struct Price {
   int64_t cType = 0;  // a currency type, or the item that is asked for
   int64_t shopId = 0;
   msg::ShopGoodsRecord fd = {};
+  int64_t time = 0;  // of the list that it stood on
 };
 using Counts = std::map<int64_t, int64_t>;  // by item
 using Prices = std::map<int64_t, Price>;
@@ -24,6 +25,8 @@ void GetShopGoodsMsgByNoShopId(const Counts& counts, Callback<const Prices&> tol
 // The same for each shop that sells them, by shop and item.
 using Offers = std::map<std::pair<int64_t, int64_t>, Price>;
 void GetShopGoodsAllMsgByNoShopId(const Counts& counts, Callback<const Offers&> told, Callback<> failed = {});
+// For whoever buys at once or not at all: the player still buys at the prices that they have seen.
+void pricesForNow(const Counts& counts, Callback<const Prices&> told, Callback<> failed = {});
 // For whoever only wants to know: of those that are sold. The player hears nothing of the others.
 void learnPrices(const Counts& counts, Callback<const Prices&> told);
 // Buys them without a window, once the prices are told and the player has agreed: in that shop, or where each is

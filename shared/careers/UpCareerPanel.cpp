@@ -57,16 +57,16 @@ class Panel final : public PanelScript {
                },
            .shows = [part] { return hasNext() && parts().size() > 1 && isOpen(part); },
            .redPoint = [part] { return isNew(part); }});
+    on(promoted, &Panel::Back);
   }
   void enable() override {
     on(changed, &Panel::arrange);
     redrawsOn(itemChanged);
     redrawsOn(redPoints, TaskManager::changed);
-    on(promoted, &Panel::Back);
     openBackground();
     CommonUI::CreateCommon3DModelPanel(0, Common3DShowType::Player_Main);
     figure_ = {};
-    showFigure();
+    arrange();  // another stage or stone may have come meanwhile
   }
   void disable() override {
     effects_.end();

@@ -18,7 +18,7 @@ class StarNotice final : public PanelScript {
         {"Stars", showsWhile([this] { return told_.stars > 0; }),
          says([this] { return str(told_.stars, "/3"); })}};
   }
-  void enable() override { on(FBManager::starsEnded, &StarNotice::Close); }
+  void awake() override { on(FBManager::starsEnded, &StarNotice::Close); }
 
   CommonNotice::BattleStart told_;
 

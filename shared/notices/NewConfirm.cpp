@@ -6,6 +6,7 @@
 #include "host/Screens.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/Visited.h"
 #include "shared/notices/MessageBoxManager.h"
 #include "shared/notices/NoticeScreens.h"
 #include "shared/player/Currencies.h"
@@ -25,6 +26,10 @@ struct State {
 };
 AccountState<State> state;
 
+bool isUnanswered() {  // also while something covers it, but not once the player has left it
+  const UIScene question = ScriptCallHost::FindUISceneByName(CommonNotice::NewConfirm.name);
+  return state->asked && question && (question.isActive() || isCovered(question));
+}
 bool isAsking() {
   using namespace CommonNotice;
   const std::string_view questions[] = {
@@ -39,7 +44,7 @@ bool isAsking() {
       RedConfirmUI.name,
       MessageBoxManager::MessageBoxUIPanel.name,
       MessageBoxManager::GuildCallPanel.name};
-  return state->asked || std::ranges::any_of(questions, ScriptCallHost::UIIsOpenByName);
+  return isUnanswered() || std::ranges::any_of(questions, ScriptCallHost::UIIsOpenByName);
 }
 void tellNews();
 void tellNewsSoon() {  // not at once: the player may tap twice

@@ -119,8 +119,8 @@ bool RaisePage::affords(const Raise& next) {
 void RaisePage::Up() {
   if (way_.buys && **way_.buys && way_.buysFood(wayBack())) return;
   const Raise next = way_.next();
-  auto costs = [this] { return way_.next().costs; };
-  auto ask = whileHere(unlessChanged(costs, [this, next] { way_.ask(next); }));
+  auto level = [this] { return way_.next().level; };  // each has its price
+  auto ask = whileHere(unlessChanged(level, [this, next] { way_.ask(next); }));
   if (way_.diamondsStandIn && next.allowed && !next.isFull()) pay(next.costs, way_.lacks, ask, wayBack());
   else if (affords(next)) ask();
 }

@@ -370,6 +370,16 @@ TEST_F(Program, WhatWasDoneYesterdayIsToBeDoneAgain) {
   run({"expect text Done: 0/1, Points: 0/30, Daily 12:00 (not open now)"});
 }
 
+TEST_F(Program, WhatGoesIsCalledAsItReads) {
+  game.run("play first");
+  game.traces = false;
+  game.handOver();
+  run({"level 60", "wait 300"});
+  told();
+  game.run("lose connection");
+  EXPECT_EQ(told().find("no longer: Channels"), std::string::npos) << "a name in the code";
+}
+
 TEST_F(Program, WhatBeginsIsToldRatherThanWhatItCloses) {
   game.run("play first");
   game.traces = false;
@@ -409,6 +419,39 @@ TEST_F(Program, FeatsCountWhatThePlayerDoes) {
     run({kind, "summon", "wait 5", kind == std::string("pets") ? "take along" : "ride it"});
   run({"friends", "tom", "add as a friend", "wait 6"});
   run({"feats", "companions", "expect text (2/3)", "friends", "expect text (1/5)"});
+}
+
+TEST_F(Program, WhoeverBeginsAtALevelHasWhatItOpens) {
+  run({"play wars", "expect no text Ring duels"});
+  game.traces = false;
+  game.handOver();
+  run({"ring duels", "back", "demon square", "back", "gifts", "levels", "expect text Reach level 20"});
+}
+
+TEST_F(Program, TheAssistantGoesIntoTheDungeonsOfTheStoryAndComesOut) {
+  game.run("play first");
+  game.traces = false;
+  game.handOver();
+  run(
+      {"task story 101", "level 20", "server sends gain([[1000, 300]])", "assistant", "i see", "hire",
+       "jobs"});
+  told();
+  run({"start", "wait 2 h"});
+  const std::string story = told();
+  EXPECT_NE(story.find("First steps: done!"), story.npos) << story;
+  EXPECT_NE(story.find("Wolves at the gate: done!"), story.npos) << story;
+}
+
+TEST_F(Program, TheFireWarmsMoreWithCompanyAndRoasts) {
+  game.run("play first");
+  game.traces = false;
+  game.handOver();
+  run(
+      {"level 60", "guild", "apply Larks", "wait until 18:01", "activities", "feast", "to the camp",
+       "at the fire"});
+  run({"press sit down beside", "wait 61", "expect text Experience: 360", "roasts", "+20", "treat them"});
+  run({"expect text +20% for a roast until 18:15", "wait 60", "expect text Experience: 780", "stand up"});
+  run({"wait 120", "expect no text Experience: 1"});
 }
 
 TEST_F(Program, AnEmptyButtonTakesASkillThatHasNone) {

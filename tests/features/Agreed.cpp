@@ -11,6 +11,7 @@
 #include "schema/GameMessageManager.h"
 #include "schema/RotaryManager.h"
 #include "schema/WelfareManager.h"
+#include "schema/signIn.h"
 #include "shared/activities/BenefitManager.h"
 #include "tests/Game.h"
 
@@ -39,7 +40,7 @@ struct Agreed : InGame {
 
   void tell(Activity told, PromotionCenterManager::Player player = {}) {
     told.m_id = player.m_id = 3;
-    told.m_startTime = noon;
+    if (!told.m_startTime) told.m_startTime = noon;
     told.m_endTime = told.m_showEndTime = later;
     receive(msg::GS2U_updatePlayerActivityData{player});
     receive(msg::GS2U_sendActivityBaseList{.m_activity_list = {told}});
@@ -157,6 +158,56 @@ TEST_F(Agreed, APriceIsPaidOnlyAsItWasTold) {
        {"PromotionNew_Task", "Lines/0/Button"},
        exchange,
        msg::U2GS_activityAction::type},
+      {"a ticket",
+       [&](int64_t price) {
+         tell(
+             {.m_type = 10,
+              .m_activityList = {{.m_id = 4}},
+              .m_ticket_list = {{.m_type = bound, .m_price = price}}});
+       },
+       page(10),
+       {"PromotionNew_Task", "Buttons/0"},
+       question,
+       msg::U2GS_activityAction::type},
+      {"a day that was missed",
+       [&](int64_t price) {
+         tell(
+             {.m_type = 113,
+              .m_startTime = noon - 86400,
+              .m_f_sign_list = {
+                  {.m_id = 4,
+                   .m_type = 2,
+                   .m_cond_list = {{1, 2, 100, 2, bound, price}},
+                   .m_award_list = {{.m_day = 1, .m_type = 1, .m_id = 5, .m_num = 1}}}}});
+       },
+       page(113),
+       {"PromotionNew_SignIn", "Lines/0/Button"},
+       question,
+       msg::U2GS_activitySign::type},
+      {"a donation",
+       [&](int64_t price) {
+         own(20005, 2000);
+         tell({.m_type = 127, .m_donate_roulette = {{.m_consWay = {{1, 20005, price}}}}});
+       },
+       page(127),
+       {"PromotionNew_Donation", "Buttons/0"},
+       {"DonationSelectPanel", "Btn_Buy"},
+       msg::U2GS_activityAction::type},
+      {"what the points of a wheel buy",
+       [&](int64_t price) {
+         receive(msg::GS2U_sendRouletteInfo{
+             {{.m_id = 7,
+               .m_changeInfo_list = {
+                   {.m_index = 1,
+                    .m_integral = price,
+                    .m_changeTimes = 3,
+                    .m_item = {.m_tp = 1, .m_p1 = 5}}}}}});
+         receive(msg::GS2U_sendRouletteSaveInfo{{{.m_changeIntegral = 2000}}});
+       },
+       [] { RotaryManager::RotaryShopPanel.Open(7); },
+       {"RotaryShopPanel", "Goods/0/Btn_Exchange"},
+       exchange,
+       msg::U2GS_rouletteTake::type},
       {"a good of a store of the player's own",
        [&](int64_t price) {
          tell(
@@ -171,6 +222,7 @@ TEST_F(Agreed, APriceIsPaidOnlyAsItWasTold) {
   };
   for (const auto& [what, tell, open, buy, agree, request] : purchases) {
     SCOPED_TRACE(what);
+
     tell(30);
     open();
     for (const int64_t price : {900, 30}) {

@@ -127,11 +127,15 @@ std::string refusal(const RecordType& type, int64_t otherNumbers) {
   return encode(type.shape, record.get());
 }
 
-// What it answers bears its name.
+// What it answers bears its name, or awaits it.
 const RecordType* requestOf(const RecordType& reply) {
   for (std::string_view ending : {"Ret", "Result", "Ack", ""})
     if (reply.name().ends_with(ending))
-      return findRecord(str("U2GS_", reply.name().substr(5, reply.name().size() - 5 - ending.size())));
+      if (auto request =
+              findRecord(str("U2GS_", reply.name().substr(5, reply.name().size() - 5 - ending.size()))))
+        return request;
+  for (const RecordType* type : recordTypes())
+    if (type->awaited.reply == reply.id) return type;
   return nullptr;
 }
 

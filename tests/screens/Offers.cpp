@@ -84,6 +84,29 @@ TEST_F(Answers, AYesIsHeardOnAnyMap) {
   EXPECT_EQ(waiting(), "2 ");
 }
 
+TEST_F(Answers, AYesThatIsHeardLateIsntOfferedAgain) {
+  const struct {
+    Callback<> before;
+    int64_t code;
+    std::string_view waits;
+  } cases[] = {
+      {[this] { receive(msg::GS2U_GenErrorNotify{}); }, 0, "2 "},
+      {[this] { receive(msg::GS2U_GenErrorNotify{}); }, 7, "1 2 "},
+      {[this] { tick(11); }, 0, "2 "},
+      {[this] { tick(11), AnyModuleState::renewMap(); }, 0, "2 "}};
+  for (const auto& [before, code, waits] : cases) {
+    offers.add(1);
+    offers.add(2);
+    answer(1, true);
+    before();
+    EXPECT_EQ(*offers.first(), 1);
+    receive(msg::GS2U_GenInviteNoticeReplyRet{code});
+    EXPECT_EQ(waiting(), waits);
+    offers.clear();
+    floatTexts();
+  }
+}
+
 TEST_F(Answers, WhatWasAnsweredTwiceAlikeIsOfferedAgain) {
   offers.add(1);
   for (int i = 0; i < 2; ++i)

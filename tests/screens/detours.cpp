@@ -120,6 +120,14 @@ class Exhibit final : public PanelScript {
 const Screen<Room> exhibit{.path = "tests/ExhibitPanel", .chain = 300};
 SCREEN(exhibit, Exhibit)
 
+// Is put away once it is full.
+class Book final : public PanelScript {
+  Controls controls() override { return {{"Btn_Quit", press(&Book::Close)}}; }
+  void awake() override { on("Museum_FillsBook", &Book::Hide); }
+};
+const Screen<> book{.path = "tests/GuestBookPanel", .chain = 300};
+SCREEN(book, Book)
+
 struct Detours : Game {
   Detours() { heard.clear(); }
   static std::string news() { return std::exchange(heard, {}); }
@@ -232,6 +240,34 @@ TEST_F(Detours, OpenAnewWhatTheHostHasClosedMeanwhile) {
   EXPECT_FALSE(headless::findScreen("PaintingPanel"));
   comeBack();
   EXPECT_EQ(read("PaintingPanel", "Page"), "2");
+}
+
+TEST_F(Detours, DontBringBackWhatHasHiddenItself) {
+  book.Open();
+  painting.Open(2);
+  const WayBack way = leavingAll({[] {}, [] {}});
+  way.leave();
+  iochandler::emit("Museum_FillsBook");
+  way.back();
+  EXPECT_TRUE(isOpen("PaintingPanel"));
+  EXPECT_FALSE(isOpen("GuestBookPanel"));
+}
+
+TEST_F(Detours, LeaveWhatIsOnlyCoveredAsItWas) {
+  painting.Open(2);
+  press("PaintingPanel", "Btn_Next");
+  const WayBack way = painting.around(2);
+  banner.Open();
+  news();
+  way.leave();
+  EXPECT_FALSE(isOpen("BannerPanel") || isOpen("PaintingPanel"));
+  tick(6);
+  EXPECT_EQ(news(), "") << "the player is away";
+  way.back();
+  EXPECT_TRUE(isOpen("BannerPanel"));
+  banner.Close();
+  EXPECT_EQ(read("PaintingPanel", "Page"), "3");
+  EXPECT_EQ(news(), "back tired ");
 }
 
 TEST_F(Detours, UncoverNothing) {
@@ -362,6 +398,35 @@ TEST_F(Detours, LeadNobodyBackFromAScreenThatStillLoads) {
   EXPECT_TRUE(isRefused()) << "it never came";
 }
 
+// Arenas cover others as well: whoever has come there isn't led back.
+TEST_F(Detours, LeadBackWhoeverIsRefusedWhileAVoteShows) {
+  for (const bool isVote : {true, false}) {
+    bool isBack = false;
+    leadOn(
+        [=] {
+          if (!isVote) banner.Open();
+          send(msg::U2GS_AshuraState{}, quietly);
+        },
+        [&] { isBack = true; });
+    if (isVote) speech.Open();
+    receive(msg::GS2U_GenErrorNotify{77});
+    EXPECT_EQ(isBack, isVote);
+    speech.Close();
+    banner.Close();
+  }
+
+  bool isBack = false;
+  leadOn(
+      [] {
+        shop.Open();
+        send(msg::U2GS_AshuraState{}, quietly);
+      },
+      [&] { isBack = true; });
+  speech.Open();
+  receive(msg::GS2U_GenErrorNotify{77});
+  EXPECT_FALSE(isBack) << "it covers where they have come";
+}
+
 // Whatever waits for its turn comes wherever they are.
 TEST_F(Detours, HideNoGains) {
   painting.Open(1);
@@ -419,6 +484,19 @@ TEST_F(Detours, ShowAgainWhatOnlyASpeechHadHiddenOverAGuide) {
   EXPECT_FALSE(isOpen("PaintingPanel")) << "the guide still points at what is below";
   detours::uncover();
   EXPECT_TRUE(isOpen("PaintingPanel"));
+}
+
+TEST_F(Detours, ShowWhatHasOpenedWhileASpeechWasCovered) {
+  map.Open();
+  speech.Open();
+  banner.Open();
+  EXPECT_FALSE(isOpen("SpeechPanel"));
+  guide.Open();
+  banner.Close();
+  EXPECT_TRUE(isOpen("SpeechPanel") && isOpen("GuidePanel2"));
+  EXPECT_FALSE(isOpen("FloorMapPanel")) << "somebody still speaks";
+  speech.Close();
+  EXPECT_TRUE(isOpen("FloorMapPanel"));
 }
 
 TEST_F(Detours, AreCoveredByNothingThatIsGone) {
@@ -544,6 +622,18 @@ TEST_F(Detours, KeepTheTabsOfAScreenAndWhatTheyShow) {
   guide.Close();
   back();
   EXPECT_EQ(news(), "disable home ");
+}
+
+// An item of one page is found on another.
+TEST_F(Detours, LeadBackToAPageFromAnotherOneOfItsScreen) {
+  hall.Open(2, {}, 5);
+  press("PaintingPanel", "Btn_Shop");
+  const WayBack way = std::exchange(Painting::way_, {});
+  way.leave();
+  hall.Open(1, way.back);
+  EXPECT_FALSE(isOpen("PaintingPanel"));
+  press("HallPanel", "Btn_Quit");
+  EXPECT_TRUE(isOpen("HallPanel") && isOpen("PaintingPanel"));
 }
 
 TEST_F(Detours, TakeATabAlongThatComesOnlyThen) {

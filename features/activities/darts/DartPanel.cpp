@@ -114,12 +114,14 @@ class Panel final : public PanelScript {
     };
   }
 
-  void awake() override { shine_.play("Prefabs/VFX/UI/HD/UI_feibiao_deng", child("Btn_Shop")); }
-  void enable() override {
-    on(changed, &Panel::renew);
+  void awake() override {
+    shine_.play("Prefabs/VFX/UI/HD/UI_feibiao_deng", child("Btn_Shop"));
     on(&Panel::GS2U_activeDartsResult);
     on(&Panel::GS2U_peltDartsResult);
     on(&Panel::GS2U_getDartsPointResult);
+  }
+  void enable() override {
+    on(changed, &Panel::renew);
     if (!isNewDay() && !isCovered()) comeIn();
     best_ = bestRings();
     lookAtScene();

@@ -31,11 +31,11 @@ class Panel final : public PanelScript {
                       "Good", [this] { return goods_; }, &Panel::draw)},
     };
   }
+  void awake() override { on(&Panel::GS2U_exchagneDartsItemResult); }
   void enable() override {
     goods_ = exchanges();
     gone_.clear();
     on(changed, &Panel::renew);
-    on(&Panel::GS2U_exchagneDartsItemResult);
   }
   void renew() {  // every good keeps its place
     const auto now = exchanges();

@@ -246,8 +246,8 @@ bool isEasy(const msg::Contender& rival) {
 void challenge(const msg::ArenaRival& rival) {
   if (GetCurArenaCount() == 0) return say("挑战次数不足");
   auto whoStandsThere = [rank = rival.m_rankNumber] {
-    const auto now = lookUp(state->info.value().m_playerList, rank, &msg::ArenaRival::m_rankNumber);
-    return now ? now->m_player.m_player_id : 0;
+    const auto now = lookUp(info().orEmpty().m_playerList, rank, &msg::ArenaRival::m_rankNumber);
+    return now ? now->m_player.m_player_id : -1;  // 0 is a monster
   };
   if (isEasy(rival.m_player))
     return CommonNotice::confirmOnceADay(

@@ -44,11 +44,9 @@ class TaskPanel final : public PanelScript {
                },
            .redPoint = [kind] { return waits(kind); }});
     tabs_.SwitchToggle(kind_);
-  }
-  void enable() override {
-    redrawsOn(changed);
     on(&TaskPanel::GS2U_AshuraAchieveFinish);
   }
+  void enable() override { redrawsOn(changed); }
   void choose(int64_t kind) {
     kind_ = kind;
     redraw();

@@ -91,8 +91,6 @@ class Panel final : public PanelScript {
       tabs_.AddToggle({.name = phrase(ranking.name), .func = [&ranking, this](bool on) {
                          if (on) ask(ranking);
                        }});
-  }
-  void enable() override {
     on(&Panel::GS2U_sendWeddingRankInfo);
     on(&Panel::GS2U_TopRank);
   }

@@ -86,7 +86,6 @@ void openRoom() {
 void closeRoom() {
   LoverFBSwitchCareer.Close();
   iochandler::emit(closed);  // which leads back to where the player came from
-  LoverFightPanel.Close();
 }
 
 }  // namespace

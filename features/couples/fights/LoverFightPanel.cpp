@@ -51,9 +51,9 @@ class Panel final : public PanelScript {
          says([=] { return phrase(ready() ? "LoverFight_NotReady" : "LoverFight_Ready"); })},
     };
   }
+  void awake() override { on(closed, &Panel::Back); }
   void enable() override {
     redrawsOn(changed);
-    on(closed, &Panel::Back);
     if (!fightsLeft()) send(msg::U2GS_GetCoupleFightInfo{}, quietly);  // a new day has its own
   }
   void drawPlayer(Node node, const msg::RoomPlayer& player) {

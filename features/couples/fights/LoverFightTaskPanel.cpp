@@ -31,9 +31,9 @@ class TaskPanel final : public PanelScript {
                      "Task", [this] { return tasks_; }, &TaskPanel::draw)},
     };
   }
+  void awake() override { on(&TaskPanel::GS2U_GainCoupleFightAchievementRet); }
   void enable() override {
     on(&TaskPanel::GS2U_GetCoupleFightAchievementRet);
-    on(&TaskPanel::GS2U_GainCoupleFightAchievementRet);
     send(msg::U2GS_GetCoupleFightAchievement{});
   }
 

@@ -145,7 +145,7 @@ void GS2U_WeddingCeremonyInfo(const msg::GS2U_WeddingCeremonyInfo& wedding) {
   ScriptCallHost::PostCallScriptFunction(
       [] {
         if (IsCurError()) CouplingManager::enterPalace();
-        else if (rides() || MarryCelebrationManager::MarrySkipPanel.isOpen()) HideOrShowMainPanelInWedding();
+        else if (rides() || MarryCelebrationManager::MarrySkipPanel.isThere()) HideOrShowMainPanelInWedding();
       },
       frames);
 }

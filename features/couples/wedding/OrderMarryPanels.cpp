@@ -104,6 +104,7 @@ class BookedPanel final : public PanelScript {
         {"Btn_Sure", label("SURE"), press(&BookedPanel::Close)},
     };
   }
+  void enable() override { keep(covering(scene(), fromChain)); }  // where they began is back by then
 
   msg::GS2U_WeddingOrderApplyNotify news_;
 

@@ -84,14 +84,16 @@ class TaskPanel final : public PanelScript {
   double wait() const { return std::max(mayCall_ - timer::time(), 0.0); }
 
   void GS2U_WeddingLoveTaskPanelOpenRet(const msg::GS2U_WeddingLoveTaskPanelOpenRet& reply) {
-    if (reply.m_errCode) return;
+    if (reply.m_errCode || !answersMine(&msg::U2GS_WeddingLoveTaskPanelOpen::m_step, step_)) return;
     isTold_ = true;
     done_ = reply.m_isSubmit;
     partnerDone_ = reply.m_isPartnerSubmit;
     redraw();
   }
   void GS2U_SubmitLoveTaskRet(const msg::GS2U_SubmitLoveTaskRet& reply) {
-    done_ = !reply.m_errorCode;
+    const auto other =
+        asked<msg::U2GS_SubmitLoveTask>();  // nothing: the partner is too late for what was kept
+    if (!other || other->m_step == step_) done_ = !reply.m_errorCode;
     redraw();
   }
   void GS2U_WeddingLoveTaskGatherRet(const msg::GS2U_WeddingLoveTaskGatherRet& reply) {

@@ -24,11 +24,13 @@ class ProposePanel final : public PanelScript {
         {"Nobody", label("Social_Nobody"), showsWhile([] { return SocialManager::GetFriendList().empty(); })},
     };
   }
-  void enable() override {
-    redrawsOn(SocialManager::friendsCame);
+  void awake() override {
     on(PlayerInfo::weddingChanged, [this] {  // somebody else was faster
       if (PlayerInfo::record().weddingInfo.m_state) Close();
     });
+  }
+  void enable() override {
+    redrawsOn(SocialManager::friendsCame);
     send(msg::U2GS_requestFriendInfo{}, quietly);
   }
 

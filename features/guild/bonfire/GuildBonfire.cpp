@@ -240,9 +240,8 @@ void GS2U_Guild_enter_CampRet(const msg::GS2U_Guild_enter_CampRet&) {}
 void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
   const bool asked = std::exchange(fire->enters, false);
   if (!asked || reply.m_result || reply.m_mapDataID != GuildStationManager::mapID) return;
-  RedEnvelopes::ClearRed();  // whoever is let in leaves those of elsewhere
   RedEnvelopes::ClearRedInfo();
-  iochandler::emit(RedEnvelopes::envelopesChanged);
+  RedEnvelopes::leaveForCamp();
 }
 void GS2U_Guild_quit_CampRet(const msg::GS2U_Guild_quit_CampRet& reply) { refused(reply.m_errorCode); }
 

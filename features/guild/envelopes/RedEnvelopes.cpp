@@ -41,8 +41,15 @@ const MainMenuEntry entry{
      .textKey = "RedPackage_Title"}};
 void tellEnvelopes() { iochandler::emit(envelopesChanged); }
 
-void drop(int64_t type) {
-  erase_if(red->waiting, [=](const msg::RedEnvelope& envelope) { return envelope.m_type == type; });
+// A camp's and a wedding's wait until the player is there.
+bool isHere(const msg::RedEnvelope& envelope) {
+  if (envelope.m_type == ofCamp) return FBManager::IsGuildCampScene();
+  return envelope.m_type != ofWedding || FBManager::IsSanShengDian();
+}
+void forgetAll() {
+  red->waiting.clear();
+  red->known.clear();
+  red->refused.clear();
 }
 void sort() {
   std::ranges::stable_sort(red->waiting, {}, [](const msg::RedEnvelope& envelope) {
@@ -53,12 +60,11 @@ bool reachedTheDaysGold() { return GuildManager::envelopeGoldToday() >= GuildMan
 
 }  // namespace
 
-const List<msg::RedEnvelope>& envelopes() { return red->waiting; }
-int64_t GetRedCount() { return red->waiting.size(); }
-Found<msg::RedEnvelope> GetOneRedData() {
-  if (!FBManager::IsGuildCampScene()) drop(ofCamp);
-  if (!FBManager::IsSanShengDian()) drop(ofWedding);
-  return red->waiting.empty() ? nullptr : &red->waiting[0];
+int64_t GetRedCount() { return std::ranges::count_if(red->waiting, isHere); }
+Found<msg::RedEnvelope> GetOneRedData(int64_t place) {
+  for (const msg::RedEnvelope& envelope : red->waiting)
+    if (isHere(envelope) && !place--) return &envelope;
+  return nullptr;
 }
 void RemoveRedData(int64_t id) {
   auto found = std::ranges::find(red->waiting, id, &msg::RedEnvelope::m_id);
@@ -81,10 +87,13 @@ void RefreshRedShow() {
   }
 }
 
-void ClearRed() {
-  red->waiting.clear();
-  red->known.clear();
-  red->refused.clear();
+void leaveForCamp() {
+  const auto all = std::exchange(red->waiting, {});
+  forgetAll();
+  for (const msg::RedEnvelope& envelope : all)
+    if (envelope.m_type == ofCamp && red->known.insert(envelope.m_id).second)
+      red->waiting.push_back(envelope);
+  tellEnvelopes();
 }
 
 void OpenOpenRed(const msg::RedEnvelope& envelope) {
@@ -101,8 +110,7 @@ void take(int64_t id, std::string_view command) {
 }
 
 bool isAnswered(const msg::RedEnvelope& envelope) {
-  const auto taken = asked<msg::U2GS_Red_Envelope_Take>();
-  return taken && taken->m_id == envelope.m_id;
+  return answersMine(&msg::U2GS_Red_Envelope_Take::m_id, envelope.m_id);
 }
 
 void RequestU2GS_Red_Envelope_Record() { send(msg::U2GS_Red_Envelope_Record{}); }
@@ -124,7 +132,7 @@ void closeLists() {  // they would lie over what opens next
 }
 
 void GS2U_Red_EnvelopeNotify(const msg::GS2U_Red_EnvelopeNotify& news) {
-  if (Networker::NetIsConnection()) ClearRed();  // all of them come again
+  if (Networker::NetIsConnection()) forgetAll();  // they come again
   for (const auto& envelope : news.m_red_Envelope) {
     if (envelope.m_type == ofWealth && envelope.m_sender_name == PlayerInfo::me().name) continue;
     if (red->known.insert(envelope.m_id).second) red->waiting.push_back(envelope);

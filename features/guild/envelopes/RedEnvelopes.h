@@ -11,13 +11,13 @@ namespace RedEnvelopes {
 enum Kind : int64_t { ofCamp = 1, ofWedding = 4, ofWealth = 6, ofWheel = 7 };
 inline constexpr int64_t tooLate = 126204;  // the refusal when others have taken all of it
 inline constexpr std::string_view envelopesChanged = "RedPackageChanged";
+// Those that can be opened where the player is, in the order in which they were sent.
 int64_t GetRedCount();
-const List<msg::RedEnvelope>& envelopes();  // in the order in which they were sent
-Found<msg::RedEnvelope> GetOneRedData();    // the next one; a camp's and a wedding's wait only there
+Found<msg::RedEnvelope> GetOneRedData(int64_t place = 0);
 void RemoveRedData(int64_t id);
 void PushRedPackge();   // shows those that wait, wherever the player is
 void RefreshRedShow();  // offers them anew, also on any map that the player enters
-void ClearRed();        // all that wait
+void leaveForCamp();    // those of elsewhere stay behind
 void OpenOpenRed(const msg::RedEnvelope& envelope);
 void take(int64_t id, std::string_view command = {});
 bool isAnswered(const msg::RedEnvelope& envelope);  // by the reply that is being handled; it may come late

@@ -89,7 +89,7 @@ class WaitingPanel final : public PanelScript {
         {"Envelopes", rows(
                           GetRedCount,
                           [](Node row, int64_t index) {
-                            const auto& envelope = envelopes()[index];
+                            const auto& envelope = *GetOneRedData(index);
                             row.child("From").setText(from(envelope));
                             row.child("Words").setText(safe(envelope.m_title));
                             row.onPress([envelope] { openEnvelope(envelope); });

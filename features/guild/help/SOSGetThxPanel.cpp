@@ -23,8 +23,7 @@ class Panel final : public PanelScript {
 
   void awake() override { on(&Panel::GS2U_getHelpBoxAwardRet); }
   void GS2U_getHelpBoxAwardRet(const msg::GS2U_getHelpBoxAwardRet& reply) {
-    const auto taken = asked<msg::U2GS_getHelpBoxAward>();
-    if (!reply.m_err && taken && taken->m_id == thanks_.m_id) Close();
+    if (!reply.m_err && answersMine(&msg::U2GS_getHelpBoxAward::m_id, thanks_.m_id)) Close();
   }
 
   msg::GS2U_getHelpBoxMsgRet thanks_;

@@ -54,8 +54,7 @@ class Panel final : public PanelScript {
   }
   using Rooms = msg::GS2U_GetRoomListResult;
   void GS2U_GetRoomListResult(const Rooms& reply) {
-    if (const auto question = asked<msg::U2GS_GetRoomList>(); !question || question->m_dungeonID != dungeon_)
-      return;
+    if (!answersMine(&msg::U2GS_GetRoomList::m_dungeonID, dungeon_)) return;
     rooms_ = reply;
     redraw();
   }

@@ -184,9 +184,7 @@ void GS2U_BoneYardBaseUpdate_Tower(const msg::GS2U_BoneYardBaseUpdate_Tower& upd
 }
 
 void GS2U_CreateDefTowerRet(const msg::GS2U_CreateDefTowerRet& reply) {
-  if (refused(reply.m_err_code)) return;
-  TowerListPanel.Hide();
-  GhostGoManager::RemoveGuidVfx();
+  if (!refused(reply.m_err_code)) GhostGoManager::RemoveGuidVfx();
 }
 void GS2U_BoneYardCallBossRet(const msg::GS2U_BoneYardCallBossRet& reply) { refused(reply.m_err_code); }
 

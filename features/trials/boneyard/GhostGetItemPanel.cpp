@@ -20,8 +20,10 @@ class GotPanel final : public PanelScript {
         {"Got", rows([this] { return std::ssize(got_); }, &GotPanel::draw)},
     };
   }
-  void enable() override { on(&GotPanel::GS2U_BoneYardShowAwardGetedRet); }
-  void awake() override { send(msg::U2GS_BoneYardShowAwardGeted{}); }
+  void awake() override {
+    on(&GotPanel::GS2U_BoneYardShowAwardGetedRet);
+    send(msg::U2GS_BoneYardShowAwardGeted{});
+  }
 
   struct Got {
     ItemCellData cell;

@@ -19,7 +19,10 @@ class ListPanel final : public PanelScript {
         {"Towers", rows(towerKinds, &ListPanel::draw)},
     };
   }
-  void enable() override { redrawsOn(runChanged); }
+  void enable() override {
+    redrawsOn(runChanged);
+    on(&ListPanel::GS2U_CreateDefTowerRet);
+  }
 
   void draw(Node row, int64_t index) {
     const int64_t kind = index + 1;
@@ -37,6 +40,9 @@ class ListPanel final : public PanelScript {
     if (cost->Consume > soul()) return say("BaiGuiBaseDesc01");
     const Vector3 place = GhostGoManager::GetTowerTransform(spot_);
     send(msg::U2GS_CreateDefTower{.m_id = kind, .m_index = spot_, .m_x = place.x, .m_y = place.z});
+  }
+  void GS2U_CreateDefTowerRet(const msg::GS2U_CreateDefTowerRet& reply) {
+    if (!reply.m_err_code && answersMine(&msg::U2GS_CreateDefTower::m_index, spot_)) Hide();
   }
 
   int64_t spot_ = 0;

@@ -34,7 +34,7 @@ class TowerPanel final : public PanelScript {
         {"Btn_Remove", label("GhostDes11"), press(&TowerPanel::remove)},
     };
   }
-  void enable() override {
+  void awake() override {
     on(runChanged, &TowerPanel::follow);
     on(&TowerPanel::GS2U_DefTowerAddLvRet);
     on(&TowerPanel::GS2U_DefTowerDelRet);
@@ -62,7 +62,7 @@ class TowerPanel final : public PanelScript {
   void GS2U_DefTowerAddLvRet(const msg::GS2U_DefTowerAddLvRet& reply) {
     if (refused(reply.m_err_code)) return;
     say("BaiGuiBaseDesc12");
-    if (auto step = asked<msg::U2GS_DefTowerAddLv>(); !step || step->m_index != tower_.m_index) return;
+    if (!answersMine(&msg::U2GS_DefTowerAddLv::m_index, tower_.m_index)) return;
     tower_.m_lv = std::max(tower_.m_lv, raised_);
     redraw();
   }
@@ -70,7 +70,7 @@ class TowerPanel final : public PanelScript {
   void GS2U_DefTowerDelRet(const msg::GS2U_DefTowerDelRet& reply) {
     if (refused(reply.m_err_code)) return;
     say("BaiGuiBaseDesc13");
-    if (auto gone = asked<msg::U2GS_DefTowerDel>(); gone && gone->m_index == tower_.m_index) Hide();
+    if (answersMine(&msg::U2GS_DefTowerDel::m_index, tower_.m_index)) Hide();
   }
 
   msg::DefTower tower_;

@@ -44,8 +44,10 @@ class ExpPanel final : public QuickUsePanel {
                                             });
                                           }});
   }
-  void enable() override { on(ItemBagBaseClass::itemsChanged, &ExpPanel::useWhatCame); }
-  void disable() override { bought_ = 0; }
+  void awake() override { on(ItemBagBaseClass::itemsChanged, &ExpPanel::useWhatCame); }
+  void disable() override {
+    if (!isCovered()) bought_ = 0;
+  }
   void bought(int64_t itemId) override {
     bought_ = itemId;
     useWhatCame();

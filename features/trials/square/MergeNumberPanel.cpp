@@ -33,10 +33,8 @@ class MergePanel final : public PanelScript, public Visited {
         {"Btn_Sure", label("DemonSquare_Desc5"), press(&MergePanel::agree)},
     };
   }
-  void enable() override {
-    redrawsOn(runsChanged);
-    on(&MergePanel::GS2U_mergeFightCountResult);
-  }
+  void awake() override { on(&MergePanel::GS2U_mergeFightCountResult); }
+  void enable() override { redrawsOn(runsChanged); }
   void gone() override { asks_.end(); }
   void takeBack() {
     runs_->ResetMergeState();

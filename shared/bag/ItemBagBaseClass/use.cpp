@@ -240,7 +240,7 @@ const Handlers useHandlers{
 
 void hidePlayerScreens() {
   for (auto screen : {PlayerMainPanel.name, artifacts})
-    if (ScriptCallHost::UIIsOpenByName(screen)) ScriptCallHost::TryHideUIScene(screen);
+    if (ScriptCallHost::UIIsOpenByName(screen)) detours::close(screen);
 }
 WayBack GetPlayerItemPanelCallback() {
   if (!PlayerMainPanel.isOpen()) return {};

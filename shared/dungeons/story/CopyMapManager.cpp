@@ -66,6 +66,15 @@ msg::DungeonProgress* eliteProgress(int64_t dungeonId) {
   return lookUp(elites, dungeonId, &msg::DungeonProgress::m_dungeonID);
 }
 
+void countReset(int64_t dungeonId) {
+  const auto story = state->dungeons.find(dungeonId);
+  if (auto dungeon = story == state->dungeons.end() ? eliteProgress(dungeonId) : &story->second) {
+    dungeon->m_selfFightCount = 0;
+    ++dungeon->m_resetSelfFightCount;
+  }
+  tellChange();
+}
+
 }  // namespace
 
 // Requests
@@ -156,7 +165,7 @@ void GS2U_MopUpCopyMapResult(const msg::GS2U_MopUpCopyMapResult& reply) {
 }
 void GS2U_ResetMainFightCountResult(const msg::GS2U_ResetMainFightCountResult& reply) {
   if (refused(reply.m_errorCode)) return;
-  if (auto reset = asked<msg::U2GS_ResetMainFightCount>()) countEliteReset(reset->m_dungeonID);
+  if (auto reset = asked<msg::U2GS_ResetMainFightCount>()) countReset(reset->m_dungeonID);
 }
 void GS2U_BuyMainMopUpValueResult(const msg::GS2U_BuyMainMopUpValueResult& reply) {
   if (!refused(reply.m_result)) say("SWEEP_SUCC");
@@ -278,13 +287,6 @@ std::string EnterDungeonCond(int64_t dungeonId) {
 
 void countEliteRuns(int64_t dungeonId, int64_t runs) {
   if (auto dungeon = eliteProgress(dungeonId)) dungeon->m_selfFightCount += runs;
-  tellChange();
-}
-void countEliteReset(int64_t dungeonId) {
-  if (auto dungeon = eliteProgress(dungeonId)) {
-    dungeon->m_selfFightCount = 0;
-    ++dungeon->m_resetSelfFightCount;
-  }
   tellChange();
 }
 

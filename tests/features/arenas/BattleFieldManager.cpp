@@ -423,6 +423,12 @@ TEST_F(Battlefield, WhoeverGivesUpWaitingIsLeftAlone) {
   receive(isFull);
   tick();
   EXPECT_TRUE(isOpen("lineUpEnterMap")) << "the next time";
+  tick(6);
+  press("lineUpEnterMap", "Btn_Quit");
+  send(msg::U2GS_BattlefieldEnter{.m_mapDataID = moor}, quietly);
+  receive(isFull);
+  tick();
+  EXPECT_TRUE(isOpen("lineUpEnterMap")) << "they thought better of it";
 }
 
 TEST_F(Battlefield, WhoeverGetsAPlaceAtLastIsNotAsked) {

@@ -85,6 +85,23 @@ TEST_F(DaySweeps, TheHardestMasteredDungeonIsSwept) {
   EXPECT_TRUE(sentNothing());
 }
 
+TEST_F(DaySweeps, NothingIsPaidForRunsThatAreGone) {
+  money(bound, 1);
+  money(CurrencyType::gold, 500);
+  receive(msg::GS2U_DungeonBoneYardInfoRet{.m_max_count = 4});
+  press(page, "Entries/2/Btn_Sweep");
+  for (const int64_t runs : {2, 4}) {  // are left by the time that the player agrees
+    receive(msg::GS2U_DungeonBoneYardInfoRet{.m_max_count = 4});
+    press(dialog, "Btn_Sure");
+    press("AiFridayLogicBBashBone", "Btn_Sure");
+    tick();
+    receive(msg::GS2U_DungeonBoneYardInfoRet{.m_max_count = runs});
+    forgetSent();
+    press("NewConfirm", "Buttons/1");
+    EXPECT_EQ(sentNothing(), runs == 2);
+  }
+}
+
 TEST_F(DaySweeps, CardsGiveRunsThatNeedntBeBought) {
   own(801, 2);
   own(ticket, 10);

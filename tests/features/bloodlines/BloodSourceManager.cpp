@@ -87,7 +87,7 @@ TEST_F(Bloodlines, TheScreenFollowsTheServer) {
   press("BloodSourceMainPanel", "Btn_View");
   EXPECT_EQ(read("BloodSourceViewPanel", "Tip"), "None yet");
   back();
-  has(1);
+  unseen([this] { has(1); });
   EXPECT_FALSE(sees("BloodSourceMainPanel", "Activation"));
   EXPECT_TRUE(sees("BloodSourceMainPanel", "Growth"));
   press("BloodSourceMainPanel", "Btn_View");
@@ -197,9 +197,11 @@ TEST_F(Bloodlines, ADetourFromTheirBagLeadsBackToIt) {
   press("GainWayPanel", "Btn_Go");
   tick();
   EXPECT_FALSE(isOpen("BloodSourceMainPanel"));
+  receive(msg::GS2U_item_bag_change{bag, 100, 0, {{21, drop, 7}}, {}});
   press("PlayerBasePanel", "Btn_Quit");
   tick();
   EXPECT_TRUE(isOpen("BloodSourceMainPanel") && isOpen("BloodSourceBagPanel"));
+  press("BloodSourceBagPanel", "Drop x7");
 }
 
 }  // namespace

@@ -17,3 +17,25 @@ TEST_F(InGame, ASkillOfTheSpiritCoolsDownAndIsReadyAgain) {
   tick(6);
   EXPECT_FALSE(sees("PetSoulPanel", "Places/0/Cooldown"));
 }
+
+TEST_F(InGame, PillsAreEatenOnceThoughTheirCountComesLater) {
+  table("Item", "ID Name\n201 Pill\n");
+  table("PetSoulLv", "ID MaxLv Exp AttrAdd\n1 1 100 []\n");
+  table("PetPillAttr", "ID ItemID AttrAdd\n1 201 []\n");
+  table("PetPill", "Key ItemID ID Max\n1 201 99 5\n");
+  opens({48, 161});
+  own(201, 9);
+  receive(msg::GS2U_MolingUpdate{{{.m_lv = 1}}});
+  PetManager::OpenMainPanel(0, 2, 1);
+  tick();
+  constexpr std::string_view screen = "PetSoulPanel", button = "Pill1/Btn_Up";
+  press(screen, button);
+  EXPECT_EQ(sent<msg::U2GS_MolingEatPill>().m_num, 5);
+  receive(msg::GS2U_MolingEatPillRet{});
+  tick(1);
+  press(screen, button);
+  EXPECT_TRUE(sentNothing());
+  receive(msg::GS2U_MolingUpdate{{{.m_lv = 1, .m_pill1 = 3}}});
+  press(screen, button);
+  EXPECT_EQ(sent<msg::U2GS_MolingEatPill>().m_num, 2);
+}

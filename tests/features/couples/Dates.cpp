@@ -334,6 +334,17 @@ TEST_F(OnADate, ItEndsWellOrAlone) {
   EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0);
 }
 
+TEST_F(OnADate, WhoHasAllPointsByTheTimeTheyLeaveEndsItWell) {
+  receive(msg::GS2U_TrystStart{});
+  press("DatingPanel", "MapOption/Exit");
+  tick();
+  receive(msg::GS2U_DatingIntimacyMax{});
+  forgetSent();
+  press("NewConfirm", "Leave");
+  sent<msg::U2GS_FinishTryst>();  // which brings the awards
+  EXPECT_TRUE(sentNothing());
+}
+
 TEST_F(Dates, ANewCareerWearsItsOwnFashions) {
   receive(msg::GS2U_CareerSwitch{.m_errorCode = 5});
   receive(msg::GS2U_CareerSwitch{});

@@ -121,6 +121,11 @@ TEST_F(Parting, ARequestThatHasEndedCantBeAnswered) {
   text("MainMenu_DivorceRequest", "Let us part");
   logIn(palace);
   couple(2);
+  receive(msg::GS2U_GenInviteNotice{.m_type = 3, .m_fromid = tom});
+  ASSERT_TRUE(menuShows("Let us part"));
+  press("MainMenuPanelDy", "Let us part");
+  receive(msg::GS2U_DivorceNotify{.m_type = DivorceManager::takenBack});
+  EXPECT_FALSE(isOpen("DivorceRequestPanel") || menuShows("Let us part"));
   receive(msg::GS2U_GenInviteNotice{.m_type = 3, .m_fromid = tom, .m_time_out = now + 9});
   ASSERT_TRUE(menuShows("Let us part"));
   press("MainMenuPanelDy", "Let us part");

@@ -142,6 +142,19 @@ TEST_F(DeepHolyCast, ALateAnswerTellsOfTheHolyThatWasRaised) {
   EXPECT_EQ(read("DeepHolyUpSuccessPanel", "Score/New"), "140");
 }
 
+TEST_F(DeepHolyCast, ASecondTapOnceTheDanHasRisenCastsNothing) {
+  own(501, 9);
+  OpenMainPanel(1, 1, Cast);
+  tick();
+  press("DeepHolyMainPanel", "Piece/Btn_Rise");
+  sent<msg::U2GS_DeepHolyCastDanUp>();
+  EXPECT_FALSE(sees("DeepHolyMainPanel", "Piece/Btn_Cast"));
+  cast({{1, 1, 5}}, 2);
+  receive(msg::GS2U_DeepHolyCastDanUpRet{0, 1, 1});
+  EXPECT_FALSE(sees("DeepHolyMainPanel", "Piece/Btn_Rise"));
+  EXPECT_TRUE(sees("DeepHolyMainPanel", "Piece/Btn_Cast")) << "beside it";
+}
+
 TEST_F(DeepHolyCast, LocksOfOnePlaceOutliveTheDanOfAnother) {
   OpenMainPanel(1, 1, Cast);
   tick();

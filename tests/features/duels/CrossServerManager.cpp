@@ -474,6 +474,12 @@ TEST_F(Ring, AFightThatWasLeftGoesOn) {
   answers("Buttons/0");
   EXPECT_TRUE(isOpen(dialog));
   press(dialog, "Btn_Cancel");
+  receive(msg::GS2U_UnfinishBattle{108});
+  forgetSent();
+  answers("Buttons/1");
+  EXPECT_TRUE(sentNothing()) << "that is another fight by now";
+  receive(msg::GS2U_UnfinishBattle{ring});
+  press(dialog, "Btn_Cancel");
   answers("Buttons/1");
   EXPECT_EQ(sent<msg::U2GS_DealUnfinishBattle>(), (msg::U2GS_DealUnfinishBattle{1, ring}));
   EXPECT_FALSE(isOpen(dialog));

@@ -129,6 +129,18 @@ TEST_F(Duel, TheGuessGrowsWhileThePlayerWaits) {
   EXPECT_TRUE(sees(panel, "Btn_Match"));
 }
 
+TEST_F(Duel, WhoAgreesToLeaveOnceARivalIsFoundDoesntStayAway) {
+  open();
+  press(panel, "Btn_Match");
+  matches(1);
+  press(panel, "Btn_Quit");
+  tick();
+  receive(msg::GS2U_OneFightMatchSucceed{});
+  forgetSent();
+  press("NewConfirm", "Buttons/1");
+  EXPECT_TRUE(sentNothing());
+}
+
 TEST_F(Duel, NobodyFightsWhoLooksAtTheRankingByNow) {
   open();
   press(panel, "Btn_Match");

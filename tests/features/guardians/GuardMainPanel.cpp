@@ -1,6 +1,7 @@
 #include "core/timer.h"
 #include "features/guardians/GuardManager.h"
 #include "schema/BenefitManager.h"
+#include "schema/PlayerInfo.h"
 #include "tests/Game.h"
 #include "tests/Unseen.h"
 
@@ -35,6 +36,18 @@ struct Guardians : InGame {
   static int64_t in(double seconds) { return static_cast<int64_t>(timer::time() + seconds); }
   void has(List<msg::Guard> all) { receive(msg::GS2U_sendGuardList{all, {fairy, owl}}); }
 };
+
+TEST_F(Guardians, ASecondTapDoesntSendAGuardianAwayAgain) {
+  OpenGuardMainPanel({}, owl);
+  tick();
+  press(screen, "Btn_Wear");
+  EXPECT_EQ(sent<msg::U2GS_equipGuard>().m_guard_id, owl);
+  receive(msg::GS2U_equipGuardResult{0, owl});
+  receive(msg::PlayerBasePropertyChanged{.m_index = 143, .m_value = owl});
+  EXPECT_FALSE(sees(screen, "Btn_Wear")) << "'Stay' stands beside it";
+  press(screen, "Btn_TakeOff");
+  EXPECT_EQ(sent<msg::U2GS_equipGuard>().m_guard_id, 0);
+}
 
 TEST_F(Guardians, ARenewalIsPaidForOnce) {
   own(acorn, 9);

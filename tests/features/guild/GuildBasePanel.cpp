@@ -6,6 +6,8 @@
 #include "features/guild/defence/GuardGuildActivityManager.h"
 #include "features/guild/help/SOSManager.h"
 #include "headless/Screens.h"
+#include "schema/EquipManager.h"
+#include "schema/ItemBagBaseClass.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
@@ -246,6 +248,42 @@ TEST_F(GuildScreen, WhatTheGuildDidTogetherEndsForWhoLeavesIt) {
   EXPECT_TRUE(GuildAuctionManager::lotsOf(GuildAuctionManager::contest).empty());
   receive(msg::GS2U_GARedDotShow{{2}});
   EXPECT_FALSE(menuShows("New lots")) << "it was on its way";
+}
+
+TEST_F(GuildScreen, WhoHasAnotherGuildByThenLeavesThatOneNot) {
+  for (auto [button, changes] :
+       {std::pair("Btn_Leave", true), {"Btn_Dissolve", true}, {"Btn_Leave", false}}) {
+    join();
+    OpenPage(2, 1);
+    shown();
+    press("GuildBasePanel", button);
+    tick();
+    if (changes) {
+      leave();
+      receive(msg::PlayerBaseInfo{.m_id = 1, .m_guildID = 9, .m_guildName = "Owls"});
+    }
+    forgetSent();
+    press("NewConfirm", "OK");
+    EXPECT_EQ(sentNothing(), changes) << button;
+  }
+}
+
+TEST_F(GuildScreen, APieceThatIsWornByThenIsNotGivenAway) {
+  table("Item", "ID Name ItemType DetailedType Order BagType Character\n901 Axe 8 1 5 1 2\n");
+  join();
+  receive(msg::GS2U_item_bag_change{1, 100, 0, {{8, 901, 1}}, {}});
+  receive(msg::GS2U_EqUpdate{{{.m_equid = 8, .m_cfg_id = 901}}});
+  OpenPage(1, 4);
+  shown();
+  for (bool isWorn : {true, false}) {
+    press("GuildBasePanel", "Own/0/Icon/UIItem/Image1");
+    tick();
+    if (isWorn) receive(msg::GS2U_item_bag_transfer{0, 1, {8}, 9});
+    forgetSent();
+    press("NewConfirm", "OK");
+    EXPECT_EQ(sentNothing(), isWorn);
+    if (isWorn) receive(msg::GS2U_item_bag_transfer{0, 9, {8}, 1});
+  }
 }
 
 TEST_F(GuildScreen, AnInvitationThatIsOverIsNotAccepted) {

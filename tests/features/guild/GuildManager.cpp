@@ -332,13 +332,16 @@ TEST_F(Guilds, GiftsAreNewUntilThePlayerLooksAtThem) {
 
 TEST_F(Guilds, PiecesAreGivenToWhoWishesForThem) {
   table("GuildMakeWish", "ID PieceID GivenNeedStar GivenNum\n12 20012 1 1");
-  receive(msg::GS2U_GetMyGuildWishDataRet{{{.m_playerID = 4, .m_strPlayerName = "Anna", .m_pieceID = 12}}});
+  const msg::GS2U_GetMyGuildWishDataRet wishes{
+      {{.m_playerID = 4, .m_strPlayerName = "Anna", .m_pieceID = 12},
+       {.m_playerID = 5, .m_strPlayerName = "Bo", .m_pieceID = 12}}};
+  receive(wishes);
   openGuildGivePiecePanel(4);
   tick();
   EXPECT_FALSE(isOpen("GuildGivePiecePanel"));  // the player doesn't own the card
   EXPECT_NE(floatTexts(), "");
   openGuildGivePiecePanel(7);
-  receive(msg::GS2U_GetMyGuildWishDataRet{{{.m_playerID = 4, .m_strPlayerName = "Anna", .m_pieceID = 12}}});
+  receive(wishes);
   EXPECT_EQ(floatTexts(), "They wish for nothing any more.") << "who has left the guild";
   receive(msg::GS2U_CardSync{{{.m_id = 12, .m_star = 1}}});
   receive(msg::GS2U_item_bag_change{
@@ -347,6 +350,13 @@ TEST_F(Guilds, PiecesAreGivenToWhoWishesForThem) {
   tick();
   press("GuildGivePiecePanel", "Btn_Give");
   EXPECT_EQ(sent<msg::U2GS_givePiece>().m_playerID, 4);
+  openGuildGivePiecePanel(5);
+  tick();
+  receive(msg::GS2U_givePieceResult{});
+  EXPECT_TRUE(isOpen("GuildGivePiecePanel")) << "another member's wish";
+  tick(11);
+  press("GuildGivePiecePanel", "Btn_Give");
+  EXPECT_EQ(sent<msg::U2GS_givePiece>().m_playerID, 5);
   receive(msg::GS2U_givePieceResult{});
   EXPECT_FALSE(isOpen("GuildGivePiecePanel"));
 }

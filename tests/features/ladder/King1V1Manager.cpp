@@ -4,6 +4,7 @@
 #include "schema/GameMessageManager.h"
 #include "screens/detours.h"
 #include "shared/menu/MainMenuEntry.h"
+#include "shared/screens/AutoMatchSwitch.h"
 #include "tests/features/ladder/OnLadder.h"
 
 namespace {
@@ -196,6 +197,41 @@ TEST_F(OnLadder, CountsBoughtFightsOnce) {
   push(2);
   EXPECT_EQ(read(regular, "Fights"), "Fights left today: 4");
   EXPECT_EQ(King1V1Manager::season()->m_award_tasks, List<int64_t>{7}) << "of which no push tells";
+}
+
+TEST_F(OnLadder, SellsAndStartsNoFightOnceItsStageIsOver) {
+  const auto ends = [this] {
+    receive(msg::GS2U_King1v1AcStateSync{.m_state = 2});
+    forgetSent();
+  };
+  money(0, 1000);
+  opens({64, 405, 559});
+  BenefitManager::SetActivityOpenList(50, true);
+  open(season());
+  press(regular, "Btn_Match");
+  ends();
+  tick(3);
+  EXPECT_TRUE(sentNothing());
+  EXPECT_EQ(floatTexts(), "The regular stage is over");
+  EXPECT_FALSE(sees(regular, "Btn_Cancel"));
+
+  receive(season());
+  press(regular, "Fights/Btn_Add");
+  ends();
+  press("VipBuyCountPanel", "BuyBtn");
+  EXPECT_TRUE(sentNothing());
+  EXPECT_EQ(floatTexts(), "This has changed meanwhile. Look again.");
+
+  AutoMatchSwitch::set("King1V1IsAutoMatch", true);
+  receive(season());
+  CloseKing1V1MainPanel();
+  OpenKing1V1MainPanel(true);  // after a fight
+  tick();
+  auto told = season(2);
+  told.m_day_fight_times = 5;
+  receive(told);
+  tick(3);
+  EXPECT_FALSE(isOpen("VipBuyCountPanel")) << "nobody needs further fights";
 }
 
 // Whoever reads a page goes on reading until the ladder comes to its other stage.

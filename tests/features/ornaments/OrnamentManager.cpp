@@ -205,9 +205,25 @@ TEST_F(Ornaments, WhatABrokenPieceGives) {
   OpenOrnamentResolvePanel();
   tick();
   for (auto place : {"Grid/0", "Grid/3"}) press("OrnamentResolvePanel", str(place, "/Icon/UIItem/Image1"));
-  press("OrnamentResolvePanel", "Btn_Resolve");
-  tick();
+  const auto resolves = [this] {
+    press("OrnamentResolvePanel", "Btn_Resolve");
+    tick();
+  };
+  const auto wearsMeanwhile = [&, this](std::string_view question) {
+    receive(msg::GS2U_item_bag_transfer{0, 22, {4}, 23});
+    floatTexts();
+    press(question, "Yes");
+    EXPECT_TRUE(sentNothing());
+    EXPECT_EQ(floatTexts(), "This has changed meanwhile. Look again.");
+    receive(msg::GS2U_item_bag_transfer{0, 23, {4}, 22});
+    resolves();
+  };
+  resolves();
+  wearsMeanwhile("MutiGoodsConfirmPanel");
   press("MutiGoodsConfirmPanel", "Yes");  // one is strengthened
+  tick();
+  wearsMeanwhile("NewConfirm");
+  press("MutiGoodsConfirmPanel", "Yes");
   tick();
   EXPECT_TRUE(sentNothing());
   press("NewConfirm", "Yes");  // the other one is precious

@@ -2,6 +2,7 @@
 #include "features/promotions/PromotionCenterManager.h"
 #include "features/promotions/PromotionCenterManagerPrivate.h"
 #include "headless/Clock.h"
+#include "screens/detours.h"
 #include "shared/activities/BenefitManager.h"
 #include "tests/Game.h"
 
@@ -132,6 +133,20 @@ TEST_F(TaskPage, WhatIsBoughtShows) {
   expectAsked({3, Action::buy, 7, 3, 2});
   tick(3);
   EXPECT_EQ(read("CommonAnim", "0/Cell/UIItem/Count"), "6");
+}
+
+TEST_F(TaskPage, WhatWasToldWhileItWasHiddenShowsAtOnce) {
+  Activity told{.m_id = 3, .m_type = 3, .m_endTime = noon + 3600};
+  auto costs = [&](int64_t price) {
+    told.m_shop_list = {{.m_shopID = 7, .m_buyItem_list = {{herb, 2, 1, 1, price, {1, 5}}}}};
+    receive(msg::GS2U_sendActivityBaseListEx{0, {told}});
+  };
+  costs(30);
+  PromotionNew_Task.Open(3);
+  detours::cover(0);
+  costs(90);
+  detours::uncover();
+  EXPECT_NE(read(page, "Lines/0/Costs/UIItem/Count").find("90"), std::string::npos);
 }
 
 TEST_F(TaskPage, ADayOfTheHolidayIsPaidAndMayBePaidOnceMore) {

@@ -213,4 +213,17 @@ TEST_F(Squad, WhoCannotFightIsNotReady) {
   EXPECT_TRUE(sentNothing());
 }
 
+TEST_F(Squad, NobodyIsAskedAnyMoreWhetherTheyAreReadyForARoomThatTheyHaveLeft) {
+  for (int64_t ai : {team, int64_t{22}}) {
+    comes(rolf, ai);
+    receive(msg::GS2U_RoomStateChangeNotify{ai});
+    receive(msg::GS2U_AddRoomPlayer{.m_mapAI = ai, .m_info = {.m_playerID = 8}});
+    tick(2);
+    EXPECT_TRUE(isOpen("ConfirmUI")) << ai;
+    receive(msg::GS2U_KickRoomPlayerResult{.m_mapAI = ai, .m_playerID = me});
+    tick(1);
+    EXPECT_FALSE(isOpen("ConfirmUI")) << ai;
+  }
+}
+
 }  // namespace

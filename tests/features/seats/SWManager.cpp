@@ -156,6 +156,20 @@ TEST_F(Seats, TheWayBackOutlivesAQuestionAnsweredOnAnotherTab) {
   EXPECT_EQ(back, 1);
 }
 
+TEST_F(Seats, WhoFollowsAGodMeanwhileChangesToNoOther) {  // which would take all talents
+  for (bool follows : {true, false}) {
+    OpenPanel(steps);
+    receive(msg::GS2U_divine_god_show_ret{});
+    press("SWPanel", "Btn_Join");
+    tick();
+    if (follows) seat(2, 0);
+    forgetSent();
+    press("NewConfirm", "OK");
+    EXPECT_EQ(sentNothing(), follows);
+    seat(0, 0);
+  }
+}
+
 TEST_F(Seats, ALateAnswerBringsNobodyBack) {
   OpenPanel(steps);
   openSteps();

@@ -78,11 +78,16 @@ TEST_F(HolyShields, DiamondsMakeUpForWhatIsShortOnlyIfThePlayerLetsThem) {
   EXPECT_TRUE(sentNothing());
   tick(0.3);
   back();
-  money(11, 1);  // others make up for bound ones, once the player agrees
-  press("HolyShieldMainPanel", "Step/Btn_Up");
-  EXPECT_TRUE(sentNothing());
-  tick();
-  press("NewConfirm", "OK");
+  money(11, 1);                         // others make up for bound ones, once the player agrees
+  for (const int64_t stage : {2, 1}) {  // the server tells it again meanwhile
+    has(1, 0);
+    tick();
+    press("HolyShieldMainPanel", "Step/Btn_Up");
+    tick();
+    has(1, 0, stage);
+    press("NewConfirm", "OK");
+    EXPECT_EQ(sentNothing(), stage == 2) << "the next one costs something else";
+  }
   EXPECT_EQ(sent<msg::U2GS_HolyShieldUpStage>().m_is_use_currency, 1);
 }
 

@@ -7,11 +7,14 @@
 
 using namespace ItemBagBaseClass;
 
-TEST_F(InGame, WhatIsPreciousIsSoldOnceThePlayerAgrees) {
+struct Selling : InGame {
+  Selling() : InGame(80, [] { table("globalSetup", "ID Param\nSellWarning 4\n"); }) {}
+};
+
+TEST_F(Selling, WhatIsPreciousIsSoldOnceThePlayerAgrees) {
   table(
       "Item",
       "ID Name Character BagType Operate\n11 Twig 1 1 0\n12 Pearl 5 1 1\n13 Deed 1 1 2\n14 Shard 4 20 0\n");
-  table("globalSetup", "ID Param\nSellWarning 4\n");
   const int64_t twig = own(11, 9), pearl = own(12), deed = own(13), shard = own(14, 2, 20);
   EXPECT_FALSE(isSellable(*GetItemData(deed)));
   receive(msg::GS2U_EquipmentList{.m_equipList = {{.m_equipmentID = twig}}, .m_equipIDList = {twig}});
@@ -25,6 +28,14 @@ TEST_F(InGame, WhatIsPreciousIsSoldOnceThePlayerAgrees) {
   EXPECT_TRUE(sentNothing()) << "one sale at a time";
   receive(msg::GS2U_item_bag_sell{.m_money = {{1, 120}}});
   EXPECT_EQ(floatTexts(), "Sold for 120 coins");
+
+  sell(pearl);
+  tick();
+  receive(msg::GS2U_EquipmentList{.m_equipList = {{.m_equipmentID = pearl}}, .m_equipIDList = {pearl}});
+  press("NewConfirm", "Buttons/1");
+  EXPECT_TRUE(sentNothing()) << "it is worn by now";
+  EXPECT_EQ(floatTexts(), "This has changed meanwhile. Look again.");
+  receive(msg::GS2U_EquipmentList{});
 
   openSelling();
   tick();
@@ -40,9 +51,8 @@ TEST_F(InGame, WhatIsPreciousIsSoldOnceThePlayerAgrees) {
   EXPECT_FALSE(sees("SellItemPanel", "Grid/1"));
 }
 
-TEST_F(InGame, WhatIsPreciousIsSmeltedOnceThePlayerAgrees) {
+TEST_F(Selling, WhatIsPreciousIsSmeltedOnceThePlayerAgrees) {
   table("Item", "ID Name Character ItemType DetailedType\n15 Crown 5 8 3\n16 Cap 5 8 3\n");
-  table("globalSetup", "ID Param\nSellWarning 4\n");
   const int64_t crown = own(15), cap = own(16);
   receive(msg::GS2U_EqUpdate{
       {{.m_equid = crown, .m_cfg_id = 15, .m_character = 5}, {.m_equid = cap, .m_cfg_id = 16}}});

@@ -236,7 +236,9 @@ TEST_F(QuickBuys, WhatOthersLearnIsNoPriceThatThePlayerHasSeen) {
   tellPrices(1, 100, {good(5, herb, 20)});
   learnPrices({{herb, 1}}, hearsPrices("learned"));
   tellPrices(1, 200, {good(5, herb, 900)});
-  EXPECT_EQ(came(), "told=20 learned=900 ");
+  pricesForNow({{herb, 2}}, hearsPrices("too dear"));
+  tellPrices(1, 200, {good(5, herb, 900)});
+  EXPECT_EQ(came(), "told=20 learned=900 too dear=1800 ");
   OpenQuickBuyMoreNShopId({{herb, 1}}, {}, {}, {});
   EXPECT_EQ(bought(), "1/100/5x1 ") << "the server can refuse it";
 }

@@ -146,6 +146,14 @@ TEST_F(Missing, WhatHasComeMeanwhileIsntBought) {
   EXPECT_EQ(std::exchange(did, ""), "goes on");
   EXPECT_TRUE(sentNothing());
 
+  tick(3);
+  CommonNotice::ShowBuyWithItem({{.m_itemId = herb, .m_itemNum = 12}}, goesOn);
+  own(herb, 11);  // ahead of the prices
+  tellPrices();
+  tellPrices();
+  press("BuyWithItem", "btnSite/1");
+  EXPECT_EQ(bought(), "1:20001x1 goes on");
+
   CommonNotice::ShowBuyWithItem({{.m_itemId = lamp, .m_itemNum = 1}}, goesOn);
   tellPrices();
   press("BuyWithItem", "btnSite/1");

@@ -3,6 +3,7 @@
 #include "core/timer.h"
 #include "headless/Show.h"
 #include "headless/Tasks.h"
+#include "schema/ArenaManager.h"
 #include "schema/CopyMapManager.h"
 #include "schema/FBManager.h"
 #include "schema/TaskManager.h"
@@ -82,6 +83,20 @@ TEST_F(Notices, TheBackKeyDeclines) {
   back();
   EXPECT_FALSE(isOpen("RedConfirmUI"));
   EXPECT_EQ(did, "no");
+}
+
+TEST_F(Notices, ARedBoxWaitsUntilTheOneBeforeItIsAnswered) {
+  ShowRedBox("", {"first"}, "no", "yes", {}, does("first"));
+  ShowRedBox("", {"second"}, "no", "yes", {}, does("second"));
+  EXPECT_EQ(read("RedConfirmUI", "OneLine"), "first");
+  press("RedConfirmUI", "Btn_Right");
+  EXPECT_FALSE(isOpen("RedConfirmUI")) << "the player may tap twice";
+  tick(1);
+  EXPECT_EQ(read("RedConfirmUI", "OneLine"), "second");
+  press("RedConfirmUI", "Btn_Right");
+  tick(1);
+  EXPECT_FALSE(isOpen("RedConfirmUI"));
+  EXPECT_EQ(did, "first second");
 }
 
 TEST_F(Notices, ANewDayDeclinesOnceWhatStillStandsOpen) {  // its price is yesterday's
@@ -186,13 +201,26 @@ TEST_F(Purchases, AQuestionThatAnAnswerLeadsToIsANewOne) {
 
 TEST_F(Purchases, WhatIsForSomethingElseIsMeant) {  // such as one member after the other who has to go
   text("SURE", "yes");
-  buy();
-  isSent();
-  SimpleConfirm("The next one, too?", [] { send(msg::U2GS_ResetMainFightCount{6}, quietly); });
-  arrives();
-  tick(1);
-  press("NewConfirm", "yes");
-  EXPECT_EQ(sent<msg::U2GS_ResetMainFightCount>().m_dungeonID, 6);
+  const auto isMeant = [this](const auto& last, const auto& next, const auto& reply) {
+    send(last, quietly);
+    forgetSent();
+    SimpleConfirm("The next one, too?", [next] { send(next, quietly); });
+    receive(reply);
+    tick(1);
+    press("NewConfirm", "yes");
+    const bool isSent = !sentNothing();
+    forgetSent();
+    receive(reply);
+    floatTexts();
+    tick(1);
+    return isSent;
+  };
+  using Reset = msg::U2GS_ResetMainFightCount;
+  EXPECT_TRUE(isMeant(Reset{5}, Reset{6}, msg::GS2U_ResetMainFightCountResult{}));
+  using Beat = msg::U2GS_ArenaDirectWin;
+  EXPECT_TRUE(isMeant(Beat{30}, Beat{20}, msg::GS2U_ArenaDirectWinRet{})) << "another rival";
+  using Buy = msg::U2GS_BuyMainMopUpValue;
+  EXPECT_FALSE(isMeant(Buy{1}, Buy{3}, msg::GS2U_BuyMainMopUpValueResult{})) << "more of the same";
 }
 
 TEST_F(Purchases, WhatTheServerAsksIsAnsweredWhateverHasCome) {
@@ -256,6 +284,15 @@ TEST_F(Notices, NewsThatComesWithAQuestionWaitsForItsAnswer) {
   }
   EXPECT_EQ(asked, "buy?. a cart is lost. a rival stayed away. ");
   EXPECT_EQ(did, "bought");
+}
+
+TEST_F(Notices, AQuestionThatWasLeftHoldsNoNewsBack) {
+  SimpleConfirm("really?", {});
+  tick();
+  leavingAll({[] {}}).leave();
+  Confirm({.m_content = "Bo calls", .m_btns = {{"come"}}, .m_news = {{"call"}}});
+  tick(1);
+  EXPECT_EQ(read("NewConfirm", "Content"), "Bo calls");
 }
 
 TEST_F(Notices, AQuestionCountsDownAndAnswersItself) {

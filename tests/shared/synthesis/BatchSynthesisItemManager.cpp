@@ -1,6 +1,7 @@
 #include "shared/synthesis/BatchSynthesisItemManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "tests/Game.h"
+#include "tests/Unseen.h"
 
 using namespace BatchSynthesisItemManager;
 
@@ -50,6 +51,13 @@ TEST_F(QuickSynthesis, MakeAsManyAsThePlayerWants) {
   receive(msg::GS2U_quickSynthetic{.m_itemID = 2001});
   EXPECT_FALSE(isOpen(panel));
   EXPECT_TRUE(sentNothing());
+}
+
+TEST_F(QuickSynthesis, IsOverAlsoIfAVoteHidesTheAnswer) {
+  use(2001, 20, 10);
+  press(panel, "Btn_Sure");
+  unseen([this] { receive(msg::GS2U_quickSynthetic{.m_itemID = 2001}); });
+  EXPECT_FALSE(isOpen(panel)) << "the same press would make another";
 }
 
 TEST_F(QuickSynthesis, TooFewLeadToMore) {

@@ -15,7 +15,7 @@ using headless::tasks;
 using TaskManager::GuildTasks;
 
 struct TaskTest : InGame {
-  TaskTest() {
+  TaskTest() : InGame(80, [] { table("globalSetup", "ID Param\nSellWarning 4\n"); }) {
     table(
         "Task",
         "ID Name type target_num reward_chapter target_type ItemAward exp GuildExp\n"
@@ -179,7 +179,6 @@ TEST_F(TaskTest, APreciousPieceIsTurnedInOnlyOnceThePlayerIsSure) {
       "Item",
       "ID Name ItemType DetailedType Order BagType Character\n901 Axe 8 1 5 1 2\n902 Sword 8 1 5 1 2\n");
   table("EquipBase", "ID Order\n901 5\n902 5\n");
-  table("globalSetup", "ID Param\nSellWarning 4");
   HostTaskManager::DealTask(7);
   tick();
   EXPECT_TRUE(sees("TurnInEquipmentPanel", "NotHavePanel"));
@@ -188,10 +187,14 @@ TEST_F(TaskTest, APreciousPieceIsTurnedInOnlyOnceThePlayerIsSure) {
       {{.m_equid = sword, .m_cfg_id = 902, .m_character = 5},
        {.m_equid = axe, .m_cfg_id = 901, .m_character = 3}}});
   tick();
-  press("TurnInEquipmentPanel", "Pieces/1/Btn_Give");
-  EXPECT_TRUE(sentNothing());
-  tick();
-  press("NewConfirm", "OK");
+  for (bool isWorn : {true, false}) {  // by the time they agree
+    press("TurnInEquipmentPanel", "Pieces/1/Btn_Give");
+    tick();
+    if (isWorn) receive(msg::GS2U_item_bag_transfer{0, 1, {sword}, 9});
+    EXPECT_TRUE(sentNothing());
+    press("NewConfirm", "OK");
+    if (isWorn) receive(msg::GS2U_item_bag_transfer{0, 9, {sword}, 1});
+  }
   EXPECT_EQ(sent<msg::U2GS_TaskTurnInEquipment>().m_equipID, sword);
   HostTaskManager::DealTask(7);
   tick();

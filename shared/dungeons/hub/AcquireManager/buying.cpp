@@ -34,9 +34,9 @@ struct Sweep {
 };
 struct State {
   std::shared_ptr<Sweep> sweep = std::make_shared<Sweep>();  // the latest
-  std::shared_ptr<Sweep> sent;                               // the one whose answer is due
 };
-AccountState<State> state;
+MapState<State> state;                     // on another map nothing follows what is bought
+AccountState<std::shared_ptr<Sweep>> due;  // the one whose answer is due, wherever the player is by then
 
 int64_t setup(std::string_view key) { return ScriptCallHost::GetGlobalSetupParam(key); }
 
@@ -184,10 +184,10 @@ void request(const std::shared_ptr<Sweep>& sweep) {
   constexpr int64_t ofDungeons = 1;
   const int64_t bosses = callsBoss(record) ? record.m_callBossNum / runs : 0;
   if (!send(msg::U2GS_OneKeyMopUp{ofDungeons, record.m_dungeonID, runs, bosses}, {.otherwise = [sweep] {
-              if (state->sent == sweep) state->sent = {};
+              if (*due == sweep) *due = {};
             }}))
     return;
-  state->sent = sweep;
+  *due = sweep;
   state->sweep = std::make_shared<Sweep>();
 }
 void giveUp(const std::shared_ptr<Sweep>& sweep) {
@@ -309,7 +309,7 @@ void showSwept(const msg::GS2U_HelperMopUpRet& reply) {
 }
 void GS2U_HelperMopUpRet(const msg::GS2U_HelperMopUpRet& reply) {
   if (!asked<msg::U2GS_OneKeyMopUp>()) return;
-  auto sweep = std::exchange(state->sent, {});
+  auto sweep = std::exchange(*due, {});
   if (!sweep) return;  // somebody else's
   if (refused(reply.m_err_code)) return;
   showSwept(reply);

@@ -69,6 +69,12 @@ TEST_F(Arena, ShowsThreeRivalsAndWhoNeedsNoFight) {
   floatTexts();
 
   press(panel, "Rivals/0/Btn_Challenge");
+  ranked(120, {{.m_rankNumber = 100, .m_player = {.m_player_id = 8, .m_battle_value = 25999}}});
+  sure();
+  EXPECT_TRUE(sentNothing()) << "somebody else stands there by now";
+  EXPECT_EQ(floatTexts(), "This has changed meanwhile. Look again.");
+  open();
+  press(panel, "Rivals/0/Btn_Challenge");
   EXPECT_TRUE(sentNothing()) << "asks first";
   sure();
   EXPECT_EQ(sent<msg::U2GS_ArenaDirectWin>().m_rankNumber, 100);
@@ -227,6 +233,21 @@ TEST_F(Arena, AllIsSweptOnceTheRestIsPaid) {
 
   receive(msg::GS2U_buyArenaFightCount{});
   EXPECT_TRUE(sentNothing()) << "a plain purchase sweeps nothing";
+}
+
+TEST_F(Arena, ASweepIsAskedAboutAnewOnceFightsWereBought) {
+  receive(msg::GS2U_VipInfoSync{.m_lv = 5, .m_expire_time = 4'000'000'000});
+  money(0, 900);
+  open();
+  used(7, 1);
+  press(panel, "Btn_Sweep");
+  tick();
+  used(7, 2);
+  forgetSent();
+  sure();
+  EXPECT_TRUE(sentNothing());
+  sure();
+  EXPECT_EQ(sent<msg::U2GS_buyArenaFightCount>().m_count, 2);
 }
 
 TEST_F(Arena, NobodyBuysAtTheOldPriceBeforeTheNewCountIsThere) {

@@ -1,5 +1,8 @@
 #include "features/couples/wedding/MarryCelebrationManager.h"
 
+#include "features/couples/CouplingManager.h"
+#include "headless/Overlap.h"
+#include "headless/Screens.h"
 #include "schema/GameMessageManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "tests/features/couples/Palace.h"
@@ -35,7 +38,10 @@ TEST_F(Bookings, AFreeHourIsBookedAndBothHearOfIt) {
 
   couple(2);
   int returned = 0;
-  openMarryOrderCelebrationPanel([&] { ++returned; });
+  openMarryOrderCelebrationPanel([&] {
+    ++returned;
+    CouplingManager::CouplingMainPanel.Open({});
+  });
   tick();
   press("MarryOrderCelebration", "Kinds/0/Btn_Choose");
   EXPECT_EQ(sent<msg::U2GS_WeddingOrderList>().m_type, 1);
@@ -60,8 +66,11 @@ TEST_F(Bookings, AFreeHourIsBookedAndBothHearOfIt) {
   tick();
   EXPECT_EQ(read("OrderMarrySendPanel", "Names"), "Tom & Mira");
   EXPECT_FALSE(isOpen("OrderMarryTimePanel"));
-  EXPECT_EQ(returned, 1) << "beneath it is where they began";
+  EXPECT_EQ(returned, 1);
+  EXPECT_EQ(headless::coveredBy(headless::findScreen("OrderMarrySendPanel")), "");
   press("OrderMarrySendPanel", "Btn_Sure");
+  EXPECT_TRUE(isOpen("CouplingMainPanel")) << "where they began";
+  CouplingManager::CouplingMainPanel.Close();
 
   receive(news);  // as the partner hears it
   ASSERT_TRUE(menuShows("News of your wedding"));
@@ -242,6 +251,7 @@ TEST_F(Bookings, TheQuestionToBeginEndsWithTheWedding) {
     receive(asks);
     CommonNotice::ShowRedBox("", {"Another question"}, "OK");
     receive(msg::GS2U_WeddingPrepareInfo{.m_state = ended});
+    tick(1);
     EXPECT_EQ(box(), "Another question");
   }
 }

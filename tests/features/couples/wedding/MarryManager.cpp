@@ -2,6 +2,7 @@
 
 #include "features/couples/CouplingManager.h"
 #include "schema/RedEnvelopes.h"
+#include "shared/notices/NpcDialoguePanel.h"
 #include "tests/features/couples/Palace.h"
 
 using namespace MarryManager;
@@ -31,8 +32,10 @@ TEST_F(Weddings, TheCoupleIsBroughtToTheirParade) {
   enter(palace);
   EXPECT_TRUE(isOpen("MarrySkipPanel"));
   EXPECT_FALSE(isOpen("NewMainMenuPanel"));
+  NpcDialoguePanel.Open({.text = "Well?", .atOnce = true});  // and hides the other screens
   wedding(none);
   frames();
+  NpcDialoguePanel.Close();
   EXPECT_FALSE(isOpen("MarrySkipPanel"));
   EXPECT_TRUE(isOpen("NewMainMenuPanel")) << "the parade is over";
   EXPECT_TRUE(sentNothing());

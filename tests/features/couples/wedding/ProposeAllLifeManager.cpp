@@ -144,6 +144,25 @@ TEST_F(LoveTasks, WhatMayBeDoneAlreadyIsntPaidAgain) {
   EXPECT_TRUE(sentNothing());
 }
 
+TEST_F(LoveTasks, WhatIsToldOfOneTaskIsntTakenForTheNext) {
+  logIn(palace);
+  couple(1);
+  constexpr std::string_view screen = "ProposeAllLifeTask";
+  auto open = [&](int64_t step) {
+    receive(msg::GS2U_SyncLoveTaskStep{step - 1});
+    openProposeAllLifeTaskPanel(step);
+    tick();
+  };
+  open(1);
+  press(screen, "Btn_Quit");
+  open(2);
+  receive(msg::GS2U_WeddingLoveTaskPanelOpenRet{.m_isSubmit = true});
+  EXPECT_FALSE(sees(screen, "Btn_Submit"));
+  receive(msg::GS2U_WeddingLoveTaskPanelOpenRet{});
+  press(screen, "Btn_Submit");
+  EXPECT_EQ(sent<msg::U2GS_SubmitLoveTask>().m_step, 2);
+}
+
 TEST_F(LoveTasks, WhoIsCalledComesToTheNextStepOnce) {
   text("MainMenu_WeddingCall", "Tom calls");
   logIn();

@@ -105,6 +105,10 @@ TEST_F(Proposals, OneAfterAnotherIsAnsweredForGood) {
   enter(palace);
   tick(3);
   EXPECT_EQ(result(), "Asks Tom") << "also on the next map";
+  detours::cover(0);  // by a vote, which leads elsewhere
+  enter(city);
+  tick(3);
+  EXPECT_EQ(result(), "Asks Tom") << "also there";
   press("ProposeMarryResultPanel", "Btn_Refuse");
   EXPECT_EQ(result(), "Asks Rob");
   receive(msg::GS2U_GenInviteNoticeReplyRet{.m_type = 2});

@@ -223,6 +223,21 @@ TEST_F(MissedPanel, TheDialogAsksForWhatThePlayerCanPay) {
   EXPECT_EQ(wanted(), "6 0 1 0");
 }
 
+TEST_F(MissedPanel, NobodyPaysMoreThanTheyWereAsked) {
+  money(0, 1);
+  money(11, 500);
+  for (const int64_t normal : {0, 1}) {  // are left by the time that the player agrees; the others cost more
+    lists({{6, {}, 1, 2}});
+    ResourcesBuyPanel.Open({6, diamonds, 1});
+    press("ResourcesBuyPanel", "Btn_Get");
+    tick();
+    lists({{6, {}, normal, 2}});
+    forgetSent();
+    press("NewConfirm", "Buttons/1");
+    EXPECT_EQ(sentNothing(), normal == 0);
+  }
+}
+
 TEST_F(MissedPanel, ADialogEndsWithWhatItSells) {
   press("RetrieveResourcesPanel", "List/2/Btn_Get");
   press("ResourcesBuyPanel", "Count/maxBtn");

@@ -57,15 +57,28 @@ TEST_F(Envelopes, AreOfferedOnceAndInTheirOrder) {
   EXPECT_FALSE(isOpen("RedPackage"));
 }
 
-TEST_F(Envelopes, WhoGoesToTheCampLeavesTheirEnvelopes) {
-  arrive({{.m_id = 1, .m_type = 2, .m_sender_name = "Tom"}});
+TEST_F(Envelopes, ThoseOfAPlaceWaitUntilThePlayerIsThere) {
+  arrive({{.m_id = 1, .m_type = ofWedding, .m_sender_name = "Ann"}, {.m_id = 2, .m_type = ofCamp}});
+  PushRedPackge();
+  EXPECT_EQ(GetRedCount(), 0);
+  enter(hall);
+  tick();
+  EXPECT_EQ(read("RedPackage", "From"), "From Ann");
+  EXPECT_EQ(GetRedCount(), 1);
+}
+
+TEST_F(Envelopes, WhoGoesToTheCampLeavesThoseOfElsewhere) {
+  arrive(
+      {{.m_id = 1, .m_type = 2, .m_sender_name = "Tom"},
+       {.m_id = 2, .m_type = ofCamp, .m_sender_name = "Bo"}});
   tick();
   EXPECT_EQ(read("RedPackage", "From"), "From Tom");
   for (int64_t code : {7, 0}) {
     EXPECT_FALSE(GuildBonfire::EnterMap());
     receive(msg::GS2U_Guild_enter_CampRet{});
     receive(msg::GS2U_RequestEnterMapResult{.m_result = code, .m_mapDataID = camp});
-    EXPECT_EQ(GetRedCount(), code ? 1 : 0) << "who isn't let in keeps them";
+    EXPECT_EQ(GetRedCount(), 1);
+    EXPECT_EQ(GetOneRedData()->m_id, code ? 1 : 2) << "who isn't let in keeps them";
   }
 }
 

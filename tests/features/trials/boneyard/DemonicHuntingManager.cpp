@@ -142,6 +142,21 @@ TEST_F(BoneYard, ATowerIsBuiltRaisedAndRemoved) {
   EXPECT_FALSE(GetTowerDataByIndex(3));
 }
 
+TEST_F(BoneYard, TheAnswerAboutOneSpotHidesNotTheTowersForTheNext) {
+  enter();
+  start({.m_soul = 500});
+  OnEnterBuildArea(3);
+  tick();
+  press("TowerListPanel", "Towers/0");
+  OnEnterBuildArea(4);
+  tick();
+  receive(msg::GS2U_CreateDefTowerRet{});
+  EXPECT_TRUE(isOpen("TowerListPanel"));
+  press("TowerListPanel", "Towers/0");
+  receive(msg::GS2U_CreateDefTowerRet{});
+  EXPECT_FALSE(isOpen("TowerListPanel"));
+}
+
 TEST_F(BoneYard, TheMapShowsAllSpots) {
   enter();
   start({.m_soul = 150, .m_towers = {{.m_index = 2, .m_id = 1, .m_lv = 1, .m_monster_uid = 900}}});

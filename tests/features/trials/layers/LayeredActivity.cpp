@@ -195,6 +195,44 @@ TEST_F(SeaOfDemons, FurtherEntriesCostItemsOrMoney) {
   sent<msg::U2GS_AcPlayBuyTimes>();
 }
 
+TEST_F(SeaOfDemons, NobodyPaysForOrGoesToWhatHasEnded) {
+  const msg::ActivityPlay play{.m_free_num = 1, .m_buy_cost = {{11, 30}}};
+  auto dearer = play;
+  dearer.m_buy_cost[0].m_p2 = 90;
+  money(CurrencyType::gold, 500);
+  auto asks = [&](int64_t entries) {
+    at(10 * hour + 360);
+    told({play});
+    entered(entries);
+    sea.enter(activityId);
+    tick();
+    EXPECT_TRUE(isOpen("NewConfirm"));
+  };
+  auto agrees = [&] {
+    floatTexts();
+    press("NewConfirm", "OK");
+    return floatTexts();
+  };
+  const std::string changed = "This has changed meanwhile. Look again.";
+  for (int64_t entries : {0, 1}) {  // enter late; pay for another one
+    asks(entries);
+    at(11 * hour);
+    at(21 * hour);
+    EXPECT_EQ(agrees(), changed) << entries;
+    asks(entries);
+    receive(msg::GS2U_sendActivityBaseListEx{});
+    EXPECT_EQ(agrees(), changed) << entries;
+  }
+  asks(1);
+  told({dearer});
+  EXPECT_EQ(agrees(), changed) << "it was offered for less";
+  EXPECT_TRUE(sentNothing());
+  asks(1);
+  told({play});
+  agrees();
+  sent<msg::U2GS_AcPlayBuyTimes>();
+}
+
 TEST_F(SeaOfDemons, WhoeverCannotPayAMiscalculatedPriceSeesWhereMoneyIs) {
   told({{.m_free_num = 1, .m_buy_cost = {{11, -30}}}});
   at(10 * hour);

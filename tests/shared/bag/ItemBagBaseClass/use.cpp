@@ -7,6 +7,7 @@
 #include "schema/ItemBagMessage.h"
 #include "schema/ShopManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/bag/PlayerMainPanel.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "tests/Game.h"
 
@@ -200,13 +201,23 @@ TEST_F(Uses, ADeadBossComesBack) {
   text("AutoExport398", "alive");
   text("bear", "Bear");
   own(1206);
-  TheOmenManager::BossRebornByUseItemPanel.Open(
-      {.id = idOf(1206), .bosses = [] {
-         return List<TheOmenManager::MapBoss>{
-             {1, 30, 0}, {2, 40, timer::time() + 65}, {3, 50, timer::time() + 600}};
-       }});
-  tick();
   const std::string_view panel = "BossRebornByUseItemPanel";
+  bool isBack = false;
+  auto opens = [&] {
+    TheOmenManager::BossRebornByUseItemPanel.Open(
+        {.id = idOf(1206), .bosses = [&isBack] {
+           return List<TheOmenManager::MapBoss>{
+               {1, 30, 0}, {2, 40, timer::time() + 65}, {3, 50, isBack ? 0 : timer::time() + 600}};
+         }});
+    tick();
+  };
+  opens();
+  isBack = true;
+  press(panel, "2/Refresh");
+  EXPECT_TRUE(sentNothing()) << "somebody else has brought it back";
+  EXPECT_EQ(floatTexts(), "This has changed meanwhile. Look again.");
+  isBack = false;
+  opens();
   EXPECT_EQ(column(panel, "List", "Level"), "level 30|level 40|level 50");
   EXPECT_TRUE(sees(panel, "0/Refreshed"));
   EXPECT_FALSE(sees(panel, "1/Refreshed"));
@@ -269,4 +280,17 @@ TEST_F(InGame, WhatWasChosenInAChestStaysChosenOverADetour) {
   tick();
   press("BatchUseItemPanel", "Btn_Sure");
   EXPECT_EQ(sent<msg::U2GS_UseItem>().m_param, 2002);
+}
+
+TEST_F(InGame, WhoeverGoesForWhatLiesInTheStoreComesBackToIt) {
+  table("Item", "ID Name ItemType UseType GetWay BagType\n2001 Key 2 0 [7] 1\n");
+  table("Jump", "ID OpenAction\n7 182\n");
+  opens({182});
+  own(2001, 1, BagType::BagStore);
+  PlayerMainPanel.Open(2);
+  tick();
+  press("StoreBagPanel", "Grid/0");
+  goForItemAndBack();
+  EXPECT_TRUE(isOpen("StoreBagPanel"));
+  EXPECT_FALSE(isOpen("PlayerItemBagPanel"));
 }

@@ -220,6 +220,32 @@ TEST_F(Story, ADungeonIsFoughtSweptAndResetWhenThePlayerCan) {
   EXPECT_EQ(sent<msg::U2GS_ResetMainFightCount>().m_dungeonID, 1101);
 }
 
+TEST_F(Story, AResetCostsWhatThePlayerWasTold) {
+  table("vipFun", "ID VIP0\n3 5\n");
+  table("ConsumptionTime", "ID Step CostCurrType CostCurrCons\n1 1 0 20\n1 2 0 300\n");
+  receive(msg::GS2U_currency_list{{{0, 5}, {11, 900}}});
+  auto tell = [this](int64_t resets) {
+    receive(msg::GS2U_GetMainCopyMapInfo{
+        {{.m_chapterID = 1,
+          .m_dungeonInfoList = {
+              {.m_dungeonID = 1101, .m_selfFightCount = 3, .m_resetSelfFightCount = resets}}}}});
+    tick();
+  };
+  tell(0);
+  FBProg::MainLineChallageMode(1101);
+  for (const int64_t resets : {1, 0}) {  // were made by the time that the player agrees
+    tell(0);
+    press("MainLineChallagePanel", "Btn_Reset");
+    for (int i = 0; i < 2; ++i) {  // then diamonds are to make up for bound ones
+      tick();
+      if (i) tell(resets);
+      forgetSent();
+      press("NewConfirm", "Buttons/1");
+    }
+    EXPECT_EQ(sentNothing(), resets == 1);
+  }
+}
+
 TEST_F(Story, ResetsBeyondTheLastPriceCostAsMuchAsThatOne) {
   table("vipFun", "ID VIP0\n3 5\n");
   table("ConsumptionTime", "ID Step CostCurrType CostCurrCons\n1 1 0 20\n1 2 11 30\n");
@@ -243,6 +269,7 @@ TEST_F(Story, ResetsBeyondTheLastPriceCostAsMuchAsThatOne) {
   resets(30);
   EXPECT_EQ(sent<msg::U2GS_ResetMainFightCount>().m_dungeonID, 1101);
   receive(msg::GS2U_ResetMainFightCountResult{7});
+  EXPECT_EQ(DungeonResetedCount(1101), 3);
   tick(3);
   floatTexts();
   press("MainLineChallagePanel", "Btn_Reset");
@@ -251,6 +278,15 @@ TEST_F(Story, ResetsBeyondTheLastPriceCostAsMuchAsThatOne) {
   forgetSent();
   press("NewConfirm", "Buttons/1");
   EXPECT_TRUE(sentNothing()) << "all runs are there again";
+
+  receive(msg::GS2U_GetMainCopyMapInfo{
+      {{.m_chapterID = 1,
+        .m_dungeonInfoList = {{.m_dungeonID = 1101, .m_selfFightCount = 3, .m_resetSelfFightCount = 3}}}}});
+  resets(30);
+  receive(msg::GS2U_ResetMainFightCountResult{});
+  EXPECT_EQ(DungeonResetedCount(1101), 4);
+  EXPECT_FALSE(sees("MainLineChallagePanel", "Btn_Reset"))
+      << "its runs are there, before the chapter is told anew";
 }
 
 Callback<> fromElsewhere;

@@ -355,6 +355,39 @@ TEST_F(Hub, AllRunsAreSweptOnceWhatIsMissingWasBought) {
   EXPECT_FALSE(floatTexts().empty()) << "other screens sell such runs as well";
 }
 
+TEST_F(Hub, ASweepWhoseRunsComeOnAnotherMapCanBeAskedForAgain) {
+  callFeature("FBManager.FBInit");
+  money(0, 100);
+  tickets(20);
+  receive(msg::GS2U_VipInfoSync{.m_lv = 1, .m_expire_time = 1});
+  auto sweeps = [&] {
+    open(pet, 1);
+    press(branch, "Btn_OneKeyKill");
+    sure();
+  };
+  sweeps();
+  sent<msg::U2GS_buyDungeonFightCount>();
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2380001});
+  tick(1);
+  forgetSent();
+  receive(msg::GS2U_buyDungeonFightCountResult{0, 2340001, 1});
+  tick(1);
+  EXPECT_TRUE(sentNothing());
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
+  tick(1);
+  floatTexts();
+  sweeps();
+  EXPECT_EQ(floatTexts(), "");
+  sent<msg::U2GS_buyDungeonFightCount>();
+  receive(msg::GS2U_buyDungeonFightCountResult{0, 2340001, 1});
+  sent<msg::U2GS_OneKeyMopUp>();
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2380001});
+  text("AssistantPlay_Text066", "swept");
+  floatTexts();
+  receive(msg::GS2U_HelperMopUpRet{});
+  EXPECT_EQ(floatTexts(), "swept") << "wherever the player is";
+}
+
 TEST_F(Hub, ASweepCallsBossesWhenThePlayerWantsThemToday) {
   money(0, 100);
   receive(msg::GS2U_VipInfoSync{.m_lv = 1, .m_expire_time = 1});
@@ -418,6 +451,23 @@ TEST_F(Hub, TicketsThatComeWhileTheSweepIsAskedAboutAreNotBought) {
   sure();
   sent<msg::U2GS_buyDungeonFightCount>();
   EXPECT_TRUE(sentNothing());
+}
+
+TEST_F(Hub, ASweepIsAskedAboutAnewOnceItsRunsHaveBecomeDearer) {
+  money(1, 1000);
+  money(0, 1000);
+  tickets(20);
+  receive(msg::GS2U_VipInfoSync{.m_lv = 5, .m_expire_time = 1});
+  open();
+  press(branch, "Btn_OneKeyKill");
+  tick();
+  receive(msg::GS2U_buyDungeonFightCountResult{0, 2340002, 1});  // which shares them
+  sure();
+  EXPECT_TRUE(sentNothing());
+  tick();
+  EXPECT_NE(read("NewConfirm", "Content").find("cfgid=1001>60"), std::string::npos);
+  sure();
+  EXPECT_EQ(sent<msg::U2GS_buyDungeonFightCount>().m_times, 2);
 }
 
 TEST_F(Hub, ASweepGoesOutOnceItsTicketsHaveCome) {
