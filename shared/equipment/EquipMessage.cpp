@@ -223,6 +223,7 @@ const Handlers handlers{
     refusal<msg::GS2U_ChangeArtiArms>,
     ArtiBagBaseScript::GS2U_ChangePlayerArti,
     ArtiBagBaseScript::GS2U_ChangeBattleHeroArti,
+    ArtiBagBaseScript::GS2U_ArtiWornList,
     GS2U_GemHighCreate,
     GS2U_ChangePlayerFashion,
     GS2U_ChangePlayerFashionShow,

@@ -1470,6 +1470,19 @@ TEST_F(Program, AnArtifactKeepsWhatIsSetIntoIt) {
     game.run(line);
 }
 
+TEST_F(Program, OlderEquipmentIsStillOnAfterALogin) {
+  run(
+      {"play login",
+       "server sends GS2U_EquipmentList(m_equipList [(m_equipmentID 71, m_cfgID 5010101, m_level 7), "
+       "(m_equipmentID 72, m_cfgID 5010101, m_level 8)], m_equipIDList [72])",
+       "server sends GS2U_ChangePlayerEquip(m_equipIndex 0)",
+       "server sends GS2U_ChangePlayerEquip(m_equipIndex 0, m_equipmentID 71)"});
+  comeBack();
+  run(
+      {"server sends GS2U_openFunction(m_funcID 53)", "press Bag", "press Older equipment",
+       "expect text +7"});
+}
+
 TEST_F(Program, AWornTitleIsWornAndCountsAfterALogin) {
   game.run("play first");
   game.handOver();
