@@ -174,7 +174,7 @@ class ResultPanel final : public PanelScript {
 
 class CountdownPanel final : public BattleCountdown {
  public:
-  CountdownPanel() : BattleCountdown("YanmoBattleEndPanel|GuardGuildWinOrLosePanel") {}
+  CountdownPanel() : BattleCountdown(YanmoBattleEndPanel, "YanmoBattleEndPanel|GuardGuildWinOrLosePanel") {}
 };
 
 }  // namespace

@@ -23,6 +23,7 @@
 #include "shared/dungeons/MapRule.h"
 #include "shared/dungeons/entryLevel.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
+#include "shared/dungeons/showsAgain.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/guides/Stories.h"
 #include "shared/guides/StrengthHint.h"
@@ -296,6 +297,7 @@ const List<int64_t>& CanGetRewardChapterBoxFbIdList() { return state->chapterBox
 int64_t& EliteID() { return state->chosenElite; }
 
 void DatingFBSuccess(const Dating& dating) {
+  showsAgain([=] { DatingFBSuccess(dating); });
   DatingResultBG.Open();
   DatingResult.Open(dating);
 }

@@ -265,6 +265,13 @@ TEST_F(Duel, AFightLeadsToTheNextOne) {
   EXPECT_EQ(read(result, "RivalOffice"), "None");
   EXPECT_EQ(read(result, "Next"), "Score that the next office lacks: 115");
   EXPECT_EQ(read(result, "Rival/Name"), "Tom");
+  auto counted = record();
+  counted.m_score += 15;
+  receive(counted);
+  tick();
+  loseConnection();
+  EXPECT_EQ(read(result, "Next"), "Score that the next office lacks: 115") << "the fight counts once";
+  receive(record());
   receive(msg::GS2U_OneFightSettleResult{.m_score = 200});
   EXPECT_EQ(read(result, "Next"), "Score that the next office lacks: 0") << "it will follow";
   receive(msg::GS2U_OneFightOfficeChange{2, 3});
