@@ -54,10 +54,8 @@ int64_t storeOf(int64_t itemId) {
 }
 constexpr int64_t mostPieces = 100;  // that come at a time
 std::optional<int64_t> currencyOf(int64_t itemId) {
-  const int64_t type = CurrencyType::ofItem(itemId);
-  constexpr int64_t last = 99;
-  if (type <= last) return type;
-  return {};
+  if (!CurrencyType::is(itemId)) return {};
+  return CurrencyType::ofItem(itemId);
 }
 
 }  // namespace

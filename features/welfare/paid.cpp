@@ -122,7 +122,7 @@ void buyGood(int64_t id, const WayBack& around) {
   auto buy = [id, next = sold->m_buyNum + 1] {
     if (take(vip, id)) state->bought = next;
   };
-  pay({CurrencyType::asItem(sold->m_coinType), sold->m_price}, {}, unlessChanged(offer, buy), around);
+  pay({sold->m_coinType, sold->m_price}, {}, unlessChanged(offer, buy), around);
 }
 List<TaskShown> vipAwards() {
   List<TaskShown> awards{
