@@ -129,6 +129,7 @@ void leaveOthers() {
     leave(left, true, static_cast<Page*>(*next)->wayBack().back);
   }
 }
+void leaveCovered();
 void showOthers(int64_t detour) {  // from the lowest to the topmost
   while (true) {
     const auto next = std::find_if(state->left.rbegin(), state->left.rend(), [=](const Left& one) {
@@ -167,6 +168,7 @@ WayBack around(const WayBack& way, bool all) {
       way.leave();
       if (!isOutermost) return;
       leaveOthers();
+      leaveCovered();
       if (leavesForGood) closeFrom(latestDetour);
     };
   if (way.back || all)
@@ -268,10 +270,28 @@ bool isDetour() { return step && step->isDetour; }
 bool isCovered() { return step && step->isCovered; }
 bool isCovered(UIScene screen) { return screen && std::ranges::count(coverings->hidden, screen); }
 
+static std::vector<PanelScript*> coveredPanels() {  // but for their tabs
+  std::vector<PanelScript*> panels;
+  for (UIScene one : coverings->hidden)
+    if (const auto panel = one ? dynamic_cast<PanelScript*>(one.script()) : nullptr;
+        panel && panel->mayCover())
+      panels.push_back(panel);
+  return panels;
+}
+namespace {
+void leaveCovered() {  // by a guide: once that ends they would show above what opens
+  const auto panels = coveredPanels();
+  for (auto panel = panels.rbegin(); panel != panels.rend(); ++panel)
+    if (const UIScene scene = (*panel)->scene(); !isLeft(scene))
+      leave(scene, true, static_cast<Page*>(*panel)->wayBack().back);
+}
+}  // namespace
+
 // By a press, as the numbers of screens tell.
 struct Opened {
   int64_t before = PanelScript::latest(), last = before;
-  bool has(const PanelScript& panel) const { return before < panel.number() && panel.number() <= last; }
+  bool isSince(const PanelScript& panel) const { return before < panel.number(); }
+  bool has(const PanelScript& panel) const { return isSince(panel) && panel.number() <= last; }
 };
 // Also where something covers them for a moment; that itself is no place where somebody has come.
 static bool isSomewhere(const Opened& opened) {
@@ -280,9 +300,8 @@ static bool isSomewhere(const Opened& opened) {
     return panel->mayCover() && (!covers || opened.has(*panel));
   };
   return std::ranges::any_of(PanelScript::showing(), isPlace) ||
-         std::ranges::any_of(coverings->hidden, [&](UIScene one) {
-           const auto panel = one ? dynamic_cast<PanelScript*>(one.script()) : nullptr;
-           return panel && isPlace(panel);
+         std::ranges::any_of(coveredPanels(), [&](const PanelScript* panel) {
+           return opened.isSince(*panel) && isPlace(panel);
          });
 }
 void leadOn(const Callback<>& where, const Callback<>& back) {
