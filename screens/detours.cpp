@@ -6,6 +6,7 @@
 #include <utility>
 #include <vector>
 
+#include "config/UISceneChainDef.h"
 #include "core/For.h"
 #include "core/ModuleState.h"
 #include "core/elsewhere.h"
@@ -79,8 +80,7 @@ void goAwayFrom(UIScene scene) {
   const bool wasCovered = !scene.isActive();
   hide(scene);
   const For now(hides, scene);
-  if (auto panel = wasCovered ? dynamic_cast<PanelScript*>(scene.script()) : nullptr)
-    static_cast<SceneScript*>(panel)->run(SceneStep::disable, 0);
+  if (SceneScript* script = wasCovered ? scene.script() : nullptr) script->run(SceneStep::disable, 0);
 }
 
 // With its tabs: it neither hides nor shows those by itself then.
@@ -270,20 +270,15 @@ bool isDetour() { return step && step->isDetour; }
 bool isCovered() { return step && step->isCovered; }
 bool isCovered(UIScene screen) { return screen && std::ranges::count(coverings->hidden, screen); }
 
-static std::vector<PanelScript*> coveredPanels() {  // but for their tabs
-  std::vector<PanelScript*> panels;
-  for (UIScene one : coverings->hidden)
-    if (const auto panel = one ? dynamic_cast<PanelScript*>(one.script()) : nullptr;
-        panel && panel->mayCover())
-      panels.push_back(panel);
-  return panels;
-}
 namespace {
-void leaveCovered() {  // by a guide: once that ends they would show above what opens
-  const auto panels = coveredPanels();
-  for (auto panel = panels.rbegin(); panel != panels.rend(); ++panel)
-    if (const UIScene scene = (*panel)->scene(); !isLeft(scene))
-      leave(scene, true, static_cast<Page*>(*panel)->wayBack().back);
+PanelScript* panelOf(UIScene scene) { return scene ? dynamic_cast<PanelScript*>(scene.script()) : nullptr; }
+void leaveCovered() {  // by a guide: once that ends they would show above what opens, with what stands behind them
+  const auto covered = coverings->hidden;
+  for (auto one = covered.rbegin(); one != covered.rend(); ++one) {
+    if (!*one || isLeft(*one) || one->chain() <= UISceneChainDef::BattleInfoChain) continue;
+    PanelScript* panel = panelOf(*one);
+    leave(*one, true, panel ? static_cast<Page*>(panel)->wayBack().back : Callback<>());
+  }
 }
 }  // namespace
 
@@ -300,8 +295,9 @@ static bool isSomewhere(const Opened& opened) {
     return panel->mayCover() && (!covers || opened.has(*panel));
   };
   return std::ranges::any_of(PanelScript::showing(), isPlace) ||
-         std::ranges::any_of(coveredPanels(), [&](const PanelScript* panel) {
-           return opened.isSince(*panel) && isPlace(panel);
+         std::ranges::any_of(coverings->hidden, [&](UIScene one) {
+           const PanelScript* panel = panelOf(one);
+           return panel && opened.isSince(*panel) && isPlace(panel);
          });
 }
 void leadOn(const Callback<>& where, const Callback<>& back) {
