@@ -54,10 +54,8 @@ int64_t storeOf(int64_t itemId) {
 }
 constexpr int64_t mostPieces = 100;  // that come at a time
 std::optional<int64_t> currencyOf(int64_t itemId) {
-  const int64_t type = CurrencyType::ofItem(itemId);
-  constexpr int64_t last = 99;
-  if (type <= last) return type;
-  return {};
+  if (!CurrencyType::is(itemId)) return {};
+  return CurrencyType::ofItem(itemId);
 }
 
 }  // namespace
@@ -109,6 +107,8 @@ void Character::hear(const Record& record) {
       if (auto stack = find(id); stack && bagOf(id) == told.m_bag_type)
         put(Stack(*stack), told.m_target_bag_type);
   });
+  with<msg::GS2U_ChangePlayerEquip>(record, [&](auto& told) { put(told); });
+  with<msg::GS2U_ChangePlayerArti>(record, [&](auto& told) { put(told); });
   with<msg::GS2U_sendCloseFuncIDList>(record, [&](auto& told) {
     for (int64_t function : told.m_funcID_list) functions_.insert(function);
   });
@@ -343,6 +343,29 @@ void Character::gain(msg::EquipPiece piece, int64_t count) {
 
 void Character::rest(int64_t energy) {
   tell(msg::PlayerBasePropertyChanged{energyIndex, math::sum(info_.m_energy, energy)});
+}
+
+// What the player wears of the older equipment, by positions, and of artifacts. The lists are for the next login.
+void Character::put(const msg::GS2U_ChangePlayerEquip& on) {
+  constexpr int64_t positions = 8;
+  if (on.m_errorCode || on.m_equipIndex < 0 || on.m_equipIndex >= positions) return;
+  msg::GS2U_EquipmentList all;
+  recall(all);
+  all.m_equipIDList.resize(positions);
+  all.m_equipIDList[on.m_equipIndex] = on.m_equipmentID;
+  hear(all);
+}
+void Character::put(const msg::GS2U_ChangePlayerArti& on) {
+  constexpr int64_t player = -1;
+  if (on.m_errorCode) return;
+  msg::GS2U_ArtiWornList all;
+  recall(all);
+  erase_if(all.m_worn_list, [&](const msg::WornArtifact& worn) {
+    return worn.m_equipmentID == on.m_equipmentID ||
+           (worn.m_battleIndex == player && worn.m_artiIndex == on.m_artiIndex);
+  });
+  if (on.m_equipmentID) all.m_worn_list.push_back({player, on.m_artiIndex, on.m_equipmentID});
+  hear(all);
 }
 
 // What pieces of equipment are like that came without a word: as their items are. The player reads it ahead of what

@@ -9,6 +9,8 @@
 
 #include "app/News.h"
 #include "core/codec.h"
+#include "schema/ArtiBagBaseScript.h"
+#include "schema/EquipMessage.h"
 #include "schema/GetItemShowManager.h"
 #include "schema/ItemBagBaseClass.h"
 #include "schema/PlayerInfo.h"
@@ -93,6 +95,8 @@ class Character {
   bool idlesAgain = false;  // once they have taken what it has brought while they were away
 
  private:
+  void put(const msg::GS2U_ChangePlayerEquip& on);
+  void put(const msg::GS2U_ChangePlayerArti& on);
   void describePieces();
   void describeArtifacts();
   void spend(int64_t currency, int64_t count);

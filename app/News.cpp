@@ -19,7 +19,6 @@ bool holdsNumbers(const Field& field) { return field.kind == Kind::list && field
 // A record with lists may tell of one thing among several, such as the goods of one shop. But what its entries are
 // called, too, is only the one of them that is chosen; these two are told apart by it nevertheless.
 bool isSubject(const Shape& shape, const Field& field) {
-  if (shape.name == "GS2U_ChangePlayerArti") return field.name == "m_artiIndex";
   if (shape.name == "GS2U_updatePlayerActivityData") return field.name == "m_id";
   return !isInner(field) && std::ranges::any_of(shape.fields, isInner) &&
          std::ranges::none_of(

@@ -24,6 +24,10 @@ struct LoggedIn : Game {
     for (int frame = 0; frame < 4; ++frame) tick();  // the screens of the map follow
     headless::net::sent().clear();
   }
+  void loseConnection() {  // the server lets them into the map where they were
+    headless::scene().reconnected = true;
+    enter(headless::scene().mapId);
+  }
   void money(int64_t type, int64_t amount) {
     receive(msg::GS2U_currency_update{.m_currency = {.m_id = type, .m_value = amount}});
   }

@@ -41,7 +41,8 @@ struct Goal {
 };
 List<Goal> goals(int64_t achievement);  // none before the server has told
 void askGoals(int64_t achievement);
-bool isClaimed(int64_t achievement);  // since the login
+std::string lasts(int64_t achievement);  // how long what it brings does
+bool isClaimed(int64_t achievement);     // since the login
 void claim(int64_t achievement);
 
 }  // namespace AchievementManager

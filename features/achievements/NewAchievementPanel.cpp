@@ -45,6 +45,8 @@ class AchievementsPage final : public Page {
         {"Chosen/Goals", copies(
                              "Goal", [this] { return goals(chosen_); },
                              [](Node line, const Goal& goal) { line.setText(textOf(goal)); })},
+        {"Chosen/DurationName", label("Title_NewDesc8")},
+        {"Chosen/Duration", says([this] { return lasts(chosen_); })},
         {"Chosen/Attributes",
          copies(
              "Attribute", [this] { return propertiesOf(row().Attribute); }, drawProperty)},
@@ -102,6 +104,7 @@ class Panel final : public PanelScript {
          rows([this] { return titles_.size(); }, &Panel::draw), arrows()},
         {"Chosen", showsWhile([this] { return chosen_ != 0; })},
         {"Chosen/Picture", Trait{.draw = [this](Node image) { showTitle(image, chosen_); }}},
+        {"Chosen/Name", says([this] { return phrase(titleData.Get(chosen_).orEmpty().Name); })},
         {"Chosen/BattleValue",
          says([this] { return BattleValueManager::GetBattleValue(attributesOf(chosen_)); })},
         {"Chosen/SourceName", label("Title_NewDesc7")},

@@ -60,6 +60,15 @@ List<Goal> goals(int64_t achievement) {
   }
   return goals;
 }
+std::string lasts(int64_t achievement) {
+  const auto& row = AchievementData.Get(achievement).orEmpty();
+  const int64_t kind = row.Type.empty() ? 0 : row.Type[0][0];
+  const char* text = "Title_Time_Text1";
+  if (kind == 9) text = "Title_Time_Text3";
+  else if (10 <= kind && kind <= 15) text = "Title_Time_Text4";
+  else if (row.Ranking) text = "Title_Time_Text2";
+  return ScriptCallHost::phrase(text);
+}
 void askGoals(int64_t achievement) { send(msg::U2GS_getAchievementTarget{achievement}); }
 bool isClaimed(int64_t achievement) { return state->claimed.contains(achievement); }
 void claim(int64_t achievement) { send(msg::U2GS_getAchieveRewards{achievement}); }

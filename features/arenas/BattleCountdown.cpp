@@ -16,6 +16,7 @@ void BattleCountdown::start() {
   constexpr int64_t usually = 30;
   const int64_t wait = MapsettingData.Get(FBManager::map().id).orEmpty().SuccessWait;
   leavesIn(double(wait > 0 ? wait : usually));
+  result_.Open();
 }
 
 void BattleCountdown::enable() {

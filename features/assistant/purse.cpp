@@ -68,7 +68,7 @@ const Handlers handlers{GS2U_UseItem};
 
 void learn(const ShopManager::Prices& prices) {
   for (const auto& [itemId, price] : prices)
-    state->prices[itemId] = {CurrencyType::asItem(price.cType), ShopManager::GetTotalCost(price.fd)};
+    state->prices[itemId] = {price.cType, ShopManager::GetTotalCost(price.fd)};
   iochandler::emit(pricesTold);
 }
 

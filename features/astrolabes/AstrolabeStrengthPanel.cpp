@@ -16,7 +16,7 @@
 #include "shared/growth/Growth/Cost.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/CommonNotice.h"
-#include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
 #include "shared/screens/CurrencyBarGroup.h"
@@ -256,12 +256,17 @@ class StrengthenPanel final : public PanelScript {
     if (meal().exp <= 0) return say("AstrolabeText58");
     const bool isTooMuch =
         math::sum(meal().exp, piece.m_intensity_exp) > expToTop(piece.m_place, piece.m_intensity_level);
+    auto loose = [fed = request.m_aequips] {  // one may be worn by the time the player agrees
+      return std::ranges::count_if(
+          fed, [](int64_t uid) { return pieces().find(uid) && !pieces().isWorn(uid); });
+    };
+    const Callback<> feed = unlessChanged(loose, [request] { send(request); });
     askIf(
         meal().isPrecious, "AstrolabeStrengthHeightChar",
         phrase("AstrolabeText63", AstroPosColorName(preciousQuality())),
-        [request, isTooMuch, price = meal().price, way = wayBack()] {
-          askIf(isTooMuch, "AstrolabeStrengthMaxExp", phrase("AstrolabeText60"), [request, price, way] {
-            pay(request, price, way);
+        [feed, isTooMuch, price = meal().price, way = wayBack()] {
+          askIf(isTooMuch, "AstrolabeStrengthMaxExp", phrase("AstrolabeText60"), [feed, price, way] {
+            pay(feed, price, way);
           });
         });
   }
@@ -275,8 +280,7 @@ class StrengthenPanel final : public PanelScript {
          .m_btns = buttons()},
         std::move(sure));
   }
-  static void pay(const msg::U2GS_AEquipAddLevel& request, const Cost& price, const WayBack& way) {
-    auto feed = [request] { send(request); };
+  static void pay(const Callback<>& feed, const Cost& price, const WayBack& way) {
     auto lacks = [price, way] {
       CommonNotice::UpFloatText(str(GetIconSprite::GetItemName(price.item), phrase("AstrolabeText57")));
       GetItemWayManger::show(price.item, way.leave, way.back);

@@ -7,6 +7,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/FightEndPanel.h"
 #include "shared/gains/Gains.h"
 #include "shared/player/Me.h"
 #include "shared/screens/ItemCells.h"
@@ -68,7 +69,7 @@ class RankPanel final : public PanelScript {
 };
 
 // What the fight gave, and what a further one would give at once.
-class RewardPanel final : public PanelScript {
+class RewardPanel final : public FightEndPanel {
   Controls controls() override {
     return {
         {"Title", label("NewWorldBossRewardPanel_Title")},
@@ -79,9 +80,8 @@ class RewardPanel final : public PanelScript {
         {"Quick/Btn_Quick", label("KSSY_Text1"),
          press([this] { QuickGetReward(ofWorldBosses, end_.m_map_id); })},
         {"Btn_Exit", label("TheOmenBossStatePanel_Leave"), quits(&RewardPanel::leave)},
-        {"Time", countsDown(
-                     "Barlogs_Desc2", [this] { return leavesAt_ - timer::time(); }, Node::Timer::seconds,
-                     &RewardPanel::leave)},
+        {"Time", showsWhile(&RewardPanel::leavesSoon),
+         countsDown("Barlogs_Desc2", &RewardPanel::secondsLeft, Node::Timer::seconds, &RewardPanel::leave)},
     };
   }
   void enable() override {
@@ -89,13 +89,9 @@ class RewardPanel final : public PanelScript {
     constexpr int64_t screensOfFight = 100;
     keep(covering(scene(), screensOfFight));
   }
-  void leave() {  // the change of map closes the screen
-    if (FBManager::map().ai == MapAi::worldBoss) return FBManager::U2GS_RequestEnterMap();
-    Close();
-  }
+  bool isThere() const override { return FBManager::map().ai == MapAi::worldBoss; }
 
   msg::GS2U_BossWorldResult end_;
-  double leavesAt_ = 0;
   RankPage ranks_{
       *this, "Ranks",
       rankingOf(
@@ -104,7 +100,7 @@ class RewardPanel final : public PanelScript {
  public:
   void Show(const msg::GS2U_BossWorldResult& end) {
     end_ = end;
-    leavesAt_ = timer::time() + double(ScriptCallHost::GetGlobalSetupParam("Common_QuitTime", 60));
+    leavesIn(double(ScriptCallHost::GetGlobalSetupParam("Common_QuitTime", 60)));
   }
 };
 

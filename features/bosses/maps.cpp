@@ -283,7 +283,7 @@ double nestExitTime() { return double(here->exitTime); }
 KeepTime keepTime() {
   const auto& offer = ScriptCallHost::GetGlobalSetupTextParam2("DemonNest_Time");
   if (offer.empty() || offer[0].size() < 3) return {};
-  return {offer[0][0], {CurrencyType::asItem(offer[0][1]), offer[0][2]}};
+  return {offer[0][0], {offer[0][1], offer[0][2]}};
 }
 void buyKeepTime(int64_t mapId, const WayBack& way) {
   const KeepTime offer = keepTime();

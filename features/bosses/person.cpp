@@ -114,7 +114,7 @@ void showEnd(const End& end, int64_t from = 0, bool countsDown = true) {
       .gains = std::move(shown),
       .m_showText = end.m_stars == allStars ? phrase("NewMiaoShuDesc21") : "",
       .m_dungeonID = end.m_dungeonID,
-      .m_isAutoClose = countsDown,
+      .m_waits = !countsDown,
       .m_autoCloseTime = 30,
       .m_btn1CallBack = [] { FBManager::U2GS_RequestEnterMap(); }};
   if (hasMore) {

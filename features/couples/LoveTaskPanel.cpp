@@ -15,6 +15,7 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
 #include "shared/screens/TogToggleGroup.h"
+#include "shared/start/TimeManager.h"
 
 using namespace CouplingManager;
 using ScriptCallHost::phrase;
@@ -77,7 +78,9 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     on(&Panel::GS2U_sendWeddingTaskInfo);
-    send(msg::U2GS_getWeddingTaskInfo{});
+    auto ask = [] { send(msg::U2GS_getWeddingTaskInfo{}); };
+    ask();
+    TimeManager::askEachDay("LoveTaskPanel", whileHere(ask));
   }
   void disable() override { iochandler::emit(CouplingManager::redPoints); }
 

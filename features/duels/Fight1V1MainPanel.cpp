@@ -170,7 +170,8 @@ class MainPanel final : public PanelScript, Matching {
   void ending(void (MainPanel::*then)()) {
     if (!wait_) return (this->*then)();
     CommonNotice::SimpleConfirm(phrase("退出将取消匹配，是否确定退出"), whileHere([=, this] {
-                                  send(msg::U2GS_ChangeOneFightMatchState{idle});
+                                  if (wait_)
+                                    send(msg::U2GS_ChangeOneFightMatchState{idle});  // else it was found
                                   wait_.end();
                                   (this->*then)();
                                 }));

@@ -87,7 +87,7 @@ void GS2U_ChangeOneFightMatchStateRet(const msg::GS2U_ChangeOneFightMatchStateRe
 }
 void GS2U_OneFightSettleResult(const msg::GS2U_OneFightSettleResult& end) {
   if (FBManager::map().ai != MapAi::duel1v1) return;
-  Fight1V1ResultPanel.Open(end);
+  Fight1V1ResultPanel.Open({end, duel().orEmpty().m_score + end.m_score});
 }
 void GS2U_OneFightOfficeChange(const msg::GS2U_OneFightOfficeChange& news) {
   state->office = news.m_office;

@@ -27,7 +27,11 @@ struct Opened {
 };
 inline const Screen<Opened> Fight1V1MainPanel{
     .path = "ui/1V1Panel/Fight1V1MainPanel", .name = "1V1MainPanel", .chain = UISceneChainDef::QilingChain};
-inline const Screen<msg::GS2U_OneFightSettleResult> Fight1V1ResultPanel{
+struct DuelEnded {
+  msg::GS2U_OneFightSettleResult end = {};
+  int64_t score = 0;  // of the season, with this fight
+};
+inline const Screen<DuelEnded> Fight1V1ResultPanel{
     .path = "ui/1V1Panel/Fight1V1ResultPanel", .chain = UISceneChainDef::QilingChain, .layer = 1};
 
 }  // namespace Fight1V1Manager

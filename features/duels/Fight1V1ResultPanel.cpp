@@ -34,7 +34,7 @@ class ResultPanel final : public FightEndPanel {
          says([this] { return end_.m_winNum > 0 ? phrase("Arena_NewDesc14", end_.m_winNum) : ""; })},
         {"Score", says([this] { return phrase("Melee_Desc8", end_.m_score); })},
         {"Next", showsWhile([] { return duel() && next(); }), says([this] {
-           return str(phrase("升段还需积分："), std::max<int64_t>(next()->Param3 - score_, 0));
+           return str(phrase("升段还需积分："), std::max<int64_t>(next()->Param3 - ended_.score, 0));
          })},
         {"Btn_Quit", label("exit"), quits(&ResultPanel::leave)},
         {"Time", showsWhile(&ResultPanel::leavesSoon),
@@ -73,18 +73,17 @@ class ResultPanel final : public FightEndPanel {
   }
 
   Callback<> inCity() const override {
-    if (FBManager::map().ai != MapAi::duel1v1) return {};
     return [] { OpenPanel({}, true); };
   }
+  bool isThere() const override { return FBManager::map().ai == MapAi::duel1v1; }
 
-  msg::GS2U_OneFightSettleResult end_;
-  int64_t score_ = 0;  // of the season, with this fight
+  DuelEnded ended_;
+  const msg::GS2U_OneFightSettleResult& end_ = ended_.end;
   FightersPage fighters_{*this, "Fighters", [this] { return sides(); }};
 
  public:
-  void Show(const msg::GS2U_OneFightSettleResult& end) {
-    end_ = end;
-    score_ = duel().orEmpty().m_score + end.m_score;
+  void Show(const DuelEnded& ended) {
+    ended_ = ended;
     leavesIn(double(ScriptCallHost::GetGlobalSetupParam("Fight1V1_QuitTime")));
   }
 };

@@ -8,6 +8,7 @@
 #include "host/Setup.h"
 #include "shared/dungeons/FBInfo.h"
 #include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/showsAgain.h"
 #include "shared/growth/Growth/Raise.h"
 #include "shared/guides/OpenUI.h"
 #include "shared/notices/say.h"
@@ -49,6 +50,7 @@ void GS2U_GuildDungeonFightResult(const msg::GS2U_GuildDungeonFightResult& news)
   FBInfo::CloseScens();
   CopyMapRankPanel.Close();
   GuildCopyMapEndPanel.Open();
+  showsAgain([] { GuildCopyMapEndPanel.Open(); });
 }
 
 std::string clock(int64_t second) { return durationText("H:mm", double(second)); }

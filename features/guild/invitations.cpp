@@ -151,7 +151,7 @@ void GS2U_GuildInviteResult(const msg::GS2U_GuildInviteResult& reply) {
   InvitePlayerJoinGuildClearCDPanel.Open(
       {.playerId = invitation->m_playerID,
        .name = guild->invited[invitation->m_playerID],
-       .cost = {CurrencyType::asItem(reply.m_money_type), reply.m_money},
+       .cost = {reply.m_money_type, reply.m_money},
        .until = reply.m_limit_timestamp});
 }
 void GS2U_GuildApplyInviteResult(const msg::GS2U_GuildApplyInviteResult& reply) {
@@ -175,7 +175,7 @@ double GetLimitCD() { return double(PlayerInfo::record().quitTime + waits()) - t
 bool IsApplyLimitTime() { return GetLimitCD() >= 0 && PlayerInfo::record().quitTime != guild->waitCleared; }
 Cost GetJoinCost() {
   if (!IsApplyLimitTime()) return {};
-  if (IsNewServerNoLimit()) return {CurrencyType::asItem(change().currency), change().price};
+  if (IsNewServerNoLimit()) return {change().currency, change().price};
   const int64_t paidOnes = waitsCleared() - GetGlobalSetupParam("GuildClearTime2") + 1;
   return {
       CurrencyItem::boundDiamonds,

@@ -87,7 +87,6 @@ class BattlePanel final : public FightScreen, FightView, public Visited {
            askToLeave(isChallenge ? showRivals : [] { OpenKing1V1MainPanel(true); });
          })}};
   }
-  void awake() override { on(&BattlePanel::GS2U_King1v1SettleAccounts); }
   void enable() override {
     FightScreen::enable();
     redrawsOn(HostInfoToScript::lifeChanged);
@@ -95,20 +94,22 @@ class BattlePanel final : public FightScreen, FightView, public Visited {
   void start() override { seat_ = fightView.take(*this); }  // a game may begin while something covers this
   void gone() override { wait_.end(); }
 
-  // Nobody fights but while a game runs.
+  // Nobody fights but while a game runs. The news may be from before a lost connection.
   void Show(const msg::GS2U_King1v1Info& news) override {
     enum State : int64_t { starts = 1, runs };
     const bool isFirst = !news_;
     news_ = news;
-    if (news.m_state == runs) wait_.end();
+    const double untilStart = news.m_state == starts ? double(news.m_end_time) - timer::time() : 0;
+    const bool hasBegun = news.m_state == runs || (news.m_state == starts && untilStart <= 0);
+    if (hasBegun) wait_.end();
     else if (!wait_) wait_ = combatWaits();
     if (isFirst) King1V1LoadingPanel.Close();
     const auto times = peakDay(King1V1State() == regularSeason ? 1 : 2);
     gameEnds_ = news.m_state == runs && !isFirst && times ? timer::time() + double(times->game) : 0;
-    if (news.m_state == starts) BattleUIManager::ShowStartCountDown(double(news.m_end_time) - timer::time());
+    if (untilStart > 0) BattleUIManager::ShowStartCountDown(untilStart);
     redraw();
   }
-  void GS2U_King1v1SettleAccounts(const msg::GS2U_King1v1SettleAccounts& end) {
+  void gameOver(const msg::GS2U_King1v1SettleAccounts& end) override {
     games_ = end.m_records;
     redraw();
   }

@@ -6,8 +6,8 @@
 #include "config/UISceneChainDef.h"
 #include "host/Callback.h"
 #include "schema/King1V1Manager.h"
+#include "screens/MapSeat.h"
 #include "screens/Screen.h"
-#include "screens/Seat.h"
 #include "shared/activities/OpenWindow.h"
 #include "shared/screens/gates.h"
 
@@ -68,11 +68,12 @@ bool wonBetWaits(int64_t round = 0);  // 0: of any
 
 struct FightView {
   virtual void Show(const msg::GS2U_King1v1Info& news) = 0;
+  virtual void gameOver(const msg::GS2U_King1v1SettleAccounts& end) = 0;
 
  protected:
   ~FightView() = default;
 };
-inline WaitingSeat<FightView> fightView;  // it forgets with the map
+inline MapSeat<FightView> fightView;
 
 // ---- screens ----
 

@@ -16,7 +16,7 @@ namespace {
 MapState<std::optional<int64_t>> scoreAtStart;
 
 const MapRule fight{{.ais = {MapAi::king1v1}, .entered = [](int64_t /*map*/) {
-                       if (season()) *scoreAtStart = season()->m_score;
+                       if (season() && !*scoreAtStart) *scoreAtStart = season()->m_score;
                        King1V1BattlePanel.Open();
                      }}};
 const MapRule waiting{{.ais = {MapAi::king1v1Preparation}, .entered = [](int64_t /*map*/) {
@@ -78,6 +78,7 @@ void endWithoutFight() {
 
 // One comes after each game of a fight; the last one ends it.
 void GS2U_King1v1SettleAccounts(const msg::GS2U_King1v1SettleAccounts& end) {
+  fightView.tell(&FightView::gameOver, end);
   if (end.m_isDirect) return endWithoutFight();
   if (FBManager::map().ai != MapAi::king1v1) return;
   King1V1LoadingPanel.Close();

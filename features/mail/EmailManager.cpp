@@ -1,5 +1,6 @@
 #include "features/mail/EmailManager.h"
 
+#include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
@@ -9,6 +10,7 @@
 #include "features/souls/GatherSoulManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerEvents.h"
 
 namespace EmailManager {
 namespace {
@@ -53,6 +55,9 @@ const MainMenuEntry entry{
      .textKey = "Social_Mail"}};
 
 void requestHeads(Callback<> then = {}) { send(msg::U2GS_RequestMailHead{}, {.then = std::move(then)}); }
+
+// Gifts may wait in mails that were read long ago; the server tells of new ones alone.
+const Hears login{PlayerInfo::known, [] { send(msg::U2GS_RequestMailHead{}, quietly); }};
 
 void show() { iochandler::emit(changed); }
 

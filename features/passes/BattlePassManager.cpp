@@ -85,7 +85,7 @@ int64_t levelsForSale(const Progress& from) {
 std::optional<ExpPrice> expPrice() {
   const auto& told = badge().m_buyexp;
   if (told.size() < 3) return {};
-  return ExpPrice{told[0], {CurrencyType::asItem(told[1]), told[2]}};
+  return ExpPrice{told[0], {told[1], told[2]}};
 }
 // Experience is sold in whole units.
 std::optional<Cost> priceOfLevels(const Progress& from, int64_t count) {
@@ -232,8 +232,7 @@ void buyTier(int64_t number, const WayBack& way) {
   auto buy = [number] {
     if (const auto now = selling()) send(msg::U2GS_UpGloryBadgeReq{.m_ac_id = now->m_id, .m_type = number});
   };
-  pay({CurrencyType::asItem(sold->m_coin_id), sold->m_coin_num}, "YYHD_bp35", unlessChanged(offered, buy),
-      way);
+  pay({sold->m_coin_id, sold->m_coin_num}, "YYHD_bp35", unlessChanged(offered, buy), way);
 }
 
 // ---- the server ----

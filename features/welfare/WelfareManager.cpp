@@ -25,7 +25,7 @@ List<TaskShown> WelfarePage::awards() const {
 bool WelfarePage::isDue() const {
   if (told.isDue) return isOpen() && told.isDue();
   return std::ranges::any_of(
-      awards(), [](const TaskShown& award) { return award.state == TaskShown::ready; });
+      awards(), [](const TaskShown& award) { return award.state == TaskShown::ready && !award.isForSale; });
 }
 
 bool anyDue() {

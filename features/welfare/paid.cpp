@@ -53,6 +53,14 @@ using VariantDataSetInfo::setDayOfMonthAsOld;
 
 enum CardType : int64_t { normalCard = 2, highCard, foreverCard };
 
+Found<RechargerManager::PayItem> cardForSale(int64_t type) {  // the card for ever has a screen of its own
+  if (type == normalCard) return RechargerManager::offer("MONTH_CARD");
+  if (type == highCard) return RechargerManager::offer("HONER_CARD");
+  return nullptr;
+}
+bool hasCard(int64_t id) {
+  return bool(lookUp(state->cards.m_info_list, id, [](const auto& card) { return card.m_id; }));
+}
 List<TaskShown> cardAwards() {
   return tasksOf(List<int64_t>{normalCard, highCard, foreverCard}, [](int64_t type) {
     TaskShown award{.id = type, .text = phrase(str("LoginGiftMainPanel_MonthCard", type))};
@@ -63,6 +71,11 @@ List<TaskShown> cardAwards() {
       award.state = card.m_isGet == 1 ? TaskShown::ready : TaskShown::claimed;
     }
     addGoods(award.rewards, MonthlyCardRewardData.Get(award.id).orEmpty().Item);
+    if (const auto product = cardForSale(type); product && !hasCard(award.id)) {
+      award.state = TaskShown::ready;
+      award.progress = RechargerManager::priceText(product->discount_price);
+      award.isForSale = true;
+    }
     return award;
   });
 }
@@ -79,6 +92,11 @@ const WelfarePage cards{
          [](int64_t id) {
            for (auto& card : state->cards.m_info_list)
              if (card.m_id == id) card.m_isGet = 0;
+         },
+     .take =
+         [](int64_t id, const WayBack&) {
+           if (hasCard(id)) take(monthCards, id);
+           else if (const auto product = cardForSale(id)) RechargerManager::Pay(product->item);
          },
      .leadsToRecharge = true}};
 
@@ -104,7 +122,7 @@ void buyGood(int64_t id, const WayBack& around) {
   auto buy = [id, next = sold->m_buyNum + 1] {
     if (take(vip, id)) state->bought = next;
   };
-  pay({CurrencyType::asItem(sold->m_coinType), sold->m_price}, {}, unlessChanged(offer, buy), around);
+  pay({sold->m_coinType, sold->m_price}, {}, unlessChanged(offer, buy), around);
 }
 List<TaskShown> vipAwards() {
   List<TaskShown> awards{

@@ -28,7 +28,6 @@ void put(Place place, int64_t id) {
   if (id) std::erase_if(state->worn, [id](const auto& worn) { return worn.second == id; });
   if (id) state->worn[place] = id;
   else state->worn.erase(place);
-  iochandler::emit(changed);
 }
 
 // What fits there, is worn nowhere else, and isn't the same item as another one of that wearer's.
@@ -108,7 +107,7 @@ void choose(Place place, Callback<> chosen) {
   });
 }
 
-void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all) {  // who wears them isn't told there
+void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all) {  // GS2U_ArtiWornList tells who wears them
   state->artifacts.clear();
   for (const auto& piece : all.m_equipList)
     if (ScriptCallHost::GetItemType(piece.m_cfgID) == ItemType::artifact) know(piece);
@@ -126,7 +125,9 @@ void forget(int64_t id) {
 }
 void GS2U_ChangePlayerArti(const msg::GS2U_ChangePlayerArti& reply) {
   refused(reply.m_errorCode);
-  if (!reply.m_errorCode) put({player, reply.m_artiIndex}, reply.m_equipmentID);
+  if (reply.m_errorCode) return;
+  put({player, reply.m_artiIndex}, reply.m_equipmentID);
+  iochandler::emit(changed);
 }
 void GS2U_ChangeBattleHeroArti(const msg::GS2U_ChangeBattleHeroArti& reply) {
   if (refused(reply.m_errorCode)) return;
@@ -135,7 +136,14 @@ void GS2U_ChangeBattleHeroArti(const msg::GS2U_ChangeBattleHeroArti& reply) {
     const int64_t first = change->m_equipmentID ? 1 : 0;
     place = {change->m_battleIndex - first, change->m_artiIndex - first};
   }
-  if (place.wearer >= 0) put(place, reply.m_equipmentID);
+  if (place.wearer < 0) return;
+  put(place, reply.m_equipmentID);
+  iochandler::emit(changed);
+}
+void GS2U_ArtiWornList(const msg::GS2U_ArtiWornList& all) {  // it may come ahead of the artifacts
+  state->worn.clear();
+  for (const auto& [wearer, slot, id] : all.m_worn_list) put({wearer, slot}, id);
+  iochandler::emit(changed);
 }
 
 }  // namespace ArtiBagBaseScript

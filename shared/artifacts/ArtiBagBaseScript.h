@@ -43,6 +43,7 @@ void know(const ArtifactRecord& artifact);
 void forget(int64_t id);
 void GS2U_ChangePlayerArti(const msg::GS2U_ChangePlayerArti& reply);
 void GS2U_ChangeBattleHeroArti(const msg::GS2U_ChangeBattleHeroArti& reply);
+void GS2U_ArtiWornList(const msg::GS2U_ArtiWornList& all);
 
 inline constexpr std::string_view changed = "ArtifactPanel_Changed";  // artifacts, who wears them, gems
 

@@ -5,7 +5,9 @@
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/growth/Growth/Cost.h"
+#include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/CurrencyItem.h"
 
 using namespace ArtiBagBaseScript;
@@ -90,5 +92,9 @@ void PotencyArtifact::choose() {
 void PotencyArtifact::refine() {
   if (!find(material_)) return say("请选择炼化的神器");
   if (!isAffordable()) return say("铜币不足");
-  send(msg::U2GS_ArtiReplacePote{id_, slot_, material_});
+  const auto refines = [request = msg::U2GS_ArtiReplacePote{id_, slot_, material_}] { send(request); };
+  if (!GetBattleIndexAndPos(material_)) return refines();
+  CommonNotice::SimpleConfirm(
+      phrase("ArtifactPanel_UsesWorn", nameOf(material())),
+      whileHere(unlessChanged([this] { return std::pair(id_, cost()); }, refines)));
 }

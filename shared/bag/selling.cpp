@@ -27,7 +27,7 @@ std::string warning(int64_t itemId) {
   return phrase("SellItemPanel_Warning", GetIconSprite::GetItemName(itemId));
 }
 bool isInUse(int64_t id) {  // older pieces stay in the bag while somebody wears them
-  return EquipBagBaseScript::IsOnEquip(id) || EquipBagBaseScript::isOnFetter(id) ||
+  return EquipBagBaseScript::isEquipBody(id) || EquipBagBaseScript::isOnFetter(id) ||
          ArtiBagBaseScript::GetBattleIndexAndPos(id);
 }
 void send(const List<int64_t>& ids) {

@@ -4,6 +4,7 @@
 #include "screens/PanelScript.h"
 #include "screens/detours.h"
 #include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/showsAgain.h"
 #include "shared/guides/OpenUI.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
@@ -64,12 +65,13 @@ class Panel final : public PanelScript {
 
   Callback<> again() const {
     return [result = result_]() mutable {
-      result.m_isAutoClose = false;
+      result.m_waits = true;
       CommonNotice::ShowBattleSettlePanel(result);
     };
   }
   void go(Callback<> where) {
     auto stays = again();
+    if (!where) showsAgain({});
     Close();
     FBManager::goOn(where, stays);
   }
@@ -81,10 +83,14 @@ class Panel final : public PanelScript {
  public:
   void Show(const CommonNotice::BattleSettle& result) {
     result_ = result;
+    showsAgain([result = result_]() mutable {
+      result.m_waits = false;
+      CommonNotice::ShowBattleSettlePanel(result);
+    });
     enable();
     constexpr int64_t usualTime = 10;
-    secondsLeft_ = !result.m_isAutoClose    ? 0
-                   : result.m_autoCloseTime ? result.m_autoCloseTime
+    secondsLeft_ = !result.m_isAutoClose || result.m_waits ? 0
+                   : result.m_autoCloseTime                ? result.m_autoCloseTime
                                             : ScriptCallHost::GetGlobalSetupParam("LST_time", usualTime);
     if (!result.m_iswin) OpenUI::LoadFailStronger(child("Stronger"), whileHere(&Panel::Close), again());
   }

@@ -16,6 +16,7 @@
 #include "schema/Host.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/MapRule.h"
+#include "shared/dungeons/showsAgain.h"
 #include "shared/notices/CommonCancel.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/SharedScreens.h"
@@ -62,6 +63,7 @@ CommonNotice::BattleSettle settleOf(const End& end) {
 void leaveFight(const End& end) { _SettleInfo_w(end.m_isWin, end.m_settleType); }
 
 void celebrate(const End& end, int64_t stars) {
+  showsAgain([=] { celebrate(end, stars); });
   if (!end.m_isWin) return CommonUI::FailBG({end.m_settleType, end.m_dungeonID});
   FBSuccessBG.Open({stars});
   FBSuccessPanels.Open({end.m_dungeonID, gains(end)});
@@ -125,14 +127,13 @@ void GS2U_CopyMapSettleAccounts(const End& end) {
         leaveFight(end);
         return show(end);
       }
-      state->kept = [end] { show(end); };
+      keep([end] { show(end); });
       return playEnd(end.m_isWin, end.m_settleType);
     case home:
     case eliteStory:
       Networker::CloseWaitMsgPanel();
       if (hostWaited) return show(end);
-      state->kept = [end] { show(end); };
-      return;
+      return keep([end] { show(end); });
     default: show(end);
   }
 }
@@ -166,7 +167,12 @@ void Init() { handlers.reg(); }
 
 }  // namespace
 
-void keep(Callback<> show) { state->kept = std::move(show); }
+void keep(Callback<> show) {
+  state->kept = std::move(show);
+  showsAgain([] {  // the connection was lost while the host played the end
+    if (state->kept) std::exchange(*state->kept, {})();
+  });
+}
 void forget() { *state = {}; }
 
 bool concerns(int64_t mapAi) { return FBManager::IsMainCity() || FBManager::map().ai == mapAi; }

@@ -4,16 +4,23 @@
 
 #include "core/timer.h"
 #include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/showsAgain.h"
 #include "shared/guides/OpenUI.h"
 
-void FightEndPanel::leavesIn(double seconds) { leavesAt_ = timer::time() + seconds; }
+void FightEndPanel::leavesIn(double seconds) { leavesAt(timer::time() + seconds); }
+void FightEndPanel::leavesAt(double time) {
+  leavesAt_ = time;
+  nextFrame([this] {  // it knows by then how it was opened
+    if (isThere()) showsAgain(wayBack().back);
+  });
+}
 double FightEndPanel::secondsLeft() const {
   return leavesSoon() ? std::max(0.0, leavesAt_ - timer::time()) : 0;
 }
 void FightEndPanel::leave() {
-  const Callback<> next = inCity();
+  if (!isThere()) return Close();
   leavesAt_ = 0;
   redraw();
-  if (FBManager::IsMainCity()) Close();
-  OpenUI::leaveFor(next);
+  OpenUI::leaveFor(inCity());
 }
+bool FightEndPanel::isThere() const { return !FBManager::IsMainCity(); }

@@ -96,11 +96,20 @@ void GS2U_EquipInherit(const msg::GS2U_EquipInherit& reply) {
 void offerInheritance(int64_t to) {
   auto piece = EquipBagBaseScript::GetEquipDataByEquipID(to);
   if (!piece || !EquipBagBaseScript::isFresh(*piece)) return;
-  if (!EquipBagBaseScript::GetEquipDataByEquipID(*takenOff)) return;  // none, or it was sold since
-  if (EquipBagBaseScript::IsOnEquip(*takenOff)) return;               // it is worn again
+  auto isGone = [from = *takenOff] {  // none, sold since, or worn again
+    return !EquipBagBaseScript::GetEquipDataByEquipID(from) || EquipBagBaseScript::IsOnEquip(from);
+  };
+  if (isGone()) return;
+  auto forget = [from = *takenOff] {  // another one may have been taken off while the question stood
+    if (*takenOff == from) *takenOff = 0;
+  };
+  auto agreed = [from = *takenOff, to, forget] {
+    forget();
+    showInheritance(from, to);
+  };
   CommonNotice::ShowConfirmNotice(
-      ScriptCallHost::phrase("本装备可继承换下装备的强化，洗炼，精炼，是否前往继承？"),
-      [to] { showInheritance(std::exchange(*takenOff, 0), to); }, [] { *takenOff = 0; });
+      ScriptCallHost::phrase("本装备可继承换下装备的强化，洗炼，精炼，是否前往继承？"), agreed, forget, {},
+      {}, 0, isGone);
 }
 
 void GS2U_ChangePlayerEquip(const msg::GS2U_ChangePlayerEquip& reply) {
@@ -214,6 +223,7 @@ const Handlers handlers{
     refusal<msg::GS2U_ChangeArtiArms>,
     ArtiBagBaseScript::GS2U_ChangePlayerArti,
     ArtiBagBaseScript::GS2U_ChangeBattleHeroArti,
+    ArtiBagBaseScript::GS2U_ArtiWornList,
     GS2U_GemHighCreate,
     GS2U_ChangePlayerFashion,
     GS2U_ChangePlayerFashionShow,

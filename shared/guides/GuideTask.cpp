@@ -150,7 +150,7 @@ constexpr int64_t byServer[] = {1160, gameStart, 1600, 1591, 1581, 1100, 1610,
 
 void showStart() {
   if (!GameResourceVersion::inReviewTag()) return StartGamePanel.Open();
-  HostTaskManager::DealMainTask();
+  beginStory();
   PlayerPrefs::SetInt(str("GameFirstStar", me().id), timer::ServerDay());
   PlayerPrefs::Save();
 }
@@ -215,9 +215,19 @@ bool isLearned(int64_t guideId) {
   return lesson != std::end(lessons) && guarded([&] { return lesson->learned(guideId); });
 }
 
+// The server may name the start of the game again and again: the guide for which the story waits then plays all the same.
+void beginStory() {
+  const auto task = HostTaskManager::GetMainTask();
+  const bool waits =
+      task && std::ranges::any_of(state->waiting, [&](const auto& one) { return one.second == task->id; });
+  if (waits) GuideManager::execInTurn(TaskData.Get(task->id).orEmpty().target_num1);
+  else HostTaskManager::DealMainTask();
+}
+
 void CheckGuide(int64_t taskId) {
   auto task = TaskData.Get(taskId);
   if (!task) return;
+  state->reported.erase(taskId);  // it is still open: the report was refused, or never arrived
   const int64_t guideId = task->target_num1;
   auto guide = GuideData.Get(guideId);
   if (!guide || !guide->last_ID) {

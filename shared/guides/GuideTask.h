@@ -7,6 +7,7 @@ namespace GuideTask {
 inline constexpr std::string_view storyShown = "Task_ShowTaskSilence";  // by a guide
 
 void CheckGuide(int64_t taskId);  // starts the guide of that task, unless the player knows what it teaches
+void beginStory();                // with the guide for which its task waits, if there is one
 bool isLearned(int64_t guideId);
 void finish(int64_t taskId);  // tells the server, once
 void finishByGuide(int64_t guideId);

@@ -197,7 +197,7 @@ void LoadFailStronger(Node parent, Callback<> hide, Callback<> show, bool withou
 void AddBackCityCall(Callback<> call) { *inCity = std::move(call); }
 void leaveFor(Callback<> call) {
   if (FBManager::IsMainCity()) return call();
-  leaveMap(std::move(call));
+  leaveMap(call ? std::move(call) : *inCity);  // what others have planned there
 }
 void SetUI(OpenUIEnum screen) {
   AddBackCityCall([screen] {

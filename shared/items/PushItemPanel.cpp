@@ -16,8 +16,7 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Push", showsWhile(&Panel::findFirst)},
-        {"Push/Icon", showsWhile(&Panel::isItem),
-         itemCells([this] { return List<ItemCellData>{GetIconSprite::cell(push_->item)}; })},
+        {"Push/Icon", showsWhile(&Panel::isItem), itemCells([this] { return item(); })},
         {"Push/Text_Name", says(&Panel::name)},
         {"Push/Btn_Use", press(&Panel::useIt)},
         {"Push/Btn_Use/Text", says(&Panel::verb)},
@@ -42,6 +41,10 @@ class Panel final : public PanelScript {
     return push_.has_value();
   }
   bool isItem() const { return push_->item.m_id != 0; }
+  List<ItemCellData> item() const {  // some may have been used since it was offered
+    const auto now = ItemBagBaseClass::GetItemData(push_->item.m_id);
+    return {GetIconSprite::cell(now ? *now : push_->item)};
+  }
   std::string name() const {
     switch (push_->type) {
       case PushType::Guard: return phrase("PushItemPanel_Guardian");

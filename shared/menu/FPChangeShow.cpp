@@ -1,10 +1,11 @@
 #include "shared/player/PlayerInfo/FPChangeShow.h"
 #include "core/str.h"
 #include "screens/PanelScript.h"
+#include "screens/Visited.h"
 
 namespace {
 
-class Panel final : public PanelScript {
+class Panel final : public PanelScript, public Visited {
   Controls controls() override {
     return {
         {"BattleValue", says([this] { return values_.now; })},
@@ -12,7 +13,7 @@ class Panel final : public PanelScript {
     };
   }
 
-  void disable() override { values_ = {}; }
+  void gone() override { values_ = {}; }  // not while somebody speaks
 
   PlayerInfo::BattleValues values_;
 

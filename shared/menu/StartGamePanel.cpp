@@ -1,4 +1,3 @@
-#include "host/HostTaskManager.h"
 #include "screens/PanelScript.h"
 #include "shared/guides/GuideTask.h"
 
@@ -12,7 +11,7 @@ class Panel final : public PanelScript {
   void enable() override { keep(covering(scene(), 20)); }
   void Start() {
     Close();
-    HostTaskManager::DealMainTask();
+    GuideTask::beginStory();
   }
   bool onEscKeyDown() override {
     Start();

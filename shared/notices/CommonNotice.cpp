@@ -140,9 +140,17 @@ void ShowRedBox(
     std::string title, List<std::string> lines, std::string leftText, std::string rightText, Callback<> left,
     Callback<> right, std::string leftImage, std::string rightImage) {
   // A button without a text isn't there, and nor is what it would do.
-  RedConfirmUI.Open(
-      {title, lines, leftText, rightText, leftText.empty() ? nullptr : left,
-       rightText.empty() ? nullptr : right, leftImage, rightImage});
+  const RedBox box{
+      title,
+      lines,
+      leftText,
+      rightText,
+      leftText.empty() ? nullptr : left,
+      rightText.empty() ? nullptr : right,
+      leftImage,
+      rightImage};
+  if (RedConfirmUI.isOpen()) RedBoxData.push(box);
+  else RedConfirmUI.Open(box);
 }
 
 void showUnBindGoldCostNotice(

@@ -2,6 +2,7 @@
 #include "config/UISceneChainDef.h"
 #include "screens/Screen.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/NoticeQueue.h"
 
 // The screens that show what CommonNotice is told.
 namespace CommonNotice {
@@ -26,6 +27,7 @@ struct RedBox {
 };
 inline const Screen<RedBox> RedConfirmUI{
     .path = "ui/Common/RedConfirmUI", .chain = UISceneChainDef::CommonAcceptChain, .layer = 1};
+inline NoticeQueue<RedBox> RedBoxData;  // while another one waits for its answer
 
 // Opens once more for each text.
 inline const Screen<> PopupUI{

@@ -1,8 +1,15 @@
+#include "core/timer.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/NoticeScreens.h"
 
 namespace {
+
+void showNext() {
+  using namespace CommonNotice;
+  if (RedConfirmUI.isOpen()) return;
+  if (const auto next = RedBoxData.take()) RedConfirmUI.Open(*next);
+}
 
 class Panel final : public PanelScript {
   Controls controls() override {
@@ -38,6 +45,12 @@ class Panel final : public PanelScript {
     Close();
     toggled(isOn);
     answer();
+  }
+
+  void destroy() override {  // not at once: the player may tap twice
+    constexpr std::string_view tag = "RedConfirmUI_Next";
+    timer::CancelDelay(tag);
+    if (!CommonNotice::RedBoxData.empty()) timer::Delay(0.5, showNext, tag);
   }
 
   CommonNotice::RedBox box_;

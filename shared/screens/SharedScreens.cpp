@@ -3,6 +3,7 @@
 #include "host/Screens.h"
 #include "host/Texts.h"
 #include "shared/cells/CfgComFunc.h"
+#include "shared/dungeons/showsAgain.h"
 
 namespace CommonNotice {
 
@@ -36,7 +37,9 @@ bool assistantPlays() { return ScriptCallHost::UIIsOpenByName("AiFridayLogicCBas
 
 void ShowAllStrSettlePanel(const SettleShowInfo& settle) { DemonSquareSettlePanel.Open(settle); }
 void closeBattleSettlePanel() {
-  if (!assistantPlays()) ChallengeNormalSettlePanel.Close();
+  if (assistantPlays()) return;
+  showsAgain({});
+  ChallengeNormalSettlePanel.Close();
 }
 void ShowBattleSettlePanel(const BattleSettle& settle) {
   if (assistantPlays()) return;

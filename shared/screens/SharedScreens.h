@@ -133,7 +133,8 @@ struct SettleShowInfo {
   bool m_maxExp = false;  // more than ever
 
   bool m_isAutoClose = true;
-  Callback<> m_btn1CallBack = {};                       // closes it; else the player leaves the map
+  bool m_waits = false;            // until the player presses: they weren't let out, or were asked something
+  Callback<> m_btn1CallBack = {};  // closes it; else the player leaves the map
   Callback<> m_btn2CallBack = {}, m_btn3CallBack = {};  // again, and the next one
   bool m_hideScene = false;                             // the screens of the battle go first
 };
@@ -153,6 +154,7 @@ struct BattleSettle {
   int64_t m_dungeonID = 0;
 
   bool m_isAutoClose = true;
+  bool m_waits = false;                            // as above
   int64_t m_autoCloseTime = 0;                     // seconds; 0: as the setup says
   std::optional<std::string> m_autoCloseStr = {};  // empty: it counts in silence
   Callback<> m_autoCloseBackFunc = {};

@@ -8,6 +8,7 @@
 #include "host/Screens.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
+#include "screens/MapSeat.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/ItemCells.h"
 #include "tests/Game.h"
@@ -315,13 +316,13 @@ TEST_F(Screens, LeadBackToWhatWasChosenAndOnToWhereThePlayerHadComeFrom) {
   EXPECT_EQ(came, "ab");
 }
 
-TEST_F(Screens, HearTheLatestNewsThatCameAheadOfThem) {
+TEST_F(Screens, HearTheLatestNewsOfTheMapThatCameAheadOfThem) {
   struct View {
     void Listed(const int64_t& count) { heard += str(" listed ", count); }
     void Named(const std::string& name) { heard += str(" named ", name); }
     std::string heard = {};
   } view;
-  static WaitingSeat<View> seat;
+  static MapSeat<View> seat;
   seat.tell(&View::Listed, int64_t{1});
   seat.tell(&View::Named, std::string("Mira"));
   seat.tell(&View::Listed, int64_t{2});
@@ -330,7 +331,12 @@ TEST_F(Screens, HearTheLatestNewsThatCameAheadOfThem) {
   seat.tell(&View::Listed, int64_t{3});
   taken.end();
   taken = seat.take(view);
-  EXPECT_EQ(view.heard, " named Mira listed 2 listed 3") << "news are told once";
+  EXPECT_EQ(view.heard, " named Mira listed 2 listed 3 named Mira listed 3") << "as the next one does";
+  taken.end();
+  AnyModuleState::renewMap();
+  view = {};
+  taken = seat.take(view);
+  EXPECT_EQ(view.heard, "") << "on another map";
 }
 
 TEST_F(Screens, LiveOnWhenTheyFail) {

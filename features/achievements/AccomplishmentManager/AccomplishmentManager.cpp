@@ -11,6 +11,7 @@
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/menu/MainMenuManager.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerEvents.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/gates.h"
 #include "shared/ways/JumpTarget.h"
@@ -147,10 +148,11 @@ bool waitsIn(int64_t category, int64_t number) {
 }
 
 // The progress of one that is reached begins anew: the list that says so comes last.
-static void ask(After after) {
-  send(msg::U2GS_getAttainmentProgress{});
-  send(msg::U2GS_getAttainmentReachList{}, std::move(after));
+static void ask(After after, Awaited how = {}) {
+  send(msg::U2GS_getAttainmentProgress{}, how);
+  send(msg::U2GS_getAttainmentReachList{}, how, std::move(after));
 }
+static const Hears login{PlayerInfo::known, [] { ask({}, quietly); }};  // some may not be claimed yet
 void askAgain() { ask({}); }
 void OpenMainPanel(Callback<> back) { ask(AccomplishmentPanel.onceTold(std::move(back))); }
 

@@ -3,7 +3,7 @@
 #include "features/teams/BaseTeamManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/FightEndPanel.h"
 #include "shared/dungeons/group/LocalModeInspireManager.h"
 #include "shared/player/ServerValue.h"
 #include "shared/screens/ItemCells.h"
@@ -54,8 +54,8 @@ class BattlePanel final : public PanelScript {
   }
 };
 
-// How it ended, and the way out. It may come late, when the player has gone elsewhere.
-class EndPanel final : public PanelScript {
+// It may come late, when the player has gone elsewhere.
+class EndPanel final : public FightEndPanel {
   Controls controls() override {
     return {
         {"Title", label("炎魔试炼")},
@@ -63,16 +63,13 @@ class EndPanel final : public PanelScript {
         {"Btn_Guild", label("YanmoGuildEndPanel_Title"), showsWhile([] { return !fight().ofGuild.empty(); }),
          press([] { YanmoGuildEndPanel.Open(); })},
         {"Btn_Quit", label("Barlogs_Desc73"), quits(&EndPanel::leave)},
-        {"Time", countsDown(
-                     "Barlogs_Desc2", [] { return fight().leavesAt - timer::time(); }, Node::Timer::seconds,
-                     &EndPanel::leave)},
+        {"Time", showsWhile(&EndPanel::leavesSoon),
+         countsDown("Barlogs_Desc2", &EndPanel::secondsLeft, Node::Timer::seconds, &EndPanel::leave)},
     };
   }
+  void start() override { leavesAt(fight().leavesAt); }
   void enable() override { redrawsOn(ranked); }
-  void leave() {
-    if (isHere()) FBManager::U2GS_RequestEnterMap();  // the screen goes with the map
-    else Close();
-  }
+  bool isThere() const override { return isHere(); }
 
   RankPage ranks_{*this, "Ranks", Rankings{.of = atEnd, .strength = true}.hunters()};
 };

@@ -3,7 +3,7 @@
 #include "features/teams/BaseTeamManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/FightEndPanel.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 #include "shared/screens/ItemCells.h"
@@ -61,7 +61,7 @@ class BattlePanel final : public PanelScript {
 };
 
 // The result, and the way out.
-class VictoryPanel final : public PanelScript {
+class VictoryPanel final : public FightEndPanel {
   Controls controls() override {
     return {
         {"Title", label("XOVictoryPanel_Title")},
@@ -69,12 +69,12 @@ class VictoryPanel final : public PanelScript {
          says([] { return phrase("XORewardPanel_Place", room().result.m_rank); })},
         {"Points", says([] { return phrase("XOBattlePanel_Points", room().result.m_point); })},
         {"Items", itemCells([] { return gains(room().result); })},
-        {"Btn_Exit", label("XOVictoryPanel_Leave"), quits([] { FBManager::U2GS_RequestEnterMap(); })},
-        {"Time", countsDown(
-                     "Barlogs_Desc2", [] { return room().leavesAt - timer::time(); }, Node::Timer::seconds,
-                     [] { FBManager::U2GS_RequestEnterMap(); })},
+        {"Btn_Exit", label("XOVictoryPanel_Leave"), quits(&VictoryPanel::leave)},
+        {"Time", showsWhile(&VictoryPanel::leavesSoon),
+         countsDown("Barlogs_Desc2", &VictoryPanel::secondsLeft, Node::Timer::seconds, &VictoryPanel::leave)},
     };
   }
+  void start() override { leavesAt(room().leavesAt); }
 };
 
 }  // namespace

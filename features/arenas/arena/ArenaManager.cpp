@@ -21,6 +21,7 @@
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
+#include "shared/dungeons/showsAgain.h"
 #include "shared/looks/PlayerLook.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/CommonNotice.h"
@@ -103,6 +104,7 @@ void stands(int64_t rank) {
 
 void askRivals() { send(msg::U2GS_ArenaRefreshTarget{}); }
 void show(const Ended& ended) {
+  showsAgain([=] { ArenaFightResultPanel.Open(ended); });
   ArenaFightResultPanel.Open(ended);
   askRivals();
 }

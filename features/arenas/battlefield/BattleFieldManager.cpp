@@ -157,6 +157,7 @@ void GS2U_BattlefieldTaskFinish(const msg::GS2U_BattlefieldTaskFinish& reply) {
 }
 
 void GS2U_BattlefieldMapObject(const msg::GS2U_BattlefieldMapObject& there) {
+  if (isClosed()) battle.tell(&BattleView::ShowScoreRank, {});  // the next one begins without any
   battle.tell(&BattleView::BattleFieldState, there);
 }
 void GS2U_BFScoreRankSample(const msg::GS2U_BFScoreRankSample& ranking) {

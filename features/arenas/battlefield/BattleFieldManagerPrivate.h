@@ -6,8 +6,8 @@
 #include "config/UISceneChainDef.h"
 #include "features/arenas/battlefield/BattleFieldManager.h"
 #include "schema/BattleFieldManager.h"
+#include "screens/MapSeat.h"
 #include "screens/Screen.h"
-#include "screens/Seat.h"
 #include "shared/screens/TaskList.h"
 
 namespace BattleFieldManager {
@@ -44,7 +44,7 @@ struct BattleView {
  protected:
   ~BattleView() = default;
 };
-inline WaitingSeat<BattleView> battle;
+inline MapSeat<BattleView> battle;
 
 int64_t score();  // the player's own
 void setScore(int64_t score);

@@ -111,11 +111,9 @@ class BattlePanel final : public FightPanel, public BattleView {
   void awake() override {
     FightPanel::awake();
     BattleUIManager::CloseActiveOpenTime();
-  }
-  void enable() override {
     keep(battle.take(*this));
-    redrawsOn(changed, chestsChanged);
   }
+  void enable() override { redrawsOn(changed, chestsChanged); }
   void disable() override { BattleFieldChestReward.Close(); }
   void secondUpdate() override {
     FightPanel::secondUpdate();
@@ -152,7 +150,6 @@ class BattlePanel final : public FightPanel, public BattleView {
 
     if (phase_ == closed) {
       CommonUI::StageAwardPanel.Close();
-      rank({}, 0);
       CommonNotice::ShowPopTwoSideNotice(phrase("Battlefield_Desc3", untilOpening()));
       countDownToOpening();
     } else if (!CommonUI::StageAwardPanel.isThere()) {

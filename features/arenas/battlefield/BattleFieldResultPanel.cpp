@@ -8,6 +8,7 @@
 #include "shared/activities/WorldServer.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/GameBattleManager.h"
+#include "shared/dungeons/showsAgain.h"
 #include "shared/gains/Gains.h"
 #include "shared/player/Me.h"
 #include "shared/screens/ItemCells.h"
@@ -25,8 +26,8 @@ class Panel final : public PanelScript {
     return {
         {"Title", label("Yongheng_NewDesc44")},
         {"Btn_Exit", label("Yongheng_NewDesc46"), showsWhile(isHere), press(&Panel::Leave)},
-        {"Btn_Cancel", label("Yongheng_NewDesc45"), showsWhile(isHere), press(&Panel::Close)},
-        {"Btn_Quit", showsWhile(isHere), press(&Panel::Close)},
+        {"Btn_Cancel", label("Yongheng_NewDesc45"), showsWhile(isHere), press(&Panel::Stay)},
+        {"Btn_Quit", showsWhile(isHere), press(&Panel::Stay)},
         {"Btn_OK", says([] { return phrase(isTaught() ? "Yongheng_NewDesc46" : "Yongheng_NewDesc47"); }),
          showsWhile([] { return !isHere(); }), press(&Panel::End)},
 
@@ -72,7 +73,11 @@ class Panel final : public PanelScript {
     End();
     return true;
   }
-  void End() { isTaught() ? Leave() : Close(); }
+  void End() { isTaught() ? Leave() : Stay(); }
+  void Stay() {
+    showsAgain({});
+    Close();
+  }
   void Leave() {
     Close();
     FBManager::goOn(
@@ -135,7 +140,10 @@ class Panel final : public PanelScript {
   msg::GS2U_BattlefieldMapResult result_;
 
  public:
-  void Show(const msg::GS2U_BattlefieldMapResult& result) { result_ = result; }
+  void Show(const msg::GS2U_BattlefieldMapResult& result) {
+    result_ = result;
+    if (isFight()) showsAgain([result] { BattleFieldResultPanel.Open(result); });
+  }
 };
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "schema/FBManager.h"
 #include "shared/dungeons/FBInfo.h"
 #include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/showsAgain.h"
 #include "shared/notices/say.h"
 
 namespace WolrdBossManager {
@@ -32,6 +33,7 @@ void GS2U_MatchWorldBossResult(const msg::GS2U_MatchWorldBossResult& reply) {
 }
 
 void showEnd(const msg::GS2U_WorldBossDungeonResult& end) {
+  showsAgain([=] { showEnd(end); });
   FBInfo::FBSuccessBG.Open({.won = end.m_isWin != 0});
   WorldBossSuccess.Open(end);
 }

@@ -15,6 +15,7 @@
 #include "schema/GetIconSprite.h"
 #include "shared/activities/OpenWindow.h"
 #include "shared/dungeons/FBInfo.h"
+#include "shared/dungeons/showsAgain.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
@@ -121,6 +122,7 @@ void OpenPanel(Callback<> back) {
   send(msg::U2GS_GetCoupleFightInfo{}, {.otherwise = [] { room.back()(); }});
 }
 void OpenResultPanel(const msg::CoupleFight& fight, bool isSettle) {
+  if (isSettle) showsAgain([=] { OpenResultPanel(fight, isSettle); });
   LoverFightResultPanel.Open({fight, isSettle});
 }
 msg::CoupleFighter ownPart(const msg::CoupleFight& fight) {

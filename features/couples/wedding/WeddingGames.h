@@ -1,8 +1,8 @@
 #pragma once
 #include "schema/RedEnvelopes.h"
 #include "schema/WeddingGames.h"
+#include "screens/MapSeat.h"
 #include "screens/Screen.h"
-#include "screens/Seat.h"
 
 // Guests tease the couple: they pay for a red envelope that the groom or the bride must talk open.
 namespace WeddingGames {
@@ -23,7 +23,7 @@ struct Board {
  protected:
   ~Board() = default;
 };
-inline WaitingSeat<Board> board;  // envelopes are counted before the first challenge opens it
+inline MapSeat<Board> board;  // envelopes are counted before the first challenge opens it
 struct Help {
   std::string content = {}, title = {};
 };

@@ -56,12 +56,11 @@ class BoardPanel final : public PanelScript, public WeddingGames::Board {
     }
     return all;
   }
+  void awake() override { keep(WeddingGames::board.take(*this)); }
   void enable() override {
-    keep(WeddingGames::board.take(*this));
     keep(NewChatManager::BindHandleChatInfo(mine(&BoardPanel::heard), NewChatManager::Channel_Scene));
   }
   void disable() override {
-    counts_.clear();
     for (Side& side : sides_) side.goes = false;
   }
   void destroy() override {
@@ -87,7 +86,7 @@ class BoardPanel final : public PanelScript, public WeddingGames::Board {
   }
   void letGuestsSpeak() { NewChatManager::SetWeddingSayFlag(std::ranges::any_of(sides_, &Side::active)); }
   void takeDown(Side& side) {
-    if (std::exchange(side.active, false)) {
+    if (std::exchange(side.active, false) && isShown()) {
       side.goes = true;
       child(roots[&side - sides_.data()]).play("FadeOut", whileHere([&side, this] {
                                                  side.goes = false;

@@ -126,7 +126,9 @@ class ResultPanel final : public PanelScript {
 class CountdownPanel final : public BattleCountdown {
  public:
   CountdownPanel()
-      : BattleCountdown("GuildContendHegemonyBattleEndPanel|GuildContendHegemonyWinOrLosePanel") {}
+      : BattleCountdown(
+            GuildContendHegemonyBattleEndPanel,
+            "GuildContendHegemonyBattleEndPanel|GuildContendHegemonyWinOrLosePanel") {}
 };
 
 }  // namespace

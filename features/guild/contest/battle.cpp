@@ -97,7 +97,6 @@ void GS2U_GCResult(const msg::GS2U_GCResult& told) {
   if (FBManager::map().ai != MapAi::guildHegemony) return;
   theBattle->result = told;
   GameSceneManager::ReleaseLocalState();
-  OpenGuildContendHegemonyEndRankPanel();
   GuildContendHegemonyCountdownPanel.Open();
 }
 

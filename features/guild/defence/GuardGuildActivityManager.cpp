@@ -216,7 +216,6 @@ void GS2U_GuildGuardResult(const msg::GS2U_GuildGuardResult& told) {
   if (!isThere()) return;
   fight->result = told;
   fight->isEnded = true;
-  YanmoBattleEndPanel.Open();
   GuardGuildCountdownPanel.Open();
 }
 

@@ -37,8 +37,9 @@ ModuleState<Platforms> platforms;
 constexpr double untilShown = 3, untilNews = 10;           // seconds
 using Until = std::map<std::string, double, std::less<>>;  // not sold ahead of that time
 struct State {
-  Until paying;  // items: their payment has just begun
-  Until bought;  // items and families: it isn't known yet what the player has
+  // Items, and families where one of them excludes the others:
+  Until paying;                                          // their payment has just begun
+  Until bought;                                          // it isn't known yet what the player has
   std::map<std::string, int64_t, std::less<>> promised;  // the diamonds of packs that were paid for
 };
 AccountState<State> state;
@@ -126,7 +127,7 @@ bool Pay(std::string_view item) {
   const PayItem* found = findProduct(item);
   if (!found) return false;
   const PayItem product = *found;
-  if (isHeldBack(state->paying, item)) return false;
+  if (isHeldBack(state->paying, boughtWith(product))) return false;
   if (isHeldBack(state->bought, boughtWith(product))) {
     say("Login_notOver");
     return false;
@@ -135,12 +136,12 @@ bool Pay(std::string_view item) {
     state->promised[product.item] = math::sum(product.amount, bonusOf(product.item).diamonds);
   if (host::Platform() == "WindowsEditor") rechargeAsTester(product);
   if (paysInBrowser()) {
-    holdBack(state->paying, product.item, untilShown);
+    holdBack(state->paying, boughtWith(product), untilShown);
     openChargePage(product.item);
     return true;
   }
   return !AntiAddictionSysManager::RechargeRemind(math::ceil(product.discount_price), [product] {
-    holdBack(state->paying, product.item, untilShown);
+    holdBack(state->paying, boughtWith(product), untilShown);
     PlatformInterface::Pay(product.item, product.name_utf8, "cash", 1, product.discount_price);
   });
 }
@@ -196,7 +197,7 @@ void GS2U_NewRechargeResult2(const msg::GS2U_NewRechargeResult2& result) {
   constexpr int64_t silent[] = {145005, 145006};
   print(str("recharge result ", result.m_code, " of ", result.m_itemid));
   const PayItem* product = findProduct(result.m_itemid);
-  state->paying.erase(result.m_itemid);
+  if (product) state->paying.erase(std::string(boughtWith(*product)));
   if (result.m_code == 0 && product && !product->item_code.empty())
     holdBack(state->bought, boughtWith(*product), untilNews);
   if (result.m_code == 0) {

@@ -1,3 +1,4 @@
+#include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/timeText.h"
 #include "core/timer.h"
@@ -35,9 +36,6 @@ class Panel final : public PanelScript, public Visited {
         {"Fighters/Time", live(says(&Panel::timeLeft))},
     };
   }
-  void awake() override {
-    on(nextGameBegins, [this] { endsAt_ = timer::time() + double(GodFightTimes::told().fight); });
-  }
   void enable() override {
     hidSkills_ = false;
     redrawsOn(HostInfoToScript::playerCame, HostInfoToScript::lifeChanged, PlayerInfo::lifeChanged);
@@ -58,7 +56,7 @@ class Panel final : public PanelScript, public Visited {
 
   // Nobody fights before the numbers are over, nor is held when this goes.
   void prepare() {
-    const int64_t seconds = GodFightTimes::told().start;
+    const int64_t seconds = math::round(game().begins - timer::time());
     if (seconds <= 0) return begin();
     numbers_.start(seconds);
     if (!isWatching() && !wait_) wait_ = combatWaits();
@@ -71,7 +69,7 @@ class Panel final : public PanelScript, public Visited {
     redraw();
   }
 
-  std::string timeLeft() const { return timer::timeS_MS(endsAt_ - timer::time()); }
+  static std::string timeLeft() { return timer::timeS_MS(game().ends - timer::time()); }
   static void draw(Node node, const Fighter& fighter) {
     node.child("Name").setText(fighter.m_name);
     node.child("Value").setText(str(ScriptCallHost::phrase("DWZD_Text40"), " ", fighter.m_battle_value));
@@ -87,24 +85,21 @@ class Panel final : public PanelScript, public Visited {
   }
 
   msg::GS2U_GodFightInfo info_;
-  double endsAt_ = 0;
   bool hasBegun_ = false, hidSkills_ = false;
   Subscription wait_;
   BigNumbers numbers_{*this, "Numbers"};
 
  public:
   void Show(const msg::GS2U_GodFightInfo& info) {
-    enum : int64_t { preparing = 1, over = 4 };
+    constexpr int64_t over = 4;
     if (info.m_players.size() != 2 || (isWatching() && info.m_state >= over)) {
       say("DWZD_Text57");
       Close();
       return FBManager::U2GS_RequestEnterMap();
     }
     info_ = info;
-    const bool isNew = info.m_state <= preparing;
-    endsAt_ = isNew ? timer::time() + double(GodFightTimes::told().fight) : double(info.m_end_time);
-    hasBegun_ = isWatching() && !isNew;
-    if (!hasBegun_) prepare();
+    hasBegun_ = false;
+    prepare();
   }
 };
 

@@ -17,6 +17,7 @@
 #include "schema/SWManager.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/MapRule.h"
+#include "shared/dungeons/showsAgain.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 #include "shared/screens/gates.h"
@@ -30,8 +31,9 @@ namespace {
 AccountState<std::optional<msg::GS2U_GodFightAcStateSync>> theStage;
 
 struct Fight {
-  bool hasLoaded = false, waitsForMap = false;  // what the server tells before shows once it has
+  bool hasLoaded = false;  // what the server tells before shows once it has
   std::optional<msg::GS2U_GodFightInfo> told;
+  std::optional<Game> game;                                 // from when it first shows
   List<int64_t> others;                                     // players who came before it was told who fights
   std::optional<msg::GS2U_GodFightSettleAccounts> settled;  // until the player goes on
   double settledUntil = 0;
@@ -104,22 +106,39 @@ const Hears came{HostInfoToScript::playerCame, [](const Value& player) {
                    hideOthers();
                  }};
 
+void beginGame() {
+  const auto times = GodFightTimes::told();
+  fight->game = {timer::time() + double(times.start), timer::time() + double(times.fight)};
+}
+const Hears nextGame{nextGameBegins, beginGame};
+
+void showFight() {
+  enum : int64_t { preparing = 1 };
+  if (!fight->game) {
+    beginGame();
+    if (fight->told->m_state > preparing) {
+      fight->game->ends = double(fight->told->m_end_time);
+      if (isWatching()) fight->game->begins = 0;
+    }
+  }
+  BecomeGodBattlePanel.Open(*fight->told);
+}
+
 void GS2U_GodFightInfo(const msg::GS2U_GodFightInfo& info) {
   if (!isHere()) return;
   fight->told = info;
+  fight->game.reset();
   if (isWatching() && !fight->looksOn) {
     const Entity me{PlayerInfo::me().id};
     GameSceneManager::SetSpectator(me, true);
     fight->looksOn = Subscription([me] { GameSceneManager::SetSpectator(me, false); });
   }
   hideOthers();
-  if (fight->hasLoaded) BecomeGodBattlePanel.Open(info);
-  else fight->waitsForMap = true;
+  if (fight->hasLoaded) showFight();
 }
 const MapRule arrival{{.ais = {MapAi::becomeGodFight}, .entered = [](int64_t /*map*/) {
                          fight->hasLoaded = true;
-                         if (std::exchange(fight->waitsForMap, false))
-                           BecomeGodBattlePanel.Open(*fight->told);
+                         if (fight->told) showFight();
                        }}};
 
 // ---- and its end ----
@@ -178,10 +197,14 @@ void watch(int64_t matchId) { send(msg::U2GS_EnterGodFight{.m_fight_id = matchId
 void askChampions() { send(msg::U2GS_GodFightTopsReq{}); }
 
 bool isWatching() { return fight->told && fight->told->m_is_viewer == 1; }
+Game game() { return fight->game.value_or(Game()); }
 double settledUntil() { return fight->settledUntil; }
 static void showSettlement(const msg::GS2U_GodFightSettleAccounts& end) {
   if (!isHere()) return;  // the player has left meanwhile
   fight->settled = end;
+  showsAgain([] {
+    if (fight->settled) showSettlement(*fight->settled);
+  });
   BecomeGodSettleBgPanel.Open(end);
   BecomeGodSettlePanel.Open(end);
 }

@@ -51,6 +51,10 @@ void showResult(Node badge, bool isOver, bool won);
 // ---- the match in which the player is ----
 
 bool isWatching();
+struct Game {  // server times
+  double begins = 0, ends = 0;
+};
+Game game();                                               // of the match
 void settle(const msg::GS2U_GodFightSettleAccounts& end);  // shows how it ended, for a while
 double settledUntil();
 void endSettlement();  // and leads on

@@ -12,6 +12,7 @@
 #include "screens/newDay.h"
 #include "shared/cells/CW.h"
 #include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/FightEndPanel.h"
 #include "shared/gains/Gains.h"
 #include "shared/looks/HeadManager.h"
 #include "shared/models/Models.h"
@@ -31,8 +32,6 @@ using namespace DivinePowerBattlefieldManager;
 using ScriptCallHost::phrase;
 
 namespace {
-
-void leaveMap() { FBManager::U2GS_RequestEnterMap(); }
 
 // The way in.
 
@@ -158,7 +157,7 @@ class BattlePanel final : public PanelScript {
   BigNumbers numbers_{*this, "Numbers"};
 };
 
-class ResultPanel final : public PanelScript {
+class ResultPanel final : public FightEndPanel {
   Controls controls() override {
     return {
         {"Title", label("AutoExport1676")},
@@ -167,10 +166,9 @@ class ResultPanel final : public PanelScript {
         {"Score", says([this] { return phrase("SLTZ_Text22", end_.m_score); })},
         {"Record", label("DemonSquare_Desc85"), showsWhile([this] { return end_.m_isNewScore > 0; })},
         {"Items", itemCells([this] { return gains(end_); })},
-        {"Btn_Quit", label("WildAuto_Desc37"), quits(leaveMap)},
-        {"Time",
-         countsDown(
-             "Barlogs_Desc2", [this] { return leavesAt_ - timer::time(); }, Node::Timer::seconds, leaveMap)},
+        {"Btn_Quit", label("WildAuto_Desc37"), quits(&ResultPanel::leave)},
+        {"Time", showsWhile(&ResultPanel::leavesSoon),
+         countsDown("Barlogs_Desc2", &ResultPanel::secondsLeft, Node::Timer::seconds, &ResultPanel::leave)},
     };
   }
   void awake() override { GameSceneManager::ReleaseLocalState(); }
@@ -178,13 +176,12 @@ class ResultPanel final : public PanelScript {
   void disable() override { effect_.end(); }
 
   msg::GS2U_DungeonGodSettleAccounts end_;
-  double leavesAt_ = 0;
   Effect effect_;
 
  public:
   void Show(const msg::GS2U_DungeonGodSettleAccounts& end) {
     end_ = end;
-    leavesAt_ = timer::time() + double(ScriptCallHost::GetGlobalSetupParam("Common_QuitTime", 30));
+    leavesIn(double(ScriptCallHost::GetGlobalSetupParam("Common_QuitTime", 30)));
   }
 };
 

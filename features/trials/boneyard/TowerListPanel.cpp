@@ -19,10 +19,8 @@ class ListPanel final : public PanelScript {
         {"Towers", rows(towerKinds, &ListPanel::draw)},
     };
   }
-  void enable() override {
-    redrawsOn(runChanged);
-    on(&ListPanel::GS2U_CreateDefTowerRet);
-  }
+  void awake() override { on(&ListPanel::GS2U_CreateDefTowerRet); }
+  void enable() override { redrawsOn(runChanged); }
 
   void draw(Node row, int64_t index) {
     const int64_t kind = index + 1;

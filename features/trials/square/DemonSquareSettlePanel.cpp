@@ -9,6 +9,7 @@
 #include "screens/PanelScript.h"
 #include "screens/Visited.h"
 #include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/showsAgain.h"
 #include "shared/guides/OpenUI.h"
 #include "shared/notices/PopupManager.h"
 #include "shared/player/CurrencyItem.h"
@@ -48,9 +49,9 @@ class SettlePanel final : public PanelScript, public Visited {
          press([this] { go(told_.m_btn2CallBack); })},
         {"Btn_Next", label("DemonSquare_Desc65"), showsWhile([this] { return bool(told_.m_btn3CallBack); }),
          press([this] { go(told_.m_btn3CallBack); })},
-        {"Countdown", showsWhile([this] { return told_.m_isAutoClose; }),
+        {"Countdown", showsWhile(&SettlePanel::closes),
          countsDown(
-             "Task_optimization15", [this] { return told_.m_isAutoClose ? closesAt_ - timer::time() : 0; },
+             "Task_optimization15", [this] { return closes() ? closesAt_ - timer::time() : 0; },
              Node::Timer::seconds, &SettlePanel::Leave)},
     };
   }
@@ -61,6 +62,7 @@ class SettlePanel final : public PanelScript, public Visited {
   void gone() override { DemonSquareManager::GetDataList().exits = true; }
   void destroy() override { iochandler::emit(PopupManager::windowCloses); }
 
+  bool closes() const { return told_.m_isAutoClose && !told_.m_waits; }
   bool usual() const { return told_.m_useDefaultStr; }
   int64_t icon() { return usual() ? CurrencyItem::experience : told_.m_itemId; }
   std::string third() {
@@ -79,7 +81,7 @@ class SettlePanel final : public PanelScript, public Visited {
 
   void go(Callback<> where) {
     auto again = [told = told_]() mutable {
-      told.m_isAutoClose = false;
+      told.m_waits = true;
       CommonNotice::ShowAllStrSettlePanel(told);
     };
     Close();
@@ -101,6 +103,10 @@ class SettlePanel final : public PanelScript, public Visited {
  public:
   void Show(const CommonNotice::SettleShowInfo& told) {
     told_ = told;
+    showsAgain([told = told_]() mutable {
+      told.m_waits = false;
+      CommonNotice::ShowAllStrSettlePanel(told);
+    });
     enable();
     constexpr int64_t usualTime = 10;
     closesAt_ = timer::time() + double(ScriptCallHost::GetGlobalSetupParam("Emgc_tuichu", usualTime));

@@ -13,6 +13,7 @@
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
+#include "shared/dungeons/showsAgain.h"
 #include "shared/guides/OpenUI.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/menu/MainMenuManager.h"
@@ -108,7 +109,7 @@ void showEnd(const msg::GS2U_CopyMapSettleAccounts& end) {
     if (const Callback<> climb = DungeonOpenNextFunc(end.m_dungeonID)) {
       if (climbsOn())
         return FBManager::goOn(climb, [settle, climb]() mutable {
-          settle.m_isAutoClose = false;
+          settle.m_waits = true;
           settle.m_btn3CallBack = climb;
           CommonNotice::ShowBattleSettlePanel(settle);
         });
@@ -119,6 +120,7 @@ void showEnd(const msg::GS2U_CopyMapSettleAccounts& end) {
       if (FBManager::map().id == floor) CommonNotice::ShowBattleSettlePanel(settle);
     };
     const bool unlocks = !DungeonBaseNewData.Get(end.m_dungeonID).orEmpty().Unlock.empty();
+    showsAgain(show);
     if (unlocks) OpenRuneUnlockAnim(end.m_dungeonID, show, true);
     else timer::Delay(0.5, show);
   }

@@ -119,7 +119,7 @@ void convene() {
   const auto& prices = caller()->ClumpConsume;
   if (!prices.empty() && prices[0][0] <= callsToday()) {
     constexpr int64_t currency = 2;
-    price = {CurrencyType::asItem(prices[0][2]), prices[0][3]};
+    price = {prices[0][2], prices[0][3]};
     if (prices[0][1] == currency) tooPoor = "AutoExport1286";
   }
 

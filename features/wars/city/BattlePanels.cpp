@@ -181,7 +181,9 @@ class PromptPanel final : public PanelScript {
   }
 };
 
-class CountdownPanel final : public BattleCountdown {};
+struct CountdownPanel final : BattleCountdown {
+  CountdownPanel() : BattleCountdown(KingOfDragonCityBattleEndPanel) {}
+};
 
 }  // namespace
 

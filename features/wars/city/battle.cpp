@@ -206,7 +206,6 @@ void GS2U_ManorGetSettleAccountRet(const msg::GS2U_ManorGetSettleAccountRet& tol
   if (!isThere()) return battleOver();
 
   KingOfDragonCityBattleCountdownPanel.Open();
-  KingOfDragonCityBattleEndPanel.Open();
   LocalPlayer::Stop();
   LocalPlayer::SetAIControl(false);
   GameSceneManager::ReleaseLocalState();

@@ -220,16 +220,14 @@ void useWhatIsFreeFirst(const Request& request, const ItemRow& item) {
 }
 
 void openWithKey(const Request& request, const ItemRow& item) {
-  int64_t costId = item.UseParam2, cost = math::product(item.UseParam3, request.count);
-  auto colour = GetItemCount(costId) < cost ? CW::WRed1 : CW::WGreen1;
+  const Cost cost{item.UseParam2, math::product(item.UseParam3, request.count)};
+  auto colour = cost.enough() ? CW::WGreen1 : CW::WRed1;
   CommonNotice::Confirm(
       {.m_title = phrase("RW68"),
-       .m_content = phrase("AutoExport960", CurrencyType::asItem(costId), colour(cost)),
-       .m_btns = {
-           {phrase("CANCEL")},
-           {phrase("SURE"), [costId, cost, all = request.withWay()] {
-              pay({CurrencyType::asItem(costId), cost}, "", all.sends(), {all.leave, all.back});
-            }}}});
+       .m_content = phrase("AutoExport960", cost.item, colour(cost.count)),
+       .m_btns = {{phrase("CANCEL")}, {phrase("SURE"), [cost, all = request.withWay()] {
+                                         pay(cost, "", all.sends(), {all.leave, all.back});
+                                       }}}});
 }
 
 constexpr std::string_view artifacts = "PlayerMainPanel_ArtiEquip";

@@ -126,14 +126,15 @@ template <class Request>
 void raisePart(int64_t part, int64_t level) {
   send(Request{part, level});
 }
-bool isMine(const msg::GS2U_UpCareerTaskInfoSync& news) {  // it also tells of tasks that go on
+void raiseOne(int64_t gem, int64_t level) { send(msg::U2GS_UpCareerRaise{gem, level}); }
+bool isRaised(const msg::GS2U_UpCareerTaskInfoSync& news) {  // it also tells of tasks that go on
   const auto request = underWay<msg::U2GS_UpCareerRaise>();
   return request &&
          (news.m_ele_list.empty() || std::ranges::any_of(news.m_ele_list, [&](const auto& element) {
             return element.m_key == request->m_id && element.m_value >= request->m_level;
           }));
 }
-void raiseOne(int64_t gem, int64_t level) { send(msg::U2GS_UpCareerRaise{gem, level}, when<isMine>()); }
+void raiseElement(int64_t gem, int64_t level) { send(msg::U2GS_UpCareerRaise{gem, level}, when<isRaised>()); }
 bool isCalled(const CareerGemRow&) { return GetIsArrivedUpCareerBtnShow(); }
 
 // Stars are one row of levels. Spirits and crystals lie in parts, of which the open one counts.
@@ -204,7 +205,7 @@ const Trial trials[] = {
            return List<int64_t>{1, 2, 3, 4};
          },
      .levelOf = levelOfElement,
-     .raise = raiseOne,
+     .raise = raiseElement,
      .isReady =
          [](const CareerGemRow& next) {
            return isCalled(next) && isDone(towardElements) && !isDone(testOfElements);

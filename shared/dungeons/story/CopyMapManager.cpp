@@ -23,6 +23,7 @@
 #include "shared/dungeons/MapRule.h"
 #include "shared/dungeons/entryLevel.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
+#include "shared/dungeons/showsAgain.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/guides/Stories.h"
 #include "shared/guides/StrengthHint.h"
@@ -64,6 +65,15 @@ Found<msg::DungeonConquest> conquestOf(int64_t dungeonId) {
 msg::DungeonProgress* eliteProgress(int64_t dungeonId) {
   auto& elites = state->elites.m_dungeonInfoList;
   return lookUp(elites, dungeonId, &msg::DungeonProgress::m_dungeonID);
+}
+
+void countReset(int64_t dungeonId) {
+  const auto story = state->dungeons.find(dungeonId);
+  if (auto dungeon = story == state->dungeons.end() ? eliteProgress(dungeonId) : &story->second) {
+    dungeon->m_selfFightCount = 0;
+    ++dungeon->m_resetSelfFightCount;
+  }
+  tellChange();
 }
 
 }  // namespace
@@ -156,7 +166,7 @@ void GS2U_MopUpCopyMapResult(const msg::GS2U_MopUpCopyMapResult& reply) {
 }
 void GS2U_ResetMainFightCountResult(const msg::GS2U_ResetMainFightCountResult& reply) {
   if (refused(reply.m_errorCode)) return;
-  if (auto reset = asked<msg::U2GS_ResetMainFightCount>()) countEliteReset(reset->m_dungeonID);
+  if (auto reset = asked<msg::U2GS_ResetMainFightCount>()) countReset(reset->m_dungeonID);
 }
 void GS2U_BuyMainMopUpValueResult(const msg::GS2U_BuyMainMopUpValueResult& reply) {
   if (!refused(reply.m_result)) say("SWEEP_SUCC");
@@ -280,13 +290,6 @@ void countEliteRuns(int64_t dungeonId, int64_t runs) {
   if (auto dungeon = eliteProgress(dungeonId)) dungeon->m_selfFightCount += runs;
   tellChange();
 }
-void countEliteReset(int64_t dungeonId) {
-  if (auto dungeon = eliteProgress(dungeonId)) {
-    dungeon->m_selfFightCount = 0;
-    ++dungeon->m_resetSelfFightCount;
-  }
-  tellChange();
-}
 
 const List<int64_t>& CanGetRewardStarBoxFbIdList() { return state->starBoxes; }
 const List<int64_t>& CanGetRewardChapterBoxFbIdList() { return state->chapterBoxes; }
@@ -294,6 +297,7 @@ const List<int64_t>& CanGetRewardChapterBoxFbIdList() { return state->chapterBox
 int64_t& EliteID() { return state->chosenElite; }
 
 void DatingFBSuccess(const Dating& dating) {
+  showsAgain([=] { DatingFBSuccess(dating); });
   DatingResultBG.Open();
   DatingResult.Open(dating);
 }

@@ -60,7 +60,6 @@ std::string EnterDungeonCond(int64_t dungeonId);     // the levels that the play
 
 // An elite dungeon was swept, or reset, which the server doesn't tell of.
 void countEliteRuns(int64_t dungeonId, int64_t runs);
-void countEliteReset(int64_t dungeonId);
 
 // The chapters with a box to take: for their stars, and for themselves.
 const List<int64_t>& CanGetRewardStarBoxFbIdList();

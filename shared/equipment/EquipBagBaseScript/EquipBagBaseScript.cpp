@@ -159,6 +159,9 @@ Found<EquipmentRecord> GetEquipDataByPostion(int64_t place) {
   return nullptr;
 }
 bool IsOnEquip(int64_t id) { return holds(wornBy(player), id); }
+bool isEquipBody(int64_t id) {
+  return std::ranges::any_of(GetEquipmentIDList(), [id](const auto& worn) { return holds(worn.second, id); });
+}
 const std::map<int64_t, List<int64_t>>& GetEquipmentIDList() { return state->worn; }
 std::map<int64_t, EquipmentRecord> GetEquipListBybattleIndex(int64_t wearer) {
   std::map<int64_t, EquipmentRecord> pieces;

@@ -31,6 +31,7 @@ List<EquipmentRecord> GetOnEquips();
 std::map<int64_t, EquipmentRecord> GetOnEquipsKeyData();      // by place
 Found<EquipmentRecord> GetEquipDataByPostion(int64_t place);  // what was put on last
 bool IsOnEquip(int64_t id);
+bool isEquipBody(int64_t id);                                                           // by anybody
 const std::map<int64_t, List<int64_t>>& GetEquipmentIDList();                           // by wearer
 std::map<int64_t, EquipmentRecord> GetEquipListBybattleIndex(int64_t wearer = player);  // by position
 

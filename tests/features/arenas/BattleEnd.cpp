@@ -1,6 +1,7 @@
 #include "features/arenas/BattleEnd.h"
 
 #include "core/timer.h"
+#include "headless/GameStates.h"
 #include "host/Screens.h"
 #include "schema/FBManager.h"
 #include "schema/WorldServer.h"
@@ -64,6 +65,24 @@ TEST_F(BattleIsOver, TheRankingLeadsToTheRewardsAndOutOfTheMap) {
   EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0);
   enter(2000000);
   EXPECT_FALSE(isOpen("SettleAwardPanel"));
+}
+
+TEST_F(BattleIsOver, ALostConnectionLeavesTheRewardsAndTheWayOut) {
+  ends({.m_coinList = {{.m_type = 3, .m_amount = 200}}});
+  press("BattleEndRankPanel", "Btn_Other");
+  tick(4);
+  for (int times = 0; times < 2; ++times) {
+    headless::scene().reconnected = true;
+    enter(2110001);
+    EXPECT_FALSE(isOpen("BattleEndRankPanel"));
+    EXPECT_EQ(column("SettleAwardPanel", "Coins", "Num"), "200");
+    EXPECT_EQ(read("SettleAwardPanel", "Time"), "6 s") << "the time goes on";
+  }
+  tick(7);
+  sent<msg::U2GS_RequestEnterMap>();
+  enter(2000000);
+  enter(2110001);
+  EXPECT_FALSE(isOpen("SettleAwardPanel")) << "in the next battle";
 }
 
 TEST_F(BattleIsOver, NothingElseShowsUntilThePlayerLeaves) {

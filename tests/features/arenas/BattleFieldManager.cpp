@@ -343,11 +343,18 @@ TEST_F(Battlefield, TellsWhatIsThereAndWhenMoreComes) {
   receive(msg::GS2U_BFScoreRankSample{.m_ranks = {{1, "Tom", "Larks", "", 95}}, .m_my_score = 40});
   EXPECT_EQ(column(left, "Ranks/List", "Text"), "1. Tom  95");
   EXPECT_EQ(values({"MyScore"}), "40 ");
+  loseConnection();
+  EXPECT_EQ(column(left, "Ranks/List", "Text"), "1. Tom  95");
+  EXPECT_EQ(values({"Boss", "MyScore"}), "1 40 ");
+  notices();
 
   at(evening + 3600);
   state(0, evening + 2 * 86400);
   receive(msg::GS2U_BattlefieldMapObject{});
   EXPECT_EQ(notices(), "The battle begins in 01 d 23 h 00 min.;");
+  loseConnection();
+  EXPECT_FALSE(sees(left, "Ranks")) << "the next one begins anew";
+  EXPECT_EQ(values({"MyScore"}), "0 ");
 }
 
 TEST_F(Battlefield, TheChestLogKeepsTheLatestAndMarksWhatIsNew) {

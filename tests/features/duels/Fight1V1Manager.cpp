@@ -129,6 +129,18 @@ TEST_F(Duel, TheGuessGrowsWhileThePlayerWaits) {
   EXPECT_TRUE(sees(panel, "Btn_Match"));
 }
 
+TEST_F(Duel, WhoAgreesToLeaveOnceARivalIsFoundDoesntStayAway) {
+  open();
+  press(panel, "Btn_Match");
+  matches(1);
+  press(panel, "Btn_Quit");
+  tick();
+  receive(msg::GS2U_OneFightMatchSucceed{});
+  forgetSent();
+  press("NewConfirm", "Buttons/1");
+  EXPECT_TRUE(sentNothing());
+}
+
 TEST_F(Duel, NobodyFightsWhoLooksAtTheRankingByNow) {
   open();
   press(panel, "Btn_Match");
@@ -253,6 +265,13 @@ TEST_F(Duel, AFightLeadsToTheNextOne) {
   EXPECT_EQ(read(result, "RivalOffice"), "None");
   EXPECT_EQ(read(result, "Next"), "Score that the next office lacks: 115");
   EXPECT_EQ(read(result, "Rival/Name"), "Tom");
+  auto counted = record();
+  counted.m_score += 15;
+  receive(counted);
+  tick();
+  loseConnection();
+  EXPECT_EQ(read(result, "Next"), "Score that the next office lacks: 115") << "the fight counts once";
+  receive(record());
   receive(msg::GS2U_OneFightSettleResult{.m_score = 200});
   EXPECT_EQ(read(result, "Next"), "Score that the next office lacks: 0") << "it will follow";
   receive(msg::GS2U_OneFightOfficeChange{2, 3});

@@ -94,6 +94,32 @@ TEST_F(LadderFight, NobodyFightsBeforeAGameBegins) {
   }
 }
 
+TEST_F(LadderFight, GoesOnAfterALostConnection) {
+  enter(ground);
+  receive(news(1, 5));
+  settle(end(1, {1}));
+  at(noon + 6);
+  headless::scene().asked.clear();
+  loseConnection();
+  EXPECT_FALSE(isOpen(loading));
+  EXPECT_EQ(read(battle, "Fighters/1/Name"), "Corvin");
+  EXPECT_EQ(won(1) + won(2), "100000");
+  const auto& asked = headless::scene().asked;
+  EXPECT_EQ(std::ranges::count(asked, "SetCombatWait true"), 0) << "the game has begun";
+
+  receive(season());
+  settle(end(2, {2, 1, 2}, true));
+  auto counted = season();
+  counted.m_score = 330;
+  receive(counted);
+  tick();
+  loseConnection();
+  EXPECT_EQ(read(regularEnd, "Score/Before"), "310");
+  EXPECT_EQ(read(regularEnd, "Score/Now"), "330 (20)");
+  press(regularEnd, "Btn_Quit");
+  sent<msg::U2GS_RequestEnterMap>();
+}
+
 TEST_F(LadderFight, FollowsLifeAndGames) {
   receive(news(0));
   enter(city);

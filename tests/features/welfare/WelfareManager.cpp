@@ -1,8 +1,11 @@
 #include "features/welfare/WelfareManager.h"
 
 #include "core/Call.h"
+#include "core/Module.h"
 #include "core/handler.h"
+#include "headless/Asked.h"
 #include "headless/Clock.h"
+#include "headless/Platform.h"
 #include "schema/BenefitManager.h"
 #include "schema/GuideManager.h"
 #include "schema/PlayerInfo.h"
@@ -212,6 +215,21 @@ TEST_F(Welfare, RechargesAreAwardedByTheirPlaces) {
 TEST_F(Welfare, MonthCardsAreKnownByTheirType) {
   receive(msg::GS2U_sendMonthlyCardInfo{{{8, 1}, {9, 0}, {77, 1}}});
   EXPECT_EQ(awards(monthCards), "9- 8! 4 ");
+}
+
+TEST_F(Welfare, MonthCardsAreSoldWhereThePlatformHasThem) {
+  headless::platform().loginType = LOGIN_TYPE::SDK;
+  headless::platform().products = {
+      {.item_code = "MONTH_CARD", .item = "month", .discount_price = 30},
+      {.item_code = "HONER_CARD", .item = "golden", .discount_price = 68}};
+  PushCallFunction("RechargerManager.requestPayList");
+  receive(msg::GS2U_sendMonthlyCardInfo{{{8, 1}}});
+  EXPECT_EQ(awards(monthCards), "2! 8! 4 ") << "the golden one is there";
+  LoginGiftMainPanel.Open({monthCards});
+  press("LoginGiftMainPanel", "Awards/List/0/Btn_Claim");
+  EXPECT_EQ(headless::asked().back().text, "A phone would ask you to pay 30 (month)");
+  receive(msg::GS2U_sendMonthlyCardInfo{{{8, 0}}});
+  EXPECT_FALSE(page(monthCards).isDue()) << "nobody has to buy one";
 }
 
 TEST_F(Welfare, SigningInAndThePhoneRemindOnceADay) {

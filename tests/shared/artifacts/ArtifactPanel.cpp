@@ -74,6 +74,16 @@ TEST_F(Artifacts, OnlyWhatFitsIsOfferedForAPlace) {
 }
 
 TEST_F(Artifacts, AreThereAfterALogin) {
+  // The list of those who wear them may come ahead of the artifacts.
+  receive(msg::GS2U_ArtiWornList{{{player, 2, 1}, {hero, 4, 4}, {hero, 77, 5}}});
+  receive(msg::GS2U_EquipmentList{
+      .m_equipList = {{.m_equipmentID = 1, .m_cfgID = blade}, {.m_equipmentID = 4, .m_cfgID = spear}}});
+  EXPECT_EQ(wornAt({player, 2}), 1);
+  EXPECT_EQ(wornAt({hero, 4}), 4);
+  receive(msg::GS2U_ArtiWornList{{{player, 0, 4}}});
+  EXPECT_EQ(wornAt({player, 2}), 0) << "it tells all";
+  EXPECT_EQ(wornAt({hero, 4}), 0);
+
   receive(msg::GS2U_EquipmentList{
       .m_equipList = {{.m_equipmentID = 1, .m_cfgID = blade}, {.m_equipmentID = 2, .m_cfgID = gemItem}}});
   EXPECT_TRUE(find(1));
@@ -111,6 +121,14 @@ TEST_F(Artifacts, ArePaidForWithWhatThePlayerHasThen) {
   const auto request = sent<msg::U2GS_ArtiReplacePote>();
   EXPECT_EQ(request.m_removeEquipmentID, 2);  // the others are too plain, or hold a gem
   EXPECT_EQ(request.m_poteIndex, 1);
+  receive(msg::GS2U_ArtiReplacePote{103029, 1});
+  floatTexts();
+  wears(hero, 0, 2);
+  press("ArtifactPanel", "Btn_Refine");
+  EXPECT_TRUE(sentNothing()) << "somebody wears it";
+  tick();
+  press("NewConfirm", "OK");
+  EXPECT_EQ(sent<msg::U2GS_ArtiReplacePote>().m_removeEquipmentID, 2);
   receive(msg::GS2U_EquipmentDelete{8, 1});
   EXPECT_FALSE(isOpen("ArtifactPanel"));  // there is nothing left to show
 }

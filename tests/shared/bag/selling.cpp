@@ -1,6 +1,7 @@
 #include "shared/bag/selling.h"
 
 #include "schema/EquipBagBaseScript.h"
+#include "schema/EquipMessage.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "tests/Game.h"
@@ -19,7 +20,10 @@ TEST_F(Selling, WhatIsPreciousIsSoldOnceThePlayerAgrees) {
   EXPECT_FALSE(isSellable(*GetItemData(deed)));
   receive(msg::GS2U_EquipmentList{.m_equipList = {{.m_equipmentID = twig}}, .m_equipIDList = {twig}});
   EXPECT_FALSE(isSellable(*GetItemData(twig))) << "the player wears it";
-  receive(msg::GS2U_EquipmentList{});
+  receive(msg::GS2U_EquipmentList{.m_equipList = {{.m_equipmentID = twig}}});
+  receive(msg::GS2U_ChangeBattleHeroEquip{0, 2, 0, twig});
+  EXPECT_FALSE(isSellable(*GetItemData(twig))) << "a hero wears it";
+  receive(msg::GS2U_ChangeBattleHeroEquip{0, 2, 0, 0});
   sell(shard);
   auto asked = sent<msg::U2GS_item_bag_sell>();
   EXPECT_EQ(asked.m_bag_type, 20);

@@ -10,6 +10,7 @@
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/dungeons/StageNews.h"
+#include "shared/screens/SharedScreens.h"
 #include "tests/Game.h"
 
 namespace {
@@ -41,6 +42,37 @@ TEST_F(Settling, AVictoryShowsOnceTheHostHasPlayedTheEnd) {
   EXPECT_TRUE(isOpen("FBSuccessPanels"));
   press("FBSuccessPanels", "Btn_Quit");
   EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0);
+}
+
+TEST_F(Settling, ALostConnectionTakesNoEndAway) {
+  auto loseConnection = [this] {
+    headless::scene().reconnected = true;
+    enter(headless::scene().mapId);
+    for (int frame = 0; frame < 4; ++frame) tick();
+  };
+  receive(won);
+  loseConnection();  // while the host plays the end
+  EXPECT_TRUE(isOpen("FBSuccessPanels"));
+  tick(5);
+  loseConnection();
+  EXPECT_TRUE(isOpen("FBSuccessBG"));
+  press("FBSuccessPanels", "Btn_Quit");
+  sent<msg::U2GS_RequestEnterMap>();
+  tick(9);
+  EXPECT_FALSE(connectionGivenUp()) << "the end was told";
+
+  enter(5001);
+  receive(msg::GS2U_CopyMapSettleAccounts{.m_dungeonType = 1, .m_dungeonID = 5001});
+  loseConnection();
+  EXPECT_TRUE(isOpen("FBFailBG"));
+  enter(5002);
+  receive(msg::GS2U_MainCopyMapSettleAccounts{.m_dungeonType = 1, .m_dungeonID = 5002});
+  tick(2);
+  loseConnection();
+  EXPECT_TRUE(isOpen("ChallengeNormalSettlePanel"));
+  CommonNotice::closeBattleSettlePanel();
+  loseConnection();
+  EXPECT_FALSE(isOpen("ChallengeNormalSettlePanel")) << "the assistant has closed it";
 }
 
 TEST_F(Settling, ASettlementThatComesLateSavesTheConnection) {

@@ -150,6 +150,22 @@ TEST_F(OlderEquipment, AFreshPieceMayTakeOverFromTheOneBefore) {
   EXPECT_EQ(std::pair(asked.m_fromID, asked.m_toID), std::pair(int64_t{1}, int64_t{2}));
 }
 
+TEST_F(OlderEquipment, OfSeveralPiecesEachTakesOverFromItsOwn) {
+  for (int64_t from : {1, 3}) {
+    wears({piece(1, 110, 6), piece(2, 109), piece(3, 150, 6), piece(4, 150)}, {2, 4});
+    for (auto [place, id] : {std::pair(0, 0), {0, 2}, {4, 0}, {4, 4}}) changes(place, id);
+    tick(1);
+    press("ConfirmUI", from == 1 ? "Btn_Sure" : "Btn_Back");
+    press("ConfirmUI", from == 3 ? "Btn_Sure" : "Btn_Back");
+    tick();
+    press("SmelterPanel", "Take it over");
+    const auto asked = sent<msg::U2GS_EquipInherit>();
+    EXPECT_EQ(std::pair(asked.m_fromID, asked.m_toID), std::pair(from, from + 1));
+    receive(msg::GS2U_EquipInherit{});
+    tick(1);
+  }
+}
+
 TEST_F(OlderEquipment, NothingIsTakenOverFromAPieceThatWasSold) {
   wears({piece(1, 110, 6), piece(2, 109)}, {2});
   changes(0, 0);

@@ -34,8 +34,8 @@ struct Guides : InGame {
     table(
         "Guide",
         "ID trigger trigger_openfun last_ID\n"
-        "1820 1 0 1822\n1160 1 0 1163\n900 4 70000 901\n77 1 0 0\n");
-    table("Task", "ID target_type target_num1\n1 50 1820\n2 50 1160\n3 50 77\n4 50 1830\n");
+        "1820 1 0 1822\n1160 1 0 1163\n1010 1 0 1012\n900 4 70000 901\n77 1 0 0\n");
+    table("Task", "ID target_type target_num1\n1 50 1820\n2 50 1160\n3 50 77\n4 50 1830\n5 50 1010\n");
   }
   int64_t reported() { return sent<msg::U2GS_TaskProgressUpdate>().m_taskID; }
   static int64_t shown() { return HostGuideManager::GetGuideId(); }  // by its last step
@@ -65,7 +65,7 @@ TEST_F(Guides, AreFollowedOnceForTheirTask) {
   HostTaskManager::DealTask(1);
   tick(1);
   press("GuidePanel", "Btn_Next");
-  EXPECT_TRUE(sentNothing());
+  EXPECT_EQ(reported(), 1) << "the task is still open: the server hasn't heard";
 
   HostTaskManager::DealTask(3);
   EXPECT_EQ(reported(), 3) << "a guide that has no end doesn't hold the story up";
@@ -141,6 +141,21 @@ TEST_F(Guides, AreLeftToTheServerWhereItDecides) {
   receive(msg::GS2U_GuideRet{.m_guide_id = 1010});
   EXPECT_FALSE(isOpen("StartGamePanel"));
   EXPECT_TRUE(PlayerPrefs::HasKey("GameFirstStar1"));
+}
+
+TEST_F(Guides, BeginTheStoryHoweverOftenTheServerNamesItsStart) {
+  headless::tasks().main = {.id = 5};
+  for (bool inReview : {false, true}) {
+    headless::platform().inReview = inReview;
+    HostTaskManager::DealMainTask();
+    receive(msg::GS2U_GuideRet{.m_guide_id = 1010});
+    if (!inReview) press("StartGamePanel", "Btn_Start");
+    EXPECT_EQ(shown(), 1012);
+    EXPECT_EQ(sent<msg::U2GS_GuideReq>().m_guide_id, 1010);
+    EXPECT_TRUE(sentNothing()) << "it asks no more";
+    press("GuidePanel", "Btn_Next");
+    EXPECT_EQ(reported(), 5);
+  }
 }
 
 TEST_F(Guides, MakeRoomOnlyWhileTheyRun) {

@@ -85,6 +85,20 @@ TEST_F(Notices, TheBackKeyDeclines) {
   EXPECT_EQ(did, "no");
 }
 
+TEST_F(Notices, ARedBoxWaitsUntilTheOneBeforeItIsAnswered) {
+  ShowRedBox("", {"first"}, "no", "yes", {}, does("first"));
+  ShowRedBox("", {"second"}, "no", "yes", {}, does("second"));
+  EXPECT_EQ(read("RedConfirmUI", "OneLine"), "first");
+  press("RedConfirmUI", "Btn_Right");
+  EXPECT_FALSE(isOpen("RedConfirmUI")) << "the player may tap twice";
+  tick(1);
+  EXPECT_EQ(read("RedConfirmUI", "OneLine"), "second");
+  press("RedConfirmUI", "Btn_Right");
+  tick(1);
+  EXPECT_FALSE(isOpen("RedConfirmUI"));
+  EXPECT_EQ(did, "first second");
+}
+
 TEST_F(Notices, ANewDayDeclinesOnceWhatStillStandsOpen) {  // its price is yesterday's
   auto dayBegins = [] { iochandler::emit(TimeManager::newDay); };
   auto asks = [&] {

@@ -205,6 +205,13 @@ TEST_F(Travels, TheWeakestFeaturesAreOfferedFirst) {
   EXPECT_EQ(way, "hide show ") << "they left later, for something else";
 
   enter(2370001);
+  OpenUI::AddBackCityCall([&] { way += "team "; });
+  OpenUI::leaveFor({});
+  enter(2000000);
+  EXPECT_EQ(way, "hide show team ") << "whoever only leaves takes nothing from that";
+  way = "hide show ";
+
+  enter(2370001);
   load();
   asked.clear();
   press("Warning", "Link1");

@@ -35,8 +35,10 @@ struct Sweep {
 struct State {
   std::shared_ptr<Sweep> sweep = std::make_shared<Sweep>();  // the latest
 };
-MapState<State> state;                     // on another map nothing follows what is bought
-AccountState<std::shared_ptr<Sweep>> due;  // the one whose answer is due, wherever the player is by then
+MapState<State> state;  // on another map nothing follows what is bought
+AccountState<OneKeyKillRecord>
+    sent;  // the last one that went out: its answer may come late, and on another map
+constexpr int64_t ofDungeons = 1;
 
 int64_t setup(std::string_view key) { return ScriptCallHost::GetGlobalSetupParam(key); }
 
@@ -181,13 +183,9 @@ void request(const std::shared_ptr<Sweep>& sweep) {
   const auto& record = sweep->record;
   int64_t runs = record.m_curCount + record.m_remainTime;
   if (runs <= 0) return say("NewMiaoShuDesc22");
-  constexpr int64_t ofDungeons = 1;
   const int64_t bosses = callsBoss(record) ? record.m_callBossNum / runs : 0;
-  if (!send(msg::U2GS_OneKeyMopUp{ofDungeons, record.m_dungeonID, runs, bosses}, {.otherwise = [sweep] {
-              if (*due == sweep) *due = {};
-            }}))
-    return;
-  *due = sweep;
+  if (!send(msg::U2GS_OneKeyMopUp{ofDungeons, record.m_dungeonID, runs, bosses})) return;
+  *sent = record;
   state->sweep = std::make_shared<Sweep>();
 }
 void giveUp(const std::shared_ptr<Sweep>& sweep) {
@@ -308,15 +306,12 @@ void showSwept(const msg::GS2U_HelperMopUpRet& reply) {
   say("AssistantPlay_Text066");
 }
 void GS2U_HelperMopUpRet(const msg::GS2U_HelperMopUpRet& reply) {
-  if (!asked<msg::U2GS_OneKeyMopUp>()) return;
-  auto sweep = std::exchange(*due, {});
-  if (!sweep) return;  // somebody else's
-  if (refused(reply.m_err_code)) return;
+  if (!answersMine(&msg::U2GS_OneKeyMopUp::m_type, ofDungeons) || refused(reply.m_err_code)) return;
   showSwept(reply);
-  if (sweep->record.m_swept) return sweep->record.m_swept();
-  auto runs = countsOf(sweep->record.m_tab);
+  if (sent->m_swept) return sent->m_swept();
+  auto runs = countsOf(sent->m_tab);
   runs.m_fightCount = runs.m_maxFightCount;
-  count(sweep->record.m_tab, runs);
+  count(sent->m_tab, runs);
 }
 
 }  // namespace AcquireManager

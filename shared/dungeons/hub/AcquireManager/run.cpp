@@ -31,7 +31,7 @@ void enter(int64_t dungeonId) {
 }
 
 void EnterAcquireMap(int64_t dungeonId) {
-  run->ended = 0;
+  if (run->ended) return;  // the connection was lost after its end
   auto row = DungeonBaseNewData.Get(dungeonId);
   bool isTreasury = row && !row->Oder.empty() && row->Oder[0] == treasury;
   (isTreasury ? StorehouseBattleInfoPanel : AcquireBattleInfoPanel).Open(dungeonId);

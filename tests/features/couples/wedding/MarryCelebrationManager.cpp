@@ -251,6 +251,7 @@ TEST_F(Bookings, TheQuestionToBeginEndsWithTheWedding) {
     receive(asks);
     CommonNotice::ShowRedBox("", {"Another question"}, "OK");
     receive(msg::GS2U_WeddingPrepareInfo{.m_state = ended});
+    tick(1);
     EXPECT_EQ(box(), "Another question");
   }
 }

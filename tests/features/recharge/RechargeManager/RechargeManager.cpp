@@ -163,6 +163,16 @@ TEST_F(Recharges, WhatAButtonShowsIsWhatItCosts) {
   EXPECT_EQ(column("RechargePanel", "Packs", "Btn_Buy"), "¥8|¥9");
 }
 
+TEST_F(Recharges, OfWhatExcludesOneAnotherOneIsPaid) {
+  EXPECT_TRUE(Pay(offer("FIRSTGIFT1")->item));
+  EXPECT_FALSE(Pay(offer("FIRSTGIFT2")->item)) << "the first is being paid";
+  EXPECT_TRUE(Pay(offer("BPCODE1")->item));
+  EXPECT_TRUE(Pay(offer("BPCODE2")->item));
+  paid(offer("FIRSTGIFT1")->item, 12);
+  EXPECT_TRUE(Pay(offer("FIRSTGIFT2")->item)) << "the player has given it up";
+  asked();
+}
+
 TEST_F(Recharges, WhatIsPaidLeadsOn) {
   std::string heard;
   auto hears = [&](std::string_view event) {

@@ -228,6 +228,23 @@ TEST_F(Tournament, AFighterWaitsForTheStart) {
   EXPECT_EQ(LoggedIn::read("BecomeGodBattlePanel", "Fighters/Time"), "02:00");
 }
 
+TEST_F(Tournament, ALostConnectionLeavesTheMatchAndItsEnd) {
+  enter(ring);
+  receive(msg::GS2U_GodFightInfo{.m_state = 1, .m_players = {{.m_player_id = 7}, {.m_player_id = me}}});
+  tick(20);
+  headless::scene().asked.clear();
+  loseConnection();
+  EXPECT_EQ(LoggedIn::read("BecomeGodBattlePanel", "Fighters/Time"), "01:40");
+  EXPECT_EQ(std::ranges::count(headless::scene().asked, "SetCombatWait true"), 0) << "they fight already";
+  receive(msg::GS2U_GodFightSettleAccounts{
+      .m_players = {{.m_player_id = me}, {.m_player_id = 7}}, .m_winner = me});
+  tick(4);
+  loseConnection();
+  EXPECT_TRUE(isOpen("BecomeGodSettlePanel"));
+  tick(8);
+  sent<msg::U2GS_EnterGodFight>();
+}
+
 TEST_F(Tournament, AMatchThatIsToldBeforeItsMapHasLoadedShowsThere) {
   headless::fight().fighters = {{.entity = {me}, .life = 29, .mostLife = 100}};
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = ring});

@@ -213,9 +213,11 @@ TEST_F(Careers, EachStoneHasItsGuardian) {
   headless::tasks().branches = {{.id = 41, .m_progress = 3}};
   EXPECT_TRUE(redShouldShow());
   raiseGem(1);
-  EXPECT_EQ(sent<msg::U2GS_UpCareerRaise>().m_level, 4);
+  const auto raise = sent<msg::U2GS_UpCareerRaise>();
+  EXPECT_EQ(raise.m_level, 4);
 
-  at(8, {42, 43});
+  at(8, {42, 43}, 0, 0, {{2, 10}});
+  EXPECT_FALSE(isUnderWay(raise)) << "the elements of before have nothing to do with it";
   EXPECT_EQ(nextGem(1).level, 4);
   EXPECT_EQ(bossOf(42).name, "The old one");
   EXPECT_TRUE(redShouldShow());

@@ -269,6 +269,7 @@ TEST_F(Story, ResetsBeyondTheLastPriceCostAsMuchAsThatOne) {
   resets(30);
   EXPECT_EQ(sent<msg::U2GS_ResetMainFightCount>().m_dungeonID, 1101);
   receive(msg::GS2U_ResetMainFightCountResult{7});
+  EXPECT_EQ(DungeonResetedCount(1101), 3);
   tick(3);
   floatTexts();
   press("MainLineChallagePanel", "Btn_Reset");
@@ -277,6 +278,15 @@ TEST_F(Story, ResetsBeyondTheLastPriceCostAsMuchAsThatOne) {
   forgetSent();
   press("NewConfirm", "Buttons/1");
   EXPECT_TRUE(sentNothing()) << "all runs are there again";
+
+  receive(msg::GS2U_GetMainCopyMapInfo{
+      {{.m_chapterID = 1,
+        .m_dungeonInfoList = {{.m_dungeonID = 1101, .m_selfFightCount = 3, .m_resetSelfFightCount = 3}}}}});
+  resets(30);
+  receive(msg::GS2U_ResetMainFightCountResult{});
+  EXPECT_EQ(DungeonResetedCount(1101), 4);
+  EXPECT_FALSE(sees("MainLineChallagePanel", "Btn_Reset"))
+      << "its runs are there, before the chapter is told anew";
 }
 
 Callback<> fromElsewhere;

@@ -61,6 +61,14 @@ TEST_F(Pushes, AnotherStackTakesThePlaceOfOneThatIsGone) {
   EXPECT_EQ(sent<msg::U2GS_UseItem>().m_itemDBID, 2);
 }
 
+TEST_F(Pushes, WhatIsOfferedTellsHowManyAreLeft) {
+  for (int64_t left : {80, 55}) {
+    receive(msg::GS2U_item_bag_change{1, 200, 0, {{1, 501, left}}, {}});
+    EXPECT_EQ(shown(), "Potion");
+    EXPECT_NE(headless::show().find(str("x", left)), std::string::npos) << headless::show();
+  }
+}
+
 TEST_F(Pushes, OnlyTheBestForAPlaceIsOffered) {
   own(1308, 1, BagType::Ring);
   own(1307, 1, BagType::Ring);

@@ -10,6 +10,7 @@
 #include "schema/PlayerInfo.h"
 #include "schema/SkillManager.h"
 #include "schema/SurrenderManager.h"
+#include "screens/detours.h"
 #include "shared/menu/MainMenuManager.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
@@ -269,6 +270,8 @@ TEST_F(PlayerTest, ARisenBattleValueShows) {
   SetBValueLock(false);
   EXPECT_EQ(read("FPChangeShow", "Gain"), "+30");
   change(33, 1000);
+  detours::cover(0);  // somebody speaks
+  detours::uncover();
   EXPECT_EQ(read("FPChangeShow", "Gain"), "+50") << "what follows at once is the same gain";
   tick(3);
   change(33, 1010);

@@ -383,6 +383,7 @@ TEST_F(Hub, ASweepWhoseRunsComeOnAnotherMapCanBeAskedForAgain) {
   sent<msg::U2GS_OneKeyMopUp>();
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2380001});
   text("AssistantPlay_Text066", "swept");
+  receive(msg::GS2U_GenErrorNotify{7});  // about something else
   floatTexts();
   receive(msg::GS2U_HelperMopUpRet{});
   EXPECT_EQ(floatTexts(), "swept") << "wherever the player is";

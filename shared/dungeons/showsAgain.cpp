@@ -1,0 +1,23 @@
+#include "shared/dungeons/showsAgain.h"
+
+#include "core/Hears.h"
+#include "core/ModuleState.h"
+#include "core/message.h"
+#include "shared/start/HostInfoToScript.h"
+
+namespace {
+
+struct State {
+  Callback<> show;
+  bool isLost = false;  // with the connection
+};
+MapState<State> state;
+
+const Hears lost{message::reconnected, [] { state->isLost = true; }};
+const Hears isThere{HostInfoToScript::battleScreenReady, [] {
+                      if (std::exchange(state->isLost, false)) state->show();
+                    }};
+
+}  // namespace
+
+void showsAgain(Callback<> showEnd) { state->show = std::move(showEnd); }
