@@ -182,7 +182,7 @@ struct JumpsFromAbove : Jumps {
     tick();
   }
   void go(int64_t functionId, const WayBack& way = NewChatManager::Chat_SettingPanel.around()) {
-    JumpUI(functionId, way.leave, way.back);
+    JumpUI(functionId, way);
     tick();
   }
   void quit(std::string_view screen) {
