@@ -12,7 +12,6 @@
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/unlessChanged.h"
-#include "shared/player/Currencies.h"
 
 using ScriptCallHost::phrase;
 
@@ -73,7 +72,7 @@ void buyInEither(
                second = offers.find({shops.ShopIdTwo, cost.item});
     auto button = [&](const auto& offer, std::string_view textKey, std::string image) {
       const auto& [shopAndItem, price] = offer;
-      const Cost sum{CurrencyType::asItem(price.cType), price.allCost};
+      const Cost sum{price.cType, price.allCost};
       auto buy = [=, shop = shopAndItem.first] {
         ShopManager::OpenQuickBuyMoreNShopId(missing, bought, way.leave, way.back, shop);
       };

@@ -187,7 +187,10 @@ bool CheckSkillLevelUpRedPoint() {
 
 Cost needOf(const GuildSacrificeRow& row) {
   const auto& need = row.NeedNumber.empty() ? row.NeedItem : row.NeedNumber;
-  return need.empty() ? Cost{.count = 1} : flatCost(need);
+  if (!need.empty()) return flatCost(need);
+  Cost one;  // of nothing
+  one.count = 1;
+  return one;
 }
 int64_t giftsLeft(int64_t id) {
   const auto& counts = ScriptCallHost::GetGlobalSetupTextParam2("GuildBaseSacrifice");

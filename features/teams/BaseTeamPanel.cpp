@@ -151,10 +151,20 @@ class Panel final : public PanelScript, public TeamView {
   void enable() override {
     keep(teamView.take(*this));
     figures_.open();
-    if (team().teamID && tabs_.GetOnIndex() == matching)
-      tabs_.SwitchToggle(own);  // found while it was hidden
+    const bool isFound = team().teamID && tabs_.GetOnIndex() == matching;
+    if (isFound || (isDetour() && standing_ != standing())) choosePage();  // while it was hidden
   }
-  void disable() override { figures_.hide(); }
+  void disable() override {
+    standing_ = standing();
+    figures_.hide();
+  }
+
+  struct Standing {
+    int64_t team = 0;
+    bool isMatching = false;
+    bool operator==(const Standing&) const = default;
+  };
+  static Standing standing() { return {team().teamID, team().playerMatchState != 0}; }
   void destroy() override { figures_.close(); }
 
   void choosePage() { tabs_.SwitchToggle(team().teamID ? own : team().playerMatchState ? matching : list); }
@@ -191,6 +201,7 @@ class Panel final : public PanelScript, public TeamView {
     tabs_.SwitchToggle(list);
   }
 
+  Standing standing_;  // as it hid last
   bool joins_ = false;
   Figures figures_;
   CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};

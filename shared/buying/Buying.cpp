@@ -75,7 +75,7 @@ void buyAndUpgrade(const OneKeyUp& up) {
   auto offer = [=](const ShopManager::Prices& prices) {
     const auto told = lookUp(prices, itemId);
     if (!told) return;
-    const Cost price{CurrencyType::asItem(told->cType), told->allCost};
+    const Cost price{told->cType, told->allCost};
     auto lacks = [up, price] {
       say("AutoExport1557", ScriptCallHost::GetItemName(price.item));
       GetItemWayManger::show(price.item, up.leave, up.back);
@@ -145,7 +145,7 @@ void OpenAutoRecToggle(int64_t currencyType, int64_t cost) {
       if (askNoMore) SetDayVariableAsOld(tag);
       return;
     }
-    GetItemWayManger::show(CurrencyType::asItem(currencyType));
+    GetItemWayManger::show(currencyType);
     GameSceneManager::LocalDeadPanelToggleSet(false);
   };
   if (!IsOneNewDay(tag)) return check(false);

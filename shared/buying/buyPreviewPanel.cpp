@@ -111,7 +111,7 @@ class Panel final : public PanelScript {
       if (offer_.ignoreMoneyEnough) goOn();
       else getMoney();
     };
-    payOrElse({{CurrencyType::asItem(offer_.priceId), total()}}, whileHere(paid), whileHere(lacks));
+    payOrElse({{offer_.priceId, total()}}, whileHere(paid), whileHere(lacks));
   }
   void GoOn(int64_t count) {
     if (offer_.most <= 0 && offer_.soldOut) return offer_.soldOut(way().leave);
@@ -120,7 +120,7 @@ class Panel final : public PanelScript {
   }
   void getMoney() {
     if (offer_.saysShort) say("Task_optimization2");
-    GetItemWayManger::show(CurrencyType::asItem(offer_.priceId), way().leave, way().back);
+    GetItemWayManger::show(offer_.priceId, way().leave, way().back);
   }
   // The caller's screen first: this one stands above it.
   WayBack way() {

@@ -38,7 +38,7 @@ bool takesQuick(QuickKind kind) {
 namespace personal {
 
 constexpr int64_t id = 4;
-enum Step : int64_t { asks = 1, usesCard, chooses, arrives, fights, claims, leaves };
+enum Step : int64_t { asks = 1, usesCard, awaitsCard, chooses, arrives, fights, claims, leaves };
 constexpr int64_t paysMoney = 4;  // an option
 
 bool canPay(int64_t dungeon) {
@@ -78,8 +78,13 @@ int64_t play(int64_t at) {
     case asks: return ask(usesCard);
     case usesCard:
       if (runs(ofPersonalBosses).left > 0 || !hasCard()) return chooses;
-      AiFridayMgr::UseItem(cardItem(), 1);
-      return ask(chooses);
+      AiFridayMgr::UseItem(cardItem(), 1, [](bool used) {
+        if (job() != id) return;
+        goTo(id, chooses);
+        if (used) ask(chooses);  // for what it has given
+      });
+      return awaitsCard;
+    case awaitsCard: return onceThere(false, chooses);
     case chooses: return choose();
     case arrives: return onceThere(isThere, fights);
     case fights:

@@ -118,7 +118,7 @@ void OnEnterBuildArea(int64_t spot) {
 int64_t waves() { return std::ssize(TowerDefProData.rows()); }
 Cost bossPrice(int64_t wave) {
   const auto& price = TowerDefProData.Get(wave)->CallBossConsume;
-  return {CurrencyType::asItem(price[0]), price[1]};
+  return {price[0], price[1]};
 }
 bool& IsAutoCallBoss() { return *callsBosses; }
 void CallBoss(int64_t wave) {

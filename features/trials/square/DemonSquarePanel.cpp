@@ -132,7 +132,7 @@ class SquarePanel final : public PanelScript {
     auto ask = [pass, buy, ifStillMissing](const ShopManager::Prices& prices) {
       auto price = lookUp(prices, pass);
       if (!price) return;
-      const Cost cost{CurrencyType::asItem(price->cType), price->allCost};
+      const Cost cost{price->cType, price->allCost};
       CommonNotice::Confirm(
           {.m_title = phrase("Yingqin_text100"),
            .m_content = phrase("Emgc_lpgm", pass, cost.item, cost.count),

@@ -74,15 +74,13 @@ Recipe recipe(const Row& row, Recipe::Table table) {
   if constexpr (std::is_same_v<Row, SyntItemNewRow>) {
     recipe.product = row.SyntItem;
     recipe.conditions = row.MoreCondition;
-    for (const auto& coin : row.NeedCoin)
-      addCost(recipe.coins, {.item = CurrencyType::asItem(coin[0]), .count = coin[1]});
+    for (const auto& coin : row.NeedCoin) addCost(recipe.coins, {coin[0], coin[1]});
   } else if (!row.SyntItem.empty()) {
     recipe.product = row.SyntItem[0][0];
   }
   if constexpr (std::is_same_v<Row, SyntItemLongyanRow>)
-    if (!row.BlessingItem.empty())
-      recipe.blessing = {
-          .item = row.BlessingItem[0], .count = row.BlessingItem.size() > 1 ? row.BlessingItem[1] : 1};
+    if (const auto& item = row.BlessingItem; !item.empty() && item[0])
+      recipe.blessing = {item[0], item.size() > 1 ? item[1] : 1};
   return recipe;
 }
 

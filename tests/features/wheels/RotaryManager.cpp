@@ -20,7 +20,7 @@ using namespace RotaryManager;
 namespace {
 
 constexpr double noon = 1'700'049'600;  // a 15th
-constexpr int64_t ticket = 77, day = 86400;
+constexpr int64_t ticket = 2077, day = 86400;
 constexpr std::string_view menu = "NewMainMenuPanel", panel = "rotaryPanel_3", shop = "RotaryShopPanel";
 
 struct Wheels : InGame {
@@ -31,7 +31,7 @@ struct Wheels : InGame {
     for (int64_t number : {12, 27}) BenefitManager::SetActivityOpenList(number, true);
     table(
         "Item",
-        "ID Name ItemType BagType GetWay\n77 Ticket 1 1 []\n78 Pearl 1 1 []\n79 Shell 1 1 []\n"
+        "ID Name ItemType BagType GetWay\n2077 Ticket 1 1 []\n78 Pearl 1 1 []\n79 Shell 1 1 []\n"
         "1011 Diamonds 0 0 []\n2001 Herb 0 0 [7]\n");
     tick(1);
     forgetSent();
