@@ -218,7 +218,8 @@ class QuickInputPanel final : public PanelScript {
            Hide();
            EmojiPanelManager::EmojiChatPanel.onLayer(isInRoom() ? aboveRoom : 0).Open();
          }),
-         showsWhile([this] { return !input_.toAll; })},  // they would lie under the loudspeaker
+         // Gestures aren't offered in a line for all: their screen would open beneath that one.
+         showsWhile([this] { return !input_.toAll; })},
         {"Btn_Actions/Text", label("Chat_Actions")},
         {"Emoji", showsWhile(on(emoji))},
         {"Emoji/Groups", copies("Group", &QuickInputPanel::groups, &QuickInputPanel::drawGroup)},

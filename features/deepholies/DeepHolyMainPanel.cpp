@@ -64,7 +64,8 @@ void settle(At& at) {
 }
 
 void wear(const DeepHolyPiece& piece, int64_t holy) {
-  send(msg::U2GS_DeepHolyEquipOp{holy, piece.m_pos, EquipOn, piece.m_uid});
+  send(msg::U2GS_DeepHolyEquipOp{
+      .m_holy_id = holy, .m_pos = piece.m_pos, .m_op = EquipOn, .m_item_uid = piece.m_uid});
 }
 // To its own holy, or to the one that shows.
 void wearStored(const DeepHolyPiece& piece) {
@@ -244,7 +245,8 @@ class MainPanel final : public PanelScript {
           .name = phrase("goods_unload"),
           .func =
               [holy = visit().holy, place = piece.m_pos] {
-                send(msg::U2GS_DeepHolyEquipOp{holy, place, UnLoad, 0});
+                send(msg::U2GS_DeepHolyEquipOp{
+                    .m_holy_id = holy, .m_pos = place, .m_op = UnLoad, .m_item_uid = 0});
               },
           .image = std::string(buttonImage)};
     ShowTips(

@@ -175,7 +175,7 @@ void FadePage::absorb() {
   for (const DeepHolyPiece& piece : fitting())
     if (isChosen(piece)) uids.push_back(piece.m_uid);
   if (uids.empty()) return say("DeepHoly_Text19");
-  send(msg::U2GS_DeepHolyEquipFade{visit().holy, visit().place, uids});
+  send(msg::U2GS_DeepHolyEquipFade{.m_holy_id = visit().holy, .m_pos = visit().place, .m_item_uids = uids});
 }
 void FadePage::advance() {
   const Raise now = next();

@@ -23,8 +23,8 @@ struct Told {
   msg::ShopGoodsRecord goods;
 };
 using ToldPrices = std::map<std::pair<int64_t, int64_t>, Told>;  // by shop and item
-AccountState<ToldPrices> prices;                // to whoever may buy, since the last purchase
-AccountState<std::map<int64_t, Stock>> stocks;  // by shop, as it was told last
+AccountState<ToldPrices> prices;                                 // as told since the last purchase
+AccountState<std::map<int64_t, Stock>> stocks;                   // by shop, as it was told last
 
 // The server
 
@@ -173,7 +173,7 @@ void OpenQuickBuyMoreNShopId(
   else goOn();
 }
 
-// The same good as its shop tells it by now: each one that was bought may have raised its price.
+// The good as its shop told it last: each purchase may have raised its price.
 static Told byNow(int64_t shopId, const Told& chosen) {
   const Stock& latest = (*stocks)[shopId];
   const auto same = lookUp(latest.goods, chosen.goods.m_shopDataID, &msg::ShopGoodsRecord::m_shopDataID);
@@ -252,11 +252,12 @@ Cost GetBuyCostIdAndPriceAndOldPrice(const msg::ShopGoodsRecord& goods) {
 int64_t GetTotalCost(const msg::ShopGoodsRecord& goods, int64_t count) {
   Cost cost = GetBuyCostIdAndPriceAndOldPrice(goods);
   const auto& discounts = goods.m_currency1.m_currencyType == CurrencyType::goldBind
-                              ? goods.m_needItem1.m_discountList  // also where no item is asked for
+                              ? goods.m_needItem1.m_discountList  // even if the price isn't an item
                               : goods.m_currency1.m_discountList;
   if (discounts.empty()) return math::product(cost.price, count);
 
-  std::map<int64_t, int64_t> prices;  // by purchase; the last one goes on
+  // By the number of the purchase; the last price holds for all further ones.
+  std::map<int64_t, int64_t> prices;
   for (auto [number, discount] : discounts)
     prices[number] = math::ceil(double(math::product(cost.oldPrice, discount)) / 10000);
   int64_t total = 0, others = count;

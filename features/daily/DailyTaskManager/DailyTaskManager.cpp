@@ -36,8 +36,8 @@
 namespace DailyTaskManager {
 namespace {
 
-constexpr int64_t openAnyway = 105;    // a switch that opens it without the function
-constexpr int64_t lookedAtDaily = 37;  // an activity whose dot lasts until then
+constexpr int64_t openAnyway = 105;    // the server's switch that opens it while its function is locked
+constexpr int64_t lookedAtDaily = 37;  // an activity with a red dot until the player has looked at it today
 constexpr std::string_view lookedAtMark = "DailyTaskPanelRight37";
 
 struct State {
@@ -52,7 +52,7 @@ AccountState<State> state;
 
 bool isOpen() { return !GuideManager::IsLock(functionId) || BenefitManager::ActivityIsOpen(openAnyway); }
 
-// Activities of the world server wait until it has grown so far.
+// Some activities begin only at a later stage of the world server.
 bool worldServerReached(int64_t stage) {
   return WorldServerManager::gate.isOpen() && WorldServerManager::state() >= stage;
 }

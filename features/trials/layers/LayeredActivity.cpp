@@ -283,7 +283,7 @@ void LayeredActivity::OpenGoNextDialoguePanel() {
 void LayeredActivity::know(const msg::LayeredEnd& end) {
   if (!FBInfo::concerns(kind.mapAi)) return;
   Gains won = gains(end);
-  if (const int64_t key = keys().item)  // which is worth nothing outside
+  if (const int64_t key = keys().item)  // keys are of no use outside, so they aren't shown
     erase_if(won, [=](const ItemCellData& gain) { return gain.m_itemId == key; });
   LayeredEndResultPanel.named(str(kind.name, "EndResultPanel")).Open({std::move(won)});
   LocalPlayer::Stop();

@@ -161,7 +161,8 @@ void TeamChat(int64_t dungeonId, const WayBack& way) {
   Team_(isReached ? dungeonId : 0, way.back);
   const auto invite = [=] {
     constexpr int64_t whoeverReads = 3;
-    if (isReached) send(msg::U2GS_TeamCopyMapInvite{dungeonId, whoeverReads, {}});
+    if (isReached)
+      send(msg::U2GS_TeamCopyMapInvite{.m_teamDungeonID = dungeonId, .m_inviteType = whoeverReads});
   };
   if (TeamChallPanel.isOpen()) return invite();
   if (!message::follow(msg::GS2U_GetTeamCopyMapInfoResult::id, {invite, way.back})) way.back();

@@ -171,7 +171,7 @@ SweepLimit GetOneKeyKillLimitinfo(int64_t kind) {
 namespace {
 
 std::string bossMark() {
-  constexpr int64_t ofTheHunt = 5;  // no other runs call bosses
+  constexpr int64_t ofTheHunt = 5;  // the tab of the bone yard, which alone has bosses to call
   return str("OneKeyKillCallBoss", ofTheHunt, PlayerInfo::me().id, timer::ServerDay());
 }
 bool callsBoss(const OneKeyKillRecord& record) {
@@ -184,14 +184,16 @@ void request(const std::shared_ptr<Sweep>& sweep) {
   int64_t runs = record.m_curCount + record.m_remainTime;
   if (runs <= 0) return say("NewMiaoShuDesc22");
   const int64_t bosses = callsBoss(record) ? record.m_callBossNum / runs : 0;
-  if (!send(msg::U2GS_OneKeyMopUp{ofDungeons, record.m_dungeonID, runs, bosses})) return;
+  if (!send(msg::U2GS_OneKeyMopUp{
+          .m_type = ofDungeons, .m_dungeonID = record.m_dungeonID, .m_times = runs, .m_callBossNum = bosses}))
+    return;
   *sent = record;
   state->sweep = std::make_shared<Sweep>();
 }
 void giveUp(const std::shared_ptr<Sweep>& sweep) {
   if (sweep == state->sweep) state->sweep = std::make_shared<Sweep>();
 }
-// Whatever came of the purchase, the server decides how many there are.
+// Goes on after a refusal, too: the server sweeps the runs that there are.
 void runsAreSettled(const std::shared_ptr<Sweep>& sweep) {
   if (std::exchange(sweep->awaitsRuns, false)) request(sweep);
 }
@@ -214,7 +216,7 @@ void buyWhatIsMissing(const std::shared_ptr<Sweep>& sweep, int64_t runs, int64_t
   const auto& record = sweep->record;
   const ShopManager::Counts wanted{{record.m_cleanItem.item, tickets}};
   auto bought = [sweep] {
-    timer::Delay(0.5, [sweep] {  // until they lie in the bag
+    timer::Delay(0.5, [sweep] {  // the items come a little after the answer
       sweep->awaitsTickets = false;
       request(sweep);
     });
@@ -240,7 +242,8 @@ int64_t ticketsMissing(const OneKeyKillRecord& record) {
 }  // namespace
 
 void OneKeyKillBtnClick(const Function<OneKeyKillRecord()>& now) {
-  if (state->sweep->awaitsRuns || state->sweep->awaitsTickets) return say("Login_notOver");  // it is paid
+  // The last sweep is paid for, and hasn't gone out yet.
+  if (state->sweep->awaitsRuns || state->sweep->awaitsTickets) return say("Login_notOver");
   const OneKeyKillRecord record = now();
   auto sweep = state->sweep = std::make_shared<Sweep>(Sweep{.record = record});
   if (int64_t least = GetOneKeyKillLimitinfo(dungeonRuns).works; PlayerInfo::me().vip < least)
