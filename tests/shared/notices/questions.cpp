@@ -100,7 +100,9 @@ TEST_F(Notices, ARedBoxWaitsUntilTheOneBeforeItIsAnswered) {
 }
 
 TEST_F(Notices, NoRedBoxIsLostOrAskedTwice) {
-  const auto ask = [this](std::string_view what) { ShowRedBox("", {std::string(what)}, "no", "yes", {}, does(what)); };
+  const auto ask = [this](std::string_view what) {
+    ShowRedBox("", {std::string(what)}, "no", "yes", {}, does(what));
+  };
   const auto answer = [this] {
     press("RedConfirmUI", "Btn_Right");
     tick(1);
