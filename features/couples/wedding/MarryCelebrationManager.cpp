@@ -261,7 +261,6 @@ void prepare(const msg::GS2U_WeddingPrepareInfo& info) {
   } else if (info.m_state == begins) {
     begin();
   } else if (info.m_state == agreed) {
-    CommonNotice::RedConfirmUI.Close();
     wait({.end = info.m_confirmEndTime, .agreed = true});
   }
 }
