@@ -283,7 +283,7 @@ class StrengthenPanel final : public PanelScript {
   static void pay(const Callback<>& feed, const Cost& price, const WayBack& way) {
     auto lacks = [price, way] {
       CommonNotice::UpFloatText(str(GetIconSprite::GetItemName(price.item), phrase("AstrolabeText57")));
-      GetItemWayManger::show(price.item, way.leave, way.back);
+      GetItemWayManger::show(price.item, way);
     };
     payOrElse({price}, feed, lacks);
   }

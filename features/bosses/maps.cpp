@@ -262,7 +262,7 @@ void buyRewards(const WayBack& way) {
   if (!sellsRewards()) return say("KSSY_Text2");
   const auto [vipFunction, prices] = columns<2>(rewardOffer()[0]);
   CommonNotice::OpenVipBuyCountAndVipPowerPanel(
-      vipFunction, boughtToday, prices, {}, RequestBuyCMMapTimes, way.leave, way.back);
+      vipFunction, boughtToday, prices, {}, RequestBuyCMMapTimes, way);
 }
 void RequestBuyCMMapTimes(int64_t times) {
   send(msg::U2GS_RequestBuyCMMapTimes{times}, until([] { return boughtToday(); }));

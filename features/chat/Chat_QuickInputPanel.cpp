@@ -150,7 +150,7 @@ void openGroup(const ChatEmojiGroupRow& group) {
   auto held = ItemBagBaseClass::GetItemDataByCfgId(group.Open);
   if (held.empty())
     return GetItemWayManger::show(
-        group.Open, [] { iochandler::emit(NewChatManager::chatCloses); }, [] { OpenMainPanel(); });
+        group.Open, {[] { iochandler::emit(NewChatManager::chatCloses); }, [] { OpenMainPanel(); }});
   CommonNotice::Confirm(
       {.m_title = phrase("AutoExport894"),
        .m_content = phrase("AutoExport895"),

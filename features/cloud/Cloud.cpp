@@ -274,9 +274,8 @@ void Cloud::won(const msg::GS2U_rouletteDrawResult& result) {
     return CommonNotice::Confirm(
         {.m_title = phrase("RotaryNewText6"),
          .m_content = phrase("RotaryNewText7"),
-         .m_btns = noOrYes("RotaryNewText8", "RotaryNewText9", [way = state_->way] {
-           UIJumpManager::Jump(jump, way.leave, way.back);
-         })});
+         .m_btns = noOrYes(
+             "RotaryNewText8", "RotaryNewText9", [way = state_->way] { UIJumpManager::Jump(jump, way); })});
   if (!kind.succeeded(*this, result)) return;
 
   List<msg::DrawnReward> prizes, pieces;  // equal pieces show as one prize with their number

@@ -176,7 +176,7 @@ class DatePanel final : public PanelScript {
     if (theDate->fireworksPause.left() > 0) return say("活动冷却中！");
     if (theDate->used[action] >= told.uses) return say("Yuehui_text36");
     if (ItemBagBaseClass::GetItemCount(told.itemId) < told.count)
-      return ShopManager::OpenQuickBuyNShopId(told.itemId, {}, {}, {}, {});
+      return ShopManager::OpenQuickBuyNShopId(told.itemId);
     CPDateManager::ask(lights, action);
   }
   void act(int64_t action) {

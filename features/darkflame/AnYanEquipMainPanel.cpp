@@ -122,7 +122,7 @@ class Panel final : public PanelScript, public Visited {
         {"Btn_Quit", quits([] { visit.quit(); })},
         {"Btn_Help", press([] { CommonNotice::ShowHelp("FLMZText059"); })},
         {"Btn_Dungeon/Text", label("FLMZText040")},
-        {"Btn_Dungeon", press([] { UIJumpManager::Jump(472, visit.way.leave, visit.way.back); })},
+        {"Btn_Dungeon", press([] { UIJumpManager::Jump(472, visit.way); })},
         {"Places", copies("Place", allPlaces, &Panel::drawPlace)},
         {"Dust", says([] { return ScriptCallHost::GetNumberString(PlayerInfo::purse().anYanDust); })},
         {"DustTitle", label("FLMZText041")},
@@ -211,8 +211,7 @@ class Panel final : public PanelScript, public Visited {
   }
   static void fill(int64_t place) {
     if (const auto best = better(place)) wear({best->m_uid});
-    else if (const int64_t item = obtainable(place))
-      GetItemWayManger::show(item, visit.way.leave, visit.way.back);
+    else if (const int64_t item = obtainable(place)) GetItemWayManger::show(item, visit.way);
     else say("GainWayPanel_NoPiece");
   }
 

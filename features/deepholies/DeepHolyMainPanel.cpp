@@ -233,7 +233,7 @@ class MainPanel final : public PanelScript {
     const auto& sources = ScriptCallHost::GetGlobalSetupTextParam2("Shenhai_Obtain");
     if (at.holy > sources.size() || at.place.m_pos > sources[at.holy - 1].size())
       return say("GainWayPanel_NoPiece");
-    GetItemWayManger::show(sources[at.holy - 1][at.place.m_pos - 1], visit.way.leave, visit.way.back);
+    GetItemWayManger::show(sources[at.holy - 1][at.place.m_pos - 1], visit.way);
   }
   void showWorn(const DeepHolyPiece& piece) {
     TipsButton first{

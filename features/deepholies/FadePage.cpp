@@ -181,6 +181,6 @@ void FadePage::advance() {
   const Raise now = next();
   if (!now.allowed) return CommonNotice::UpFloatText(now.why);
   for (const Cost& cost : now.costs)
-    if (!GetItemWayManger::CheckItem(cost.item, cost.count, visit.way.leave, visit.way.back)) return;
+    if (!GetItemWayManger::CheckItem(cost.item, cost.count, visit.way)) return;
   send(msg::U2GS_DeepHolyEquipAdvance{visit().holy, visit().place});
 }

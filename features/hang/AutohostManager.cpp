@@ -291,11 +291,11 @@ void use(int64_t id, int64_t count, int64_t secondsEach) {
 
 }  // namespace
 
-void OnClickBtnAddHangup(Callback<> leave, Callback<> back) {
+void OnClickBtnAddHangup(const WayBack& way) {
   const bool hasFew = ItemBagBaseClass::GetItemCount(few.itemId) > 0,
              hasMany = ItemBagBaseClass::GetItemCount(many.itemId) > 0;
   if (hasFew && hasMany) return CommonNotice::OpenQuickUseOffTimeBuffPanel();
-  if (!hasFew && !hasMany) return ShopManager::OpenQuickBuyNShopId(many.itemId, {}, {}, leave, back);
+  if (!hasFew && !hasMany) return ShopManager::OpenQuickBuyNShopId(many.itemId, {.way = way});
 
   const Hours hours = hasFew ? few : many;
   const auto stacks = ItemBagBaseClass::GetItemDataByCfgId(hours.itemId);

@@ -250,7 +250,7 @@ void JudgeReqWear(int64_t id) {
   int64_t most = GetCurrCanWear();
   if (piece->m_order <= most) return ReqWear(wear, id);
   auto go = [](bool) {
-    UIJumpManager::JumpUI(270, PlayerInfoManager::leave, PlayerInfoManager::back(tabOfOrnaments));
+    UIJumpManager::JumpUI(270, {PlayerInfoManager::leave, PlayerInfoManager::back(tabOfOrnaments)});
   };
   CommonNotice::Confirm(
       {.m_title = phrase("Yingqin_text100"),

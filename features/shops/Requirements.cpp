@@ -101,7 +101,7 @@ bool leaves(int64_t functionId, const WayBack& way) {
 }
 
 void goToGods(const Asked& asked, const WayBack& way) {
-  auto go = [&](int64_t jump, int64_t page) { UIJumpManager::Jump(jump, way.leave, way.back, page, 1); };
+  auto go = [&](int64_t jump, int64_t page) { UIJumpManager::Jump(jump, way, page, 1); };
   switch (DragonGodPanelManager::typeOf(asked.Param)) {
     case MAIN_HERO: return go(60, 1);
     case LUE_HERO: return go(63, 2);
@@ -292,7 +292,7 @@ void leadTo(const Asked& asked, const WayBack& way) {
   const Kind& kind = kindOf(asked);
   const auto [jump, page, tab] = kind.jump;
   if (kind.lead) kind.lead(asked, way);
-  else if (jump) UIJumpManager::Jump(jump, way.leave, way.back, page, tab);
+  else if (jump) UIJumpManager::Jump(jump, way, page, tab);
 }
 
 }  // namespace ShopManager

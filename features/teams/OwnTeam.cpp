@@ -198,7 +198,7 @@ void OwnTeam::tapMember(const msg::TeamMember& member) {
     redraw();
   } else if (member.m_id != PlayerInfo::me().id) {
     const WayBack around = wayBack();
-    SocialManager::RequestPlayerViewData(member.m_id, around.leave, around.back);
+    SocialManager::RequestPlayerViewData(member.m_id, around);
   }
 }
 void OwnTeam::dismiss(const msg::TeamMember& member) {

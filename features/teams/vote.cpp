@@ -53,8 +53,8 @@ void offer(int64_t reason) {
   enum { missesRuns = 4, missesItems };
   if (reason != missesRuns && reason != missesItems) return;
   auto lead = [reason, function = goalRow().orEmpty().System] {
-    const auto [leave, back] = BaseTeamPanel.around({});
-    if (function) UIJumpManager::JumpUI(function, leave, back, reason == missesRuns ? moreRuns : morePasses);
+    if (function)
+      UIJumpManager::JumpUI(function, BaseTeamPanel.around({}), reason == missesRuns ? moreRuns : morePasses);
   };
   askForMember({"entry refused"}, phrase(reason == missesRuns ? "organize_team95" : "organize_team96"), lead);
 }

@@ -144,8 +144,8 @@ void GetShopGoodsAllMsgByNoShopId(const Counts& counts, Callback<const Offers&> 
 // Purchases
 
 void OpenQuickBuyMoreNShopId(
-    const Counts& counts, Callback<> bought, Callback<> leave, Callback<> back, int64_t shopId,
-    Callback<> failed, bool asks) {
+    const Counts& counts, Callback<> bought, const WayBack& way, int64_t shopId, Callback<> failed,
+    bool asks) {
   auto fail = [&](std::string_view key) {
     say(key);
     failed();
@@ -169,7 +169,7 @@ void OpenQuickBuyMoreNShopId(
   };
   const int64_t missing = std::max<int64_t>(math::difference(bound, PlayerInfo::purse().goldBind), 0);
   if (int64_t spent = math::sum(diamonds, missing); asks && spent)
-    CommonNotice::ConsumeNotBindDiamondNotice(spent, goOn, leave, back);
+    CommonNotice::ConsumeNotBindDiamondNotice(spent, goOn, way.leave, way.back);
   else goOn();
 }
 
@@ -206,11 +206,6 @@ void letChoose(const Stock& stock, const msg::ShopGoodsRecord& goods, const Choi
   buyPreviewPanel::Open(std::move(offer), choice.chain ? choice.chain : buyPreviewPanel::screen.chain);
 }
 
-void OpenQuickBuyNShopId(
-    int64_t itemId, Callback<int64_t> bought, Callback<> failed, Callback<> leave, Callback<> back,
-    int64_t count, int64_t chain) {
-  OpenQuickBuyNShopId(itemId, {bought, failed, failed, {leave, back}, count, chain});
-}
 void OpenQuickBuyNShopId(int64_t itemId, const Choice& choice) {
   auto shops = shopsOf(itemId);
   if (!shops) return choice.failed();
@@ -271,9 +266,9 @@ int64_t GetTotalCost(const msg::ShopGoodsRecord& goods, int64_t count) {
 }
 
 int64_t leftToBuy(const msg::ShopGoodsRecord& goods) {
-  int64_t limit = goods.m_limitType == perPeriod     ? goods.m_limitParam
-                  : goods.m_limitType == perVipLevel ? VipManager::GetVipFunData(goods.m_limitParam)
-                                                     : goods.m_limitNum;
+  int64_t limit = goods.m_limitType == paramPerPeriod ? goods.m_limitParam
+                  : goods.m_limitType == perVipLevel  ? VipManager::GetVipFunData(goods.m_limitParam)
+                                                      : goods.m_limitNum;
   return math::difference(limit, goods.m_buyNum);
 }
 
@@ -312,7 +307,7 @@ static void OpenQuickBuyNShopId(
 static void OpenQuickBuyMoreNShopId(
     const Value& counts, Callback<> bought, Callback<> leave, Callback<> back, bool asksNothing,
     int64_t shopId) {
-  ShopManager::OpenQuickBuyMoreNShopId(countsOf(counts), bought, leave, back, shopId, {}, !asksNothing);
+  ShopManager::OpenQuickBuyMoreNShopId(countsOf(counts), bought, {leave, back}, shopId, {}, !asksNothing);
 }
 
 }  // namespace byName

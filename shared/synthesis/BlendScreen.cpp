@@ -245,9 +245,8 @@ class Panel final : public PanelScript {
   // Making it
 
   void SendSynt() {
-    const auto [leave, back] = wayBack();
     for (const Cost& cost : prices(recipe()))
-      if (!cost.enough()) return GetItemWayManger::show(cost.item, leave, back);
+      if (!cost.enough()) return GetItemWayManger::show(cost.item, wayBack());
     send(msg::U2GS_ItemSynt{
         .m_k1 = place_.menu, .m_k2 = place_.group, .m_k3 = place_.item, .m_times = times_});
   }

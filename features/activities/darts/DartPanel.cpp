@@ -258,11 +258,11 @@ class Panel final : public PanelScript {
   void go() {  // where the scene's levels and darts come from
     enum { byVip = 2, bySpending, byRecharge };
     constexpr int64_t shop = 1;
-    const auto [leave, back] = wayBack();
+    const WayBack way = wayBack();
     switch (currentScene()) {
-      case byVip: RechargerManager::GoVipPanel(leave, back); break;
-      case bySpending: ShopManager::visit(shop, {leave, back}); break;
-      case byRecharge: VipMainManager::OpenVipLvUpWayPanel({leave, back}); break;
+      case byVip: RechargerManager::GoVipPanel(way); break;
+      case bySpending: ShopManager::visit(shop, way); break;
+      case byRecharge: VipMainManager::OpenVipLvUpWayPanel(way); break;
       default: Back();
     }
   }

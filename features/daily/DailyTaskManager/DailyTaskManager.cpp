@@ -252,7 +252,7 @@ void go(const DailyActivityNewRow& row) {
     return DailyTaskMainManager::ClosePanel();
   }
   const int64_t sought = row.JumpId == chosenItem && !row.ItemId.empty() ? row.ItemId[0] : 0;
-  UIJumpManager::Jump(jumpOf(row), DailyTaskMainManager::ClosePanel, back, 0, 0, sought);
+  UIJumpManager::Jump(jumpOf(row), {DailyTaskMainManager::ClosePanel, back}, 0, 0, sought);
 }
 
 static int64_t allBought() {
@@ -271,7 +271,7 @@ void buyAttempts(int64_t id) {
   };
   CommonNotice::OpenVipBuyCountAndVipPowerPanel(
       runLimits(row.DungeonBaseId).MaxBuyTimeID, [id] { return activity(id).bought; }, row.ConsumptionId, {},
-      buy, DailyTaskMainManager::ClosePanel, back);
+      buy, {DailyTaskMainManager::ClosePanel, back});
 }
 
 void claim(int64_t id) { send(msg::U2GS_DailyTaskComplete{id}); }

@@ -122,7 +122,7 @@ bool byDetailedType(const ItemUse::Told& told, const ItemRow& item) {
 
 void activate(const Used& used) {
   const auto& [stack, item, leave, back] = used;
-  if (CommonNotice::ShowRepeatGetWindow(stack.m_id, stack.m_cfg_id, leave, back)) return;
+  if (CommonNotice::ShowRepeatGetWindow(stack.m_id, stack.m_cfg_id, {leave, back})) return;
   if (auto feature = told<byUseType>(used)) return feature->told.use(used);
   used.useOne();
 }
@@ -216,7 +216,8 @@ void useWhatIsFreeFirst(const Request& request, const ItemRow& item) {
     some.count -= std::max<int64_t>(math::difference(missing, bought), 0);
     if (some.count > 0) some.send();
   };
-  ShopManager::OpenQuickBuyNShopId(item.UseParam3, use, {}, all.leave, all.back, missing);
+  ShopManager::OpenQuickBuyNShopId(
+      item.UseParam3, {.bought = use, .way = {all.leave, all.back}, .first = missing});
 }
 
 void openWithKey(const Request& request, const ItemRow& item) {

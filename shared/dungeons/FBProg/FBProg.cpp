@@ -176,7 +176,7 @@ void Boss(int64_t id, Callback<> back) {
 }
 void Arena(int64_t id, Callback<> back) {
   constexpr int64_t arena = 6;
-  if (!ShowLocked(arena) && id == 0) UIJumpManager::JumpUI(arena, {}, std::move(back));
+  if (!ShowLocked(arena) && id == 0) UIJumpManager::JumpUI(arena, {.back = std::move(back)});
 }
 void Guild(int64_t, Callback<> back) {
   state->back = back;

@@ -247,8 +247,7 @@ bool Growth::buysFood(GrowthStep step, int64_t id, const WayBack& way) {
   if (missing <= 0 || food.exp <= 0) return false;
   const Cost all{food.item, math::sum(Cost{food.item}.held(), math::howMany(missing, food.exp))};
   CommonNotice::ShowBuyWithItem(
-      {{.m_itemId = all.item, .m_itemNum = all.count}}, [this, step, id, all] { raise(step, id, all); },
-      way.leave, way.back);
+      {{.m_itemId = all.item, .m_itemNum = all.count}}, [this, step, id, all] { raise(step, id, all); }, way);
   return true;
 }
 

@@ -86,8 +86,7 @@ void AddCountClick(int64_t id) {
   };
   auto around = way();
   CommonNotice::OpenVipBuyCountAndVipPowerPanel(
-      GetMaxBuyCount(id), [id] { return countsOf(id).m_buyFightCountDay; }, seriesOf(id), {}, buy,
-      around.leave, around.back);
+      GetMaxBuyCount(id), [id] { return countsOf(id).m_buyFightCountDay; }, seriesOf(id), {}, buy, around);
 }
 
 // One sweep
@@ -123,7 +122,7 @@ bool payTicket(int64_t dungeonId) {
   if (ItemBagBaseClass::GetItemCount(ticket->item) >= ticket->count) return true;
   say("Fuben_BaseDesc9");
   auto around = way();
-  GetItemWayManger::show(ticket->item, around.leave, around.back);
+  GetItemWayManger::show(ticket->item, around);
   return false;
 }
 
@@ -242,11 +241,11 @@ void buyWhatIsMissing(const std::shared_ptr<Sweep>& sweep, int64_t runs, int64_t
     if (!buyRuns(sweep, runs)) return;
     sweep->awaitsTickets = true;
     ShopManager::OpenQuickBuyMoreNShopId(
-        wanted, bought, sweep->record.m_leave, sweep->record.m_back, 0, [sweep] { giveUp(sweep); });
+        wanted, bought, {sweep->record.m_leave, sweep->record.m_back}, 0, [sweep] { giveUp(sweep); });
   };
   auto showWays = [record] {
     say("Fuben_BaseDesc9");
-    GetItemWayManger::show(record.m_cleanItem.item, record.m_leave, record.m_back);
+    GetItemWayManger::show(record.m_cleanItem.item, {record.m_leave, record.m_back});
   };
   ShopManager::GetShopGoodsMsgByNoShopId(wanted, buy, showWays);
 }
