@@ -235,7 +235,8 @@ void buyWhatIsMissing(const std::shared_ptr<Sweep>& sweep, int64_t runs, int64_t
       const int64_t needed = math::sum(record.m_cleanItem.held(), tickets);
       auto goOn = [sweep, runs] { timer::Delay(0.5, [=] { buyWhatIsMissing(sweep, runs, 0); }); };
       CommonNotice::ShowBuyWithItem(
-          {{.m_itemId = record.m_cleanItem.item, .m_itemNum = needed}}, goOn, record.m_leave, record.m_back);
+          {{.m_itemId = record.m_cleanItem.item, .m_itemNum = needed}}, goOn,
+          {record.m_leave, record.m_back});
       return;
     }
     if (!buyRuns(sweep, runs)) return;
