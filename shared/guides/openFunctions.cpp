@@ -120,10 +120,11 @@ void OnUnlockMsg(int64_t functionId) {
 void LockedList(const msg::GS2U_sendCloseFuncIDList& open) {
   if (OpenactionData.Keys().empty()) print_e("没有加载配置档：Openaction");
   for (int64_t id : open.m_funcID_list) state->locked[id] = ownerHides(id);
-  if (!MainMenuManager::panel.tell(&MainMenuManager::Panel::HideLocked)) return;
-  OpenWindow::armAll();
-  SkillManager::checkMainMenuTip();
-  FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);  // what is open opens no more
+  if (MainMenuManager::panel.tell(&MainMenuManager::Panel::HideLocked)) {
+    OpenWindow::armAll();
+    SkillManager::checkMainMenuTip();
+    FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);  // what is open opens no more
+  }
   iochandler::emit(opened);
 }
 

@@ -14,6 +14,7 @@
 #include "schema/FBManager.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/guides/GuideManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
@@ -203,13 +204,14 @@ const Handlers handlers{GS2U_player_enter_server_id, GS2U_dragon_city_info_more}
 
 // What others tell
 
-// What opens the city comes in any order: the last of it asks the server. A switch that changes alone doesn't.
-void opened(const Value& oneSwitch) {
-  if (!oneSwitch.empty() || !isOpen()) return;
+// What opens the city comes in any order: the last of it asks the server. One switch or function alone doesn't.
+void opened(const Value& one) {
+  if (!one.empty() || !isOpen()) return;
   ReqMainPanelInfo();
   ReqStatueInfo();
 }
-const Hears opens[]{{BenefitManager::changed, opened}, {WorldServerManager::changed, opened}};
+const Hears opens[]{
+    {BenefitManager::changed, opened}, {WorldServerManager::changed, opened}, {GuideManager::opened, opened}};
 
 void OpenStormDragonCityTransferPanel(int64_t gate) { StormDragonCityTransferPanel.Open(gate); }
 void OpenStormDCWorldMapPanel() {
