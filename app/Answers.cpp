@@ -103,9 +103,7 @@ List<Cost> gainsIn(const Record& news) {
         return field.item->record->find(name) - field.item->record->fields.data();
       };
       for (const Value& entry : told.list(field.name))
-        all.push_back(
-            {CurrencyType::asItem(entry.list()[at(item)].whole()),
-             count.empty() ? 1 : entry.list()[at(count)].whole()});
+        all.push_back({entry.list()[at(item)].whole(), count.empty() ? 1 : entry.list()[at(count)].whole()});
     }
   return all;
 }

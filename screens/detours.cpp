@@ -6,6 +6,7 @@
 #include <utility>
 #include <vector>
 
+#include "config/UISceneChainDef.h"
 #include "core/For.h"
 #include "core/ModuleState.h"
 #include "core/elsewhere.h"
@@ -79,8 +80,7 @@ void goAwayFrom(UIScene scene) {
   const bool wasCovered = !scene.isActive();
   hide(scene);
   const For now(hides, scene);
-  if (auto panel = wasCovered ? dynamic_cast<PanelScript*>(scene.script()) : nullptr)
-    static_cast<SceneScript*>(panel)->run(SceneStep::disable, 0);
+  if (SceneScript* script = wasCovered ? scene.script() : nullptr) script->run(SceneStep::disable, 0);
 }
 
 // With its tabs: it neither hides nor shows those by itself then.
@@ -129,6 +129,7 @@ void leaveOthers() {
     leave(left, true, static_cast<Page*>(*next)->wayBack().back);
   }
 }
+void leaveCovered();
 void showOthers(int64_t detour) {  // from the lowest to the topmost
   while (true) {
     const auto next = std::find_if(state->left.rbegin(), state->left.rend(), [=](const Left& one) {
@@ -167,6 +168,7 @@ WayBack around(const WayBack& way, bool all) {
       way.leave();
       if (!isOutermost) return;
       leaveOthers();
+      leaveCovered();
       if (leavesForGood) closeFrom(latestDetour);
     };
   if (way.back || all)
@@ -268,10 +270,23 @@ bool isDetour() { return step && step->isDetour; }
 bool isCovered() { return step && step->isCovered; }
 bool isCovered(UIScene screen) { return screen && std::ranges::count(coverings->hidden, screen); }
 
+namespace {
+PanelScript* panelOf(UIScene scene) { return scene ? dynamic_cast<PanelScript*>(scene.script()) : nullptr; }
+void leaveCovered() {  // by a guide: once that ends they would show above what opens, with what stands behind them
+  const auto covered = coverings->hidden;
+  for (auto one = covered.rbegin(); one != covered.rend(); ++one) {
+    if (!*one || isLeft(*one) || one->chain() <= UISceneChainDef::BattleInfoChain) continue;
+    PanelScript* panel = panelOf(*one);
+    leave(*one, true, panel ? static_cast<Page*>(panel)->wayBack().back : Callback<>());
+  }
+}
+}  // namespace
+
 // By a press, as the numbers of screens tell.
 struct Opened {
   int64_t before = PanelScript::latest(), last = before;
-  bool has(const PanelScript& panel) const { return before < panel.number() && panel.number() <= last; }
+  bool isSince(const PanelScript& panel) const { return before < panel.number(); }
+  bool has(const PanelScript& panel) const { return isSince(panel) && panel.number() <= last; }
 };
 // Also where something covers them for a moment; that itself is no place where somebody has come.
 static bool isSomewhere(const Opened& opened) {
@@ -281,8 +296,8 @@ static bool isSomewhere(const Opened& opened) {
   };
   return std::ranges::any_of(PanelScript::showing(), isPlace) ||
          std::ranges::any_of(coverings->hidden, [&](UIScene one) {
-           const auto panel = one ? dynamic_cast<PanelScript*>(one.script()) : nullptr;
-           return panel && isPlace(panel);
+           const PanelScript* panel = panelOf(one);
+           return panel && opened.isSince(*panel) && isPlace(panel);
          });
 }
 void leadOn(const Callback<>& where, const Callback<>& back) {

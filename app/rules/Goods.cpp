@@ -56,7 +56,7 @@ void toll(Character& who, const Words& words, const Record&) {
   for (const auto& row : DungeonBaseNewData.Get(dungeon).orEmpty().Consume) {
     if (row.size() < 4) continue;
     if (row[1] == ticket) tickets.push_back({row[2], math::product(row[3], runs)});
-    if (row[1] == money) price.push_back({CurrencyType::asItem(row[2]), math::product(row[3], runs)});
+    if (row[1] == money) price.push_back({row[2], math::product(row[3], runs)});
   }
   const bool hasTickets =
       std::ranges::all_of(tickets, [&](const Cost& cost) { return who.count(cost.item) >= cost.count; });
@@ -69,7 +69,7 @@ void buy(Character& who, const Words&, const Record& request) {
   auto trade = [&](const msg::ShopGoodsRecord& goods, int64_t count) {
     const auto price = ShopManager::GetBuyCostIdAndPriceAndOldPrice(goods);
     const auto sale = ShopManager::GetSaleItemIdAndNum(goods);
-    who.pay({{CurrencyType::asItem(price.id), ShopManager::GetTotalCost(goods, count)}});
+    who.pay({{price.id, ShopManager::GetTotalCost(goods, count)}});
     who.gain({{sale.itemId, math::product(sale.count, count)}});
   };
   msg::U2GS_ShopBuyNew purchase;

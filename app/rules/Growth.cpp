@@ -121,7 +121,7 @@ void feed(Character& who, const Words& words, const Record& request) {
   }
   if (const auto twice = words.named("twice")) {
     const auto price = rowsIn(*twice)[0];  // in that currency, so much for so many points
-    who.pay({{CurrencyType::asItem(price[0]), math::howMany(math::product(gained, price[1]), price[2])}});
+    who.pay({{price[0], math::howMany(math::product(gained, price[1]), price[2])}});
     gained = math::sum(gained, gained);
   }
   if (const auto column = words.named("buys")) who.pay({buyLacking(who, meal.food, *column)});

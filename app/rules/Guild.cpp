@@ -16,7 +16,7 @@ void store(Character& who, const Words& words, const Record&) {
   enum { leave, take };
   auto score = [&](int64_t count) {
     constexpr int64_t type = 23;
-    const Cost cost{CurrencyType::asItem(type), std::abs(count)};
+    const Cost cost{type, std::abs(count)};
     if (count < 0) who.pay({cost});
     else who.gain({cost});
   };

@@ -119,7 +119,7 @@ void fetch(Character& who, const Words& words, const Record&) {
   const int64_t item = words.number(0), count = words.number(1, 1);
   const auto price = usualPrice(item);
   if (!price.usual) return;
-  who.pay({{CurrencyType::asItem(price.currency), math::product(price.usual, count)}});
+  who.pay({{price.currency, math::product(price.usual, count)}});
   who.gain({{item, count}});
 }
 

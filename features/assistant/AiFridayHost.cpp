@@ -84,14 +84,13 @@ struct Round {
   Mode mode = Mode::chooses;
   int64_t at = 0;               // in the list
   std::optional<int64_t> back;  // where the search goes on after a job taken out of turn
-  int64_t outOfTurn = -1;       // which was taken so last
-  int64_t due = 0;              // the job whose hours have begun
-  bool fromStart = false;       // the next search begins there
+  int64_t outOfTurn = -1;       // the place of the last job that was taken out of turn
+  bool fromStart = false;       // the next search begins at the start of the list
 
   Work work;
   int64_t turn = 0;          // tells whether a job was sent elsewhere while it took a step
   int64_t tested = 0;        // the job that is asked whether it can be played
-  bool asksToLeave = false;  // in this step
+  bool asksToLeave = false;  // this step of the job wants the player out of the map
   double answersBy = 0;
 
   List<Asked> asked;
@@ -101,7 +100,9 @@ struct Round {
 struct State {
   List<Hosted> jobs;
   Round round;
-  double minute = 0;  // the last one
+  int64_t due = 0;                 // the job whose hours have begun
+  std::set<int64_t> lostDungeons;  // of jobs, since the start, today
+  double minute = 0;               // the last one
   int64_t doing = nothing;
   std::map<int64_t, Retry> retries;  // of jobs that had nothing to do
   Retry hang{pause}, leaving{askAgain};
@@ -203,10 +204,11 @@ HostJob::Answer isAble(int64_t place) {
   const auto retry = lookUp(state->retries, id);
   if (!job || !state->jobs[place].isOn || !job->told.able || (retry && !retry->isDue()) || !job->isOffered())
     return HostJob::no;
-  const int64_t before = std::exchange(round.tested, id);
+  const int64_t before = std::exchange(round.tested, id), tab = std::exchange(round.work.tab, 0);
   auto answer = HostJob::no;
   guarded([&] { answer = job->told.able(); });
   round.tested = before;
+  round.work.tab = tab;
   return answer;
 }
 
@@ -220,14 +222,14 @@ std::optional<int64_t> dueJob() {
     if (!job || !job->told.timeLimited || !state->jobs[place].isOn) continue;
     const int64_t activity = HelperTrusteeshipNewData.Get(job->told.id).orEmpty().OpenactionId;
     if (!activity || !FunctionForeData.Get(key(activity, 1)) || !CommonUI::isOpenNow(activity)) continue;
-    if (std::exchange(now().due, job->told.id) !=
-        job->told.id) {  // what was so before its hours no longer is
+    // What was known of it before its hours is old.
+    if (std::exchange(state->due, job->told.id) != job->told.id) {
       state->retries.erase(job->told.id);
       if (job->told.asksAnew) guarded(job->told.asksAnew);
     }
     return place;
   }
-  now().due = 0;
+  state->due = 0;
   return {};
 }
 
@@ -332,7 +334,7 @@ void finish() {
     if (AutohostManager::AutoHostState()) {
       state->hang.succeeded();
     } else if (general(idleHang).isOn() && state->hang.isDue()) {
-      state->hang.failed();  // until it runs
+      state->hang.failed();  // counts as failed until the server says that it runs
       leave();
       AutohostManager::EnterStateAutoHost(true);
     }
@@ -378,13 +380,14 @@ const Hears newDay{VariantDataSetInfo::settled, [] {
                      if (!IsHosted()) return;
                      tryAllAnew();
                      state->retries.clear();
+                     state->lostDungeons.clear();
                      for (const Hosted& hosted : state->jobs)
                        if (const HostJob* job = HostJob::find(hosted.job);
                            hosted.isOn && job && job->told.asksAnew)
                          guarded(job->told.asksAnew);
                    }};
 
-// A lost connection ends no job.
+// A lost connection doesn't end a job: where the player stands decides how it goes on.
 const Hears madeAnew{message::reconnected, [] {
                        if (now().mode != Mode::works) return;
                        now().mode = Mode::chooses;
@@ -425,6 +428,8 @@ void start(const List<Hosted>& jobs) {
   forget();
   tryAllAnew();
   state->retries.clear();
+  state->lostDungeons.clear();
+  state->due = 0;
   state->hang.succeeded();
   show(nothing);
   smelt();
@@ -435,7 +440,7 @@ void stop() {
 }
 
 void eachSecond() {
-  struct Acting {  // the player isn't asked whether what its steps open may end the hosting
+  struct Acting {  // while it lives, what opens or starts is the assistant's doing, not the player's
     Acting() { plays().acts = true; }
     ~Acting() { plays().acts = false; }
   } acting;
@@ -542,6 +547,9 @@ bool gaveUp(int64_t job, int64_t bossId) {
   return (bossId && general(bossLimit).isOn() && count >= mostOfBoss) ||
          (asked && general(jobLimit).isOn() && count >= asked->told.mostDeaths);
 }
+
+void lose(int64_t dungeon) { state->lostDungeons.insert(dungeon); }
+bool hasLost(int64_t dungeon) { return state->lostDungeons.contains(dungeon); }
 
 bool mustGiveWay() {
   if (!general(timeLimitedFirst).isOn()) return false;

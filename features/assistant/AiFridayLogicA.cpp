@@ -42,7 +42,7 @@ struct Offer {
 Offer offer() {
   const auto& offers = GetGlobalSetupTextParam2("Xiaozhushou_Buy");
   if (offers.empty()) return {};
-  return {{CurrencyType::asItem(offers[0][0]), offers[0][1]}, offers[0][2]};
+  return {{offers[0][0], offers[0][1]}, offers[0][2]};
 }
 
 // The last reward whose world level is reached.

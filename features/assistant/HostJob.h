@@ -117,8 +117,10 @@ void drinkPotion();                      // when none works, if the player wants
 
 void hunts(int64_t bossId);                    // deaths from now on count against that boss; 0: none
 bool gaveUp(int64_t job, int64_t bossId = 0);  // after too many deaths
-bool mustGiveWay();                            // to a job whose hours have begun: this one ends as `gaveWay`
-HostJob::Answer over(int64_t functionId);      // whether its first hours of today have ended
+void lose(int64_t dungeon);                    // it isn't paid for again today, until the player starts anew
+bool hasLost(int64_t dungeon);
+bool mustGiveWay();                        // to a job whose hours have begun: this one ends as `gaveWay`
+HostJob::Answer over(int64_t functionId);  // whether its first hours of today have ended
 
 }  // namespace AiFridayHost
 

@@ -42,10 +42,11 @@ AccountState<State> state;
 void endUse(bool went) {
   timer::CancelDelay(useTag);
   if (auto use = std::exchange(state->use, {})) use->then(went);
-  if (state->use || state->laterUses.empty()) return;
-  const Callback<> next = state->laterUses.front();
-  state->laterUses.erase(state->laterUses.begin());
-  next();
+  while (!state->use && !state->laterUses.empty()) {
+    const Callback<> next = state->laterUses.front();
+    state->laterUses.erase(state->laterUses.begin());
+    next();
+  }
 }
 void useNext() {
   Use& use = *state->use;
@@ -68,7 +69,7 @@ const Handlers handlers{GS2U_UseItem};
 
 void learn(const ShopManager::Prices& prices) {
   for (const auto& [itemId, price] : prices)
-    state->prices[itemId] = {CurrencyType::asItem(price.cType), ShopManager::GetTotalCost(price.fd)};
+    state->prices[itemId] = {price.cType, ShopManager::GetTotalCost(price.fd)};
   iochandler::emit(pricesTold);
 }
 
@@ -127,14 +128,17 @@ void BuyItem(int64_t itemId, int64_t count, Callback<> then, Function<bool()> is
       return once();
     constexpr double delivery = 0.5;  // seconds until it lies in the bag
     const Callback<> delivered = [once] { timer::Delay(delivery, [once] { once(); }); };
-    ShopManager::OpenQuickBuyMoreNShopId({{itemId, bought}}, delivered, {}, {}, 0, once);
+    ShopManager::OpenQuickBuyMoreNShopId({{itemId, bought}}, delivered, {}, 0, once);
   };
   ShopManager::pricesForNow({{itemId, count}}, buy, once);
 }
 
 void UseItem(int64_t itemId, int64_t count, Callback<bool> then) {
   if (state->use) {
-    state->laterUses.push_back([itemId, count, then] { UseItem(itemId, count, then); });
+    state->laterUses.push_back([itemId, count, then, ofJob = plays().acts] {
+      if (ofJob && !IsHosted()) then(false);  // the player has stopped it meanwhile
+      else UseItem(itemId, count, then);
+    });
     return;
   }
   Use use{.bag = ScriptCallHost::GetItemBagType(itemId), .then = std::move(then)};

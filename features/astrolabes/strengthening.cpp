@@ -45,7 +45,7 @@ Feeding feeding(const List<int64_t>& uids, bool isDouble) {
   } price;
   if (const Rows& told = ScriptCallHost::GetGlobalSetupTextParam2("shenShouBuyExp"); !told.empty())
     price = {told[0][0], told[0][1], told[0][2]};
-  Feeding all{.price = {.item = CurrencyType::asItem(price.currency)}};
+  Feeding all{.price = Cost{price.currency}};
   int64_t paid = 0;
   for (int64_t uid : uids) {
     auto piece = pieces().find(uid);
@@ -106,7 +106,7 @@ bool ShowCanStrengthRedPoint() {
 void StrengthBtnClick(int64_t uid) {
   if (VariantDataSetInfo::IsOneNewDay(strengthenMark)) {
     VariantDataSetInfo::SetDayVariableAsOld(strengthenMark);
-    show();
+    tell();
   }
   if (!helping()) return say("AstrolabeText39");
   AstrolabeStrengthPanel.Open({uid, [back = around().back] {

@@ -73,7 +73,7 @@ class Panel final : public PanelScript {
     const auto cost = firstCost(kind.Cost);
     tile.child("Cost").setActive(!cost.empty());
     if (!cost.empty()) {
-      tile.child("Cost/Icon").setItemIcon(CurrencyType::asItem(cost[0].item));
+      tile.child("Cost/Icon").setItemIcon(cost[0].item);
       tile.child("Cost/Count").setText(str("×", cost[0].count));
     }
     tile.onPress(whileHere([this, id = kind.ID] {
@@ -82,14 +82,11 @@ class Panel final : public PanelScript {
     }));
   }
   void drawPrice(Node cell, const Cost& cost) {
-    cell.child("Icon").setItemIcon(CurrencyType::asItem(cost.item));
+    cell.child("Icon").setItemIcon(cost.item);
     cell.child("Count").setText(CommonUI::GetNumber(double(cost.held())));
     cell.onPress(whileHere([this, cost] { ShowGet(cost.item); }));
   }
-  void ShowGet(int64_t itemId) {
-    const auto [leave, back] = wayBack();
-    GetItemWayManger::show(CurrencyType::asItem(itemId), leave, back);
-  }
+  void ShowGet(int64_t itemId) { GetItemWayManger::show(itemId, wayBack()); }
 
   // The partner comes first, then those who can come at once, and at the end those who are too young.
   enum Group { partner, ready, hadDates, away, tooYoung };

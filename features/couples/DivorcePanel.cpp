@@ -19,7 +19,7 @@ void drawPrice(Node node, Way way, bool shows = true) {
   const auto cost = price(way);
   node.setActive(cost && shows);
   if (!cost) return;
-  node.child("Icon").setItemIcon(CurrencyType::asItem(cost->item));
+  node.child("Icon").setItemIcon(cost->item);
   node.child("Count").setText(cost->count);
 }
 Trait showsPrice(

@@ -33,7 +33,6 @@ class SacrificePanel final : public PanelScript, public Visited {
                       "Gift", [] { return rowsOf(gift); }, &SacrificePanel::drawGift)},
     };
   }
-  void awake() override { on(&SacrificePanel::GS2U_getFeteGodAwardResult); }
   void enable() override { redrawsOn(changed, redPoints); }
   void gone() override { look(theGifts); }
 
@@ -60,10 +59,9 @@ class SacrificePanel final : public PanelScript, public Visited {
     List<int64_t> boxes;
     for (const auto& row : rowsOf(box))
       if (canTake(row)) boxes.push_back(row.ID);
-    send(msg::U2GS_getFeteGodAward{boxes});
-  }
-  void GS2U_getFeteGodAwardResult(const msg::GS2U_getFeteGodAwardResult& reply) {
-    if (!reply.m_result) GodAwardItems(reply.m_feteIdList);
+    send(msg::U2GS_getFeteGodAward{boxes}, {.then = [] {
+           GodAwardItems(message::answer<msg::GS2U_getFeteGodAwardResult>().m_feteIdList);
+         }});
   }
 
   void drawGift(Node node, const GuildSacrificeRow& row) {

@@ -6,7 +6,7 @@
 #include "shared/growth/Growth/Cost.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/unlessChanged.h"
-#include "shared/player/Currencies.h"
+#include "shared/player/CurrencyItem.h"
 #include "shared/player/DayMarks.h"
 #include "shared/player/PlayerInfoManager.h"
 
@@ -50,7 +50,7 @@ bool any(const List<int64_t>& ids, Is is) {
 
 List<Cost> doubleCosts(const List<int64_t>& ids) {
   const int64_t each = GetGlobalSetupParam("Peishi_double");
-  return {{CurrencyType::asItem(CurrencyType::goldBind), math::product(each, ids.size())}};
+  return {{CurrencyItem::boundDiamonds, math::product(each, ids.size())}};
 }
 // What the player agrees to, unless one of the pieces is worn or gone by then.
 auto ofLoose(const List<int64_t>& ids, auto then) {

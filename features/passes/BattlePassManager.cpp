@@ -85,7 +85,7 @@ int64_t levelsForSale(const Progress& from) {
 std::optional<ExpPrice> expPrice() {
   const auto& told = badge().m_buyexp;
   if (told.size() < 3) return {};
-  return ExpPrice{told[0], {CurrencyType::asItem(told[1]), told[2]}};
+  return ExpPrice{told[0], {told[1], told[2]}};
 }
 // Experience is sold in whole units.
 std::optional<Cost> priceOfLevels(const Progress& from, int64_t count) {
@@ -166,7 +166,7 @@ void claim(int64_t level) {
 bool levelRewardWaits() {
   const Progress& now = progress();
   const auto player = PromotionCenterManager::GetActivePlayerInfoByID(season().orEmpty().m_id);
-  if (player && !player->m_player_glory_badge.m_battle_lv) return false;  // they take no part yet
+  if (player && !player->m_player_glory_badge.m_battle_lv) return false;  // the player doesn't take part yet
   auto isReached = [&](const auto& reward) { return reward.m_rank_lv - 1 <= now.m_rank_lv; };
   return std::ranges::any_of(badge().m_reward_list, [&](const msg::BadgeLevel& level) {
     return level.m_level > now.m_reward_lv && level.m_level <= now.m_battle_lv &&
@@ -232,8 +232,7 @@ void buyTier(int64_t number, const WayBack& way) {
   auto buy = [number] {
     if (const auto now = selling()) send(msg::U2GS_UpGloryBadgeReq{.m_ac_id = now->m_id, .m_type = number});
   };
-  pay({CurrencyType::asItem(sold->m_coin_id), sold->m_coin_num}, "YYHD_bp35", unlessChanged(offered, buy),
-      way);
+  pay({sold->m_coin_id, sold->m_coin_num}, "YYHD_bp35", unlessChanged(offered, buy), way);
 }
 
 // ---- the server ----
@@ -244,7 +243,7 @@ void RequestUpdatePlayerInfo() {
 
 namespace {
 
-// What has changed then, the server tells when it is asked.
+// The answers don't tell what has changed, so the server is asked.
 template <class Reply>
 void follow(const Reply& reply) {
   if (!refused(reply.m_err_code)) RequestUpdatePlayerInfo();

@@ -6,7 +6,6 @@
 #include "screens/tabs.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/notices/say.h"
-#include "shared/player/Currencies.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
 
@@ -136,9 +135,7 @@ void ActivityPage::draw(Node node, const Button& button, Function<const Button*(
 }
 
 Callback<> ActivityPage::paid(int64_t currency, int64_t price, Callback<> then) {
-  return [currency, price, then, way = wayBack()] {
-    pay({CurrencyType::asItem(currency), price}, "", then, way);
-  };
+  return [currency, price, then, way = wayBack()] { pay({currency, price}, "", then, way); };
 }
 ActivityPage::Button ActivityPage::takes(bool isDue, bool isTaken, Callback<> take) {
   return {phrase(isTaken ? "JiJin23" : "YuyanNewDesc13"), isDue ? take : Callback<>(), isDue};

@@ -14,7 +14,6 @@
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
 #include "shared/notices/unlessChanged.h"
-#include "shared/player/Currencies.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/ways/JumpTarget.h"
 
@@ -104,7 +103,7 @@ double LimitTime() {
 }
 
 void buy(const msg::TimeLimitGift& gift, const WayBack& way) {
-  pay({.item = CurrencyType::asItem(gift.m_coinType), .count = gift.m_price}, "LimitPanel_Short",
+  pay({gift.m_coinType, gift.m_price}, "LimitPanel_Short",
       unlessChanged(
           [gift] { return contains(gifts(), gift); },
           [id = gift.m_giftID] { send(msg::U2GS_BuyTimeLimitGift{id}); }),

@@ -57,7 +57,8 @@ struct Teams final : Page {
               place <= listed.m_memberCareer.size() ? "Atlas02/02_ic_ren02"
               : place > GetTargetNumLimit(target)   ? "Atlas02/02_ic_ren04Jin"
                                                     : "Atlas02/02_ic_ren03");
-    const auto state = listed.m_team_id == team().teamID ? Listed::own : listed.state;  // joined meanwhile
+    // The player may have joined it since the list came.
+    const auto state = listed.m_team_id == team().teamID ? Listed::own : listed.state;
     Node join = row.child("Button_Join"), status = row.child("Status");
     join.setActive(state == Listed::open);
     join.setText(phrase("organize_team10"));
@@ -79,7 +80,7 @@ struct Teams final : Page {
   }
 };
 
-ModuleState<bool> changesUnasked;  // the target of the player who looks for a team
+ModuleState<bool> changesUnasked;  // the player's target changes without a question
 
 // The player alone, for whom the server looks for a team.
 class Matching final : public Page {
@@ -151,10 +152,21 @@ class Panel final : public PanelScript, public TeamView {
   void enable() override {
     keep(teamView.take(*this));
     figures_.open();
-    if (team().teamID && tabs_.GetOnIndex() == matching)
-      tabs_.SwitchToggle(own);  // found while it was hidden
+    const bool isFound = team().teamID && tabs_.GetOnIndex() == matching;
+    // The player's standing has changed while this was hidden.
+    if (isFound || (isDetour() && standing_ != standing())) choosePage();
   }
-  void disable() override { figures_.hide(); }
+  void disable() override {
+    standing_ = standing();
+    figures_.hide();
+  }
+
+  struct Standing {
+    int64_t team = 0;
+    bool isMatching = false;
+    bool operator==(const Standing&) const = default;
+  };
+  static Standing standing() { return {team().teamID, team().playerMatchState != 0}; }
   void destroy() override { figures_.close(); }
 
   void choosePage() { tabs_.SwitchToggle(team().teamID ? own : team().playerMatchState ? matching : list); }
@@ -182,7 +194,7 @@ class Panel final : public PanelScript, public TeamView {
   void joined(int64_t errorCode) override {
     if (errorCode) return reqRefreshMain();
     if (team().teamID) return tabs_.SwitchToggle(own);
-    joins_ = true;  // unless the leader has to agree first
+    joins_ = true;  // the own team shows as soon as it is told, unless the leader has to agree first
     send(msg::U2GS_TeamRefreshDetail{});
   }
   void left() override {
@@ -191,6 +203,7 @@ class Panel final : public PanelScript, public TeamView {
     tabs_.SwitchToggle(list);
   }
 
+  Standing standing_;  // the player's standing when this was last hidden
   bool joins_ = false;
   Figures figures_;
   CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};
@@ -204,7 +217,7 @@ class Panel final : public PanelScript, public TeamView {
     comesBackTo(visit.back);
     if (visit.target.map && !team().teamID) {
       chooseTarget(visit.target);
-      if (teams_.isShown()) reqRefreshMain();  // it has asked for the last one's
+      if (teams_.isShown()) reqRefreshMain();  // the list has asked for teams with the last target
     }
     if (visit.target.map && isLeader()) Set(goal, visit.target.map, visit.target.boss);
     choosePage();

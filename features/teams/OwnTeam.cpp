@@ -121,7 +121,7 @@ Controls OwnTeam::controls() {
 
 void OwnTeam::enable() {
   on(autoApplyChanged, &OwnTeam::makeRoom);
-  makeRoom();  // the answer may have come while this was covered
+  makeRoom();  // the setting may have changed while this was covered
   send(msg::U2GS_TeamRefreshDetail{});
   refresh();
 }
@@ -198,7 +198,7 @@ void OwnTeam::tapMember(const msg::TeamMember& member) {
     redraw();
   } else if (member.m_id != PlayerInfo::me().id) {
     const WayBack around = wayBack();
-    SocialManager::RequestPlayerViewData(member.m_id, around.leave, around.back);
+    SocialManager::RequestPlayerViewData(member.m_id, around);
   }
 }
 void OwnTeam::dismiss(const msg::TeamMember& member) {
@@ -219,17 +219,19 @@ void OwnTeam::tapMatch() {
 void OwnTeam::changeTarget() {
   BaseTeamTarGetPanel.Open({team().target, whileHere([this](Target chosen) { retarget(chosen); })});
 }
-// Nobody may join while the leader chooses who has to go.
+// If the team is too large for the new target, the leader chooses who has to go. Until then nobody can join.
 void OwnTeam::retarget(Target target) {
   if (!isLeader() || target == team().target) return;
   if (team().member.size() <= GetTargetNumLimit(target)) return Set(goal, target.map, target.boss);
   if (!team().auto_join) return BaseTeamKickPlayerPanel.Open({target, false});
-  crowded_.reset();  // else the end of the last wish would open the doors again
+  crowded_.reset();  // so that the end of the last choice doesn't let players join again
   shut_ = Subscription([this] {
     if (std::exchange(crowded_, {}) && isLeader()) Set(autoJoin, 1);
   });
   crowded_ = {target, true};
-  send(msg::U2GS_TeamSet{team().teamID, autoJoin, 0}, {.otherwise = whileHere([this] { crowded_.reset(); })});
+  send(
+      msg::U2GS_TeamSet{.m_team_id = team().teamID, .m_set_type = autoJoin, .m_param = 0},
+      {.otherwise = whileHere([this] { crowded_.reset(); })});
 }
 void OwnTeam::makeRoom() {
   if (crowded_ && !team().auto_join) BaseTeamKickPlayerPanel.Open(*std::exchange(crowded_, {}));

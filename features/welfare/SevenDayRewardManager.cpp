@@ -76,7 +76,7 @@ bool isOffered(const Row& row) {
   return row.Paging == giftPage && row.Day <= today() && today() <= lastDay() && !told(row.Index).progress &&
          row.Param[0][0] == sale;
 }
-Cost priceOf(const Row& row) { return {CurrencyType::asItem(row.Param[0][1]), row.Param[0][3]}; }
+Cost priceOf(const Row& row) { return {row.Param[0][1], row.Param[0][3]}; }
 
 Found<Row> find(int64_t day, int64_t page, int64_t id) {
   return RewardSevenNewData.Get(key(state->group, day, page, id));

@@ -13,7 +13,7 @@
 using ScriptCallHost::phrase;
 
 TurnPrice TurnPrice::of(const msg::RouletteRecord& wheel) {
-  constexpr int64_t item = 1, currencies = 1000;
+  constexpr int64_t item = 1;
   const auto& ways = wheel.m_pro_list;
   // One way alone takes a ticket if that is an item. Of two it is the second if that takes an item, else the first.
   auto isTicket = [&](int64_t place) {
@@ -23,7 +23,7 @@ TurnPrice TurnPrice::of(const msg::RouletteRecord& wheel) {
   TurnPrice price;
   for (int64_t i = 0; i < std::min<int64_t>(ways.size(), 2); ++i) {
     const auto& way = ways[i];
-    const Cost cost{way.m_way == item ? way.m_param1 : math::sum(way.m_param1, currencies), way.m_param2};
+    const Cost cost{way.m_param1, way.m_param2};
     if (cost.count > 0) (isTicket(i) ? price.ticket : price.money) = cost;
   }
   price.both = ways.size() > 1 && ways[0].m_program == ways[1].m_program;
@@ -50,8 +50,8 @@ void TurnPrice::pay(int64_t turns, std::string_view mark, Callback<> paid, const
   if (lacking <= 0 || (money && !VariantDataSetInfo::IsNewDayOfMonth(mark))) return paid();
   if (!money)
     return ShopManager::OpenQuickBuyNShopId(
-        ticket->item, {}, {}, around.leave, around.back,
-        math::difference(math::product(ticket->count, turns), ticket->held()));
+        ticket->item,
+        {.way = around, .first = math::difference(math::product(ticket->count, turns), ticket->held())});
   CommonNotice::RotaryBuyAndUsePanel.Open(
       {.itemId = ticket->item,
        .count = lacking,

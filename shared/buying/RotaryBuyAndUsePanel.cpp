@@ -25,9 +25,7 @@ class Panel final : public PanelScript {
 
   void awake() override { on("NewDay", &Panel::Close); }  // what it is for may be free by now
 
-  Cost price() const {
-    return {CurrencyType::asItem(missing_.currencyType), math::product(missing_.unitPrice, missing_.count)};
-  }
+  Cost price() const { return {missing_.currencyType, math::product(missing_.unitPrice, missing_.count)}; }
   void Buy() {
     const message::Agreeing agreeing(missing_.asked);
     auto close = whileHere(&Panel::Close);

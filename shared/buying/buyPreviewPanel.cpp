@@ -25,7 +25,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// Also where a feature keeps the bag for itself, as that of the ornaments.
+// Counts items also in bags that belong to a feature, such as ornaments.
 int64_t heldOf(int64_t itemId) {
   const int64_t bag = ScriptCallHost::GetItemBagType(itemId);
   return ItemBagBaseClass::GetItemCount(itemId, bag > BagType::RingOn ? bag : 0);
@@ -111,7 +111,7 @@ class Panel final : public PanelScript {
       if (offer_.ignoreMoneyEnough) goOn();
       else getMoney();
     };
-    payOrElse({{CurrencyType::asItem(offer_.priceId), total()}}, whileHere(paid), whileHere(lacks));
+    payOrElse({{offer_.priceId, total()}}, whileHere(paid), whileHere(lacks));
   }
   void GoOn(int64_t count) {
     if (offer_.most <= 0 && offer_.soldOut) return offer_.soldOut(way().leave);
@@ -120,9 +120,9 @@ class Panel final : public PanelScript {
   }
   void getMoney() {
     if (offer_.saysShort) say("Task_optimization2");
-    GetItemWayManger::show(CurrencyType::asItem(offer_.priceId), way().leave, way().back);
+    GetItemWayManger::show(offer_.priceId, way());
   }
-  // The caller's screen first: this one stands above it.
+  // Leaves the caller's screen before this one, which stands above it.
   WayBack way() {
     const WayBack own = wayBack();
     return keeping(
@@ -137,12 +137,13 @@ class Panel final : public PanelScript {
   }
 
   buyPreviewPanel::Offer offer_;
-  int64_t count_ = 1, offers_ = 0;        // so many have shown here
-  std::optional<message::Moment> asked_;  // whoever presses again knows what has come meanwhile
+  int64_t count_ = 1, offers_ = 0;  // offers_: the number of the offer on show
+  // When the player last saw the offer: a later press agrees to what came before it.
+  std::optional<message::Moment> asked_;
 
  public:
   void Show(const buyPreviewPanel::Offer& offer) {
-    std::exchange(offer_, offer).closed();  // the player wants something else by now
+    std::exchange(offer_, offer).closed();  // the last offer is closed, as the player wants another good
     asked_ = message::Moment();
     ++offers_;
     offer_.priceId = CurrencyType::ofItem(offer.priceId);
@@ -226,7 +227,7 @@ Offer ShopBuySetData(const msg::ShopGoodsRecord& goods, Buys buy, const ShopBuyO
   else offer.most = options.most ? *options.most : affordable(cost);
   if (goods.m_limitType == ShopManager::perVipLevel)
     offer.soldOut = [goods, back = options.back](Callback<> leave) {
-      CommonNotice::OpenVipPowerPanel(goods.m_limitParam, goods.m_buyNum, leave, back);
+      CommonNotice::OpenVipPowerPanel(goods.m_limitParam, goods.m_buyNum, {leave, back});
     };
   return offer;
 }

@@ -96,6 +96,9 @@ bool isRaised(const msg::GS2U_EquipmentUpdate& news) {
   return isUnderWay(msg::U2GS_EquipBaptize{id}) || isUnderWay(msg::U2GS_EquipAddStar{id}) ||
          isUnderWay(msg::U2GS_EquipAddChara{id});
 }
+// Columns hold 0 where a step takes no item.
+Cost material(int64_t item, int64_t count) { return item ? Cost{item, count} : Cost(); }
+
 template <class Request>
 void raise(int64_t id) {
   send(Request{id}, when<isRaised>());
@@ -118,7 +121,7 @@ List<Work> stepsOf(const EquipmentRecord& piece) {
     steps.push_back(
         {.nameKey = breaks ? "EquipUpgradePanel_Break" : "EquipUpgradePanel_Strengthen",
          .can = RedPoint::IsEquipSt(piece).can,
-         .costs = breaks ? List<Cost>{{next->NeedItem, next->ItemNum}, {coins, next->NeedMoney}}
+         .costs = breaks ? List<Cost>{material(next->NeedItem, next->ItemNum), {coins, next->NeedMoney}}
                          : List<Cost>{{coins, price}},
          .ask = ask<msg::U2GS_EquipAddLevel>,
          .eatsPieces = !breaks,
@@ -136,7 +139,9 @@ List<Work> stepsOf(const EquipmentRecord& piece) {
         {.nameKey = "EquipUpgradePanel_Refine",
          .can = RedPoint::IsEquipRe(piece),
          .costs =
-             {{next->NeedItem1, next->ItemNum1}, {next->NeedItem2, next->ItemNum2}, {coins, next->NeedMoney}},
+             {material(next->NeedItem1, next->ItemNum1),
+              material(next->NeedItem2, next->ItemNum2),
+              {coins, next->NeedMoney}},
          .ask = ask<msg::U2GS_TreaAddQuality>});
   if (auto next = EquipStarData.Get(key(id, piece.m_star));
       next && piece.m_star < ScriptCallHost::GetEquipStarMaxStar(id))
@@ -154,8 +159,7 @@ List<Work> stepsOf(const EquipmentRecord& piece) {
          .costs = allCosts(next->NeedItem),
          .ask = raise<msg::U2GS_EquipAddChara>,
          .why = piece.m_star < next->NeedStar ? phrase("EquipUpgradePanel_StarsFirst", next->NeedStar) : ""});
-  for (Work& step : steps)
-    erase_if(step.costs, [](const Cost& cost) { return !cost.item || cost.count <= 0; });
+  for (Work& step : steps) erase_if(step.costs, [](const Cost& cost) { return cost.count <= 0; });
   return steps;
 }
 Section priceOf(const Work& step) {

@@ -76,7 +76,7 @@ void Common_animNoticeNew(
   if (gained.empty()) return print("恭喜获得数据为空，不弹出");
   for (auto& item : gained) {
     item.m_itemId = CurrencyType::asItem(item.m_itemId);
-    if (item.m_itemNum == 0 && CurrencyType::ofItem(item.m_itemId) >= 100) item.m_itemNum = 1;
+    if (item.m_itemNum == 0 && !CurrencyType::is(item.m_itemId)) item.m_itemNum = 1;
     if (!item.m_bind) item.m_bind = item.m_itemId != CurrencyItem::experience && isBound(item.m_itemId);
   }
   gained = onePieceEach(gained);

@@ -10,6 +10,7 @@
 namespace CurrencyType {
 inline constexpr int64_t goldBind = 0, money = 1, honour = 4, gold = 11, battleAchievement = 30;
 constexpr int64_t asItem(int64_t type) { return type < 100 ? type + 1000 : type; }
+constexpr bool is(int64_t id) { return id < 100 || (id >= 1000 && id < 1100); }  // either way
 constexpr int64_t ofItem(int64_t itemId) { return itemId >= 1000 && itemId < 10000 ? itemId - 1000 : itemId; }
 }  // namespace CurrencyType
 

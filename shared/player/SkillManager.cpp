@@ -87,7 +87,7 @@ List<Cost> cheapest(const SkillUpgRow& row) {
   List<Cost> costs;
   for (const auto& entry : row.CharaCons)
     if (const auto [career, currency, amount] = columns<3>(entry); career == PlayerInfo::me().career)
-      costs.push_back({CurrencyType::asItem(currency), amount});
+      costs.push_back({currency, amount});
   const auto covered = lookUpIf(costs, &Cost::enough);
   if (covered) return {*covered};
   return costs.empty() ? costs : List<Cost>{costs[0]};

@@ -442,6 +442,32 @@ TEST_F(Program, TheAssistantGoesIntoTheDungeonsOfTheStoryAndComesOut) {
   EXPECT_NE(story.find("Wolves at the gate: done!"), story.npos) << story;
 }
 
+TEST_F(Program, ADoorOpensOnceWhatItAsksForIsDone) {
+  game.run("play first");
+  game.traces = false;
+  game.handOver();
+  run({"level 60", "next", "uncharted trial", "the moor", "challenge the moor", "win", "leave", "the moor"});
+  run({"challenge the bog", "expect text You have no runs left today.", "back", "back"});
+
+  run({"guild", "apply Owls", "wishing well", "wish for it the wolf", "wait 61", "who gave"});
+  run({"expect text Tom gave you 1.", "back", "back"});
+
+  run({"trial for two", "enter", "join", "hurry them", "wait 6", "agree", "wait 3", "a rose"});
+  run({"wait 10", "expect text Fallen: 2/2", "win", "leave"});
+
+  run({"wait until 18:29", "battlefield", "expect text Opens in", "wait 120"});
+  run(
+      {"expect text The battlefield is open.", "wait until 19:01",
+       "expect no text The battlefield is open."});
+}
+
+TEST_F(Program, AMarriageOutlastsItsEvening) {
+  game.run("play wedding");
+  game.handOver();
+  run({"wait until 21:01", "press Mail", "expect no text Your wedding", "back", "press Couples"});
+  run({"expect text For life with Mira"});
+}
+
 TEST_F(Program, TheFireWarmsMoreWithCompanyAndRoasts) {
   game.run("play first");
   game.traces = false;

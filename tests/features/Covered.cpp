@@ -6,8 +6,12 @@
 #include "features/login/AntiAddictionSysManager.h"
 #include "features/mail/EmailManager.h"
 #include "features/promotions/TimedBattle.h"
+#include "features/teams/BaseTeamManager.h"
+#include "features/welfare/downloads.h"
 #include "headless/Networker.h"
+#include "schema/BaseTeamManager.h"
 #include "schema/DartManager.h"
+#include "schema/DownloadRewardPreview.h"
 #include "schema/EmailManager.h"
 #include "schema/LoversManager.h"
 #include "schema/WildBossActivityManager.h"
@@ -15,6 +19,7 @@
 #include "shared/gains/GotItems.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "tests/Game.h"
+#include "tests/Unseen.h"
 
 // What a screen that is only covered, or left for a while, has shown by then is yesterday's.
 
@@ -103,6 +108,28 @@ TEST_F(Covered, ComesBackAsItWasLeft) {
     EXPECT_EQ(headless::show(), before);
     ScriptCallHost::TryCloseUIScene(panel);
     tick();
+  }
+}
+
+// Else the same press would ask for it once more.
+TEST_F(Covered, ClosesOnceItsPressIsAnswered) {
+  const struct {
+    std::string_view panel;
+    void (*open)();
+    Function<void()> isAnswered;
+  } cases[] = {
+      {BaseTeamManager::BaseTeamInviteListPanel.name, [] { BaseTeamManager::BaseTeamInviteListPanel.Open(); },
+       [this] { receive(msg::GS2U_TeamInviteHandleRet{}); }},
+      {downloads::DownloadRewardPreview.name, [] { downloads::DownloadRewardPreview.Open(); },
+       [this] { receive(msg::GS2U_DownloadReward{}); }},
+  };
+  for (const auto& [panel, open, isAnswered] : cases) {
+    SCOPED_TRACE(panel);
+    open();
+    tick();
+    EXPECT_TRUE(isOpen(panel));
+    unseen(isAnswered);
+    EXPECT_FALSE(isOpen(panel));
   }
 }
 

@@ -270,6 +270,19 @@ TEST_F(Detours, LeaveWhatIsOnlyCoveredAsItWas) {
   EXPECT_EQ(news(), "back tired ");
 }
 
+TEST_F(Detours, LeaveAlsoWhatAGuideHasCovered) {
+  painting.Open(2);
+  detours::cover(250);
+  const WayBack way = leavingAll({[] {}, [] {}});
+  way.leave();
+  shop.Open();
+  detours::uncover();
+  EXPECT_FALSE(isOpen("PaintingPanel")) << "it would cover the shop";
+  shop.Close();
+  way.back();
+  EXPECT_TRUE(isOpen("PaintingPanel"));
+}
+
 TEST_F(Detours, UncoverNothing) {
   painting.Open(2);
   banner.Open();

@@ -1,6 +1,7 @@
 #include "tools/walk/Copy.h"
 
 #include <sys/mman.h>
+#include <sys/time.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -76,15 +77,15 @@ class Copy {
     action.sa_flags = SA_ONSTACK;
     action.sa_handler = [](int signal) {
       for (std::string_view part :
-           {std::string_view(signal == SIGALRM ? "endless\t" : "crash\t"), std::string_view(way),
+           {std::string_view(signal == SIGPROF ? "endless\t" : "crash\t"), std::string_view(way),
             std::string_view("\t"), std::string_view(way), std::string_view("\n")})
         write(teller, part);
       _exit(0);
     };
-    for (int signal : {SIGSEGV, SIGBUS, SIGFPE, SIGILL, SIGABRT, SIGALRM})
+    for (int signal : {SIGSEGV, SIGBUS, SIGFPE, SIGILL, SIGABRT, SIGPROF})
       sigaction(signal, &action, nullptr);
-    constexpr unsigned mostSeconds = 900;
-    alarm(mostSeconds);
+    const itimerval most{.it_interval = {}, .it_value = {900, 0}};  // seconds of the processor
+    setitimer(ITIMER_PROF, &most, nullptr);
   }
 
  private:

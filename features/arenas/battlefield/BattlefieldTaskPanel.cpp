@@ -64,11 +64,9 @@ class Panel final : public PanelScript {
     tabs_.AddToggle(
         {.name = phrase("AutoExport998"), .page = &ofGuild_, .redPoint = [] { return waits(Whose::guild); }});
     tabs_.SwitchToggle(1);
-  }
-  void enable() override {
-    redrawsOn(changed, GuildManager::changed);
     on(&Panel::GS2U_BattlefieldTaskFinish);
   }
+  void enable() override { redrawsOn(changed, GuildManager::changed); }
   void GS2U_BattlefieldTaskFinish(const msg::GS2U_BattlefieldTaskFinish& reply) {
     if (!reply.m_errorCode) CommonNotice::Common_animNoticeNew(rewardsOf(reply.m_taskID));
   }

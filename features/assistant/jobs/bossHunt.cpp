@@ -35,7 +35,17 @@ using AiFridayMgr::general;
 namespace {
 
 enum Job : int64_t { ownDemonHunt = 5, demonHunt, cursedHunt, ownIslandHunt, islandHunt };
-enum Step : int64_t { prepares = 1, chooses, travels, fights, picksUp, leavesMap, ends, isCursed };
+enum Step : int64_t {
+  prepares = 1,
+  awaitsCard,
+  chooses,
+  travels,
+  fights,
+  picksUp,
+  leavesMap,
+  ends,
+  isCursed
+};
 enum Options : int64_t {
   leavesWithoutBoss = 10,
   usesDemonCard,
@@ -49,7 +59,7 @@ struct Hunt {
   int64_t job = 0;
   TheOmenType own = Translate, across = {};  // kinds of maps; 0: none across servers
   int64_t cards = 0;                         // the option that uses them
-  bool staysOnMap = false;                   // between bosses
+  bool staysOnMap = false;                   // the player waits on the map for the next boss
 };
 constexpr Hunt allHunts[] = {
     {ownDemonHunt, Translate, {}, usesDemonCard},
@@ -62,11 +72,13 @@ const Hunt& of(int64_t job) { return *std::ranges::find(allHunts, job, &Hunt::jo
 
 struct State {
   Target target;
-  List<int64_t> told;  // kinds
+  List<int64_t> told;      // kinds of maps whose bosses the server has told
+  int64_t withCard = 0;    // rewards that were left once the last card had given some
+  bool isCardNew = false;  // it has just been used
 };
 AccountState<State> state;
 
-// The server tells of each kind alone.
+// Each request is about one kind of maps; its answer doesn't name it.
 void GS2U_sendDemonsMsg(const msg::GS2U_sendDemonsMsg&) {
   if (const auto request = asked<msg::U2GS_getDemonsMsg>()) state->told.push_back(request->m_type);
 }
@@ -106,9 +118,10 @@ bool hasPass(const Hunt& hunt) {
   constexpr int64_t pass = 1105200;
   return hunt.own == Translate && SettingIsOn(huntsWithPass) && ItemBagBaseClass::GetItemCount(pass) > 0;
 }
-bool hasRewards(const List<Target>& bosses) {
-  return !bosses.empty() && rewardsOn(bosses[0].mapId).left() > 0;
+int64_t rewardsLeft(const List<Target>& bosses) {
+  return bosses.empty() ? 0 : rewardsOn(bosses[0].mapId).left();
 }
+bool hasRewards(const List<Target>& bosses) { return rewardsLeft(bosses) > 0; }
 const Target* toFight(int64_t job, const List<Target>& bosses) {  // the first one that lives
   for (const Target& boss : bosses)
     if (lives(boss) && !gaveUp(job, boss.id)) return &boss;
@@ -145,21 +158,46 @@ HostJob::Answer able() {
   const List<Target> all = gaveUp(id) ? List<Target>() : chosen(id);
   if (all.empty()) return HostJob::no;
   if (!isTold(hunt)) return HostJob::later;
-  if (!waitsForBoss(hunt) && !toFight(id, all)) return HostJob::no;  // it would only use a card in vain
+  if (!waitsForBoss(hunt) && !toFight(id, all)) return HostJob::no;  // a card would be wasted
   if (!hunt.staysOnMap) return hasRewards(all) || hasCard(hunt) || hasPass(hunt) ? HostJob::yes : HostJob::no;
   const bool isThereOne = std::ranges::any_of(
       all, [](const Target& boss) { return boss.mapId == FBManager::map().id || lives(boss); });
   return hasRewards(all) && isThereOne && canPayLand(all[0].mapId) ? HostJob::yes : HostJob::no;
 }
 
+// Demons take a card for each fight, but no other one before the last one's rewards are gone: the way there may have
+// been refused.
+bool takesCard(const Hunt& hunt) {
+  const int64_t left = rewardsLeft(chosen());
+  const bool mayTake = hunt.own == Translate ? !left || left < state->withCard || !state->withCard : !left;
+  return mayTake && hasCard(hunt) && toFight(hunt.job, chosen());
+}
+int64_t prepare(const Hunt& hunt) {
+  if (!takesCard(hunt)) {
+    rest(2);
+    return chooses;
+  }
+  AiFridayMgr::UseItem(cardOf(hunt.job), 1, [&hunt](bool used) {
+    if (job() != hunt.job) return;
+    goTo(hunt.job, chooses);
+    rest(2);
+    if (!used) return;
+    state->isCardNew = true;
+    askBosses(hunt.own);  // it has given rewards
+    await(msg::GS2U_sendDemonsMsg::id);
+  });
+  return awaitsCard;
+}
+
 int64_t choose(const Hunt& hunt) {
   const List<Target> all = chosen(hunt.job);
+  if (std::exchange(state->isCardNew, false)) state->withCard = rewardsLeft(all);
   if (!hasRewards(all) && !hasPass(hunt)) return ends;
   hunts(0);
   const Target* next = toFight(hunt.job, all);
   if (!next) {
     if (!waitsForBoss(hunt)) return ends;
-    // The one that died first will be back first.
+    // All are dead: goes to the one that died first, as it comes back first.
     for (const Target& boss : all) {
       const bool isHere = !hunt.staysOnMap || boss.mapId == FBManager::map().id;
       if (isHere && diedAt(boss) >= 0 && !gaveUp(hunt.job, boss.id) &&
@@ -167,7 +205,7 @@ int64_t choose(const Hunt& hunt) {
         next = &boss;
     }
   }
-  if (!next) return ends;
+  if (!next || (hunt.staysOnMap && !isOn(next->mapId) && !canPayLand(next->mapId))) return ends;
   state->target = *next;
   hunts(next->id);
   return travels;
@@ -177,7 +215,8 @@ int64_t travel(const Hunt& hunt) {
   const Target& boss = state->target;
   if (!isOn(boss.mapId)) {
     if (!leave()) return travels;
-    if (mayAsk()) TheOmenManager::hunt(boss.mapId, boss.id);
+    // Once the entry has been paid for there may be too little for another one.
+    if (mayAsk() && (!hunt.staysOnMap || canPayLand(boss.mapId))) TheOmenManager::hunt(boss.mapId, boss.id);
     return onceThere(false, travels);
   }
   LocalPlayer::SetLocalMoveTarget(boss.id);
@@ -198,7 +237,7 @@ int64_t fight(const Hunt& hunt) {
   }
   if (lives(boss)) return fights;
   askBosses(hunt.own);
-  rest(10);  // for what it has dropped
+  rest(10);  // time to pick up what the boss has dropped
   return picksUp;
 }
 
@@ -218,15 +257,11 @@ template <int64_t id>
 int64_t play(int64_t at) {
   const Hunt& hunt = of(id);
   if (at != picksUp && mustGiveWay()) return HostJob::gaveWay;
+  if (at > fights && BattleManager::isLocalPlayerDead() && !GameSettingManager::AutomaticResurrection())
+    revive(false);  // some servers let no dead player leave
   switch (at) {
-    case prepares:
-      if (hasCard(hunt) && (hunt.own == Translate || !hasRewards(chosen())) && toFight(id, chosen())) {
-        AiFridayMgr::UseItem(cardOf(id), 1);
-        askBosses(hunt.own);  // the card has given rewards
-        await(msg::GS2U_sendDemonsMsg::id);
-      }
-      rest(2);
-      return chooses;
+    case prepares: return prepare(hunt);
+    case awaitsCard: return onceThere(false, chooses);
     case chooses: return rested() ? choose(hunt) : at;
     case travels: return travel(hunt);
     case fights: return fight(hunt);
@@ -260,7 +295,7 @@ bool isUncursed() { return step() != isCursed; }
 
 template <int64_t id>
 HostJob::Told told(int64_t mapAi, List<Target> (*targets)(), bool (*offered)() = nullptr) {
-  constexpr int64_t cursedDungeons = 11;  // a kind that promotions double
+  constexpr int64_t cursedDungeons = 11;  // the kind of dungeon that a promotion may double
   return {
       .id = id,
       .offered = offered,

@@ -26,7 +26,6 @@ constexpr int64_t beginsForBuyable = 33;  // an option
 
 struct State {
   int64_t tab = 0;                            // that is played
-  std::set<int64_t> lost;                     // dungeons
   std::set<int64_t> refusedRun, refusedCard;  // tabs, by the server
 };
 AccountState<State> state;
@@ -39,8 +38,7 @@ int64_t cardOf(int64_t tab) {
 int64_t dungeonOf(int64_t tab) {  // 0: none
   int64_t hardest = 0;
   for (const auto& dungeon : dungeonsOf(tab))
-    if (dungeon.m_star > 0 && !state->lost.contains(dungeon.m_dungeonID))
-      hardest = std::max(hardest, dungeon.m_dungeonID);
+    if (dungeon.m_star > 0 && !hasLost(dungeon.m_dungeonID)) hardest = std::max(hardest, dungeon.m_dungeonID);
   return hardest;
 }
 
@@ -146,7 +144,7 @@ void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult&
 void GS2U_ActiveExtendDungeonFightResult(const msg::GS2U_ActiveExtendDungeonFightResult& result) {
   *isOver = true;
   if (job() != id) return;
-  if (!result.m_cur_star) state->lost.insert(result.m_dungeonID);
+  if (!result.m_cur_star) lose(result.m_dungeonID);
   askInfo();
   rest(5);
   goTo(id, leavesSoon);

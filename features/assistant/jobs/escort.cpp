@@ -63,7 +63,7 @@ int64_t play(int64_t at) {
       if (!escortsLeft()) return HostJob::done;
       *state = {};
       if (!FourSeaEscortPanel.isOpen() && mayAsk()) flyToStart();
-      return onceThere(FourSeaEscortPanel.isOpen(), improves);
+      return onceThere(FourSeaEscortPanel.isOpen() && convoy().m_award_id, improves);  // the cart is told
     case looks:
       if (!rested()) return at;
       [[fallthrough]];

@@ -53,7 +53,7 @@ int64_t playBounties(int64_t /*at*/) {
 }
 Cost restOfBounties() {  // the host holds the current one
   constexpr int64_t price = 10;
-  if (!HostTaskManager::GetBountyTask()) return {CurrencyItem::boundDiamonds};
+  if (!HostTaskManager::GetBountyTask()) return Cost{CurrencyItem::boundDiamonds};
   return {CurrencyItem::boundDiamonds, std::max<int64_t>(0, bountiesOfADay + 1 - bounty()) * price};
 }
 void finishBounties() {

@@ -75,7 +75,7 @@ class TaskPanel final : public PanelScript {
     List<Cost> costs;
     const auto& rows = ScriptCallHost::GetGlobalSetupTextParam2(str("LoveTask", step_));
     for (int64_t i = 1; i < rows.size(); ++i)
-      if (rows[i].size() > 2) addCost(costs, {CurrencyType::asItem(rows[i][1]), rows[i][2]});
+      if (rows[i].size() > 2) addCost(costs, {rows[i][1], rows[i][2]});
     return costs;
   }
   void submit() {

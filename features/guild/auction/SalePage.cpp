@@ -15,7 +15,7 @@
 using ScriptCallHost::phrase;
 
 void SalePage::pay(int64_t currency, int64_t price, Callback<int64_t> paid) {
-  ::pay({CurrencyType::asItem(currency), price}, "GuildAuctionMainPanel_Short", std::move(paid));
+  ::pay({currency, price}, "GuildAuctionMainPanel_Short", std::move(paid));
 }
 std::string SalePage::priceText(int64_t amount, int64_t currency) {
   return str(amount, " ", PlayerInfo::getCoinNameByType(currency));

@@ -132,7 +132,7 @@ class ReinforcePanel final : public PanelScript {
              return math::sum(math::sum(done.m_jiagu_times1, done.m_jiagu_times2), done.m_jiagu_times3);
            }));
     };
-    pay({CurrencyType::asItem(told.currency), told.price}, "GuardGuildReinforcePanel_Short", order);
+    pay({told.currency, told.price}, "GuardGuildReinforcePanel_Short", order);
   }
 };
 

@@ -161,7 +161,7 @@ void LayeredActivity::buyEntry(int64_t id) {
   if (price.empty()) return;  // there are no others
   const Cost cost{price[0].m_p1, price[0].m_p2};
   constexpr int64_t lastCurrency = 100;
-  const bool isItem = cost.item > lastCurrency, isThere = cost.enough();
+  const bool isItem = price[0].m_p1 > lastCurrency, isThere = cost.enough();
   auto offer = [this, id] {  // no entry is of use once the activity has ended
     const auto now = find(id);
     const bool isSold = now && hours(*now).state != Hours::over;
@@ -171,15 +171,14 @@ void LayeredActivity::buyEntry(int64_t id) {
   if (isItem && !isThere) return buyWithoutItems(*activity, cost, buy);
 
   const auto colour = isThere ? CW::WStdGreen : CW::WStdRed;
-  const int64_t item = CurrencyType::asItem(cost.item);
-  auto sure = [isItem, price = Cost{item, cost.count}, buy, way = way(id)] {
+  auto sure = [isItem, cost, buy, way = way(id)] {
     if (isItem) buy();
-    else pay(price, {}, buy, way);
+    else pay(cost, {}, buy, way);
   };
   CommonNotice::Confirm(
       {.m_title = phrase("AutoExport941"),
-       .m_content = text(asksToBuy, {colour(cost.count), GetIconSprite::GetItemName(item)}),
-       .m_itemId = item,
+       .m_content = text(asksToBuy, {colour(cost.count), GetIconSprite::GetItemName(cost.item)}),
+       .m_itemId = cost.item,
        .m_itemCount = str(colour(cost.held()), "/", cost.count),
        .m_btns = noOrYes("CANCEL", "SURE", unlessChanged(offer, sure))});
 }
@@ -187,12 +186,10 @@ void LayeredActivity::buyWithoutItems(
     const msg::ActivityBaseRecord& activity, const Cost& cost, const Callback<>& buy) {
   const auto& price = activity.m_ac_play_list[0].m_buy_cost;
   const WayBack way = this->way(activity.m_id);
-  if (price.size() < 2) return GetItemWayManger::show(cost.item, way.leave, way.back);
+  if (price.size() < 2) return GetItemWayManger::show(cost.item, way);
   const int64_t currency = price[1].m_p1, forAll = price[1].m_p2, missing = cost.count - cost.held();
   if (state_->buysAtOnce)
-    return pay(
-        Cost{CurrencyType::asItem(currency), math::howMany(math::product(forAll, missing), cost.count)}, {},
-        buy, way);
+    return pay(Cost{currency, math::howMany(math::product(forAll, missing), cost.count)}, {}, buy, way);
   CommonNotice::RotaryBuyAndUsePanel.Open(
       {.itemId = cost.item,
        .count = missing,
@@ -286,7 +283,7 @@ void LayeredActivity::OpenGoNextDialoguePanel() {
 void LayeredActivity::know(const msg::LayeredEnd& end) {
   if (!FBInfo::concerns(kind.mapAi)) return;
   Gains won = gains(end);
-  if (const int64_t key = keys().item)  // which is worth nothing outside
+  if (const int64_t key = keys().item)  // keys are of no use outside, so they aren't shown
     erase_if(won, [=](const ItemCellData& gain) { return gain.m_itemId == key; });
   LayeredEndResultPanel.named(str(kind.name, "EndResultPanel")).Open({std::move(won)});
   LocalPlayer::Stop();

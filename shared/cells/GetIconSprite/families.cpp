@@ -192,7 +192,7 @@ int64_t timeState(const ItemCellData& item) {
 Cell CreateItem(Node parent, const ItemCellData& item, const Look& look) {
   const int64_t id = item.m_itemId;
   const CellFamily::Told* family = familyOf(item);
-  const bool isCurrency = id < 100 || (id >= 1000 && id < 1100);
+  const bool isCurrency = CurrencyType::is(id);
   const int64_t quality = (family ? family->quality : ownQuality)(item);
   const int64_t stars = family ? family->stars(item) : 0, time = timeState(item);
   const bool hasCount = item.m_itemNum && (!family || IsPWMHStarCard(id)), hasWords = !item.countText.empty();

@@ -48,7 +48,7 @@ void openStory(int64_t id, Callback<> back, bool byTrigger) {
   MainLineMainPanel.Open({byTrigger});
 }
 
-// Whoever goes on from the screen of all chapters comes back to it, and from there to where they came from.
+// Where the screen of all chapters leads back to, for a screen that opens from there. Nothing while it isn't open.
 Callback<> wayOut() { return PlotMainPanel.isOpen() ? state->back : Callback<>(); }
 
 }  // namespace
@@ -161,7 +161,8 @@ void TeamChat(int64_t dungeonId, const WayBack& way) {
   Team_(isReached ? dungeonId : 0, way.back);
   const auto invite = [=] {
     constexpr int64_t whoeverReads = 3;
-    if (isReached) send(msg::U2GS_TeamCopyMapInvite{dungeonId, whoeverReads, {}});
+    if (isReached)
+      send(msg::U2GS_TeamCopyMapInvite{.m_teamDungeonID = dungeonId, .m_inviteType = whoeverReads});
   };
   if (TeamChallPanel.isOpen()) return invite();
   if (!message::follow(msg::GS2U_GetTeamCopyMapInfoResult::id, {invite, way.back})) way.back();
@@ -175,7 +176,7 @@ void Boss(int64_t id, Callback<> back) {
 }
 void Arena(int64_t id, Callback<> back) {
   constexpr int64_t arena = 6;
-  if (!ShowLocked(arena) && id == 0) UIJumpManager::JumpUI(arena, {}, std::move(back));
+  if (!ShowLocked(arena) && id == 0) UIJumpManager::JumpUI(arena, {.back = std::move(back)});
 }
 void Guild(int64_t, Callback<> back) {
   state->back = back;
@@ -197,7 +198,7 @@ void Havo_(int64_t, Callback<> back) {
   HavoFB.Open({.type = havocDungeons, .titleKey = "FB_Havoc", .back = back});
 }
 
-void Shop_Use(Purchase, Callback<> toVip) {  // potions restore either
+void Shop_Use(Purchase, Callback<> toVip) {  // the same potions restore energy and stamina
   CommonNotice::QuickUseVitPanel.Open({.leave = std::move(toVip)});
 }
 

@@ -56,9 +56,8 @@ Column column(int64_t index) {
   auto row = MapsettingData.Get(FBManager::map().id);
   if (!row || row->InspireConsume.empty()) return {};
   const auto [other, kind, id, price, most] = columns<5>(row->InspireConsume[index - 1]);
-  constexpr int64_t item = 1;
   return {
-      .price = {kind == item ? id : CurrencyType::asItem(id), price},
+      .price = {id, price},
       .most = most,
       .buff = row->InspireAttribute.empty() ? 0 : row->InspireAttribute[index - 1][0]};
 }

@@ -12,14 +12,16 @@
 
 namespace {
 
-Cost costOf(const List<int64_t>& entry, int64_t bag) {
-  return {CurrencyType::asItem(entry[entry.size() - 2]), entry.back(), bag};
-}
+Cost costOf(const List<int64_t>& entry, int64_t bag) { return {entry[entry.size() - 2], entry.back(), bag}; }
 
 }  // namespace
 
 int64_t Cost::held() const { return ItemBagBaseClass::GetItemCount(item, bag); }
-Cost Cost::times(int64_t number) const { return {item, math::product(count, number), bag}; }
+Cost Cost::times(int64_t number) const {
+  Cost all = *this;
+  all.count = math::product(count, number);
+  return all;
+}
 
 void addCost(List<Cost>& costs, const Cost& cost) {
   auto same =
@@ -44,9 +46,7 @@ List<Cost> firstCost(const Rows& column, int64_t bag) {
   return column.empty() ? List<Cost>() : List<Cost>{costOf(column[0], bag)};
 }
 
-Cost flatCost(const List<int64_t>& column, int64_t first) {
-  return {CurrencyType::asItem(column[first]), column[first + 1]};
-}
+Cost flatCost(const List<int64_t>& column, int64_t first) { return {column[first], column[first + 1]}; }
 
 void addGoods(List<ItemCellData>& goods, const Rows& column, int64_t times) {
   for (const auto& entry : column) {
@@ -66,7 +66,7 @@ void addRemains(List<ItemCellData>& goods, const Rows& column, int64_t times) {
 
 static void lead(int64_t toItem, std::string_view textKey, const WayBack& around) {
   if (!textKey.empty()) say(textKey);
-  GetItemWayManger::show(toItem, around.leave, around.back);
+  GetItemWayManger::show(toItem, around);
 }
 bool afford(const List<Cost>& costs, std::string_view textKey, const WayBack& around) {
   auto missing = std::ranges::find_if_not(costs, &Cost::enough);

@@ -6,15 +6,22 @@
 #include "host/Callback.h"
 #include "screens/detours.h"
 #include "shared/cells/ItemCellData.h"
+#include "shared/player/Currencies.h"
 
 // What something costs and what it gives, as the columns of tables tell it: the last two numbers of an entry
 // are an item and its count, whatever kind stands ahead of them. An id below 100 is a currency.
 
 using Rows = List<List<int64_t>>;
 
+// A currency may be named by its type or as an item, and is kept as the item. Cost{} is nothing, Cost{0, 5} is five bound
+// diamonds: where a table has 0 for none, look first.
 struct Cost {
   int64_t item = 0, count = 0;
   int64_t bag = 0;  // 0 is the one where such items lie
+  constexpr Cost() = default;
+  constexpr explicit Cost(int64_t id) : Cost(id, 0) {}
+  constexpr Cost(int64_t id, int64_t count, int64_t bag = 0)
+      : item(CurrencyType::asItem(id)), count(count), bag(bag) {}
   int64_t held() const;
   bool enough() const { return held() >= count; }
   Cost times(int64_t number) const;

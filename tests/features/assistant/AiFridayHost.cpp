@@ -270,6 +270,17 @@ TEST_F(Hosting, JobsOfAnHourComeFirst) {
   EXPECT_EQ(came(), "?1") << "then the list goes on";
 }
 
+TEST_F(Hosting, AnActivityThatLeadsNowhereIsTriedLessAndLess) {
+  general(AiFridayMgr::timeLimitedFirst).set(true);
+  table(
+      "FunctionFore",
+      "ID Oder TimeStart TimeEnd Week WeekUnite\n950 1 0 86400 [1,2,3,4,5,6,7] [1,2,3,4,5,6,7]\n");
+  sings.next = HostJob::nothingNow;
+  StartHost({{23, true}});
+  seconds(3600);
+  EXPECT_LT(std::ranges::count(came(sings), '1'), 15) << "each rest would forget that it was tried";
+}
+
 TEST_F(Hosting, WhatWasKnownBeforeTheHoursOfAJobNoLongerHolds) {
   general(AiFridayMgr::timeLimitedFirst).set(true);
   table(

@@ -1,6 +1,7 @@
 #include "features/assistant/DaySweep.h"
 
 #include "core/timer.h"
+#include "headless/Networker.h"
 #include "schema/AcquireManager.h"
 #include "schema/ArenaManager.h"
 #include "schema/DemonicHuntingManager.h"
@@ -13,6 +14,7 @@
 #include "shared/player/Currencies.h"
 #include "shared/start/TimeManager.h"
 #include "tests/Game.h"
+#include "tests/Unseen.h"
 
 using namespace AiFridayMgr;
 
@@ -73,8 +75,13 @@ TEST_F(DaySweeps, TheHardestMasteredDungeonIsSwept) {
   tick(5);
   press(dialog, "Btn_Sure");
   EXPECT_EQ(swept().m_times, 3) << "whoever is refused can try again";
-  receive(msg::GS2U_HelperMopUpRet{});
+  unseen([] {});
+  press(dialog, "Btn_Sure");
+  forgetSent();
+  unseen([this] { receive(msg::GS2U_HelperMopUpRet{}); });
   EXPECT_FALSE(isOpen(dialog));
+  EXPECT_EQ(std::ranges::count(headless::net::sent(), msg::U2GS_HelperMopUp::id, &headless::Record::id), 0)
+      << "a vote has only covered it";
   EXPECT_EQ(floatTexts(), "All runs are swept.");
 
   own(ticket, 5);

@@ -158,4 +158,22 @@ TEST_F(Purse, WhatItOftenBuysIsPricedOnceAndInOneRequest) {
   EXPECT_EQ(floatTexts(), "The shop has none left.");
 }
 
+TEST_F(Purse, WhatAJobWantedIsntUsedOnceThePlayerHasStoppedIt) {
+  receive(msg::GS2U_item_bag_change{1, 100, 0, {{.m_id = 9, .m_cfg_id = potion, .m_amount = 9}}, {}});
+  for (const bool stops : {true, false}) {
+    tick(3);  // after the last one
+    StartHost({});
+    plays().acts = true;
+    UseItem(potion, 1, hearsUse());
+    UseItem(potion, 2, hearsUse());
+    plays().acts = false;
+    EXPECT_EQ(uses(), "9x1");
+    if (stops) StopHost();
+    receive(msg::GS2U_UseItem{});
+    EXPECT_EQ(came(), stops ? "usednot used" : "used");
+    if (stops) EXPECT_TRUE(sentNothing());
+    else EXPECT_EQ(uses(), "9x2");
+  }
+}
+
 }  // namespace

@@ -220,6 +220,13 @@ TEST_F(Astrolabes, PiecesEatPiecesAndMaterials) {
   toggle(screen, "Double");
   press(screen, "Btn_Strengthen");
   tick();
+  receive(msg::GS2U_item_bag_transfer{0, 7, {4}, 8});
+  press("NewConfirm", "Go on");
+  EXPECT_TRUE(sentNothing()) << "one of them is worn by now";
+  receive(msg::GS2U_item_bag_transfer{0, 8, {4}, 7});
+  for (int i = 0; i < 2; ++i) toggle(screen, "Auto");
+  press(screen, "Btn_Strengthen");
+  tick();
   press("NewConfirm", "Go on");  // one is precious
   const auto request = sent<msg::U2GS_AEquipAddLevel>();
   EXPECT_EQ(request.m_aequip_id, 1);

@@ -92,6 +92,24 @@ TEST_F(Draws, TheChanceRisesWithTheDraws) {
   EXPECT_EQ(read(panel, "Chance"), "0%");
 }
 
+TEST_F(Draws, CostWhatThePlayerWasTold) {
+  money(0, 5), money(11, 900);
+  for (const int64_t price : {400, 40}) {  // by the time that the player agrees to pay with diamonds
+    auto costs = [this](int64_t price) {
+      receive(msg::GS2U_sendRouletteInfo{
+          {{.m_id = 7, .m_endTime = end, .m_pro_list = {{0, 0, price, 2}}, .m_sit_list = {1}}}});
+    };
+    opensShop();
+    costs(40);
+    press(panel, "Btn_Many");
+    tick();
+    costs(price);
+    forgetSent();
+    press("NewConfirm", "Buttons/1");
+    EXPECT_EQ(sentNothing(), price == 400);
+  }
+}
+
 TEST_F(Draws, ManyAreAsManyAsTheLimitAllows) {
   money(11, 100000);
   for (auto [bought, many] : {std::pair{5, "7"}, {12, "10"}, {30, "10"}}) {

@@ -69,6 +69,22 @@ TEST_F(CoupleScreens, PartOnlyIfTheyCanPayWhatIsShown) {
   EXPECT_TRUE(sentNothing()) << "the setup has no such way";
 }
 
+TEST_F(CoupleScreens, PartForDiamondsWhereBoundOnesAreShort) {
+  using namespace DivorceManager;
+  table("globalSetupText", "ID Param2\nDivorceCorr [[0,100]]");  // by the currency's type
+  couple(2);
+  money(CurrencyType::goldBind, 30);
+  for (int64_t diamonds : {69, 70}) {
+    money(CurrencyType::gold, diamonds);
+    part(inPeace);
+    tick();
+    EXPECT_EQ(isOpen("NewConfirm"), diamonds == 70);
+  }
+  EXPECT_TRUE(sentNothing()) << "the player is asked first";
+  press("NewConfirm", "OK");
+  EXPECT_EQ(sent<msg::U2GS_DivorceAgreement>().m_type, inPeace);
+}
+
 TEST_F(CoupleScreens, PartOnceHoweverOftenTheySaySo) {
   using namespace DivorceManager;
   text("Send_Msg_Sucess", "Sent");

@@ -215,6 +215,19 @@ TEST_F(Guilds, GiftsGoOutOnceUntilTheyCount) {
   EXPECT_EQ(gives(), 2);
 }
 
+TEST_F(Guilds, BoxesAreTakenAlsoOnceTheirScreenHasClosed) {
+  player();
+  opens({167, 170, 171});
+  theGuild({.m_feteValue = 10});
+  GuildSacrificePanel.Open();
+  tick();
+  press("GuildSacrificePanel", "Btn_Take");
+  GuildSacrificePanel.Close();
+  receive(msg::GS2U_getFeteGodAwardResult{.m_feteIdList = {1}});
+  EXPECT_TRUE(isOpen("CommonAnim"));
+  EXPECT_FALSE(GuildJiSiBoxRedPoint());
+}
+
 TEST_F(Guilds, WhatWasGivenTodayShowsAtOnce) {
   theGuild();
   GuildSacrificePanel.Open();

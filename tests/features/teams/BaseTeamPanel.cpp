@@ -111,6 +111,10 @@ TEST_F(TeamPanels, WhoWasLookingSeesTheTeamThatTookThem) {
     receive(msg::GS2U_PlayerTeamMatchSate{});
   });
   EXPECT_EQ(page(), "OwnTeam");
+  unseen([this] { receive(msg::GS2U_TeamLeaveRet{}); });
+  EXPECT_EQ(page(), "Teams");
+  unseen([&] { joins(7, {person(me, "m"), person(7, "l")}); });
+  EXPECT_EQ(page(), "OwnTeam");
 }
 
 TEST_F(TeamPanels, AScreenThatWasHiddenListsTheTeamsForItsNewTarget) {

@@ -20,7 +20,7 @@ using namespace RotaryManager;
 namespace {
 
 constexpr double noon = 1'700'049'600;  // a 15th
-constexpr int64_t ticket = 77, day = 86400;
+constexpr int64_t ticket = 2077, day = 86400;
 constexpr std::string_view menu = "NewMainMenuPanel", panel = "rotaryPanel_3", shop = "RotaryShopPanel";
 
 struct Wheels : InGame {
@@ -31,7 +31,7 @@ struct Wheels : InGame {
     for (int64_t number : {12, 27}) BenefitManager::SetActivityOpenList(number, true);
     table(
         "Item",
-        "ID Name ItemType BagType GetWay\n77 Ticket 1 1 []\n78 Pearl 1 1 []\n79 Shell 1 1 []\n"
+        "ID Name ItemType BagType GetWay\n2077 Ticket 1 1 []\n78 Pearl 1 1 []\n79 Shell 1 1 []\n"
         "1011 Diamonds 0 0 []\n2001 Herb 0 0 [7]\n");
     tick(1);
     forgetSent();
@@ -394,8 +394,7 @@ TEST_F(Wheels, SomeStandAmongThePromotions) {
   forgetSent();
   table("Jump", "ID OpenAction Pram1 Pram2\n1 87 2 6\n2 87 1 7");
   int64_t left = 0, back = 0;
-  UIJumpManager::Jump(
-      1, [&] { ++left; }, [&] { ++back; });
+  UIJumpManager::Jump(1, {[&] { ++left; }, [&] { ++back; }});
   EXPECT_EQ(left, 1);
   receive(msg::GS2U_sendActivityBaseList{4});
   receive(msg::GS2U_sendActivityBaseListEx{4});
@@ -416,8 +415,7 @@ TEST_F(Wheels, SomeStandAmongThePromotions) {
   press("PromotionCenterNewMainPanel", "Btn_Quit");
   EXPECT_FALSE(isOpen("PromotionNew_UseScore"));
   EXPECT_EQ(back, 1);
-  UIJumpManager::Jump(
-      2, [&] { ++left; }, [&] { ++back; });
+  UIJumpManager::Jump(2, {[&] { ++left; }, [&] { ++back; }});
   EXPECT_EQ(back, 2);
   EXPECT_EQ(floatTexts(), "There is no such event now.");
 }

@@ -114,6 +114,27 @@ TEST_F(Darts, AreThrownAtScenesThatInviteThePlayer) {
   EXPECT_TRUE(sees(stand, "Dart"));
 }
 
+TEST_F(Darts, AThrowCostsWhatThePlayerWasTold) {
+  money(CurrencyType::goldBind, 5);
+  money(CurrencyType::gold, 900);
+  own.m_match_list = {{.m_type = 1, .m_level = 2, .m_ring = 7}};
+  auto costs = [this](int64_t price) {
+    told.m_match_list[1].m_consume_list = {{1, CurrencyType::goldBind, price}};
+    receive(told);
+    tick();
+  };
+  open();
+  for (const int64_t price : {400, 40}) {  // by the time that the player agrees to pay with diamonds
+    costs(40);
+    press(stand, "Btn_Throw");
+    tick();
+    costs(price);
+    forgetSent();
+    press("NewConfirm", "Buttons/1");
+    EXPECT_EQ(sentNothing(), price == 400);
+  }
+}
+
 TEST_F(Darts, ScenesTellWhatTheyNeed) {
   own.m_match_list = {{.m_type = 1, .m_level = 1, .m_ring = 7}};
   told.m_match_list[1].m_consume_list = {{2, 3, 0}};

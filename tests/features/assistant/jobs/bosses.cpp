@@ -166,14 +166,41 @@ TEST_F(Hunting, ACardGivesRewardsOnceTheServerHasToldOfThem) {
   forgetSent();
   seconds(2);
   EXPECT_EQ(sent<msg::U2GS_UseItem>().m_itemDBID, 9);
-  EXPECT_EQ(sent<msg::U2GS_getDemonsMsg>().m_type, 1);
+  EXPECT_TRUE(sentNothing()) << "it hasn't given any yet";
   receive(msg::GS2U_UseItem{});
   receive(msg::GS2U_item_bag_change{1, 100, 0, {}, {9}});
+  EXPECT_EQ(sent<msg::U2GS_getDemonsMsg>().m_type, 1);
   seconds(7);
   EXPECT_EQ(AiFridayHost::job(), 5) << "it waits for the answer";
   tell(0, 100, 2);
   seconds(5);
   EXPECT_EQ(sent<msg::U2GS_EnterDemonMap>().m_mapDataID, meadow);
+}
+
+TEST_F(Hunting, AWayThatIsRefusedTakesNoFurtherCard) {
+  table("HelperTrusteeshipNew", "ID NumberItem Set\n5 7040 [[11,1]]\n");
+  table("Item", "ID Type\n7040 1\n");
+  begin(5);
+  receive(msg::GS2U_item_bag_change{1, 100, 0, {{.m_id = 9, .m_cfg_id = 7040, .m_amount = 9}}, {}});
+  seconds(1);
+  tell(0, 100, 3);
+  forgetSent();
+  int64_t cards = 0;
+  const auto play = [&] {
+    for (int64_t second = 0; second < 900; ++second) {
+      seconds(1);
+      const auto all = std::exchange(headless::net::sent(), {});
+      for (const auto& record : all) {
+        if (record.id == msg::U2GS_EnterDemonMap::id) receive(msg::GS2U_RequestEnterMapResult{.m_result = 9});
+        if (record.id == msg::U2GS_getDemonsMsg::id) tell(0, 100, 2);
+        if (record.id != msg::U2GS_UseItem::id) continue;
+        ++cards;
+        receive(msg::GS2U_UseItem{});
+      }
+    }
+  };
+  play();
+  EXPECT_EQ(cards, 1);
 }
 
 TEST_F(Hunting, WhoeverIsCursedLeavesTheLandAndPaysToComeBack) {

@@ -452,6 +452,21 @@ TEST_F(Day, ARunOfTheSquareThatIsRefusedIsAskedForOnce) {
   seconds(9);
   EXPECT_EQ(asked().find("U2GS_buyDungeonFightCount"), std::string::npos);
 }
+TEST_F(Runs, AreNotBoughtAgainForADungeonThatWasLost) {
+  table("vipFun", "ID VIP0\n31 2\n32 5\n");
+  begins({33});
+  money(0, 900);
+  const auto loses = [this] {
+    receive(msg::GS2U_ActiveExtendDungeonFightResult{.m_dungeonID = 2340001});
+    tell(2);
+  };
+  EXPECT_TRUE(buysNow());
+  loses();
+  seconds(600);
+  EXPECT_EQ(asked().find("U2GS_buyDungeonFightCount"), std::string::npos);
+  AiFridayMgr::StopHost();
+  EXPECT_TRUE(buys({33})) << "the player begins anew";
+}
 TEST_F(Runs, AreNotBoughtWhereOnlyTheJobMayBeginForThem) {
   table("HelperTrusteeshipNew", "ID Set\n22 [[3,0],[33,0]]\n");
   EXPECT_FALSE(buys({33}));
