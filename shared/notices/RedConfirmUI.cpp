@@ -3,13 +3,14 @@
 #include "core/timer.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/Visited.h"
 #include "shared/notices/NoticeScreens.h"
 
 namespace {
 
 void showNext() {
   using namespace CommonNotice;
-  if (RedConfirmUI.isThere()) return;
+  if (asksInRed()) return;
   if (const auto next = RedBoxData.take()) RedConfirmUI.Open(*next);
 }
 
@@ -79,5 +80,10 @@ class Panel final : public PanelScript {
 };
 
 }  // namespace
+
+bool CommonNotice::asksInRed() {
+  const UIScene question = ScriptCallHost::FindUISceneByName(RedConfirmUI.name);
+  return question && (question.isActive() || isCovered(question));
+}
 
 SCREEN(CommonNotice::RedConfirmUI, Panel)

@@ -129,6 +129,14 @@ TEST_F(Notices, NoRedBoxIsLostOrAskedTwice) {
   EXPECT_EQ(did, "covered later");
 
   did.clear();
+  ask("left");
+  RedConfirmUI.Hide();  // by a way that leads nobody back
+  ask("asked now");
+  answer();
+  answer();
+  EXPECT_EQ(did, "asked now left");
+
+  did.clear();
   ask("patient");
   RedConfirmUI.Open({.lines = {"urgent"}, .rightText = "yes", .right = does("urgent")});
   press("RedConfirmUI", "yes");
