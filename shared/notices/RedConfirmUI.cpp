@@ -11,7 +11,10 @@ namespace {
 void showNext() {
   using namespace CommonNotice;
   if (asksInRed()) return;
-  if (const auto next = RedBoxData.take()) RedConfirmUI.Open(*next);
+  auto next = RedBoxData.take();
+  if (!next) return;
+  next->asked = {};  // the player reads it only now
+  RedConfirmUI.Open(*next);
 }
 
 bool asksTheSame(const CommonNotice::RedBox& one, const CommonNotice::RedBox& other) {

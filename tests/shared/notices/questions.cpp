@@ -226,6 +226,19 @@ TEST_F(Purchases, WhoeverAgreesOnlyOnceTheLastOneHasComeBuysNoOther) {
   }
 }
 
+TEST_F(Purchases, ARedBoxThatHasWaitedIsANewQuestion) {
+  buy();
+  isSent();
+  ShowRedBox("", {"Something else?"}, "no", "yes");
+  ShowRedBox("", {"Go there?"}, "no", "yes", {}, buy);
+  arrives();
+  for (int i = 0; i < 2; ++i) {
+    tick(1);
+    press("RedConfirmUI", "yes");
+  }
+  EXPECT_TRUE(isSent());
+}
+
 TEST_F(Purchases, AQuestionThatAnAnswerLeadsToIsANewOne) {
   text("SURE", "yes");
   const auto agrees = [this] {
