@@ -13,6 +13,7 @@
 //   hidden    a screen with a red dot behind a button of the main menu without one
 //   under     a screen that opens beneath one that was there before
 //   mute      an item that can't be tapped, and stands on nothing that can
+//   end       a screen that leads out of a fight's map, and is gone, or otherwise, after a lost connection
 //   dead      a button after which nothing is sent, shown or said, in no play
 //   unseen    a screen that the game has and no walk reaches
 //
@@ -42,6 +43,7 @@
 #include "host/GameSceneManager.h"
 #include "screens/PanelScript.h"
 #include "tools/walk/Copy.h"
+#include "tools/walk/ends.h"
 #include "tools/walk/questions.h"
 #include "tools/walk/seen.h"
 #include "tools/walk/situations.h"
@@ -291,8 +293,8 @@ void walkAll(const std::vector<std::string>& plays) {
   share(dead.size(), [&](size_t index) { tryAgain(dead[index].first, dead[index].second); });
 }
 
-constexpr std::string_view always[] = {"crash", "endless", "error", "text",  "stuck",
-                                       "twice", "under",   "lost",  "hidden"};
+constexpr std::string_view always[] = {"crash", "endless", "error", "text",   "stuck",
+                                       "twice", "under",   "lost",  "hidden", "end"};
 // These depend on the way there: a walk from other plays may meet them elsewhere.
 constexpr std::string_view sometimes[] = {"refused", "jump",  "detour",   "covered",    "midnight", "news",
                                           "late",    "offer", "question", "connection", "spending", "hours"};
@@ -352,6 +354,7 @@ int main(int count, char** arguments) {
   if (plays.empty()) plays = playFile::all();
   walkAll(plays);
   trySituations(plays);
+  loseEnds(plays);
 
   auto known = knownOnes();
   int failures = 0;

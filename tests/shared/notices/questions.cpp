@@ -129,6 +129,14 @@ TEST_F(Notices, NoRedBoxIsLostOrAskedTwice) {
   EXPECT_EQ(did, "covered later");
 
   did.clear();
+  ask("left");
+  RedConfirmUI.Hide();  // by a way that leads nobody back
+  ask("asked now");
+  answer();
+  answer();
+  EXPECT_EQ(did, "asked now left");
+
+  did.clear();
   ask("patient");
   RedConfirmUI.Open({.lines = {"urgent"}, .rightText = "yes", .right = does("urgent")});
   press("RedConfirmUI", "yes");
@@ -216,6 +224,19 @@ TEST_F(Purchases, WhoeverAgreesOnlyOnceTheLastOneHasComeBuysNoOther) {
     arrives();
     tick(1);
   }
+}
+
+TEST_F(Purchases, ARedBoxThatHasWaitedIsANewQuestion) {
+  buy();
+  isSent();
+  ShowRedBox("", {"Something else?"}, "no", "yes");
+  ShowRedBox("", {"Go there?"}, "no", "yes", {}, buy);
+  arrives();
+  for (int i = 0; i < 2; ++i) {
+    tick(1);
+    press("RedConfirmUI", "yes");
+  }
+  EXPECT_TRUE(isSent());
 }
 
 TEST_F(Purchases, AQuestionThatAnAnswerLeadsToIsANewOne) {
