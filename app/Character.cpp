@@ -116,7 +116,8 @@ void Character::hear(const Record& record) {
   with<msg::GS2U_ShopDataListAck>(record, [&](auto& told) { shop_ = told.m_shopID; });
   with<msg::GS2U_ShopRefreshAck>(record, [&](auto& told) {
     hear(msg::GS2U_ShopDataListAck{
-        0, shop_, {shop_, told.m_shopInfo.m_shopTime, told.m_shopInfo.m_shopDataList}});
+        .m_shopID = shop_,
+        .m_shopInfo = {shop_, told.m_shopInfo.m_shopTime, told.m_shopInfo.m_shopDataList}});
   });
   with<msg::GS2U_RequestEnterMapResult>(record, [&](auto& told) {
     if (!told.m_result) map_ = told.m_mapDataID;
@@ -234,7 +235,11 @@ void Character::change(int64_t number, List<Stack> stacks, List<int64_t> gone) {
   const Bag& bag = bags_[number];
   constexpr int64_t usual = 50;
   tell(msg::GS2U_item_bag_change{
-      number, bag.m_capacity ? bag.m_capacity : usual, bag.m_extend, std::move(stacks), std::move(gone)});
+      .m_bag_type = number,
+      .m_capacity = bag.m_capacity ? bag.m_capacity : usual,
+      .m_extend = bag.m_extend,
+      .m_update_item_list = std::move(stacks),
+      .m_delete_item_list = std::move(gone)});
 }
 
 void Character::drop(int64_t id) {
@@ -263,8 +268,10 @@ void Character::move(int64_t id, int64_t to) {
   const int64_t place = placeOf(*find(id));
   if (isSeal || contains(worn, to))
     for (const Stack& other : List(stacks(to)))
-      if (placeOf(other) == place) tell(msg::GS2U_item_bag_transfer{0, to, {other.m_id}, from});
-  tell(msg::GS2U_item_bag_transfer{0, from, {id}, to});
+      if (placeOf(other) == place)
+        tell(msg::GS2U_item_bag_transfer{
+            .m_error = 0, .m_bag_type = to, .m_ids = {other.m_id}, .m_target_bag_type = from});
+  tell(msg::GS2U_item_bag_transfer{.m_error = 0, .m_bag_type = from, .m_ids = {id}, .m_target_bag_type = to});
 }
 
 // What the character has

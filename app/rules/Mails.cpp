@@ -65,7 +65,7 @@ void mail(Character& who, const Words& words, const Record&) {
   who.hear(all);
   who.gain(goods);
   if (id) who.tell(msg::GS2U_MailOpRet{0, deed});
-  else who.tell(msg::GS2U_MailOneKeyOpRet{0, deed, done});
+  else who.tell(msg::GS2U_MailOneKeyOpRet{.m_errCode = 0, .m_type = deed, .m_mailIDList = done});
 }
 
 const Rules rules{{"post", post}, {"mail", mail}};

@@ -136,10 +136,7 @@ class Panel final : public PanelScript {
     const Node go = row.child("Btn_Go"), get = row.child("Btn_Get"), got = row.child("Claimed");
     go.setActive(status == doing && accomplishment.Interface > 0);
     go.setText(phrase("YuyanNewDesc12"));
-    go.onPress([this, jump = accomplishment.Interface] {
-      const auto [leave, back] = wayBack();
-      UIJumpManager::Jump(jump, leave, back);
-    });
+    go.onPress([this, jump = accomplishment.Interface] { UIJumpManager::Jump(jump, wayBack()); });
     get.setActive(status == reached);
     get.setText(phrase("YuyanNewDesc13"));
     get.onPress([id] { claim({id}); });

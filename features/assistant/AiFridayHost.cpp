@@ -84,13 +84,13 @@ struct Round {
   Mode mode = Mode::chooses;
   int64_t at = 0;               // in the list
   std::optional<int64_t> back;  // where the search goes on after a job taken out of turn
-  int64_t outOfTurn = -1;       // which was taken so last
-  bool fromStart = false;       // the next search begins there
+  int64_t outOfTurn = -1;       // the place of the last job that was taken out of turn
+  bool fromStart = false;       // the next search begins at the start of the list
 
   Work work;
   int64_t turn = 0;          // tells whether a job was sent elsewhere while it took a step
   int64_t tested = 0;        // the job that is asked whether it can be played
-  bool asksToLeave = false;  // in this step
+  bool asksToLeave = false;  // this step of the job wants the player out of the map
   double answersBy = 0;
 
   List<Asked> asked;
@@ -222,7 +222,7 @@ std::optional<int64_t> dueJob() {
     if (!job || !job->told.timeLimited || !state->jobs[place].isOn) continue;
     const int64_t activity = HelperTrusteeshipNewData.Get(job->told.id).orEmpty().OpenactionId;
     if (!activity || !FunctionForeData.Get(key(activity, 1)) || !CommonUI::isOpenNow(activity)) continue;
-    // What was so before its hours no longer is.
+    // What was known of it before its hours is old.
     if (std::exchange(state->due, job->told.id) != job->told.id) {
       state->retries.erase(job->told.id);
       if (job->told.asksAnew) guarded(job->told.asksAnew);
@@ -334,7 +334,7 @@ void finish() {
     if (AutohostManager::AutoHostState()) {
       state->hang.succeeded();
     } else if (general(idleHang).isOn() && state->hang.isDue()) {
-      state->hang.failed();  // until it runs
+      state->hang.failed();  // counts as failed until the server says that it runs
       leave();
       AutohostManager::EnterStateAutoHost(true);
     }
@@ -387,7 +387,7 @@ const Hears newDay{VariantDataSetInfo::settled, [] {
                          guarded(job->told.asksAnew);
                    }};
 
-// A lost connection ends no job.
+// A lost connection doesn't end a job: where the player stands decides how it goes on.
 const Hears madeAnew{message::reconnected, [] {
                        if (now().mode != Mode::works) return;
                        now().mode = Mode::chooses;
@@ -440,7 +440,7 @@ void stop() {
 }
 
 void eachSecond() {
-  struct Acting {  // the player isn't asked whether what its steps open may end the hosting
+  struct Acting {  // while it lives, what opens or starts is the assistant's doing, not the player's
     Acting() { plays().acts = true; }
     ~Acting() { plays().acts = false; }
   } acting;

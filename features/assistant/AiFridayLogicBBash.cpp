@@ -103,7 +103,7 @@ class Dialog final : public PanelScript {
     if (wanted.lacksTickets()) {
       say("AiHelperText005");
       const WayBack way = wayBack();
-      return GetItemWayManger::show(wanted.what.ticket.item, way.leave, way.back);
+      return GetItemWayManger::show(wanted.what.ticket.item, way);
     }
     if (wanted.what.dungeonId != DemonicHuntingManager::mapID || !DemonicHuntingManager::waves())
       return pay(wanted);

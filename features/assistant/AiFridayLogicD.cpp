@@ -35,12 +35,12 @@ void GS2U_BountyTaskFastFinishRet(const msg::GS2U_BountyTaskFastFinishRet& reply
 }
 const Handlers handlers{GS2U_BountyTaskFastFinishRet};
 
-constexpr int64_t generals = smelts;  // the last one
+constexpr int64_t generals = smelts;  // the last general setting
 std::string nameOfSetting(int64_t page, int64_t id) {
   return phrase(HelperSetNewData.Get(key(page, id)).orEmpty().Describe);
 }
 
-// The jobs that are played at some hours stand under one of their own, as what is chosen there.
+// Jobs that run only at some hours are listed together, as the targets of one job.
 List<HostJob::Target> limitedJobs() {
   List<HostJob::Target> jobs;
   for (const HostJob* job : timeLimited()) jobs.push_back({.id = job->told.id, .text = nameOf(job->told.id)});
@@ -101,7 +101,7 @@ class Page final : public PanelScript {
          press(&Page::startOrStop)},
     };
   }
-  void start() override {  // nothing is done yet on a new day, also while it is covered
+  void start() override {  // asks again on a new day, even while another screen covers this one
     nextDay_ = iochandler::subscribe(VariantDataSetInfo::settled, [this](const Value&) { askAnew(); });
   }
   void enable() override {
@@ -127,7 +127,7 @@ class Page final : public PanelScript {
     look();
   }
 
-  // What is done today comes last, once that is known of all. The answers come one by one, and may change.
+  // Jobs that are done for today go to the end of the list, once the answers for all have come.
   void look() {
     bool isNews = false;
     for (Entry& entry : jobs_) {
@@ -206,7 +206,7 @@ class Page final : public PanelScript {
     row.child("Rest/Cost").setInLineText(phrase("AutoExport122", rest.item, rest.count));
     row.child("Rest/Btn_Finish").setText(phrase("AssistantPlay_Text083"));
     row.child("Rest/Btn_Finish").onPress(whileHere([this, finish = job.finishRest] {
-      hasChosen_ = true;  // they look at what comes of it
+      hasChosen_ = true;  // so that this job stays chosen while its state changes
       if (finish) finish();
     }));
   }
@@ -285,7 +285,7 @@ class Page final : public PanelScript {
   List<Entry> jobs_;
   int64_t rest_ = 0;  // what finishing today's of the chosen one cost a second ago
   const HostJob* chosen_ = nullptr;
-  bool hasChosen_ = false;  // by the player: it stays when the list is sorted anew
+  bool hasChosen_ = false;  // the player has chosen the job: it stays chosen when the list is sorted anew
   Subscription nextDay_;
 };
 

@@ -106,7 +106,7 @@ void compare(const Sweep& sweep, Callback<> next) {
   sweep->hasEnded = !now || free != agreed.free || now->bought != agreed.bought;
   if (sweep->hasEnded) {
     say("AssistantPlay_Text041", free);
-  } else if (sweep->plan.lacksTickets()) {  // before a potion is drunk for it
+  } else if (sweep->plan.lacksTickets()) {  // checked before a potion is used for it
     say("AiHelperText005");
     sweep->hasEnded = true;
   }
@@ -125,7 +125,7 @@ void buyTickets(const Sweep& sweep, Callback<> next) {
   BuyItem(sweep->plan.what.ticket.item, missing, next, isWanted(sweep));
 }
 void useCards(const Sweep& sweep, Callback<> next) {
-  if (sweep->plan.missingTickets()) {  // then further runs would be paid for in vain
+  if (sweep->plan.missingTickets()) {  // without tickets further runs are of no use
     say("AiHelperText005");
     sweep->hasEnded = true;
   }
@@ -135,7 +135,7 @@ void useCards(const Sweep& sweep, Callback<> next) {
     next();
   });
 }
-// Refused or not: the server sweeps what it allows.
+// Goes on even after a refusal: the server sweeps as many runs as it allows.
 void buyRuns(const Sweep& sweep, Callback<> next) {
   const int64_t missing = sweep->plan.missingRuns();
   if (!missing) next();
@@ -151,7 +151,8 @@ void request(const Sweep& sweep, Callback<> next) {
   enum { ofDungeons = 1, ofArena };
   enum { free = 1, paid };
   const SweepPlan& plan = sweep->plan;
-  const auto learn = [next] {  // the next sweep has to know what this one has left: the last answer tells it
+  // The next sweep needs the runs and tickets that are left, so it waits for the last answer.
+  const auto learn = [next] {
     const auto goOn = [next] { after(1, next); };
     askForSweepables();
     message::follow(msg::GS2U_ActiveExtendDungeonInfo::id, {goOn, goOn});
@@ -179,7 +180,7 @@ List<Chain::Step> stepsOf(const Sweep& sweep) {
 void GS2U_HelperMopUpRet(const msg::GS2U_HelperMopUpRet& reply) {
   if (!asked<msg::U2GS_HelperMopUp>()) return;
   if (!refused(reply.m_err_code)) AcquireManager::showSwept(reply);
-  if (!state->chain.runs()) askForSweepables();  // or else the next step does
+  if (!state->chain.runs()) askForSweepables();  // a running chain asks in its next step
 }
 const Handlers handlers{GS2U_HelperMopUpRet};
 
@@ -194,7 +195,7 @@ bool canPay(const PriceLadder::Costs& costs) {
 }  // namespace
 
 List<Sweepable> sweepables() {
-  // Where no table tells them.
+  // Names of the dungeons, for tabs without one in the tables.
   constexpr std::string_view usual[]{"坐骑材料本", "魔宠材料本", "翅膀材料本", "圣物材料本",
                                      "龙神材料本", "地精宝库",   "埋骨之地",   "竞技场"};
   List<Sweepable> rows, all;
@@ -294,10 +295,10 @@ bool anythingToSweep() {
 void sweepAll(bool isPaid) {
   if (plays().sweeps) return;
   List<Chain::Step> steps;
-  const auto isShort = std::make_shared<bool>(false);  // of money, for some of it
+  const auto isShort = std::make_shared<bool>(false);  // some of it was left out for lack of money
   for (const Sweepable& listed : sweepables())
     steps.push_back([=, id = listed.row.ID](Callback<> next) {
-      if (const auto what = sweepable(id)) {  // as it is by now
+      if (const auto what = sweepable(id)) {  // looked up anew: the last sweep may have changed it
         SweepPlan plan{.what = *what, .isPaid = isPaid, .runs = what->runs()};
         if (!canPay(plan.costs())) {
           *isShort = true;

@@ -65,9 +65,9 @@ int64_t staminaHeld() {
   return sum;
 }
 
-// Experience and currencies, then the best; of equals what was told last.
+// Experience, then currencies, then items by quality; of equal ones the last first.
 Gains inOrder(Gains gains) {
-  constexpr int64_t items = 10000;  // currencies lie between
+  constexpr int64_t items = 10000;  // smaller ids are currencies
   auto rank = [](const ItemCellData& cell) {
     return cell.m_itemId == CurrencyItem::experience ? 0 : cell.m_itemId < items ? 1 : 2;
   };
@@ -79,7 +79,7 @@ Gains inOrder(Gains gains) {
   });
   return gains;
 }
-// Pieces of equipment stay apart; of all else there is one cell, and another for what is bound.
+// One cell for each item, and another for bound ones. Pieces of equipment aren't added up.
 void addUp(Gains& sum, ItemCellData cell) {
   cell.m_multiple = 0;
   auto same = lookUpIf(sum, [&](const ItemCellData& other) {
@@ -201,7 +201,7 @@ void DungeonSweep::buyRuns(Next next) {
   went_ = hasRuns(dungeon_);
   if (went_) return next();
   auto goesOn = [this, next](int64_t error) {
-    went_ = !error;  // its feature says why
+    went_ = !error;  // the feature that asked shows the reason
     next();
   };
   if (isOfStory(wanted_.kind))
@@ -214,7 +214,7 @@ void DungeonSweep::buyRuns(Next next) {
         [=](const msg::GS2U_buyDungeonFightCountResult& reply) { goesOn(reply.m_result); });
 }
 
-// After a purchase or a sweep that was refused, held back or never answered nothing more is bought or swept.
+// Ends the sweep if the last purchase or run was refused, held back or not answered.
 void DungeonSweep::check(Next next) {
   if (went_) next();
   else end();
@@ -235,7 +235,7 @@ void DungeonSweep::buyStamina(Next next) {
   const int64_t cost = isOfStory(wanted_.kind) ? CommonUI::ConsumeEnergy(dungeon_) : 0;
   const int64_t missing = cost - PlayerInfo::record().energy - staminaHeld();
   if (missing <= 0 || !has(usesStamina) || !has(buysStamina)) return next();
-  constexpr int64_t usual = 1101007;  // where none is marked
+  constexpr int64_t usual = 1101007;  // the usual one, if none is marked for buying
   const auto all = drinks();
   auto bought = std::ranges::find_if(all, &Drink::isBought);
   if (bought == all.end()) bought = std::ranges::find(all, usual, &Drink::item);
@@ -294,7 +294,7 @@ void DungeonSweep::swept(int64_t error, const Reply& reply, Next next) {
   done_.push_back({dungeon_, inOrder(all)});
   went_ = true;
   changed_();
-  // What is left has to be known, or the next run might be paid for in vain.
+  // Waits until the runs that are left are known, so that none is bought in vain.
   const After told{[next] { after(1, next); }, [next] { after(1, next); }};
   if (wanted_.kind == story)
     send(
@@ -308,7 +308,8 @@ void DungeonSweep::sweep(Next next) {
   if (wanted_.kind == abyss) return sweepAbyss(next);
   chain_.ask<msg::GS2U_MopUpCopyMapResult>(
       msg::U2GS_MopUpCopyMap{dungeon_}, next, [this, next](const msg::GS2U_MopUpCopyMapResult& reply) {
-        const bool isTold = reply.m_result && CopyMapManager::progress(dungeon_);  // by the story
+        // CopyMapManager has told the player why.
+        const bool isTold = reply.m_result && CopyMapManager::progress(dungeon_);
         if (isTold) end();
         else swept(reply.m_result, reply, next);
       });

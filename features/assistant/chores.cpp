@@ -64,7 +64,7 @@ void retrieve(Callback<> next) {
     state->retrieved.insert(what.m_resID);
     if (count <= 0) continue;
     state->chain.ask<msg::GS2U_ResourseFindBackResult>(
-        msg::U2GS_ResourseFindBack{what.m_resID, kind, count}, next,
+        msg::U2GS_ResourseFindBack{.m_resID = what.m_resID, .m_findType = kind, .m_count = count}, next,
         [=, name = name(what)](const msg::GS2U_ResourseFindBackResult& reply) {
           if (reply.m_result) return after(pause, next);
           say("AssistantPlay_Text031", name);

@@ -128,7 +128,7 @@ void BuyItem(int64_t itemId, int64_t count, Callback<> then, Function<bool()> is
       return once();
     constexpr double delivery = 0.5;  // seconds until it lies in the bag
     const Callback<> delivered = [once] { timer::Delay(delivery, [once] { once(); }); };
-    ShopManager::OpenQuickBuyMoreNShopId({{itemId, bought}}, delivered, {}, {}, 0, once);
+    ShopManager::OpenQuickBuyMoreNShopId({{itemId, bought}}, delivered, {}, 0, once);
   };
   ShopManager::pricesForNow({{itemId, count}}, buy, once);
 }

@@ -42,7 +42,7 @@ class MainPanel final : public PanelScript {
         {"Btn_GetEquip", press([] {
            constexpr int64_t piece = 1270148;
            GetItemWayManger::show(
-               piece, around().leave, around().back, ScriptCallHost::GetItemPinzhi(piece),
+               piece, around(), ScriptCallHost::GetItemPinzhi(piece),
                ScriptCallHost::GetItemDetailedType3(piece));
          })},
         {"Btn_GetEquip/Text", label("Astrolabe_GetPieces")},

@@ -53,7 +53,7 @@ struct State {
 };
 AccountState<State> state;
 
-const HearsVariants placesToldAnew{placesToHelp.type, placesToHelp.index, show};
+const HearsVariants placesToldAnew{placesToHelp.type, placesToHelp.index, tell};
 const OwnsBags bags{
     {.bags = {store, onBody},
      .put =
@@ -61,19 +61,19 @@ const OwnsBags bags{
            if (bag == store && cause == BagOwner::added && GetIconSprite::IsHolyEquip(item.m_cfg_id))
              PlayerPrefs::SetString(seenKey(), "");
          },
-     .move = [](const List<int64_t>&, int64_t) {},  // what is taken off isn't new
-     .after = [](int64_t, bool) { show(); }}};
+     .move = [](const List<int64_t>&, int64_t) {},  // a piece that was taken off doesn't count as new
+     .after = [](int64_t, bool) { tell(); }}};
 
 // What the server tells
 
 void GS2U_AstrolabeList(const msg::GS2U_AstrolabeList& all) {
   state->astrolabes.clear();
   for (const auto& astrolabe : all.m_astrolabes) state->astrolabes[astrolabe.m_id] = astrolabe;
-  show();
+  tell();
 }
 void GS2U_AstrolabeUpdate(const msg::GS2U_AstrolabeUpdate& news) {
   state->astrolabes[news.m_astrolabe.m_id] = news.m_astrolabe;
-  show();
+  tell();
   FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);
 }
 
@@ -91,11 +91,11 @@ void know(const List<msg::AstroEquipRecord>& news) {
 void GS2U_AEquipList(const msg::GS2U_AEquipList& all) {
   know(all.m_aequips1);
   know(all.m_aequips2);
-  show();
+  tell();
 }
 void GS2U_AEquipUpdate(const msg::GS2U_AEquipUpdate& news) {
   know(news.m_aequips);
-  show();
+  tell();
 }
 
 enum OneKey : int64_t { allOff, bestOn };
@@ -105,10 +105,10 @@ void GS2U_AstroOneKeyOpRet(const msg::GS2U_AstroOneKeyOpRet& reply) {
 }
 enum Assist : int64_t { starts, stops };
 void GS2U_AstroAssistOpRet(const msg::GS2U_AstroAssistOpRet& reply) {
-  if (succeeded(reply.m_err_code, reply.m_type == starts ? "AstrolabeText16" : "AstrolabeText17")) show();
+  if (succeeded(reply.m_err_code, reply.m_type == starts ? "AstrolabeText16" : "AstrolabeText17")) tell();
 }
 void GS2U_AstroExtendAssistNumRet(const msg::GS2U_AstroExtendAssistNumRet& reply) {
-  if (succeeded(reply.m_err_code, "AstrolabeText27")) show();
+  if (succeeded(reply.m_err_code, "AstrolabeText27")) tell();
 }
 void GS2U_AEquipAddLevelRet(const msg::GS2U_AEquipAddLevelRet& reply) {
   if (succeeded(reply.m_err_code, {}, "*jingyanzengjia"))
@@ -164,7 +164,7 @@ const msg::Astrolabe& known(int64_t id) {
   auto found = lookUp(state->astrolabes, id);
   return found ? *found : none;
 }
-void show() { iochandler::emit(changed); }
+void tell() { iochandler::emit(changed); }
 std::string seenKey() { return str("AstrolabeClearEquipRedPoint_", PlayerInfo::me().id); }
 
 WayBack around() { return TujianManager::panel.around(TujianManager::astrolabesTab); }
@@ -280,7 +280,7 @@ int64_t battleValue(int64_t id) {
 int64_t selected() { return state->selected; }
 void select(int64_t id) {
   state->selected = id;
-  show();
+  tell();
 }
 
 // Wearing
@@ -300,7 +300,7 @@ static bool hasRoomFor(int64_t count) {
   return spare().size() <= ItemBagBaseClass::room(store).capacity - count;
 }
 
-// The server answers with the astrolabe as it has become. It also tells so of others.
+// The answer is the changed astrolabe. The same message also tells of changes to others.
 template <class Request>
 static bool isMine(const msg::GS2U_AstrolabeUpdate& news) {
   const auto wish = underWay<Request>();
@@ -316,13 +316,17 @@ void wear(int64_t id, int64_t uid) {
   if (!piece || requirements(id).empty()) return;
   const int64_t least = leastQuality(id, piece->m_place);
   if (piece->m_quality < least) return say("AstrolabeText65", AstroPosColorName(least));
-  change(msg::U2GS_AstroEquipOn{id, uid, piece->m_place}, "AstrolabeText38");
+  change(
+      msg::U2GS_AstroEquipOn{{.m_astro_id = id, .m_aequip_uid = uid, .m_position = piece->m_place}},
+      "AstrolabeText38");
 }
 void takeOff(int64_t id, int64_t place) {
   auto piece = wornAt(id, place);
   if (!piece) return;
   if (!hasRoomFor(1)) return say("AstrolabeText22");
-  change(msg::U2GS_AstroEquipOff{id, piece->m_uid, place}, "AstrolabeText47");
+  change(
+      msg::U2GS_AstroEquipOff{{.m_astro_id = id, .m_aequip_uid = piece->m_uid, .m_position = place}},
+      "AstrolabeText47");
 }
 void ReplaceEquip(int64_t id, int64_t place) {
   if (requirements(id).empty()) return;
@@ -330,7 +334,9 @@ void ReplaceEquip(int64_t id, int64_t place) {
   const int64_t wornScore = wornAt(id, place).orEmpty().m_score;
   if (!best || best->m_score <= wornScore || best->m_quality < leastQuality(id, place))
     return say("AstrolabeText21");
-  change(msg::U2GS_AstroEquipOn{id, best->m_uid, place}, "AstrolabeText20");
+  change(
+      msg::U2GS_AstroEquipOn{{.m_astro_id = id, .m_aequip_uid = best->m_uid, .m_position = place}},
+      "AstrolabeText20");
 }
 
 void wearBest(int64_t id) {
@@ -351,7 +357,7 @@ void wearBest(int64_t id) {
 }
 void takeAllOff(int64_t id) {
   if (!hasRoomFor(countWorn(id))) return say("AstrolabeText22");
-  send(msg::U2GS_AstroOneKeyOp{allOff, id, {}});
+  send(msg::U2GS_AstroOneKeyOp{.m_op = allOff, .m_astro_id = id});
 }
 
 // Fighting beside the player
@@ -400,7 +406,7 @@ const JumpTarget jumps[]{
 const StrengthHint hint{
     {.group = 8,
      .functionId = TujianManager::gate.functionId,
-     .causes = {{46, ShowMainMenuRedPoint}}}};  // beside cards
+     .causes = {{46, ShowMainMenuRedPoint}}}};  // cards have the same button
 
 const CellFamily cells{
     {.itemType = ItemType::holyEquipment,

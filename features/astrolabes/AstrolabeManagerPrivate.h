@@ -12,7 +12,7 @@ inline constexpr ServerValue placesToHelp{Variant_Type_FixedPlayer, 123};
 const std::map<int64_t, msg::Astrolabe>& astrolabes();
 const msg::Astrolabe& known(int64_t id);
 int64_t uidAt(const msg::Astrolabe& astrolabe, int64_t place);  // what is worn there, or 0
-void show();                                                    // whatever has changed
+void tell();                                                    // whatever has changed
 std::string seenKey();  // keeps the day of the month on which the player last looked at the better pieces
 
 WayBack around();

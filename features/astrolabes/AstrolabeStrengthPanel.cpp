@@ -94,7 +94,7 @@ class StrengthenPanel final : public PanelScript {
     fed_.play("Prefabs/VFX/UI/Fx_UI_shenzhi_qianghua", child("Target"));
   }
 
-  void renew() {  // what isn't worn in battle any more doesn't stay here
+  void renew() {  // drops pieces that are no longer worn in battle
     const auto worn = GetAssistEquipedList();
     erase_if(targets_, [&](int64_t uid) { return !contains(worn, uid); });
     if (!targets_.empty() && !isListed(*lastTarget)) *lastTarget = targets_[0];
@@ -116,14 +116,14 @@ class StrengthenPanel final : public PanelScript {
     return isFull() ? std::string() : str(level, phrase("AstrolabeText55"));
   }
 
-  // The bar runs on from where it stood for that piece, at most once around, and shines when a level is full.
+  // Fills the bar from where it last stood for this piece, with at most one full turn, and lights it up at a new level.
   void runBar(Node bar) {
     const AstroPiece& piece = *target();
     const double value = double(piece.m_intensity_level) + part(piece.m_intensity_exp);
     auto [drawn, isNew] = drawn_.try_emplace(piece.m_uid, value);
     if (isNew || value <= drawn->second) return;
     const double before = std::exchange(drawn->second, value), whole = std::floor(before);
-    constexpr double full = 0.9999;  // and not yet empty again
+    constexpr double full = 0.9999;  // a value of 1 would show an empty bar
     const double around = value >= whole + 1 ? 1 : 0;
     const double end = whole + around + (isFull() ? full : value - std::floor(value));
     barStands_ = before;
@@ -157,7 +157,7 @@ class StrengthenPanel final : public PanelScript {
       return sum;
     };
     const PropertyList now = adds(*target()), next = adds(after);
-    const bool rises = !next.empty();  // else what it has still shows
+    const bool rises = !next.empty();  // at the highest level it shows the present attributes
     for (const auto& [id, value] : rises ? next : now)
       lines.push_back(line(
           GetIconSprite::GetPropNameStr(id), math::floor(now[id]), math::floor(next[id]),
@@ -283,7 +283,7 @@ class StrengthenPanel final : public PanelScript {
   static void pay(const Callback<>& feed, const Cost& price, const WayBack& way) {
     auto lacks = [price, way] {
       CommonNotice::UpFloatText(str(GetIconSprite::GetItemName(price.item), phrase("AstrolabeText57")));
-      GetItemWayManger::show(price.item, way.leave, way.back);
+      GetItemWayManger::show(price.item, way);
     };
     payOrElse({price}, feed, lacks);
   }

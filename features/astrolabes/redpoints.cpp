@@ -79,7 +79,7 @@ bool betterWaits() {
 void seenBetter() {
   if (PlayerPrefs::GetString(seenKey()) == today()) return;
   PlayerPrefs::SetString(seenKey(), today());
-  show();
+  tell();
 }
 
 bool ShowAstroExpandAssistRedPoint() {

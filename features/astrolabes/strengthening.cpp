@@ -106,7 +106,7 @@ bool ShowCanStrengthRedPoint() {
 void StrengthBtnClick(int64_t uid) {
   if (VariantDataSetInfo::IsOneNewDay(strengthenMark)) {
     VariantDataSetInfo::SetDayVariableAsOld(strengthenMark);
-    show();
+    tell();
   }
   if (!helping()) return say("AstrolabeText39");
   AstrolabeStrengthPanel.Open({uid, [back = around().back] {

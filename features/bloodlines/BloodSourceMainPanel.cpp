@@ -144,11 +144,11 @@ class Panel final : public PanelScript, View {
     redraw();
     if (isGrowing()) runBar();
   }
-  // From where it stood last, or from its beginning once a level is done.
+  // Fills the bar from where it last stood; after a new level from its beginning.
   void runBar() {
     const Raise next = nextLevel(id_);
     const auto partOf = [full = double(std::max<int64_t>(next.fullExp, 1))](int64_t exp) {
-      return double(exp) / full;  // also of what the level before has left
+      return double(exp) / full;  // may be more than 1, with experience that the last level left over
     };
     const double now = partOf(next.exp),
                  before = partOf(std::exchange(drawnExp_, next.exp).value_or(next.exp));
@@ -191,7 +191,7 @@ class Panel final : public PanelScript, View {
     food_ = item;
     feedsAutomatically(id_, item);
   }
-  // A material that isn't always shown has to be held, or chosen.
+  // Some materials show always, others only while the player has them or has chosen them.
   List<Food> materials() {
     constexpr int64_t always = 0;
     const List<Food> all = nextLevel(id_).food;
@@ -258,7 +258,7 @@ class Panel final : public PanelScript, View {
   void celebrateLevel() { risen_.play("Prefabs/VFX/UI/Fx_UI_shengjie_success", child("Name")); }
   void Changed(bool isFeeding) override {
     arrange();
-    if (!isFeeding) diagram_.update();  // else the answer moves it on
+    if (!isFeeding) diagram_.update();  // while it is being fed, Fed() updates it
   }
   void Activated(int64_t id) override {
     arrange();
@@ -267,7 +267,8 @@ class Panel final : public PanelScript, View {
   }
   void Fed(int64_t id, bool hasRisen, bool isNextStep) override {
     arrange();
-    if (id && id != id_) return autoUp.answered(true);  // another one shows, and may wait for its turn
+    // The answer is about another bloodline than the one on show.
+    if (id && id != id_) return autoUp.answered(true);
     if (hasRisen) celebrateLevel();
     fed_.play("Prefabs/VFX/UI/Fx_UI_xiantiaosaoguang_1", child("Name"));
     if (isNextStep) diagram_.moveOn();

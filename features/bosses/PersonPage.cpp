@@ -126,7 +126,7 @@ class Personal final : public HubPage {
     const WayBack way = wayBack();
     CommonNotice::OpenVipBuyCountAndVipPowerPanel(
         vipFunction, boughtToday, prices, {},
-        [id = dungeon_](int64_t count) { RequestBuyPersonTimes(id, count); }, way.leave, way.back);
+        [id = dungeon_](int64_t count) { RequestBuyPersonTimes(id, count); }, way);
   }
 
   int64_t dungeon_ = 0;

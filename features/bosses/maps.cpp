@@ -33,10 +33,11 @@ constexpr ServerValue boughtToday{Variant_Type_DynamicPlayer, 69};
 struct State {
   std::map<int64_t, List<msg::OmenBoss>> bosses;  // by map
   std::map<int64_t, int64_t> taken;               // rewards of today, by kind
-  int64_t cursedMost = 0;                         // those that the cursed land gives, with the bought ones
-  int64_t exitTime = 0;                           // until when the nest lets the player stay, as last told
-  int64_t target = 0;                             // the boss that the player goes to
-  std::map<int64_t, int64_t> collected;           // on the island, by grade
+  // Rewards that the cursed land gives today, bought ones included.
+  int64_t cursedMost = 0;
+  int64_t exitTime = 0;                  // until when the nest lets the player stay, as last told
+  int64_t target = 0;                    // the boss that the player goes to
+  std::map<int64_t, int64_t> collected;  // what the player collected on the island, by grade
 };
 AccountState<State> state;
 
@@ -61,7 +62,7 @@ void requestEntry(int64_t mapId) { send(msg::U2GS_EnterDemonMap{bossMap(mapId).k
 // The cursed land and the nest are asked first: the answer leads in, or offers to buy what is missing.
 void enterCursed(int64_t mapId) {
   auto goOn = [mapId] {
-    if (!TheOmenMainPanel.isOpen()) return;  // the player has gone elsewhere
+    if (!TheOmenMainPanel.isOpen()) return;  // the player has left the screen
     if (rewardsOn(mapId).left()) requestEntry(mapId);
     else iochandler::emit(rewardsUsedUp);
   };
@@ -80,7 +81,7 @@ void enterNest(int64_t mapId) {
   askExitTime(mapId, {.then = goOn});
 }
 
-// Those of some kinds count together.
+// Some kinds share one count.
 void setTaken(int64_t kind, int64_t count) {
   const int64_t together = kind == Translate ? Expedition : kind == GoldHouse ? WorldGoldHouse : kind;
   for (int64_t its : {kind, together})
@@ -151,7 +152,8 @@ void GS2U_sendMapKickExitTime(const msg::GS2U_sendMapKickExitTime& news) {
     here->exitTime = news.m_exitTime;
     iochandler::emit(changed);
   }
-  const bool isNews = isHere || !asked<msg::U2GS_getMapKickExitTime>();  // else it answers the way in
+  // False if this answers a wish to enter.
+  const bool isNews = isHere || !asked<msg::U2GS_getMapKickExitTime>();
   if (isNews && bossMap(mapId).kind == VIP && !isTimeLeft()) BuyTimePanel.Open(mapId);
 }
 void GS2U_requireDemonKeepTimeResult(const msg::GS2U_requireDemonKeepTimeResult& reply) {
@@ -187,7 +189,7 @@ void showBosses() {
   tellRewards();
   TheOmenBossStatePanel.Open();
 }
-constexpr int64_t withBoss = 6;  // the map on which a new player meets one
+constexpr int64_t withBoss = 6;  // a type of map in the main line, on which new players meet a boss
 const MapRule rule{
     {.ais =
          {MapAi::demonBoss, MapAi::worldServerBoss, MapAi::exorcismBoss, MapAi::goldHouseBoss,
@@ -195,7 +197,7 @@ const MapRule rule{
      .entered = [](int64_t mapId) {
        TryMoveToTarget();
        const int64_t kind = bossMap(mapId).kind;
-       if (kind) askBosses(kind);  // whoever comes to help hasn't seen them in the hub
+       if (kind) askBosses(kind);  // players who come to help haven't loaded them in the hub
        showBosses();
        if (kind == VIP) {
          askExitTime(mapId);
@@ -215,7 +217,7 @@ std::optional<List<MapBoss>> GetCurMapBossList() {
   const int64_t mapId = FBManager::map().id;
   switch (FBManager::map().ai) {
     case MapAi::starrySkyRuins: return StarrySkyRuinsManager::CurMapBossList();
-    case MapAi::mainLine: {  // the one that a new player meets
+    case MapAi::mainLine: {  // the boss that new players meet in the main line
       constexpr int64_t boss = 1305004;
       if (MapsettingData.Get(mapId).orEmpty().MapAi1_Type != withBoss) return {};
       return List<MapBoss>{{boss}};
@@ -260,7 +262,7 @@ void buyRewards(const WayBack& way) {
   if (!sellsRewards()) return say("KSSY_Text2");
   const auto [vipFunction, prices] = columns<2>(rewardOffer()[0]);
   CommonNotice::OpenVipBuyCountAndVipPowerPanel(
-      vipFunction, boughtToday, prices, {}, RequestBuyCMMapTimes, way.leave, way.back);
+      vipFunction, boughtToday, prices, {}, RequestBuyCMMapTimes, way);
 }
 void RequestBuyCMMapTimes(int64_t times) {
   send(msg::U2GS_RequestBuyCMMapTimes{times}, until([] { return boughtToday(); }));

@@ -59,7 +59,7 @@ void tellNoQuickIsLeft(int64_t quickKind) {
   if (!levels.empty() && levels[0].size() > 2 && vip < levels[0][2]) {
     constexpr int64_t function = 3078, bought = 1, hunts = 116;
     return CommonNotice::OpenVipPowerPanel(
-        function, bought, [] { TheOmenMainPanel.Close(); }, [] { UIJumpManager::Jump(hunts); });
+        function, bought, {[] { TheOmenMainPanel.Close(); }, [] { UIJumpManager::Jump(hunts); }});
   }
   int64_t number = 0;
   for (const auto& [least, most] : rowsOf<2>(levels)) {

@@ -116,7 +116,7 @@ void buyRage(const WayBack& way) {
   };
   CommonNotice::OpenVipBuyCountAndVipPowerPanel(
       rule->vipFunction, [] { return rage().purchases; },
-      ScriptCallHost::GetGlobalSetupParam("ElementTrialTimesConsum"), {}, buy, way.leave, way.back);
+      ScriptCallHost::GetGlobalSetupParam("ElementTrialTimesConsum"), {}, buy, way);
 }
 
 // Its maps

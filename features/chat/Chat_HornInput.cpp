@@ -132,9 +132,8 @@ class HornInput final : public PanelScript {
   }
   void buy() {
     const int64_t chain = isInRoom() ? 600 : 0;  // above the room
-    const auto [leave, back] = wayBack();
     ShopManager::OpenQuickBuyNShopId(
-        trumpet, whileHere([this](int64_t) { refresh(); }), {}, leave, back, 1, chain);
+        trumpet, {.bought = whileHere([this](int64_t) { refresh(); }), .way = wayBack(), .chain = chain});
   }
   void quickInput() {
     auto insert = whileHere([this](std::string text) { composer_.insert(text); });

@@ -150,7 +150,7 @@ void openGroup(const ChatEmojiGroupRow& group) {
   auto held = ItemBagBaseClass::GetItemDataByCfgId(group.Open);
   if (held.empty())
     return GetItemWayManger::show(
-        group.Open, [] { iochandler::emit(NewChatManager::chatCloses); }, [] { OpenMainPanel(); });
+        group.Open, {[] { iochandler::emit(NewChatManager::chatCloses); }, [] { OpenMainPanel(); }});
   CommonNotice::Confirm(
       {.m_title = phrase("AutoExport894"),
        .m_content = phrase("AutoExport895"),
@@ -218,7 +218,8 @@ class QuickInputPanel final : public PanelScript {
            Hide();
            EmojiPanelManager::EmojiChatPanel.onLayer(isInRoom() ? aboveRoom : 0).Open();
          }),
-         showsWhile([this] { return !input_.toAll; })},  // they would lie under the loudspeaker
+         // Gestures aren't offered in a line for all: their screen would open beneath that one.
+         showsWhile([this] { return !input_.toAll; })},
         {"Btn_Actions/Text", label("Chat_Actions")},
         {"Emoji", showsWhile(on(emoji))},
         {"Emoji/Groups", copies("Group", &QuickInputPanel::groups, &QuickInputPanel::drawGroup)},

@@ -88,7 +88,7 @@ int64_t Cloud::leftAfter(int64_t draws) const {
   return std::max<int64_t>(shop().m_personal_limit - state_->hadBought - draws, 0);
 }
 
-// It rises along a curve up to some number of draws, and from there on straight to all of them.
+// It rises on a curve up to a number of draws, and then evenly up to 1 for whoever buys them all.
 double Cloud::chance() const {
   const auto& curve = shop().m_display_pro;
   const double bought = double(info().m_personal_buy), all = double(shop().m_server_limit);
@@ -140,12 +140,13 @@ void Cloud::draw(int64_t times, const WayBack& way) {
     if (send(request)) state_->hadBought = info().m_personal_buy;
   };
   auto sold = [this] { return std::pair(shop().m_roulette_id, price()); };
-  if (price().both) buy();  // the server says what is missing
+  if (price().both) buy();  // where both are taken, the server checks the price
   else price().pay(times, kind.asks, unlessChanged(sold, buy), way);
 }
 
 void Cloud::take(const msg::CloudPrize& prize) const {
-  if (!contains(store(), prize)) return say("Xunbao_text42");  // it has been taken since it was looked at
+  // Somebody else has taken it, or the player has.
+  if (!contains(store(), prize)) return say("Xunbao_text42");
   send(msg::U2GS_getSingleTempItem{
       .m_id = shop().m_roulette_id,
       .m_type = prize.m_type,
@@ -204,7 +205,7 @@ void Cloud::told(const msg::CloudInfo& info) {
   }
   const bool isNext = info.m_shop_info.m_roulette_id != shop().m_roulette_id ||
                       info.m_shop_info.m_end_time != shop().m_end_time;
-  if (isNext) state_->wheel = {};  // it ended with its shop
+  if (isNext) state_->wheel = {};  // the wheel belonged to the last shop
   state_->info = info;
   if (kind.remembersSkip) state_->skips = PlayerPrefs::GetInt(skipKey()) == 1;
   appear();
@@ -273,12 +274,11 @@ void Cloud::won(const msg::GS2U_rouletteDrawResult& result) {
     return CommonNotice::Confirm(
         {.m_title = phrase("RotaryNewText6"),
          .m_content = phrase("RotaryNewText7"),
-         .m_btns = noOrYes("RotaryNewText8", "RotaryNewText9", [way = state_->way] {
-           UIJumpManager::Jump(jump, way.leave, way.back);
-         })});
+         .m_btns = noOrYes(
+             "RotaryNewText8", "RotaryNewText9", [way = state_->way] { UIJumpManager::Jump(jump, way); })});
   if (!kind.succeeded(*this, result)) return;
 
-  List<msg::DrawnReward> prizes, pieces;  // the same piece counts as one prize
+  List<msg::DrawnReward> prizes, pieces;  // equal pieces show as one prize with their number
   for (const auto* some : {&result.m_itemSp_list, &result.m_itemCom_list})
     for (const auto& prize : *some) {
       if (prize.m_type != PrizeKind::equipment) {

@@ -61,7 +61,8 @@ CardEntry* card(int64_t id) { return lookUp(cards(), id, &CardEntry::id); }
 template <class Is>
 Found<CardEntry> first(Is is) {
   return lookUpIf(cards(), [&](const CardEntry& card) {
-    return card.source && guarded([&] { return is(card); });  // on a page; a damaged row costs one card
+    // Only cards that a page shows; a damaged row is skipped.
+    return card.source && guarded([&] { return is(card); });
   });
 }
 
@@ -77,7 +78,7 @@ GrownNotice notice(std::string_view titleKey, int64_t id, PropertyList before) {
       .after = now ? attributesOf(*now) : PropertyList{}};
 }
 
-// What the server says of a card; the answer is what it added before.
+// Takes what the server says of a card, and returns the attributes that it added before.
 PropertyList know(const msg::Card& news) {
   CardEntry* known = card(news.m_id);
   if (!known) return {};
@@ -193,7 +194,7 @@ List<int64_t> GetAllSouceType() {
   return all;
 }
 List<CardEntry> cardsOf(int64_t type) {
-  const bool hidesUnknown = type == 4 || type == 5;  // what the player has nothing of
+  const bool hidesUnknown = type == 4 || type == 5;  // without cards of which the player has no piece
   List<CardEntry> shown;
   for (const CardEntry& card : cards())
     if (card.source == type && (!hidesUnknown || card.isActive || GetNumById(card.id) > 0 ||
@@ -388,7 +389,7 @@ const JumpTarget jumps[]{
     {{551}, [](const Jumped& to) { OpenHelpBattlePanel(equipmentTab, to.back); }, collectsEquipment},
     {{552},
      [](const Jumped& to) { OpenHelpBattlePanel(equipmentTab, to.back, 0, 2); },
-     collectsEquipment},  // renewal
+     collectsEquipment},  // the page where equipment is renewed
 };
 
 const StrengthHint hint{

@@ -117,7 +117,7 @@ class GrowthPanel : public PanelScript {
   void enable() override {
     on(growth_.kind.changed, [this] {
       showChosen();
-      if (growth_.kind.preview && isOwned()) growth_.kind.preview->Close();  // it has come meanwhile
+      if (growth_.kind.preview && isOwned()) growth_.kind.preview->Close();  // the player has it now
       redraw();
     });
     CommonUI::CreateCommon3DModelPanel(0, showModel_.showType);
@@ -131,7 +131,7 @@ class GrowthPanel : public PanelScript {
 
   Found<GrowthRecord> record() const { return growth_.find(chosen_); }
   Found<GrowthBaseRow> row() const { return growth_.kind.base.Get(chosen_); }
-  bool canBeBornAnew() const {  // one day: what leads there can be read until then
+  bool canBeBornAnew() const {  // sooner or later: until then the page tells what it takes
     return isOwned() && !growth_.next(reincarnate, *record()).isFull() &&
            !growth_.kind.reincarnations.Get(chosen_).orEmpty().Condition.empty();
   }
@@ -213,7 +213,8 @@ class GrowthPanel : public PanelScript {
     const int64_t id = chosen_;
     Sections card{
         .title = row()->Name,
-        .sections = {{.lines = Section::attributes(gain(star).after, "+")}},  // once it is summoned
+        // What it adds once it is summoned.
+        .sections = {{.lines = Section::attributes(gain(star).after, "+")}},
         .battleValue = growth_.baseValue(id)};
     if (growth_.next(star, *record()).can())
       card.buttons = {
@@ -266,7 +267,7 @@ class GrowthPanel : public PanelScript {
   RaisePage::Gain gain(GrowthStep step) const {
     GrowthRecord after = *record();
     if (!isOwned()) {
-      after.m_starLv = 1;  // as it comes
+      after.m_starLv = 1;  // a new one has one star
       return {{}, growth_.attributes(after)};
     }
     if (step == element) after.m_ele_awaken |= 1 << (chosenElement_ - 1);

@@ -290,9 +290,9 @@ class SpiritPanel : public PanelScript {
       markSeen();
       redraw();
     });
-    markSeen();  // also what midnight has made new
+    markSeen();  // also runs at midnight, when red dots come back
   }
-  void markSeen() {  // their red dots go
+  void markSeen() {  // puts out the red dots of the page that shows
     if (skills_.isShown()) growth_.skillsShown();
     if (forge_.isShown()) growth_.forgeShown();
   }

@@ -202,7 +202,8 @@ bool IsGuardRedPoint() { return anyOf(allTable(), IsThisXZGuardRedPoint); }
 // ---- requests ----
 
 void ReqUpGuard(const Place& place, int64_t id) {
-  send(msg::U2GS_constellation_battle_guard{place.xzId, place.position, id});
+  send(msg::U2GS_constellation_battle_guard{
+      .m_id = place.xzId, .m_guard_position_id = place.position, .m_guard_id = id});
 }
 void ReqDownGuard(const Place& place) {
   send(msg::U2GS_constellation_remove_guard{{.m_id = place.xzId, .m_position = place.position}});

@@ -101,7 +101,11 @@ void ReqOpenSkillHole(int64_t hole) {
   send(msg::U2GS_constellation_unlock_skill_position{{.m_position = hole}});
 }
 void ReqEquipSkill(int64_t hole, const SkillOffer& offer) {
-  send(msg::U2GS_constellation_equip_skill{hole, offer.skill, offer.owner, offer.index});
+  send(msg::U2GS_constellation_equip_skill{
+      .m_skill_position_id = hole,
+      .m_skill_id = offer.skill,
+      .m_id = offer.owner,
+      .m_skill_index = offer.index});
 }
 void ReqUnloadSkill(int64_t hole) { send(msg::U2GS_constellation_remove_skill{{.m_position = hole}}); }
 

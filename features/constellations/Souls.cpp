@@ -33,40 +33,40 @@ struct State {
 };
 AccountState<State> state;
 
-void show() { iochandler::emit(changed); }
-const OwnsBags bags{{.bags = {store, onBody}, .after = [](int64_t, bool) { show(); }}};
-const Hears items{ItemBagBaseClass::itemsChanged, show};
+void tell() { iochandler::emit(changed); }
+const OwnsBags bags{{.bags = {store, onBody}, .after = [](int64_t, bool) { tell(); }}};
+const Hears items{ItemBagBaseClass::itemsChanged, tell};
 
 // What the server tells
 
 template <class News>
 void know(const News& news) {
   for (const auto& entry : news.m_equipment_list) state->souls.told(entry.m_uid) = entry;
-  show();
+  tell();
 }
 void GS2U_constellation_equip_star_soul_equipmen_ret(
     const msg::GS2U_constellation_equip_star_soul_equipmen_ret& reply) {
-  if (succeeded(reply.m_err_code, "AutoExport27")) show();
+  if (succeeded(reply.m_err_code, "AutoExport27")) tell();
 }
 void GS2U_U2GS_constellation_equip_star_soul_equipment_one_ret(
     const msg::GS2U_U2GS_constellation_equip_star_soul_equipment_one_ret& reply) {
-  if (succeeded(reply.m_err_code, "AutoExport2527")) show();
+  if (succeeded(reply.m_err_code, "AutoExport2527")) tell();
 }
 void GS2U_constellation_remove_star_soul_equipment_ret(
     const msg::GS2U_constellation_remove_star_soul_equipment_ret& reply) {
-  if (succeeded(reply.m_err_code, "AstrolabeText37")) show();
+  if (succeeded(reply.m_err_code, "AstrolabeText37")) tell();
 }
 void GS2U_constellation_enhance_star_soul_ret(const msg::GS2U_constellation_enhance_star_soul_ret& reply) {
   const bool well = succeeded(reply.m_err_code, "STRENGTHEN_SUCC", "*longyinshengji");
-  if (well) show();
+  if (well) tell();
   up.answered(well);
 }
 void GS2U_constellation_eq_awaken_ret(const msg::GS2U_constellation_eq_awaken_ret& reply) {
-  if (succeeded(reply.m_err_code, "XZJX_Text29", "*longyinshengji")) show();
+  if (succeeded(reply.m_err_code, "XZJX_Text29", "*longyinshengji")) tell();
 }
 template <class Reply>
 void blessed(const Reply& reply) {
-  if (succeeded(reply.m_err_code, "XZJX_Text30", "*longyinshengji")) show();
+  if (succeeded(reply.m_err_code, "XZJX_Text30", "*longyinshengji")) tell();
 }
 void GS2U_constellation_breakdown_star_soul_equipment_ret(
     const msg::GS2U_constellation_breakdown_star_soul_equipment_ret& reply) {
@@ -155,7 +155,7 @@ Raise strengthening(const Slot& slot, Found<LinePiece> piece) {
   return next;
 }
 
-// Some levels ask that all places have been awakened so far.
+// The awakening that all places need first; 0: none.
 int64_t awakenedFirst(const SoulLineRow& row, int64_t position) {
   return row.Condition.empty() ? 0 : row.Condition[position - 1][1];
 }

@@ -200,7 +200,9 @@ void answerDate(const msg::GS2U_GenInviteNotice& invitation, bool accepts) {
   const auto isIt = [from = invitation.m_fromid](const auto& one) { return one.m_fromid == from; };
   if (accepts) state->accepted = {invitation.m_fromid, invitation.m_fromName};
   state->invitations.answer(
-      isIt, msg::U2GS_GenInviteNoticeReply{invitation.m_fromid, date, accepts}, accepts);
+      isIt,
+      msg::U2GS_GenInviteNoticeReply{.m_fromid = invitation.m_fromid, .m_type = date, .m_reply = accepts},
+      accepts);
 }
 
 int64_t targetPlayer() { return state->partner; }

@@ -86,10 +86,7 @@ class Panel final : public PanelScript {
     cell.child("Count").setText(CommonUI::GetNumber(double(cost.held())));
     cell.onPress(whileHere([this, cost] { ShowGet(cost.item); }));
   }
-  void ShowGet(int64_t itemId) {
-    const auto [leave, back] = wayBack();
-    GetItemWayManger::show(itemId, leave, back);
-  }
+  void ShowGet(int64_t itemId) { GetItemWayManger::show(itemId, wayBack()); }
 
   // The partner comes first, then those who can come at once, and at the end those who are too young.
   enum Group { partner, ready, hadDates, away, tooYoung };

@@ -37,7 +37,7 @@ constexpr ServerValue stepOfTheCouple{Variant_Type_FixedPlayer, 101};
 class HomePage : public Page {
  protected:
   using Page::Page;
-  virtual bool isOpen(int64_t functionId, std::string_view lockedText) = 0;  // else the player is told
+  virtual bool isOpen(int64_t functionId, std::string_view lockedText) = 0;  // if not, the player reads why
 
   void addFeatures(Controls& controls) {
     auto feature = [&](std::string_view name, Gate gate, std::string_view locked, Callback<> open) {
@@ -99,7 +99,7 @@ class SinglePage final : public HomePage {
     return false;
   }
 
-  static bool changesSex() {  // without its module the screen would be blank
+  static bool changesSex() {  // false while no module draws that screen
     static const bool isThere = std::ranges::any_of(
         panelClasses(), [](const PanelClass* panel) { return panel->modulePath == ChangeSexPanel.path; });
     return isThere;
@@ -169,11 +169,12 @@ class CouplePage final : public HomePage {
     for (int64_t side : {man, woman}) stand(side, {});
   }
   bool isOpen(int64_t functionId, std::string_view) override {
-    const bool isTrial = functionId == LoversManager::gate.functionId;  // which couples may always look at
+    // Couples may look at the trial even while it is locked.
+    const bool isTrial = functionId == LoversManager::gate.functionId;
     return isTrial || !GuideManager::ShowLocked2(functionId);
   }
 
-  // Women stand on the second side, and their partners on the other one.
+  // Men stand on the first side, women on the second, and the partner on the other one.
   static int64_t mySide() { return PlayerInfo::me().sex == woman ? woman : man; }
   std::string name(int64_t side) const {
     if (!partner_) return {};
@@ -254,7 +255,7 @@ class MainPanel final : public PanelScript, public Visited {
   }
   void gone() override { seconds_ = 0; }
 
-  void choosePage() {  // the player may find a partner or lose them while this shows
+  void choosePage() {  // also runs while the screen shows: the player may have found or lost a partner
     single_.turn(!couple().m_state);
     couple_.turn(couple().m_state);
     redraw();

@@ -32,14 +32,14 @@ namespace {
 struct Firework {
   int64_t intimacy, itemId, count, pause, uses;
 };
-struct Deed {  // that they do together
+struct Deed {  // something that the two do together
   int64_t pause, points;
 };
 const LoveEngaRow& kind() { return LoveEngaData.Get(usual).orEmpty(); }
 Firework firework(const List<int64_t>& row) { return {row[1], row[2], row[3], row[4], row[5]}; }
 Deed deed(const List<int64_t>& row) { return {row[1], row[2]}; }
 
-// Fireworks pause together, and so do deeds.
+// One pause for all fireworks, and another for all deeds.
 struct Pause {
   double end = 0, length = 0;
   void begin(int64_t seconds) {
@@ -49,7 +49,7 @@ struct Pause {
   double left() const { return std::max(end - timer::time(), 0.0); }
 };
 
-// A lost connection ends none of it.
+// The state of the date. It outlives a lost connection.
 struct Date {
   double end = 0;
   int64_t points = 0, fireworksGave = 0;
@@ -107,7 +107,7 @@ class DatePanel final : public PanelScript {
     send(msg::U2GS_TrystStart{});
   }
 
-  void disable() override {  // what rises over the heads stops
+  void disable() override {  // hides the numbers that rise over the heads
     for (auto gain : {"Gain1", "Gain2"}) child(gain).setActive(false);
   }
 
@@ -176,7 +176,7 @@ class DatePanel final : public PanelScript {
     if (theDate->fireworksPause.left() > 0) return say("活动冷却中！");
     if (theDate->used[action] >= told.uses) return say("Yuehui_text36");
     if (ItemBagBaseClass::GetItemCount(told.itemId) < told.count)
-      return ShopManager::OpenQuickBuyNShopId(told.itemId, {}, {}, {}, {});
+      return ShopManager::OpenQuickBuyNShopId(told.itemId);
     CPDateManager::ask(lights, action);
   }
   void act(int64_t action) {
@@ -215,7 +215,7 @@ class DatePanel final : public PanelScript {
     }
     redraw();
   }
-  void showGain(int64_t gain) {  // over both heads
+  void showGain(int64_t gain) {  // shows the number over both heads
     for (auto [name, playerId] :
          {std::pair("Gain1", PlayerInfo::me().id), std::pair("Gain2", targetPlayer())}) {
       Node text = child(name);
@@ -278,7 +278,7 @@ class DatePanel final : public PanelScript {
 
   double time_ = 0, waited_ = 0;
   std::string shown_;
-  bool asksAlone_ = false;  // whether to go, since the other one hasn't come
+  bool asksAlone_ = false;  // the player was asked whether to leave, as the partner hasn't come
   bool leaves_ = false;
 };
 

@@ -128,7 +128,9 @@ void answer(bool agrees) {
   auto reply = [agrees] {
     state->requests.answer(
         [](const auto&) { return true; },
-        msg::U2GS_GenInviteNoticeReply{PlayerInfo::CPID(), CPDateManager::parting, agrees}, agrees);
+        msg::U2GS_GenInviteNoticeReply{
+            .m_fromid = PlayerInfo::CPID(), .m_type = CPDateManager::parting, .m_reply = agrees},
+        agrees);
     closeUnasked();
     if (agrees) say("Send_Msg_Sucess");
   };

@@ -155,6 +155,8 @@ void PointsBar::offerRecharge() {
        .m_btns = {
            {phrase("CANCEL"), {}, "Atlas00/H00_btn_da02"},
            {phrase("SURE"),
-            [back](bool) { UIJumpManager::JumpUI(rechargeScreen, DailyTaskMainManager::ClosePanel, back); },
+            [back](bool) {
+              UIJumpManager::JumpUI(rechargeScreen, {DailyTaskMainManager::ClosePanel, back});
+            },
             "Atlas00/H00_btn_da01"}}});
 }

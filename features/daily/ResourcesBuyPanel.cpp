@@ -91,7 +91,7 @@ class Panel final : public PanelScript {
   }
   void lacks(int64_t item) {
     const WayBack way = wayBack();
-    GetItemWayManger::show(item, way.leave, way.back);
+    GetItemWayManger::show(item, way);
   }
   void take(int64_t count) {
     request_ = {wanted_.id, wanted_.kind, count};

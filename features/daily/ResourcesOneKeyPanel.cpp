@@ -71,7 +71,7 @@ class Panel final : public PanelScript {
   }
   void lacks(int64_t item) {
     const WayBack way = wayBack();
-    GetItemWayManger::show(item, way.leave, way.back);
+    GetItemWayManger::show(item, way);
   }
 
   FindType kind_ = diamonds;

@@ -67,7 +67,7 @@ class Panel final : public PanelScript {
   void getMore(const Value& missing) {
     if (!missing.whole() || forSale(kind_).empty()) return;
     const WayBack way = wayBack();
-    GetItemWayManger::show(missing.whole(), way.leave, way.back);
+    GetItemWayManger::show(missing.whole(), way);
   }
 
   TogToggleGroup tabs_{*this, "Tabs"};

@@ -40,7 +40,7 @@ void drawWorn(Node icon, int64_t place) {
   const auto piece = worn(place);
   if (!piece) return;
   ItemCellData cell = cellOf(*piece);
-  cell.m_order = 0;  // the bag alone tells orders
+  cell.m_order = 0;  // only cells in the bag show the order
   GetIconSprite::CreateItem(icon, cell);
 }
 
@@ -122,7 +122,7 @@ class Panel final : public PanelScript, public Visited {
         {"Btn_Quit", quits([] { visit.quit(); })},
         {"Btn_Help", press([] { CommonNotice::ShowHelp("FLMZText059"); })},
         {"Btn_Dungeon/Text", label("FLMZText040")},
-        {"Btn_Dungeon", press([] { UIJumpManager::Jump(472, visit.way.leave, visit.way.back); })},
+        {"Btn_Dungeon", press([] { UIJumpManager::Jump(472, visit.way); })},
         {"Places", copies("Place", allPlaces, &Panel::drawPlace)},
         {"Dust", says([] { return ScriptCallHost::GetNumberString(PlayerInfo::purse().anYanDust); })},
         {"DustTitle", label("FLMZText041")},
@@ -211,8 +211,7 @@ class Panel final : public PanelScript, public Visited {
   }
   static void fill(int64_t place) {
     if (const auto best = better(place)) wear({best->m_uid});
-    else if (const int64_t item = obtainable(place))
-      GetItemWayManger::show(item, visit.way.leave, visit.way.back);
+    else if (const int64_t item = obtainable(place)) GetItemWayManger::show(item, visit.way);
     else say("GainWayPanel_NoPiece");
   }
 
@@ -277,7 +276,7 @@ class PreviewPanel final : public PanelScript {
     unfold(ScriptCallHost::GetItemOrder(piece ? piece->m_cfg_id : obtainable(place)));
     child("Orders").scrollTo(double(order_ - 1) / double(std::max<int64_t>(GetEquipMaxOrder() - 1, 1)));
   }
-  // The kinds without a suit of that order can't stay chosen.
+  // Unfolds an order. If the chosen kind has no suit in it, another kind is chosen.
   void unfold(int64_t order) {
     order_ = std::clamp<int64_t>(order, 1, GetEquipMaxOrder());
     if (!exists(order_, kind()))
@@ -292,7 +291,7 @@ class PreviewPanel final : public PanelScript {
   void drawOrder(Node row, int64_t order) {
     const bool isChosen = order == order_;
     row.child("Name").setText(phrase("FLMZText037", order));
-    row.child("Arrow").setRotation({isChosen ? 180. : 0., 0, 0});  // its kinds stand below it
+    row.child("Arrow").setRotation({isChosen ? 180. : 0., 0, 0});  // up while its kinds are listed below it
     row.child("Btn").onPress(whileHere([=, this] { unfold(order); }));
     for (const PlaceKind& each : kinds) {
       Node tab = row.child(str("Kind", each.number));

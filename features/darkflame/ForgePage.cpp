@@ -127,7 +127,7 @@ std::string ForgePage::progress() const {
 void ForgePage::Forge() {
   const Raise next = nextForge(place());
   for (const Cost& cost : next.costs)
-    if (!cost.enough()) return GetItemWayManger::show(cost.item, visit.way.leave, visit.way.back);
+    if (!cost.enough()) return GetItemWayManger::show(cost.item, visit.way);
   if (next.allowed) ask(place(), What::forge);
 }
 

@@ -64,7 +64,8 @@ void settle(At& at) {
 }
 
 void wear(const DeepHolyPiece& piece, int64_t holy) {
-  send(msg::U2GS_DeepHolyEquipOp{holy, piece.m_pos, EquipOn, piece.m_uid});
+  send(msg::U2GS_DeepHolyEquipOp{
+      .m_holy_id = holy, .m_pos = piece.m_pos, .m_op = EquipOn, .m_item_uid = piece.m_uid});
 }
 // To its own holy, or to the one that shows.
 void wearStored(const DeepHolyPiece& piece) {
@@ -232,7 +233,7 @@ class MainPanel final : public PanelScript {
     const auto& sources = ScriptCallHost::GetGlobalSetupTextParam2("Shenhai_Obtain");
     if (at.holy > sources.size() || at.place.m_pos > sources[at.holy - 1].size())
       return say("GainWayPanel_NoPiece");
-    GetItemWayManger::show(sources[at.holy - 1][at.place.m_pos - 1], visit.way.leave, visit.way.back);
+    GetItemWayManger::show(sources[at.holy - 1][at.place.m_pos - 1], visit.way);
   }
   void showWorn(const DeepHolyPiece& piece) {
     TipsButton first{
@@ -244,7 +245,8 @@ class MainPanel final : public PanelScript {
           .name = phrase("goods_unload"),
           .func =
               [holy = visit().holy, place = piece.m_pos] {
-                send(msg::U2GS_DeepHolyEquipOp{holy, place, UnLoad, 0});
+                send(msg::U2GS_DeepHolyEquipOp{
+                    .m_holy_id = holy, .m_pos = place, .m_op = UnLoad, .m_item_uid = 0});
               },
           .image = std::string(buttonImage)};
     ShowTips(

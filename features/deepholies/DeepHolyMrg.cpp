@@ -74,7 +74,7 @@ void GS2U_DeepHolyPosSync(const msg::GS2U_DeepHolyPosSync& news) {
 }
 void GS2U_DeepHolyEquipOpRet(const msg::GS2U_DeepHolyEquipOpRet& reply) {
   if (!succeeded(reply.m_err_code, reply.m_op == EquipOn ? "AutoExport27" : "AutoExport2117")) return;
-  At& at = visit();  // the screen turns to the place that has changed
+  At& at = visit();  // the screen shows the place that has changed
   if (at.holy != reply.m_holy_id || at.place != reply.m_pos) at.page = Bag;
   at.holy = reply.m_holy_id;
   at.place = reply.m_pos;
@@ -211,7 +211,7 @@ Raise nextPiece(const Spot& spot) {
       .exp = spot.place.m_exp,
       .fullExp = row.NeedExp};
   if (row.StarMax <= piece.m_star && GetDeepHolyData(spot.holy).m_rank <= piece.m_rank) {
-    next.allowed = false;  // a higher rank than the holy has
+    next.allowed = false;  // a piece can't reach a higher rank than its holy
     next.why = phrase("DeepHoly_Text23");
   }
   return next;

@@ -175,12 +175,12 @@ void FadePage::absorb() {
   for (const DeepHolyPiece& piece : fitting())
     if (isChosen(piece)) uids.push_back(piece.m_uid);
   if (uids.empty()) return say("DeepHoly_Text19");
-  send(msg::U2GS_DeepHolyEquipFade{visit().holy, visit().place, uids});
+  send(msg::U2GS_DeepHolyEquipFade{.m_holy_id = visit().holy, .m_pos = visit().place, .m_item_uids = uids});
 }
 void FadePage::advance() {
   const Raise now = next();
   if (!now.allowed) return CommonNotice::UpFloatText(now.why);
   for (const Cost& cost : now.costs)
-    if (!GetItemWayManger::CheckItem(cost.item, cost.count, visit.way.leave, visit.way.back)) return;
+    if (!GetItemWayManger::CheckItem(cost.item, cost.count, visit.way)) return;
   send(msg::U2GS_DeepHolyEquipAdvance{visit().holy, visit().place});
 }

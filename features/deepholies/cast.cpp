@@ -177,7 +177,7 @@ void looked() {
 }
 
 void Request_U2GS_DeepHolyEquipCast(int64_t holy, int64_t place, const List<int64_t>& locked) {
-  send(msg::U2GS_DeepHolyEquipCast{holy, place, locked});
+  send(msg::U2GS_DeepHolyEquipCast{.m_holy_id = holy, .m_pos = place, .m_lock_list = locked});
 }
 void Request_U2GS_DeepHolyCastDanUp(const Spot& spot) {
   send(msg::U2GS_DeepHolyCastDanUp{{spot.holy, spot.place.m_pos}});

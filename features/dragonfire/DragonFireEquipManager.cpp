@@ -101,7 +101,7 @@ void forEachHeld(Use use, F call) {
 }
 
 void equip(bool on, Use use, int64_t soul, int64_t uid) {
-  send(msg::U2GS_dragon_flame_equip{on, use, soul, uid});
+  send(msg::U2GS_dragon_flame_equip{.m_op = on, .m_used_type = use, .m_soul_type = soul, .m_uid = uid});
 }
 
 const SyntheticManager::Materials materials{
@@ -189,7 +189,8 @@ Raise nextStrength(const Place& place) {
   return next;
 }
 void strengthen(const Place& place) {
-  send(msg::U2GS_dragon_flame_strengthen{place.soul, place.kind, place.number});
+  send(msg::U2GS_dragon_flame_strengthen{
+      .m_soul_type = place.soul, .m_equip_type = place.kind, .m_pos = place.number});
 }
 PropertyList strength(const Place& place, int64_t level) {
   PropertyList sum;
@@ -353,7 +354,7 @@ void jumpHere(const Jumped& to) {
   open(Equip, to.back, opened ? Callback<>(opened) : Callback<>());
 }
 const JumpTarget jump{{gate.functionId}, jumpHere};
-// By name the page stands third.
+// For calls by name, which have the page as their third argument.
 static void OpenMainPanel(
     const Value&, const Value&, int64_t page, const Callback<>& back, const Callback<>& opened) {
   open(page, back, opened);

@@ -152,8 +152,7 @@ class MainPanel final : public PanelScript {
              showsInChat(piece->m_uid, piece->m_cfg_id, GetEquipDataString(piece->m_uid), visit.way)},
             false);
       if (const auto best = fitting(place); !best.empty()) put(best[0].m_uid, EquipOn, place.soul);
-      else if (const int64_t item = obtainable(place))
-        GetItemWayManger::show(item, visit.way.leave, visit.way.back);
+      else if (const int64_t item = obtainable(place)) GetItemWayManger::show(item, visit.way);
       else say("GainWayPanel_NoPiece");
     });
   }
@@ -353,10 +352,10 @@ class SoulPanel final : public PanelScript {
     for (const Cost& cost : next.costs)
       if (!cost.enough()) {
         say("AutoExport1557", GetIconSprite::GetItemName(cost.item));
-        return GetItemWayManger::show(cost.item, visit.way.leave, [] {
-          visit.way.back();
-          OpenSoulPanel();
-        });
+        return GetItemWayManger::show(cost.item, {visit.way.leave, [] {
+                                                    visit.way.back();
+                                                    OpenSoulPanel();
+                                                  }});
       }
     if (next.allowed) raiseSoul(soul);
   }

@@ -61,7 +61,8 @@ class RoomPanel final : public PanelScript, public Visited {
     auto asks = [this](void (RoomPanel::*step)()) { return AiFridayMgr::unlessHosted(whileHere(step)); };
     auto waits = [this] { return bool(wait_); };
     auto isReady = [] { return room.isReady(me()); };
-    auto isKnown = [] { return bool(season()); };  // who was called in is told a little later
+    // Players who were invited get the season a little after the room opens.
+    auto isKnown = [] { return bool(season()); };
     return {
         {"Btn_Quit", quits(asks(&RoomPanel::quit))},
         {"Players/Player", hidden()},
@@ -112,7 +113,8 @@ class RoomPanel final : public PanelScript, public Visited {
     };
   }
   void askSeason() { send(msg::U2GS_GetCroFightRingInfo{.m_isInvite = 1}, quietly); }
-  void awake() override {  // the wait for others goes on while something hides the room
+  // These are heard even while something hides the room: the search for rivals goes on.
+  void awake() override {
     on(&RoomPanel::GS2U_ChangeCroFightRingMatchStateRet);
     on(GameBattleManager::resumed, [this] {
       if (room.info()) endMatch();
@@ -127,7 +129,8 @@ class RoomPanel final : public PanelScript, public Visited {
     on(changed, &RoomPanel::arrange);
     on(&RoomPanel::GS2U_GetCroFightRingInviteListRet);
     on(SquardManager::inviteSubmitted, &RoomPanel::invite);
-    if (!room.info()) openPanel(cameFrom(CrossServerPanel.name));  // it was hidden, which led out of the room
+    // The player has left the room while this was hidden.
+    if (!room.info()) openPanel(cameFrom(CrossServerPanel.name));
     else if (!season()) askSeason();
     standing_.turn(bool(season()));
   }
@@ -138,7 +141,7 @@ class RoomPanel final : public PanelScript, public Visited {
   }
   void gone() override { leaveRoom(); }
   void leaveRoom() {
-    if (looks_ && FBManager::IsMainCity()) endMatch();  // not once it has been found
+    if (looks_ && FBManager::IsMainCity()) endMatch();  // once rivals are found there is nothing to end
     looks_ = false;
     wait_.end();
     room.leave();
@@ -271,7 +274,7 @@ class RoomPanel final : public PanelScript, public Visited {
         back);
   }
 
-  bool looks_ = false;  // for others, as the server was asked to
+  bool looks_ = false;  // the server looks for rivals
   MatchWait wait_{60};
   ShownFigures figures_{*this};
   duels::StandingPage standing_{

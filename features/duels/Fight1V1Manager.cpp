@@ -212,7 +212,7 @@ void buyFight(const WayBack& around) {
   constexpr int64_t mayBuy = 3053;
   const int64_t bought = duel().orEmpty().m_buyHistory;
   if (bought >= VipManager::GetVipFunData(mayBuy))
-    return CommonNotice::OpenVipPowerPanel(mayBuy, bought, around.leave, around.back);
+    return CommonNotice::OpenVipPowerPanel(mayBuy, bought, around);
   duels::offer(
       {.dayMark = "Fight1v1Buy",
        .prices = ScriptCallHost::GetGlobalSetupParam("Fight1V1Pay"),

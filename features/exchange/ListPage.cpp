@@ -132,7 +132,7 @@ std::optional<int64_t> ListPage::remembered(size_t filter) const {
       view_ == offers && category_.top == ofPieces && 1 <= category_.sub && category_.sub <= lastPart;
   if (!isEquipment || !filters[filter].isRemembered) return {};
   const auto& values = rowOf(category_).*filters[filter].values;
-  const auto& chosen = chosen_[filter];  // perhaps of a category that offers something else
+  const auto& chosen = chosen_[filter];  // may stem from a category with other values
   if (chosen && !values.empty() &&
       std::find(values[0].begin() + 1, values[0].end(), *chosen) != values[0].end())
     return chosen;
@@ -152,7 +152,7 @@ std::string ListPage::captionOf(size_t filter) const {
   return option < std::ssize(options) ? options[static_cast<size_t>(option)] : options[0];
 }
 
-// By one price at a time.
+// The list is sorted by one of the two prices: choosing one resets the other.
 void ListPage::sort(int64_t& by, int64_t& other, std::string_view otherList, int64_t option) {
   if (std::exchange(by, option) == option || !option) return;
   other = 0;
@@ -192,7 +192,8 @@ void ListPage::ask() {
     wanted_ = BourseManager::requestable(asked_, isBlank(words) ? "" : words);
   } else {
     if (!isBlank(words)) asked_.m_filters = named(words);
-    if (!isBlank(words) && asked_.m_filters.empty()) asked_.m_filters = {0};  // which nothing is
+    // No item has the number 0: the list stays empty.
+    if (!isBlank(words) && asked_.m_filters.empty()) asked_.m_filters = {0};
     send(asked_);
   }
   redraw();
@@ -203,7 +204,7 @@ void ListPage::GS2U_ConsignmentRet(const msg::GS2U_ConsignmentRet& reply) {
   if (const auto query = asked<msg::U2GS_GetConsignmentInfo>(); query && *query != asked_) return;
   const int64_t first = reply.m_items.empty() ? 0 : reply.m_items[0].m_index;
   if (reply.m_len < 1 || (0 < first && first < perPage)) entries_.clear();
-  else if (first != entries_.size() + 1 && first) return;  // a page of an earlier list
+  else if (first != entries_.size() + 1 && first) return;  // this page belongs to an earlier list
   for (const auto& entry : reply.m_items) entries_.push_back(entry);
   std::ranges::stable_sort(entries_, {}, &msg::MarketEntry::m_index);
   total_ = reply.m_items.empty() ? entries_.size() : reply.m_len;

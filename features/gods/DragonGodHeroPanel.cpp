@@ -60,7 +60,7 @@ void OpenDragonSkillPreviewPanel(const SkillOffer& skill) {
        .shower = &CommonUI::ShowDragonModel});
 }
 
-// The gods of one kind, and the one that is chosen: it is gathered first, and grows then.
+// The gods of one kind. The chosen one is gathered piece by piece; once it is complete it can grow.
 class Panel final : public PanelScript, HeroView {
   Controls controls() override {
     auto anyGod = [this] { return id_ != 0; };
@@ -133,7 +133,7 @@ class Panel final : public PanelScript, HeroView {
                  if (on && type != type_) choose(type, 0);
                },
            .shows =
-               [this, type = type, gate = gate] {  // a card leads past the lock
+               [this, type = type, gate = gate] {  // a god's card opens its kind even while that is locked
                  return type == type_ || gate.isOpen();
                },
            .redPoint = [type = type] { return anyOf(DragonGodPanelManager::listed(type), isRed); }});
@@ -143,7 +143,7 @@ class Panel final : public PanelScript, HeroView {
       GodTab tab;
       std::string_view name;
       bool (*isOpen)();
-      GodTypeEnum last;  // of the kinds that have it
+      GodTypeEnum last;  // the last kind of gods that has this tab
       std::vector<DragonGodFuncRedEnum> dots;
     };
     for (const Told& told :
@@ -192,7 +192,7 @@ class Panel final : public PanelScript, HeroView {
     const auto all = DragonGodPanelManager::listed(type);
     id_ = id || all.empty() ? id : all[0];
     levelsAutomatically(id_);
-    tabs_.SwitchToggle(tab_);  // not every god has it
+    tabs_.SwitchToggle(tab_);  // stays on the tab, if this god has it
   }
   void arrange() {
     const bool grows = isOwned() && type_ != MIDIAN_HERO, levels = grows && tab_ == levelsTab;
@@ -264,7 +264,7 @@ class Panel final : public PanelScript, HeroView {
   }
   RaisePage::Way levelWay() {
     RaisePage::Way all = way(Growing::level, "DragonGodPanel_LevelUp", &autoUp);
-    all.red = [this] { return nextWholeLevel(id_).can(); };  // it may have to be born anew first
+    all.red = [this] { return nextWholeLevel(id_).can(); };  // false while the god needs a rebirth first
     return all;
   }
   RaisePage::Way wholeLevelWay() {
@@ -334,7 +334,7 @@ class Panel final : public PanelScript, HeroView {
 
  public:
   void Show(const GodVisit& visit) {
-    if (visit.back) comesBackTo(visit.back);  // the card of a new god leads back here, too
+    if (visit.back) comesBackTo(visit.back);  // the card of a new god also leads back here
     if (visit.tab) tab_ = std::clamp<int64_t>(visit.tab, levelsTab, holyTab);
     const int64_t type = visit.type ? visit.type : MAIN_HERO;  // jumps may leave it open
     choose(type, visit.id);

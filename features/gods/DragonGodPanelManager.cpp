@@ -43,8 +43,8 @@ enum SkillOp { equips, takesOff };
 
 struct State {
   std::unordered_map<int64_t, God> gods;
-  int64_t rises = 0;  // by itself
-  struct {            // what the last step was asked for, and how that god was then
+  int64_t rises = 0;  // the god that levels automatically
+  struct {            // the god of the last request, and its state before it
     int64_t id = 0, level = 0, star = 0;
     CommonArrivedManager::Arrived::God before = {};
     std::optional<ArrivedFuncEnum> change = {};  // to celebrate, once the god is told to have grown
@@ -104,7 +104,7 @@ void celebrate(ArrivedFuncEnum change) {
   celebrate();
 }
 
-// Those that aren't told of in the first news of their kinds are still to be gathered.
+// The first message about a kind names the gods that the player owns: all others are yet to be gathered.
 template <class Record>
 void know(const List<Record>& news, std::initializer_list<GodTypeEnum> kinds) {
   for (const msg::DragonHeld& record : news) {
@@ -138,7 +138,7 @@ void PlayGodActiveCine(int64_t id) {
   heroView.tell(&HeroView::uiShow, false);
   PlayerInfo::SetBValueLock(true);
   auto end = [id] {
-    if (owned(id)) OpenDragonsCardPanel(id);  // unless another player has come by then
+    if (owned(id)) OpenDragonsCardPanel(id);  // not after a change of the account
     heroView.tell(&HeroView::uiShow, true);
     PlayerInfo::SetBValueLock(false);
   };
@@ -215,7 +215,7 @@ void GS2U_DragonEqSplitRet(const msg::GS2U_DragonEqSplitRet& reply) {
 }
 
 void GS2U_DragonReincarnationRet(const msg::GS2U_DragonReincarnationRet& reply) {
-  refused(reply.m_err_code);  // what it brings comes with the god's record
+  refused(reply.m_err_code);  // the god's new record comes in a message of its own
 }
 
 const Handlers handlers{GS2U_DragonUpdate,        GS2U_DragonAwakeRet,        GS2U_DragonSetBattleRet,
@@ -331,8 +331,12 @@ AutoRaise autoUp{0.3, [] {
 void levelsAutomatically(int64_t id) { state->rises = id; }
 
 void fight(int64_t id) { send(msg::U2GS_DragonSetBattle{id}); }
-void lendSkill(int64_t id, int64_t lender) { send(msg::U2GS_DragonSkillOp{equips, id, lender}); }
-void returnSkill(int64_t id) { send(msg::U2GS_DragonSkillOp{takesOff, id, find(id).orEmpty().m_relate_id}); }
+void lendSkill(int64_t id, int64_t lender) {
+  send(msg::U2GS_DragonSkillOp{.m_op = equips, .m_id1 = id, .m_id2 = lender});
+}
+void returnSkill(int64_t id) {
+  send(msg::U2GS_DragonSkillOp{.m_op = takesOff, .m_id1 = id, .m_id2 = find(id).orEmpty().m_relate_id});
+}
 
 static const Hears items{ItemBagBaseClass::itemsChanged, changed};
 static const Hears opened{GuideManager::opened, changed};

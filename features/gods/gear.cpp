@@ -43,7 +43,8 @@ const DragonWeaponRow& rowOf(const msg::BagItemRecord& weapon) {
 }
 int64_t slotOf(const DragonWeaponRow& row) { return row.Type > 1 ? 2 : 1; }
 bool isBlessed(int64_t itemId) { return DragonWeaponData.Get(itemId).orEmpty().IfBless == 1; }
-int64_t wornItem(int64_t god, int64_t type) {  // asked anew: the bags may come after the news
+// Looked up each time: the bags may come after the message that tells who wears what.
+int64_t wornItem(int64_t god, int64_t type) {
   const auto weapon = ItemBagBaseClass::GetItemData(wornWeapon(god, type));
   return weapon ? weapon->m_cfg_id : 0;
 }
@@ -56,7 +57,7 @@ const State::Holy& holyOf(int64_t god) {
 const DragonEquipRow& holyRow(int64_t god, int64_t place) {
   return DragonEquipData.Get(key(god, place)).orEmpty();
 }
-bool isChainOpen(int64_t god) {  // the god before it has all its places
+bool isChainOpen(int64_t god) {  // places of a god can open once the god before it has all of its own
   const auto first = DragonEquipData.Get(key(god, 1));
   return first && (!first->NeedCondition3 || std::ssize(holyOf(first->NeedCondition3).places) == holyPlaces);
 }
@@ -200,7 +201,7 @@ int64_t weaponScore(int64_t itemId) {
   return score;
 }
 
-// Of two worn weapons the suit that they share; of any other the one that it would belong to.
+// For a worn weapon the suit that it shares with the god's other one, for all others the suit that they belong to.
 WeaponSuit suitOf(const msg::BagItemRecord& weapon) {
   const auto& row = rowOf(weapon);
   const int64_t type = slotOf(row), other = wornItem(row.DragonHave, type == 1 ? 2 : 1);
@@ -229,7 +230,7 @@ bool CheckNewWeaponRedPoint(int64_t god) {
          (CheckNewWeaponRedPointByType(god, 1) || CheckNewWeaponRedPointByType(god, 2));
 }
 void weaponsSeen(int64_t god) {
-  const bool isOver = GetNewWeaponIsOpen();  // there is nothing more to announce
+  const bool isOver = GetNewWeaponIsOpen();  // weapons can be worn by now, and needn't be announced any more
   if (wasPressed(god) && (!isOver || wasAnnounced(god))) return;
   PlayerPrefs::SetInt(mark("OnClick", god), 1);
   if (isOver) PlayerPrefs::SetInt(mark("", god), 1);
@@ -247,7 +248,8 @@ void CheckDragonGodWeaponUseJump(const msg::BagItemRecord& weapon, Callback<> le
     if (isBlessed(wornItem(god, slotOf(row)))) return notice(phrase("Q7Y_LSSZ_Text22"));
     if (isHolyOpen(god) || wasPressed(god)) then = [uid = weapon.m_id] { wear(uid); };
     else
-      then = [god, type = slotOf(row)] { DragonGodNewWeaponSelectPanel.Open({god, type}); };  // a first look
+      // The player first sees what weapons there are.
+      then = [god, type = slotOf(row)] { DragonGodNewWeaponSelectPanel.Open({god, type}); };
   }
   leaveForGood(leave);
   DragonGodHeroPanel.Open({.tab = GetNewWeaponIsOpen() ? int64_t{weaponsTab} : 0, .id = god, .opened = then});

@@ -38,10 +38,7 @@ class Panel final : public PanelScript {
         {"Effects", Trait{.hide = [this](Node) { called_.end(); }}},
         {"Costs", costs([=, this] { return has() ? List<Cost>{} : ActiveItem(id_).costs; })},
         {"Btn_Active", showsWhile([=, this] { return !has() && !ActiveItem(id_).costs.empty(); }),
-         press([this] {
-           const auto [leave, back] = wayBack();
-           SendActiveGuard(id_, leave, back);
-         }),
+         press([this] { SendActiveGuard(id_, wayBack()); }),
          redPoint([this] { return IsOperationEvery(id_); })},
         {"Btn_Active/Text", label("Guard_Activate")},
         {"Btn_Wear", showsWhile([=, this] { return has() && !isWorn(); }),
@@ -156,10 +153,9 @@ class AskedPanel final : public PanelScript {
                                                        : advanceCost(asked_.id);
          })},
         {"Btn_Yes", press([this] {
-           constexpr void (*steps[])(int64_t, Callback<>, Callback<>) = {
+           constexpr void (*steps[])(int64_t, const WayBack&) = {
                SendRenewGuardMsg, SendActiveGuard, Advance, KeepForGood};
-           const auto [leave, back] = screenOf(asked_.kind).around(asked_);
-           steps[asked_.kind](asked_.id, leave, back);
+           steps[asked_.kind](asked_.id, screenOf(asked_.kind).around(asked_));
          })},
         {"Btn_Yes/Text", label("Guard_Yes")},
         {"Btn_Quit", press(&AskedPanel::Back)},

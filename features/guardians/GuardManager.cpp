@@ -45,8 +45,9 @@ constexpr Gate advancing{.functionId = 220, .switchId = 186};
 
 struct State {
   std::map<int64_t, msg::Guard> owned;
-  std::map<int64_t, bool> had;  // false once the player was told that it ran out
-  std::set<int64_t> seen;       // that the player has looked at
+  // Guardians that were owned at some time; false once the player was told that it ran out.
+  std::map<int64_t, bool> had;
+  std::set<int64_t> seen;  // that the player has looked at
 };
 AccountState<State> state;
 
@@ -125,7 +126,8 @@ bool isRenewalDue(int64_t id) {
   const auto guard = GetGuardData(id);
   return guard && guard->m_time && isDue(id);
 }
-void RecommendGuard(int64_t) {}  // of a map: the player chooses
+// The host asks for the best guardian for a map; nothing is chosen for the player.
+void RecommendGuard(int64_t) {}
 
 }  // namespace
 
@@ -173,7 +175,7 @@ Choice ActiveItem(int64_t id) {
 Choice RenewData(int64_t id) {
   const auto& guard = row(id).orEmpty();
   std::map<int64_t, Choice> groups;
-  std::set<int64_t> almost;  // all of the first kind is there
+  std::set<int64_t> almost;  // groups of which the player has the main items
   for (const auto& entry : guard.CoinCost) {
     if (entry.size() < 4) continue;
     const int64_t number = entry[0], kind = entry[1];

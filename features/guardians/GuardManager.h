@@ -35,11 +35,11 @@ List<Cost> advanceCost(int64_t id);  // to the next one of its type
 bool isDue(int64_t id);              // it runs out soon, or has
 
 void SendEquipGuard(int64_t id);  // 0 takes it off
-void SendActiveGuard(int64_t id, Callback<> leave = {}, Callback<> back = {});
-void SendRenewGuardMsg(int64_t id, Callback<> leave = {}, Callback<> back = {});
-void Advance(int64_t id, Callback<> leave = {}, Callback<> back = {});
+void SendActiveGuard(int64_t id, const WayBack& way = {});
+void SendRenewGuardMsg(int64_t id, const WayBack& way = {});
+void Advance(int64_t id, const WayBack& way = {});
 List<Cost> foreverCost(int64_t id);  // of having one for good that would leave
-void KeepForGood(int64_t id, Callback<> leave = {}, Callback<> back = {});
+void KeepForGood(int64_t id, const WayBack& way = {});
 Raise nextAwakening(int64_t id);
 void awaken(int64_t id);
 PropertyList awakened(int64_t id, int64_t level);  // what it adds then

@@ -50,7 +50,7 @@ bool offersRecharge(int64_t id, const WayBack& way, std::string_view button) {
 void buy(const List<Cost>& costs, const Callback<>& bought, const WayBack& way) {
   List<ItemCellData> needs;
   for (const Cost& cost : costs) needs.push_back({.m_itemId = cost.item, .m_itemNum = cost.count});
-  CommonNotice::ShowBuyWithItem(needs, bought, way.leave, way.back);
+  CommonNotice::ShowBuyWithItem(needs, bought, way);
 }
 
 const Screen<CommonNotice::BuyWithItemShowInfo> GuardBuyWithItem{
@@ -74,7 +74,7 @@ void buyInEither(
       const auto& [shopAndItem, price] = offer;
       const Cost sum{price.cType, price.allCost};
       auto buy = [=, shop = shopAndItem.first] {
-        ShopManager::OpenQuickBuyMoreNShopId(missing, bought, way.leave, way.back, shop);
+        ShopManager::OpenQuickBuyMoreNShopId(missing, bought, way, shop);
       };
       auto paid = unlessChanged(held, buy, askAgain);  // the player may have been asked for diamonds
       return ConfirmShowInfo::Button{
@@ -100,25 +100,22 @@ void buyInEither(
          .m_isShowQuite = true,
          .m_itemList = {{.m_itemId = cost.item, .m_itemNum = cost.count}}});
   };
-  ShopManager::GetShopGoodsAllMsgByNoShopId(missing, unlessChanged(held, offer, askAgain), [=] {
-    GetItemWayManger::show(cost.item, way.leave, way.back);
-  });
+  ShopManager::GetShopGoodsAllMsgByNoShopId(
+      missing, unlessChanged(held, offer, askAgain), [=] { GetItemWayManger::show(cost.item, way); });
 }
 
 }  // namespace
 
-void SendActiveGuard(int64_t id, Callback<> leave, Callback<> back) {
+void SendActiveGuard(int64_t id, const WayBack& way) {
   const Choice choice = ActiveItem(id);
-  const WayBack way{std::move(leave), std::move(back)};
   if (choice.costs.empty() || (!choice.isHeld && offersRecharge(id, way, "Atlas00/H00_btn_da03"))) return;
   Callback<> ask = [id, item = choice.costs[0].item] { send(msg::U2GS_activeGuard{id, item}); };
   const auto shops = ItemShortcutShopData.Get(id);
   if (shops && shops->ShopIdTwo) buyInEither(choice.costs[0], *shops, ask, way);
   else buy(choice.costs, ask, way);
 }
-void SendRenewGuardMsg(int64_t id, Callback<> leave, Callback<> back) {
+void SendRenewGuardMsg(int64_t id, const WayBack& way) {
   const Choice choice = RenewData(id);
-  const WayBack way{std::move(leave), std::move(back)};
   if (choice.costs.empty() || (!choice.isHeld && offersRecharge(id, way, "Atlas00/H00_btn_da01"))) return;
   buy(
       choice.costs,
@@ -127,15 +124,16 @@ void SendRenewGuardMsg(int64_t id, Callback<> leave, Callback<> back) {
       },
       way);
 }
-void Advance(int64_t id, Callback<> leave, Callback<> back) {
+void Advance(int64_t id, const WayBack& way) {
   const auto costs = advanceCost(id);
   const int64_t target = row(id).orEmpty().AdvancedTarget;
   if (!target || costs.empty()) return;
-  buy(costs,
+  buy(
+      costs,
       [target, item = costs[0].item] {
         send(msg::U2GS_activeGuard{target, item});
       },
-      {std::move(leave), std::move(back)});
+      way);
 }
 
 List<Cost> foreverCost(int64_t id) {
@@ -144,15 +142,16 @@ List<Cost> foreverCost(int64_t id) {
   if (!guard || !guard->m_time || !unlocked || unlocked->ForeverCost.empty()) return {};
   return allCosts({unlocked->ForeverCost});
 }
-void KeepForGood(int64_t id, Callback<> leave, Callback<> back) {
+void KeepForGood(int64_t id, const WayBack& way) {
   constexpr int64_t forGood = 0;  // in place of a group of costs
   const auto costs = foreverCost(id);
   if (costs.empty()) return;
-  pay(costs, "Shouhu13",
+  pay(
+      costs, "Shouhu13",
       [id] {
         send(msg::U2GS_renewGuard{id, forGood});
       },
-      {std::move(leave), std::move(back)});
+      way);
 }
 
 }  // namespace GuardManager

@@ -115,11 +115,11 @@ void leave(std::string_view textKey) {
   forgetGuild();
   say(textKey);
 }
-// Whoever was thrown out while their connection was lost reads it in their own record.
+// A player who was thrown out while their connection was lost: only their own record tells.
 void PlayerBaseInfo(const msg::PlayerBaseInfo& player) {
   if (!player.m_guildID && inside().info) forgetGuild();
 }
-// Who belongs to which guild has changed: who may talk, whom the player helps, whose names show how.
+// What depends on the player's guild, or on that of others: voice channels, calls for help, colours of names.
 void belongsElsewhere() {
   iochandler::emit(NewChatManager::voiceChannelsChanged);
   iochandler::emit(SOSManager::callCame);
@@ -192,13 +192,13 @@ void UnInit() {
   for (auto handlers : all) handlers->unreg();
 }
 
-// What the members are known to earn is yesterday's.
+// What members have earned counts by the day: the list is asked for again.
 const Hears newDay{VariantDataSetInfo::settled, [] {
                      inside().membersChanged = true;
                      iochandler::emit(redPoints);
                    }};
 
-// The player's own record tells of it by itself, ahead of the guild's messages or after them.
+// The player's own record may tell of another guild before or after the guild's messages do.
 const Hears moved{PlayerInfo::guildChanged, [] {
                     if (PlayerInfo::haveGuild()) askForGuild();
                     for (auto event : {changed, NewChatManager::voiceChannelsChanged, redPoints})

@@ -100,7 +100,9 @@ auto isIt(int64_t guildId, int64_t inviterId) {
 void InviteJoinGuild(bool accepts, const msg::GS2U_GuildInviteTip& invitation) {
   auto go = [=, guildId = invitation.m_guildID, inviter = invitation.m_playerID] {
     guild->invitations.answer(
-        isIt(guildId, inviter), msg::U2GS_GuildApplyInvite{accepts, guildId, inviter}, accepts, each);
+        isIt(guildId, inviter),
+        msg::U2GS_GuildApplyInvite{.m_isAllow = accepts, .m_guildID = guildId, .m_inviterID = inviter},
+        accepts, each);
   };
   if (!accepts || !IsApplyLimitTime()) return go();
   ApplyGuildPanel.Open(
@@ -138,7 +140,10 @@ void openInvitation() {
 
 void GS2U_GuildInviteTip(const msg::GS2U_GuildInviteTip& invitation) {
   if (GameSettingManager::RefuseGuild()) {
-    send(msg::U2GS_GuildApplyInvite{false, invitation.m_guildID, invitation.m_playerID}, each);
+    send(
+        msg::U2GS_GuildApplyInvite{
+            .m_isAllow = false, .m_guildID = invitation.m_guildID, .m_inviterID = invitation.m_playerID},
+        each);
     return;
   }
   guild->invitations.add(invitation, timer::time() + invitationLasts);

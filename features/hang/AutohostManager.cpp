@@ -39,16 +39,16 @@ namespace {
 
 struct State {
   std::optional<msg::GS2U_sendHangData> data;
-  bool runs = false;        // since the server has agreed to a start
-  bool overOthers = false;  // the next start shows its screen whatever else is open
+  bool runs = false;        // the server has agreed to the last start
+  bool overOthers = false;  // the next start opens its screen even over others
   // If set, the next data opens the screen of gains, which runs this as it closes.
   std::optional<Callback<>> previews;
   bool hasArrived = false;                  // in a city, since the login
   bool looksBack = false;                   // the next data tells what the time away has given
-  std::optional<LocalPlayer::Place> place;  // where it was started
+  std::optional<LocalPlayer::Place> place;  // where the player stood when it was started
 };
 AccountState<State> state;
-WayState<bool> startsInCity;  // as soon as the player has come there
+WayState<bool> startsInCity;  // it is to start when the player arrives in the city
 
 LocalPlayer::Place whole(LocalPlayer::Place place) { return {std::trunc(place.x), std::trunc(place.z)}; }
 
@@ -104,7 +104,7 @@ bool HasReward() {
 void ask(Callback<> refused = {}) {
   send(msg::U2GS_getHangData{}, quietly, {.otherwise = std::move(refused)});
 }
-// Its screen asks how it goes as it opens; beneath others it doesn't.
+// Its screen asks the server as it opens. If it doesn't open, or was open already, this asks.
 void look(bool overOthers) {
   const bool wasOpen = Autohost_Online.isOpen();
   OpenHostOnline(overOthers);
@@ -134,7 +134,7 @@ void GS2U_startHangResult(const msg::GS2U_startHangResult& reply) {
 
 void GS2U_soptHangResult(const msg::GS2U_soptHangResult& reply) {
   if (refused(reply.m_result)) state->runs = false;
-  else if (state->data) state->data->m_inHang = false;  // its button starts it again
+  else if (state->data) state->data->m_inHang = false;  // the button of its screen now starts it
   ScriptCallHost::SetAutoHostState(false);
   if (std::exchange(state->runs, false)) say("AutoExport1549");
 }
@@ -157,7 +157,7 @@ void GS2U_sendHangData(const msg::GS2U_sendHangData& data) {
 
 void GS2U_getHangAwardResult(const msg::GS2U_getHangAwardResult& reply) {
   if (refused(reply.m_result)) return;
-  if (AutoHostState()) ask();  // it goes on
+  if (AutoHostState()) ask();  // it still runs: the new gains are asked for
   ClearHostData();
   Autohost_Reward.Close();
 }
@@ -222,7 +222,7 @@ namespace {
 
 bool CheckPlayerPosition() { return state->place && *state->place == whole(LocalPlayer::place()); }
 
-// Whether a screen ends the view of the hang: "true" or "false".
+// Whether a screen that opens closes the one of the idle rewards: "true" or "false".
 std::string CheckPanelOverHostPanel(int64_t chain, std::string_view name) {
   constexpr std::string_view does[] = {
       "BaseTeamPanel", "SecretCopyPanel", "GameLoadingPanel", "CinematicPanel", "BeatBackPanel"};
@@ -291,11 +291,11 @@ void use(int64_t id, int64_t count, int64_t secondsEach) {
 
 }  // namespace
 
-void OnClickBtnAddHangup(Callback<> leave, Callback<> back) {
+void OnClickBtnAddHangup(const WayBack& way) {
   const bool hasFew = ItemBagBaseClass::GetItemCount(few.itemId) > 0,
              hasMany = ItemBagBaseClass::GetItemCount(many.itemId) > 0;
   if (hasFew && hasMany) return CommonNotice::OpenQuickUseOffTimeBuffPanel();
-  if (!hasFew && !hasMany) return ShopManager::OpenQuickBuyNShopId(many.itemId, {}, {}, leave, back);
+  if (!hasFew && !hasMany) return ShopManager::OpenQuickBuyNShopId(many.itemId, {.way = way});
 
   const Hours hours = hasFew ? few : many;
   const auto stacks = ItemBagBaseClass::GetItemDataByCfgId(hours.itemId);

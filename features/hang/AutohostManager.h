@@ -26,7 +26,7 @@ void OpenRewardPreview(Callback<> closed = {});  // shows that, once the server 
 void OpenPushButton();                           // back from where its screen has led
 
 // For items that add to the hours that the player can be away.
-void OnClickBtnAddHangup(Callback<> leave, Callback<> back);
+void OnClickBtnAddHangup(const WayBack& way = {});
 
 // "Smelted 3 of 5, which gave 200"; empty as long as there is no equipment.
 std::string tellsEquipment(const msg::GS2U_sendHangData& data, int64_t pieces);

@@ -79,7 +79,9 @@ class OnlinePanel final : public PanelScript {
         {"Text_Desc2", label("SysText73")},
         {"Text_Time", live(says(clockText))},
         {"Text_Left", says(leftText)},
-        {"Btn_AddTime", press([] { OnClickBtnAddHangup(closes, OpenPushButton); })},
+        {"Btn_AddTime", press([] {
+           OnClickBtnAddHangup({closes, OpenPushButton});
+         })},
 
         {"Text_Rate", label("AutoExport139")},
         {"Rate/Img_Exp", itemIcon(CurrencyItem::experience)},
@@ -114,8 +116,9 @@ class OnlinePanel final : public PanelScript {
         {"Lines/Potion", live(says(potionText))},
         {"Lines/Btn_Potion", press([] { CommonNotice::DemonSquareUseExpBuffPanel.Open({}); })},
         {"Lines/Subscription", says(subscriptionText)},
-        {"Lines/Btn_Subscription", showsWhile([] { return subscriptionAdds() == 0; }),
-         press([] { UIJumpManager::Jump(toSubscription, closes, OpenPushButton); })},
+        {"Lines/Btn_Subscription", showsWhile([] { return subscriptionAdds() == 0; }), press([] {
+           UIJumpManager::Jump(toSubscription, {closes, OpenPushButton});
+         })},
 
         {"Ranking/Text_Title", label("AutoExport1568")},
         {"Ranking/List", copies("Ranking/List/Row", best, drawRank)},

@@ -35,7 +35,7 @@ constexpr int64_t tabOfHorcruxes = 3, places = 5;
 struct State {
   std::vector<Horcrux> horcruxes;  // all that there are
   std::set<int64_t> isNew;
-  int64_t raised = 0;     // by itself
+  int64_t raised = 0;     // the horcrux that rises by itself
   int64_t gainedExp = 0;  // of the soul, by the last request
 };
 AccountState<State> state;
@@ -44,7 +44,7 @@ SkillSlots skillSlots{places, HorcuxSkillOpensData};
 const HorcuxLevelRow& row(int64_t page, int64_t point, int64_t level, int64_t id) {
   return HorcuxLevelData.Get(key(page, point, level, id)).orEmpty();
 }
-bool hasLevels(const Horcrux& horcrux) {  // the other points are done at once
+bool hasLevels(const Horcrux& horcrux) {  // its present point takes several levels; other points have one
   return row(horcrux.m_order, horcrux.m_point, 1, horcrux.m_cfgId).Mark == level;
 }
 const HorcuxLevelRow& row(const Horcrux& horcrux) {
@@ -69,7 +69,7 @@ void tell() { iochandler::emit(changed); }
 
 // ---- what the server tells ----
 
-bool isWon(int64_t id) {  // one gets the others in another way
+bool isWon(int64_t id) {  // it is earned by winning, not with items
   constexpr int64_t byWinning = 2;
   const auto& ways = HorcuxBaseData.Get(id).orEmpty().OpenWay;
   return !ways.empty() && !ways[0].empty() && ways[0][0] == byWinning;
@@ -247,7 +247,8 @@ void explain(const Raise& step) {
   else afford(step.costs, "Hallows_Desc7", {PlayerInfoManager::leave, reopening(developTab)});
 }
 
-// Asked by the bags, by the host and as the function opens: the dots are always as things are.
+// Called by the bags, by the host and when the function opens. Red dots are worked out when asked, so screens only
+// have to ask again.
 void RefreshAllRedPoint() { tell(); }
 void RefreshPlayerBaseRedPoint() { tell(); }
 void RefreshAllHorcruxRedPoint() { tell(); }
@@ -368,7 +369,8 @@ List<SkillOffer> skills() {
 void openPlace(int64_t position) { send(msg::U2GS_HorusSkillBoxOpen{position}); }
 void putSkill(int64_t position, const SkillOffer& skill, bool on) {
   enum Op : int64_t { puts, takes };
-  send(msg::U2GS_HorusSkillOp{on ? puts : takes, position, skill.skill, skill.owner});
+  send(msg::U2GS_HorusSkillOp{
+      .m_op = on ? puts : takes, .m_pos = position, .m_skill_id = skill.skill, .m_horcrux_id = skill.owner});
 }
 
 bool horcruxRed() {

@@ -52,8 +52,7 @@ class PeakPage final : public Page {
          })},
         {"Btn_Trophies", label("1v1Cup_Doc1"), press([this] {
            constexpr int64_t trophies = 499;
-           const auto [leave, back] = wayBack();
-           UIJumpManager::Jump(trophies, leave, back);
+           UIJumpManager::Jump(trophies, wayBack());
          })},
     };
   }

@@ -38,7 +38,7 @@ namespace {
 struct State {
   std::optional<msg::KingSeason> season;
   int64_t stage = 0;
-  int64_t boughtBefore = 0;  // today, when more fights were asked for
+  int64_t boughtBefore = 0;  // today's purchases at the time of the last request
   std::optional<std::array<msg::KingPlayer, 2>> pair;
 };
 AccountState<State> state;
@@ -102,7 +102,7 @@ const MainMenuEntry call{
      .textKey = "NEW_1v1_Des2",
      .says = [] { return phrase("NEW_1v1_Des156", phrase(shortNames[openRound()])); }}};
 
-// And it tells what others' attacks on the player have brought: so many points for each.
+// Tells how many points the player got for fights in which others attacked them.
 void showDefence() {
   const auto news = std::exchange(*defended, {});
   const auto& scores = ScriptCallHost::GetGlobalSetupTextParam2("LMatch1v1_Score");
@@ -133,7 +133,8 @@ void preview() {
       PopupManager::EGuide, [] { King1V1PreviewPanel.Open(); },
       [](auto) { VariantDataSetInfo::ClearDayVariable(mark); });
 }
-const Hears arrival{MainMenuManager::shown, preview};  // the season may be known by then
+// Tries again in the city, where the season may be known.
+const Hears arrival{MainMenuManager::shown, preview};
 const Hears worldOpens{WorldServerManager::changed, [] { onceOnMap("King1V1PreviewPanel", preview); }};
 
 void ask() { send(msg::U2GS_GetKing1v1UI{}, quietly); }
@@ -143,14 +144,14 @@ const Hears newDay{TimeManager::newDay, [] {
 
 // What the server tells
 
-// It has hours from the first day of a season on.
+// The ladder opens at set hours once a season has begun.
 void turnTo(int64_t stage) {
   const int64_t before = std::exchange(state->stage, stage);
   if (!before != !stage) OpenWindow::armAll();
 }
 
 void GS2U_GetKing1v1UIRet(const msg::GS2U_GetKing1v1UIRet& all) {
-  // Without any it leaves the kings of the last season.
+  // A message without kings keeps those that are known.
   const auto kings = season().orEmpty().m_king_tops;
   state->season = all;
   turnTo(all.m_state);
@@ -182,7 +183,7 @@ void GS2U_King1v1AcStateSync(const msg::GS2U_King1v1AcStateSync& news) {
 
 void GS2U_King1v1DefNotice(const msg::GS2U_King1v1DefNotice& news) { *defended = news; }
 
-// The server may have told the new counts already.
+// The new count may have come before this answer.
 void GS2U_King1v1BuyTimesRet(const msg::GS2U_King1v1BuyTimesRet& reply) {
   if (refused(reply.m_err_code)) return;
   if (auto now = told(); now && now->m_day_buy_times == state->boughtBefore) {
@@ -306,7 +307,7 @@ Trait saysUntil(
     }
     node.stopCountDown();
     node.setText(over);
-    if (*runs) ScriptCallHost::PostCallScriptFunction(ended);  // it passed unseen
+    if (*runs) ScriptCallHost::PostCallScriptFunction(ended);  // the time ran out while this didn't show
   };
   return {.draw = draw, .hide = [](Node node) { node.stopCountDown(); }};
 }

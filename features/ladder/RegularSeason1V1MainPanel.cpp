@@ -179,10 +179,9 @@ class RegularPanel final : public PanelScript {
   void addFights() {
     if (!season()) return;
     const auto limits = SuitTimeData.Get(GetGlobalSetupParam("Fight1V1_IntTime"));
-    const auto [leave, back] = wayBack();
     CommonNotice::OpenVipBuyCountAndVipPowerPanel(
         limits.orEmpty().MaxBuyTimeID, [] { return season().orEmpty().m_day_buy_times; },
-        GetGlobalSetupParam("Fight1V1Pay"), {}, unlessChanged(isRegular, buyFights), leave, back);
+        GetGlobalSetupParam("Fight1V1Pay"), {}, unlessChanged(isRegular, buyFights), wayBack());
   }
 
   void showShop() { ShopManager::visit(ShopManager::honourShop, wayBack()); }

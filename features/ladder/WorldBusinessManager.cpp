@@ -119,11 +119,19 @@ class LotsPage final : public SalePage {
         {.isOpen = sale->m_player_bid,
          .bid =
              [id](int64_t price, int64_t extra) {
-               send(msg::U2GS_cluster_auction_bid{ofLadder, id, price, extra});
+               send(msg::U2GS_cluster_auction_bid{
+                   .m_open_action = ofLadder,
+                   .m_goods_id = id,
+                   .m_new_bid_num = price,
+                   .m_extra_gold = extra});
              },
          .buy =
              [id](int64_t count, int64_t extra) {
-               send(msg::U2GS_cluster_auction_buy{ofLadder, id, count, extra});
+               send(msg::U2GS_cluster_auction_buy{
+                   .m_open_action = ofLadder,
+                   .m_goods_id = id,
+                   .m_item_amount = count,
+                   .m_extra_gold = extra});
              }});
   }
 };

@@ -59,7 +59,7 @@ void requestHeads(Callback<> then = {}) { send(msg::U2GS_RequestMailHead{}, {.th
 // Gifts may wait in mails that were read long ago; the server tells of new ones alone.
 const Hears login{PlayerInfo::known, [] { send(msg::U2GS_RequestMailHead{}, quietly); }};
 
-void show() { iochandler::emit(changed); }
+void tell() { iochandler::emit(changed); }
 
 void GS2U_NewMailArrive(const msg::GS2U_NewMailArrive& news) {
   box->hasMore = true;
@@ -74,7 +74,7 @@ void GS2U_RequestMailHeadRet(const msg::GS2U_RequestMailHeadRet& news) {
   std::ranges::sort(box->mails, std::greater(), [](const msg::MailHead& mail) {
     return std::pair(mail.m_sendTime, mail.m_mailID);
   });
-  show();
+  tell();
 }
 
 void GS2U_MailOpRet(const msg::GS2U_MailOpRet& reply) {
@@ -94,7 +94,7 @@ void GS2U_MailOpRet(const msg::GS2U_MailOpRet& reply) {
     remove(id);
     say("删除成功");
   }
-  show();
+  tell();
 }
 
 void GS2U_MailOneKeyOpRet(const msg::GS2U_MailOneKeyOpRet& reply) {
@@ -109,7 +109,7 @@ void GS2U_MailOneKeyOpRet(const msg::GS2U_MailOneKeyOpRet& reply) {
     say(reply.m_mailIDList.empty() ? "没有可删除的邮件" : "BranchAuto284");
     for (int64_t id : reply.m_mailIDList) remove(id);
   }
-  show();
+  tell();
 }
 
 // The box is full: the oldest mail has gone.
@@ -117,7 +117,7 @@ void GS2U_MailDeleteNotify(const msg::GS2U_MailDeleteNotify&) {
   constexpr int64_t most = 100;
   if (box->mails.size() < most) return;
   box->mails.pop_back();
-  show();
+  tell();
 }
 
 const Handlers handlers{
@@ -159,7 +159,7 @@ void OpenEmailMainPanel(Callback<> back) {
     if (!EmailMainPanel.isThere() || box->mails.empty()) return;
     const bool turnedToAnother = box->chosen != newest && find(box->chosen);
     if (!turnedToAnother) choose(box->mails[0].m_mailID);
-    show();
+    tell();
   });
 }
 

@@ -45,8 +45,8 @@ struct State {
 };
 AccountState<State> state;
 
-void show() { iochandler::emit(changed); }
-const Hears bags{ItemBagBaseClass::itemsChanged, show};
+void tell() { iochandler::emit(changed); }
+const Hears bags{ItemBagBaseClass::itemsChanged, tell};
 
 Found<msg::OrnamentSlot> slot(int64_t place) { return lookUp(state->slots, place); }
 bool isWorn(const LinePiece& piece) { return piece.m_isEquipOn; }
@@ -65,7 +65,7 @@ void GS2U_OrnamentSync(const msg::GS2U_OrnamentSync& all) {
   know(all.m_orn_list);
   state->slots.clear();
   know(all.m_orn_pos_list);
-  show();
+  tell();
 }
 void GS2U_OrnamentUpdate(const msg::GS2U_OrnamentUpdate& news) {
   know(news.m_orn_list);
@@ -78,16 +78,16 @@ void GS2U_OrnamentUpdate(const msg::GS2U_OrnamentUpdate& news) {
     if (isOpen() && (!held || !held->m_uid))
       PushItemManager::AddCache(*ItemBagBaseClass::GetItemData(entry.m_uid));
   }
-  show();
+  tell();
 }
 void GS2U_OrnamentPosUpdate(const msg::GS2U_OrnamentPosUpdate& news) {
   know(news.m_orn_pos_list);
-  show();
+  tell();
 }
 
 void wearChanged() {
   iochandler::emit(PushItemManager::showFirst);
-  show();
+  tell();
   FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);
 }
 void GS2U_OrnamentOpRet(const msg::GS2U_OrnamentOpRet& reply) {
@@ -99,22 +99,22 @@ void GS2U_OrnamentOneKeyOpRet(const msg::GS2U_OrnamentOneKeyOpRet& reply) {
 template <class Reply>
 void raised(const Reply& reply) {
   bool well = succeeded(reply.m_err_code, {}, "*longyinshengji");
-  if (well) show();
+  if (well) tell();
   up.answered(well);
 }
 void GS2U_OrnamentCast(const msg::GS2U_OrnamentCast& reply) {
   constexpr std::pair<std::string_view, std::string_view> told[] = {
       {"AutoExport2114", ""}, {"AstrolabeText20", "*ui_hs_tihuan"}, {"AutoExport2116", "*ui_hs_fangqi"}};
   const auto& [text, sound] = told[reply.m_op == takes || reply.m_op == drops ? reply.m_op : casts];
-  if (succeeded(reply.m_err_code, text, sound)) show();
+  if (succeeded(reply.m_err_code, text, sound)) tell();
 }
 void GS2U_OrnamentFadeRet(const msg::GS2U_OrnamentFadeRet& reply) {
   if (refused(reply.m_err_code)) return;
   BreakDown::done(changed, "AutoExport2118");
-  show();
+  tell();
   iochandler::emit(PushItemManager::showFirst);
 }
-// What an item scores, with the attributes that are shown for it before anybody has one.
+// The score of an item of which there is no piece yet, with the attributes that previews show.
 int64_t scoreOf(int64_t itemId) {
   LinePiece piece{.m_cfg_id = itemId};
   if (auto row = OrnamentEquipData.Get(itemId)) {
@@ -170,7 +170,7 @@ PropertyList GetOrnItemBattleValue(const LinePiece& piece) {
   PropertyList all;
   constexpr int64_t toBase = 149, toRandom = 150;
   line.add(all, line.base(piece.m_cfg_id), piece.m_order, 1 + castBonus(piece, toBase));
-  PropertyList random;  // of equal ones only the last counts
+  PropertyList random;  // an attribute that is listed twice counts once, with its last value
   for (const auto& prop : line.props(piece.m_rand_prop, piece.m_order))
     random.set(prop.m_index, double(prop.m_value) * (1 + castBonus(piece, toRandom)));
   all.add(random);
@@ -250,7 +250,7 @@ void JudgeReqWear(int64_t id) {
   int64_t most = GetCurrCanWear();
   if (piece->m_order <= most) return ReqWear(wear, id);
   auto go = [](bool) {
-    UIJumpManager::JumpUI(270, PlayerInfoManager::leave, PlayerInfoManager::back(tabOfOrnaments));
+    UIJumpManager::JumpUI(270, {PlayerInfoManager::leave, PlayerInfoManager::back(tabOfOrnaments)});
   };
   CommonNotice::Confirm(
       {.m_title = phrase("Yingqin_text100"),

@@ -74,7 +74,7 @@ class OrnamentPanelScript final : public PanelScript {
     row.onPress([place = index + 1, usual] {
       if (const auto best = bestFor(place)) ShowTips(*best);
       else if (usual)
-        GetItemWayManger::show(usual, PlayerInfoManager::leave, PlayerInfoManager::back(tabOfOrnaments));
+        GetItemWayManger::show(usual, {PlayerInfoManager::leave, PlayerInfoManager::back(tabOfOrnaments)});
       else say("OrnamentPanel_NoneFits");
     });
     if (usual) GetIconSprite::CreateItem(row.child("Icon"), {.m_itemId = usual}).cell.setGrey(true);

@@ -166,7 +166,7 @@ void claim(int64_t level) {
 bool levelRewardWaits() {
   const Progress& now = progress();
   const auto player = PromotionCenterManager::GetActivePlayerInfoByID(season().orEmpty().m_id);
-  if (player && !player->m_player_glory_badge.m_battle_lv) return false;  // they take no part yet
+  if (player && !player->m_player_glory_badge.m_battle_lv) return false;  // the player doesn't take part yet
   auto isReached = [&](const auto& reward) { return reward.m_rank_lv - 1 <= now.m_rank_lv; };
   return std::ranges::any_of(badge().m_reward_list, [&](const msg::BadgeLevel& level) {
     return level.m_level > now.m_reward_lv && level.m_level <= now.m_battle_lv &&
@@ -243,7 +243,7 @@ void RequestUpdatePlayerInfo() {
 
 namespace {
 
-// What has changed then, the server tells when it is asked.
+// The answers don't tell what has changed, so the server is asked.
 template <class Reply>
 void follow(const Reply& reply) {
   if (!refused(reply.m_err_code)) RequestUpdatePlayerInfo();

@@ -125,7 +125,10 @@ class Panel final : public PanelScript {
              [goods](int64_t count) {
                const auto now = selling();
                return now && send(msg::U2GS_BuyGloryBadgeGoodsReq{
-                                 now->m_id, goods.m_shop_id, goods.m_goods_id, count});
+                                 .m_ac_id = now->m_id,
+                                 .m_shop_id = goods.m_shop_id,
+                                 .m_goods_id = goods.m_goods_id,
+                                 .m_buy_times = count});
              }),
          .leave = way.leave,
          .back = way.back});

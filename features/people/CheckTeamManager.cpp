@@ -44,12 +44,17 @@ void init(int64_t playerId, Callback<> back, bool heldOnly) {
   state->back = std::move(back);
   ask(playerId, true, heldOnly);
 }
-void initInfoPanel(int64_t playerId, Callback<> leave, Callback<> back) {
+void initInfoPanel(int64_t playerId, const WayBack& way) {
   if (playerId == PlayerInfo::me().id) return say("你不能与自己交互");
-  state->visit = {std::move(leave), std::move(back)};
+  state->visit = {way.leave, way.back};
   ask(playerId, false, true);
 }
 
+namespace byName {
+static void initInfoPanel(int64_t playerId, Callback<> leave, Callback<> back) {
+  CheckTeamManager::initInfoPanel(playerId, {leave, back});
+}
+}  // namespace byName
 }  // namespace CheckTeamManager
 
-MODULE("manager/CheckTeamManager", CheckTeamManager, GS2U_PlayerBattleInfo, initInfoPanel)
+MODULE("manager/CheckTeamManager", CheckTeamManager, GS2U_PlayerBattleInfo, byName::initInfoPanel)

@@ -6,7 +6,7 @@
 // screens open only on the player of whom it told last.
 namespace CheckTeamManager {
 
-void initInfoPanel(int64_t playerId, Callback<> leave = {}, Callback<> back = {});
+void initInfoPanel(int64_t playerId, const WayBack& way = {});
 void init(int64_t playerId, Callback<> back = {}, bool heldOnly = false);
 
 const msg::GS2U_PlayerBattleInfo& held();

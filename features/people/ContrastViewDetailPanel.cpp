@@ -76,7 +76,7 @@ class Panel final : public PanelScript {
         {"OtherValue", says([this] { return GetNumberString(compared_.m_other_value); })},
         {"OwnValue", says([this] { return GetNumberString(compared_.m_value); })},
         {"Btn_Jump", press([=, this] {
-           if (system().jumpId) UIJumpManager::Jump(system().jumpId, wayBack().leave, wayBack().back);
+           if (system().jumpId) UIJumpManager::Jump(system().jumpId, wayBack());
          }),
          showsWhile([=, this] { return compared_.m_value < compared_.m_other_value && system().isOpen(); })},
         {"Btn_Jump/Text", label("ViewPlayer21")},

@@ -83,8 +83,8 @@ void addFriend(int64_t playerId) {
   send(msg::U2GS_AddFriendByID{playerId});
   say("已发送好友请求！");
 }
-void RequestPlayerViewData(int64_t playerId, Callback<> leave, Callback<> back) {
-  ViewPlayerManager::RequestOpenViewPlayerPanel(playerId, std::move(leave), std::move(back));
+void RequestPlayerViewData(int64_t playerId, const WayBack& way) {
+  ViewPlayerManager::RequestOpenViewPlayerPanel(playerId, way);
 }
 
 bool IsBlack(int64_t playerId) { return playerId > 0 && black().contains(playerId); }
@@ -134,6 +134,11 @@ void OpenChatTempPanel(const Partner& partner) {
 
 const JumpTarget jump{{functionId}, [](const Jumped& to) { Open(friendsTab, to.back); }};
 
+namespace byName {
+static void RequestPlayerViewData(int64_t playerId, Callback<> leave, Callback<> back) {
+  SocialManager::RequestPlayerViewData(playerId, {leave, back});
+}
+}  // namespace byName
 }  // namespace SocialManager
 
-MODULE("ui/SocialPanel/SocialManager", SocialManager, Open, RequestPlayerViewData)
+MODULE("ui/SocialPanel/SocialManager", SocialManager, Open, byName::RequestPlayerViewData)

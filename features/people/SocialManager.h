@@ -31,7 +31,7 @@ void Open(int64_t tab = friendsTab, Callback<> back = {});
 bool InvateRedpoint();  // somebody wrote
 
 // Shows that player. Leave closes the caller's screen as soon as the server was asked, back opens it again.
-void RequestPlayerViewData(int64_t playerId, Callback<> leave = {}, Callback<> back = {});
+void RequestPlayerViewData(int64_t playerId, const WayBack& way = {});
 
 // A conversation, also with somebody who is no friend.
 struct Partner {

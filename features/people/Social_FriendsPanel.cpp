@@ -41,7 +41,7 @@ class FriendsPanel final : public PanelScript, public Visited {
         {"Talk/Btn_Send/Text", label("SEND")},
         {"Talk/Btn_View", press([this] {
            const WayBack way = wayBack();
-           RequestPlayerViewData(partner_, way.leave, way.back);
+           RequestPlayerViewData(partner_, way);
          })},
         {"Talk/Btn_View/Text", label("Social_View")},
         {"Talk/Btn_AddFriend", label("添加好友"),

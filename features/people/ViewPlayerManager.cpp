@@ -108,10 +108,10 @@ Pattern viewedFigure() {
   return figure(look);
 }
 
-void RequestOpenViewPlayerPanel(int64_t playerId, Callback<> leave, Callback<> back) {
+void RequestOpenViewPlayerPanel(int64_t playerId, const WayBack& way) {
   if (!playerId) return;
-  request(playerId, false, std::move(back));
-  leave();
+  request(playerId, false, way.back);
+  way.leave();
 }
 void CloseViewPlayerPanel() {
   ViewPlayerAttributesPanel.Close();

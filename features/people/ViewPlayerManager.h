@@ -8,7 +8,7 @@
 namespace ViewPlayerManager {
 
 // Leave closes the caller's screen as soon as the server was asked, back opens it again at the end.
-void RequestOpenViewPlayerPanel(int64_t playerId, Callback<> leave = {}, Callback<> back = {});
+void RequestOpenViewPlayerPanel(int64_t playerId, const WayBack& way = {});
 void RequestOpenContrastViewPanel(int64_t playerId, Callback<> back = {});
 
 const msg::GS2U_player_view& viewed();  // who shows on the screens

@@ -110,21 +110,19 @@ std::string tipOf(
 void go(const Way& way, int64_t param, const WayBack& around) {
   if (way.notFromCamp && FBManager::IsGuildCampScene()) return say("Guild_Limit_Text1");
   switch (way.kind) {
-    case Way::jump: return UIJumpManager::Jump(way.target, around.leave, around.back);
-    case Way::jumpForGood: return UIJumpManager::Jump(way.target, around.leave);
-    case Way::boss: return UIJumpManager::SpecialJump(way.target, 0, around.leave, around.back);
+    case Way::jump: return UIJumpManager::Jump(way.target, around);
+    case Way::jumpForGood: return UIJumpManager::Jump(way.target, {around.leave});
+    case Way::boss: return UIJumpManager::SpecialJump(way.target, 0, around);
     case Way::item:
-      return ItemBagBaseClass::GetItemCount(param) > 0
-                 ? UIJumpManager::Jump(way.target, around.leave, around.back)
-                 : GetItemWayManger::show(param, around.leave, around.back);
+      return ItemBagBaseClass::GetItemCount(param) > 0 ? UIJumpManager::Jump(way.target, around)
+                                                       : GetItemWayManger::show(param, around);
     case Way::elsewhere:
       if (const auto feature =
               lookUp(ConditionElsewhere::all(), way.condition, &ConditionElsewhere::condition))
         (*feature)->go(around);
       return;
     case Way::worldServer:
-      return WorldServerManager::huntsAcross() ? UIJumpManager::Jump(way.target, around.leave, around.back)
-                                               : say("FUNCTION_NO");
+      return WorldServerManager::huntsAcross() ? UIJumpManager::Jump(way.target, around) : say("FUNCTION_NO");
     case Way::missing: return UIJumpManager::leadsNowhere(str("无此跳转。id:", way.condition));
     case Way::anywhere: return;
   }

@@ -39,7 +39,7 @@ void leadTo(int64_t kind, const WayBack& way) {
       {6, 56}, {9, 195}, {10, 180}, {11, 125}};  // functions of story, couples, dwarfs, omens
   for (auto [other, function] : others) {
     if (other != kind) continue;
-    if (CommonNotice::bFunctionOpen(function)) UIJumpManager::JumpUI(function, way.leave, way.back);
+    if (CommonNotice::bFunctionOpen(function)) UIJumpManager::JumpUI(function, way);
     return;
   }
   UIJumpManager::leadsNowhere(str("no dungeons give more by kind ", kind));

@@ -67,7 +67,7 @@ State stateOf(const Activity& activity, const Signs& mine, const Calendar& calen
   return now < time ? State::open : State::missed;
 }
 
-// A calendar as it stands for the player.
+// How far the player is in a calendar.
 struct Standing {
   std::vector<Day> days = {};
   std::vector<std::pair<const Award&, State>> totals = {};
@@ -109,7 +109,8 @@ struct Standing {
 
 // The calendar that the player sees first: one whose big award is all that is left, else where something waits.
 int64_t firstShown(const Activity& activity, const Signs& mine) {
-  using Rank = std::pair<int64_t, bool>;  // its kind, and whether only an award for many days waits
+  // Its kind, and whether nothing but an award for many days can be claimed.
+  using Rank = std::pair<int64_t, bool>;
   std::optional<std::pair<Rank, int64_t>> best;
   for (const Calendar& calendar : activity.m_f_sign_list) {
     const Standing now(activity, mine, calendar);
@@ -170,7 +171,7 @@ Asked askedOf(const Terms& terms, const Signs& mine) {
   return {phrase(key, terms.m_cond_param), str(done, "/", terms.m_cond_param)};
 }
 
-// One of several groups of conditions has to be met, of a single one all that it holds.
+// Of several groups of conditions one has to be met. A single group has to be met whole.
 Asked askedInTotal(const Calendar& calendar, const Signs& mine) {
   enum : int64_t { recharges = 1, spendsDiamonds };
   std::map<int64_t, std::map<int64_t, int64_t>> groups;
@@ -273,12 +274,13 @@ class Panel final : public ActivityPage {
     return lines;
   }
 
-  static std::string bigAwardText(const Calendar& calendar) {  // it may need fewer days than there are
+  // The big award may need fewer days than the calendar has.
+  static std::string bigAwardText(const Calendar& calendar) {
     const auto& needs = calendar.m_final_cond_list;
     const int64_t days = needs.empty() ? 0 : needs[0].m_param;
     return days > 0 ? phrase("PromotionSign_Many", days) : phrase("PromotionSign_All");
   }
-  static int64_t costOf(const Terms& terms) {  // of making up for it
+  static int64_t costOf(const Terms& terms) {  // what signing in for a missed day costs
     constexpr int64_t currency = 2;
     return terms.m_rep_cost_type == currency ? CurrencyType::asItem(terms.m_rep_cost_id)
                                              : terms.m_rep_cost_id;

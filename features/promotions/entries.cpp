@@ -25,7 +25,7 @@ bool anyClaimable(const List<Row>& rows) {
   return std::ranges::any_of(rows, [](const Row& row) { return row.state == Row::claimable; });
 }
 
-// By state, else as the server sent them.
+// Sorted by state; those of one state stay in the server's order.
 template <class Judge>
 List<Row> judged(const List<Entry>& entries, Judge judge) {
   List<Row> rows;
@@ -115,7 +115,7 @@ const ActivityKind loginKind{
      .page = &PromotionNew_Task,
      .looked = lookedToday}};
 
-// The holiday's pay: the latest day first. Days before today's don't make it red.
+// Pay for each day of a holiday, the latest first. Only today's makes a red dot.
 
 List<Row> payRows(const Activity& activity, const Player& player) {
   List<Row> rows;
@@ -148,7 +148,7 @@ const ActivityKind payKind{
        return cellsOf(activity.m_pay_list, &Activity::Pay_list::m_order, claim.m_index);
      }}};
 
-// Tasks of the dragon. An earlier claim has used up its share of what the player did, but for one kind of limit.
+// Tasks of the dragon. Each claim uses up part of the player's progress, except with one kind of limit.
 
 int64_t mostOf(const Entry& entry) {
   const Limit limit = limitOf(entry.m_limit);
@@ -170,7 +170,7 @@ List<Row> taskRows(const Activity& activity, const Player& player) {
   return judged(
       activity.m_activityList, [&](const Entry& entry) { return taskState(entry, player, recharges); });
 }
-// Whoever has claimed what counts them all is done, whatever else there is.
+// The task that counts all others is the last: once it is claimed, nothing else is left to do.
 bool areTasksDone(const Activity& activity, const Player& player) {
   int64_t done = 0;
   for (const Entry& entry : activity.m_activityList) {

@@ -47,7 +47,7 @@ struct State {
 AccountState<State> state;
 BaseTeamManager::Cooldown invites{"Invite_CD", 30};
 
-// Rooms for some fights are their features' own, which hear the news instead.
+// Some fights have rooms of their own: their features handle the messages about those.
 template <class Record>
 bool isAnothers(const Record& news) {
   const FightRoom* room = FightRoom::of(news.m_mapAI);
@@ -171,7 +171,7 @@ void GS2U_RoomStateChangeNotify(const msg::GS2U_RoomStateChangeNotify& news) {
 template <class Reply>
 void whomToInvite(const Reply& reply) {
   if (!Squardpanel.isOpen() && !TimedSquardPanel.isOpen())
-    return;  // nobody would hear whom the player chooses
+    return;  // without the room's screen there is nothing to invite to
   Invitees invitees{.friends = reply.m_friendList, .guild = reply.m_guildList};
   for (const auto& player : room().orEmpty().m_playerList) invitees.inRoom.push_back(player.m_playerID);
   SquardInviteFriendsPanel.Open(std::move(invitees));
@@ -216,7 +216,7 @@ double Invitation::secondsLeft() const { return until_ - timer::time(); }
 
 void HeldRoom::take(const msg::RoomPlayer& player) {
   if (!info) return;
-  remove(player.m_playerID);  // who may have been there
+  remove(player.m_playerID);  // the player may be listed already
   info->m_playerList.push_back(player);
 }
 void HeldRoom::take(const msg::GS2U_RoomPlayerStateList& states) {
@@ -289,7 +289,7 @@ void changeReady() {
   else send(msg::U2GS_ChangeReadyState{isReady(PlayerInfo::me().id) ? waits : ready});
 }
 
-// Its price rises with the count that follows the answer.
+// Each purchase is dearer than the last. The new count comes after the answer.
 static const BuyNumber::Purchase awards{
     BuyNumber::Kind::teamAwards, "today_number", [](int64_t dungeonId, int64_t count) {
       send(msg::U2GS_BuyDungeonCount{dungeonId, count}, until<msg::GS2U_VariantDataSet>([] {
@@ -336,7 +336,8 @@ void Invite(const List<int64_t>& playerIds) {
   constexpr int64_t these = 1;
   if (!room() || playerIds.empty() || !invites.ready()) return;
   invites.start();
-  send(msg::U2GS_TeamCopyMapInvite{room()->m_dungeonID, these, playerIds});
+  send(msg::U2GS_TeamCopyMapInvite{
+      .m_teamDungeonID = room()->m_dungeonID, .m_inviteType = these, .m_playerIDList = playerIds});
 }
 
 }  // namespace SquardManager

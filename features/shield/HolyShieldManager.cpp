@@ -155,7 +155,8 @@ int64_t stageExp() {
   return exp;
 }
 RankUp ReturnShowStarlUpAttribute() {
-  auto raise = [](PropertyList& given, const PropertyList& more) {  // what is given already, and nothing else
+  // Adds to attributes that are listed already, and lists no new ones.
+  auto raise = [](PropertyList& given, const PropertyList& more) {
     for (const auto& [id, value] : PropertyList(given)) given.set(id, value + more[id]);
   };
   auto attributesOf = [&](const ShengdunStarNewRow& stage) {
@@ -242,7 +243,8 @@ Raise nextSkill(int64_t skill) {
 bool CanLevelUp() { return FuncIsOpen() && nextLevel().can(); }
 bool CanGradeUp() {
   Raise next = nextStage();
-  next.costs = firstCost(stageRow(next.level).NeedItem);  // the dot asks for the first item itself
+  // The red dot shows only if the player has the first item, not money in its place.
+  next.costs = firstCost(stageRow(next.level).NeedItem);
   return FuncIsOpen() && Gate{functionOfStages}.isOpen() && next.can();
 }
 bool SkillCanLevelUp() {
@@ -355,7 +357,7 @@ void OpenResolvePanel() {
              return books;
            },
        .changed = std::string(changed),
-       .gives = {},  // the server alone knows
+       .gives = {},  // only the server knows what it gives
        .ask =
            [](const List<int64_t>& ids) {
              msg::U2GS_HolyShieldDecompose request;

@@ -59,7 +59,7 @@ enum Type : int64_t {
   ofPet,
   ofWings,
   ofRelic,
-  ofFirstActivity,  // to have taken part in it so many times; each activity has a number
+  ofFirstActivity,  // from here to ofLastActivity: how often the player has taken part in an activity
   ofDuels = 22,
   ofLastActivity = 27,
   ofGodWeapon,
@@ -75,13 +75,14 @@ struct Jump {
 struct Kind {
   Type type;
   bool (*isMet)(const Asked& asked);
-  std::string_view textKey = {};                      // of a text that names the parameter
-  std::string (*text)(const Asked& asked) = nullptr;  // where it names something else
-  bool showsAlways = false;                           // the text, also once it is met
-  // To where it can be met.
+  std::string_view textKey = {};  // of a text that names the parameter
+  // In place of textKey, for texts that name something else.
+  std::string (*text)(const Asked& asked) = nullptr;
+  bool showsAlways = false;  // the text shows even if the condition is met
+  // The way to where the condition can be met.
   Jump jump = {};
-  void (*lead)(const Asked& asked, const WayBack& way) = nullptr;  // where no jump does
-  std::string_view button = "NextTask_Text";                       // that leads there
+  void (*lead)(const Asked& asked, const WayBack& way) = nullptr;  // in place of a jump
+  std::string_view button = "NextTask_Text";                       // the text of the button for that way
 
   bool leads() const { return jump.id || lead; }
 };
@@ -100,7 +101,7 @@ bool leaves(int64_t functionId, const WayBack& way) {
 }
 
 void goToGods(const Asked& asked, const WayBack& way) {
-  auto go = [&](int64_t jump, int64_t page) { UIJumpManager::Jump(jump, way.leave, way.back, page, 1); };
+  auto go = [&](int64_t jump, int64_t page) { UIJumpManager::Jump(jump, way, page, 1); };
   switch (DragonGodPanelManager::typeOf(asked.Param)) {
     case MAIN_HERO: return go(60, 1);
     case LUE_HERO: return go(63, 2);
@@ -225,7 +226,7 @@ const Kind kinds[] = {
          [](const Asked& asked, const WayBack& way) {
            if (leaves(relics, way)) HolyManager::JumpToPanelByCfgId(asked.Param, 0, way.back);
          }},
-    {.type = ofFirstActivity,  // and all up to the last one
+    {.type = ofFirstActivity,  // stands for all activities up to ofLastActivity
      .isMet = [](const Asked& asked) { return timesTaken(asked.Type) >= asked.Param; },
      .text = activityText,
      .showsAlways = true},
@@ -258,7 +259,8 @@ const Kind kinds[] = {
          },
      .showsAlways = true},
     {.type = ofLaw,
-     .isMet = [](const Asked& asked) { return asked.Param <= 0; },  // holy veins have no laws yet
+     // Holy veins, which would have laws, don't exist yet: only a level of 0 is met.
+     .isMet = [](const Asked& asked) { return asked.Param <= 0; },
      .textKey = "Shop_Limit32"},
 };
 const Kind never{.type = nothing, .isMet = [](const Asked&) { return false; }};
@@ -290,7 +292,7 @@ void leadTo(const Asked& asked, const WayBack& way) {
   const Kind& kind = kindOf(asked);
   const auto [jump, page, tab] = kind.jump;
   if (kind.lead) kind.lead(asked, way);
-  else if (jump) UIJumpManager::Jump(jump, way.leave, way.back, page, tab);
+  else if (jump) UIJumpManager::Jump(jump, way, page, tab);
 }
 
 }  // namespace ShopManager

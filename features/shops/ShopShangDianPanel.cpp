@@ -65,8 +65,8 @@ std::string limitText(const msg::ShopGoodsRecord& goods) {
   const int64_t left = std::max<int64_t>(leftToBuy(goods), 0);  // a VIP level may have been lent
   switch (goods.m_limitType) {
     case noLimit: return phrase("SHOP_Unlimited");
-    case perPeriod:
-    case alsoPerPeriod: return phrase("SHOP_role1", left);
+    case paramPerPeriod:
+    case numPerPeriod: return phrase("SHOP_role1", left);
     case perVipLevel: return str(phrase("AutoExport1184"), left, phrase("AutoExport1185"));
     case perGuild: return phrase("SHop_Guild", left);
     case perServer: return phrase("shop_Fullservice", left);
@@ -232,7 +232,7 @@ class Panel final : public PanelScript {
     constexpr int64_t lacksBoundDiamonds = 144008;
     const WayBack way = wayBack();
     if (reply.m_errorCode == lacksBoundDiamonds)
-      return GetItemWayManger::show(CurrencyItem::boundDiamonds, way.leave, way.back);
+      return GetItemWayManger::show(CurrencyItem::boundDiamonds, way);
     if (refused(reply.m_errorCode) || !answersMine(&msg::U2GS_ShopRefresh::m_shopID, stock_.shopId)) return;
     take({stock_.shopId, reply.m_shopInfo.m_shopTime, reply.m_shopInfo.m_shopDataList});
   }

@@ -63,7 +63,7 @@ class Panel final : public PanelScript {
       LoversManager::runs().RefreshMergerTogOn(false);
       return Close();
     }
-    UIJumpManager::JumpUI(LoversManager::gate.functionId, whileHere([this] { Close(); }));
+    UIJumpManager::JumpUI(LoversManager::gate.functionId, {whileHere([this] { Close(); })});
   }
 
   msg::GS2U_TeamMemberMergeTimes merged_;

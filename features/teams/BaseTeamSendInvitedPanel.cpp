@@ -172,8 +172,7 @@ class Panel final : public PanelScript {
     const int64_t money = CurrencyType::asItem(type);
     if (!PlayerInfo::checkCurrencyEnough(type, amount)) {
       say("AutoExport1248");
-      const auto [leave, back] = wayBack();
-      return GetItemWayManger::show(money, leave, back);
+      return GetItemWayManger::show(money, wayBack());
     }
     CommonNotice::confirmOnceADay(
         "AssistantInvite",

@@ -198,7 +198,7 @@ void OwnTeam::tapMember(const msg::TeamMember& member) {
     redraw();
   } else if (member.m_id != PlayerInfo::me().id) {
     const WayBack around = wayBack();
-    SocialManager::RequestPlayerViewData(member.m_id, around.leave, around.back);
+    SocialManager::RequestPlayerViewData(member.m_id, around);
   }
 }
 void OwnTeam::dismiss(const msg::TeamMember& member) {
@@ -229,7 +229,9 @@ void OwnTeam::retarget(Target target) {
     if (std::exchange(crowded_, {}) && isLeader()) Set(autoJoin, 1);
   });
   crowded_ = {target, true};
-  send(msg::U2GS_TeamSet{team().teamID, autoJoin, 0}, {.otherwise = whileHere([this] { crowded_.reset(); })});
+  send(
+      msg::U2GS_TeamSet{.m_team_id = team().teamID, .m_set_type = autoJoin, .m_param = 0},
+      {.otherwise = whileHere([this] { crowded_.reset(); })});
 }
 void OwnTeam::makeRoom() {
   if (crowded_ && !team().auto_join) BaseTeamKickPlayerPanel.Open(*std::exchange(crowded_, {}));

@@ -30,9 +30,14 @@ void JoinTeam(int64_t teamId, int64_t mapId) { send(msg::U2GS_TeamJoin{mapId, te
 void LeaveTeam() {
   if (team().teamID) send(msg::U2GS_TeamLeave{team().teamID});
 }
-void Match(bool on) { send(msg::U2GS_TeamMatchOp{on, team().panelSel.map, team().panelSel.boss}); }
+void Match(bool on) {
+  send(msg::U2GS_TeamMatchOp{
+      .m_state = on, .m_mapid = team().panelSel.map, .m_extraParam = team().panelSel.boss});
+}
 void Set(int64_t setting, int64_t value, int64_t extra) {
-  if (team().teamID) send(msg::U2GS_TeamSet{team().teamID, setting, value, extra});
+  if (team().teamID)
+    send(msg::U2GS_TeamSet{
+        .m_team_id = team().teamID, .m_set_type = setting, .m_param = value, .m_extraParam = extra});
 }
 
 void findLeader(const WayBack& around) {
@@ -46,7 +51,7 @@ void CallMember() {
   if (team().member.size() < 2) return say("没有可召集队员");
   if (!call.ready()) return;
   const auto [x, z] = LocalPlayer::place();
-  send(msg::U2GS_TeamConveneMember{x, z, FBManager::map().id});
+  send(msg::U2GS_TeamConveneMember{.m_posX = x, .m_posY = z, .m_mapDataID = FBManager::map().id});
 }
 void ApplyLeader() {
   if (askForLead.ready()) send(msg::U2GS_TeamApplyLeader{});

@@ -53,8 +53,8 @@ void offer(int64_t reason) {
   enum { missesRuns = 4, missesItems };
   if (reason != missesRuns && reason != missesItems) return;
   auto lead = [reason, function = goalRow().orEmpty().System] {
-    const auto [leave, back] = BaseTeamPanel.around({});
-    if (function) UIJumpManager::JumpUI(function, leave, back, reason == missesRuns ? moreRuns : morePasses);
+    if (function)
+      UIJumpManager::JumpUI(function, BaseTeamPanel.around({}), reason == missesRuns ? moreRuns : morePasses);
   };
   askForMember({"entry refused"}, phrase(reason == missesRuns ? "organize_team95" : "organize_team96"), lead);
 }
@@ -72,14 +72,11 @@ void GS2U_startEnterTeamMapResult(const msg::GS2U_startEnterTeamMapResult& reply
 
 void GS2U_TeamPromptLeaderNotify(const msg::GS2U_TeamPromptLeaderNotify&) {
   say("organize_team90");
-  if (teamView.taken())
-    askForMember(
-        {"team start"}, phrase("队员催你速速开始，是否立即进副本？"),
-        unlessChanged(
-            [] {
-              return std::pair(standing(), team().member.size() > 1);
-            },  // who is alone by now would go alone
-            [] { send(msg::U2GS_startEnterTeamMap{}, quietly); }));
+  if (!teamView.taken()) return;
+  // If the others leave while the question stands, the leader would go alone.
+  auto whoGoes = [] { return std::pair(standing(), team().member.size() > 1); };
+  auto start = [] { send(msg::U2GS_startEnterTeamMap{}, quietly); };
+  askForMember({"team start"}, phrase("队员催你速速开始，是否立即进副本？"), unlessChanged(whoGoes, start));
 }
 
 void GS2U_TeamMemberMergeTimes(const msg::GS2U_TeamMemberMergeTimes& news) {

@@ -136,9 +136,9 @@ std::string labelOfJump(const Entry& jump) { return goes(jump) ? jump.text : phr
 void tryJump(const Entry& jump, const Pressed&) {
   auto leave = [] { CommonNotice::GetItemPanel.Close(); };
   auto back = [] { CommonNotice::GetItemPanel.Open({}); };
-  if (isSpecial(jump.id)) return UIJumpManager::SpecialJump(jump.id, 0, leave, back);
+  if (isSpecial(jump.id)) return UIJumpManager::SpecialJump(jump.id, 0, {leave, back});
   const bool isOpen = goes(jump);
-  UIJumpManager::Jump(jump.id, leave, back);
+  UIJumpManager::Jump(jump.id, {leave, back});
   if (!isOpen) say("未开放");
 }
 

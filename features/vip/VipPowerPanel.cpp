@@ -25,7 +25,7 @@ class Panel final : public PanelScript {
     return next ? phrase("VipPowerPanel_Next", next->vipLevel, next->value) : phrase("VipPowerPanel_Most");
   }
   void go() {
-    const WayBack way = leavingAll({power_.leave, power_.back});
+    const WayBack way = leavingAll(power_.way);
     Close();
     way.leave();
     VipMainManager::RequestOpenVipMainPanel(VipMainManager::PanelNum::VipWelfare, way.back);

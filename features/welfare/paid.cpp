@@ -39,7 +39,7 @@ struct State {
   msg::GS2U_sendMonthlyCardInfo cards;
   msg::GS2U_sendVipWeeklyShop shop;
   std::optional<msg::GS2U_sendGrowthFundData> fund;
-  int64_t bought = 0;  // of the good that the player buys, once that is done
+  int64_t bought = 0;  // how many of the good the player will have bought, when the answer comes
   int64_t recharged = 0;
   bool sawPhone = false;
 };
@@ -64,7 +64,8 @@ bool hasCard(int64_t id) {
 List<TaskShown> cardAwards() {
   return tasksOf(List<int64_t>{normalCard, highCard, foreverCard}, [](int64_t type) {
     TaskShown award{.id = type, .text = phrase(str("LoginGiftMainPanel_MonthCard", type))};
-    for (const auto& card : state->cards.m_info_list) {  // of several the one that waits
+    // Of several cards of a type, one with a reward to claim counts.
+    for (const auto& card : state->cards.m_info_list) {
       auto row = MonthlyCardRewardData.Get(card.m_id);
       if (!row || row->CarType != type || award.state == TaskShown::ready) continue;
       award.id = card.m_id;
@@ -103,7 +104,7 @@ const WelfarePage cards{
 // ---- VIPs: a gift each day, and a shop each week ----
 
 constexpr ServerValue vipGiftTaken{Variant_Type_DynamicPlayer, 26, 1, 1};
-constexpr int64_t dailyGift = 0;  // the goods of the shop have other numbers
+constexpr int64_t dailyGift = 0;  // the free gift; the goods of the shop have ids above 0
 constexpr std::string_view sawShop = "EnterWeeklyVip_";
 
 bool canTakeGift() { return !vipGiftTaken() && me().vip > 0; }
@@ -153,7 +154,7 @@ const WelfarePage vips{
      .awards = vipAwards,
      .taken =
          [](int64_t id) {
-           for (auto& good : state->shop.m_shopInfo.m_shopDataList)  // the server may have told it already
+           for (auto& good : state->shop.m_shopInfo.m_shopDataList)  // unless the new count has come already
              if (good.m_id == id) good.m_buyNum = std::max(good.m_buyNum, state->bought);
          },
      .isDue =
@@ -258,7 +259,7 @@ constexpr ServerValue dayTaken{Variant_Type_FixedPlayer, 39}, totalTaken{Variant
 constexpr int64_t daySwitch = 20;
 
 List<TaskShown> rechargeAwards() {
-  int64_t ofDay = 0, ofAll = 0;  // how many there are of each; the server marks them by their places
+  int64_t ofDay = 0, ofAll = 0;  // counted, as the server marks claimed awards by their places
   List<TaskShown> awards;
   auto add = [&](const RechargeAwardRow& row) {
     const bool isDaily = row.ID / 1000 == 1;

@@ -34,7 +34,7 @@ struct State {
     Standing standing;
   };
   std::map<int64_t, Known> known;
-  int64_t told = 0;  // the player's standing that comes next is about this one
+  int64_t told = 0;  // the wheel told last: the next message about the player belongs to it
 };
 AccountState<State> state;
 MapState<Visit> wanted;  // the player waits for its screen
@@ -63,7 +63,7 @@ void show(const Visit& visit) {
   rotaryPanel.named(screenOf(visit.id)).Open(visit);
 }
 
-// Of the treasure bowl: whatever is no other kind of prize.
+// Shares of the treasure bowl have no kind of their own: they are what is left.
 bool isShare(const msg::RouletteReward& prize) {
   return prize.m_tp < PrizeKind::equipment || prize.m_tp > PrizeKind::currency;
 }
@@ -152,7 +152,7 @@ void GS2U_sendLookRoulette(const msg::GS2U_sendLookRoulette& list) {
   for (Wheel& wheel : state->running) {
     const auto known = lookUp(before, wheel.m_id, &Wheel::m_id);
     if (known) wheel.m_isRed = known->m_isRed;
-    if (wheel.m_type == useScore)  // for its red dot
+    if (wheel.m_type == useScore)  // its red dot needs the player's score
       send(msg::U2GS_getRouletteInfo{wheel.m_id}, quietly);
   }
   iochandler::emit(changed);
@@ -178,7 +178,7 @@ void GS2U_sendRouletteSaveInfo(const msg::GS2U_sendRouletteSaveInfo& info) {
   if (wanted->id == id) show(std::exchange(*wanted, {}));
 }
 
-// Other features turn wheels of their own. One of ours may have ended since.
+// False for the wheels of other features, and for one of ours that has ended.
 bool isOurs(int64_t id) {
   return std::ranges::find(state->running, id, &Wheel::m_id) != state->running.end();
 }
@@ -217,7 +217,7 @@ const Handlers handlers{
     GS2U_sendLookRoulette, GS2U_sendRouletteInfo, GS2U_sendRouletteSaveInfo, GS2U_rouletteDrawResult,
     GS2U_rouletteTakeRet};
 
-// By name. Without an id it is the first one.
+// For calls by name. Without an id it opens the first wheel.
 void openFirst(int64_t id, bool isSlot, Callback<> back) {
   const Wheel* found = first([=](const Wheel& wheel) {
     return id ? wheel.m_id == id : (wheel.m_type == slotMachine || wheel.m_type == lottery) == isSlot;

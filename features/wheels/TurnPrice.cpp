@@ -50,8 +50,8 @@ void TurnPrice::pay(int64_t turns, std::string_view mark, Callback<> paid, const
   if (lacking <= 0 || (money && !VariantDataSetInfo::IsNewDayOfMonth(mark))) return paid();
   if (!money)
     return ShopManager::OpenQuickBuyNShopId(
-        ticket->item, {}, {}, around.leave, around.back,
-        math::difference(math::product(ticket->count, turns), ticket->held()));
+        ticket->item,
+        {.way = around, .first = math::difference(math::product(ticket->count, turns), ticket->held())});
   CommonNotice::RotaryBuyAndUsePanel.Open(
       {.itemId = ticket->item,
        .count = lacking,

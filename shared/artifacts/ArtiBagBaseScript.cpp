@@ -93,11 +93,14 @@ void offer(const Screen<Pick>& list, List<ArtifactRecord> artifacts, Callback<in
 void wear(Place place, int64_t id) {
   if (place.wearer == player) send(msg::U2GS_ChangePlayerArti{place.slot, id});
   else  // the heroes' places count from 1 here
-    send(msg::U2GS_ChangeBattleHeroArti{place.wearer + 1, place.slot + 1, id});
+    send(msg::U2GS_ChangeBattleHeroArti{
+        .m_battleIndex = place.wearer + 1, .m_artiIndex = place.slot + 1, .m_equipmentID = id});
 }
 void takeOff(Place place) {
   if (place.wearer == player) send(msg::U2GS_ChangePlayerArti{place.slot, 0});
-  else send(msg::U2GS_ChangeBattleHeroArti{place.wearer, place.slot, 0});
+  else
+    send(msg::U2GS_ChangeBattleHeroArti{
+        .m_battleIndex = place.wearer, .m_artiIndex = place.slot, .m_equipmentID = 0});
 }
 void choose(Place place, Callback<> chosen) {
   offer(TeamChangeEquipFilterPanel, candidates(place), [=](int64_t id) {

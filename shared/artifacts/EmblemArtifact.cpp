@@ -101,5 +101,6 @@ void EmblemArtifact::choose() {
   redraw();
 }
 void EmblemArtifact::confirm() {
-  if (send(msg::U2GS_ChangeArtiArms{id_, slot_, chosen_})) show(id_);
+  if (send(msg::U2GS_ChangeArtiArms{.m_equipmentID = id_, .m_armsIndex = slot_, .m_itemDBID = chosen_}))
+    show(id_);
 }

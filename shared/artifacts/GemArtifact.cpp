@@ -167,14 +167,16 @@ void GemArtifact::remove() {
   constexpr int64_t bagOfGems = 13;
   if (GemBagBaseScript::GetGemList().size() >= ItemBagBaseClass::GetBagUnLockCellCount(bagOfGems))
     return say("bag_full");
-  send(msg::U2GS_ChangeArtiGem{id_, slot_, 0});
+  send(msg::U2GS_ChangeArtiGem{.m_artiEquipmentID = id_, .m_gemIndex = slot_, .m_gemEquipmentID = 0});
 }
 void GemArtifact::confirm() {
   std::erase_if(chosen_, [](int64_t id) { return !GemBagBaseScript::FindGemDataById(id); });
   if (chosen_.empty()) return say("请选择宝石");
   if (mode_ == feed && gem().m_level >= highest) return say("RaisePage_Full");
   if (mode_ == inlay) {
-    if (send(msg::U2GS_ChangeArtiGem{id_, slot_, *chosen_.begin()})) show(id_);
+    if (send(msg::U2GS_ChangeArtiGem{
+            .m_artiEquipmentID = id_, .m_gemIndex = slot_, .m_gemEquipmentID = *chosen_.begin()}))
+      show(id_);
     return;
   }
   constexpr int64_t precious = 3;

@@ -92,7 +92,10 @@ void PotencyArtifact::choose() {
 void PotencyArtifact::refine() {
   if (!find(material_)) return say("请选择炼化的神器");
   if (!isAffordable()) return say("铜币不足");
-  const auto refines = [request = msg::U2GS_ArtiReplacePote{id_, slot_, material_}] { send(request); };
+  const auto refines = [request = msg::U2GS_ArtiReplacePote{
+                            .m_equipmentID = id_, .m_poteIndex = slot_, .m_removeEquipmentID = material_}] {
+    send(request);
+  };
   if (!GetBattleIndexAndPos(material_)) return refines();
   CommonNotice::SimpleConfirm(
       phrase("ArtifactPanel_UsesWorn", nameOf(material())),

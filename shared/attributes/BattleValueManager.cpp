@@ -89,7 +89,7 @@ const Parameters& parameters() {
   return state->parameters ? *state->parameters : state->parameters.emplace();
 }
 
-// What percent attributes scale, in 1/10000: a run of them one base attribute each, or each of them all.
+// Percent attributes, in 1/10000, and the base attributes that they scale: either one each, or all of a list.
 constexpr int64_t AllBaseIndex[] = {1, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 19, 20};
 constexpr int64_t AllElemIndex[] = {7, 8, 9, 10, 11, 12, 13, 14};
 constexpr int64_t vital[] = {1, 3, 4, 5}, extra[] = {15, 16, 19, 20}, soul[] = {1, 3, 5, 15, 19};
@@ -103,7 +103,7 @@ struct Percents {
   std::span<const int64_t> attributes;
 };
 constexpr Percents percents[] = {
-    // 108 to 111 scale other percents, which weigh nothing
+    // 108 to 111 are left out: they scale other percents, which add no battle value
     {65, 68, oneEach, vital},       {69, 76, oneEach, AllElemIndex}, {77, 80, oneEach, extra},
     {93, 93, all, AllElemAtkIndex}, {94, 94, all, AllElemDefIndex},  {96, 99, oneEach, vital},
     {100, 103, oneEach, vital},     {104, 107, all, AllBaseIndex},   {112, 112, all, AllBaseIndex},
@@ -136,7 +136,7 @@ std::array<double, groups> weigh(const PropertyList& properties) {
   return sums;
 }
 
-// What the percents of one list scale: the player's own attributes or, for three of them, those of a part of
+// The values that percents are applied to: the player's own attributes or, for three of them, those of a part of
 // the equipment, which are asked for when they are first needed.
 class Bases {
  public:
@@ -239,7 +239,7 @@ SkillValue GetBuffCorrBattleValue(int64_t skillId) { return correction(BuffCorrD
 
 namespace {
 
-// How strong the player is where that percent attribute helps.
+// How much the player has of what that percent attribute scales.
 double GetCPP(int64_t percentId) {
   const auto bases = basesOf(percentId);
   if (percentId >= 65 && percentId <= 94 && !bases.empty()) {

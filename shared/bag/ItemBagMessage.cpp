@@ -44,7 +44,7 @@ void tellError(const msg::GS2U_UseItem& reply) {
     int64_t key = ScriptCallHost::GetItemUseParam2(stack->m_cfg_id);
     if (!ScriptCallHost::ExistItem(key)) return;
     UpFloatText(phrase("OPENTREASUREBOX") + ScriptCallHost::GetItemName(key));
-    ShopManager::OpenQuickBuyNShopId(key, {}, {}, {}, {});
+    ShopManager::OpenQuickBuyNShopId(key);
   } else {
     refused(reply.m_errorCode);
   }

@@ -89,8 +89,7 @@ class Panel final : public PanelScript {
     if (count_ * unit_ <= held_)
       return BatchSynthesisItemManager::Rq_U2GS_quickSynthetic(pieces_.pieceId, count_);
     say("Synthesis_Q7X_Text68");
-    auto [leave, back] = way();
-    GetItemWayManger::show(pieces_.pieceId, leave, back);
+    GetItemWayManger::show(pieces_.pieceId, way());
   }
 
   BatchSynthesisItemManager::Pieces pieces_;

@@ -71,14 +71,14 @@ void buyAndUpgrade(const OneKeyUp& up) {
     if (now.buy[itemId] <= 0) up.upgrade();
     else buyAndUpgrade(now);
   };
-  auto buy = [up] { ShopManager::OpenQuickBuyMoreNShopId(up.buy, up.upgrade, up.leave, up.back); };
+  auto buy = [up] { ShopManager::OpenQuickBuyMoreNShopId(up.buy, up.upgrade, up.way); };
   auto offer = [=](const ShopManager::Prices& prices) {
     const auto told = lookUp(prices, itemId);
     if (!told) return;
     const Cost price{told->cType, told->allCost};
     auto lacks = [up, price] {
       say("AutoExport1557", ScriptCallHost::GetItemName(price.item));
-      GetItemWayManger::show(price.item, up.leave, up.back);
+      GetItemWayManger::show(price.item, up.way);
     };
     const Callback<> pay = unlessChanged(
         held, [price, lacks, paid = unlessChanged(held, buy, askAgain)] { payOrElse({price}, paid, lacks); },
@@ -113,8 +113,8 @@ void BuyBoxKey(Callback<> bought) {
   if (boxKeysToday() < VipManager::GetVipFunData(keysADay)) return BuySearch.Open({boxKeys, bought});
   constexpr int64_t vipWelfare = 242;
   UIJumpManager::JumpUI(
-      vipWelfare, [] { ScriptCallHost::TryHideUIScene("HomePanel"); },
-      [] { ScriptCallHost::TryShowUIScene("HomePanel"); });
+      vipWelfare, {[] { ScriptCallHost::TryHideUIScene("HomePanel"); },
+                   [] { ScriptCallHost::TryShowUIScene("HomePanel"); }});
 }
 
 bool GetIsDoOneKeyVip() {
@@ -133,7 +133,7 @@ void OneKeyUpLevel(const OneKeyUp& up) {
   if (!up.missingItem) return;
   if (!buys) {
     say("Hallows_Desc7");
-    return GetItemWayManger::show(up.selectedItem ? up.selectedItem : up.missingItem, up.leave, up.back);
+    return GetItemWayManger::show(up.selectedItem ? up.selectedItem : up.missingItem, up.way);
   }
   if (!up.buy.empty()) buyAndUpgrade(up);
 }

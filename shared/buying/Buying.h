@@ -27,7 +27,8 @@ struct OneKeyUp {
   ShopManager::Counts buy = {};  // one good
   int64_t missingItem = 0;
   int64_t selectedItem = 0;  // to get in place of the missing one
-  Callback<> upgrade = {}, leave = {}, back = {};
+  Callback<> upgrade = {};
+  WayBack way = {};
   std::string dayTag = {};  // the player may ask not to be asked again today
   bool neverBuys = false;
 };

@@ -50,14 +50,13 @@ bool isVipOpen() {
   return open;
 }
 
-void askToRenew(Callback<> leave, Callback<> back) {
+void askToRenew(const WayBack& way) {
   Confirm(
       {.m_title = phrase("VipGate_Renew"),
        .m_content = phrase("VipGate_RanOut", VipManager::VipLv()),
        .m_btns = {
            {phrase("CANCEL"), {}, "Atlas00/H00_btn_da03"},
-           {phrase("VipGate_Renew"), [=] { UIJumpManager::Jump(120, leave, back); },
-            "Atlas00/H00_btn_da02"}}});
+           {phrase("VipGate_Renew"), [=] { UIJumpManager::Jump(120, way); }, "Atlas00/H00_btn_da02"}}});
 }
 
 bool isLimitReached(int64_t vipFunction, int64_t bought) {
@@ -86,27 +85,27 @@ void OpenVipBuyCountPanel(
 
 void OpenVipBuyCountAndVipPowerPanel(
     int64_t vipFunction, Function<int64_t()> bought, int64_t timeId, Callback<> cancel, Callback<int64_t> buy,
-    Callback<> leave, Callback<> back) {
+    const WayBack& way) {
   if (!isVipOpen()) return;
   const int64_t now = bought();
   if (isLimitReached(vipFunction, now)) say("VipGate_AllBought");
   else if (now < VipManager::GetVipFunData(vipFunction))
     OpenVipBuyCountPanel(vipFunction, bought, timeId, cancel, buy);
-  else if (wouldLastingVipDo(vipFunction, now)) askToRenew(leave, back);
-  else VipPowerPanel.Open({vipFunction, leave, back});
+  else if (wouldLastingVipDo(vipFunction, now)) askToRenew(way);
+  else VipPowerPanel.Open({vipFunction, way});
 }
 
 void OpenVipPowerPanel(
-    int64_t vipFunction, std::optional<int64_t> bought, Callback<> leave, Callback<> back,
-    std::string limitText, std::optional<int64_t> neededVip) {
+    int64_t vipFunction, std::optional<int64_t> bought, const WayBack& way, std::string limitText,
+    std::optional<int64_t> neededVip) {
   if (!isVipOpen()) return;
   bool ranOut = PlayerInfo::me().vip == 0 && VipManager::VipLv() > 0;
   if (ranOut && bought && isLimitReached(vipFunction, *bought))
     return UpFloatText(limitText.empty() ? phrase("VipGate_Limit") : limitText);
   if (ranOut &&
       (bought ? wouldLastingVipDo(vipFunction, *bought) : neededVip && *neededVip <= VipManager::VipLv()))
-    return askToRenew(leave, back);
-  VipPowerPanel.Open({vipFunction, leave, back});
+    return askToRenew(way);
+  VipPowerPanel.Open({vipFunction, way});
 }
 
 namespace {
@@ -150,7 +149,7 @@ ShopManager::Counts countsOf(const List<ItemCellData>& items) {
 }
 }  // namespace
 
-bool ShowBuyWithItem(const List<ItemCellData>& needs, Callback<> bought, Callback<> leave, Callback<> back) {
+bool ShowBuyWithItem(const List<ItemCellData>& needs, Callback<> bought, const WayBack& way) {
   const auto missing = missingOf(needs);
   if (missing.empty()) {
     bought();
@@ -158,7 +157,7 @@ bool ShowBuyWithItem(const List<ItemCellData>& needs, Callback<> bought, Callbac
   }
   const auto lacking = countsOf(missing);
   auto stillMissing = [needs] { return countsOf(missingOf(needs)); };
-  auto askAgain = [needs, bought, leave, back] { ShowBuyWithItem(needs, bought, leave, back); };
+  auto askAgain = [needs, bought, way] { ShowBuyWithItem(needs, bought, way); };
   auto offer = [=](const ShopManager::Prices& prices) {
     PriceLadder::Costs costs;
     for (const auto& item : missing) {
@@ -173,10 +172,8 @@ bool ShowBuyWithItem(const List<ItemCellData>& needs, Callback<> bought, Callbac
           text.empty() ? "" : " ", "<Item size=30 style=1 cfgid=", costItem, ">",
           GetColorText(str(amount), amount > PlayerInfo::getCoinCountByType(CurrencyType::ofItem(costItem))));
 
-    auto buy = [lacking, bought, leave, back] {
-      ShopManager::OpenQuickBuyMoreNShopId(lacking, bought, leave, back);
-    };
-    auto lacks = [leave, back](int64_t costItem) { GetItemWayManger::show(costItem, leave, back); };
+    auto buy = [lacking, bought, way] { ShopManager::OpenQuickBuyMoreNShopId(lacking, bought, way); };
+    auto lacks = [way](int64_t costItem) { GetItemWayManger::show(costItem, way); };
     auto paid = unlessChanged(stillMissing, buy, askAgain);  // the player may have been asked for diamonds
     auto agreed = unlessChanged(
         stillMissing, [costs, paid, lacks] { payOrElse(allCosts(costs), paid, lacks); }, askAgain);
@@ -192,7 +189,7 @@ bool ShowBuyWithItem(const List<ItemCellData>& needs, Callback<> bought, Callbac
   };
   ShopManager::GetShopGoodsMsgByNoShopId(
       lacking, unlessChanged(stillMissing, offer, askAgain),
-      [item = missing[0].m_itemId, leave, back] { GetItemWayManger::show(item, leave, back); });
+      [item = missing[0].m_itemId, way] { GetItemWayManger::show(item, way); });
   return true;
 }
 

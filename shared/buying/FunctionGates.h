@@ -15,20 +15,20 @@ std::string FunctionOpenDes(int64_t functionId, bool detailed = false);
 // those bought is asked again while the question stands, as it may come later than the last purchase's answer.
 void OpenVipBuyCountAndVipPowerPanel(
     int64_t vipFunction, Function<int64_t()> bought, int64_t timeId, Callback<> cancel, Callback<int64_t> buy,
-    Callback<> leave, Callback<> back);
+    const WayBack& way);
 void OpenVipPowerPanel(
-    int64_t vipFunction, std::optional<int64_t> bought, Callback<> leave = {}, Callback<> back = {},
-    std::string limitText = {}, std::optional<int64_t> neededVip = {});
+    int64_t vipFunction, std::optional<int64_t> bought, const WayBack& way = {}, std::string limitText = {},
+    std::optional<int64_t> neededVip = {});
 
 struct VipPower {
   int64_t vipFunction = 0;
-  Callback<> leave = {}, back = {};
+  WayBack way = {};
   int64_t refineLevel = 0;  // the VIP level that refining asks for, in place of a function
 };
 inline const Screen<VipPower> VipPowerPanel{
     .path = "ui/PlayerEquip/VipPowerPanel", .chain = 2000, .layer = 2};
-inline void OpenVipPowerPanelEquipRefine(int64_t level, Callback<> leave, Callback<> back) {
-  VipPowerPanel.Open({.leave = leave, .back = back, .refineLevel = level});
+inline void OpenVipPowerPanelEquipRefine(int64_t level, const WayBack& way) {
+  VipPowerPanel.Open({.way = way, .refineLevel = level});
 }
 void OpenVipBuyCountPanel(
     int64_t vipFunction, Function<int64_t()> bought, int64_t timeId, Callback<> cancel,
@@ -57,8 +57,7 @@ struct BuyWithItemShowInfo {
 inline const Screen<BuyWithItemShowInfo> BuyWithItem{
     .path = "ui/Common/BuyWithItem", .chain = 1000, .layer = 3, .later = true};
 // Offers to buy what the bag lacks of these items. False when it lacks nothing, and the player may go on.
-bool ShowBuyWithItem(
-    const List<ItemCellData>& needs, Callback<> bought, Callback<> leave = {}, Callback<> back = {});
+bool ShowBuyWithItem(const List<ItemCellData>& needs, Callback<> bought, const WayBack& way = {});
 
 std::string GetColorText(std::string_view text, bool isRed);
 

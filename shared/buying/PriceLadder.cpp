@@ -41,7 +41,7 @@ std::string text(const Costs& costs) {
 void pay(const Costs& costs, Callback<> paid, const WayBack& around) {
   auto lacks = [around](int64_t itemId) {
     say("AutoExport1286");
-    GetItemWayManger::show(itemId == boundDiamonds ? diamonds : itemId, around.leave, around.back);
+    GetItemWayManger::show(itemId == boundDiamonds ? diamonds : itemId, around);
   };
   payOrElse(allCosts(costs), std::move(paid), lacks);
 }

@@ -43,5 +43,6 @@ void QuickUsePanel::buy(int64_t itemId) {
     close();
   };
   ShopManager::OpenQuickBuyNShopId(
-      itemId, whileHere([this, itemId] { bought(itemId); }), {}, leaveAll, way_.back);
+      itemId,
+      {.bought = whileHere([this, itemId](int64_t) { bought(itemId); }), .way = {leaveAll, way_.back}});
 }

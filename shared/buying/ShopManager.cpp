@@ -23,8 +23,8 @@ struct Told {
   msg::ShopGoodsRecord goods;
 };
 using ToldPrices = std::map<std::pair<int64_t, int64_t>, Told>;  // by shop and item
-AccountState<ToldPrices> prices;                // to whoever may buy, since the last purchase
-AccountState<std::map<int64_t, Stock>> stocks;  // by shop, as it was told last
+AccountState<ToldPrices> prices;                                 // as told since the last purchase
+AccountState<std::map<int64_t, Stock>> stocks;                   // by shop, as it was told last
 
 // The server
 
@@ -144,8 +144,8 @@ void GetShopGoodsAllMsgByNoShopId(const Counts& counts, Callback<const Offers&> 
 // Purchases
 
 void OpenQuickBuyMoreNShopId(
-    const Counts& counts, Callback<> bought, Callback<> leave, Callback<> back, int64_t shopId,
-    Callback<> failed, bool asks) {
+    const Counts& counts, Callback<> bought, const WayBack& way, int64_t shopId, Callback<> failed,
+    bool asks) {
   auto fail = [&](std::string_view key) {
     say(key);
     failed();
@@ -169,11 +169,11 @@ void OpenQuickBuyMoreNShopId(
   };
   const int64_t missing = std::max<int64_t>(math::difference(bound, PlayerInfo::purse().goldBind), 0);
   if (int64_t spent = math::sum(diamonds, missing); asks && spent)
-    CommonNotice::ConsumeNotBindDiamondNotice(spent, goOn, leave, back);
+    CommonNotice::ConsumeNotBindDiamondNotice(spent, goOn, way.leave, way.back);
   else goOn();
 }
 
-// The same good as its shop tells it by now: each one that was bought may have raised its price.
+// The good as its shop told it last: each purchase may have raised its price.
 static Told byNow(int64_t shopId, const Told& chosen) {
   const Stock& latest = (*stocks)[shopId];
   const auto same = lookUp(latest.goods, chosen.goods.m_shopDataID, &msg::ShopGoodsRecord::m_shopDataID);
@@ -206,11 +206,6 @@ void letChoose(const Stock& stock, const msg::ShopGoodsRecord& goods, const Choi
   buyPreviewPanel::Open(std::move(offer), choice.chain ? choice.chain : buyPreviewPanel::screen.chain);
 }
 
-void OpenQuickBuyNShopId(
-    int64_t itemId, Callback<int64_t> bought, Callback<> failed, Callback<> leave, Callback<> back,
-    int64_t count, int64_t chain) {
-  OpenQuickBuyNShopId(itemId, {bought, failed, failed, {leave, back}, count, chain});
-}
 void OpenQuickBuyNShopId(int64_t itemId, const Choice& choice) {
   auto shops = shopsOf(itemId);
   if (!shops) return choice.failed();
@@ -252,11 +247,12 @@ Cost GetBuyCostIdAndPriceAndOldPrice(const msg::ShopGoodsRecord& goods) {
 int64_t GetTotalCost(const msg::ShopGoodsRecord& goods, int64_t count) {
   Cost cost = GetBuyCostIdAndPriceAndOldPrice(goods);
   const auto& discounts = goods.m_currency1.m_currencyType == CurrencyType::goldBind
-                              ? goods.m_needItem1.m_discountList  // also where no item is asked for
+                              ? goods.m_needItem1.m_discountList  // even if the price isn't an item
                               : goods.m_currency1.m_discountList;
   if (discounts.empty()) return math::product(cost.price, count);
 
-  std::map<int64_t, int64_t> prices;  // by purchase; the last one goes on
+  // By the number of the purchase; the last price holds for all further ones.
+  std::map<int64_t, int64_t> prices;
   for (auto [number, discount] : discounts)
     prices[number] = math::ceil(double(math::product(cost.oldPrice, discount)) / 10000);
   int64_t total = 0, others = count;
@@ -270,9 +266,9 @@ int64_t GetTotalCost(const msg::ShopGoodsRecord& goods, int64_t count) {
 }
 
 int64_t leftToBuy(const msg::ShopGoodsRecord& goods) {
-  int64_t limit = goods.m_limitType == perPeriod     ? goods.m_limitParam
-                  : goods.m_limitType == perVipLevel ? VipManager::GetVipFunData(goods.m_limitParam)
-                                                     : goods.m_limitNum;
+  int64_t limit = goods.m_limitType == paramPerPeriod ? goods.m_limitParam
+                  : goods.m_limitType == perVipLevel  ? VipManager::GetVipFunData(goods.m_limitParam)
+                                                      : goods.m_limitNum;
   return math::difference(limit, goods.m_buyNum);
 }
 
@@ -311,7 +307,7 @@ static void OpenQuickBuyNShopId(
 static void OpenQuickBuyMoreNShopId(
     const Value& counts, Callback<> bought, Callback<> leave, Callback<> back, bool asksNothing,
     int64_t shopId) {
-  ShopManager::OpenQuickBuyMoreNShopId(countsOf(counts), bought, leave, back, shopId, {}, !asksNothing);
+  ShopManager::OpenQuickBuyMoreNShopId(countsOf(counts), bought, {leave, back}, shopId, {}, !asksNothing);
 }
 
 }  // namespace byName

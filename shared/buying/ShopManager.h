@@ -32,12 +32,8 @@ void learnPrices(const Counts& counts, Callback<const Prices&> told);
 // Buys them without a window, once the prices are told and the player has agreed: in that shop, or where each is
 // sold quickly. Each purchase makes all prices old.
 void OpenQuickBuyMoreNShopId(
-    const Counts& counts, Callback<> bought, Callback<> leave, Callback<> back, int64_t shopId = 0,
+    const Counts& counts, Callback<> bought, const WayBack& way = {}, int64_t shopId = 0,
     Callback<> failed = {}, bool asks = true);
-// One item, in a window that asks how many, from that count on. Bought hears how many items that gave.
-void OpenQuickBuyNShopId(
-    int64_t itemId, Callback<int64_t> bought, Callback<> failed, Callback<> leave, Callback<> back,
-    int64_t count = 1, int64_t chain = 0);
 
 // What a good is, and what it costs: a currency by its type, or an item.
 struct Sale {
@@ -53,7 +49,8 @@ struct Cost {
 Cost GetBuyCostIdAndPriceAndOldPrice(const msg::ShopGoodsRecord& goods);
 int64_t GetTotalCost(const msg::ShopGoodsRecord& goods, int64_t count = 1);  // with the discounts still due
 int64_t leftToBuy(const msg::ShopGoodsRecord& goods);                        // of a good with a limit
-enum Limit : int64_t { noLimit, perPeriod, perVipLevel, alsoPerPeriod, perGuild, perServer };
+// The first limit for a period stands in m_limitParam, that of the second kind in m_limitNum.
+enum Limit : int64_t { noLimit, paramPerPeriod, perVipLevel, numPerPeriod, perGuild, perServer };
 
 // What a shop sells, as it told at that time: each purchase names it.
 struct Stock {
@@ -65,7 +62,7 @@ Found<ShopShowRow> rowOf(int64_t shopId);  // the shops of the border's seasons 
 
 // A window that asks how many of one of its goods the player buys.
 struct Choice {
-  Callback<int64_t> bought = {};
+  Callback<int64_t> bought = {};        // hears how many items that gave
   Callback<> failed = {}, closed = {};  // closed: the player wants none
   WayBack way = {};
   int64_t first = 1, chain = 0;
@@ -73,6 +70,6 @@ struct Choice {
   std::string buyText = {};
 };
 void letChoose(const Stock& stock, const msg::ShopGoodsRecord& goods, const Choice& choice);
-void OpenQuickBuyNShopId(int64_t itemId, const Choice& choice);
+void OpenQuickBuyNShopId(int64_t itemId, const Choice& choice = {});  // an item that is sold quickly
 
 }  // namespace ShopManager

@@ -120,7 +120,7 @@ class Panel final : public PanelScript {
   }
   void getMoney() {
     if (offer_.saysShort) say("Task_optimization2");
-    GetItemWayManger::show(offer_.priceId, way().leave, way().back);
+    GetItemWayManger::show(offer_.priceId, way());
   }
   // The caller's screen first: this one stands above it.
   WayBack way() {
@@ -226,7 +226,7 @@ Offer ShopBuySetData(const msg::ShopGoodsRecord& goods, Buys buy, const ShopBuyO
   else offer.most = options.most ? *options.most : affordable(cost);
   if (goods.m_limitType == ShopManager::perVipLevel)
     offer.soldOut = [goods, back = options.back](Callback<> leave) {
-      CommonNotice::OpenVipPowerPanel(goods.m_limitParam, goods.m_buyNum, leave, back);
+      CommonNotice::OpenVipPowerPanel(goods.m_limitParam, goods.m_buyNum, {leave, back});
     };
   return offer;
 }

@@ -122,7 +122,9 @@ namespace {
 
 void callGuild(int64_t mapId) {
   const auto at = LocalPlayer::place();
-  if (!send(msg::U2GS_conveneGuildMember{at.x, at.z, mapId, state->callKind})) return;
+  if (!send(msg::U2GS_conveneGuildMember{
+          .m_posX = at.x, .m_posY = at.z, .m_mapDataID = mapId, .m_type = state->callKind}))
+    return;
   if (PlayerInfo::me().guildID) sayPlace("AutoExport2407");
 }
 void payCall(int64_t mapId, int64_t price) {

@@ -72,8 +72,7 @@ class EquipPanelScript final : public PanelScript {
     position_ = position_ == position ? 0 : position;
     renew();
     if (!position_ || !ids_.empty()) return;
-    if (const auto item = findable(position_))
-      GetItemWayManger::show(item->ID, wayBack().leave, wayBack().back);
+    if (const auto item = findable(position_)) GetItemWayManger::show(item->ID, wayBack());
     else say("OrnamentPanel_NoneFits");
   }
   static Found<ItemRow> findable(int64_t position) {  // the first that the player could wear there

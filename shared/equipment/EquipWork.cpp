@@ -183,7 +183,8 @@ List<int64_t> weakHoles(int64_t position) {
 }
 void inlay(int64_t position, int64_t hole, int64_t gemUid) {
   const auto place = GetOnEquipPosData(position);
-  if (place && place->m_equid) send(msg::U2GS_GemMount{place->m_equid, hole, gemUid});
+  if (place && place->m_equid)
+    send(msg::U2GS_GemMount{.m_equid = place->m_equid, .m_hole = hole, .m_gem_uid = gemUid});
 }
 
 }  // namespace EquipWork

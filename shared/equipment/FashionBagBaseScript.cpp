@@ -92,7 +92,9 @@ void wear(int64_t id) {
   if (!fashion) return;
   const int64_t career = PlayerInfo::me().career;
   send(msg::U2GS_ChangePlayerFashion{
-      career, ScriptCallHost::GetItemDetailedType(fashion->m_cfgID) - 1, CheckOnBody(career, id) ? 0 : id});
+      .m_career = career,
+      .m_fashionIndex = ScriptCallHost::GetItemDetailedType(fashion->m_cfgID) - 1,
+      .m_equipmentID = CheckOnBody(career, id) ? 0 : id});
 }
 
 void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all) {

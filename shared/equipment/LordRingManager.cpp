@@ -36,13 +36,13 @@ struct State {
 };
 AccountState<State> state;
 
-void show() { iochandler::emit(ringChanged); }
-const OwnsBags bags{{.bags = {BagType::RingOn, BagType::Ring}, .after = [](int64_t, bool) { show(); }}};
+void tell() { iochandler::emit(ringChanged); }
+const OwnsBags bags{{.bags = {BagType::RingOn, BagType::Ring}, .after = [](int64_t, bool) { tell(); }}};
 
 void know(const List<msg::LordRingPlace>& told) {
   for (auto [place, uid] : told)
     if (place >= 1 && place <= places) state->worn[place] = uid;
-  show();
+  tell();
 }
 void GS2U_LordRingList_netcallback(const msg::GS2U_LordRingList& all) {
   state->worn.clear();
@@ -55,7 +55,7 @@ void GS2U_LordRingOpRet_netcallback(const msg::GS2U_LordRingOpRet& reply) {
   if (!succeeded(reply.m_err_code, reply.m_type == wear ? "AutoExport1442" : "AutoExport1443")) return;
   if (reply.m_type != wear)
     std::erase_if(state->worn, [&](auto& ring) { return ring.second == reply.m_uid; });
-  show();
+  tell();
   iochandler::emit(PushItemManager::showFirst);
 }
 

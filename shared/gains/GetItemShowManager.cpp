@@ -21,10 +21,7 @@ namespace {
 // How the server wants a gain to show.
 enum Way : int64_t { popup, toBag, fromHorcruxToBag, toBagLater, popupAfterShowcase, floating = 100 };
 
-struct State {
-  Callback<> leave, back;
-};
-AccountState<State> state;
+AccountState<WayBack> state;
 
 // Some items show one by one, but not more of them than anybody would look through.
 void addItem(Gains& gains, ItemCellData item) {
@@ -106,7 +103,7 @@ void Recv_GS2U_GetSthDialog(const msg::GS2U_GetSthDialog& got) {
   else showCells(way, cellsOf(got));
 }
 
-void SetCallback(Callback<> leave, Callback<> back) { *state = {leave, back}; }
+void SetCallback(const WayBack& way) { *state = way; }
 
 }  // namespace GetItemShowManager
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "host/Callback.h"
 #include "schema/GetItemShowManager.h"
+#include "screens/detours.h"
 
 namespace GetItemShowManager {
 
@@ -8,6 +8,6 @@ namespace GetItemShowManager {
 void Recv_GS2U_GetSthDialog(const msg::GS2U_GetSthDialog& got);
 
 // For the next reward that the player has already: leave when it arrives, back when its show ends.
-void SetCallback(Callback<> leave, Callback<> back);
+void SetCallback(const WayBack& way);
 
 }  // namespace GetItemShowManager

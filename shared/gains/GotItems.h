@@ -27,6 +27,6 @@ void commonAnimClosed();
 
 // Before an item is used for what the player owns already: shows what it gives instead and asks. False when
 // there is nothing to ask.
-bool ShowRepeatGetWindow(int64_t id, int64_t itemId, Callback<> leave = {}, Callback<> back = {});
+bool ShowRepeatGetWindow(int64_t id, int64_t itemId, const WayBack& way = {});
 
 }  // namespace CommonNotice

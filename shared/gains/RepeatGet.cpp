@@ -11,15 +11,15 @@ using ScriptCallHost::phrase;
 
 namespace CommonNotice {
 
-bool ShowRepeatGetWindow(int64_t id, int64_t itemId, Callback<> leave, Callback<> back) {
+bool ShowRepeatGetWindow(int64_t id, int64_t itemId, const WayBack& way) {
   auto again = GrownKind::ofGiver(ScriptCallHost::GetItemUseType(itemId)).again(itemId);
   if (!again) return false;
   ConfirmShowInfo question{
       .m_title = phrase("提示"),
       .m_content = std::move(again->asks),
       .m_itemId = again->gives,
-      .m_btns = {{phrase("取消")}, {phrase("确定"), [id, leave, back] {
-                                      GetItemShowManager::SetCallback(leave, back);
+      .m_btns = {{phrase("取消")}, {phrase("确定"), [id, way] {
+                                      GetItemShowManager::SetCallback(way);
                                       ItemBagBaseClass::SendUseItemMessage(id, 1);
                                     }}}};
   if (question.m_content.empty()) {

@@ -165,10 +165,10 @@ void Open(int64_t functionId, Callback<> hide, Callback<> show) {
         .open(0, spiritPage, feedingTab, show);
   }
   const Feature* feature = find(functionId);
-  if (feature && feature->jumpId) return UIJumpManager::Jump(feature->jumpId, hide, show);
+  if (feature && feature->jumpId) return UIJumpManager::Jump(feature->jumpId, {hide, show});
   if (feature || functionId == keepsakes || functionId == guardians)
-    return UIJumpManager::JumpUI(functionId, hide, show);
-  if (functionId == withoutScreen) return UIJumpManager::Jump(jumpInstead, hide, show);
+    return UIJumpManager::JumpUI(functionId, {hide, show});
+  if (functionId == withoutScreen) return UIJumpManager::Jump(jumpInstead, {hide, show});
   hide();
 }
 

@@ -124,22 +124,22 @@ void BackToLocalDeadPanel() { state->way.back = BattleUIManager::RefreshDeadPane
 
 }  // namespace
 
-void show(int64_t itemId, Callback<> leave, Callback<> back, int64_t quality, int64_t star) {
+void show(int64_t itemId, const WayBack& way, int64_t quality, int64_t star) {
   itemId = CurrencyType::asItem(itemId);
-  *state = {itemId, {leave, back}};
+  *state = {itemId, way};
   GainWayPanel.Open({itemId, quality, star});
 }
 
 void showAny(const std::function<bool(const ItemRow&)>& fits, const WayBack& around) {
   const auto item =
       lookUpIf(ItemData.rows(), [&](const ItemRow& item) { return !item.GetWay.empty() && fits(item); });
-  if (item) show(item->ID, around.leave, around.back);
+  if (item) show(item->ID, around);
   else say("GainWayPanel_NoPiece");
 }
 
-bool CheckItem(int64_t itemId, int64_t count, Callback<> leave, Callback<> back) {
+bool CheckItem(int64_t itemId, int64_t count, const WayBack& way) {
   if (ItemBagBaseClass::GetItemCount(itemId) >= count) return true;
-  show(itemId, leave, back);
+  show(itemId, way);
   return false;
 }
 
@@ -166,8 +166,8 @@ void go(const Way& way) {
     GainWayPanel.Close();
     leave();
   };
-  if (way.isSpecial()) UIJumpManager::SpecialJump(way.jumpId, way.dungeonId, leave, state->way.back);
-  else UIJumpManager::Jump(way.jumpId, leave, state->way.back, 0, 0, state->itemID);
+  if (way.isSpecial()) UIJumpManager::SpecialJump(way.jumpId, way.dungeonId, {leave, state->way.back});
+  else UIJumpManager::Jump(way.jumpId, {leave, state->way.back}, 0, 0, state->itemID);
 }
 
 void go(const Way& way, const WayBack& around) {
@@ -175,6 +175,11 @@ void go(const Way& way, const WayBack& around) {
   go(way);
 }
 
+namespace byName {
+static void show(int64_t itemId, Callback<> leave, Callback<> back, int64_t quality, int64_t star) {
+  GetItemWayManger::show(itemId, {leave, back}, quality, star);
+}
+}  // namespace byName
 }  // namespace GetItemWayManger
 
-MODULE("manager/GetItemWayManger", GetItemWayManger, show, BackToLocalDeadPanel)
+MODULE("manager/GetItemWayManger", GetItemWayManger, byName::show, BackToLocalDeadPanel)

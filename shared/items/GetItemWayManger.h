@@ -12,13 +12,13 @@ namespace GetItemWayManger {
 
 // Where an item can be got. Leave closes the caller's screen before the player goes there, and back opens it
 // again. Of equipment the wanted quality and star may be told.
-void show(int64_t itemId, Callback<> leave = {}, Callback<> back = {}, int64_t quality = 0, int64_t star = 0);
+void show(int64_t itemId, const WayBack& way = {}, int64_t quality = 0, int64_t star = 0);
 
 // The same of the first item that fits and can be got somewhere, for whoever looks for any.
 void showAny(const std::function<bool(const ItemRow&)>& fits, const WayBack& around);
 
 // The player has so many of it; otherwise shows where to get them.
-bool CheckItem(int64_t itemId, int64_t count, Callback<> leave = {}, Callback<> back = {});
+bool CheckItem(int64_t itemId, int64_t count, const WayBack& way = {});
 
 struct Way {
   int64_t jumpId = 0;       // 0: it leads nowhere

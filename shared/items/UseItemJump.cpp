@@ -92,7 +92,7 @@ constexpr int64_t firstJump = 100000, bubble = 1505031;
 bool Use::isFood(int64_t type) const {
   return item.ItemType == ItemType::usable && item.DetailedType == type;
 }
-void Use::jump(int64_t jumpId, int64_t extra) const { UIJumpManager::Jump(jumpId, leave, back, extra); }
+void Use::jump(int64_t jumpId, int64_t extra) const { UIJumpManager::Jump(jumpId, {leave, back}, extra); }
 
 bool tellsWhyLocked(int64_t functionId) {
   if (IsLock(functionId)) GuideManager::ShowLocked2(functionId);
@@ -105,19 +105,24 @@ bool leads(int64_t itemId) {
          (itemId == bubble || item.UseParam1 > firstJump || wayOf({item}));
 }
 
-void CfgidJump(int64_t itemId, Callback<> leave, Callback<> back, bool isQuickUse) {
-  const Use use{ItemData.Get(itemId).orEmpty(), std::move(leave), std::move(back), isQuickUse};
-  const int64_t way = use.item.UseParam1;
+void CfgidJump(int64_t itemId, const WayBack& way, bool isQuickUse) {
+  const Use use{ItemData.Get(itemId).orEmpty(), way.leave, way.back, isQuickUse};
+  const int64_t where = use.item.UseParam1;
   if (itemId == bubble) return dressUp(use, 3);
-  if (way > firstJump) return use.jump(way - firstJump);
+  if (where > firstJump) return use.jump(where - firstJump);
   auto here = wayOf(use);
   if (!here) {
     print(str("此物品没有定义跳转：", itemId));
-    return print(str("没有定义跳转类型：", way));
+    return print(str("没有定义跳转类型：", where));
   }
   if (!here->functionId || !refuses(here->functionId)) here->open(use);
 }
 
+namespace byName {
+static void CfgidJump(int64_t itemId, Callback<> leave, Callback<> back, bool isQuickUse) {
+  UseItemJump::CfgidJump(itemId, {leave, back}, isQuickUse);
+}
+}  // namespace byName
 }  // namespace UseItemJump
 
-MODULE("manager/UseItemJump", UseItemJump, CfgidJump)
+MODULE("manager/UseItemJump", UseItemJump, byName::CfgidJump)

@@ -4,12 +4,13 @@
 #include "core/Listed.h"
 #include "host/Callback.h"
 #include "schema/Host.h"
+#include "screens/detours.h"
 
 // Items that aren't used up from the bag but where they belong.
 namespace UseItemJump {
 
 bool leads(int64_t itemId);  // that is such an item
-void CfgidJump(int64_t itemId, Callback<> leave = {}, Callback<> back = {}, bool isQuickUse = false);
+void CfgidJump(int64_t itemId, const WayBack& way = {}, bool isQuickUse = false);
 
 struct Use {
   const ItemRow& item;

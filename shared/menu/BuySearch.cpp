@@ -19,7 +19,7 @@ class Panel final : public PanelScript {
     int64_t id = item();
     auto bought = wanted_.bought;
     Close();
-    ShopManager::OpenQuickBuyNShopId(id, [bought] { bought(); }, {}, {}, {});
+    ShopManager::OpenQuickBuyNShopId(id, {.bought = [bought](int64_t) { bought(); }});
   }
 
   CommonUI::CurrencyWanted wanted_;

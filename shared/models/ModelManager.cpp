@@ -54,7 +54,7 @@ Place placeIn(const Figure& figure, int64_t modelId) {
                      : GetModelSPR(modelId, factor, state->canvasScale);
 }
 Node create(Figure figure, int64_t layer) {
-  figure.what.scale = 1;  // its place has the factor
+  figure.what.scale = 1;  // the scale is applied when it is placed
   Node model = GameSceneManager::CreatePattern(figure.what, layer);
   if (model && figure.parent) model.setParent(figure.parent);
   return model;
@@ -161,7 +161,8 @@ Node FigureShower::operator()(Figure figure) const {
   figure.what.kind = kind;
   Node model = create(figure, figure.layer.value_or(LayerUtils::Named(layer)));
   int64_t modelId = modelOf(figure.what.configId);
-  bool isPlaced = kind != Pattern::monster || ModelData.Get(modelId);  // else a monster knows its own size
+  // A monster without a row in the table keeps its own size.
+  bool isPlaced = kind != Pattern::monster || ModelData.Get(modelId);
   if (model && isPlaced) stand(model, placeIn(figure, modelId));
   return model;
 }

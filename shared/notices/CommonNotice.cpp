@@ -149,7 +149,7 @@ void ShowRedBox(
       rightText.empty() ? nullptr : right,
       leftImage,
       rightImage};
-  if (RedConfirmUI.isOpen()) RedBoxData.push(box);
+  if (RedConfirmUI.isThere()) RedBoxData.push(box);
   else RedConfirmUI.Open(box);
 }
 

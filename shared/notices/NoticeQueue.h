@@ -26,6 +26,7 @@ class NoticeQueue {
   }
   bool empty() const { return waiting_->empty(); }
   void clear() { waiting_->clear(); }
+  void drop(auto isIt) { std::erase_if(*waiting_, isIt); }
 
  private:
   AccountState<std::deque<Notice>> waiting_;

@@ -1,3 +1,5 @@
+#include <tuple>
+
 #include "core/timer.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
@@ -7,8 +9,13 @@ namespace {
 
 void showNext() {
   using namespace CommonNotice;
-  if (RedConfirmUI.isOpen()) return;
+  if (RedConfirmUI.isThere()) return;
   if (const auto next = RedBoxData.take()) RedConfirmUI.Open(*next);
+}
+
+bool asksTheSame(const CommonNotice::RedBox& one, const CommonNotice::RedBox& other) {
+  return std::tie(one.title, one.lines, one.leftText, one.rightText) ==
+         std::tie(other.title, other.lines, other.leftText, other.rightText);
 }
 
 class Panel final : public PanelScript {
@@ -50,6 +57,7 @@ class Panel final : public PanelScript {
   void destroy() override {  // not at once: the player may tap twice
     constexpr std::string_view tag = "RedConfirmUI_Next";
     timer::CancelDelay(tag);
+    CommonNotice::RedBoxData.drop([this](const auto& waiting) { return asksTheSame(waiting, box_); });
     if (!CommonNotice::RedBoxData.empty()) timer::Delay(0.5, showNext, tag);
   }
 
@@ -57,6 +65,8 @@ class Panel final : public PanelScript {
 
  public:
   void Show(const CommonNotice::RedBox& box) {
+    const bool isUrgent = !box_.lines.empty() && box_.until.empty();  // what showed before is asked later
+    if (isUrgent && !asksTheSame(box_, box)) CommonNotice::RedBoxData.push(box_);
     box_ = box;
     child("Toggle").setOn(true);
     if (!box.leftImage.empty()) child("Btn_Left").setSprite(box.leftImage);

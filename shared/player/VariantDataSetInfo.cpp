@@ -38,7 +38,7 @@ ModuleState<State> state;
 AccountState<std::map<std::pair<int64_t, int64_t>, int64_t>> told;  // by kind and index
 
 enum Trait {
-  fullSets = 1,  // only in full sets
+  fullSets = 1,  // is read from full sets only
   big = 2        // among the big values
 };
 struct Row {
@@ -62,7 +62,7 @@ constexpr Row rows[] = {
     {ofWorld, 7, &V::JointServiceTime, fullSets},
 };
 
-// Those that outlive a full set which doesn't name them.
+// These keep their values when a full set doesn't name them; all others go back to 0.
 constexpr std::pair<int64_t, int64_t> outlive[] = {
     {fixed, 18},   {fixed, 23},   {fixed, 96},   {fixed, 152},  {fixed, 153},  {fixed, 181},  {daily, 10},
     {ofWorld, 5},  {ofWorld, 6},  {ofWorld, 9},  {ofWorld, 14}, {ofWorld, 15}, {ofWorld, 21}, {ofWorld, 22},
@@ -71,7 +71,7 @@ constexpr std::pair<int64_t, int64_t> outlive[] = {
 
 // What else a variant sets off, right after its fields have changed. Features tell their own.
 
-// Whoever hears of a new world level still reads the old one.
+// The event is raised before the new level is stored, so its handlers still read the old one.
 void changeWorldLevel(int64_t level) {
   if (level == state->info.worldLevel && level == PlayerPrefs::GetInt("worldLevel")) return;
   onmsg("worldLevelHaveChange");
@@ -144,7 +144,7 @@ void take(const Set& set, bool isFullSet) {
 }
 
 void callBack() {
-  auto callbacks = state->callbacks;  // one may replace itself
+  auto callbacks = state->callbacks;  // a copy: a callback may replace itself
   for (const auto& [name, callback] : callbacks) callback();
 }
 
@@ -191,7 +191,7 @@ void Reset(const msg::GS2U_VariantDataSetAll& set) {
     PlatformToGame::SoundToString(false);
   }
   take(set, true);
-  for (const auto& [variant, value] : before)  // a new day takes back the counts that it doesn't name
+  for (const auto& [variant, value] : before)  // daily counts that a full set doesn't name are 0 again
     if (variant.first == daily && value && !told->contains(variant))
       guarded([&] { tell(daily, variant.second, 0, true); });
 
@@ -207,7 +207,7 @@ void SetInfo_CallBack(std::string_view name, Callback<> callback) {
   state->callbacks.insert_or_assign(std::string(name), std::move(callback));
 }
 
-void SwitchAccount() {  // what is the server's own stays
+void SwitchAccount() {  // values of the server stay, those of the player go
   const Variants& info = state->info;
   state->info = {
       .WorldServerState = info.WorldServerState,

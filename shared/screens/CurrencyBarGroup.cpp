@@ -56,5 +56,5 @@ void CurrencyBarGroup::writeCount(int64_t index, std::optional<int64_t> count) {
 
 void CurrencyBarGroup::ShowGet(int64_t itemId) {
   const WayBack way = wayBack();
-  GetItemWayManger::show(itemId, way.leave, way.back);
+  GetItemWayManger::show(itemId, way);
 }

@@ -43,7 +43,7 @@ List<Place> recipesOf(int64_t menu, int64_t group) {
   return places;
 }
 
-List<Cost> materialsOf(const SyntItemBlendRow& recipe) {  // tables fill up with (0, 0)
+List<Cost> materialsOf(const SyntItemBlendRow& recipe) {  // tables fill unused places with (0, 0)
   List<Cost> all = allCosts(recipe.NeedItem);
   erase_if(all, [](const Cost& cost) { return cost.count <= 0; });
   return all;
@@ -54,7 +54,7 @@ List<Cost> prices(const SyntItemBlendRow& recipe) {
     if (cost.count > 0) addCost(all, cost);
   return all;
 }
-int64_t timesOf(Place place) {  // that the player can pay for
+int64_t timesOf(Place place) {  // how often the player can pay for that recipe
   int64_t most = mostTimes;
   if (auto recipe = recipeAt(place))
     for (const Cost& cost : prices(*recipe)) most = std::min(most, cost.held() / cost.count);
@@ -245,10 +245,10 @@ class Panel final : public PanelScript {
   // Making it
 
   void SendSynt() {
-    const auto [leave, back] = wayBack();
     for (const Cost& cost : prices(recipe()))
-      if (!cost.enough()) return GetItemWayManger::show(cost.item, leave, back);
-    send(msg::U2GS_ItemSynt{place_.menu, place_.group, place_.item, times_});
+      if (!cost.enough()) return GetItemWayManger::show(cost.item, wayBack());
+    send(msg::U2GS_ItemSynt{
+        .m_k1 = place_.menu, .m_k2 = place_.group, .m_k3 = place_.item, .m_times = times_});
   }
   void GS2U_ItemSynt(const msg::GS2U_ItemSynt& reply) {
     auto order = asked<msg::U2GS_ItemSynt>();
@@ -268,7 +268,7 @@ class Panel final : public PanelScript {
     });
   }
 
-  // What is missing may be made here, too.
+  // The way to a missing material may lead to this same screen: back opens it anew at this recipe.
   WayBack wayBack() override {
     return keeping(
         {whileHere(&Panel::Close),

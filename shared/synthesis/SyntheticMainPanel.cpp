@@ -217,9 +217,8 @@ class MainPanel final : public PanelScript, public View {
   }
 
   void showWay(const Material& wanted) {  // of equipment its quality and star are told
-    const auto [leave, back] = wayBack();
     GetItemWayManger::show(
-        wanted.id ? wanted.id : recipe().product, leave, back, wanted.traits.quality, wanted.traits.star);
+        wanted.id ? wanted.id : recipe().product, wayBack(), wanted.traits.quality, wanted.traits.star);
   }
   // What is missing may be made on this screen, too. Then it opens anew for that, and again for this recipe.
   WayBack wayBack() override {

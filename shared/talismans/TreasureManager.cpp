@@ -37,11 +37,13 @@ struct Seat {
 struct State {
   std::map<int64_t, msg::Talisman> owned;  // by item
   std::array<Seat, types> seats;
-  std::optional<List<Fetter>> fetters;                    // those that are active, once they were told
-  std::optional<msg::GS2U_SutraFetter> early;             // it came before the talismans
-  bool isKnown = false;                                   // the talisman list has come
-  std::optional<std::set<int64_t>> isNew;                 // read from the device when it is needed
-  std::shared_ptr<bool> here = std::make_shared<bool>();  // for what waits: it ends with the account
+  std::optional<List<Fetter>> fetters;  // those that are active, once they were told
+  // Bonds that were told before the talismans: kept until those come.
+  std::optional<msg::GS2U_SutraFetter> early;
+  bool isKnown = false;                    // the talisman list has come
+  std::optional<std::set<int64_t>> isNew;  // read from the device when it is needed
+  // Callbacks that wait hold it weakly, and do nothing after a logout.
+  std::shared_ptr<bool> here = std::make_shared<bool>();
 };
 AccountState<State> state;
 ModuleState<List<int64_t>> offered;
@@ -108,7 +110,7 @@ void showFetter(const Fetter& fetter) {
 void know(const msg::GS2U_SutraFetter& news) {
   know(news.m_sutra_sit);
   const auto before = std::exchange(state->fetters, news.m_fetterIDList);
-  if (before)  // the first list only tells what the player already knows
+  if (before)  // the first list holds nothing new to celebrate
     for (const Fetter& fetter : news.m_fetterIDList)
       if (!contains(*before, fetter))
         later(0.3, [fetter] {

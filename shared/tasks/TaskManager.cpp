@@ -130,7 +130,7 @@ void OnGS2U_TaskFlyToDestRet(const msg::GS2U_TaskFlyToDestRet& reply) {
     constexpr int64_t noWings = 105;
     if (reply.m_err_code == noWings)
       ShopManager::OpenQuickBuyNShopId(
-          ScriptCallHost::GetGlobalSetupTextParam2ByIndexIJ("Flying_Shoes", 0, 0), {}, {}, {}, {});
+          ScriptCallHost::GetGlobalSetupTextParam2ByIndexIJ("Flying_Shoes", 0, 0));
     else refused(reply.m_err_code);
     return;
   }
@@ -234,7 +234,7 @@ void CompleteGuildTask(int64_t count, int64_t price) {
                      PlayerInfo::getCoinCountByType(CurrencyType::goldBind);
   if (price > diamonds) {
     const WayBack way = TaskChapterPanel.around({.page = guildPage});
-    return GetItemWayManger::show(CurrencyItem::diamonds, way.leave, way.back);
+    return GetItemWayManger::show(CurrencyItem::diamonds, way);
   }
   enum Scope : int64_t { one = 1, all };
   send(msg::U2GS_QuickCompleteGuildTask{

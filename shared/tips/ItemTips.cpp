@@ -57,19 +57,19 @@ class Panel : public PanelScript {
            !ItemBagBaseClass::isPutAway(item().m_id);
   }
   void Use() {  // the stack as it is by now
-    auto [leave, back] = tips_.way;
+    const WayBack way = tips_.way;
     int64_t id = item().m_id;
     Close();
-    if (leads()) return UseItemJump::CfgidJump(item().m_itemId, leave, back, true);
-    ItemBagBaseClass::BindUseFunc(*ItemBagBaseClass::GetItemData(id), leave, back);
+    if (leads()) return UseItemJump::CfgidJump(item().m_itemId, way, true);
+    ItemBagBaseClass::BindUseFunc(*ItemBagBaseClass::GetItemData(id), way.leave, way.back);
   }
 
   bool hasWays() const { return !item().m_noWay && (isBig_ || !row().GetWay.empty()); }
   void showWays() {
-    auto [leave, back] = tips_.way;
+    const WayBack way = tips_.way;
     int64_t id = item().m_itemId;
     Close();
-    GetItemWayManger::show(id, leave, back);
+    GetItemWayManger::show(id, way);
   }
 
   Tips::Shown tips_;

@@ -3,6 +3,7 @@
 #include "core/codec.h"
 #include "core/handler.h"
 #include "headless/Frame.h"
+#include "schema/EmailManager.h"
 #include "schema/GameMessageManager.h"
 #include "schema/NewChatManager.h"
 #include "shared/notices/Chat.h"
@@ -60,11 +61,18 @@ void goThrough(
 bool costs(const headless::Record& request) {
   const RecordType* type = findRecord(request.id);
   if (!type || !type->awaited.costs) return false;
-  msg::U2GS_ChatInfo line;
-  if (request.id != line.id) return true;
-  decode(request.bytes, type->shape, &line);
-  return line.m_channelID == NewChatManager::Channel_Trumpet ||
-         line.m_channelID == NewChatManager::Channel_CrossServer;
+  const auto read = [&](auto record) {
+    decode(request.bytes, type->shape, &record);
+    return record;
+  };
+  switch (request.id) {  // those that are free or not, by what they ask for
+    case msg::U2GS_MailOp::id: return read(msg::U2GS_MailOp{}).m_type != 0;  // reading a mail
+    case msg::U2GS_ChatInfo::id: {
+      const int64_t channel = read(msg::U2GS_ChatInfo{}).m_channelID;
+      return channel == NewChatManager::Channel_Trumpet || channel == NewChatManager::Channel_CrossServer;
+    }
+    default: return true;
+  }
 }
 std::set<std::string> spent() {
   std::set<std::string> names;

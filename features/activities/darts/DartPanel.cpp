@@ -27,7 +27,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// The dart's angle on the target of each scene. It is only seen, and lasts for the run.
+// At which angle the last dart sits in the target of each scene. The server doesn't know it.
 struct Angles {
   int64_t of[scenes] = {30, -20, 60, -70};
 };
@@ -130,7 +130,7 @@ class Panel final : public PanelScript {
     phase_ = phase();
     closesAt_.reset();
   }
-  void secondUpdate() override {  // once it has closed it stays so until the player comes again
+  void secondUpdate() override {  // once the stand has closed, it stays closed until the screen opens anew
     if (phase() <= phase_) return;
     phase_ = phase();
     redraw();
@@ -187,7 +187,7 @@ class Panel final : public PanelScript {
     const int64_t scene = currentScene();
     const Throw next = GetConsumeData(scene);
     auto go = whileHere([this, scene] {
-      if (phase() != flying) return redraw();  // the player was asked first, and it has closed since
+      if (phase() != flying) return redraw();  // the stand has closed while a question stood open
       if (!send(msg::U2GS_peltDarts{dartID, scene})) return;  // the last one still flies
       const auto lands = whileHere([this] { flies_ = false; });
       message::follow(msg::GS2U_peltDartsResult::id, {lands, lands});
@@ -241,7 +241,7 @@ class Panel final : public PanelScript {
   void accept() {
     const auto invitation = getInvitation(currentScene());
     if (!invitation) return print("哎呀，还没拿到邀请函");
-    send(msg::U2GS_activeDarts{dartID, invitation->m_type, invitation->m_level});
+    send(msg::U2GS_activeDarts{.m_id = dartID, .m_type = invitation->m_type, .m_level = invitation->m_level});
   }
   void GS2U_activeDartsResult(const msg::GS2U_activeDartsResult& reply) {
     if (refused(reply.m_result)) return;
@@ -258,11 +258,11 @@ class Panel final : public PanelScript {
   void go() {  // where the scene's levels and darts come from
     enum { byVip = 2, bySpending, byRecharge };
     constexpr int64_t shop = 1;
-    const auto [leave, back] = wayBack();
+    const WayBack way = wayBack();
     switch (currentScene()) {
-      case byVip: RechargerManager::GoVipPanel(leave, back); break;
-      case bySpending: ShopManager::visit(shop, {leave, back}); break;
-      case byRecharge: VipMainManager::OpenVipLvUpWayPanel({leave, back}); break;
+      case byVip: RechargerManager::GoVipPanel(way); break;
+      case bySpending: ShopManager::visit(shop, way); break;
+      case byRecharge: VipMainManager::OpenVipLvUpWayPanel(way); break;
       default: Back();
     }
   }

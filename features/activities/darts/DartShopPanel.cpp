@@ -78,8 +78,9 @@ class Panel final : public PanelScript {
     const Exchange& good = *found;
     if (good.price > standing().m_cur_point) return say("ZhuanPan_JiFenBuZu");
     auto take = [index](int64_t count) {
-      return send(
-          msg::U2GS_exchangeDartsItem{dartID, index, count}, until([] { return standing().m_cur_point; }));
+      return send(msg::U2GS_exchangeDartsItem{.m_id = dartID, .m_index = index, .m_times = count}, until([] {
+                    return standing().m_cur_point;
+                  }));
     };
     const int64_t most = good.affordable();
     if (good.isShared() || most == 1) {

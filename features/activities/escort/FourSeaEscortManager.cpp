@@ -54,11 +54,11 @@ struct State {
   msg::GS2U_sendConvoyInfo convoy;
   Cart cart;
   bool isAtStart = false;    // beside the NPC
-  bool hasVanished = false;  // the cart, which the player doesn't know yet
-  double callsUntil = 0;     // others need help
+  bool hasVanished = false;  // the cart is gone, and the player has yet to read it
+  double callsUntil = 0;     // until then the player is called to help others
 };
 AccountState<State> state;
-WayState<bool> isSent;  // to the NPC's map, and walks to them from there
+WayState<bool> isSent;  // the player is on the way to the NPC's map, and walks on to the NPC from there
 
 void tell() { iochandler::emit(changed); }
 bool isRiding() { return state->cart.isRidden; }
@@ -133,7 +133,7 @@ int64_t npcOf(std::string_view setup) {
   return !ways.empty() && ways[0].size() > 1 && ways[0][0] == FBManager::map().id ? ways[0][1] : 0;
 }
 
-// The host tells of the cart
+// Called by the host when something happens to the cart
 
 void HideEscortBattlePanel() {
   if (isUnderWay()) return;
@@ -322,7 +322,7 @@ int64_t freeRefreshes() {
   return std::max<int64_t>(0, GetGlobalSetupParam("ConvoyFreeRNum") - done);
 }
 enum Wanted : int64_t { anyCart, bestCart };
-// A second press waits for the new cart: the player might have liked that one.
+// The request is held back until the last one is answered: the player may want to keep the cart that comes.
 void refreshQuality() { send(msg::U2GS_refreshQuality{anyCart}); }
 Best best() {
   const int64_t price = GetGlobalSetupParam("Convoy_Orange_God", 30);

@@ -37,7 +37,7 @@ struct Bet {
 struct State {
   msg::GS2U_RequestXOInfoRet info{.m_server_type = 1};
   List<msg::XOPlayer> ranks;
-  std::map<int64_t, int64_t> betCounts;  // of the options of the one question for which they are told
+  std::map<int64_t, int64_t> betCounts;  // how many have bet on each option; known for one question only
   std::map<int64_t, Bet> bets;           // the player's own, by question
 };
 AccountState<State> state;
@@ -81,7 +81,7 @@ void GS2U_RequestXOUIRankRet(const msg::GS2U_RequestXOUIRankRet& reply) {
   tell();
 }
 
-// The barrier keeps the players out of the areas, or in them.
+// Opens or closes the barrier around the two areas, as each phase of a question needs it.
 void setBarrier(int64_t now) {
   const auto base = XoRoomBaseData.Get(dungeon);
   if (!base || now < Room::waits || now > Room::ends) return;
@@ -146,7 +146,7 @@ void GS2U_XOReplyRet(const msg::GS2U_XOReplyRet& reply) {
 void GS2U_XOEnterAreaRet(const msg::GS2U_XOEnterAreaRet& reply) {
   if (refused(reply.m_err_code) || !isHere()) return;
   theRoom->area = reply.m_type;
-  theRoom->answer = 0;  // one given from afar counts no more
+  theRoom->answer = 0;  // an answer that was given without walking there no longer counts
   say(reply.m_type == yes ? "AutoExport2315" : "AutoExport2316");
   tell();
 }
@@ -239,7 +239,7 @@ std::optional<int64_t> tier() {
   return reached;
 }
 
-// The fewer have bet on an option, the more it gives. All share the same sum above the least.
+// The fewer have bet on an option, the more it pays. Above a least value all options share one sum.
 void setOdds(List<Guess::Option>& options, const List<List<double>>& table) {
   if (table.empty() || table[0].size() < 3) return;
   const double shared = table[0][1], least = table[0][2];
@@ -281,7 +281,9 @@ List<Guess> guesses() {
   return all;
 }
 void ReqXOBetUI() { send(msg::U2GS_XOBetUI{}, XOBetPanel.onceTold()); }
-void ReqXOBet(int64_t id, int64_t option, int64_t amount) { send(msg::U2GS_XOBet{id, option, amount}); }
+void ReqXOBet(int64_t id, int64_t option, int64_t amount) {
+  send(msg::U2GS_XOBet{.m_id = id, .m_result = option, .m_num = amount});
+}
 
 }  // namespace XOManager
 

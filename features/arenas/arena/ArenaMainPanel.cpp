@@ -37,9 +37,8 @@ class MainPanel final : public PanelScript {
 
         {"Count", says([] { return phrase("Arena_NewDesc11", GetCurArenaCount()); })},
         {"Btn_Add", press([=] {
-           const auto [leave, back] = around();
            CommonNotice::OpenVipBuyCountAndVipPowerPanel(
-               purchases, boughtToday, priceLadder, {}, buyChallenges, leave, back);
+               purchases, boughtToday, priceLadder, {}, buyChallenges, around());
          })},
         {"Btn_Sweep", label("Yjsd_text7"), live(showsWhile([] {
            return AcquireManager::GetOneKeyKillLimitinfo(sweepLimit).shows <= PlayerInfo::me().vip;

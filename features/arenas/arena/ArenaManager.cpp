@@ -49,13 +49,14 @@ struct State {
   std::optional<int64_t> rank;
   int64_t rankBefore = 0;
   std::optional<msg::ArenaRival> rival,
-      swept;                        // who was challenged last, and who was beaten for a reward alone
-  std::optional<int64_t> paidFrom;  // a sweep waits for the fights bought for it; there were so many before
+      swept;  // rival: who was challenged last; swept: who was beaten without a fight
+  // A sweep waits for the fights that were bought for it: how many there were before.
+  std::optional<int64_t> paidFrom;
   double refreshed = 0;
 };
 AccountState<State> state;
 
-// Before places are awarded the player is reminded, each time until the next one.
+// The main menu reminds the player of the awards for places, from each reminder until the next one.
 List<OpenWindow::Hours> reminders() {
   std::set<int64_t> starts;
   for (const auto& entries : ScriptCallHost::GetGlobalSetupTextParam2("ArenaNoticeTime"))
@@ -185,7 +186,7 @@ void winUnfought(const msg::ArenaRival& rival) {
 
 int64_t rankType() { return state->info ? state->info->m_rankType : 1; }
 
-// In the arena's map the way out of the arena is the way to the city.
+// Whoever leaves the arena while on its map goes back to the city.
 void leaveMap() {
   if (FBManager::map().id != mapId) return;
   FBManager::goOn([] { FBManager::U2GS_RequestEnterMap(); }, [] { OpenArenaMainPanel(leaveMap); });
@@ -272,7 +273,7 @@ void sweep(const WayBack& around) {
   const int64_t left = GetCurArenaCount(), more = std::max<int64_t>(0, GetCanBuyArenaCount());
   if (left <= 0 && !more) return say("Fam_Rule16");
 
-  PriceLadder::Costs costs;  // each at the price of the next one
+  PriceLadder::Costs costs;  // the price of the next fight, for each that is bought
   if (more)
     for (const auto& [item, price] : PriceLadder::price(priceLadder, boughtToday()))
       if (price > 0) costs[item] = math::product(price, more);
@@ -282,7 +283,7 @@ void sweep(const WayBack& around) {
   auto buyAll = [more] {
     buy(more, [before = ownChallenges()] {
       constexpr std::string_view tag = "Arena_PaidSweep";
-      constexpr double patience = 3;  // the server may count them otherwise
+      constexpr double patience = 3;  // seconds; the bought fights may never be told
       state->paidFrom = before;
       timer::CancelDelay(tag);
       timer::Delay(patience, sweepPaid, tag);

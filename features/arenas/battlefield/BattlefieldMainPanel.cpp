@@ -36,7 +36,7 @@ const RealmsBattlefieldRow& rulesOf(int64_t mapId) { return RealmsBattlefieldDat
 std::string nameOf(int64_t mapId) { return phrase(MapsettingData.Get(mapId).orEmpty().NameString); }
 std::string hours() { return CommonUI::OpenTimeDesc(gate.functionId, true); }
 
-// The places in the arena that a map is for; others take everybody.
+// Some maps are only for players with a place in the arena within these two.
 struct Places {
   int64_t best = 0, last = INT64_MAX;
   bool hold(int64_t rank) const { return best <= rank && rank <= last; }
@@ -245,9 +245,9 @@ class MainPanel final : public PanelScript, public Visited {
   }
 
   int64_t chosen_ = 0;
-  int64_t wanted_ = 0;  // as the player came
-  int64_t bound_ = 0;   // as the maps were told last
-  Node arrow_;          // for who is on the way to somewhere on these maps
+  int64_t wanted_ = 0;  // the map that the caller asked for
+  int64_t bound_ = 0;   // the map that the player was bound to at the last message
+  Node arrow_;          // shows where the player walks on these maps
 
  public:
   void Show(const Offer& offer) {
@@ -259,7 +259,7 @@ class MainPanel final : public PanelScript, public Visited {
   }
 };
 
-// The hours, for whoever comes too early or has done all there is.
+// Tells the hours to a player who comes too early or has nothing left to do today.
 class NoticePanel final : public PanelScript {
   Controls controls() override {
     return {

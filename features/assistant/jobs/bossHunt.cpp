@@ -59,7 +59,7 @@ struct Hunt {
   int64_t job = 0;
   TheOmenType own = Translate, across = {};  // kinds of maps; 0: none across servers
   int64_t cards = 0;                         // the option that uses them
-  bool staysOnMap = false;                   // between bosses
+  bool staysOnMap = false;                   // the player waits on the map for the next boss
 };
 constexpr Hunt allHunts[] = {
     {ownDemonHunt, Translate, {}, usesDemonCard},
@@ -72,13 +72,13 @@ const Hunt& of(int64_t job) { return *std::ranges::find(allHunts, job, &Hunt::jo
 
 struct State {
   Target target;
-  List<int64_t> told;      // kinds
+  List<int64_t> told;      // kinds of maps whose bosses the server has told
   int64_t withCard = 0;    // rewards that were left once the last card had given some
   bool isCardNew = false;  // it has just been used
 };
 AccountState<State> state;
 
-// The server tells of each kind alone.
+// Each request is about one kind of maps; its answer doesn't name it.
 void GS2U_sendDemonsMsg(const msg::GS2U_sendDemonsMsg&) {
   if (const auto request = asked<msg::U2GS_getDemonsMsg>()) state->told.push_back(request->m_type);
 }
@@ -158,7 +158,7 @@ HostJob::Answer able() {
   const List<Target> all = gaveUp(id) ? List<Target>() : chosen(id);
   if (all.empty()) return HostJob::no;
   if (!isTold(hunt)) return HostJob::later;
-  if (!waitsForBoss(hunt) && !toFight(id, all)) return HostJob::no;  // it would only use a card in vain
+  if (!waitsForBoss(hunt) && !toFight(id, all)) return HostJob::no;  // a card would be wasted
   if (!hunt.staysOnMap) return hasRewards(all) || hasCard(hunt) || hasPass(hunt) ? HostJob::yes : HostJob::no;
   const bool isThereOne = std::ranges::any_of(
       all, [](const Target& boss) { return boss.mapId == FBManager::map().id || lives(boss); });
@@ -197,7 +197,7 @@ int64_t choose(const Hunt& hunt) {
   const Target* next = toFight(hunt.job, all);
   if (!next) {
     if (!waitsForBoss(hunt)) return ends;
-    // The one that died first will be back first.
+    // All are dead: goes to the one that died first, as it comes back first.
     for (const Target& boss : all) {
       const bool isHere = !hunt.staysOnMap || boss.mapId == FBManager::map().id;
       if (isHere && diedAt(boss) >= 0 && !gaveUp(hunt.job, boss.id) &&
@@ -237,7 +237,7 @@ int64_t fight(const Hunt& hunt) {
   }
   if (lives(boss)) return fights;
   askBosses(hunt.own);
-  rest(10);  // for what it has dropped
+  rest(10);  // time to pick up what the boss has dropped
   return picksUp;
 }
 
@@ -295,7 +295,7 @@ bool isUncursed() { return step() != isCursed; }
 
 template <int64_t id>
 HostJob::Told told(int64_t mapAi, List<Target> (*targets)(), bool (*offered)() = nullptr) {
-  constexpr int64_t cursedDungeons = 11;  // a kind that promotions double
+  constexpr int64_t cursedDungeons = 11;  // the kind of dungeon that a promotion may double
   return {
       .id = id,
       .offered = offered,

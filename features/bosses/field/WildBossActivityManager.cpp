@@ -137,7 +137,9 @@ Born bornIn(int64_t number) {
 
 const List<msg::FieldBossAward>& awards() { return state->awards; }
 void claim(int64_t index) {
-  if (activity() && boss()) send(msg::U2GS_BossActivityAwardReceive{activity()->m_id, boss()->m_id, index});
+  if (activity() && boss())
+    send(msg::U2GS_BossActivityAwardReceive{
+        .m_activityID = activity()->m_id, .m_bossActivityID = boss()->m_id, .m_index = index});
 }
 
 }  // namespace WildBossActivityManager

@@ -90,7 +90,7 @@ Node SetHead(Node parent, const ChatRecord& line, const WayBack& way) {
                .career = line.m_senderCareer,
                .scale = 0.7,
                .playerId = isNear || sender == PlayerInfo::me().id ? sender : 0});
-  if (isNear) head.onPress([=] { SocialManager::RequestPlayerViewData(sender, way.leave, way.back); });
+  if (isNear) head.onPress([=] { SocialManager::RequestPlayerViewData(sender, way); });
   return head;
 }
 

@@ -66,7 +66,8 @@ void GS2U_RingAdd(const msg::GS2U_RingAdd& news) {
   DataAssortment();
 }
 void GS2U_RingRet(const msg::GS2U_RingRet& reply) {
-  if (refused(reply.m_errorCode)) return message::ack(msg::GS2U_RingAdd::id);  // no ring comes
+  // The news of a new ring won't come.
+  if (refused(reply.m_errorCode)) return message::ack(msg::GS2U_RingAdd::id);
   keep(reply.m_ringInfo);
   DataAssortment();
 }
@@ -167,7 +168,7 @@ Unlocking unlocking(const LoveTokenBaseRow& ring) {
   for (const auto& progress : state->progress.m_pList) {
     if (progress.m_key != kind) continue;
     const int64_t value = progress.m_value;
-    switch (kind) {  // 2 and 3 are met or not; 4, 8 and 9 count up to a number
+    switch (kind) {  // kinds 2 and 3 are met or not; 4, 8 and 9 count up to a number
       case 2:
       case 3: add(value, 1, value >= 1); break;
       case 4:
@@ -187,11 +188,11 @@ Unlocking unlocking(const LoveTokenBaseRow& ring) {
 }
 
 bool levelRedPoint(const msg::Ring& ring) { return nextLevel(ring).can(); }
-bool starRedPoint(const msg::Ring& ring) {  // the last star is raised without a dot
+bool starRedPoint(const msg::Ring& ring) {  // there is no red dot for the last star
   const Raise next = nextStar(ring);
   return next.level < next.most - 1 && next.can();
 }
-bool potentialRedPoint(const msg::Ring& ring) {  // attributes are woken several times in a row
+bool potentialRedPoint(const msg::Ring& ring) {  // red once there is enough for several steps
   constexpr int64_t times = 5;
   const Raise next = nextPotential(ring);
   return !GuideManager::IsLock(wakingId) && !next.isFull() &&
@@ -280,7 +281,7 @@ int64_t ResultRedPointByIndex() {
 void OpenMainPanel(int64_t page, int64_t tab, Callback<> back) {
   if (page == wokenAttributes && GuideManager::IsLock(wakingId)) {
     say("功能未开放");
-    return back();  // whoever was sent here has left their screen
+    return back();  // the caller's screen is closed by now
   }
   KeepSakePanel.Open(
       {std::clamp<int64_t>(page, levels, wokenAttributes), std::clamp<int64_t>(tab, 0, tabs),
@@ -293,7 +294,7 @@ static int64_t soulExp() {
   return exp;
 }
 int64_t CheckMountSoulLvNum() {
-  int64_t within = 0;  // reach
+  int64_t within = 0;  // levels that the experience is enough for
   const int64_t exp = soulExp();
   for (int64_t level = state->soulLevel; LoveTokenSoulData.Get(level + 1); ++level, ++within)
     if (const int64_t full = LoveTokenSoulData.Get(level).orEmpty().SoulExp; !full || full > exp) break;

@@ -120,8 +120,8 @@ class Panel final : public PanelScript {
     const auto& condition = row().Condition;
     constexpr int64_t item = 1;
     if (!condition.empty() && condition[0].size() >= 2 && condition[0][0] == item) {
-      const auto [leave, back] = wayBack();
-      return GetItemWayManger::show(condition[0][1], leave, back);
+      const WayBack way = wayBack();
+      return GetItemWayManger::show(condition[0][1], way);
     }
     say("KeepSake_NotYet");
   }

@@ -203,8 +203,7 @@ void buyRun() {
   const WayBack around = LoversDungeonPanel.around(cameFrom(LoversDungeonPanel.name));
   auto buy = [](int64_t runs) { send(msg::U2GS_buyDungeonFightCount{mapID, std::max<int64_t>(1, runs)}); };
   CommonNotice::OpenVipBuyCountAndVipPowerPanel(
-      purchases, [] { return counts().m_buyFightCountDay; }, priceLadder(), {}, buy, around.leave,
-      around.back);
+      purchases, [] { return counts().m_buyFightCountDay; }, priceLadder(), {}, buy, around);
 }
 void askPartnerToBuy() { send(msg::U2GS_inviteBuyGroupFightCount{}); }
 

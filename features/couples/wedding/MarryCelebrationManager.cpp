@@ -43,7 +43,7 @@ struct State {
   Purpose purpose = booking;
   int64_t kind = 1;
   List<msg::WeddingSlot> taken;
-  bool ordered = false;  // by the player; the notice is still to come
+  bool ordered = false;  // the player has booked, and the server hasn't confirmed it yet
   std::optional<msg::GS2U_WeddingOrderApplyNotify> booked;
   std::optional<int64_t> changedTo;
 };
@@ -110,7 +110,7 @@ const MainMenuEntry nowEntry{
      .press =
          [] {
            openAfterTenMinuteWillCelebrationPanel();
-           send(msg::U2GS_GetWeddingPrepareInfo{});  // the partner may have begun
+           send(msg::U2GS_GetWeddingPrepareInfo{});  // the partner may have begun the wedding already
          },
      .textKey = "MainMenu_WeddingNow"}};
 
@@ -154,7 +154,7 @@ void heard(const msg::GS2U_WeddingOrderApplyNotify& news) {
     OrderMarryTimePanel.Close();
     MarryOrderCelebration.Close();
     back();
-    forgetNews();  // of an earlier one
+    forgetNews();  // of an earlier wedding
     state->booked = news;
     if (std::exchange(state->ordered, false)) openOrderMarrySendPanel();
     SFXManager::Play2DSound("Sounds/speech/yd_wedding3");
@@ -175,7 +175,7 @@ void GS2U_WeddingOrderModify(const msg::GS2U_WeddingOrderModify& reply) {
   }
   if (isOwn) {
     say("改期成功!");
-    forgetNews();  // the player knows better
+    forgetNews();  // the player has just set a new time
     send(msg::U2GS_WeddingOrderReceive{});
   } else {
     state->changedTo = reply.m_ceremonyTime;
@@ -204,7 +204,8 @@ void GS2U_WeddingPrepareRequest(const msg::GS2U_WeddingPrepareRequest& reply) {
 }
 void GS2U_WeddingPrepareRejectNotify(const msg::GS2U_WeddingPrepareRejectNotify&) { say("Yingqin_text78"); }
 
-constexpr std::string_view startSettled = "WeddingStartSettled";  // nobody has to agree any more
+// Event: whether the wedding begins is decided, so the question closes.
+constexpr std::string_view startSettled = "WeddingStartSettled";
 void askToAgree(std::string_view partner) {
   auto answer = [](bool agrees) {
     return [=] {
@@ -260,7 +261,6 @@ void prepare(const msg::GS2U_WeddingPrepareInfo& info) {
   } else if (info.m_state == begins) {
     begin();
   } else if (info.m_state == agreed) {
-    CommonNotice::RedConfirmUI.Close();
     wait({.end = info.m_confirmEndTime, .agreed = true});
   }
 }
@@ -333,8 +333,9 @@ List<Slot> slotsOf(double time) {
 }
 void order(const Slot& slot) {
   if (state->purpose == booking) {
-    state->booked.reset();  // what shows next is this one
-    send(msg::U2GS_WeddingOrderApply{state->kind, slot.begin, slot.number});
+    state->booked.reset();  // the next notice is about this booking
+    send(msg::U2GS_WeddingOrderApply{
+        .m_type = state->kind, .m_beginTime = slot.begin, .m_number = slot.number});
   } else {
     send(msg::U2GS_WeddingOrderModify{slot.begin, slot.number});
   }

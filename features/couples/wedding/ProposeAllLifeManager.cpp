@@ -247,7 +247,9 @@ void answerCall(bool comes) {
   if (!call) return;
   state->calls.answer(  // the partner may have called again and again
       [](const auto&) { return true; },
-      msg::U2GS_GenInviteNoticeReply{call->m_fromid, CPDateManager::loveTask, comes}, comes);
+      msg::U2GS_GenInviteNoticeReply{
+          .m_fromid = call->m_fromid, .m_type = CPDateManager::loveTask, .m_reply = comes},
+      comes);
 }
 
 namespace {

@@ -145,7 +145,9 @@ void askNext() {
 void answer(int64_t playerId, bool accepts) {
   state->proposals.answer(
       [playerId](const auto& one) { return one.m_fromid == playerId; },
-      msg::U2GS_GenInviteNoticeReply{playerId, CPDateManager::proposal, accepts}, accepts, {}, askNext);
+      msg::U2GS_GenInviteNoticeReply{
+          .m_fromid = playerId, .m_type = CPDateManager::proposal, .m_reply = accepts},
+      accepts, {}, askNext);
 }
 
 void propose(int64_t playerId) {

@@ -36,8 +36,8 @@
 namespace DailyTaskManager {
 namespace {
 
-constexpr int64_t openAnyway = 105;    // a switch that opens it without the function
-constexpr int64_t lookedAtDaily = 37;  // an activity whose dot lasts until then
+constexpr int64_t openAnyway = 105;    // the server's switch that opens it while its function is locked
+constexpr int64_t lookedAtDaily = 37;  // an activity with a red dot until the player has looked at it today
 constexpr std::string_view lookedAtMark = "DailyTaskPanelRight37";
 
 struct State {
@@ -52,7 +52,7 @@ AccountState<State> state;
 
 bool isOpen() { return !GuideManager::IsLock(functionId) || BenefitManager::ActivityIsOpen(openAnyway); }
 
-// Activities of the world server wait until it has grown so far.
+// Some activities begin only at a later stage of the world server.
 bool worldServerReached(int64_t stage) {
   return WorldServerManager::gate.isOpen() && WorldServerManager::state() >= stage;
 }
@@ -252,7 +252,7 @@ void go(const DailyActivityNewRow& row) {
     return DailyTaskMainManager::ClosePanel();
   }
   const int64_t sought = row.JumpId == chosenItem && !row.ItemId.empty() ? row.ItemId[0] : 0;
-  UIJumpManager::Jump(jumpOf(row), DailyTaskMainManager::ClosePanel, back, 0, 0, sought);
+  UIJumpManager::Jump(jumpOf(row), {DailyTaskMainManager::ClosePanel, back}, 0, 0, sought);
 }
 
 static int64_t allBought() {
@@ -271,7 +271,7 @@ void buyAttempts(int64_t id) {
   };
   CommonNotice::OpenVipBuyCountAndVipPowerPanel(
       runLimits(row.DungeonBaseId).MaxBuyTimeID, [id] { return activity(id).bought; }, row.ConsumptionId, {},
-      buy, DailyTaskMainManager::ClosePanel, back);
+      buy, {DailyTaskMainManager::ClosePanel, back});
 }
 
 void claim(int64_t id) { send(msg::U2GS_DailyTaskComplete{id}); }

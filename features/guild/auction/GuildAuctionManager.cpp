@@ -97,7 +97,7 @@ void sort(List<msg::AuctionLot>& lots) {
 
 static const Hears left{GuildManager::hasLeft, [] {
                           GuildAuctionMainPanel.Close();
-                          *state = {};  // it was all the old guild's
+                          *state = {};  // all of it belonged to the old guild
                           redPointsChanged();
                         }};
 
@@ -173,10 +173,12 @@ void update(List<msg::AuctionGoods>& list, const msg::AuctionGoodsChange& change
 
 void U2GS_auction_group(int64_t group) { send(msg::U2GS_auction_group{.m_group_id = group}); }
 void U2GS_auction_goods_bid(int64_t group, int64_t goods, int64_t bid, int64_t extraGold) {
-  send(msg::U2GS_auction_goods_bid{group, goods, bid, extraGold});
+  send(msg::U2GS_auction_goods_bid{
+      .m_group_id = group, .m_goods_id = goods, .m_new_bid_num = bid, .m_extra_gold = extraGold});
 }
 void U2GS_auction_goods_buy(int64_t group, int64_t goods, int64_t amount, int64_t extraGold) {
-  send(msg::U2GS_auction_goods_buy{group, goods, amount, extraGold});
+  send(msg::U2GS_auction_goods_buy{
+      .m_group_id = group, .m_goods_id = goods, .m_item_amount = amount, .m_extra_gold = extraGold});
 }
 
 // Red dots
@@ -269,7 +271,7 @@ void GS2U_GARedDotShow(const msg::GS2U_GARedDotShow& news) {
 void answer(int64_t code, std::string_view key) {
   if (!refused(code)) say(key);
 }
-// The lot itself is told of a little later. Until then nobody offers against themselves.
+// The changed lot comes a little later. It is marked as the player's until then, so that they don't outbid themselves.
 void GS2U_GABidRet(const msg::GS2U_GABidRet& reply) {
   answer(reply.m_err_code, hasBid);
   const auto bid = asked<msg::U2GS_GABid>();
@@ -282,7 +284,8 @@ void GS2U_GABuyImmediateRet(const msg::GS2U_GABuyImmediateRet& reply) {
   answer(reply.m_err_code, hasBought);
   const auto purchase = asked<msg::U2GS_GABuyImmediate>();
   if (!purchase || reply.m_err_code) return;
-  if (auto lot = find(purchase->m_ga_id).lot) lot->m_bought = true;  // what is sold in pieces ignores it
+  // Has no effect on lots that are sold piece by piece.
+  if (auto lot = find(purchase->m_ga_id).lot) lot->m_bought = true;
   redraw();
 }
 
@@ -292,7 +295,7 @@ void GS2U_auction_group(const msg::GS2U_auction_group& told) {
   redraw();
 }
 
-// Also a refused offer brings the goods up to date.
+// Refusals bring the changed goods, too.
 void update(const List<msg::AuctionGoodsChange>& changes) {
   if (changes.empty()) return print_e("龙城争霸拍卖刷新数据异常");
   for (const auto& change : changes) {

@@ -36,8 +36,8 @@ struct Fire {
   std::optional<double> satFor;  // nothing before the server has told
   bool askedSatFor = false;
   int64_t gained = 0;
-  std::string roast;    // that the host shows
-  bool enters = false;  // has asked to, and the verdict is due
+  std::string roast;    // what roasts over the fire, as the host shows it
+  bool enters = false;  // the player has asked to enter the camp, and waits for the answer
 };
 AccountState<Fire> fire;
 
@@ -79,7 +79,7 @@ bool EnterMap() {
 
 void quitMap() { send(msg::U2GS_Guild_quit_Camp{}); }
 
-// Whatever was so at the last visit, the player stands, and may have a new day to sit.
+// Forgets the last visit: the player doesn't sit, and the time they may sit is asked for anew.
 void arrive() {
   fire->seats.clear();
   fire->seat = fire->partner = 0;
@@ -114,7 +114,7 @@ bool PlayerIsHappying() { return fire->sits; }
 
 namespace {
 
-const Player* present(int64_t id) {  // another one who is still in the camp
+const Player* present(int64_t id) {  // another player, if they are still in the camp
   auto found = lookUp(fire->players, id);
   return !found || found->left || id == PlayerInfo::me().id ? nullptr : found;
 }
@@ -204,7 +204,8 @@ std::string_view GetTreatPath(int64_t treat) {
       "OboneTextures/Guild_kaozhuX", "OboneTextures/Guild_kaoyangX", "OboneTextures/Guild_kaoniuX"};
   return icons[treat < 1 || treat > treats ? treats - 1 : treat - 1];
 }
-static bool isMyTreat(const msg::GS2U_Guild_Camp_BuffNotify& news) {  // others treat the guild, too
+// The news also tells of other members' treats.
+static bool isMyTreat(const msg::GS2U_Guild_Camp_BuffNotify& news) {
   const auto mine = underWay<msg::U2GS_Guild_Camp_Buff>();
   return mine && std::ranges::count(news.m_buffInfo, mine->m_buff_id, &msg::CampTreat::m_buff_id);
 }
@@ -226,7 +227,7 @@ void CellTime(double seconds, int64_t exp) {
   iochandler::emit(gained);
   if (wasOver || GetDownTime() > 0) return;
   RefreshAddPercent();
-  GuildBonfireHarvist.Close();  // it would lie over what opens next
+  GuildBonfireHarvist.Close();  // it would cover the next screen
   GuildBonfireFinish.OpenAnother("UI/Prefabs/GuildPanel/GuildBonfireFinish");
 }
 

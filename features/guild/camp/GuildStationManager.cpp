@@ -60,7 +60,7 @@ const MainMenuEntry call{
          [] { return RedPoint() && ServerIsOpen() && !IsInCameMap() && camp->entered != timer::ServerDay(); },
      .press = [] { GuildStationPanel.Open(); }}};
 
-// Who is thrown out during the fight stays there, with its ranks.
+// A player who is thrown out of the guild during the fight stays on the map, and keeps its ranking.
 const Hears left{GuildManager::hasLeft, [] {
                    GuildStationPanel.Close();
                    if (IsInCameMap()) return;
@@ -78,7 +78,7 @@ void RequestEnterMap() {
   if (!FBManager::isCanEnterMap(mapID) || isUnderWay(msg::U2GS_EnterGuildCamp{})) return;
   const int64_t before = std::exchange(camp->entered, timer::ServerDay());
   send(msg::U2GS_EnterGuildCamp{}, {.otherwise = [before] {
-         camp->entered = before;  // who hasn't been there yet is called again
+         camp->entered = before;  // the player didn't get in: the main menu calls them again
        }});
 }
 bool IsInCameMap() { return FBManager::map().id == mapID; }
@@ -180,7 +180,7 @@ bool IsFirstTimeActive() {
   return BenefitManager::ActivityIsOpen(gate.switchId) && camp->justCame && ServerIsOpen();
 }
 
-constexpr std::string_view expBegins = "GuildStationManager_CheckBenginAddExp";  // a delay
+constexpr std::string_view expBegins = "GuildStationManager_CheckBenginAddExp";  // the name of a delay
 void CheckBenginAddExp() {
   const int64_t period = GetGlobalSetupParam("GuildDinner_AwardTime");
   if (!IsInCameMap() || !InActivity() || period <= 0) return;
@@ -234,7 +234,8 @@ void CheckInTrigger(bool walksThere) {
 void tellOfPhase() {
   const bool begins = ServerIsOpen() && !camp->feasts;
   camp->feasts = ServerIsOpen();
-  if (begins && IsInCameMap() && isAtFire()) DoTriggerIn();  // the player has waited there
+  // The player was at the fire before the feast began.
+  if (begins && IsInCameMap() && isAtFire()) DoTriggerIn();
   iochandler::emit(GuildManager::redPoints);
   iochandler::emit(newInfo);
 }
@@ -293,7 +294,7 @@ void GS2U_GuildCampInfoSync(const msg::GS2U_GuildCampInfoSync& sync) {
     camp->info = sync.m_info[0];
     camp->knowsBonus = true;
   }
-  if (start != before) {  // the last fight is history
+  if (start != before) {  // a new feast: the results of the last one are dropped
     ClearRankInfo();
     camp->bossGone = false;
   }

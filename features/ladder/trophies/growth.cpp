@@ -144,8 +144,7 @@ void feed(int64_t cup, Growing kind, int64_t first, Portion portion) {
                                                             : some,
        .missingItem = now.food[0].item,
        .upgrade = [cup, kind, first, portion] { serve(cup, kind, mealOf(next(cup, kind, first), portion)); },
-       .leave = PlayerInfoManager::leave,
-       .back = PlayerInfoManager::back(tabOfTrophies),
+       .way = {PlayerInfoManager::leave, PlayerInfoManager::back(tabOfTrophies)},
        .neverBuys = true});
 }
 void activateStamp(int64_t cup) {

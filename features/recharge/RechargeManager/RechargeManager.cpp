@@ -176,9 +176,9 @@ int64_t promised(std::string_view item) {
 void showRechargePanel(Callback<> back) {
   VipMainManager::RequestOpenVipMainPanel(VipMainManager::PanelNum::Recharge, std::move(back));
 }
-void GoVipPanel(Callback<> leave, Callback<> back) {
-  leave();
-  VipMainManager::RequestOpenVipMainPanel(VipMainManager::PanelNum::VipWelfare, std::move(back));
+void GoVipPanel(const WayBack& way) {
+  way.leave();
+  VipMainManager::RequestOpenVipMainPanel(VipMainManager::PanelNum::VipWelfare, way.back);
 }
 
 namespace {

@@ -46,7 +46,7 @@ std::string priceText(double money);
 
 // The VIP screen: where the player recharges, or its first page. Back runs when the player has closed it.
 void showRechargePanel(Callback<> back = {});
-void GoVipPanel(Callback<> leave = {}, Callback<> back = {});
+void GoVipPanel(const WayBack& way = {});
 
 // The day's sale: three packs and a free one.
 inline constexpr int64_t dayPacks = 4;

@@ -38,14 +38,14 @@ namespace {
 
 int64_t me() { return PlayerInfo::me().id; }
 
-constexpr int64_t rankingTab = Bracket::extra + 1;  // of a group, behind those of its rounds
+constexpr int64_t rankingTab = Bracket::extra + 1;  // the last tab of a group, after those of its rounds
 
 // What the pages of both groups show, and ask of their screen.
 struct Shown {
   Bracket bracket;
-  OwnMatch own;          // as of the last answer about all kinds
-  int64_t opensAt = 0;   // for whoever fights
-  Callback<> asksAgain;  // for the kind that shows
+  OwnMatch own;          // the player's match, from the last answer that told of all kinds
+  int64_t opensAt = 0;   // when the player's match lets them in
+  Callback<> asksAgain;  // asks the server anew for the kind on show
 
   bool isOpen() const { return double(opensAt) <= timer::time(); }
   bool isInFinal() const {
@@ -57,7 +57,7 @@ struct Shown {
     const bool isPast = stage() >= GameEnd || (bracket.isDrawn && bracket.last && isOver(*bracket.last));
     return isPast ? 0 : own.kind;
   }
-  // Whose rounds the player still has to fight; 0: none.
+  // The group in which the player still has matches to fight; 0: none.
   int64_t ownGroup() const {
     const auto& last = bracket.last;
     if (!last || isInFinal()) return own.group;
@@ -270,7 +270,7 @@ class Panel final : public PanelScript {
   void enable() override {
     on(&Panel::GS2U_GetGodFightInfoRet);
     on(stageChanged, [this] { ask(wanted_); });
-    ask();  // about all: in which the player fights may have changed overnight
+    ask();  // about all kinds: the player may be in another one since yesterday
   }
   void secondUpdate() override {
     constexpr int64_t pause = 180;
@@ -284,7 +284,7 @@ class Panel final : public PanelScript {
 
   const Bracket& bracket() const { return shown_.bracket; }
 
-  // It turns to the kind of which it hears, unless the player has asked for yet another one meanwhile.
+  // Shows the kind that the answer is about, unless the player has chosen another one since they asked.
   void GS2U_GetGodFightInfoRet(const msg::GS2U_GetGodFightInfoRet& reply) {
     if (reply.m_type && reply.m_type != wanted_) {
       if (isUnderWay(msg::U2GS_GetGodFightInfo{wanted_})) return;

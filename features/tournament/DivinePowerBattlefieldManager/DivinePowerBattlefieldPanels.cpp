@@ -90,7 +90,7 @@ class MainPanel final : public PanelScript {
 
   void goToSeats() {
     constexpr int64_t toSeats = 412;
-    UIJumpManager::Jump(toSeats, way_.leave, way_.back);
+    UIJumpManager::Jump(toSeats, way_);
   }
   void enter() {
     if (!SWManager::selfGodId()) {

@@ -61,7 +61,7 @@ class HuntingPanel final : public PanelScript {
     const auto hub = AcquireManager::way();
     CommonNotice::OpenVipBuyCountAndVipPowerPanel(
         vipRuns, [] { return counts().m_buyFightCountDay; },
-        AcquireManager::seriesOf(AcquireManager::demonicHunting), {}, buy, hub.leave, hub.back);
+        AcquireManager::seriesOf(AcquireManager::demonicHunting), {}, buy, hub);
   }
 
   static bool hasRun() {  // else offers one
@@ -81,7 +81,7 @@ class HuntingPanel final : public PanelScript {
       return;
     }
     constexpr int64_t toVip = 120;
-    auto raiseVip = [hub = AcquireManager::way()](bool) { UIJumpManager::Jump(toVip, hub.leave, hub.back); };
+    auto raiseVip = [hub = AcquireManager::way()](bool) { UIJumpManager::Jump(toVip, hub); };
     CommonNotice::Confirm(
         {.m_title = phrase("提示"),
          .m_content = phrase("WalkDemon_Desc13", phrase("{0}级", needs.level), needs.vip),

@@ -65,9 +65,9 @@ class SweepPanel final : public PanelScript {
       hub.back();
       DemonicHuntingSweepPanel.Open(chosen);
     };
-    if (!GetItemWayManger::CheckItem(ticket().item, ticket().count, hub.leave, back)) return;
+    if (!GetItemWayManger::CheckItem(ticket().item, ticket().count, {hub.leave, back})) return;
     if (!PlayerInfo::checkCurrencyEnough(CurrencyType::goldBind, price(bosses)))  // or diamonds
-      return GetItemWayManger::show(CurrencyItem::diamonds, hub.leave, back);
+      return GetItemWayManger::show(CurrencyItem::diamonds, {hub.leave, back});
     send(msg::U2GS_BoneYardMopUp{.m_call_boss_num = bosses});
   }
 

@@ -186,7 +186,7 @@ void LayeredActivity::buyWithoutItems(
     const msg::ActivityBaseRecord& activity, const Cost& cost, const Callback<>& buy) {
   const auto& price = activity.m_ac_play_list[0].m_buy_cost;
   const WayBack way = this->way(activity.m_id);
-  if (price.size() < 2) return GetItemWayManger::show(cost.item, way.leave, way.back);
+  if (price.size() < 2) return GetItemWayManger::show(cost.item, way);
   const int64_t currency = price[1].m_p1, forAll = price[1].m_p2, missing = cost.count - cost.held();
   if (state_->buysAtOnce)
     return pay(Cost{currency, math::howMany(math::product(forAll, missing), cost.count)}, {}, buy, way);
@@ -283,7 +283,7 @@ void LayeredActivity::OpenGoNextDialoguePanel() {
 void LayeredActivity::know(const msg::LayeredEnd& end) {
   if (!FBInfo::concerns(kind.mapAi)) return;
   Gains won = gains(end);
-  if (const int64_t key = keys().item)  // which is worth nothing outside
+  if (const int64_t key = keys().item)  // keys are of no use outside, so they aren't shown
     erase_if(won, [=](const ItemCellData& gain) { return gain.m_itemId == key; });
   LayeredEndResultPanel.named(str(kind.name, "EndResultPanel")).Open({std::move(won)});
   LocalPlayer::Stop();

@@ -50,7 +50,8 @@ struct State {
   double enterTime = 0;          // the last one
   std::optional<int64_t> opens;  // the hub's page, with its argument, once the server has told of the runs
   bool goesAlone = false, won = false, checksRuns = false;
-  int64_t best = 0;  // the most experience of a visit since the login, which tells the record until then
+  // The most experience of a visit since the login; the record before that comes from the server.
+  int64_t best = 0;
 };
 AccountState<State> state;
 MapState<Visit> visit;
@@ -105,7 +106,7 @@ int64_t GetLockTime() {
 void RequestUnlock() {
   const int64_t price = GetConfigList().unlockConsume, coin = CurrencyItem::boundDiamonds;
   auto isLocked = [] {
-    if (!GetLockTime()) say("DemonSquare_Desc7");  // time has done it
+    if (!GetLockTime()) say("DemonSquare_Desc7");  // it has opened by itself
     return GetLockTime() > 0;
   };
   auto unlock = [isLocked] {  // diamonds may have to stand in, which is asked as well
@@ -177,7 +178,7 @@ void RecvUseAddCountItem(int64_t itemId) {
   iochandler::emit(runsChanged);
 }
 
-// A task of the story leads through the square before the player may go there.
+// During a task of the story this leads to the guide's own map.
 void RequestOpenDemonsquarePanel(int64_t argument) {
   constexpr int64_t guideTask = 4000000, guideMap = 2910002;
   auto task = HostTaskManager::GetMainTask();
@@ -259,7 +260,8 @@ void settle(const msg::GS2U_TeamCopyMapSettleAccounts& end) {
                     ? phrase("DemonSquare_Desc86", math::ceil(double(exp - best) * 100 / double(best)))
                     : "",
        .m_maxExp = isBest,
-       .m_hideScene = !FBManager::IsMainCity()});  // where it shows when it comes late
+       // The result may come late, when the player is back in the city.
+       .m_hideScene = !FBManager::IsMainCity()});
 }
 const MapRule maps{
     {.ais = {mapAI},
@@ -268,11 +270,11 @@ const MapRule maps{
      .waveOver = GS2U_MonsterDeadWave,
      .endedForTeam = settle}};
 
-void OpenSettlePanel(const msg::GS2U_CopyMapSettleAccounts& end) {  // of the guide
+void OpenSettlePanel(const msg::GS2U_CopyMapSettleAccounts& end) {  // the end of the guide's fight
   settle({.m_isWin = end.m_isWin});
 }
 
-// The wish to leave may have been lost with the connection.
+// Sends the request to leave again, as it may have been lost with the connection.
 void leaveAgain() {
   const bool isThere =
       ScriptCallHost::GetCurrentSceneMapAI() == mapAI || GameSceneManager::IsDemonSquareGuid();

@@ -84,9 +84,7 @@ class SquarePanel final : public PanelScript {
     return items;
   }
   static void buyRuns() { runs().RequestAddRemainNum(); }
-  static void showWays(int64_t itemId) {
-    GetItemWayManger::show(itemId, runs().around.leave, runs().around.back);
-  }
+  static void showWays(int64_t itemId) { GetItemWayManger::show(itemId, runs().around); }
   static int64_t passesNeeded() { return GetConfigList().passPortConsume * runs().GetMergeNum(); }
   static int64_t passesMissing() { return passesNeeded() - GetPassPortNum(); }
 
@@ -127,7 +125,7 @@ class SquarePanel final : public PanelScript {
       }));
     };
     auto buy = ifStillMissing([missing, goOn] {  // diamonds may have been asked for
-      ShopManager::OpenQuickBuyMoreNShopId(missing, goOn, runs().around.leave, runs().around.back);
+      ShopManager::OpenQuickBuyMoreNShopId(missing, goOn, runs().around);
     });
     auto ask = [pass, buy, ifStillMissing](const ShopManager::Prices& prices) {
       auto price = lookUp(prices, pass);
@@ -158,7 +156,7 @@ class SquarePanel final : public PanelScript {
       constexpr int64_t target = 1;
       const auto& team = BaseTeamManager::team();
       if (team.teamID && team.leaderID == PlayerInfo::me().id) BaseTeamManager::Set(target, 0);
-      CommonNotice::OpenVipPowerPanel(vipFunction, bought, runs().around.leave, runs().around.back);
+      CommonNotice::OpenVipPowerPanel(vipFunction, bought, runs().around);
     };
     CommonNotice::Confirm(
         {.m_title = phrase("Yingqin_text100"),

@@ -28,7 +28,7 @@ using Kill = msg::GS2U_BorderWarBossKillMsgRet::Kill_msg;
 
 constexpr std::string_view bossChosen = "BorderGuardRefreshBoss";
 
-std::optional<Guard> guardOf(int64_t boss) {  // nothing: it has no place on the map
+std::optional<Guard> guardOf(int64_t boss) {  // nothing if it has no place on the map
   for (const Guard& guard : guards())
     if (guard.boss == boss) return guard;
   return {};
@@ -50,7 +50,7 @@ class Return {
     if (!season().holds(at_)) at_ = 0;
   }
   bool isOver() const { return at_ <= timer::time(); }
-  bool hasEnded() {  // once; the server is given two seconds to bring them
+  bool hasEnded() {  // true once, two seconds late: the server needs a moment to bring the bosses
     constexpr double grace = 2;
     return at_ && at_ + grace <= timer::time() && std::exchange(at_, 0);
   }
@@ -110,7 +110,7 @@ class MapPanel final : public PanelScript {
   }
 
   void drawMap(Node map) const {
-    // Its picture, and perhaps how far it is moved.
+    // The column holds the picture and, behind a "|", how far it is moved.
     const auto parts = split(std::string_view(MapsettingData.Get(MapId).orEmpty().MiniMap), "|");
     map.setSprite(parts[0]);
     map.setNativeSize();
@@ -281,7 +281,7 @@ class DetailPanel final : public PanelScript {
     const auto guard = guardOf(shown_.boss);
     const WayBack way = wayBack();
     const auto move = [&] {
-      way.leave();  // first: they may be asked whether to leave the map
+      way.leave();  // before the walk, as that may show a question
       if (!guard || !MoveToBoss(shown_.server, guard->x, guard->z)) way.back();
     };
     FBManager::goOn(move, way.back);

@@ -137,7 +137,9 @@ void convene() {
     if (!runs(battles) || FBManager::map().id != MapId) return say("该活动已结束!");  // since they were asked
     if (!mayConvene() || untilConvene() > 0) return;
     const auto at = LocalPlayer::place();
-    send(msg::U2GS_BorderConveneReq{FBManager::map().id, at.x, at.z}, until([] { return lastCall(); }));
+    send(
+        msg::U2GS_BorderConveneReq{.m_map_data_id = FBManager::map().id, .m_posX = at.x, .m_posY = at.z},
+        until([] { return lastCall(); }));
   };
   const auto agreed = [price, tooPoor, call](bool) {
     if (price) pay(*price, tooPoor, call);

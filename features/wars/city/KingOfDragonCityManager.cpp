@@ -43,7 +43,7 @@ enum class Call : int64_t { none, declaration, notice, battle, bids, over };
 
 struct State {
   msg::GS2U_GetManorInfoRet war;
-  int64_t guild = 0;  // whose cities these are
+  int64_t guild = 0;  // the player's guild when this was told
   bool isTold = false;
   Call call = Call::none;
   bool sawBids = false;
@@ -117,7 +117,7 @@ void enterCity() {
 void takeDailyAward() {
   send(msg::U2GS_ManorGetDailyAward{}, until([] { return awardTaken(); }));
 }
-void askRanks() {  // what comes of it opens a screen
+void askRanks() {  // the answer opens a screen, so it is asked for once at a time
   if (const msg::U2GS_GetManorScoreRank request{}; !isUnderWay(request)) send(request);
 }
 
@@ -183,7 +183,7 @@ const JumpTarget jump{{gate.functionId}, [](const Jumped& to) {
                         WorldServerManager::jumpTo(WorldServerManager::dragonCities, isOpen(), to.back);
                       }};
 
-// Whatever opens the feature last: the main menu is to call the player then.
+// The feature opens with several conditions. Whichever comes last lets the main menu call the player.
 const Hears opens[]{
     {WorldServerManager::changed, TuiSong},
     {BenefitManager::changed, TuiSong},
@@ -201,7 +201,7 @@ int64_t levelOfHeld() { return dcitywarData.Get(heldCity()).orEmpty().level; }
 
 void SetBidTuiSong(double seconds, int64_t group) {
   const std::string tag = str("KingOfDragonCityBids", group);
-  timer::CancelDelay(tag);  // it may have been moved
+  timer::CancelDelay(tag);  // the auction may have got another time
   if (!isOpen()) return;
   constexpr double later = 4;
   timer::Delay(
@@ -256,7 +256,7 @@ void GS2U_GetManorInfoRet(const msg::GS2U_GetManorInfoRet& told) {
   const bool wasFought = isFought();
   state->war = told;
   state->guild = PlayerInfo::me().guildID;
-  if (!std::exchange(state->isTold, true)) OpenWindow::armAll();  // it wasn't open before
+  if (!std::exchange(state->isTold, true)) OpenWindow::armAll();  // its hours count from now on
   if (told.m_ac_state == declaring) remind();
   if (!wasFought && isFought()) state->call = Call::battle;
   iochandler::emit(changed);
@@ -285,7 +285,7 @@ void GS2U_ManorEndAhead(const msg::GS2U_ManorEndAhead& news) {
 }
 void GS2U_ManorDeclareWarRet(const msg::GS2U_ManorDeclareWarRet& reply) {
   refused(reply.m_err_code);
-  send(msg::U2GS_GetManorInfo{});  // somebody else may have been first
+  send(msg::U2GS_GetManorInfo{});  // another officer may have declared war first
 }
 void GS2U_ManorGetDailyAwardRet(const msg::GS2U_ManorGetDailyAwardRet& reply) { refused(reply.m_err_code); }
 

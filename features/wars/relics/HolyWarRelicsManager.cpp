@@ -38,10 +38,10 @@ namespace {
 
 struct State {
   int64_t curse = 0, awards = 0;
-  bool isTold = false;  // how cursed the player is
+  bool isTold = false;  // the server has told the curse
   msg::RelicFloors floors;
-  int64_t walks = 0;             // begun so far: only the last one counts
-  std::optional<Shown> watched;  // that is back
+  int64_t walks = 0;             // the number of the last walk: earlier ones end without effect
+  std::optional<Shown> watched;  // a boss that the player watches, and that has come back
 };
 AccountState<State> state;
 WayState<std::optional<Shown>> target;  // the boss that the player is led to
@@ -49,7 +49,7 @@ MapState<msg::DamageRanks> damage;
 
 bool isHere() { return FBManager::map().ai == MapAi::holyWarRelics; }
 
-// The most rewards of bosses, the most curse, and how many seconds ahead the altar's fight is called.
+// By place: the most rewards, the highest curse, and how many seconds before the altar's fight it is announced.
 int64_t global(int64_t place) {
   const auto& all = GetGlobalSetupTextParam2("HolyWar_GlobalParam");
   return !all.empty() && place < all[0].size() ? all[0][place] : 0;
@@ -146,7 +146,7 @@ namespace {
 
 constexpr std::string_view goesOn = "HolyWarRelics_EnterMapResult";
 
-// What stops a walk ends the way, unless it is the next walk, or the gate that takes the player a step early.
+// If the player stops, the way ends. It goes on if the next walk has begun, or if a gate took them to the next floor.
 void walk(LocalPlayer::Place place, bool isLast) {
   LocalPlayer::WalkTo(place, [isLast, floor = FBManager::map().id, number = ++state->walks](bool arrived) {
     const bool isStopped = !arrived && FBManager::map().id == floor;
@@ -170,14 +170,14 @@ const MapRule rule{{.ais = {MapAi::holyWarRelics}, .entered = [](int64_t map) {
                       timer::Delay(2, walkOn, goesOn);
                     }}};
 
-bool isOfRelics(const msg::GS2U_RequestEnterMapResult& reply) {  // a refusal may name no map
+bool isOfRelics(const msg::GS2U_RequestEnterMapResult& reply) {  // refusals don't always name the map
   return !reply.m_mapDataID || MapsettingData.Get(reply.m_mapDataID).orEmpty().MapAi == MapAi::holyWarRelics;
 }
 
 }  // namespace
 
 void leadTo(int64_t mapId, int64_t bossId) {
-  FindWayManager::expect({.mapId = mapId});  // no other map's refusal ends the way
+  FindWayManager::expect({.mapId = mapId});  // a refusal of another map doesn't end the way
   *target = {mapId, bossId};
   if (isHere()) walkOn();
   else send(msg::U2GS_EnterHolyWar{mapId}, when<isOfRelics>(), {.otherwise = FindWayManager::ClearHere});
@@ -186,7 +186,7 @@ void enter(int64_t mapId, int64_t bossId) {
   if (!HolyWarRelicData.Get(mapId) || !areMet(needsOf(mapId))) return say("SZYJText49");
   if (!FBManager::isCanEnterMap(mapId)) return;
   if (bossId) {
-    if (isHere()) WorldServerManager::panel.Close();  // they are to see the way
+    if (isHere()) WorldServerManager::panel.Close();  // so that the player sees where they walk
     leadTo(mapId, bossId);
   } else {
     send(msg::U2GS_EnterHolyWar{mapId});

@@ -62,7 +62,8 @@ bool IsHighGradeCollect(int64_t mapId, int64_t collectId) {
 }
 
 void follow(int64_t mapId, Kind kind, int64_t id, bool follows) {
-  send(msg::U2GS_HolyRuinsAttention{mapId, kind, id, follows});
+  send(msg::U2GS_HolyRuinsAttention{
+      .m_map_data_id = mapId, .m_type = kind, .m_id = id, .m_is_attention = follows});
 }
 void showDrops(int64_t kind) {
   send(msg::U2GS_getDemonsDropMsg{kind}, {[] { CommonUI::CommonRecordPanel.Open(state->drops); }});

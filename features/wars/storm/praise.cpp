@@ -39,7 +39,9 @@ Praise GetPraiseState(int64_t manor) {
   return bits & 1 ? praised : bits & 2 ? disapproved : undecided;
 }
 void ReqPraise(int64_t manor, bool isPraise, int64_t text) {
-  send(msg::U2GS_dragon_city_updown{manor, isPraise, text}, until([] { return praises(); }));
+  send(msg::U2GS_dragon_city_updown{.m_manor_id = manor, .m_is_up = isPraise, .m_text_id = text}, until([] {
+         return praises();
+       }));
 }
 
 static constexpr std::string_view praiseSeen = "StormDCPraiseRedPoint";

@@ -39,7 +39,7 @@ struct State {
 };
 AccountState<State> state;
 
-int64_t allChanges = 0;  // goes on over every start: a bag never has the number of an earlier state again
+int64_t allChanges = 0;  // counts on after a new login, so that no bag gets a number that it had before
 
 const Bag& bagAt(int64_t bag) {
   static const Bag none;
@@ -57,7 +57,7 @@ void remove(int64_t id, int64_t from) {
   state->places.erase(found);
   Bag& bag = state->bags[from];
   bag.byItem[bag.items[index].m_cfg_id].erase(&placeOf(bag, index));
-  if (int64_t last = bag.items.size() - 1; index != last) {  // its place goes to the last one
+  if (int64_t last = bag.items.size() - 1; index != last) {  // the last item moves into the gap
     placeOf(bag, last) = index;
     bag.items[index] = bag.items[last];
     state->places[bag.items[index].m_id].index = index;
@@ -136,7 +136,7 @@ void tell(const BagOwner& owner, int64_t bag, const Change& change) {
   if (owner.after) guarded([&] { owner.after(bag, !change.dropped.empty()); });
 }
 
-// What left a bag is told first: it may come into another one.
+// Items that left a bag are told before those that came: the same item may come into another bag.
 void tellAll(const Changes& changes) {
   for (const auto& [bag, change] : changes) state->bags[bag].changes = ++allChanges;
   for (bool updated : {false, true})
@@ -182,7 +182,7 @@ void GS2U_item_bag_list_netcallback(const msg::GS2U_item_bag_list& list) {
     Change& change = resize(bag, told.m_capacity, told.m_extend, changes);
     for (const auto& item : told.m_item_list) put(item, bag, changes);
     change.updated = &told.m_item_list;
-    change.causes = List<BagOwner::Cause>(told.m_item_list.size());  // listed
+    change.causes = List<BagOwner::Cause>(told.m_item_list.size());  // the first value: BagOwner::listed
   }
   for (const auto& [bag, items] : before)
     for (const auto& item : items)
@@ -267,13 +267,14 @@ bool counts(int64_t bag) {
   return isAmong(bags, bag);
 }
 
-int64_t bagOfItem(int64_t itemId) {  // those up to 18 are filled by putting things on or away
+// Bags up to 18 are for what is worn or stored; such items lie in the normal bag.
+int64_t bagOfItem(int64_t itemId) {
   int64_t bag = ScriptCallHost::GetItemBagType(itemId);
   return bag > BagType::RingOn ? bag : BagType::BagNormal;
 }
 
 std::optional<int64_t> currency(int64_t itemId) {
-  constexpr int64_t last = 42;  // those above are no items
+  constexpr int64_t last = 42;  // later currencies can't be counted as items
   int64_t type = itemId < 100 ? itemId : itemId - 1000;
   if (type < 0 || type > last) return {};
   return PlayerInfo::GetCurrencyValue(type);

@@ -68,7 +68,7 @@ void GS2U_ItemUseInfoSync_netcallback(const msg::GS2U_ItemUseInfoSync& told) {
 }
 void GS2U_ItemCdInfoUpdate_netcallback(const msg::GS2U_ItemCdInfoUpdate& told) {
   put(*usesToday, told.m_cd_info);
-  iochandler::emit(itemsChanged);  // how many can be used follows
+  iochandler::emit(itemsChanged);  // screens show how many can still be used
 }
 void GS2U_ItemCdInfoSync_netcallback(const msg::GS2U_ItemCdInfoSync& told) {
   usesToday->clear();
@@ -98,12 +98,12 @@ void askForOfflineTime(int64_t itemId, int64_t count, Callback<> use) {
        .m_btns = {{phrase("CANCEL")}, {phrase("SURE"), use}}});
 }
 
-void askFirst(const Used& used) {  // of several once it is known how many
+void askFirst(const Used& used) {  // for a stack the player chooses a number first
   if (used.stack.m_amount > 1) return used.use();
   askBeforeUse(used.stack.m_cfg_id, 1, [used] { used.useOne(); });
 }
 
-// What features have told.
+// The first ItemUse of a feature that fits.
 template <auto fits>
 const ItemUse* told(const Used& used) {
   for (const ItemUse* use : ItemUse::all())
@@ -122,12 +122,12 @@ bool byDetailedType(const ItemUse::Told& told, const ItemRow& item) {
 
 void activate(const Used& used) {
   const auto& [stack, item, leave, back] = used;
-  if (CommonNotice::ShowRepeatGetWindow(stack.m_id, stack.m_cfg_id, leave, back)) return;
+  if (CommonNotice::ShowRepeatGetWindow(stack.m_id, stack.m_cfg_id, {leave, back})) return;
   if (auto feature = told<byUseType>(used)) return feature->told.use(used);
   used.useOne();
 }
 
-// It is told first what the card would do.
+// Shows what the card would do, and asks.
 void tellOfCard(const Used& used) {
   WayBack way = GetPlayerItemPanelCallback();
   CommonUI::PWMH_ShootUpCard_Notice.Open(
@@ -165,7 +165,7 @@ constexpr Rule rules[] = {
      },
      nothing},
     {useType<14>, nothing},
-    {item<102008003, 102008004>, nothing},  // new names are given elsewhere
+    {item<102008003, 102008004>, nothing},  // cards for a new name are used on the screens for that
     {[](const Used& used) {
        return used.item.DetailedType == 32 && used.item.UseType == UseType::registration;
      },
@@ -216,7 +216,8 @@ void useWhatIsFreeFirst(const Request& request, const ItemRow& item) {
     some.count -= std::max<int64_t>(math::difference(missing, bought), 0);
     if (some.count > 0) some.send();
   };
-  ShopManager::OpenQuickBuyNShopId(item.UseParam3, use, {}, all.leave, all.back, missing);
+  ShopManager::OpenQuickBuyNShopId(
+      item.UseParam3, {.bought = use, .way = {all.leave, all.back}, .first = missing});
 }
 
 void openWithKey(const Request& request, const ItemRow& item) {
@@ -268,10 +269,13 @@ void SendUseItemMessage(int64_t id, int64_t count, int64_t param, Callback<> lea
 }
 
 void SendUseItemMessageNoCheck(int64_t id, int64_t count, int64_t param, int64_t bag) {
-  if (send(msg::U2GS_UseItem{id, count, param, bag}, each)) state->last.itemUseing = true;
+  if (send(
+          msg::U2GS_UseItem{.m_itemDBID = id, .m_itemCount = count, .m_param = param, .m_bag_id = bag}, each))
+    state->last.itemUseing = true;
 }
 bool useNow(int64_t id, int64_t count, int64_t param, int64_t bag) {
-  if (!send(msg::U2GS_UseItem{id, count, param, bag})) return false;
+  if (!send(msg::U2GS_UseItem{.m_itemDBID = id, .m_itemCount = count, .m_param = param, .m_bag_id = bag}))
+    return false;
   auto stack = GetItemData(id);
   state->last = {count, PlayerInfo::getLevel(), stack ? GetUseCount(stack->m_cfg_id) : 0, true};
   return true;

@@ -161,7 +161,8 @@ void TeamChat(int64_t dungeonId, const WayBack& way) {
   Team_(isReached ? dungeonId : 0, way.back);
   const auto invite = [=] {
     constexpr int64_t whoeverReads = 3;
-    if (isReached) send(msg::U2GS_TeamCopyMapInvite{dungeonId, whoeverReads, {}});
+    if (isReached)
+      send(msg::U2GS_TeamCopyMapInvite{.m_teamDungeonID = dungeonId, .m_inviteType = whoeverReads});
   };
   if (TeamChallPanel.isOpen()) return invite();
   if (!message::follow(msg::GS2U_GetTeamCopyMapInfoResult::id, {invite, way.back})) way.back();
@@ -175,7 +176,7 @@ void Boss(int64_t id, Callback<> back) {
 }
 void Arena(int64_t id, Callback<> back) {
   constexpr int64_t arena = 6;
-  if (!ShowLocked(arena) && id == 0) UIJumpManager::JumpUI(arena, {}, std::move(back));
+  if (!ShowLocked(arena) && id == 0) UIJumpManager::JumpUI(arena, {.back = std::move(back)});
 }
 void Guild(int64_t, Callback<> back) {
   state->back = back;

@@ -125,7 +125,7 @@ void GS2U_GetMainCopyMapInfo(const msg::GS2U_GetMainCopyMapInfo& told) {
     if (place != all.end() && place->m_chapterID == chapter.m_chapterID) *place = std::move(chapter);
     else if (all.size() < most) all.insert(place, std::move(chapter));
   }
-  TimeManager::ZeroPointReset("CopyMapManager", askAnew);  // each day has its runs
+  TimeManager::ZeroPointReset("CopyMapManager", askAnew);  // runs count by the day
   tellChange();
 }
 void GS2U_MainDungeonInfo(const msg::GS2U_MainDungeonInfo& told) {
@@ -157,9 +157,9 @@ void GS2U_MainCopyMapTip(const msg::GS2U_MainCopyMapTip& told) {
 
 void GS2U_MopUpCopyMapResult(const msg::GS2U_MopUpCopyMapResult& reply) {
   const int64_t dungeon = sweptDungeon(reply);
-  if (!progress(dungeon) || refused(reply.m_result)) return;  // others sweep theirs, too
+  if (!progress(dungeon) || refused(reply.m_result)) return;  // other features' sweeps have the same answer
   countEliteRuns(dungeon, 1);
-  if (CommonNotice::ECSweepPanel.isThere()) return;  // it lists what each run gave
+  if (CommonNotice::ECSweepPanel.isThere()) return;  // that screen lists the rewards itself
   constexpr int64_t aboveAll = 150;
   CommonNotice::ShowBattleSettlePanel(
       {.m_iswin = true, .gains = gains(reply), .m_dungeonID = dungeon, .m_chain = aboveAll});

@@ -122,8 +122,8 @@ void DungeonPage::sweep() {
     return runs > 1 ? sweepSeveral(runs) : CopyMapManager::U2GS_MopUpCopyMap(id_);
   }
   say("Fuben_BaseDesc9");
-  const auto [leave, back] = around();
-  GetItemWayManger::show(ticket[0][0], leave, back);
+  const WayBack way = around();
+  GetItemWayManger::show(ticket[0][0], way);
 }
 
 int64_t DungeonPage::runsToSweep() const {  // that the player can pay for

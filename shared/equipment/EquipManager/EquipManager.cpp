@@ -54,11 +54,11 @@ AccountState<State> state;
 bool isPosition(int64_t position) { return position >= 1 && position <= positions; }
 bool isEquipment(int64_t itemId) { return ScriptCallHost::GetItemType(itemId) == ItemType::equipment; }
 
-void show() { iochandler::emit(changed); }
+void tell() { iochandler::emit(changed); }
 const OwnsBags bags{
-    {.bags = {BagType::BagNormal, BagType::EquipOn, BagType::GemOn}, .after = [](int64_t, bool) { show(); }}};
+    {.bags = {BagType::BagNormal, BagType::EquipOn, BagType::GemOn}, .after = [](int64_t, bool) { tell(); }}};
 
-// What a piece is like may be told before it is in the bag.
+// The server may tell the attributes of a piece before the bag holds it.
 void know(const List<msg::EquipPiece>& pieces) {
   if (pieces.empty()) return;
   constexpr size_t many = 2000;
@@ -67,14 +67,14 @@ void know(const List<msg::EquipPiece>& pieces) {
   for (const msg::EquipPiece& piece : pieces)
     if (state->pieces.insert_or_assign(piece.m_equid, piece).second)
       if (auto item = GetItemById(piece.m_equid)) PushItemManager::AddCache(*item);
-  show();
+  tell();
 }
 void GS2U_GetSthDialog(const msg::GS2U_GetSthDialog& gains) { know(gains.m_eqs); }
 void GS2U_EqUpdate(const msg::GS2U_EqUpdate& news) { know(news.m_eqs); }
 void GS2U_EqPosUpdate(const msg::GS2U_EqPosUpdate& news) {
   for (const msg::EquipPlace& place : news.m_eqps)
     if (isPosition(place.m_pos)) static_cast<msg::EquipPlace&>(state->worn[place.m_pos - 1]) = place;
-  show();
+  tell();
 }
 const Handlers handlers{GS2U_GetSthDialog, GS2U_EqUpdate, GS2U_EqPosUpdate};
 
@@ -194,7 +194,8 @@ int64_t EScore(const msg::EquipPiece& piece) {
          GetPropScore(piece.m_rand_prop) + GetPropScore(piece.m_beyond_prop);
 }
 int64_t GetEquipBaseScore(int64_t itemId, int64_t quality, int64_t star) {
-  return 100 * (GetEquipOrder(itemId) + quality) + 30 * star;  // three stars don't quite make a quality
+  // One quality is worth a little more than three stars.
+  return 100 * (GetEquipOrder(itemId) + quality) + 30 * star;
 }
 int64_t GetPropScore(const List<msg::EquipProp>& props) {
   int64_t score = 0;

@@ -66,7 +66,7 @@ void addRemains(List<ItemCellData>& goods, const Rows& column, int64_t times) {
 
 static void lead(int64_t toItem, std::string_view textKey, const WayBack& around) {
   if (!textKey.empty()) say(textKey);
-  GetItemWayManger::show(toItem, around.leave, around.back);
+  GetItemWayManger::show(toItem, around);
 }
 bool afford(const List<Cost>& costs, std::string_view textKey, const WayBack& around) {
   auto missing = std::ranges::find_if_not(costs, &Cost::enough);

@@ -73,7 +73,7 @@ void Growth::unreg() {
 }
 void Growth::changed() const { iochandler::emit(kind.changed); }
 void Growth::open(int64_t id, int64_t page, int64_t tab, Callback<> back) const {
-  if (!isOpen(page, tab)) return back();  // whoever was sent here has left their screen
+  if (!isOpen(page, tab)) return back();  // the caller's screen is closed by now
   kind.panel.Open(page, std::move(back), id, tab);
 }
 static const Hears levelUp{PlayerInfo::levelled, [] {
@@ -231,7 +231,8 @@ void Growth::know(const msg::GrowthNews& news) {
     record->m_exp = entry.m_exp;
     record->m_breakLv = entry.m_break_lv;
     record->m_starLv = entry.m_star;
-    record->m_awakeLv = std::max<int64_t>(entry.m_awaken_lv, 0);  // previews count up from it
+    // Previews add to it, so it mustn't be below 0.
+    record->m_awakeLv = std::max<int64_t>(entry.m_awaken_lv, 0);
     record->m_soulLv = entry.m_sublimate_lv;
     record->m_ele_awaken = entry.m_ele_awaken;
     if (kind.grades) record->m_grade = std::clamp<int64_t>(entry.m_grade, 0, 3);
@@ -257,7 +258,7 @@ void Growth::firstOwned(const GrowthRecord& record) {
     ItemCard::ItemCardPanel.Open({.kind = ItemCard::Card::grown, .id = record.m_cfgId, .of = kind.showcase});
     if (state_->wish.id == record.m_cfgId)
       timer::Delay(0.5, [this, id = record.m_cfgId] {
-        if (state_->wish.id != id) return;  // another player has come by then
+        if (state_->wish.id != id) return;  // the player has logged out, or waits for another one
         const auto back = std::exchange(state_->wish, {}).back;
         if (!CommonUI::CommonUI_Flag(kind.records.name)) open(id, 0, 0, back);
       });

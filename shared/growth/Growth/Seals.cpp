@@ -133,7 +133,7 @@ void Seals::wear(const Seal& seal) const {
   const Texts& texts = kind.texts;
   const bool isCore = kind.isCore(seal);
   std::set<int64_t> taken;
-  const Seal* same = nullptr;  // of that kind, and worn
+  const Seal* same = nullptr;  // the worn one of the same kind
   for (const Seal& other : worn()) {
     taken.insert(other.m_position);
     if (typeOf(seal) && typeOf(other) == typeOf(seal)) same = &other;
@@ -153,7 +153,7 @@ void Seals::wear(const Seal& seal) const {
     }
     if (position >= kind.core) return say(texts.noneFree);
   }
-  if (position < 1) return;  // the worn one has none yet
+  if (position < 1) return;  // where the worn one lies isn't known yet
   if (!contains(kind.open(), position)) return say(texts.notOpen);
   kind.putOn({.m_uid = seal.m_uid, .m_position = position});
 }
@@ -197,7 +197,7 @@ bool Seals::CheckMainMenuRedPoint() const {
     if (canGrow(seal)) return true;
     taken.insert(seal.m_position);
   }
-  int64_t core = 0, other = 0;  // free ones: what fits into one of the others fits into all
+  int64_t core = 0, other = 0;  // free places. All but the core's take the same seals
   for (int64_t position : kind.open())
     if (!taken.contains(position)) (position == kind.core ? core : other) = position;
   return (core && canFill(core)) || (other && canFill(other));

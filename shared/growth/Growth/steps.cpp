@@ -26,11 +26,11 @@ namespace {
 std::string needs(std::string_view textKey, auto... numbers) {
   return ScriptCallHost::phrase(textKey, numbers...);
 }
-// Why a step that is there can't be taken yet: its function opens later.
+// Why a step can't be taken yet: when its function opens. Empty if it is open.
 std::string closed(int64_t functionId) {
   return GuideManager::IsLock(functionId) ? CommonNotice::FunctionOpenDes(functionId, true) : "";
 }
-// The same of what it needs first, or else how much of that.
+// The same, or if the function is open, what else has to be reached first.
 std::string closedOr(int64_t functionId, std::string_view textKey, int64_t number) {
   const std::string later = closed(functionId);
   return later.empty() ? needs(textKey, number) : later;
@@ -52,7 +52,7 @@ Raise nextLevel(const GrowthKind& kind, const GrowthRecord& record) {
 Raise nextBreak(const GrowthKind& kind, const GrowthRecord& record, int64_t spiritLevel) {
   auto band = kind.breaks.Get(record.m_breakLv), row = kind.breaks.Get(record.m_breakLv + 1);
   Raise next{.level = record.m_breakLv, .most = record.m_breakLv};
-  // As long as there are levels to come, of which some are for those who are born anew.
+  // Counts the breaks that lie ahead. Those for high levels need a rebirth first.
   for (auto at = band; at && at->MaxLv < record.m_maxLevel && next.most < at->MaxBL;)
     at = kind.breaks.Get(++next.most);
   if (!band || !row || row->NeedItem.empty() || next.isFull()) return next;
@@ -69,7 +69,7 @@ Raise activation(const GrowthKind& kind, const GrowthRecord& record) {
   auto row = kind.base.Get(record.m_cfgId);
   return {
       .most = 1,
-      .allowed = row && record.m_needShow && !row->Consume.empty(),  // else nothing leads to it
+      .allowed = row && record.m_needShow && !row->Consume.empty(),  // some can't be awakened
       .costs = row ? firstCost(row->Consume) : List<Cost>()};
 }
 Raise nextStar(const GrowthKind& kind, const GrowthRecord& record) {
@@ -178,7 +178,7 @@ List<int64_t> Growth::bonds() const {
   return ids;
 }
 
-// One that can rise by grades counts for each rarity from its own up to its grade.
+// What has risen to a higher grade counts for its own rarity and for each one up to that grade.
 int64_t Growth::countOf(int64_t rarity) const {
   return std::ranges::count_if(all(), [&](const GrowthRecord& record) {
     if (!record.m_isHave) return false;
@@ -247,8 +247,7 @@ bool Growth::buysFood(GrowthStep step, int64_t id, const WayBack& way) {
   if (missing <= 0 || food.exp <= 0) return false;
   const Cost all{food.item, math::sum(Cost{food.item}.held(), math::howMany(missing, food.exp))};
   CommonNotice::ShowBuyWithItem(
-      {{.m_itemId = all.item, .m_itemNum = all.count}}, [this, step, id, all] { raise(step, id, all); },
-      way.leave, way.back);
+      {{.m_itemId = all.item, .m_itemNum = all.count}}, [this, step, id, all] { raise(step, id, all); }, way);
   return true;
 }
 

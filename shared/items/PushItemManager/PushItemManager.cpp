@@ -246,7 +246,7 @@ void use(const Push& push) {
     case PushType::BagClear: return EquipManager::OpenAlchemyPanel();
     case PushType::GetBack: return;
     default:  // as the item's own button does
-      if (UseItemJump::leads(push.item.m_cfg_id)) UseItemJump::CfgidJump(push.item.m_cfg_id, {}, {}, true);
+      if (UseItemJump::leads(push.item.m_cfg_id)) UseItemJump::CfgidJump(push.item.m_cfg_id, {}, true);
       else if (auto item = ItemBagBaseClass::GetItemData(push.item.m_id))
         ItemBagBaseClass::BindUseFunc(*item);
   }

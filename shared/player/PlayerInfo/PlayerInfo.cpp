@@ -53,7 +53,8 @@ void setPushTime() {
   }
   int64_t elapsed = static_cast<int64_t>(timer::time()) - energyRecovered();
   int64_t seconds = missing * ScriptCallHost::GetGlobalSetupParam("EnergyTime") * 60 - elapsed;
-  seconds = std::max<int64_t>(seconds, 0);  // the last recovery may not be known yet
+  // Before the server has told the last recovery the difference is below 0.
+  seconds = std::max<int64_t>(seconds, 0);
   if (host::Platform() == "IPhonePlayer") mine().pushTiliTime = seconds;
   else PlatformToGame::setPushTime(PlatformToGame::energyIsFull, seconds);
 }
@@ -287,9 +288,10 @@ void setVisibleEquipTable(const List<VisibleEquip>& equips) {
 
 Subscription setUpdateMainMenuBaseProp(Callback<> changed) { return mainMenu->take(std::move(changed)); }
 
-int64_t pushTiliTime() { return mine().pushTiliTime; }  // the iPhone's host asks when the player leaves
+// Asked by the host of an iPhone when the player leaves the game.
+int64_t pushTiliTime() { return mine().pushTiliTime; }
 
-// The host tells of these two.
+// Called by the host.
 void RefreshPlayerHP() { iochandler::emit(lifeChanged); }
 void PlayerGetInvincibleBuff(bool has) { iochandler::emit("GetInvincibleBuff", has); }
 

@@ -24,10 +24,7 @@ struct Bar {
     Node icon = cell.child("icon");
     icon.setItemIcon(item);
     if (tellsItem) Tips::reg(icon, item);
-    cell.child("addBtn").onPress([item, way = way] {
-      const auto [leave, back] = way();
-      GetItemWayManger::show(item, leave, back);
-    });
+    cell.child("addBtn").onPress([item, way = way] { GetItemWayManger::show(item, way()); });
     amounts.push_back({cell.child("Text"), type});
   }
   void refresh() const {

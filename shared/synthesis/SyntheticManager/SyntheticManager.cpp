@@ -13,7 +13,7 @@
 #include "shared/growth/Growth/Seals.h"
 #include "shared/growth/Growth/addCost.h"
 #include "shared/notices/CommonNotice.h"
-#include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
 #include "shared/ways/JumpTarget.h"
@@ -316,14 +316,15 @@ List<int64_t> sealsFor(const Recipe& recipe, int64_t times) {
   }
   return all;
 }
-// The first of them that the player wears, or has raised.
-int64_t preciousSeal(const Recipe& recipe, int64_t times) {
+// Those of them that the player wears, or has raised, each with its item.
+List<std::pair<int64_t, int64_t>> preciousSeals(const Recipe& recipe, int64_t times) {
   const List<int64_t> spent = sealsFor(recipe, times);
+  List<std::pair<int64_t, int64_t>> all;
   for (const Material& material : recipe.materials)
     if (const Seals* seals = stockOf(material.kind).seals)
       for (int64_t id : material.seals())
-        if (contains(spent, id) && !seals->isAsItCame(id)) return material.id;
-  return 0;
+        if (contains(spent, id) && !seals->isAsItCame(id)) all.push_back({id, material.id});
+  return all;
 }
 void request(const Recipe& recipe, const Order& order) {
   if (recipe.table == Recipe::holyWings) {
@@ -344,6 +345,13 @@ void request(const Recipe& recipe, const Order& order) {
   request(record);
 }
 
+// What the player agrees to spend. Should others have to go by then, they are asked anew.
+auto ofSameSeals(const Recipe& recipe, const Order& order, auto then) {
+  return unlessChanged(
+      [=] { return preciousSeals(recipe, order.times); }, [=] { then(recipe, order); },
+      [=] { compose(recipe, order); });
+}
+
 }  // namespace
 
 static void askForBound(const Recipe& recipe, const Order& order) {
@@ -351,25 +359,27 @@ static void askForBound(const Recipe& recipe, const Order& order) {
     return (material.kind == Material::item || material.kind == Material::otherItem) &&
            GetWantUseItemIsBind(material.id, math::product(material.count, order.times));
   });
-  if (!usesBound || *asksNoMore) return request(recipe, order);
+  auto ask = [](const Recipe& one, const Order& wanted) { request(one, wanted); };
+  if (!usesBound || *asksNoMore) return ask(recipe, order);
   CommonNotice::Confirm(
       {.m_content = phrase("SyntheticMainPanel_Bound"),
        .m_toggleShow = true,
        .m_tips = phrase("AutoExport2107"),
        .m_btns = {
            {.m_text = phrase("fuwentext26")},
-           {.m_text = phrase("fuwentext25"), .m_func = [recipe, order](bool isSettled) {
+           {.m_text = phrase("fuwentext25"),
+            .m_func = [agreed = ofSameSeals(recipe, order, ask)](bool isSettled) {
               *asksNoMore = isSettled;
-              request(recipe, order);
+              agreed();
             }}}});
 }
 
 void compose(const Recipe& recipe, const Order& order) {
-  const int64_t precious = preciousSeal(recipe, order.times);
-  if (!precious) return askForBound(recipe, order);
+  const auto precious = preciousSeals(recipe, order.times);
+  if (precious.empty()) return askForBound(recipe, order);
   CommonNotice::SimpleConfirm(
-      phrase("SyntheticMainPanel_Precious", GetIconSprite::GetItemName(precious)),
-      [recipe, order] { askForBound(recipe, order); });
+      phrase("SyntheticMainPanel_Precious", GetIconSprite::GetItemName(precious[0].second)),
+      ofSameSeals(recipe, order, askForBound));
 }
 
 int64_t GetHolyWingSuccessCount(int64_t type5) {

@@ -29,14 +29,14 @@ const SpecialTarget dungeons[]{{1, storyDungeon}, {2, eliteDungeon}};
 
 }  // namespace
 
-void SpecialJump(int64_t jumpId, int64_t dungeonId, Callback<> leave, Callback<> back) {
+void SpecialJump(int64_t jumpId, int64_t dungeonId, const WayBack& way) {
   const SpecialJumpRow& jump = SpecialJumpData.Get(jumpId).orEmpty();
-  const WayBack around = leavingAll({std::move(leave), std::move(back)});
-  Way way{.dungeonId = dungeonId, .leave = around.leave, .back = around.back};
-  for (const auto& pair : jump.Parm) way.targets.push_back({pair[0], pair.size() > 1 ? pair[1] : 0});
-  if (jump.Type <= 2 || !way.targets.empty())
+  const WayBack around = leavingAll(way);
+  Way to{.dungeonId = dungeonId, .leave = around.leave, .back = around.back};
+  for (const auto& pair : jump.Parm) to.targets.push_back({pair[0], pair.size() > 1 ? pair[1] : 0});
+  if (jump.Type <= 2 || !to.targets.empty())
     for (const SpecialTarget* target : SpecialTarget::all())
-      if (target->type == jump.Type) return leadOn([&] { target->open(way); }, way.back);
+      if (target->type == jump.Type) return leadOn([&] { target->open(to); }, to.back);
   leadsNowhere(str("错误的跳转,无法查询到ID", jumpId));
 }
 

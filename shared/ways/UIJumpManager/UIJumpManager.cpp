@@ -137,9 +137,8 @@ bool leadTo(std::string_view function, std::initializer_list<Value> arguments, c
   return true;
 }
 
-void Jump(
-    int64_t jumpId, Callback<> leave, Callback<> back, int64_t extra1, int64_t extra2, int64_t soughtItem) {
-  const WayBack way = leavingAll({std::move(leave), std::move(back)});
+void Jump(int64_t jumpId, const WayBack& around, int64_t extra1, int64_t extra2, int64_t soughtItem) {
+  const WayBack way = leavingAll(around);
   AiFridayMgr::Confirm([=] {
     leadOn(
         [=] {
@@ -151,8 +150,8 @@ void Jump(
   });
 }
 
-void JumpUI(int64_t functionId, Callback<> leave, Callback<> back, int64_t extra) {
-  const WayBack way = leavingAll({std::move(leave), std::move(back)});
+void JumpUI(int64_t functionId, const WayBack& around, int64_t extra) {
+  const WayBack way = leavingAll(around);
   leadOn(
       [=] { openFunction({.functionId = functionId, .extra1 = extra, .back = way.back}, way.leave); },
       way.leave ? way.back : nullptr);
@@ -165,6 +164,20 @@ Verdict CheckJump(int64_t jumpId) {
   return unknown;
 }
 
+// Others hand over the two functions of a way one after the other.
+namespace byName {
+static void Jump(
+    int64_t jumpId, Callback<> leave, Callback<> back, int64_t extra1, int64_t extra2, int64_t soughtItem) {
+  UIJumpManager::Jump(jumpId, {leave, back}, extra1, extra2, soughtItem);
+}
+static void JumpUI(int64_t functionId, Callback<> leave, Callback<> back, int64_t extra) {
+  UIJumpManager::JumpUI(functionId, {leave, back}, extra);
+}
+static void SpecialJump(int64_t jumpId, int64_t dungeonId, Callback<> leave, Callback<> back) {
+  UIJumpManager::SpecialJump(jumpId, dungeonId, {leave, back});
+}
+}  // namespace byName
+
 }  // namespace UIJumpManager
 
 void Jumped::toNothing() const {
@@ -172,4 +185,4 @@ void Jumped::toNothing() const {
   back();
 }
 
-MODULE("manager/UIJumpManager", UIJumpManager, Jump, JumpUI, SpecialJump, CheckJump)
+MODULE("manager/UIJumpManager", UIJumpManager, byName::Jump, byName::JumpUI, byName::SpecialJump, CheckJump)

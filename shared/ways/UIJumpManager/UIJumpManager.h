@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "host/Callback.h"
+#include "screens/detours.h"
 
 class Value;
 
@@ -13,14 +14,13 @@ class Value;
 namespace UIJumpManager {
 
 void Jump(
-    int64_t jumpId, Callback<> leave = {}, Callback<> back = {}, int64_t extra1 = 0, int64_t extra2 = 0,
-    int64_t soughtItem = 0);
+    int64_t jumpId, const WayBack& way = {}, int64_t extra1 = 0, int64_t extra2 = 0, int64_t soughtItem = 0);
 
 // To a boss or dungeon that fits the player now.
-void SpecialJump(int64_t jumpId, int64_t dungeonId, Callback<> leave = {}, Callback<> back = {});
+void SpecialJump(int64_t jumpId, int64_t dungeonId, const WayBack& way = {});
 
 // The screen of a function, whether it is open or not.
-void JumpUI(int64_t functionId, Callback<> leave = {}, Callback<> back = {}, int64_t extra = 0);
+void JumpUI(int64_t functionId, const WayBack& way = {}, int64_t extra = 0);
 
 enum Verdict : int64_t { unknown = -1, goes, locked, switchedOff };
 Verdict CheckJump(int64_t jumpId);

@@ -423,8 +423,7 @@ TEST_F(Hunts, JumpsLeadToTheBossThatFitsThePlayer) {
   std::string asked;  // the way back may be taken much later
   const auto special = [&](int64_t id) {
     asked.clear();
-    UIJumpManager::SpecialJump(
-        id, 0, [&] { asked += "left "; }, [&] { asked += "back "; });
+    UIJumpManager::SpecialJump(id, 0, {[&] { asked += "left "; }, [&] { asked += "back "; }});
     tick(1);
     return asked + floatTexts();
   };

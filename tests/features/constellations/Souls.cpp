@@ -202,7 +202,7 @@ TEST_F(Souls, ADetourLeadsBackToTheChosenPlaceAndWhatLiesBelow) {
   OpenXZSoulUpPanel(7, 1, int64_t(Line::strengthen));
   tick();
   press("XZSoulUpPanel", "Places/1");
-  GetItemWayManger::show(5001, wayBackTo(7).leave, wayBackTo(7).back);
+  GetItemWayManger::show(5001, wayBackTo(7));
   tick();
   GetItemWayManger::go({.jumpId = 1});
   tick();

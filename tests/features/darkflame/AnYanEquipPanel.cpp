@@ -129,7 +129,7 @@ TEST_F(DarkFlame, LeavingTheForgeEndsItsHintAndLeadsBack) {
   table("Jump", "ID OpenAction Pram1 Pram2\n1 386 2 0\n2 386 1 1");
   int64_t returns = 0;
   auto open = [&] {
-    UIJumpManager::Jump(1, {}, [&] { ++returns; });
+    UIJumpManager::Jump(1, {.back = [&] { ++returns; }});
     tick();
     EXPECT_FALSE(isOpen("AnYanEquipResolvePanel"));
   };

@@ -330,7 +330,7 @@ TEST_F(Market, SeatsAreFewAndPasswordsForTheRich) {
 
 TEST_F(Market, JumpsLeadToWhatIsSought) {
   table("Jump", "ID OpenAction\n162 124");
-  const auto seek = [](int64_t item) { UIJumpManager::Jump(162, {}, {}, 0, 0, item); };
+  const auto seek = [](int64_t item) { UIJumpManager::Jump(162, {}, 0, 0, item); };
   seek(23);
   tick();
   EXPECT_EQ(floatTexts(), "That isn't traded here.") << "nobody can sell it";

@@ -253,7 +253,7 @@ TEST_F(Hang, WhatPassesTheLimitOfHoursIsAskedFirst) {
   hours(14);  // of 20
   const int64_t few = own(fewHours, 4);
   auto use = [this](int64_t count) {  // of the dialog, which starts with one
-    OnClickBtnAddHangup({}, {});
+    OnClickBtnAddHangup();
     tick();
     for (int64_t i = 1; i < count; ++i) press("BatchUseItemPanel", "AddButton");
     press("BatchUseItemPanel", "Btn_Sure");
@@ -279,7 +279,7 @@ TEST_F(Hang, WhatPassesTheLimitOfHoursIsAskedFirst) {
 TEST_F(Hang, BothKindsOfHoursStandInAListFromWhichOneIsUsed) {
   own(manyHours);
   own(fewHours, 2);
-  OnClickBtnAddHangup({}, {});
+  OnClickBtnAddHangup();
   tick();
   EXPECT_EQ(column("QuickUseExpBuffPanel", "List", "Btn_Use"), "Use|Use");
   press("QuickUseExpBuffPanel", "List/1/Btn_Use");

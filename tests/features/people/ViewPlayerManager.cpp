@@ -58,8 +58,7 @@ TEST_F(OtherPlayer, ShowsOnlyWhomThePlayerAskedForLast) {
   table("Item", "ID Name ItemType\n4001 Sword 8");
   bool left = false, backAgain = false;
   RequestOpenViewPlayerPanel(8);
-  SocialManager::RequestPlayerViewData(
-      7, [&] { left = true; }, [&] { backAgain = true; });
+  SocialManager::RequestPlayerViewData(7, {[&] { left = true; }, [&] { backAgain = true; }});
   EXPECT_TRUE(left);
   EXPECT_EQ(sent<msg::U2GS_player_view>().m_player_id, 8);
   EXPECT_EQ(sent<msg::U2GS_player_view>().m_player_id, 7);
@@ -103,12 +102,12 @@ TEST_F(OtherPlayer, ShowsInFrontOfWhereThePlayerMetThem) {
 
 TEST_F(OtherPlayer, WhoCantBeShownLeadsBack) {
   int64_t back = 0;
-  for (int64_t player : {6, 8}) RequestOpenViewPlayerPanel(player, {}, [&] { ++back; });
+  for (int64_t player : {6, 8}) RequestOpenViewPlayerPanel(player, {.back = [&] { ++back; }});
   receive(msg::GS2U_player_view{.m_error = 5, .m_player_id = 6});
   EXPECT_EQ(back, 0) << "that was asked before";
   receive(msg::GS2U_player_view{.m_error = 5, .m_player_id = 8});
   EXPECT_EQ(back, 1);
-  RequestOpenViewPlayerPanel(8, {}, [&] { ++back; });
+  RequestOpenViewPlayerPanel(8, {.back = [&] { ++back; }});
   iochandler::emit(message::reconnected);
   EXPECT_EQ(back, 1) << "it is asked again";
   tick(11);

@@ -109,7 +109,7 @@ TEST_F(Shops, SellWhatTheyToldLast) {
   EXPECT_EQ(read(panel, "Title"), "Curios");
 
   // A quick purchase elsewhere changes neither the shop nor its time.
-  OpenQuickBuyNShopId(20001, {}, {}, {}, {});
+  OpenQuickBuyNShopId(20001);
   press(panel, "Goods/0/Btn_Buy");
   tick();
   press("buyPreviewPanel", "Btn_Add");

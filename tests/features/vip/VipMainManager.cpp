@@ -60,8 +60,7 @@ TEST_F(Vip, WhoeverNeedsMoreReadsWhichLevelGivesIt) {
   receive(msg::GS2U_ActivityOpenList{{{50}}});
   opens({64});
   std::string went;
-  CommonNotice::OpenVipPowerPanel(
-      31, 2, [&] { went += "leave "; }, [&] { went += "back"; });
+  CommonNotice::OpenVipPowerPanel(31, 2, {[&] { went += "leave "; }, [&] { went += "back"; }});
   EXPECT_EQ(read("VipPowerPanel", "Text"), "Times at VIP 2: 4");
   press("VipPowerPanel", "Btn_Go");
   EXPECT_EQ(went, "leave ");

@@ -91,8 +91,7 @@ TEST_F(WorldServerScreen, ATabSaysWhyItIsClosed) {
 TEST_F(WorldServerScreen, JumpsLeadBackUntilItHasGrown) {
   std::string went;
   auto jump = [&](int64_t function) {
-    UIJumpManager::JumpUI(
-        function, [&] { went += "leave "; }, [&] { went += "back "; });
+    UIJumpManager::JumpUI(function, {[&] { went += "leave "; }, [&] { went += "back "; }});
     return std::exchange(went, {}) + floatTexts();
   };
   grow(2);

@@ -394,8 +394,7 @@ TEST_F(Wheels, SomeStandAmongThePromotions) {
   forgetSent();
   table("Jump", "ID OpenAction Pram1 Pram2\n1 87 2 6\n2 87 1 7");
   int64_t left = 0, back = 0;
-  UIJumpManager::Jump(
-      1, [&] { ++left; }, [&] { ++back; });
+  UIJumpManager::Jump(1, {[&] { ++left; }, [&] { ++back; }});
   EXPECT_EQ(left, 1);
   receive(msg::GS2U_sendActivityBaseList{4});
   receive(msg::GS2U_sendActivityBaseListEx{4});
@@ -416,8 +415,7 @@ TEST_F(Wheels, SomeStandAmongThePromotions) {
   press("PromotionCenterNewMainPanel", "Btn_Quit");
   EXPECT_FALSE(isOpen("PromotionNew_UseScore"));
   EXPECT_EQ(back, 1);
-  UIJumpManager::Jump(
-      2, [&] { ++left; }, [&] { ++back; });
+  UIJumpManager::Jump(2, {[&] { ++left; }, [&] { ++back; }});
   EXPECT_EQ(back, 2);
   EXPECT_EQ(floatTexts(), "There is no such event now.");
 }

@@ -76,11 +76,11 @@ TEST_F(QuickBuys, PricesGoToWhoeverAskedForThem) {
   tellPrices(9, 200, {good(5, horn, 30)});
   EXPECT_EQ(came(), "first=60=7 second=60 ");
 
-  OpenQuickBuyMoreNShopId({{herb, 3}, {horn, 2}}, hears("got"), {}, {}, 0, hears("failed"));
+  OpenQuickBuyMoreNShopId({{herb, 3}, {horn, 2}}, hears("got"), {}, 0, hears("failed"));
   EXPECT_EQ(bought(), "1/100/5x3 9/200/5x2 ") << "each from its own shop";
   receive(msg::GS2U_ShopBuyAckNew{});
   EXPECT_EQ(came(), "got bought");
-  OpenQuickBuyMoreNShopId({{herb, 3}}, hears("got"), {}, {}, 0, hears("failed"));
+  OpenQuickBuyMoreNShopId({{herb, 3}}, hears("got"), {}, 0, hears("failed"));
   EXPECT_EQ(came(), "failed old prices");
 }
 
@@ -92,7 +92,7 @@ TEST_F(QuickBuys, TwoShopsStandSideBySide) {
       .m_data_list = {{1, 100, {good(5, herb, 20)}}, {4, 300, {good(8, herb, 30)}}}});
   EXPECT_EQ((offers[{1, herb}].allCost), 40);
   EXPECT_EQ((offers[{4, herb}].allCost), 60);
-  OpenQuickBuyMoreNShopId({{herb, 2}}, {}, {}, {}, 4);
+  OpenQuickBuyMoreNShopId({{herb, 2}}, {}, {}, 4);
   EXPECT_EQ(bought(), "4/300/8x2 ");
 }
 
@@ -117,22 +117,22 @@ TEST_F(QuickBuys, WhatFailsIsHeardOnce) {
   for (int i = 0; i < 2; ++i) tellPrices(1, 100, {good(5, herb, 20)});
   EXPECT_EQ(came(), "told=20 told=20 ") << "two features may want to know the same";
 
-  OpenQuickBuyNShopId(herb, {}, hears("failed"), {}, {});
+  OpenQuickBuyNShopId(herb, {.failed = hears("failed")});
   receive(msg::GS2U_GenErrorNotify{.m_errorCode = 3});
   EXPECT_TRUE(came().starts_with("failed "));
   tellGoods(1, 100, {good(4, herb, 20)});
   EXPECT_FALSE(isOpen("buyPreviewPanel"));
 
-  OpenQuickBuyNShopId(herb, {}, hears("failed"), {}, {});
+  OpenQuickBuyNShopId(herb, {.failed = hears("failed")});
   tick(11);
   EXPECT_TRUE(came().starts_with("failed ")) << "no answer comes any more";
-  OpenQuickBuyNShopId(key, {}, {}, {}, {});
+  OpenQuickBuyNShopId(key);
   tellGoods(1, 100, {good(4, herb, 20), good(6, key, 7)});
   EXPECT_NE(read("buyPreviewPanel", "Name").find("Key"), std::string::npos);
   press("buyPreviewPanel", "Btn_Quit");
 
-  OpenQuickBuyMoreNShopId({{herb, 1}}, hears("got"), {}, {}, 0, hears("failed"));
-  OpenQuickBuyMoreNShopId({{herb, 1}}, hears("got"), {}, {}, 0, hears("again"));
+  OpenQuickBuyMoreNShopId({{herb, 1}}, hears("got"), {}, 0, hears("failed"));
+  OpenQuickBuyMoreNShopId({{herb, 1}}, hears("got"), {}, 0, hears("again"));
   EXPECT_EQ(came(), "again old prices") << "one purchase is under way";
   receive(msg::GS2U_ShopBuyAckNew{.m_errorCode = 117008});
   EXPECT_EQ(came(), "failed changed");
@@ -143,7 +143,10 @@ TEST_F(QuickBuys, WhatFailsIsHeardOnce) {
 TEST_F(QuickBuys, OneItemIsBoughtInAWindow) {
   auto buy = [&](int64_t item, int64_t count) {
     OpenQuickBuyNShopId(
-        item, [&](int64_t items) { heard += str("got ", items, ' '); }, hears("failed"), {}, {}, count);
+        item, {.bought = [&](int64_t items) { heard += str("got ", items, ' '); },
+               .failed = hears("failed"),
+               .closed = hears("failed"),
+               .first = count});
   };
   buy(herb, 1);
   buy(herb, 3);
@@ -200,7 +203,7 @@ TEST_F(QuickBuys, AYesBuysWhatWasAskedFor) {
       {{bound(4, herb, 900)}, "", "look again"},
   };
   for (const auto& [goods, lines, read] : cases) {
-    OpenQuickBuyNShopId(herb, {}, {}, {}, {});
+    OpenQuickBuyNShopId(herb);
     tellGoods(1, 100, {bound(4, herb, 20)});
     press("buyPreviewPanel", "Btn_Buy");
     tick();
@@ -219,8 +222,8 @@ TEST_F(QuickBuys, AYesBuysWhatWasAskedFor) {
   }
   press("buyPreviewPanel", "Btn_Quit");
 
-  OpenQuickBuyNShopId(herb, {}, {}, {}, {});
-  OpenQuickBuyNShopId(key, {}, {}, {}, {});
+  OpenQuickBuyNShopId(herb);
+  OpenQuickBuyNShopId(key);
   tellGoods(1, 100, {bound(4, herb, 20)});
   press("buyPreviewPanel", "Btn_Buy");
   tick();
@@ -239,7 +242,7 @@ TEST_F(QuickBuys, WhatOthersLearnIsNoPriceThatThePlayerHasSeen) {
   pricesForNow({{herb, 2}}, hearsPrices("too dear"));
   tellPrices(1, 200, {good(5, herb, 900)});
   EXPECT_EQ(came(), "told=20 learned=900 too dear=1800 ");
-  OpenQuickBuyMoreNShopId({{herb, 1}}, {}, {}, {});
+  OpenQuickBuyMoreNShopId({{herb, 1}}, {});
   EXPECT_EQ(bought(), "1/100/5x1 ") << "the server can refuse it";
 }
 

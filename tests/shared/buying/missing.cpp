@@ -107,11 +107,11 @@ TEST_F(Missing, MaterialsAreBoughtTogether) {
 TEST_F(Missing, AGuardianIsBoughtInEitherShop) {
   table("GuardBaseNew", "ID Type\n20005 1");
   table("EquipGhostNew", "ID Type ActivationItem ActivationShow\n20005 1 [[20005,1]] [[20005,1]]");
-  GuardManager::SendActiveGuard(owl, {}, {});
+  GuardManager::SendActiveGuard(owl);
   tellPrices();
   back();  // buys nothing
   EXPECT_TRUE(sentNothing());
-  GuardManager::SendActiveGuard(owl, {}, {});
+  GuardManager::SendActiveGuard(owl);
   tellPrices();
   press("GuardBuyWithItem", "btnSite/1");
   EXPECT_EQ(bought(), "4:20005x1 ");
@@ -165,7 +165,7 @@ TEST_F(Missing, WhatHasComeMeanwhileIsntBought) {
 
   table("GuardBaseNew", "ID Type\n20005 1");
   table("EquipGhostNew", "ID Type ActivationItem ActivationShow\n20005 1 [[20005,1]] [[20005,1]]");
-  GuardManager::SendActiveGuard(owl, {}, {});
+  GuardManager::SendActiveGuard(owl);
   tellPrices();
   own(owl);
   forgetSent();

@@ -60,7 +60,7 @@ TEST_F(GotItems, GoWhereTheServerWants) {
 
 TEST_F(GotItems, WhatThePlayerHasAlreadyShowsWhatItBecame) {
   int left = 0;
-  GetItemShowManager::SetCallback([&] { ++left; }, {});
+  GetItemShowManager::SetCallback({[&] { ++left; }});
   receive(msg::GS2U_DuplicateReward{.m_type = 9, .m_id = 2001});
   EXPECT_FALSE(isOpen("ItemCardPanel"));
   receive(msg::GS2U_DuplicateReward{.m_type = 3, .m_id = 2001, .m_item_list = {{30}}});

@@ -99,6 +99,51 @@ TEST_F(Notices, ARedBoxWaitsUntilTheOneBeforeItIsAnswered) {
   EXPECT_EQ(did, "first second");
 }
 
+TEST_F(Notices, NoRedBoxIsLostOrAskedTwice) {
+  const auto ask = [this](std::string_view what) {
+    ShowRedBox("", {std::string(what)}, "no", "yes", {}, does(what));
+  };
+  const auto answer = [this] {
+    press("RedConfirmUI", "Btn_Right");
+    tick(1);
+  };
+  ask("first");
+  ask("second");
+  ask("first");
+  ask("second");
+  answer();
+  answer();
+  EXPECT_FALSE(isOpen("RedConfirmUI")) << "the same was pressed again";
+  EXPECT_EQ(did, "first second");
+
+  did.clear();
+  ask("covered");
+  detours::cover(100);
+  EXPECT_FALSE(isOpen("RedConfirmUI"));
+  ask("later");
+  EXPECT_FALSE(isOpen("RedConfirmUI")) << "it would lie above the vote";
+  detours::uncover();
+  EXPECT_EQ(read("RedConfirmUI", "OneLine"), "covered");
+  answer();
+  answer();
+  EXPECT_EQ(did, "covered later");
+
+  did.clear();
+  ask("patient");
+  RedConfirmUI.Open({.lines = {"urgent"}, .rightText = "yes", .right = does("urgent")});
+  press("RedConfirmUI", "yes");
+  tick(1);
+  answer();
+  EXPECT_EQ(did, "urgent patient");
+
+  did.clear();
+  ShowRedBox("", {"one"}, "", "yes", {}, [&] { ask("two"); });
+  press("RedConfirmUI", "yes");
+  tick(1);
+  answer();
+  EXPECT_EQ(did, "two") << "an answer leads to it";
+}
+
 TEST_F(Notices, ANewDayDeclinesOnceWhatStillStandsOpen) {  // its price is yesterday's
   auto dayBegins = [] { iochandler::emit(TimeManager::newDay); };
   auto asks = [&] {

@@ -132,7 +132,7 @@ TEST_F(Travels, ItemsAreUsedWhereTheyBelong) {
   table("GuardBaseNew", "ID Type\n5 3");
   auto use = [this](int64_t id) {
     asked.clear();
-    UseItemJump::CfgidJump(id, [] { asked += "x "; });
+    UseItemJump::CfgidJump(id, {[] { asked += "x "; }});
     return asked + floatTexts();
   };
   EXPECT_EQ(use(1), "This function isn't open yet.");
@@ -148,7 +148,7 @@ TEST_F(Travels, ItemsAreUsedWhereTheyBelong) {
   EXPECT_EQ(use(6), "");
   answer = true;
   bool isBack = false;
-  UseItemJump::CfgidJump(1505031, {}, [&] { isBack = true; });
+  UseItemJump::CfgidJump(1505031, {.back = [&] { isBack = true; }});
   EXPECT_TRUE(isBack) << "that page is locked";
   EXPECT_TRUE(
       logged("没有定义跳转类型：11") && UseItemJump::leads(1) && UseItemJump::leads(2) &&

@@ -47,7 +47,7 @@ struct State {
   int64_t current = pet, copyType = weekdays;
   std::map<int64_t, int64_t> chosen;  // the difficulty of each tab
   std::map<int64_t, msg::ExtendDungeonGroup> groups;
-  std::set<int64_t> red;  // as the features of the other tabs tell
+  std::set<int64_t> red;  // tabs of other features with a red dot
   int64_t argument = 0;
   Callback<> back;
   bool toggleAble = true;
@@ -65,7 +65,7 @@ void GS2U_ActiveExtendDungeonInfo(const msg::GS2U_ActiveExtendDungeonInfo& info)
     if (!isResources(group.m_type) || (!dungeons.empty() && belongsElsewhere(dungeons[0].m_dungeonID)))
       continue;
     auto& known =
-        state->groups[group.m_type];  // one without dungeons counts where nothing else has its number
+        state->groups[group.m_type];  // two groups may have the same number: the one with dungeons counts
     if (known.m_dungeonList.empty()) known = group;
   }
   iochandler::emit(dungeonsChanged);
@@ -125,9 +125,9 @@ void OpenAcquireMainPanel(int64_t index, Callback<> back, int64_t argument) {
   auto opened = tab(index);
   if (opened && opened->isLock()) {
     say("AutoExport1611");
-    return RunCallBack();  // whoever led here has closed their screen
+    return RunCallBack();  // the caller's screen is closed by now
   }
-  if (AcquireMainPanel.isOpen()) AcquireMainPanel.Close();  // with other tabs
+  if (AcquireMainPanel.isOpen()) AcquireMainPanel.Close();  // it shows the tabs of another group
   state->toggleAble = true;
   SetCurrIndex(index);
   state->argument = argument;
@@ -146,7 +146,8 @@ void closeTabs() {
     if (!tab->entry.screen.empty()) detours::close(tab->entry.screen);
 }
 void CloseAcquirePanel() {
-  AcquireMainPanel.Close();  // first: who is only away finds its tab there again
+  // Before its tabs: if the player is only away, the hub remembers which tab was open.
+  AcquireMainPanel.Close();
   closeTabs();
 }
 
@@ -174,7 +175,7 @@ bool showPoint(int64_t id) {
   auto entry = tab(id);
   if (entry && !isResources(id) &&
       PlayerInfo::me().level < entryLevel(DungeonBaseNewData.Get(entry->dungeonID).orEmpty()))
-    return false;  // its function may open before
+    return false;  // the tab may be open before the player may enter its dungeon
   if (!typeOf(id)) return state->red.contains(id);
   auto group = groupOf(id);
   auto isFree = [](const msg::ExtendDungeon& dungeon) { return dungeon.m_freeTimes > 0; };
@@ -187,7 +188,7 @@ bool showPoint(int64_t id) {
 // The current tab
 
 void SetCurrIndex(int64_t tab) {
-  if (tab != state->current) state->argument = 0;  // it was for that one
+  if (tab != state->current) state->argument = 0;  // the argument belonged to the last tab
   state->current = tab;
 }
 int64_t GetCurrIndex() { return state->current; }

@@ -86,8 +86,7 @@ void AddCountClick(int64_t id) {
   };
   auto around = way();
   CommonNotice::OpenVipBuyCountAndVipPowerPanel(
-      GetMaxBuyCount(id), [id] { return countsOf(id).m_buyFightCountDay; }, seriesOf(id), {}, buy,
-      around.leave, around.back);
+      GetMaxBuyCount(id), [id] { return countsOf(id).m_buyFightCountDay; }, seriesOf(id), {}, buy, around);
 }
 
 // One sweep
@@ -123,7 +122,7 @@ bool payTicket(int64_t dungeonId) {
   if (ItemBagBaseClass::GetItemCount(ticket->item) >= ticket->count) return true;
   say("Fuben_BaseDesc9");
   auto around = way();
-  GetItemWayManger::show(ticket->item, around.leave, around.back);
+  GetItemWayManger::show(ticket->item, around);
   return false;
 }
 
@@ -171,7 +170,7 @@ SweepLimit GetOneKeyKillLimitinfo(int64_t kind) {
 namespace {
 
 std::string bossMark() {
-  constexpr int64_t ofTheHunt = 5;  // no other runs call bosses
+  constexpr int64_t ofTheHunt = 5;  // the tab of the bone yard, which alone has bosses to call
   return str("OneKeyKillCallBoss", ofTheHunt, PlayerInfo::me().id, timer::ServerDay());
 }
 bool callsBoss(const OneKeyKillRecord& record) {
@@ -184,14 +183,16 @@ void request(const std::shared_ptr<Sweep>& sweep) {
   int64_t runs = record.m_curCount + record.m_remainTime;
   if (runs <= 0) return say("NewMiaoShuDesc22");
   const int64_t bosses = callsBoss(record) ? record.m_callBossNum / runs : 0;
-  if (!send(msg::U2GS_OneKeyMopUp{ofDungeons, record.m_dungeonID, runs, bosses})) return;
+  if (!send(msg::U2GS_OneKeyMopUp{
+          .m_type = ofDungeons, .m_dungeonID = record.m_dungeonID, .m_times = runs, .m_callBossNum = bosses}))
+    return;
   *sent = record;
   state->sweep = std::make_shared<Sweep>();
 }
 void giveUp(const std::shared_ptr<Sweep>& sweep) {
   if (sweep == state->sweep) state->sweep = std::make_shared<Sweep>();
 }
-// Whatever came of the purchase, the server decides how many there are.
+// Goes on after a refusal, too: the server sweeps the runs that there are.
 void runsAreSettled(const std::shared_ptr<Sweep>& sweep) {
   if (std::exchange(sweep->awaitsRuns, false)) request(sweep);
 }
@@ -214,7 +215,7 @@ void buyWhatIsMissing(const std::shared_ptr<Sweep>& sweep, int64_t runs, int64_t
   const auto& record = sweep->record;
   const ShopManager::Counts wanted{{record.m_cleanItem.item, tickets}};
   auto bought = [sweep] {
-    timer::Delay(0.5, [sweep] {  // until they lie in the bag
+    timer::Delay(0.5, [sweep] {  // the items come a little after the answer
       sweep->awaitsTickets = false;
       request(sweep);
     });
@@ -223,11 +224,11 @@ void buyWhatIsMissing(const std::shared_ptr<Sweep>& sweep, int64_t runs, int64_t
     if (sweep != state->sweep || !buyRuns(sweep, runs)) return;
     sweep->awaitsTickets = true;
     ShopManager::OpenQuickBuyMoreNShopId(
-        wanted, bought, sweep->record.m_leave, sweep->record.m_back, 0, [sweep] { giveUp(sweep); });
+        wanted, bought, {sweep->record.m_leave, sweep->record.m_back}, 0, [sweep] { giveUp(sweep); });
   };
   auto showWays = [record] {
     say("Fuben_BaseDesc9");
-    GetItemWayManger::show(record.m_cleanItem.item, record.m_leave, record.m_back);
+    GetItemWayManger::show(record.m_cleanItem.item, {record.m_leave, record.m_back});
   };
   ShopManager::GetShopGoodsMsgByNoShopId(wanted, buy, showWays);
 }
@@ -240,7 +241,8 @@ int64_t ticketsMissing(const OneKeyKillRecord& record) {
 }  // namespace
 
 void OneKeyKillBtnClick(const Function<OneKeyKillRecord()>& now) {
-  if (state->sweep->awaitsRuns || state->sweep->awaitsTickets) return say("Login_notOver");  // it is paid
+  // The last sweep is paid for, and hasn't gone out yet.
+  if (state->sweep->awaitsRuns || state->sweep->awaitsTickets) return say("Login_notOver");
   const OneKeyKillRecord record = now();
   auto sweep = state->sweep = std::make_shared<Sweep>(Sweep{.record = record});
   if (int64_t least = GetOneKeyKillLimitinfo(dungeonRuns).works; PlayerInfo::me().vip < least)

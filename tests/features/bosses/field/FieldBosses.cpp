@@ -129,7 +129,7 @@ TEST_F(FieldBosses, WhoeverFoughtThemClaimsAwards) {
 
 TEST_F(FieldBosses, AJumpLeadsThereAndBack) {
   int backs = 0;
-  const auto jump = [&] { UIJumpManager::JumpUI(123, {}, [&] { ++backs; }); };
+  const auto jump = [&] { UIJumpManager::JumpUI(123, {.back = [&] { ++backs; }}); };
   jump();
   EXPECT_EQ(floatTexts(), ScriptCallHost::phrase("AutoExport613"));
   runs();

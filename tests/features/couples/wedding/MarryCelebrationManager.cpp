@@ -252,6 +252,9 @@ TEST_F(Bookings, TheQuestionToBeginEndsWithTheWedding) {
     CommonNotice::ShowRedBox("", {"Another question"}, "OK");
     receive(msg::GS2U_WeddingPrepareInfo{.m_state = ended});
     tick(1);
+    receive(msg::GS2U_WeddingPrepareInfo{.m_state = 6, .m_confirmEndTime = now + 100});  // both have agreed
+    receive(msg::GS2U_WeddingPrepareInfo{.m_state = ended});
+    tick();
     EXPECT_EQ(box(), "Another question");
   }
 }

@@ -48,7 +48,7 @@ TEST_F(Ruins, ChangeWithTheWeekday) {
 TEST_F(Ruins, OpenAsTheWorldServerGrows) {
   auto jump = [this] {
     int backs = 0;
-    UIJumpManager::JumpUI(361, {}, [&] { ++backs; });
+    UIJumpManager::JumpUI(361, {.back = [&] { ++backs; }});
     tick();
     return str(backs, isOpen("StarrySkyRuinsPanel") ? " ruins" : " none ", floatTexts());
   };

@@ -78,7 +78,7 @@ TEST_F(Careers, TheWayInIsShownOnceForEachStage) {
   enter();
   EXPECT_EQ(floatTexts(), "Stage 3 from level 65");
   table("Jump", "ID OpenAction\n144 0");
-  UIJumpManager::Jump(144, [&] { way += "leave "; });
+  UIJumpManager::Jump(144, {[&] { way += "leave "; }});
   EXPECT_EQ(floatTexts(), "Stage 3 from level 65");
   EXPECT_EQ(way, "") << "nothing opens in place of the screen";
 

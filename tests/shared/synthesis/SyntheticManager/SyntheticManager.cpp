@@ -180,6 +180,13 @@ TEST_F(Synthesis, WhatThePlayerWearsIsSpentLast) {
   compose(*find({1, 2, 1, 1, 1}), {});
   EXPECT_TRUE(sentNothing()) << "one has been raised";
   tick();
+  receive(msg::GS2U_item_bag_change{loose, 100, 0, {}, {3}});
+  press("NewConfirm", "Buttons/1");
+  EXPECT_TRUE(sentNothing()) << "now the one that they wear would have to go";
+  receive(msg::GS2U_item_bag_change{loose, 100, 0, {{.m_id = 3, .m_cfg_id = 301, .m_amount = 1}}, {}});
+  tick();
+  press("NewConfirm", "Buttons/1");
+  tick();
   press("NewConfirm", "Buttons/1");
   EXPECT_EQ(sent<msg::U2GS_synthic>().m_dbIDList, (List<int64_t>{3, 2}));
   receive(msg::GS2U_synthicResult{.m_result = 1});

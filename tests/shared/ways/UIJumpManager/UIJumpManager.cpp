@@ -34,8 +34,7 @@ struct Jumps : InGame {
   // What the features were asked, after an "x" if the caller's screen has closed.
   std::string jump(int64_t id, int64_t extra = 0) {
     asked.clear();
-    Jump(
-        id, [] { asked += "x "; }, [] { asked += "back"; }, extra);
+    Jump(id, {[] { asked += "x "; }, [] { asked += "back"; }}, extra);
     return asked + floatTexts();
   }
 };
@@ -153,8 +152,7 @@ TEST_P(EveryJump, ArrivesOrSaysWhyNot) {
     headless::closeScreens();
     forgetSent();
     floatTexts();
-    Jump(
-        first + id, [&, id] { ++left[id]; }, [&, id] { ++back[id]; });
+    Jump(first + id, {[&, id] { ++left[id]; }, [&, id] { ++back[id]; }});
     tick(0.25);
     const bool reads = !floatTexts().empty(), arrives = !headless::openScreens().empty() || !sentNothing();
     EXPECT_TRUE(left[id] == back[id] ? reads : left[id] && arrives) << id;
@@ -182,7 +180,7 @@ struct JumpsFromAbove : Jumps {
     tick();
   }
   void go(int64_t functionId, const WayBack& way = NewChatManager::Chat_SettingPanel.around()) {
-    JumpUI(functionId, way.leave, way.back);
+    JumpUI(functionId, way);
     tick();
   }
   void quit(std::string_view screen) {

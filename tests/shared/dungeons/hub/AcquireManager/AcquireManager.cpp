@@ -159,8 +159,7 @@ TEST_F(Hub, ATabWhosePageWasRefusedCanBePressedAgain) {
 TEST_F(Hub, WhoeverIsLedToATabThatIsClosedStaysWhereTheyAre) {
   table("Jump", "ID OpenAction Pram1\n4 152 2\n");  // its switch is off
   bool isThere = true;
-  UIJumpManager::Jump(
-      4, [&] { isThere = false; }, [&] { isThere = true; });
+  UIJumpManager::Jump(4, {[&] { isThere = false; }, [&] { isThere = true; }});
   EXPECT_EQ(floatTexts(), "This isn't open yet.");
   EXPECT_TRUE(isThere);
 }
