@@ -269,8 +269,7 @@ void jump(int64_t function) {
   const auto before = shownScreens();
   headless::scene().asked.clear();
   bool left = false, isBack = false;
-  UIJumpManager::JumpUI(
-      function, [&] { left = true; }, [&] { isBack = true; });
+  UIJumpManager::JumpUI(function, {[&] { left = true; }, [&] { isBack = true; }});
   auto isLost = [&] {
     return left && !isBack && shownScreens() == before && headless::scene().asked.empty();
   };
