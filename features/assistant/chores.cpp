@@ -127,7 +127,7 @@ bool isBox(int64_t itemId) {
   const List<int64_t> boxTypes{2, 3, 4};
   return isUsable(itemId, boxTypes);
 }
-bool isGoodBox(int64_t itemId) {  // the player opens these
+bool isGoodBox(int64_t itemId) {  // good boxes are left for the player to open
   constexpr int64_t good = 4;     // a quality
   return isBox(itemId) && ScriptCallHost::GetItemPinzhi(itemId) >= good;
 }
@@ -137,7 +137,8 @@ bool isPotion(int64_t itemId) {
   return isUsable(itemId, potionTypes);
 }
 
-int64_t usable(int64_t id) {  // of a stack, by now: the server refuses all if the day allows only some
+// How many of a stack can still be used today: the server refuses larger numbers as a whole.
+int64_t usable(int64_t id) {
   const auto stack = ItemBagBaseClass::GetItemData(id);
   if (!stack) return 0;
   return std::min(
@@ -182,7 +183,7 @@ List<Chain::Step> stepsOf(int64_t chore) {
   return {};
 }
 
-// Where no table tells them.
+// The names of the chores, if the table is missing.
 constexpr std::string_view usual[]{
     "·自动熔炼（按照角色当前设定好的熔炼规则）", "·自动找回资源（优先钻石找回，不足则金币找回）",
     "·自动进行战盟祭祀（绑钻不足时消耗钻石）",   "·自动领取战盟工资、战盟红包",
@@ -227,7 +228,7 @@ void startChores() {
   say("AiHelperText009");
   state->retrieved.clear();
   List<Chain::Step> steps{buyFlags};
-  for (const auto& row : rows)  // each is asked when its turn comes
+  for (const auto& row : rows)  // whether a chore is on is read only when its turn comes
     steps.push_back([id = row.ID](Callback<> next) {
       if (chore(id).isOn()) state->chain.ahead(stepsOf(id));
       next();

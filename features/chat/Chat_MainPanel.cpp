@@ -107,7 +107,7 @@ class ChatPanel final : public PanelScript {
     *draft = composer_.draft();
     if (!isCovered()) iochandler::emit(NewChatManager::quickInputHides);
   }
-  WayBack wayBack() override {  // a link isn't written again
+  WayBack wayBack() override {  // opens again without the link that it was first called with
     return Chat_MainPanel.around({});
   }
   void secondUpdate() override {
@@ -115,7 +115,7 @@ class ChatPanel final : public PanelScript {
   }
 
   void slideOut() {
-    if (std::exchange(leaves_, true)) return Back();  // it may have hidden on its way out
+    if (std::exchange(leaves_, true)) return Back();  // it was hidden while it slid out
     root().play("Chat_ToLeft", whileHere(&ChatPanel::Back));
   }
 
@@ -133,7 +133,7 @@ class ChatPanel final : public PanelScript {
     return {};
   }
 
-  // Reading. Whoever has scrolled up isn't taken away from there by others.
+  // Reading. New lines don't move the list of a player who has scrolled up.
   void drawLine(Node row, int64_t index) {
     auto line = GetChatData(channel_, index + 1);
     if (!line) return;
@@ -198,13 +198,13 @@ class ChatPanel final : public PanelScript {
     else isAway_ = false;
     hasNews_ = true;
   }
-  bool shines() const {  // what is heard blinks
+  bool shines() const {  // the line whose speech plays blinks
     const double time = timer::time() - playsSince_;
     return time - double(math::floor(time)) > 0.49;
   }
   void update(double) override {
     if (playing_ && std::exchange(shone_, shines()) != shines()) redraw();
-    if (!std::exchange(hasNews_, false)) return;  // once for all lines that have come together
+    if (!std::exchange(hasNews_, false)) return;  // once for all lines of a frame
     if (isAway_) redraw();
     else toEnd();
   }
@@ -224,13 +224,14 @@ class ChatPanel final : public PanelScript {
       text.replace(text.find(link.tag), link.tag.size(), link.plain);
       link = {};
     }
-    SendMsg(channel_, text, link, 0, whileHere([this] {  // the player may not want to pay for it
+    // Runs once it is sent: the player may refuse its price.
+    SendMsg(channel_, text, link, 0, whileHere([this] {
               RecordChatHistory(composer_.shown(), false);
               composer_.clear();
               redraw();
             }));
   }
-  bool say(std::string text, ChatLink link = {}) {  // at once
+  bool say(std::string text, ChatLink link = {}) {  // sends a line without a question; false: not allowed now
     if (!CheckVoiceLimit(channel_) || CheckChatCD(channel_)) return false;
     SendMsg(channel_, text, link);
     redraw();

@@ -212,7 +212,8 @@ void ReqAllUpGuard(int64_t xzId) {
   List<Place> places;
   for (int64_t position = 1; position <= guardPlaces; ++position) places.push_back({xzId, position});
   auto grade = [](const Place& place) { return guardPlace(place).GuardGrade; };
-  std::ranges::stable_sort(places, std::greater(), grade);  // those that take fewer choose first
+  // Places that take fewer kinds of guards choose first.
+  std::ranges::stable_sort(places, std::greater(), grade);
 
   msg::U2GS_constellation_battle_guard_one request{xzId, {}};
   auto& list = request.m_guard_list;

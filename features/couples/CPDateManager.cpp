@@ -47,7 +47,7 @@ struct State {
   struct {
     int64_t id = 0;
     std::string name;
-  } accepted;  // who had asked; nobody when the player asked
+  } accepted;  // the player whose invitation was accepted; nobody if the player invited
   int64_t partner = 0, initiator = 0;
 };
 AccountState<State> state;
@@ -88,7 +88,7 @@ void GS2U_GenInviteNoticeReplyRet(const msg::GS2U_GenInviteNoticeReplyRet& reply
 void GS2U_RequestFriendsCanTrystTimesRet(const msg::GS2U_RequestFriendsCanTrystTimesRet& reply) {
   state->ofFriends = reply;
 }
-// Whoever does something else by now is asked first.
+// A player who isn't in the city is asked before they are led to the date.
 void goesOn(const DateAgreed& agreed) {
   if (FBManager::IsMainCity()) return DateOderSuccess.Open(agreed);
   const double patience = double(ScriptCallHost::GetGlobalSetupParam("yuehui_chaoshi", 60));
@@ -117,7 +117,7 @@ void GS2U_RequestTrystRet(const msg::GS2U_RequestTrystRet& reply) {
   iochandler::emit(inviteOver);
 }
 
-// The figure in the scene becomes that of the player's new career.
+// Changes the figure in the scene to the player's new career.
 void GS2U_CareerSwitch(const msg::GS2U_CareerSwitch& reply) {
   if (refused(reply.m_errorCode)) return;
   enum Slot : int64_t { weapon = 1, body };
@@ -206,7 +206,7 @@ void answerDate(const msg::GS2U_GenInviteNotice& invitation, bool accepts) {
 }
 
 int64_t targetPlayer() { return state->partner; }
-// The same record tells what the other one does, and how close both have come.
+// False for news of what the partner does, which comes in the same record.
 template <Act act>
 static bool isMine(const msg::GS2U_IntimacyAddByTrystRet& reply) {
   return reply.m_addType == act && (reply.m_errorCode || reply.m_sourcePlayerID != state->partner);

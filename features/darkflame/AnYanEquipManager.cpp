@@ -63,7 +63,7 @@ void GS2U_dark_flame_push_eq_info(const msg::GS2U_dark_flame_push_eq_info& news)
 void GS2U_dark_flame_push_pos_info(const msg::GS2U_dark_flame_push_pos_info& news) {
   for (const auto& place : news.m_pos_list)
     if (isPlace(place.m_pos)) told(place.m_pos) = place;
-  tell();  // the answer may have come first
+  tell();  // screens ask again, even if the answer came before this
 }
 void GS2U_dark_flame_push_grandmaster_info(const msg::GS2U_dark_flame_push_grandmaster_info& news) {
   for (const auto& master : news.m_grandmaster_list) state->masters[master.m_type] = master;
@@ -115,7 +115,8 @@ const SyntheticManager::Materials materials{{.pages = {15}, .all = forSynthesis}
 void add(PropertyList& sum, const List<msg::ForgeAttr>& forged) {
   for (const auto& attribute : forged) sum.add(attribute.m_key, double(attribute.m_value));
 }
-PropertyList baseAttributes(const LinePiece& piece) {  // the others only count for the score
+// Only the first one; the others count for the score alone.
+PropertyList baseAttributes(const LinePiece& piece) {
   PropertyList sum;
   if (const auto& base = line.base(piece.m_cfg_id); !base.empty()) line.add(sum, {base[0]}, piece.m_order);
   return sum;
@@ -183,7 +184,7 @@ List<int64_t> GetOneKeyUidsList() {
   return uids;
 }
 void wear(const List<int64_t>& uids) {
-  // Once: it would take off again what it has just put on.
+  // Must not go out twice: the second request would take the pieces off again.
   send(msg::U2GS_dark_flame_pos_equip{uids});
 }
 int64_t GetBagCountLimit() { return roomIn(store); }
@@ -195,7 +196,7 @@ Raise nextForge(int64_t place) {
   return {.most = 1, .allowed = piece && !costs.empty(), .costs = allCosts(costs)};
 }
 void ask(int64_t place, Forge what) {
-  // Until the place tells what came of it, forging once more would throw that away.
+  // Waits for the result: forging again before it has come would overwrite it.
   send(msg::U2GS_dark_flame_pos_forge{place, int64_t(what)});
 }
 std::string GetForgeAttrColorStr(int64_t place, int64_t order, int64_t attribute, int64_t value) {

@@ -79,7 +79,7 @@ bool isLocked(const Spot& spot, int64_t line) {
 std::string CastRange::text() const {
   return str(Prefabs::getAttrStr(attribute, least), "~", Prefabs::getAttrStr(attribute, most));
 }
-// The first quality is what is left when no other holds the value.
+// The quality whose range holds the value; the first one if none does.
 CastRange rangeOf(const Spot& spot, const msg::DeepHolyCastLine& cast) {
   const auto& row = rolls(spot, cast.m_pos);
   for (int64_t quality : qualities(row) | std::views::drop(1))
@@ -99,14 +99,15 @@ CastRange allOf(const Spot& spot, const msg::DeepHolyCastLine& cast) {
     }
   return all;
 }
-// Whether a line comes at a place at all stands in the column of the place's number, though columns are for qualities.
+// Whether a line can come at a place. The table says so in the column with the place's number, which otherwise is
+// a quality's.
 bool isListed(const Spot& spot, int64_t line) { return !column(rolls(spot, line), spot.place.m_pos).empty(); }
 Section castPreview(const Spot& spot, int64_t line) {
   const auto& row = rolls(spot, line);
   List<CastRange> all;
   for (int64_t quality : qualities(row))
     for (const auto& roll : column(row, quality))
-      if (roll.size() > 2 && (roll.size() == 3 || roll[3]))  // a weight of 0 never comes
+      if (roll.size() > 2 && (roll.size() == 3 || roll[3]))  // rolls with a weight of 0 never come
         all.push_back({roll[0], roll[1], roll[2], quality});
   std::ranges::stable_sort(
       all, {}, [](const CastRange& range) { return std::pair(-range.quality, range.attribute); });
@@ -152,7 +153,7 @@ bool canLock(const Spot& spot, int64_t attribute) {
 
 Raise nextDan(const Spot& spot) {
   const auto& [place, piece, holy] = spot;
-  const bool isHighest = danOf(spot).orEmpty().Condition.empty();  // it asks for nothing more
+  const bool isHighest = danOf(spot).orEmpty().Condition.empty();  // the highest dan has no conditions
   return {
       .level = place.m_dan,
       .most = isHighest ? place.m_dan : place.m_dan + 1,

@@ -76,7 +76,7 @@ const MainMenuEntry running{
      .red = isTaskRedpoint}};
 const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { openPanel(to.back); }};
 
-// The ranking that counts now tells at least the player's own place.
+// The player's own line in a ranking. Its place and score are known only for the ranking that counts now.
 Ranker standing(bool ofAllServers) {
   const auto& me = PlayerInfo::me();
   const bool counts = season() && WorldServerManager::isOpenWorldServer() == ofAllServers;
@@ -130,7 +130,7 @@ void GS2U_CroFightRingOfficeChange(const msg::GS2U_CroFightRingOfficeChange& new
   showOffices();
 }
 
-// Only the room's screen shows it; whoever has left that has asked for no match any more.
+// The room's screen handles this itself. Without it there is nothing to do.
 void GS2U_ChangeCroFightRingMatchStateRet(const msg::GS2U_ChangeCroFightRingMatchStateRet&) {}
 
 void GS2U_CrofightRingRetrieveRet(const msg::GS2U_CrofightRingRetrieveRet& reply) {
@@ -204,7 +204,7 @@ void openPanel(Callback<> back) {
   room.comesFrom(std::move(back));
   auto leadBack = [] {
     const auto back = room.back();
-    if (!CrossServerPanel.isOpen()) back();  // else it had only been hidden, and keeps its own
+    if (!CrossServerPanel.isOpen()) back();  // a hidden screen leads back by itself
   };
   send(msg::U2GS_GetCroFightRingInfo{}, {.otherwise = leadBack});
 }

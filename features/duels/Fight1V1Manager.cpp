@@ -72,7 +72,7 @@ const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { OpenPanel(to.bac
 
 void GS2U_GetOneFightRet(const msg::GS2U_GetOneFightRet& told) {
   *record = told;
-  (*record)->m_seasonEndTime -= 1;  // the last second that belongs to it
+  (*record)->m_seasonEndTime -= 1;  // now the last second of the season
   state->office = told.m_office;
   tell();
 }
@@ -80,7 +80,7 @@ void GS2U_GetOneFightRet(const msg::GS2U_GetOneFightRet& told) {
 void GS2U_OneFightMatchSucceed(const msg::GS2U_OneFightMatchSucceed& news) {
   state->rivalsOffice = news.m_office;
 }
-// Who has left the screen meanwhile doesn't want to fight.
+// A player who has left the screen doesn't want to fight any more: the search ends.
 void GS2U_ChangeOneFightMatchStateRet(const msg::GS2U_ChangeOneFightMatchStateRet& reply) {
   if (!reply.m_result && reply.m_state && !matching.taken())
     send(msg::U2GS_ChangeOneFightMatchState{0}, quietlyForFree);
@@ -156,7 +156,7 @@ void OpenPanel(Callback<> back, bool again) {
   }
   send(msg::U2GS_GetOneFightInfo{}, Fight1V1MainPanel.onceTold({std::move(back), again}));
 }
-// Its empty end takes the place of one that would open the screen.
+// Only asks: the empty callback replaces an earlier one that would open the screen.
 void RequestFightInfo() {
   send(msg::U2GS_GetOneFightInfo{}, {.then = [] {}});
 }
@@ -170,7 +170,7 @@ void setAuto(bool on) {
 }
 
 const List<Task>& tasks() { return state->tasks; }
-// What the assistant claims holds nobody up.
+// Claims of the assistant go out quietly: nobody waits for them.
 static Awaited asPlayed() { return AiFridayMgr::IsHosted() ? quietly : Awaited(); }
 void claim(int64_t taskId) { send(msg::U2GS_GainOneFightRingAttainment{taskId}, asPlayed()); }
 void claimDaily() { send(msg::U2GS_GainOneFightDailyAward{}, asPlayed()); }

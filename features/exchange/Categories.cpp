@@ -30,12 +30,12 @@ struct Rule {  // what an item has to be for its category
 };
 struct Rules {
   std::vector<Rule> all;
-  std::unordered_map<int64_t, std::vector<Rule>> byType;  // any: those for all types
+  std::unordered_map<int64_t, std::vector<Rule>> byType;  // rules for all types stand under `any`
   int64_t tops = 0;
 };
 ModuleState<std::optional<Rules>> state;
 
-// Categories and their parts are numbered without gaps; what they hold may have some.
+// Numbers of categories and of their parts have no gaps; those of the rules inside may have some.
 Rules read() {
   Rules rules;
   auto row = [](int64_t top, int64_t sub, int64_t entry) { return ItemTradeData.Get(key(top, sub, entry)); };
@@ -99,7 +99,7 @@ bool isSellable(const msg::BagItemRecord& stack, const ItemRow& item, int64_t ba
   constexpr int64_t ornaments = 22;
   if (bag == ornaments) {
     const auto piece = OrnamentManager::pieces().find(stack.m_id);
-    if (!piece || piece->m_level) return false;  // what was put into it would be lost
+    if (!piece || piece->m_level) return false;  // strengthened ones aren't sold: their levels would be lost
   }
   if (item.ItemType != ItemType::equipment) return priceOf(item.ID).has_value();
   const auto piece = EquipManager::GetEquipData(stack.m_id);

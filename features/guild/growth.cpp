@@ -58,12 +58,12 @@ void GS2U_FeteGodResult(const msg::GS2U_FeteGodResult& reply) {
   SFXManager::Play2DSound("*yangchengshengji");
 }
 void GS2U_getFeteGodAwardResult(const msg::GS2U_getFeteGodAwardResult& reply) {
-  refused(reply.m_result);  // whoever has asked tells of the gains
+  refused(reply.m_result);  // the screen that asked shows the gains
 }
 
 // ---- sciences ----
 
-// The row of each science at the player's level. They stay until a level changes: red dots ask often.
+// The row of each science at the player's level. Kept until a level changes, as red dots ask often.
 struct Current {
   List<int64_t> ids;
   List<const GuildscienceRow*> rows;
@@ -217,7 +217,7 @@ void GodAwardItems(const List<int64_t>& boxes) {
     addGoods(goods, row->ItemReward);
     addGoods(goods, row->CurrencyReward);
   }
-  // The assistant goes on by itself: its player has nothing to close.
+  // While the assistant works, the gains show on a screen that closes by itself.
   if (ScriptCallHost::UIIsOpenByName("AiFridayLogicA")) CommonUI::CommonGetGoodsPanel.Open({.items = goods});
   else CommonNotice::Common_animNoticeNew(goods);
   iochandler::emit(redPoints);

@@ -29,7 +29,7 @@ constexpr const Screen<>* screens[] = {&LoginPanel, &GameServerPanel, &CreatePla
 struct State {
   Login login;
   bool noticeShown = false;       // it pops up once in a run of the program
-  bool cancelled = false;         // the login, which its server doesn't know
+  bool cancelled = false;         // the player has cancelled the login; the server doesn't know
   std::optional<int64_t> chosen;  // the server whose answer hasn't come
   std::set<int64_t> left;         // servers that were chosen before it: their answers may still come
 };
@@ -54,8 +54,8 @@ void LS2U_LoginResult(const msg::LS2U_LoginResult& reply) {
   }
   state->login.account = reply.m_account;
   state->login.identity = reply.m_identity;
-  state->login.history = {};  // of another account
-  message::clearcache();      // what waits for a game server was asked for before
+  state->login.history = {};  // it belonged to another account
+  message::clearcache();      // drops requests that were meant for the last game server
   send(msg::U2LS_Request_GameServerList{}, letsTryAgain);
   send(msg::U2LS_LoginHistory{.m_account = reply.m_account});
 }
@@ -136,9 +136,9 @@ void GS2U_LoginResult(const msg::GS2U_LoginResult& reply) {
     return;
   }
   state->login.players = reply;
-  if (!asked<msg::U2GS_requestCreateName>()) {  // else what the server told at the login still holds
+  if (!asked<msg::U2GS_requestCreateName>()) {  // a new character changes nothing of what the login has told
     state->login.created.clear();
-    FBManager::SwitchAccount();  // a late record may have come after the last account left
+    FBManager::SwitchAccount();  // late records of the last account may have come
     GameStates::LoggedIn();
     AntiAddictionSysManager::SendLimitState();
   }
@@ -165,7 +165,7 @@ int64_t init() {
   PlayerPrefs::Save();
 
   handlers.reg();
-  CommonNotice::InitMsg();  // a game server may send the player away before it lets them in
+  CommonNotice::InitMsg();  // early: a game server may send the player away before it lets them in
   if (host::Platform() == "IPhonePlayer" && PlatformToGame::getVersionName() == "1.1.1")
     GameConfigManager::SetFeature(4, false);
   return 1;
@@ -257,7 +257,8 @@ void CreatePlayer(std::string name, int64_t career) {
 
 void enterGame(int64_t playerId) {
   AntiAddictionSysManager::LoginRemind([playerId] {
-    if (!send(msg::U2GS_SelPlayerEnterGame{.m_playerID = playerId})) return;  // another one is about to enter
+    // Another character is about to enter.
+    if (!send(msg::U2GS_SelPlayerEnterGame{.m_playerID = playerId})) return;
     if (int64_t last = PlayerInfo::me().id; last && last != playerId) FBManager::SwitchAccount();
     FBManager::marks().firstEnter = std::ranges::any_of(state->login.players.m_info, [&](const auto& player) {
       return player.m_playerID == playerId && player.m_name == state->login.created;

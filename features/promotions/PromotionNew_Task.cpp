@@ -28,7 +28,7 @@ class Panel final : public ActivityPage {
     int64_t type = 0;
     Line (Panel::*line)(const Row&) = &Panel::reward;
     List<Button> (Panel::*buttons)() = nullptr;  // below the lines
-    bool keepsOrder = false;                     // while the player looks at them
+    bool keepsOrder = false;                     // rows stay in their places while the player looks at them
   };
   const Kind& kind() const;
   const ActivityKind::Told& rules() const { return ActivityKind::of(activity().m_type); }
@@ -123,7 +123,7 @@ class Panel final : public ActivityPage {
 
   // Goods
 
-  Line bundle(const Row& row) {  // costs what its first item tells
+  Line bundle(const Row& row) {  // the price of a bundle is that of its first item
     const Bundle& told = activity().m_shop_list[row.index];
     Line line{.items = itemsOf(told)};
     if (line.items.empty()) return line;
@@ -166,7 +166,7 @@ class Panel final : public ActivityPage {
         phrase("MonthCard_Buy"), [price, left, money, buys, item = line.items[0], way = wayBack()] {
           const int64_t paid = lastThatFits(left, [&](int64_t count) {
             return bool(PlayerInfo::checkCurrencyEnough(
-                price.currency, math::product(price.amount, count)));  // also with diamonds
+                price.currency, math::product(price.amount, count)));  // diamonds may stand in for bound ones
           });
           buyPreviewPanel::PromotionBuyPanel.Open(
               {.item = item,
@@ -239,7 +239,7 @@ class Panel final : public ActivityPage {
              ticket.m_type, ticket.m_price,
              whileListed(&Activity::m_ticket_list, ticket, does(Action::buy, 0)))}};
   }
-  List<Button> draw() {  // each has its price
+  List<Button> draw() {  // each draw has a price of its own
     const int64_t next = std::max<int64_t>(player().m_lucky_cat_times.m_key, 1);
     const auto& all = activity().m_lucky_cat;
     if (next > all.size()) return {{phrase("PromotionPage_NoDraws")}};

@@ -62,7 +62,7 @@ Growing growingFrom(int64_t itemId) {
 
 // How many more the player may buy.
 std::string limitText(const msg::ShopGoodsRecord& goods) {
-  const int64_t left = std::max<int64_t>(leftToBuy(goods), 0);  // a VIP level may have been lent
+  const int64_t left = std::max<int64_t>(leftToBuy(goods), 0);  // below 0 after a lent VIP level has ended
   switch (goods.m_limitType) {
     case noLimit: return phrase("SHOP_Unlimited");
     case paramPerPeriod:
@@ -98,7 +98,7 @@ class Panel final : public PanelScript {
     on(&Panel::GS2U_ShopBuyCondition);
     for (auto event : {offersChanged, PlayerInfo::levelled, ItemBagBaseClass::itemsChanged})
       on(event, &Panel::lookThrough);
-    if (wanted_) visit(wanted_);  // it was hidden, and may have changed
+    if (wanted_) visit(wanted_);  // after it was hidden, the shop is asked for again
   }
 
   static std::string nameOf(int64_t shopId) {
@@ -119,7 +119,7 @@ class Panel final : public PanelScript {
     tab.onPress(whileHere([this, shopId] { visit(shopId); }));
   }
 
-  // Of two shops that were asked for, the later one shows.
+  // Asks for a shop and shows it, unless the player has chosen another one by then.
   void visit(int64_t shopId) {
     wanted_ = shopId;
     sought_ = 0;
@@ -131,7 +131,7 @@ class Panel final : public PanelScript {
           if (shopId == wanted_) wanted_ = stock_.shopId;
         }));
   }
-  void renew(int64_t shopId) {  // unless the player has turned to another one
+  void renew(int64_t shopId) {  // only if the player still looks at that shop
     if (shopId == wanted_) visit(shopId);
   }
   void take(const Stock& stock) {
@@ -194,7 +194,7 @@ class Panel final : public PanelScript {
     row.child("EquipedImage/Text").setText(phrase("shop_text1001"));
   }
 
-  // What keeps the player from buying it stands in place of how many are left.
+  // The button. If the player can't buy the good, the reason stands in place of how many are left.
   void drawButton(Node row, const msg::ShopGoodsRecord& goods) {
     const ShopConditionRow& condition = conditionOf(goods);
     const Requirement asks = requirementOf(condition);
@@ -240,8 +240,8 @@ class Panel final : public PanelScript {
 
   Stock stock_;
   List<msg::ShopGoodsRecord> goods_;  // those that the player sees
-  int64_t wanted_ = 0, sought_ = 0;   // a shop, an item
-  uint64_t arrowAt_ = 0;              // that moves, by its node
+  int64_t wanted_ = 0, sought_ = 0;   // the shop on show, and the item that the player looks for
+  uint64_t arrowAt_ = 0;              // the node whose arrow moves
   CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};
 
  public:

@@ -57,7 +57,8 @@ struct Teams final : Page {
               place <= listed.m_memberCareer.size() ? "Atlas02/02_ic_ren02"
               : place > GetTargetNumLimit(target)   ? "Atlas02/02_ic_ren04Jin"
                                                     : "Atlas02/02_ic_ren03");
-    const auto state = listed.m_team_id == team().teamID ? Listed::own : listed.state;  // joined meanwhile
+    // The player may have joined it since the list came.
+    const auto state = listed.m_team_id == team().teamID ? Listed::own : listed.state;
     Node join = row.child("Button_Join"), status = row.child("Status");
     join.setActive(state == Listed::open);
     join.setText(phrase("organize_team10"));
@@ -79,7 +80,7 @@ struct Teams final : Page {
   }
 };
 
-ModuleState<bool> changesUnasked;  // the target of the player who looks for a team
+ModuleState<bool> changesUnasked;  // the player's target changes without a question
 
 // The player alone, for whom the server looks for a team.
 class Matching final : public Page {
@@ -152,7 +153,8 @@ class Panel final : public PanelScript, public TeamView {
     keep(teamView.take(*this));
     figures_.open();
     const bool isFound = team().teamID && tabs_.GetOnIndex() == matching;
-    if (isFound || (isDetour() && standing_ != standing())) choosePage();  // while it was hidden
+    // The player's standing has changed while this was hidden.
+    if (isFound || (isDetour() && standing_ != standing())) choosePage();
   }
   void disable() override {
     standing_ = standing();
@@ -192,7 +194,7 @@ class Panel final : public PanelScript, public TeamView {
   void joined(int64_t errorCode) override {
     if (errorCode) return reqRefreshMain();
     if (team().teamID) return tabs_.SwitchToggle(own);
-    joins_ = true;  // unless the leader has to agree first
+    joins_ = true;  // the own team shows as soon as it is told, unless the leader has to agree first
     send(msg::U2GS_TeamRefreshDetail{});
   }
   void left() override {
@@ -201,7 +203,7 @@ class Panel final : public PanelScript, public TeamView {
     tabs_.SwitchToggle(list);
   }
 
-  Standing standing_;  // as it hid last
+  Standing standing_;  // the player's standing when this was last hidden
   bool joins_ = false;
   Figures figures_;
   CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};
@@ -215,7 +217,7 @@ class Panel final : public PanelScript, public TeamView {
     comesBackTo(visit.back);
     if (visit.target.map && !team().teamID) {
       chooseTarget(visit.target);
-      if (teams_.isShown()) reqRefreshMain();  // it has asked for the last one's
+      if (teams_.isShown()) reqRefreshMain();  // the list has asked for teams with the last target
     }
     if (visit.target.map && isLeader()) Set(goal, visit.target.map, visit.target.boss);
     choosePage();

@@ -121,7 +121,7 @@ Controls OwnTeam::controls() {
 
 void OwnTeam::enable() {
   on(autoApplyChanged, &OwnTeam::makeRoom);
-  makeRoom();  // the answer may have come while this was covered
+  makeRoom();  // the setting may have changed while this was covered
   send(msg::U2GS_TeamRefreshDetail{});
   refresh();
 }
@@ -219,12 +219,12 @@ void OwnTeam::tapMatch() {
 void OwnTeam::changeTarget() {
   BaseTeamTarGetPanel.Open({team().target, whileHere([this](Target chosen) { retarget(chosen); })});
 }
-// Nobody may join while the leader chooses who has to go.
+// If the team is too large for the new target, the leader chooses who has to go. Until then nobody can join.
 void OwnTeam::retarget(Target target) {
   if (!isLeader() || target == team().target) return;
   if (team().member.size() <= GetTargetNumLimit(target)) return Set(goal, target.map, target.boss);
   if (!team().auto_join) return BaseTeamKickPlayerPanel.Open({target, false});
-  crowded_.reset();  // else the end of the last wish would open the doors again
+  crowded_.reset();  // so that the end of the last choice doesn't let players join again
   shut_ = Subscription([this] {
     if (std::exchange(crowded_, {}) && isLeader()) Set(autoJoin, 1);
   });

@@ -36,14 +36,14 @@ struct State {
   std::optional<bool> signedToday;     // once the server has told
   std::set<int64_t> signedDays;
   std::map<int64_t, bool> levelTaken;  // of the levels that were reached
-  std::map<int64_t, bool> moreTaken;   // what VIPs are given on top
+  std::map<int64_t, bool> moreTaken;   // further gifts for VIPs
   msg::GS2U_sendHappyCardInfo card;
 };
 AccountState<State> state;
 
 // ---- logins ----
 
-// The stars that the pieces of the logins until then are enough for, by the day.
+// By day: how many stars of the hero the pieces from all logins up to then are enough for.
 std::map<int64_t, int64_t> heroStars() {
   constexpr int64_t hero = 103003012, stars = 4;
   int64_t piece = 0, needs = 0, held = 0;
@@ -192,7 +192,7 @@ const WelfarePage levelGifts{
 
 // ---- the happy card ----
 
-bool cardHasEnded() { return !state->card.m_isEnd; }  // then its bonuses are paid
+bool cardHasEnded() { return !state->card.m_isEnd; }  // its bonuses are paid once it has ended
 List<TaskShown> cardAwards() {
   List<TaskShown> awards;
   for (const auto& bonus : state->card.m_bonus_list)

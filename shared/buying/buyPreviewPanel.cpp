@@ -25,7 +25,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-// Also where a feature keeps the bag for itself, as that of the ornaments.
+// Counts items also in bags that belong to a feature, such as ornaments.
 int64_t heldOf(int64_t itemId) {
   const int64_t bag = ScriptCallHost::GetItemBagType(itemId);
   return ItemBagBaseClass::GetItemCount(itemId, bag > BagType::RingOn ? bag : 0);
@@ -122,7 +122,7 @@ class Panel final : public PanelScript {
     if (offer_.saysShort) say("Task_optimization2");
     GetItemWayManger::show(offer_.priceId, way());
   }
-  // The caller's screen first: this one stands above it.
+  // Leaves the caller's screen before this one, which stands above it.
   WayBack way() {
     const WayBack own = wayBack();
     return keeping(
@@ -137,12 +137,13 @@ class Panel final : public PanelScript {
   }
 
   buyPreviewPanel::Offer offer_;
-  int64_t count_ = 1, offers_ = 0;        // so many have shown here
-  std::optional<message::Moment> asked_;  // whoever presses again knows what has come meanwhile
+  int64_t count_ = 1, offers_ = 0;  // offers_: the number of the offer on show
+  // When the player last saw the offer: a later press agrees to what came before it.
+  std::optional<message::Moment> asked_;
 
  public:
   void Show(const buyPreviewPanel::Offer& offer) {
-    std::exchange(offer_, offer).closed();  // the player wants something else by now
+    std::exchange(offer_, offer).closed();  // the last offer is closed, as the player wants another good
     asked_ = message::Moment();
     ++offers_;
     offer_.priceId = CurrencyType::ofItem(offer.priceId);

@@ -34,7 +34,8 @@ using ScriptCallHost::phrase;
 namespace EquipMessage {
 namespace {
 
-enum Bag : int64_t { equipment = 5, artifact = 8, fashion = 12, gem = 13 };  // in these messages alone
+// Numbers that only these messages use.
+enum Bag : int64_t { equipment = 5, artifact = 8, fashion = 12, gem = 13 };
 
 // The stores
 
@@ -52,7 +53,8 @@ void GS2U_EquipmentUpdate(const msg::GS2U_EquipmentUpdate& news) {
     case gem: return GemBagBaseScript::UpdateGemData(news.m_equipment);
   }
 }
-void GS2U_EquipmentDelete(const msg::GS2U_EquipmentDelete& gone) {  // equipment leaves with its bag item
+// Equipment isn't handled here: it goes when its item leaves the bag.
+void GS2U_EquipmentDelete(const msg::GS2U_EquipmentDelete& gone) {
   if (gone.m_bagType == artifact) ArtiBagBaseScript::forget(gone.m_equipmentID);
   if (gone.m_bagType == fashion) FashionBagBaseScript::DeleteById(gone.m_equipmentID);
   if (gone.m_bagType == gem) GemBagBaseScript::DeleteGemDataById(gone.m_equipmentID);
@@ -60,7 +62,7 @@ void GS2U_EquipmentDelete(const msg::GS2U_EquipmentDelete& gone) {  // equipment
 
 // Wearing. A fresh piece can take over what was done to the one that it replaces.
 
-AccountState<int64_t> takenOff;  // the last piece worth it
+AccountState<int64_t> takenOff;  // the last piece that was taken off and has something to hand over
 
 void SetLastDownEquipId(Found<EquipmentRecord> piece) {
   auto item = piece ? ItemData.Get(piece->m_cfgID) : nullptr;
@@ -96,11 +98,11 @@ void GS2U_EquipInherit(const msg::GS2U_EquipInherit& reply) {
 void offerInheritance(int64_t to) {
   auto piece = EquipBagBaseScript::GetEquipDataByEquipID(to);
   if (!piece || !EquipBagBaseScript::isFresh(*piece)) return;
-  auto isGone = [from = *takenOff] {  // none, sold since, or worn again
+  auto isGone = [from = *takenOff] {  // true if there is none, or if it was sold or put on again
     return !EquipBagBaseScript::GetEquipDataByEquipID(from) || EquipBagBaseScript::IsOnEquip(from);
   };
   if (isGone()) return;
-  auto forget = [from = *takenOff] {  // another one may have been taken off while the question stood
+  auto forget = [from = *takenOff] {  // unless another piece has been taken off while the question stood open
     if (*takenOff == from) *takenOff = 0;
   };
   auto agreed = [from = *takenOff, to, forget] {
@@ -137,7 +139,8 @@ void GS2U_ChangePlayerFashion(const msg::GS2U_ChangePlayerFashion& reply) {
     } else if (before) {
       if (auto fashion = FashionBagBaseScript::GetFashionDataById(before))
         LocalPlayer::EquipWithFashion(fashion->m_cfgID, false);
-      for (auto [slot, place] : {std::pair{1, 1}, {2, 5}})  // the equipment below shows again
+      // Without a fashion the equipment of that place shows.
+      for (auto [slot, place] : {std::pair{1, 1}, {2, 5}})
         if (auto piece = EquipBagBaseScript::GetEquipDataByPostion(place);
             piece && !FashionBagBaseScript::GS2U_FashionDataByIndexCareer(slot))
           LocalPlayer::EquipWithEquipment(piece->m_cfgID, true);

@@ -45,9 +45,9 @@ constexpr ServerValue openedHomeBox{Variant_Type_FixedPlayer, 57};
 struct State {
   std::set<int64_t> reported;          // tasks
   std::map<int64_t, int64_t> waiting;  // last step of a guide to its task
-  bool onceShown = false;              // guide 1370
-  int64_t ofTask = 0;                  // the guide that it was asked about, if a task waits for that
-  Subscription reply;                  // as long as the server hasn't answered which guide to show
+  bool onceShown = false;              // guide 1370 has been shown: it shows once
+  int64_t ofTask = 0;                  // the guide of a task, while the server is asked about it
+  Subscription reply;                  // lasts until the server has said which guide to show
 };
 AccountState<State> state;
 
@@ -156,13 +156,14 @@ void showStart() {
 }
 
 void CheckServerGuide(const msg::GS2U_GuideRet& reply) {
-  const message::Anywhere begins;  // also what was asked for while another map showed
+  const message::Anywhere begins;  // the guide starts on whatever map the player is by now
   auto ended = std::move(state->reply);
   const int64_t ofTask = std::exchange(state->ofTask, 0);
   if (ofTask) showAllButtons();
   if (reply.m_guide_id == gameStart) showStart();
   else if (int64_t guide = reply.m_guide_id ? reply.m_guide_id : ofTask) GuideManager::execInTurn(guide);
-  else if (!GuideManager::OnGuide()) detours::uncover();  // what made room for it
+  // No guide starts: screens that were hidden for it come back.
+  else if (!GuideManager::OnGuide()) detours::uncover();
 }
 
 bool askServer(int64_t guideId) {
@@ -236,7 +237,7 @@ void CheckGuide(int64_t taskId) {
   }
   state->waiting[guide->last_ID] = taskId;
   if (isLearned(guideId)) return setGuideDone(taskId);
-  if (askServer(guideId)) {  // its answer starts a guide, this one if it knows no better
+  if (askServer(guideId)) {  // the answer starts a guide: this one, if it names no other
     state->ofTask = guideId;
     return;
   }

@@ -28,7 +28,7 @@ namespace GuideManager {
 namespace {
 
 struct State {
-  // Those that the server has opened; true for those whose owner still hides the entrance.
+  // The functions that the server has opened. True: the feature still hides its entrance (see owners).
   std::unordered_map<int64_t, bool> locked;
   List<int64_t> delayed;
   std::map<int64_t, int64_t> waitsForDay;
@@ -36,7 +36,7 @@ struct State {
 };
 AccountState<State> state;
 
-// The functions about which something is told here.
+// Functions that need something special when they open.
 enum Function : int64_t {
   nextDayAward = 73,
   mounts = 82,
@@ -55,7 +55,7 @@ enum Function : int64_t {
   stormDragonCity = 319,
 };
 
-// Functions whose owner decides whether the entrance shows.
+// Features that decide themselves whether the entrance of their function shows.
 constexpr std::pair<int64_t, std::string_view> owners[] = {
     {dailyRecharge, "FirstOrDayRechargeManager.CheckHide"},
     {dailyOffers, "RechargerManager.CheckHide"},
@@ -66,11 +66,12 @@ constexpr std::pair<int64_t, std::string_view> owners[] = {
 bool ownerHides(int64_t functionId) {
   auto owner = std::ranges::find(owners, functionId, [](const auto& one) { return one.first; });
   if (owner == std::end(owners)) return false;
-  state->locked.try_emplace(functionId, true);  // it may ask whether the server has opened it
+  // Marked first, as the feature may ask whether its function is open.
+  state->locked.try_emplace(functionId, true);
   return callFeature(owner->second).truth();
 }
 
-// Whether the player is told that a function is locked. Of those without a row in the table nobody speaks.
+// Whether the player reads that a function is locked. Functions without a row in the table are never mentioned.
 bool isMarkedLocked(int64_t functionId) {
   auto told = lookUp(state->locked, functionId);
   return told ? *told : bool(OpenactionData.Get(functionId));
@@ -93,11 +94,12 @@ void OnUnlockMsg(int64_t functionId) {
   constexpr int64_t switchOfNextDay = 18;
   const bool isSwitchedOff =
       functionId == nextDayAward && knowsSwitches() && !ActivityIsOpen(switchOfNextDay);
-  if (functionId == timedBattle || isSwitchedOff) return MarkOpen(functionId);  // the menu shows no button
+  // The main menu has no button to announce.
+  if (functionId == timedBattle || isSwitchedOff) return MarkOpen(functionId);
   auto row = OpenactionData.Get(functionId);
   if (!row) return print_e(str("功能开放的id错误：", functionId));
   MarkOpen(functionId);
-  if (!DayIsOpen(functionId)) return;  // CheckDayLock brings the rest
+  if (!DayIsOpen(functionId)) return;  // CheckDayLock announces it on its day
   if (row->photoy) state->delayed.push_back(functionId);
   else if (MainMenuManager::panel.tell(&MainMenuManager::Panel::ShowLocked, functionId))
     CallAction(functionId);
@@ -120,10 +122,12 @@ void OnUnlockMsg(int64_t functionId) {
 void LockedList(const msg::GS2U_sendCloseFuncIDList& open) {
   if (OpenactionData.Keys().empty()) print_e("没有加载配置档：Openaction");
   for (int64_t id : open.m_funcID_list) state->locked[id] = ownerHides(id);
-  if (!MainMenuManager::panel.tell(&MainMenuManager::Panel::HideLocked)) return;
-  OpenWindow::armAll();
-  SkillManager::checkMainMenuTip();
-  FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);  // what is open opens no more
+  if (MainMenuManager::panel.tell(&MainMenuManager::Panel::HideLocked)) {
+    OpenWindow::armAll();
+    SkillManager::checkMainMenuTip();
+    FunOpenAdvanceNoticeManager::CheckWillOpenFun(
+        true);  // functions that are open by now needn't be announced
+  }
   iochandler::emit(opened);
 }
 
@@ -154,7 +158,7 @@ void CheckDayLock() {
   }
 }
 
-// Several times a second. The buttons redraw themselves when something opens; only the days come unannounced.
+// Called several times a second. Functions that open raise an event; only a new day has to be noticed here.
 void UpdataOpenFunShow() {
   if (std::exchange(state->day, timer::ServerDay()) == timer::ServerDay()) return;
   CheckDayLock();
@@ -166,7 +170,7 @@ bool isOnlyAboutLevel(const OpenactionRow& row) {
 bool ShowText(int64_t functionId, std::string (*textOf)(const OpenactionRow&)) {
   if (!isMarkedLocked(functionId)) return false;
   auto row = OpenactionData.Get(functionId);
-  // It waits for something that its text doesn't tell.
+  // The level is reached: something else is missing, which the text doesn't name.
   if (row && isOnlyAboutLevel(*row) && row->level <= PlayerInfo::getLevel()) say("AutoExport613");
   else if (row) CommonNotice::UpFloatText(textOf(*row));
   return true;
@@ -211,7 +215,7 @@ void MarkOpen(int64_t functionId) {
   state->locked[functionId] = false;
   if (functionId == TaskManager::guildTasks.functionId || functionId == TaskManager::bounties.functionId)
     TaskManager::RefreshAllTask();
-  if (MainMenuManager::isUp()) OpenWindow::armAll();  // it may open today
+  if (MainMenuManager::isUp()) OpenWindow::armAll();  // its activity may begin today
 }
 
 // Only the first condition counts here, and only when it is a day.

@@ -82,10 +82,10 @@ class BreakDownPanel final : public PanelScript, public Done {
   void brokenDown(std::string_view changed, std::string_view line) override {
     if (changed != told_.changed || line != told_.line) return;
     chosen_.clear();
-    if (told_.preselected)  // the bag may follow the answer
+    if (told_.preselected)  // a little later, as the bag may change after the answer
       after(0.6, &BreakDownPanel::choose, "BreakDownPanel_Choose");
     effects_.end();
-    for (Node cell : std::exchange(asked_, {}))  // those that are still there
+    for (Node cell : std::exchange(asked_, {}))  // cells may be gone by now
       if (cell) effects_.show(cell, "Prefabs/VFX/UI/Fx_UI_fuwenfenjie_1");
     Node flight = child("Move");
     effects_.show(flight, "Prefabs/VFX/UI/Fx_UI_fuwenfenjie_2");
@@ -110,7 +110,7 @@ class BreakDownPanel final : public PanelScript, public Done {
     return std::max(items_.size(), told_.bagSize ? told_.bagSize + inRow - told_.bagSize % inRow : 0);
   }
 
-  // The rule chooses once. From then on the player does: what comes or changes meanwhile stays as it is.
+  // Chooses by the rule, once. Pieces that come later are never chosen by themselves.
   void choose() {
     items_ = told_.items();
     chosen_.clear();
@@ -162,17 +162,17 @@ class BreakDownPanel final : public PanelScript, public Done {
     if (idsOf(items_, chosen_).empty()) return say(told_.noneKey);
     auto ask = [told = told_, chosen = chosen_, isDouble = isDouble_,
                 wentOut = whileHere([this, going = going_] {
-                  asked_ = going;  // the bag can change ahead of the answer
+                  asked_ = going;  // kept for the effects, as the bag may change before the answer
                 })] {
       const auto ids =
-          idsOf(told.items(), chosen);  // what has left the bag while the player was asked doesn't go
+          idsOf(told.items(), chosen);  // without pieces that have left the bag while the question stood open
       if (ids.empty()) return;
       const std::pair line(told.changed, std::string(told.line));
       const auto last = std::exchange((*awaited)[line], gainsOf(told, ids, isDouble));
       const auto press = [&] { (isDouble ? told.askTwice : told.ask)(ids); };
       message::followPress(press, {.otherwise = [line] { awaited->erase(line); }});
       if (awaited->contains(line)) wentOut();
-      else (*awaited)[line] = last;  // this one was turned away, and the last one may still be answered
+      else (*awaited)[line] = last;  // this request was held back, so the last one still waits for its answer
     };
     auto precious = lookUpIf(items_, [&](const ItemCellData& item) {
       return told_.precious && chosen_.contains(item.m_id) && told_.precious(item);
@@ -199,8 +199,9 @@ class BreakDownPanel final : public PanelScript, public Done {
   List<ItemCellData> items_;
   std::set<int64_t> chosen_;
   bool isDouble_ = false;
-  std::set<Node, Earlier> going_, asked_;  // the cells of what is chosen, and was when the server was asked
-  std::map<Node, const BreakDown::Filter*, Earlier> filters_;  // by the lists that show them
+  // The cells of the chosen pieces: now, and when the server was asked.
+  std::set<Node, Earlier> going_, asked_;
+  std::map<Node, const BreakDown::Filter*, Earlier> filters_;  // by the node of the list that offers them
   Effects effects_;
 
  public:

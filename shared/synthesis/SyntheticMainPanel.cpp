@@ -70,7 +70,7 @@ class MainPanel final : public PanelScript, public View {
   // The tree
 
   List<int64_t> options(size_t level) const { return choices({path_.data(), level}); }
-  Trait tree(size_t level) {  // where there is nothing to choose, none of it shows
+  Trait tree(size_t level) {  // a level without a choice doesn't show
     auto shown = [=, this] {
       auto all = options(level);
       return level == 0 || level + 1 == levels || all.size() > 1 ? all : List<int64_t>{};
@@ -99,7 +99,8 @@ class MainPanel final : public PanelScript, public View {
     return first ? GetIconSprite::GetItemName(first->product) : "";
   }
 
-  void choose(RecipePath path, size_t known) {  // so many levels of it; the first there is below them
+  // So many levels of the path are given; below them the first recipe is chosen.
+  void choose(RecipePath path, size_t known) {
     if (path[pageLevel] != path_[pageLevel] || path[kindLevel] != path_[kindLevel])
       seen(path_[pageLevel], path_[kindLevel]);
     path_ = path;
@@ -203,7 +204,7 @@ class MainPanel final : public PanelScript, public View {
       GetIconSprite::CreateItem(icon, {.m_itemId = piece.cfgId, .m_id = piece.id, .m_bind = piece.bound});
   }
 
-  bool allFilled() {  // else offers what fits into the first empty place
+  bool allFilled() {  // if not, it offers pieces for the first empty place
     auto missing = std::ranges::find(slots_, 0, &SyntheticManager::Piece::id);
     if (missing == slots_.end()) return true;
     offer(missing - slots_.begin());

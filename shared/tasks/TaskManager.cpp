@@ -148,7 +148,7 @@ void OnGS2U_TaskFlyToDestRet(const msg::GS2U_TaskFlyToDestRet& reply) {
 }
 
 const Handlers handlers{OnGS2U_TaskFlyToDestRet};
-void reg() { handlers.reg(); }  // it stays bound after a logout
+void reg() { handlers.reg(); }  // these handlers stay registered after a logout
 
 // The host may call these as well.
 void CloseUI() { TaskPanel.Close(); }
@@ -156,7 +156,7 @@ void activeMainToggle() { TaskPanel.Open(); }
 void openLevelUpPanel() { PlayerLevelUpPanel.Open(); }
 void RefreshAutoMark() { iochandler::emit(changed); }
 void RefreshTeamPanel() { iochandler::emit(changed); }
-void clearData() {}  // the screens keep nothing
+void clearData() {}  // nothing to do: screens keep no copies
 
 }  // namespace
 

@@ -52,7 +52,7 @@ int64_t progressOf(int64_t kind) {
   const bool isTotal = 1 <= kind && kind <= std::ssize(counters);
   return (*account->deeds).*(isTotal ? counters[kind - 1] : &Deeds::m_killNum);
 }
-// What was reached once stays so, until the server tells everything anew.
+// Notes tasks that are reached. They stay so until the server sends its whole state again.
 void noteReached() {
   for (const Task& task : tasks())
     if (task.progress >= task.target && !contains(account->reached, task.id))
@@ -70,7 +70,7 @@ const OpenWindow window{
      .noticeKey = "Ashura_Warning2",
      .event = "RefreshAshuraShow",
      .turned = [](bool /*open*/) { call(); }}};
-// A voice tells once a day that it is open, also whoever comes later.
+// A voice says once a day that it is open, even to players who log in later.
 void call() {
   constexpr std::string_view heard = "AshuraOpen";
   if (!window.isOpen() || !VariantDataSetInfo::IsOneNewDay(heard)) return;
@@ -110,7 +110,7 @@ void GS2U_AshuraAchieveUpdate(const msg::GS2U_AshuraAchieveUpdate& news) {
   noteReached();
 }
 void GS2U_AshuraAchieveFinish(const msg::GS2U_AshuraAchieveFinish& reply) {
-  if (refused(reply.m_errorCode))  // it counts as reached once the server tells its progress again
+  if (refused(reply.m_errorCode))  // it counts as reached again with the server's next progress
     erase_if(account->reached, [&](int64_t task) { return task == reply.m_index; });
   else if (account->deeds) account->deeds->m_finishList.push_back(reply.m_index);
   tell();
@@ -179,7 +179,7 @@ const Handlers handlers{GS2U_AshuraState,         GS2U_AshuraAchieveInfo,    GS2
 // What others ask
 
 void openPanel(Callback<> back) { send(msg::U2GS_AshuraState{}, AshuraPanel.onceTold(std::move(back))); }
-// Its empty end takes the place of one that would open the screen.
+// Only asks: the empty callback replaces an earlier one that would open the screen.
 void RequestAshuraState() {
   send(msg::U2GS_AshuraState{}, {.then = [] {}});
 }

@@ -115,7 +115,7 @@ void GS2U_BattlefieldPanelInfo(const msg::GS2U_BattlefieldPanelInfo& told) {
   tell();
 }
 
-// The player's battlefield is another one by now: they choose anew.
+// Refused because the player belongs to another battlefield by now: they have to choose again.
 const Hears hasMoved{FBManager::enterRefused, [](const Value& value) {
                        constexpr int64_t hasChanged = 144226;
                        const auto reply = value.as<msg::GS2U_RequestEnterMapResult>();
@@ -157,7 +157,7 @@ void GS2U_BattlefieldTaskFinish(const msg::GS2U_BattlefieldTaskFinish& reply) {
 }
 
 void GS2U_BattlefieldMapObject(const msg::GS2U_BattlefieldMapObject& there) {
-  if (isClosed()) battle.tell(&BattleView::ShowScoreRank, {});  // the next one begins without any
+  if (isClosed()) battle.tell(&BattleView::ShowScoreRank, {});  // the next battle begins without ranks
   battle.tell(&BattleView::BattleFieldState, there);
 }
 void GS2U_BFScoreRankSample(const msg::GS2U_BFScoreRankSample& ranking) {
@@ -234,7 +234,7 @@ void lineUpEnter(int64_t mapId) {
   if (!lineUpEnterMap.isOpen()) lineUpEnterMap.Open(mapId);
 }
 
-// Whoever learns how it goes there reads of deeds that are the same for all.
+// The result of the battle that teaches the battlefield: invented numbers, the same for every player.
 void BattlefieldGuideResult() {
   const auto& me = PlayerInfo::me();
   msg::GS2U_BattlefieldMapResult result{

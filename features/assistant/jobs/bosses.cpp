@@ -23,7 +23,7 @@ using namespace TheOmenManager;
 // Personal and world bosses: one fight after the other, and rewards without a fight where the player gets them.
 namespace {
 
-// A reward without a fight is asked for again in that fight only after a good answer.
+// Set while a reward without a fight is asked for. Only a good answer allows the next one.
 AccountState<bool> noQuick;
 void GS2U_quick_award_ret(const msg::GS2U_quick_award_ret& reply) { *noQuick = reply.m_err_code != 0; }
 const Handlers handlers{GS2U_quick_award_ret};
@@ -71,7 +71,7 @@ int64_t choose() {
   }
   return HostJob::nothingNow;
 }
-MapState<bool> isOver;  // the fight there
+MapState<bool> isOver;  // the fight on this map is over
 int64_t play(int64_t at) {
   const bool isThere = FBManager::map().ai == MapAi::personalBoss && isOn(FBManager::map().id);
   switch (at) {
@@ -81,7 +81,7 @@ int64_t play(int64_t at) {
       AiFridayMgr::UseItem(cardItem(), 1, [](bool used) {
         if (job() != id) return;
         goTo(id, chooses);
-        if (used) ask(chooses);  // for what it has given
+        if (used) ask(chooses);  // asks how many runs the card has given
       });
       return awaitsCard;
     case awaitsCard: return onceThere(false, chooses);
@@ -90,7 +90,8 @@ int64_t play(int64_t at) {
     case fights:
       if (!isThere) return leaves;
       *isOver |=
-          FBManager::map().state >= FBManager::Map::ended;  // which isn't told again after a lost connection
+          // Kept, as the state isn't told again after a lost connection.
+          FBManager::map().state >= FBManager::Map::ended;
       if (!*isOver) return at;
       rest(15);
       return claims;
@@ -181,7 +182,7 @@ int64_t play(int64_t at) {
 void attack() {
   if (step() == fights && isOn(target->mapId)) LocalPlayer::SetLocalMoveTarget(target->id);
 }
-// Whoever has come too late isn't told how it ended.
+// Asks now and then whether the boss still lives: players who come late aren't told that the fight is over.
 struct Looks {
   Retry retry{30};
 };
@@ -193,7 +194,7 @@ void eachMinute() {
   if (worldBossOn(target->mapId).orEmpty().m_is_dead) return goTo(id, asks);
   aimAt(target->id);
   if (!looks->retry.isDue()) return;
-  looks->retry.failed();  // until it is answered
+  looks->retry.failed();  // counts as failed until the answer comes
   askWorldBosses();
 }
 void finished() {

@@ -67,7 +67,7 @@ struct Film {  // of a finished step
   List<Look> looks;  // that the couple wears in it
 };
 MapState<Film> film;
-WayState<bool> isCalled;  // to the next step, whose screen opens on the next map
+WayState<bool> isCalled;  // the player is on the way to the next step: its screen opens on arrival
 
 int64_t nextStep() { return std::min(state->finished + 1, steps); }
 
@@ -133,7 +133,7 @@ void leadOn(int64_t step) {
       phrase("Yingqin_text19", placeOf(step + 1)), end(false), end(true));
 }
 void played(int64_t step) {
-  if (!std::exchange(film->plays, false)) return;  // the player has left
+  if (!std::exchange(film->plays, false)) return;  // the player has left the map while the film played
   for (const Look& look : std::exchange(film->looks, {}))
     GameSceneManager::RemoveClientBuff(look.playerId, look.buffId);
   if (step == steps) {
@@ -177,7 +177,7 @@ void GS2U_SubmitLoveTaskRet(const msg::GS2U_SubmitLoveTaskRet& reply) {
   if (!isStep(reply.m_step)) return print_e(str("no love task ", reply.m_step));
   state->finished = reply.m_step;
   if (CouplingManager::IsInYueLaoScene()) celebrate(reply.m_step);
-  else showTaskReward(reply.m_step);  // the partner has done the last of it
+  else showTaskReward(reply.m_step);  // the partner has done the last part, while the player is elsewhere
 }
 
 namespace {
@@ -254,7 +254,7 @@ void answerCall(bool comes) {
 
 namespace {
 
-bool loveTaskShows() {  // its last step is being celebrated
+bool loveTaskShows() {  // a finished step is being celebrated
   return PlayCinematicIng() || ScriptCallHost::UIIsOpenByName("ProposeAllLifeVFXPanel") ||
          ScriptCallHost::UIIsOpenByName("MarryComplete");
 }

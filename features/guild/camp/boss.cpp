@@ -14,6 +14,7 @@
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/menu/MainMenuManager.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/player/forMe.h"
@@ -36,7 +37,7 @@ void askToFight() {
        .m_btns = {
            {phrase("GuildBossPush_NotToday"),
             [](bool) { VariantDataSetInfo::SetDayVariableAsOld(pushMark); }},
-           {phrase("GuildBossPush_Go"), [](bool) { RequestEnterMap(); }}}});
+           {phrase("GuildBossPush_Go"), unlessChanged(bossIsFought, RequestEnterMap)}}});
 }
 const MainMenuEntry push{
     {.name = "MainMenuPanelDy_GuildCamp",

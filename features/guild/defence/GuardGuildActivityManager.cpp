@@ -66,8 +66,8 @@ const MainMenuEntry entry{
      .shows =
          [] {
            return PlayerInfo::haveGuild() && state->isOpen && !state->isSettled && !state->wasCalled &&
-                  DailyTaskManager::FuncIsInOpenTime(gate.functionId) &&  // only who is there hears its end
-                  !isThere();
+                  // The server tells the end only to those on the map.
+                  DailyTaskManager::FuncIsInOpenTime(gate.functionId) && !isThere();
          },
      .press = answerCall}};
 void answerCall() {
@@ -242,7 +242,8 @@ const Handlers handlers{GS2U_GetGuildGuardInfo,     GS2U_GuildGuardCallBossRet, 
 void InitMapDispose(int64_t /*map*/) { GuardGuildBattleUI.Open(); }
 void InitBuildMonster(int64_t monsterId, int64_t id64) {
   fight->buildings[monsterId] = id64;
-  if (!GuardGuildBattleUI.isThere()) InitMapDispose(mapID);  // they may come ahead of the player
+  // Buildings may be told before the player arrives.
+  if (!GuardGuildBattleUI.isThere()) InitMapDispose(mapID);
   redraw();
 }
 

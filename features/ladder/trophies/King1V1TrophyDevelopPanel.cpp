@@ -26,7 +26,7 @@ namespace {
 struct Visit {
   int64_t cup = 0;
   int64_t page = byLevel;
-  int64_t food[2] = {};  // the places of those fed first, for levels and for grades: each trophy has its own
+  int64_t food[2] = {};  // which food goes first, by its place in the list: for levels and for grades
 };
 AccountState<Visit> visit;
 
@@ -47,7 +47,7 @@ void drawSkill(Node cell, const Skill& skill) {
                            .isLocked = !isOwned});
 }
 
-// One that the player lacks, as it would come.
+// A trophy that the player lacks, as it would be when they get it.
 class LockedPage final : public Page {
  public:
   using Page::Page;
@@ -162,10 +162,10 @@ class StampPage final : public Page {
     cell.child("Effect").setScale(sizes[number - 1]);
     cell.onPress([=] { King1V1DevelopStampPanel.Open({cup, number}); });
   }
-  // What the player still needs for it, or that it can be had.
+  // The first condition that isn't met, or that the stamp can be activated.
   static std::string missing(int64_t cup, int64_t number) {
     const auto& row = LMatch1v1CupMarkData.Get(key(cup, number)).orEmpty();
-    if (row.Conditions.empty()) return {};  // it can't
+    if (row.Conditions.empty()) return {};  // this stamp can't be activated
     for (const Condition& condition : conditionsOf(cup, number))
       if (!condition.isMet()) return phrase(condition.missing, condition.needs);
     for (const Cost& cost : allCosts(row.Consume))

@@ -34,17 +34,18 @@ struct Platforms {  // by id: whether their players pay in the browser
 };
 ModuleState<Platforms> platforms;
 
-constexpr double untilShown = 3, untilNews = 10;           // seconds
-using Until = std::map<std::string, double, std::less<>>;  // not sold ahead of that time
+// Seconds until the platform's window shows, and until news of a purchase.
+constexpr double untilShown = 3, untilNews = 10;
+using Until = std::map<std::string, double, std::less<>>;  // by item: not sold again before that time
 struct State {
   // Items, and families where one of them excludes the others:
-  Until paying;                                          // their payment has just begun
-  Until bought;                                          // it isn't known yet what the player has
+  Until paying;                                          // items whose payment has just begun
+  Until bought;                                          // bought items of which the server hasn't told yet
   std::map<std::string, int64_t, std::less<>> promised;  // the diamonds of packs that were paid for
 };
 AccountState<State> state;
 
-// In the browser everything is encoded, and a blank is a plus.
+// The browser wants all characters but letters encoded, and a plus for a blank.
 std::string encoded(std::string_view text) {
   std::string all;
   for (const char letter : text) {
@@ -108,9 +109,10 @@ void holdBack(Until& what, std::string_view name, double seconds) {
 }
 bool isHeldBack(const Until& what, std::string_view name) {
   const auto end = lookUp(what, name);
-  return end && 0 < *end - timer::time() && *end - timer::time() <= untilNews;  // the clock may have been set
+  // A time far ahead means that the clock was changed.
+  return end && 0 < *end - timer::time() && *end - timer::time() <= untilNews;
 }
-// What waits for the news: the item alone, or all that may hold it as well.
+// What is held back with an item: the item alone, or its whole family where one holds back the others.
 std::string_view boughtWith(const PayItem& product) {
   const Family* family = familyOf(product.item_code);
   return family && family->oneHoldsOthers ? family->code : std::string_view(product.item);
@@ -204,7 +206,7 @@ void GS2U_NewRechargeResult2(const msg::GS2U_NewRechargeResult2& result) {
     guarded([&] { openRechargeScuessPanel(result); });
     iochandler::emit("ShowGrowthFundBtn");
   } else if (!contains(silent, result.m_code) && ErrorMessageData.Get(result.m_code)) {
-    refused(result.m_code);  // the platform has told of those without a text
+    refused(result.m_code);  // results without a text were shown by the platform
   }
   iochandler::emit(answered);
   PlatformInterface::PaymentEnded();

@@ -31,11 +31,12 @@ namespace {
 AccountState<std::optional<msg::GS2U_GodFightAcStateSync>> theStage;
 
 struct Fight {
-  bool hasLoaded = false;  // what the server tells before shows once it has
+  bool hasLoaded = false;  // the map has loaded; news that came before shows then
   std::optional<msg::GS2U_GodFightInfo> told;
-  std::optional<Game> game;                                 // from when it first shows
-  List<int64_t> others;                                     // players who came before it was told who fights
-  std::optional<msg::GS2U_GodFightSettleAccounts> settled;  // until the player goes on
+  std::optional<Game> game;  // from when it first shows
+  // Players on the map who came before the server told who fights.
+  List<int64_t> others;
+  std::optional<msg::GS2U_GodFightSettleAccounts> settled;  // the result, until the player leaves it
   double settledUntil = 0;
   Subscription counting, looksOn;
 };
@@ -56,10 +57,10 @@ const HostedTab tab{
 
 struct Next {
   std::string_view nameKey;
-  int64_t GodFightTimes::*pause = nullptr;  // after the stage that is told
+  int64_t GodFightTimes::*pause = nullptr;  // the pause after that stage, which counts as part of the wait
 };
 // clang-format off
-constexpr Next nexts[] = {  // from RoundPre on
+constexpr Next nexts[] = {  // what comes after each stage, from RoundPre on
     {"DWZD_Text52"}, {"DWZD_Text53", &GodFightTimes::beforeRound},
     {"DWZD_Text53"}, {"DWZD_Text54", &GodFightTimes::beforeRound},
     {"DWZD_Text54"}, {"DWZD_Text56", &GodFightTimes::beforeFinal},
@@ -212,7 +213,8 @@ void settle(const msg::GS2U_GodFightSettleAccounts& end) {
   if (!isHere()) return;
   const auto seconds = double(GodFightTimes::told().settle);
   fight->settledUntil = timer::time() + seconds;
-  fight->counting = Subscription([] { timer::CancelDelay(settling); });  // and the wait of before ends
+  // Assigning it cancels the last delay.
+  fight->counting = Subscription([] { timer::CancelDelay(settling); });
   timer::Delay(seconds + 1, endSettlement, settling);
   showSettlement(end);
 }
@@ -224,7 +226,7 @@ void endSettlement() {
   BecomeGodSettleBgPanel.Close();
   const bool isFinal = ended->m_round >= Bracket::final;
   if (isFinal && !ended->m_isFinal) return iochandler::emit(nextGameBegins);
-  fight->settledUntil = 0;  // whoever isn't let out presses when they like
+  fight->settledUntil = 0;  // if the way out is refused, the player leaves by the button
   auto leave = [] { FBManager::U2GS_RequestEnterMap(); };
   FBManager::goOn(
       isFinal || isWatching() ? Callback<>(leave) : enter, [end = *ended] { showSettlement(end); });

@@ -30,7 +30,7 @@ struct State {
   std::optional<msg::BoneYardRun> run;
 };
 AccountState<State> state;
-MapState<bool> callsBosses;  // by itself
+MapState<bool> callsBosses;  // a boss is called automatically in each wave
 
 }  // namespace
 
@@ -145,7 +145,7 @@ void GS2U_BoneYardBaseInfo(const msg::GS2U_BoneYardBaseInfo& start) {
   iochandler::emit(runChanged);
 }
 
-// What comes without a run belongs to none.
+// Applies a change to the present run. News without a run is ignored.
 template <class Change>
 void change(Change change) {
   if (!state->run) return;
@@ -175,7 +175,7 @@ void GS2U_BoneYardBaseUpdate_Escape(const msg::GS2U_BoneYardBaseUpdate_Escape& u
 }
 void GS2U_BoneYardBaseUpdate_Tower(const msg::GS2U_BoneYardBaseUpdate_Tower& update) {
   change([&](msg::BoneYardRun& run) {
-    const msg::DefTower& tower = update.m_towers[0];  // the spot that has changed
+    const msg::DefTower& tower = update.m_towers[0];  // the message tells one spot, the one that has changed
     erase_if(run.m_towers, [&](const auto& old) { return old.m_index == tower.m_index; });
     const bool stands = tower.m_monster_uid;
     if (stands) run.m_towers.push_back(tower);

@@ -67,7 +67,7 @@ bool runs(Activity activity) {
 
 namespace {
 
-// Between the seasons nothing of it runs.
+// False between the seasons, when nothing of it runs.
 std::optional<bool> today() {
   if (FuncIsOpenAndInSeasonTime()) return {};
   return false;

@@ -108,7 +108,7 @@ void GS2U_ManorInspireSync(const msg::GS2U_ManorInspireSync& news) {
   redraw();
 }
 
-// Gates and pillars. What has fallen stays down.
+// Gates and pillars. Those that have fallen aren't built up again.
 
 bool isLoaded() { return ScriptCallHost::GetCurrentSceneMapAI() == MapAi::kingOfDragonCity; }
 void build(int64_t id, const Object& gate) {
@@ -136,7 +136,7 @@ void standPillar(const msg::CityObject& told) {
   else fall(pillar->second, "Sounds/speech/yd_ldzzhu");
 }
 
-// The guild's mark goes with a gate that falls; those behind it aren't reached yet.
+// Updates what the guild is to attack. A gate that falls loses the guild's mark.
 void aim(const msg::GS2U_ManorWarObject& news) {
   Targets& targets = state->targets;
   for (const auto& gate : news.m_door_list) {
@@ -228,8 +228,9 @@ const Handlers handlers{
 
 const MapRule maps{{.ais = {MapAi::kingOfDragonCity}, .entered = [](int64_t) {
                       GameSceneManager::KingOfDragonCityCreatTeleport();
-                      state->battle.rides = false;  // also after a lost connection
-                      for (const auto& [id, gate] : battle().gates) build(id, gate);  // told while it loaded
+                      state->battle.rides = false;  // nobody rides on arrival, nor after a lost connection
+                      // Gates that were told while the map loaded.
+                      for (const auto& [id, gate] : battle().gates) build(id, gate);
                       KingOfDragonCityBattleUI.Open();
                       showTargets();
                     }}};

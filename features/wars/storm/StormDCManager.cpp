@@ -14,6 +14,7 @@
 #include "schema/FBManager.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/guides/GuideManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
@@ -103,18 +104,18 @@ void ReqGoBorder(int64_t server) {
     send(msg::U2GS_dragon_city_border_enter{server}, {.otherwise = FindWayManager::ClearHere});
 }
 
-// On another's border. If its gate isn't there, the server takes the player out.
+// Walks out of another server's border by its gate. Without a gate the server moves the player.
 static void walkOut(bool withTips, const Callback<>& arrived = {}) {
   const auto gate = GameSceneManager::FindSceneObject(wayOut);
   if (!gate) {
-    arrived();  // they go on from the city all the same
+    arrived();  // the way goes on from the city in any case
     return ReqGoStormDC();
   }
   if (withTips) say("longchengbianjing06");
-  leavingAll({[] {}}).leave();  // the gate's screen would open beneath them
+  leavingAll({[] {}}).leave();  // hides all screens, as the gate's would open beneath them
   LocalPlayer::MoveTo(*gate, arrived);
 }
-void MoveToBorderTransStormDC() {  // whoever was to go on to a place in the city goes elsewhere now
+void MoveToBorderTransStormDC() {  // forgets a way to a place in the city: the player now goes elsewhere
   FindWayManager::forget(StormDCMapId);
   walkOut(true);
 }
@@ -203,13 +204,14 @@ const Handlers handlers{GS2U_player_enter_server_id, GS2U_dragon_city_info_more}
 
 // What others tell
 
-// What opens the city comes in any order: the last of it asks the server. A switch that changes alone doesn't.
-void opened(const Value& oneSwitch) {
-  if (!oneSwitch.empty() || !isOpen()) return;
+// Several things open the city, in any order: the last one asks the server. A single switch or function doesn't count.
+void opened(const Value& one) {
+  if (!one.empty() || !isOpen()) return;
   ReqMainPanelInfo();
   ReqStatueInfo();
 }
-const Hears opens[]{{BenefitManager::changed, opened}, {WorldServerManager::changed, opened}};
+const Hears opens[]{
+    {BenefitManager::changed, opened}, {WorldServerManager::changed, opened}, {GuideManager::opened, opened}};
 
 void OpenStormDragonCityTransferPanel(int64_t gate) { StormDragonCityTransferPanel.Open(gate); }
 void OpenStormDCWorldMapPanel() {

@@ -59,7 +59,7 @@ void offerButton(bool offers) { state->offersButton = offers; }
 
 // ---- what the server tells ----
 
-// What was done for the stage before doesn't count for the next one. Its own tasks may have been told already.
+// Drops the tasks of the last stage, unless those of the new one have been told already.
 void reach(int64_t stage) {
   if (std::exchange(state->stage, stage) != stage && tasksLeft().empty()) state->tasks = {};
 }
@@ -108,7 +108,7 @@ void GS2U_UpCareerCompleteRet(const msg::GS2U_UpCareerCompleteRet& reply) {
   const int64_t asked = std::exchange(state->asked, 0);
   if (succeeded(reply.m_err_code, "AutoExport819", "Sounds/UI/zhuanzhichenggong")) {
     const int64_t reached = std::min(asked ? asked : state->stage + 1, MaxUpCareerLv);
-    if (reached > state->stage) {  // else the news came first
+    if (reached > state->stage) {  // unless the news of it came before this answer
       reach(reached);
       state->tasksAhead = {};
     }
@@ -162,7 +162,7 @@ Pattern figureAt(int64_t stage) {
   Pattern figure{.configId = me().career};
   const auto row = rowOf(stage);
   if (!row) return figure;
-  if (stage >= fires) {  // in the equipment of the elder gods
+  if (stage >= fires) {  // from this stage on the figure wears the equipment of the elder gods
     figure.elderGods = {.itemId = row->Model};
     return figure;
   }
@@ -254,7 +254,7 @@ const Screen<> background{
 bool hasBackground() { return nextStage() >= stones; }
 }  // namespace
 void OpenUpCareerSecondPanel(Callback<> back) {
-  openBackground();  // which lies behind it
+  openBackground();  // the background lies behind that screen
   UpCareerPanel.named(str("UpCareerPanel", nextStage()))
       .onLayer(hasBackground() ? 2 : 1)
       .Open(std::move(back));

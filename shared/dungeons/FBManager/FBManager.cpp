@@ -46,7 +46,7 @@ struct State {
 AccountState<State> state;
 
 int64_t aiOf(int64_t mapId) { return MapsettingData.Get(mapId).orEmpty().MapAi; }
-// Of the scene that shows. While a new player is shown the game, the server has them elsewhere (map().ai).
+// The AI of the scene on show. During the introduction of the game the server has the player on another map (map().ai).
 int64_t sceneAi() { return aiOf(map().id); }
 
 void hostLooksAgain() {
@@ -56,7 +56,7 @@ void hostLooksAgain() {
 // The connection was lost and is back: the server tells anew what was missed. False: a new player is
 // being shown the game, and the answer to the entry changes nothing.
 bool resume(const msg::GS2U_RequestEnterMapResult& reply) {
-  // Whoever was let in elsewhere meanwhile isn't refused, and doesn't ask again.
+  // The player was let into another map meanwhile: the request from before the loss counts as answered.
   if (!reply.m_result && reply.m_mapDataID != map().id && map().id != guideMap)
     message::answersLost(msg::GS2U_RequestEnterMapResult::id);
   iochandler::emit(message::reconnected);
@@ -96,7 +96,8 @@ bool showGuide(const msg::GS2U_RequestEnterMapResult& reply) {
 
 void accepted(const msg::GS2U_RequestEnterMapResult& reply) {
   const int64_t id = reply.m_mapDataID;
-  const int64_t stage = id == map().id ? map().stage : 0;  // which isn't told again after a lost connection
+  // The stage isn't told again after a lost connection.
+  const int64_t stage = id == map().id ? map().stage : 0;
   state->map = {.id = id, .ai = aiOf(id), .type = MapsettingData.Get(id).orEmpty().MapType, .stage = stage};
   forgetStart();
   if (showGuide(reply)) return;
@@ -148,7 +149,7 @@ void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
   }
 }
 
-// What others have the server told at the next arrival.
+// Messages of other features that go out when the player arrives on the next map.
 ModuleState<std::vector<message::Packed>> delayed;
 void AddDelaySendMessage(std::string_view record, const Value& fields) {
   if (auto packed = message::create(record, fields); packed.type) delayed->push_back(std::move(packed));
@@ -243,7 +244,7 @@ bool leavesThroughGate() {
 }
 void U2GS_RequestEnterMap(int64_t mapId) {
   if (leavesThroughGate()) return;
-  if (!mapId && IsTimedBattle_QIXI()) {  // its squad room is left, too
+  if (!mapId && IsTimedBattle_QIXI()) {  // also leaves the room of that battle
     callFeature("PromotionCenterManager.RequestInBattle");
     return;
   }

@@ -48,7 +48,7 @@ void openStory(int64_t id, Callback<> back, bool byTrigger) {
   MainLineMainPanel.Open({byTrigger});
 }
 
-// Whoever goes on from the screen of all chapters comes back to it, and from there to where they came from.
+// Where the screen of all chapters leads back to, for a screen that opens from there. Nothing while it isn't open.
 Callback<> wayOut() { return PlotMainPanel.isOpen() ? state->back : Callback<>(); }
 
 }  // namespace
@@ -198,7 +198,7 @@ void Havo_(int64_t, Callback<> back) {
   HavoFB.Open({.type = havocDungeons, .titleKey = "FB_Havoc", .back = back});
 }
 
-void Shop_Use(Purchase, Callback<> toVip) {  // potions restore either
+void Shop_Use(Purchase, Callback<> toVip) {  // the same potions restore energy and stamina
   CommonNotice::QuickUseVitPanel.Open({.leave = std::move(toVip)});
 }
 

@@ -21,7 +21,7 @@
 // The engine of everything that grows like mounts, pets and wings. A feature is a GrowthKind: its tables, its
 // requests and what else differs. Red dots, attributes and lists are worked out when asked.
 
-// What is asked of the server for them. From `spirit` on it concerns the companion spirit.
+// The steps by which something grows, one request each. Those from `spirit` on belong to the companion spirit.
 // clang-format off
 enum class GrowthStep { level, breaks, star, awaken, soul, element, grade, reincarnate, bond,
                         spirit, pill, place, skill, wear, wearBest, gear, gearBreak, forge, forgePlace };
@@ -41,7 +41,8 @@ GrowthRequest asks();
 template <Growth& growth, class... News>
 Handlers tells();
 
-inline constexpr std::string_view starRaised = "OnGuardStarChange";  // of any of them: its id
+// Event: the stars of a pet, a mount or wings have risen; with its id.
+inline constexpr std::string_view starRaised = "OnGuardStarChange";
 
 // The pages of their screen and the tabs on two of them, as jumps and items number them.
 enum GrowthPage : int64_t { recordsPage = 1, spiritPage, flightPage };
@@ -62,10 +63,11 @@ struct GrowthKind {
   Table<GrowthSublimateRow, int64_t>& souls;
   Table<GrowthReincarnationRow, int64_t>& reincarnations;
   Table<GrowthExpItemRow, int64_t>& expItems;
-  int64_t basicFood;  // the one of them that players buy
+  int64_t basicFood;  // the item among expItems that players buy when they lack food
   Table<GrowthBondRow, std::string>& bonds;
   Table<GrowthElementRow, std::string>* elements = nullptr;  // by rarity + 1 and type
-  Table<GrowthGradeRow, std::string>* grades = nullptr;      // then a record's rarity is its grade
+  // If there are some, a record's grade counts as its rarity.
+  Table<GrowthGradeRow, std::string>* grades = nullptr;
   SpiritKind spirit;
   GearKind gear;
   int64_t slots;  // places for skills
@@ -78,24 +80,23 @@ struct GrowthKind {
   struct Lock {
     int64_t page, tab, functionId;  // tab 0: any
   };
-  std::vector<Lock> locks =
-      {};                   // what else opens only with its function, beside these steps, spirit and gear
-  int64_t firstBond;        // the attribute that stands for the bond of rarity 0
-  std::string_view button;  // its node on the main menu
-  std::string_view badges;  // pictures of rarities, up to their letters
-  TabHost& panel;           // whose first tabs are its records and its spirit
+  std::vector<Lock> locks = {};  // further pages and tabs that are locked with a function
+  int64_t firstBond;             // the attribute that stands for the bond of rarity 0
+  std::string_view button;       // the name of its button on the main menu
+  std::string_view badges;       // the path of the pictures of rarities, without their letters
+  TabHost& panel;                // the screen whose first tabs show the records and the spirit
   const Screen<GrowthVisit>& records;
-  const Screen<int64_t>& companion;            // takes a tab
+  const Screen<int64_t>& companion;            // the spirit's screen, opened at a tab
   std::string_view skillMark, forgeMark = {};  // the day marks of places that a VIP level opens
   std::string_view changed;                    // the event on which red dots and screens ask again
   std::string_view unknown;                    // logged ahead of an id that isn't listed
   std::string_view spiritRisen;                // told when the spirit rose
-  ArrivedPanelEnum showcase;                   // its kind
+  ArrivedPanelEnum showcase;                   // by which showcases and GrownKind know it
   Pattern::Kind figure;
-  std::string_view clip = "show_1";            // of its model in showcases
-  bool speaks = false;                         // there
-  List<std::string_view> starSkills;           // those that a star raises
-  bool hasSpeed = false;                       // which a star raises as well
+  std::string_view clip = "show_1";            // the animation of its model in showcases
+  bool speaks = false;                         // the model also speaks in showcases
+  List<std::string_view> starSkills;           // the texts of the skills that a new star raises
+  bool hasSpeed = false;                       // stars also raise its speed
   std::string_view placeOpened;                // told when its spirit has a new place for a skill
   int64_t itemType, pieceType, givers, cards;  // items, and ways to use them, as a GrownKind tells them
   int64_t reward;
@@ -109,11 +110,12 @@ struct GrowthKind {
   std::string_view awakened = "觉醒成功！";          // told when one has awakened
   bool collectedOnce = false;                        // only a record's first news count for the collection
   bool (*isListed)(const GrowthBaseRow&) = nullptr;  // all are, if it isn't told
-  std::string_view goes = "GrowthPanel_Battle", stays = "GrowthPanel_Rest";  // what the player has it do
+  // The texts of the button that begins to use it, and ends that.
+  std::string_view goes = "GrowthPanel_Battle", stays = "GrowthPanel_Rest";
   void (*fight)(const msg::GrowthAsk&);  // into battle with type 0, out of it with 1
-  Story story;                           // begins with the first news of a record
-  void (*owned)() = nullptr;             // what else follows then
-  bool (*alsoRed)() = nullptr;           // what else its button on the main menu shows
+  Story story;                           // may begin when the player gets one
+  void (*owned)() = nullptr;             // called when the player gets one
+  bool (*alsoRed)() = nullptr;           // further reasons for a red dot on its button on the main menu
   Handlers news;                         // what the server tells unasked
   std::vector<GrowthRequest> requests;
 };
@@ -123,18 +125,18 @@ struct GrowthState {
   std::optional<List<GrowthRecord>> all;
   std::map<int64_t, int64_t> places;  // in the list, by id
   int64_t chosen = 0;
-  std::map<int64_t, int64_t> bonds;   // levels
+  std::map<int64_t, int64_t> bonds;   // levels of the bonds, by rarity
   std::map<int64_t, int64_t> forged;  // who gives the skill, by place of the forge
   struct {
     int64_t id = 0;
     Callback<> back = {};
-  } wish;  // opens once the player owns it
+  } wish;  // a record whose screen opens once the player owns it
   struct Asked {
     msg::GrowthAsk request = {};
-    int64_t exp = 0;  // what the food gives
+    int64_t exp = 0;  // the experience that the food of the request gives
   };
-  std::map<GrowthStep, Asked> asked;  // last, for each step
-  bool hasRisen = false;              // with the last news
+  std::map<GrowthStep, Asked> asked;  // the last request for each step
+  bool hasRisen = false;              // the last news has raised something
   bool hasSeenForge = false;
 };
 

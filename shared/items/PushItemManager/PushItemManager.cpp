@@ -40,14 +40,14 @@ bool isQueued(PushType type) {
   return std::ranges::find(state->queue, type, &Push::type) != state->queue.end();
 }
 
-void showSoon() {  // once for all that comes by then
+void showSoon() {  // after a moment, once for all items that come together
   constexpr std::string_view tag = "PushItemManager_ShowFirstPush";
   timer::CancelDelay(tag);
   timer::Delay(
       0, [] { ShowFirstPush(); }, tag);
 }
 
-// Tests may add to the cache, and events ask for the first push: what is looked at is out of it by then.
+// Empties the cache first: looking at an item may add to it, or ask for the first push.
 void drain() {
   for (const BagItemRecord& item : std::exchange(state->cache, {})) CheckItemPush(item, false);
 }
@@ -227,7 +227,7 @@ void ClearAll() {
   state->needsScan = true;
 }
 
-// By a card that the player has, or where one can be got.
+// Uses a card that the player has, or shows where to get one.
 static void addOfflineTime() {
   constexpr int64_t cards = 39;  // a detailed type
   for (const BagItemRecord& card : ItemBagBaseClass::GetExpHostTime())
@@ -245,7 +245,7 @@ void use(const Push& push) {
     case PushType::HostTime: return addOfflineTime();
     case PushType::BagClear: return EquipManager::OpenAlchemyPanel();
     case PushType::GetBack: return;
-    default:  // as the item's own button does
+    default:  // all others do what the item's own button does
       if (UseItemJump::leads(push.item.m_cfg_id)) UseItemJump::CfgidJump(push.item.m_cfg_id, {}, true);
       else if (auto item = ItemBagBaseClass::GetItemData(push.item.m_id))
         ItemBagBaseClass::BindUseFunc(*item);

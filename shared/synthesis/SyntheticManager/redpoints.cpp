@@ -100,7 +100,7 @@ struct Groups {
 };
 struct Dots {
   std::tuple<int64_t, int64_t, int64_t> when = {};  // the day, the player's level and career
-  Groups due, touched;    // touched: the bags have changed, and what the pieces are like may be told later
+  Groups due, touched;    // due: to work out now; touched: later, as the new pieces may not be told yet
   std::vector<bool> red;  // by recipe, if there is money enough
 };
 AccountState<Dots> dots;
@@ -109,12 +109,12 @@ std::string equipmentSeen(int64_t page) { return str("SyntheticMainPanel_EquipRe
 constexpr std::string_view sealsSeen[] = {
     "RuneSyntheticRedPointToday", "SoulSyntheticRedPointToday", "GemSyntheticRedPointToday"};
 
-// Such pages have a mark of their own for each day.
+// Pages that make equipment: each remembers on its own that the player has seen it today.
 bool makesEquipment(int64_t page) {
   return contains(std::array{equipment, highEquipment, gear, dragonOrnaments, ornaments, sacred}, page);
 }
 
-// What the player has seen today only shows while it beats what they wear.
+// After the player has looked today, only what beats their worn pieces keeps its red dot.
 bool isNews(const Recipe& recipe, Pass& pass) {
   int64_t page = recipe.path[pageLevel];
   if (!makesEquipment(page) || VariantDataSetInfo::IsOneNewDay(equipmentSeen(page))) return true;

@@ -205,7 +205,14 @@ bool buyRuns(const std::shared_ptr<Sweep>& sweep, int64_t runs) {
   return sweep->awaitsRuns;
 }
 
-// Runs are paid for only where the tickets to sweep them can be had.
+constexpr Cost perTicket{CurrencyItem::boundDiamonds, 10};
+bool isAsTold(const Cost& price, int64_t tickets) {
+  const Cost told = perTicket.times(tickets);
+  return price.item == told.item && price.count <= told.count;
+}
+
+// Runs are paid for only where the tickets to sweep them can be had. Where these cost more than the player was told, they
+// are asked once more.
 void buyWhatIsMissing(const std::shared_ptr<Sweep>& sweep, int64_t runs, int64_t tickets) {
   if (sweep != state->sweep) return;
   if (tickets <= 0) {
@@ -220,8 +227,19 @@ void buyWhatIsMissing(const std::shared_ptr<Sweep>& sweep, int64_t runs, int64_t
       request(sweep);
     });
   };
-  auto buy = [sweep, runs, wanted, bought](const ShopManager::Prices&) {
-    if (sweep != state->sweep || !buyRuns(sweep, runs)) return;
+  auto buy = [=](const ShopManager::Prices& prices) {
+    if (sweep != state->sweep) return;
+    const auto& price = prices.begin()->second;
+    if (price.allCost > 0 && !isAsTold({price.cType, price.allCost}, tickets)) {
+      const auto& record = sweep->record;
+      const int64_t needed = math::sum(record.m_cleanItem.held(), tickets);
+      auto goOn = [sweep, runs] { timer::Delay(0.5, [=] { buyWhatIsMissing(sweep, runs, 0); }); };
+      CommonNotice::ShowBuyWithItem(
+          {{.m_itemId = record.m_cleanItem.item, .m_itemNum = needed}}, goOn,
+          {record.m_leave, record.m_back});
+      return;
+    }
+    if (!buyRuns(sweep, runs)) return;
     sweep->awaitsTickets = true;
     ShopManager::OpenQuickBuyMoreNShopId(
         wanted, bought, {sweep->record.m_leave, sweep->record.m_back}, 0, [sweep] { giveUp(sweep); });
@@ -256,7 +274,6 @@ void OneKeyKillBtnClick(const Function<OneKeyKillRecord()>& now) {
     content += "\n" + phrase("Yjsd_text2", record.m_remainTime, PriceLadder::text(costs));
   const int64_t tickets = ticketsMissing(record);
   if (tickets > 0) {
-    constexpr Cost perTicket{CurrencyItem::boundDiamonds, 10};
     content += "\n" + phrase("Yjsd_text3", tickets, amountOf(perTicket, tickets));
     costs[perTicket.item] += math::product(perTicket.count, tickets);
   }

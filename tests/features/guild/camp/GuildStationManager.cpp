@@ -232,9 +232,16 @@ TEST_F(Boss, IsAnnouncedUnlessThePlayerWantsToHearNoMore) {
   at(boss + 1);
   enter(city);
   tick(1);
-  press("MainMenuPanelDy", "Entries/0");
-  tick();
-  press("NewConfirm", "Buttons/1");
+  for (bool isOver : {true, false}) {
+    press("MainMenuPanelDy", "Entries/0");
+    tick();
+    at(isOver ? end + 1 : boss + 1);
+    forgetSent();
+    press("NewConfirm", "Buttons/1");
+    EXPECT_EQ(sentNothing(), isOver);
+    at(boss + 1);
+    tick(1);
+  }
   sent<msg::U2GS_EnterGuildCamp>();
   auto isIn = [this](int64_t guild) {
     receive(msg::PlayerBasePropertyChanged{.m_index = 47, .m_value = guild});

@@ -493,6 +493,40 @@ TEST_F(Hub, ASweepGoesOutOnceItsTicketsHaveCome) {
   sent<msg::U2GS_OneKeyMopUp>();
 }
 
+TEST_F(Hub, WhoeverWasToldACheaperTicketIsAskedOnceMore) {
+  table("Item", "ID Name\n7001 Ticket");
+  table("ItemShortcutShop", "ID ShopId\n7001 1");
+  text("MonthCard_Buy", "Buy");
+  money(0, 5000);
+  receive(msg::GS2U_VipInfoSync{.m_lv = 1, .m_expire_time = 1});
+  open(pet);
+  const auto shopTells = [this](int64_t price) {
+    sent<msg::U2GS_GetShopDataInfoReq>();
+    receive(msg::GS2U_GetShopDataInfoRet{
+        .m_data_list = {
+            {1,
+             100,
+             {{.m_shopDataID = 5,
+               .m_item = {.m_itemDataID = 7001},
+               .m_currency1 = {.m_currencyType = 0, .m_price = price}}}}}});
+    tick();
+  };
+  press(branch, "Btn_OneKeyKill");
+  sure();
+  shopTells(90);
+  shopTells(90);
+  EXPECT_TRUE(sentNothing()) << "they were told 10";
+  press("BuyWithItem", "Buy");
+  sent<msg::U2GS_ShopBuyNew>();
+  receive(msg::GS2U_ShopBuyAckNew{});
+  tickets(50);
+  tick(1);
+  sent<msg::U2GS_buyDungeonFightCount>();
+
+  receive(msg::GS2U_buyDungeonFightCountResult{.m_dungeonID = 2340001});
+  EXPECT_GT(sent<msg::U2GS_OneKeyMopUp>().m_times, 0);
+}
+
 TEST_F(Hub, ASweepOfAllTellsWhatItsRunsCost) {
   table("ConsumptionTime", "ID Step CostCurrType CostCurrCons\n9 1 0 20\n9 2 0 30\n");
   text("Yjsd_text2", "{0} for {1}");
