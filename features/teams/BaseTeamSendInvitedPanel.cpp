@@ -156,9 +156,9 @@ class Panel final : public PanelScript {
               .guild = PlayerInfo::me().guildName,
               .battleValue = looks.m_battle_value});
     const int64_t rest = restOf(assistant);
-    const auto showRest = [row, isHired = IsTeamPlayer(assistant.m_id)](bool rests) {
-      row.child("Btn_Ask").setActive(!rests && !isHired);
-      row.child("Cost").setActive(!rests && !isHired);
+    const auto showRest = [row](bool rests) {
+      row.child("Btn_Ask").setActive(!rests);
+      row.child("Cost").setActive(!rests);
       row.child("Rest").setActive(rests);
     };
     showRest(rest > 0);
@@ -171,6 +171,7 @@ class Panel final : public PanelScript {
       row.child("Cost/Text").setText((enough ? CW::WGreen : CW::WRed)(amount));
     }
     row.child("Btn_Ask").setText(phrase("助战"));
+    row.child("Btn_Ask").setPressable(!IsTeamPlayer(assistant.m_id));
     row.child("Btn_Ask").onPress(whileHere([this, assistant] { hire(assistant); }));
   }
   void hire(const Assistant& assistant) {

@@ -524,7 +524,7 @@ TEST_F(Inviting, AssistantsRestAndCostMoney) {
   receive(msg::GS2U_TeamMemberNofity{person(23, "r2")});
   receive(msg::GS2U_send_team_assistant{{mirror(21, 3), mirror(22, 1, now), mirror(24, 1)}});
   EXPECT_EQ(names("BaseTeamSendInvitedPanel", "Assistants"), "r2|r3|r1|r1");
-  EXPECT_FALSE(sees("BaseTeamSendInvitedPanel", "Assistants/0/Btn_Ask"))
+  EXPECT_THROW(press("BaseTeamSendInvitedPanel", "Assistants/0/Btn_Ask"), std::exception)
       << "a second tap would pay for another";
 }
 
