@@ -31,6 +31,8 @@ class Commands {
 
   std::string whereabouts() const;  // "Mon 23:50, The market town"
 
+  StandIn& servers() { return servers_; }
+
   // What the last command did that acts in the game.
   const headless::Happened& happened() const { return happened_; }
 

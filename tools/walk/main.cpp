@@ -13,6 +13,7 @@
 //   hidden    a screen with a red dot behind a button of the main menu without one
 //   under     a screen that opens beneath one that was there before
 //   mute      an item that can't be tapped, and stands on nothing that can
+//   end       a screen that leads out of a fight's map, and is gone, or otherwise, after a lost connection
 //   dead      a button after which nothing is sent, shown or said, in no play
 //   unseen    a screen that the game has and no walk reaches
 //
@@ -42,6 +43,7 @@
 #include "host/GameSceneManager.h"
 #include "screens/PanelScript.h"
 #include "tools/walk/Copy.h"
+#include "tools/walk/ends.h"
 #include "tools/walk/questions.h"
 #include "tools/walk/seen.h"
 #include "tools/walk/situations.h"
@@ -240,6 +242,7 @@ void walkFrom(const std::string& play) {
   std::ostringstream told;
   math::seed(1);
   Commands game(told);
+  Prices prices;
   std::vector<Press> presses;
   game.seesPress = [&](const headless::Spot& spot) {
     const auto [screen, path] = headless::placeOf(spot.node);
@@ -247,6 +250,7 @@ void walkFrom(const std::string& play) {
     way = str(play, ": press ", button.name());
     inCopy([&] { pressTwice([&] { headless::press(spot.node); }); });
     agreeTwice(game, presses, button);
+    agreeToOldPrice(game, prices, presses, button);
     presses.emplace_back(button);
     way = play + ":";
   };
@@ -291,11 +295,12 @@ void walkAll(const std::vector<std::string>& plays) {
   share(dead.size(), [&](size_t index) { tryAgain(dead[index].first, dead[index].second); });
 }
 
-constexpr std::string_view always[] = {"crash", "endless", "error", "text",  "stuck",
-                                       "twice", "under",   "lost",  "hidden"};
+constexpr std::string_view always[] = {"crash", "endless", "error", "text",   "stuck",
+                                       "twice", "under",   "lost",  "hidden", "end"};
 // These depend on the way there: a walk from other plays may meet them elsewhere.
-constexpr std::string_view sometimes[] = {"refused", "jump",  "detour",   "covered",    "midnight", "news",
-                                          "late",    "offer", "question", "connection", "spending", "hours"};
+constexpr std::string_view sometimes[] = {"refused",    "jump",     "detour", "covered",  "midnight",
+                                          "news",       "late",     "offer",  "question", "price",
+                                          "connection", "spending", "hours"};
 
 // The findings that somebody should look at, and what they rest on.
 Findings faults() {
@@ -352,6 +357,7 @@ int main(int count, char** arguments) {
   if (plays.empty()) plays = playFile::all();
   walkAll(plays);
   trySituations(plays);
+  loseEnds(plays);
 
   auto known = knownOnes();
   int failures = 0;
