@@ -6,6 +6,7 @@
 #include "schema/ArenaManager.h"
 #include "schema/CopyMapManager.h"
 #include "schema/FBManager.h"
+#include "schema/ShopManager.h"
 #include "schema/TaskManager.h"
 #include "shared/buying/FunctionGates.h"
 #include "shared/buying/buyPreviewPanel.h"
@@ -287,6 +288,14 @@ TEST_F(Purchases, WhatIsForSomethingElseIsMeant) {  // such as one member after 
   EXPECT_TRUE(isMeant(Beat{30}, Beat{20}, msg::GS2U_ArenaDirectWinRet{})) << "another rival";
   using Buy = msg::U2GS_BuyMainMopUpValue;
   EXPECT_FALSE(isMeant(Buy{1}, Buy{3}, msg::GS2U_BuyMainMopUpValueResult{})) << "more of the same";
+  const auto goods = [](std::initializer_list<int64_t> ids, int64_t time) {
+    msg::U2GS_ShopBuyNew all;
+    for (const int64_t id : ids) all.m_buy_list.push_back({1, time, id, time});
+    return all;
+  };
+  const msg::GS2U_ShopBuyAckNew bought;
+  EXPECT_TRUE(isMeant(goods({4, 5}, 100), goods({6}, 100), bought)) << "another good";
+  EXPECT_FALSE(isMeant(goods({4, 5}, 100), goods({5}, 200), bought)) << "one of those";
 }
 
 TEST_F(Purchases, WhatTheServerAsksIsAnsweredWhateverHasCome) {
