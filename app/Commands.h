@@ -32,6 +32,8 @@ class Commands {
   bool fights() const { return servers_.fights(); }  // the player does, and the end is still to be told
   std::string whereabouts() const;                   // "Mon 23:50, The market town"
 
+  StandIn& servers() { return servers_; }
+
   // What the last command did that acts in the game.
   const headless::Happened& happened() const { return happened_; }
 

@@ -168,7 +168,8 @@ void StandIn::send(const Record& record) {
     fightSince_ = isFight(mapAiOf(map.m_mapDataID)) ? Clock::Now() : 0;
     closesAt_ = closing(map.m_mapDataID);
   }
-  game_.client.send(record.id, record.bytes);
+  if (held_) held_->push_back(record);
+  else game_.client.send(record.id, record.bytes);
 }
 
 Turn StandIn::turn(const Record& request, double from) {
@@ -458,11 +459,17 @@ bool StandIn::serve(Server& server) {
     known_.said["characters"] = characters(*request);
     known_.said["named so"] = str(int64_t{isNameTaken(*request)});
     keepsTime();
+    const bool isLogin = type->id == msg::U2GS_SelPlayerEnterGame::id;
+    if (isLogin && seesLogin) held_.emplace();
     const Answer* found = answerTo(*request);
     wasSilent_ |= !found || found->records.empty();
     if (found) ::answer(found->records, turn(*request));
     else if (!contains(unanswered_, type->name())) unanswered_.push_back(type->name());
-    if (type->id == msg::U2GS_SelPlayerEnterGame::id) bringDue();  // what is owed to whoever comes back
+    if (isLogin) bringDue();  // what is owed to whoever comes back
+    if (auto all = std::exchange(held_, {})) {
+      seesLogin(*all);
+      for (const Record& one : *all) game_.client.send(one.id, one.bytes);
+    }
   }
   return any;
 }

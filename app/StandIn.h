@@ -53,7 +53,9 @@ class StandIn {
   bool got(std::string_view request) { return find(request).has_value(); }
   void expect(std::string_view record);  // says what it got instead
 
-  std::function<void()> keepsTime = [] {};     // ahead of each answer: an hour may have begun
+  std::function<void()> keepsTime = [] {};  // ahead of each answer: an hour may have begun
+  // All that a login tells waits for whoever asks to see it, and may be changed before the player gets it.
+  std::function<void(std::vector<headless::Record>&)> seesLogin;
   bool update();                               // true when a request came
   bool refuse();                               // what the game waits for: nobody knows how to do it
   std::vector<std::string_view> unanswered();  // names of requests since it was last asked
@@ -105,6 +107,7 @@ class StandIn {
   std::vector<Due> due_;
   std::vector<Answer> answers_;
   std::vector<std::string_view> unanswered_;
-  std::vector<Record> requests_;  // that nobody has asked about yet
+  std::vector<Record> requests_;             // that nobody has asked about yet
+  std::optional<std::vector<Record>> held_;  // of the login that is being answered
   Known known_;
 };

@@ -349,26 +349,44 @@ int64_t wholeOf(const Field& field, const void* record) {
 }
 // By its name. All others tell for whom or what a purchase is.
 bool tellsHowMuch(std::string_view field) {
-  static constexpr std::string_view ends[] = {"num",       "Num",    "count",    "Count", "amount",
-                                              "buyNumber", "times",  "Times",    "price", "gold",
-                                              "levels",    "add_lv", "add_level"};
+  static constexpr std::string_view ends[] = {"num",       "Num",    "count",     "Count", "amount",
+                                              "buyNumber", "times",  "Times",     "price", "gold",
+                                              "levels",    "add_lv", "add_level", "Time"};
   return std::ranges::any_of(ends, [=](std::string_view end) { return field.ends_with(end); });
 }
-Purchase purchaseOf(const Packed& record) {
+std::string subjectOf(const Shape& shape, const void* record) {
+  std::string subject;
+  for (const Field& field : shape.fields)
+    if (field.kind < Kind::f32 && !tellsHowMuch(field.name)) subject += str(wholeOf(field, record), " ");
+  return subject;
+}
+// One, or each of the goods that it lists.
+std::vector<Purchase> purchasesOf(const Packed& record) {
   const auto fields = record.type->make();
   decode(record.bytes, record.type->shape, fields.get());
-  std::string subject;
-  for (const Field& field : record.type->shape.fields)
-    if (field.kind < Kind::f32 && !tellsHowMuch(field.name))
-      subject += str(wholeOf(field, fields.get()), " ");
-  return {record.type, subject};
+  const std::string subject = subjectOf(record.type->shape, fields.get());
+  std::vector<Purchase> all;
+  for (const Field& field : record.type->shape.fields) {
+    const bool listsGoods =
+        field.kind == Kind::list && field.item->record && field.name.find("cost") == field.name.npos;
+    if (!listsGoods) continue;
+    const void* list = static_cast<const char*>(static_cast<const void*>(fields.get())) + field.offset;
+    auto item = static_cast<const char*>(field.list->items(list));
+    for (int64_t count = field.list->size(list); count; --count, item += field.list->stride)
+      all.emplace_back(record.type, subject + subjectOf(*field.item->record, item));
+  }
+  if (all.empty()) all.emplace_back(record.type, subject);
+  return all;
 }
 // What the player asks for again is another one: a question that was asked before has to know of it.
 void hasCome(const Packed& record, const Awaited& awaited) {
-  if (awaited.costs && !awaited.each) state->purchases[purchaseOf(record)] = state->records;
+  if (!awaited.costs || awaited.each) return;
+  for (const Purchase& purchase : purchasesOf(record)) state->purchases[purchase] = state->records;
 }
 bool hasComeSinceAsked(const Packed& record) {
-  return state->asked != never && valueAt(state->purchases, purchaseOf(record)) > state->asked;
+  return state->asked != never && std::ranges::any_of(purchasesOf(record), [](const Purchase& purchase) {
+           return valueAt(state->purchases, purchase) > state->asked;
+         });
 }
 
 bool spend(Packed record, const Awaited& awaited, After after) {

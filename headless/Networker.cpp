@@ -77,6 +77,11 @@ std::vector<Record>& sent() { return state->sent; }
 
 void receive(uint16_t id, std::string_view bytes) {
   if (!state->hooked) return;
+  Record changed;
+  if (meddler) {
+    meddler->arrives(changed = {id, std::string(bytes)});
+    bytes = changed.bytes;
+  }
   auto before = std::pair(state->arrived, state->arrivedType);
   state->arrived = bytes;
   state->arrivedType = findRecord(id);
@@ -136,7 +141,9 @@ bool m_gameSeverMsgInited() { return state->ready; }
 
 void Send(uint16_t id, std::string_view bytes) {
   if (state->sockets) headless::net::serverOf(id).send(id, bytes);
-  headless::keepLatest(state->sent, {id, std::string(bytes)});
+  headless::Record request{id, std::string(bytes)};
+  if (headless::net::meddler) headless::net::meddler->goesOut(request);
+  headless::keepLatest(state->sent, std::move(request));
 }
 
 std::string_view Arrived() { return state->arrived; }

@@ -20,6 +20,16 @@ void receive(const R& record) {
 void ready(bool ready);  // whether the game server takes requests; in memory it does from the start
 bool waiting();          // the wait panel shows
 
+// Somebody between the game and its servers, who may change what arrives.
+struct Meddler {
+  virtual void goesOut(const Record& request) = 0;
+  virtual void arrives(Record& record) = 0;
+
+ protected:
+  ~Meddler() = default;
+};
+inline Meddler* meddler = nullptr;
+
 // Settled before the layer starts:
 inline uint16_t loginPort = 0;    // of a login server on this machine; 0 keeps records in memory
 inline bool ownsSchemas = false;  // for a host that knows the record schemas itself

@@ -65,7 +65,7 @@ HostJob::Answer limitedDone() {
   return all;
 }
 
-AccountState<std::map<int64_t, int64_t>> places;  // of the targets whose settings show, by job
+AccountState<std::map<int64_t, int64_t>> targetsShown;  // those whose settings show, by job
 
 // The jobs that the assistant plays, with what it is to do in each.
 class Page final : public PanelScript {
@@ -185,18 +185,18 @@ class Page final : public PanelScript {
   int64_t target() const {
     const auto all = targets();
     if (!chosen_ || !chosen_->told.setsEach || all.empty()) return 0;
-    const auto place = lookUp(*places, chosen_->told.id);
-    return all[place ? std::min(*place, all.size() - 1) : 0].id;
+    const auto shown = lookUp(*targetsShown, chosen_->told.id);
+    return shown && lookUp(all, *shown, &Target::id) ? *shown : all[0].id;
   }
-  void drawTarget(Node row, const Target& each, int64_t place) {
+  void drawTarget(Node row, const Target& each) {
     const HostJob::Told& job = chosen_->told;
     row.child("Text").setText(each.text);
     row.child("Chosen").setActive(job.setsEach && each.id == target());
     row.child("Btn_Remove").setActive(job.targets && !job.playsAll);
     row.child("Btn_Remove").onPress(whileHere([this, id = each.id] { remove(id); }));
     row.onPress(
-        job.setsEach ? whileHere([this, place] {
-          (*places)[chosen_->told.id] = place;
+        job.setsEach ? whileHere([this, id = each.id] {
+          (*targetsShown)[chosen_->told.id] = id;
           redraw();
         })
                      : Callback<>());

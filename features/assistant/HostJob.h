@@ -37,15 +37,16 @@ class HostJob : public Listed<HostJob> {
     int64_t (*step)(int64_t at) = nullptr;  // once a second, from 1 on; gives the next step, or an End
     void (*eachMinute)() = nullptr;
     struct {
-      int64_t mapAi = 0, step = 0;        // without a step it waits until the player has left
-      bool (*isUnderWay)() = nullptr;     // wherever they stand, unless their map has a job of its own
-      bool onlyChosen = false;            // another one isn't brought to its end
+      int64_t mapAi = 0, step = 0;  // without a step it waits until the player has left
+      // While it is true the job also goes on elsewhere, unless the map belongs to another job.
+      bool (*isUnderWay)() = nullptr;
+      bool onlyChosen = false;            // it goes on only if the player has chosen the job
     } resumes = {};                       // where it goes on when the player stands there
     Answer (*done)() = nullptr;           // for today
     void (*asksAnew)() = nullptr;         // what is known of today may be old, or over
     List<Target> (*targets)() = nullptr;  // among which the player chooses
-    bool playsAll = false;                // they only look at them
-    bool setsEach = false;                // each has settings of its own
+    bool playsAll = false;                // the player can't choose: the targets are only listed
+    bool setsEach = false;                // each target has settings of its own
     int64_t doubled = 0;                  // the kind of dungeon that a promotion may double
     Cost (*restCosts)() = nullptr;        // finishing today's at once
     void (*finishRest)() = nullptr;
@@ -69,7 +70,7 @@ class HostJob : public Listed<HostJob> {
 
   const Told told;
 };
-// The job that stands in the list for all that run at some hours, and those of them that are offered, in order.
+// Jobs that run only at some hours stand in the list as this one job. The function gives those that are offered.
 inline constexpr int64_t timeLimitedJobs = 23;
 List<const HostJob*> timeLimited();
 std::string nameOf(int64_t job);  // in one line

@@ -23,12 +23,12 @@ inline constexpr Gate worldBossGate{.functionId = 183, .switchId = 61},
 inline constexpr int64_t hubKinds[] = {Translate, VIP, Exorcism, Person, GoldHouse, WorldBoss, ElementTrial};
 bool isOpen(int64_t kind);
 bool isRed(int64_t kind);
-void looked(int64_t kind);  // the player has: it isn't red any more
+void looked(int64_t kind);  // puts out the red dot, as the player has looked
 
 // maps.cpp
-void huntFromHub(int64_t mapId, int64_t bossId);  // what is missing for it is offered there
+void huntFromHub(int64_t mapId, int64_t bossId);  // goes there from the hub, which offers what is missing
 bool sellsRewards();
-void buyRewards(const WayBack& way);  // says that there are none, if they aren't sold
+void buyRewards(const WayBack& way);  // if they aren't sold, the player reads that there are none left
 inline constexpr std::string_view rewardsUsedUp = "TheOmenRewardsUsedUp";  // the hub offers to buy more
 double nestExitTime();                                                     // 0: nobody has told it
 struct KeepTime {                                                          // as it is sold there

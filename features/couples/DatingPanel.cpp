@@ -56,6 +56,7 @@ struct Date {
   std::map<int64_t, int64_t> used;  // by firework
   Pause fireworksPause, deedsPause;
   bool runs = false, isFull = false, partnerLeft = false, isOver = false;
+  bool isRewarded = false;  // its result shows
 };
 MapState<Date> theDate;
 
@@ -93,6 +94,7 @@ class DatePanel final : public PanelScript {
     };
   }
   void awake() override {
+    if (theDate->isRewarded) return Close();  // the map has loaded anew
     time_ = double(DungeonBaseNewData.Get(FBManager::map().id).orEmpty().LifeTime);
     if (!theDate->end) theDate->end = timer::time() + time_;
     on(&DatePanel::GS2U_TrystStart);
@@ -264,6 +266,7 @@ class DatePanel final : public PanelScript {
   void GS2U_TrystFinish(const msg::GS2U_TrystFinish& end) {
     constexpr int64_t success = 0;
     if (end.m_type == success || theDate->isFull) {
+      theDate->isRewarded = true;
       CommonNotice::NewConfirm.Close();
       ScriptCallHost::TryHideUIScene("ChatDynamicPanel");
       List<ItemCellData> awards;

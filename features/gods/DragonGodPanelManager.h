@@ -55,7 +55,7 @@ bool BDragonCanOpenShow(int64_t id);  // the player may see it
 bool bGodActivedByCfgId(int64_t id);
 int64_t getBattleGodID();  // 0 without one
 
-// The next step of a god. A level takes many presses, and this is one.
+// The next step of a god. A level takes many presses: `level` is one of them.
 enum class Step { activate, level, star, awaken, reincarnate };
 Raise next(Step step, int64_t id);
 void raise(Step step, int64_t id);
@@ -90,7 +90,7 @@ bool BHadRedOfTypeEnum(int64_t type, int64_t dot);          // a DragonGodFuncRe
 int64_t BHadRedCfgIdOfTypeEnum(int64_t type, int64_t dot);  // whose
 int64_t GetLowRankOfCanLvUpDId(int64_t type);               // which one to level next
 inline constexpr std::string_view changes = "Dragon_Red_SetCheck";
-void changed();  // whoever shows something of the gods asks again
+void changed();  // raises `changes`: screens and red dots ask again
 
 // A main god wears a weapon of each of two types. One that is blessed is never replaced.
 inline constexpr int64_t weaponTypes = 2;
@@ -109,7 +109,7 @@ struct WeaponSuit {
 WeaponSuit suitOf(const msg::BagItemRecord& weapon);
 bool CheckNewWeaponRedPointByType(int64_t god, int64_t type);
 bool CheckNewWeaponRedPoint(int64_t god);
-void weaponsSeen(int64_t god);  // their button has been pressed
+void weaponsSeen(int64_t god);  // puts out the red dot, as the player has pressed the button
 
 // Its holy equipment has eight places. So many of them make suits, which teach it skills.
 inline constexpr int64_t holyPlaces = 8;
@@ -137,7 +137,7 @@ struct GodVisit {
   Callback<> opened = {};
 };
 struct HeroView {
-  virtual void uiShow(bool shows) = 0;  // makes room for a film
+  virtual void uiShow(bool shows) = 0;  // hides while a film plays
 };
 inline Seat<HeroView> heroView;
 inline const Screen<GodVisit> DragonGodHeroPanel{

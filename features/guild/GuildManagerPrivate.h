@@ -37,13 +37,13 @@ enum Look : int64_t { theGuild, theWishes, theGifts, aBuilding };  // a building
 bool looked(int64_t at);
 void look(int64_t at);
 
-// All that ends when the player leaves it.
+// What is forgotten when the player leaves the guild.
 struct Inside {
   std::optional<msg::GS2U_GuildFullInfo> info;
   int64_t rank = member;
   List<msg::ListedGuild> guilds;
   List<msg::GuildMember> members;
-  bool membersChanged = true;  // since they were asked for, if ever
+  bool membersChanged = true;  // the list is old, or was never asked for
   List<msg::GuildApplicant> applicants;
   List<msg::EquipPiece> storage;
   msg::GS2U_GuildDepotAutoClearStateSync autoClear;
@@ -60,10 +60,10 @@ struct Guild {
   std::map<int64_t, int64_t> sciences;  // levels
   List<msg::GuildWish> wishes;
   Offers<msg::GS2U_GuildInviteTip> invitations;
-  std::map<int64_t, std::string> invited;  // by the player: their names
-  List<int64_t> today;                     // counts of the day, as they were last
+  std::map<int64_t, std::string> invited;  // names of invited players, by their ids
+  List<int64_t> today;                     // the day's counts at their last change
   bool gaveToGod = false;
-  int64_t waitCleared = -1;  // when the player had left the guild whose wait they have paid for
+  int64_t waitCleared = -1;  // the time of the last leave, if the player has paid not to wait after it
 };
 extern AccountState<Guild> guild;
 inline Inside& inside() { return guild->inside; }
@@ -86,7 +86,7 @@ void CloseGuild();  // its screens
 // ---- joining ----
 
 inline constexpr int64_t longestName = 12;
-// Pays for a player who would have to wait until then, and goes on.
+// The player pays so that somebody needn't wait until then, and it goes on.
 void clearWait(int64_t playerId, double until, const Cost& cost, const Callback<>& then);
 
 // ---- storage ----
@@ -100,7 +100,7 @@ int64_t DonateScore(const Grade& grade);
 int64_t ExchangeScore(const Grade& grade);
 int64_t ClearScore(const Grade& grade);
 bool IsAutoClear();
-Grade GetDefautlClearIndex();  // up to which pieces are cleared away
+Grade GetDefautlClearIndex();  // the best pieces that are cleared away
 
 // ---- what grows ----
 
@@ -124,7 +124,7 @@ bool IsShowSacrificeTips();
 // ---- wishes ----
 
 int64_t GetLocalWishMax(int64_t card);         // how many pieces the player could receive
-int64_t receives(const msg::GuildWish& wish);  // whoever has made it
+int64_t receives(const msg::GuildWish& wish);  // how many pieces the member with that wish can receive
 void SendWish(int64_t card);                   // tells the guild in the chat
 List<msg::GuildWish> wishesInOrder();          // the player's own, then those that they should give to first
 Found<msg::GuildWish> wishOf(int64_t playerId);
@@ -182,7 +182,7 @@ inline const Screen<> GuildCreatePanel{
 
 void openGuildMain(Callback<> back = {});  // the player's own
 
-// Whether to wait, or to pay and go on.
+// Asks whether to wait, or to pay and go on at once.
 struct WaitQuestion {
   std::string title = {}, text = {}, sure = {}, cancel = {};
   Callback<> then = {};
@@ -192,7 +192,7 @@ inline const Screen<WaitQuestion> ApplyGuildPanel{
     .chain = UISceneChainDef::GuildCopyMapBoxChain,
     .layer = 1,
     .later = true};
-struct InvitedLate {  // who still has to wait until then
+struct InvitedLate {  // an invited player who has to wait until then
   int64_t playerId = 0;
   std::string name = {};
   Cost cost = {};

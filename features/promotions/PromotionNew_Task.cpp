@@ -15,6 +15,7 @@
 #include "shared/player/Currencies.h"
 #include "shared/player/DayMarks.h"
 #include "shared/screens/ItemCells.h"
+#include "shared/screens/KeptOrder.h"
 
 using namespace PromotionCenterManager;
 using ScriptCallHost::GetNumberString, ScriptCallHost::phrase;
@@ -28,7 +29,7 @@ class Panel final : public ActivityPage {
     int64_t type = 0;
     Line (Panel::*line)(const Row&) = &Panel::reward;
     List<Button> (Panel::*buttons)() = nullptr;  // below the lines
-    bool keepsOrder = false;                     // rows stay in their places while the player looks at them
+    bool keepsOrder = false;                     // of exchanges, while the player looks at them
   };
   const Kind& kind() const;
   const ActivityKind::Told& rules() const { return ActivityKind::of(activity().m_type); }
@@ -39,7 +40,7 @@ class Panel final : public ActivityPage {
     return lines;
   }
   List<Button> buttons() override { return kind().buttons ? (this->*kind().buttons)() : List<Button>(); }
-  void hears() override { order_ = {}; }
+  void hears() override { order_.forget(); }
   void looked() override {
     if (rules().looked) rules().looked(id());
   }
@@ -47,12 +48,9 @@ class Panel final : public ActivityPage {
   List<Row> rows() {
     List<Row> rows = rules().rows ? rules().rows(activity(), player()) : List<Row>();
     if (!kind().keepsOrder) return rows;
-    if (std::exchange(orderOf_, id()) != id()) order_ = {};
-    if (order_.empty())
-      for (const Row& row : rows) order_.push_back(row.index);
-    std::ranges::stable_sort(
-        rows, {}, [this](const Row& row) { return std::ranges::find(order_, row.index); });
-    return rows;
+    if (std::exchange(orderOf_, id()) != id()) order_.forget();
+    return order_.of(
+        std::move(rows), [this](const Row& row) { return activity().m_exchange_list[row.index].m_changeID; });
   }
 
   // Rewards
@@ -252,7 +250,7 @@ class Panel final : public ActivityPage {
     return str(GetNumberString(price), " ", ScriptCallHost::GetItemName(CurrencyType::asItem(currency)));
   }
 
-  List<int64_t> order_;  // of the exchanges
+  KeptOrder order_;  // of the exchanges
   int64_t orderOf_ = 0;
 };
 

@@ -1,3 +1,4 @@
+#include "core/lookUp.h"
 #include "features/recharge/LimitManager.h"
 #include "screens/PanelScript.h"
 #include "shared/gains/Gains.h"
@@ -17,23 +18,34 @@ class Panel final : public PanelScript {
         {"Left", showsWhile([] { return LimitTime() > 0; }),
          countsDown("LimitPanel_Left", LimitTime, Node::Timer::hours, &Panel::redraw)},
         {"Gift", hidden()},
-        {"Gifts", copies(
-                      "Gift", [this] { return shown_ = gifts(); }, &Panel::draw)},
+        {"Gifts", copies("Gift", &Panel::shown, &Panel::draw)},
     };
   }
   void enable() override { redrawsOn(changed); }
   void lookAgain() override {  // they come and go unannounced
-    if (gifts() != shown_) redraw();
+    if (gifts() != forSale_) redraw();
+  }
+  // Each stays where the player has seen it, also once it is gone: a press would pay for what has moved there.
+  const List<msg::TimeLimitGift>& shown() {
+    forSale_ = gifts();
+    for (const auto& gift : forSale_) {
+      const auto known = lookUp(shown_, gift.m_giftID, &msg::TimeLimitGift::m_giftID);
+      if (known) *known = gift;
+      else shown_.push_back(gift);
+    }
+    if (forSale_.empty()) shown_.clear();
+    return shown_;
   }
 
   void draw(Node row, const msg::TimeLimitGift& gift) {
     row.child("Name").setText(gift.m_name);
     showItemCells(row.child("Items"), gains(gift));
+    row.child("Btn_Buy").setActive(contains(forSale_, gift));
     row.child("Btn_Buy").setText(str(gift.m_price, " ", PlayerInfo::getCoinNameByType(gift.m_coinType)));
     row.child("Btn_Buy").onPress(whileHere([this, gift] { buy(gift, wayBack()); }));
   }
 
-  List<msg::TimeLimitGift> shown_;
+  List<msg::TimeLimitGift> forSale_, shown_;
 };
 
 }  // namespace

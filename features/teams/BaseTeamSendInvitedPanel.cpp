@@ -13,6 +13,7 @@
 #include "shared/notices/unlessChanged.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
+#include "shared/screens/KeptOrder.h"
 #include "shared/screens/TogToggleGroup.h"
 
 using namespace BaseTeamManager;
@@ -89,6 +90,7 @@ class Panel final : public PanelScript {
     leadsToGuild_ = misses;
     if (team().teamID) erase_if(players_, [](const msg::Invitee& player) { return player.m_teamid != 0; });
     assistants_.clear();
+    order_.forget();
     redraw();
   }
   static void drawPlayer(Node row, const msg::Invitee& player) {
@@ -128,7 +130,7 @@ class Panel final : public PanelScript {
   void GS2U_send_team_assistant(const msg::GS2U_send_team_assistant& reply) {
     if (tabs_.GetOnIndex() != assistants) return;
     players_.clear();
-    assistants_ = reply.m_member_list;
+    const Assistants shown = std::exchange(assistants_, reply.m_member_list);
     hint_ = "Xianmeng_team56";
     isEmpty_ = assistants_.empty();
     leadsToGuild_ = !PlayerInfo::haveGuild();
@@ -136,6 +138,10 @@ class Panel final : public PanelScript {
     std::ranges::stable_sort(assistants_, {}, [](const Assistant& assistant) {
       return std::tuple(restOf(assistant) > 0, assistant.m_rank);
     });
+    // Whom the player has hired stays in place: the next tap there would pay for another.
+    for (const Assistant& one : shown)
+      if (IsTeamPlayer(one.m_id)) assistants_.push_back(one);
+    assistants_ = order_.of(std::move(assistants_), &Assistant::m_id);
     redraw();
   }
   void drawAssistant(Node row, const Assistant& assistant) {
@@ -165,6 +171,7 @@ class Panel final : public PanelScript {
       row.child("Cost/Text").setText((enough ? CW::WGreen : CW::WRed)(amount));
     }
     row.child("Btn_Ask").setText(phrase("助战"));
+    row.child("Btn_Ask").setPressable(!IsTeamPlayer(assistant.m_id));
     row.child("Btn_Ask").onPress(whileHere([this, assistant] { hire(assistant); }));
   }
   void hire(const Assistant& assistant) {
@@ -189,6 +196,7 @@ class Panel final : public PanelScript {
   msg::GS2U_GetTeamInvateListRet told_;
   List<msg::Invitee> players_;
   Assistants assistants_;
+  KeptOrder order_;  // of the assistants
   std::string_view hint_ = "organize_team34";
   bool isEmpty_ = false, leadsToGuild_ = false;
   TogToggleGroup tabs_{*this, "Tabs"};

@@ -6,6 +6,7 @@
 #include "shared/notices/say.h"
 #include "shared/notices/unlessChanged.h"
 #include "shared/screens/ItemCells.h"
+#include "shared/screens/KeptOrder.h"
 
 using namespace RotaryManager;
 using ScriptCallHost::phrase;
@@ -19,7 +20,7 @@ class Panel final : public PanelScript {
         {"Btn_Quit", press(&Panel::Close)},
         {"Score", says([this] { return phrase("ZhuanPan_JiFen", points()); })},
         {"Goods", copies(
-                      "Good", [this] { return exchanges(id_); }, &Panel::draw)},
+                      "Good", [this] { return order_.of(exchanges(id_), &Exchange::index); }, &Panel::draw)},
     };
   }
   void enable() override { redrawsOn(changed); }
@@ -58,9 +59,13 @@ class Panel final : public PanelScript {
   }
 
   int64_t id_ = 0;
+  KeptOrder order_;
 
  public:
-  void Show(int64_t id) { id_ = id; }
+  void Show(int64_t id) {
+    id_ = id;
+    order_.forget();
+  }
 };
 
 }  // namespace

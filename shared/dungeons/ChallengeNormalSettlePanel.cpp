@@ -63,6 +63,7 @@ class Panel final : public PanelScript {
     return true;
   }
 
+  bool hasFought() const { return result_.m_dungeonID != 0; }  // here; a sweep names no dungeon
   Callback<> again() const {
     return [result = result_]() mutable {
       result.m_waits = true;
@@ -71,7 +72,7 @@ class Panel final : public PanelScript {
   }
   void go(Callback<> where) {
     auto stays = again();
-    if (!where) showsAgain({});
+    if (!where && hasFought()) showsAgain({});
     Close();
     FBManager::goOn(where, stays);
   }
@@ -83,10 +84,11 @@ class Panel final : public PanelScript {
  public:
   void Show(const CommonNotice::BattleSettle& result) {
     result_ = result;
-    showsAgain([result = result_]() mutable {
-      result.m_waits = false;
-      CommonNotice::ShowBattleSettlePanel(result);
-    });
+    if (hasFought())
+      showsAgain([result = result_]() mutable {
+        result.m_waits = false;
+        CommonNotice::ShowBattleSettlePanel(result);
+      });
     enable();
     constexpr int64_t usualTime = 10;
     secondsLeft_ = !result.m_isAutoClose || result.m_waits ? 0

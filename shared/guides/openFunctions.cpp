@@ -122,10 +122,12 @@ void OnUnlockMsg(int64_t functionId) {
 void LockedList(const msg::GS2U_sendCloseFuncIDList& open) {
   if (OpenactionData.Keys().empty()) print_e("没有加载配置档：Openaction");
   for (int64_t id : open.m_funcID_list) state->locked[id] = ownerHides(id);
-  if (!MainMenuManager::panel.tell(&MainMenuManager::Panel::HideLocked)) return;
-  OpenWindow::armAll();
-  SkillManager::checkMainMenuTip();
-  FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);  // functions that are open by now needn't be announced
+  if (MainMenuManager::panel.tell(&MainMenuManager::Panel::HideLocked)) {
+    OpenWindow::armAll();
+    SkillManager::checkMainMenuTip();
+    FunOpenAdvanceNoticeManager::CheckWillOpenFun(
+        true);  // functions that are open by now needn't be announced
+  }
   iochandler::emit(opened);
 }
 

@@ -149,7 +149,7 @@ void ShowRedBox(
       rightText.empty() ? nullptr : right,
       leftImage,
       rightImage};
-  if (RedConfirmUI.isThere()) RedBoxData.push(box);
+  if (asksInRed()) RedBoxData.push(box);
   else RedConfirmUI.Open(box);
 }
 

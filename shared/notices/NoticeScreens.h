@@ -28,6 +28,7 @@ struct RedBox {
 inline const Screen<RedBox> RedConfirmUI{
     .path = "ui/Common/RedConfirmUI", .chain = UISceneChainDef::CommonAcceptChain, .layer = 1};
 inline NoticeQueue<RedBox> RedBoxData;  // while another one waits for its answer
+bool asksInRed();                       // also while something covers it
 
 // Opens once more for each text.
 inline const Screen<> PopupUI{

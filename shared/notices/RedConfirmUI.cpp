@@ -3,14 +3,18 @@
 #include "core/timer.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/Visited.h"
 #include "shared/notices/NoticeScreens.h"
 
 namespace {
 
 void showNext() {
   using namespace CommonNotice;
-  if (RedConfirmUI.isThere()) return;
-  if (const auto next = RedBoxData.take()) RedConfirmUI.Open(*next);
+  if (asksInRed()) return;
+  auto next = RedBoxData.take();
+  if (!next) return;
+  next->asked = {};  // the player reads it only now
+  RedConfirmUI.Open(*next);
 }
 
 bool asksTheSame(const CommonNotice::RedBox& one, const CommonNotice::RedBox& other) {
@@ -79,5 +83,10 @@ class Panel final : public PanelScript {
 };
 
 }  // namespace
+
+bool CommonNotice::asksInRed() {
+  const UIScene question = ScriptCallHost::FindUISceneByName(RedConfirmUI.name);
+  return question && (question.isActive() || isCovered(question));
+}
 
 SCREEN(CommonNotice::RedConfirmUI, Panel)

@@ -242,6 +242,7 @@ void walkFrom(const std::string& play) {
   std::ostringstream told;
   math::seed(1);
   Commands game(told);
+  Prices prices;
   std::vector<Press> presses;
   game.seesPress = [&](const headless::Spot& spot) {
     const auto [screen, path] = headless::placeOf(spot.node);
@@ -249,6 +250,7 @@ void walkFrom(const std::string& play) {
     way = str(play, ": press ", button.name());
     inCopy([&] { pressTwice([&] { headless::press(spot.node); }); });
     agreeTwice(game, presses, button);
+    agreeToOldPrice(game, prices, presses, button);
     presses.emplace_back(button);
     way = play + ":";
   };
@@ -296,8 +298,9 @@ void walkAll(const std::vector<std::string>& plays) {
 constexpr std::string_view always[] = {"crash", "endless", "error", "text",   "stuck",
                                        "twice", "under",   "lost",  "hidden", "end"};
 // These depend on the way there: a walk from other plays may meet them elsewhere.
-constexpr std::string_view sometimes[] = {"refused", "jump",  "detour",   "covered",    "midnight", "news",
-                                          "late",    "offer", "question", "connection", "spending", "hours"};
+constexpr std::string_view sometimes[] = {"refused",    "jump",     "detour", "covered",  "midnight",
+                                          "news",       "late",     "offer",  "question", "price",
+                                          "connection", "spending", "hours"};
 
 // The findings that somebody should look at, and what they rest on.
 Findings faults() {

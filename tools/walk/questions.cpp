@@ -96,4 +96,63 @@ void agreeTwice(Commands& game, const std::vector<Press>& before, const Button& 
         str(way, ": sends ", late->substr(0, middle), "for ", late->substr(middle + 1), " -> ", *inTime));
 }
 
+// A window that tells a number, and covers the screen that led there.
+static bool isOffer(const std::vector<Press>& before, const Button& agree) {
+  const auto opener = std::ranges::find_if(
+      before.rbegin(), before.rend(), [&](const Press& one) { return !one.screens.contains(agree.screen); });
+  if (opener == before.rend()) return false;
+  const UIScene below = ScriptCallHost::OnlyFindActiveUIScene(opener->button.screen);
+  return below && !headless::standsBeside(opener->button.screen) && !headless::coveredBy(below).empty() &&
+         textOf(agree.screen).find_first_of("123456789") != std::string::npos;
+}
+
+void agreeToOldPrice(Commands& game, Prices& prices, const std::vector<Press>& before, const Button& agree) {
+  if (!isOffer(before, agree)) return;
+  auto rise = [&](int64_t times) {
+    if (times) prices.rise(times);
+    game.run("wait 0");
+  };
+  // What is spent then, and for what.
+  auto agreeLate = [&](int64_t times) {
+    return askCopy([&]() -> std::string {
+             const Answers answers(game);
+             if (times) rise(times);
+             if (!reach(agree)) return "";
+             const std::string question = textOf(agree.screen);
+             press(agree);
+             std::string paid;
+             for (const auto& request : headless::net::sent())
+               if (prices.pays(request)) paid += str(findRecord(request.id)->name(), ' ');
+             return paid.empty() ? "" : str(paid, '\f', question);
+           })
+        .value_or("");
+  };
+  // What whoever closes all and comes back is asked.
+  auto askAnew = [&](int64_t times) {
+    return askCopy([&]() -> std::string {
+             const Answers answers(game);
+             rise(times);
+             constexpr int most = 8;
+             for (int keys = 0; keys < most && !screens().empty() && headless::pressBack(); ++keys)
+               headless::frame(1);
+             const auto way = wayTo(before, agree);
+             for (const Press& one : way) {
+               if (!reach(one.button)) return "";
+               press(one.button);
+               game.run("wait 0");
+             }
+             return way.empty() ? "" : textOf(agree.screen);
+           })
+        .value_or("");
+  };
+  constexpr int64_t same = 1, higher = 3;
+  if (agreeLate(0).empty()) return;
+  const std::string late = agreeLate(higher);
+  if (late.empty()) return;
+  const size_t middle = late.find('\f');
+  const std::string question = late.substr(middle + 1), now = askAnew(higher);
+  if (now == question || askAnew(same) != question) return;
+  tell("price", str(late.substr(0, middle), "after ", agree.name()), str(way, ": ", question, " -> ", now));
+}
+
 }  // namespace walk

@@ -169,6 +169,7 @@ std::set<std::string> pressRefused(const Button& button) {
 }
 
 std::vector<Press> presses;  // from the play's end to where this copy is
+std::optional<Prices> prices;
 
 // The latest entry of the main menu that was pressed, if it still shows: "Invitation".
 std::string entryThatLedHere() {
@@ -668,6 +669,7 @@ void follow(Commands& game, std::span<const Try> tries, size_t taken = 0) {
       if (!through.front().isFirst) continue;
       answerLate(game, buttonOf(step));
       agreeTwice(game, presses, buttonOf(step));
+      agreeToOldPrice(game, *prices, presses, buttonOf(step));
       spend(buttonOf(step));
     }
     if (isNext()) {
@@ -736,6 +738,7 @@ void trySituations(const std::vector<std::string>& plays) {
     math::seed(1);
     Commands game(out);
     const auto notes = noteNews();
+    prices.emplace();
     game.play(part.play);
     follow(game, part.tries);
     if (!part.firstJump) return;

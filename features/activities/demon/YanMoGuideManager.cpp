@@ -49,6 +49,7 @@ void begin() {
   GameSceneManager::ActiveTrigger(othersBegin);
 }
 void arrived(int64_t /*map*/) {
+  if (fight().leavesAt > 0) return;  // the connection was lost after its end
   constexpr double preparation = 20, length = 180;
   const double now = timer::time();
   *run = {.since = now};

@@ -105,7 +105,7 @@ void stands(int64_t rank) {
 
 void askRivals() { send(msg::U2GS_ArenaRefreshTarget{}); }
 void show(const Ended& ended) {
-  showsAgain([=] { ArenaFightResultPanel.Open(ended); });
+  if (FBManager::map().id == mapId) showsAgain([=] { ArenaFightResultPanel.Open(ended); });
   ArenaFightResultPanel.Open(ended);
   askRivals();
 }
@@ -302,8 +302,10 @@ void sweep(const WayBack& around) {
 
 void seen(const Ended& ended) {
   if (!ended.forRank.empty()) ArenaRankBreakPanel.Open(ended);
+  const bool isOnMap = FBManager::map().id == mapId;
+  if (isOnMap) showsAgain([] { OpenArenaMainPanel(leaveMap); });
   if (ArenaMainPanel.isThere()) tell();
-  else if (FBManager::map().id == mapId) OpenArenaMainPanel(leaveMap);
+  else if (isOnMap) OpenArenaMainPanel(leaveMap);
 }
 
 Robot shown(const msg::ArenaRival& rival) {

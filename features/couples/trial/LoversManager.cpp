@@ -173,6 +173,7 @@ void OpenSettlePanel(const msg::GS2U_DungeonCoupleSettleAccounts& end) {
        .gains = gains(end),
        .m_showText = phrase(text),
        .m_intimateText = cameCloser(end.m_name_list, end.m_intimacy),
+       .m_dungeonID = FBManager::map().id,
        .m_btn1CallBack = [] {
          if (!FBManager::IsMainCity()) FBManager::U2GS_RequestEnterMap();
        }});

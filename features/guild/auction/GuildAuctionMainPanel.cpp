@@ -11,6 +11,7 @@
 #include "shared/player/Me.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/ItemCells.h"
+#include "shared/screens/KeptOrder.h"
 #include "shared/screens/SharedScreens.h"
 #include "shared/screens/TogToggleGroup.h"
 
@@ -27,7 +28,7 @@ struct LotsPage final : SalePage {
     return {
         {"None", label("GuildAuctionMainPanel_None"),
          showsWhile([this] { return lotsOf(activity_).empty(); })},
-        {"Lots", rows([this] { return lotsOf(activity_).size(); }, &LotsPage::draw)},
+        {"Lots", rows(&LotsPage::count, &LotsPage::draw)},
         {"Pot", says([this] {
            return phrase("GuildAuctionMainPanel_Pot", GetRredictDividend(activity_).value_or(0));
          })},
@@ -43,8 +44,12 @@ struct LotsPage final : SalePage {
          })},
     };
   }
+  int64_t count() {
+    shown_ = order_.of(lotsOf(activity_), &msg::AuctionLot::m_ga_id);
+    return shown_.size();
+  }
   void draw(Node row, int64_t index) {
-    const auto& lot = lotsOf(activity_)[index];
+    const auto& lot = shown_[index];
     const int64_t left = lot.m_ac_type == inPieces ? math::difference(lot.m_max_buy, lot.m_cur_buy) : 1,
                   id = lot.m_ga_id;
     const bool sold = isGone(lot), isSingle = lot.m_ac_type == whole;
@@ -69,6 +74,8 @@ struct LotsPage final : SalePage {
 
   static constexpr int64_t money = CurrencyType::gold;
   int64_t activity_ = defence;
+  KeptOrder order_;  // others bid and buy all the time
+  List<msg::AuctionLot> shown_;
 };
 
 // The dragon city's auction comes in rounds.
@@ -157,12 +164,19 @@ class Panel final : public PanelScript {
   void enable() override {
     redrawsOn(changed);
     on(&Panel::GS2U_GARedDotShow);
+    on(&Panel::GS2U_RequestGAInfoRet);
     U2GS_RequestGAInfo();
   }
   void disable() override { U2GS_CloseGAUI(); }
   void GS2U_GARedDotShow(const msg::GS2U_GARedDotShow&) {  // there are new lots
     looked(tabs_.GetOnIndex());
     U2GS_RequestGAInfo();
+    redraw();
+  }
+
+  void GS2U_RequestGAInfoRet(const msg::GS2U_RequestGAInfoRet& reply) {
+    if (reply.m_err_code) return;
+    lots_.order_.forget();
     redraw();
   }
 

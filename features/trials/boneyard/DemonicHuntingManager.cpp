@@ -207,6 +207,7 @@ void BoneYardResult(const msg::BoneYardEnd& end) {
   CommonNotice::BattleSettle settle{
       .m_iswin = true,
       .gains = gains(end),
+      .m_dungeonID = fought ? mapID : 0,
       .m_btn1CallBack = fought ? Callback<>(leaveMap) : toHub,
       .m_hideScene = fought};
   if (!fought && counts().left() > 1) settle.m_btn2CallBack = sweepAgain;

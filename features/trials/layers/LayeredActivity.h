@@ -19,7 +19,7 @@ struct LayeredState {
   std::map<int64_t, msg::ActivityBaseRecord> activities;
   std::string name;  // of the one told last
   List<msg::LayeredDrop> drops;
-  bool buysAtOnce = false;  // without asking
+  bool buysAtOnce = false;  // the player doesn't want to be asked again before an entry is bought
   msg::LayeredAsk entered;
   std::optional<msg::LayerInfo> layer;
   std::map<int64_t, msg::LayerBoss> bosses;
@@ -38,10 +38,11 @@ class LayeredActivity {
     std::string_view name = {};            // of its button; the names of its screens begin with it
     std::string_view dialogue = {};        // the screen that leads deeper
     std::string_view texts = {};           // their keys end with a number
-    std::string_view unknown = {};  // told in the map, with the id, when the server tells of no such activity
+    // The text for a player on its map while the server tells of no such activity.
+    std::string_view unknown = {};
     ServerValue entries = {}, enteredAt = {};  // of today, and the last one's time
     std::optional<int64_t> npc = {};           // who stands at the gate to the next layer
-    void (*teleport)() = nullptr;              // brings players of a high VIP level there
+    void (*teleport)() = nullptr;              // moves players of a high VIP level to the gate
     void (*askDrops)(const msg::LayeredAsk&) = nullptr;
     void (*buy)(const msg::LayeredAsk&) = nullptr;
     void (*enter)(const msg::LayeredAsk&) = nullptr;
@@ -52,7 +53,8 @@ class LayeredActivity {
   LayeredActivity(const LayeredActivity&) = delete;
 
   const Kind kind;
-  static constexpr std::string_view changed = "LayeredActivityChanged";  // whatever the server told
+  // Event: the server has told something new.
+  static constexpr std::string_view changed = "LayeredActivityChanged";
   // Its texts, by the numbers that their keys end with.
   enum Text : int64_t {
     freeEntries = 1,
@@ -93,7 +95,7 @@ class LayeredActivity {
   int64_t entriesLeft(const msg::ActivityBaseRecord& activity) const;  // that are free; may be below 0
   void askDrops(const msg::ActivityBaseRecord& activity) const;
   const List<msg::LayeredDrop>& drops() const { return state_->drops; }
-  void openDropPanel();    // the same as a table
+  void openDropPanel();    // a screen that lists all drops
   void enter(int64_t id);  // or says why not, and offers an entry
   void buyEntry(int64_t id);
 
@@ -109,7 +111,7 @@ class LayeredActivity {
   const std::map<int64_t, msg::LayerBoss>& bosses() const { return state_->bosses; }
   void goNext();  // to the gate; who stands there is asked
   void setAtGate(bool there) { state_->atGate = there; }
-  bool showsReady();  // there are keys enough, for the first time since the player came
+  bool showsReady();  // true once, when the player has enough keys for the first time
   void OpenGoNextDialoguePanel();
 
   void know(const msg::GS2U_sendActivityBaseListEx& list);

@@ -7,7 +7,6 @@
 #include "host/Texts.h"
 #include "host/VFXManager.h"
 #include "screens/PanelScript.h"
-#include "screens/Visited.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/showsAgain.h"
 #include "shared/guides/OpenUI.h"
@@ -24,7 +23,7 @@ namespace {
 constexpr int64_t demonSquareJump = 95;
 
 // How a run ended, in three lines, and where to go from there.
-class SettlePanel final : public PanelScript, public Visited {
+class SettlePanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Effect"},
@@ -59,7 +58,6 @@ class SettlePanel final : public PanelScript, public Visited {
     if (told_.m_hideScene) covers_ = covering(scene(), UISceneChainDef::BattleInfoChain);
   }
   void disable() override { covers_.end(); }
-  void gone() override { DemonSquareManager::GetDataList().exits = true; }
   void destroy() override { iochandler::emit(PopupManager::windowCloses); }
 
   bool closes() const { return told_.m_isAutoClose && !told_.m_waits; }
@@ -84,6 +82,7 @@ class SettlePanel final : public PanelScript, public Visited {
       told.m_waits = true;
       CommonNotice::ShowAllStrSettlePanel(told);
     };
+    DemonSquareManager::GetDataList().exits = true;
     Close();
     FBManager::goOn(where, again);
   }

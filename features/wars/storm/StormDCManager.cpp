@@ -14,6 +14,7 @@
 #include "schema/FBManager.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/guides/GuideManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
@@ -203,13 +204,14 @@ const Handlers handlers{GS2U_player_enter_server_id, GS2U_dragon_city_info_more}
 
 // What others tell
 
-// Several things open the city, in any order: the last one asks the server. A single switch that changes doesn't count.
-void opened(const Value& oneSwitch) {
-  if (!oneSwitch.empty() || !isOpen()) return;
+// Several things open the city, in any order: the last one asks the server. A single switch or function doesn't count.
+void opened(const Value& one) {
+  if (!one.empty() || !isOpen()) return;
   ReqMainPanelInfo();
   ReqStatueInfo();
 }
-const Hears opens[]{{BenefitManager::changed, opened}, {WorldServerManager::changed, opened}};
+const Hears opens[]{
+    {BenefitManager::changed, opened}, {WorldServerManager::changed, opened}, {GuideManager::opened, opened}};
 
 void OpenStormDragonCityTransferPanel(int64_t gate) { StormDragonCityTransferPanel.Open(gate); }
 void OpenStormDCWorldMapPanel() {

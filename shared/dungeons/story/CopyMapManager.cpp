@@ -161,8 +161,7 @@ void GS2U_MopUpCopyMapResult(const msg::GS2U_MopUpCopyMapResult& reply) {
   countEliteRuns(dungeon, 1);
   if (CommonNotice::ECSweepPanel.isThere()) return;  // that screen lists the rewards itself
   constexpr int64_t aboveAll = 150;
-  CommonNotice::ShowBattleSettlePanel(
-      {.m_iswin = true, .gains = gains(reply), .m_dungeonID = dungeon, .m_chain = aboveAll});
+  CommonNotice::ShowBattleSettlePanel({.m_iswin = true, .gains = gains(reply), .m_chain = aboveAll});
 }
 void GS2U_ResetMainFightCountResult(const msg::GS2U_ResetMainFightCountResult& reply) {
   if (refused(reply.m_errorCode)) return;

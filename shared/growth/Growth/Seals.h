@@ -14,15 +14,16 @@
 // bag is full.
 class Seals {
  public:
-  struct Texts {  // why one can't be put on
+  struct Texts {  // the reasons why a seal can't be put on
     std::string_view coreElsewhere, otherInCore, coreTaken, noneFree, notBetter, notOpen;
     std::string_view nothingFits, bagFull, noneWorn, separated;
   };
   struct Kind {
     Pieces<msg::Seal>& (*pieces)();
-    bool (*isTold)();  // how far they have grown: until then none is resolved unasked
-    int64_t store;     // the bag
-    int64_t core;      // the place for cores, the last one
+    // The server has told how far seals have grown; until then none is resolved automatically.
+    bool (*isTold)();
+    int64_t store;  // the bag
+    int64_t core;   // the place for cores, the last one
     int64_t functionId;
     Table<SealLevelRow, std::string>& levels;
     Table<SealStarRow, std::string>& stars;
@@ -33,7 +34,7 @@ class Seals {
     std::string_view main, levelUp, resolve;  // names of the screens
     int64_t battleValuePart = 0;              // of the player's
     std::string_view battleValueChanged = {};
-    bool onlyBetter = false;  // a worn one gives way only to a better one
+    bool onlyBetter = false;  // a worn seal can only be replaced by a better one
     bool (*isCore)(const msg::Seal&);
     List<int64_t> (*open)();                           // places
     std::string (*opens)(int64_t position) = nullptr;  // when a closed one does, where that is known
@@ -48,13 +49,14 @@ class Seals {
     void (*separate)(const msg::SealAsk&);
   };
   explicit Seals(Kind kind) : kind(kind) {}
-  static void complete(msg::Seal& seal);  // one that was never told of is as it came: at level 1
+  // Fills in a seal of which the server has told nothing: it is new, at level 1.
+  static void complete(msg::Seal& seal);
   const Kind kind;
 
   const List<msg::Seal>& stored() const { return kind.pieces().stored(); }
   const List<msg::Seal>& worn() const { return kind.pieces().worn(); }
   Found<msg::Seal> find(int64_t uid) const { return kind.pieces().find(uid); }
-  bool isAsItCame(int64_t uid) const;  // loose, and nothing was done to it
+  bool isAsItCame(int64_t uid) const;  // true for a loose seal that was never raised
   int64_t limit() const;
   bool isFull() const { return stored().size() >= limit(); }
   List<msg::Seal> sorted() const;  // the store, the best first
@@ -99,7 +101,8 @@ class Seals {
  private:
   const SealLevelRow& row(const msg::Seal& seal, int64_t level) const;
   int64_t typeOf(const msg::Seal& seal) const { return row(seal, 1).Type; }
-  Function<bool(const msg::Seal&)> fits(int64_t position) const;  // a loose one, there
+  // Tells whether a loose seal can go to that place.
+  Function<bool(const msg::Seal&)> fits(int64_t position) const;
   List<ItemCellData> gives(const List<int64_t>& uids) const;
 };
 

@@ -36,8 +36,9 @@ struct Material {
   int64_t kind = 0, id = 0, count = 0;
   Traits traits = {};
   bool isPiece() const;
-  List<int64_t> seals() const;  // the souls or runes that it can be: loose ones first, and low ones
-  int64_t held() const;         // of what isn't a piece
+  // Souls or runes that can be used for it: loose ones first, and of these the lowest.
+  List<int64_t> seals() const;
+  int64_t held() const;  // how many the player has, if it isn't a piece
 };
 
 // Materials that lie in no bag, told by the feature that has them: seals, or a count by the item.
@@ -57,7 +58,7 @@ class Stock : public Listed<Stock> {
 
 struct Recipe {
   enum Table { main, holyWings, dragonFire };
-  RecipePath path = {};  // levels without a choice are 1
+  RecipePath path = {};  // levels of the tree without a choice count as 1
   RecipePath told = {};  // as its table and the server name it
   Table table = main;
   int64_t product = 0, made = 1;  // the item, and how many of it
@@ -65,7 +66,7 @@ struct Recipe {
   List<Cost> coins = {};
   Rows conditions = {};  // (1, level) or (2, floor of the dragon tower)
   Cost blessing = {};    // what keeps the pieces when it fails
-  int64_t group = 0;     // whose red dots are worked out together
+  int64_t group = 0;     // red dots are worked out for a whole group at once
   bool showsRed = false;
 };
 const List<Recipe>& recipes();
@@ -111,7 +112,7 @@ struct Piece {
   int64_t id = 0, cfgId = 0, score = 0;
   bool bound = false;
   Traits traits = {};
-  int64_t level = 0;  // where the most strengthened go first
+  int64_t level = 0;  // if set, pieces with a higher level are used first
 };
 // Without its traits.
 template <class Held>
@@ -142,7 +143,7 @@ class Materials : public Listed<Materials> {
  public:
   struct Told {
     List<int64_t> pages = {};          // on which the recipes stand that take them
-    int64_t type2 = 0;                 // the level below, when only one takes them
+    int64_t type2 = 0;                 // the second level of the path, if only that one takes them
     Function<List<Piece>()> all = {};  // those that the player can spare
     // Whether what a recipe makes beats what is worn in its place.
     Function<bool(const Recipe&)> isBetter = {};
@@ -167,7 +168,7 @@ bool GetWantUseItemIsBind(int64_t itemId, int64_t count);  // unbound ones alone
 // materials have changed, once the bags have come to rest.
 inline constexpr std::string_view dotsChanged = "CheckComposeRedPoint";
 bool isRed(const Recipe& recipe);
-class Shown {  // whether a recipe's function is open; what many of them share is looked up once
+class Shown {  // tells whether a recipe's function is open; remembers what many recipes share
  public:
   bool operator()(const Recipe& recipe);
 
@@ -176,7 +177,7 @@ class Shown {  // whether a recipe's function is open; what many of them share i
 };
 bool PageRedPoint(std::span<const int64_t> levels);
 bool MainMenuRedPoint();
-void lookNow();              // at what has changed until this moment
+void lookNow();              // works out the red dots of all that has changed so far
 void RefreshRedPointData();  // of all recipes
 void RefreshRedPointData_ByIndexList(const List<int64_t>& groups);
 void seen(int64_t page, int64_t type2);  // for today the player knows what they can make there

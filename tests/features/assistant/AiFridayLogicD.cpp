@@ -174,6 +174,15 @@ TEST_F(JobPage, JobsOfAnHourHaveSettingsOfTheirOwn) {
   open();
   press(page, "Jobs/1");
   EXPECT_EQ(column(page, "Options", "Text"), "More") << "the next time as well";
+  press(page, "Targets/0/Btn_Remove");
+  press(page, "Targets/0");
+  press(page, "Btn_Choose");
+  tick();
+  toggle(ticks, "Rows/0/Toggle");
+  press(ticks, "Btn_Sure");
+  tick();
+  EXPECT_EQ(column(page, "Targets", "Text"), "Sing|Dance");
+  EXPECT_EQ(column(page, "Options", "Text"), "More") << "another one has come ahead of the chosen one";
 }
 
 TEST_F(JobPage, StartsWhatIsSwitchedOn) {

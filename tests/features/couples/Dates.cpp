@@ -330,6 +330,14 @@ TEST_F(OnADate, ItEndsWellOrAlone) {
   headless::asked().clear();
   tick(2);
   EXPECT_TRUE(headless::asked().empty()) << "the rewards come up once";
+  headless::loseConnection();
+  forgetSent();
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = lake});
+  for (int frame = 0; frame < 6; ++frame) tick();
+  EXPECT_TRUE(isOpen("DatingResult"));
+  EXPECT_FALSE(isOpen("DatingPanel")) << "the date is over";
+  EXPECT_FALSE(message::wait(msg::GS2U_TrystStart::id));
+  forgetSent();
   press("DatingResult", "exitBtn");
   EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0);
 }

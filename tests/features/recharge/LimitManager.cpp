@@ -42,7 +42,7 @@ TEST_F(InGame, GiftsShowWhenTheirTimeHasComeAndUntilItEnds) {
   EXPECT_FALSE(shows()) << "the player has seen it";
   tick(30);
   tick(0.3);
-  EXPECT_EQ(column("LimitPanel", "Gifts", "Name"), "Gift8|Gift7");
+  EXPECT_EQ(column("LimitPanel", "Gifts", "Name"), "Gift7|Gift8") << "none moves beneath the player's finger";
   press("LimitPanel", "Btn_Quit");
   EXPECT_TRUE(shows()) << "another one has come";
   press("MainMenuPanelDy", "Limited gifts");
@@ -57,7 +57,8 @@ TEST_F(InGame, GiftsShowWhenTheirTimeHasComeAndUntilItEnds) {
   EXPECT_EQ(sent<msg::U2GS_BuyTimeLimitGift>().m_giftID, 8);
   EXPECT_THROW(sent<msg::U2GS_BuyTimeLimitGift>(), std::logic_error);
   receive(msg::GS2U_BuyTimeLimitGiftRet{.m_result = 0, .m_giftID = 8});
-  EXPECT_EQ(column("LimitPanel", "Gifts", "Name"), "Gift7");
+  EXPECT_EQ(column("LimitPanel", "Gifts", "Name"), "Gift8|Gift7");
+  EXPECT_FALSE(sees("LimitPanel", "Gifts/0/Btn_Buy")) << "a second tap would buy the next one";
   press("LimitPanel", "Btn_Quit");
   EXPECT_FALSE(shows());
   auto again = gift(8, 60, 40);

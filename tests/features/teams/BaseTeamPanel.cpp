@@ -521,6 +521,11 @@ TEST_F(Inviting, AssistantsRestAndCostMoney) {
   EXPECT_EQ(sent<msg::U2GS_invite_team_assistant>().m_id, 23);
   receive(msg::GS2U_invite_team_assistant_result{});
   sent<msg::U2GS_getTeamAssistant>();
+  receive(msg::GS2U_TeamMemberNofity{person(23, "r2")});
+  receive(msg::GS2U_send_team_assistant{{mirror(21, 3), mirror(22, 1, now), mirror(24, 1)}});
+  EXPECT_EQ(names("BaseTeamSendInvitedPanel", "Assistants"), "r2|r3|r1|r1");
+  EXPECT_THROW(press("BaseTeamSendInvitedPanel", "Assistants/0/Btn_Ask"), std::exception)
+      << "a second tap would pay for another";
 }
 
 TEST_F(TeamPanels, InvitationsAreShownOnce) {

@@ -54,6 +54,14 @@ TEST_F(StormCity, OpensOnceTheWorldServerHasGrown) {
       "Storm dragon city opens when the world server reaches stage 9.|The statues can't be praised yet.");
 }
 
+TEST_F(StormCity, TheStatuesAreAskedForWhateverALoginTellsLast) {
+  opens({});
+  receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{262}, {263}}});
+  forgetSent();
+  opens({319, 320});
+  EXPECT_NO_THROW(sent<msg::U2GS_dragon_city_statue_info>());
+}
+
 TEST_F(StormCity, TellsWhoseBorderThePlayerIsOn) {
   const std::tuple<int64_t, int64_t, int64_t> cases[] = {
       {BorderMapId, ours, 1}, {BorderMapId, ally, 2}, {StormDCMapId, ally, 0}, {mainCity, ally, 0}};

@@ -281,6 +281,21 @@ TEST_F(Wheels, PointsBuyWhatIsLeft) {
   EXPECT_EQ(read("CommonAnim", "Count"), "4");
 }
 
+TEST_F(Wheels, WhatIsBoughtStaysInItsPlaceInTheShop) {
+  auto pearls = wheel(7);
+  for (auto& good : pearls.m_changeInfo_list) good = {good.m_index, 6, 1, 0, 0, {.m_tp = 1, .m_p1 = 78}};
+  open(pearls, {.m_changeIntegral = 20});
+  press(panel, "Btn_Shop");
+  press(shop, "Goods/0/Btn_Exchange");
+  EXPECT_EQ(sent<msg::U2GS_rouletteTake>().m_index, 1);
+  receive(msg::GS2U_rouletteTakeRet{{7, 1, 1, 1}});
+  tells(pearls, {.m_changeIntegral = 14, .m_change_list = {{1, 1}}});
+  tick(1);
+  press("CommonAnim", "BG");
+  press(shop, "Goods/1/Btn_Exchange");
+  EXPECT_EQ(sent<msg::U2GS_rouletteTake>().m_index, 2);
+}
+
 TEST_F(Wheels, WhoeverGoesOnFromTheirShopComesBackToIt) {
   table("Jump", "ID OpenAction\n7 182\n");
   opens({87, 182});

@@ -6,6 +6,7 @@
 #include "schema/ArenaManager.h"
 #include "schema/CopyMapManager.h"
 #include "schema/FBManager.h"
+#include "schema/ShopManager.h"
 #include "schema/TaskManager.h"
 #include "shared/buying/FunctionGates.h"
 #include "shared/buying/buyPreviewPanel.h"
@@ -129,6 +130,14 @@ TEST_F(Notices, NoRedBoxIsLostOrAskedTwice) {
   EXPECT_EQ(did, "covered later");
 
   did.clear();
+  ask("left");
+  RedConfirmUI.Hide();  // by a way that leads nobody back
+  ask("asked now");
+  answer();
+  answer();
+  EXPECT_EQ(did, "asked now left");
+
+  did.clear();
   ask("patient");
   RedConfirmUI.Open({.lines = {"urgent"}, .rightText = "yes", .right = does("urgent")});
   press("RedConfirmUI", "yes");
@@ -218,6 +227,19 @@ TEST_F(Purchases, WhoeverAgreesOnlyOnceTheLastOneHasComeBuysNoOther) {
   }
 }
 
+TEST_F(Purchases, ARedBoxThatHasWaitedIsANewQuestion) {
+  buy();
+  isSent();
+  ShowRedBox("", {"Something else?"}, "no", "yes");
+  ShowRedBox("", {"Go there?"}, "no", "yes", {}, buy);
+  arrives();
+  for (int i = 0; i < 2; ++i) {
+    tick(1);
+    press("RedConfirmUI", "yes");
+  }
+  EXPECT_TRUE(isSent());
+}
+
 TEST_F(Purchases, AQuestionThatAnAnswerLeadsToIsANewOne) {
   text("SURE", "yes");
   const auto agrees = [this] {
@@ -266,6 +288,14 @@ TEST_F(Purchases, WhatIsForSomethingElseIsMeant) {  // such as one member after 
   EXPECT_TRUE(isMeant(Beat{30}, Beat{20}, msg::GS2U_ArenaDirectWinRet{})) << "another rival";
   using Buy = msg::U2GS_BuyMainMopUpValue;
   EXPECT_FALSE(isMeant(Buy{1}, Buy{3}, msg::GS2U_BuyMainMopUpValueResult{})) << "more of the same";
+  const auto goods = [](std::initializer_list<int64_t> ids, int64_t time) {
+    msg::U2GS_ShopBuyNew all;
+    for (const int64_t id : ids) all.m_buy_list.push_back({1, time, id, time});
+    return all;
+  };
+  const msg::GS2U_ShopBuyAckNew bought;
+  EXPECT_TRUE(isMeant(goods({4, 5}, 100), goods({6}, 100), bought)) << "another good";
+  EXPECT_FALSE(isMeant(goods({4, 5}, 100), goods({5}, 200), bought)) << "one of those";
 }
 
 TEST_F(Purchases, WhatTheServerAsksIsAnsweredWhateverHasCome) {

@@ -8,6 +8,7 @@
 #include "shared/dungeons/FBInfo.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManagerPrivate.h"
+#include "shared/dungeons/showsAgain.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/screens/SharedScreens.h"
 
@@ -77,6 +78,7 @@ void backToHub(int64_t dungeonId) {
   if (AcquireMainPanel.isOpen()) return;
   const auto entry = tabOfDungeon(dungeonId);
   if (!entry || entry->isLock()) return leaveEndedRun();
+  showsAgain([dungeonId] { backToHub(dungeonId); });
   OpenAcquireMainPanel(entry->id);
 }
 

@@ -100,6 +100,13 @@ TEST_F(TaughtDemon, ItEndsLikeTheRealOne) {
     EXPECT_TRUE(700 <= hunter.m_battle_value && hunter.m_battle_value <= 1300);
   ASSERT_EQ(fight().gains.size(), 2) << "of the player's career";
   EXPECT_EQ(fight().gains[1].m_itemId, 302);
+  tick(1);
+  asked();
+  loseConnection();
+  EXPECT_TRUE(sees("YanmoBattleEndPanel", "Time")) << "it leads out all the same";
+  EXPECT_EQ(fight().gains.size(), 2);
+  tick(20);
+  EXPECT_EQ(asked(), "") << "no other fight begins";
 
   enter(map);
   EXPECT_TRUE(fight().end.hunters.empty());

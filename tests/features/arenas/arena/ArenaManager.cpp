@@ -31,7 +31,7 @@ struct Arena : LoggedIn {
         "[[72]]\n1 120 1 [[1,4,30],[2,1100,2]] 0 []\n");
     table("globalSetupText", "ID Param Param2\nJjc_ms 0 [[3,5]]\nArenaNoticeTime 0 [[30,10],[0]]\n");
     table("vipLevelNew", "ID NeedExp\n4 10\n5 50\n");
-    table("Mapsetting", "ID MapAi MapType\n2000000 999 0\n120001 9 1\n");
+    table("Mapsetting", "ID MapAi MapType\n2000000 999 0\n120001 9 1\n3 18 1\n");
     logIn();
     opens({6});
     receive(msg::PlayerBaseInfo{
@@ -153,6 +153,33 @@ TEST_F(Arena, AFightThatChangesNoRankIsNoRise) {
   press(panel, "Rivals/0/Btn_Challenge");
   receive(msg::GS2U_FightArenaResult{.m_isWin = 1, .m_newRank = 100});
   EXPECT_EQ(read(result, "Rise"), "0");
+}
+
+TEST_F(Arena, ALostConnectionShowsNoResultThatThePlayerHasSeen) {
+  auto sweeps = [this] {
+    open();
+    ranked(90, {easy, tom});
+    press(panel, "Rivals/0/Btn_Challenge");
+    sure();
+    receive(msg::GS2U_MopUpArenaResult{{{}}});
+    press(result, "Btn_Quit");
+  };
+  enter(3);  // where nobody fights
+  sweeps();
+  press(panel, "Btn_Quit");
+  loseConnection();
+  EXPECT_FALSE(isOpen(result));
+
+  enter(120001);
+  receive(msg::GS2U_FightArenaResult{.m_isWin = 1, .m_newRank = 80});
+  loseConnection();
+  EXPECT_TRUE(isOpen(result));
+  press(result, "Btn_Quit");
+  sweeps();
+  loseConnection();
+  EXPECT_FALSE(isOpen(result));
+  press(panel, "Btn_Quit");
+  EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0) << "the way out";
 }
 
 TEST_F(Arena, AResultNamesWhomItIsAbout) {

@@ -102,13 +102,26 @@ TEST_F(Auction, NewsLeavesTheNumberThatIsBeingTyped) {
   press("GuildAuctionMainPanel", "Lots/1/Btn_Buy");
   tick();
   press("NumberPad", "2");
-  receive(
-      msg::GS2U_GAItemRefresh{{{.m_ga_id = 3, .m_cur_buy = 3}}});  // the other one is sold, and moves down
-  EXPECT_EQ(read("GuildAuctionMainPanel", "Lots/0/Btn_Buy").substr(0, 8), "2 for 20");
+  receive(msg::GS2U_GAItemRefresh{{{.m_ga_id = 3, .m_cur_buy = 3}}});  // the other one is sold
+  EXPECT_EQ(read("GuildAuctionMainPanel", "Lots/1/Btn_Buy").substr(0, 8), "2 for 20");
   back();
   tick();
   press("NewConfirm", "OK");
   EXPECT_EQ(sent<msg::U2GS_GABuyImmediate>(), (msg::U2GS_GABuyImmediate{.m_ga_id = 2, .m_amount = 2}));
+}
+
+TEST_F(Auction, LotsStayWhereThePlayerSeesThem) {
+  money(11, 1000);
+  OpenMainPanel();
+  receive(msg::GS2U_RequestGAInfoRet{.m_info = {lot(1, 0, 90), lot(2, 0, 80), lot(3, 0, 70)}});
+  receive(
+      msg::GS2U_GAItemRefresh{{{.m_ga_id = 1, .m_bought = true}}});  // just as they reach for the next one
+  press("GuildAuctionMainPanel", "Lots/1/Btn_Bid");
+  EXPECT_EQ(sent<msg::U2GS_GABid>().m_ga_id, 2);
+  receive(msg::GS2U_GABidRet{});
+  receive(msg::GS2U_RequestGAInfoRet{.m_info = {lot(1, 0, 90, "", true), lot(2, 0, 80), lot(4, 0, 95)}});
+  press("GuildAuctionMainPanel", "Lots/0/Btn_Bid");
+  EXPECT_EQ(sent<msg::U2GS_GABid>().m_ga_id, 4) << "told anew, what is on sale comes first";
 }
 
 TEST_F(Auction, RedDotsGoOutWhenThePlayerLooks) {

@@ -328,6 +328,10 @@ TEST_F(Square, TheWishToLeaveIsRepeatedInThatVisit) {
   receive(msg::GS2U_dungeons_round{3});
   GetDataList().killMonsterNum = 9;
   ends();
+  headless::loseConnection();
+  enter(mapID);
+  for (int frame = 0; frame < 3; ++frame) tick();
+  EXPECT_FALSE(resumes()) << "the player still reads how it ended";
   press("DemonSquareSettlePanel", "Btn_Close");
   EXPECT_FALSE(resumes()) << "it is on its way";
   tick(11);

@@ -306,6 +306,44 @@ TEST_F(Hub, TheWayOutOfARunLeadsThroughTheHubOrPastIt) {
   EXPECT_TRUE(sentNothing()) << "the player fights";
 }
 
+TEST_F(Hub, ALostConnectionShowsNoResultThatThePlayerHasSeen) {
+  constexpr auto result = "ChallengeNormalSettlePanel";
+  table("Mapsetting", "ID MapAi MapType\n2340001 21 1\n3 18 1\n");
+  callFeature("FBManager.FBInit");
+  auto enter = [&](int64_t map) {
+    receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = map});
+    tick(1);
+  };
+  auto loseConnection = [&](int64_t map) {
+    headless::loseConnection();
+    enter(map);
+  };
+  auto sweeps = [&] {
+    receive(msg::GS2U_MopupDungeonActiveExtend{
+        .m_dungeonID = 2340001, .m_coinList = {{.m_type = 1, .m_amount = 9}}});
+    press(result, "Btn_1");
+    tick();
+  };
+  enter(3);  // where nobody fights
+  sweeps();
+  loseConnection(3);
+  EXPECT_FALSE(isOpen(result));
+
+  enter(2340001);
+  receive(msg::GS2U_ActiveExtendDungeonFightResult{.m_dungeonID = 2340001, .m_cur_star = 3});
+  tick();
+  loseConnection(2340001);
+  EXPECT_TRUE(isOpen(result));
+  press(result, "Btn_1");
+  tick();
+  sweeps();
+  loseConnection(2340001);
+  EXPECT_FALSE(isOpen(result));
+  forgetSent();
+  press("AcquireMainPanel", "Btn_Quit");
+  sent<msg::U2GS_RequestEnterMap>();
+}
+
 TEST_F(Hub, ASweepTakesTicketsAndThreeStars) {
   open(pet, 0, 2);
   press(branch, "Btn_Sweep");

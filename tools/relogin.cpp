@@ -1,0 +1,287 @@
+// A login that tells all it has in another order: from the end of every play the player leaves the game and comes back,
+// and finds the same main menu with the same dots, and the same on each screen that it opens, and the game asks the same.
+// What belongs to one subject, which is all that one schema tells, keeps its own order. It fails on what no player should
+// meet:
+//
+//   order    something differs once one record has come ahead of another one
+//   twice    the same once a record has come twice
+//   between  the same once somebody else has played on that device meanwhile
+//
+//   relogin [PLAY...]    without names all of them
+
+#include <filesystem>
+#include <fstream>
+#include <iostream>
+#include <regex>
+#include <sstream>
+
+#include "app/Commands.h"
+#include "app/PlayFile.h"
+#include "core/helper.h"
+#include "core/lookUp.h"
+#include "core/seed.h"
+#include "core/str.h"
+#include "headless/Frame.h"
+#include "headless/GameStates.h"
+#include "headless/Overlap.h"
+#include "headless/Screens.h"
+#include "headless/Show.h"
+#include "host/PlayerPrefs.h"
+#include "shared/player/Me.h"
+#include "tools/walk/Copy.h"
+#include "tools/walk/seen.h"
+#include "tools/walk/spending.h"
+
+namespace {
+
+using namespace walk;
+using headless::Record;
+
+// The records of a login, by their places in it. The first one, which lets the player in, stays there.
+using Order = std::vector<size_t>;
+
+// By record, the schema that tells it.
+std::map<std::string, std::string> subjects() {
+  std::map<std::string, std::string> all;
+  const std::regex told(R"((\w+)(\(| : ))");
+  for (auto folder : {"config", "features", "shared"})
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+      if (entry.path().extension() != ".schema") continue;
+      std::ifstream file(entry.path());
+      const std::string text(std::istreambuf_iterator<char>(file), {});
+      for (std::sregex_iterator one(text.begin(), text.end(), told), end; one != end; ++one)
+        all.emplace((*one)[1], entry.path().stem());
+    }
+  return all;
+}
+
+// What the player finds, by the entry of the main menu behind which it is: the screens, and what the game has asked.
+using Look = std::map<std::string, std::string>;
+constexpr std::string_view atOnce = "the login", onMenu = "the main menu";
+
+struct Difference {
+  std::string entry, how;
+};
+std::optional<Difference> compare(const Look& right, const Look& now) {
+  for (const auto& [entry, text] : right) {
+    const auto found = lookUp(now, entry);
+    if (!found) return Difference{entry, "gone"};
+    const auto before = split(text, "\n"), after = split(*found, "\n");
+    const auto [a, b] = std::ranges::mismatch(before, after, headless::isSame);
+    if (a != before.end() || b != after.end())
+      return Difference{
+          entry, str(a == before.end() ? "" : trimmed(*a), " -> ", b == after.end() ? "" : trimmed(*b))};
+  }
+  return {};
+}
+
+std::string answered(const Function<std::string()>& ask) { return askCopy(ask).value_or("an error"); }
+
+constexpr std::string_view player = "PlayerBaseInfo", map = "GS2U_RequestEnterMapResult";
+
+class Return {
+ public:
+  explicit Return(Commands& game) : game_(game) {
+    game_.run("server sends {open city}");
+    game_.run("level 300");  // everything is open
+    game_.run("log out");
+    account_ = headless::read("LoginPanel", "Account");
+    chooseServer();
+  }
+
+  void compareAll() {
+    const std::string told = answered([&] {
+      std::string names;
+      game_.servers().seesLogin = [&](const std::vector<Record>& all) {
+        for (const Record& one : all) names += str(findRecord(one.id)->name(), ' ');
+      };
+      enter();
+      return names;
+    });
+    for (auto name : split(std::string_view(told), " "))
+      if (!name.empty()) names_.emplace_back(name);
+    right_ = look(as({}));
+    for (const Order& order : {backwards(), mapFirst()}) findFault(order);
+    findRepeated();
+    findStranger();
+  }
+
+ private:
+  // Those records come first, and the others in their own order. No map waits for somebody whom nobody knows yet.
+  Order as(Order all) const {
+    all.insert(all.begin(), 0);
+    for (size_t i = 1; i < names_.size(); ++i)
+      if (!contains(all, i)) all.push_back(i);
+    auto place = [&](std::string_view name) {
+      return std::ranges::find(all, name, [&](size_t i) { return names_[i]; });
+    };
+    const auto entered = place(map), known = place(player);
+    if (entered < known && known != all.end()) std::rotate(entered, entered + 1, known + 1);
+    return all;
+  }
+  Order backwards() const {
+    static const auto subjectOf = subjects();
+    std::vector<std::pair<std::string, Order>> all;
+    for (size_t i = 1; i < names_.size(); ++i) {
+      const std::string subject = valueAt(subjectOf, names_[i]);
+      auto same = lookUp(all, subject, &std::pair<std::string, Order>::first);
+      if (!same) same = &all.emplace_back(subject, Order());
+      same->second.push_back(i);
+    }
+    Order order;
+    for (const auto& [subject, records] : std::views::reverse(all))
+      order.insert(order.end(), records.begin(), records.end());
+    return order;
+  }
+  Order mapFirst() const {
+    Order order;
+    for (size_t i = 1; i < names_.size(); ++i)
+      if (contains(std::array{player, map}, names_[i])) order.push_back(i);
+    return order;
+  }
+
+  void chooseServer() {
+    game_.run("press Enter");
+    game_.run("press GameServerPanel/Servers/0");
+  }
+  std::string run(const std::string& command, double patience = 2) {
+    std::set<std::string> asked;
+    for (const std::string& one : {command, std::string("wait 0")}) {
+      game_.run(one);
+      headless::pass(patience);  // some hints take their turn, one in each frame
+      for (const auto& request : game_.happened().sent) asked.insert(request);
+    }
+    std::string all;
+    for (const auto& request : asked) all += request + '\n';
+    return all + headless::show();
+  }
+  std::string enter() {
+    constexpr double untilAllIsAsked = 7;
+    return run("press SelectPlayerPanel/Players/0", untilAllIsAsked);
+  }
+
+  // All that the player finds, or only what is behind that entry.
+  Look look(
+      const Order& order, std::string_view only = {}, const Function<void()>& ahead = [] {}) {
+    static constexpr char nextEntry = '\f', nextText = '\v';
+    const std::string told = answered([&] {
+      ahead();
+      game_.servers().seesLogin = [&](std::vector<Record>& all) {
+        std::vector<Record> next;
+        for (size_t i : order) next.push_back(all[i]);
+        next.insert(next.end(), all.begin() + std::ssize(names_), all.end());  // news since then
+        all = std::move(next);
+      };
+      std::string all;
+      auto add = [&](std::string_view entry, std::string_view text) {
+        if (only.empty() || only == entry) all += str(entry, nextText, text, nextEntry);
+      };
+      add(atOnce, enter());
+      constexpr int most = 20;
+      for (int keys = 0; keys < most && headless::pressBack(); ++keys) game_.run("wait 0.1");
+      add(onMenu, headless::show());
+      for (const Button& button : buttons())
+        if (const auto caption = menuCaption(button); !caption.empty() && (only.empty() || only == caption))
+          add(caption, answered([&] { return run(str("press ", button.name())); }));
+      return all;
+    });
+    Look all;
+    for (auto entry : split(std::string_view(told), std::string_view(&nextEntry, 1)))
+      if (const size_t end = entry.find(nextText); end != entry.npos)
+        all.emplace(entry.substr(0, end), entry.substr(end + 1));
+    return all;
+  }
+  std::optional<Difference> compareWith(const Order& order, const std::string& entry) {
+    return compare({{entry, right_[entry]}}, look(order, entry));
+  }
+
+  // How many of them it takes until that entry differs: none makes no difference, and the most do.
+  size_t least(size_t most, const std::string& entry, const auto& with) {
+    size_t right = 0;
+    while (most - right > 1) {
+      const size_t middle = (right + most) / 2;
+      (compareWith(with(middle), entry) ? most : right) = middle;
+    }
+    return most;
+  }
+
+  void findFault(const Order& wrong) {
+    const auto fault = compare(right_, look(as(wrong)));
+    if (!fault) return;
+    auto begunWith = [&](size_t count) { return Order(wrong.begin(), wrong.begin() + ptrdiff_t(count)); };
+    const size_t count = least(wrong.size(), fault->entry, [&](size_t some) { return as(begunWith(some)); });
+    const size_t early = wrong[count - 1];
+    Order before = begunWith(count - 1);  // and then those that it overtakes, one after the other
+    const size_t first = before.size();
+    for (size_t i = 1; i < early; ++i)
+      if (!contains(before, i)) before.push_back(i);
+    const size_t overtaken = least(before.size() - first, fault->entry, [&](size_t some) {
+      Order order = before;
+      order.insert(order.end() - ptrdiff_t(some), early);
+      return as(order);
+    });
+    tell(
+        "order",
+        str(names_[early], " ahead of ", names_[before[before.size() - overtaken]], ": ", fault->how),
+        str(way, " ", fault->entry));
+  }
+  void findRepeated() {
+    auto with = [&](size_t count) {
+      Order all;
+      for (size_t i = 1; i < names_.size(); ++i) all.push_back(i);
+      for (size_t i = 1; i <= count; ++i) all.push_back(i);
+      return as(all);
+    };
+    const auto fault = compare(right_, look(with(names_.size() - 1)));
+    if (fault)
+      tell(
+          "twice", str(names_[least(names_.size() - 1, fault->entry, with)], ": ", fault->how),
+          str(way, " ", fault->entry));
+  }
+  void findStranger() {
+    constexpr std::string_view opening = "EnterGuideMap";  // the device remembers who has seen it last
+    const double end = headless::elapsed() + 30;           // time also changes things
+    auto play = [&] {
+      const std::string seen = PlayerPrefs::GetString(opening);
+      for (auto command :
+           {"log out", "type zoe into Account", "press Enter", "press GameServerPanel/Servers/0",
+            "type Zoe into Name", "press Archer", "press Begin", "press SelectPlayerPanel/Players/0"})
+        game_.run(command);
+      if (PlayerInfo::me().id == me_) throw std::runtime_error("everybody has the same character there");
+      game_.run("log out");
+      game_.run(str("type ", account_, " into Account"));
+      chooseServer();
+      PlayerPrefs::SetString(opening, seen);
+      passUntil(end);
+    };
+    const Look now = look(as({}), {}, play);
+    if (now.empty() || !compare(right_, now)) return;  // nobody else can play there
+    const Look later = look(as({}), {}, [&] { passUntil(end); });
+    if (const auto fault = compare(later, now)) tell("between", fault->how, str(way, " ", fault->entry));
+  }
+
+  Commands& game_;
+  const int64_t me_ = PlayerInfo::me().id;
+  std::string account_;
+  std::vector<std::string> names_;  // of the records
+  Look right_;
+};
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  std::vector<std::string> plays(arguments + 1, arguments + count);
+  if (plays.empty()) plays = playFile::all();
+  share(plays.size(), [&](size_t index) {
+    way = plays[index] + ":";
+    std::ostringstream told;
+    math::seed(1);
+    Commands game(told);
+    game.play(plays[index]);
+    if (headless::gameState() == "gamestate/LoginState") return;
+    Return(game).compareAll();
+  });
+  const int faults = printFound();
+  std::cout << faults << " faults\n";
+  return faults != 0;
+}

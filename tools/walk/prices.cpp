@@ -1,0 +1,108 @@
+#include "tools/walk/prices.h"
+
+#include "core/helper.h"
+#include "core/lookUp.h"
+#include "core/message.h"
+#include "schema/ShopManager.h"
+#include "shared/buying/ShopManager.h"
+#include "tools/walk/spending.h"
+
+namespace walk {
+namespace {
+
+using headless::Record;
+
+bool says(const Field& field, std::initializer_list<std::string_view> parts) {
+  return std::ranges::any_of(parts, [&](auto part) { return field.name.find(part) != field.name.npos; });
+}
+bool isPrice(const Field& field) {
+  return says(field, {"price", "Price", "cost", "Cost", "consume", "needItem"});
+}
+bool isAmount(const Field& field) {
+  return field.kind < Kind::f32 &&
+         !says(field, {"id", "Id", "ID", "ime", "ype", "key", "day", "p1", "param1"});
+}
+bool isTimeOfShop(const Field& field) { return says(field, {"shopTime", "shop_time"}); }
+
+bool tellsPrices(const Shape& shape) {
+  return std::ranges::any_of(shape.fields, [](const Field& field) {
+    const Shape* inner = field.kind == Kind::list ? field.item->record : field.record;
+    return isPrice(field) || (inner && tellsPrices(*inner));
+  });
+}
+
+void raise(const Shape& shape, void* record, int64_t times, bool isPart = false) {
+  for (const Field& field : shape.fields) {
+    void* at = static_cast<char*>(record) + field.offset;
+    const bool isPaid = isPart || isPrice(field);
+    if (field.kind == Kind::record) raise(*field.record, at, times, isPaid);
+    if (field.kind == Kind::list && field.item->kind == Kind::record) {
+      const int64_t count = field.list->size(at);
+      auto item = static_cast<char*>(field.list->resize(at, count));
+      for (int64_t i = 0; i < count; ++i, item += field.list->stride)
+        raise(*field.item->record, item, times, isPaid);
+    }
+    auto& number = *static_cast<int64_t*>(at);
+    if (isTimeOfShop(field)) number = -1 - number;
+    else if (isPaid && isAmount(field)) number = math::product(number, times);
+  }
+}
+
+}  // namespace
+
+bool Prices::Told::isAbout(const Told& other) const {
+  return answer.id == other.answer.id && question.id == other.question.id &&
+         question.bytes == other.question.bytes;
+}
+
+void Prices::goesOut(const Record& request) {
+  const RecordType* type = findRecord(request.id);
+  const RecordType* answer = type && !type->awaited.costs ? findRecord(type->awaited.reply) : nullptr;
+  if (!answer || !tellsPrices(answer->shape)) return;
+  std::erase_if(
+      questions_, [&](const Record& one) { return findRecord(one.id)->awaited.reply == answer->id; });
+  questions_.push_back(request);
+}
+
+void Prices::arrives(Record& record) {
+  const RecordType* type = findRecord(record.id);
+  if (!type || !tellsPrices(type->shape)) return;
+  auto made = type->make();
+  if (!decode(record.bytes, type->shape, made.get())) return;
+  Told told{.answer = record};
+  for (const Record& one : questions_)
+    if (findRecord(one.id)->awaited.reply == record.id) told.question = one;
+  std::erase_if(told_, [&](const Told& one) { return one.isAbout(told); });
+  told_.push_back(std::move(told));
+  if (!times_) return;
+  raise(type->shape, made.get(), times_);
+  record.bytes = encode(type->shape, made.get());
+}
+
+static void askAgain(const Record& question) {
+  if (msg::U2GS_ShopDataList shop; question.id == shop.id && decode(question.bytes, shop))
+    return ShopManager::askFor(shop.m_shopID, {}, {});
+  const RecordType& type = *findRecord(question.id);
+  auto record = type.make();
+  decode(question.bytes, type.shape, record.get());
+  message::_SendMessage(type, record.get(), quietlyForFree);
+}
+
+void Prices::rise(int64_t times) {
+  times_ = times;
+  for (const Told& told : std::vector(told_)) {
+    if (told.question.id) askAgain(told.question);
+    const bool hasServer = told.question.id && headless::net::loginPort;
+    if (!hasServer) headless::net::receive(told.answer.id, told.answer.bytes);
+  }
+}
+
+bool Prices::pays(const Record& request) const {
+  msg::U2GS_ShopBuyNew purchase;
+  const bool isOfShop = times_ && request.id == purchase.id && decode(request.bytes, purchase);
+  return costs(request) && !(isOfShop && std::ranges::any_of(purchase.m_buy_list, [](const auto& line) {
+                               return line.m_shopTime >= 0;
+                             }));
+}
+
+}  // namespace walk

@@ -1,0 +1,35 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "headless/Networker.h"
+
+namespace walk {
+
+// Notes what tells the game prices, and what has asked for that, so that they can rise at any moment.
+class Prices final : public headless::net::Meddler {
+ public:
+  Prices() { headless::net::meddler = this; }
+  ~Prices() { headless::net::meddler = nullptr; }
+
+  // From now on they are so many times as high, on new lists of all shops. The game asks for each of them anew, as
+  // another feature may at any time; the others are news.
+  void rise(int64_t times);
+  // Whether it pays a price that its server still takes: none of a list that was told before they rose.
+  bool pays(const headless::Record& request) const;
+
+ private:
+  void goesOut(const headless::Record& request) override;
+  void arrives(headless::Record& record) override;
+
+  struct Told {
+    headless::Record question;  // none: it was news
+    headless::Record answer;
+    bool isAbout(const Told& other) const;
+  };
+  std::vector<headless::Record> questions_;  // the latest for each kind of answer
+  std::vector<Told> told_;
+  int64_t times_ = 0;  // 0: they are as they were
+};
+
+}  // namespace walk
