@@ -115,6 +115,15 @@ TEST_F(Wheels, StandInTheOrderOfTheirPlaces) {
   EXPECT_EQ(column(panel, "Prizes", "Item"), "|5|5");
 }
 
+TEST_F(Wheels, TellWhatTheBowlHolds) {
+  open(wheel(7));
+  EXPECT_FALSE(sees(panel, "InBowl"));
+  EXPECT_FALSE(sees(panel, "Luck"));
+  tells(wheel(7), {.m_salIntegral = 8000, .m_luckyIntegral = 12});
+  EXPECT_EQ(read(panel, "InBowl"), "Points in the treasure bowl: 8000");
+  EXPECT_EQ(read(panel, "Luck"), "Luck: 12");
+}
+
 TEST_F(Wheels, MoneyTakesThePlaceOfMissingTickets) {
   own(ticket, 3);
   open(wheel(7));
