@@ -176,7 +176,11 @@ void lookBack() {
     ask([] { state->looksBack = false; });
   });
 }
-const Hears arrival{MainMenuManager::shown, lookBack};
+const Hears arrivals[]{
+    {MainMenuManager::shown, lookBack},
+    {GuideManager::opened, [](const Value& one) {
+       if (one.empty()) lookBack();  // the login tells only now that the function is open
+     }}};
 
 // It has ended, or goes on without bringing more.
 bool isFull() {

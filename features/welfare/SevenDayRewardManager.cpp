@@ -15,6 +15,7 @@
 #include "host/Texts.h"
 #include "schema/AccomplishmentManager.h"
 #include "schema/FBManager.h"
+#include "schema/PlayerInfo.h"
 #include "schema/SevenDayRewardManager.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/guides/StrengthHint.h"
@@ -22,6 +23,8 @@
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/DayMarks.h"
+#include "shared/player/HearsVariants.h"
+#include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/ways/JumpTarget.h"
 
@@ -42,11 +45,11 @@ struct Entry {
 struct State {
   int64_t group = 0, score = 0;  // no group: there is nothing now
   int64_t start = 0;  // the group's first day; days are counted from the one on which the character was made
-  double firstDay = 0;                                // when that one began
-  std::map<std::string, Entry, std::less<>> entries;  // by the keys of their rows
-  std::set<std::pair<int64_t, int64_t>> stagesTaken;  // by group and place
-  std::set<std::string, std::less<>> offers;          // gifts that the player should look at
-  bool isKnown = false;
+  double firstDay = 0;                                         // when that one began
+  std::map<std::string, Entry, std::less<>> entries;           // by the keys of their rows
+  std::set<std::pair<int64_t, int64_t>> stagesTaken;           // by group and place
+  std::set<std::string, std::less<>> offers;                   // gifts that the player should look at
+  bool isKnown = false, knowsDay = false, knowsMoney = false;  // since the login
   std::optional<Callback<>> opens;  // the screen, with the way back, as soon as the server answers
 };
 AccountState<State> state;
@@ -112,6 +115,27 @@ void openNow(Callback<> back) {
 
 // ---- the server ----
 
+// All gifts are worth a look once a day, and after a login those that the player can pay.
+void offer(const Row& row, bool isNewDay, bool isLogin) {
+  guarded([&] {
+    if (isOffered(row) && (isNewDay || (isLogin && priceOf(row).enough()))) state->offers.insert(row.Index);
+  });
+}
+// A login may tell the server's day, or the money, only after the gifts.
+void learn(bool& isKnown) {
+  if (std::exchange(isKnown, true) || !state->isKnown) return;
+  const bool isNewDay = state->knowsDay && VariantDataSetInfo::IsOneNewDay(notice);
+  if (&isKnown == &state->knowsDay) state->offers.clear();  // it was taken for a new one
+  for (const auto& [index, entry] : state->entries)
+    if (auto row = RewardSevenNewData.Get(index)) offer(*row, isNewDay, true);
+  if (state->knowsDay) VariantDataSetInfo::SetDayVariableAsOld(notice);
+  iochandler::emit(changed);
+}
+const HearsVariants day{Variant_Type_World, 3, [] { learn(state->knowsDay); }};
+void GS2U_currency_list(const msg::GS2U_currency_list&) {
+  timer::Delay(0, [] { learn(state->knowsMoney); });
+}
+
 void GS2U_SevenGiftInfoSync(const msg::GS2U_SevenGiftInfoSync& info) {
   state->score = info.m_pt;
   state->group = info.m_group;
@@ -120,17 +144,14 @@ void GS2U_SevenGiftInfoSync(const msg::GS2U_SevenGiftInfoSync& info) {
   state->start = first ? first->Day : 0;
   const auto made = timer::date_table(double(info.m_create_time));
   state->firstDay = timer::timeOf({made.year, made.month, made.day});
-  const bool isNewDay = VariantDataSetInfo::IsOneNewDay(notice);
+  const bool isNewDay = state->knowsDay ? VariantDataSetInfo::IsOneNewDay(notice) : !state->isKnown;
   for (const auto& task : info.m_task_list)
     if (auto row = find(task.m_day, task.m_page, task.m_id)) {
       state->entries[row->Index] = {task.m_progress, task.m_is_get, task.m_is_complete};
-      guarded([&] {
-        if (isOffered(*row) && (isNewDay || (!state->isKnown && priceOf(*row).enough())))
-          state->offers.insert(row->Index);
-      });
+      offer(*row, isNewDay, !state->isKnown);
     }
   for (const auto& award : info.m_award_list) state->stagesTaken.insert({award.m_group, award.m_id});
-  VariantDataSetInfo::SetDayVariableAsOld(notice);
+  if (state->knowsDay) VariantDataSetInfo::SetDayVariableAsOld(notice);
   state->isKnown = true;
   iochandler::emit(changed);
   if (auto back = std::exchange(state->opens, {})) openNow(std::move(*back));
@@ -140,7 +161,8 @@ void GS2U_SevenGiftBuyRet(const msg::GS2U_SevenGiftBuyRet& reply) { refused(repl
 void GS2U_SevenTaskAwardRet(const msg::GS2U_SevenTaskAwardRet& reply) { refused(reply.m_err_code); }
 void GS2U_SevenPtAwardRet(const msg::GS2U_SevenPtAwardRet& reply) { refused(reply.m_err_code); }
 const Handlers handlers{
-    GS2U_SevenGiftInfoSync, GS2U_SevenGiftBuyRet, GS2U_SevenTaskAwardRet, GS2U_SevenPtAwardRet};
+    GS2U_currency_list, GS2U_SevenGiftInfoSync, GS2U_SevenGiftBuyRet, GS2U_SevenTaskAwardRet,
+    GS2U_SevenPtAwardRet};
 
 const MainMenuEntry entry{
     {.name = "SevenRewardBtn1", .gate = gate, .shows = FuncIsOpen, .red = GetRedPoint_MainMenu}};

@@ -104,5 +104,23 @@ bool Prices::pays(const Record& request) const {
                                return line.m_shopTime >= 0;
                              }));
 }
+std::string Prices::paid() const {
+  std::string names;
+  for (const Record& request : headless::net::sent())
+    if (pays(request)) names += str(findRecord(request.id)->name(), ' ');
+  return names;
+}
+
+void findOldPrice(
+    const Function<std::string(int64_t times)>& agree, const Function<std::string(int64_t times)>& askAnew,
+    const Function<void(const std::string& paid, const std::string& how)>& tells) {
+  constexpr int64_t same = 1, higher = 3;
+  if (agree(0).empty()) return;
+  const std::string late = agree(higher);
+  if (late.empty()) return;
+  const size_t middle = late.find('\f');
+  const std::string question = late.substr(middle + 1), now = askAnew(higher);
+  if (now != question && askAnew(same) == question) tells(late.substr(0, middle), str(question, " -> ", now));
+}
 
 }  // namespace walk

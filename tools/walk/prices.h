@@ -15,10 +15,11 @@ class Prices final : public headless::net::Meddler {
   // From now on they are so many times as high, on new lists of all shops. The game asks for each of them anew, as
   // another feature may at any time; the others are news.
   void rise(int64_t times);
-  // Whether it pays a price that its server still takes: none of a list that was told before they rose.
-  bool pays(const headless::Record& request) const;
+  // What was sent and pays a price that its server still takes: none of a list that was told before they rose.
+  std::string paid() const;
 
  private:
+  bool pays(const headless::Record& request) const;
   void goesOut(const headless::Record& request) override;
   void arrives(headless::Record& record) override;
 
@@ -31,5 +32,12 @@ class Prices final : public headless::net::Meddler {
   std::vector<Told> told_;
   int64_t times_ = 0;  // 0: they are as they were
 };
+
+// Prices rise while the player is asked something, and they agree. A fault is told where they pay though whoever comes
+// there anew is asked something else by now, or nothing. Both are tried with prices so many times as high, 0 for none
+// that are told anew: `agree` gives what is paid, and after a '\f' what the question said, `askAnew` what it says.
+void findOldPrice(
+    const Function<std::string(int64_t times)>& agree, const Function<std::string(int64_t times)>& askAnew,
+    const Function<void(const std::string& paid, const std::string& how)>& tells);
 
 }  // namespace walk

@@ -13,10 +13,6 @@
 namespace walk {
 namespace {
 
-std::string textOf(std::string_view screen) {
-  return headless::withoutClocks(headless::screenIn(headless::show(), screen));
-}
-
 // Ahead of the answer. Gives what it spends.
 std::set<std::string> press(const Button& button) {
   constexpr double aFrame = 0.0625;
@@ -112,22 +108,18 @@ void agreeToOldPrice(Commands& game, Prices& prices, const std::vector<Press>& b
     if (times) prices.rise(times);
     game.run("wait 0");
   };
-  // What is spent then, and for what.
   auto agreeLate = [&](int64_t times) {
     return askCopy([&]() -> std::string {
              const Answers answers(game);
-             if (times) rise(times);
+             rise(times);
              if (!reach(agree)) return "";
              const std::string question = textOf(agree.screen);
              press(agree);
-             std::string paid;
-             for (const auto& request : headless::net::sent())
-               if (prices.pays(request)) paid += str(findRecord(request.id)->name(), ' ');
+             const std::string paid = prices.paid();
              return paid.empty() ? "" : str(paid, '\f', question);
            })
         .value_or("");
   };
-  // What whoever closes all and comes back is asked.
   auto askAnew = [&](int64_t times) {
     return askCopy([&]() -> std::string {
              const Answers answers(game);
@@ -145,14 +137,9 @@ void agreeToOldPrice(Commands& game, Prices& prices, const std::vector<Press>& b
            })
         .value_or("");
   };
-  constexpr int64_t same = 1, higher = 3;
-  if (agreeLate(0).empty()) return;
-  const std::string late = agreeLate(higher);
-  if (late.empty()) return;
-  const size_t middle = late.find('\f');
-  const std::string question = late.substr(middle + 1), now = askAnew(higher);
-  if (now == question || askAnew(same) != question) return;
-  tell("price", str(late.substr(0, middle), "after ", agree.name()), str(way, ": ", question, " -> ", now));
+  findOldPrice(agreeLate, askAnew, [&](const std::string& paid, const std::string& how) {
+    tell("price", str(paid, "after ", agree.name()), str(way, ": ", how));
+  });
 }
 
 }  // namespace walk

@@ -1,6 +1,7 @@
 #include "tools/walk/seen.h"
 
 #include "core/helper.h"
+#include "headless/Happened.h"
 #include "headless/Overlap.h"
 #include "headless/Screens.h"
 #include "headless/Show.h"
@@ -73,6 +74,9 @@ std::set<std::string> shownScreens() {
   return names;
 }
 
+std::string textOf(std::string_view screen) {
+  return headless::withoutClocks(headless::screenIn(headless::show(), screen));
+}
 std::set<std::string> screens() {
   auto all = shownScreens();
   std::erase_if(all, [](const auto& name) { return headless::standsBeside(name); });

@@ -24,7 +24,8 @@ bool isChoice(const Button& button);  // one of several that can be chosen
 std::string menuCaption(const Button& button);
 bool isOnMenu(std::string_view caption);  // whatever lies over the menu
 std::set<std::string> shownScreens();
-std::set<std::string> screens();  // but for what stands beside them
+std::string textOf(std::string_view screen);  // all that stands on it, but for clocks
+std::set<std::string> screens();              // but for what stands beside them
 
 // Rows of a list count as one: "BagPanel/Grid/#".
 std::string rows(std::string_view path);

@@ -32,6 +32,7 @@ struct State {
   std::set<int64_t> hidden;
   bool isHeldBack = false;
   bool needsScan = true;
+  bool knowsBags = false;
   bool isCovered = false;
 };
 AccountState<State> state;
@@ -147,15 +148,23 @@ void CheckHostTimePush() {
     AddPush(PushType::HostTime);
 }
 
-void CheckItemInBag() {
-  Open();
-  if (!std::exchange(state->needsScan, false)) return OnSceneChangeCheck();
+static void scan() {
   for (const auto& [bag, items] : ItemBagBaseClass::GetInBagItems())
     if (bag != BagType::BagStore)
       for (const BagItemRecord& item : *items) CheckItemPush(item, false);
   CheckBagClearPush();
   CheckHostTimePush();
 }
+void CheckItemInBag() {
+  Open();
+  if (std::exchange(state->needsScan, false)) scan();
+  else OnSceneChangeCheck();
+}
+// A login may tell what is in the bags only once the player is on a map.
+static void GS2U_item_bag_list(const msg::GS2U_item_bag_list&) {
+  if (!std::exchange(state->knowsBags, true) && !state->needsScan) timer::Delay(0, scan);
+}
+static const Handlers handlers{GS2U_item_bag_list};
 void OnSceneChangeCheck() {
   for (int64_t uid : std::exchange(state->nextMap, {}))
     if (ItemBagBaseClass::bagOf(uid) == BagType::BagNormal)

@@ -226,6 +226,7 @@ TEST_F(Hang, TheScreenStaysUntilTheServerHasToldWhatThereIs) {
 }
 
 TEST_F(Hang, WhoeverWatchesSeesItsGainsGrow) {
+  tick(2);
   start();
   receive(msg::GS2U_sendHangData{.m_inHang = true});
   forgetSent();
@@ -312,8 +313,7 @@ TEST_F(Hang, TellsTheHostWhichScreensEndItsView) {
 }
 
 TEST_F(Hang, NoOtherPopupCoversWhatTheTimeAwayHasGiven) {
-  iochandler::emit(MainMenuManager::shown);
-  tick(1.1);
+  tick(1.1);  // the login has opened it only once the player was in the city
   sent<msg::U2GS_getHangData>();
   receive(msg::GS2U_sendHangData{.m_exp2 = 5});
   bool next = false;

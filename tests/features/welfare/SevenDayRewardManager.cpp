@@ -2,7 +2,9 @@
 
 #include "core/timer.h"
 #include "headless/Clock.h"
+#include "schema/PlayerInfo.h"
 #include "schema/SevenDayRewardManager.h"
+#include "schema/VariantDataSetInfo.h"
 #include "tests/Game.h"
 
 using namespace SevenDayRewardManager;
@@ -118,6 +120,25 @@ TEST_F(SevenDays, OffersAreNewOnceADayAndCostDiamonds) {
   press("SevenDayRewardMainPanel", "Entries/List/0/Btn_Claim");
   EXPECT_EQ(sent<msg::U2GS_SevenGiftBuyReq>().m_day, 3);
   EXPECT_THROW(sent<msg::U2GS_SevenGiftBuyReq>(), std::logic_error);
+}
+
+TEST_F(SevenDays, ALoginMayTellTheDayAndTheMoneyAfterTheOffers) {
+  auto tellDay = [&] {
+    receive(msg::GS2U_VariantDataSet{
+        .m_variant_type = 3, .m_info_list = {{.m_index = 3, .m_value = midnight - 9 * day}}});
+  };
+  tellDay();
+  told({{3, 3, 1, 0, false, false}});  // so the day isn't new at the next login
+  AnyModuleState::renewAccount();
+  receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 80});
+  opens({66});
+  told({{3, 3, 1, 0, false, false}});
+  EXPECT_TRUE(GetRedPoint_MainMenu());
+  tellDay();
+  EXPECT_FALSE(GetRedPoint_MainMenu());
+  receive(msg::GS2U_currency_list{{{.m_id = 11, .m_value = 60}}});
+  tick();
+  EXPECT_TRUE(GetRedPoint_MainMenu());
 }
 
 TEST_F(SevenDays, WhoeverLacksMoneyComesBackToTheSameOffer) {

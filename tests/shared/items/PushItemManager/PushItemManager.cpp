@@ -69,6 +69,14 @@ TEST_F(Pushes, WhatIsOfferedTellsHowManyAreLeft) {
   }
 }
 
+TEST_F(Pushes, WhatTheBagsHoldIsOfferedThoughALoginTellsItLast) {
+  ClearAll();
+  CheckItemInBag();  // the player is on a map by then
+  receive(msg::GS2U_item_bag_list{{{.m_bag_type = 1, .m_capacity = 200, .m_item_list = {{1, 501, 1}}}}});
+  tick();
+  EXPECT_EQ(shown(), "Potion");
+}
+
 TEST_F(Pushes, OnlyTheBestForAPlaceIsOffered) {
   own(1308, 1, BagType::Ring);
   own(1307, 1, BagType::Ring);
