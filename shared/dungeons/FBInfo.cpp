@@ -146,8 +146,8 @@ void GS2U_MainCopyMapSettleAccounts(const msg::GS2U_MainCopyMapSettleAccounts& e
 void GS2U_SecretSettleReason(const msg::GS2U_SecretSettleReason& told) {
   if (FBManager::map().type == 0) return;
   state->reasonTold = true;
-  const auto show = [name = told.m_name] {
-    CommonCancel::CommonCancel_(ScriptCallHost::phrase("DemonFBLeaveDesc", name));
+  auto show = [text = ScriptCallHost::phrase("DemonFBLeaveDesc", told.m_name)] {
+    CommonCancel::CommonCancel_(text);
   };
   showsAgain(show);
   show();
