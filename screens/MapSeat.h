@@ -1,4 +1,8 @@
 #pragma once
+#include <typeinfo>
+#include <vector>
+
+#include "core/ModuleState.h"
 #include "screens/Seat.h"
 
 // A seat that remembers: the latest record of each kind, as long as the player stays on the map. Whoever takes it hears

@@ -1,6 +1,5 @@
 #pragma once
 #include "core/HandlerList.h"
-#include "core/ModuleState.h"
 #include "core/handler.h"
 
 // Where a manager talks to an open screen. A screen that takes the seat in awake() keeps it until it closes, and hears
@@ -31,37 +30,4 @@ class Seat {
  private:
   View* view_ = nullptr;
   int64_t taken_ = 0;  // so often: whoever takes it anew doesn't lose it when the earlier one ends
-};
-
-// A seat whose screen may come after the first news: the latest record of each kind waits for it, as long as the
-// player stays on the map.
-//
-//   view.tell(&View::Listed, reply);   // void Listed(const msg::GS2U_StallList&)
-template <class View>
-class WaitingSeat {
- public:
-  [[nodiscard]] Subscription take(View& view) {
-    auto taken = seat_.take(view);
-    for (const News& news : std::exchange(waiting_->news, {})) guarded([&] { news.tell(view); });
-    return taken;
-  }
-  bool taken() const { return seat_.taken(); }
-
-  template <class Record>
-  void tell(void (View::*method)(const Record&), const Record& record) {
-    if (seat_.tell(method, record)) return;
-    std::erase_if(waiting_->news, [](const News& news) { return *news.kind == typeid(Record); });
-    waiting_->news.push_back({&typeid(Record), [=](View& view) { (view.*method)(record); }});
-  }
-
- private:
-  struct News {
-    const std::type_info* kind;
-    Function<void(View&)> tell;
-  };
-  struct Waiting {
-    std::vector<News> news;
-  };
-  Seat<View> seat_;
-  MapState<Waiting> waiting_;
 };
