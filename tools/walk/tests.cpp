@@ -56,8 +56,6 @@ constexpr KnownFinding known[] = {
     {"offline", "Lanterns.ACardGivesBackWhatItsStarsHaveCost", "the same"},
     {"*", "Talking.TheLoudspeakerKeepsHowOften", "its order still runs, and is given once"},
     {"answered", "Talking.TheServiceAnswers", "the question stands there again, as it seemed to be refused"},
-    {"lost",    "Talking.TheBoxOpensOnItsNewestMail", "a mail that was opened is read, which is free"},
-    {"offline", "Talking.TheBoxOpensOnItsNewestMail", "the same"},
     {"twice",   "Quiz.*",  "an answer may be given again until the time is up"},
     {"lost",    "Ring.*",  "whoever has left calls the match off over the new connection, too, which is free"},
     {"offline", "Ring.*",  "the same"},
