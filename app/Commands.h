@@ -29,7 +29,8 @@ class Commands {
   // To somebody who plays by hand: from now on there are tasks, and experience raises the level.
   void handOver();
 
-  std::string whereabouts() const;  // "Mon 23:50, The market town"
+  bool fights() const { return servers_.fights(); }  // the player does, and the end is still to be told
+  std::string whereabouts() const;                   // "Mon 23:50, The market town"
 
   StandIn& servers() { return servers_; }
 

@@ -16,7 +16,7 @@ namespace {
 
 int64_t companionsBesideThem() {
   int64_t all = 0;
-  for (auto kind : {ArrivedPanelEnum::Pet, ArrivedPanelEnum::Wing, ArrivedPanelEnum::Mount})
+  for (auto kind : {WhatGrows::Pet, WhatGrows::Wing, WhatGrows::Mount})
     all += std::ranges::count_if(growthOf(kind).all(), &GrowthRecord::m_isBattle);
   return all;
 }

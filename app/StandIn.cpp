@@ -264,7 +264,11 @@ bool StandIn::strengthen(int64_t battleValue) {
   return true;
 }
 
-void StandIn::welcomeBack() { send(str("GS2U_RequestEnterMapResult(m_mapDataID ", player().map(), ")")); }
+void StandIn::welcomeBack() {
+  const auto before = std::pair(fightSince_, closesAt_);
+  send(str("GS2U_RequestEnterMapResult(m_mapDataID ", player().map(), ")"));
+  std::tie(fightSince_, closesAt_) = before;  // a fight goes on, or stays over
+}
 
 void StandIn::endFight(bool won) {
   if (!fightSince_) throw std::runtime_error("no fight runs");

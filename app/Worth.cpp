@@ -58,7 +58,7 @@ int64_t sumOf(const auto& all, auto worth) {
   return sum;
 }
 
-int64_t companions(ArrivedPanelEnum kind) {
+int64_t companions(WhatGrows kind) {
   const Growth& growth = growthOf(kind);
   int64_t all = sumOf(growth.all(), [&](const GrowthRecord& one) { return growth.battleValue(one); });
   all += growth.spirit.battleValue() + growth.gear.score();
@@ -130,15 +130,15 @@ const struct Part {
      [] { return of(WingManager::flyAttributes(PlayerInfo::record().wingsAmbit)); }},
     {{msg::GS2U_PetUpdate::id, msg::GS2U_MolingUpdate::id, msg::GS2U_PetFetterUpdate::id},
      {12},
-     [] { return companions(ArrivedPanelEnum::Pet); },
+     [] { return companions(WhatGrows::Pet); },
      4},
     {{msg::GS2U_WingNewUpdate::id, msg::GS2U_YilingUpdate::id, msg::GS2U_WingNewFetterUpdate::id},
      {14},
-     [] { return companions(ArrivedPanelEnum::Wing); },
+     [] { return companions(WhatGrows::Wing); },
      5},
     {{msg::GS2U_MountNewUpdate::id, msg::GS2U_ShoulingUpdate::id, msg::GS2U_MountNewFetterUpdate::id},
      {16},
-     [] { return companions(ArrivedPanelEnum::Mount); },
+     [] { return companions(WhatGrows::Mount); },
      6},
     {{msg::GS2U_EqUpdate::id, msg::GS2U_EqPosUpdate::id},
      {BagType::EquipOn, BagType::OE2},

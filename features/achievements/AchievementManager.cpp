@@ -105,7 +105,7 @@ std::optional<GrownKind::Again> again(int64_t itemId) {
   return GrownKind::Again{
       .gives = {{.m_itemId = CurrencyType::asItem(row->Recount[0]), .m_itemNum = row->Recount[1]}}};
 }
-const GrownKind kind{{.number = ArrivedPanelEnum::Title, .givers = {18}, .again = again}};
+const GrownKind kind{{.number = WhatGrows::Title, .givers = {18}, .again = again}};
 
 double GetAllTitleBattleValue() { return double(BattleValueManager::GetBattleValue(attributes())); }
 

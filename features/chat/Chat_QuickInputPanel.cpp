@@ -75,7 +75,7 @@ List<Piece> ringsAndEquipment() {
   return all;
 }
 
-template <ArrivedPanelEnum kind>
+template <WhatGrows kind>
 List<Piece> gear() {
   List<SpiritGear::Piece> all = gearOf(kind).stored();
   for (const auto& worn : gearOf(kind).worn()) all.push_back(worn);
@@ -126,9 +126,9 @@ constexpr Offer offers[] = {
     {1, "goods_load", ringsAndEquipment},
     {3, "AutoExport674", sealsOf<RuneManager::runes>},
     {4, "CurrencyText_SoulValue", sealsOf<GatherSoulManager::souls>},
-    {5, "AutoExport675", gear<ArrivedPanelEnum::Pet>},
-    {6, "AutoExport676", gear<ArrivedPanelEnum::Mount>},
-    {7, "AutoExport677", gear<ArrivedPanelEnum::Wing>},
+    {5, "AutoExport675", gear<WhatGrows::Pet>},
+    {6, "AutoExport676", gear<WhatGrows::Mount>},
+    {7, "AutoExport677", gear<WhatGrows::Wing>},
     {8, "TradeSaleChoose_BagType2", storedItems}};
 
 // ---- emoji that items open ----

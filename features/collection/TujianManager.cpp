@@ -174,7 +174,7 @@ const MainMenuEntry entry{{.name = "TujianBtn", .buttons = [] {
                              return buttons;
                            }}};
 const GrownKind kind{
-    {.number = ArrivedPanelEnum::Card, .items = {{.type = pieceOfCard}}, .rarity = [](int64_t itemId) {
+    {.number = WhatGrows::Card, .items = {{.type = pieceOfCard}}, .rarity = [](int64_t itemId) {
        auto row = IllustrationsBaseData.Get(ScriptCallHost::GetItemUseParam1(itemId));
        return row ? std::optional(row->RareType) : std::nullopt;
      }}};

@@ -65,7 +65,7 @@ Growth mounts{{
     .changed = changed,
     .unknown = "找不到坐骑 cfgId：",
     .spiritRisen = "兽灵升级成功",
-    .showcase = ArrivedPanelEnum::Mount,
+    .showcase = WhatGrows::Mount,
     .figure = Pattern::mount,
     .starSkills = {"被动技"},
     .hasSpeed = true,

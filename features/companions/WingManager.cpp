@@ -76,7 +76,7 @@ Growth wings{{
     .changed = changed,
     .unknown = "找不到翅膀 cfgId：",
     .spiritRisen = "翼灵升级成功",
-    .showcase = ArrivedPanelEnum::Wing,
+    .showcase = WhatGrows::Wing,
     .figure = Pattern::wing,
     .clip = {},
     .starSkills = {"被动技"},

@@ -143,7 +143,7 @@ const Materials wornWings{
        return pieces;
      }}};
 
-Materials::Told gear(int64_t type2, ArrivedPanelEnum kind, Table<GearBaseRow, int64_t>& table) {
+Materials::Told gear(int64_t type2, WhatGrows kind, Table<GearBaseRow, int64_t>& table) {
   return {
       .pages = {5},
       .type2 = type2,
@@ -168,23 +168,23 @@ Materials::Told gear(int64_t type2, ArrivedPanelEnum kind, Table<GearBaseRow, in
           }};
 }
 const Materials gears[]{
-    Materials{gear(1, ArrivedPanelEnum::Mount, MountEquipData)},
-    Materials{gear(2, ArrivedPanelEnum::Pet, PetEquipData)},
-    Materials{gear(3, ArrivedPanelEnum::Wing, WingEquipData)},
+    Materials{gear(1, WhatGrows::Mount, MountEquipData)},
+    Materials{gear(2, WhatGrows::Pet, PetEquipData)},
+    Materials{gear(3, WhatGrows::Wing, WingEquipData)},
 };
 
 const Screen<PieceTips> GearTips{
     .path = PieceTips::screen, .name = "GearTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
-template <ArrivedPanelEnum kind>
+template <WhatGrows kind>
 Tips::OfKind gearTips(int64_t itemType) {
   return Tips::OfKind(
       itemType, GearTips, [](const ItemCellData& cell) { return gearOf(kind).tipsOf(cell); },
       [](int64_t itemId) { return gearOf(kind).isKnown(itemId); },
       [](std::string_view link, std::string_view) { return gearOf(kind).tipsOf(link); });
 }
-const Tips::OfKind mountGear = gearTips<ArrivedPanelEnum::Mount>(ItemType::mountEquipment),
-                   petGear = gearTips<ArrivedPanelEnum::Pet>(ItemType::petEquipment),
-                   wingGear = gearTips<ArrivedPanelEnum::Wing>(ItemType::wingEquipment);
+const Tips::OfKind mountGear = gearTips<WhatGrows::Mount>(ItemType::mountEquipment),
+                   petGear = gearTips<WhatGrows::Pet>(ItemType::petEquipment),
+                   wingGear = gearTips<WhatGrows::Wing>(ItemType::wingEquipment);
 
 // What they grow with.
 const FedBy food[]{

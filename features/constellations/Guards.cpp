@@ -22,9 +22,9 @@ namespace {
 // What can guard, but for relics, grows like pets.
 const Growth* growthOf(int64_t type) {
   switch (type) {
-    case mount: return &::growthOf(ArrivedPanelEnum::Mount);
-    case pet: return &::growthOf(ArrivedPanelEnum::Pet);
-    case wing: return &::growthOf(ArrivedPanelEnum::Wing);
+    case mount: return &::growthOf(WhatGrows::Mount);
+    case pet: return &::growthOf(WhatGrows::Pet);
+    case wing: return &::growthOf(WhatGrows::Wing);
     default: return nullptr;
   }
 }

@@ -288,7 +288,7 @@ class Panel final : public PanelScript, HeroView {
   void Reincarnate() {
     const int64_t id = id_;
     PWMSamsaraPanel.Open(
-        {.kind = ArrivedPanelEnum::Dragon,
+        {.kind = WhatGrows::Dragon,
          .id = id,
          .row = *ReelReincarnationData.Get(id),
          .next = [id] { return next(Growing::reincarnate, id); },

@@ -88,7 +88,7 @@ void celebrate() {
   const ArrivedFuncEnum change = *std::exchange(asked.change, {});
   if (!heroView.taken()) return;
   CommonArrivedManager::CommonArrivedPanel.Open(
-      {.kind = ArrivedPanelEnum::Dragon,
+      {.kind = WhatGrows::Dragon,
        .change = change,
        .record =
            {.m_cfgId = god->m_id,
@@ -113,7 +113,7 @@ void know(const List<Record>& news, std::initializer_list<GodTypeEnum> kinds) {
     const bool isReborn = god.owned && record.m_is_rein > god.m_is_rein;
     god = {record, record.m_active_mask == 0};
     if (isReborn && heroView.taken())
-      CommonArrivedManager::CommonSamsaraArrivedPanel.Open({ArrivedPanelEnum::Dragon, record.m_id});
+      CommonArrivedManager::CommonSamsaraArrivedPanel.Open({WhatGrows::Dragon, record.m_id});
   }
   for (GodTypeEnum kind : kinds)
     for (int64_t id : allOf(kind)) state->gods.try_emplace(id, God{{.m_id = id, .m_level = 1}});

@@ -117,7 +117,7 @@ std::optional<GrownKind::Again> again(int64_t itemId) {
 
 constexpr Pattern::Kind gear = Pattern::dragonGear;
 const GrownKind kind{
-    {.number = ArrivedPanelEnum::Dragon,
+    {.number = WhatGrows::Dragon,
      .figure = Pattern::dragon,
      .items =
          {{.type = 32},

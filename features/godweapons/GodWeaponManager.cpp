@@ -41,7 +41,7 @@ List<GrownKind::Place> places() {
 }
 
 const GrownKind kind{
-    {.number = ArrivedPanelEnum::GodWeapon,
+    {.number = WhatGrows::GodWeapon,
      .figure = Pattern::godWeapon,
      .items = {{.type = ItemType::godWeapon}},
      .previews = growFully,

@@ -64,7 +64,7 @@ std::map<int64_t, int64_t> types() {
 const MainMenuEntry entry{
     {.name = "GuardBtn", .gate = gate, .red = IsRedEvery, .press = [] { OpenGuardMainPanel(); }}};
 const GrownKind kind{
-    {.number = ArrivedPanelEnum::Guardian,
+    {.number = WhatGrows::Guardian,
      .figure = Pattern::guard,
      .items = {
          {.type = ItemType::usable, .detailedType = 40, .isFigure = true},

@@ -99,7 +99,7 @@ ShownModel spriteThatLearns(int64_t index, GrownKind::Moment) {
 }
 
 const GrownKind relics{
-    {.number = ArrivedPanelEnum::Holy,
+    {.number = WhatGrows::Holy,
      .name = [](int64_t id) { return HallowsBaseNewData.Get(id).orEmpty().Name; },
      .figure = Pattern::holy,
      .items = {{.type = 30}, {.type = ItemType::holyFragment, .isPiece = true}},
@@ -137,7 +137,7 @@ const GrownKind relics{
      .firstShare = 505,
      .lastShare = 508,
      .shares = GetHolyBaseAttribute}};
-const GrownKind sprites{{.number = ArrivedPanelEnum::HolySoul, .model = spriteThatLearns}};
+const GrownKind sprites{{.number = WhatGrows::HolySoul, .model = spriteThatLearns}};
 
 constexpr Gate gate{.functionId = 157, .switchId = 147};
 

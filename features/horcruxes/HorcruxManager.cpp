@@ -109,7 +109,7 @@ void GS2U_HorcruxUpdate(const msg::GS2U_HorcruxUpdate& news) {
 }
 void GS2U_HorusUpdate(const msg::GS2U_HorusUpdate& news) {
   if (know(news.m_horus) && HorcruxMainPanel.isOpen())
-    CommonUI::CommonSkillDeblockingPanel.Open(ArrivedPanelEnum::Horcrux);
+    CommonUI::CommonSkillDeblockingPanel.Open(WhatGrows::Horcrux);
   tell();
 }
 
@@ -422,7 +422,7 @@ List<GrownKind::Place> shownPlaces() {
   return places;
 }
 const GrownKind kind{
-    {.number = ArrivedPanelEnum::Horcrux,
+    {.number = WhatGrows::Horcrux,
      .placeOpened = "恭喜你解锁了新的魂灵技技能槽，可以装备更多的魂灵技能",
      .places = shownPlaces,
      .spirit = [] {

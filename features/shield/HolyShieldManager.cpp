@@ -94,7 +94,7 @@ void GS2U_HolyShieldInfo(const msg::GS2U_HolyShieldInfo& news) {
   if (newStar) view.tell(&View::Fed, true);
   if (!newRank || !view.taken()) return;
   CommonArrivedManager::CommonArrivedPanel.Open(
-      {.kind = ArrivedPanelEnum::HolyShield, .change = ArrivedFuncEnum::Rank_Up});
+      {.kind = WhatGrows::HolyShield, .change = ArrivedFuncEnum::Rank_Up});
   if (autoStageUp.isOn()) timer::Delay(3, [] { CommonArrivedManager::CommonArrivedPanel.Close(); });
 }
 
@@ -402,7 +402,7 @@ ArrivedChanges changes(const CommonArrivedManager::Arrived&) {
       changes.lines.push_back(id == untold ? Line() : Line::attribute(id, before[id], now[id]));
   return changes;
 }
-const GrownKind kind{{.number = ArrivedPanelEnum::HolyShield, .model = model, .changes = changes}};
+const GrownKind kind{{.number = WhatGrows::HolyShield, .model = model, .changes = changes}};
 
 }  // namespace
 

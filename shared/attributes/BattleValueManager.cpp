@@ -145,7 +145,7 @@ class Bases {
     switch (percentId) {
       case ofSuit: return of(suit_, EquipManager::GetSuitBaseProp)[attributeId];
       case ofGems: return of(gems_, EquipManager::GetAllGemProps)[attributeId];
-      case ofSoul: return of(soul_, GrownKind::of(ArrivedPanelEnum::GodWeapon).soul)[attributeId];
+      case ofSoul: return of(soul_, GrownKind::of(WhatGrows::GodWeapon).soul)[attributeId];
       default: return static_cast<double>(PlayerInfo::GetBase(attributeId));
     }
   }
@@ -251,9 +251,9 @@ double GetCPP(int64_t percentId) {
   if (percentId >= 100 && percentId <= 103) return EquipManager::GetEquipSystemProps()[bases[0]];
   switch (percentId) {
     case 104: return EquipManager::EquipAVGLevel();
-    case 105: return static_cast<double>(growthOf(ArrivedPanelEnum::Pet).spirit.level());
-    case 106: return static_cast<double>(growthOf(ArrivedPanelEnum::Wing).spirit.level());
-    case 107: return static_cast<double>(growthOf(ArrivedPanelEnum::Mount).spirit.level());
+    case 105: return static_cast<double>(growthOf(WhatGrows::Pet).spirit.level());
+    case 106: return static_cast<double>(growthOf(WhatGrows::Wing).spirit.level());
+    case 107: return static_cast<double>(growthOf(WhatGrows::Mount).spirit.level());
     case 108:
     case 109:
     case 110:

@@ -146,7 +146,11 @@ void GS2U_MainCopyMapSettleAccounts(const msg::GS2U_MainCopyMapSettleAccounts& e
 void GS2U_SecretSettleReason(const msg::GS2U_SecretSettleReason& told) {
   if (FBManager::map().type == 0) return;
   state->reasonTold = true;
-  CommonCancel::CommonCancel_(ScriptCallHost::phrase("DemonFBLeaveDesc", told.m_name));
+  auto show = [text = ScriptCallHost::phrase("DemonFBLeaveDesc", told.m_name)] {
+    CommonCancel::CommonCancel_(text);
+  };
+  showsAgain(show);
+  show();
 }
 
 // The host has played the end of the fight.

@@ -15,7 +15,7 @@ struct Arrived {
     int64_t battleValue = 0, rank = 0;
   };
 
-  ArrivedPanelEnum kind = ArrivedPanelEnum::Pet;
+  WhatGrows kind = WhatGrows::Pet;
   ArrivedFuncEnum change = ArrivedFuncEnum::Star_Up;
   GrowthRecord record = {};
   int64_t modelId = 0;  // in place of the model that belongs to its id
@@ -25,7 +25,7 @@ inline const Screen<Arrived> CommonArrivedPanel{
     .path = "ui/Common/CommonArrivedPanel", .chain = 300, .layer = 2, .later = true};
 
 struct Reborn {
-  ArrivedPanelEnum kind = ArrivedPanelEnum::Pet;
+  WhatGrows kind = WhatGrows::Pet;
   int64_t cfgId = 0;
 };
 inline const Screen<Reborn> CommonSamsaraArrivedPanel{
@@ -37,7 +37,7 @@ inline const Screen<Reborn> CommonSamsaraArrivedPanel{
 
 // A skill that was learnt or raised: 1 a skill, 2 a correction.
 struct SkillLearnt {
-  ArrivedPanelEnum kind = ArrivedPanelEnum::Pet;
+  WhatGrows kind = WhatGrows::Pet;
   int64_t cfgId = 0, skillType = 1, skillId = 0;
 };
 inline const Screen<SkillLearnt> CommonSkillActivePanel{
@@ -46,7 +46,7 @@ struct SkillRaised {
   struct Step {
     int64_t id = 0, level = 0;
   };
-  ArrivedPanelEnum kind = ArrivedPanelEnum::Pet;
+  WhatGrows kind = WhatGrows::Pet;
   int64_t cfgId = 0, skillType = 1;
   Step before = {}, now = {};
 };

@@ -44,7 +44,7 @@ class SkillDeblockingPanel final : public Showcase {
   List<Place> places_;
 
  public:
-  void Show(ArrivedPanelEnum grown) {
+  void Show(WhatGrows grown) {
     const GrownKind::Told& kind = GrownKind::of(grown);
     tip_ = ScriptCallHost::phrase(kind.placeOpened);
     places_ = {};

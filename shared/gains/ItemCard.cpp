@@ -45,7 +45,7 @@ void OpenCards(const List<int64_t>& itemIds) {
       PopupManager::EItemGot, ItemCardPanel.onChain(listChain).onLayer(1),
       {.kind = Card::items, .ids = itemIds});
 }
-void openGrownCard(ArrivedPanelEnum kind, int64_t id) {
+void openGrownCard(WhatGrows kind, int64_t id) {
   push(PopupManager::EItemGot, ItemCardPanel, {.kind = Card::grown, .id = id, .of = kind});
 }
 void OpenPonchoCard(int64_t itemId, const Pattern& figure, Callback<> closed) {

@@ -17,9 +17,9 @@ struct Card {
   int64_t id = 0, count = 1;
   int64_t quality = 0, star = 1, oldStar = 1;  // of an item
   Callback<> closed = {};
-  List<int64_t> ids = {};    // of several items
-  Pattern figure = {};       // who wears a cloak
-  ArrivedPanelEnum of = {};  // what grows: its kind
+  List<int64_t> ids = {};  // of several items
+  Pattern figure = {};     // who wears a cloak
+  WhatGrows of = {};       // what grows: its kind
 };
 inline const Screen<Card> ItemCardPanel{.path = "ui/ItemCard/ItemCardPanel", .chain = 200, .layer = 2};
 
@@ -30,7 +30,7 @@ struct Gained {
 void OpenGainCard(const Gained& gained);  // then follows the item's film
 void OpenCard(const Gained& gained, Callback<> closed = {});
 void OpenCards(const List<int64_t>& itemIds);
-void openGrownCard(ArrivedPanelEnum kind, int64_t id);
+void openGrownCard(WhatGrows kind, int64_t id);
 void OpenPonchoCard(int64_t itemId, const Pattern& figure, Callback<> closed = {});
 
 Color GetColor(int64_t quality);

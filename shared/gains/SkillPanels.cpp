@@ -50,7 +50,7 @@ class SkillShowcase : public Showcase {
  protected:
   SkillShowcase() : Showcase({.sound = "*yangchengshengxin"}) {}
 
-  void present(ArrivedPanelEnum kind, int64_t id, GrownKind::Moment moment) {
+  void present(WhatGrows kind, int64_t id, GrownKind::Moment moment) {
     guarded([&] {
       auto model = GrownKind::of(kind).model(id, moment);
       if (model) model->speaks = false;

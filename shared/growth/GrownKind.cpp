@@ -20,7 +20,7 @@ const GrownKind::Told& first(Is is) {
 
 }  // namespace
 
-const GrownKind::Told& GrownKind::of(ArrivedPanelEnum number) {
+const GrownKind::Told& GrownKind::of(WhatGrows number) {
   return first([=](const Told& kind) { return kind.number == number; });
 }
 const GrownKind::Told& GrownKind::ofCard(int64_t useType) {
@@ -43,7 +43,7 @@ GrownKind::OfItem GrownKind::ofItem(int64_t itemId) {
   return {nothing};
 }
 
-Growth& growthOf(ArrivedPanelEnum kind) {
+Growth& growthOf(WhatGrows kind) {
   if (Growth* growth = GrownKind::of(kind).growth) return *growth;
   throw std::invalid_argument("nothing that grows like pets");
 }

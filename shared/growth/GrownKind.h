@@ -14,7 +14,7 @@ class Growth;
 
 // One card for whatever grows, told in the source of its feature:
 //
-//   const GrownKind kind{{.number = ArrivedPanelEnum::HolyShield, .model = model, .changes = changes}};
+//   const GrownKind kind{{.number = WhatGrows::HolyShield, .model = model, .changes = changes}};
 //
 // Previews of items, showcases, upgrade cards, repeated gains and battle values ask it. What a kind leaves
 // out isn't shown. What grows like pets writes none of it: Growth tells it from the GrowthKind.
@@ -56,7 +56,7 @@ class GrownKind : public Listed<GrownKind> {
   };
 
   struct Told {
-    ArrivedPanelEnum number = {};
+    WhatGrows number = {};
     Growth* growth = nullptr;  // the engine of what grows like pets
 
     Answer<std::string(int64_t id)> name = {};
@@ -101,7 +101,7 @@ class GrownKind : public Listed<GrownKind> {
 
   // `nothing`, which leaves all out, where no kind is meant.
   static const Told nothing;
-  static const Told& of(ArrivedPanelEnum number);
+  static const Told& of(WhatGrows number);
   static const Told& ofCard(int64_t useType);
   static const Told& ofGiver(int64_t useType);
   static const Told& ofReward(int64_t number);
@@ -115,4 +115,4 @@ class GrownKind : public Listed<GrownKind> {
 };
 
 // The engine of pets, wings or mounts.
-Growth& growthOf(ArrivedPanelEnum kind);
+Growth& growthOf(WhatGrows kind);

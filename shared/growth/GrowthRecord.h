@@ -2,7 +2,7 @@
 #include <cstdint>
 
 // What grows, by the number that screens and setups know. A GrownKind tells the rest.
-enum class ArrivedPanelEnum : int64_t {
+enum class WhatGrows : int64_t {
   Pet = 1,
   Wing,
   Mount,

@@ -103,8 +103,8 @@ const struct {
                                   [](const auto& place) { return place.m_equid && place.m_intensity_lv > 0; });
      }},
     {{1110}, [](int64_t) { return callFeature("DragonGodPanelManager.bGodActivedByCfgId", {firstGod}).truth(); }},
-    {{1170}, [](int64_t) { return growthOf(ArrivedPanelEnum::Mount).isOwned(1210400); }},
-    {{1220}, [](int64_t) { return growthOf(ArrivedPanelEnum::Pet).isOwned(1290400); }},
+    {{1170}, [](int64_t) { return growthOf(WhatGrows::Mount).isOwned(1210400); }},
+    {{1220}, [](int64_t) { return growthOf(WhatGrows::Pet).isOwned(1290400); }},
     {{1350}, [](int64_t) { return !FBManager::m_isConqBox(); }},
     {{1370}, [](int64_t) { return std::exchange(state->onceShown, true); }},
     {{1400}, [](int64_t) { return !ItemBagBaseClass::GetItemCount(102001010); }},

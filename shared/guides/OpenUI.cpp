@@ -66,11 +66,11 @@ const struct Feature {
     {144, told<8>, &FailStrongerRow::Value144, 60},
     {149, told<3>, &FailStrongerRow::Value149, 79},
     {157, told<7>, &FailStrongerRow::Value157, 56},
-    {161, []() -> BattleValue { return double(growthOf(ArrivedPanelEnum::Pet).spirit.battleValue()); },
+    {161, []() -> BattleValue { return double(growthOf(WhatGrows::Pet).spirit.battleValue()); },
      &FailStrongerRow::Value161, 21},
-    {162, []() -> BattleValue { return double(growthOf(ArrivedPanelEnum::Wing).spirit.battleValue()); },
+    {162, []() -> BattleValue { return double(growthOf(WhatGrows::Wing).spirit.battleValue()); },
      &FailStrongerRow::Value162},
-    {163, []() -> BattleValue { return double(growthOf(ArrivedPanelEnum::Mount).spirit.battleValue()); },
+    {163, []() -> BattleValue { return double(growthOf(WhatGrows::Mount).spirit.battleValue()); },
      &FailStrongerRow::Value163},
     {172, told<9>, &FailStrongerRow::Value172},
     {176, untold, &FailStrongerRow::Value176},
@@ -161,7 +161,7 @@ void Open(int64_t functionId, Callback<> hide, Callback<> show) {
   constexpr int64_t keepsakes = 119, guardians = 154, withoutScreen = 102, jumpInstead = 153;
   if (functionId == wingSoul || functionId == mountSoul) {
     hide();
-    return growthOf(functionId == wingSoul ? ArrivedPanelEnum::Wing : ArrivedPanelEnum::Mount)
+    return growthOf(functionId == wingSoul ? WhatGrows::Wing : WhatGrows::Mount)
         .open(0, spiritPage, feedingTab, show);
   }
   const Feature* feature = find(functionId);

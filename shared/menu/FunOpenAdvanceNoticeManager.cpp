@@ -43,7 +43,7 @@ const MainMenuEntry entry{
      .buttons =
          [] {
            List<MainMenuEntry::Button> buttons;
-           if (auto next = OpenactionData.Get(ReturnWillOpenFunId().functionId))
+           if (auto next = OpenactionData.Get(nextNotice().functionId))
              buttons.push_back(
                  {.text = ScriptCallHost::phrase("MainMenu_Next", next->Name),
                   .icon = next->photo,
@@ -71,11 +71,11 @@ bool isMet(const List<int64_t>& limit) {
     case 4:
     case 5: return callFeature("OrnamentManager.GetEquipedDragonNum", {quality, order}).whole() >= number;
     case 6:
-    case 7: return gearOf(ArrivedPanelEnum::Mount).countWorn(quality, order) >= number;
+    case 7: return gearOf(WhatGrows::Mount).countWorn(quality, order) >= number;
     case 8:
-    case 9: return gearOf(ArrivedPanelEnum::Pet).countWorn(quality, order) >= number;
+    case 9: return gearOf(WhatGrows::Pet).countWorn(quality, order) >= number;
     case 10:
-    case 11: return gearOf(ArrivedPanelEnum::Wing).countWorn(quality, order) >= number;
+    case 11: return gearOf(WhatGrows::Wing).countWorn(quality, order) >= number;
     default: return true;
   }
 }
@@ -156,7 +156,7 @@ void CheckWillOpenFun(bool refresh) {
   announce();
 }
 
-Notice ReturnWillOpenFunId() { return state->notices.empty() ? Notice{} : state->notices[0]; }
+Notice nextNotice() { return state->notices.empty() ? Notice{} : state->notices[0]; }
 
 std::string SetTime(double seconds) {
   using ScriptCallHost::phrase;

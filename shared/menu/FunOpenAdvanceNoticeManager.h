@@ -19,7 +19,7 @@ struct Notice {
   int64_t first = 0;    // which of two is announced first
   Kind awaits = level;  // what is needed
 };
-Notice ReturnWillOpenFunId();  // the notice that shows
+Notice nextNotice();  // the notice that shows
 
 std::string SetTime(double seconds);                  // left until a day comes
 int64_t IsMatchUnionServerStage(int64_t functionId);  // the stage of merged servers that it needs, or 0

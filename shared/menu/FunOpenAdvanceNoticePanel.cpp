@@ -14,9 +14,8 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&Panel::Back)},
-        {"None", label("MainMenu_NothingNext"),
-         showsWhile([] { return ReturnWillOpenFunId().functionId == 0; })},
-        {"Function", showsWhile([] { return ReturnWillOpenFunId().functionId != 0; })},
+        {"None", label("MainMenu_NothingNext"), showsWhile([] { return nextNotice().functionId == 0; })},
+        {"Function", showsWhile([] { return nextNotice().functionId != 0; })},
         {"Function/Icon", sprite([] { return function().photo; })},
         {"Function/Name", says([] { return function().Name; })},
         {"Function/When", live(says(when))},
@@ -27,10 +26,10 @@ class Panel final : public PanelScript {
 
   void enable() override { redrawsOn(GuideManager::opened); }  // then it is another one
 
-  static const OpenactionRow& function() { return *OpenactionData.Get(ReturnWillOpenFunId().functionId); }
-  static int64_t servers() { return IsMatchUnionServerStage(ReturnWillOpenFunId().functionId); }
+  static const OpenactionRow& function() { return *OpenactionData.Get(nextNotice().functionId); }
+  static int64_t servers() { return IsMatchUnionServerStage(nextNotice().functionId); }
   static std::string when() {
-    const Notice next = ReturnWillOpenFunId();
+    const Notice next = nextNotice();
     if (next.awaits == day) {
       const std::string left = SetTime(double(next.needed) * 86400 - timer::ServerTime());
       return left.empty() ? "" : phrase("MainMenu_NextDay", left);

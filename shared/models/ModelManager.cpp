@@ -154,8 +154,8 @@ Node showPlayerHaloByCharacter(int64_t quality, double depth, double scale, Node
 // Figures
 
 int64_t modelOfMonster(int64_t monsterId) { return MonsterBaseData.Get(monsterId).orEmpty().Model; }
-int64_t modelOfPet(int64_t petId) { return GrownKind::of(ArrivedPanelEnum::Pet).modelId(petId); }
-int64_t modelOfMount(int64_t mountId) { return GrownKind::of(ArrivedPanelEnum::Mount).modelId(mountId); }
+int64_t modelOfPet(int64_t petId) { return GrownKind::of(WhatGrows::Pet).modelId(petId); }
+int64_t modelOfMount(int64_t mountId) { return GrownKind::of(WhatGrows::Mount).modelId(mountId); }
 
 Node FigureShower::operator()(Figure figure) const {
   figure.what.kind = kind;

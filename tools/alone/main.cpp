@@ -18,6 +18,7 @@
 #include "headless/Captions.h"
 #include "headless/ConfigManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/player/Currencies.h"
 #include "tools/walk/Copy.h"
 
@@ -55,6 +56,7 @@ class World {
     for (const double end = timer::time() + 4 * anHour; timer::time() < end;) {
       happen();
       pass();
+      checkWayOut();
       checkPurse();
       checkIdling();
     }
@@ -173,7 +175,13 @@ class World {
     refused_[request] = timer::time();
   }
   void pass() {
+    const bool fought = game_.fights();
     run(str("wait ", isDeadly_ ? 30 : 100));
+    if (fought && !game_.fights()) {
+      overOn_ = FBManager::map().id;
+      overSince_ = timer::time();
+      if (++ends_ % 3 == 0) run("lose connection");
+    }
     const HostJob* job = HostJob::find(AiFridayHost::job());
     if (!isDeadly_ || !job || job->told.fightsAt != AiFridayHost::step() || AiFridayHost::inCity()) return;
     if (!headless::fight().playerIsDead) run("fall to Wyrm");
@@ -203,6 +211,16 @@ class World {
     if (isDeserted_ && name == "U2GS_EnterDemonMap") limit = mostForDead;
     if (request == "U2GS_PlayerReborn(m_reviveID 2)") limit = SIZE_MAX;  // which costs nothing
     if (times.size() > limit) fault(isRefused ? "insists" : "again", request);
+  }
+  // Whoever isn't let out of the map may stay there.
+  void checkWayOut() {
+    constexpr double longest = 300;
+    if (game_.fights() || FBManager::map().id != overOn_ || !IsHosted() ||
+        refused_.contains("U2GS_RequestEnterMap"))
+      overOn_ = 0;
+    if (!overOn_ || FBManager::IsMainCity() || timer::time() - overSince_ < longest) return;
+    fault("stays", str("after a fight on map ", overOn_, ", at job ", AiFridayHost::job()));
+    overOn_ = 0;
   }
   void checkPurse() {
     const int64_t owned = PlayerInfo::purse().gold + PlayerInfo::purse().goldBind;
@@ -236,6 +254,9 @@ class World {
   bool isThrifty_ = false;  // no setting allows it to spend anything
   bool isDeadly_ = false, isDeserted_ = false;
   double changedAt_ = 0, idleSince_ = 0;
+  int64_t overOn_ = 0;  // the map whose fight was the last to end
+  double overSince_ = 0;
+  int64_t ends_ = 0;
   int64_t owned_ = 0, cards_ = 0;                   // diamonds of both kinds
   bool played_ = false;                             // when they were counted last
   std::set<std::string> seen_;                      // requests

@@ -17,7 +17,7 @@ using ScriptCallHost::GetStringByName;
 std::string quality(int64_t value) {
   return 0 <= value && value <= 7 ? GetStringByName(str("Character", value)) : std::string();
 }
-template <ArrivedPanelEnum kind>
+template <WhatGrows kind>
 std::string pill(int64_t type) {
   const int64_t item = growthOf(kind).spirit.pill(type);
   return item ? ScriptCallHost::GetItemName(item) : std::string();
@@ -40,9 +40,9 @@ const struct Meaning {
      }},
     {2, {167, 169, 170, 171, 172, 173, 174, 175, 176, 179, 180},
      [](int64_t id) { return DungeonBaseNewData.Get(id).orEmpty().DungeonName; }},
-    {2, {107}, pill<ArrivedPanelEnum::Wing>},
-    {2, {116}, pill<ArrivedPanelEnum::Mount>},
-    {2, {123}, pill<ArrivedPanelEnum::Pet>},
+    {2, {107}, pill<WhatGrows::Wing>},
+    {2, {116}, pill<WhatGrows::Mount>},
+    {2, {123}, pill<WhatGrows::Pet>},
     {2, {126}, [](int64_t steps) { return str(steps / 5); }},
     {2, {110, 128, 132, 150, 152, 153, 154, 156, 157, 159, 164, 222, 223, 224}, quality},
     {2, {133}, [](int64_t type) { return GetStringByName(EquipManager::TypeName(type)); }},

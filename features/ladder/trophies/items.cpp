@@ -33,8 +33,7 @@ bool deservesCard(const Trophy& now) {
 void celebrate(const Trophy& now) {
   if (deservesCard(now)) {
     cards->celebrated[now.cup] = now;
-    if (CommonUI::CommonUI_Flag("NewMainMenuPanel"))
-      ItemCard::openGrownCard(ArrivedPanelEnum::Trophy, now.cup);
+    if (CommonUI::CommonUI_Flag("NewMainMenuPanel")) ItemCard::openGrownCard(WhatGrows::Trophy, now.cup);
   }
   if (cards->usedItemOf == now.cup) cards->usedItemOf = 0;
 }
@@ -60,7 +59,7 @@ std::optional<GrownKind::Again> again(int64_t itemId) {
 }
 
 const GrownKind trophies{
-    {.number = ArrivedPanelEnum::Trophy,
+    {.number = WhatGrows::Trophy,
      .name = [](int64_t cup) { return nameOf(trophy(cup)); },
      .figure = Pattern::model,
      .modelId = [](int64_t cup) { return LMatch1v1CupModelData.Get(cup).orEmpty().ModelID; },

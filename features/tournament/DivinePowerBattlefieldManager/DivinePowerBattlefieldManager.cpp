@@ -40,14 +40,14 @@ struct Collection {
   int64_t (*stars)(int64_t rarity);  // from 1 to 4, or 0 where all count alike
   int64_t firstRarity = 1, lastRarity = 4;
 };
-template <ArrivedPanelEnum kind>
+template <WhatGrows kind>
 int64_t starsOf(int64_t rarity) {
   return growthOf(kind).countStars(rarity - 1);
 }
 const Collection collections[] = {
-    {"Mount_text11", starsOf<ArrivedPanelEnum::Mount>},
-    {"goods_pet", starsOf<ArrivedPanelEnum::Pet>},
-    {"Xunbao_text53", starsOf<ArrivedPanelEnum::Wing>},
+    {"Mount_text11", starsOf<WhatGrows::Mount>},
+    {"goods_pet", starsOf<WhatGrows::Pet>},
+    {"Xunbao_text53", starsOf<WhatGrows::Wing>},
     {"ChengJiuMenu2_9", HolyManager::GetTotalStarBySsr},
     {"TradeLabelName_49",
      [](int64_t /*rarity*/) { return DragonGodPanelManager::GetDragonTotleStar_MAIN_HERO(); }, 0, 0},

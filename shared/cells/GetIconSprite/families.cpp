@@ -52,9 +52,9 @@ Arrow arrowOfRing(const Piece& piece) {
 Arrow arrowOfGear(const Piece& piece) {  // of pets, mounts and wings
   if (!piece.item.m_score) return Arrow::none;
   int64_t type = GetItemType(piece.id());
-  auto kind = type == ItemType::petEquipment     ? ArrivedPanelEnum::Pet
-              : type == ItemType::mountEquipment ? ArrivedPanelEnum::Mount
-                                                 : ArrivedPanelEnum::Wing;
+  auto kind = type == ItemType::petEquipment     ? WhatGrows::Pet
+              : type == ItemType::mountEquipment ? WhatGrows::Mount
+                                                 : WhatGrows::Wing;
   auto worn = gearOf(kind).wornAt(GetItemDetailedType(piece.id()));
   return arrow(*piece.item.m_score - (worn ? worn->m_score : 0));
 }

@@ -14,7 +14,7 @@ struct Seen {  // those whose level or realm the player has looked at
 };
 AccountState<Seen> seen;
 
-const Growth& wings() { return growthOf(ArrivedPanelEnum::Wing); }
+const Growth& wings() { return growthOf(WhatGrows::Wing); }
 bool anyWing(bool (*can)(int64_t id)) { return std::ranges::any_of(wings().listed(), can); }
 bool canRaise(GrowthStep step, int64_t id) {
   auto wing = wings().find(id);

@@ -91,7 +91,7 @@ struct GrowthKind {
   std::string_view changed;                    // the event on which red dots and screens ask again
   std::string_view unknown;                    // logged ahead of an id that isn't listed
   std::string_view spiritRisen;                // told when the spirit rose
-  ArrivedPanelEnum showcase;                   // by which showcases and GrownKind know it
+  WhatGrows showcase;                          // by which showcases and GrownKind know it
   Pattern::Kind figure;
   std::string_view clip = "show_1";            // the animation of its model in showcases
   bool speaks = false;                         // the model also speaks in showcases

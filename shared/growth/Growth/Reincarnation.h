@@ -9,7 +9,7 @@
 // What has grown as far as it can may be born anew, which lifts its limits. The screen hears nothing of the
 // answer: it ends when there is no next step any more.
 struct Reincarnation {
-  ArrivedPanelEnum kind = ArrivedPanelEnum::Pet;
+  WhatGrows kind = WhatGrows::Pet;
   int64_t id = 0;
   GrowthReincarnationRow row = {};
   Function<Raise()> next;

@@ -11,7 +11,7 @@
 
 using ScriptCallHost::phrase;
 
-SpiritGear& gearOf(ArrivedPanelEnum kind) { return growthOf(kind).gear; }
+SpiritGear& gearOf(WhatGrows kind) { return growthOf(kind).gear; }
 
 const Pieces<SpiritGear::Piece>& SpiritGear::pieces() const {
   if (!state_->pieces) state_->pieces.emplace(kind_.store, kind_.worn, [this](Piece& piece) { know(piece); });

@@ -58,4 +58,4 @@ class SpiritGear {
   const Spirit& spirit_;
   mutable AccountState<State> state_;
 };
-SpiritGear& gearOf(ArrivedPanelEnum kind);  // of pets, wings or mounts
+SpiritGear& gearOf(WhatGrows kind);  // of pets, wings or mounts

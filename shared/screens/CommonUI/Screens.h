@@ -88,7 +88,7 @@ inline const Screen<GotGoods> CommonGetGoodsPanel{
     .path = "ui/Common/CommonGetGoodsPanel", .chain = 10, .layer = 3, .later = true};
 
 // Something that grows has a new place for a skill.
-inline const Screen<ArrivedPanelEnum> CommonSkillDeblockingPanel{
+inline const Screen<WhatGrows> CommonSkillDeblockingPanel{
     .path = "ui/Common/CommonSkillDeblockingPanel", .chain = 300, .layer = 3, .later = true};
 
 // A card that lets something grow at once.

@@ -73,6 +73,10 @@ TEST_F(Settling, ALostConnectionTakesNoEndAway) {
   CommonNotice::closeBattleSettlePanel();
   loseConnection();
   EXPECT_FALSE(isOpen("ChallengeNormalSettlePanel")) << "the assistant has closed it";
+  receive(msg::GS2U_SecretSettleReason{.m_name = "Ash"});
+  loseConnection();
+  press("CommonCancel", "OK");
+  sent<msg::U2GS_RequestEnterMap>();
 }
 
 TEST_F(Settling, ASettlementThatComesLateSavesTheConnection) {

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr ArrivedPanelEnum lantern{901};
+constexpr WhatGrows lantern{901};
 int64_t stars = 2;
 std::string opened;
 
@@ -109,7 +109,7 @@ TEST_F(Lanterns, ACardIsUsedOnceWhatItRaisesShows) {
 }
 
 // What a card that raises to that level and star gives back, as "item x count", and says.
-std::string cardOf(ArrivedPanelEnum kind, int64_t id, int64_t level, int64_t star) {
+std::string cardOf(WhatGrows kind, int64_t id, int64_t level, int64_t star) {
   const ItemRow card{.UseParam1 = id, .UseParam2 = level, .UseParam3 = star, .UseParam4 = {{121, 0}}};
   const CardEffect effect = effectOf(GrownKind::of(kind).cardTarget(id), card);
   std::string all;
@@ -124,17 +124,15 @@ TEST_F(InGame, CardsOfRelicsAndGodsAskTheirTables) {
   table("HallowsExpItemNew", "ID Exp\n121 30\n");
   table("HallowsStarNew", "ID Star NeedItem\n5 1 [[132,10]]\n6 1 [[132,900]]\n");
   EXPECT_EQ(
-      cardOf(ArrivedPanelEnum::Holy, 5, 3, 0),
-      "132x10 It rises to level 3.\nYou get what its first star costs.");
+      cardOf(WhatGrows::Holy, 5, 3, 0), "132x10 It rises to level 3.\nYou get what its first star costs.");
 
   table("DragonBaseNew", "ID Type Recount\n7 1 [[141,4]]\n");
   table("DragonStarNew", "ID Star NeedItem\n7 0 [[141,10]]\n7 1 [[141,20]]\n7 2 [[141,900]]\n");
-  EXPECT_EQ(cardOf(ArrivedPanelEnum::Dragon, 7, 9, 2), "141x4 It rises to 2★.");
+  EXPECT_EQ(cardOf(WhatGrows::Dragon, 7, 9, 2), "141x4 It rises to 2★.");
   receive(msg::GS2U_DragonUpdate{{{.m_id = 7, .m_star = 2}}});
   EXPECT_EQ(
-      cardOf(ArrivedPanelEnum::Dragon, 7, 9, 2),
-      "141x34 It has those stars already: you get what they are worth.");
-  EXPECT_EQ(cardOf(ArrivedPanelEnum::Dragon, 7, 9, 0), "");
+      cardOf(WhatGrows::Dragon, 7, 9, 2), "141x34 It has those stars already: you get what they are worth.");
+  EXPECT_EQ(cardOf(WhatGrows::Dragon, 7, 9, 0), "");
 }
 
 TEST_F(InGame, WhatNobodyOwnsYetIsntAskedAbout) {  // relics, titles and trophies: no server tells of them

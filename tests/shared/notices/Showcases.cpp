@@ -128,7 +128,7 @@ TEST_F(Showcases, ANewPlaceShowsAmongAllPlaces) {
   receive(msg::GS2U_MolingSkillUpdate{{{{.m_pos = 1, .m_id = 1, .m_skill_id = 702}}}});
   tick();
   EXPECT_FALSE(isOpen("CommonSkillDeblockingPanel")) << "it was open already";
-  CommonUI::CommonSkillDeblockingPanel.Open(ArrivedPanelEnum::Pet);
+  CommonUI::CommonSkillDeblockingPanel.Open(WhatGrows::Pet);
   tick();
   EXPECT_EQ(read("CommonSkillDeblockingPanel", "SoulSkill_Btn1/Text"), "Lv.2");
 }
@@ -179,12 +179,12 @@ TEST_F(Showcases, EveryKindTellsItsOwnChanges) {
     return ScriptCallHost::FindUISceneByName(panel).child("StarNormalNode").hasChild(number);
   };
 
-  opens({.kind = ArrivedPanelEnum::Mount, .record = {.m_cfgId = 5, .m_starLv = 2}});
+  opens({.kind = WhatGrows::Mount, .record = {.m_cfgId = 5, .m_starLv = 2}});
   EXPECT_EQ(line(panel, "ProItem3"), "Pace 0 7");
   EXPECT_EQ(line(panel, "ProItem4"), "Pace 100 130");
 
   opens(
-      {.kind = ArrivedPanelEnum::Dragon,
+      {.kind = WhatGrows::Dragon,
        .record = {.m_cfgId = 6, .m_starLv = 4},
        .before = {{{9, 10}}, 100},
        .now = {{{9, 12}, {4, 1}}, 150}});
@@ -195,24 +195,24 @@ TEST_F(Showcases, EveryKindTellsItsOwnChanges) {
   EXPECT_FALSE(hasStar("7")) << "then it is reborn";
 
   opens(
-      {.kind = ArrivedPanelEnum::Dragon,
+      {.kind = WhatGrows::Dragon,
        .change = ArrivedFuncEnum::Rank_Up,
        .record = {.m_cfgId = 6, .m_level = 30},
        .now = {{{9, 12}}}});
   EXPECT_EQ(read(panel, "preLv") + read(panel, "nextLv"), "Tier 3Tier 4");
   EXPECT_FALSE(sees(panel, "StarNormalNode"));
 
-  opens({.kind = ArrivedPanelEnum::HolyShield, .change = ArrivedFuncEnum::Rank_Up});
+  opens({.kind = WhatGrows::HolyShield, .change = ArrivedFuncEnum::Rank_Up});
   EXPECT_EQ(read(panel, "preLv") + read(panel, "nextLv"), "Tier 2Tier 3");
   EXPECT_EQ(ScriptCallHost::FindUISceneByName(panel).child("ModelNode/model").position(), Vector3(1, 2, 3));
 
   // What isn't there leaves its place empty, and each can be closed.
   for (int64_t kind = 1; kind <= 13; ++kind) {
-    opens({.kind = ArrivedPanelEnum(kind)});
-    CommonSamsaraArrivedPanel.Open({ArrivedPanelEnum(kind), 99});
-    CommonSkillActivePanel.Open({ArrivedPanelEnum(kind), 99, kind, 99});
-    CommonSkillArrivedPanel.Open({.kind = ArrivedPanelEnum(kind), .cfgId = 99, .skillType = kind});
-    CommonUI::CommonSkillDeblockingPanel.Open(ArrivedPanelEnum(kind));
+    opens({.kind = WhatGrows(kind)});
+    CommonSamsaraArrivedPanel.Open({WhatGrows(kind), 99});
+    CommonSkillActivePanel.Open({WhatGrows(kind), 99, kind, 99});
+    CommonSkillArrivedPanel.Open({.kind = WhatGrows(kind), .cfgId = 99, .skillType = kind});
+    CommonUI::CommonSkillDeblockingPanel.Open(WhatGrows(kind));
     tick();
     for (auto screen :
          {"CommonSkillDeblockingPanel", "CommonSkillArrivedPanel", "CommonSkillActivePanel",
