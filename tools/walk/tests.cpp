@@ -6,6 +6,7 @@
 //   lost      the connection is lost, and made anew
 //   offline   there is none yet
 //   busy      another request of its kind is under way
+//   price     all prices rise while a question stands, and the player agrees to it
 //   answered  a refusal that was meant for something else comes ahead of the good answer
 //
 // A finding is a request that goes out twice or by itself, a screen that opens by itself, and a press that can't be
@@ -30,6 +31,7 @@
 #include "headless/Show.h"
 #include "tests/Game.h"
 #include "tools/walk/Copy.h"
+#include "tools/walk/prices.h"
 #include "tools/walk/seen.h"
 #include "tools/walk/spending.h"
 
@@ -54,8 +56,6 @@ constexpr KnownFinding known[] = {
     {"offline", "Lanterns.ACardGivesBackWhatItsStarsHaveCost", "the same"},
     {"*", "Talking.TheLoudspeakerKeepsHowOften", "its order still runs, and is given once"},
     {"answered", "Talking.TheServiceAnswers", "the question stands there again, as it seemed to be refused"},
-    {"lost",    "Talking.TheBoxOpensOnItsNewestMail", "a mail that was opened is read, which is free"},
-    {"offline", "Talking.TheBoxOpensOnItsNewestMail", "the same"},
     {"twice",   "Quiz.*",  "an answer may be given again until the time is up"},
     {"lost",    "Ring.*",  "whoever has left calls the match off over the new connection, too, which is free"},
     {"offline", "Ring.*",  "the same"},
@@ -191,8 +191,43 @@ class Watcher final : public Game::Meddler {
           if (one.id == again.id && one.bytes == again.bytes && costs(one))
             fault("twice", request, "goes out twice");
     });
+    agreeToOldPrice(press, request);
     for (const Situation& situation : situations())
       if (!inCopy([&] { judge(situation, press, request); })) fault(situation.name, request, "crashes");
+  }
+
+  // On a window that tells a number, and to which presses have led.
+  void agreeToOldPrice(const Step& press, const RecordType& request) {
+    const bool isNumber = textOf(press.screen).find_first_of("123456789") != std::string::npos;
+    if (!isNumber || !isLedTo(steps_.size() - 1)) return;
+    auto rise = [&](int64_t times) {
+      if (times) prices_.rise(times);
+      settle();
+      net::sent().clear();
+    };
+    auto agreeLate = [&](int64_t times) {
+      return askCopy([&]() -> std::string {
+               rise(times);
+               const std::string question = textOf(press.screen);
+               take(press);
+               settle();
+               const std::string paid = prices_.paid();
+               return paid.empty() ? "" : str(paid, '\f', question);
+             })
+          .value_or("");
+    };
+    auto askAnew = [&](int64_t times) {
+      return askCopy([&] {
+               rise(times);
+               for (int keys = 0; keys < 8 && !screens().empty() && headless::pressBack(); ++keys) settle();
+               leadTo(steps_.size() - 1);
+               return textOf(press.screen);
+             })
+          .value_or("");
+    };
+    findOldPrice(agreeLate, askAnew, [&](const std::string&, const std::string& how) {
+      fault("price", request, how);
+    });
   }
 
   // Whether presses have led to that one's screen: neither the server nor the test itself has opened it.
@@ -281,6 +316,7 @@ class Watcher final : public Game::Meddler {
   }
 
   std::string file_, test_;
+  Prices prices_;
   std::vector<Step> steps_;
   std::set<std::string> shown_,
       byTest_;            // screens: after the last step, and those that the test itself has opened
