@@ -36,9 +36,14 @@ class Offers {
   }
   template <class Is>
   const Record* first(Is isIt) const {
-    const auto found =
-        std::ranges::find_if(offers_, [&](const Offer& offer) { return waits(offer) && isIt(offer.record); });
-    return found == offers_.end() ? nullptr : &found->record;
+    const Offer* offer = find(isIt);
+    return offer ? &offer->record : nullptr;
+  }
+
+  template <class Is>
+  double endOf(Is isIt) const {  // of the first that fits
+    const Offer* offer = find(isIt);
+    return offer ? offer->end : 0;
   }
 
   // The player answers all that fit. A no is final. A yes takes them away until it has been heard: should the server
@@ -119,6 +124,12 @@ class Offers {
   };
   static bool isOver(const Offer& offer) { return offer.end <= timer::time() || offer.answer->isHeard; }
   static bool waits(const Offer& offer) { return !isOver(offer) && !offer.answer->isOnItsWay; }
+  template <class Is>
+  const Offer* find(Is isIt) const {
+    const auto found =
+        std::ranges::find_if(offers_, [&](const Offer& offer) { return waits(offer) && isIt(offer.record); });
+    return found == offers_.end() ? nullptr : &*found;
+  }
 
   List<Offer> offers_;
 };

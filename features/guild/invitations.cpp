@@ -135,7 +135,10 @@ void openInvitation() {
   };
   CommonNotice::Confirm(
       {.m_content = phrase("Guild_Invited", safe(invitation->m_playerName), safe(invitation->m_guildName)),
-       .m_btns = {{phrase("Guild_Refuse"), answers(false)}, {phrase("Guild_Accept"), answers(true)}}});
+       .m_btns = {{phrase("Guild_Refuse"), answers(false)}, {phrase("Guild_Accept"), answers(true)}},
+       .m_news = ConfirmShowInfo::News{
+           .kind = "GuildInvitation",
+           .until = guild->invitations.endOf(isIt(invitation->m_guildID, invitation->m_playerID))}});
 }
 
 void GS2U_GuildInviteTip(const msg::GS2U_GuildInviteTip& invitation) {

@@ -286,17 +286,17 @@ TEST_F(GuildScreen, APieceThatIsWornByThenIsNotGivenAway) {
   }
 }
 
-TEST_F(GuildScreen, AnInvitationThatIsOverIsNotAccepted) {
+TEST_F(GuildScreen, TheQuestionAboutAnInvitationEndsWithIt) {
   for (int seconds : {1, 31}) {
     receive(msg::GS2U_GuildInviteTip{9, "Owls", 4, "Anna"});
     tick(1);
     press("MainMenuPanelDy", "A guild invites you");
     tick(seconds);
     forgetSent();
-    floatTexts();
+    EXPECT_EQ(isOpen("NewConfirm"), seconds == 1);
+    if (seconds != 1) continue;
     press("NewConfirm", "Accept");
-    if (seconds == 1) EXPECT_EQ(sent<msg::U2GS_GuildApplyInvite>().m_guildID, 9);
-    else EXPECT_EQ(floatTexts(), "The invitation is over.");
+    EXPECT_EQ(sent<msg::U2GS_GuildApplyInvite>().m_guildID, 9);
   }
 }
 
