@@ -1,23 +1,27 @@
 #include "shared/growth/Growth/Raise.h"
 
 #include "core/helper.h"
-#include "core/lookUp.h"
 
 Meal Raise::meal(const Cost& bought) const {
   Meal meal;
   int64_t missing = math::difference(fullExp, exp);
+  List<int64_t> expOfOne;  // of each item of the meal
   for (const Food& each : food) {
     if (missing <= 0) break;
-    const int64_t held = std::max(Cost{each.item}.held(), each.item == bought.item ? bought.count : 0);
-    int64_t count = std::min(math::howMany(missing, each.exp), held);
-    if (count <= 0) continue;
-    int64_t gives = math::product(count, each.exp);
-    meal.items.push_back({each.item, count});
+    Cost eaten{each.item};
+    const int64_t held = std::max(eaten.held(), eaten.item == bought.item ? bought.count : 0);
+    eaten.count = std::min(math::howMany(missing, each.exp), held);
+    if (eaten.count <= 0) continue;
+    int64_t gives = math::product(eaten.count, each.exp);
+    meal.items.push_back(eaten);
+    expOfOne.push_back(each.exp);
     meal.exp = math::sum(meal.exp, gives);
     missing -= gives;
   }
-  for (Cost& item : meal.items) {  // a big one at the end makes small ones needless
-    const int64_t exp = lookUp(food, item.item, &Food::item)->exp,
+  for (int64_t place = 0; place < meal.items.size();
+       ++place) {  // a big one at the end makes small ones needless
+    Cost& item = meal.items[place];
+    const int64_t exp = expOfOne[place],
                   needless = std::min(item.count, std::max<int64_t>(-missing, 0) / exp);
     item.count -= needless;
     meal.exp -= needless * exp;

@@ -112,6 +112,15 @@ TEST_F(Growing, ABigMealTakesNoSmallOnesAlong) {
   }
 }
 
+TEST_F(Growing, FoodMayBeACurrency) {
+  table("PetExpItem", "ID Exp\n2 30\n");
+  receive(msg::GS2U_currency_list{{{2, 50}}});
+  tells({{.m_id = 1, .m_level = 1, .m_star = 1}});
+  const Meal meal = next(level).meal();
+  ASSERT_EQ(meal.items.size(), 1);
+  EXPECT_EQ(meal.exp, 30 * meal.items[0].count);
+}
+
 TEST_F(Growing, ItRisesByItselfFromABreakOn) {
   receive(msg::GS2U_MolingUpdate{{{.m_lv = 2}}});
   tells({{.m_id = 1, .m_level = 2, .m_star = 1}});
