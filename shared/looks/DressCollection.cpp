@@ -101,9 +101,10 @@ List<Cost> DressCollection::spare() const {
   for (const auto& [id, item] : state().items) {
     if (!item.isListed || !item.isActive || !item.isFull || !item.food)
       continue;  // its item may still activate it
-    if (std::ranges::find(all, item.food, &Cost::item) != all.end()) continue;
-    const int64_t held = Cost{item.food}.held();
-    if (held > 0 && gives({item.food, 1}) > 0) all.push_back({item.food, held});
+    Cost food{item.food};
+    if (lookUp(all, food.item, &Cost::item)) continue;
+    food.count = food.held();
+    if (food.count > 0 && gives({food.item, 1}) > 0) all.push_back(food);
   }
   return all;
 }

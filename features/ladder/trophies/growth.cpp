@@ -125,7 +125,7 @@ Meal mealOf(Raise next, Portion portion) {
 void serve(int64_t cup, Growing kind, const Meal& meal) {
   msg::U2GS_cup_level_up_req request{.m_cup_id = cup, .m_type = kind};
   for (int64_t order = 1; order <= foodCount(cup, kind); ++order) {
-    const auto fed = lookUp(meal.items, foodRow(cup, kind, order).ItemID, &Cost::item);
+    const auto fed = lookUp(meal.items, Cost{foodRow(cup, kind, order).ItemID}.item, &Cost::item);
     if (fed) request.m_costs.push_back({order, fed->count});
   }
   if (!request.m_costs.empty() && send(request)) growing->fed = trophy(cup);
