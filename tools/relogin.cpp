@@ -11,24 +11,20 @@
 
 #include <filesystem>
 #include <fstream>
-#include <iostream>
 #include <regex>
-#include <sstream>
 
 #include "app/Commands.h"
-#include "app/PlayFile.h"
 #include "core/helper.h"
 #include "core/lookUp.h"
-#include "core/seed.h"
 #include "core/str.h"
 #include "headless/Frame.h"
-#include "headless/GameStates.h"
 #include "headless/Overlap.h"
 #include "headless/Screens.h"
 #include "headless/Show.h"
 #include "host/PlayerPrefs.h"
 #include "shared/player/Me.h"
 #include "tools/walk/Copy.h"
+#include "tools/walk/afterPlays.h"
 #include "tools/walk/seen.h"
 #include "tools/walk/spending.h"
 
@@ -270,18 +266,5 @@ class Return {
 }  // namespace
 
 int main(int count, char** arguments) {
-  std::vector<std::string> plays(arguments + 1, arguments + count);
-  if (plays.empty()) plays = playFile::all();
-  share(plays.size(), [&](size_t index) {
-    way = plays[index] + ":";
-    std::ostringstream told;
-    math::seed(1);
-    Commands game(told);
-    game.play(plays[index]);
-    if (headless::gameState() == "gamestate/LoginState") return;
-    Return(game).compareAll();
-  });
-  const int faults = printFound();
-  std::cout << faults << " faults\n";
-  return faults != 0;
+  return afterPlays({arguments + 1, arguments + count}, [](Commands& game) { Return(game).compareAll(); });
 }

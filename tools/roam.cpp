@@ -8,14 +8,10 @@
 //
 //   roam [SEED [PLAY...]]    without a seed the first one; without names all plays
 
-#include <iostream>
 #include <random>
 #include <set>
-#include <sstream>
 
 #include "app/Commands.h"
-#include "app/PlayFile.h"
-#include "core/seed.h"
 #include "core/str.h"
 #include "headless/GameStates.h"
 #include "headless/Log.h"
@@ -26,6 +22,7 @@
 #include "host/GameSceneManager.h"
 #include "screens/PanelScript.h"
 #include "tools/walk/Copy.h"
+#include "tools/walk/afterPlays.h"
 #include "tools/walk/seen.h"
 #include "tools/walk/spending.h"
 
@@ -137,20 +134,9 @@ class Wanderer {
 
 int main(int count, char** arguments) {
   const auto first = count > 1 ? static_cast<uint32_t>(std::atoi(arguments[1])) : 1;
-  std::vector<std::string> plays(arguments + std::min(count, 2), arguments + count);
-  if (plays.empty()) plays = playFile::all();
-  share(plays.size(), [&](size_t index) {
-    way = plays[index] + ":";
-    std::ostringstream told;
-    math::seed(1);
-    Commands game(told);
-    game.play(plays[index]);
-    if (headless::gameState() == "gamestate/LoginState") return;
+  return afterPlays({arguments + std::min(count, 2), arguments + count}, [first](Commands& game) {
     constexpr uint32_t ways = 60;
     for (uint32_t seed = first; seed < first + ways; ++seed)
       for (int steps : {6, 25}) inCopy([&] { Wanderer(game, seed).wander(steps); });
   });
-  const int faults = printFound();
-  std::cout << faults << " faults\n";
-  return faults != 0;
 }

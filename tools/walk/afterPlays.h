@@ -1,0 +1,32 @@
+#pragma once
+#include <iostream>
+#include <sstream>
+#include <string>
+#include <vector>
+
+#include "app/Commands.h"
+#include "app/PlayFile.h"
+#include "core/seed.h"
+#include "headless/GameStates.h"
+#include "tools/walk/Copy.h"
+
+namespace walk {
+
+// Runs from the end of each of these plays in which somebody has logged in, or of all where none is named. Gives what
+// the program returns: whether anything was found.
+inline int afterPlays(std::vector<std::string> plays, const Function<void(Commands&)>& run) {
+  if (plays.empty()) plays = playFile::all();
+  share(plays.size(), [&](size_t index) {
+    way = plays[index] + ":";
+    std::ostringstream told;
+    math::seed(1);
+    Commands game(told);
+    game.play(plays[index]);
+    if (headless::gameState() != "gamestate/LoginState") run(game);
+  });
+  const int faults = printFound();
+  std::cout << faults << " faults\n";
+  return faults != 0;
+}
+
+}  // namespace walk
