@@ -94,7 +94,7 @@ PanelScript::~PanelScript() {
   std::erase(persistent, scene_);
 }
 const std::vector<PanelScript*>& PanelScript::showing() { return shown; }
-int64_t PanelScript::latest() { return made; }
+int64_t PanelScript::latestNumber() { return made; }
 bool isLoading() { return loading.use_count() > 1; }
 
 void PanelScript::open(const PanelClass& panelClass, UIScene scene) {

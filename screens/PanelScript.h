@@ -28,7 +28,7 @@ class PanelScript : public Page, public SceneScript {
 
   // For whoever leaves it, and others with it.
   static const std::vector<PanelScript*>& showing();  // the latest last
-  static int64_t latest();                            // the number of the one that was made last
+  static int64_t latestNumber();                      // of the one that was made last
   int64_t number() const { return number_; }
   UIScene scene() const { return scene_; }
   bool mayCover() const;  // what opens: not what stands beside the main menu or a fight, or behind a screen

@@ -116,7 +116,7 @@ void show(int64_t group) {
 // Those that are left for others. What one of them had covered shows once it hides, and is left as well; what opens
 // meanwhile stays.
 void leaveOthers() {
-  const int64_t last = PanelScript::latest();
+  const int64_t last = PanelScript::latestNumber();
   auto isNext = [=](const PanelScript* panel) {
     return panel->number() <= last && panel->mayCover() && !isLeft(panel->scene());
   };
@@ -284,7 +284,7 @@ void leaveCovered() {  // by a guide: once that ends they would show above what 
 
 // By a press, as the numbers of screens tell.
 struct Opened {
-  int64_t before = PanelScript::latest(), last = before;
+  int64_t before = PanelScript::latestNumber(), last = before;
   bool isSince(const PanelScript& panel) const { return before < panel.number(); }
   bool has(const PanelScript& panel) const { return isSince(panel) && panel.number() <= last; }
 };
@@ -305,7 +305,7 @@ void leadOn(const Callback<>& where, const Callback<>& back) {
   const auto opened = std::make_shared<Opened>();
   auto lead = [&] {
     where();
-    opened->last = PanelScript::latest();
+    opened->last = PanelScript::latestNumber();
   };
   message::followPress(lead, {.otherwise = [back, opened, before = returns] {
                          if (returns != before || isLoading() || isSomewhere(*opened)) return;
