@@ -79,6 +79,10 @@ static bool isMine(const msg::GS2U_EquipmentUpdate& news) {
   return request && news.m_equipment.m_equipmentID == request->m_equipmentID;
 }
 void raise(int64_t id) { send(msg::U2GS_FashionAddQuality{id}, when<isMine>()); }
+int64_t takes(int64_t itemId) {
+  const auto fragment = lookUp(ConfigSplit::fashions().Fashion2Fragment, itemId);
+  return fragment ? ItemData.Get(*fragment).orEmpty().UseParam2 : 0;
+}
 void make(int64_t itemId) {
   const auto& fragments = ConfigSplit::fashions().Fashion2Fragment;
   if (auto found = lookUp(fragments, itemId)) send(msg::U2GS_EquipSynt{*found});

@@ -59,7 +59,7 @@ class Panel final : public PanelScript {
   }
 
   static void drawMade(Node button, int64_t itemId) {
-    button.child("Text").setText(phrase("PlayerFashionPanel_Make", GetIconSprite::GetItemName(itemId)));
+    button.child("Text").setText(phrase("PlayerFashionPanel_Make", GetIconSprite::GetItemName(itemId), takes(itemId)));
     button.setRedPoint(true);
     button.onPress([itemId] { make(itemId); });
   }
