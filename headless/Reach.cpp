@@ -303,6 +303,8 @@ Node tappedAt(std::string_view screen, std::string_view name) {
 }
 
 void tap(Node part, std::string_view name) {
+  if (!readFirst(UIScene(screenOf(widget(part)).node.key())))
+    throw std::invalid_argument(str(name, " has gone: something else is asked by now"));
   Widget& control = widget(takesTap(widget(part))->node);
   if (!control.pressable) throw std::invalid_argument(str(name, " can't be pressed now"));
   const std::string path = str(screenOf(control).name, "/", name);
