@@ -114,7 +114,7 @@ bool readFirst(UIScene screen) {
   if (!isUnread()) return true;
   const auto before = openQuestions();
   while (isUnread()) pass(1.0 / 16);
-  return screen.isActive() && openQuestions() == before;
+  return screen && screen.isActive() && openQuestions() == before;
 }
 
 bool pressBack() {

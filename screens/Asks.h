@@ -18,8 +18,9 @@ class Asks {
   //   node.onPress(whileHere([this] { if (takesPress()) answer(); }));
   bool takesPress();
 
+  static void opens(Page& screen);  // also said by whoever asks the next question on the same screen
+
   // For the ground, which also asks screens that aren't such.
-  static void opens(Page& screen);
   static bool takesPress(Page& screen);
   static void pass(double seconds);
 
