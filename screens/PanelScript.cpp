@@ -227,7 +227,9 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
         forget();
         break;
       }
-      case SceneStep::onEscKeyDown: used = !Asks::takesPress(*this) || onEscKeyDown() || quit() || leadsBack(); break;
+      case SceneStep::onEscKeyDown:
+        used = !Asks::takesPress(*this) || onEscKeyDown() || quit() || leadsBack();
+        break;
     }
   });
   return used;
