@@ -6,7 +6,6 @@
 #include "features/couples/trial/LoversManager.h"
 #include "features/guild/GuildManagerPrivate.h"
 #include "features/promotions/TimedBattle.h"
-#include "headless/Clock.h"
 #include "schema/DartManager.h"
 #include "schema/LoversManager.h"
 #include "schema/TimedBattle.h"
@@ -47,7 +46,6 @@ SCREEN(minuteScreen, MinutePanel)
 struct NewDay : InGame {
   static constexpr int64_t midnight = 1'700'006'400, hour = 3600;  // a Wednesday's
   NewDay() {
-    headless::clock::setZone("UTC");
     at(midnight - hour);
     receive(
         msg::GS2U_VariantDataSetAll{Variant_Type_World, {{.m_index = 3, .m_value = midnight - 6 * hour}}});
@@ -57,7 +55,6 @@ struct NewDay : InGame {
     dayScreen.Open();
     tick();
   }
-  ~NewDay() override { headless::clock::reset(); }
   void at(int64_t time) {
     timer::set_cur_ser_time(double(time));
     tick();

@@ -131,7 +131,6 @@ TEST_F(TripleHeaven, ARoomKeepsItsWayBackWhateverIsToldOfIt) {
 
 TEST_F(TripleHeaven, OpensOnItsWeekdays) {
   constexpr double wednesday = 1'700'006'400, day = 86400;
-  headless::clock::setZone("UTC");
   auto opens = [](double at) {
     timer::set_cur_ser_time(at);
     headless::clock::set(at);
@@ -141,7 +140,6 @@ TEST_F(TripleHeaven, OpensOnItsWeekdays) {
   EXPECT_FALSE(opens(wednesday + 75600));
   EXPECT_FALSE(opens(wednesday + day + 72000));
   EXPECT_TRUE(opens(wednesday + 7 * day + 72000)) << "each week anew";
-  headless::clock::reset();
 }
 
 }  // namespace
