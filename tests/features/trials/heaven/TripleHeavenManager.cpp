@@ -108,7 +108,9 @@ TEST_F(TripleHeaven, OpensWithoutARoomToo) {
   EXPECT_FALSE(sees("TripleHeavenPanel", "Btn_Ready"));
   press("TripleHeavenPanel", "Btn_Quit");
   EXPECT_TRUE(sentNothing());
+  tick(6);
   EXPECT_EQ(back, 1);
+  EXPECT_EQ(floatTexts(), "") << "nothing more is to come";
 
   enterRoom(2);
   receive(msg::GS2U_GetThreeHeavenInfoRet{});
