@@ -2,6 +2,7 @@
 #include "features/assistant/pages.h"
 #include "features/trials/boneyard/DemonicHuntingManager.h"
 #include "host/Texts.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/say.h"
@@ -18,7 +19,7 @@ const Screen<Callback<int64_t>> AiFridayLogicBBashBone{
     .path = "ui/AiFriday/AiFridayLogicBBashBone", .chain = 2000, .layer = 1};
 
 // How many runs to sweep, and what that costs.
-class Dialog final : public PanelScript {
+class Dialog final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"Title", says([this] { return offer_.what.name; })},
@@ -85,8 +86,8 @@ class Dialog final : public PanelScript {
       for (auto [item, amount] : PriceLadder::price(offer_.what.ladder, offer_.what.bought))
         add("AssistantPlay_Text060", {item, amount});
     if (daySweep(buysTickets).isOn() && wanted.missingTickets())
-      add("AssistantPlay_Text061", priceOf(offer_.what.ticket.item).value_or(Cost{}));
-    if (wanted.buysPotion()) add("AssistantPlay_Text062", SweepPlan::priceOfPotion());
+      add("AssistantPlay_Text061", priceOfOne(offer_.what.ticket.item));
+    if (wanted.buysPotion()) add("AssistantPlay_Text062", priceOfOne(commonPotion));
     return all;
   }
 
@@ -148,7 +149,7 @@ class Dialog final : public PanelScript {
 };
 
 // How many bosses to call in each run of the bone yard.
-class Bosses final : public PanelScript {
+class Bosses final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"Title", label("AssistantPlay_Text098")},

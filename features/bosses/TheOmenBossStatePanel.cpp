@@ -1,6 +1,7 @@
 #include "core/timeText.h"
 #include "features/bosses/TheOmenManagerPrivate.h"
 #include "host/Texts.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/GameBattleManager.h"
@@ -30,6 +31,7 @@ class StatePanel final : public PanelScript {
   void draw(Node row, const MapBoss& boss) {
     row.child("Name").setText(GameBattleManager::nameOfMonster(boss.bossid));
     row.child("Level").setText(boss.level ? phrase("grade", boss.level) : "");
+    row.child("Tier").setText(tierText(FBManager::map().id, boss.bossid));
     row.child("State").setText(stateText(boss));
     row.onPress([id = boss.bossid] {
       SetSelectMonster(id);
@@ -67,7 +69,7 @@ class TimePanel final : public PanelScript {
 };
 
 // More time there, for its price.
-class BuyPanel final : public PanelScript {
+class BuyPanel final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"Title", label("BuyTimePanel_Title")},

@@ -1,6 +1,7 @@
 #include "core/timer.h"
 #include "features/guardians/GuardManagerPrivate.h"
 #include "host/Texts.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/GetIconSprite/Skills.h"
@@ -89,6 +90,8 @@ class Panel final : public PanelScript {
     cell.child("Worn").setActive(PlayerInfo::record().guardID == id);
     cell.child("Chosen").setActive(id == id_);
     cell.setGrey(!HaveActiveGuard(id));
+    cell.child("Progress").setActive(!HaveActiveGuard(id) && !ActiveItem(id).costs.empty());
+    cell.child("Progress").setFill(GetActiveProgress(id));
     cell.setRedPoint(IsOperationEvery(id) || ActiveOneRed(id) || AwakeUpAble(id) || GuardGuideRed(id));
     cell.onPress(whileHere([this, id] {
       choose(id);
@@ -137,7 +140,7 @@ class Panel final : public PanelScript {
 };
 
 // What one step of a guardian costs.
-class AskedPanel final : public PanelScript {
+class AskedPanel final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"Title", says([this] { return nameOf(asked_.id); })},

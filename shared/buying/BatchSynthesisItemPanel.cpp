@@ -1,6 +1,7 @@
 #include "core/helper.h"
 #include "core/print.h"
 #include "host/Items.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
@@ -13,7 +14,7 @@
 namespace {
 
 // How many items to make of the player's pieces.
-class Panel final : public PanelScript {
+class Panel final : public PanelScript, public Asks {
   Controls controls() override {
     const std::string pad = "SliderPad/Pad/";
     return {
@@ -86,8 +87,11 @@ class Panel final : public PanelScript {
   Node slider() const { return child("SliderPad/Pad/Sli_Progress"); }
 
   void Make() {
-    if (count_ * unit_ <= held_)
-      return BatchSynthesisItemManager::Rq_U2GS_quickSynthetic(pieces_.pieceId, count_);
+    if (count_ * unit_ <= held_) {
+      if (!BatchSynthesisItemManager::BagIsFull(pieces_.pieceId))
+        BatchSynthesisItemManager::Rq_U2GS_quickSynthetic(pieces_.pieceId, count_);
+      return;
+    }
     say("Synthesis_Q7X_Text68");
     GetItemWayManger::show(pieces_.pieceId, way());
   }

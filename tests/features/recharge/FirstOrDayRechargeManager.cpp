@@ -19,13 +19,11 @@ constexpr int64_t day = 86400, midnight = 1767225600;
 
 struct Rewards : InGame {
   Rewards() {
-    headless::clock::setZone("UTC");
     table("FirstCharge", "ID DirectPurchase Reward\n1 FIRSTGIFT2 [[0,1,5,1,3]]\n2 nothing []\n");
     table("rebate", "ID DirectPurchase2\n10744 CONTINUEGIFT\n");
     receive(msg::GS2U_ActivityOpenList{{{94}, {29}, {205}}});
     at(midnight + 600);
   }
-  ~Rewards() override { headless::clock::reset(); }
   void at(int64_t time) {
     timer::set_cur_ser_time(double(time));
     headless::clock::set(double(time));
@@ -148,7 +146,13 @@ TEST_F(Rewards, EachDayCountsByWhatIsRechargedAndOnHowManyDays) {
   EXPECT_FALSE(isOpen("DayRechargePanel"));
   press("VipMainPanel", "Btn_Quit");
   EXPECT_TRUE(isOpen("DayRechargePanel"));
+  const msg::GS2U_VariantDataSetAll counts{.m_variant_type = Variant_Type_DynamicPlayer};
+  receive(counts);  // as at each login
   at(midnight + day);
+  EXPECT_EQ(column("DayRechargePanel", "Rewards/List", "Progress"), "60/60|120/120|120/121||1/1|2/2|2/5")
+      << "the server's day goes on";
+  receive(counts);
+  tick(1);
   EXPECT_EQ(column("DayRechargePanel", "Rewards/List", "Progress"), "0/60|0/120|0/121||1/1|2/2|2/5");
   press("DayRechargePanel", "Btn_Quit");
 

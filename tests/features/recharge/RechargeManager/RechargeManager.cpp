@@ -82,6 +82,8 @@ TEST_F(Recharges, ThePlatformsProductsAreToldApartByTheirCodes) {
   EXPECT_FALSE(offer("MONTH_CARD")) << "nobody knows the list yet";
   onPlatform(products);
   EXPECT_EQ(offer("MONTH_CARD")->item, "2");
+  EXPECT_EQ(callFeature("RechargerManager.GetPayItemByItemName", {"MONTH_CARD"}).text(), "2");
+  EXPECT_TRUE(callFeature("RechargerManager.GetPayItemByItemName", {"WEEKY_CARD"}).empty());
   EXPECT_EQ(offer("XBPCODE2")->item, "3");
   EXPECT_EQ(offer("BPCODE2")->item, "4");
   EXPECT_EQ(offer("DIRECT_GIFT1")->item, "7") << "whatever the number of packs";
@@ -268,8 +270,12 @@ TEST_F(Recharges, TheDaysSaleShowsOnceTheFirstRewardIsTaken) {
   EXPECT_TRUE(shows());
   receive(msg::GS2U_recharge_buy{1, 1, 1, 1});
   EXPECT_FALSE(shows());
+  const msg::GS2U_VariantDataSetAll counts{.m_variant_type = 2};
+  receive(counts);  // as at each login
   timer::set_cur_ser_time(timer::time() + 86400);
-  EXPECT_TRUE(shows()) << "the next day, whether the server tells so or not";
+  EXPECT_FALSE(shows()) << "midnight on this device, but not for the server";
+  receive(counts);
+  EXPECT_TRUE(shows());
   receive(msg::GS2U_recharge_buy{1, 1, 1, 1});
   receive(msg::GS2U_sendCloseFuncIDList{{91}});
   receive(msg::GS2U_recharge_buy{});
