@@ -1,7 +1,8 @@
-// Nobody pays what they weren't told. From each press of every play, and six presses on from its end, all buttons are
-// pressed in copies of the game, in which no two prices are alike. It fails on what no player should meet:
+// Nobody pays what they weren't told. No two prices are alike here. Ahead of each press of every play, and six presses on
+// from its end, all buttons are pressed in copies of the game: by somebody who has plenty of all, and by somebody who has
+// only diamonds to stand in for what is missing. It fails on what no player should meet:
 //
-//   paid   a sum that none of the latest three screens has told, nor any two numbers on them as so many times a price
+//   paid   a sum that none of the latest three screens has told, be it as so many times a price
 //   got    the same for what a shop gives
 //
 //   told [PLAY...]    without names all of them
@@ -20,7 +21,9 @@
 #include "headless/Captions.h"
 #include "headless/GameStates.h"
 #include "headless/Happened.h"
+#include "headless/Overlap.h"
 #include "headless/Show.h"
+#include "shared/player/CurrencyItem.h"
 #include "shared/player/Me.h"
 #include "tools/walk/Copy.h"
 #include "tools/walk/seen.h"
@@ -37,7 +40,7 @@ struct Column {
 };
 // By which the rules of the servers take something.
 std::set<Column> columnsOfPrices() {
-  std::set<Column> all{{"DungeonBaseNew", "Consume"}, {"ConsumptionTime", "CostCurrCons"}};
+  std::set<Column> all{{"ConsumptionTime", "CostCurrCons"}};
   for (const auto& entry : std::filesystem::directory_iterator("app/servers")) {
     std::ifstream file(entry.path());
     const std::string text(std::istreambuf_iterator<char>(file), {});
@@ -49,7 +52,8 @@ std::set<Column> columnsOfPrices() {
       all.emplace(std::string(table), std::string(column));
     };
     eachRule("grow(", [&](const auto& parts) {  // grow(GS2U_PetUpdate(...), m_star, PetStar.NeedItem)
-      if (parts.size() > 2) add(parts[2].substr(0, parts[2].find('.')), parts[2].substr(parts[2].find('.') + 1));
+      if (parts.size() > 2)
+        add(parts[2].substr(0, parts[2].find('.')), parts[2].substr(parts[2].find('.') + 1));
     });
     eachRule("pay(", [&](const auto& parts) {  // pay([{TowerDefPro(m_batch).CallBossConsume}])
       if (parts.empty()) return;
@@ -76,8 +80,7 @@ std::set<int64_t> changePrices() {
   std::set<int64_t> items;
   int64_t next = 101;
   auto change = [&](int64_t& price) {
-    constexpr int64_t apart = 7;
-    if (price > 0) price = next += apart;
+    if (price > 0) price = next++;
   };
   std::function<void(const Field&, void*)> changeAll = [&](const Field& field, void* at) {
     if (field.kind < Kind::f32) return change(*static_cast<int64_t*>(at));
@@ -118,8 +121,6 @@ std::set<int64_t> numbersIn(std::string_view text) {
 }
 
 bool tells(const std::set<int64_t>& numbers, int64_t sum) {
-  constexpr int64_t thousand = 1000;
-  if (sum >= 100 * thousand) return tells(numbers, sum / thousand);  // "2990k"
   return sum <= 1 || numbers.contains(sum) || std::ranges::any_of(numbers, [&](int64_t number) {
            return number > 1 && sum % number == 0 && numbers.contains(sum / number);
          });
@@ -139,7 +140,7 @@ class Payments final : public Character::Witness {
 
 class Player {
  public:
-  explicit Player(Commands& game) : game_(game) {}
+  Player(Commands& game, bool isRich) : game_(game), isRich_(isRich) {}
 
   // What it expects isn't so where all prices are others.
   void play(const std::string& name, bool isOwn = true) {
@@ -151,17 +152,17 @@ class Player {
       }
       if (isOwn && line.starts_with("press ")) pressOthers(line, number);
       try {
-        if (!line.starts_with("expect ")) game_.run(line);
+        if (!line.starts_with("expect ") && !line.starts_with("on ")) game_.run(line);
       } catch (const std::exception&) {  // what it needs isn't there
       }
       if (line.starts_with("server sends ") && PlayerInfo::me().id) stock();
     }
-    if (isOwn) tryOut(play_ + ":", 6);
+    if (isOwn) tryOut(play_ + ":", many);
   }
 
  private:
   void pressOthers(const std::string& line, int number) {
-    tryOut(str(play_, ", line ", number, ":"), 2);
+    tryOut(str(play_, ", line ", number, ":"), few);
     try {
       const Node node = headless::meant(line.substr(6), headless::Use::press)[0].node;
       read(headless::placeOf(node).screen);
@@ -173,31 +174,37 @@ class Player {
     if (headless::gameState() == "gamestate/LoginState") return;
     inCopy([&] {
       way = from;
-      game_.servers().preferOwnAnswers([&] { game_.answerAsAtFirst(); });
       pressAll({}, steps);
     });
   }
 
+  // Plenty of all, or only of the diamonds that stand in for what is missing; but no more than is written as it is.
   void stock() {
-    std::string all;
-    for (int64_t item : changePrices())
-      all += str(all.empty() ? "" : ",", '[', item, ',', Character::liesAlone(item) ? 2 : 1'000'000, ']');
-    game_.run(str("server sends gain([", all, "])"));
+    constexpr int64_t plenty = 9000, pieces = 2;
+    std::string lacking;
+    for (int64_t item : isRich_ ? changePrices() : std::set{CurrencyItem::diamonds})
+      if (const int64_t lacks = (Character::liesAlone(item) ? pieces : plenty) - Cost(item).held(); lacks > 0)
+        lacking += str(lacking.empty() ? "" : ",", '[', item, ',', lacks, ']');
+    if (!lacking.empty()) game_.run(str("server sends gain([", lacking, "])"));
   }
 
   void read(const std::string& screen) {
     constexpr size_t most = 3;
-    read_.push_back(std::string(headless::screenIn(headless::show(), screen)));
+    if (read_.empty() || read_.back().first != screen) read_.emplace_back(screen, "");
+    read_.back().second = headless::screenIn(headless::show(), screen);
     if (read_.size() > most) read_.erase(read_.begin());
   }
 
   void pressAll(std::set<Button> known, int steps) {
     const auto here = buttons();
+    const std::string shown = headless::withoutClocks(headless::show());
     std::set<Button> all = known;
     all.insert(here.begin(), here.end());
+    std::map<std::string, int> alike;  // rows of lists
     for (const Button& button : here) {
-      if (known.contains(button)) continue;
-      if (!isFirst(str(play_, steps, button.name(), textOf(button.screen)))) continue;
+      const bool isTriedAtTheEnd = steps <= few && headless::standsBeside(button.screen);
+      if (known.contains(button) || isTriedAtTheEnd || ++alike[rows(button.name())] > enough) continue;
+      if (!isFirst(str(play_, steps, button.name(), headless::screenIn(shown, button.screen)))) continue;
       inCopy([&] {
         way += str(way.ends_with(':') ? " " : ", ", button.name());
         press(button);
@@ -221,7 +228,7 @@ class Player {
   void check(std::string_view kind, const std::string& asked, const std::vector<Cost>& sums) {
     std::set<int64_t> numbers;
     std::string texts;
-    for (const std::string& text : read_) {
+    for (const auto& [screen, text] : read_) {
       numbers.merge(numbersIn(text));
       texts += " // " + text;
     }
@@ -229,9 +236,14 @@ class Player {
       if (!tells(numbers, sum.count)) tell(kind, str(asked, ' ', sum.item), str(way, ": ", sum.count, texts));
   }
 
+  static constexpr int few = 2, many = 6;  // presses
+  static constexpr int enough = 3;         // rows of a list
+
   Commands& game_;
+  const bool isRich_;
   const std::string play_ = way.substr(0, way.find(':'));
-  std::vector<std::string> read_;  // the latest screens on which something was pressed
+  std::vector<std::pair<std::string, std::string>>
+      read_;  // the latest screens that were pressed, with all their texts
 };
 
 }  // namespace
@@ -239,12 +251,14 @@ class Player {
 int main(int count, char** arguments) {
   std::vector<std::string> plays(arguments + 1, arguments + count);
   if (plays.empty()) plays = playFile::all();
-  share(plays.size(), [&](size_t index) {
-    way = plays[index] + ":";
+  share(2 * plays.size(), [&](size_t index) {
+    const std::string& play = plays[index / 2];
+    const bool isRich = index % 2;
+    way = str(play, isRich ? "" : " with little", ":");
     std::ostringstream told;
     math::seed(1);
     Commands game(told);
-    Player(game).play(plays[index]);
+    Player(game, isRich).play(play);
   });
   const int faults = printFound();
   std::cout << faults << " faults\n";

@@ -81,7 +81,7 @@ static bool isMine(const msg::GS2U_EquipmentUpdate& news) {
 void raise(int64_t id) { send(msg::U2GS_FashionAddQuality{id}, when<isMine>()); }
 int64_t takes(int64_t itemId) {
   const auto fragment = lookUp(ConfigSplit::fashions().Fashion2Fragment, itemId);
-  return fragment ? ItemData.Get(*fragment).orEmpty().UseParam2 : 0;
+  return fragment ? ScriptCallHost::GetItemUseParam2(*fragment) : 0;
 }
 void make(int64_t itemId) {
   const auto& fragments = ConfigSplit::fashions().Fashion2Fragment;

@@ -124,9 +124,13 @@ void reorder(Commands& game, const Button& button) {
     const std::string now = look(order);
     const size_t sent = now.find('\f');
     if (now.substr(0, sent) != right.substr(0, middle))
-      tell("order", str(name, " sends ", rows(button.name())), str(way, ": ", right.substr(0, middle), " -> ", now.substr(0, sent)));
+      tell(
+          "order", str(name, " sends ", rows(button.name())),
+          str(way, ": ", right.substr(0, middle), " -> ", now.substr(0, sent)));
     if (const auto difference = compare(right.substr(middle + 1), now.substr(sent + 1)))
-      tell("order", str(name, ' ', difference->screen, " after ", rows(button.name())), str(way, ": ", difference->how));
+      tell(
+          "order", str(name, ' ', difference->screen, " after ", rows(button.name())),
+          str(way, ": ", difference->how));
   }
 }
 
@@ -158,7 +162,8 @@ void hearAhead(Commands& game, const Button& button, const std::map<uint16_t, st
     return now != right && now.starts_with(right.substr(0, middle + 1));
   };
   auto check = [&](std::string_view name, const Function<void()>& ahead) {
-    if (isHeld(ahead)) tell("held", str(rows(button.name()), " after ", name), str(way, ": ", right.substr(middle + 1)));
+    if (isHeld(ahead))
+      tell("held", str(rows(button.name()), " after ", name), str(way, ": ", right.substr(middle + 1)));
   };
   check("three seconds", [&] { game.run("wait 3"); });
   check("another currency", [&] { game.run("server sends gain([[1032,1]])"); });
