@@ -2,6 +2,7 @@
 #include "core/timer.h"
 #include "features/assistant/AiFridayMgr.h"
 #include "features/assistant/HostJob.h"
+#include "headless/Engine.h"
 #include "headless/GameStates.h"
 #include "headless/Networker.h"
 #include "headless/Tasks.h"
@@ -217,6 +218,19 @@ TEST_F(Hosting, ALostConnectionEndsNoJob) {
     headless::loseConnection();
     receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
   }
+}
+
+TEST_F(Hosting, ItRestsWhileAMapLoads) {
+  headless::engine.map = 10;
+  StartHost({{901, true}});
+  seconds(2);
+  EXPECT_EQ(came(), "?1");
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = cave});
+  seconds(9);
+  EXPECT_EQ(came(), "");
+  seconds(3);
+  EXPECT_EQ(came(), "1") << "and goes on";
+  headless::engine = {};
 }
 
 TEST_F(Hosting, AWayThatIsRefusedIsTriedAgainLater) {
