@@ -6,9 +6,9 @@
 #include "headless/GameStates.h"
 #include "host/GameSceneManager.h"
 #include "host/GameStates.h"
+#include "schema/CommonNotice.h"
 #include "schema/CopyMapManager.h"
 #include "schema/FBManager.h"
-#include "schema/GameMessageManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "tests/Game.h"
 

@@ -229,7 +229,7 @@ TEST_F(Hosting, ItRestsWhileAMapLoads) {
   seconds(9);
   EXPECT_EQ(came(), "");
   seconds(3);
-  EXPECT_EQ(came(), "1") << "and goes on";
+  EXPECT_EQ(came(), "11") << "and goes on";
   headless::engine = {};
 }
 
