@@ -1,9 +1,11 @@
 #include "headless/Overlap.h"
 
 #include "headless/Captions.h"
+#include "headless/Frame.h"
 #include "headless/Screens.h"
 #include "headless/Widgets.h"
 #include "host/UIManager.h"
+#include "screens/Asks.h"
 #include "screens/tabs.h"
 
 namespace headless {
@@ -104,10 +106,22 @@ std::set<std::string> openQuestions() {
   return all;
 }
 
+bool readFirst(UIScene screen) {
+  const auto isUnread = [=] {
+    const auto question = dynamic_cast<const Asks*>(screen.script());
+    return question && question->isUnread();
+  };
+  if (!isUnread()) return true;
+  const auto before = openQuestions();
+  while (isUnread()) pass(1.0 / 16);
+  return screen && screen.isActive() && openQuestions() == before;
+}
+
 bool pressBack() {
   const auto screens = openScreens();
   for (auto screen = screens.rbegin(); screen != screens.rend(); ++screen) {
     if (!screen->shown || standsBeside(screen->name)) continue;
+    if (!readFirst(screen->scene)) return false;
     SceneScript* script = screen->scene.script();
     if (!script) script = tabs::hostOf(screen->scene);
     if (script) {

@@ -312,6 +312,12 @@ void tap(Node part, std::string_view name) {
   handler();
 }
 
+void readAndTap(Node part, std::string_view name) {
+  if (!readFirst(UIScene(screenOf(widget(part)).node.key())))
+    throw std::invalid_argument(str(name, " has gone: something else is asked by now"));
+  tap(part, name);
+}
+
 constexpr struct {
   Kind is;
   std::string_view what;
@@ -446,8 +452,9 @@ std::vector<Spot> meant(std::string_view name, Use use) {
   throw NotThere(missing(onTop, name, use));
 }
 
-void press(Node button) { tap(button, nameOf(widget(button))); }
-void press(std::string_view screen, std::string_view name) { tap(tappedAt(screen, name), name); }
+void press(Node button) { readAndTap(button, nameOf(widget(button))); }
+void press(std::string_view screen, std::string_view name) { readAndTap(tappedAt(screen, name), name); }
+void tapAgain(Node button) { tap(button, nameOf(widget(button))); }
 
 bool type(Node field, std::string_view text) { return type(widget(field), text); }
 void type(std::string_view screen, std::string_view name, std::string_view text) {

@@ -10,6 +10,7 @@
 #include "core/timer.h"
 #include "host/Screens.h"
 #include "host/Texts.h"
+#include "screens/Asks.h"
 #include "screens/RowCells.h"
 #include "screens/Screen.h"
 #include "screens/Visited.h"
@@ -288,8 +289,13 @@ Trait Page::arrows(std::string_view up, std::string_view down) {
 }
 
 Trait Page::pressed(Function<void()> handler, bool leadsOut) {
+  const auto press = [this, handler] {
+    Page* screen = this;
+    while (screen->owner_) screen = screen->owner_;
+    if (Asks::takesPress(*screen)) handler();
+  };
   return {
-      .bind = [handler = whileHere(handler)](Node node) { node.onPress(handler); },
+      .bind = [press = whileHere(press)](Node node) { node.onPress(press); },
       .quit = leadsOut ? handler : nullptr};
 }
 
