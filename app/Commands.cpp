@@ -606,9 +606,12 @@ void Commands::settle() {
   constexpr int rounds = 20;  // a game may ask its servers again and again
   exchange();
   for (int round = 0; round < rounds; ++round) {
-    do pass(0.25);
-    while (GameSceneManager::IsLoading());
-    if (!exchange()) return;
+    bool mapLoads;  // what was told meanwhile is heard only then
+    do {
+      mapLoads = GameSceneManager::IsLoading();
+      pass(0.25);
+    } while (mapLoads);
+    if (!exchange() && !GameSceneManager::IsLoading()) return;
   }
 }
 
