@@ -141,8 +141,9 @@ bool Errands::begin(int64_t hour) {
   int64_t& latest = known_[player_].hour;
   if (latest == hour) return false;
   for (latest = std::max(latest, hour - week); latest < hour;) {
-    if (++latest % day == 0) beginDay();
+    ++latest;
     servers_.beginHour(latest, latest / day == hour / day);
+    if (latest % day == 0) beginDay();
   }
   return true;
 }

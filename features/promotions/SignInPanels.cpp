@@ -49,8 +49,11 @@ bool has(const List<msg::SignDay>& days, const Calendar& calendar, int64_t day) 
   return std::ranges::any_of(
       days, [&](const auto& told) { return told.m_id == calendar.m_id && told.m_day == day; });
 }
-double timeOf(const Activity& activity, int64_t day) {
-  return double(activity.m_startTime) + double(day - 1) * 86400;
+double timeOf(const Activity& activity, int64_t day) {  // days are longer or shorter where the clocks change
+  auto date = timer::date_table(double(activity.m_startTime));
+  constexpr int64_t most = 10000;  // no calendar has more
+  date.day += std::clamp<int64_t>(day, 0, most) - 1;
+  return timer::timeOf(date);
 }
 
 struct Day {
@@ -62,6 +65,8 @@ State stateOf(const Activity& activity, const Signs& mine, const Calendar& calen
   if (has(mine.m_award_normal, calendar, award.m_day)) return State::done;
   const bool isReached = has(mine.m_reach_normal, calendar, award.m_day);
   const double now = timer::time(), time = timeOf(activity, award.m_day);
+  constexpr double aDay = 24 * 60 * 60;  // of the server, which may go on past midnight here
+  if (isReached && time <= now && now < time + aDay) return State::claimable;
   if (timer::IsSameDate(time, now)) return isReached ? State::claimable : State::open;
   if (isReached && award.m_rep == 1) return State::lateForFree;
   return now < time ? State::open : State::missed;

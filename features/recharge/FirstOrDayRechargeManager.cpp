@@ -17,6 +17,7 @@
 #include "shared/player/HearsVariants.h"
 #include "shared/player/ServerValue.h"
 #include "shared/player/VariantDataSetInfo.h"
+#include "shared/start/TimeManager.h"
 #include "shared/ways/JumpTarget.h"
 
 namespace FirstOrDayRechargeManager {
@@ -35,16 +36,9 @@ constexpr Gate firstGate{.functionId = 257, .switchId = 94}, dailyGate{.function
 
 struct State {
   std::optional<msg::GS2U_RechargeInfo> daily;
-  msg::GS2U_recharge_total total;
-  double toldAt = 0;
+  msg::GS2U_recharge_total total;  // of the period, and of the server's day
 };
 AccountState<State> state;
-
-// What was recharged and taken today.
-const msg::GS2U_recharge_total& today() {
-  static const msg::GS2U_recharge_total nothing;
-  return timer::IsSameDate(state->toldAt, timer::time()) ? state->total : nothing;
-}
 
 void redraw() { iochandler::emit(changed); }
 
@@ -84,7 +78,7 @@ int64_t FirstChargeHasAwardCanGet() {
 
 // ---- the day's ----
 
-int64_t DayRechargeAmount() { return today().m_daily_recharge; }
+int64_t DayRechargeAmount() { return state->total.m_daily_recharge; }
 double dailyEnd() { return double(state->total.m_period_time); }
 const msg::GS2U_RechargeInfo& dailyInfo() {
   static const msg::GS2U_RechargeInfo none;
@@ -93,11 +87,10 @@ const msg::GS2U_RechargeInfo& dailyInfo() {
 DailyReward dailyReward(int64_t type) {
   const auto& needs = dailyInfo();
   const auto& has = state->total;
-  const auto& day = today();
-  const int64_t amount = day.m_daily_recharge, days = has.m_period_days;
+  const int64_t amount = has.m_daily_recharge, days = has.m_period_days;
   const DailyReward all[] = {
-      {needs.m_gold1, amount, day.m_daily_finish1 == 1}, {needs.m_gold2, amount, day.m_daily_finish2 == 1},
-      {needs.m_gold3, amount, day.m_daily_finish3 == 1}, {0, 0, day.m_daily_finish4 == 1},
+      {needs.m_gold1, amount, has.m_daily_finish1 == 1}, {needs.m_gold2, amount, has.m_daily_finish2 == 1},
+      {needs.m_gold3, amount, has.m_daily_finish3 == 1}, {0, 0, has.m_daily_finish4 == 1},
       {needs.m_days5, days, has.m_period_finish1 == 1},  {needs.m_days6, days, has.m_period_finish2 == 1},
       {needs.m_days7, days, has.m_period_finish3 == 1}};
   return type >= 1 && type <= dailyRewards ? all[type - 1] : DailyReward{.isTaken = true};
@@ -182,7 +175,6 @@ void GS2U_RechargeInfo(const msg::GS2U_RechargeInfo& reply) {
 void GS2U_recharge_total(const msg::GS2U_recharge_total& all) {
   const bool isFirstToday = !DayRechargeAmount() && all.m_daily_recharge;
   state->total = all;
-  state->toldAt = timer::time();
   appear();
   if (isFirstToday) iochandler::emit(firstToday);
   redraw();
@@ -193,6 +185,14 @@ void GS2U_getPayAwardResult(const msg::GS2U_getPayAwardResult& reply) {
   redraw();
 }
 const Handlers handlers{GS2U_RechargeInfo, GS2U_recharge_total, GS2U_getPayAwardResult};
+const Hears newDay{TimeManager::serverDayBegins, [] {  // the period goes on
+                     auto& all = state->total;
+                     for (int64_t* ofDay :
+                          {&all.m_daily_recharge, &all.m_daily_finish1, &all.m_daily_finish2,
+                           &all.m_daily_finish3, &all.m_daily_finish4})
+                       *ofDay = 0;
+                     appear();
+                   }};
 
 const HearsVariants values[]{{firstMade, redraw}, {repeated, redraw}, {firstMadeAt, redraw}};
 // The entrance shows once it is known.

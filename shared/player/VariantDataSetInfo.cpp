@@ -10,10 +10,12 @@
 #include "core/timeText.h"
 #include "host/GameSceneManager.h"
 #include "host/LocalPlayer.h"
+#include "host/Networker.h"
 #include "host/PlatformToGame.h"
 #include "host/PlayerPrefs.h"
 #include "screens/Followed.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/menu/FunOpenAdvanceNoticeManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/HearsVariants.h"
@@ -22,6 +24,7 @@
 #include "shared/player/ServerValue.h"
 #include "shared/player/Talents.h"
 #include "shared/player/VipManager.h"
+#include "shared/start/TimeManager.h"
 #include "shared/synthesis/SyntheticManager/SyntheticManager.h"
 
 namespace VariantDataSetInfo {
@@ -36,6 +39,7 @@ struct State {
 };
 ModuleState<State> state;
 AccountState<std::map<std::pair<int64_t, int64_t>, int64_t>> told;  // by kind and index
+AccountState<bool> knowsDay;                                        // its counts have come
 
 enum Trait {
   fullSets = 1,  // is read from full sets only
@@ -143,6 +147,12 @@ void take(const Set& set, bool isFullSet) {
   take(type, set.m_big_list, isFullSet, big, [](const msg::VariantValue&) {});
 }
 
+// The server begins a day by telling all its counts. It does so as well for whoever logs in or was cut off.
+bool beginsDay(const msg::GS2U_VariantDataSetAll& set) {
+  if (set.m_variant_type != daily || !std::exchange(*knowsDay, true)) return false;
+  return FBManager::map().id && !Networker::NetIsConnection();
+}
+
 void callBack() {
   auto callbacks = state->callbacks;  // a copy: a callback may replace itself
   for (const auto& [name, callback] : callbacks) callback();
@@ -178,6 +188,10 @@ void Init(const msg::GS2U_VariantDataSet& set) {
 }
 
 void Reset(const msg::GS2U_VariantDataSetAll& set) {
+  if (beginsDay(set)) {
+    AnyModuleState::renewDay();
+    onmsg(TimeManager::serverDayBegins);
+  }
   const auto before = *told;
   std::erase_if(*told, [&](const auto& value) {
     return value.first.first == set.m_variant_type && !contains(outlive, value.first);

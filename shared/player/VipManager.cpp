@@ -41,21 +41,28 @@ bool isNews(int64_t end) {
   return true;
 }
 
-// What has run out is in force no longer. The end of a lent one is news only where it was the higher one.
+// What has run out is in force no longer. The end of a lent one is news only where it was the higher one. By a clock that
+// was wrong until the server told the time it may have run out too early, and is in force again.
 void SecondUpdate() {
-  auto isOver = [](int64_t time) { return time > 0 && double(time) < timer::time(); };
-  constexpr int64_t forGood = 1;
+  enum Kind : int64_t { ofBought = 1, ofLent };  // as the event tells it
+  struct Vip {
+    Kind kind;
+    int64_t level, end, inForce;
+    void (*set)(int64_t level);
+  };
   const auto& info = VariantDataSetInfo::info();
-  if (info.vipExpireTime != forGood && isOver(info.vipExpireTime) && PlayerInfo::me().vip > 0) {
-    iochandler::emit(runsOut, true);
-    PlayerInfo::setVip(0);
-    iochandler::emit(VariantDataSetInfo::vipChanged, 1);
-  }
-  if (isOver(info.vipExpireTimeTmp) && PlayerInfo::record().vipLvTmp > 0) {
-    if (PlayerInfo::record().vipLvTmp > bought() && isNews(info.vipExpireTimeTmp))
+  const Vip all[] = {
+      {ofBought, info.vipLv, info.vipExpireTime, PlayerInfo::me().vip, PlayerInfo::setVip},
+      {ofLent, info.tempVipLv, info.vipExpireTimeTmp, PlayerInfo::record().vipLvTmp,
+       PlayerInfo::setVipLvTmp}};
+  for (const Vip& vip : all) {
+    const bool isForGood = vip.kind == ofBought && vip.end == 1, wasInForce = vip.inForce > 0;
+    const bool isOver = !isForGood && double(vip.end) < timer::time();
+    if (vip.end <= 0 || isOver != wasInForce || (!isOver && vip.level <= 0)) continue;
+    if (isOver && (vip.kind == ofBought || (vip.inForce > bought() && isNews(vip.end))))
       iochandler::emit(runsOut, true);
-    PlayerInfo::setVipLvTmp(0);
-    iochandler::emit(VariantDataSetInfo::vipChanged, 2);
+    vip.set(isOver ? 0 : vip.level);
+    iochandler::emit(VariantDataSetInfo::vipChanged, int64_t{vip.kind});
   }
 }
 

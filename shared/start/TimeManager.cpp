@@ -1,5 +1,7 @@
 #include "shared/start/TimeManager.h"
 
+#include "core/For.h"
+#include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
@@ -73,6 +75,16 @@ void Updata(double frameTime) {
   pass(minute->tick, frameTime);
 }
 
+// The server's day may begin later than that of the device's calendar, or at another hour.
+AccountState<bool> serverTells;
+bool serverHasTold = false;  // while screens ask anew
+const Hears begins{serverDayBegins, [] { *serverTells = true; }};
+const Hears settled{VariantDataSetInfo::settled, [] {
+                      if (!std::exchange(*serverTells, false)) return;
+                      const For now(serverHasTold, true);
+                      iochandler::emit(newDay);
+                    }};
+
 void OnLoad() { timer::setTick(Updata); }
 
 }  // namespace
@@ -90,7 +102,8 @@ void ZeroPointReset(std::string_view tag, Callback<> call) {
 }
 void askEachDay(std::string_view tag, Callback<> call) {
   const int64_t now = timer::getDayTime();
-  if (now < lag) runIn(lag - now, tag, std::move(call));
+  if (serverHasTold) runIn(0, tag, std::move(call));
+  else if (now < lag) runIn(lag - now, tag, std::move(call));
   else ZeroPointReset(tag, std::move(call));
 }
 

@@ -1,11 +1,12 @@
+#include "core/Hears.h"
 #include "core/message.h"
-#include "core/timer.h"
 #include "features/recharge/FirstOrDayRechargeManager.h"
 #include "features/recharge/RechargeManager/RechargerManagerPrivate.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
 #include "shared/player/HearsVariants.h"
+#include "shared/start/TimeManager.h"
 #include "shared/ways/JumpTarget.h"
 
 // The day's sale: three packs for little money, and a free one.
@@ -16,17 +17,14 @@ constexpr Gate gate{.functionId = 91, .switchId = 30};
 
 struct State {
   List<msg::DayDirectPack> packs;
-  std::array<int64_t, dayPacks> taken{};
-  double takenAt = 0;
+  std::array<int64_t, dayPacks> taken{};  // on the server's day
 };
 AccountState<State> state;
 
 }  // namespace
 
 const List<msg::DayDirectPack>& dayDirectPacks() { return state->packs; }
-bool isDayPackTaken(int64_t number) {
-  return state->taken.at(number - 1) == 1 && timer::IsSameDate(state->takenAt, timer::time());
-}
+bool isDayPackTaken(int64_t number) { return state->taken.at(number - 1) == 1; }
 bool CheckHide() {
   if (!FirstOrDayRechargeManager::CurDayFirstRewardHasGetted(1)) return true;
   for (int64_t number = 1; number <= dayPacks; ++number)
@@ -54,13 +52,16 @@ void appear() {
 }
 void GS2U_recharge_buy(const msg::GS2U_recharge_buy& news) {
   state->taken = {news.m_daily_finish1, news.m_daily_finish2, news.m_daily_finish3, news.m_daily_finish4};
-  state->takenAt = timer::time();
   appear();
   iochandler::emit(dayDirectChanged);
 }
 
 const Handlers handlers{GS2U_RebateItemCfgList, GS2U_recharge_buy};
 
+const Hears newDay{TimeManager::serverDayBegins, [] {
+                     state->taken = {};
+                     appear();
+                   }};
 const HearsVariants firstRecharge{FirstOrDayRechargeManager::firstMade, appear};
 
 const MainMenuEntry entry{

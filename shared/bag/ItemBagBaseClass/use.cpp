@@ -1,6 +1,7 @@
 #include "shared/bag/ItemBagBaseClass/use.h"
 
 #include "config/ItemCodes.h"
+#include "core/Hears.h"
 #include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/timeText.h"
@@ -28,6 +29,7 @@
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/SharedScreens.h"
+#include "shared/start/TimeManager.h"
 #include "shared/synthesis/BatchSynthesisItemManager.h"
 
 using CommonNotice::SimpleConfirm;
@@ -51,10 +53,10 @@ namespace {
 
 struct State {
   UseRequest last;
-  std::map<int64_t, int64_t> uses;  // by item
+  std::map<int64_t, int64_t> uses;       // by item
+  std::map<int64_t, int64_t> usesToday;  // by group, on the server's day
 };
 AccountState<State> state;
-DayState<std::map<int64_t, int64_t>> usesToday;  // by group
 
 void put(std::map<int64_t, int64_t>& counts, const auto& told) {
   for (auto [id, count] : told) counts[id] = std::max<int64_t>(count, 0);
@@ -67,12 +69,12 @@ void GS2U_ItemUseInfoSync_netcallback(const msg::GS2U_ItemUseInfoSync& told) {
   put(state->uses, told.m_use_info);
 }
 void GS2U_ItemCdInfoUpdate_netcallback(const msg::GS2U_ItemCdInfoUpdate& told) {
-  put(*usesToday, told.m_cd_info);
+  put(state->usesToday, told.m_cd_info);
   iochandler::emit(itemsChanged);  // screens show how many can still be used
 }
 void GS2U_ItemCdInfoSync_netcallback(const msg::GS2U_ItemCdInfoSync& told) {
-  usesToday->clear();
-  put(*usesToday, told.m_cd_info);
+  state->usesToday.clear();
+  put(state->usesToday, told.m_cd_info);
   iochandler::emit(itemsChanged);
 }
 
@@ -231,6 +233,11 @@ void openWithKey(const Request& request, const ItemRow& item) {
                                        }}}});
 }
 
+const Hears newDay{TimeManager::serverDayBegins, [] {
+                     state->usesToday.clear();
+                     iochandler::emit(itemsChanged);
+                   }};
+
 constexpr std::string_view artifacts = "PlayerMainPanel_ArtiEquip";
 
 }  // namespace
@@ -312,7 +319,7 @@ int64_t GetUseCount(int64_t itemId) { return at(state->uses, itemId); }
 std::optional<int64_t> usesLeftToday(int64_t itemId) {
   auto item = ItemData.Get(itemId);
   if (!item || item->DailyCDType == 0 || item->DailyCDCount == 0) return {};
-  return std::max<int64_t>(item->DailyCDCount - at(*usesToday, item->DailyCDType), 0);
+  return std::max<int64_t>(item->DailyCDCount - at(state->usesToday, item->DailyCDType), 0);
 }
 
 }  // namespace ItemBagBaseClass

@@ -85,6 +85,32 @@ TEST_F(SigningIn, AfterMidnightTheNextDayIsTodayWithoutAnyNews) {
   EXPECT_EQ(asksToSign(), "4 1 4");
 }
 
+// In autumn one day has 25 hours, and elsewhere the server's days begin at another hour.
+TEST_F(SigningIn, AReachedDayCostsNothingForAsLongAsItLasts) {
+  constexpr int64_t hour = 3600, friday = 1'792'706'400, monday = friday + 73 * hour;  // their midnights
+  headless::clock::setZone("CET-1CEST,M3.5.0,M10.5.0/3");
+  timer::seclocal();
+  Activity told = activity();
+  told.m_startTime = friday;
+  told.m_endTime = friday + 240 * hour;
+  Player me{.m_id = 9};
+  me.m_player_sign.m_reach_normal = {{4, 4}};
+  at(monday + hour);
+  show(told, me);
+  EXPECT_EQ(buttons(), "Take|Make up|Make up|Make up|In|Take");
+  press(page, "Lines/4/Button");
+  EXPECT_EQ(asksToSign(), "4 1 4");
+  receive(msg::GS2U_activitySignRet{{9, 4, 1, 4}, 1});
+
+  told.m_startTime += 15 * hour;
+  at(monday + 24 * hour);
+  tell(told);
+  EXPECT_EQ(buttons(), "Take|Make up|Make up|Make up|In|Take");
+  at(monday + 39 * hour);
+  tell(told);
+  EXPECT_EQ(buttons(), "Take|Make up|Make up|Make up|Make up|Take");
+}
+
 TEST_F(SigningIn, AwardsForManyDaysNeedThoseDays) {
   Player me{.m_id = 9};
   auto& mine = me.m_player_sign;

@@ -148,7 +148,13 @@ TEST_F(Rewards, EachDayCountsByWhatIsRechargedAndOnHowManyDays) {
   EXPECT_FALSE(isOpen("DayRechargePanel"));
   press("VipMainPanel", "Btn_Quit");
   EXPECT_TRUE(isOpen("DayRechargePanel"));
+  const msg::GS2U_VariantDataSetAll counts{.m_variant_type = Variant_Type_DynamicPlayer};
+  receive(counts);  // as at each login
   at(midnight + day);
+  EXPECT_EQ(column("DayRechargePanel", "Rewards/List", "Progress"), "60/60|120/120|120/121||1/1|2/2|2/5")
+      << "the server's day goes on";
+  receive(counts);
+  tick(1);
   EXPECT_EQ(column("DayRechargePanel", "Rewards/List", "Progress"), "0/60|0/120|0/121||1/1|2/2|2/5");
   press("DayRechargePanel", "Btn_Quit");
 

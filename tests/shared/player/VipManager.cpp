@@ -26,6 +26,24 @@ TEST_F(Game, ALentVipCountsForSomeFunctionsOnlyAndEnds) {
   EXPECT_FALSE(VipManager::GetNextVipData(99));
 }
 
+TEST_F(Game, AVipThatRanOutByAWrongClockLastsAfterAll) {
+  table("vipLevelNew", "ID NeedExp\n3 1\n5 1\n");
+  MsgManager::initGlobalMsg();
+  constexpr int64_t now = 1'700'000'000;
+  receive(msg::GS2U_VipInfoSync{
+      .m_lv = 3, .m_expire_time = now + 90, .m_lv_tmp = 5, .m_expire_time_tmp = now + 60});
+  auto levelAfter = [this](int64_t time) {
+    timer::set_cur_ser_time(double(time));
+    tick(1);
+    tick(1);
+    return VipManager::GetVipLv();
+  };
+  EXPECT_EQ(levelAfter(now + 4 * 86400), 0);
+  EXPECT_EQ(levelAfter(now), 5);
+  EXPECT_EQ(levelAfter(now + 70), 3);
+  EXPECT_EQ(levelAfter(now + 100), 0);
+}
+
 TEST_F(Game, BuffsOfTheVipAddToExperience) {
   table("vipLevelNew", "ID NeedExp\n3 1\n");
   table("vipFun", "ID VIP0 VIP3\n8 81 82\n9 91 92\n");

@@ -7,6 +7,7 @@
 #include "features/guild/GuildManagerPrivate.h"
 #include "features/promotions/TimedBattle.h"
 #include "headless/Clock.h"
+#include "headless/GameStates.h"
 #include "schema/DartManager.h"
 #include "schema/LoversManager.h"
 #include "schema/TimedBattle.h"
@@ -104,6 +105,34 @@ TEST_F(NewDay, EndsWhatCountsForTheDayBeforeAndNothingElse) {
   at(midnight + 12 * hour);  // the server counts its days from its opening
   EXPECT_EQ(today(), "weekday 3, runs 5, day 4");
   EXPECT_EQ(*counted, 2);
+}
+
+// Elsewhere it is midnight at another hour, and the server may take a while.
+TEST_F(NewDay, OfTheServerEndsWhatCountsForTheLastOne) {
+  static DayState<int64_t> counted;
+  at(midnight + 7 * hour);
+  *counted = 1;
+  resets(5);
+  EXPECT_EQ(*counted, 1) << "a login tells all counts, and begins no day";
+  headless::scene().reconnected = true;
+  resets(5);
+  EXPECT_EQ(*counted, 1) << "nor does a connection that is back";
+  headless::scene().reconnected = false;
+
+  DayPanel::asked = 0;
+  receive(msg::GS2U_VariantDataSetAll{Variant_Type_FixedPlayer});
+  EXPECT_EQ(*counted, 1);
+  receive(msg::GS2U_VariantDataSetAll{Variant_Type_DynamicPlayer});
+  EXPECT_EQ(std::exchange(*counted, 2), 0);
+  EXPECT_EQ(DayPanel::asked, 0) << "not all is told yet";
+  tick(5);
+  tick();
+  tick();
+  EXPECT_EQ(DayPanel::asked, 1);
+  EXPECT_EQ(*counted, 2) << "it was done on the new day";
+  resets(0);
+  tick();
+  EXPECT_EQ(DayPanel::asked, 2);
 }
 
 TEST_F(NewDay, IsAskedForOnceTheServerHasBegunIt) {

@@ -268,8 +268,12 @@ TEST_F(Recharges, TheDaysSaleShowsOnceTheFirstRewardIsTaken) {
   EXPECT_TRUE(shows());
   receive(msg::GS2U_recharge_buy{1, 1, 1, 1});
   EXPECT_FALSE(shows());
+  const msg::GS2U_VariantDataSetAll counts{.m_variant_type = 2};
+  receive(counts);  // as at each login
   timer::set_cur_ser_time(timer::time() + 86400);
-  EXPECT_TRUE(shows()) << "the next day, whether the server tells so or not";
+  EXPECT_FALSE(shows()) << "midnight on this device, but not for the server";
+  receive(counts);
+  EXPECT_TRUE(shows());
   receive(msg::GS2U_recharge_buy{1, 1, 1, 1});
   receive(msg::GS2U_sendCloseFuncIDList{{91}});
   receive(msg::GS2U_recharge_buy{});

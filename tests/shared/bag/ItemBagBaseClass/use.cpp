@@ -6,6 +6,7 @@
 #include "schema/GetItemShowManager.h"
 #include "schema/ItemBagMessage.h"
 #include "schema/ShopManager.h"
+#include "schema/VariantDataSetInfo.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/bag/PlayerMainPanel.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
@@ -111,8 +112,14 @@ TEST_F(Uses, ManyAreUsedAtOnceAsFarAsTheDayAllows) {
   own(1200, 1);
   EXPECT_EQ(read("BatchUseItemPanel", "Pad/Max"), "1") << "the others went elsewhere";
   own(1200, 5);
+  const msg::GS2U_VariantDataSetAll counts{.m_variant_type = 2};
+  receive(counts);  // as at each login
   tick(86400);
+  EXPECT_EQ(read("BatchUseItemPanel", "Pad/Max"), "2") << "the server's day goes on";
+  receive(counts);
+  tick();
   EXPECT_EQ(read("BatchUseItemPanel", "Pad/Max"), "3") << "on another day";
+  forgetSent();
   receive(msg::GS2U_ItemCdInfoSync{{{.m_type = 7, .m_count = 1}}});
   press("BatchUseItemPanel", "MaxBtn");
   press("BatchUseItemPanel", "Btn_Sure");
