@@ -85,8 +85,8 @@ class Dialog final : public PanelScript {
       for (auto [item, amount] : PriceLadder::price(offer_.what.ladder, offer_.what.bought))
         add("AssistantPlay_Text060", {item, amount});
     if (daySweep(buysTickets).isOn() && wanted.missingTickets())
-      add("AssistantPlay_Text061", priceOf(offer_.what.ticket.item).value_or(Cost{}));
-    if (wanted.buysPotion()) add("AssistantPlay_Text062", SweepPlan::priceOfPotion());
+      add("AssistantPlay_Text061", priceOfOne(offer_.what.ticket.item));
+    if (wanted.buysPotion()) add("AssistantPlay_Text062", priceOfOne(commonPotion));
     return all;
   }
 

@@ -48,8 +48,10 @@ void StopHost();
 // The purse buys and uses without asking. `then` comes once, however it ends: by then what was bought lies in
 // the bag. Nothing is bought any more once `isWanted` says no: the price may come late.
 inline constexpr int64_t commonPotion = 1100037;  // for more experience
-std::optional<Cost> priceOf(int64_t itemId);      // nothing until the shop has told: it has been asked
-void askForPrices();                              // of what it often buys, once
+// What so many cost, though it may be sold by tens. Nothing until the shop has told: it has been asked.
+std::optional<Cost> priceOf(int64_t itemId, int64_t count = 1);
+Cost priceOfOne(int64_t itemId);  // its share of the pack, rounded up
+void askForPrices();              // of what it often buys, once
 void BuyItem(int64_t itemId, int64_t count, Callback<> then, Function<bool()> isWanted);
 void UseItem(
     int64_t itemId, int64_t count, Callback<bool> then = {});  // false: the bag has none, or it was refused

@@ -249,7 +249,6 @@ bool SweepPlan::needsPotion() const {
 bool SweepPlan::buysPotion() const {
   return what.dungeonId && needsPotion() && daySweep(AiFridayMgr::buysPotion).isOn() && !strongestPotion();
 }
-Cost SweepPlan::priceOfPotion() { return priceOf(commonPotion).value_or(Cost{}); }
 PriceLadder::Costs SweepPlan::costs() const {
   PriceLadder::Costs costs = PriceLadder::price(what.ladder, what.bought, missingRuns());
   auto add = [&](const Cost& each, int64_t times) {
@@ -257,8 +256,8 @@ PriceLadder::Costs SweepPlan::costs() const {
       costs[each.item] = math::sum(costs[each.item], amount);
   };
   if (daySweep(buysTickets).isOn() && missingTickets())
-    add(priceOf(what.ticket.item).value_or(Cost{}), missingTickets());
-  if (buysPotion()) add(priceOfPotion(), 1);
+    add(priceOf(what.ticket.item, missingTickets()).value_or(Cost{}), 1);
+  if (buysPotion()) add(priceOf(commonPotion).value_or(Cost{}), 1);
   if (isPaid && !what.row.BindingNeed.empty()) add(flatCost(what.row.BindingNeed), runs);
   add(priceOfBosses(), 1);
   std::erase_if(costs, [](const auto& cost) { return cost.second <= 0; });

@@ -36,7 +36,6 @@ struct SweepPlan {
   bool lacksTickets() const;  // and buys none
   bool needsPotion() const;
   bool buysPotion() const;
-  static Cost priceOfPotion();
   PriceLadder::Costs costs() const;  // all of it
 };
 

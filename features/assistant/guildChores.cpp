@@ -96,8 +96,7 @@ void openEnvelopes(Callback<> next) {
 
 int64_t missingFlags() { return math::difference(flags.rest().count, flags.each().held()); }
 Cost priceOfFlags() {
-  const Cost price = priceOf(flags.each().item).value_or(Cost{CurrencyItem::boundDiamonds});
-  return price.times(std::max<int64_t>(0, missingFlags()));
+  return priceOf(flags.each().item, missingFlags()).value_or(Cost{CurrencyItem::boundDiamonds});
 }
 Cost diamondsForGifts() {
   int64_t missing = -PlayerInfo::purse().goldBind;

@@ -4,6 +4,7 @@
 #include "config/columns.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
+#include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "core/timer.h"
@@ -31,9 +32,9 @@ struct Use {
   Callback<bool> then = {};
 };
 struct State {
-  std::map<int64_t, Cost> prices;    // of one, by item
-  std::map<int64_t, double> asksAt;  // when to ask for them again
-  bool hasAsked = false;             // for those that it often needs
+  std::map<int64_t, msg::ShopGoodsRecord> goods;  // by item, as the shop told them last
+  std::map<int64_t, double> asksAt;               // when to ask for them again
+  bool hasAsked = false;                          // for those that it often needs
   std::optional<Use> use;
   List<Callback<>> laterUses;  // the server is asked for one at a time
 };
@@ -68,13 +69,21 @@ void GS2U_UseItem(const msg::GS2U_UseItem& reply) {
 const Handlers handlers{GS2U_UseItem};
 
 void learn(const ShopManager::Prices& prices) {
-  for (const auto& [itemId, price] : prices)
-    state->prices[itemId] = {price.cType, ShopManager::GetTotalCost(price.fd)};
+  for (const auto& [itemId, price] : prices) state->goods[itemId] = price.fd;
   iochandler::emit(pricesTold);
 }
 
+int64_t inEach(const msg::ShopGoodsRecord& goods) {  // purchase
+  return std::max<int64_t>(ShopManager::GetSaleItemIdAndNum(goods).count, 1);
+}
+Cost costOf(const msg::ShopGoodsRecord& goods, int64_t items) {
+  return {
+      ShopManager::GetBuyCostIdAndPriceAndOldPrice(goods).id,
+      ShopManager::GetTotalCost(goods, ShopManager::purchasesFor(goods, items))};
+}
 int64_t mayBuy(const msg::ShopGoodsRecord& goods, int64_t wanted) {
-  return goods.m_limitType ? std::min(wanted, ShopManager::leftToBuy(goods)) : wanted;
+  if (!goods.m_limitType) return wanted;
+  return std::min(wanted, math::product(ShopManager::leftToBuy(goods), inEach(goods)));
 }
 
 }  // namespace
@@ -94,13 +103,20 @@ int64_t strongestPotion() {
   return itemId;
 }
 
-std::optional<Cost> priceOf(int64_t itemId) {
-  if (auto known = lookUp(state->prices, itemId)) return *known;
+std::optional<Cost> priceOf(int64_t itemId, int64_t count) {
+  if (auto goods = lookUp(state->goods, itemId)) return costOf(*goods, count);
   double& again = state->asksAt[itemId];
   if (timer::time() < again) return {};
   again = timer::time() + patience;
   ShopManager::learnPrices({{itemId, 1}}, learn);
   return {};
+}
+
+Cost priceOfOne(int64_t itemId) {
+  const auto goods = lookUp(state->goods, itemId);
+  if (!goods) return priceOf(itemId).value_or(Cost{});
+  const Cost purchase = costOf(*goods, 1);
+  return {purchase.item, math::howMany(purchase.count, inEach(*goods))};
 }
 
 void askForPrices() {
@@ -121,11 +137,10 @@ void BuyItem(int64_t itemId, int64_t count, Callback<> then, Function<bool()> is
     learn(prices);
     if (!*waits) return;  // whoever wanted it has gone on
     if (!isWanted()) return once();
-    const ShopManager::Price& price = prices.at(itemId);
-    const int64_t bought = mayBuy(price.fd, count);
-    if (bought <= 0 ||
-        !PlayerInfo::checkCurrencyEnough(price.cType, ShopManager::GetTotalCost(price.fd, bought)))
-      return once();
+    const msg::ShopGoodsRecord& goods = prices.at(itemId).fd;
+    const int64_t bought = mayBuy(goods, count);
+    const Cost price = costOf(goods, bought);
+    if (bought <= 0 || !PlayerInfo::checkCurrencyEnough(price.item, price.count)) return once();
     constexpr double delivery = 0.5;  // seconds until it lies in the bag
     const Callback<> delivered = [once] { timer::Delay(delivery, [once] { once(); }); };
     ShopManager::OpenQuickBuyMoreNShopId({{itemId, bought}}, delivered, {}, 0, once);

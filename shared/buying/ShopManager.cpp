@@ -96,8 +96,8 @@ static void askForPrices(const Counts& counts, Asks how, Callback<const Offers&>
         if (!wanted) continue;
         sold.insert(itemId);
         offers[{shop.m_shop_id, itemId}] = {
-            GetTotalCost(goods, *wanted), GetBuyCostIdAndPriceAndOldPrice(goods).id, shop.m_shop_id, goods,
-            shop.m_shop_time};
+            GetTotalCost(goods, purchasesFor(goods, *wanted)), GetBuyCostIdAndPriceAndOldPrice(goods).id,
+            shop.m_shop_id, goods, shop.m_shop_time};
       }
     if (how == Asks::whatIsSold || sold.size() == counts.size()) return told(offers);
     say("AutoExport1181");
@@ -159,8 +159,9 @@ void OpenQuickBuyMoreNShopId(
     auto told = lookUp(*prices, {shop, itemId});
     if (!told) return fail("AutoExport1181");
     const auto& [time, goods] = *told;
-    lines.push_back({shop, time, goods.m_shopDataID, count});
-    const int64_t currency = GetBuyCostIdAndPriceAndOldPrice(goods).id, cost = GetTotalCost(goods, count);
+    const int64_t purchases = purchasesFor(goods, count);
+    lines.push_back({shop, time, goods.m_shopDataID, purchases});
+    const int64_t currency = GetBuyCostIdAndPriceAndOldPrice(goods).id, cost = GetTotalCost(goods, purchases);
     if (currency == CurrencyType::gold) diamonds = math::sum(diamonds, cost);
     if (currency == CurrencyType::goldBind) bound = math::sum(bound, cost);
   }
@@ -196,7 +197,7 @@ void letChoose(const Stock& stock, const msg::ShopGoodsRecord& goods, const Choi
   auto offer = buyPreviewPanel::ShopBuySetData(
       goods, send,
       {.shopId = stock.shopId,
-       .first = choice.first,
+       .first = purchasesFor(goods, choice.first),
        .most = choice.most,
        .buyText = choice.buyText,
        .leave = choice.way.leave,
@@ -244,6 +245,9 @@ Cost GetBuyCostIdAndPriceAndOldPrice(const msg::ShopGoodsRecord& goods) {
   return {currency.m_currencyType, currency.m_price, currency.m_oldPrice};
 }
 
+int64_t purchasesFor(const msg::ShopGoodsRecord& goods, int64_t items) {
+  return math::howMany(items, std::max<int64_t>(GetSaleItemIdAndNum(goods).count, 1));
+}
 int64_t GetTotalCost(const msg::ShopGoodsRecord& goods, int64_t count) {
   Cost cost = GetBuyCostIdAndPriceAndOldPrice(goods);
   const auto& discounts = goods.m_currency1.m_currencyType == CurrencyType::goldBind

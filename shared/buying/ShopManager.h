@@ -17,7 +17,7 @@ struct Price {
   msg::ShopGoodsRecord fd = {};
   int64_t time = 0;  // of the list that it stood on
 };
-using Counts = std::map<int64_t, int64_t>;  // by item
+using Counts = std::map<int64_t, int64_t>;  // of items, however many of them a purchase gives
 using Prices = std::map<int64_t, Price>;
 
 // Asks the server for what these items cost in the shops that sell them quickly; failed: not all are sold.
@@ -47,8 +47,11 @@ struct Cost {
   bool operator==(const Cost&) const = default;
 };
 Cost GetBuyCostIdAndPriceAndOldPrice(const msg::ShopGoodsRecord& goods);
-int64_t GetTotalCost(const msg::ShopGoodsRecord& goods, int64_t count = 1);  // with the discounts still due
-int64_t leftToBuy(const msg::ShopGoodsRecord& goods);                        // of a good with a limit
+int64_t purchasesFor(
+    const msg::ShopGoodsRecord& goods, int64_t items);  // so many: each may give a whole pack
+int64_t GetTotalCost(
+    const msg::ShopGoodsRecord& goods, int64_t purchases = 1);  // with the discounts still due
+int64_t leftToBuy(const msg::ShopGoodsRecord& goods);           // of a good with a limit
 // The first limit for a period stands in m_limitParam, that of the second kind in m_limitNum.
 enum Limit : int64_t { noLimit, paramPerPeriod, perVipLevel, numPerPeriod, perGuild, perServer };
 
@@ -65,8 +68,9 @@ struct Choice {
   Callback<int64_t> bought = {};        // hears how many items that gave
   Callback<> failed = {}, closed = {};  // closed: the player wants none
   WayBack way = {};
-  int64_t first = 1, chain = 0;
-  std::optional<int64_t> most = {};  // of a good without a limit
+  int64_t first = 1;                 // so many items are wanted, and show first
+  std::optional<int64_t> most = {};  // purchases of a good without a limit
+  int64_t chain = 0;
   std::string buyText = {};
 };
 void letChoose(const Stock& stock, const msg::ShopGoodsRecord& goods, const Choice& choice);

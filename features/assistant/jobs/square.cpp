@@ -55,9 +55,9 @@ bool canPay(int64_t entries, bool withRun) {
                        : PriceLadder::Costs();
   if (const int64_t count = missing(entries)) {
     if (!SettingIsOn(passes) || ItemBagBaseClass::GetFreeCount(1) < 1) return false;
-    const auto price = AiFridayMgr::priceOf(GetConfigList().passPortId);
+    const auto price = AiFridayMgr::priceOf(GetConfigList().passPortId, count);
     if (!price) return false;
-    costs[price->item] += math::product(price->count, count);
+    costs[price->item] = math::sum(costs[price->item], price->count);
   }
   return std::ranges::all_of(
       costs, [](const auto& cost) { return bool(PlayerInfo::checkCurrencyEnough(cost.first, cost.second)); });

@@ -27,13 +27,13 @@ struct Purse : InGame {
     return [this](bool went) { heard += went ? "used" : "not used"; };
   }
   std::string came() { return std::exchange(heard, ""); }
-  void costs(int64_t price, int64_t limit = 0, int64_t limitType = 0) {
+  void costs(int64_t price, int64_t limit = 0, int64_t limitType = 0, int64_t inPack = 1) {
     receive(msg::GS2U_GetShopDataInfoRet{
         .m_data_list = {
             {1,
              50,
              {{.m_shopDataID = 5,
-               .m_item = {.m_itemDataID = potion, .m_oldCount = 1},
+               .m_item = {.m_itemDataID = potion, .m_oldCount = inPack},
                .m_currency1 = {.m_currencyType = bound, .m_price = price, .m_oldPrice = price},
                .m_limitType = limitType,
                .m_limitParam = limit}}}}});
@@ -84,6 +84,22 @@ TEST_F(Purse, ItBuysWhatThePlayerCanPayWhole) {
   costs(30);
   EXPECT_TRUE(sentNothing());
   EXPECT_EQ(came(), "stopped");
+}
+
+TEST_F(Purse, WhatComesInPacksIsPaidByThePack) {
+  constexpr int64_t perDay = 1, ten = 10;
+  priceOf(potion);
+  costs(33, 0, 0, ten);
+  EXPECT_EQ(priceOf(potion, 11), (Cost{1000, 66}));
+  EXPECT_EQ(priceOfOne(potion), (Cost{1000, 4}));
+  for (const int64_t limit : {3, 2}) {
+    forgetSent();
+    BuyItem(potion, 25, {}, isWanted);
+    costs(33, limit, perDay, ten);
+    EXPECT_EQ(sent<msg::U2GS_ShopBuyNew>().m_buy_list[0].m_count, limit) << "whole packs, as far as they go";
+    receive(msg::GS2U_ShopBuyAckNew{});
+    tick(3);
+  }
 }
 
 TEST_F(Purse, ItUsesStackAfterStack) {

@@ -156,11 +156,11 @@ TEST_F(QuickBuys, OneItemIsBoughtInAWindow) {
   press("buyPreviewPanel", "Btn_Quit");
   EXPECT_EQ(came(), "failed ") << "the player wants none";
 
-  buy(horn, 2);
+  buy(horn, 12);
   receive(msg::GS2U_item_bag_list{
       {{.m_bag_type = 22, .m_item_list = {{.m_id = 1, .m_cfg_id = horn, .m_amount = 3}}}}});
   tellGoods(9, 200, {good(4, herb, 20), good(5, horn, 30, 10)});
-  EXPECT_EQ(read("buyPreviewPanel", "Num/Text"), "2");
+  EXPECT_EQ(read("buyPreviewPanel", "Num/Text"), "2") << "packs of ten";
   EXPECT_NE(read("buyPreviewPanel", "Have").find('3'), std::string::npos) << "of a feature's own bag";
   press("buyPreviewPanel", "Btn_Buy");
   EXPECT_FALSE(isOpen("buyPreviewPanel"));
@@ -183,6 +183,29 @@ TEST_F(QuickBuys, OneItemIsBoughtInAWindow) {
   tellGoods(3, 100, {good(4, 20004, 20)});
   EXPECT_EQ(came(), "failed failed none|none") << "an activity's shop sells nothing quickly";
   EXPECT_FALSE(isOpen("buyPreviewPanel"));
+}
+
+TEST_F(QuickBuys, WhatComesInPacksIsPaidByThePack) {
+  struct Case {
+    int64_t inPack, wanted, packs;
+  };
+  for (const auto [inPack, wanted, packs] : {Case{10, 10, 1}, {10, 11, 2}, {5, 23, 5}, {0, 3, 3}}) {
+    SCOPED_TRACE(str(wanted, " by ", inPack));
+    const auto herbs = good(5, herb, 30, inPack);
+    GetShopGoodsMsgByNoShopId({{herb, wanted}}, hearsPrices("told"));
+    tellPrices(1, 100, {herbs});
+    EXPECT_EQ(came(), str("told=", packs * 30, ' '));
+    OpenQuickBuyMoreNShopId({{herb, wanted}}, {});
+    EXPECT_EQ(bought(), str("1/100/5x", packs, ' '));
+    receive(msg::GS2U_ShopBuyAckNew{});
+    tick(3);
+    came();
+
+    OpenQuickBuyNShopId(herb, {.first = wanted});
+    tellGoods(1, 100, {herbs});
+    EXPECT_EQ(read("buyPreviewPanel", "Num/Text"), str(packs));
+    press("buyPreviewPanel", "Btn_Quit");
+  }
 }
 
 // While the player is asked whether diamonds shall make up for bound ones, the shop tells its goods anew.
