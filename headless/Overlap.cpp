@@ -1,9 +1,11 @@
 #include "headless/Overlap.h"
 
 #include "headless/Captions.h"
+#include "headless/Frame.h"
 #include "headless/Screens.h"
 #include "headless/Widgets.h"
 #include "host/UIManager.h"
+#include "screens/Asks.h"
 #include "screens/tabs.h"
 
 namespace headless {
@@ -93,21 +95,36 @@ static void findQuestion(const Widget& part, std::string& question, int& answers
   if (part.rows) return;
   for (const Widget* child : part.children) findQuestion(*child, question, answers);
 }
+std::string questionOn(UIScene scene) {
+  std::string question;
+  int answers = 0;
+  findQuestion(widget(scene), question, answers);
+  return answers > 1 ? question : "";
+}
 std::set<std::string> openQuestions() {
   std::set<std::string> all;
-  for (const auto& screen : openScreens()) {
-    std::string question;
-    int answers = 0;
-    if (screen.shown) findQuestion(widget(screen.scene), question, answers);
-    if (!question.empty() && answers > 1) all.insert(question);
-  }
+  for (const auto& screen : openScreens())
+    if (screen.shown) all.insert(questionOn(screen.scene));
+  all.erase("");
   return all;
+}
+
+bool readFirst(UIScene screen) {
+  const auto isUnread = [=] {
+    const auto question = dynamic_cast<const Asks*>(screen.script());
+    return question && question->isUnread();
+  };
+  if (!isUnread()) return true;
+  const auto before = openQuestions();
+  while (isUnread()) pass(1.0 / 16);
+  return screen && screen.isActive() && openQuestions() == before;
 }
 
 bool pressBack() {
   const auto screens = openScreens();
   for (auto screen = screens.rbegin(); screen != screens.rend(); ++screen) {
     if (!screen->shown || standsBeside(screen->name)) continue;
+    if (!readFirst(screen->scene)) return false;
     SceneScript* script = screen->scene.script();
     if (!script) script = tabs::hostOf(screen->scene);
     if (script) {

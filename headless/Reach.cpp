@@ -312,6 +312,12 @@ void tap(Node part, std::string_view name) {
   handler();
 }
 
+void readAndTap(Node part, std::string_view name) {
+  if (!readFirst(UIScene(screenOf(widget(part)).node.key())))
+    throw std::invalid_argument(str(name, " has gone: something else is asked by now"));
+  tap(part, name);
+}
+
 constexpr struct {
   Kind is;
   std::string_view what;
@@ -377,6 +383,17 @@ bool isMeantBelow(std::span<const OpenScreen> onTop, std::span<const OpenScreen>
          std::ranges::all_of(above.all, [](const Reached& one) { return isChosenTab(*one.widget); });
 }
 
+// "Let it play or Stop it"
+std::string answersOn(UIScene question) {
+  std::vector<Reached> controls;
+  collect(widget(question), "", controls);
+  std::string all;
+  for (const Reached& one : controls)
+    if (isControl(*one.widget) && one.widget->pressable && !one.widget->toggle)
+      all += str(all.empty() ? "" : " or ", nameOf(*one.widget));
+  return all;
+}
+
 void refuseCovered(std::span<const OpenScreen> covered, const Typed& name, Kind is) {
   auto [fit, below] = nearest(covered, name, is, true);
   if (fit >= Fit::part || isGuess({below[0].widget->node, nameOf(*below[0].widget)}, name))
@@ -385,7 +402,8 @@ void refuseCovered(std::span<const OpenScreen> covered, const Typed& name, Kind 
   UIScene above = UIScene(screen.node.key());
   for (std::string next; !(next = coveredBy(above)).empty();) above = reachScreen(next);  // what is seen
   const std::string why =
-      str(nameOf(*below[0].widget), " lies under ", headingOf(widget(above)), ": go back first");
+      str(nameOf(*below[0].widget), " lies under ", headingOf(widget(above)), ": ",
+          questionOn(above).empty() ? "go back first" : str("press ", answersOn(above), " first"));
   throw Covered(why, screen.name, spotsOf(std::move(below)));
 }
 
@@ -446,8 +464,9 @@ std::vector<Spot> meant(std::string_view name, Use use) {
   throw NotThere(missing(onTop, name, use));
 }
 
-void press(Node button) { tap(button, nameOf(widget(button))); }
-void press(std::string_view screen, std::string_view name) { tap(tappedAt(screen, name), name); }
+void press(Node button) { readAndTap(button, nameOf(widget(button))); }
+void press(std::string_view screen, std::string_view name) { readAndTap(tappedAt(screen, name), name); }
+void tapAgain(Node button) { tap(button, nameOf(widget(button))); }
 
 bool type(Node field, std::string_view text) { return type(widget(field), text); }
 void type(std::string_view screen, std::string_view name, std::string_view text) {

@@ -56,6 +56,7 @@ struct Covered : std::invalid_argument {  // by another screen, which the back k
 // Never none: it throws and says what there is. Without a name it is all that isn't covered.
 std::vector<Spot> meant(std::string_view name, Use use);
 void press(Node button);
+void tapAgain(Node button);  // by a finger that is quicker than the eye: nobody has read what it means by now
 bool type(Node field, std::string_view text);  // false when not all of it fits there
 void slide(Node slider, double value);
 void choose(Node list, std::string_view option);

@@ -8,6 +8,7 @@
 #include "core/elsewhere.h"
 #include "core/lookUp.h"
 #include "host/UIManager.h"
+#include "screens/Asks.h"
 #include "screens/Followed.h"
 #include "screens/Visited.h"
 #include "screens/loading.h"
@@ -107,6 +108,7 @@ void PanelScript::take(const Opening& opening) {
   if (class_->given != *opening.kind)
     throw std::logic_error(str("the card of ", scene_.name(), " hands over what its screen doesn't take"));
   opened_ = opening;
+  Asks::opens(*this);
   tellPlace();
   ready_ = true;
   drawnNow_ = false;
@@ -121,6 +123,7 @@ void PanelScript::take(const Opening& opening) {
 
 void PanelScript::shows() {
   shown.push_back(this);
+  Asks::opens(*this);
   follows_.clear();
   if (std::exchange(isAway_, false)) opened_.ask();
   {
@@ -167,6 +170,7 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
         if (!isShown()) shows();
         break;
       case SceneStep::update:
+        if (!shown.empty() && this == shown.front()) Asks::pass(dt);  // one of them each frame
         update(dt);
         rests_ -= dt;
         if (isDatedOften_ && rests_ <= 0) {
@@ -223,7 +227,9 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
         forget();
         break;
       }
-      case SceneStep::onEscKeyDown: used = onEscKeyDown() || quit() || leadsBack(); break;
+      case SceneStep::onEscKeyDown:
+        used = !Asks::takesPress(*this) || onEscKeyDown() || quit() || leadsBack();
+        break;
     }
   });
   return used;

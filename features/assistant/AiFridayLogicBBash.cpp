@@ -2,6 +2,7 @@
 #include "features/assistant/pages.h"
 #include "features/trials/boneyard/DemonicHuntingManager.h"
 #include "host/Texts.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/say.h"
@@ -18,7 +19,7 @@ const Screen<Callback<int64_t>> AiFridayLogicBBashBone{
     .path = "ui/AiFriday/AiFridayLogicBBashBone", .chain = 2000, .layer = 1};
 
 // How many runs to sweep, and what that costs.
-class Dialog final : public PanelScript {
+class Dialog final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"Title", says([this] { return offer_.what.name; })},
@@ -148,7 +149,7 @@ class Dialog final : public PanelScript {
 };
 
 // How many bosses to call in each run of the bone yard.
-class Bosses final : public PanelScript {
+class Bosses final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"Title", label("AssistantPlay_Text098")},

@@ -1,4 +1,5 @@
 #include "features/astrolabes/AstrolabeManager.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/GetIconSprite/Kinds.h"
@@ -11,7 +12,7 @@ using namespace AstrolabeManager;
 namespace {
 
 // Asks whether a piece shall be taken apart, and shows what comes back.
-class SplitPanel final : public PanelScript {
+class SplitPanel final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"Title", label("AutoExport1944")},

@@ -1,6 +1,7 @@
 #include "core/timeText.h"
 #include "features/bosses/TheOmenManagerPrivate.h"
 #include "host/Texts.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/GameBattleManager.h"
@@ -67,7 +68,7 @@ class TimePanel final : public PanelScript {
 };
 
 // More time there, for its price.
-class BuyPanel final : public PanelScript {
+class BuyPanel final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"Title", label("BuyTimePanel_Title")},

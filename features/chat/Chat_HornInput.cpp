@@ -3,6 +3,7 @@
 #include "features/chat/Composer.h"
 #include "features/chat/NewChatManager/NewChatManager.h"
 #include "host/Texts.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "screens/SliderPad.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
@@ -28,7 +29,7 @@ const Screen<int64_t> Chat_CheckHornSendTimes{
     .path = "ui/Communication/Chat_CheckHornSendTimes", .chain = 2000, .layer = 2};
 constexpr std::string_view timesChosen = "SetSendHornTimes";
 
-class HowOften final : public PanelScript {
+class HowOften final : public PanelScript, public Asks {
   static constexpr int64_t mostAsTold = 30;  // the slider ends where the player has no more loudspeakers
 
   Controls controls() override {

@@ -2,6 +2,7 @@
 #include "features/couples/CPDateManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
 #include "shared/dungeons/FBManager/FBManager.h"
@@ -53,7 +54,7 @@ class WaitPanel final : public Waiting {
   double end_ = 0;
 };
 
-class AnswerPanel final : public PanelScript {
+class AnswerPanel final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"Panel/name", says([this] { return CW::safe(invitation_.m_fromName); })},

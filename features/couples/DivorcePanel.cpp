@@ -2,6 +2,7 @@
 #include "features/couples/DivorceManager.h"
 #include "features/people/SocialManager.h"
 #include "host/Texts.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
 #include "shared/player/Currencies.h"
@@ -28,7 +29,7 @@ Trait showsPrice(
 }
 
 // The player is warned. Then they choose a way; there is only one out of an engagement.
-class WaysPanel final : public PanelScript {
+class WaysPanel final : public PanelScript, public Asks {
   Controls controls() override {
     auto engaged = [] { return couple().m_state == CouplingManager::engaged; };
     return {
@@ -42,6 +43,7 @@ class WaysPanel final : public PanelScript {
         {"Warning/Btn_Sure", label("LiHunText2"), press([=, this] {
            if (engaged()) return choose(beforeTheWedding);
            chooses_ = true;
+           opens(*this);
            redraw();
          })},
         {"Warning/Cost", showsPrice(beforeTheWedding, engaged)},
@@ -77,7 +79,9 @@ class WaysPanel final : public PanelScript {
     row.child("Btn_Choose").setText(phrase("AutoExport1031"));
     row.child("Btn_Choose").setGrey(!possible);
     row.child("Btn_Choose").setPressable(possible);
-    row.child("Btn_Choose").onPress(whileHere([this, way] { choose(way); }));
+    row.child("Btn_Choose").onPress(whileHere([this, way] {
+      if (takesPress()) choose(way);
+    }));
   }
   void choose(Way way) {
     Close();
@@ -87,7 +91,7 @@ class WaysPanel final : public PanelScript {
   bool chooses_ = false;
 };
 
-class RequestPanel final : public PanelScript {
+class RequestPanel final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&RequestPanel::Close)},

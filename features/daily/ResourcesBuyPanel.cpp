@@ -3,6 +3,7 @@
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "features/daily/RetrieveResourcesManager/RetrieveResourcesManagerPrivate.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/buying/PriceLadder.h"
 #include "shared/growth/Growth/Cost.h"
@@ -31,7 +32,7 @@ int64_t allThatIsLeft() {
 }
 
 // How often the player takes one resource back.
-class Panel final : public PanelScript {
+class Panel final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"Title", says([this] { return RetrieveResourcesManager::name(what_); })},

@@ -1,5 +1,6 @@
 #include "core/lookUp.h"
 #include "features/daily/RetrieveResourcesManager/RetrieveResourcesManagerPrivate.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/CommonNotice.h"
@@ -12,7 +13,7 @@ using namespace RetrieveResourcesManager;
 namespace {
 
 // Takes everything back at once, as far as the player can pay.
-class Panel final : public PanelScript {
+class Panel final : public PanelScript, public Asks {
   Controls controls() override {
     auto total = [this](int64_t item) { return says([=, this] { return all(item); }); };
     auto byDiamonds = [this] { return kind_ == diamonds; };

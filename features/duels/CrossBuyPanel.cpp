@@ -1,6 +1,7 @@
 #include "features/duels/CrossServerManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
@@ -12,7 +13,7 @@ using ScriptCallHost::phrase;
 namespace {
 
 // How many further fights the player takes: new ones for today, or those that they missed.
-class BuyPanel final : public PanelScript {
+class BuyPanel final : public PanelScript, public Asks {
   Controls controls() override {
     auto adds = [this](int64_t step) { return press([=, this] { add(step); }); };
     auto buys = [this] { return kind_ == Further::bought; };

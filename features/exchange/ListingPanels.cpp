@@ -1,6 +1,7 @@
 #include "core/helper.h"
 #include "features/exchange/Terms.h"
 #include "host/Texts.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
@@ -32,7 +33,7 @@ Price equipmentPrice(int64_t itemId, int64_t place) {
 
 // ---- puts up for sale what the player holds ----
 
-class SellPanel final : public PanelScript {
+class SellPanel final : public PanelScript, public Asks {
   static constexpr int64_t switchOfPasswords = 53;
 
   Controls controls() override {
@@ -101,7 +102,7 @@ class SellPanel final : public PanelScript {
 
 // ---- asks other players for something ----
 
-class RequestPanel final : public PanelScript {
+class RequestPanel final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&RequestPanel::Close)},
@@ -158,7 +159,7 @@ class RequestPanel final : public PanelScript {
 
 // ---- one of the player's own listings ----
 
-class OwnPanel final : public PanelScript {
+class OwnPanel final : public PanelScript, public Asks {
   Controls controls() override {
     auto price = [this](int64_t count) {
       return priceText(math::product(goods_.m_price, count), goods_.m_currency_type);
@@ -193,7 +194,7 @@ class OwnPanel final : public PanelScript {
 
 // ---- sells into what another player asks for ----
 
-class DeliverPanel final : public PanelScript {
+class DeliverPanel final : public PanelScript, public Asks {
   Controls controls() override {
     auto price = [this](int64_t part) {  // in 1/10000
       const double total = double(math::product(count_.value(), request_.m_price));

@@ -1,6 +1,7 @@
 #include "core/timer.h"
 #include "features/guardians/GuardManagerPrivate.h"
 #include "host/Texts.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/GetIconSprite/Skills.h"
@@ -137,7 +138,7 @@ class Panel final : public PanelScript {
 };
 
 // What one step of a guardian costs.
-class AskedPanel final : public PanelScript {
+class AskedPanel final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"Title", says([this] { return nameOf(asked_.id); })},

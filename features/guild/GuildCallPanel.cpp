@@ -1,6 +1,7 @@
 #include "core/timeText.h"
 #include "features/guild/GuildManager.h"
 #include "host/Texts.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/notices/MessageBoxManager.h"
@@ -13,7 +14,7 @@ namespace {
 
 // Whoever calls the guild reads a price that falls while they wait. Whoever is called has ten seconds to
 // refuse.
-class Panel final : public PanelScript {
+class Panel final : public PanelScript, public Asks {
   Controls controls() override {
     const std::string site = "bgBox/PanelSite";
     return {

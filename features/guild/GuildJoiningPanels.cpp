@@ -1,6 +1,7 @@
 #include "core/agreed.h"
 #include "features/guild/GuildManagerPrivate.h"
 #include "host/Texts.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
 #include "shared/notices/say.h"
@@ -14,7 +15,7 @@ namespace {
 
 List<Cost> payable(const Cost& price) { return price.count > 0 ? List<Cost>{price} : List<Cost>{}; }
 
-class CreatePanel final : public PanelScript {
+class CreatePanel final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&CreatePanel::Close)},
@@ -31,7 +32,7 @@ class CreatePanel final : public PanelScript {
 };
 
 // The player has left a guild only just now: they wait, or pay.
-class WaitPanel final : public PanelScript {
+class WaitPanel final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"Title", says([this] { return question_.title; })},
@@ -61,7 +62,7 @@ class WaitPanel final : public PanelScript {
 };
 
 // The same for somebody whom the player has invited.
-class InvitedPanel final : public PanelScript {
+class InvitedPanel final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&InvitedPanel::Close)},

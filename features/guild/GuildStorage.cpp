@@ -1,5 +1,6 @@
 #include "features/guild/GuildPages.h"
 #include "host/Texts.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "screens/SliderPad.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
@@ -130,7 +131,7 @@ class Storage final : public Page {
 };
 
 // A stored piece, to be taken for score.
-class ItemTips final : public PanelScript {
+class ItemTips final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&ItemTips::Close)},

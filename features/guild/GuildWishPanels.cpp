@@ -3,6 +3,7 @@
 #include "host/Texts.h"
 #include "schema/TujianManager.h"
 #include "schema/VariantDataSetInfo.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "screens/Visited.h"
 #include "shared/cells/Safe.h"
@@ -77,7 +78,7 @@ class WishingWell final : public PanelScript, public Visited {
   bool showsGifts_ = false;
 };
 
-class GivePiece final : public PanelScript {
+class GivePiece final : public PanelScript, public Asks {
   Controls controls() override {
     auto row = [this] { return GuildMakeWishData.Get(wish().m_pieceID); };
     return {

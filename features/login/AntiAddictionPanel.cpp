@@ -1,5 +1,6 @@
 #include "features/login/AntiAddictionSysManager.h"
 #include "host/Texts.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
 
@@ -8,7 +9,7 @@ namespace {
 using namespace AntiAddictionSysManager;
 using ScriptCallHost::phrase;
 
-class Panel final : public PanelScript {
+class Panel final : public PanelScript, public Asks {
   bool onEscKeyDown() override {  // "Cancel" leaves the game
     Close();
     return true;

@@ -1,4 +1,5 @@
 #include "schema/ChachePlayerIDCardPanel.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/say.h"
 #include "shared/screens/SharedScreens.h"
@@ -6,7 +7,7 @@
 namespace {
 
 // An item is used up with the player's phone and messenger numbers, which they see once more before it is.
-class Panel final : public PanelScript {
+class Panel final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"inputPanel", showsWhile([this] { return !confirms_; })},
@@ -35,6 +36,7 @@ class Panel final : public PanelScript {
   }
   void confirm(bool confirms) {
     confirms_ = confirms;
+    opens(*this);
     redraw();
   }
   void GS2U_UseRegisterItem(const msg::GS2U_UseRegisterItem& reply) {

@@ -1,6 +1,7 @@
 #include "features/passes/BattlePassManagerPrivate.h"
 #include "features/promotions/PromotionCenterManager.h"
 #include "host/Texts.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "screens/SliderPad.h"
 #include "shared/notices/unlessChanged.h"
@@ -12,7 +13,7 @@ using ScriptCallHost::phrase;
 namespace {
 
 // How many levels the player buys, and what these bring.
-class Panel final : public PanelScript {
+class Panel final : public PanelScript, public Asks {
   Controls controls() override {
     constexpr int64_t expItem = 1029;
     return {

@@ -2,6 +2,7 @@
 
 #include "features/promotions/PromotionCenterManagerPrivate.h"
 #include "host/Texts.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/screens/ItemCells.h"
 
@@ -10,7 +11,7 @@ using ScriptCallHost::phrase;
 namespace {
 
 // Some of many awards, as the player likes.
-class Panel final : public PanelScript {
+class Panel final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&Panel::Close)},

@@ -1,5 +1,6 @@
 #include "features/rooms/FightRoom.h"
 #include "host/Texts.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Prefabs/Colours.h"
 #include "shared/cells/Safe.h"
@@ -32,7 +33,7 @@ const MainMenuEntry entry{
      .textKey = "InviPanel_Entry"}};
 
 // Somebody invites the player, who agrees or not before it is too late.
-class AnswerPanel final : public PanelScript {
+class AnswerPanel final : public PanelScript, public Asks {
   Controls controls() override {
     auto isLate = [this] { return invitation_.secondsLeft() <= 0; };
     return {

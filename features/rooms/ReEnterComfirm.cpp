@@ -5,6 +5,7 @@
 #include "features/rooms/FightRoom.h"
 #include "host/Texts.h"
 #include "schema/FBManager.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/menu/MainMenuEntry.h"
@@ -35,7 +36,7 @@ void GS2U_UnfinishBattle(const msg::GS2U_UnfinishBattle& news) {
 }
 const Handlers handlers{GS2U_UnfinishBattle};
 
-class AskPanel final : public PanelScript {
+class AskPanel final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"Text", says([this] { return phrase(told().unfinished); })},

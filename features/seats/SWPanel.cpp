@@ -1,6 +1,7 @@
 #include "core/helper.h"
 #include "features/seats/SWManager.h"
 #include "host/Texts.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
 #include "shared/notices/CommonNotice.h"
@@ -128,7 +129,7 @@ class UpPanel final : public PanelScript {
 };
 
 // Another kind than the player's own.
-class ChangePanel final : public PanelScript {
+class ChangePanel final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"Title", label("DivineSeats_Change")},

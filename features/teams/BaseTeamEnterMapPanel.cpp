@@ -3,6 +3,7 @@
 #include "features/teams/BaseTeamManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "screens/Visited.h"
 #include "shared/looks/HeadManager.h"
@@ -17,7 +18,7 @@ using ScriptCallHost::phrase;
 namespace {
 
 // Shall the team go into its target? It shows until somebody refuses or time is up.
-class Panel final : public PanelScript, public Visited {
+class Panel final : public PanelScript, public Visited, public Asks {
   Controls controls() override {
     const auto asks = [] { return !agreedRuns(PlayerInfo::me().id); };
     return {

@@ -4,6 +4,7 @@
 #include "features/teams/BaseTeamManager.h"
 #include "features/teams/shared.h"
 #include "host/Texts.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "screens/Visited.h"
 #include "shared/notices/say.h"
@@ -16,7 +17,7 @@ using ScriptCallHost::phrase;
 namespace {
 
 // Fewer may come to the new target than are in the team: the leader chooses who stays.
-class Panel final : public PanelScript, public Visited {
+class Panel final : public PanelScript, public Visited, public Asks {
   Controls controls() override {
     return {
         {"Title", label("提醒")},

@@ -3,6 +3,7 @@
 #include "features/couples/trial/LoversManager.h"
 #include "features/teams/BaseTeamManager.h"
 #include "host/Texts.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
 #include "shared/looks/HeadManager.h"
@@ -14,7 +15,7 @@ using ScriptCallHost::phrase;
 namespace {
 
 // The two of a couple merged different numbers of runs into one: does one of them change that?
-class Panel final : public PanelScript {
+class Panel final : public PanelScript, public Asks {
   bool onEscKeyDown() override {  // the leader may start again
     Close();
     return true;

@@ -1,6 +1,7 @@
 #include "core/helper.h"
 #include "features/welfare/downloads.h"
 #include "host/Texts.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 
 using namespace ScriptCallHost;
@@ -8,7 +9,7 @@ using namespace ScriptCallHost;
 namespace {
 
 // Asks whether the download in the background goes on. The host opens it.
-class Dialog final : public PanelScript {
+class Dialog final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"ComUI_Dialog_03", press(&Dialog::Close)},

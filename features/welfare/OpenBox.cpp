@@ -5,6 +5,7 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/HomeBoxManager.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
 #include "shared/gains/Gains.h"
@@ -24,7 +25,7 @@ std::string timeSince(double seconds) {
   return hours ? get_10(hours) + ":" + rest : rest;
 }
 
-class Panel final : public PanelScript {
+class Panel final : public PanelScript, public Asks {
   static constexpr int64_t mostCrowbars = 13, recovery = 14;  // what VIP levels give
 
   Controls controls() override {

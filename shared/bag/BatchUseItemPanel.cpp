@@ -1,5 +1,6 @@
 #include "core/agreed.h"
 #include "host/Items.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "screens/SliderPad.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
@@ -11,7 +12,7 @@
 namespace {
 
 // How many of a stack to use.
-class Panel final : public PanelScript {
+class Panel final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"bgBox/Btn_Quit", press(&Panel::Close)},

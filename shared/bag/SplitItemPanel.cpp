@@ -1,3 +1,4 @@
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "screens/SliderPad.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
@@ -8,7 +9,7 @@
 namespace {
 
 // How many of a stack become one of their own.
-class Panel final : public PanelScript {
+class Panel final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"bgBox/Btn_Quit", press(&Panel::Close)},

@@ -1,4 +1,5 @@
 #include "schema/Host.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/bag/ItemBagBaseClass/use.h"
@@ -10,7 +11,7 @@
 namespace {
 
 // The player takes one of the things that a chest offers. Of several chests they may open some for the same.
-class Panel final : public PanelScript {
+class Panel final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"bgBox/Btn_Quit", press(&Panel::Close)},

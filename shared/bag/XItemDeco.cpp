@@ -1,5 +1,6 @@
 #include "host/Equipment.h"
 #include "schema/EquipMessage.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/bag/PlayerMainPanel.h"
@@ -9,7 +10,7 @@
 namespace {
 
 // What taking a stack apart gives, ahead of doing it.
-class Panel final : public PanelScript {
+class Panel final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"bgBox/Title", says([this] { return GetIconSprite::GetItemName(itemId()); })},

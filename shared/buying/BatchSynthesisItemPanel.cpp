@@ -1,6 +1,7 @@
 #include "core/helper.h"
 #include "core/print.h"
 #include "host/Items.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
@@ -13,7 +14,7 @@
 namespace {
 
 // How many items to make of the player's pieces.
-class Panel final : public PanelScript {
+class Panel final : public PanelScript, public Asks {
   Controls controls() override {
     const std::string pad = "SliderPad/Pad/";
     return {

@@ -5,6 +5,7 @@
 #include "core/lastThatFits.h"
 #include "core/print.h"
 #include "host/Texts.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "screens/Visited.h"
 #include "shared/buying/PriceLadder.h"
@@ -25,7 +26,7 @@ const Purchase purchases[]{
     {Kind::fightValue, "one_number", [](int64_t, int64_t count) { FBManager::U2GS_BuyFightValue(count); }},
 };
 
-class Panel final : public PanelScript, public Visited {
+class Panel final : public PanelScript, public Visited, public Asks {
   Controls controls() override {
     const std::string site = "bgBox/PanelSite/", info = site + "ShowInfo/", cost = info + "CostGold",
                       value = info + "AddValue/";

@@ -1,13 +1,14 @@
 #include "core/print.h"
 #include "host/Items.h"
 #include "host/Texts.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/buying/FunctionGates.h"
 #include "shared/screens/ItemCells.h"
 
 namespace {
 
-class Panel final : public PanelScript {
+class Panel final : public PanelScript, public Asks {
   Controls controls() override {
     const std::string site = "bgBox/PanelSite/";
     auto buttons = [this] { return info_.m_btns; };
@@ -33,6 +34,7 @@ class Panel final : public PanelScript {
     button.child("Text").setText(shown.m_text);
     if (!shown.m_image.empty()) button.setSprite(shown.m_image);
     button.onPress(whileHere([this, answer = shown.m_func] {
+      if (!takesPress()) return;
       const message::Agreeing agreeing(info_.m_asked);
       CloseBuyWithItem();
       answer(false);

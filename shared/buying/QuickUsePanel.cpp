@@ -34,7 +34,9 @@ void QuickUsePanel::draw(Node row, const ItemCellData& potion) {
   Node button = row.child("Btn_UseExpBuff");
   button.setSprite(held ? "Atlas00/H00_btn_daneih" : "Atlas00/H00_btn_danei_02");
   button.child("Text").setText(ScriptCallHost::phrase(held ? "AutoString_Text3" : "AutoString_Text4"));
-  button.onPress(whileHere([this, held, id = potion.m_itemId] { held ? use(id) : buy(id); }));
+  button.onPress(whileHere([this, held, id = potion.m_itemId] {
+    if (takesPress()) held ? use(id) : buy(id);
+  }));
 }
 
 void QuickUsePanel::buy(int64_t itemId) {

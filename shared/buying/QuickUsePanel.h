@@ -1,9 +1,10 @@
 #pragma once
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/ItemCellData.h"
 
 // Potions of a kind: those that the player holds can be used, others bought.
-class QuickUsePanel : public PanelScript {
+class QuickUsePanel : public PanelScript, public Asks {
  protected:
   struct Potion {
     int64_t itemId = 0;

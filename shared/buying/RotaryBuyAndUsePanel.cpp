@@ -1,4 +1,5 @@
 #include "core/helper.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/player/Currencies.h"
@@ -8,7 +9,7 @@
 namespace {
 
 // Offers what is missing of an item, so that it can be used at once.
-class Panel final : public PanelScript {
+class Panel final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&Panel::Close)},

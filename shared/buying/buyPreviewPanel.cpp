@@ -6,6 +6,7 @@
 #include "host/Screens.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/buying/FunctionGates.h"
@@ -31,7 +32,7 @@ int64_t heldOf(int64_t itemId) {
   return ItemBagBaseClass::GetItemCount(itemId, bag > BagType::RingOn ? bag : 0);
 }
 
-class Panel final : public PanelScript {
+class Panel final : public PanelScript, public Asks {
   Controls controls() override {
     auto moneyIcon = itemIcon([this] { return CurrencyType::asItem(offer_.priceId); });
     auto chooses = pressableWhile([this] { return offer_.most > 1; });

@@ -1,5 +1,6 @@
 #include "core/helper.h"
 #include "host/Texts.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/careers/CareerChangeManager.h"
 #include "shared/screens/ItemCells.h"
@@ -11,7 +12,7 @@ namespace {
 
 // The last question ahead of another career. Once the server has agreed, a bar fills until it is time to
 // leave.
-class Panel final : public PanelScript, View {
+class Panel final : public PanelScript, View, public Asks {
   Controls controls() override {
     return {
         {"Box", showsWhile([this] { return stage_ == asks; })},

@@ -1,5 +1,6 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/careers/CareerChangeManager.h"
 #include "shared/notices/say.h"
@@ -12,7 +13,7 @@ using ScriptCallHost::phrase;
 namespace {
 
 // The careers that a card leaves open.
-class Panel final : public PanelScript {
+class Panel final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"Title", label("ChangRoles5")},

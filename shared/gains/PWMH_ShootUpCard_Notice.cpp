@@ -1,5 +1,6 @@
 #include "core/timer.h"
 #include "host/Texts.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "screens/loading.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
@@ -13,7 +14,7 @@ using namespace CommonUI;
 
 namespace {
 
-class CardNotice final : public PanelScript {
+class CardNotice final : public PanelScript, public Asks {
   Controls controls() override {
     const std::string box = "Box/bgBox/";
     return {

@@ -1,10 +1,11 @@
 #include "host/Items.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/buying/Buying.h"
 
 namespace {
 
-class Panel final : public PanelScript {
+class Panel final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&Panel::Close)},

@@ -1,12 +1,13 @@
 #include "shared/notices/BattleValueNotice.h"
 
 #include "host/Setup.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/guides/GuideManager.h"
 
 namespace {
 
-class Panel final : public PanelScript {
+class Panel final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"panel/bttletText", says([this] { return warning_.battleValue; })},

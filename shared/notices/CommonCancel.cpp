@@ -1,11 +1,12 @@
 #include "shared/notices/CommonCancel.h"
 
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 
 namespace {
 
-class Panel final : public PanelScript {
+class Panel final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"Text", says([this] { return told_.text; })},

@@ -1,5 +1,6 @@
 #include "host/Screens.h"
 #include "host/Texts.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/NoticeQueue.h"
 #include "shared/notices/NoticeScreens.h"
@@ -9,7 +10,7 @@ using ScriptCallHost::phrase;
 namespace {
 
 // Asks the question that waits longest; once it is answered, the next one opens.
-class Panel final : public PanelScript {
+class Panel final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"Text", showsWhile([this] { return !asked_.isInLine; }), says([this] { return asked_.str_; })},

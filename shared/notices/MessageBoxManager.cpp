@@ -1,6 +1,7 @@
 #include "shared/notices/MessageBoxManager.h"
 
 #include "host/Texts.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/player/Currencies.h"
 
@@ -8,7 +9,7 @@ using namespace MessageBoxManager;
 
 namespace {
 
-class Panel final : public PanelScript {
+class Panel final : public PanelScript, public Asks {
   Controls controls() override {
     std::string site = "bgBox/PanelSite/", cost = site + "goldCostPanel";
     auto hasCost = [this] { return bool(box_.goldCost); };

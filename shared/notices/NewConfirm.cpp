@@ -5,6 +5,7 @@
 #include "core/timer.h"
 #include "host/Screens.h"
 #include "host/Texts.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "screens/Visited.h"
 #include "shared/notices/MessageBoxManager.h"
@@ -66,7 +67,7 @@ void tellNews() {
 }
 
 // A question with what it is about, a toggle and its buttons.
-class Dialog : public PanelScript {
+class Dialog : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"Quit", quits(&Dialog::End), showsWhile([this] { return question_.m_showClose; })},
@@ -92,7 +93,9 @@ class Dialog : public PanelScript {
     node.child("Text").setText(
         counts ? ScriptCallHost::GetStringWithParams(button.m_text, secondsShown_) : button.m_text);
     if (!button.m_image.empty()) node.setSprite(button.m_image);
-    node.onPress(whileHere([this, index] { Answer(index); }));
+    node.onPress(whileHere([this, index] {
+      if (takesPress()) Answer(index);
+    }));
   }
 
   void secondUpdate() override {

@@ -1,12 +1,13 @@
 #include "core/helper.h"
 #include "host/Texts.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/buying/FunctionGates.h"
 #include "shared/guides/OpenUI.h"
 
 namespace {
 
-class Panel final : public PanelScript {
+class Panel final : public PanelScript, public Asks {
   Controls controls() override {
     auto heading = [](std::string_view key) { return str(ScriptCallHost::phrase(key), ":"); };
     return {

@@ -1,12 +1,13 @@
 #include "shared/notices/PromptPanel.h"
 
 #include "host/Texts.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/dungeons/FBProg/FBProg.h"
 
 namespace {
 
-class Panel final : public PanelScript {
+class Panel final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"Text", says([this] { return ScriptCallHost::phrase(prompt_.textKey); })},

@@ -2,6 +2,7 @@
 
 #include "core/timer.h"
 #include "host/Texts.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "screens/Visited.h"
 #include "shared/notices/NoticeScreens.h"
@@ -22,7 +23,7 @@ bool asksTheSame(const CommonNotice::RedBox& one, const CommonNotice::RedBox& ot
          std::tie(other.title, other.lines, other.leftText, other.rightText);
 }
 
-class Panel final : public PanelScript {
+class Panel final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"Title", says([this] { return box_.title.empty() ? ScriptCallHost::phrase("提示") : box_.title; })},

@@ -1,4 +1,5 @@
 #include "core/agreed.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "screens/SliderPad.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
@@ -10,7 +11,7 @@ using namespace SyntheticManager;
 namespace {
 
 // How many times to compose.
-class BatchPanel final : public PanelScript {
+class BatchPanel final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"bgBox/Btn_Quit", press(&BatchPanel::Close)},

@@ -10,6 +10,7 @@
 #include "host/Texts.h"
 #include "host/VFXManager.h"
 #include "schema/Host.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "screens/Visited.h"
 #include "shared/activities/Schedule.h"
@@ -260,7 +261,7 @@ class MainPanel final : public PanelScript, public Visited {
 };
 
 // Tells the hours to a player who comes too early or has nothing left to do today.
-class NoticePanel final : public PanelScript {
+class NoticePanel final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"Title", label("Yongheng_NewDesc5")},

@@ -7,6 +7,7 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "host/Tweens.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/screens/ItemCells.h"
@@ -100,7 +101,7 @@ class HallPanel final : public PanelScript {
 
 class Backdrop final : public PanelScript {};
 
-class LeavePanel final : public PanelScript {
+class LeavePanel final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"Text", says([] { return phrase(isSelfLovers() ? "BaiTang_LeaveOwn" : "BaiTang_LeaveAsk"); })},

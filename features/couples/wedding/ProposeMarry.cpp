@@ -3,6 +3,7 @@
 #include "features/couples/wedding/ProposeMarryManager.h"
 #include "features/people/SocialManager.h"
 #include "host/Texts.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "screens/Visited.h"
 #include "shared/player/PlayerEvents.h"
@@ -44,7 +45,7 @@ class ProposePanel final : public PanelScript {
 };
 
 // How it goes on, for both.
-class ResultPanel final : public PanelScript, public Visited {
+class ResultPanel final : public PanelScript, public Visited, public Asks {
   bool onEscKeyDown() override {  // whoever has asked isn't left waiting
     if (proposal_.stage == Proposal::chance) answer(false);
     else Close();

@@ -7,6 +7,7 @@
 #include "features/vip/VipMainManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/notices/say.h"
@@ -62,7 +63,7 @@ class GamePanel final : public PanelScript {
   }
 };
 
-class SendPanel final : public PanelScript {
+class SendPanel final : public PanelScript, public Asks {
   enum Partner { nobody, groom, bride };
 
   Controls controls() override {

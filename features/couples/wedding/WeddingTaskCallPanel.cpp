@@ -2,6 +2,7 @@
 #include "features/couples/CouplingManager.h"
 #include "features/couples/wedding/ProposeAllLifeManager.h"
 #include "host/Texts.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 
@@ -10,7 +11,7 @@ using NewChatManager::safe, ScriptCallHost::phrase;
 
 namespace {
 
-class CallPanel final : public PanelScript {
+class CallPanel final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"Text", says([] {

@@ -1,11 +1,12 @@
 #include "features/guild/camp/GuildStationManager.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/player/DayMarks.h"
 
 namespace {
 
 // The player has left the fire. Once they have answered, they are led back without a word for that day.
-class Panel final : public PanelScript {
+class Panel final : public PanelScript, public Asks {
   bool onEscKeyDown() override {
     answer(false);
     return true;

@@ -4,6 +4,7 @@
 #include "features/guild/defence/GuardGuildActivityManager.h"
 #include "host/GuildContests.h"
 #include "host/Texts.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/growth/Growth/Cost.h"
@@ -82,7 +83,7 @@ class BattlePanel final : public PanelScript {
 };
 
 // The boss brings more experience, for a price out of the guild's funds.
-class BossPanel final : public PanelScript {
+class BossPanel final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&BossPanel::Close)},

@@ -1,5 +1,6 @@
 #include "features/guild/help/SOSManager.h"
 #include "host/Texts.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/Safe.h"
@@ -10,7 +11,7 @@ using ScriptCallHost::phrase;
 namespace {
 
 // What a box of thanks holds for each who helped; opening it sends that to them.
-class Panel final : public PanelScript {
+class Panel final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"Title", label("SOS_Thank")},

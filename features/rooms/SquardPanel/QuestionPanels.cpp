@@ -1,4 +1,5 @@
 #include "features/rooms/SquardManager.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 
 using namespace SquardManager;
@@ -6,7 +7,7 @@ using namespace SquardManager;
 namespace {
 
 // A text, and what comes of agreeing.
-class Question final : public PanelScript {
+class Question final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"Text", says([this] { return asked_.text; })},

@@ -4,6 +4,7 @@
 #include "host/PlayerPrefs.h"
 #include "host/Texts.h"
 #include "schema/FBManager.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/items/GetItemWayManger.h"
@@ -20,7 +21,7 @@ using namespace DemonicHuntingManager;
 namespace {
 
 // A run without a fight, for a ticket, with as many bosses called as the player pays for.
-class SweepPanel final : public PanelScript {
+class SweepPanel final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"Btn_Close", press(&SweepPanel::Close)},

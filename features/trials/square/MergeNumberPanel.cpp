@@ -1,5 +1,6 @@
 #include "core/helper.h"
 #include "schema/FBManager.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "screens/Visited.h"
 #include "shared/cells/CW.h"
@@ -9,7 +10,7 @@
 
 namespace {
 
-class MergePanel final : public PanelScript, public Visited {
+class MergePanel final : public PanelScript, public Visited, public Asks {
   Controls controls() override {
     return {
         {"Text_Title", label("DemonSquare_Desc13")},

@@ -1,6 +1,7 @@
 #include "core/helper.h"
 #include "features/wars/border/MainPanel.h"
 #include "host/Texts.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/notices/say.h"
@@ -20,7 +21,7 @@ constexpr Texts ofConquest{"BJRQText107", "BJRQText108", "BJRQText103", "BJRQTex
     ofHonor{"BJRQText128", "BJRQText129", "BJRQText131", "BJRQText130"};
 
 // Points for a track, in whole purchases, and the awards that they bring.
-class Panel final : public PanelScript {
+class Panel final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&Panel::Close)},

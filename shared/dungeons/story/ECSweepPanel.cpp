@@ -1,5 +1,6 @@
 #include "host/Texts.h"
 #include "schema/FBManager.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/MiniNumberPad.h"
@@ -8,7 +9,7 @@
 namespace {
 
 // How many runs of a dungeon to sweep, and what each of them gave.
-class Panel final : public PanelScript {
+class Panel final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&Panel::Close)},

@@ -2,6 +2,7 @@
 #include "host/HostTaskManager.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/bag/selling.h"
@@ -18,7 +19,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-class Panel final : public PanelScript {
+class Panel final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&Panel::Close)},
@@ -48,7 +49,9 @@ class Panel final : public PanelScript {
   void draw(Node line, const msg::BagItemRecord& piece) {
     showItemCells(line.child("Icon"), {GetIconSprite::cell(piece)});
     line.child("Btn_Give").setText(phrase("TurnIn_Give"));
-    line.child("Btn_Give").onPress(whileHere([this, piece] { give(piece); }));
+    line.child("Btn_Give").onPress(whileHere([this, piece] {
+      if (takesPress()) give(piece);
+    }));
   }
   void give(const msg::BagItemRecord& piece) {
     auto handIn = whileHere([this, task = turnIn_.taskId, id = piece.m_id] {

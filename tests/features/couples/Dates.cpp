@@ -91,6 +91,7 @@ TEST_F(Dates, OnlyWhoIsInTheCityCanAccept) {
   tick();
   press("MainMenuPanelDy", "Somebody asks for a date");
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = lake});
+  tick();
   CPDateManager::DateTwoComfirm.Open({.m_type = 1, .m_fromid = 5, .m_fromName = "Tom"});
   EXPECT_EQ(read("DateTwoComfirm", "Panel/time"), "It is too late.");
   press("DateTwoComfirm", "Panel/OK");

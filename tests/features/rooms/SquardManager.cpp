@@ -121,6 +121,7 @@ TEST_F(Squad, TheRoomsOfOthersAreThoseOfTheChosenDungeon) {
   EXPECT_FALSE(floatTexts().empty()) << "the player fights";
   EXPECT_TRUE(sentNothing());
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
+  tick();
   InviPanel.Open();
   press("InviPanel", "Btn_Sure");
   EXPECT_EQ(sent<msg::U2GS_JoinRoom>(), (msg::U2GS_JoinRoom{.m_roomID = 6, .m_isAward = 1}));

@@ -194,6 +194,7 @@ TEST_F(TaskTest, APreciousPieceIsTurnedInOnlyOnceThePlayerIsSure) {
     EXPECT_TRUE(sentNothing());
     press("NewConfirm", "OK");
     if (isWorn) receive(msg::GS2U_item_bag_transfer{0, 9, {sword}, 1});
+    tick();
   }
   EXPECT_EQ(sent<msg::U2GS_TaskTurnInEquipment>().m_equipID, sword);
   HostTaskManager::DealTask(7);

@@ -12,6 +12,7 @@
 #include "schema/FunctionFore.h"
 #include "screens/numUppercase.h"
 #include "shared/activities/FirstDay.h"
+#include "shared/activities/Schedule.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/dungeons/entryLevel.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManagerPrivate.h"
@@ -268,7 +269,8 @@ OpenDays GetOpenTimeStr(int64_t openId) {
   std::string days;
   for (int64_t day : week) {
     if (!days.empty()) days += phrase("、");
-    days += day == 7 ? phrase("AutoExport1273") : numUppercase::NumToUppercase(day);
+    const std::string numeral = day == 7 ? "" : numUppercase::NumToUppercase(day);
+    days += numeral.empty() || numeral == str(day) ? CommonUI::weekdayName(day) : numeral;  // "一" or "Mon"
   }
   return {.text = days};
 }

@@ -1,0 +1,67 @@
+#include "screens/Asks.h"
+
+#include "headless/Show.h"
+#include "host/Screens.h"
+#include "tests/shared/notices/Notices.h"
+
+namespace {
+
+struct Questions : Notices {
+  Questions() {
+    text("CANCEL", "no");
+    text("SURE", "yes");
+  }
+  void ask(std::string_view what, Callback<> then) {
+    CommonNotice::SimpleConfirm(std::string(what), std::move(then));
+    tick();
+  }
+  // Of a finger that is there already.
+  static void tapAgain(std::string_view answer) {
+    const Node button = headless::meant(answer, headless::Use::press)[0].node;
+    headless::tapAgain(button);
+  }
+  static bool backAgain() {
+    return ScriptCallHost::OnlyFindActiveUIScene("NewConfirm").script()->run(SceneStep::onEscKeyDown, 0);
+  }
+};
+
+TEST_F(Questions, ADoubleTapAnswersOnlyTheFirst) {
+  ask("90 of them?", [this] { ask("And 30 diamonds?", does("paid")); });
+  tapAgain("yes");
+  tapAgain("yes");
+  EXPECT_TRUE(backAgain());
+  EXPECT_EQ(read("NewConfirm", "Content"), "And 30 diamonds?") << "it still waits";
+  tick(0.2);
+  tapAgain("yes");
+  EXPECT_EQ(did, "");
+  tick(0.2);
+  tapAgain("yes");
+  EXPECT_EQ(did, "paid");
+}
+
+TEST_F(Questions, AStandstillGivesNoTimeToRead) {
+  ask("first?", [this] { ask("second?", does("second")); });
+  tapAgain("yes");
+  headless::frame(5);
+  tapAgain("yes");
+  EXPECT_EQ(did, "");
+  press("NewConfirm", "yes");  // whoever reads takes that time
+  EXPECT_EQ(did, "second");
+}
+
+TEST_F(Questions, WhoeverIsAskedOutOfTheBlueMayAnswerAtOnce) {
+  CommonNotice::SimpleConfirm("a call", {}, does("refused"));
+  headless::frame(0);
+  tapAgain("no");
+  EXPECT_EQ(did, "refused");
+}
+
+TEST_F(Questions, OneThatRunsOutGoesOn) {
+  const ConfirmShowInfo second{.m_countDown = 0, .m_btns = {{"go", tells("went")}, {"stay"}}};
+  ask("first?", [second] { CommonNotice::Confirm(second); });
+  tapAgain("yes");
+  tick(1);
+  EXPECT_EQ(did, "went=0");
+}
+
+}  // namespace
