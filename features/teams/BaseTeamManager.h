@@ -10,6 +10,7 @@
 #include "host/Callback.h"
 #include "host/Node.h"
 #include "schema/BaseTeamManager.h"
+#include "screens/Once.h"
 #include "screens/Screen.h"
 #include "screens/Seat.h"
 #include "shared/screens/gates.h"
@@ -147,7 +148,7 @@ inline Seat<PartyView> partyView;
 
 struct TeamVisit {
   Callback<> back = {};
-  Target target = {};  // what the player came for
+  Once<Target> target = {};  // what the player came for
 };
 inline const Screen<TeamVisit> BaseTeamPanel{
     .path = "ui/BaseTeamPanel/BaseTeamPanel",
