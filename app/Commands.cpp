@@ -284,9 +284,38 @@ static bool isThere(std::string_view name) {  // if only under other screens
   }
 }
 
+static bool isAsking() {  // and does nothing else
+  constexpr ptrdiff_t mostLines = 6;
+  const std::string shown = headless::show();
+  const auto top = headless::topmost(shown);
+  return top.find("?\"") != top.npos && std::ranges::count(top, '\n') <= mostLines;
+}
+
+// Who talks to the player hides the menu: its buttons aren't gone, and nobody has to answer.
+static bool hidesMenu() {
+  const auto screens = headless::openScreens();
+  const auto menu = lookUp(screens, "NewMainMenuPanel", &headless::OpenScreen::name);
+  return PlayerInfo::me().id && FBManager::IsMainCity() && !(menu && menu->shown);
+}
+
+// To a question people also say yes or no, and to whoever talks to them the number of an answer.
+static std::optional<headless::Spot> answerMeant(std::string_view line) {
+  const bool isNumber = headless::isNumber(line);
+  const std::string_view key = line == "yes" ? "SURE" : line == "no" ? "CANCEL" : "";
+  if (isNumber ? !hidesMenu() || isToPress(line) : key.empty()) return {};
+  auto answers = headless::meant("", headless::Use::press);
+  std::erase_if(answers, [](const headless::Spot& spot) { return headless::widget(spot.node).toggle; });
+  constexpr size_t few = 4;  // more are the keys of a pad
+  if (answers.size() > few) return {};
+  for (size_t i = 0; i < answers.size(); ++i)
+    if (isNumber ? line == str(i + 1) : answers[i].name == ScriptCallHost::phrase(key)) return answers[i];
+  return {};
+}
+
 // Whoever only says what they want to press needn't say so. That goes before half a command ("look at them"),
 // before one that fails or means a button to the letter ("level 21"), and before what developers do.
 void Commands::runOrPress(std::string_view line) {
+  if ((chosen_ = answerMeant(line))) return run(find(pressing), str(pressing, ' ', chosen_->name));
   const Command* command = named(line);
   const bool isOffered = command && command < offered().data() + offered().size();
   const bool isWhole = command && command->takes.empty() == (line == command->name);
@@ -330,13 +359,6 @@ std::string_view Commands::pressAllButLast(std::string_view digits) {
   return digits;
 }
 
-static bool isAsking() {  // and does nothing else
-  constexpr ptrdiff_t mostLines = 6;
-  const std::string shown = headless::show();
-  const auto top = headless::topmost(shown);
-  return top.find("?\"") != top.npos && std::ranges::count(top, '\n') <= mostLines;
-}
-
 // Whoever looks at one thing doesn't mean another that is offered to them below; else they read which one it is.
 static std::string offeredThing(const headless::Covered& offer) {
   const std::string thing = headless::firstWords(*headless::widget(offer.spots[0].node).parent);
@@ -347,13 +369,6 @@ static std::string offeredThing(const headless::Covered& offer) {
     throw std::invalid_argument(
         str("\"", offer.spots[0].name, "\" is for ", thing, ", not for ", chosen, ": go back first"));
   return thing;
-}
-
-// Who talks to the player hides the menu: its buttons aren't gone, and nobody has to answer.
-static bool hidesMenu() {
-  const auto screens = headless::openScreens();
-  const auto menu = lookUp(screens, "NewMainMenuPanel", &headless::OpenScreen::name);
-  return PlayerInfo::me().id && FBManager::IsMainCity() && !(menu && menu->shown);
 }
 
 // Whoever plays by hand needn't close first what lies over it, unless that asks them something. A thing to use at once
@@ -797,9 +812,10 @@ void Commands::look(std::string_view at) {
   heading_.clear();
   const size_t most = std::exchange(mostRows_, watch_.screens().size());  // all of them
   const auto screens = headless::screensIn(watch_.screens());
-  const bool isAll = traces || at == "all" || std::ranges::none_of(screens, isWindow);
+  const bool isAll = traces || at == "all", hasWindow = std::ranges::any_of(screens, isWindow);
   for (auto screen : screens)
-    if (!isEmpty(screen) && (traces || !headless::isPicture(screen)) && (isAll || isWindow(screen)))
+    if (!isEmpty(screen) &&
+        (isAll ? traces || !headless::isPicture(screen) : isTold(screen) && (!hasWindow || isWindow(screen))))
       out_ << asTold(screen, screen) << "\n";
   mostRows_ = most;
 }
