@@ -298,18 +298,21 @@ static bool hidesMenu() {
   return PlayerInfo::me().id && FBManager::IsMainCity() && !(menu && menu->shown);
 }
 
-// To a question people also say yes or no, and to whoever talks to them the number of an answer.
+// To a question that can be cancelled people also say yes or no, and to whoever talks to them the number of an answer.
 static std::optional<headless::Spot> answerMeant(std::string_view line) {
   const bool isNumber = headless::isNumber(line);
-  const std::string_view key = line == "yes" ? "SURE" : line == "no" ? "CANCEL" : "";
-  if (isNumber ? !hidesMenu() || isToPress(line) : key.empty()) return {};
+  if (isNumber ? !hidesMenu() || isToPress(line) : line != "yes" && line != "no") return {};
   auto answers = headless::meant("", headless::Use::press);
   std::erase_if(answers, [](const headless::Spot& spot) { return headless::widget(spot.node).toggle; });
-  constexpr size_t few = 4;  // more are the keys of a pad
-  if (answers.size() > few) return {};
-  for (size_t i = 0; i < answers.size(); ++i)
-    if (isNumber ? line == str(i + 1) : answers[i].name == ScriptCallHost::phrase(key)) return answers[i];
-  return {};
+  if (isNumber) {
+    constexpr size_t few = 4;  // more are the keys of a pad
+    for (size_t i = 0; i < answers.size() && answers.size() <= few; ++i)
+      if (line == str(i + 1)) return answers[i];
+    return {};
+  }
+  const std::string no = ScriptCallHost::phrase("CANCEL");
+  if (answers.size() != 2 || (answers[0].name == no) == (answers[1].name == no)) return {};
+  return answers[(answers[0].name == no) == (line == "yes")];
 }
 
 // Whoever only says what they want to press needn't say so. That goes before half a command ("look at them"),
@@ -375,6 +378,8 @@ static std::string offeredThing(const headless::Covered& offer) {
 // they read wherever they are, and use it without leaving.
 std::vector<headless::Spot> Commands::uncovered(std::string_view name, headless::Use use) {
   constexpr int most = 5;
+  const std::string place = headless::placeName();
+  const int64_t map = headless::scene().mapId;
   for (int closed = 0;; ++closed) try {
       auto spots = headless::meant(name, use);
       if (closed && spots.size() > 1) tellChanges();  // before they are asked which one
@@ -397,6 +402,8 @@ std::vector<headless::Spot> Commands::uncovered(std::string_view name, headless:
             str(name, " isn't here", what.substr(std::min(what.find(';'), what.size())),
                 "; back leads to the menu"));
       if (closed) tellChanges();
+      if (map != headless::scene().mapId)  // as its last window did
+        throw std::invalid_argument(str("You have left ", place, "."));
       if (closed && isAsking()) throw std::invalid_argument("(First answer that.)");
       throw;
     }

@@ -798,7 +798,9 @@ TEST_F(Program, PeopleAnswerYesNoOrByNumber) {
   game.run("play first");
   game.traces = false;
   game.handOver();
-  run({"server sends gain([[11, 50]])", "shops", "buy herbs", "buy", "no", "expect text Herbs", "buy", "yes"});
+  run(
+      {"server sends gain([[11, 50]])", "shops", "buy herbs", "buy", "no", "expect text Herbs", "buy",
+       "yes"});
   EXPECT_NE(told().find("* Bought!"), std::string::npos);
   run({"back", "back", "go thief", "2"});
   EXPECT_NE(told().find("* The guard gives him soup"), std::string::npos);
@@ -962,6 +964,7 @@ TEST_F(Program, WhoeverWinsADungeonMayTryTheNextOne) {
        "expect text Win the one before it first.", "press Easy", "press Challenge", "win",
        "expect text First victory", "press Leave", "press Challenge", "expect text The deep den", "win",
        "press Leave", "press Challenge", "expect text You have no runs left today."});
+  EXPECT_EQ(failureOf("leave"), "You have left The deep den.");
 }
 
 TEST_F(Program, WhatCommandsBringIsToldOneByOneAndInWords) {
