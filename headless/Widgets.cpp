@@ -9,6 +9,7 @@
 #include "host/ItemCells.h"
 #include "host/MenuEntries.h"
 #include "host/Texts.h"
+#include "host/Titles.h"
 #include "host/UITouchRotate.h"
 
 using headless::Widget;
@@ -529,6 +530,9 @@ void setMaterial(Node image, std::string_view path) {
 }
 void setEntryIcon(Node image, std::string_view entry) { showPicture(headless::widget(image), entry); }
 void setTitleEffect(Node image, int64_t kind) { headless::widget(image).titleEffect = kind; }
+void ScriptCallHost::SetVipBgDisplay(Node text, int64_t level, bool /*inChat*/) {
+  set(headless::widget(text).image, level > 0 ? str("VIP", level) : std::string());
+}
 
 void Node::setPosition(Vector3 position) const { set(widget(*this).position, position); }
 Vector3 Node::position() const { return widget(*this).position; }

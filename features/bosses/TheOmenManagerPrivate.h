@@ -53,7 +53,8 @@ inline const Screen<> ProtectTimePanel{
     .path = "ui/TheOmenPanel/ProtectTimePanel", .chain = UISceneChainDef::TripleHeavenChain, .later = true};
 
 // respawn.cpp
-std::string stateText(const MapBoss& boss);  // it lives, or the time until it is back
+std::string stateText(const MapBoss& boss);           // it lives, or the time until it is back
+std::string tierText(int64_t mapId, int64_t bossId);  // "" where its map tells none
 List<MapBoss> statesOf(int64_t mapId, const List<msg::OmenBoss>& bosses);
 
 // quick.cpp
