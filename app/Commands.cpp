@@ -631,6 +631,7 @@ void Commands::settle() {
     bool mapLoads;  // what was told meanwhile is heard only then
     do {
       mapLoads = GameSceneManager::IsLoading();
+      if (mapLoads && !byHand_) headless::clock::set(Clock::Now() + 0.25);
       pass(0.25);
     } while (mapLoads);
     if (!exchange() && !GameSceneManager::IsLoading()) return;
