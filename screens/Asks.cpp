@@ -20,9 +20,10 @@ ModuleState<Latest> latest;
 bool Asks::isUnread() const { return latest->rests > 0 && opened_ == latest->press; }
 bool Asks::takesPress() {
   if (isUnread()) return false;
-  *latest = {latest->press + 1, toRead};
+  answersItself();
   return true;
 }
+void Asks::answersItself() { *latest = {latest->press + 1, toRead}; }
 
 void Asks::opens(Page& screen) {
   if (auto question = dynamic_cast<Asks*>(&screen)) question->opened_ = latest->press;

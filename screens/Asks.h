@@ -18,6 +18,8 @@ class Asks {
   //   node.onPress(whileHere([this] { if (takesPress()) answer(); }));
   bool takesPress();
 
+  void answersItself();  // its time is over, and the player may be about to press it
+
   static void opens(Page& screen);  // also said by whoever asks the next question on the same screen
 
   // For the ground, which also asks screens that aren't such.

@@ -32,9 +32,9 @@ struct Use {
   Callback<bool> then = {};
 };
 struct State {
-  std::map<int64_t, msg::ShopGoodsRecord> goods;  // by item, as the shop told them last
-  std::map<int64_t, double> asksAt;               // when to ask for them again
-  bool hasAsked = false;                          // for those that it often needs
+  ShopManager::Prices goods;         // as the shops told them last, and what was bought since
+  std::map<int64_t, double> asksAt;  // when to ask for them again
+  bool hasAsked = false;             // for those that it often needs
   std::optional<Use> use;
   List<Callback<>> laterUses;  // the server is asked for one at a time
 };
@@ -66,16 +66,22 @@ void GS2U_UseItem(const msg::GS2U_UseItem& reply) {
   if (reply.m_errorCode) endUse(false);
   else useNext();
 }
-const Handlers handlers{GS2U_UseItem};
+// The next ones may cost more: some are only cheap at first.
+void GS2U_ShopBuyAckNew(const msg::GS2U_ShopBuyAckNew& reply) {
+  const auto purchase = asked<msg::U2GS_ShopBuyNew>();
+  if (reply.m_errorCode || !purchase) return;
+  for (const auto& line : purchase->m_buy_list)
+    for (auto& [itemId, told] : state->goods)
+      if (told.shopId == line.m_shopID && told.fd.m_shopDataID == line.m_shopDataID)
+        told.fd.m_buyNum = math::sum(told.fd.m_buyNum, line.m_count);
+}
+const Handlers handlers{GS2U_UseItem, GS2U_ShopBuyAckNew};
 
 void learn(const ShopManager::Prices& prices) {
-  for (const auto& [itemId, price] : prices) state->goods[itemId] = price.fd;
+  for (const auto& [itemId, price] : prices) state->goods[itemId] = price;
   iochandler::emit(pricesTold);
 }
 
-int64_t inEach(const msg::ShopGoodsRecord& goods) {  // purchase
-  return std::max<int64_t>(ShopManager::GetSaleItemIdAndNum(goods).count, 1);
-}
 Cost costOf(const msg::ShopGoodsRecord& goods, int64_t items) {
   return {
       ShopManager::GetBuyCostIdAndPriceAndOldPrice(goods).id,
@@ -83,7 +89,7 @@ Cost costOf(const msg::ShopGoodsRecord& goods, int64_t items) {
 }
 int64_t mayBuy(const msg::ShopGoodsRecord& goods, int64_t wanted) {
   if (!goods.m_limitType) return wanted;
-  return std::min(wanted, math::product(ShopManager::leftToBuy(goods), inEach(goods)));
+  return std::min(wanted, math::product(ShopManager::leftToBuy(goods), ShopManager::inEachPurchase(goods)));
 }
 
 }  // namespace
@@ -104,7 +110,7 @@ int64_t strongestPotion() {
 }
 
 std::optional<Cost> priceOf(int64_t itemId, int64_t count) {
-  if (auto goods = lookUp(state->goods, itemId)) return costOf(*goods, count);
+  if (auto told = lookUp(state->goods, itemId)) return costOf(told->fd, count);
   double& again = state->asksAt[itemId];
   if (timer::time() < again) return {};
   again = timer::time() + patience;
@@ -113,10 +119,10 @@ std::optional<Cost> priceOf(int64_t itemId, int64_t count) {
 }
 
 Cost priceOfOne(int64_t itemId) {
-  const auto goods = lookUp(state->goods, itemId);
-  if (!goods) return priceOf(itemId).value_or(Cost{});
-  const Cost purchase = costOf(*goods, 1);
-  return {purchase.item, math::howMany(purchase.count, inEach(*goods))};
+  const auto told = lookUp(state->goods, itemId);
+  if (!told) return priceOf(itemId).value_or(Cost{});
+  const Cost purchase = costOf(told->fd, 1);
+  return {purchase.item, math::howMany(purchase.count, ShopManager::inEachPurchase(told->fd))};
 }
 
 void askForPrices() {

@@ -100,7 +100,7 @@ class Dialog : public PanelScript, public Asks {
 
   void secondUpdate() override {
     if (!secondsLeft_ || question_.m_btns.empty()) return;
-    if (*secondsLeft_ <= 0) return Answer(0);
+    if (*secondsLeft_ <= 0) return timeIsOver();
     secondsShown_ = (*secondsLeft_)--;
     drawButton(Instantiate(child("Buttons"), child("Button"), 0), question_.m_btns[0], 0);
   }
@@ -135,6 +135,7 @@ class Dialog : public PanelScript, public Asks {
     if (left < std::numeric_limits<double>::infinity()) after(left, &Dialog::timeIsOver, timeTag);
   }
   void timeIsOver() {
+    answersItself();
     if (question_.m_countDown && !question_.m_btns.empty()) Answer(0);
     else End();
   }

@@ -64,4 +64,34 @@ TEST_F(Questions, OneThatRunsOutGoesOn) {
   EXPECT_EQ(did, "went=0");
 }
 
+// A finger that is on its way to the first one may come too late.
+TEST_F(Questions, OneThatFollowsWhenTimeIsOverIsReadFirst) {
+  const struct {
+    std::string_view screen, text;
+    Callback<> ask;
+  } cases[] = {
+      {"ConfirmUI", "Text",
+       [this] {
+         CommonNotice::ShowConfirmNotice("first?", does("first"), {}, "no", "yes", 1);
+         CommonNotice::ShowConfirmNotice("second?", does("second"), {}, "no", "yes");
+       }},
+      {"NewConfirm", "Content", [this] {
+         CommonNotice::Confirm(
+             {.m_content = "first?",
+              .m_countDown = 1,
+              .m_btns = {{"no", [this](bool) { ask("second?", does("second")); }}, {"yes", does("first")}}});
+       }}};
+  for (const auto& [screen, text, ask] : cases) {
+    SCOPED_TRACE(screen);
+    did.clear();
+    ask();
+    tick();
+    while (read(screen, text) == "first?") headless::frame(0.0625);
+    tapAgain("yes");
+    EXPECT_EQ(did, "");
+    press(screen, "yes");
+    EXPECT_EQ(did, "second");
+  }
+}
+
 }  // namespace

@@ -102,6 +102,25 @@ TEST_F(Purse, WhatComesInPacksIsPaidByThePack) {
   }
 }
 
+TEST_F(Purse, WhatIsCheapOnlyAtFirstCostsMoreOnceItWasBought) {
+  const auto tell = [this] {
+    msg::ShopGoodsRecord good{
+        .m_shopDataID = 5,
+        .m_item = {.m_itemDataID = potion, .m_oldCount = 1},
+        .m_currency1 = {.m_currencyType = bound, .m_price = 15, .m_oldPrice = 30}};
+    good.m_needItem1.m_discountList = {{1, 5000}, {2, 10000}};
+    receive(msg::GS2U_GetShopDataInfoRet{.m_data_list = {{1, 50, {good}}}});
+  };
+  priceOf(potion);
+  tell();
+  EXPECT_EQ(priceOf(potion), (Cost{1000, 15}));
+  BuyItem(potion, 1, {}, isWanted);
+  tell();
+  receive(msg::GS2U_ShopBuyAckNew{});
+  EXPECT_EQ(priceOf(potion), (Cost{1000, 30}));
+  EXPECT_EQ(priceOfOne(potion), (Cost{1000, 30}));
+}
+
 TEST_F(Purse, ItUsesStackAfterStack) {
   constexpr int64_t first = 31, second = 32;
   receive(msg::GS2U_item_bag_change{
