@@ -34,6 +34,7 @@
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "shared/gains/GotItems.h"
 #include "shared/items/PushItemManager/PushItemManager.h"
+#include "shared/notices/Hosting.h"
 #include "shared/player/Me.h"
 #include "shared/player/PlayerInfo/FPChangeShow.h"
 
@@ -63,7 +64,7 @@ const Commands::Command Commands::commands[] = {
     {"wait", "SECONDS", "let time pass, up to a day, also \"2 h\" or \"until 20:00\"; else it hardly does", "wait 5", &Commands::wait, true},
     {"log out", "", "go back to the login", "log out", &Commands::logOut, true},
     {"The game"},
-    {"look", "", "show all screens again, and the whole of long lists", "look", &Commands::look},
+    {"look", "", "show the window before you again, with all of long lists; \"look all\" shows the menu, too", "look", &Commands::look},
     {"play", "PLAY", "begin a new game with a play, and go on from its end", "play pets", &Commands::play},
     {"trace", "", "from now on tell also what the game sends to its servers, and its errors; the next one ends that", "trace", &Commands::trace},
     {"help", "", "show this; \"help all\" also what developers do", "help", &Commands::help},
@@ -115,6 +116,21 @@ int64_t countCalled(const headless::Widget& part, std::string_view caption) {
   return all;
 }
 
+bool saysChosen(const headless::Widget* picture) {
+  return headless::isVisible(*picture) && (picture->name == "Chosen" || picture->name == "Selected");
+}
+
+// Nothing comes of choosing a row once more: whoever names it means the box in it that is called the same.
+Node boxOfChosen(const headless::Spot& spot) {
+  const headless::Widget& row = headless::widget(spot.node);
+  if (row.toggle || std::ranges::none_of(row.children, saysChosen)) return {};
+  const auto box = std::ranges::find_if(row.children, [&](const headless::Widget* part) {
+    return part->toggle && !part->toggle->group && headless::isVisible(*part) &&
+           headless::caption(*part) == spot.name;
+  });
+  return box == row.children.end() ? Node() : (*box)->node;
+}
+
 // "Look at them" says of something else what is done with it.
 bool pointsElsewhere(std::string_view words) {
   constexpr std::string_view pointers[] = {"there", "them", "it"};
@@ -152,10 +168,6 @@ bool isWalk(std::string_view asked) {
   return std::ranges::any_of(std::array{"MoveTo", "FlyTo", "SetLocalMoveTarget"}, [&](std::string_view way) {
     return asked.starts_with(way);
   });
-}
-
-bool saysChosen(const headless::Widget* picture) {
-  return headless::isVisible(*picture) && (picture->name == "Chosen" || picture->name == "Selected");
 }
 
 // What is on now stands twice in the menu, and leads to the same.
@@ -341,7 +353,7 @@ static std::string offeredThing(const headless::Covered& offer) {
 static bool hidesMenu() {
   const auto screens = headless::openScreens();
   const auto menu = lookUp(screens, "NewMainMenuPanel", &headless::OpenScreen::name);
-  return FBManager::IsMainCity() && !(menu && menu->shown);
+  return PlayerInfo::me().id && FBManager::IsMainCity() && !(menu && menu->shown);
 }
 
 // Whoever plays by hand needn't close first what lies over it, unless that asks them something. A thing to use at once
@@ -519,7 +531,8 @@ void Commands::handOver() {
 bool Commands::bringDue() {
   if (!servers_.bringDue()) return false;
   settle();
-  return isAsked_ = !std::ranges::includes(questions_, headless::openQuestions());
+  return isAsked_ = !AiFridayMgr::IsHosted() &&  // which answers by itself
+                    !std::ranges::includes(questions_, headless::openQuestions());
 }
 
 bool Commands::letServersGoOn() {
@@ -561,7 +574,7 @@ void Commands::play(std::string_view name) {
   playing_.push_back(file);
   auto end = [this] {
     playing_.pop_back();
-    if (playing_.empty() && std::exchange(story_, Story::none) == Story::skipped && !quits) look({});
+    if (playing_.empty() && std::exchange(story_, Story::none) == Story::skipped && !quits) look("all");
   };
   for (const auto& [number, line] : playFile::linesOf(file)) {
     try {
@@ -627,7 +640,9 @@ std::string Commands::whereabouts() const {
 }
 
 void Commands::press(std::string_view name) {
-  const headless::Spot button = find(name, headless::Use::press);
+  headless::Spot button = find(name, headless::Use::press);
+  if (byHand_ && playing_.empty())
+    if (const Node box = boxOfChosen(button)) button.node = box;
   if (!tellsCode() && !playing_.empty() && !isHushed()) out_ << "\n> press " << button.name << "\n";
   const headless::Widget& pressed = headless::widget(button.node);
   const headless::Widget* screen = &pressed;
@@ -769,12 +784,23 @@ void Commands::passQuickly(double seconds) {
 
 void Commands::logOut(std::string_view) { AntiAddictionSysManager::ReturnLogin(); }
 
+// Before the player: not the menu or what else stands beside the map, nor what lies under another one.
+static bool isWindow(std::string_view screen) {
+  const std::string_view name = headless::nameOf(screen);
+  const UIScene scene = headless::findScreen(name);
+  return scene && !headless::standsBeside(name) && headless::takesPresses(scene) &&
+         headless::coveredBy(scene).empty();
+}
+
 void Commands::look(std::string_view at) {
   if (at.starts_with("at ")) return press(str("look ", at));  // at somebody: a button that isn't there
   heading_.clear();
   const size_t most = std::exchange(mostRows_, watch_.screens().size());  // all of them
-  for (auto screen : headless::screensIn(watch_.screens()))
-    if (!isEmpty(screen) && (traces || !headless::isPicture(screen))) out_ << asTold(screen, screen) << "\n";
+  const auto screens = headless::screensIn(watch_.screens());
+  const bool isAll = traces || at == "all" || std::ranges::none_of(screens, isWindow);
+  for (auto screen : screens)
+    if (!isEmpty(screen) && (traces || !headless::isPicture(screen)) && (isAll || isWindow(screen)))
+      out_ << asTold(screen, screen) << "\n";
   mostRows_ = most;
 }
 

@@ -253,6 +253,7 @@ static std::string_view closing(std::string_view line) {
 // changed alone.
 static std::string firstGone(std::string_view gone, std::string_view now) {
   const auto lines = split(gone, "\n");
+  now.remove_prefix(std::min(now.find('\n'), now.size()));  // what it is called says nothing of that
   for (const auto line : std::span(lines).subspan(std::min<size_t>(1, lines.size()))) {
     if (line.find_first_of("\"[(") == line.npos) continue;  // only a part of it is called so
     const auto what = trimmed(line.substr(0, std::min(line.find(": "), line.find(" (!)"))));

@@ -383,6 +383,17 @@ bool isMeantBelow(std::span<const OpenScreen> onTop, std::span<const OpenScreen>
          std::ranges::all_of(above.all, [](const Reached& one) { return isChosenTab(*one.widget); });
 }
 
+// "Let it play or Stop it"
+std::string answersOn(UIScene question) {
+  std::vector<Reached> controls;
+  collect(widget(question), "", controls);
+  std::string all;
+  for (const Reached& one : controls)
+    if (isControl(*one.widget) && one.widget->pressable && !one.widget->toggle)
+      all += str(all.empty() ? "" : " or ", nameOf(*one.widget));
+  return all;
+}
+
 void refuseCovered(std::span<const OpenScreen> covered, const Typed& name, Kind is) {
   auto [fit, below] = nearest(covered, name, is, true);
   if (fit >= Fit::part || isGuess({below[0].widget->node, nameOf(*below[0].widget)}, name))
@@ -391,7 +402,8 @@ void refuseCovered(std::span<const OpenScreen> covered, const Typed& name, Kind 
   UIScene above = UIScene(screen.node.key());
   for (std::string next; !(next = coveredBy(above)).empty();) above = reachScreen(next);  // what is seen
   const std::string why =
-      str(nameOf(*below[0].widget), " lies under ", headingOf(widget(above)), ": go back first");
+      str(nameOf(*below[0].widget), " lies under ", headingOf(widget(above)), ": ",
+          questionOn(above).empty() ? "go back first" : str("press ", answersOn(above), " first"));
   throw Covered(why, screen.name, spotsOf(std::move(below)));
 }
 

@@ -614,10 +614,12 @@ TEST_F(Program, FriendsGrowCloseByLettersAndDatesUntilOneProposes) {
   run({"friends", "tom"});
   for (const char* line : {"Hello!", "What do you do?", "Ha!"})
     run({str("type ", line, " into Input"), "send"});
-  for (const char* first : {"i see", "look"})
+  game.run("server sends gain([[11, 10]])");
+  for (const auto& [first, then] : {std::pair("i see", "wait 1"), {"wait 1", "diamonds x"}})
     run(
-        {"somebody asks", "agree", "wait 3", "wait 8", first, "press Deeds/0", "wait 15", "press Deeds/1",
-         "wait 5", "end the date", "wait 3", "leave", "wait 25"});
+        {"somebody asks", "agree", "wait 3", "wait 8", first, then, "press Deeds/0", "expect text 20/60",
+         "expect no text You couldn't be any closer", "wait 15", "press Deeds/1", "wait 5", "end the date",
+         "wait 3", "leave", "wait 25"});
   propose();
   run({"wait 25", "expect text You are engaged."});
 }
@@ -769,6 +771,27 @@ TEST_F(Program, WhatLosesOnlyItsRedDotIsStillThere) {
   told();
   game.run("server sends GS2U_sendAttainmentReachList(m_reachList [(m_id 1201, m_isGet 1)])");
   EXPECT_EQ(told(), "") << "and not \"no longer: [Feats]\"";
+}
+
+TEST_F(Program, WhoeverLooksSeesTheWindowBeforeThem) {
+  game.run("play first");
+  game.traces = false;
+  game.handOver();
+  run({"mail", "take all", "close"});
+  told();
+  game.run("close");
+  EXPECT_EQ(told(), "The offer is closed\n");
+  game.run("shops");
+  told();
+  game.run("look");
+  const std::string window = told();
+  EXPECT_TRUE(window.starts_with("Armoury\n")) << window;
+  EXPECT_EQ(window.find("The menu"), window.npos);
+  run({"look all", "back", "look"});
+  const std::string all = told();
+  EXPECT_NE(all.find("The menu"), all.rfind("The menu")) << "where there is no window, the menu shows";
+  game.run("log out");
+  EXPECT_EQ(failureOf("bagg").find("the menu"), std::string::npos) << "there is none";
 }
 
 TEST_F(Program, WhatIsGoneIsNamedWhole) {
@@ -1288,6 +1311,19 @@ TEST_F(Program, TheAssistantPlaysWhileSomebodyWaits) {
   ASSERT_NE(thanks, text.npos);
   EXPECT_EQ(text.rfind("They will need each other."), thanks) << "who is asked answers once";
   run({"expect text Now: Nothing is left", "expect no text GuidePanel"});
+}
+
+TEST_F(Program, TheAssistantsNightIsEndedByNoQuestion) {
+  game.run("play wedding");
+  game.traces = false;
+  game.handOver();
+  run({"idle rewards", "minimise", "assistant", "i see", "hire", "jobs"});
+  told();
+  run({"escort", "escort"});
+  EXPECT_NE(told().find("[Escort]: (chosen)  [x] Escort"), std::string::npos) << "then its box is meant";
+  run({"escort", "start", "wait 8 h"});
+  EXPECT_EQ(told().find("You wait no longer"), std::string::npos);
+  EXPECT_TRUE(game.whereabouts().starts_with("Tue 04:0")) << game.whereabouts();
 }
 
 TEST_F(Program, EachWhoIsAskedForTheirFriendshipAnswers) {

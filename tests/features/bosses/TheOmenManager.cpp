@@ -27,10 +27,8 @@ constexpr int64_t noon = 1772452800, hour = 3600;
 
 struct Noon {
   Noon() {
-    headless::clock::setZone("UTC0");
     headless::clock::set(double(noon) - 0.5);  // until a hub is open
   }
-  ~Noon() { headless::clock::reset(); }
 };
 
 struct Hunts : Noon, InGame {

@@ -24,7 +24,6 @@ constexpr double noon = 1772452800;  // 2 March 2026, UTC
 
 struct Guilds : Game {
   Guilds() {
-    headless::clock::setZone("UTC0");
     table(
         "globalSetup",
         "ID Param\nGuildQuitTime 86400\nGuildClearTime1 50\nGuildClearTime2 2\nGuildBasePeople 20\n"
@@ -55,7 +54,6 @@ struct Guilds : Game {
     tick();
     player();
   }
-  ~Guilds() override { headless::clock::reset(); }
 
   void player(msg::PlayerBaseInfo info = {.m_guildID = theGuildId}) {
     info.m_id = me;

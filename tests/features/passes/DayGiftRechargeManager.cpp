@@ -19,7 +19,6 @@ constexpr int64_t day = 86400, midnight = 1767225600;
 
 struct Packs : InGame {
   Packs() : InGame(40) {
-    headless::clock::setZone("UTC");
     text("small", "Small");
     text("DailyBag_Text9", "{0}");
     text("DailyBag_Text8", "{0}");
@@ -36,7 +35,6 @@ struct Packs : InGame {
     receive(msg::GS2U_ActivityOpenList{{{520}}});
     at(midnight + 5000);
   }
-  ~Packs() override { headless::clock::reset(); }
   void at(int64_t time) {
     timer::set_cur_ser_time(double(time));
     headless::clock::set(double(time));

@@ -26,14 +26,12 @@ SCREEN(Dungeons, Tested)
 
 struct DoubleGain : InGame {
   DoubleGain() {
-    headless::clock::setZone("UTC");
     at(start);
     opens({86});
     BenefitManager::SetActivityOpenList(12, true);
     text("PromotionDuring_Times", "x{0}");
     tell({runs(3, 0, 50, {{wings, 2}, {pets, 3}}), runs(4, 20, 40, {{wings, 5}})});
   }
-  ~DoubleGain() override { headless::clock::reset(); }
   static void at(int64_t time) {
     headless::clock::set(double(time));
     timer::set_cur_ser_time(double(time));

@@ -15,7 +15,6 @@ constexpr int64_t day = 86400, midnight = 1767225600;
 
 struct SevenDays : InGame {
   SevenDays() {
-    headless::clock::setZone("UTC0");
     table(
         "RewardSevenNew",
         "Index Team Day Paging Oder TimeLmit Param Des\n"
@@ -28,7 +27,6 @@ struct SevenDays : InGame {
     opens({66});
     at(3);
   }
-  ~SevenDays() override { headless::clock::reset(); }
   void at(int64_t playerDay) {  // of a player who began shortly before midnight
     const double time = double(midnight + (playerDay - 1) * day + 600);
     timer::set_cur_ser_time(time);

@@ -25,7 +25,6 @@ constexpr std::string_view menu = "NewMainMenuPanel", panel = "rotaryPanel_3", s
 
 struct Wheels : InGame {
   Wheels() {
-    headless::clock::setZone("UTC");
     at(noon);
     opens({87, 109, 86});
     for (int64_t number : {12, 27}) BenefitManager::SetActivityOpenList(number, true);
@@ -36,7 +35,6 @@ struct Wheels : InGame {
     tick(1);
     forgetSent();
   }
-  ~Wheels() override { headless::clock::reset(); }
   void at(double now) {
     timer::set_cur_ser_time(now);
     headless::clock::set(now);

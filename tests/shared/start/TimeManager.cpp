@@ -48,7 +48,6 @@ SCREEN(minuteScreen, MinutePanel)
 struct NewDay : InGame {
   static constexpr int64_t midnight = 1'700'006'400, hour = 3600;  // a Wednesday's
   NewDay() {
-    headless::clock::setZone("UTC");
     at(midnight - hour);
     receive(
         msg::GS2U_VariantDataSetAll{Variant_Type_World, {{.m_index = 3, .m_value = midnight - 6 * hour}}});
@@ -58,7 +57,6 @@ struct NewDay : InGame {
     dayScreen.Open();
     tick();
   }
-  ~NewDay() override { headless::clock::reset(); }
   void at(int64_t time) {
     timer::set_cur_ser_time(double(time));
     tick();
