@@ -24,6 +24,7 @@
 #include "headless/Screens.h"
 #include "headless/Show.h"
 #include "headless/Widgets.h"
+#include "host/GameSceneManager.h"
 #include "host/Screens.h"
 #include "host/Texts.h"
 #include "schema/GuideManager.h"
@@ -605,8 +606,12 @@ void Commands::settle() {
   constexpr int rounds = 20;  // a game may ask its servers again and again
   exchange();
   for (int round = 0; round < rounds; ++round) {
-    pass(0.25);
-    if (!exchange()) return;
+    bool mapLoads;  // what was told meanwhile is heard only then
+    do {
+      mapLoads = GameSceneManager::IsLoading();
+      pass(0.25);
+    } while (mapLoads);
+    if (!exchange() && !GameSceneManager::IsLoading()) return;
   }
 }
 

@@ -3,6 +3,7 @@
 
 #include "features/assistant/AiFridayMgr.h"
 #include "features/assistant/Chain.h"
+#include "screens/Once.h"
 #include "shared/gains/Gains.h"
 
 // Sweeps dungeons that the player chose, one run after the other, until nothing can be swept any more.
@@ -81,7 +82,7 @@ class DungeonSweep {
   Gains all_;
   Chain chain_;
 };
-inline const Screen<DungeonSweep::Wanted> AiFridayLogicCBash{
+inline const Screen<Once<DungeonSweep::Wanted>> AiFridayLogicCBash{
     .path = "ui/AiFriday/AiFridayLogicCBash", .chain = 2000};
 
 }  // namespace AiFridayMgr

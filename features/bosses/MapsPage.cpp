@@ -97,6 +97,7 @@ void MapsPage::drawMap(Node row, const BossMapRow* map) {
 void MapsPage::drawBoss(Node row, const MapBoss& boss) {
   row.child("Name").setText(GameBattleManager::nameOfMonster(boss.bossid));
   row.child("Level").setText(phrase("grade", boss.level));
+  row.child("Tier").setText(tierText(map(), boss.bossid));
   row.child("State").setText(bossesOn(map()) ? stateText(boss) : "");
   row.child("Chosen").setActive(boss.bossid == chosen().bossId);
   row.onPress(whileHere([this, id = boss.bossid] { focus({map(), id}); }));

@@ -53,7 +53,8 @@ inline const Screen<> ProtectTimePanel{
     .path = "ui/TheOmenPanel/ProtectTimePanel", .chain = UISceneChainDef::TripleHeavenChain, .later = true};
 
 // respawn.cpp
-std::string stateText(const MapBoss& boss);  // it lives, or the time until it is back
+std::string stateText(const MapBoss& boss);           // it lives, or the time until it is back
+std::string tierText(int64_t mapId, int64_t bossId);  // "" where its map tells none
 List<MapBoss> statesOf(int64_t mapId, const List<msg::OmenBoss>& bosses);
 
 // quick.cpp
@@ -102,7 +103,7 @@ std::string totemText(int64_t totem);                          // what it adds, 
 int64_t totemPoints(const ElementTrialRow& area, int64_t totem);
 bool hasTotem(const msg::TrialArea& area);  // which adds to what its boss gives
 double nextTotems();                        // when they are drawn anew; 0: unknown
-void tellTrialScore();                      // once, after it has ended
+void tellTrialScore();                      // after it has ended, until the player has read it
 inline const Screen<> ElementTrialBattleInfoPanel{
     .path = "ui/TheOmenPanel/ElementTrialBattleInfoPanel",
     .chain = UISceneChainDef::BattleInfoChain,

@@ -146,6 +146,14 @@ int64_t GetBossLevel(int64_t mapId, int64_t bossId) {
   return place < 0 ? 0 : levelAt(*map.row, place);
 }
 
+std::string tierText(int64_t mapId, int64_t bossId) {
+  const BossMapRow& row = bossMap(mapId).row.orEmpty();
+  const auto boss = std::ranges::find_if(
+      row.BossBorn, [=](const auto& born) { return born.size() > 1 && born[1] == bossId; });
+  const int64_t place = boss - row.BossBorn.begin();
+  return place < row.EBossLv.size() ? ScriptCallHost::phrase("Wing_text5", row.EBossLv[place]) : "";
+}
+
 List<MapBoss> statesOf(int64_t mapId, const List<msg::OmenBoss>& bosses) {
   List<MapBoss> states;
   const BossMap map = bossMap(mapId);

@@ -194,7 +194,8 @@ Cost needOf(const GuildSacrificeRow& row) {
 }
 int64_t giftsLeft(int64_t id) {
   const auto& counts = ScriptCallHost::GetGlobalSetupTextParam2("GuildBaseSacrifice");
-  return (counts.empty() ? 0 : counts[0][id - firstGift]) + GetLv2ScrificeCount(id) - given(id);
+  const int64_t most = (counts.empty() ? 0 : counts[0][id - firstGift]) + GetLv2ScrificeCount(id);
+  return std::max<int64_t>(most - given(id), 0);  // another guild may have allowed more
 }
 bool IsInFeteList(int64_t id) {
   return inside().info && std::ranges::any_of(inside().info->m_feteList, [id](const auto& taken) {

@@ -20,7 +20,6 @@
 namespace DayGiftRechargeManager {
 namespace {
 
-constexpr Gate gate{.functionId = 565, .switchId = 520};
 constexpr int64_t days = 7, productsOfDays = 3;
 constexpr std::string_view family = "NDAY_BUY";  // of products
 

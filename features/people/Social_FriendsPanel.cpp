@@ -1,3 +1,4 @@
+#include "core/lookUp.h"
 #include "core/timeText.h"
 #include "features/chat/ChatDataManager.h"
 #include "features/chat/ChatLines.h"
@@ -87,12 +88,12 @@ class FriendsPanel final : public PanelScript, public Visited {
     return friends;
   }
   static std::string nameOf(int64_t playerId) {
-    for (const Partner& one : contacts())
-      if (one.playerId == playerId) return NewChatManager::safe(one.name);
-    return NewChatManager::safe(GetFriendName(playerId));
+    if (const auto friendly = FindFriend(playerId)) return NewChatManager::safe(friendly->m_playerName);
+    const auto known = lookUp(contacts(), playerId, &Partner::playerId);
+    return known ? NewChatManager::safe(known->name) : "";
   }
   void drawPerson(Node row, const Partner& one) {
-    row.child("Name").setText(NewChatManager::safe(one.name));
+    row.child("Name").setText(nameOf(one.playerId));
     row.child("Level").setText(one.level ? str("Lv.", one.level) : "");
     auto friendly = FindFriend(one.playerId);
     row.child("Away").setActive(friendly && friendly->m_offlineTime);

@@ -66,6 +66,9 @@ class BreakDownPanel final : public PanelScript, public Done {
   }
   void enable() override {
     keep(seat.take(*this));
+    on(ItemBagBaseClass::itemsChanged, [this] {  // perhaps after the answer
+      if (told_.items) items_ = told_.items();
+    });
     if (!told_.items) return;
     follow();
     items_ = told_.items();

@@ -5,6 +5,7 @@
 #include "core/start.h"
 #include "core/str.h"
 #include "core/timer.h"
+#include "headless/Frame.h"
 #include "headless/GameStates.h"
 #include "headless/Log.h"
 #include "headless/Networker.h"
@@ -128,6 +129,15 @@ TEST_F(Messages, ASilentServerHoldsThePlayerUpForAWhileOnly) {
   tick(2);
   EXPECT_FALSE(headless::net::waiting());
   EXPECT_FALSE(floatTexts().empty());
+}
+
+TEST_F(Messages, APhoneThatSleptHearsTheAnswerWithTheNextFrame) {
+  std::string followed;
+  send(msg::U2GS_MopUpCopyMap{5}, {[&] { followed += "then"; }, [&] { followed += "otherwise"; }});
+  headless::frame(300);
+  receive(msg::GS2U_MopUpCopyMapResult{});
+  EXPECT_EQ(followed, "then");
+  EXPECT_EQ(floatTexts(), "");
 }
 
 // Costs something, and its answer doesn't tell what it is about.

@@ -1,4 +1,5 @@
 #include "core/timer.h"
+#include "headless/Frame.h"
 #include "screens/PanelScript.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "tests/Game.h"
@@ -59,6 +60,17 @@ TEST_F(Time, CountsOnWhateverIsDrawnAnew) {
   EXPECT_EQ(ended, "constant until ") << "each ends once";
   hourglass.Open();
   EXPECT_EQ(read("HourglassPanel", "Constant"), "10") << "it opened anew";
+}
+
+TEST_F(Time, LosesAPauseOnce) {
+  until = timer::time() + 100;
+  money(1, 5);
+  headless::frame(60);  // the phone has slept, and the screen is drawn anew as it wakes
+  EXPECT_EQ(read("HourglassPanel", "Until"), "40");
+  tick(39);
+  EXPECT_EQ(ended, "constant ");
+  tick(2);
+  EXPECT_EQ(ended, "constant until ");
 }
 
 TEST_F(Time, DrawsAloneWhatLives) {

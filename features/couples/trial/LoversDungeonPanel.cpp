@@ -9,6 +9,7 @@
 #include "schema/GameMessageManager.h"
 #include "screens/PanelScript.h"
 #include "screens/RowCells.h"
+#include "shared/activities/PromotionTag.h"
 #include "shared/cells/GetIconSprite/OtherPlayers.h"
 #include "shared/cells/Safe.h"
 #include "shared/dungeons/DungeonRuns.h"
@@ -61,6 +62,9 @@ class Panel final : public PanelScript {
   void enable() override {
     keep(opened(LoversDungeonBgPanel));
     redrawsOn(runsChanged, cardChanged);
+    const WayBack around = wayBack();
+    PromotionCenterManager::CheckTag(
+        child("PromotionTag"), PromotionCenterManager::couplesTrial, around.leave, around.back);
   }
   void disable() override { MergeNumberPanel.Close(); }
 

@@ -221,9 +221,17 @@ const Followed prices{listed, Followed::nextFrame};
 const Handlers handlers{GS2U_NewRechargeResult2, GS2U_tdpy_ios_notice};
 
 }  // namespace
+
+namespace byName {
+static Value GetPayItemByItemName(
+    std::string_view code) {  // which item Pay() takes; nothing while it isn't sold
+  const auto sold = offer(code);
+  return sold ? Value(sold->item) : Value();
+}
+}  // namespace byName
 }  // namespace RechargerManager
 
 MODULE(
     "manager/RechargeManager", RechargerManager, updatePayList, requestPayList, CheckHide, IsAwardGetted,
     SetAwardGetted, Pay, openDayDirectPanel, ShowSOYMainRedPoint, ReturnId_HasSOYRewardCanGet,
-    ShowSOYRedPointById, showRechargePanel, GetPlatformID)
+    ShowSOYRedPointById, showRechargePanel, GetPlatformID, byName::GetPayItemByItemName)

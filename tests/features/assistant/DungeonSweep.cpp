@@ -12,6 +12,7 @@
 #include "screens/detours.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "tests/Game.h"
+#include "tests/Unseen.h"
 
 using namespace AiFridayMgr;
 
@@ -111,6 +112,16 @@ TEST_F(DungeonSweeps, NothingIsSpentWhileThePlayerIsAway) {
   way.back();
   press(run, "Btn_GoOn");
   EXPECT_EQ(swept(), 1101);
+
+  onADetour([this] {
+    AiFridayLogicCBash.Open(DungeonSweep::Wanted{.dungeons = {1103}});
+    press(run, "Btn_Pause");
+    press(run, "Btn_Quit");
+  });
+  end({.m_dungeonID = 1101}, 1, 1);
+  tick(3);
+  EXPECT_THROW(swept(), std::exception) << "the run doesn't begin again";
+  EXPECT_FALSE(isOpen(run));
 }
 
 TEST_F(DungeonSweeps, StaminaComesFromTheSmallestItems) {

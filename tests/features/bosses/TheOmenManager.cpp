@@ -102,6 +102,19 @@ TEST_F(Hunts, TheHubOpensWhereThePlayerMayGo) {
   EXPECT_EQ(floatTexts(), "This isn't open on your server.");
 }
 
+TEST_F(Hunts, TheTierOfABossIsToldInTheHubAndBesideTheFight) {
+  table(
+      "Demon",
+      "ID OpenControl MapType Entry MonsterBorn MonsterAttr EBossLv\n"
+      "3100001 1 [1] [[1,50]] [[1,901],[2,902],[3,903]] [] [4,6]");
+  open(steppe);
+  EXPECT_EQ(column("TheOmenMainPanel", "Bosses", "Tier"), "Tier 4|Tier 6|");
+  receive(msg::GS2U_sendDemonsMsg{
+      .m_demon_list = {{.m_mapDataID = steppe, .m_demon_list = {{.m_bossID = 902}}}}});
+  enter(steppe);
+  EXPECT_EQ(column("TheOmenBossStatePanel", "Bosses", "Tier"), "Tier 6");
+}
+
 TEST_F(Hunts, BossesAreBackSoonerTheMoreHuntersCame) {
   open(steppe);
   const auto died = [&](int64_t ago) {

@@ -52,6 +52,13 @@ TEST_F(GuildScreen, CoinsAreGivenOnlyOnceThePlayerIsSure) {
   EXPECT_TRUE(sentNothing());
   press("NewConfirm", "OK");
   sent<msg::U2GS_RequestGuildContribute>();
+
+  press("GuildBasePanel", "Btn_Contribute");
+  tick();
+  press("NumberPad", "C");
+  press("NumberPad", "OK");
+  tick();
+  EXPECT_FALSE(isOpen("NewConfirm")) << "about one coin";
 }
 
 TEST_F(GuildScreen, ItsHeadStaysWhereAFingerMayRest) {

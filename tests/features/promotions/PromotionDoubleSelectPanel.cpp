@@ -1,11 +1,15 @@
 #include "core/Module.h"
 #include "core/timer.h"
+#include "features/bosses/TheOmenManager.h"
+#include "features/couples/trial/LoversManager.h"
 #include "features/promotions/PromotionCenterManager.h"
 #include "features/promotions/PromotionCenterManagerPrivate.h"
 #include "headless/Clock.h"
 #include "schema/FBManager.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/dungeons/FBProg/FBProg.h"
+#include "shared/dungeons/group/GroupCopyManager.h"
 #include "tests/Game.h"
 
 namespace {
@@ -80,6 +84,22 @@ TEST_F(DoubleGain, ATagLeadsToTheActivityAndBack) {
   EXPECT_EQ(read("PromotionNew_Task", "Name"), "Activity 3");
   press("PromotionCenterNewMainPanel", "Btn_Quit");
   EXPECT_EQ(tagsShown, 1);
+}
+
+TEST_F(DoubleGain, ShowsOnTheDungeonsThatGiveMore) {
+  opens({125});
+  BenefitManager::SetActivityOpenList(45, true);
+  const std::pair<std::string_view, void (*)()> screens[] = {
+      {"PlotMainPanel", [] { FBProg::PlotMainPanel.Open(); }},
+      {"LoversDungeonPanel", [] { LoversManager::LoversDungeonPanel.Open({}); }},
+      {"DwarfDungeonPanel", [] { GroupCopyManager::DwarfDungeonPanel.Open(); }},
+      {"TheOmenMainPanel", [] { TheOmenManager::OpenTheOmenMainPanelWithType(TheOmenManager::Translate); }}};
+  tell({runs(3, 0, 50, {{6, 2}, {9, 3}, {10, 4}, {11, 5}})});
+  for (int64_t times = 2; const auto& [name, open] : screens) {
+    open();
+    tick();
+    EXPECT_EQ(read(name, "PromotionDuringBtn/Btn"), str("x", times++));
+  }
 }
 
 TEST_F(DoubleGain, WhereItCantLeadYetThePlayerLearnsSo) {

@@ -219,6 +219,11 @@ TEST_F(TeamPanels, OnlyTheLeaderTakesTheTeamElsewhere) {
   tick();
   EXPECT_EQ(
       sent<msg::U2GS_TeamSet>(), (msg::U2GS_TeamSet{.m_team_id = 5, .m_set_type = goal, .m_param = trial}));
+  receive(msg::GS2U_TeamSetNotify{.m_set_type = goal, .m_param = square});
+  onADetour([this] { open(); });
+  tick();
+  EXPECT_EQ(page(), "OwnTeam");
+  EXPECT_THROW(sent<msg::U2GS_TeamSet>(), std::exception) << "they had chosen another goal since";
 }
 
 TEST_F(TeamPanels, AListedTeamSaysWhyNobodyCanJoin) {

@@ -7,8 +7,10 @@
 #include "features/guild/GuildManagerPrivate.h"
 #include "features/promotions/TimedBattle.h"
 #include "headless/Clock.h"
+#include "headless/Engine.h"
 #include "headless/GameStates.h"
 #include "schema/DartManager.h"
+#include "schema/FBManager.h"
 #include "schema/LoversManager.h"
 #include "schema/TimedBattle.h"
 #include "schema/VariantDataSetInfo.h"
@@ -103,6 +105,23 @@ TEST_F(NewDay, EndsWhatCountsForTheDayBeforeAndNothingElse) {
   at(midnight + 12 * hour);  // the server counts its days from its opening
   EXPECT_EQ(today(), "weekday 3, runs 5, day 4");
   EXPECT_EQ(*counted, 2);
+}
+
+TEST_F(NewDay, KnowsNothingOfWhatCameBeforeItWhileAMapWasLoading) {
+  static DayState<int64_t> counted;
+  const auto hears = message::subscribe<msg::GS2U_VariantDataSet>([] { ++*counted; });
+  headless::engine.map = 10;
+  at(midnight - 2);
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
+  receive(msg::GS2U_VariantDataSet{Variant_Type_DynamicPlayer, {{.m_index = 63, .m_value = 6}}});
+  tick(1);
+  EXPECT_EQ(runsToday(), 5);
+  tick(2);
+  EXPECT_EQ(runsToday(), 6);
+  EXPECT_EQ(*counted, 0);
+  tick(10);
+  EXPECT_EQ(*counted, 0);
+  headless::engine = {};
 }
 
 // Elsewhere it is midnight at another hour, and the server may take a while.

@@ -162,7 +162,8 @@ TEST_F(Day, TheQuizGetsOneAnswerAndIsLeftAfterItsResult) {
   begin(21);
   seconds(1);
   sent<msg::U2GS_RequestXOInfo>();
-  receive(msg::GS2U_RequestXOInfoRet{.m_start_time = now() - 5, .m_end_time = now() + 900});
+  const int64_t start = now() - 5;
+  receive(msg::GS2U_RequestXOInfoRet{.m_start_time = start, .m_end_time = start + 900});
   seconds(4);
   sent<msg::U2GS_RequestXOEnterMap>();
   enter(3300002);
@@ -174,6 +175,12 @@ TEST_F(Day, TheQuizGetsOneAnswerAndIsLeftAfterItsResult) {
   EXPECT_TRUE(sentNothing());
   seconds(3);
   EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0);
+  enter(city);
+  for (int minute = 0; minute < 10; ++minute) {
+    seconds(60);
+    receive(msg::GS2U_RequestXOInfoRet{.m_start_time = start, .m_end_time = start + 900});
+  }
+  EXPECT_EQ(asked().find("EnterMap"), std::string::npos) << "its hours aren't over, but the quiz is";
 }
 
 TEST_F(Day, AtTheFeastDrinksAreOrderedUntilTheServerRefuses) {

@@ -94,6 +94,7 @@ TEST_F(FieldBosses, WhoeverFoughtThemClaimsAwards) {
   press("MainMenuPanelDy", "A boss is in the fields");
   receive(info);
   EXPECT_EQ(read("WildBossActivityTopPanel", "Boss"), "Old vixen");
+  EXPECT_NE(headless::show().find("<model 77>"), std::string::npos);
   forgetSent();
 
   press("WildBossActivityTopPanel", "Awards/1/Btn_Claim");

@@ -82,6 +82,8 @@ TEST_F(Recharges, ThePlatformsProductsAreToldApartByTheirCodes) {
   EXPECT_FALSE(offer("MONTH_CARD")) << "nobody knows the list yet";
   onPlatform(products);
   EXPECT_EQ(offer("MONTH_CARD")->item, "2");
+  EXPECT_EQ(callFeature("RechargerManager.GetPayItemByItemName", {"MONTH_CARD"}).text(), "2");
+  EXPECT_TRUE(callFeature("RechargerManager.GetPayItemByItemName", {"WEEKY_CARD"}).empty());
   EXPECT_EQ(offer("XBPCODE2")->item, "3");
   EXPECT_EQ(offer("BPCODE2")->item, "4");
   EXPECT_EQ(offer("DIRECT_GIFT1")->item, "7") << "whatever the number of packs";
