@@ -96,6 +96,7 @@ class SquarePanel final : public PanelScript {
       buyRuns();
       return false;
     }
+    runs().count = std::min(runs().count, runs().most());  // on a new day fewer may be left than were merged
     const bool hasChosen = runs().merge > MergedRuns::chosen;  // else the player has yet to say how many
     if (!hasChosen || !runs().CheckMerger(false)) runs().ResetMergeState();
     redraw();
