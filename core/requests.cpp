@@ -672,7 +672,7 @@ void update(double frameTime) {
   for (Request& request : state->requests) {
     request.left -= passed;
     if (request.isAhead) request.isAhead = Networker::NetIsConnection();
-    if (!request.place || !request.place->framesToSettle) continue;
+    if (mapLoads || !request.place || !request.place->framesToSettle) continue;
     --request.place->framesToSettle;
     request.place->settled = state->place;
   }

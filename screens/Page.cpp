@@ -10,6 +10,7 @@
 #include "core/elsewhere.h"
 #include "core/print.h"
 #include "core/timer.h"
+#include "host/GameSceneManager.h"
 #include "host/Screens.h"
 #include "host/Texts.h"
 #include "screens/Asks.h"
@@ -414,6 +415,7 @@ struct Count {
 Trait Page::counting(std::string textKey, Function<double()> secondsLeft, Node::Timer timer, Callback<> end) {
   const auto count = std::make_shared<Count>();
   const Callback<> ended = [count, end] {
+    if (GameSceneManager::IsLoading()) return;  // the screen closes with the old map, or is drawn anew
     if (std::exchange(count->runs, false)) end();
   };
   auto draw = [=, this](Node node) {

@@ -1,6 +1,7 @@
 #include "core/arrival.h"
 
 #include "core/ModuleState.h"
+#include "core/elsewhere.h"
 #include "core/timer.h"
 #include "headless/Engine.h"
 #include "headless/GameStates.h"
@@ -32,11 +33,15 @@ struct SlowMaps : InGame {
   std::string came() { return std::exchange(told, ""); }
 
   std::string told;
-  const Subscription hears = message::subscribe<Reply>(
-      [this] { told += asked<msg::U2GS_ResetMainFightCount>() ? "answer " : "news "; });
+  const Subscription hears = message::subscribe<Reply>([this] {
+    told += message::isElsewhere()                   ? "elsewhere "
+            : asked<msg::U2GS_ResetMainFightCount>() ? "answer "
+                                                     : "news ";
+  });
 };
 
 TEST_F(SlowMaps, LetTheWorldWait) {
+  message::stands(7);  // at a screen that closes with the old map
   enters(cave);
   tick(1);
   timer::Delay(2, note("delay"));

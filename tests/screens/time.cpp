@@ -1,5 +1,7 @@
 #include "core/timer.h"
+#include "headless/Engine.h"
 #include "headless/Frame.h"
+#include "schema/FBManager.h"
 #include "screens/PanelScript.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "tests/Game.h"
@@ -71,6 +73,15 @@ TEST_F(Time, LosesAPauseOnce) {
   EXPECT_EQ(ended, "constant ");
   tick(2);
   EXPECT_EQ(ended, "constant until ");
+}
+
+TEST_F(Time, EndsNothingWhileAMapLoads) {
+  headless::engine.map = 30;
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
+  tick(31);
+  EXPECT_EQ(ended, "") << "whatever that leads to belongs to the old map";
+  EXPECT_FALSE(isOpen("HourglassPanel"));
+  headless::engine = {};
 }
 
 TEST_F(Time, DrawsAloneWhatLives) {

@@ -274,7 +274,8 @@ TEST_F(Hosting, WhoCantLeaveAMapGoesOnWithSomethingElse) {
   EXPECT_TRUE(sentNothing()) << "not each second";
   seconds(60);
   EXPECT_NE(job(), 901);
-  digs.next = 1;
+  StartHost({{901, true}});
+  forgetSent();
   seconds(1200);
   EXPECT_LT(std::exchange(headless::net::sent(), {}).size(), 9u) << "and less and less, whichever job asks";
 }

@@ -6,7 +6,6 @@
 #include "features/couples/trial/LoversManager.h"
 #include "features/guild/GuildManagerPrivate.h"
 #include "features/promotions/TimedBattle.h"
-#include "headless/Clock.h"
 #include "headless/Engine.h"
 #include "headless/GameStates.h"
 #include "schema/DartManager.h"
