@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 
 class Page;
 
@@ -31,5 +30,5 @@ class Asks {
   ~Asks() = default;
 
  private:
-  int64_t opened_ = 0;  // behind that press
+  double readFrom_ = 0;
 };

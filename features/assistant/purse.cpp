@@ -32,9 +32,9 @@ struct Use {
   Callback<bool> then = {};
 };
 struct State {
-  ShopManager::Prices goods;         // as the shops told them last, and what was bought since
-  std::map<int64_t, double> asksAt;  // when to ask for them again
-  bool hasAsked = false;             // for those that it often needs
+  std::map<int64_t, msg::ShopGoodsRecord> goods;  // by item, as the shop told them last
+  std::map<int64_t, double> asksAt;               // when to ask for them again
+  bool hasAsked = false;                          // for those that it often needs
   std::optional<Use> use;
   List<Callback<>> laterUses;  // the server is asked for one at a time
 };
@@ -66,19 +66,10 @@ void GS2U_UseItem(const msg::GS2U_UseItem& reply) {
   if (reply.m_errorCode) endUse(false);
   else useNext();
 }
-// The next ones may cost more: some are only cheap at first.
-void GS2U_ShopBuyAckNew(const msg::GS2U_ShopBuyAckNew& reply) {
-  const auto purchase = asked<msg::U2GS_ShopBuyNew>();
-  if (reply.m_errorCode || !purchase) return;
-  for (const auto& line : purchase->m_buy_list)
-    for (auto& [itemId, told] : state->goods)
-      if (told.shopId == line.m_shopID && told.fd.m_shopDataID == line.m_shopDataID)
-        told.fd.m_buyNum = math::sum(told.fd.m_buyNum, line.m_count);
-}
-const Handlers handlers{GS2U_UseItem, GS2U_ShopBuyAckNew};
+const Handlers handlers{GS2U_UseItem};
 
 void learn(const ShopManager::Prices& prices) {
-  for (const auto& [itemId, price] : prices) state->goods[itemId] = price;
+  for (const auto& [itemId, price] : prices) state->goods[itemId] = price.fd;
   iochandler::emit(pricesTold);
 }
 
@@ -110,7 +101,7 @@ int64_t strongestPotion() {
 }
 
 std::optional<Cost> priceOf(int64_t itemId, int64_t count) {
-  if (auto told = lookUp(state->goods, itemId)) return costOf(told->fd, count);
+  if (auto goods = lookUp(state->goods, itemId)) return costOf(*goods, count);
   double& again = state->asksAt[itemId];
   if (timer::time() < again) return {};
   again = timer::time() + patience;
@@ -119,10 +110,10 @@ std::optional<Cost> priceOf(int64_t itemId, int64_t count) {
 }
 
 Cost priceOfOne(int64_t itemId) {
-  const auto told = lookUp(state->goods, itemId);
-  if (!told) return priceOf(itemId).value_or(Cost{});
-  const Cost purchase = costOf(told->fd, 1);
-  return {purchase.item, math::howMany(purchase.count, ShopManager::inEachPurchase(told->fd))};
+  const auto goods = lookUp(state->goods, itemId);
+  if (!goods) return priceOf(itemId).value_or(Cost{});
+  const Cost purchase = costOf(*goods, 1);
+  return {purchase.item, math::howMany(purchase.count, ShopManager::inEachPurchase(*goods))};
 }
 
 void askForPrices() {
@@ -133,23 +124,51 @@ void askForPrices() {
   ShopManager::learnPrices(often, learn);
 }
 
-void BuyItem(int64_t itemId, int64_t count, Callback<> then, Function<bool()> isWanted) {
+void renewPrices(const List<int64_t>& items, Callback<> then) {
+  if (items.empty()) return then();
+  ShopManager::Counts counts;
+  for (const int64_t item : items) counts[item] = 1;
+  auto told = [then](const ShopManager::Prices& prices) {
+    learn(prices);
+    then();
+  };
+  ShopManager::learnPrices(counts, told, then);
+}
+
+// The bag tells of it some time after the purchase.
+static void onceDelivered(
+    int64_t itemId, int64_t heldBefore, std::shared_ptr<const bool> waits, Callback<> then) {
+  constexpr double pause = 0.5;
+  timer::Delay(pause, [=] {
+    if (!*waits) return;
+    if (ItemBagBaseClass::GetItemCount(itemId) > heldBefore) then();
+    else onceDelivered(itemId, heldBefore, waits, then);
+  });
+}
+
+void BuyItem(
+    int64_t itemId, int64_t count, Callback<> then, Function<bool()> isWanted, std::optional<Cost> most) {
   const auto waits = std::make_shared<bool>(true);
   const Callback<> once = [waits, then = std::move(then)] {
     if (std::exchange(*waits, false)) then();
   };
   timer::Delay(patience, [once] { once(); });
-  auto buy = [waits, isWanted, once, itemId, count](const ShopManager::Prices& prices) {
+  auto buy = [=](const ShopManager::Prices& prices) {
     learn(prices);
     if (!*waits) return;  // whoever wanted it has gone on
     if (!isWanted()) return once();
     const msg::ShopGoodsRecord& goods = prices.at(itemId).fd;
     const int64_t bought = mayBuy(goods, count);
     const Cost price = costOf(goods, bought);
-    if (bought <= 0 || !PlayerInfo::checkCurrencyEnough(price.item, price.count)) return once();
-    constexpr double delivery = 0.5;  // seconds until it lies in the bag
-    const Callback<> delivered = [once] { timer::Delay(delivery, [once] { once(); }); };
-    ShopManager::OpenQuickBuyMoreNShopId({{itemId, bought}}, delivered, {}, 0, once);
+    const bool isDearer = most && (price.item != most->item || price.count > most->count);
+    if (bought <= 0 || isDearer || !PlayerInfo::checkCurrencyEnough(price.item, price.count)) return once();
+    const Callback<> paid = [=, held = ItemBagBaseClass::GetItemCount(itemId)] {
+      auto& known = state->goods[itemId];
+      known.m_buyNum = math::sum(known.m_buyNum, ShopManager::purchasesFor(known, bought));
+      iochandler::emit(pricesTold);
+      onceDelivered(itemId, held, waits, once);
+    };
+    ShopManager::OpenQuickBuyMoreNShopId({{itemId, bought}}, paid, {}, 0, once);
   };
   ShopManager::pricesForNow({{itemId, count}}, buy, once);
 }
@@ -178,14 +197,15 @@ void UseItem(int64_t itemId, int64_t count, Callback<bool> then) {
   useNext();
 }
 
-void UseExpItem(bool buys, bool strongest, Function<bool()> isWanted, Callback<> then) {
+void UseExpItem(
+    bool buys, bool strongest, Function<bool()> isWanted, Callback<> then, std::optional<Cost> most) {
   const int64_t held = strongest ? strongestPotion() : 0, itemId = held ? held : commonPotion;
   auto use = [isWanted, itemId, then] {
     if (isWanted()) UseItem(itemId, 1, [then](bool) { then(); });
     else then();
   };
   if (ItemBagBaseClass::GetItemCount(itemId) || !buys) return use();
-  BuyItem(itemId, 1, use, isWanted);
+  BuyItem(itemId, 1, use, isWanted, most);
 }
 
 }  // namespace AiFridayMgr

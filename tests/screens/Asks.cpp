@@ -39,6 +39,18 @@ TEST_F(Questions, ADoubleTapAnswersOnlyTheFirst) {
   EXPECT_EQ(did, "paid");
 }
 
+TEST_F(Questions, APressElsewhereMakesNoneRead) {
+  CommonNotice::ShowConfirmNotice("beside it?", does("other"), {}, "no", "fine");
+  ask("first?", [this] { ask("second?", does("second")); });
+  const auto tap = [](std::string_view screen, std::string_view button) {
+    headless::tapAgain(headless::findScreen(screen).child(button));
+  };
+  tap("NewConfirm", "Buttons/1");
+  tap("ConfirmUI", "Btn_Sure");
+  tap("NewConfirm", "Buttons/1");
+  EXPECT_EQ(did, "other");
+}
+
 TEST_F(Questions, AStandstillGivesNoTimeToRead) {
   ask("first?", [this] { ask("second?", does("second")); });
   tapAgain("yes");
