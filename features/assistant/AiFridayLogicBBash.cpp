@@ -116,15 +116,18 @@ class Dialog final : public PanelScript, public Asks {
   }
   void pay(const SweepPlan& wanted) {
     auto prices = [this] { return std::pair(offer_.what.bought, offer_.what.free); };
-    PriceLadder::pay(
-        wanted.costs(),
-        whileHere(unlessChanged(
-            prices,
-            [this, wanted] {
-              isUnderWay_ = true;
-              sweep_ = sweep(wanted, whileHere([this] { isUnderWay_ = false; }));
-            })),
-        wayBack());
+    auto goOn = whileHere(unlessChanged(prices, [this, wanted] {
+      isUnderWay_ = true;
+      sweep_ = sweep(wanted, whileHere([this] { isUnderWay_ = false; }));
+    }));
+    auto agreed = unlessChanged(
+        [wanted] { return wanted.costs(); },
+        [this, wanted, goOn] { PriceLadder::pay(wanted.costs(), goOn, wayBack()); });
+    isUnderWay_ = true;  // until the shop has told what it takes now
+    renewPrices(wanted.goods(), whileHere([this, agreed] {
+                  isUnderWay_ = false;
+                  agreed();
+                }));
   }
   // Whoever is refused may want another number of runs.
   void GS2U_HelperMopUpRet(const msg::GS2U_HelperMopUpRet& reply) {

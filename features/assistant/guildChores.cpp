@@ -112,10 +112,10 @@ List<Chain::Step> giftSteps() { return {give<flags>, give<second>, give<third>, 
 List<Chain::Step> wageSteps() { return {takeWages, openEnvelopes}; }
 
 void buyFlags(Callback<> next) {
-  if (!PlayerInfo::haveGuild() || !chore(gifts).isOn() || !chore(buysFlags).isOn()) return next();
+  if (!giftsAreOpen() || !chore(gifts).isOn() || !chore(buysFlags).isOn()) return next();
   const Cost price = priceOfFlags();
   if (price.count <= 0 || price.count >= price.held()) return next();
-  BuyItem(flags.each().item, missingFlags(), next, choreChain().isHere());
+  BuyItem(flags.each().item, missingFlags(), next, choreChain().isHere(), price);
 }
 
 List<Chore> giftOptions() {

@@ -72,6 +72,7 @@ void GuildInvite(int64_t playerId, std::string name = {});
 
 Cost needOf(const GuildSacrificeRow& row);                                           // of a box: the favour
 inline int64_t GetLv2ScrificeCount(int64_t id) { return buildingGives(altar, id); }  // further gifts of a day
+bool giftsAreOpen();                                                                 // to the god
 int64_t giftsLeft(int64_t id);                                                       // today, 6 to 8
 bool IsInFeteList(int64_t box);  // the player has taken it
 bool canTake(const GuildSacrificeRow& box);

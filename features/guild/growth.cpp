@@ -224,13 +224,12 @@ void GodAwardItems(const List<int64_t>& boxes) {
   iochandler::emit(redPoints);
 }
 
+bool giftsAreOpen() { return opens(ofGifts); }
 bool GuildJiSiRedPoint() {
   const bool gave = std::ranges::any_of(giftsToday, [](const ServerValue& gifts) { return gifts() != 0; });
-  return !looked(theGifts) && !gave && opens(ofGifts);
+  return !looked(theGifts) && !gave && giftsAreOpen();
 }
-bool GuildJiSiBoxRedPoint() {
-  return opens(ofGifts) && PlayerInfo::haveGuild() && _GuildBaseData() && anyBoxWaits();
-}
+bool GuildJiSiBoxRedPoint() { return giftsAreOpen() && _GuildBaseData() && anyBoxWaits(); }
 const StrengthHint hint{{.group = 16, .functionId = ofGifts, .causes = {{36, GuildJiSiBoxRedPoint}}}};
 bool IsShowSacrificeTips() {
   constexpr int64_t forAll = 2, forSecondVip = 6, forThirdVip = 14;  // gifts in a day

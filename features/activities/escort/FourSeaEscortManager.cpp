@@ -335,7 +335,7 @@ bool hasBest() {
          });
 }
 void takeBest(const WayBack& way) {
-  auto isDue = [] { return !hasBest() && !isUnderWay(); };
+  auto isDue = [] { return escortsLeft() > 0 && !hasBest() && !isUnderWay(); };
   auto take = [] { send(msg::U2GS_refreshQuality{bestCart}, until([] { return convoy().m_award_id; })); };
   if (isDue()) pay(best().price, "GoldDeficiency", unlessChanged(isDue, take), way);
 }

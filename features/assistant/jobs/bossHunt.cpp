@@ -213,6 +213,8 @@ int64_t choose(const Hunt& hunt) {
 
 int64_t travel(const Hunt& hunt) {
   const Target& boss = state->target;
+  if (gaveUp(hunt.job)) return ends;
+  if (gaveUp(hunt.job, boss.id)) return leavesMap;
   if (!isOn(boss.mapId)) {
     if (!leave()) return travels;
     // Once the entry has been paid for there may be too little for another one.
@@ -232,7 +234,7 @@ int64_t fight(const Hunt& hunt) {
   if (gaveUp(hunt.job, boss.id)) return leavesMap;
   if (BattleManager::isLocalPlayerDead() && !GameSettingManager::AutomaticResurrection()) {
     const bool pays = SettingIsOn(revivesOnTheSpot);
-    if (!hunt.staysOnMap || !pays) revive(pays);  // there the host pays for it
+    if (!hunt.staysOnMap || !pays || !canPayRevival()) revive(pays);  // there the host pays for it
     return fights;
   }
   if (lives(boss)) return fights;

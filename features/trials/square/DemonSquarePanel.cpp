@@ -96,6 +96,7 @@ class SquarePanel final : public PanelScript {
       buyRuns();
       return false;
     }
+    runs().count = std::min(runs().count, runs().most());  // on a new day fewer may be left than were merged
     if (!runs().merges() || !runs().CheckMerger(false)) runs().ResetMergeState();
     redraw();
     if (passesMissing() <= 0) return true;

@@ -107,7 +107,6 @@ int64_t chosenDungeon(int64_t tab);     // or the first
 int64_t GetDiffCountList(int64_t tab);  // how many difficulties there are
 std::string GetDiffName(int64_t difficulty);
 List<Found<DungeonBaseNewRow>> GetAcquireTransData(int64_t tab);  // its dungeons by difficulty
-std::optional<Cost> sweepTicket(int64_t dungeonId);               // what sweeping a run takes
 
 // The weekdays on which a function's dungeon is open.
 struct OpenDays {
@@ -115,7 +114,8 @@ struct OpenDays {
   std::string text = {};
 };
 OpenDays GetOpenTimeStr(int64_t openId);
-bool GetOpenState(int64_t openId);
+bool GetOpenState(int64_t openId);   // by the group that the hub shows
+bool isOpenToday(int64_t tab);       // by the tab's own
 bool isClosedToday(int64_t openId);  // tells the player when it opens
 
 // The VIP function that tells how many runs of the tab may be bought, or 0.

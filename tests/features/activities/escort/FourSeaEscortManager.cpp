@@ -93,7 +93,11 @@ TEST_F(Escort, ACartIsChosenInsuredAndSentOnce) {
   EXPECT_TRUE(sentNothing()) << "another cart could only be worse";
 
   escortsDone(3);
-  press("FourSeaEscortPanel", "Btn_Start");
+  for (auto cart : {4, 6}) {  // one that could be better, and the best
+    receive(msg::GS2U_sendConvoyInfo{.m_award_id = cart, .m_isBorder = 1});
+    for (auto button : {"Btn_Refresh", "Btn_Best", "Btn_Insure", "Btn_Start"})
+      if (sees("FourSeaEscortPanel", button)) press("FourSeaEscortPanel", button);
+  }
   EXPECT_TRUE(sentNothing()) << "none is left today";
   escortsDone(2);
   EXPECT_EQ(read("FourSeaEscortPanel", "Left"), "FourSeaEscortPanel_Left 1");

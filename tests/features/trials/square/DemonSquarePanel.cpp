@@ -124,6 +124,19 @@ TEST_F(Square, RunsAreMerged) {
   EXPECT_EQ(runs().GetMergeNum(), 1);
 }
 
+TEST_F(Square, NoMoreRunsAreMergedThanAreLeft) {
+  own(77, 9);
+  money(CurrencyType::goldBind, 90);
+  visit(5);
+  toggle("DemonSquarePanel", "Tog_Merge");
+  press("MergeNumberPanel", "Btn_Sure");
+  EXPECT_EQ(merged(), 4);
+  receive(msg::GS2U_mergeFightCountResult{.m_mergeTimes = 4});
+  has(2);  // a new day
+  press("DemonSquarePanel", "Btn_Enter");
+  EXPECT_EQ(entered(), 2);
+}
+
 TEST_F(Square, MergedRunsArentForgottenOnADetour) {
   own(77, 9);
   visit(5);
