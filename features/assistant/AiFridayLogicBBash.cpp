@@ -47,11 +47,14 @@ class Dialog final : public PanelScript, public Asks {
   }
   void awake() override { on(&Dialog::GS2U_HelperMopUpRet); }
   void enable() override {
+    if (hasEnded()) return Close();
     redrawsOn(pricesTold);
     on(sweepablesChanged, &Dialog::look);
     on(DemonicHuntingManager::countsChanged, &Dialog::look);
     look();
   }
+  // Whoever goes elsewhere ends the sweep of all.
+  bool hasEnded() const { return offer_.runs && !plays().sweeps; }
   // Runs come and go: on a new day, and while the player is away.
   void look() {
     const auto all = sweepables();
@@ -145,6 +148,7 @@ class Dialog final : public PanelScript, public Asks {
  public:
   void Show(const SweepOffer& offer) {
     offer_ = offer;
+    if (hasEnded()) return Close();
     isUnderWay_ = usesCards_ = false;
     choose(offer.runs ? offer.runs : most());
     count_.turn(!offer.runs);

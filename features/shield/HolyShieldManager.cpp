@@ -358,13 +358,12 @@ void OpenResolvePanel() {
            },
        .changed = std::string(changed),
        .gives = {},  // only the server knows what it gives
-       .ask = {},
-       .askStacks =
-           [](const List<ItemCellData>& shown) {
+       .ask =
+           [](const List<int64_t>& ids) {
              msg::U2GS_HolyShieldDecompose request;
-             for (const ItemCellData& books : shown)
-               if (auto held = ItemBagBaseClass::GetItemData(books.m_id))
-                 request.m_cost_list.push_back({books.m_itemId, std::min(books.m_itemNum, held->m_amount)});
+             for (int64_t id : ids)
+               if (auto item = ItemBagBaseClass::GetItemData(id))
+                 request.m_cost_list.push_back({item->m_cfg_id, item->m_amount});
              send(request);
            }});
 }

@@ -27,8 +27,6 @@ struct BreakDown {
   std::string dayMark = {};                                 // the player may ask not to be asked again today
   Function<List<ItemCellData>(const List<int64_t>& ids)> gives;
   Function<void(const List<int64_t>& ids)> ask;  // sends the request
-  Function<void(const List<ItemCellData>& shown)> askStacks =
-      {};  // instead: so many of each as the player saw
   // The player may have twice as much come of it, for a price.
   Function<List<Cost>(const List<int64_t>& ids)> twiceCosts = {};
   Function<void(const List<int64_t>& ids)> askTwice = {};

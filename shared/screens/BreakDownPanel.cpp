@@ -128,11 +128,6 @@ class BreakDownPanel final : public PanelScript, public Done {
     return ids;
   }
 
-  static List<ItemCellData> stacksOf(List<ItemCellData> items, const List<int64_t>& ids) {
-    erase_if(items, [&](const ItemCellData& item) { return !contains(ids, item.m_id); });
-    return items;
-  }
-
   void drawItem(Node row, int64_t index) {
     Node icon = row.child("Icon");
     clearCells(icon);
@@ -168,7 +163,7 @@ class BreakDownPanel final : public PanelScript, public Done {
 
   void resolve() {
     if (idsOf(items_, chosen_).empty()) return say(told_.noneKey);
-    auto ask = [told = told_, shown = items_, chosen = chosen_, isDouble = isDouble_,
+    auto ask = [told = told_, chosen = chosen_, isDouble = isDouble_,
                 wentOut = whileHere([this, going = going_] {
                   asked_ = going;  // kept for the effects, as the bag may change before the answer
                 })] {
@@ -177,10 +172,7 @@ class BreakDownPanel final : public PanelScript, public Done {
       if (ids.empty()) return;
       const std::pair line(told.changed, std::string(told.line));
       const auto last = std::exchange((*awaited)[line], gainsOf(told, ids, isDouble));
-      const auto press = [&] {
-        if (told.askStacks) told.askStacks(stacksOf(shown, ids));
-        else (isDouble ? told.askTwice : told.ask)(ids);
-      };
+      const auto press = [&] { (isDouble ? told.askTwice : told.ask)(ids); };
       message::followPress(press, {.otherwise = [line] { awaited->erase(line); }});
       if (awaited->contains(line)) wentOut();
       else (*awaited)[line] = last;  // this request was held back, so the last one still waits for its answer

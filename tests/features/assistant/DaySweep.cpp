@@ -12,6 +12,7 @@
 #include "schema/PromotionCenterManager.h"
 #include "schema/ShopManager.h"
 #include "schema/VariantDataSetInfo.h"
+#include "screens/detours.h"
 #include "shared/player/Currencies.h"
 #include "shared/start/TimeManager.h"
 #include "tests/Game.h"
@@ -222,6 +223,20 @@ TEST_F(DaySweeps, AllIsSweptButWhatLacksTickets) {
   forgetSent();
   tick(10);
   EXPECT_TRUE(sentNothing());
+}
+
+TEST_F(DaySweeps, WhoeverComesBackFromElsewhereFindsNoSweepOfAll) {
+  press(page, "Btn_All");
+  tick();
+  press("NewConfirm", "Buttons/1");
+  EXPECT_TRUE(isOpen(dialog));
+  const WayBack way = leavingAll({[] {}, [] {}});
+  way.leave();
+  tick();
+  way.back();
+  tick();
+  EXPECT_TRUE(isOpen(page));
+  EXPECT_FALSE(isOpen(dialog));
 }
 
 TEST_F(DaySweeps, WhoeverCantPayForAllSweepsTheFreeRuns) {

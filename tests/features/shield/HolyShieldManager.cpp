@@ -40,23 +40,6 @@ struct HolyShields : InGame {
   }
 };
 
-TEST_F(HolyShields, OnlyBooksThatThePlayerSawAreBrokenDown) {
-  table("Item", "ID Name DetailedType UseParam2 BagType\n905 Book 175 1 1");
-  table(
-      "ShengdunSkillLvNew",
-      "ID Lv LevelMax Open NeedItem Skill BuffCorr\n1 0 5 1 [] [] []\n1 5 5 1 [] [] []");
-  receive(msg::GS2U_HolyShieldInfo{.m_level = 1, .m_stage = 1, .m_skill_list = {{1, 5}}});
-  own(book, 3);
-  OpenResolvePanel();
-  press("HolyShieldResolvePanel", "Grid/0/Icon/UIItem/Image1");
-  own(book, 8);
-  forgetSent();
-  press("HolyShieldResolvePanel", "Btn_Resolve");
-  const auto asked = sent<msg::U2GS_HolyShieldDecompose>();
-  ASSERT_EQ(asked.m_cost_list.size(), 1);
-  EXPECT_EQ(asked.m_cost_list[0].m_num, 3);
-}
-
 TEST_F(HolyShields, DotsStandWhereAStepCanBePaid) {
   has(10, 380);
   own(dust, 2);
