@@ -641,7 +641,7 @@ TEST_F(Hub, SecretDungeonsAndTheSeaShareTheirRuns) {
   table("OrnamentDungeon", "ID CallBossConsume\n2430001 [0,40]");
   money(0, 40);
   press("SeaOfAbyssPanel", "Btn_Sweep");
-  tick();
+  tick(0.2);
   EXPECT_TRUE(read("NewConfirm", "Toggle/Text").ends_with("x40"));
   toggle("NewConfirm", "Toggle");
   sure();
