@@ -111,6 +111,31 @@ TEST_F(Escort, ACartIsChosenInsuredAndSentOnce) {
   EXPECT_TRUE(isOpen("WildEscortBattleInfo"));
 }
 
+TEST_F(Escort, NobodyPaysForACartThatHasLeftOrSendsOneThatTheyHaveNotSeen) {
+  enter(seas);
+  money(0, 90);
+  OpenEscortPanel();
+  receive(msg::GS2U_sendConvoyInfo{.m_award_id = 4});
+  tick();
+  forgetSent();
+  press("FourSeaEscortPanel", "Btn_Refresh");
+  sent<msg::U2GS_refreshQuality>();
+  press("FourSeaEscortPanel", "Btn_Start");
+  EXPECT_TRUE(sentNothing()) << "another cart comes";
+  receive(msg::GS2U_refreshQualityResult{});
+  press("FourSeaEscortPanel", "Btn_Start");
+  EXPECT_TRUE(sentNothing()) << "it is told a moment later";
+  receive(msg::GS2U_sendConvoyInfo{.m_award_id = 4});
+  press("FourSeaEscortPanel", "Btn_Start");
+  sent<msg::U2GS_StartConvoy>();
+  floatTexts();
+  for (auto button : {"Btn_Best", "Btn_Refresh", "Btn_Insure"}) {
+    press("FourSeaEscortPanel", button);
+    EXPECT_TRUE(sentNothing()) << button;
+    EXPECT_NE(floatTexts(), "") << button;
+  }
+}
+
 TEST_F(Escort, TheTimeLeftStaysBetweenNothingAndTheWhole) {
   for (auto [ago, left] : {std::pair(500, 700), {-9, 1200}, {1200, 0}, {90000, 0}}) {
     setOut(ago);
