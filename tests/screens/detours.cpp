@@ -124,6 +124,14 @@ class Exhibit final : public PanelScript {
 const Screen<Room> exhibit{.path = "tests/ExhibitPanel", .chain = 300};
 SCREEN(exhibit, Exhibit)
 
+// Its catalogue closes with it.
+class Stall final : public PanelScript {
+  Controls controls() override { return {{"Btn_Quit", press(&Stall::Close)}}; }
+  void disable() override { guide.Close(); }
+};
+const Screen<> stall{.path = "tests/StallPanel", .chain = 300};
+SCREEN(stall, Stall)
+
 // Is put away once it is full.
 class Book final : public PanelScript {
   Controls controls() override { return {{"Btn_Quit", press(&Book::Close)}}; }
@@ -730,6 +738,25 @@ TEST_F(Detours, BringBackNothingThatStoodBehindAScreen) {
     EXPECT_FALSE(isOpen("HallPanel") || isOpen("HallBGPanel"));
     tick();
   }
+}
+
+TEST_F(Detours, LeaveWhatIsCoveredBeneathWhatCoversIt) {
+  hall.Open(1);
+  banner.Open();
+  onADetour([] {});
+  EXPECT_TRUE(isOpen("BannerPanel"));
+  EXPECT_FALSE(isOpen("HallPanel") || isOpen("HallBGPanel"));
+  banner.Close();
+  EXPECT_TRUE(isOpen("HallPanel") && isOpen("HallBGPanel"));
+}
+
+TEST_F(Detours, BringBackNoDialogWithoutItsScreen) {
+  stall.Open();
+  guide.Open();
+  onADetour([] {});
+  EXPECT_TRUE(isOpen("StallPanel") && isOpen("GuidePanel2"));
+  onADetour([] { stall.Close(); });
+  EXPECT_FALSE(isOpen("StallPanel") || isOpen("GuidePanel2"));
 }
 
 }  // namespace
