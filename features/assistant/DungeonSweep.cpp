@@ -116,7 +116,9 @@ void DungeonSweep::begin(const Wanted& wanted) {
   all_.clear();
   stage_ = runs;
   constexpr double start = 0.5;  // seconds in which the player may still pause
-  chain_.run({[](Next next) { after(start, next); }, [this](Next next) { nextRun(next); }});
+  chain_.run(
+      {[](Next next) { after(start, next); }, [this](Next next) { learnPrices(next); },
+       [this](Next next) { nextRun(next); }});
   changed_();
 }
 void DungeonSweep::pause() {
@@ -182,6 +184,17 @@ int64_t DungeonSweep::nextDungeon() const {
     for (int64_t id : wanted_.dungeons)
       if (canBuyRuns(id)) return id;
   return 0;
+}
+
+// A further run is bought only where the player can also pay for what it takes.
+void DungeonSweep::learnPrices(Next next) {
+  std::set<int64_t> goods;
+  if (has(buysTimes) && has(buysSweepTickets))
+    for (int64_t id : wanted_.dungeons)
+      if (const auto ticket = sweepTicket(id)) goods.insert(ticket->item);
+  if (const auto drink = drinkForSale(); drink && has(buysTimes) && has(buysStamina))
+    goods.insert(drink->item);
+  renewPrices(List<int64_t>(goods.begin(), goods.end()), next);
 }
 
 void DungeonSweep::nextRun(Next next) {

@@ -55,6 +55,7 @@ class DungeonSweep {
   void end(int64_t error = 0);
 
   using Next = Callback<>;
+  void learnPrices(Next next);
   void nextRun(Next next);
   void makeRoom(Next next);
   void needRoom(Next next);
