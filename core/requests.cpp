@@ -333,9 +333,14 @@ void ask(Packed record, const Awaited& awaited, After after) {
 
 // What has to be over first: of a kind one goes out at a time. Of those that are meant one by one, only the one that the
 // server may have refused holds back its like.
+// All that leads to another map is of one kind until it is answered: whoever pays for two gets one.
 const Request* before(const Packed& record, const Awaited& awaited) {
+  static const RecordType* const wayIn = findRecord("GS2U_RequestEnterMapResult");
+  const bool leadsAway = wayIn && awaited.reply == wayIn->id;
   return latestUnderWay([&](const Request& request) {
-    if (!request.awaited.costs || request.record.type != record.type) return false;
+    if (!request.awaited.costs) return false;
+    if (request.record.type != record.type)
+      return leadsAway && request.awaited.reply == awaited.reply && request.stage == waits;
     const bool isDoubted = request.stage == doubted;
     return (isDoubted && request.asks(record)) || !(awaited.each || (request.awaited.each && isDoubted));
   });

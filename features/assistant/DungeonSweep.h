@@ -49,7 +49,8 @@ class DungeonSweep {
  private:
   bool has(SweepOption option) const { return contains(wanted_.options, int64_t{option}); }
   bool hasRuns(int64_t dungeonId) const;
-  bool canBuyRuns(int64_t dungeonId) const;
+  bool canBuyRuns(int64_t dungeonId) const;  // and sweep them
+  int64_t staminaMissing(int64_t dungeonId) const;
   int64_t nextDungeon() const;  // 0: none
   void end(int64_t error = 0);
 

@@ -37,7 +37,7 @@ Found<msg::ActivityBaseRecord> season() {
   return current.orEmpty().m_glory_badge.m_reward_list.empty() ? nullptr : current;
 }
 Found<msg::ActivityBaseRecord> selling() {
-  if (isRunning()) return season();
+  if (IsOpen()) return season();
   say("该活动已结束!");
   return {};
 }

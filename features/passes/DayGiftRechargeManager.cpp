@@ -116,6 +116,7 @@ bool mayBuy(int64_t pack) {
 }
 void buy(int64_t pack) {
   if (!mayBuy(pack)) return;  // it has come while the player was reading
+  if (!gate.isOpenOrSays()) return;
   if (const auto product = productOf(pack)) RechargerManager::Pay(product->item);
 }
 

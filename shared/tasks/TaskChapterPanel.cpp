@@ -1,5 +1,6 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/TogToggleGroup.h"
@@ -27,6 +28,14 @@ class Panel final : public PanelScript {
         {"Bounties/Awards", itemCells(bountyAwards)},
         {"Bounties/Btn_Draw", label("TaskLottery_Title"), showsWhile(TaskManager::hasBountyDraw),
          redPoint(TaskManager::hasBountyDraw), press([] { TaskManager::TaskLotteryPanel.Open(); })},
+        {"Bounties/Btn_FinishAll", showsWhile([] { return TaskManager::restOfBounties().count > 0; }),
+         says([] {
+           return ScriptCallHost::phrase("TaskPanel_FinishBounties", TaskManager::restOfBounties().count);
+         }),
+         press([this] {
+           using namespace TaskManager;
+           pay(restOfBounties(), "AutoExport1248", unlessChanged(restOfBounties, finishBounties), wayBack());
+         })},
         {"Guild", showsWhile([this] { return tabs_.GetOnIndex() == guildPage; })},
         {"Guild/Btn_Accept", label("TaskPanel_Accept"), showsWhile([] {
            return !HostTaskManager::GetCurrentGuildTaskSchedule() && !HostTaskManager::GetGuildTask();

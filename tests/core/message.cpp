@@ -314,6 +314,18 @@ TEST_F(Messages, WhoeverPressesBeforeTheLastOneIsOverIsToldSo) {
   EXPECT_EQ(floatTexts(), "The last one isn't over yet.");
 }
 
+TEST_F(Messages, WhoeverIsOnTheWayToAMapPaysForNoOther) {
+  send(msg::U2GS_EnterCopyMap{5});
+  message::holdNobodyUp();
+  send(msg::U2GS_EnterExceCopyMap{6});
+  EXPECT_EQ(sentNames(), Names{"U2GS_EnterCopyMap"});
+  EXPECT_EQ(floatTexts(), "The last one isn't over yet.");
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 3});
+  floatTexts();
+  send(msg::U2GS_EnterExceCopyMap{6});
+  EXPECT_EQ(sentNames(), Names{"U2GS_EnterExceCopyMap"});
+}
+
 TEST_F(Messages, WhatIsBoughtOnceAConnectionIsBackGoesOutOnce) {
   send(msg::U2GS_BuyDungeonCount{3}, quietlyForFree);
   send(msg::U2GS_ResetMainFightCount{5}, quietly, {{}, [] { reset(6); }});

@@ -8,6 +8,7 @@
 #include "schema/GameMessageManager.h"
 #include "schema/NewChatManager.h"
 #include "schema/ViewPlayerManager.h"
+#include "shared/player/Currencies.h"
 #include "shared/player/PlayerEvents.h"
 #include "tests/Game.h"
 #include "tests/Unseen.h"
@@ -490,6 +491,22 @@ TEST_F(Inviting, WhoHasATeamIsAskedForAPlaceThere) {
   press("GuildBasePanel", "Btn_Quit");
   tick();
   EXPECT_TRUE(isOpen("BaseTeamPanel"));
+}
+
+TEST_F(Inviting, DiamondsStandInForAnAssistantOnceThePlayerAgrees) {
+  table("MapAISetting", "ID Type Image\n25 0 1\n");
+  joins(me, {person(me, "m"), person(9, "x")});
+  money(CurrencyType::gold, 90);
+  invites();
+  receive(msg::GS2U_send_team_assistant{{{.m_id = 21, .m_rank = 3}}});
+  forgetSent();
+  press("BaseTeamSendInvitedPanel", "Assistants/0/Btn_Ask");
+  tick();
+  press("NewConfirm", "OK");
+  tick();
+  EXPECT_TRUE(sentNothing());
+  press("NewConfirm", "Buttons/1");
+  EXPECT_EQ(sent<msg::U2GS_invite_team_assistant>().m_id, 21);
 }
 
 TEST_F(Inviting, AssistantsRestAndCostMoney) {

@@ -158,6 +158,13 @@ TEST_F(Wheels, MoneyTakesThePlaceOfMissingTickets) {
   EXPECT_EQ(sent<msg::U2GS_rouletteDraw>().m_times, 10);
   receive(msg::GS2U_rouletteDrawResult{.m_result = 9});
   floatTexts();
+
+  auto monthLater = timer::date_table();
+  ++monthLater.month;
+  timer::set_cur_ser_time(timer::timeOf(monthLater));
+  press(panel, "Turn 10x");
+  tick();
+  EXPECT_TRUE(isOpen("RotaryBuyAndUsePanel")) << "on the same day of another month";
 }
 
 TEST_F(Wheels, SomeCostTicketsAndMoney) {

@@ -126,6 +126,10 @@ TEST_F(Feast, AtTheFireThereIsExperience) {
   back();  // as "Stay here"
   EXPECT_EQ(asked(), "");
   callFeature("GuildStationManager.DoTriggerOut");
+  tick();
+  press("ConfirmToFire", "Btn_Back");
+  EXPECT_EQ(asked(), "MoveTo 3.0 4.0|");
+  callFeature("GuildStationManager.DoTriggerOut");
   EXPECT_FALSE(isOpen("ConfirmToFire")) << "a second time that day";
   EXPECT_EQ(asked(), "MoveTo 3.0 4.0|");
 
