@@ -125,12 +125,12 @@ const Screen<Room> exhibit{.path = "tests/ExhibitPanel", .chain = 300};
 SCREEN(exhibit, Exhibit)
 
 // Its catalogue closes with it.
-class Stall final : public PanelScript {
-  Controls controls() override { return {{"Btn_Quit", press(&Stall::Close)}}; }
+class Catalogues final : public PanelScript {
+  Controls controls() override { return {{"Btn_Quit", press(&Catalogues::Close)}}; }
   void disable() override { guide.Close(); }
 };
-const Screen<> stall{.path = "tests/StallPanel", .chain = 300};
-SCREEN(stall, Stall)
+const Screen<> catalogues{.path = "tests/CataloguePanel", .chain = 300};
+SCREEN(catalogues, Catalogues)
 
 // Is put away once it is full.
 class Book final : public PanelScript {
@@ -751,12 +751,12 @@ TEST_F(Detours, LeaveWhatIsCoveredBeneathWhatCoversIt) {
 }
 
 TEST_F(Detours, BringBackNoDialogWithoutItsScreen) {
-  stall.Open();
+  catalogues.Open();
   guide.Open();
   onADetour([] {});
-  EXPECT_TRUE(isOpen("StallPanel") && isOpen("GuidePanel2"));
-  onADetour([] { stall.Close(); });
-  EXPECT_FALSE(isOpen("StallPanel") || isOpen("GuidePanel2"));
+  EXPECT_TRUE(isOpen("CataloguePanel") && isOpen("GuidePanel2"));
+  onADetour([] { catalogues.Close(); });
+  EXPECT_FALSE(isOpen("CataloguePanel") || isOpen("GuidePanel2"));
 }
 
 }  // namespace
