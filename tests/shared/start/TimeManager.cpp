@@ -154,8 +154,12 @@ TEST_F(NewDay, OfTheServerEndsWhatCountsForTheLastOne) {
   EXPECT_EQ(DayPanel::asked, 1);
   EXPECT_EQ(*counted, 2) << "it was done on the new day";
   resets(0);
+  EXPECT_EQ(*counted, 2) << "the server tells the same day again";
+  at(midnight + 31 * hour);
+  DayPanel::asked = 0;
+  resets(0);
   tick();
-  EXPECT_EQ(DayPanel::asked, 2);
+  EXPECT_EQ(DayPanel::asked, 1);
 }
 
 // Nobody tells whoever was away that a day has begun; but the server counts its days.
@@ -182,6 +186,7 @@ TEST_F(NewDay, OfTheServerMayBeginWhileTheConnectionIsLost) {
   EXPECT_EQ(*counted, 0);
   comesBackOn(8);
   EXPECT_EQ(begun, 1);
+  at(midnight + 24 * hour);
   resets(0);
   receive(msg::GS2U_ServerTime{.m_serverDay = 9});
   EXPECT_EQ(begun, 2) << "once each day";
