@@ -9,23 +9,24 @@ namespace {
 
 constexpr double toRead = 0.4;
 
-struct Latest {
-  int64_t press = 0;
-  double rests = 0;  // seconds until whatever has opened since is read
+struct Reading {
+  double now = 0;  // in seconds of pictures that the player has seen
+  double answered = -toRead;
 };
-ModuleState<Latest> latest;
+ModuleState<Reading> reading;
 
 }  // namespace
 
-bool Asks::isUnread() const { return latest->rests > 0 && opened_ == latest->press; }
+bool Asks::isUnread() const { return reading->now < readFrom_; }
 bool Asks::takesPress() {
   if (isUnread()) return false;
-  *latest = {latest->press + 1, toRead};
+  answersItself();
   return true;
 }
+void Asks::answersItself() { reading->answered = reading->now; }
 
 void Asks::opens(Page& screen) {
-  if (auto question = dynamic_cast<Asks*>(&screen)) question->opened_ = latest->press;
+  if (auto question = dynamic_cast<Asks*>(&screen)) question->readFrom_ = reading->answered + toRead;
 }
 bool Asks::takesPress(Page& screen) {
   auto question = dynamic_cast<Asks*>(&screen);
@@ -33,5 +34,5 @@ bool Asks::takesPress(Page& screen) {
 }
 void Asks::pass(double seconds) {
   constexpr double aPicture = 0.1;  // however long it stood still, the player has seen no more
-  latest->rests -= std::min(seconds, aPicture);
+  reading->now += std::min(seconds, aPicture);
 }
