@@ -1,6 +1,7 @@
 #include "core/timeText.h"
 #include "features/mail/EmailManager.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "shared/gains/Gains.h"
 #include "shared/screens/ItemCells.h"
 
@@ -27,7 +28,8 @@ class MailPanel final : public PanelScript {
          showsWhile([=] { return holds() && mail()->m_state != taken; })},
         {"View/Btn_Take/Text", label("Mail_Take")},
         {"View/Btn_Delete", press([] { ask(drop); }),
-         showsWhile([=] { return !holds() || mail()->m_state == taken; })},
+         showsWhile([=] { return !holds() || mail()->m_state == taken; }),
+         restsOnceChanged([] { return mail().orEmpty().m_mailID; })},
         {"View/Btn_Delete/Text", label("Mail_Delete")},
         {"Btn_TakeAll", press([] { askForAll(EmailManager::take); })},
         {"Btn_TakeAll/Text", label("Mail_TakeAll")},

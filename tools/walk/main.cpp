@@ -45,6 +45,7 @@
 #include "tools/walk/Copy.h"
 #include "tools/walk/ends.h"
 #include "tools/walk/questions.h"
+#include "tools/walk/quick.h"
 #include "tools/walk/seen.h"
 #include "tools/walk/situations.h"
 
@@ -115,15 +116,34 @@ class Walk {
         press(button, all);
       });
       if (!lives) tell("crash", button.name(), to);
-      if (isFound("asks", button.name()))
-        inCopy([&] {
-          way = to;
-          pressTwice([&] { headless::press(button.screen, button.path); });
-        });
+      if (!isFound("asks", button.name())) continue;
+      inCopy([&] {
+        way = to;
+        pressTwice([&] { headless::press(button.screen, button.path); });
+      });
+      inCopy([&] {
+        way = to;
+        tapTwice(game_, button);
+      });
     }
+    for (const Button& one : here)
+      for (const Button& other : here) tapBothOnce(one, other);
   }
 
  private:
+  void tapBothOnce(const Button& one, const Button& other) {
+    if (one == other || one.screen != other.screen || !isFound("spends", one.name()) ||
+        !isFound("asks", other.name()))
+      return;
+    const std::string both = str(rows(one.name()), ' ', rows(other.path));
+    if (isFound("tried", both)) return;
+    tell("tried", both);
+    const std::string to = str(way, way.ends_with(':') ? " " : ", ", "press ", one.name());
+    inCopy([&] {
+      way = str(to, ", press ", other.name());
+      tapBoth(game_, one, other);
+    });
+  }
   void press(const Button& button, const std::set<Button>& known) {
     const auto before = shownScreens();
     const bool wasMarked = isMarked(button);
@@ -137,6 +157,9 @@ class Walk {
     for (const auto& key : now.textless)
       if (isKey(key)) tell("text", key);
     if (!now.sent.empty()) tell("asks", button.name());
+    for (const std::string& request : now.sent)
+      if (findRecord(std::string_view(request).substr(0, request.find('(')))->awaited.costs)
+        tell("spends", button.name());
     if (now.nothing()) return wasMarked ? void() : tell("dead", button.name());
     tell("alive", button.name());
     if (!caption.empty()) inCopy([&] { compareDots(caption, before); });
@@ -300,7 +323,7 @@ constexpr std::string_view always[] = {"crash", "endless", "error", "text",   "s
 // These depend on the way there: a walk from other plays may meet them elsewhere.
 constexpr std::string_view sometimes[] = {"refused",    "jump",     "detour", "covered",  "midnight",
                                           "news",       "late",     "offer",  "question", "price",
-                                          "connection", "spending", "hours"};
+                                          "connection", "spending", "hours",  "quick",    "both"};
 
 // The findings that somebody should look at, and what they rest on.
 Findings faults() {
@@ -356,8 +379,7 @@ int main(int count, char** arguments) {
   const bool everywhere = plays.empty();
   if (plays.empty()) plays = playFile::all();
   walkAll(plays);
-  trySituations(plays);
-  loseEnds(plays);
+  if (!getenv("QUICK")) trySituations(plays), loseEnds(plays);
 
   auto known = knownOnes();
   int failures = 0;
