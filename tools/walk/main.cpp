@@ -9,6 +9,8 @@
 //   keyless   a screen on which the device's back key has no use
 //   twice     a request that goes out once more when its button is pressed again ahead of the answer, here or
 //             anywhere in a play
+//   quick     a second tap on the same place, 0.2 s after the first, spends something that nobody has read yet
+//   both      two buttons of a screen, tapped 0.2 s apart, spend more than one after the other
 //   lost      a red dot of the main menu that leads to a screen without one
 //   hidden    a screen with a red dot behind a button of the main menu without one
 //   under     a screen that opens beneath one that was there before
@@ -379,7 +381,8 @@ int main(int count, char** arguments) {
   const bool everywhere = plays.empty();
   if (plays.empty()) plays = playFile::all();
   walkAll(plays);
-  if (!getenv("QUICK")) trySituations(plays), loseEnds(plays);
+  trySituations(plays);
+  loseEnds(plays);
 
   auto known = knownOnes();
   int failures = 0;
