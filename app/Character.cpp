@@ -10,7 +10,9 @@
 #include "schema/EquipManager.h"
 #include "schema/FBManager.h"
 #include "schema/GuideManager.h"
+#include "schema/GuildManager.h"
 #include "schema/Host.h"
+#include "schema/PromotionCenterManager.h"
 #include "schema/Shops.h"
 #include "schema/SquardManager.h"
 #include "schema/WingManager.h"
@@ -94,6 +96,8 @@ void Character::hear(const Record& record) {
   with<msg::GS2U_unEquipTitleResult>(record, [&](auto& told) {
     if (!told.m_result) info_.m_titleID = 0;
   });
+  with<msg::GS2U_GuildFullInfo>(
+      record, [&](auto& told) { info_.m_guildName = told.m_stBase.m_strGuildName; });
   with<msg::GS2U_FWingNewAddLevelRet>(record, [&](auto& told) { info_.m_fwinglevel += told.m_add_level; });
   with<msg::GS2U_currency_list>(record, [&](auto& told) {
     for (auto [type, amount] : told.m_currencyList) purse_[type] = amount;
@@ -132,6 +136,13 @@ void Character::hear(const Record& record) {
     if (told.m_set_type == target) team_ = told.m_param;
   });
   news_.hear(record);
+  with<msg::GS2U_updatePlayerActivityData>(record, [&](auto& told) {  // a login tells it among the others
+    msg::GS2U_sendActivityPlayerList all;
+    if (!recall(all)) return;
+    for (auto& one : all.m_activityInfo_list)
+      if (one.m_id == told.m_id) one = told;
+    news_.hear(recordOf(all));
+  });
 }
 
 int64_t Character::growth(std::span<const uint16_t> exceptNews, std::span<const int64_t> exceptBags) const {

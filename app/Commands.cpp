@@ -24,6 +24,7 @@
 #include "headless/Screens.h"
 #include "headless/Show.h"
 #include "headless/Widgets.h"
+#include "host/GameSceneManager.h"
 #include "host/Screens.h"
 #include "host/Texts.h"
 #include "schema/GuideManager.h"
@@ -34,6 +35,7 @@
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "shared/gains/GotItems.h"
 #include "shared/items/PushItemManager/PushItemManager.h"
+#include "shared/notices/Hosting.h"
 #include "shared/player/Me.h"
 #include "shared/player/PlayerInfo/FPChangeShow.h"
 
@@ -63,7 +65,7 @@ const Commands::Command Commands::commands[] = {
     {"wait", "SECONDS", "let time pass, up to a day, also \"2 h\" or \"until 20:00\"; else it hardly does", "wait 5", &Commands::wait, true},
     {"log out", "", "go back to the login", "log out", &Commands::logOut, true},
     {"The game"},
-    {"look", "", "show all screens again, and the whole of long lists", "look", &Commands::look},
+    {"look", "", "show the window before you again, with all of long lists; \"look all\" shows the menu, too", "look", &Commands::look},
     {"play", "PLAY", "begin a new game with a play, and go on from its end", "play pets", &Commands::play},
     {"trace", "", "from now on tell also what the game sends to its servers, and its errors; the next one ends that", "trace", &Commands::trace},
     {"help", "", "show this; \"help all\" also what developers do", "help", &Commands::help},
@@ -115,6 +117,21 @@ int64_t countCalled(const headless::Widget& part, std::string_view caption) {
   return all;
 }
 
+bool saysChosen(const headless::Widget* picture) {
+  return headless::isVisible(*picture) && (picture->name == "Chosen" || picture->name == "Selected");
+}
+
+// Nothing comes of choosing a row once more: whoever names it means the box in it that is called the same.
+Node boxOfChosen(const headless::Spot& spot) {
+  const headless::Widget& row = headless::widget(spot.node);
+  if (row.toggle || std::ranges::none_of(row.children, saysChosen)) return {};
+  const auto box = std::ranges::find_if(row.children, [&](const headless::Widget* part) {
+    return part->toggle && !part->toggle->group && headless::isVisible(*part) &&
+           headless::caption(*part) == spot.name;
+  });
+  return box == row.children.end() ? Node() : (*box)->node;
+}
+
 // "Look at them" says of something else what is done with it.
 bool pointsElsewhere(std::string_view words) {
   constexpr std::string_view pointers[] = {"there", "them", "it"};
@@ -152,10 +169,6 @@ bool isWalk(std::string_view asked) {
   return std::ranges::any_of(std::array{"MoveTo", "FlyTo", "SetLocalMoveTarget"}, [&](std::string_view way) {
     return asked.starts_with(way);
   });
-}
-
-bool saysChosen(const headless::Widget* picture) {
-  return headless::isVisible(*picture) && (picture->name == "Chosen" || picture->name == "Selected");
 }
 
 // What is on now stands twice in the menu, and leads to the same.
@@ -272,9 +285,41 @@ static bool isThere(std::string_view name) {  // if only under other screens
   }
 }
 
+static bool isAsking() {  // and does nothing else
+  constexpr ptrdiff_t mostLines = 6;
+  const std::string shown = headless::show();
+  const auto top = headless::topmost(shown);
+  return top.find("?\"") != top.npos && std::ranges::count(top, '\n') <= mostLines;
+}
+
+// Who talks to the player hides the menu: its buttons aren't gone, and nobody has to answer.
+static bool hidesMenu() {
+  const auto screens = headless::openScreens();
+  const auto menu = lookUp(screens, "NewMainMenuPanel", &headless::OpenScreen::name);
+  return PlayerInfo::me().id && FBManager::IsMainCity() && !(menu && menu->shown);
+}
+
+// To a question that can be cancelled people also say yes or no, and to whoever talks to them the number of an answer.
+static std::optional<headless::Spot> answerMeant(std::string_view line) {
+  const bool isNumber = headless::isNumber(line);
+  if (isNumber ? !hidesMenu() || isToPress(line) : line != "yes" && line != "no") return {};
+  auto answers = headless::meant("", headless::Use::press);
+  std::erase_if(answers, [](const headless::Spot& spot) { return headless::widget(spot.node).toggle; });
+  if (isNumber) {
+    constexpr size_t few = 4;  // more are the keys of a pad
+    for (size_t i = 0; i < answers.size() && answers.size() <= few; ++i)
+      if (line == str(i + 1)) return answers[i];
+    return {};
+  }
+  const std::string no = ScriptCallHost::phrase("CANCEL");
+  if (answers.size() != 2 || (answers[0].name == no) == (answers[1].name == no)) return {};
+  return answers[(answers[0].name == no) == (line == "yes")];
+}
+
 // Whoever only says what they want to press needn't say so. That goes before half a command ("look at them"),
 // before one that fails or means a button to the letter ("level 21"), and before what developers do.
 void Commands::runOrPress(std::string_view line) {
+  if ((chosen_ = answerMeant(line))) return run(find(pressing), str(pressing, ' ', chosen_->name));
   const Command* command = named(line);
   const bool isOffered = command && command < offered().data() + offered().size();
   const bool isWhole = command && command->takes.empty() == (line == command->name);
@@ -318,13 +363,6 @@ std::string_view Commands::pressAllButLast(std::string_view digits) {
   return digits;
 }
 
-static bool isAsking() {  // and does nothing else
-  constexpr ptrdiff_t mostLines = 6;
-  const std::string shown = headless::show();
-  const auto top = headless::topmost(shown);
-  return top.find("?\"") != top.npos && std::ranges::count(top, '\n') <= mostLines;
-}
-
 // Whoever looks at one thing doesn't mean another that is offered to them below; else they read which one it is.
 static std::string offeredThing(const headless::Covered& offer) {
   const std::string thing = headless::firstWords(*headless::widget(offer.spots[0].node).parent);
@@ -337,17 +375,12 @@ static std::string offeredThing(const headless::Covered& offer) {
   return thing;
 }
 
-// Who talks to the player hides the menu: its buttons aren't gone, and nobody has to answer.
-static bool hidesMenu() {
-  const auto screens = headless::openScreens();
-  const auto menu = lookUp(screens, "NewMainMenuPanel", &headless::OpenScreen::name);
-  return FBManager::IsMainCity() && !(menu && menu->shown);
-}
-
 // Whoever plays by hand needn't close first what lies over it, unless that asks them something. A thing to use at once
 // they read wherever they are, and use it without leaving.
 std::vector<headless::Spot> Commands::uncovered(std::string_view name, headless::Use use) {
   constexpr int most = 5;
+  const std::string place = headless::placeName();
+  const int64_t map = headless::scene().mapId;
   for (int closed = 0;; ++closed) try {
       auto spots = headless::meant(name, use);
       if (closed && spots.size() > 1) tellChanges();  // before they are asked which one
@@ -370,6 +403,8 @@ std::vector<headless::Spot> Commands::uncovered(std::string_view name, headless:
             str(name, " isn't here", what.substr(std::min(what.find(';'), what.size())),
                 "; back leads to the menu"));
       if (closed) tellChanges();
+      if (map != headless::scene().mapId)  // as its last window did
+        throw std::invalid_argument(str("You have left ", place, "."));
       if (closed && isAsking()) throw std::invalid_argument("(First answer that.)");
       throw;
     }
@@ -519,7 +554,8 @@ void Commands::handOver() {
 bool Commands::bringDue() {
   if (!servers_.bringDue()) return false;
   settle();
-  return isAsked_ = !std::ranges::includes(questions_, headless::openQuestions());
+  return isAsked_ = !AiFridayMgr::IsHosted() &&  // which answers by itself
+                    !std::ranges::includes(questions_, headless::openQuestions());
 }
 
 bool Commands::letServersGoOn() {
@@ -561,7 +597,7 @@ void Commands::play(std::string_view name) {
   playing_.push_back(file);
   auto end = [this] {
     playing_.pop_back();
-    if (playing_.empty() && std::exchange(story_, Story::none) == Story::skipped && !quits) look({});
+    if (playing_.empty() && std::exchange(story_, Story::none) == Story::skipped && !quits) look("all");
   };
   for (const auto& [number, line] : playFile::linesOf(file)) {
     try {
@@ -592,8 +628,13 @@ void Commands::settle() {
   constexpr int rounds = 20;  // a game may ask its servers again and again
   exchange();
   for (int round = 0; round < rounds; ++round) {
-    pass(0.25);
-    if (!exchange()) return;
+    bool mapLoads;  // what was told meanwhile is heard only then
+    do {
+      mapLoads = GameSceneManager::IsLoading();
+      if (mapLoads && !byHand_) headless::clock::set(Clock::Now() + 0.25);
+      pass(0.25);
+    } while (mapLoads);
+    if (!exchange() && !GameSceneManager::IsLoading()) return;
   }
 }
 
@@ -627,7 +668,9 @@ std::string Commands::whereabouts() const {
 }
 
 void Commands::press(std::string_view name) {
-  const headless::Spot button = find(name, headless::Use::press);
+  headless::Spot button = find(name, headless::Use::press);
+  if (byHand_ && playing_.empty())
+    if (const Node box = boxOfChosen(button)) button.node = box;
   if (!tellsCode() && !playing_.empty() && !isHushed()) out_ << "\n> press " << button.name << "\n";
   const headless::Widget& pressed = headless::widget(button.node);
   const headless::Widget* screen = &pressed;
@@ -769,12 +812,24 @@ void Commands::passQuickly(double seconds) {
 
 void Commands::logOut(std::string_view) { AntiAddictionSysManager::ReturnLogin(); }
 
+// Before the player: not the menu or what else stands beside the map, nor what lies under another one.
+static bool isWindow(std::string_view screen) {
+  const std::string_view name = headless::nameOf(screen);
+  const UIScene scene = headless::findScreen(name);
+  return scene && !headless::standsBeside(name) && headless::takesPresses(scene) &&
+         headless::coveredBy(scene).empty();
+}
+
 void Commands::look(std::string_view at) {
   if (at.starts_with("at ")) return press(str("look ", at));  // at somebody: a button that isn't there
   heading_.clear();
   const size_t most = std::exchange(mostRows_, watch_.screens().size());  // all of them
-  for (auto screen : headless::screensIn(watch_.screens()))
-    if (!isEmpty(screen) && (traces || !headless::isPicture(screen))) out_ << asTold(screen, screen) << "\n";
+  const auto screens = headless::screensIn(watch_.screens());
+  const bool isAll = traces || at == "all", hasWindow = std::ranges::any_of(screens, isWindow);
+  for (auto screen : screens)
+    if (!isEmpty(screen) &&
+        (isAll ? traces || !headless::isPicture(screen) : isTold(screen) && (!hasWindow || isWindow(screen))))
+      out_ << asTold(screen, screen) << "\n";
   mostRows_ = most;
 }
 

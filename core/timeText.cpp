@@ -1,5 +1,6 @@
 #include "core/timeText.h"
 
+#include "core/Module.h"
 #include "core/helper.h"
 #include "core/print.h"
 #include "host/Texts.h"
@@ -54,19 +55,26 @@ TimeForm convertTimeForm(double seconds) {
 
 std::string durationText(std::string_view pattern, double seconds) {
   const bool roundsUp = pattern.find('s') != pattern.npos;
-  auto [days, hours, minutes, rest] = convertTimeForm(roundsUp ? seconds : std::floor(seconds));
+  const double whole = std::floor(seconds);
+  auto [days, hours, minutes, rest] = convertTimeForm(roundsUp ? seconds : whole);
+  const int64_t thousandths = seconds > 0 ? math::round((seconds - whole) * 1000) : 0;
   return written(
-      pattern,
-      {{'d', days}, {'h', hours}, {'H', days * 24 + hours}, {'m', minutes}, {'s', rest}, {'S', rest}});
+      pattern, {{'d', days},
+                {'h', hours},
+                {'H', days * 24 + hours},
+                {'m', minutes},
+                {'s', rest},
+                {'S', rest},
+                {'c', std::min<int64_t>(thousandths / 10, 99)}});
 }
 
 namespace {
 
 constexpr std::string_view inDays = "{0}天", inHours = "{0}小时", inMinutes = "{0}分钟", inSeconds = "{0}秒";
 
-// Then a blank has to stand before the next word.
-bool endsInLatin(std::string_view text) {
-  return !text.empty() && static_cast<unsigned char>(text.back()) < 0x80;
+void append(std::string& text, std::string_view more) {
+  const bool endsInLatin = !text.empty() && static_cast<unsigned char>(text.back()) < 0x80;
+  text += str(endsInLatin ? " " : "", more);
 }
 
 }  // namespace
@@ -76,7 +84,7 @@ std::string sec2str(double seconds, bool noSeconds) {
   std::string text;
   for (auto [number, unit] :
        {std::pair(days, inDays), {hours, inHours}, {minutes, inMinutes}, {noSeconds ? 0 : rest, inSeconds}})
-    if (number) text += str(endsInLatin(text) ? " " : "", phrase(unit, number));
+    if (number) append(text, phrase(unit, number));
   return text;
 }
 
@@ -88,6 +96,26 @@ std::string time2strrule(double seconds) {
   if (seconds > hour) return phrase(inHours, roundedUp(seconds, hour));
   if (seconds > minute) return phrase(inMinutes, roundedUp(seconds, minute));
   return phrase(inSeconds, roundedUp(seconds, 1));
+}
+
+std::string convertSecondToTime(double seconds, int64_t style) {
+  constexpr int64_t largestOnly = 2, threeUnits = 4, withColons = 5;
+  const auto [days, hours, minutes, rest] = convertTimeForm(seconds);
+  const std::pair<int64_t, std::string_view> units[] = {
+      {days, inDays}, {hours, inHours}, {minutes, inMinutes}, {rest, inSeconds}};
+  const int64_t first = days ? 0 : hours ? 1 : minutes ? 2 : 3;
+  std::string text;
+  if (style == withColons) {
+    if (days) text = phrase(inDays, days);
+    append(text, durationText(first < 2 ? "h:m:s" : first == 2 ? "m:s" : "s", seconds));
+    return text;
+  }
+  if (style > withColons && first < 2) return text;
+  const int64_t most = style >= largestOnly && style <= threeUnits ? style - 1 : std::ssize(units);
+  for (const auto& [number, unit] :
+       std::span(units).subspan(first, std::min(most, std::ssize(units) - first)))
+    append(text, phrase(unit, number));
+  return text;
 }
 
 std::string GetWeekSrting(int64_t day) {
@@ -103,6 +131,7 @@ std::string time_str(double at) { return dateText(phrase("Y年M月D 日  h : mm"
 std::string time_MD(double at) { return dateText(phrase("MM月DD日"), at); }
 std::string time_YMD(double at) { return dateText(phrase("Y年MM月DD日"), at); }
 std::string time_YMDHM(double at) { return dateText(phrase("Y年MM月DD日-hh时mm分"), at); }
+std::string time_YMDHMS(double at) { return dateText(phrase("Y年MM月DD日-hh时mm分ss秒"), at); }
 std::string timeS_DHM(double seconds) {
   auto [days, hours, minutes, rest] = convertTimeForm(std::floor(seconds));
   return phrase("{0}天{1}时{2}分", get_10(days), get_10(hours), get_10(minutes));
@@ -125,3 +154,6 @@ std::string GetTimeMString(double seconds) {
 }
 
 }  // namespace timer
+
+MODULE("core/timer", timer, GetTimeMsStr, time2HMSms)
+GLOBALS("core/timer", convertSecondToTime)

@@ -9,6 +9,7 @@
 // In a pattern a letter stands for its number, a doubled one for at least two digits:
 //   dates      Y year  M month  D day  h hour  m minute  s second
 //   durations  d days  h hours  m minutes  s seconds  S seconds, too  H hours with those of the days
+//              c hundredths of a second
 // The texts may have another pattern in place of that of a date, as the player's language writes it.
 // With an s in the pattern a part of a second counts as one, else it counts for nothing. A duration below 0
 // shows as 0.
@@ -25,6 +26,9 @@ inline std::string downtimestr2(double seconds) { return durationText("mm:ss", s
 std::string sec2str(double seconds, bool noSeconds = false);  // "1 d 2 h 3 min 4 s", without what is 0
 int64_t sec2day(double seconds);                              // a part of a day counts as one
 std::string time2strrule(double seconds);                     // in its largest unit, rounded up: "2 h"
+// From its largest unit on, also with what is 0. The style tells how much of it: 1 all units, 2 only that one, 3 two
+// units, 4 three, 5 all with colons.
+std::string convertSecondToTime(double seconds, int64_t style = 1);
 
 std::string GetWeekSrting(int64_t day);  // 0 Sunday to 6 Saturday
 
@@ -33,6 +37,7 @@ namespace timer {
 inline std::string time2str(double time) { return dateText("M-D  h:mm", time); }
 inline std::string time_Day() { return dateText("DD"); }
 inline std::string time_YMDHMS3(double at = time()) { return dateText("Y-MM-DD hh:mm:ss", at); }
+inline std::string time_YMDHMS2(double at = time()) { return dateText("Y.MM.DD  hh:mm:ss", at); }
 inline std::string time_HMS(double at = time()) { return dateText("hh:mm:ss", at); }
 inline std::string time_HM(double at = time()) { return dateText("hh:mm", at); }
 
@@ -42,11 +47,14 @@ inline std::string timeS_HMS(double seconds) { return durationText("hh:mm:ss", s
 inline std::string GetCDTimeStr(double seconds) { return durationText("HH:mm:SS", seconds); }
 inline std::string GetCDTimeHMStr(double seconds) { return durationText("HH:mm", seconds); }
 inline std::string GetBattleCDTimeStr(double seconds) { return durationText("mm:SS", seconds); }
+inline std::string GetTimeMsStr(double seconds) { return durationText("mm:SS:cc", seconds); }
+inline std::string time2HMSms(double seconds) { return durationText("H:mm:SS:cc", seconds); }
 
-std::string time_str(double at = time());  // the four that are written as the player's language does
+std::string time_str(double at = time());  // these are written as the player's language does
 std::string time_MD(double at = time());
 std::string time_YMD(double at = time());
 std::string time_YMDHM(double at = time());
+std::string time_YMDHMS(double at = time());
 std::string timeS_DHM(double seconds);
 
 std::string GetTimeStr_DH(double seconds);

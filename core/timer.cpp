@@ -11,6 +11,7 @@
 #include "core/message.h"
 #include "core/print.h"
 #include "host/Clock.h"
+#include "host/GameSceneManager.h"
 #include "host/Memory.h"
 
 namespace timer {
@@ -129,13 +130,15 @@ void update(double frameTime) {
   if (state->clock == 0) state->clock = std::floor(Clock::Now());
   state->clock += frameTime;
   message::update(frameTime);
+  const bool mapIsThere = !GameSceneManager::IsLoading();  // until then nothing runs, but time passes
   if (!state->delays.empty())
     state->delays.run([=](double& left) {
-      if (left <= 0) return true;
+      if (left <= 0) return mapIsThere;
       left -= frameTime;
       return false;
     });
-  if (!state->ofDay.empty()) state->ofDay.run([now = getDayTime()](double at) { return at <= now; });
+  if (mapIsThere && !state->ofDay.empty())
+    state->ofDay.run([now = getDayTime()](double at) { return at <= now; });
   state->sincePush += frameTime;
   if (state->sincePush > 1) {
     state->sincePush = 0;

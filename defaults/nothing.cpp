@@ -439,6 +439,7 @@ namespace ScriptCallHost {
 
 [[gnu::weak]] void SetItemTL(Node, int64_t, double, double) {}
 [[gnu::weak]] void SetDoubleIcon(Node, int64_t) {}
+[[gnu::weak]] void SetVipBgDisplay(Node, int64_t, bool) {}
 [[gnu::weak]] void Play(Node, const Pictures&) {}
 [[gnu::weak]] int64_t GetScriptTime(std::string_view) { return {}; }
 [[gnu::weak]] bool HasDownloadFileData() { return {}; }

@@ -28,6 +28,7 @@ void startFight() {
   state->ends = state->since + longest;
   state->kills = state->gainExp = 0;
   for (auto& [player, inspired] : state->inspired) inspired = {};
+  state->fighters.clear();
 }
 
 void join(const BattleManager::Fighter& fighter) {

@@ -51,6 +51,7 @@ std::string mark(const Widget& widget) {
   for (const auto& [node, means] : nodes)
     if (name == node) return str(means, " *");
   if (const auto place = placeOf(widget); !place.empty()) return str("Place ", place, " *");
+  if (widget.prefab == "Star_Prefabs") return std::string(star);
   const std::string words = inWords(widget.name);
   const auto kind = std::string_view(words).substr(0, words.find_last_not_of(" 0123456789") + 1);
   const bool tells = !words.empty() && std::ranges::find(scenery, kind) == std::end(scenery);

@@ -96,14 +96,17 @@ static void findQuestion(const Widget& part, std::string& question, int& answers
   if (part.rows) return;
   for (const Widget* child : part.children) findQuestion(*child, question, answers);
 }
+std::string questionOn(UIScene scene) {
+  std::string question;
+  int answers = 0;
+  findQuestion(widget(scene), question, answers);
+  return answers > 1 ? question : "";
+}
 std::set<std::string> openQuestions() {
   std::set<std::string> all;
-  for (const auto& screen : openScreens()) {
-    std::string question;
-    int answers = 0;
-    if (screen.shown) findQuestion(widget(screen.scene), question, answers);
-    if (!question.empty() && answers > 1) all.insert(question);
-  }
+  for (const auto& screen : openScreens())
+    if (screen.shown) all.insert(questionOn(screen.scene));
+  all.erase("");
   return all;
 }
 

@@ -11,7 +11,8 @@ namespace headless {
 // The main menu and what stands beside it, also in a fight: each leaves the rest of the picture to the others.
 bool standsBeside(std::string_view name);
 bool takesPresses(Node node);           // it, or anything on it
-std::set<std::string> openQuestions();  // that show with answers to choose from
+std::string questionOn(UIScene scene);  // with answers to choose from; empty: it asks nothing
+std::set<std::string> openQuestions();  // of all screens that show
 // The name of the screen that lies over this one, so that the player can't press it; empty: they can.
 std::string coveredBy(UIScene scene);
 // Whoever reads what they press needs a moment where that has just changed. False: by then something else is asked.

@@ -377,11 +377,25 @@ std::vector<Spot> calledAlike(
   return yields ? std::vector<Spot>() : spots;
 }
 
-// A tab that is chosen already would do nothing: the main screen's button of that name is meant.
+// A tab that is chosen already would do nothing: the main screen's button of that name is meant, unless that is one of
+// the chat's, which are called as its tabs are.
 bool isMeantBelow(std::span<const OpenScreen> onTop, std::span<const OpenScreen> covered, const Typed& name) {
   const auto above = nearest(onTop, name, isControl), below = nearest(covered, name, isControl);
+  const auto isOfChat = [](const Reached& one) { return screenOf(*one.widget).name == "Chat_MiniPanel"; };
   return below.fit == Fit::exact && areBesideTheMap(below) && !above.all.empty() &&
+         std::ranges::none_of(below.all, isOfChat) &&
          std::ranges::all_of(above.all, [](const Reached& one) { return isChosenTab(*one.widget); });
+}
+
+// "Let it play or Stop it"
+std::string answersOn(UIScene question) {
+  std::vector<Reached> controls;
+  collect(widget(question), "", controls);
+  std::string all;
+  for (const Reached& one : controls)
+    if (isControl(*one.widget) && one.widget->pressable && !one.widget->toggle)
+      all += str(all.empty() ? "" : " or ", nameOf(*one.widget));
+  return all;
 }
 
 void refuseCovered(std::span<const OpenScreen> covered, const Typed& name, Kind is) {
@@ -392,7 +406,8 @@ void refuseCovered(std::span<const OpenScreen> covered, const Typed& name, Kind 
   UIScene above = UIScene(screen.node.key());
   for (std::string next; !(next = coveredBy(above)).empty();) above = reachScreen(next);  // what is seen
   const std::string why =
-      str(nameOf(*below[0].widget), " lies under ", headingOf(widget(above)), ": go back first");
+      str(nameOf(*below[0].widget), " lies under ", headingOf(widget(above)), ": ",
+          questionOn(above).empty() ? "go back first" : str("press ", answersOn(above), " first"));
   throw Covered(why, screen.name, spotsOf(std::move(below)));
 }
 

@@ -4,11 +4,13 @@
 #include "core/helper.h"
 #include "headless/Captions.h"
 #include "headless/Engine.h"
+#include "headless/Frame.h"
 #include "headless/Looks.h"
 #include "headless/Prefabs.h"
 #include "host/ItemCells.h"
 #include "host/MenuEntries.h"
 #include "host/Texts.h"
+#include "host/Titles.h"
 #include "host/UITouchRotate.h"
 
 using headless::Widget;
@@ -27,6 +29,7 @@ struct Running {
   Callback<> end = {};
   std::string format = {};
   Node::Timer timer = Node::Timer::minutes;
+  int64_t frame = frameNumber();  // in which it was set
 };
 
 struct Slot {
@@ -272,8 +275,10 @@ void updateWidgets(double dt) {
   std::erase_if(state->running, [&](Running& what) {
     if (what.node.key() && !what.node) return true;
     if (what.kind == Running::animation && what.node && !what.node.isActive()) return true;  // it never ends
+    const bool counts = what.kind == Running::countDown;
+    if (counts && what.frame == frameNumber()) return false;  // it begins with the next
     what.left -= dt;
-    if (what.kind == Running::countDown) writeTimeLeft(what);
+    if (counts) writeTimeLeft(what);
     if (what.left > 0) return false;
     ended.push_back(what.end);
     return true;
@@ -529,6 +534,9 @@ void setMaterial(Node image, std::string_view path) {
 }
 void setEntryIcon(Node image, std::string_view entry) { showPicture(headless::widget(image), entry); }
 void setTitleEffect(Node image, int64_t kind) { headless::widget(image).titleEffect = kind; }
+void ScriptCallHost::SetVipBgDisplay(Node text, int64_t level, bool /*inChat*/) {
+  set(headless::widget(text).image, level > 0 ? str("VIP", level) : std::string());
+}
 
 void Node::setPosition(Vector3 position) const { set(widget(*this).position, position); }
 Vector3 Node::position() const { return widget(*this).position; }

@@ -2,12 +2,15 @@
 
 #include <cmath>
 #include <map>
+#include <set>
 
 #include "core/For.h"
+#include "core/ModuleState.h"
 #include "core/Trail.h"
 #include "core/elsewhere.h"
 #include "core/print.h"
 #include "core/timer.h"
+#include "host/GameSceneManager.h"
 #include "host/Screens.h"
 #include "host/Texts.h"
 #include "screens/Asks.h"
@@ -311,8 +314,45 @@ void Page::drawToggle(Node toggle, bool isOn, Function<void(bool)> listener) {
   toggle.onToggle(byPlayer(listener));
 }
 
+namespace {
+
+// What the engine does otherwise than host/README.md asks for, once for each node.
+ModuleState<std::set<std::string>> complaints;
+void complain(Node node, std::string_view what) {
+  std::string complaint = str("the engine ", what, " ", node.name(), ": see host/README.md");
+  if (complaints->insert(complaint).second) print_e(complaint);
+}
+
+// Whether the engine tells of a toggle in the frame in which the layer turns it: what comes later would count as the
+// player's tap.
+struct Heard {
+  bool isOn = false;  // as prefabs have it
+  std::optional<double> unheardSince = {};
+
+  void looks(bool isOnNow) {
+    if (isOnNow == isOn) unheardSince.reset();
+    else if (!unheardSince) unheardSince = timer::time();
+  }
+  void hears(Node toggle, bool isOnNow) {
+    isOn = isOnNow;
+    if (const auto since = std::exchange(unheardSince, {}); since && *since < timer::time())
+      complain(toggle, "tells only in a later frame that it has turned");
+  }
+};
+
+}  // namespace
+
 Trait Page::toggled(Function<void(bool)> listener) {
-  return {.bind = [listener = byPlayer(listener)](Node node) { node.onToggle(listener); }};
+  const auto heard = std::make_shared<Heard>();
+  return {
+      .bind =
+          [heard, listener = byPlayer(listener)](Node node) {
+            node.onToggle([=](bool on) {
+              heard->hears(node, on);
+              listener(on);
+            });
+          },
+      .draw = [heard](Node node) { heard->looks(node.isOn()); }};
 }
 
 Trait Page::slid(Function<void(double)> listener) {
@@ -348,6 +388,7 @@ Trait Page::listed(Function<int64_t()> count, Function<void(Node, int64_t)> draw
       (*shown)[index] = row;
       fill(row, index);
     });
+    if (all > 0 && shown->empty()) complain(node, "fills no row before setRows returns, of");
   }};
 }
 
@@ -380,6 +421,7 @@ struct Count {
 Trait Page::counting(std::string textKey, Function<double()> secondsLeft, Node::Timer timer, Callback<> end) {
   const auto count = std::make_shared<Count>();
   const Callback<> ended = [count, end] {
+    if (GameSceneManager::IsLoading()) return;  // the screen closes with the old map, or is drawn anew
     if (std::exchange(count->runs, false)) end();
   };
   auto draw = [=, this](Node node) {

@@ -2,6 +2,7 @@
 
 #include "config/Table.h"
 #include "headless/Asked.h"
+#include "headless/Clock.h"
 #include "headless/ConfigManager.h"
 #include "headless/Frame.h"
 #include "headless/GameStates.h"
@@ -33,6 +34,7 @@ static auto tried(F f) -> decltype(f()) {
 }
 
 Game::Game() {
+  headless::clock::setZone("UTC");
   headless::config::clearTables();
   headless::forgetPrefs();
   headless::startLayer();

@@ -5,8 +5,9 @@
 #include "core/message.h"
 #include "headless/Show.h"
 
-// A test plays the game from outside: it gives the layer tables, texts and server records, presses what the
-// player would press, and reads what the player would see or the server would get. Each test starts afresh.
+// A test plays the game from outside: it gives the layer tables and server records, presses what the player would
+// press, and reads what the player would see or the server would get. The texts are those of data/texts, unless the
+// test gives others. Each test starts afresh, on a Wednesday at noon, UTC.
 class Game : public testing::Test {
  public:
   // Somebody between the tests and the game who changes what they give it, as tools/mutate does. Tests then go

@@ -11,9 +11,6 @@
 struct LoggedIn : Game {
   static constexpr int64_t city = 2000000;
 
-  LoggedIn() { headless::clock::setZone("UTC"); }
-  ~LoggedIn() override { headless::clock::reset(); }
-
   void logIn() {
     GameStates::LoggedIn();
     receive(msg::PlayerBaseInfo{.m_id = 1, .m_name = "Mira", .m_career = 1004, .m_level = 80});

@@ -6,6 +6,9 @@
 //   order    something differs once one record has come ahead of another one
 //   twice    the same once a record has come twice
 //   between  the same once somebody else has played on that device meanwhile
+//   clock    the same where the device's clock was wrong until the server has told the time, behind these records
+//   open     a screen differs once all of them have come again while it shows
+//   night    something differs for whoever has played on past midnight, and for whoever logs in after it
 //
 //   relogin [PLAY...]    without names all of them
 
@@ -14,14 +17,19 @@
 #include <regex>
 
 #include "app/Commands.h"
+#include "core/For.h"
 #include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/str.h"
+#include "core/timer.h"
+#include "headless/Clock.h"
 #include "headless/Frame.h"
+#include "headless/GameStates.h"
 #include "headless/Overlap.h"
 #include "headless/Screens.h"
 #include "headless/Show.h"
 #include "host/PlayerPrefs.h"
+#include "schema/LoginState.h"
 #include "shared/player/Me.h"
 #include "tools/walk/Copy.h"
 #include "tools/walk/afterPlays.h"
@@ -71,9 +79,32 @@ std::optional<Difference> compare(const Look& right, const Look& now) {
   return {};
 }
 
+// Only what shows, and of that neither the main menu itself nor what the bags offer for use: they do so each time they
+// are told.
+Look overMenu(Look all) {
+  for (auto& [entry, text] : all) {
+    std::string shown;
+    std::string_view screen;
+    for (auto line : split(std::string_view(text), "\n"))
+      if (!line.starts_with(' ')) screen = line;
+      else if (screen.find("MainMenu") == screen.npos && screen != "PushItemPanel")
+        shown += str(screen, line, '\n');
+    text = shown;
+  }
+  return all;
+}
+
 std::string answered(const Function<std::string()>& ask) { return askCopy(ask).value_or("an error"); }
 
 constexpr std::string_view player = "PlayerBaseInfo", map = "GS2U_RequestEnterMapResult";
+
+// What happens on the way.
+struct Meanwhile {
+  Function<void()> ahead = [] {};   // of the login
+  Function<void()> told = [] {};    // right behind its records
+  Function<void()> onMenu = [] {};  // before the player looks at anything
+  Function<void()> opened = [] {};  // one of its entries
+};
 
 class Return {
  public:
@@ -100,6 +131,11 @@ class Return {
     for (const Order& order : {backwards(), mapFirst()}) findFault(order);
     findRepeated();
     findStranger();
+    findWrongClock();
+    if (!contains(names_, "GS2U_VariantDataSetAll"))
+      return;  // the play has a login of its own, which never changes
+    findRepeatedWhileOpen();
+    findNight();
   }
 
  private:
@@ -140,10 +176,11 @@ class Return {
     game_.run("press Enter");
     game_.run("press GameServerPanel/Servers/0");
   }
-  std::string run(const std::string& command, double patience = 2) {
+  std::string run(const std::string& command, const Function<void()>& then, double patience = 2) {
     std::set<std::string> asked;
     for (const std::string& one : {command, std::string("wait 0")}) {
       game_.run(one);
+      if (one == command) then();
       headless::pass(patience);  // some hints take their turn, one in each frame
       for (const auto& request : game_.happened().sent) asked.insert(request);
     }
@@ -151,17 +188,16 @@ class Return {
     for (const auto& request : asked) all += request + '\n';
     return all + headless::show();
   }
-  std::string enter() {
+  std::string enter(const Function<void()>& then = [] {}) {
     constexpr double untilAllIsAsked = 7;
-    return run("press SelectPlayerPanel/Players/0", untilAllIsAsked);
+    return run("press SelectPlayerPanel/Players/0", then, untilAllIsAsked);
   }
 
   // All that the player finds, or only what is behind that entry.
-  Look look(
-      const Order& order, std::string_view only = {}, const Function<void()>& ahead = [] {}) {
+  Look look(const Order& order, std::string_view only = {}, const Meanwhile& meanwhile = {}) {
     static constexpr char nextEntry = '\f', nextText = '\v';
     const std::string told = answered([&] {
-      ahead();
+      meanwhile.ahead();
       game_.servers().seesLogin = [&](std::vector<Record>& all) {
         std::vector<Record> next;
         for (size_t i : order) next.push_back(all[i]);
@@ -172,13 +208,14 @@ class Return {
       auto add = [&](std::string_view entry, std::string_view text) {
         if (only.empty() || only == entry) all += str(entry, nextText, text, nextEntry);
       };
-      add(atOnce, enter());
+      add(atOnce, enter(meanwhile.told));
+      meanwhile.onMenu();
       constexpr int most = 20;
       for (int keys = 0; keys < most && headless::pressBack(); ++keys) game_.run("wait 0.1");
       add(onMenu, headless::show());
       for (const Button& button : buttons())
         if (const auto caption = menuCaption(button); !caption.empty() && (only.empty() || only == caption))
-          add(caption, answered([&] { return run(str("press ", button.name())); }));
+          add(caption, answered([&] { return run(str("press ", button.name()), meanwhile.opened); }));
       return all;
     });
     Look all;
@@ -187,18 +224,20 @@ class Return {
         all.emplace(entry.substr(0, end), entry.substr(end + 1));
     return all;
   }
-  std::optional<Difference> compareWith(const Order& order, const std::string& entry) {
-    return compare({{entry, right_[entry]}}, look(order, entry));
-  }
 
-  // How many of them it takes until that entry differs: none makes no difference, and the most do.
-  size_t least(size_t most, const std::string& entry, const auto& with) {
+  // How many it takes until something differs: none makes no difference, and the most do.
+  static size_t least(size_t most, const auto& differs) {
     size_t right = 0;
     while (most - right > 1) {
       const size_t middle = (right + most) / 2;
-      (compareWith(with(middle), entry) ? most : right) = middle;
+      (differs(middle) ? most : right) = middle;
     }
     return most;
+  }
+  size_t least(size_t most, const std::string& entry, const auto& with) {  // until that entry does
+    return least(most, [&](size_t some) {
+      return compare({{entry, right_[entry]}}, look(with(some), entry)).has_value();
+    });
   }
 
   void findFault(const Order& wrong) {
@@ -250,10 +289,67 @@ class Return {
       PlayerPrefs::SetString(opening, seen);
       passUntil(end);
     };
-    const Look now = look(as({}), {}, play);
+    const Look now = look(as({}), {}, {.ahead = play});
     if (now.empty() || !compare(right_, now)) return;  // nobody else can play there
-    const Look later = look(as({}), {}, [&] { passUntil(end); });
+    const Look later = look(as({}), {}, {.ahead = [&] { passUntil(end); }});
     if (const auto fault = compare(later, now)) tell("between", fault->how, str(way, " ", fault->entry));
+  }
+  void findWrongClock() {
+    constexpr double hour = 3600, day = 24 * hour;
+    for (const double ahead : {4 * day, -hour}) {
+      auto forget = [&] {  // the servers have their own
+        const double right = Clock::Now();
+        headless::clock::set(timer::time() + ahead);
+        for (const double untold : {1, 0}) timer::set_cur_ser_time(untold);
+        headless::frame(0);
+        headless::clock::set(right);
+      };
+      auto tellTime = [&] { timer::set_cur_ser_time(timer::time() - ahead); };
+      const Look now = look(as({}), {}, {.ahead = forget, .told = tellTime});
+      if (const auto fault = compare(right_, now))
+        return tell("clock", fault->how, str(way, " ", fault->entry, ", ", ahead / hour, " hours"));
+    }
+  }
+  void findRepeatedWhileOpen() {
+    auto compareWith = [&](size_t count, std::string_view entry = {}) {  // so many of them come again
+      auto repeat = [&] {                                                // as after a lost connection
+        const For isBack(headless::scene().reconnected, true);
+        game_.servers().seesLogin = [&](std::vector<Record>& all) {
+          all.resize(std::min(count, all.size()));
+          std::erase_if(all, [](const Record& one) { return findRecord(one.id)->name() == map; });
+        };
+        send(msg::U2GS_SelPlayerEnterGame{.m_playerID = me_}, quietly);
+        game_.run("wait 0");
+      };
+      const Look now = look(as({}), entry, {.opened = repeat});
+      Look right = right_;
+      if (!entry.empty()) std::erase_if(right, [&](const auto& one) { return one.first != entry; });
+      return compare(overMenu(right), overMenu(now));
+    };
+    if (const auto fault = compareWith(names_.size())) {
+      const size_t count =
+          least(names_.size(), [&](size_t some) { return compareWith(some, fault->entry).has_value(); });
+      tell("open", str(names_[count - 1], ": ", fault->how), str(way, " ", fault->entry));
+    }
+  }
+  // Whoever plays on knows no less than who comes back.
+  void findNight() {
+    auto pass = [&] {
+      timer::set_cur_ser_time(timer::time() + double(timer::GetReaminSecondsTo24()) - 1);
+      headless::pass(2);
+      game_.run(str("server sends HourBegins(m_hour 0, m_weekday ", timer::WeekNow(), ")"));
+      headless::pass(15);
+      game_.run("wait 0");
+    };
+    const Look stays = look(as({}), {}, {.onMenu = pass});
+    Look returns = look(as({}), {}, {.ahead = [&] {
+                          enter();
+                          pass();
+                          game_.run("log out");
+                          chooseServer();
+                        }});
+    returns.erase(std::string(atOnce));
+    if (const auto fault = compare(returns, stays)) tell("night", fault->how, str(way, " ", fault->entry));
   }
 
   Commands& game_;

@@ -3,6 +3,7 @@
 
 #include "features/assistant/AiFridayMgr.h"
 #include "features/assistant/Chain.h"
+#include "screens/Once.h"
 #include "shared/gains/Gains.h"
 
 // Sweeps dungeons that the player chose, one run after the other, until nothing can be swept any more.
@@ -48,7 +49,8 @@ class DungeonSweep {
  private:
   bool has(SweepOption option) const { return contains(wanted_.options, int64_t{option}); }
   bool hasRuns(int64_t dungeonId) const;
-  bool canBuyRuns(int64_t dungeonId) const;
+  bool canBuyRuns(int64_t dungeonId) const;  // and sweep them
+  int64_t staminaMissing(int64_t dungeonId) const;
   int64_t nextDungeon() const;  // 0: none
   void end(int64_t error = 0);
 
@@ -80,7 +82,7 @@ class DungeonSweep {
   Gains all_;
   Chain chain_;
 };
-inline const Screen<DungeonSweep::Wanted> AiFridayLogicCBash{
+inline const Screen<Once<DungeonSweep::Wanted>> AiFridayLogicCBash{
     .path = "ui/AiFriday/AiFridayLogicCBash", .chain = 2000};
 
 }  // namespace AiFridayMgr

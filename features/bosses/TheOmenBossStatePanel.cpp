@@ -31,6 +31,7 @@ class StatePanel final : public PanelScript {
   void draw(Node row, const MapBoss& boss) {
     row.child("Name").setText(GameBattleManager::nameOfMonster(boss.bossid));
     row.child("Level").setText(boss.level ? phrase("grade", boss.level) : "");
+    row.child("Tier").setText(tierText(FBManager::map().id, boss.bossid));
     row.child("State").setText(stateText(boss));
     row.onPress([id = boss.bossid] {
       SetSelectMonster(id);

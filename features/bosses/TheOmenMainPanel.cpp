@@ -2,6 +2,7 @@
 #include "features/bosses/TheOmenManagerPrivate.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "shared/activities/PromotionTag.h"
 #include "shared/screens/CurrencyBarGroup.h"
 #include "shared/screens/TogToggleGroup.h"
 #include "shared/start/TimeManager.h"
@@ -34,6 +35,9 @@ class HubPanel final : public PanelScript {
     });
     on(rewardsUsedUp, [this] { buyRewards(wayBack()); });
     send(msg::U2GS_getDemonsRedPoint{});
+    const WayBack around = wayBack();
+    PromotionCenterManager::CheckTag(
+        child("PromotionTag"), PromotionCenterManager::bossHunt, around.leave, around.back);
     TimeManager::askEachDay("TheOmenMainPanel", whileHere([this] {  // each day has its rewards
                               pageOf(kind_).turn(false);
                               pageOf(kind_).turn(true);

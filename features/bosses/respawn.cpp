@@ -14,6 +14,8 @@
 #include "schema/HolyWarRelicsManager.h"
 #include "schema/Host.h"
 #include "shared/dungeons/GameBattleManager.h"
+#include "shared/player/Me.h"
+#include "shared/player/VipManager.h"
 
 // Which kind a map is of, how strong its bosses are, and when they are back.
 namespace TheOmenManager {
@@ -146,6 +148,14 @@ int64_t GetBossLevel(int64_t mapId, int64_t bossId) {
   return place < 0 ? 0 : levelAt(*map.row, place);
 }
 
+std::string tierText(int64_t mapId, int64_t bossId) {
+  const BossMapRow& row = bossMap(mapId).row.orEmpty();
+  const auto boss = std::ranges::find_if(
+      row.BossBorn, [=](const auto& born) { return born.size() > 1 && born[1] == bossId; });
+  const int64_t place = boss - row.BossBorn.begin();
+  return place < row.EBossLv.size() ? ScriptCallHost::phrase("Wing_text5", row.EBossLv[place]) : "";
+}
+
 List<MapBoss> statesOf(int64_t mapId, const List<msg::OmenBoss>& bosses) {
   List<MapBoss> states;
   const BossMap map = bossMap(mapId);
@@ -170,6 +180,16 @@ List<MapBoss> statesOf(int64_t mapId, const List<msg::OmenBoss>& bosses) {
 
 int64_t entryLevel(const BossMapRow& map) {
   return map.Entry.empty() || map.Entry[0].size() < 2 ? 0 : map.Entry[0][1];
+}
+
+Missing missingFor(const BossMapRow& map) {
+  enum Kind { byLevel = 1, byVip = 4 };
+  Missing missing;
+  for (const auto& [kind, least] : rowsOf<2>(map.Entry)) {
+    if (kind == byLevel && PlayerInfo::getLevel() < least) missing.level = std::max(missing.level, least);
+    if (kind == byVip && VipManager::GetVipLv() < least) missing.vip = std::max(missing.vip, least);
+  }
+  return missing;
 }
 
 std::string stateText(const MapBoss& boss) {

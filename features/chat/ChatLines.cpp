@@ -3,6 +3,7 @@
 #include "core/str.h"
 #include "features/wars/WorldServerManager.h"
 #include "host/Texts.h"
+#include "host/Titles.h"
 #include "shared/cells/CW.h"
 
 using namespace NewChatManager;
@@ -49,6 +50,7 @@ void draw(Node row, const ChatRecord& line, std::string_view tag, std::string_vi
   row.child("Tag").setText(CW::W(GetChatTextColorDefault(channel), tag));
   row.child("Tag/Image").setSprite(GetChannelTagBG(channel));
   row.child("VIP").setText(line.m_senderVip ? str("VIP", line.m_senderVip) : "");
+  ScriptCallHost::SetVipBgDisplay(row.child("VIP"), line.m_senderVip, true);
   row.child("Name").setInLineText(CW::GetName(line.m_senderSex, name));
   row.child("Voice").setActive(line.m_isVoice);
   drawLink(row, line, way);

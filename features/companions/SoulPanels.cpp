@@ -14,6 +14,7 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/RaisePage.h"
 #include "shared/screens/TogToggleGroup.h"
+#include "shared/synthesis/SyntheticManager/SyntheticManager.h"
 #include "shared/tips/Tips.h"
 
 using ScriptCallHost::phrase;
@@ -84,6 +85,9 @@ class GearPage final : public Page {
         {"Btn_Best", press([this] { growth_.ask(wearBest, {}); }),
          redPoint([this] { return gear().betterWaits(); })},
         {"Btn_Best/Text", label("SpiritPanel_WearBest")},
+        {"Btn_Compose", label("SyntheticMainPanel_Title"), press(&GearPage::compose),
+         showsWhile([] { return SyntheticManager::gate.isOpen(); }),
+         redPoint([this] { return SyntheticManager::redRecipe(recipes, kindOfRecipes()).has_value(); })},
         {"Page", showsWhile([this] { return gear().wornAt(chosen_) && !gear().isBreakDue(chosen_); })},
         {"BreakPage", showsWhile([this] { return gear().wornAt(chosen_) && gear().isBreakDue(chosen_); })},
     };
@@ -91,6 +95,20 @@ class GearPage final : public Page {
   void awake() override {
     page_.turn(true);
     break_.turn(true);
+  }
+  void enable() override { redrawsOn(SyntheticManager::dotsChanged); }
+
+  int64_t kindOfRecipes() const {
+    const WhatGrows kind = growth_.kind.showcase;
+    return kind == WhatGrows::Mount ? 1 : kind == WhatGrows::Pet ? 2 : 3;
+  }
+  void compose() {  // what can be made, or else whatever there is for them
+    SyntheticManager::lookNow();
+    const auto recipe = SyntheticManager::redRecipe(recipes, kindOfRecipes());
+    const WayBack way = wayBack();
+    way.leave();
+    SyntheticManager::OpenMainPanel(
+        0, recipe.value_or(SyntheticManager::RecipePath{recipes, kindOfRecipes()}), way.back);
   }
   RaisePage::Way way(std::string button, GrowthStep step) const {
     return {
@@ -125,6 +143,7 @@ class GearPage final : public Page {
     else growth_.ask(wear, {.m_uid = piece.m_uid});
   }
 
+  static constexpr int64_t recipes = 5;  // their page
   Growth& growth_;
   int64_t chosen_ = 1;
   RaisePage page_{*this, "Page", way("SpiritPanel_Strengthen", GrowthStep::gear)};

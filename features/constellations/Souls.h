@@ -65,9 +65,10 @@ PropertyList attributes(const Constellation& constellation);  // all that its st
 // Souls of one order, quality and kind that are worn together give more.
 struct Bond {
   int64_t order = 0, quality = 0, kind = attack;
-  int64_t number = 0, count = 0;  // needed and worn
+  int64_t number = 0;           // of parts that it needs
+  std::set<int64_t> worn = {};  // those that are there
   PropertyList attributes = {};
-  bool isActive() const { return count >= number; }
+  bool isActive() const { return std::ssize(worn) >= number; }
 };
 List<Bond> bonds(int64_t xzId);                            // of all that is worn there
 List<Bond> bondsOf(const LinePiece& piece, int64_t xzId);  // which the piece belongs to

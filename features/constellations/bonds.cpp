@@ -2,6 +2,7 @@
 #include "features/constellations/Souls.h"
 #include "host/Texts.h"
 #include "shared/attributes/BattleValueManager.h"
+#include "shared/cells/CW.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 
 using EquipManager::List2KV, ScriptCallHost::phrase;
@@ -55,11 +56,12 @@ PropertyList attributes(const Constellation& constellation) {
 List<Bond> bondsOf(const LinePiece& piece, int64_t xzId) {
   List<Bond> all;
   const int64_t kind = kindOf(piece.m_part);
-  const int64_t count = std::ranges::count_if(
-      wornBy(xzId), [&](const LinePiece* other) { return groupOf(*other) == groupOf(piece); });
+  std::set<int64_t> parts;
+  for (const LinePiece* other : wornBy(xzId))
+    if (groupOf(*other) == groupOf(piece)) parts.insert(other->m_part);
   for (int64_t number : {2, 3, 5})
     if (const auto row = ConstellationStrAwardData.Get(key(piece.m_order, piece.m_quality, kind, number)))
-      all.push_back({piece.m_order, piece.m_quality, kind, number, count, List2KV(row->Attribute)});
+      all.push_back({piece.m_order, piece.m_quality, kind, number, parts, List2KV(row->Attribute)});
   return all;
 }
 
@@ -74,14 +76,27 @@ List<Bond> bonds(int64_t xzId) {
   return all;
 }
 
+// Those that could belong to it; what is worn stands out.
+static std::string partsOf(const Bond& bond) {
+  constexpr int64_t parts = 10;
+  std::string names;
+  for (int64_t part = 1; part <= parts; ++part)
+    if (kindOf(part) == bond.kind)
+      names +=
+          str(names.empty() ? "" : "  ",
+              (bond.worn.contains(part) ? CW::WEquipTips4 : CW::WEquipTips3)(EquipTypeName(part)));
+  return names;
+}
+
 List<Section> told(const List<Bond>& bonds) {
   List<Section> sections;
   for (const Bond& bond : bonds) {
     Section section{
         .title = phrase("XZJibanPanel_Bond", bond.order, GetChaStr(bond.quality), EquipAtkName(bond.kind)),
-        .note = str(std::min(bond.count, bond.number), "/", bond.number),
+        .note = str(std::min<int64_t>(std::ssize(bond.worn), bond.number), "/", bond.number),
         .lines = Section::attributes(bond.attributes, "+")};
     for (auto& line : section.lines) line.mark = bond.isActive() ? Section::shining : Section::locked;
+    section.lines.insert(section.lines.begin(), {.text = partsOf(bond)});
     sections.push_back(std::move(section));
   }
   return sections;

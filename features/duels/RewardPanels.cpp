@@ -41,11 +41,6 @@ class RewardPanel : public PanelScript {
 
  private:
   Controls controls() override {
-    auto own = [this] {
-      const List<RewardBand> bands = ofOffices_ ? offices() : places();
-      auto mine = lookUpIf(bands, &RewardBand::isMine);
-      return mine ? mine->rewards : List<ItemCellData>();
-    };
     return {
         {"Title", label("YiWeiYi_Desc25")},
         {"Btn_Quit", press(&RewardPanel::Close)},
@@ -62,8 +57,8 @@ class RewardPanel : public PanelScript {
         {"Own", says([this] { return phrase(ofOffices_ ? "YiWeiYi_Desc30" : "Arena_NewDesc34"); })},
         {"Own/Standing", says(&RewardPanel::standing)},
         {"Own/Score", says([this] { return str(phrase("KF_Text4"), season_().score); })},
-        {"Own/Awards", label("YiWeiYi_Desc26")},
-        {"Own/Awards/Items", itemCells(own)},
+        {"Own/Awards", label("YiWeiYi_Desc26"), showsWhile([this] { return !own().empty(); })},
+        {"Own/Awards/Items", itemCells([this] { return own(); })},
     };
   }
   void awake() override { turn(false); }
@@ -77,11 +72,18 @@ class RewardPanel : public PanelScript {
 
   std::string standing() const {
     const Season season = season_();
-    if (!ofOffices_) return phrase(season.isForAll ? "KF_Text9" : "KF_Text11", season.rank);
+    if (!ofOffices_)
+      return phrase(
+          season.isForAll ? "KF_Text9" : "KF_Text11", season.rank ? str(season.rank) : phrase("未上榜"));
     const std::string office = season.officeOf(season.office).name;
     return phrase("KF_Text3") + (office.empty() ? phrase("no") : office);
   }
 
+  List<ItemCellData> own() const {
+    const List<RewardBand> bands = ofOffices_ ? offices() : places();
+    auto mine = lookUpIf(bands, &RewardBand::isMine);
+    return mine ? mine->rewards : List<ItemCellData>();
+  }
   static List<ItemCellData> awards(
       const Season& season, const List<List<int64_t>>& tiers, const List<List<int64_t>>& rows) {
     List<ItemCellData> cells = CommonUI::awards(rows, season.tier(tiers));

@@ -341,13 +341,23 @@ void returnSkill(int64_t id) {
 static const Hears items{ItemBagBaseClass::itemsChanged, changed};
 static const Hears opened{GuideManager::opened, changed};
 
+namespace byName {
+static Value::Values GetDragonMDSkillStatus() {
+  Value::Values skills;
+  for (int64_t scroll : listed(MIDIAN_HERO))
+    if (const SkillOffer skill = scrollSkill(scroll); skill.skill)
+      skills.push_back(skillStatus(skill, str(scroll, '_', owned(scroll) ? owned(scroll)->m_awaken_lv : 1)));
+  return skills;
+}
+}  // namespace byName
 }  // namespace DragonGodPanelManager
 
 MODULE(
-    "manager/DragonGodPanelManager", DragonGodPanelManager, InitMessage, UnInitMessage, LZDFuncIsOpenHostCall,
-    OpenDragonGodHeroPanel, OpenDragonGodEquipPanel, BHadRedOfTypeEnum, BHadRedCfgIdOfTypeEnum,
-    bGodActivedByCfgId, HasPiece, MainDragonAllFuncRedCheck, DragonLevelCanUp, GetNextActiveDragonGodId,
-    GetDragon1Evaluate, GetDragon1LevelEvaluate, GetDragon1StarEvaluate, GetDragon2Evaluate,
-    GetDragon2LevelEvaluate, GetDragon2StarEvaluate, GetDragon3Evaluate, GetDragon3AwakenLevelEvaluate,
-    GetDragon4Evaluate, GetDragon4AwakenLevelEvaluate, BTV_DragonBaseAttrList, BTV_MultiDragonBaseAttrList,
-    GetDragonTransformSkillId, GetDragonTransformId, GetSeverOpenDayCondi, GotoPanel)
+    "manager/DragonGodPanelManager", DragonGodPanelManager, byName::GetDragonMDSkillStatus, InitMessage,
+    UnInitMessage, LZDFuncIsOpenHostCall, OpenDragonGodHeroPanel, OpenDragonGodEquipPanel, BHadRedOfTypeEnum,
+    BHadRedCfgIdOfTypeEnum, bGodActivedByCfgId, HasPiece, MainDragonAllFuncRedCheck, DragonLevelCanUp,
+    GetNextActiveDragonGodId, GetDragon1Evaluate, GetDragon1LevelEvaluate, GetDragon1StarEvaluate,
+    GetDragon2Evaluate, GetDragon2LevelEvaluate, GetDragon2StarEvaluate, GetDragon3Evaluate,
+    GetDragon3AwakenLevelEvaluate, GetDragon4Evaluate, GetDragon4AwakenLevelEvaluate, BTV_DragonBaseAttrList,
+    BTV_MultiDragonBaseAttrList, GetDragonTransformSkillId, GetDragonTransformId, GetSeverOpenDayCondi,
+    GotoPanel)

@@ -150,7 +150,13 @@ SkillOffer scrollSkill(int64_t id) {
   const auto god = owned(id);
   const auto& row = ReelAwakenNewData.Get(key(id, god ? god->m_awaken_lv : 1)).orEmpty();
   if (row.Skill.size() < 2) return {};
-  return {.owner = id, .type = row.Skill[0], .skill = row.Skill[1], .level = row.SkillLv};
+  return {
+      .owner = id,
+      .index = row.Skill.size() > 2 ? row.Skill[2] : 0,
+      .type = row.Skill[0],
+      .skill = row.Skill[1],
+      .level = row.SkillLv,
+      .isOwned = bool(god)};
 }
 
 double gathered(int64_t id) {

@@ -90,6 +90,8 @@ class Panel final : public PanelScript {
     cell.child("Worn").setActive(PlayerInfo::record().guardID == id);
     cell.child("Chosen").setActive(id == id_);
     cell.setGrey(!HaveActiveGuard(id));
+    cell.child("Progress").setActive(!HaveActiveGuard(id) && !ActiveItem(id).costs.empty());
+    cell.child("Progress").setFill(GetActiveProgress(id));
     cell.setRedPoint(IsOperationEvery(id) || ActiveOneRed(id) || AwakeUpAble(id) || GuardGuideRed(id));
     cell.onPress(whileHere([this, id] {
       choose(id);

@@ -172,6 +172,13 @@ Choice ActiveItem(int64_t id) {
   if (guard.ActivationItem.empty()) return {};  // it isn't called with items
   return {firstCost(guard.ActivationShow)};
 }
+double GetActiveProgress(int64_t id) {
+  double best = 0;
+  for (const auto& entry : row(id).orEmpty().ActivationItem)
+    if (const Cost cost = flatCost(entry); cost.count > 0)
+      best = std::max(best, std::min(double(cost.held()) / double(cost.count), 1.0));
+  return best;
+}
 Choice RenewData(int64_t id) {
   const auto& guard = row(id).orEmpty();
   std::map<int64_t, Choice> groups;

@@ -30,6 +30,8 @@ struct Choice {
   bool isHeld = false;
 };
 Choice ActiveItem(int64_t id);
+double GetActiveProgress(
+    int64_t id);  // toward the choice that is nearest; 1: the player has all that it takes
 Choice RenewData(int64_t id);
 List<Cost> advanceCost(int64_t id);  // to the next one of its type
 bool isDue(int64_t id);              // it runs out soon, or has

@@ -68,8 +68,7 @@ class MainPanel final : public PanelScript, public Visited {
   }
   // Only by then are the fights known that are left after the last one.
   void fightOn() {
-    if (std::exchange(opened_.fightsOn, false) && tabs_.GetOnIndex() == regularStage)
-      RegularSeason1V1MainPanel.Open(true);
+    if (opened_.fightsOn.take() && tabs_.GetOnIndex() == regularStage) RegularSeason1V1MainPanel.Open(true);
   }
   void turnKnockout(bool on) {
     if (on && isKnockout()) return Peakedness1V1MainPanel.Open();

@@ -29,15 +29,12 @@ class CheckPanel final : public PanelScript {
         {"Own", label("Arena_NewDesc34")},
         {"Own/Rank", says([] {
            const bool isForAll = WorldServerManager::isOpenWorldServerByMapAI(MapAi::duel1v1);
-           return phrase(isForAll ? "KF_Text9" : "KF_Text11", season().orEmpty().m_rank);
+           const int64_t rank = season().orEmpty().m_rank;
+           return phrase(isForAll ? "KF_Text9" : "KF_Text11", rank ? str(rank) : phrase("未上榜"));
          })},
         {"Own/Score", says([] { return str(phrase("KF_Text4"), season().orEmpty().m_score); })},
-        {"Own/Awards", label("NEW_1v1_Des104")},
-        {"Own/Awards/Items", itemCells([] {
-           const auto all = bands();
-           const auto mine = lookUpIf(all, &RewardBand::isMine);
-           return mine ? mine->rewards : List<ItemCellData>();
-         })},
+        {"Own/Awards", label("NEW_1v1_Des104"), showsWhile([] { return !own().empty(); })},
+        {"Own/Awards/Items", itemCells(own)},
     };
   }
   void enable() override { redrawsOn(King1V1Manager::changed); }
@@ -64,6 +61,11 @@ class CheckPanel final : public PanelScript {
            .isMine = !isLast && row.ID == bandOf(season().orEmpty().m_rank)});
     }
     return bands;
+  }
+  static List<ItemCellData> own() {
+    const auto all = bands();
+    const auto mine = lookUpIf(all, &RewardBand::isMine);
+    return mine ? mine->rewards : List<ItemCellData>();
   }
   static void drawTitle(Node node, const RewardBand& band) {
     const auto& row = LMatch1v1RankingData.Get(band.id).orEmpty();

@@ -39,7 +39,7 @@ Found<msg::ActivityBaseRecord> season() {
   return latest->m_glory_badge.m_reward_list.empty() ? nullptr : latest;
 }
 Found<msg::ActivityBaseRecord> selling() {
-  if (isRunning()) return season();
+  if (IsOpen()) return season();
   say("该活动已结束!");
   return {};
 }

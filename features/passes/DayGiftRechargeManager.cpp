@@ -20,7 +20,6 @@
 namespace DayGiftRechargeManager {
 namespace {
 
-constexpr Gate gate{.functionId = 565, .switchId = 520};
 constexpr int64_t days = 7, productsOfDays = 3;
 constexpr std::string_view family = "NDAY_BUY";  // of products
 
@@ -117,6 +116,7 @@ bool mayBuy(int64_t pack) {
 }
 void buy(int64_t pack) {
   if (!mayBuy(pack)) return;  // it has come while the player was reading
+  if (!gate.isOpenOrSays()) return;
   if (const auto product = productOf(pack)) RechargerManager::Pay(product->item);
 }
 

@@ -10,9 +10,12 @@
 #include "schema/DayGiftRechargeManager.h"
 #include "screens/Screen.h"
 #include "shared/cells/ItemCellData.h"
+#include "shared/screens/gates.h"
 
 // Packs that are sold once a day each, one that holds them all for seven days, and a gift for nothing.
 namespace DayGiftRechargeManager {
+
+inline constexpr Gate gate{.functionId = 565, .switchId = 520};
 
 inline constexpr std::string_view changed = "RefreshDayGiftRechargePanel";
 inline constexpr int64_t sevenDays = 70, freeGift = 99;  // beside the packs of a day, which count from 1

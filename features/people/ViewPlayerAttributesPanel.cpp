@@ -3,6 +3,7 @@
 #include "features/people/ViewPlayerManager.h"
 #include "host/SFXManager.h"
 #include "host/Texts.h"
+#include "host/Titles.h"
 #include "host/UITouchRotate.h"
 #include "screens/PanelScript.h"
 #include "screens/RowCells.h"
@@ -54,7 +55,8 @@ class Panel final : public PanelScript {
                  }}},
         {"Name", says([] { return CW::GetCareerColor(viewed().m_sex, CW::safe(viewed().m_name)); })},
         {"Vip", says([] { return str("VIP", viewed().m_vip); }),
-         showsWhile([] { return viewed().m_vip > 0; })},
+         showsWhile([] { return viewed().m_vip > 0; }),
+         Trait{.draw = [](Node text) { ScriptCallHost::SetVipBgDisplay(text, viewed().m_vip); }}},
         {"CareerLabel", label("ViewPlayer15")},
         {"Career",
          says([] { return UpCareerManager::GetCareerName(viewed().m_career, viewed().m_career_lv); })},

@@ -42,6 +42,7 @@ constexpr ServerValue boughtToday{Variant_Type_DynamicPlayer, 38};
 struct State {
   HeldRoom room;
   int64_t joined = 0;  // the kind of room that the player last asked for
+  bool useDropTimes = true;
   Invitation invitation;
 };
 AccountState<State> state;
@@ -272,9 +273,13 @@ void OpenCreateSquardPanel(int64_t dungeonId) {
 void WorldJoinRoom(int64_t roomId, int64_t kind) {
   if (!FBManager::IsMainCity()) return say("请退出副本后再响应招募");
   state->joined = kind;
-  const bool isAward = kind != festival || PromotionCenterManager::GetTimedBattleTImes() > 0;
+  const bool isAward =
+      kind == festival ? PromotionCenterManager::GetTimedBattleTImes() > 0 : state->useDropTimes;
   send(msg::U2GS_JoinRoom{roomId, isAward});
 }
+
+bool useDropTimes() { return state->useDropTimes; }
+void setUseDropTimes(bool uses) { state->useDropTimes = uses; }
 
 void leaveRoom() {
   send(msg::U2GS_QuitRoom{});

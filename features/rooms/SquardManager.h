@@ -58,6 +58,8 @@ void ShowMainPanel(int64_t mapId = 0, Callback<> back = {});
 void OpenCreateSquardPanel(int64_t dungeonId);
 inline constexpr int64_t festival = 16;  // a kind of rooms
 void WorldJoinRoom(int64_t roomId, int64_t kind = 0);
+bool useDropTimes();  // joining spends a run for its reward; else the player helps, and gains hearts
+void setUseDropTimes(bool uses);
 void leaveRoom();
 void changeReady();  // also asks the others, if the player leads
 void OpenBuyDrop();  // further runs with a reward

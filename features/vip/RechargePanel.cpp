@@ -1,3 +1,4 @@
+#include "features/passes/DayGiftRechargeManager.h"
 #include "features/promotions/PromotionCenterManager.h"
 #include "features/promotions/rechargeReset.h"
 #include "features/recharge/RechargeManager/RechargeManager.h"
@@ -24,11 +25,18 @@ class Panel final : public PanelScript {
         {"Btn_Reset", showsWhile([] { return PromotionCenterManager::ShowRechargeResetBtn().isActive; }),
          says([] { return PromotionCenterManager::ShowRechargeResetBtn().text; }),
          press(PromotionCenterManager::RechargeResetBtnClick)},
+        {"Btn_DayGift", label("DailyBag_Text1"),
+         showsWhile([] { return DayGiftRechargeManager::gate.isOpen(); }),
+         redPoint(DayGiftRechargeManager::isRed), press([this] {
+           const WayBack way = wayBack();
+           way.leave();
+           DayGiftRechargeManager::DayGiftRechargePanel.Open(way.back);
+         })},
         {"Pack", hidden()},
         {"Packs", copies("Pack", RechargerManager::packOrder, &Panel::draw)},
     };
   }
-  void enable() override { redrawsOn(PromotionCenterManager::changed); }
+  void enable() override { redrawsOn(PromotionCenterManager::changed, DayGiftRechargeManager::changed); }
   // The server tells late what was bought before. Resets begin and end.
   void lookAgain() override {
     const std::pair told{

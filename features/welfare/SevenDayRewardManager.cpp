@@ -54,7 +54,7 @@ struct State {
 };
 AccountState<State> state;
 
-int64_t today() { return math::floor((timer::time() - state->firstDay) / 86400) + 1; }
+int64_t today() { return timer::daysBetween(state->firstDay, timer::time()) + 1; }
 int64_t lastDay() { return state->start + days - 1; }
 
 const Entry& told(std::string_view index) {
@@ -122,19 +122,24 @@ void offer(const Row& row, bool isNewDay, bool isLogin) {
   });
 }
 // A login may tell the server's day, or the money, only after the gifts.
-void learn(bool& isKnown) {
-  if (std::exchange(isKnown, true) || !state->isKnown) return;
+void offerAgain() {
+  if (!state->isKnown) return;
   const bool isNewDay = state->knowsDay && VariantDataSetInfo::IsOneNewDay(notice);
-  if (&isKnown == &state->knowsDay) state->offers.clear();  // it was taken for a new one
   for (const auto& [index, entry] : state->entries)
     if (auto row = RewardSevenNewData.Get(index)) offer(*row, isNewDay, true);
   if (state->knowsDay) VariantDataSetInfo::SetDayVariableAsOld(notice);
   iochandler::emit(changed);
 }
-const HearsVariants day{Variant_Type_World, 3, [] { learn(state->knowsDay); }};
-void GS2U_currency_list(const msg::GS2U_currency_list&) {
-  timer::Delay(0, [] { learn(state->knowsMoney); });
+void learnDay() {
+  if (std::exchange(state->knowsDay, true)) return;
+  state->offers.clear();  // it was taken for a new one
+  offerAgain();
 }
+void learnMoney() {
+  if (!std::exchange(state->knowsMoney, true)) offerAgain();
+}
+const HearsVariants day{Variant_Type_World, 3, learnDay};
+void GS2U_currency_list(const msg::GS2U_currency_list&) { timer::Delay(0, learnMoney); }
 
 void GS2U_SevenGiftInfoSync(const msg::GS2U_SevenGiftInfoSync& info) {
   state->score = info.m_pt;

@@ -308,7 +308,7 @@ void spin(int64_t id, int64_t turns, const WayBack& around) {
   if (!running(id)) return say("YYHD_kfkh26");  // it has ended meanwhile
   auto price = [id] { return TurnPrice::of(wheel(id)); };
   auto turn = [id, turns] { send(msg::U2GS_rouletteDraw{id, turns}); };
-  price().pay(turns, "RotaryTickets", unlessChanged(price, turn), around);
+  price().pay(turns, {"RotaryTickets"}, unlessChanged(price, turn), around);
 }
 
 // Its shop and its store

@@ -8,4 +8,7 @@ namespace PromotionCenterManager {
 // when none shows.
 Node CheckTag(Node holder, int64_t kind, Callback<> leave, Callback<> back);
 
+// The kinds of those that aren't in the hub of resource dungeons, which tells its own.
+inline constexpr int64_t story = 6, couplesTrial = 9, dwarvesTreasure = 10, bossHunt = 11;
+
 }  // namespace PromotionCenterManager

@@ -134,8 +134,8 @@ void pricesForNow(const Counts& counts, Callback<const Prices&> told, Callback<>
   };
   askForPrices(counts, Asks::inOneShop, forNow, failed);
 }
-void learnPrices(const Counts& counts, Callback<const Prices&> told) {
-  askForPrices(counts, Asks::whatIsSold, byItem(told), {});
+void learnPrices(const Counts& counts, Callback<const Prices&> told, Callback<> failed) {
+  askForPrices(counts, Asks::whatIsSold, byItem(told), failed);
 }
 void GetShopGoodsAllMsgByNoShopId(const Counts& counts, Callback<const Offers&> told, Callback<> failed) {
   askForPrices(counts, Asks::inBothShops, keeps(told), failed);

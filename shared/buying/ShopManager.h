@@ -28,7 +28,7 @@ void GetShopGoodsAllMsgByNoShopId(const Counts& counts, Callback<const Offers&> 
 // For whoever buys at once or not at all: the player still buys at the prices that they have seen.
 void pricesForNow(const Counts& counts, Callback<const Prices&> told, Callback<> failed = {});
 // For whoever only wants to know: of those that are sold. The player hears nothing of the others.
-void learnPrices(const Counts& counts, Callback<const Prices&> told);
+void learnPrices(const Counts& counts, Callback<const Prices&> told, Callback<> failed = {});
 // Buys them without a window, once the prices are told and the player has agreed: in that shop, or where each is
 // sold quickly. Each purchase makes all prices old.
 void OpenQuickBuyMoreNShopId(

@@ -1,7 +1,9 @@
 #include "shared/cells/CW.h"
 
 #include "config/ItemCodes.h"
+#include "core/Module.h"
 #include "host/Items.h"
+#include "host/Texts.h"
 #include "shared/cells/CfgComFunc.h"
 #include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
 
@@ -30,6 +32,15 @@ std::string textOf(std::string_view key) { return key.empty() ? "" : CfgComFunc:
 constexpr Colour sexes[] = {{"#2FBDFF"}, {"#F298D7"}, {"#FFEAC1"}};
 const Colour& colourOfSex(int64_t sex) { return sexes[sex == 0 || sex == 1 ? sex : 2]; }
 
+constexpr int64_t tenThousand = 10000;
+std::string inTenThousands(int64_t number) {  // languages that count in thousands write the second number
+  const int64_t count = number / tenThousand;
+  return ScriptCallHost::phrase("{0}万", count, count * 10);
+}
+std::string refined(std::string_view name, int64_t level) {
+  return level > 0 ? str(name, "  +", level) : std::string(name);
+}
+
 }  // namespace
 
 std::string W(std::string_view colour, const Piece& text) {
@@ -50,15 +61,43 @@ std::string GetPZName(int64_t quality, std::string_view suffix) {
   return WPZ(quality, str(row ? textOf(row->nameKey) : "", suffix), true);
 }
 
+std::string GetCharacterColor(int64_t quality) {
+  const Quality* row = find(quality);
+  return row ? std::string(row->colour) : "";
+}
+std::string EquipPZ(int64_t grade) {
+  return grade >= 2 && grade <= 7 ? textOf(str("Synthetic5_1_0_", grade - 1)) : "";
+}
+
 std::string AssetWCLE(std::string_view text, int64_t need, int64_t have) {
   return (need <= have ? WLGreen : WRedLight)(text);
 }
+std::string AssetWCLE2(std::string_view text, int64_t need, int64_t have) {
+  return WarpNW(text, need, have).first;
+}
+std::string AssetWCE(std::string_view text, int64_t need, int64_t have) {
+  return (need == have ? WLGreen : WRedLight)(text);
+}
+std::pair<std::string, bool> Warp(std::string_view text, int64_t need, int64_t have) {
+  constexpr size_t isLong = 5;
+  const bool isShortened = text.size() >= isLong && need >= tenThousand && text.find('/') == text.npos;
+  return {
+      (need <= have ? WBlack : WRed)(isShortened ? inTenThousands(need) : std::string(text)), need <= have};
+}
+std::pair<std::string, bool> WarpNW(std::string_view text, int64_t need, int64_t have) {
+  return {(need <= have ? WGreen : WRed)(text), need <= have};
+}
+
+std::string ToTT(int64_t number) { return number > 10 * tenThousand ? inTenThousands(number) : str(number); }
+
+std::string WNameB(std::string_view name, int64_t refining, int64_t quality, bool blackBackground) {
+  return WPZ(quality, refined(name, refining), blackBackground);
+}
 
 std::string WName(const EquipmentRecord& piece, bool blackBackground) {
-  const std::string name = ScriptCallHost::GetItemName(piece.m_cfgID);
   return WPZ(
-      piece.m_character, piece.m_quality > 0 ? str(name, "  +", piece.m_quality) : name, blackBackground,
-      ScriptCallHost::GetItemType(piece.m_cfgID) == ItemType::equipment);
+      piece.m_character, refined(ScriptCallHost::GetItemName(piece.m_cfgID), piece.m_quality),
+      blackBackground, ScriptCallHost::GetItemType(piece.m_cfgID) == ItemType::equipment);
 }
 std::string WName(int64_t equipmentId, bool blackBackground) {
   auto piece = EquipBagBaseScript::GetEquipDataByEquipID(equipmentId);
@@ -76,4 +115,19 @@ std::string GetName(int64_t sex, std::string_view text, int64_t iconWidth, int64
       " align=1 path=", sex == 1 ? "Atlas03/03_ic_woman" : "Atlas03/03_ic_man", ">", name);
 }
 
+namespace byName {
+static Value::Values Warp(std::string_view text, int64_t need, int64_t have) {
+  const auto [shown, isMet] = CW::Warp(text, need, have);
+  return {shown, isMet};
+}
+static Value::Values WarpNW(std::string_view text, int64_t need, int64_t have) {
+  const auto [shown, isMet] = CW::WarpNW(text, need, have);
+  return {shown, isMet};
+}
+}  // namespace byName
+
 }  // namespace CW
+
+MODULE(
+    "manager/CW", CW, WPZ, GetCharacterColor, EquipPZ, AssetWCE, AssetWCLE2, byName::Warp, byName::WarpNW,
+    ToTT, WNameB)

@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "core/str.h"
 
@@ -34,11 +35,22 @@ inline constexpr Colour WEquipTips1{"#05D098"}, WEquipTips2{"#79E2FF"}, WEquipTi
 std::string WPZ(
     int64_t quality, std::string_view text, bool blackBackground = false, bool isEquipment = false);
 std::string GetPZName(int64_t quality, std::string_view suffix = {});
+std::string GetCharacterColor(int64_t quality);  // "#FF0E0E"
+std::string EquipPZ(int64_t grade);              // what equipment of grade 2 to 7 is called
 
 // The text in the colour of a need that is met or not.
 std::string AssetWCLE(std::string_view text, int64_t need, int64_t have);
+std::string AssetWCLE2(std::string_view text, int64_t need, int64_t have);  // in stronger colours
+std::string AssetWCE(std::string_view text, int64_t need, int64_t have);    // met by exactly as much
+// The same, and whether it is met. A long number becomes one of ten thousands, unless "/" stands in the text.
+std::pair<std::string, bool> Warp(std::string_view text, int64_t need, int64_t have);
+std::pair<std::string, bool> WarpNW(std::string_view text, int64_t need, int64_t have);  // as it stands
+
+std::string ToTT(int64_t number);  // in ten thousands from 100001 on
 
 // The name of a piece of equipment, with its refining level.
+std::string WNameB(
+    std::string_view name, int64_t refining, int64_t quality = 0, bool blackBackground = false);
 std::string WName(const msg::EquipmentRecord& piece, bool blackBackground = false);
 std::string WName(int64_t equipmentId, bool blackBackground = false);
 

@@ -61,7 +61,10 @@ class Panel final : public PanelScript {
   }
 
   static void drawMade(Node button, int64_t itemId) {
-    button.child("Text").setText(phrase("PlayerFashionPanel_Make", GetIconSprite::GetItemName(itemId)));
+    const Cost fragments = fragmentsOf(itemId);
+    button.child("Text").setText(phrase(
+        "PlayerFashionPanel_Make", GetIconSprite::GetItemName(itemId), fragments.count,
+        GetIconSprite::GetItemName(fragments.item), fragments.held()));
     button.setRedPoint(true);
     button.onPress([itemId] { make(itemId); });
   }

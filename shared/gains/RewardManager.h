@@ -13,6 +13,34 @@ struct Reward {
   int64_t count = 1;
 };
 
+// The same as the server's records list them.
+struct RewardRecords {
+  struct Coin {
+    int64_t m_type = 0, m_amount = 0;
+    bool operator==(const Coin&) const = default;
+  };
+  struct Item {
+    int64_t m_itemID = 0, m_count = 0;
+    bool operator==(const Item&) const = default;
+  };
+  struct Artifact {
+    int64_t m_artiID = 0;
+    bool operator==(const Artifact&) const = default;
+  };
+  List<Coin> coins = {};
+  List<Item> items = {};
+  List<Artifact> artifacts = {};
+};
+inline RewardRecords toXYFormat(const List<Reward>& rewards) {
+  RewardRecords records;
+  for (const auto& [type, value, count] : rewards) switch (type) {
+      case Reward::coin: records.coins.push_back({value, count}); break;
+      case Reward::item: records.items.push_back({value, count}); break;
+      case Reward::artifact: records.artifacts.push_back({value}); break;
+    }
+  return records;
+}
+
 struct Popup {
   struct Button {
     std::string name;

@@ -7,6 +7,7 @@
 #include "shared/looks/DressManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/player/DayMarks.h"
+#include "shared/screens/ItemCells.h"
 #include "shared/screens/RaisePage.h"
 #include "shared/screens/Sections.h"
 #include "shared/screens/TogToggleGroup.h"
@@ -36,6 +37,7 @@ class Panel final : public PanelScript, public Visited {
         {"Album/Btn_Feed", press(&Panel::feed), showsWhile([this] { return !all().spare().empty(); }),
          redPoint([this] { return VariantDataSetInfo::IsOneNewDay(all().kind.mark); })},
         {"Album/Btn_Feed/Text", label("Dress_Feed")},
+        {"Album/Food", costs([this] { return all().spare(); })},
         {"Attributes",
          Trait{
              .draw =

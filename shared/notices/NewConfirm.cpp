@@ -99,6 +99,7 @@ class Dialog : public PanelScript, public Asks {
   }
 
   void secondUpdate() override {
+    if (isLongOver()) return End();
     if (!secondsLeft_ || question_.m_btns.empty()) return;
     if (*secondsLeft_ <= 0) return Answer(0);
     secondsShown_ = (*secondsLeft_)--;
@@ -134,8 +135,14 @@ class Dialog : public PanelScript, public Asks {
                                            : std::numeric_limits<double>::infinity();
     if (left < std::numeric_limits<double>::infinity()) after(left, &Dialog::timeIsOver, timeTag);
   }
+  // What nobody pressed for has ended while the phone slept. Its countdown would have answered by now.
+  bool isLongOver() const {
+    constexpr double toAnswer = 2;
+    return question_.m_news &&
+           timer::time() > question_.m_news->until + (question_.m_countDown ? toAnswer : 0);
+  }
   void timeIsOver() {
-    if (question_.m_countDown && !question_.m_btns.empty()) Answer(0);
+    if (question_.m_countDown && !question_.m_btns.empty() && !isLongOver()) Answer(0);
     else End();
   }
   void End() {

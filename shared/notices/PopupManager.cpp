@@ -8,6 +8,7 @@
 #include "core/handler.h"
 #include "core/print.h"
 #include "core/timer.h"
+#include "host/GameSceneManager.h"
 #include "host/Screens.h"
 #include "screens/Visited.h"
 
@@ -28,6 +29,7 @@ struct State {
 AccountState<State> state;
 
 bool isFree() {
+  if (GameSceneManager::IsLoading()) return false;  // it would close with the old map
   return !state->opens && !state->isAwaited && std::ranges::none_of(state->shown, [](UIScene shown) {
     return shown && (shown.isActive() || isCovered(shown));
   });

@@ -3,6 +3,7 @@
 #include "config/VariantDef.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/arrival.h"
 #include "core/bit.h"
 #include "core/handler.h"
 #include "core/helper.h"
@@ -10,7 +11,6 @@
 #include "core/timeText.h"
 #include "host/GameSceneManager.h"
 #include "host/LocalPlayer.h"
-#include "host/Networker.h"
 #include "host/PlatformToGame.h"
 #include "host/PlayerPrefs.h"
 #include "screens/Followed.h"
@@ -150,7 +150,7 @@ void take(const Set& set, bool isFullSet) {
 // The server begins a day by telling all its counts. It does so as well for whoever logs in or was cut off.
 bool beginsDay(const msg::GS2U_VariantDataSetAll& set) {
   if (set.m_variant_type != daily || !std::exchange(*knowsDay, true)) return false;
-  return FBManager::map().id && !Networker::NetIsConnection();
+  return FBManager::map().id && !message::tellsMissed();
 }
 
 void callBack() {

@@ -4,6 +4,7 @@
 #include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/arrival.h"
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/timeText.h"
@@ -67,7 +68,7 @@ void Updata(double frameTime) {
   Day before = std::exchange(state->today, today).value_or(today);
   if (before.isOfServer != today.isOfServer) before = today;
   const bool isMidnight = before.ofCalendar != today.ofCalendar;
-  if (isMidnight) AnyModuleState::renewDay();
+  if (isMidnight) message::hearKept(), AnyModuleState::renewDay();
   if (isMidnight || (before.ofServer != today.ofServer && before.opened == today.opened))
     iochandler::emit(newDay);
   if (before.minute != today.minute) iochandler::emit(newMinute);

@@ -28,7 +28,7 @@ using ScriptCallHost::phrase;
 namespace TreasureManager {
 namespace {
 
-using Fetter = msg::GS2U_SutraFetter::FetterIDList;
+using ToldFetter = msg::GS2U_SutraFetter::FetterIDList;
 
 struct Seat {
   int64_t worn = 0;  // the talisman's item
@@ -37,7 +37,7 @@ struct Seat {
 struct State {
   std::map<int64_t, msg::Talisman> owned;  // by item
   std::array<Seat, types> seats;
-  std::optional<List<Fetter>> fetters;  // those that are active, once they were told
+  std::optional<List<ToldFetter>> fetters;  // those that are active, once they were told
   // Bonds that were told before the talismans: kept until those come.
   std::optional<msg::GS2U_SutraFetter> early;
   bool isKnown = false;                    // the talisman list has come
@@ -98,20 +98,25 @@ void know(const List<msg::TalismanSeat>& news) {
   }
 }
 
-void showFetter(const Fetter& fetter) {
-  PropertyList brings;
+PropertyList brings(const ToldFetter& fetter) {
+  PropertyList all;
   for (const auto& [group, id, value] :
        rowsOf<3>(TalismanCombData.Get(key(fetter.m_id, fetter.m_numb)).orEmpty().AttrBase))
-    brings.add(id, double(value));
+    all.add(id, double(value));
+  return all;
+}
+void showFetter(const ToldFetter& fetter) {
   TreasureCombActive.Open(
-      {.title = phrase("Talisman_Fetter"), .name = GetIconSprite::GetItemName(fetter.m_id), .after = brings});
+      {.title = phrase("Talisman_Fetter"),
+       .name = GetIconSprite::GetItemName(fetter.m_id),
+       .after = brings(fetter)});
   PopupManager::othersWaitFor(TreasureCombActive.name);
 }
 void know(const msg::GS2U_SutraFetter& news) {
   know(news.m_sutra_sit);
   const auto before = std::exchange(state->fetters, news.m_fetterIDList);
   if (before)  // the first list holds nothing new to celebrate
-    for (const Fetter& fetter : news.m_fetterIDList)
+    for (const ToldFetter& fetter : news.m_fetterIDList)
       if (!contains(*before, fetter))
         later(0.3, [fetter] {
           PopupManager::PushWindow(PopupManager::EStarUp, [fetter] { showFetter(fetter); });
@@ -170,7 +175,7 @@ Groups GetTeamAdd(const msg::Talisman& talisman) {
   const auto& level = TalismanLevelData.Get(key(id, talisman.m_level)).orEmpty();
   const auto& realm = TalismanAmbitData.Get(key(id, talisman.m_ambitLv)).orEmpty();
   Groups all;
-  for (const Fetter& fetter : state->fetters.value_or(List<Fetter>()))
+  for (const ToldFetter& fetter : state->fetters.value_or(List<ToldFetter>()))
     if (fetter.m_id == id) add(all, TalismanCombData.Get(key(id, fetter.m_numb)).orEmpty().AttrBase);
   add(all, level.AttrBase, double(TalismanStarData.Get(key(id, talisman.m_star)).orEmpty().Inherit) / 10000);
   for (const Rows* entries : {&level.AttrOther, &realm.AttrBase, &realm.AttrOther}) add(all, *entries);
@@ -306,6 +311,13 @@ std::set<int64_t> TypeNewRed() {
   for (int64_t id : newOnes())
     if (isType(typeOf(id))) all.insert(typeOf(id));
   return all;
+}
+
+List<Fetter> GetFettersByCfgid(int64_t cfgId) {
+  List<Fetter> active;
+  for (const ToldFetter& fetter : state->fetters.value_or(List<ToldFetter>()))
+    if (fetter.m_id == cfgId) active.push_back({fetter.m_numb, brings(fetter)});
+  return active;
 }
 
 PropertyList attributes(const msg::Talisman& talisman) {

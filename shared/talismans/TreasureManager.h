@@ -36,6 +36,12 @@ void MarkOld(int64_t cfgId);
 void ClearOld(int64_t type);
 std::set<int64_t> TypeNewRed();  // their types
 
+struct Fetter {  // of talismans that the player has together
+  int64_t number = 0;
+  PropertyList attributes = {};
+};
+List<Fetter> GetFettersByCfgid(int64_t cfgId);  // the active ones
+
 PropertyList attributes(const msg::Talisman& talisman);
 int64_t GetBattleValue(const msg::Talisman& talisman);
 int64_t GetTreasureBattleValue(int64_t cfgId);  // one that isn't owned counts as new

@@ -9,6 +9,7 @@
 #include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/RaisePage.h"
+#include "shared/screens/Sections.h"
 #include "shared/talismans/TreasureManager.h"
 
 using namespace TreasureManager;
@@ -41,6 +42,17 @@ class Panel final : public PanelScript {
              cells.push_back({.m_itemId = item});
            return cells;
          })},
+        {"Fetters",
+         Trait{
+             .draw =
+                 [this](Node node) {
+                   List<Section> sections;
+                   for (const auto& [number, attributes] : GetFettersByCfgid(id_))
+                     sections.push_back(
+                         {.title = phrase("Talisman_ActiveFetter", number),
+                          .lines = Section::attributes(attributes, "+")});
+                   showSections(node, sections);
+                 }}},
         {"Btn_Combine/Text", label("Talisman_Combine")},
         {"Btn_Combine", press([this] {
            const WayBack way = wayBack();

@@ -1,5 +1,6 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/TogToggleGroup.h"
@@ -29,6 +30,14 @@ class Panel final : public PanelScript {
          showsWhile([] { return TaskManager::bountyDraws() > 0; }),
          redPoint([] { return TaskManager::bountyDraws() > 0; }),
          press([] { TaskManager::TaskLotteryPanel.Open(); })},
+        {"Bounties/Btn_FinishAll", showsWhile([] { return TaskManager::restOfBounties().count > 0; }),
+         says([] {
+           return ScriptCallHost::phrase("TaskPanel_FinishBounties", TaskManager::restOfBounties().count);
+         }),
+         press([this] {
+           using namespace TaskManager;
+           pay(restOfBounties(), "AutoExport1248", unlessChanged(restOfBounties, finishBounties), wayBack());
+         })},
         {"Guild", showsWhile([this] { return tabs_.GetOnIndex() == guildPage; })},
         {"Guild/Btn_Accept", label("TaskPanel_Accept"), showsWhile([] {
            return !HostTaskManager::GetCurrentGuildTaskSchedule() && !HostTaskManager::GetGuildTask();

@@ -614,10 +614,12 @@ TEST_F(Program, FriendsGrowCloseByLettersAndDatesUntilOneProposes) {
   run({"friends", "tom"});
   for (const char* line : {"Hello!", "What do you do?", "Ha!"})
     run({str("type ", line, " into Input"), "send"});
-  for (const char* first : {"i see", "look"})
+  game.run("server sends gain([[11, 10]])");
+  for (const auto& [first, then] : {std::pair("i see", "wait 1"), {"wait 1", "diamonds x"}})
     run(
-        {"somebody asks", "agree", "wait 3", "wait 8", first, "press Deeds/0", "wait 15", "press Deeds/1",
-         "wait 5", "end the date", "wait 3", "leave", "wait 25"});
+        {"somebody asks", "agree", "wait 3", "wait 8", first, then, "press Deeds/0", "expect text 20/60",
+         "expect no text You couldn't be any closer", "wait 15", "press Deeds/1", "wait 5", "end the date",
+         "wait 3", "leave", "wait 25"});
   propose();
   run({"wait 25", "expect text You are engaged."});
 }
@@ -771,6 +773,54 @@ TEST_F(Program, WhatLosesOnlyItsRedDotIsStillThere) {
   EXPECT_EQ(told(), "") << "and not \"no longer: [Feats]\"";
 }
 
+TEST_F(Program, WhoeverLooksSeesTheWindowBeforeThem) {
+  game.run("play first");
+  game.traces = false;
+  game.handOver();
+  run({"mail", "take all", "close"});
+  told();
+  game.run("close");
+  EXPECT_EQ(told(), "The offer is closed\n");
+  game.run("shops");
+  told();
+  game.run("look");
+  const std::string window = told();
+  EXPECT_TRUE(window.starts_with("Armoury\n")) << window;
+  EXPECT_EQ(window.find("The menu"), window.npos);
+  run({"look all", "back", "look"});
+  const std::string all = told();
+  EXPECT_NE(all.find("The menu"), all.rfind("The menu")) << "where there is no window, the menu shows";
+  game.run("log out");
+  EXPECT_EQ(failureOf("bagg").find("the menu"), std::string::npos) << "there is none";
+}
+
+TEST_F(Program, PeopleAnswerYesNoOrByNumber) {
+  game.run("play first");
+  game.traces = false;
+  game.handOver();
+  run(
+      {"server sends gain([[11, 50]])", "shops", "buy herbs", "buy", "no", "expect text Herbs", "buy",
+       "yes"});
+  EXPECT_NE(told().find("* Bought!"), std::string::npos);
+  run({"back", "back", "go thief", "2"});
+  EXPECT_NE(told().find("* The guard gives him soup"), std::string::npos);
+  run({"chat"});
+  told();
+  game.run("world");
+  EXPECT_EQ(told(), "That is chosen already.\n") << "and not the microphone below";
+}
+
+TEST_F(Program, AnOfferThatWindowsCoverIsToldOnce) {
+  game.run("play first");
+  game.traces = false;
+  game.handOver();
+  run({"mail", "take all"});
+  EXPECT_NE(told().find("The offer"), std::string::npos);
+  run({"daily", "wings", "card album", "back"});
+  EXPECT_EQ(told().find("The offer"), std::string::npos);
+  run({"close", "expect no text [Close]"});
+}
+
 TEST_F(Program, WhatIsGoneIsNamedWhole) {
   game.run("play first");
   game.traces = false;
@@ -914,6 +964,7 @@ TEST_F(Program, WhoeverWinsADungeonMayTryTheNextOne) {
        "expect text Win the one before it first.", "press Easy", "press Challenge", "win",
        "expect text First victory", "press Leave", "press Challenge", "expect text The deep den", "win",
        "press Leave", "press Challenge", "expect text You have no runs left today."});
+  EXPECT_EQ(failureOf("leave"), "You have left The deep den.");
 }
 
 TEST_F(Program, WhatCommandsBringIsToldOneByOneAndInWords) {
@@ -1288,6 +1339,19 @@ TEST_F(Program, TheAssistantPlaysWhileSomebodyWaits) {
   ASSERT_NE(thanks, text.npos);
   EXPECT_EQ(text.rfind("They will need each other."), thanks) << "who is asked answers once";
   run({"expect text Now: Nothing is left", "expect no text GuidePanel"});
+}
+
+TEST_F(Program, TheAssistantsNightIsEndedByNoQuestion) {
+  game.run("play wedding");
+  game.traces = false;
+  game.handOver();
+  run({"idle rewards", "minimise", "assistant", "i see", "hire", "jobs"});
+  told();
+  run({"escort", "escort"});
+  EXPECT_NE(told().find("[Escort]: (chosen)  [x] Escort"), std::string::npos) << "then its box is meant";
+  run({"escort", "start", "wait 8 h"});
+  EXPECT_EQ(told().find("You wait no longer"), std::string::npos);
+  EXPECT_TRUE(game.whereabouts().starts_with("Tue 04:0")) << game.whereabouts();
 }
 
 TEST_F(Program, EachWhoIsAskedForTheirFriendshipAnswers) {

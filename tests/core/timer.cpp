@@ -203,6 +203,22 @@ TEST_F(Timer, DurationsReadAsPlayersKnowThem) {
       {sec2str(0), ""},
       {sec2str(3661, true), "1 h 1 min"},
       {sec2str(86400 + 2), "1 d 2 s"},
+      {timer::GetTimeMsStr(3600 + 83.57), "01:23:57"},
+      {timer::GetTimeMsStr(59.9999), "00:59:99"},
+      {timer::GetTimeMsStr(-0.5), "00:00:00"},
+      {timer::time2HMSms(90000 + 5.25), "25:00:05:25"},
+      {convertSecondToTime(90061), "1 d 1 h 1 min 1 s"},
+      {convertSecondToTime(86400, 4), "1 d 0 h 0 min"},
+      {convertSecondToTime(90061, 5), "1 d 1:1:1"},
+      {convertSecondToTime(90061, 6), ""},
+      {convertSecondToTime(3600, 3), "1 h 0 min"},
+      {convertSecondToTime(3661, 4), "1 h 1 min 1 s"},
+      {convertSecondToTime(59.5, 2), "1 min"},
+      {convertSecondToTime(61, 5), "1:1"},
+      {convertSecondToTime(61, 6), "1 min 1 s"},
+      {convertSecondToTime(7, 3), "7 s"},
+      {callFeature("convertSecondToTime", {7}).text(), "7 s"},
+      {callFeature("timer.GetTimeMsStr", {7}).text(), "00:07:00"},
   };
   for (auto& [text, wanted] : cases) EXPECT_EQ(text, wanted);
   timer::set_cur_ser_time(noon - 9 * day - 5 * hour);

@@ -25,7 +25,6 @@ struct Agreed : InGame {
   using Activity = PromotionCenterManager::Activity;
 
   Agreed() {
-    headless::clock::setZone("UTC");
     headless::clock::set(double(noon));
     timer::set_cur_ser_time(double(noon));
     opens({86, 87, 109, 156, 243});
@@ -36,7 +35,6 @@ struct Agreed : InGame {
     money(diamonds, 2000);
     forgetSent();
   }
-  ~Agreed() override { headless::clock::reset(); }
 
   void tell(Activity told, PromotionCenterManager::Player player = {}) {
     told.m_id = player.m_id = 3;

@@ -108,6 +108,13 @@ TEST_F(Reach, WhatIsCoveredLiesUnderTheScreenThatIsSeen) {
   } catch (const headless::Covered& covered) {
     EXPECT_STREQ(covered.what(), "Bag lies under Question: go back first");
   }
+  open("Vote", {{"Do you come?", "Yes"}, {"", "No"}});
+  try {
+    headless::meant("bag", headless::Use::press);
+    FAIL();
+  } catch (const headless::Covered& covered) {
+    EXPECT_STREQ(covered.what(), "Bag lies under Vote: press Yes or No first");
+  }
 }
 
 }  // namespace

@@ -407,6 +407,17 @@ TEST_F(Screens, HearNoPressInWhatTheyDraw) {
   EXPECT_EQ(steps(), (Steps{"stops", "ticked", "slid"}));
 }
 
+TEST_F(Screens, SayThatTheEngineTellsTooLate) {
+  ledgerScreen.Open();
+  auto& toggle = *headless::widget(headless::findScreen("LedgerPanel").child("Sells")).toggle;
+  toggle.on = true;
+  iochandler::emit("Stall_Stock", 3);  // turns it on, of which nobody hears
+  tick(0.1);
+  EXPECT_FALSE(logged("only in a later frame"));
+  for (const auto& listener : toggle.listeners) listener(true);
+  EXPECT_TRUE(logged("tells only in a later frame that it has turned Sells"));
+}
+
 TEST_F(Screens, MayShowAgainAsSoonAsTheyHide) {
   Stall::StallScreen.Open(2);
   Stall::whenHidden = [] { Stall::StallScreen.Open(5); };

@@ -22,7 +22,7 @@ struct Schemagen : testing::Test {
     std::ofstream(folder / "Second.schema") << second;
     std::string in = folder.string() + "/";
     std::ofstream(folder / "list") << in + "First.schema\n" + in + "Second.schema\n";
-    std::string command = SCHEMAGEN " " + in + "list " + in + "out 2>" + in + "errors";
+    std::string command = "'" SCHEMAGEN "' '" + in + "list' '" + in + "out' 2>'" + in + "errors'";
     bool failed = std::system(command.c_str()) != 0;
     std::string errors = contents(folder / "errors");
     EXPECT_EQ(failed, !errors.empty()) << first;

@@ -17,6 +17,7 @@
 #include "headless/Battle.h"
 #include "headless/Captions.h"
 #include "headless/ConfigManager.h"
+#include "headless/Engine.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/player/Currencies.h"
@@ -43,12 +44,13 @@ bool giveCards() {
 }
 
 // Some hours of the assistant, with jobs and settings by chance, servers that refuse or are silent, bosses that are
-// dead or too strong, lost connections, and a player who stops it now and then.
+// dead or too strong, maps that take their time, lost connections, and a player who stops it now and then.
 class World {
  public:
   World(uint32_t seed, bool tells) : tells_(tells), source_(seed) {
     walk::way = str("world ", seed);
     math::seed(seed);
+    headless::engine.map = seed % 2 ? 3 : 0;
   }
 
   void play() {

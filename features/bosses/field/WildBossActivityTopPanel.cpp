@@ -2,11 +2,13 @@
 #include "features/bosses/field/WildAutoManager.h"
 #include "features/bosses/field/WildBossActivityManager.h"
 #include "host/Texts.h"
+#include "schema/GameBattleManager.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/gains/Gains.h"
 #include "shared/screens/ItemCells.h"
+#include "shared/screens/ModelView.h"
 
 using namespace WildBossActivityManager;
 using ScriptCallHost::phrase;
@@ -37,8 +39,17 @@ class Panel final : public PanelScript {
         {"Awards", copies("Award", awards, &Panel::draw)},
     };
   }
-  void enable() override { redrawsOn(changed); }
+  void enable() override {
+    redrawsOn(changed);
+    showBoss();
+  }
+  void secondUpdate() override { showBoss(); }  // in the next hours it may be another one
 
+  void showBoss() {
+    const int64_t boss = now().bossId;
+    const auto monster = MonsterBaseData.Get(boss);  // else the number is the model's own
+    if (boss) model_.show({monster ? monster->Model : boss});
+  }
   static Born now() {
     const auto turn = hours();
     return bornIn(turn ? turn->number : 1);
@@ -59,6 +70,8 @@ class Panel final : public PanelScript {
     button.setText(phrase("WildBossActivityTopPanel_Claim"));
     button.onPress([index = award.m_index] { claim(index); });
   }
+
+  ModelView model_{*this, "Model", Common3DShowType::Monster_Main};
 };
 
 }  // namespace

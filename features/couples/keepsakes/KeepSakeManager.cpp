@@ -38,6 +38,7 @@ struct State {
   Progress progress;
   int64_t soulLevel = 0;
   std::array<bool, tabs + 1> red = {};
+  int64_t rises = 0;  // the ring that is raised again and again
 };
 AccountState<State> state;
 
@@ -66,8 +67,9 @@ void GS2U_RingAdd(const msg::GS2U_RingAdd& news) {
   DataAssortment();
 }
 void GS2U_RingRet(const msg::GS2U_RingRet& reply) {
-  // The news of a new ring won't come.
-  if (refused(reply.m_errorCode)) return message::ack(msg::GS2U_RingAdd::id);
+  const bool well = !refused(reply.m_errorCode);
+  autoUp.answered(well);
+  if (!well) return message::ack(msg::GS2U_RingAdd::id);  // the news of a new ring won't come
   keep(reply.m_ringInfo);
   DataAssortment();
 }
@@ -128,6 +130,13 @@ Raise nextLevel(const msg::Ring& ring) {
     next.food = {{row->Consume[0][0], row->Consume[0][1]}};
   return next;
 }
+AutoRaise autoUp{0.3, [] {
+                   const auto mine = ring(state->rises);
+                   const bool can = mine && nextLevel(*mine).canStart();
+                   if (can) send(msg::U2GS_RingLevelUp{state->rises});
+                   return can;
+                 }};
+void levelsAutomatically(int64_t ringId) { state->rises = ringId; }
 Raise nextStar(const msg::Ring& ring) {
   const auto first = LoveTokenStarData.Get(key(ring.m_ringID, 1));
   Raise next{.level = ring.m_star, .most = first ? first->StarMax : ring.m_star, .allowed = true};

@@ -3,6 +3,7 @@
 #include "schema/KeepSakeManager.h"
 #include "screens/Screen.h"
 #include "shared/attributes/PropertyList.h"
+#include "shared/growth/Growth/AutoRaise.h"
 #include "shared/growth/Growth/Raise.h"
 #include "shared/screens/gates.h"
 
@@ -19,6 +20,8 @@ bool IsHaveTheKeepSake(int64_t ringId);
 Raise nextLevel(const msg::Ring& ring);
 Raise nextStar(const msg::Ring& ring);
 Raise nextPotential(const msg::Ring& ring);
+extern AutoRaise autoUp;                   // by levels, until its food is used up
+void levelsAutomatically(int64_t ringId);  // which ring it is for
 
 // How far the player is with what unlocks a ring. Of some conditions only the server knows: `needed` is 0.
 struct Unlocking {

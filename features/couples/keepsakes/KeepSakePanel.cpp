@@ -73,6 +73,8 @@ class Panel final : public PanelScript {
   LoveTokenBaseRow row() const { return LoveTokenBaseData.Get(chosen_).orEmpty(); }
   msg::Ring chosen() const { return ring(chosen_).orEmpty(); }
   void choose(int64_t ringId) {
+    if (ringId != chosen_) autoUp.turn(false);
+    levelsAutomatically(ringId);
     chosen_ = ringId;
     arrange();
   }
@@ -142,6 +144,7 @@ class Panel final : public PanelScript {
   }
   RaisePage::Way levels() {
     auto way = this->way<msg::U2GS_RingLevelUp>("KeepSake_RaiseLevel", nextLevel, levelRedPoint);
+    way.repeats = &autoUp;
     way.brings = [this] {
       msg::Ring after = chosen();
       ++after.m_level;

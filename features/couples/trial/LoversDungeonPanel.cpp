@@ -10,6 +10,7 @@
 #include "screens/PanelScript.h"
 #include "screens/Rests.h"
 #include "screens/RowCells.h"
+#include "shared/activities/PromotionTag.h"
 #include "shared/cells/GetIconSprite/OtherPlayers.h"
 #include "shared/cells/Safe.h"
 #include "shared/dungeons/DungeonRuns.h"
@@ -62,6 +63,9 @@ class Panel final : public PanelScript {
   void enable() override {
     keep(opened(LoversDungeonBgPanel));
     redrawsOn(runsChanged, cardChanged);
+    const WayBack around = wayBack();
+    PromotionCenterManager::CheckTag(
+        child("PromotionTag"), PromotionCenterManager::couplesTrial, around.leave, around.back);
   }
   void disable() override { MergeNumberPanel.Close(); }
 

@@ -63,11 +63,15 @@ class Panel final : public PanelScript {
     constexpr std::string_view names = "SABCD";
     row.child("Name").setText(phrase("GuildContendHegemonyPanel_Zone", names.substr(size_t(zone - 1), 1)));
     const auto& guilds = guildsOf(zone);
+    const int64_t together = today().status == Matched ? 2 : 1;
     std::string text;
-    for (int64_t i = 0; i < guilds.size(); ++i) {
-      if (guilds[i].m_name.empty()) continue;
-      const bool isOpponent = today().status == Matched && i % 2;
-      text += str(text.empty() ? "" : isOpponent ? " : " : ", ", CW::safe(guilds[i].m_name));
+    for (int64_t i = 0; i < guilds.size(); i += together) {
+      const std::string one = CW::safe(guilds[i].m_name),
+                        other = together > 1 && i + 1 < guilds.size() ? CW::safe(guilds[i + 1].m_name) : "";
+      if (one.empty() && other.empty()) continue;
+      text +=
+          str(text.empty() ? "" : ", ",
+              one.empty() || other.empty() ? one + other : phrase("{0} VS {1}", one, other));
     }
     row.child("Guilds").setText(text.empty() ? phrase("GuildContendHegemonyPanel_Nobody") : text);
     row.child("Own").setActive(SelfZone() == zone);

@@ -1,12 +1,15 @@
 #include "config/MapAi.h"
 #include "core/Module.h"
+#include "core/lookUp.h"
 #include "core/timer.h"
 #include "features/guild/GuildManager.h"
 #include "features/guild/contest/contest.h"
 #include "host/GameSceneManager.h"
 #include "host/GuildContests.h"
 #include "host/SFXManager.h"
+#include "host/Texts.h"
 #include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/StageNews.h"
 #include "shared/player/Me.h"
 
 namespace GuildContendHegemonyManager {
@@ -99,6 +102,13 @@ void GS2U_GCResult(const msg::GS2U_GCResult& told) {
   GameSceneManager::ReleaseLocalState();
   GuildContendHegemonyCountdownPanel.Open();
 }
+
+// Whoever isn't among the best reads here how they do.
+const StageNews news{MapAi::guildHegemony, [] {
+                       const auto mine =
+                           lookUp(theBattle->ranks, PlayerInfo::me().name, &msg::ContestRanked::m_name);
+                       return mine ? ScriptCallHost::phrase("BloodyPanel_Score", mine->m_point) : "";
+                     }};
 
 }  // namespace
 

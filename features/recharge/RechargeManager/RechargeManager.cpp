@@ -21,6 +21,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/PopupManager.h"
 #include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
 
@@ -37,11 +38,18 @@ ModuleState<Platforms> platforms;
 // Seconds until the platform's window shows, and until news of a purchase.
 constexpr double untilShown = 3, untilNews = 10;
 using Until = std::map<std::string, double, std::less<>>;  // by item: not sold again before that time
+struct Begun {
+  int64_t diamonds = 0;  // of a pack, with the bonus that the player saw
+  int64_t money = 0;
+  int64_t limits = 0;  // of minors, as they were told by then
+};
 struct State {
   // Items, and families where one of them excludes the others:
-  Until paying;                                          // items whose payment has just begun
-  Until bought;                                          // bought items of which the server hasn't told yet
-  std::map<std::string, int64_t, std::less<>> promised;  // the diamonds of packs that were paid for
+  Until paying;                                     // items whose payment has just begun
+  Until bought;                                     // bought items of which the server hasn't told yet
+  std::set<std::string, std::less<>> pending;       // no result has come: a bank or a parent may still agree
+  std::map<std::string, Begun, std::less<>> begun;  // the last payment of an item
+  List<Paid> unread;                                // the player hasn't closed their cards yet
 };
 AccountState<State> state;
 
@@ -118,6 +126,28 @@ std::string_view boughtWith(const PayItem& product) {
   return family && family->oneHoldsOthers ? family->code : std::string_view(product.item);
 }
 
+void begin(const PayItem& product) {
+  const std::string what(boughtWith(product));
+  Begun begun{.money = math::ceil(product.discount_price), .limits = AntiAddictionSysManager::timesTold()};
+  if (product.item_code.empty()) begun.diamonds = math::sum(product.amount, bonusOf(product.item).diamonds);
+  else state->pending.insert(what);
+  state->begun.insert_or_assign(product.item, begun);
+  holdBack(state->paying, what, untilShown);
+}
+
+bool pay(const PayItem& product) {
+  if (host::Platform() == "WindowsEditor") rechargeAsTester(product);
+  if (paysInBrowser()) {
+    begin(product);
+    openChargePage(product.item);
+    return true;
+  }
+  return !AntiAddictionSysManager::RechargeRemind(math::ceil(product.discount_price), [product] {
+    begin(product);
+    PlatformInterface::Pay(product.item, product.name_utf8, "cash", 1, product.discount_price);
+  });
+}
+
 }  // namespace
 
 bool Pay(std::string_view item) {
@@ -134,18 +164,12 @@ bool Pay(std::string_view item) {
     say("Login_notOver");
     return false;
   }
-  if (product.item_code.empty())
-    state->promised[product.item] = math::sum(product.amount, bonusOf(product.item).diamonds);
-  if (host::Platform() == "WindowsEditor") rechargeAsTester(product);
-  if (paysInBrowser()) {
-    holdBack(state->paying, boughtWith(product), untilShown);
-    openChargePage(product.item);
-    return true;
-  }
-  return !AntiAddictionSysManager::RechargeRemind(math::ceil(product.discount_price), [product] {
-    holdBack(state->paying, boughtWith(product), untilShown);
-    PlatformInterface::Pay(product.item, product.name_utf8, "cash", 1, product.discount_price);
-  });
+  if (!state->pending.contains(boughtWith(product))) return pay(product);
+  // Nobody may ever tell that the player has given it up, so it isn't locked.
+  auto isPending = [what = std::string(boughtWith(product))] { return state->pending.contains(what); };
+  CommonNotice::SimpleConfirm(
+      phrase("Recharge_Pending"), unlessChanged(isPending, [product] { pay(product); }));
+  return false;
 }
 
 // The player reads what the card gives for the days that they have missed.
@@ -162,17 +186,31 @@ void BuyFoverCard(int64_t id) {
                : phrase(id == big ? "ZhongShenKa_makeSure03" : "ZhongShenKa_makeSure01");
   CommonNotice::SimpleConfirm(question, [id] {
     if (LifeCardManager::isOwned(id)) return say("LifeCardPanel_Owned");
+    if (!LifeCardManager::gate.isOpenOrSays()) return;
     if (auto product = offer(id == big ? "FOREVER_CARD2" : "FOREVER_CARD1")) Pay(product->item);
   });
 }
 
 void ownedIsKnown(std::string_view family) { state->bought.erase(std::string(family)); }
 
-int64_t promised(std::string_view item) {
-  const auto told = lookUp(state->promised, item);
-  if (told) return *told;
-  const auto pack = lookUp(packs(), item, &PayItem::item);
-  return pack ? pack->amount : 0;
+// The store's window may have put the game to sleep: then its map loads anew, and takes the card along.
+static void showPaid() {
+  if (state->unread.empty()) return;
+  PopupManager::PushWindow(
+      PopupManager::EOldLvUp,
+      [] {
+        if (!state->unread.empty() && !RechargeSucess.isThere()) RechargeSucess.Open(state->unread[0]);
+      },
+      [](PopupManager::Dropped) { showPaidSoon(); });
+}
+void showPaidSoon() {
+  constexpr std::string_view tag = "RechargeSucess";
+  timer::CancelDelay(tag);
+  timer::Delay(1, showPaid, tag);
+}
+void hasRead() {
+  if (!state->unread.empty()) state->unread.erase(state->unread.begin());
+  showPaid();
 }
 
 void showRechargePanel(Callback<> back) {
@@ -187,23 +225,29 @@ namespace {
 
 // ---- the server ----
 
-void openRechargeScuessPanel(const msg::GS2U_NewRechargeResult2& result) {
-  const PayItem* product = findProduct(result.m_itemid);
-  if (!product) return;
-  const Family* family = familyOf(product->item_code);
+void openRechargeScuessPanel(const PayItem& product, const Begun& begun) {
+  const Family* family = familyOf(product.item_code);
   if (family && family->paid) return family->paid();
-  PopupManager::PushWindow(PopupManager::EOldLvUp, [result] { RechargeSucess.Open(result); });
+  state->unread.push_back({begun.diamonds});
+  showPaid();
 }
 
 void GS2U_NewRechargeResult2(const msg::GS2U_NewRechargeResult2& result) {
   constexpr int64_t silent[] = {145005, 145006};
   print(str("recharge result ", result.m_code, " of ", result.m_itemid));
   const PayItem* product = findProduct(result.m_itemid);
-  if (product) state->paying.erase(std::string(boughtWith(*product)));
+  Begun begun;
+  if (product) {
+    const std::string what(boughtWith(*product));
+    state->paying.erase(what);
+    state->pending.erase(what);
+    if (auto last = state->begun.extract(product->item)) begun = last.mapped();
+  }
   if (result.m_code == 0 && product && !product->item_code.empty())
     holdBack(state->bought, boughtWith(*product), untilNews);
   if (result.m_code == 0) {
-    guarded([&] { openRechargeScuessPanel(result); });
+    if (begun.limits == AntiAddictionSysManager::timesTold()) AntiAddictionSysManager::paid(begun.money);
+    if (product) guarded([&] { openRechargeScuessPanel(*product, begun); });
     iochandler::emit("ShowGrowthFundBtn");
   } else if (!contains(silent, result.m_code) && ErrorMessageData.Get(result.m_code)) {
     refused(result.m_code);  // results without a text were shown by the platform
@@ -221,9 +265,17 @@ const Followed prices{listed, Followed::nextFrame};
 const Handlers handlers{GS2U_NewRechargeResult2, GS2U_tdpy_ios_notice};
 
 }  // namespace
+
+namespace byName {
+static Value GetPayItemByItemName(
+    std::string_view code) {  // which item Pay() takes; nothing while it isn't sold
+  const auto sold = offer(code);
+  return sold ? Value(sold->item) : Value();
+}
+}  // namespace byName
 }  // namespace RechargerManager
 
 MODULE(
     "manager/RechargeManager", RechargerManager, updatePayList, requestPayList, CheckHide, IsAwardGetted,
     SetAwardGetted, Pay, openDayDirectPanel, ShowSOYMainRedPoint, ReturnId_HasSOYRewardCanGet,
-    ShowSOYRedPointById, showRechargePanel, GetPlatformID)
+    ShowSOYRedPointById, showRechargePanel, GetPlatformID, byName::GetPayItemByItemName)

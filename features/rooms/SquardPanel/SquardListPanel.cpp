@@ -21,6 +21,8 @@ class Panel final : public PanelScript {
         {"Btn_Refresh", label("organize_team11"), press(&Panel::ask)},
         {"Btn_Create", label("Squard_Create"), press([this] { OpenCreateSquardPanel(dungeon_); }),
          showsWhile([this] { return dungeon_ != 0; })},
+        {"Toggle_Award", onWhile(useDropTimes), toggles(setUseDropTimes)},
+        {"Toggle_Award/Text", label("Squard_Award")},
         {"Btn_Quit", press(&Panel::Back)},
     };
   }
@@ -65,6 +67,7 @@ class Panel final : public PanelScript {
  public:
   void Show(const RoomsVisit& visit) {
     comesBackTo(visit.back);
+    setUseDropTimes(true);
     if (visit.dungeonId) choose(visit.dungeonId);
     else if (!teamDungeons().empty()) choose(teamDungeons().back().m_dungeonID);  // the newest
   }

@@ -3,6 +3,7 @@
 #include "config/MapAi.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/elsewhere.h"
 #include "core/handler.h"
 #include "core/message.h"
 #include "core/timer.h"
@@ -100,8 +101,8 @@ namespace {
 
 void GS2U_GetThreeHeavenInfoRet(const msg::GS2U_GetThreeHeavenInfoRet&) {
   if (!asked<msg::U2GS_GetThreeHeavenInfo>()) return;
-  room.answered();
-  show();
+  if (message::isElsewhere()) return room.answered();
+  show();  // at once, also without a room
 }
 void GS2U_ThreeHeavenInviteInfo(const msg::GS2U_ThreeHeavenInviteInfo& news) { room.invitation().take(news); }
 void GS2U_ThreeHeavenAchievementRed(const msg::GS2U_ThreeHeavenAchievementRed&) {

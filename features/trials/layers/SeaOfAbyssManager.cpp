@@ -42,7 +42,12 @@ const AcquireManager::HubTab hubTab{
      .screen = "SeaOfAbyssPanel",
      .open = [](int64_t) { NoticeOpenSeaOfAbyssPanel(); },
      .type = MapAi::seaOfAbyss,
-     .sweep = [](int64_t dungeonId) { sweep(dungeonId); }}};
+     .sweep = [](int64_t dungeonId) { sweep(dungeonId); },
+     .bossPrice =
+         [](int64_t dungeonId) {
+           return flatCost(OrnamentDungeonData.Get(dungeonId).orEmpty().CallBossConsume);
+         },
+     .sweepWithBoss = [](int64_t dungeonId) { sweep(dungeonId, true); }}};
 
 const Handlers handlers{GS2U_DungeonOrnamentInfoRet, GS2U_OrnamentSweepRet};
 

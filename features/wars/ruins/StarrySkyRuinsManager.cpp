@@ -61,6 +61,11 @@ bool IsHighGradeCollect(int64_t mapId, int64_t collectId) {
   return state->highGrade.contains({mapId, collectId});
 }
 
+bool TheMapHaveFollowCollect(int64_t mapId) {
+  return std::ranges::any_of(overview().m_collection_list, [=](const auto& find) {
+    return find.m_map_data_id == mapId && find.m_is_attention;
+  });
+}
 void follow(int64_t mapId, Kind kind, int64_t id, bool follows) {
   send(msg::U2GS_HolyRuinsAttention{
       .m_map_data_id = mapId, .m_type = kind, .m_id = id, .m_is_attention = follows});

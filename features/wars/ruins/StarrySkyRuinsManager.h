@@ -26,6 +26,8 @@ const msg::GS2U_GetHolyRuinsUIRet& overview();
 enum Kind : int64_t { boss = 1, collectable };
 void follow(int64_t mapId, Kind kind, int64_t id, bool follows);  // the player hears when it is back
 
+bool TheMapHaveFollowCollect(int64_t mapId);  // the player follows something that lies there
+
 LocalPlayer::Place GetBossPos(int64_t mapId, int64_t bossId);  // today's
 bool IsHighGradeCollect(int64_t mapId, int64_t collectId);
 

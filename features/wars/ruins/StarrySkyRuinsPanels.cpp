@@ -48,6 +48,7 @@ class MapsPanel final : public PanelScript {
   void drawMap(Node row, int64_t map) {
     row.child("Name").setText(phrase(MapsettingData.Get(map).orEmpty().NameString));
     row.child("Chosen").setActive(map == shown_.mapId);
+    row.child("Followed").setActive(TheMapHaveFollowCollect(map));
     row.onPress(whileHere([this, map] {
       shown_ = {map};
       redraw();

@@ -348,7 +348,13 @@ static List<BagItemRecord> stacksOf(int64_t itemId, const Bag& bag) {
 List<BagItemRecord> GetItemDataByCfgId(int64_t itemId) {
   auto stacks = stacksOf(itemId, bagAt(bagOfItem(itemId)));
   erase_if(stacks, IsTimeOut);
+  std::ranges::stable_sort(
+      stacks, {}, [](const BagItemRecord& stack) { return std::pair(stack.m_bind != 1, stack.m_amount); });
   return stacks;
+}
+int64_t GetFirstUseItemId64(int64_t itemId) {
+  const auto stacks = GetItemDataByCfgId(itemId);
+  return stacks.empty() ? 0 : stacks[0].m_id;
 }
 List<BagItemRecord> GetItemDatasByCfgId(int64_t itemId) {
   return stacksOf(itemId, bagAt(std::max(ScriptCallHost::GetItemBagType(itemId), BagType::BagNormal)));
@@ -382,4 +388,4 @@ void requesBagItemList(const List<int64_t>& bags, Callback<const msg::GS2U_item_
 
 }  // namespace ItemBagBaseClass
 
-MODULE("manager/ItemBagBaseClass", ItemBagBaseClass, reg, unreg)
+MODULE("manager/ItemBagBaseClass", ItemBagBaseClass, reg, unreg, GetItemCount, GetFirstUseItemId64)

@@ -67,7 +67,9 @@ int64_t GetFreeCount(int64_t bag);           // of those
 int64_t GetItemCount(int64_t itemId, int64_t bag = 0);
 int64_t GetItemCountInAllBg(int64_t itemId, int64_t bag = 0);  // in those bags too, and what has run out
 int64_t GetUnBindItemCount(int64_t itemId);
-List<BagItemRecord> GetItemDataByCfgId(int64_t itemId);   // the stacks that can be used, as counted
+// The stacks that can be used, as counted, in the order in which they should be: bound ones first, then the smaller.
+List<BagItemRecord> GetItemDataByCfgId(int64_t itemId);
+int64_t GetFirstUseItemId64(int64_t itemId);              // the id of the first one
 List<BagItemRecord> GetItemDatasByCfgId(int64_t itemId);  // all, in the bags of features that grow too
 
 int64_t CheckItemTLByData(
@@ -96,8 +98,16 @@ std::optional<VipCells> CurVIPUnlockBag();
 std::optional<VipCells> NextUnlockBagVipLevel();
 
 void SortInBag(List<BagItemRecord>& items);
+int64_t GetItemSortWeight(int64_t useType);  // greater for what players look for first; 0: nobody says so
+bool SortEquipForChatFunc(const BagItemRecord& one, const BagItemRecord& next);  // the better piece first
 List<BagItemRecord> GetAllEquip();  // the bag's equipment and lord's rings, in its order
 List<BagItemRecord> GetItemListDetailedType(int64_t bag, int64_t detailedType = 0);  // 0: all
+List<BagItemRecord> GetAllItemByItemType(int64_t bag, int64_t itemType);
+List<BagItemRecord> GetItemListUseType(int64_t bag, std::optional<int64_t> useType = {});
+List<BagItemRecord> GetAllUseItem(int64_t bag = BagType::BagNormal);  // what has a use, in the bag's order
+List<BagItemRecord> GetUnBindItemList();                              // what the player could sell to others
+
+std::map<int64_t, int64_t> GetSuitIDandNum();  // fashions of each suit of the player's career, at least 1
 
 // What adds to the time that the game plays by itself, and the first stack of each potion that gives more
 // experience; the lowest quality first.

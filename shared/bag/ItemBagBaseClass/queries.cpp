@@ -1,10 +1,17 @@
 #include "config/ItemCodes.h"
+#include "config/indices.h"
 #include "core/helper.h"
+#include "core/lookUp.h"
 #include "host/Buffs.h"
 #include "host/Items.h"
+#include "host/Setup.h"
 #include "schema/BuffShowManager.h"
 #include "schema/Host.h"
+#include "shared/artifacts/ArtiBagBaseScript.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/equipment/EquipManager/EquipManager.h"
+#include "shared/equipment/FashionBagBaseScript.h"
+#include "shared/player/Me.h"
 #include "shared/player/VipManager.h"
 
 namespace ItemBagBaseClass {
@@ -58,6 +65,22 @@ void SortInBag(List<BagItemRecord>& items) {
   std::ranges::transform(all, items.begin(), &Ranked::item);
 }
 
+int64_t GetItemSortWeight(int64_t useType) {
+  const auto& orders = ScriptCallHost::GetGlobalSetupTextParam2("BagOder");
+  if (orders.empty()) return 0;
+  const auto place = std::ranges::find(orders[0], useType);
+  return orders[0].end() - place;
+}
+bool SortEquipForChatFunc(const BagItemRecord& one, const BagItemRecord& next) {
+  auto worth = [](const BagItemRecord& item) {
+    const auto piece = EquipManager::GetEquipData(item.m_id);
+    const int64_t itemId = item.m_cfg_id;
+    if (!piece) return std::tuple(false, item.m_id, int64_t{}, int64_t{}, int64_t{});
+    return std::tuple(true, piece->m_character, piece->m_star, EquipManager::GetEquipOrder(itemId), itemId);
+  };
+  return worth(one) > worth(next);
+}
+
 List<BagItemRecord> GetAllEquip() {
   auto items = those(BagType::BagNormal, [](int64_t itemId) {
     int64_t type = ScriptCallHost::GetItemType(itemId);
@@ -71,6 +94,44 @@ List<BagItemRecord> GetItemListDetailedType(int64_t bag, int64_t detailedType) {
   return those(bag, [=](int64_t itemId) {
     return detailedType == 0 || ScriptCallHost::GetItemDetailedType(itemId) == detailedType;
   });
+}
+
+List<BagItemRecord> GetAllItemByItemType(int64_t bag, int64_t itemType) {
+  return those(bag, [=](int64_t itemId) { return ScriptCallHost::GetItemType(itemId) == itemType; });
+}
+List<BagItemRecord> GetItemListUseType(int64_t bag, std::optional<int64_t> useType) {
+  return those(
+      bag, [=](int64_t itemId) { return !useType || ScriptCallHost::GetItemUseType(itemId) == *useType; });
+}
+List<BagItemRecord> GetAllUseItem(int64_t bag) {
+  auto items = those(bag, [](int64_t itemId) {
+    return ScriptCallHost::GetItemType(itemId) == ItemType::usable &&
+           ScriptCallHost::GetItemUseType(itemId) > 0;
+  });
+  SortInBag(items);
+  return items;
+}
+
+List<BagItemRecord> GetUnBindItemList() {
+  List<BagItemRecord> items;
+  for (const auto& [bag, held] : GetInBagItems())
+    for (const auto& item : *held)
+      if (item.m_bind == 0 && !ArtiBagBaseScript::GetBattleIndexAndPos(item.m_id) &&
+          !ItemData.Get(item.m_cfg_id).orEmpty().PriceType.empty())
+        items.push_back(item);
+  return items;
+}
+
+std::map<int64_t, int64_t> GetSuitIDandNum() {
+  std::map<int64_t, int64_t> suits;
+  const int64_t career = PlayerInfo::me().career;
+  for (const auto& [id, fashion] : FashionBagBaseScript::GetAllList())
+    if (const ItemRow& item = ItemData.Get(fashion.m_cfgID).orEmpty();
+        item.UseParam1 == career && item.UseParam3)
+      ++suits[item.UseParam3];
+  if (const auto all = lookUp(ConfigSplit::fashions().Career2Suit, career))
+    for (const auto& [suit, parts] : *all) suits.try_emplace(suit, 1);
+  return suits;
 }
 
 std::optional<bool> CheckItemIsLock(int64_t id) {

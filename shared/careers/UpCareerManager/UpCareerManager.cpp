@@ -272,9 +272,17 @@ void closeBackground() {
 const StrengthHint hint{
     {.group = 20, .causes = {{47, [] { return redShouldShow() && GetIsArrivedUpCareerBtnShow(); }}}}};
 
+namespace byName {
+static Value::Values GetUpCareerSkillStatus() {
+  Value::Values skills;
+  for (const auto& [skill, stage] : UpCareerManager::GetUpCareerSkillStatus())
+    skills.push_back(skillStatus(skill, str(me().career, '_', stage)));
+  return skills;
+}
+}  // namespace byName
 }  // namespace UpCareerManager
 
 MODULE(
-    "manager/UpCareerManager", UpCareerManager, InitMessage, UnInitMessage, UpCareerLv, redShouldShow,
-    GetIsArrivedUpCareerBtnShow, CanOpenUpCareerDirectLv, GetCareerName, CheckUpCareerItemChange,
-    OpenUpCareerMainEnterPanel)
+    "manager/UpCareerManager", UpCareerManager, byName::GetUpCareerSkillStatus, InitMessage, UnInitMessage,
+    UpCareerLv, redShouldShow, GetIsArrivedUpCareerBtnShow, CanOpenUpCareerDirectLv, GetCareerName,
+    CheckUpCareerItemChange, OpenUpCareerMainEnterPanel)

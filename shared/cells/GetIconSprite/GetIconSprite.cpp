@@ -4,6 +4,8 @@
 #include "core/str.h"
 #include "schema/GetItemShowManager.h"
 #include "schema/ItemBagBaseClass.h"
+#include "shared/cells/GetIconSprite/Kinds.h"
+#include "shared/cells/GetIconSprite/Names.h"
 
 namespace GetIconSprite {
 
@@ -30,6 +32,22 @@ void SetColors(Node frame, int64_t quality) {
   frame.setSprite(str("Atlas00/00_Pinzhi", quality));
 }
 
+namespace byName {
+static std::string GetItemName(int64_t itemId, const Value& quality, int64_t mostLetters) {
+  return GetIconSprite::GetItemName(
+      itemId, quality.empty() ? std::nullopt : std::optional(quality.whole()), mostLetters);
+}
+// Items come as pairs with their counts.
+static Value::Values CheckOutMountAndHero(const Value& items) {
+  Value::Values others = items.list();
+  erase_if(others, [](const Value& item) { return growsByItself(item.list()[0].whole()); });
+  return others;
+}
+}  // namespace byName
+
 }  // namespace GetIconSprite
 
-MODULE("manager/GetIconSprite", GetIconSprite)
+MODULE(
+    "manager/GetIconSprite", GetIconSprite, byName::GetItemName, byName::CheckOutMountAndHero, GetBwStr,
+    GetOccupationText, GetInfluenceText, GetCampStr, GetCampStrFull, GetArtiTypeString, GetPercentF1,
+    GetPercentF2)

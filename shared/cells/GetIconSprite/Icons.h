@@ -10,7 +10,8 @@ std::string GetByIconPath(std::string_view icon);  // as tables of items name th
 std::string Get(int64_t itemId);                   // a currency's type too
 std::string GetSkillSprite(int64_t skillId);
 std::string GetBuffTexture(int64_t buffId);
-std::string GetCareerHeadTexture(int64_t career);  // the one that a player starts with
-std::string GetTaliIconPath(int64_t itemId);       // a talisman's element
+std::string GetCareerHeadTexture(int64_t career);              // the one that a player starts with
+std::string GetPlayerHead(int64_t fateLevel, int64_t career);  // as fate has changed it
+std::string GetTaliIconPath(int64_t itemId);                   // a talisman's element
 
 }  // namespace GetIconSprite

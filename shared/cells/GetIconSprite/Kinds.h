@@ -46,6 +46,23 @@ inline bool TypeIsFragment(int64_t itemType) {
   return contains(types, itemType);
 }
 
+inline bool IsWingType(int64_t itemId) { return isOfType(itemId, ItemType::wing); }
+inline bool IsTaliType(int64_t itemId) {  // talismans share their type with souls
+  return isOfType(itemId, ItemType::soul);
+}
+inline bool growsByItself(int64_t itemId) {
+  return IsMountType(itemId) || IsHeroType(itemId) || IsWingType(itemId) || IsTaliType(itemId);
+}
+// What is left of the server's records of items without heroes, mounts, wings and talismans.
+template <class Record>
+List<Record> CheckOutMountAndHero(List<Record> items) {
+  erase_if(items, [](const Record& item) {
+    if constexpr (requires { item.m_itemID; }) return growsByItself(item.m_itemID);
+    else return growsByItself(item.m_itemDataID);
+  });
+  return items;
+}
+
 // A card that raises at once what grows.
 inline bool IsPWMHStarCard(int64_t itemId) {
   return GrownKind::ofCard(ScriptCallHost::GetItemUseType(itemId)).cards != 0;

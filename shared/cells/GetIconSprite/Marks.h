@@ -14,6 +14,10 @@ struct Overlay {
 inline constexpr Overlay Node_Equip{"Node_Equip", "UI/Prefabs/EquipPanel/ItemClassPrefab_Equip", 4};
 Node load(Node cell, const Overlay& overlay);
 double scaleOf(Node cell);
+Size sizeIn(Node parent, double side = 0);  // of a cell there; below 1 it is a part of the usual side
+
+void SetEquipChara(Node green, int64_t level);  // how far equipment is strengthened
+Node SetCompoundIcon(Node parent);              // it can be made
 
 // Stars in a column, up to six; runes count them from the fourth on, cards always.
 enum class Stars { column, ofRune, counted };
@@ -25,6 +29,7 @@ Arrow CheckScore(int64_t itemId, int64_t score, int64_t position);  // beside wh
 
 void ShowEquipIconVfx(Node cell, int64_t itemId, int64_t quality, int64_t stars);
 void CheckFragmentTag(Node cell, int64_t itemId);
+Node SetFragment(Node frame);                    // marked as a fragment in any case
 void CheckRarityTag(Node cell, int64_t itemId);  // A to SSS, and the element of holy weapons
 
 }  // namespace GetIconSprite

@@ -19,6 +19,19 @@ std::string GetEquipFullName(const msg::EquipPiece& piece);  // with how far its
 enum class Raising { refining, stars, awakening };
 std::string raisedTo(int64_t itemId, Raising kind, int64_t reached);
 
+// Names by number; "" for other numbers.
+std::string GetBwStr(int64_t part);  // of the four parts of basic equipment
+std::string GetOccupationText(int64_t occupation);
+std::string GetInfluenceText(int64_t influence);
+std::string GetCampStr(int64_t camp);
+std::string GetCampStrFull(int64_t camp);
+
+std::string GetArtiTypeString(int64_t itemId);  // the part of an artifact
+
+// Cut down to one or two decimals.
+double GetPercentF1(double number);
+double GetPercentF2(double number);
+
 // As tips tell it: with the stars of what has any, and the part that it is for, or a talisman's element.
 std::string nameOf(const ItemCellData& item);
 std::string partOf(int64_t itemId);

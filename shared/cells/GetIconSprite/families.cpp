@@ -152,21 +152,6 @@ const CellFamily::Told* familyOf(const ItemCellData& item) {
   return !family || isBare(item) ? nullptr : &family->told;
 }
 
-Size sizeIn(Node parent, double side) {
-  if (side > 0) return side < 1 ? Size{side * 80, side * 80} : Size{side, side};
-  auto fits = [](Size size) { return size.width > 0 && size.height > 0; };
-  if (auto grid = parent.grid(); grid && fits(grid->cell)) return grid->cell;
-  return fits(parent.size()) ? parent.size() : Size{85, 85};
-}
-
-void drawBase(Node cell, int64_t id, int64_t quality) {
-  cell.child("Image1").setSprite(str("Atlas00/00_pinitem", quality));
-  constexpr int64_t pictureOfBound = 109;
-  cell.child("Image2").setItemIcon(
-      CurrencyType::asItem(id) == CurrencyItem::boundDiamonds ? pictureOfBound : id);
-  cell.child("Image3").setSprite(str("Atlas00/00_Pinzhi", quality));
-}
-
 void drawFamily(const CellFamily::Told& family, Piece& piece) {
   if (!family.overlay.name.empty()) {
     piece.marks = load(piece.cell, family.overlay);
@@ -187,7 +172,22 @@ int64_t timeState(const ItemCellData& item) {
   return item.m_timeLimit > 0 ? -1 : 1;
 }
 
+void drawBase(Node cell, int64_t id, int64_t quality) {
+  cell.child("Image1").setSprite(str("Atlas00/00_pinitem", quality));
+  constexpr int64_t pictureOfBound = 109;
+  cell.child("Image2").setItemIcon(
+      CurrencyType::asItem(id) == CurrencyItem::boundDiamonds ? pictureOfBound : id);
+  cell.child("Image3").setSprite(str("Atlas00/00_Pinzhi", quality));
+}
+
 }  // namespace
+
+Size sizeIn(Node parent, double side) {
+  if (side > 0) return side < 1 ? Size{side * 80, side * 80} : Size{side, side};
+  auto fits = [](Size size) { return size.width > 0 && size.height > 0; };
+  if (auto grid = parent.grid(); grid && fits(grid->cell)) return grid->cell;
+  return fits(parent.size()) ? parent.size() : Size{85, 85};
+}
 
 Cell CreateItem(Node parent, const ItemCellData& item, const Look& look) {
   const int64_t id = item.m_itemId;

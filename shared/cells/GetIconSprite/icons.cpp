@@ -1,6 +1,8 @@
 #include "shared/cells/GetIconSprite/Icons.h"
+#include "core/helper.h"
 #include "host/Items.h"
 #include "schema/GetIconSprite.h"
+#include "schema/PlayerInfo.h"
 #include "schema/TreasureManager.h"
 #include "shared/cells/GetIconSprite/Skills.h"
 #include "shared/player/Currencies.h"
@@ -23,6 +25,13 @@ std::string GetBuffTexture(int64_t buffId) { return under("skill", lookOf(buff, 
 
 std::string GetCareerHeadTexture(int64_t career) {
   return GetByIconPath(CharacterSwitchData.Get(career).orEmpty().HeadInit);
+}
+std::string GetPlayerHead(int64_t fateLevel, int64_t career) {
+  const auto fate = FateLevelData.Get(fateLevel);
+  std::string head;
+  for (const auto& told : CharacterSwitchData.Get(career).orEmpty().HeadIcon)
+    if (fate && toWhole(told[0]) == fate->Character) head = GetByIconPath(told[1]);
+  return head;
 }
 std::string GetTaliIconPath(int64_t itemId) {
   auto row = TalismanBaseData.Get(itemId);

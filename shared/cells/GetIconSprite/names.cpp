@@ -24,9 +24,13 @@ std::string grownName(
   return CW::WPZ(quality, name);
 }
 
-std::string entry(std::span<const std::string_view> texts, int64_t number) {
-  if (number < 1 || number > std::ssize(texts) || texts[static_cast<size_t>(number - 1)].empty()) return {};
-  return phrase(texts[static_cast<size_t>(number - 1)]);
+std::string entry(std::initializer_list<std::string_view> texts, int64_t number) {
+  return number >= 1 && number <= std::ssize(texts) ? phrase(texts.begin()[number - 1]) : "";
+}
+
+double cutDown(double number, double parts) {
+  constexpr double lostInBinary = 1e-9;
+  return std::floor(number * parts + lostInBinary) / parts;
 }
 
 }  // namespace
@@ -81,6 +85,19 @@ std::string raisedTo(int64_t itemId, Raising kind, int64_t reached) {
   return ItemData.Get(itemId).orEmpty().EquipLevel < level ? phrase(refusal) : str(reached);
 }
 
+std::string GetBwStr(int64_t part) { return entry({"武器", "项链", "头盔", "衣服"}, part); }
+std::string GetOccupationText(int64_t occupation) { return entry({"刺客", "战士", "技能"}, occupation); }
+std::string GetInfluenceText(int64_t influence) { return entry({"妖", "仙", "佛", "魔", "五"}, influence); }
+std::string GetCampStr(int64_t camp) { return entry({"JP_text28", "JP_text29", "JP_text30"}, camp); }
+std::string GetCampStrFull(int64_t camp) { return entry({"JP_text2", "JP_text3", "JP_text4"}, camp); }
+
+std::string GetArtiTypeString(int64_t itemId) {
+  return phrase(str("Artifact_parts", GetItemDetailedType(itemId)));
+}
+
+double GetPercentF1(double number) { return cutDown(number, 10); }
+double GetPercentF2(double number) { return cutDown(number, 100); }
+
 std::string nameOf(const ItemCellData& item) {
   int64_t id = item.m_itemId, stars = item.m_star.value_or(0);
   if (item.m_id && IsEquip(id)) return GetEquipFullName({item.m_id, id, item.m_character.value_or(0)});
@@ -91,13 +108,13 @@ std::string nameOf(const ItemCellData& item) {
 
 std::string partOf(int64_t itemId) {
   constexpr int64_t olderEquipment = 5;
-  constexpr std::string_view elements[] = {"火", "水", "雷"};
-  constexpr std::string_view parts[] = {"TEAM_WEAPON",  "goods_neckace", "护手", "goods_ring", "衣服",
-                                        "goods_helmet", "肩甲",          "鞋子", "裤子",       "护符"};
-  if (auto talisman = TalismanBaseData.Get(itemId)) return entry(elements, talisman->Type);
+  if (auto talisman = TalismanBaseData.Get(itemId)) return entry({"火", "水", "雷"}, talisman->Type);
+  if (GetItemType(itemId) == ItemType::artifact) return GetArtiTypeString(itemId);
   if (GetItemType(itemId) != olderEquipment) return "";
-  int64_t part = GetItemDetailedType(itemId);
-  return entry(parts, part);
+  return entry(
+      {"TEAM_WEAPON", "goods_neckace", "护手", "goods_ring", "衣服", "goods_helmet", "肩甲", "鞋子", "裤子",
+       "护符"},
+      GetItemDetailedType(itemId));
 }
 
 }  // namespace GetIconSprite

@@ -1,4 +1,5 @@
 #include "shared/cells/GetIconSprite/Painter.h"
+
 #include "host/Texts.h"
 #include "schema/GetIconSprite.h"
 #include "schema/Prefabs.h"
@@ -6,6 +7,7 @@
 #include "shared/cells/GetIconSprite/Icons.h"
 #include "shared/cells/GetIconSprite/Kinds.h"
 #include "shared/cells/GetIconSprite/Marks.h"
+#include "shared/cells/Prefabs/loadOnce.h"
 
 using namespace ScriptCallHost;
 
@@ -56,6 +58,22 @@ int64_t firstStars(int64_t id) {
   return IsHeroType(id) ? GetItemUseParam2(id) : 0;
 }
 
+void drawBase(const CellParts& parts, int64_t itemId, int64_t quality) {
+  parts.background.setSprite(str("Atlas00/00_pinitem", quality));
+  parts.icon.setItemIcon(itemId);
+  parts.border.setSprite(str("Atlas00/00_Pinzhi", quality));
+}
+
+// Cells have a flag for it; where only a border is at hand, it gets one.
+void showFragment(const CellParts& parts, int64_t itemType) {
+  const bool isFragment = TypeIsFragment(itemType);
+  if (const Node flag = parts.cell.child("RawImage")) flag.setActive(isFragment);
+  else if (isFragment) SetFragment(parts.border);
+  else parts.border.child("fragmentflag").setActive(false);
+}
+
+}  // namespace
+
 // Up to five green marks, and blue ones on top of them.
 void SetEquipChara(Node green, int64_t level) {
   constexpr int64_t each = 5;
@@ -64,21 +82,31 @@ void SetEquipChara(Node green, int64_t level) {
   green.child("Image").setSize({22 * double(blue), 28});
 }
 
-}  // namespace
+CellParts CellParts::of(Node cell) {
+  return {
+      .cell = cell,
+      .background = cell.child("Image1"),
+      .icon = cell.child("Image2"),
+      .border = cell.child("Image3"),
+      .count = cell.child("Count"),
+      .level = cell.child("Level"),
+      .equipLevel = cell.child("Star"),
+      .stars = cell.child("StarGrid"),
+      .moreStars = cell.child("AddStar"),
+      .piece = cell.child("Piece")};
+}
 
-void SetItemClass(Node cell, const ItemCellData& item) {
+void paint(const CellParts& parts, const ItemCellData& item, bool shines) {
+  const Node cell = parts.cell;
   int64_t id = item.m_itemId, type = GetItemType(id);
-  auto row = ItemData.Get(id);
   Grown grown = grownOf(item);
   int64_t quality = item.m_character.value_or(GetItemPinzhi(id));
   if (grown.quality) quality = *grown.quality;
-  cell.child("Image1").setSprite(str("Atlas00/00_pinitem", quality));
-  cell.child("Image2").setItemIcon(id);
-  cell.child("Image3").setSprite(str("Atlas00/00_Pinzhi", quality));
-  cell.child("Count").setText(item.m_itemNum ? GetNumberString(item.m_itemNum) : item.countText);
+  drawBase(parts, id, quality);
+  parts.count.setText(item.m_itemNum ? GetNumberString(item.m_itemNum) : item.countText);
   cell.child("LockImage").setActive(item.m_bind == 1);
 
-  cell.child("Level").setText(grown.tier);
+  parts.level.setText(grown.tier);
   cell.child("Tali").setActive(!grown.element.empty());
   cell.child("Tali").setTexture(grown.element);
   Node wingStars = cell.child("WingsStarGrid");
@@ -87,17 +115,33 @@ void SetItemClass(Node cell, const ItemCellData& item) {
   showStars(wingStars.child("WingsStarGrid2"), grown.stars - 5);
 
   bool addsStars = isUsedFor(id, forHero) && !IsHeroType(id);
-  showStars(cell.child("StarGrid"), firstStars(id));
-  showStars(cell.child("AddStar"), addsStars ? GetItemUseParam2(id) : 0);
-  cell.child("RawImage").setActive(TypeIsFragment(type));
-  cell.child("Piece").setActive(
+  showStars(parts.stars, firstStars(id));
+  showStars(parts.moreStars, addsStars ? GetItemUseParam2(id) : 0);
+  showFragment(parts, type);
+  parts.piece.setActive(
       IsHeroType(id) || IsMountType(id) || type == ItemType::petFragment || type == ItemType::mountFragment);
   bool isCloak = isUsedFor(id, forCloak) && GetItemUseType(id) == 14;
   cell.child("PiFengLevel").setText(isCloak ? str("Lv.", GetItemUseParam1(id)) : "");
-  int64_t equipLevel = row.orEmpty().EquipLevel;
-  cell.child("Star").setText(equipLevel ? str(equipLevel) : "");
+  int64_t equipLevel = ItemData.Get(id).orEmpty().EquipLevel;
+  parts.equipLevel.setText(equipLevel ? str(equipLevel) : "");
   SetEquipChara(cell.child("UpGrid"), item.m_level);
-  ShowEquipIconVfx(cell, id, quality, item.m_star.value_or(0));
+  if (shines && cell) ShowEquipIconVfx(cell, id, quality, item.m_star.value_or(0));
+}
+
+void SetIcon(const CellParts& parts, int64_t itemId, std::optional<int64_t> quality, Node name) {
+  if (!ExistItem(itemId)) return;
+  drawBase(parts, itemId, quality.value_or(GetItemPinzhi(itemId)));
+  name.setText(GetItemName(itemId, quality));
+  showFragment(parts, GetItemType(itemId));
+}
+
+Cell GetSimpleIcon(Node parent, int64_t itemId, const SimpleLook& look) {
+  const Node icon = Prefabs::loadOnce(parent, "SimpleIcon", "SimpleIcon");
+  const auto parts = CellParts::of(icon);
+  drawBase(parts, itemId, look.quality.value_or(GetItemPinzhi(itemId)));
+  for (Node picture : {parts.background, parts.icon, parts.border}) picture.setGrey(look.isGrey);
+  if (look.hasEffects) ShowEquipIconVfx(icon, itemId, GetItemPinzhi(itemId), 0);
+  return {icon, parts.border};
 }
 
 }  // namespace GetIconSprite

@@ -140,12 +140,30 @@ void ShowEquipIconVfx(Node cell, int64_t itemId, int64_t quality, int64_t stars)
 
 // Tags
 
+constexpr int64_t last = 1000;  // among the children
+
 void CheckFragmentTag(Node cell, int64_t itemId) {
   if (ItemData.Get(itemId).orEmpty().DebrisJudge != 1) return;
   Node tag = load(cell, {"Node_Frag", "UI/Prefabs/Common/ItemClassPrefab_Fragment", 5, {3, -3, 0}});
   tag.setActive(true);
   tag.setNativeSize();
   tag.setScale(scaleOf(cell));
+}
+
+Node SetFragment(Node frame) {
+  if (!frame) return {};
+  const Node flag =
+      load(frame, {"fragmentflag", "UI/Prefabs/EquipUpgrade/SingleFragmentFlag", last, {4, -4, 0}});
+  flag.setActive(true);
+  return flag;
+}
+
+Node SetCompoundIcon(Node parent) {
+  if (!parent) print_e("合成标记父节点为空");
+  if (!parent) return {};
+  const Node mark = load(parent, {"CompoundIcon", "UI/Prefabs/Common/CompoundIcon", last, {3, 3, 0}});
+  mark.setActive(true);
+  return mark;
 }
 
 namespace {

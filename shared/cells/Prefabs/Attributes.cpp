@@ -38,5 +38,15 @@ std::string getHeroStarStr(int64_t stars) {
   return stars >= 1 && stars <= std::ssize(texts) ? ScriptCallHost::phrase(texts[stars - 1]) : "";
 }
 std::string getRaceString(int64_t race) { return CfgComFunc::GetTextStringByString(str("Hero_race", race)); }
+std::string getHeroTypeString(int64_t type) {
+  return CfgComFunc::GetTextStringByString(str("Hero_type", type));
+}
+int64_t getHeroSyntCount(int64_t heroId) {
+  const int64_t first = HeroStarsData.Get(key(heroId, 0)).orEmpty().StarIniti;
+  int64_t pieces = 0;
+  for (const auto& row : HeroStarsData.rows())
+    if (row.ID == heroId && row.Star < first) pieces = math::sum(pieces, row.ItemNum);
+  return pieces;
+}
 
 }  // namespace Prefabs

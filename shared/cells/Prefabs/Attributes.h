@@ -13,5 +13,7 @@ std::string GetSkillIcon(int64_t type, int64_t id);
 
 std::string getHeroStarStr(int64_t stars);
 std::string getRaceString(int64_t race);
+std::string getHeroTypeString(int64_t type);
+int64_t getHeroSyntCount(int64_t heroId);  // of its pieces, to make it
 
 }  // namespace Prefabs

@@ -1,14 +1,26 @@
 #include "shared/cells/Prefabs/Colours.h"
 
+#include <span>
+
 #include "core/str.h"
+#include "host/Texts.h"
 #include "schema/Prefabs.h"
 #include "shared/cells/CW.h"
 
 namespace Prefabs {
 namespace {
 
-// The colours of the qualities.
-constexpr std::string_view colours[] = {"#362207", "#029A0A", "#228BCF", "#8534E9", "#DD852B", "#FF0E0E"};
+// The colours of the qualities: on a bright ground, on a dark one, and where they have to shine.
+constexpr std::string_view colours[] = {"#362207", "#029A0A", "#228BCF", "#8534E9", "#DD852B", "#FF0E0E"},
+                           light[] = {"#FFFFFF", "#039A0A", "#228BCF", "#8534E9", "#DD852B", "#FF0E0E"},
+                           special[] = {"#FFFFFF", "#0BDB0E", "#11DBFF", "#FF29E3", "#FFB238", "#FF0E0E"};
+
+std::string coloured(
+    std::span<const std::string_view> palette, std::string_view text, int64_t character, int64_t level) {
+  if (text.empty()) return "";
+  const std::string all = level > 0 ? str(text, "+", level) : std::string(text);
+  return character >= 0 && character < std::ssize(palette) ? CW::W(palette[character], all) : all;
+}
 
 }  // namespace
 
@@ -37,13 +49,24 @@ void colourEquipmentTab(Node toggle) {
 }
 
 std::string addColorByCharacter(std::string_view text, int64_t character, int64_t level) {
-  if (text.empty()) return "";
-  const std::string all = level > 0 ? str(text, "+", level) : std::string(text);
-  return character >= 0 && character < std::ssize(colours) ? CW::W(colours[character], all) : all;
+  return coloured(colours, text, character, level);
+}
+std::string addLightColorByCharacter(std::string_view text, int64_t character, int64_t level) {
+  return coloured(light, text, character, level);
+}
+std::string addSpecialColorByCharacter(std::string_view text, int64_t character, int64_t level) {
+  return coloured(special, text, character, level);
 }
 std::string addColorByHeroCharacter(std::string_view text, int64_t heroId, int64_t chara) {
   auto row = HeroCharacterData.Get(key(heroId, chara));
   return row ? addColorByCharacter(text, row->Character, row->CharacterLv) : std::string(text);
+}
+std::string addCharacterName(int64_t heroId, int64_t chara) {
+  constexpr std::string_view names[] = {"白色品质", "绿色品质", "蓝色品质",
+                                        "紫色品质", "橙色品质", "粉色品质"};
+  const auto row = HeroCharacterData.Get(key(heroId, chara));
+  if (!row || row->Character < 0 || row->Character >= std::ssize(names)) return "";
+  return addColorByCharacter(ScriptCallHost::phrase(names[row->Character]), row->Character, row->CharacterLv);
 }
 std::string addColorByFateLevel(std::string_view text) { return CW::W("#FF6400", text); }
 

@@ -16,7 +16,10 @@ void colourEquipmentTab(Node toggle);
 
 // Texts in the colour of an item quality from 0 to 5, with "+2" behind them for the quality's level 2.
 std::string addColorByCharacter(std::string_view text, int64_t character = 0, int64_t level = 0);
+std::string addLightColorByCharacter(std::string_view text, int64_t character = 0, int64_t level = 0);
+std::string addSpecialColorByCharacter(std::string_view text, int64_t character = 0, int64_t level = 0);
 std::string addColorByHeroCharacter(std::string_view text, int64_t heroId, int64_t chara);
-std::string addColorByFateLevel(std::string_view text);  // of players' names
+std::string addCharacterName(int64_t heroId, int64_t chara);  // of that quality
+std::string addColorByFateLevel(std::string_view text);       // of players' names
 
 }  // namespace Prefabs

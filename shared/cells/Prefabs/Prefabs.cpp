@@ -1,4 +1,7 @@
 #include "core/Module.h"
 #include "shared/cells/Prefabs/Attributes.h"
+#include "shared/cells/Prefabs/Colours.h"
 
-MODULE("manager/Prefabs", Prefabs, getAttrStr)
+MODULE(
+    "manager/Prefabs", Prefabs, getAttrStr, addLightColorByCharacter, addSpecialColorByCharacter,
+    addCharacterName, getHeroTypeString, getHeroSyntCount)

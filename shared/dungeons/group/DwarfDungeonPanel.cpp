@@ -1,4 +1,5 @@
 #include "screens/PanelScript.h"
+#include "shared/activities/PromotionTag.h"
 #include "shared/cells/CW.h"
 #include "shared/dungeons/entryLevel.h"
 #include "shared/dungeons/group/GroupCopyManager.h"
@@ -37,7 +38,13 @@ class TreasurePanel : public PanelScript {
         {"Btn_Enter", label("DemonSquare_Desc14"), press(&TreasurePanel::enter)},
     };
   }
-  void enable() override { redrawsOn(runsChanged); }
+  void enable() override {
+    redrawsOn(runsChanged);
+    if (which_ != dwarf) return;
+    PromotionCenterManager::CheckTag(
+        child("PromotionTag"), PromotionCenterManager::dwarvesTreasure, runs().around.leave,
+        runs().around.back);
+  }
   void disable() override { MergeNumberPanel.Close(); }
 
   Treasure& mine() const { return treasure(which_); }

@@ -61,6 +61,22 @@ bool isFree(int64_t id) { return !IsOnEquip(id) && !isOnFetter(id); }
 bool within(const EquipmentRecord& piece, const Bounds& most) {
   return piece.m_character <= most.quality && piece.m_level <= most.level && piece.m_quality <= most.refining;
 }
+bool reaches(const EquipmentRecord& piece, const Bounds& least) {
+  return piece.m_character >= least.quality && piece.m_level >= least.level &&
+         piece.m_quality >= least.refining;
+}
+List<BagItemRecord> inBag(const List<EquipmentRecord>& pieces) {
+  List<BagItemRecord> items;
+  for (const auto& piece : pieces)
+    if (const auto item = ItemBagBaseClass::GetItemData(piece.m_equipmentID)) items.push_back(*item);
+  return items;
+}
+template <class Is>
+int64_t firstWorn(Is is) {
+  for (const auto& [place, piece] : GetOnEquipsKeyData())
+    if (is(piece)) return piece.m_equipmentID;
+  return 0;
+}
 
 // The quality and grade of a piece follow from its item where the server leaves them out.
 EquipmentRecord prepared(EquipmentRecord piece) {
@@ -159,6 +175,24 @@ Found<EquipmentRecord> GetEquipDataByPostion(int64_t place) {
   return nullptr;
 }
 bool IsOnEquip(int64_t id) { return holds(wornBy(player), id); }
+int64_t GetFirstCanSt(int64_t leastQuality) {
+  return firstWorn([=](const EquipmentRecord& piece) { return piece.m_character >= leastQuality; });
+}
+int64_t GetFirstCanStar() {
+  return firstWorn(
+      [](const EquipmentRecord& piece) { return ScriptCallHost::GetEquipStarMaxStar(piece.m_cfgID) != 0; });
+}
+int64_t GetEquipSuitCount(int64_t id) {
+  const auto piece = GetEquipDataByEquipID(id);
+  const auto suit = EquipSuitData.Get(key(piece ? ScriptCallHost::GetItemUseParam3(piece->m_cfgID) : 0, 2));
+  if (!suit) return 0;
+  for (const auto& [wearer, worn] : state->worn)
+    if (holds(worn, id))
+      return std::ranges::count_if(known(worn), [&](const EquipmentRecord& other) {
+        return contains(std::array{suit->Item1, suit->Item2, suit->Item3, suit->Item4}, other.m_cfgID);
+      });
+  return 0;
+}
 bool isEquipBody(int64_t id) {
   return std::ranges::any_of(GetEquipmentIDList(), [id](const auto& worn) { return holds(worn.second, id); });
 }
@@ -216,6 +250,23 @@ List<EquipmentRecord> GetFreeEquipList(Bounds most, const List<int64_t>& except)
 bool isFresh(const EquipmentRecord& piece) {
   return piece.m_level == 1 && piece.m_quality == 0 && piece.m_numb == 0;
 }
+List<EquipmentRecord> GetEquipDataByCfgid(int64_t itemId) {
+  return those([=](const EquipmentRecord& piece) { return piece.m_cfgID == itemId; });
+}
+
+List<BagItemRecord> GetFreeEquipBagDataList(Bounds most, const List<int64_t>& except) {
+  return inBag(GetFreeEquipList(most, except));
+}
+List<BagItemRecord> GetFreeEquipBagDataListBetter(Bounds least, const List<int64_t>& except) {
+  return inBag(those([&](const EquipmentRecord& piece) {
+    return reaches(piece, least) && isFree(piece.m_equipmentID) && !holds(except, piece.m_equipmentID);
+  }));
+}
+List<BagItemRecord> GetNewEquipBagDataList(int64_t leastQuality, const List<int64_t>& except) {
+  return inBag(those([&](const EquipmentRecord& piece) {
+    return isFresh(piece) && piece.m_character >= leastQuality && !holds(except, piece.m_equipmentID);
+  }));
+}
 
 List<EquipmentRecord> unworn(int64_t place) {
   List<int64_t> linked = itemsOf(GetFetterEquips());
@@ -226,6 +277,11 @@ List<EquipmentRecord> unworn(int64_t place) {
 bool CheckEquipHave(int64_t place) { return !unworn(place).empty(); }
 bool CheckEquipBetter(int64_t place, int64_t value) {
   return std::ranges::any_of(unworn(place), [=](auto& piece) { return worth(piece.m_cfgID) > value; });
+}
+
+bool CheckTargetBetter(int64_t place, int64_t value) {
+  const auto worn = GetEquipDataByPostion(place);
+  return !worn || worth(worn->m_cfgID) < value;
 }
 
 void DeleteById(int64_t id) { state->pieces.erase(id); }
@@ -284,4 +340,6 @@ void FetterUpdate(const msg::GS2U_FetterEquipRemove& links) {
 
 }  // namespace EquipBagBaseScript
 
-MODULE("manager/EquipBagBaseScript", EquipBagBaseScript)
+MODULE(
+    "manager/EquipBagBaseScript", EquipBagBaseScript, GetFirstCanSt, GetFirstCanStar, GetEquipSuitCount,
+    CheckTargetBetter)

@@ -31,7 +31,10 @@ List<EquipmentRecord> GetOnEquips();
 std::map<int64_t, EquipmentRecord> GetOnEquipsKeyData();      // by place
 Found<EquipmentRecord> GetEquipDataByPostion(int64_t place);  // what was put on last
 bool IsOnEquip(int64_t id);
-bool isEquipBody(int64_t id);                                                           // by anybody
+int64_t GetFirstCanSt(int64_t leastQuality);  // the id of the first worn piece of that quality; 0: none is
+int64_t GetFirstCanStar();                    // that can have stars
+int64_t GetEquipSuitCount(int64_t id);        // pieces of its suit that its wearer has on
+bool isEquipBody(int64_t id);                 // by anybody
 const std::map<int64_t, List<int64_t>>& GetEquipmentIDList();                           // by wearer
 std::map<int64_t, EquipmentRecord> GetEquipListBybattleIndex(int64_t wearer = player);  // by position
 
@@ -46,12 +49,21 @@ struct Bounds {
   int64_t quality = 6, level = 300, refining = 300;
 };
 List<EquipmentRecord> GetFreeEquipList(Bounds most = {}, const List<int64_t>& except = {});
-bool isFresh(const EquipmentRecord& piece);  // never worked on
+bool isFresh(const EquipmentRecord& piece);                 // never worked on
+List<EquipmentRecord> GetEquipDataByCfgid(int64_t itemId);  // worn or not
+
+// Stacks of the bag: spare pieces up to some bounds, or from some on, and all that are fresh.
+List<msg::BagItemRecord> GetFreeEquipBagDataList(
+    Bounds most = {.quality = 5}, const List<int64_t>& except = {});
+List<msg::BagItemRecord> GetFreeEquipBagDataListBetter(
+    Bounds least = {0, 0, 0}, const List<int64_t>& except = {});
+List<msg::BagItemRecord> GetNewEquipBagDataList(int64_t leastQuality = 0, const List<int64_t>& except = {});
 
 // Pieces for a place that the player doesn't wear, and that lie in no soul link in the same form.
 List<EquipmentRecord> unworn(int64_t place);
 bool CheckEquipHave(int64_t place);
-bool CheckEquipBetter(int64_t place, int64_t value);  // one of them is worth more
+bool CheckEquipBetter(int64_t place, int64_t value);   // one of them is worth more
+bool CheckTargetBetter(int64_t place, int64_t value);  // what is worn there is worth less, or nothing is
 
 // At its place, where another one may have to come off first.
 void wear(int64_t id);

@@ -38,6 +38,10 @@ std::string skillName(const SkillOffer& offer) {
                          : ScriptCallHost::GetSkillCorrSkillNameString(offer.skill);
 }
 
+Value skillStatus(const SkillOffer& offer, std::string_view source) {
+  return Value::Values{offer.type, offer.skill, offer.index, offer.isOwned, offer.level, source};
+}
+
 void sortOffers(List<SkillOffer>& offers, EqualOffers order) {
   struct Ranked {
     std::tuple<bool, int64_t, int64_t, bool, int64_t> rank;

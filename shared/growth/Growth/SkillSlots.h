@@ -22,6 +22,8 @@ struct SkillOffer {
 };
 int64_t assemblingType(int64_t type, int64_t skill);
 std::string skillName(const SkillOffer& offer);
+// For whoever asks by name: its type, skill and place, whether it is owned, its level, and what gives it.
+Value skillStatus(const SkillOffer& offer, std::string_view source);
 
 // The player's own ahead of the others, then by quality and level. Equal ones go by their skills' ids: the
 // lower first, or those in a place and then the higher.

@@ -103,7 +103,7 @@ Sections Growth::together() const {
   } score{"GrowthPanel_Score"}, levels{"GrowthPanel_AllLevels"}, stars{"GrowthPanel_StarScore"},
       awakenings{"GrowthPanel_AwakenScore"}, souls{"GrowthPanel_AllSouls"};
   PropertyList sum;
-  int64_t worth = 0;
+  int64_t worth = 0, fastest = 0;
   for (const GrowthRecord& record : all()) {
     if (!record.m_isHave) continue;
     const int64_t id = record.m_cfgId;
@@ -115,11 +115,13 @@ Sections Growth::together() const {
     add(souls, record.m_soulLv);
     sum.add(attributes(record));
     worth = math::sum(worth, battleValue(record));
+    fastest = std::max(fastest, speed(record));
   }
   const Sum pills{"GrowthPanel_PillScore", spirit.scoreOfPills()};
   Section sums;
   for (const Sum& sum : {score, levels, stars, awakenings, souls, pills})
     sums.lines.push_back({phrase(sum.name), str(sum.value)});
+  if (kind.hasSpeed) sums.lines.push_back({phrase("Mount_text36"), str(fastest)});
   return {
       .title = phrase("GrowthPanel_Together"),
       .sections = {sums, {.lines = Section::attributes(sum, "+")}},

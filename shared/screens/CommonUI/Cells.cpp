@@ -3,11 +3,13 @@
 #include "core/helper.h"
 #include "core/print.h"
 #include "host/Items.h"
+#include "host/SFXManager.h"
 #include "host/Texts.h"
 #include "shared/activities/Schedule.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/CurrencyItem.h"
 #include "shared/player/forMe.h"
+#include "shared/screens/Effect.h"
 #include "shared/tips/Tips.h"
 
 namespace CommonUI {
@@ -27,6 +29,23 @@ Cell Chall_InitWithBigTip(Node parent, const ItemCellData& item, const WayBack& 
   Cell cell = GetIconSprite::CreateItem(parent, item);
   Tips::regBig(cell.frame, item, way);
   return cell;
+}
+
+Cell Chall_InitWithBigTipBytype(Node parent, const ItemCellData& item, const WayBack& way) {
+  constexpr int64_t types[] = {3, 4, 5, 6, 15, 16}, detailedTypes[] = {14, 24, 26};
+  if (contains(types, ScriptCallHost::GetItemType(item.m_itemId)) ||
+      contains(detailedTypes, ScriptCallHost::GetItemDetailedType(item.m_itemId)))
+    return Chall_InitWithBigTip(parent, item, way);
+  Cell cell = GetIconSprite::CreateItem(parent, item);
+  Tips::reg(cell.frame, item, way);
+  return cell;
+}
+
+FlashingCell Chall_InitWithVFXAndSound(Node parent, const ItemCellData& item, const WayBack& way) {
+  SFXManager::Play2DSound("Sounds/UI/wupinjiazai");
+  Cell cell = GetIconSprite::CreateItem(parent, item);
+  Tips::reg(cell.frame, item, way);
+  return {cell, playOn(cell.cell, "Prefabs/VFX/UI/UI_shanguang")};
 }
 
 ItemCellData coinItem(int64_t type, int64_t amount) {

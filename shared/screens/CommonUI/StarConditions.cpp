@@ -6,41 +6,65 @@
 #include "host/Skills.h"
 #include "host/Texts.h"
 #include "schema/FBManager.h"
+#include "shared/cells/CW.h"
+#include "shared/cells/CfgComFunc.h"
 #include "shared/cells/Prefabs/loadOnce.h"
+#include "shared/dungeons/GameBattleManager.h"
+#include "shared/screens/CommonUI/Stars.h"
 
 using ScriptCallHost::phrase;
 
 namespace CommonUI {
 namespace {
 
-std::string textOf(const StarCondition& condition) {
+std::string textOf(const StarCondition& condition, bool namesAll) {
   if (condition.index == 0) return phrase("Havo_hint_text0");
   const auto [kind, about, value] =
       columns<3>(DungeonBaseNewData.Get(condition.dungeonId)->EvalCond[condition.index - 1]);
-  const std::string key = str("Havo_hint_text", kind);
+  const std::string key = str("Havo_hint_text", kind), count = str(value),
+                    hundredths = value % 100 ? str(double(value) / 100) : str(value / 100);
+  auto named = [&, about = about](std::string_view name, std::string_view table, std::string_view count) {
+    if (!name.empty()) return phrase(key, name, count);
+    print_e(str(table, "表缺失：", about));
+    return std::string();
+  };
   switch (kind) {
-    case 2:  // these count in hundredths
+    case 2: return phrase(key, hundredths);
     case 4:
+    case 13: return phrase(key, namesAll ? count : hundredths);
+    case 5: return named(ScriptCallHost::GetSkillSkillNameString(about), "Skill", count);
     case 9:
-    case 13: return phrase(key, value % 100 ? str(double(value) / 100) : str(value / 100));
-    case 5:  // how often a skill is used
-      if (auto skill = ScriptCallHost::GetSkillSkillNameString(about); !skill.empty())
-        return phrase(key, skill, value);
-      print_e(str("Skill表缺失：", about));
-      return "";
-    case 14: return phrase(key, ScriptCallHost::GetItemName(value));  // an item
-    default: return phrase(key, value);
+      return namesAll ? named(GameBattleManager::nameOfMonster(about), "Monster", hundredths)
+                      : phrase(key, hundredths);
+    case 10:
+      if (!namesAll) break;
+      return named(Dungeon_machineData.Get(about).orEmpty().Namestring, "Dungeon_machine", count);
+    case 14:
+      if (namesAll) break;
+      return phrase(key, ScriptCallHost::GetItemName(value));
   }
+  return phrase(key, count);
+}
+
+Node addRow(Node parent, const StarCondition& condition) {
+  const Node row = Prefabs::loadOnce(parent, str(condition.index), "UI/Prefabs/CommonUI/EvalCondPrefab");
+  Stars_Init_Count(row.child("Image"), condition.stars, condition.met);
+  return row;
 }
 
 }  // namespace
 
 Node Havo_AddItems_Main(Node parent, const StarCondition& condition) {
-  const Node row = Prefabs::loadOnce(parent, str(condition.index), "UI/Prefabs/CommonUI/EvalCondPrefab");
-  row.setText(textOf(condition));
+  const Node row = addRow(parent, condition);
+  row.setText(textOf(condition, false));
   row.setColor(condition.met ? Color::rgb(0x5A, 0xCA, 0x2E) : Color());
-  Prefabs::loadOnce(row.child("Image"), "Star_Prefabs(Clone)", "UI/Prefabs/CommonUI/Star_Prefabs")
-      .setGrey(!condition.met);
+  return row;
+}
+
+Node Havo_AddItems(Node parent, const StarCondition& condition, MetColour colour) {
+  const Node row = addRow(parent, condition);
+  const std::string_view met = colour == MetColour::white ? "white" : "'#5ACA2E'";
+  row.setText(CW::W(condition.met ? met : "grey", textOf(condition, true)));
   return row;
 }
 

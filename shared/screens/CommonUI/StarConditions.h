@@ -11,7 +11,12 @@ struct StarCondition {
   int64_t index = 0;  // 0: clearing it
   int64_t dungeonId = 0;
   bool met = false;
+  int64_t stars = 1;
 };
 Node Havo_AddItems_Main(Node parent, const StarCondition& condition);
+
+// The same with the names of what it is about, and its colour in its text.
+enum class MetColour { white = 1, green };
+Node Havo_AddItems(Node parent, const StarCondition& condition, MetColour colour = MetColour::white);
 
 }  // namespace CommonUI

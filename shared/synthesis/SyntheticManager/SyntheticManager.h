@@ -183,8 +183,8 @@ void RefreshRedPointData_ByIndexList(const List<int64_t>& groups);
 void seen(int64_t page, int64_t type2);  // for today the player knows what they can make there
 void leaves(const RecipePath& path);     // the screen, from that place
 
-// The first recipe with a red dot, on any page or one.
-std::optional<RecipePath> redRecipe(int64_t page = 0);
+// The first recipe with a red dot, on any page or one, or of one kind there.
+std::optional<RecipePath> redRecipe(int64_t page = 0, int64_t type2 = 0);
 inline std::optional<RecipePath> CheckSeaGodEquipCanCompose() { return redRecipe(8); }  // for an ornament
 
 // Asks the server, once the player has agreed if it takes bound items to make it.

@@ -257,10 +257,12 @@ void leaves(const RecipePath& path) {
   seen(path[pageLevel], path[kindLevel]);
 }
 
-std::optional<RecipePath> redRecipe(int64_t page) {
+std::optional<RecipePath> redRecipe(int64_t page, int64_t type2) {
   Shown isShown;
-  auto recipe = firstRed(
-      [&](const Recipe& recipe) { return (!page || recipe.path[pageLevel] == page) && isShown(recipe); });
+  auto recipe = firstRed([&](const Recipe& recipe) {
+    return (!page || recipe.path[pageLevel] == page) && (!type2 || recipe.path[kindLevel] == type2) &&
+           isShown(recipe);
+  });
   return recipe ? std::optional(recipe->path) : std::nullopt;
 }
 

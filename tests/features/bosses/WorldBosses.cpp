@@ -21,11 +21,7 @@ constexpr int64_t crater = 3200001, glacier = 3200002, city = 2000000;
 constexpr int64_t midnight = 1772409600, opening = 46800;
 
 struct At {
-  At() {
-    headless::clock::setZone("UTC0");
-    headless::clock::set(double(midnight + opening - 301));
-  }
-  ~At() { headless::clock::reset(); }
+  At() { headless::clock::set(double(midnight + opening - 301)); }
 };
 
 struct WorldBosses : At, InGame {

@@ -6,7 +6,6 @@
 #include "features/chat/NewChatManager/NewChatManager.h"
 #include "features/duels/CrossServerManager.h"
 #include "features/mail/CustServiceManger.h"
-#include "features/mail/EmailManager.h"
 #include "headless/Screens.h"
 #include "headless/Widgets.h"
 #include "schema/BaseTeamManager.h"
@@ -300,89 +299,10 @@ TEST_F(Talking, WhoSpeaksShortlyMaySpeakAgain) {
   }
 }
 
-TEST_F(Talking, MailsAreReadTakenAndDeleted) {
-  receive(msg::GS2U_NewMailArrive{1, 1});
-  tick(1);
-  press("MainMenuPanelDy", "Mail");
-  tick();
-  msg::MailHead old{.m_mailID = 5, .m_title = "Old", .m_sendTime = 10},
-      gift{.m_mailID = 6, .m_title = "Gift", .m_sendTime = 20};
-  gift.m_items = {{501, 2}};
-  receive(msg::GS2U_RequestMailHeadRet{{old, gift}});
-  EXPECT_EQ(column("EmailMainPanel", "Mails", "Title"), "Gift|Old");
-  press("EmailMainPanel", "Mails/0");
-  EXPECT_EQ(sent<msg::U2GS_MailOp>().m_mailID, 6);
-  receive(msg::GS2U_MailOpRet{0, EmailManager::readIt});
-  press("EmailMainPanel", "Btn_Take");
-  forgetSent();
-  receive(msg::GS2U_NewMailArrive{1, 1});
-  sent<msg::U2GS_RequestMailHead>();
-  receive(msg::GS2U_RequestMailHeadRet{{old, gift, {.m_mailID = 9, .m_sendTime = 30}}});
-  receive(msg::GS2U_MailOpRet{0, EmailManager::take});
-  EXPECT_EQ(EmailManager::mails()[1].m_state, EmailManager::taken)
-      << "another one came ahead of it meanwhile";
-  press("EmailMainPanel", "Btn_DeleteAll");
-  receive(msg::GS2U_MailOneKeyOpRet{0, EmailManager::drop, {5, 6}});
-  EXPECT_EQ(EmailManager::mails().size(), 1);
-  receive(msg::GS2U_MailOpRet{0, EmailManager::readIt});
-  EXPECT_FALSE(EmailManager::isNewEmail());
-  receive(msg::GS2U_NewMailArrive{1, 1});
-  press("EmailMainPanel", "Btn_DeleteAll");
-  receive(msg::GS2U_MailOneKeyOpRet{0, EmailManager::drop, {9}});
-  EXPECT_TRUE(EmailManager::isNewEmail()) << "the list doesn't hold it yet";
-  press("EmailMainPanel", "Btn_Quit");
-}
-
-TEST_F(Talking, TheBoxOpensOnItsNewestMail) {
-  msg::GS2U_RequestMailHeadRet all;
-  for (const auto& [newest, isToldAtOnce] : {std::pair("Old", false), {"New", false}, {"Newest", true}}) {
-    const int64_t number = all.m_head_list.size() + 1;
-    all.m_head_list.push_back({.m_mailID = number, .m_title = newest, .m_sendTime = number});
-    EmailManager::OpenEmailMainPanel();
-    if (isToldAtOnce) receive(all);
-    tick();
-    if (!isToldAtOnce) receive(all);
-    EXPECT_EQ(read("EmailMainPanel", "View/Title"), newest);
-    receive(msg::GS2U_MailOpRet{0, EmailManager::readIt});
-    press("EmailMainPanel", "Btn_Quit");
-  }
-  EmailManager::OpenEmailMainPanel();
-  tick();
-  press("EmailMainPanel", "Mails/2");
-  all.m_head_list.push_back({.m_mailID = 4, .m_title = "Last", .m_sendTime = 4});
-  receive(all);
-  EXPECT_EQ(read("EmailMainPanel", "View/Title"), "Old") << "the player has turned to it meanwhile";
-}
-
 TEST_F(Talking, NewsIsOnlyWhatCanBeRead) {
   for (int64_t stranger = 101; stranger <= 131; ++stranger) says(Channel_Private, "Hello", stranger);
   EXPECT_EQ(CheckPrivateNewCount(101), 0) << "has left the list of those who wrote last";
   EXPECT_EQ(CheckPrivateNewCount(), 30);
-}
-
-TEST_F(Talking, MailsStayInReach) {
-  opens({179});
-  press("NewMainMenuPanel", "Friends and mail");
-  const Node mails = headless::findScreen("Social_FriendsPanel").child("Btn_Mail");
-  EXPECT_FALSE(headless::widget(mails).redPoint);
-  receive(msg::GS2U_NewMailArrive{1, 1});
-  EXPECT_TRUE(headless::widget(mails).redPoint);
-  press("Social_FriendsPanel", "Mail");
-  tick();
-  msg::MailHead gift{.m_mailID = 6, .m_title = "Gift", .m_state = EmailManager::seen};
-  gift.m_items = {{501, 2}};
-  receive(msg::GS2U_RequestMailHeadRet{{gift}});
-  press("EmailMainPanel", "Btn_Quit");
-  EXPECT_TRUE(isOpen("Social_FriendsPanel")) << "where the player came from";
-  press("Social_FriendsPanel", "Btn_Quit");
-  tick(1);
-  press("MainMenuPanelDy", "Mail");  // as long as it holds something
-  tick();
-  press("EmailMainPanel", "Btn_Take");
-  receive(msg::GS2U_MailOpRet{0, EmailManager::take});
-  press("EmailMainPanel", "Btn_Quit");
-  tick(1);
-  EXPECT_FALSE(sees("MainMenuPanelDy", "MailBtn"));
 }
 
 TEST_F(Talking, TheLoudspeakerKeepsHowOften) {

@@ -22,7 +22,6 @@ constexpr std::string_view panel = "CloudPurchasePanel";
 
 struct Draws : InGame {
   Draws() {
-    headless::clock::setZone("UTC");
     table(
         "Item",
         "ID Name BagType\n5 Herb 1\n6 Egg 1\n105 Leaf 1\n106 Root 1\n1001 Coins 0\n1011 Diamonds 0\n1100032 "
@@ -44,7 +43,6 @@ struct Draws : InGame {
         .m_display_pro = {100, 11, 5000, 100},
         .m_item_info = {{6}}};
   }
-  ~Draws() override { headless::clock::reset(); }
   void at(int64_t time) {
     timer::set_cur_ser_time(double(time));
     headless::clock::set(double(time));

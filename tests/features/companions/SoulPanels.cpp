@@ -1,4 +1,5 @@
 #include "features/companions/PetManager.h"
+#include "headless/Screens.h"
 #include "schema/PetManager.h"
 #include "tests/Game.h"
 
@@ -38,4 +39,34 @@ TEST_F(InGame, PillsAreEatenOnceThoughTheirCountComesLater) {
   receive(msg::GS2U_MolingUpdate{{{.m_lv = 1, .m_pill1 = 3}}});
   press(screen, button);
   EXPECT_EQ(sent<msg::U2GS_MolingEatPill>().m_num, 2);
+}
+
+TEST_F(InGame, TheGearLeadsToWhatCanBeMadeForIt) {
+  table(
+      "Item",
+      "ID Name BagType SynthesisGroup\n201 Ore 1 [7]\n301 Saddle 24 []\n302 Collar 23 []\n303 Bell 23 []");
+  table(
+      "SyntItemNew",
+      "ID Type2 Type3 Type4 Type5 SyntItem ItemNum NeedItem IsShowRed Group\n5 1 1 1 1 301 1 [[1,201,1]] 1 "
+      "7\n"
+      "5 2 1 1 1 302 1 [[1,201,99]] 1 7\n5 2 1 1 2 303 1 [[1,201,2]] 1 7");
+  opens({48, 131, 161, 211, 217});
+  PetManager::OpenMainPanel(0, 2, 2);
+  tick();
+  constexpr std::string_view gear = "PetSoulPanel", synthesis = "SyntheticMainPanel";
+  auto leadsTo = [&](std::string_view product) {
+    press(gear, "Btn_Compose");
+    tick();
+    const bool leads = read(synthesis, "Recipe/Name").find(product) != std::string::npos;
+    back();
+    tick();
+    return leads;
+  };
+  own(201, 2);
+  tick(2);
+  EXPECT_TRUE(headless::widget(headless::findScreen(gear).child("Gear/Btn_Compose")).redPoint);
+  EXPECT_TRUE(leadsTo("Bell")) << "that can be made";
+  own(201, 0);
+  tick(2);
+  EXPECT_TRUE(leadsTo("Collar")) << "whatever there is for pets";
 }

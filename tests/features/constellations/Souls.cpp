@@ -3,6 +3,7 @@
 #include "schema/BenefitManager.h"
 #include "schema/GameMessageManager.h"
 #include "schema/NewChatManager.h"
+#include "shared/cells/CW.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/tips/Tips.h"
 #include "tests/Game.h"
@@ -166,6 +167,12 @@ TEST_F(Souls, APieceGivesItsOwnItsPlacesAndItsBonds) {
   holds(30, {{11, 201, 1}});
   slot({.m_position = 2, .m_equipment_id = 11});
   EXPECT_TRUE(bonds(7)[0].isActive());
+  OpenXZJibanPanel(7);
+  tick();
+  const std::string parts = read("XZJibanPanel", "Sections/0/Lines/0/Text");
+  for (int64_t part : {1, 2, 3})
+    EXPECT_NE(
+        parts.find((part < 3 ? CW::WEquipTips4 : CW::WEquipTips3)(EquipTypeName(part))), std::string::npos);
   EXPECT_EQ(attributes(*find(7)), (PropertyList{{1, 120}, {2, 9}, {3, 7}, {5, 50}}));
 }
 

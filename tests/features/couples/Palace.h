@@ -19,14 +19,12 @@ struct Palace : Game {
   static constexpr int64_t now = 1772445600, hour = 3600, day = 24 * hour;
 
   explicit Palace(std::string_view setup = {}, std::string_view lists = {}) {
-    headless::clock::setZone("UTC0");
     headless::clock::set(double(now));
     table("Mapsetting", "ID MapAi\n2000000 999\n2000002 999\n2600001 109\n5 101");
     table("globalSetup", str("ID Param\nJiehun_04 2000002\nJiehun_05 2600001\n", setup));
     table("globalSetupText", str("ID Param2\n", lists));
     text("MainMenu_Trigger", "What is here");
   }
-  ~Palace() override { headless::clock::reset(); }
 
   void logIn(int64_t map = city, int64_t level = 80) {
     GameStates::LoggedIn();

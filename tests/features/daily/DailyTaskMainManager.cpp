@@ -2,7 +2,6 @@
 
 #include "core/timer.h"
 #include "features/daily/DailyTaskManager/DailyTaskManager.h"
-#include "headless/Clock.h"
 #include "schema/BenefitManager.h"
 #include "schema/FirstOrDayRechargeManager.h"
 #include "schema/PlayerInfo.h"
@@ -20,7 +19,6 @@ const JumpTarget elsewhere{{9999}, [](const Jumped& to) { comeBack = to.back; }}
 
 struct DailyScreens : Game {
   DailyScreens() {
-    headless::clock::setZone("UTC0");
     timer::setServerTimes([] { return timer::ServerTimes{monday - 49 * day}; });
     timer::set_cur_ser_time(monday + 10 * 3600);
     table("globalSetup", "ID Param\nRccz_vip 3\nRccz_lv 61\n");
@@ -32,7 +30,6 @@ struct DailyScreens : Game {
     MsgManager::initGlobalMsg();
     receive(msg::PlayerBaseInfo{.m_level = 60});
   }
-  ~DailyScreens() override { headless::clock::reset(); }
 
   void open(Callback<> back = {}) {
     opens({31, 501, 503, 9999});

@@ -2,6 +2,7 @@
 
 #include "core/Module.h"
 #include "headless/GameStates.h"
+#include "schema/ItemBagMessage.h"
 #include "shared/activities/BenefitManager.h"
 #include "tests/Game.h"
 #include "tests/Unseen.h"
@@ -155,6 +156,19 @@ TEST_F(Scrolls, AreBrokenDownOnlyIfTheyGiveSomething) {
   EXPECT_EQ(sent<msg::U2GS_DragonEqSplit>().m_uids, List<int64_t>{storms});
 }
 
+TEST_F(Scrolls, TellTalentsWhatTheyTeach) {
+  table("ReelAwakenNew", "ID Level Skill SkillLv\n30 1 [1,700,4] 1\n31 2 [2,800,5] 3");
+  opens({144, 146, 147, 148, 155});
+  receive(msg::GS2U_DragonEqUpdate{{{.m_id = 31, .m_awaken_lv = 2}}});
+  const Value told = callFeature("DragonGodPanelManager.GetDragonMDSkillStatus");
+  std::string skills;
+  for (const Value& skill : told.list())
+    skills +=
+        str(skill.list()[1].whole(), " at ", skill.list()[2].whole(),
+            skill.list()[3].truth() ? " owned " : " ", skill.list()[5].text(), "; ");
+  EXPECT_EQ(skills, "800 at 5 owned 31_2; 700 at 4 30_1; ");
+}
+
 TEST_F(DragonGods, ANewOneFightsAtOnceUnlessThePlayerIsTransformed) {
   has({});
   headless::scene().transformed = true;
@@ -267,6 +281,15 @@ TEST_F(DragonGods, ACardFromTheBagWakesItsGod) {
   tick();
   EXPECT_EQ(read("DragonGodHeroPanel", "Name"), "Frost");
   EXPECT_EQ(sent<msg::U2GS_UseItem>().m_itemDBID, card);
+  receive(msg::GS2U_UseItem{.m_itemDBID = card, .m_itemDataID = 906});
+  tick(1);
+  forgetSent();
+  onADetour([this] {  // such as to where its food is found
+    OpenDragonGodHeroPanel(MAIN_HERO, 0, ember);
+    tick();
+  });
+  tick(2);
+  EXPECT_TRUE(sentNothing()) << "neither another card nor a level";
 }
 
 TEST_F(DragonGods, TheCardOfANewOneKeepsTheWayBack) {

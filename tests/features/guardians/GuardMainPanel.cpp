@@ -1,5 +1,6 @@
 #include "core/timer.h"
 #include "features/guardians/GuardManager.h"
+#include "headless/Screens.h"
 #include "schema/BenefitManager.h"
 #include "schema/PlayerInfo.h"
 #include "tests/Game.h"
@@ -23,7 +24,7 @@ struct Guardians : InGame {
         "EquipGhostNew",
         "ID Type ActivationItem ActivationShow CoinCost CoinShow AdvancedTarget AdvancedItem Skill\n"
         "11 1 [[901,1]] [[901,1]] [[1,1,901,2]] 1 12 [[902,4]] []\n12 1 [] [] [] 0 0 [] []\n"
-        "21 2 [[902,1]] [[902,1]] [[1,1,902,3]] 1 0 [] []\n31 3 [[901,5]] [[901,5]] [] 0 0 [] []");
+        "21 2 [[902,1]] [[902,1]] [[1,1,902,3]] 1 0 [] []\n31 3 [[901,5],[903,4]] [[901,5]] [] 0 0 [] []");
     table(
         "GuardAwaken",
         "Type AwLevel AwakenConsume AttriAwaken\n1 1 [[901,2]] [[1,5]]\n2 1 [[902,2]] [[1,7]]");
@@ -99,6 +100,26 @@ TEST_F(Guardians, AfterADetourTheSameOneAwakens) {
   tick();
   press(screen, "Awakening/Btn_Up");
   EXPECT_EQ(sent<msg::U2GS_awakenGuard>().m_guard_id, owl);
+}
+
+TEST_F(Guardians, TellHowNearOneIsThatThePlayerLacks) {
+  own(dust, 3);
+  OpenGuardMainPanel();
+  tick();
+  auto bars = [] {
+    std::string bars;
+    for (Node cell : headless::findScreen(screen).child("Guards").children())
+      if (const Node bar = cell.child("Progress"); bar.isActive())
+        bars += str(std::lround(*headless::widget(bar).fill * 100), "% ");
+    return bars;
+  };
+  EXPECT_EQ(bars(), "60% ");
+  own(903, 3);
+  tick();
+  EXPECT_EQ(bars(), "75% ") << "another choice is nearer";
+  own(dust, 9);
+  tick();
+  EXPECT_EQ(bars(), "100% ");
 }
 
 TEST_F(Guardians, TheNextOfItsTypeTakesThePlaceOfTheLast) {

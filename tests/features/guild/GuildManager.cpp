@@ -24,7 +24,6 @@ constexpr double noon = 1772452800;  // 2 March 2026, UTC
 
 struct Guilds : Game {
   Guilds() {
-    headless::clock::setZone("UTC0");
     table(
         "globalSetup",
         "ID Param\nGuildQuitTime 86400\nGuildClearTime1 50\nGuildClearTime2 2\nGuildBasePeople 20\n"
@@ -55,7 +54,6 @@ struct Guilds : Game {
     tick();
     player();
   }
-  ~Guilds() override { headless::clock::reset(); }
 
   void player(msg::PlayerBaseInfo info = {.m_guildID = theGuildId}) {
     info.m_id = me;
@@ -192,6 +190,15 @@ TEST_F(Guilds, GiftsAreRewardedAsOftenAsTheyWereGivenButForHelpCoinsBeyondTheDay
   EXPECT_EQ(rewards(), "3|60");
   receive(msg::GS2U_FeteGodResult{4, 6, 3});
   EXPECT_NE(floatTexts().find("|"), std::string::npos);  // the day's limit, then the refusal
+}
+
+TEST_F(Guilds, SomeGiftsAreForVips) {
+  table("GuildSacrifice", "ID SacriType NeedNumber\n7 2 [1000,5]\n");
+  theGuild();
+  receive(msg::GS2U_currency_list{{{CurrencyType::goldBind, 100}}});
+  GuildSacrificePanel.Open();
+  tick();
+  EXPECT_FALSE(sees("GuildSacrificePanel", "Gifts/0/Btn_Give"));
 }
 
 TEST_F(Guilds, GiftsGoOutOnceUntilTheyCount) {

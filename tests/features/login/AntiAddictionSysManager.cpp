@@ -2,7 +2,6 @@
 #include "core/Module.h"
 #include "core/timer.h"
 #include "features/login/AntiAddictionSysManager.h"
-#include "headless/Clock.h"
 #include "headless/GameStates.h"
 #include "host/GameSceneManager.h"
 #include "host/PlayerPrefs.h"
@@ -19,7 +18,6 @@ struct Minors : Game {
     PushCallFunction("MsgManager.initGlobalMsg");
     for (int i : {6, 7, 8, 9, 10}) text(str("Fcm_text", i), str(i, " {0}"));
   }
-  ~Minors() override { headless::clock::reset(); }
 
   void age(int64_t age) {
     PlayerPrefs::SetInt("AnitiAddictionSys_Age", age);
@@ -56,7 +54,6 @@ TEST_F(Minors, PayWithinTheLimitsOfTheirAge) {
 }
 
 TEST_F(Minors, StayOutDuringTheCurfew) {
-  headless::clock::setZone("UTC");
   timer::seclocal();
   constexpr int64_t hour = 3600, night[] = {22 * hour, 8 * hour}, noon[] = {13 * hour, 15 * hour};
   struct {

@@ -48,7 +48,6 @@ struct Pass : InGame {
     season.m_glory_badge.m_consume_list = {{.m_recharge_coin = "BPCODE2"}};
     player = {.m_battle_lv = 3, .m_curr_exp = 240, .m_reward_lv = 1};
   }
-  ~Pass() override { headless::clock::reset(); }
   void at(int64_t time) {
     timer::set_cur_ser_time(double(time));
     headless::clock::set(double(time));

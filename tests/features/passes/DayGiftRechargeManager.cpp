@@ -19,7 +19,6 @@ constexpr int64_t day = 86400, midnight = 1767225600;
 
 struct Packs : InGame {
   Packs() : InGame(40) {
-    headless::clock::setZone("UTC");
     text("small", "Small");
     text("DailyBag_Text9", "{0}");
     text("DailyBag_Text8", "{0}");
@@ -36,7 +35,6 @@ struct Packs : InGame {
     receive(msg::GS2U_ActivityOpenList{{{520}}});
     at(midnight + 5000);
   }
-  ~Packs() override { headless::clock::reset(); }
   void at(int64_t time) {
     timer::set_cur_ser_time(double(time));
     headless::clock::set(double(time));
@@ -104,11 +102,12 @@ TEST_F(Packs, OneHoldsAllOfThemForSevenDays) {
 }
 
 TEST_F(Packs, TheFirstPurchaseOfADayIsOfferedWithTheOthers) {
+  opens({565});
   int64_t back = 0;
   DayGiftRechargePanel.Open([&] { ++back; });
   receive(msg::GS2U_DailyPackageRet{});
-  EXPECT_EQ(read("DayGiftRechargePanel", "Seven/Price"), "520");
-  EXPECT_EQ(read("DayGiftRechargePanel", "Seven/Worth"), "728");  // 7 times 6, 30 and 68
+  EXPECT_EQ(read("DayGiftRechargePanel", "Seven/Price"), "¥520");
+  EXPECT_EQ(read("DayGiftRechargePanel", "Seven/Worth"), "¥728");  // 7 times 6, 30 and 68
   EXPECT_FALSE(sees("DayGiftRechargePanel", "Packs/2/Btn_Buy") && productOf(4)) << "there is no such product";
   press("DayGiftRechargePanel", "Packs/1/Btn_Buy");
   press("DayGiftRechargeExtraRewardPanel", "Btn_BuyDay");

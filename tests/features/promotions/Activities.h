@@ -13,13 +13,11 @@ struct Activities : InGame {
   static constexpr int64_t noon = 1'700'049'600;
 
   Activities() {
-    headless::clock::setZone("UTC");
     at(noon);
     opens({86});
     BenefitManager::SetActivityOpenList(12, true);
     forgetSent();
   }
-  ~Activities() override { headless::clock::reset(); }
   static void at(int64_t time) {
     headless::clock::set(double(time));
     timer::set_cur_ser_time(double(time));

@@ -62,7 +62,6 @@ constexpr double noon = 1'700'049'600;
 
 struct PromotionHub : InGame {
   PromotionHub() {
-    headless::clock::setZone("UTC");
     headless::clock::set(noon);
     timer::set_cur_ser_time(noon);
     opens({86});
@@ -70,10 +69,7 @@ struct PromotionHub : InGame {
     tick(1);
     forgetSent();
   }
-  ~PromotionHub() override {
-    guests.clear();
-    headless::clock::reset();
-  }
+  ~PromotionHub() override { guests.clear(); }
 
   static Activity activity(int64_t id, int64_t group, int64_t type = 901) {
     Activity told{

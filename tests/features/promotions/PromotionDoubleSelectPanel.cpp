@@ -1,11 +1,17 @@
 #include "core/Module.h"
 #include "core/timer.h"
+#include "features/bosses/TheOmenManager.h"
+#include "features/couples/trial/LoversManager.h"
 #include "features/promotions/PromotionCenterManager.h"
 #include "features/promotions/PromotionCenterManagerPrivate.h"
 #include "headless/Clock.h"
+#include "host/Screens.h"
 #include "schema/FBManager.h"
+#include "schema/GroupCopyManager.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/dungeons/FBProg/FBProg.h"
+#include "shared/dungeons/group/GroupCopyManager.h"
 #include "tests/Game.h"
 
 namespace {
@@ -26,14 +32,12 @@ SCREEN(Dungeons, Tested)
 
 struct DoubleGain : InGame {
   DoubleGain() {
-    headless::clock::setZone("UTC");
     at(start);
     opens({86});
     BenefitManager::SetActivityOpenList(12, true);
     text("PromotionDuring_Times", "x{0}");
     tell({runs(3, 0, 50, {{wings, 2}, {pets, 3}}), runs(4, 20, 40, {{wings, 5}})});
   }
-  ~DoubleGain() override { headless::clock::reset(); }
   static void at(int64_t time) {
     headless::clock::set(double(time));
     timer::set_cur_ser_time(double(time));
@@ -82,6 +86,33 @@ TEST_F(DoubleGain, ATagLeadsToTheActivityAndBack) {
   EXPECT_EQ(read("PromotionNew_Task", "Name"), "Activity 3");
   press("PromotionCenterNewMainPanel", "Btn_Quit");
   EXPECT_EQ(tagsShown, 1);
+}
+
+TEST_F(DoubleGain, ShowsOnTheDungeonsThatGiveMore) {
+  opens({125, 180});
+  for (int64_t activity : {45, 58}) BenefitManager::SetActivityOpenList(activity, true);
+  const std::pair<std::string_view, void (*)()> screens[] = {
+      {"PlotMainPanel", [] { FBProg::PlotMainPanel.Open(); }},
+      {"LoversDungeonPanel", [] { LoversManager::LoversDungeonPanel.Open({}); }},
+      {"TheOmenMainPanel", [] { TheOmenManager::OpenTheOmenMainPanelWithType(TheOmenManager::Translate); }},
+      {"DwarfDungeonPanel", [] { GroupCopyManager::RequestOpenGroupCopyMainPanel(); }}};
+  tell({runs(3, 0, 50, {{6, 2}, {9, 3}, {11, 4}, {10, 5}})});
+  for (int64_t times = 2; const auto& [name, open] : screens) {
+    open();
+    receive(msg::GS2U_DungeonPreDepositsInfo{});
+    tick();
+    EXPECT_EQ(read(name, "PromotionDuringBtn/Btn"), str("x", times++));
+    press(name, "PromotionDuringBtn/Btn");
+    EXPECT_FALSE(isOpen(name));
+    receive(msg::GS2U_sendTop_activityInfo{});
+    receive(msg::GS2U_sendActivityBaseListEx{7});
+    receive(msg::GS2U_sendActivityBaseList{7});
+    press("PromotionCenterNewMainPanel", "Btn_Quit");
+    receive(msg::GS2U_DungeonPreDepositsInfo{});
+    tick();
+    EXPECT_TRUE(isOpen(name)) << name;
+    ScriptCallHost::TryCloseUIScene(name);
+  }
 }
 
 TEST_F(DoubleGain, WhereItCantLeadYetThePlayerLearnsSo) {

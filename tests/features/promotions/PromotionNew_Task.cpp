@@ -15,14 +15,12 @@ constexpr std::string_view page = "PromotionNew_Task";
 
 struct TaskPage : InGame {
   TaskPage() {
-    headless::clock::setZone("UTC");
     at(noon);
     InGame::opens({gate.functionId});
     BenefitManager::SetActivityOpenList(gate.switchId, true);
     table("Item", "ID Name\n20005 Herb\n20006 Egg\n1001 Coins\n");
     money(1, 100);
   }
-  ~TaskPage() override { headless::clock::reset(); }
   static void at(int64_t time) {
     headless::clock::set(double(time));
     timer::set_cur_ser_time(double(time));

@@ -20,14 +20,12 @@ constexpr std::string_view panel = "TimedBattle", strip = "MainMenuPanelDy";
 
 struct FestivalBattle : InGame {
   FestivalBattle() {
-    headless::clock::setZone("UTC");
     at(11 * hour);
     opens({100});
     BenefitManager::SetActivityOpenList(31, true);
     table("Item", "ID Name\n5 Potion\n6 Shield");
     table("DungeonBaseNew", "ID ConqItem\n1600004 [[1,1,5,2],[2,3,6,4],[2,3,5,1],[3,5,6,9]]");
   }
-  ~FestivalBattle() override { headless::clock::reset(); }
   void at(int64_t second) {
     const auto now = double(midnight + second);
     timer::set_cur_ser_time(now);

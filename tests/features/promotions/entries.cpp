@@ -14,11 +14,9 @@ constexpr double noon = 1'700'049'600;
 
 struct Entries : InGame {
   Entries() {
-    headless::clock::setZone("UTC");
     at(noon);
     table("rebate", "ID moneyProportion\n10744 1000\n");
   }
-  ~Entries() override { headless::clock::reset(); }
   static void at(double time) {
     headless::clock::set(time);
     timer::set_cur_ser_time(time);

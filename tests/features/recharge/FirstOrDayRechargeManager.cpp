@@ -19,13 +19,11 @@ constexpr int64_t day = 86400, midnight = 1767225600;
 
 struct Rewards : InGame {
   Rewards() {
-    headless::clock::setZone("UTC");
     table("FirstCharge", "ID DirectPurchase Reward\n1 FIRSTGIFT2 [[0,1,5,1,3]]\n2 nothing []\n");
     table("rebate", "ID DirectPurchase2\n10744 CONTINUEGIFT\n");
     receive(msg::GS2U_ActivityOpenList{{{94}, {29}, {205}}});
     at(midnight + 600);
   }
-  ~Rewards() override { headless::clock::reset(); }
   void at(int64_t time) {
     timer::set_cur_ser_time(double(time));
     headless::clock::set(double(time));

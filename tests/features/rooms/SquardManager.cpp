@@ -127,6 +127,30 @@ TEST_F(Squad, TheRoomsOfOthersAreThoseOfTheChosenDungeon) {
   EXPECT_EQ(sent<msg::U2GS_JoinRoom>(), (msg::U2GS_JoinRoom{.m_roomID = 6, .m_isAward = 1}));
 }
 
+TEST_F(Squad, WhoeverHelpsWithoutARewardSpendsNoRun) {
+  table("DungeonBaseNew", "ID DungeonName\n401101 Den");
+  receive(msg::GS2U_GetTeamCopyMapInfoResult{{{.m_dungeonID = 401101}}});
+  auto joins = [&] {
+    receive(msg::GS2U_GetRoomListResult{{{4, "Ida", 2, 3}}});
+    press("SquardListPanel", "Ida");
+    receive(msg::GS2U_JoinRoomResult{team, 7});
+    return sent<msg::U2GS_JoinRoom>().m_isAward;
+  };
+  ShowMainPanel(401101);
+  tick();
+  press("SquardListPanel", "Toggle_Award");
+  EXPECT_EQ(joins(), 0);
+  back();
+  receive(msg::GS2U_TeamCopyMapInviteInfo{{.m_roomID = 6, .m_invitePlayerName = "Rolf"}});
+  InviPanel.Open();
+  press("InviPanel", "Btn_Sure");
+  EXPECT_EQ(sent<msg::U2GS_JoinRoom>().m_isAward, 0) << "to whoever calls the player, too";
+  receive(msg::GS2U_JoinRoomResult{team, 7});
+  ShowMainPanel(401101);
+  tick();
+  EXPECT_EQ(joins(), 1) << "each time anew";
+}
+
 TEST_F(Squad, FurtherAwardsAreSoldAtThePriceOfEach) {
   money(CurrencyType::goldBind, 100);
   auto price = [this] {

@@ -55,6 +55,19 @@ TEST_F(Vip, TheScreenTellsWhatEachLevelGives) {
   EXPECT_FALSE(isOpen("VipWelfarePanel"));
 }
 
+TEST_F(Vip, WhereThePlayerRechargesThePacksOfTheDayAreNear) {
+  RequestOpenVipMainPanel();
+  EXPECT_FALSE(sees("RechargePanel", "Btn_DayGift"));
+  receive(msg::GS2U_ActivityOpenList{{{520}}});
+  opens({565});
+  tick(1);
+  press("RechargePanel", "Packs of the day");
+  tick();
+  EXPECT_FALSE(isOpen("RechargePanel"));
+  press("DayGiftRechargePanel", "Btn_Quit");
+  EXPECT_TRUE(isOpen("RechargePanel"));
+}
+
 TEST_F(Vip, WhoeverNeedsMoreReadsWhichLevelGivesIt) {
   table("vipFun", "ID tempVIP Count VIP0 VIP1 VIP2 VIP3\n31 0 3 2 2 4 9\n");
   receive(msg::GS2U_ActivityOpenList{{{50}}});

@@ -15,7 +15,6 @@ constexpr int64_t day = 86400, midnight = 1767225600;
 
 struct SevenDays : InGame {
   SevenDays() {
-    headless::clock::setZone("UTC0");
     table(
         "RewardSevenNew",
         "Index Team Day Paging Oder TimeLmit Param Des\n"
@@ -28,7 +27,6 @@ struct SevenDays : InGame {
     opens({66});
     at(3);
   }
-  ~SevenDays() override { headless::clock::reset(); }
   void at(int64_t playerDay) {  // of a player who began shortly before midnight
     const double time = double(midnight + (playerDay - 1) * day + 600);
     timer::set_cur_ser_time(time);
@@ -67,6 +65,16 @@ TEST_F(SevenDays, TasksWaitForTheirDayAndADayLonger) {
   EXPECT_EQ(states(1, 1), "2:0 1:0 ");
   EXPECT_FALSE(GetRedPoint_CanGet());
   EXPECT_EQ(ReturnNowSevenRewardDay_ByGroup(), 7);
+}
+
+TEST_F(SevenDays, BeginAtMidnightAlsoOnceClocksHaveChanged) {
+  headless::clock::setZone("CET-1CEST,M3.5.0,M10.5.0/3");
+  constexpr int64_t march27 = midnight + 85 * day;
+  receive(msg::GS2U_SevenGiftInfoSync{.m_group = 4, .m_create_time = march27});
+  const double halfPastMidnight = double(march27 + 3 * day - 3600 - 1800);
+  timer::set_cur_ser_time(halfPastMidnight);
+  headless::clock::set(halfPastMidnight);
+  EXPECT_EQ(ReturnNowSevenRewardDay_ByGroup(), 2) << "the fourth day";
 }
 
 TEST_F(SevenDays, ANewDayBeginsWhileTheyShow) {

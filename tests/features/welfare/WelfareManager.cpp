@@ -4,7 +4,6 @@
 #include "core/Module.h"
 #include "core/handler.h"
 #include "headless/Asked.h"
-#include "headless/Clock.h"
 #include "headless/Platform.h"
 #include "schema/BenefitManager.h"
 #include "schema/GuideManager.h"
@@ -34,7 +33,6 @@ struct Welfare : InGame {
     opens({156});
     switches({1, 2, 3, 4, 5, 6, 9, 13, 15, 20});
   }
-  ~Welfare() override { headless::clock::reset(); }
   void switches(const List<int64_t>& ids) {
     msg::GS2U_ActivityOpenList list;
     for (int64_t id : ids) list.m_activity_list.push_back({id});

@@ -25,7 +25,6 @@ constexpr std::string_view menu = "NewMainMenuPanel", panel = "rotaryPanel_3", s
 
 struct Wheels : InGame {
   Wheels() {
-    headless::clock::setZone("UTC");
     at(noon);
     opens({87, 109, 86});
     for (int64_t number : {12, 27}) BenefitManager::SetActivityOpenList(number, true);
@@ -36,7 +35,6 @@ struct Wheels : InGame {
     tick(1);
     forgetSent();
   }
-  ~Wheels() override { headless::clock::reset(); }
   void at(double now) {
     timer::set_cur_ser_time(now);
     headless::clock::set(now);
@@ -150,6 +148,13 @@ TEST_F(Wheels, MoneyTakesThePlaceOfMissingTickets) {
   EXPECT_EQ(sent<msg::U2GS_rouletteDraw>().m_times, 10);
   receive(msg::GS2U_rouletteDrawResult{.m_result = 9});
   floatTexts();
+
+  auto monthLater = timer::date_table();
+  ++monthLater.month;
+  timer::set_cur_ser_time(timer::timeOf(monthLater));
+  press(panel, "Turn 10x");
+  tick();
+  EXPECT_TRUE(isOpen("RotaryBuyAndUsePanel")) << "on the same day of another month";
 }
 
 TEST_F(Wheels, SomeCostTicketsAndMoney) {

@@ -32,14 +32,13 @@ const OpenWindow walk{
 
 struct Windows : Game {
   Windows() {
-    headless::clock::setZone("UTC");
     BenefitManager::SetActivityOpenList(raceSwitch, true);
     table("globalSetupText", "ID Param2\nRaceWarnings [[600,300]]");
     table("NoticeChannel", "ID Index channel\n1 Race [[3]]");
     text("RaceSoon", "in {0} minutes");
     hours = {{10 * hour, 11 * hour}, {20 * hour, 21 * hour}};
   }
-  ~Windows() override { told.clear(), hours = walkHours = {}, headless::clock::reset(); }
+  ~Windows() override { told.clear(), hours = walkHours = {}; }
   void at(double secondOfDay) {
     timer::set_cur_ser_time(midnight + secondOfDay);
     headless::clock::set(midnight + secondOfDay);

@@ -1,6 +1,5 @@
 #include "shared/activities/Schedule.h"
 #include "core/timer.h"
-#include "headless/Clock.h"
 #include "schema/PlayerInfo.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/TimedActivity.h"
@@ -16,11 +15,9 @@ constexpr int64_t monday = 1704067200;  // 2024-01-01
 
 struct Schedule : Game {
   Schedule() {
-    headless::clock::setZone("UTC0");
     MsgManager::initGlobalMsg();
     table("globalSetup", "ID Param\nGuildManor_Openday 20\nThereFightOpenday 30");
   }
-  ~Schedule() override { headless::clock::reset(); }
 
   // The days count from the server's opening and from a merge; 0 is none.
   static void at(int64_t serverDay, int64_t weekday, double time, int64_t mergedDay = 0) {

@@ -113,6 +113,37 @@ TEST_F(OlderEquipment, SparePiecesWakeLinksOfWhatIsWorn) {
   EXPECT_TRUE(isOnFetter(3) && !isOnFetter(4));
 }
 
+TEST_F(OlderEquipment, PiecesAreFoundByWhatTheyAreAndWhereTheyLie) {
+  table("EquipSuit", "ID Num Item1 Item2 Item3\n0 2 110 130 150");
+  auto graded = [](int64_t id, int64_t itemId, int64_t quality, int64_t level = 1) {
+    EquipmentRecord graded = piece(id, itemId, level);
+    graded.m_character = quality;
+    return graded;
+  };
+  wears(
+      {graded(1, 110, 2), graded(2, 130, 4), graded(3, 140, 5), graded(4, 120, 6, 9), graded(5, 120, 3),
+       graded(6, 150, 1, 5)},
+      {4, 5, 6});
+  receive(msg::GS2U_item_bag_change{5, 50, 0, {{1, 110, 1}, {4, 120, 1}, {5, 120, 1}, {6, 150, 1}}, {}});
+  headless::equipment().maxStars[140] = 5;
+  EXPECT_EQ(GetFirstCanSt(3), 2);
+  EXPECT_EQ(GetFirstCanSt(7), 0);
+  EXPECT_EQ(GetFirstCanStar(), 3);
+  EXPECT_EQ(GetEquipSuitCount(1), 2);
+  EXPECT_EQ(GetEquipSuitCount(6), 0) << "nobody wears it";
+  EXPECT_EQ(GetEquipDataByCfgid(120).size(), 2);
+  EXPECT_TRUE(CheckTargetBetter(1, 11) && !CheckTargetBetter(1, 10) && CheckTargetBetter(5, 0));
+  auto ids = [](const auto& items) {
+    std::string all;
+    for (const auto& item : items) all += str(item.m_id);
+    return all;
+  };
+  EXPECT_EQ(ids(GetFreeEquipBagDataList()), "56");
+  EXPECT_EQ(ids(GetFreeEquipBagDataList({.quality = 9}, {5})), "46");
+  EXPECT_EQ(ids(GetFreeEquipBagDataListBetter({3, 0, 0})), "45");
+  EXPECT_EQ(ids(GetNewEquipBagDataList(2)), "15") << "worn ones, too";
+}
+
 TEST_F(OlderEquipment, OnlyThePlayersOwnPiecesDressTheirFigure) {
   wears({piece(1, 110), piece(2, 150), piece(3, 109)}, {3});
   EXPECT_EQ(figure(), (std::set<int64_t>{110, 150}));

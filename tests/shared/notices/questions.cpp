@@ -417,6 +417,11 @@ TEST_F(Notices, AQuestionWhoseTimeIsOverClosesAlsoBeneathACover) {
   tick(6);
   EXPECT_FALSE(isOpen("NewConfirm"));
   EXPECT_EQ(did, "stays") << "nobody has answered";
+  ask(30, {{"call", timer::time() + 30}});
+  timer::set_cur_ser_time(timer::time() + 2400);  // the phone has slept
+  tick(1);
+  EXPECT_FALSE(isOpen("NewConfirm"));
+  EXPECT_EQ(did, "stays") << "nobody has answered";
 }
 
 TEST_F(Notices, ALaterQuestionTakesThePlaceOfTheFirst) {

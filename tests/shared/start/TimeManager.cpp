@@ -6,9 +6,10 @@
 #include "features/couples/trial/LoversManager.h"
 #include "features/guild/GuildManagerPrivate.h"
 #include "features/promotions/TimedBattle.h"
-#include "headless/Clock.h"
+#include "headless/Engine.h"
 #include "headless/GameStates.h"
 #include "schema/DartManager.h"
+#include "schema/FBManager.h"
 #include "schema/LoversManager.h"
 #include "schema/TimedBattle.h"
 #include "schema/VariantDataSetInfo.h"
@@ -48,7 +49,6 @@ SCREEN(minuteScreen, MinutePanel)
 struct NewDay : InGame {
   static constexpr int64_t midnight = 1'700'006'400, hour = 3600;  // a Wednesday's
   NewDay() {
-    headless::clock::setZone("UTC");
     at(midnight - hour);
     receive(
         msg::GS2U_VariantDataSetAll{Variant_Type_World, {{.m_index = 3, .m_value = midnight - 6 * hour}}});
@@ -58,7 +58,6 @@ struct NewDay : InGame {
     dayScreen.Open();
     tick();
   }
-  ~NewDay() override { headless::clock::reset(); }
   void at(int64_t time) {
     timer::set_cur_ser_time(double(time));
     tick();
@@ -105,6 +104,23 @@ TEST_F(NewDay, EndsWhatCountsForTheDayBeforeAndNothingElse) {
   at(midnight + 12 * hour);  // the server counts its days from its opening
   EXPECT_EQ(today(), "weekday 3, runs 5, day 4");
   EXPECT_EQ(*counted, 2);
+}
+
+TEST_F(NewDay, KnowsNothingOfWhatCameBeforeItWhileAMapWasLoading) {
+  static DayState<int64_t> counted;
+  const auto hears = message::subscribe<msg::GS2U_VariantDataSet>([] { ++*counted; });
+  headless::engine.map = 10;
+  at(midnight - 2);
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
+  receive(msg::GS2U_VariantDataSet{Variant_Type_DynamicPlayer, {{.m_index = 63, .m_value = 6}}});
+  tick(1);
+  EXPECT_EQ(runsToday(), 5);
+  tick(2);
+  EXPECT_EQ(runsToday(), 6);
+  EXPECT_EQ(*counted, 0);
+  tick(10);
+  EXPECT_EQ(*counted, 0);
+  headless::engine = {};
 }
 
 // Elsewhere it is midnight at another hour, and the server may take a while.

@@ -110,6 +110,15 @@ TEST_F(Talismans, ShowEachNewFetterOnce) {
   receive(msg::GS2U_SutraFetter{{}, {{11, 2}}});
   tick(1);
   EXPECT_FALSE(isOpen("TreasureCombActive"));
+
+  has({{2, 12, 1, 1}});
+  OpenMainPanel(11);
+  tick();
+  const std::string fetters = column("TreasurePanel", "Fetters", "Title");
+  EXPECT_EQ(fetters, "Together 2");
+  EXPECT_EQ(column("TreasurePanel", "Fetters/0/Lines", "Value"), "+20");
+  press("TreasurePanel", "List/1");
+  EXPECT_EQ(column("TreasurePanel", "Fetters", "Title"), "") << "the other one has none";
 }
 
 TEST_F(Talismans, AreNewUntilTheyAreLookedAt) {

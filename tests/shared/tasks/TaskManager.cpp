@@ -89,6 +89,16 @@ TEST_F(TaskTest, EachFiveBountiesHaveAnAward) {
     EXPECT_EQ(read("TaskChapterPanel", "Bounties/Done"), done);
     EXPECT_NE(headless::show().find(award), std::string::npos) << current;
   }
+
+  tasks().bounty = {.id = 9};
+  money(0, 149);
+  money(11, 1);
+  iochandler::emit(TaskManager::changed);
+  press("TaskChapterPanel", "Finish them all (150 bound diamonds)");
+  tick();
+  forgetSent();
+  press("NewConfirm", "OK");  // a diamond stands in
+  EXPECT_EQ(sent<msg::U2GS_BountyTaskFastFinish>(), (msg::U2GS_BountyTaskFastFinish{1, 9}));
 }
 
 TEST_F(TaskTest, ChaptersAreAnnounced) {

@@ -1,6 +1,7 @@
 #include "host/Texts.h"
 #include "schema/FBManager.h"
 #include "screens/PanelScript.h"
+#include "shared/activities/PromotionTag.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/FBProg/FBProg.h"
 #include "shared/dungeons/FBRequests.h"
@@ -31,6 +32,9 @@ class PlotPanel final : public PanelScript {
     comesBackTo(FBProg::m_MethodCallBack);
     redrawsOn(CopyMapManager::changed);
     CopyMapManager::U2GS_GetMainCopyMapInfo();
+    const WayBack around = wayBack();
+    PromotionCenterManager::CheckTag(
+        child("PromotionTag"), PromotionCenterManager::story, around.leave, around.back);
   }
 
   void leaveFor(void (*other)(Callback<> back)) {

@@ -21,7 +21,6 @@ constexpr std::string_view stand = "DartPanel", shop = "RotaryShopPanel", thanks
 
 struct Darts : InGame {
   Darts() {
-    headless::clock::setZone("UTC");
     at(12 * hour);
     table("Item", "ID Name\n5 Potion\n6 Shield\n7 Crown\n1011 Diamonds\n1030 Feats");
     told.m_startTime = midnight;
@@ -42,7 +41,6 @@ struct Darts : InGame {
     own.m_dartsID = dartID;
     own.m_recharge = 45;
   }
-  ~Darts() override { headless::clock::reset(); }
   void at(int64_t time) {
     const auto now = static_cast<double>(midnight + time);
     timer::set_cur_ser_time(now);

@@ -18,11 +18,7 @@ using namespace WildBossActivityManager;
 constexpr int64_t midnight = 1772409600, city = 2000000;
 
 struct Clock {
-  Clock() {
-    headless::clock::setZone("UTC0");
-    at(500);
-  }
-  ~Clock() { headless::clock::reset(); }
+  Clock() { at(500); }
   static void at(int64_t second) {
     headless::clock::set(double(midnight + second));
     timer::set_cur_ser_time(double(midnight + second));
@@ -98,6 +94,7 @@ TEST_F(FieldBosses, WhoeverFoughtThemClaimsAwards) {
   press("MainMenuPanelDy", "A boss is in the fields");
   receive(info);
   EXPECT_EQ(read("WildBossActivityTopPanel", "Boss"), "Old vixen");
+  EXPECT_NE(headless::show().find("<model 77>"), std::string::npos);
   forgetSent();
 
   press("WildBossActivityTopPanel", "Awards/1/Btn_Claim");

@@ -148,6 +148,26 @@ TEST_F(KeepSakes, TheirSoulRisesBySeveralLevelsAtOnce) {
   EXPECT_EQ(read(soul, "Sections/0/Lines/0/Value"), "As high as it gets");
 }
 
+TEST_F(KeepSakes, ARingRisesByItselfUntilThePlayerLooksAtAnotherOne) {
+  own(903, 9);
+  receive(msg::GS2U_RingList{{dawn(), {.m_ringID = 8, .m_level = 1}, {.m_ringID = 9, .m_level = 1}}});
+  OpenMainPanel(levels);
+  tick();
+  forgetSent();
+  press("KeepSakePanel", "LevelPage/Btn_Auto");
+  for (int step = 0; step < 2; ++step) {
+    EXPECT_EQ(sent<msg::U2GS_RingLevelUp>().m_ringID, 7);
+    EXPECT_TRUE(sentNothing());
+    receive(msg::GS2U_RingRet{.m_ringInfo = dawn()});
+    tick(0.5);
+  }
+  press("KeepSakePanel", "Tabs/btn_2");
+  forgetSent();
+  receive(msg::GS2U_RingRet{.m_ringInfo = dawn()});
+  tick(1);
+  EXPECT_TRUE(sentNothing());
+}
+
 TEST_F(KeepSakes, BothRingsAdd) {
   for (auto [potential, percent] : {std::pair{0, 0}, {5, 3}, {10, 5}, {20, 10}, {45, 23}, {60, 30}, {70, 35}})
     EXPECT_EQ(Compute(7, potential), percent) << potential;

@@ -1,7 +1,6 @@
 #include "features/daily/DailyTaskManager/DailyTaskManager.h"
 
 #include "core/timer.h"
-#include "headless/Clock.h"
 #include "schema/BenefitManager.h"
 #include "schema/GameMessageManager.h"
 #include "schema/PlayerInfo.h"
@@ -26,11 +25,9 @@ struct Daily : Game {
     table("DailyActivityNew", "ID\n");
     MsgManager::initGlobalMsg();
     receive(msg::PlayerBaseInfo{.m_level = 60});
-    headless::clock::setZone("UTC0");
     timer::setServerTimes([] { return timer::ServerTimes{monday - 49 * day}; });  // 50 days old on the monday
     at(1, 10);
   }
-  ~Daily() override { headless::clock::reset(); }
 
   static void at(int64_t weekday, double hour) {
     timer::set_cur_ser_time(double(monday + (weekday - 1) * day) + hour * 3600);

@@ -1,7 +1,6 @@
 #include "features/guild/camp/GuildStationManager.h"
 
 #include "core/Module.h"
-#include "headless/Clock.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
 #include "tests/features/guild/GuildCamp.h"
@@ -15,7 +14,6 @@ struct Feast : GuildCamp {
                            end = boss + 600;  // a Wednesday, 20:00
 
   Feast() {
-    headless::clock::setZone("UTC");
     table(
         "globalSetup", "ID Param\nGuildDinner_PreTime 60\nGuildDinner_AwardTime 10\nGuildDinnerBossTime 30");
     table("globalSetupText", "ID Param2\nSearchPoint [[3,4]]\nFireArea [[8]]");
@@ -33,7 +31,6 @@ struct Feast : GuildCamp {
     BenefitManager::SetActivityOpenList(458, true);
     opens({271, 359});
   }
-  ~Feast() override { headless::clock::reset(); }
   void at(int64_t now) {
     timer::set_cur_ser_time(double(now));
     tick();
@@ -128,6 +125,10 @@ TEST_F(Feast, AtTheFireThereIsExperience) {
   EXPECT_FALSE(isOpen("ExpCountDown"));
   back();  // as "Stay here"
   EXPECT_EQ(asked(), "");
+  callFeature("GuildStationManager.DoTriggerOut");
+  tick();
+  press("ConfirmToFire", "Btn_Back");
+  EXPECT_EQ(asked(), "MoveTo 3.0 4.0|");
   callFeature("GuildStationManager.DoTriggerOut");
   EXPECT_FALSE(isOpen("ConfirmToFire")) << "a second time that day";
   EXPECT_EQ(asked(), "MoveTo 3.0 4.0|");

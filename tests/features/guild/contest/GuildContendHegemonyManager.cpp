@@ -157,6 +157,17 @@ TEST_F(Contest, WhoLogsInDuringABattleCanJoinIt) {
   EXPECT_TRUE(enters(75600)) << "the server knows better";
 }
 
+TEST_F(Contest, WhoIsntAmongTheBestSeesTheirPointsToo) {
+  table("Mapsetting", "ID MapAi\n2000000 999\n3300001 33");
+  receive(msg::PlayerBaseInfo{.m_id = 1, .m_name = "Mira", .m_guildID = 7});
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 3300001});
+  tick(1);
+  EXPECT_FALSE(sees("StageAwardPanel", "News"));
+  receive(msg::GS2U_GCMapTeamRank{
+      {{1, "a", 1, 90}, {2, "b", 1, 80}, {3, "c", 2, 70}, {4, "d", 2, 60}, {5, "Mira", 2, 50}}});
+  EXPECT_EQ(read("StageAwardPanel", "News"), "Your points: 50");
+}
+
 TEST_F(Contest, TellsHowTheBattleGoes) {
   join();
   receive(msg::GS2U_GCMapInfo{.m_teams = {{1, "Owls", 5}, {2, "Larks", 6}, {3, "?"}}, .m_boss1_state = 1});

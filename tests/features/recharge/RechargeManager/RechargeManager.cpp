@@ -4,11 +4,15 @@
 #include "core/handler.h"
 #include "core/timer.h"
 #include "features/login/AntiAddictionSysManager.h"
+#include "features/passes/DayGiftRechargeManager.h"
+#include "features/recharge/FirstOrDayRechargeManager.h"
 #include "features/vip/VipMainManager.h"
 #include "headless/Asked.h"
 #include "headless/Platform.h"
+#include "schema/AntiAddictionSysManager.h"
 #include "schema/BenefitManager.h"
 #include "schema/DayGiftRechargeManager.h"
+#include "schema/FBManager.h"
 #include "schema/GuideManager.h"
 #include "schema/NewChatManager.h"
 #include "schema/PlayerInfo.h"
@@ -82,6 +86,8 @@ TEST_F(Recharges, ThePlatformsProductsAreToldApartByTheirCodes) {
   EXPECT_FALSE(offer("MONTH_CARD")) << "nobody knows the list yet";
   onPlatform(products);
   EXPECT_EQ(offer("MONTH_CARD")->item, "2");
+  EXPECT_EQ(callFeature("RechargerManager.GetPayItemByItemName", {"MONTH_CARD"}).text(), "2");
+  EXPECT_TRUE(callFeature("RechargerManager.GetPayItemByItemName", {"WEEKY_CARD"}).empty());
   EXPECT_EQ(offer("XBPCODE2")->item, "3");
   EXPECT_EQ(offer("BPCODE2")->item, "4");
   EXPECT_EQ(offer("DIRECT_GIFT1")->item, "7") << "whatever the number of packs";
@@ -173,6 +179,75 @@ TEST_F(Recharges, OfWhatExcludesOneAnotherOneIsPaid) {
   asked();
 }
 
+TEST_F(Recharges, WhoMayPayTwiceIsAskedFirst) {
+  const std::string gift = offer("GROWTHFUND1")->item;
+  EXPECT_TRUE(Pay(gift));
+  tick(60);  // a bank is thinking about it
+  asked();
+  for (const bool isSettled : {false, true}) {
+    EXPECT_FALSE(Pay(gift));
+    tick();
+    if (isSettled) paid(gift);
+    press("NewConfirm", "OK");
+    EXPECT_EQ(
+        asked(),
+        isSettled ? "This has changed meanwhile. Look again." : "A phone would ask you to pay 130 (190001)");
+    tick(4);
+  }
+  for (int tries = 0; tries < 2; ++tries, tick(4))
+    EXPECT_TRUE(Pay("181202")) << "diamonds are bought again and again";
+}
+
+TEST_F(Recharges, WhatMinorsPayCountsForTheMonth) {
+  receive(msg::GS2U_ActivityOpenList{{{AntiAddictionSysManager::recharge}}});
+  AntiAddictionSysManager::SetAge(12);
+  for (const bool tellsAnew : {false, true}) {
+    msg::GS2U_game_fcm_info limits{.m_rechargeList = {{8, 0, 0}, {16, 50, 80}, {18, 100, 400}}};
+    receive(limits);
+    EXPECT_TRUE(Pay("181202"));
+    limits.m_monthly_recharge = 30;
+    if (tellsAnew) receive(limits);
+    paid("181202");
+    press("RechargeSucess", "Btn_Quit");
+    EXPECT_EQ(AntiAddictionSysManager::limits().monthRecharge, 30);
+    tick(3);
+  }
+}
+
+TEST_F(Recharges, ThatItIsPaidShowsUntilThePlayerHasReadIt) {
+  Pay("181202");
+  tick(4);
+  Pay("181202");
+  receive(msg::GS2U_NewRechargeResult2{.m_itemid = "181202"});
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});  // the game had slept meanwhile
+  tick(3);
+  EXPECT_EQ(read("RechargeSucess", "Text"), "450 diamonds are yours.");
+  paid("181202");
+  press("RechargeSucess", "Btn_Quit");
+  tick(1);
+  EXPECT_EQ(read("RechargeSucess", "Text"), "It is paid.") << "it was no first time";
+  press("RechargeSucess", "Btn_Quit");
+  tick(3);
+  EXPECT_FALSE(isOpen("RechargeSucess"));
+}
+
+TEST_F(Recharges, WhatIsSwitchedOffIsNotPaidFor) {
+  receive(msg::GS2U_ActivityOpenList{});
+  const auto firstGift = offer("FIRSTGIFT1")->item;
+  FirstOrDayRechargeManager::buyFirst(firstGift);
+  FirstOrDayRechargeManager::buyContinuous();
+  buyDayPack(1);
+  DayGiftRechargeManager::buy(1);
+  BuyFoverCard(1);
+  tick();
+  press("NewConfirm", "OK");
+  EXPECT_EQ(asked().find("A phone"), std::string::npos);
+}
+
+TEST_F(Recharges, PricesStandInFull) {
+  EXPECT_EQ(str(priceText(149000), ' ', priceText(6.5), ' ', priceText(12)), "¥149000 ¥6.5 ¥12");
+}
+
 TEST_F(Recharges, WhatIsPaidLeadsOn) {
   std::string heard;
   auto hears = [&](std::string_view event) {
@@ -211,6 +286,8 @@ TEST_F(Recharges, InTheEditorTestersAreGivenWhatTheyBuy) {
 }
 
 TEST_F(Recharges, ALifeCardTellsWhatItGivesForTheDaysBefore) {
+  opens({244});
+  receive(msg::GS2U_ActivityOpenList{{{188}}});
   auto asks = [this](int64_t card, int64_t day) {
     receive(msg::GS2U_ServerTime{day});
     BuyFoverCard(card);

@@ -246,10 +246,10 @@ TEST_F(Tournament, ALostConnectionLeavesTheMatchAndItsEnd) {
 }
 
 TEST_F(Tournament, AMatchThatIsToldBeforeItsMapHasLoadedShowsThere) {
-  headless::fight().fighters = {{.entity = {me}, .life = 29, .mostLife = 100}};
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = ring});
   receive(msg::GS2U_GodFightInfo{.m_state = 1, .m_players = {{.m_player_id = 7}, {.m_player_id = me}}});
   for (int frame = 0; frame < 4; ++frame) tick();
+  headless::fight().fighters = {{.entity = {me}, .life = 29, .mostLife = 100}};
   tick(5.1);
   EXPECT_EQ(LoggedIn::read("BecomeGodBattlePanel", "Fighters/Own/Life/Text"), "29%");
 }

@@ -108,7 +108,9 @@ TEST_F(TripleHeaven, OpensWithoutARoomToo) {
   EXPECT_FALSE(sees("TripleHeavenPanel", "Btn_Ready"));
   press("TripleHeavenPanel", "Btn_Quit");
   EXPECT_TRUE(sentNothing());
+  tick(6);
   EXPECT_EQ(back, 1);
+  EXPECT_EQ(floatTexts(), "") << "nothing more is to come";
 
   enterRoom(2);
   receive(msg::GS2U_GetThreeHeavenInfoRet{});
@@ -131,7 +133,6 @@ TEST_F(TripleHeaven, ARoomKeepsItsWayBackWhateverIsToldOfIt) {
 
 TEST_F(TripleHeaven, OpensOnItsWeekdays) {
   constexpr double wednesday = 1'700'006'400, day = 86400;
-  headless::clock::setZone("UTC");
   auto opens = [](double at) {
     timer::set_cur_ser_time(at);
     headless::clock::set(at);
@@ -141,7 +142,6 @@ TEST_F(TripleHeaven, OpensOnItsWeekdays) {
   EXPECT_FALSE(opens(wednesday + 75600));
   EXPECT_FALSE(opens(wednesday + day + 72000));
   EXPECT_TRUE(opens(wednesday + 7 * day + 72000)) << "each week anew";
-  headless::clock::reset();
 }
 
 }  // namespace

@@ -32,9 +32,7 @@ struct SeaOfDemons : InGame {
     for (int64_t number : {12, 238}) BenefitManager::SetActivityOpenList(number, true);
     table("Item", "ID Name ItemType\n77 Key 1\n78 Pearl 1\n179 Ticket 1\n1011 Diamonds 0");
     table("Mapsetting", "ID MapAi\n2115001 115\n2000000 999");
-    headless::clock::setZone("UTC");
   }
-  ~SeaOfDemons() override { headless::clock::reset(); }
   void at(int64_t secondOfDay) {
     const auto now = static_cast<double>(midnight + secondOfDay);
     timer::set_cur_ser_time(now);

@@ -21,10 +21,8 @@ struct Uncharted : InGame {
         "ID Type DungeonName EntryCond\n2101101 21 Moor [[1,1,10]]\n2102101 21 Fen [[1,1,10]]\n2102102 21 "
         "Bog "
         "[[1,1,10]]\n2105101 21 Peak [[1,1,60]]\n2107101 21 Cave [[1,1,10]]\n2108101 21 Reef [[1,1,10]]");
-    headless::clock::setZone("UTC");
     headless::clock::set(wednesday);
   }
-  ~Uncharted() override { headless::clock::reset(); }
   void fought(int64_t times) {
     receive(msg::GS2U_CopyMapFightCount{.m_activeExtendFightCountList = {{2, 1}, {8, times}}});
   }

@@ -75,6 +75,8 @@ TEST_F(Ruins, FollowWhatThePlayerChooses) {
   EXPECT_EQ(request, (msg::U2GS_HolyRuinsAttention{steppe, collectable, 8, 1}));
   receive(msg::GS2U_HolyRuinsAttentionRet{});
   EXPECT_EQ(overview().m_collection_list[1].m_is_attention, 1);
+  EXPECT_TRUE(sees("StarrySkyRuinsPanel", "Maps/0/Followed"));
+  EXPECT_FALSE(sees("StarrySkyRuinsPanel", "Maps/1/Followed"));
   EXPECT_EQ(overview().m_collection_list[0].m_is_attention, 0);
   press("StarrySkyRuinsPanel", "Bosses/0/Btn_Follow");
   EXPECT_EQ(sent<msg::U2GS_HolyRuinsAttention>().m_is_attention, 0);

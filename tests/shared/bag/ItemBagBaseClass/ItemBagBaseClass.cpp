@@ -1,5 +1,9 @@
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "core/Module.h"
 #include "core/timer.h"
+#include "schema/EquipBagBaseScript.h"
+#include "schema/EquipManager.h"
+#include "schema/EquipMessage.h"
 #include "schema/GameMessageManager.h"
 #include "schema/PlayerInfo.h"
 #include "shared/start/MsgManager.h"
@@ -84,6 +88,7 @@ TEST_F(Bags, CountWhatThePlayerCanUse) {
   EXPECT_EQ(GetItemDataByCfgId(5001).size(), 3) << "nobody can use what has run out";
   EXPECT_EQ(GetItemDatasByCfgId(5001).size(), 4);
   EXPECT_TRUE(GetItemDataByCfgId(99).empty());
+  EXPECT_EQ(callFeature("ItemBagBaseClass.GetItemCount", {5001, 2}).whole(), 100);
 
   tick(61);
   EXPECT_EQ(GetItemCount(5001), 7);
@@ -125,6 +130,15 @@ TEST_F(Bags, OwnersHearWhatBecomesOfTheirs) {
   EXPECT_EQ(news(), "12 gets 6; 12 has another 1; 12 loses 1; 36 changed, something is gone");
   lists({{12, {{6, 7001, 1}}}, {1, {}}});  // all anew
   EXPECT_EQ(news(), "11 loses 4; 11 loses 2; 12 lists 6");
+}
+
+TEST_F(Bags, BoundThingsAreUsedUpFirstThenTheSmallerStack) {
+  lists({{1, {{1, 5001, 2}, {2, 5001, 5, 1}, {3, 5001, 3, 1}, {4, 5001, 1}}}});
+  std::string order;
+  for (const auto& stack : GetItemDataByCfgId(5001)) order += str(stack.m_id);
+  EXPECT_EQ(order, "3241");
+  EXPECT_EQ(GetFirstUseItemId64(5001), 3);
+  EXPECT_EQ(GetFirstUseItemId64(8001), 0);
 }
 
 TEST_F(Bags, ABagHasAnotherNumberAfterEachChange) {
@@ -171,6 +185,52 @@ TEST_F(Bags, TellWhatIsOfOneKindInTheOrderOfTheBag) {
   EXPECT_EQ(ids(GetAddExpItem()), "87");
   EXPECT_EQ(IsExpBuff(77), 150);
   for (int64_t other : {78, 79, 80}) EXPECT_FALSE(IsExpBuff(other));
+}
+
+TEST_F(Bags, TellWhatIsOfOneUseAndWhatCanBeSold) {
+  table(
+      "Item",
+      "ID ItemType DetailedType UseType UseParam1 UseParam2 UseParam3 BagRank PriceType\n"
+      "201 2 1 7 0 0 0 1 []\n202 2 1 0 0 0 0 1 [[1,5]]\n203 2 1 9 0 0 0 5 [[1,5]]\n204 8 1 7 0 0 0 1 []\n"
+      "1201 12 1 0 1004 1 31 1 []\n1202 12 2 0 1004 1 31 1 []\n1203 12 1 0 1004 1 32 1 []\n"
+      "1204 12 1 0 1005 1 33 1 []");
+  table("globalSetupText", "ID Param2\nBagOder [[7,3,9]]");
+  receive(msg::PlayerBaseInfo{.m_id = 1, .m_career = 1004});
+  lists({{1, {{1, 201, 1}, {2, 202, 1}, {3, 203, 1}, {4, 204, 1}, {5, 202, 1, 1}}}});
+  auto ids = [](const Items& items) {
+    std::string all;
+    for (const auto& item : items) all += str(item.m_id);
+    return all;
+  };
+  EXPECT_EQ(ids(GetAllItemByItemType(1, 8)), "4");
+  EXPECT_EQ(ids(GetItemListUseType(1, 7)), "14");
+  EXPECT_EQ(ids(GetItemListUseType(1, 0)), "25");
+  EXPECT_EQ(ids(GetItemListUseType(1)), "12345");
+  EXPECT_EQ(ids(GetAllUseItem()), "31");
+  EXPECT_EQ(ids(GetUnBindItemList()), "23");
+  for (auto [useType, weight] : {std::pair(7, 3), {3, 2}, {9, 1}, {5, 0}})
+    EXPECT_EQ(GetItemSortWeight(useType), weight);
+  EXPECT_EQ(GetSuitIDandNum(), (std::map<int64_t, int64_t>{{31, 1}, {32, 1}}));
+  receive(msg::GS2U_EquipmentList{
+      .m_fashionList = {
+          {.m_equipmentID = 1, .m_cfgID = 1201},
+          {.m_equipmentID = 2, .m_cfgID = 1202},
+          {.m_equipmentID = 3, .m_cfgID = 1204}}});
+  EXPECT_EQ(GetSuitIDandNum(), (std::map<int64_t, int64_t>{{31, 2}, {32, 1}}));
+}
+
+TEST_F(Bags, ForTheChatTheBestPieceStandsFirst) {
+  table("Item", "ID ItemType\n5001 2\n8001 8");
+  lists({{1, {{1, 8001, 1}, {2, 8001, 1}, {3, 8001, 1}}}});
+  receive(msg::GS2U_EqUpdate{
+      {{.m_equid = 1, .m_cfg_id = 8001, .m_character = 3},
+       {.m_equid = 2, .m_cfg_id = 8001, .m_character = 5},
+       {.m_equid = 3, .m_cfg_id = 8001, .m_character = 3, .m_star = 1}}});
+  std::vector<BagItemRecord> pieces{{4, 5001}, {1, 8001}, {2, 8001}, {5, 5001}, {3, 8001}};
+  std::ranges::sort(pieces, SortEquipForChatFunc);
+  std::string order;
+  for (const auto& piece : pieces) order += str(piece.m_id);
+  EXPECT_EQ(order, "23154");
 }
 
 TEST_F(Bags, TheMarketsListGoesToTheMarketAlone) {

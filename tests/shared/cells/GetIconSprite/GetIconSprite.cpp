@@ -7,6 +7,8 @@
 #include "schema/PlayerInfo.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/Icons.h"
+#include "shared/cells/GetIconSprite/ItemClass.h"
+#include "shared/cells/GetIconSprite/Kinds.h"
 #include "shared/cells/GetIconSprite/Marks.h"
 #include "shared/cells/GetIconSprite/Names.h"
 #include "shared/cells/GetIconSprite/OtherPlayers.h"
@@ -209,6 +211,71 @@ TEST_F(Cells, TipsShowWhatGrowsWithItsStars) {
   parent.child("Painted").destroy();
 }
 
+TEST_F(Cells, OlderCellsAreKeptAndDrawnAgain) {
+  table(
+      "Item",
+      "ID Name ItemType DetailedType UseParam2 UseParam4 EquipLevel Character\n170 Feather 17 0 0 [] 0 2\n"
+      "401 Hoof 4 0 0 [] 0 4\n1098 Honour 0 0 0 [] 0 1\n99 Shell 0 0 0 [] 0 1\n801 Sword 8 1 0 [] 7 3\n"
+      "1000000 Gem 2 0 0 [] 0 5");
+  table("WingLook", "ID Star Character Class\n170 7 5 3");
+  auto image = [](Node node) { return node.isActive() ? headless::widget(node).image : "-"; };
+  ItemClass cell = CreateItemClass({.m_itemId = 170, .m_star = 7}, parent, {60, 60});
+  const CellParts& parts = cell.parts();
+  EXPECT_EQ(parts.level.text(), "Tier 3");
+  EXPECT_EQ(image(parts.border), "Atlas00/00_Pinzhi5");
+  EXPECT_EQ(parts.cell.size().width, 60);
+  cell.Refresh({.m_itemId = 401, .m_itemNum = 3, .m_bind = 1});
+  EXPECT_TRUE(parts.cell.child("RawImage").isActive());
+  EXPECT_FALSE(parts.cell.child("LockImage").isActive()) << "these have none";
+  EXPECT_EQ(parts.level.text() + parts.count.text(), "3");
+  cell.Refresh({.m_itemId = 7000});
+  EXPECT_TRUE(logged("找不到配置档:7000"));
+  EXPECT_EQ(parts.count.text(), "3");
+  for (auto [id, name] : {std::pair(98, 1098), {99, 99}}) {
+    cell.Refresh({.m_itemId = id});
+    EXPECT_EQ(headless::widget(parts.icon).itemIcon, name);
+  }
+
+  EXPECT_FALSE(CreateItemClassQuick({.m_itemId = 7000}, parent));
+  auto quick = CreateItemClassQuick({.m_itemId = 1000000}, parent);
+  const Node lock = quick->parts().cell.child("LockImage");
+  EXPECT_TRUE(lock.isActive()) << "unless it is told otherwise";
+  quick->Refresh({.m_itemId = 1000000, .m_bind = 0});
+  EXPECT_FALSE(lock.isActive());
+  quick->Refresh({.m_itemId = 801, .m_bind = 1});
+  EXPECT_FALSE(lock.isActive());
+  const Node name = parent.child("Name");
+  quick->SetNameById(name);
+  EXPECT_EQ(name.text(), GetItemName(801));
+  quick->Release();
+  EXPECT_FALSE(lock);
+  quick->SetActive(true);
+
+  ItemClass own = GetItemClass({.border = parent.child("Border"), .count = parent.child("Count")});
+  own.Refresh({.m_itemId = 401, .m_itemNum = 2});
+  EXPECT_EQ(parent.child("Count").text(), "2");
+  EXPECT_TRUE(parent.child("Border/fragmentflag").isActive());
+  SetIcon({.icon = parent.child("Icon"), .border = parent.child("Border")}, 801, 5, name);
+  EXPECT_FALSE(parent.child("Border/fragmentflag").isActive());
+  EXPECT_EQ(name.text(), GetItemName(801, 5));
+  for (auto node : {"Border", "Count", "Icon", "Name"}) parent.child(node).destroy();
+}
+
+TEST_F(Cells, PicturesFollowTheirTables) {
+  table("FateLevel", "ID Character\n1 2\n2 3");
+  table("CharacterSwitch", "ID\tHeadIcon\n1004\t[[\"2\",\"young\"],[\"3\",\"old\"],[\"3\",\"wise\"]]");
+  EXPECT_EQ(GetPlayerHead(2, 1004), "Textures/png/itemicon/wise");
+  EXPECT_EQ(GetPlayerHead(3, 1004) + GetPlayerHead(2, 1), "");
+  const auto icon = GetSimpleIcon(parent, 801, {.isGrey = true});
+  EXPECT_EQ(GetSimpleIcon(parent, 802, {.quality = 5}).cell, icon.cell) << "it changes";
+  EXPECT_EQ(headless::widget(icon.frame).image, "Atlas00/00_Pinzhi5");
+  EXPECT_FALSE(headless::widget(icon.frame).grey);
+  EXPECT_EQ(SetCompoundIcon(icon.cell), SetCompoundIcon(icon.cell));
+  EXPECT_FALSE(SetCompoundIcon({}));
+  EXPECT_TRUE(logged("合成标记父节点为空"));
+  icon.cell.destroy();
+}
+
 TEST_F(Cells, NamesTellQualityStarsAndKind) {
   table("WingLook", "ID Star Character Class\n109 2 4 3");
   table("ItemType", "ItemType DetailedType TypeName\n8 0 Equipment\n8 1 Weapon\n50 6 Helmet");
@@ -219,6 +286,50 @@ TEST_F(Cells, NamesTellQualityStarsAndKind) {
   EXPECT_EQ(GetItemTypeName(801), "Equipment");
   EXPECT_EQ(GetItemTypeName(501), "Helmet");
   EXPECT_EQ(GetItemTypeName(109), "Unknown kind");
+  const std::pair<Value, std::string> byName[] = {
+      {callFeature("GetIconSprite.GetItemName", {801}), GetItemName(801)},
+      {callFeature("GetIconSprite.GetItemName", {801, 0, 3}), CW::WPZ(0, "Swo")},
+      {callFeature("GetIconSprite.GetBwStr", {4}), "Armour"},
+      {callFeature("GetIconSprite.GetOccupationText", {0}), ""},
+      {callFeature("GetIconSprite.GetInfluenceText", {6}), ""},
+      {callFeature("GetIconSprite.GetCampStrFull", {2}), "The moon"},
+  };
+  for (const auto& [told, wanted] : byName) EXPECT_EQ(told.text(), wanted);
+}
+
+TEST_F(Cells, PartsHaveNames) {
+  table("Item", "ID ItemType DetailedType\n810 10 2\n50 5 4\n801 8 1");
+  for (auto [item, part] : {std::pair(810, "For defence"), {50, "Ring"}, {801, ""}})
+    EXPECT_EQ(partOf(item), part);
+}
+
+TEST_F(Cells, WhatGrowsIsLeftOutOfAList) {
+  table(
+      "Item",
+      "ID ItemType DetailedType UseParam2 UseParam4\n1 3 0 0 []\n2 2 24 0 []\n3 2 24 1 []\n4 17 0 0 []\n5 19 "
+      "0 0 []\n6 2 14 3 [[1]]");
+  struct Got {
+    int64_t m_itemID;
+  };
+  List<Got> all;
+  Value::Values pairs;
+  for (int64_t id = 1; id <= 6; ++id) {
+    all.push_back({id});
+    pairs.push_back(Value::Values{id, 5});
+  }
+  std::string kept;
+  for (const Got& item : CheckOutMountAndHero(all)) kept += str(item.m_itemID, ' ');
+  const Value told = callFeature("GetIconSprite.CheckOutMountAndHero", {pairs});
+  for (const Value& item : told.list()) kept += str(item.list()[0].whole(), ' ');
+  EXPECT_EQ(kept, "3 6 3 6 ");
+}
+
+TEST(Shares, AreCutDownNotRounded) {
+  const std::pair<double, double> cases[] = {
+      {GetPercentF1(2.56), 2.5},  {GetPercentF1(-0.01), -0.1},   {GetPercentF2(2.567), 2.56},
+      {GetPercentF2(0.29), 0.29}, {GetPercentF2(-0.011), -0.02},
+  };
+  for (auto [made, wanted] : cases) EXPECT_EQ(made, wanted);
 }
 
 }  // namespace

@@ -19,12 +19,21 @@ TEST_F(CommonBuilders, APrefabIsThereOnceWhateverTheHostCallsItsCopies) {
 
 TEST_F(CommonBuilders, TextsFollowQualityCostAndAttribute) {
   table("globalSetupText", "ID Param2\nAttributeShowWay [[1,0],[],[2,1],[3,2]]");
-  table("HeroCharacter", "ID Chara Character CharacterLv\n9 1 3 2");
+  table("HeroCharacter", "ID Chara Character CharacterLv\n9 1 3 2\n9 2 6 0");
+  table("HeroStars", "ID Star StarIniti ItemNum\n8 0 5 1000\n9 0 2 10\n9 1 2 20\n9 2 2 50");
+  text("紫色品质", "Epic");
   using namespace Prefabs;
   const std::pair<std::string, const char*> cases[] = {
       {addColorByCharacter("Mira", 2, 3), "<color=#228BCF>Mira+3</color>"},
       {addColorByCharacter("Mira", 7), "Mira"},
       {addColorByHeroCharacter("Mira", 9, 1), "<color=#8534E9>Mira+2</color>"},
+      {addLightColorByCharacter("Mira"), "<color=#FFFFFF>Mira</color>"},
+      {addSpecialColorByCharacter("Mira", 4, 1), "<color=#FFB238>Mira+1</color>"},
+      {addCharacterName(9, 1), "<color=#8534E9>Epic+2</color>"},
+      {addCharacterName(9, 2), ""},
+      {addCharacterName(9, 3), ""},
+      {str(getHeroSyntCount(9)), "30"},
+      {str(getHeroSyntCount(7)), "0"},
       {addColorByFateLevel("Mira"), "<color=#FF6400>Mira</color>"},
       {getCostStr(5, 4), "<color=#C32E03>4/5</color>"},
       {getCostStr(5, 5), "<color=#03A90A>5/5</color>"},
@@ -46,6 +55,28 @@ TEST_F(CommonBuilders, CellsShowTheirStars) {
   EXPECT_EQ(mount.child("Image_Star_2").size(), (Size{42, 21}));
   EXPECT_EQ(mount.child("WakenLv").text(), "+3");
   EXPECT_EQ(addFullHero(under, 5, 2, 0).child("Image_Star").size(), (Size{56, 30}));
+  mount = addFetterMount(under, 5, 5, true);
+  EXPECT_TRUE(mount.child("Image_Battle").isActive());
+  EXPECT_FALSE(mount.child("Image_Star_2").isActive());
+}
+
+TEST_F(CommonBuilders, CellsTellWhoAndWhat) {
+  table("BuffBase", "ID BUFF_ICON\n7 haste");
+  const Node under = ScriptCallHost::TryOpenUIScene("Cells", 1);
+  auto picture = [](Node node) { return node.isActive() ? headless::widget(node).image : ""; };
+  using namespace Prefabs;
+  EXPECT_EQ(picture(addBuff(under, 7).child("Image_Icon")), "Textures/png/skill/haste");
+  const Node player = addResultName(under, "Mira", 500);
+  EXPECT_EQ(player.text() + player.child("BattleText").text(), "Mira500");
+
+  const Node hero = addFullHero(under, 5, 2, 0), sex = under.child("Sex");
+  setHeroUnCharacter(hero, 6, "Rolf");
+  EXPECT_EQ(hero.child("Text_Name").text(), "Rolf");
+  EXPECT_FALSE(hero.child("Image_Star").isActive());
+  for (auto [number, shown] : {std::pair(0, "Atlas65/65_ic_man"), {2, ""}, {1, "Atlas65/65_ic_woman"}}) {
+    setSex(sex, number);
+    EXPECT_EQ(picture(sex), shown);
+  }
 }
 
 }  // namespace

@@ -124,6 +124,10 @@ TEST_F(Shared, RewardsShowWithTheirButtons) {
   using namespace RewardManager;
   table("Item", "ID Name\n1001 Coin\n1100029 Sword");
   const List<Reward> rewards{{Reward::coin, 1, 50}, {Reward::item, 1100029, 2}, {Reward::artifact, 7}};
+  const auto [coins, items, artifacts] = toXYFormat(rewards);
+  EXPECT_EQ(coins, (List<RewardRecords::Coin>{{.m_type = 1, .m_amount = 50}}));
+  EXPECT_EQ(items, (List<RewardRecords::Item>{{.m_itemID = 1100029, .m_count = 2}}));
+  EXPECT_EQ(artifacts, (List<RewardRecords::Artifact>{{.m_artiID = 7}}));
   RewardPanel.Open(
       {.title = "Won", .rewards = rewards, .buttons = {{"Take", does("take")}, {"Later", {}, true}}});
   EXPECT_EQ(headless::held().itemCells, 3);
@@ -576,6 +580,17 @@ TEST_F(Shared, StarsTellWhatTheyAskFor) {
                                         "9: 2",  "14: Potion", "99: 4"};
   for (int64_t index = 0; index < std::ssize(texts); ++index)
     EXPECT_EQ(Havo_AddItems_Main(rows, {index, 1, true}).text(), texts[index]);
+
+  table("MonsterBase", "ID Name\n8 Wolf");
+  text("Havo_hint_text9", "9: {0} {1}");
+  constexpr std::string_view named[] = {"clear",     "2: 15",     "4: 1550", "5: Fireball 3",
+                                        "9: Wolf 2", "14: 20001", "99: 4"};
+  for (int64_t index = 0; index < std::ssize(named); ++index)
+    EXPECT_EQ(Havo_AddItems(rows, {index, 1, true}).text(), CW::W("white", named[index]));
+  EXPECT_EQ(Havo_AddItems(rows, {0, 1, true}, MetColour::green).text(), CW::W("'#5ACA2E'", "clear"));
+  const Node missed = Havo_AddItems(rows, {.dungeonId = 1, .stars = 2}, MetColour::green);
+  EXPECT_EQ(missed.text(), CW::W("grey", "clear"));
+  EXPECT_TRUE(headless::widget(missed.child("Image/2")).grey);
 }
 
 TEST_F(Shared, WhoHasWonNoDungeonComesToTheWholeStory) {

@@ -1,0 +1,86 @@
+#include "shared/cells/GetIconSprite/ItemClass.h"
+#include "config/ItemCodes.h"
+#include "core/print.h"
+#include "host/ItemCells.h"
+#include "host/Items.h"
+#include "screens/RowCells.h"
+#include "shared/cells/GetIconSprite/Marks.h"
+#include "shared/tips/Tips.h"
+
+namespace GetIconSprite {
+namespace {
+
+int64_t itemOf(int64_t id) { return id < 99 ? id + 1000 : id; }  // a currency's type, too
+
+bool shines(int64_t itemId) {
+  constexpr int64_t olderEquipment = 5;
+  constexpr int64_t types[] = {
+      olderEquipment, ItemType::wing, ItemType::mount, ItemType::pet, ItemType::equipment};
+  return contains(types, ScriptCallHost::GetItemType(itemId));
+}
+
+}  // namespace
+
+ItemClass::ItemClass(Node parent, Size size) {
+  constexpr double usual = 85;
+  if (size.width <= 0) size = sizeIn(parent);
+  const Node cell = placeCell(parent, "older").cell;
+  cell.setSize(size);
+  cell.setPosition({});
+  cell.child("UpGrid").setScale(size.width > usual ? 0.9 : 0.7);
+  parts_ = CellParts::of(cell);
+}
+
+bool ItemClass::paint(ItemCellData item, bool hasEffects) {
+  item.m_itemId = itemOf(item.m_itemId);
+  const bool isKnown = ScriptCallHost::ExistItem(item.m_itemId);
+  if (isKnown) GetIconSprite::paint(parts_, item, hasEffects && shines(item.m_itemId));
+  else print_e(str("找不到配置档:", item.m_itemId));
+  return isKnown;
+}
+
+void ItemClass::Refresh(const ItemCellData& item) {
+  ItemCellData unlocked = item;
+  unlocked.m_bind = {};
+  paint(unlocked, true);
+}
+void ItemClass::RefreshLevelUp(int64_t level) { SetEquipChara(parts_.cell.child("UpGrid"), level); }
+void ItemClass::RegTips(int64_t itemId, const WayBack& way) const { Tips::reg(parts_.border, itemId, way); }
+
+void ItemClassQuick::Refresh(const ItemCellData& item) {
+  constexpr int64_t firstThatLocks = 1000000;
+  ItemCellData locked = item;
+  locked.m_bind = item.m_itemId >= firstThatLocks && item.m_bind.value_or(1) == 1;
+  SetActive(true);
+  if (paint(locked, false)) shown_ = item.m_itemId;
+}
+
+void ItemClassQuick::SetFragmentSize(double size) const {
+  for (Node mark :
+       {parts_.border.child("fragmentflag"), parts_.cell.child("RawImage"), parts_.stars, parts_.equipLevel})
+    mark.setScale(size);
+  parts_.piece.setScale(size / 2);
+}
+void ItemClassQuick::RefreshCharaSize(double size) const { parts_.cell.child("UpGrid").setScale(size); }
+void ItemClassQuick::SetNameById(Node text, int64_t itemId) const {
+  text.setText(GetItemName(itemId ? itemId : shown_));
+}
+void ItemClassQuick::Release() {
+  ScriptCallHost::ReleaseItem(parts_.cell);
+  parts_ = {};
+}
+
+ItemClass CreateItemClass(const ItemCellData& item, Node parent, Size size) {
+  ItemClass cell(parent, size);
+  cell.Refresh(item);
+  return cell;
+}
+
+std::optional<ItemClassQuick> CreateItemClassQuick(const ItemCellData& item, Node parent, Size size) {
+  if (!ScriptCallHost::ExistItem(itemOf(item.m_itemId))) return {};
+  ItemClassQuick cell(parent, size);
+  cell.Refresh(item);
+  return cell;
+}
+
+}  // namespace GetIconSprite

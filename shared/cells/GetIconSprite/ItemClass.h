@@ -1,0 +1,49 @@
+#pragma once
+#include "screens/Screen.h"
+#include "shared/cells/GetIconSprite/Painter.h"
+
+// The older item cells: a screen makes one, keeps it and draws it again and again. They go back to the host's pool with
+// the page on which they stand.
+namespace GetIconSprite {
+
+class ItemClass {
+ public:
+  ItemClass() = default;
+  explicit ItemClass(const CellParts& parts) : parts_(parts) {}  // what a screen has already
+  ItemClass(Node parent, Size size);  // a cell there; without a size it is the parent's
+
+  void Refresh(const ItemCellData& item);  // an item that no table has changes nothing
+  void RefreshLevelUp(int64_t level);      // how far equipment is strengthened
+  void SetCount(int64_t count) { parts_.count.setText(count); }
+  void SetLevel(int64_t level) { parts_.level.setText(level); }
+  void RegTips(int64_t itemId, const WayBack& way = {}) const;
+  const CellParts& parts() const { return parts_; }
+
+ protected:
+  bool paint(ItemCellData item, bool hasEffects);  // false: no table has it
+
+  CellParts parts_;
+};
+
+// The same without effects, and with a lock on what is bound.
+class ItemClassQuick : public ItemClass {
+ public:
+  using ItemClass::ItemClass;
+
+  void Refresh(const ItemCellData& item);
+  void SetActive(bool shows) const { parts_.cell.setActive(shows); }
+  void SetFragmentSize(double size) const;
+  void RefreshCharaSize(double size) const;
+  void SetNameById(Node text, int64_t itemId = 0) const;  // without an id that of the last item
+  Node GetTipsObj() const { return parts_.border; }
+  void Release();
+
+ private:
+  int64_t shown_ = 0;
+};
+
+ItemClass CreateItemClass(const ItemCellData& item, Node parent, Size size = {});
+inline ItemClass GetItemClass(const CellParts& parts) { return ItemClass(parts); }
+std::optional<ItemClassQuick> CreateItemClassQuick(const ItemCellData& item, Node parent, Size size = {});
+
+}  // namespace GetIconSprite

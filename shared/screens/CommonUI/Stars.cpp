@@ -1,0 +1,28 @@
+#include "shared/screens/CommonUI/Stars.h"
+
+#include "shared/cells/Prefabs/loadOnce.h"
+
+namespace CommonUI {
+
+void Stars_Init(int64_t level, Node parent, int64_t count) {
+  for (int64_t number = 1; number <= count; ++number) {
+    const Node star = Prefabs::loadOnce(parent, str(number), "UI/Prefabs/CommonUI/Star_Prefabs");
+    star.setActive(true);
+    star.setGrey(number > level);
+  }
+  for (int64_t more = count + 1; parent.hasChild(str(more)); ++more) parent.child(str(more)).setActive(false);
+}
+
+void Stars_Init_Count(Node parent, int64_t count, bool lit) { Stars_Init(lit ? count : 0, parent, count); }
+
+void Map_Stars_Icon(int64_t level, Node parent, int64_t count) {
+  constexpr Vector3 places[][3] = {{{44, -6}}, {{20, -6}, {75, -6}}, {{16.9, -6}, {50.5, -15.5}, {82.9, -6}}};
+  Stars_Init(level, parent, count);
+  for (int64_t number = 1; number <= count; ++number) {
+    const Node star = parent.child(str(number));
+    star.setSize({32, 30});
+    star.setPosition(count <= std::ssize(places) ? places[count - 1][number - 1] : Vector3());
+  }
+}
+
+}  // namespace CommonUI

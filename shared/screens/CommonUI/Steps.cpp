@@ -1,0 +1,30 @@
+#include "shared/screens/CommonUI/Steps.h"
+
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/CommonUI.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+
+using ScriptCallHost::phrase;
+
+namespace CommonUI {
+
+bool CanPower() {
+  return std::ranges::any_of(ScriptCallHost::GetGlobalSetupTextParam2("FateStone"), [](const auto& stone) {
+    return ItemBagBaseClass::GetItemCount(stone[0]) > 0;
+  });
+}
+
+Found<FateLevelRow> FateLevelID(int64_t id) {
+  const auto next = FateLevelData.Get(id + 1);
+  return next ? next : FateLevelData.Get(id);
+}
+
+std::string CurrertPhocho(int64_t career, int64_t cloakLevel) {
+  const auto cloak = PonchoData.Get(key(career, cloakLevel));
+  return phrase("StrongerPonchoDesc1", phrase(str("CharacterName", career)), cloak->PonchoLevel, cloak->Star);
+}
+
+}  // namespace CommonUI
+
+MODULE("manager/CommonUI", CommonUI, CanPower, CurrertPhocho)

@@ -1,0 +1,92 @@
+#include "shared/screens/CommonUI/Portraits.h"
+
+#include "headless/Asked.h"
+#include "host/ItemCells.h"
+#include "host/Screens.h"
+#include "shared/screens/CommonUI/Cells.h"
+#include "shared/screens/CommonUI/Stars.h"
+#include "tests/Game.h"
+
+using namespace CommonUI;
+
+namespace {
+
+struct Portraits : Game {
+  Portraits() {
+    table("Item", "ID Name ItemType Character\n5 Rolf 3 3\n6 Horse 15 2\n20001 Potion 2 4");
+    table("MonsterBase", "ID Name Icon Character\n8 Wolf wolf 1");
+    table("HeroCharacter", "ID Chara Character\n5 2 4");
+    table("HeroStars", "ID Star StarIniti\n5 0 3");
+    table("MountBase", "ID Character\n6 5");
+    parent = ScriptCallHost::TryOpenUIScene("Portraits", 1);
+  }
+  static std::string picture(Node node) { return node.isActive() ? headless::widget(node).image : "-"; }
+
+  Node parent;
+};
+
+TEST_F(Portraits, MonstersAndItemsHaveCellsOfTheirOwn) {
+  const Node wolf = Monster_Init(parent, 8, true, Portrait::monster);
+  EXPECT_EQ(wolf.name(), "monster");
+  EXPECT_EQ(picture(wolf.child("Image")) + picture(wolf.child("IconBack")), "Textures/png/itemicon/wolf-");
+  EXPECT_EQ(picture(Monster_Init(parent, 20001, false, Portrait::item)), PinItemBg(4));
+  EXPECT_FALSE(Monster_Init(parent, -1, true, Portrait::monster).child("Image").isActive());
+  Monster_Init(parent, 9, true, Portrait::monster);
+  EXPECT_TRUE(logged("Monster表缺失：9"));
+
+  const Node potion = ItemIcon(parent, 20001, 5);
+  EXPECT_EQ(potion.name() + potion.child("Text").text(), "item_200015");
+  EXPECT_EQ(ItemIcon(parent, 20001), potion) << "it changes";
+  EXPECT_EQ(potion.child("Text").text(), "");
+  EXPECT_FALSE(ItemIcon(parent, 7));
+  EXPECT_TRUE(logged("item表缺失：7"));
+}
+
+TEST_F(Portraits, HeadsShowQualityAndStars) {
+  const struct {
+    HeadCell head;
+    int64_t quality, stars;
+  } cases[] = {
+      {{.id = 5, .stars = 2, .quality = 2}, 4, 2},
+      {{.id = 5, .stars = -1, .quality = 2}, 4, 3},
+      {{.id = 6, .kind = HeadCell::mount}, 5, 1},
+      {{.id = 6, .stars = 4, .quality = 2, .kind = HeadCell::mount}, 2, 4},
+      {{.id = 8, .kind = HeadCell::monster}, 1, 0},
+  };
+  for (const auto& [head, quality, stars] : cases) {
+    const Node cell = LoadHead(parent, head), strip = cell.child("star");
+    EXPECT_EQ(picture(cell), PinItemBg(quality));
+    EXPECT_EQ(strip.isActive() ? strip.size().width : 0, 12 * double(stars));
+  }
+  EXPECT_EQ(
+      LoadHead(parent, {.id = 6, .kind = HeadCell::mount, .awakenLevel = 3}).child("Text_Awaken").text(),
+      "+3");
+  EXPECT_FALSE(LoadHead(parent, {}));
+}
+
+TEST_F(Portraits, StarsAreLitUpToALevel) {
+  auto row = [&] {
+    std::string lit;
+    for (Node star : parent.children()) lit += star.isActive() ? headless::widget(star).grey ? "-" : "*" : "";
+    return lit;
+  };
+  Stars_Init(2, parent, 4);
+  EXPECT_EQ(row(), "**--");
+  Stars_Init_Count(parent, 3, true);
+  EXPECT_EQ(row(), "***");
+  Map_Stars_Icon(-1, parent, 2);
+  EXPECT_EQ(row(), "--");
+  EXPECT_EQ(parent.child("2").position(), (Vector3{75, -6, 0}));
+  Map_Stars_Icon(1, parent, 4);
+  EXPECT_EQ(parent.child("2").position(), Vector3());
+}
+
+TEST_F(Portraits, WhatComesUpFlashesAndTellsWhatItIs) {
+  const auto [cell, effect] = Chall_InitWithVFXAndSound(parent, coinItem(11, 5));
+  EXPECT_TRUE(effect);
+  EXPECT_EQ(effect.parent(), cell.cell);
+  for (int64_t item : {5, 20001}) EXPECT_TRUE(Chall_InitWithBigTipBytype(parent, {.m_itemId = item}).frame);
+  ScriptCallHost::ReleaseAllItemChild(parent);
+}
+
+}  // namespace
