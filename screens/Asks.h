@@ -22,7 +22,6 @@ class Asks {
 
   // For the ground, which also asks screens that aren't such.
   static bool takesPress(Page& screen);
-  static void pass(double seconds);
 
  protected:
   Asks() = default;
