@@ -7,24 +7,22 @@
 namespace {
 
 struct Latest {
-  int64_t press = 0;
-  double at = 0;
+  double answer = -1;  // on any of them
 };
 ModuleState<Latest> latest;
 
 }  // namespace
 
-bool Asks::isUnread() const {
-  return opened_ && opened_ == latest->press && !reading::hasBeenSince(latest->at);
-}
+bool Asks::isUnread() const { return !reading::hasBeenSince(answerBefore_); }
 bool Asks::takesPress() {
   if (isUnread()) return false;
-  *latest = {latest->press + 1, reading::now()};
+  answersItself();
   return true;
 }
+void Asks::answersItself() { latest->answer = reading::now(); }
 
 void Asks::opens(Page& screen) {
-  if (auto question = dynamic_cast<Asks*>(&screen)) question->opened_ = latest->press;
+  if (auto question = dynamic_cast<Asks*>(&screen)) question->answerBefore_ = latest->answer;
 }
 bool Asks::takesPress(Page& screen) {
   auto question = dynamic_cast<Asks*>(&screen);

@@ -101,7 +101,7 @@ class Dialog : public PanelScript, public Asks {
   void secondUpdate() override {
     if (isLongOver()) return End();
     if (!secondsLeft_ || question_.m_btns.empty()) return;
-    if (*secondsLeft_ <= 0) return Answer(0);
+    if (*secondsLeft_ <= 0) return timeIsOver();
     secondsShown_ = (*secondsLeft_)--;
     drawButton(Instantiate(child("Buttons"), child("Button"), 0), question_.m_btns[0], 0);
   }
@@ -142,6 +142,7 @@ class Dialog : public PanelScript, public Asks {
            timer::time() > question_.m_news->until + (question_.m_countDown ? toAnswer : 0);
   }
   void timeIsOver() {
+    answersItself();
     if (question_.m_countDown && !question_.m_btns.empty() && !isLongOver()) Answer(0);
     else End();
   }

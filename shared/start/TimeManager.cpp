@@ -24,8 +24,9 @@ constexpr std::string_view everySecond[] = {
     "AccomplishmentManager.ShowAccomplishAchieve",
     "TreasureHuntManager.TimeUpdate",
     "HolyArmorManager.RequestAAAA",
-    "FindWayManager.secondUpdate",
 };
+// It counts how long the player stands about, but not while the phone sleeps.
+constexpr std::string_view everySecondOfPlay[] = {"FindWayManager.secondUpdate"};
 constexpr std::string_view everyMinute[] = {"AntiAddictionSysManager.Update"};
 
 // A tick runs at most once a frame. What a long frame leaves over is dropped, or caught up on in the next.
@@ -43,7 +44,7 @@ struct Day {
 };
 struct State {
   std::optional<Day> today;
-  Tick ticks[2] = {{0.2, everyFifth, false}, {1, everySecond, true}};
+  Tick ticks[3] = {{0.2, everyFifth, false}, {1, everySecond, true}, {1, everySecondOfPlay, false}};
 };
 const Followed day{newDay, Followed::asOpened};
 // Activities begin and end on a minute, and "5 minutes ago" lasts for one.

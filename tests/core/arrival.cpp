@@ -4,6 +4,7 @@
 #include "core/elsewhere.h"
 #include "core/timer.h"
 #include "headless/Engine.h"
+#include "headless/Frame.h"
 #include "headless/GameStates.h"
 #include "host/GameSceneManager.h"
 #include "host/GameStates.h"
@@ -97,6 +98,33 @@ TEST_F(SlowMaps, HearWhatCameBeforeTheConnectionWasLostAsItWas) {
   EXPECT_EQ(*here, 1) << "it is the same map";
   tick(11);
   EXPECT_EQ(GameSceneManager::mapId(), cave);
+}
+
+// The player wasn't let into another map, but the connection is there again, and answers count.
+TEST_F(SlowMaps, DontKeepTheConnectionFromBeingBack) {
+  enters(cave);
+  tick(1);
+  headless::loseConnection();
+  receive(Reply{});
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 9, .m_mapDataID = 2000000});
+  EXPECT_FALSE(headless::scene().reconnected);
+  buys(5);
+  receive(Reply{});
+  tick(10);
+  EXPECT_EQ(came(), "news answer then ");
+}
+
+TEST_F(SlowMaps, LetDelaysRunInTheOrderOfTheirMoments) {
+  enters(cave);
+  timer::Delay(7, note("hides"));
+  timer::Delay(2, note("shows"));
+  tick(12);
+  EXPECT_EQ(came(), "shows hides ");
+  timer::Delay(7, note("hides"));
+  timer::Delay(2, note("shows"));
+  headless::frame(300);  // the phone has slept
+  tick();
+  EXPECT_EQ(came(), "shows hides ");
 }
 
 TEST_F(SlowMaps, AreLeftForTheNextAtOnce) {

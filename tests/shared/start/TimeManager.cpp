@@ -151,6 +151,35 @@ TEST_F(NewDay, OfTheServerEndsWhatCountsForTheLastOne) {
   EXPECT_EQ(DayPanel::asked, 2);
 }
 
+// Nobody tells whoever was away that a day has begun; but the server counts its days.
+TEST_F(NewDay, OfTheServerMayBeginWhileTheConnectionIsLost) {
+  static DayState<int64_t> counted;
+  int64_t begun = 0;
+  const auto hears = iochandler::subscribe(TimeManager::serverDayBegins, [&](const Value&) { ++begun; });
+  const auto comesBackOn = [&](int64_t day) {
+    headless::loseConnection();
+    receive(msg::GS2U_VariantDataSetAll{Variant_Type_DynamicPlayer});
+    receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
+    receive(msg::GS2U_ServerTime{.m_serverDay = day});
+    tick(5);
+    tick();
+  };
+  resets(5);  // the login's
+  receive(msg::GS2U_ServerTime{.m_serverDay = 7});
+  *counted = 1;
+  comesBackOn(7);
+  EXPECT_EQ(begun, 0);
+  EXPECT_EQ(*counted, 1);
+  comesBackOn(8);
+  EXPECT_EQ(begun, 1);
+  EXPECT_EQ(*counted, 0);
+  comesBackOn(8);
+  EXPECT_EQ(begun, 1);
+  resets(0);
+  receive(msg::GS2U_ServerTime{.m_serverDay = 9});
+  EXPECT_EQ(begun, 2) << "once each day";
+}
+
 TEST_F(NewDay, IsAskedForOnceTheServerHasBegunIt) {
   at(midnight - 1);
   DayPanel::asked = 0;
