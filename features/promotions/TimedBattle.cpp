@@ -131,10 +131,8 @@ const Hears rooms{SquardManager::changed, [] {
 }  // namespace
 
 Found<Activity> running() {
-  Found<Activity> latest;
-  for (int64_t id : ofKind(kind))
-    if (auto told = activity(id); !isOver(*told)) latest = told;
-  return latest;
+  const auto told = current(kind);
+  return told && !isOver(*told) ? told : nullptr;
 }
 const msg::GS2U_DungeonLoveRet& standing() { return state->standing; }
 

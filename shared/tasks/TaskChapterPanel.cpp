@@ -27,10 +27,8 @@ class Panel final : public PanelScript {
         {"Bounties", showsWhile([this] { return tabs_.GetOnIndex() == bountyPage; })},
         {"Bounties/Done", says([] { return bountiesDone(); })},
         {"Bounties/Awards", itemCells(bountyAwards)},
-        {"Bounties/Btn_Draw", label("TaskLottery_Title"),
-         showsWhile([] { return TaskManager::bountyDraws() > 0; }),
-         redPoint([] { return TaskManager::bountyDraws() > 0; }),
-         press([] { TaskManager::TaskLotteryPanel.Open(); })},
+        {"Bounties/Btn_Draw", label("TaskLottery_Title"), showsWhile(TaskManager::hasBountyDraw),
+         redPoint(TaskManager::hasBountyDraw), press([] { TaskManager::TaskLotteryPanel.Open(); })},
         {"Bounties/Btn_FinishAll", showsWhile([] { return TaskManager::restOfBounties().count > 0; }),
          says([] {
            return ScriptCallHost::phrase("TaskPanel_FinishBounties", TaskManager::restOfBounties().count);
@@ -67,7 +65,8 @@ class Panel final : public PanelScript {
       bool (*redPoint)() = nullptr;
     };
     for (const Tab& tab :
-         {Tab{"TaskPanel_Story"}, Tab{"TaskPanel_Bounties", TaskManager::bounties.functionId},
+         {Tab{"TaskPanel_Story"},
+          Tab{"TaskPanel_Bounties", TaskManager::bounties.functionId, TaskManager::hasBountyDraw},
           Tab{"TaskPanel_Guild", TaskManager::guildTasks.functionId, TaskManager::GetGuildTaskRedPoint},
           Tab{"TaskPanel_Others"}})
       tabs_.AddToggle(

@@ -73,6 +73,7 @@ inline const Screen<> TaskLotteryPanel{
     .path = "ui/TaskLotteryPanel/TaskLotteryPanel", .chain = 105, .layer = 1};
 inline constexpr std::string_view drawsChanged = "SetTaskLotteryBtnAble";
 int64_t bountyDraws();  // that are left
+inline bool hasBountyDraw() { return bountyDraws() > 0; }
 void offerBountyDraw();
 inline const Screen<ChapterVisit> TaskChapterPanel{.path = "ui/TaskPanel/TaskChapterPanel", .chain = 204};
 inline const Screen<TurnIn> TurnInEquipmentPanel{

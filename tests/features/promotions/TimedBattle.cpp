@@ -71,6 +71,15 @@ TEST_F(FestivalBattle, TellsItsHours) {
   }
 }
 
+TEST_F(FestivalBattle, IsTheOneThatRuns) {
+  const msg::ActivityBaseRecord runs{.m_id = 70, .m_type = 6, .m_endTime = midnight + 48 * hour},
+      next{.m_id = 71, .m_type = 6, .m_startTime = midnight + 72 * hour, .m_endTime = midnight + 96 * hour};
+  receive(msg::GS2U_sendActivityBaseList{0, {runs, next}});
+  EXPECT_EQ(GetTimedBattleActiveID(), 70);
+  at(72 * hour);
+  EXPECT_EQ(GetTimedBattleActiveID(), 71);
+}
+
 TEST_F(FestivalBattle, IsRedWhileThereAreEntriesOrAwards) {
   runs();
   EXPECT_EQ(sent<msg::U2GS_GetDungeonLoveInfo>().m_activeID, 70);

@@ -110,6 +110,21 @@ TEST_F(TaskTest, EachFiveBountiesHaveAnAward) {
   EXPECT_EQ(sent<msg::U2GS_BountyTaskFastFinish>(), (msg::U2GS_BountyTaskFastFinish{1, 9}));
 }
 
+TEST_F(TaskTest, ADrawThatWasEarnedIsSeenOnTheWayToIt) {
+  opens({178});
+  auto reds = [this] {
+    tick(1);
+    const std::string shown = headless::show();
+    return std::ranges::count_if(std::array{"[All tasks] (!)", "[ ] Bounties (!)"}, [&](auto button) {
+      return shown.find(button) != std::string::npos;
+    });
+  };
+  TaskManager::OpenTaskChapterPanel();
+  EXPECT_EQ(reds(), 0);
+  receive(msg::GS2U_VariantDataSet{2, {{79, 1}}});
+  EXPECT_EQ(reds(), 2);
+}
+
 TEST_F(TaskTest, ChaptersAreAnnounced) {
   text("Chapter5", "The harbour");
   headless::completeTask(2);
