@@ -297,6 +297,7 @@ TEST_F(Recharges, WhatIsSwitchedOffIsNotPaidFor) {
 
 TEST_F(Recharges, PricesStandInFull) {
   EXPECT_EQ(str(priceText(149000), ' ', priceText(6.5), ' ', priceText(12)), "¥149000 ¥6.5 ¥12");
+  EXPECT_EQ(str(priceText(double(6.99F)), ' ', priceText((0.7 + 0.1) * 10)), "¥6.99 ¥8");
 }
 
 TEST_F(Recharges, WhatIsPaidLeadsOn) {
