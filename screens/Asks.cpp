@@ -1,38 +1,30 @@
 #include "screens/Asks.h"
 
-#include <algorithm>
-
 #include "core/ModuleState.h"
 #include "screens/Page.h"
+#include "screens/reading.h"
 
 namespace {
 
-constexpr double toRead = 0.4;
-
-struct Reading {
-  double now = 0;  // in seconds of pictures that the player has seen
-  double answered = -toRead;
+struct Latest {
+  double answer = -1;  // on any of them
 };
-ModuleState<Reading> reading;
+ModuleState<Latest> latest;
 
 }  // namespace
 
-bool Asks::isUnread() const { return reading->now < readFrom_; }
+bool Asks::isUnread() const { return !reading::hasBeenSince(answerBefore_); }
 bool Asks::takesPress() {
   if (isUnread()) return false;
   answersItself();
   return true;
 }
-void Asks::answersItself() { reading->answered = reading->now; }
+void Asks::answersItself() { latest->answer = reading::now(); }
 
 void Asks::opens(Page& screen) {
-  if (auto question = dynamic_cast<Asks*>(&screen)) question->readFrom_ = reading->answered + toRead;
+  if (auto question = dynamic_cast<Asks*>(&screen)) question->answerBefore_ = latest->answer;
 }
 bool Asks::takesPress(Page& screen) {
   auto question = dynamic_cast<Asks*>(&screen);
   return !question || question->takesPress();
-}
-void Asks::pass(double seconds) {
-  constexpr double aPicture = 0.1;  // however long it stood still, the player has seen no more
-  reading->now += std::min(seconds, aPicture);
 }

@@ -23,12 +23,11 @@ class Asks {
 
   // For the ground, which also asks screens that aren't such.
   static bool takesPress(Page& screen);
-  static void pass(double seconds);
 
  protected:
   Asks() = default;
   ~Asks() = default;
 
  private:
-  double readFrom_ = 0;
+  double answerBefore_ = -1;  // it opened
 };

@@ -48,7 +48,7 @@ class Personal final : public HubPage {
         {"Chosen/Gains", itemCells([this] { return prizes(); })},
         {"Chosen/Ticket", costs([this] { return List<Cost>{ticketOf(dungeon_).item}; }),
          showsWhile([this] { return ticketOf(dungeon_).item.count > 0; })},
-        {"Chosen/Price", showsWhile([this] { return lacksTicket() && ticketOf(dungeon_).money.count > 0; }),
+        {"Chosen/Price", showsWhile([this] { return ticketOf(dungeon_).asksMoney(); }),
          says([this] { return phrase("PersonPage_Price", ticketOf(dungeon_).money.count); })},
         {"Chosen/Btn_Enter", label("TheOmenMainPanel_Enter"), press([this] { run(enterPersonalBoss); })},
         {"Chosen/Btn_Sweep", label("PersonPage_Sweep"),
@@ -85,7 +85,6 @@ class Personal final : public HubPage {
     for (const auto& reward : rewardsOf(dungeon())) cells.push_back(reward.item);
     return cells;
   }
-  bool lacksTicket() const { return !ticketOf(dungeon_).item.enough(); }
 
   bool mayEnter() {  // else it is said why not
     if (tells(missingFor(dungeon()))) {

@@ -221,7 +221,7 @@ void buyTier(int64_t number, const WayBack& way) {
   if (!sold || !selling()) return;
   if (costsMoney(*sold)) {
     if (const auto product = RechargerManager::offer(sold->m_recharge_coin))
-      RechargerManager::Pay(product->item);
+      RechargerManager::payWhile([] { return bool(selling()); }, product->item);
     return;
   }
   auto offered = [number] {

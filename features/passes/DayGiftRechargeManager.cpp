@@ -115,9 +115,10 @@ bool mayBuy(int64_t pack) {
   return pack == sevenDays ? !runsForSeven() && !boughtToday() : stateOf(pack) == State::forSale;
 }
 void buy(int64_t pack) {
-  if (!mayBuy(pack)) return;  // it has come while the player was reading
-  if (!gate.isOpenOrSays()) return;
-  if (const auto product = productOf(pack)) RechargerManager::Pay(product->item);
+  auto isOffered = [pack] {
+    return mayBuy(pack) && gate.isOpenOrSays();  // it may have come while the player was reading
+  };
+  if (const auto product = productOf(pack)) RechargerManager::payWhile(isOffered, product->item);
 }
 
 namespace {

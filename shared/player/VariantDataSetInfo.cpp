@@ -150,12 +150,15 @@ void take(const Set& set, bool isFullSet) {
 // The server begins a day by telling all its counts. It does so as well for whoever logs in or was cut off. Whether a day
 // has begun in the latter's absence shows by its number, which is asked for next.
 AccountState<bool> wasCutOff;
+AccountState<double> begunAt;
 bool beginsDay(const msg::GS2U_VariantDataSetAll& set) {
   if (set.m_variant_type != daily || !std::exchange(*knowsDay, true)) return false;
   *wasCutOff = message::tellsMissed();
-  return FBManager::map().id && !*wasCutOff;
+  constexpr double hour = 3600;  // within which it tells the same day again
+  return FBManager::map().id && !*wasCutOff && std::abs(timer::time() - *begunAt) > hour;
 }
 void beginDay() {
+  *begunAt = timer::time();
   AnyModuleState::renewDay();
   onmsg(TimeManager::serverDayBegins);
 }

@@ -77,26 +77,30 @@ void Updata(double frameTime) {
   pass(minute->tick, frameTime);
 }
 
+constexpr int64_t lag = 10;  // of the server, until its day has begun
+AccountState<std::map<std::string, Callback<>, std::less<>>> waiting;  // for the next day, by their tags
+void runIn(int64_t seconds, std::string_view tag, Callback<> call) {
+  waiting->insert_or_assign(std::string(tag), std::move(call));
+  const auto run = [tag = std::string(tag)] {
+    if (const auto call = waiting->extract(tag)) call.mapped()();
+  };
+  timer::CancelDelay(tag);
+  timer::Delay(static_cast<double>(seconds), run, tag);
+}
+
 // The server's day may begin later than that of the device's calendar, or at another hour.
 AccountState<bool> serverTells;
 bool serverHasTold = false;  // while screens ask anew
 const Hears begins{serverDayBegins, [] { *serverTells = true; }};
 const Hears settled{VariantDataSetInfo::settled, [] {
                       if (!std::exchange(*serverTells, false)) return;
+                      for (const auto& [tag, call] : std::map(*waiting)) runIn(0, tag, call);
                       const For now(serverHasTold, true);
                       iochandler::emit(newDay);
                     }};
 
 void OnLoad() { timer::setTick(Updata); }
 
-}  // namespace
-
-namespace {
-constexpr int64_t lag = 10;  // of the server, until its day has begun
-void runIn(int64_t seconds, std::string_view tag, Callback<> call) {
-  timer::CancelDelay(tag);
-  timer::Delay(static_cast<double>(seconds), std::move(call), tag);
-}
 }  // namespace
 
 void ZeroPointReset(std::string_view tag, Callback<> call) {

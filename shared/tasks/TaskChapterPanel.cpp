@@ -1,5 +1,6 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "shared/notices/unlessChanged.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/ItemCells.h"
@@ -42,11 +43,13 @@ class Panel final : public PanelScript {
          }),
          press([] { send(msg::U2GS_AcceptGuildTask{}); })},
         {"Guild/Btn_Finish", says([] { return ScriptCallHost::phrase("TaskPanel_Finish", price()); }),
-         showsWhile(&Panel::hasGuildTask), press([] { TaskManager::CompleteGuildTask(1, price()); })},
+         showsWhile(&Panel::hasGuildTask), restsOnceChanged(price),
+         press([] { TaskManager::CompleteGuildTask(1, price()); })},
         {"Guild/Btn_FinishAll", says([] {
            return ScriptCallHost::phrase("TaskPanel_FinishAll", TaskManager::GetDuanReaminData().price);
          }),
-         showsWhile(&Panel::hasGuildTask), press([] {
+         showsWhile(&Panel::hasGuildTask),
+         restsOnceChanged([] { return TaskManager::GetDuanReaminData().price; }), press([] {
            auto now = TaskManager::GetDuanReaminData();
            TaskManager::CompleteGuildTask(now.left, now.price);
          })},

@@ -138,6 +138,16 @@ TEST_F(SlowMaps, AreLeftForTheNextAtOnce) {
   EXPECT_TRUE(GameSceneManager::IsLoading());
 }
 
+TEST_F(SlowMaps, KeepWhatTheServerSaysAtTheEnd) {
+  enters(cave);
+  tick(1);
+  receive(msg::GS2U_KickMe{99});
+  receive(msg::GS2U_KickMe{143009});
+  tick(10);
+  EXPECT_TRUE(isOpen("PopupUI"));
+  EXPECT_EQ(read("NewConfirm", "Content"), "You are somebody else now. Please log in again.");
+}
+
 struct SlowLogin : SlowMaps {
   SlowLogin() : SlowMaps([] { headless::engine.map = 3; }) {}
 };

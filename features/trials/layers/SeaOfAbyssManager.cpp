@@ -45,7 +45,8 @@ const AcquireManager::HubTab hubTab{
      .sweep = [](int64_t dungeonId) { sweep(dungeonId); },
      .bossPrice =
          [](int64_t dungeonId) {
-           return flatCost(OrnamentDungeonData.Get(dungeonId).orEmpty().CallBossConsume);
+           const auto& price = OrnamentDungeonData.Get(dungeonId).orEmpty().CallBossConsume;
+           return price.empty() ? Cost() : flatCost(price);  // some have no boss to call
          },
      .sweepWithBoss = [](int64_t dungeonId) { sweep(dungeonId, true); }}};
 

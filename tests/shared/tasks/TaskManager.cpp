@@ -3,6 +3,8 @@
 #include "core/handler.h"
 #include "core/timer.h"
 #include "headless/GameStates.h"
+#include "headless/Screens.h"
+#include "headless/Show.h"
 #include "headless/Tasks.h"
 #include "schema/EquipManager.h"
 #include "schema/VariantDataSetInfo.h"
@@ -67,6 +69,13 @@ TEST_F(TaskTest, TheLastOfAStageOffersItsAward) {
   tasks().guild = {.id = 7};
   TaskManager::OpenTaskChapterPanel(3);
   EXPECT_EQ(read("TaskChapterPanel", "Btn_FinishAll"), "Finish the whole part (4 diamonds)");
+  money(11, 400);
+  tasks().guildSchedule = 1;  // the next part has begun
+  iochandler::emit(TaskManager::changed);
+  headless::tapAgain(headless::find(headless::findScreen("TaskChapterPanel"), "Guild/Btn_FinishAll"));
+  EXPECT_TRUE(sentNothing()) << "it costs more, which nobody has read yet";
+  tasks().guildSchedule = 3;
+  iochandler::emit(TaskManager::changed);
   press("TaskChapterPanel", "Finish at once (4 diamonds)");
   EXPECT_EQ(sent<msg::U2GS_QuickCompleteGuildTask>().m_cur_rid, 3);
 

@@ -650,6 +650,17 @@ TEST_F(Hub, SecretDungeonsAndTheSeaShareTheirRuns) {
   EXPECT_EQ(SeaOfAbyssManager::counts().left(), 0);
 }
 
+TEST_F(Hub, TheSeaIsSweptAlsoWhereNoBossCanBeCalled) {
+  table("OrnamentDungeon", "ID CallBossConsume\n2430001 []");
+  tickets(1);
+  open(secret);
+  press("AcquireMainPanel", "Sea of the abyss");
+  receive(msg::GS2U_DungeonOrnamentInfoRet{0, 1, 0, {{2430001, 3}}});
+  press("SeaOfAbyssPanel", "Btn_Sweep");
+  sure();
+  EXPECT_EQ(sent<msg::U2GS_OrnamentSweep>(), msg::U2GS_OrnamentSweep{2430001});
+}
+
 TEST_F(Hub, WhoeverGoesForARewardComesBackToTheChosenDungeon) {
   table("Item", "ID Name GetWay\n1001 Pearl [7]");
   table("Jump", "ID OpenAction\n7 182");
