@@ -314,7 +314,7 @@ void tap(Node part, std::string_view name) {
 
 void readAndTap(Node part, std::string_view name) {
   const Widget& button = *takesTap(widget(part));
-  if (!readFirst(UIScene(screenOf(button).node.key()), button.node))
+  if (!readFirst(UIScene(screenOf(button).node.key()), button.node) || !part)
     throw std::invalid_argument(str(name, " has gone: something else is asked by now"));
   tap(part, name);
 }

@@ -47,6 +47,10 @@ bool isAsking() {
       MessageBoxManager::GuildCallPanel.name};
   return isUnanswered() || std::ranges::any_of(questions, ScriptCallHost::UIIsOpenByName);
 }
+bool waits(std::string_view kind) {
+  return std::ranges::any_of(
+      state->news, [=](const ConfirmShowInfo& one) { return one.m_news->kind == kind; });
+}
 void tellNews();
 void tellNewsSoon() {  // not at once: the player may tap twice
   constexpr std::string_view tag = "CommonNotice_News";
@@ -230,8 +234,10 @@ class Lasting final : public Dialog {
  public:
   void Show(const ConfirmShowInfo& question) {
     const std::string kind = question.m_news ? question.m_news->kind : "";
-    if (question.m_news && state->asked.value_or(kind) != kind)  // both were on their way here
-      return CommonNotice::askOnceFree(question);
+    if (question.m_news && state->asked.value_or(kind) != kind) {  // both were on their way here
+      if (!waits(kind)) state->news.push_back(question);           // else a later one does
+      return tellNewsSoon();
+    }
     if (news_ && !question.m_news) state->news.push_front(*news_);
     forget();
     if (question.m_news) news_ = question;
