@@ -81,7 +81,9 @@ TEST_F(TeamScreens, AVoteThatComesWhileAMapLoadsIsHeldThere) {
     tick(seconds);
     tick();
     EXPECT_EQ(isOpen("BaseTeamEnterMapPanel"), seconds < 30) << "else it is over";
-    if (seconds < 30) EXPECT_EQ(read("BaseTeamEnterMapPanel", "Time"), "00:20");
+    if (seconds < 30) {
+      EXPECT_EQ(read("BaseTeamEnterMapPanel", "Time"), "00:20");
+    }
   }
   headless::engine = {};
 }

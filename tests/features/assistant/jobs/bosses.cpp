@@ -258,7 +258,9 @@ TEST_F(Hunting, WhoCantPayInTheLandGetsUpAsUsual) {
     forgetSent();
     seconds(12);
     EXPECT_EQ(sentNothing(), diamonds == 50) << "the host pays";
-    if (diamonds < 50) EXPECT_EQ(sent<msg::U2GS_PlayerReborn>().m_reviveID, 8);
+    if (diamonds < 50) {
+      EXPECT_EQ(sent<msg::U2GS_PlayerReborn>().m_reviveID, 8);
+    }
   }
   headless::fight().playerIsDead = false;
 }
