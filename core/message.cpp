@@ -184,9 +184,11 @@ bool hear(const Arrival& arrival) {
   return isHandled;
 }
 
-bool letsPlayerIn(const Arrival& arrival) {
+// It lets the player in, or tells that all is known again which may have got lost with the old connection.
+bool endsTheOld(const Arrival& arrival) {
   static const RecordType* const entry = findRecord("GS2U_RequestEnterMapResult");
-  return arrival.type == entry && !requests::saysNo(entry->shape, arrival.record.get());
+  return arrival.type == entry &&
+         (arrival.tellsMissed || !requests::saysNo(entry->shape, arrival.record.get()));
 }
 // The loading screen may wait for the first, and whoever is thrown out sees no other map.
 bool isHeardAtOnce(const Arrival& arrival) {
@@ -211,7 +213,7 @@ Value hook(uint16_t id) {
   Arrival arrival = arrived(*type);
   // What the player owns has to be known before their first map shows.
   const bool isOnTheWay = GameSceneManager::IsLoading() && GameSceneManager::mapId();
-  if (!isOnTheWay || letsPlayerIn(arrival)) hearKept();
+  if (!isOnTheWay || endsTheOld(arrival)) hearKept();
   else if (!isHeardAtOnce(arrival)) {
     kept->push_back(std::move(arrival));
     return !nilreg(id);

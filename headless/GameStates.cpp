@@ -6,6 +6,7 @@
 #include "core/HandlerList.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/elsewhere.h"
 #include "core/str.h"
 #include "core/timer.h"
 #include "headless/Battle.h"
@@ -56,6 +57,15 @@ void enter(std::string_view module) {
   for (auto step : {"init_script", "init", "start"}) run(step);
 }
 
+// There is nothing to watch without an engine. The server may refuse, and nothing else leads out of there.
+void leaveGuide() {
+  constexpr double pause = 3;
+  if (state->scene.guide && !state->loading)
+    message::followPress([] { callFeature("FBManager.U2GS_RequestEnterMap"); }, {.otherwise = [] {
+                           timer::Delay(pause, leaveGuide, "leaveGuide");
+                         }});
+}
+
 void load() {
   if (!state->loading) return;
   if (elapsed() < state->loaded) return ScriptCallHost::PostCallScriptFunction(load);
@@ -83,8 +93,7 @@ void load() {
   showBuffButton();
   callFeature("FourSeaEscortManager.CheckIfAutoGoEscort");
   callFeature("GuideManager.CheckGuideByMapId", {state->scene.mapId});
-  if (state->scene.guide)  // there is nothing to watch without an engine
-    ScriptCallHost::PostCallScriptFunction([] { callFeature("FBManager.U2GS_RequestEnterMap"); });
+  if (state->scene.guide) ScriptCallHost::PostCallScriptFunction(leaveGuide);
 }
 
 }  // namespace

@@ -313,7 +313,8 @@ void tap(Node part, std::string_view name) {
 }
 
 void readAndTap(Node part, std::string_view name) {
-  if (!readFirst(UIScene(screenOf(widget(part)).node.key())))
+  const Widget& button = *takesTap(widget(part));
+  if (!readFirst(UIScene(screenOf(button).node.key()), button.node) || !part)
     throw std::invalid_argument(str(name, " has gone: something else is asked by now"));
   tap(part, name);
 }

@@ -14,6 +14,7 @@
 #include "host/Screens.h"
 #include "host/Texts.h"
 #include "screens/Asks.h"
+#include "screens/Rests.h"
 #include "screens/RowCells.h"
 #include "screens/Screen.h"
 #include "screens/Visited.h"
@@ -298,7 +299,12 @@ Trait Page::pressed(Function<void()> handler, bool leadsOut) {
     if (Asks::takesPress(*screen)) handler();
   };
   return {
-      .bind = [press = whileHere(press)](Node node) { node.onPress(press); },
+      .bind =
+          [press = whileHere(press)](Node node) {
+            node.onPress([press, node] {
+              if (!rests(node)) press();
+            });
+          },
       .quit = leadsOut ? handler : nullptr};
 }
 

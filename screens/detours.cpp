@@ -50,6 +50,7 @@ int64_t leaving = 0, returning = 0;  // how often, one in another
 bool leavesForGood = false;
 int64_t lowest = 0;       // of the detours from which screens came back
 int64_t returns = 0;      // so often somebody was led back
+int64_t bringsBack = 0;   // the detour whose screens show again, one by one
 bool isReplaced = false;  // what closes makes room for itself: its tabs close with it, and open anew
 UIScene hides, shows;     // the one that is being left; that comes back
 constexpr int64_t none = INT64_MAX;
@@ -59,8 +60,8 @@ const detours::Step* step = nullptr;  // of the screen whose enable() or disable
 auto find(UIScene scene) { return std::ranges::find(state->left, scene, &Left::scene); }
 bool isLeft(UIScene scene) { return find(scene) != state->left.end(); }
 
-// What a screen had opened for itself, such as a picture behind it, was covered with it. It comes back with that screen,
-// and ends with it.
+// What a screen closes as it hides, such as a picture behind it, is covered or left with it. It comes back with that
+// screen, and ends with it.
 struct TakenAlong {
   UIScene what, by;
 };
@@ -163,6 +164,8 @@ void leaveOthers() {
 }
 void leaveCovered();
 void showOthers(int64_t detour) {  // from the lowest to the topmost
+  if (detour == bringsBack) return;
+  const For now(bringsBack, detour);
   while (true) {
     const auto next = std::find_if(state->left.rbegin(), state->left.rend(), [=](const Left& one) {
       return one.byItself && one.detour == detour;
@@ -409,6 +412,7 @@ void close(UIScene screen) {
   if (screen == hides) {  // it always closes when it hides
     if (isLeft) state->left.erase(left);
   } else if (leaving) {
+    if (step && step->kind == Step::hides && step->screen) takenAlong->push_back({screen, step->screen});
     if (isLeft) return hide(screen);
     if (isHere(screen)) return leave(screen, false);
   } else if (isLeft) {

@@ -112,6 +112,7 @@ bool isMastered(DungeonKind kind, int64_t id) {
 void DungeonSweep::begin(const Wanted& wanted) {
   wanted_ = wanted;
   callsBoss_ = has(callsBoss);
+  knowsPrices_ = false;
   done_.clear();
   all_.clear();
   stage_ = runs;
@@ -175,6 +176,18 @@ bool DungeonSweep::canBuyRuns(int64_t id) const {
   return std::ranges::all_of(
       costs, [](const auto& cost) { return bool(PlayerInfo::checkCurrencyEnough(cost.first, cost.second)); });
 }
+List<int64_t> DungeonSweep::goodsForMore() const {
+  std::set<int64_t> goods;
+  if (!has(buysTimes)) return {};
+  for (int64_t id : wanted_.dungeons) {
+    if (hasRuns(id)) return {};
+    if (const auto ticket = sweepTicket(id); ticket && !ticket->enough() && has(buysSweepTickets))
+      goods.insert(ticket->item);
+    if (const auto drink = drinkForSale(); drink && staminaMissing(id) > staminaHeld() && has(buysStamina))
+      goods.insert(drink->item);
+  }
+  return {goods.begin(), goods.end()};
+}
 int64_t DungeonSweep::nextDungeon() const {
   for (int64_t id : wanted_.dungeons)
     if (hasRuns(id)) return id;
@@ -186,6 +199,10 @@ int64_t DungeonSweep::nextDungeon() const {
 
 void DungeonSweep::nextRun(Next next) {
   if (stage_ == pauses) return chain_.stop();
+  if (const auto goods = goodsForMore(); !goods.empty() && !std::exchange(knowsPrices_, true)) {
+    chain_.ahead({[this](Next next) { nextRun(next); }});
+    return renewPrices(goods, next);
+  }
   dungeon_ = nextDungeon();
   if (!dungeon_) return end();
   List<Chain::Step> steps;

@@ -51,7 +51,8 @@ class DungeonSweep {
   bool hasRuns(int64_t dungeonId) const;
   bool canBuyRuns(int64_t dungeonId) const;  // and sweep them
   int64_t staminaMissing(int64_t dungeonId) const;
-  int64_t nextDungeon() const;  // 0: none
+  List<int64_t> goodsForMore() const;  // that the shop has to sell for further runs
+  int64_t nextDungeon() const;         // 0: none
   void end(int64_t error = 0);
 
   using Next = Callback<>;
@@ -78,6 +79,7 @@ class DungeonSweep {
   int64_t dungeon_ = 0;  // of this run
   bool went_ = false;    // the latest purchase or sweep
   bool callsBoss_ = false;
+  bool knowsPrices_ = false;
   List<DungeonRun> done_;
   Gains all_;
   Chain chain_;

@@ -73,9 +73,6 @@ void learn(const ShopManager::Prices& prices) {
   iochandler::emit(pricesTold);
 }
 
-int64_t inEach(const msg::ShopGoodsRecord& goods) {  // purchase
-  return std::max<int64_t>(ShopManager::GetSaleItemIdAndNum(goods).count, 1);
-}
 Cost costOf(const msg::ShopGoodsRecord& goods, int64_t items) {
   return {
       ShopManager::GetBuyCostIdAndPriceAndOldPrice(goods).id,
@@ -83,7 +80,7 @@ Cost costOf(const msg::ShopGoodsRecord& goods, int64_t items) {
 }
 int64_t mayBuy(const msg::ShopGoodsRecord& goods, int64_t wanted) {
   if (!goods.m_limitType) return wanted;
-  return std::min(wanted, math::product(ShopManager::leftToBuy(goods), inEach(goods)));
+  return std::min(wanted, math::product(ShopManager::leftToBuy(goods), ShopManager::inEachPurchase(goods)));
 }
 
 }  // namespace
@@ -116,7 +113,7 @@ Cost priceOfOne(int64_t itemId) {
   const auto goods = lookUp(state->goods, itemId);
   if (!goods) return priceOf(itemId).value_or(Cost{});
   const Cost purchase = costOf(*goods, 1);
-  return {purchase.item, math::howMany(purchase.count, inEach(*goods))};
+  return {purchase.item, math::howMany(purchase.count, ShopManager::inEachPurchase(*goods))};
 }
 
 void askForPrices() {

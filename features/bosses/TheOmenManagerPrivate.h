@@ -26,7 +26,11 @@ bool isRed(int64_t kind);
 void looked(int64_t kind);  // puts out the red dot, as the player has looked
 
 // maps.cpp
-void huntFromHub(int64_t mapId, int64_t bossId);  // goes there from the hub, which offers what is missing
+// Goes there from the hub, which offers what is missing.
+void huntFromHub(int64_t mapId, int64_t bossId, const WayBack& way);
+bool tells(const Missing& missing);  // the player reads what they lack
+void enterFor(
+    const Ticket& ticket, Callback<> enter, const WayBack& way);  // pays with the item, else with money
 bool sellsRewards();
 void buyRewards(const WayBack& way);  // if they aren't sold, the player reads that there are none left
 inline constexpr std::string_view rewardsUsedUp = "TheOmenRewardsUsedUp";  // the hub offers to buy more

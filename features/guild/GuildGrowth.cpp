@@ -2,6 +2,7 @@
 #include "core/helper.h"
 #include "features/guild/GuildPages.h"
 #include "host/Texts.h"
+#include "screens/Rests.h"
 #include "screens/Visited.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/unlessChanged.h"
@@ -72,7 +73,7 @@ class Buildings final : public Page, public Visited {
     raise.setGrey(!nextLevel(building).can());
     raise.setRedPoint(GuildLevelUpSingleRedPoint(building));
     raise.child("Text").setText(phrase("Guild_Build"));
-    raise.onPress([building] {
+    onPressOnceRead(raise, str(level), [building] {
       if (const Raise step = nextLevel(building); !step.can()) return CommonNotice::UpFloatText(step.why);
       // Another officer may have raised it meanwhile, and the guild would pay for the level after that.
       send(

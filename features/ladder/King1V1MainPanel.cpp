@@ -49,7 +49,9 @@ class MainPanel final : public PanelScript, public Visited {
   }
   void enable() override {
     on(changed, &MainPanel::follow);
-    send(msg::U2GS_GetKing1v1UI{}, {.then = whileHere(&MainPanel::fightOn)});
+    send(msg::U2GS_GetKing1v1UI{}, {.then = whileHere(&MainPanel::fightOn), .otherwise = whileHere([this] {
+                                                                              opened_.fightsOn.take();
+                                                                            })});
     if (const int64_t page = tabs_.GetOnIndex()) tabs_.SwitchToggle(page);  // others had hidden both
   }
   void gone() override {

@@ -35,6 +35,12 @@ class FriendsPanel final : public PanelScript, public Visited {
         {"Btn_Mail/Text", label("Social_Mail")},
         {"People", copies("Person", &FriendsPanel::people, &FriendsPanel::drawPerson)},
         {"Nobody", label("Social_Nobody"), showsWhile([this] { return people().empty(); })},
+        {"Btn_GiveStamina", label("Social_GiveStamina"), showsWhile(&FriendsPanel::showsFriends), press([] {
+           send(msg::U2GS_GiveStaminaOneKey{});
+           say("Social_StaminaGiven");
+         })},
+        {"Btn_TakeStamina", label("Social_TakeStamina"), showsWhile(&FriendsPanel::showsFriends),
+         press([] { send(msg::U2GS_oneKeyGetStamina{}); })},
         {"Talk", showsWhile(talks)},
         {"Talk/Name", says([this] { return nameOf(partner_); })},
         {"Talk/Lines", copies("Line", &FriendsPanel::lines, &FriendsPanel::drawLine)},
@@ -79,6 +85,7 @@ class FriendsPanel final : public PanelScript, public Visited {
     if (std::exchange(hasNews_, false)) redraw();
   }
   void Quit() { Back(); }
+  bool showsFriends() const { return tabs_.GetOnIndex() != talksTab && !GetFriendList().empty(); }
 
   List<Partner> people() const {
     if (tabs_.GetOnIndex() == talksTab) return contacts();

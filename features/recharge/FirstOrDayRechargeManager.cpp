@@ -55,7 +55,7 @@ bool hasTakenContinuous() { return repeated() == rewardTaken; }
 
 bool HasFirstRecharge() { return firstMade() == 1; }
 void buyFirst(std::string_view item) {
-  if (!HasFirstRecharge() && firstGate.isOpenOrSays()) RechargerManager::Pay(item);
+  RechargerManager::payWhile([] { return !HasFirstRecharge() && firstGate.isOpenOrSays(); }, item);
 }
 int64_t GetFirstChargeDay() {
   if (!firstMadeAt()) return HasFirstRecharge() ? firstDays : 1;
@@ -133,8 +133,8 @@ Found<PlatformInterface::PayItem> continuousProduct() {
   return RechargerManager::offer(rebateData.Get(RechargerManager::GetPlatformID()).orEmpty().DirectPurchase2);
 }
 void buyContinuous() {
-  if (const auto product = continuousProduct(); product && continuousGate.isOpenOrSays())
-    RechargerManager::Pay(product->item);
+  if (const auto product = continuousProduct())
+    RechargerManager::payWhile([] { return continuousGate.isOpenOrSays(); }, product->item);
 }
 
 // ---- the screens ----

@@ -22,8 +22,8 @@ class Panel final : public PanelScript {
   void enable() override { PopupManager::SetLockObj(scene()); }
   void quit() {
     isRead_ = true;
+    hasRead();  // the next card waits ahead of what others show
     Close();
-    hasRead();
     PopupManager::CheckNext();
   }
   void destroy() override {

@@ -47,8 +47,8 @@ struct Cost {
   bool operator==(const Cost&) const = default;
 };
 Cost GetBuyCostIdAndPriceAndOldPrice(const msg::ShopGoodsRecord& goods);
-int64_t purchasesFor(
-    const msg::ShopGoodsRecord& goods, int64_t items);  // so many: each may give a whole pack
+int64_t inEachPurchase(const msg::ShopGoodsRecord& goods);  // so many items: it may be a whole pack
+int64_t purchasesFor(const msg::ShopGoodsRecord& goods, int64_t items);
 int64_t GetTotalCost(
     const msg::ShopGoodsRecord& goods, int64_t purchases = 1);  // with the discounts still due
 int64_t leftToBuy(const msg::ShopGoodsRecord& goods);           // of a good with a limit

@@ -1,5 +1,6 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "shared/attributes/PropertiesManager.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/GetIconSprite/Names.h"
@@ -22,7 +23,8 @@ class Panel final : public PanelScript {
         {"Fashions", copies("Fashion", &Panel::owned, &Panel::drawFashion)},
         {"Made", showsWhile(RedPoint::FashionActive),
          copies("MadeFashion", RedPoint::fashionsToMake, &Panel::drawMade)},
-        {"Btn_Wear", press([this] { wear(chosen_); }), showsWhile([this] { return suits(chosen_); })},
+        {"Btn_Wear", press([this] { wear(chosen_); }), showsWhile([this] { return suits(chosen_); }),
+         restsOnceChanged([this] { return isWorn(chosen_); })},
         {"Btn_Wear/Text", says([this] {
            return phrase(isWorn(chosen_) ? "PlayerFashionPanel_TakeOff" : "PlayerFashionPanel_Wear");
          })},

@@ -1,6 +1,7 @@
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "screens/Visited.h"
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/looks/DressManager.h"
@@ -27,7 +28,8 @@ class Panel final : public PanelScript, public Visited {
         {"Btn_Quit", press(&Panel::Back)},
         {"List", copies(
                      "Item", [this] { return all().shown(); }, &Panel::drawItem)},
-        {"Btn_Wear", press([=, this] { all().wear(chosen_, !isWorn()); }), showsWhile(isMine)},
+        {"Btn_Wear", press([=, this] { all().wear(chosen_, !isWorn()); }), showsWhile(isMine),
+         restsOnceChanged(isWorn)},
         {"Btn_Wear/Text", says([=] { return phrase(isWorn() ? "Dress_TakeOff" : "Dress_Wear"); })},
         {"Album/Level", says([this] { return str(all().album().level, "/", all().album().most); })},
         {"Album/Exp", says([this] { return str(all().album().exp, "/", all().album().fullExp); }),

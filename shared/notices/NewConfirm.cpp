@@ -47,6 +47,10 @@ bool isAsking() {
       MessageBoxManager::GuildCallPanel.name};
   return isUnanswered() || std::ranges::any_of(questions, ScriptCallHost::UIIsOpenByName);
 }
+bool waits(std::string_view kind) {
+  return std::ranges::any_of(
+      state->news, [=](const ConfirmShowInfo& one) { return one.m_news->kind == kind; });
+}
 void tellNews();
 void tellNewsSoon() {  // not at once: the player may tap twice
   constexpr std::string_view tag = "CommonNotice_News";
@@ -101,7 +105,7 @@ class Dialog : public PanelScript, public Asks {
   void secondUpdate() override {
     if (isLongOver()) return End();
     if (!secondsLeft_ || question_.m_btns.empty()) return;
-    if (*secondsLeft_ <= 0) return Answer(0);
+    if (*secondsLeft_ <= 0) return timeIsOver();
     secondsShown_ = (*secondsLeft_)--;
     drawButton(Instantiate(child("Buttons"), child("Button"), 0), question_.m_btns[0], 0);
   }
@@ -142,6 +146,7 @@ class Dialog : public PanelScript, public Asks {
            timer::time() > question_.m_news->until + (question_.m_countDown ? toAnswer : 0);
   }
   void timeIsOver() {
+    answersItself();
     if (question_.m_countDown && !question_.m_btns.empty() && !isLongOver()) Answer(0);
     else End();
   }
@@ -229,8 +234,10 @@ class Lasting final : public Dialog {
  public:
   void Show(const ConfirmShowInfo& question) {
     const std::string kind = question.m_news ? question.m_news->kind : "";
-    if (question.m_news && state->asked.value_or(kind) != kind)  // both were on their way here
-      return CommonNotice::askOnceFree(question);
+    if (question.m_news && state->asked.value_or(kind) != kind) {  // both were on their way here
+      if (!waits(kind)) state->news.push_back(question);           // else a later one does
+      return tellNewsSoon();
+    }
     if (news_ && !question.m_news) state->news.push_front(*news_);
     forget();
     if (question.m_news) news_ = question;

@@ -28,13 +28,6 @@ struct State {
 };
 AccountState<State> state;
 
-bool isFree() {
-  if (GameSceneManager::IsLoading()) return false;  // it would close with the old map
-  return !state->opens && !state->isAwaited && std::ranges::none_of(state->shown, [](UIScene shown) {
-    return shown && (shown.isActive() || isCovered(shown));
-  });
-}
-
 void cardHasGone() {
   state->hasCard = false;
   auto& pages = state->waiting[EItemGot];
@@ -49,6 +42,13 @@ void OnLoad() {
       windowCloses, +[](const Value&) { CheckNext(); });
 }
 }  // namespace
+
+bool isFree() {
+  if (GameSceneManager::IsLoading()) return false;  // it would close with the old map
+  return !state->opens && !state->isAwaited && std::ranges::none_of(state->shown, [](UIScene shown) {
+    return shown && (shown.isActive() || isCovered(shown));
+  });
+}
 
 void PushWindow(PopType type, Callback<> open, Callback<Dropped> dropped) {
   if (!open) return print_e(str("弹出调用空:", type));

@@ -170,7 +170,7 @@ TEST_F(Program, WhoeverPlaysByHandOnlyNamesWhatTheyPress) {
   EXPECT_NE(failureOf("pres bag").find("there is press"), std::string::npos);
 
   EXPECT_NE(failureOf("open it").find("nothing is called open it"), std::string::npos);
-  run({"level 30", "couples", "propose", "go there", "what is here"});
+  run({"level 30", "wait 2", "next", "couples", "propose", "go there", "what is here"});
   told();
   game.run("not today");
   EXPECT_EQ(told(), "What is here is closed\n") << "the menu is back, and well known";

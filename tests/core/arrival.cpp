@@ -4,6 +4,7 @@
 #include "core/elsewhere.h"
 #include "core/timer.h"
 #include "headless/Engine.h"
+#include "headless/Frame.h"
 #include "headless/GameStates.h"
 #include "host/GameSceneManager.h"
 #include "host/GameStates.h"
@@ -99,6 +100,33 @@ TEST_F(SlowMaps, HearWhatCameBeforeTheConnectionWasLostAsItWas) {
   EXPECT_EQ(GameSceneManager::mapId(), cave);
 }
 
+// The player wasn't let into another map, but the connection is there again, and answers count.
+TEST_F(SlowMaps, DontKeepTheConnectionFromBeingBack) {
+  enters(cave);
+  tick(1);
+  headless::loseConnection();
+  receive(Reply{});
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 9, .m_mapDataID = 2000000});
+  EXPECT_FALSE(headless::scene().reconnected);
+  buys(5);
+  receive(Reply{});
+  tick(10);
+  EXPECT_EQ(came(), "news answer then ");
+}
+
+TEST_F(SlowMaps, LetDelaysRunInTheOrderOfTheirMoments) {
+  enters(cave);
+  timer::Delay(7, note("hides"));
+  timer::Delay(2, note("shows"));
+  tick(12);
+  EXPECT_EQ(came(), "shows hides ");
+  timer::Delay(7, note("hides"));
+  timer::Delay(2, note("shows"));
+  headless::frame(300);  // the phone has slept
+  tick();
+  EXPECT_EQ(came(), "shows hides ");
+}
+
 TEST_F(SlowMaps, AreLeftForTheNextAtOnce) {
   enters(cave);
   tick(1);
@@ -108,6 +136,16 @@ TEST_F(SlowMaps, AreLeftForTheNextAtOnce) {
   tick(9.5);
   EXPECT_EQ(GameSceneManager::mapId(), 2000000) << "the first was on its way";
   EXPECT_TRUE(GameSceneManager::IsLoading());
+}
+
+TEST_F(SlowMaps, KeepWhatTheServerSaysAtTheEnd) {
+  enters(cave);
+  tick(1);
+  receive(msg::GS2U_KickMe{99});
+  receive(msg::GS2U_KickMe{143009});
+  tick(10);
+  EXPECT_TRUE(isOpen("PopupUI"));
+  EXPECT_EQ(read("NewConfirm", "Content"), "You are somebody else now. Please log in again.");
 }
 
 struct SlowLogin : SlowMaps {

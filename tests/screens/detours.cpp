@@ -124,6 +124,14 @@ class Exhibit final : public PanelScript {
 const Screen<Room> exhibit{.path = "tests/ExhibitPanel", .chain = 300};
 SCREEN(exhibit, Exhibit)
 
+// Its catalogue closes with it.
+class Catalogues final : public PanelScript {
+  Controls controls() override { return {{"Btn_Quit", press(&Catalogues::Close)}}; }
+  void disable() override { guide.Close(); }
+};
+const Screen<> catalogues{.path = "tests/CataloguePanel", .chain = 300};
+SCREEN(catalogues, Catalogues)
+
 // Is put away once it is full.
 class Book final : public PanelScript {
   Controls controls() override { return {{"Btn_Quit", press(&Book::Close)}}; }
@@ -730,6 +738,25 @@ TEST_F(Detours, BringBackNothingThatStoodBehindAScreen) {
     EXPECT_FALSE(isOpen("HallPanel") || isOpen("HallBGPanel"));
     tick();
   }
+}
+
+TEST_F(Detours, LeaveWhatIsCoveredBeneathWhatCoversIt) {
+  hall.Open(1);
+  banner.Open();
+  onADetour([] {});
+  EXPECT_TRUE(isOpen("BannerPanel"));
+  EXPECT_FALSE(isOpen("HallPanel") || isOpen("HallBGPanel"));
+  banner.Close();
+  EXPECT_TRUE(isOpen("HallPanel") && isOpen("HallBGPanel"));
+}
+
+TEST_F(Detours, BringBackNoDialogWithoutItsScreen) {
+  catalogues.Open();
+  guide.Open();
+  onADetour([] {});
+  EXPECT_TRUE(isOpen("CataloguePanel") && isOpen("GuidePanel2"));
+  onADetour([] { catalogues.Close(); });
+  EXPECT_FALSE(isOpen("CataloguePanel") || isOpen("GuidePanel2"));
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "host/Activities.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "shared/cells/Safe.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
@@ -36,7 +37,8 @@ class CartPanel final : public PanelScript {
            if (hasBest()) say("FourSeaEscortPanel_HasBest");
            else if (freeRefreshes() > 0) refreshQuality();
            else say("FourSeaEscortPanel_NoRefresh");
-         })},
+         }),
+         restsOnceChanged([] { return convoy().m_award_id; })},
         {"Btn_Best", showsWhile([=] { return waits() && !hasBest(); }), says([] {
            const Cost price = best().price;
            return phrase(

@@ -131,24 +131,14 @@ bool waitsForBoss(const Hunt& hunt) {
   return hunt.staysOnMap || !general(AiFridayMgr::leavesDeadBosses).isOn() || !SettingIsOn(leavesWithoutBoss);
 }
 
-// An entry into the cursed land costs the more, the more there were today.
 bool canPayLand(int64_t mapId) {
-  constexpr ServerValue atLogin{Variant_Type_DynamicPlayer, 68}, since{Variant_Type_DynamicPlayer, 93};
   constexpr int64_t little = 200;
-  enum Kind { item = 1, money };
-  const int64_t entry = std::max(atLogin(), since()) + 1;
-  int64_t factor = 1;
-  for (const auto& [lastEntry, its] : rowsOf<2>(ScriptCallHost::GetGlobalSetupTextParam2("DemonLConsCorr"))) {
-    factor = its;
-    if (entry <= lastEntry) break;
-  }
-  for (const auto& [kind, id, usual] : rowsOf<3>(DemonLimitData.Get(mapId).orEmpty().Consume)) {
-    const int64_t count = math::product(usual, factor);
-    if (kind == item && ItemBagBaseClass::GetItemCount(id) >= count) return true;
-    if (kind != money || !SettingIsOn(paysLand)) continue;
-    if (!PlayerInfo::checkCurrencyEnough(id, count)) say("AutoExport1248");
-    else if (!SettingIsOn(paysLittle) || count < little) return true;
-  }
+  const auto [item, money] = ticketOfLand(mapId);
+  if (item.item && item.enough()) return true;
+  if (!money.item || !SettingIsOn(paysLand)) return false;
+  if (PlayerInfo::checkCurrencyEnough(money.item, money.count))
+    return !SettingIsOn(paysLittle) || money.count < little;
+  say("AutoExport1248");
   return false;
 }
 

@@ -91,7 +91,7 @@ void leaveForCamp() {
   const auto all = std::exchange(red->waiting, {});
   forgetAll();
   for (const msg::RedEnvelope& envelope : all)
-    if (envelope.m_type == ofCamp && red->known.insert(envelope.m_id).second)
+    if (envelope.m_type != ofWedding && red->known.insert(envelope.m_id).second)
       red->waiting.push_back(envelope);
   tellEnvelopes();
 }

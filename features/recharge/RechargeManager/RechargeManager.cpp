@@ -39,6 +39,8 @@ ModuleState<Platforms> platforms;
 constexpr double untilShown = 3, untilNews = 10;
 using Until = std::map<std::string, double, std::less<>>;  // by item: not sold again before that time
 struct Begun {
+  std::string what;      // is held back with it
+  int64_t open = 0;      // payments without a result: a bank or a parent may still agree
   int64_t diamonds = 0;  // of a pack, with the bonus that the player saw
   int64_t money = 0;
   int64_t limits = 0;  // of minors, as they were told by then
@@ -47,7 +49,6 @@ struct State {
   // Items, and families where one of them excludes the others:
   Until paying;                                     // items whose payment has just begun
   Until bought;                                     // bought items of which the server hasn't told yet
-  std::set<std::string, std::less<>> pending;       // no result has come: a bank or a parent may still agree
   std::map<std::string, Begun, std::less<>> begun;  // the last payment of an item
   List<Paid> unread;                                // the player hasn't closed their cards yet
 };
@@ -126,16 +127,24 @@ std::string_view boughtWith(const PayItem& product) {
   return family && family->oneHoldsOthers ? family->code : std::string_view(product.item);
 }
 
+bool isPack(const PayItem& product) { return product.item_code.empty(); }  // bought again and again
+
 void begin(const PayItem& product) {
-  const std::string what(boughtWith(product));
-  Begun begun{.money = math::ceil(product.discount_price), .limits = AntiAddictionSysManager::timesTold()};
-  if (product.item_code.empty()) begun.diamonds = math::sum(product.amount, bonusOf(product.item).diamonds);
-  else state->pending.insert(what);
-  state->begun.insert_or_assign(product.item, begun);
-  holdBack(state->paying, what, untilShown);
+  Begun& begun = state->begun[product.item];
+  begun = {
+      .what = std::string(boughtWith(product)),
+      .open = begun.open + 1,
+      .money = math::ceil(product.discount_price),
+      .limits = AntiAddictionSysManager::timesTold()};
+  if (isPack(product)) begun.diamonds = math::sum(product.amount, bonusOf(product.item).diamonds);
+  holdBack(state->paying, begun.what, untilShown);
+}
+bool isPending(std::string_view what) {
+  return std::ranges::any_of(
+      state->begun, [=](const auto& begun) { return begun.second.what == what && begun.second.open > 0; });
 }
 
-bool pay(const PayItem& product) {
+bool start(const PayItem& product) {
   if (host::Platform() == "WindowsEditor") rechargeAsTester(product);
   if (paysInBrowser()) {
     begin(product);
@@ -148,28 +157,36 @@ bool pay(const PayItem& product) {
   });
 }
 
-}  // namespace
-
-bool Pay(std::string_view item) {
+bool pay(const std::string& item, const Function<bool()>& isOffered, bool hasAgreed) {
   constexpr int64_t withoutPayments = 10900;
   if (GetPlatformID() == withoutPayments) {
     say("该版本不能充值");
     return false;
   }
   const PayItem* found = findProduct(item);
-  if (!found) return false;
+  if (!found || (isOffered && !isOffered())) return false;
   const PayItem product = *found;
   if (isHeldBack(state->paying, boughtWith(product))) return false;
   if (isHeldBack(state->bought, boughtWith(product))) {
     say("Login_notOver");
     return false;
   }
-  if (!state->pending.contains(boughtWith(product))) return pay(product);
+  if (hasAgreed || isPack(product) || !isPending(boughtWith(product))) return start(product);
   // Nobody may ever tell that the player has given it up, so it isn't locked.
-  auto isPending = [what = std::string(boughtWith(product))] { return state->pending.contains(what); };
+  auto offer = [item, what = std::string(boughtWith(product))] {
+    const PayItem* now = findProduct(item);
+    return std::pair(isPending(what), now ? now->discount_price : 0);
+  };
   CommonNotice::SimpleConfirm(
-      phrase("Recharge_Pending"), unlessChanged(isPending, [product] { pay(product); }));
+      phrase("Recharge_Pending"), unlessChanged(offer, [=] { pay(item, isOffered, true); }));
   return false;
+}
+
+}  // namespace
+
+bool Pay(std::string_view item) { return pay(std::string(item), {}, false); }
+void payWhile(const Function<bool()>& isOffered, std::string_view item) {
+  pay(std::string(item), isOffered, false);
 }
 
 // The player reads what the card gives for the days that they have missed.
@@ -185,9 +202,12 @@ void BuyFoverCard(int64_t id) {
       back > 0 ? phrase(id == big ? "ZhongShenKa_makeSure04" : "ZhongShenKa_makeSure02", back)
                : phrase(id == big ? "ZhongShenKa_makeSure03" : "ZhongShenKa_makeSure01");
   CommonNotice::SimpleConfirm(question, [id] {
-    if (LifeCardManager::isOwned(id)) return say("LifeCardPanel_Owned");
-    if (!LifeCardManager::gate.isOpenOrSays()) return;
-    if (auto product = offer(id == big ? "FOREVER_CARD2" : "FOREVER_CARD1")) Pay(product->item);
+    auto isOffered = [id] {
+      if (LifeCardManager::isOwned(id)) say("LifeCardPanel_Owned");
+      return !LifeCardManager::isOwned(id) && LifeCardManager::gate.isOpenOrSays();
+    };
+    if (auto product = offer(id == big ? "FOREVER_CARD2" : "FOREVER_CARD1"))
+      payWhile(isOffered, product->item);
   });
 }
 
@@ -238,15 +258,18 @@ void GS2U_NewRechargeResult2(const msg::GS2U_NewRechargeResult2& result) {
   const PayItem* product = findProduct(result.m_itemid);
   Begun begun;
   if (product) {
-    const std::string what(boughtWith(*product));
-    state->paying.erase(what);
-    state->pending.erase(what);
-    if (auto last = state->begun.extract(product->item)) begun = last.mapped();
+    state->paying.erase(std::string(boughtWith(*product)));
+    if (const auto last = lookUp(state->begun, product->item)) {
+      begun = *last;
+      last->open = result.m_code == 0 && !isPack(*product) ? 0 : std::max<int64_t>(begun.open - 1, 0);
+      last->diamonds = 0;  // the next one may have another bonus
+    }
   }
-  if (result.m_code == 0 && product && !product->item_code.empty())
+  if (result.m_code == 0 && product && !isPack(*product))
     holdBack(state->bought, boughtWith(*product), untilNews);
   if (result.m_code == 0) {
-    if (begun.limits == AntiAddictionSysManager::timesTold()) AntiAddictionSysManager::paid(begun.money);
+    if (begun.open > 0 && begun.limits == AntiAddictionSysManager::timesTold())
+      AntiAddictionSysManager::paid(begun.money);
     if (product) guarded([&] { openRechargeScuessPanel(*product, begun); });
     iochandler::emit("ShowGrowthFundBtn");
   } else if (!contains(silent, result.m_code) && ErrorMessageData.Get(result.m_code)) {

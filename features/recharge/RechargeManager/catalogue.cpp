@@ -239,8 +239,9 @@ Bonus bonusOf(std::string_view item) {
   return {isFirst ? rebate->first : std::max<int64_t>(rebate->rebate, 0), isFirst};
 }
 std::string priceText(double money) {
-  const int64_t whole = math::floor(money);
-  return phrase("Currency_type") + (money == double(whole) ? str(whole) : str(money));
+  const double exact = GetPreciseDecimal(money, 2);  // stores tell small fractions, and sums have them
+  const int64_t whole = math::floor(exact);
+  return phrase("Currency_type") + (exact == double(whole) ? str(whole) : str(exact));
 }
 
 namespace {

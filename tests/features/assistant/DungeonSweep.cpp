@@ -163,13 +163,12 @@ TEST_F(DungeonSweeps, NothingIsBoughtForARunThatNeverCame) {
 TEST_F(DungeonSweeps, RunsAreBoughtOnlyWithWhatTheyTake) {
   table("ItemShortcutShop", "ID ShopId\n1100029 1\n");
   told(2, 1);
-  priceOf(ticket);
-  receive(msg::GS2U_GetShopDataInfoRet{
+  const msg::GS2U_GetShopDataInfoRet prices{
       .m_data_list = {
           {1,
            50,
            {{.m_item = {ticket, 1},
-             .m_currency1 = {.m_currencyType = 0, .m_price = 15, .m_oldPrice = 15}}}}}});
+             .m_currency1 = {.m_currencyType = 0, .m_price = 15, .m_oldPrice = 15}}}}}};
   const struct {
     std::string_view about;
     int64_t stamina, tickets, diamonds;
@@ -192,6 +191,11 @@ TEST_F(DungeonSweeps, RunsAreBoughtOnlyWithWhatTheyTake) {
     DungeonSweep sweep([] {});
     sweep.begin({.kind = story, .dungeons = {1101}, .options = each.options});
     tick(0.6);
+    if (contains(each.options, buysSweepTickets)) {
+      sent<msg::U2GS_GetShopDataInfoReq>();
+      EXPECT_TRUE(sentNothing()) << "a ticket may be too dear";
+      receive(prices);
+    }
     EXPECT_EQ(!sentNothing(), each.buys);
     if (each.buys) sent<msg::U2GS_ResetMainFightCount>();
     receive(msg::GS2U_ResetMainFightCountResult{.m_errorCode = 7});

@@ -69,6 +69,8 @@ TEST_F(Packs, EachIsSoldOnceADay) {
   at(midnight + day);
   EXPECT_EQ(stateOf(1), State::forSale);
   tick();
+  EXPECT_FALSE(isRed()) << "the server's day goes on";
+  receive(msg::GS2U_VariantDataSetAll{.m_variant_type = 2});
   EXPECT_TRUE(isRed()) << "there is another gift";
 }
 

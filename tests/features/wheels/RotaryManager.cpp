@@ -107,6 +107,16 @@ TEST_F(Wheels, OpensOnlyForWhomeverAskedForIt) {
   EXPECT_TRUE(isOpen("SlotMachinePanel"));
 }
 
+TEST_F(Wheels, EachThatRunsHasItsButton) {
+  runs({wheel(7), wheel(9, 2), wheel(5, 4), wheel(6, 4)});
+  for (const int64_t id : {9, 7, 6, 5}) {
+    press(menu, str("Wheel ", id));
+    EXPECT_EQ(sent<msg::U2GS_getRouletteInfo>().m_id, id);
+    receive(msg::GS2U_sendRouletteInfo{});  // it has ended
+    tick(1);
+  }
+}
+
 TEST_F(Wheels, StandInTheOrderOfTheirPlaces) {
   table("globalSetupText", "ID Param2\nZhuanPan_JuBaoPen_ItemID [[78,79]]");
   open(wheel(7));

@@ -361,6 +361,28 @@ TEST_F(Notices, NewsThatComesWithAQuestionWaitsForItsAnswer) {
   EXPECT_EQ(did, "bought");
 }
 
+// As a map is there that took a while.
+TEST_F(Notices, OfManyNewsAtOnceTheLatestOfEachKindIsAsked) {
+  auto news = [](std::string_view kind, std::string_view what) {
+    Confirm({.m_content = std::string(what), .m_btns = {{"ok"}}, .m_news = {{std::string(kind)}}});
+  };
+  SimpleConfirm("buy?", {});
+  tick();
+  news("duel", "Ada's duel");
+  press("NewConfirm", "Buttons/0");
+  news("call", "Ada calls");
+  news("duel", "Bo's duel");
+  news("call", "Bo calls");
+  std::string asked;
+  for (int i = 0; i < 4; ++i) {
+    tick(1);
+    if (!isOpen("NewConfirm")) break;
+    asked += read("NewConfirm", "Content") + ". ";
+    press("NewConfirm", "ok");
+  }
+  EXPECT_EQ(asked, "Bo's duel. Bo calls. ");
+}
+
 TEST_F(Notices, AQuestionThatWasLeftHoldsNoNewsBack) {
   SimpleConfirm("really?", {});
   tick();

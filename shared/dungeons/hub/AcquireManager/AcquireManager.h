@@ -50,6 +50,9 @@ struct TabEntry {
   void (*open)(int64_t argument) = nullptr;    // what opens it, given the argument of whoever opened the hub
   int64_t type = 0;                            // of its dungeons, if this hub lists them
   void (*sweep)(int64_t dungeonId) = nullptr;  // once, in a way of its own
+  // Where a sweep may call a boss as well, for that price.
+  Cost (*bossPrice)(int64_t dungeonId) = nullptr;
+  void (*sweepWithBoss)(int64_t dungeonId) = nullptr;
 
   std::string tabName() const;
   bool isLock() const;

@@ -9,6 +9,7 @@
 #include "features/vip/VipMainManager.h"
 #include "headless/Asked.h"
 #include "headless/Platform.h"
+#include "host/GameStates.h"
 #include "schema/AntiAddictionSysManager.h"
 #include "schema/BenefitManager.h"
 #include "schema/DayGiftRechargeManager.h"
@@ -17,6 +18,7 @@
 #include "schema/NewChatManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/VariantDataSetInfo.h"
+#include "shared/notices/PopupManager.h"
 #include "tests/Game.h"
 
 using namespace RechargerManager;
@@ -198,6 +200,29 @@ TEST_F(Recharges, WhoMayPayTwiceIsAskedFirst) {
     EXPECT_TRUE(Pay("181202")) << "diamonds are bought again and again";
 }
 
+TEST_F(Recharges, WhoeverAgreesToPayTwicePaysForWhatIsStillOffered) {
+  opens({257});
+  const msg::GS2U_ActivityOpenList on{{{94}}};
+  const std::string small = offer("FIRSTGIFT1")->item, large = offer("FIRSTGIFT2")->item;
+  auto buys = [&](const std::string& gift) {
+    receive(on);
+    tick(4);
+    FirstOrDayRechargeManager::buyFirst(gift);
+    tick();
+    return asked().starts_with("A phone");
+  };
+  EXPECT_TRUE(buys(small));  // a bank is thinking about it
+  EXPECT_FALSE(buys(large));
+  receive(msg::GS2U_ActivityOpenList{});
+  press("NewConfirm", "OK");
+  EXPECT_EQ(asked().find("A phone"), std::string::npos) << "it was switched off meanwhile";
+  EXPECT_FALSE(buys(large));
+  press("NewConfirm", "OK");
+  EXPECT_TRUE(asked().starts_with("A phone"));
+  paid(large, 145005);
+  EXPECT_FALSE(buys(small)) << "only the other one was given up";
+}
+
 TEST_F(Recharges, WhatMinorsPayCountsForTheMonth) {
   receive(msg::GS2U_ActivityOpenList{{{AntiAddictionSysManager::recharge}}});
   AntiAddictionSysManager::SetAge(12);
@@ -212,6 +237,9 @@ TEST_F(Recharges, WhatMinorsPayCountsForTheMonth) {
     EXPECT_EQ(AntiAddictionSysManager::limits().monthRecharge, 30);
     tick(3);
   }
+  for (int payment = 0; payment < 2; ++payment, tick(4)) Pay("181202");
+  for (int payment = 0; payment < 2; ++payment) paid("181202");
+  EXPECT_EQ(AntiAddictionSysManager::limits().monthRecharge, 90) << "each that was pending";
 }
 
 TEST_F(Recharges, ThatItIsPaidShowsUntilThePlayerHasReadIt) {
@@ -231,6 +259,29 @@ TEST_F(Recharges, ThatItIsPaidShowsUntilThePlayerHasReadIt) {
   EXPECT_FALSE(isOpen("RechargeSucess"));
 }
 
+TEST_F(Recharges, OthersWaitUntilAllCardsAreRead) {
+  for (int card = 0; card < 2; ++card) receive(msg::GS2U_NewRechargeResult2{.m_itemid = "181202"});
+  bool othersShow = false;
+  PopupManager::PushWindow([&] { othersShow = true; });
+  tick(2);
+  press("RechargeSucess", "Btn_Quit");
+  tick(2);
+  EXPECT_TRUE(isOpen("RechargeSucess"));
+  EXPECT_FALSE(othersShow);
+  press("RechargeSucess", "Btn_Quit");
+  tick(3);
+  EXPECT_FALSE(isOpen("RechargeSucess"));
+  EXPECT_TRUE(othersShow);
+}
+
+TEST_F(Recharges, WhoeverLeavesTheGameReadsItOnceTheyAreBack) {
+  receive(msg::GS2U_NewRechargeResult2{.m_itemid = "181202"});
+  tick(1);
+  GameStates::BackToLogin();
+  tick(5);
+  EXPECT_FALSE(isOpen("RechargeSucess"));
+}
+
 TEST_F(Recharges, WhatIsSwitchedOffIsNotPaidFor) {
   receive(msg::GS2U_ActivityOpenList{});
   const auto firstGift = offer("FIRSTGIFT1")->item;
@@ -246,6 +297,7 @@ TEST_F(Recharges, WhatIsSwitchedOffIsNotPaidFor) {
 
 TEST_F(Recharges, PricesStandInFull) {
   EXPECT_EQ(str(priceText(149000), ' ', priceText(6.5), ' ', priceText(12)), "¥149000 ¥6.5 ¥12");
+  EXPECT_EQ(str(priceText(double(6.99F)), ' ', priceText((0.7 + 0.1) * 10)), "¥6.99 ¥8");
 }
 
 TEST_F(Recharges, WhatIsPaidLeadsOn) {

@@ -638,11 +638,27 @@ TEST_F(Hub, SecretDungeonsAndTheSeaShareTheirRuns) {
   receive(msg::GS2U_DungeonDragonInfoRet{});  // late
   EXPECT_FALSE(isOpen("SecretCopyPanel"));
   receive(msg::GS2U_DungeonOrnamentInfoRet{0, 1, 0, {{2430001, 3}}});
+  table("OrnamentDungeon", "ID CallBossConsume\n2430001 [0,40]");
+  money(0, 40);
   press("SeaOfAbyssPanel", "Btn_Sweep");
+  tick(0.2);
+  EXPECT_TRUE(read("NewConfirm", "Toggle/Text").ends_with("x40"));
+  toggle("NewConfirm", "Toggle");
   sure();
-  EXPECT_EQ(sent<msg::U2GS_OrnamentSweep>().m_dungeon_id, 2430001);
+  EXPECT_EQ(sent<msg::U2GS_OrnamentSweep>(), (msg::U2GS_OrnamentSweep{2430001, true}));
   receive(msg::GS2U_OrnamentSweepRet{.m_dungeon_id = 2430001});
   EXPECT_EQ(SeaOfAbyssManager::counts().left(), 0);
+}
+
+TEST_F(Hub, TheSeaIsSweptAlsoWhereNoBossCanBeCalled) {
+  table("OrnamentDungeon", "ID CallBossConsume\n2430001 []");
+  tickets(1);
+  open(secret);
+  press("AcquireMainPanel", "Sea of the abyss");
+  receive(msg::GS2U_DungeonOrnamentInfoRet{0, 1, 0, {{2430001, 3}}});
+  press("SeaOfAbyssPanel", "Btn_Sweep");
+  sure();
+  EXPECT_EQ(sent<msg::U2GS_OrnamentSweep>(), msg::U2GS_OrnamentSweep{2430001});
 }
 
 TEST_F(Hub, WhoeverGoesForARewardComesBackToTheChosenDungeon) {
