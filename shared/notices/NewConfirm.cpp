@@ -1,4 +1,5 @@
 #include <deque>
+#include <set>
 
 #include "core/ModuleState.h"
 #include "core/elsewhere.h"
@@ -23,6 +24,7 @@ namespace {
 
 struct State {
   std::deque<ConfirmShowInfo> news;  // with questions that nobody pressed for
+  std::set<std::string> cameBack;    // the kinds of those that had been on their way, or showed
   std::optional<std::string> asked;  // the question that isn't answered yet: the kind of news, else ""
 };
 AccountState<State> state;
@@ -47,10 +49,6 @@ bool isAsking() {
       MessageBoxManager::GuildCallPanel.name};
   return isUnanswered() || std::ranges::any_of(questions, ScriptCallHost::UIIsOpenByName);
 }
-bool waits(std::string_view kind) {
-  return std::ranges::any_of(
-      state->news, [=](const ConfirmShowInfo& one) { return one.m_news->kind == kind; });
-}
 void tellNews();
 void tellNewsSoon() {  // not at once: the player may tap twice
   constexpr std::string_view tag = "CommonNotice_News";
@@ -68,6 +66,16 @@ void tellNews() {
   }
   const message::Anywhere isNews;
   CommonNotice::NewConfirm.Open(std::move(next));
+}
+
+// Unless news of that kind has come since.
+void waitAgain(const ConfirmShowInfo& question, bool isNext) {
+  const std::string& kind = question.m_news->kind;
+  const auto isOfKind = [&](const ConfirmShowInfo& one) { return one.m_news->kind == kind; };
+  if (std::ranges::any_of(state->news, isOfKind) && !state->cameBack.contains(kind)) return;
+  std::erase_if(state->news, isOfKind);
+  state->news.insert(isNext ? state->news.begin() : state->news.end(), question);
+  state->cameBack.insert(kind);
 }
 
 // A question with what it is about, a toggle and its buttons.
@@ -235,10 +243,10 @@ class Lasting final : public Dialog {
   void Show(const ConfirmShowInfo& question) {
     const std::string kind = question.m_news ? question.m_news->kind : "";
     if (question.m_news && state->asked.value_or(kind) != kind) {  // both were on their way here
-      if (!waits(kind)) state->news.push_back(question);           // else a later one does
+      waitAgain(question, false);
       return tellNewsSoon();
     }
-    if (news_ && !question.m_news) state->news.push_front(*news_);
+    if (news_ && !question.m_news) waitAgain(*news_, true);
     forget();
     if (question.m_news) news_ = question;
     state->asked = kind;
@@ -252,6 +260,7 @@ class Lasting final : public Dialog {
 void CommonNotice::askOnceFree(ConfirmShowInfo news) {
   const std::string& kind = news.m_news->kind;
   std::erase_if(state->news, [&](const ConfirmShowInfo& one) { return one.m_news->kind == kind; });
+  state->cameBack.erase(kind);
   if (state->asked == kind && NewConfirm.isOpen()) return NewConfirm.Open(std::move(news));
   state->news.push_back(std::move(news));
   tellNews();

@@ -373,14 +373,21 @@ TEST_F(Notices, OfManyNewsAtOnceTheLatestOfEachKindIsAsked) {
   news("call", "Ada calls");
   news("duel", "Bo's duel");
   news("call", "Bo calls");
-  std::string asked;
-  for (int i = 0; i < 4; ++i) {
-    tick(1);
-    if (!isOpen("NewConfirm")) break;
-    asked += read("NewConfirm", "Content") + ". ";
-    press("NewConfirm", "ok");
-  }
-  EXPECT_EQ(asked, "Bo's duel. Bo calls. ");
+  const auto answerAll = [this] {
+    std::string asked;
+    for (int i = 0; i < 4; ++i) {
+      tick(1);
+      if (!isOpen("NewConfirm")) break;
+      asked += read("NewConfirm", "Content") + ". ";
+      press("NewConfirm", sees("NewConfirm", "ok") ? "ok" : "Buttons/0");
+    }
+    return asked;
+  };
+  EXPECT_EQ(answerAll(), "Bo's duel. Bo calls. ");
+  SimpleConfirm("sell?", {});
+  news("call", "Cy calls");
+  news("call", "Di calls");
+  EXPECT_EQ(answerAll(), "sell?. Di calls. ");
 }
 
 TEST_F(Notices, AQuestionThatWasLeftHoldsNoNewsBack) {
