@@ -102,6 +102,10 @@ TEST_F(Story, OneChapterIsBroughtUpToDateAndTheOthersStay) {
   constexpr double day = 86400;
   tick(day + 10);  // and with it come new runs
   sent<msg::U2GS_GetMainCopyMapInfo>();
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
+  for (int sets = 0; sets < 2; ++sets)  // at the login, and as the server begins a day of its own
+    receive(msg::GS2U_VariantDataSetAll{.m_variant_type = 2});
+  sent<msg::U2GS_GetMainCopyMapInfo>();
 }
 
 TEST_F(Story, ADungeonTellsWhatMustBeDoneFirst) {
